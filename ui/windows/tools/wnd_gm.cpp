@@ -76,7 +76,7 @@ void Wnd_GM::OnInit() {
   initChoices();
   constexpr float HintReaches = 28;  // what to do on the map stands over the middle
   CenterOn(Root::instance());
-  constexpr float ConfirmingReaches = 300;  // from the right: the buttons for what is placed on the map
+  constexpr float ConfirmingReaches = 340;  // from the right: the buttons for what is placed on the map
   setPosition(std::max(0.f, std::min(get_x(), Root::instance()->get_width() - get_width() - ConfirmingReaches)),
               get_y() + HintReaches);
 }
@@ -118,6 +118,7 @@ void Wnd_GM::ShowGM(const Entries& data, const Str& title) {
   auto window = get_Instance();
   if (!window) return;
   if (data) {
+    if (window->UIInfo && data != window->Roots) window->UIInfo->searchInput()->set_text("");
     window->Roots = data;
     window->title_ = title;
   }
