@@ -123,8 +123,8 @@ void Wnd_NewSave::UpdateSaveFile() {
   info.m_ShowTopSlot->set_selectedIndex(hasOwn);
   if (hasOwn) drawSlot(-1, info.ownSlot());
   info.slots()->set_numItems(shown_.Count());
-  info.chooseASavedGameCaption()->set_text(
-      TFMgr::Get(shown_.empty() ? "还没有存档。\n拷贝来的存档，点左边的“修复”加入列表。" : "请选择一个存档"));
+  info.chooseASavedGameCaption()->set_text(TFMgr::Get(
+      shown_.empty() && !hasOwn ? "还没有存档。\n拷贝来的存档，点左边的“修复”加入列表。" : "请选择一个存档"));
   info.slots()->set_selectedIndex(-1);
   info.ownSlot()->set_selected(false);
   showCloud();
