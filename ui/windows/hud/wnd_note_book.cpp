@@ -16,6 +16,7 @@ void Wnd_NoteBook::OnInit() {
   auto tabs = UIInfo->tabs().get();
   for (int i = 0; i < tabs->get_childCount(); ++i) tabs->getChildAt(i)->set_text(formatText("{0}", i + 1));
   tabs->onClickItem().add([this, tabs] { ShowIndex(tabs->get_selectedIndex()); });
+  UIInfo->page()->m_title->set_maxLength(100'000);  // each letter lays all of it out anew
   UIInfo->page()->m_title->onChanged().add(
       [this] { World::Instance->SetNoteBook(curindex, UIInfo->page()->get_text()); });
   CenterOn(Root::instance(), true);
