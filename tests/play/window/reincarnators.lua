@@ -61,6 +61,7 @@ assert(panel.m_n32.text == "Bai Lu", panel.m_n32.text)
 -- Looks
 player.press(panel.m_n257)
 choose(panel.m_Sex, "Male")
+game.frames(20)  -- else it is a double click on that choice, which lies over the next box
 player.press(panel.m_Age)
 steps.look("ages")
 player.press(panel.m_Age)
