@@ -177,7 +177,7 @@ void addVisitors(ButtonList<Npc>& list) {
            !n.get_IsDeath();
   };
   list.add(40, "交易", "与行商交易。", "tuolo01").when(trades).toggles("MoveToTrade", [](Npc& n) {
-    if (!Deal::HasTradeArea()) return Prompt::tell(Deal::needsTradeArea(TFMgr::Get("拥有交易区才可以交易")));
+    if (!Deal::HasTradeArea()) return Prompt::tell(TFMgr::Get("拥有交易区才可以交易"));
     giveAs<CommandGotoAndStay>("MoveToTrade", &n);
   });
   list.addCommand(41, "MoveToTalk", {}, "交谈", "与行商交谈。", "tuolo01").when(trades);

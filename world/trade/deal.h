@@ -31,7 +31,6 @@ class Deal {
 
   // deal_exchange.cpp; the wares are out of date afterwards.
   static bool HasTradeArea();
-  static Str needsTradeArea(const Str& refusal);  // and tells where one is made
   static Str howGoodsGetThere();
   void commit();
   Gift giveAsGift();

@@ -39,9 +39,6 @@ void announceStanding() { EventMgr::Instance->EventTrigger(g_emEvent::PlaceUpdat
 bool Deal::HasTradeArea() {
   return AreaMgr::Instance->CheckArea([](AreaBase* area) { return as<AreaTrade>(area) != nullptr; });
 }
-Str Deal::needsTradeArea(const Str& refusal) {
-  return refusal + "\n" + TFMgr::Get("在“建造”菜单的“区划”里可以划出交易区。") + howGoodsGetThere();
-}
 
 // Goods have a button for it once the sect is founded.
 Str Deal::howGoodsGetThere() {

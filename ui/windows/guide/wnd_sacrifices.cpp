@@ -91,10 +91,10 @@ void Wnd_Sacrifices::reveal(ThingDef* offered, RewardInfo* reward) {
   auto& scene = *UIInfo->scene();
   for (auto& icon : {scene.m_item1, scene.m_item2, scene.m_item3}) showThingIcon(icon, offered);
   bool counted;
-  Str count = " " + shown->GetCountDesc(counted).str();
+  Str count = shown->GetCountDesc(counted);
   scene.m_Result->set_url(shown->Icon);
   scene.m_Result->set_tooltip(shown->Desc);
-  scene.m_title->set_text(formatText("{0}{1}", shown->Display, count));
+  scene.m_title->set_text(tr("{0}{1}", shown->Display, count));
   scene.m_ok->onClick().set([this, shown, count] {
     Prompt::tip(tr("获得{0}{1}", shown->Display, count));
     showOfferings();

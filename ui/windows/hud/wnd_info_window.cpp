@@ -109,7 +109,7 @@ int Wnd_InfoWindow::listBuffs(UI::ListView* list) {
   if (buffthing->get_IsLingShou())
     for (const char* trait : {"Fat", "Justice", "Stronger"})
       if (auto level = buffthing->FindLsPExtra(trait))
-        add(level->SName, level->SName, level->Desc, 0, 1, ThingPanel::iconOfTrait(trait));
+        add(level->SName, "", level->Desc, 0, 1, ThingPanel::iconOfTrait(trait));
   for (auto& modifier : buffthing->PropertyMgr->m_lisModifiers) {
     auto& def = *modifier->def;
     if (!modifier->IsVaild || def.MutationShow >= 1 || (def.Display <= 0 && !GameMain::Instance->ShowAllBuff)) continue;

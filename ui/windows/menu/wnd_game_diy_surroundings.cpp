@@ -34,7 +34,7 @@ void Wnd_GameDIY::OnInit_EditSeed() {
     for (auto& option : group.options) {
       auto button = list->addItemFromPool();
       button->set_text(DifficultyMgr::IConstraints.GetDef(option)->DisplayName);
-      button->set_touchable(open);
+      button->set_enabled(open);
     }
     list->onClickItem().add([group] { group.show(group.shown()); });
   };

@@ -11,7 +11,6 @@
 #include "ui/bindings/UI_modiconlistitemmin.h"
 #include "ui/windows/pickers/file_chooser.h"
 #include "ui/windows/pickers/picking.h"
-#include "ui/windows/prompt.h"
 
 namespace Tolvaran {
 namespace {
@@ -71,7 +70,7 @@ void Wnd_SetPreviewWindow::add(const Str& path) {
   // The chosen pictures will all lie in one folder.
   if (std::ranges::any_of(_pathlist,
                           [&](const Str& other) { return fs::path(other.str()).filename() == file.filename(); }))
-    return Prompt::tip(TFMgr::Get("已有同名的图片。"));
+    return;
   _pathlist.Add(path);
   ShowPreview();
 }

@@ -55,7 +55,7 @@ void showFactor(UI_PracticeSpeedItem* item, float value, float usual, float step
 void Panel_NpcPractice::OnUpdate_Nei(NpcPractice& practice, g_emGongKind kind) {
   auto& ui = *Panel;
   auto body = kind == g_emGongKind::Body ? practice.BodyPracticeData.get() : nullptr;
-  ui.studyMark()->set_visible(body ? body->HasDidData() : kind != g_emGongKind::God && practice.TreeActived);
+  ui.studyMark()->set_visible(body ? body->HasDidData() : practice.TreeActived);
   showTribulations(practice);
   showStage(practice);
   showCore(practice);

@@ -38,14 +38,7 @@ bool canBeMade(BuildingProduceData* entry, ThingDef* stuff) {
 Str runsText(int runs) { return runs < 0 ? tr("一直做下去，直到取消") : tr("做{0}次，做一次少一次", runs); }
 
 Str describe(BuildingProduceData* entry) {
-  Str text;
-  bool enough = true;
-  if (auto recipe = recipeOf(entry); recipe && entry->StuffDef)
-    text = GameDefine::GetBeMadeTip(recipe, entry->StuffDef, Wnd_SelectStuff::costOf(entry->thingDef, entry->StuffDef),
-                                    enough);
-  else if (recipe)
-    text = GameDefine::GetBeMadeTip(recipe);
-  text = withoutLastBreak(text) + "\n" + entry->thingDef->get_Desc();
+  Str text = entry->thingDef->get_ThingName() + "\n" + entry->thingDef->get_Desc();
   if (Str maker = nameOfThing(entry->Maker, ""); !maker.empty()) text += tr("\n\n{0}指定", maker);
   return text;
 }
@@ -165,8 +158,7 @@ void Panel_BuildingProduceList::RenderShowListItem(UI_Bnt_ProduceItem* button, B
     showThingIcon(button->m_Stuff->m_icon, entry->StuffDef);
   else
     button->m_Stuff->set_icon("res/Sprs/ui/icon_anything");
-  button->setTooltip(
-      [](Element*, Value shown) { return shown.to<BuildingProduceData*>()->name + "\n" + describe(shown); }, entry);
+  button->setTooltip([](Element*, Value shown) { return describe(shown); }, entry);
 }
 
 // --- The sheet

@@ -6,7 +6,6 @@
 #include "engine/input/input.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/game_watch.h"
-#include "game/main_manager.h"
 #include "game/on_fight_map.h"
 #include "game/replay/replay_mgr.h"
 #include "game/stage/stage.h"
@@ -28,7 +27,6 @@
 #include "ui/windows/panels/thing_panel.h"
 #include "ui/windows/pickers/wnd_select_npc.h"
 #include "ui/windows/practice/wnd_skill_select_panel.h"
-#include "ui/windows/tips/wnd_public_tips.h"
 #include "work/enums/individual_command_type.h"
 #include "work/orders/base_commands.h"
 #include "work/orders/command_mgr.h"
@@ -55,7 +53,6 @@ void orderStory(Thing* thing, int index, int npcId) {
   command->SetIcon();
   command->P1 = ExParam::Create(index);
   thing->StoryCMD = command->ID;
-  tellIfItWaits();
 }
 
 CommandSimpleAction* storyOrderOf(Thing* thing) {
@@ -92,7 +89,7 @@ void OnClickThingLuaBtns(Thing* thing, LuaBtnData* data) {
   else if (!data->lua.empty())
     runScript(data->lua, thing);
   else if (!data->cmd.empty())
-    thing->AddCommandIfNotExist(data->cmd), tellIfItWaits();
+    thing->AddCommandIfNotExist(data->cmd);
 }
 
 bool isInUse(Thing* thing) { return thing->get_Actable() && thing->AtG && thing->CheckWorkingAfterPutdown(); }
@@ -131,7 +128,7 @@ void ThingPanel::dress(UI_ThingCMDButton* button, const Str& name, const Str& ic
   button->set_name(name);
   button->set_title(name);
   button->set_icon(orHand(icon));
-  button->set_tooltip(tip.empty() ? name : name + "\n" + tip);
+  button->set_tooltip(tip);
   button->set_greyed(greyed);
   button->set_alpha(greyed ? 0.45f : 1);  // white on lacquer looks the same in grey
   button->set_data({});
@@ -140,15 +137,6 @@ void ThingPanel::dress(UI_ThingCMDButton* button, const Str& name, const Str& ic
   button->m_shift->set_visible(false);
   button->onRollOver().clear();
   button->onRollOut().clear();
-}
-
-// Once in each pause
-void ThingPanel::tellIfItWaits() {
-  static double told = -1;
-  auto& manager = *MainManager::Instance;
-  if (!manager.playerpause || manager.syspause > 0) return;
-  if (std::exchange(told, manager.PassedSeconds) == manager.PassedSeconds) return;
-  Wnd_PublicTips::PopupToCenterWaitSimple(tr("吩咐记下了。游戏停着，时间走起来便去办。"), 2);
 }
 
 void ThingPanel::act(ThingUIActionBntBase* action, Thing* thing, AreaBase* area) {
@@ -258,12 +246,8 @@ void Panel_ThingInfo::OnClickCMD(UI_ThingCMDButton* button) {
   }
   bool takesBack = button->m_cancel->get_selectedIndex() == 1;
   CurBnt = action;
-  const int orders = CommandMgr::Instance->sID;
   act(action, Ref(thing), Ref(area));
-  if (takesBack)
-    logic.ToDefaultMode();
-  else if (CommandMgr::Instance->sID > orders)
-    tellIfItWaits();
+  if (takesBack) logic.ToDefaultMode();
   SelectCMDBtn(action->canBack && logic.Mode != logic.DefaultMode ? button : nullptr);
   if (action->MulTarget > 0) Stage::Get().ShowMiniHelp("56");
   ShowLines(action);

@@ -88,7 +88,7 @@ Str ThingPanel::stateOf(Thing* thing) {
 void ThingPanel::showFengshui(UI_Com_Fengshui* badge, g_emFengshuiRank rank) {
   badge->set_visible(World::Instance->get_Fengshui());
   badge->m_Fs->set_selectedIndex(int(rank));
-  badge->set_tooltip(tr("风水") + ": " + GameDefine::FengshuiTxts.get(rank));
+  badge->set_tooltip(GameDefine::FengshuiTxts.get(rank));
 }
 
 void Panel_ThingInfo::ShowBuilding(BuildingThing* building) {

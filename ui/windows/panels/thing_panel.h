@@ -101,6 +101,5 @@ void dress(UI_ThingCMDButton* button, const Str& name, const Str& icon, const St
 // appointedOnly: those for which somebody is picked
 void addStoryButtons(UI::ListView* strip, int& count, Thing* thing, bool appointedOnly);
 void act(ThingUIActionBntBase* action, Thing* thing, AreaBase* area);  // one that fails ends only itself
-void tellIfItWaits();  // after an order: nothing is seen of it while the player has paused the game
 
 }  // namespace Tolvaran::ThingPanel

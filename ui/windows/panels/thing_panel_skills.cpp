@@ -48,7 +48,6 @@ void CastNpcSkill(Npc* npc, FightSkillDef* skill) {
     if (!skill->HeadMsg.empty()) Wnd_GameMain::get_Instance()->BeginHeadMsg(skill->HeadMsg);
   } else if (target != Target::NpcInZhen) {
     ReplayMgr::perform<ReplayCommandMagic>(npc, skill->Name);
-    tellIfItWaits();
   } else if (auto zhen = ZhenMgr::Instance->GetZhen(npc)) {
     Wnd_SelectNpc::get_Instance()->ask(
         {.CallBack = [who = Ref(npc), name = skill->Name](

@@ -47,13 +47,8 @@ Str exclusions(EsotericaData& art, const List<Str>& nodes = {}) {
   Str names = "";
   for (auto& name : nodes)
     if (auto other = nodeNamed(name)) names += other->DisplayName + " ";
-  return headed("\n[color=#9e6404]不能共存：[/color]", names + namesOfArts(ArtText::definition(art).Mutex));
-}
-
-// Below the line before, with a line of its own.
-Str exclusionsOf(const TreePlace& place, EsotericaData& art) {
-  Str text = exclusions(art, place.shown->MutexUnit);
-  return text.empty() ? text : Str(std::string(text.sv().substr(1)) + "\n");
+  names += namesOfArts(ArtText::definition(art).Mutex);
+  return headed("\n[color=#9e6404]不能共存：[/color]", names.empty() ? names : Str(names + "\n"));
 }
 
 // The numbered advancement steps from `first` up to, but without, `last`.
@@ -69,6 +64,10 @@ Str steps(const TreePlace& place, Npc* npc, int first, int last = INT_MAX) {
 
 Str daoLine(EsotericaData& art, g_emElementKind element) {
   return tr("提高道行: {0}\n", art.GetRealDifficultyDesc(element));
+}
+
+Str daoBelow(EsotericaData& art, g_emElementKind element) {
+  return tr("\n提高道行: {0}", art.GetRealDifficultyDesc(element));
 }
 
 }  // namespace
@@ -128,10 +127,10 @@ Str node(const TreePlace& place, Npc& npc, bool ours) {
   if (ours) {
     text = known ? tr("[{0}][color=#66FF00](已参悟)[/color]\n{1}", nameOf(*art), kind)
                  : tr("[{1}]\n{2}\n需要参悟值：{0:F0}", practice.GetTreeExpNeed(place.shown.get()), nameOf(*art), kind);
-    text += "\n" + daoLine(*art, elementOf(npc)) + exclusionsOf(place, *art);
+    text += daoBelow(*art, elementOf(npc)) + exclusions(*art, place.shown->MutexUnit);
   }
   text += "\n" + description(*art) + effect(*art, &npc) + "\n";
-  if (ours && !known) text += red(practice.GetTreeUnitCanLearnString(place.shown->Name));
+  if (ours && !known) text += red(practice.GetTreeUnitCanLearnString(place.shown->Name)) + "\n";
   return text +
          headed("\n[align=center][color=#FFFF66]----已参悟----[/color][/align]", steps(place, &npc, 0, place.taken)) +
          headed("\n[align=center][color=#CCCCCC]----未参悟----[/color][/align]", steps(place, &npc, place.taken));
@@ -140,8 +139,8 @@ Str node(const TreePlace& place, Npc& npc, bool ours) {
 Str node(const TreePlace& place, g_emElementKind gongElement) {
   auto art = artOf(place.shown);
   if (!art) return {};
-  return formatText("[{0}]\n{1}\n", nameOf(*art), category(*art, "分类:{0}")) + daoLine(*art, gongElement) +
-         exclusionsOf(place, *art) + "\n" + description(*art) + effect(*art, nullptr) + "\n" +
+  return formatText("[{0}]\n{1}", nameOf(*art), category(*art, "分类:{0}")) + daoBelow(*art, gongElement) +
+         exclusions(*art, place.shown->MutexUnit) + "\n" + description(*art) + effect(*art, nullptr) + "\n" +
          headed("\n[align=center][color=#9e6404]----功法进阶----[/color][/align]", steps(place, nullptr, 0));
 }
 
@@ -159,8 +158,8 @@ Str book(EsotericaData& art, Npc& npc, bool ours) {
 }
 
 Str learned(EsotericaData& art, Npc& npc) {
-  Str conditions =
-      headed("\n[color=#9e6404]前置条件：[/color]", namesOfArts(definition(art).PreNeed)) + exclusions(art);
+  Str conditions = headed("\n[color=#9e6404]前置条件：[/color]", namesOfArts(definition(art).PreNeed)) +
+                   withoutLastBreak(exclusions(art));
   return formatText("[{0}]({1})\n\n", art.DisplayName, tr("[color=#66FF00]已参悟[/color]")) +
          category(art, "分类:{0}\n") + daoLine(art, elementOf(npc)) + school(art) +
          tr("{2}\n\n所需境界:{3}{4}\n<font color=#CCFF66>{0}</font>\n{1}", effect(art, &npc), description(art), Str(""),

@@ -176,7 +176,7 @@ void Wnd_BodyRollLabel::showCards() {
     auto& card = *row.face();
     card.m_t0->stop();
     card.m_Rate->set_selectedIndex(colourOf(entry->Label));
-    card.text()->set_text(formatText("{0}×{1}\n[size=14]{2}[/size]", def.DisplayName, entry->Lv, def.Desc));
+    card.text()->set_text(formatText("{0}×{1}", def.DisplayName, entry->Lv));
     card.m_Need->set_selectedIndex(!need.empty());
     card.needMark()->set_tooltip(need);
     card.m_Info->set_selectedIndex(code != Grows && code != IsNew);

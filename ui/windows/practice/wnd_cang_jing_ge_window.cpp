@@ -137,8 +137,8 @@ void Wnd_CangJingGeWindow::showArt() {
   UIInfo->m_select->set_enabled(CheckEsoLearn(&art, need));
   UIInfo->m_select->set_title(selectlist.Contains(curesoname) ? tr("取消研习") : tr("研习"));
   UIInfo->m_cot->set_title(CangJingGeMgr::Instance->CheckCollectList(curesoname) ? tr("取消收藏") : tr("收藏"));
-  Str text = formatText("[size=20][b]{0}[/b][/size]\n", art.DisplayName) + ArtText::category(art, "分类:{0}\n") +
-             ArtText::school(art) + tr("提高道行: {0}\n", art.Difficulty) +
+  Str text = formatText("[{0}]\n", art.DisplayName) + ArtText::category(art, "分类:{0}\n") + ArtText::school(art) +
+             tr("提高道行:{0}\n", art.Difficulty) +
              tr("需求境界：{0}\n", GameDefine::GetGongStageLevelTxt(art.GLevel)) + "\n" + ArtText::description(art) +
              ArtText::effect(art, nullptr) + "\n\n" + need;
   UIInfo->description()->set_text("[size=16]" + withoutLastBreak(Str(KStringUtl::ReplaceWrap(text.sv()))) + "[/size]");

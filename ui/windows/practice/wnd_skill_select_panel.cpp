@@ -109,7 +109,7 @@ void Wnd_SkillSelectPanel::addPower(const Str& name) {
 void Wnd_SkillSelectPanel::showPower(const Str& name, bool acted) {
   auto& power = *NpcMagicBnt::GetBntData(name, _npc);
   const Str desc = power.UseMyUBB ? GMyUBB::Plain(power.Desc, _npc) : power.Desc;
-  SetDes(formatText("[size=22][b]{0}[/b][/size]\n{1}\n{2}", power.Name, desc, power.GetCostDesc(_npc)));
+  SetDes(formatText("{0}\n{1}\n{2}", power.Name, desc, power.GetCostDesc(_npc)));
   UIInfo->m_Use->set_title(acted ? tr("取消使用") : tr("使用"));
   UIInfo->m_Use->set_greyed(!power.IsEnable(_npc, _area));
   UIInfo->m_Use->onClick().set([=, this] { use(name, acted); });

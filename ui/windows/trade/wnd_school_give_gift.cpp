@@ -67,8 +67,7 @@ Str wishesOf(const SchoolTradeData::SchoolLeader& leader) {
 }  // namespace
 
 void Wnd_SchoolGiveGift::ShowSchool(int school, const Str& title, const Str& desc, bool forTask) {
-  if (!Deal::HasTradeArea())
-    return Prompt::tell(Deal::needsTradeArea(formatText(TFMgr::Get("拥有交易区才可以{0}"), title)));
+  if (!Deal::HasTradeArea()) return Prompt::tell(TFMgr::Get("拥有交易区才可以{0}", {title}));
   if (!TradeMgr::Instance->GetSchoolTradeDef(school)) return;
   school_ = school;
   forTask_ = forTask;
@@ -121,14 +120,13 @@ void Wnd_SchoolGiveGift::putInWhatTheyAskFor() {
         if (ware.name == item && ware.isCounted()) ware.choose(std::max(ware.chosen, count));
 }
 
-// Below the leader's name, how things stand; below the greeting, what their tasks still ask for.
+// Whoever points at the leader reads how things stand, and what their tasks still ask for.
 void Wnd_SchoolGiveGift::showStanding() {
   auto& sects = *SchoolMgr::Instance;
   auto& trade = *TradeMgr::Instance->GetSchoolTrade(school_);
-  UIInfo->leader()->m_name->set_text(
-      trade.FindLeader()->name + "\n" +
+  Str standing =
       TFMgr::Get("{0} {1:F0}，人情 {2}", {GameDefine::SchoolRelationRankTxt.get(sects.GetSchoolRelationRank(school_)),
-                                          sects.GetSchoolRelation(school_), trade.get_CanUseFriendPoint()}));
+                                          sects.GetSchoolRelation(school_), trade.get_CanUseFriendPoint()});
   Str wanted;
   bool liesElsewhere = false;
   for (auto& task : TradeMgr::Instance->SchoolTask->tasksOf(school_))
@@ -138,10 +136,10 @@ void Wnd_SchoolGiveGift::showStanding() {
         liesElsewhere |= World::Instance->Warehouse->GetItemCount(item) > 0 &&
                          std::ranges::find(gift_->given, item, &Ware::name) == gift_->given.end();
       }
-  const Str hint = wanted.empty() ? wishesOf(*trade.FindLeader()) : TFMgr::Get("他们在等：{0}", {wanted});
-  Str asked = "\n[color=#8f6f3c]" + hint + "[/color]";
-  if (liesElsewhere) asked += "\n" + TFMgr::Get("只有放在交易区里的物品才能送出或交易，灵石也是。");
-  UIInfo->m_npctalk->set_text(greetingOfSchool(school_) + asked);
+  standing += "\n" + (wanted.empty() ? wishesOf(*trade.FindLeader()) : TFMgr::Get("他们在等：{0}", {wanted}));
+  if (liesElsewhere) standing += "\n" + TFMgr::Get("只有放在交易区里的物品才能送出或交易，灵石也是。");
+  UIInfo->leader()->set_tooltip(standing);
+  UIInfo->m_npctalk->set_text(greetingOfSchool(school_));
 }
 
 void Wnd_SchoolGiveGift::ClickYes() {

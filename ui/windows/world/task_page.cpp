@@ -67,23 +67,14 @@ void deliverTo(int school) {
   Wnd_SchoolGiveGift::get_Instance()->ShowSchool(school, TFMgr::Get("赠送"), TFMgr::Get("赠送以完成任务"), true);
 }
 
-// Taking a task up gives it no new term.
-Str termOf(const Offer& offer) {
-  const float left = SchoolTaskData::secondsUntil(offer.ExpireDay, offer.DaySec);
-  const bool isShort = left < DaySeconds;
-  return formatText(TFMgr::Get(isShort ? "\n期限不会延长：只剩{0}个小时了。" : "\n期限不会延长：还剩{0}天。"),
-                    std::lround(left / DaySeconds * (isShort ? 24 : 1)));  // as the list has it
-}
-
 void askToAccept(const Ref<Offer>& offer, const TradeTaskDef& def) {
   auto answer = [offer](int choice) -> Str {
     if (choice != 0) return {};
     if (tasks().AcceptTask(offer)) return Wnd_World::refreshTasks(), TFMgr::Get("你接受了该任务");
     return tasks().SchoolWaitAccept.Contains(offer) ? TFMgr::Get("此人眼下行踪不明，这个任务暂时接不了。") : Str();
   };
-  Wnd_StorySelect::Select(SchoolGlobleMgr::Instance->GetSchoolName(offer->FromSchool),
-                          describeOffer(*offer, def) + termOf(*offer), answer,
-                          {TFMgr::Get("接受任务"), TFMgr::Get("还是算了")});
+  Wnd_StorySelect::Select(SchoolGlobleMgr::Instance->GetSchoolName(offer->FromSchool), describeOffer(*offer, def),
+                          answer, {TFMgr::Get("接受任务"), TFMgr::Get("还是算了")});
 }
 
 // Null if the sect waits for no goods.

@@ -6,28 +6,20 @@
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
 #include "game/runtime_var.h"
-#include "game/world.h"
 #include "story/events/map_story_defs.h"
 #include "things/thing_mgr.h"
-#include "things/world_warehouse.h"
 #include "world/schools/school_globle_mgr.h"
-#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
 namespace {
 
 std::string requestOf(const TradeTaskDef& def, int school) {
-  auto& sects = *SchoolMgr::Instance;
-  return formatText(def.Desc, SchoolGlobleMgr::Instance->GetSchoolName(school)) + "\n" +
-         formatText(TFMgr::Get("如今与他们的关系：{0} {1:F0}"),
-                    GameDefine::SchoolRelationRankTxt.get(sects.GetSchoolRelationRank(school)),
-                    sects.GetSchoolRelation(school)) +
-         "\n";
+  return formatText(def.Desc, SchoolGlobleMgr::Instance->GetSchoolName(school)) + "\n";
 }
 
 std::string goodsOf(const Dict<Str, int>& needs) {
-  return needs ? formatText("\n{0}\n{1}\n", TFMgr::Get("该任务要求赠送如下道具："), listGoods(needs, true)) : "";
+  return needs ? formatText("\n{0}\n{1}\n", TFMgr::Get("该任务要求赠送如下道具："), listGoods(needs)) : "";
 }
 
 std::string stakeLine(const char* colour, const Str& label, float favours, float goodwill) {
@@ -54,13 +46,11 @@ std::string stakesOf(const TradeTaskDef& def) {
 
 }  // namespace
 
-Str listGoods(const Dict<Str, int>& needs, bool withOurs) {
+Str listGoods(const Dict<Str, int>& needs) {
   std::string goods, comma = TFMgr::Instance->get_NotSimpleChinese() ? ", " : ",";
-  for (auto& [item, count] : needs) {
+  for (auto& [item, count] : needs)
     goods += formatText("{0}{1} x{2}", goods.empty() ? "" : comma,
                         ThingMgr::Instance->GetDef(g_emThingType::Item, item)->get_ThingName(), count);
-    if (withOurs) goods += formatText(TFMgr::Get("（现有{0}）"), World::Instance->Warehouse->GetItemCount(item));
-  }
   return goods;
 }
 

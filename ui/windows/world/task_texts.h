@@ -4,7 +4,7 @@
 
 namespace Tolvaran {
 
-Str listGoods(const Dict<Str, int>& needs, bool withOurs = false);  // withOurs: and how many we have
+Str listGoods(const Dict<Str, int>& needs);
 Str describeOffer(const SchoolTaskData::TaskData4Accept& offer, const TradeTaskDef& def);
 Str describeGoodsTask(const SchoolTaskData::TaskData& task, const TradeTaskDef& def, int school);
 Str describeKillTask(const SecretData& secret, const TradeTaskDef& def);

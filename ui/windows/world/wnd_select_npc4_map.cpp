@@ -28,7 +28,6 @@
 #include "ui/windows/pickers/npc_entries.h"
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/prompt.h"
-#include "ui/windows/world/trips.h"
 #include "ui/windows/world/wnd_world.h"
 #include "world/enums/school_state.h"
 #include "world/enums/world_enter_npc_flag.h"
@@ -37,7 +36,6 @@
 #include "world/rpg/rpg_map_mgr.h"
 #include "world/rpg/rpg_world_info_def.h"
 #include "world/schools/school_globle_mgr.h"
-#include "world/schools/school_mgr.h"
 #include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {
@@ -96,26 +94,6 @@ Str whyShut(PlaceDef* place) {
   return owner->LockPlace > 0 ? TFMgr::Get("此地已封山戒严，暂时无法进入。") : Str();
 }
 
-Ref<Npc> highestOf(const List<Ref<Npc>>& party) {
-  return std::ranges::max(party, {}, [](auto& npc) { return npc->get_Practice()->get_GongStateLevel(); });
-}
-
-// Whoever enters the seat of a sect without its leave is at war with it, and ought to know how strong it is.
-Str warnOfWar(PlaceDef& place, const List<Ref<Npc>>& party) {
-  const Str trespass = TFMgr::Get("未获得通行权，贸然进入将会受到攻击");
-  SchoolPower* power = place.School > 0 ? SchoolGlobleMgr::Instance->GetSchoolPower(place.School) : nullptr;
-  if (!power) return trespass;
-  auto ours = highestOf(party);
-  const bool hopeless =
-      power->Elders.Count() > 0 && ours->get_Practice()->get_GongStateLevel() < g_emGongStageLevel::God2;
-  const Str outlook = hopeless ? "\n" + TFMgr::Get("长老们远在我们之上，此去毫无胜算。") : Str("");
-  return formatText(
-             TFMgr::Get("{0}\n这就是与{1}开战：好感度降低{2:F0}。\n守山长老：{3}位，境界：{4}\n我们境界最高的人：{5}"),
-             trespass, SchoolGlobleMgr::Instance->GetSchoolName(place.School), -FightMapMgr::TrespassRelation,
-             power->Elders.Count(), GameDefine::GetGongStageLevelTxt(g_emGongStageLevel::God2), levelText(*ours)) +
-         outlook.str();
-}
-
 // Nobody takes one by themselves, and without it a cultivator can only strike with the fist.
 Str treasuresOf(Npc& npc) {
   if (!npc.get_IsDisciple() || npc.get_GongKind() == g_emGongKind::Body) return {};
@@ -133,16 +111,8 @@ void askToEnter(const Ref<PlaceDef>& place, const List<Ref<Npc>>& party) {
   }
   Str question = formatText(TFMgr::Get("确定派遣弟子要进入{0}吗？\n\t参与弟子有：\n{1}"), place->DisplayName, names);
   if (place->get_HasClassicFight() && !TradeMgr::Instance->IsPlaceOpenBoard(place->Name))
-    question = formatText("{0}\n[color=#990000]{1}[/color]", question, warnOfWar(*place, party));
-  else if (place->get_HasClassicFight() && place->School > 0)
-    question += "\n" + TFMgr::Get(SchoolMgr::Instance->GetSchoolRelation(place->School) <= FightMapMgr::HostileRelation
-                                      ? "他们与我们为敌，会拔剑相迎。"
-                                      : "我们有通行权，他们会以客相待。");
-  if (Str foes = whoRoamsAt(*place); !foes.empty()) {
-    auto ours = highestOf(party);
-    question = formatText(TFMgr::Get("{0}\n{1}\n我们境界最高的人：{2}"), question, foes, levelText(*ours));
-  }
-  if (place->get_HasClassicFight()) question += "\n" + TFMgr::Get("门派停在此刻，等他们回来。");
+    question =
+        formatText("{0}\n[color=#990000]{1}[/color]", question, TFMgr::Get("未获得通行权，贸然进入将会受到攻击"));
   Prompt::confirm(question, [place, party] {
     if (place->get_HasClassicFight())
       FightMapMgr::Instance->Change2FightMap(party, place->Name);
