@@ -4,9 +4,7 @@
 #include "defs/biome_def.h"
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/thing_type.h"
-#include "defs/plant_data.h"
 #include "defs/tang_mastery_def.h"
-#include "defs/thing_def.h"
 #include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
@@ -22,13 +20,11 @@
 #include "npc/npc.h"
 #include "npc/npc_records.h"
 #include "things/enums/select_thing_sort.h"
-#include "things/item_defs.h"
 #include "things/plants/plant_thing.h"
 #include "things/thing_mgr.h"
 #include "ui/actions/button_list.h"
 #include "ui/actions/people.h"
 #include "ui/actions/sowing.h"
-#include "ui/bindings/UI_ThingSelectItem.h"
 #include "ui/replay/replay_commands.h"
 #include "ui/windows/panels/wnd_storage_area.h"
 #include "ui/windows/pickers/wnd_select_common.h"
@@ -45,34 +41,12 @@ constexpr const char* Emblem = "res/Sprs/ui/xrui_bg42";
 
 bool quickBuild() { return GameMain::Instance && GameMain::Instance->QuickBuild; }
 
-// What a crop brings in this field while it is warm enough.
-Str promiseOf(const ThingDef& crop, const A& area) {
-  constexpr float Light = 1.2f, RichLing = 1.8f;
-  auto& plant = *crop.Plant;
-  float fertility = 0;
-  for (int key : area.m_lisGrids) fertility += World::Instance->map->GetFertility(key) / float(area.m_lisGrids.Count());
-  if (fertility < plant.FertilityMin) return TFMgr::Get("\n\n这块地太贫瘠，种不活。");
-  float pace = std::max(fertility, 0.1f) * Light * (plant.LingMin > 0 ? 1 : RichLing);
-  Str text = TFMgr::Get("\n\n首次收成：约{0:0}天", {std::max(1.f, (plant.GrowDays + plant.HarvestDays) / pace)});
-  if (plant.WitherDestroy < 1) text += TFMgr::Get("\n此后每隔：约{0:0}天", {std::max(1.f, plant.HarvestDays / pace)});
-  if (crop.Harvest)
-    for (auto& item : crop.Harvest->HarvestItems)
-      if (auto def = itemDefOrNull(item->ThingDef))
-        text += TFMgr::Get("\n每株收成：{0} {1}", {item->Count, def->get_ThingName()});
-  return text + TFMgr::Get("\n适宜气温：[temperature]{0}[/temperature]至[temperature]{1}[/temperature]",
-                           {plant.TempMin, plant.TempMax});
-}
-
 void chooseCrop(A& area) {
   auto chosen = [field = Ref(&expected<AreaPlant>(&area))](Str crop) {
     if (!crop.empty() && crop != field->PlantName) ReplayMgr::perform<ReplayCommandPlantArea>(field.get(), crop);
   };
   auto crops = BiomenMgr::Instance->GetPlantFromGroup(World::Instance->map->get_Biomedef()->PlantGroup, area.def->Name);
-  auto promise = [crops, field = Ref(&area)](UI::InGame::UI_ThingSelectItem* entry, int i) {
-    auto crop = ThingMgr::Instance->GetDef(g_emThingType::Plant, crops[i]);
-    entry->set_data2(entry->get_data2().toText() + promiseOf(*crop, *field));
-  };
-  Wnd_SelectThing::get_Instance()->Select(crops, chosen, TFMgr::Get("选择种植物"), g_emThingType::Plant, true, promise);
+  Wnd_SelectThing::get_Instance()->Select(crops, chosen, TFMgr::Get("选择种植物"), g_emThingType::Plant, true);
 }
 
 // The first half of the slider is growth, the second ripeness.

@@ -43,12 +43,6 @@ Str describe(BuildingProduceData* entry) {
   return text;
 }
 
-Str describeWith(BuildingProduceData* entry, ThingDef* stuff) {
-  bool enough = true;
-  int cost = Wnd_SelectStuff::costOf(entry->thingDef, stuff);
-  return onDark(GameDefine::GetBeMadeTip(recipeOf(entry), stuff, cost, enough) + "\n" + entry->thingDef->get_Desc());
-}
-
 }  // namespace
 
 Panel_BuildingProduceList::Panel_BuildingProduceList(UI::ListView* list) : m_list(list) {
@@ -92,10 +86,6 @@ void Panel_BuildingProduceList::SetUIInfo(Component* host) {
     auto row = as<UI_SelectStuffPopupMenu_item>(entry);
     ThingDef* stuff = i ? SelectDefs[i - 1].get() : nullptr;
     Wnd_SelectStuff::showEntry(row, chosen_->thingDef, stuff);
-    if (recipeOf(chosen_) && stuff)
-      row->setTooltip([stuff = Ref(stuff)](Element*, Value made) { return describeWith(made, stuff); }, chosen_);
-    else
-      row->setTooltip({});
     if (stuff && !canBeMade(chosen_, stuff)) row->set_title("[color=#B3261E]" + row->get_title() + "[/color]");
     row->m_select->set_selectedIndex(stuff == chosen_->StuffDef);
   };
