@@ -170,15 +170,8 @@ void ThingHUD::spreadNames(float dt) {
     return Rect{hud.at_.x - text.get_width() / 2, hud.at_.y + top, text.get_width(), Height};
   };
   for (ThingHUD* hud : people)
-    for (auto [text, top] :
-         {std::pair{hud->UIInfo->m_npctitle.get(), NameTop - Height}, {hud->UIInfo->job(), JobTop}}) {
-      if (text->get_text().empty()) continue;
-      const Rect place = lineOf(*hud, *text, top);
-      // Of several who fight on one spot, the first one's deed is read.
-      const bool isCovered = std::ranges::any_of(taken, [&](const Rect& other) { return other.overlaps(place); });
-      text->set_visible(!isCovered);
-      if (!isCovered) taken.push_back(place);
-    }
+    for (auto [text, top] : {std::pair{hud->UIInfo->m_npctitle.get(), NameTop - Height}, {hud->UIInfo->job(), JobTop}})
+      if (!text->get_text().empty()) taken.push_back(lineOf(*hud, *text, top));
   for (ThingHUD* hud : people) {
     UI::TextField& name = *hud->UIInfo->m_title;
     auto isFree = [&](float line) {
