@@ -144,12 +144,8 @@ void GameWatch::OnSceneLoaded(const Str& name) {
 bool GameWatch::OnQuitAsked() {
   bool teaching = GameMain && GameMain->TeachMode;
   if (!NoConfirmQuit && !teaching && App::attended()) {
-    // Journeys and the editors are never saved by themselves.
-    const char* question = !MainManager::Instance || Mode <= g_emGameMode::Build ? "是否确定退出游戏"
-                           : Mode == g_emGameMode::EditorRPG ? "地图在上次保存以后的改动会丢失，确定要退出游戏吗？"
-                                                             : "现在退出未保存的数据将丢失";
     if (!std::exchange(InQuitConfirm, true))
-      Stage::Get().Ask(ownText(question), {}, [this](bool yes) {
+      Stage::Get().Ask(ownText("是否确定退出游戏"), {}, [this](bool yes) {
         InQuitConfirm = false;
         if (yes) QuitApplication();
       });
