@@ -16,7 +16,6 @@
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_BossPartProgressBar.h"
 #include "ui/bindings/UI_bufficon.h"
-#include "ui/windows/npc/person_views.h"
 #include "ui/windows/panels/thing_panel.h"
 
 namespace Tolvaran::ThingPanel {
@@ -141,7 +140,7 @@ void UpdateBuff(UI::ListView* row, Npc* npc, int extra, bool mutations) {
   for (auto& modifier : npc->PropertyMgr->m_lisModifiers) {
     if (!modifier->IsVaild || (modifier->def->Display <= 0 && !GameMain::Instance->ShowAllBuff)) continue;
     auto [passed, seconds] = modifier->GetCurDuration();
-    Str tip = GameDefine::GetFixedStory(npc, modifier->GetDesc()) + PersonViews::changesBy(modifier->def, *npc);
+    Str tip = GameDefine::GetFixedStory(npc, modifier->GetDesc());
     if (seconds >= 0) tip += tr("\n剩余:{0}", GameDefine::Time2String(std::max(0.f, seconds * (1 - passed))));
     if (editor) tip += tr("\n点击移除");
     ShowBuffItem(row, extra++, nameOf(modifier), tip, 1 - passed, modifier->Stack, modifier->def->Icon);
