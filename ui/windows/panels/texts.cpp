@@ -1,12 +1,9 @@
 #include "ui/windows/panels/texts.h"
 
 #include "core/text/string_util.h"
-#include "defs/building_data.h"
 #include "defs/enums/plant_kind.h"
-#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
-#include "game/game_time.h"
 #include "game/world.h"
 #include "map/weather_map_data.h"
 #include "npc/npc.h"
@@ -47,14 +44,6 @@ Str levelText(Npc& npc) {
 }
 
 Str withoutLastBreak(const Str& text) { return text.sv().substr(0, text.sv().find_last_not_of('\n') + 1); }
-
-Str foundationLeft(Npc& npc) {
-  auto& practice = *npc.get_Practice();
-  auto ground = ThingMgr::Instance->GetDef(g_emThingType::Building, "TrainingGround");
-  const float left = GameDefine::GetScaledZhuJiCost() - practice.ZhuJiValue,
-              hourly = practice.foundationEachSecond(ground->Building->BasePracticeEffectiveness) * HourSeconds;
-  return left > 0 && hourly > 0 ? tr("，在练功场上还要{0:N0}小时", std::ceil(left / hourly)) : Str("");
-}
 
 Str nameOfThing(int id, const char* otherwise) {
   auto thing = id > 0 ? ThingMgr::Instance->FindThingByID(id) : nullptr;

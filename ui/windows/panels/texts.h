@@ -24,7 +24,6 @@ Str onDark(const Str& text);            // colours meant for paper become ones t
 Str onPaper(const Str& text);           // the reverse
 Str withoutLastBreak(const Str& text);  // and without blank lines at the end
 Str levelText(Npc& npc);                // how far somebody has come in cultivation
-Str foundationLeft(Npc& npc);           // the hours that it takes yet
 Str nameOfThing(int id, const char* otherwise);
 
 Str priorityText(int level);

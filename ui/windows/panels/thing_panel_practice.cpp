@@ -242,7 +242,7 @@ void showCultivation(Info& info, Npc* npc) {
                             SchoolMgr::Instance->Practice);
   const float cost = GameDefine::GetScaledZhuJiCost(), laid = share(practice.ZhuJiValue, cost) * 100;
   showBar(info.m_zhuji, practice.ZhuJiValue, cost,
-          tr("筑基值:{0:F0}/{1:F0} ({2:F0}%)", practice.ZhuJiValue, cost, laid) + foundationLeft(*npc));
+          tr("筑基值:{0:F0}/{1:F0} ({2:F0}%)", practice.ZhuJiValue, cost, laid));
   info.foundationText()->set_visible(info.m_zhuji->get_visible());  // the gauge beside it has no name
   info.foundationText()->set_text(tr("筑基 {0:N0}/{1:N0}", practice.ZhuJiValue, cost));
   showYinYang(info, npc);
