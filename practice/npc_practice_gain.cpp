@@ -37,7 +37,6 @@
 #include "practice/gods/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
-#include "practice/practice_gain.h"
 #include "save/miscellaneous_save_mgr.h"
 #include "story/enums/achievement_count_kind.h"
 #include "story/events/game_event_mgr.h"
@@ -91,42 +90,32 @@ void NpcPractice::Step(float dt) {
 
 // --- Practising ---
 
-float gainBySitting(Npc& npc) {
-  NpcPractice& way = *npc.get_Practice();
-  GongDef* gong = way.get_Gong();
-  if (!gong) return 0;
-  Map* map = npc.get_map();
-  Element kind = gong->ElementKind;
-  float byElement = kind == Element::None ? 1
-                                          : GameDefine::GetValueByMap(GameDefine::ElementPower2PracticeEfficiency,
-                                                                      map->GetElementPower(npc.Key, kind));
-  int mind = npc.Needs ? npc.Needs->GetNeedLevel(g_emNeedType::MindState) : 0;
-  EventDriverDef* fate = GameEventMgr::Instance->GetCurDriver();
-  float gain = way.Season2Practice() * byElement * (map->GetLing(npc.Key) / 250 + 0.7f) *
-               GameDefine::PRACTICE_BASESPEED * way.GetFiveBaseEfficiency() *
-               npc.GetPropertySecond(u"EmotionEfficiency"_hash) * GameDefine::MindState2PracticeSpeed.get(mind) *
-               way.GetMasterEffect() *
-               (npc.GetPropertySecond(u"DeepPracticeSpeedSpecialCoefficient"_hash) +
-                World::SafeGetWeatherProperty(g_emMapProperty::DeepPracticeSpeedSpecialCoefficient)) *
-               (1 + fate->PracticeAddp);
-  if (npc.InBuilding) gain *= npc.InBuilding->PracticeEffectiveness;
-  return way.GetGoldLevel() > 0 ? gain * (1 + fate->GoldAddtion) : gain;
-}
-
 void NpcPractice::DoPractice(float dt, bool justvalue) {
   if (!_Gong) return;
   Map* map = me->get_map();
   Element kind = _Gong->ElementKind;
   float power = kind == Element::None ? 0 : map->GetElementPower(me->Key, kind);
+  float byElement =
+      kind == Element::None ? 1 : GameDefine::GetValueByMap(GameDefine::ElementPower2PracticeEfficiency, power);
   float ling = map->GetLing(me->Key);
-  AddPractice(gainBySitting(*me) * dt);
+  EventDriverDef* fate = GameEventMgr::Instance->GetCurDriver();
+  float gain = Season2Practice() * byElement * (ling / 250 + 0.7f) * GameDefine::PRACTICE_BASESPEED *
+               GetFiveBaseEfficiency() * me->GetPropertySecond(u"EmotionEfficiency"_hash) *
+               GameDefine::MindState2PracticeSpeed.get(needLevel(g_emNeedType::MindState)) * GetMasterEffect() *
+               (me->GetPropertySecond(u"DeepPracticeSpeedSpecialCoefficient"_hash) +
+                World::SafeGetWeatherProperty(g_emMapProperty::DeepPracticeSpeedSpecialCoefficient)) *
+               (1 + fate->PracticeAddp);
+  float rest = 1;
+  if (BuildingThing* building = me->InBuilding) {
+    gain *= building->PracticeEffectiveness;
+    rest = building->RestEffectiveness > 0 ? building->RestEffectiveness : 1;
+  } else if (TerrainDef* ground = map->Terrain->GetTerrain(me->Key)) {
+    rest = ground->PracticeEffectiveness;
+  }
+  if (GetGoldLevel() > 0) gain *= 1 + fate->GoldAddtion;
+  AddPractice(gain * dt);
   if (justvalue) return;
 
-  float rest = 1;
-  if (BuildingThing* building = me->InBuilding)
-    rest = building->RestEffectiveness > 0 ? building->RestEffectiveness : 1;
-  else if (TerrainDef* ground = map->Terrain->GetTerrain(me->Key))
-    rest = ground->PracticeEffectiveness;
   if (me->Needs)
     me->Needs->AddNeedValue(g_emNeedType::Rest, rest * 0.417f * dt * me->GetProperty("FatigueRecoveryConstant"));
   if (rest >= 1.2f) me->AddMood("SitCrosslegged2");

@@ -43,7 +43,6 @@ class Panel_NpcPractice : public NpcPage {
   void OnUpdate_Nei(NpcPractice& practice, g_emGongKind kind);
   void showTribulations(NpcPractice& practice);
   void showStage(NpcPractice& practice);
-  void showPace(NpcPractice& practice);
   void showCore(NpcPractice& practice);
   void showSouls(NpcPractice& practice);
   void showQuenchingItems(BodyPractice& body);

@@ -2,7 +2,6 @@
 #include "defs/enums/element_kind.h"
 #include "defs/enums/enemy_type.h"
 #include "defs/enums/gong_kind.h"
-#include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
@@ -17,7 +16,6 @@
 #include "practice/gods/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
-#include "practice/practice_gain.h"
 #include "things/buildings/building_thing.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_BntNickItem.h"
@@ -110,22 +108,12 @@ void Panel_NpcPractice::showStage(NpcPractice& practice) {
   if (!stage) return;
   ui.gauge()->set_value(share(practice.StageValue, practice.get_CurStageValue()) * 100);
   ui.gaugeText()->set_text(formatText("{0:0}/{1}", practice.StageValue, practice.get_CurStageValue()));
-  showPace(practice);
   ui.m_stagename->set_text(stage->DisplayName);
   ui.m_stagename->set_tooltip(stage->Desc);
   ui.m_nextstage->set_text(next                ? next->DisplayName
                            : practice.GodCount ? tr("滞留{0}次", practice.GodCount)
                                                : tr("无"));
   ui.m_nextstage->set_tooltip(next ? next->Desc : tr(practice.GodCount ? "飞升滞留次数" : ""));
-}
-
-void Panel_NpcPractice::showPace(NpcPractice& practice) {
-  const float gain = gainBySitting(*npc) * DaySeconds, toNeck = practice.GetCurPracticeNeed();
-  const float missing = toNeck > 0 ? toNeck : practice.get_CurStageValue() - practice.StageValue;
-  const bool grows = gain > 0 && !practice.TouchNeck && !npc->HasSpecialFlag(g_emNpcSpecailFlag::MapExploring);
-  Panel->conditionsCaption()->set_text(grows ? tr("修炼条件：还要{0:F1}天", missing / gain) : tr("修炼条件"));
-  Panel->conditionsCaption()->set_tooltip(
-      tr("在此处打坐，一天长{0:N0}点修为。这里算的是一直打坐；睡觉、干活、出门的工夫要另加。", gain));
 }
 
 void Panel_NpcPractice::showCore(NpcPractice& practice) {
