@@ -217,8 +217,10 @@ bool NpcFeeling::Step_Temperature() {
   float from = me->GetPropertySecond(u"ComfyTMin"_hash), to = me->GetPropertySecond(u"ComfyTMax"_hash);
   float cold = (from - lowest) / 3, hot = (highest - to) / 3;
   int grade = 5;
-  if (t < from) {
-    grade = t < lowest ? 1 : t <= lowest + cold ? 2 : t <= lowest + 2 * cold ? 3 : 4;
+  if (t < lowest) {
+    grade = 1;
+  } else if (t < from) {
+    grade = t <= lowest + cold ? 2 : t <= lowest + 2 * cold ? 3 : 4;
   } else if (t > to) {
     grade = t >= highest ? 9 : t <= to + hot ? 6 : t <= to + 2 * hot ? 7 : 8;
   }

@@ -2,7 +2,6 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "engine/app/app.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
@@ -14,7 +13,6 @@
 #include "ui/bindings/UI_SpeedBtn.h"
 #include "ui/bindings/UI_UpUi.h"
 #include "ui/windows/hud/wnd_game_main.h"
-#include "ui/windows/tips/wnd_public_tips.h"
 #include "view/map/map_camera.h"
 
 namespace Tolvaran {
@@ -57,30 +55,13 @@ void playOrPause(UI::Event* event) {
     manager.Pause(false);
 }
 
-// It would be missed if it went by itself: the game seems to have stopped without a reason.
-void tellOfTopSpeed() {
-  auto waits = [] {
-    auto& manager = *MainManager::Instance;
-    return Wnd_GameSpeedBtn::get_SelectTopSpeed() && manager.playerpause && manager.syspause == 0;
-  };
-  if (!Engine::App::inWindow()) return;
-  auto tip = Wnd_PublicTips::PopupToCenter({0, 100}, TFMgr::Get("已选好极速，游戏先停着：点击播放按钮便开始。"), 20,
-                                           0.5f, 1, 0.3f, 100);
-  tip->SetOnTop([tip, waits] { tip->wait = waits(); });
-  tip->SetOnClick([waits] {
-    if (waits()) MainManager::Instance->Play(0, false);
-  });
-}
-
 // Choosing a speed while the game is paused only sets it; top speed always waits for the start.
 void chooseSpeed(UI::Event* event) {
   if (speedIsFixed()) return;
   auto& manager = *MainManager::Instance;
   bool running = manager.get_Runing();
   manager.Play(float(event->sender->get_data().toDouble()), false);
-  const bool top = Wnd_GameSpeedBtn::get_SelectTopSpeed();
-  if (!running || top) manager.Pause(false);
-  if (top) tellOfTopSpeed();
+  if (!running || Wnd_GameSpeedBtn::get_SelectTopSpeed()) manager.Pause(false);
   Wnd_GameSpeedBtn::UpdateInfo();
   for (auto& info : infos) info.list->set_visible(false);
   UI::Root::instance()->hidePopup();
