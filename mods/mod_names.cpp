@@ -9,7 +9,6 @@
 
 #include "core/files/listing.h"
 #include "core/files/there.h"
-#include "core/log/log.h"
 #include "core/object/class.h"
 #include "core/script/allowance.h"
 #include "core/text/nearest.h"
@@ -527,10 +526,8 @@ static void checkSamePaths() {
     for (auto& file : files) {
       const ModData* other = std::exchange(owners[file.substr(folder.size())], mod.get());
       if (!other || other == mod || mod->needs(other->Name)) continue;
-      const std::string fault =
-          formatText("{0}: the mod {1} has this file, too, and this one replaces it", file, other->Name);
-      KLog::Err("{0}", fault);
-      ModFaults::note(folder + "Info.json", fault);  // until the mods are looked for anew
+      ModFaults::tellOf(mod->Name,
+                        formatText("{0}: the mod {1} has this file, too, and this one replaces it", file, other->Name));
     }
   }
 }

@@ -152,8 +152,8 @@ int index(lua_State* L) {
     if (name == "Count") return lua_pushinteger(L, lua_Integer(c.count())), 1;
   }
   lua_pushvalue(L, 2);
-  return lua_rawget(L, lua_upvalueindex(1)) != LUA_TNIL || byText || lua_type(L, 2) != LUA_TSTRING ? 1
-                                                                                                   : missInContainer(L);
+  const bool isMissing = lua_rawget(L, lua_upvalueindex(1)) == LUA_TNIL;
+  return isMissing && !byText && lua_type(L, 2) == LUA_TSTRING ? missInContainer(L) : 1;
 }
 
 int newIndex(lua_State* L) {

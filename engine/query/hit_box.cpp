@@ -20,8 +20,7 @@ std::vector<HitBox*> HitQuery::find(int mask, float middle, F&& isHit) {
   for (auto box : boxes_)
     if (mask & (1 << box->object()->layer) && isHit(box->bounds())) hits.push_back(box);
   std::ranges::stable_sort(hits, {}, [middle](HitBox* box) {
-    const Rect bounds = box->bounds();
-    return std::pair(box->object()->position().z, std::abs(bounds.x + bounds.width / 2 - middle));
+    return std::pair(box->object()->position().z, std::abs(box->bounds().center().x - middle));
   });
   return hits;
 }

@@ -33,13 +33,14 @@ void TileLayer::touch(int x, int y) {
     blocks_[size_t(y / blockSize * blocksAcross_ + x / blockSize)].changed = true;
 }
 
-void TileLayer::set(int x, int y, int number, int quarterTurns) {
+void TileLayer::set(int x, int y, int number, int quarterTurns, int forward) {
   if (x < 0 || y < 0 || x >= size_ || y >= size_) return;
   Tile& tile = cells_[size_t(y) * size_ + x];
   auto turns = uint8_t(quarterTurns & 3);
-  if (tile.number == number && tile.quarterTurns == turns) return;
+  if (tile.number == number && tile.quarterTurns == turns && tile.forward == forward) return;
   tile.number = number;
   tile.quarterTurns = turns;
+  tile.forward = uint16_t(forward);
   const int far = hilly ? slope + 1 : 1;
   for (int dy : {-far, 0, far})
     for (int dx : {-far, 0, far}) touch(std::clamp(x + dx, 0, size_ - 1), std::clamp(y + dy, 0, size_ - 1));
@@ -124,7 +125,7 @@ void TileLayer::rebuild(Block& block, int left, int low) {
       Vec2 size = sprite->size(), corner = Vec2{float(x), float(y)} - sprite->pivot() / sprite->pixelsPerUnit();
       const Vec2 at[] = {corner, {corner.x + size.x, corner.y}, corner + size, {corner.x, corner.y + size.y}};
 
-      Part& part = partFor(sprite->texture(), byRows ? y - low : 0);
+      Part& part = partFor(sprite->texture(), byRows ? y - tile.forward - low : 0);
       auto first = uint32_t(part.vertices.size());
       const bool onHill = hilly && tiles_->isJoined(std::abs(tile.number));
       if (onHill && shades.empty()) shades = shadesOf(left, low);

@@ -9,6 +9,7 @@ namespace Tolvaran::Engine {
 struct Tile {
   int number = 0;  // 0: nothing. -5 is the same tile as 5
   uint8_t quarterTurns = 0;
+  uint16_t forward = 0;  // in a layer by rows it has the depth of the row that is so many below it
   Color32 color{255, 255, 255, 255};
   bool operator==(const Tile&) const = default;
 };
@@ -25,7 +26,7 @@ class TileLayer : public Object {
 
   // Cells outside the layer hold nothing and can't be written.
   const Tile& at(int x, int y) const;
-  void set(int x, int y, int number, int quarterTurns = 0);  // counter-clockwise; the colour of the cell stays
+  void set(int x, int y, int number, int quarterTurns = 0, int forward = 0);  // counter-clockwise; the colour stays
   void setColor(int x, int y, Color32 color);
   void clear();
   void setFaint(const std::set<int>& cells);  // x + y * size; one sees through these

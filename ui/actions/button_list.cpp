@@ -121,10 +121,10 @@ Row<T>& Row<T>::picks(Order type, const char* command, Cancelling how) {
   toggles(
       command, [pick = picks(type).b_->Act](T& x) { pick(as<Thing>(&x), nullptr); }, how);
   // Taking back the order also ends picking further targets for it.
-  b_->Act = [type, command, toggle = b_->Act, button = b_](Thing* t, AreaBase* area) {
+  b_->Act = [type, command, how, toggle = b_->Act, button = b_](Thing* t, AreaBase* area) {
     subject<T>(t, area);
-    const bool always = type == Order::EatBlockItem, shifted = button->Shift && !shiftHeld();
-    bool takesBack = (always || shifted) && !t->CheckCommand(command, true).empty();
+    const bool endsPicking = how == OrdersAndPicking || (button->Shift && !shiftHeld());
+    bool takesBack = endsPicking && !t->CheckCommand(command, true).empty();
     toggle(t, area);
     auto aiming = as<UILogicMode_IndividualCommand>(UILogicMgr::Instance->GetCurMode());
     if (takesBack && aiming) aiming->CheckQuitMode(t, type);

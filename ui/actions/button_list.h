@@ -21,7 +21,7 @@ using Work = g_emBehaviourWorkKind;
 using Orders::tell, Orders::confirm;
 
 enum Several { All = 1, InTurn, First, AlwaysInTurn };
-enum Cancelling { AllOrders, OneOrder };
+enum Cancelling { AllOrders, OneOrder, OrdersAndPicking };
 
 // Scripts and replays of strangers press buttons with whatever they like.
 template <class T>

@@ -110,7 +110,7 @@ void addEatingAndWearing(ButtonList<Npc>& list) {
       .when(feedsItself)
       .when([](Npc& n) { return n.HasSpecialFlag(Flag::EatBlock) && n.PropertyMgr->BodyData->RemovedParts.Count(); })
       .picksOn()
-      .picks(Order::EatBlockItem, "EatItem");
+      .picks(Order::EatBlockItem, "EatItem", OrdersAndPicking);
   list.add(5, "食用", "选择并食用一个道具。\n角色会自动食用食物", "shiyong01")
       .adds()
       .staysPressed()

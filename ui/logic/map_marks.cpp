@@ -1,12 +1,7 @@
 #include "ui/logic/map_marks.h"
 
-#include "defs/enums/element_kind.h"
-#include "defs/thing_aspects.h"
-#include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
-#include "game/define/game_define.h"
 #include "game/stage/map_picture.h"
-#include "game/world.h"
 #include "map/enums/tile_map_type.h"
 #include "map/grid_mgr.h"
 #include "map/running.h"

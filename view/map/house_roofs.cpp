@@ -50,37 +50,16 @@ const Tile* roofOf(const AreaRoom& room, const TileLayer& walls) {
 }  // namespace
 
 void HouseRoofs::Init(int size) {
-  size_ = size;
-  pieces_.assign(size_t(size) * size, {});
-  layers_.clear();
+  tiles_ = make<TileLayer>(size, TileSet::named("house"));
+  tiles_->order = {SortingLayer::Standing, 0};
+  tiles_->byRows = true;
+  tiles_->origin = CellMiddle + Vec2{0, wallHeight};
+  tiles_->rowOffset = -0.7f;  // before the strips on the walls
   wait_ = 0;
 }
 
-TileLayer& HouseRoofs::layerOf(int front) {
-  constexpr float BeforeStrips = -0.7f;  // those on the walls
-  auto& layer = layers_[front];
-  if (!layer) {
-    layer = make<TileLayer>(size_, TileSet::named("house"));
-    layer->order = {SortingLayer::Standing, 0, float(front - size_) + BeforeStrips};
-    layer->origin = CellMiddle + Vec2{0, wallHeight};
-  }
-  return *layer;
-}
-
-void HouseRoofs::put(int cell, const Piece& piece) {
-  Piece& old = pieces_[size_t(cell)];
-  if (old == piece) return;
-  const int x = cell % size_, y = cell / size_;
-  if (old.tile.number != 0) layerOf(old.front).set(x, y, 0);
-  if (piece.tile.number != 0) {
-    layerOf(piece.front).set(x, y, piece.tile.number);
-    layerOf(piece.front).setColor(x, y, piece.tile.color);
-  }
-  old = piece;
-}
-
 void HouseRoofs::lay(const TileLayer& walls, int open) {
-  const int size = size_;
+  const int size = tiles_->size();
   std::vector<Tile> cover(size_t(size) * size);
   std::set<int> lively;  // the rooms in which somebody fights, or waits to teach
   for (auto& npc : ThingMgr::Instance->NpcList)
@@ -117,16 +96,17 @@ void HouseRoofs::lay(const TileLayer& walls, int open) {
   for (int y = 0; y < size; ++y)
     for (int x = 0; x < size; ++x) {
       const Tile& tile = cover[size_t(y) * size + x];
-      int number = 0, front = 0;
+      int number = 0, behindEaves = 0;
       if (tile.number != 0) {
         const int ways[] = {far(x, y, Up), far(x, y, Right), far(x, y, Down), far(x, y, Left)};
         const int nearest = *std::ranges::min_element(ways);
         for (int side = Up; side <= Left; ++side)
           if (ways[side] == nearest) number |= 1 << side;
-        front = y - ways[Down] + 1;
+        behindEaves = ways[Down] - 1;  // a tree stands before a whole roof or behind it, never between its rows
         number += (nearest == 1 ? 16 : 0) + (tile.number == Tiled ? 32 : 0);
       }
-      put(y * size + x, {front, {.number = number, .color = tile.color}});
+      tiles_->set(x, y, number, 0, behindEaves);
+      tiles_->setColor(x, y, tile.color);
     }
 }
 
@@ -141,17 +121,15 @@ void HouseRoofs::draw(DrawQueue& queue, const TileLayer& walls, int open) {
     lay(walls, open);
     wait_ = Refreshed;
   }
-  for (auto& [front, layer] : layers_) {
-    layer->tint = Color{1, 1, 1, whole_};
-    layer->material = walls.material;
-    layer->draw(queue);
-  }
+  tiles_->tint = Color{1, 1, 1, whole_};
+  tiles_->material = walls.material;
+  tiles_->draw(queue);
 }
 
 float HouseRoofs::over(Vec2 at) const {
-  const int x = int(at.x), y = int(at.y), size = whole_ > 0 ? size_ : 0;
+  const int x = int(at.x), y = int(at.y), size = whole_ > 0 ? tiles_->size() : 0;
   if (at.x < 0 || at.y < 0 || x >= size || y >= size) return 0;
-  const Tile& tile = pieces_[size_t(y) * size + x].tile;
+  const Tile& tile = tiles_->at(x, y);
   return tile.number != 0 ? whole_ * float(tile.color.a) / 255 : 0;
 }
 

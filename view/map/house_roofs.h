@@ -1,6 +1,4 @@
 #pragma once
-#include <map>
-
 #include "engine/tiles/tile_layer.h"
 
 namespace Tolvaran {
@@ -15,19 +13,9 @@ class HouseRoofs {
   float over(Vec2 at) const;  // how much a roof hides what glows there: from 0 to 1
 
  private:
-  struct Piece {
-    int front = 0;  // the row of the eaves below it
-    Engine::Tile tile;
-    bool operator==(const Piece&) const = default;
-  };
   void lay(const Engine::TileLayer& walls, int open);
-  void put(int cell, const Piece& piece);
-  Engine::TileLayer& layerOf(int front);
 
-  int size_ = 0;
-  std::vector<Piece> pieces_;
-  // By the front row: a tree stands before a whole roof or behind it, never between its rows.
-  std::map<int, Ref<Engine::TileLayer>> layers_;
+  Ref<Engine::TileLayer> tiles_;
   float whole_ = 0;          // 0: none is shown
   int wait_ = 0, open_ = 0;  // frames until they are laid anew; the room that is left open
 };

@@ -17,7 +17,6 @@
 #include "things/buildings/building_helper_door.h"
 #include "things/buildings/building_thing.h"
 #include "things/collier_data.h"
-#include "things/enums/damage_source.h"
 #include "things/enums/item_lable.h"
 #include "things/thing_mgr.h"
 #include "view/map/map_render.h"

@@ -1,6 +1,5 @@
 #include "ui/windows/adventure/panel_thing_info_rpg.h"
 
-#include "assets/tf_mgr.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/enums/event.h"

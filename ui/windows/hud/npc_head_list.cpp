@@ -6,7 +6,6 @@
 #include "engine/app/time.h"
 #include "game/enums/game_mode.h"
 #include "game/replay/replay_mgr.h"
-#include "game/stage/stage.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/things_data.h"

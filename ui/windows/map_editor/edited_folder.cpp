@@ -49,7 +49,7 @@ void describeWorld(const std::string& mod, const Str& map) {
   </List>
 </Defs>
 )",
-                              Str(std::string(Opening)), name, tr("我的冒险"), beginsOn(name)),
+                              Opening, name, tr("我的冒险"), beginsOn(name)),
                    worldIn(mod), "world.xml");
 }
 

@@ -33,6 +33,7 @@ struct Activity {
   Str text;
   float seconds = 0;
   bool canTurn = false;
+  bool camps = false;  // then these seconds have passed; else they are still to come
 };
 
 Npc* travellerOf(const MapExploreData& trip) { return Npc::byId(trip.NpcID); }
@@ -56,7 +57,7 @@ Activity activityOf(const MapExploreData& trip, Npc& npc) {
   if (trip.Stage == Homeward)
     return {TFMgr::Get("返回中"), trip.NeedTime - trip.StageP, !trip.IsStay && goesOnAfterwards(npc)};
   if (isFighting(npc)) return {TFMgr::Get("探索中"), trip.FightMapLeftTime};
-  if (trip.IsStay) return {TFMgr::Get("驻扎中"), trip.StageP, true};
+  if (trip.IsStay) return {TFMgr::Get("驻扎中"), trip.StageP, true, /*camps=*/true};
   return {TFMgr::Get("历练中"), VisitSeconds - trip.StageP + trip.NeedTime, true};
 }
 
@@ -85,8 +86,7 @@ Str tellOfTrip(Npc& npc) {
     Str text = activity.text;
     if (trip->Stage == There) text = formatText("{0} ({1})", text, goalOf(*trip).DisplayName);
     if (activity.seconds <= 0) return text;
-    const bool counts = trip->IsStay && trip->Stage == There && trip->PunishTime <= 0 && !isFighting(npc);
-    return formatText(TFMgr::Get(counts ? "{0}，已{1:F1}天" : "{0}，还要{1:F1}天"), text,
+    return formatText(TFMgr::Get(activity.camps ? "{0}，已{1:F1}天" : "{0}，还要{1:F1}天"), text,
                       activity.seconds / DaySeconds);
   }
   return {};
@@ -112,10 +112,9 @@ void Wnd_World::UpdateNpcs() {
     entry->set_text(activity.text);
     Str rounds = trip->PunishTime > 0 ? roundsOf(*trip, *npc) : Str();
     entry->m_time->set_text(timeOf(activity, *trip) + (rounds.empty() ? "" : "(" + rounds.str() + ")"));
-    const bool camps = trip->IsStay && trip->Stage == There && trip->PunishTime <= 0 && !isFighting(*npc);
-    entry->set_tooltip(camps ? Str(formatText(TFMgr::Get("在{0}驻扎了这么久。满28天、受伤或被召回时回来。"),
-                                              goalOf(*trip).DisplayName))
-                             : Str());
+    entry->set_tooltip(activity.camps ? Str(formatText(TFMgr::Get("在{0}驻扎了这么久。满28天、受伤或被召回时回来。"),
+                                                       goalOf(*trip).DisplayName))
+                                      : Str());
     entry->recallButton()->set_visible(!isFighting(*npc));
     entry->recallButton()->set_enabled(activity.canTurn);
     entry->recallButton()->onClick().set([this, trip](UI::Event* event) {
