@@ -107,14 +107,13 @@ void Wnd_CangJingGeWindow::RenderEsoListItem(const Str& name, Element* element) 
   item.art()->m_Select->set_selectedIndex(name == curesoname);
   item.favouriteMark()->set_visible(CangJingGeMgr::Instance->CheckCollectList(name));
   item.favouriteMark()->set_touchable(false);
-  item.art()->onClick().set([this, name](UI::Event* event) {
+  item.art()->onClick().set([this, name] {
     curesoname = name;
-    event->doubleClick ? AddLearnEso() : showChoice();
+    showChoice();
   });
 }
 
 void Wnd_CangJingGeWindow::showChoice() {
-  if (curesoname.empty() && !showesoshowlist.empty()) curesoname = showesoshowlist[0];
   UIInfo->m_elist->set_numItems(showesoshowlist.Count());
   UIInfo->plan()->set_numItems(selectlist.Count());
   UIInfo->m_SelectCopy->set_selectedIndex(!selectlist.empty());
@@ -122,7 +121,7 @@ void Wnd_CangJingGeWindow::showChoice() {
   if (_npc)
     UIInfo->planTitle()->set_title(tr("{0}将研习：{1}/{2}", _npc->GetName(), selectlist.Count(), Select_Max_Count));
   const bool any = !curesoname.empty();
-  UIInfo->m_ShowTips->set_selectedIndex(1);
+  UIInfo->m_ShowTips->set_selectedIndex(any || showesoshowlist.empty());
   UIInfo->m_select->set_visible(any);
   UIInfo->m_cot->set_visible(any);
   if (any) return showArt();
