@@ -40,7 +40,7 @@ assert(told(second, names[2]) and told(second, id), "a save that has its name ba
 -- They are written before people leave for an adventure, also if it was a script that sent them.
 local adventures = require "adventures"
 people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
-local leader, last = people[0].ID, people[1]
+local leader, last = people[0].ID, T.ThingMgr.Instance:CallNpc("Human", 0, 1)
 id = last.ID
 T.NpcBiographyMgr.Instance:AddNpcBiography(last, 4)
 last.PropertyMgr.BodyData:Kill()
