@@ -102,7 +102,7 @@ local function isAnybodyFighting()
   return false
 end
 
-local hasFight = false
+local hasFight  -- unknown before the first step
 local function hasJustTold()
   for _, time in pairs(told) do
     if T.World.Instance.TolSecond - time < Pause then return true end
@@ -138,14 +138,12 @@ end
 
 local function isAtHome() return not T.GameMain.Instance.NoEvent and isOnTheMountain() end
 
-local hasBegun, lookedAt = false, 0
+local lookedAt = -1
 function Home:OnStep()
   local now, fought = T.World.Instance.TolSecond, hasFight
-  if math.abs(now - lookedAt) >= 1 then
-    lookedAt, hasFight = now, isAnybodyFighting()
-  end
-  if not hasBegun or hasFight ~= fought then setRates() end
-  hasBegun = true
+  if math.abs(now - lookedAt) < 1 then return end
+  lookedAt, hasFight = now, isAnybodyFighting()
+  if hasFight ~= fought then setRates() end
 end
 
 function Home:Listen() setRates() end  -- for the next story, or after a raid

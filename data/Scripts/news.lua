@@ -8,7 +8,7 @@ local Day, Hour = 600, 25
 local Quiet = {"t_rumour", "t_life"}
 
 local StorageFull, PlaceBlocked, MonsterBeaten, Promoted, Senseless, Destroyed, RaidOver = 95, 96, 97, 98, 101, 80, 81
-local FoundationLaid, NewBuildings, SectAsks, PoorGround, ThunderGathers = 34, 19, 103, 104, 36
+local FoundationLaid, NewBuildings, PoorGround, ThunderGathers = 34, 19, 104, 36
 local BareField, MountSworn = 107, 108
 
 local function keepSmallNewsQuiet()
@@ -19,7 +19,7 @@ end
 -- What nobody has looked at for days is no news any more. It stays among the past messages.
 local DaysOfNews = {
   [NewBuildings] = 3, [FoundationLaid] = 3, [Promoted] = 3, [Destroyed] = 3, [MonsterBeaten] = 1, [RaidOver] = 2,
-  [SectAsks] = 4, [PoorGround] = 4, [MountSworn] = 3,
+  [PoorGround] = 4, [MountSworn] = 3,
 }
 local LeastOfTales = 100000  -- the ids of events that are told as messages
 local function forgetOldNews()

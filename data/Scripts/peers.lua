@@ -26,15 +26,16 @@ local function canTalk(npc)
          not T.PlacesMgr.Instance:CheckNpcExplore(npc)
 end
 
-local function turnOf(day) return (day + T.World.Instance.GlobleSeed % Every) / Every end
+-- Every game has its own days.
+local function shifted(day) return day + T.World.Instance.GlobleSeed % Every end
 
-function Peers:IsExpected(day) return turnOf(day) % 1 == 0 and farthest() ~= nil end
+function Peers:IsExpected(day) return shifted(day) % Every == 0 and farthest() ~= nil end
 
 function Peers:OnInit()
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.DayChange, function()
     local day = T.World.Instance.DayCount
     if GMod.Home:IsAtHome() and self:IsExpected(day) then
-      GameMain:GetMod("_TimeScript"):AddWaitScript(Morning, ("GMod.Peers:Come(%d)"):format(turnOf(day) // 1 | 0))
+      GameMain:GetMod("_TimeScript"):AddWaitScript(Morning, ("GMod.Peers:Come(%d)"):format(shifted(day) // Every))
     end
   end)
 end

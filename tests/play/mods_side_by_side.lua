@@ -40,7 +40,6 @@ bring("Bells", '"UIPackage": "Bells"', "Bells_fui.bytes", "Resources/Bells/bell.
 bring("Guard", '"ParentModInfo": ["Bells,1"]', "Resources/Bells/rope.png")
 bring("Ledger", '"UIPackage": "Bells"', "Bells_fui.bytes", "Resources/Bells/bell.png")
 mods.use("Bells", "Guard", "Lamps", "Ledger")
-CS.Tolvaran.GameWatch.Instance.ReloadSettings = true  -- as the menu does
 
 game.new{seed = "valley", size = 96, quiet = true}
 local told = game.errors()

@@ -215,12 +215,7 @@ assert(held == 3 and not head(), "they come back or are lost")
 local StorageFull, map = 95, T.World.Instance.map
 local coal = T.ThingMgr.Instance:AddItemThing(map.BornCenter, "Item_Coal", map, 1)
 T.AreaMgr.Instance:CreateOrAddArea("Storage", coal.Key)
-local function toldOfStore()
-  for _, message in pairs(T.MessageMgr.Instance.m_mapLevelMsg) do
-    if message._AttributID == StorageFull then return true end
-  end
-end
-steps.await("news of the full store", 60, toldOfStore)
+steps.await("news of the full store", 60, function() return require("colony").isTold(StorageFull) end)
 
 -- Whoever comes back to a sect reads how it fares, once a day, and time waits for him.
 T.SchoolMgr.Instance:CreateSchool()
