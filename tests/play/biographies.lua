@@ -44,7 +44,6 @@ local leader, last = people[0].ID, T.ThingMgr.Instance:CallNpc("Human", 0, 1)
 id = last.ID
 T.NpcBiographyMgr.Instance:AddNpcBiography(last, 4)
 last.PropertyMgr.BodyData:Kill()
-T.ThingMgr.Instance:RemoveThing(last)
 game.lua(([[local T = CS.Tolvaran
   T.RPGMapMgr.Instance:EnterRPGWorld({T.ThingMgr.Instance:FindThingByID(%d)}, "ArenaTerrace")]]):format(leader))
 adventures.arrive(1)
