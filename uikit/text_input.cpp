@@ -159,7 +159,7 @@ void TextInput::showCursor() {
   if (!area || singleLine_) return;
   ScrollPane& pane = *area->get_scrollPane();
   const Vec2 shown = area->fromGlobal(toGlobal(textOrigin() + paragraph().positionOf(cursor_)));
-  pane.scrollToRect({pane.get_posX(), pane.get_posY() + shown.y, 0, letters_.style.size * 1.2f});
+  pane.scrollToRect({pane.get_posX(), pane.get_posY() + shown.y, 0, lineHeight()});
 }
 
 bool TextInput::key(int keyCode, bool shift, bool ctrl) {
@@ -189,7 +189,7 @@ bool TextInput::key(int keyCode, bool shift, bool ctrl) {
     case KeyCode::RightArrow: go(nextCharacter(cursor_, 1)); return true;
     case KeyCode::UpArrow:
     case KeyCode::DownArrow: {
-      float height = letters_.style.size * 1.2f;
+      const float height = lineHeight();
       Vec2 at = paragraph().positionOf(cursor_);
       at.y += KeyCode(keyCode) == KeyCode::UpArrow ? -height * 0.5f : height * 1.5f;
       go(std::min(paragraph().byteAt(at), text_.size()));
@@ -285,7 +285,7 @@ void TextInput::draw(Engine::Canvas& canvas, const Look& look) {
   canvas.setPlace(inside.place);
   if (focused && cursor_ != anchor_) {
     Vec2 a = paragraph().positionOf(std::min(cursor_, anchor_)), b = paragraph().positionOf(std::max(cursor_, anchor_));
-    float height = letters_.style.size * 1.2f;
+    const float height = lineHeight();
     Color32 mark(88, 130, 180, 110);
     if (a.y == b.y) {
       canvas.fill({origin.x + a.x, origin.y + a.y, b.x - a.x, height}, mark);
@@ -299,7 +299,7 @@ void TextInput::draw(Engine::Canvas& canvas, const Look& look) {
   TextField::draw(canvas, inside);
   canvas.setAlpha(look.alpha);
   if (focused && std::fmod(Engine::Time::real(), 1.0) < 0.6)
-    canvas.fill({origin.x + cursor.x, origin.y + cursor.y, 1.5f, letters_.style.size * 1.2f}, inkFor(letters_, look));
+    canvas.fill({origin.x + cursor.x, origin.y + cursor.y, 1.5f, lineHeight()}, inkFor(letters_, look));
   canvas.popClip();
 }
 

@@ -51,6 +51,7 @@ class TextInput : public TextField {
   void selectWord();
   void moveTo(size_t byte, bool select);
   void showCursor();  // in the area that scrolls, if the text lies in one
+  float lineHeight() const { return letters_.style.size * 1.2f; }
   size_t nextCharacter(size_t byte, int step) const;
   void goBack(bool again);  // to the former text, or again to what was undone
   void typed();             // the player changed the text

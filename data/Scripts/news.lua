@@ -72,8 +72,8 @@ end
 -- Not at once: somebody may only be on the way with what fills it.
 local fullSince
 local function watchStorage(now)
-  fullSince = isStorageFull() and (fullSince or now) or nil
-  if fullSince and not wasFull and now - fullSince >= Hour then tellOfFullStorage() end
+  fullSince = not wasFull and isStorageFull() and (fullSince or now) or nil
+  if fullSince and now - fullSince >= Hour then tellOfFullStorage() end
 end
 
 -- A ruin is told of until it stands again.
