@@ -5,9 +5,10 @@ set(CMAKE_EXPORT_COMPILE_COMMANDS ON)
 
 # Counted references are handled through their common base, whatever they point to. The headers of the standard library
 # use what they have deprecated. Without a time stamp, clones share a precompiled header.
+# Scripts may hand over any number: a sum that is too large wraps round, and does so alike on each machine.
 add_compile_options(-Wall -Wextra -Werror -Wno-invalid-offsetof -Wno-missing-field-initializers
                     -Wno-deprecated-declarations -Wno-mismatched-tags -Wno-overloaded-virtual -Wno-unused-private-field
-                    -fno-strict-aliasing -ffp-contract=off -fdiagnostics-color "SHELL:-Xclang -fno-pch-timestamp")
+                    -fno-strict-aliasing -fwrapv -ffp-contract=off -fdiagnostics-color "SHELL:-Xclang -fno-pch-timestamp")
 add_link_options(-fuse-ld=lld -rdynamic)  # names for call stacks in the log
 
 add_compile_definitions($<$<CONFIG:Debug>:TOLVARAN_CHECK_THREADS>)
