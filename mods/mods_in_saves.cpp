@@ -83,7 +83,6 @@ GoneMods modsNotInUse(const List<Str>& modsOfSave) {
     const Entry entry = entryOf(text.str());
     if (text.empty() || modOf(entry, modsOfSave, true)) continue;
     gone.names.push_back(entry.shown.str());
-    gone.anyIsOff |= bool(modOf(entry, modsOfSave, false));
     gone.hadScripts |= !entry.ofOtherWorld;
   }
   return gone;

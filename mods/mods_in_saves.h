@@ -7,7 +7,6 @@ namespace Tolvaran {
 struct GoneMods {
   std::vector<std::string> names;  // as players know them
   bool hadScripts = false;         // then what scripts have left in the save doesn't run by itself
-  bool anyIsOff = false;           // the player can switch it on
 };
 GoneMods modsNotInUse(const List<Str>& modsOfSave);
 

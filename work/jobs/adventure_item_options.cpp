@@ -1,7 +1,5 @@
 #include "work/jobs/adventure_item_options.h"
 
-#include "assets/tf_mgr.h"
-#include "game/stage/stage.h"
 #include "npc/npc.h"
 #include "things/item_thing.h"
 #include "work/jobs/adventure_options.h"
@@ -53,7 +51,6 @@ void JobRPGPickup::OnLeaveJob(KStateQUnit* unit) {
   if (RPGMapMgr::Instance->PickBagThing(item)) return Worker->set_ItemInHand(nullptr);
   Worker->ClearHand();
   RPGMapMgr::Instance->SetMapThing(item, {RPGMapMgr::PICKUP_OPT});
-  Stage::Get().ShowTip(TFMgr::Get("行囊已满，拿不下了。"));
 }
 
 }  // namespace Tolvaran

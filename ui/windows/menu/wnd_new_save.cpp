@@ -18,7 +18,6 @@
 #include "game/main_manager.h"
 #include "game/scenes.h"
 #include "game/world.h"
-#include "mods/mods_in_saves.h"
 #include "online/as_typed.h"
 #include "save/cloud_save_mgr.h"
 #include "save/enums/cloud_save_state.h"
@@ -40,10 +39,8 @@
 #include "ui/windows/menu/save_summary.h"
 #include "ui/windows/menu/wnd_fix_save.h"
 #include "ui/windows/menu/wnd_game_diy.h"
-#include "ui/windows/mods/wnd_work_shop_ui_manager.h"
 #include "ui/windows/mutation/mutation_card_detail_window.h"
 #include "ui/windows/prompt.h"
-#include "ui/windows/wnd_message.h"
 
 namespace Tolvaran {
 
@@ -358,22 +355,11 @@ void Wnd_NewSave::load() {
   }
   Action<> go = [=, this] {
     if (question.empty()) return startGame(head);
-    auto hear = [=, this](const Str& answer) {
-      if (answer == "1") return startGame(head);
-      const bool canChange = summary.condition == Condition::OtherMods && !GameWatch::get_InGame();
-      if (canChange && modsNotInUse(head->Ms).anyIsOff) offerMods();
-    };
-    Wnd_Message::Show(question, Wnd_Message::OkCancel, hear, true, TFMgr::Get("读取存档"));
+    Prompt::confirm(
+        question, [=, this] { startGame(head); }, TFMgr::Get("读取存档"));
   };
   if (SelectSaveIndex == data->NewestSaveIndex) return go();
   Prompt::confirm(ownText("当前存档有更新的进度，是否仍然选择当前进度进行游戏？"), go);
-}
-
-void Wnd_NewSave::offerMods() {
-  Prompt::confirm(TFMgr::Get("这个存档要用的模组，有些装了却没有开启。要打开模组窗口去开启吗？"), [this] {
-    HideImmediately();
-    showWindow<Wnd_WorkShopUIManager>();
-  });
 }
 
 void Wnd_NewSave::startGame(SaveHead* head) {

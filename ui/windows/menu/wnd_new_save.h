@@ -46,7 +46,6 @@ class Wnd_NewSave : public SingletonWindowEx<Wnd_NewSave, UI::InGame::UI_Wnd_New
   void write(const Str& name);
   void load();
   void startGame(SaveHead* head);
-  void offerMods();
   void remove(int64_t id);
   Task<> removeWhenSaved(int64_t id);
   // wnd_new_save_cloud.cpp

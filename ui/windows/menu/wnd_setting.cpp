@@ -30,7 +30,6 @@
 #include "ui/windows/menu/wnd_input_panel.h"
 #include "ui/windows/menu/wnd_main_menu.h"
 #include "ui/windows/prompt.h"
-#include "ui/windows/tips/wnd_public_tips.h"
 #include "view/map/map_camera.h"
 #include "view/map/map_render.h"
 
@@ -222,10 +221,6 @@ void Wnd_Setting::SetSetting() {
   if (speedChanged && MainManager::Instance) {
     MainManager::Instance->ChangeSpeed(1);
     MainManager::Instance->Pause(false);
-    Wnd_PublicTips::PopupToCenterWaitSimple(
-        TFMgr::Get(PlayerSettings::OpenTopSpeedMode.on() ? "速度改好了，游戏停在一倍速。点速度可选更快的，∞便是极速。"
-                                                         : "速度改好了，游戏停在一倍速。点速度可选更快的。"),
-        5);
   }
   auto watch = GameWatch::Instance();
   watch->ChangeMaxFPS(UIInfo->displayPage()->frameRates()->get_selectedIndex());

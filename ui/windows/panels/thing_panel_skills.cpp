@@ -8,7 +8,6 @@
 #include "fight/fight_skill_def.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/replay/replay_mgr.h"
-#include "game/stage/stage.h"
 #include "game/world.h"
 #include "npc/enums/npc_rank.h"
 #include "practice/body_defs.h"
@@ -35,8 +34,6 @@ namespace Tolvaran::ThingPanel {
 
 void CastNpcSkill(Npc* npc, FightSkillDef* skill) {
   using Target = g_emFightSkillTargetType;
-  if (skill->Name == "NormalFabao" && !npc->HasAtkFabao())
-    return Stage::Get().ShowTip(tr("{0}没有带法宝，先用“装备道具”给他一件。", npc->GetName()));
   if (npc->HasSpecialFlag(Flag::FLAG_THUNDERING)) return void(npc->FightBody->CastSkill(skill->Name, npc, npc->Key));
   auto rule = FightDefine::get_SelectHelpers().get(skill->SelectType);
   Target target = rule ? rule->Type : Target::Target;

@@ -113,10 +113,7 @@ void Wnd_OpenOutsWindow::RemoveNpcRegion(Region::Member* member) {
 
 void Wnd_OpenOutsWindow::ChangeRegionPm() {
   chooseEnvoys(TFMgr::Get("选择代理人"), 1, [self = Ref(this), name = region->RegionName](const List<int>& ids) {
-    Npc* npc = Npc::byId(ids[0]);
-    OutspreadMgr::Instance->ChangeRegionPM(npc, name);
-    Prompt::tip(
-        formatText(TFMgr::Get("{0}即将前往{1}"), npc->GetName(), OutspreadMgr::GetRegionDef(name)->DisplayName));
+    OutspreadMgr::Instance->ChangeRegionPM(Npc::byId(ids[0]), name);
     self->refresh();
   });
 }

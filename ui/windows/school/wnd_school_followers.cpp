@@ -72,15 +72,6 @@ Str tipOf(Thing* thing) {
                              tr(npc->IsGod ? "(已飞升)" : "")));
 }
 
-// Whom one can reckon with
-Str howIsMember(Npc& npc) {
-  const char* gap = "    ";
-  Str text = tr("健康：{0:P0}", npc.get_HealthValue());
-  if (npc.get_IsDisciple()) text = levelText(npc) + gap + text;
-  Str away = npc.HasSpecialFlag(g_emNpcSpecailFlag::MapExploring) ? tellOfTrip(npc) : Str();
-  return away.empty() ? text : text + gap + "[color=#9e6404]" + away + "[/color]";
-}
-
 void focus(int id) {
   Thing* thing = thingOf(id);
   if (thing && !thing->AtG) thing = carrierOf(thing);
@@ -132,7 +123,6 @@ void Wnd_School::RenderTreeNode(TreeNode* node, Component* entry) {
   cell.set_name(std::to_string(id));
   cell.set_text(id ? node->data.toText() : Str(formatText("[b]{0}[/b]", node->data.toText())));
   cell.set_tooltip(tipOf(thingOf(id)));
-  cell.m_state->set_text(npc && !isGone(npc) ? howIsMember(*npc) : Str());
   cell.set_greyed(npc && isGone(npc));
   cell.m_Mode->set_selectedIndex(node->data2.to<int>());
   cell.m_Sex->set_selectedIndex(npc && npc->get_Sex() != g_emNpcSex::Male);

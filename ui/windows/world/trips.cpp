@@ -1,6 +1,5 @@
 #include "ui/windows/world/trips.h"
 
-#include "assets/listing.h"
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "defs/enums/npc_specail_flag.h"
@@ -21,7 +20,6 @@
 #include "things/thing_mgr.h"
 #include "ui/windows/pickers/wnd_select_npc.h"
 #include "ui/windows/prompt.h"
-#include "ui/windows/tips/wnd_public_tips.h"
 #include "ui/windows/wnd_message.h"
 #include "ui/windows/world/wnd_world.h"
 #include "work/orders/give.h"
@@ -71,17 +69,11 @@ Party thoseWhoCanGo(const List<int>& ids, const Str& title) {
 }
 
 void send(const Party& party, const Str& place, bool stay, int trips) {
-  std::vector<Str> names;
   for (auto& npc : party) {
-    names.push_back(npc->GetName());
     give<CommandGoMapExplore>(npc, place, stay, trips);
     if (!stay && TreasureBookMgr::Instance)
       TreasureBookMgr::Instance->AddCount(g_emTreasureBookCountKind::Special, 1, {Order});
   }
-  // Nothing else on the map of the world shows that the order was taken.
-  Wnd_PublicTips::PopupToCenterWaitSimple(
-      formatText(TFMgr::Get("{0}即将前往{1}"), listNames(names), PlacesMgr::Instance->GetPlaceDef(place)->DisplayName),
-      3);
 }
 
 int tripsAt(float notch) { return int(notch) == EndlessNotch ? -1 : TripsPerNotch * int(notch); }

@@ -77,8 +77,6 @@ Vec2 whereabouts(const MapExploreData& trip) {
   return home + (goal - home) * (trip.Stage == Outward ? done : trip.Stage == There ? 1 : 1 - done);
 }
 
-}  // namespace
-
 Str tellOfTrip(Npc& npc) {
   for (auto& trip : PlacesMgr::Instance->MapExplors) {
     if (trip->NpcID != npc.ID) continue;
@@ -91,6 +89,8 @@ Str tellOfTrip(Npc& npc) {
   }
   return {};
 }
+
+}  // namespace
 
 void tellWhereIs(Npc& traveller) {
   constexpr float Glide = 0.5f, TimeToRead = 3, Fade = 0.3f;
