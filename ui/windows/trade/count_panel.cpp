@@ -40,8 +40,9 @@ void CountPanel::Init(const Controls& controls) {
 
 void CountPanel::AddSelect(int count) {
   if (!ware_) return;
-  list_->choose(*ware_, ware_->chosen + count);
-  if (count > 0 && ware_->chosen == ware_->limit && ware_->limit < ware_->stock)
+  const int wanted = ware_->chosen + count;
+  list_->choose(*ware_, wanted);
+  if (wanted > ware_->limit && ware_->limit < ware_->stock)
     Prompt::tip(TFMgr::Get("一笔交易最多{0}件。", {ware_->limit}));
 }
 

@@ -40,16 +40,6 @@ Str whereGoodsMustLie(const Wares& ours) {
   return rule + TFMgr::Get("门派另有{0}灵石放在别处。", {elsewhere}) + Deal::howGoodsGetThere();
 }
 
-// A sect names no prices, but its face tells something.
-Str howFarOff(const Deal& deal) {
-  const float share = deal.offer() / float(std::max(deal.cost().value, 1));
-  const char* words = share < 0.25f  ? "（看神色，还差得远。）"
-                      : share < 0.5f ? "（看神色，还不到一半。）"
-                      : share < 0.8f ? "（看神色，已过了一半。）"
-                                     : "（看神色，只差一点了。）";
-  return "[color=#8f6f3c]" + TFMgr::Get(words) + "[/color]";
-}
-
 void warn(const Str& text) {
   Wnd_PublicTips::PopupToCheterSimple(text)->SetBackgroundColor(Color(1, 0, 0, 0.8f))->SetBold(true);
 }
@@ -218,18 +208,12 @@ void Wnd_SchoolTrade::askOpinion() {
                                     &TradeTalkDef::TryOkTrade, &TradeTalkDef::ValueableTrade};
   if (deal_->isEmpty()) return;
   Talk(ByVerdict[int(deal_->verdict())]);
-  if (deal_->verdict() == Deal::Verdict::TooLittle)
-    UIInfo->m_npctalk->set_text(UIInfo->m_npctalk->get_text() + "\n" + howFarOff(*deal_));
 }
 
 void Wnd_SchoolTrade::propose() {
   if (deal_->isEmpty()) return;
   UIInfo->m_nosale->play();
-  if (deal_->verdict() < Deal::Verdict::Fair) {
-    const float missing = float(deal_->cost().value) - deal_->offer();
-    if (!school_) warn(TFMgr::Get("对方不肯：我方拿出的还差{0:N0}灵石。", {std::ceil(missing)}));
-    return askOpinion();
-  }
+  if (deal_->verdict() < Deal::Verdict::Fair) return askOpinion();
   if (school_ || deal_->offer() <= float(deal_->cost().value)) return conclude();
   Prompt::confirmOnHold(TFMgr::Get("我方价值高于对方，是否要继续交易？"), method(this, &Wnd_SchoolTrade::conclude));
 }
