@@ -201,7 +201,7 @@ static Str faultsOf(const ModData& mod) {
     faults.push_back("...");
   }
   const Str head = TFMgr::Get("这个模组有错误，日志里写着全部：\n{0}", {Str(KLog::logFilePath())});
-  return ModWidgets::marked(head + "\n" + joinText("\n", faults)) + "\n\n";
+  return head + "\n" + joinText("\n", faults);
 }
 
 void Wnd_WorkShopUIManager::OpenModContent(int row) {
@@ -214,8 +214,9 @@ void Wnd_WorkShopUIManager::OpenModContent(int row) {
   info.m_mod_auther->set_text(mod->Author);
   info.m_mod_versions->set_text(formatText("{0}", mod->Version));
   info.m_mod_gameversions->set_text(formatText("{0}", mod->GameVersion));
-  const Str misfit = misfitOf(*mod), warning = misfit.isNull() ? misfit : ModWidgets::marked(misfit) + "\n\n";
-  info.m_context->set_title(warning + faultsOf(*mod) + ModWidgets::introductionOf(*mod));
+  const Str misfit = misfitOf(*mod);
+  info.switchedOffCaption()->set_tooltip(misfit.isNull() ? faultsOf(*mod) : misfit);
+  info.m_context->set_title(ModWidgets::introductionOf(*mod));
   if (auto pane = info.m_context->get_scrollPane()) pane->scrollTop();
   info.m_modify->set_title(GameUlt::GetNewWord(mod->IncreasedDesc));
   info.m_modify->set_visible(!mod->IncreasedDesc.empty());
