@@ -151,7 +151,7 @@ function pupil.attend()
   local treasure = steps.shown("Wnd_FaBaoInfo")
   if treasure then return player.press(treasure.contentPane.m_confirm) end
   if step.Type == Kind.HoverKey then return Do[step.Type](step) end
-  if shown.m_n5.visible and shown.m_n35.visible and shown.m_n35.text == T.TFMgr.Get("点击继续") then
+  if shown.m_n5.visible and not shown.m_n35.visible then
     return player.click(game.width / 2, game.height / 2)
   end
   if mask().isShowing and mask().BindObj and not mask().contentPane.m_Hole.hasTween and not lessons().NoQuit then

@@ -181,7 +181,7 @@ void Wnd_TeachShow::OnUpdate() {
     info.waitText()->set_visible(true);
     if (pressed) info.m_title->play();
   } else {
-    info.waitText()->set_text(TFMgr::Get("点击继续"));
+    info.waitText()->set_visible(false);
     if (pressed) HideShowTips();
   }
 }
