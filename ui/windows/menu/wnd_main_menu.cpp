@@ -86,7 +86,8 @@ void Wnd_MainMenu::OnInit() {
   landscape_ = Engine::SceneObject::create("landscape")->add<Engine::SpriteRenderer>();
   GameWatch::Instance()->NormalBegin = true;
   LangHelper::UpdateLanguage(UIInfo->m_LagSelect);
-  showVersion();
+  UIInfo->m_banben->set_text(formatText("{0} {1}", GameWatch::get_VersionText(), GEnv::PackVersion));
+  UIInfo->m_banben->set_tooltip(TFMgr::Get("更新说明"));
   UIInfo->m_banben->onClick().set([] { showWindow<Wnd_Update>(0); });
   initEntries();
   initSandbox();
@@ -99,14 +100,6 @@ void Wnd_MainMenu::OnInit() {
   Prompt::tell(
       TFMgr::Get("您已经完成了序章，[经典模式]和[太虚幻境]"
                  "已解锁！\n现在您可以继续查看感兴趣的教学内容或者直接开始一场完整的游戏并自行探索。"));
-}
-
-// The version points to the list of changes until the player has read it.
-void Wnd_MainMenu::showVersion() {
-  Str text = formatText("{0} {1}", GameWatch::get_VersionText(), GEnv::PackVersion), news = TFMgr::Get("更新说明");
-  if (NeedShow > 0) text += formatText("  [color=#F3C45C]{0}[/color]", news);
-  UIInfo->m_banben->set_text(text);
-  UIInfo->m_banben->set_tooltip(news);
 }
 
 // --- The entries

@@ -64,7 +64,6 @@ class Wnd_MainMenu : public Window {
   static Task<> _InitSettings(Ref<Wnd_MainMenu> menu);
   void showTitle(bool waiting);
   void lookForNews();  // of this version, as long as they weren't read
-  void showVersion();
 
   int build = 0;  // clicks that developers know
   Engine::Handle<Engine::Camera> camera_;

@@ -79,13 +79,11 @@ Task<> Wnd_MainMenu::_InitSettings(Ref<Wnd_MainMenu> menu) {
 void Wnd_MainMenu::lookForNews() {
   float version = toValue<float>(GameWatch::get_VersionText().sv());
   if (version > GlobleDataMgr::Instance->GetFloat("CurV")) NeedShow = version;
-  showVersion();
 }
 
 void Wnd_MainMenu::UpdateGotIt() {
   if (NeedShow <= 0) return;
   GlobleDataMgr::Instance->SetFloat("CurV", std::exchange(NeedShow, 0.f));
-  showVersion();
 }
 
 void Wnd_MainMenu::ResetSettings() {

@@ -110,7 +110,7 @@ Str equipment(ItemThing* item, Npc* npc, Npc* holder) {
       text += (entry->NeedLogicLevel > 0 ? withStage(line, entry->NeedLogicLevel, holder) : line) + "\n";
   }
   if (item->AttackSpeed > 0)
-    text += tr("攻击速度：{0:N2}次/秒\n", item->AttackSpeed) + positive("合每秒伤害：{0:N1}\n", strengthOf(item)) +
+    text += tr("攻击速度：{0:N2}次/秒\n", item->AttackSpeed) +
             positive("攻击距离：{0:N2}米\n", worn ? worn->AttackRange : 0);
   text += positive("护盾转化加成：{0:N3}/点\n", quality * item->LingShield);
   for (auto [line, v] :
@@ -157,7 +157,6 @@ Str elixir(ElixirData* pill) {
   if (!pill) return {};
   return tr("<font color=#D06508>[丹药]</font>\n") + healing(pill->RecoveryValue, pill->RecoveryDuration) +
          positive("灵气：{0}\n", pill->Ling) + positive("筑基值：{0}\n", pill->ZhuJi) +
-         positive("（筑基所需的{0:F0}%）\n", pill->ZhuJi / GameDefine::GetScaledZhuJiCost() * 100) +
          positive("参悟经验：{0}\n", pill->TreeExp) +
          (pill->Fesistance != 1 ? tr("耐药性：{0:P2}\n", 1 - pill->Fesistance) : Str()) +
          positive("分神数：{0}\n", pill->GodSoulCount);

@@ -83,15 +83,9 @@ void tellOfBuilding(ThingDescription& told, BuildingThing* building) {
   auto beasts = LingShouMgr::Instance;
   if (!beasts || !beasts->ExistBdNpc(building)) return;
   auto reborn = beasts->waitBornNpc;
-  const int statue = beasts->BdThing2SearchBdId(building);
+  const bool comesBack = reborn && reborn->BdId == beasts->BdThing2SearchBdId(building);
   told.info += tr("\n[color=#D06508](灵兽雕像)[/color]");
-  told.info += reborn && reborn->BdId == statue ? tr("\n重生进度：{0}/{1}", int(reborn->t), LsStoneData::get_NeedT())
-                                                : tr("\n等待激活");
-  for (auto& stone : beasts->waitSwitchNpc)
-    if (stone->BdId == statue)
-      stone->ForEachNpc([&](int id) {
-        if (Thing* beast = Npc::byId(id)) told.info += tr("\n歇在这里：{0}", beast->GetName());
-      });
+  told.info += comesBack ? tr("\n重生进度：{0}/{1}", int(reborn->t), LsStoneData::get_NeedT()) : tr("\n等待激活");
 }
 
 void tellOfPuppet(ThingDescription& told, Npc* puppet) {

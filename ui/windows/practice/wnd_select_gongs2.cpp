@@ -153,7 +153,7 @@ void Wnd_SelectGongs2::_RenderGongName(int row, UI::Element* element) {
   item.kindMark()->m_Kinds->set_selectedIndex(int(gong.GongKind));
   item.kindMark()->m_Element->set_selectedIndex(int(gong.ElementKind));
   item.mark()->set_text(lock == Owned ? TFMgr::Get(CallBack ? "可选" : "已得") : Str(""));
-  if (lock == NotGained) item.set_tooltip(TFMgr::Get("尚未获得。别派或愿以功法交易，游历和奇遇中也能得到。"));
+  if (lock == NotGained) item.set_tooltip(TFMgr::Get("尚未获得"));
 }
 
 void Wnd_SelectGongs2::_ClickGongName(int row) {

@@ -200,7 +200,7 @@ void Wnd_OpenOutsWindow::showSkills(OutspreadBuildDef& def) {
     auto button = as<UI_CTThingMagicButton>(list.addItemFromPool());
     button->set_text(skill->DisplayName.empty() ? name : skill->DisplayName);
     button->set_icon(skill->Icon);
-    button->set_tooltip(formatText("{0}\n{1}{2}", skill->DisplayName, skill->Desc, priceLines(skill->Cost, 1)));
+    button->set_tooltip(formatText("{0}\n{1}", skill->DisplayName, skill->Desc));
     float days = float(OutspreadMgr::GetBuildSkillWait(region, skill, slot_.type, slot_.index)) / DaySeconds;
     button->m_cd->set_fillMethod(UI::FillMethod::Horizontal);
     button->m_cd->set_fillAmount(skill->CD > 0 ? days / skill->CD : 0);
@@ -229,7 +229,7 @@ void Wnd_OpenOutsWindow::showUpgrade(OutspreadBuildDef& def) {
                    effectsOf(def), line));
   }
   showPrice(*ui.upgradePrice(), next->Cost, regions().get_BuildCostScale());
-  ui.m_up->set_tooltip(formatText("{0}\n{1}", tipOf(*next), effectsOf(*next)));
+  ui.m_up->set_tooltip(tipOf(*next));
   ui.m_up->set_greyed(!regions().CanAdd(region, slot_.index, next->Name, slot_.type, {.replace = true}));
 }
 

@@ -141,13 +141,13 @@ void PlacePanel::RefreshNoopenboard() {
   Str tip = TFMgr::Get("派遣弟子进入此地");
   const bool isEmpty = !Wnd_SelectNpc4Map::canBeEntered(def_);
   if (isEmpty) tip += "\n" + TFMgr::Get("此处还没有我们的弟子，先派人来驻扎吧。");
-  if (closed)
-    tip = formatText("{0}\n[color=#990000]{1}[/color]", tip, TFMgr::Get("未获得通行权，贸然进入将会受到攻击"));
   if (SchoolPower* power = def_->School > 0 ? SchoolGlobleMgr::Instance->GetSchoolPower(def_->School) : nullptr)
     tip = formatText(TFMgr::Get("{0}\n守山长老：{1}位，境界：{2}"), tip, power->Elders.Count(),
                      GameDefine::GetGongStageLevelTxt(g_emGongStageLevel::God2));
   const Str foes = whoRoamsAt(*def_);
   if (!foes.empty()) tip += "\n" + foes;
+  if (closed)
+    tip = formatText("{0}\n[color=#990000]{1}[/color]", tip, TFMgr::Get("未获得通行权，贸然进入将会受到攻击"));
   panel_->m_noopenboard->set_selectedIndex(closed);
   panel_->m_beginatk->set_tooltip(tip);
   panel_->m_beginatk->set_greyed(isEmpty);
