@@ -2,7 +2,6 @@
 
 #include <filesystem>
 
-#include "assets/tf_mgr.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/files/script_reach.h"
@@ -16,14 +15,11 @@
 #include "game/game_watch.h"
 #include "game/replay/replay_speed.h"
 #include "game/replay/replay_stream.h"
-#include "game/stage/stage.h"
 #include "game/stepping.h"
 #include "game/world.h"
 #include "online/player_data_mgr.h"
 #include "save/remembered_player.h"
 #include "save/save_mgr.h"
-#include "world/fight_maps/fight_map_mgr.h"
-#include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
 namespace {
@@ -31,8 +27,6 @@ namespace {
 // The first files had a rough seed and only a few kinds of input, which still read the same. Those between them and the
 // newest hold other fields: raise the number whenever a record changes.
 constexpr float First = 0, Newest = 3;
-
-bool endedOnTheWay = false;
 
 std::string pathOf(const Str& name) { return GFileUtil::LocateFile("/replay/" + name.str() + ".replay"); }
 bool leavesFolder(const Str& name) { return name.sv().find_first_of("/\\") != std::string_view::npos; }
@@ -105,14 +99,8 @@ ReplayMgr::ReplayMgr() = default;
 ReplayMgr::~ReplayMgr() = default;
 
 void ReplayMgr::Destroy() {
-  endedOnTheWay = State == ReplayState::Recording;
   Stop();
   Instance = nullptr;
-}
-
-void ReplayMgr::OnBeginRun() {
-  if (std::exchange(endedOnTheWay, false) && (FightMapMgr::MainMap || RPGMapMgr::RPGNow))
-    Stage::Get().ShowMessage(TFMgr::Get("录像到此结束：离开山门后的事不会录下。"));
 }
 
 void ReplayMgr::Load(SL_GAME*) { beganWith_ = GameWatch::Instance()->LoadFile; }

@@ -29,7 +29,6 @@ class ReplayMgr : public IManagerModule {
   void Init() override { Instance = this; }
   void Destroy() override;
   void Load(OrNull<SL_GAME>) override;
-  void OnBeginRun() override;
 
   void StartRecord();
   void RecordCMD(ReplayData* record);  // stamps it with the world's frame; nothing unless recording

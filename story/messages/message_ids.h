@@ -18,7 +18,6 @@ constexpr int RareBeastNearby = 12;
 constexpr int FellFromTheSky = 13;
 constexpr int SpiritPasses = 14;  // branch 0: it leaves, 1: it comes down
 constexpr int JoinedOrLeft = 18;
-constexpr int MoreToBuild = 19;
 constexpr int LowSpirits = 20;
 constexpr int FeelingDeepens = 21;
 constexpr int PeaceOfMindLost = 22;

@@ -143,7 +143,6 @@ void addVisitors(ButtonList<Npc>& list) {
       .when([](Npc& n) { return n.get_CanDoAction() && n.HasSpecialFlag(Flag::FLAG_ISTEACHER); })
       .simpleAction("NeedTeach", [](Npc& n, const Str& flag) {
         n.AddSimpleActionCommand(5, "ksXL", TFMgr::Get("请教"), flag, 0, nullptr, 1);
-        Prompt::tip(TFMgr::Get("谁先得空，谁便去请教。"));
       });
   list.addCommand(28, "WalkerPersuade", {}, "劝说", "试着劝说这个人留在门派", "quanshuo01")
       .when(waits)

@@ -102,17 +102,6 @@ bool endangersHomes(Npc* foe) {
 
 }  // namespace
 
-Str oddsOfParty(const List<Ref<Thing>>& party, Npc* foe) {
-  if (!isWeighed(foe)) return {};
-  Might all;
-  Fighters fighters;
-  for (auto& thing : party)
-    if (auto npc = as<Npc>(thing)) all += fighters.emplace_back(mightOf(*npc), npc).first;
-  const Might theirs = mightOf(*foe);
-  return formatText(TFMgr::Get("对上{0}，{1}"), foe->GetName(), inWords(all, theirs)) +
-         whoIsInDanger(fighters, all, theirs);
-}
-
 Str whoCanFight(Npc* foe) {
   constexpr size_t Most = 4;
   if (isBeaten(foe)) return TFMgr::Get("它昏倒了，醒来还会再打。要了结它：选一个人，点“攻击”，再点它。之后可以屠宰。");

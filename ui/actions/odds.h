@@ -4,12 +4,10 @@
 namespace Tolvaran {
 
 class Npc;
-class Thing;
 
 namespace Actions {
 
-Str oddsOfParty(const List<Ref<Thing>>& party, Npc* foe);  // empty: nobody needs to fear this foe
-Str whoCanFight(Npc* foe);                                 // each who is here, the strongest first
+Str whoCanFight(Npc* foe);  // each who is here, the strongest first; empty: nobody needs to fear this foe
 
 }  // namespace Actions
 }  // namespace Tolvaran

@@ -289,8 +289,6 @@ void UILogicMode_Blueprint::DoBuildBlueprint() {
   for (auto& [part, cell] : places)
     if (cell > 0) plan(part, cell);
   SetBuildKey(lastkey);
-  // The layout now lies red on its own plans, which looks like a refusal.
-  if (!ischeckenble) ModeScreen::say(TFMgr::Get("已照蓝图划好，只等人来建。挪开可以再放一处，右键收工"));
 }
 
 void UILogicMode_Blueprint::plan(const Part& part, int cell) {

@@ -19,8 +19,6 @@
 #include "things/plants/plant_thing.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/teaching/teaching_mgr.h"
-#include "ui/windows/prompt.h"
-#include "ui/windows/tips/wnd_public_tips.h"
 
 namespace Tolvaran {
 
@@ -105,15 +103,8 @@ void UILogicMode_Area::DoSelectGrids() {
   auto& areas = *AreaMgr::Instance;
   area_ = beginid > 0 ? areas.FindAreaByID(beginid) : areas.CheckArea(beginkey, AreaName);
   if (area_ && area_->def->Name != AreaName) return Reset();
-  const bool isNew = !area_;
-  const bool fits =
-      std::any_of(LastGrid.begin(), LastGrid.end(), [this](int key) { return DoCheckThing(key, nullptr); });
   UILogicMode_SelectThingsBase::DoSelectGrids();
-  const bool needsCrop = cmdtype == g_emUICommandType::AreaPlant || cmdtype == g_emUICommandType::DiscipleAreaPlant;
-  const bool laid = std::exchange(area_, nullptr);
-  if (fits && !laid) Prompt::tip(TFMgr::Get("这里已经划作别的区域"));
-  if (laid && isNew && needsCrop)  // behind what the task book says
-    Wnd_PublicTips::PopupToCenterWaitSimple(TFMgr::Get("点选这片农田，挑一种作物"), 2);
+  area_ = nullptr;
 }
 
 void UILogicMode_Area::Apply2Thing(int key, Thing*) {

@@ -47,9 +47,6 @@ static Str turnHint() {
   return binding && binding->_NewKey1.Count() ? hint : "";
 }
 
-// Plan and map have moved on together, which looks like a slip to who isn't told.
-static Str stepHint(const ThingDef& def) { return TFMgr::Get("{0}已吩咐建造。确定：再放一个", {def.get_ThingName()}); }
-
 // Without arguments it goes on with what was built last.
 void UILogicMode_Build::OnModeEnter(const List<Value>& objs) {
   UILogicMode_SelectThingsBase::OnModeEnter(objs);
@@ -141,50 +138,24 @@ int UILogicMode_Build::verdict(int key, std::vector<Cell>* cells) {
   return answer;
 }
 
-// What keeps it from standing there, but for the ground. Empty if nothing does.
-Str UILogicMode_Build::obstacleAt(const std::vector<Cell>& cells) {
-  auto& map = *World::Instance->map;
-  for (auto& cell : cells) {
-    if (cell.fits || cell.workspace || !GridMgr::Inst->KeyVaild(cell.key)) continue;
-    if (map.IsInDark(cell.key, true)) return TFMgr::Get("那里还没有探明");
-    Thing* there = map.Things->GetThingAtGrid(cell.key, g_emThingType::Building);
-    if (!there && !map.CheckGridWalkAble(cell.key, false))
-      there = map.Things->GetThingAtGrid(cell.key, g_emThingType::Plant);
-    if (there) return TFMgr::Get("地点不适合：有{0}挡着", {there->GetName()});
-  }
-  return {};
-}
-
-// Whoever works at a building stands beside it, unless it is one to sit or lie on.
-static bool hasNoStandingRoom(const std::vector<UILogicMode_Build::Cell>& cells, int places, BuildingThing* moved) {
-  auto isTaken = [&](auto& cell) {
-    return cell.workspace && !cell.fits && !(moved && moved->GetObstacle().Contains(cell.key));
-  };
-  return places > 0 && std::ranges::count_if(cells, isTaken) == places;
-}
-
 void UILogicMode_Build::DoSetBuildKey(int key) {
   if (key <= 0) return;
   lastkey = key;
   if (MapCamera::Instance) MapCamera::Instance->SetGridMaskPos(GridMgr::Inst->Grid2Pos(key));
-  std::vector<Cell> cells;
-  int answer = verdict(key, &cells);
+  int answer = verdict(key);
   canbuilding = answer > 0;
   showCells({key});
   showGhost(key);
   if (answer == -2)
     return ModeScreen::say(TFMgr::Get("[color=#ff0000]已达到最大拥有个数:{0}[/color]", {def->Building->MaxCount}));
   if (!canbuilding) {
-    if (Str why = obstacleAt(cells); !why.empty()) return ModeScreen::say(why, true);
     Str tip = GameDefine::GetBuildingTerrainTip(def->Building);
     return tip.empty() ? ModeScreen::say(TFMgr::Get("<font color=#FF0000>地点不适合</font>"))
                        : ModeScreen::say(tip, true);
   }
   if (DoCheckSkip(key, key)) return ModeScreen::say(TFMgr::Get("更换建筑原材料"));
-  if (hasNoStandingRoom(cells, coldata->Workspaces.Count(), MoveBuilding))
-    return ModeScreen::say(TFMgr::Get("脚印处被挡住了，没人能站在那里干活"), true);
   if (def->Building->NoFengshui <= 0 && World::Instance->get_Fengshui()) return UpdateFengshui(key);
-  ModeScreen::say(_did ? stepHint(*def) + "  " + turnHint() : Str());
+  ModeScreen::say();
 }
 
 void UILogicMode_Build::UpdateFengshui(int key) {
@@ -194,7 +165,7 @@ void UILogicMode_Build::UpdateFengshui(int key) {
   float sum = 0;
   for (int cell : cells) sum += World::Instance->map->GetElementPower(cell, kind);
   Str rank = GameDefine::FengshuiTxts.get(GameDefine::GetBuildingFengshui(sum / float(cells.Count())));
-  ModeScreen::say(TFMgr::Get("风水:") + TFMgr::Get(rank) + "  " + turnHint() + (_did ? "  " + stepHint(*def) : Str()));
+  ModeScreen::say(TFMgr::Get("风水:") + TFMgr::Get(rank) + "  " + turnHint());
 }
 
 void UILogicMode_Build::DoMapRender(const List<int>& grids) {

@@ -66,7 +66,6 @@ class UILogicMode_Build : public UILogicMode_SelectThingsBase {
   void pressCancel() override { ReSetBuild(); }
 
   HIDDEN bool placedOne() const { return _did && !drawsShapes(); }  // and offers the next
-  HIDDEN bool waitsAtPlace() const { return InWaitConfirm && canbuilding && !drawsShapes(); }
 
   void DoBuildBuilding(bool draging = false);
   void QuitThisMode();
@@ -101,7 +100,6 @@ class UILogicMode_Build : public UILogicMode_SelectThingsBase {
   void UpdateFengshui(int key);
   void showGhost(int key);
   void stepOn(int planned);
-  static Str obstacleAt(const std::vector<Cell>& cells);
   int verdict(int key, std::vector<Cell>* cells = nullptr);
   bool DoCheckSkip(int key, int cell) const;  // a building at the key covers the cell and only changes its material
   bool plan(int key);                         // whether there is a new plan

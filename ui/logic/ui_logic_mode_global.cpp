@@ -14,7 +14,6 @@
 #include "map/things_data.h"
 #include "npc/npc.h"
 #include "things/thing_mgr.h"
-#include "ui/actions/people.h"
 #include "ui/framework/input_mgr.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/number_keys.h"
@@ -190,7 +189,9 @@ void NumberKeys::use(int number) {
   auto& selection = *UILogicMgr::Instance->BasicMode;
   int place = number % Keeping;
   if (number < Keeping) {
-    if (ThingMgr::Instance->CheckHotKey(place)) Actions::selectSquad(place);
+    if (!ThingMgr::Instance->CheckHotKey(place)) return;
+    if (MapCamera::Instance) MapCamera::Instance->LockAtThing(nullptr);
+    ThingMgr::Instance->Jump2HotKey(place);
   } else if (selection.SelectThings.Count() > 1) {
     ThingMgr::Instance->SetHotKey(selection.SelectThings, place);
   } else {

@@ -132,11 +132,7 @@ bool UILogicMode_IndividualCommand::_CheckThing(int key, Thing* t, bool checkFor
   found_ = check.real;
   CheckKey = found_ ? found_->Key : 0;
   CheckPos = found_ ? found_->get_ViewPos() : Vec3();
-  bool ready = verdict.fits && verdict.text.empty() && !moves() && !several();
-  if (ready && attacks() && found_ && found_->get_IsPlayerThing())
-    ModeScreen::say(TFMgr::Get("当心，这是自己人：{0}", {found_->GetName()}), true);
-  else
-    ModeScreen::say(ready ? TFMgr::Get("执行并发布命令！") : verdict.text, !verdict.fits);
+  ModeScreen::say(verdict.text, !verdict.fits);
   return verdict.fits;
 }
 
@@ -250,8 +246,6 @@ void UILogicMode_IndividualCommand::OnApplyFinish(bool did) {
   T applied = Type;
   bool stays = get_InShift() || !applyandquit;
   if (stays) MoveBuildPos({});
-  // The target is taken by the very order: that is no refusal.
-  if (stays && !moves() && !canselect) ModeScreen::say(TFMgr::Get("吩咐下去了，可以接着选。"));
   if (stays && applied == T::ShelfMoveMul && !quitflase) return nextShelf();
   stays && !quitflase ? raise(g_emEvent::UpdateUIBntLine) : UILogicMgr::Instance->ToDefaultMode();
   raise(g_emEvent::IndividualApply, {applied});

@@ -10,7 +10,6 @@
 #include "npc/npc.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/teaching/teaching_mgr.h"
-#include "ui/windows/prompt.h"
 #include "ui/windows/teaching/wnd_teach_mash.h"
 #include "view/npc/npc_view.h"
 
@@ -73,19 +72,14 @@ void UILogicMode_SelectThingsBase::OnClickMap(Vec3 pos, int key, int bnt) {
   TeachingMgr* lesson = TeachingMgr::Instance;
   if (bnt != 0 || IsDraging || (lesson && !lesson->acceptsKeys())) return;
   if (CheckMapVaild && !World::Instance->map->CheckKeyVaild(key)) return;
-  auto finish = [this](bool did) {
-    const bool missed = !did && SelectThing && GetThingType() != g_emThingType::None;
-    OnApplyFinish(did);
-    if (missed) Prompt::tip(TFMgr::Get("这里没有合适的目标"));
-  };
   if (!SelectThing || GetThingType() != g_emThingType::Npc)
-    return finish(forAccepted(key, [&](Thing* t) { Apply2Thing(key, t); }));
+    return OnApplyFinish(forAccepted(key, [&](Thing* t) { Apply2Thing(key, t); }));
   for (auto& npc : NpcView::At(pos)) {
     if (!npc->get_IsSelectAble() || !DoCheckThing(key, npc)) continue;
     Apply2Thing(key, npc);
-    return finish(true);
+    return OnApplyFinish(true);
   }
-  finish(false);
+  OnApplyFinish(false);
 }
 
 // --- Shapes ---
@@ -136,8 +130,7 @@ void UILogicMode_SelectThingsBase::MoveBuildPos(Vec3 offset) {
 }
 
 void UILogicMode_SelectThingsBase::OnDragBegin(Vec3 pos, int, int bnt) {
-  if (bnt != 0 || !drawsShapes() || IsDraging) return;
-  if (InWaitConfirm) return ModeScreen::say(TFMgr::Get("先确定或取消这个框，再画新的"), true);
+  if (bnt != 0 || !drawsShapes() || IsDraging || InWaitConfirm) return;
   IsDraging = true;
   beginkey = nearestCell(pos);
   endkey = -1;
@@ -160,15 +153,9 @@ void UILogicMode_SelectThingsBase::OnDraging(Vec3 pos, int, int bnt) {
 void UILogicMode_SelectThingsBase::OnDragEnd(Vec3, int, int) {
   if (!std::exchange(IsDraging, false)) return;
   if (!laysOut()) ModeScreen::hideSizeTip();
-  const bool dropped = ModeScreen::pointerOverCancel();
-  if (dropped || LastGrid.empty()) CancelLastGrind();
-  if (dropped) ModeScreen::say(TFMgr::Get("在“取消”上松手，什么也没选"), true);
-  if (LastGrid.empty()) return;
+  if (ModeScreen::pointerOverCancel() || LastGrid.empty()) return CancelLastGrind();
   InWaitConfirm = true;
-  const bool picks = SelectThing && GetThingType() != g_emThingType::None;
-  const bool empty = picks && std::none_of(LastGrid.begin(), LastGrid.end(),
-                                           [this](int key) { return forAccepted(key, [](Thing*) {}); });
-  ModeScreen::say(TFMgr::Get(empty ? "框里没有合适的目标" : confirmText()), empty);
+  ModeScreen::say(TFMgr::Get(confirmText()));
 }
 
 void UILogicMode_SelectThingsBase::DoMapRender(const List<int>& grids) {
@@ -192,7 +179,6 @@ void UILogicMode_SelectThingsBase::DoSelectGrids() {
   bool did = false;
   for (int key : cells) did |= forAccepted(key, [&](Thing* t) { Apply2Thing(key, t); });
   OnApplyFinish(did);
-  if (!did && SelectThing && GetThingType() != g_emThingType::None) Prompt::tip(TFMgr::Get("框里没有合适的目标"));
   if (TeachingMgr* lesson = TeachingMgr::Instance; lesson && lesson->IsTeachArea) lesson->CheckTeachArea();
 }
 

@@ -35,7 +35,6 @@
 #include "story/events/event_ids.h"
 #include "story/events/game_event_mgr.h"
 #include "story/events/map_story_mgr.h"
-#include "story/messages/message_mgr.h"
 #include "story/mutations/mutation_mgr.h"
 #include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
@@ -289,10 +288,8 @@ void SchoolMgr::AddUnLockScore(float score) {
   UnLockScore += score;
   int level = GameDefine::GetValueByMap(GameDefine::UnLockScore2Level, UnLockScore);
   if (level <= UnLockLevel) return;
-  int before = std::exchange(UnLockLevel, level);
+  UnLockLevel = level;
   GameEventMgr::Instance->TriggerEvent(GameDefine::UnLockLevel2Event.get(level), nullptr, get_Name());
-  if (auto news = MessageMgr::Instance.get())
-    news->AddMessage(MessageId::MoreToBuild, {}, {}, -1, 0, level, std::to_string(before));
   Stage::Get().Changed("stage of the game");
 }
 

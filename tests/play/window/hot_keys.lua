@@ -31,10 +31,10 @@ assert(logic.BasicMode.CurSelectThing ~= first, "Tab stays with the first")
 game.key{down = "LeftControl"}
 stroke("Alpha5")
 game.key{up = "LeftControl"}
+local kept = logic.BasicMode.CurSelectThing
 stroke("Tab")
 stroke("Alpha5")
-assert(logic.BasicMode.CurSelectThing ~= nil and player.captioned(T.TFMgr.Get("编队"), main.UIInfo.m_thinginfo),
-       "a called squad can't be changed")
+assert(logic.BasicMode.CurSelectThing == kept, "the number doesn't return to who was kept")
 
 stroke("P")
 steps.confirm() -- there is no workshop yet

@@ -26,7 +26,6 @@
 #include "things/plants/plant_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/things_bag.h"
-#include "ui/actions/odds.h"
 #include "ui/logic/ui_logic_mode_individual_command.h"
 #include "work/lock_tool.h"
 #include "work/orders/command.h"
@@ -161,22 +160,8 @@ Npc* TargetCheck::npcHere() {
   return t ? as<Npc>(t) : GameUlt::GetAttackTargetByPos2(GridMgr::Inst->Grid2Pos(key), actor);
 }
 
-// Our people don't walk through land that nobody knows: sent against a beast there, they would stand and wait.
-static bool knowsWay(const List<Ref<Thing>>& group, const Thing& target) {
-  auto& map = *World::Instance->map;
-  if (!map.IsInDark(target.Key, true)) return true;
-  return std::any_of(group.begin(), group.end(), [&](const Ref<Thing>& who) {
-    auto npc = as<Npc>(who);
-    return !npc || map.CheckPath(npc, target.Key, g_emPathEndMode::Touch, {.any = true, .seen = true}) > 0;
-  });
-}
-
 Verdict TargetCheck::attack() {
-  if (auto npc = npcHere(); npc && attackable(*npc)) {
-    if (!knowsWay(mode.things, *npc)) return refuse("去那里的路还没有探明，先派人探索");
-    take(npc);
-    return {true, forList ? Str() : Actions::oddsOfParty(mode.things, npc)};
-  }
+  if (auto npc = npcHere(); npc && attackable(*npc)) return take(npc);
   auto building = t ? as<BuildingThing>(t) : buildingAt(key);
   if (building && building->get_IsSelectAble() && building->def->Building->NoFight < 1 &&
       building->CheckWorkingAfterPutdown())

@@ -41,8 +41,7 @@ Str UpdateCommentTips(UI::Element* element, const Str& previousTips, const Str& 
   CommentUIDef* other = CommentMgr::GetCommentData({commentNameForTips});
   for (auto def : {topic, other})
     if (def && !def->Tips.empty()) tips += gap + def->Tips.str();
-  return tips + (tips.empty() ? gap : "\n\n") + formatText(TFMgr::Get("显示关于{0}的评论"), topic->Title) +
-         TFMgr::Get("（点击右键）");
+  return tips + (tips.empty() ? gap : "\n\n") + formatText(TFMgr::Get("显示关于{0}的评论"), topic->Title);
 }
 
 }  // namespace Tolvaran

@@ -70,11 +70,6 @@ Str Wnd_AccidentZhen::whyNotBy(Npc* leader) {
   return tr("{0}现在无法主持阵法。", leader->GetName());
 }
 
-void Wnd_AccidentZhen::tellRefusal(ZhenScheme* scheme) {
-  const Str reason = whyNotBy(scheme && !scheme->npcids.empty() ? Npc::byId(scheme->npcids[0]) : nullptr);
-  Prompt::tell(tr("阵枢需要一个满足条件的角色主持才可以布阵") + (reason.empty() ? Str() : "\n" + reason));
-}
-
 void Wnd_AccidentZhen::OnInit() {
   SingletonWindowEx::OnInit();
   auto& detail = *UIInfo->details();

@@ -19,7 +19,6 @@ class Wnd_AccidentZhen : public SingletonWindowEx<Wnd_AccidentZhen, UI::InGame::
   static bool MakeAccidentZhen(OrNull<ZhenScheme> scheme);  // false: its core can't lead it now
   // Why nobody can be called together by him now; empty if he can do it.
   HIDDEN static Str whyNotBy(Npc* leader);
-  HIDDEN static void tellRefusal(ZhenScheme* scheme);
   int NodeAt(Vec3 picture) const;  // -1: none
   Vec3 PlaceOfNode(int node) const;
   void ChooseMember(int node);

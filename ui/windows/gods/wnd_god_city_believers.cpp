@@ -106,12 +106,16 @@ void Wnd_GodCity::Change2Guard2(GCityCoreBeliever* data, float cost) {
     item->set_tooltip(formatText("{0}\n{1}", kind.DisplayName, kind.Desc));
     item->set_data3(tr("无法选择该护法类型"));
   };
-  auto chosen = [record = Ref<GodPractice>(&god()), believer = Ref<GCityCoreBeliever>(data), kinds,
+  auto chosen = [this, record = Ref<GodPractice>(&god()), believer = Ref<GCityCoreBeliever>(data), kinds,
                  cost](List<int> picked) {
     if (picked.empty() || !believer->guard.empty()) return;
-    if (record->Faith < cost) return Prompt::tip(tr("信仰不足"));
-    record->AddFaith(-cost);
-    record->UpgradGuard(believer, kinds[picked[0]]);
+    if (record->Faith > cost) {
+      record->AddFaith(-cost);
+      record->UpgradGuard(believer, kinds[picked[0]]);
+    } else {
+      Prompt::tip(tr("信仰不足"));
+    }
+    if (SelectBuilding) ShowBuilding(SelectBuilding->id);
   };
   pickOne(tr("选择护法类型"), kinds, 0, {}, {}, draw, chosen);
 }

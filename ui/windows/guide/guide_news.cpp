@@ -3,21 +3,13 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "engine/app/app.h"
-#include "game/game_main.h"
-#include "game/main_manager.h"
 #include "game/replay/replay_mgr.h"
-#include "game/world.h"
-#include "map/map.h"
-#include "map/things_data.h"
-#include "npc/npc.h"
 #include "save/globle_data_mgr.h"
-#include "save/player_settings.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "ui/framework/show_window.h"
 #include "ui/windows/guide/achievement_windows.h"
 #include "ui/windows/guide/handbook_windows.h"
 #include "ui/windows/guide/wnd_treasure_book.h"
-#include "ui/windows/menu/wnd_setting.h"
 #include "ui/windows/practice/wnd_cang_jing_ge_window.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/tips/wnd_public_tips.h"
@@ -47,20 +39,6 @@ static void praise(const TreasureBookMgr::TaskData& task) {
   };
   Wnd_PublicTips::PopupToCenterWait({0, 100}, formatText(TFMgr::Get("太真宝典: {0} 已完成"), task.Desc), 20, 0.5f, 1,
                                     0.3f, leadOn, 100);
-}
-
-void leadThroughNight() {
-  if (!World::Instance->IsNight() || !MainManager::Instance->get_Runing() || GameMain::Instance->TeachMode) return;
-  if (PlayerSettings::MaxSpeed.get() > 0 || PlayerSettings::OpenTopSpeedMode.on()) return;
-  auto people = World::Instance->map->Things->GetPlayerActiveNpcs();
-  if (people.empty() || !std::ranges::all_of(people, [](auto& npc) { return npc->IsSleeping; })) return;
-  if (!isFirstTime("ShowMaxSpeedAuto")) return;
-  auto tip = Wnd_PublicTips::PopupToCenter({0, 100}, TFMgr::Get("大家都睡了。嫌夜长？点这里，在设置里调高“最高速度”。"),
-                                           20, 0.5f, 10, 0.3f, 100);
-  tip->SetOnClick([tip] {
-    tip->Hide();
-    showWindow<Wnd_Setting>();
-  });
 }
 
 void tellGuides(const Str& what, const Value& value) {

@@ -23,11 +23,9 @@
 #include "ui/blueprints/wnd_blueprint_window.h"
 #include "ui/framework/show_window.h"
 #include "ui/logic/ui_logic_mgr.h"
-#include "ui/logic/ui_logic_mode_build.h"
 #include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/making/wnd_custom_editor_mgr.h"
-#include "ui/windows/prompt.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -177,9 +175,6 @@ void BuildMenu::MainListRenderer(Entry* entry, UI_bnt_building* item) {
 void BuildMenu::choose(Entry* entry) {
   Ref<Entry> held = entry;
   auto def = entry ? buildingOf(entry) : nullptr;
-  auto planned = as<UILogicMode_Build>(UILogicMgr::Instance->GetCurMode());
-  if (planned && planned->waitsAtPlace() && !planned->placedOne() && planned->def != def)
-    Prompt::tip(TFMgr::Get("{0}还没放下：要点“确定”才会去建", {planned->def->get_ThingName()}));
   if (def) {
     auto material = materialFor(def);
     if (material) LastStuff = material->Name;

@@ -1,6 +1,5 @@
 #include "ui/windows/hud/shortages.h"
 
-#include "assets/listing.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/world.h"
@@ -11,7 +10,6 @@
 #include "things/buildings/building_thing.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
-#include "ui/windows/hud/panel_res_tree.h"
 #include "ui/windows/panels/texts.h"
 #include "work/orders/command.h"
 #include "work/orders/command_mgr.h"
@@ -28,13 +26,6 @@ void forEachBuilding(F f) {
 
 bool waitsFor(BuildingThing& building, const Str& material) {
   return std::ranges::any_of(building.Bag->m_lisGetingList, [&](auto& request) { return request->name == material; });
-}
-
-Str lackedBy(BuildingThing& building) {
-  std::vector<std::string> materials;
-  for (auto& lacking : Panel_ResTree::shortages())
-    if (waitsFor(building, lacking.def->Name)) materials.push_back(lacking.def->get_ThingName().str());
-  return materials.empty() ? Str() : tr("\n{0}停着，因为缺{1}。", building.GetName(), listNames(materials));
 }
 
 }  // namespace
@@ -64,21 +55,6 @@ Str Shortages::whyNobodyComes(Thing& thing) {
       return tr(any ? "吩咐已下，谁得空谁来办。" : "吩咐已下，可谁也走不到那里。");
     }
   return {};
-}
-
-Str Shortages::queueOf(const Str& product) {
-  Str text;
-  forEachBuilding([&](BuildingThing& building) {
-    auto machine = building.ProduceMachine;
-    for (int i = 0; machine && text.empty() && i < machine->GetTaskCount(); ++i) {
-      ThingDef* made = machine->GetTask(i)->thingDef;
-      if (made->Name != product) continue;
-      text = (i ? tr("{0}已排上{1}，前面还有{2}样。", building.GetName(), made->get_ThingName(), i)
-                : tr("{0}正要做{1}。", building.GetName(), made->get_ThingName())) +
-             lackedBy(building);
-    }
-  });
-  return text;
 }
 
 }  // namespace Tolvaran

@@ -8,7 +8,6 @@ class ThingDef;
 // Why an order stands still. Texts are empty if nothing is known.
 struct Shortages {
   static Str waitingFor(const ThingDef& material);  // the buildings that do
-  static Str queueOf(const Str& product);           // where it is ordered, and what keeps it
   static Str whyNobodyComes(Thing& thing);          // although there is an order on it
 };
 

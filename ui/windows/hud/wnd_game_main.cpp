@@ -35,7 +35,6 @@
 #include "ui/logic/ui_logic_mode_individual_command.h"
 #include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/guide/achievement_windows.h"
-#include "ui/windows/guide/guide_news.h"
 #include "ui/windows/hud/build_menu.h"
 #include "ui/windows/hud/hot_keys.h"
 #include "ui/windows/hud/npc_head_list.h"
@@ -210,7 +209,6 @@ void Wnd_GameMain::OnUpdate() {
   }
   if (seldom_.due()) {
     RefreshUIShow();
-    leadThroughNight();
     countFaults();
   }
   Window::OnUpdate();

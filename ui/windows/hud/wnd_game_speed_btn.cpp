@@ -118,10 +118,7 @@ void Wnd_GameSpeedBtn::SetBntSpeed(UI_SpeedBtn* btn, float speed) {
   bool hasPicture = speed >= 1 && speed <= 5 && speed == std::floor(speed);
   btn->m_Speed->set_selectedIndex(speed <= -1 ? TopPage : hasPicture ? int(speed) - 1 : NumberPage);
   btn->set_title(speed > -1 ? Str(formatText("{0}", speed)) : Str());
-  btn->setTooltip([speed](Element*, const Value&) {
-    const bool waits = speed > -1 && !MainManager::Instance->get_Runing();
-    return waits ? tipOf(speed) + TFMgr::Get("\n现在停着：选好快慢，再点播放按钮") : tipOf(speed);
-  });
+  btn->set_tooltip(tipOf(speed));
 }
 
 void Wnd_GameSpeedBtn::Register(UI_GoStopButton* stopBtn, UI_SpeedBtn* speedBtn, UI::ListView* speedList,
@@ -140,21 +137,12 @@ void Wnd_GameSpeedBtn::Register(UI_GoStopButton* stopBtn, UI_SpeedBtn* speedBtn,
     heardFrom->RegisterEvent(event, EventMgr::EventHandler(showSpeed));
 }
 
-static Str tipOfChosen(float speed) {
-  Str tip = tipOf(speed);
-  if (speed <= -1) return tip;
-  if (PlayerSettings::OpenTopSpeedMode.on()) return tip + TFMgr::Get("\n还要更快：点一下，选最上面的∞（极速）");
-  if (PlayerSettings::MaxSpeed.get() < 1) tip += TFMgr::Get("\n还要更快：设置里的“最高速度”和“极速模式”");
-  return tip;
-}
-
 void Wnd_GameSpeedBtn::UpdateInfo() {
   std::erase_if(infos, [](const Buttons& info) { return info.gone(); });
   auto& manager = *MainManager::Instance;
   const float speed = get_SelectTopSpeed() ? -1 : manager.gamespeed;
   for (auto& info : infos) {
     SetBntSpeed(info.speed, speed);
-    info.speed->setTooltip([speed](Element*, const Value&) { return tipOfChosen(speed); });
     info.stop->m_GoStop->set_selectedIndex(manager.get_Runing());
     info.stop->set_greyed(manager.syspause > 0);
     info.speed->set_greyed(manager.syspause > 0);

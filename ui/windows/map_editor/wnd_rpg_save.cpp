@@ -61,7 +61,6 @@ void Wnd_RPGSave::OnShown(const Objects& objs) {
   if (InputMgr::Instance) InputMgr::Instance->set_LockInput(true);
   SystemPause::hold();
   UpdateSaveFile();
-  if (type == Loading && names.empty()) Prompt::tell(tr("这个文件夹里还没有地图。"));
 }
 
 void Wnd_RPGSave::OnHide() {

@@ -2,18 +2,15 @@
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/windows/map_editor/map_tools.h"
 
-#include "core/text/string_util.h"
+#include "core/text/format.h"
 #include "defs/biome_def.h"
 #include "game/world.h"
-#include "map/generation/biomen_mgr.h"
 #include "map/map.h"
 #include "ui/bindings/UI_FlyState.h"
 #include "ui/bindings/UI_InputTextField.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt2.h"
 #include "ui/framework/typed_number.h"
-#include "ui/windows/panels/texts.h"
-#include "ui/windows/prompt.h"
 #include "world/rpg/rpg_map_mgr.h"
 #include "world/rpg/sl_rpg_info.h"
 
@@ -38,12 +35,9 @@ void Wnd_RPGSetting::OnShown(const Objects& objs) {
 }
 
 void Wnd_RPGSetting::Save() {
-  Str biome = UIInfo->biomeInput()->get_text();
-  if (!biome.empty() && !BiomenMgr::m_mapBiomenDefs.ContainsKey(biome))
-    return Prompt::tell(tr("没有名为{0}的地貌。可以用：{1}", biome, joinText(", ", BiomenMgr::m_mapBiomenDefs.Keys())));
   auto& stored = RPGMapMgr::Instance->info().SettingInfo;
   if (!stored) stored = new SL_RPGSettingInfo;
-  stored->BiomeName = biome;
+  stored->BiomeName = UIInfo->biomeInput()->get_text();
   stored->OpenFog = !UIInfo->fogSwitch()->get_selected();
   stored->NoFly = UIInfo->noFlyingSwitch()->get_selected();
   stored->FogRecoveryTime = parseTyped(UIInfo->fogSeconds()->get_text()).value_or(0);

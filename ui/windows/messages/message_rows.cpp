@@ -4,26 +4,19 @@
 #include "core/text/convert.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
-#include "game/enums/game_mode.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/game_watch.h"
-#include "game/world.h"
 #include "map/grid_mgr.h"
-#include "map/map.h"
 #include "story/enums/message_importance_level.h"
 #include "story/enums/message_remove_type.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
-#include "things/tool_ids.h"
 #include "ui/bindings/UI_BuildingMove.h"
 #include "ui/bindings/UI_MessageItemTipImager.h"
 #include "ui/bindings/UI_TreeTriangle.h"
-#include "ui/framework/input_mgr.h"
 #include "ui/framework/show_window.h"
 #include "ui/logic/orders/order.h"
 #include "ui/logic/ui_logic_mgr.h"
-#include "ui/windows/hud/shortages.h"
-#include "ui/windows/prompt.h"
 #include "ui/windows/regions/wnd_open_outs_window.h"
 #include "ui/windows/regions/wnd_quick_city_window.h"
 #include "ui/windows/world/wnd_world.h"
@@ -48,47 +41,9 @@ Str headText(MessageData* newest, bool cut = false) {
   return whole.empty() ? newest->GetDesc() : whole;
 }
 
-// The simulation doesn't know what the menus offer.
-Str whatOpened(MessageData* message) {
-  if (message->_AttributID != MessageId::MoreToBuild) return {};
-  constexpr size_t Named = 12;
-  Str all = UILogicMgr::Instance->GetUnLockDesc(Value(message->_Other2).to<int>(), message->_Other);
-  auto lines = splitText(all.sv(), "\n");
-  if (lines.size() <= Named + 2) return all;
-  std::string_view first(all.sv().data(), lines[Named].data() - all.sv().data());
-  return first + TFMgr::Get("……另有{0}种", {int(lines.size() - 1 - Named)});
-}
-
-// Of a tool that somebody lacks
-Str whereOrdered(MessageData* message) {
-  using namespace MessageId;
-  const int id = message->_AttributID;
-  const Str tool = id == NoAxe       ? ToolId::Axe
-                   : id == NoPickaxe ? ToolId::Pickaxe
-                   : id == NoSickle  ? ToolId::Sickle
-                                     : nullptr;
-  return tool.empty() ? Str() : Shortages::queueOf(tool);
-}
-
-std::string storyOf(const ChainEventData& event, const char* lineBreak) {
-  auto attribute = event._EventID < 0 ? nullptr : MessageMgr::Instance->GetMessageAttribute(event._EventID);
-  std::string story = event._ChainDemandTXT.str();
-  if (attribute && !attribute->_Desc.empty()) story = replaceAll(attribute->_Desc.str(), "[TXT]", story);
-  return replaceAll(story, "\\n", lineBreak);
-}
-
-// For a tip, on its dark ground.
-Str newestEntry(MessageData* message) {
-  auto& entries = message->_ChainEvents;
-  if (entries.empty()) return {};
-  const ChainEventData& newest = *entries[entries.Count() - 1];
-  return formatText("[color=#8f6f3c]{0}[/color]\n{1}", newest._TimeStr, storyOf(newest, "\n"));
-}
-
 Str TooltipsData(MessageData* message, bool head) {
   Str tip = message->GetTimeDes() + (head ? headText(message) : message->GetDesc());
-  for (const Str& more : {head ? Str() : message->_Tips, newestEntry(message), whatOpened(message),
-                          message->GetTipDes(), whereOrdered(message)})
+  for (const Str& more : {head ? Str() : message->_Tips, message->GetTipDes()})
     if (!more.empty()) tip += "\n" + more;
   return tip;
 }
@@ -200,11 +155,14 @@ void MessageRow::show(UI_MessageItem& item, bool cut) const {
 }
 
 Str chronicleEntry(const ChainEventData& event) {
-  return formatText("[align=center][color=#000000]{0}[/color][/align]\n\t{1}", event._TimeStr, storyOf(event, "\n\t"));
+  auto attribute = event._EventID < 0 ? nullptr : MessageMgr::Instance->GetMessageAttribute(event._EventID);
+  std::string story = event._ChainDemandTXT.str();
+  if (attribute && !attribute->_Desc.empty()) story = replaceAll(attribute->_Desc.str(), "[TXT]", story);
+  return formatText("[align=center][color=#000000]{0}[/color][/align]\n\t{1}", event._TimeStr,
+                    replaceAll(story, "\\n", "\n\t"));
 }
 
 void jumpToMessage(MessageData* message, int index, bool glides) {
-  bool home = GameWatch::Instance()->Mode != g_emGameMode::Fight;
   Ref<Thing> thing = subjectOf(message, index);
   if (message->_TKey <= 0 && message->_ThingID.empty()) return showRegion(message);
   auto& logic = *UILogicMgr::Instance;
@@ -212,9 +170,6 @@ void jumpToMessage(MessageData* message, int index, bool glides) {
   if (thing && (glides || message->_TKey <= 0) && logic.Mode != g_emUILogicMode::IndividualCommand)
     logic.BasicMode->SelectThing(thing);
   if (key <= 0 || !MapCamera::Instance) return;
-  if (home && World::Instance->map->IsInDark(key))
-    Prompt::tip(
-        TFMgr::Get("那里还没有探明，派人“探索”过去才看得见。按{0}回到弟子身边", {InputMgr::captionOf("SwichNpc")}));
   MapCamera::Instance->LockAtThing(nullptr);
   if (!glides) return MapCamera::Instance->LookKey(key);
   GameWatch::Instance()->StartMonoCoroutine(

@@ -15,7 +15,6 @@
 #include "ui/windows/formations/wnd_zhen_fouse_window.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "ui/windows/pickers/wnd_select_common.h"
-#include "ui/windows/prompt.h"
 
 namespace Tolvaran::ThingPanel {
 
@@ -82,10 +81,6 @@ void showFormation(Info& info, Npc* npc) {
   SetZhenShape(zhen, info.formationPicture());
 }
 
-static void gatherFor(ZhenScheme* scheme) {
-  if (!Wnd_AccidentZhen::MakeAccidentZhen(scheme)) Wnd_AccidentZhen::tellRefusal(scheme);
-}
-
 void SetFouse(Npc* npc, bool watched) {
   Zhen* zhen = ZhenMgr::Instance->GetZhen(npc);
   if (watched) return void(Wnd_ZhenFouseWindow::Get(zhen));
@@ -95,7 +90,7 @@ void SetFouse(Npc* npc, bool watched) {
 void JieZhen(Npc* npc) {
   auto ids = ZhenMgr::Instance->GetSchemeIdsFromCoreNpcId(npc->ID).copy();
   auto gather = [ids](const List<int>& chosen) {
-    if (!chosen.empty()) gatherFor(ZhenMgr::Instance->GetZhenScheme(ids[chosen[0]]));
+    if (!chosen.empty()) Wnd_AccidentZhen::MakeAccidentZhen(ZhenMgr::Instance->GetZhenScheme(ids[chosen[0]]));
   };
   if (ids.Count() < 2) return ids.empty() ? void() : gather({0});
   List<Str> names, tips;
