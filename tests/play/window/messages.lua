@@ -29,12 +29,12 @@ player.press(side:getChildAt(1), 1)
 rows(2)
 
 -- News without a place leads nowhere.
-local MedicineLow = 2
-news:AddMessage(MedicineLow)
+local SignsInTheSky = 44
+news:AddMessage(SignsInTheSky)
 rows(3)
 player.press(side:getChildAt(side.numItems - 1))
 assert(not main.builduistop and not steps.shown("Wnd_Message"), "news opens something")
-news:RemoveMessage(MedicineLow)
+news:RemoveMessage(SignsInTheSky)
 rows(2)
 
 -- A notice marks the head as long as it holds.
