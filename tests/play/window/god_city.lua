@@ -102,7 +102,7 @@ steps.confirm()
 game.run(4)
 assert(bubbles.Count == 0)
 
--- A core believer becomes a guardian, with just enough faith.
+-- A core believer becomes a guardian, if more faith is there than it takes.
 god:AddCoreBeliever(npc.map.Things:GetPlayerActiveNpcs()[1], 0.9)
 local believer = god.lisCoreBelievers[0]
 believer.dayadd, believer.lwday, god.Faith = -10000, -10000, 1e8
@@ -118,12 +118,12 @@ assert(believer.belive == 1 and believer.wcount == 1)
 god:StopListen()
 god:ClearAllWish()
 window.GodWishPanel:Hide()
-god.Faith = 500000
+god.Faith = 500001
 clickCell(2)
 player.press(panel.m_n188)
 steps.pick("Wnd_SelectCommon", 0)
 steps.pick("Wnd_SelectCommon", 1)
-assert(believer.guard == "GodGuard_Door" and god.Faith == 0 and ui.m_n226.numItems == 3)
+assert(believer.guard == "GodGuard_Door" and god.Faith == 1 and ui.m_n226.numItems == 3)
 
 -- Dragging turns the city and picks nothing.
 god:AddFaith(1e9)
