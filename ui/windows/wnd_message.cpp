@@ -189,12 +189,14 @@ void Wnd_Message::OnUpdate() {
       UIInfo->hint()->set_text(TFMgr::Get("最多{0}个字。", {maxlenght}));
     }
   }
-  if (std::exchange(needupdatehight, false)) {
+  const bool isNew = std::exchange(needupdatehight, false);
+  if (isNew) {
     constexpr float Others = 320;  // the height of all else; a longer text scrolls
     const float room = Root::instance()->get_height() - Others;
     UIInfo->m_text->set_height(std::min(UIInfo->m_text->m_title->get_textHeight(), room));
   }
-  bool entered = bnt != NoButton && get_root() && get_root()->get_topWindow() == this &&
+  // The key that has led to the question doesn't answer it.
+  bool entered = !isNew && bnt != NoButton && get_root() && get_root()->get_topWindow() == this &&
                  Engine::Input::wentDown(Engine::KeyCode::Return);
   if (entered && GameWatch::Instance()->LoadTeachKey.empty() && !confirmButton()->get_greyed()) press(1);
 }

@@ -22,7 +22,7 @@ local function attackFriend()
   game.frames(2)
   player.clickPerson(people[1])
   game.frames(3)
-  player.confirmOnMap()
+  game.key("Return") -- it gives the order, and doesn't answer the question
 end
 for _, question in ipairs{{"leaving", leave}, {"an attack on a friend", attackFriend}} do
   local what, ask = table.unpack(question)
