@@ -195,11 +195,22 @@ local function report(visit, npc, killer)
   T.Stage.Get():ShowTip(say(form, {news, ours, #theirs, names}))
 end
 
+-- The dead don't talk, and whoever hunted them is paid at home.
+local function mourn(npc)
+  npc:RemoveBtnData(say("攀谈"))
+  local groups = T.GameWatch.Instance.ChangePack.SecretNpcs
+  local group = npc:CheckSpecialFlag(T.g_emNpcSpecailFlag.FightMapStayNpcIndex)
+  if group > 0 and groups[group - 1].flag == "NpcOutKill" then
+    tell(say("此行已了"), say("{0}已死。众人回到门派，这件事才算有了交代。", {npc.Name}))
+  end
+end
+
 for _, class in pairs(Maps.classes) do
   for _, hook in ipairs{"NpcDown", "NpcDie"} do
     local own = class[hook]
     class[hook] = function(visit, npc, killer)
       report(visit, npc, killer)
+      if hook == "NpcDie" then mourn(npc) end
       if own then own(visit, npc, killer) end
     end
   end

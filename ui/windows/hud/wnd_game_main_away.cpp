@@ -23,9 +23,7 @@ void askToLeave(const Action<>& leave) {
   Wnd_Message::Show(TFMgr::Get("确定要离开此地吗？"), Wnd_Message::OkCancel, answered, true);
 }
 
-Str whyTheyStay(const Str& reason) {
-  return reason.empty() ? Str() : Str(formatText(TFMgr::Get("还不能离开，因为\n{0}"), reason));
-}
+Str whyTheyStay(const Str& reason) { return formatText(TFMgr::Get("还不能离开，因为\n{0}"), reason); }
 
 }  // namespace
 
@@ -40,7 +38,8 @@ void Wnd_GameMain::initWaysHome() {
 void Wnd_GameMain::showWhetherTheyCanLeave() {
   const Str reason = FightMapMgr::isVisiting() ? FightMapMgr::Instance->CheckCanBack2School() : Str();
   UIInfo->m_cantback->set_visible(!reason.empty());
-  UIInfo->m_back->set_tooltip(whyTheyStay(reason));
+  UIInfo->m_back->set_tooltip(reason.empty() ? TFMgr::Get("山中仍是他们进入此地的那一刻，随后还要赶路回家。")
+                                             : whyTheyStay(reason));
 }
 
 void Wnd_GameMain::Back2School() {
