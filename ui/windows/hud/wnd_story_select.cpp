@@ -118,10 +118,12 @@ void Wnd_StorySelect::SetDesc(const Str& ndesc, const Str& ntitle) {
 }
 
 void Wnd_StorySelect::showText(const Str& text) {
-  constexpr float ShortText = 106;
+  enum Size { Long, Short, WholePage };
+  constexpr float ShortText = 106, LongText = 240;
   UIInfo->m_desc->set_text(text);
   auto field = as<UI::TextField>(UIInfo->m_desc->getChild("title"));
-  UIInfo->m_Short->set_selectedIndex(field && field->get_textHeight() <= ShortText);
+  const float height = field ? field->get_textHeight() : LongText;
+  UIInfo->m_Short->set_selectedIndex(height <= ShortText ? Short : height <= LongText ? Long : WholePage);
 }
 
 void Wnd_StorySelect::SetSizeName(const Str& first, const Str& second) {
