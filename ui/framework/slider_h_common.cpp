@@ -11,6 +11,7 @@ using Slider = Wnd_SliderHCommon::Slider;
 
 constexpr float repeatEvery = 0.25f;  // seconds, of whole numbers
 constexpr int fastest = 5;
+constexpr float longestFrame = 0.1f;  // a short press in a slow one doesn't count as holding
 
 // One step towards `direction`; the longer the button is held, the larger.
 void step(Slider* slider, float unit, int direction, float held, float factor) {
@@ -39,7 +40,7 @@ void wire(Slider* slider, UI::Element* button, UI::Button* look, float unit, int
     look->press(true);
     UI::Tweens::number(slider, 0, 1, 3600, [=](float) {
       if (!press->down) return;
-      float passed = Engine::Time::realDelta();
+      float passed = std::min(Engine::Time::realDelta(), longestFrame);
       press->held += passed;
       press->sinceStep += passed;
       if (!slider->bar()->get_wholeNumbers()) return step(slider, unit, direction, press->held, 4 * passed);
