@@ -143,7 +143,8 @@ Str Wnd_JianghuStory::lineFor(Element& choice) const {
   if (GetDesc) return GetDesc(&data);
   if (data.kind == SelectTargetData::Secret) return tr("选择需要讨论或者询问的话题");
   if (data.kind == SelectTargetData::Clue) return tr("{0}{1}的线索", tr("讨论"), people().GetClueTitle(data.lseed));
-  Str word = wordOf(choice), subject = data.type == Fact::None ? tr("消息") : familyName(data.type);
+  if (data.type == Fact::None) return tr("{0}{1}的消息", tr("询问"), people().GetJHNpcName(data.lseed));
+  Str word = wordOf(choice), subject = familyName(data.type);
   if (!word.empty())
     subject = familySize(data.type) == 1
                   ? word

@@ -114,7 +114,9 @@ void Wnd_SelectCommon::refresh() {
   bool refused = std::ranges::any_of(selection, [&](int i) { return list.getChildAt(i)->get_greyed(); });
   int count = selection.Count();
   UIInfo->okButton()->set_greyed(!lastbnt || refused || count < MinCount || count > MaxCount);
+  UIInfo->okButton()->set_tooltip(lastbnt ? Str() : TFMgr::Get("请先点选。"));
   UIInfo->countText()->set_text(lastbnt ? countText(count, MinCount, MaxCount) : Str());
+  UIInfo->m_countCaption->set_visible(bool(lastbnt));
 }
 
 void Wnd_SelectCommon::accept() {
