@@ -36,10 +36,27 @@ local function tellOfPeople(add, people)
   local inner = 0
   for _, npc in ipairs(people) do inner = inner + (isInner(npc) and 1 or 0) end
   add("门中{0}人，内门{1}人", #people, inner)
+  local master = T.ThingMgr.Instance:FindThingByID(T.SchoolMgr.Instance.MasterID)
+  if master and isInner(master) then
+    local way = master.Practice
+    add("掌门{0}：{1}，修为{2}/{3}", master:GetName(),
+        T.GameDefine.GetGongStageLevelTxt(way.GongStateLevel, master.GongKind), math.floor(way.StageValue), way.CurStageValue)
+  end
   local away = nameAll(people, isAway)
   if away then add("出门在外：{0}", away) end
   local food = T.World.Instance.Warehouse.CanUseFoodCount
   add("存粮够吃{0}天", math.floor(food / MealPoints / math.max(#people, 1)))
+end
+
+-- They wake again, and nobody remembers where they came from.
+local function tellOfEnemies(add)
+  local lying = {}
+  for _, npc in pairs(T.ThingMgr.Instance.NpcList) do
+    if npc.IsEnemyThing and npc.IsSmartRace and npc.AtG and not npc.CanDoAction and not npc.IsDeath and not npc.InDark then
+      lying[#lying + 1] = npc:GetName()
+    end
+  end
+  if #lying > 0 then add("倒在山上的敌人：{0}。再攻击一次便能了结，不然醒来又要动手。", list(lying)) end
 end
 
 local function tellOfPromises(add)
@@ -79,7 +96,7 @@ local function tellOfSpeed(add) add("嫌日子过得慢？设置里可以调高�
 
 local function tell(isFirst)
   local paragraphs, people = {}, ourPeople()
-  local subjects = {tellOfPeople, tellOfPromises, tellOfCultivation, tellOfAims}
+  local subjects = {tellOfPeople, tellOfEnemies, tellOfPromises, tellOfCultivation, tellOfAims}
   if isFirst and T.GameMain.MaxSpeed <= 3 then subjects[#subjects + 1] = tellOfSpeed end
   for _, subject in ipairs(subjects) do
     local lines = {}
