@@ -24,6 +24,7 @@
 #include "ui/framework/slider_h_common.h"
 #include "ui/framework/system_pause.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/windows/guide/achievement_windows.h"
 #include "ui/windows/hud/wnd_camera.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "uikit/root.h"
@@ -175,6 +176,17 @@ void Wnd_Message::OnShowUpdate(const Objects&) {
   if (UI::Button::lockAll || Wnd_Camera::shown()) Wnd_GameMain::AddTopTipWin(this);
 }
 
+// Tips and the news of an achievement take no keys.
+static bool takesKeys(const Wnd_Message* dialog) {
+  Root* root = dialog->get_root();
+  for (int i = root ? root->get_childCount() - 1 : -1; i >= 0; --i) {
+    auto window = as<Window>(root->getChildAt(i));
+    if (window == dialog) return true;
+    if (window && window->get_touchable() && !as<Wnd_AchievementShow>(window)) return false;
+  }
+  return false;
+}
+
 void Wnd_Message::OnUpdate() {
   Window::OnUpdate();
   if (!UIInfo) return;
@@ -196,8 +208,7 @@ void Wnd_Message::OnUpdate() {
     UIInfo->m_text->set_height(std::min(UIInfo->m_text->m_title->get_textHeight(), room));
   }
   // The key that has led to the question doesn't answer it.
-  bool entered = !isNew && bnt != NoButton && get_root() && get_root()->get_topWindow() == this &&
-                 Engine::Input::wentDown(Engine::KeyCode::Return);
+  bool entered = !isNew && bnt != NoButton && Engine::Input::wentDown(Engine::KeyCode::Return) && takesKeys(this);
   if (entered && GameWatch::Instance()->LoadTeachKey.empty() && !confirmButton()->get_greyed()) press(1);
 }
 
