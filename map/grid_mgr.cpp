@@ -183,18 +183,19 @@ List<int> GridMgr::GetRectGrid(Vec3 op, Vec3 ep, bool cuthalf) const {
 }
 
 List<int> GridMgr::GetRectGrid(int ox, int oy, int ex, int ey, bool onlyedge) const {
+  if (onlyedge)
+    for (int* at : {&ox, &oy, &ex, &ey}) *at = std::clamp(*at, 0, Size - 1);
   auto [minx, maxx] = std::minmax(ox, ex);
   auto [miny, maxy] = std::minmax(oy, ey);
   auto keys = List<int>::make();
   if (!onlyedge) {
-    for (int x = minx; x <= maxx; ++x)
-      for (int y = miny; y <= maxy; ++y)
-        if (int key = P2Key(x, y); key != -1) keys.Add(key);
+    for (int x = std::max(minx, 0); x <= std::min(maxx, Size - 1); ++x)
+      for (int y = std::max(miny, 0); y <= std::min(maxy, Size - 1); ++y) keys.Add(P2Key(x, y));
     return keys;
   }
   Set<int> seen;
   auto add = [&](int x, int y) {
-    if (int key = P2Key(x, y, true); seen.Add(key)) keys.Add(key);
+    if (int key = P2Key(x, y); seen.Add(key)) keys.Add(key);
   };
   for (int x = minx; x <= maxx; ++x) {
     add(x, miny);
@@ -231,7 +232,7 @@ List<int> GridMgr::GetLineEx(int ox, int oy, int ex, int ey) const {
     std::swap(oy, ey);
   }
   int dx = ex - ox, dy = std::abs(ey - oy), error = dx / 2;
-  for (int x = ox, y = oy; x <= ex; ++x) {
+  for (int x = ox, y = oy; x <= std::min(ex, Size - 1); ++x) {
     int key = steep ? P2Key(y, x) : P2Key(x, y);
     if (KeyVaild(key)) keys.Add(key);
     error -= dy;
@@ -246,12 +247,12 @@ List<int> GridMgr::GetLineEx(int ox, int oy, int ex, int ey) const {
 List<int> GridMgr::GetEllipse(int ox, int oy, int ex, int ey) const {
   auto [minx, maxx] = std::minmax(ox, ex);
   auto [miny, maxy] = std::minmax(oy, ey);
-  float width = maxx - minx + 1, height = maxy - miny + 1;
+  const float left = minx, low = miny, width = maxx - left + 1, height = maxy - low + 1;
   auto keys = List<int>::make();
-  for (int y = miny; y <= maxy; ++y) {
-    for (int x = minx; x <= maxx; ++x) {
+  for (int y = std::max(miny, 0); y <= std::min(maxy, Size - 1); ++y) {
+    for (int x = std::max(minx, 0); x <= std::min(maxx, Size - 1); ++x) {
       // Centres of cells, with the ellipse between -1 and 1
-      float u = (2 * (x - minx) + 1) / width - 1, v = (2 * (y - miny) + 1) / height - 1;
+      float u = (2 * (x - left) + 1) / width - 1, v = (2 * (y - low) + 1) / height - 1;
       bool inside = width <= 2 || height <= 2 || u * u + v * v <= 1;
       if (int key = P2Key(x, y); inside && KeyVaild(key)) keys.Add(key);
     }

@@ -30,6 +30,11 @@ TEST(Grid, KeysNeighboursAndSpirals) {
   for (int everywhere : {10, 30000, 1 << 30}) EXPECT_EQ(grid.GetSpiralAroundGrid(55, everywhere).Count(), 99);
   EXPECT_EQ(grid.GetRectGrid(2, 2, 4, 4, true).Count(), 8);
   EXPECT_EQ(grid.GetShape(0, 5, 9, 5, g_emSelectMode::Straight).Count(), 10);
+  constexpr int Far = std::numeric_limits<int>::max();
+  for (auto shape : {g_emSelectMode::Line, g_emSelectMode::Rect, g_emSelectMode::Ellipse}) {
+    EXPECT_EQ(grid.GetShape(Far, Far, Far, Far, shape).Count(), 0);
+    EXPECT_EQ(grid.GetShape(5, 5, 5, Far, shape).Count(), 5);
+  }
 }
 
 TEST(EffectLayer, SourcesFadeWithDistanceAndLeaveNothing) {

@@ -91,6 +91,7 @@ void Wnd_TeachShow::ShowInputPanel(const List<Str>& inputstrs) {
 // --- Texts that want to be read
 
 void Wnd_TeachShow::ShowTips(int Type, const Str& Desc, bool Close, float timer) {
+  prepare();
   auto& info = *UIInfo;
   time_ = timer;
   tipsclose_ = Close;
