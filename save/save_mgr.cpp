@@ -87,6 +87,7 @@ class Writer {
  public:
   explicit Writer(const SaveHead& head)
       : file_(SaveMgr::fileOf(pathOf(head)).str()),
+        lives_(SlotSaves::livesOf(file_)),
         pictures_((dropLink(head.SaveID), SlotSaves::picturesOf(file_))),
         writePictures_(Stage::Get().get_MapPicture()->SaveRender(pictures_.string())) {}
 
@@ -96,7 +97,7 @@ class Writer {
     std::error_code missing;
     fs::remove_all(pictures_, missing);
     try {
-      SlotSaves::renameLives(file_);
+      SlotSaves::renameLives(lives_, file_);
       writeFile(file_, text);
     } catch (const std::exception&) {
       rmdir(fs::path(file_).parent_path().c_str());  // if it was made for this save, and is empty
@@ -111,7 +112,7 @@ class Writer {
 
  private:
   std::string file_;
-  fs::path pictures_;
+  fs::path lives_, pictures_;
   std::function<void()> writePictures_;
 };
 

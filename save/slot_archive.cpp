@@ -122,7 +122,7 @@ Task<bool> SlotArchive::unpack(std::string packed, std::string folder, CloudSave
     // place.
     const SlotSaves::Save& main = slot.main[0];
     if (const Str name = main.file.stem().string(); main.head->file != name) {
-      SlotSaves::renameLives(main.file);
+      SlotSaves::renameLives(SlotSaves::livesOf(main.file), main.file);
       main.head->file = name;
       SaveMgr::writeHead(main.file.string(), main.head);
     }

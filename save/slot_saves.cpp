@@ -56,14 +56,14 @@ static fs::path livesNamedLike(const fs::path& save) { return fs::path(save).rep
 // none, as its original stands there, too.
 fs::path SlotSaves::livesOf(const fs::path& save) {
   if (!isFile(save)) return livesNamedLike(save);
+  GameActs itself;
   const fs::path name = fs::path(GameUlt::GetSaveHead(save.string())->file.str()).filename();
   const fs::path original = save.parent_path() / (name.string() + ".save"), former = livesNamedLike(original);
   return !isThere(original) && liesHere(former) ? former : livesNamedLike(save);
 }
 
-void SlotSaves::renameLives(const fs::path& save) {
-  if (const fs::path lives = livesOf(save), fresh = livesNamedLike(save); lives != fresh)
-    fs::rename(lives, writable(fresh));
+void SlotSaves::renameLives(const fs::path& lives, const fs::path& save) {
+  if (const fs::path fresh = livesNamedLike(save); lives != fresh) fs::rename(lives, writable(fresh));
 }
 
 SlotSaves::SlotSaves(int64_t id) : SlotSaves(SaveMgr::slotFolder(id).str(), id) {}

@@ -27,7 +27,8 @@ struct SlotSaves {
   // What the game keeps beside a save: the lives of its people, which all saves of a slot share, beside the main one;
   // and the pictures of its map.
   static std::filesystem::path livesOf(const std::filesystem::path& save);
-  static void renameLives(const std::filesystem::path& save);  // after it, before its head takes its present name
+  // After their save, before its head takes its present name. On any thread, once it is known which they are.
+  static void renameLives(const std::filesystem::path& lives, const std::filesystem::path& save);
   static std::filesystem::path picturesOf(const std::filesystem::path& save);
 
   // What belongs to a copy of the slot for another machine: the saves, and the lives of their people.
