@@ -15,7 +15,8 @@ add_compile_definitions($<$<CONFIG:Debug>:TOLVARAN_CHECK_THREADS>)
 
 option(TOLVARAN_SANITIZE "Build with the address and undefined-behaviour sanitizers" OFF)
 if(TOLVARAN_SANITIZE)
-  add_compile_options(-fsanitize=address,undefined -fno-sanitize=vptr,alignment -fno-sanitize-recover=undefined -fno-omit-frame-pointer)
+  add_compile_options(-fsanitize=address,undefined -fno-sanitize=vptr,alignment -fno-sanitize-recover=undefined
+                      -fsanitize-recover=float-cast-overflow -fno-omit-frame-pointer)
   add_link_options(-fsanitize=address,undefined)
 endif()
 

@@ -86,7 +86,7 @@ game.lua[[
 ]]
 
 local Ways = os.getenv("TOLVARAN_WAYS") or
-             os.getenv("TOLVARAN_LONG") and "none null number large made ended real path root" or "null number made path"
+             os.getenv("TOLVARAN_LONG") and "none null number large made ended real path root" or "null number large made path"
 game.lua(("chosenWays = %q"):format(Ways))
 
 local classes = {}
