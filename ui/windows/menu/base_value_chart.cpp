@@ -46,7 +46,9 @@ void BaseValueChart::label(UI::InGame::UI_FiveBaseShow& chart, Npc* npc) {
                                     npc->GetProperty("PotentialOfBasepracticeAddValue")})
                       : TFMgr::Get("{1}:{2:F2}\n{0}", {tip, name, value});
       tip += "\n" + chart.get_tooltip();  // what is usual
-      name = formatText("{0}\n{1:F1} {2}", name, value, rankOf(value, potential));
+      const Str rank = rankOf(value, potential);
+      // Potential has a scale of its own: beside the others its number would contradict its word.
+      name = potential ? formatText("{0}\n{1}", name, rank) : formatText("{0}\n{1:F1} {2}", name, value, rank);
     }
     caption->set_text(name);
     caption->set_tooltip(tip);

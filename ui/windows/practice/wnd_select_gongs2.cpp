@@ -206,7 +206,8 @@ void Wnd_SelectGongs2::UpdateData(const Str& name) {
   info.fit()->set_visible(npc && !IsCangJingGe);
   if (npc)
     info.fit()->set_text(formatText(TFMgr::Get("匹配程度：{0:P0}"), NpcPractice::GetFiveBaseEfficiency(&gong, npc)));
-  info.fit()->set_tooltip(TFMgr::Get("资质达不到功法所需，修炼就慢。蓝色为此人的资质，橙色为功法所需。"));
+  info.fit()->set_tooltip(TFMgr::Get(
+      "修炼的快慢：100%为常速，最慢减半。资质够了功法所需，便在125%以上。蓝色为此人的资质，橙色为功法所需。"));
   showStages(*info.m_stages, gong);
   showCharts(gong);
   if (IsCangJingGe) showLibrary(gong);
