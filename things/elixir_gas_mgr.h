@@ -41,7 +41,7 @@ class ElixirGasEffectDef : public NameDefBase {
 class ElixirGasEffectDefs : public Object {
   GAME_CLASS(ElixirGasEffectDefs)
  public:
-  List<Ref<ElixirGasEffectDef>> Defs;
+  XML("List") XML_ITEM("Def") List<Ref<ElixirGasEffectDef>> Defs;
 };
 
 class ElixirGasMgr : public IManagerModule {

@@ -33,16 +33,15 @@ Str MsgShowMgr::get_Desc() const { return TFMgr::Get("通知配置"); }
 
 void MsgShowMgr::InitConfig() {
   if (sEventCongfigs && !GameWatch::Instance()->ReloadSettings) return;
-  DefsLoader::LoadXmlInheritDefs<DefsBase<EventShowDef>>("Settings/MsgShow/Event", sEventCongfigs);
+  DefsLoader::LoadXmlInheritDefs<EventShowDefs>("Settings/MsgShow/Event", sEventCongfigs);
   KLog::Dbg("Load sEventCongfigs:{0}", sEventCongfigs.Count());
-  DefsLoader::LoadXmlInheritDefs<DefsBase<SchoolRuleDef>>("Settings/MsgShow/Rule", sRuleCongfigs,
-                                                          [](auto def, const Str&) {
-                                                            for (auto& option : def->Selection)
-                                                              if (option->Default >= 1) {
-                                                                def->Default = option->Type;
-                                                                break;
-                                                              }
-                                                          });
+  DefsLoader::LoadXmlInheritDefs<SchoolRuleDefs>("Settings/MsgShow/Rule", sRuleCongfigs, [](auto def, const Str&) {
+    for (auto& option : def->Selection)
+      if (option->Default >= 1) {
+        def->Default = option->Type;
+        break;
+      }
+  });
   KLog::Dbg("Load sRuleCongfigs:{0}", sRuleCongfigs.Count());
 }
 

@@ -10,13 +10,21 @@ class Npc;
 enum class Message_ImportanceLevel;
 enum class Message_RemoveType;
 
-class EventShowDef : public NameDefBase {
+class EventShowDef : public DefBase {
   GAME_CLASS(EventShowDef)
  public:
+  Str GetKey() const { return Name; }
+
+  Str Name;
   Str DisplayName;
   Str Desc;
   Message_ImportanceLevel ImportanceLevel = {};
   Message_RemoveType RemoveType = {};
+};
+class EventShowDefs : public Object {
+  GAME_CLASS(EventShowDefs)
+ public:
+  XML_ITEM("EventShowDef") List<Ref<EventShowDef>> Defs;
 };
 
 class SelectionData : public Object {
@@ -27,14 +35,22 @@ class SelectionData : public Object {
   Str Desc;
   int Default = 0;
 };
-class SchoolRuleDef : public NameDefBase {
+class SchoolRuleDef : public DefBase {
   GAME_CLASS(SchoolRuleDef)
  public:
+  Str GetKey() const { return Name; }
+
+  Str Name;
   Str DisplayName;
   Str Desc;
   Str Type;  // "NpcMsg": only for people without news
   Str Default;
   XML_ITEM("SelectionData") List<Ref<SelectionData>> Selection;
+};
+class SchoolRuleDefs : public Object {
+  GAME_CLASS(SchoolRuleDefs)
+ public:
+  XML_ITEM("SchoolRuleDef") List<Ref<SchoolRuleDef>> Defs;
 };
 
 class MsgShowMgr : public IManagerModule {

@@ -70,7 +70,7 @@ void AchievementMgr::Init() {
     data->Desc = row.template Get<Str>("Desc", data->Desc);
   });
   Dict<Str, Ref<AchievementKindCountDef>> defs;
-  DefsLoader::LoadXmlInheritDefs<DefsBase<AchievementKindCountDef>>("Settings/Achievement", defs);
+  DefsLoader::LoadXmlInheritDefs<AchievementKindCountDefs>("Settings/Achievement", defs);
   for (auto& [name, def] : defs) KindDefs[def->Kind] = def;
 }
 

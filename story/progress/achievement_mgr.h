@@ -29,6 +29,12 @@ class AchievementKindCountDef : public NameDefBase {
   g_emAchievementCountKind Kind = {};
   Str Desc;
 };
+class AchievementKindCountDefs : public Object {
+  GAME_CLASS(AchievementKindCountDefs)
+ public:
+  XML("List") XML_ITEM("Def") List<Ref<AchievementKindCountDef>> Defs;
+};
+
 // What the player has reached, in whatever game.
 class PlayerAchievementData : public PlayerSyncObject {
   GAME_CLASS(PlayerAchievementData, RECORD)

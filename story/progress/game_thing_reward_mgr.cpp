@@ -42,7 +42,7 @@ Ref<RewardInfo> RewardInfo::Copy() const { return new RewardInfo(*this); }
 
 void GameThingRewardMgr::InitConfig() {
   if (Rewards && !GameWatch::Instance()->ReloadSettings) return;
-  DefsLoader::LoadXmlInheritDefs<DefsBase<RewardDef>>(Folder, AnimDefs);
+  DefsLoader::LoadXmlInheritDefs<RewardDefs>(Folder, AnimDefs);
   AnimalDic = Dict<Str, Ref<TradeAnimal>>::make();
   for (auto& [flag, def] : AnimDefs) AnimalDic[flag] = def->Box;
   Rewards = Dict<int, Ref<RewardInfo>>::make();

@@ -43,6 +43,11 @@ class RewardDef : public NameDefBase {
  public:
   Ref<TradeAnimal> Box;
 };
+class RewardDefs : public Object {
+  GAME_CLASS(RewardDefs)
+ public:
+  XML("List") XML_ITEM("Def") List<Ref<RewardDef>> Defs;
+};
 
 class GameThingRewardMgr : public IManagerModule {
   GAME_CLASS(GameThingRewardMgr)

@@ -16,7 +16,7 @@ static constexpr auto Stream = World::RandomType::emSacrifice;
 
 void SacrificesMgr::InitConfig() {
   if (Defs && !GameWatch::Instance()->ReloadSettings) return;
-  DefsLoader::LoadXmlInheritDefs<DefsBase<SacrificesDef>>("Settings/Sacrifices", Defs);
+  DefsLoader::LoadXmlInheritDefs<SacrificesDefs>("Settings/Sacrifices", Defs);
 }
 
 static ItemThing* offered(int id, int count, const Str& name) {

@@ -26,6 +26,11 @@ class SacrificesDef : public NameDefBase {
   int Count = 0;
   List<Ref<SacrificeRewardData>> Pools;
 };
+class SacrificesDefs : public Object {
+  GAME_CLASS(SacrificesDefs)
+ public:
+  XML("List") XML_ITEM("Def") List<Ref<SacrificesDef>> Defs;
+};
 
 class SacrificesMgr : public IManagerModule {
   GAME_CLASS(SacrificesMgr)
