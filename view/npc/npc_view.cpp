@@ -201,7 +201,7 @@ Color32 NpcView::tint() const {
   Color color = tintOf(npc()) * Wrath[hide_.empty() ? stage_ : 0];
   for (auto& [name, dyes] : dyes_)
     if (!dyes.empty()) color = color * dyes.back();
-  constexpr Color UnderARoof{0.8f, 0.8f, 0.84f};
+  constexpr Color UnderARoof{0.5f, 0.5f, 0.5f};
   if (npc().AtRoom && !npc().IsFlying) color = color * UnderARoof;
   constexpr Color FeltFromAfar{0.45f, 0.75f, 1, 0.6f};  // in the dark, where nobody sees them
   if (isInDark() && !npc().get_IsPlayerThing() && !npc().get_IsBoss()) color = color * FeltFromAfar;

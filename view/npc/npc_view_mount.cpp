@@ -1,6 +1,7 @@
 // The beast that somebody rides: it goes as its rider is asked to, and carries him on its back.
 #include "defs/equip_data.h"
 #include "engine/app/random.h"
+#include "engine/tween/ease.h"
 #include "npc/npc.h"
 #include "things/item_thing.h"
 #include "view/mods/flat_model.h"
@@ -23,6 +24,7 @@ void NpcView::ChangeHorse() {
   mounting_ = 0;
   mount_ = data;
   if (!data) {
+    rides_ = false;
     if (flyobj) chooseVessel();
     return;
   }
@@ -57,7 +59,7 @@ void NpcView::ride(float dt) {
   mount.motion.paused = figure_->figure.motion.paused;
   mount.motion.speed = LastAni == "Run" ? figure_->figure.motion.speed : 1;
   mount.facing = figure_->figure.facing;
-  mount.scale = mountSize_ * mounted_;
+  mount.scale = mountSize_ * (rides_ ? eased(Ease::InBounce, mounted_) : 1 - eased(Ease::InBounce, 1 - mounted_));
   mount.tint = figure_->figure.tint;
   Horseview->lift = height_;
   // The rider keeps his place, and the mount moves under him. From the front and from behind it hides his legs.

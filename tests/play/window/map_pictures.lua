@@ -38,6 +38,17 @@ local puppet = T.ThingMgr.Instance:AddPuppet(3, at(2, -2))
 puppet:PlayAnimation("Idle", false)
 assert(puppet.view.RealAni == "ksxxIdle", "a puppet is shown as a beast: " .. puppet.view.RealAni)
 
+local rider = require("cultivators").disciple(0, "Gong_1_Shui")
+rider:EquipItem(T.ItemRandomMachine.RandomItem("Item_PaperHorse"))
+local function rides()
+  game.watch(1)
+  rider:PlayAnimation("Idle", false)
+  return rider.view.RealAni:find("[Rr]ide")
+end
+assert(rides(), "nobody mounts")
+rider.Equip:UnEquipItem(T.g_emEquipType.Horse, true)
+assert(not rides(), "he rides without a mount")
+
 local camera, arrived = T.MapCamera.Instance, false
 camera:PlayTable(1, {{at(10, 0), 6}, {at(-8, 4), 99}}, function() arrived = true end)
 game.run(8)
