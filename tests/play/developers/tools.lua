@@ -137,7 +137,7 @@ game.load(game.save("tools"))
 T.Wnd_ConsoleWindow.ToShow()
 game.frames(3)
 lines = steps.window("Wnd_ConsoleWindow").contentPane.m_n130
-assert(not player.find(function(e) return (e.text or ""):find("nil value") end, lines), "an old error comes back with the load")
+assert(player.find(function(e) return (e.text or ""):find("nil value") end, lines), "the console forgets an error with the load")
 T.Wnd_ConsoleWindow.ToHide()
 npc = CS.Tolvaran.ThingMgr.Instance:FindThingByID(id)
 assert(npc.Practice.GongStateLevel == T.g_emGongStageLevel.God2, "the immortal is lost")

@@ -180,7 +180,7 @@ void Wnd_Dlg::finishLine() {
 
 void Wnd_Dlg::click() {
   constexpr float LongPause = 1;  // a line that begins later, or never, can be clicked away like any other
-  if (Window* top = topWindow(); top != this && !as<Wnd_ConsoleWindow>(top)) return;
+  if (topWindow() != this) return;
   if (state == emDlgState::SpeechFinish)
     next();
   else if (state == emDlgState::Speech && (typed_ > 0 || sinceLetter_ > LongPause))

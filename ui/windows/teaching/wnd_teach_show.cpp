@@ -42,7 +42,6 @@ void Wnd_TeachShow::OnInit() {
   info.testButton()->onClick().add([] {
     auto console = Wnd_ConsoleWindow::ToShow();
     console->UIInfo->m_DO->permitted = console->UIInfo->m_closeButton->permitted = true;
-    Wnd_GameMain::AddTopTipWin(console);
   });
   for (Element* part : std::initializer_list<Element*>{info.lessonPanel(), info.tip(), info.cover(), info.keyPanel(),
                                                        info.filmPanel(), info.m_taskwindow})

@@ -14,9 +14,8 @@ static std::string lineOf(std::string_view message) {
   constexpr size_t Stamp = 28;
   if (message.size() >= Stamp && message[2] == '-' && message.substr(Stamp - 3, 3) == "]: ")
     message.remove_prefix(Stamp);
-  if (message.ends_with('\n')) message.remove_suffix(1);
   std::string line(message);
-  std::ranges::replace(line, '\n', ' ');
+  std::erase(line, '\n');
   return line;
 }
 
@@ -64,12 +63,6 @@ void LogView::addNew(ConsoleKind type, std::string_view message) {
 void LogView::clear() {
   std::lock_guard guard(lock_);
   logs.clear();
-  changed_ = true;
-}
-
-void LogView::clearErrors() {
-  std::lock_guard guard(lock_);
-  std::erase_if(logs, [](auto& log) { return log.type == ConsoleKind::Error; });
   changed_ = true;
 }
 

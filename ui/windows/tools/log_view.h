@@ -20,7 +20,6 @@ class LogView {
   void start();
   void stop();  // what there is stays
   void clear();
-  void clearErrors();
   void addNew(ConsoleKind type, std::string_view message);  // unless a message says it already
   void update();                                            // every frame
   std::string text() const;                                 // of all that is shown, a line for each

@@ -27,6 +27,7 @@
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
 #include "ui/bindings/UI_consoleinput.h"
+#include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/tools/hard_core.h"
 #include "uikit/root.h"
 #include "world/outer/places_mgr.h"
@@ -51,7 +52,9 @@ bool reloadScripts() {
 
 Wnd_ConsoleWindow* Wnd_ConsoleWindow::ToShow() {
   auto window = get_Instance();
-  if (window) window->ShowOrUpdate();
+  if (!window) return nullptr;
+  window->ShowOrUpdate();
+  Wnd_GameMain::AddTopTipWin(window);
   return window;
 }
 
@@ -69,7 +72,6 @@ void Wnd_ConsoleWindow::listen() {
 }
 
 void Wnd_ConsoleWindow::forgetErrors() {
-  logs.clearErrors();
   Console::forgetErrors();
   isCleared = false;
 }
@@ -136,6 +138,7 @@ void Wnd_ConsoleWindow::OnShown(const Objects& objs) {
 }
 
 void Wnd_ConsoleWindow::OnHide() {
+  Wnd_GameMain::RemoveTopTipWin(this);
   SingletonWindowEx::OnHide();
   logs.stop();
 }

@@ -14,7 +14,7 @@ class Wnd_ConsoleWindow : public SingletonWindowEx<Wnd_ConsoleWindow, UI::InGame
   static Wnd_ConsoleWindow* ToShow();    // null while no interface exists
   static void ToHide();
   HIDDEN static void listen();  // from the program's start: Ctrl+F8 opens and closes it
-  // All files are read again: errors that were mended don't come back, and the others are told anew.
+  // All files are read again, and what is still wrong is told anew.
   HIDDEN static void forgetErrors();
 
   void OnInit() override;
