@@ -37,7 +37,7 @@ void GLuaTable::tell(const Str& name, std::initializer_list<Value> arguments) {
   try {
     call(name, arguments);
   } catch (const std::exception& e) {
-    if (failed_.Add(name)) KLog::Err("{0}", e.what());
+    if (failed_.Add(name + e.what())) KLog::Err("{0}", e.what());
   }
 }
 

@@ -22,7 +22,7 @@ class GLuaTable : public Object {
   void CallFunctionNoRs(const Str& name, const A&... a) {
     call(name, {Value(a)...});
   }
-  // The same for what goes on whether the script fails or not. Of each function its first error is logged.
+  // The same for what goes on whether the script fails or not. Each of its errors is logged once.
   HIDDEN void tell(const Str& name, std::initializer_list<Value> arguments = {});
   // What its function of this name wants to keep. The game is worth more than that: a faulty one keeps what it had.
   Str GetSaveData();
