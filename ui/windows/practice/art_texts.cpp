@@ -130,7 +130,7 @@ Str node(const TreePlace& place, Npc& npc, bool ours) {
     text += daoBelow(*art, elementOf(npc)) + exclusions(*art, place.shown->MutexUnit);
   }
   text += "\n" + description(*art) + effect(*art, &npc) + "\n";
-  if (ours && !known) text += red(practice.GetTreeUnitCanLearnString(place.shown->Name)) + "\n";
+  if (!known) text += (ours ? red(practice.GetTreeUnitCanLearnString(place.shown->Name)) : Str("")) + "\n";
   return text +
          headed("\n[align=center][color=#FFFF66]----已参悟----[/color][/align]", steps(place, &npc, 0, place.taken)) +
          headed("\n[align=center][color=#CCCCCC]----未参悟----[/color][/align]", steps(place, &npc, place.taken));

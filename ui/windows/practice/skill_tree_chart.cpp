@@ -153,12 +153,13 @@ void SkillTreeChart::showNode(Slot& slot, const TreePlace& place, Npc* learner) 
 }
 
 void SkillTreeChart::UpdateUniteLine(Slot* unit, const Str& line) {
-  std::string_view rest = line.sv();
+  std::vector<std::string_view> entries;
+  if (!line.empty()) entries = splitText(line.sv(), ",");
+  entries.resize(8, "0");
+  auto entry = entries.begin();
   for (auto& piece : {unit->m_B0, unit->m_B1, unit->m_B2, unit->m_B3, unit->m_S0, unit->m_S1, unit->m_S2, unit->m_S3}) {
-    auto entry = rest.substr(0, rest.find(','));
-    rest.remove_prefix(std::min(rest.size(), entry.size() + 1));
-    piece->set_visible(!entry.empty() && entry != "0");
-    piece->m_Arraw->set_selectedIndex(entry != "1");
+    piece->set_visible(*entry != "0");
+    piece->m_Arraw->set_selectedIndex(*entry++ != "1");
   }
 }
 
