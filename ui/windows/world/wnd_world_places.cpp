@@ -104,19 +104,19 @@ void Wnd_World::UpdatePlace() {
 
 // Seats of sects keep their size; other places grow as the player comes nearer.
 void Wnd_World::placeButtons() {
-  constexpr float SeatSize = 52, PlaceSize = 73, IconShare = 30 / SeatSize;
+  constexpr float PlaceSize = 52, IconShare = 30 / PlaceSize;
   auto resize = [](UI_BntPlace& button, float size) {
     button.setSize(size, size);
     const float icon = size * IconShare, margin = (size - icon) / 2;
     button.m_icon->setSize(icon, icon);
     button.m_icon->setPosition(margin, margin);
   };
-  const float grown = chart_.zoom() / WorldChart::NearestZoom;
-  resize(*ourbnt, SeatSize * grown);
+  const float grown = PlaceSize * chart_.zoom() / WorldChart::NearestZoom;
+  resize(*ourbnt, grown);
   chart_.put(ourbnt, World::Instance->OurPlace);
   for (auto& [name, button] : bnts) {
     PlaceDef& def = *PlacesMgr::Instance->GetPlaceDef(name);
-    resize(*button, def.Scale * (def.School > 0 ? SeatSize : PlaceSize * grown));
+    resize(*button, def.Scale * (def.School > 0 ? PlaceSize : grown));
     chart_.put(button, locationOf(def));
     bool named = isNamed(def, chart_.nearness());
     button->m_HideName->set_selectedIndex(!named);
