@@ -1,4 +1,5 @@
 // The slots that the whole party shares, and what it takes away from a map.
+#include "core/json/json.h"
 #include "core/script/lua_ref.h"
 #include "core/state/raised.h"
 #include "defs/enums/equip_type.h"
@@ -10,6 +11,7 @@
 #include "map/map.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
+#include "practice/esoterica_mgr.h"
 #include "things/item_thing.h"
 #include "things/thing.h"
 #include "things/thing_mgr.h"
@@ -107,10 +109,19 @@ void RPGMapMgr::SerializeBag() {
     if (bags[slot] && bags[slot]->IsValid) RPGNow->itemPacks[slot] = new ItemPack(bags[slot], true);
 }
 
+static bool isKnownHere(const Str& art) {
+  Ref packed = art.empty() ? nullptr : fromJson<EsotericaData>(art);
+  EsotericaData* here = packed ? EsotericaMgr::Instance->m_mapEsoterica.get(packed->Name) : nullptr;
+  return here && here->TID == packed->TID && here->DisplayName == packed->DisplayName;
+}
+
 void RPGMapMgr::DeserializeBag() {
   if (!RPGNow) return;
   Raised fromAnotherMap(WorldMgr::Instance->FightLoading);
-  for (auto& [slot, pack] : RPGNow->itemPacks) AddBagThing(FightMapMgr::MakeItem(pack, true, 0), slot);
+  for (auto& [slot, pack] : RPGNow->itemPacks) {
+    if (isKnownHere(pack->Esoterica)) pack->Esoterica = pack->FightSkill = Str();  // else the book would teach a copy
+    AddBagThing(FightMapMgr::MakeItem(pack, true, 0), slot);
+  }
 }
 
 void RPGMapMgr::MarkCarryOutItem(Npc* npc) {
