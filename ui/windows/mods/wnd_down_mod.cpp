@@ -61,8 +61,8 @@ void Wnd_DownMod::GetBack(const Mods& objs) {
   UIInfo->m_modlist->removeChildren();
   for (auto& [id, mod] : objs)
     if (!mod->DisplayName.empty()) addRow(mod);
-  UIInfo->m_alldown->set_enabled(!m_modbtndic.empty());
-  UIInfo->m_allactive->set_enabled(!m_modbtndic.empty());
+  UIInfo->m_alldown->set_enabled(true);
+  UIInfo->m_allactive->set_enabled(true);
 
   // Mods without an id all have 0, and are told apart by their names.
   Dict<Str, Str> unknown;
