@@ -42,6 +42,9 @@ class SwitchedHelper : public ViewHelperBase {
     if (on && !effect_) effect_ = show(path_);
     if (!on && (name == "CloseZhen" || name == "TurnFire")) effect_ = {};
   }
+  void ChangeState(bool stands) override {
+    if (effect_ && effect_->player) effect_->player->object()->setActive(stands);
+  }
 
  private:
   const char* path_;
@@ -138,6 +141,9 @@ class SleeveSpaceHelper : public ViewHelperBase {
 class DisplayHelper : public ViewHelperBase {
  public:
   ~DisplayHelper() override { clear(); }
+  void ChangeState(bool stands) override {
+    if (object_) object_->setActive(stands);
+  }
 
  protected:
   void clear() {
@@ -175,6 +181,7 @@ class TheTextViewHelper : public DisplayHelper {
 class TheTombViewHelper : public TheTextViewHelper {
  public:
   void ChangeState(bool stands) override {
+    TheTextViewHelper::ChangeState(stands);
     if (stands && thing->Dir == g_emThingDir::Down && thing->CheckWorkSpace(true) == -1)
       OnMessage("SetTitle", thing->GetName());
   }
