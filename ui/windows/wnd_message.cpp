@@ -28,6 +28,7 @@
 #include "ui/windows/guide/achievement_windows.h"
 #include "ui/windows/hud/wnd_camera.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/tools/wnd_console_window.h"
 #include "uikit/root.h"
 
 namespace Tolvaran {
@@ -175,8 +176,8 @@ void Wnd_Message::OnShowUpdate(const Objects&) {
   info.m_frame->set_text(title.empty() ? TFMgr::Get("消息") : title);
   needupdatehight = true;
   if (needPause && !std::exchange(pause, true)) SystemPause::hold();
-  // Above the mask of a lesson, and above the photo window
-  if (UI::Button::lockAll || Wnd_Camera::shown()) Wnd_GameMain::AddTopTipWin(this);
+  // Above the mask of a lesson, the photo window and the console
+  if (UI::Button::lockAll || Wnd_Camera::shown() || Wnd_ConsoleWindow::shown()) Wnd_GameMain::AddTopTipWin(this);
 }
 
 // Tips and the news of an achievement take no keys.

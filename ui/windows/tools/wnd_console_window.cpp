@@ -79,6 +79,7 @@ void Wnd_ConsoleWindow::forgetErrors() {
 void Wnd_ConsoleWindow::OnInit() {
   SingletonWindowEx::OnInit();
   clickback = true;
+  bringToFontOnClick = false;  // it is there already
   auto& info = *UIInfo;
   set_closeButton(info.m_closeButton);
   set_dragArea(info.m_frame->m_dragArea);
