@@ -1,5 +1,9 @@
 // Portraits in layers, which the game lays over one another from a person's looks. All layers have one frame and its
 // middle as pivot. The names are fixed by the code that chooses them: SEX-LHSEX_PART, with skin 1 to 3 or hair 1 to 3.
+#include <sstream>
+#include <stdexcept>
+
+#include "options.h"
 #include "palette.h"
 #include "shapes.h"
 #include "sheet.h"
@@ -48,9 +52,23 @@ void bare(Canvas& c, const Person& p, int type, Color skin) {
 }
 
 struct Dress {
-  Color robe, collar, inner, belt;
+  Color robe, collar;
   int motif = 0;  // 1 clouds, 2 leaves, 3 fur, 4 armour
+  Color belt() const { return robe.dark(0.45); }
 };
+
+// In the colours that plain cloth has on the map: so a figure is known by its portrait.
+Dress plainDress(const Person& p, int cut, int motif) {
+  static const std::string table = readSource(option("data") + "/Settings/Display/ClothesColor/clothes.txt");
+  const size_t row = table.find("\n1\t");
+  if (row == table.npos) throw std::runtime_error("no colours of clothes: call it with data=FOLDER");
+  std::istringstream cells(table.substr(row + 1));
+  constexpr int Cuts = 11;
+  std::string cell;
+  for (int i = 0; i < 2 + cut + (p.male ? 0 : Cuts); i++) std::getline(cells, cell, '\t');
+  auto color = [&](size_t from) { return Color(uint32_t(std::stoul(cell.substr(from), nullptr, 16))); };
+  return {color(0), color(cell.find('|') + 1), motif};
+}
 
 void clothes(Canvas& c, const Person& p, int type, const Dress& d) {
   double w = shoulders(p, type), neck = (p.male ? 21 : 17) + (type - 1) * 3;
@@ -89,7 +107,7 @@ void clothes(Canvas& c, const Person& p, int type, const Dress& d) {
     }
   });
   c.polygon({{X - neck + 3, 181}, {X, 232}, {X + neck - 3, 181}, {X + neck + 4, 184}, {X, 250}, {X - neck - 4, 184}})
-      .form(d.inner, {.line = 1.6, .light = 0.5, .ink = LINE});
+      .form(0xfaf6ec, {.line = 1.6, .light = 0.5, .ink = LINE});
   auto lapel = [&](double s) {
     c.smooth({{X + s * neck, 178},
               {X + s * (neck + 12), 183},
@@ -113,8 +131,8 @@ void clothes(Canvas& c, const Person& p, int type, const Dress& d) {
                   {X + s * (w * 0.86), 202 + i * 13.0},
                   {X + s * (w + 6), 220 + i * 14.0},
                   {X + s * (w * 0.7), 220 + i * 12.0}})
-            .form(d.belt, {.line = 2, .light = 1.7, .ink = LINE});
-  c.rect(X - w, 258, 2 * w, 14).form(d.belt, {.line = 2, .light = 0.6, .ink = LINE});
+            .form(d.belt(), {.line = 2, .light = 1.7, .ink = LINE});
+  c.rect(X - w, 258, 2 * w, 14).form(d.belt(), {.line = 2, .light = 0.6, .ink = LINE});
 }
 
 // ---- face
@@ -627,23 +645,16 @@ const Subject portraits("portraits", [](Sheet& s) {
   auto add = [&](const std::string& name, std::function<void(Canvas&)> draw) {
     s.add(name, S, S, {X, S / 2}, std::move(draw));
   };
-  // By the numbers of the cuts in garments.cpp. Each has a colour of its own: so people are told apart by small
-  // pictures.
-  const Dress dresses[] = {{0xe6dcc4, 0x5a7898, 0xfaf6ec, 0x5a7898},    {0x7ea8d0, 0xf4f0e4, 0xfaf6ec, 0x44688e, 1},
-                           {0xb8483e, 0xf2dfb8, 0xfaf6ec, 0x74302a},    {0x5f9a62, 0xf2ecd4, 0xfaf6ec, 0x35603c, 2},
-                           {0xdcae3e, 0x7a3a2c, 0xf8f0dc, 0x7a3a2c, 3}, {0x8462b0, 0xece4f6, 0xfaf6ec, 0x4e3a78, 1},
-                           {0x3a4a6a, 0xc8d4dc, 0xf0f2f4, 0x242f48, 2}, {0x8a5c3a, 0xf0e2c8, 0xf8f0dc, 0x52341f},
-                           {0xe08038, 0x5a3828, 0xf8f0dc, 0x5a3828, 4}, {0x2f9490, 0xe8f0e4, 0xf0f6f2, 0x1e5a5a, 4},
-                           {0xe092a8, 0xfff4f4, 0xfffaf8, 0xa8506c, 2}};
+  const int motifs[] = {0, 1, 0, 2, 3, 1, 2, 0, 4, 1, 2};  // by the numbers of the cuts in garments.cpp
   for (const Person p : {Person{true}, Person{false}}) {
     const std::string start = p.start();
     for (int type = 1; type <= 3; type++) {
       for (int skin = 1; skin <= 3; skin++)
         add(start + "00" + std::to_string(type) + "_body01_" + std::to_string(skin),
             [=](Canvas& c) { bare(c, p, type, SKINS[skin - 1]); });
-      for (int cloth = 0; cloth < int(std::size(dresses)); cloth++)
-        add(start + "00" + std::to_string(type) + "_cloth" + two(cloth),
-            [=, d = dresses[cloth]](Canvas& c) { clothes(c, p, type, d); });
+      for (int cut = 0; cut < int(std::size(motifs)); cut++)
+        add(start + "00" + std::to_string(type) + "_cloth" + two(cut),
+            [=, dress = plainDress(p, cut, motifs[cut])](Canvas& c) { clothes(c, p, type, dress); });
     }
     for (int skin = 1; skin <= 3; skin++) {
       std::string end = "_" + std::to_string(skin);
