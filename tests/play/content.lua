@@ -67,3 +67,18 @@ for _, season in ipairs{"Spring", "Summer", "Autumn", "Winter"} do
     assert(name, ("no %s for %s"):format(label, season))
   end
 end
+
+-- On the map he is known by the robe of his portrait, which is painted in plain cloth.
+local function robe(dye, sex, cut) return T.ThingMgr.Instance:GetClothesColor(dye, T.g_emNpcSex[sex], cut)[0] end
+for _, kind in ipairs{"Cloth", "Leather"} do
+  for _, name in pairs(T.ThingMgr.mapLable2StuffItemName[T.g_emItemLable[kind]]) do
+    local dye = T.ThingMgr.Instance:GetDef(Type.Item, name).Item.BeMaterial.ClothesColorID
+    for _, sex in ipairs{"Male", "Female"} do
+      for cut = 0, 10 do
+        local worn, painted = robe(dye, sex, cut), robe(1, sex, cut)
+        local apart = math.abs(worn.r - painted.r) + math.abs(worn.g - painted.g) + math.abs(worn.b - painted.b)
+        assert(apart < 0.5, ("a newcomer's robe of %s isn't that of his portrait"):format(name))
+      end
+    end
+  end
+end
