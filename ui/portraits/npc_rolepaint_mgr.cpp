@@ -151,12 +151,13 @@ void NpcRolepaintMgr::UpdateNpcRolepaint(Npc* npc) {
 
 PortraitFrame::PortraitFrame(const UI_NpcRolepaint& widget) {
   constexpr float Pixels = 256;  // of all parts
-  const bool faceOnly = widget.get_scaleX() < 1 && widget.get_width() == widget.get_height();
+  // Small ones end below the collar: there people are known by their robes.
+  const bool small = widget.get_scaleX() < 1 && widget.get_width() == widget.get_height();
   // Its sides are empty.
-  const float side = faceOnly ? widget.get_width() * 1.45f : std::min(widget.get_width() * 1.12f, widget.get_height());
+  const float side = small ? widget.get_width() * 1.2f : std::min(widget.get_width() * 1.12f, widget.get_height());
   pixel = side / Pixels;
   unit = pixel * Pixels / (2 * NpcRolepaintPosition::Middle);
-  corner = {(widget.get_width() - side) / 2, faceOnly ? -0.07f * side : widget.get_height() - side};
+  corner = {(widget.get_width() - side) / 2, small ? -0.06f * side : widget.get_height() - side};
 }
 
 Vec2 PortraitFrame::pivotOf(const Engine::Sprite& picture) {
