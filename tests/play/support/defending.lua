@@ -41,7 +41,9 @@ local function flee(npc)
   npc.JobEngine:BeginJobImmediately(T.JobMgr.Instance:CreateJob("JobRunAway", nil, {true}))
 end
 
+-- An enemy whom nobody reaches would keep him from his meals.
 local function approach(npc, enemy)
+  if npc.Needs:GetNeedValue(T.g_emNeedType.Food) < 10 then return end
   local key = colony.map():GetWalkableAround(enemy.Key, 8, true, 4)
   if key < 1 or npc:CheckCommandSingle("MoveTo") then return end
   npc.JobEngine:BeginJobImmediately(T.JobMgr.Instance:CreateJob("JobMoveTo", npc:AddCommand("MoveTo", {key})))
