@@ -101,10 +101,14 @@ void takeRoom(const std::string& path, size_t bytes) {
   constexpr int64_t DiskBlock = 4096;  // the least that a file takes
   std::error_code isNew;
   const auto before = fs::file_size(path, isNew);
-  const int64_t more = isNew ? int64_t(bytes) + DiskBlock : int64_t(bytes) - int64_t(before);
-  if (more > 0 && takenByScripts + more > ScriptLimits::mostBytesWritten)
+  takeMoreRoom(path, isNew ? int64_t(bytes) + DiskBlock : int64_t(bytes) - int64_t(before));
+}
+
+void takeMoreRoom(const std::string& path, int64_t bytes) {
+  if (!ScriptActs::caused()) return;
+  if (bytes > 0 && takenByScripts + bytes > ScriptLimits::mostBytesWritten)
     refuse(std::errc::no_space_on_device, path + ": scripts have written more than a gigabyte");
-  takenByScripts += more;
+  takenByScripts += bytes;
 }
 
 void refuseOverfull(std::string_view text) {

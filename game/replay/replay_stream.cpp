@@ -12,15 +12,12 @@ ReplayStream::ReplayStream(const std::string& path, Way way)
       way_(way) {}
 
 void ReplayStream::bytes(void* place, size_t count) {
-  constexpr size_t Large = 4096;
-  if (!reading() && count > Large) {  // scripts can have anything recorded
-    file_.flush();
-    takeRoom(path_, size_t(file_.tellp()) + count);
-  }
-  if (reading())
+  if (reading()) {
     file_.read(static_cast<char*>(place), std::streamsize(count));
-  else
+  } else {
+    takeMoreRoom(path_, int64_t(count));  // scripts can have anything recorded
     file_.write(static_cast<char*>(place), std::streamsize(count));
+  }
   if (!file_) throw std::runtime_error(reading() ? "the replay is cut off" : "the replay can't be written");
 }
 

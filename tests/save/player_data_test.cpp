@@ -1,10 +1,14 @@
 #include <filesystem>
 
 #include "core/files/file_io.h"
+#include "core/files/file_util.h"
 #include "core/files/script_reach.h"
+#include "core/files/write_fence.h"
 #include "core/json/players_record.h"
+#include "core/script/limits.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "game/replay/replay_stream.h"
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
 #include "ui/framework/input_key_data.h"
@@ -142,4 +146,16 @@ TEST(MyPlayerPrefs, KeepTheirValues) {
   EXPECT_EQ(MyPlayerPrefs::GetFloat("fps"), 0.5f);
   MyPlayerPrefs::DeleteKey("fps");
   EXPECT_FALSE(MyPlayerPrefs::HasKey("fps"));
+}
+
+TEST(ReplayStream, TakesNoMoreOfTheDiskThanScriptsMay) {
+  const int64_t before = ScriptLimits::mostBytesWritten - 10'000;
+  Str text = std::string(1000, 'x');
+  ScriptActs script;
+  takeMoreRoom("earlier files", before);
+  {
+    ReplayStream stream(GFileUtil::LocateFile("full.replay"), ReplayStream::Way::Write);
+    EXPECT_THROW(for (int i = 0; i < 20; ++i) stream.pass(text), std::system_error);
+  }
+  takeMoreRoom("earlier files", -before);
 }
