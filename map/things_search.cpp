@@ -64,7 +64,7 @@ int ThingsData::GetSpecialItemFreeCount(const Str& costItemName) {
 
 bool ThingsData::takes(ItemThing* item, bool nocheckAct) const {
   return item && item->IsValid && !item->get_IsHide() && (nocheckAct || item->get_Actable()) &&
-         item->Lock->get_FreeCount() != 0 && item->StoryCMD == 0;
+         item->Lock->get_FreeCount() > 0 && item->StoryCMD == 0;
 }
 
 List<Ref<ItemThing>> ThingsData::FindItems(Npc* npc, int r, int count, const Str& name, int okey, const Str& tag,

@@ -40,7 +40,7 @@ void Npc::PickItem(ItemThing* item, bool dropold) {
     item->PickUp();
   }
   if (Ref<ItemThing> old = m_cItemInHand) {
-    if (item && item->def == old->def) {
+    if (item && item->def == old->def && item->def->MaxStack > 1) {
       old->ChangeCount(old->Count + item->Count);
       old->AddLing(item->get_LingV());
       ThingMgr::Instance->RemoveThing(item);

@@ -67,6 +67,7 @@ void checkGaps(const Type& type, Object* o, const char* name, std::unordered_set
   if (!o) return;
   if (type.kind == Kind::Object) {
     if (dynamic_cast<DefBase*>(o) || !seen.insert(o).second) return;
+    if (auto lock = as<LockTool>(o)) lock->Fix();
     const bool noGaps = hasNoGaps(*o->getClass());
     for (auto& member : o->getClass()->saved)
       if (member.field && isCounted(member.type->kind))

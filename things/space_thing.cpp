@@ -48,7 +48,9 @@ void SpaceThing::set_LockThingDef(ThingDef* d) {
 int SpaceThing::capacityFor(Thing* t) const { return std::max(std::min(def->MaxStack, t->def->MaxStack), t->Count); }
 
 bool SpaceThing::hasRoomFor(Thing* t) const {
-  return !_thing || !_thing->IsValid || (_thing->def == t->def && _thing->get_CanStack() && t->get_CanStack());
+  return !_thing || !_thing->IsValid ||
+         (_thing->def == t->def && _thing->get_CanStack() && t->get_CanStack() &&
+          _thing->Count + t->Count <= std::min(def->MaxStack, t->def->MaxStack));
 }
 
 void SpaceThing::PutInThing(Thing* t, bool fromdrop) {
@@ -68,7 +70,7 @@ void SpaceThing::PutInThing(Thing* t, bool fromdrop) {
     }
   }
   auto area = get_ParentArea();
-  if (area && Lock->get_FreeCount() == 0) area->SpaceFull(this);
+  if (area && Lock->get_FreeCount() <= 0) area->SpaceFull(this);
 }
 
 void SpaceThing::PickOutThing(int count) {

@@ -13,6 +13,7 @@ Thing* LockTool::get_Owner() const { return OwenerID > 0 ? ThingMgr::Instance->F
 Dict<int, int> LockTool::get_m_mapLockSave() const { return m_mapLockSave ? m_mapLockSave : Dict<int, int>::make(); }
 
 bool LockTool::Lock(int id, int count) {
+  if (count < 1) return false;
   if (get_FreeCount() < count) {
     Fix();
     KLog::Dbg(std::to_string(OwenerID));
@@ -25,7 +26,7 @@ bool LockTool::Lock(int id, int count) {
 
 void LockTool::UnLock(int id, int count) {
   int* held = m_mapLockSave.find(id);
-  if (!held) return;
+  if (!held || count < 1) return;
   count = std::min(count, *held);
   m_nLCount -= count;
   if ((*held -= count) == 0) m_mapLockSave.Remove(id);
@@ -61,7 +62,12 @@ bool LockTool::CheckLocked() {
 
 void LockTool::Fix() {
   m_nLCount = 0;
-  for (auto& [id, count] : m_mapLockSave) m_nLCount += count;
+  for (int id : m_mapLockSave.Keys()) {
+    if (int count = GetOwerCout(id); count > 0)
+      m_nLCount += count;
+    else
+      m_mapLockSave.Remove(id);  // older saves hold such, which made room that wasn't there
+  }
 }
 
 // Releases what NPCs hold that do another job now.

@@ -333,7 +333,7 @@ SpaceThing* AreaMgr::FindStorageSpace(int okey, const Str&, Npc* npc, int, int, 
   if (npc && needsort && found->second.Count() > 1) sortStorages(found->second, npc);
   Map* map = currentMap();
   auto takes = [&](SpaceThing* slot) {
-    if (!slot->IsValid || slot->Lock->get_FreeCount() == 0 || slot->Key == okey) return false;
+    if (!slot->IsValid || slot->Lock->get_FreeCount() <= 0 || slot->Key == okey) return false;
     if (ThingDef* locked = slot->get_LockThingDef())
       if (locked != thing->def || !thing->get_CanStack() || slot->get_LockThingCantStack()) return false;
     return !npc || map->CheckPath(npc, slot->Key) != 0;

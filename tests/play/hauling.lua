@@ -136,3 +136,35 @@ assert(field.m_lisGrids.Count == 2 and not field:GridInArea(cells[2]), "goods an
 store:RemoveAllGrid()
 field:AddGrid(cells[2])
 assert(field:GridInArea(cells[2]), "the former store's ground can't be sown")
+
+-- What lies in a store is used up while more of it is on its way, and other goods are there first: the place waits, and
+-- none of them becomes one with another.
+colony.start{seed = "valley", size = 96, quiet = true}
+local map, things = colony.map(), T.ThingMgr.Instance
+for _, item in pairs(things:GetThingList(T.g_emThingType.Item)) do
+  if item.AtG then things:RemoveThing(item) end
+end
+local function at(distance) return map:GetWalkableAround(colony.home, distance + 8, true, distance) end
+local cell = colony.site(1, 1)
+T.AreaMgr.Instance:CreateArea("Storage", cell, map)
+colony.give("Item_LingStone", 200, cell)
+game.run(1)
+colony.give("Item_LingStone", 200, at(12))
+local place = map.Things:GetThingAtGrid(cell, T.g_emThingType.Space)
+colony.await(100, function() return place.Lock.LockCount <= 200 and "nobody brings more" end, 0.2)
+assert(map:CostItemInMap("Item_LingStone", 200) and not place.CurThing, "the store isn't empty")
+local manuals = {}
+for i, method in ipairs{"Gong_1_Shui", "Gong_10_Huo", "Gong_1_Jin"} do
+  manuals[i] = things:AddGongItem(0, method, map)
+  map:DropItem(manuals[i], at(4 + i), true, true)
+end
+for distance = 5, 7, 2 do map:DropItems("Item_Wood", nil, 20, at(distance), true, true, 0, -1, false, true) end
+colony.await(80, function()
+  for _, manual in ipairs(manuals) do assert(manual.IsValid and manual.Count == 1, "a manual has become another") end
+  assert(not map.Things:CheckItemCount("Item_Wood", invariants.countGoods().Item_Wood + 1), "timber counts as more")
+  return not (place.CurThing and place.CurThing.def.Name == "Item_LingStone") and "the stones haven't come"
+end, 0.2)
+for _, manual in ipairs(manuals) do place:PutInThing(manual) end
+things:RemoveThing(place.CurThing)
+for _, manual in ipairs(manuals) do place:PutInThing(manual) end
+for _, manual in ipairs(manuals) do assert(manual.IsValid and manual.Count == 1, "two manuals in one place") end

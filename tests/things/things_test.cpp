@@ -70,6 +70,7 @@ TEST_F(Things, StandOnTheirCellUntilTheyAreRemoved) {
 TEST_F(Things, SplitAsFarAsTheyAreFree) {
   Ref<ItemThing> pile = mgr().AddItemThing(world->at(5, 5), "Plank", nullptr, 20);
   pile->Lock->Lock(77, 15);
+  pile->Lock->Lock(78, -300);  // makes no room
   Ref<ItemThing> part = pile->Split(10);
   EXPECT_EQ(part->Count, 5);
   EXPECT_EQ(pile->Count, 15);
@@ -135,6 +136,7 @@ TEST_F(Things, ComeBackFromASave) {
   Ref<ItemThing> pile = mgr().AddItemThing(world->at(5, 5), "Plank", nullptr, 20);
   Ref<BuildingThing> cabin = mgr().AddBuildingThing(world->at(8, 8), "Cabin", nullptr, "Plank");
   mgr().AddPlantThing(world->at(10, 10), "Herb");
+  pile->Lock->m_mapLockSave[77] = pile->Lock->m_nLCount = -300;  // as in older saves
   std::string text = toJson(mgr().GetSaveData());
   int id = pile->ID, building = cabin->ID;
   for (Ref<Thing> t : {Ref<Thing>(pile), Ref<Thing>(cabin)}) mgr().RemoveThing(t);
@@ -149,6 +151,7 @@ TEST_F(Things, ComeBackFromASave) {
   auto again = as<ItemThing>(mgr().FindThingByID(id));
   ASSERT_TRUE(again);
   EXPECT_EQ(again->Count, 20);
+  EXPECT_EQ(again->get_FreeCount(), 20);
   EXPECT_EQ(world->map->Things->GetItemAtGrid(world->at(5, 5)), again);
   auto house = as<BuildingThing>(mgr().FindThingByID(building));
   ASSERT_TRUE(house);

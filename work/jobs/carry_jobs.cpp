@@ -94,6 +94,7 @@ void JobCarry::gatherOrders(Npc* npc) {
   for (auto& found : CommandMgr::Instance->FindCommandList(get_FindMoreCmdName(), Item->Key, 5, npc, 5, alike)) {
     int free = as<ItemThing>(found->get_OwnerThing())->get_FreeCount();
     int count = std::min({as<CommandMulCount>(found)->get_FreeCount(), room, free});
+    if (count < 1) continue;
     MoreCarry.Add(further(found, 0, count));
     m_nTolCarrycount += count;
     room -= count;
@@ -113,6 +114,7 @@ bool JobCarry::gatherStacks(Npc* npc) {
       return false;
     }
     int count = std::min(room, stack->get_FreeCount());
+    if (count < 1) continue;
     MoreCarry.Add(further(nullptr, id, count));
     m_nTolCarrycount += count;
     room -= count;
@@ -204,7 +206,7 @@ void JobCarry::OnToilFinish(ToilBase* toil, Toil_ how) {
 
 bool JobCarry::OnCheckFaildCondition() {
   Thing* to = CMD ? CMD->get(Param::Destination) : nullptr;
-  if (!to || !to->IsValid || (getdata && !getdata->IsVaild)) return false;
+  if (!to || !to->IsValid || (getdata && !getdata->IsVaild) || m_nCarrycount < 1) return false;
   return !Begintouch || !Item || Item->get_Actable();
 }
 

@@ -126,7 +126,7 @@ ItemThing* CommandBagBegItem::choose(Npc* npc) {
 
 bool CommandBagBegItem::CouldBeFind(Npc* npc) {
   Thing* owner = get_OwnerThing();
-  if (!getdata_ || get_FreeCount() == 0 || !owner->IsValid) return false;
+  if (!getdata_ || get_FreeCount() <= 0 || !owner->IsValid) return false;
   if (owner->ThingType == g_emThingType::Building) {
     bool beside = owner->def->ColliderKind == g_emColliderKind::NoPass;
     if (!owner->GetWalkAbleTouchGrid(as<Thing>(npc), {.beside = beside, .any = true, .seen = true})) return false;
@@ -135,7 +135,7 @@ bool CommandBagBegItem::CouldBeFind(Npc* npc) {
   }
   if (getdata_->name == "Item_Water" && !choosesByLables() && findWater(npc)) return true;
   Ref<ItemThing> item = choose(npc);
-  if (!item || item->get_FreeCount() == 0) return false;
+  if (!item || item->get_FreeCount() <= 0) return false;
   if (getdata_->name.empty()) {
     getdata_->SetRealItem(item->def, this);
     if (TotalCount != getdata_->rcount) grow(this, getdata_->rcount);  // a former choice may have needed fewer
@@ -271,7 +271,7 @@ void CommandCarryWater::AddCount(int count) { grow(this, TotalCount + count); }
 
 bool CommandCarryWater::CouldBeFind(Npc* npc) {
   Thing* owner = get_OwnerThing();
-  if (get_FreeCount() == 0 || !owner->IsValid) return false;
+  if (get_FreeCount() <= 0 || !owner->IsValid) return false;
   bool building = owner->ThingType == g_emThingType::Building;
   if (!(building ? canTouch(npc, owner) : canReach(npc, owner->Key, Mode_::Touch))) return false;
   auto other = [owner](BuildingThing* b) { return b->def != owner->def; };

@@ -47,10 +47,10 @@ void ToilLockThing::OnEnterToil(KStateQUnit* unit) {
   } else {
     thing->Lock->Lock(npc, Count);
     auto space = as<SpaceThing>(thing);
-    if (space && !space->get_LockThingDef() && space->def && Param) {
-      space->set_LockThingDef(Param);
+    if (space && space->LockDefName.empty() && space->def && Param) {
+      space->set_LockThingDef(Param);  // also where some lie: they may be used up before these arrive
       space->set_LockThingCantStack(bCantStack);
-      space->Lock->ChangeTotalCount(std::min(space->def->MaxStack, Param->MaxStack));
+      if (!space->get_CurThing()) space->Lock->ChangeTotalCount(std::min(space->def->MaxStack, Param->MaxStack));
     }
     releaseLater();
   }
