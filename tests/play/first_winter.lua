@@ -12,7 +12,7 @@ local function play(wish)
   player.begin(wish)
   local firstDay = T.World.Instance.YearDayCount
   local first, starving = colony.people(), 0
-  local invariants = require("invariants").begin()
+  local invariants = require("invariants").begin(player.spent())
   local lair, raided = {}, false
   for npc in colony.each(T.ThingMgr.Instance.NpcList) do lair[npc.ID] = true end
   local function watch()

@@ -7,15 +7,6 @@ local T = CS.Tolvaran
 local Earliest, Latest = 120, 300
 local DaysPerDeath = 25  -- at the least: careful play seldom loses anybody
 
--- The goods that the method of the sect asks for are made and spent.
-local function spent()
-  local items = {}
-  for stage in colony.each(T.PracticeMgr.Instance:GetGongDef(T.SchoolMgr.Instance.GongList[0]).Stages) do
-    for cost in colony.each(stage.Necks[0].ItemCost) do items[cost.name] = true end
-  end
-  return items
-end
-
 local function day() return T.World.Instance.DayCount end
 
 -- How many of the sect have died; guests don't count.
@@ -37,7 +28,7 @@ end
 
 local function play(wish, days)
   player.begin(wish)
-  local invariants, stage, season = require("invariants").begin(spent()), 0, nil
+  local invariants, stage, season = require("invariants").begin(player.spent()), 0, nil
   local ours, dead = {}, 0
   local function expect(holds, what) assert(holds, ("%s, day %d: %s"):format(wish.seed, day() + 1, what)) end
   local looks = 0

@@ -40,6 +40,15 @@ local chores = {
 
 function player.pupil() return colony.thing(colony.notes.pupil) end
 
+-- The goods that the method of the sect asks for are made and spent.
+function player.spent()
+  local items = {}
+  for stage in colony.each(T.PracticeMgr.Instance:GetGongDef(T.SchoolMgr.Instance.GongList[0]).Stages) do
+    for cost in colony.each(stage.Necks[0].ItemCost) do items[cost.name] = true end
+  end
+  return items
+end
+
 -- Whom the method suits best cultivates, unless his foundation is long in coming. The next one travels and two more
 -- guard the house, as soon as enough hands are left at home.
 local Patience = 6
