@@ -21,6 +21,8 @@ colony.await(600, function() return not colony.stands(shop) and "no workshop" en
 open(shop.Key, "生产")
 local window, queue = T.Wnd_BuildingProduce.Instance.contentPane, shop.ProduceMachine
 player.press(window.m_SelectList:getChildAt(0))
+local needs = T.GameDefine.GetBeMadeTip(queue.m_lisProduceMenu[0].thingDef.Item.BeMade)
+assert(#needs > 0 and window.m_n25.text:find(needs, 1, true), "the sheet doesn't say what the first product takes")
 player.press(window.m_n31)
 player.press(window.m_SelectList:getChildAt(1))
 player.press(window.m_list:getChildAt(1))

@@ -37,7 +37,17 @@ bool canBeMade(BuildingProduceData* entry, ThingDef* stuff) {
 
 Str runsText(int runs) { return runs < 0 ? tr("一直做下去，直到取消") : tr("做{0}次，做一次少一次", runs); }
 
-Str describe(BuildingProduceData* entry) {
+// What a product takes, of that material or of any, and what it is.
+Str recipeText(BuildingProduceData* entry, ThingDef* stuff) {
+  auto recipe = recipeOf(entry);
+  bool enough;
+  Str needs = !recipe ? Str()
+              : stuff ? GameDefine::GetBeMadeTip(recipe, stuff, Wnd_SelectStuff::costOf(entry->thingDef, stuff), enough)
+                      : GameDefine::GetBeMadeTip(recipe);
+  return needs + (needs.empty() ? "" : "\n") + entry->thingDef->get_Desc();
+}
+
+Str describeTask(BuildingProduceData* entry) {
   Str text = entry->thingDef->get_ThingName() + "\n" + entry->thingDef->get_Desc();
   if (Str maker = nameOfThing(entry->Maker, ""); !maker.empty()) text += tr("\n\n{0}指定", maker);
   return text;
@@ -86,6 +96,7 @@ void Panel_BuildingProduceList::SetUIInfo(Component* host) {
     auto row = as<UI_SelectStuffPopupMenu_item>(entry);
     ThingDef* stuff = i ? SelectDefs[i - 1].get() : nullptr;
     Wnd_SelectStuff::showEntry(row, chosen_->thingDef, stuff);
+    row->set_tooltip(onDark(recipeText(chosen_, stuff)));
     if (stuff && !canBeMade(chosen_, stuff)) row->set_title("[color=#B3261E]" + row->get_title() + "[/color]");
     row->m_select->set_selectedIndex(stuff == chosen_->StuffDef);
   };
@@ -148,7 +159,10 @@ void Panel_BuildingProduceList::RenderShowListItem(UI_Bnt_ProduceItem* button, B
     showThingIcon(button->m_Stuff->m_icon, entry->StuffDef);
   else
     button->m_Stuff->set_icon("res/Sprs/ui/icon_anything");
-  button->setTooltip([](Element*, Value shown) { return describe(shown); }, entry);
+  if (queued)
+    button->setTooltip([](Element*, Value shown) { return describeTask(shown); }, entry);
+  else
+    button->setTooltip([](Element*, Value shown) { return onDark(recipeText(shown, nullptr)); }, entry);
 }
 
 // --- The sheet
@@ -171,7 +185,7 @@ void Panel_BuildingProduceList::showSheet() {
   sheet_.choice->set_selectedIndex(choice ? sheet_.pageWithChoice : 1 - sheet_.pageWithChoice);
   sheet_.materials->set_numItems(choice ? SelectDefs.Count() + 1 : 0);
   sheet_.frame->set_text(chosen_->name);
-  sheet_.text->set_text(describe(chosen_));
+  sheet_.text->set_text(index < 0 ? recipeText(chosen_, chosen_->StuffDef) : describeTask(chosen_));
   sheet_.up->set_enabled(index > 0);
   for (int i = 0; i < 4; ++i) as<UI::Button>(sheet_.runs[i])->set_selected(index >= 0 && chosen_->Loop == Runs[i]);
 }
