@@ -295,10 +295,12 @@ const Rect* Element::dragBounds() const { return extras_ && extras_->dragBounds 
 Element* Element::hit(Vec2 own) {
   return Rect{0, 0, size_.x, size_.y}.contains(own) && takesPointer() ? this : nullptr;
 }
-// Clicks on a list's entries are the entries' own: its gaps may let the pointer through.
+// Clicks on a list's entries are the entries' own, and so is what a component catches on its way to its parts: its
+// gaps may let the pointer through.
 bool Element::wantsPointer() const {
-  return get_hasTooltip() || get_draggable() || std::any_of(listeners_.begin(), listeners_.end(), [](auto& slot) {
-           bool ofEntries = slot.type == EventType::ClickItem || slot.type == EventType::RightClickItem;
+  return get_hasTooltip() || get_draggable() || std::any_of(listeners_.begin(), listeners_.end(), [this](auto& slot) {
+           bool ofEntries = slot.type == EventType::ClickItem || slot.type == EventType::RightClickItem ||
+                            (slot.capture && dynamic_cast<const Component*>(this));
            return !ofEntries && !slot.listeners->empty();
          });
 }

@@ -140,6 +140,9 @@ TEST_F(Events, CatchingHandlersComeFirstAndCanStopIt) {
     log->seen.push_back("caught");
     if (event->position.x > 20) event->stop();
   });
+  panel->set_opaque(false);
+  click({120, 60});
+  EXPECT_EQ(log->take(), Seen{}) << "clicks on its gaps are for what lies behind";
   panel->getChild("push")->onClick().add(add("own"));
   panel->onClick().add(add("holder"));
   click({10, 10});
