@@ -43,6 +43,7 @@ press("种植物")
 steps.look("crop")
 local crops = T.Wnd_SelectThing.Instance.contentPane
 player.press(crops.m_things:getChildAt(0))
+assert(crops.m_figures.text:find("gives 3 Wheat\nIt grows from 0 to 32", 1, true), crops.m_figures.text)
 player.press(crops.m_n19)
 game.frames(10)
 assert(field.PlantName and field.PlantName ~= "", "nothing is sown")

@@ -2,6 +2,8 @@
 
 #include "core/text/string_util.h"
 #include "defs/enums/plant_kind.h"
+#include "defs/enums/thing_type.h"
+#include "defs/plant_data.h"
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
 #include "game/world.h"
@@ -65,6 +67,28 @@ Str growthText(PlantThing* plant) {
   if (state == g_emPlantState::Riping) return tr("成熟 {0:F0}%", plant->HarvestProgress);
   return state == g_emPlantState::Growing && plant->GrowProgress < 100 ? tr("长成 {0:F0}%", plant->GrowProgress)
                                                                        : Str();
+}
+
+Str cropText(ThingDef* def) {
+  constexpr float OnGoodGround = 2.8f;  // times as fast as in the days of the definition
+  auto& plant = *def->Plant;
+  const int asleep = plant.RestBegin > 0 ? 24 - plant.RestBegin + std::max(plant.RestEnd, 0) : 0;
+  auto days = [&](float whole) {
+    return std::max(int(std::lround(whole / OnGoodGround * 24 / float(24 - asleep))), 1);
+  };
+  const float grows = std::max(plant.GrowDays, 0.f);
+  auto harvest = def->Harvest ? def->Harvest->HarvestItems : nullptr;
+  Str text;
+  if (harvest.empty() || plant.HarvestDays <= 0)
+    text = tr("好地上约{0}天长成", days(grows));
+  else if (plant.WitherDestroy >= 1)
+    text = tr("好地上约{0}天一收，收过要重新播种", days(grows + plant.HarvestDays));
+  else
+    text = tr("好地上约{0}天初收，此后约{1}天一收", days(grows + plant.HarvestDays), days(plant.HarvestDays));
+  for (auto& item : harvest)
+    if (auto gift = ThingMgr::Instance->GetDef(g_emThingType::Item, item->ThingDef, true))
+      text += "\n" + tr("每株收{0}×{1}", gift->get_ThingName(), item->Count);
+  return text + "\n" + tr("{0}℃到{1}℃之间生长", plant.TempMin, plant.TempMax);
 }
 
 Str lingShaText(PlantThing* plant) {

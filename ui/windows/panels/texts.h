@@ -7,6 +7,7 @@ namespace Tolvaran {
 
 class Npc;
 class PlantThing;
+class ThingDef;
 
 // A text in the player's language, with its places filled.
 template <class... A>
@@ -29,6 +30,7 @@ Str nameOfThing(int id, const char* otherwise);
 Str priorityText(int level);
 Str plantState(PlantThing* plant);
 Str growthText(PlantThing* plant);   // how far it is, while it has something to wait for
+Str cropText(ThingDef* plant);       // what can be expected of a field
 Str lingShaText(PlantThing* plant);  // what moves a spirit plant between good and evil
 
 }  // namespace Tolvaran

@@ -7,6 +7,7 @@
 #include "ui/bindings/UI_FiveForceFlag.h"
 #include "ui/bindings/UI_TipContext3.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
 
 namespace Tolvaran {
@@ -66,6 +67,8 @@ void Wnd_SelectThing::click(UI::Event* event) {
   UIInfo->m_ShowTips->set_selectedIndex(1);
   UIInfo->details()->set_text(entry->get_data2().toText());
   UIInfo->m_tipframe->set_title(entry->get_title());
+  UIInfo->m_figures->set_text(type_ == g_emThingType::Plant ? cropText(ThingMgr::Instance->GetDef(type_, selectname))
+                                                            : Str());
 }
 
 void Wnd_SelectThing::OnHide() {
