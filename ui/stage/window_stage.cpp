@@ -287,7 +287,8 @@ static void chooseGong(const Value& about) {
   Ref<Npc> npc = about.kind() == Kind::Object ? as<Npc>(about.toObject()) : nullptr;
   if (!npc) {
     window->Select(nullptr, {}, about.toText());
-    return window->UIInfo->m_frame->set_text(TFMgr::Get("修仙靠功法：先看看，现在不必选"));
+    window->UIInfo->m_frame->set_text(TFMgr::Get("本派的功法"));
+    return window->UIInfo->m_hint->set_visible(true);
   }
   window->Select(npc, [npc](const Str& gong) {
     if (npc->IsValid && !gong.empty()) npc->get_Practice()->PreApprentice(gong);

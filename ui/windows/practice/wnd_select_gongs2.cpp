@@ -72,6 +72,7 @@ void Wnd_SelectGongs2::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   runcallback = false;
   UIInfo->m_frame->set_text(TFMgr::Get("功法"));
+  UIInfo->m_hint->set_visible(false);
   BuildGongList();
   if (selectGong.empty() && !gongsinfo[0].gongs.empty()) selectGong = gongsinfo[0].gongs[0];
   SelectGong(selectGong);
