@@ -106,6 +106,7 @@ constexpr NamingField NamingFields[] = {
     {"Spells/li", "Practice/Spell"},
     {"Magic/CMD", "CommandDef"},
     {"Node@Gong", "Practice/Gong"},
+    {"Node/Esoterica", "Esoterica"},
     {"PreUnit/li", "Practice/Tree"},
     {"MutexUnit/li", "Practice/Tree"},
     {"Gongs/li", "Practice/Gong"},

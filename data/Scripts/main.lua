@@ -296,7 +296,8 @@ function GameMain.CalledModule(text)
   return name, from[name]
 end
 
--- A capital letter too few, a letter left out or two in the wrong order, and an operation of a mod is never called.
+-- A capital letter too few, a letter left out or written twice or two in the wrong order, and an operation of a mod is
+-- never called.
 local Called = {}
 for _, name in ipairs{"OnBeforeInit", "OnInit", "OnAfterLoad", "OnStep", "OnRender", "OnHotKey", "OnLeave", "OnSave",
                       "OnLoad", "OnSyncSave", "OnSyncLoad"} do
@@ -310,7 +311,7 @@ local function tellOfSlips()
   for _, name in ipairs(names()) do
     if makersOf[name] and type(modules[name]) == "table" then
       for key in next, modules[name] do
-        local meant = type(key) == "string" and Called[lower(key)]
+        local meant = type(key) == "string" and (Called[lower(key)] or Called[gsub(lower(key), "(%a)%1", "%1")])
         if meant and meant ~= key then
           log:LogError(("%s: %s.%s is never called; did you mean %s?"):format(makersOf[name], name, key, meant))
         end

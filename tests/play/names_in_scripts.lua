@@ -5,6 +5,7 @@ mods.make("Chili", {
 local Chili = GameMain:NewMod("Chili")
 function Chili:OnInit() GameMain:GetMod("_Event"):RegisterEvent(CS.Tolvaran.g_emEvent.DayChanged, print) end
 function Chili:OnInt() end
+function Chili:OnStepp() end
 function Chili:Wrong(me, call) Calls[call](me, me.npcObj) end
 ]],
   ["Settings/Practice/Tree/chili.xml"] = [[<SkillTree><List>
@@ -34,6 +35,7 @@ local cases = {
 local log = game.errors()
 assert(log:find("chili.xml:2: Chili_Shield can't be learned: it needs ", 1, true), log)
 assert(log:find("Chili: Chili.OnInt is never called; did you mean OnInit?", 1, true), log)
+assert(log:find("Chili: Chili.OnStepp is never called; did you mean OnStep?", 1, true), log)
 assert(log:find("Chili/Scripts/chili.lua:2: g_emEvent has no such event", 1, true), log)
 assert(log:find("Chili/Scripts/chili.lua:2: g_emEvent has no DayChanged; did you mean DayChange?", 1, true), log)
 -- Members that are nearly called so

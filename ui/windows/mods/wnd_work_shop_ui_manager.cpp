@@ -197,8 +197,9 @@ static Str faultsOf(const ModData& mod) {
   auto faults = ModFaults::of(mod);
   if (faults.empty()) return "";
   if (faults.size() > Most) {
+    const Str more = TFMgr::Get("……还有{0}处", {int(faults.size() - Most)});
     faults.resize(Most);
-    faults.push_back("...");
+    faults.push_back(more.str());
   }
   const Str head = TFMgr::Get("这个模组有错误，日志里写着全部：\n{0}", {Str(KLog::logFilePath())});
   return head + "\n" + joinText("\n", faults);
