@@ -9,12 +9,20 @@ local function restore()
   changed = {}
 end
 
+-- Inner disciples have learnt some skills anew, under another name.
+local function nameOf(npc, skill)
+  if npc.Rank ~= T.g_emNpcRank.Disciple then return "" end
+  local kind = T.g_emNpcSkillType[skill]
+  local before, now = T.GameDefine.GetSkillName(kind), T.GameDefine.GetSkillName(kind, true, npc.GongKind)
+  return now ~= before and now .. T.TFMgr.Instance.SpaceConnectStr or ""
+end
+
 local function valueFor(npc, condition)
   local ask, what = (condition or ""):match('^%s*me:(Get%a+)%("?(%a*)"?%)%s*>=%s*%d+%s*$')
   local helper = ask and npc.LuaHelper
   if not helper or not helper[ask] then return end
   local value = tonumber(what == "" and helper[ask](helper) or what ~= "" and helper[ask](helper, what))
-  return value and (("%.1f"):format(value):gsub("%.0$", ""))
+  return value and (ask == "GetSkillLevel" and nameOf(npc, what) or "") .. ("%.1f"):format(value):gsub("%.0$", "")
 end
 
 function Odds:OnInit()
