@@ -12,7 +12,6 @@
 #include "npc/population/race_def.h"
 #include "ui/bindings/UI_BntExperience.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
-#include "ui/windows/npc/person_views.h"
 #include "ui/windows/panels/texts.h"
 
 namespace Tolvaran {
@@ -49,8 +48,7 @@ void ExperienceChoice::show(Npc* npc) {
 }
 
 Str ExperienceChoice::storyOf(NpcExperienceDef& experience, Npc* npc) {
-  return GameDefine::GetFixedStory(npc, npc->PropertyMgr->GetExperinceDesc(&experience)) +
-         PersonViews::changesBy(experience.ModifierDef, *npc);
+  return GameDefine::GetFixedStory(npc, npc->PropertyMgr->GetExperinceDesc(&experience));
 }
 
 Str ExperienceChoice::textOf(NpcExperienceDef* experience) const {

@@ -170,9 +170,7 @@ void Panel_NpcInfoPanel::showEntries() {
     if (story) add(Story, story->Name, PersonViews::storyOf(*npc, *story));
   for (auto& title : PersonViews::relationTitles(*npc)) add(Relation, title, tr("{0}是{1}", npc->get_Name(), title));
   for (auto& trait : npc->PropertyMgr->FeatureList)
-    if (trait->HideInUI < 1)
-      add(Trait, trait->DisplayName,
-          GameDefine::GetFixedStory(npc, trait->Desc) + PersonViews::changesBy(trait->ModifierDef, *npc));
+    if (trait->HideInUI < 1) add(Trait, trait->DisplayName, GameDefine::GetFixedStory(npc, trait->Desc));
   Wnd_EntryDescriptionPanel::Save("NpcInfoPanel", drawBtns);
   if (drawBtns.Count() < list->get_childCount()) list->removeChildrenToPool(drawBtns.Count());
 }

@@ -11,8 +11,6 @@
 #include "npc/population/npc_defs.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_trait_defs.h"
-#include "npc/property_mgr.h"
-#include "story/modifiers/modifier_def.h"
 #include "ui/bindings/UI_FeatureItem.h"
 #include "ui/bindings/UI_NpcInfoListItem.h"
 #include "ui/bindings/UI_SkillGroupPic.h"
@@ -60,15 +58,6 @@ void markBestGroup(Npc& npc, std::initializer_list<UI::InGame::UI_SkillGroupPic*
   for (size_t i = 0; auto mark : marks) mark->m_Level->set_selectedIndex(single && sums[i++] == best);
 }
 
-Str changesBy(ModifierDef* modifier, Npc& npc) {
-  Str text;
-  if (!modifier) return text;
-  for (auto& change : modifier->Properties)
-    text += "\n" + PropertyMgr::Instance->GetPropertyAddtionDesc(change->Name, &npc, change->AddV, change->AddP,
-                                                                 change->BAddV, change->BAddP);
-  return text;
-}
-
 void showTraits(UI::ListView& list, Npc& npc, Tags& tags) {
   auto add = [&](Tag kind, const Str& title, const Str& meaning) {
     auto entry = as<UI::InGame::UI_FeatureItem>(list.addItemFromPool());
@@ -80,9 +69,7 @@ void showTraits(UI::ListView& list, Npc& npc, Tags& tags) {
   };
   list.removeChildrenToPool();
   for (auto& feature : npc.PropertyMgr->FeatureList)
-    if (feature->HideInUI < 1)
-      add(Trait, feature->DisplayName,
-          GameDefine::GetFixedStory(&npc, feature->Desc) + changesBy(feature->ModifierDef, npc));
+    if (feature->HideInUI < 1) add(Trait, feature->DisplayName, GameDefine::GetFixedStory(&npc, feature->Desc));
   for (auto& title : relationTitles(npc)) add(Relation, title, TFMgr::Get("{0}是{1}", {npc.get_Name(), title}));
 }
 

@@ -8,7 +8,6 @@ namespace UI::InGame {
 class UI_SkillGroupPic;
 }
 class Npc;
-class ModifierDef;
 class NpcBackstoryData;
 enum class g_emNpcSkillType;
 }  // namespace Tolvaran
@@ -27,7 +26,6 @@ void showSkills(UI::ListView& list, Npc& npc, const std::function<void(SkillRow&
 void markBestGroup(Npc& npc, std::initializer_list<UI::InGame::UI_SkillGroupPic*> marks);
 void showTraits(UI::ListView& list, Npc& npc, Tags& tags);
 void showBarredWork(UI::ListView& list, Element& whole, Npc& npc);
-Str changesBy(ModifierDef* modifier, Npc& npc);  // a line for each property
 Str storyOf(Npc& npc, NpcBackstoryData& story);  // with what it does to him
 std::vector<Str> relationTitles(Npc& npc);       // what they are to others: "Li's daughter"
 
