@@ -208,7 +208,14 @@ List<int> GridMgr::GetRectGrid(int ox, int oy, int ex, int ey, bool onlyedge) co
   return keys;
 }
 
+// A corner further out is taken as this far, or a script's largest number would keep the game busy for ever.
+static void cutCorners(std::initializer_list<int*> corners) {
+  constexpr int Farthest = 1 << 16;
+  for (int* at : corners) *at = std::clamp(*at, -Farthest, Farthest);
+}
+
 List<int> GridMgr::GetLinearGrid(int ox, int oy, int ex, int ey) const {
+  cutCorners({&ox, &oy, &ex, &ey});
   List<int> keys{P2Key(ox, oy)};
   bool across = std::abs(oy - ey) < std::abs(ox - ex);
   int& moving = across ? ox : oy;
@@ -221,6 +228,7 @@ List<int> GridMgr::GetLinearGrid(int ox, int oy, int ex, int ey) const {
 }
 
 List<int> GridMgr::GetLineEx(int ox, int oy, int ex, int ey) const {
+  cutCorners({&ox, &oy, &ex, &ey});
   auto keys = List<int>::make();
   bool steep = std::abs(ey - oy) > std::abs(ex - ox);
   if (steep) {
@@ -232,7 +240,7 @@ List<int> GridMgr::GetLineEx(int ox, int oy, int ex, int ey) const {
     std::swap(oy, ey);
   }
   int dx = ex - ox, dy = std::abs(ey - oy), error = dx / 2;
-  for (int x = ox, y = oy; x <= std::min(ex, Size - 1); ++x) {
+  for (int x = ox, y = oy; x <= ex; ++x) {
     int key = steep ? P2Key(y, x) : P2Key(x, y);
     if (KeyVaild(key)) keys.Add(key);
     error -= dy;

@@ -485,7 +485,10 @@ class NamesOfMods {
           const std::string text = ModFiles::read(file, false).value_or("");
           document.load_buffer(text.data(), text.size());
           for (pugi::xml_node list : document.document_element())
-            for (pugi::xml_node definition : list) found->second.insert(definition.attribute("Name").value());
+            for (pugi::xml_node definition : list) {
+              pugi::xml_attribute name = definition.attribute("Name");
+              found->second.insert(name ? name.value() : definition.child_value("Name"));
+            }
         },
         ".xml");
     return found->second;

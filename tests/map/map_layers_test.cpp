@@ -35,6 +35,8 @@ TEST(Grid, KeysNeighboursAndSpirals) {
     EXPECT_EQ(grid.GetShape(Far, Far, Far, Far, shape).Count(), 0);
     EXPECT_EQ(grid.GetShape(5, 5, 5, Far, shape).Count(), 5);
   }
+  EXPECT_EQ(grid.GetShape(5, 5, 5, Far, g_emSelectMode::Straight).Count(), 5);
+  EXPECT_EQ(grid.GetShape(5, 5, 5, -Far - 1, g_emSelectMode::Line).Count(), 6);
 }
 
 TEST(EffectLayer, SourcesFadeWithDistanceAndLeaveNothing) {

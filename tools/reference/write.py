@@ -195,7 +195,7 @@ def names_page():
         if (english / below).exists():
             translated = {text.get('Name'): shown(text) for text in Xml.parse(english / below).iterfind('*/Text')}
         for definition in Xml.parse(path).iterfind('*/*'):
-            if name := definition.get('Name'):
+            if name := definition.get('Name') or definition.findtext('Name'):
                 kinds.setdefault(below.parent.as_posix(), []).append((name, translated.get(name, ''), shown(definition), below.name))
             for field in definition.iter():
                 if field.tag in ('TexPath', 'RipedTexPath', 'HarvestedTexPath') and field.text and name:

@@ -8,7 +8,6 @@
 #include "core/text/format.h"
 #include "core/text/unicode.h"
 #include "engine/app/guarded.h"
-#include "engine/app/time.h"
 #include "engine/input/input.h"
 #include "game/define/game_define.h"
 #include "game/game_watch.h"
@@ -159,8 +158,6 @@ void Wnd_Message::OnShowUpdate(const Objects&) {
   // Whoever has hidden the interface sees what the game asks him. That it is being saved needs no answer.
   if (!ofScript && bnt != NoButton && !Root::instance()->get_visible() && UILogicMgr::Instance)
     UILogicMgr::Instance->HideOrShowUI(true);
-  constexpr float ReadingTime = 0.3f;  // an Enter that was meant for what stood there before answers nothing
-  wait = ReadingTime;
   clicked = false;
   noclose = bnt != NoButton;
   info.m_tip->set_visible(false);
@@ -205,14 +202,14 @@ void Wnd_Message::OnUpdate() {
       UIInfo->hint()->set_text(TFMgr::Get("最多{0}个字。", {maxlenght}));
     }
   }
-  if (std::exchange(needupdatehight, false)) {
+  const bool isNew = std::exchange(needupdatehight, false);
+  if (isNew) {
     constexpr float Others = 320;  // the height of all else; a longer text scrolls
     const float room = Root::instance()->get_height() - Others;
     UIInfo->m_text->set_height(std::min(UIInfo->m_text->m_title->get_textHeight(), room));
   }
-  constexpr float LongestFrame = 0.07f;  // the one that builds the window would take up the time
-  if (wait > 0) wait -= std::min(Engine::Time::realDelta(), LongestFrame);
-  bool entered = wait <= 0 && bnt != NoButton && Engine::Input::wentDown(Engine::KeyCode::Return) && takesKeys(this);
+  // The key that has led to the question doesn't answer it.
+  bool entered = !isNew && bnt != NoButton && Engine::Input::wentDown(Engine::KeyCode::Return) && takesKeys(this);
   if (entered && GameWatch::Instance()->LoadTeachKey.empty() && !confirmButton()->get_greyed()) press(1);
 }
 

@@ -74,7 +74,6 @@ class Wnd_Message : public Window {
   bool ofScript = false;  // a script has asked, and the answer is its doing
   bool clicked = false;   // the answer was given since the last showing
   bool pause = false, needupdatehight = false;
-  float wait = 0;  // real seconds until Enter answers
 };
 
 // The button beside an input that fills in a random text; without a source it is hidden.

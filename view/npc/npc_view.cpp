@@ -203,8 +203,6 @@ Color32 NpcView::tint() const {
     if (!dyes.empty()) color = color * dyes.back();
   constexpr Color UnderARoof{0.5f, 0.5f, 0.5f};
   if (npc().AtRoom && !npc().IsFlying) color = color * UnderARoof;
-  constexpr Color FeltFromAfar{0.45f, 0.75f, 1, 0.6f};  // in the dark, where nobody sees them
-  if (isInDark() && !npc().get_IsPlayerThing() && !npc().get_IsBoss()) color = color * FeltFromAfar;
   return lerp(color, Color{1, 0.35f, 0.3f, color.a}, hurt_) * Color{1, 1, 1, alpha_};
 }
 

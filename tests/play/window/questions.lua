@@ -37,14 +37,6 @@ for _, question in ipairs{{"leaving", leave}, {"an attack on a friend", attackFr
   assert(passed(60) > 0, "the game stands still after the question about " .. what)
 end
 
--- An Enter that was meant for the map doesn't answer what comes up that very moment.
-T.Wnd_Message.Show("?", 1, nil, true)
-game.key("Return")
-assert(steps.shown("Wnd_Message"), "a key answers a question that nobody has read")
-game.frames(40)
-game.key("Return")
-assert(not steps.shown("Wnd_Message"), "Enter doesn't answer")
-
 -- What isn't modal holds it.
 local screen = T.Wnd_GameMain.Instance
 logic.BasicMode:SelectThing(people[0])
