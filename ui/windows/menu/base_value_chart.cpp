@@ -31,8 +31,9 @@ static Str rankOf(float value, bool potential) {
 }
 
 void BaseValueChart::label(UI::InGame::UI_FiveBaseShow& chart, Npc* npc) {
-  if (npc)
-    chart.set_tooltip(TFMgr::Get("各项多为1到2，3起算出色，5起罕见，最高10。\n潜力多在4上下，5起算出色，6起罕见。"));
+  const Str usual = TFMgr::Get("各项多为1到2，3起算出色，5起罕见，最高10。"),
+            usualPotential = TFMgr::Get("潜力多在4上下，4.6起算出色，6起罕见。");
+  if (npc) chart.set_tooltip(usual + "\n" + usualPotential);
   for (int i = 0; auto caption : {chart.caption1(), chart.caption2(), chart.caption3(), chart.caption4(),
                                   chart.caption5(), chart.caption6()}) {
     bool potential = i == Spokes - 1;
@@ -45,7 +46,7 @@ void BaseValueChart::label(UI::InGame::UI_FiveBaseShow& chart, Npc* npc) {
                                    {tip, name, value, way.get_PotentialBase(),
                                     npc->GetProperty("PotentialOfBasepracticeAddValue")})
                       : TFMgr::Get("{1}:{2:F2}\n{0}", {tip, name, value});
-      tip += "\n" + chart.get_tooltip();  // what is usual
+      tip += "\n" + (potential ? usualPotential : usual);
       const Str rank = rankOf(value, potential);
       // Potential has a scale of its own: beside the others its number would contradict its word.
       name = potential ? formatText("{0}\n{1}", name, rank) : formatText("{0}\n{1:F1} {2}", name, value, rank);
