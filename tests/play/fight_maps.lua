@@ -33,6 +33,18 @@ for _, name in ipairs{"Modifier_Mutation_Hardy", "Modifier_Dan_Warm", "Tool_Axe"
 end
 assert(#trips.items("Item_LingCrystal") == crystals, "what was taken along doesn't exist once")
 
+-- Who comes home feels his room's fengshui again.
+do
+  local at = require "village"(0)
+  hero():SetBed(T.World.Instance.map.Things:GetThingAtGrid(at(-10, 7), T.g_emThingType.Building))
+  game.run(2)
+  local function feels() return hero().PropertyMgr:FindModifier("FengShui" .. hero().MyRoom.FengShui) end
+  assert(feels())
+  trips.go("Place_SouthForest", ids)
+  trips.leave()
+  assert(feels(), "a journey ends what a good room gives")
+end
+
 -- On a long journey a hall's guidance goes on, and a rented treasure goes back in time.
 do
   local sect, people = T.SchoolMgr.Instance, T.World.Instance.map.Things:GetPlayerActiveNpcs()
