@@ -52,6 +52,9 @@ for i = 1, 2 do
   mgr:MoveFindNpcTo(npc, nil, "OurPlace")
   recruits[i] = npc.ID
 end
+local sect = T.SchoolMgr.Instance
+sect:CreateTang("Elixirs")
+sect:SetTangNpcs(sect.Tangs[0].Id, {members[1]})
 local successor = regions.worker()
 mgr:ChangeRegionPM(successor, "OurPlace")
 assert(mgr:GetComingMemberCount("OurPlace") == 5)
@@ -70,6 +73,7 @@ mgr.Moving[1].Dur = mgr.Moving[1].Need
 game.run(2)
 for _, id in ipairs(members) do regions.hurry(person(id)) end
 assert(home.UnionData.members.Count == 3 and not person(members[1]) and not person(recruits[2]))
+assert(T.SchoolMgr.Instance.Tangs[0].Npcs.Count == 0, "who lives in a region still belongs to a hall")
 local turnedAway = person(members[3])
 assert(turnedAway.OutsType == 5 and hidden(turnedAway))
 mgr.Moving[0].Dur = mgr.Moving[0].Need

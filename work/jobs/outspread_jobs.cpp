@@ -185,6 +185,7 @@ void JobGoOutsMember::OnToilFinish(ToilBase* toil, g_emJobToilState how) {
     stp = Arrived;
     if (auto& regions = *OutspreadMgr::Instance; regions.AddMember(regions.GetRegion(to), Worker)) {
       Worker->DestoryNextStep();
+      SchoolMgr::Instance->UpdateNpcRemove(Worker);
       leaveTheSect();
     } else {
       Worker->OutsType = OutsTravel::TurnedAway;
