@@ -211,7 +211,7 @@ void NpcPractice::Up2Disciple(const Str& gongname, int llevel) {
   }
   me->TryRecordBecomePlayerDiscipleTime();
   resetCrafts();
-  for (int i = 0; i < llevel; ++i) UpgradeStage(true, /*noactive=*/true);
+  for (int i = 0; i < llevel && get_NextStage(); ++i) UpgradeStage(true, /*noactive=*/true);
   if (body) me->Equip->UnEquipItem(g_emEquipType::Horse, true);
   me->Equip->ReactiveAllDefEquipData();
   chooseShield();
