@@ -7,6 +7,7 @@ function(tolvaran_sanitize target)
   # -Og compiles as fast as -O0, and checks as calls faster than checks in place. Warnings are the usual build's matter.
   target_compile_options(${target} PRIVATE -Og -w ${SANITIZE}
     "SHELL:-mllvm -asan-instrumentation-with-call-threshold=0")
+  target_compile_definitions(${target} PRIVATE TOLVARAN_CHECK_THREADS)
   target_link_options(${target} PRIVATE ${SANITIZE})
   # Without the allocator that other programs use: the sanitizer has its own.
   set_target_properties(${target} PROPERTIES LINK_LIBRARIES "PkgConfig::LIBS;Threads::Threads" EXCLUDE_FROM_ALL ON)

@@ -41,6 +41,10 @@ for day = 1, Days do
 end
 watch:finish()
 
+game.save("end")
+CS.Tolvaran.MainManager.Instance:DoSave(false, false, "end")  -- over it, as players do
+game.run(1)
+
 -- All objects are known to the program, so the sanitizer sees none of them as lost: they are counted.
 local kept = objectsOfFirstDay() - objects
 noErrors("the end")

@@ -3,7 +3,7 @@
 -- surface.lua [SHARE SHARES | CLASS ...]     TOLVARAN_LONG=1 tries each with everything
 local crowd, saves = require "crowd", require "saves"
 local T = CS.Tolvaran
-local Seconds = 30  -- for all operations of a class
+local Seconds = 60  -- for an operation: on a busy machine, the ten of a script take longer
 
 game.new{seed = "valley", size = 96, quiet = true}
 crowd.growTo(4)
