@@ -56,10 +56,8 @@ void Aim::clear() {
   linkAll(nullptr, {});
 }
 
-// Moving the map under a mouse that has just clicked it would be a nuisance.
 void Aim::lookAt(Vec3 place) {
-  auto camera = MapCamera::get_Instance();
-  if (camera && !camera->InScreenAccurate(place)) camera->GlideTo(place);
+  if (auto camera = MapCamera::get_Instance()) camera->GlideTo(place);
 }
 
 }  // namespace Tolvaran

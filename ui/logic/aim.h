@@ -17,7 +17,7 @@ class Aim {
   void endPointing();
   void clear();
 
-  static void lookAt(Vec3 place);  // unless it is well in sight
+  static void lookAt(Vec3 place);
 
  private:
   MapMarks marker_;

@@ -24,6 +24,7 @@
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_select.h"
 #include "ui/windows/people/wnd_jianghu_story.h"
+#include "view/map/map_camera.h"
 #include "work/orders/command.h"
 
 namespace Tolvaran {
@@ -141,7 +142,6 @@ void UILogicMode_IndividualCommand::OnClickMap(Vec3 pos, int key, int bnt) {
   clicked_ = pos;
   DoClickMap(key);
   clicked_ = {};
-  if (several() && lastthing && ModeScreen::picksOf(lastthing) == 0) DoSelect(1, lastthing);
 }
 
 void UILogicMode_IndividualCommand::DoClickMap(int key) {
@@ -203,15 +203,15 @@ void UILogicMode_IndividualCommand::DoCheckKey(int key, Thing* thing) {
   if (attacks()) thing ? ModeScreen::showTarget(thing) : showWhatLies(key);
   if (lastthing && ModeScreen::pointOut(lastthing) && !lastthing->get_IsInRemote() && !inLesson())
     Aim::lookAt((Type == T::ItemShelf && get_MulCMD() ? BindThing : lastthing)->get_ViewPos());
-  // The tip of what is refused would only cover what the player is looking for.
-  ModeScreen::showThingTip(as<Npc>(lastthing) ? nullptr : lastthing.get());
+  ModeScreen::showThingTip(as<Npc>(thing) ? nullptr : thing);
 }
 
-// Without a count to choose, the chance of a tempering stays where the check has put it.
+// The chance of a tempering without counts stays where the check has put it until the thing is picked.
 void UILogicMode_IndividualCommand::UpdateSelect2Msg() {
   if (!several() || !lastthing) return;
-  if (Orders::temperingOf(Type) && !ModeScreen::allowsSame()) return;
-  ModeScreen::say(TFMgr::Get(ModeScreen::picksOf(lastthing) > 0 ? "可多选目标，批量执行！" : "请选择数量！"));
+  const bool picked = ModeScreen::picksOf(lastthing) > 0;
+  if (!picked && Orders::temperingOf(Type) && !ModeScreen::allowsSame()) return;
+  ModeScreen::say(TFMgr::Get(picked ? "可多选目标，批量执行！" : "请选择数量！"));
 }
 
 // --- Confirming ---
@@ -279,7 +279,8 @@ void UILogicMode_IndividualCommand::RemoveSelect(Thing* thing) {
     if (auto carries = item->CheckCommand("PutCarry", true); carries.Count()) carries.last()->FinishCommand(true);
     aim_.unlinkLast();
     DoClickMap(shelf->Key);
-    return Aim::lookAt(shelf->Pos);
+    if (auto camera = MapCamera::get_Instance()) camera->LookKey(shelf->Key);
+    return;
   }
   if (!thing && !several() && ModeScreen::stepBack()) return raise(g_emEvent::UpdateUIBntLine);
   TargetMode::RemoveSelect(thing);

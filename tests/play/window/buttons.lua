@@ -20,9 +20,14 @@ local function press(name, thing)
   player.press(player.captioned(name, screen.m_thinginfo.m_cmdbnts))
   game.frames(10)
 end
-local function pick(key)
+local function aim(key)
+  T.MapCamera.Instance:LookKey(key)  -- the tip of the last target may lie over it
+  game.frames(2)
   player.clickCell(key)
   game.frames(1)
+end
+local function pick(key)
+  aim(key)
   player.confirmOnMap()
 end
 local function build(name, x, y)
@@ -111,7 +116,9 @@ ui.BasicMode:ClearSelect()
 
 local library, book = build("BookShelf", 9, 6), npc.LuaHelper:DropEsoteric("Esoterica_Shui_Ling")
 ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {npc, T.g_emIndividualCommandType.BoodShelf, library.ID})
-pick(book.Key)
+aim(book.Key)
+player.press(screen.m_n170)
+player.confirmOnMap()
 assert(npc:CheckCommandSingle("CangJingGe").item == book and book:CheckCommandSingle("CangJingGeItem"), "nobody copies it")
 npc:RemoveCommand("CangJingGe")
 
@@ -160,10 +167,7 @@ assert(casts.Count == 1 and casts[0].keys.Count == 6 and ui.Mode == ui.DefaultMo
 -- One for several buildings is cast on each that was clicked.
 for _, stand in ipairs(free) do stand.Hp = stand.MaxHp / 2 end
 T.NpcMagicBnt.GetBntData("Magic_Restore", npc).Act(npc, nil)
-for _, stand in ipairs(free) do
-  player.clickCell(stand.Key)
-  game.frames(1)
-end
+for _, stand in ipairs(free) do aim(stand.Key) end
 player.confirmOnMap()
 assert(npc:CheckCommand("MagicNormal").Count == 3, "not each of the buildings is to be restored")
 

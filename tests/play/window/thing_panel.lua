@@ -66,6 +66,8 @@ local meal = colony.give("Item_HomeFood", 5, colony.site(3, 3) + colony.size + 1
 T.MapCamera.Instance:LookKey(meal.Key)
 game.frames(3)
 player.clickCell(meal.Key)
+game.frames(1)
+player.press(T.Wnd_GameMain.Instance.UIInfo.m_n170)
 player.confirmOnMap()
 game.frames(5)
 assert(T.UILogicMgr.Instance:GetCurMode().BindThing == worker, "the next of the group isn't asked what to eat")

@@ -131,7 +131,6 @@ bool Wnd_BrokenNeck::mayBegin(UI::Element* button) {
 }
 
 void Wnd_BrokenNeck::pickPlace(const List<Value>& args) {
-  Aim::lookAt(npc->Pos);
   auto entry = make<UIMainMenuListDef_Data>();
   entry->Icon = "res/sprs/ui/icon_tupo01";
   UILogicMgr::Instance->ChangeMode(g_emUILogicMode::IndividualCommand, entry, false, args);
