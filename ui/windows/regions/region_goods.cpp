@@ -52,11 +52,13 @@ RegionYield RegionYield::ofRegion(Region* region, bool treasures) {
   return yield;
 }
 
-void RegionYield::show(UI::ListView& list, const Region& region, bool withCounts) const {
-  list.removeChildrenToPool();
-  if (influence > 0) addInfluenceIcon(list, formatText("{0}", influence), region.IncreateScale);
+void RegionYield::addItems(UI::ListView& list, const Region& region, bool withCounts) const {
   for (auto& [item, count] : items)
     addItemIcon(list, item, withCounts ? std::to_string(count) : "", withCounts ? region.IncreateScale : 0);
+}
+
+void RegionYield::addInfluence(UI::ListView& list, const Region& region) const {
+  if (influence > 0) addInfluenceIcon(list, formatText("{0}", influence), region.IncreateScale);
 }
 
 void addItemIcon(UI::ListView& list, const Str& item, const Str& count, float bonus) {
@@ -64,22 +66,22 @@ void addItemIcon(UI::ListView& list, const Str& item, const Str& count, float bo
     showThingIcon(addIcon(list, count, formatText("{0}\n{1}", def->get_ThingName(), def->get_Desc()), bonus), def);
 }
 
-Str influenceTip() { return formatText("{0}\n{1}", TFMgr::Get("影响值"), GameDefine::GetInfluenceDes()); }
+Str influenceTip(const char* name) { return formatText("{0}\n{1}", TFMgr::Get(name), GameDefine::GetInfluenceDes()); }
 
-void addInfluenceIcon(UI::ListView& list, const Str& count, float bonus) {
-  UI::Loader* icon = addIcon(list, count, influenceTip(), bonus);
-  icon->set_url(GameDefine::GetInfluenceIcon());
+void addInfluenceIcon(UI::ListView& list, const Str& count, float bonus, const char* name) {
+  addIcon(list, count, influenceTip(name), bonus)->set_url(GameDefine::GetInfluenceIcon());
 }
 
-void showPrice(UI::ListView& list, OutspreadCost* cost, float scale) {
-  list.removeChildrenToPool();
-  if (!cost) return;
-  auto& regions = *OutspreadMgr::Instance;
-  if (float need = float(cost->Influence) * scale; cost->Influence > 0)
-    addInfluenceIcon(list, priceTag(int(need), need <= float(regions.get_Influence())));
-  for (auto& mat : cost->Mats) {
+void addInfluencePrice(UI::ListView& list, const OutspreadCost& cost, float scale, const char* name) {
+  if (float need = float(cost.Influence) * scale; cost.Influence > 0)
+    addInfluenceIcon(list, priceTag(int(need), need <= float(OutspreadMgr::Instance->get_Influence())), 0, name);
+}
+
+void addMaterialPrices(UI::ListView& list, const OutspreadCost& cost, float scale, bool refused) {
+  for (auto& mat : cost.Mats) {
     int need = mat->CountAt(scale);
-    addItemIcon(list, mat->ItemName, priceTag(need, regions.CanCostItem(mat->ItemName, need)));
+    bool atHand = !refused && OutspreadMgr::Instance->CanCostItem(mat->ItemName, need);
+    addItemIcon(list, mat->ItemName, priceTag(need, atHand));
   }
 }
 

@@ -13,15 +13,18 @@ struct RegionYield {
   static RegionYield ofBuild(Region* region, OutsBuildType type, int index, const Str& build, bool treasures = false);
   static RegionYield ofRegion(Region* region, bool treasures);
   bool empty() const { return items.empty() && influence <= 0; }
-  void show(UI::ListView& list, const Region& region, bool withCounts = true) const;
+  void addItems(UI::ListView& list, const Region& region, bool withCounts = true) const;
+  void addInfluence(UI::ListView& list, const Region& region) const;
 };
 
 // Nothing is added for an item that doesn't exist. A bonus above 0 is shown as a factor.
 void addItemIcon(UI::ListView& list, const Str& item, const Str& count, float bonus = 0);
-void addInfluenceIcon(UI::ListView& list, const Str& count, float bonus = 0);
-Str influenceTip();
+void addInfluenceIcon(UI::ListView& list, const Str& count, float bonus = 0, const char* name = "影响值");
+Str influenceTip(const char* name = "影响值");
 
-void showPrice(UI::ListView& list, OutspreadCost* cost, float scale);  // what is lacking in red
-Str priceLines(OutspreadCost* cost, float scale);                      // each after a line break
+// What is lacking is red; so are all materials of a build that is refused.
+void addMaterialPrices(UI::ListView& list, const OutspreadCost& cost, float scale, bool refused = false);
+void addInfluencePrice(UI::ListView& list, const OutspreadCost& cost, float scale, const char* name);
+Str priceLines(OutspreadCost* cost, float scale);  // each after a line break
 
 }  // namespace Tolvaran

@@ -67,7 +67,11 @@ void RegionPage::show(UI::InGame::UI_LiLianCom* panel, const Str& name, const Ac
   if (button.get_greyed()) tip = tip + "\n\n" + OutspreadMgr::CanAddErrorCodeDesc(OutspreadMgr::TooDear);
   button.set_tooltip(begun ? Str() : tip);
   if (!begun) {
-    showPrice(*panel->price(), cost, regions().get_BuildCostScale());
+    panel->price()->removeChildrenToPool();
+    if (cost) {
+      addInfluencePrice(*panel->price(), *cost, regions().get_BuildCostScale(), "影响值");
+      addMaterialPrices(*panel->price(), *cost, regions().get_BuildCostScale());
+    }
     return button.onClick().set([name, changed] { appoint(name, changed); });
   }
   showProgress(*panel->m_rztimepr, region->GetWaitingBuild(OutspreadMgr::HallSlot, OutsBuildType::Region));

@@ -86,8 +86,11 @@ void RegionSummary::show(Region* region) const {
     finds.items = RegionYield::ofRegion(region, true).items;
   }
   cityLine->set_visible(isCity(*region));
-  daily.show(*products, *region);
-  finds.show(*treasures, *region, false);
+  products->removeChildrenToPool();
+  daily.addInfluence(*products, *region);
+  daily.addItems(*products, *region);
+  treasures->removeChildrenToPool();
+  finds.addItems(*treasures, *region, false);
   treasureLabel->set_visible(!finds.empty());
   treasureLabel->set_tooltip(TFMgr::Get("升级到中级主殿可解锁寻珍倾向。采取寻珍倾向后，采取不同方法可寻得不同珍宝。"));
   believers->set_text(std::to_string(region->get_SelfReligionPopulation()));

@@ -49,6 +49,7 @@ class Wnd_OpenOutsWindow : public SingletonWindowEx<Wnd_OpenOutsWindow, UI::InGa
   void _OnClickSideBuild(const Slot& slot);
   void showSlot();
   void showBuild(OutspreadBuildDef& def);
+  void showYield(UI::ListView& list, UI::Element& title, const Str& build);
   void showSkills(OutspreadBuildDef& def);
   void showUpgrade(OutspreadBuildDef& def);
   void GetSideBuildsList();

@@ -41,13 +41,20 @@ Str effectsOf(const OutspreadBuildDef& def) {
   std::string policies, text;
   for (auto& name : def.UnlockPolicy)
     if (auto policy = OutspreadMgr::GetPolicyDef(name))
-      policies += (policies.empty() ? "" : ", ") + (policy->DisplayName.empty() ? name : policy->DisplayName).str();
+      policies += (policies.empty() ? "" : ",") + (policy->DisplayName.empty() ? name : policy->DisplayName).str();
     else
       tellOfLoss(name);
   if (!policies.empty()) text += formatText(TFMgr::Get("[政策] {0}\n"), policies);
   if (!def.Effect.empty()) text += formatText(TFMgr::Get("[效果] {0}\n"), def.Effect);
   if (!text.empty()) text.pop_back();
   return text;
+}
+
+void showPrice(UI::ListView& list, OutspreadCost* cost, bool refused = false) {
+  list.removeChildrenToPool();
+  if (!cost) return;
+  addMaterialPrices(list, *cost, regions().get_BuildCostScale(), refused);
+  addInfluencePrice(list, *cost, regions().get_BuildCostScale(), "影响力");
 }
 
 void showPicture(UI_sidebuilding& picture, const OutspreadBuildDef& def) {
@@ -115,7 +122,7 @@ void Wnd_OpenOutsWindow::SetBuildData(const Slot& slot) {
     if (!def) return show(state, name, "icon/help", {});
     if (waiting || !statue) return show(state, def->DisplayName, def->Icon, def->Desc);
     Npc* god = region->get_FaithNpc();
-    return show(god ? Worshipped : Standing, god ? god->GetName() : def->DisplayName, def->Icon,
+    return show(god ? Worshipped : Standing, god ? god->GetName() : Str(), def->Icon,
                 formatText("{0}\n\n{1}", def->Desc, TFMgr::Get("点击选择信仰对象\n信仰对象必须是神道修行者")));
   }
   int available = region->GetAvailableBuildCount(slot.type);
@@ -126,12 +133,12 @@ void Wnd_OpenOutsWindow::SetBuildData(const Slot& slot) {
                 point->Desc);
   }
   SlotState state = slot.index < available ? Free : Barred;
+  auto title = [&](const char* own) { return TFMgr::Get(state == Free ? "空地" : own); };
   if (statue)
-    show(state, TFMgr::Get("雕像"), "icon/stone-bust",
+    show(state, title("雕像"), "icon/stone-bust",
          TFMgr::Get("雕像\n主殿升级到中级主殿解锁。选择弟子附身之后，此地信仰可直接转移给该弟子。"));
   else if (slot.type == OutsBuildType::Wonder)
-    show(state, TFMgr::Get("奇观"), "icon/lighthouse",
-         TFMgr::Get("奇观\n主殿升级到高级主殿解锁。可建设宏伟的民间奇观。"));
+    show(state, title("奇观"), "icon/lighthouse", TFMgr::Get("奇观\n主殿升级到高级主殿解锁。可建设宏伟的民间奇观。"));
   else
     show(state, TFMgr::Get("空地"), {}, {});
 }
@@ -183,12 +190,18 @@ void Wnd_OpenOutsWindow::showSlot() {
 
 void Wnd_OpenOutsWindow::showBuild(OutspreadBuildDef& def) {
   auto& ui = *UIInfo;
-  RegionYield yield = RegionYield::ofBuild(region, slot_.type, slot_.index, def.Name);
-  yield.show(*ui.yields(), *region);
-  ui.yieldTitle()->set_visible(!yield.empty());
-  ui.yields()->set_visible(!yield.empty());
+  showYield(*ui.yields(), *ui.yieldTitle(), def.Name);
   ui.m_buildtip->set_text(effectsOf(def));
   showPicture(*ui.m_jzbuildview, def);
+}
+
+void Wnd_OpenOutsWindow::showYield(UI::ListView& list, Element& title, const Str& build) {
+  RegionYield yield = RegionYield::ofBuild(region, slot_.type, slot_.index, build);
+  list.removeChildrenToPool();
+  yield.addItems(list, *region);
+  yield.addInfluence(list, *region);
+  title.set_visible(!yield.empty());
+  list.set_visible(!yield.empty());
 }
 
 void Wnd_OpenOutsWindow::showSkills(OutspreadBuildDef& def) {
@@ -228,7 +241,7 @@ void Wnd_OpenOutsWindow::showUpgrade(OutspreadBuildDef& def) {
         formatText(region->get_SelfReligionPopulation() < need ? "{0}\n[color=#FF0000]{1}[/color]" : "{0}\n{1}",
                    effectsOf(def), line));
   }
-  showPrice(*ui.upgradePrice(), next->Cost, regions().get_BuildCostScale());
+  showPrice(*ui.upgradePrice(), next->Cost);
   ui.m_up->set_tooltip(tipOf(*next));
   ui.m_up->set_greyed(!regions().CanAdd(region, slot_.index, next->Name, slot_.type, {.replace = true}));
 }
@@ -270,11 +283,9 @@ void Wnd_OpenOutsWindow::GetSideBuildsList() {
     row->set_text(effectsOf(*def));
     row->buildingName()->set_text(def->DisplayName);
     showPicture(*row->m_buildview, *def);
-    showPrice(*row->price(), def->Cost, regions().get_BuildCostScale());
-    RegionYield yield = RegionYield::ofBuild(region, slot_.type, slot_.index, name);
-    yield.show(*row->yields(), *region);
-    row->yieldTitle()->set_visible(!yield.empty());
-    row->yields()->set_visible(!yield.empty());
+    const bool hasMaterials = def->Cost && !def->Cost->Mats.empty();
+    showPrice(*row->price(), hasMaterials ? def->Cost.get() : nullptr, refusal == OutspreadMgr::TooDear);
+    showYield(*row->yields(), *row->yieldTitle(), name);
     row->set_enabled(name != region->GetBuild(slot_.index, slot_.type));
     row->onClick().set([this, def] { SetSideBuild(*def); });
   }
