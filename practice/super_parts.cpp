@@ -6,6 +6,7 @@
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_ult.h"
+#include "game/stage/script_stage.h"
 #include "game/world.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
@@ -46,7 +47,7 @@ Str BodyPractice::UnLockSuperPart(const Str& name, bool msg) {
   if (!missing.empty()) {
     Str why =
         formatText(TFMgr::Get("{0}无法习得秘体[{1}]，缺少以下部位:\n{2}"), me->GetName(), weapon->DisName, missing);
-    if (msg) MsgShowMgr::Instance->tellOfOurs(me, why);
+    if (msg) ScriptStage::Instance->ShowMessage(why, {});
     return why;
   }
   SuperParts[name] = weapon;
@@ -102,11 +103,12 @@ void BodyPractice::UpdateSuperPartBaseValue(SuperPart* spart, bool Refush) {
     UnEquptSuperPart(weapon->EKind, weapon->EIndex, true);
   if (used && level != old) grantLevels(weapon, -1);
   weapon->Level = level;
-  if (!Refush && level >= 1 && level != old && !me->get_IsRent())
-    MsgShowMgr::Instance->tellOfOurs(
-        me, formatText(TFMgr::Get("{0}的秘体[{1}]发生变化：\n[color={4}]{2}重→{3}重[/color]"), me->GetName(),
-                       weapon->DisName, GameUlt::Num2BigString(old), GameUlt::Num2BigString(level),
-                       level < old ? "#990000" : "#009900"));
+  if (!Refush && level >= 1 && level != old && me->get_IsRealPlayerThing() && !me->get_IsRent())
+    ScriptStage::Instance->ShowMessage(
+        formatText(TFMgr::Get("{0}的秘体[{1}]发生变化：\n[color={4}]{2}重→{3}重[/color]"), me->GetName(),
+                   weapon->DisName, GameUlt::Num2BigString(old), GameUlt::Num2BigString(level),
+                   level < old ? "#990000" : "#009900"),
+        {});
   if (used && level >= 1) {
     if (level != old) grantLevels(weapon, 1);
     countQi(weapon->EKind, weapon, 1);

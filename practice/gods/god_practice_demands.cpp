@@ -88,7 +88,7 @@ bool GodPractice::UnLockBuilding(const Str& name, bool msg) {
   Def* def = PracticeMgr::Instance->GetGodCityBuildingDef(name);
   if (msg)
     MsgShowMgr::Instance->tellOfOurs(
-        me, TFMgr::Get("{0}解锁神国建筑:[{1}]\n{2}", {me->GetName(), def->DisplayName, def->get_Desc()}));
+        me, TFMgr::Get("{0}解锁神国建筑:[{1}]\n{2}", {me->GetName(), def->DisplayName, def->get_Desc()}), true);
   return true;
 }
 

@@ -76,8 +76,9 @@ void MessageMgr::InitConfig() {
   if (m_smapMsgArtb && !GameWatch::Instance()->ReloadSettings) return;
   m_smapMsgArtb = Dict<int, Ref<MessageAttribute>>::make();
   forEachRow(DefsLoader::LoadTabFolder(Folder, DefsLoader::FirstRow), [](auto& row) {
+    const int id = row.template Get<int>("ID");
+    if (id == 0 || m_smapMsgArtb.ContainsKey(id)) return;
     auto attribute = readRow<MessageAttribute>(row);
-    if (attribute->_ID == 0 || m_smapMsgArtb.ContainsKey(attribute->_ID)) return;
     attribute->FromMod = row.Flag();
     attribute->IsSys = true;
     if (attribute->_Type.empty()) attribute->_Type = std::to_string(attribute->_ID);

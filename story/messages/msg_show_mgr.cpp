@@ -6,6 +6,7 @@
 #include "core/log/log.h"
 #include "defs/defs_loader.h"
 #include "game/game_watch.h"
+#include "game/stage/script_stage.h"
 #include "game/stage/stage.h"
 #include "npc/npc.h"
 #include "save/records/sl_game.h"
@@ -94,8 +95,9 @@ bool MsgShowMgr::divertIfHidden(OrNull<Npc> npc, const Str& text) const {
   return true;
 }
 
-void MsgShowMgr::tellOfOurs(Npc* npc, const Str& text) const {
-  if (npc->get_IsRealPlayerThing() && !divertIfHidden(npc, text)) Stage::Get().ShowMessage(text);
+void MsgShowMgr::tellOfOurs(Npc* npc, const Str& text, bool modal) const {
+  if (!npc->get_IsRealPlayerThing() || divertIfHidden(npc, text)) return;
+  modal ? ScriptStage::Instance->ShowMessage(text, {}) : Stage::Get().ShowMessage(text);
 }
 
 }  // namespace Tolvaran

@@ -78,7 +78,7 @@ class MsgShowMgr : public IManagerModule {
   bool CheckNpcHide(int id) const { return NpcHide.Contains(id); }
   // If the player has hidden this NPC, the text goes to the list of messages. False: show the dialog.
   bool divertIfHidden(OrNull<Npc> npc, const Str& text) const;
-  void tellOfOurs(Npc* npc, const Str& text) const;  // nothing about others
+  void tellOfOurs(Npc* npc, const Str& text, bool modal = false) const;  // nothing about others
   void SetStorySelect(const Str& type, const Str& select);
   Str GetStorySelect(const Str& type) const { return Story.get(type); }
   Ref<EventShowDef> GetEventShowDef(const Str& name) const;

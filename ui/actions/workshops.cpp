@@ -7,7 +7,7 @@
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
-#include "game/stage/stage.h"
+#include "game/stage/script_stage.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
@@ -110,8 +110,10 @@ void ThingUICommandDefine::DoBookShelfCommand(Thing* thing, AreaBase*) {
     int need = library.GetNpcLearnEso(&npc);
     if (library.get_GetFreeMemorySize() >= need)
       return void(give<CommandCangJingGe>(&npc, CommandCangJingGe::OwnKnowledge, Value(), shelf->ID));
-    Stage::Get().ShowMessage(TFMgr::Get("该角色自身所学需要容量{0}，现在的藏经阁容量为{1}/{2} 不足以容纳",
-                                        {need, library.get_GetUseMemorySize(), library.get_GetMaxMemorySize()}));
+    ScriptStage::Instance->ShowMessage(
+        TFMgr::Get("该角色自身所学需要容量{0}，现在的藏经阁容量为{1}/{2} 不足以容纳",
+                   {need, library.get_GetUseMemorySize(), library.get_GetMaxMemorySize()}),
+        {});
   };
   Action<Str> chosen = [=](Str way) {
     if (way == "0")

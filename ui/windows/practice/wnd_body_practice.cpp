@@ -15,6 +15,7 @@
 #include "ui/bindings/UI_BodyQuenchingTreeNode.h"
 #include "ui/bindings/UI_Checkbox.h"
 #include "ui/bindings/UI_GameSpeedBtns.h"
+#include "ui/bindings/UI_ItemTextOnly_bodypractice.h"
 #include "ui/bindings/UI_Item_SuperPartLevelText.h"
 #include "ui/bindings/UI_NameLable1.h"
 #include "ui/bindings/UI_NormalSlider.h"
@@ -204,28 +205,38 @@ void Wnd_BodyPractice::UpdateSuperPartInfo() {
   }
 }
 
-// The qualities that the chosen level needs. The tip of each says what it does.
+// The qualities that the chosen level needs, below their parts of the body. The tip of each says what it does.
 void Wnd_BodyPractice::showNeeded(const BPSuperPartDef& weapon) {
-  std::vector<std::pair<Str, Str>> rows;  // with their tips
+  enum Mode { PartLacks, Part, Lacking, Reached };
+  struct Row {
+    Str text, tip;
+    Mode mode;
+  };
+  std::vector<Row> rows;
   for (auto& part : weapon.Parts) {
-    const size_t first = rows.size();
+    const size_t head = rows.size();
     for (auto& label : part->Labels) {
       auto& levels = label->levels();
       const int need = shownLevel_ < int(levels.size()) ? levels[shownLevel_] : 0;
       if (need < 1 || !PracticeMgr::Instance->GetBodyQuenchingLabelDef(label->Name)) continue;
-      if (rows.size() == first) rows.emplace_back(formatText("[{0}]", BodyViews::partName(*_npc, part->Name)), Str());
+      if (rows.size() == head) {
+        Str name = formatText("[{0}]", BodyViews::partName(*_npc, part->Name));
+        rows.push_back({name, name, Part});
+      }
       auto& quality = BodyViews::labelDef(label->Name);
       const int has = body().GetPartLabelLevel(part->Name, label->Name);
-      rows.emplace_back(formatText("[color=#{0}]{1}({2}/{3})[/color]", has < need ? "D5D5D5" : "00ff00",
-                                   quality.DisplayName, has, need),
-                        quality.Desc);
+      rows.push_back({formatText("{0}({1}/{2})", quality.DisplayName, has, need),
+                      GameUlt::RemoveHtmlAndUBBTag(quality.Desc), has < need ? Lacking : Reached});
+      if (has < need) rows[head].mode = PartLacks;
     }
   }
   auto& list = *UIInfo->superPartText();
   list.set_numItems(int(rows.size()));
   for (int i = 0; i < int(rows.size()); ++i) {
-    list.getChildAt(i)->set_text(rows[i].first);
-    list.getChildAt(i)->set_tooltip(rows[i].second);
+    auto& entry = *as<UI_ItemTextOnly_bodypractice>(list.getChildAt(i));
+    entry.set_text(rows[i].text);
+    entry.set_tooltip(rows[i].tip);
+    entry.m_Mode->set_selectedIndex(rows[i].mode);
   }
 }
 
