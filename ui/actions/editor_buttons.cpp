@@ -51,11 +51,8 @@ void addEditorButtons(ButtonList<BuildingThing>& list) {
   using State = g_emBuildingState;
   auto works = [](B& b) { return b.get_BuildingState() == State::Working; };
   auto ruined = [](B& b) { return b.get_BuildingState() == State::Destroied; };
-  list.add(35, "删除", "删除该建筑。", "icon/trash-can").inEditor().does(quenchAndDestroy);
-  list.add(36, "设置", "RPG模式设置相关信息。", "icon/settings-knobs")
-      .inEditor()
-      .several(First)
-      .opens<Wnd_RPGPPWindow>();
+  list.add(35, "删除", "删除该建筑。", "jinyongwupin01").inEditor().does(quenchAndDestroy);
+  list.add(36, "设置", "RPG模式设置相关信息。", "jinyongwupin01").inEditor().several(First).opens<Wnd_RPGPPWindow>();
   list.add(37, "埋葬", "选择一个角色进行埋葬。", "maizang01")
       .inEditor()
       .when([](B& b) { return hasTag(&b, "Bury") && b.CheckWorkSpace(true) != -1; })
@@ -82,7 +79,7 @@ void addEditorButtons(ButtonList<BuildingThing>& list) {
       .when(works)
       .when([](B& b) { return hasTag(&b, "ItemShelf") && b.Bag && b.Bag->m_lisItems.Count(); })
       .does(clearShelf);
-  list.add(44, "交互", "设置交互。", "icon/click").inEditor().several(All).opens<Wnd_DlgSet>();
+  list.add(44, "交互", "设置交互。", "jinyongwupin01").inEditor().several(All).opens<Wnd_DlgSet>();
   list.add(45, "撰写内容", "在这个建筑上撰写内容。", "chuanshou01")
       .inEditor()
       .when(works)
@@ -112,51 +109,48 @@ void addEditorButtons(ButtonList<BuildingThing>& list) {
 }
 
 void addEditorButtons(ButtonList<ItemThing>& list) {
-  list.add(15, "设置", "RPG模式设置相关信息。", "icon/settings-knobs").inEditor().several(All).opens<Wnd_RPGPPWindow>();
-  list.add(16, "删除", "删除此物品。", "icon/trash-can").inEditor().several(All).does(destroy);
-  list.add(17, "移动到", "将物品移动到指定位置。", "icon/move")
+  list.add(15, "设置", "RPG模式设置相关信息。", "jinyongwupin01").inEditor().several(All).opens<Wnd_RPGPPWindow>();
+  list.add(16, "删除", "删除此物品。", "fangzhiwupin01").inEditor().several(All).does(destroy);
+  list.add(17, "移动到", "将物品移动到指定位置。", "jinyongwupin01")
       .inEditor()
       .staysPressed()
       .picksOn()
       .picks(Order::SYS_MoveItem);
-  list.add(18, "交互", "设置交互。", "icon/click").inEditor().several(All).opens<Wnd_DlgSet>();
+  list.add(18, "交互", "设置交互。", "jinyongwupin01").inEditor().several(All).opens<Wnd_DlgSet>();
 }
 
 void addEditorButtons(ButtonList<PlantThing>& list) {
-  list.add(1, "删除", "删除此单位。", "icon/trash-can").inEditor().several(All).does(quenchAndDestroy);
-  list.add(9, "设置", "RPG模式设置相关信息。", "icon/settings-knobs").inEditor().several(All).opens<Wnd_RPGPPWindow>();
-  list.add(10, "交互", "设置交互。", "icon/click").inEditor().several(All).opens<Wnd_DlgSet>();
+  list.add(1, "删除", "删除此单位。", "fangzhiwupin01").inEditor().several(All).does(quenchAndDestroy);
+  list.add(9, "设置", "RPG模式设置相关信息。", "jinyongwupin01").inEditor().several(All).opens<Wnd_RPGPPWindow>();
+  list.add(10, "交互", "设置交互。", "jinyongwupin01").inEditor().several(All).opens<Wnd_DlgSet>();
   list.add(11, "点火", "使该植物着火。纯表现。", "building01").inEditor().several(All).when(cold).does(kindle);
   list.add(12, "灭火", "扑灭这里的火。", "building01").inEditor().several(All).when(flames).does(quench);
 }
 
 void addEditorButtons(ButtonList<Npc>& list) {
-  list.add(50, "删除角色", "删除所选择的角色。", "icon/trash-can").inEditor().several(All).does(destroy);
-  list.add(51, "设置", "RPG模式设置相关信息。", "icon/settings-knobs")
-      .inEditor()
-      .several(First)
-      .opens<Wnd_RPGPPWindow>();
-  list.add(52, "对话", "设置NPC对话。", "icon/conversation").inEditor().several(All).opens<Wnd_DlgSet>();
-  list.add(53, "移动到", "将角色移动到指定位置。", "icon/move")
+  list.add(50, "删除角色", "删除所选择的角色。", "jinyongwupin01").inEditor().several(All).does(destroy);
+  list.add(51, "设置", "RPG模式设置相关信息。", "jinyongwupin01").inEditor().several(First).opens<Wnd_RPGPPWindow>();
+  list.add(52, "对话", "设置NPC对话。", "jinyongwupin01").inEditor().several(All).opens<Wnd_DlgSet>();
+  list.add(53, "移动到", "将角色移动到指定位置。", "jinyongwupin01")
       .inEditor()
       .staysPressed()
       .picksOn()
       .picks(Order::RPG_MoveNPC);
-  list.add(54, "角色面向", "调整角色面向。", "icon/compass").inEditor().opens<Wnd_NpcLookSet>();
-  list.add(55, "添加Modify", "给角色添加Modify。", "icon/upgrade").inEditor().does([](Npc& n) {
+  list.add(54, "角色面向", "调整角色面向。", "jinyongwupin01").inEditor().opens<Wnd_NpcLookSet>();
+  list.add(55, "添加Modify", "给角色添加Modify。", "jinyongwupin01").inEditor().does([](Npc& n) {
     auto add = [npc = Ref(&n)](List<Str> names, int) {
       for (auto& name : names) npc->AddModifier(name);
     };
     Wnd_SelectSP::DoShow({}, Wnd_SelectSP::Modifiers, add);
   });
-  list.add(56, "变换形态", "妖族变换形态。", "icon/werewolf")
+  list.add(56, "变换形态", "妖族变换形态。", "jinyongwupin01")
       .inEditor()
       .when([](Npc& n) { return bool(n.AnimalHumanFrom); })
       .does([](Npc& n) {
         n.AnimalHumanFrom->state = 2;  // in which the body may change
         n.SetAnimalHumanBodyType((n.AnimalHumanFrom->bodyType + 1) % 3);
       });
-  list.add(57, "编辑形象", "编辑角色形象。", "icon/comb")
+  list.add(57, "编辑形象", "编辑角色形象。", "jinyongwupin01")
       .inEditor()
       .when(&Npc::get_IsSmartRace)
       .opens<Wnd_RolepaintSet>();

@@ -35,7 +35,6 @@
 #include "world/enums/school_data.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/schools/school_mgr.h"
-#include "world/trade/deal.h"
 
 namespace Tolvaran::Actions {
 
@@ -175,10 +174,7 @@ void addVisitors(ButtonList<Npc>& list) {
     return n.get_IsWalkTrader() && !n.FightBody->IsFighting && n.HealthState == g_emNpcHealthState::Normal &&
            !n.get_IsDeath();
   };
-  list.add(40, "交易", "与行商交易。", "tuolo01").when(trades).toggles("MoveToTrade", [](Npc& n) {
-    if (!Deal::HasTradeArea()) return Prompt::tell(TFMgr::Get("拥有交易区才可以交易"));
-    giveAs<CommandGotoAndStay>("MoveToTrade", &n);
-  });
+  list.addCommand(40, "MoveToTrade", {}, "交易", "与行商交易。", "tuolo01").when(trades);
   list.addCommand(41, "MoveToTalk", {}, "交谈", "与行商交谈。", "tuolo01").when(trades);
 }
 

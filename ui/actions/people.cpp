@@ -40,7 +40,6 @@ void choosePerson(NpcChoice choice, const std::function<void(Npc&)>& chosen) {
 
 void chooseSquad(int key) {
   NpcChoice choice;
-  choice.title = TFMgr::Get("编队");
   choice.MinCount = 0;
   choice.MaxCount = 999;
   choice.selectnpc = ThingMgr::Instance->GetHotKey(key);

@@ -43,7 +43,7 @@ Ware stackOf(const Str& name, int rate, PlayerTradeItemInfo::SaleInfo* own) {
   ware.tip = itemDef(name)->get_Desc();
   ware.icon = iconOfItem(name);
   ware.rate = rate;
-  ware.stock = ware.limit = own ? own->Count : 0;
+  ware.stock = ware.limit = own->Count;
   ware.own = own;
   return ware;
 }
@@ -140,7 +140,7 @@ Wares waresOfPlayer() {
   for (auto& [rate, names] : stock->m_dicSaleInfo)
     for (auto& [name, own] : names) wares.push_back(stackOf(name, rate, own));
   if (std::ranges::find(wares, WareKind::LingStone, &Ware::kind) == wares.end())
-    wares.push_back(stackOf(SpiritStone, itemDef(SpiritStone)->Rate, nullptr));
+    wares.push_back(stackOf(SpiritStone, itemDef(SpiritStone)->Rate, make<PlayerTradeItemInfo::SaleInfo>()));
   for (auto& own : stock->get_Fabaos()) wares.push_back(pieceOf(WareKind::SaleFabao, own));
   for (auto& own : stock->get_Esotericas()) wares.push_back(pieceOf(WareKind::SaleEso, own));
   for (auto& own : stock->get_Gongs()) wares.push_back(pieceOf(WareKind::SaleGong, own));

@@ -83,7 +83,7 @@ static void show(UI::InGame::UI_SliderHComponet& slider, int value, int spent, i
   slider.m_backadd->set_fillAmount(float(value - spent) / float(most));
   slider.m_backmax->set_visible(true);
   slider.m_backadd->set_visible(true);
-  slider.m_title->set_text(spent > 0 ? formatText("{0} (+{1})", value, spent) : formatText("{0}", value));
+  slider.m_title->set_text(std::to_string(value));
 }
 
 // --- Base values ---

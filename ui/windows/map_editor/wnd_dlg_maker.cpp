@@ -30,6 +30,7 @@
 #include "ui/windows/pickers/file_chooser.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/wnd_message.h"
+#include "view/map/map_camera.h"
 
 namespace Tolvaran {
 
@@ -69,17 +70,14 @@ void Wnd_DlgMaker::OnInit() {
   menu_ = make<UI::PopupMenu>();
   auto offer = [this](const char* caption, NodeKind kind, const char* text) {
     menu_->addItem(tr(caption), [this, kind, text] {
-      DlgNode* node = graph_.add(kind, tr(text), {}, menuPlace_);
+      DlgNode* node = graph_.add(kind, tr(text), {}, MapCamera::pointerFromTop());
       if (kind == NodeKind::Function) node->HideDlg = 1;
     });
   };
   offer("新建对话节点", NodeKind::Speech, "新对话");
   offer("新建选项节点", NodeKind::Option, "新选项");
   offer("新建功能节点", NodeKind::Function, "新功能");
-  ui.m_root->onRightClick().add([this](UI::Event* event) {
-    menuPlace_ = event->position;
-    menu_->show();
-  });
+  ui.m_root->onRightClick().add([this] { menu_->show(); });
 }
 
 void Wnd_DlgMaker::OnShowUpdate(const Objects& objs) {

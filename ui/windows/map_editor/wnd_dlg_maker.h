@@ -41,7 +41,6 @@ class Wnd_DlgMaker : public SingletonWindowEx<Wnd_DlgMaker, UI::InGame::UI_Windo
   static inline Ref<DlgDef> left_;    // as it was when the window was closed
   static inline std::string leftIn_;  // the adventure to which it belongs
   Ref<UI::PopupMenu> menu_;
-  Vec2 menuPlace_;
   Set<int> made_ = Set<int>::make();  // people who are there for tests only
 };
 
