@@ -15,6 +15,7 @@ local function order(npc, button, target)
   player.press(player.captioned(button, screen().m_thinginfo.m_cmdbnts))
   player.clickCell(target.Key)
   game.frames(1)
+  if screen().m_n170.showing then player.press(screen().m_n170) end
   player.confirmOnMap()
   if T.UILogicMgr.Instance.Mode ~= T.UILogicMgr.Instance.DefaultMode then game.key("Escape") end
 end

@@ -14,7 +14,6 @@
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_bntTreeChangeDepth.h"
 #include "ui/framework/opened_with.h"
-#include "ui/logic/aim.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/hud/wnd_game_main.h"
