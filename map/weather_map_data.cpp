@@ -169,8 +169,10 @@ float WeatherMapData::GetBaseTemperature() {
 }
 
 float WeatherMapData::GetTolLCurue(float from, float d) const {
+  constexpr float Step = 0.1f;
   float sum = 0;
-  for (float hour = from; hour <= from + d; hour += 0.1f) sum += LCurue.at(hour);
+  // Hours so large that a step is lost in them would never end.
+  for (float hour = from; hour <= from + d && hour + Step > hour; hour += Step) sum += LCurue.at(hour);
   return sum;
 }
 

@@ -50,7 +50,7 @@ int SpaceThing::capacityFor(Thing* t) const { return std::max(std::min(def->MaxS
 bool SpaceThing::hasRoomFor(Thing* t) const {
   return !_thing || !_thing->IsValid ||
          (_thing->def == t->def && _thing->get_CanStack() && t->get_CanStack() &&
-          _thing->Count + t->Count <= std::min(def->MaxStack, t->def->MaxStack));
+          _thing->Count + t->Count <= capacityFor(_thing));
 }
 
 void SpaceThing::PutInThing(Thing* t, bool fromdrop) {

@@ -69,7 +69,9 @@ void ZhenMgr::DeactiveSuitEffect(const SuitEffects& effects, int activeCount, Np
 void ZhenMgr::ActiveZhenSuitEffect(ZhenSuitEffect* effect, Npc* npc) {
   switch (effect->SuitType) {
     case g_emZhenSuitType::AddMagic: npc->get_Practice()->AddMagic(effect->SParam1); break;
-    case g_emZhenSuitType::AddSkill: npc->FightBody->AddZhenSkill(effect->SParam1, effect->Cost); break;
+    case g_emZhenSuitType::AddSkill:
+      if (npc->FightBody) npc->FightBody->AddZhenSkill(effect->SParam1, effect->Cost);
+      break;
     case g_emZhenSuitType::AddModifier: npc->AddModifier(effect->SParam1, effect->fParam1); break;
     default: break;
   }
