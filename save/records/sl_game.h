@@ -54,6 +54,7 @@ class SL_GAME : public Object {
   Ref<SL_World> World;
   Ref<SL_JOBS> Jobs;
   Ref<SchoolMgr> School;
+  List<int> FengshuiUnits = List<int>::make();  // rooms and buildings that count for the sect
   Ref<SL_MSGS> Msg;
   Ref<SL_NMSGS> NMsg;
   Ref<SL_MODIFIERS> Modifier;

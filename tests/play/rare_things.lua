@@ -86,6 +86,18 @@ local luck = {put("Item_StoneTortoise", at(-10, 4)), put("Item_EightSignsMirror"
 game.run(30)
 for i, wanted in ipairs{1, 1, -1} do assert(luck[i].FengshuiActiveState == wanted, "luck of piece " .. i) end
 
+-- A forge that has had a wall beside it for a while counts for the sect, also after a load.
+local wall = things:AddBuildingThing(at(10, 6), "Wall", map, "Item_IronBlock")
+wall.Bag:RemoveBeg()
+wall:BuildFinish()
+game.run(3)
+things:RemoveThing(wall)
+game.run(3)
+local fengshui = T.SchoolMgr.Instance.FengShuiValue
+game.load(game.save("forge"))
+assert(T.SchoolMgr.Instance.FengShuiValue == fengshui, "a load changes the sect's fengshui")
+map = T.World.Instance.map
+
 -- A ready-made reward is the same for everybody, and teaches whoever wears it; each copy is a thing of its own.
 local reward, npc = T.GameThingRewardMgr.Rewards[9], map.Things:GetPlayerActiveNpcs()[0]
 local function fighting() return npc.PropertyMgr.SkillData:GetSkillLevel(T.g_emNpcSkillType.Fight) end

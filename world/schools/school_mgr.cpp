@@ -108,7 +108,11 @@ void SchoolMgr::Step(float) {
   orderMeals();
 }
 
-void SchoolMgr::Save(SL_GAME* data) { data->School = this; }
+void SchoolMgr::Save(SL_GAME* data) {
+  data->School = this;
+  data->FengshuiUnits = map_FengshuiTol.Keys();
+  data->FengshuiUnits.Sort();
+}
 
 static void enterInHandbook(const Str& gong) { PlayerNews::light(IllHandType::MiaoFa, IllHandLabel::Gong, gong); }
 
@@ -117,7 +121,7 @@ void SchoolMgr::Load(SL_GAME* data) {
   for (auto& gong : GongList) enterInHandbook(gong);
 }
 
-void SchoolMgr::AfterLoad2(SL_GAME*) {
+void SchoolMgr::AfterLoad2(SL_GAME* data) {
   UpdateCount();
   asksAgain_ = SuffixDue;  // the game was left before he had chosen
   if (!GongListBak) GongListBak = List<Str>::make();
@@ -139,7 +143,8 @@ void SchoolMgr::AfterLoad2(SL_GAME*) {
   for (auto& thing : ThingMgr::Instance->GetThingList(g_emThingType::Building)) {
     auto building = as<BuildingThing>(thing);
     if (building && building->AtG && building->get_IsFinished() && !building->AtRoom &&
-        building->def->Building->NoFengshui < 1 && building->FengShuiValue != Untold)
+        building->def->Building->NoFengshui < 1 &&
+        (building->FengShuiValue != Untold || data->FengshuiUnits.Contains(building->ID)))
       enter(building->ID, building->get_FengShui());
   }
 }
