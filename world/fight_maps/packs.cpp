@@ -13,7 +13,6 @@
 #include "fight/fight_mgr.h"
 #include "fight/fight_skil_template.h"
 #include "game/world_mgr.h"
-#include "map/areas/area_room.h"
 #include "npc/enums/helian_kind.h"
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_rank.h"
@@ -169,7 +168,6 @@ Npc* FightMapMgr::DeserializeAndOverrideNpcByPackString(const Str& packdata, con
     if (npc->HasSpecialFlag(flag)) copy->SetSpecialFlag(flag, npc->CheckSpecialFlag(flag));
   adoptModifiers(npc, pack->Modifiers);
   npc->BeOverride(copy, pack->Modifiers);
-  if (AreaRoom* room = npc->get_MyRoom()) room->UpdateFengshuiModifier(npc, false);
   if (npc->get_GongKind() == g_emGongKind::God)
     if (auto mind = as<MindStateNeed>(npc->Needs->GetNeed(g_emNeedType::MindState))) mind->MindLevelUp();
   if (callback) callback(npc);
