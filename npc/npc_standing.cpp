@@ -180,7 +180,9 @@ void Npc::DoModifierEffect(const Str& modifierName) {
 }
 void Npc::UndoModifierEffect(const Str& modifierName) {
   int id;
-  if (m_GlobalModifierData && m_GlobalModifierData->RemoveOneModifier(modifierName, id)) RemoveModifier(id);
+  if (!m_GlobalModifierData || !m_GlobalModifierData->RemoveOneModifier(modifierName, id)) return;
+  RemoveModifier(id);
+  if (m_GlobalModifierData->dicModifierNameToIds.empty()) m_GlobalModifierData = nullptr;
 }
 
 // --- Leaving in anger ---

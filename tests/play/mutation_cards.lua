@@ -51,6 +51,20 @@ end
 assert(not T.MutationCardSaveData.Compare(5, 5, T.g_emCompareOp.NotEqual))
 assert(T.MutationCardSaveData.Compare(3, 5, T.g_emCompareOp.NotEqual))
 
+-- Who is away when a change of the whole sect begins gets it on his return, also if there has been one before.
+local changes = T.RuntimeVar.Var.SchoolNpcModifier
+local function change()
+  local effect = T.Effect_SchoolNpcModifier()
+  effect.name = "Modifier_Mutation_Heavy"
+  return changes:Add(effect)
+end
+changes:Remove(change())
+c:SetCamp(T.g_emFightCamp.Friend)
+local second = change()
+c:SetCamp(T.g_emFightCamp.Player)
+assert(c.PropertyMgr:FindModifier("Modifier_Mutation_Heavy"), "who was away is spared the change")
+changes:Remove(second)
+
 -- Real sleep and real work reach the cards.
 local sleeping, slept = unstable("Deep", "Sleep", "Debug"), unstable("Deep", "Naps", "Debug")
 local felling = unstable("Deep", "Felling", "Debug")
