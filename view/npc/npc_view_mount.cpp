@@ -59,7 +59,7 @@ void NpcView::ride(float dt) {
   mount.motion.paused = figure_->figure.motion.paused;
   mount.motion.speed = LastAni == "Run" ? figure_->figure.motion.speed : 1;
   mount.facing = figure_->figure.facing;
-  mount.scale = mountSize_ * (rides_ ? eased(Ease::InBounce, mounted_) : 1 - eased(Ease::InBounce, 1 - mounted_));
+  mount.scale = mountSize_ * eased(rides_ ? Ease::InBounce : Ease::OutBounce, mounted_);
   mount.tint = figure_->figure.tint;
   Horseview->lift = height_;
   // The rider keeps his place, and the mount moves under him. From the front and from behind it hides his legs.

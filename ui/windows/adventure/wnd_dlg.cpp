@@ -21,7 +21,6 @@
 #include "ui/portraits/npc_rolepaint_mgr.h"
 #include "ui/windows/hud/top_window.h"
 #include "ui/windows/panels/texts.h"
-#include "ui/windows/tools/wnd_console_window.h"
 #include "uikit/root.h"
 #include "world/rpg/dlg_mgr.h"
 #include "world/rpg/rpg_map_mgr.h"
