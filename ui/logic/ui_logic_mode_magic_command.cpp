@@ -166,9 +166,8 @@ void UILogicMode_MagicCommand::OnClickMap(Vec3 pos, int key, int bnt) {
   }
   if (drawsShapes()) return;
   clicked_ = pos;
-  SetCheckKey(key, nullptr);
+  several() ? AddSelectThing(key, nullptr) : void(SetCheckKey(key, nullptr));
   clicked_ = {};
-  if (several() && lastthing && ModeScreen::picksOf(lastthing) == 0) pick(lastthing, 1);
 }
 
 void UILogicMode_MagicCommand::AddSelectThing(int key, Thing* thing) {
