@@ -1,5 +1,6 @@
 #include "ui/logic/target_mode.h"
 
+#include "game/picking_score.h"
 #include "game/replay/replay_mgr.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
@@ -37,10 +38,12 @@ void TargetMode::setTarget(Thing* thing) {
 }
 
 // A figure is taller than its cell, so a click on its head counts, too.
-Npc* TargetMode::npcAt(int key, bool& fits) {
+Npc* TargetMode::npcAt(int key, bool& fits, bool enemiesFirst) {
   List<Ref<Npc>> there = clicked_ ? NpcView::At(*clicked_) : List<Ref<Npc>>::make();
   if (GridMgr::Inst->KeyVaild(key))
     for (auto& npc : World::Instance->map->Things->GetNpcByKey(key)) there.Add(npc);
+  if (enemiesFirst)
+    there.Sort([by = source()](auto& a, auto& b) { return pickingScore(*a, by) > pickingScore(*b, by); });
   Npc* found = nullptr;
   fits = false;
   for (auto& npc : there)

@@ -39,7 +39,7 @@ class TargetMode : public UILogicMode_SelectThingsBase {
   bool several() const { return SelectType == 2; }
   void remember(Thing* thing);
   void setTarget(Thing* thing);
-  Npc* npcAt(int key, bool& fits);  // the first that fits, else the last
+  Npc* npcAt(int key, bool& fits, bool enemiesFirst = false);  // the first that fits, else the last
 
   HIDDEN Aim aim_;
   std::optional<Vec3> clicked_;  // while a click is handled

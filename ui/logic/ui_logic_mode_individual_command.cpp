@@ -188,7 +188,7 @@ void UILogicMode_IndividualCommand::DoCheckKey(int key, Thing* thing) {
   } else if (CheckFog && World::Instance->map->IsInDark(key, true)) {
     ModeScreen::say(TFMgr::Get("地点不可达"), true);
   } else if (kind == g_emThingType::Npc || attacks() || Type == T::MakeSoulCrystal || Type == T::YunYang) {
-    thing = npcAt(key, fits);
+    thing = npcAt(key, fits, attacks());
     if (!thing || (!fits && (attacks() || Type == T::YunYang))) fits = CheckThing(key, nullptr);
   } else {
     thing = kind == g_emThingType::None ? nullptr : Orders::thingAt(key, kind);
