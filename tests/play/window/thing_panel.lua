@@ -22,6 +22,9 @@ for _, case in ipairs{{"Dnpc", disciple, true}, {"BodyNpc", body, true}, {"npc",
   select(thing)
   assert(panel.m_Mode.selectedPage == page and panel.m_n12.text:find(thing:GetName(), 1, true), "not the page " .. page)
   assert(panel.m_atk.showing == (takesOrders or false), "the fight bar of " .. thing:GetName())
+  local before = thing.Priority
+  player.press(panel.m_Level)
+  assert(thing.Priority == (before + 1) % 3, "the priority of " .. thing:GetName())
 end
 
 select(worker)

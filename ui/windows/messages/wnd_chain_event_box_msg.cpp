@@ -14,8 +14,7 @@ void Wnd_ChainEventBox_Msg::OnInit() {
   setSize(340, 300);
   set_closeButton(UIInfo->m_closeButton);
   set_draggable(true);
-  constexpr float BesideShortages = 410, BelowTips = 236;
-  setPosition(Root::instance()->get_width() - get_width() - BesideShortages, BelowTips);
+  setPosition(Root::instance()->get_width() - get_width(), 0);
 }
 
 void Wnd_ChainEventBox_Msg::SetContext(const List<Str>& strlist) {

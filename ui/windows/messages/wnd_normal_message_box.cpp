@@ -39,9 +39,7 @@ void Wnd_NormalMessageBox::OnInit() {
 
 void Wnd_NormalMessageBox::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
-  constexpr float Panel = 250;  // of the thing that a message leads to
-  const float room = Root::instance()->get_height() - get_height();
-  setPosition(0, std::trunc(std::min(room / 2, room - Panel)));
+  setPosition(0, std::trunc((Root::instance()->get_height() - get_height()) / 2));
   UpShow();
 }
 

@@ -58,6 +58,8 @@ void Panel_ThingInfo::UpdateThings() {
   info.m_ExInfo->set_selectedIndex(0);
   info.m_InFight->set_selectedIndex(0);
   info.m_lvl->set_text("");
+  info.m_Level->set_visible(!onFightMap());
+  info.priorityText()->set_visible(!onFightMap());
   if (as<Npc>(things[0])) {
     ShowNpcs();
   } else {
@@ -67,8 +69,6 @@ void Panel_ThingInfo::UpdateThings() {
     info.name()->set_text(tr("[多个物体]"));
     info.m_count->set_text(formatText("x{0}", total));
     info.m_count->set_tooltip({});
-    info.m_Level->set_visible(!onFightMap());
-    info.priorityText()->set_visible(!onFightMap());
   }
   UpdateBnts(true);
 }

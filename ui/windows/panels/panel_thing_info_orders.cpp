@@ -151,6 +151,7 @@ void Panel_ThingInfo::pickTarget(Element* button, Order one, Order several) {
 
 void Panel_ThingInfo::showPriority(int level) {
   Panel->m_Level->m_Level->set_selectedIndex(level);
+  Panel->m_Level->set_tooltip(priorityText(level));
   Panel->priorityText()->set_text(priorityText(level));
 }
 

@@ -16,7 +16,6 @@ void Wnd_BuildingProduce::OnInit() {
   SingletonWindowEx::OnInit();
   clickback = true;
   useFrame(this, UIInfo->m_frame);
-  set_y(std::min(get_y(), 70.f));  // clear of the thing panel
   ProduceList = new Panel_BuildingProduceList(UIInfo->m_Plist);
   ProduceList->SetUIInfo(UIInfo);
   auto menu = UIInfo->m_SelectList.get();
