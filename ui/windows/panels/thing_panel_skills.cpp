@@ -209,7 +209,7 @@ void showSkills(Info& info, Npc* npc) {
   info.m_zhenskill->set_visible(further);
   info.attitudes()->set_visible(body);
   if (body) showAttitudes(*info.attitudes(), npc, body);
-  info.powersButton()->set_visible(ours);
+  info.powersButton()->set_visible(npc && npc->get_IsRealPlayerThing());
   info.powersButton()->set_enabled(!fights && !Wnd_SkillSelectPanel::waitsForTarget());
   info.powersButton()->set_tooltip(fights ? tr("打斗中用不了神通。会的术法列在这上面，点了便施展。") : Str());
   info.powersButton()->m_Using->set_selectedIndex(ours &&
