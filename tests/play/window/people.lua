@@ -116,10 +116,3 @@ switchFelling(true)
 assert(somebodyDoes("Cutoff", 200), "no tree is felled although that is switched on")
 planAllDay(3)
 assert(somebodyDoes("Practice", 200), "nobody practises in the hours of practice")
-local hours = work.m_n24.m_n25
-local x, y = player.placeOf(hours:getChildAt(1))
-player.drag(x, y, player.placeOf(hours:getChildAt(4)))
-player.press(T.Wnd_NpcWork.Instance.PanelTime.SelectPop.m_n27:getChildAt(1))
-local plan, Kind = T.SchoolMgr.Instance.TimePlanning, T.g_emTimePlanning
-assert(plan[1] == Kind.Practice and plan[2] == Kind.Sleep and plan[5] == Kind.Sleep and plan[6] == Kind.Practice,
-       "the hours that the mouse was drawn over aren't those that change")

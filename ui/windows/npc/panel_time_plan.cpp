@@ -6,7 +6,6 @@
 #include "ui/bindings/UI_WorkplanSlider.h"
 #include "ui/replay/replay_commands.h"
 #include "ui/windows/panels/texts.h"
-#include "uikit/button.h"
 #include "uikit/list_view.h"
 #include "uikit/root.h"
 #include "world/schools/school_mgr.h"
@@ -43,31 +42,10 @@ void showKind(UI::Element* entry, int kind, const Str& caption) {
   label->set_tooltip(tr(KindNames[kind]));
 }
 
-int rowAt(UI::ListView& hours, Vec2 pixels) {
-  const float x = hours.fromGlobal(pixels).x;
-  int row = 0;
-  while (row + 1 < Hours && hours.getChildAt(row + 1)->get_x() <= x) ++row;
-  return row;
-}
-
 }  // namespace
 
 Panel_TimePlan::Panel_TimePlan(UI::InGame::UI_Panel_TimePlan* p) : Panel(p) {
-  auto& hours = *Panel->hours();
-  hours.onClickItem().add([this] { choose(first_, first_); });
-  hours.on(UI::EventType::TouchBegin).add([this](UI::Event* event) {
-    first_ = last_ = rowAt(*Panel->hours(), event->position);
-    draws_ = event->button == 0;
-  });
-  hours.on(UI::EventType::TouchMove).add([this](UI::Event* event) {
-    if (!draws_) return;
-    last_ = rowAt(*Panel->hours(), event->position);
-    mark();
-  });
-  hours.on(UI::EventType::TouchEnd).add([this] {
-    draws_ = false;
-    if (first_ != last_) choose(std::min(first_, last_), std::max(first_, last_));
-  });
+  Panel->hours()->onClickItem().add([this] { OnClickLable(Panel->hours()->get_selectedIndex()); });
   Panel->clock()->set_touchable(false);
 }
 
@@ -94,40 +72,29 @@ int Panel_TimePlan::ContainsPlan() {
 }
 
 void Panel_TimePlan::RefreshTimeList() {
-  for (int row = 0; row < Hours; ++row) {
-    auto entry = Panel->hours()->getChildAt(row);
-    showKind(entry, int(SchoolMgr::Instance->TimePlanning[hourOf(row)]), formatText("{0}", row + 1));
-    entry->set_tooltip(entry->get_tooltip() + "\n" + tr("点一下便可更改；按住拖过几个时辰，一起更改"));
-  }
+  for (int row = 0; row < Hours; ++row)
+    showKind(Panel->hours()->getChildAt(row), int(SchoolMgr::Instance->TimePlanning[hourOf(row)]),
+             formatText("{0}", row + 1));
   if (presetMatched) presetMatched(ContainsPlan());
 }
 
-void Panel_TimePlan::mark() {
-  for (int row = 0; row < Hours; ++row)
-    as<UI::Button>(Panel->hours()->getChildAt(row))
-        ->set_selected(row >= std::min(first_, last_) && row <= std::max(first_, last_));
-}
-
-// For one hour, or for all that the pointer was drawn over.
-void Panel_TimePlan::choose(int from, int to) {
+void Panel_TimePlan::OnClickLable(int row) {
   if (!SelectPop) SelectPop = UI::InGame::UI_pop_selectTimePlan::CreateInstance();
   auto kinds = SelectPop->kinds().get();
   for (int kind = 0; kind < int(Letters.size()); ++kind) showKind(kinds->getChildAt(kind), kind, tr(KindNames[kind]));
-  kinds->set_selectedIndex(int(SchoolMgr::Instance->TimePlanning[hourOf(from)]));
-  kinds->onClickItem().set([this, kinds, from, to] {
+  kinds->set_selectedIndex(int(SchoolMgr::Instance->TimePlanning[hourOf(row)]));
+  kinds->onClickItem().set([this, kinds, row] {
     auto hours = SchoolMgr::Instance->TimePlanning.copy();
-    for (int row = from; row <= to; ++row) hours[hourOf(row)] = g_emTimePlanning(kinds->get_selectedIndex());
+    hours[hourOf(row)] = g_emTimePlanning(kinds->get_selectedIndex());
     plan(hours);
     RefreshTimeList();
     UI::Root::instance()->hidePopup(SelectPop);
   });
-  UI::Root::instance()->showPopup(SelectPop, Panel->hours()->getChildAt(from));
-  mark();
+  UI::Root::instance()->showPopup(SelectPop, Panel->hours()->getChildAt(row));
 }
 
 void Panel_TimePlan::OnUpdate(float) {
-  const bool chooses = SelectPop && SelectPop->get_parent();
-  if (!chooses && !draws_) Panel->hours()->clearSelection();
+  if (SelectPop && !SelectPop->get_parent()) Panel->hours()->clearSelection();
   Panel->clock()->set_value(std::fmod(World::Instance->get_DayHour() + Hours - 1, Hours) / Hours * 100);
 }
 

@@ -21,11 +21,7 @@ class Panel_TimePlan : public Panel_Base {
   void OnUpdate(float dt) override;
 
  private:
-  void choose(int from, int to);  // what to do in these rows' hours
-  void mark();
-
-  int first_ = 0, last_ = 0;  // rows that the pointer is drawn over
-  bool draws_ = false;
+  void OnClickLable(int row);
 };
 
 }  // namespace Tolvaran

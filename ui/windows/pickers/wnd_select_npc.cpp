@@ -116,7 +116,6 @@ void Wnd_SelectNpc::clickEntry(UI::Event* event) {
     keepOnly(&list, position);
   }
   showCount();
-  if (event->doubleClick && showsDetails() && choice_.MaxCount >= 2) UIInfo->tickBox()->click();
 }
 
 void Wnd_SelectNpc::showDetails(int position) {

@@ -66,14 +66,13 @@ Str wishesOf(const SchoolTradeData::SchoolLeader& leader) {
 
 }  // namespace
 
-void Wnd_SchoolGiveGift::ShowSchool(int school, const Str& title, const Str& desc, bool forTask) {
+void Wnd_SchoolGiveGift::ShowSchool(int school, const Str& title, const Str& desc) {
   if (!Deal::HasTradeArea()) return Prompt::tell(TFMgr::Get("拥有交易区才可以{0}", {title}));
   if (!TradeMgr::Instance->GetSchoolTradeDef(school)) return;
   school_ = school;
-  forTask_ = forTask;
   ShowOrUpdate();
   UIInfo->m_frame->set_text(title);
-  UIInfo->title()->set_text(desc.empty() ? title : desc);
+  UIInfo->title()->set_text(desc);
   WindowExtension::ShowSchoolData(UIInfo->leader(), TradeMgr::Instance->GetSchoolTrade(school));
   UpdateInfo();
 }
@@ -106,18 +105,10 @@ void Wnd_SchoolGiveGift::OnHide() {
 
 void Wnd_SchoolGiveGift::UpdateInfo() {
   gift_ = Deal(TradeMgr::Instance->GetSchoolTrade(school_));
-  if (forTask_) putInWhatTheyAskFor();
   saleList.Show(&gift_->given);
   count_.follow(nullptr);
   UIInfo->m_state->set_selectedIndex(Choosing);
   showStanding();
-}
-
-void Wnd_SchoolGiveGift::putInWhatTheyAskFor() {
-  for (auto& task : TradeMgr::Instance->SchoolTask->tasksOf(school_))
-    for (auto& [item, count] : task->ItemNeed)
-      for (auto& ware : gift_->given)
-        if (ware.name == item && ware.isCounted()) ware.choose(std::max(ware.chosen, count));
 }
 
 // Whoever points at the leader reads how things stand, and what their tasks still ask for.

@@ -10,7 +10,7 @@ namespace Tolvaran {
 class Wnd_SchoolGiveGift : public SingletonWindowEx<Wnd_SchoolGiveGift, UI::InGame::UI_SchoolGiveGift> {
   GAME_CLASS(Wnd_SchoolGiveGift)
  public:
-  void ShowSchool(int school, const Str& title, const Str& desc = {}, bool forTask = false);
+  void ShowSchool(int school, const Str& title, const Str& desc = {});
 
   bool get_PauseWhenUiOpen() const override { return true; }
   void OnInit() override;
@@ -18,12 +18,10 @@ class Wnd_SchoolGiveGift : public SingletonWindowEx<Wnd_SchoolGiveGift, UI::InGa
 
  private:
   void UpdateInfo();
-  void putInWhatTheyAskFor();
   void showStanding();
   void ClickYes();
 
   int school_ = 0;
-  bool forTask_ = false;
   std::optional<Deal> gift_;
   TradeList saleList;
   CountPanel count_;

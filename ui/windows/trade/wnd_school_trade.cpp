@@ -104,7 +104,7 @@ void Wnd_SchoolTrade::OnShowUpdate(const Objects& objs) {
   } else {
     WindowExtension::ShowPaint(ui.leader()->m_zcnr, iconNpc);
     ui.leader()->m_title->set_text(iconNpc->GetName());
-    ui.leader()->m_name->set_text(TFMgr::Get("天下行商"));
+    ui.leader()->m_name->set_text({});
   }
   using Topic = CommentSecondaryUITypes;
   ConstructCommentUI(ui.m_frame->m_Btn_Comment, {school_ ? Topic::SectTransaction : Topic::PedlarTransaction}, true);

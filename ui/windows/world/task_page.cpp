@@ -64,7 +64,7 @@ void add(UI::ListView& list, const Entry& entry) {
 }
 
 void deliverTo(int school) {
-  Wnd_SchoolGiveGift::get_Instance()->ShowSchool(school, TFMgr::Get("赠送"), TFMgr::Get("赠送以完成任务"), true);
+  Wnd_SchoolGiveGift::get_Instance()->ShowSchool(school, TFMgr::Get("赠送"), TFMgr::Get("赠送以完成任务"));
 }
 
 void askToAccept(const Ref<Offer>& offer, const TradeTaskDef& def) {

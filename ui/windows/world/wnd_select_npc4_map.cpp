@@ -249,7 +249,7 @@ void Wnd_SelectNpc4Map::offer(List<Ref<Npc>> candidates, const Str& title, const
   showCount();
 }
 
-// A click only opens the page; the box that comes with it takes somebody along, and so does a double click.
+// A click only opens the page; the box that comes with it takes somebody along.
 void Wnd_SelectNpc4Map::clickEntry(UI::Event* event) {
   auto& ui = *UIInfo;
   auto entry = clickedEntry<UI_Bnt_SelectNpcItem>(event);
@@ -265,7 +265,6 @@ void Wnd_SelectNpc4Map::clickEntry(UI::Event* event) {
   offerTick(ui.tickBox(), selectedNpcIndex.contains(position));
   ui.details()->text()->m_title->set_text(
       formatText(TFMgr::Get("姓名:{0}\n{1}\n{2}"), npc->GetName(), describeForChoice(npc), treasuresOf(*npc)));
-  if (event->doubleClick) ui.tickBox()->click();
 }
 
 void Wnd_SelectNpc4Map::tick() {

@@ -61,12 +61,6 @@ void Wnd_World::addOurPlace() {
   ourbnt->set_skin("discred");
 }
 
-// Only then does a click move the map: the next place should stay where the player has seen it.
-static bool liesUnder(const Element& panel, const Element& place) {
-  const Vec2 at = place.toObject({place.get_width() / 2, place.get_height() / 2}, &panel);
-  return panel.get_visible() && Rect{0, 0, panel.get_width(), panel.get_height()}.contains(at);
-}
-
 void Wnd_World::UpdatePlace() {
   for (auto& [name, button] : bnts) button->Dispose();
   bnts.Clear();
@@ -92,10 +86,7 @@ void Wnd_World::UpdatePlace() {
     showRegionOn(*button, name);
     button->m_school->set_visible(!button->m_school->get_text().empty());
     showDanger(*button->m_hard, *def, *place);
-    button->onClick().set([this, name = name] {
-      ShowPlaceInfo(name);
-      if (liesUnder(*UIInfo->m_lilianpos, *bnts.get(name))) LocalPlace(name, true);
-    });
+    button->onClick().set([this, name = name] { LocalPlace(name, true); });
     bnts[name] = button;
   }
   placeButtons();
@@ -132,7 +123,7 @@ void Wnd_World::LocalPlace(const Str& place, bool click) {
 }
 
 void Wnd_World::ShowPlaceInfo(const Str& name) {
-  Wnd_OpenOutsWindow::HideIfShown();
+  if (!name.empty()) Wnd_OpenOutsWindow::HideIfShown();
   placePanel_.show(name);
   if (name.empty()) return;
   ShowNpcInfo(nullptr);
