@@ -11,7 +11,7 @@ void Wnd_ChainEventBox_Msg::OnInit() {
   SingletonWindowEx::OnInit();
   clickback = true;
   UIInfo->set_skin("paper");
-  setSize(340, 300);
+  setSize(316, 244);
   set_closeButton(UIInfo->m_closeButton);
   set_draggable(true);
   setPosition(Root::instance()->get_width() - get_width(), 0);
