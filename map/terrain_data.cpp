@@ -247,7 +247,7 @@ void TerrainData::RefuseFloor(int key, bool updateedge, bool updateCost) {
 int TerrainData::FindTerrain(int key, const Fn<bool(TerrainDef*, int)>& con, g_emPathEndMode endmode, int disr, int r,
                              int okey) {
   int inner = std::min(disr, 50), found = -1;
-  int skipped = disr ? (2 * inner + 1) * (2 * inner + 1) : 0;
+  int skipped = disr ? GridMgr::Inst->cellsWithin(inner) : 0;
   GridMgr::Inst->DoAroundKey(okey ? okey : key, inner + (r ? r : 50), [&](int i, int at) {
     TerrainDef* ground = i < skipped ? nullptr : GetTerrain(at);
     if (!ground || !con(ground, at)) return true;
@@ -261,9 +261,9 @@ int TerrainData::FindTerrain(int key, const Fn<bool(TerrainDef*, int)>& con, g_e
 
 int TerrainData::RandomTerrain(int key, const Fn<bool(TerrainDef*, int)>& con, bool walkable, int disr, int r) {
   GridMgr& grid = *GridMgr::Inst;
-  int inner = std::min(disr, 50), side = 2 * (r + inner) + 1;
-  int end = r < 1 ? grid.spiralLength() : std::min(side * side, grid.spiralLength());
-  int at = grid.Base50ToKey(key, World::RandomRange((2 * inner + 1) * (2 * inner + 1), end));
+  int inner = std::min(disr, 50);
+  int end = r < 1 ? grid.spiralLength() : std::min(grid.cellsWithin(r + inner), grid.spiralLength());
+  int at = grid.Base50ToKey(key, World::RandomRange(grid.cellsWithin(inner), end));
   TerrainDef* ground = grid.KeyVaild(at) ? GetTerrain(at) : nullptr;
   if (!ground || (con && !con(ground, at))) return 0;
   if (walkable && get_map()->CheckPath(key, at, g_emPathEndMode::OnPos, {.seen = false}) <= 0) return 0;

@@ -13,7 +13,7 @@ local function list(names) return table.concat(names, T.TFMgr.Instance.SpaceConn
 
 local function nameAll(people, fits)
   local names = {}
-  for _, npc in ipairs(people) do
+  for _, npc in pairs(people) do
     if fits(npc) then names[#names + 1] = npc:GetName() end
   end
   return #names > 0 and list(names)
@@ -21,6 +21,9 @@ end
 
 local function isAway(npc) return npc:HasSpecialFlag(T.g_emNpcSpecailFlag.MapExploring) end
 local function isInner(npc) return npc.Rank == T.g_emNpcRank.Disciple end
+local function isBeatenEnemy(npc)
+  return npc.IsEnemyThing and npc.IsSmartRace and npc.AtG and not npc.CanDoAction and not npc.IsDeath and not npc.InDark
+end
 
 local function ourPeople()
   local people = {}
@@ -50,13 +53,8 @@ end
 
 -- They wake again, and nobody remembers where they came from.
 local function tellOfEnemies(add)
-  local lying = {}
-  for _, npc in pairs(T.ThingMgr.Instance.NpcList) do
-    if npc.IsEnemyThing and npc.IsSmartRace and npc.AtG and not npc.CanDoAction and not npc.IsDeath and not npc.InDark then
-      lying[#lying + 1] = npc:GetName()
-    end
-  end
-  if #lying > 0 then add("倒在山上的敌人：{0}。再攻击一次便能了结，不然醒来又要动手。", list(lying)) end
+  local lying = nameAll(T.ThingMgr.Instance.NpcList, isBeatenEnemy)
+  if lying then add("倒在山上的敌人：{0}。再攻击一次便能了结，不然醒来又要动手。", lying) end
 end
 
 local function tellOfPromises(add)

@@ -16,32 +16,24 @@
 
 namespace Tolvaran {
 
-namespace {
-
-template <class F>
-void forEachBuilding(F f) {
-  for (auto& thing : ThingMgr::Instance->GetThingList(g_emThingType::Building))
-    if (auto building = as<BuildingThing>(thing); building && building->IsValid && building->Bag) f(*building);
+static bool waitsFor(BuildingThing& building, const Str& material) {
+  return building.IsValid && building.Bag &&
+         std::ranges::any_of(building.Bag->m_lisGetingList, [&](auto& request) { return request->name == material; });
 }
-
-bool waitsFor(BuildingThing& building, const Str& material) {
-  return std::ranges::any_of(building.Bag->m_lisGetingList, [&](auto& request) { return request->name == material; });
-}
-
-}  // namespace
 
 Str Shortages::waitingFor(const ThingDef& material) {
   Str text;
-  forEachBuilding([&](BuildingThing& building) {
-    if (!waitsFor(building, material.Name)) return;
-    auto machine = building.ProduceMachine;
+  for (auto& thing : ThingMgr::Instance->GetThingList(g_emThingType::Building)) {
+    auto building = as<BuildingThing>(thing);
+    if (!building || !waitsFor(*building, material.Name)) continue;
+    auto machine = building->ProduceMachine;
     const int tasks = machine ? machine->GetTaskCount() : 0;
-    text += tasks == 0 ? tr("\n{0}在等它", building.GetName())
+    text += tasks == 0 ? tr("\n{0}在等它", building->GetName())
             : tasks == 1
-                ? tr("\n{0}在等它，好做{1}", building.GetName(), machine->GetTask(0)->thingDef->get_ThingName())
-                : tr("\n{0}在等它，好做{1}；后面还排着{2}样", building.GetName(),
+                ? tr("\n{0}在等它，好做{1}", building->GetName(), machine->GetTask(0)->thingDef->get_ThingName())
+                : tr("\n{0}在等它，好做{1}；后面还排着{2}样", building->GetName(),
                      machine->GetTask(0)->thingDef->get_ThingName(), tasks - 1);
-  });
+  }
   return text;
 }
 

@@ -91,6 +91,7 @@ void Wnd_GameMain::showFollowedTask() {
 void Wnd_GameMain::ShowTeachPanel(const Str& title, const Str& desc) {
   auto& panel = *UIInfo->m_TeachPanel;
   panel.set_visible(true);
+  panel.set_alpha(1);  // a window may have covered the last task of the prologue
   panel.set_text(title);
   panel.m_desc->set_text(desc);
   panel.m_desc->set_visible(!desc.empty());

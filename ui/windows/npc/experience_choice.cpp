@@ -12,7 +12,6 @@
 #include "npc/population/race_def.h"
 #include "ui/bindings/UI_BntExperience.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
-#include "ui/windows/panels/texts.h"
 
 namespace Tolvaran {
 

@@ -16,7 +16,6 @@
 #include "ui/bindings/UI_WndBnt3.h"
 #include "ui/bindings/UI_wenhao2.h"
 #include "ui/windows/hud/wnd_story_select.h"
-#include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/trade/wnd_school_give_gift.h"
 #include "ui/windows/world/task_texts.h"

@@ -24,7 +24,6 @@
 #include "ui/bindings/UI_TipContext4.h"
 #include "ui/framework/opened_with.h"
 #include "ui/framework/show_window.h"
-#include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/npc_entries.h"
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/prompt.h"
