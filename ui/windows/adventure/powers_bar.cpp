@@ -150,7 +150,7 @@ void PowersBar::showMagic(Slot& slot, const Str& name) {
   slot.setTooltip([this, ofLeader](Element*, const Value&) {
     auto data = ofLeader();
     Str text = data->UseMyUBB ? GMyUBB::Plain(data->Desc, npc_) : data->Desc;
-    return onDark(withoutLastBreak(data->Name + "\n" + text + "\n" + data->GetCostDesc(npc_)));
+    return onDark(withoutLastBreak(text + "\n" + data->GetCostDesc(npc_)));
   });
   slot.m_cd->set_fillAmount(0);
   slot.m_cancel->set_selectedIndex(ordered);

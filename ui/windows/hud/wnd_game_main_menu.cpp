@@ -299,8 +299,6 @@ void Wnd_GameMain::showSelection() {
   auto select = as<UILogicMode_Select>(selection);
   alike.set_visible(select && UILogicMgr::Instance->Mode == g_emUILogicMode::Select);
   alike.set_greyed(!select || !select->get_CurSelectThing());
-  alike.m_title->set_visible(!alike.get_greyed() &&
-                             PlayerSettings::MainTitleShow.on());  // a mere mark until it is of use
   alike.m_IsSelect->set_selectedIndex(select && select->selectAllSame);
 }
 

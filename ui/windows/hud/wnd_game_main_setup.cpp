@@ -209,7 +209,7 @@ List<Ref<SystemPanelItemData>> Wnd_GameMain::systemPanelItems() const {
                            MutationMgr::Instance->HasChosenTriggerType);
     });
   if (world != Mode::Build) addWindow("系统设置", "icon/cog", opener<Wnd_Setting>());
-  if (!away && !isSandbox(app)) addWindow("教程", "icon/white-book", opener<Wnd_Teaching>());
+  if (!away && app != Mode::Create && app != Mode::Build) addWindow("教程", "icon/white-book", opener<Wnd_Teaching>());
   if (!away && app != Mode::Create) add("返回主菜单", "icon/temple-gate", [] { backToMenu(); });
   if (app == Mode::Create) add("返回", "icon/return-arrow", [] { Wnd_CustomEditorMgr::returnFromMap(); });
   if (app == Mode::Fight) add("返回门派", "icon/temple-gate", [] { Back2School(); });

@@ -12,7 +12,6 @@ class Wnd_SystemPanel : public SingletonWindowEx<Wnd_SystemPanel, UI::InGame::UI
   List<Ref<SystemPanelItemData>> Items;
 
   static void Show(const List<Ref<SystemPanelItemData>>& items);
-  bool get_PauseWhenUiOpen() const override { return true; }
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
 };

@@ -272,8 +272,8 @@ void Editor::bindChoices() {
   choice(panel.m_Dan, {{"极难", "-1"}, {"难", "-0.5"}, {"中等", "0"}, {"易", "0.5"}, {"极易", "1"}},
          [this](const Str& v) { return formula() && become(formula()->SuccessRate, toValue<float>(v)); });
   auto dropRate = [this](const Str& v) { return ways() && become(ways()->DropRate, toValue<float>(v)); };
-  choice(panel.m_Dropr, {{"低", "0.05"}, {"中等", "0.1"}, {"高", "0.2"}}, dropRate);
-  choice(panel.m_drop, {{"低", "0.5"}, {"中等", "1"}, {"高", "2"}}, dropRate);
+  choice(panel.m_Dropr, {{"低", "0.05"}, {"中", "0.1"}, {"高", "0.2"}}, dropRate);
+  choice(panel.m_drop, {{"低", "0.5"}, {"中", "1"}, {"高", "2"}}, dropRate);
 }
 
 template <class Part>
