@@ -23,11 +23,8 @@
 #include "things/buildings/building_thing.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
-#include "ui/bindings/UI_BuildingMove.h"
-#include "ui/bindings/UI_GameMainList.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mode_build.h"
-#include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/teaching/wnd_teach_mash.h"
@@ -41,27 +38,6 @@ namespace {
 using Dir = g_emThingDir;
 
 Dir StepDir(int step, Dir dir) { return Dir(((int(dir) - 1 + step) % 4 + 4) % 4 + 1); }
-
-Vec3 pointerOnMap() { return Engine::Camera::main()->screenToWorld(Engine::Input::pointer()); }
-
-struct Arrow {
-  UI::Element* button;
-  Vec3 way;
-};
-
-std::array<Arrow, 4> arrowsOf(UI::InGame::UI_WindowGameMain& screen) {
-  return {{{screen.moveUp(), {0, 1, 0}},
-           {screen.moveDown(), {0, -1, 0}},
-           {screen.moveLeft(), {-1, 0, 0}},
-           {screen.moveRight(), {1, 0, 0}}}};
-}
-
-void showControls(bool shown) {
-  auto screen = Wnd_GameMain::get_Ready();
-  if (!screen) return;
-  for (auto& arrow : arrowsOf(*screen->UIInfo)) arrow.button->set_visible(shown);
-  screen->UIInfo->dragHandle()->set_visible(shown);
-}
 
 }  // namespace
 
@@ -94,19 +70,10 @@ void UILogicMode_Blueprint::OnModeEnter(const List<Value>& objs) {
   Vec3 seen = MapCamera::Instance ? MapCamera::Instance->get_Pos() : Vec3();
   lastkey = nearestCell({std::max(seen.x, half().x), std::max(seen.y, half().y), 0});
   SetBuildKey(lastkey);
-
-  auto screen = Wnd_GameMain::get_Ready();
-  if (!screen) return;
-  for (auto& arrow : arrowsOf(*screen->UIInfo))
-    arrow.button->onClick().set([this, way = arrow.way] { MoveBuildPos(way); });
-  screen->UIInfo->dragHandle()->onTouchBegin().set([this] { BuildBeginDrag(); });
-  showControls(true);
-  SetUI();
 }
 
 void UILogicMode_Blueprint::OnModeLeave() {
   DisDragging();
-  showControls(false);
   blueprintData = nullptr;
   parts_.clear();
   ischeckenble = false;
@@ -227,11 +194,6 @@ void UILogicMode_Blueprint::grab(Vec3 pos) {
   if (MapCamera::Instance) MapCamera::Instance->Mode = 1;
 }
 
-void UILogicMode_Blueprint::BuildBeginDrag() {
-  byHandle_ = true;
-  grab(pointerOnMap());
-}
-
 void UILogicMode_Blueprint::OnDragBegin(Vec3 pos, int, int bnt) {
   if (!blueprintData || bnt != 0) return;
   auto& grid = *GridMgr::Inst;
@@ -245,35 +207,15 @@ void UILogicMode_Blueprint::OnDraging(Vec3 pos, int, int) {
 }
 
 void UILogicMode_Blueprint::OnDragEnd(Vec3, int, int) {
-  byHandle_ = false;
   if (std::exchange(IsDraging, false) && MapCamera::Instance) MapCamera::Instance->Mode = 0;
 }
 
-void UILogicMode_Blueprint::OnUpdate(int key, float) {
-  if (!blueprintData) return;
-  // The map hears nothing of a drag that began on a button.
-  if (byHandle_) OnDraging(pointerOnMap(), key, 0);
-  if (byHandle_ && !Engine::Input::held(Engine::KeyCode::Mouse0)) DisDragging();
-  SetUI();
-}
-
-// The arrows stand around it, clear of the build menu; the handle beside the lower one.
-void UILogicMode_Blueprint::SetUI() {
-  constexpr float Apart = 2;
-  constexpr Vec2 HandleFromArrow{75, 0};
-  auto screen = Wnd_GameMain::get_Ready();
-  if (!screen) return;
-  auto& info = *screen->UIInfo;
-  Vec2 reach = turned(extent()) / 2, middle = GridMgr::Inst->Grid2Pos(buildkey).xy() + reach;
-  for (auto& [button, way] : arrowsOf(info)) {
-    Vec2 at =
-        ModeScreen::placeOnScreen({middle.x + way.x * (reach.x + Apart), middle.y + way.y * (reach.y + Apart), 0});
-    float lowest =
-        (info.m_MainList->get_visible() ? info.m_MainList->get_y() : info.get_height()) - button->get_height();
-    button->setPosition(at.x - button->get_width() / 2, std::min(at.y - button->get_height() / 2, lowest));
-  }
-  info.dragHandle()->setPosition(info.moveDown()->get_x() + HandleFromArrow.x,
-                                 info.moveDown()->get_y() + HandleFromArrow.y);
+ModeButtons UILogicMode_Blueprint::buttons() {
+  if (!blueprintData) return {};
+  constexpr Vec2 Apart{2, 2};
+  const Vec2 corner = GridMgr::Inst->Grid2Pos(buildkey).xy();
+  return {
+      .confirm = ischeckenble, .rotate = true, .arrows = MapArrows{corner - Apart, corner + turned(extent()) + Apart}};
 }
 
 // --- Planning ---

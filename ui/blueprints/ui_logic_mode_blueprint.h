@@ -25,11 +25,10 @@ class UILogicMode_Blueprint : public UILogicMode_SelectThingsBase {
   void OnDraging(Vec3 pos, int key, int bnt) override;
   void OnDragEnd(Vec3 pos, int key, int bnt) override;
   void DisDragging() override { OnDragEnd({}, 0, 0); }
-  void OnUpdate(int key, float dt) override;
   g_emThingType GetThingType() override;
   bool CheckThing(int, OrNull<Thing>) override { return true; }
   void Apply2Thing(int key, OrNull<Thing>) override { SetBuildKey(key); }
-  HIDDEN ModeButtons buttons() override { return {.confirm = ischeckenble, .rotate = bool(blueprintData)}; }
+  HIDDEN ModeButtons buttons() override;
   void pressDo() override { DoBuildBlueprint(); }
   void pressUndo() override {}
   void pressCancel() override { UILogicModeBase::pressCancel(); }
@@ -59,12 +58,9 @@ class UILogicMode_Blueprint : public UILogicMode_SelectThingsBase {
   void show(Part& part, int cell, CollierData& footprint, bool fits);
   void plan(const Part& part, int cell);
   void grab(Vec3 pos);
-  void BuildBeginDrag();
-  void SetUI();
 
   HIDDEN std::vector<Part> parts_;
-  bool leftOut_ = false;  // locked buildings
-  bool byHandle_ = false;
+  bool leftOut_ = false;           // locked buildings
   Vec3 lastdragpos, lastbuildpos;  // of the pointer and the middle when the drag began
 };
 

@@ -14,11 +14,19 @@ enum class g_emSelectThingSort;
 
 inline constexpr g_emUILogicMode CommandMode = g_emUILogicMode::Command;
 
+// Arrows that move what is laid out on the map. They stand above, below and beside its middle.
+struct MapArrows {
+  Vec2 low, high;  // places on the map
+  bool upright = true, sideways = true;
+  bool handle = true;  // it can be dragged, too
+};
+
 // Which of the main screen's buttons a mode needs just now.
 struct ModeButtons {
   bool confirm = false, undo = false, cancel = false, rotate = false;
   bool dragging = false;  // a drag can be dropped on the button for it
   bool done = false;      // cancelling takes nothing back
+  std::optional<MapArrows> arrows = {};
 };
 
 class UILogicModeBase : public Object {

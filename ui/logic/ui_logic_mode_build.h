@@ -117,6 +117,7 @@ class UILogicMode_Build : public UILogicMode_SelectThingsBase {
   bool laysOut() const override { return true; }
   const char* confirmText() const override { return "请确认建造！"; }
   bool isLine() const;
+  std::optional<MapArrows> arrows() const;
 
   Ref<CollierData> coldata = new CollierData;
   g_emThingDir uirotdir = g_emThingDir::Down;

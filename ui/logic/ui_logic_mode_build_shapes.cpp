@@ -90,10 +90,41 @@ void UILogicMode_Build::takeTool() {
 ModeButtons UILogicMode_Build::buttons() {
   if (m_CommandMode) return m_CommandMode->buttons();
   if (!drawsShapes())
-    return {.confirm = InWaitConfirm && canbuilding, .cancel = InWaitConfirm, .rotate = true, .done = placedOne()};
+    return {.confirm = InWaitConfirm && canbuilding,
+            .cancel = InWaitConfirm,
+            .rotate = true,
+            .done = placedOne(),
+            .arrows = arrows()};
   bool undo = !SureAutoBuild && (tool() == CellTool || Stagenum == 1);
-  return {
-      .confirm = InWaitConfirm, .undo = InWaitConfirm && undo, .cancel = InWaitConfirm && !undo, .dragging = IsDraging};
+  return {.confirm = InWaitConfirm,
+          .undo = InWaitConfirm && undo,
+          .cancel = InWaitConfirm && !undo,
+          .dragging = IsDraging,
+          .arrows = arrows()};
+}
+
+// A line that goes on from where one ended stays in its row or column.
+std::optional<MapArrows> UILogicMode_Build::arrows() const {
+  auto camera = MapCamera::get_Instance();
+  if (!InWaitConfirm || SureAutoBuild || tool() == CellTool || !camera) return {};
+  if (drawsShapes() && BuildType == Stretching && !isLine()) return {};
+  auto placeOf = [](int key) { return GridMgr::Inst->Grid2Pos(key).xy(); };
+  const Vec2 begin = placeOf(beginkey), end = placeOf(endkey);
+  MapArrows around{.low = {std::min(begin.x, end.x), std::min(begin.y, end.y)},
+                   .high = {std::max(begin.x, end.x), std::max(begin.y, end.y)}};
+  if (!drawsShapes()) {
+    auto range = coldata->GetRange(lastkey);
+    around = {range[0], range[1]};
+  } else if (BuildType == PointToPoint) {
+    around.low = around.high = end;
+    around.upright = !isLine() || begin.y != end.y || begin == end;
+    around.sideways = !isLine() || begin.x != end.x || begin == end;
+  }
+  around.handle = !drawsShapes() || BuildType == Rectangles;
+  const float apart = camera->get_OSize() * 2 / 11;  // the same on the screen from near and far
+  around.low -= Vec2{apart, apart};
+  around.high += Vec2{apart, apart};
+  return around;
 }
 
 // --- The pointer ---
@@ -133,6 +164,8 @@ void UILogicMode_Build::pickCell(int key) {
     stretch(Stagenum == 1 ? beginkey : key, key);
   else if (InWaitConfirm)
     MoveShape(key);
+  else if (BuildType == Rectangles)
+    return;  // they are drawn
   else
     stretch(key, key);
   InWaitConfirm = true;
@@ -158,17 +191,18 @@ void UILogicMode_Build::MoveBuildPos(Vec3 offset) {
   }
 }
 
-// Dragging the end of a planned shape stretches it, dragging another of its cells moves it, and dragging elsewhere
-// begins a new one.
+// Dragging the end of a planned line stretches it, and dragging another of its cells moves it. A rectangle that waits
+// is moved by a click.
 void UILogicMode_Build::OnDragBegin(Vec3 pos, int key, int bnt) {
   if (m_CommandMode) return m_CommandMode->OnDragBegin(pos, key, bnt);
   if (bnt != 0 || SureAutoBuild || !def) return;
   key = nearestCell(pos);
-  IsDraging = drawsShapes() && tool() == DrawTool;
-  bool holdsEnd = InWaitConfirm && (key == endkey || Stagenum == 1);
-  grabbed_ = InWaitConfirm && !holdsEnd && LastGrid.Contains(key) ? key : 0;
-  if (!IsDraging) return OnDraging(pos, key, bnt);
-  if (!holdsEnd && !grabbed_) stretch(key, key);
+  if (!drawsShapes() || tool() != DrawTool) return OnDraging(pos, key, bnt);
+  const bool holds = BuildType == Stretching && LastGrid.Contains(key);
+  if (InWaitConfirm && BuildType != PointToPoint && !holds) return;
+  IsDraging = true;
+  grabbed_ = holds && key != endkey ? key : 0;
+  if (!InWaitConfirm || (BuildType == PointToPoint && Stagenum == 0)) stretch(key, key);
   InWaitConfirm = false;
 }
 

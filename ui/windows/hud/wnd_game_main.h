@@ -5,6 +5,7 @@
 #include "ui/bindings/UI_WindowGameMain.h"
 #include "ui/framework/system_panel_item_data.h"
 #include "ui/framework/window.h"
+#include "ui/windows/hud/arrow_buttons.h"
 #include "ui/windows/hud/city_story_panel.h"
 #include "ui/windows/hud/map_info_panel.h"
 #include "ui/windows/hud/slow_fight_watch.h"
@@ -243,6 +244,7 @@ class Wnd_GameMain : public Window {
   List<int> OwnerNpc = List<int>::make();  // who is attacked
   SlowFightWatch slowFight_;
   MapInfoPanel mapInfo_;
+  ArrowButtons arrows_;
   CityStoryPanel cityStory_;
   Cadence often_{0.1f}, seldom_{1};
   float attacktimr = 0;

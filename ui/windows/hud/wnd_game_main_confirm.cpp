@@ -48,6 +48,7 @@ void Wnd_GameMain::initConfirm() {
     if (auto build = as<UILogicMode_Build>(currentMode())) build->DoBuildRot();
     if (auto placing = as<UILogicMode_Blueprint>(currentMode())) placing->DoBuildRot(1);
   });
+  arrows_.bind(info);
   info.undoButton()->onClick().add(this, &Wnd_GameMain::OnClickPaste);
   auto countOn = [](int step) {
     return [step] {
@@ -135,7 +136,7 @@ static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
     auto nextTo = [&](float left, float right) {
       return right + Beside <= rightmost ? right + Beside : std::max(left - Beside - room, Edge);
     };
-    if (auto& right = *info.moveRight(); right.get_visible()) {  // clear of the arrows around a blueprint
+    if (auto& right = *info.moveRight(); right.get_visible()) {  // clear of the arrows
       at.x = nextTo(info.moveLeft()->get_x(), right.get_x() + right.get_width());
       at.y = std::max(right.get_y() + (right.get_height() - height) / 2, Head);
     }
@@ -151,6 +152,7 @@ static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
 
 void Wnd_GameMain::updateConfirm() {
   auto buttons = currentMode() ? currentMode()->buttons() : ModeButtons();
+  arrows_.step(*UIInfo, buttons.arrows);
   placeButtons(*UIInfo, buttons.confirm);
   UIInfo->confirmButton()->set_visible(buttons.confirm);
   UIInfo->undoButton()->set_visible(buttons.undo);

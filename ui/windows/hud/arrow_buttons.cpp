@@ -1,0 +1,59 @@
+#include "ui/windows/hud/arrow_buttons.h"
+
+#include "engine/input/input.h"
+#include "engine/visual/camera.h"
+#include "ui/bindings/UI_BuildingMove.h"
+#include "ui/bindings/UI_GameMainList.h"
+#include "ui/logic/mode_screen.h"
+#include "ui/logic/ui_logic_mgr.h"
+#include "ui/logic/ui_logic_mode_select_things_base.h"
+
+namespace Tolvaran {
+
+using Screen = UI::InGame::UI_WindowGameMain;
+
+static Vec2 pointerOnMap() { return Engine::Camera::main()->screenToWorld(Engine::Input::pointer()).xy(); }
+
+static void moveBy(Vec3 cells) {
+  auto mode = as<UILogicMode_SelectThingsBase>(UILogicMgr::Instance->GetCurMode());
+  if (mode && cells != Vec3()) mode->MoveBuildPos(cells);
+}
+
+void ArrowButtons::bind(Screen& screen) {
+  screen.moveUp()->onClick().add([] { moveBy({0, 1}); });
+  screen.moveDown()->onClick().add([] { moveBy({0, -1}); });
+  screen.moveLeft()->onClick().add([] { moveBy({-1, 0}); });
+  screen.moveRight()->onClick().add([] { moveBy({1, 0}); });
+  screen.dragHandle()->onTouchBegin().add([this] { grabbed_ = pointerOnMap() - middle_; });
+}
+
+void ArrowButtons::step(Screen& screen, const std::optional<MapArrows>& around) {
+  screen.moveUp()->set_visible(around && around->upright);
+  screen.moveDown()->set_visible(around && around->upright);
+  screen.moveLeft()->set_visible(around && around->sideways);
+  screen.moveRight()->set_visible(around && around->sideways);
+  screen.dragHandle()->set_visible(around && around->handle);
+  if (!around) return grabbed_.reset();
+
+  middle_ = (around->low + around->high) / 2;
+  auto& menu = *screen.m_MainList;
+  const float bottom = menu.get_visible() ? menu.get_y() : screen.get_height();
+  auto place = [bottom](UI::Element& button, float x, float y) {
+    const Vec2 at = ModeScreen::placeOnScreen({x, y});
+    button.setPosition(at.x - button.get_width() / 2,
+                       std::min(at.y - button.get_height() / 2, bottom - button.get_height()));
+  };
+  place(*screen.moveUp(), middle_.x, around->high.y);
+  place(*screen.moveDown(), middle_.x, around->low.y);
+  place(*screen.moveLeft(), around->low.x, middle_.y);
+  place(*screen.moveRight(), around->high.x, middle_.y);
+  constexpr float BesideArrow = 75;
+  screen.dragHandle()->setPosition(screen.moveDown()->get_x() + BesideArrow, screen.moveDown()->get_y());
+
+  if (!grabbed_) return;
+  const Vec2 way = pointerOnMap() - *grabbed_ - middle_;
+  moveBy({std::round(way.x), std::round(way.y)});
+  if (!Engine::Input::held(Engine::KeyCode::Mouse0)) grabbed_.reset();
+}
+
+}  // namespace Tolvaran
