@@ -64,17 +64,20 @@ void UILogicMode_IndividualCommand::OnModeEnter(const List<Value>& objs) {
   ModeScreen::beginHead(TFMgr::Get(form.question));
   raise(g_emEvent::UpdateUIBntLine);
   if (Type == T::LiuRenShensuan) return askForStranger();
-  Ref<Thing> proposed = std::exchange(searchthing, nullptr);
+  searchthing = nullptr;
   bool listed = form.searches || (SelectThing && GetThingType() != g_emThingType::Building);
   if (listed && !inAdventure())
     ModeScreen::openSearch(SelectType, Type, {}, batch != 3);
   else
     ModeScreen::closeSearch();
-  if (proposed) ModeScreen::pointOut(proposed);
-  // The next shelf is offered more of what the last one got.
-  auto item = as<ItemThing>(proposed);
-  if (Type == T::ItemShelf && get_MulCMD() && item && item->IsValid && item->get_FreeCount() > 0)
-    SetCheckKey(item->Key, item);
+}
+
+// The next shelf is offered more of what the last one got.
+void UILogicMode_IndividualCommand::GoOnFrom(Thing* target) {
+  if (!target) return;
+  ModeScreen::pointOut(target);
+  auto item = as<ItemThing>(target);
+  if (Type == T::ItemShelf && item && item->IsValid && item->get_FreeCount() > 0) SetCheckKey(item->Key, item);
 }
 
 // The target of a divination is somebody of the wide world.

@@ -34,6 +34,7 @@ class UILogicMode_IndividualCommand : public TargetMode {
   // Who, which order; its parameter; for magic also flag, name and way of selecting.
   void OnModeEnter(const List<Value>& objs) override;
   void OnModeLeave() override;
+  HIDDEN void GoOnFrom(OrNull<Thing> target);  // of the one before, in a group that gets an order one by one
   void OnClickMap(Vec3 pos, int key, int bnt) override;
   void DoSelectGrids() override { pressDo(); }
   g_emThingType GetThingType() override;

@@ -49,3 +49,7 @@ player.confirmOnMap()
 assert(people[0]:CheckCommandSingle("EatItem"), "nothing is ordered")
 ui:ToDefaultMode()
 assert(not panel.showing and manager.syspause == 0, "the panel outlives the order")
+
+ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {people[1], T.g_emIndividualCommandType.EatItem})
+assert(panel.showing and not main.SearchMainPanel.selectthing, "what another person got is marked")
+ui:ToDefaultMode()

@@ -7,6 +7,7 @@
 #include "ui/bindings/UI_FiveForceFlag.h"
 #include "ui/bindings/UI_HelpBtn.h"
 #include "ui/logic/mode_screen.h"
+#include "ui/logic/ui_logic_mode_individual_command.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "uikit/tweens.h"
@@ -132,7 +133,11 @@ void Panel_ThingInfo::OnMulCMDIndividualApply(Thing*, const List<Value>& objs) {
   if (!std::exchange(groupWaits_, false) || !CurBnt) return;
   UI::Tweens::wait(Panel, 0, [self = Ref(this), action = CurBnt] {
     if (self->things.empty()) return;
+    auto mode =
+        as<UILogicMode_IndividualCommand>(UILogicMgr::Instance->GetModeBase(g_emUILogicMode::IndividualCommand));
+    Ref<Thing> target = mode->searchthing;
     self->OnClickCMD_Mul(action, true);
+    if (UILogicMgr::Instance->GetCurMode() == mode) mode->GoOnFrom(target);
     if (self->CurBnt) return;
     UILogicMgr::Instance->ToDefaultMode();
     self->bagCarrysItem.Clear();
