@@ -74,6 +74,13 @@ player.point(editor.placeOf(1, 0))
 game.frames(30)
 steps.look("complete")
 
+-- The list can be looked at without leaving what is drawn, and marks it.
+player.press(ui.m_switchshapeandinfo)
+assert(row(0).m_bemodify.showing and not row(1).m_bemodify.showing, "the unsaved work isn't marked")
+steps.look("list_beside_work")
+player.press(ui.m_switchshapeandinfo)
+assert(ui.m_showinfo.selectedIndex == 1 and editor.shape().nodes.Count == 4, "the way back loses the work")
+
 -- Leaving the editor with an unnamed formation asks for its name first.
 player.press(ui.m_back2list)
 steps.confirm()

@@ -47,6 +47,7 @@ void Wnd_CreateZhen::OnInit() {
   };
   onClick({ui.m_frame->closeButton(), ui.backButton(), ui.m_close2}, [this] { BackToStart(); });
   onClick({ui.m_back2list, ui.m_back2list2}, [this] { Back2List(); });
+  onClick({ui.m_switchshapeandinfo}, [this] { SwitchShapeAndInfo(); });
   onClick({ui.resetButton(), ui.m_reset2}, [this] { ResetAll(); });
   onClick({ui.saveButton(), ui.m_save2}, [this] { save(); });
   onClick({ui.m_viewallnode2}, [] { Wnd_ShowAllZhenNode::get_Instance()->Show(); });
@@ -95,6 +96,13 @@ void Wnd_CreateZhen::showFrame(Frame frame) {
   ConstructCommentUI(UIInfo->m_frame->m_Btn_Comment, {topic});
   if (frame != ListAndShape) picked_ = nullptr;
   RefreshShapeList();
+  RefreshZhenTitle();
+}
+
+// The list can be looked at and back, without leaving what is being drawn.
+void Wnd_CreateZhen::SwitchShapeAndInfo() {
+  const Frame editing = inScheme() ? EditingScheme : EditingShape;
+  showFrame(UIInfo->m_showinfo->get_selectedIndex() ? ListOnly : editing);
 }
 
 void Wnd_CreateZhen::SelectShapeID(int id) {

@@ -20,6 +20,7 @@ class Wnd_CreateZhen : public SingletonWindowEx<Wnd_CreateZhen, UI::InGame::UI_C
   void SelectShapeID(int id);  // 0: a new one
   void SelectZhenScheme(int id);
   void Back2List();
+  void SwitchShapeAndInfo();
   void BackToStart();  // from editing to the list, from the list to the game
   ZhenShape* GetCurZShape() const { return selectNodeShape; }
 
@@ -67,6 +68,7 @@ class Wnd_CreateZhen : public SingletonWindowEx<Wnd_CreateZhen, UI::InGame::UI_C
   void RefreshShapeList();
   void renderShape(int row, Element* entry);
   void showShapePanel(ZhenShape* shape);
+  void openFromList(int id);
   void createEmptyShape();
   static ZhenShape* createShape(const Str& name);
   void renameShape();

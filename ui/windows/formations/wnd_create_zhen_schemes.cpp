@@ -44,7 +44,8 @@ void Wnd_CreateZhen::bindSchemes() {
   ui.m_shapetoscheme->onClick().add(this, &Wnd_CreateZhen::Shape2Scheme);
   ui.m_schemetoshape->onClick().add([this] { afterAskingToSave([this] { SelectShapeID(nShapeID); }); });
   ui.schemes()->onClickItem().add([this](UI::Event* event) {
-    openSchemeSlot(picked_->ID, UIInfo->schemes()->getChildIndex(clickedEntry<Element>(event)));
+    const int slot = UIInfo->schemes()->getChildIndex(clickedEntry<Element>(event));
+    afterAskingToSave([this, shape = picked_->ID, slot] { openSchemeSlot(shape, slot); });
   });
   ui.schemeFrame()->closeButton()->onClick().add([this] { UIInfo->m_s2scheme->set_selectedIndex(0); });
   int slot = 0;

@@ -21,13 +21,17 @@ void Wnd_CreateZhen::InitShapeList() {
   ui.shapes()->setVirtual();
   ui.shapes()->onClickItem().add([this](UI::Event* event) {
     auto shape = clickedEntry<Element>(event)->get_data().to<ZhenShape*>();
-    shape ? showShapePanel(shape) : SelectShapeID(0);
+    shape ? showShapePanel(shape) : openFromList(0);
   });
   ui.m_addshape->onClick().add(this, &Wnd_CreateZhen::createEmptyShape);
   ui.renameButton()->onClick().add(this, &Wnd_CreateZhen::renameShape);
   ui.copyButton()->onClick().add(this, &Wnd_CreateZhen::copyShape);
   ui.deleteButton()->onClick().add(this, &Wnd_CreateZhen::deleteShape);
-  ui.openButton()->onClick().add([this] { SelectShapeID(picked_->ID); });
+  ui.openButton()->onClick().add([this] { openFromList(picked_->ID); });
+}
+
+void Wnd_CreateZhen::openFromList(int id) {
+  afterAskingToSave([this, id] { SelectShapeID(id); });
 }
 
 // Lists the shapes: those of secret arts first, then the newest.
@@ -50,6 +54,7 @@ void Wnd_CreateZhen::renderShape(int row, Element* entry) {
   item.m_noedit->set_selectedIndex(shape ? shape->nSystem : 1);
   item.m_legal->set_selectedIndex(!shape || shape->Legal);
   item.m_to->set_selectedIndex(shape && shape == picked_);
+  item.m_bemodify->set_visible((shape ? shape->ID : 0) == nShapeID && !inScheme() && draft_.changed());
   item.plus()->set_visible(!shape);
   item.scroll()->set_visible(shape);
 }
@@ -71,7 +76,7 @@ ZhenShape* Wnd_CreateZhen::createShape(const Str& name) {
 void Wnd_CreateZhen::createEmptyShape() {
   auto ask = [this] {
     askName(tr("请输入阵法名字"), "", [this](const Str& name) {
-      if (ZhenShape* shape = createShape(name)) SelectShapeID(shape->ID);
+      if (ZhenShape* shape = createShape(name)) openFromList(shape->ID);
     });
   };
   showShapeDetail->NeedSelectZsNpc() ? showShapeDetail->SelectFakeCoreNpc(ask) : ask();
@@ -106,6 +111,7 @@ void Wnd_CreateZhen::deleteShape() {
   auto remove = [this, id = picked_->ID] {
     ZhenMgr::Instance->DestoryZhenSchemeByShapeID(id);
     ZhenMgr::Instance->DestoryShape(id);
+    if (id == nShapeID) SelectShapeID(0);
     showFrame(ListOnly);
   };
   if (!ZhenMgr::Instance->IsShapeUseByZhenScheme(picked_->ID)) return remove();
