@@ -28,22 +28,30 @@ for _, building in pairs(regions.m_BuildDef) do
 end
 assert(discount < 0.95, "nothing makes goods cheaper")
 
-local best = 1
+-- A pedlar pays best for the one dear thing that he was sent for; all failed pills count as one.
+local forOneKind, forOneThing = 1, 1
 for _, pedlar in pairs(trade.m_dicWalkTrade) do
-  best = math.max(best, pedlar.HighPriceItem.Max)
+  forOneThing = math.max(forOneThing, pedlar.HighPriceItem.Max)
   for wish in each(pedlar.PriceScale) do
-    for price in each(wish.Price) do best = math.max(best, price.Max) end
+    for price in each(wish.Price) do forOneKind = math.max(forOneKind, price.Max) end
   end
 end
 
+assert(forOneThing >= 2, "no pedlar says what he pays well for")
+local function bestScale(name, def, price)
+  local wanted = def.Item.NotRandom == 0 and price >= 100 or name:find("Item_Dan_Fail")
+  return wanted and forOneThing or forOneKind
+end
+
 local gains = {}
-for name in pairs(T.ThingMgr.s_mapThingDefs[Item]) do
+for name, def in pairs(T.ThingMgr.s_mapThingDefs[Item]) do
   local least, most = math.huge, 0
   for _, partner in ipairs{"Common", "Price_Walk"} do
     local price = trade.Instance:GetPriceDef(partner):GetItemPrice(name)
     if price.Fix == 0 then
       least = math.min(least, price.BuyPrice.Value * discount)
-      most = math.max(most, price.SalePrice.Value * (partner == "Price_Walk" and best or 1))
+      local sale = price.SalePrice.Value
+      most = math.max(most, sale * (partner == "Price_Walk" and bestScale(name, def, sale) or 1))
     end
   end
   if most > least and name ~= Money then gains[#gains + 1] = ("%s costs %.0f and brings %.0f"):format(name, least, most) end

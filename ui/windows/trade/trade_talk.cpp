@@ -43,7 +43,7 @@ Str greetingOfTrader(const Trader& trader) {
   bool strict = RuntimeVar::get_Var()->StrictWalker >= 1;
   Str wanted, kind;
   for (auto& [name, scale] : trader.ItemName2Scale)
-    if (ThingDef* def = itemDefOrNull(name); def && scale > 1) wanted = def->get_ThingName();
+    if (ThingDef* def = itemDefOrNull(name); def && scale >= 2) wanted = def->get_ThingName();
   for (auto& [label, scale] : trader.ItemSaleScale)
     if (strict ? scale > 0.9f : scale < 0.1f) kind = TFMgr::Get(IllustratedHandTxt::chapterOf(IllHandLabel(label)));
   if (kind.empty())

@@ -85,10 +85,7 @@ void Wnd_SchoolGiveGift::OnInit() {
   count_.Init({ui.m_ShowTips, ui.picture(), ui.description(), ui.clearButton(), ui.lessButton(), ui.moreButton(),
                ui.allButton(), ui.m_Counttxt});
   saleList.Init(ui.m_rightitem, ui.m_rightselect);
-  saleList.onClick = [this](Ware&) {
-    UIInfo->m_state->set_selectedIndex(Choosing);  // who goes on choosing need not ask for it
-    count_.follow(&saleList);
-  };
+  saleList.onClick = [this](Ware&) { count_.follow(&saleList); };
   saleList.onValueChange = [this] { count_.UpdateNum(); };
   ui.m_yes->onClick().set(this, &Wnd_SchoolGiveGift::ClickYes);
   ui.m_no->onClick().set([this] { Hide(); });
@@ -138,7 +135,8 @@ void Wnd_SchoolGiveGift::ClickYes() {
   if (!anyChosen(gift_->given)) return Prompt::tip(TFMgr::Get("请先选出要送的东西。"));
   int value = gift_->value();
   Occasion thanks = thanksFor(gift_->giveAsGift(), value);
-  UpdateInfo();
+  count_.follow(nullptr);
+  showStanding();
   UIInfo->m_state->set_selectedIndex(GiftGiven);
   UIInfo->m_npctalk->set_text(lineOfSchool(school_, thanks));
 }
