@@ -51,8 +51,10 @@ for _, case in ipairs{{ui.m_n142, ui.m_rs}, {ui.m_n134, ui.m_drugList}, {ui.m_n1
   player.press(case[1])
   assert(case[2].showing, case[2].name .. " doesn't fold out")
 end
-assert(ui.m_ps.childCount > 10 and not ui.m_rs.showing, "the list of all values")
-steps.look("values")
+steps.look("lists")
+player.press(ui.m_n142)
+player.press(ui.m_n134)
+assert(ui.m_ps.childCount > 10 and ui.m_ps.showing and not ui.m_rs.showing, "the list of all values")
 
 -- An item shows in its slot, and is dropped from there.
 local sword = T.ThingMgr.Instance:AddItemThing(colony.home + 1, "Item_Sword", colony.map())
@@ -61,6 +63,7 @@ local slot = ui.m_equpt.m_Weapon
 assert(slot.icon == "thingid://" .. worker:GetEquip(T.g_emEquipType.Weapon).ID, "the sword isn't in its slot")
 player.press(slot)
 steps.look("item")
+assert(ui.m_ps.showing, "the item covers all values")
 player.press(ui.m_n200)
 player.press(T.Wnd_Message.Newest.UIInfo.m_n30)
 assert((slot.icon or "") == "" and not ui.m_n200.showing, "the sword isn't dropped")

@@ -158,7 +158,6 @@ void Wnd_NpcInfo::ShowLifeThingData(Thing* spirit) {
   npc = nullptr;
   for (auto page : pages()) page->OnHide();
   npcRUI->UIHide();
-  foldOut(nullptr);
   UIInfo->m_frame->set_text(thing->GetName());
   RefreshNpcBtns();
   selectTab(ItemMood);

@@ -74,7 +74,6 @@ class Wnd_NpcInfo : public SingletonWindowEx<Wnd_NpcInfo, UI::InGame::UI_NpcInfo
 
   // Lists beside the pages (wnd_npc_info_lists.cpp)
   void setUpLists();
-  void foldOut(Element* group);
   void refreshLists();
   void UpdateAllP();
   void ModifyPP(PropertyDef* def);

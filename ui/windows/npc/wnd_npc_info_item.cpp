@@ -31,7 +31,6 @@ void Wnd_NpcInfo::ShowEquptTips(ItemThing* item, Component* context, const Str& 
                                 const SlotAction& rck, const Action<Component*>& activefu) {
   auto& ui = *UIInfo;
   _lck = lck, _rck = rck, _activefu = activefu, _context = context;
-  foldOut(nullptr);
   ui.itemPage()->set_visible(true);
   ui.itemName()->set_text(item->GetName());
   ui.itemText()->set_text(onDark(tipdesc));

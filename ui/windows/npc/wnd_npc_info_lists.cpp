@@ -68,18 +68,18 @@ bool hasThoughts(Npc& npc) { return npc.get_HumanFromAnimal() && !npc.AnimalHuma
 
 void Wnd_NpcInfo::setUpLists() {
   auto& ui = *UIInfo;
-  auto folds = [this](Element* button, Element* group) {
-    button->onClick().add([this, group] {
-      foldOut(group->get_visible() ? nullptr : group);
-      HideEquptTips();
+  auto folds = [this](Element* button, Element* group, Element* other = nullptr) {
+    group->set_visible(false);
+    button->onClick().add([this, group, other] {
+      group->set_visible(!group->get_visible());
+      if (other) other->set_visible(false);
       refreshLists();
     });
   };
   folds(ui.valuesButton(), ui.m_AllProperty);
   folds(ui.toleranceButton(), ui.m_Drug);
-  folds(ui.relationsButton(), ui.m_AllRelation);
-  folds(ui.thoughtsButton(), ui.m_a2hproperty);
-  foldOut(nullptr);
+  folds(ui.relationsButton(), ui.m_AllRelation, ui.m_a2hproperty);
+  folds(ui.thoughtsButton(), ui.m_a2hproperty, ui.m_AllRelation);
   for (auto list : {RelationPanel->Panel->memories(), ui.memoryPage()->memories()}) {
     list->itemRenderer = [this](int index, Element* item) { RenderMemeryListItem(index, item); };
     list->set_informationOnly(true);
@@ -88,12 +88,6 @@ void Wnd_NpcInfo::setUpLists() {
   RelationPanel->Panel->people()->onClickItem().add(
       [this] { RelationPanel->UpdateData(npc, lisRelationNpcs[RelationPanel->Panel->people()->get_selectedIndex()]); });
   ui.titleButton()->onClick().add([this] { SetTitle(); });
-}
-
-// The four lists share one place: one is shown, or none.
-void Wnd_NpcInfo::foldOut(Element* group) {
-  for (Element* each : {UIInfo->m_AllProperty, UIInfo->m_Drug, UIInfo->m_AllRelation, UIInfo->m_a2hproperty})
-    each->set_visible(each == group);
 }
 
 void Wnd_NpcInfo::refreshLists() {

@@ -57,6 +57,7 @@ class Wnd_BodyPractice : public SingletonWindowEx<Wnd_BodyPractice, UI::InGame::
   void offerFreshResult();
 
   Str SelectSuperPart, SelectMethod, _SelectItemKey;
+  bool oldLoop_ = false;  // chosen before a method that can't be repeated
   Ref<NpcBodyPart> SelectPart;
   Dict<Str, Ref<UI::TreeNode>> nodes_;  // by part
   int shownLevel_ = 0, level_ = 0;      // of the weapon

@@ -167,7 +167,14 @@ bool Wnd_BodyPractice::UpdateCost() {
       info.materialPrice()->m_count->set_text("");
     }
     info.materialHint()->set_visible(item.empty());
-    info.repeatBox()->set_visible(methodDef(SelectMethod).CantLoop <= 0);
+    // What was chosen comes back with the next method that can be repeated.
+    auto& repeat = *info.repeatBox();
+    if (const bool allowed = methodDef(SelectMethod).CantLoop <= 0; allowed != repeat.get_enabled()) {
+      const bool wanted = std::exchange(oldLoop_, !allowed && repeat.get_selected());
+      repeat.set_selected(allowed && wanted);
+      repeat.set_enabled(allowed);
+      repeat.set_tooltip(allowed ? Str() : tr("这种淬炼法不能反复。"));
+    }
   }
   info.beginButton()->set_enabled(possible);
   return possible;
@@ -201,7 +208,7 @@ void Wnd_BodyPractice::OnClickBeginQuenching() {
   Str item = material();
   _npc->Needs->AddNeedValue(g_emNeedType::Practice, float(-cost(body().GetPracticeNeedCost(part))));
   if (!item.empty()) body().CostQuenchingItem(item, cost(body().GetItemCost(part)));
-  bool loop = UIInfo->repeatBox()->get_visible() && UIInfo->repeatBox()->get_selected();
+  bool loop = UIInfo->repeatBox()->get_selected();
   body().BeginBodyQuenching(SelectPart, item, SelectMethod, loop, SelectSuperPart);
   refresh();
 }
