@@ -2,8 +2,6 @@
 #include "core/text/name_hash.h"
 #include "defs/enums/npc_skill_type.h"
 #include "game/world.h"
-#include "map/map.h"
-#include "map/things_data.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/enums/relation_level.h"
 #include "npc/enums/relation_single_type.h"
@@ -13,6 +11,7 @@
 #include "npc/npc_skill_data.h"
 #include "npc/population/npc_feature_mgr.h"
 #include "npc/population/npc_mgr.h"
+#include "things/thing_mgr.h"
 
 namespace Tolvaran {
 
@@ -216,9 +215,7 @@ void NpcRelation::BeRobBody(NpcRelation* from) {
 void NpcRelation::Reborn() {
   RemoveAllFavour();
   RemoveAllRelationShip();
-  for (auto& npc : World::Instance->map->Things->GetPlayerActiveNpcs().copy()) {
-    if (npc != me()) npc->get_RelationData()->CleanNpcMask(me());
-  }
+  ThingMgr::Instance->CleanNpcMask(me());  // who is away forgets, too
 }
 
 void NpcRelation::CleanNpcMask(Npc* npc) {

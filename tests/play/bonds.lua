@@ -27,6 +27,10 @@ local man, child = T.NpcRandomMechine.RandomNpc("Human", T.g_emNpcSex.Male, 0), 
 child.PropertyMgr.RelationData:AddRelationShip(man, "Parent")
 assert(child.PropertyMgr.PrefixName == man.PropertyMgr.PrefixName, "a child doesn't bear his father's name")
 
+-- Whoever is born again is a stranger to all, also to those who are away.
+father.PropertyMgr.RelationData:Reborn()
+assert(not daughter.PropertyMgr.RelationData:GetRelationShip(father), "a daughter who is away keeps her father")
+
 -- A trait can turn a bad mood into a good one.
 son.PropertyMgr:AddFeature("RainLover")
 son:AddMood("GetWet")
