@@ -194,6 +194,7 @@ void ThingMgr::SetHotKey(const List<Ref<Thing>>& ts, int key) {
 void ThingMgr::Jump2HotKey(int key) {
   List<int> ids = GetHotKey(key);
   if (ids.empty()) return;
+  Stage::Get().Changed("follow");
   List<Ref<Thing>> here;
   for (int id : ids)
     if (Thing* t = FindThingByID(id); t && t->AtG && !t->get_IsHide()) here.Add(t);

@@ -14,7 +14,6 @@
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/panels/panel_thing_info.h"
-#include "view/map/map_camera.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/free_jobs.h"
 #include "work/jobs/job_base.h"
@@ -54,7 +53,6 @@ void chooseSquad(int key) {
 }
 
 void selectSquad(int key) {
-  if (MapCamera::Instance) MapCamera::Instance->LockAtThing(nullptr);
   ThingMgr::Instance->Jump2HotKey(key);
   Panel_ThingInfo::TeamKey = key;
 }

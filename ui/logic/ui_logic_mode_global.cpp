@@ -189,8 +189,6 @@ void NumberKeys::use(int number) {
   auto& selection = *UILogicMgr::Instance->BasicMode;
   int place = number % Keeping;
   if (number < Keeping) {
-    if (!ThingMgr::Instance->CheckHotKey(place)) return;
-    if (MapCamera::Instance) MapCamera::Instance->LockAtThing(nullptr);
     ThingMgr::Instance->Jump2HotKey(place);
   } else if (selection.SelectThings.Count() > 1) {
     ThingMgr::Instance->SetHotKey(selection.SelectThings, place);

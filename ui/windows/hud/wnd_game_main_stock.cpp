@@ -9,7 +9,6 @@
 #include "ui/framework/show_window.h"
 #include "ui/framework/text_search.h"
 #include "ui/windows/hud/panel_res_tree.h"
-#include "ui/windows/hud/shortages.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_info_window.h"
 #include "ui/windows/tips/wnd_public_tips.h"
@@ -25,8 +24,7 @@ void Wnd_GameMain::UpdateNeed() {
     entry->set_name(def->Name);
     entry->set_text(formatText("-{0}", need - have));
     entry->set_icon(Panel_ResTree::iconOf(def));
-    const Str count = formatText("{0}:{1}[color=#f08a70](-{2})[/color]", def->get_ThingName(), have, need);
-    entry->setTooltip([count, def = Ref(def)](Element*, const Value&) { return count + Shortages::waitingFor(*def); });
+    entry->set_tooltip(formatText("{0}:{1}[color=#f08a70](-{2})[/color]", def->get_ThingName(), have, need));
     entry->onClick().set([] { showWindow<Wnd_InfoWindow>("items"); });
   }
   if (shown < list->get_childCount()) list->removeChildrenToPool(shown);

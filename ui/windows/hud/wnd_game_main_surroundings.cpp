@@ -62,15 +62,9 @@ Str groundOf(Map& map, int key) {
   return under.empty() ? text : text + TFMgr::Instance->get_SpaceConnectStr() + "(" + under + ")";
 }
 
-// New land has above 2000, which fades. Later most of it has about 100.
-Str plentyOf(float ling) {
-  return TFMgr::Get(ling >= 1000 ? "极浓" : ling >= 200 ? "浓郁" : ling >= 50 ? "寻常" : "稀薄");
-}
-
 Str lingOf(Map& map, int key) {
   if (!World::Instance->get_Fengshui()) return "";
-  const float ling = map.GetLing(key);
-  Str text = formatText("\n{0}{1} ({2})", TFMgr::Get("灵气: "), int(std::nearbyint(ling)), plentyOf(ling));
+  Str text = formatText("\n{0}{1}", TFMgr::Get("灵气: "), int(std::nearbyint(map.GetLing(key))));
   if (!PlayerSettings::ShowLingAdd.on()) return text;
   float most = map.Effect->GetEffect(key, g_emMapEffectKind::LingAddion, 0);
   float now = map.Effect->GetEffect(key, g_emMapEffectKind::LingAddion, 0, true);

@@ -176,8 +176,8 @@ void Wnd_StorySelect::showChoices() {
 }
 
 // A single answer has the same place in every story, however long its text is; of several, the middle one has it.
-// What follows an answer is confirmed where that was given. If there is room, no answer opens under the pointer: who
-// clicks in a row at something else would give it unread.
+// What follows an answer is confirmed where the first one stood. If there is room, no answer opens under the pointer:
+// who clicks in a row at something else would give it unread.
 void Wnd_StorySelect::place(bool opens) {
   constexpr float AnswersAt = 0.625f, Highest = 30, Clear = 24;  // shares of the screen, units
   auto& list = *UIInfo->m_selection;
@@ -197,9 +197,6 @@ void Wnd_StorySelect::place(bool opens) {
 
 void Wnd_StorySelect::ClickIndex(int index) {
   Ref<Wnd_StorySelect> held = this;
-  auto& answers = *UIInfo->m_selection;
-  for (int i = 0; i < answers.get_childCount(); ++i)
-    if (answers.getChildAt(i)->get_data().toWhole() == index) firstAnswer_ += answers.getChildAt(i)->get_y();
   auto callback = std::exchange(CallBack, {});
   const Str answer = [&] {
     StoryGlobal global(story_);

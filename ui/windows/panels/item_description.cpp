@@ -91,17 +91,14 @@ Str withStage(const Str& line, int level, Npc* holder) {
                     (god ? GameDefine::GongStageLevelGodTxt : GameDefine::GongStageLevelTxt).get(stage));
 }
 
-float damageOf(const ItemThing& item) {
-  return item.def->Item->Equip->Damage * (item.GetQualityEquipValue(false) * float(item.get_Rate()) * 0.1f + 1);
-}
-
 Str equipment(ItemThing* item, Npc* npc, Npc* holder) {
   auto worn = item->def->Item->Equip;
   float quality = item->GetQualityEquipValue(false);
   Str text;
   if (worn && worn->NeedSex != g_emNpcSex::None)
     text += tr("<font color=#00FF00>[仅{0}可装备]</font>\n", tr(worn->NeedSex == g_emNpcSex::Male ? "男性" : "女性"));
-  if (worn && !item->get_IsFaBao()) text += positive("伤害强度：{0:N1}\n", damageOf(*item));
+  if (worn && !item->get_IsFaBao())
+    text += positive("伤害强度：{0:N1}\n", worn->Damage * (quality * item->get_Rate() * 0.1f + 1));
   for (auto& entry : item->EquptData)
     if (isTold(entry)) text += ownEntry(entry, quality, npc);
   for (auto& entry : worn ? worn->EquptData : nullptr) {
@@ -271,11 +268,6 @@ Str debugLines(ItemThing* item) {
 }
 
 }  // namespace
-
-float strengthOf(const ItemThing* weapon) {
-  const bool strikes = weapon && weapon->def->Item->Equip && weapon->AttackSpeed > 0 && !weapon->get_IsFaBao();
-  return strikes ? damageOf(*weapon) * weapon->AttackSpeed : 0;
-}
 
 bool isInnerCore(ItemThing* item) { return item->get_IsFaBao() && holderOf(item) && holderOf(item)->get_IsLingShou(); }
 

@@ -24,9 +24,9 @@
 #include "ui/framework/input_mgr.h"
 #include "ui/replay/replay_commands.h"
 #include "ui/windows/comments/comment_entry.h"
-#include "ui/windows/hud/shortages.h"
 #include "ui/windows/menu/wnd_input_npc.h"
 #include "ui/windows/panels/thing_panel.h"
+#include "ui/windows/panels/waiting_order.h"
 #include "ui/windows/panels/wnd_tip_pop_panel.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/root.h"
@@ -184,7 +184,7 @@ void Panel_ThingInfo::UpdateThing(Thing* t, AreaBase* a) {
     info.m_count->set_text(formatText("ID:{0}{2}{1}", t->ID, line, line.empty() ? "" : "_"));
   }
   const bool ofOurs = npc() && npc()->get_IsPlayerThing();
-  const Str why = thing && !ofOurs && !(building && !exInfo_Text.empty()) ? Shortages::whyNobodyComes(*thing) : Str();
+  const Str why = thing && !ofOurs && !(building && !exInfo_Text.empty()) ? whyNobodyComes(*thing) : Str();
   if (!why.empty()) exInfo_Text = exInfo_Text.empty() ? why : withoutLastBreak(exInfo_Text) + "\n" + why;
   info.m_ExInfo->set_selectedIndex(!exInfo_Text.empty());
   info.about()->set_text(onDark(withoutLastBreak(std::exchange(exInfo_Text, nullptr))));

@@ -21,6 +21,5 @@ bool isInnerCore(ItemThing* item);  // the treasure of a spirit beast
 // asReward: apart from whoever holds or made it.
 Str describeItem(ItemThing* item, Npc* npc, bool asReward);
 Str materialSection(const Str& material);
-float strengthOf(const ItemThing* weapon);  // damage in a second; 0 for what is none
 
 }  // namespace Tolvaran

@@ -25,11 +25,8 @@
 #include "ui/bindings/UI_S_Btn.h"
 #include "ui/bindings/UI_SearchBtn.h"
 #include "ui/bindings/UI_SearchBtnExploringMask.h"
-#include "ui/logic/ui_logic_mgr.h"
-#include "ui/logic/ui_logic_mode_individual_command.h"
 #include "ui/portraits/npc_rolepaint_mgr.h"
 #include "ui/windows/panels/texts.h"
-#include "ui/windows/panels/thing_description.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "ui/windows/search/search_main_panel.h"
 
@@ -89,20 +86,6 @@ void showNpc(UI_SearchBtn& entry, Npc* npc) {
   if (entry.m_buffs->get_childCount() > MostBuffs) entry.m_buffs->removeChildrenToPool(MostBuffs);
 }
 
-// Of a weapon: what it does in a second, and whether that is more than what its new owner carries.
-Str strengthLine(ItemThing* weapon) {
-  const float strength = strengthOf(weapon);
-  if (strength <= 0) return {};
-  auto order = as<UILogicMode_IndividualCommand>(UILogicMgr::Instance->GetCurMode());
-  auto wearer = order && order->Type == g_emIndividualCommandType::EquipItem ? as<Npc>(order->BindThing) : nullptr;
-  const float now = wearer ? strengthOf(wearer->GetEquip(g_emEquipType::Weapon)) : 0;
-  const char* form = !wearer                  ? "每秒{0:N1}"
-                     : strength > now + 0.05f ? "每秒{0:N1}，更强"
-                     : strength < now - 0.05f ? "每秒{0:N1}，更弱"
-                                              : "每秒{0:N1}，相当";
-  return "  " + tr(form, strength);
-}
-
 void showItem(UI_SearchBtn& entry, ItemThing* item) {
   auto mark = [&](const Str& word, float fill, const char* icon) {
     ThingPanel::showBadge(entry.m_buffs->addItemFromPool(), word, "", fill, 1, icon);
@@ -110,7 +93,7 @@ void showItem(UI_SearchBtn& entry, ItemThing* item) {
   if (item->get_IsInRemote())
     entry.face()->m_level->set_text(TFMgr::Get("小乾坤界"));
   else if (item->GetQuality() >= 0)
-    entry.face()->m_level->set_text(GameUlt::GetQualityDesc(item->GetQuality()) + strengthLine(item));
+    entry.face()->m_level->set_text(GameUlt::GetQualityDesc(item->GetQuality()));
   if (item->FSItemState > 0) mark(TFMgr::Get("镇"), item->FSItemState > 1, "icon/compass");
   if (TongLingMgr::Instance->IsJingGuai(item->ID)) mark(TFMgr::Get("灵"), 0, "icon/soul");
 }
