@@ -36,12 +36,13 @@ bool NpcView::fliesHigh() const { return flying && npc().rises(); }
 
 float NpcView::flyHeight() const { return inAdventure() && npc().get_IsPlayerThing() ? LowFlight : FlyHeight; }
 
-// On what somebody flies: a person's own weapon as a rule, else one of eleven things; beasts, and people who look like
-// one, ride on a black cloud.
+// On what somebody flies: a person's own weapon as a rule, else one of eleven things. Monsters, mounts, and whoever has
+// taken the shape of an animal again ride on a black cloud.
 void NpcView::chooseVessel() {
   Npc& me = npc();
   vessel_ = {.sprite = Pictures::get("fly/storm")};
-  if (me.get_IsEliteEnemy() || me.get_ViewRaceType() != g_emNpcRaceType::Wisdom || Horseview) return;
+  const bool animalAgain = me.AnimalHumanFrom && me.AnimalHumanFrom->get_ShowAnimal();
+  if (me.get_IsEliteEnemy() || animalAgain || Horseview) return;
   ItemThing* weapon = me.Equip ? me.Equip->GetEquipReal(g_emEquipType::Weapon) : nullptr;
   const g_emWeaponKind kind = weaponKindOf(weapon);
   if (kind > g_emWeaponKind::None && kind <= g_emWeaponKind::Double && Random::value() < 0.95f) {

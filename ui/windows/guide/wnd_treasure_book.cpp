@@ -34,19 +34,13 @@ namespace {
 
 constexpr const char* MiniDisplayKey = "ShowMiniTask";
 
-// The icon is that of the first reward; the tip tells of all.
-void showRewards(UI::Loader& icon, UI::TextField& count, const List<Ref<RewardInfo>>& rewards) {
-  Ref<RewardRenderInfo> first;
-  std::string tip;
-  for (auto& reward : rewards) {
-    auto info = RewardRenderInfo::GetGameThingRenderInfo(reward, 1);
-    if (!info || info->Icon.empty()) continue;
-    if (!first) first = info;
-    tip += formatText("{0} X{1}\n{2}\n\n", info->Display, info->Count, info->Desc);
-  }
-  icon.set_url(first ? first->Icon : Str("res/Sprs/ui/icon_what"));
-  icon.set_tooltip(withoutLastBreak(tip));
-  count.set_text(first ? formatText("X{0}", first->Count) : "");
+void showFirst(UI::Loader& icon, UI::TextField& count, const List<Ref<RewardInfo>>& rewards) {
+  Ref<RewardRenderInfo> reward;
+  if (!rewards.empty()) reward = RewardRenderInfo::GetGameThingRenderInfo(rewards[0], 1);
+  const bool known = reward && !reward->Icon.empty();
+  icon.set_url(known ? reward->Icon : Str("res/Sprs/ui/icon_what"));
+  icon.set_tooltip(known ? formatText("{0}\n{1}", reward->Display, reward->Desc) : "");
+  count.set_text(known ? formatText("X{0}", reward->Count) : "");
 }
 
 template <class Item>
@@ -163,7 +157,7 @@ void Wnd_TreasureBook::RenderChapterItem(int index, Element* entry) {
   row.heading()->set_text(open ? chapter.data->Desc : Str("??????"));
   row.progress()->set_text(progressOf(chapter));
   row.m_ChapterStatus->set_selectedIndex(int(chapter.Status()));
-  showRewards(*row.rewardPicture(), *row.rewardCount(), open ? chapter.data->rewards : nullptr);
+  showFirst(*row.rewardPicture(), *row.rewardCount(), open ? chapter.data->rewards : nullptr);
   row.set_tooltip(open ? Str() : chapter.data->LockTips);
   row.onClick().set([this, index] { clickChapter(index); });
   row.m_Selection->set_selectedIndex(index == _selectChapter);
@@ -178,7 +172,7 @@ void Wnd_TreasureBook::RenderTaskItem(int index, Element* entry) {
   row.taskName()->set_text(task.data->Desc);
   row.progress()->set_text(status == Finished ? tr("{0}/{1}(完成)", task.FinishedTaskCount(), task.TaskTargetCount())
                                               : progressOf(task));
-  showRewards(*row.rewardPicture(), *row.rewardCount(), task.data->rewards);
+  showFirst(*row.rewardPicture(), *row.rewardCount(), task.data->rewards);
   row.m_TaskStatus->set_selectedIndex(int(status) - 1);
   row.background()->onClick().set([this, index] { clickTask(index); });
   row.rewardPicture()->onClick().set([this, index] { GetTaskReward(index); });

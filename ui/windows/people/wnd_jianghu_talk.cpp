@@ -123,9 +123,8 @@ bool Wnd_JianghuTalk::UnLockNpcDataKnow(int lseed, g_emJHNpcDataType t) {
 }
 
 void Wnd_JianghuTalk::Esc() {
-  if (typing_) return Click();
-  int page = UIInfo->m_Mode->get_selectedIndex();
-  page == ActionsPage ? leaveActions() : page == Conversation::Plain ? talk->say("Close") : Hide();
+  for (auto button : {UIInfo->leaveButton(), UIInfo->closeButton()})
+    if (button->get_showing()) return button->click();
 }
 
 // --- Typing ---
