@@ -32,7 +32,6 @@
 #include "ui/windows/npc/wnd_npc_info.h"
 #include "ui/windows/npc/wnd_npc_talk.h"
 #include "uikit/list_view.h"
-#include "uikit/pointer.h"
 #include "uikit/root.h"
 #include "uikit/scroll_pane.h"
 #include "uikit/text_field.h"
@@ -176,20 +175,12 @@ void Wnd_StorySelect::showChoices() {
 }
 
 // A single answer has the same place in every story, however long its text is; of several, the middle one has it.
-// What follows an answer is confirmed where the first one stood. If there is room, no answer opens under the pointer:
-// who clicks in a row at something else would give it unread.
+// What follows an answer is confirmed where the first one stood.
 void Wnd_StorySelect::place(bool opens) {
-  constexpr float AnswersAt = 0.625f, Highest = 30, Clear = 24;  // shares of the screen, units
+  constexpr float AnswersAt = 0.625f, Highest = 30;  // a share of the screen; units
   auto& list = *UIInfo->m_selection;
-  const float room = Root::instance()->get_height();
   const float others = list.get_height() * (1 - 1 / float(std::max(1, list.get_childCount())));
-  if (opens) {
-    firstAnswer_ = room * AnswersAt - others / 2;
-    const Vec2 pointer = Root::instance()->fromGlobal(UI::Pointer::instance().position());
-    const float left = get_x() + list.get_x(), height = list.get_height();
-    if (Rect{left, firstAnswer_ - Clear, list.get_width(), height + 2 * Clear}.contains(pointer))
-      firstAnswer_ = pointer.y + Clear + height < room ? pointer.y + Clear : pointer.y - Clear - height;
-  }
+  if (opens) firstAnswer_ = Root::instance()->get_height() * AnswersAt - others / 2;
   set_y(std::trunc(std::max(Highest, firstAnswer_ - list.get_y())));
 }
 
