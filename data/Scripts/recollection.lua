@@ -76,16 +76,24 @@ end
 -- The first in the book that is still to be done.
 local function tellOfAims(add)
   if not T.TreasureBookMgr.Enable then return end
-  local book, rewards, next = T.TreasureBookMgr.Instance, 0, nil
+  local book, rewards, chapters, next = T.TreasureBookMgr.Instance, 0, {}, nil
   for _, task in pairs(book.TaskDic) do
     if book:CheckTaskFinished(task) then
-      rewards = rewards + (task.Geted and 0 or 1)
+      if not task.Geted then
+        rewards = rewards + 1
+        chapters[book:GetChapterDataById(task.Chapter).Desc] = true
+      end
     elseif task.Follow and book:GetChapterDataById(task.Chapter).UnLock then
       local order = book:GetChapterDataById(task.Chapter).Sort * 1000 + task.Sort
       if not next or order < next.order then next = {order = order, task = task} end
     end
   end
-  if rewards > 0 then add("太真宝典里未领的奖励：{0}", rewards) end
+  if rewards > 0 then
+    local names = {}
+    for name in pairs(chapters) do names[#names + 1] = name end
+    table.sort(names)
+    add("太真宝典里未领的奖励：{0}（{1}）", rewards, list(names))
+  end
   if next then add("下一桩：{0}", next.task.Desc) end
 end
 

@@ -129,8 +129,10 @@ void Wnd_AchievementShow::OnInit() {
   UIInfo->card()->onClick().add(this, &Wnd_AchievementShow::DoShow);
 }
 
+constexpr float StaysFor = 60;
+
 void Wnd_AchievementShow::DoShow() {
-  constexpr float StaysFor = 60, Scale = 0.8f;
+  constexpr float Scale = 0.8f;
   AchievementData* data = nullptr;
   for (; !data && !UnlockList.empty(); UnlockList.pop_front())
     data = achievements().GetAchievementData(AID = UnlockList.front());
@@ -150,7 +152,11 @@ void Wnd_AchievementShow::DoShow() {
 
 void Wnd_AchievementShow::OnUpdate() {
   SingletonWindowEx::OnUpdate();
-  if ((t -= Engine::Time::realDelta()) <= 0) DoShow();
+  if ((t -= Engine::Time::realDelta()) <= 0) return DoShow();
+  // Once it has been read it rises to the edge of the screen, and only its rim stays.
+  constexpr float ReadAfter = 9, RisesFor = 0.4f, Rim = 12;
+  const float risen = std::clamp((StaysFor - ReadAfter - t) / RisesFor, 0.f, 1.f);
+  UIInfo->setPosition(0, risen * (Rim - UIInfo->card()->get_height()));
 }
 
 void Wnd_AchievementShow::OnHide() {

@@ -83,7 +83,7 @@ void Wnd_GameMain::showFollowedTask() {
   const bool folded = crowded || followed.get_data2().toBool();
   followed.m_Status->set_selectedIndex(folded);
   followed.title()->set_text(task->HelpTitle);
-  followed.set_tooltip(task->Desc);
+  followed.set_tooltip(done ? task->Desc + "\n" + TFMgr::Get("做成了，奖励还等着你：点这里去领。") : task->Desc);
   followed.progress()->set_text(formatText("({0}/{1})", task->Progress, task->fParam));
   followed.doneMark()->set_visible(done);
 }

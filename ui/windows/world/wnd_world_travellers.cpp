@@ -112,9 +112,10 @@ void Wnd_World::UpdateNpcs() {
     entry->set_text(activity.text);
     Str rounds = trip->PunishTime > 0 ? roundsOf(*trip, *npc) : Str();
     entry->m_time->set_text(timeOf(activity, *trip) + (rounds.empty() ? "" : "(" + rounds.str() + ")"));
-    entry->set_tooltip(activity.camps ? Str(formatText(TFMgr::Get("在{0}驻扎了这么久。满28天、受伤或被召回时回来。"),
-                                                       goalOf(*trip).DisplayName))
-                                      : Str());
+    entry->set_tooltip(activity.camps
+                           ? Str(formatText(TFMgr::Get("在{0}驻扎了这么久。满28天、受伤或被召回时回来。一天有600秒。"),
+                                            goalOf(*trip).DisplayName))
+                           : TFMgr::Get("还要这么久。一天有600秒。"));
     entry->recallButton()->set_visible(!isFighting(*npc));
     entry->recallButton()->set_enabled(activity.canTurn);
     entry->recallButton()->onClick().set([this, trip](UI::Event* event) {

@@ -1,4 +1,4 @@
--- A new game begins with a bell, a paper crane and a greeting; each day the crane wants to hear the bell.
+-- A new game begins with a bell, a paper crane and a greeting; every ten days the crane wants to hear the bell.
 local T = CS.Tolvaran
 local Example = GameMain:NewMod("Example")
 local function tr(text) return T.TFMgr.Get(text) end
@@ -54,6 +54,7 @@ end
 local Hour = 25  -- seconds of the game; a day has 600
 function Example:OnInit()
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.DayChange, function()
+    if T.World.Instance.DayCount % 10 ~= 0 then return end
     GameMain:GetMod("_TimeScript"):AddWaitScript(8 * Hour, "GameMain:GetMod('Home'):Tell('Story_ExampleBell')")
   end)
 end
