@@ -96,10 +96,7 @@ void judgeRoom() {
 
 // --- Weather and light
 
-void liftFog() {
-  GameMain::Instance->set_NoFog(true);
-  map().SetNoFog();
-}
+void liftFog() { GameMain::Instance->set_NoFog(true); }
 
 void setSnow(const Str& text) { map().SetSnow(parseReal(text.sv()).value_or(0)); }
 

@@ -139,7 +139,7 @@ void UpdateBuff(UI::ListView* row, Npc* npc, int extra, bool mutations) {
   for (auto& modifier : npc->PropertyMgr->m_lisModifiers) {
     if (!modifier->IsVaild || (modifier->def->Display <= 0 && !GameMain::Instance->ShowAllBuff)) continue;
     auto [passed, seconds] = modifier->GetCurDuration();
-    Str tip = GameDefine::GetFixedStory(npc, modifier->GetDesc());
+    Str tip = " " + GameDefine::GetFixedStory(npc, modifier->GetDesc());
     if (seconds >= 0) tip += tr("\n剩余:{0}", GameDefine::Time2String(std::max(0.f, seconds * (1 - passed))));
     if (editor) tip += tr("\n点击移除");
     ShowBuffItem(row, extra++, nameOf(modifier), tip, 1 - passed, modifier->Stack, modifier->def->Icon);

@@ -56,12 +56,11 @@ Str GetMasterPowerDesc(Npc* npc) {
   auto bonus = [](float v) { return GameUlt::GetPlusFlagString(std::clamp(v, -5.f, 5.f), 0, 1); };
   auto& own = *npc->PropertyMgr;
   int stage = std::clamp(int(npc->get_Practice()->get_GongStateLevel()), 0, 5);
-  return tr("[color=#bf642f]掌管能力：{3}[/color]\n魅力加成：{0}\n处世加成：{1}\n境界加成：{2}\n",
-            bonus(own.get_Charisma() - 5),
-            bonus(float(own.SkillData->GetSkillLevel(g_emNpcSkillType::SocialContact) - 15)),
-            bonus(float(GRank2MasterPower[stage])),
-            TFMgr::Get(GameDefine::GetValueByMap(GameDefine::TangMasterPowerDesc, float(school().GetMasterPower(npc)))),
-            own.get_Charisma(), own.SkillData->GetSkillLevel(g_emNpcSkillType::SocialContact), levelText(*npc));
+  return tr(
+      "[color=#bf642f]掌管能力：{3}[/color]\n魅力加成：{0}\n处世加成：{1}\n境界加成：{2}\n",
+      bonus(own.get_Charisma() - 5), bonus(float(own.SkillData->GetSkillLevel(g_emNpcSkillType::SocialContact) - 15)),
+      bonus(float(GRank2MasterPower[stage])),
+      TFMgr::Get(GameDefine::GetValueByMap(GameDefine::TangMasterPowerDesc, float(school().GetMasterPower(npc)))));
 }
 
 Str GetTangInfo(Tang* hall) {
