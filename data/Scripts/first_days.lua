@@ -1,14 +1,14 @@
--- The first days would hold little but waiting for a foundation. Each brings something to decide, and one of them an
--- errand that takes until the fourth.
+-- The first week would hold little but waiting for a foundation. Each day brings something to decide, and two of them an
+-- errand that takes until the day after next.
 local T = CS.Tolvaran
 GMod = GMod or {}
 local FirstDays = GameMain:NewMod("FirstDays")
 GMod.FirstDays = FirstDays
 
-local Hour, Day, Last = 25, 600, 3
+local Hour, Day, Last = 25, 600, 7
 local Errands = {"Bridge", "Pilgrims", "Doctor"}
 local Promised = 100  -- a message
-local Finds = {"Toes", "Hem", "Ladle", "Hearth"}
+local Finds = {"Toes", "Hem", "Ladle", "Hearth", "Idle", "Treetop", "Tablet"}
 
 -- Every game has its own days, and the world's random numbers stay as they are.
 local function chosen(stories, shift) return stories[(T.World.Instance.GlobleSeed + shift) % #stories + 1] end
@@ -20,6 +20,11 @@ end
 -- If nobody is there to talk to, it comes an hour later.
 function FirstDays:Tell(story)
   if not GMod.Home:Tell("Story_First_" .. story) and T.World.Instance.DayCount <= Last then tellIn(Hour, story) end
+end
+
+-- Unless somebody has come meanwhile
+function FirstDays:FillDay(day)
+  if GMod.Home:MayCall() then self:Tell(chosen(Finds, day)) end
 end
 
 local Teacher = T.g_emNpcSpecailFlag.TeachFlag
@@ -62,6 +67,10 @@ function FirstDays:OnInit()
       tellIn(20 * Hour, chosen(Finds, 0))
     elseif day == 2 then
       tellIn(14 * Hour, chosen(Finds, 1))
+    elseif day == 4 or day == 6 then
+      GameMain:GetMod("_TimeScript"):AddWaitScript(17 * Hour, ("GMod.FirstDays:FillDay(%d)"):format(day))
+    elseif day == 5 then
+      tellIn(8 * Hour, chosen(Errands, 1))
     end
   end)
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.BuildingFinished, letTeacherRise)

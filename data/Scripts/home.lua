@@ -15,8 +15,9 @@ local Callers = {
 local Teachers = {[16] = "Strongman", [28] = "Keeper", [40] = "Almanac"}
 -- What is seen about the place, on days without a caller
 local Sights = {"Kite", "Scarecrow", "Locusts"}
-local FirstEnemies = 8  -- days before them
-local FewEnemies = {11303, 11304}
+-- The first who come are few, by the day of their coming: a stray beast that three people master with what is at hand,
+-- then a handful. The others find a sect that has learned to defend itself.
+local FirstEnemies = {[3] = {10331, 10332, hour = 15}, [8] = {11303, 11304, hour = 9}}
 local called = 0
 
 -- Every game has its own days, and the world's random numbers stay as they are.
@@ -171,7 +172,8 @@ function Home:OnInit()
       later:AddWaitScript(Morning + day * 37 % 180, ("GMod.Home:See(%d)"):format(day))
     end
     if isComeback(day) then later:AddWaitScript(Morning, "GMod.Home:BringBack()") end
-    if day == FirstEnemies then later:AddWaitScript(Morning, "GMod.Home:SendFirstEnemies()") end
+    local few = FirstEnemies[day]
+    if few then later:AddWaitScript(few.hour * Hour, ("GMod.Home:SendFirstEnemies(%d)"):format(day)) end
   end)
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.CutTree, function(npc)
     T.NpcMgr.Instance:TriggerNpcStory("FellTree", npc)
@@ -227,12 +229,11 @@ function Home:BringBack()
   end
 end
 
--- The first who come are few: the others find a sect that has learned to defend itself.
-function Home:SendFirstEnemies()
+function Home:SendFirstEnemies(day)
   if not mayBeAttacked() then return end
-  local events = T.GameEventMgr.Instance
-  events:TriggerEvent(FewEnemies[T.World.Instance.GlobleSeed % #FewEnemies + 1])
-  events.Data:SetLastHappen("Enemy", FirstEnemies)
+  local events, few = T.GameEventMgr.Instance, FirstEnemies[day]
+  events:TriggerEvent(few[T.World.Instance.GlobleSeed % #few + 1])
+  events.Data:SetLastHappen("Enemy", day)
 end
 
 function Home:OnSave()

@@ -31,7 +31,7 @@ end
 
 local sites = {colony.site(1, 1), colony.site(1, 1)}
 T.GameMain.Instance.NoEvent = false
-T.LuaMgr.Instance:DoString("GMod.Home:SendFirstEnemies()")
+T.LuaMgr.Instance:DoString("GMod.Home:SendFirstEnemies(8)")
 T.GameMain.Instance.NoEvent = true
 run(2)
 assert(#raiders() >= 1 and #raiders() <= 2, #raiders() .. " enemies come first")
