@@ -114,7 +114,10 @@ void Wnd_BrokenNeck::takePlace() {
   else
     setSize(picking_ ? 560 : 800, factors ? 490 : neck ? 310 : 380);
   float lowest = Root::instance()->get_height() - get_height();
-  if (picking_) return setPosition(Margin, lowest - AboveThingPanel);
+  if (picking_) {
+    auto screen = Wnd_GameMain::get_Ready();
+    return setPosition(Margin, lowest - (screen && screen->UIInfo->get_visible() ? AboveThingPanel : Margin));
+  }
   CenterOn(Root::instance());
   set_y(std::min(get_y(), lowest - ThingPanel));
 }
