@@ -19,6 +19,7 @@
 #include "game/runtime_var.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
+#include "map/areas/area_room.h"
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_health_state.h"
 #include "npc/enums/npc_rank.h"
@@ -174,7 +175,9 @@ void Npc::Reborn(Npc* from, bool memery) {
   TargetMode = 0;
   bool god = followsGods(this);
   if (god) get_Practice()->GodPracticeData->ClearGodFabaoData(true);
+  const int puppet = CheckSpecialFlag(Flag::NpcBindPuppet);
   SpecialFlag = from->SpecialFlag;
+  if (puppet) SetSpecialFlag(Flag::NpcBindPuppet, puppet);  // which still obeys him
   ElixirFesistance.Clear();
   FightBody->RecallFaBao(true);
   FightBody->Skills = Dict<Str, float>::make();
@@ -203,6 +206,7 @@ void Npc::Reborn(Npc* from, bool memery) {
     UpdateSchoolGlobalModifier(false);
     UpdateSchoolGlobalModifier(true);
   }
+  if (AreaRoom* room = get_MyRoom()) room->UpdateFengshuiModifier(this, false);
   TongLingNpcReborn_ResetRate();
   resetGongKind();
   raise(g_emEvent::UpdatePanelEquipt);

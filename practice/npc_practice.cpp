@@ -46,6 +46,7 @@ static int scaled(int points) { return int(std::nearbyint(float(points) * stageS
 NpcPractice::NpcPractice() = default;
 
 void NpcPractice::Init(Npc* n, bool resetmaster) {
+  const int body = me ? me->ID : 0;
   me = n;
   if (_LearnedTree.isNull()) _LearnedTree = List<Str>::make();
   if (LearnedTreeV.isNull()) LearnedTreeV = Dict<Str, int>::make();
@@ -74,6 +75,8 @@ void NpcPractice::Init(Npc* n, bool resetmaster) {
       apprentice->get_Practice()->MasterID = me->ID;
       apprentice->get_Practice()->_Master = nullptr;
     }
+    Npc* master = MasterID ? Npc::byId(MasterID) : nullptr;
+    if (master && master->get_Practice()->ApprenticeList.Remove(body)) master->get_Practice()->ReceiveApprentice(me);
   }
   if (!EventMgr::Instance) return;
   EventMgr::Instance->RegisterEvent(g_emEvent::DayChange, method(this, &NpcPractice::OnDayChange));
@@ -220,6 +223,7 @@ Npc* NpcPractice::get_Master() {
 }
 
 void NpcPractice::dropMaster() {
+  if (Npc* master = MasterID ? Npc::byId(MasterID) : nullptr) master->get_Practice()->ApprenticeList.Remove(me->ID);
   MasterID = 0;
   _Master = nullptr;
 }

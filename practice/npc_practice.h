@@ -380,6 +380,7 @@ class NpcPractice : public Object {
   void chooseShield();
   Element tribulationOf(Element e) const;
   void dropMaster();
+  int freePlace() const;
   bool obsessionFull(int id, const List<float>& data) const;
   bool hasObsessions() const;
   void layDownTreasures();

@@ -262,7 +262,7 @@ void NpcPractice::learnForBody(const List<Str>& weapons, const List<Str>& method
 
 void NpcPractice::Reborn(float) {
   dropMaster();
-  for (int id : ApprenticeList) {
+  for (int id : ApprenticeList.copy()) {
     if (auto apprentice = Npc::byId(id)) apprentice->get_Practice()->dropMaster();
   }
   KillCloud();

@@ -109,7 +109,7 @@ void NpcPractice::Apprentice(Npc* master) {
   MasterRank = his->MasterRank + 1;
   SchoolMgr::Instance->NewApprenticeLevel(MasterRank);
   if (his->MasterFlag.empty()) his->MasterFlag = FOUNDER;  // he came as a master from elsewhere
-  MasterFlag = std::to_string(his->ApprenticeList.Count()) + his->MasterFlag.str();
+  MasterFlag = std::to_string(his->freePlace()) + his->MasterFlag.str();
   eachFellow([&](Npc* npc) {
     if (npc == master || npc->get_Practice()->MasterFlag != FOUNDER) knowEachOther(me, npc);
   });
@@ -126,6 +126,17 @@ void NpcPractice::Apprentice(Npc* master) {
 }
 
 void NpcPractice::ReceiveApprentice(Npc* npc) { ApprenticeList.Add(npc->ID); }
+
+// The first place among his apprentices that nobody has: some have left him.
+int NpcPractice::freePlace() const {
+  int place = 0;
+  auto isTaken = [&](int id) {
+    Npc* apprentice = Npc::byId(id);
+    return apprentice && apprentice->get_Practice()->GetApprenticeIndex() == place;
+  };
+  while (ApprenticeList.Find(isTaken)) ++place;
+  return place;
+}
 
 // Flags are read from the end: from the founder of the line down to the disciple.
 Str NpcPractice::GetApprenticeRelation(Npc* to) {

@@ -82,3 +82,28 @@ game.run(3)
 T.ThingMgr.Instance:RemoveThing(a, false, true)
 game.run(5)
 assert(b.Practice.MasterID == 0 and not b.Practice:IsWaitReceive(), "he waits for a dead master")
+
+-- Who begins a new life has left his master, for good and with his place. His puppet stays his.
+local function disciple()
+  local npc = T.ThingMgr.Instance:AddNpc("Human", b.Key, nil, T.g_emFightCamp.Player)
+  npc.Practice:Up2Disciple("Gong_1_Shui")
+  return npc
+end
+local function teach(master, pupil)
+  pupil.Practice:Apprentice(master)
+  master.Practice:ReceiveApprentice(pupil)
+end
+local first, second, body, reborn, loyal, new = disciple(), disciple(), disciple(), disciple(), disciple(), disciple()
+teach(first, reborn)
+teach(first, loyal)
+local bond, puppet = T.g_emNpcSpecailFlag.NpcBindPuppet, T.ThingMgr.Instance:AddPuppet(0, b.Key)
+reborn:SetSpecialFlag(bond, puppet.ID)
+T.NpcMgr.Instance:RebornNpc(reborn, false, 0)
+assert(reborn:CheckSpecialFlag(bond) == puppet.ID, "a puppet has lost its master")
+teach(first, new)
+assert(new.Practice.MasterFlag ~= loyal.Practice.MasterFlag, "two have the same place")
+reborn.Practice:Up2Disciple("Gong_1_Shui")
+teach(second, reborn)
+body:BeRobBody(first, 0, 0)
+assert(loyal.Practice.MasterID == body.ID, "an apprentice doesn't know his master's new body")
+assert(reborn.Practice.MasterID == second.ID, "the master of an earlier life takes his apprentice back")

@@ -86,6 +86,17 @@ local luck = {put("Item_StoneTortoise", at(-10, 4)), put("Item_EightSignsMirror"
 game.run(30)
 for i, wanted in ipairs{1, 1, -1} do assert(luck[i].FengshuiActiveState == wanted, "luck of piece " .. i) end
 
+-- Who begins a new life still feels the fengshui of his room.
+things = T.ThingMgr.Instance
+local sleeper = things:AddNpc("Human", at(0, 0), map, T.g_emFightCamp.Player)
+sleeper:SetBed(map.Things:GetThingAtGrid(at(-10, 7), T.g_emThingType.Building))
+local felt = "FengShui" .. sleeper.MyRoom.FengShui
+assert(sleeper.PropertyMgr:FindModifier(felt))
+T.NpcMgr.Instance:RebornNpc(sleeper, false, 0)
+assert(sleeper.PropertyMgr:FindModifier(felt), "a new life ends what a good room gives")
+sleeper:SetBed(nil)
+things:RemoveThing(sleeper)
+
 -- A forge that has had a wall beside it for a while counts for the sect, also after a load.
 local wall = things:AddBuildingThing(at(10, 6), "Wall", map, "Item_IronBlock")
 wall.Bag:RemoveBeg()
