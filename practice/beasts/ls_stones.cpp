@@ -65,11 +65,10 @@ void LingShouMgr::SetLsToStone(Npc* npc, bool effect) {
     stone->SymbiosisNpcIds.Add(npc->ID);
   } else {
     stone = CreateStoneData(npc);
-    if (waitBornNpc || !first)
-      waitSwitchNpc.Add(stone);
-    else
-      waitBornNpc = stone;
+    waitSwitchNpc.Add(stone);
   }
+  // Its partner may have gone to rest before it.
+  if (first && !waitBornNpc && waitSwitchNpc.Remove(stone)) waitBornNpc = stone;
   if (!effect || stone->BdId <= 0) return;
   if (Thing* building = ThingMgr::Instance->FindThingByID(stone->BdId))
     flyHome(World::Instance->Key2Position(from), building->Pos);

@@ -17,3 +17,15 @@ for _, called in ipairs{fox, hound, fox} do
   beasts:RebornFromStone(beasts.waitBornNpc)
   assert(called.AtG)
 end
+
+-- A pair comes back by itself, whichever of the two has run out of ling.
+for _, other in ipairs{hound, fox} do things:RemoveThing(other) end
+local elder = things:AddNpc("LsVorrelXian", colony.site(1, 1), colony.map(), T.g_emFightCamp.None)
+elder.JobEngine:BeginJob(T.JobMgr.Instance:CreateJob("JobCallOfVorrel"))
+colony.await(60, function() return not elder.LsInfo and "no pair" end)
+for _, tired in ipairs{elder, elder.LsInfo.OtherVorrel} do
+  tired:AddLing(-tired.LingV - 1)
+  assert(not elder.AtG and beasts.waitBornNpc, "nobody calls the pair")
+  beasts:RebornFromStone(beasts.waitBornNpc)
+  assert(elder.AtG and elder.LsInfo.OtherVorrel.AtG)
+end
