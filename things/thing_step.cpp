@@ -68,6 +68,7 @@ void Thing::Step(float dt) {
     if (AtG) stepFire(dt);
   }
   bool remove = stepAttached(dt);
+  if (!IsValid) return;  // an enemy, the fire or its time has ended it
   try {
     if (luaclass) luaclass->Step(dt);
     if (RpgStepEvent) RPGMapMgr::Instance->DoRPGEvent("OnStep", this, {}, dt);

@@ -108,6 +108,13 @@ local fengshui = T.SchoolMgr.Instance.FengShuiValue
 game.load(game.save("forge"))
 assert(T.SchoolMgr.Instance.FengShuiValue == fengshui, "a load changes the sect's fengshui")
 map = T.World.Instance.map
+local well = map.Things:GetThingAtGrid(at(7, 7), T.g_emThingType.Building)
+local counted = T.SchoolMgr.Instance.map_FengshuiTol
+assert(counted:ContainsKey(well.ID) and well.FengShuiValue ~= 1)
+well:ReduceDamage(well.Hp - 5, nil)
+map.Spread:SetSpread(well.Key, T.g_emSpreadKind.Fire, 3)
+game.run(5)
+assert(not well.IsValid and not counted:ContainsKey(well.ID), "what has burnt down still counts")
 
 -- A ready-made reward is the same for everybody, and teaches whoever wears it; each copy is a thing of its own.
 local reward, npc = T.GameThingRewardMgr.Rewards[9], map.Things:GetPlayerActiveNpcs()[0]
