@@ -348,6 +348,7 @@ void Npc::ChangeToCorpse(bool isgod, bool nojiehui) {
       ThingMgr::Instance->RemoveThing(origin);
     TongLingMgr::Instance->RemoveTongLingData(ID);
   }
+  if (get_IsRent() && TradeMgr::Instance) TradeMgr::Instance->get_SchoolTradeData()->RentNpcReturn(this);
   SetBed(nullptr);
   SetPracticePlace(nullptr);
   if (JobEngine) JobEngine->ClearJob();

@@ -259,6 +259,7 @@ static int raiseCorpse(Npc* npc, g_emFightCamp camp) {
   npc->SetSpecialFlag(Flag::PuppetFrom, int(npc->Camp));
   npc->IsCorpse = false;
   npc->CorpseTime = 0;
+  npc->RentFrom = 0;
   for (auto need : {g_emNeedType::Food, g_emNeedType::Water, g_emNeedType::Rest}) npc->Needs->AddNeedValue(need, 100);
   npc->Camp = g_emFightCamp::None;
   npc->FightBody->SetCamp(g_emFightCamp::None, true);
@@ -351,7 +352,7 @@ void Npc::BeRobBody(Npc* from, int level, int type) {
   }
   SubSpecialFlag(Flag::FLAG_ISVISTOR);
   RemoveSpecialFlag(Flag::FLAG_VISTOR_FLAG);
-  SchoolID = 0;
+  SchoolID = RentFrom = 0;
   if (auto visit = as<Modifier_Vistor>(PropertyMgr->FindModifier("SysVistorModifier"))) visit->Join = true;
   RemoveModifier("SysVistorModifier");
   SetCamp(from->Camp, false);

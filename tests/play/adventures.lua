@@ -122,3 +122,15 @@ assert(count("Item_Saber") == sabers + 1)
 mgr():EnterRPGWorld({hero()}, "Nowhere")
 game.run(2)
 assert(not T.RPGMapMgr.RPGNow and hero().IsValid and game.errors():find("Nowhere"))
+
+-- A treasure on loan that is lost there is missed at home.
+local function lender() return T.TradeMgr.Instance:GetSchoolTrade(1) end
+local lent = T.ItemRandomMachine.RandomFabao(T.g_emItemLable.FightFabao, 1, 1, 1, "Item_Sword", "Item_IronBlock", 1)
+local terms = T.TradeFabao()
+terms.RentDay = 1
+T.TradeMgr.Instance.SchoolTrade:RentFabao(lender(), lent, terms)
+assert(hero():EquipItem(lent, T.g_emEquipType._BagCellBegin + 1))
+adventures.enter("MirrorValley", {ids[1]})
+T.ThingMgr.Instance:RemoveThing(trips.again(lent.ID))
+adventures.leave()
+assert(lender().RentFB == 0, "the sect thinks that we have its treasure")

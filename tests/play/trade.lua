@@ -88,4 +88,11 @@ end
 assert(body.RemovedParts.Count == 0, "no limb is regrown")
 game.run(10)
 assert(patient.RelationData:GetCurFavour(pedlar) > 0, "no thanks")
+
+-- A sect whose disciple has died here lends another.
+local lender = T.TradeMgr.Instance:GetSchoolTrade(2)
+local helper = T.TradeMgr.Instance.SchoolTrade:RentNpc(2, T.TradeMgr.Instance:GetSchoolTradeDef(2).Rents[0])
+assert(lender.RentMan == 1)
+helper:ChangeToCorpse()
+assert(lender.RentMan == 0, "the dead are awaited")
 game.noErrors()

@@ -2,6 +2,7 @@
 
 #include "defs/most_made.h"
 #include "defs/thing_def.h"
+#include "game/kinds_of_game.h"
 #include "game/world.h"
 #include "npc/breeding_mgr.h"
 #include "npc/population/npc_mgr.h"
@@ -47,7 +48,8 @@ ThingStepRes EggBirthStep::OnStep(ItemThing* egg, float dt) {
 }
 
 ThingStepRes ReturnFbToRent::OnStep(ItemThing* item, float) {
-  if (World::Instance->TolSecondD <= ReturnSec) return ThingStepRes::emContinue;
+  const bool standsStill = isAdventure(GameWatch::Instance()->Mode);  // no time goes by at home
+  if (standsStill || World::Instance->TolSecondD <= ReturnSec) return ThingStepRes::emContinue;
   SchoolTradeData::RentFabaoReturn(item);
   return ThingStepRes::emDestroyThing;
 }

@@ -4,6 +4,7 @@
 #include "defs/enums/equip_type.h"
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/npc_specail_flag.h"
+#include "defs/enums/thing_type.h"
 #include "fight/fight_body.h"
 #include "fight/fight_mgr.h"
 #include "fight/fight_skil_template.h"
@@ -35,6 +36,8 @@
 #include "world/rpg/name_matches.h"
 #include "world/rpg/rpg_map_mgr.h"
 #include "world/rpg/sl_rpg.h"
+#include "world/trade/school_trade_data.h"
+#include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {
 
@@ -85,6 +88,22 @@ void dress(Npc* npc, SL_NpcPack& pack, const SL_NpcEquip& there, int firstNewID)
   npc->Equip->EquptDatas = given;
   npc->Equip->UpdateAtkFabaoCount();
   if (npc->view) npc->view->UpdateData();
+}
+
+// What the party wears that other sects have lent.
+std::vector<Ref<ItemThing>> lentTo(const List<Ref<Npc>>& party) {
+  std::vector<Ref<ItemThing>> lent;
+  for (auto& npc : party)
+    for (auto& worn : wornBy(npc))
+      if (worn.item->get_IsRent()) lent.push_back(worn.item);
+  return lent;
+}
+
+// What has come home in the party's bag is a new thing.
+bool hasComeHome(ItemThing* lent) {
+  return bool(ThingMgr::Instance->GetThingList(g_emThingType::Item).Find([&](auto& item) {
+    return item->IsValid && item->RentFrom == lent->RentFrom && item->def == lent->def;
+  }));
 }
 
 }  // namespace
@@ -183,6 +202,7 @@ void RPGMapMgr::DeserializeAndOverrideNpcByPackString(const Str& packdata, PackN
 void RPGMapMgr::DoOverrideNpc(bool bag, bool overridenpc) {
   if (!RPGNow) return;
   const bool changed = RPGNow->SerializeDataV > 0 && RPGNow->RPGEsoSkillInfo;
+  const auto lent = lentTo(members());
   if (overridenpc && changed) {
     Ref known = GetPackAnalysis(RPGNow->EnterNpcsBackup);
     for (auto& [id, pack] : RPGNow->BaseEnterNpcs)
@@ -204,6 +224,8 @@ void RPGMapMgr::DoOverrideNpc(bool bag, bool overridenpc) {
         World::Instance->map->DropItem(item, npcs[0]->Key);
     }
   }
+  for (auto& item : lent)
+    if (!hasComeHome(item)) TradeMgr::Instance->SchoolTrade->RentFabaoOnDestroy(item);
   ThingMgr::Instance->UpdateMid();
   ModifierMgr::Instance->UpdateMID();
   EsotericaMgr::Instance->UpdateMID();

@@ -13,6 +13,7 @@
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_time.h"
+#include "game/kinds_of_game.h"
 #include "game/on_fight_map.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -331,9 +332,12 @@ void SchoolTradeData::RentNpcLostAct(Npc* npc) {
   lose(npc, true);
 }
 
+// Also if he has died: his grave stays.
 void SchoolTradeData::RentNpcReturn(Npc* npc) {
   if (npc->RentFrom <= 0) return;
-  --Get(npc->RentFrom)->RentMan;
+  int& lent = Get(npc->RentFrom)->RentMan = 0;
+  for (auto& other : ThingMgr::Instance->NpcList)
+    lent += other != npc && other->RentFrom == npc->RentFrom && other->IsValid && !other->IsCorpse;
   SchoolMgr::Instance->UpdateCountNextStep();
 }
 
@@ -353,7 +357,8 @@ void SchoolTradeData::RentFabaoReturn(ItemThing* thing) {
 }
 
 void SchoolTradeData::RentFabaoOnDestroy(ItemThing* thing) {
-  if (thing->RentFrom <= 0 || onFightMap()) return;  // at home it is seen what is missing
+  const bool away = onFightMap() || isAdventure(GameWatch::Instance()->Mode);  // at home it is seen what is missing
+  if (thing->RentFrom <= 0 || away) return;
   Data* data = Get(thing->RentFrom);
   --data->RentFB;
   if (!std::exchange(data->RetSuc, 0)) lose(thing, false);
