@@ -164,6 +164,8 @@ for name in pairs(T.OutspreadMgr.m_BuildDef) do
   end
 end
 same(state(), before, "after all builds")
+mgr.slData.BuildCostReductp = 6e-8  -- what five workshops leave behind
+same(mgr.BuildCostScale, 1, "the price of builds")
 assert(mgr:AddBuild(home, 0, "Wonder_Hospice", WONDER, true))
 game.save("region_rules")
 game.load("region_rules")

@@ -144,6 +144,11 @@ int OutspreadMgr::get_KnowLike() const { return slData->KnowLike; }
 Dict<Str, int> OutspreadMgr::get_GlobalBuildUnlock() const { return slData->GlobalBuildUnlock; }
 Dict<Str, int> OutspreadMgr::get_GlobalPolicyUnlock() const { return slData->GlobalPolicyUnlock; }
 Dict<Str, int> OutspreadMgr::get_LastSolveWay() const { return slData->LastSolveWay; }
+// Reductions that have come and gone leave a tiny rest, for which a price of 20 would be cut to 19.
+float OutspreadMgr::get_BuildCostScale() const {
+  constexpr float Steps = 1e5f;
+  return std::round((1 - get_BuildCostReducep()) * get_Build_Mat_Need_Scale() * Steps) / Steps;
+}
 float OutspreadMgr::get_Build_Mat_Need_Scale() { return RuntimeVar::get_Var()->OutsBuildMatNeedScale; }
 float OutspreadMgr::get_Policy_Cost_Scale() { return RuntimeVar::get_Var()->PolicyCostScale; }
 float OutspreadMgr::get_Policy_Interval_Scale() { return RuntimeVar::get_Var()->OutsPolicyIntervalScale; }

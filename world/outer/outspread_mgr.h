@@ -166,7 +166,7 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
   void DebugSendbackPM(const Str& name);
 
   // --- Builds (outspread_builds.cpp) ---
-  float get_BuildCostScale() const { return (1 - get_BuildCostReducep()) * get_Build_Mat_Need_Scale(); }
+  float get_BuildCostScale() const;
   int CanAdd_WithErrorCode(Region* region, int idx, const Str& build, OutsBuildType kind, bool replace, bool free);
   bool CanAdd(Region* region, int idx, const Str& build, OutsBuildType kind, bool replace, bool free);
   struct Terms {
