@@ -45,6 +45,16 @@ do
   assert(feels(), "a journey ends what a good room gives")
 end
 
+-- Who falls on a visit is dead at home.
+do
+  local fallen = T.ThingMgr.Instance:AddNpc("Human", hero().Key, nil, T.g_emFightCamp.Player).ID
+  T.SchoolMgr.Instance:UpdateCount()
+  trips.go("Place_SouthForest", {ids[1], fallen})
+  trips.kill(trips.again(fallen))
+  trips.leave()
+  assert(trips.again(fallen).IsDeath, "the dead come home alive")
+end
+
 -- On a long journey a hall's guidance goes on, and a rented treasure goes back in time.
 do
   local sect, people = T.SchoolMgr.Instance, T.World.Instance.map.Things:GetPlayerActiveNpcs()

@@ -3,6 +3,7 @@
 #include "core/state/raised.h"
 #include "defs/enums/equip_type.h"
 #include "defs/enums/fight_camp.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/difficulty_mgr.h"
@@ -14,6 +15,7 @@
 #include "game/world_mgr.h"
 #include "map/map.h"
 #include "npc/npc.h"
+#include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
 #include "npc/npc_steps.h"
 #include "practice/enums/gong_stage_level.h"
@@ -58,7 +60,7 @@ void sendHome(Npc* npc, const MainMapData& trip) {
   auto& places = *PlacesMgr::Instance;
   if (RuntimeVar::get_Var()->OpenRealFightMapTime < 1) {
     places.CallBackNpc(npc);
-  } else if (!places.AddNpcStayTime(npc, trip.FightMapStayTime)) {
+  } else if (!places.AddNpcStayTime(npc, trip.FightMapStayTime) && !npc->get_BodyData()->WaitDead) {
     auto away = make<ThingStep::EnterFightMapRealStep>();
     away->FightMapStayTime = trip.FightMapStayTime;
     npc->AddStep(away);
@@ -164,11 +166,18 @@ void FightMapMgr::OnBack2School() {
   MutationMgr::Instance->LoadMutationBackData(trip.MutationBackData);
 
   withdrawMovedItems(trip);
-  for (auto& pack : trip.BackNpcs)
-    if (Npc* npc = DeserializeAndOverrideNpcByPackString(pack)) sendHome(npc, trip);
+  auto party = List<Ref<Npc>>::make();
+  for (auto& pack : trip.BackNpcs) {
+    Npc* npc = DeserializeAndOverrideNpcByPackString(pack);
+    if (!npc) continue;
+    sendHome(npc, trip);
+    party.Add(npc);
+  }
   for (auto& [id, packs] : trip.BackItem)
     if (Npc* npc = Npc::byId(id))
       for (auto& pack : packs) giveBack(npc, pack);
+  for (auto& npc : party)  // travellers who have fallen die at the end of their way
+    if (!npc->HasSpecialFlag(g_emNpcSpecailFlag::MapExploring)) npc->get_BodyData()->CheckWaitDie();
 
   for (auto& place : trip.Places) PlacesMgr::Instance->UnLockPlace(place, 0, false);
   PlaceData* place = PlacesMgr::Instance->GetPlaceData(trip.FromMap);
