@@ -139,7 +139,7 @@ List<Ref<Npc>> NpcRelation::GetRelationShipNpcs(const Str& name) const {
 Level NpcRelation::GetMaxRelationLevel(Npc* target, Out<Str> name) const {
   name = nullptr;
   auto names = GetRelationShip(target);
-  if (!names) return Level::None;
+  if (names.empty()) return Level::None;
   Level highest = Level::None;
   for (auto& bond : names) {
     if (levelOf(bond) <= highest) continue;
@@ -198,6 +198,14 @@ float NpcRelation::GetRelationK(Npc* him) { return interaction(him)->K; }
 
 // --- New bodies, new lives ---
 
+template <class Lists>
+static Lists copyLists(const Lists& lists) {
+  Lists copy = lists.copy();
+  for (auto& [key, list] : copy) list = list.copy();
+  return copy;
+}
+
+// Who forgets the old body doesn't forget the new one.
 void NpcRelation::BeRobBody(NpcRelation* from) {
   auto eachFavour = [&](auto use) {
     for (auto& [name, npcs] : m_mapRelationShips) {
@@ -207,8 +215,8 @@ void NpcRelation::BeRobBody(NpcRelation* from) {
     }
   };
   eachFavour([&](NpcRelationDef* def, Npc* npc) { RemoveFavour(npc, def->Favour); });
-  m_mapRelationShips = from->m_mapRelationShips;
-  m_mapRelationShipByNpc = from->m_mapRelationShipByNpc;
+  m_mapRelationShips = copyLists(from->m_mapRelationShips);
+  m_mapRelationShipByNpc = copyLists(from->m_mapRelationShipByNpc);
   eachFavour([&](NpcRelationDef* def, Npc* npc) { AddFavour(npc, def->Favour, def->GetRelationName(me(), npc)); });
 }
 
