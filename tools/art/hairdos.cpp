@@ -130,6 +130,12 @@ void tail(Canvas& c, Facing facing) {  // tied high, and falling to the shoulder
   c.stroke(GLOSS.alpha(0.8), 2.4);
 }
 
+void plait(Canvas& c, Facing facing) {  // over one shoulder
+  const double x = facing == FRONT ? X + 20 : facing == BACK ? X - 18 : X - 10;
+  for (int i = 5; i >= 0; i--)
+    c.ellipse(x + (i % 2 ? 1.5 : -1.5), HEAD + 4 + i * 8, 7.5 - i * 0.6, 5.6).form(STRANDS, HAIR);
+}
+
 void flower(Canvas& c, double x, double y, double r, Color color) {
   for (int i = 0; i < 5; i++)
     c.circle(x + std::cos(i * 1.257) * r * 0.6, y + std::sin(i * 1.257) * r * 0.6, r * 0.5)
@@ -175,8 +181,8 @@ struct Style {
   double fringe = 0, width = 0, length = 0;  // the last two: of what falls down the back
 };
 constexpr Style STYLES[MEN + LADIES + 1] = {{},          {0, 12, 44}, {0},        {5},         {0},        {2, 6, 34},
-                                            {7},         {3},         {},         {5, 17, 32}, {-2},       {2, 12, 26},
-                                            {3, 13, 44}, {0, 9, 34},  {4, 8, 28}, {0, 13, 50}, {6, 19, 46}};
+                                            {7},         {3},         {},         {5, 17, 36}, {-2},       {2, 12, 26},
+                                            {6, 15, 26}, {-2},        {4, 9, 22}, {0, 13, 50}, {6, 21, 46}};
 
 void hairBehind(Canvas& c, int style, Facing facing) {
   const Style& s = STYLES[style];
@@ -191,15 +197,15 @@ void hair(Canvas& c, int style, Facing facing) {
     case 2: tail(c, facing); break;
     case 3: bun(c, x + 12 * side, HEAD - 26, 10); break;
     case 5: bun(c, x, HEAD - 32, 10); break;
-    case 7: pair(facing, 13, [&](double at, double) { bun(c, at, HEAD - 25, 9); }); break;
-    case 9: bun(c, x - 11 * side, HEAD - 27, 9); break;
-    case 10: bun(c, x, HEAD - 39, 9); break;
-    case MEN + 1: pair(facing, 21, [&](double at, double) { bun(c, at, HEAD - 19, 11); }); break;
-    case MEN + 2: bun(c, x, HEAD - 36, 15); break;
-    case MEN + 3:
-      bun(c, x + 12 * side, HEAD - 30, 13);
-      bun(c, x - 6 * side, HEAD - 28, 9);
+    case 6:  // short and wild
+      for (int i = -3; i <= 3; i++)
+        leaf(c, X + i * 5, HEAD - 14, 21, -PI / 2 + i * 0.34 + (i % 2 ? 0.14 : -0.1), 0.36, STRANDS, 1.6);
       break;
+    case 7: pair(facing, 13, [&](double at, double) { bun(c, at, HEAD - 25, 9); }); break;
+    case 10: bun(c, x, HEAD - 39, 9); break;
+    case MEN + 1: pair(facing, 21, [&](double at, double) { bun(c, at, HEAD - 18, 12); }); break;
+    case MEN + 2: bun(c, x, HEAD - 36, 15); break;
+    case MEN + 3: plait(c, facing); break;
     case MEN + 4: pair(facing, 10, [&](double at, double lean) { loop(c, at, lean, 20); }); break;
     default: break;
   }
@@ -219,7 +225,6 @@ void worn(Canvas& c, int style, Facing facing) {
       if (facing != BACK) c.round(X - 4 + (facing == SIDE) * 12, HEAD - 21, 8, 9, 2).form(0xa8e8c8, {.line = 1.4});
       break;
     case 5: band(c, facing, SCARLET); break;
-    case 6: c.round(x - 7, HEAD - 28, 14, 5, 2).form(SILVER, CLOTHLIKE); break;
     case 7:
       pair(facing, 13, [&](double at, double) { c.round(at - 6, HEAD - 21, 12, 5, 2).form(0x58b088, CLOTHLIKE); });
       break;
@@ -233,15 +238,25 @@ void worn(Canvas& c, int style, Facing facing) {
         for (double turn : {0.9, 1.5})
           leaf(c, facing == SIDE ? X - 19 : X, HEAD - 4, 20, turn + (facing == SIDE) * 0.8, 0.32, 0x76923c, 1.4);
       break;
-    case MEN + 1:
-      clasp(c, x, HEAD - 24, GILT), flower(c, X + 20 * side - (facing == SIDE) * 26, HEAD - 12, 8, 0xff8cb0);
+    case MEN + 1:  // bows below the buns
+      pair(facing, 21, [&](double at, double) {
+        for (double way : {-1.0, 1.0})
+          c.smooth({{at, HEAD - 6}, {at + way * 9, HEAD - 11}, {at + way * 9, HEAD - 1}}).form(SCARLET, CLOTHLIKE);
+      });
       break;
-    case MEN + 2:
-      clasp(c, x, HEAD - 27, GILT);
-      c.move(x + 15 * side, HEAD - 28).line(x + 17 * side, HEAD - 12).stroke(GILT, 2);
-      c.circle(x + 17 * side, HEAD - 11, 4).form(SCARLET, {.line = 1.2});
+    case MEN + 2:  // a crown
+      for (int i = -1; i <= 1; i++) leaf(c, x + i * 8, HEAD - 26, 17, -PI / 2 + i * 0.4, 0.34, GILT, 1.5);
+      clasp(c, x, HEAD - 26, GILT);
       break;
-    case MEN + 3: flower(c, x - 15 * side * (facing != SIDE), HEAD - 20, 9, 0xfff4f0); break;
+    case MEN + 3:
+      flower(c, X + 17 * side - (facing == SIDE) * 24, HEAD - 12, 9, 0xfff4f0);
+      c.round((facing == FRONT  ? X + 20
+               : facing == BACK ? X - 18
+                                : X - 10) -
+                  6,
+              HEAD + 42, 12, 6, 2)
+          .form(0x3fa89a, CLOTHLIKE);
+      break;
     case MEN + 4: clasp(c, x, HEAD - 25, SILVER), flower(c, x, HEAD - 23, 7, 0x88b8ff); break;
     case MEN + 5:
       flower(c, X - 17 * side + (facing == SIDE) * 6, HEAD - 14, 10, 0xf06c88);
@@ -258,7 +273,7 @@ const Subject hairdos("people", [](Sheet& s) {
     for (auto [facing, suffix] : FACINGS) {
       auto f = facing;
       add(s, name + suffix, [f, style](Canvas& c) { hair(c, style, f); });
-      if (style != 9) add(s, name + "_trim" + suffix, [f, style](Canvas& c) { worn(c, style, f); });
+      if (style != 6 && style != 9) add(s, name + "_trim" + suffix, [f, style](Canvas& c) { worn(c, style, f); });
       if (f != BACK && STYLES[style].length > 0)
         add(s, name + "_behind" + suffix, [f, style](Canvas& c) { hairBehind(c, style, f); });
     }

@@ -137,11 +137,15 @@ void clothes(Canvas& c, const Person& p, int type, const Dress& d) {
 
 // ---- face
 
-void head(Canvas& c, int shape, Color skin, bool male) {
-  bool child = shape >= 5, man = male && !child;
-  double w = child ? 42 : male ? 40 : 37, chin = child ? 158 : male ? 170 : 165, jaw = man ? 0.6 : 0.54;
-  const bool broad = shape == 4 || shape == 7;  // with full cheeks, not with an old man's jowls
-  if (shape == 3) w += 2, jaw += 0.05;
+// Most people have the same build: what their faces are like goes with the tone of their skin, too.
+void head(Canvas& c, int shape, int tone, bool male) {
+  const Color skin = SKINS[tone - 1];
+  bool child = shape >= (male ? 5 : 6), man = male && !child;
+  double w = child ? 42 : male ? 40 : 38, chin = child ? 158 : male ? 170 : 165, jaw = man ? 0.6 : 0.54;
+  const bool broad = male ? shape == 4 || shape == 6 : shape == 5 || shape == 7;  // with full cheeks, not with jowls
+  if (!child && tone == 2) w -= 1.5, chin += 4, jaw -= 0.09;                      // long, with a pointed chin
+  if (!child && tone == 3) w += 1, chin -= man ? 2 : 4, jaw += 0.07;              // short and square
+  if (shape == (male ? 3 : 4)) w += 2, jaw += 0.05;
   if (broad) w += 6, jaw += 0.06;
   c.smooth({{X - w * 0.62, 62},
             {X, 52},
@@ -173,6 +177,7 @@ struct Eye {
   double width = 12, open = 9, tilt = 0;
   Color iris = 0x4a3026;
   double lash = 3.2;  // a lady's; men and boys have only the edge of the lid
+  enum { Bare, Freckles, Mole, Rouge } mark = Bare;
   bool closed = false, lady = true;
 };
 
@@ -188,6 +193,14 @@ void eye(Canvas& c, double side, const Eye& e) {
     c.move(x - side * 3, EYES - 17).curve(x, EYES - 6, x + 2, EYES + 4, x - side * 1, EYES + 18).stroke(0xa8584a, 2.6);
     return;
   }
+  if (e.mark == Eye::Freckles)
+    for (int i = 0; i < 7; i++)
+      c.circle(x + side * (i * 4.2 - 14), EYES + 17 + (i * 5) % 8, 1.5).fill(Color(0x9a5a3c, 0.6));
+  if (e.mark == Eye::Mole && side > 0) c.circle(x + 7, EYES + 17, 2.3).fill(0x3a2220);
+  if (e.mark == Eye::Rouge)
+    c.move(outer.x - side * 7, outer.y - 3)
+        .curve(outer.x, outer.y - 4, outer.x + side * 5, outer.y - 7, outer.x + side * 10, outer.y - 12)
+        .stroke(Color(0xc83a34, 0.75), 5);
   auto white = [&]() -> Canvas& {
     c.move(inner.x, inner.y)
         .curve(at(-0.6, -0.9).x, at(-0.6, -0.9).y, at(0.5, -1.3).x, at(0.5, -1.3).y, outer.x, outer.y);
@@ -221,11 +234,11 @@ void eye(Canvas& c, double side, const Eye& e) {
 
 Eye eyeOf(bool male, int id) {
   if (male) {
-    const Eye eyes[] = {{11, 5.8, 0.6},
-                        {12.5, 4.8, 3, 0x3a3238},
+    const Eye eyes[] = {{10.5, 7.6, -0.8, 0x5a3a22},
+                        {13, 4.4, 3.6, 0x2a2630},
                         {.closed = true},
-                        {10, 7.6, -1.8, 0x6a4828},
-                        {12.5, 3.8, -0.6, 0x2f4a5c},
+                        {10, 7.6, -2.6, 0x6a4828, 2, Eye::Freckles},
+                        {12.5, 3.8, -0.6, 0x2f4a5c, 2, Eye::Mole},
                         {11.5, 10, 0},
                         {11, 9, 0.6, 0x5a4028},
                         {.closed = true},
@@ -235,11 +248,11 @@ Eye eyeOf(bool male, int id) {
     chosen.lady = false;
     return chosen;
   }
-  const Eye eyes[] = {{12.5, 9.6, 1.6, 0x4a3026, 3.8},
-                      {14, 7, 4.4, 0x3a3a4a, 4},
-                      {11.5, 12, -0.6, 0x6a4828, 3.4},
+  const Eye eyes[] = {{12, 9, 0.6, 0x4a3026, 3},
+                      {14, 6, 4.8, 0x2c2c3a, 3.6, Eye::Rouge},
+                      {11, 11.6, -1, 0x7a5430, 2.4, Eye::Freckles},
                       {11.5, 6, -2.4, 0x4a3026, 3},
-                      {14, 9.6, 2.8, 0x7a4a8a, 4.6},
+                      {13, 7.8, -3, 0x3e5c58, 3.8, Eye::Mole},
                       {12.5, 12, 0.4},
                       {12, 11, 1, 0x5a4028},
                       {.closed = true},
@@ -263,9 +276,9 @@ void brow(Canvas& c, int id, Color color, bool male) {
   struct Brow {
     double thick, arch, tilt, reach = 0;  // tilt: how much the outer end rises
   };
-  constexpr Brow OfMen[] = {{5.6, 2.5, 0},    {8.2, 1, 3.5}, {4.6, 6, 1, 2}, {7.4, 4, -3.5},
+  constexpr Brow OfMen[] = {{6, 1, -1.5},     {9.6, 1, 4.5}, {4, 7.5, 1, 2}, {7.4, 4, -3.5},
                             {10, 2, 1.5, -3}, {4, 0, 5, 3},  {6, 5, -5}};
-  constexpr Brow OfLadies[] = {{2.6, 5, 0.5},     {4.4, 3, 3.5},  {2.2, 9, -1, 2}, {3.2, 4, -4.5},
+  constexpr Brow OfLadies[] = {{2.6, 5, 0.5},     {5.6, 1, 3.5},  {2.2, 9, -1, 2}, {2.4, 8.5, -3},
                                {5.4, 6, 1.5, -4}, {2.4, 2, 0, 3}, {3.6, 8, 4}};
   const Brow& b = (male ? OfMen : OfLadies)[id - 1];
   for (double s : {-1.0, 1.0}) {
@@ -277,11 +290,20 @@ void brow(Canvas& c, int id, Color color, bool male) {
   }
 }
 
+void wrinkles(Canvas& c) {
+  const Color line(0x7a4a38, 0.5);
+  for (double y : {80.0, 87.0}) c.move(X - 17, y).curve(X - 6, y - 2, X + 6, y - 2, X + 17, y).stroke(line, 1.6);
+  for (double s : {-1.0, 1.0}) {
+    c.move(X + s * 12, 138).curve(X + s * 18, 142, X + s * 20, 148, X + s * 19, 154).stroke(line, 2);
+    c.move(X + s * 10, 131).curve(X + s * 16, 134, X + s * 24, 134, X + s * 30, 130).stroke(line, 1.7);
+  }
+}
+
 void nose(Canvas& c, int id, Color skin, bool male) {
   struct Nose {
     double width, length = 0, hook = 0;
   };
-  constexpr Nose Kinds[] = {{4.4}, {7, 2}, {3.2, 5, 1.5}, {8.4, -2}, {3.4, -5}, {5.4, 4, 3.5}};
+  constexpr Nose Kinds[] = {{3.8, -2}, {7.6, 4, 1.5}, {3.2, 5, 1.5}, {8.4, -2}, {3.4, -5}, {5.4, 4, 3.5}};
   const Nose& n = Kinds[id - 1];
   double w = n.width + (male ? 1.6 : 0), y = (male ? 142 : 140) + n.length;
   c.move(X - 2, male ? 116 : 122)
@@ -296,7 +318,8 @@ void mouth(Canvas& c, int id, bool male) {
   struct Mouth {
     double width, smile, full = 4.6;  // smile: how much the corners rise
   };
-  constexpr Mouth Kinds[] = {{10, 1}, {14, 3.4, 4}, {8, -1.2, 6.4}, {9, 1.6, 3.4}, {12.5, 4.4, 3}, {6.5, 0, 5.4}};
+  constexpr Mouth Kinds[] = {{7.5, -0.6, 6}, {15.5, 4.6, 4}, {8, -1.2, 6.4},
+                             {9, 1.6, 3.4},  {12.5, 4.4, 3}, {6.5, 0, 5.4}};
   const Mouth& m = Kinds[id - 1];
   double w = m.width, y = 152 + m.smile * 0.4, end = y - m.smile;
   if (male) {  // no red on his lips, only the shade below them
@@ -307,7 +330,7 @@ void mouth(Canvas& c, int id, bool male) {
         .stroke(Color(0x8a5040, 0.5), 2);
     return;
   }
-  Color lip = id >= 4 ? 0xd06a5c : 0xc8483e;
+  Color lip = id >= 4 ? 0xd06a5c : id == 2 ? 0xd8786a : 0xb8342f;
   c.move(X - w, end)
       .curve(X - w * 0.4, y - 3, X - 1.5, y - 3.4, X, y - 2)
       .curve(X + 1.5, y - 3.4, X + w * 0.4, y - 3, X + w, end);
@@ -318,7 +341,8 @@ void mouth(Canvas& c, int id, bool male) {
 }
 
 // 2 stands off, 3 has the long lobes of the wise.
-void ears(Canvas& c, int id, Color skin) {
+void ears(Canvas& c, int id, int tone, bool male) {
+  const Color skin = SKINS[tone - 1];
   double off = id == 2 ? 5 : 0, lobe = id == 3 ? 11 : 0;
   for (double s : {-1.0, 1.0}) {
     double x = X + s * 41;
@@ -331,6 +355,10 @@ void ears(Canvas& c, int id, Color skin) {
     c.move(x + s * (3 + off), 112)
         .curve(x + s * 4, 118, x + s * 1, 120, x + s * 2, 126)
         .stroke(Color(0x8a5040, 0.6), 1.4);
+    if (male || id != 1) continue;
+    if (tone == 1) c.circle(x + s * 3, 134, 3.6).form(0x58b890, {.line = 1.2, .light = 1.7, .ink = LINE});
+    if (tone == 2) c.circle(x + s * 3, 133, 3).circle(x + s * 3, 141, 4).form(0xfdf8f0, {.line = 1.2, .ink = LINE});
+    if (tone == 3) c.circle(x + s * 3, 139, 6).stroke(LINE, 4).stroke(0xf0c050, 2.4);
   }
 }
 
@@ -422,72 +450,180 @@ void pendant(Canvas& c, double x, double y, Color metal) {
         .form(i % 2 ? Color(0xd84838) : Color(0x9ad4b8), {.line = 1.1, .light = 1.6, .ink = LINE});
 }
 
+// Young hair isn't black alone.
+Color hairOf(bool male, int style, int tone) {
+  constexpr Color Chestnut = 0x5c3a28, Night = 0x1c2438, Auburn = 0x552a26;
+  if (tone == 1 && male) return style == 2 || style == 6 ? Chestnut : style == 9 || style == 10 ? Night : HAIRS[0];
+  if (tone == 1) return style == 2 ? Night : style == 3 ? Chestnut : style == 5 ? Auburn : HAIRS[0];
+  return HAIRS[tone - 1];
+}
+
+void braid(Canvas& c, Color color, Point from, Point to, double r, Color ribbon) {
+  constexpr int Knots = 8;
+  for (int i = Knots; i >= 0; i--) {
+    const double t = double(i) / Knots, x = from.x + (to.x - from.x) * t, y = from.y + (to.y - from.y) * t;
+    c.ellipse(x + (i % 2 ? 2.5 : -2.5), y, r * (1 - t * 0.35), r * 0.78).form(color, hairForm(color));
+  }
+  c.smooth({{to.x - 6, to.y + 4}, {to.x + 6, to.y + 4}, {to.x + 4, to.y + 24}, {to.x - 4, to.y + 24}})
+      .form(color, hairForm(color));
+  c.round(to.x - 9, to.y - 2, 18, 9, 3).form(ribbon, CLOTH);
+}
+
+void bow(Canvas& c, double x, double y, double size, Color color) {
+  for (double s : {-1.0, 1.0}) {
+    c.smooth(
+         {{x, y}, {x + s * size * 0.5, y + size * 0.4}, {x + s * size * 0.7, y + size * 1.7}, {x + s * 3, y + size}})
+        .form(color.dark(0.15), CLOTH);
+    c.smooth({{x, y}, {x + s * size, y - size * 0.6}, {x + s * size * 1.1, y + size * 0.4}}).form(color, CLOTH);
+  }
+  c.circle(x, y, size * 0.28).form(color, CLOTH);
+}
+
+// Cut straight above the brows
+void bangs(Canvas& c, Color color, double sides) {
+  c.smooth({{X - 43, 112 + sides},
+            {X - 47, 88},
+            {X - 36, 56},
+            {X - 14, 41},
+            {X + 14, 41},
+            {X + 36, 56},
+            {X + 47, 88},
+            {X + 43, 112 + sides},
+            {X + 34, 110 + sides},
+            {X + 35, 93},
+            {X + 18, 90},
+            {X, 91},
+            {X - 18, 90},
+            {X - 35, 93},
+            {X - 34, 110 + sides}})
+      .form(color, hairForm(color));
+  c.inside([&] {
+    strands(c, color, {{X - 22, 42}, {X, 40}, {X + 22, 42}}, {{X - 40, 96}, {X, 92}, {X + 40, 96}}, 17, 4);
+  });
+}
+
 void manHair(Canvas& c, int style, Color color) {
   switch (style) {
     case 1: bun(c, color, X, 32, 17), fringe(c, color, 0, -4, 4), clasp(c, X, 44, 0xe0b860); break;
-    case 2:
+    case 2:  // tied high, the tail over the shoulder
       c.smooth({{X - 10, 44},
-                {X + 4, 20},
-                {X + 40, 18},
-                {X + 66, 50},
-                {X + 72, 104},
-                {X + 60, 148},
-                {X + 54, 96},
+                {X + 4, 14},
+                {X + 44, 12},
+                {X + 74, 48},
+                {X + 80, 112},
+                {X + 64, 176},
+                {X + 56, 104},
                 {X + 30, 52}})
           .form(color.dark(0.08), hairForm(color));
-      fringe(c, color, 0, -8, -10), c.round(X - 13, 34, 30, 10, 3).form(0x3f6f8a, CLOTH);
+      fringe(c, color, 0, -8, -10), c.round(X - 13, 32, 34, 12, 3).form(0x3f8ac0, CLOTH);
       break;
-    case 3: fringe(c, color, -14, 0, 2), bun(c, color, X + 4, 34, 12); break;
+    case 3: fringe(c, color, -20, 6, 8), bun(c, color, X + 20, 36, 16), clasp(c, X + 18, 48, 0xe8e0d0); break;
     case 4:  // a scholar's cap
       fringe(c, color, 0, -8, -6);
-      c.smooth({{X - 45, 70}, {X - 38, 30}, {X, 20}, {X + 38, 30}, {X + 45, 70}, {X, 60}}).form(0x2f3a4c, CLOTH);
-      c.smooth({{X - 46, 74}, {X, 62}, {X + 46, 74}, {X + 45, 62}, {X, 50}, {X - 45, 62}}).form(0x46566e, CLOTH);
+      c.smooth({{X - 45, 70}, {X - 38, 30}, {X, 20}, {X + 38, 30}, {X + 45, 70}, {X, 60}}).form(0x2f466e, CLOTH);
+      c.smooth({{X - 46, 74}, {X, 62}, {X + 46, 74}, {X + 45, 62}, {X, 50}, {X - 45, 62}}).form(0x3a5684, CLOTH);
       c.round(X - 7, 48, 14, 13, 3).form(0xa8dcc0, {.line = 1.6, .light = 1.7, .ink = LINE});
       break;
     case 5:  // a band round the forehead
       bun(c, color, X, 32, 16), fringe(c, color, 10, 2, 14);
-      c.smooth({{X - 46, 84}, {X, 70}, {X + 46, 84}, {X + 45, 93}, {X, 79}, {X - 45, 93}}).form(0xa83a2b, CLOTH);
+      c.smooth({{X - 46, 84}, {X, 70}, {X + 46, 84}, {X + 45, 93}, {X, 79}, {X - 45, 93}}).form(0xd03a2b, CLOTH);
       break;
-    case 6: fringe(c, color, 16, 2, 4), clasp(c, X, 46, 0xb8c4cc); break;
-    case 9: fringe(c, color, -6, 4, 14), bun(c, color, X - 18, 36, 11); break;
+    case 6: {  // short and wild
+      std::vector<Point> tufts{{X - 46, 96}};
+      for (int i = 0; i <= 14; i++) {
+        const double a = PI * (1.04 + i * 0.92 / 14), r = i % 2 ? 56 + i * 5 % 4 * 2 : 48;
+        tufts.push_back({X + std::cos(a + (i % 2) * 0.07) * r, 84 + std::sin(a + (i % 2) * 0.07) * r});
+      }
+      tufts.push_back({X + 46, 96});
+      c.polygon(tufts).form(color, hairForm(color));
+      fringe(c, color, 16, 8, 4);
+      break;
+    }
+    case 7:
+      for (double s : {-1.0, 1.0}) bun(c, color, X + s * 27, 42, 17);
+      bangs(c, color, -4);
+      for (double s : {-1.0, 1.0}) c.round(X + s * 25 - 10, 52, 20, 7, 3).form(0x58b088, CLOTH);
+      break;
+    case 9:  // loose, over both shoulders
+      for (double s : {-1.0, 1.0}) {
+        c.smooth({{X + s * 36, 74},
+                  {X + s * 50, 96},
+                  {X + s * 57, 150},
+                  {X + s * 60, 206},
+                  {X + s * 44, 222},
+                  {X + s * 36, 190},
+                  {X + s * 43, 140}})
+            .form(color, hairForm(color));
+        c.inside([&] {
+          strands(c, color, {{X + s * 38, 80}, {X + s * 48, 90}}, {{X + s * 42, 220}, {X + s * 58, 210}}, 6, 0);
+        });
+      }
+      fringe(c, color, -4, 6, 20);
+      break;
     case 10:  // combed back under a high crown
-      bun(c, color, X, 20, 13), fringe(c, color, 0, -14, -18), clasp(c, X, 36, 0x8fbfa8), clasp(c, X, 28, 0xe0b860);
+      bun(c, color, X, 20, 15), fringe(c, color, 0, -14, -18), clasp(c, X, 38, 0x58b088), clasp(c, X, 28, 0xe0b860);
       break;
-    case 11:  // a traveller's cloth
+    default:  // a traveller's cloth
       fringe(c, color, 12, 4, 16);
-      c.smooth({{X - 46, 76}, {X - 40, 40}, {X, 28}, {X + 40, 40}, {X + 46, 76}, {X, 62}}).form(0x7a8a5a, CLOTH);
-      c.smooth({{X + 38, 62}, {X + 60, 70}, {X + 56, 100}, {X + 44, 84}}).form(0x6a784c, CLOTH);
+      c.smooth({{X - 46, 76}, {X - 40, 40}, {X, 28}, {X + 40, 40}, {X + 46, 76}, {X, 62}}).form(0x8aa848, CLOTH);
+      c.smooth({{X + 38, 62}, {X + 60, 70}, {X + 56, 100}, {X + 44, 84}}).form(0x76923c, CLOTH);
       break;
-    default: bun(c, color, X - 12, 36, 13), bun(c, color, X + 12, 36, 13), fringe(c, color, 0, 8, 6); break;
   }
 }
 
 void ladyHair(Canvas& c, int style, Color color) {
   switch (style) {
-    case 1:
-      for (double s : {-1.0, 1.0}) bun(c, color, X + s * 24, 36, 16);
-      fringe(c, color, 0, 2, 40), blossom(c, X + 40, 52, 13, 0xf09ab0), clasp(c, X, 44, 0xe0b860);
+    case 1:  // a bun over each ear
+      for (double s : {-1.0, 1.0}) bun(c, color, X + s * 43, 58, 21);
+      bangs(c, color, 4);
+      for (double s : {-1.0, 1.0}) bow(c, X + s * 45, 76, 11, 0xd83a2c);
       break;
-    case 2:
-      bun(c, color, X, 26, 21), fringe(c, color, -10, -2, 26), clasp(c, X, 44, 0xe0b860),
-          pendant(c, X + 28, 40, 0xe0b860);
+    case 2:  // all of it put up under a golden crown
+      bun(c, color, X, 24, 25), fringe(c, color, 0, -12, -8);
+      for (int i = -2; i <= 2; i++)
+        leaf(c, X + i * 9, 48, 22 - std::abs(i) * 4, -PI / 2 + i * 0.3, 0.24, 0xf0c050, 1.6);
+      clasp(c, X, 48, 0xe0b860);
+      for (double s : {-1.0, 1.0}) pendant(c, X + s * 42, 62, 0xe0b860);
       break;
-    case 3:
-      bun(c, color, X + 22, 32, 20), bun(c, color, X - 4, 28, 14), fringe(c, color, -18, 6, 34),
-          blossom(c, X - 34, 54, 11, 0xfff0f0);
+    case 3:  // a plait over the shoulder
+      fringe(c, color, -26, 8, 22), braid(c, color, {X + 45, 128}, {X + 44, 218}, 13, 0x3fa89a);
+      blossom(c, X + 40, 78, 15, 0xfff4f0), blossom(c, X + 46, 98, 10, 0xfff4f0);
       break;
-    case 4:
+    case 4:  // two standing loops
       for (double s : {-1.0, 1.0})
-        c.smooth(
-             {{X + s * 8, 44}, {X + s * 14, 10}, {X + s * 34, 8}, {X + s * 40, 32}, {X + s * 26, 48}, {X + s * 26, 26}})
-            .form(color, hairForm(color));
-      fringe(c, color, 0, 0, 30), clasp(c, X, 43, 0xd8e0e4), blossom(c, X, 42, 9, 0xa8c8f0);
+        c.at(X + s * 18, 47, 0.86, s * 0.42, [&] {
+          c.ellipse(0, -22, 11, 21).stroke(color.dark(0.75), 17).stroke(color, 12.5);
+          c.arc(0, -22, 11, PI * 1.1, PI * 1.6).stroke(color.light(0.4), 2);
+        });
+      fringe(c, color, 0, 0, 46), clasp(c, X, 44, 0xd8e0e4);
+      c.move(X - 34, 66)
+          .curve(X - 16, 76, X - 6, 80, X, 80)
+          .curve(X + 6, 80, X + 16, 76, X + 34, 66)
+          .stroke(0xd8e0e4, 2);
+      c.polygon({{X, 76}, {X + 6, 84}, {X, 94}, {X - 6, 84}}).form(0x5aa0f0, {.line = 1.4, .light = 1.8, .ink = LINE});
       break;
-    default:
-      fringe(c, color, 8, 10, 44), blossom(c, X - 36, 62, 14, 0xe8788c), blossom(c, X - 46, 78, 9, 0xf8c0cc);
+    default:  // waves, with flowers
+      for (double s : {-1.0, 1.0})
+        c.smooth({{X + s * 34, 70},
+                  {X + s * 54, 98},
+                  {X + s * 50, 128},
+                  {X + s * 64, 156},
+                  {X + s * 56, 186},
+                  {X + s * 66, 214},
+                  {X + s * 46, 224},
+                  {X + s * 40, 190},
+                  {X + s * 47, 160},
+                  {X + s * 37, 128}})
+            .form(color, hairForm(color));
+      fringe(c, color, 10, 8, 20), blossom(c, X - 36, 62, 19, 0xe8587c), blossom(c, X - 50, 84, 13, 0xf8a8c0);
       break;
   }
 }
+
+struct Fall {
+  double width, bottom;
+};
+constexpr Fall LADIES_FALLS[] = {{46, 184}, {40, 150}, {42, 172}, {52, 250}, {66, 246}};
 
 // Of things that became human: eaves, leaves or a jewel between rings.
 void spiritHair(Canvas& c, int kind, Color color, bool male) {
@@ -659,11 +795,10 @@ const Subject portraits("portraits", [](Sheet& s) {
     for (int skin = 1; skin <= 3; skin++) {
       std::string end = "_" + std::to_string(skin);
       for (int shape = 2; shape <= 7; shape++)
-        add(start + "_head" + two(shape) + end, [=](Canvas& c) { head(c, shape, SKINS[skin - 1], p.male); });
+        add(start + "_head" + two(shape) + end, [=](Canvas& c) { head(c, shape, skin, p.male); });
       for (int id = 1; id <= 6; id++)
         add(start + "_bz" + two(id) + end, [=](Canvas& c) { nose(c, id, SKINS[skin - 1], p.male); });
-      for (int id = 1; id <= 3; id++)
-        add(start + "_er" + two(id) + end, [=](Canvas& c) { ears(c, id, SKINS[skin - 1]); });
+      for (int id = 1; id <= 3; id++) add(start + "_er" + two(id) + end, [=](Canvas& c) { ears(c, id, skin, p.male); });
     }
     for (int id = 1; id <= 10; id++) {
       if (id == 9) {
@@ -676,19 +811,22 @@ const Subject portraits("portraits", [](Sheet& s) {
     for (int id = 1; id <= 6; id++) add(start + "_zui" + two(id), [=](Canvas& c) { mouth(c, id, p.male); });
     for (int tone : {1, 3})
       for (int id = 1; id <= 7; id++)
-        add(start + "_mm" + two(id) + "_" + std::to_string(tone),
-            [=](Canvas& c) { brow(c, id, HAIRS[tone - 1].dark(0.15), p.male); });
+        add(start + "_mm" + two(id) + "_" + std::to_string(tone), [=](Canvas& c) {
+          brow(c, id, HAIRS[tone - 1].dark(0.15), p.male);
+          if (tone == 3) wrinkles(c);
+        });
     for (int tone = 1; tone <= 3; tone++) {
       std::string end = "_" + std::to_string(tone);
       Color color = HAIRS[tone - 1];
       for (int style = 1; style <= (p.male ? 11 : 5); style++) {
         if (style == 8) continue;  // bald
         bool pair = !p.male || style == 1;
+        const Color dyed = hairOf(p.male, style, tone);
         add(start + "_hair" + two(style) + (pair ? "a" : "") + end,
-            [=](Canvas& c) { p.male ? manHair(c, style, color) : ladyHair(c, style, color); });
+            [=](Canvas& c) { p.male ? manHair(c, style, dyed) : ladyHair(c, style, dyed); });
         if (pair)
-          add(start + "_hair" + two(style) + "b" + end,
-              [=](Canvas& c) { behind(c, color, p.male ? 46 : 50 + style % 3 * 5, p.male ? 214 : 246); });
+          add(start + "_hair" + two(style) + "b" + end, [=, fall = p.male ? Fall{46, 214} : LADIES_FALLS[style - 1]](
+                                                            Canvas& c) { behind(c, dyed, fall.width, fall.bottom); });
       }
       const char* spirits[] = {"hairjianzhu", "hairzhiwu", "hairwupin02"};
       for (int kind = 0; kind < 3; kind++)
