@@ -13,6 +13,7 @@
 #include "things/buildings/building_produce.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
+#include "ui/bindings/UI_ProgressBar_Hp.h"
 #include "ui/framework/input_mgr.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "uikit/root.h"
@@ -27,7 +28,6 @@ namespace {
 
 constexpr float NearSize = 6, FarSize = 16;  // of the camera
 constexpr float IdleForLong = 600;           // seconds that a workshop with orders has stood still
-constexpr float NameTop = 2;                 // in a label, as in the layout
 constexpr int HudMaxShowPerRound = 30, HudMaxCreatePerRound = 10;
 
 // Behind all windows
@@ -71,7 +71,7 @@ void ThingHUD::Show() {
 void ThingHUD::Hide() {
   if (!UIInfo) return;
   UIInfo->removeFromParent();
-  UIInfo->m_title->set_y(NameTop);  // the next one may be no person's
+  lower(0);  // the next one may be no person's
   line_ = 0;
   spare_.push_back(UIInfo);
   UIInfo = nullptr;
@@ -152,38 +152,54 @@ void ThingHUD::UpdateAll(float dt) {
     hud->at_ = hud->place();
     hud->UIInfo->setPosition(std::round(hud->at_.x), std::round(hud->at_.y));
   }
-  spreadNames(dt);
+  spreadLabels(dt);
 }
 
-// Where people crowd together, a name stands a line higher or lower in its label if another would cover it.
-void ThingHUD::spreadNames(float dt) {
-  constexpr float Height = 16, JobTop = 26;                     // as in the layout
-  constexpr float Lines[] = {0, 26, -Height, 42, -2 * Height};  // not over the bars
-  constexpr float Hurry = 8;
+// Where people crowd together, what stands by them makes room: name, bars and job move down as one.
+void ThingHUD::spreadLabels(float dt) {
+  constexpr float Hurry = 8, Farthest = 130;
   constexpr size_t TooMany = 120;  // nobody reads so many names
   std::vector<ThingHUD*> people;
   for (ThingHUD* hud : all_)
     if (hud->UIInfo && as<Npc>(hud->thing)) people.push_back(hud);
   std::ranges::sort(people, {}, [](ThingHUD* hud) { return std::tuple(hud->at_.y, hud->at_.x, hud->thing->ID); });
   std::vector<Rect> taken;
-  auto lineOf = [&](ThingHUD& hud, const UI::TextField& text, float top) {
-    return Rect{hud.at_.x - text.get_width() / 2, hud.at_.y + top, text.get_width(), Height};
-  };
-  for (ThingHUD* hud : people)
-    for (auto [text, top] : {std::pair{hud->UIInfo->m_npctitle.get(), NameTop - Height}, {hud->UIInfo->job(), JobTop}})
-      if (!text->get_text().empty()) taken.push_back(lineOf(*hud, *text, top));
   for (ThingHUD* hud : people) {
-    UI::TextField& name = *hud->UIInfo->m_title;
-    auto isFree = [&](float line) {
-      const Rect place = lineOf(*hud, name, NameTop + line);
-      return std::ranges::none_of(taken, [&](const Rect& other) { return other.overlaps(place); });
-    };
-    auto free = people.size() > TooMany ? std::end(Lines) : std::ranges::find_if(Lines, isFree);
-    const float line = free == std::end(Lines) ? 0 : *free;
-    taken.push_back(lineOf(*hud, name, NameTop + line));
+    std::vector<Rect> rows = hud->rows();
+    float line = 0;
+    for (bool moved = people.size() <= TooMany; moved && line <= Farthest;) {
+      moved = false;
+      for (const Rect& row : rows)
+        for (const Rect& other : taken)
+          if (Rect{row.x, row.y + line, row.width, row.height}.overlaps(other))
+            line = other.bottom() - row.y + 1, moved = true;
+    }
+    if (line > Farthest) line = 0;
+    for (const Rect& row : rows) taken.push_back({row.x, row.y + line, row.width, row.height});
     hud->line_ += (line - hud->line_) * std::min(Hurry * dt, 1.f);
-    name.set_y(NameTop + std::round(hud->line_));
+    hud->lower(std::round(hud->line_));
   }
+}
+
+// On the screen, where they stand in a label that has room
+std::vector<Rect> ThingHUD::rows() const {
+  constexpr float Height = 16, NameTop = 2, BarsTop = 18, JobTop = 26, Bars = 38;  // as in the layout
+  auto row = [this](float top, float width, float height) {
+    return Rect{at_.x - width / 2, at_.y + top, width, height};
+  };
+  std::vector<Rect> all{row(NameTop, UIInfo->m_title->get_width(), Height), row(BarsTop, Bars, JobTop - BarsTop)};
+  if (!UIInfo->m_npctitle->get_text().empty())
+    all.push_back(row(NameTop - Height, UIInfo->m_npctitle->get_width(), Height));
+  if (!UIInfo->job()->get_text().empty()) all.push_back(row(JobTop, UIInfo->job()->get_width(), Height));
+  return all;
+}
+
+void ThingHUD::lower(float line) {
+  const float way = line - std::exchange(lowered_, line);
+  if (way == 0) return;
+  for (UI::Element* part : std::initializer_list<UI::Element*>{UIInfo->m_npctitle, UIInfo->m_title, UIInfo->m_Hp,
+                                                               UIInfo->m_Ling, UIInfo->progressBox()})
+    part->set_y(part->get_y() + way);
 }
 
 }  // namespace Tolvaran

@@ -30,7 +30,9 @@ class ThingHUD : public Object {
 
  private:
   static void followAreas();
-  static void spreadNames(float dt);
+  static void spreadLabels(float dt);
+  std::vector<Rect> rows() const;
+  void lower(float line);
   Vec2 place() const;  // on the screen
   bool isHiddenByFog() const;
   bool updateNpc(Npc& npc);  // whether his job is to be seen
@@ -47,7 +49,8 @@ class ThingHUD : public Object {
   Ref<UI::InGame::UI_ThingHUD> UIInfo;
   float refreshIn_ = 0;
   Vec2 at_;         // on the screen
-  float line_ = 0;  // how far below its usual place the name stands
+  float line_ = 0;  // how far below its usual place what it says goes, and stands
+  float lowered_ = 0;
 };
 
 }  // namespace Tolvaran

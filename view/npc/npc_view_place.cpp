@@ -52,10 +52,10 @@ bool NpcView::standsFreely() const {
 }
 
 // Many may stand in one cell, and in a fight one behind the other. Their figures make room for each other, as far as
-// their cell reaches.
+// their cell reaches; fighters give way farther, so that one sees who strikes whom.
 void NpcView::keepApart() {
   constexpr float Width = 0.7f, Monster = 1.4f, Depth = 0.3f, Height = 1.2f;  // cells
-  constexpr float InTheCell = 0.45f, Hurry = 5;                               // of the way in a second
+  constexpr float InTheCell = 0.45f, InAFight = 1.1f, Hurry = 5;              // of the way in a second
   struct Standing {
     NpcView* view;
     float width;
@@ -92,7 +92,10 @@ void NpcView::keepApart() {
       const float lacks = std::max((left->width + right->width) / 2 - way, 0.f);
       left->aside -= lacks / 2, right->aside += lacks / 2;
     }
-  for (Standing& one : all) step(*one.view, std::clamp(one.aside, -InTheCell, InTheCell));
+  for (Standing& one : all) {
+    const float room = one.fights ? InAFight : InTheCell;
+    step(*one.view, std::clamp(one.aside, -room, room));
+  }
 }
 
 // On its way it glides from step to step; farther it is put at once.

@@ -50,6 +50,7 @@ Wnd_DialogboxWindow* Wnd_DialogboxWindow::Get(const Str& str, Thing* t, float hi
   if (!bubble) {
     m_DialogboxWindow[t->ID] = bubble = new Wnd_DialogboxWindow;
     bubble->thing = t;
+    bubble->spoke_ = ++count_;
     bubble->ShowOn(Root::instance());
     // Behind the main screen and all windows, but over the names on the map
     Root::instance()->setChildIndex(bubble, Root::instance()->getChildIndex(Wnd_GameMain::get_Instance()));
@@ -83,13 +84,31 @@ void Wnd_DialogboxWindow::OnUpdate() {
   follow();
 }
 
+// Who speaks later is read above those who spoke before.
+float Wnd_DialogboxWindow::aboveOthers(const Rect& place) const {
+  constexpr float Gap = 2;
+  float y = place.y;
+  for (bool moved = true; std::exchange(moved, false);)
+    for (auto& [id, other] : m_DialogboxWindow) {
+      if (other->spoke_ >= spoke_) continue;
+      const UI::Element& box = *other->DialogboxWindow;
+      if (!Rect{other->get_x(), other->get_y(), box.get_width(), box.get_height()}.overlaps(
+              {place.x, y, place.width, place.height}))
+        continue;
+      y = other->get_y() - place.height - Gap;
+      moved = true;
+    }
+  return y < 0 ? place.y : y;
+}
+
 void Wnd_DialogboxWindow::follow() {
   Thing* speaker = speakerOf(thing);
   DialogboxWindow->speech()->set_text(speaker == thing ? showstr : thing->GetName() + ":" + showstr);
   auto at = onScreen(topOf(speaker) + offset_);
   if (!at) return;
   const float width = DialogboxWindow->get_width(), height = DialogboxWindow->get_height();
-  const Rect place{at->x - std::round(width / 2), at->y - height, width, height};
+  Rect place{at->x - std::round(width / 2), at->y - height, width, height};
+  place.y = aboveOthers(place);
   setPosition(place.x, place.y);
   const bool lookedBehind = !get_touchable() && place.contains(Root::instance()->fromScreen(Engine::Input::pointer()));
   set_alpha(lookedBehind ? 0.15f : fights(speaker) ? 0.4f : 1);  // whoever fights is seen behind his words

@@ -28,13 +28,16 @@ class Wnd_DialogboxWindow : public Window {
 
  private:
   void follow();
+  float aboveOthers(const Rect& place) const;
 
   static inline std::unordered_map<int, Wnd_DialogboxWindow*> m_DialogboxWindow;  // those that aren't leaving
+  static inline int count_ = 0;
 
   Ref<Thing> thing;
   Str showstr;
   Vec3 offset_;
   float hidetimer = 0, timer = 0;
+  int spoke_ = 0;  // its place in the order of all
   bool isDisposing = false;
 };
 
