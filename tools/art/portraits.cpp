@@ -141,10 +141,11 @@ void clothes(Canvas& c, const Person& p, int type, const Dress& d) {
 void head(Canvas& c, int shape, int tone, bool male) {
   const Color skin = SKINS[tone - 1];
   bool child = shape >= (male ? 5 : 6), man = male && !child;
-  double w = child ? 42 : male ? 40 : 38, chin = child ? 158 : male ? 170 : 165, jaw = man ? 0.6 : 0.54;
+  double w = child ? 42 : male ? 40 : 38, chin = child ? 160 : male ? 170 : 165, jaw = man ? 0.6 : 0.54;
   const bool broad = male ? shape == 4 || shape == 6 : shape == 5 || shape == 7;  // with full cheeks, not with jowls
-  if (!child && tone == 2) w -= 1.5, chin += 4, jaw -= 0.09;                      // long, with a pointed chin
-  if (!child && tone == 3) w += 1, chin -= man ? 2 : 4, jaw += 0.07;              // short and square
+  const double cheeks = child ? 139 : man ? 146 : 148, tip = child ? 0.38 : man ? 0.42 : 0.26;
+  if (!child && tone == 2) w -= 1.5, chin += 4, jaw -= 0.09;          // long, with a pointed chin
+  if (!child && tone == 3) w += 1, chin -= man ? 2 : 4, jaw += 0.07;  // short and square
   if (shape == (male ? 3 : 4)) w += 2, jaw += 0.05;
   if (broad) w += 6, jaw += 0.06;
   c.smooth({{X - w * 0.62, 62},
@@ -152,11 +153,11 @@ void head(Canvas& c, int shape, int tone, bool male) {
             {X + w * 0.62, 62},
             {X + w, 92},
             {X + w * 0.98, 122},
-            {X + w * (0.3 + jaw), man ? 146.0 : 148.0},
-            {X + w * (man ? 0.42 : 0.26), chin - 1},
+            {X + w * (0.3 + jaw), cheeks},
+            {X + w * tip, chin - 1},
             {X, chin + 1},
-            {X - w * (man ? 0.42 : 0.26), chin - 1},
-            {X - w * (0.3 + jaw), man ? 146.0 : 148.0},
+            {X - w * tip, chin - 1},
+            {X - w * (0.3 + jaw), cheeks},
             {X - w * 0.98, 122},
             {X - w, 92}})
       .form(skin, FLESH);
