@@ -26,6 +26,7 @@ function Lots:Draw(me, place)
   if me.test then return end
   stories.BeginRecordReroll()
   lots[world:RandomInt(1, #lots + 1)](me)
+  me:AddMsg("还没有落定：这支签可以放回去。")
   me.jump = true
   stories.Instance:TriggerStorySelection("Story_Lots_Keep", me.npcObj, place)
 end

@@ -43,6 +43,7 @@ class Wnd_AchievementShow : public SingletonWindowEx<Wnd_AchievementShow, UI::In
   GAME_CLASS(Wnd_AchievementShow)
  public:
   int AID = 0;
+  float t = 0;  // seconds left
 
   static void AchievementShow(int id);
   HIDDEN static void goOn();  // with those that still wait
@@ -56,7 +57,6 @@ class Wnd_AchievementShow : public SingletonWindowEx<Wnd_AchievementShow, UI::In
   void DoShow();  // the next, or none
 
   HIDDEN static inline std::deque<int> UnlockList;
-  float t = 0;  // seconds left
 };
 
 }  // namespace Tolvaran

@@ -221,11 +221,20 @@ void Wnd_StorySelect::OnHide() {
   if (std::exchange(pause, false)) SystemPause::release();
 }
 
-// --- Number keys
+static bool isBelowAnother(const Wnd_StorySelect* story) {
+  auto root = story->get_root();
+  for (int i = root->get_childCount() - 1; i >= 0 && root->getChildAt(i) != story; --i)
+    if (as<Wnd_StorySelect>(root->getChildAt(i))) return true;
+  return false;
+}
 
 void Wnd_StorySelect::OnUpdate() {
   Window::OnUpdate();
   if (!UIInfo || !get_isShowing()) return;
+  // Stories are read one after the other.
+  const bool later = isBelowAnother(this);
+  UIInfo->set_visible(!later);
+  if (later) wait = ReadingTime;
   // The frame that builds the window can take as long as it should wait.
   constexpr float LongestFrame = 0.07f;
   if (wait > 0) wait -= std::min(Engine::Time::realDelta(), LongestFrame);
