@@ -250,19 +250,6 @@ void giveExperiences(Npc* npc, ReincarnateData* person, bool noG3, bool random) 
   if (points > 0 && random) experiences->RandomNpcExperiences(npc, points, person, noG3);
 }
 
-// Those who set out together are told apart by their hair: a newcomer takes the next style that nobody has.
-void wearOwnHair(Npc* npc, const List<Ref<Npc>>& others) {
-  const bool male = npc->get_Sex() == Sex::Male;
-  const int bald = male ? 8 : 6, styles = !male ? 5 : npc->RaceDefName == HUMAN ? 10 : 4;
-  auto isTaken = [&](int style) {
-    return style == bald || others.Find([&](auto& other) {
-      return other && other != npc && other->get_Sex() == npc->get_Sex() && other->HairID == style;
-    });
-  };
-  if (npc->HairID < 1 || npc->HairID == bald) return;
-  for (int i = 0; i < styles && isTaken(npc->HairID); ++i) npc->HairID = npc->HairID % styles + 1;
-}
-
 void meet(Npc* npc, Npc* other) { EventMgr::Instance->EventTrigger(g_emEvent::FristMeet, npc, {Value(other)}); }
 
 void forget(const List<Ref<Npc>>& npcs, Npc* gone) {
@@ -302,8 +289,7 @@ Npc* NpcRandomMechine::RandomNpc(int index, bool makerelation, Sex sex, int seed
                                  bool comenpc, bool NoG3, Str race, int prefabNpcID, int reincarnateId,
                                  bool allowRandomEx) {
   KLog::Dbg("{0}{1}:{2}", pname, sname, seed);
-  const bool anybody = !seed;
-  if (anybody) seed = anySeed();
+  if (!seed) seed = anySeed();
   WorldSeed drawn(seed);
   if (Ref<Npc> old = npcs[index]) {
     forget(npcs, old);
@@ -332,7 +318,6 @@ Npc* NpcRandomMechine::RandomNpc(int index, bool makerelation, Sex sex, int seed
   Dress(npc, person);
   npc->SetCamp(g_emFightCamp::Player);
   npcs[index] = npc;
-  if (anybody && !person) wearOwnHair(npc, npcs);
   if (experience) giveExperiences(npc, person, NoG3, allowRandomEx);
   if (makerelation) {
     MakeRelation(index, npcs, true);

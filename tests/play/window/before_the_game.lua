@@ -65,21 +65,9 @@ steps.look("rules")
 player.press(page.m_n282)
 steps.look("set-up")
 
--- Those who set out together are told apart, whoever is drawn anew.
+-- The same name gives the same person, but not twice; closing the face's panel takes the change back.
 local people = steps.begin(setup)
 local tabs, panel, face = people.contentPane.m_n67, people.contentPane.m_PropertyPanel, people.contentPane.m_n88
-for draw = 0, 8 do
-  local worn = {}
-  for _, npc in ipairs{people.Mechine.npcs[0], people.Mechine.npcs[1], people.Mechine.npcs[2]} do
-    local hair = tostring(npc.Sex) .. npc.HairID
-    assert(not worn[hair] or npc.HairID == 0, "two with one hairdo: " .. hair)
-    worn[hair] = true
-  end
-  player.press(tabs:getChildAt(draw % 3))
-  player.press(panel.m_n48)
-end
-
--- The same name gives the same person, but not twice; closing the face's panel takes the change back.
 local function made(slot)
   player.press(tabs:getChildAt(slot))
   player.press(panel.m_n78)
