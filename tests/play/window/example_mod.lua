@@ -1,7 +1,12 @@
 -- The example mod is switched on, seen, heard and played; a save remembers it.
-local player, steps = require "player", require "steps"
+local mods, player, steps = require "mods", require "player", require "steps"
 local T = CS.Tolvaran
 local menu = steps.menu()
+
+-- The guide's script for a button, as a mod of its own
+local guide = assert(io.open(mods.shipped .. "Mods/Example/README.md")):read("a")
+mods.make("Bells", {["Scripts/bells.lua"] = guide:match("```lua\n(.-)```")})
+mods.use("Bells")
 
 local function enterMenu()
   menu = steps.menu()
@@ -42,6 +47,7 @@ assert(T.BiomenMgr.Instance:GetPlantFromGroup("Normal", "Plant"):Contains("Examp
 local forge = T.ThingMgr.Instance:GetDef(T.g_emThingType.Building, "Forge").Building.Produces
 assert(forge[forge.Count - 1].ThingDef == "Item_ExampleBell", "the forge doesn't make the bell")
 local greeting = steps.window("Wnd_Simple").contentPane
+player.waitUntil("the guide's button", function() return player.captioned("Bells", T.Wnd_GameMain.Instance.UIInfo) end)
 steps.look("greeting")
 greeting.m_html:send(T.UI.EventType.ClickLink, "bell")
 local bell = steps.window("Wnd_LuaWindowBase").contentPane
