@@ -363,7 +363,14 @@ class NamesOfMods {
     demandFiles(node, text);
     checkPlaceholders(node, text);
     if (auto fault = faultOfScriptText(text); !fault.empty()) tell(node, fault);
+    if (auto fault = faultOfModules(text); !fault.empty()) tell(node, fault);
     for (auto& lack : lacksOfScript(text)) tell(node, lack);
+  }
+
+  std::string faultOfModules(std::string_view text) {
+    if (text.find("GMod.") == text.npos && text.find("GetMod(") == text.npos) return {};
+    if (operations_.empty()) operations_ = operationsInScripts();
+    return faultOfModuleCalls(text, operations_);
   }
 
   std::vector<std::string> lacksOfScript(std::string_view text) {
@@ -496,8 +503,9 @@ class NamesOfMods {
 
   std::string file_, text_;
   int told_ = 0, compared_ = 0;
-  std::vector<std::string> pictures_;                    // of the game; none in a program without them
-  Names classes_;                                        // that scripts describe
+  std::vector<std::string> pictures_;  // of the game; none in a program without them
+  Names classes_;                      // that scripts describe
+  ScriptOperations operations_;
   std::map<std::string, std::string> ofGame_;            // one file of each folder below its settings
   std::map<std::string, std::string> folderOfRoot_;      // by the element that the game's own files there begin with
   std::unordered_map<std::string, Names> defined_;       // by the folder

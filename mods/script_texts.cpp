@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <lua5.3/lua.hpp>
+#include <ranges>
 
 #include "core/files/file_util.h"
 #include "core/files/listing.h"
@@ -12,6 +13,7 @@
 #include "core/text/convert.h"
 #include "core/text/escapes.h"
 #include "core/text/format.h"
+#include "core/text/nearest.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
 #include "core/xml/xml_document.h"
@@ -178,6 +180,29 @@ bool knows(std::string_view helper, std::string_view operation) {
   return !known || known->findMethod(operation);
 }
 
+std::string_view nameAtEnd(std::string_view text) {
+  return text.substr(size_t(std::find_if_not(text.rbegin(), text.rend(), isOfName).base() - text.begin()));
+}
+
+// "function Home:Pay(me, item)" and "Home.Pay = "
+void addOperations(const std::string& script, ScriptOperations& operations) {
+  const std::string_view text = script;
+  constexpr std::string_view Function = "function ";
+  for (size_t at = text.find(Function); at != text.npos; at = text.find(Function, at + 1)) {
+    const size_t open = text.find('(', at);
+    if (open == text.npos) break;
+    const std::string_view whole = text.substr(at + Function.size(), open - at - Function.size());
+    const std::string_view parameters = text.substr(open + 1, text.find(')', open) - open - 1);
+    operations[std::string(whole)] = parameters == "me" || parameters.starts_with("me,");
+    operations.try_emplace(std::string(nameAtEnd(whole)));
+  }
+  for (size_t at = text.find('='); at != text.npos; at = text.find('=', at + 1)) {
+    const std::string_view before = trimmed(text.substr(0, at)), name = nameAtEnd(before);
+    if (!name.empty() && before.substr(0, before.size() - name.size()).ends_with('.'))
+      operations.try_emplace(std::string(name));
+  }
+}
+
 }  // namespace
 
 std::string faultOfScriptText(std::string_view text) {
@@ -187,15 +212,45 @@ std::string faultOfScriptText(std::string_view text) {
   const auto check = [&](std::string_view whose, std::initializer_list<std::string_view> helpers) {
     forEachCall(text, std::string(whose) + ":", [&](std::string_view operation) {
       runs = true;
-      if (std::ranges::none_of(helpers, [&](auto helper) { return knows(helper, operation); }))
-        unknown = formatText("{0} has no {1}", whose, operation);
+      if (std::ranges::any_of(helpers, [&](auto helper) { return knows(helper, operation); })) return;
+      const bool isPersons = whose == "me" && knows("Tolvaran.Npc", operation);
+      unknown = formatText("{0} has no {1}{2}", whose, operation,
+                           isPersons ? formatText("; did you mean me.npcObj:{0}?", operation) : "");
     });
   };
   check("me", {"Tolvaran.NpcLuaHelper", "Tolvaran.PlantLuaHelper"});
+  check("me.npcObj", {"Tolvaran.Npc"});
   check("world", {"Tolvaran.WorldLuaHelper"});
   if (!runs) return {};
   const std::string script(text);  // a result is a statement, a condition an expression
   return isScript("return " + script) || isScript(script) ? unknown : syntaxFault(script);
+}
+
+ScriptOperations operationsInScripts() {
+  ScriptOperations operations;
+  ModFiles::GetFiles(
+      "Scripts",
+      [&](const std::string& file, const Str&) { addOperations(ModFiles::read(file, false).value_or(""), operations); },
+      ".lua");
+  return operations;
+}
+
+std::string faultOfModuleCalls(std::string_view text, const ScriptOperations& operations) {
+  for (std::string_view start : {"GMod.", "GameMain:GetMod("})
+    for (size_t at = text.find(start); at != text.npos; at = text.find(start, at + 1)) {
+      const size_t colon = text.find(':', at + start.size()), open = text.find('(', colon);
+      if (colon == text.npos || open == text.npos) break;
+      const std::string_view module = text.substr(at, colon - at), operation = text.substr(colon + 1, open - colon - 1);
+      const std::string name(trimmed(module.substr(start.size()), "\"'()"));
+      if (!std::ranges::all_of(name, isOfName) || !std::ranges::all_of(operation, isOfName)) continue;
+      if (start == "GMod." && !operations.contains(name)) return formatText("there is no {0}", module);
+      if (!operations.contains(operation))
+        return formatText("{0} has no {1}{2}", module, operation, didYouMean(operation, std::views::keys(operations)));
+      const auto known = operations.find(name + ":" + std::string(operation));
+      if (known != operations.end() && known->second && !firstText(text.substr(open)).empty())
+        return formatText("{0}:{1} wants to know whom: {0}:{1}(me, ...)", module, operation);
+    }
+  return {};
 }
 
 std::string_view firstText(std::string_view values) {

@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <string>
 #include <string_view>
 #include <unordered_set>
@@ -8,6 +9,12 @@ namespace Tolvaran {
 // What is wrong with a text of a definition that is a script, as those of stories are: Lua can't read it, or it asks
 // `me` or `world` for something that they don't know. Empty if nothing is, and for all other texts.
 std::string faultOfScriptText(std::string_view text);
+
+// What the modules of scripts offer, as "Pay" and as "Home:Pay", and whether it begins with `me`:
+// GMod.Home:Pay(me, "Item_Wood", 5)
+using ScriptOperations = std::map<std::string, bool, std::less<>>;
+ScriptOperations operationsInScripts();
+std::string faultOfModuleCalls(std::string_view text, const ScriptOperations& operations);
 
 // Whether a language's folder holds more than words: of a mod that the player hasn't switched on, only words count.
 // What is shown may have the marks that are known to be harmless; whatever else stands there must not read as a script.

@@ -278,6 +278,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
   put("Settings/Npc/Moods/a.xml", "<MoodDefs><List><Mood Name='Glad'/></List></MoodDefs>");
   put("Settings/Language/X/Settings/Npc/Moods/a.xml", "<Texts/>");
   put("Settings/ThingDef/a.xml", "<ThingDefs><List><ThingDef Name='ItemBase'/></List></ThingDefs>");
+  put("Scripts/home.lua", "GMod.Home = Home\nfunction Home:Has(item) end\nfunction Home:Pay(me, item) end\n");
   put("Sources/On/Resources/tea.png", "x");
   put("Sources/On/Settings/ThingDef/tea.xml", R"(<ThingDefs><List>
     <ThingDef Name="Tea" Parent="ItemBase" Type="Item"><TexPath>tea.png;pot.png</TexPath>
@@ -296,7 +297,13 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
     <li><OKResult>me:DropAwardItem("Tee", 2) me:DropAwardItem("Tea") me:DropAwardItem("Te" .. "a")</OKResult></li>
     <li><DisplayCondition>me:GetSkillLevel("Farmng") &gt; me:GetSkillLevel("Farming")</DisplayCondition></li>
     <li><DisplayCondition>GMod.Home:Has("Item_Tae", 5)</DisplayCondition></li>
-    <li><OKResult>me:AddMsg("no tea"</OKResult></li></Selections></Story></List></Stories>)");
+    <li><OKResult>me:AddMsg("no tea"</OKResult></li>
+    <li><OKResult>me:AddMood("Glad") me.npcObj:AddMood("Glad")</OKResult></li>
+    <li><OKResult>me.npcObj:AddMod("Glad")</OKResult></li>
+    <li><OKResult>GMod.Home:Pay(me, "Tea") GMod.Home:Pay("Tea")</OKResult></li>
+    <li><OKResult>GMod.Home:Paay(me, "Tea")</OKResult></li>
+    <li><OKResult>GMod.Hom:Pay(me, "Tea")</OKResult></li>
+    <li><OKResult>GameMain:GetMod("Tea"):Brew()</OKResult></li></Selections></Story></List></Stories>)");
   put("Sources/On/Language/X/Settings/ThingDef/tea.xml",
       "<Texts><List><Text Name='Tea'/><Text Name='Ta' sParam='Item'/></List></Texts>");
   put("Sources/On/Settings/PlantGroups/tea.txt",
@@ -325,6 +332,12 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "Settings/MapStories/tea.xml:4: there is no skill Farmng; did you mean Farming?",
       "Settings/MapStories/tea.xml:5: there is no Item_Tae in Settings/ThingDef; did you mean Item_Tea?",
       "Settings/MapStories/tea.xml:6: script:1: ')' expected near <eof>",
+      "Settings/MapStories/tea.xml:7: me has no AddMood; did you mean me.npcObj:AddMood?",
+      "Settings/MapStories/tea.xml:8: me.npcObj has no AddMod",
+      "Settings/MapStories/tea.xml:9: GMod.Home:Pay wants to know whom: GMod.Home:Pay(me, ...)",
+      "Settings/MapStories/tea.xml:10: GMod.Home has no Paay; did you mean Pay?",
+      "Settings/MapStories/tea.xml:11: there is no GMod.Hom",
+      "Settings/MapStories/tea.xml:12: GameMain:GetMod(\"Tea\") has no Brew",
       "Settings/Npc/Mood/a.xml: the game looks for <MoodDefs> in Settings/Npc/Moods",
       "Settings/Practice/Gong/tea.xml:1: FiveBaseNeed has 2 numbers, and wants 5",
       "Settings/Practice/Gong/tea.xml:1: no method has the skill jiangdoa; did you mean jiangdao?",
