@@ -3,6 +3,7 @@
 #include <cstring>
 #include <filesystem>
 #include <map>
+#include <set>
 
 #include "core/files/file_io.h"
 #include "core/files/listing.h"
@@ -11,19 +12,26 @@
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "mods/mod_flag.h"
+#include "mods/mod_replacements.h"
 #include "mods/mods_mgr.h"
 
 namespace Tolvaran {
 
-static std::vector<std::pair<std::string, std::string>> all;  // files with their faults, in the order of reading
+using Notes = std::vector<std::pair<std::string, std::string>>;  // files with what is said of them
 
-void ModFaults::note(const std::string& file, const std::string& fault) {
+static Notes all, replacements;  // in the order of reading
+
+// Whether it is new
+static bool noteIn(Notes& notes, const std::string& file, const std::string& text) {
   constexpr int Most = 100;  // of one file: a script can fail in every step, each time in other words
-  const std::pair entry{file, fault};
-  if (std::ranges::count(all, file, &std::pair<std::string, std::string>::first) < Most &&
-      std::ranges::find(all, entry) == all.end())
-    all.push_back(entry);
+  const std::pair entry{file, text};
+  const bool isNew = std::ranges::count(notes, file, &Notes::value_type::first) < Most &&
+                     std::ranges::find(notes, entry) == notes.end();
+  if (isNew) notes.push_back(entry);
+  return isNew;
 }
+
+void ModFaults::note(const std::string& file, const std::string& fault) { noteIn(all, file, fault); }
 
 size_t ModFaults::count() { return all.size(); }
 
@@ -43,26 +51,40 @@ static std::pair<std::string, ptrdiff_t> placeOf(const std::string& text, const 
   return {};
 }
 
-void ModFaults::tellOf(const Str& flag, const std::string& fault, const std::string& folder, const Str& name) {
+// Where a mod defines it, as "FILE:LINE: "; both empty if no file has the name as it stands.
+static std::pair<std::string, std::string> definitionOf(const Str& flag, const std::string& folder, const Str& name) {
   for (auto& [key, mod] : ModsMgr::Instance->Mods) {
     if (modNameIn(flag) != mod->Name) continue;
     const auto [file, line] =
         placeOf("Name=\"" + name.str() + "\"", filesBelow(mod->Path.str() + "/Settings/" + folder));
-    if (file.empty()) continue;
-    const std::string whole = formatText("{0}:{1}: {2}", file, line, fault);
-    KLog::Err("{0}", whole);
-    return note(file, whole);
+    if (!file.empty()) return {file, formatText("{0}:{1}: ", file, line)};
   }
-  tellOf(flag, fault);
+  return {};
+}
+
+void ModFaults::tellOf(const Str& flag, const std::string& fault, const std::string& folder, const Str& name) {
+  const auto [file, place] = definitionOf(flag, folder, name);
+  if (file.empty()) return tellOf(flag, fault);
+  KLog::Err("{0}", place + fault);
+  note(file, place + fault);
 }
 
 void ModFaults::tellOfNamesake(const Str& former, const Str& flag, std::string_view folder, const Str& name) {
-  if (former.empty() || flag.empty() || former == flag) return;
+  if (flag.empty() || former == flag) return;
   auto& mods = ModsMgr::Instance->Mods;
   ModData *other = mods.get(modNameIn(former)), *mod = mods.get(modNameIn(flag));
-  if (!other || !mod || other->ofOtherWorld() || mod->ofOtherWorld()) return;
-  if (mod->needs(other->Name)) return;
+  if (!mod || mod->ofOtherWorld()) return;
   folder.remove_prefix(folder.find('/') + 1);
+  if (former.empty()) {
+    constexpr size_t MostLookedFor = 100;  // in all files of their folder
+    if (replacements.size() >= MostLookedFor) return;
+    const auto [file, place] = definitionOf(flag, std::string(folder), name);
+    const std::string text = formatText("{0}the game has {1}, too, and this one replaces it", place, name);
+    static std::set<std::string> told;  // each game reads the mods again
+    if (!file.empty() && noteIn(replacements, file, text) && told.insert(text).second) KLog::Warn("{0}", text);
+    return;
+  }
+  if (!other || other->ofOtherWorld() || mod->needs(other->Name)) return;
   tellOf(flag, formatText("the mod {0} has {1}, too, and this one replaces it", other->Name, name), std::string(folder),
          name);
 }
@@ -72,15 +94,20 @@ static std::map<std::string, std::pair<std::string, ptrdiff_t>> snippets;
 
 void ModFaults::forget(const std::string& file) {
   snippets.clear();
-  std::erase_if(all, [&](auto& entry) { return entry.first == file; });
+  for (auto notes : {&all, &replacements}) std::erase_if(*notes, [&](auto& entry) { return entry.first == file; });
 }
 
-std::vector<std::string> ModFaults::of(const ModData& mod, std::string_view shown) {
+static std::vector<std::string> notesOf(const ModData& mod, const Notes& notes, std::string_view shown) {
   const std::string folder = mod.Path.str() + "/";
   std::vector<std::string> found;
-  for (auto& [file, fault] : all)
-    if (file.starts_with(folder) && isThere(file)) found.push_back(replaceAll(fault, folder, shown));
+  for (auto& [file, text] : notes)
+    if (file.starts_with(folder) && isThere(file)) found.push_back(replaceAll(text, folder, shown));
   return found;
+}
+
+std::vector<std::string> ModFaults::of(const ModData& mod, std::string_view shown) { return notesOf(mod, all, shown); }
+std::vector<std::string> replacementsOf(const ModData& mod, std::string_view shown) {
+  return notesOf(mod, replacements, shown);
 }
 
 Str ModFaults::firstOf(const ModData& mod) {

@@ -1,7 +1,7 @@
 -- What the developers' tools do to a running game: painting and building, making an immortal, calling a boss, events, the
 -- console with its scripts and reloading.
 --   tolvaran --test --pictures --headless tools.lua [FOLDER]
-local player, steps = require "player", require "steps"
+local mods, player, steps = require "mods", require "player", require "steps"
 game.new{seed = "valley", size = 96, quiet = true}
 game.run(20)
 game.attend()
@@ -132,13 +132,25 @@ local lines = steps.window("Wnd_ConsoleWindow").contentPane.m_n130
 assert(lines.childCount > 1, "the console has forgotten what it heard")
 T.Wnd_ConsoleWindow.ToHide()
 
+-- After a load it has what was heard, and the errors of the mods that are on.
 local id = npc.ID
+local function isInConsole(text)
+  T.Wnd_ConsoleWindow.ToShow()
+  game.frames(3)
+  local page = steps.window("Wnd_ConsoleWindow").contentPane
+  assert(page.m_n119.m_title.focused, "what is typed reaches the game")
+  local line = player.find(function(e) return (e.text or ""):find(text) end, page.m_n130)
+  T.Wnd_ConsoleWindow.ToHide()
+  return line ~= nil
+end
+mods.make("Torn", {["Settings/MapStories/torn.xml"] = "<Stories><List>"})
+mods.use("Torn")
 game.load(game.save("tools"))
-T.Wnd_ConsoleWindow.ToShow()
-game.frames(3)
-lines = steps.window("Wnd_ConsoleWindow").contentPane.m_n130
-assert(player.find(function(e) return (e.text or ""):find("nil value") end, lines), "the console forgets an error with the load")
-T.Wnd_ConsoleWindow.ToHide()
+assert(isInConsole("Torn/Settings"), "the console is silent about a mod")
+mods.use()
+game.load(game.save("tools"))
+assert(not isInConsole("Torn/Settings"), "the console tells of a mod that is off")
+assert(isInConsole("nil value"), "the console forgets an error with the load")
 npc = CS.Tolvaran.ThingMgr.Instance:FindThingByID(id)
 assert(npc.Practice.GongStateLevel == T.g_emGongStageLevel.God2, "the immortal is lost")
 map = CS.Tolvaran.World.Instance.map

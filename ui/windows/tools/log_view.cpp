@@ -15,7 +15,7 @@ static std::string lineOf(std::string_view message) {
   if (message.size() >= Stamp && message[2] == '-' && message.substr(Stamp - 3, 3) == "]: ")
     message.remove_prefix(Stamp);
   std::string line(message);
-  std::erase(line, '\n');
+  std::ranges::replace(line, '\n', ' ');
   return line;
 }
 
@@ -26,7 +26,7 @@ void LogView::showIn(UI::ListView* list) {
   list->setVirtual();
   list->itemRenderer = [this](int index, UI::Element* line) {
     auto text = static_cast<UI::Component*>(line)->getChild<UI::TextField>();
-    auto& [message, type] = shown_[size_t(index)];
+    auto& [message, type, isAdded] = shown_[size_t(index)];
     text->set_color({1, 1, 1});  // the ground is dark, and the colours stay bright
     text->set_text("[color=" + std::string(colorOf(type)) + "]" + message + "[/color]");
   };
@@ -41,9 +41,9 @@ void LogView::stop() {
   if (listener_) Console::unlisten(std::exchange(listener_, 0));
 }
 
-void LogView::add(ConsoleKind type, std::string_view message) {
+void LogView::add(ConsoleKind type, std::string_view message, bool isAdded) {
   std::lock_guard guard(lock_);
-  logs.push_back({lineOf(message), type});
+  logs.push_back({lineOf(message), type, isAdded});
   if (restrictLogCount && int(logs.size()) > maxLogs) logs.erase(logs.begin(), logs.end() - maxLogs);
   changed_ = true;
 }
@@ -57,7 +57,13 @@ void LogView::addNew(ConsoleKind type, std::string_view message) {
         }))
       return;
   }
-  add(type, message);
+  add(type, message, /*isAdded=*/true);
+}
+
+void LogView::forgetAdded() {
+  std::lock_guard guard(lock_);
+  std::erase_if(logs, [](auto& log) { return log.isAdded; });
+  changed_ = true;
 }
 
 void LogView::clear() {

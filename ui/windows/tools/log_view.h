@@ -12,6 +12,7 @@ class LogView {
   struct Log {
     std::string message;
     ConsoleKind type;
+    bool isAdded = false;  // not heard, but said before
   };
 
   ~LogView() { stop(); }
@@ -21,6 +22,7 @@ class LogView {
   void stop();  // what there is stays
   void clear();
   void addNew(ConsoleKind type, std::string_view message);  // unless a message says it already
+  void forgetAdded();                                       // what addNew has brought
   void update();                                            // every frame
   std::string text() const;                                 // of all that is shown, a line for each
 
@@ -30,7 +32,7 @@ class LogView {
   bool collapse = false;    // hides what repeats the message before it
 
  private:
-  void add(ConsoleKind type, std::string_view message);
+  void add(ConsoleKind type, std::string_view message, bool isAdded = false);
 
   std::mutex lock_;  // of these two
   std::vector<Log> logs;

@@ -16,6 +16,7 @@
 #include "lua/lua_mgr.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_names.h"
+#include "mods/mod_replacements.h"
 #include "mods/mods_mgr.h"
 #include "story/events/map_story_mgr.h"
 #include "story/modifiers/modifier_mgr.h"
@@ -72,6 +73,7 @@ void Wnd_ConsoleWindow::listen() {
 }
 
 void Wnd_ConsoleWindow::forgetErrors() {
+  logs.forgetAdded();
   Console::forgetErrors();
   isCleared = false;
 }
@@ -130,12 +132,15 @@ void Wnd_ConsoleWindow::OnShown(const Objects& objs) {
   logs.showIn(UIInfo->log());
   logs.start();
   // Messages are heard only while the console is open. What is wrong with a mod was mostly said before.
-  if (!isCleared)
-    for (auto& [name, mod] : ModsMgr::Instance->Mods)
-      for (auto& fault : ModFaults::of(*mod, std::filesystem::path(mod->Path.str()).filename().string() + "/"))
-        logs.addNew(ConsoleKind::Error, fault);
+  for (auto& [name, mod] : ModsMgr::Instance->Mods) {
+    if (isCleared || !mod->get_IsActive()) continue;
+    const std::string folder = std::filesystem::path(mod->Path.str()).filename().string() + "/";
+    for (auto& replacement : replacementsOf(*mod, folder)) logs.addNew(ConsoleKind::Warning, replacement);
+    for (auto& fault : ModFaults::of(*mod, folder)) logs.addNew(ConsoleKind::Error, fault);
+  }
   for (auto& error : Console::lastErrors()) logs.addNew(ConsoleKind::Error, error);
   commands_ = make<OnlineCommands>(UIInfo->m_cmd, run);
+  UIInfo->commandInput()->m_title->requestFocus();
 }
 
 void Wnd_ConsoleWindow::OnHide() {
