@@ -4,6 +4,7 @@
 #include "core/text/unicode.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "mods/mod_faults.h"
 #include "ui/bindings/UI_CreatModBtn.h"
 #include "ui/bindings/UI_ModCreatCheckbox.h"
 #include "ui/bindings/UI_ProgressBar1.h"
@@ -19,6 +20,17 @@ Str shortened(const Str& text, int most) {
 }
 
 Str marked(const Str& text) { return "[color=#b3402a]" + text + "[/color]"; }
+
+Str faultsOf(const ModData& mod, size_t most) {
+  auto faults = ModFaults::of(mod);
+  if (faults.empty()) return nullptr;
+  if (faults.size() > most) {
+    const Str more = TFMgr::Get("……还有{0}处", {int(faults.size() - most)});
+    faults.resize(most);
+    faults.push_back(more.str());
+  }
+  return marked(joinText("\n", faults));
+}
 
 Str introductionOf(const ModData& mod) {
   std::string text = mod.Desc.str();

@@ -8,7 +8,9 @@ namespace Tolvaran::ModWidgets {
 using Row = UI::InGame::UI_CreatMod;
 
 Str shortened(const Str& text, int most);
-Str marked(const Str& text);             // as a fault
+Str marked(const Str& text);  // as a fault
+// Marked, and no more than a tip has room for; null if nothing is wrong
+Str faultsOf(const ModData& mod, size_t most = 8);
 Str introductionOf(const ModData& mod);  // its description from the mark on, without forbidden words
 Str tagsOf(const ModData& mod, bool hiddenToo = false);
 std::vector<Str> offeredTags();  // that a maker gives, and that the browser filters by

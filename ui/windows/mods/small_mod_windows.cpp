@@ -2,7 +2,6 @@
 
 #include "core/text/format.h"
 #include "mods/mod_data.h"
-#include "mods/mod_faults.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/windows/mods/mod_widgets.h"
@@ -20,9 +19,9 @@ void Wnd_ActiveModList::OnShowUpdate(const Objects& objs) {
   for (auto& mod : objs.empty() ? nullptr : objs[0].to<List<Ref<ModData>>>()) {
     auto item = UIInfo->m_modlist->addItemFromPool();
     Str title = formatText("{0} v{1:F2}", mod->DisplayName, mod->Version);
-    const Str fault = ModFaults::firstOf(*mod), tip = formatText("{0} \nBy:{1}", title, mod->Author);
+    const Str fault = ModWidgets::faultsOf(*mod), tip = formatText("{0} \nBy:{1}", title, mod->Author);
     item->set_text(fault.isNull() ? title : ModWidgets::marked(title));
-    item->set_tooltip(fault.isNull() ? tip : tip + "\n" + ModWidgets::marked(fault));
+    item->set_tooltip(fault.isNull() ? tip : tip + "\n" + fault);
   }
   CenterOn(Root::instance(), true);
 }

@@ -9,7 +9,6 @@
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "mods/mod_data.h"
-#include "mods/mod_faults.h"
 #include "mods/mods_mgr.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_ConsoleContext.h"
@@ -146,9 +145,10 @@ void Wnd_WorkShopUIManager::ResWorkShopInfoList() {
     // Letters are half as wide as characters.
     const bool isInLetters = std::ranges::all_of(mod->DisplayName.sv(), [](char c) { return uint8_t(c) < 0x80; });
     const Str name = DataTools_l::GetMaxDes(mod->DisplayName, isInLetters ? 2 * LongestName : LongestName);
-    const Str misfit = misfitOf(*mod), fault = misfit.isNull() ? ModFaults::firstOf(*mod) : misfit;
+    const Str misfit = misfitOf(*mod),
+              fault = misfit.isNull() ? ModWidgets::faultsOf(*mod) : ModWidgets::marked(misfit);
     item->face()->set_title(fault.isNull() ? name : ModWidgets::marked(name));
-    item->face()->set_tooltip(fault.isNull() ? mod->DisplayName : mod->DisplayName + "\n" + ModWidgets::marked(fault));
+    item->face()->set_tooltip(fault.isNull() ? mod->DisplayName : mod->DisplayName + "\n" + fault);
     item->m_local->set_selectedIndex(mod->Local);
     item->m_remote->set_selectedIndex(!mod->Local);
     item->useBox()->set_selected(on);
@@ -192,17 +192,13 @@ ModData* Wnd_WorkShopUIManager::selectedMod() const {
   return selected_ < std::ssize(choices_.rows) ? choices_.rows[selected_].mod.get() : nullptr;
 }
 
-static Str faultsOf(const ModData& mod) {
-  constexpr size_t Most = 8;
-  auto faults = ModFaults::of(mod);
-  if (faults.empty()) return "";
-  if (faults.size() > Most) {
-    const Str more = TFMgr::Get("……还有{0}处", {int(faults.size() - Most)});
-    faults.resize(Most);
-    faults.push_back(more.str());
-  }
+// With what is wrong with it below
+static Str descriptionOf(const ModData& mod) {
+  constexpr size_t Most = 100;  // the text scrolls
+  const Str introduction = ModWidgets::introductionOf(mod), faults = ModWidgets::faultsOf(mod, Most);
+  if (faults.isNull()) return introduction;
   const Str head = TFMgr::Get("这个模组有错误，日志里写着全部：\n{0}", {Str(KLog::logFilePath())});
-  return head + "\n" + joinText("\n", faults);
+  return introduction + "\n\n" + head + "\n" + faults;
 }
 
 void Wnd_WorkShopUIManager::OpenModContent(int row) {
@@ -216,8 +212,8 @@ void Wnd_WorkShopUIManager::OpenModContent(int row) {
   info.m_mod_versions->set_text(formatText("{0}", mod->Version));
   info.m_mod_gameversions->set_text(formatText("{0}", mod->GameVersion));
   const Str misfit = misfitOf(*mod);
-  info.switchedOffCaption()->set_tooltip(misfit.isNull() ? faultsOf(*mod) : misfit);
-  info.m_context->set_title(ModWidgets::introductionOf(*mod));
+  info.switchedOffCaption()->set_tooltip(misfit);
+  info.m_context->set_title(descriptionOf(*mod));
   if (auto pane = info.m_context->get_scrollPane()) pane->scrollTop();
   info.m_modify->set_title(GameUlt::GetNewWord(mod->IncreasedDesc));
   info.m_modify->set_visible(!mod->IncreasedDesc.empty());
