@@ -19,6 +19,7 @@ local Sights = {"Kite", "Scarecrow", "Locusts"}
 -- then a handful. The others find a sect that has learned to defend itself.
 local FirstEnemies = {[3] = {10331, 10332, hour = 15}, [8] = {11303, 11304, hour = 9}}
 local called = 0
+local met = 0  -- whose turn it is to meet a story, in the order of the people
 
 -- Every game has its own days, and the world's random numbers stay as they are.
 local function isCalling(day) return (T.World.Instance.GlobleSeed + day * 7919) % 100 < 34 end
@@ -53,9 +54,10 @@ local function hasGround(story) return not Ground[story] or Ground[story]() end
 local function whoMeetsThem()
   local people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
   for i = 0, people.Count - 1 do
-    local npc = people[(called + i) % people.Count]
+    local turn = (met + i) % people.Count
+    local npc = people[turn]
     local isFree = not npc.IsSleeping and not npc.IsLingering and not npc.FightBody.IsFighting
-    if npc.IsSmartRace and isFree and npc.CanDoAction then return npc end
+    if npc.IsSmartRace and isFree and npc.CanDoAction then return npc, turn + 1 end
   end
 end
 
@@ -188,8 +190,11 @@ function Home:MayCall() return isAtHome() and not hasJustTold() end
 
 -- A story that needs somebody who is at home and awake.
 function Home:Tell(story)
-  local npc = isAtHome() and whoMeetsThem()
-  if npc then T.MapStoryMgr.Instance:TriggerStorySelection(story, npc, "_InNpcStory") end
+  if not isAtHome() then return end
+  local npc, following = whoMeetsThem()
+  if not npc then return end
+  met = following
+  T.MapStoryMgr.Instance:TriggerStorySelection(story, npc, "_InNpcStory")
   return npc
 end
 
@@ -240,11 +245,12 @@ function Home:OnSave()
   local stories = {}
   for story, time in pairs(told) do stories[#stories + 1] = (" %s=%d"):format(story, time) end
   table.sort(stories)
-  if called == 0 and asked == Dozen and #stories == 0 then return end
-  return called .. (asked > Dozen and " of " .. asked or "") .. table.concat(stories)
+  if called == 0 and asked == Dozen and met == 0 and #stories == 0 then return end
+  return called .. (asked > Dozen and " of " .. asked or "") .. (met > 0 and " met " .. met or "") .. table.concat(stories)
 end
 function Home:OnLoad(text)
   called, asked = tonumber(text:match("^%d+")) or 0, tonumber(text:match(" of (%d+)")) or Dozen
+  met = tonumber(text:match(" met (%d+)")) or 0
   told = {}
   for story, time in text:gmatch("(%S+)=(%d+)") do told[story] = tonumber(time) end
   setRates()
@@ -255,6 +261,7 @@ end
 function Home:Has(item, count) return T.OutspreadMgr.Instance:CanCostItem(item, count) end
 
 function Home:Pay(me, item, count)
+  if type(me) == "string" then error("who pays? GMod.Home:Pay(me, item, count)", 2) end
   if me.test then return end
   T.OutspreadMgr.Instance:CostItem(nil, item, count)
   me:AddMsg("{0} -{1}", world:GetItemName(item), count)

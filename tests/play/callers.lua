@@ -30,6 +30,8 @@ for _, mod in ipairs{"Guests|1", ""} do
   game.lua("GMod.Home:Tell('Story_Gate_Ox')")
   assert(game.lua("return GMod.Home:MayCall()") == (mod ~= ""), "a story of a mod's silences the game's, or its own don't")
 end
+local function meets() return game.lua("return GMod.Home:Tell('Story_Gate_Ox').ID") end
+assert(meets() ~= meets(), "the same one meets every guest")
 T.World.Instance.TolSecond = T.World.Instance.TolSecond + 300
 for _ = 1, 15 do
   game.lua("GMod.Home:Call()")
