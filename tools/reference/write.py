@@ -5,8 +5,10 @@ import os
 import re
 import sys
 import xml.etree.ElementTree as Xml
-from html import escape
+from collections import defaultdict
+from html import escape, unescape
 from pathlib import Path
+from statistics import median_low
 
 ROOT = Path(__file__).resolve().parents[2]
 sys.path.insert(0, str(ROOT / 'tools/describe'))
@@ -40,6 +42,10 @@ for (const kind of document.querySelectorAll('details')) {
 # What definitions ask for by name, as the game checks it: fields, and the folders in which the names are defined.
 NAMING = re.findall(r'\{"([\w/@]+)", "([\w/,]+)"\}', (ROOT / 'mods/mod_names.cpp').read_text(encoding='utf-8'))
 
+# What members mean that need more words than their header has, by "Class.Member"
+MEANINGS = dict(line.split(': ', 1) for line in (ROOT / 'tools/reference/members.txt').read_text(encoding='utf-8').splitlines())
+
+NUMBERS, CALLS = defaultdict(list), {}  # how the game uses members and operations, by class and name
 pages = {}  # where a class or an enumeration is described, by its last name
 
 
@@ -54,6 +60,76 @@ def places_of_definitions():
 
 
 PLACES = places_of_definitions()
+
+
+def root_of(found, source):
+    """The element with which files of this class begin, if that isn't called like the class."""
+    root = re.search(r'XmlRoot\s*=\s*"([^"]+)"', source[found.place:source.find('\n};', found.place)])
+    return root[1] if root else ''
+
+
+def note_numbers(headers):
+    """The numbers that the game's own definitions give to each member."""
+    known, roots = {}, {}
+    for header in headers:
+        for found in header.classes:
+            name = found.name.split('::')[-1]
+            known[name] = found
+            roots[root_of(found, header.source) or name] = name
+
+    def note(name, element):
+        while name in known:
+            for field in known[name].fields:
+                written = field.marks.get('XML', field.name).strip('"')
+                if written.startswith('@'):
+                    values = [element.get(written[1:])]
+                else:
+                    held = element.findall(written) if written else []
+                    values = [one.text for one in held]
+                    inner = re.search(r'(\w+)>*$', field.type)
+                    if inner and inner[1] in known:
+                        for one in held:
+                            for item in one if field.type.startswith('List') else [one]:
+                                note(inner[1], item)
+                if field.type in ('int', 'float'):
+                    NUMBERS[name, field.name] += [float(v) for v in values if v and re.fullmatch(r'\s*-?\d+(\.\d+)?\s*', v)]
+            name = known[name].base.split('::')[-1]
+
+    for path in sorted((ROOT / 'data/Settings').rglob('*.xml')):
+        if 'Language' not in path.parts:
+            root = Xml.parse(path).getroot()
+            if root.tag in roots:
+                note(roots[root.tag], root)
+
+
+def note_calls():
+    """The shortest call of each operation in the game's own scripts and stories."""
+    owners = {'me': 'NpcLuaHelper', 'world': 'WorldLuaHelper', 'map': 'Map', 'npc': 'Npc'}
+    for path in sorted([*(ROOT / 'data/Settings').rglob('*.xml'), *(ROOT / 'data').rglob('*.lua')]):
+        if 'Language' in path.parts:
+            continue
+        for call in re.finditer(r'\b(?:T\.(\w+)\.Instance|(me|world|map|npc)):(\w+)\([^()\n]+\)', unescape(path.read_text(encoding='utf-8'))):
+            key = call[1] or owners[call[2]], call[3]
+            if call[0].isascii() and len(call[0]) < min(100, len(CALLS.get(key, ' ' * 100))):
+                CALLS[key] = call[0]
+
+
+def full_name(found, member):
+    return f'{found.name.split("::")[-1]}.{re.sub("^[gs]et_", "", member.name)}'
+
+
+def usual(found, member):
+    """How the game itself uses it."""
+    name = found.name.split('::')[-1]
+    if hasattr(member, 'returns'):
+        call = CALLS.get((name, member.name)) or name == 'ThingLuaHelperBase' and CALLS.get(('NpcLuaHelper', member.name))
+        return f'<code>{escape(call)}</code>' if call else ''
+    given = sorted(NUMBERS.get((name, member.name), []))
+    if set(given) <= {0, 1}:
+        return ''
+    if given[0] == given[-1]:
+        return f'{given[0]:g} in the game'
+    return f'{given[0]:g} to {given[-1]:g} in the game, usually about {median_low(given):g}'
 
 
 def comment_above(source, place):
@@ -142,19 +218,19 @@ def members(found, source):
             said = f'.<b>{member.name}</b>{typed(member.type)}'
             note = '; '.join(filter(None, [written_as(member), comment_behind(source, member.place)]))
         asked = '' if hasattr(member, 'returns') else names_asked(found, member)
-        note = '; '.join(filter(None, [escape(note), asked]))
+        meaning = MEANINGS.get(full_name(found, member), '')
+        note = '; '.join(filter(None, [escape(note), escape(meaning), asked, usual(found, member)]))
         rows.append(f'<dt>{said}</dt>' + (f'<dd>{note}</dd>' if note else ''))
     return '\n'.join(rows)
 
 
 def class_section(found, source):
     name = found.name.split('::')[-1]
-    end = source.find('\n};', found.place)
-    root = re.search(r'XmlRoot\s*=\s*"([^"]+)"', source[found.place:end])
+    root = root_of(found, source)
     lines = [f'<h2 id="{name}">{escape(found.name)}</h2>', f'<p>{escape(comment_above(source, found.place))}</p>']
     if found.base and found.base != 'Object':
         lines.append(f'<p>Has all that {words(found.base)} has.</p>')
-    element = root[1] if root else name
+    element = root or name
     places = PLACES.get(element, {})
     if places or root:
         # An element with many folders serves many kinds: then listing them wouldn't help.
@@ -222,7 +298,13 @@ def main(out):
         for header in found:
             for one in [*header.classes, *header.enums, *(enum for c in header.classes for enum in c.enums)]:
                 pages.setdefault(one.name.split('::')[-1], f'{folder}.html#{one.name.split("::")[-1]}')
+    note_numbers(header for found in headers.values() for header in found)
+    note_calls()
     out.mkdir(parents=True, exist_ok=True)
+    known = {full_name(one, member)
+             for found in headers.values() for header in found for one in header.classes for member in [*one.fields, *one.methods]}
+    if gone := MEANINGS.keys() - known:
+        sys.exit(f'members.txt tells of {", ".join(sorted(gone))}, which nobody has')
     for folder, found in headers.items():
         sections = []
         for header in found:
