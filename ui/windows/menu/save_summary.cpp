@@ -22,8 +22,8 @@ Str immortalLevel(const SaveHead& head) {
 
 Str difficulty(const SaveHead& head) {
   auto set = head.SetLv.empty() ? nullptr : DifficultyMgr::IDifficultySet.GetDef(head.SetLv);
-  Str level = immortalLevel(head);
-  return (level.empty() ? Str("") : "[" + level + "]") + (set ? set->DisplayName : TFMgr::Get("初入仙道"));
+  Str level = immortalLevel(head), name = set ? set->DisplayName : TFMgr::Get("初入仙道");
+  return level.empty() ? name : TFMgr::Get("[{0}]{1}", {level, name});
 }
 
 Str marked(const SaveHead& head) {

@@ -1,5 +1,6 @@
 #include "ui/windows/npc/wnd_npc_info.h"
 
+#include "assets/tf_mgr.h"
 #include "core/text/string_util.h"
 #include "defs/enums/gong_kind.h"
 #include "engine/draw/canvas.h"
@@ -133,7 +134,7 @@ void Wnd_NpcInfo::showPerson(Npc* person, int index, const Objects& objs) {
   ui.m_frame->set_text(
       npc->SchoolID < 1
           ? npc->GetName()
-          : Str(formatText("[{0}]{1}", SchoolGlobleMgr::Instance->GetSchoolName(npc->SchoolID), npc->GetName())));
+          : TFMgr::Get("[{0}]{1}", {SchoolGlobleMgr::Instance->GetSchoolName(npc->SchoolID), npc->GetName()}));
   RefreshNpcBtns();
   MoodPanel->UpdateData(npc);
   PropertyPanel->UpdateData(npc);
