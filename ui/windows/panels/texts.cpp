@@ -70,22 +70,23 @@ Str growthText(PlantThing* plant) {
 }
 
 Str cropText(ThingDef* def) {
-  constexpr float OnPlainGround = 1.7f;  // times as fast as in the days of the definition
+  constexpr float PlainSoil = 0.8f, FertileSoil = 1.3f;
+  constexpr float InTheOpen = 2.2f;  // times as fast as the soil alone makes it
   auto& plant = *def->Plant;
+  const bool needsFertile = plant.FertilityMin > PlainSoil;
+  const float speed = InTheOpen * (needsFertile ? FertileSoil : PlainSoil);
   const int asleep = plant.RestBegin > 0 ? 24 - plant.RestBegin + std::max(plant.RestEnd, 0) : 0;
-  auto days = [&](float whole) {
-    return std::max(int(std::lround(whole / OnPlainGround * 24 / float(24 - asleep))), 1);
-  };
+  auto days = [&](float whole) { return std::max(int(std::lround(whole / speed * 24 / float(24 - asleep))), 1); };
   const float grows = std::max(plant.GrowDays, 0.f);
   auto harvest = def->Harvest ? def->Harvest->HarvestItems : nullptr;
   Str text;
   if (harvest.empty() || plant.HarvestDays <= 0)
-    text = tr("平常土地约{0}天长成\n土越肥越快", days(grows));
+    text = tr("约{0}天长成", days(grows));
   else if (plant.WitherDestroy >= 1)
-    text = tr("平常土地约{0}天一收，收过要重新播种\n土越肥越快", days(grows + plant.HarvestDays));
+    text = tr("约{0}天一收，收过要重新播种", days(grows + plant.HarvestDays));
   else
-    text = tr("平常土地约{0}天初收，此后约{1}天一收\n土越肥越快", days(grows + plant.HarvestDays),
-              days(plant.HarvestDays));
+    text = tr("约{0}天初收，此后约{1}天一收", days(grows + plant.HarvestDays), days(plant.HarvestDays));
+  text += "\n" + tr(needsFertile ? "平常的土里不长，要选肥沃的土地" : "种在肥沃的土地上更快");
   for (auto& item : harvest)
     if (auto gift = ThingMgr::Instance->GetDef(g_emThingType::Item, item->ThingDef, true))
       text += "\n" + tr("每株收{0}×{1}", gift->get_ThingName(), item->Count);
