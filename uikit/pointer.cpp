@@ -100,7 +100,8 @@ bool Pointer::locked(Element* target, int button) const {
 static bool isDisabled(const Element* target) { return target && !target->get_touchable(); }
 
 // The second press of a double click that has closed what it began on doesn't go on with what lay below. Who clicks on
-// and on loses no more than that one.
+// and on loses no more than that one. Nor does a press strike a window that has opened in the same frame: it was meant
+// for what stood there.
 bool Pointer::strikesBelow(Element* target, Vec2 at, int button) {
   auto root = Root::instance();
   Ref<Element> top = target;
@@ -112,7 +113,9 @@ bool Pointer::strikesBelow(Element* target, Vec2 at, int button) {
   const bool isLost = goesOn && !row_.hasLost && wasThere && row_.top && !row_.top->get_onStage();
   row_ = {top, {}, at, now, button, goesOn && (row_.hasLost || isLost)};
   for (int i = 0; i < root->get_childCount(); ++i) row_.shown.push_back(root->getChildAt(i));
-  return isLost;
+  auto window = as<Component>(top);
+  const bool isUnseen = window && window->isWindow() && !shown_.empty() && !std::ranges::count(shown_, top.get());
+  return isLost || isUnseen;
 }
 
 Pointer::Press* Pointer::findPress(int touch, int button) {
@@ -209,6 +212,13 @@ void Pointer::move(Vec2 at, int touch) {
       dispatch(Ref<Element>(presses_[i].target), *event(EventType::TouchMove, at, touch, presses_[i].button));
   }
   if (dragged_ && dragTouch_ == touch) moveDragged();
+}
+
+void Pointer::nextFrame() {
+  auto root = Root::instance();
+  shown_.clear();
+  for (int i = 0; i < root->get_childCount(); ++i) shown_.push_back(root->getChildAt(i));
+  refresh();
 }
 
 void Pointer::refresh() {

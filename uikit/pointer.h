@@ -22,6 +22,7 @@ class Pointer {
   void move(Vec2 at, int touch = -1);
   void setModifiers(bool shift, bool ctrl, bool alt);
   void refresh();  // what lies under a resting pointer may have changed
+  void nextFrame();
   void reset();
 
   Vec2 position() const { return at_; }
@@ -82,7 +83,8 @@ class Pointer {
     double when = 0;
     int button = -1;
     bool hasLost = false;
-  } row_;  // of presses at the same place
+  } row_;                              // of presses at the same place
+  std::vector<const Element*> shown_;  // what lay on the root in the last frame
   bool shift_ = false, ctrl_ = false, alt_ = false, turnsWheel_ = false;
 };
 

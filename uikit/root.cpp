@@ -190,8 +190,7 @@ bool Root::pressed(Element* target) {
   tipOwner_ = holderOfTip(target);  // its tip would cover what the press opens: it waits until the pointer moves
   tipPoint_ = Pointer::instance().position();
   tipTime_ = std::numeric_limits<double>::infinity();
-  if (target && target == tipOwner_ && target->get_greyed() && !target->get_touchable())
-    tipTime_ = 0;  // a press on what is disabled opens nothing, and asks why
+  if (tipOwner_ && tipOwner_->get_greyed()) tipTime_ = 0;  // who presses what is disabled asks why
   std::erase_if(popups_, [&](auto& p) { return p->get_parent() != this; });
   for (size_t i = popups_.size(); i-- > 0;) {
     if (!isHeldBy(target, popups_[i])) continue;
@@ -296,7 +295,7 @@ void Root::set_focus(TextInput* v) {
 // --- Frame
 
 void Root::update() {
-  Pointer::instance().refresh();
+  Pointer::instance().nextFrame();
   if (focus_ && !focus_->get_showing()) set_focus(nullptr);
   if (beforeUpdate) beforeUpdate();
   Component::update();

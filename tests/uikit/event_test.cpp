@@ -72,6 +72,22 @@ TEST_F(Events, HandlersHaveAnIdentity) {
   EXPECT_EQ(r->take(), Seen{"note"});
 }
 
+TEST_F(Events, NoPressStrikesAWindowThatNobodyHasSeen) {
+  struct Sheet : Component {
+    bool isWindow() const override { return true; }
+  };
+  auto sheet = make<Sheet>();
+  sheet->setSize(100, 100);
+  sheet->onClick().add(add("click"));
+  pointer.nextFrame();
+  Root::instance()->showWindow(sheet);
+  click({10, 10});
+  EXPECT_EQ(log->take(), Seen{});
+  pointer.nextFrame();
+  click({10, 10});
+  EXPECT_EQ(log->take(), Seen{"click"});
+}
+
 TEST_F(Events, LocksLeaveOnlyWhatIsPermitted) {
   auto push = dynamic_cast<Button*>(panel->getChild("push"));
   push->onClick().add(add("click"));

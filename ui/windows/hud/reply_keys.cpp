@@ -12,6 +12,19 @@ constexpr int Keys = 9;
 constexpr const char* WaitGauge = "n12";  // of replies in stories and in talks
 constexpr float KeySpeed = 6.5f;          // a key counts when it is held for about 0.15 seconds
 
+void ReplyKeys::open(UI::ListView& replies, float& wait) {
+  constexpr float ReadingTime = 0.5f;
+  held_ = -1;
+  wait = ReadingTime;
+  replies.set_touchable(false);  // at once: a click of this very frame was meant for what stood there
+}
+
+void ReplyKeys::keepWaiting(UI::ListView& replies, float& wait) {
+  constexpr float LongestFrame = 0.07f;  // the frame that builds the window can take as long as it should wait
+  if (wait > 0) wait -= std::min(Engine::Time::realDelta(), LongestFrame);
+  replies.set_touchable(wait <= 0);
+}
+
 void ReplyKeys::step(UI::ListView& replies) {
   auto& input = *InputMgr::Instance;
   auto key = [](int item) { return Str("Story" + std::to_string(item + 1)); };

@@ -7,7 +7,9 @@ namespace Tolvaran {
 class ReplyKeys {
  public:
   void step(UI::ListView& replies);
-  void reset() { held_ = -1; }
+  // New replies take no click until they can have been read: `wait` counts that time down.
+  void open(UI::ListView& replies, float& wait);
+  static void keepWaiting(UI::ListView& replies, float& wait);
 
  private:
   int held_ = -1;

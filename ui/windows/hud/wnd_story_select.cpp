@@ -5,7 +5,6 @@
 #include "defs/enums/npc_base_property_type.h"
 #include "defs/enums/npc_skill_type.h"
 #include "engine/app/guarded.h"
-#include "engine/app/time.h"
 #include "game/define/game_define.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
@@ -39,8 +38,6 @@
 namespace Tolvaran {
 
 using UI::InGame::UI_WndBnt_StorySelect;
-
-constexpr float ReadingTime = 0.5f;
 
 Window* Wnd_StorySelect::Select(const Str& title, const Str& desc, const Fn<Str(int)>& cb, const List<Str>& names,
                                 StoryLuaHelper* storyhelper, Npc* npc, bool talk, const Action<>& hideback) {
@@ -151,8 +148,7 @@ void Wnd_StorySelect::OnShowUpdate(const Objects&) {
   if (pane && pane->get_contentHeight() > 0) pane->scrollBottom(/*animated=*/true);
   showChoices();
   place(opens);
-  wait = ReadingTime;
-  keys_.reset();
+  keys_.open(*UIInfo->m_selection, wait);
   GameWatch::Instance()->PlayUIAudio("Sound/UI/Story");
   if (UILogicMgr::Instance) UILogicMgr::Instance->ToDefaultMode();
 }
@@ -234,11 +230,8 @@ void Wnd_StorySelect::OnUpdate() {
   // Stories are read one after the other.
   const bool later = isBelowAnother(this);
   UIInfo->set_visible(!later);
-  if (later) wait = ReadingTime;
-  // The frame that builds the window can take as long as it should wait.
-  constexpr float LongestFrame = 0.07f;
-  if (wait > 0) wait -= std::min(Engine::Time::realDelta(), LongestFrame);
-  UIInfo->m_selection->set_touchable(wait <= 0);
+  if (later) keys_.open(*UIInfo->m_selection, wait);
+  ReplyKeys::keepWaiting(*UIInfo->m_selection, wait);
   if (wait > 0 || !Wnd_GameMain::get_Ready() || Wnd_GameMain::get_Ready()->LastWin != this) return;
   keys_.step(*UIInfo->m_selection);
 }

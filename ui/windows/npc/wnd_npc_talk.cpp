@@ -1,6 +1,5 @@
 #include "ui/windows/npc/wnd_npc_talk.h"
 
-#include "engine/app/time.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "lua/story_global.h"
@@ -18,7 +17,7 @@
 
 namespace Tolvaran {
 
-constexpr float ReadingTime = 0.5f, BelowReplies = 32, AboveTheEdge = 24;
+constexpr float BelowReplies = 32, AboveTheEdge = 24;
 
 static Ref<Wnd_NpcTalk> newestTalk;  // of those that are open
 
@@ -65,8 +64,7 @@ void Wnd_NpcTalk::OnShowUpdate(const Objects& objs) {
   }
   ui.m_selection->resizeToFit();
   ui.set_height(ui.m_selection->get_y() + ui.m_selection->get_height() + BelowReplies);
-  wait = ReadingTime;
-  keys_.reset();
+  keys_.open(*ui.m_selection, wait);
   GameWatch::Instance()->PlayUIAudio("Sound/UI/Story");
   auto screen = Root::instance();
   setPosition(std::trunc((screen->get_width() - ui.get_width()) / 2),
@@ -100,8 +98,7 @@ void Wnd_NpcTalk::OnHide() {
 void Wnd_NpcTalk::OnUpdate() {
   WindowEx::OnUpdate();
   if (!get_isShowing()) return;
-  if (wait > 0) wait -= Engine::Time::realDelta();
-  UIInfo->m_selection->set_touchable(wait <= 0);
+  ReplyKeys::keepWaiting(*UIInfo->m_selection, wait);
   if (topWindow() == this) keys_.step(*UIInfo->m_selection);
 }
 
