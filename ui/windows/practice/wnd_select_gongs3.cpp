@@ -94,7 +94,9 @@ void Wnd_SelectGongs3::UpdateGongData(UI_panel_Gong* panel) {
   panel->m_desc->set_text(gong.Desc);
   panel->m_Select->set_selectedIndex(bool(npc));
   panel->chooseButton()->set_visible(bool(CallBack));
-  panel->chooseButton()->set_enabled(panel->m_lock->get_selectedIndex() == Owned);
+  const bool isOwned = panel->m_lock->get_selectedIndex() == Owned;
+  panel->chooseButton()->set_enabled(isOwned);
+  panel->chooseButton()->set_tooltip(isOwned ? Str() : tr("尚未获得。别派或愿以功法交易，游历和奇遇中也能得到。"));
   panel->chooseButton()->onClick().set([this, name = gong.Name] { OnSelectGong(name); });
   Wnd_SelectGongs2::showStages(*panel->m_stages, gong);
   BaseValueChart::label(*panel->baseValues(), npc);

@@ -83,8 +83,11 @@ void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, co
   UIInfo->realmButton()->set_greyed(!ring);
   UIInfo->realmButton()->set_tooltip(ring ? Str() : TFMgr::Get("需要建造小乾坤界才可打开小乾坤界空间。"));
   UIInfo->m_F->set_text("");
+  const bool attacks = commandType == Order::Attack || commandType == Order::MulAttack;
   UIInfo->nothingFoundCaption()->set_text(
-      TFMgr::Get(commandType == Order::PaintCharm ? "没有符纸。工作台和抄纸槽都能制作。" : "没有找到"));
+      TFMgr::Get(attacks ? "没有找到。还没探明的地方，里面的不在此列：先派人去探索。"
+                 : commandType == Order::PaintCharm ? "没有符纸。工作台和抄纸槽都能制作。"
+                                                    : "没有找到"));
   UIInfo->background()->m_hasClose->set_selectedIndex(select <= 0);
   Wnd_GameMain::get_Instance()->ProducePanelClose();
   Wnd_GameMain::get_Instance()->SetShowProduceOrSearch(2);

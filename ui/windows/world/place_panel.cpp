@@ -151,6 +151,10 @@ void PlacePanel::RefreshNoopenboard() {
   panel_->m_noopenboard->set_selectedIndex(closed);
   panel_->m_beginatk->set_tooltip(tip);
   panel_->m_beginatk->set_greyed(isEmpty);
+  const bool mayEnter = !isEmpty || !panel_->m_beginatk->get_visible();
+  panel_->m_hint->set_text(TFMgr::Get(!SchoolMgr::Instance->Created ? "先立派，内门弟子才能出门。"
+                                      : mayEnter ? "驻扎是住下，历练去去就回，进入由你带队。"
+                                                 : "有弟子在此驻扎，才能进入。"));
 }
 
 // Once its hall stands, a region has a window in place of this panel.
