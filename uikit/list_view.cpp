@@ -196,9 +196,7 @@ Vec2 ListView::deal(float width, bool place) {
     flow.columns = std::max(1, int((width + gap_.x + 0.5f) / std::max(1.f, column + gap_.x)));
   }
   std::vector<std::pair<Element*, Rect>> places;
-  const bool lastFirst = spec_ && spec_->has(Word::Flip);
-  for (size_t i = 0; i < children_.size(); ++i) {
-    auto& child = children_[lastFirst ? children_.size() - 1 - i : i];
+  for (auto& child : children_) {
     if (folds_ && !child->visible_) continue;
     Vec2 size = entrySize(*child, width);
     places.emplace_back(child.get(), flow.next(size));

@@ -60,7 +60,9 @@ assert(person.Ang == 90, person.Ang)
 editor.button(person, "对话")
 local choice = steps.window("Wnd_DlgSet").contentPane
 steps.look("choose-dialogue")
-player.press(player.captioned("Greeting", choice).m_n116)
+local greeting = player.captioned("Greeting", choice)
+greeting.parent:scrollToView(greeting.parent:getChildIndex(greeting))
+player.press(greeting.m_n116)
 player.press(choice.m_n2)
 
 editor.addRoute()

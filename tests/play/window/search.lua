@@ -32,7 +32,7 @@ assert(tabs:getChild("Food"), "the filter stays")
 player.write(panel.m_F.m_title, people[1]:GetName():lower())
 assert(list.numItems == 1, "the name isn't found")
 player.write(panel.m_F.m_title, "no such thing")
-assert(tabs.childCount == 0 and panel.m_n175.showing, "nothing says that nothing was found")
+assert(tabs.childCount == 1 and panel.m_n175.showing, "nothing says that nothing was found")
 player.press(panel.m_n162.m_n5)
 assert(manager.syspause == 0, "the game stays held")
 

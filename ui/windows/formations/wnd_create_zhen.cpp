@@ -64,6 +64,7 @@ void Wnd_CreateZhen::OnShown(const Objects& objs) {
   SingletonWindowEx::OnShown(objs);
   SelectShapeID(0);
   showFrame(ListOnly);
+  Map->lookAt(Map->grid().middle());
   const bool makingMaps = GameWatch::Instance()->Mode == g_emGameMode::EditorRPG;
   UIInfo->mapMakerGroup()->set_visible(makingMaps);
   UIInfo->pasteButton()->set_visible(!makingMaps);
@@ -119,7 +120,6 @@ void Wnd_CreateZhen::load(const List<int>& npcIds) {
   HideNodeInfo();
   RecalcZhenSchemeValue();
   Map->offerRemoval({});
-  Map->lookAt(draft_.count() ? draft_.cellOf(0) : Map->grid().middle());
 }
 
 void Wnd_CreateZhen::ResetAll() { inScheme() ? SelectZhenScheme(nZhenSchemeID) : SelectShapeID(nShapeID); }
@@ -236,7 +236,6 @@ void Wnd_CreateZhen::useShare() {
     stopOffering();
     RecalcZhenSchemeValue();
     Map->offerRemoval(draft_.cellOf(draft_.count() - 1));
-    Map->lookAt(draft_.cellOf(0));
   };
   Misc::InputTxt(tr("请输入阵图字符串"), paste, Engine::Desktop::clipboard(), Wnd_Message::OkCancel)->SetInputLength(0);
 }

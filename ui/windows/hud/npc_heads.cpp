@@ -1,6 +1,7 @@
 // What the head of one person shows.
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "core/text/unicode.h"
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/job_def.h"
@@ -154,7 +155,9 @@ void NpcHeadList::fill(UI_Bnt_NpcHead& head, Npc* npc) const {
   Wnd_GameMain::UpdateNpcHead(&head, npc);
   const Str job = jobText(npc);
   head.m_Mode->set_selectedIndex(ShowNpcState && style_ > 1 && !job.empty());  // in place of the name
-  head.job()->set_text(job);
+  constexpr size_t Most = 5;  // of Chinese characters; letters get smaller
+  const bool cut = !TFMgr::Instance->get_SpaceConnect() && charCount(job.sv()) > Most;
+  head.job()->set_text(cut ? Str(std::string(firstChars(job.sv(), Most)) + "..") : job);
   head.m_Tip->set_selectedIndex(jobPage(npc));
   head.m_State->set_selectedIndex(awayPage(npc));
   head.m_Select->set_selectedIndex(npc->IsSelected);

@@ -47,7 +47,7 @@ const Group Groups[] = {
      {Label::LingStone, Label::SpellPaper, Label::Spell, Label::Dan, Label::SoulCrystal}},
 };
 
-// The kinds of items that are in store or asked for, by their groups.
+// The kinds of items that have been in store or asked for, by their groups.
 auto kindsInStock() {
   std::array<std::vector<ThingDef*>, std::size(Groups)> kinds;
   auto add = [&](const Str& name) {
@@ -56,8 +56,7 @@ auto kindsInStock() {
       if (std::ranges::count(Groups[i].labels, def->Item->Lable) && !std::ranges::count(kinds[i], def))
         kinds[i].push_back(def);
   };
-  for (auto& [name, counts] : World::Instance->Warehouse->m_mapItemsAtGround)
-    if (counts[0] > 0 || counts[1] > 0) add(name);
+  for (auto& [name, counts] : World::Instance->Warehouse->m_mapItemsAtGround) add(name);
   if (currentMap()->IsSpaceRingOpen())
     currentMap()->SpaceRing->ForeachItemInStorage([&](const Str& name, int) { add(name); });
   return kinds;

@@ -87,9 +87,9 @@ const MenuEntry* entryOf(const Str& name) {
 
 Str MainMenuItemToolTip(Element* button) {
   auto entry = entryOf(button->get_name());
-  if (!entry) return button->get_text();
+  if (!entry || entry->name == "Building") return button->get_text();
   const Str key = InputMgr::captionOf(entry->key);
-  Str tip = formatText("{0}:{1}\n{2}", TFMgr::Get("快捷键"), key.empty() ? TFMgr::Get("无") : key, button->get_text());
+  Str tip = formatText("{0}:{1}", TFMgr::Get("快捷键"), key.empty() ? TFMgr::Get("无") : key);
   return entry->allowed && !entry->allowed() ? tip + "\n" + TFMgr::Get(entry->refusal) : tip;
 }
 

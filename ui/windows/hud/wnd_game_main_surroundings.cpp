@@ -117,12 +117,9 @@ void Wnd_GameMain::UpdateClock() {
   info.m_sesson->m_sessonbg->set_alpha(1 - rest);
 
   info.temperature()->set_text(degrees(world.map->GetGlobleTemperature()));
-  Str now = formatText(TFMgr::Get("第{0}天 {1:D2}:{2:D2} {3}"), world.DayCount + 1, int(hour),
-                       int((hour - std::floor(hour)) * 60),
-                       TFMgr::Get(GameDefine::TimePlanTxt.get(SchoolMgr::Instance->GetTimePlanning())));
-  if (lastkey > 0 && info.dayAndHour()->get_text() != now)  // light and warmth change with the hour
-    info.cellText()->set_text(tellCell(*world.map, lastkey));
-  info.dayAndHour()->set_text(now);
+  info.dayAndHour()->set_text(formatText(
+      TFMgr::Get("第{0}天 {1:D2}:{2:D2} {3}"), world.DayCount + 1, int(hour), int((hour - std::floor(hour)) * 60),
+      TFMgr::Get(GameDefine::TimePlanTxt.get(SchoolMgr::Instance->GetTimePlanning()))));
   info.today()->set_text(todayText());
 
   auto& strip = *info.topStrip()->dayStrip();

@@ -39,10 +39,6 @@ void Wnd_DlgSet::fillList() {
   auto& talk = interactiveObject->talk;
   chosen_ = nullptr;
   UIInfo->dialogues()->removeChildrenToPool();
-  // The dialogues that the maker works on come first.
-  List<Str> mods{RPGMapMgr::ModReplace};
-  for (auto& mod : DlgMgr::mapDlgs.Keys())
-    if (!mods.Contains(mod)) mods.Add(mod);
   // What the game has of the edited folder is in the list already. It stays in the table: the next game needs it.
   auto edited = DlgMgr::mapDlgs[RPGMapMgr::ModReplace];
   auto ownMod = ModsMgr::GetModDataFromPath(EditedFolder::root());
@@ -50,8 +46,8 @@ void Wnd_DlgSet::fillList() {
   auto isListed = [&](const Str& mod, const Str& name) {
     return (mod.empty() ? ofGame : ownMod && mod == ownMod->Name) && edited.ContainsKey(name);
   };
-  for (auto& mod : mods)
-    for (auto& [name, dialogue] : DlgMgr::mapDlgs[mod]) {
+  for (auto& [mod, dialogues] : DlgMgr::mapDlgs)
+    for (auto& [name, dialogue] : dialogues) {
       if (isListed(mod, name)) continue;
       auto row = addEditorRow(*UIInfo->dialogues(), name, EditorRowKind::Choice);
       row->set_data(dialogue);

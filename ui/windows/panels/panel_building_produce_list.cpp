@@ -146,7 +146,8 @@ void Panel_BuildingProduceList::RenderShowListItem(UI_Bnt_ProduceItem* button, B
   showThingIcon(button->m_icon, entry->thingDef);
   button->set_name(entry->thingDef->Name);
   button->set_title(entry->name);
-  button->m_title->set_color(canBeMade(entry, entry->StuffDef) ? Color32(243, 232, 205) : Color32(240, 138, 112));
+  button->m_title->set_color(queued && !canBeMade(entry, entry->StuffDef) ? Color32(240, 138, 112)
+                                                                          : Color32(243, 232, 205));
   button->m_count->set_text(entry->Count > 0 ? Str(formatText("X{0}", int(std::ceil(entry->Count)))) : Str(""));
   button->chosenMark()->set_visible(false);
   button->m_Del->set_selectedIndex(queued);

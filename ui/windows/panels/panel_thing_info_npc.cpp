@@ -126,12 +126,11 @@ Str Panel_ThingInfo::GetNpcJobDesc(Npc* npc) {
   if (npc->get_IsDeath()) return tr(npc->IsCorpse ? "尸体({0:N0}秒)" : "弥留({0:N0}秒)", npc->CorpseTime);
   if (auto job = npc->JobEngine->get_CurJob()) return job->GetDesc();
   if (npc->HealthState == Health::Normal) return tr(npc->JobEngine->NeedWait() ? "(被选择)" : "(发呆)");
-  const char* gap = TFMgr::Instance->get_SpaceConnect() ? ", " : " ";
-  std::string text;
+  const bool letters = TFMgr::Instance->get_SpaceConnect();
+  std::string text = npc->IsSleeping ? tr("(睡觉)").str() : "";
   auto add = [&](bool holds, const char* state) {
-    if (holds) text += (text.empty() ? "" : gap) + tr(state).str();
+    if (holds) text += (text.empty() ? "" : letters ? ", " : text.ends_with(')') ? "" : " ") + tr(state).str();
   };
-  add(npc->IsSleeping, "(睡觉)");
   add(npc->CheckHealthState(Health::Downed), "倒地");
   add(npc->CheckHealthState(Health::Coma), "昏迷");
   add(npc->CheckHealthState(Health::Dying), "濒死");

@@ -178,8 +178,10 @@ void Panel_ThingInfo::OnHotKey(Thing*, const List<Value>&) {
     if (pressed(binding) && !(things.Count() > 1 && button == info.m_stop) && button->get_showing() &&
         button->get_touchable())
       return button->click();
+  // The window that "Info" opens has all pages.
+  auto offers = [&](const char* tab) { return info.m_NpcInfoBnts->getChild(tab)->get_showing(); };
   for (auto [binding, tab] : tabs)
-    if (npc() && pressed(binding)) return openTab(tab, thing);
+    if (npc() && pressed(binding) && (offers(tab) || offers("Info"))) return openTab(tab, thing);
 }
 
 }  // namespace Tolvaran

@@ -194,7 +194,7 @@ void Panel_ThingInfo::ShowArea() {
     name += tr("  ({0}格[{1}])", cells, GameDefine::RoomLevelDesc[level]);
     SetExInfo(ownersText(room->m_lisOwner));
     showRoom(info, room);
-  } else if (!area->Name.empty()) {
+  } else if (!area->Name.empty() && (known != unnamed.end() || kind == "Tang")) {
     name = tr("{0} ({1}格)", area->Name, cells);
   } else if (known != unnamed.end()) {
     name = tr(known->second, cells);

@@ -65,8 +65,8 @@ void SetZhenShape(Zhen* zhen, UI_ZhenMini* picture) {
 
 void showFormation(Info& info, Npc* npc) {
   bool ours = npc && npc->get_IsPlayerThing() && ZhenMgr::Instance;
-  info.m_jiezhen->set_visible(ours && !npc->get_InZhen() && npc->HasZhenCoreNpcIsSelf());
-  info.m_jiezhen->set_enabled(info.m_jiezhen->get_visible() && npc->get_CanZhen());
+  info.m_jiezhen->set_visible(ours && npc->HasZhenCoreNpcIsSelf());
+  info.m_jiezhen->set_enabled(info.m_jiezhen->get_visible() && npc->get_CanZhen() && !npc->get_InZhen());
   const Str reason = Wnd_AccidentZhen::whyNotBy(npc);
   info.m_jiezhen->set_tooltip(tr("结阵") + (reason.empty() ? Str() : "\n" + reason));
   info.m_jiezhenc->set_visible(ours && npc->get_InZhen() && npc->HasSpecialFlag(Flag::Is_ZhenCore));

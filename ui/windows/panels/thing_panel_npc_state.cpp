@@ -75,8 +75,8 @@ void ShowNpcJiNeng(Info& info, Npc* npc, bool useMax, std::initializer_list<Need
 void ShowNpcJiNengTip(Info& info, Npc* npc) {
   constexpr float Weighty = -10;
   Str text, moods;
-  for (int i = 0; i < info.m_npcjineng->get_childCount(); ++i)
-    if (auto bar = info.m_npcjineng->getChildAt(i); bar->get_visible()) text += bar->get_tooltip() + "\n";
+  for (int i = 0; i < info.m_npcjineng->get_childCount() && info.m_npcjineng->getChildAt(i)->get_visible(); ++i)
+    text += info.m_npcjineng->getChildAt(i)->get_tooltip() + "\n";
   for (auto& [name, value] : npc->get_MoodData()->MoodValueTol)
     if (auto def = value <= Weighty ? NpcMgr::Instance->GetMoodDef(name) : nullptr)
       moods += "\n[color=#651919][" + def->DisplayName + "][/color]";

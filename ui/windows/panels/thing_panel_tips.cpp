@@ -7,6 +7,7 @@
 #include "game/world.h"
 #include "map/areas/area_room.h"
 #include "things/buildings/building_thing.h"
+#include "things/enums/room_kind.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
@@ -99,9 +100,11 @@ Str GetRoomFengshui(AreaRoom* room) {
   Str text = tr("[align=center]风水详情[/align]") + "\n" + GameDefine::FengshuiTxts.get(rank);
   bool roomy = GameDefine::GetValueByMap(GameDefine::LayoutValueLevel, room->LayoutValue) > 0;
   text += tr("\n[color=#{1}]{0}房间布局(拥挤程度)[/color]", roomy ? "+++" : "---", roomy ? Good : Bad);
-  for (auto& [kind, data] : GameDefine::m_RoomKindData) {
+  using enum g_emRoomKind;
+  for (auto kind : {BedRoom, AncestorRoom, WorkRoom, BaoRoom, DanRoom, Kitchen, StorageRoom}) {
     int result = std::clamp(room->RoomFengshuiRs.get(kind), 0, 2);
-    if (int(room->RoomKind) & int(kind)) text += line(DesColor[result], DesFlag[result], data->Name);
+    if (int(room->RoomKind) & int(kind))
+      text += line(DesColor[result], DesFlag[result], GameDefine::m_RoomKindData.get(kind)->Name);
   }
   if (room->FengshuiOut) text += tr("\n[color=#FF0000]---风水外泄[/color]");
   for (auto& thing : room->m_lisThingsInRoom) {

@@ -78,7 +78,7 @@ void Wnd_ViewElixirGas::UpdateShow() {
   float most = ElixirGasMgr::Config ? ElixirGasMgr::Config->ElixirGasAddition2Ling_Max : 0;
   ElixirGasItemMaker::DoViewUI(UIInfo->gas());
   UIInfo->lingGauge()->m_Mode->set_selectedIndex(Neutral + std::clamp(int(share(ling, most) * Steps), 0, Steps));
-  UIInfo->lingText()->set_text(tr("额外灵气:{0:N0}", int(ling)));
+  UIInfo->lingGauge()->set_tooltip(tr("额外灵气:{0:N0}", int(ling)));
   UIInfo->effectText()->set_text(tr("当前效果:{0}", effect() ? effect()->Desc : tr("无")));
 }
 

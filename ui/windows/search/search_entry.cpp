@@ -90,10 +90,7 @@ void showItem(UI_SearchBtn& entry, ItemThing* item) {
   auto mark = [&](const Str& word, float fill, const char* icon) {
     ThingPanel::showBadge(entry.m_buffs->addItemFromPool(), word, "", fill, 1, icon);
   };
-  if (item->get_IsInRemote())
-    entry.face()->m_level->set_text(TFMgr::Get("小乾坤界"));
-  else if (item->GetQuality() >= 0)
-    entry.face()->m_level->set_text(GameUlt::GetQualityDesc(item->GetQuality()));
+  entry.face()->m_level->set_text(GameUlt::GetQualityDesc(item->GetQuality()));
   if (item->FSItemState > 0) mark(TFMgr::Get("镇"), item->FSItemState > 1, "icon/compass");
   if (TongLingMgr::Instance->IsJingGuai(item->ID)) mark(TFMgr::Get("灵"), 0, "icon/soul");
 }
@@ -124,7 +121,7 @@ void SearchMainPanel::SetBntInfo(UI_SearchBtn& entry, Thing* thing, int count) {
   entry.thinkerMark()->set_visible(false);
   entry.tameMark()->set_visible(false);
   entry.m_PlaceState->set_selectedIndex(thing->get_IsInRemote() ? InRing : isCarried(thing) ? InBag : OnMap);
-  face.m_Hp->set_visible(npc || thing->Hp < thing->get_MaxHp());
+  face.m_Hp->set_visible(npc || as<ItemThing>(thing) || thing->Hp < thing->get_MaxHp());
   showBar(*face.m_Hp, thing->Hp, thing->get_MaxHp());
   if (npc) showNpc(entry, npc);
   if (auto item = as<ItemThing>(thing)) showItem(entry, item);

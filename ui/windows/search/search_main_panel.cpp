@@ -121,17 +121,21 @@ void SearchMainPanel::UpdateList() {
 void SearchMainPanel::searchAnew() {
   UpdateList();
   for (int i = 0; i < ThingSearch::Kinds; ++i)
-    if (!found_[ThingSearch::Kind(i)].empty()) return showKind(ThingSearch::Kind(i));
+    if (hasTab(ThingSearch::Kind(i))) return showKind(ThingSearch::Kind(i));
 }
 
-// Only kinds of which something was found have a tab. The open one stays open while it has.
+bool SearchMainPanel::hasTab(ThingSearch::Kind kind) const {
+  return !found_[kind].empty() || (kind == ThingSearch::Recent && search_.CheckType(kind));
+}
+
+// The newest things always have a tab, other kinds if something was found. The open one stays open while it has one.
 void SearchMainPanel::UpdateType() {
   auto& tabs = *UIInfo->kinds();
   std::optional<ThingSearch::Kind> open;
   tabs.removeChildrenToPool();
   for (int i = 0; i < ThingSearch::Kinds; ++i) {
     auto kind = ThingSearch::Kind(i);
-    if (found_[kind].empty()) continue;
+    if (!hasTab(kind)) continue;
     auto tab = tabs.addItemFromPool();
     tab->set_name(ThingSearch::keyOf(kind));
     tab->set_text(ThingSearch::labelOf(kind));

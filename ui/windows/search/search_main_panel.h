@@ -50,6 +50,7 @@ class SearchMainPanel : public Object {
  private:
   void UpdateType();
   void searchAnew();  // and opens the first tab
+  bool hasTab(ThingSearch::Kind kind) const;
   void SetSort(int index);
   void showKind(ThingSearch::Kind kind);
   void ItemRenderer(int index, UI::InGame::UI_SearchBtn& entry);
