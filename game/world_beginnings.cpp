@@ -76,10 +76,12 @@ const char* const Rescue =
     "你们刚准备拜谢救命之恩，那名仙人就挥手阻止了你们，而后连说三声真像，便留下一封信笺，化光而去……";
 const char* const Illusion = "太虚幻境\n假作真时真亦假，无为有时有还无。\n太上有道虚作实，心中无疑幻成真。";
 
-// By the world's clock, and to the step, however fast the frames come.
+// By the world's clock, and to the step, however fast the frames come. At least one step, also where the clock is so
+// far that some seconds are lost in it: who comes after a load must not come during it.
 Task<> passes(Ref<World> world, float seconds) {
   world->saves = world->get_TolSecond() + seconds;
-  while (World::Instance == world && world->get_TolSecond() < world->saves) co_await FixedStep(1);
+  do co_await FixedStep(1);
+  while (World::Instance == world && world->get_TolSecond() < world->saves);
 }
 
 // The time for automatic saves begins with the first save. When that has failed, they are tried all the same.

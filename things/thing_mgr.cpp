@@ -51,7 +51,11 @@ bool fitsItsKind(Thing& thing) {
 
 void ThingMgr::AddThing(Thing* thing, ThingDef* def) {
   if (!fitsItsKind(*thing)) throw std::invalid_argument("this thing isn't what it says");
-  if (thing->ID == 0) thing->ID = mid++;
+  if (thing->ID < 1) {
+    mid = std::max(mid, 1);
+    while (m_mapThingbyID.ContainsKey(mid)) ++mid;  // scripts can set it
+    thing->ID = mid++;
+  }
   m_mapThingbyID[thing->ID] = thing;
   if (stepping_)
     late_.Add(thing);

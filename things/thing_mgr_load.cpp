@@ -1,6 +1,10 @@
 // Bringing the things of a save back into the world.
 #include <map>
 
+#include "core/json/lost_names.h"
+#include "core/log/log.h"
+#include "core/script/allowance.h"
+#include "core/script/faults.h"
 #include "defs/enums/building_state.h"
 #include "defs/enums/plant_kind.h"
 #include "defs/enums/thing_dir.h"
@@ -16,6 +20,7 @@
 #include "save/records/sl_compress_space_things.h"
 #include "save/records/sl_compress_walls.h"
 #include "save/records/sl_things.h"
+#include "save/save_losses.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
@@ -151,6 +156,16 @@ void ThingMgr::LoadQuickSaveWall(SL_CompressWalls* store) {
   }
 }
 
+// A script can have given it a number that nothing has, or another's: nobody would find it by that.
+static void addSaved(ThingMgr& things, Thing* thing) {
+  const bool isFound = thing->ID > 0 && !things.FindThingByID(thing->ID);
+  if (!isFound) thing->ID = 0;
+  things.AddThing(thing);
+  if (isFound) return;
+  for (LockTool* lock : {thing->Lock.get(), thing->CMDLock.get()})
+    if (lock) lock->OwenerID = thing->ID;
+}
+
 void ThingMgr::LoadSaveData(SL_Things* data) {
   loaddata = data;
   auto known = [](Thing* t) {
@@ -161,8 +176,9 @@ void ThingMgr::LoadSaveData(SL_Things* data) {
   for (auto& thing : data->Things)
     if (known(thing)) ++counts[thing->ThingType];
   for (auto& [type, count] : counts) AddThingIncreasement(type, count);
+  mid = data->MID;
   for (auto& thing : data->Things)
-    if (known(thing)) AddThing(thing);
+    if (known(thing)) addSaved(*this, thing);
   LoadSLSpaceThings(data->spThings);
   LoadQuickSaveWall(data->spWalls);
   sortthings.Sort([](auto& a, auto& b) { return a->sort < b->sort; });
@@ -170,7 +186,6 @@ void ThingMgr::LoadSaveData(SL_Things* data) {
   HotKeyEx = data->HotKeyEx;
   mapNormalWeapon = data->NormalWeapons;
   thingsort = data->Sort;
-  mid = data->MID;
   if (mid >= FirstPlainId) {            // adventures used to push it there, where the ids of plants would meet it
     constexpr int EndedSince = 100000;  // ids that may still be remembered somewhere aren't given again
     mid = 0;
@@ -184,6 +199,20 @@ void ThingMgr::LoadSaveData(SL_Things* data) {
   CheckRemove(m_hsYaoShou);
 }
 
+// What scripts have spoilt can fail here. Then it is lost alone.
+static void takeUp(Thing* thing, void (Thing::*act)()) {
+  try {
+    Faults::contain([&] { (thing->*act)(); });
+  } catch (const std::exception& e) {
+    if (!LostNames::listening || Allowance::isUsedUp()) throw;
+    KLog::Err("{0} {1}: {2}", thing->def->Name, thing->ID, e.what());
+    LostNames::note("ThingDef", thing->def->Name.sv());
+    SaveLosses::some = true;
+    thing->runAfterLoad = false;
+    thing->DestoryNextStep();
+  }
+}
+
 void ThingMgr::AfterLoad() {
   for (auto& [type, things] : m_mapThings)
     for (Ref<Thing> thing : things) {
@@ -192,7 +221,7 @@ void ThingMgr::AfterLoad() {
       auto building = as<BuildingThing>(thing);
       if ((thing->IsValid && thing->Key != 0 && thing->AtG) || kind == g_emThingType::Npc ||
           kind == g_emThingType::Item || (building && building->get_BuildingState() == g_emBuildingState::WaitMove))
-        thing->AfterLoad();
+        takeUp(thing, &Thing::AfterLoad);
     }
   for (auto& [name, keys] : loaddata->SmallPlants)
     for (int key : keys) {
@@ -212,7 +241,7 @@ void ThingMgr::AfterLoad() {
 void ThingMgr::AfterLoad2() {
   for (auto& [type, things] : m_mapThings)
     for (Ref<Thing> thing : things)
-      if (thing->runAfterLoad) thing->AfterLoad2();
+      if (thing->runAfterLoad) takeUp(thing, &Thing::AfterLoad2);
   for (auto& [name, id] : mapNormalWeapon)
     if (auto item = as<ItemThing>(FindThingByID(id))) item->IsNormalWeapon = true;
   for (auto& thing : GetThingList(g_emThingType::Npc)) {

@@ -92,7 +92,7 @@ void ThingMgr::stepNpcs(float dt) {
 
 void ThingMgr::dropGone() {
   for (auto& end : ended_) {
-    RemoveThing(end.thing);
+    Engine::guarded("the end of a thing", [&] { RemoveThing(end.thing); });
     gone_.push_back(end);
   }
   ended_.clear();

@@ -171,11 +171,17 @@ assert(game.lua("return steps") > 100, "the game stands still")
 game.lua([[
   T.World.Instance:SetFlag(T.g_emWorldFlag.FinaleFinish, 1)
   T.ThingMgr.Instance:AddEmptyNpcThing("NpcBase")
+  local world = T.World.Instance
+  for _, npc in pairs(world.map.Things:GetPlayerActiveNpcs()) do npc.ID = -npc.ID end
+  world.TolSecond, world.YearDayCount = 1e9, -2147483648
 ]])
+local function people() return CS.Tolvaran.World.Instance.map.Things:GetPlayerActiveNpcs().Count end
+local before = people()
 local spoilt = game.save("spoilt")
 assert(not CS.Tolvaran.SaveMapHelper.ReadSlot(CS.Tolvaran.GameWatch.Instance.LoadFileID).MainSave.Head.F, "the save counts as that of an ended game")
 game.load(spoilt)
 game.run(1)
+assert(people() == before, "somebody is lost")
 
 -- The script of a story or a button may end the game.
 game.lua([[
