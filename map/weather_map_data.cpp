@@ -54,7 +54,7 @@ void WeatherMapData::Init(Map* m) {
   SummerStart = spring;
   AutumnStart = SummerStart + summer;
   WinterStart = AutumnStart + autumn;
-  YearLength = WinterStart + winter;
+  YearLength = std::max(WinterStart + winter, 1);
   float height = SummerStart + summer / 2, depth = WinterStart + winter / 2, end = YearLength;
   MTCurue = {{0, 0.2f}, {height, 1}, {depth, 0}, {end, 0.2f}};
 
@@ -119,14 +119,14 @@ float WeatherMapData::GetAutumnWitherValue() const {
 
 float WeatherMapData::GetSeasonPoint(float cday) const {
   constexpr int Shift = 10;  // days from the year's start to its first point
-  float day = (cday < 0 ? float(world->YearDayCount) : cday) - Shift;
-  while (day < 0) day += YearLength;
-  return day / (YearLength * 0.125f);
+  const float year = float(YearLength), day = cday < 0 ? float(world->YearDayCount) : cday;
+  const float past = std::fmod(day - Shift, year);
+  return (past < 0 ? past + year : past) / (year * 0.125f);
 }
 
 // Seasons favour the five elements only.
 float WeatherMapData::GetSeasonLingShaIncreaseSpeed(int elemKind, int nDayOfYear) const {
-  auto& speeds = ElemSeasonLingShaGrowPerSec.at(nDayOfYear);
+  auto& speeds = ElemSeasonLingShaGrowPerSec.at(std::clamp(nDayOfYear, 0, YearLength));
   return elemKind >= 1 && elemKind <= int(speeds.size()) ? speeds[elemKind - 1] : 0;
 }
 

@@ -38,11 +38,11 @@ class WeatherMapData : public Object {
   float m_fSunRise = 0;
   float m_fSunDown = 0;
   float LockHour = -1;
-  int YearLength = 0;
-  int SpringStart = 0;
-  int SummerStart = 0;
-  int AutumnStart = 0;
-  int WinterStart = 0;
+  GAMES_OWN int YearLength = 0;
+  GAMES_OWN int SpringStart = 0;
+  GAMES_OWN int SummerStart = 0;
+  GAMES_OWN int AutumnStart = 0;
+  GAMES_OWN int WinterStart = 0;
   g_emWeatherKind CurWeather = {};
   float CurWeatherWeight = 0;
   float ThunderValue = 0;

@@ -68,6 +68,17 @@ TEST(Weathers, TheSkyFollowsTheHour) {
   EXPECT_NEAR(weather.temphour, 12, 1e-4f);
 }
 
+// Scripts can set any day.
+TEST(Weathers, ADayOutsideTheYearHasItsSeason) {
+  SmallMap small(20);
+  WeatherMapData& weather = *small.world->Weather;
+  small.world->YearDayCount = 3 - 1000 * weather.YearLength;
+  EXPECT_NEAR(weather.GetSeasonPoint(), weather.GetSeasonPoint(3), 1e-3f);
+  small.world->YearDayCount = INT_MIN;
+  EXPECT_GE(weather.GetSeasonPoint(), 0);
+  EXPECT_GE(weather.GetSeasonLingShaIncreaseSpeed(1, INT_MIN), 0);
+}
+
 TEST(Affixes, ValuesOfChosenOnesAddUp) {
   SmallMap small(10);
   AffixMgr affixes;
