@@ -8,6 +8,7 @@
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
+#include "game/on_fight_map.h"
 #include "lua/scripting.h"
 #include "npc/npc.h"
 #include "npc/population/sp_npc_mgr.h"
@@ -129,9 +130,7 @@ void WorldLuaHelper::UnLockJianghuNpc(const Str& name) {
 
 // --- The map of a fight ---
 
-static FightMapMgr* fightMap() {
-  return World::Instance->GameMode == g_emGameMode::Fight ? FightMapMgr::Instance.get() : nullptr;
-}
+static FightMapMgr* fightMap() { return onFightMap() ? FightMapMgr::Instance.get() : nullptr; }
 
 void WorldLuaHelper::TrackNpc(Npc* npc) {
   constexpr int Tracked = 103;

@@ -115,6 +115,7 @@ trips.leave()
 assert(trips.isPlanned(29033) and #trips.items("Item_Wonder_QianKunLingJing") == 1)
 trips.go("Place_Desert", ids)
 assert(#trips.items("Item_Wonder_QianKunLingJing") == 0)
+game.lua "CS.Tolvaran.World.Instance.GameMode = CS.Tolvaran.g_emGameMode.HardCore"  -- as a mod does on each map
 trips.leave()
 
 -- Land of a sect away from its seat: one great elder comes for whoever stays without leave.

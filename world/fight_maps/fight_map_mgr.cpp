@@ -1,8 +1,8 @@
 #include "world/fight_maps/fight_map_mgr.h"
 
 #include "game/difficulty_mgr.h"
-#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
+#include "game/on_fight_map.h"
 #include "game/world.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
@@ -58,9 +58,7 @@ List<Ref<IManagerModule>> FightMapMgr::get_Normal2FightMapLoadDataModules() {
           MutationMgr::Instance.get()};
 }
 
-bool FightMapMgr::isVisiting() {
-  return MainMap && World::Instance && World::Instance->GameMode == g_emGameMode::Fight;
-}
+bool FightMapMgr::isVisiting() { return MainMap && World::Instance && onFightMap(); }
 
 PlaceDef* FightMapMgr::visitedPlace() { return PlacesMgr::Instance->GetPlaceDef(MainMap->FromMap); }
 

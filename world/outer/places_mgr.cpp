@@ -5,8 +5,8 @@
 #include "core/text/format.h"
 #include "defs/stand_ins.h"
 #include "game/enums/event.h"
-#include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
+#include "game/on_fight_map.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
@@ -148,7 +148,7 @@ PlaceData* PlacesMgr::UnLockPlace(const Str& name, int school, bool msg) {
   if (!place && m_mapPlaces.ContainsKey(name)) place = AddPlaceData(GetPlaceDef(name));
   if (!place || place->UnLock) return nullptr;
   auto unlock = [this, place, name, school] {
-    const bool away = World::Instance && World::Instance->GameMode == g_emGameMode::Fight && FightMapMgr::Instance;
+    const bool away = onFightMap() && World::Instance && FightMapMgr::Instance;
     if (away) FightMapMgr::Instance->AddUnlockPlace(name);
     if (SchoolMgr::Instance) {
       if (!away) SchoolMgr::Instance->AddSchoolData(g_emSchoolData::FoundPlace, 1);  // else it counts at home
