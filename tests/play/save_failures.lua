@@ -62,15 +62,29 @@ T.GameMain.Instance.CloseAutoSave = true
 assert(io.open(elsewhere .. "/mine"), "what a link in a save leads to is deleted")
 assert(os.execute("rm -r '" .. elsewhere .. "'"))
 
--- A load that fails late, when all things stand already, leaves no game running.
+-- A thing that fails late, when all others stand already, is lost alone.
 local map = T.World.Instance.map
-T.ThingMgr.Instance:AddBuildingThing(map:GetWalkableAround(map.BornCenter, 9, true, 5), "Wall", map, "Item_RockBrown")
+local site = map:GetWalkableAround(map.BornCenter, 9, true, 5)
+T.ThingMgr.Instance:AddBuildingThing(site, "Wall", map, "Item_RockBrown")
 game.run(1)
+local function spoil(name, part, by)
+  local head, body = saves.parts(name)
+  local spoilt, count = body:gsub(part, by)
+  assert(count > 0, "the save has no " .. part)
+  saves.write(game.file(name), head .. spoilt)
+end
 local planned = game.save("planned")
-local head, body = saves.parts(planned)
-saves.write(game.file(planned), head .. body:gsub('"locktool":%b{}', '"locktool":null'))
+spoil(planned, '"locktool":%b{}', '"locktool":null')
 local well, why = pcall(game.load, planned)
 assert(not well and why:find("its file is damaged"), why)
+game.load(game.adopt(game.file(planned)))
+game.run(20)
+local function wall() return T.World.Instance.map.Things:GetThingAtGrid(site, T.g_emThingType.Building) end
+assert(not wall() and game.errors():find("Wall"), "nobody tells what is lost")
+
+-- Where the whole game relies on it, no half-loaded one runs.
+planned = game.save("planned")
+spoil(planned, '"DImmortal":{', '%0"EnvDamage":[null],')
 assert(not pcall(game.load, game.adopt(game.file(planned))) and game.errors():find("AfterLoad"))
 assert(not pcall(game.run, 1), "a half-loaded game runs")
 
@@ -79,7 +93,7 @@ local Material = "Item_Wonder_QianKunLingJing"
 local function dropped() return T.MiscellaneousSaveMgr.Instance:GetInt("Drop_" .. Material) end
 game.load(main)
 T.SchoolMgr.Instance.UnLockBds:Add("Building_SleeveSpace")
-local name = game.save("early")
+local name, _, body = game.save("early")
 for _, case in ipairs{{version = 1.1, dropped = 0}, {version = 0.9, dropped = 1}} do
   if case.version > 1 then _, body = saves.parts(name) end
   T.SaveMgr.BuildSaveFile(body, game.file(name), case.version, T.g_emGameMode.Normal)
