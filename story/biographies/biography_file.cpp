@@ -75,8 +75,15 @@ void BiographyFile::replaceWith(const BiographyFile& other) const {
 }
 
 std::string BiographyFile::blockOf(const List<Ref<NpcBiographyData>>& records) {
+  constexpr size_t Longest = 100'000;  // what packs well could be too dear to read, with all lives beside it
   std::string text;
-  for (auto& record : records) text += std::string(Separator) + Str(toJson(record)).str();
+  for (auto& record : records) {
+    const std::string life = toJson(record);
+    if (life.size() <= Longest)
+      text += std::string(Separator) + life;
+    else
+      KLog::Err("a life is too long to be written down: {0} kB", life.size() / 1000);
+  }
   const std::string body = SevenZipHelper::Zip(text);
   auto head = make<NBHead>();
   head->count = int64_t(body.size());

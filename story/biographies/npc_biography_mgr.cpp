@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/there.h"
 #include "core/log/log.h"
+#include "core/text/unicode.h"
 #include "core/time/machine.h"
 #include "core/time/ticks.h"
 #include "defs/enums/gong_kind.h"
@@ -50,13 +51,14 @@ int standing(Npc& npc) {
 
 Ref<NpcBiographyData> portray(Npc& npc) {
   constexpr int BaseValues = 5;
+  constexpr size_t LongestName = 100;  // a script can give any
   constexpr float MostPotential = 30;
   NpcPropertyMgr& his = *npc.PropertyMgr;
   NpcPractice* practice = npc.get_Practice();
   auto data = make<NpcBiographyData>();
   data->id = npc.ID;
   data->seed = npc.Seed;
-  data->name = npc.GetName();
+  data->name = firstChars(npc.GetName(), LongestName);
   data->age = npc.get_Age();
   data->sex = int(npc.get_Sex());
   data->race = npc.RaceDefName;
