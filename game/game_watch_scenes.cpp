@@ -80,6 +80,7 @@ void GameWatch::ClearScene() {
   if (RPGMapMgr::RPGNow) Mode = std::exchange(RPGMapMgr::RPGNow, nullptr)->Mode;
   RPGMapMgr::tried = nullptr;
   ReloadSettings = true;  // scripts of the old game may have written into definitions
+  SetVoiceVolume();       // and have turned its sounds down
   ChangePack = nullptr;
   DifficultyMgr::ClosedDLC = Set<DLC>::make();
 }
