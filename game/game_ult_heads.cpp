@@ -22,11 +22,10 @@ namespace {
 
 constexpr std::string_view HeadEnds("\0 ]{", 4);  // none of them stands in Base64 text
 constexpr std::string_view FileHeadMark = "Head:";
-constexpr size_t LeastSaveHead = 100;
+constexpr size_t LeastSaveHead = 100, LongestHead = 1 << 20;
 
 // Throws std::system_error if the disk fails.
 std::string lookAtHead(const std::string& path) {
-  constexpr size_t Longest = 1 << 20;
   std::error_code failure;
   if (!std::filesystem::is_regular_file(path, failure)) {  // a pipe would never answer
     if (failure == std::errc::io_error) throw std::system_error(failure, path);
@@ -42,7 +41,7 @@ std::string lookAtHead(const std::string& path) {
     text.append(block, size_t(file.gcount()));
     size_t end = text.find_first_of(HeadEnds, from);
     if (end != std::string::npos) return text.substr(0, end);
-  } while (file && text.size() < Longest);
+  } while (file && text.size() < LongestHead);
   if (!file.eof() && errno == EIO) throw std::system_error(errno, std::generic_category(), path);
   return text;
 }
@@ -74,6 +73,23 @@ Ref<GameUlt::FileHead> parseFileHead(const std::string& text, int& len) {
     len = 0;  // written before there were heads
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   return nullptr;
+}
+
+// Scripts can make any of this long, and then nobody would find the save behind it.
+void shorten(SaveHead& head) {
+  constexpr size_t LongestName = 100, LongestList = 200'000, BetweenNames = 3;
+  for (Str* text : {&head.Level, &head.SetLv, &head.Master, &head.SchoolLevel})
+    if (text->sv().size() > LongestName) *text = firstChars(*text, LongestName);
+  for (List<Str>* names : {&head.Ms, &head.Affix, &head.Lost}) {
+    size_t size = 0;
+    *names = names->copy();  // the game has the same list
+    names->RemoveAll([&](const Str& name) {
+      const size_t more = name.sv().size() + BetweenNames;
+      if (size + more > LongestList) return true;
+      size += more;
+      return false;
+    });
+  }
 }
 
 // Writes all members, even those with default values, because readers of a head expect every one.
@@ -116,7 +132,9 @@ Ref<SaveHead> GameUlt::GetSaveHead(const Str& fileName) {
 }
 
 Str GameUlt::SaveHeadText(SaveHead* head) {
+  shorten(*head);
   std::string text = AES::Encrypt(wholeJson(head), KeySettings::current().SaveHead);
+  if (text.size() >= LongestHead) throw std::runtime_error("the head of the save is too long to be read again");
   text.resize(std::max(text.size(), LeastSaveHead), ' ');
   return text;
 }

@@ -6,7 +6,6 @@
 #include "core/log/log.h"
 #include "core/text/date.h"
 #include "core/text/format.h"
-#include "core/text/unicode.h"
 #include "core/time/machine.h"
 #include "engine/app/guarded.h"
 #include "game/define/game_define.h"
@@ -33,8 +32,7 @@ namespace fs = std::filesystem;
 namespace {
 
 void describeSect(SaveHead& head, SchoolMgr& sect) {
-  constexpr size_t LongestName = 100;  // a script can give any
-  if (auto master = Npc::byId(sect.MasterID)) head.Master = firstChars(master->GetName(), LongestName);
+  if (auto master = Npc::byId(sect.MasterID)) head.Master = master->GetName();
   head.SchoolLevel = head.SchoolRemenberNum = TFMgr::Get("无门派");
   if (int(sect.Level) <= 0) return;
   head.SchoolLevel = GameDefine::SchoolLevelTxts.get(sect.Level);

@@ -174,6 +174,7 @@ game.lua([[
   local world = T.World.Instance
   for _, npc in pairs(world.map.Things:GetPlayerActiveNpcs()) do npc.ID = -npc.ID end
   world.TolSecond, world.YearDayCount = 1e9, -2147483648
+  T.DifficultyMgr.ConstraintLevel = ("x"):rep(1 << 20)
 ]])
 local function people() return CS.Tolvaran.World.Instance.map.Things:GetPlayerActiveNpcs().Count end
 local before = people()
