@@ -47,8 +47,9 @@ end
 press("种植物")
 steps.look("crop")
 local crops = T.Wnd_SelectThing.Instance.contentPane
-player.press(crops.m_things:getChildAt(0))
-assert(crops.m_figures.text:find("gives 3 Wheat\nIt grows from 0 to 32", 1, true), crops.m_figures.text)
+local wheat = crops.m_things:getChildAt(0)
+player.press(wheat)
+assert(wheat.tooltip:find("gives 3 Wheat\nIt grows from 0 to 32", 1, true), wheat.tooltip)
 player.press(crops.m_n19)
 game.frames(10)
 assert(field.PlantName and field.PlantName ~= "", "nothing is sown")

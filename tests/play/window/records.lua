@@ -16,10 +16,7 @@ for _, id in ipairs{103, 102} do
   local note = steps.window("Wnd_AchievementShow")
   assert(note.AID == id, "out of turn")
   steps.look("announced")
-  note.t = 45
-  game.frames(2)
-  assert(note.isShowing and not player.reaches(note.contentPane.m_n76), "what was read still covers the screen")
-  note.t = 60
+  note.t = 1
   game.frames(2)
   player.press(note.contentPane.m_n76)
 end

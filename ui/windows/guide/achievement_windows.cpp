@@ -30,7 +30,7 @@ bool counts(AchievementData* data) {
 Str infoOf(AchievementData* data) {
   if (data->UnLock)
     return formatText("\n[align=center]{1}\n[img]{0}[/img]\n{2}[/align]", data->Icon, data->Name, data->Desc);
-  Str text = formatText("[size=21][b]{0}[/b][/size]\n\n{1}", data->Name, data->Desc);
+  Str text = formatText("{0}\n{1}", data->Name, data->Desc);
   if (!counts(data)) return text;
   return text.str() + tr("\n进度：{0:F0}/{1:F0}", achievements().GetCount(data->Event), data->fParam).str();
 }
@@ -129,10 +129,8 @@ void Wnd_AchievementShow::OnInit() {
   UIInfo->card()->onClick().add(this, &Wnd_AchievementShow::DoShow);
 }
 
-constexpr float StaysFor = 60;
-
 void Wnd_AchievementShow::DoShow() {
-  constexpr float Scale = 0.8f;
+  constexpr float StaysFor = 60, Scale = 0.8f;
   AchievementData* data = nullptr;
   for (; !data && !UnlockList.empty(); UnlockList.pop_front())
     data = achievements().GetAchievementData(AID = UnlockList.front());
@@ -152,11 +150,7 @@ void Wnd_AchievementShow::DoShow() {
 
 void Wnd_AchievementShow::OnUpdate() {
   SingletonWindowEx::OnUpdate();
-  if ((t -= Engine::Time::realDelta()) <= 0) return DoShow();
-  // Once it has been read it rises to the edge of the screen, and only its rim stays.
-  constexpr float ReadAfter = 9, RisesFor = 0.4f, Rim = 12;
-  const float risen = std::clamp((StaysFor - ReadAfter - t) / RisesFor, 0.f, 1.f);
-  UIInfo->setPosition(0, risen * (Rim - UIInfo->card()->get_height()));
+  if ((t -= Engine::Time::realDelta()) <= 0) DoShow();
 }
 
 void Wnd_AchievementShow::OnHide() {

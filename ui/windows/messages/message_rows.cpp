@@ -151,7 +151,9 @@ void MessageRow::show(UI_MessageItem& item, bool cut) const {
   item.mark()->set_alpha(child || (head && over) ? 0 : 1);
   item.m_error->set_visible(isChronicle(message) && message->_IsNewChain);
   showImportance(item, message);
-  item.setTooltip([message, head = head](Element*, const Value&) { return TooltipsData(message, head); });
+  item.setTooltip([message, head = head](Element*, const Value&) {
+    return head && message->_IsRemove ? message->GetTipDes() : TooltipsData(message, head);
+  });
 }
 
 Str chronicleEntry(const ChainEventData& event) {

@@ -49,6 +49,7 @@ void Wnd_ChainMessageBox::OnShowUpdate(const Objects& objs) {
   for (auto& message : chronicles()) {
     auto& item = *as<UI_MessageItem>(UIInfo->stories()->addItemFromPool());
     MessageRow{.messages = {message}}.show(item);
+    item.message()->set_text(message->GetDesc({}, /*cut=*/true));
     item.set_data(Value(message));
     item.set_mode(UI::ButtonMode::Radio);
     item.countText()->set_text(formatText("({0})", message->_ChainEvents.Count()));

@@ -116,7 +116,7 @@ void Wnd_MessageBox::OnRenderItem(int index, UI_MessageItem& item, bool inBox) {
   remind->stop();
   if (int old = index - int(rows.size()); old < 0) {
     rows[index].show(item, /*cut=*/true);
-    if (inBox) return item.m_CanDel->set_selectedIndex(0);
+    if (inBox) item.m_CanDel->set_selectedIndex(0);
     if (rows[index].first()->flashes && rows[index].first()->_IsNew) remind->play();
     for (auto& message : rows[index].messages) message->flashes = false;
   } else if (old < old_.Count()) {

@@ -246,7 +246,7 @@ Str waiting(ItemThing* item) {
 Str captive(ItemThing* crate) {
   auto animal = as<PackAnimal>(crate->pAnimal.get());
   if (!animal) return {};
-  if (!animal->desc.empty()) return "\n" + animal->desc;
+  if (!animal->desc.empty()) return animal->desc;
   auto race = NpcMgr::Instance->GetRaceDef(animal->race);
   return race ? tr("\n这里面似乎困着一只{0}", race->DisplayName) : Str();
 }

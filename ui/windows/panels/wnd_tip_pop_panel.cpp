@@ -86,8 +86,10 @@ void Wnd_TipPopPanel::OnInit() {
   clickback = true;
   for (auto& bar : {UIInfo->tip()->m_Hp, UIInfo->tip()->m_Ling}) bar->m_title->set_visible(false);
   set_closeButton(UIInfo->closeButton());
-  UIInfo->tip()->onClick().add([this](UI::Event* event) {
-    if (event->doubleClick) Hide();
+  UIInfo->tip()->onClick().add([this, last = -1.0]() mutable {
+    constexpr double Twice = 0.5;  // seconds between two clicks that close it
+    const double now = Engine::Time::real();
+    if (now - std::exchange(last, now) <= Twice) Hide();
   });
 }
 

@@ -31,7 +31,7 @@ UI_Bnt_SelectNpcItem* addNpcEntry(UI::ListView* list, Npc* npc, int candidate) {
   entry->m_Sex->set_selectedIndex(npc->get_Sex() != g_emNpcSex::Male);
   entry->healthBar()->set_value(npc->get_HealthValue() * 100);
   entry->m_Nei->set_selectedIndex(npc->get_IsDisciple());
-  entry->m_stage->set_text(npc->get_IsDisciple() && !npc->get_IsLingShou() ? levelText(*npc) : Str());
+  entry->set_tooltip(npc->get_IsDisciple() && !npc->get_IsLingShou() ? levelText(*npc) : Str());
   return entry;
 }
 

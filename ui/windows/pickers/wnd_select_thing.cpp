@@ -57,6 +57,7 @@ void Wnd_SelectThing::fillList() {
     entry->m_element->set_visible(def->ElementKind != g_emElementKind::None);
     showThingIcon(entry->m_icon, def);
     entry->set_data2(def->get_ThingName() + "\n" + def->get_Desc());
+    entry->set_tooltip(type_ == g_emThingType::Plant ? cropText(def) : Str());
     if (RenderFunc) RenderFunc(entry, i);
   }
 }
@@ -67,8 +68,6 @@ void Wnd_SelectThing::click(UI::Event* event) {
   UIInfo->m_ShowTips->set_selectedIndex(1);
   UIInfo->details()->set_text(entry->get_data2().toText());
   UIInfo->m_tipframe->set_title(entry->get_title());
-  UIInfo->m_figures->set_text(type_ == g_emThingType::Plant ? cropText(ThingMgr::Instance->GetDef(type_, selectname))
-                                                            : Str());
 }
 
 void Wnd_SelectThing::OnHide() {

@@ -150,7 +150,6 @@ void PlacePanel::RefreshNoopenboard() {
     tip = formatText("{0}\n[color=#990000]{1}[/color]", tip, TFMgr::Get("未获得通行权，贸然进入将会受到攻击"));
   panel_->m_noopenboard->set_selectedIndex(closed);
   panel_->m_beginatk->set_tooltip(tip);
-  panel_->m_beginatk->set_greyed(isEmpty);
   const bool mayEnter = !isEmpty || !panel_->m_beginatk->get_visible();
   panel_->m_hint->set_text(TFMgr::Get(!SchoolMgr::Instance->Created ? "先立派，内门弟子才能出门。"
                                       : mayEnter ? "驻扎是住下，历练去去就回，进入由你带队。"
