@@ -5,7 +5,6 @@
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
-#include "map/grid_mgr.h"
 #include "ui/bindings/UI_BlueprintWindow.h"
 #include "ui/bindings/UI_CCheckbox.h"
 #include "ui/bindings/UI_CSave.h"
@@ -23,7 +22,6 @@
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/making/wnd_custom_editor_mgr.h"
 #include "ui/windows/prompt.h"
-#include "view/map/map_camera.h"
 
 namespace Tolvaran {
 
@@ -197,8 +195,6 @@ void BlueprintEditor::NewBlueprint() {
     Wnd_CustomEditorMgr::get_Instance()->Hide();
     Wnd_GameMain::ShowWnd();
     if (std::exchange(self->isfirst, true)) return;
-    float side = float(GridMgr::Inst->Size);
-    MapCamera::Instance->LookPos({side / 2, side / 4, 0});  // the build menu will cover the lower part of the screen
     Prompt::tell(
         TFMgr::Get("请先在地图中创建所需建筑及物品，接着通过建筑菜单中的蓝图/导出蓝图 "
                    "框选一个最大不超过20x20的区域，将其中的建筑（包括置物台上符合条件的物品）导出为建筑蓝图"));

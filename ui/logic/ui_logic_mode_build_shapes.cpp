@@ -155,7 +155,7 @@ void UILogicMode_Build::pickCell(int key) {
   if (BuildType != Rectangles) bringIn(key);
   if (tool() == CellTool) {
     if (LastGrid.Contains(key)) return;
-    if (verdict(key) < 1) return ModeScreen::say(TFMgr::Get("此处不可建造！"), true);
+    if (verdict(key) < 1) return ModeScreen::say(TFMgr::Get("此处不可建造！"));
     ModeScreen::say(TFMgr::Get("多次点击可批量建造！"));
     LastGrid.Add(key);
     return showPickedCells(LastGrid);
@@ -201,6 +201,7 @@ void UILogicMode_Build::OnDragBegin(Vec3 pos, int key, int bnt) {
   const bool holds = BuildType == Stretching && LastGrid.Contains(key);
   if (InWaitConfirm && BuildType != PointToPoint && !holds) return;
   IsDraging = true;
+  sayDrag();
   grabbed_ = holds && key != endkey ? key : 0;
   if (!InWaitConfirm || (BuildType == PointToPoint && Stagenum == 0)) stretch(key, key);
   InWaitConfirm = false;

@@ -48,6 +48,7 @@ class UILogicMode_Command : public UILogicMode_SelectThingsBase {
   void DoBlueprintCheck(const List<int>& grids);
   void offerBlueprint();
 
+  const char* confirmText() const override { return "执行并发布命令！"; }
   AreaBase* areaAt(int key) const;
   void cancelOrders(int key);
   void banItems(int key);

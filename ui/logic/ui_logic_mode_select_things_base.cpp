@@ -10,6 +10,7 @@
 #include "npc/npc.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/teaching/teaching_mgr.h"
+#include "ui/windows/panels/texts.h"
 #include "ui/windows/teaching/wnd_teach_mash.h"
 #include "view/npc/npc_view.h"
 
@@ -135,6 +136,7 @@ void UILogicMode_SelectThingsBase::OnDragBegin(Vec3 pos, int, int bnt) {
   beginkey = nearestCell(pos);
   endkey = -1;
   pathKeys = {beginkey};
+  sayDrag();
 }
 
 void UILogicMode_SelectThingsBase::OnDraging(Vec3 pos, int, int bnt) {
@@ -155,7 +157,11 @@ void UILogicMode_SelectThingsBase::OnDragEnd(Vec3, int, int) {
   if (!laysOut()) ModeScreen::hideSizeTip();
   if (ModeScreen::pointerOverCancel() || LastGrid.empty()) return CancelLastGrind();
   InWaitConfirm = true;
-  ModeScreen::say(TFMgr::Get(confirmText()));
+  ModeScreen::say(*confirmText() ? TFMgr::Get(confirmText()) : Str());
+}
+
+void UILogicMode_SelectThingsBase::sayDrag() {
+  ModeScreen::say(onDark(TFMgr::Get("[color=#ff0000]拖动框选范围[/color]")));
 }
 
 void UILogicMode_SelectThingsBase::DoMapRender(const List<int>& grids) {

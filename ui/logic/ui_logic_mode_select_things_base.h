@@ -61,7 +61,8 @@ class UILogicMode_SelectThingsBase : public UILogicModeBase {
   void showCells(const List<int>& cells);
   virtual Str sizeText(int width, int height) const;
   virtual bool laysOut() const { return false; }  // the size stays in the shape's middle, else it follows the pointer
-  virtual const char* confirmText() const { return "执行并发布命令！"; }
+  virtual const char* confirmText() const { return ""; }
+  static void sayDrag();
   void pauseGame(bool lit = false);  // until the mode is left
   static int nearestCell(Vec3 pos);
 

@@ -43,6 +43,7 @@ void NodeLevelSearch::Init(UI::ListView* list, const Action<>& changed) {
   for (int level = 0; level < list->get_childCount(); ++level) {
     auto box = as<UI::InGame::UI_zhennodelevelcheckbox>(list->getChildAt(level));
     NodeLevelInfoDef* info = ZhenMgr::Instance->GetNodeLevelInfo(level);
+    box->set_name(std::to_string(level));
     box->set_visible(info);
     if (!info) continue;
     box->set_selected(CheckNodeLv(level));

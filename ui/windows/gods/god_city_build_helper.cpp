@@ -165,7 +165,7 @@ void GodCityBuildHelper::paintGround(Canvas& canvas, int cell) const {
     const float light = 0.8f + 0.2f * along.y / std::hypot(along.x, along.y);
     canvas.polygon(wall, Color(0.62f * light, 0.55f * light, 0.56f * light, 1));
   }
-  const Color32 top = cell == selected                ? Color32(140, 212, 150)
+  const Color32 top = cell == marked                  ? Color32(140, 212, 150)
                       : cell == 0 || buildingOn(cell) ? Color32(232, 220, 194)
                       : cell % 2                      ? Color32(186, 208, 190)
                                                       : Color32(176, 200, 184);

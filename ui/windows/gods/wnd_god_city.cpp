@@ -177,12 +177,12 @@ void Wnd_GodCity::ClickMod(UI::Event* event) {
   const int id = event->button == 0 ? CityHelper->cellAt(UIInfo->land()->fromGlobal(event->position)) : -1;
   GCityCell* cell = god().CityCells.get(id);
   if (!cell || (cell->BuildingID < 1 && !mayRule())) return;
-  CityHelper->selected = id;
+  CityHelper->selected = CityHelper->marked = id;
   cell->BuildingID < 1 ? UpdateBuildingList() : ShowBuilding(cell->BuildingID);
 }
 
 void Wnd_GodCity::ClearUI() {
-  CityHelper->selected = -1;
+  CityHelper->selected = CityHelper->marked = -1;
   CityHelper->preview = nullptr;
   UIInfo->m_build->set_visible(false);
   ShowBuilding(0);

@@ -132,6 +132,7 @@ void Wnd_GodCity::BuildingLevelUp() {
   }
   ShowBuilding(building ? building->id : 0);
   if (!building || !isNew) return;
+  CityHelper->marked = -1;
   CityHelper->raise(building->root);
   Stage::Get().PlaySound("Sound/UI/godbuildingup");
 }

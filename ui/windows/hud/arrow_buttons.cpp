@@ -47,8 +47,10 @@ void ArrowButtons::step(Screen& screen, const std::optional<MapArrows>& around) 
   place(*screen.moveDown(), middle_.x, around->low.y);
   place(*screen.moveLeft(), around->low.x, middle_.y);
   place(*screen.moveRight(), around->high.x, middle_.y);
-  constexpr float BesideArrow = 75;
-  screen.dragHandle()->setPosition(screen.moveDown()->get_x() + BesideArrow, screen.moveDown()->get_y());
+  constexpr float BesideArrow = 75, BelowArrow = 25;
+  const Vec2 down{screen.moveDown()->get_x(), screen.moveDown()->get_y() + BelowArrow};
+  screen.dragHandle()->setPosition(down.x + BesideArrow, down.y);
+  screen.rotateButton()->setPosition(down.x - BesideArrow, down.y);
 
   if (!grabbed_) return;
   const Vec2 way = pointerOnMap() - *grabbed_ - middle_;

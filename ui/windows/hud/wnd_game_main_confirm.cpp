@@ -120,33 +120,31 @@ static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
   const Vec2 corner = fromList ? Vec2{BesideList.x - width, BesideList.y}
                                : Vec2{info.get_width() - Right - width, info.get_height() - Bottom - height};
   Vec2 at = corner;
-  Vec2 turn{info.get_width() - RotateRight - rotate.get_width(),
-            info.get_height() - RotateBottom - rotate.get_height()};
   if (confirm && released && !fromList && !inAdventure()) {
-    const float room = rotate.get_visible() ? width + Beside + rotate.get_width() : width;
     const float news = info.m_ResNeed->materials()->get_numItems() ? info.m_ResNeed->get_x() : info.m_msg->get_x();
-    const float rightmost = std::max(news - Beside - room, Edge);
+    const float rightmost = std::max(news - Beside - width, Edge);
     at.x = std::clamp(released->x - width / 2, Edge, rightmost);
     const float below = released->y + Under;
     bool fits = below <= at.y;
     for (Element* panel : std::initializer_list<Element*>{info.m_MainList, info.m_thinginfo, info.m_thinginfo2,
                                                           info.followedTreasures()})
-      fits &= !panel->get_visible() || !placeOfPanel(*panel).overlaps({at.x, below, room, height});
+      fits &= !panel->get_visible() || !placeOfPanel(*panel).overlaps({at.x, below, width, height});
     at.y = std::clamp(fits ? below : released->y - Over - height, Head, std::max(corner.y, Head));
     auto nextTo = [&](float left, float right) {
-      return right + Beside <= rightmost ? right + Beside : std::max(left - Beside - room, Edge);
+      return right + Beside <= rightmost ? right + Beside : std::max(left - Beside - width, Edge);
     };
     if (auto& right = *info.moveRight(); right.get_visible()) {  // clear of the arrows
       at.x = nextTo(info.moveLeft()->get_x(), right.get_x() + right.get_width());
       at.y = std::max(right.get_y() + (right.get_height() - height) / 2, Head);
     }
     const Rect size = shownSize();  // of what was drawn: the buttons stand beside it
-    if (size.overlaps({at.x, at.y, room, height})) at.x = nextTo(size.x, size.x + size.width);
+    if (size.overlaps({at.x, at.y, width, height})) at.x = nextTo(size.x, size.x + size.width);
     for (const Element* above : std::initializer_list<const Element*>{Wnd_TipPopPanel::shown(), Wnd_GM::shown()})
-      if (above && placeOfPanel(*above).overlaps({at.x, at.y, room, height})) at = corner;
-    if (at != corner) turn = {at.x + width + Beside, at.y};
+      if (above && placeOfPanel(*above).overlaps({at.x, at.y, width, height})) at = corner;
   }
-  rotate.setPosition(std::nearbyint(turn.x), std::nearbyint(turn.y));
+  if (!info.moveDown()->get_visible())  // else it stands beside that arrow
+    rotate.setPosition(std::nearbyint(info.get_width() - RotateRight - rotate.get_width()),
+                       std::nearbyint(info.get_height() - RotateBottom - rotate.get_height()));
   row.setPosition(std::nearbyint(at.x), std::nearbyint(at.y));
 }
 

@@ -101,13 +101,12 @@ void Wnd_GameDIY::showRule(ImmortalConstraintDef& rule, bool inGroup, UI::Elemen
   Str lacking = selectable || rule.get_FirstDLC() == DLC::_COUNT
                     ? Str()
                     : TFMgr::Get("（需要激活{0}才能挑战）", {DLControl::GetDLCName(rule.get_FirstDLC())});
-  Str achievements = achievementsOf(rule);
+  Str details = inGroup ? rule.Desc : achievementsOf(rule);
   row.m_type->set_selectedIndex(inGroup);
-  row.name()->set_text(rule.Point > 0 ? Str(formatText("{0} +{1}", rule.get_MustDisplay(), rule.Point))
-                                      : rule.get_MustDisplay());
+  row.name()->set_text(rule.get_MustDisplay());
   row.about()->set_text(rule.Desc + lacking);
-  row.achievementsMark()->set_visible(!achievements.empty());
-  row.achievementsMark()->set_tooltip(achievements);
+  row.achievementsMark()->set_visible(!details.empty());
+  row.achievementsMark()->set_tooltip(details);
   row.set_enabled(selectable);
   row.choices()->set_enabled(!get_CantModifier());
   row.choices()->set_numItems(int(buttons.size()));

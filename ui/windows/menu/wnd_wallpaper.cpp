@@ -42,10 +42,9 @@ void Wnd_Wallpaper::turn(int by) {
 
 void Wnd_Wallpaper::ShowPic() {
   UIInfo->picture()->set_icon(BGInfo::pictureOf(showselectidx));
-  std::string place = formatText("{0} / {1}", showselectidx + 1, Count);
-  if (auto picture = UIInfo->picture()->get_texture())
-    place += formatText("    {0}×{1}", picture->sprite->rect().width, picture->sprite->rect().height);
-  UIInfo->place()->set_text(place);
+  auto picture = UIInfo->picture()->get_texture();
+  UIInfo->place()->set_text(
+      picture ? Str(formatText("{0}×{1}", picture->sprite->rect().width, picture->sprite->rect().height)) : Str());
 }
 
 void Wnd_Wallpaper::SavePic() {

@@ -83,6 +83,7 @@ void Panel_NpcPractice::showTreasureSummary() {
         value += i < FirstAverage ? part : part / treasures.Count();
         each += formatText("\n\t{0}:{1}", treasure->GetName(), tr(row.format, part));
       }
+    if (i < FirstOwn && treasures.empty()) each = "\n" + tr(row.format, value);
     Str title = name + tr(row.format, value);
     addLine(Panel->m_FightPs, title, each.empty() ? title : Str(name + each));
   }

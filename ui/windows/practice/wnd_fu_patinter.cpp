@@ -107,7 +107,7 @@ void Wnd_FuPatinter::OnUpdate() {
     spent = npc->get_LingV() < lingPerFrame();
     drowing &= !spent;
     UIInfo->m_lingvalue->set_value(share(npc->get_LingV(), npc->get_MaxLing()) * 100);
-    UIInfo->lingText()->set_text(formatText("{0:F0}/{1:F0}", npc->get_LingV(), npc->get_MaxLing()));
+    UIInfo->lingText()->set_text(formatText("{0:F0}", npc->get_MaxLing()));
     listPowers();
   }
   UIInfo->doneButton()->set_enabled(spent || !painting_.strokes.empty());

@@ -46,10 +46,11 @@ Str grantsOf(const List<Ref<GongStageNeck>>& necks) {
 
 Str tipOf(const GongStage& stage, g_emGongKind kind) {
   Str level = GameDefine::GetGongStageLevelTxt(GameDefine::GetGongStageLevel(stage.Level), kind);
-  Str tip = formatText("{1} [color=#FF8211]({0})[/color]\n", level, stage.DisplayName) + TFMgr::Get("瓶颈") + "\n";
+  Str tip = formatText("[align=center]{1}[color=#FF8211]({0})[/color][/align]\n", level, stage.DisplayName) +
+            TFMgr::Get("瓶颈") + "\n";
   bool granting = false;
   for (auto& neck : stage.Necks) {
-    tip += formatText("[color=#ff0000]{0}[/color]\n", neck->DisplayName);
+    tip += formatText("[align=center][color=#ff0000]{0}[/color][/align]\n", neck->DisplayName);
     granting |= !grantsOf({neck}).empty();
     if (granting) tip += TFMgr::Get("瓶颈收获\n");
   }
