@@ -18,10 +18,7 @@
 namespace Tolvaran {
 
 void TeachExMgr::Destroy() {
-  if (auto story = std::exchange(story_, {})) {
-    story->stop();
-    GameWatch::Instance()->SetVoiceVolume();
-  }
+  if (auto story = std::exchange(story_, {})) story->stop();
   if (HideUICount > 0 && UILogicMgr::Instance) UILogicMgr::Instance->HideOrShowUI(true);
   LockCount = HideUICount = 0;
   Instance = nullptr;
