@@ -13,6 +13,7 @@
 #include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/main_manager.h"
 #include "game/scenes.h"
 #include "game/sounds.h"
@@ -153,7 +154,7 @@ bool GameWatch::OnQuitAsked() {
     return false;
   }
   auto world = World::Instance.get();
-  const bool savesFirst = world && world->GameMode == g_emGameMode::HardCore && MainManager::Instance;
+  const bool savesFirst = world && world->GameMode == g_emGameMode::HardCore && isSavedKind() && MainManager::Instance;
   if (Saving && !savesFirst) {
     StartMonoCoroutine(leaveWhenSaved(QuitApplication));
     return false;
