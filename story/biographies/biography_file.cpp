@@ -132,6 +132,15 @@ BiographyFile::Records BiographyFile::read(bool* damaged) const {
   return records;
 }
 
+// Empty for a block that no game could have written. Those behind it can be read all the same.
+static std::string unpacked(std::string_view block) {
+  constexpr uint64_t Longest = 256 << 20;  // tens of thousands of lives
+  try {
+    return SevenZipHelper::Unzip(block, 0, Longest);
+  } catch (const std::runtime_error& e) { KLog::Err("some lives are lost: {0}", e.what()); }
+  return {};
+}
+
 size_t BiographyFile::readInto(Records& records, std::string_view bytes) const {
   size_t sound = 0;
   try {
@@ -140,7 +149,7 @@ size_t BiographyFile::readInto(Records& records, std::string_view bytes) const {
       auto head = fromJson<NBHead>(AES::Decrypt2Str(cipher, KeySettings::current().SaveHead));
       if (!head || rest.size() < HeadBytes || head->count <= 0 || uint64_t(head->count) > rest.size() - HeadBytes)
         throw std::runtime_error("a block is longer than the file");
-      const std::string text = SevenZipHelper::Unzip(rest.substr(HeadBytes, size_t(head->count)));
+      const std::string text = unpacked(rest.substr(HeadBytes, size_t(head->count)));
       // A name may hold the separator, but not with a brace and a bare quotation mark behind it.
       const std::string opening = std::string(Separator) + "{\"";
       for (size_t at = text.find(opening), next; at != std::string::npos; at = next) {
