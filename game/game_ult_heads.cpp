@@ -77,7 +77,7 @@ Ref<GameUlt::FileHead> parseFileHead(const std::string& text, int& len) {
 
 // Scripts can make any of this long, and then nobody would find the save behind it.
 void shorten(SaveHead& head) {
-  constexpr size_t LongestName = 100, LongestList = 200'000, BetweenNames = 3;
+  constexpr size_t LongestName = 100, LongestList = 150'000, BetweenNames = 3, Number = 12;
   for (Str* text : {&head.Level, &head.SetLv, &head.Master, &head.SchoolLevel})
     if (text->sv().size() > LongestName) *text = firstChars(*text, LongestName);
   for (List<Str>* names : {&head.Ms, &head.Affix, &head.Lost}) {
@@ -90,6 +90,9 @@ void shorten(SaveHead& head) {
       return false;
     });
   }
+  size_t counts = 0;
+  for (auto& [name, count] : head.SaveChallenge) counts += name.sv().size() + BetweenNames + Number;
+  if (counts > LongestList) head.SaveChallenge = nullptr;
 }
 
 // Writes all members, even those with default values, because readers of a head expect every one.
