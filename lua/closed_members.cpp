@@ -164,6 +164,7 @@ constexpr std::pair<std::string_view, std::string_view> Closed[] = {
     {"Tolvaran.UI.Button", "lockAll"},      // the player's way to the menu
     {"Tolvaran.ChallengeHelper", "Enter"},  // which ends automatic saves
     {"Tolvaran.ChallengeHelper", "Finished"},
+    {"Tolvaran.Engine.SceneObject", "persist"},  // beyond the running game
     {"Tolvaran.Wnd_GameMain", "Dispose"},
     {"Tolvaran.Wnd_MainMenu", "_SaveAndQuit"},  // in the game's own steps, which it stops
     {"Tolvaran.World", "BeginEvent"},           // which waits for the first save's name

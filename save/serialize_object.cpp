@@ -1,6 +1,7 @@
 #include "save/serialize_object.h"
 
 #include "core/json/json.h"
+#include "core/log/log.h"
 #include "core/script/faults.h"
 #include "core/state/raised.h"
 #include "core/tasks/scheduler.h"
@@ -77,6 +78,10 @@ Task<std::string> SerializeObject(Ref<SaveLoad::SL_GAME> data) {
   }
   text.out.endArray();
   for (int open = 0; open < 3; ++open) text.out.endObject();
+  if (text.out.opened() > ObjectReader::MostObjects) {
+    KLog::Err("The save would have too many objects to be loaded: {0}", text.out.opened());
+    co_return std::string();
+  }
   co_return std::string(text.out.str());
 }
 

@@ -34,6 +34,7 @@ class ObjectWriter {
   friend struct JsonForm;
   bool isOpen(const Object* o) const { return std::find(open_.begin(), open_.end(), o) != open_.end(); }
   bool isLeftOut(const Type& type, const void* place) const;
+  bool makesTooMany() const;
   void begin(const Object* o);
   void live(const Object* o, const struct JsonForm& form);
   void savedMembers(const Object* o, const struct JsonForm& form);
@@ -44,10 +45,13 @@ class ObjectWriter {
   JsonWriter& out_;
   std::vector<const Object*> open_;  // those being written, outermost first
   size_t began_ = 0;                 // the place in the text from which lengths count
+  int madeBefore_ = 0;               // objects and lists before the list or object that is being written
+  int lists_ = 0;                    // open ones
 };
 
 class ObjectReader {
  public:
+  static constexpr int MostObjects = 5'000'000;  // and lists: some thirty times those of a late game
   explicit ObjectReader(JsonReader& in) : in_(in) {}
 
   // The object is of this class or one derived from it; other class names in the text are refused.

@@ -35,6 +35,7 @@ class JsonWriter {
   std::string_view str() const { return out_.view(); }
   size_t size() const { return out_.size(); }
   int depth() const { return depth_; }
+  int opened() const { return opened_; }  // objects and lists so far
 
   // What was written since then is taken back.
   struct Place {
@@ -59,6 +60,7 @@ class JsonWriter {
     out_.add(bracket);
     comma_ = false;
     ++depth_;
+    ++opened_;
   }
   void close(char bracket) {
     out_.add(bracket);
@@ -74,7 +76,7 @@ class JsonWriter {
 
   TextBuffer out_;
   bool comma_ = false;
-  int depth_ = 0;
+  int depth_ = 0, opened_ = 0;
 };
 
 }  // namespace Tolvaran

@@ -41,8 +41,7 @@ Str sharedText(std::string_view text) {
 
 // A short text can make many objects, and a packed one can be short.
 void ObjectReader::count() {
-  constexpr int Most = 5'000'000;  // some thirty times those of a late game
-  if (++made_ > Most) in_.fail("no game has so many objects");
+  if (++made_ > MostObjects) in_.fail("no game has so many objects");
 }
 
 Ref<Object> ObjectReader::object(const Class* allowed) {

@@ -29,7 +29,14 @@ void writeKey(JsonWriter& out, const Type& type, const void* key) {
 
 void ObjectWriter::begin(const Object* o) {
   if (open_.empty()) began_ = out_.size();
+  if (lists_ == 0) madeBefore_ = out_.opened();
   open_.push_back(o);
+}
+
+// Else nobody could read it again, however short they are.
+bool ObjectWriter::makesTooMany() const {
+  constexpr int Many = ObjectReader::MostObjects / 10, ManyWhenFull = Many / 100, Full = Many * 8;
+  return out_.opened() - madeBefore_ >= (out_.opened() >= Full ? ManyWhenFull : Many);
 }
 
 void ObjectWriter::object(const Object* o) {
@@ -77,7 +84,7 @@ bool ObjectWriter::isLeftOut(const Type& type, const void* place) const {
     const Object* held = isAny ? at<Value>(place).counted() : at<const Object*>(place);
     if (!held) return false;
     if (isOpen(held)) return true;
-    if (out_.depth() >= Deepest) size = Long;
+    if (out_.depth() >= Deepest || makesTooMany()) size = Long;
   } else {
     return false;
   }
@@ -195,6 +202,7 @@ void ObjectWriter::boxed(const Value& value) {
 void ObjectWriter::items(const Type& type, Container* container) {
   if (!container) return out_.null();
   begin(container);
+  ++lists_;
   out_.beginArray();
   size_t position = 0;
   const void* key = nullptr;
@@ -204,12 +212,14 @@ void ObjectWriter::items(const Type& type, Container* container) {
     if (!isLeftOut(*type.element, item)) value(*type.element, item);
   }
   out_.endArray();
+  --lists_;
   open_.pop_back();
 }
 
 void ObjectWriter::entries(const Type& type, Container* container) {
   if (!container) return out_.null();
   begin(container);
+  ++lists_;
   out_.beginObject();
   size_t position = 0;
   const void* key = nullptr;
@@ -220,6 +230,7 @@ void ObjectWriter::entries(const Type& type, Container* container) {
     value(*type.element, element);
   }
   out_.endObject();
+  --lists_;
   open_.pop_back();
 }
 

@@ -1,5 +1,6 @@
 #include "engine/scene/scene_object.h"
 
+#include "core/files/script_reach.h"
 #include "engine/app/frame.h"
 #include "engine/app/guarded.h"
 #include "engine/scene/callbacks.h"
@@ -8,9 +9,26 @@
 
 namespace Tolvaran::Engine {
 
+constexpr int MostLevels = 200;  // drawing and ending a scene goes down through all of them
+
+static int levelsOf(const SceneObject& object, int most) {
+  int levels = 1;
+  for (auto& child : object.children())
+    if (levels <= most) levels = std::max(levels, 1 + levelsOf(*child, most - 1));
+  return levels;
+}
+
+void SceneObject::checkDepth(const SceneObject* parent) const {
+  if (!ScriptActs::now()) return;
+  int levels = levelsOf(*this, MostLevels);
+  for (auto above = parent; above && levels <= MostLevels; above = above->parent_) ++levels;
+  if (levels > MostLevels) throw std::invalid_argument(name.str() + " would lie too deep");
+}
+
 SceneObject* SceneObject::create(const Str& name, SceneObject* parent) {
   Ref<SceneObject> object = new SceneObject;
   object->name = name;
+  object->checkDepth(parent);
   object->attach(parent);
   object->refreshActive();
   return object;
@@ -36,6 +54,7 @@ void SceneObject::setParent(SceneObject* parent, bool keepWorldPlace) {
   if (parent == parent_ || destroyed_ || (parent && parent->destroyed_)) return;
   for (auto above = parent; above; above = above->parent_)
     if (above == this) return KLog::Err("An object can't be moved below itself: {0}", name.sv());
+  checkDepth(parent);
   Ref<SceneObject> held = this;
   Vec3 position = this->position(), scale = this->scale();
   Quat rotation = this->rotation();

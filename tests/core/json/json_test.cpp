@@ -166,4 +166,14 @@ TEST(Json, WrittenMemberByMember) {
   EXPECT_EQ(back->Beasts.Count(), 2);
 }
 
+TEST(Json, ManySmallObjectsCanStillBeRead) {
+  auto den = make<SL_Den>();
+  Ref beast = make<Beast>();
+  for (int i = 0; i < ObjectReader::MostObjects + 1000; ++i) den->Beasts.Add(beast);
+  const int before = ObjectWriter::partsLeftOut;
+  auto back = fromJson<SL_Den>(toJson(den));
+  EXPECT_GT(ObjectWriter::partsLeftOut, before);
+  EXPECT_GT(back->Beasts.Count(), 100'000);
+}
+
 }  // namespace
