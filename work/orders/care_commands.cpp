@@ -105,6 +105,7 @@ bool CommandTreatHim::CouldBeFind(Npc* npc) {
   if (!patient || patient->IsCorpse || patient->CorpseTime > 0 || patient->isFighting()) return false;
   if (patient->HasSpecialFlag(Flag::FLAG_MAGIC) || patient->HasSpecialFlag(Flag::BrokenNeck)) return false;
   if (!canReach(npc, patient->Key, Mode_::Touch)) return false;
+  if (patient->get_map()->CheckPath(npc->Key, patient->Key) <= 0) return false;  // on foot, too
   clear(Param::Drug);
   for (auto& part : patient->PropertyMgr->BodyData->DamageParts) {
     NpcDamage* last = nullptr;
