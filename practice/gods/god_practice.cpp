@@ -152,8 +152,8 @@ void GodPractice::AddCoreBeliever(Npc* npc, float belive) {
   believer->name = npc->GetName();
   believer->age = int(npc->PropertyMgr->Age);
   believer->desc = TFMgr::Get("性别：{0}\n年龄：{1:N0}\n门派：{2}",
-                              {TFMgr::Get(npc->PropertyMgr->Sex == g_emNpcSex::Male ? "男" : "女"), believer->age,
-                               sect.empty() ? TFMgr::Get("无") : sect});
+                              {TFMgr::Get(npc->PropertyMgr->Sex == g_emNpcSex::Male ? "男" : "女"),
+                               npc->PropertyMgr->Age, sect.empty() ? TFMgr::Get("无") : sect});
   believer->dayadd = World::Instance->DayCount;
   believer->belive = belive;
   believer->rolep = Stage::Get().DescribePortrait(npc);

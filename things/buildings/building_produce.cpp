@@ -51,8 +51,7 @@ BuildingProduceData* BuildingProduce::AddTask(int index, int top, ThingDef* stuf
   task->MenuId = index;
   task->Loop = entry->Loop == 0 ? 1 : entry->Loop;
   AddProduce(task, top);
-  FreeTime = 0;
-  EventMgr::Instance->EventTrigger(g_emEvent::BuildingAddTask, Building);
+  announceTask();
   return task;
 }
 
@@ -60,6 +59,11 @@ BuildingProduceData* BuildingProduce::AddTask(const Str& name) {
   for (auto& entry : m_lisProduceMenu)
     if (entry->thingDef->Name == name) return AddTask(entry->ID);
   return nullptr;
+}
+
+void BuildingProduce::announceTask() {
+  FreeTime = 0;
+  EventMgr::Instance->EventTrigger(g_emEvent::BuildingAddTask, Building);
 }
 
 // The same task, not yet begun.
@@ -96,8 +100,7 @@ void BuildingProduce::loop(BuildingProduceData* task) {
   if (next->Loop > 1) --next->Loop;
   if (m_lisProduceMenu.empty()) return AddProduce(next);
   AddProduce(next, 0);
-  FreeTime = 0;
-  EventMgr::Instance->EventTrigger(g_emEvent::BuildingAddTask, Building);
+  announceTask();
 }
 
 // --- Materials ---
@@ -224,7 +227,10 @@ void BuildingProduce::UpTask(int index) {
   bool begun = head->progress != 0 || head->getting;
   if (begun) remove(head, true);
   m_lisProduceList.Insert(0, task);
-  if (begun) AddProduce(anew(head), 1);  // it starts over
+  if (begun) {  // it starts over
+    AddProduce(anew(head), 1);
+    announceTask();
+  }
   changed();
 }
 
@@ -240,7 +246,10 @@ void BuildingProduce::InterruptCurJob() {
 void BuildingProduce::UpdateAfterMove() {
   auto tasks = m_lisProduceList.copy();
   for (auto& task : tasks) remove(task, false);
-  for (auto& task : tasks) AddProduce(anew(task));
+  for (auto& task : tasks) {
+    AddProduce(anew(task));
+    announceTask();
+  }
 }
 
 // --- Saving ---

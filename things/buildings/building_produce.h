@@ -72,6 +72,7 @@ class BuildingProduce : public Object {
   HIDDEN void OnAfterLoad2();
 
  private:
+  void announceTask();
   List<Ref<BuildingProduceData>> waiting_ = List<Ref<BuildingProduceData>>::make();  // for things that nobody knows
 
   void remove(BuildingProduceData* task, bool unlock);

@@ -145,7 +145,7 @@ void PlantThing::OnStep(float dt) {
   IsRest = rest;
   noteWithering(wither, dt);
   if (wither) {
-    GrowEfficiency = 0;
+    stalled_ = true;
     if (m_cPlantState == g_emPlantState::Hide) return;
     setWitherReason(g);
     if (plant()->WitherAble >= 1) {
@@ -202,7 +202,8 @@ void PlantThing::setWitherReason(const GrowOffset& g) {
 }
 
 void PlantThing::growOrHeal(float efficiency, float dt) {
-  if (bLingPlant && GrowEfficiency <= 0 && efficiency > 0 && GameWatch::Instance()->Mode != g_emGameMode::Fight)
+  const bool stalled = std::exchange(stalled_, false) || GrowEfficiency <= 0;
+  if (bLingPlant && stalled && efficiency > 0 && GameWatch::Instance()->Mode != g_emGameMode::Fight)
     PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {"MakeLingZhiGrow"});
   GrowEfficiency = efficiency;
   float whole = get_MaxHp();

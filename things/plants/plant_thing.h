@@ -195,6 +195,7 @@ class PlantThing : public Thing {
   void makeView();
 
   bool justLoaded_ = false;
+  bool stalled_ = false;  // it has withered since it grew
 };
 
 }  // namespace Tolvaran
