@@ -53,7 +53,7 @@ void ThingMgr::AddThing(Thing* thing, ThingDef* def) {
   if (!fitsItsKind(*thing)) throw std::invalid_argument("this thing isn't what it says");
   if (thing->ID < 1) {
     mid = std::max(mid, 1);
-    while (m_mapThingbyID.ContainsKey(mid)) ++mid;  // scripts can set it
+    for (Thing* other; (other = FindThingByID(mid)) && other->IsValid;) ++mid;  // scripts can set it
     thing->ID = mid++;
   }
   m_mapThingbyID[thing->ID] = thing;
@@ -89,7 +89,7 @@ void ThingMgr::RemoveThingInList(Thing* t) {
   else
     drop(slow_), drop(eachTick_);
   drop(sortthings), drop(late_);
-  m_mapThingbyID.Remove(t->ID);
+  if (FindThingByID(t->ID) == t) m_mapThingbyID.Remove(t->ID);
   if (t->ThingType != g_emThingType::Npc) return;
   Crowd::changed();
   NpcRelation::somebodyWent();

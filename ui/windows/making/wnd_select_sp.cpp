@@ -39,13 +39,8 @@ constexpr const char* Titles[] = {"选择技能", "选择属性", "选择材料"
 constexpr g_emItemLable emItemLables[] = {g_emItemLable::Cloth, g_emItemLable::Leather, g_emItemLable::WoodBlock,
                                           g_emItemLable::RockBlock, g_emItemLable::MetalBlock};
 // Items that stand for many
-constexpr const char* NoMaterials[] = {"FaBaoTest",           "FightFaBao",
-                                       "TreasureFabao",       "JieCloud",
-                                       "Item_BuildingBox",    "Item_Esoterica",
-                                       "Item_Sys_Gong",       "Item_SPStuffCategories_1",
-                                       "Item_Other_LionFang", "Item_Other_TortoiseShell",
-                                       "Item_Other_DeerFeet", "Item_Other_BuffaloHorn",
-                                       "Item_Other_LarkPerk"};
+constexpr const char* NoMaterials[] = {"FaBaoTest",        "FightFaBao",     "TreasureFabao", "JieCloud",
+                                       "Item_BuildingBox", "Item_Esoterica", "Item_Sys_Gong"};
 
 bool isTemplate(const Str& name) { return name.sv().ends_with("Base"); }
 

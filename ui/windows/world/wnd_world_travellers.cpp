@@ -84,7 +84,7 @@ Str tellOfTrip(Npc& npc) {
     Str text = activity.text;
     if (trip->Stage == There) text = formatText("{0} ({1})", text, goalOf(*trip).DisplayName);
     if (activity.seconds <= 0) return text;
-    return formatText(TFMgr::Get(activity.camps ? "{0}，已{1:F1}天" : "{0}，还要{1:F1}天"), text,
+    return formatText(TFMgr::Get(activity.camps ? "{0}，已{1:F1}天" : "{0}，{1:F1}天后回来"), text,
                       activity.seconds / DaySeconds);
   }
   return {};
@@ -115,7 +115,7 @@ void Wnd_World::UpdateNpcs() {
     entry->set_tooltip(activity.camps
                            ? Str(formatText(TFMgr::Get("在{0}驻扎了这么久。满28天、受伤或被召回时回来。一天有600秒。"),
                                             goalOf(*trip).DisplayName))
-                           : TFMgr::Get("还要这么久。一天有600秒。"));
+                           : TFMgr::Get("过这么久才回来。一天有600秒。"));
     entry->recallButton()->set_visible(!isFighting(*npc));
     entry->recallButton()->set_enabled(activity.canTurn);
     entry->recallButton()->onClick().set([this, trip](UI::Event* event) {

@@ -50,12 +50,12 @@ function Example:ShowBell()
   self.bell.window:Show()
 end
 
--- A story with a choice, at eight in the morning: at midnight everybody sleeps, and nobody would be told.
+-- A story with a choice, at ten in the morning: at midnight everybody sleeps, and the game tells its own at eight.
 local Hour = 25  -- seconds of the game; a day has 600
 function Example:OnInit()
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.DayChange, function()
     if T.World.Instance.DayCount % 10 ~= 0 then return end
-    GameMain:GetMod("_TimeScript"):AddWaitScript(8 * Hour, "GameMain:GetMod('Home'):Tell('Story_ExampleBell')")
+    GameMain:GetMod("_TimeScript"):AddWaitScript(10 * Hour, "GameMain:GetMod('Home'):Tell('Story_ExampleBell')")
   end)
 end
 
