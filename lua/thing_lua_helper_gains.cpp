@@ -71,7 +71,7 @@ List<Ref<ItemThing>> ThingLuaHelperBase::DropAwardItem(const Str& name, int coun
     if (art) item->SetArtData(art);
     if (q > 0) item->SetQuality(q);
     Tolvaran::count(tally, item);
-    putDown(item, false);
+    putDown(item, true);
   }
   tellAll(tally, "");
   MapStoryMgr::TryRecord("DropAwardItem", {items});

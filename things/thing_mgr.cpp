@@ -89,10 +89,15 @@ void ThingMgr::RemoveThingInList(Thing* t) {
   else
     drop(slow_), drop(eachTick_);
   drop(sortthings), drop(late_);
-  if (FindThingByID(t->ID) == t) m_mapThingbyID.Remove(t->ID);
+  forget(t);
   if (t->ThingType != g_emThingType::Npc) return;
   Crowd::changed();
   NpcRelation::somebodyWent();
+}
+
+// Another may have its number by now.
+void ThingMgr::forget(Thing* gone) {
+  if (FindThingByID(gone->ID) == gone) m_mapThingbyID.Remove(gone->ID);
 }
 
 void ThingMgr::RefushThingFrameStep(Thing* thing) {

@@ -296,6 +296,7 @@ class ThingMgr : public IManagerModule {
   };
 
   void file(Thing* thing, ThingDef* def);
+  void forget(Thing* gone);
   void stepSlowly(float dt);
   void stepEachTick(float dt);
   void stepNpcs(float dt);

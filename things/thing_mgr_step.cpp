@@ -110,7 +110,7 @@ void ThingMgr::dropGone() {
     else
       (drop->list == Slowly ? slow_ : eachTick_).RemoveAt(drop->index);
     if (drop->list == Slowly && drop->index <= slowIndex_) --slowIndex_;
-    m_mapThingbyID.Remove(t->ID);
+    forget(t);
     if (t->ThingType == g_emThingType::Npc) NpcRelation::somebodyWent();
   }
   std::ranges::sort(went);

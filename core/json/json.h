@@ -36,6 +36,7 @@ class ObjectWriter {
   bool isLeftOut(const Type& type, const void* place) const;
   bool makesTooMany() const;
   void begin(const Object* o);
+  void endList();
   void live(const Object* o, const struct JsonForm& form);
   void savedMembers(const Object* o, const struct JsonForm& form);
   void boxed(const Value& value);

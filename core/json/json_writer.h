@@ -42,12 +42,14 @@ class JsonWriter {
     size_t size;
     int depth;
     bool comma;
+    int opened;
   };
-  Place place() const { return {out_.size(), depth_, comma_}; }
+  Place place() const { return {out_.size(), depth_, comma_, opened_}; }
   void backTo(const Place& place) {
     out_.cut(place.size);
     depth_ = place.depth;
     comma_ = place.comma;
+    opened_ = place.opened;
   }
 
  private:

@@ -33,6 +33,11 @@ void ObjectWriter::begin(const Object* o) {
   open_.push_back(o);
 }
 
+void ObjectWriter::endList() {
+  open_.pop_back();
+  if (--lists_ == 0) madeBefore_ = out_.opened();  // what follows is counted by itself
+}
+
 // Else nobody could read it again, however short they are.
 bool ObjectWriter::makesTooMany() const {
   constexpr int Many = ObjectReader::MostObjects / 10, ManyWhenFull = Many / 100, Full = Many * 8;
@@ -212,8 +217,7 @@ void ObjectWriter::items(const Type& type, Container* container) {
     if (!isLeftOut(*type.element, item)) value(*type.element, item);
   }
   out_.endArray();
-  --lists_;
-  open_.pop_back();
+  endList();
 }
 
 void ObjectWriter::entries(const Type& type, Container* container) {
@@ -230,8 +234,7 @@ void ObjectWriter::entries(const Type& type, Container* container) {
     value(*type.element, element);
   }
   out_.endObject();
-  --lists_;
-  open_.pop_back();
+  endList();
 }
 
 std::string toJson(const Object* o) {

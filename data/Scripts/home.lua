@@ -236,6 +236,7 @@ end
 
 function Home:SendFirstEnemies(day)
   if not mayBeAttacked() then return end
+  day = day or 8  -- as saves of earlier versions call it
   local events, few = T.GameEventMgr.Instance, FirstEnemies[day]
   events:TriggerEvent(few[T.World.Instance.GlobleSeed % #few + 1])
   events.Data:SetLastHappen("Enemy", day)

@@ -96,7 +96,10 @@ void judgeRoom() {
 
 // --- Weather and light
 
-void liftFog() { GameMain::Instance->set_NoFog(true); }
+void liftFog() {
+  GameMain::Instance->set_NoFog(true);
+  map().Fog->Run = false;
+}
 
 void setSnow(const Str& text) { map().SetSnow(parseReal(text.sv()).value_or(0)); }
 

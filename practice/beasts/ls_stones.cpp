@@ -148,10 +148,12 @@ void LingShouMgr::RebornFromStone(LsStoneData* lsStoneData) {
 
 // --- Buildings that hold stones ---
 
-// An empty building stands for the one of its kind that was taken last. All races may share one kind.
+// A building stands for itself, or for one of its kind that is gone. All races may share one kind.
 int LingShouMgr::BdThing2SearchBdId(Thing* bd) const {
   if (!bd) return 0;
-  return ExistBdNpc(bd->ID) ? bd->ID : bdDefName2Id.get(bd->def->Name, bd->ID);
+  const int last = bdDefName2Id.get(bd->def->Name, bd->ID);
+  Thing* other = ThingMgr::Instance->FindThingByID(last);
+  return ExistBdNpc(bd->ID) || (other && other->IsValid) ? bd->ID : last;
 }
 bool LingShouMgr::NoExistBdNpc(Thing* bd) const { return bd && !ExistBdNpc(bd->ID); }
 

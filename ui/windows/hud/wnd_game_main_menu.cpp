@@ -89,7 +89,8 @@ Str MainMenuItemToolTip(Element* button) {
   auto entry = entryOf(button->get_name());
   if (!entry || entry->name == "Building") return button->get_text();
   const Str key = InputMgr::captionOf(entry->key);
-  Str tip = formatText("{0}:{1}", TFMgr::Get("快捷键"), key.empty() ? TFMgr::Get("无") : key);
+  Str tip = formatText("{0}:{1}{2}", TFMgr::Get("快捷键"), TFMgr::Instance->get_SpaceConnectStr(),
+                       key.empty() ? TFMgr::Get("无") : key);
   return entry->allowed && !entry->allowed() ? tip + "\n" + TFMgr::Get(entry->refusal) : tip;
 }
 

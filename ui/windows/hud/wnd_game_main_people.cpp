@@ -59,7 +59,7 @@ void Wnd_GameMain::toggleTeams() {
     int members = membersOf(key);
     button.set_name(formatText("{0}", key));
     button.set_title(members > 0 ? Str(formatText(TFMgr::Get("{0}人"), members)) : TFMgr::Get("编队"));
-    Str tip = formatText("{0}:{1}", TFMgr::Get("快捷键"), key);
+    Str tip = formatText("{0}:{1}{2}", TFMgr::Get("快捷键"), TFMgr::Instance->get_SpaceConnectStr(), key);
     button.set_tooltip(members > 0 ? tip : tip + "\n" + TFMgr::Get("还没有人。点击，为这一队选人。"));
     button.m_team->set_selectedIndex(members > 0);
     button.onClick().set([this, key] { ClickTeam(key); });

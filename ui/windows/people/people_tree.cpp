@@ -141,8 +141,8 @@ void PeopleTree::addPerson(int seed, int level) {
   auto [sect, stage, index] = JianghuNpcSeed::split(seed);
   Row& row = addRow(Person, level);
   row.set_name(std::to_string(seed));
-  row.set_text(formatText("{0}({1}){2}", def->fullName(), SchoolGlobleMgr::Instance->GetSchoolName(sect, true),
-                          isDead(seed) ? tr("[死亡]") : Str()));
+  row.set_text(formatText("{0}{1}({2}){3}", def->fullName(), TFMgr::Instance->get_SpaceConnectStr(),
+                          SchoolGlobleMgr::Instance->GetSchoolName(sect, true), isDead(seed) ? tr("[死亡]") : Str()));
   row.regardBar()->set_value(record.favour);
   row.regardBar()->set_tooltip(
       tr("{0:F0}\n角色对玩家门派的好感度，好感度会影响可以进行的行为和得到的回答。\n在未打开心防时好感度最高为60，"
