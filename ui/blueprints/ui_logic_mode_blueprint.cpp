@@ -214,8 +214,9 @@ ModeButtons UILogicMode_Blueprint::buttons() {
   if (!blueprintData) return {};
   constexpr Vec2 Apart{2, 2};
   const Vec2 corner = GridMgr::Inst->Grid2Pos(buildkey).xy();
-  return {
-      .confirm = ischeckenble, .rotate = true, .arrows = MapArrows{corner - Apart, corner + turned(extent()) + Apart}};
+  return {.confirm = ischeckenble,
+          .rotate = true,
+          .arrows = MapArrows{corner - Apart, corner + turned(extent()) + Apart, corner}};
 }
 
 // --- Planning ---

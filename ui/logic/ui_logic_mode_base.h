@@ -17,6 +17,7 @@ inline constexpr g_emUILogicMode CommandMode = g_emUILogicMode::Command;
 // Arrows that move what is laid out on the map. They stand above, below and beside its middle.
 struct MapArrows {
   Vec2 low, high;  // places on the map
+  Vec2 begin;      // the corner it is moved by; at the map's edge a shape's other one may stay behind
   bool upright = true, sideways = true;
   bool handle = true;  // it can be dragged, too
 };

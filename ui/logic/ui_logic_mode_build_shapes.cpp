@@ -111,10 +111,11 @@ std::optional<MapArrows> UILogicMode_Build::arrows() const {
   auto placeOf = [](int key) { return GridMgr::Inst->Grid2Pos(key).xy(); };
   const Vec2 begin = placeOf(beginkey), end = placeOf(endkey);
   MapArrows around{.low = {std::min(begin.x, end.x), std::min(begin.y, end.y)},
-                   .high = {std::max(begin.x, end.x), std::max(begin.y, end.y)}};
+                   .high = {std::max(begin.x, end.x), std::max(begin.y, end.y)},
+                   .begin = begin};
   if (!drawsShapes()) {
     auto range = coldata->GetRange(lastkey);
-    around = {range[0], range[1]};
+    around = {range[0], range[1], range[0]};
   } else if (BuildType == PointToPoint) {
     around.low = around.high = end;
     around.upright = !isLine() || begin.y != end.y || begin == end;

@@ -48,6 +48,19 @@ steps.look("walls")
 player.confirmOnMap()
 assert(building(4, 1) and building(8, 4) and not building(5, 2), "not the outline is planned")
 
+-- What is pushed over the map's edge loses no more than that.
+local edge = home - home % grid.Size + grid.Size - 1
+T.MapCamera.Instance:LookKey(edge)
+game.frames(1)
+player.dragCells(edge - 7, edge + 2 * grid.Size)
+dragHandle(3, 0)
+assert(ui:GetCurMode().beginkey == edge - 4 and ui:GetCurMode().endkey == edge + 2 * grid.Size,
+       "the rectangle collapses at the map's edge")
+steps.look("edge")
+player.press(screen.m_n167)
+T.MapCamera.Instance:LookKey(home)
+game.frames(1)
+
 -- The tool that cancels plans
 player.press(menu.m_n40:getChildAt(2))
 player.clickCell(cell(6, 1))
@@ -63,6 +76,13 @@ assert(building(6, 1).def.Name == "Door", "no door is planned")
 
 -- A bed turns by its key, and doesn't go into a wall.
 plan("Bed")
+local low = cell(4, 0)
+while select(2, player.placeOfCell(low - grid.Size)) < menu:toGlobal(T.Vector2(0, 0)).y do low = low - grid.Size end
+player.clickCell(low)
+game.frames(1)
+steps.look("above_menu")
+assert(player.reaches(screen.m_n228))
+assert(player.reaches(screen.m_n160))
 player.clickCell(cell(4, 2))
 game.frames(1)
 steps.look("refused")

@@ -53,7 +53,6 @@ for _, case in ipairs{{ui.m_n142, ui.m_rs}, {ui.m_n134, ui.m_drugList}, {ui.m_n1
 end
 steps.look("lists")
 player.press(ui.m_n142)
-player.press(ui.m_n134)
 assert(ui.m_ps.childCount > 10 and ui.m_ps.showing and not ui.m_rs.showing, "the list of all values")
 
 -- An item shows in its slot, and is dropped from there.
@@ -63,7 +62,8 @@ local slot = ui.m_equpt.m_Weapon
 assert(slot.icon == "thingid://" .. worker:GetEquip(T.g_emEquipType.Weapon).ID, "the sword isn't in its slot")
 player.press(slot)
 steps.look("item")
-assert(ui.m_ps.showing, "the item covers all values")
+assert(ui.m_ps.showing and ui.m_drugList.showing, "the item covers the lists")
+assert(ui.m_n198.height > 100, "no room is left for what the item is")
 player.press(ui.m_n200)
 player.press(T.Wnd_Message.Newest.UIInfo.m_n30)
 assert((slot.icon or "") == "" and not ui.m_n200.showing, "the sword isn't dropped")

@@ -24,7 +24,7 @@ void ArrowButtons::bind(Screen& screen) {
   screen.moveDown()->onClick().add([] { moveBy({0, -1}); });
   screen.moveLeft()->onClick().add([] { moveBy({-1, 0}); });
   screen.moveRight()->onClick().add([] { moveBy({1, 0}); });
-  screen.dragHandle()->onTouchBegin().add([this] { grabbed_ = pointerOnMap() - middle_; });
+  screen.dragHandle()->onTouchBegin().add([this] { grabbed_ = pointerOnMap() - begin_; });
 }
 
 void ArrowButtons::step(Screen& screen, const std::optional<MapArrows>& around) {
@@ -35,25 +35,26 @@ void ArrowButtons::step(Screen& screen, const std::optional<MapArrows>& around) 
   screen.dragHandle()->set_visible(around && around->handle);
   if (!around) return grabbed_.reset();
 
-  middle_ = (around->low + around->high) / 2;
+  begin_ = around->begin;
+  const Vec2 middle = (around->low + around->high) / 2;
   auto& menu = *screen.m_MainList;
   const float bottom = menu.get_visible() ? menu.get_y() : screen.get_height();
-  auto place = [bottom](UI::Element& button, float x, float y) {
+  const float lowest = bottom - screen.dragHandle()->get_height(), above = lowest - screen.dragHandle()->get_height();
+  auto place = [](UI::Element& button, float x, float y, float lowest) {
     const Vec2 at = ModeScreen::placeOnScreen({x, y});
-    button.setPosition(at.x - button.get_width() / 2,
-                       std::min(at.y - button.get_height() / 2, bottom - button.get_height()));
+    button.setPosition(at.x - button.get_width() / 2, std::min(at.y - button.get_height() / 2, lowest));
   };
-  place(*screen.moveUp(), middle_.x, around->high.y);
-  place(*screen.moveDown(), middle_.x, around->low.y);
-  place(*screen.moveLeft(), around->low.x, middle_.y);
-  place(*screen.moveRight(), around->high.x, middle_.y);
+  place(*screen.moveUp(), middle.x, around->high.y, above);
+  place(*screen.moveDown(), middle.x, around->low.y, lowest);
+  place(*screen.moveLeft(), around->low.x, middle.y, above);
+  place(*screen.moveRight(), around->high.x, middle.y, above);
   constexpr float BesideArrow = 75, BelowArrow = 25;
-  const Vec2 down{screen.moveDown()->get_x(), screen.moveDown()->get_y() + BelowArrow};
+  const Vec2 down{screen.moveDown()->get_x(), std::min(screen.moveDown()->get_y() + BelowArrow, lowest)};
   screen.dragHandle()->setPosition(down.x + BesideArrow, down.y);
   screen.rotateButton()->setPosition(down.x - BesideArrow, down.y);
 
   if (!grabbed_) return;
-  const Vec2 way = pointerOnMap() - *grabbed_ - middle_;
+  const Vec2 way = pointerOnMap() - *grabbed_ - begin_;
   moveBy({std::round(way.x), std::round(way.y)});
   if (!Engine::Input::held(Engine::KeyCode::Mouse0)) grabbed_.reset();
 }

@@ -12,7 +12,7 @@ class ArrowButtons {
   void step(UI::InGame::UI_WindowGameMain& screen, const std::optional<MapArrows>& around);
 
  private:
-  Vec2 middle_;                  // of what they move
+  Vec2 begin_;                   // of what they move
   std::optional<Vec2> grabbed_;  // where the handle is held, seen from there
 };
 
