@@ -43,7 +43,7 @@ void Wnd_Wallpaper::turn(int by) {
 void Wnd_Wallpaper::ShowPic() {
   UIInfo->picture()->set_icon(BGInfo::pictureOf(showselectidx));
   auto picture = UIInfo->picture()->get_texture();
-  UIInfo->place()->set_text(
+  UIInfo->pictureSize()->set_text(
       picture ? Str(formatText("{0}×{1}", picture->sprite->rect().width, picture->sprite->rect().height)) : Str());
 }
 
