@@ -142,6 +142,7 @@ class DisplayHelper : public ViewHelperBase {
  public:
   ~DisplayHelper() override { clear(); }
   void ChangeState(bool stands) override {
+    stands_ = stands;
     if (object_) object_->setActive(stands);
   }
 
@@ -155,11 +156,13 @@ class DisplayHelper : public ViewHelperBase {
     Vec2 at = toPicture(middle());
     object_ = SceneObject::create("display");
     object_->setPosition({at.x, at.y + height, depthAt(at.y) - 1});
+    object_->setActive(stands_);  // not over a mere plan
     return object_;
   }
 
  private:
   Handle<SceneObject> object_;
+  bool stands_ = false;
 };
 
 // Of gates, steles and tombs; long texts get smaller letters.
