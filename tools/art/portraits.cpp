@@ -439,6 +439,12 @@ void behind(Canvas& c, Color color, double width, double bottom) {
   });
 }
 
+// Loose hair at one side of the face. Its outline begins at the middle of the picture and goes to that side.
+void lock(Canvas& c, Color color, double side, std::vector<Point> outline) {
+  for (Point& p : outline) p.x = X + side * p.x;
+  c.smooth(outline).form(color, hairForm(color));
+}
+
 void blossom(Canvas& c, double x, double y, double r, Color color) {
   for (int i = 0; i < 5; i++) leaf(c, x, y, r, i * 2 * PI / 5, 0.42, color.mix(0xffffff, 0.1 * i), 1);
   c.circle(x, y, r * 0.22).fill(0xf0c040);
@@ -547,14 +553,7 @@ void manHair(Canvas& c, int style, Color color) {
       break;
     case 9:  // loose, over both shoulders
       for (double s : {-1.0, 1.0}) {
-        c.smooth({{X + s * 36, 74},
-                  {X + s * 50, 96},
-                  {X + s * 57, 150},
-                  {X + s * 60, 206},
-                  {X + s * 44, 222},
-                  {X + s * 36, 190},
-                  {X + s * 43, 140}})
-            .form(color, hairForm(color));
+        lock(c, color, s, {{36, 74}, {50, 96}, {57, 150}, {60, 206}, {44, 222}, {36, 190}, {43, 140}});
         c.inside([&] {
           strands(c, color, {{X + s * 38, 80}, {X + s * 48, 90}}, {{X + s * 42, 220}, {X + s * 58, 210}}, 6, 0);
         });
@@ -605,17 +604,17 @@ void ladyHair(Canvas& c, int style, Color color) {
       break;
     default:  // waves, with flowers
       for (double s : {-1.0, 1.0})
-        c.smooth({{X + s * 34, 70},
-                  {X + s * 54, 98},
-                  {X + s * 50, 128},
-                  {X + s * 64, 156},
-                  {X + s * 56, 186},
-                  {X + s * 66, 214},
-                  {X + s * 46, 224},
-                  {X + s * 40, 190},
-                  {X + s * 47, 160},
-                  {X + s * 37, 128}})
-            .form(color, hairForm(color));
+        lock(c, color, s,
+             {{34, 70},
+              {54, 98},
+              {50, 128},
+              {64, 156},
+              {56, 186},
+              {66, 214},
+              {46, 224},
+              {40, 190},
+              {47, 160},
+              {37, 128}});
       fringe(c, color, 10, 8, 20), blossom(c, X - 36, 62, 19, 0xe8587c), blossom(c, X - 50, 84, 13, 0xf8a8c0);
       break;
   }
