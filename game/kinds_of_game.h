@@ -14,6 +14,12 @@ inline bool isAdventure(g_emGameMode mode) { return mode == g_emGameMode::RPG ||
 // The people are on an adventure now.
 inline bool inAdventure() { return GameWatch::Instance()->Mode == g_emGameMode::RPG; }
 
+// The current map isn't that of the sect, but of a fight or an adventure.
+inline bool onSpecialMap() {
+  const g_emGameMode mode = GameWatch::Instance()->Mode;
+  return mode == g_emGameMode::Fight || isAdventure(mode);
+}
+
 // Journeys and the editors aren't: their maps would take the place of the sect's saves.
 inline bool isSavedKind() { return GameWatch::Instance()->Mode <= g_emGameMode::Build; }
 

@@ -12,7 +12,6 @@
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "mods/mod_flag.h"
-#include "mods/mod_replacements.h"
 #include "mods/mods_mgr.h"
 
 namespace Tolvaran {
@@ -106,7 +105,7 @@ static std::vector<std::string> notesOf(const ModData& mod, const Notes& notes, 
 }
 
 std::vector<std::string> ModFaults::of(const ModData& mod, std::string_view shown) { return notesOf(mod, all, shown); }
-std::vector<std::string> replacementsOf(const ModData& mod, std::string_view shown) {
+std::vector<std::string> ModFaults::replacementsOf(const ModData& mod, std::string_view shown) {
   return notesOf(mod, replacements, shown);
 }
 

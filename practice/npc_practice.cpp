@@ -75,7 +75,7 @@ void NpcPractice::Init(Npc* n, bool resetmaster) {
       apprentice->get_Practice()->MasterID = me->ID;
       apprentice->get_Practice()->_Master = nullptr;
     }
-    Npc* master = MasterID ? Npc::byId(MasterID) : nullptr;
+    Npc* master = Npc::byId(MasterID);
     if (master && master->get_Practice()->ApprenticeList.Remove(body)) master->get_Practice()->ReceiveApprentice(me);
   }
   if (!EventMgr::Instance) return;
@@ -223,7 +223,7 @@ Npc* NpcPractice::get_Master() {
 }
 
 void NpcPractice::dropMaster() {
-  if (Npc* master = MasterID ? Npc::byId(MasterID) : nullptr) master->get_Practice()->ApprenticeList.Remove(me->ID);
+  if (Npc* master = Npc::byId(MasterID)) master->get_Practice()->ApprenticeList.Remove(me->ID);
   MasterID = 0;
   _Master = nullptr;
 }

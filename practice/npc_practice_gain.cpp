@@ -14,7 +14,6 @@
 #include "game/game_time.h"
 #include "game/game_watch.h"
 #include "game/kinds_of_game.h"
-#include "game/on_fight_map.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
 #include "map/enums/map_property.h"
@@ -318,8 +317,6 @@ void NpcPractice::AddZhuJi(float v) {
 }
 
 // --- Ling power: much dao-hang wakes the things around ---
-
-static bool onSpecialMap() { return onFightMap() || isAdventure(GameWatch::Instance()->Mode); }
 
 void NpcPractice::OnDayChange(Thing*, const List<Value>&) {
   if (me->PropertyMgr->HasModifier("PlantToHuman")) {

@@ -25,6 +25,13 @@ bool holds(const Element* holder, const Element* element) {
   return false;
 }
 
+std::vector<Ref<Element>> shownOnRoot() {
+  std::vector<Ref<Element>> shown;
+  auto root = Root::instance();
+  for (int i = 0; i < root->get_childCount(); ++i) shown.push_back(root->getChildAt(i));
+  return shown;
+}
+
 }  // namespace
 
 Pointer& Pointer::instance() {
@@ -111,10 +118,9 @@ bool Pointer::strikesBelow(Element* target, Vec2 at, int button) {
       button == row_.button && now - row_.when <= doubleClickTime && (at - row_.at).length() < dragDistance;
   const bool wasThere = top == root || std::ranges::count(row_.shown, top);
   const bool isLost = goesOn && !row_.hasLost && wasThere && row_.top && !row_.top->get_onStage();
-  row_ = {top, {}, at, now, button, goesOn && (row_.hasLost || isLost)};
-  for (int i = 0; i < root->get_childCount(); ++i) row_.shown.push_back(root->getChildAt(i));
+  row_ = {top, shownOnRoot(), at, now, button, goesOn && (row_.hasLost || isLost)};
   auto window = as<Component>(top);
-  const bool isUnseen = window && window->isWindow() && !shown_.empty() && !std::ranges::count(shown_, top.get());
+  const bool isUnseen = window && window->isWindow() && !shown_.empty() && !std::ranges::count(shown_, top);
   return isLost || isUnseen;
 }
 
@@ -215,9 +221,7 @@ void Pointer::move(Vec2 at, int touch) {
 }
 
 void Pointer::nextFrame() {
-  auto root = Root::instance();
-  shown_.clear();
-  for (int i = 0; i < root->get_childCount(); ++i) shown_.push_back(root->getChildAt(i));
+  shown_ = shownOnRoot();
   refresh();
 }
 

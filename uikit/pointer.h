@@ -83,8 +83,8 @@ class Pointer {
     double when = 0;
     int button = -1;
     bool hasLost = false;
-  } row_;                              // of presses at the same place
-  std::vector<const Element*> shown_;  // what lay on the root in the last frame
+  } row_;                            // of presses at the same place
+  std::vector<Ref<Element>> shown_;  // what lay on the root in the last frame
   bool shift_ = false, ctrl_ = false, alt_ = false, turnsWheel_ = false;
 };
 

@@ -12,7 +12,6 @@
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/kinds_of_game.h"
-#include "game/on_fight_map.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
@@ -139,7 +138,7 @@ static bool isReserved(int id) {
 
 void TongLingMgr::Step(float dt) {
   stepToHuman(dt);
-  if (onFightMap() || isAdventure(GameWatch::Instance()->Mode) || GameMain::Instance->TeachMode) return;
+  if (onSpecialMap() || GameMain::Instance->TeachMode) return;
   if (start > 0) {
     start -= dt;
     return;

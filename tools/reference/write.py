@@ -110,7 +110,7 @@ def note_calls():
             continue
         for call in re.finditer(r'\b(?:T\.(\w+)\.Instance|(me|world|map|npc)):(\w+)\([^()\n]+\)', unescape(path.read_text(encoding='utf-8'))):
             key = call[1] or owners[call[2]], call[3]
-            if call[0].isascii() and len(call[0]) < min(100, len(CALLS.get(key, ' ' * 100))):
+            if call[0].isascii() and len(call[0]) < len(CALLS.get(key, ' ' * 100)):
                 CALLS[key] = call[0]
 
 

@@ -14,7 +14,6 @@
 #include "game/event_mgr.h"
 #include "game/game_time.h"
 #include "game/kinds_of_game.h"
-#include "game/on_fight_map.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "lua/scripting.h"
@@ -357,8 +356,7 @@ void SchoolTradeData::RentFabaoReturn(ItemThing* thing) {
 }
 
 void SchoolTradeData::RentFabaoOnDestroy(ItemThing* thing) {
-  const bool away = onFightMap() || isAdventure(GameWatch::Instance()->Mode);  // at home it is seen what is missing
-  if (thing->RentFrom <= 0 || away) return;
+  if (thing->RentFrom <= 0 || onSpecialMap()) return;  // at home it is seen what is missing
   Data* data = Get(thing->RentFrom);
   --data->RentFB;
   if (!std::exchange(data->RetSuc, 0)) lose(thing, false);

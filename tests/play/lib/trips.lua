@@ -136,6 +136,7 @@ function trips.order(npc, caption, target)
   player.clickCell(target.Key)
   local screen = T.Wnd_GameMain.Instance.UIInfo
   for _, confirm in ipairs{screen.m_n170, screen.m_n157} do
+    game.frames(1)
     if confirm.showing then player.press(confirm) end
   end
   T.UILogicMgr.Instance:ToDefaultMode()

@@ -14,7 +14,7 @@ using Screen = UI::InGame::UI_WindowGameMain;
 
 static Vec2 pointerOnMap() { return Engine::Camera::main()->screenToWorld(Engine::Input::pointer()).xy(); }
 
-static void moveBy(Vec3 cells) {
+void ArrowButtons::moveBy(Vec3 cells) {
   auto mode = as<UILogicMode_SelectThingsBase>(UILogicMgr::Instance->GetCurMode());
   if (mode && cells != Vec3()) mode->MoveBuildPos(cells);
 }

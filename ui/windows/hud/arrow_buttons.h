@@ -10,6 +10,7 @@ class ArrowButtons {
  public:
   void bind(UI::InGame::UI_WindowGameMain& screen);
   void step(UI::InGame::UI_WindowGameMain& screen, const std::optional<MapArrows>& around);
+  static void moveBy(Vec3 cells);  // what is laid out on the map
 
  private:
   Vec2 begin_;                   // of what they move

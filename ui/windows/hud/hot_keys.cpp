@@ -21,7 +21,6 @@
 #include "ui/framework/input_mgr.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_select.h"
-#include "ui/logic/ui_logic_mode_select_things_base.h"
 #include "ui/windows/guide/handbook_windows.h"
 #include "ui/windows/guide/wnd_help.h"
 #include "ui/windows/hud/wnd_game_main.h"
@@ -113,10 +112,8 @@ void changePace(Wnd_GameMain& screen) {
 // What is laid out on the map can be moved by a cell, and confirmed.
 void layOut(Wnd_GameMain& screen) {
   standFor("Confirm", screen.UIInfo->confirmButton());
-  auto mode = as<UILogicMode_SelectThingsBase>(UILogicMgr::Instance->GetCurMode());
-  Vec3 way{float(pressed("PlaceRight")) - float(pressed("PlaceLeft")),
-           float(pressed("PlaceUp")) - float(pressed("PlaceDown")), 0};
-  if (mode && (way.x != 0 || way.y != 0)) mode->MoveBuildPos(way);
+  ArrowButtons::moveBy({float(pressed("PlaceRight")) - float(pressed("PlaceLeft")),
+                        float(pressed("PlaceUp")) - float(pressed("PlaceDown"))});
 }
 
 }  // namespace

@@ -9,7 +9,6 @@
 #include "map/areas/area_base.h"
 #include "npc/npc.h"
 #include "practice/formations/zhen_mgr.h"
-#include "save/player_settings.h"
 #include "story/enums/treasure_book_count_kind.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "things/thing.h"

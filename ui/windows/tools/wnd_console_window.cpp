@@ -16,7 +16,6 @@
 #include "lua/lua_mgr.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_names.h"
-#include "mods/mod_replacements.h"
 #include "mods/mods_mgr.h"
 #include "story/events/map_story_mgr.h"
 #include "story/modifiers/modifier_mgr.h"
@@ -135,7 +134,7 @@ void Wnd_ConsoleWindow::OnShown(const Objects& objs) {
   for (auto& [name, mod] : ModsMgr::Instance->Mods) {
     if (isCleared || !mod->get_IsActive()) continue;
     const std::string folder = std::filesystem::path(mod->Path.str()).filename().string() + "/";
-    for (auto& replacement : replacementsOf(*mod, folder)) logs.addNew(ConsoleKind::Warning, replacement);
+    for (auto& replacement : ModFaults::replacementsOf(*mod, folder)) logs.addNew(ConsoleKind::Warning, replacement);
     for (auto& fault : ModFaults::of(*mod, folder)) logs.addNew(ConsoleKind::Error, fault);
   }
   for (auto& error : Console::lastErrors()) logs.addNew(ConsoleKind::Error, error);
