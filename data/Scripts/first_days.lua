@@ -79,7 +79,7 @@ end
 
 -- Where the teacher lands, trees fall. As nobody felled them, their timber lies there forbidden: it is free to take.
 local Reach, hasLanded = 7, false
-function FirstDays:OnStep()
+local function findFallenTrees()
   if hasLanded or T.World.Instance.DayCount > 1 then return end
   local npc = findTeacher()
   if not npc then return end
@@ -88,6 +88,20 @@ function FirstDays:OnStep()
     local near = item.IsValid and item.AtG and T.GridMgr.Inst:Distance(item.Key, npc.Key) <= Reach
     if near and not item.BeFound then item:FoundMe() end
   end
+end
+
+-- On the first evening he says how time passes faster, before the first night with nothing to see but sleepers.
+local Dusk, wasDay = 20 * Hour, false
+local function tellOfSpeed()
+  local world = T.World.Instance
+  local isDay = world.DayCount == 0 and world.DaySecond < Dusk
+  if wasDay and not isDay and T.GameMain.MaxSpeed <= 3 and findTeacher() then GMod.Home:Tell("Story_First_Evening") end
+  wasDay = isDay
+end
+
+function FirstDays:OnStep()
+  findFallenTrees()
+  tellOfSpeed()
 end
 
 local function comeIn(seconds, errand)

@@ -48,7 +48,7 @@ local function hasScarecrow()
 end
 
 -- Stories about a house, crops or a scarecrow wait until the sect has some.
-local Ground = {Monkeys = hasHouse, Kite = hasHouse, Scarecrow = hasScarecrow, Locusts = hasCrops}
+local Ground = {Monkeys = hasHouse, Kite = hasHouse, Scarecrow = hasScarecrow, Locusts = hasCrops, Ox = hasCrops}
 local function hasGround(story) return not Ground[story] or Ground[story]() end
 
 local function whoMeetsThem()

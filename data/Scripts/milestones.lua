@@ -42,13 +42,14 @@ local function count(word)
   if not isCounted(word) then T.TreasureBookMgr.Instance:AddCount(T.g_emTreasureBookCountKind.Special, 1, {word}) end
 end
 
--- Whoever has come so far no longer needs to be told to hunt and to sew. The player can follow such tasks again.
+-- Whoever has come so far no longer needs to be told to hunt and to sew, nor of the rewards for it: those wait in the
+-- book. The player can follow such tasks again.
 local FirstSteps = 4  -- chapters
 local function leaveFirstSteps()
   local book = T.TreasureBookMgr.Instance
   for chapter = 1, FirstSteps do
     for _, task in pairs(book:GetTasksByChapter(chapter)) do
-      if task.Follow and not book:CheckTaskFinished(task) then task.Follow = false end
+      if task.Follow then task.Follow = false end
     end
   end
 end

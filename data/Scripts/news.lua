@@ -9,7 +9,7 @@ local Quiet = {"t_rumour", "t_life"}
 
 local StorageFull, PlaceBlocked, MonsterBeaten, Promoted, Senseless, Destroyed, RaidOver = 95, 96, 97, 98, 101, 80, 81
 local FoundationLaid, NewBuildings, PoorGround, ThunderGathers = 34, 19, 104, 36
-local BareField, MountSworn = 107, 108
+local BareField, MountSworn, NoHands, TimeToPractise = 107, 108, 109, 110
 
 local function keepSmallNewsQuiet()
   for _, kind in ipairs(Quiet) do T.MsgShowMgr.Instance:SetEventHide(kind, true) end
@@ -19,7 +19,7 @@ end
 -- What nobody has looked at for days is no news any more. It stays among the past messages.
 local DaysOfNews = {
   [NewBuildings] = 3, [FoundationLaid] = 3, [Promoted] = 3, [Destroyed] = 3, [MonsterBeaten] = 1, [RaidOver] = 2,
-  [PoorGround] = 4, [MountSworn] = 3,
+  [PoorGround] = 4, [MountSworn] = 3, [TimeToPractise] = 2,
 }
 local LeastOfTales = 100000  -- the ids of events that are told as messages
 local function forgetOldNews()
@@ -154,6 +154,42 @@ local function tellOfBareField()
   end
 end
 
+-- Orders wait for ever if nobody does their kind of work: whoever did may have become an inner disciple.
+local Needed = {"Build", "Cutoff", "Mine", "Plant", "Cooking"}
+local function findUndone()
+  local tip, undone = T.NpcMgr.Instance:GetWorkTip() or "", {}
+  for _, kind in ipairs(Needed) do
+    local work = T.g_emBehaviourWorkKind[kind]
+    local name = T.GameDefine.GetWorkName(work)
+    local waits = T.CommandMgr.Instance:GetWorkTaskCount(work) > 0
+    if waits and tip:find("[" .. name .. "]", 1, true) then undone[#undone + 1] = name end
+  end
+  return table.concat(undone, T.TFMgr.Instance.SpaceConnect and ", " or "、")
+end
+
+-- Not at once: the player may be about to choose somebody. Whoever sends the message away isn't told twice.
+local undone, undoneSince
+local function watchWork(now)
+  local found = findUndone()
+  if found ~= undone then
+    local isTold = #ofKind(NoHands) > 0
+    if isTold and undone or found == "" then T.MessageMgr.Instance:RemoveMessage(NoHands) end
+    undoneSince = (undone or not isTold) and found ~= "" and now or nil  -- after a load it still stands there
+    undone = found
+  elseif undoneSince and now - undoneSince >= Hour then
+    T.MessageMgr.Instance:AddMessage(NoHands, nil, undone)
+    undoneSince = nil
+  end
+end
+
+-- A training ground helps only in the hours that the daily plan leaves for it.
+local function tellOfHours(building)
+  if building.def.Name ~= "TrainingGround" or T.SchoolMgr.Instance.Created or not GMod.Home:IsOnTheMountain() then return end
+  if T.World.Instance.Warehouse:GetBuildingCount("TrainingGround") < 2 then
+    T.MessageMgr.Instance:AddMessage(TimeToPractise, {building})
+  end
+end
+
 local LookEvery, lookedAt = 3, 0  -- seconds
 local function lookAround()
   local now = T.World.Instance.TolSecond
@@ -162,6 +198,7 @@ local function lookAround()
   forgetFreePlaces()
   tellOfBareField()
   watchStorage(now)
+  watchWork(now)
 end
 
 local Festive = 100005  -- an effect
@@ -261,6 +298,7 @@ function News:OnInit()
   events:RegisterEvent(T.g_emEvent.BuildingFinished, function(building)
     T.MessageMgr.Instance:RemoveMessage(Destroyed, {building})
     tellWhoIsInTheWay(building)
+    tellOfHours(building)
   end)
 end
 

@@ -1,4 +1,5 @@
--- The second and third day bring three things to decide; who was promised something comes for it on the fourth.
+-- The first evening has advice, the second and third day bring three things to decide, and the third night a dream; who
+-- was promised something comes for it on the fourth.
 local colony = require "colony"
 colony.start{seed = "valley", size = 96}
 local monsters = CS.Tolvaran.ThingMgr.Instance:GetYaoShouCount()
@@ -7,17 +8,19 @@ assert(CS.Tolvaran.ThingMgr.Instance:GetYaoShouCount() == monsters, "animals tur
 game.lua([[
   told = {}
   GameMain:GetMod("_Event"):RegisterEvent(CS.Tolvaran.g_emEvent.StoryTold, function(_, values)
-    told[#told + 1] = values[0]:match("^Story_First_(%a+)$")
+    told[#told + 1] = values[0]:match("^Story_First_(%a+)$") or values[0]:match("^Story_Dream_(%a+)$")
   end)
   local tell, tries = GMod.Home.Tell, 0
   function GMod.Home:Tell(story)  -- at first nobody has time
     tries = tries + 1
-    return tries > 1 and tell(self, story)
+    return tries ~= 2 and tell(self, story)
   end
 ]])
 local T = CS.Tolvaran
 while T.World.Instance.DayCount < 3 do game.run(50) end
-assert(game.lua("return #told == 3"), "the first days are empty")
+assert(game.lua("return #told == 4 and told[1] == 'Evening'"), "the first days are empty")
+game.run(50)
+assert(game.lua("return #told == 5"), "nobody dreams")
 local function isListed()
   for _, message in pairs(T.MessageMgr.Instance.m_mapLevelMsg) do
     if message._AttributID == 100 and not message._IsRemove then

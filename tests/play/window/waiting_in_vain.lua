@@ -46,6 +46,12 @@ assert(T.NpcMgr.Instance:GetWorkTip():find(T.GameDefine.GetWorkName(T.g_emBehavi
 local works = screen.m_MainMenu:getChild("Works")
 steps.look("works")
 assert(works and works:getController("MsgIcon").selectedIndex == 1, "the button of work bears no mark")
+colony.plan("Workbench", "Item_Wood")
+game.run(40)
+assert(colony.isTold(109), "nobody is told why nothing is built")
+colony.people()[1].JobEngine:ChangeBehaviourEnable(T.g_emBehaviourWorkKind.Build, true)
+game.run(4)
+assert(not colony.isTold(109), "it is still said that nobody builds")
 
 -- No bed
 local sleeper = colony.people()[1]
