@@ -40,7 +40,7 @@ assert(colony.count("Item_Cake") == cakes + 4, "the well isn't rewarded once")
 player.press(row(0).m_n5)
 assert(tasks:UpdateFollowTask().ID == 64, "the next task isn't followed")
 
-player.press(row(3))
+player.press(row(4))
 local panel = steps.window("Wnd_TreasureHelpPanel")
 steps.look("task-help")
 player.press(panel.contentPane.m_n10)

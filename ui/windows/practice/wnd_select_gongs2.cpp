@@ -1,5 +1,6 @@
 #include "ui/windows/practice/wnd_select_gongs2.h"
 
+#include "assets/listing.h"
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "defs/enums/gong_kind.h"
@@ -27,6 +28,8 @@
 #include "ui/windows/prompt.h"
 #include "uikit/list_view.h"
 #include "uikit/root.h"
+#include "work/enums/behaviour_work_kind.h"
+#include "work/job_npc_engine.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -175,10 +178,18 @@ void Wnd_SelectGongs2::_ClickGongName(int row) {
 
 // A small sect would notice too late.
 static Str whoStillWorks(Npc& chosen) {
-  int others = 0;
-  for (auto& npc : World::Instance->map->Things->GetPlayerActiveNpcs()) others += npc != &chosen && npc->get_IsWaiMen();
-  if (others == 0) return TFMgr::Get("内门弟子不再干杂活：此后就没有人干活了。");
-  return formatText(TFMgr::Get("内门弟子不再干杂活：此后只剩{0}人干活。"), others);
+  using Work = g_emBehaviourWorkKind;
+  std::vector<Npc*> others;
+  for (auto& npc : World::Instance->map->Things->GetPlayerActiveNpcs())
+    if (npc != &chosen && npc->get_IsWaiMen()) others.push_back(npc);
+  if (others.empty()) return TFMgr::Get("内门弟子不再干杂活：此后就没有人干活了。");
+  Str text = formatText(TFMgr::Get("内门弟子不再干杂活：此后只剩{0}人干活。"), int(others.size()));
+  std::vector<std::string> undone;
+  for (Work work : {Work::Cooking, Work::Hunting, Work::Build, Work::Plant, Work::Mine, Work::Cutoff})
+    if (std::ranges::none_of(others, [work](Npc* npc) { return npc->JobEngine->CheckBehaviourEnable(work); }))
+      undone.push_back(GameDefine::GetWorkName(work).str());
+  if (!undone.empty()) text += TFMgr::Get("没人管的活：{0}。到“工作”里给别人勾上。", {Str(listNames(undone))});
+  return text;
 }
 
 void Wnd_SelectGongs2::UpdateData(const Str& name) {

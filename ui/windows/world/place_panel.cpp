@@ -91,6 +91,8 @@ void PlacePanel::Init(UI::InGame::UI_LiLianCom* panel, const std::function<void(
     });
   for (Element* button : std::initializer_list<Element*>{ui.m_gobaishan, ui.m_gogift, ui.m_gotrade})
     button->set_tooltip(TFMgr::Get("只有放在交易区里的物品才能送出或交易，灵石也是。"));
+  ui.m_gobaishan->set_tooltip(TFMgr::Get("登门送上一份见面礼，往后才能与他们做买卖。") + "\n" +
+                              ui.m_gogift->get_tooltip());
   ui.m_gobaishan->onClick().set([this] {
     Wnd_SchoolGiveGift::get_Instance()->ShowSchool(def_->School, TFMgr::Get("拜山"), TFMgr::Get("见面礼"));
   });
