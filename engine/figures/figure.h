@@ -28,6 +28,7 @@ struct PersonLook {
   Color32 shoes{255, 255, 255};
   std::string head = "head";  // "head_lady", "wolf_head", ...
   int hairStyle = 1;          // 0: none
+  int hairWay = 0;            // how a lady adorns it
   std::string hairOfItsOwn;   // instead of a style
   int beard = 0;              // its style; 0: none
   std::string hat, tool;      // "strawhat", "axe", ...

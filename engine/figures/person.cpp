@@ -351,7 +351,8 @@ Figure Figure::person(const PersonLook& look) {
         "npc/" + (look.hairOfItsOwn.empty() ? "hair" + std::to_string(look.hairStyle) : look.hairOfItsOwn);
     figure.set({"hair behind", hair + "_behind", Head, plain(3, -1, 3), look.hair});
     figure.set({"hair", hair, Head, plain(64, 64, 64), look.hair});
-    figure.set({"hair trim", hair + "_trim", Head, plain(65, 65, 65)});
+    const std::string way = look.hairWay > 0 ? std::to_string(look.hairWay) : "";
+    figure.set({"hair trim", hair + "_trim" + way, Head, plain(65, 65, 65)});
   }
   if (!look.hat.empty()) {
     const bool ofMod = LooseAssets::namesAFile(look.hat);

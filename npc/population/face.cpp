@@ -61,6 +61,11 @@ int Face::looksOf(Npc& npc) {
   return highest;
 }
 
+int Face::hairWayOf(int seed) {
+  constexpr unsigned Ways = 4;
+  return int(unsigned(seed) % Ways);
+}
+
 Face Face::of(Npc& npc) {
   Face face{};
   face.ageLevel = ageLevelOf(npc);

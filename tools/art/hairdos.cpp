@@ -1,7 +1,9 @@
 // Hair of people on the map: each style of the portraits, as far as it shows from above. "npc/hair5_f" takes the colour
-// of the hair, "npc/hair5_behind_f" hangs behind the body, "npc/hair5_trim_f" is what is worn in it. At the usual
+// of the hair, "npc/hair5_behind_f" hangs behind the body, "npc/hair5_trim_f" is what is worn in it; ladies wear it in
+// several ways: "npc/hair12_trim2_f". At the usual
 // distance a head is fifteen pixels wide, so the outlines differ more than those of the portraits, and ornaments are
 // larger.
+#include "palette.h"
 #include "people.h"
 
 namespace Art::People {
@@ -9,7 +11,7 @@ namespace Art::People {
 namespace {
 
 constexpr Color GLOSS = 0xffffff;  // dyed, the gloss is what shines on black
-constexpr Color GILT = 0xf2c04c, SILVER = 0xc8d4dc, SCARLET = 0xd83a2c;
+constexpr Color GILT = 0xf2c04c, SCARLET = 0xd83a2c;
 constexpr Form CLOTHLIKE{.line = 1.7, .light = 1.1, .wobble = 0.3, .ink = LINE};
 constexpr int MEN = 11, BALD = 8, LADIES = 5;  // the ladies' styles follow the men's
 
@@ -212,8 +214,30 @@ void hair(Canvas& c, int style, Facing facing) {
   cap(c, facing, STYLES[style].fringe);
 }
 
-void worn(Canvas& c, int style, Facing facing) {
+// At one side of the head, as on the portraits
+void ornament(Canvas& c, Facing facing, int way) {
+  const HairWay& w = HAIR_WAYS[way];
+  const double side = (way % 2 ? 1 : -1) * (facing == BACK ? -1 : 1), y = HEAD - 16;
+  const double x = facing == SIDE ? X - 5 : X + side * 16;
+  switch (way) {
+    case 0: flower(c, x, y, 10, w.trim), flower(c, x + side * 4, y + 12, 6, 0xffc4d0); break;
+    case 1:
+      for (int i = 0; i < 3; i++) flower(c, x + side * i * 2, y - 4 + i * 9, 7, w.trim);
+      break;
+    case 2:
+      for (double s : {-1.0, 1.0}) c.smooth({{x, y}, {x + s * 12, y - 8}, {x + s * 12, y + 7}}).form(w.trim, CLOTHLIKE);
+      break;
+    default:
+      c.move(x - side * 12, y + 4).line(x + side * 14, y - 8).stroke(LINE, 5.6).stroke(w.trim, 3.4);
+      c.circle(x + side * 14, y - 8, 4.6).form(w.metal, CLOTHLIKE);
+      c.round(x + side * 14 - 3, y - 2, 6, 15, 2).form(w.metal, CLOTHLIKE);
+      break;
+  }
+}
+
+void worn(Canvas& c, int style, Facing facing, int way) {
   const double x = crownOf(facing), side = facing == BACK ? -1 : 1;
+  const HairWay& w = HAIR_WAYS[way];
   switch (style) {
     case 1: clasp(c, x, HEAD - 26, GILT); break;
     case 2: c.round(x - 11, HEAD - 29, 22, 10, 3).form(0x3f8ac0, CLOTHLIKE); break;
@@ -240,30 +264,26 @@ void worn(Canvas& c, int style, Facing facing) {
       break;
     case MEN + 1:  // bows below the buns
       pair(facing, 21, [&](double at, double) {
-        for (double way : {-1.0, 1.0})
-          c.smooth({{at, HEAD - 6}, {at + way * 9, HEAD - 11}, {at + way * 9, HEAD - 1}}).form(SCARLET, CLOTHLIKE);
+        for (double s : {-1.0, 1.0})
+          c.smooth({{at, HEAD - 6}, {at + s * 9, HEAD - 11}, {at + s * 9, HEAD - 1}}).form(w.trim, CLOTHLIKE);
       });
       break;
     case MEN + 2:  // a crown
-      for (int i = -1; i <= 1; i++) leaf(c, x + i * 8, HEAD - 26, 17, -PI / 2 + i * 0.4, 0.34, GILT, 1.5);
-      clasp(c, x, HEAD - 26, GILT);
+      for (int i = -1; i <= 1; i++) leaf(c, x + i * 8, HEAD - 26, 17, -PI / 2 + i * 0.4, 0.34, w.metal, 1.5);
+      clasp(c, x, HEAD - 26, w.metal);
       break;
     case MEN + 3:
-      flower(c, X + 17 * side - (facing == SIDE) * 24, HEAD - 12, 9, 0xfff4f0);
       c.round((facing == FRONT  ? X + 20
                : facing == BACK ? X - 18
                                 : X - 10) -
                   6,
               HEAD + 42, 12, 6, 2)
-          .form(0x3fa89a, CLOTHLIKE);
+          .form(w.trim, CLOTHLIKE);
       break;
-    case MEN + 4: clasp(c, x, HEAD - 25, SILVER), flower(c, x, HEAD - 23, 7, 0x88b8ff); break;
-    case MEN + 5:
-      flower(c, X - 17 * side + (facing == SIDE) * 6, HEAD - 14, 10, 0xf06c88);
-      flower(c, X - 21 * side + (facing == SIDE) * 4, HEAD - 2, 6, 0xffc4d0);
-      break;
+    case MEN + 4: clasp(c, x, HEAD - 25, w.metal); break;
     default: break;
   }
+  if (style > MEN && (way || style > MEN + 2)) ornament(c, facing, way);
 }
 
 const Subject hairdos("people", [](Sheet& s) {
@@ -273,7 +293,9 @@ const Subject hairdos("people", [](Sheet& s) {
     for (auto [facing, suffix] : FACINGS) {
       auto f = facing;
       add(s, name + suffix, [f, style](Canvas& c) { hair(c, style, f); });
-      if (style != 6 && style != 9) add(s, name + "_trim" + suffix, [f, style](Canvas& c) { worn(c, style, f); });
+      for (int way = 0; way < (style > MEN ? int(std::size(HAIR_WAYS)) : 1) && style != 6 && style != 9; way++)
+        add(s, name + "_trim" + (way ? std::to_string(way) : "") + suffix,
+            [f, style, way](Canvas& c) { worn(c, style, f, way); });
       if (f != BACK && STYLES[style].length > 0)
         add(s, name + "_behind" + suffix, [f, style](Canvas& c) { hairBehind(c, style, f); });
     }

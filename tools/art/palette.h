@@ -15,4 +15,13 @@ constexpr const char* RUNNING = "KouzanBrushFontGyousyo";  // the game's title
 // Fibres and soft clouds of handmade paper, to be multiplied onto a surface. One for each thread.
 cairo_surface_t* paperGrain();
 
+// Ladies have few hairdos, so each is worn in several ways: dyed and adorned differently. Figures and portraits agree.
+struct HairWay {
+  Color young, trim, metal;
+};
+constexpr HairWay HAIR_WAYS[] = {{0x2b2730, 0xe04a58, 0xf0c050},
+                                 {0x8a5a34, 0xfff4f0, 0x58b890},
+                                 {0x7c3024, 0x4a9ae0, 0xd8e0e4},
+                                 {0x27365c, 0xf4b23c, 0xd8402f}};
+
 }  // namespace Art

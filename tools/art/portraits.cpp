@@ -458,11 +458,14 @@ void pendant(Canvas& c, double x, double y, Color metal) {
 }
 
 // Young hair isn't black alone.
-Color hairOf(bool male, int style, int tone) {
-  constexpr Color Chestnut = 0x5c3a28, Night = 0x1c2438, Auburn = 0x552a26;
-  if (tone == 1 && male) return style == 2 || style == 6 ? Chestnut : style == 9 || style == 10 ? Night : HAIRS[0];
-  if (tone == 1) return style == 2 ? Night : style == 3 ? Chestnut : style == 5 ? Auburn : HAIRS[0];
-  return HAIRS[tone - 1];
+Color hairOf(int style, int tone) {
+  constexpr Color Chestnut = 0x5c3a28, Night = 0x1c2438;
+  if (tone > 1) return HAIRS[tone - 1];
+  return style == 2 || style == 6 ? Chestnut : style == 9 || style == 10 ? Night : HAIRS[0];
+}
+
+Color dyedHair(int way, int tone) {
+  return tone == 1 ? HAIR_WAYS[way].young : tone == 2 ? HAIRS[1].mix(HAIR_WAYS[way].young, 0.35) : HAIRS[2];
 }
 
 void braid(Canvas& c, Color color, Point from, Point to, double r, Color ribbon) {
@@ -484,6 +487,25 @@ void bow(Canvas& c, double x, double y, double size, Color color) {
     c.smooth({{x, y}, {x + s * size, y - size * 0.6}, {x + s * size * 1.1, y + size * 0.4}}).form(color, CLOTH);
   }
   c.circle(x, y, size * 0.28).form(color, CLOTH);
+}
+
+// At one side of the head: blossoms, a comb with pearls, a bow, or a pin with a tassel.
+void ornament(Canvas& c, double x, double y, double side, int way) {
+  const HairWay& w = HAIR_WAYS[way];
+  switch (way) {
+    case 0: blossom(c, x, y, 19, w.trim), blossom(c, x + side * 12, y + 22, 12, 0xf8a8c0); break;
+    case 1:
+      for (int i = 0; i < 4; i++) blossom(c, x + side * (i * 6 - 6), y - 10 + i * 15, 10 - i % 2 * 2, w.trim);
+      leaf(c, x + side * 6, y + 4, 22, side > 0 ? -0.6 : PI + 0.6, 0.3, w.metal, 1.6);
+      break;
+    case 2: bow(c, x + side * 5, y, 19, w.trim); break;
+    default:
+      c.move(x - side * 22, y + 6).line(x + side * 26, y - 12).stroke(LINE, 6).stroke(w.trim, 3.6);
+      c.circle(x + side * 26, y - 12, 6.5).form(w.metal, {.line = 1.6, .light = 1.7, .ink = LINE});
+      c.move(x + side * 26, y - 6).line(x + side * 26, y + 14).stroke(w.trim, 2);
+      c.round(x + side * 26 - 4, y + 12, 8, 24, 3).form(w.metal, CLOTH);
+      break;
+  }
 }
 
 // Cut straight above the brows
@@ -571,23 +593,28 @@ void manHair(Canvas& c, int style, Color color) {
   }
 }
 
-void ladyHair(Canvas& c, int style, Color color) {
+void ladyHair(Canvas& c, int style, Color color, int way) {
+  const HairWay& w = HAIR_WAYS[way];
+  const double side = way % 2 ? 1 : -1;  // on which the ornament is
   switch (style) {
     case 1:  // a bun over each ear
       for (double s : {-1.0, 1.0}) bun(c, color, X + s * 43, 58, 21);
       bangs(c, color, 4);
-      for (double s : {-1.0, 1.0}) bow(c, X + s * 45, 76, 11, 0xd83a2c);
+      for (double s : {-1.0, 1.0}) bow(c, X + s * 45, 76, 11, w.trim);
+      if (way) ornament(c, X + side * 36, 48, side, way);
       break;
-    case 2:  // all of it put up under a golden crown
+    case 2:  // all of it put up
       bun(c, color, X, 24, 25), fringe(c, color, 0, -12, -8);
-      for (int i = -2; i <= 2; i++)
-        leaf(c, X + i * 9, 48, 22 - std::abs(i) * 4, -PI / 2 + i * 0.3, 0.24, 0xf0c050, 1.6);
-      clasp(c, X, 48, 0xe0b860);
-      for (double s : {-1.0, 1.0}) pendant(c, X + s * 42, 62, 0xe0b860);
+      if (way % 2 == 0)
+        for (int i = -2; i <= 2; i++)
+          leaf(c, X + i * 9, 48, 22 - std::abs(i) * 4, -PI / 2 + i * 0.3, 0.24, w.metal, 1.6);
+      clasp(c, X, 48, w.metal);
+      if (way) ornament(c, X + side * 32, 52, side, way);
+      for (double s : {-1.0, 1.0}) pendant(c, X + s * 42, 62, w.metal);
       break;
     case 3:  // a plait over the shoulder
-      fringe(c, color, -26, 8, 22), braid(c, color, {X + 45, 128}, {X + 44, 218}, 13, 0x3fa89a);
-      blossom(c, X + 40, 78, 15, 0xfff4f0), blossom(c, X + 46, 98, 10, 0xfff4f0);
+      fringe(c, color, -26, 8, 22), braid(c, color, {X + 45, 128}, {X + 44, 218}, 13, w.trim);
+      ornament(c, X + 38, 74, 1, way);
       break;
     case 4:  // two standing loops
       for (double s : {-1.0, 1.0})
@@ -595,14 +622,17 @@ void ladyHair(Canvas& c, int style, Color color) {
           c.ellipse(0, -22, 11, 21).stroke(color.dark(0.75), 17).stroke(color, 12.5);
           c.arc(0, -22, 11, PI * 1.1, PI * 1.6).stroke(color.light(0.4), 2);
         });
-      fringe(c, color, 0, 0, 46), clasp(c, X, 44, 0xd8e0e4);
-      c.move(X - 34, 66)
-          .curve(X - 16, 76, X - 6, 80, X, 80)
-          .curve(X + 6, 80, X + 16, 76, X + 34, 66)
-          .stroke(0xd8e0e4, 2);
-      c.polygon({{X, 76}, {X + 6, 84}, {X, 94}, {X - 6, 84}}).form(0x5aa0f0, {.line = 1.4, .light = 1.8, .ink = LINE});
+      fringe(c, color, 0, 0, 46), clasp(c, X, 44, w.metal);
+      if (way % 2 == 0) {
+        c.move(X - 34, 66)
+            .curve(X - 16, 76, X - 6, 80, X, 80)
+            .curve(X + 6, 80, X + 16, 76, X + 34, 66)
+            .stroke(w.metal, 2);
+        c.polygon({{X, 76}, {X + 6, 84}, {X, 94}, {X - 6, 84}}).form(w.trim, {.line = 1.4, .light = 1.8, .ink = LINE});
+      }
+      ornament(c, X + side * 38, 64, side, way);
       break;
-    default:  // waves, with flowers
+    default:  // waves
       for (double s : {-1.0, 1.0})
         lock(c, color, s,
              {{34, 70},
@@ -615,7 +645,7 @@ void ladyHair(Canvas& c, int style, Color color) {
               {40, 190},
               {47, 160},
               {37, 128}});
-      fringe(c, color, 10, 8, 20), blossom(c, X - 36, 62, 19, 0xe8587c), blossom(c, X - 50, 84, 13, 0xf8a8c0);
+      fringe(c, color, 10, 8, 20), ornament(c, X + side * 38, 62, side, way);
       break;
   }
 }
@@ -818,16 +848,21 @@ const Subject portraits("portraits", [](Sheet& s) {
     for (int tone = 1; tone <= 3; tone++) {
       std::string end = "_" + std::to_string(tone);
       Color color = HAIRS[tone - 1];
-      for (int style = 1; style <= (p.male ? 11 : 5); style++) {
+      for (int style = 1; p.male && style <= 11; style++) {
         if (style == 8) continue;  // bald
-        bool pair = !p.male || style == 1;
-        const Color dyed = hairOf(p.male, style, tone);
-        add(start + "_hair" + two(style) + (pair ? "a" : "") + end,
-            [=](Canvas& c) { p.male ? manHair(c, style, dyed) : ladyHair(c, style, dyed); });
-        if (pair)
-          add(start + "_hair" + two(style) + "b" + end, [=, fall = p.male ? Fall{46, 214} : LADIES_FALLS[style - 1]](
-                                                            Canvas& c) { behind(c, dyed, fall.width, fall.bottom); });
+        const Color dyed = hairOf(style, tone);
+        const std::string name = start + "_hair" + two(style);
+        add(name + (style == 1 ? "a" : "") + end, [=](Canvas& c) { manHair(c, style, dyed); });
+        if (style == 1) add(name + "b" + end, [=](Canvas& c) { behind(c, dyed, 46, 214); });
       }
+      for (int style = 1; !p.male && style <= 5; style++)
+        for (int way = 0; way < int(std::size(HAIR_WAYS)); way++) {
+          const std::string name = start + "_hair" + two(style), last = end + (way ? "_way" + std::to_string(way) : "");
+          add(name + "a" + last, [=](Canvas& c) { ladyHair(c, style, dyedHair(way, tone), way); });
+          add(name + "b" + last, [=, fall = LADIES_FALLS[style - 1]](Canvas& c) {
+            behind(c, dyedHair(way, tone), fall.width, fall.bottom);
+          });
+        }
       const char* spirits[] = {"hairjianzhu", "hairzhiwu", "hairwupin02"};
       for (int kind = 0; kind < 3; kind++)
         add("res/sprs/rolepainting/chengjing-" + p.sex() + "-lh" + p.sex() + "_" + spirits[kind] + end,

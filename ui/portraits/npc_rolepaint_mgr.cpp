@@ -52,15 +52,21 @@ Ref<Engine::Sprite> cutToFrame(Engine::Sprite* picture, Vec2& at, Vec2& size, Ve
   return make<Engine::Sprite>(picture->texture(), part, picture->pivot(), picture->pixelsPerUnit());
 }
 
+// Of some there are several, for those who dye and adorn the same hair differently.
+Ref<Engine::Sprite> pictureOf(const Str& path, int way) {
+  Ref<Engine::Sprite> own = way > 0 ? Engine::Pictures::find(path.str() + "_way" + std::to_string(way)) : nullptr;
+  return own ? own : Ref<Engine::Sprite>(Engine::Pictures::find(path));
+}
+
 // The picture at its place in the frame, which stands on the widget's lower edge.
-void show(UI_NpcRolepaint& widget, int child, const Str& path, NpcRolepaintPosition* place = nullptr) {
+void show(UI_NpcRolepaint& widget, int child, const Str& path, NpcRolepaintPosition* place = nullptr, int way = 0) {
   Ref<UI::Loader> loader = child < widget.get_childCount() ? as<UI::Loader>(widget.getChildAt(child)) : nullptr;
   if (!loader && path.empty()) return;
   if (!loader) {  // traits of mods may bring more layers than the widget has
     loader = UI::Loader::create();
     widget.addChildAt(loader, std::min(child, widget.get_childCount()));
   }
-  Ref<Engine::Sprite> sprite = path.empty() ? nullptr : Engine::Pictures::find(path);
+  Ref<Engine::Sprite> sprite = path.empty() ? nullptr : pictureOf(path, way);
   loader->set_data(path);
   if (!sprite) return loader->set_texture(nullptr);
   const Rect& rect = sprite->rect();
@@ -189,7 +195,9 @@ void NpcRolepaintMgr::SetRolepaintPartData(UI_NpcRolepaint* widget, NpcRolepaint
   if (!widget) return;
   ClearUIShow(widget);
   int child = 0;
-  auto add = [&](const Str& path) { show(*widget, child++, path, PortraitPositions::find(*data, path)); };
+  auto add = [&](const Str& path) {
+    show(*widget, child++, path, PortraitPositions::find(*data, path), data->hairway);
+  };
   for (const Str& path : PortraitParts::paths(*data)) add(path);
   for (const Str& path : PortraitParts::marks(*data)) add(path);
   if (callback) callback();
@@ -211,6 +219,7 @@ Ref<NpcRolepaintPartData> NpcRolepaintMgr::GetNpcRolepaintData(Npc* npc) {
   data->likeHuman = npc->get_LikeHuman() || npc->ThingToHuman;
   bool white = npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_WHITEHAIR);
   data->haircolor = white ? 3 : hairColorOf(data->agelevel);
+  data->hairway = Face::hairWayOf(npc->Seed);
   if (Thing* origin = npc->ThingToHuman ? ThingMgr::Instance->FindThingByID(npc->ThingToHuman->thingid) : nullptr) {
     data->isjg = 1;
     data->jgprototype = origin->def->Name;
@@ -259,6 +268,7 @@ Ref<NpcRolepaintPartData> NpcRolepaintMgr::SetRandomRolepaint(UI_NpcRolepaint* w
   if (data->agelevel == -1) data->agelevel = chance(0.1f) ? 0 : normal(1, 3, 1, 3);
   if (data->bodytype == g_emNpcBodyType::None) data->bodytype = g_emNpcBodyType(normal(1, 3, 1, 3));
   data->haircolor = hairColorOf(data->agelevel);
+  if (data->hairway < 0) data->hairway = Face::hairWayOf(seed);
   if (!race.empty())
     data->race = race;
   else if (data->race.empty())

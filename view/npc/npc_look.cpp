@@ -18,6 +18,7 @@
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
+#include "npc/population/face.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
 #include "npc/population/reincarnate_data.h"
@@ -50,12 +51,13 @@ std::pair<Color32, Color32> colorsOf(Npc& npc, ItemThing& worn, int model) {
   return {colors[0], colors[1]};
 }
 
-// Hair turns grey late in life.
-Color32 hairColor(Npc& npc) {
+// Hair turns grey late in life. Young ladies dye theirs.
+Color32 hairColor(Npc& npc, int way) {
+  constexpr Color32 Young[] = {{58, 52, 67}, {158, 106, 66}, {146, 62, 48}, {52, 72, 122}};
   float most = std::max(npc.get_MaxAge(), 1.f);
   float old = std::clamp((npc.get_Age() / most - 0.6f) / 0.3f, 0.f, 1.f);
   if (npc.HasSpecialFlag(g_emNpcSpecailFlag::FLAG_WHITEHAIR)) old = 1;
-  return lerp(Color32{58, 52, 67}, Color32{254, 254, 255}, old);
+  return lerp(Young[way], Color32{254, 254, 255}, old);
 }
 
 // The same style as on the portrait; 0 is none. The ladies' follow the men's. Under a hat the hair is loose.
@@ -156,7 +158,8 @@ Figure personOf(Npc& npc) {
   if (beastly && !special->SkinColor.empty())
     look.skin = GameUlt::HtmlString2Color(
         special->SkinColor[std::clamp(npc.get_ViewBodyColor(), 0, special->SkinColor.Count() - 1)]);
-  look.hair = hairColor(npc);
+  look.hairWay = female ? Face::hairWayOf(npc.Seed) : 0;
+  look.hair = hairColor(npc, look.hairWay);
   look.hairStyle = hairStyle(npc.get_ViewHairID(), female);
   if (!female && !beastly) look.beard = std::clamp(npc.HuziID, 0, 6);
   if (female) look.head = "head_lady";

@@ -154,9 +154,10 @@ void Wnd_GameMain::UpdateNpcHead(UI_Bnt_NpcHead* item, Npc* npc) {
 void NpcHeadList::fill(UI_Bnt_NpcHead& head, Npc* npc) const {
   Wnd_GameMain::UpdateNpcHead(&head, npc);
   const Str job = jobText(npc);
-  head.m_Mode->set_selectedIndex(ShowNpcState && style_ > 1 && !job.empty());  // in place of the name
+  const bool inPlaceOfName = ShowNpcState && style_ > 1 && !job.empty();
+  head.m_Mode->set_selectedIndex(inPlaceOfName);
   constexpr size_t Most = 5;  // of Chinese characters; letters get smaller
-  const bool cut = !TFMgr::Instance->get_SpaceConnect() && charCount(job.sv()) > Most;
+  const bool cut = inPlaceOfName && !TFMgr::Instance->get_SpaceConnect() && charCount(job.sv()) > Most;
   head.job()->set_text(cut ? Str(std::string(firstChars(job.sv(), Most)) + "..") : job);
   head.m_Tip->set_selectedIndex(jobPage(npc));
   head.m_State->set_selectedIndex(awayPage(npc));

@@ -244,7 +244,8 @@ void showCultivation(Info& info, Npc* npc) {
   showBar(info.m_zhuji, practice.ZhuJiValue, cost,
           tr("筑基值:{0:F0}/{1:F0} ({2:F0}%)", practice.ZhuJiValue, cost, laid));
   info.foundationText()->set_visible(info.m_zhuji->get_visible());  // the gauge beside it has no name
-  info.foundationText()->set_text(tr("筑基 {0:N0}/{1:N0}", practice.ZhuJiValue, cost));
+  info.foundationText()->set_text(practice.get_IsZhuJi() ? tr("筑基圆满，可收入内门")
+                                                         : tr("筑基 {0:N0}/{1:N0}", practice.ZhuJiValue, cost));
   showYinYang(info, npc);
   if (!disciple) return;
   showMind(info, npc);
