@@ -158,7 +158,7 @@ Figure personOf(Npc& npc) {
   if (beastly && !special->SkinColor.empty())
     look.skin = GameUlt::HtmlString2Color(
         special->SkinColor[std::clamp(npc.get_ViewBodyColor(), 0, special->SkinColor.Count() - 1)]);
-  look.hairWay = female ? Face::hairWayOf(npc.Seed) : 0;
+  look.hairWay = female ? Tolvaran::Face::hairWayOf(npc.Seed) : 0;
   look.hair = hairColor(npc, look.hairWay);
   look.hairStyle = hairStyle(npc.get_ViewHairID(), female);
   if (!female && !beastly) look.beard = std::clamp(npc.HuziID, 0, 6);
