@@ -32,7 +32,7 @@ struct Face {
   static int ageLevelOf(float age, float maxAge);
   static int ageLevelOf(Npc& npc);
   static int looksOf(Npc& npc);
-  static int hairWayOf(int seed);  // how a lady dyes and adorns her hair
+  static int hairWayOf(int seed);  // how the hair is dyed and adorned
 };
 
 }  // namespace Tolvaran

@@ -15,7 +15,8 @@ constexpr const char* RUNNING = "KouzanBrushFontGyousyo";  // the game's title
 // Fibres and soft clouds of handmade paper, to be multiplied onto a surface. One for each thread.
 cairo_surface_t* paperGrain();
 
-// Ladies have few hairdos, so each is worn in several ways: dyed and adorned differently. Figures and portraits agree.
+// Each hairdo is worn in several ways: dyed and, by ladies, who have few of them, adorned differently. Figures and
+// portraits agree.
 struct HairWay {
   Color young, trim, metal;
 };

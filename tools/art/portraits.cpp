@@ -457,13 +457,6 @@ void pendant(Canvas& c, double x, double y, Color metal) {
         .form(i % 2 ? Color(0xd84838) : Color(0x9ad4b8), {.line = 1.1, .light = 1.6, .ink = LINE});
 }
 
-// Young hair isn't black alone.
-Color hairOf(int style, int tone) {
-  constexpr Color Chestnut = 0x5c3a28, Night = 0x1c2438;
-  if (tone > 1) return HAIRS[tone - 1];
-  return style == 2 || style == 6 ? Chestnut : style == 9 || style == 10 ? Night : HAIRS[0];
-}
-
 Color dyedHair(int way, int tone) {
   return tone == 1 ? HAIR_WAYS[way].young : tone == 2 ? HAIRS[1].mix(HAIR_WAYS[way].young, 0.35) : HAIRS[2];
 }
@@ -848,21 +841,24 @@ const Subject portraits("portraits", [](Sheet& s) {
     for (int tone = 1; tone <= 3; tone++) {
       std::string end = "_" + std::to_string(tone);
       Color color = HAIRS[tone - 1];
-      for (int style = 1; p.male && style <= 11; style++) {
-        if (style == 8) continue;  // bald
-        const Color dyed = hairOf(style, tone);
-        const std::string name = start + "_hair" + two(style);
-        add(name + (style == 1 ? "a" : "") + end, [=](Canvas& c) { manHair(c, style, dyed); });
-        if (style == 1) add(name + "b" + end, [=](Canvas& c) { behind(c, dyed, 46, 214); });
-      }
-      for (int style = 1; !p.male && style <= 5; style++)
-        for (int way = 0; way < int(std::size(HAIR_WAYS)); way++) {
-          const std::string name = start + "_hair" + two(style), last = end + (way ? "_way" + std::to_string(way) : "");
-          add(name + "a" + last, [=](Canvas& c) { ladyHair(c, style, dyedHair(way, tone), way); });
-          add(name + "b" + last, [=, fall = LADIES_FALLS[style - 1]](Canvas& c) {
-            behind(c, dyedHair(way, tone), fall.width, fall.bottom);
-          });
+      // White hair isn't dyed, only adorned.
+      for (int way = 0; way < int(std::size(HAIR_WAYS)); way++) {
+        const std::string last = end + (way ? "_way" + std::to_string(way) : "");
+        const Color dyed = dyedHair(way, tone);
+        const bool differs = way == 0 || tone < 3;
+        for (int style = 1; p.male && differs && style <= 11; style++) {
+          if (style == 8) continue;  // bald
+          const std::string name = start + "_hair" + two(style);
+          add(name + (style == 1 ? "a" : "") + last, [=](Canvas& c) { manHair(c, style, dyed); });
+          if (style == 1) add(name + "b" + last, [=](Canvas& c) { behind(c, dyed, 46, 214); });
         }
+        for (int style = 1; !p.male && style <= 5; style++) {
+          const std::string name = start + "_hair" + two(style);
+          add(name + "a" + last, [=](Canvas& c) { ladyHair(c, style, dyed, way); });
+          const Fall fall = LADIES_FALLS[style - 1];
+          if (differs) add(name + "b" + last, [=](Canvas& c) { behind(c, dyed, fall.width, fall.bottom); });
+        }
+      }
       const char* spirits[] = {"hairjianzhu", "hairzhiwu", "hairwupin02"};
       for (int kind = 0; kind < 3; kind++)
         add("res/sprs/rolepainting/chengjing-" + p.sex() + "-lh" + p.sex() + "_" + spirits[kind] + end,

@@ -51,7 +51,7 @@ std::pair<Color32, Color32> colorsOf(Npc& npc, ItemThing& worn, int model) {
   return {colors[0], colors[1]};
 }
 
-// Hair turns grey late in life. Young ladies dye theirs.
+// Hair turns grey late in life.
 Color32 hairColor(Npc& npc, int way) {
   constexpr Color32 Young[] = {{58, 52, 67}, {158, 106, 66}, {146, 62, 48}, {52, 72, 122}};
   float most = std::max(npc.get_MaxAge(), 1.f);
@@ -158,8 +158,9 @@ Figure personOf(Npc& npc) {
   if (beastly && !special->SkinColor.empty())
     look.skin = GameUlt::HtmlString2Color(
         special->SkinColor[std::clamp(npc.get_ViewBodyColor(), 0, special->SkinColor.Count() - 1)]);
-  look.hairWay = female ? Tolvaran::Face::hairWayOf(npc.Seed) : 0;
-  look.hair = hairColor(npc, look.hairWay);
+  const int way = Tolvaran::Face::hairWayOf(npc.Seed);
+  if (female) look.hairWay = way;
+  look.hair = hairColor(npc, way);
   look.hairStyle = hairStyle(npc.get_ViewHairID(), female);
   if (!female && !beastly) look.beard = std::clamp(npc.HuziID, 0, 6);
   if (female) look.head = "head_lady";

@@ -17,7 +17,7 @@ class NpcRolepaintPartData : public Object {
   int bodycolor = -1;
   int agelevel = -1;  // 0 a child, 3 old
   int haircolor = -1;
-  int hairway = -1;  // how a lady dyes and adorns it
+  int hairway = -1;  // how it is dyed and adorned
   Dict<NpcRolepaintPart, int> basicpart;
   List<int> scarlist;
   List<int> imprintlist;
