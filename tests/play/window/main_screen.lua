@@ -13,6 +13,8 @@ local heads = screen.m_lisNpcs
 assert(heads.numItems == people.Count, "not everybody has a head")
 player.press(heads:getChildAt(1))
 assert(selected() == main.Heads.Listed[1], "the head selects somebody else")
+local doing = main.Heads.Listed[1].JobEngine.CurJob:GetDesc()
+assert(heads:getChildAt(1).m_n11.text == doing, "what somebody does isn't told whole: " .. doing)
 
 -- Whoever turns to somebody drops what was being chosen on the map, even for the same person, but not what a lesson
 -- waits for.
