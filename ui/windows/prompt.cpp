@@ -30,7 +30,6 @@ Wnd_Message* Prompt::askText(const Str& title, const Str& hint, const Action<Str
   };
   auto dialog = Wnd_Message::Show(hint, Wnd_Message::OkCancel, hear, true, title, Wnd_Message::Input, 0, proposal);
   dialog->SetInputLength(0);
-  dialog->UIInfo->m_input->m_title->requestFocus();
   return dialog;
 }
 

@@ -192,8 +192,10 @@ void Wnd_Message::OnUpdate() {
   Window::OnUpdate();
   if (!UIInfo) return;
   if (isCovered()) get_root()->showWindow(this);  // the shade comes along
+  const bool isNew = std::exchange(needupdatehight, false);
   if (mode == Input || mode == Name) {
     auto input = mode == Input ? UIInfo->m_input : UIInfo->m_input2;
+    if (isNew && input->get_enabled()) input->m_title->requestFocus();
     Str text = input->get_text();
     enableConfirming(int(charCount(text)) >= minlenght);
     if (maxlenght > minlenght && int(charCount(text)) > maxlenght) {
@@ -202,7 +204,6 @@ void Wnd_Message::OnUpdate() {
       UIInfo->hint()->set_text(TFMgr::Get("最多{0}个字。", {maxlenght}));
     }
   }
-  const bool isNew = std::exchange(needupdatehight, false);
   if (isNew) {
     constexpr float Others = 320;  // the height of all else; a longer text scrolls
     const float room = Root::instance()->get_height() - Others;

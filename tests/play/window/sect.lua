@@ -33,7 +33,8 @@ for i = 1, 2 do people[i].Practice:Up2Disciple("Gong_1_Shui", 0) end
 clearAway()
 player.press(open().m_create)
 local naming = steps.window("Wnd_Message").UIInfo
-player.write(naming.m_input2, name)
+game.frames(2)
+game.type(name)  -- the cursor is there
 player.press(naming.m_SuffixBnt)
 steps.pick("Wnd_SelectCommon", 5)
 assert(naming.m_SuffixBnt.title == school:GetSuffixs(0)[5], "the question lies over its own choice of endings")

@@ -297,7 +297,7 @@ void Wnd_GameMain::showSelection() {
   if (SelectFloor) SelectFloor->visible = !as<Npc>(selection->get_CurSelectThing());
   auto& alike = *UIInfo->alikeButton();
   auto select = as<UILogicMode_Select>(selection);
-  alike.set_visible(select && UILogicMgr::Instance->Mode == g_emUILogicMode::Select);
+  alike.set_visible(select && !builduistop && UILogicMgr::Instance->Mode == g_emUILogicMode::Select);
   alike.set_greyed(!select || !select->get_CurSelectThing());
   alike.m_IsSelect->set_selectedIndex(select && select->selectAllSame);
 }

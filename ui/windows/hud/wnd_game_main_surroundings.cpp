@@ -161,6 +161,7 @@ void Wnd_GameMain::showCell(int key) {
   Map& map = *currentMap();
   bool known = isKnown(map, key);
   UIInfo->cellText()->set_text(tellCell(map, key));
+  UIInfo->cellText()->set_visible(true);
   SelectFloor = nullptr;
   if (!known || (!openFengshui && !PlayerSettings::MapMouseIcon.on())) return;
   SelectFloor = make<MapSprite>();

@@ -168,6 +168,7 @@ void Wnd_StorySelect::showChoices() {
     item->waitGauge()->set_fillAmount(0);
   }
   list->resizeToFit();
+  UIInfo->m_leaveHint->set_visible(list->get_childCount() > 1);
 }
 
 // A single answer has the same place in every story, however long its text is; of several, the middle one has it.

@@ -66,7 +66,7 @@ void Wnd_MessageBox::beClosed() {
 
 // A row that slips away from under the mouse just before the click would lead somewhere else.
 bool Wnd_MessageBox::isAimedAt() {
-  constexpr double Aiming = 0.7;  // seconds
+  constexpr double Aiming = 2;  // seconds
   const Vec2 pointer = Engine::Input::pointer(), at = UI::Root::instance()->fromScreen(pointer);
   if (std::exchange(pointer_, pointer) != pointer) movedAt_ = Engine::Time::real();
   const Rect list{side_->get_x(), side_->get_y(), side_->get_width(), side_->get_height()};
