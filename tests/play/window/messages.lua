@@ -8,7 +8,10 @@ local screen, side = main.UIInfo, main.UIInfo.m_msg
 local people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
 local Attacked, Breakdown, NoAxe = 7, 33, 29
 local function selected() return T.UILogicMgr.Instance.BasicMode.CurSelectThing end
-local function rows(count) player.waitUntil(count .. " rows", function() return side.numItems == count end) end
+local function rows(count)
+  player.point(600, 300)  -- the list waits while somebody aims at a row
+  player.waitUntil(count .. " rows", function() return side.numItems == count end, 20)
+end
 news:ClearMessage()
 
 -- Removing one message leaves others about the same person, also while they still wait to be posted.
