@@ -195,17 +195,36 @@ local function report(visit, npc, killer)
   T.Stage.Get():ShowTip(say(form, {news, ours, #theirs, names}))
 end
 
+local function isHunted(npc)
+  local groups = T.GameWatch.Instance.ChangePack.SecretNpcs
+  local group = npc:CheckSpecialFlag(T.g_emNpcSpecailFlag.FightMapStayNpcIndex)
+  return group > 0 and groups[group - 1].flag == "NpcOutKill"
+end
+
+-- Whoever is hunted knows why strangers come, and the player which of all the people there it is.
+local function unmask()
+  for _, npc in pairs(T.ThingMgr.Instance.NpcList) do
+    if isHunted(npc) then
+      npc:SetCamp(T.g_emFightCamp.Enemy, false)
+      tell(say("人在此地"), say("要找的{0}就在这里。敌人在小地图上是红点，名字也是红的。", {npc.Name}))
+    end
+  end
+end
+
 -- The dead don't talk, and whoever hunted them is paid at home.
 local function mourn(npc)
   npc:RemoveBtnData(say("攀谈"))
-  local groups = T.GameWatch.Instance.ChangePack.SecretNpcs
-  local group = npc:CheckSpecialFlag(T.g_emNpcSpecailFlag.FightMapStayNpcIndex)
-  if group > 0 and groups[group - 1].flag == "NpcOutKill" then
+  if isHunted(npc) then
     tell(say("此行已了"), say("{0}已死。众人回到门派，这件事才算有了交代。", {npc.Name}))
   end
 end
 
 for _, class in pairs(Maps.classes) do
+  local enter = class.Enter
+  class.Enter = function(visit)
+    if enter then enter(visit) end
+    unmask()
+  end
   for _, hook in ipairs{"NpcDown", "NpcDie"} do
     local own = class[hook]
     class[hook] = function(visit, npc, killer)

@@ -9,7 +9,7 @@ local Quiet = {"t_rumour", "t_life"}
 
 local StorageFull, PlaceBlocked, MonsterBeaten, Promoted, Senseless, Destroyed, RaidOver = 95, 96, 97, 98, 101, 80, 81
 local FoundationLaid, NewBuildings, PoorGround, ThunderGathers = 34, 19, 104, 36
-local BareField, MountSworn, NoHands, TimeToPractise = 107, 108, 109, 110
+local BareField, MountSworn, NoHands, TimeToPractise, RaiderDied = 107, 108, 109, 110, 111
 
 local function keepSmallNewsQuiet()
   for _, kind in ipairs(Quiet) do T.MsgShowMgr.Instance:SetEventHide(kind, true) end
@@ -19,7 +19,7 @@ end
 -- What nobody has looked at for days is no news any more. It stays among the past messages.
 local DaysOfNews = {
   [NewBuildings] = 3, [FoundationLaid] = 3, [Promoted] = 3, [Destroyed] = 3, [MonsterBeaten] = 1, [RaidOver] = 2,
-  [PoorGround] = 4, [MountSworn] = 3, [TimeToPractise] = 2,
+  [PoorGround] = 4, [MountSworn] = 3, [TimeToPractise] = 2, [RaiderDied] = 1,
 }
 local LeastOfTales = 100000  -- the ids of events that are told as messages
 local function forgetOldNews()
@@ -233,6 +233,13 @@ local function tellOfSenselessBeast(npc, falls)
   if falls and GMod.Home:IsOnTheMountain() and isAttackedByUs(npc) then T.MessageMgr.Instance:AddMessage(Senseless, {npc}) end
 end
 
+-- Great beasts are told of when they are out of the fight.
+local function tellOfDeadRaider(npc)
+  local isRaider = npc.EnemyType == T.g_emEnemyType.Attacker and npc.IsEnemyThing and not npc.IsEliteEnemy
+  if not isRaider or npc:CheckCommandSingle("Hunting") or not GMod.Home:IsOnTheMountain() then return end
+  T.MessageMgr.Instance:AddMessage(npc.IsSmartRace and RaiderDied or MonsterBeaten, nil, npc:GetName(), -1, npc.Key)
+end
+
 -- Who lacks a tool is no news once there is one for everybody: it is fetched before the next work.
 local Lacks = {Item_SysAxe = 29, Item_SysPickaxe = 30, Item_SysSickle = 31}
 local function countTools(name)
@@ -289,6 +296,7 @@ function News:OnInit()
     if not npc.IsEliteEnemy or npc.IsPlayerThing or not GMod.Home:IsAtHome() then return end
     T.MessageMgr.Instance:AddMessage(MonsterBeaten, nil, npc:GetName(), -1, npc.Key)
   end)
+  events:RegisterEvent(T.g_emEvent.NpcDeath, tellOfDeadRaider)
   events:RegisterEvent(T.g_emEvent.NpcHealthStateChanged, function(npc, values)
     tellOfSenselessBeast(npc, values[0] < 0)
   end)

@@ -18,23 +18,54 @@ end
 local raiders  -- their ids while a raid lasts
 function Raids:IsOn() return raiders ~= nil end
 
+-- A spirit that lives on the mountain is none.
+local function isRaider(npc)
+  local livesHere = npc.IsEliteEnemy and npc.EliteEnemyStayInMap
+  return npc.EnemyType == T.g_emEnemyType.Attacker and npc.IsEnemyThing and not livesHere
+end
+
 local function findRaiders()
   local found = {}
   for _, npc in pairs(T.ThingMgr.Instance.NpcList) do
-    if npc.EnemyType == T.g_emEnemyType.Attacker and npc.IsEnemyThing and npc.CanDoAction then found[#found + 1] = npc.ID end
+    if isRaider(npc) and npc.CanDoAction then found[#found + 1] = npc.ID end
   end
   return found
 end
 
-local RaidersCome, RaidOver, RaidersStrike = 6, 81, 105  -- messages
-local Beaten, Left = 0, 1                               -- how a raid ended
+-- Whoever comes to fight is seen, and can be attacked, also where nobody has been yet.
+local Sight = 5
+local function lightUp(npc)
+  if npc.InDark and isRaider(npc) then npc.map:OpenFog(npc.Key, Sight) end
+end
 
--- A click on the message leads to one who can be searched.
+-- Of a spirit isn't known yet whether it came to stay.
+local function noticeArrival(npc)
+  if GMod.Home:IsOnTheMountain() and not npc.IsEliteEnemy then lightUp(npc) end
+end
+
+local lookedAt = 0
+local function followRaiders()
+  local now = T.World.Instance.TolSecond
+  if not raiders or math.abs(now - lookedAt) < 1 then return end
+  lookedAt = now
+  for _, id in ipairs(raiders) do
+    local npc = T.ThingMgr.Instance:FindThingByID(id)
+    if npc and npc.IsValid and npc.AtG then lightUp(npc) end
+  end
+end
+
+local RaidersCome, RaidOver, RaidersStrike, Senseless = 6, 81, 105, 101  -- messages
+local Beaten, Left = 0, 1  -- how a raid ended
+
+-- A click on the message leads to one who can be searched. Those who will get up again are told of one by one.
 local function tellOfRaidsEnd()
   local lies = 0
   for _, id in ipairs(raiders) do
     local npc = T.ThingMgr.Instance:FindThingByID(id)
-    if npc and npc.IsValid and npc.AtG then lies = npc.Key end
+    if npc and npc.IsValid and npc.AtG then
+      lies = npc.Key
+      if not npc.IsDeath and not npc.CanDoAction then T.MessageMgr.Instance:AddMessage(Senseless, {npc}) end
+    end
   end
   for _, old in ipairs{RaidersCome, RaidOver} do T.MessageMgr.Instance:RemoveMessage(old) end  -- only the last is news
   T.MessageMgr.Instance:AddMessage(RaidOver, nil, nil, lies > 0 and Beaten or Left, lies)
@@ -56,6 +87,7 @@ local isLoaded = false  -- and hasn't gone on yet
 function Raids:OnAfterLoad() isLoaded = true end
 
 function Raids:OnStep()
+  followRaiders()
   local fighting, goesOn = T.MessageMgr.Instance.InFightN, isLoaded
   isLoaded = false
   if fighting == (raiders ~= nil) or not GMod.Home:IsOnTheMountain() then return end
@@ -70,6 +102,7 @@ function Raids:OnInit()
   events:RegisterEvent(T.g_emEvent.DayChange, function()
     if GMod.Home:IsAtHome() then keepRaidsApart() end
   end)
+  events:RegisterEvent(T.g_emEvent.NpcPutDown, noticeArrival)
   events:RegisterEvent(T.g_emEvent.FightBodyBeHit, noticeFirstBlow)
   events:RegisterEvent(T.g_emEvent.ThingFightBodyBeHit, noticeFirstBlow)
 end

@@ -2,7 +2,7 @@
 -- of how it ends.
 local colony = require "colony"
 local T = CS.Tolvaran
-local Coming, Destroyed, Over = 6, 80, 81
+local Coming, Destroyed, Over, Beaten = 6, 80, 81, 97
 colony.start{seed = "valley", size = 96, quiet = true}
 
 local function listed(id)
@@ -15,7 +15,9 @@ end
 local function raiders()
   local all = {}
   for npc in colony.each(T.ThingMgr.Instance.NpcList) do
-    if npc.IsEnemyThing and npc.EnemyType == T.g_emEnemyType.Attacker and npc.IsValid and not npc.IsDeath then
+    local livesHere = npc.IsEliteEnemy and npc.EliteEnemyStayInMap
+    local attacks = npc.IsEnemyThing and npc.EnemyType == T.g_emEnemyType.Attacker and not livesHere
+    if attacks and npc.IsValid and not npc.IsDeath then
       all[#all + 1] = npc
     end
   end
@@ -36,6 +38,7 @@ T.GameMain.Instance.NoEvent = true
 run(2)
 assert(#raiders() >= 1 and #raiders() <= 2, #raiders() .. " enemies come first")
 assert(#listed(Coming) == 1, "nobody hears of them")
+for _, npc in ipairs(raiders()) do assert(not npc.InDark, "they come unseen, and can't be attacked") end
 game.load(game.save("raid"))
 run(2)
 assert(#listed(Coming) == 0 and T.MessageMgr.Instance.InFightN, "the loaded game forgets the fight, or tells of it anew")
@@ -58,6 +61,7 @@ assert(#listed(Destroyed) == 1, "a wall that stands again is still called destro
 for _, npc in ipairs(raiders()) do npc.PropertyMgr.BodyData:Kill() end
 run(2)
 assert(#listed(Coming) == 0 and #listed(Over) == 1 and listed(Over)[1]._BranNum == 0, "the victory isn't told")
+assert(#listed(Beaten) > 0, "nobody says who has died")
 -- Not every side of the map lets them in.
 local came = false
 for _ = 1, 40 do came = came or T.GameEventMgr.Instance:TriggerEvent(11301) end

@@ -58,10 +58,10 @@ bool isOpponent(Npc* npc) {
 }
 bool isThreat(Npc* npc) { return isOpponent(npc) && (npc->get_IsEnemyThing() || npc->get_IsEliteEnemy()); }
 
-// A monster that is down, but will get up again
+// Down, but will get up again
 bool isBeaten(Npc* npc) {
-  return npc->get_IsEliteEnemy() && !npc->get_IsSmartRace() && npc->get_IsAlive() && npc->get_IsEnemyThing() &&
-         npc->CheckHealthState(g_emNpcHealthState::Coma) && !npc->get_CanBeSlaughter();
+  return npc->get_IsAlive() && npc->get_IsEnemyThing() && npc->CheckHealthState(g_emNpcHealthState::Coma) &&
+         !npc->get_CanBeSlaughter();
 }
 
 // Whoever seeks somebody out on foreign ground wants to know before the first blow.
@@ -104,7 +104,11 @@ bool endangersHomes(Npc* foe) {
 
 Str whoCanFight(Npc* foe) {
   constexpr size_t Most = 4;
-  if (isBeaten(foe)) return TFMgr::Get("它昏倒了，醒来还会再打。要了结它：选一个人，点“攻击”，再点它。之后可以屠宰。");
+  if (isBeaten(foe))
+    return TFMgr::Get(
+        foe->get_IsSmartRace()
+            ? "昏倒了，醒来还会再打。要了结：选一个自己人，点“攻击”，再点倒下的人。“搜索”能取走身上的东西。"
+            : "它昏倒了，醒来还会再打。要了结它：选一个人，点“攻击”，再点它。之后可以屠宰。");
   if (!isWeighed(foe)) return {};
   const Might theirs = mightOf(*foe);
   Might all;

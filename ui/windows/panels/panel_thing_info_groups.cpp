@@ -90,6 +90,8 @@ void Panel_ThingInfo::ShowNpcs() {
   info.m_stop->set_enabled(true);
   info.m_def->set_enabled(false);
   info.m_target->set_greyed(true);
+  for (auto ofOne : std::initializer_list<Element*>{info.m_def, info.m_target})
+    ofOne->set_tooltip(tr("要单独选中一个人，才能改动。"));
   int count = 0;
   for (auto& each : things) {
     auto who = as<Npc>(each);
