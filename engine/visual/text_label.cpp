@@ -14,14 +14,17 @@ void TextLabel::draw(Canvas& canvas, const Camera& camera) {
   Vec3 at = camera.worldToScreen(object()->position());
   if (text.empty() || at.x < -300 || at.y < -50 || at.x > camera.pixelWidth() + 300 || at.y > camera.pixelHeight() + 50)
     return;
-  TextStyle style{.size = size, .bold = bold};
+  constexpr float Largest = 300;  // a script may have set any size
+  const float height = std::min(std::round(size * float(camera.pixelHeight()) / camera.size / 2), Largest);
+  if (!(height >= 1)) return;
+  TextStyle style{.size = height, .bold = bold};
   if (text != shaped_ || vertical != shapedVertical_ || !(style == rows_[0].style())) shape(style);
-  float base = camera.pixelHeight() - at.y - size * float(rows_.size() - 1);  // the last row stands on the place
+  float base = camera.pixelHeight() - at.y - height * float(rows_.size() - 1);  // the last row stands on the place
   for (const TextRun& row : rows_) {
     Vec2 start{at.x - row.width() / 2, base};
-    if (rim.a > 0) canvas.text(row, start, rim, 1.5f);
+    if (rim.a > 0) canvas.text(row, start, rim, std::min(height / 10, 1.5f));
     canvas.text(row, start, color);
-    base += size;
+    base += height;
   }
 }
 

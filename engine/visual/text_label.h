@@ -7,12 +7,12 @@ namespace Tolvaran::Engine {
 
 class Camera;
 
-// A line of text over a thing on the map. It keeps its size however near the camera is.
+// Writing on a thing of the map, near and far like the thing itself.
 class TextLabel : public Component {
   GAME_CLASS(TextLabel)
  public:
   Str text;
-  float size = 16;  // pixels
+  float size = 0.5f;  // height of a row on the map
   bool bold = false;
   bool vertical = false;  // one character below the other, as on gates and tombs
   Color color{1, 1, 1, 1};

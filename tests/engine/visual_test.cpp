@@ -81,10 +81,11 @@ TEST_F(VisualTest, APhotographCanBeLargerThanTheScreen) {
   EXPECT_FALSE(photograph(*camera, 100000, 10));
 }
 
-TEST_F(VisualTest, VerticalTextGrowsUpwards) {
+TEST_F(VisualTest, VerticalTextGrowsUpwardsAndShrinksWithTheMap) {
   auto label = SceneObject::create("gate")->add<TextLabel>();
   label->object()->setPosition({10, 18, 0});
   label->text = "山门大殿";
+  label->size = 1;
   auto inkedRows = [] {
     App::frame();
     Image shown = Device::capture();
@@ -95,7 +96,10 @@ TEST_F(VisualTest, VerticalTextGrowsUpwards) {
   };
   size_t flat = inkedRows();
   label->vertical = true;
-  EXPECT_GT(inkedRows(), flat * 3);
+  size_t high = inkedRows();
+  EXPECT_GT(high, flat * 3);
+  camera->size *= 2;
+  EXPECT_NEAR(float(inkedRows()), float(high) / 2, 3) << "it doesn't shrink with what it is written on";
 }
 
 TEST(Brush, PaintsAlongItsWayAndStaysOnTheTexture) {

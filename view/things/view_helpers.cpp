@@ -1,6 +1,7 @@
 #include "view/things/view_helpers.h"
 
 #include "assets/tf_mgr.h"
+#include "core/text/unicode.h"
 #include "defs/building_data.h"
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/produce_kind.h"
@@ -165,24 +166,33 @@ class DisplayHelper : public ViewHelperBase {
   bool stands_ = false;
 };
 
-// Of gates, steles and tombs; long texts get smaller letters.
+// Of gates, steles and tombs; the longer the text, the smaller its signs. Letters are half as wide as those.
 class TheTextViewHelper : public DisplayHelper {
  public:
+  // `shortest` and `longest` are the sizes for texts of no and of twelve signs, `foot` is where a column ends.
+  TheTextViewHelper(float shortest, float longest, float foot) : shortest_(shortest), longest_(longest), foot_(foot) {}
   void OnMessage(const Str& name, const Value& value) override {
     if (name != "SetTitle") return;
     Str text = value.toText();
     if (text.empty()) return clear();
-    auto label = renew(0.9f)->add<TextLabel>();
+    constexpr float SignHeight = 0.25f, AboveStones = 0.9f;  // at size 1; a line is wider than a stone
+    const bool vertical = !TFMgr::Instance->get_SpaceConnect();
+    const float signs = float(charCount(text.sv())) / (vertical ? 1 : 2);
+    auto label = renew(vertical ? foot_ : AboveStones)->add<TextLabel>();
     label->text = GameUlt::Cn2Tw(text);
-    label->vertical = !TFMgr::Instance->get_SpaceConnect();
+    label->vertical = vertical;
     label->color = {1, 0.9f, 0.65f};
-    label->size = lerp(16.f, 11.f, std::min(float(text.size()) / 36, 1.f));
+    label->size = SignHeight * lerp(shortest_, longest_, std::min(signs / 12, 1.f));
   }
+
+ private:
+  float shortest_, longest_, foot_;
 };
 
 // Shows the name of the person buried there.
 class TheTombViewHelper : public TheTextViewHelper {
  public:
+  TheTombViewHelper() : TheTextViewHelper(0.9f, 0.3f, -0.05f) {}
   void ChangeState(bool stands) override {
     TheTextViewHelper::ChangeState(stands);
     if (stands && thing->Dir == g_emThingDir::Down && thing->CheckWorkSpace(true) == -1)
@@ -239,7 +249,8 @@ Ref<ViewHelperBase> suiting(const BuildingThing& building) {
   if (is("Bonfire") || is("Firecracker")) return new SwitchedHelper("Effect/Building/fire");
   if (is("Zhen")) return new SwitchedHelper("Effect/Building/formation");
   if (is("Tomb")) return new TheTombViewHelper;
-  if (is("Bei") || is("Gate")) return new TheTextViewHelper;
+  if (is("Bei")) return new TheTextViewHelper(0.9f, 0.3f, 0);
+  if (is("Gate")) return new TheTextViewHelper(1.7f, 0.3f, 0.9f);
   if (is("YiTui")) return new YiTuiViewHelper;
   switch (data.ProduceKind) {
     case Cooking:
