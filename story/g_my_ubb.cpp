@@ -73,10 +73,17 @@ std::vector<Str> StoryTeller::tagNames() {
   return names;
 }
 
+// How many stories this moment has had: the same one may be told again in other words.
+static int toldBefore(int moment) {
+  static int last = 0, count = 0;
+  if (std::exchange(last, moment) != moment) count = 0;
+  return count++;
+}
+
 Str StoryTeller::tell(const Str& story) {
   if (story.str().find('[') == std::string::npos) return story;
   int moment = World::Instance ? int(int64_t(World::Instance->TolSecondD * 100)) : 0;
-  std::seed_seq seed{nameHash(story), me_ ? me_->ID : 0, moment};
+  std::seed_seq seed{nameHash(story), me_ ? me_->ID : 0, moment, toldBefore(moment)};
   chance_.seed(seed);
   try {
     return expand(story.str());

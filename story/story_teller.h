@@ -9,8 +9,8 @@ class Npc;
 class Thing;
 class WeatherDef;
 
-// One telling of a story with tags. Its choice of words comes from the text, the subject and the moment, so that it
-// draws from no stream of the game and a replay tells the same.
+// One telling of a story with tags. Its choice of words comes from the text, the subject, the moment and what was told
+// before in it, so that it draws from no stream of the game and a replay tells the same.
 class StoryTeller {
  public:
   StoryTeller(Thing* me, Thing* other, Str obj, bool ofNpc)

@@ -50,8 +50,8 @@ void ItemRandomMachine::giveMaterial(ItemThing* item, Str stuff, int minrate, in
     stuff =
         things().RandomStuffItemDefname(kinds[World::RandomRange(0, kinds.Count(), rt)]->name, minrate, maxrate, rt);
   }
-  ThingDef* material = stuff.empty() ? nullptr : things().GetDef(g_emThingType::Item, stuff);
-  if (!materialOf(material)) return item->SetQuality(q < 0 ? anyQuality(rt) : q);
+  ThingDef* material = things().GetDef(g_emThingType::Item, stuff);
+  if (!materialOf(material)) throw std::invalid_argument("not a material: " + stuff.str());
   int count = piecesOf(material, item->def->Item->BeMade->get_RealCostStuffCount());
   item->InheritDataFromMade(material, count, 0, {}, q < 0 ? anyQuality(rt) : q);
 }

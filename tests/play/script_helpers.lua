@@ -61,6 +61,10 @@ game.lua([[
   end
 ]])
 
+-- Out of an unknown material nothing is made.
+local spear = CS.Tolvaran.ItemRandomMachine.RandomItem("Item_Spear", "Item_Mist")
+assert(not spear and game.errors():find("ItemName:Item_Spear", 1, true))
+
 game.lua([[
   local sect = T.SchoolMgr.Instance
   local gong = world:RandomGong()
@@ -119,6 +123,9 @@ game.lua([[
   } do
     assert(story(text) == (expected or nil), text .. ": " .. tostring(story(text)))
   end
+  local words = {}
+  for _ = 1, 30 do words[story("[rand_string=a,b]")] = true end
+  assert(words.a and words.b, "one moment tells everything in the same words")
   for _, text in ipairs{"[obj_friend]=[phename]", "[set=1,obj_nearthing][get=1]=[get=1]"} do
     local one, other = story(text):match("(.+)=(.+)")
     assert(one == other, text)
