@@ -18,7 +18,6 @@
 #include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_rich_lable.h"
 #include "npc/npc.h"
-#include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
@@ -163,19 +162,13 @@ void ToilGoFishing::SetNpc() {
   }
   AchievementMgr::unlock(group == Spirit ? AchievementId::LakeDweller : AchievementId::ThatIsNoFish);
   creature->AddMood("Mood_BeFished");
-  // Beasts have a mouth, but no face.
-  bool face = creature->get_BodyData()->GetPart(GameDefine::BODYPART_FACE);
-  creature->AddDamage(face ? GameDefine::BODYPART_FACE : GameDefine::BODYPART_MOUTH, "BeFished", 1, false);
+  creature->AddDamage(GameDefine::BODYPART_FACE, "BeFished", 1, false);
   _GetFishingItem = creature;
   Str name = creature->GetName();
   if (group == Great) {
-    // A creature without a name of its own is called as its race; then the race's parent tells more.
-    RaceDef* own = creature->get_Race();
-    RaceDef* kind = name == own->DisplayName ? NpcMgr::Instance->GetRaceDef(own->Parent) : own;
-    Str race = kind ? kind->DisplayName : own->DisplayName;
-    npc->AddMemery(formatText(TFMgr::Get("不小心钓到了{0}{2}妖{2}{1}，{1}很是恼火"), race, name,
-                              TFMgr::Instance->get_SpaceConnectStr()));
-    reveal(formatText("{0}{1}！！！", kind == own ? race + TFMgr::Instance->get_SpaceConnectStr() : Str(), name));
+    const Str race = creature->get_Race()->DisplayName, blank = TFMgr::Instance->get_SpaceConnectStr();
+    npc->AddMemery(formatText(TFMgr::Get("不小心钓到了{0}{2}妖{2}{1}，{1}很是恼火"), race, name, blank));
+    reveal(formatText("{0}{1}！！！", race + blank, name));
   } else {
     npc->AddMemery(formatText(TFMgr::Get("钓到了野生的{0}"), name));
     reveal(formatText(TFMgr::Get("一只野生的{0}！！！"), name));
