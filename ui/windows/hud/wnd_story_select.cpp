@@ -162,6 +162,7 @@ void Wnd_StorySelect::showChoices() {
     if (selectlist[i].empty()) continue;
     auto item = as<UI_WndBnt_StorySelect>(list->addItemFromPool());
     item->permitted = true;  // a story waits for its answer, also in a lesson
+    item->set_name(std::to_string(i + 1));
     item->set_title(selectlist[i]);
     item->set_data(i);
     item->keyCap()->set_text(formatText("{0}", list->get_childCount()));
