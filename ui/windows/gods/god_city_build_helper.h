@@ -15,7 +15,7 @@ class GodCityBuildHelper : public Object {
   GAME_CLASS(GodCityBuildHelper)
  public:
   int selected = -1;  // a cell
-  int marked = -1;    // the same, until something is built there
+  int marked = -1;    // the same, while nothing is built there
   Str preview;        // a building, shown faintly on the selected cell
 
   void InitCity(GodPractice* god, Vec2 size);

@@ -149,6 +149,7 @@ void Wnd_GodCity::BuildingRemove() {
   Stage::Get().PlaySound("Sound/UI/godbuildingdown");
   ShowBuilding(0);
   UpdateBuildingList();
+  CityHelper->marked = CityHelper->selected;
 }
 
 }  // namespace Tolvaran
