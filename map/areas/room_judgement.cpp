@@ -192,9 +192,8 @@ void AreaRoom::tellRank() {
   if (good && world.get_Fengshui()) PlayerNews::learn(LessonId::Fengshui);
   if (rank == g_emFengshuiRank::Best && Camp == g_emFightCamp::Player) {
     PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {"MakeRoomBest"});
-    for (auto& thing : m_lisThingsInRoom)
-      if (thing->def->Name == "Building_Dragon_Hole")
-        PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {"MakeDragonHoleRoomBest"});
+    if (std::ranges::any_of(m_lisThingsInRoom, [](auto& thing) { return thing->def->Name == "Building_Dragon_Hole"; }))
+      PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {"MakeDragonHoleRoomBest"});
   }
   PlayerNews::check(g_emAchievementCountKind::RoomFengshui, 0, findEnum("g_emFengshuiRank")->nameOf(int(rank)));
 }

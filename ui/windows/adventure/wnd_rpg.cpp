@@ -211,7 +211,7 @@ void Wnd_RPG::OnUpdate() {
   leaderCard_->OnUpdate(dt);
   for (auto& card : cards_) card->OnUpdate(dt);
   thingPanel_->OnUpdate(dt);
-  if (keyReleased("Flying") && UIInfo->moveSwitch()->get_enabled()) ChangeMoveState();
+  if (keyReleased("Flying")) ChangeMoveState();
   UpdateFly();
   auto& ui = *UIInfo;
   ThingPanel::UpdateBuff(ui.m_Modifiers, leader_, 0);

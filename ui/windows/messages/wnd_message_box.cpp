@@ -75,7 +75,8 @@ bool Wnd_MessageBox::isAimedAt() {
 
 void Wnd_MessageBox::UpdateMessage() {
   Wnd_ChainEventBox_Msg::refresh();  // what the player reads there is no longer new
-  _IsOpen ? fillBox() : fillSide();
+  if (_IsOpen) fillBox();
+  fillSide();
 }
 
 void Wnd_MessageBox::fillBox() {
@@ -91,8 +92,10 @@ void Wnd_MessageBox::fillBox() {
   box_->messages()->set_numItems(int(rows_[true].size()));
 }
 
+// While the box is open, only the old kind of messages comes and goes here: the box has none of them.
 void Wnd_MessageBox::fillSide() {
-  auto& rows = rows_[false] = folds_.rowsOf(groupMessages([](MessageData* message) { return !message->_OnlyBox; }));
+  auto& rows = rows_[false];
+  if (!_IsOpen) rows = folds_.rowsOf(groupMessages([](MessageData* message) { return !message->_OnlyBox; }));
   old_ = MsgMgr::Instance->Popped.copy();
   side_->set_numItems(int(rows.size()) + old_.Count());
   auto urgent = std::ranges::find_if(rows, [](MessageRow& row) {
@@ -138,7 +141,7 @@ void Wnd_MessageBox::showOld(MsgMgr::MsgData* data, UI_MessageItem& item) {
 
 void Wnd_MessageBox::remind(MsgMgr::MsgData* data) {
   const int old = old_.IndexOf(data), row = int(rows_[false].size()) + old;
-  if (_IsOpen || old < 0) return;
+  if (old < 0) return;
   side_->scrollToView(row);
   int child = side_->itemIndexToChildIndex(row);
   if (child < 0 || child >= side_->get_childCount()) return;
