@@ -52,6 +52,12 @@ void TileLayer::setColor(int x, int y, Color32 color) {
   touch(x, y);
 }
 
+void TileLayer::setScale(int x, int y, float scale) {
+  if (at(x, y).scale == scale || x < 0 || y < 0 || x >= size_ || y >= size_) return;
+  cells_[size_t(y) * size_ + x].scale = scale;
+  touch(x, y);
+}
+
 void TileLayer::setFaint(const std::set<int>& cells) {
   if (faint_ == cells) return;
   for (auto* changed : {&std::as_const(faint_), &cells})
@@ -122,7 +128,8 @@ void TileLayer::rebuild(Block& block, int left, int low) {
       const Vec2 uv[] = {
           {r.x / w, r.y / h}, {r.right() / w, r.y / h}, {r.right() / w, r.bottom() / h}, {r.x / w, r.bottom() / h}};
       // Tiles that are larger than a cell reach beyond it from their pivot.
-      Vec2 size = sprite->size(), corner = Vec2{float(x), float(y)} - sprite->pivot() / sprite->pixelsPerUnit();
+      const Vec2 size = sprite->size() * tile.scale,
+                 corner = Vec2{float(x), float(y)} - sprite->pivot() * (tile.scale / sprite->pixelsPerUnit());
       const Vec2 at[] = {corner, {corner.x + size.x, corner.y}, corner + size, {corner.x, corner.y + size.y}};
 
       Part& part = partFor(sprite->texture(), byRows ? y - tile.forward - low : 0);

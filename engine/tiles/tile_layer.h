@@ -11,6 +11,7 @@ struct Tile {
   uint8_t quarterTurns = 0;
   uint16_t forward = 0;  // in a layer by rows it has the depth of the row that is so many below it
   Color32 color{255, 255, 255, 255};
+  float scale = 1;
   bool operator==(const Tile&) const = default;
 };
 
@@ -28,6 +29,7 @@ class TileLayer : public Object {
   const Tile& at(int x, int y) const;
   void set(int x, int y, int number, int quarterTurns = 0, int forward = 0);  // counter-clockwise; the colour stays
   void setColor(int x, int y, Color32 color);
+  void setScale(int x, int y, float scale);
   void clear();
   void setFaint(const std::set<int>& cells);  // x + y * size; one sees through these
 

@@ -100,6 +100,32 @@ TEST_F(MapView, AShownAreaShowsItsNewCells) {
   }
 }
 
+TEST(ShadowRender, IsAsWideAsTheWidestAndAsDarkAsTheHighest) {
+  ShadowRender shadows(32);
+  shadows.AddGridShadow(0, 1, 2, 0.5f);
+  shadows.AddGridShadow(0, 2, 0.5f, 1);
+  const Color32 dark = shadows.tiles()->at(0, 0).color;
+  EXPECT_EQ(shadows.tiles()->at(0, 0).scale, 2);
+  shadows.RemoveGridShadow(0, 2);
+  EXPECT_LT(shadows.tiles()->at(0, 0).color.a, dark.a);
+  shadows.RemoveGridShadow(0, 3);
+  shadows.RemoveGridShadow(0, 1);
+  EXPECT_EQ(shadows.tiles()->at(0, 0).number, 0);
+}
+
+TEST(MapLight, TintsTheSquaresOfItsCircle) {
+  MapLight light(96);  // three cells to a square
+  light.AddLight(1.5f, 1.5f, 4, {1, 0, 0, 1});
+  auto alphaAt = [&](int x, int y) { return light.lighttex->pixel(x, y).a / 255.f; };
+  EXPECT_EQ(alphaAt(0, 0), 0) << "it is clear in the middle";
+  EXPECT_NEAR(alphaAt(1, 0), 0.25f, 0.01f);
+  EXPECT_NEAR(alphaAt(2, 0), 1, 0.01f);
+  EXPECT_EQ(alphaAt(2, 1), 0) << "outside of the circle";
+  light.AddLight(7.5f, 4.5f, 4, {0, 0, 1, 1});
+  EXPECT_NEAR(alphaAt(2, 0), 1, 0.01f) << "the stronger one stays";
+  EXPECT_NEAR(light.lighttex->pixel(2, 0).b / 255.f, 0.25f, 0.01f);
+}
+
 TEST_F(MapView, MarksOnTheSmallMapOutlastItsGround) {
   open(20);
   MiniMapRender& mini = *MapRender::Instance->MiniMap;

@@ -112,12 +112,14 @@ void MapRender::Init(BiomeDef* biomedef, int size) {
     tilemaps_.emplace_back(shown);
   }
   Shadow = new ShadowRender(size);
+  mapLight = new MapLight(size);
   roofs_.Init(size);
   Painted::by(root_, [this](DrawQueue& queue) {
     Shadow->tiles()->draw(queue);
     ling_.draw(queue);
     life_.draw(queue);
     roofs_.draw(queue, *GetTilemap(PlantBuildingRoof), openRoom_);
+    mapLight->draw(queue);
     unknown_.draw(queue);
   });
   MiniMap = new MiniMapRender;

@@ -10,6 +10,7 @@
 #include "view/map/house_roofs.h"
 #include "view/map/line_view.h"
 #include "view/map/ling_mist.h"
+#include "view/map/map_light.h"
 #include "view/map/map_sprites.h"
 #include "view/map/mini_map_render.h"
 #include "view/map/shadow_render.h"
@@ -27,7 +28,8 @@ class MapRender : public MapPicture {
 
   Engine::Handle<TerrainBurshHelper> Terrain1, Terrain2;  // the ground, and what lies on it
   Ref<MiniMapRender> MiniMap;
-  HIDDEN Ref<ShadowRender> Shadow;
+  Ref<ShadowRender> Shadow;
+  Ref<MapLight> mapLight;
   Engine::Handle<Engine::LightRenderer> Lights;
   Engine::Handle<Engine::SceneObject> NpcRoot;
   Engine::Handle<Engine::SceneObject> MouseLight;          // the player's lantern, under the pointer

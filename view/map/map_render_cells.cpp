@@ -23,13 +23,13 @@ constexpr int LightningHit = 10002;
 
 void MapRender::AddGridShadow(int key, Thing* caster) {
   if (!Shadow) return;
-  if (!caster) return Shadow->AddGridShadow(key, Rooms, RoomShade);
+  if (!caster) return Shadow->AddGridShadow(key, Rooms, 1, RoomShade);
   constexpr float BesidesPainted = 0.3f;  // what is no tile has a shadow in its picture already
   const ThingDef& def = *caster->def;
   const bool solid = def.TileID != 0;
   const auto plant = as<PlantThing>(caster);
   const Vec2 size = def.ShadowSize * (plant ? plant->growthSize() : 1);
-  Shadow->AddGridShadow(key, caster->ID, size.x * size.y * (solid ? 1 : BesidesPainted), solid);
+  Shadow->AddGridShadow(key, caster->ID, size.x, size.y * (solid ? 1 : BesidesPainted), solid);
 }
 
 void MapRender::RemoveGridShadow(int key, Thing* caster) {

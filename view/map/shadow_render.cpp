@@ -13,10 +13,10 @@ ShadowRender::ShadowRender(int size) : tiles_(make<TileLayer>(size, TileSet::nam
   tiles_->order = {SortingLayer::Ground, 7};
 }
 
-void ShadowRender::AddGridShadow(int key, int id, float h, bool solid) {
+void ShadowRender::AddGridShadow(int key, int id, float w, float h, bool solid) {
   auto& casters = m_ShadowDatas[key];
   std::erase_if(casters, [&](auto& caster) { return caster.id == id; });
-  casters.push_back({id, h, solid});
+  casters.push_back({id, w, h, solid});
   UpdateShadow(key);
 }
 
@@ -25,11 +25,16 @@ void ShadowRender::RemoveGridShadow(int key, int id) {
 }
 
 void ShadowRender::UpdateShadow(int key) {
-  float highest = 0;
+  float widest = 0, highest = 0;
   bool solid = false;
-  for (auto& caster : m_ShadowDatas[key]) highest = std::max(highest, caster.height), solid |= caster.solid;
+  for (auto& caster : m_ShadowDatas[key]) {
+    widest = std::max(widest, caster.width);
+    highest = std::max(highest, caster.height);
+    solid |= caster.solid;
+  }
   int x = key % tiles_->size(), y = key / tiles_->size();
   tiles_->set(x, y, highest <= 0 ? 0 : solid ? ShadowTile : RoundShadowTile);
+  tiles_->setScale(x, y, widest);
   tiles_->setColor(x, y, Color(0.03f, 0.05f, 0.12f, 0.42f * std::min(highest / DarkestAt, 1.f)));
 }
 
@@ -41,3 +46,5 @@ void ShadowRender::setSun(float hour, float strength) {
 }
 
 }  // namespace Tolvaran
+
+#include "view/map/shadow_render.inc"

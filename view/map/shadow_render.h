@@ -5,22 +5,23 @@
 namespace Tolvaran {
 
 class ShadowRender : public Object {
+  GAME_CLASS(ShadowRender)
  public:
-  explicit ShadowRender(int size);
+  HIDDEN explicit ShadowRender(int size);
 
-  // A cell shows the shadow of the highest of its casters. Solid ones fill it, others only darken its middle.
-  void AddGridShadow(int key, int id, float h, bool solid = true);
+  // A cell shows one shadow, as wide as the widest of its casters and as dark as the highest. Solid ones fill the cell,
+  // others only darken its middle.
+  void AddGridShadow(int key, int id, float w, float h, bool solid = true);
   void RemoveGridShadow(int key, int id);
-  void setSun(float hour, float strength);  // strength: 0 to 1
-  Engine::TileLayer* tiles() const { return tiles_; }
+  void UpdateShadow(int key);
+  HIDDEN void setSun(float hour, float strength);  // strength: 0 to 1
+  HIDDEN Engine::TileLayer* tiles() const { return tiles_; }
 
  private:
-  void UpdateShadow(int key);
-
   Ref<Engine::TileLayer> tiles_;
   struct Caster {
     int id;
-    float height;
+    float width, height;
     bool solid;
   };
   std::unordered_map<int, std::vector<Caster>> m_ShadowDatas;
