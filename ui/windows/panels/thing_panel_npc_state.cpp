@@ -120,7 +120,6 @@ void showBadge(UI::Element* element, const Str& name, const Str& tooltip, float 
   auto badge = as<UI_bufficon>(element);
   badge->picture()->set_icon(icon);
   badge->set_title(initials(name));
-  badge->m_title->set_visible(icon.empty());  // letters only stand in for a picture
   const Str stacked = stack > 1 ? Str(formatText("({0})", stack)) : Str("");
   badge->set_tooltip(withoutLastBreak(name + stacked + "\n" + tooltip));
   badge->timeLeft()->set_fillAmount(fillAmount);
