@@ -140,6 +140,7 @@ class ReincarnationMgr : public Object {
   Records _SelectData = Records::make();  // the ticked ones
   double atEnd_ = -1;                     // when a button last asked for a point too many
   bool warned_[3] = {};                   // of too many points, by kind
+  bool asks_ = false;                     // whether to add them all the same
   Ref<StarofDavid> _SoDObj, _SoDObj2;     // base values, on the page and beside the sliders
   Ref<NpcRolepaintUI> rolepaintUI, xrolepaintUI;
   FigurePicture _ModView;

@@ -22,6 +22,7 @@
 #include "ui/windows/menu/base_value_chart.h"
 #include "ui/windows/npc/person_views.h"
 #include "ui/windows/prompt.h"
+#include "ui/windows/wnd_message.h"
 
 namespace Tolvaran {
 
@@ -45,18 +46,21 @@ int ReincarnationMgr::left(const Points& kind) const {
 }
 
 void ReincarnationMgr::spend(const Points& kind, int index, int value, int add, const Action<int>& apply) {
+  if (asks_) return;  // the slider may still be held beneath the question
   auto& spent = _currReincarnateData.get()->*kind.spent;
   add = std::min(add, kind.most - value);
   const bool lacks = add > 0 && left(kind) == 0;
   bool counts = (add > 0 && !lacks) || &kind == &SkillLoves;
   if (counts && !warned_[kind.index] && sum(spent) > ThingMgr::reincarnationSetting.get(kind.advice)) {
-    warned_[kind.index] = true;
-    auto goOn = [=, &kind, self = Ref(this), person = _currReincarnateData] {
-      if (self->_currReincarnateData == person) self->spend(kind, index, value, add, apply);
+    warned_[kind.index] = asks_ = true;
+    auto goOn = [=, &kind, self = Ref(this), person = _currReincarnateData](const Str& answer) {
+      self->asks_ = false;
+      if (answer == "1" && self->_currReincarnateData == person) self->spend(kind, index, value, add, apply);
     };
-    return Prompt::confirm(TFMgr::Get("游戏中有大量可以提高角色基础属性与技能的方法，而角色初始属性过高，可能对您的游戏"
-                                      "体验造成较大地破坏，请谨慎考虑！"),
-                           goOn);
+    Wnd_Message::Show(TFMgr::Get("游戏中有大量可以提高角色基础属性与技能的方法，而角色初始属性过高，可能对您的游戏"
+                                 "体验造成较大地破坏，请谨慎考虑！"),
+                      Wnd_Message::OkCancel, goOn, true);
+    return;
   }
   if (lacks) return Prompt::tip(TFMgr::Get("可分配点数不足"));
   add = std::clamp(add, -spent[index], left(kind));
