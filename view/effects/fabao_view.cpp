@@ -212,7 +212,8 @@ void FabaoHelper::drawThread(DrawQueue& queue) const {
   float reach = distance(hand, at_), aim = distance(hand, target);
   if (reach < 0.01f) return;
   float bend = std::max(std::sin(reach / 7 - 0.5f), 0.f), beyond = bend * std::clamp(aim / reach - 1, -5.f, 5.f);
-  Vec2 first = hand + (target - hand) * (reach * bend / std::max(aim, 0.01f)), second = at_ + Vec2{beyond, beyond};
+  const Vec2 t = (target - hand).normalized(), p = (at_ - hand).normalized();
+  Vec2 first = hand + Vec2{t.dot(p), t.y * p.x - t.x * p.y} * (reach * bend), second = at_ + Vec2{beyond, beyond};
   std::array<Vec2, 20> thread;
   for (size_t i = 0; i < thread.size(); ++i) {
     float s = float(i) / float(thread.size()), r = 1 - s;
