@@ -1,5 +1,6 @@
 #pragma once
 // What the things of an adventure can offer, what its maker can set on them, and the events he can listen to.
+#include "core/containers/min_max.h"
 #include "defs/def_base.h"
 #include "defs/defs_base.h"
 #include "world/enums/rpg_element_type.h"
@@ -73,6 +74,7 @@ class RPGThingDef : public RPGNTDef {
  public:
   Ref<RPGThingDefC> Condition;
   Str ValueType;
+  Ref<MinMaxValue<float>> ValueRange;  // for whoever reads the file
   List<Str> Values;
   List<Str> ValuesDesc;
   Str DefaultValue;  // function(thing)

@@ -48,7 +48,7 @@ void Wnd_DownMod::ShowDownMods(const List<Str>& mods, const Action<Mods>& backac
   UIInfo->m_mload->set_visible(true);
   UIInfo->m_alldown->set_enabled(false);
   UIInfo->m_allactive->set_enabled(false);
-  UIInfo->m_downnum->set_text(queue_.countText());
+  UIInfo->m_downnum->set_text(TFMgr::Get("正在下载 ： 0"));
   UIInfo->m_downstate->set_text("");
   CenterOn(Root::instance(), true);
 }
