@@ -1,6 +1,7 @@
 #include "save/copied_saves.h"
 
 #include <fstream>
+#include <map>
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_io.h"
@@ -8,6 +9,7 @@
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "core/pack/zip.h"
+#include "core/script/allowance.h"
 #include "game/game_ult.h"
 #include "save/save_mgr.h"
 #include "save/slot_archive.h"
@@ -62,18 +64,22 @@ static void listSave(const fs::path& save) {
 }
 
 // The newest save is where whoever packed them has stopped.
+static fs::path newestIn(const fs::path& folder) {
+  std::multimap<int64_t, fs::path, std::greater<>> saves;
+  for (const fs::path file : CopiedSaves::below(folder))
+    saves.emplace(GameUlt::GetSaveHead(file.string())->SaveTicks, file);
+  const auto newest = std::ranges::find_if(saves, [](auto& save) { return SaveMgr::isWhole(save.second.string()); });
+  return newest == saves.end() ? fs::path() : newest->second;
+}
+
 static void listNewestIn(const fs::path& archive) {
   const fs::path folder = SlotArchive::unpackingPlace(SaveMgr::slotFolder(SaveMgr::freeSlot()).str());
   inNewFolder(folder, /*stays=*/false, [&] {
-    ZipHelper::UnZip(archive.string(), folder.string(), {}, SlotArchive::Largest);
     fs::path newest;
-    int64_t made = -1;
-    for (const fs::path file : CopiedSaves::below(folder))
-      if (const Ref head = GameUlt::GetSaveHead(file.string());
-          head->SaveTicks > made && SaveMgr::isWhole(file.string())) {
-        newest = file;
-        made = head->SaveTicks;
-      }
+    Allowance::use(archive.string(), [&] {
+      ZipHelper::UnZip(archive.string(), folder.string(), {}, SlotArchive::Largest);
+      newest = newestIn(folder);
+    });
     listSave(newest.empty() ? archive : newest);  // which isn't one, and says so
   });
 }

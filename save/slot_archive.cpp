@@ -59,9 +59,8 @@ void finishReplacing(const fs::path& folder) {
       if (const fs::path place = folder / entry.path().filename(); !isThere(place)) fs::rename(entry, writable(place));
   }
   std::error_code isKept;
-  fs::remove(old, isKept);
-  if (!isKept) return;
-  std::string name = folder.string() + ".old";
+  if (isFolder(old) && fs::remove(old, isKept)) return;
+  std::string name = folder.string() + (isFolder(old) ? ".old" : "'");  // a packed slot is called like its folder
   while (isThere(name)) name += "'";
   fs::rename(old, writable(name));
 }

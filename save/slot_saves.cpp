@@ -72,8 +72,11 @@ SlotSaves::SlotSaves(const fs::path& folder, int64_t id) {
   GameActs itself;
   std::vector<Save> damaged, renamed;
   bool hasOthers = false;
+  int length = 0, room = 16 << 20;  // for their heads, as nobody waits for a hundred of a megabyte each
   for (auto& file : savesIn(folder)) {
-    Save save{file, GameUlt::GetSaveHead(file.string())};
+    if (room < 0) break;
+    Save save{file, GameUlt::GetSaveHead(file.string(), length)};
+    room -= length;
     const bool isAutomatic = save.head->Type == 1, isNamed = save.head->file == Str(file.stem().string());
     if (save.head->V < 0)
       damaged.push_back(save);

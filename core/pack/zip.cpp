@@ -158,12 +158,16 @@ class Writer {
   zip_source_t* memory_ = nullptr;
 };
 
-// Where an entry belongs; nothing for a name that leads out of the folder.
+// A few bytes can name thousands of folders, one within the other.
+constexpr int Deepest = 32;
+
+// Where an entry belongs; nothing for a name that leads out of the folder, or too far into it.
 std::optional<fs::path> placeOf(const fs::path& folder, std::string name) {
   std::replace(name.begin(), name.end(), '\\', '/');
   fs::path path(name);
   bool leadsOut = path.empty() || path.is_absolute() || std::find(path.begin(), path.end(), "..") != path.end();
-  return leadsOut ? std::nullopt : std::optional(folder / path);
+  const bool isTooDeep = std::ranges::distance(path) > Deepest;
+  return leadsOut || isTooDeep ? std::nullopt : std::optional(folder / path);
 }
 
 // Whether an entry was a file that had to be written.
@@ -172,7 +176,7 @@ void unpackEntry(Reader& archive, int64_t i, const fs::path& folder, const ZipHe
   auto target = placeOf(folder, name);
   if (!target) return;
   constexpr int64_t DiskBlock = 4096;  // the least that a file or a folder takes
-  archive.spend(DiskBlock);
+  archive.spend(DiskBlock * std::ranges::distance(target->lexically_relative(folder)));
   if (name.ends_with('/') || name.ends_with('\\')) {
     makeFolders(*target);
     return;

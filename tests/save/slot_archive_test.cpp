@@ -1,10 +1,14 @@
 #include "save/slot_archive.h"
 
+#include <zip.h>
+
 #include <filesystem>
 
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/listing.h"
 #include "core/pack/zip.h"
+#include "core/script/allowance.h"
 #include "core/tasks/scheduler.h"
 #include "game/enums/game_mode.h"
 #include "game/game_ult.h"
@@ -85,6 +89,17 @@ TEST_F(SlotArchives, LeaveWhatThePlayerKeeps) {
     EXPECT_EQ(readFile(folder + name + "/first.save"), save);
     fs::remove_all(folder + name);
   }
+}
+
+TEST_F(SlotArchives, LeaveAPackedSlotThatHasItsName) {
+  const std::string packed = pack();
+  fs::remove_all(folder);
+  writeFile(folder, "PK");
+  EXPECT_TRUE(unpack(packed, folder));
+  EXPECT_EQ(readFile(folder + "/first.save"), save);
+  EXPECT_EQ(readFile(folder + "'"), "PK");
+  EXPECT_TRUE(CopiedSaves::isPacked(folder + "'"));
+  fs::remove(folder + "'");
 }
 
 TEST_F(SlotArchives, TellTheNewestSaveWhateverThePlayerCallsIt) {
@@ -194,4 +209,18 @@ TEST_F(SlotArchives, CopiedSavesBecomeGamesOfTheirOwn) {
   EXPECT_ANY_THROW(CopiedSaves::list(saves / "broken.save"));
   EXPECT_EQ(listed(), before);
   for (auto& file : {saves / "broken.save", copy, packed}) fs::remove(file);
+}
+
+TEST_F(SlotArchives, APackedSlotTakesNoLongerThanItMay) {
+  const fs::path saves = fs::path(folder).parent_path(), packed = saves / "gift";
+  zip_t* zip = zip_open(packed.c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
+  constexpr int Many = 10'000;
+  for (int i = 0; i < Many; ++i) zip_dir_add(zip, std::to_string(i).c_str(), 0);
+  zip_close(zip);
+  const double usual = std::exchange(Allowance::mostSeconds, 0.05);
+  EXPECT_THROW(CopiedSaves::list(packed), Allowance::TooCostly);
+  Allowance::mostSeconds = usual;
+  EXPECT_TRUE(
+      std::ranges::none_of(entriesIn(saves), [](auto& entry) { return entry.path().extension() == ".unpacking"; }));
+  fs::remove(packed);
 }

@@ -6,6 +6,7 @@
 
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/there.h"
 #include "core/tasks/scheduler.h"
 
 using namespace Tolvaran;
@@ -82,6 +83,13 @@ TEST_F(Zip, FilesTakeNoMoreRoomThanTheyMay) {
   run(ZipHelper::UnZip(archiveWith({"first", "second"}), out, "", {}, {}, RoomForOne));
   EXPECT_NE(unpacked("first"), "(none)");
   EXPECT_EQ(unpacked("second"), "(none)");
+  run(ZipHelper::UnZip(archiveWith({"a/b/c/d/third"}), out, "", {}, {}, 3 * RoomForOne));
+  EXPECT_EQ(unpacked("a/b/c/d/third"), "(none)");  // its folders take some, too
+  std::string deep;
+  for (int i = 0; i < 1000; ++i) deep += "a/";
+  run(ZipHelper::UnZip(archiveWith({deep + "fourth", "fifth"}), out, "", {}, {}));
+  EXPECT_FALSE(isThere(out + "/a/a"));
+  EXPECT_EQ(unpacked("fifth"), "new");
 }
 
 TEST_F(Zip, OnlyWhatChangedIsUnpacked) {
