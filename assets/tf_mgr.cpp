@@ -59,6 +59,7 @@ void TFMgr::Init() {
   init = true;
   readSetting();
   InitLanguages();
+  keepFromScripts();
   KV.Clear();
   ReadModLanguage();
   PerInit();
@@ -182,8 +183,20 @@ void TFMgr::readFile(const std::string& file) {
   }
 }
 
+void TFMgr::keepFromScripts() {
+  if (ScriptActs::now() && !beforeScripts_) beforeScripts_ = KV.copy();
+}
+
+void TFMgr::AddKv(const Str& key, const Str& value) {
+  keepFromScripts();
+  KV[key] = value;
+}
+
+void TFMgr::forgetScripts() {
+  if (beforeScripts_) KV = std::exchange(beforeScripts_, {});
+}
+
 void TFMgr::SetLanguage(const Str& language, bool keepCurrent) {
-  _TargetLanguage = language;
   LanguageDef* def = LagDefs.get(language);
   auto file = [&](const char* name) {
     Str found = def && !def->FromMod.empty()
@@ -197,6 +210,7 @@ void TFMgr::SetLanguage(const Str& language, bool keepCurrent) {
                               : def            ? def->UIMode
                                                : 1));
   Preferences::save();
+  _TargetLanguage = language;
   if (!keepCurrent && language != "cn") lan = language;
 }
 

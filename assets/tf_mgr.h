@@ -56,7 +56,8 @@ class TFMgr : public Object {
   void InitLanguages();     // which there are
   void ReadModLanguage();   // what mods translate beside the language's own dictionaries
   void PerInit();           // the language's own dictionaries, which win
-  void AddKv(const Str& key, const Str& value) { KV[key] = value; }
+  void AddKv(const Str& key, const Str& value);
+  HIDDEN void forgetScripts();  // their texts end with their game
   // Counts from the next start on.
   void SetLanguage(const Str& language, bool keepCurrent = true);
 
@@ -99,7 +100,10 @@ class TFMgr : public Object {
     return (Instance->get_IsSimpleChinese() ? "cn/" : "OfficialEnglish/") + Str(name);
   }
 
+  void keepFromScripts();
+
   bool init = false;
+  Dict<Str, Str> beforeScripts_;  // null until they change something
 };
 
 }  // namespace Tolvaran

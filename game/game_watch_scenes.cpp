@@ -82,6 +82,7 @@ void GameWatch::ClearScene() {
   RPGMapMgr::tried = nullptr;
   ReloadSettings = true;  // scripts of the old game may have written into definitions
   SetVoiceVolume();       // and have turned its sounds down
+  TFMgr::Instance->forgetScripts();
   ChangePack = nullptr;
   DifficultyMgr::ClosedDLC = Set<DLC>::make();
 }

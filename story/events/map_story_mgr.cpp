@@ -106,6 +106,9 @@ struct MapStoryMgr::Telling {
 Str MapStoryMgr::get_Desc() const { return TFMgr::Get("历练故事"); }
 
 void MapStoryMgr::InitConfig() {
+  GameDefine::ClearFixedStoryTempDic();  // scripts of an earlier game may have left words there
+  GameDefine::ClearTempDesc();
+  GameDefine::SetTempDescOpen(false);
   if (!m_mapStories || GameWatch::Instance()->ReloadSettings) {
     KLog::Dbg("Load LoadMapStories");
     m_mapKind2Stories = Dict<g_emExploreKind, List<Str>>::make();
