@@ -73,7 +73,8 @@ std::optional<std::string> readFile(const std::string& path, int64_t longest) {
 
 void writeFile(const std::string& path, std::string_view bytes, unsigned mode) {
   std::string part = writable(partOf(writable(path)));
-  takeRoom(path, bytes.size());
+  const int64_t more = moreRoomFor(path, bytes.size());
+  if (more > 0) takeMoreRoom(path, more);
   try {
     writeToDisk(part, bytes, mode);
     if (ScriptActs::now()) markAsOfScripts(part);
@@ -82,6 +83,7 @@ void writeFile(const std::string& path, std::string_view bytes, unsigned mode) {
     ::unlink(part.c_str());  // on a full disk it takes the last room
     throw;
   }
+  if (more < 0) takeMoreRoom(path, more);
   // The new name must outlast a loss of power too.
   Descriptor folder{::open(std::filesystem::absolute(path).parent_path().c_str(), O_RDONLY | O_CLOEXEC)};
   if (folder.fd >= 0) ::fsync(folder.fd);

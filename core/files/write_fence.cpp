@@ -23,6 +23,7 @@ namespace {
 fs::path fence;
 thread_local int freeWriters = 0;
 std::atomic<int64_t> takenByScripts = 0;
+constexpr int64_t DiskBlock = 4096;  // the least that a file or a folder takes
 
 [[noreturn]] void refuse(std::errc error, const std::string& what) {
   throw std::system_error(std::make_error_code(error), what);
@@ -68,8 +69,18 @@ void keepFormer(const fs::path& file) {
   const std::string beside = file.string() + ".former";
   std::string former = beside;
   for (int n = 2; isThere(former); ++n) former = beside + std::to_string(n);
-  takeRoom(former, fs::file_size(file));
+  takeMoreRoom(former, moreRoomFor(former, fs::file_size(file)));
   fs::copy_file(file, former);
+}
+
+int64_t roomOf(const fs::path& folder) {
+  int64_t bytes = 0;
+  std::error_code none, isFolder;
+  for (fs::recursive_directory_iterator entry(folder, none), end; !none && entry != end; entry.increment(none)) {
+    const auto size = entry->file_size(isFolder);
+    bytes += DiskBlock + (isFolder ? 0 : int64_t(size));
+  }
+  return bytes;
 }
 
 bool isInside(const std::string& path) {
@@ -84,7 +95,10 @@ bool isInside(const std::string& path) {
 
 }  // namespace
 
-void fenceWriting(const std::string& folder) { fence = folder.empty() ? fs::path() : resolved(folder); }
+void fenceWriting(const std::string& folder) {
+  fence = folder.empty() ? fs::path() : resolved(folder);
+  takenByScripts = fence.empty() ? 0 : roomOf(fence / "FromScripts");
+}
 
 std::string writable(std::string path) {
   if (fence.empty() || freeWriters > 0) return path;
@@ -96,12 +110,10 @@ std::string writable(std::string path) {
   return path;
 }
 
-void takeRoom(const std::string& path, size_t bytes) {
-  if (!ScriptActs::caused()) return;
-  constexpr int64_t DiskBlock = 4096;  // the least that a file takes
+int64_t moreRoomFor(const std::string& path, size_t bytes) {
   std::error_code isNew;
   const auto before = fs::file_size(path, isNew);
-  takeMoreRoom(path, isNew ? int64_t(bytes) + DiskBlock : int64_t(bytes) - int64_t(before));
+  return isNew ? int64_t(bytes) + DiskBlock : int64_t(bytes) - int64_t(before);
 }
 
 void takeMoreRoom(const std::string& path, int64_t bytes) {
@@ -128,8 +140,10 @@ std::string removable(std::string path) {
 
 void makeFolders(const std::string& path) {
   writable(path);
-  if (isFolder(path)) return;
-  takeRoom(path, 0);
+  int missing = 0;
+  for (fs::path place = path; place.has_relative_path() && !isFolder(place); place = place.parent_path()) ++missing;
+  if (missing == 0) return;
+  takeMoreRoom(path, missing * DiskBlock);
   fs::create_directories(path);
 }
 

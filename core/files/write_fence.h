@@ -16,11 +16,11 @@ std::string removable(std::string path);
 
 void makeFolders(const std::string& path);  // with those above it
 
-// A file is about to take so many bytes, or so many more. Throws if scripts have let the player's folder grow too much
-// since the start.
-void takeRoom(const std::string& path, size_t bytes);
+// A file is about to take so many more bytes; less than none once it has become shorter. Throws if scripts have let the
+// player's folder grow too much: since the start, and by what they had written before.
 void takeMoreRoom(const std::string& path, int64_t bytes);
-void markAsOfScripts(const std::string& path);  // it needn't be kept when they write it again
+int64_t moreRoomFor(const std::string& path, size_t bytes);  // than the file takes that is there, if one is
+void markAsOfScripts(const std::string& path);               // it needn't be kept when they write it again
 
 // For a record of the player's settings or deeds: scripts can fill it with whatever they like. The former one stays
 // then.

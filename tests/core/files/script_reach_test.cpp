@@ -3,6 +3,7 @@
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/files/write_fence.h"
+#include "core/script/limits.h"
 
 namespace Tolvaran {
 
@@ -88,6 +89,23 @@ TEST_F(ScriptReach, WhatThePlayerHasMadeIsKeptBesideWhatAScriptWrites) {
   ScriptActs again;
   writeFile(file, "3");
   EXPECT_EQ(read(file + ".former2"), "the player's next");
+}
+
+TEST_F(ScriptReach, OnlyWhatIsGoneGivesRoomToScripts) {
+  const std::string file = root / "player/FromScripts/a";
+  constexpr int Size = 100'000;
+  fs::create_directories(root / "player/FromScripts/early");
+  writeFile(root / "player/FromScripts/early/b", std::string(Size, 'b'));
+  fenceWriting(root / "player");
+  ScriptActs script;
+  takeMoreRoom("in this game", ScriptLimits::mostBytesWritten - 5 * Size / 2);
+  writeFile(file, std::string(Size, 'a'));
+  fs::create_directory(file + ".writing");  // in the way of the next version
+  for (int i = 0; i < 3; ++i) EXPECT_ANY_THROW(writeFile(file, ""));
+  EXPECT_ANY_THROW(writeFile(file + "2", std::string(Size, 'a')));
+  fs::remove(file + ".writing");
+  writeFile(file, "");
+  writeFile(file + "2", std::string(Size, 'a'));
 }
 
 }  // namespace Tolvaran
