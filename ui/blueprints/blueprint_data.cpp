@@ -1,5 +1,7 @@
 #include "ui/blueprints/blueprint_data.h"
 
+#include <unordered_set>
+
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "defs/building_data.h"
@@ -159,27 +161,32 @@ bool BlueprintData::isWhole() const {
   return true;
 }
 
+// The first part of each name
+static std::vector<BlueprintBuildData*> kindsIn(const BlueprintData& blueprint) {
+  std::vector<BlueprintBuildData*> kinds;
+  std::unordered_set<std::string_view> names;
+  for (auto& part : blueprint.blueprintBuildDatas)
+    if (names.insert(part->name.sv()).second) kinds.push_back(part);
+  return kinds;
+}
+
 List<Str> BlueprintData::CheckBuildUnLockOnlyName() const {
-  List<Str> seen, locked;
-  for (auto& part : blueprintBuildDatas) {
-    if (seen.Contains(part->name)) continue;
-    seen.Add(part->name);
+  List<Str> locked;
+  for (auto part : kindsIn(*this))
     if (part->building() && isLocked(part->menuName())) locked.Add(part->name);
-  }
   return locked;
 }
 
 List<Ref<ThingDef>> BlueprintData::CheckBuildUnLock() const {
   List<Ref<ThingDef>> locked;
-  auto names = CheckBuildUnLockOnlyName();
-  for (auto& part : blueprintBuildDatas)
-    if (names.Contains(part->name) && !locked.Contains(part->building())) locked.Add(part->building());
+  for (auto part : kindsIn(*this))
+    if (auto def = part->building(); def && !locked.Contains(def) && isLocked(part->menuName())) locked.Add(def);
   return locked;
 }
 
 List<Ref<ThingDef>> BlueprintData::GetAllBuilds() const {
   auto all = List<Ref<ThingDef>>::make();
-  for (auto& part : blueprintBuildDatas)
+  for (auto part : kindsIn(*this))
     if (auto def = part->building(); def && !all.Contains(def)) all.Add(def);
   return all;
 }

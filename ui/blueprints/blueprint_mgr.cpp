@@ -47,6 +47,8 @@ void checkRanges(const BlueprintData& blueprint) {
   auto within = [](int number) { return number >= -Farthest && number <= Farthest; };
   if (!within(blueprint.minx) || !within(blueprint.miny) || !within(blueprint.maxx) || !within(blueprint.maxy))
     throw std::runtime_error("a corner lies on no map");
+  constexpr int MostParts = 120'000;  // a floor, a building and a roof in each cell of the largest map
+  if (blueprint.blueprintBuildDatas.Count() > MostParts) throw std::runtime_error("it fits on no map");
   constexpr size_t MostKinds = 2000;  // menus look each up among the others
   std::unordered_set<std::string_view> kinds;
   for (int i = 0; i < blueprint.blueprintBuildDatas.Count(); ++i) {
