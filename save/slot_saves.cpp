@@ -72,7 +72,7 @@ SlotSaves::SlotSaves(const fs::path& folder, int64_t id) {
   GameActs itself;
   std::vector<Save> damaged, renamed;
   bool hasOthers = false;
-  int length = 0, room = 16 << 20;  // for their heads, as nobody waits for a hundred of a megabyte each
+  int length = 0, room = MostOfHeads;
   for (auto& file : savesIn(folder)) {
     if (room < 0) break;
     Save save{file, GameUlt::GetSaveHead(file.string(), length)};

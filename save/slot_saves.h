@@ -17,6 +17,9 @@ struct SlotSaves {
   std::vector<Save> main;       // with several the slot is in disorder; V is -1 if only a damaged one is left
   std::vector<Save> automatic;  // the oldest first
 
+  // Of the heads in one folder, which have a kilobyte each. From elsewhere come longer ones, for which nobody waits.
+  static constexpr int MostOfHeads = 16 << 20;
+
   SlotSaves(const std::filesystem::path& folder, int64_t id);
   explicit SlotSaves(int64_t id);  // in the player's folder
   bool isSound() const { return main.size() == 1 && main[0].head->V >= 0; }

@@ -118,11 +118,14 @@ void Wnd_FixSave::ShowSaves(const Str& userID, const Str& saveID) {
   UIInfo->exportButton()->onClick().set([=] { GameWatch::Instance()->StartMonoCoroutine(PackFile(userID, saveID)); });
   UIInfo->files()->removeChildrenToPool();
   const std::string folder = folderOf(userID, saveID);
+  int length = 0, room = SlotSaves::MostOfHeads;
   for (const fs::path file : CopiedSaves::below(folder)) {
+    if (room < 0) break;
     auto& entry = *as<UI::InGame::UI_FixSaveLable>(UIInfo->files()->addItemFromPool());
     entry.set_title(file.lexically_relative(folder).string());
     entry.onClick().set([=] { offer(file); });
-    entry.automaticBox()->set_selected(GameUlt::GetSaveHead(file.string())->Type == Automatic);
+    entry.automaticBox()->set_selected(GameUlt::GetSaveHead(file.string(), length)->Type == Automatic);
+    room -= length;
     entry.automaticBox()->onClick().set([=, this](UI::Event* event) {
       event->stop();
       if (turnOver(file)) Prompt::tip(TFMgr::Get("修改存档成功!"));
