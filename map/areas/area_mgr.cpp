@@ -1,9 +1,12 @@
 #include "map/areas/area_mgr.h"
 
+#include <map>
+
 #include "assets/tf_mgr.h"
 #include "core/json/json.h"
 #include "core/json/lost_names.h"
 #include "core/log/log.h"
+#include "core/text/format.h"
 #include "defs/area_type_def.h"
 #include "defs/defs_loader.h"
 #include "defs/enums/thing_dir.h"
@@ -19,6 +22,7 @@
 #include "map/map.h"
 #include "map/running.h"
 #include "map/things_data.h"
+#include "mods/mod_faults.h"
 #include "npc/npc.h"
 #include "save/records/sl_areas.h"
 #include "things/item_thing.h"
@@ -39,10 +43,17 @@ Str AreaMgr::get_Desc() const { return TFMgr::Get("区域数据"); }
 void AreaMgr::InitConfig() {
   ClearStorageItemCharCache();
   if (m_mapAreaTypes && !GameWatch::Instance()->ReloadSettings) return;
-  DefsLoader::LoadXmlInheritDefs<AreaTypeDefs>("Settings/AreaTypeDef", m_mapAreaTypes,
-                                               [](AreaTypeDef* def, const Str&) {
-                                                 if (def->AreaType.empty()) def->AreaType = def->Name;  // not inherited
-                                               });
+  std::map<std::string, const Class*> ofGame;  // which relies on what they do
+  DefsLoader::LoadXmlInheritDefs<AreaTypeDefs>(
+      "Settings/AreaTypeDef", m_mapAreaTypes, [&](AreaTypeDef* def, const Str& mod) {
+        if (def->AreaType.empty()) def->AreaType = def->Name;  // not inherited
+        const Class* kind = findClassByShortName(def->Class);
+        const Class* own = ofGame.try_emplace(def->Name.str(), mod.empty() ? kind : nullptr).first->second;
+        if (!own || (kind && kind->isA(own))) return;
+        ModFaults::tellOf(
+            mod, formatText("the area {0} has to be an {1}, and no {2}", def->Name, own->shortName(), def->Class));
+        def->Class = Str(own->shortName());
+      });
   KLog::Dbg("Load AreaType Count:{0}", m_mapAreaTypes.Count());
 }
 

@@ -15,6 +15,7 @@ mods.make("Manor", {
   </List></ThingDefs>]],
   ["Settings/AreaTypeDef/it.xml"] = [[<AreaTypeDefs><List>
     <AreaType Name="Granary" Parent="Storage" Class="AreaStorage"/>
+    <AreaType Name="BuildingWorkSpace" Class="AreaTrade"/> <!-- a mistake: beds and looms rely on the game's -->
   </List></AreaTypeDefs>]],
   ["Settings/TerrainDef/it.xml"] = [[<TerrainDefs><List>
     <TerrainDef Name="Marble" Parent="StoneLand"><DisplayName>Marble</DisplayName></TerrainDef>
