@@ -60,7 +60,8 @@ Str GMyUBB::Tell(const Str& txt, Npc* me, Thing* other, const Str& obj) {
 }
 
 Str GMyUBB::Plain(const Str& txt, Npc* me, Thing* other, const Str& obj) {
-  return TFMgr::Instance->SentenceFirstCapitalize(WithoutColors(Tell(txt, me, other, obj)));
+  const Str told = StoryTeller(me, other, obj, true).tell(txt, /*counts=*/false);
+  return TFMgr::Instance->SentenceFirstCapitalize(WithoutColors(GameDefine::GetFixedStory(me, told, other, obj)));
 }
 
 void GMyUBB::Test(Npc* me, Npc* other, const Str& obj) {
@@ -80,10 +81,10 @@ static int toldBefore(int moment) {
   return count++;
 }
 
-Str StoryTeller::tell(const Str& story) {
+Str StoryTeller::tell(const Str& story, bool counts) {
   if (story.str().find('[') == std::string::npos) return story;
   int moment = World::Instance ? int(int64_t(World::Instance->TolSecondD * 100)) : 0;
-  std::seed_seq seed{nameHash(story), me_ ? me_->ID : 0, moment, toldBefore(moment)};
+  std::seed_seq seed{nameHash(story), me_ ? me_->ID : 0, moment, counts ? toldBefore(moment) : 0};
   chance_.seed(seed);
   try {
     return expand(story.str());

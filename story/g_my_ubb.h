@@ -21,7 +21,7 @@ class GMyUBB : public Object {
   static Str WithoutTags(const Str& name);
   // The tags, then the usual placeholders, beginning with a capital. Empty if it can't be told.
   static Str Tell(const Str& txt, Npc* me, Thing* other = nullptr, const Str& obj = {});
-  // The same without colours.
+  // The same without colours, for tips.
   static Str Plain(const Str& txt, Npc* me, Thing* other = nullptr, const Str& obj = {});
   static void Test(Npc* me, Npc* other = nullptr, const Str& obj = {});  // logs what each tag says of them
 };

@@ -15,7 +15,8 @@ class StoryTeller {
  public:
   StoryTeller(Thing* me, Thing* other, Str obj, bool ofNpc)
       : me_(me), other_(other), obj_(std::move(obj)), ofNpc_(ofNpc) {}
-  Str tell(const Str& story);  // null: it can't be told
+  // Null: it can't be told. What the interface shows at any time doesn't count: what follows is told in the same words.
+  Str tell(const Str& story, bool counts = true);
   static std::vector<Str> tagNames();
   static bool knowsTag(std::string_view inBrackets) { return tags().contains(TagText(inBrackets).name); }
 

@@ -4,6 +4,7 @@
 #include <system_error>
 
 #include "core/files/listing.h"
+#include "core/files/write_fence.h"
 
 namespace Tolvaran {
 
@@ -14,9 +15,6 @@ namespace {
 // In the player's folder: his own copies of what the program ships, mods, and what the editors make
 constexpr const char* Readable[] = {"Mods", "Scripts", "Settings",     "Assets",    "assets",
                                     "ui",   "Uploads", "FightMapTest", "TeachFile", "FromScripts"};
-// Folders of their own. What the game reads as its own when it starts would outlast the mod whose script has written
-// it, other mods aren't theirs, and what the player has made ready in "Uploads" he gives to others in his own name.
-constexpr const char* Writable[] = {"FromScripts", "ScreenShot", "Fu"};
 // Beside the saves, of each account
 constexpr const char* MadeByPlayers[] = {"CreateItems", "CreateReincarnation", "CreateBlueprint"};
 
@@ -67,7 +65,7 @@ void setScriptReach(const std::string& playerFolder, const std::vector<std::stri
   for (auto& folder : shippedFolders) shipped.push_back(resolved(folder));
 }
 
-bool scriptsMayWrite(const fs::path& place) { return isInOneOf(Writable, place); }
+bool scriptsMayWrite(const fs::path& place) { return isInOneOf(WritableByScripts, place); }
 
 bool replaysMayWrite(const fs::path& place) {
   const bool isRecord = place.parent_path() == player || liesIn(place, resolved(player / "replay"));

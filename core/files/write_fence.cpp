@@ -23,7 +23,6 @@ namespace {
 fs::path fence;
 thread_local int freeWriters = 0;
 std::atomic<int64_t> takenByScripts = 0;
-constexpr int64_t DiskBlock = 4096;  // the least that a file or a folder takes
 
 [[noreturn]] void refuse(std::errc error, const std::string& what) {
   throw std::system_error(std::make_error_code(error), what);
@@ -73,11 +72,13 @@ void keepFormer(const fs::path& file) {
   fs::copy_file(file, former);
 }
 
-int64_t roomOf(const fs::path& folder) {
+// In the folders that scripts share with the player lies also what he has made.
+int64_t takenIn(const fs::path& folder, bool isShared) {
   int64_t bytes = 0;
   std::error_code none, isFolder;
   for (fs::recursive_directory_iterator entry(folder, none), end; !none && entry != end; entry.increment(none)) {
     const auto size = entry->file_size(isFolder);
+    if (isShared && !isFolder && !isOfScripts(*entry)) continue;
     bytes += DiskBlock + (isFolder ? 0 : int64_t(size));
   }
   return bytes;
@@ -97,7 +98,9 @@ bool isInside(const std::string& path) {
 
 void fenceWriting(const std::string& folder) {
   fence = folder.empty() ? fs::path() : resolved(folder);
-  takenByScripts = fence.empty() ? 0 : roomOf(fence / "FromScripts");
+  takenByScripts = 0;
+  if (fence.empty()) return;
+  for (auto name : WritableByScripts) takenByScripts += takenIn(fence / name, name != std::string_view("FromScripts"));
 }
 
 std::string writable(std::string path) {

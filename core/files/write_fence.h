@@ -1,6 +1,7 @@
 #pragma once
 // Keeps what the program writes and deletes inside the player's folder. Mods can call the game's operations with paths
 // of their own making, so whatever changes a file asks here first. `writeFile` does that by itself.
+#include <cstdint>
 #include <string>
 
 namespace Tolvaran {
@@ -14,7 +15,12 @@ std::string writable(std::string path);
 // presses where another player has pressed.
 std::string removable(std::string path);
 
+constexpr int64_t DiskBlock = 4096;         // the least that a file or a folder takes
 void makeFolders(const std::string& path);  // with those above it
+
+// The folders of scripts. What the game reads as its own when it starts would outlast the mod whose script has written
+// it, other mods aren't theirs, and what the player has made ready in "Uploads" he gives to others in his own name.
+constexpr const char* WritableByScripts[] = {"FromScripts", "ScreenShot", "Fu"};
 
 // A file is about to take so many more bytes; less than none once it has become shorter. Throws if scripts have let the
 // player's folder grow too much: since the start, and by what they had written before.

@@ -175,7 +175,6 @@ void unpackEntry(Reader& archive, int64_t i, const fs::path& folder, const ZipHe
   std::string name = archive.entry(i).name;
   auto target = placeOf(folder, name);
   if (!target) return;
-  constexpr int64_t DiskBlock = 4096;  // the least that a file or a folder takes
   archive.spend(DiskBlock * std::ranges::distance(target->lexically_relative(folder)));
   if (name.ends_with('/') || name.ends_with('\\')) {
     makeFolders(*target);

@@ -20,7 +20,7 @@ class ScriptLimits {
   static inline double mostSecondsHeld = 30;  // more than ten times what the game itself computed
   static inline size_t mostBytes = size_t(1) << 30;
 
-  // On the disk, in all since the program's start
+  // On the disk, in all: what they have written counts until it is gone
   static constexpr int64_t mostBytesWritten = int64_t(1) << 30;
   // Of a record that the program keeps of the player: scripts can fill it with whatever they like.
   static constexpr size_t mostBytesOfRecord = 50 << 20;

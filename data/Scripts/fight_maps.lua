@@ -202,7 +202,9 @@ local function isHunted(npc)
 end
 
 -- Whoever is hunted knows why strangers come, and the player which of all the people there it is.
-local function unmask()
+local function unmask(visit)
+  if visit.unmasked then return end
+  visit.unmasked = true
   for _, npc in pairs(T.ThingMgr.Instance.NpcList) do
     if isHunted(npc) then
       npc:SetCamp(T.g_emFightCamp.Enemy, false)
@@ -223,7 +225,7 @@ for _, class in pairs(Maps.classes) do
   local enter = class.Enter
   class.Enter = function(visit)
     if enter then enter(visit) end
-    unmask()
+    unmask(visit)
   end
   for _, hook in ipairs{"NpcDown", "NpcDie"} do
     local own = class[hook]

@@ -61,10 +61,7 @@ int Face::looksOf(Npc& npc) {
   return highest;
 }
 
-int Face::hairWayOf(int seed) {
-  constexpr unsigned Ways = 4;
-  return int(unsigned(seed) % Ways);
-}
+int Face::hairWayOf(int seed) { return int(unsigned(seed) % HairWays); }
 
 Face Face::of(Npc& npc) {
   Face face{};

@@ -32,7 +32,8 @@ struct Face {
   static int ageLevelOf(float age, float maxAge);
   static int ageLevelOf(Npc& npc);
   static int looksOf(Npc& npc);
-  static int hairWayOf(int seed);  // how the hair is dyed and adorned
+  static constexpr int HairWays = 4;  // how the same hairdo is dyed and adorned
+  static int hairWayOf(int seed);
 };
 
 }  // namespace Tolvaran

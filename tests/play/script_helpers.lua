@@ -126,6 +126,8 @@ game.lua([[
   local words = {}
   for _ = 1, 30 do words[story("[rand_string=a,b]")] = true end
   assert(words.a and words.b, "one moment tells everything in the same words")
+  local function tip() return T.GMyUBB.Plain("[rand_string=a,b]", npc) end
+  for _ = 1, 30 do assert(tip() == tip(), "a tip changes while it is read") end
   for _, text in ipairs{"[obj_friend]=[phename]", "[set=1,obj_nearthing][get=1]=[get=1]"} do
     local one, other = story(text):match("(.+)=(.+)")
     assert(one == other, text)

@@ -1,5 +1,6 @@
 #pragma once
 #include "canvas.h"
+#include "npc/population/face.h"
 
 // The colours that the interface keeps to.
 namespace Art {
@@ -24,5 +25,6 @@ constexpr HairWay HAIR_WAYS[] = {{0x2b2730, 0xe04a58, 0xf0c050},
                                  {0x8a5a34, 0xfff4f0, 0x58b890},
                                  {0x7c3024, 0x4a9ae0, 0xd8e0e4},
                                  {0x27365c, 0xf4b23c, 0xd8402f}};
+static_assert(std::size(HAIR_WAYS) == Tolvaran::Face::HairWays);
 
 }  // namespace Art

@@ -852,6 +852,8 @@ const Subject portraits("portraits", [](Sheet& s) {
           add(name + (style == 1 ? "a" : "") + last, [=](Canvas& c) { manHair(c, style, dyed); });
           if (style == 1) add(name + "b" + last, [=](Canvas& c) { behind(c, dyed, 46, 214); });
         }
+        for (int style = 1; p.male && differs && style <= 6; style++)
+          add(start + "_pj" + two(style) + last, [=](Canvas& c) { beard(c, style, dyed); });
         for (int style = 1; !p.male && style <= 5; style++) {
           const std::string name = start + "_hair" + two(style);
           add(name + "a" + last, [=](Canvas& c) { ladyHair(c, style, dyed, way); });
@@ -863,9 +865,6 @@ const Subject portraits("portraits", [](Sheet& s) {
       for (int kind = 0; kind < 3; kind++)
         add("res/sprs/rolepainting/chengjing-" + p.sex() + "-lh" + p.sex() + "_" + spirits[kind] + end,
             [=](Canvas& c) { spiritHair(c, kind, color, p.male); });
-      if (p.male)
-        for (int style = 1; style <= 6; style++)
-          add(start + "_pj" + two(style) + end, [=](Canvas& c) { beard(c, style, color); });
     }
     if (!p.male)
       for (int style = 1; style <= 5; style++)

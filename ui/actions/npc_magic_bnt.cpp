@@ -21,7 +21,6 @@
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
 #include "ui/logic/orders/dialogs.h"
-#include "ui/logic/planning.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "work/enums/individual_command_type.h"
 #include "work/orders/give.h"
@@ -210,7 +209,6 @@ void NpcMagicBnt::castWithoutTarget(Npc* npc) const {
     command->set(Param::Magic, magic);
   };
   std::vector<Orders::Choice> choices;
-  auto stopGame = [] { return std::make_shared<Planning>(); };  // until the window drops the answer
   if (def->ClassName == "Magic_GodPXinZhai") {
     constexpr float MostDays = 28;
     auto days = [](float v) { return std::floor(v) + 1; };
@@ -223,13 +221,13 @@ void NpcMagicBnt::castWithoutTarget(Npc* npc) const {
       auto place = PlacesMgr::Instance->GetPlaceDef(known->ClickPlace);
       choices.push_back({region, known->DisplayName, place ? place->Icon : Str()});
     }
-    Orders::chooseOne({}, choices, [cast, pause = stopGame()](Str region) { cast(region); });
+    Orders::chooseOne({}, choices, [cast](Str region) { cast(region); });
   } else if (def->ClassName == "Magic_lingshou_school") {
     constexpr int Sects = 12;
     auto& sects = *SchoolGlobleMgr::Instance;
     for (int id = 1; id <= Sects; ++id)
       if (sects.giftsTo(id) > 0) choices.push_back({std::to_string(id), sects.GetSchoolName(id), pictureOf(id)});
-    Orders::chooseOne({}, choices, [cast, pause = stopGame()](Str id) { cast(Value(id).to<int>()); });
+    Orders::chooseOne({}, choices, [cast](Str id) { cast(Value(id).to<int>()); });
   } else {
     cast({});
   }

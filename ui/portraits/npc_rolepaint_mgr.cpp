@@ -195,9 +195,8 @@ void NpcRolepaintMgr::SetRolepaintPartData(UI_NpcRolepaint* widget, NpcRolepaint
   if (!widget) return;
   ClearUIShow(widget);
   int child = 0;
-  auto add = [&](const Str& path) {
-    show(*widget, child++, path, PortraitPositions::find(*data, path), data->hairway);
-  };
+  const int way = data->isjg == 1 ? 0 : data->hairway;  // hair that shows what they were isn't dyed
+  auto add = [&](const Str& path) { show(*widget, child++, path, PortraitPositions::find(*data, path), way); };
   for (const Str& path : PortraitParts::paths(*data)) add(path);
   for (const Str& path : PortraitParts::marks(*data)) add(path);
   if (callback) callback();

@@ -54,6 +54,7 @@ std::pair<Color32, Color32> colorsOf(Npc& npc, ItemThing& worn, int model) {
 // Hair turns grey late in life.
 Color32 hairColor(Npc& npc, int way) {
   constexpr Color32 Young[] = {{58, 52, 67}, {158, 106, 66}, {146, 62, 48}, {52, 72, 122}};
+  static_assert(std::size(Young) == Tolvaran::Face::HairWays);
   float most = std::max(npc.get_MaxAge(), 1.f);
   float old = std::clamp((npc.get_Age() / most - 0.6f) / 0.3f, 0.f, 1.f);
   if (npc.HasSpecialFlag(g_emNpcSpecailFlag::FLAG_WHITEHAIR)) old = 1;
@@ -158,13 +159,13 @@ Figure personOf(Npc& npc) {
   if (beastly && !special->SkinColor.empty())
     look.skin = GameUlt::HtmlString2Color(
         special->SkinColor[std::clamp(npc.get_ViewBodyColor(), 0, special->SkinColor.Count() - 1)]);
-  const int way = Tolvaran::Face::hairWayOf(npc.Seed);
+  look.hairOfItsOwn = hairOfThing(npc);
+  const int way = look.hairOfItsOwn.empty() ? Tolvaran::Face::hairWayOf(npc.Seed) : 0;
   if (female) look.hairWay = way;
   look.hair = hairColor(npc, way);
   look.hairStyle = hairStyle(npc.get_ViewHairID(), female);
   if (!female && !beastly) look.beard = std::clamp(npc.HuziID, 0, 6);
   if (female) look.head = "head_lady";
-  look.hairOfItsOwn = hairOfThing(npc);
   dress(npc, look);
   if (ItemThing* hat = npc.GetEquip(g_emEquipType::Hat))
     if (Str own = hat->GetEquptMod();

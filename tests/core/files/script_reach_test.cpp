@@ -91,6 +91,21 @@ TEST_F(ScriptReach, WhatThePlayerHasMadeIsKeptBesideWhatAScriptWrites) {
   EXPECT_EQ(read(file + ".former2"), "the player's next");
 }
 
+TEST_F(ScriptReach, InSharedFoldersOnlyWhatScriptsWroteTakesTheirRoom) {
+  constexpr int Size = 100'000;
+  fs::create_directories(root / "player/Fu");
+  writeFile(root / "player/Fu/the player's", std::string(3 * Size, 'a'));
+  {
+    ScriptActs script;
+    writeFile(root / "player/Fu/a script's", std::string(Size, 'a'));
+  }
+  fenceWriting(root / "player");
+  ScriptActs script;
+  takeMoreRoom("in this game", ScriptLimits::mostBytesWritten - 2 * Size);
+  EXPECT_ANY_THROW(takeMoreRoom("too much", Size));
+  takeMoreRoom("as much as there is", Size / 2);
+}
+
 TEST_F(ScriptReach, OnlyWhatIsGoneGivesRoomToScripts) {
   const std::string file = root / "player/FromScripts/a";
   constexpr int Size = 100'000;

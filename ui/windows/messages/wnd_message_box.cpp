@@ -69,8 +69,9 @@ bool Wnd_MessageBox::isAimedAt() {
   constexpr double Aiming = 2;  // seconds
   const Vec2 pointer = Engine::Input::pointer(), at = UI::Root::instance()->fromScreen(pointer);
   if (std::exchange(pointer_, pointer) != pointer) movedAt_ = Engine::Time::real();
-  const Rect list{side_->get_x(), side_->get_y(), side_->get_width(), side_->get_height()};
-  return !_IsOpen && list.contains(at) && Engine::Time::real() < movedAt_ + Aiming;
+  const float height = std::min(side_->get_height(), side_->get_scrollPane()->get_contentHeight());
+  const Rect rows{side_->get_x(), side_->get_y(), side_->get_width(), height};
+  return !_IsOpen && rows.contains(at) && Engine::Time::real() < movedAt_ + Aiming;
 }
 
 void Wnd_MessageBox::UpdateMessage() {
