@@ -27,7 +27,7 @@ class IManagerModule_LoopInterval : public IManagerModule {
 
   void TryLoadSetting(bool force);
 
- private:
+ protected:
   bool rests() const;
 };
 

@@ -26,7 +26,7 @@ for _, way in ipairs{
   way[2]()
   assert(world:GetFinaleSucOK() == way[1], way[1])
   if way[1] == 10128 then
-    game.run(1)  -- the calendar takes note of the new day
+    game.run(61)  -- the calendar takes note of the new day
     game.load(game.save("fifty"))
     world = T.World.Instance
     assert(world:GetFinaleSucOK() == way[1], "loading forgets the immortals")

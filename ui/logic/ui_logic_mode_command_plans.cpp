@@ -89,21 +89,20 @@ void UILogicMode_Command::CancelCommand() {
 
 // --- Blueprints ---
 
-// A building that the rectangle cuts is red and stays out.
+// Each cell is marked. A building that the rectangle cuts is red and stays out.
 void UILogicMode_Command::DoBlueprintCheck(const List<int>& grids) {
+  constexpr Color Covered{1, 1, 1, 0.4f};
   auto& map = *World::Instance->map;
   bluebuildings = List<Ref<Thing>>::make();
   floors = List<int>::make();
   for (int key : grids) {
     if (!map.CheckKeyVaild(key)) continue;
+    marks_.tint(key, Covered);
     auto building = as<BuildingThing>(map.Things->GetThingAtGrid(key, g_emThingType::Building));
     auto state = building ? building->get_BuildingState() : State::WaitMove;
     bool stands = state == State::Working || state == State::Stoped;
     if (stands && (!building->get_IsPlayerThing() || building->TagData->CheckTag("_YITUI") > 0)) continue;
-    if (auto top = map.Terrain->GetTerrain(key); top && top->IsFloor > 0) {
-      floors.Add(key);
-      if (!stands) marks_.tint(key, MapMarks::Good);
-    }
+    if (auto top = map.Terrain->GetTerrain(key); top && top->IsFloor > 0) floors.Add(key);
     if (!stands) continue;
     auto cells = cellsOf(*building);
     bool whole = std::all_of(cells.begin(), cells.end(), [&](int cell) { return grids.Contains(cell); });

@@ -249,10 +249,6 @@ void UILogicMode_IndividualCommand::OnApplyFinish(bool did) {
   T applied = Type;
   bool stays = get_InShift() || !applyandquit;
   if (stays) MoveBuildPos({});
-  if (stays && !canselect) {  // what has just been ordered can't be ordered again, which is no refusal
-    ModeScreen::say();
-    aim_.endPointing();
-  }
   if (stays && applied == T::ShelfMoveMul && !quitflase) return nextShelf();
   stays && !quitflase ? raise(g_emEvent::UpdateUIBntLine) : UILogicMgr::Instance->ToDefaultMode();
   raise(g_emEvent::IndividualApply, {applied});

@@ -60,7 +60,7 @@ void ToilTakeRest::chooseCompany() {
   switch (GameDefine::CanShareThisBed(target, npc)) {
     case 0:
       isDisturbed = true;
-      npc->AddMood("SleepWithWhat", name);
+      npc->AddMood("SleepWithWhat");
       break;
     case 2: npc->AddMood("SleepWithSpouse", name); break;
     case 3: npc->AddMood("SleepWithLover", name); break;

@@ -27,7 +27,6 @@ class YearScheData : public Object {
   int Event = 0;
 };
 
-// The waiting time is saved, so a game that was loaded looks at its timetables when it would have done so anyway.
 class SchoolScheduleMgr : public LoopManager<SchoolScheduleMgr> {
   GAME_CLASS(SchoolScheduleMgr)
  public:
@@ -47,6 +46,9 @@ class SchoolScheduleMgr : public LoopManager<SchoolScheduleMgr> {
   bool get_PreInit() const override { return true; }
   void LoadSetting() override;
   void OnStep(float dt) override;
+  void OnBeginRun() override {
+    if (!rests()) OnStep(0);
+  }
   void Save(SL_GAME* data) override;
   void Load(SL_GAME* data) override;
   void AfterLoad(SL_GAME* data) override;

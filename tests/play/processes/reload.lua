@@ -3,6 +3,12 @@
 local saves = require "saves"
 local name = game.adopt(arg[0])
 
+-- What has come due by the calendar happens when play begins, and would be a difference.
+local calendar = CS.Tolvaran.SchoolScheduleMgr
+calendar():TryLoadSetting(false)
+calendar.SortedSche:Clear()
+calendar.SortedYearSche:Clear()
+
 game.load(name)
 local difference = saves.difference(name, game.save("again"))
 assert(not difference, "loading changes the game" .. (difference or ""))

@@ -39,17 +39,6 @@ for _, order in ipairs(orders) do
   if accepted ~= order[2] then wrong[#wrong + 1] = order[1] .. " accepts " .. accepted end
 end
 assert(#wrong == 0, table.concat(wrong, "; "))
-
--- The order stays for the next thing: the one just ordered isn't told as refused.
-ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {npc, T.g_emIndividualCommandType.RobItem})
-local screen = T.Wnd_GameMain.Instance
-local question = screen:GetHeadMsg()
-ui:GetCurMode():DoClickMap(cell(4, 0))
-game.frames(2)
-require("player").press(screen.UIInfo.m_n157)
-assert(npc:CheckCommandSingle("RobItem"), "nobody picks it up")
-assert(ui.Mode == T.g_emUILogicMode.IndividualCommand and screen:GetHeadMsg() == question, screen:GetHeadMsg())
-ui:ToDefaultMode()
 assert(T.MapRender.Instance.SetWhiteSky == 0, "whoever aims at night is dazzled")
 ui:ChangeMode(T.g_emUILogicMode.Build, nil, false, {"Well"})
 assert(T.MapRender.Instance.SetWhiteSky == 1, "one builds in the dark")

@@ -209,7 +209,7 @@ void Wnd_GameMain::OpenOrCloseFengShui() {
   if (!openFengshui) return MainManager::Instance->Play(0, true);
   MainManager::Instance->Pause(true);
   TreasureBookMgr::Instance->AddCount(g_emTreasureBookCountKind::OpenPage, 1, {"CheckFengshui"});
-  UpdateGridInfo(true);  // the elements have something to show from the beginning
+  showElements(lastkey);
 }
 
 }  // namespace Tolvaran

@@ -1,8 +1,6 @@
 #include "ui/windows/menu/wnd_main_menu.h"
 
 #include "assets/tf_mgr.h"
-#include "core/files/file_util.h"
-#include "core/files/listing.h"
 #include "core/script/faults.h"
 #include "core/text/format.h"
 #include "engine/app/desktop.h"
@@ -23,9 +21,7 @@
 #include "online/dwy_event_mgr.h"
 #include "online/enums/ui_event.h"
 #include "online/player_data_mgr.h"
-#include "save/copied_saves.h"
 #include "save/globle_data_mgr.h"
-#include "save/save_map_helper.h"
 #include "ui/bindings/UI_Bnt_Saving.h"
 #include "ui/bindings/UI_Button_GameMenu.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
@@ -114,32 +110,13 @@ void Wnd_MainMenu::initEntry(UI::Element* button, const Action<>& act, bool need
   button->onClick().set([=] { isLocked() ? Prompt::tip(TFMgr::Get("请先完成教学--序章!")) : act(); });
 }
 
-// Copied ones aren't listed until the player adds them, in a window that the list's own opens.
-static bool anySaves() {
-  const std::string saves = GFileUtil::GetSaveFolder();
-  if (!CopiedSaves::below(saves).empty() ||
-      std::ranges::any_of(entriesIn(saves), [](auto& entry) { return CopiedSaves::isPacked(entry.path()); }))
-    return true;
-  SaveMapHelper::BuildSaveMap();  // finds those in the cloud, too
-  return !SaveMapHelper::AllSaves.empty();
-}
-
-void Wnd_MainMenu::offerLoading() {
-  const bool any = anySaves();
-  UIInfo->loadButton()->set_greyed(!any || lacksPrologue());
-  UIInfo->loadButton()->set_tooltip(any ? Str() : TFMgr::Get("当前无存档！"));
-}
+void Wnd_MainMenu::offerLoading() { UIInfo->loadButton()->set_greyed(lacksPrologue()); }
 
 void Wnd_MainMenu::initEntries() {
   auto& info = *UIInfo;
   initEntry(info.newGameButton(),
             [this] { Wnd_SelectGameMode::ShowSelectMode(method(this, &Wnd_MainMenu::TryEnterNewGame)); });
-  initEntry(info.loadButton(), [this] {
-    offerLoading();
-    if (!anySaves()) return Prompt::tip(TFMgr::Get("当前无存档！"));
-    Wnd_NewSave::get_Instance()->ShowSaveWnd(Wnd_NewSave::Load);
-  });
-  offerLoading();
+  initEntry(info.loadButton(), [] { Wnd_NewSave::get_Instance()->ShowSaveWnd(Wnd_NewSave::Load); });
   struct Entry {
     UI::Element* button;
     WindowOpener open;

@@ -48,7 +48,7 @@ class Wnd_MainMenu : public Window {
 
  private:
   void initEntries();
-  void offerLoading();  // grey while there is nothing to load
+  void offerLoading();
   void initMeetingPlaces();
   void initEntry(UI::Element* button, const Action<>& act, bool needsPrologue = true);
   void initSandbox();

@@ -15,6 +15,12 @@ void fill(UI::ListView& list, g_emGongKind way, g_emFightCamp camp) {
     if (npc->get_IsDisciple()) list.addItemFromPool()->set_data(npc);
 }
 
+bool shows(const UI::ListView& list, Npc* npc) {
+  for (int i = 0; i < list.get_childCount(); ++i)
+    if (list.getChildAt(i)->get_data().toObject() == npc) return true;
+  return false;
+}
+
 void refresh(UI::ListView& list, Npc* shown) {
   for (int i = 0; i < list.get_childCount(); ++i) {
     auto head = as<UI::InGame::UI_Bnt_NpcHead>(list.getChildAt(i));

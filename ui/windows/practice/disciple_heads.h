@@ -11,6 +11,7 @@ enum class g_emGongKind;
 namespace Tolvaran::DiscipleHeads {
 
 void fill(UI::ListView& list, g_emGongKind way, g_emFightCamp camp);
+bool shows(const UI::ListView& list, Npc* npc);
 void refresh(UI::ListView& list, Npc* shown);
 
 }  // namespace Tolvaran::DiscipleHeads

@@ -83,7 +83,8 @@ void Wnd_SkillTree::OnShowUpdate(const Objects& objs) {
   if (!npc) return Hide();
   events_.start();
   DiscipleHeads::fill(*UIInfo->disciples(), g_emGongKind::Dao, campOf(*npc));
-  showPerson(npc, objs.Count() > 1 ? depth : npc->tempLastYinyangui);
+  const bool hasHead = DiscipleHeads::shows(*UIInfo->disciples(), npc);  // which opens what he was left with
+  showPerson(npc, objs.Count() > 1 && !hasHead ? depth : npc->tempLastYinyangui);
 }
 
 void Wnd_SkillTree::OnUpdate() {

@@ -23,7 +23,7 @@ UI::Loader* addIcon(UI::ListView& list, const Str& count, const Str& tip, float 
   return entry->m_icon;
 }
 
-Str priceTag(int count, bool atHand) {
+Str priceTag(auto count, bool atHand) {
   return formatText(atHand ? "[color=#FFFFFF]{0}[/color]" : "[color=#FF0000]{0}[/color]", count);
 }
 
@@ -72,9 +72,11 @@ void addInfluenceIcon(UI::ListView& list, const Str& count, float bonus, const c
   addIcon(list, count, influenceTip(name), bonus)->set_url(GameDefine::GetInfluenceIcon());
 }
 
-void addInfluencePrice(UI::ListView& list, const OutspreadCost& cost, float scale, const char* name) {
-  if (float need = float(cost.Influence) * scale; cost.Influence > 0)
-    addInfluenceIcon(list, priceTag(int(need), need <= float(OutspreadMgr::Instance->get_Influence())), 0, name);
+void addInfluencePrice(UI::ListView& list, const OutspreadCost& cost, float scale, const char* name, bool whole) {
+  if (cost.Influence <= 0) return;
+  const float need = float(cost.Influence) * scale;
+  const bool atHand = need <= float(OutspreadMgr::Instance->get_Influence());
+  addInfluenceIcon(list, whole ? priceTag(int(need), atHand) : priceTag(need, atHand), 0, name);
 }
 
 void addMaterialPrices(UI::ListView& list, const OutspreadCost& cost, float scale, bool refused) {

@@ -24,7 +24,7 @@ Str influenceTip(const char* name = "影响值");
 
 // What is lacking is red; so are all materials of a build that is refused.
 void addMaterialPrices(UI::ListView& list, const OutspreadCost& cost, float scale, bool refused = false);
-void addInfluencePrice(UI::ListView& list, const OutspreadCost& cost, float scale, const char* name);
+void addInfluencePrice(UI::ListView& list, const OutspreadCost& cost, float scale, const char* name, bool whole = true);
 Str priceLines(OutspreadCost* cost, float scale);  // each after a line break
 
 }  // namespace Tolvaran

@@ -37,7 +37,7 @@ bool canPayFor(const Str& name) {
 void chooseEnvoys(const Str& title, int most, const Action<List<int>>& chosen) {
   NpcChoice choice;
   choice.Mode = g_emNpcRank::Worker;
-  choice.MinCount = 1;
+  choice.MinCount = 0;
   choice.MaxCount = most;
   choice.Condition = [](Npc* npc) { return !npc->get_IsOutsTypeNpc() && npc->get_CanDoAction(); };
   choice.title = title;
@@ -69,7 +69,7 @@ void RegionPage::show(UI::InGame::UI_LiLianCom* panel, const Str& name, const Ac
   if (!begun) {
     panel->price()->removeChildrenToPool();
     if (cost) {
-      addInfluencePrice(*panel->price(), *cost, regions().get_BuildCostScale(), "影响值");
+      addInfluencePrice(*panel->price(), *cost, regions().get_BuildCostScale(), "影响值", /*whole=*/false);
       addMaterialPrices(*panel->price(), *cost, regions().get_BuildCostScale());
     }
     return button.onClick().set([name, changed] { appoint(name, changed); });

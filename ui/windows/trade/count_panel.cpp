@@ -15,11 +15,9 @@ int typedCount(const UI::TextInput& field) {
   return count;
 }
 
-// A field that the player has just emptied stays empty while the count is 0.
 void showCount(UI::TextInput& field, int count) {
   Str text = std::to_string(count);
-  if (field.get_text() == text || (field.get_focused() && count == 0 && field.get_text().empty())) return;
-  field.set_text(text);
+  if (field.get_text() != text) field.set_text(text);  // else the cursor would jump
 }
 
 void CountPanel::Init(const Controls& controls) {
