@@ -72,8 +72,8 @@ bool readsBooks(Npc* npc) {
 Str socialGifts(Npc* npc) {
   int level = npc->PropertyMgr->SkillData->GetSkillLevel(g_emNpcSkillType::SocialContact);
   return TFMgr::Get("处事等级:{0}({1})", {level, GameDefine::GetSkillLevelDes(level)}) + "\n" +
-         TFMgr::Get("{0}:{1:0.#}\n", {GameDefine::GetBasePropertyName(g_emNpcBasePropertyType::Charisma),
-                                      npc->PropertyMgr->get_Charisma()});
+         TFMgr::Get("{0}:{1}\n", {GameDefine::GetBasePropertyName(g_emNpcBasePropertyType::Charisma),
+                                  npc->PropertyMgr->get_Charisma()});
 }
 
 bool fitAndOurs(Npc* npc) {

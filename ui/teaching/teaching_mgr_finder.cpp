@@ -146,12 +146,12 @@ Component* stepInto(Component* holder, const std::string& name) {
 Ref<Element> lookUp(const Str& window, const Str& name, const Str& path) {
   Component* at = startOf(window);
   if (!at || !at->get_showing()) return nullptr;
+  if (name.empty()) return at;
   if (!path.empty())
     for (auto part : splitText(path.sv(), "-")) {
       at = stepInto(at, std::string(part));
       if (!at || at->get_hasTween()) return nullptr;
     }
-  if (name.empty()) return at;
   Element* found = childOf(at, name.str());
   // Entries of lists have no names of their own everywhere: "3" is the fourth.
   bool isNumber = !name.empty() && name.sv().find_first_not_of("0123456789") == std::string_view::npos;
