@@ -30,7 +30,7 @@ end
 local Teacher = T.g_emNpcSpecailFlag.TeachFlag
 local function findTeacher()
   for _, npc in pairs(T.ThingMgr.Instance.NpcList) do
-    if npc:HasSpecialFlag(Teacher) then return npc end
+    if npc:CheckSpecialFlag(Teacher) ~= 0 then return npc end  -- below 0 once he was asked
   end
 end
 
@@ -43,6 +43,24 @@ local function letTeacherRise(building)
   if place < 1 then return end
   local order = npc:AddCommand("MoveTo", {place})
   npc.JobEngine:BeginJobImmediately(T.JobMgr.Instance:CreateJob("JobMoveTo", order))
+end
+
+-- Once there are mats, he unrolls his own, and leaves theirs to the disciples.
+local function unrollMat(building)
+  local tags = building.TagData
+  local npc = tags and tags:CheckTag("Practice", 1, 9999) > 0 and findTeacher()
+  if not npc or npc.MyPractice or not npc.AtG then return end
+  local map = npc.map
+  local place = map:GetWalkableAround(npc.Key, 6, true, 2)
+  if place < 1 or map.Things:GetThingAtGrid(place, T.g_emThingType.Building) then return end
+  local mat = T.ThingMgr.Instance:AddBuildingThing(place, "GuestMat", map)
+  mat:BuildFinish()
+  npc:SetPracticePlace(mat)
+end
+
+local function rollUpMat()
+  local mats = not findTeacher() and T.World.Instance.map.Things:FindBuildingForName("GuestMat")
+  for _, mat in pairs(mats or {}) do T.ThingMgr.Instance:RemoveThing(mat) end
 end
 
 -- Whoever points at the promise reads how much is in store.
@@ -62,6 +80,7 @@ end
 function FirstDays:OnInit()
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.DayChange, function()
     local day = T.World.Instance.DayCount
+    rollUpMat()
     if day == 1 then
       tellIn(8 * Hour, chosen(Errands, 0))
       tellIn(20 * Hour, chosen(Finds, 0))
@@ -74,6 +93,7 @@ function FirstDays:OnInit()
     end
   end)
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.BuildingFinished, letTeacherRise)
+  GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.BuildingFinished, unrollMat)
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.WarehouseItemChange, function(_, values) tellStore(values[0]) end)
 end
 

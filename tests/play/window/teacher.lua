@@ -35,4 +35,11 @@ assert(said():find("fire"), "he doesn't see that there is no fire")
 
 game.attend(false)
 steps.tidy()
+local cushion = T.ThingMgr.Instance:AddBuildingThing(map:GetWalkableAround(teacher().Key, 3, true), "Cushion", map, "Item_Wood")
+cushion:BuildFinish()
+game.run(1200)
+local mat = map.Things:FindBuildingForName("GuestMat")[0]
+assert(teacher().InBuilding == mat and cushion.WorkerCount == 0, "he takes the disciples' mat")
 steps.await("his leave", 4000, function() return not teacher() end)
+game.run(600)
+assert(not mat.IsValid, "he leaves his mat behind")
