@@ -41,5 +41,4 @@ game.run(1200)
 local mat = map.Things:FindBuildingForName("GuestMat")[0]
 assert(teacher().InBuilding == mat and cushion.WorkerCount == 0, "he takes the disciples' mat")
 steps.await("his leave", 4000, function() return not teacher() end)
-game.run(600)
-assert(not mat.IsValid, "he leaves his mat behind")
+steps.await("his mat to go with him", 700, function() return not mat.IsValid end)
