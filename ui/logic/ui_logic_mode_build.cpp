@@ -67,6 +67,7 @@ void UILogicMode_Build::OnModeEnter(const List<Value>& objs) {
   SelectMode = !MoveBuilding && def->Building->BuildMode > g_emSelectMode::Single ? g_emSelectMode::Rect
                                                                                   : g_emSelectMode::Single;
   lastkey = Stagenum = 0;
+  planned_ = List<int>::make();
   MaxArea = GridMgr::Inst->GridCount + 1;
   pauseGame(/*lit=*/true);
   coldata = new CollierData;
@@ -145,6 +146,7 @@ void UILogicMode_Build::DoSetBuildKey(int key) {
   int answer = verdict(key);
   canbuilding = answer > 0;
   showCells({key});
+  for (int done : planned_) marks_.addIcon(done, "icon/check-mark");
   showGhost(key);
   if (answer == -2)
     return ModeScreen::say(TFMgr::Get("[color=#ff0000]已达到最大拥有个数:{0}[/color]", {def->Building->MaxCount}));
@@ -173,9 +175,12 @@ void UILogicMode_Build::DoMapRender(const List<int>& grids) {
   constexpr float Faint = 0.85f;
   auto look = BuildingView::tilesOf(*def, materialOf(StuffDef));
   bool asTiles = look.id != 0 && (drawsShapes() || def->TexPath.empty());
+  fitting_ = 0;
   for (int key : grids) {
     std::vector<Cell> cells;
-    bool tooMany = verdict(key, &cells) == -2;
+    const int answer = verdict(key, &cells);
+    const bool tooMany = answer == -2;
+    fitting_ += answer > 0;
     bool planned = Stagenum == 1 && key == beginkey && key != endkey;  // where the last stretch ended
     for (auto& cell : cells) {
       bool fits = planned || (cell.fits && !tooMany);
@@ -215,6 +220,7 @@ void UILogicMode_Build::DoBuildBuilding(bool) {
   if (!canbuilding || verdict(lastkey) < 1) return;
   if (!plan(lastkey)) return DoSetBuildKey(lastkey);
   _did = true;
+  planned_.Add(lastkey);
   if (UILogicMgr::Instance->GetCurMode() != this) return;  // what stands at once may have ended it
   MoveBuilding ? UILogicMgr::Instance->ToDefaultMode() : stepOn(lastkey);
 }

@@ -66,6 +66,7 @@ class UILogicMode_Build : public UILogicMode_SelectThingsBase {
   void pressCancel() override { ReSetBuild(); }
 
   HIDDEN bool placedOne() const { return _did && !drawsShapes(); }  // and offers the next
+  HIDDEN Str note() const;                                          // what “OK” would do
 
   void DoBuildBuilding(bool draging = false);
   void QuitThisMode();
@@ -124,6 +125,8 @@ class UILogicMode_Build : public UILogicMode_SelectThingsBase {
   Str LastBuildName;
   Ref<ThingDef> LastStuff;
   int LastBuildKey = 0;
+  List<int> planned_;                      // single buildings, since the mode was entered
+  int fitting_ = 0;                        // cells of the shape that can be built on
   int grabbed_ = 0;                        // the cell by which a drag moves the shape
   Ref<UILogicMode_Command> m_CommandMode;  // while plans are cancelled
   HIDDEN RoomButtons AutoBuildBtns;

@@ -3,12 +3,16 @@
 #include "defs/building_data.h"
 #include "defs/enums/select_mode.h"
 #include "defs/enums/ui_command_type.h"
+#include "defs/item_data.h"
+#include "defs/making_data.h"
 #include "defs/thing_def.h"
 #include "engine/app/desktop.h"
+#include "game/world.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_room.h"
 #include "map/grid_mgr.h"
 #include "things/thing.h"
+#include "things/world_warehouse.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_build.h"
@@ -101,6 +105,17 @@ ModeButtons UILogicMode_Build::buttons() {
           .cancel = InWaitConfirm && !undo,
           .dragging = IsDraging,
           .arrows = arrows()};
+}
+
+Str UILogicMode_Build::note() const {
+  if (!InWaitConfirm) return {};
+  if (!drawsShapes()) return placedOne() ? TFMgr::Get("上一个已规划好，这是下一个。\n不再建了，就按Esc") : Str();
+  if (m_CommandMode || !StuffDef || !def->Building->BeMade || fitting_ < 1) return {};
+  const int amount = fitting_ * piecesOf(StuffDef, def->Building->BeMade->get_RealCostStuffCount());
+  auto stock = World::Instance->Warehouse->GetItemData(StuffDef->Name);
+  return TFMgr::Get("共用{1}：{0}\n库存{2}，已有安排{3}",
+                    {amount, StuffDef->get_ThingName(), World::Instance->Warehouse->GetItemCount(StuffDef->Name),
+                     stock ? stock[1] : 0});
 }
 
 // A line that goes on from where one ended stays in its row or column.

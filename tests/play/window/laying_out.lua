@@ -45,6 +45,8 @@ dragHandle(0, -1)
 assert(ui:GetCurMode().beginkey == cell(4, 1), "arrow and handle don't move the rectangle")
 assert(T.Wnd_TipMouse.Instance.UIInfo.m_title.text:find("5x4"), "the size isn't told")
 steps.look("walls")
+local note = screen.m_n167.m_note
+assert(note.visible and note.text:find("42"), "the timber for 14 cells isn't told")
 player.confirmOnMap()
 assert(building(4, 1) and building(8, 4) and not building(5, 2), "not the outline is planned")
 
@@ -73,6 +75,7 @@ plan("Door")
 player.clickCell(cell(6, 1))
 player.confirmOnMap()
 assert(building(6, 1).def.Name == "Door", "no door is planned")
+assert(note.visible and note.text:find("Esc"), "nothing tells that the next door is in hand")
 
 -- A bed turns by its key, and doesn't go into a wall.
 plan("Bed")

@@ -3,6 +3,7 @@
 #include "core/text/format.h"
 #include "defs/building_data.h"
 #include "defs/enums/element_kind.h"
+#include "defs/enums/select_mode.h"
 #include "defs/enums/thing_type.h"
 #include "defs/item_data.h"
 #include "defs/making_data.h"
@@ -134,6 +135,8 @@ void BuildMenu::UpdateStuffList(Entry* entry) {
   auto materials = def ? materialsOf(def) : List<Ref<ThingDef>>::make();
   panel_->m_title->set_text(def ? costsOf(def, material) : TFMgr::Get(entry->Desc));
   panel_->materialsTitle()->set_visible(!materials.empty());
+  const bool isDrawn = def && def->Building->BuildMode > g_emSelectMode::Single;  // another material begins anew
+  panel_->materialsTitle()->set_text(TFMgr::Get(isDrawn ? "材料（先选后画）" : "材料"));
   panel_->m_StuffList->itemRenderer = [=, this](int i, UI::Element* item) {
     constexpr Color Enough{1, 1, 1, 1}, TooFew{1, 0, 0, 1};
     auto& button = *as<UI::InGame::UI_Bnt_Stuff>(item);

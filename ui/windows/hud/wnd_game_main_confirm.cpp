@@ -156,6 +156,10 @@ void Wnd_GameMain::updateConfirm() {
   UIInfo->undoButton()->set_visible(buttons.undo);
   UIInfo->cancelButton()->set_visible(buttons.cancel);
   UIInfo->cancelButton()->cancelCaption()->set_text(TFMgr::Get(buttons.done ? "完成" : "取消"));
+  auto building = as<UILogicMode_Build>(currentMode());
+  const Str note = building ? building->note() : Str();
+  UIInfo->cancelButton()->m_note->set_text(note);
+  UIInfo->cancelButton()->m_note->set_visible(!note.empty());
   UIInfo->rotateButton()->set_visible(buttons.rotate);
   buttons.dragging ? ShowCancelBtn() : HideCancelBtn();
 }

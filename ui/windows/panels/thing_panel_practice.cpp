@@ -33,6 +33,7 @@
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "work/job_npc_engine.h"
+#include "work/jobs/insight_jobs.h"
 #include "work/jobs/job_base.h"
 #include "work/toils/breakthrough_toil.h"
 #include "world/schools/school_mgr.h"
@@ -244,8 +245,10 @@ void showCultivation(Info& info, Npc* npc) {
   showBar(info.m_zhuji, practice.ZhuJiValue, cost,
           tr("筑基值:{0:F0}/{1:F0} ({2:F0}%)", practice.ZhuJiValue, cost, laid));
   info.foundationText()->set_visible(info.m_zhuji->get_visible());  // the gauge beside it has no name
-  info.foundationText()->set_text(practice.get_IsZhuJi() ? tr("筑基圆满，可收入内门")
-                                                         : tr("筑基 {0:N0}/{1:N0}", practice.ZhuJiValue, cost));
+  const bool joining = as<JobPracticeFeeling>(npc->JobEngine->get_CurJob());
+  info.foundationText()->set_text(joining                  ? tr("感悟之后，便入内门")
+                                  : practice.get_IsZhuJi() ? tr("筑基圆满，可收入内门")
+                                                           : tr("筑基 {0:N0}/{1:N0}", practice.ZhuJiValue, cost));
   showYinYang(info, npc);
   if (!disciple) return;
   showMind(info, npc);
