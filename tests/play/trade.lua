@@ -66,6 +66,12 @@ local function others()
 end
 visits = T.TradeMgr.Instance.WalkTrader
 local pedlar = visits:AddTraderNpc("pedlar")
+local stock = visits:CreateUnExistWalkTaderItem(T.TradeMgr.Instance:GetWalkTradeDef(), "pedlar", pedlar).t4sale
+local treasure = T.Trader.Data()
+treasure.tradeitem, treasure.count = T.TradeMgr.Instance:GetGoodPool("AuctionTreasures").Items[0], 1
+stock:Clear()
+stock:Add(treasure)
+assert(not visits:WalkTraderBaipiao(pedlar), "he gives a treasure away")
 local stones = things:AddItemThing(0, "Item_LingStone", map, 70, false)
 map:DropItem(stones, map:GetRandomWalkAbleKeyinLifeArea())
 T.AreaMgr.Instance:CreateOrAddArea("Trade", stones.Key)

@@ -97,10 +97,10 @@ Row<T>& Row<T>::shows(const char* command) {
 
 template <class T>
 Row<T>& Row<T>::toggles(const char* command, const Deed& begin, Cancelling how) {
-  b_->Act = [command, begin, how, button = b_](Thing* t, AreaBase* area) {
+  b_->Act = [command, begin, how, adds = adds_](Thing* t, AreaBase* area) {
     T& who = subject<T>(t, area);
     auto orders = t->CheckCommand(command, true).copy();
-    if (orders.empty() || (button->Shift && shiftHeld())) return begin(who);
+    if (orders.empty() || (adds && shiftHeld())) return begin(who);
     how == OneOrder ? orders[0]->FinishCommand(true) : t->RemoveCommand(command);
   };
   return shows(command);
@@ -111,7 +111,7 @@ Row<T>& Row<T>::picks(Order type) {
   b_->Act = [type, button = b_](Thing* t, AreaBase* area) {
     const Str& icon = button->PointerIcon.empty() ? button->Icon : button->PointerIcon;
     subject<T>(t, area);
-    pickTarget(t, type, icon, button->Shift || button->PicksOn);
+    pickTarget(t, type, icon, button->PicksOn);
   };
   return *this;
 }
@@ -120,11 +120,10 @@ template <class T>
 Row<T>& Row<T>::picks(Order type, const char* command, Cancelling how) {
   toggles(
       command, [pick = picks(type).b_->Act](T& x) { pick(as<Thing>(&x), nullptr); }, how);
-  // Taking back the order also ends picking further targets for it.
-  b_->Act = [type, command, how, toggle = b_->Act, button = b_](Thing* t, AreaBase* area) {
+  if (how != OrdersAndPicking) return *this;
+  b_->Act = [type, command, toggle = b_->Act, adds = adds_](Thing* t, AreaBase* area) {
     subject<T>(t, area);
-    const bool endsPicking = how == OrdersAndPicking || (button->Shift && !shiftHeld());
-    bool takesBack = endsPicking && !t->CheckCommand(command, true).empty();
+    bool takesBack = !(adds && shiftHeld()) && !t->CheckCommand(command, true).empty();
     toggle(t, area);
     auto aiming = as<UILogicMode_IndividualCommand>(UILogicMgr::Instance->GetCurMode());
     if (takesBack && aiming) aiming->CheckQuitMode(t, type);
@@ -182,7 +181,7 @@ void addSpiritButtons(ButtonList<T>& list, Cancelling how) {
   auto confined = [](T& t) -> int& { return TongLingMgr::Instance->GetTongLingData(t.ID)->nomove; };
   list.add(2, "吞食", "让精怪吞食一个物品。", "fangzhiwupin01")
       .notEnemies()
-      .adds()
+      .addsUnmarked()
       .pointer("zhuangbeidaoju01")
       .when(alive)
       .picks(Order::JGTunShi, "JGTunShi", how)

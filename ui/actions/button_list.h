@@ -43,7 +43,8 @@ class Row {
   Row& inEditor() { return b_->InEditorRPG = true, *this; }
   Row& forHero() { return b_->RPG = true, *this; }
   Row& hides() { return b_->Hide = true, *this; }
-  Row& adds() { return b_->Shift = true, *this; }
+  Row& adds() { return b_->Shift = true, addsUnmarked(); }  // with Shift; before what the button does
+  Row& addsUnmarked() { return adds_ = b_->PicksOn = true, *this; }
   Row& picksOn() { return b_->PicksOn = true, *this; }
   Row& pointer(const char* icon) { return b_->PointerIcon = std::string("res/Sprs/ui/icon_") + icon, *this; }
   Row& staysPressed() { return b_->canBack = true, *this; }
@@ -74,6 +75,7 @@ class Row {
 
  private:
   ThingUIActionBntBase* b_;
+  bool adds_ = false;
 };
 
 template <class T>

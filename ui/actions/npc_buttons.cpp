@@ -117,7 +117,7 @@ void addEatingAndWearing(ButtonList<Npc>& list) {
       .several(InTurn)
       .when(feedsItself)
       .when([](Npc& n) { return n.get_GongKind() != Gong::Body; })
-      .picks(Order::EatItem, "EatItem");
+      .picks(Order::EatItem, "EatItem", OrdersAndPicking);
   list.add(6, "吞噬",
            "吞噬目标物品，以强大的的肉体将其精华提炼而出。吞噬能力与格物技能等级，消化系统的淬炼程度有关。\n目前最高可"
            "吞噬[color=#990000][my_property=BodyPractice_EatItemMaxRate|{0:F2}]阶[/color]的物品。",
@@ -132,13 +132,13 @@ void addEatingAndWearing(ButtonList<Npc>& list) {
       .adds()
       .when(hasOwnWill)
       .when([](Npc& n) { return !n.IsCorpse && !n.get_CanDoActionNoMagic(); })
-      .picks(Order::EatItem, "EatItem");
+      .picks(Order::EatItem, "EatItem", OrdersAndPicking);
   list.add(8, "装备道具", "装备或者拾取一个道具", "zhuangbeidaoju01")
       .adds()
       .staysPressed()
       .several(InTurn)
       .when([](Npc& n) { return !n.get_IsRent() && (hasOrder(n, "EquipItem") || (obeys(n) && n.get_IsSmartRace())); })
-      .picks(Order::EquipItem, "EquipItem");
+      .picks(Order::EquipItem, "EquipItem", OrdersAndPicking);
   list.add(9, "拾取", "拾取一个物品，注意这可能会惹别人生气。", "zhuangbeidaoju01")
       .adds()
       .staysPressed()
@@ -147,7 +147,7 @@ void addEatingAndWearing(ButtonList<Npc>& list) {
         return hasOrder(n, "RobItem") || (n.get_IsRealPlayerThing() && !isOursAtHome(n) && n.get_CanDoAction() &&
                                           n.get_IsSmartRace() && hasOwnWill(n));
       })
-      .picks(Order::RobItem, "RobItem");
+      .picks(Order::RobItem, "RobItem", OrdersAndPicking);
 }
 
 void addCrafts(ButtonList<Npc>& list) {

@@ -284,6 +284,7 @@ void addAnimals(ButtonList<Npc>& list) {
   list.add(48, "观察",
            "让其观察一个物品、建筑或植物，来获得对应的思绪。限于其低下的灵智，同一种思绪只能通过观察并记住一条。",
            "shiyong01")
+      .addsUnmarked()
       .when([](Npc& n) { return outsideFights() && n.get_ThinkableAnimal() && !n.A2H->get_BeRob(); })
       .toggles("StudyThing", [](Npc& n) { pickCellByScript("StudyThing", &n, true, "res/Sprs/ui/icon_shiyong01"); });
 }

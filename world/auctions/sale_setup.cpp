@@ -209,8 +209,7 @@ Lots CreateAuctionItems(const TradeAuction& sale) {
 
 // The row of ItemDescription.txt that has its hints.
 Str hintKeyOf(const AuctionItem& lot) {
-  if (!lot.itemName().empty()) return lot.itemName();
-  return lot.tradeItem->Animal ? "[ANIMAL]" : lot.tradeItem->FabaoData ? "[FABAO]" : "[ESOTERICA]";
+  return lot.tradeItem && lot.tradeItem->Animal ? Str("[ANIMAL]") : lot.itemName();
 }
 
 void hide(AuctionItem& lot, const Seats& seats) {

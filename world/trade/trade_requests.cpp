@@ -73,7 +73,7 @@ void askOfSect(const Wish& wish, int school) {
 
 void askOfTrader(const Wish& wish, Npc* npc) {
   auto& mgr = *TradeMgr::Instance;
-  Ref<Trader> trader = mgr.WalkTrader->CreateUnExistWalkTaderItem(mgr.GetWalkTradeDef(), npc->WalkTraderName, npc);
+  Ref<Trader> trader = mgr.WalkTrader->CreateUnExistWalkTaderItem(mgr.GetWalkTradeDef(), npc->WalkTraderName, nullptr);
   if (!trader) return;
   if (!World::RandomRate(0.5f))
     return exchange(wish, trader, trader, "行商{0}受人所托，愿使用{1}换取一个{2}", npc->GetName());

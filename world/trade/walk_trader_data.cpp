@@ -361,8 +361,11 @@ bool WalkTraderData::WalkTraderBaipiao(Npc* npc) {
   if (!npc || KillTrader >= 1 || npc->WalkTraderName.empty()) return false;
   Trader* trader = CreateUnExistWalkTaderItem(TradeMgr::Instance->GetWalkTradeDef(), npc->WalkTraderName, npc);
   if (!trader || trader->freeCount >= 1) return false;
+  // No treasures and no manuals
+  auto isSmall = [](auto& g) { return !g->get_ItemName().empty() || (g->tradeitem && g->tradeitem->Animal); };
   auto good = WeightRander::Random(
-      trader->t4sale, [](auto& g) { return !g->IsLostItem() && g->count > 0; }, 0, [](auto&) { return 1; });
+      trader->t4sale, [&](auto& g) { return isSmall(g) && !g->IsLostItem() && g->count > 0; }, 0,
+      [](auto&) { return 1; });
   if (!good) return false;
   drop(npc->Key, good, 1);
   good->count -= 1;

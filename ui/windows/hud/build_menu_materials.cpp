@@ -34,28 +34,10 @@ int amountOf(ThingDef* material, ThingDef* building) {
 
 int inStock(const Str& item) { return World::Instance->Warehouse->GetItemCount(item); }
 
-Str costLine(ThingDef* item, int need) {
-  int have = inStock(item->Name);
-  return formatText(have < need ? "[color=#f08a70]{1} {0} ({2})[/color]\n" : "{1} {0} ({2})\n", item->get_ThingName(),
-                    need, have);
-}
-
 Str materialLine(ThingDef* material, int need) {
   const int have = inStock(material->Name);
-  return formatText(have < need ? "[color=#f08a70]x{0}[/color] {1} ({2})\n" : "x{0} {1} ({2})\n", need,
+  return formatText(have < need ? "[color=#f08a70]x{0}[/color] {1} ({2})" : "x{0} {1} ({2})", need,
                     material->get_ThingName(), have);
-}
-
-Str costsOf(ThingDef* building, ThingDef* material) {
-  Str text = material ? materialLine(material, amountOf(material, building)) : Str("");
-  if (!building->Building->BeMade) return text;
-  for (auto& cost : building->Building->BeMade->CostItems) {
-    if (cost->name.empty())
-      text += formatText("{1} {0}\n", GameDefine::GetItemCostDataName(cost), cost->get_rcount());
-    else
-      text += costLine(ThingMgr::Instance->GetDef(g_emThingType::Item, cost->name), cost->get_rcount());
-  }
-  return text;
 }
 
 // Beside the material
@@ -133,7 +115,9 @@ Str BuildMenu::tipOf(ThingDef* def) {
 void BuildMenu::UpdateStuffList(Entry* entry) {
   Ref<ThingDef> def = buildingOf(entry), material = def ? materialFor(def) : nullptr;
   auto materials = def ? materialsOf(def) : List<Ref<ThingDef>>::make();
-  panel_->m_title->set_text(def ? costsOf(def, material) : TFMgr::Get(entry->Desc));
+  panel_->m_title->set_text(material ? materialLine(material, amountOf(material, def))
+                            : def    ? Str()
+                                     : TFMgr::Get(entry->Desc));
   panel_->materialsTitle()->set_visible(!materials.empty());
   const bool isDrawn = def && def->Building->BuildMode > g_emSelectMode::Single;  // another material begins anew
   panel_->materialsTitle()->set_text(TFMgr::Get(isDrawn ? "材料（先选后画）" : "材料"));

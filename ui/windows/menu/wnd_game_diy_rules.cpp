@@ -98,7 +98,7 @@ void Wnd_GameDIY::showRule(ImmortalConstraintDef& rule, bool inGroup, UI::Elemen
       buttons.push_back(ruleOf(option).get_MustDisplay());
     }
   }
-  Str lacking = selectable || rule.get_FirstDLC() == DLC::_COUNT
+  Str lacking = selectable || rule.Collection || rule.get_FirstDLC() == DLC::_COUNT
                     ? Str()
                     : TFMgr::Get("（需要激活{0}才能挑战）", {DLControl::GetDLCName(rule.get_FirstDLC())});
   Str details = inGroup ? rule.Desc : achievementsOf(rule);

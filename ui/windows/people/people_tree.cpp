@@ -25,7 +25,6 @@ struct Options;
 namespace {
 
 constexpr const char* Unknown = "???";
-constexpr int FewPeople = 16;  // so few are shown with their sects unfolded
 constexpr float Indent = 22;
 
 JianghuMgr& people() { return *JianghuMgr::Instance; }
@@ -68,13 +67,11 @@ void PeopleTree::group() {
   std::vector<Group> atTheTop;
   std::map<int, size_t> placeOfSect;
   Group others{tr("其他")};
-  int listed = 0;
   for (auto& [seed, record] : people().KnowNpcData) {
     if (options_.onlyFirst && seed != options_.first) continue;
     if (!options_.search.empty() &&
         people().GetJHNpcName(seed).sv().find(options_.search.sv()) == std::string_view::npos)
       continue;
-    ++listed;
     int sect = JianghuMgr::JHNpcLocaltionSeed2School(seed);
     if (seed == options_.first || seed == options_.recent) {
       atTheTop.insert(atTheTop.begin(), {seed == options_.first ? Str() : tr("最近"), {seed}, true});
@@ -87,7 +84,6 @@ void PeopleTree::group() {
     }
   }
   if (!others.people.empty()) groups_.push_back(others);
-  for (auto& group : groups_) group.open = listed <= FewPeople;
   groups_.insert(groups_.begin(), atTheTop.begin(), atTheTop.end());
 }
 
