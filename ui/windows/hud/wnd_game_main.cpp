@@ -155,7 +155,8 @@ void Wnd_GameMain::Hear(const Str& what, const Value& value) {
   if (what == "message again" && Messages) Messages->remind(as<MsgMgr::MsgData>(value.toObject()));
   if (what == "stage of the game") {
     UpdateCMDS();
-    CancelSelect();
+    if (!Root::instance()->get_hasAnyPopup())
+      CancelSelect();  // else it would end what the player is choosing just then
   }
   if (what == "chronicles" || what == "tasks") seldom_.hurry();
   if (what == "work tip") SetMainBntMsg("Works", 1, value.isNull() ? Str() : value.toText());
