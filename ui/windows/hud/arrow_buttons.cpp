@@ -27,6 +27,18 @@ void ArrowButtons::bind(Screen& screen) {
   screen.dragHandle()->onTouchBegin().add([this] { grabbed_ = pointerOnMap() - begin_; });
 }
 
+// At the edge they move inwards together.
+static void keepWithin(Screen& screen) {
+  const std::initializer_list<UI::Element*> all{screen.moveUp(),    screen.moveDown(),   screen.moveLeft(),
+                                                screen.moveRight(), screen.dragHandle(), screen.rotateButton()};
+  float left = 0, right = screen.get_width();
+  for (auto button : all) {
+    left = std::min(left, button->get_x());
+    right = std::max(right, button->get_x() + button->get_width());
+  }
+  for (auto button : all) button->set_x(button->get_x() - left - (right - screen.get_width()));
+}
+
 void ArrowButtons::step(Screen& screen, const std::optional<MapArrows>& around) {
   screen.moveUp()->set_visible(around && around->upright);
   screen.moveDown()->set_visible(around && around->upright);
@@ -37,8 +49,13 @@ void ArrowButtons::step(Screen& screen, const std::optional<MapArrows>& around) 
 
   begin_ = around->begin;
   const Vec2 middle = (around->low + around->high) / 2;
-  auto& menu = *screen.m_MainList;
-  const float bottom = menu.get_visible() ? menu.get_y() : screen.get_height();
+  constexpr float BesideArrow = 75, BelowArrow = 25;
+  const auto& menu = *screen.m_MainList;
+  const float left = std::min(ModeScreen::placeOnScreen({around->low.x, middle.y}).x,
+                              ModeScreen::placeOnScreen({middle.x, middle.y}).x - BesideArrow) -
+                     screen.moveLeft()->get_width() / 2;
+  const bool aboveMenu = menu.get_visible() && left < menu.get_x() + menu.get_width();
+  const float bottom = aboveMenu ? menu.get_y() : screen.get_height();
   const float lowest = bottom - screen.dragHandle()->get_height(), above = lowest - screen.dragHandle()->get_height();
   auto place = [](UI::Element& button, float x, float y, float lowest) {
     const Vec2 at = ModeScreen::placeOnScreen({x, y});
@@ -48,10 +65,10 @@ void ArrowButtons::step(Screen& screen, const std::optional<MapArrows>& around) 
   place(*screen.moveDown(), middle.x, around->low.y, lowest);
   place(*screen.moveLeft(), around->low.x, middle.y, above);
   place(*screen.moveRight(), around->high.x, middle.y, above);
-  constexpr float BesideArrow = 75, BelowArrow = 25;
   const Vec2 down{screen.moveDown()->get_x(), std::min(screen.moveDown()->get_y() + BelowArrow, lowest)};
   screen.dragHandle()->setPosition(down.x + BesideArrow, down.y);
   screen.rotateButton()->setPosition(down.x - BesideArrow, down.y);
+  keepWithin(screen);
 
   if (!grabbed_) return;
   const Vec2 way = pointerOnMap() - *grabbed_ - begin_;

@@ -136,6 +136,9 @@ static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
     if (auto& right = *info.moveRight(); right.get_visible()) {  // clear of the arrows
       at.x = nextTo(info.moveLeft()->get_x(), right.get_x() + right.get_width());
       at.y = std::max(right.get_y() + (right.get_height() - height) / 2, Head);
+      const Element &menu = *info.m_MainList, &tasks = *info.followedTreasures();
+      if (menu.get_visible() && placeOfPanel(menu).overlaps({at.x, at.y, width, height}))
+        at = {std::min(at.x, tasks.get_x() - Beside - width), menu.get_y() - height};
     }
     const Rect size = shownSize();  // of what was drawn: the buttons stand beside it
     if (size.overlaps({at.x, at.y, width, height})) at.x = nextTo(size.x, size.x + size.width);
