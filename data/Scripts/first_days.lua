@@ -17,9 +17,11 @@ local function tellIn(seconds, story)
   GameMain:GetMod("_TimeScript"):AddWaitScript(seconds, ("GMod.FirstDays:Tell(%q)"):format(story))
 end
 
--- If nobody is there to talk to, it comes an hour later.
+-- If nobody is there to talk to, or another story was told just before, it comes an hour later.
+local Apart = 4 * Hour
 function FirstDays:Tell(story)
-  if not GMod.Home:Tell("Story_First_" .. story) and T.World.Instance.DayCount <= Last then tellIn(Hour, story) end
+  local comes = not GMod.Home:HasToldWithin(Apart) and GMod.Home:Tell("Story_First_" .. story)
+  if not comes and T.World.Instance.DayCount <= Last then tellIn(Hour, story) end
 end
 
 -- Unless somebody has come meanwhile
@@ -141,8 +143,9 @@ function FirstDays:Promise(me, errand)
   end
 end
 
--- If nobody is there to talk to, the visitor tries again an hour later.
+-- The visitor, too, tries again an hour later.
 function FirstDays:Return(errand)
-  if not GMod.Home:Tell("Story_First_" .. errand .. "Back") then return comeIn(Hour, errand) end
+  local comes = not GMod.Home:HasToldWithin(Apart) and GMod.Home:Tell("Story_First_" .. errand .. "Back")
+  if not comes then return comeIn(Hour, errand) end
   T.MessageMgr.Instance:RemoveMessage(Promised)
 end

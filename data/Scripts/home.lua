@@ -106,11 +106,12 @@ local function isAnybodyFighting()
 end
 
 local hasFight  -- unknown before the first step
-local function hasJustTold()
+local function hasToldWithin(seconds)
   for _, time in pairs(told) do
-    if T.World.Instance.TolSecond - time < Pause then return true end
+    if T.World.Instance.TolSecond - time < seconds then return true end
   end
 end
+local function hasJustTold() return hasToldWithin(Pause) end
 
 local function setRates()
   local now, share, silent = T.World.Instance.TolSecond, Dozen / asked, GMod.Raids:IsOn()
@@ -187,6 +188,7 @@ function Home:IsAtHome() return isAtHome() end
 
 -- Whoever calls leaves half a day after the last story.
 function Home:MayCall() return isAtHome() and not hasJustTold() end
+function Home:HasToldWithin(seconds) return hasToldWithin(seconds) end
 
 -- A story that needs somebody who is at home and awake.
 function Home:Tell(story)

@@ -36,6 +36,11 @@ game.run(300)
 assert(game.lua("return #told == 2 and told[2]:find('Back$') ~= nil"), "a promise is forgotten")
 assert(not isListed(), "what was promised is still listed")
 
+-- Stories don't follow upon each other, also if both are due.
+T.MapStoryMgr.Instance:TriggerStorySelection("Story_First_Ladle", colony.people()[1], "_InNpcStory")
+game.lua("told = {} GMod.FirstDays:Tell('Hem')")
+assert(game.lua("return #told == 0"), "one story comes right after the other")
+
 -- Whatever they ask for is paid, and each answer works.
 local stories = T.MapStoryMgr.Instance
 for _, gift in ipairs{{"Item_Wood", 80}, {"Item_HomeFood", 6}, {"Item_Herb", 30}, {"Item_Rice", 20}} do
