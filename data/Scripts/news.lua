@@ -10,6 +10,7 @@ local Quiet = {"t_rumour", "t_life"}
 local StorageFull, PlaceBlocked, MonsterBeaten, Promoted, Senseless, Destroyed, RaidOver = 95, 96, 97, 98, 101, 80, 81
 local FoundationLaid, NewBuildings, PoorGround, ThunderGathers = 34, 19, 104, 36
 local BareField, MountSworn, NoHands, TimeToPractise, RaiderDied = 107, 108, 109, 110, 111
+local AllIdle = 112
 
 local function keepSmallNewsQuiet()
   for _, kind in ipairs(Quiet) do T.MsgShowMgr.Instance:SetEventHide(kind, true) end
@@ -19,7 +20,7 @@ end
 -- What nobody has looked at for days is no news any more. It stays among the past messages.
 local DaysOfNews = {
   [NewBuildings] = 3, [FoundationLaid] = 3, [Promoted] = 3, [Destroyed] = 3, [MonsterBeaten] = 1, [RaidOver] = 2,
-  [PoorGround] = 4, [MountSworn] = 3, [TimeToPractise] = 2, [RaiderDied] = 1,
+  [PoorGround] = 4, [MountSworn] = 3, [TimeToPractise] = 2, [RaiderDied] = 1, [AllIdle] = 1,
 }
 local LeastOfTales = 100000  -- the ids of events that are told as messages
 local function forgetOldNews()
@@ -182,6 +183,31 @@ local function watchWork(now)
   end
 end
 
+-- When all that was ordered is done, people pass their time, and the player may wait for what nobody will do. Meals and
+-- sleep neither count nor end it. A sect that has enough isn't told of it every day.
+local TellIdleEvery, LongIdle = 2 * Day, 3 * Hour
+local Pastimes = {JobFree = true, JobPerformFree = true, JobTalk = true, JobBasePractice = true}
+local idleFor, toldOfIdle = 0, -TellIdleEvery
+local function watchIdleness(now, passed)
+  local workers, idle, Work = 0, 0, T.g_emBehaviourWorkKind
+  for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do
+    local job = npc.Rank == T.g_emNpcRank.Worker and npc.JobEngine.CurJob
+    local isPlanned = job and job.BehaviourWorkKind ~= Work.None
+    if isPlanned and job.BehaviourWorkKind ~= Work.Practice then
+      if #ofKind(AllIdle) > 0 then T.MessageMgr.Instance:RemoveMessage(AllIdle) end
+      idleFor = 0
+      return
+    end
+    workers = workers + (job and 1 or 0)
+    idle = idle + (job and not isPlanned and Pastimes[job.jobdef.Name] and 1 or 0)
+  end
+  if workers > 0 and idle == workers then idleFor = idleFor + passed end
+  if idleFor >= LongIdle and now - toldOfIdle >= TellIdleEvery and #ofKind(NoHands) + #ofKind(AllIdle) == 0 then
+    T.MessageMgr.Instance:AddMessage(AllIdle)
+    toldOfIdle = now
+  end
+end
+
 -- A training ground helps only in the hours that the daily plan leaves for it.
 local function tellOfHours(building)
   if building.def.Name ~= "TrainingGround" or T.SchoolMgr.Instance.Created or not GMod.Home:IsOnTheMountain() then return end
@@ -193,12 +219,14 @@ end
 local LookEvery, lookedAt = 3, 0  -- seconds
 local function lookAround()
   local now = T.World.Instance.TolSecond
-  if math.abs(now - lookedAt) < LookEvery or not GMod.Home:IsOnTheMountain() then return end
+  local passed = math.abs(now - lookedAt)
+  if passed < LookEvery or not GMod.Home:IsOnTheMountain() then return end
   lookedAt = now
   forgetFreePlaces()
   tellOfBareField()
   watchStorage(now)
   watchWork(now)
+  watchIdleness(now, math.min(passed, 2 * LookEvery))
 end
 
 local Festive = 100005  -- an effect

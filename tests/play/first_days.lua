@@ -17,6 +17,8 @@ game.lua([[
   end
 ]])
 local T = CS.Tolvaran
+game.run(100)
+assert(colony.isTold(112), "nobody hears that orders are missing")
 while T.World.Instance.DayCount < 3 do game.run(50) end
 assert(game.lua("return #told == 4 and told[1] == 'Evening'"), "the first days are empty")
 game.run(50)
