@@ -19,6 +19,7 @@
 #include "game/main_manager.h"
 #include "game/new_game.h"
 #include "lua/lua_mgr.h"
+#include "mods/mods_mgr.h"
 #include "npc/population/npc_random_mechine.h"
 
 namespace Tolvaran {
@@ -142,9 +143,17 @@ Driver::~Driver() {
   lua_->Dispose();
 }
 
+// Their author would look in vain for what they define.
+static void tellOfModsLeftOut() {
+  for (auto& [key, mod] : ModsMgr::Instance->AllMods)
+    if (!mod->Enable && mod->isListed() && mod->Path.str().starts_with(Engine::Folders::user()))
+      Console::write(ConsoleKind::Warning, mod->Name.str() + " is left out: it isn't ticked in the list of mods");
+}
+
 int Driver::run(const std::string& file, const std::vector<std::string>& arguments) {
   auto text = readFile(file);
   if (!text) throw std::runtime_error("can't read " + file);
+  tellOfModsLeftOut();
   auto list = List<Str>::make();
   for (auto& argument : arguments) list.Add(argument);
   lua_->SetGlobal("arg", list);

@@ -28,6 +28,7 @@
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
 #include "ui/bindings/UI_consoleinput.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/tools/hard_core.h"
 #include "uikit/root.h"
 #include "world/outer/places_mgr.h"
@@ -157,7 +158,9 @@ void Wnd_ConsoleWindow::copy() const { Engine::Desktop::setClipboard(logs.text()
 
 void Wnd_ConsoleWindow::runScript() {
   if (LuaMgr::Instance) leaveHardCore();
+  const Ref<Wnd_StorySelect> before = Wnd_StorySelect::Newest;
   run(UIInfo->commandInput()->m_title->get_text());
+  if (Wnd_StorySelect::Newest && Wnd_StorySelect::Newest != before) Hide();  // it would cover the story that was tried
 }
 
 void Wnd_ConsoleWindow::run(const Str& script) {
