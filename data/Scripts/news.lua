@@ -10,7 +10,7 @@ local Quiet = {"t_rumour", "t_life"}
 local StorageFull, PlaceBlocked, MonsterBeaten, Promoted, Senseless, Destroyed, RaidOver = 95, 96, 97, 98, 101, 80, 81
 local FoundationLaid, NewBuildings, PoorGround, ThunderGathers = 34, 19, 104, 36
 local BareField, MountSworn, NoHands, TimeToPractise, RaiderDied = 107, 108, 109, 110, 111
-local AllIdle = 112
+local AllIdle, RaiderWoke, OnTheWayHome = 112, 113, 114
 
 local function keepSmallNewsQuiet()
   for _, kind in ipairs(Quiet) do T.MsgShowMgr.Instance:SetEventHide(kind, true) end
@@ -21,6 +21,7 @@ end
 local DaysOfNews = {
   [NewBuildings] = 3, [FoundationLaid] = 3, [Promoted] = 3, [Destroyed] = 3, [MonsterBeaten] = 1, [RaidOver] = 2,
   [PoorGround] = 4, [MountSworn] = 3, [TimeToPractise] = 2, [RaiderDied] = 1, [AllIdle] = 1,
+  [OnTheWayHome] = 1, [RaiderWoke] = 1,
 }
 local LeastOfTales = 100000  -- the ids of events that are told as messages
 local function forgetOldNews()
@@ -261,11 +262,17 @@ local function tellOfSenselessBeast(npc, falls)
   if falls and GMod.Home:IsOnTheMountain() and isAttackedByUs(npc) then T.MessageMgr.Instance:AddMessage(Senseless, {npc}) end
 end
 
+local function isRaider(npc)
+  local livesHere = npc.IsEliteEnemy and npc.EliteEnemyStayInMap
+  return npc.EnemyType == T.g_emEnemyType.Attacker and npc.IsEnemyThing and not livesHere and GMod.Home:IsOnTheMountain()
+end
 -- Great beasts are told of when they are out of the fight.
 local function tellOfDeadRaider(npc)
-  local isRaider = npc.EnemyType == T.g_emEnemyType.Attacker and npc.IsEnemyThing and not npc.IsEliteEnemy
-  if not isRaider or npc:CheckCommandSingle("Hunting") or not GMod.Home:IsOnTheMountain() then return end
+  if npc.IsEliteEnemy or not isRaider(npc) or npc:CheckCommandSingle("Hunting") then return end
   T.MessageMgr.Instance:AddMessage(npc.IsSmartRace and RaiderDied or MonsterBeaten, nil, npc:GetName(), -1, npc.Key)
+end
+local function tellOfWaking(npc)
+  if isRaider(npc) then T.MessageMgr.Instance:AddMessage(RaiderWoke, nil, npc:GetName(), -1, npc.Key) end
 end
 
 -- Who lacks a tool is no news once there is one for everybody: it is fetched before the next work.
@@ -305,6 +312,7 @@ local function tellOfTribulations()
 end
 
 local isQuiet, isLoaded = false, false  -- saved with small news in the list; loaded, and hasn't gone on yet
+local cameHome = false  -- from another map, as isLoaded
 
 function News:OnInit()
   local events = GameMain:GetMod("_Event")
@@ -327,6 +335,7 @@ function News:OnInit()
   events:RegisterEvent(T.g_emEvent.NpcDeath, tellOfDeadRaider)
   events:RegisterEvent(T.g_emEvent.NpcHealthStateChanged, function(npc, values)
     tellOfSenselessBeast(npc, values[0] < 0)
+    if values[0] > 0 then tellOfWaking(npc) end
   end)
   events:RegisterEvent(T.g_emEvent.NpcPracticeChange, tellOfPromotion)
   events:RegisterEvent(T.g_emEvent.WarehouseItemChange, function(_, values) countTools(values[0]) end)
@@ -346,9 +355,14 @@ function News:OnStep()
     T.MessageMgr.Instance:RemoveMessage(StorageFull)  -- told anew in the morning, if it still is
   end
   isLoaded = false
+  if cameHome and GMod.Home:IsOnTheMountain() then T.MessageMgr.Instance:AddMessage(OnTheWayHome) end
+  cameHome = false
   lookAround()
 end
 
-function News:OnAfterLoad() isLoaded = (T.GameWatch.Instance.LoadFile or "") ~= "" end
+function News:OnAfterLoad()
+  isLoaded = (T.GameWatch.Instance.LoadFile or "") ~= ""
+  cameHome = T.FightMapMgr.MainMap ~= nil
+end
 function News:OnSave() return wasFull and "quiet full" or "quiet" end
 function News:OnLoad(text) isQuiet, wasFull = true, text:find("full") ~= nil end

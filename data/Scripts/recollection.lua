@@ -98,12 +98,14 @@ local function tellOfAims(add)
 end
 
 -- Journeys of a grown sect take days.
-local function tellOfSpeed(add) add("嫌日子过得慢？设置里可以调高“最高速度”，或打开“极速模式”。") end
+local function tellOfSpeed(add)
+  add("一趟历练要走好几天。嫌慢，就在设置里打开“极速模式”，应用后点时钟旁的速度数字，选“∞”，再按播放：日子飞快过去，出了大事会自己停下。")
+end
 
 local function tell(isFirst)
   local paragraphs, people = {}, ourPeople()
   local subjects = {tellOfPeople, tellOfEnemies, tellOfPromises, tellOfCultivation, tellOfAims}
-  if isFirst and T.GameMain.MaxSpeed <= 3 then subjects[#subjects + 1] = tellOfSpeed end
+  if isFirst then table.insert(subjects, 2, tellOfSpeed) end
   for _, subject in ipairs(subjects) do
     local lines = {}
     subject(function(...) lines[#lines + 1] = say(...) end, people)

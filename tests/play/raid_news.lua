@@ -2,7 +2,7 @@
 -- of how it ends.
 local colony = require "colony"
 local T = CS.Tolvaran
-local Coming, Destroyed, Over, Beaten = 6, 80, 81, 97
+local Coming, Destroyed, Over, Beaten, Awake = 6, 80, 81, 97, 113
 colony.start{seed = "valley", size = 96, quiet = true}
 
 local function listed(id)
@@ -58,6 +58,11 @@ ruin:BuildFinish(true)
 run(1)
 assert(#listed(Destroyed) == 1, "a wall that stands again is still called destroyed")
 
+local fallen, Downed = raiders()[1], T.g_emNpcHealthState.Downed
+fallen:AddHealthState(Downed)
+fallen:RemoveHealthState(Downed)
+run(1)
+assert(#listed(Awake) == 1, "nobody says that a raider is on his feet again")
 for _, npc in ipairs(raiders()) do npc.PropertyMgr.BodyData:Kill() end
 run(2)
 assert(#listed(Coming) == 0 and #listed(Over) == 1 and listed(Over)[1]._BranNum == 0, "the victory isn't told")

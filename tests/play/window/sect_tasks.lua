@@ -14,8 +14,10 @@ local function openTasks()
   press(world.m_schoolta)
   return world.m_schooltaskacceptlist
 end
-local function accept(entry)
+local function accept(entry, stock)
   press(entry.m_n0)
+  local told = T.Wnd_StorySelect.Newest.UIInfo.m_stock
+  assert(told.showing == (stock ~= nil) and (not stock or told.text:find(stock, 1, true)), "it isn't told what we have")
   trips.readStory("offer")
   trips.readStory("accepted")
 end
@@ -44,7 +46,7 @@ tasks().SchoolWaitAccept:Clear()
 -- Goods --
 
 offer("Task_Herbs", 2).ItemNeed["Item_Herb"] = 20
-accept(openTasks():getChildAt(0))
+accept(openTasks():getChildAt(0), T.World.Instance.Warehouse:GetItemCount("Item_Herb") .. "/20")
 local function give(answer)
   local gift = steps.window("Wnd_SchoolGiveGift").contentPane
   press(gift.m_rightitem:getChild("Item_Herb"))

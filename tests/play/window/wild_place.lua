@@ -55,6 +55,12 @@ player.press(screen().m_back)
 steps.confirm()
 trips.beHome()
 steps.look("home")
+game.run(1)
+local OnTheWayHome, isTold = 114, false
+for _, message in pairs(T.MessageMgr.Instance.m_mapLevelMsg) do
+  isTold = isTold or message._AttributID == OnTheWayHome
+end
+assert(isTold, "nobody says why the clock has gone back")
 
 local function silver()
   local count = 0

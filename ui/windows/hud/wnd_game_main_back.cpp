@@ -35,8 +35,9 @@ void wnd_GameMainBack::DoShow(Window* window, bool pause) {
   UIInfo->backButton()->set_visible(covers && !window->noclose);
   UIInfo->m_GameMode->set_selectedIndex(covers ? 0 : defselect);
   auto main = Wnd_GameMain::get_HasInstance() ? Wnd_GameMain::get_Instance()->UIInfo.get() : nullptr;
-  if (main)
-    main->cellText()->set_alpha(UIInfo->backButton()->get_visible() ? 0 : 1);  // the button lies over what it says
+  if (main)  // the button lies over what is told of a cell
+    for (auto& part : {main->m_cellHour, main->cellText()})
+      part->set_alpha(UIInfo->backButton()->get_visible() ? 0 : 1);
   hold(pause && PlayerSettings::UIPauseGame.on());
 }
 

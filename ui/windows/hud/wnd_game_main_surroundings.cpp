@@ -161,7 +161,9 @@ void Wnd_GameMain::showCell(int key) {
   Map& map = *currentMap();
   bool known = isKnown(map, key);
   UIInfo->cellText()->set_text(tellCell(map, key));
-  UIInfo->cellText()->set_visible(true);
+  const int minutes = int(World::Instance->get_DayHour() * 60);  // it isn't told anew while time passes
+  UIInfo->m_cellHour->set_text(formatText("{0:D2}:{1:D2}", minutes / 60, minutes % 60));
+  UIInfo->m_cellGroup->set_visible(true);
   SelectFloor = nullptr;
   if (!known || (!openFengshui && !PlayerSettings::MapMouseIcon.on())) return;
   SelectFloor = make<MapSprite>();

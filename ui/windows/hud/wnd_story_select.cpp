@@ -128,6 +128,11 @@ void Wnd_StorySelect::SetSizeName(const Str& first, const Str& second) {
   UIInfo->secondName()->set_text(second);
 }
 
+void Wnd_StorySelect::SetStock(const Str& text) {
+  UIInfo->m_stock->set_text(text);
+  UIInfo->m_stock->set_visible(!text.empty());
+}
+
 // Only stories of the handbook have one.
 static Ref<CommentUIDef> topicOf(const Str& title) {
   for (auto& [id, story] : AllIllustratedHandMgr::m_mapstory)

@@ -25,6 +25,7 @@ class Wnd_StorySelect : public Window, public IEscOverride {
   void SetTarget(int key);                             // a button then leads to this cell
   void SetDesc(const Str& ndesc, const Str& ntitle = {});
   void SetSizeName(const Str& first, const Str& second);
+  void SetStock(const Str& text);  // what we have of what is asked for
   void ClickIndex(int index);
   void Esc() override;  // answers a story that has one answer only, and leaves others unanswered
   void Close();

@@ -115,16 +115,20 @@ void Wnd_SchoolGiveGift::showStanding() {
   Str standing =
       TFMgr::Get("{0} {1:F0}，人情 {2}", {GameDefine::SchoolRelationRankTxt.get(sects.GetSchoolRelationRank(school_)),
                                           sects.GetSchoolRelation(school_), trade.get_CanUseFriendPoint()});
-  Str wanted;
+  Str wanted, stock;
   bool liesElsewhere = false;
-  for (auto& task : TradeMgr::Instance->SchoolTask->tasksOf(school_))
+  for (auto& task : TradeMgr::Instance->SchoolTask->tasksOf(school_)) {
+    if (task->ItemNeed) stock += "\n" + stockOf(task->ItemNeed);
     for (auto& [item, count] : task->ItemNeed)
       if (ThingDef* def = itemDefOrNull(item)) {
         wanted += formatText(" {0} x{1}", def->get_ThingName(), count);
         liesElsewhere |= World::Instance->Warehouse->GetItemCount(item) > 0 &&
                          std::ranges::find(gift_->given, item, &Ware::name) == gift_->given.end();
       }
-  standing += "\n" + (wanted.empty() ? wishesOf(*trade.FindLeader()) : TFMgr::Get("他们在等：{0}", {wanted}));
+  }
+  const Str wishes = wanted.empty() ? wishesOf(*trade.FindLeader()) : TFMgr::Get("他们在等：{0}", {wanted});
+  UIInfo->m_wanted->set_text(wishes + stock);
+  standing += "\n" + wishes;
   if (liesElsewhere) standing += "\n" + TFMgr::Get("只有放在交易区里的物品才能送出或交易，灵石也是。");
   UIInfo->leader()->set_tooltip(standing);
   UIInfo->m_npctalk->set_text(greetingOfSchool(school_));

@@ -32,6 +32,7 @@
 #include "ui/windows/trade/wnd_school_trade.h"
 #include "ui/windows/world/trips.h"
 #include "ui/windows/world/wnd_select_npc4_map.h"
+#include "world/enums/school_relation_rank.h"
 #include "world/people/facts.h"
 #include "world/people/jianghu_mgr.h"
 #include "world/rpg/rpg_map_mgr.h"
@@ -43,6 +44,16 @@ namespace Tolvaran {
 namespace {
 
 enum Page { PlainPlace, Stranger, Acquainted, Submitted, OfRegion };
+
+// From how many points on a sect thinks so of us; below all of them it hates us.
+Str relationScale() {
+  Str text;
+  for (auto& [least, rank] : GameDefine::SchoolRelationValue2Rank) {
+    if (rank == g_emSchoolRelationRank::Hatred) return text + GameDefine::SchoolRelationRankTxt.get(rank);
+    text += formatText("{0} ≥ {1:F0}\n", GameDefine::SchoolRelationRankTxt.get(rank), least);
+  }
+  return text;
+}
 
 // Places of mods may lead in a circle.
 void FindChildrenPlaces(const Str& name, std::vector<PlaceDef*>& list) {
@@ -65,6 +76,17 @@ Str exploredShare(const PlaceDef& def, const PlaceData* place) {
   if (def.ExploreNum < 1) return "100%";
   if (!place) return "?";
   return formatText("{0:P0}", std::min(float(place->ArrivedCount) / float(def.ExploreNum), 1.f));
+}
+
+void showDanger(UI::TextField& label, const PlaceDef& def, const PlaceData& place, float light) {
+  constexpr int PowerOfSect = 9999;
+  constexpr float RedFromPower = 18;
+  if (!def.FightMap) return;
+  if (place.ArrivedCount == 0) return label.set_text(TFMgr::Get("危险未知"));
+  int power = place.School > 0 ? PowerOfSect : def.FightMap->PowerLevel;
+  float red = std::clamp(float(power) / RedFromPower, 0.f, 1.f);
+  label.set_text(GameDefine::GetValueByMap(GameDefine::FightPlacePowerDesc, power));
+  label.set_color(Color(red * light, (1 - red) * light, 0, 1));
 }
 
 Str iconOf(const PlaceDef& place) { return place.Icon.empty() ? Str("res/Sprs/map/map_tongyong01") : place.Icon; }
@@ -121,6 +143,10 @@ void PlacePanel::show(const Str& name) {
                                            school->Name, school->Desc, {}, !school->FromMod.empty());
   ConstructCommentUI(ui.m_Btn_Comment_School, ofSchool);
   ui.m_allunlock->set_text(exploredShare(*def_, place));
+  constexpr float OnPaper = 0.55f;
+  ui.m_danger->set_text({});
+  ui.m_danger->set_color(Color(0, 0, 0, 1));
+  if (place) showDanger(*ui.m_danger, *def_, *place, OnPaper);
   ui.m_goexp->set_greyed(!SchoolMgr::Instance->Created);
   ui.m_gostay->set_greyed(!SchoolMgr::Instance->Created);
   ui.m_beginatk->set_visible(def_->get_HasFight() || RPGMapMgr::Instance->HasUnlockWorldInPlace(name));
@@ -197,6 +223,9 @@ void PlacePanel::showSchool() {
   }
   ui.m_friendpoint->set_text(std::to_string(trade->get_CanUseFriendPoint()));
   ui.m_rpoint->set_text(GameDefine::SchoolRelationRankTxt.get(SchoolMgr::Instance->GetSchoolRelationRank(id)));
+  ui.m_relationFigure->set_text(formatText("{0:F0}", SchoolMgr::Instance->GetSchoolRelation(id)));
+  for (Element* label : std::initializer_list<Element*>{ui.m_rdesc, ui.m_rpoint, ui.m_relationFigure})
+    label->set_tooltip(relationScale());
 }
 
 void PlacePanel::showOwner(const PlaceData* place) {

@@ -41,6 +41,7 @@ struct Entry {
   float secondsLeft;
   std::function<Str()> tip;
   std::function<void()> click;
+  Dict<Str, int> goods;
 };
 
 SchoolTaskData& tasks() { return *TradeMgr::Instance->SchoolTask; }
@@ -58,6 +59,7 @@ void add(UI::ListView& list, const Entry& entry) {
   button.m_time->set_text(TFMgr::Get("剩余时间：").str() + GameDefine::Time2String(left, left > DaySeconds).str());
   button.levelMark()->set_color(entry.def->get_LevelColor());
   button.levelMark()->set_tooltip(TFMgr::Get("颜色是任务的难度：绿、蓝、紫、橙，依次更难。"));
+  button.set_tooltip(stockOf(entry.goods));
   button.onClick().set([click = entry.click] { click(); });
   row.help()->setTooltip([tip = entry.tip](Element*, const Value&) { return tip(); });
 }
@@ -72,8 +74,10 @@ void askToAccept(const Ref<Offer>& offer, const TradeTaskDef& def) {
     if (tasks().AcceptTask(offer)) return Wnd_World::refreshTasks(), TFMgr::Get("你接受了该任务");
     return tasks().SchoolWaitAccept.Contains(offer) ? TFMgr::Get("此人眼下行踪不明，这个任务暂时接不了。") : Str();
   };
-  Wnd_StorySelect::Select(SchoolGlobleMgr::Instance->GetSchoolName(offer->FromSchool), describeOffer(*offer, def),
-                          answer, {TFMgr::Get("接受任务"), TFMgr::Get("还是算了")});
+  auto window =
+      Wnd_StorySelect::Select(SchoolGlobleMgr::Instance->GetSchoolName(offer->FromSchool), describeOffer(*offer, def),
+                              answer, {TFMgr::Get("接受任务"), TFMgr::Get("还是算了")});
+  as<Wnd_StorySelect>(window)->SetStock(stockOf(offer->ItemNeed));
 }
 
 // Null if the sect waits for no goods.
@@ -125,10 +129,10 @@ void TaskPage::listOffers() {
   for (auto& offer : tasks().SchoolWaitAccept) {
     Ref def = TradeMgr::Instance->GetTaskDef(offer->TaskName);
     if (!def || !SchoolGlobleMgr::Instance->GetSchoolData(offer->FromSchool)) continue;
-    add(*ui_->m_schooltaskacceptlist,
-        {Offered, offer->FromSchool, def, offer->Secret ? offer->Secret->Id : 0,
-         SchoolTaskData::secondsUntil(offer->ExpireDay, offer->DaySec),
-         [offer, def] { return describeOffer(*offer, *def); }, [offer, def] { askToAccept(offer, *def); }});
+    add(*ui_->m_schooltaskacceptlist, {Offered, offer->FromSchool, def, offer->Secret ? offer->Secret->Id : 0,
+                                       SchoolTaskData::secondsUntil(offer->ExpireDay, offer->DaySec),
+                                       [offer, def] { return describeOffer(*offer, *def); },
+                                       [offer, def] { askToAccept(offer, *def); }, offer->ItemNeed});
   }
 }
 
@@ -141,7 +145,7 @@ void TaskPage::listTasksOf(int school) {
     float left = SchoolTaskData::secondsUntil(task->ExpireDay, task->DaySec);
     if (task->Secret < 1) {
       add(list, {Goods, school, def, 0, left, [task, def, school] { return describeGoodsTask(*task, *def, school); },
-                 [school] { deliverTo(school); }});
+                 [school] { deliverTo(school); }, task->ItemNeed});
     } else if (Ref secret = SchoolTaskData::secretOf(task->TaskName, school, listed[task->TaskName.str()]++)) {
       add(list, {Kill, school, def, secret->ID, left, [secret, def] { return describeKillTask(*secret, *def); },
                  [this, secret] { goTo_(secret->Place); }});

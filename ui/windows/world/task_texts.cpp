@@ -1,13 +1,16 @@
 #include "ui/windows/world/task_texts.h"
 
+#include "assets/listing.h"
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
 #include "game/runtime_var.h"
+#include "game/world.h"
 #include "story/events/map_story_defs.h"
 #include "things/thing_mgr.h"
+#include "things/world_warehouse.h"
 #include "world/schools/school_globle_mgr.h"
 
 namespace Tolvaran {
@@ -52,6 +55,14 @@ Str listGoods(const Dict<Str, int>& needs) {
     goods += formatText("{0}{1} x{2}", goods.empty() ? "" : comma,
                         ThingMgr::Instance->GetDef(g_emThingType::Item, item)->get_ThingName(), count);
   return goods;
+}
+
+Str stockOf(const Dict<Str, int>& needs) {
+  std::vector<std::string> goods;
+  for (auto& [item, count] : needs)
+    goods.push_back(formatText("{0} {1}/{2}", ThingMgr::Instance->GetDef(g_emThingType::Item, item)->get_ThingName(),
+                               World::Instance->Warehouse->GetItemCount(item), count));
+  return goods.empty() ? Str() : formatText(TFMgr::Get("门中现有：{0}"), listNames(goods));
 }
 
 Str describeOffer(const SchoolTaskData::TaskData4Accept& offer, const TradeTaskDef& def) {

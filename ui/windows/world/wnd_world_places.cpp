@@ -18,8 +18,6 @@ namespace {
 enum Access { Open, Closed, Locked };
 // How near the map has to be, from 0 to 1, for the names of regions and of all places; sects are always named.
 constexpr float RegionNamesFrom = 0.3f, AllNamesFrom = 0.6f;
-constexpr int PowerOfSect = 9999;
-constexpr float RedFromPower = 18;
 const Vec2 BesidePanel{260, 0};  // a chosen place stays in sight
 
 Access accessOf(int school) {
@@ -31,15 +29,6 @@ Access accessOf(int school) {
 bool isNamed(const PlaceDef& def, float near) {
   return near > AllNamesFrom || def.School > 0 ||
          (near > RegionNamesFrom && !OutspreadMgr::GetRegionNameByPlace(def.Name).empty());
-}
-
-void showDanger(UI::TextField& label, const PlaceDef& def, const PlaceData& place) {
-  if (!def.FightMap) return;
-  if (place.ArrivedCount == 0) return label.set_text(TFMgr::Get("危险未知"));
-  int power = place.School > 0 ? PowerOfSect : def.FightMap->PowerLevel;
-  float red = std::clamp(float(power) / RedFromPower, 0.f, 1.f);
-  label.set_text(GameDefine::GetValueByMap(GameDefine::FightPlacePowerDesc, power));
-  label.set_color(Color(red, 1 - red, 0, 1));
 }
 
 }  // namespace
