@@ -235,7 +235,7 @@ void GlobleDataMgr::AddNpcData(Npc* npc, NpcDataEvent kind) {
 
 void GlobleDataMgr::AddPlayerSchool() {
   auto& own = *SchoolMgr::Instance;
-  if (!PlayerSchools.ContainsKey(own.Prefix)) PlayersRecord::takeRoom(own.Prefix);
+  for (const Str& text : {own.Prefix, own.get_Name(), own.GrandMaster}) PlayersRecord::takeRoom(text.sv());
   Ref sect = new SchoolData;
   sect->Name = own.get_Name();
   sect->GMaster = own.GrandMaster;

@@ -2,6 +2,8 @@
 // What scripts keep beside the player's settings, under names that begin with "Mod.". The same file has to take both,
 // so they get only so much room.
 #include "core/files/script_reach.h"
+#include "core/json/players_record.h"
+#include "core/json/written_size.h"
 #include "core/log/log.h"
 #include "core/object/dict.h"
 
@@ -9,9 +11,9 @@ namespace Tolvaran::KeptByScripts {
 
 inline constexpr size_t MostBytes = 5 << 20;
 
-inline bool isOne(const Str& name) { return name.sv().starts_with("Mod."); }
+inline bool isOne(const Str& name) { return PlayersRecord::isKeptByScripts(name.sv()); }
 
-inline size_t sizeOf(const Str& text) { return text.size(); }
+inline size_t sizeOf(const Str& text) { return writtenSize(text.sv()); }
 inline size_t sizeOf(float) { return 16; }
 
 // Without the value that is about to be replaced, if there is one.
@@ -20,7 +22,7 @@ size_t bytes(const Str& replaced, const Dict<Str, Values>&... tables) {
   size_t all = 0;
   const auto count = [&](auto& table) {
     for (auto& [name, value] : table)
-      if (isOne(name) && name != replaced) all += name.size() + sizeOf(value);
+      if (isOne(name) && name != replaced) all += sizeOf(name) + sizeOf(value);
   };
   (count(tables), ...);
   return all;
@@ -29,7 +31,7 @@ size_t bytes(const Str& replaced, const Dict<Str, Values>&... tables) {
 // Before a script sets a value: throws if there is no room for it.
 template <class Value, class... Values>
 void check(const Str& name, const Value& value, const Dict<Str, Values>&... tables) {
-  if (ScriptActs::now() && isOne(name) && bytes(name, tables...) + name.size() + sizeOf(value) > MostBytes)
+  if (ScriptActs::now() && isOne(name) && bytes(name, tables...) + sizeOf(name) + sizeOf(value) > MostBytes)
     throw std::invalid_argument("scripts can keep five megabytes here, and no more");
 }
 

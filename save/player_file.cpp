@@ -67,12 +67,30 @@ static void keepFilesOf(const fs::path& folder, const fs::path& kept) {
   }
 }
 
+// Those of the last days with mods are enough. What the player has put beside them, or renamed, is his.
+static void dropOldest(const fs::path& copies) {
+  constexpr size_t Most = 30, LengthOfDate = 10;
+  std::vector<fs::path> days;
+  for (auto& entry : entriesIn(copies))
+    if (const std::string name = entry.path().filename(); name.size() == LengthOfDate && name.starts_with("20"))
+      days.push_back(entry.path());
+  std::ranges::sort(days);
+  for (size_t i = 0; i + Most < days.size(); ++i)
+    for (auto& folder : {days[i] / "PlayerData", days[i]}) {
+      for (auto& entry : entriesIn(folder))
+        if (isFile(entry.path()) && isRecord(entry.path())) fs::remove(removable(entry.path().string()));
+      std::error_code isKept;
+      fs::remove(folder, isKept);
+    }
+}
+
 void PlayerFile::keepAll() {
   const fs::path saves = GlobleDataMgr::get_path().str(),
                  kept = saves / "BeforeMods" / formatDate(Machine::now(), "yyyy-MM-dd");
   try {
     keepFilesOf(saves, kept);
     keepFilesOf(saves / "PlayerData", kept / "PlayerData");
+    dropOldest(kept.parent_path());
   } catch (const std::exception& e) { tellUnwritten(kept.string(), e); }
 }
 

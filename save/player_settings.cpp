@@ -1,6 +1,7 @@
 #include "save/player_settings.h"
 
 #include "core/files/script_reach.h"
+#include "core/json/players_record.h"
 #include "core/script/faults.h"
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
@@ -21,7 +22,7 @@ void PlayerSetting::forget() const {
 }
 
 bool PlayerSettings::maySet(const Str& name) {
-  if (!ScriptActs::now() || !Faults::afterMods || name.sv().starts_with("Mod.")) return true;
+  if (!ScriptActs::now() || !Faults::afterMods || PlayersRecord::isKeptByScripts(name.sv())) return true;
   KLog::Warn("{0} is for the player to set; the names of what scripts keep begin with \"Mod.\"", name);
   return false;
 }

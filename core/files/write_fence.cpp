@@ -63,6 +63,11 @@ bool isOfScripts(const fs::path& file) {
   return size > 0 ? timeOf(file) == std::string_view(time, size_t(size)) : Unmarked::holds(file);
 }
 
+// On a disk without marks nobody can tell whose the files of earlier days are: then they may be a script's.
+bool isPlayers(const fs::path& file) {
+  return !isOfScripts(file) && (getxattr(file.c_str(), OfScripts, nullptr, 0) >= 0 || errno != ENOTSUP);
+}
+
 void keepFormer(const fs::path& file) {
   if (std::error_code none; !fs::is_regular_file(file, none) || isOfScripts(file)) return;
   const std::string beside = file.string() + ".former";
@@ -78,7 +83,7 @@ int64_t takenIn(const fs::path& folder, bool isShared) {
   std::error_code none, isFolder;
   for (fs::recursive_directory_iterator entry(folder, none), end; !none && entry != end; entry.increment(none)) {
     const auto size = entry->file_size(isFolder);
-    if (isShared && !isFolder && !isOfScripts(*entry)) continue;
+    if (isShared && !isFolder && isPlayers(*entry)) continue;
     bytes += DiskBlock + (isFolder ? 0 : int64_t(size));
   }
   return bytes;
@@ -101,6 +106,7 @@ void fenceWriting(const std::string& folder) {
   takenByScripts = 0;
   if (fence.empty()) return;
   for (auto name : WritableByScripts) takenByScripts += takenIn(fence / name, name != std::string_view("FromScripts"));
+  takenByScripts += takenIn(fence / "replay", false);  // which they can have recorded
 }
 
 std::string writable(std::string path) {
@@ -124,11 +130,6 @@ void takeMoreRoom(const std::string& path, int64_t bytes) {
   if (bytes > 0 && takenByScripts + bytes > ScriptLimits::mostBytesWritten)
     refuse(std::errc::no_space_on_device, path + ": scripts have written more than a gigabyte");
   takenByScripts += bytes;
-}
-
-void refuseOverfull(std::string_view text) {
-  if (text.size() > ScriptLimits::mostBytesOfRecord)
-    refuse(std::errc::file_too_large, "a record of the player has been filled by scripts");
 }
 
 void markAsOfScripts(const std::string& path) {

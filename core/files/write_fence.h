@@ -28,10 +28,6 @@ void takeMoreRoom(const std::string& path, int64_t bytes);
 int64_t moreRoomFor(const std::string& path, size_t bytes);  // than the file takes that is there, if one is
 void markAsOfScripts(const std::string& path);               // it needn't be kept when they write it again
 
-// For a record of the player's settings or deeds: scripts can fill it with whatever they like. The former one stays
-// then.
-void refuseOverfull(std::string_view text);
-
 // While one lives, its thread may write anywhere. Never for a path that a mod could have chosen.
 class FreeWriting {
  public:

@@ -2,6 +2,8 @@
 
 #include <charconv>
 
+#include "core/json/written_size.h"
+
 namespace Tolvaran {
 
 namespace {
@@ -21,6 +23,15 @@ constexpr auto ESCAPES = [] {
 }();
 
 }  // namespace
+
+size_t writtenSize(std::string_view text) {
+  size_t size = 2;
+  for (const char c : text) {
+    const char escape = ESCAPES[static_cast<unsigned char>(c)];
+    size += !escape ? 1 : escape == 'u' ? 6 : 2;
+  }
+  return size;
+}
 
 void JsonWriter::quoted(std::string_view value) {
   char* to = out_.room(value.size() * 6 + 2);  // if every character needed an escape

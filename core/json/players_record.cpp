@@ -5,8 +5,8 @@
 
 #include "core/files/record_file.h"
 #include "core/files/script_reach.h"
-#include "core/files/write_fence.h"
 #include "core/json/json.h"
+#include "core/json/written_size.h"
 #include "core/log/log.h"
 #include "core/object/container.h"
 #include "core/tables/storage.h"
@@ -15,27 +15,27 @@ namespace Tolvaran {
 
 namespace {
 
-bool dropLong(const Type& type, void* place);
+bool dropLong(const Type& type, void* place, size_t longest);
 
-// What scripts keep under names of their own has another limit (save/kept_by_scripts.h).
-bool hasRoomOfItsOwn(const Type& type, const void* name) {
-  return type.kind == Kind::Text && static_cast<const Str*>(name)->sv().starts_with("Mod.");
+bool mayBeLong(const Type& named, const void* name, const Type& element) {
+  return named.kind == Kind::Text && element.kind == Kind::Text &&
+         PlayersRecord::isKeptByScripts(static_cast<const Str*>(name)->sv());
 }
 
-bool isLong(const Type* type, const void* text) {
-  return type && type->kind == Kind::Text && static_cast<const Str*>(text)->size() > PlayersRecord::LongestName;
+bool isLong(const Type* type, const void* text, size_t longest) {
+  return type && type->kind == Kind::Text && static_cast<const Str*>(text)->size() > longest;
 }
 
-void dropLong(Container& all) {
+void dropLong(Container& all, size_t longest) {
   const Type& type = *all.type;
   const Type* named = type.kind == Kind::Set ? type.element : type.key;  // null in lists
   const void* key;
   void* element;
   std::vector<Value> others;  // of a list
   for (size_t at = 0; all.next(at, key, element);) {
-    bool drops = named && isLong(named, key);
-    if (!drops && type.kind != Kind::Set && !(named && hasRoomOfItsOwn(*named, key)))
-      drops = dropLong(*type.element, element);
+    bool drops = named && isLong(named, key, longest);
+    if (!drops && type.kind != Kind::Set && !(named && mayBeLong(*named, key, *type.element)))
+      drops = dropLong(*type.element, element, longest);
     if (!named) {
       if (!drops) others.push_back(load(*type.element, element));
     } else if (drops) {
@@ -50,13 +50,13 @@ void dropLong(Container& all) {
 }
 
 // Whether the value itself has to go
-bool dropLong(const Type& type, void* place) {
-  if (type.kind == Kind::Text) return isLong(&type, place);
+bool dropLong(const Type& type, void* place, size_t longest) {
+  if (type.kind == Kind::Text) return isLong(&type, place, longest);
   Object* held = isCounted(type.kind) && type.kind != Kind::Func ? load(type, place).counted() : nullptr;
   if (!held) return false;
-  if (isContainer(type.kind)) return dropLong(*static_cast<Container*>(held)), false;
+  if (isContainer(type.kind)) return dropLong(*static_cast<Container*>(held), longest), false;
   for (auto& member : held->getClass()->saved)
-    if (member.field && dropLong(*member.type, member.place(held))) return true;
+    if (member.field && dropLong(*member.type, member.place(held), longest)) return true;
   return false;
 }
 
@@ -121,19 +121,25 @@ void PlayersRecord::takeRoom(std::string_view name) {
   static size_t taken = 0;
   if (!ScriptActs::caused()) return;
   constexpr size_t Around = 40;  // what else is written with a name
-  if (taken + name.size() + Around > MostByScripts)
+  const size_t more = writtenSize(name) + Around;
+  if (taken + more > MostByScripts)
     throw std::length_error("scripts have noted too much among what the player has reached");
-  taken += name.size() + Around;
+  taken += more;
 }
 
 std::string PlayersRecord::text(Object& record) {
-  for (auto& member : record.getClass()->saved)
-    if (member.field && dropLong(*member.type, member.place(&record))) {
-      KLog::Err("{0} is too long to be remembered", member.name);
-      member.set(&record, Value());
-    }
-  std::string text = toJson(&record);
-  refuseOverfull(text);
+  constexpr size_t LongestOfPlayer = 60;  // that he sets or reaches himself
+  std::string text;
+  for (size_t longest = LongestName; longest > LongestOfPlayer; longest /= 2) {
+    for (auto& member : record.getClass()->saved)
+      if (member.field && dropLong(*member.type, member.place(&record), longest)) {
+        KLog::Err("{0} is too long to be remembered", member.name);
+        member.set(&record, Value());
+      }
+    text = toJson(&record);
+    if (text.size() <= MostBytes) break;
+    KLog::Err("{0} has been filled by scripts: what is long in it is dropped", record.getClass()->shortName());
+  }
   return text;
 }
 

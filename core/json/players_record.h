@@ -1,7 +1,7 @@
 #pragma once
 // What the program remembers of the player across all his games: settings, what he has reached and discovered. A record
-// is written whole, and one that has grown too large is never written again. So whatever comes from a game, where mods
-// can give anything any name, gets little room in it.
+// is written whole, again and again. So whatever comes from a game, where mods can give anything any name, gets little
+// room in it.
 #include <functional>
 #include <string>
 
@@ -14,10 +14,15 @@ class Ref;
 struct PlayersRecord {
   static constexpr size_t LongestName = 1000;          // longer ones don't stay
   static constexpr size_t MostByScripts = 256 * 1024;  // that scripts cause in all, since the program's start
+  static constexpr size_t MostBytes = 16 << 20;        // of the whole record
+
+  // What scripts keep beside the player's settings has a limit of its own (save/kept_by_scripts.h).
+  static bool isKeptByScripts(std::string_view name) { return name.starts_with("Mod."); }
 
   // Before something new is noted: throws if scripts have set it going, and have noted too much.
   static void takeRoom(std::string_view name);
-  // The record as it is written. What is too long in it is taken out; throws if the rest is still too much.
+  // The record as it is written. What is too long in it is taken out. If the rest is still too much, what scripts have
+  // noted goes: what the player sets is kept in any case.
   static std::string text(Object& record);
   // Before it is written: what another machine has added to its file meanwhile comes in, and what it has changed there,
   // unless it was changed here, too.

@@ -22,8 +22,6 @@ class ScriptLimits {
 
   // On the disk, in all: what they have written counts until it is gone
   static constexpr int64_t mostBytesWritten = int64_t(1) << 30;
-  // Of a record that the program keeps of the player: scripts can fill it with whatever they like.
-  static constexpr size_t mostBytesOfRecord = 50 << 20;
 
   // The allocator of an environment, which has one of these.
   static void* allocate(void* self, void* block, size_t oldSize, size_t size);

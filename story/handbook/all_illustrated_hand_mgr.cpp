@@ -133,7 +133,7 @@ int AllIllustratedHandMgr::GetLightenCount(Book type) const {
 }
 
 IllHandMapData* AllIllustratedHandMgr::SetHandMapData(Book kind, Label lable, const Str& key, int count, float fParam) {
-  if (!GetHandMapData(kind, lable, key)) PlayersRecord::takeRoom(key);
+  if (!GetHandMapData(kind, lable, key)) PlayersRecord::takeRoom(key + key);  // the record holds it twice
   auto& data = get_Data()->HandMapData[kind][lable][key];
   if (!data) {
     data = new IllHandMapData;

@@ -94,6 +94,27 @@ TEST(GlobleDataMgr, IsFilledByNoGame) {
   EXPECT_EQ(data->InputKeyDatas.Count(), 0);
 }
 
+TEST(GlobleDataMgr, KeepsWhatThePlayerSetsWhenItIsFull) {
+  GlobleDataMgr::Instance = new GlobleDataMgr;
+  auto& data = *GlobleDataMgr::Instance;
+  const std::string letters(900, '\1');  // in the file six times as long
+  {
+    ScriptActs script;
+    EXPECT_ANY_THROW(data.SetString("Mod.x", std::string(1 << 20, '\1')));
+  }
+  for (size_t i = 0; i < PlayersRecord::MostBytes / letters.size() / 6; ++i) {
+    auto sect = make<SchoolData>();
+    sect->Name = letters;
+    data.PlayerSchools[std::to_string(i)] = sect;
+  }
+  data.PlayerSchools["Cloud"] = make<SchoolData>();
+  data.SetInt("PlayersChoice", 1);
+  GlobleDataMgr::SaveData();
+  GlobleDataMgr::LoadData();
+  EXPECT_EQ(GlobleDataMgr::Instance->GetInt("PlayersChoice"), 1);
+  EXPECT_TRUE(GlobleDataMgr::Instance->PlayerSchools.ContainsKey("Cloud"));
+}
+
 TEST(GlobleDataMgr, LeavesOtherPlayersFilesAlone) {
   GlobleDataMgr::Instance = new GlobleDataMgr;
   GlobleDataMgr::Instance->SetInt("mine", 1);
