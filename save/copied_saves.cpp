@@ -6,6 +6,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_io.h"
 #include "core/files/listing.h"
+#include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "core/pack/zip.h"
@@ -47,7 +48,7 @@ static void inNewFolder(const fs::path& folder, bool stays, Work work) {
 
 static void listSave(const fs::path& save) {
   const Ref head = GameUlt::GetSaveHead(save.string());
-  if (!SaveMgr::isWhole(save.string()))
+  if (!liesHere(save) || !SaveMgr::isWhole(save.string()))
     throw std::runtime_error(TFMgr::Get("这不是完好的存档：\n{0}", {Str(save.string())}).str());
   fs::path lives = SlotSaves::livesOf(save);
   if (const SlotSaves slot(save.parent_path(), head->SaveID); !isThere(lives) && !slot.main.empty())
@@ -58,7 +59,7 @@ static void listSave(const fs::path& save) {
   const fs::path folder = SaveMgr::slotFolder(head->SaveID).str();
   const fs::path copy = folder / save.filename();
   inNewFolder(folder, /*stays=*/true, [&] {
-    if (auto bytes = readFile(lives)) writeFile(SlotSaves::livesOf(copy), *bytes);
+    if (liesHere(lives)) writeFile(SlotSaves::livesOf(copy), readFile(lives).value_or(""));
     SaveMgr::copyWithHead(save.string(), head, copy.string());
   });
 }

@@ -45,11 +45,6 @@ fs::path SlotSaves::picturesOf(const fs::path& save) {
   return save.parent_path() / "cache" / (name == "." || name == ".." ? name + "\\" : name);
 }
 
-// In a slot from elsewhere, a link can lead to any file of the player's.
-static bool liesHere(const fs::path& file) {
-  return isFile(file) && liesIn(resolved(file), resolved(file.parent_path()));
-}
-
 static fs::path livesNamedLike(const fs::path& save) { return fs::path(save).replace_extension(".qmnb"); }
 
 // Who renames his main save doesn't know of the lives beside it: they keep the name that the game gave them. A copy has

@@ -187,7 +187,7 @@ std::string FileTools::DeleFile(std::string path) {
 }
 
 std::string FileTools::CopyFile(const std::string& path, const std::string& target) {
-  if (std::error_code unreadable; !fs::is_regular_file(path, unreadable)) return "No exists :" + path;
+  if (!liesHere(path)) return "No exists :" + path;
   return answer([&] { fs::copy_file(readable(path), writable(target)); });
 }
 

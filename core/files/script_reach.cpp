@@ -4,6 +4,7 @@
 #include <system_error>
 
 #include "core/files/listing.h"
+#include "core/files/there.h"
 #include "core/files/write_fence.h"
 
 namespace Tolvaran {
@@ -58,6 +59,8 @@ fs::path resolved(const fs::path& path) {
     if (!part.empty()) place = fs::weakly_canonical(place / part);
   return place.has_filename() ? place : place.parent_path();
 }
+
+bool liesHere(const fs::path& file) { return isFile(file) && liesIn(resolved(file), resolved(file.parent_path())); }
 
 void setScriptReach(const std::string& playerFolder, const std::vector<std::string>& shippedFolders) {
   player = playerFolder.empty() ? fs::path() : resolved(playerFolder);

@@ -45,5 +45,8 @@ std::string readable(std::string path);                    // the same path; thr
 // Where a path leads. Links are followed step by step: ".." behind a link leaves the place that it points to.
 std::filesystem::path resolved(const std::filesystem::path& path);
 bool liesIn(const std::filesystem::path& path, const std::filesystem::path& folder);
+// Whether a file is where it seems to be. In a save or a mod from elsewhere, a link can lead to any file of the
+// player's: whatever reads or copies what players give each other asks here, and takes it for missing.
+bool liesHere(const std::filesystem::path& file);
 
 }  // namespace Tolvaran

@@ -176,6 +176,15 @@ TEST_F(SlotArchives, TakeNothingAlongThatLiesElsewhere) {
   writeFile(secret, "the player's");
   fs::create_symlink(secret, link);
   EXPECT_EQ(SlotSaves(slot).filesToPack(), std::vector{folder + "/first.save"});
+  SaveMapHelper::BuildSaveMap();
+  const List<int64_t> others = SaveMapHelper::AllSaves;
+  CopiedSaves::list(folder + "/first.save");
+  SaveMapHelper::BuildSaveMap();
+  for (int64_t id : SaveMapHelper::AllSaves) {
+    if (others.Contains(id)) continue;
+    EXPECT_FALSE(fs::exists(SaveMgr::slotFolder(id).str() + "/first.qmnb"));
+    SaveMgr::removeSlot(id);
+  }
   fs::remove(secret);
 }
 

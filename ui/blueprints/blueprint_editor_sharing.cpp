@@ -1,6 +1,7 @@
 // The ticked blueprints become one mod.
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
+#include "core/files/script_reach.h"
 #include "defs/dl_control.h"
 #include "defs/thing_aspects.h"
 #include "game/enums/dlc.h"
@@ -40,7 +41,9 @@ Str BlueprintEditor::whyNotShared() const {
 void BlueprintEditor::UploadData() {
   if (Str reason = whyNotShared(); !reason.empty()) return Prompt::tell(reason);
   List<Str> pictures;
-  for (int key : selectlist) pictures.Add(BlueprintMgr::GetBlueprintData(key)->GetTexPath(false));
+  for (int key : selectlist)
+    if (Str picture = BlueprintMgr::GetBlueprintData(key)->GetTexPath(false); liesHere(picture.str()))
+      pictures.Add(picture);
   Str name = BlueprintMgr::GetBlueprintData(selectlist[0])->get_GetDisplayname();
   if (selectlist.Count() > 1) name += TFMgr::Get("等建筑蓝图");
   auto share = [self = Ref(this)](Str title, Str desc, ModData* data, List<Str> further) {
