@@ -8,6 +8,7 @@
 #include "core/files/file_io.h"
 #include "core/files/script_reach.h"
 #include "core/json/json.h"
+#include "core/json/written_size.h"
 #include "core/tables/storage.h"
 #include "core/text/unicode.h"
 #include "core/time/machine.h"
@@ -84,14 +85,14 @@ void shorten(SaveHead& head) {
     size_t size = 0;
     *names = names->copy();  // the game has the same list
     names->RemoveAll([&](const Str& name) {
-      const size_t more = name.sv().size() + BetweenNames;
+      const size_t more = writtenSize(name.sv()) + BetweenNames;
       if (size + more > LongestList) return true;
       size += more;
       return false;
     });
   }
   size_t counts = 0;
-  for (auto& [name, count] : head.SaveChallenge) counts += name.sv().size() + BetweenNames + Number;
+  for (auto& [name, count] : head.SaveChallenge) counts += writtenSize(name.sv()) + BetweenNames + Number;
   if (counts > LongestList) head.SaveChallenge = nullptr;
 }
 

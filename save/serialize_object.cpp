@@ -1,6 +1,7 @@
 #include "save/serialize_object.h"
 
 #include "core/json/json.h"
+#include "core/json/written_size.h"
 #include "core/log/log.h"
 #include "core/script/faults.h"
 #include "core/state/raised.h"
@@ -18,16 +19,22 @@ namespace {
 // Counted in characters, not in time: a game takes as many frames on every machine.
 constexpr size_t MostInAFrame = 0x80000;
 
+// A late game takes an eighth; much longer ones can't be loaded.
+constexpr size_t Most = 96 << 20;
+
 struct Text {
+  size_t longest;  // that a member may be
   JsonWriter out;
   size_t rested = 0;
 
   // What scripts have spoilt so that it can't be written is left out, and the rest is saved.
   void write(std::string_view what, const std::function<void(ObjectWriter&)>& write) {
+    if (isFull()) return;
     const JsonWriter::Place here = out.place();
     const int leftOutBefore = ObjectWriter::partsLeftOut;
     try {
       Faults::contain([&] {
+        const LongestMember limit(longest);
         ObjectWriter objects(out);
         write(objects);
       });
@@ -39,8 +46,10 @@ struct Text {
     }
   }
 
+  bool isFull() const { return out.size() > Most; }
+
   bool tired() {
-    if (out.size() - rested < MostInAFrame) return false;
+    if (isFull() || out.size() - rested < MostInAFrame) return false;
     rested = out.size();
     return true;
   }
@@ -55,11 +64,7 @@ Task<> WriteObj(Text& text, Ref<Object> data, std::string_view last) {
   }
 }
 
-}  // namespace
-
-Task<std::string> SerializeObject(Ref<SaveLoad::SL_GAME> data) {
-  Raised standstill(serializing);
-  Text text;
+Task<> writeGame(Text& text, Ref<SaveLoad::SL_GAME> data) {
   text.out.beginObject();
   co_await WriteObj(text, data, "World");
   text.out.name("World");
@@ -71,6 +76,8 @@ Task<std::string> SerializeObject(Ref<SaveLoad::SL_GAME> data) {
   co_await WriteObj(text, things, "Things");
   text.out.name("Things");
   text.out.beginArray();
+  constexpr size_t ThingsInWorld = 16;  // a thing is that much smaller than the parts of the world
+  text.longest /= ThingsInWorld;
   for (int i = 0; i < things->Things.Count(); ++i) {
     Ref<Thing> thing = things->Things[i];
     text.write(thing->getClass()->shortName(), [&](ObjectWriter& objects) { objects.object(thing); });
@@ -78,11 +85,24 @@ Task<std::string> SerializeObject(Ref<SaveLoad::SL_GAME> data) {
   }
   text.out.endArray();
   for (int open = 0; open < 3; ++open) text.out.endObject();
-  if (text.out.opened() > ObjectReader::MostObjects) {
+}
+
+}  // namespace
+
+// What scripts have filled without end is longer than anything that the game needs, and goes first.
+Task<std::string> SerializeObject(Ref<SaveLoad::SL_GAME> data) {
+  constexpr size_t LongestOfGame = 1 << 20;
+  Raised standstill(serializing);
+  for (size_t longest = LongestMember::Usual; longest >= LongestOfGame; longest /= 8) {
+    Text text{longest};
+    co_await writeGame(text, data);
+    if (text.isFull()) continue;
+    if (text.out.opened() <= ObjectReader::MostObjects) co_return std::string(text.out.str());
     KLog::Err("The save would have too many objects to be loaded: {0}", text.out.opened());
     co_return std::string();
   }
-  co_return std::string(text.out.str());
+  KLog::Err("The save would be too long to be loaded");
+  co_return std::string();
 }
 
 }  // namespace Tolvaran

@@ -2,6 +2,7 @@
 
 #include "core/json/json_form.h"
 #include "core/json/live_object.h"
+#include "core/json/written_size.h"
 #include "core/log/log.h"
 #include "core/tables/storage.h"
 
@@ -12,6 +13,19 @@ namespace {
 template <class T>
 const T& at(const void* place) {
   return *static_cast<const T*>(place);
+}
+
+// What letters take that are written as six shows soon enough, if the text is short.
+size_t lengthOf(const Str& text) {
+  constexpr size_t Short = 1000;
+  return text.size() <= Short ? text.size() : writtenSize(text.sv());
+}
+
+bool isTooLong(size_t size, size_t written, size_t longest = LongestMember::now()) {
+  constexpr size_t LongestWhenFull = 1 << 20, Full = 512 << 20;
+  if (size < (written >= Full ? LongestWhenFull : longest)) return false;
+  ++ObjectWriter::partsLeftOut;
+  return true;
 }
 
 void writeKey(JsonWriter& out, const Type& type, const void* key) {
@@ -74,28 +88,26 @@ void ObjectWriter::live(const Object* o, const JsonForm& form) {
 
 // Scripts can put lists into lists, each as often as they like. Then a part of this is lost, and the game is saved.
 bool ObjectWriter::isLeftOut(const Type& type, const void* place) const {
-  constexpr int Deepest = JsonReader::MAX_DEPTH - 20;  // an object that begins there still has its record
-  constexpr size_t Long = 64 << 20, LongWhenFull = 1 << 20, Full = 512 << 20;
+  constexpr int Deepest = JsonReader::MAX_DEPTH - 20;              // an object that begins there still has its record
   constexpr size_t LongByScripts = 8 << 20;                        // only in Values can just anything stand
   constexpr size_t LongText = 1 << 10, MostWithTexts = 100 << 20;  // nobody reads a file of more than 128 MB
   const bool isAny = type.kind == Kind::Any;
   const Kind kind = isAny ? at<Value>(place).kind() : type.kind;
+  const size_t longest = isAny ? std::min(LongestMember::now(), LongByScripts) : LongestMember::now();
   size_t size = out_.size() - began_;
   if (kind == Kind::Text) {
-    const size_t length = (isAny ? at<Value>(place).asText() : at<Str>(place)).size();
+    const size_t length = lengthOf(isAny ? at<Value>(place).asText() : at<Str>(place));
     size += length;
-    if (length > LongText && out_.size() + length > MostWithTexts) size = Long;
+    if (length > LongText && out_.size() + length > MostWithTexts) size = longest;
   } else if (isCounted(kind)) {
     const Object* held = isAny ? at<Value>(place).counted() : at<const Object*>(place);
     if (!held) return false;
     if (isOpen(held)) return true;
-    if (out_.depth() >= Deepest || makesTooMany()) size = Long;
+    if (out_.depth() >= Deepest || makesTooMany()) size = longest;
   } else {
     return false;
   }
-  if (size < (out_.size() >= Full ? LongWhenFull : isAny ? LongByScripts : Long)) return false;
-  ++partsLeftOut;
-  return true;
+  return isTooLong(size, out_.size(), longest);
 }
 
 void ObjectWriter::savedMembers(const Object* o, const JsonForm& form) {
@@ -128,7 +140,8 @@ void ObjectWriter::member(const Object* o, const Member& member) {
     place = storage.place();
   }
   const bool canBeNull = isCounted(type.kind) || type.kind == Kind::Text || type.kind == Kind::Any;
-  if (canBeNull && Storage::isClear(type, place)) return;
+  if (open_.empty()) began_ = out_.size();
+  if ((canBeNull && Storage::isClear(type, place)) || isLeftOut(type, place)) return;
   out_.name(member.name);
   value(type, place);
 }
@@ -214,7 +227,7 @@ void ObjectWriter::items(const Type& type, Container* container) {
   void* element = nullptr;
   while (container->next(position, key, element)) {
     const void* item = type.kind == Kind::Set ? key : element;
-    if (!isLeftOut(*type.element, item)) value(*type.element, item);
+    if (!isTooLong(out_.size() - began_, out_.size()) && !isLeftOut(*type.element, item)) value(*type.element, item);
   }
   out_.endArray();
   endList();
@@ -229,7 +242,8 @@ void ObjectWriter::entries(const Type& type, Container* container) {
   const void* key = nullptr;
   void* element = nullptr;
   while (container->next(position, key, element)) {
-    if (isLeftOut(*type.element, element)) continue;
+    const size_t name = type.key->kind == Kind::Text ? lengthOf(at<Str>(key)) : 0;
+    if (isTooLong(out_.size() - began_ + name, out_.size()) || isLeftOut(*type.element, element)) continue;
     writeKey(out_, *type.key, key);
     value(*type.element, element);
   }

@@ -211,15 +211,23 @@ local Written, Meant = {[":"] = "%3A", ["%"] = "%25"}, {["3A"] = ":", ["25"] = "
 local function memory() return {texts = {}, isUnread = {}} end
 local ofSave, ofJourney = memory(), memory()
 
+-- What a text takes in the save, where some letters stand as two or six
+local function sizeOf(text)
+  local _, sixfold = gsub(text, "%c", "")
+  local _, double = gsub(text, '["\\]', "")
+  return #text + 5 * sixfold + double
+end
+
 -- Texts of several modules in one, each with its length in front; and the names of the modules that failed: those whose
 -- former text is there, and those that have none. `left` are texts of modules that can't give theirs.
 local function collect(operation, known, left)
   local parts, kept, lost, taken = {}, {}, {}, 0
   local function add(name, text)
-    if text and #text + taken > MostBytes then return false end
     if text then
+      local size = sizeOf(text)
+      if taken + size > MostBytes then return false end
+      taken = taken + size
       parts[#parts + 1] = gsub(name, "[:%%]", Written) .. " " .. #text .. ":" .. text
-      taken = taken + #text
     end
     return true
   end

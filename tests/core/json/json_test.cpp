@@ -65,16 +65,21 @@ TEST(Json, WhatIsTooDeepOrTooLongIsLeftOut) {
 }
 
 TEST(Json, LongTextsMakeNoFileThatIsTooLongToBeRead) {
-  auto den = make<SL_Den>();
-  for (auto name : {"a", "b", "c", "d"}) {
-    auto other = make<SL_Den>();
-    other->Name = std::string(40 << 20, 'x');
-    other->Notes = {name};
-    den->Others[name] = other;
+  for (const std::string& text : {std::string(40 << 20, 'x'), std::string(7 << 20, '\1')}) {  // written as \u0001
+    auto den = make<SL_Den>();
+    for (auto name : {"a", "b", "c", "d"}) {
+      auto other = make<SL_Den>();
+      other->Name = text;
+      other->Notes = {name};
+      den->Others[name] = other;
+    }
+    const std::string json = toJson(den);
+    EXPECT_LT(json.size(), 100 << 20);
+    EXPECT_NE(json.find(R"("d")", 80 << 20), json.npos) << "more than the text is lost";
   }
-  const std::string json = toJson(den);
-  EXPECT_LT(json.size(), 100 << 20);
-  EXPECT_NE(json.find(R"("d")", 80 << 20), json.npos) << "more than the text is lost";
+  auto den = make<SL_Den>();
+  den->Others[std::string(70 << 20, 'x')] = make<SL_Den>();
+  EXPECT_LT(toJson(den).size(), 1000);
 }
 
 TEST(Json, LiveObjectsCarryTheirClassAndRecord) {
