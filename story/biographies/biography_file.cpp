@@ -93,14 +93,33 @@ std::string BiographyFile::blockOf(const List<Ref<NpcBiographyData>>& records) {
   return block + body;
 }
 
-// The new block replaces damaged data and all that follows it, which could never be read.
+std::vector<std::string_view> BiographyFile::blocksIn(std::string_view bytes) const {
+  std::vector<std::string_view> blocks;
+  size_t at = 0;
+  try {
+    while (at < bytes.size() && bytes[at] != '\0') {
+      const std::string_view rest = bytes.substr(at), cipher = rest.substr(0, std::min(rest.find('\0'), HeadBytes));
+      auto head = fromJson<NBHead>(AES::Decrypt2Str(cipher, KeySettings::current().SaveHead));
+      if (!head || rest.size() < HeadBytes || head->count <= 0 || uint64_t(head->count) > rest.size() - HeadBytes)
+        throw std::runtime_error("a block is longer than the file");
+      blocks.push_back(rest.substr(HeadBytes, size_t(head->count)));
+      at += HeadBytes + size_t(head->count);
+    }
+  } catch (const std::exception& e) { KLog::Err("{0} is damaged at byte {1}: {2}", path_, int64_t(at), e.what()); }
+  return blocks;
+}
+
+static size_t endOf(const std::vector<std::string_view>& blocks, std::string_view bytes) {
+  return blocks.empty() ? 0 : size_t(blocks.back().data() + blocks.back().size() - bytes.data());
+}
+
+// The new block replaces what could never be read.
 void BiographyFile::append(const List<Ref<NpcBiographyData>>& records) const {
   GameActs itself;
   const std::string block = blockOf(records);
   dropLink(path_);
   std::string bytes = this->bytes().value_or("");
-  Records earlier;
-  Allowance::use(path_, [&] { bytes.resize(readInto(earlier, bytes)); });
+  bytes.resize(endOf(blocksIn(bytes), bytes));
   writeFile(path_, bytes + block);
 }
 
@@ -116,22 +135,6 @@ void BiographyFile::drop(const std::function<bool(NpcBiographyData&)>& outdated)
   writeFile(path_, blockOf(rest));
 }
 
-BiographyFile::Records BiographyFile::read(bool* damaged) const {
-  GameActs itself;
-  std::optional<std::string> bytes;
-  try {
-    bytes = this->bytes();
-  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
-  if (!bytes) return nullptr;
-  auto records = Records::make();
-  size_t sound = 0;
-  try {
-    Allowance::use(path_, [&] { sound = readInto(records, *bytes); });
-  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
-  if (damaged) *damaged = bytes->find_first_not_of('\0', sound) != std::string::npos;
-  return records;
-}
-
 // Empty for a block that no game could have written. Those behind it can be read all the same.
 static std::string unpacked(std::string_view block) {
   constexpr uint64_t Longest = 256 << 20;  // tens of thousands of lives
@@ -141,29 +144,50 @@ static std::string unpacked(std::string_view block) {
   return {};
 }
 
-size_t BiographyFile::readInto(Records& records, std::string_view bytes) const {
-  size_t sound = 0;
+// Damage is logged, and ends the block.
+BiographyFile::Records BiographyFile::livesIn(std::string_view block, bool& damaged) const {
+  auto records = Records::make();
+  const std::string text = unpacked(block);
   try {
-    while (sound < bytes.size() && bytes[sound] != '\0') {
-      const std::string_view rest = bytes.substr(sound), cipher = rest.substr(0, std::min(rest.find('\0'), HeadBytes));
-      auto head = fromJson<NBHead>(AES::Decrypt2Str(cipher, KeySettings::current().SaveHead));
-      if (!head || rest.size() < HeadBytes || head->count <= 0 || uint64_t(head->count) > rest.size() - HeadBytes)
-        throw std::runtime_error("a block is longer than the file");
-      const std::string text = unpacked(rest.substr(HeadBytes, size_t(head->count)));
-      // A name may hold the separator, but not with a brace and a bare quotation mark behind it.
-      const std::string opening = std::string(Separator) + "{\"";
-      for (size_t at = text.find(opening), next; at != std::string::npos; at = next) {
-        at += Separator.size();
-        next = text.find(opening, at);
-        if (auto record = fromJson<NpcBiographyData>(std::string_view(text).substr(at, next - at)))
-          records[record->id] = record;
-      }
-      sound += HeadBytes + size_t(head->count);
+    // A name may hold the separator, but not with a brace and a bare quotation mark behind it.
+    const std::string opening = std::string(Separator) + "{\"";
+    for (size_t at = text.find(opening), next; at != std::string::npos; at = next) {
+      at += Separator.size();
+      next = text.find(opening, at);
+      if (auto record = fromJson<NpcBiographyData>(std::string_view(text).substr(at, next - at)))
+        records[record->id] = record;
     }
-  } catch (const Allowance::TooCostly&) {
-    throw;  // nobody knows whether the rest is sound
-  } catch (const std::exception& e) { KLog::Err("{0} is damaged at byte {1}: {2}", path_, int64_t(sound), e.what()); }
-  return sound;
+  } catch (const Allowance::TooCostly&) { throw; } catch (const std::exception& e) {
+    KLog::Err("{0} is damaged: {1}", path_, e.what());
+    damaged = true;
+  }
+  return records;
+}
+
+// The last lives are read first: what a stranger has written down before them may be too dear.
+BiographyFile::Records BiographyFile::read(bool* damaged) const {
+  GameActs itself;
+  std::optional<std::string> bytes;
+  try {
+    bytes = this->bytes();
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+  if (!bytes) return nullptr;
+  const auto blocks = blocksIn(*bytes);
+  std::vector<Records> lives(blocks.size());
+  bool isDamaged = bytes->find_first_not_of('\0', endOf(blocks, *bytes)) != std::string::npos;
+  try {
+    Allowance::use(path_, [&] {
+      for (size_t i = blocks.size(); i-- > 0;) lives[i] = livesIn(blocks[i], isDamaged);
+    });
+  } catch (const std::exception& e) {
+    KLog::Err("{0}", e.what());
+    isDamaged = true;
+  }
+  auto records = Records::make();
+  for (auto& part : lives)
+    for (auto& [id, life] : part) records[id] = life;
+  if (damaged) *damaged = isDamaged;
+  return records;
 }
 
 }  // namespace Tolvaran

@@ -21,7 +21,6 @@ class BiographyFile {
 
   bool exists() const;
   void replaceWith(const BiographyFile& other) const;
-  // Throws, and leaves the file as it is, if what stands there can't be read at a reasonable price.
   void append(const List<Ref<NpcBiographyData>>& records) const;
   void drop(const std::function<bool(NpcBiographyData&)>& outdated) const;
   // Null if there is no file. Damage is logged, and what stands before it is kept.
@@ -30,7 +29,8 @@ class BiographyFile {
  private:
   static std::string blockOf(const List<Ref<NpcBiographyData>>& records);
   std::optional<std::string> bytes() const;  // a file that no game could have written counts as missing
-  size_t readInto(Records& records, std::string_view bytes) const;  // how many of them are sound
+  std::vector<std::string_view> blocksIn(std::string_view bytes) const;  // without their heads
+  Records livesIn(std::string_view block, bool& damaged) const;
 
   std::string path_;
 };
