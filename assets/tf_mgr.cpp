@@ -100,9 +100,13 @@ void TFMgr::InitLanguages() {
   LagDefs.Clear();
   for (auto& place : ModsMgr::Instance->GetPath("Language/Config.xml", false)) {
     try {
-      const auto text = GFileUtil::ReadTXT(place.path, true);
-      if (!text) continue;
-      for (auto& language : fromXml<LanguageDefs>(*text, place.path)->Defs) {
+      Ref<LanguageDefs> languages;
+      Allowance::use(place.path, [&] {
+        if (const auto text = GFileUtil::ReadTXT(place.path, true))
+          languages = fromXml<LanguageDefs>(*text, place.path);
+      });
+      if (!languages) continue;
+      for (auto& language : languages->Defs) {
         // It names a folder, and is a line of the setting.
         const std::string_view name = language->Name.sv();
         if (name.empty() || name.starts_with('.') || name.find_first_of("/\\\r\n") != name.npos)

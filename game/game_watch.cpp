@@ -7,6 +7,7 @@
 #include "core/files/file_util.h"
 #include "core/files/unread_files.h"
 #include "core/log/log.h"
+#include "core/script/allowance.h"
 #include "core/system/device.h"
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
@@ -197,13 +198,15 @@ void GameWatch::LoadMiniTip() {
   if (!TFMgr::Instance->get_IsSimpleChinese()) folder = "Language/" + TFMgr::Instance->lan.str() + "/" + folder;
   auto tips = List<Str>::make();
   auto all = [](auto&) { return true; };
-  for (auto& place : ModsMgr::Instance->GetPath(folder, true))
-    GFileUtil::ForeachFiles(place.path, all, [&](auto& file) {
-      if (file.extension() != ".txt") return;
-      std::string text = GFileUtil::ReadTXT(file.string(), true).value_or("");
-      for (auto line : splitText(text, "\n"))
-        if (!line.empty()) tips.Add(line);
-    });
+  auto read = [&](auto& file) {
+    if (file.extension() != ".txt") return;
+    std::string text = GFileUtil::ReadTXT(file.string(), true).value_or("");
+    for (auto line : splitText(text, "\n"))
+      if (!line.empty()) tips.Add(line);
+  };
+  for (auto& place : ModsMgr::Instance->GetPath(folder, true)) try {
+      Allowance::use(place.path, [&] { GFileUtil::ForeachFiles(place.path, all, read); });
+    } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   MiniTips = tips;
 }
 

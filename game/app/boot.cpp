@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/log/log.h"
+#include "core/script/allowance.h"
 #include "core/script/before_call.h"
 #include "engine/app/folders.h"
 #include "engine/app/preferences.h"
@@ -57,7 +58,10 @@ void startInterface(bool forDevelopers) {
   UI::Settings::simplifiedChinese = language.UIMode != 1;  // each language says which layouts suit it
   try {
     const bool ofMod = language.UIFilePath.sv().starts_with('/');
-    if (auto captions = GFileUtil::ReadTXT(language.UIFilePath, /*fullPath=*/ofMod)) UI::Settings::readTexts(*captions);
+    Allowance::use(language.UIFilePath.str(), [&] {
+      if (auto captions = GFileUtil::ReadTXT(language.UIFilePath, /*fullPath=*/ofMod))
+        UI::Settings::readTexts(*captions);
+    });
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }  // the menu still offers other languages
   UI::Settings::filterInput = [](Str typed) { return GameUlt::GetNewWord(typed); };
   UI::Settings::tipColours = [](Str tip) { return onDark(tip); };

@@ -1,5 +1,6 @@
 #include "story/handbook/all_illustrated_hand_mgr.h"
 
+#include "core/files/script_reach.h"
 #include "core/json/players_record.h"
 #include "core/text/convert.h"
 #include "defs/defs_loader.h"
@@ -91,7 +92,9 @@ void AllIllustratedHandMgr::SetLighten(Book kind, Label lable, const Str& key, i
         lable = label;
         break;
       }
-  if (!GetDatas(kind, lable).ContainsKey(key) || GetLighten(kind, lable, key) == state) return;
+  const int before = GetLighten(kind, lable, key);
+  if (!GetDatas(kind, lable).ContainsKey(key) || before == state) return;
+  if (ScriptActs::now() && state < before) return;  // what the player has discovered stays
   if (!get_Data()->LightenIll.get(kind).get(lable).ContainsKey(key)) PlayersRecord::takeRoom(key);
   get_Data()->LightenIll[kind][lable][key] = state;
   get_Data()->Upload(WriteWithin);
@@ -141,8 +144,9 @@ IllHandMapData* AllIllustratedHandMgr::SetHandMapData(Book kind, Label lable, co
     data->kind = kind;
     data->lable = lable;
   }
-  if (count != 0) data->count = count;
-  if (fParam != 0) data->fParam = fParam;
+  const auto maySet = [](auto value, auto before) { return value != 0 && (value > before || !ScriptActs::now()); };
+  if (maySet(count, data->count)) data->count = count;
+  if (maySet(fParam, data->fParam)) data->fParam = fParam;
   get_Data()->Upload(WriteWithin);
   return data;
 }

@@ -3,6 +3,7 @@
 #include "core/events/global_event.h"
 #include "core/files/script_reach.h"
 #include "game/game_watch.h"
+#include "lua/lua_mgr.h"
 #include "ui/framework/players_windows.h"
 #include "uikit/graph.h"
 #include "uikit/loader.h"
@@ -123,11 +124,15 @@ void Window::ShowOnOrUpdate(Root* root, const Objects& objs) {
   OnShowUpdate(objs);
 }
 
+// The player has just got past what a script shows.
+static bool staysOpen() { return ScriptActs::now() && LuaMgr::Instance && LuaMgr::Instance->restsInFrames; }
+
 void Window::Hide() {
-  if (get_isShowing()) DoHideAnimation();
+  if (get_isShowing() && !staysOpen()) DoHideAnimation();
 }
 
 void Window::HideImmediately() {
+  if (staysOpen()) return;
   if (auto root = get_root()) root->hideWindow(this);
   raise(g_emGlobleEventType::WindowEvent, {Value(this), Value(hidden)});
 }

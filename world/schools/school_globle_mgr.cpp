@@ -1,6 +1,7 @@
 #include "world/schools/school_globle_mgr.h"
 
 #include "assets/tf_mgr.h"
+#include "core/json/json.h"
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "core/text/convert.h"
@@ -169,8 +170,9 @@ void SchoolGlobleMgr::Init() {
   if (auto handbook = AllIllustratedHandMgr::Instance.get())
     for (int own : PureSchoolIds) handbook->AddSchoolData(GetSchoolData(own));
   int id = SectNumber::FirstFounded;
-  for (auto& [prefix, school] : GlobleDataMgr::Instance->PlayerSchools) {
-    if (school->Name.empty()) continue;  // noted by a version that forgot the rest
+  for (auto& [prefix, founded] : GlobleDataMgr::Instance->PlayerSchools) {
+    if (founded->Name.empty()) continue;                 // noted by a version that forgot the rest
+    Ref school = fromJson<SchoolData>(toJson(founded));  // what becomes of it in this game changes no record
     school->Desc = formatText(TFMgr::Get("由{0}建立的新兴修仙门派，势力强劲且还在成长。"), school->GMaster);
     m_mapSchoools[id++] = school;
   }

@@ -5,6 +5,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "core/json/json.h"
 #include "core/log/log.h"
@@ -20,10 +21,11 @@ Str ModUpload::newFolder(const Str& name) {
   std::string plain = name.str();
   std::erase_if(plain, [](char c) { return c == '/' || c == '\\' || c == '.' || c == '\0'; });
   fs::path uploads = GFileUtil::LocateFile("Uploads");
-  fs::create_directories(uploads);
   for (int number = 1;; ++number)
-    if (fs::path folder = uploads / (plain + "-" + std::to_string(number)); fs::create_directory(folder))
+    if (fs::path folder = uploads / (plain + "-" + std::to_string(number)); !isThere(folder)) {
+      makeFolders(folder.string());
       return folder.string();
+    }
 }
 
 void ModUpload::UpdateFile(ModData* uploadmod) { writeFile(uploadmod->Path.str() + "/Info.json", toJson(uploadmod)); }
