@@ -192,3 +192,30 @@ game.lua([[
 ]])
 game.new{seed = "valley", size = 96, quiet = true}
 game.run(1)
+
+-- What the player has founded and discovered is his, also in the next game.
+game.new{seed = "valley", size = 96, quiet = true}
+game.run(1)
+local T = CS.Tolvaran
+local sect, book = T.SchoolMgr.Instance, T.AllIllustratedHandMgr.Instance
+sect:CreateSchool()
+game.run(1)
+sect.Level, sect.Prefix, sect.GrandMaster = 3, "White Crane", "Bai Lu"
+sect:SelectSchoolName(true)
+local kind, label, known = T.IllHandType.AllItem, T.IllHandLabel.Material, "Item_Wood"
+book:SetLighten(kind, label, known, 1)
+game.new{seed = "valley", size = 96, quiet = true}
+game.run(1)
+game.lua [[
+  local T = CS.Tolvaran
+  for _, sect in pairs(T.SchoolGlobleMgr.m_mapSchoools) do sect.GMaster = "Nobody" end
+  T.AllIllustratedHandMgr.Instance:SetLighten(T.IllHandType.AllItem, T.IllHandLabel.Material, "Item_Wood", 0)
+  local somebody = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
+  somebody:SetName(("\1"):rep(30000000))  -- each takes six in a save
+  for i = 1, 3000000 do somebody.ElixirFesistance["something that is long enough for a name" .. i] = 1 end]]
+game.save("filled by a script")
+game.new{seed = "valley", size = 96, quiet = true}
+local masters = {}
+for _, one in pairs(T.SchoolGlobleMgr.m_mapSchoools) do masters[one.GMaster] = true end
+assert(masters["Bai Lu"], "a script has changed who founded a sect")
+assert(T.AllIllustratedHandMgr.Instance:GetLighten(kind, label, known) == 1, "a script has emptied the handbook")
