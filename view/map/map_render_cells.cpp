@@ -17,23 +17,19 @@ namespace Tolvaran {
 
 using namespace Engine;
 
-constexpr int Rooms = 0;  // as a caster of shadows
-constexpr float RoomShade = 0.4f;
 constexpr int LightningHit = 10002;
 
 void MapRender::AddGridShadow(int key, Thing* caster) {
   if (!Shadow) return;
-  if (!caster) return Shadow->AddGridShadow(key, Rooms, 1, RoomShade);
-  constexpr float BesidesPainted = 0.3f;  // what is no tile has a shadow in its picture already
+  if (!caster) return Shadow->AddGridShadow(key, ShadowRender::Rooms, 1, 2);
   const ThingDef& def = *caster->def;
-  const bool solid = def.TileID != 0;
   const auto plant = as<PlantThing>(caster);
   const Vec2 size = def.ShadowSize * (plant ? plant->growthSize() : 1);
-  Shadow->AddGridShadow(key, caster->ID, size.x, size.y * (solid ? 1 : BesidesPainted), solid);
+  Shadow->AddGridShadow(key, caster->ID, size.x, size.y, def.TileID != 0);
 }
 
 void MapRender::RemoveGridShadow(int key, Thing* caster) {
-  if (Shadow) Shadow->RemoveGridShadow(key, caster ? caster->ID : Rooms);
+  if (Shadow) Shadow->RemoveGridShadow(key, caster ? caster->ID : ShadowRender::Rooms);
 }
 
 void MapRender::AddDust(int key) {

@@ -8,6 +8,7 @@ using namespace Engine;
 
 constexpr int ShadowTile = 50, RoundShadowTile = 51;
 constexpr float DarkestAt = 2;  // height
+constexpr float Indoors = 0.2f, BesidesPainted = 0.3f;  // what is no tile has a shadow in its picture already
 
 ShadowRender::ShadowRender(int size) : tiles_(make<TileLayer>(size, TileSet::named("mark"))) {
   tiles_->order = {SortingLayer::Ground, 7};
@@ -29,7 +30,8 @@ void ShadowRender::UpdateShadow(int key) {
   bool solid = false;
   for (auto& caster : m_ShadowDatas[key]) {
     widest = std::max(widest, caster.width);
-    highest = std::max(highest, caster.height);
+    const float share = caster.id == Rooms ? Indoors : caster.solid ? 1 : BesidesPainted;
+    highest = std::max(highest, caster.height * share);
     solid |= caster.solid;
   }
   int x = key % tiles_->size(), y = key / tiles_->size();

@@ -7,6 +7,7 @@ namespace Tolvaran {
 class ShadowRender : public Object {
   GAME_CLASS(ShadowRender)
  public:
+  static constexpr int Rooms = 0;  // as a caster
   HIDDEN explicit ShadowRender(int size);
 
   // A cell shows one shadow, as wide as the widest of its casters and as dark as the highest. Solid ones fill the cell,

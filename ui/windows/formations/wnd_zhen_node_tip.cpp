@@ -43,7 +43,12 @@ void Wnd_ZhenNodeTip::fill(UI::InGame::UI_ZhenNodeTip& tip, ZhenNodeDef& def, Np
 void Wnd_ZhenNodeTip::OnInit() {
   UIInfo = UI::InGame::UI_ZhenNodeTip::CreateInstance();
   addChild(UIInfo);
-  set_touchable(false);  // it lasts only while the pointer is on its node
+  // It stands beside the pointer, which belongs to what lies behind it, but for the button that closes it.
+  set_opaque(false);
+  UIInfo->set_opaque(false);
+  for (int i = 0; i < UIInfo->get_childCount(); ++i) UIInfo->getChildAt(i)->set_touchable(false);
+  UIInfo->m_n17->set_touchable(true);
+  UIInfo->m_n17->onClick().set([] { close(); });
   Ref closing = new WindowPart_PopupAutoClose;
   closing->set_GInfo(UIInfo);
   closing->set_mainWindow(this);
