@@ -89,14 +89,14 @@ void UILogicMode_Command::CancelCommand() {
 
 // --- Blueprints ---
 
-// Each cell is marked. A building that the rectangle cuts is red and stays out.
+// Each known cell is marked. A building that the rectangle cuts is red and stays out.
 void UILogicMode_Command::DoBlueprintCheck(const List<int>& grids) {
   constexpr Color Covered{1, 1, 1, 0.4f};
   auto& map = *World::Instance->map;
   bluebuildings = List<Ref<Thing>>::make();
   floors = List<int>::make();
   for (int key : grids) {
-    if (!map.CheckKeyVaild(key)) continue;
+    if (!map.CheckKeyVaild(key) || liesInFog(key)) continue;
     marks_.tint(key, Covered);
     auto building = as<BuildingThing>(map.Things->GetThingAtGrid(key, g_emThingType::Building));
     auto state = building ? building->get_BuildingState() : State::WaitMove;

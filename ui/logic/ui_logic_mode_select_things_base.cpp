@@ -41,11 +41,14 @@ ModeButtons UILogicMode_SelectThingsBase::buttons() {
 // --- What is accepted ---
 
 // The top of what stands on the cell below may be lit.
-bool UILogicMode_SelectThingsBase::DoCheckThing(int key, Thing* t, bool ignoreInDark) {
+bool UILogicMode_SelectThingsBase::liesInFog(int key) const {
   auto& map = *World::Instance->map;
   int above = GridMgr::Inst->GetGrid(key, g_emGridDir::Up);
-  if (CheckFog && !ignoreInDark && map.CheckKeyVaild(above) && map.IsInDark(key) && map.IsInDark(above)) return false;
-  return CheckThing(key, t);
+  return CheckFog && map.CheckKeyVaild(above) && map.IsInDark(key) && map.IsInDark(above);
+}
+
+bool UILogicMode_SelectThingsBase::DoCheckThing(int key, Thing* t, bool ignoreInDark) {
+  return (ignoreInDark || !liesInFog(key)) && CheckThing(key, t);
 }
 
 bool UILogicMode_SelectThingsBase::forAccepted(int key, const std::function<void(Thing*)>& act) {

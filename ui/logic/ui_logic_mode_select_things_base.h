@@ -55,6 +55,7 @@ class UILogicMode_SelectThingsBase : public UILogicModeBase {
   virtual List<int> GetShape(int ox, int oy, int ex, int ey) const;
 
  protected:
+  bool liesInFog(int key) const;
   bool drawsShapes() const { return SelectMode > g_emSelectMode::Single; }
   bool forAccepted(int key, const std::function<void(Thing*)>& act);  // whether there was anything
   void showShape();

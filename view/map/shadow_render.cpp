@@ -7,7 +7,7 @@ namespace Tolvaran {
 using namespace Engine;
 
 constexpr int ShadowTile = 50, RoundShadowTile = 51;
-constexpr float DarkestAt = 2;  // height
+constexpr float DarkestAt = 2;                          // height
 constexpr float Indoors = 0.2f, BesidesPainted = 0.3f;  // what is no tile has a shadow in its picture already
 
 ShadowRender::ShadowRender(int size) : tiles_(make<TileLayer>(size, TileSet::named("mark"))) {
