@@ -109,11 +109,11 @@ ModeButtons UILogicMode_Build::buttons() {
 
 Str UILogicMode_Build::note() const {
   if (!InWaitConfirm) return {};
-  if (!drawsShapes()) return placedOne() ? TFMgr::Get("上一个已规划好，这是下一个。\n不再建了，就按Esc") : Str();
+  if (!drawsShapes()) return placedOne() ? TFMgr::Get("上一个已规划好，这是下一个。不再建了，就按Esc") : Str();
   if (m_CommandMode || !StuffDef || !def->Building->BeMade || fitting_ < 1) return {};
   const int amount = fitting_ * piecesOf(StuffDef, def->Building->BeMade->get_RealCostStuffCount());
   auto stock = World::Instance->Warehouse->GetItemData(StuffDef->Name);
-  return TFMgr::Get("共用{1}：{0}\n库存{2}，已有安排{3}",
+  return TFMgr::Get("共用{1}：{0}（库存{2}，已有安排{3}）",
                     {amount, StuffDef->get_ThingName(), World::Instance->Warehouse->GetItemCount(StuffDef->Name),
                      stock ? stock[1] : 0});
 }

@@ -45,7 +45,7 @@ dragHandle(0, -1)
 assert(ui:GetCurMode().beginkey == cell(4, 1), "arrow and handle don't move the rectangle")
 assert(T.Wnd_TipMouse.Instance.UIInfo.m_title.text:find("5x4"), "the size isn't told")
 steps.look("walls")
-local note = screen.m_n167.m_note
+local note = screen.m_HeadMsg.m_note
 assert(note.visible and note.text:find("42"), "the timber for 14 cells isn't told")
 player.confirmOnMap()
 assert(building(4, 1) and building(8, 4) and not building(5, 2), "not the outline is planned")
@@ -86,6 +86,21 @@ game.frames(1)
 steps.look("above_menu")
 assert(player.reaches(screen.m_n228))
 assert(player.reaches(screen.m_n160))
+for task = 0, 1 do  -- beside the menu, without the followed task and below it
+  T.GlobleDataMgr.Instance:SetInt("ShowMiniTask", task)
+  game.frames(40)
+  player.click(0.9 * game.width, 0.72 * game.height)
+  game.frames(2)
+  steps.look("beside_menu")
+  for _, button in ipairs{screen.m_n167, screen.m_n155, screen.m_n154, screen.m_n153, screen.m_n228} do
+    assert(player.reaches(button), "a button can't be reached beside the menu")
+  end
+end
+T.MapCamera.Instance:LookKey(ui:GetCurMode().lastkey - 30)
+game.frames(2)
+assert(screen.m_n153.x > screen.width and player.reaches(screen.m_n167), "arrows stay without the bed, or nothing drops it")
+T.MapCamera.Instance:LookKey(home)
+game.frames(1)
 player.clickCell(cell(4, 2))
 game.frames(1)
 steps.look("refused")

@@ -27,16 +27,42 @@ void ArrowButtons::bind(Screen& screen) {
   screen.dragHandle()->onTouchBegin().add([this] { grabbed_ = pointerOnMap() - begin_; });
 }
 
-// At the edge they move inwards together.
+constexpr float BesideArrow = 75, BelowArrow = 25;
+
+// Around a building in sight they stay within reach: at the edge and at the build menu they move in together.
 static void keepWithin(Screen& screen) {
-  const std::initializer_list<UI::Element*> all{screen.moveUp(),    screen.moveDown(),   screen.moveLeft(),
-                                                screen.moveRight(), screen.dragHandle(), screen.rotateButton()};
-  float left = 0, right = screen.get_width();
-  for (auto button : all) {
-    left = std::min(left, button->get_x());
-    right = std::max(right, button->get_x() + button->get_width());
+  constexpr float FromBuilding = 60;
+  const std::initializer_list<UI::Element*> lower{screen.moveDown(), screen.dragHandle(), screen.rotateButton()},
+      upper{screen.moveUp(), screen.moveLeft(), screen.moveRight()};
+  auto middleOf = [](const UI::Element& button) {
+    return Vec2{button.get_x() + button.get_width() / 2, button.get_y() + button.get_height() / 2};
+  };
+  const float size = screen.moveDown()->get_height();
+  const Vec2 from{middleOf(*screen.moveLeft()).x + FromBuilding, middleOf(*screen.moveUp()).y + FromBuilding},
+      to{middleOf(*screen.moveRight()).x - FromBuilding, middleOf(*screen.moveDown()).y - FromBuilding};
+
+  Rect free{0, 0, screen.get_width(), screen.get_height()};
+  if (const auto& menu = *screen.m_MainList; menu.get_visible()) {
+    const float end = menu.get_x() + menu.get_width();
+    if ((from.x + to.x) / 2 < end)
+      free.height = menu.get_y();
+    else if (screen.dragHandle()->get_y() + size > menu.get_y())
+      free = {end, 0, free.width - end, free.height};
   }
-  for (auto button : all) button->set_x(button->get_x() - left - (right - screen.get_width()));
+  if (!free.overlaps({from.x, from.y, to.x - from.x, to.y - from.y})) return;
+
+  float left = free.x, right = free.right();
+  for (auto buttons : {lower, upper})
+    for (auto button : buttons) {
+      left = std::min(left, button->get_x());
+      right = std::max(right, button->get_x() + button->get_width());
+    }
+  const float most = BesideArrow + size / 2, aside = std::clamp(free.x - left + free.right() - right, -most, most);
+  auto move = [&](UI::Element& button, float lowest) {
+    button.setPosition(button.get_x() + aside, std::min(button.get_y(), lowest));
+  };
+  for (auto button : lower) move(*button, free.bottom() - size);
+  for (auto button : upper) move(*button, free.bottom() - 2 * size);
 }
 
 void ArrowButtons::step(Screen& screen, const std::optional<MapArrows>& around) {
@@ -49,23 +75,15 @@ void ArrowButtons::step(Screen& screen, const std::optional<MapArrows>& around) 
 
   begin_ = around->begin;
   const Vec2 middle = (around->low + around->high) / 2;
-  constexpr float BesideArrow = 75, BelowArrow = 25;
-  const auto& menu = *screen.m_MainList;
-  const float left = std::min(ModeScreen::placeOnScreen({around->low.x, middle.y}).x,
-                              ModeScreen::placeOnScreen({middle.x, middle.y}).x - BesideArrow) -
-                     screen.moveLeft()->get_width() / 2;
-  const bool aboveMenu = menu.get_visible() && left < menu.get_x() + menu.get_width();
-  const float bottom = aboveMenu ? menu.get_y() : screen.get_height();
-  const float lowest = bottom - screen.dragHandle()->get_height(), above = lowest - screen.dragHandle()->get_height();
-  auto place = [](UI::Element& button, float x, float y, float lowest) {
+  auto place = [](UI::Element& button, float x, float y) {
     const Vec2 at = ModeScreen::placeOnScreen({x, y});
-    button.setPosition(at.x - button.get_width() / 2, std::min(at.y - button.get_height() / 2, lowest));
+    button.setPosition(at.x - button.get_width() / 2, at.y - button.get_height() / 2);
   };
-  place(*screen.moveUp(), middle.x, around->high.y, above);
-  place(*screen.moveDown(), middle.x, around->low.y, lowest);
-  place(*screen.moveLeft(), around->low.x, middle.y, above);
-  place(*screen.moveRight(), around->high.x, middle.y, above);
-  const Vec2 down{screen.moveDown()->get_x(), std::min(screen.moveDown()->get_y() + BelowArrow, lowest)};
+  place(*screen.moveUp(), middle.x, around->high.y);
+  place(*screen.moveDown(), middle.x, around->low.y);
+  place(*screen.moveLeft(), around->low.x, middle.y);
+  place(*screen.moveRight(), around->high.x, middle.y);
+  const Vec2 down{screen.moveDown()->get_x(), screen.moveDown()->get_y() + BelowArrow};
   screen.dragHandle()->setPosition(down.x + BesideArrow, down.y);
   screen.rotateButton()->setPosition(down.x - BesideArrow, down.y);
   keepWithin(screen);

@@ -134,11 +134,14 @@ static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
       return right + Beside <= rightmost ? right + Beside : std::max(left - Beside - width, Edge);
     };
     if (auto& right = *info.moveRight(); right.get_visible()) {  // clear of the arrows
-      at.x = nextTo(info.moveLeft()->get_x(), right.get_x() + right.get_width());
-      at.y = std::max(right.get_y() + (right.get_height() - height) / 2, Head);
-      const Element &menu = *info.m_MainList, &tasks = *info.followedTreasures();
+      const float from = info.moveLeft()->get_x(), to = right.get_x() + right.get_width();
+      const float top = info.moveUp()->get_y(), bottom = info.moveDown()->get_y() + right.get_height();
+      at = {nextTo(from, to),
+            std::clamp(right.get_y() + (right.get_height() - height) / 2, Head, info.get_height() - Edge - height)};
+      const Element& menu = *info.m_MainList;
       if (menu.get_visible() && placeOfPanel(menu).overlaps({at.x, at.y, width, height}))
-        at = {std::min(at.x, tasks.get_x() - Beside - width), menu.get_y() - height};
+        at = {std::clamp(at.x, Edge, rightmost), menu.get_y() - height};
+      if (!Rect{0, 0, info.get_width(), info.get_height()}.overlaps({from, top, to - from, bottom - top})) at = corner;
     }
     const Rect size = shownSize();  // of what was drawn: the buttons stand beside it
     if (size.overlaps({at.x, at.y, width, height})) at.x = nextTo(size.x, size.x + size.width);
@@ -161,8 +164,8 @@ void Wnd_GameMain::updateConfirm() {
   UIInfo->cancelButton()->cancelCaption()->set_text(TFMgr::Get(buttons.done ? "完成" : "取消"));
   auto building = as<UILogicMode_Build>(currentMode());
   const Str note = building ? building->note() : Str();
-  UIInfo->cancelButton()->m_note->set_text(note);
-  UIInfo->cancelButton()->m_note->set_visible(!note.empty());
+  UIInfo->m_HeadMsg->m_note->set_text(note);
+  UIInfo->m_HeadMsg->m_note->set_visible(!note.empty());
   UIInfo->rotateButton()->set_visible(buttons.rotate);
   buttons.dragging ? ShowCancelBtn() : HideCancelBtn();
 }

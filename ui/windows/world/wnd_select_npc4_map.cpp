@@ -245,7 +245,6 @@ void Wnd_SelectNpc4Map::offer(List<Ref<Npc>> candidates, const Str& title, const
   ui.description()->get_scrollPane()->scrollTop();
   ui.whyNobody()->set_text(whyNobody);
   ui.nobodyBox()->set_visible(!whyNobody.empty());
-  ui.countText()->set_visible(whyNobody.empty());  // it would ask for one of none
   ui.hint()->set_visible(whyNobody.empty());
   showCount();
 }
