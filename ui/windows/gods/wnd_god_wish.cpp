@@ -58,9 +58,9 @@ void Wnd_GodWish::RemoveWish(int id) {
   itemCache.push_back(item);
 }
 
-// Wishes that follow each other stand a golden angle apart, or one would hide the last.
+// Wishes that follow each other stand a golden angle apart, so that none covers the last.
 void Wnd_GodWish::Update() {
-  constexpr float GoldenAngle = 2.39996f, Spread = 20;
+  constexpr float GoldenAngle = 2.39996f, Spread = 34;
   for (auto& item : Items) {
     const int cell = item->get_data().to<int>();  // 0: it floats over the whole city
     if (cell > 0 && god_->GetCell(cell)->BuildingID < 1) item->set_visible(false);
