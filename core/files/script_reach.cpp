@@ -5,7 +5,6 @@
 
 #include "core/files/listing.h"
 #include "core/files/there.h"
-#include "core/files/write_fence.h"
 
 namespace Tolvaran {
 

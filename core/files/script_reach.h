@@ -38,6 +38,10 @@ inline bool replayPresses = false;
 // The player's folder, and what the program ships with. Without the first, everything is open.
 void setScriptReach(const std::string& player, const std::vector<std::string>& shipped);
 
+// The folders of scripts. What the game reads as its own when it starts would outlast the mod whose script has written
+// it, other mods aren't theirs, and what the player has made ready in "Uploads" he gives to others in his own name.
+constexpr const char* WritableByScripts[] = {"FromScripts", "ScreenShot", "Fu"};
+
 bool scriptsMayWrite(const std::filesystem::path& place);  // without links, as resolved() gives it
 bool replaysMayWrite(const std::filesystem::path& place);  // saves and records, and nothing that the player has made
 std::string readable(std::string path);                    // the same path; throws std::system_error if it is closed

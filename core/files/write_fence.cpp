@@ -9,6 +9,7 @@
 #include <system_error>
 #include <unordered_set>
 
+#include "core/files/listing.h"
 #include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "core/script/limits.h"
@@ -73,7 +74,7 @@ void keepFormer(const fs::path& file) {
   const std::string beside = file.string() + ".former";
   std::string former = beside;
   for (int n = 2; isThere(former); ++n) former = beside + std::to_string(n);
-  takeMoreRoom(former, moreRoomFor(former, fs::file_size(file)));
+  takeMoreRoom(former, int64_t(fs::file_size(file)) + DiskBlock);
   fs::copy_file(file, former);
 }
 
@@ -81,10 +82,11 @@ void keepFormer(const fs::path& file) {
 int64_t takenIn(const fs::path& folder, bool isShared) {
   int64_t bytes = 0;
   std::error_code none, isFolder;
-  for (fs::recursive_directory_iterator entry(folder, none), end; !none && entry != end; entry.increment(none)) {
-    const auto size = entry->file_size(isFolder);
-    if (isShared && !isFolder && isPlayers(*entry)) continue;
+  for (auto& entry : entriesIn(folder)) {
+    const auto size = entry.file_size(isFolder);
+    if (isShared && !isFolder && isPlayers(entry)) continue;
     bytes += DiskBlock + (isFolder ? 0 : int64_t(size));
+    if (entry.is_directory(none) && !entry.is_symlink(none)) bytes += takenIn(entry, isShared);
   }
   return bytes;
 }

@@ -18,10 +18,6 @@ std::string removable(std::string path);
 constexpr int64_t DiskBlock = 4096;         // the least that a file or a folder takes
 void makeFolders(const std::string& path);  // with those above it
 
-// The folders of scripts. What the game reads as its own when it starts would outlast the mod whose script has written
-// it, other mods aren't theirs, and what the player has made ready in "Uploads" he gives to others in his own name.
-constexpr const char* WritableByScripts[] = {"FromScripts", "ScreenShot", "Fu"};
-
 // A file is about to take so many more bytes; less than none once it has become shorter. Throws if scripts have let the
 // player's folder grow too much: since the start, and by what they had written before.
 void takeMoreRoom(const std::string& path, int64_t bytes);

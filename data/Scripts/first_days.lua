@@ -17,11 +17,12 @@ local function tellIn(seconds, story)
   GameMain:GetMod("_TimeScript"):AddWaitScript(seconds, ("GMod.FirstDays:Tell(%q)"):format(story))
 end
 
--- If nobody is there to talk to, or another story was told just before, it comes an hour later.
 local Apart = 4 * Hour
+local function tell(story) return not GMod.Home:HasToldWithin(Apart) and GMod.Home:Tell("Story_First_" .. story) end
+
+-- If nobody is there to talk to, or another story was told just before, it comes an hour later.
 function FirstDays:Tell(story)
-  local comes = not GMod.Home:HasToldWithin(Apart) and GMod.Home:Tell("Story_First_" .. story)
-  if not comes and T.World.Instance.DayCount <= Last then tellIn(Hour, story) end
+  if not tell(story) and T.World.Instance.DayCount <= Last then tellIn(Hour, story) end
 end
 
 -- Unless somebody has come meanwhile
@@ -145,7 +146,6 @@ end
 
 -- The visitor, too, tries again an hour later.
 function FirstDays:Return(errand)
-  local comes = not GMod.Home:HasToldWithin(Apart) and GMod.Home:Tell("Story_First_" .. errand .. "Back")
-  if not comes then return comeIn(Hour, errand) end
+  if not tell(errand .. "Back") then return comeIn(Hour, errand) end
   T.MessageMgr.Instance:RemoveMessage(Promised)
 end

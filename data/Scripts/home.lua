@@ -76,7 +76,8 @@ end
 -- for longer, whoever may meet it next. On a day that has a story anyway, work brings none. In a raid nobody has time
 -- for one, nor for small talk; and nobody talks small while a fellow fights.
 local Dozen, Pause, Rest = 12, Day / 2, 15 * Day
-local Memorable = {"^Broken", "^Gold", "^Thunder", "^BuildGod", "Declaration"}  -- everybody remembers such a deed
+-- Everybody remembers such a deed; and dreams come by the hour, however many people sleep.
+local Memorable = {"^Broken", "^Gold", "^Thunder", "^BuildGod", "Declaration", "^Dream$"}
 GMod.UsualRates = GMod.UsualRates or {}  -- of definitions, which outlive this game and a reload of the scripts
 local usualRates = GMod.UsualRates
 local asked = Dozen  -- people, by whose number the rates are now

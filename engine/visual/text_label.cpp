@@ -15,7 +15,7 @@ void TextLabel::draw(Canvas& canvas, const Camera& camera) {
   if (text.empty() || at.x < -300 || at.y < -50 || at.x > camera.pixelWidth() + 300 || at.y > camera.pixelHeight() + 50)
     return;
   constexpr float Largest = 300;  // a script may have set any size
-  const float height = std::min(std::round(size * float(camera.pixelHeight()) / camera.size / 2), Largest);
+  const float height = std::min(std::round(size * camera.view().pixelsPerUnit()), Largest);
   if (!(height >= 1)) return;
   TextStyle style{.size = height, .bold = bold};
   if (text != shaped_ || vertical != shapedVertical_ || !(style == rows_[0].style())) shape(style);

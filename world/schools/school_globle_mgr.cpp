@@ -1,7 +1,6 @@
 #include "world/schools/school_globle_mgr.h"
 
 #include "assets/tf_mgr.h"
-#include "core/json/json.h"
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "core/text/convert.h"
@@ -171,8 +170,8 @@ void SchoolGlobleMgr::Init() {
     for (int own : PureSchoolIds) handbook->AddSchoolData(GetSchoolData(own));
   int id = SectNumber::FirstFounded;
   for (auto& [prefix, founded] : GlobleDataMgr::Instance->PlayerSchools) {
-    if (founded->Name.empty()) continue;                 // noted by a version that forgot the rest
-    Ref school = fromJson<SchoolData>(toJson(founded));  // what becomes of it in this game changes no record
+    if (founded->Name.empty()) continue;    // noted by a version that forgot the rest
+    Ref school = new SchoolData(*founded);  // what becomes of it in this game changes no record
     school->Desc = formatText(TFMgr::Get("由{0}建立的新兴修仙门派，势力强劲且还在成长。"), school->GMaster);
     m_mapSchoools[id++] = school;
   }

@@ -56,11 +56,7 @@ steps.confirm()
 trips.beHome()
 steps.look("home")
 game.run(1)
-local OnTheWayHome, isTold = 114, false
-for _, message in pairs(T.MessageMgr.Instance.m_mapLevelMsg) do
-  isTold = isTold or message._AttributID == OnTheWayHome
-end
-assert(isTold, "nobody says why the clock has gone back")
+assert(require("colony").isTold(114), "nobody says why the clock has gone back")
 
 local function silver()
   local count = 0

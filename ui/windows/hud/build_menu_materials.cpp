@@ -27,9 +27,7 @@ namespace Tolvaran {
 namespace {
 
 int amountOf(ThingDef* material, ThingDef* building) {
-  int plain = building->Building->BeMade->get_RealCostStuffCount();
-  auto use = materialOf(material);
-  return use ? use->GetCostCount(plain) : plain;
+  return piecesOf(material, building->Building->BeMade->get_RealCostStuffCount());
 }
 
 int inStock(const Str& item) { return World::Instance->Warehouse->GetItemCount(item); }

@@ -110,8 +110,6 @@ void Wnd_MainMenu::initEntry(UI::Element* button, const Action<>& act, bool need
   button->onClick().set([=] { isLocked() ? Prompt::tip(TFMgr::Get("请先完成教学--序章!")) : act(); });
 }
 
-void Wnd_MainMenu::offerLoading() { UIInfo->loadButton()->set_greyed(lacksPrologue()); }
-
 void Wnd_MainMenu::initEntries() {
   auto& info = *UIInfo;
   initEntry(info.newGameButton(),

@@ -48,7 +48,6 @@ class Wnd_MainMenu : public Window {
 
  private:
   void initEntries();
-  void offerLoading();
   void initMeetingPlaces();
   void initEntry(UI::Element* button, const Action<>& act, bool needsPrologue = true);
   void initSandbox();

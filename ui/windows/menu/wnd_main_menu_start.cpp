@@ -65,7 +65,6 @@ Task<> Wnd_MainMenu::_InitSettings(Ref<Wnd_MainMenu> menu) {
   InProgress = false;
   if (!menu->get_isShowing()) co_return;
   menu->showTitle(false);
-  menu->offerLoading();  // by now it is known who plays
   LangHelper::UpdateLanguage(menu->UIInfo->m_LagSelect);
   menu->lookForNews();
   if (!Engine::App::attended()) co_return;

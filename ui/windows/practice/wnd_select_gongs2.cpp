@@ -186,7 +186,9 @@ static Str whoStillWorks(Npc& chosen) {
   Str text = formatText(TFMgr::Get("内门弟子不再干杂活：此后只剩{0}人干活。"), int(others.size()));
   std::vector<std::string> undone;
   for (Work work : {Work::Cooking, Work::Hunting, Work::Build, Work::Plant, Work::Mine, Work::Cutoff})
-    if (std::ranges::none_of(others, [work](Npc* npc) { return npc->JobEngine->CheckBehaviourEnable(work); }))
+    if (std::ranges::none_of(others, [work](Npc* npc) {
+          return npc->JobEngine->CheckBehaviourEnable(work) && !npc->JobEngine->CheckBehaviourBan(work);
+        }))
       undone.push_back(GameDefine::GetWorkName(work).str());
   if (!undone.empty()) text += TFMgr::Get("没人管的活：{0}。到“工作”里给别人勾上。", {Str(listNames(undone))});
   return text;
