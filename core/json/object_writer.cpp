@@ -140,7 +140,10 @@ void ObjectWriter::member(const Object* o, const Member& member) {
     place = storage.place();
   }
   const bool canBeNull = isCounted(type.kind) || type.kind == Kind::Text || type.kind == Kind::Any;
-  if (open_.empty()) began_ = out_.size();
+  if (open_.empty()) {
+    began_ = out_.size();
+    madeBefore_ = out_.opened();
+  }
   if ((canBeNull && Storage::isClear(type, place)) || isLeftOut(type, place)) return;
   out_.name(member.name);
   value(type, place);

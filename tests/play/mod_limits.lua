@@ -212,8 +212,9 @@ game.lua [[
   T.AllIllustratedHandMgr.Instance:SetLighten(T.IllHandType.AllItem, T.IllHandLabel.Material, "Item_Wood", 0)
   local somebody = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
   somebody:SetName(("\1"):rep(30000000))  -- each takes six in a save
-  for i = 1, 3000000 do somebody.ElixirFesistance["something that is long enough for a name" .. i] = 1 end]]
-game.save("filled by a script")
+  for i = 1, 3000000 do somebody.ElixirFesistance["something that is long enough for a name" .. i] = 1 end
+  for i = 1, 600000 do T.NpcMgr.Instance.HotNpc[i] = {1, 2} end]]
+game.load(game.save("filled by a script"))
 game.new{seed = "valley", size = 96, quiet = true}
 local masters = {}
 for _, one in pairs(T.SchoolGlobleMgr.m_mapSchoools) do masters[one.GMaster] = true end
