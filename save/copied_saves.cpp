@@ -48,7 +48,7 @@ static void inNewFolder(const fs::path& folder, bool stays, Work work) {
 
 static void listSave(const fs::path& save) {
   const Ref head = GameUlt::GetSaveHead(save.string());
-  if (!liesHere(save) || !SaveMgr::isWhole(save.string()))
+  if (!SaveMgr::isWhole(save.string()))
     throw std::runtime_error(TFMgr::Get("这不是完好的存档：\n{0}", {Str(save.string())}).str());
   fs::path lives = SlotSaves::livesOf(save);
   if (const SlotSaves slot(save.parent_path(), head->SaveID); !isThere(lives) && !slot.main.empty())

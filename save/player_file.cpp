@@ -67,15 +67,16 @@ static void keepFilesOf(const fs::path& folder, const fs::path& kept) {
   }
 }
 
-// Those of the last days with mods are enough. What the player has put beside them, or renamed, is his.
+// The first, which no mod has touched, and those of the last days with mods are enough. What the player has put beside
+// them, or renamed, is his.
 static void dropOldest(const fs::path& copies) {
-  constexpr size_t Most = 30, LengthOfDate = 10;
+  constexpr size_t Latest = 29, LengthOfDate = 10;
   std::vector<fs::path> days;
   for (auto& entry : entriesIn(copies))
     if (const std::string name = entry.path().filename(); name.size() == LengthOfDate && name.starts_with("20"))
       days.push_back(entry.path());
   std::ranges::sort(days);
-  for (size_t i = 0; i + Most < days.size(); ++i)
+  for (size_t i = 1; i + Latest < days.size(); ++i)
     for (auto& folder : {days[i] / "PlayerData", days[i]}) {
       for (auto& entry : entriesIn(folder))
         if (isFile(entry.path()) && isRecord(entry.path())) fs::remove(removable(entry.path().string()));

@@ -64,11 +64,6 @@ bool isOfScripts(const fs::path& file) {
   return size > 0 ? timeOf(file) == std::string_view(time, size_t(size)) : Unmarked::holds(file);
 }
 
-// On a disk without marks nobody can tell whose the files of earlier days are: then they may be a script's.
-bool isPlayers(const fs::path& file) {
-  return !isOfScripts(file) && (getxattr(file.c_str(), OfScripts, nullptr, 0) >= 0 || errno != ENOTSUP);
-}
-
 void keepFormer(const fs::path& file) {
   if (std::error_code none; !fs::is_regular_file(file, none) || isOfScripts(file)) return;
   const std::string beside = file.string() + ".former";
@@ -78,13 +73,14 @@ void keepFormer(const fs::path& file) {
   fs::copy_file(file, former);
 }
 
-// In the folders that scripts share with the player lies also what he has made.
+// In the folders that scripts share with the player lies also what he has made. On a disk without marks, where nobody
+// can tell whose the files of earlier days are, they count as his.
 int64_t takenIn(const fs::path& folder, bool isShared) {
   int64_t bytes = 0;
   std::error_code none, isFolder;
   for (auto& entry : entriesIn(folder)) {
     const auto size = entry.file_size(isFolder);
-    if (isShared && !isFolder && isPlayers(entry)) continue;
+    if (isShared && !isFolder && !isOfScripts(entry)) continue;
     bytes += DiskBlock + (isFolder ? 0 : int64_t(size));
     if (entry.is_directory(none) && !entry.is_symlink(none)) bytes += takenIn(entry, isShared);
   }
