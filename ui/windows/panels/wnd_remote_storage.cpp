@@ -83,8 +83,8 @@ void Wnd_RemoteStorage::showEntry(int index, Element* entry) {
   cell->set_name(def->Name);
   cell->set_title(def->get_ThingName());
   cell->set_tooltip(def->get_Desc() + tr("\n[color=#D06508][点击取出][/color]"));
-  cell->set_alpha(count > 0 ? 1 : 0.5f);
   cell->m_count->set_text(std::to_string(count));
+  cell->m_count->set_alpha(count > 0 ? 1 : 0.5f);
 }
 
 void Wnd_RemoteStorage::askCount(const Str& name) {

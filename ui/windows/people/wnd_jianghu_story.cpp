@@ -65,8 +65,9 @@ void Wnd_JianghuStory::setMode(Mode mode, int onlyPage) {
   ui.m_Mode->set_selectedIndex(mode);
   ui.m_selectmask->set_visible(false);
   ui.m_Head->set_enabled(onlyPage == AnyPage);
-  bool withLore = mode == Browsing && GameWatch::Instance()->Mode != g_emGameMode::Fight;
-  ui.m_Head->getChildAt(Lore)->set_visible(withLore);
+  const bool hasLore = GameWatch::Instance()->Mode != g_emGameMode::Fight, withLore = hasLore && mode == Browsing;
+  ui.m_Head->getChildAt(Lore)->set_visible(hasLore);
+  ui.m_Head->getChildAt(Lore)->set_enabled(withLore);
   int page = onlyPage == AnyPage ? ui.m_Page->get_selectedIndex() : onlyPage;
   turnTo(page == Lore && !withLore ? People : page);
 }

@@ -187,8 +187,8 @@ void Wnd_BrokenNeck::UpdateNeed() {
   info.ascendButton()->set_enabled(possible && !inAdventure());
 }
 
-// What has been given for it lacks nowhere.
-bool Wnd_BrokenNeck::paid() const { return UIInfo->m_Select->get_selectedIndex() == Ordered; }
+// What it costs is taken when it begins, and lacks nowhere then.
+bool Wnd_BrokenNeck::paid() const { return npc->IsBrokenNeck; }
 
 bool Wnd_BrokenNeck::showResources() {
   bool enough = true;

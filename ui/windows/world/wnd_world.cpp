@@ -153,7 +153,7 @@ void Wnd_World::UpdateSecrets() {
     entry->set_data(secret->Place);
     entry->m_NeedEnter->set_selectedIndex(def->NeedEnter);
   }
-  UIInfo->m_bnt_miwen->set_text(formatText("{0} ({1})", TFMgr::Get("秘闻"), list.get_childCount()));
+  UIInfo->m_bnt_miwen->set_text(TFMgr::Get("秘闻"));
 }
 
 }  // namespace Tolvaran
