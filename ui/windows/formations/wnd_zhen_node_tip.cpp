@@ -47,8 +47,8 @@ void Wnd_ZhenNodeTip::OnInit() {
   set_opaque(false);
   UIInfo->set_opaque(false);
   for (int i = 0; i < UIInfo->get_childCount(); ++i) UIInfo->getChildAt(i)->set_touchable(false);
-  UIInfo->m_n17->set_touchable(true);
-  UIInfo->m_n17->onClick().set([] { close(); });
+  UIInfo->closeButton()->set_touchable(true);
+  UIInfo->closeButton()->onClick().set([] { close(); });
   Ref closing = new WindowPart_PopupAutoClose;
   closing->set_GInfo(UIInfo);
   closing->set_mainWindow(this);
