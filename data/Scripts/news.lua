@@ -262,10 +262,7 @@ local function tellOfSenselessBeast(npc, falls)
   if falls and GMod.Home:IsOnTheMountain() and isAttackedByUs(npc) then T.MessageMgr.Instance:AddMessage(Senseless, {npc}) end
 end
 
-local function isRaider(npc)
-  local livesHere = npc.IsEliteEnemy and npc.EliteEnemyStayInMap
-  return npc.EnemyType == T.g_emEnemyType.Attacker and npc.IsEnemyThing and not livesHere and GMod.Home:IsOnTheMountain()
-end
+local function isRaider(npc) return GMod.Raids:IsRaider(npc) and GMod.Home:IsOnTheMountain() end
 -- Great beasts are told of when they are out of the fight.
 local function tellOfDeadRaider(npc)
   if npc.IsEliteEnemy or not isRaider(npc) or npc:CheckCommandSingle("Hunting") then return end

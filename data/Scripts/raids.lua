@@ -19,7 +19,7 @@ local raiders  -- their ids while a raid lasts
 function Raids:IsOn() return raiders ~= nil end
 
 -- A spirit that lives on the mountain is none.
-local function isRaider(npc)
+function Raids:IsRaider(npc)
   local livesHere = npc.IsEliteEnemy and npc.EliteEnemyStayInMap
   return npc.EnemyType == T.g_emEnemyType.Attacker and npc.IsEnemyThing and not livesHere
 end
@@ -27,7 +27,7 @@ end
 local function findRaiders()
   local found = {}
   for _, npc in pairs(T.ThingMgr.Instance.NpcList) do
-    if isRaider(npc) and npc.CanDoAction then found[#found + 1] = npc.ID end
+    if Raids:IsRaider(npc) and npc.CanDoAction then found[#found + 1] = npc.ID end
   end
   return found
 end
@@ -35,7 +35,7 @@ end
 -- Whoever comes to fight is seen, and can be attacked, also where nobody has been yet.
 local Sight = 5
 local function lightUp(npc)
-  if npc.InDark and isRaider(npc) then npc.map:OpenFog(npc.Key, Sight) end
+  if npc.InDark and Raids:IsRaider(npc) then npc.map:OpenFog(npc.Key, Sight) end
 end
 
 -- Of a spirit isn't known yet whether it came to stay.
