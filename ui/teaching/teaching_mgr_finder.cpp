@@ -154,7 +154,7 @@ Ref<Element> lookUp(const Str& window, const Str& name, const Str& path) {
     }
   Element* found = childOf(at, name.str());
   // Entries of lists have no names of their own everywhere: "3" is the fourth.
-  bool isNumber = !name.empty() && name.sv().find_first_not_of("0123456789") == std::string_view::npos;
+  bool isNumber = name.sv().find_first_not_of("0123456789") == std::string_view::npos;
   if (!found && isNumber && dynamic_cast<UI::ListView*>(at) && toValue<int>(name.str()) < at->get_childCount())
     found = at->getChildAt(toValue<int>(name.str()));
   if (!found || !found->get_showing() || found->get_hasTween()) return nullptr;

@@ -79,9 +79,11 @@ Str tipOf(Thing* thing) {
 
 // What somebody can do, for whoever wonders who is who
 Str abilitiesOf(Npc& npc) {
-  Str text = npc.get_IsDisciple() ? "\n" + levelText(npc) : Str();
-  if (GongDef* method = npc.get_IsDisciple() ? npc.get_Practice()->get_Gong() : nullptr)
-    text += "\n" + method->DisplayName;
+  Str text;
+  if (npc.get_IsDisciple()) {
+    text = "\n" + levelText(npc);
+    if (GongDef* method = npc.get_Practice()->get_Gong()) text += "\n" + method->DisplayName;
+  }
   std::vector<std::pair<int, Str>> skills;
   for (auto kind : LifeSkills)
     skills.emplace_back(-npc.PropertyMgr->SkillData->GetSkillLevel(kind),
@@ -143,7 +145,8 @@ void Wnd_School::RenderTreeNode(TreeNode* node, Component* entry) {
   auto npc = as<Npc>(thingOf(id));
   cell.set_name(std::to_string(id));
   cell.set_text(id ? node->data.toText() : Str(formatText("[b]{0}[/b]", node->data.toText())));
-  cell.set_tooltip(tipOf(thingOf(id)));
+  const Str tip = tipOf(thingOf(id));
+  cell.set_tooltip(tip);
   cell.set_greyed(npc && isGone(npc));
   cell.m_Mode->set_selectedIndex(node->data2.to<int>());
   cell.m_Sex->set_selectedIndex(npc && npc->get_Sex() != g_emNpcSex::Male);
@@ -152,7 +155,7 @@ void Wnd_School::RenderTreeNode(TreeNode* node, Component* entry) {
   cell.expelButton()->set_visible(npc && !isGone(npc));
   cell.expelButton()->onClick().set([id] { expel(id); });
   cell.background()->onClick().set([id] { focus(id); });
-  cell.background()->set_tooltip(npc && !isGone(npc) ? tipOf(npc) + abilitiesOf(*npc) : Str());
+  cell.background()->set_tooltip(npc && !isGone(npc) ? tip + abilitiesOf(*npc) : Str());
 }
 
 }  // namespace Tolvaran
