@@ -1,7 +1,7 @@
 #pragma once
 #include "game/enums/game_mode.h"
 #include "game/game_main.h"
-#include "game/game_watch.h"
+#include "game/on_fight_map.h"
 
 namespace Tolvaran {
 
@@ -15,10 +15,7 @@ inline bool isAdventure(g_emGameMode mode) { return mode == g_emGameMode::RPG ||
 inline bool inAdventure() { return GameWatch::Instance()->Mode == g_emGameMode::RPG; }
 
 // The current map isn't that of the sect, but of a fight or an adventure.
-inline bool onSpecialMap() {
-  const g_emGameMode mode = GameWatch::Instance()->Mode;
-  return mode == g_emGameMode::Fight || isAdventure(mode);
-}
+inline bool onSpecialMap() { return onFightMap() || isAdventure(GameWatch::Instance()->Mode); }
 
 // Journeys and the editors aren't: their maps would take the place of the sect's saves.
 inline bool isSavedKind() { return GameWatch::Instance()->Mode <= g_emGameMode::Build; }

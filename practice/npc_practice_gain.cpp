@@ -12,7 +12,6 @@
 #include "game/define/game_define.h"
 #include "game/difficulty_mgr.h"
 #include "game/game_time.h"
-#include "game/game_watch.h"
 #include "game/kinds_of_game.h"
 #include "game/runtime_var.h"
 #include "game/world.h"

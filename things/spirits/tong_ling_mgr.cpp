@@ -10,7 +10,6 @@
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
 #include "game/game_main.h"
-#include "game/game_watch.h"
 #include "game/kinds_of_game.h"
 #include "game/runtime_var.h"
 #include "game/world.h"

@@ -28,6 +28,7 @@ struct ModeButtons {
   bool dragging = false;  // a drag can be dropped on the button for it
   bool done = false;      // cancelling takes nothing back
   std::optional<MapArrows> arrows = {};
+  Str note = {};  // stands below the line at the top
 };
 
 class UILogicModeBase : public Object {

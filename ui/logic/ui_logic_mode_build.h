@@ -65,9 +65,6 @@ class UILogicMode_Build : public UILogicMode_SelectThingsBase {
   void pressUndo() override { ReSetBuild(); }
   void pressCancel() override { ReSetBuild(); }
 
-  HIDDEN bool placedOne() const { return _did && !drawsShapes(); }  // and offers the next
-  HIDDEN Str note() const;                                          // what “OK” would do
-
   void DoBuildBuilding(bool draging = false);
   void QuitThisMode();
   void ReSetBuild();
@@ -118,7 +115,9 @@ class UILogicMode_Build : public UILogicMode_SelectThingsBase {
   bool laysOut() const override { return true; }
   const char* confirmText() const override { return "请确认建造！"; }
   bool isLine() const;
+  bool placedOne() const { return _did && !drawsShapes(); }  // and offers the next
   std::optional<MapArrows> arrows() const;
+  Str note() const;  // what “OK” would do
 
   Ref<CollierData> coldata = new CollierData;
   g_emThingDir uirotdir = g_emThingDir::Down;

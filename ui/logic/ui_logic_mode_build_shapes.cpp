@@ -98,19 +98,21 @@ ModeButtons UILogicMode_Build::buttons() {
             .cancel = InWaitConfirm,
             .rotate = true,
             .done = placedOne(),
-            .arrows = arrows()};
+            .arrows = arrows(),
+            .note = note()};
   bool undo = !SureAutoBuild && (tool() == CellTool || Stagenum == 1);
   return {.confirm = InWaitConfirm,
           .undo = InWaitConfirm && undo,
           .cancel = InWaitConfirm && !undo,
           .dragging = IsDraging,
-          .arrows = arrows()};
+          .arrows = arrows(),
+          .note = note()};
 }
 
 Str UILogicMode_Build::note() const {
   if (!InWaitConfirm) return {};
   if (!drawsShapes()) return placedOne() ? TFMgr::Get("上一个已规划好，这是下一个。不再建了，就按Esc") : Str();
-  if (m_CommandMode || !StuffDef || !def->Building->BeMade || fitting_ < 1) return {};
+  if (!StuffDef || !def->Building->BeMade || fitting_ < 1) return {};
   const int amount = fitting_ * piecesOf(StuffDef, def->Building->BeMade->get_RealCostStuffCount());
   auto stock = World::Instance->Warehouse->GetItemData(StuffDef->Name);
   return TFMgr::Get("共用{1}：{0}（库存{2}，已有安排{3}）",

@@ -1,7 +1,6 @@
 #include "ui/windows/prompt.h"
 
 #include "game/stage/stage.h"
-#include "ui/bindings/UI_InputTextField.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/root.h"
 

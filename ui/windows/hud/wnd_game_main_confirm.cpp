@@ -162,10 +162,8 @@ void Wnd_GameMain::updateConfirm() {
   UIInfo->undoButton()->set_visible(buttons.undo);
   UIInfo->cancelButton()->set_visible(buttons.cancel);
   UIInfo->cancelButton()->cancelCaption()->set_text(TFMgr::Get(buttons.done ? "完成" : "取消"));
-  auto building = as<UILogicMode_Build>(currentMode());
-  const Str note = building ? building->note() : Str();
-  UIInfo->m_HeadMsg->m_note->set_text(note);
-  UIInfo->m_HeadMsg->m_note->set_visible(!note.empty());
+  UIInfo->m_HeadMsg->m_note->set_text(buttons.note);
+  UIInfo->m_HeadMsg->m_note->set_visible(!buttons.note.empty());
   UIInfo->rotateButton()->set_visible(buttons.rotate);
   buttons.dragging ? ShowCancelBtn() : HideCancelBtn();
 }

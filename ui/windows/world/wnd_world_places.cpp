@@ -1,6 +1,5 @@
 // The buttons of places.
 #include "assets/tf_mgr.h"
-#include "game/define/game_define.h"
 #include "game/world.h"
 #include "ui/bindings/UI_Empty.h"
 #include "ui/windows/regions/wnd_open_outs_window.h"
