@@ -235,6 +235,8 @@ bool thingTipShows() { return Wnd_TipPopPanel::shown(); }
 bool actsForSeveral() { return panel() && panel()->MulActing; }
 List<Ref<Thing>> selectedThings() { return panel() ? panel()->things.copy() : List<Ref<Thing>>::make(); }
 
+Value currentButton() { return panel() ? Value(panel()->CurBnt) : Value(); }
+
 bool stepBack() {
   if (!panel() || !panel()->CanBackCMD()) return false;
   panel()->BackLastCMD();

@@ -49,6 +49,7 @@ bool thingTipShows();
 // The panel of the selection, while it gives an order to one thing after the other
 bool actsForSeveral();
 List<Ref<Thing>> selectedThings();
+Value currentButton();
 bool stepBack();
 void endActing(bool cancelled);
 

@@ -250,7 +250,10 @@ void UILogicMode_IndividualCommand::OnApplyFinish(bool did) {
   bool stays = get_InShift() || !applyandquit;
   if (stays) MoveBuildPos({});
   if (stays && applied == T::ShelfMoveMul && !quitflase) return nextShelf();
-  stays && !quitflase ? raise(g_emEvent::UpdateUIBntLine) : UILogicMgr::Instance->ToDefaultMode();
+  if (stays && !quitflase)
+    raise(g_emEvent::UpdateUIBntLine, {ModeScreen::currentButton()});
+  else
+    UILogicMgr::Instance->ToDefaultMode();
   raise(g_emEvent::IndividualApply, {applied});
 }
 

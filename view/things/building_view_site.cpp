@@ -32,8 +32,7 @@ std::vector<Ref<MapSprite>> BuildingView::coverCells() const {
 }
 
 void BuildingView::CreateBuildAni() {
-  BuildingData& data = *thing_->def->Building;
-  if (!BuildAnis.empty() || !data.FillTarrain.empty() || data.IsFloor > 0) return;
+  if (!BuildAnis.empty() || !thing_->def->Building->FillTarrain.empty()) return;
   BuildAnis = coverCells();
   for (auto& site : BuildAnis) site->sprite = Pictures::get(Str(Folder) + "site1");
 }
@@ -90,12 +89,9 @@ void BuildingView::CreateRuins() {
     ruin->sprite = Pictures::get(Folder + ("posunjianzhu0" + std::to_string(look)));
     ruin->layer = SortingLayer::Item;
     auto broken = material();
-    if (building().DieSource == g_emDamageSource::Fire)
-      ruin->color = GameDefine::FireColor;
-    else if (broken)
-      ruin->color = lerp(broken->get_ColorWhenBeMain(), Color{1, 1, 1}, 0.2f);
-    else
-      ruin->color = thing_->def->get_Color();
+    ruin->color = building().DieSource == g_emDamageSource::Fire ? GameDefine::FireColor
+                  : broken                                       ? broken->get_ColorWhenBeMain()
+                                                                 : thing_->def->get_Color();
   }
 }
 

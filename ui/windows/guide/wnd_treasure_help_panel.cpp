@@ -81,7 +81,8 @@ void Wnd_TreasureHelpPanel::OnHide() {
 }
 
 void Wnd_TreasureHelpPanel::Step(int dir) {
-  if (int count = imageList.Count()) showPicture((UIInfo->dots()->get_selectedIndex() + dir + count) % count);
+  const int count = imageList.Count();
+  if (count > 0 && turningTo_ < 0) showPicture((UIInfo->dots()->get_selectedIndex() + dir + count) % count);
 }
 
 void Wnd_TreasureHelpPanel::CarouselRender(int index, Element* item) { item->set_icon(pictureOf(imageList[index])); }
@@ -106,6 +107,7 @@ void Wnd_TreasureHelpPanel::GetSelection() {
 void Wnd_TreasureHelpPanel::OnUpdate() {
   SingletonWindowEx::OnUpdate();
   film_.step(Engine::Time::realDelta());
+  UIInfo->dots()->set_touchable(turningTo_ < 0);
   bool held = UIInfo->pictures()->get_scrollPane()->get_dragged();
   if (!held && UIInfo->turnsByItself()->get_selected() && (timer += Engine::Time::realDelta()) >= StepTime) Step(1);
 }

@@ -256,11 +256,12 @@ void Wnd_WorkShopUIManager::showServices(const ModData& mod) {
   auto& info = *UIInfo;
   bool online = GameWatch::Instance()->Online,
        outdated = !mod.OnlineVersion.empty() && mod.OnlineVersion != mod.LocalVersion;
-  info.m_modUp->set_visible(online);
   info.m_modUp->set_enabled(online && mod.Local && mod.Name != "Example");
-  info.m_cancelsub->set_visible(online && !mod.Local);
+  info.m_cancelsub->set_enabled(online && !mod.Local);
   info.m_vote->set_visible(online && !mod.Local);
-  info.m_upmod->set_visible(outdated);
+  info.m_upmod->set_enabled(outdated);
+  for (Element* button : std::initializer_list<Element*>{info.m_modUp, info.m_upmod, info.m_cancelsub})
+    button->set_tooltip(online ? Str() : TFMgr::Get("没有连接分享服务。"));
   if (online && outdated && !mod.Local)
     info.m_mod_versions->set_text(mod.LocalVersion + formatText("[color=#FF0000] ({0})[/color]", mod.OnlineVersion));
   ModWidgets::showVote(*info.m_good, *info.m_bad, mod.MyVote);

@@ -7,7 +7,6 @@
 #include "ui/bindings/UI_Checkbox.h"
 #include "ui/bindings/UI_JieZhenBnt.h"
 #include "ui/bindings/UI_NormalSelectItemBnt.h"
-#include "ui/bindings/UI_NormlSelectItem.h"
 #include "ui/bindings/UI_ZhenMini.h"
 #include "ui/bindings/UI_zhenminbtn.h"
 #include "ui/bindings/UI_zhenstability.h"
@@ -104,8 +103,7 @@ void JieZhen(Npc* npc) {
     names.Add(scheme.name);
     tips.Add(tip + ZhenShape_DescriptExtension::GetNormalShapeInfo(shape, npc, false, /*skipSpecialThree=*/false));
   }
-  auto emblem = [](UI_NormlSelectItem* entry, int) { entry->set_icon("icon/yin-yang"); };
-  Wnd_SelectCommon::get_Instance()->Select(names, gather, {.least = 0, .chosen = {0}, .tips = tips, .draw = emblem});
+  Wnd_SelectCommon::get_Instance()->Select(names, gather, {.least = 0, .chosen = {0}, .tips = tips});
 }
 
 }  // namespace Tolvaran::ThingPanel

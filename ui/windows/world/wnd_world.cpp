@@ -1,6 +1,7 @@
 #include "ui/windows/world/wnd_world.h"
 
 #include "assets/tf_mgr.h"
+#include "core/log/log.h"
 #include "core/text/format.h"
 #include "game/define/game_define.h"
 #include "game/enums/event.h"
@@ -144,8 +145,12 @@ void Wnd_World::UpdateSecrets() {
   list.removeChildrenToPool();
   for (auto& secret : MapStoryMgr::Instance->lisSecrets) {
     SecretDef* def = secret ? MapStoryMgr::Instance->GetSecretDef(secret->ID) : nullptr;
-    PlaceDef* place = def && def->Hide != 1 ? PlacesMgr::Instance->GetPlaceDef(secret->Place) : nullptr;
-    if (!place) continue;
+    if (!def || def->Hide == 1) continue;
+    PlaceDef* place = PlacesMgr::Instance->GetPlaceDef(secret->Place);
+    if (!place) {
+      KLog::Err("UpdateSecrets Id:{0} error. ex:{1}", secret->ID, "no place");
+      continue;
+    }
     auto entry = as<UI_BntPlaceMiWen>(list.addItemFromPool());
     entry->set_text(def->Name);
     entry->set_icon(iconOf(*place));
