@@ -16,12 +16,13 @@ void confirm(const Str& text, const Action<>& yes, const Str& title) {
   });
 }
 
-void chooseOne(const Str& title, const std::vector<Choice>& choices, const Action<Str>& chosen) {
-  chooseSome(title, choices, 1, {}, [chosen](const List<Str>& ids) { chosen(ids[0]); });
+void chooseOne(const Str& title, const std::vector<Choice>& choices, const Action<Str>& chosen,
+               bool showsTip) {
+  chooseSome(title, choices, 1, {}, [chosen](const List<Str>& ids) { chosen(ids[0]); }, showsTip);
 }
 
 void chooseSome(const Str& title, const std::vector<Choice>& choices, int most, const Str& refusal,
-                const std::function<void(const List<Str>& ids)>& chosen) {
+                const std::function<void(const List<Str>& ids)>& chosen, bool showsTip) {
   List<Str> names = List<Str>::make(), tips = List<Str>::make();
   List<bool> enabled = List<bool>::make();
   for (auto& choice : choices) {
@@ -47,6 +48,7 @@ void chooseSome(const Str& title, const std::vector<Choice>& choices, int most, 
                                             .tips = tips,
                                             .enabled = enabled,
                                             .draw = paint,
+                                            .showsTip = showsTip,
                                             .ticks = most > 1,
                                             .showsElement = most > 1});
 }

@@ -17,9 +17,10 @@ struct Choice {
 
 void tell(const char* text);
 void confirm(const Str& text, const Action<>& yes, const Str& title = {});
-void chooseOne(const Str& title, const std::vector<Choice>& choices, const Action<Str>& chosen);
+void chooseOne(const Str& title, const std::vector<Choice>& choices, const Action<Str>& chosen,
+               bool showsTip = true);  // of the entry that was clicked
 void chooseSome(const Str& title, const std::vector<Choice>& choices, int most, const Str& refusal,
-                const std::function<void(const List<Str>& ids)>& chosen);
+                const std::function<void(const List<Str>& ids)>& chosen, bool showsTip = true);
 void askRepeats(const Str& title, int most, int current, const Action<int>& more,  // times after the first
                 const Action<>& cancelled = {});
 // The game waits meanwhile.
