@@ -221,13 +221,15 @@ void NpcMagicBnt::castWithoutTarget(Npc* npc) const {
       auto place = PlacesMgr::Instance->GetPlaceDef(known->ClickPlace);
       choices.push_back({region, known->DisplayName, place ? place->Icon : Str()});
     }
-    Orders::chooseOne({}, choices, [cast](Str region) { cast(region); }, false);
+    Orders::chooseOne(
+        {}, choices, [cast](Str region) { cast(region); }, false);
   } else if (def->ClassName == "Magic_lingshou_school") {
     constexpr int Sects = 12;
     auto& sects = *SchoolGlobleMgr::Instance;
     for (int id = 1; id <= Sects; ++id)
       if (sects.giftsTo(id) > 0) choices.push_back({std::to_string(id), sects.GetSchoolName(id), pictureOf(id)});
-    Orders::chooseOne({}, choices, [cast](Str id) { cast(Value(id).to<int>()); }, false);
+    Orders::chooseOne(
+        {}, choices, [cast](Str id) { cast(Value(id).to<int>()); }, false);
   } else {
     cast({});
   }

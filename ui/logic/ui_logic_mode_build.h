@@ -106,6 +106,7 @@ class UILogicMode_Build : public UILogicMode_SelectThingsBase {
   int tool() const { return drawsShapes() && BuildType == Rectangles ? BuildDrawMode : DrawTool; }
   void beginShapes();
   void takeTool();
+  void putAt(int key);
   void pickCell(int key);
   void showPickedCells(const List<int>& cells);
   void stretch(int from, int to);

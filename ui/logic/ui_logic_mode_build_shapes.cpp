@@ -147,14 +147,6 @@ std::optional<MapArrows> UILogicMode_Build::arrows() const {
 
 // --- The pointer ---
 
-void UILogicMode_Build::OnClickMap(Vec3 pos, int key, int bnt) {
-  if (m_CommandMode) return m_CommandMode->OnClickMap(pos, key, bnt);
-  if (bnt != 0 || key <= 0 || SureAutoBuild) return;
-  if (drawsShapes()) return pickCell(key);
-  DoSetBuildKey(key);
-  InWaitConfirm = true;
-}
-
 // Long walls can go on where the screen ends.
 static void bringIn(int key) {
   auto camera = MapCamera::get_Instance();
@@ -167,6 +159,19 @@ static void bringIn(int key) {
               above = float(camera->MainCamera->pixelHeight()) - at.y;
   if (std::min({at.x, right, at.y}) < Edge || above < (Engine::Desktop::fullScreen() ? TopOfFullScreen : Edge))
     camera->GlideTo(place);
+}
+
+void UILogicMode_Build::OnClickMap(Vec3 pos, int key, int bnt) {
+  if (m_CommandMode) return m_CommandMode->OnClickMap(pos, key, bnt);
+  if (bnt != 0 || key <= 0 || SureAutoBuild) return;
+  if (drawsShapes()) return pickCell(key);
+  if (BuildType != Rectangles) bringIn(key);
+  putAt(key);
+}
+
+void UILogicMode_Build::putAt(int key) {
+  DoSetBuildKey(key);
+  InWaitConfirm = true;  // it no longer follows the pointer
 }
 
 void UILogicMode_Build::pickCell(int key) {
@@ -202,8 +207,7 @@ void UILogicMode_Build::MoveBuildPos(Vec3 offset) {
   int from = !drawsShapes() ? lastkey : Stagenum == 1 ? endkey : beginkey;
   int key = nearestCell(GridMgr::Inst->Grid2Pos(from) + offset);
   if (!drawsShapes()) {
-    DoSetBuildKey(key);
-    InWaitConfirm = true;  // it no longer follows the pointer
+    putAt(key);
   } else if (InWaitConfirm && !SureAutoBuild) {
     pickCell(key);
   }
@@ -228,7 +232,9 @@ void UILogicMode_Build::OnDragBegin(Vec3 pos, int key, int bnt) {
 void UILogicMode_Build::OnDraging(Vec3 pos, int key, int bnt) {
   if (m_CommandMode) return m_CommandMode->OnDraging(pos, key, bnt);
   key = nearestCell(pos);
-  if (!drawsShapes() || tool() == CellTool) return OnClickMap(pos, key, bnt);
+  if (bnt != 0 || SureAutoBuild) return;
+  if (!drawsShapes()) return putAt(key);
+  if (tool() == CellTool) return pickCell(key);
   if (!IsDraging || !Wnd_TeachMash::CheckTouchEnable()) return;
   auto& grid = *GridMgr::Inst;
   if (!grabbed_) {

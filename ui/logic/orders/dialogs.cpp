@@ -16,9 +16,9 @@ void confirm(const Str& text, const Action<>& yes, const Str& title) {
   });
 }
 
-void chooseOne(const Str& title, const std::vector<Choice>& choices, const Action<Str>& chosen,
-               bool showsTip) {
-  chooseSome(title, choices, 1, {}, [chosen](const List<Str>& ids) { chosen(ids[0]); }, showsTip);
+void chooseOne(const Str& title, const std::vector<Choice>& choices, const Action<Str>& chosen, bool showsTip) {
+  chooseSome(
+      title, choices, 1, {}, [chosen](const List<Str>& ids) { chosen(ids[0]); }, showsTip);
 }
 
 void chooseSome(const Str& title, const std::vector<Choice>& choices, int most, const Str& refusal,

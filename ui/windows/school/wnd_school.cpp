@@ -143,8 +143,7 @@ void Wnd_School::UpdateData() {
   };
   add(tr("规模：{0}", TFMgr::Get(GameDefine::SchoolLevelTxts.get(school().Level))),
       withSizes("门派规模会影响门派的人数上限。\n山寨: {0}个\n门派: {1}个\n洞天: {2}个"));
-  add(tr("掌门：{0}", nameOfThing(school().MasterID, "无")),
-      tr("门派掌门") + (school().MasterID > 0 ? Str() : tr("\n在“职司”一页选定。")));
+  add(tr("掌门：{0}", nameOfThing(school().MasterID, "无")), tr("门派掌门"));
   add(tr("弟子数量：{0}/{1}", school().GetNpcCount(), mostPeople(int(school().Level))),
       withSizes("门派弟子总数\n人数上限受门派规模影响：\n山寨: {0}个\n门派: {1}个\n洞天: {2}个"));
   for (auto& counter : Counters) add(tr(counter.title, school().GetSchoolData(counter.kind)), tr(counter.tip));

@@ -1,14 +1,9 @@
 // The sect's people as a tree: apprentices stand below their masters.
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/npc_specail_flag.h"
-#include "game/define/game_define.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
-#include "npc/npc_property_mgr.h"
-#include "npc/npc_skill_data.h"
-#include "npc/population/life_skills.h"
 #include "npc/population/race_def.h"
-#include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "things/item_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
@@ -77,24 +72,6 @@ Str tipOf(Thing* thing) {
                              tr(npc->IsGod ? "(已飞升)" : "")));
 }
 
-// What somebody can do, for whoever wonders who is who
-Str abilitiesOf(Npc& npc) {
-  Str text;
-  if (npc.get_IsDisciple()) {
-    text = "\n" + levelText(npc);
-    if (GongDef* method = npc.get_Practice()->get_Gong()) text += "\n" + method->DisplayName;
-  }
-  std::vector<std::pair<int, Str>> skills;
-  for (auto kind : LifeSkills)
-    skills.emplace_back(-npc.PropertyMgr->SkillData->GetSkillLevel(kind),
-                        GameDefine::GetSkillName(kind, npc.get_IsDisciple()));
-  constexpr int Best = 3;
-  std::ranges::partial_sort(skills, skills.begin() + Best);
-  for (int i = 0; i < Best; ++i)
-    if (skills[i].first < 0) text += formatText("\n{0} {1}", skills[i].second, -skills[i].first);
-  return text;
-}
-
 void focus(int id) {
   Thing* thing = thingOf(id);
   if (thing && !thing->AtG) thing = carrierOf(thing);
@@ -145,8 +122,7 @@ void Wnd_School::RenderTreeNode(TreeNode* node, Component* entry) {
   auto npc = as<Npc>(thingOf(id));
   cell.set_name(std::to_string(id));
   cell.set_text(id ? node->data.toText() : Str(formatText("[b]{0}[/b]", node->data.toText())));
-  const Str tip = tipOf(thingOf(id));
-  cell.set_tooltip(tip);
+  cell.set_tooltip(tipOf(thingOf(id)));
   cell.set_greyed(npc && isGone(npc));
   cell.m_Mode->set_selectedIndex(node->data2.to<int>());
   cell.m_Sex->set_selectedIndex(npc && npc->get_Sex() != g_emNpcSex::Male);
@@ -155,7 +131,6 @@ void Wnd_School::RenderTreeNode(TreeNode* node, Component* entry) {
   cell.expelButton()->set_visible(npc && !isGone(npc));
   cell.expelButton()->onClick().set([id] { expel(id); });
   cell.background()->onClick().set([id] { focus(id); });
-  cell.background()->set_tooltip(npc && !isGone(npc) ? tip + abilitiesOf(*npc) : Str());
 }
 
 }  // namespace Tolvaran
