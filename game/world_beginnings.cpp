@@ -197,6 +197,8 @@ Task<> World::BeginEvent() {
   Engine::Time::setScale(0.01f);
   watch->PlayBGM("bgm_open", false);
   if (sandbox) watch->TrueQuit = false;
+  const int firstView = map->RandomBronGrid();
+  Stage::Get().LookAt(firstView);  // it already shows behind the question for a name
   if (mode == Mode::Build) {
     co_await tellStory(TFMgr::Get(Illusion), 1.4f);
   } else if (!sandbox) {
@@ -223,7 +225,7 @@ Task<> World::BeginEvent() {
     co_await saveAs(SchoolMgr::Instance->Prefix, false);
     if (World::Instance != keep) co_return;
   }
-  Stage::Get().LookAt(map->RandomBronGrid());
+  Stage::Get().LookAt(firstView);
   if (sandbox) co_return;
   co_await Seconds(3);
   if (World::Instance != keep) co_return;

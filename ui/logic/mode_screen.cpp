@@ -5,6 +5,7 @@
 #include "game/enums/game_mode.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
 #include "things/thing.h"
@@ -76,7 +77,8 @@ void enterPicking() {
   auto main = screen();
   if (!main) return;
   main->UIInfo->m_c1->set_selectedIndex(1);
-  Str key = InputMgr::captionOf("Confirm"), ok = TFMgr::Get("确定");
+  Str key = inLesson() ? Str() : InputMgr::captionOf("Confirm");  // lessons let no key through
+  const Str ok = TFMgr::Get("确定");
   main->UIInfo->confirmButton()->okCaption()->set_text(key.empty() ? ok : Str(formatText("{0} {1}", ok, key)));
 }
 void leavePicking() {

@@ -20,7 +20,7 @@ static void draw(MapMarks& marks, int key, ThingDef& def, ThingDef* stuff, Ref<E
     marks.addTile(key, look.layer, look.id, look.color.withAlpha(Planned.a));
     if (look.layer == g_emTileMapType::PlantBuilding)
       marks.addTile(key, g_emTileMapType::PlantBuildingTop, look.id, look.color.withAlpha(Planned.a));
-    return;
+    return marks.tint(key, Planned);  // walls are higher than their ground
   }
   if (def.TexPath.empty()) return marks.tint(key, Planned);
   auto view = def.Building->GetViewDir(g_emThingDir::Down);

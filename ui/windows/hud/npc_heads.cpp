@@ -23,8 +23,7 @@
 #include "ui/bindings/UI_Bnt_NpcHeadSimple.h"
 #include "ui/bindings/UI_FavourSlider2.h"
 #include "ui/bindings/UI_HeadProgressBar.h"
-#include "ui/bindings/UI_NpcRolepaint.h"
-#include "ui/portraits/npc_rolepaint_mgr.h"
+#include "ui/portraits/small_portrait.h"
 #include "ui/replay/replay_commands.h"
 #include "ui/windows/hud/npc_head_list.h"
 #include "ui/windows/panels/panel_thing_info.h"
@@ -40,23 +39,6 @@ using namespace UI::InGame;
 using Flag = g_emNpcSpecailFlag;
 
 namespace {
-
-// The portrait lies where the frame of the head leaves room for it.
-void showPortrait(UI_Bnt_NpcHead* head, Npc* npc) {
-  constexpr float Room = 44, Side = 220;
-  auto portrait = as<NpcRolepaintUI>(head->get_data2().toObject());
-  if (!portrait) {
-    auto widget = UI_NpcRolepaint::CreateInstance();
-    head->addChildAt(widget, head->getChildIndex(head->m_sexicon) + 1);
-    widget->setSize(Side, Side);
-    widget->setScale(Room / Side, Room / Side);
-    widget->setPosition(3, 3);
-    widget->set_touchable(false);
-    portrait = new NpcRolepaintUI(widget);
-    head->set_data2(Value(portrait));
-  }
-  portrait->SetNpc(npc);
-}
 
 enum JobPage { NoJob, Working, Idle, Deciding };
 
@@ -137,7 +119,7 @@ void Wnd_GameMain::UpdateNpcHead(UI_Bnt_NpcHead* item, Npc* npc) {
   item->m_TipP->set_fillAmount(0);  // only the list of heads tells it
   if (item->get_data3().toObject() != npc) {
     item->set_data3(Value(npc));
-    showPortrait(item, npc);
+    showSmallPortrait(*item, npc, *item->m_sexicon);
   }
   enum JobColour { NoColour, Busy, Free, Fighting };
   const JobPage job = jobPage(npc);

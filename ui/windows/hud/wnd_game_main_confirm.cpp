@@ -133,8 +133,10 @@ static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
     auto nextTo = [&](float left, float right) {
       return right + Beside <= rightmost ? right + Beside : std::max(left - Beside - width, Edge);
     };
+    const Rect size = shownSize();  // of what was drawn: the buttons stand beside it
+    float from = size.x, to = size.right();
     if (auto& right = *info.moveRight(); right.get_visible()) {  // clear of the arrows
-      const float from = info.moveLeft()->get_x(), to = right.get_x() + right.get_width();
+      from = info.moveLeft()->get_x(), to = right.get_x() + right.get_width();
       const float top = info.moveUp()->get_y(), bottom = info.moveDown()->get_y() + right.get_height();
       at = {nextTo(from, to),
             std::clamp(right.get_y() + (right.get_height() - height) / 2, Head, info.get_height() - Edge - height)};
@@ -143,8 +145,7 @@ static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
         at = {std::clamp(at.x, Edge, rightmost), menu.get_y() - height};
       if (!Rect{0, 0, info.get_width(), info.get_height()}.overlaps({from, top, to - from, bottom - top})) at = corner;
     }
-    const Rect size = shownSize();  // of what was drawn: the buttons stand beside it
-    if (size.overlaps({at.x, at.y, width, height})) at.x = nextTo(size.x, size.x + size.width);
+    if (size.overlaps({at.x, at.y, width, height})) at.x = nextTo(std::min(from, size.x), std::max(to, size.right()));
     for (const Element* above : std::initializer_list<const Element*>{Wnd_TipPopPanel::shown(), Wnd_GM::shown()})
       if (above && placeOfPanel(*above).overlaps({at.x, at.y, width, height})) at = corner;
   }

@@ -225,6 +225,7 @@ void Wnd_GameMain::SetShowProduceOrSearch(int index) {
 }
 
 void Wnd_GameMain::SearchPanelOpen() {
+  UILogicMgr::Instance->BasicMode->ClearSelect();
   CancelSelect();
   UpdateMainList("Search");
 }

@@ -222,6 +222,7 @@ List<Ref<SystemPanelItemData>> Wnd_GameMain::systemPanelItems() const {
 
 void Wnd_GameMain::ShowMainMenu() {
   if (as<Wnd_StorySelect>(Root::instance()->get_topWindow())) return;
+  UILogicMgr::Instance->BasicMode->ClearSelect();
   CancelSelect();
   Wnd_SystemPanel::Show(systemPanelItems());
 }

@@ -9,6 +9,7 @@
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "ui/bindings/UI_HeadProgressBar.h"
+#include "ui/portraits/small_portrait.h"
 #include "ui/windows/panels/texts.h"
 #include "uikit/tweens.h"
 
@@ -31,6 +32,7 @@ UI_Bnt_SelectNpcItem* addNpcEntry(UI::ListView* list, Npc* npc, int candidate) {
   entry->m_Sex->set_selectedIndex(npc->get_Sex() != g_emNpcSex::Male);
   entry->healthBar()->set_value(npc->get_HealthValue() * 100);
   entry->m_Nei->set_selectedIndex(npc->get_IsDisciple());
+  showSmallPortrait(*entry, npc, *entry->face());
   entry->set_tooltip(npc->get_IsDisciple() && !npc->get_IsLingShou() ? levelText(*npc) : Str());
   return entry;
 }

@@ -147,8 +147,12 @@ void Wnd_SelectNpc::showCount() {
   UIInfo->okButton()->set_greyed(count < choice_.MinCount || count > choice_.MaxCount);
   UIInfo->countText()->set_text(countText(count, choice_.MinCount, choice_.MaxCount));
   // Beside details a click doesn't choose yet.
-  const bool mustTick = showsDetails() && choice_.MaxCount >= 2 && UIInfo->people()->get_childCount() > 0;
-  UIInfo->m_missing->set_text(mustTick ? howToTake(count, choice_.MinCount) : Str());
+  const bool mustTick = showsDetails() && choice_.MaxCount >= 2;
+  const bool isEmpty = UIInfo->people()->get_childCount() == 0, one = choice_.MinCount == 1 && choice_.MaxCount == 1;
+  UIInfo->m_missing->set_text(isEmpty            ? Str()
+                              : mustTick         ? howToTake(count, choice_.MinCount)
+                              : one && count < 1 ? TFMgr::Get("选一个人：点他的名字")
+                                                 : Str());
 }
 
 void Wnd_SelectNpc::confirm() {
