@@ -223,7 +223,7 @@ void UILogicMode_Build::OnDragBegin(Vec3 pos, int key, int bnt) {
   const bool holds = BuildType == Stretching && LastGrid.Contains(key);
   if (InWaitConfirm && BuildType != PointToPoint && !holds) return;
   IsDraging = true;
-  sayDrag();
+  if (BuildType == Rectangles) sayDrag();
   grabbed_ = holds && key != endkey ? key : 0;
   if (!InWaitConfirm || (BuildType == PointToPoint && Stagenum == 0)) stretch(key, key);
   InWaitConfirm = false;

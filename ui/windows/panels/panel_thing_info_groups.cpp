@@ -87,6 +87,7 @@ void Panel_ThingInfo::ShowNpcs() {
   info.m_atk->m_Status->set_selectedIndex(marked_ == info.m_atk);
   info.m_atk->set_tooltip(tr("攻击"));
   info.m_atkleave->set_greyed(false);
+  info.m_atkleave->set_tooltip(tr("撤离"));
   info.m_stop->set_enabled(true);
   info.m_def->set_enabled(false);
   info.m_target->set_greyed(true);

@@ -178,7 +178,6 @@ void PlacePanel::RefreshNoopenboard() {
     tip = formatText("{0}\n[color=#990000]{1}[/color]", tip, TFMgr::Get("未获得通行权，贸然进入将会受到攻击"));
   panel_->m_noopenboard->set_selectedIndex(closed);
   panel_->m_beginatk->set_tooltip(tip);
-  panel_->m_beginatk->set_alpha(isEmpty ? 0.5f : 1);  // its window can only say so
   const bool mayEnter = !isEmpty || !panel_->m_beginatk->get_visible();
   panel_->m_hint->set_text(TFMgr::Get(!SchoolMgr::Instance->Created ? "先立派，弟子才能驻扎、历练和进入。"
                                       : mayEnter ? "驻扎是住下，历练去去就回，进入由你带队。"
