@@ -1,7 +1,9 @@
 #include "story/biographies/npc_biography_mgr.h"
 
 #include "assets/tf_mgr.h"
+#include "core/files/script_reach.h"
 #include "core/files/there.h"
+#include "core/json/json.h"
 #include "core/log/log.h"
 #include "core/text/unicode.h"
 #include "core/time/machine.h"
@@ -24,6 +26,7 @@
 #include "practice/enums/gong_stage_level.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "save/kept_by_scripts.h"
 #include "save/save_mgr.h"
 #include "save/slot_saves.h"
 #include "story/biographies/biography_file.h"
@@ -34,10 +37,12 @@ namespace Tolvaran {
 
 namespace {
 
+constexpr size_t LongestName = 100, LongestText = 2000;  // a script can give any
+
 Ref<BiographyDescription> term(const Str& name, const Str& meaning) {
   auto described = make<BiographyDescription>();
-  described->name = name;
-  described->des = meaning;
+  described->name = firstChars(name, LongestName);
+  described->des = firstChars(meaning, LongestText);
   return described;
 }
 
@@ -51,7 +56,6 @@ int standing(Npc& npc) {
 
 Ref<NpcBiographyData> portray(Npc& npc) {
   constexpr int BaseValues = 5;
-  constexpr size_t LongestName = 100;  // a script can give any
   constexpr float MostPotential = 30;
   NpcPropertyMgr& his = *npc.PropertyMgr;
   NpcPractice* practice = npc.get_Practice();
@@ -101,6 +105,15 @@ void NpcBiographyMgr::AddNpcBiography(Npc* npc, int type) {
   data->type = int(ending);
   const int flag = ending == BiographyType::Survived ? standing(*npc) : 0;
   data->events = LifeStory::draw(ending, flag, npc->Seed, World::Instance->DayCount);
+  // Scripts can note thousands who aren't here, under any number.
+  if (ScriptActs::now() && Npc::byId(npc->ID) != npc) {
+    const bool hadRoom = byScripts_ <= KeptByScripts::MostBytes;
+    byScripts_ += toJson(data).size();
+    if (byScripts_ > KeptByScripts::MostBytes) {
+      if (hadRoom) KLog::Err("scripts have noted too many lives of people who aren't here, and no more are taken");
+      return;
+    }
+  }
   m_npcbiographydic[npc->ID] = data;
 }
 

@@ -49,3 +49,22 @@ game.lua(([[local T = CS.Tolvaran
 adventures.arrive(1)
 adventures.leave()
 assert(told(second, id), "a script's journey forgets the dead")
+
+-- Scripts can note thousands who never lived, and saves stay quick. Whoever really dies meanwhile is remembered.
+game.load(second)
+game.run(1)
+people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
+id = people[1].ID
+game.lua(([[local T = CS.Tolvaran
+  local somebody, last = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0], T.ThingMgr.Instance:FindThingByID(%d)
+  local trait, own = somebody.PropertyMgr.FeatureList[0], somebody.ID
+  trait.Desc, trait.HideInUI = ("words "):rep(15000), 0
+  for i = 1, 5000 do
+    somebody.ID = 1000000 + i
+    T.NpcBiographyMgr.Instance:AddNpcBiography(somebody, 4)
+  end
+  somebody.ID = own
+  last.PropertyMgr.BodyData:Kill()
+  T.NpcBiographyMgr.Instance:AddNpcBiography(last, 4)]]):format(id))
+local lives = T.NpcBiographyMgr.DoLoad(game.save("filled"))
+assert(lives:ContainsKey(id) and lives.Count < 3000, lives.Count .. " lives")
