@@ -4,7 +4,6 @@
 #include <span>
 
 #include "assets/tf_mgr.h"
-#include "core/files/listing.h"
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
 #include "mods/mod_files.h"
@@ -65,22 +64,22 @@ TFMgr_SL* TFMgr_SL::get_Instance() {
 void TFMgr_SL::_Load(const Str& tableFolder) {
   _tfTranslation.clear();
   paths_.clear();
-  for (auto& place :
-       ModsMgr::Instance->GetPath("Language/" + TFMgr::Instance->get_Language() + "/" + tableFolder, false)) {
-    for (auto& file : filesBelow(place.path)) {
-      bool words = file.ends_with("_Dictionary.txt");
-      if (!words && !file.ends_with("_Config.txt")) continue;
-      std::string table = ModFiles::read(file, false).value_or("");
-      for (std::string_view row : splitText(table, "\r\n")) {
-        auto cells = splitText(row, "\t");
-        if (cells.size() < 2 || cells[1].empty()) continue;
-        if (words)
-          _tfTranslation.try_emplace(std::string(cells[0]), replaceAll(std::string(cells[1]), "\\n", "\n"));
-        else
-          paths_.emplace_back(cells[1]);
-      }
+  const auto places =
+      ModsMgr::Instance->GetPath("Language/" + TFMgr::Instance->get_Language() + "/" + tableFolder, true);
+  ModFiles::eachFile(places, ".txt", {}, [&](const std::string& file, const Str&) {
+    bool words = file.ends_with("_Dictionary.txt");
+    if (!words && !file.ends_with("_Config.txt")) return false;
+    std::string table = ModFiles::read(file, false).value_or("");
+    for (std::string_view row : splitText(table, "\r\n")) {
+      auto cells = splitText(row, "\t");
+      if (cells.size() < 2 || cells[1].empty()) continue;
+      if (words)
+        _tfTranslation.try_emplace(std::string(cells[0]), replaceAll(std::string(cells[1]), "\\n", "\n"));
+      else
+        paths_.emplace_back(cells[1]);
     }
-  }
+    return true;
+  });
   _tfTranslation.erase("");
 }
 

@@ -4,6 +4,7 @@
 #include "assets/tf_mgr_sl.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/script/allowance.h"
 #include "engine/app/preferences.h"
 #include "game/define/game_define.h"
 #include "save/records/sl_game.h"
@@ -81,6 +82,22 @@ TEST_F(Languages, OneThatIsCalledLikeNoFolderIsNotOffered) {
   put("Config.xml", "<Languages><List><Language Name='Test&#10;../x'/></List></Languages>");
   TFMgr::Instance->InitLanguages();
   EXPECT_EQ(TFMgr::Instance->LagDefs.Count(), 0);
+}
+
+// They are read before there is a menu in which their mod could be switched off.
+TEST_F(Languages, WhatIsTooDearToReadIsLeftOut) {
+  const size_t usual = std::exchange(Allowance::mostBytes, 1 << 20);
+  put("Config.xml", "<Languages>" + std::string(2 << 20, ' ') + "<List><Language Name='Test'/></List></Languages>");
+  put("Test/SL/Settings/TeachFile/First/a_Dictionary.txt", "山\tmountain\n" + std::string(2 << 20, '\n'));
+  put("Test/SL/Settings/TeachFile/First/a_Config.txt", "g\tSeed\n");
+  Engine::Preferences::set("SystemLanguage", std::string("Test\nx\ny\n1"));
+  TFMgr::Instance->Init();
+  auto save = make<SaveLoad::SL_GAME>();
+  save->Seed = "山";
+  TFMgr_SL::get_Instance()->Translate(save, "/Settings/TeachFile/First.save", "/Settings/TeachFile");
+  Allowance::mostBytes = usual;
+  EXPECT_EQ(TFMgr::Instance->LagDefs.Count(), 0);
+  EXPECT_EQ(save->Seed, "山");
 }
 
 // The running game goes on in Chinese, and so does the next start.
