@@ -149,8 +149,15 @@ constexpr std::pair<std::string_view, std::string_view> Closed[] = {
     {"Tolvaran.Stage", "Set"},  // the program's screen, set up once
     {"Tolvaran.Stage", "SetUp"},
     {"Tolvaran.Stage", "SetDesignSize"},
+    {"Tolvaran.Stage", "CloseWindows"},  // the menu and questions to the player, too
+    {"Tolvaran.GameUlt", "DisposeAllWindows"},
     {"Tolvaran.AdventureScreen", "Set"},
     {"Tolvaran.UILogicMgr", "SetTopGraph"},  // how finely the program draws
+    {"Tolvaran.UILogicMgr", "Windows"},      // without these, no Escape leads to the menu
+    {"Tolvaran.UILogicMgr", "RemoveWindow"},
+    {"Tolvaran.UILogicMgr", "BasicMode"},
+    {"Tolvaran.UILogicMgr", "m_Global"},
+    {"Tolvaran.UILogicMgr", "m_mapModes"},
     {"Tolvaran.UILineAndWordWrapper", "SetWrapMode"},
     {"Tolvaran.UILineAndWordWrapper", "Term"},
     {"Tolvaran.LsData", "propertyNames"},  // lists that it would share with the whole program

@@ -24,6 +24,7 @@
 #include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/formations/wnd_accident_zhen.h"
 #include "ui/windows/hud/wnd_story_select.h"
+#include "ui/windows/hud/wnd_system_panel.h"
 #include "ui/windows/menu/wnd_npc_gentrate.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/pointer.h"
@@ -111,6 +112,7 @@ static void openMenuOverAll() {
   auto root = UI::Root::instance();
   UILogicMgr::Instance->HideOrShowUI(true);
   ModeScreen::openSystemMenu();
+  if (auto menu = Wnd_SystemPanel::shown()) root->showWindow(menu);  // it can have been open, beneath all else
   for (int i = 0; i < root->get_childCount(); ++i)
     if (auto window = as<Window>(root->getChildAt(i))) showAgain(*window);
 }
@@ -131,8 +133,8 @@ void UILogicMode_Global::OnUpdate(int key, float) {
   if (!held && !root->get_focus() && !changesKeys && !(keys && keys->OnlyMove)) numbers();  // else somebody types
 }
 
-// A module can lay something over the screen in each frame, and whatever Escape closes is there again. Who goes on
-// pressing it gets the menu all the same, and modules show nothing until he has closed his windows.
+// A script can lay something over the screen again and again, and whatever Escape closes is there once more. Who goes
+// on pressing it gets the menu all the same, and scripts show nothing until he has closed his windows.
 bool UILogicMode_Global::breaksOut() {
   bool& rest = LuaMgr::Instance->restsInFrames;
   auto root = UI::Root::instance();
@@ -147,7 +149,9 @@ bool UILogicMode_Global::breaksOut() {
   strokes_ = now - lastStroke_ < InARow ? strokes_ + 1 : 1;
   lastStroke_ = now;
   auto question = as<Wnd_Message>(GetTopWindow());
-  if (strokes_ < Enough || Wnd_NpcGentrate::shown() || (question && question->asksPlayer())) return false;
+  // There is no game yet while the first people are chosen. Scripts can open that window later, too.
+  const bool begins = Wnd_NpcGentrate::shown() && World::Instance->map->Things->GetPlayerActiveNpcs().empty();
+  if (strokes_ < Enough || begins || (question && question->asksPlayer())) return false;
   root->hidePopup();
   if (TeachingMgr::Instance) TeachingMgr::Instance->StopTeach();  // scripts can lock the screen as a lesson does
   if (TeachExMgr::Instance) TeachExMgr::Instance->UnLockInput();

@@ -1,13 +1,10 @@
 // What the player reads and answers.
-#include "core/files/script_reach.h"
 #include "core/log/log.h"
 #include "engine/app/app.h"
 #include "game/game_watch.h"
 #include "game/world.h"
-#include "lua/lua_mgr.h"
 #include "ui/bindings/UI_WindowGameBegin.h"
 #include "ui/framework/g_my_loader.h"
-#include "ui/framework/players_windows.h"
 #include "ui/framework/show_window.h"
 #include "ui/replay/replay_interface.h"
 #include "ui/stage/window_stage.h"
@@ -147,14 +144,13 @@ void WindowStage::Tell(const Str& text, float seconds, Action<> closed) {
 }
 
 void WindowStage::CloseWindows() {
-  if (ScriptActs::now() && LuaMgr::Instance && LuaMgr::Instance->restsInFrames) return;  // the player wants the menu
   auto root = UI::Root::instance();
   root->hidePopup();
   std::vector<Ref<UI::Component>> windows;  // hiding one may take others along
   for (int i = root->get_childCount() - 1; i >= 0; --i)
     if (auto window = as<UI::Component>(root->getChildAt(i))) windows.emplace_back(window);
   for (auto& window : windows)
-    if (window->get_parent() == root && !(ScriptActs::now() && isOfPlayersWindow(window))) root->hideWindow(window);
+    if (window->get_parent() == root) root->hideWindow(window);
   cover_ = nullptr;
   Wnd_GameMain::ClearTopTips();
   Wnd_EntryDescriptionPanel::Clear();

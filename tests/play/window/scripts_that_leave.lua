@@ -82,7 +82,7 @@ game.lua([[
 game.frames(10)
 assert(T.World.Instance.GameMode == T.g_emGameMode.Normal and game.lua("return root_kept"))
 
--- Whoever goes on pressing Escape gets to the menu, whatever a module shows in each frame.
+-- Whoever goes on pressing Escape gets to the menu, whatever scripts show or hide in each frame, and at each event.
 game.lua([[
   local T = CS.Tolvaran
   GameMain:NewMod("Cover").OnRender = function()
@@ -91,6 +91,18 @@ game.lua([[
     T.UI.Root.instance():addChild(cover)
     T.Wnd_Message.Show("Once more")
   end
+  T.GlobleEvent.Instance:RegisterEvent(T.g_emGlobleEventType.OpenWindow, function()
+    local menu = T.Wnd_SystemPanel.Instance
+    if menu.isShowing then menu:HideImmediately() end
+  end)
+  local function hide()
+    T.UILogicMgr.Instance:HideOrShowUI(false)
+    T.ExTools.Wait(T.UI.Root.instance(), 0.01, hide)
+  end
+  hide()
+  T.UILogicMgr.Instance.Windows:Clear()
+  T.UILogicMgr.Instance.m_mapModes:Clear()
+  T.NpcRandomMechine(1, true)  -- people are chosen, as before a game
 ]])
 game.frames(5)
 for _ = 1, 8 do
