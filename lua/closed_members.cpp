@@ -62,6 +62,7 @@ const Keeper Keepers[] = {
     {"CustomLingZhiMgr"},
     {"ReincarnationMgr"},
     {"TFMgr", {}, {All}},  // his language
+    {"AchievementData"},
     {"AchievementMgr", {}, {"GetAchievementData", "GetCount", "GetFromMode", "IsUnLockAchievement"}},
     {"BlueprintBuildData"},
     {"BlueprintData", {}, {All}},
@@ -71,6 +72,9 @@ const Keeper Keepers[] = {
      {},
      {"CheckMiniHelp", "DeleteKey", "GetAutoSaveIndexNoAdd", "GetFloat", "GetFuValue", "GetInt", "GetPlatformLanguage",
       "GetString", "GetUserKey", "GetUserName", "SetFloat", "SetInt", "SetString"}},
+    {"CosmeticsData"},  // they outlive the game
+    {"CosmeticsDef", {}, {All}},
+    {"IllHandMapData"},  // what he has caught
     {"InputKeyData", {}, {All}},
     {"InputMgr",
      {"BlackNames", "DisUsed", "LockInput", "NoBlackName", "OnlyMove", "SpecialPermission"},
@@ -128,6 +132,7 @@ const Keeper Keepers[] = {
       "LodCountPerUpdate", "NoItemLightRay", "NoLightObj", "WhiteSkyLight"}},
     {"IWebRequest", {}, {"GetLastResponseV"}},
     {"ModData"},
+    {"ModUpload"},
     {"ModsMgr",
      {},
      {"CheckMods", "DoXmlDefsLanguage", "FindMod", "GetAllExistPath", "GetFileExist", "GetFilePathExiset",

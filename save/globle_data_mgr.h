@@ -74,8 +74,8 @@ class GlobleDataMgr : public Object {
   static bool get_Is32Bits() { return false; }
 
   bool modifier = false;  // has changes that aren't written yet
-  SAVED HIDDEN Dict<Str, Ref<SchoolData>> PlayerSchools = Dict<Str, Ref<SchoolData>>::make();
-  SAVED HIDDEN List<Ref<NpcData>> NpcDatas = List<Ref<NpcData>>::make();
+  SAVED Dict<Str, Ref<SchoolData>> PlayerSchools = Dict<Str, Ref<SchoolData>>::make();
+  SAVED List<Ref<NpcData>> NpcDatas = List<Ref<NpcData>>::make();
   SAVED int AutoSave = 0;
   SAVED List<Str> NewFood = List<Str>::make();
   SAVED List<Str> NewMiBao = List<Str>::make();

@@ -1,5 +1,6 @@
 // The game's own lists, sets and dictionaries in Lua: list[0], list.Count, list:Add(x), pairs(dict).
 #include "core/script/binding.h"
+#include "core/tables/members.h"
 
 namespace Tolvaran::Lua {
 
@@ -195,7 +196,23 @@ int pairs(lua_State* L) {
   return 1;
 }
 
-// With the lists inside
+Ref<Container> copyOf(Container& whole);
+
+// With the lists inside, and with records that scripts could write into. Whatever else the game keeps is that itself.
+Value copyOf(const Type& type, const Value& value) {
+  Object* inner = value.counted();
+  if (inner && isContainer(type.kind)) return {type.kind, copyOf(*static_cast<Container*>(inner)).get()};
+  const Class* kind = inner && type.kind == Kind::Object ? type.getClass() : nullptr;
+  if (!kind || inner->getClass() != kind) return value;
+  const auto& members = kind->saved.empty() ? kind->fields : kind->saved;
+  const auto isOpen = [&](auto& member) { return !isClosedToScripts(*kind, member.name); };
+  if (std::ranges::none_of(members, isOpen)) return value;
+  Ref<Object> copy = kind->create();
+  for (auto& member : members)
+    if (const Value part = member.get(inner); !part.isNull()) member.set(copy, copyOf(*member.type, part));
+  return copy.get();
+}
+
 Ref<Container> copyOf(Container& whole) {
   const Type& type = *whole.type;
   Ref<Container> copy = type.create(&type);
@@ -203,12 +220,7 @@ Ref<Container> copyOf(Container& whole) {
   void* element;
   for (size_t position = 0; whole.next(position, key, element);) {
     void* place = copy->add(isList(whole) ? nullptr : key);
-    if (type.kind == Kind::Set) continue;
-    Value value = load(*type.element, element);
-    if (Object* inner = isContainer(type.element->kind) ? value.counted() : nullptr)
-      store(*type.element, place, Value(type.element->kind, copyOf(*static_cast<Container*>(inner)).get()));
-    else
-      store(*type.element, place, value);
+    if (type.kind != Kind::Set) store(*type.element, place, copyOf(*type.element, load(*type.element, element)));
   }
   return copy;
 }

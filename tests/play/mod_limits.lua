@@ -61,6 +61,9 @@ for _, case in ipairs{
   {'T.GlobleDataMgr.Instance:RemoveAll()', "not for scripts"},
   {'T.GlobleDataMgr.Instance:ClearMiniHelp()', "not for scripts"},
   {'T.Misc.AddCount(1000, 0 / 0)', "not for scripts"},
+  {'T.ModUpload.newFolder("x")', "not for scripts"},
+  {'T.GameUlt.DisposeAllWindows()', "not for scripts"},
+  {'T.PlayerCosmeticsMgr.Instance:ForeachCos(function(_, skin) skin.Display = "x" end)', "not for scripts"},
   {'T.World.Instance:SaveFuValue("Spell_Fire", 1e30)', "not for scripts"},
   {'T.GameWatch.Instance:OnSceneLoaded("x")', "not for scripts"},
   {'T.DwyDataMgrBase.OnStep(T.PlayerDataMgr.Instance, 1)', "not for scripts"},
@@ -208,7 +211,11 @@ game.new{seed = "valley", size = 96, quiet = true}
 game.run(1)
 game.lua [[
   local T = CS.Tolvaran
-  for _, sect in pairs(T.SchoolGlobleMgr.m_mapSchoools) do sect.GMaster = "Nobody" end
+  local founded = T.GlobleDataMgr.Instance.PlayerSchools
+  assert(founded["White Crane"].GMaster == "Bai Lu")
+  for _, known in ipairs{founded, T.SchoolGlobleMgr.m_mapSchoools} do
+    for _, sect in pairs(known) do sect.GMaster = "Nobody" end
+  end
   T.AllIllustratedHandMgr.Instance:SetLighten(T.IllHandType.AllItem, T.IllHandLabel.Material, "Item_Wood", 0)
   local somebody = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
   somebody:SetName(("\1"):rep(30000000))  -- each takes six in a save
