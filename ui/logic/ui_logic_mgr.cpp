@@ -1,11 +1,13 @@
 #include "ui/logic/ui_logic_mgr.h"
 
+#include "core/files/script_reach.h"
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "engine/app/guarded.h"
 #include "engine/draw/device.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/game_main.h"
+#include "game/game_watch.h"
 #include "game/kinds_of_game.h"
 #include "game/replay/replay_mgr.h"
 #include "game/world.h"
@@ -140,6 +142,7 @@ void UILogicMgr::UpdateModeState(g_emUILogicMode mode) { ModeScreen::showPageOf(
 void UILogicMgr::SetPhoneUI() { ModeScreen::enterPicking(); }
 
 void UILogicMgr::HideOrShowUI(bool v) {
+  if (!v && ScriptActs::now() && GameWatch::Instance()->InQuitConfirm) return;  // the player is closing the program
   camerashow = v;
   UI::Root::instance()->set_visible(v);
   UI::Root::instance()->set_touchable(v);

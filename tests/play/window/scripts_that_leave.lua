@@ -105,6 +105,8 @@ game.lua([[
   T.NpcRandomMechine(1, true)  -- people are chosen, as before a game
 ]])
 game.frames(5)
+T.GameWatch.Instance:OnQuitAsked()  -- the window's cross
+player.press(steps.window("Wnd_Message").UIInfo.m_n31)
 for _ = 1, 8 do
   game.key("Escape")
   game.frames(10)
