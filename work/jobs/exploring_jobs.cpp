@@ -229,6 +229,19 @@ JobBase::Toils JobLeave2Explore::GetToilList() {
           (new ToilIdle(-1, false, TFMgr::Get(order->istary ? "驻扎" : "历练")))->SetFlag("Back")};
 }
 
+// Whoever is still on the way, or already on the way home, isn't stationed anywhere.
+Str JobLeave2Explore::GetDesc() {
+  enum { Outward, There };
+  MapExploreData* trip = PlacesMgr::Instance->journeyOf(Worker->ID);
+  if (!jobdef || !trip || !trip->IsStay || trip->Stage == There) return JobBase::GetDesc();
+  const float days = (trip->NeedTime - trip->StageP) / DaySeconds;
+  return formatText(TFMgr::Get("({0}){1}.."), jobdef->DisplayName,
+                    formatText(TFMgr::Get(trip->Stage == Outward             ? "{0:F1}天后到"
+                                          : Worker->get_BodyData()->WaitDead ? "垂危，{0:F1}天后到家"
+                                                                             : "{0:F1}天后到家"),
+                               days));
+}
+
 static void tellBeast(const char* event, Npc* traveller, const char* name) {
   if (LingShouMgr::Instance) LingShouMgr::Instance->AddEvent(event, traveller, name);
 }

@@ -49,6 +49,7 @@ class JobLeave2Explore : public OrderedJob {
   void OnEnterJob(KStateQUnit* unit) override;
   void OnStepJob(float dt, KStateQUnit* unit) override;
   void OnLeaveJob(KStateQUnit* unit) override;
+  Str GetDesc() override;
 
  private:
   void setOut();

@@ -86,6 +86,7 @@ class PlacesMgr : public IManagerModule {
   float GetCost(Npc* npc, const Str& place);  // seconds of one way
   float GetLingCost(const Str&) const { return 0; }
   void AddNpcMapExplore(Npc* npc, const Str& place, bool isstay);
+  HIDDEN MapExploreData* journeyOf(int npcid) const;
   bool IsInExplore(int npcid) const { return journeyOf(npcid); }
   bool CheckNpcExplore(Npc* npc) const;
   bool CallBackNpc(OrNull<Npc> npc);
@@ -106,7 +107,6 @@ class PlacesMgr : public IManagerModule {
   Str drawPlace(const std::function<bool(const Str&, PlaceData*)>& fits) const;
   g_emExploreKind kindOfStory(const Str& placename);  // the one that was announced, or any
   Str drawStory(const Str& placename, g_emExploreKind kind);
-  MapExploreData* journeyOf(int npcid) const;
   bool held(MapExploreData* trip, Npc* npc, float dt);
   bool travel(MapExploreData* trip, Npc* npc, float dt);  // true: it is home
   void arrive(MapExploreData* trip, Npc* npc);

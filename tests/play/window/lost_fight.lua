@@ -51,7 +51,19 @@ assert(not T.MapStoryMgr.Instance:HasSecret(9010))
 game.save("beaten")
 game.load("beaten")
 assert(#(trips.again(ids[1]).CatchAnimals or trips.again(ids[2]).CatchAnimals) == 1, "the animal stays behind")
+local dying, isTold = T.TFMgr.Get("垂危，{0:F1}天后到家"):match("^[^{]+"), false
 trips.await("they come home to die", function()
+  local job = trips.again(ids[1]).JobEngine.CurJob
+  isTold = isTold or job and job:GetDesc():find(dying, 1, true)
   return trips.again(ids[1]).IsDeath and trips.again(ids[2]).IsDeath
 end, 3000)
+assert(isTold, "nobody hears who is coming home, and how")
 trips.lookAt(trips.again(ids[1]), "home")
+
+-- Half a day is left to save whoever has only just fallen.
+local saved = trips.again(ids[1])
+T.UILogicMgr.Instance.BasicMode:SelectThing(saved)
+game.frames(2)
+steps.look("dying")
+saved:EatItem(T.ThingMgr.Instance:AddItemThing(0, "Item_Dan_LastBreath", nil, 1))
+assert(not saved.IsDeath, "the pill saves nobody")

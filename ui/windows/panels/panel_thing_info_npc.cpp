@@ -114,7 +114,11 @@ void Panel_ThingInfo::ShowNpc(Npc* npc) {
   showMood(info, npc);
   UpdateBuff(info.m_buffs, npc, 0);
   // On foreign ground people only go where they are sent.
-  if (onFightMap() && npc->get_IsRealPlayerThing() && !npc->isFighting() && !npc->CheckCommandSingle("MoveTo"))
+  if (npc->get_IsRealPlayerThing() && npc->get_IsLingering() && kind != g_emGongKind::Body)
+    SetExInfo(tr(onFightMap() ? "只剩一口气。带回山上，还有半天可救：那时选中此人，看怎么救。"
+                              : "只剩一口气。喂一颗续命丹就能救回，修行却要从头来过。制药台能做。"));
+  else if (onFightMap() && npc->get_IsRealPlayerThing() && npc->get_CanDoAction() && !npc->isFighting() &&
+           !npc->CheckCommandSingle("MoveTo"))
     SetExInfo(tr("点靴子，再点要去的地方"));
   if (auto belonging = npc->GetStep<BelongSenseStep>()) SetExInfo(tr("归属感：{0:0}", belonging->sense / 1000 + 30));
 }
