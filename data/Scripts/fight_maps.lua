@@ -176,12 +176,39 @@ function Seat:Step()
   self.helper:AddItem(T.FightMapMgr.Instance.CenterKey, "Item_LingStone", nil, 60, -1, true, true)
 end
 
+-- Abroad a fight is lost in moments: time slows down for the first blow that ours take, and for each who is badly hurt
+-- or falls.
+
+local Lull = 60 -- seconds without a blow, after which another fight begins
+local lastBlow, hurt = -Lull, {}
+
+local function slowDown()
+  if T.MainManager.Instance.gamespeed > 1 then T.MainManager.Instance:ChangeSpeed(1) end
+end
+
+local function noticeBlow(victim)
+  if not victim.IsPlayerThing or T.World.Instance.GameMode ~= T.g_emGameMode.Fight then return end
+  local now = T.World.Instance.TolSecond
+  local isFirst, isHurt = math.abs(now - lastBlow) >= Lull, victim.HealthValue < 0.5
+  lastBlow = now
+  if isFirst then hurt = {} end
+  if not isFirst and (not isHurt or hurt[victim.ID]) then return end
+  hurt[victim.ID] = isHurt
+  slowDown()
+  local news = isHurt and "{0}伤得不轻。打不过，就选中大家，点“撤离”。" or "{0}挨了打。打不过，就选中大家，点“撤离”。"
+  T.Stage.Get():ShowTip(say(news, {victim.Name}))
+end
+
+local Blows = GameMain:NewMod("BlowsAbroad")
+function Blows:OnInit() GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.FightBodyBeHit, noticeBlow) end
+
 -- On every map: whoever falls is named, and how many can still fight.
 
 local function report(visit, npc, killer)
   visit.fallen = visit.fallen or {}
   if visit.fallen[npc.ID] or not (npc.IsPlayerThing or npc.IsEnemyThing) then return end
   visit.fallen[npc.ID] = true
+  if npc.IsPlayerThing then slowDown() end
   local ours, theirs = 0, {}
   for _, other in pairs(T.ThingMgr.Instance.NpcList) do
     if other ~= npc and other.AtG and other.CanDoAction then

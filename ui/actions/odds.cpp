@@ -13,6 +13,7 @@
 #include "npc/weapon_kind.h"
 #include "things/thing_mgr.h"
 #include "ui/actions/people.h"
+#include "world/fight_maps/fight_map_mgr.h"
 
 namespace Tolvaran::Actions {
 
@@ -60,8 +61,8 @@ bool isThreat(Npc* npc) { return isOpponent(npc) && (npc->get_IsEnemyThing() || 
 
 // Down, but will get up again
 bool isBeaten(Npc* npc) {
-  return npc->get_IsAlive() && npc->get_IsEnemyThing() && npc->CheckHealthState(g_emNpcHealthState::Coma) &&
-         !npc->get_CanBeSlaughter();
+  return npc->get_IsAlive() && !npc->get_IsDeath() && npc->get_IsEnemyThing() &&
+         npc->CheckHealthState(g_emNpcHealthState::Coma) && !npc->get_CanBeSlaughter();
 }
 
 // Whoever seeks somebody out on foreign ground wants to know before the first blow.
@@ -75,12 +76,13 @@ bool canFight(Npc* npc) {
          !npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_NOFIGHT);
 }
 
-// Who is with this foe, and fights beside it
+// Who is with this foe, and fights beside it; at home a whole sect does.
 std::pair<int, Might> bandOf(Npc* foe) {
   constexpr float Near = 25;
   std::pair<int, Might> band;
+  const auto sect = FightMapMgr::whoStandsBy(foe);
   for (auto& npc : ThingMgr::Instance->NpcList)
-    if (npc == foe || (npc->AtG && isThreat(npc) && (npc->Pos - foe->Pos).length() < Near)) {
+    if (npc == foe || sect.Contains(npc) || (npc->AtG && isThreat(npc) && (npc->Pos - foe->Pos).length() < Near)) {
       ++band.first;
       band.second += mightOf(*npc);
     }
@@ -104,6 +106,7 @@ bool endangersHomes(Npc* foe) {
 
 Str whoCanFight(Npc* foe) {
   constexpr size_t Most = 4;
+  if (foe->get_IsLingering() && foe->get_IsEnemyThing()) return TFMgr::Get("只剩一口气，不会再打了。");
   if (isBeaten(foe))
     return TFMgr::Get(
         foe->get_IsSmartRace()

@@ -137,6 +137,7 @@ class FightMapMgr : public IManagerModule {
   void NoOpenBorderAttack();
   void AutoAttackCheck();
   void Submission();
+  HIDDEN static List<Ref<Npc>> whoStandsBy(Npc* victim);  // of the sect whose seat this is
   static void SetNpcEyeLevel(Npc* npc, int level);
   static void GetEyeLevel(Npc* npc, Npc* tnpc, Out<float> rate, Out<int> eyelevel);  // how likely tnpc notices npc
   static Npc* GetNearest(int key, const List<Ref<Npc>>& npcs);
@@ -153,8 +154,9 @@ class FightMapMgr : public IManagerModule {
   void CheckPlayerNpcActive();
 
   // --- Going home (leaving.cpp, and homecoming.cpp in the sect's world) ---
-  Str CheckCanBack2School();  // why not; null: they may
-  void Back2School();         // with the next frame
+  Str CheckCanBack2School();                 // why not; null: they may
+  HIDDEN List<Ref<Npc>> whoKeepsTheParty();  // for this reason
+  void Back2School();                        // with the next frame
   GAMES_OWN void OnBack2School();
   HIDDEN static void standDown(Npc* npc);
   HIDDEN static void acceptSurrender(int school);
@@ -165,6 +167,7 @@ class FightMapMgr : public IManagerModule {
   static List<Ref<Npc>> npcsOf(const List<int>& ids);  // those that still exist
   static bool isOnGuardedGround(Npc* npc);
   FightMapData* memory() { return GetFightMapData(MainMap->FromMap, true); }
+  Str whyStays(Npc* npc) const;
   bool isDefendedSeat() const { return MapSchool >= 1 && IsSchoolCore && !IsSubmission; }
   void holdBack(g_emEvent event, const List<Value>& objs);
   void listen();

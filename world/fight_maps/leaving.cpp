@@ -49,15 +49,26 @@ void FightMapMgr::standDown(Npc* npc) {
   if (npc->IsFlying) npc->LeaveFlying();
 }
 
+Str FightMapMgr::whyStays(Npc* npc) const {
+  if (!npc->IsValid || !npc->AtG || !npc->get_CanDoAction()) return nullptr;
+  if (npc->isFighting()) return TFMgr::Get("尚有未结束的战斗");
+  if (!isDefendedSeat() || !npc->get_IsPlayerThing()) return nullptr;
+  if (npc->IsInConcealment()) return TFMgr::Get("尚有角色处于隐匿状态");
+  return isOnGuardedGround(npc) ? TFMgr::Get("尚有角色处于警戒区域，请先远离门派区域") : Str();
+}
+
 Str FightMapMgr::CheckCanBack2School() {
-  for (auto& npc : ThingMgr::Instance->NpcList) {
-    if (!npc->IsValid || !npc->AtG || !npc->get_CanDoAction()) continue;
-    if (npc->isFighting()) return TFMgr::Get("尚有未结束的战斗");
-    if (!isDefendedSeat() || !npc->get_IsPlayerThing()) continue;
-    if (npc->IsInConcealment()) return TFMgr::Get("尚有角色处于隐匿状态");
-    if (isOnGuardedGround(npc)) return TFMgr::Get("尚有角色处于警戒区域，请先远离门派区域");
-  }
+  for (auto& npc : ThingMgr::Instance->NpcList)
+    if (Str why = whyStays(npc); !why.empty()) return why;
   return nullptr;
+}
+
+List<Ref<Npc>> FightMapMgr::whoKeepsTheParty() {
+  const Str reason = CheckCanBack2School();
+  auto people = List<Ref<Npc>>::make();
+  for (auto& npc : ThingMgr::Instance->NpcList)
+    if (!reason.empty() && whyStays(npc) == reason) people.Add(npc);
+  return people;
 }
 
 // The world can't end in the middle of its own step.

@@ -201,6 +201,14 @@ void FightMapMgr::raiseElders(List<Ref<Npc>> elders, int count, SchoolData* scho
   for (auto& elder : elders) attack(elder, target);
 }
 
+List<Ref<Npc>> FightMapMgr::whoStandsBy(Npc* victim) {
+  auto people = List<Ref<Npc>>::make();
+  if (!isVisiting() || !Instance->isDefendedSeat() || victim->SchoolID != Instance->MapSchool) return people;
+  for (auto& npc : npcsOf(Instance->AllSchoolNpcInMap))
+    if (npc->get_CanDoAction()) people.Add(npc);
+  return people;
+}
+
 // --- Its end ---
 
 void FightMapMgr::Submission() {

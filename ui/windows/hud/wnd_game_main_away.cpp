@@ -1,9 +1,11 @@
 // The ways home from the map of a fight, and from that of an adventure.
+#include "assets/listing.h"
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/world.h"
+#include "npc/npc.h"
 #include "ui/bindings/UI_EnterBnt.h"
 #include "ui/framework/system_pause.h"
 #include "ui/windows/hud/wnd_game_main.h"
@@ -25,6 +27,19 @@ void askToLeave(const Action<>& leave) {
 
 Str whyTheyStay(const Str& reason) { return formatText(TFMgr::Get("还不能离开，因为\n{0}"), reason); }
 
+// Of whom it is said, and the way out that is left to the beaten.
+Str whoCantGetAway() {
+  constexpr size_t Most = 4;
+  auto people = FightMapMgr::Instance->whoKeepsTheParty();
+  if (std::ranges::any_of(people, [](auto& npc) { return npc->get_IsPlayerThing(); }))
+    people.RemoveAll([](auto& npc) { return !npc->get_IsPlayerThing(); });
+  std::vector<Str> names;
+  for (auto& npc : people)
+    if (names.size() < Most) names.push_back(npc->GetName());
+  return TFMgr::Get("走不开的：{0}", {Str(listNames(names))}) + "\n" +
+         TFMgr::Get("若全都倒下，也会被送出此地，带伤回家。");
+}
+
 }  // namespace
 
 void Wnd_GameMain::initWaysHome() {
@@ -44,7 +59,7 @@ void Wnd_GameMain::showWhetherTheyCanLeave() {
 
 void Wnd_GameMain::Back2School() {
   if (Str reason = FightMapMgr::Instance->CheckCanBack2School(); !reason.empty())
-    Prompt::tell(whyTheyStay(reason));
+    Prompt::tell(whyTheyStay(reason) + "\n" + whoCantGetAway());
   else
     askToLeave([] { FightMapMgr::Instance->Back2School(); });
 }

@@ -8,6 +8,7 @@
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
+#include "ui/actions/odds.h"
 #include "ui/bindings/UI_Com_Fengshui.h"
 #include "ui/bindings/UI_FiveForceFlag.h"
 #include "ui/windows/npc/wnd_npc_info.h"
@@ -34,6 +35,9 @@ void Panel_ThingInfo2::Show(Thing* thing, AreaBase* area, bool showcmd) {
   _area = area;
   Panel->set_visible(true);
   Panel->m_cmdbnts->set_visible(showcmd);
+  const Str odds = as<Npc>(thing) ? Actions::whoCanFight(as<Npc>(thing)) : Str();
+  Panel->m_odds->set_text(odds);
+  Panel->m_odds->set_visible(!odds.empty());
   OnUpdate();
 }
 
