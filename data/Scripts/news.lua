@@ -22,6 +22,8 @@ local DaysOfNews = {
   [NewBuildings] = 3, [FoundationLaid] = 3, [Promoted] = 3, [Destroyed] = 3, [MonsterBeaten] = 1, [RaidOver] = 2,
   [PoorGround] = 4, [MountSworn] = 3, [TimeToPractise] = 2, [RaiderDied] = 1, [AllIdle] = 1,
   [OnTheWayHome] = 1, [RaiderWoke] = 1,
+  [28] = 6, [29] = 6, [30] = 6, [31] = 6,  -- no weapon, axe, pickaxe or sickle: told anew if it still matters
+  [55] = 3,  -- a monster was sensed
 }
 local LeastOfTales = 100000  -- the ids of events that are told as messages
 local function forgetOldNews()
@@ -218,6 +220,17 @@ local function tellOfHours(building)
 end
 
 local LookEvery, lookedAt = 3, 0  -- seconds
+-- The news of a monster leads to where one sees it, also where nobody has been yet.
+local Monsters, Sight = {[56] = true, [58] = true}, 3
+local function showMonsters()
+  for _, message in pairs(T.MessageMgr.Instance.m_mapLevelMsg) do
+    for _, id in pairs(not message._IsRemove and Monsters[message._AttributID] and message._ThingID or {}) do
+      local monster = T.ThingMgr.Instance:FindThingByID(id)
+      if monster and monster.IsValid and monster.AtG and monster.InDark then monster.map:OpenFog(monster.Key, Sight) end
+    end
+  end
+end
+
 local function lookAround()
   local now = T.World.Instance.TolSecond
   local passed = math.abs(now - lookedAt)
@@ -225,6 +238,7 @@ local function lookAround()
   lookedAt = now
   forgetFreePlaces()
   tellOfBareField()
+  showMonsters()
   watchStorage(now)
   watchWork(now)
   watchIdleness(now, math.min(passed, 2 * LookEvery))
