@@ -54,7 +54,7 @@ assert(T.MutationMgr.Instance.m_TriggerPreparePhaseDatas.Count == 1, "heaven doe
 T.MutationMgr.Instance:QuickSelectAll()
 
 -- A fengshui relic says what it wants when a compass has stood for a day.
-local relic = T.ThingMgr.Instance:AddItemThing(0, "Item_Jade", colony.map())
+local relic = T.ThingMgr.Instance:AddItemThing(0, "Item_IronBlock", colony.map())
 relic.FSItemState = 1
 colony.map():DropItem(relic, guest().Key)
 T.ThingMgr.Instance:AddBuildingThing(colony.site(2, 2), "FengShui", colony.map()):BuildFinish()

@@ -35,6 +35,17 @@ bool canBeMade(BuildingProduceData* entry, ThingDef* stuff) {
          GameDefine::GetCanMade(recipeOf(entry), stuff, Wnd_SelectStuff::costOf(entry->thingDef, stuff));
 }
 
+// With any material, if none was chosen
+bool isReady(BuildingProduceData* entry) {
+  auto recipe = recipeOf(entry);
+  const bool anyWillDo = recipe && !entry->StuffDef && !recipe->StuffCategories.empty();
+  auto isInStore = [&](auto& kind) {
+    return World::Instance->Warehouse->GetItemLableCount(kind->name) >= recipe->get_RealCostStuffCount();
+  };
+  return canBeMade(entry, entry->StuffDef) &&
+         (!anyWillDo || std::ranges::any_of(recipe->StuffCategories.copy(), isInStore));
+}
+
 Str runsText(int runs) { return runs < 0 ? tr("一直做下去，直到取消") : tr("做{0}次，做一次少一次", runs); }
 
 // What a product takes, of that material or of any, and what it is.
@@ -148,6 +159,7 @@ void Panel_BuildingProduceList::RenderShowListItem(UI_Bnt_ProduceItem* button, B
   button->set_title(entry->name);
   button->m_title->set_color(queued && !canBeMade(entry, entry->StuffDef) ? Color32(240, 138, 112)
                                                                           : Color32(243, 232, 205));
+  button->readyMark()->set_visible(!queued && isReady(entry));
   button->m_count->set_text(entry->Count > 0 ? Str(formatText("X{0}", int(std::ceil(entry->Count)))) : Str(""));
   button->chosenMark()->set_visible(false);
   button->m_Del->set_selectedIndex(queued);

@@ -27,6 +27,8 @@
 #include "ui/bindings/UI_NameLable2.h"
 #include "ui/logic/orders/order.h"
 #include "ui/windows/panels/thing_panel.h"
+#include "ui/windows/panels/waiting_order.h"
+#include "work/enums/behaviour_work_kind.h"
 #include "world/trade/deal.h"
 
 namespace Tolvaran {
@@ -200,9 +202,13 @@ void Panel_ThingInfo::ShowArea() {
     name = tr(known->second, cells);
   }
   auto field = as<AreaPlant>(area);
-  if (field)
-    SetExInfo(field->PlantName.empty() ? tr("尚未选定作物，这里什么也不会长。")
-                                       : tr("已种下{0}/{1}格", sownCells(*field), cells));
+  if (field && field->PlantName.empty()) {
+    SetExInfo(tr("尚未选定作物，这里什么也不会长。"));
+  } else if (field) {
+    const int sown = sownCells(*field);
+    const bool waits = kind == "Plant" && sown < cells;
+    SetExInfo(tr("已种下{0}/{1}格", sown, cells) + (waits ? "\n" + whoDoes(g_emBehaviourWorkKind::Plant) : Str()));
+  }
   if (kind == "Trade") SetExInfo(Deal::howGoodsGetThere());
   const bool stores = kind == "Storage" || kind == "Trade";
   info.name()->set_tooltip(stores ? contentsOf(*area) : Str());
