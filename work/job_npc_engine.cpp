@@ -95,6 +95,12 @@ void JobNpcEngine::favour(Work kind, int priority) {
   if (kind == Work::Carry) SetWorkMainPriority(Work::Clean, priority);
 }
 
+bool JobNpcEngine::isAvailableFor(Work kind) const {
+  Npc& npc = *get_Npc();
+  return npc.Rank == g_emNpcRank::Worker && !npc.get_IsVistor() && npc.get_CanDoAction() &&
+         CheckBehaviourEnable(kind) && !CheckBehaviourBan(kind);
+}
+
 bool JobNpcEngine::SetVipWork(Work kind) {
   if (kind == VipWork) return false;
   if (VipWork != Work::None) favour(VipWork, 3);

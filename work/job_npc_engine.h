@@ -62,6 +62,7 @@ class JobNpcEngine : public Object {
   void ChangeBehaviourBan(WorkKind kind, bool v);
   bool CheckBehaviourEnable(WorkKind kind) const { return BehaviouSetting.get(kind, 1) > 0; }
   bool CheckBehaviourBan(WorkKind kind) const { return BehaviouBan.Contains(kind); }
+  HIDDEN bool isAvailableFor(WorkKind kind) const;  // here, able, and one of those who do such work for the sect
   int EnableBehaviourCount() const;
 
   // --- Jobs ---

@@ -91,11 +91,9 @@ void NpcMgr::DoCheckWorkFree() {
   std::unordered_set<int> covered;
   auto counts = [](Work work) { return work != Work::Rest && work != Work::Xiulian; };
   for (auto& npc : World::Instance->map->Things->GetPlayerActiveNpcs()) {
-    if (!npc->AtG || npc->Rank != g_emNpcRank::Worker || npc->get_IsVistor() || !npc->get_CanDoAction()) continue;
     for (int kind = 1; kind < int(Work::Count); ++kind) {
       auto work = Work(kind);
-      if (counts(work) && npc->JobEngine->CheckBehaviourEnable(work) && !npc->JobEngine->CheckBehaviourBan(work))
-        covered.insert(kind);
+      if (counts(work) && npc->JobEngine->isAvailableFor(work)) covered.insert(kind);
     }
   }
   std::string tip;

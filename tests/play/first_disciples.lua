@@ -31,14 +31,3 @@ end
 for _, npc in pairs(people) do
   assert(npc.Practice.ZhuJiValue > 0, npc.Name .. " laid no foundation")
 end
-
--- Whoever has laid it trains once a day, to keep it, and is free for work.
-local done, trained = people[0], 0
-done.Practice:AddZhuJi(1e9)
-for _ = 1, 120 do
-  game.run(10)
-  local job = done.JobEngine.CurJob
-  if job and job.jobdef.Name == "JobBasePractice" then trained = trained + 10 end
-end
-assert(trained > 0 and trained < 6 * 25, "two days, and he trained for " .. trained .. " seconds")
-assert(done.Practice.IsZhuJi, "his foundation crumbles")

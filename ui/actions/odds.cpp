@@ -106,8 +106,6 @@ bool endangersHomes(Npc* foe) {
 
 Str whoCanFight(Npc* foe) {
   constexpr size_t Most = 4;
-  if (foe->get_CanBeSlaughter() && !foe->CheckCommandSingle("Slaughter"))
-    return TFMgr::Get("它死了。点“屠宰”，猎户便来取皮肉；不管它，过些时候便没了。");
   if (foe->get_IsLingering() && foe->get_IsEnemyThing()) return TFMgr::Get("只剩一口气，不会再打了。");
   if (isBeaten(foe))
     return TFMgr::Get(

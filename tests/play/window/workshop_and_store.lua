@@ -80,3 +80,18 @@ player.waitUntil("the menu", function()
 end, 3000)
 game.load(saved)
 assert(T.AreaMgr.Instance:CheckArea(key, "Storage").ExcludeItemLable:Contains(T.g_emItemLable.Wood), "the choice is lost")
+
+-- A sabre takes eight ingots of one metal.
+local forge = T.ThingMgr.Instance:AddBuildingThing(colony.site(3, 3), "Forge", colony.map())
+forge:BuildFinish()
+local function canMakeSabre()
+  local workshop = T.Wnd_BuildingProduce.Instance
+  workshop:ShowBuild(forge)
+  game.frames(2)
+  return workshop.contentPane.m_SelectList:getChild("Item_Saber").m_n21.visible
+end
+colony.give("Item_IronBlock", 4)
+colony.give("Item_CopperBlock", 4)
+assert(not canMakeSabre(), "a sabre of two metals")
+colony.give("Item_IronBlock", 4)
+assert(canMakeSabre(), "eight ingots make no sabre")

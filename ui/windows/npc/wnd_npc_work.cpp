@@ -147,11 +147,7 @@ void Wnd_NpcWork::showRow(Row& row, Npc* npc) {
   attention->set_values(values);
   attention->set_value(formatText("{0}", int(npc->JobEngine->VipWork)));
   attention->onChanged().set([this, attention, who] {
-    if (!stillWorks(*who) || !who->JobEngine->SetVipWork(Work(std::stoi(attention->get_value().str())))) return;
-    const Work favoured = who->JobEngine->VipWork;
-    if (favoured != Work::None && !who->JobEngine->CheckBehaviourEnable(favoured))
-      Prompt::tip(tr("{0}没有勾选{1}，还不会去做。", who->GetName(), GameDefine::GetWorkName(favoured)));
-    showRows();
+    if (stillWorks(*who) && who->JobEngine->SetVipWork(Work(std::stoi(attention->get_value().str())))) showRows();
   });
 }
 

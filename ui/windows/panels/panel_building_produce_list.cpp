@@ -39,11 +39,8 @@ bool canBeMade(BuildingProduceData* entry, ThingDef* stuff) {
 bool isReady(BuildingProduceData* entry) {
   auto recipe = recipeOf(entry);
   const bool anyWillDo = recipe && !entry->StuffDef && !recipe->StuffCategories.empty();
-  auto isInStore = [&](auto& kind) {
-    return World::Instance->Warehouse->GetItemLableCount(kind->name) >= recipe->get_RealCostStuffCount();
-  };
-  return canBeMade(entry, entry->StuffDef) &&
-         (!anyWillDo || std::ranges::any_of(recipe->StuffCategories.copy(), isInStore));
+  return canBeMade(entry, entry->StuffDef) && (!anyWillDo || World::Instance->Warehouse->CheckLableCount(
+                                                                 recipe->lables(), recipe->get_RealCostStuffCount()));
 }
 
 Str runsText(int runs) { return runs < 0 ? tr("一直做下去，直到取消") : tr("做{0}次，做一次少一次", runs); }

@@ -5,7 +5,6 @@
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
-#include "npc/enums/npc_rank.h"
 #include "npc/npc.h"
 #include "ui/windows/panels/texts.h"
 #include "work/enums/behaviour_work_kind.h"
@@ -17,14 +16,9 @@ namespace Tolvaran {
 
 using Work = g_emBehaviourWorkKind;
 
-static bool does(Npc& npc, Work work) {
-  auto& jobs = *npc.JobEngine;
-  return npc.Rank == g_emNpcRank::Worker && jobs.CheckBehaviourEnable(work) && !jobs.CheckBehaviourBan(work);
-}
-
 Str whoDoes(Work work) {
   auto people = World::Instance->map->Things->GetPlayerActiveNpcs().copy();
-  const bool any = std::ranges::any_of(people, [&](auto& npc) { return does(*npc, work); });
+  const bool any = std::ranges::any_of(people, [&](auto& npc) { return npc->JobEngine->isAvailableFor(work); });
   return tr(any ? "{0}得空便来。" : "眼下没有{0}：在“工作”里给谁勾上。", GameDefine::GetWorkName(work));
 }
 
