@@ -220,17 +220,6 @@ local function tellOfHours(building)
 end
 
 local LookEvery, lookedAt = 3, 0  -- seconds
--- The news of a monster leads to where one sees it, also where nobody has been yet.
-local Monsters, Sight = {[56] = true, [58] = true}, 3
-local function showMonsters()
-  for _, message in pairs(T.MessageMgr.Instance.m_mapLevelMsg) do
-    for _, id in pairs(not message._IsRemove and Monsters[message._AttributID] and message._ThingID or {}) do
-      local monster = T.ThingMgr.Instance:FindThingByID(id)
-      if monster and monster.IsValid and monster.AtG and monster.InDark then monster.map:OpenFog(monster.Key, Sight) end
-    end
-  end
-end
-
 local function lookAround()
   local now = T.World.Instance.TolSecond
   local passed = math.abs(now - lookedAt)
@@ -238,7 +227,6 @@ local function lookAround()
   lookedAt = now
   forgetFreePlaces()
   tellOfBareField()
-  showMonsters()
   watchStorage(now)
   watchWork(now)
   watchIdleness(now, math.min(passed, 2 * LookEvery))

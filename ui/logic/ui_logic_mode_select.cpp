@@ -1,6 +1,5 @@
 #include "ui/logic/ui_logic_mode_select.h"
 
-#include "assets/tf_mgr.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
 #include "engine/app/time.h"
@@ -12,7 +11,6 @@
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
 #include "game/kinds_of_game.h"
-#include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
@@ -193,11 +191,7 @@ void UILogicMode_Select::OnUpdate(int key, float dt) {
 
 // --- Going back ---
 
-// Elsewhere this button gives orders: whoever expects that is told once what does so here.
 void UILogicMode_Select::RightClick_Global() {
-  if (auto npc = as<Npc>(get_CurSelectThing());
-      npc && npc->get_IsRealPlayerThing() && !std::exchange(toldOfOrders_, true))
-    Stage::Get().ShowTip(TFMgr::Get("右键是放手。要人去哪里，先点靴子；要打谁，先点双剑。"));
   ModeScreen::cancelSelection(true);
   ClearSelect();
 }

@@ -65,7 +65,6 @@ class UILogicMode_Select : public IBasicMode {
   int GetSelectNpcType(Npc* npc) const;
 
   List<Ref<ISelectAdditionUpdate>> sources_;
-  bool toldOfOrders_ = false;
   double lastclick_ = -1;
   int lastk_ = 0;
   std::optional<Vec3> beginpos_;  // of a drag

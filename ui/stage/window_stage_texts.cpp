@@ -102,10 +102,17 @@ bool WindowStage::showSaving(const Str& text, const Str& title) {
     if (savingNote_) std::exchange(savingNote_, nullptr)->Close();
     return false;
   }
-  if (savingNote_)
+  if (savingNote_) {
     savingNote_->UpdateShow(text, Wnd_Message::NoButton, {}, title);
-  else
-    keepOutOfReplays(savingNote_ = Wnd_Message::Show(text, Wnd_Message::NoButton, {}, true, title));
+    return true;
+  }
+  constexpr float BelowMessage = 270;
+  const bool isMessageOpen = Wnd_Message::Newest;
+  keepOutOfReplays(savingNote_ = Wnd_Message::Show(text, Wnd_Message::NoButton, {}, true, title));
+  if (isMessageOpen) {
+    savingNote_->center(/*stay=*/false);
+    savingNote_->set_y(savingNote_->get_y() + BelowMessage);
+  }
   return true;
 }
 

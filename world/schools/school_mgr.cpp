@@ -351,7 +351,7 @@ int SchoolMgr::RandomSchoolRelationExist(int t) {
 // --- What it knows ---
 bool SchoolMgr::UnLockGong(const Str& name, bool msg) {
   if (name.empty() || GongList.Contains(name)) return false;
-  if (msg) Stage::Get().Changed("new gong", List<Str>{PracticeMgr::Instance->GetGongDef(name)->DisplayName, name});
+  if (msg) Stage::Get().Changed("new gongs", List<Str>{PracticeMgr::Instance->GetGongDef(name)->DisplayName, name});
   MapStoryMgr::TryRecordWait([this, keep = Ref(this), name] {
     if (GongList.Contains(name)) return;
     GongList.Add(name);

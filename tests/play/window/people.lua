@@ -98,16 +98,11 @@ local function somebodyDoes(job, seconds)
 end
 local function planAllDay(kind)
   local hours = work.m_n24.m_n25
-  local function choose() player.press(T.Wnd_NpcWork.Instance.PanelTime.SelectPop.m_n27:getChildAt(kind)) end
-  for row = 0, 5 do
+  for row = 0, 23 do
     player.press(hours:getChildAt(row))
     if row == 4 then steps.look("hour") end
-    choose()
+    player.press(T.Wnd_NpcWork.Instance.PanelTime.SelectPop.m_n27:getChildAt(kind))
   end
-  local x, y = player.placeOf(hours:getChildAt(23))
-  player.drag(x, y, player.placeOf(hours:getChildAt(6)))  -- the rest at once
-  steps.look("hours")
-  choose()
   for hour = 0, 23 do assert(T.SchoolMgr.Instance.TimePlanning[hour] == kind, "not planned: " .. hour) end
 end
 player.press(work.m_n58:getChild("monster"))

@@ -233,13 +233,7 @@ void OrderAction::attack() const {
                   victim->SchoolID == field->MapSchool;
   if (isVassal && type == Type::Attack) return;
   bool hostile = victim ? t->get_IsEnemyThing() : !t->get_IsPlayerThing();
-  if (hostile) return begin(*this);
-  Str question = TFMgr::Get("攻击目标为非敌方单位，确定要发起攻击吗？");
-  if (int sect = victim ? FightMapMgr::whoStandsBy(victim).Count() : 0; sect > 0)
-    question +=
-        "\n" +
-        TFMgr::Get("[color=#990000]这里是他们的山门：一动手，满门{0}人都会还手，闭关的长老也会出来。[/color]", {sect});
-  ask(question, nullptr, begin);
+  hostile ? begin(*this) : ask(TFMgr::Get("攻击目标为非敌方单位，确定要发起攻击吗？"), nullptr, begin);
 }
 
 // --- Breakthroughs and tribulations ---

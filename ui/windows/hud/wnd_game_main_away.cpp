@@ -54,12 +54,12 @@ void Wnd_GameMain::showWhetherTheyCanLeave() {
   const Str reason = FightMapMgr::isVisiting() ? FightMapMgr::Instance->CheckCanBack2School() : Str();
   UIInfo->m_cantback->set_visible(!reason.empty());
   UIInfo->m_back->set_tooltip(reason.empty() ? TFMgr::Get("山中仍是他们进入此地的那一刻，随后还要赶路回家。")
-                                             : whyTheyStay(reason));
+                                             : whyTheyStay(reason) + "\n" + whoCantGetAway());
 }
 
 void Wnd_GameMain::Back2School() {
   if (Str reason = FightMapMgr::Instance->CheckCanBack2School(); !reason.empty())
-    Prompt::tell(whyTheyStay(reason) + "\n" + whoCantGetAway());
+    Prompt::tell(whyTheyStay(reason));
   else
     askToLeave([] { FightMapMgr::Instance->Back2School(); });
 }

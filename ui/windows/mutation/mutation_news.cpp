@@ -11,15 +11,13 @@ namespace Tolvaran {
 
 void tellOfMutations(const Str& what, const Value& value) {
   if (what == "queued tip" && Engine::App::attended()) Wnd_PublicTips::PopupToCenterWaitSimple(value.toText());
-  if ((what == "new gongs" || what == "new gong") && Engine::App::attended()) {
+  if (what == "new gongs" && Engine::App::attended()) {
     auto titlesAndLast = value.to<List<Str>>();
-    const bool needPause = what == "new gong";
-    Wnd_StorySelect::afterwards([titlesAndLast, needPause] {
+    Wnd_StorySelect::afterwards([titlesAndLast] {
       Wnd_Message::Show(
           tr("获得了新的修炼功法：\n[align=center][color=#306BC7]{0}[/color][/align]", titlesAndLast[0]),
           Wnd_Message::Ok,
-          [last = titlesAndLast[1]](const Str&) { Wnd_SelectGongs2::get_Instance()->Select(nullptr, {}, last); },
-          /*modal=*/true, {}, Wnd_Message::Message, 0, {}, needPause);
+          [last = titlesAndLast[1]](const Str&) { Wnd_SelectGongs2::get_Instance()->Select(nullptr, {}, last); }, true);
     });
   }
 }

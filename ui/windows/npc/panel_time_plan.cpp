@@ -45,14 +45,7 @@ void showKind(UI::Element* entry, int kind, const Str& caption) {
 }  // namespace
 
 Panel_TimePlan::Panel_TimePlan(UI::InGame::UI_Panel_TimePlan* p) : Panel(p) {
-  auto& hours = *Panel->hours();
-  hours.onClickItem().add([this] { offerKinds(Panel->hours()->get_selectedIndex(), 1); });
-  hours.onTouchBegin().add([this](UI::Event* press) { from_ = to_ = rowAt(press->position); });
-  hours.onTouchMove().add([this](UI::Event* drag) { dragTo(rowAt(drag->position)); });
-  hours.onTouchEnd().add([this] {
-    if (from_ != to_) offerKinds(std::min(from_, to_), std::abs(to_ - from_) + 1);
-    from_ = to_ = -1;
-  });
+  Panel->hours()->onClickItem().add([this] { OnClickLable(Panel->hours()->get_selectedIndex()); });
   Panel->clock()->set_touchable(false);
 }
 
@@ -85,32 +78,14 @@ void Panel_TimePlan::RefreshTimeList() {
   if (presetMatched) presetMatched(ContainsPlan());
 }
 
-int Panel_TimePlan::rowAt(Vec2 position) const {
-  auto& hours = *Panel->hours();
-  for (int row = 0; row < Hours; ++row) {
-    auto entry = hours.getChildAt(row);
-    if (float x = entry->fromGlobal(position).x; x >= 0 && x < entry->get_width()) return row;
-  }
-  return -1;
-}
-
-// Several hours can be planned at once.
-void Panel_TimePlan::dragTo(int row) {
-  if (from_ < 0 || row < 0 || row == to_) return;
-  to_ = row;
-  for (int i = 0; i < Hours; ++i)
-    as<UI_TimePlanLable>(Panel->hours()->getChildAt(i))
-        ->set_selected(i >= std::min(from_, to_) && i <= std::max(from_, to_));
-}
-
-void Panel_TimePlan::offerKinds(int row, int count) {
+void Panel_TimePlan::OnClickLable(int row) {
   if (!SelectPop) SelectPop = UI::InGame::UI_pop_selectTimePlan::CreateInstance();
   auto kinds = SelectPop->kinds().get();
   for (int kind = 0; kind < int(Letters.size()); ++kind) showKind(kinds->getChildAt(kind), kind, tr(KindNames[kind]));
   kinds->set_selectedIndex(int(SchoolMgr::Instance->TimePlanning[hourOf(row)]));
-  kinds->onClickItem().set([this, kinds, row, count] {
+  kinds->onClickItem().set([this, kinds, row] {
     auto hours = SchoolMgr::Instance->TimePlanning.copy();
-    for (int i = row; i < row + count; ++i) hours[hourOf(i)] = g_emTimePlanning(kinds->get_selectedIndex());
+    hours[hourOf(row)] = g_emTimePlanning(kinds->get_selectedIndex());
     plan(hours);
     RefreshTimeList();
     UI::Root::instance()->hidePopup(SelectPop);
@@ -119,7 +94,7 @@ void Panel_TimePlan::offerKinds(int row, int count) {
 }
 
 void Panel_TimePlan::OnUpdate(float) {
-  if (SelectPop && !SelectPop->get_parent() && from_ < 0) Panel->hours()->clearSelection();
+  if (SelectPop && !SelectPop->get_parent()) Panel->hours()->clearSelection();
   Panel->clock()->set_value(std::fmod(World::Instance->get_DayHour() + Hours - 1, Hours) / Hours * 100);
 }
 

@@ -21,11 +21,7 @@ class Panel_TimePlan : public Panel_Base {
   void OnUpdate(float dt) override;
 
  private:
-  void offerKinds(int row, int count);
-  int rowAt(Vec2 position) const;  // -1: none
-  void dragTo(int row);
-
-  int from_ = -1, to_ = -1;  // rows of a drag
+  void OnClickLable(int row);
 };
 
 }  // namespace Tolvaran

@@ -4,6 +4,7 @@
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_race_type.h"
 #include "defs/thing_def.h"
+#include "engine/app/time.h"
 #include "map/areas/area_base.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
@@ -35,9 +36,6 @@ void Panel_ThingInfo2::Show(Thing* thing, AreaBase* area, bool showcmd) {
   _area = area;
   Panel->set_visible(true);
   Panel->m_cmdbnts->set_visible(showcmd);
-  const Str odds = as<Npc>(thing) ? Actions::whoCanFight(as<Npc>(thing)) : Str();
-  Panel->m_odds->set_text(odds);
-  Panel->m_odds->set_visible(!odds.empty());
   OnUpdate();
 }
 
@@ -51,7 +49,20 @@ void Panel_ThingInfo2::OnUpdate() {
   if (!Panel->get_visible()) return;
   if (!_thing || !_thing->IsValid || !_thing->AtG) return Hide();
   UpdateInfo();
+  showOdds();
   UpdateThingCMD();
+}
+
+// Everybody is weighed for them: ten times a second will do.
+void Panel_ThingInfo2::showOdds() {
+  constexpr double Interval = 0.1;
+  const double now = Engine::Time::real();
+  if (weighed_ == _thing && now - weighedAt_ < Interval) return;
+  weighed_ = _thing;
+  weighedAt_ = now;
+  const Str odds = as<Npc>(_thing) ? Actions::whoCanFight(as<Npc>(_thing)) : Str();
+  Panel->m_odds->set_text(odds);
+  Panel->m_odds->set_visible(!odds.empty());
 }
 
 void Panel_ThingInfo2::UpdateInfo() {

@@ -29,6 +29,10 @@ class Panel_ThingInfo2 : public Object {
  private:
   void UpdateInfo();
   void UpdateThingCMD();
+  void showOdds();
+
+  Ref<Thing> weighed_;
+  double weighedAt_ = 0;
 };
 
 }  // namespace Tolvaran

@@ -73,8 +73,7 @@ Str TradeList::GetTip(const Ware& ware) const {
   if (!ware.unmet.empty()) return formatText(TFMgr::Get("{0}\n[color=#FF0000]需要：{1}[/color]"), ware.tip, ware.unmet);
   if (!ware.own) return ware.tip;
   Str tip = formatText(TFMgr::Get("{0}({1}阶)\n{2}"), ware.title, ware.rate, ware.tip);
-  const Str extra = tipextra ? tipextra(ware) : Str();
-  return extra.empty() ? tip : Str(formatText("{0}\n{1}", tip, extra));
+  return tipextra ? Str(formatText("{0}\n{1}", tip, tipextra(ware))) : tip;
 }
 
 void TradeList::renderGood(int index, Element* cell) {

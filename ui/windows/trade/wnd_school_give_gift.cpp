@@ -85,7 +85,6 @@ void Wnd_SchoolGiveGift::OnInit() {
   count_.Init({ui.m_ShowTips, ui.picture(), ui.description(), ui.clearButton(), ui.lessButton(), ui.moreButton(),
                ui.allButton(), ui.m_Counttxt});
   saleList.Init(ui.m_rightitem, ui.m_rightselect);
-  saleList.tipextra = [this](const Ware& ware) { return howManyTheyWant(ware); };
   saleList.onClick = [this](Ware&) { count_.follow(&saleList); };
   saleList.onValueChange = [this] { count_.UpdateNum(); };
   ui.m_yes->onClick().set(this, &Wnd_SchoolGiveGift::ClickYes);
@@ -107,12 +106,6 @@ void Wnd_SchoolGiveGift::UpdateInfo() {
   count_.follow(nullptr);
   UIInfo->m_state->set_selectedIndex(Choosing);
   showStanding();
-}
-
-Str Wnd_SchoolGiveGift::howManyTheyWant(const Ware& ware) const {
-  int wanted = 0;
-  for (auto& task : TradeMgr::Instance->SchoolTask->tasksOf(school_)) wanted += task->ItemNeed.get(ware.name);
-  return wanted > 0 ? TFMgr::Get("[color=#990000]他们在等{0}份[/color]", {wanted}) : Str();
 }
 
 // Whoever points at the leader reads how things stand, and what their tasks still ask for.

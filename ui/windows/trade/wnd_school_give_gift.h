@@ -19,7 +19,6 @@ class Wnd_SchoolGiveGift : public SingletonWindowEx<Wnd_SchoolGiveGift, UI::InGa
  private:
   void UpdateInfo();
   void showStanding();
-  Str howManyTheyWant(const Ware& ware) const;
   void ClickYes();
 
   int school_ = 0;

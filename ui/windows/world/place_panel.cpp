@@ -169,7 +169,8 @@ void PlacePanel::RefreshNoopenboard() {
   Str tip = TFMgr::Get("派遣弟子进入此地");
   const bool isEmpty = !Wnd_SelectNpc4Map::canBeEntered(def_);
   if (isEmpty) tip += "\n" + TFMgr::Get("此处还没有我们的弟子，先派人来驻扎吧。");
-  if (SchoolPower* power = def_->School > 0 ? SchoolGlobleMgr::Instance->GetSchoolPower(def_->School) : nullptr)
+  SchoolPower* power = def_->School > 0 ? SchoolGlobleMgr::Instance->GetSchoolPower(def_->School) : nullptr;
+  if (power)
     tip = formatText(TFMgr::Get("{0}\n守山长老：{1}位，境界：{2}"), tip, power->Elders.Count(),
                      GameDefine::GetGongStageLevelTxt(g_emGongStageLevel::God2));
   const Str foes = whoRoamsAt(*def_);
@@ -180,8 +181,10 @@ void PlacePanel::RefreshNoopenboard() {
   panel_->m_beginatk->set_tooltip(tip);
   const bool mayEnter = !isEmpty || !panel_->m_beginatk->get_visible();
   panel_->m_hint->set_text(TFMgr::Get(!SchoolMgr::Instance->Created ? "先立派，弟子才能驻扎、历练和进入。"
-                                      : mayEnter ? "驻扎是住下，历练去去就回，进入由你带队。"
-                                                 : "有弟子在此驻扎，才能进入。"));
+                                      : !mayEnter                   ? "有弟子在此驻扎，才能进入。"
+                                      : power && !isEmpty && !power->IsSubmission()
+                                          ? "进去打了其中一人，便是与满门为敌。"
+                                          : "驻扎是住下，历练去去就回，进入由你带队。"));
 }
 
 // Once its hall stands, a region has a window in place of this panel.

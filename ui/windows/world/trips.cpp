@@ -1,6 +1,5 @@
 #include "ui/windows/world/trips.h"
 
-#include "assets/listing.h"
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "defs/enums/npc_specail_flag.h"
@@ -75,9 +74,6 @@ void send(const Party& party, const Str& place, bool stay, int trips) {
     if (!stay && TreasureBookMgr::Instance)
       TreasureBookMgr::Instance->AddCount(g_emTreasureBookCountKind::Special, 1, {Order});
   }
-  std::vector<Str> names;
-  for (auto& npc : party) names.push_back(npc->GetName());
-  Prompt::tip(TFMgr::Get("{0}这就动身，出了山便列在“外出弟子”里。", {Str(listNames(names))}));  // the map is paused
 }
 
 int tripsAt(float notch) { return int(notch) == EndlessNotch ? -1 : TripsPerNotch * int(notch); }

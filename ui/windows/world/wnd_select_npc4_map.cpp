@@ -102,17 +102,6 @@ Str treasuresOf(Npc& npc) {
   return names.empty() ? TFMgr::Get("[color=#990000]没有带法宝[/color]") : TFMgr::Get("带着的法宝：") + names;
 }
 
-// Whoever walks into somebody's home knows it, and how to get out again.
-Str whatAwaits(PlaceDef& place) {
-  if (!place.get_HasClassicFight()) return {};
-  Str text = TFMgr::Get("没有人交手时，随时可以回家；全都倒下了，也会被送回来。");
-  PlaceData* data = place.School > 0 ? PlacesMgr::Instance->GetPlaceData(place.Name) : nullptr;
-  SchoolPower* owner = data && data->School > 0 ? SchoolGlobleMgr::Instance->GetSchoolPower(data->School) : nullptr;
-  if (!owner || owner->IsSubmission()) return text;
-  Str name = SchoolGlobleMgr::Instance->GetSchoolName(data->School);
-  return TFMgr::Get("这是{0}的地方：打了其中一人，便是与满门为敌。", {name}) + "\n" + text;
-}
-
 void askToEnter(const Ref<PlaceDef>& place, const List<Ref<Npc>>& party) {
   Str names;
   for (auto& npc : party) {
@@ -123,7 +112,6 @@ void askToEnter(const Ref<PlaceDef>& place, const List<Ref<Npc>>& party) {
   if (place->get_HasClassicFight() && !TradeMgr::Instance->IsPlaceOpenBoard(place->Name))
     question =
         formatText("{0}\n[color=#990000]{1}[/color]", question, TFMgr::Get("未获得通行权，贸然进入将会受到攻击"));
-  if (Str awaits = whatAwaits(*place); !awaits.empty()) question += "\n" + awaits;
   Prompt::confirm(question, [place, party] {
     if (place->get_HasClassicFight())
       FightMapMgr::Instance->Change2FightMap(party, place->Name);
