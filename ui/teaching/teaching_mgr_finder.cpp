@@ -118,7 +118,9 @@ Component* startOf(const Str& window) {
   if (window == "MessageBox") return screen ? screen->UIInfo->messageBox() : nullptr;
   if (window == "ThingPopupMenu" || window == "PopupMenu" || window == "SelectPop") return shownPopup();
   auto found = windows().find(window.sv());
-  return found == windows().end() ? nullptr : shownWindow(found->second);
+  Component* content = found == windows().end() ? nullptr : shownWindow(found->second);
+  if (content && window == "MessageSelect") return as<Component>(content->getChildAt(0));  // the dialog in its frame
+  return content;
 }
 
 // Entries of many lists bear their captions, which are in the player's language.
