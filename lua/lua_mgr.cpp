@@ -203,20 +203,23 @@ void LuaMgr::Save(SL_GAME* data) {
   Str kept, lost;
   try {
     auto results = call("Save", {}, 3);
-    data->ModSave = results[0].toText();
+    if (results[0].isNull()) throw std::runtime_error("GameMain.Save has passed a limit, and isn't called again");
+    kept_ = results[0].toText();
     kept = results[1].toText();
     lost = results[2].toText();
   } catch (const std::exception& e) {
     KLog::Err("{0}", e.what());
-    lost = "GameMain";
+    (kept_.empty() ? lost : kept) = "GameMain";
   }
+  data->ModSave = kept_;
   tellOfFailed(kept, lost, "以下模组的脚本出错，本次存档不含它们的数据：\n{0}");
 }
 
 void LuaMgr::Load(SL_GAME* data) {
   Faults::afterMods = true;  // a save holds scripts, too
   SetGlobal("MODS_HAVE_GONE", goneMods.hadScripts);
-  call("Load", {data->ModSave});
+  kept_ = data->ModSave;
+  call("Load", {kept_});
   SetGlobal("MODS_HAVE_GONE", nullptr);  // what is added from now on comes from those that are there
 }
 void LuaMgr::AfterLoad(SL_GAME*) { call("AfterLoad"); }

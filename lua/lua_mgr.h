@@ -51,6 +51,7 @@ class LuaMgr : public IManagerModule {
 
   Ref<LuaEnv> env_ = new LuaEnv;
   std::map<std::string, Ref<LuaFunction>, std::less<>> hooks_;
+  Str kept_;  // by the modules, in the last save
   float sinceTick_ = 0;
 };
 

@@ -14,10 +14,13 @@
 #include "core/object/object_table.h"
 #include "core/script/allowance.h"
 #include "core/script/binding.h"
+#include "core/script/machine_memory.h"
 #include "core/script/own_step.h"
 #include "core/script/unit_watch.h"
 
 namespace Tolvaran {
+
+size_t mostOfMachine = size_t(sysconf(_SC_PHYS_PAGES)) / 4 * 3 * size_t(sysconf(_SC_PAGESIZE));
 
 namespace {
 
@@ -38,7 +41,6 @@ size_t pagesUsed() {
 }
 
 const size_t PageSize = size_t(sysconf(_SC_PAGESIZE));
-const size_t MostPages = size_t(sysconf(_SC_PHYS_PAGES)) / 4 * 3;  // scripts can't take more from the player's machine
 
 bool takesTooMuch(size_t pagesBefore) {
   const size_t pages = pagesUsed();
@@ -88,7 +90,7 @@ void ScriptLimits::tick(void* context) {
   }
   held_ += Tick;
   const size_t pages = pagesUsed();
-  machineIsFull_ = pages > MostPages;
+  machineIsFull_ = pages * PageSize > mostOfMachine;
   const bool isFirst = limits->begun_ < 0;
   if (isFirst) {
     limits->pages_ = pages;

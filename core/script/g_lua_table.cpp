@@ -2,8 +2,18 @@
 
 #include "core/log/assert.h"
 #include "core/log/log.h"
+#include "core/script/binding.h"
 
 namespace Tolvaran {
+
+// It has passed a limit: a call does nothing, and gives null.
+static bool isRetired(const LuaFunction& function) {
+  lua_State* L = function.slot.state();
+  function.slot.push(L);
+  const bool retired = Lua::linkOf(L).limits.isRetired(L);
+  lua_pop(L, 1);
+  return retired;
+}
 
 void GLuaTable::Init(LuaTable* table) {
   GException::G_Assert(table);
@@ -50,7 +60,10 @@ void GLuaTable::takeBack(const Str& text, std::initializer_list<Value> arguments
 
 Str GLuaTable::GetSaveData() {
   try {
-    if (isTaken_) kept_ = CallFunction<Str>("GetSaveData");
+    if (!isTaken_) return kept_;
+    const Str text = CallFunction<Str>("GetSaveData");
+    const Ref<LuaFunction> function = Func.get("GetSaveData");
+    if (!function || !isRetired(*function)) kept_ = text;
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   return kept_;
 }

@@ -4,6 +4,7 @@
 #include <ctime>
 
 #include "core/script/binding.h"
+#include "core/script/machine_memory.h"
 #include "core/system/free_memory.h"
 
 namespace Tolvaran {
@@ -11,6 +12,7 @@ namespace Tolvaran {
 namespace {
 
 constexpr int InstructionsBetweenLooks = 100;
+constexpr std::string_view FullMachine = "the machine has no memory left for scripts";
 constexpr size_t Spare = 64 << 20;  // other scripts go on for a while when one keeps almost everything
 const char retiredKey = 0;          // its entry in the registry: the functions that aren't called any more
 
@@ -105,7 +107,8 @@ void ScriptLimits::look(lua_State* L, lua_Debug*) {
 }
 
 const char* ScriptLimits::exceeded() const {
-  if (machineIsFull_) return TooMuchMemory;
+  if (machineIsFull_) machineIsFull_ = bytesUsed() > mostOfMachine;  // since the clock has ticked, it may be free again
+  if (machineIsFull_) return FullMachine.data();
   if (begun_ < 0) return nullptr;
   if (secondsComputed() - begun_ >= mostSeconds) return "the script has run for ten seconds at a stretch";
   return held_ > mostSecondsHeld ? "the scripts keep the game waiting again and again" : nullptr;
@@ -183,6 +186,7 @@ void ScriptLimits::giveBack(lua_State* L) {
 }
 
 void ScriptLimits::retire(lua_State* L) {
+  if (excess_.ends_with(FullMachine)) return;  // others may have taken it
   anyRetired_ = true;
   lua_rawgetp(L, LUA_REGISTRYINDEX, &retiredKey);
   lua_pushvalue(L, -2);

@@ -140,14 +140,14 @@ void boundFunctions(lua_State* L) {
 }
 
 // apart(f, ...): like pcall, but the call has limits of its own. So one part of the scripts that never ends doesn't
-// take the others' time. A function that has gone beyond them isn't called again; it gives true, and nothing else.
+// take the others' time. A function that has gone beyond them isn't called again: it gives nil, and why.
 int callApart(lua_State* L) {
   luaL_checkany(L, 1);
   ScriptLimits& limits = Lua::linkOf(L).limits;
   lua_pushvalue(L, 1);
   const bool retired = limits.isRetired(L);
   lua_pop(L, 1);
-  if (retired) return lua_pushboolean(L, true), 1;
+  if (retired) return lua_pushnil(L), lua_pushliteral(L, "it has passed a limit, and isn't called again"), 2;
   lua_pushvalue(L, 1);
   lua_insert(L, 1);  // below what the call takes and gives
   lua_pushcfunction(L, Lua::explainError);

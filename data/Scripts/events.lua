@@ -31,6 +31,6 @@ end
 function Events:OnEvent(id, thing, values)
   for _, act in ipairs({table.unpack(listeners[id] or {})}) do
     local well, problem = apart(act, thing, values)
-    if not well then log:LogError(("at the event %s: %s"):format(id, tostring(problem))) end
+    if well == false then log:LogError(("at the event %s: %s"):format(id, tostring(problem))) end
   end
 end

@@ -141,6 +141,15 @@ game.lua([[
 game.run(2)
 assert(game.errors():find("chunk:2: the script has run for ten seconds", 1, true))
 assert(game.lua("return steps") > 10)
+-- Whoever can't be asked any more loses nothing of what he has kept, however often it is saved.
+game.lua([[
+  local saved = 0
+  GameMain:GetMod("Sound").OnSave = function() saved = saved + 1 while saved == 2 do end return "precious" end
+]])
+for i = 1, 3 do
+  local save = saves.read(game.file(game.save("kept")))
+  assert(save:find("Sound 8:precious", 1, true), "save " .. i .. " has lost what the module kept")
+end
 
 -- A wrong call by one script doesn't delay the waiting scripts of others.
 game.lua([[

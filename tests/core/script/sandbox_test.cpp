@@ -8,6 +8,7 @@
 #include "core/script/g_lua_table.h"
 #include "core/script/limits.h"
 #include "core/script/lua_env.h"
+#include "core/script/machine_memory.h"
 #include "core/script/own_step.h"
 #include "tests/core/object/thing.h"
 
@@ -47,6 +48,12 @@ TEST_F(Sandbox, NoScriptKeepsTheGameFromBeingSaved) {
     auto thing = make<GLuaTable>(as<LuaTable>(env->DoString(text)[0].toObject()));
     EXPECT_TRUE(thing->GetSaveData().empty()) << text;
   }
+  const double usual = std::exchange(ScriptLimits::mostSeconds, 0.1);
+  const char* slowOnce =
+      "local n = 0 return {GetSaveData = function() n = n + 1 while n == 2 do end return 'kept' end}";
+  auto thing = make<GLuaTable>(as<LuaTable>(env->DoString(slowOnce)[0].toObject()));
+  for (int i = 0; i < 4; ++i) EXPECT_EQ(thing->GetSaveData(), "kept") << i;
+  ScriptLimits::mostSeconds = usual;
 }
 
 TEST_F(Sandbox, WhatNeverEndsIsEnded) {
@@ -108,6 +115,16 @@ TEST_F(Sandbox, WhatTakesAllMemoryIsEnded) {
   env->SetGlobal("me", make<Npc>());
   for (int i = 0; i < 3; ++i) EXPECT_EQ(errorOf("me:Pack(100)"), "no error") << theGames.size();
   ScriptLimits::mostBytes = usual;
+}
+
+// Whoever has filled it
+TEST_F(Sandbox, AFullMachineEndsScriptsOnlyAsLongAsItIsFull) {
+  Ref<Callable> work = env->DoString("return function() for i = 1, 3e7 do end return 1 end")[0].toCallable();
+  const size_t usual = std::exchange(mostOfMachine, 0);
+  EXPECT_THROW(work->invoke(nullptr, 0), LuaError);
+  mostOfMachine = usual;
+  EXPECT_EQ(errorOf("me:Pack(100)"), "no error");
+  EXPECT_FALSE(work->invoke(nullptr, 0).isNull());
 }
 
 TEST_F(Sandbox, TablesWithWeakKeysHoldUpNobody) {
@@ -217,7 +234,7 @@ TEST_F(Sandbox, ApartFunctionsHaveLimitsOfTheirOwn) {
     local function endless() calls = calls + 1 while true do end end
     local well, why = apart(endless, 1)
     assert(not well and why:find("test.lua:3"), why)
-    assert(apart(endless) == true and calls == 1)
+    local well, why = apart(endless) assert(well == nil and why and calls == 1)
     assert(select("#", apart(function(...) return ... end, 1, nil)) == 3)
     local well, why = apart(error, "x") assert(not well and why == "x")
   )"),
