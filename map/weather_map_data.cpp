@@ -57,14 +57,6 @@ void WeatherMapData::Init(Map* m) {
   YearLength = std::max(WinterStart + winter, 1);
   float height = SummerStart + summer / 2, depth = WinterStart + winter / 2, end = YearLength;
   MTCurue = {{0, 0.2f}, {height, 1}, {depth, 0}, {end, 0.2f}};
-
-  auto& growth = GameDefine::mapSeasonLingSha;  // of spirit plants by element, at eight points of the year
-  ElemSeasonLingShaGrowPerSec.resize(YearLength + 1);
-  for (int day = 0; day <= YearLength; ++day) {
-    float point = GetSeasonPoint(float(day));
-    int i = std::clamp(int(point), 0, 7);
-    for (int e = 0; e < 5; ++e) ElemSeasonLingShaGrowPerSec[day][e] = lerp(growth[e][i], growth[e][i + 1], point - i);
-  }
 }
 
 void WeatherMapData::LoadInit(Map* m) {
@@ -126,8 +118,11 @@ float WeatherMapData::GetSeasonPoint(float cday) const {
 
 // Seasons favour the five elements only.
 float WeatherMapData::GetSeasonLingShaIncreaseSpeed(int elemKind, int nDayOfYear) const {
-  auto& speeds = ElemSeasonLingShaGrowPerSec.at(std::clamp(nDayOfYear, 0, YearLength));
-  return elemKind >= 1 && elemKind <= int(speeds.size()) ? speeds[elemKind - 1] : 0;
+  if (elemKind < 1 || elemKind > 5) return 0;
+  auto& growth = GameDefine::mapSeasonLingSha[elemKind - 1];  // at eight points of the year
+  const float point = GetSeasonPoint(float(std::clamp(nDayOfYear, 0, YearLength)));
+  const int i = std::clamp(int(point), 0, 7);
+  return lerp(growth[i], growth[i + 1], point - i);
 }
 
 // --- The day ---

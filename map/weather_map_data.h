@@ -106,8 +106,7 @@ class WeatherMapData : public Object {
   int m_nFrameUpdateLight = -1, m_nFrameUpdateTemp = -1;
   Str SoundKey;
   float pieceBegan_ = -3.4028235e38f;
-  bool musicIsDue_ = false;                                       // as soon as the piece before is over
-  std::vector<std::array<float, 5>> ElemSeasonLingShaGrowPerSec;  // by day of the year
+  bool musicIsDue_ = false;  // as soon as the piece before is over
 };
 
 }  // namespace Tolvaran

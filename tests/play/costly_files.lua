@@ -38,13 +38,13 @@ local shipped = T.ModsMgr.Instance:FindMod("Example", nil, false).Path:match("(.
 local valley = saves.read(shipped .. "/Settings/Biomes/valley.xml")
 local folder = mods.make("Endless", {["Settings/Biomes/endless.xml"] = ""})
 mods.use("Endless")
-for what, change in pairs{
-  ["a forest without an end"] = {"<Param>[^<]*</Param>", "<Param>2000000000</Param>", "128Biome Endless|0: reading it takes too long"},
-  ["a spring without an end"] = {'<Spring Length="[^"]*"', '<Spring Length="2000000000"', "alloc"},
-} do
-  saves.write(folder .. "/Settings/Biomes/endless.xml", (valley:gsub(change[1], change[2])))
-  refused(what, begin, change[3])
-end
+local function grow(pattern, new) saves.write(folder .. "/Settings/Biomes/endless.xml", (valley:gsub(pattern, new))) end
+grow("<Param>[^<]*</Param>", "<Param>2000000000</Param>")
+refused("a forest without an end", begin, "128Biome Endless|0: reading it takes too long")
+grow('<Spring Length="[^"]*"', '<Spring Length="2000000000"')  -- which costs nothing
+begin()
+game.run(1)
+game.load(game.save("in an endless spring"))
 mods.use()
 begin()
 game.run(1)
