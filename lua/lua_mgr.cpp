@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/files/there.h"
+#include "core/json/players_record.h"
 #include "core/log/log.h"
 #include "core/object/at_rest.h"
 #include "core/script/faults.h"
@@ -91,6 +92,7 @@ bool restsNow(const Callable& function) {
 
 LuaMgr::LuaMgr() {
   makeSandbox(*env_);
+  PlayersRecord::beginGame();
   isClosedByGame = isOutsideOfGame;
   isAtRest = restsNow;
   LuaError::heard = ModFaults::noteOfScript;

@@ -26,12 +26,12 @@ void PlayerSyncObject::EndBatchAndSyncImmediately() {
 }
 
 void PlayerMiscData::SetFloat(const Str& k, float v) {
-  if (!Datas.ContainsKey(k)) PlayersRecord::takeRoom(k);
+  if (!Datas.ContainsKey(k) && !PlayersRecord::hasRoom(k)) return;
   Datas[k] = v;
   Upload(0);
 }
 void PlayerMiscData::SetString(const Str& k, const Str& v) {
-  PlayersRecord::takeRoom(v);
+  if (!PlayersRecord::hasRoom(v)) return;
   Datas_S[k] = v;
   Upload(0);
 }

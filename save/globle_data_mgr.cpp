@@ -185,9 +185,10 @@ void GlobleDataMgr::SetString(const Str& k, const Str& v) {
 }
 
 Set<Str> GlobleDataMgr::AddStringS(const Str& k, const Str& v) {
-  if (!Datas_Ss.get(k).Contains(v)) PlayersRecord::takeRoom(v);
-  Datas_Ss[k].Add(v);
-  modifier = true;
+  if (!Datas_Ss.get(k).Contains(v) && PlayersRecord::hasRoom(v)) {
+    Datas_Ss[k].Add(v);
+    modifier = true;
+  }
   return Datas_Ss[k];
 }
 
@@ -205,8 +206,7 @@ void GlobleDataMgr::RemoveAll(const Str&) {
 }
 
 bool GlobleDataMgr::addNew(List<Str>& list, const Str& name) {
-  if (list.Contains(name)) return false;
-  PlayersRecord::takeRoom(name);
+  if (list.Contains(name) || !PlayersRecord::hasRoom(name)) return false;
   list.Add(name);
   return modifier = true;
 }
@@ -235,7 +235,7 @@ void GlobleDataMgr::AddNpcData(Npc* npc, NpcDataEvent kind) {
 
 void GlobleDataMgr::AddPlayerSchool() {
   auto& own = *SchoolMgr::Instance;
-  for (const Str& text : {own.Prefix, own.get_Name(), own.GrandMaster}) PlayersRecord::takeRoom(text.sv());
+  if (!PlayersRecord::hasRoom(own.Prefix + own.get_Name() + own.GrandMaster)) return;
   Ref sect = new SchoolData;
   sect->Name = own.get_Name();
   sect->GMaster = own.GrandMaster;

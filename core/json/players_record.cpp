@@ -117,14 +117,18 @@ void PlayersRecord::joinOthers(Object& record, const std::string& file,
   }
 }
 
-void PlayersRecord::takeRoom(std::string_view name) {
-  static size_t taken = 0;
-  if (!ScriptActs::caused()) return;
+static size_t takenByScripts = 0;
+
+void PlayersRecord::beginGame() { takenByScripts = 0; }
+
+bool PlayersRecord::hasRoom(std::string_view name) {
+  if (!ScriptActs::caused()) return true;
   constexpr size_t Around = 40;  // what else is written with a name
-  const size_t more = writtenSize(name) + Around;
-  if (taken + more > MostByScripts)
-    throw std::length_error("scripts have noted too much among what the player has reached");
-  taken += more;
+  if (takenByScripts > MostByScripts) return false;
+  takenByScripts += writtenSize(name) + Around;
+  if (takenByScripts <= MostByScripts) return true;
+  KLog::Err("Scripts note too much among what the player has reached: no more of it is kept in this game");
+  return false;
 }
 
 std::string PlayersRecord::text(Object& record) {

@@ -13,14 +13,16 @@ class Ref;
 
 struct PlayersRecord {
   static constexpr size_t LongestName = 1000;          // longer ones don't stay
-  static constexpr size_t MostByScripts = 256 * 1024;  // that scripts cause in all, since the program's start
+  static constexpr size_t MostByScripts = 256 * 1024;  // that scripts cause in one game
   static constexpr size_t MostBytes = 16 << 20;        // of the whole record
 
   // What scripts keep beside the player's settings has a limit of its own (save/kept_by_scripts.h).
   static bool isKeptByScripts(std::string_view name) { return name.starts_with("Mod."); }
 
-  // Before something new is noted: throws if scripts have set it going, and have noted too much.
-  static void takeRoom(std::string_view name);
+  static void beginGame();
+  // Whether something new may be noted. If scripts have set it going and have noted too much, it is left out, and
+  // whatever else happens with it goes on.
+  static bool hasRoom(std::string_view name);
   // The record as it is written. What is too long in it is taken out. If the rest is still too much, what scripts have
   // noted goes: what the player sets is kept in any case.
   static std::string text(Object& record);

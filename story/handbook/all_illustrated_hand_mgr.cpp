@@ -1,5 +1,8 @@
 #include "story/handbook/all_illustrated_hand_mgr.h"
 
+#include <set>
+#include <tuple>
+
 #include "core/files/script_reach.h"
 #include "core/json/players_record.h"
 #include "core/text/convert.h"
@@ -67,6 +70,17 @@ Label chapterOf(g_emItemLable item) {
   }
 }
 
+// What can be discovered without mods. Scripts can put anything into the handbook itself.
+std::set<std::tuple<Book, Label, std::string>>& ofGame() {
+  static auto& entries = *new std::set<std::tuple<Book, Label, std::string>>;
+  return entries;
+}
+
+// What the game itself has always finds room: there is only so much of it.
+bool mayNote(Book kind, Label label, const Str& name) {
+  return ofGame().contains({kind, label, name.str()}) || PlayersRecord::hasRoom(name + name);  // some are written twice
+}
+
 }  // namespace
 
 void AllIllustratedHandMgr::InitConfig() {
@@ -95,7 +109,7 @@ void AllIllustratedHandMgr::SetLighten(Book kind, Label lable, const Str& key, i
   const int before = GetLighten(kind, lable, key);
   if (!GetDatas(kind, lable).ContainsKey(key) || before == state) return;
   if (ScriptActs::now() && state < before) return;  // what the player has discovered stays
-  if (!get_Data()->LightenIll.get(kind).get(lable).ContainsKey(key)) PlayersRecord::takeRoom(key);
+  if (!get_Data()->LightenIll.get(kind).get(lable).ContainsKey(key) && !mayNote(kind, lable, key)) return;
   get_Data()->LightenIll[kind][lable][key] = state;
   get_Data()->Upload(WriteWithin);
 }
@@ -136,13 +150,13 @@ int AllIllustratedHandMgr::GetLightenCount(Book type) const {
 }
 
 IllHandMapData* AllIllustratedHandMgr::SetHandMapData(Book kind, Label lable, const Str& key, int count, float fParam) {
-  if (!GetHandMapData(kind, lable, key)) PlayersRecord::takeRoom(key + key);  // the record holds it twice
-  auto& data = get_Data()->HandMapData[kind][lable][key];
+  Ref data = GetHandMapData(kind, lable, key);
   if (!data) {
     data = new IllHandMapData;
     data->key = key;
     data->kind = kind;
     data->lable = lable;
+    if (mayNote(kind, lable, key)) get_Data()->HandMapData[kind][lable][key] = data;
   }
   const auto maySet = [](auto value, auto before) { return value != 0 && (value > before || !ScriptActs::now()); };
   if (maySet(count, data->count)) data->count = count;
@@ -171,14 +185,16 @@ void AllIllustratedHandMgr::AddData(Book kind, Label lable, IllHandData* data) {
   if (lable != Label::Dele && !data->name.empty()) m_IllDatas[kind][lable][data->name] = data;
 }
 
-void AllIllustratedHandMgr::add(Book type, Label label, IllHandKind kind, const Str& name, const Str& shown, DLC pack) {
+void AllIllustratedHandMgr::add(Book type, Label label, IllHandKind kind, const Str& name, const Str& shown,
+                                DefBase* def) {
   Ref data = new IllHandData;
   data->kind = kind;
   data->type = type;
   data->label = label;
   data->name = name;
   data->displayname = shown;
-  data->FromDLC = pack;
+  if (def) data->FromDLC = def->get_FirstDLC();
+  if (!ScriptActs::now() && (!def || def->FromMod.empty())) ofGame().insert({type, label, name.str()});
   AddData(type, label, data);
 }
 
@@ -188,7 +204,7 @@ void AllIllustratedHandMgr::addThing(ThingDef* def, Label label, IllHandKind kin
     label = def->IllustratedHandLabel;
   else if (isBase(def->Name) || def->Name == placeholder)
     return;
-  add(Book::Environmental, label, kind, def->Name, def->get_ThingName(), def->get_FirstDLC());
+  add(Book::Environmental, label, kind, def->Name, def->get_ThingName(), def);
 }
 
 void AllIllustratedHandMgr::AddBuildingData(ThingDef* def) {
@@ -203,53 +219,48 @@ void AllIllustratedHandMgr::AddRockData(ThingDef* def) {
 
 void AllIllustratedHandMgr::AddItemData(ThingDef* def) {
   Label label = def && !def->_ThingName.empty() ? GetThingHandLabel(def) : Label::None;
-  if (label != Label::None)
-    add(Book::AllItem, label, IllHandKind::Item, def->Name, def->get_ThingName(), def->get_FirstDLC());
+  if (label != Label::None) add(Book::AllItem, label, IllHandKind::Item, def->Name, def->get_ThingName(), def);
 }
 
 void AllIllustratedHandMgr::AddSpellData(SpellDef* def) {
   if (!def->DisplayName.empty() && def->Name != "Spell_SYSLOST")
-    add(Book::AllItem, Label::Spell, IllHandKind::Spell, def->Name, def->DisplayName, def->get_FirstDLC());
+    add(Book::AllItem, Label::Spell, IllHandKind::Spell, def->Name, def->DisplayName, def);
 }
 
 void AllIllustratedHandMgr::AddWeatherData(WeatherDef* def) {
   Label own = def->IllustratedHandLabel;
   if (!def->DisplayName.empty())
     add(Book::Environmental, own != Label::None ? own : Label::Weather, IllHandKind::Weather, def->Name,
-        def->DisplayName, def->get_FirstDLC());
+        def->DisplayName, def);
 }
 
 void AllIllustratedHandMgr::AddGongData(GongDef* def) {
   Label own = def->IllustratedHandLabel;
   if (def->DisplayName.empty() || (own == Label::None && def->Name == "Gong_LOST")) return;
-  add(Book::MiaoFa, own != Label::None ? own : Label::Gong, IllHandKind::Gong, def->Name, def->DisplayName,
-      def->get_FirstDLC());
+  add(Book::MiaoFa, own != Label::None ? own : Label::Gong, IllHandKind::Gong, def->Name, def->DisplayName, def);
 }
 
 void AllIllustratedHandMgr::AddMagicData(MagicDef* def) {
   Label own = def->IllustratedHandLabel;
   if (!def->DisplayName.empty())
-    add(Book::MiaoFa, own != Label::None ? own : Label::Magic, IllHandKind::Magic, def->Name, def->DisplayName,
-        def->get_FirstDLC());
+    add(Book::MiaoFa, own != Label::None ? own : Label::Magic, IllHandKind::Magic, def->Name, def->DisplayName, def);
 }
 
 void AllIllustratedHandMgr::AddSchoolData(SchoolData* def) {
   if (!def->Name.empty())
-    add(Book::Tessvar, Label::School, IllHandKind::School, std::to_string(def->ID), def->Name, def->get_FirstDLC());
+    add(Book::Tessvar, Label::School, IllHandKind::School, std::to_string(def->ID), def->Name, def);
 }
 
 void AllIllustratedHandMgr::AddPlaceDef(PlaceDef* def) {
   Label own = def->IllustratedHandLabel;
   bool standIn = isBase(def->Name) || def->Name == StandIn::Place;
   if (!def->DisplayName.empty() && (own != Label::None || !standIn))
-    add(Book::Tessvar, own != Label::None ? own : Label::Place, IllHandKind::Place, def->Name, def->DisplayName,
-        def->get_FirstDLC());
+    add(Book::Tessvar, own != Label::None ? own : Label::Place, IllHandKind::Place, def->Name, def->DisplayName, def);
 }
 
 void AllIllustratedHandMgr::AddRaceDef(RaceDef* def) {
   if (!def->DisplayName.empty() && !isBase(def->Name) && def->IllustratedHandLabel != Label::None)
-    add(Book::ZhongShen, def->IllustratedHandLabel, IllHandKind::Race, def->Name, def->DisplayName,
-        def->get_FirstDLC());
+    add(Book::ZhongShen, def->IllustratedHandLabel, IllHandKind::Race, def->Name, def->DisplayName, def);
 }
 
 Label AllIllustratedHandMgr::GetThingHandLabel(ThingDef* def) const {
@@ -267,8 +278,10 @@ void AllIllustratedHandMgr::InitNpcPratice() {
   for (auto& way : std::initializer_list<Way>{{"NpcDiscipleOfJinDan", "res/Sprs/tujian/TJ_xianxiu01", DLC::_COUNT},
                                               {"NpcDiscipleOfGod", "res/Sprs/tujian/TJ_shenxiu01", DLC::Tessvar},
                                               {"NpcDiscipleOfBody", "res/Sprs/tujian/TJ_tixiu01", DLC::Drevan}}) {
-    add(Book::MiaoFa, Label::Practice, IllHandKind::Practice, way.name, {}, way.pack);
-    m_IllDatas[Book::MiaoFa][Label::Practice][way.name]->icon = way.icon;
+    add(Book::MiaoFa, Label::Practice, IllHandKind::Practice, way.name, {}, nullptr);
+    IllHandData& data = *m_IllDatas[Book::MiaoFa][Label::Practice][way.name];
+    data.icon = way.icon;
+    data.FromDLC = way.pack;
   }
 }
 
@@ -279,7 +292,7 @@ void AllIllustratedHandMgr::InitMapStories() {
     if (!parseInteger(row["ID"].sv())) throw std::invalid_argument("the ID is no number");
     auto story = readRow<IllHandMapStory>(row);
     m_mapstory[story->id] = story;
-    add(Book::Tessvar, Label::MapStory, IllHandKind::MapStory, story->name, story->displayname, DLC::_COUNT);
+    add(Book::Tessvar, Label::MapStory, IllHandKind::MapStory, story->name, story->displayname, nullptr);
   });
 }
 

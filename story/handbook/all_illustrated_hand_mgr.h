@@ -7,6 +7,7 @@
 
 namespace Tolvaran {
 
+class DefBase;
 class SlotSuitDef;
 class Zhen;
 class ZhenSuitDef;
@@ -113,7 +114,8 @@ class AllIllustratedHandMgr : public IManagerModule {
  private:
   void InitNpcPratice();
   void InitMapStories();
-  void add(IllHandType type, IllHandLabel label, IllHandKind kind, const Str& name, const Str& shown, DLC pack);
+  // Without a definition it is the game's own.
+  void add(IllHandType type, IllHandLabel label, IllHandKind kind, const Str& name, const Str& shown, DefBase* def);
   void addThing(ThingDef* def, IllHandLabel label, IllHandKind kind, std::string_view placeholder);
 };
 

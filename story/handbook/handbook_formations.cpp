@@ -1,6 +1,5 @@
 // Formations in the handbook: the ancient ones, and the slot suits.
 #include "defs/stand_ins.h"
-#include "game/enums/dlc.h"
 #include "practice/formations/zhen_mgr.h"
 #include "story/enums/ill_hand_kind.h"
 #include "story/enums/ill_hand_label.h"
@@ -11,14 +10,12 @@ namespace Tolvaran {
 
 void AllIllustratedHandMgr::AddSlotSuitData(SlotSuitDef* def) {
   if (def->Name != StandIn::Formation && def->HideInUi == 0 && !def->DisplayName.empty())
-    add(IllHandType::MiaoFa, IllHandLabel::SlotSuit, IllHandKind::SlotSuit, def->Name, def->DisplayName,
-        def->get_FirstDLC());
+    add(IllHandType::MiaoFa, IllHandLabel::SlotSuit, IllHandKind::SlotSuit, def->Name, def->DisplayName, def);
 }
 
 void AllIllustratedHandMgr::AddZhen(ZhenSuitDef* def) {
   if (def->Name != StandIn::Formation)
-    add(IllHandType::MiaoFa, IllHandLabel::ShangGuZhen, IllHandKind::Zhen, def->Name, def->DisplayName,
-        def->get_FirstDLC());
+    add(IllHandType::MiaoFa, IllHandLabel::ShangGuZhen, IllHandKind::Zhen, def->Name, def->DisplayName, def);
 }
 
 void AllIllustratedHandMgr::SetLighten_Zhen(Zhen* zhen) {

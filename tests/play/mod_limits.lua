@@ -216,6 +216,14 @@ sect.Level, sect.Prefix, sect.GrandMaster = 3, "White Crane", "Bai Lu"
 sect:SelectSchoolName(true)
 local kind, label, known = T.IllHandType.AllItem, T.IllHandLabel.Material, "Item_Wood"
 book:SetLighten(kind, label, known, 1)
+-- Nor does a script that notes ever more take the room of what stories lead to.
+game.lua [[
+  local T = CS.Tolvaran
+  local book, kind, label = T.AllIllustratedHandMgr.Instance, T.IllHandType.AllItem, T.IllHandLabel.Material
+  for n = 1, 10000 do book:SetHandMapData(kind, label, "Note " .. n, 1, 1) end
+  assert(book:GetHandMapData(kind, label, "Note 1") and not book:GetHandMapData(kind, label, "Note 10000"))
+  book:SetLighten(kind, label, "Item_RockBrown", 1)
+  assert(book:GetLighten(kind, label, "Item_RockBrown") == 1, "what the game knows finds no room") ]]
 game.new{seed = "valley", size = 96, quiet = true}
 game.run(1)
 game.lua [[

@@ -83,7 +83,11 @@ TEST(GlobleDataMgr, IsFilledByNoGame) {
   data->InputKeyDatas[tooLong] = make<InputKeyData>();
   {
     ScriptActs script;
-    EXPECT_THROW(for (int i = 0; i < 1'000'000; ++i) data->AddNewFood("Food_" + std::to_string(i)), std::length_error);
+    int i = 0;
+    while (i < 1'000'000 && data->AddNewFood("Food_" + std::to_string(i))) ++i;
+    EXPECT_LT(i, 10'000);
+    PlayersRecord::beginGame();
+    EXPECT_TRUE(data->AddNewFood("tea"));
   }
   GlobleDataMgr::SaveData();
   GlobleDataMgr::LoadData();
