@@ -124,9 +124,10 @@ int64_t moreRoomFor(const std::string& path, size_t bytes) {
 }
 
 void takeMoreRoom(const std::string& path, int64_t bytes) {
-  if (!ScriptActs::caused()) return;
+  if (!ScriptActs::now()) return;
   if (bytes > 0 && takenByScripts + bytes > ScriptLimits::mostBytesWritten)
-    refuse(std::errc::no_space_on_device, path + ": scripts have written more than a gigabyte");
+    refuse(std::errc::no_space_on_device,
+           path + ": scripts have written more than a gigabyte, which lies in " + (fence / "FromScripts").string());
   takenByScripts += bytes;
 }
 

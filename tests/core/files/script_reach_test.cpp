@@ -103,6 +103,10 @@ TEST_F(ScriptReach, InSharedFoldersOnlyWhatScriptsWroteTakesTheirRoom) {
   ScriptActs script;
   takeMoreRoom("in this game", ScriptLimits::mostBytesWritten - 2 * Size);
   EXPECT_ANY_THROW(takeMoreRoom("too much", Size));
+  {
+    GameActs itself;  // also if a script has asked for it
+    writeFile(root / "player/a save", std::string(Size, 'a'));
+  }
   takeMoreRoom("as much as there is", Size / 2);
 }
 
