@@ -41,7 +41,7 @@ void writeToDisk(const std::string& path, std::string_view bytes, unsigned mode)
     if (put < 0 && errno != EINTR) fail(path);
     if (put > 0) bytes.remove_prefix(put);
   }
-  if (::fsync(file.fd) != 0) fail(path);
+  if (!ScriptActs::now() && ::fsync(file.fd) != 0) fail(path);  // scripts write as often as they like, and all wait
 }
 
 }  // namespace
@@ -84,6 +84,7 @@ void writeFile(const std::string& path, std::string_view bytes, unsigned mode) {
     throw;
   }
   if (more < 0) takeMoreRoom(path, more);
+  if (ScriptActs::now()) return;
   // The new name must outlast a loss of power too.
   Descriptor folder{::open(std::filesystem::absolute(path).parent_path().c_str(), O_RDONLY | O_CLOEXEC)};
   if (folder.fd >= 0) ::fsync(folder.fd);

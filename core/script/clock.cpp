@@ -14,7 +14,7 @@
 #include "core/object/object_table.h"
 #include "core/script/allowance.h"
 #include "core/script/binding.h"
-#include "core/script/machine_memory.h"
+#include "core/script/machine_limits.h"
 #include "core/script/own_step.h"
 #include "core/script/unit_watch.h"
 

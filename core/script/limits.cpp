@@ -1,10 +1,11 @@
 #include "core/script/limits.h"
 
+#include <chrono>
 #include <cstdlib>
 #include <ctime>
 
 #include "core/script/binding.h"
-#include "core/script/machine_memory.h"
+#include "core/script/machine_limits.h"
 #include "core/system/free_memory.h"
 
 namespace Tolvaran {
@@ -15,6 +16,12 @@ constexpr int InstructionsBetweenLooks = 100;
 constexpr std::string_view FullMachine = "the machine has no memory left for scripts";
 constexpr size_t Spare = 64 << 20;  // other scripts go on for a while when one keeps almost everything
 const char retiredKey = 0;          // its entry in the registry: the functions that aren't called any more
+
+double callBegan = 0;  // by the clock, which stands still while the machine sleeps
+
+double clockTime() {
+  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
+}
 
 struct LimitIsPassed {};
 
@@ -110,7 +117,11 @@ const char* ScriptLimits::exceeded() const {
   if (machineIsFull_) machineIsFull_ = bytesUsed() > mostOfMachine;  // since the clock has ticked, it may be free again
   if (machineIsFull_) return FullMachine.data();
   if (begun_ < 0) return nullptr;
-  if (secondsComputed() - begun_ >= mostSeconds) return "the script has run for ten seconds at a stretch";
+  constexpr double LeastShare = 0.1;  // of the machine, however busy it is: else the script waits for something
+  const double computed = secondsComputed() - begun_;
+  if (computed >= mostSeconds) return "the script has run for ten seconds at a stretch";
+  if (clockTime() - callBegan > std::max(mostSecondsByClock, computed / LeastShare))
+    return "the script lets the game wait for a minute";
   return held_ > mostSecondsHeld ? "the scripts keep the game waiting again and again" : nullptr;
 }
 
@@ -140,6 +151,7 @@ ScriptLimits::Stretch::Stretch(lua_State* L, bool ofItsOwn)
       overran_(limits_.overran_) {
   ++limits_.depth_;
   if (!whole_) return;
+  callBegan = clockTime();
   limits_.caller_ = nullptr;
   limits_.begun_ = -1;
   limits_.roof_ = std::clamp(limits_.used_ + Spare, mostBytes, 2 * mostBytes);
@@ -162,6 +174,7 @@ ScriptLimits::Stretch::~Stretch() {
   --limits_.depth_;
   running_ = outer_;
   if (!whole_) return;
+  callBegan = clockTime();
   const bool isExcess = limits_.overran_;
   if (isExcess) forgive();
   // A part with limits of its own doesn't use up those of the whole.

@@ -8,7 +8,7 @@
 #include "core/script/g_lua_table.h"
 #include "core/script/limits.h"
 #include "core/script/lua_env.h"
-#include "core/script/machine_memory.h"
+#include "core/script/machine_limits.h"
 #include "core/script/own_step.h"
 #include "tests/core/object/thing.h"
 
@@ -115,6 +115,13 @@ TEST_F(Sandbox, WhatTakesAllMemoryIsEnded) {
   env->SetGlobal("me", make<Npc>());
   for (int i = 0; i < 3; ++i) EXPECT_EQ(errorOf("me:Pack(100)"), "no error") << theGames.size();
   ScriptLimits::mostBytes = usual;
+}
+
+TEST_F(Sandbox, WhatComputesLittleAndWaitsIsEnded) {
+  const double usual = std::exchange(mostSecondsByClock, 0.3);
+  env->SetGlobal("wait", Action<>([] { std::this_thread::sleep_for(std::chrono::milliseconds(100)); }));
+  EXPECT_THAT(errorOf("while true do wait() for i = 1, 1e6 do end end"), testing::HasSubstr("lets the game wait"));
+  mostSecondsByClock = usual;
 }
 
 // Whoever has filled it
