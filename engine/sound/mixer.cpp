@@ -109,8 +109,13 @@ void Mixer::mix(float* samples, int moments) {
       samples[i] = std::copysign(0.7f + 0.3f * std::tanh((std::abs(samples[i]) - 0.7f) / 0.3f), samples[i]);
 }
 
+// Of those that nobody holds, which end by themselves, the oldest gives way: a script can begin thousands in each
+// frame, and the game waits until all are mixed.
 void Mixer::add(std::shared_ptr<Voice> voice) {
+  constexpr int MostOnce = 64;
+  const auto isOnce = [](auto& other) { return other.use_count() == 1 && other->playing; };
   Lock lock;
+  if (std::ranges::count_if(voices, isOnce) >= MostOnce) voices.erase(std::ranges::find_if(voices, isOnce));
   voices.push_back(std::move(voice));
 }
 

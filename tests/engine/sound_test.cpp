@@ -1,3 +1,4 @@
+#include "core/files/file_io.h"
 #include "engine/app/app.h"
 #include "engine/assets/assets.h"
 #include "engine/scene/scene_object.h"
@@ -61,13 +62,25 @@ TEST_F(SoundTest, MixesWithTheVolumeOfItsGroup) {
 
 TEST_F(SoundTest, DamagedFilesAreNone) {
   std::string file = testing::TempDir() + "damaged.ogg";
-  FILE* out = fopen(file.c_str(), "wb");
-  fputs("OggS, but nothing else", out);
-  fclose(out);
+  writeFile(file, "OggS, but nothing else");
+  EXPECT_FALSE(AudioClip::load(file));
+  // A sound with what looks like the heads of ever more pages behind it: to search through all takes minutes.
+  const std::string head =
+      "OggS" + std::string(10, '\0') + "from" + std::string(4, '\0') + "wron" + std::string(256, '\xff');
+  std::string endless = Assets::bytes("Assets/Dwy/Sound/UI/Click.ogg").value();
+  while (endless.size() < 20'000'000) endless += head;
+  writeFile(file, endless);
   EXPECT_FALSE(AudioClip::load(file));
   EXPECT_FALSE(AudioClip::load(file + ".missing"));
   EXPECT_EQ(Assets::sound("Sound/Nothing"), nullptr);
   remove(file.c_str());
+}
+
+TEST_F(SoundTest, TheOldestOfTooManyGivesWay) {
+  std::vector<std::weak_ptr<Voice>> all;
+  for (int i = 0; i < 1000; ++i) all.push_back(source->playOnce(clip));
+  EXPECT_LT(std::ranges::count_if(all, [](auto& voice) { return !voice.expired(); }), 100);
+  EXPECT_FALSE(all.back().expired());
 }
 
 TEST_F(SoundTest, IsMixedAtAnySpeed) {
