@@ -88,7 +88,7 @@ function FirstDays:OnInit()
       tellIn(8 * Hour, chosen(Errands, 0))
       tellIn(20 * Hour, chosen(Finds, 0))
     elseif day == 2 then
-      tellIn(14 * Hour, chosen(Finds, 1))
+      tellIn(8 * Hour, chosen(Finds, 1))
     elseif day == 4 or day == 6 then
       GameMain:GetMod("_TimeScript"):AddWaitScript(17 * Hour, ("GMod.FirstDays:FillDay(%d)"):format(day))
     elseif day == 5 then
@@ -113,13 +113,25 @@ local function findFallenTrees()
   end
 end
 
--- On the first evening he says how time passes faster, before the first night with nothing to see but sleepers.
+-- On the first evening he offers to let time pass faster, before the first night with nothing to see but sleepers.
 local Dusk, wasDay = 20 * Hour, false
 local function tellOfSpeed()
   local world = T.World.Instance
   local isDay = world.DayCount == 0 and world.DaySecond < Dusk
   if wasDay and not isDay and T.GameMain.MaxSpeed <= 3 and findTeacher() then GMod.Home:Tell("Story_First_Evening") end
   wasDay = isDay
+end
+
+-- Where mods take part, the player is asked once more.
+function FirstDays:TurnSky(me)
+  if me.test then return true end
+  local isTurned = T.Wnd_GameSpeedBtn.AllowAll()
+  if isTurned then
+    T.MainManager.Instance:ChangeSpeed(T.GameMain.MaxSpeed)
+  else
+    T.Wnd_GameSpeedBtn.OfferAll("", T.TFMgr.Get("夜长"))
+  end
+  return isTurned
 end
 
 function FirstDays:OnStep()

@@ -55,3 +55,10 @@ for _, name in ipairs{"Bridge", "Pilgrims", "Doctor"} do
   game.noErrors()
   assert(told:find("%-"), name .. ": nothing is paid")
 end
+
+-- Who asks for it passes the nights faster from then on.
+assert(T.GameMain.MaxSpeed == 3)
+stories:DidStorySelect("Story_First_Evening", colony.people()[1], 0, "", "")
+assert(T.GameMain.MaxSpeed == 3, "who likes long nights gets short ones")
+stories:DidStorySelect("Story_First_Evening", colony.people()[1], 1, "", "")
+assert(T.GameMain.MaxSpeed == 5 and T.GlobleDataMgr.Instance:GetInt("OpenTopSpeedMode", 0) == 1, "no faster speeds")
