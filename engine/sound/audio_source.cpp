@@ -71,7 +71,9 @@ bool AudioSource::playing() const {
 
 std::shared_ptr<Voice> AudioSource::playOnce(AudioClip* clip, float volume, float pitch) const {
   if (!clip) return {};
+  if (auto same = Mixer::begins(clip, voice_->group)) return same;  // a script can press thousands of buttons at once
   auto voice = std::make_shared<Voice>();
+  voice->once = clip;
   voice->group = voice_->group;
   voice->volume = volume * voice_->volume;
   voice->pitch = pitch;

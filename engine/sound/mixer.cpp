@@ -119,6 +119,13 @@ void Mixer::add(std::shared_ptr<Voice> voice) {
   voices.push_back(std::move(voice));
 }
 
+std::shared_ptr<Voice> Mixer::begins(const AudioClip* once, const MixerGroup* group) {
+  Lock lock;
+  const auto isSame = [&](auto& v) { return v->once == once && v->group == group && v->playing && v->time == 0; };
+  const auto same = std::ranges::find_if(voices, isSame);
+  return same == voices.end() ? nullptr : *same;
+}
+
 void Mixer::advance(float realSeconds) {
   if (voices.empty()) return;
   Lock lock;

@@ -17,6 +17,7 @@ struct MixerGroup {
 struct Voice {
   std::unique_ptr<AudioClip::Reader> reader;
   const MixerGroup* group = nullptr;
+  const AudioClip* once = nullptr;  // what it plays, if it ends by itself
   float length = 0;
   float volume = 1, pitch = 1;
   bool loop = false, mute = false, playing = false;
@@ -41,6 +42,8 @@ class Mixer {
   static const MixerGroup* findGroup(std::string_view path);
 
   static void add(std::shared_ptr<Voice> voice);
+  // The same sound, if it begins in this moment; or null
+  static std::shared_ptr<Voice> begins(const AudioClip* once, const MixerGroup* group);
   static void advance(float realSeconds);  // each frame
   // Holds the sound device while a voice is changed.
   class Lock {

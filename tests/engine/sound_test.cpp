@@ -78,7 +78,11 @@ TEST_F(SoundTest, DamagedFilesAreNone) {
 
 TEST_F(SoundTest, TheOldestOfTooManyGivesWay) {
   std::vector<std::weak_ptr<Voice>> all;
-  for (int i = 0; i < 1000; ++i) all.push_back(source->playOnce(clip));
+  EXPECT_EQ(source->playOnce(clip), source->playOnce(clip));  // in one moment nobody hears two
+  for (int i = 0; i < 1000; ++i) {
+    all.push_back(source->playOnce(clip, 1, 0.01f));
+    Mixer::advance(0.001f);
+  }
   EXPECT_LT(std::ranges::count_if(all, [](auto& voice) { return !voice.expired(); }), 100);
   EXPECT_FALSE(all.back().expired());
 }
