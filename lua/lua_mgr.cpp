@@ -37,7 +37,7 @@ Ref<LuaMgr> LuaMgr::Instance;
 
 namespace {
 
-constexpr float TickSeconds = 1;
+constexpr float TickSeconds = 1, RestSeconds = 5;
 constexpr const char* Hooks[] = {"Init", "BeforeInit", "Step",     "Render",    "Destroy", "Save",
                                  "Load", "SyncSave",   "SyncLoad", "AfterLoad", "HotKey",  "CalledModule"};
 
@@ -187,8 +187,14 @@ void LuaMgr::RefreshDLCLuaFlag() {
 
 void LuaMgr::Step(float dt) {
   if (restsInFrames) return;  // a script lets the game go on behind the player's windows
-  call("Step", {dt});
-  if ((sinceTick_ += dt) < TickSeconds) return;
+  if ((sinceTick_ += dt) < 0) return;
+  try {
+    call("Step", {dt});
+  } catch (const std::exception&) {  // a limit ends them all, such as a full machine: the player needs the time
+    sinceTick_ = -RestSeconds;
+    throw;
+  }
+  if (sinceTick_ < TickSeconds) return;
   sinceTick_ = 0;
   env_->Tick();
 }
