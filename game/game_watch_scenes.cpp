@@ -12,6 +12,7 @@
 #include "game/difficulty_mgr.h"
 #include "game/enums/game_mode.h"
 #include "game/game_main.h"
+#include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/kinds_of_game.h"
 #include "game/main_manager.h"
@@ -64,7 +65,7 @@ void GameWatch::endGame() {
   if (GameMain) GameMain->stopBeginning();
   if (MainManager::Instance) MainManager::Instance->Pause(true);
   try {
-    Stage::Get().CloseWindows();
+    GameUlt::DisposeAllWindows();
     lisGamingWindow.Clear();
     if (MainManager::Instance) MainManager::Instance->Destroy();
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }  // the next scene must come all the same
@@ -123,7 +124,7 @@ void GameWatch::ChangeBack2School() {
 
 void GameWatch::OnSceneLoaded(const Str& name) {
   scriptsHaveAsked = false;
-  Stage::Get().CloseWindows();
+  GameUlt::DisposeAllWindows();
   lisGamingWindow.Clear();
   set_CoroutineTip({});
   GameMain = nullptr;
