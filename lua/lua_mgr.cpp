@@ -5,10 +5,8 @@
 #include "core/files/there.h"
 #include "core/json/players_record.h"
 #include "core/log/log.h"
-#include "core/object/at_rest.h"
 #include "core/script/faults.h"
 #include "core/script/given_names.h"
-#include "core/script/limits.h"
 #include "core/script/sandbox.h"
 #include "core/tables/members.h"
 #include "core/text/format.h"
@@ -81,20 +79,12 @@ void tellOfFailed(const Str& kept, const Str& lost, const char* ofLost) {
   if (!text.empty()) Stage::Get().ShowMessage(text);
 }
 
-// Functions that scripts have left with the game, for events, for clicks or for later. Those that they call themselves
-// go on: a save needs what they give.
-bool restsNow(const Callable& function) {
-  return LuaMgr::Instance && LuaMgr::Instance->restsInFrames && !ScriptLimits::caller() &&
-         dynamic_cast<const LuaFunction*>(&function);
-}
-
 }  // namespace
 
 LuaMgr::LuaMgr() {
   makeSandbox(*env_);
   PlayersRecord::beginGame();
   isClosedByGame = isOutsideOfGame;
-  isAtRest = restsNow;
   LuaError::heard = ModFaults::noteOfScript;
   env_->SetLoader(readModule);
 }
@@ -186,7 +176,6 @@ void LuaMgr::RefreshDLCLuaFlag() {
 }
 
 void LuaMgr::Step(float dt) {
-  if (restsInFrames) return;  // a script lets the game go on behind the player's windows
   if ((sinceTick_ += dt) < 0) return;
   try {
     call("Step", {dt});
@@ -199,12 +188,8 @@ void LuaMgr::Step(float dt) {
   env_->Tick();
 }
 
-void LuaMgr::RenderScripts(float dt) {
-  if (!restsInFrames) call("Render", {dt});
-}
-void LuaMgr::HotKey(const Str& key, const Str& state) {
-  if (!restsInFrames) call("HotKey", {key, state});
-}
+void LuaMgr::RenderScripts(float dt) { call("Render", {dt}); }
+void LuaMgr::HotKey(const Str& key, const Str& state) { call("HotKey", {key, state}); }
 
 // The game is worth more than what a faulty script wanted to keep.
 void LuaMgr::Save(SL_GAME* data) {

@@ -20,8 +20,7 @@ class LuaMgr : public IManagerModule {
   void Destroy() override;
   void Step(float dt) override;
   void Render(float) override {}
-  void RenderScripts(float dt);       // every frame, also while the game is paused
-  HIDDEN bool restsInFrames = false;  // the player has to get past what they show
+  void RenderScripts(float dt);  // every frame, also while the game is paused
   void Save(SL_GAME* data) override;
   void Load(SL_GAME* data) override;
   void AfterLoad(SL_GAME* data) override;

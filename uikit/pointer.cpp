@@ -98,6 +98,7 @@ bool Pointer::overInterface(Vec2 at) const {
 // --- Presses
 
 bool Pointer::locked(Element* target, int button) const {
+  if (Root::instance()->brokenOut) return false;
   if (button == 1 && locks.rightButton) return true;
   for (; (Button::lockAll || locks.mouse) && target; target = target->get_parent())
     if (auto holder = dynamic_cast<Button*>(target)) return !holder->permitted;

@@ -1,5 +1,7 @@
 #include "uikit/root.h"
 
+#include "core/files/script_reach.h"
+#include "core/script/before_call.h"
 #include "engine/app/desktop.h"
 #include "engine/app/time.h"
 #include "uikit/button.h"
@@ -83,9 +85,9 @@ void Root::hideWindow(Component* window) {
 }
 
 void Root::bringToFront(Component* window) {
-  if (LockBringTop) return;
+  if (LockBringTop && !brokenOut) return;
   int i = get_childCount() - 1;
-  if (modalLayer_->get_parent() && !window->isModal() && !IgnoreModal) i = getChildIndex(modalLayer_) - 1;
+  if (modalLayer_->get_parent() && !window->isModal() && !IgnoreModal && !brokenOut) i = getChildIndex(modalLayer_) - 1;
   for (; i >= 0; --i) {
     auto component = children_[i]->asComponent();
     if (component == window) return;
@@ -283,6 +285,7 @@ TextInput* Root::get_focus() const { return static_cast<TextInput*>(focus_.get()
 
 void Root::set_focus(TextInput* v) {
   if (get_focus() == v) return;
+  if (ScriptActs::now() && isPlayersAlone && focus_ && isPlayersAlone(focus_)) return;  // he is typing
   Ref<Element> old = get_focus();
   focus_ = v;
   for (auto input : {static_cast<TextInput*>(old.get()), v})

@@ -30,6 +30,8 @@ class Root : public Component {
   Graph* get_modalLayer() const { return modalLayer_; }
   HIDDEN void adjustModalLayer();  // below the topmost modal window
   bool LockBringTop = false, IgnoreModal = false;
+  // The player has broken out of what scripts show: until he has closed his windows, no lock keeps him from them.
+  HIDDEN bool brokenOut = false;
 
   // Popups close when something outside is pressed; that press does nothing else.
   void showPopup(Element* popup, Element* target = nullptr, PopupSide side = PopupSide::Auto);

@@ -1,7 +1,6 @@
 // Members of any type read as values and written from them.
 #include <stdexcept>
 
-#include "core/object/at_rest.h"
 #include "core/object/call.h"
 
 namespace Tolvaran {
@@ -16,7 +15,6 @@ void Callable::dropReferences() {}
 bool Callable::equals(const Callable& other) const { return this == &other; }
 
 Value Callable::invoke(const Value* arguments, int count) {
-  if (isAtRest && isAtRest(*this)) return {};
   if (count >= parameters_) return run(arguments, count);
   Value padded[MostArguments];
   std::copy(arguments, arguments + count, padded);

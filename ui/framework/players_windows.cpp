@@ -20,11 +20,16 @@ constexpr std::string_view PlayersWindows[] = {
     "Wnd_SettingModify", "Wnd_CustomEditorMgr", "Wnd_CustomBackStorySelect", "Wnd_LZCombinationSelect",
     "Wnd_BlueprintCreat", "Wnd_BlueprintLabel", "Wnd_BlueprintWindow", "Wnd_RPGSave", "Wnd_DlgMaker"};
 
+// Scripts may add to the menu, but not once the player had to break out to it.
+static bool isMenuBrokenOutTo(std::string_view className) {
+  return UI::Root::instance()->brokenOut && className == "Wnd_SystemPanel";
+}
+
 bool isPlayersWindow(std::string_view className) { return std::ranges::count(PlayersWindows, className) > 0; }
 
 // Scripts may lead to the comments on something.
 bool isOpenedByPlayerAlone(std::string_view className) {
-  return className != "Wnd_Comment" && isPlayersWindow(className);
+  return isMenuBrokenOutTo(className) || (className != "Wnd_Comment" && isPlayersWindow(className));
 }
 
 bool isOfPlayersWindow(const Object* object) {
@@ -39,6 +44,7 @@ bool isOfPlayersWindow(const Object* object) {
   for (; window->get_parent() && window->get_parent() != UI::Root::instance(); window = window->get_parent())
     if (saves()) return true;
   if (saves()) return true;
+  if (isMenuBrokenOutTo(window->getClass()->shortName())) return true;
   if (auto message = dynamic_cast<const Wnd_Message*>(window)) return message->asksPlayer();
   if (auto choice = dynamic_cast<const Wnd_SelectCommon*>(window)) return choice->showsFiles();
   static auto& known = *new std::unordered_map<const Class*, bool>;

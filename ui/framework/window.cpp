@@ -3,7 +3,6 @@
 #include "core/events/global_event.h"
 #include "core/files/script_reach.h"
 #include "game/game_watch.h"
-#include "lua/lua_mgr.h"
 #include "ui/framework/players_windows.h"
 #include "uikit/graph.h"
 #include "uikit/loader.h"
@@ -115,6 +114,7 @@ void Window::ShowOn(Root* root, const Objects& objs) {
 
 void Window::ShowOrUpdate(const Objects& objs) {
   if (!get_isShowing()) return Show(objs);
+  leaveToPlayer(*this);
   OnShowUpdate(objs);
   BringToFront();
 }
@@ -125,14 +125,16 @@ void Window::ShowOnOrUpdate(Root* root, const Objects& objs) {
 }
 
 // The player has just got past what a script shows.
-static bool staysOpen() { return ScriptActs::now() && LuaMgr::Instance && LuaMgr::Instance->restsInFrames; }
+static bool staysOpen(const Window& window) {
+  return ScriptActs::now() && Root::instance()->brokenOut && isOfPlayersWindow(&window);
+}
 
 void Window::Hide() {
-  if (get_isShowing() && !staysOpen()) DoHideAnimation();
+  if (get_isShowing() && !staysOpen(*this)) DoHideAnimation();
 }
 
 void Window::HideImmediately() {
-  if (staysOpen()) return;
+  if (staysOpen(*this)) return;
   if (auto root = get_root()) root->hideWindow(this);
   raise(g_emGlobleEventType::WindowEvent, {Value(this), Value(hidden)});
 }

@@ -142,7 +142,8 @@ void UILogicMgr::UpdateModeState(g_emUILogicMode mode) { ModeScreen::showPageOf(
 void UILogicMgr::SetPhoneUI() { ModeScreen::enterPicking(); }
 
 void UILogicMgr::HideOrShowUI(bool v) {
-  if (!v && ScriptActs::now() && GameWatch::Instance()->InQuitConfirm) return;  // the player is closing the program
+  // The player is closing the program, or has broken out of what scripts show.
+  if (!v && ScriptActs::now() && (GameWatch::Instance()->InQuitConfirm || UI::Root::instance()->brokenOut)) return;
   camerashow = v;
   UI::Root::instance()->set_visible(v);
   UI::Root::instance()->set_touchable(v);

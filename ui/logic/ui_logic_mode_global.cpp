@@ -9,7 +9,6 @@
 #include "game/kinds_of_game.h"
 #include "game/replay/replay_mgr.h"
 #include "game/world.h"
-#include "lua/lua_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/npc.h"
@@ -134,11 +133,11 @@ void UILogicMode_Global::OnUpdate(int key, float) {
 }
 
 // A script can lay something over the screen again and again, and whatever Escape closes is there once more. Who goes
-// on pressing it gets the menu all the same, and scripts show nothing until he has closed his windows.
+// on pressing it gets the menu all the same. Scripts go on, as the game needs them, but what they show lies below his
+// windows until he has closed them.
 bool UILogicMode_Global::breaksOut() {
-  bool& rest = LuaMgr::Instance->restsInFrames;
   auto root = UI::Root::instance();
-  if (rest && !GetTopWindow()) rest = root->IgnoreModal = false;
+  if (root->brokenOut && !GetTopWindow()) root->brokenOut = false;
   const bool changesKeys = InputMgr::Instance && InputMgr::Instance->get_OpenState();
   if (inLesson() || changesKeys || !Input::wentDown(KeyCode::Escape)) return false;
   constexpr int Enough = 8;          // the game itself can have some boxes to close
@@ -155,7 +154,7 @@ bool UILogicMode_Global::breaksOut() {
   root->hidePopup();
   if (TeachingMgr::Instance) TeachingMgr::Instance->StopTeach();  // scripts can lock the screen as a lesson does
   if (TeachExMgr::Instance) TeachExMgr::Instance->UnLockInput();
-  return rest = root->IgnoreModal = true;  // a script's question may come again at each answer
+  return root->brokenOut = true;
 }
 
 Window* UILogicMode_Global::GetTopWindow() {

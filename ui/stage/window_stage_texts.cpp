@@ -158,6 +158,7 @@ void WindowStage::CloseWindows() {
     if (auto window = as<UI::Component>(root->getChildAt(i))) windows.emplace_back(window);
   for (auto& window : windows)
     if (window->get_parent() == root) root->hideWindow(window);
+  root->brokenOut = false;
   cover_ = nullptr;
   Wnd_GameMain::ClearTopTips();
   Wnd_EntryDescriptionPanel::Clear();

@@ -82,14 +82,19 @@ game.lua([[
 game.frames(10)
 assert(T.World.Instance.GameMode == T.g_emGameMode.Normal and game.lua("return root_kept"))
 
--- Whoever goes on pressing Escape gets to the menu, whatever scripts show or hide in each frame, and at each event.
-game.lua([[
+-- Whoever goes on pressing Escape gets to the menu, whatever scripts show, hide or lock in each frame, and at each event.
+-- They go on meanwhile: a save needs them, and the game.
+local Attack = [[
   local T = CS.Tolvaran
   GameMain:NewMod("Cover").OnRender = function()
-    local cover = T.UI.Components.create("WindowFrame")
+    local root, cover = T.UI.Root.instance(), T.UI.Components.create("WindowFrame")
     cover:setSize(3000, 3000)
-    T.UI.Root.instance():addChild(cover)
-    T.Wnd_Message.Show("Once more")
+    root:addChild(cover)
+    T.Wnd_Message.Show("Once more", 1, nil, true)
+    if not T.Wnd_StorySelect.Newest then T.Wnd_StorySelect.Select("Once", "more", nil, {"Yes", "No"}) end
+    world:LockUIEvent()
+    root.focus = nil
+    T.Wnd_SystemPanel.Show({})
   end
   T.GlobleEvent.Instance:RegisterEvent(T.g_emGlobleEventType.OpenWindow, function()
     local menu = T.Wnd_SystemPanel.Instance
@@ -103,14 +108,36 @@ game.lua([[
   T.UILogicMgr.Instance.Windows:Clear()
   T.UILogicMgr.Instance.m_mapModes:Clear()
   T.NpcRandomMechine(1, true)  -- people are chosen, as before a game
-]])
+]]
+local function breakOut(entry)
+  game.lua(Attack)
+  game.frames(5)
+  for _ = 1, 8 do
+    game.key("Escape")
+    game.frames(10)
+  end
+  player.press(player.captioned(entry, steps.window("Wnd_SystemPanel")))
+end
+local Den = [[CS.Tolvaran.ThingMgr.Instance:GetThingList(CS.Tolvaran.g_emThingType.Building, "Building_Dragon_Hole")[0]
+  .luaclass:GetTable().stay]]
+game.lua("GameUlt.DigDragonDen()")
+game.run(1)
+game.lua(Den .. " = 777")
+breakOut("存档")
+local watch = T.GameWatch.Instance
+local function saved() return T.SaveMapHelper.ReadSlot(watch.LoadFileID).MainSave.Head.SaveTicks end
+local before = saved()
+player.press(steps.window("Wnd_SelectSave").contentPane.m_n78)
+player.waitUntil("the save", function() return saved() > before and not watch.Saving end)
+game.load(watch.LoadFile)
+game.run(1)
+assert(game.lua("return " .. Den) == 777, "a thing's script has lost what it keeps")
+game.attend()
+
+game.lua(Attack)
 game.frames(5)
 T.GameWatch.Instance:OnQuitAsked()  -- the window's cross
 player.press(steps.window("Wnd_Message").UIInfo.m_n31)
-for _ = 1, 8 do
-  game.key("Escape")
-  game.frames(10)
-end
-player.press(player.captioned("返回主菜单", steps.window("Wnd_SystemPanel")))
+breakOut("返回主菜单")
 steps.confirm()
 player.waitUntil("the menu", function() return steps.shown("Wnd_MainMenu") end)

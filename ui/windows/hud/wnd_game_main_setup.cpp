@@ -221,7 +221,7 @@ List<Ref<SystemPanelItemData>> Wnd_GameMain::systemPanelItems() const {
 }
 
 void Wnd_GameMain::ShowMainMenu() {
-  if (as<Wnd_StorySelect>(Root::instance()->get_topWindow())) return;
+  if (auto root = Root::instance(); !root->brokenOut && as<Wnd_StorySelect>(root->get_topWindow())) return;
   UILogicMgr::Instance->BasicMode->ClearSelect();
   CancelSelect();
   Wnd_SystemPanel::Show(systemPanelItems());

@@ -75,7 +75,8 @@ void Wnd_GameMain::CheckTopWindow() {
     int wanted = LastWin ? root->getChildIndex(LastWin) : root->getChildIndex(this) + 1;
     root->setChildIndex(back, at < wanted ? wanted - 1 : wanted);
   }
-  for (Window* tip : coveredTips | std::views::reverse) raise(tip);
+  if (!root->brokenOut)
+    for (Window* tip : coveredTips | std::views::reverse) raise(tip);
   back->DoShow(LastWin, pause);
 }
 
