@@ -58,10 +58,9 @@ void World::CheckFinaleAll(int test) {
 
 // The last save gets a slot of its own and can't be loaded; the earlier ones stay as they are.
 void GameMain::DoGameEnd() {
-  NpcBiographyMgr& lives = *NpcBiographyMgr::Instance;
   for (auto& npc : World::Instance->map->Things->GetPlayerActiveNpcs().copy())
-    if (npc->get_IsRealPlayerThing() && !npc->IsGod) lives.AddNpcBiography(npc, int(BiographyType::Survived));
-  lives.AddTeachNpc();
+    if (npc->get_IsRealPlayerThing() && !npc->IsGod) NpcBiographyMgr::record(*npc, BiographyType::Survived);
+  NpcBiographyMgr::Instance->AddTeachNpc();
   auto watch = GameWatch::Instance();
   const Str name =
       std::filesystem::path(SaveMgr::mainSave(watch->LoadFileID).str()).filename().string() + ownText("_结局").str();

@@ -14,6 +14,7 @@
 #include "core/log/log.h"
 #include "core/script/allowance.h"
 #include "core/text/convert.h"
+#include "core/text/unicode.h"
 #include "game/game_watch.h"
 #include "save/save_mgr.h"
 #include "save/seven_zip_helper.h"
@@ -25,7 +26,10 @@ namespace fs = std::filesystem;
 using SevenZip::SevenZipHelper;
 
 static constexpr size_t HeadBytes = 1024;
+static constexpr int64_t MostBytes = 64 << 20;  // tens of thousands of lives
 static constexpr std::string_view Separator = "[qmNpcBiography]";
+// A name may hold the separator, but not with a brace and a bare quotation mark behind it.
+static constexpr std::string_view Opening = "[qmNpcBiography]{\"";
 
 BiographyFile::BiographyFile(const Str& save) : path_(SlotSaves::livesOf(SaveMgr::fileOf(save).str()).string()) {}
 
@@ -39,9 +43,8 @@ static void dropLink(const fs::path& file) {
 
 // Throws when there is a file that can't be read now, or is too long: who goes on to write would lose it.
 std::optional<std::string> BiographyFile::bytes() const {
-  constexpr int64_t Longest = 64 << 20;  // tens of thousands of lives
   if (fs::symlink_status(path_).type() != fs::file_type::regular) return std::nullopt;
-  return readFile(path_, Longest);
+  return readFile(path_, MostBytes);
 }
 
 List<Str> BiographyFile::findAll() {
@@ -74,18 +77,53 @@ void BiographyFile::replaceWith(const BiographyFile& other) const {
     fs::remove(writable(path_));
 }
 
-std::string BiographyFile::blockOf(const List<Ref<NpcBiographyData>>& records) {
-  constexpr size_t Longest = 100'000;  // what packs well could be too dear to read, with all lives beside it
-  std::string text;
-  for (auto& record : records) {
-    const std::string life = toJson(record);
-    if (life.size() <= Longest)
-      text += std::string(Separator) + life;
-    else
-      KLog::Err("a life is too long to be written down: {0} kB", life.size() / 1000);
+static void shorten(Str& text, size_t most) {
+  if (const auto first = firstChars(text, most); first.size() < text.size()) text = std::string(first) + "…";
+}
+
+static void shorten(NpcBiographyData& life, size_t most) {
+  for (Str* text : {&life.name, &life.race, &life.gong, &life.level, &life.title}) shorten(*text, most);
+  for (auto list : {&life.backstory, &life.feastrlist, &life.events}) {
+    list->RemoveAll([most, i = size_t(0)](auto&) mutable { return i++ >= most; });
+    for (auto& part : *list)
+      if (part) shorten(part->name, most), shorten(part->des, most);
   }
+}
+
+// What packs well could be too dear to read, with all lives beside it. Then the longest texts end early.
+static std::string written(NpcBiographyData& life) {
+  constexpr size_t Longest = 100'000;
+  std::string text = toJson(&life);
+  if (text.size() > Longest && life.npcrolepaint.size() > Longest / 2) life.npcrolepaint = {};
+  for (size_t most = Longest / 2; text.size() > Longest; most /= 2) {
+    shorten(life, most);
+    text = toJson(&life);
+  }
+  return std::string(Separator) + text;
+}
+
+std::string BiographyFile::textOf(const List<Ref<NpcBiographyData>>& records) {
+  std::string text;
+  for (auto& record : records) text += written(*record);
+  return text;
+}
+
+// Scripts can note thousands who never lived. The latest stay.
+static constexpr size_t MostNoted = 2 << 20;
+static void dropOldest(std::string& noted) {
+  if (noted.size() > MostNoted) noted.erase(0, noted.find(Opening, noted.size() - MostNoted));
+}
+
+void BiographyFile::note(std::string& noted, NpcBiographyData& life) {
+  noted += written(life);
+  if (noted.size() > 2 * MostNoted) dropOldest(noted);
+}
+
+std::string BiographyFile::blockOf(std::string_view text, bool isNoted) {
+  if (text.empty()) return {};
   const std::string body = SevenZipHelper::Zip(text);
   auto head = make<NBHead>();
+  head->isNoted = isNoted;
   head->count = int64_t(body.size());
   head->v = GameWatch::get_VersionText();
   std::string block = AES::Encrypt(Str(toJson(head)).sv(), KeySettings::current().SaveHead);
@@ -93,8 +131,8 @@ std::string BiographyFile::blockOf(const List<Ref<NpcBiographyData>>& records) {
   return block + body;
 }
 
-std::vector<std::string_view> BiographyFile::blocksIn(std::string_view bytes) const {
-  std::vector<std::string_view> blocks;
+std::vector<BiographyFile::Block> BiographyFile::blocksIn(std::string_view bytes) const {
+  std::vector<Block> blocks;
   size_t at = 0;
   try {
     while (at < bytes.size() && bytes[at] != '\0') {
@@ -102,46 +140,54 @@ std::vector<std::string_view> BiographyFile::blocksIn(std::string_view bytes) co
       auto head = fromJson<NBHead>(AES::Decrypt2Str(cipher, KeySettings::current().SaveHead));
       if (!head || rest.size() < HeadBytes || head->count <= 0 || uint64_t(head->count) > rest.size() - HeadBytes)
         throw std::runtime_error("a block is longer than the file");
-      blocks.push_back(rest.substr(HeadBytes, size_t(head->count)));
-      at += HeadBytes + size_t(head->count);
+      const size_t length = HeadBytes + size_t(head->count);
+      blocks.push_back({rest.substr(0, length), rest.substr(HeadBytes, length - HeadBytes), head->isNoted});
+      at += length;
     }
   } catch (const std::exception& e) { KLog::Err("{0} is damaged at byte {1}: {2}", path_, int64_t(at), e.what()); }
   return blocks;
 }
 
-static size_t endOf(const std::vector<std::string_view>& blocks, std::string_view bytes) {
-  return blocks.empty() ? 0 : size_t(blocks.back().data() + blocks.back().size() - bytes.data());
+// Empty for a block that no game could have written. Those behind it can be read all the same.
+static std::string unpacked(std::string_view block, uint64_t longest = 256 << 20) {  // tens of thousands of lives
+  try {
+    return SevenZipHelper::Unzip(block, 0, longest);
+  } catch (const std::runtime_error& e) { KLog::Err("some lives are lost: {0}", e.what()); }
+  return {};
 }
 
-// The new block replaces what could never be read.
-void BiographyFile::append(const List<Ref<NpcBiographyData>>& records) const {
+// The new blocks replace what could never be read.
+void BiographyFile::append(const List<Ref<NpcBiographyData>>& records, const std::string& noted) const {
   GameActs itself;
-  const std::string block = blockOf(records);
   dropLink(path_);
-  std::string bytes = this->bytes().value_or("");
-  bytes.resize(endOf(blocksIn(bytes), bytes));
-  writeFile(path_, bytes + block);
+  const std::string before = bytes().value_or("");
+  std::string after, allNoted;
+  for (auto& block : blocksIn(before))
+    if (noted.empty() || !block.isNoted)
+      after += block.whole;
+    else
+      allNoted += unpacked(block.body, MostNoted);
+  allNoted += noted;
+  dropOldest(allNoted);
+  after += blockOf(textOf(records), false) + blockOf(allNoted, true);
+  if (after.size() > size_t(MostBytes)) throw std::runtime_error("nobody could read so many lives");
+  writeFile(path_, after);
 }
 
 void BiographyFile::drop(const std::function<bool(NpcBiographyData&)>& outdated) const {
-  bool damaged = false;
-  auto records = read(&damaged);
-  auto rest = List<Ref<NpcBiographyData>>::make();
-  for (auto& [id, record] : records)
-    if (!outdated(*record)) rest.Add(record);
-  if (damaged || rest.Count() == records.Count()) return;
+  bool damaged = false, isAny = false;
+  const auto all = lives(&damaged);
+  if (!all || damaged) return;
+  const auto rest = [&](const Records& records) {
+    auto others = records.Values();
+    isAny |= others.RemoveAll([&](auto& life) { return outdated(*life); }) > 0;
+    return textOf(others);
+  };
+  const std::string ofGame = rest(all->ofGame), noted = rest(all->noted);
+  if (!isAny) return;
   GameActs itself;
   dropLink(path_);
-  writeFile(path_, blockOf(rest));
-}
-
-// Empty for a block that no game could have written. Those behind it can be read all the same.
-static std::string unpacked(std::string_view block) {
-  constexpr uint64_t Longest = 256 << 20;  // tens of thousands of lives
-  try {
-    return SevenZipHelper::Unzip(block, 0, Longest);
-  } catch (const std::runtime_error& e) { KLog::Err("some lives are lost: {0}", e.what()); }
-  return {};
+  writeFile(path_, blockOf(ofGame, false) + blockOf(noted, true));
 }
 
 // Damage is logged, and ends the block.
@@ -149,11 +195,9 @@ BiographyFile::Records BiographyFile::livesIn(std::string_view block, bool& dama
   auto records = Records::make();
   const std::string text = unpacked(block);
   try {
-    // A name may hold the separator, but not with a brace and a bare quotation mark behind it.
-    const std::string opening = std::string(Separator) + "{\"";
-    for (size_t at = text.find(opening), next; at != std::string::npos; at = next) {
+    for (size_t at = text.find(Opening), next; at != std::string::npos; at = next) {
       at += Separator.size();
-      next = text.find(opening, at);
+      next = text.find(Opening, at);
       if (auto record = fromJson<NpcBiographyData>(std::string_view(text).substr(at, next - at)))
         records[record->id] = record;
     }
@@ -165,29 +209,39 @@ BiographyFile::Records BiographyFile::livesIn(std::string_view block, bool& dama
 }
 
 // The last lives are read first: what a stranger has written down before them may be too dear.
-BiographyFile::Records BiographyFile::read(bool* damaged) const {
+std::optional<BiographyFile::Lives> BiographyFile::lives(bool* damaged) const {
   GameActs itself;
   std::optional<std::string> bytes;
   try {
     bytes = this->bytes();
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
-  if (!bytes) return nullptr;
+  if (!bytes) return std::nullopt;
   const auto blocks = blocksIn(*bytes);
-  std::vector<Records> lives(blocks.size());
-  bool isDamaged = bytes->find_first_not_of('\0', endOf(blocks, *bytes)) != std::string::npos;
+  std::vector<Records> parts(blocks.size());
+  size_t end = 0;
+  for (auto& block : blocks) end += block.whole.size();
+  bool isDamaged = bytes->find_first_not_of('\0', end) != std::string::npos;
   try {
     Allowance::use(path_, [&] {
-      for (size_t i = blocks.size(); i-- > 0;) lives[i] = livesIn(blocks[i], isDamaged);
+      for (size_t i = blocks.size(); i-- > 0;) parts[i] = livesIn(blocks[i].body, isDamaged);
     });
   } catch (const std::exception& e) {
     KLog::Err("{0}", e.what());
     isDamaged = true;
   }
-  auto records = Records::make();
-  for (auto& part : lives)
-    for (auto& [id, life] : part) records[id] = life;
   if (damaged) *damaged = isDamaged;
-  return records;
+  Lives all;
+  for (size_t i = 0; i < blocks.size(); ++i)
+    for (auto& [id, life] : parts[i]) (blocks[i].isNoted ? all.noted : all.ofGame)[id] = life;
+  return all;
+}
+
+BiographyFile::Records BiographyFile::read(bool* damaged) const {
+  auto all = lives(damaged);
+  if (!all) return nullptr;
+  for (auto& [id, life] : all->noted)
+    if (!all->ofGame.ContainsKey(id)) all->ofGame[id] = life;
+  return all->ofGame;
 }
 
 }  // namespace Tolvaran

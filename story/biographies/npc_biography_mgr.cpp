@@ -3,7 +3,6 @@
 #include "assets/tf_mgr.h"
 #include "core/files/script_reach.h"
 #include "core/files/there.h"
-#include "core/json/json.h"
 #include "core/log/log.h"
 #include "core/text/unicode.h"
 #include "core/time/machine.h"
@@ -26,7 +25,6 @@
 #include "practice/enums/gong_stage_level.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
-#include "save/kept_by_scripts.h"
 #include "save/save_mgr.h"
 #include "save/slot_saves.h"
 #include "story/biographies/biography_file.h"
@@ -37,12 +35,10 @@ namespace Tolvaran {
 
 namespace {
 
-constexpr size_t LongestName = 100, LongestText = 2000;  // a script can give any
-
 Ref<BiographyDescription> term(const Str& name, const Str& meaning) {
   auto described = make<BiographyDescription>();
-  described->name = firstChars(name, LongestName);
-  described->des = firstChars(meaning, LongestText);
+  described->name = name;
+  described->des = meaning;
   return described;
 }
 
@@ -56,6 +52,7 @@ int standing(Npc& npc) {
 
 Ref<NpcBiographyData> portray(Npc& npc) {
   constexpr int BaseValues = 5;
+  constexpr size_t LongestName = 100;  // a script can give any
   constexpr float MostPotential = 30;
   NpcPropertyMgr& his = *npc.PropertyMgr;
   NpcPractice* practice = npc.get_Practice();
@@ -81,6 +78,15 @@ Ref<NpcBiographyData> portray(Npc& npc) {
   return data;
 }
 
+Ref<NpcBiographyData> lifeOf(Npc& npc, BiographyType ending) {
+  if (ending == BiographyType::Ascended && npc.get_GongKind() == g_emGongKind::God) ending = BiographyType::BecameGod;
+  Ref<NpcBiographyData> data = portray(npc);
+  data->type = int(ending);
+  const int flag = ending == BiographyType::Survived ? standing(npc) : 0;
+  data->events = LifeStory::draw(ending, flag, npc.Seed, World::Instance->DayCount);
+  return data;
+}
+
 }  // namespace
 
 // When the save was made that the game goes on from; 0: the game is new.
@@ -95,26 +101,15 @@ NpcBiographyMgr::NpcBiographyMgr()
 }
 
 void NpcBiographyMgr::record(Npc& npc, BiographyType type) {
-  if (Instance && npc.get_IsPlayerThing()) Instance->AddNpcBiography(&npc, int(type));
+  if (Instance && npc.get_IsPlayerThing()) Instance->m_npcbiographydic[npc.ID] = lifeOf(npc, type);
 }
 
 void NpcBiographyMgr::AddNpcBiography(Npc* npc, int type) {
-  auto ending = BiographyType(type);
-  if (ending == BiographyType::Ascended && npc->get_GongKind() == g_emGongKind::God) ending = BiographyType::BecameGod;
-  Ref<NpcBiographyData> data = portray(*npc);
-  data->type = int(ending);
-  const int flag = ending == BiographyType::Survived ? standing(*npc) : 0;
-  data->events = LifeStory::draw(ending, flag, npc->Seed, World::Instance->DayCount);
-  // Scripts can note thousands who aren't here, under any number.
-  if (ScriptActs::now() && Npc::byId(npc->ID) != npc) {
-    const bool hadRoom = byScripts_ <= KeptByScripts::MostBytes;
-    byScripts_ += toJson(data).size();
-    if (byScripts_ > KeptByScripts::MostBytes) {
-      if (hadRoom) KLog::Err("scripts have noted too many lives of people who aren't here, and no more are taken");
-      return;
-    }
-  }
-  m_npcbiographydic[npc->ID] = data;
+  const Ref<NpcBiographyData> life = lifeOf(*npc, BiographyType(type));
+  if (ScriptActs::now())
+    BiographyFile::note(noted_, *life);
+  else
+    m_npcbiographydic[npc->ID] = life;
 }
 
 void NpcBiographyMgr::AddTeachNpc() {
@@ -161,17 +156,19 @@ void NpcBiographyMgr::Save(const Str& name, const Str& old, bool automatic) {
     if (!old.empty() && old != name) file.replaceWith(BiographyFile(old));
     if (!file.exists())
       ReadOldAllNpcs();
-    else if (auto known = complete_ ? nullptr : file.read())
-      recordMissing(known);
+    else if (auto known = complete_ ? std::nullopt : file.lives())
+      recordMissing(known->ofGame);
     complete_ = true;
     // An automatic save leaves the main one as it is, and there they may be dead.
     if (!automatic && !compared_ && !canReturnToOtherDays()) {
       compared_ = true;
       file.drop(isTakenBack);
     }
-    if (m_npcbiographydic.empty()) return;
-    file.append(m_npcbiographydic.Values());
-    if (name == old) m_npcbiographydic.Clear();
+    if (m_npcbiographydic.empty() && noted_.empty()) return;
+    file.append(m_npcbiographydic.Values(), noted_);
+    if (name != old) return;
+    m_npcbiographydic.Clear();
+    noted_.clear();
   } catch (const std::exception& e) {
     const Str failure = TFMgr::Get("话外别传存储失败:{0}", {Str(e.what())});
     KLog::Err("{0}", failure);

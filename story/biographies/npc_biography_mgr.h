@@ -33,7 +33,7 @@ class NpcBiographyMgr : public Object {
   Dict<int, Ref<NpcBiographyData>> m_npcbiographydic;  // not yet written
   bool complete_ = false;                              // the file has all who are gone in this game
   bool compared_ = false;                              // and none who live in it
-  size_t byScripts_ = 0;                               // bytes of people who aren't here
+  std::string noted_;                                  // by scripts, and not yet written
   int64_t goesOnFrom_, loadedAt_;                      // when the loaded save was made, and when it was loaded
 };
 

@@ -50,21 +50,42 @@ adventures.arrive(1)
 adventures.leave()
 assert(told(second, id), "a script's journey forgets the dead")
 
--- Scripts can note thousands who never lived, and saves stay quick. Whoever really dies meanwhile is remembered.
+-- Scripts can note thousands who never lived, after each load, and the file stays short. Whoever was really there keeps
+-- his life, also if they note another under his number; it is whole unless nobody could read it.
 game.load(second)
 game.run(1)
 people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
-id = people[1].ID
-game.lua(([[local T = CS.Tolvaran
-  local somebody, last = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0], T.ThingMgr.Instance:FindThingByID(%d)
-  local trait, own = somebody.PropertyMgr.FeatureList[0], somebody.ID
-  trait.Desc, trait.HideInUI = ("words "):rep(15000), 0
-  for i = 1, 5000 do
-    somebody.ID = 1000000 + i
-    T.NpcBiographyMgr.Instance:AddNpcBiography(somebody, 4)
-  end
-  somebody.ID = own
-  last.PropertyMgr.BodyData:Kill()
-  T.NpcBiographyMgr.Instance:AddNpcBiography(last, 4)]]):format(id))
-local lives = T.NpcBiographyMgr.DoLoad(game.save("filled"))
-assert(lives:ContainsKey(id) and lives.Count < 3000, lives.Count .. " lives")
+local writer, marked = people[0], people[1]
+id = writer.ID
+writer.PropertyMgr.BackStory[0].Desc = ("山"):rep(2500) .. "END"
+game.lua(([[local traits = CS.Tolvaran.ThingMgr.Instance:FindThingByID(%d).PropertyMgr.FeatureList
+  traits[0].Desc, traits[0].HideInUI = ("\1"):rep(2000), 0
+  for i = 1, 10 do traits:Add(traits[0]) end]]):format(marked.ID))
+for _, npc in ipairs{writer, marked} do T.NpcBiographyMgr.Instance:AddNpcBiography(npc, 6) end
+local long, filled, sizes = marked.ID, game.save("filled"), {}
+for round = 1, 3 do
+  game.load(filled)
+  game.run(1)
+  game.lua(([[local T = CS.Tolvaran
+    local somebody = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
+    local trait, own = somebody.PropertyMgr.FeatureList[0], somebody.ID
+    local old, hidden, text = trait.Desc, trait.HideInUI, {}
+    trait.HideInUI = 0
+    for i = 0, 800 do
+      for k = 1, 1500 do text[k] = utf8.char(0x4e00 + math.random(0, 20000)) end
+      trait.Desc = table.concat(text)
+      somebody.ID = i == 800 and %d or %d + i
+      T.ThingMgr.Instance:RefushThingFrameStep(somebody)
+      T.NpcBiographyMgr.Instance:AddNpcBiography(somebody, 4)
+    end
+    somebody.ID = own
+    T.ThingMgr.Instance:RefushThingFrameStep(somebody)
+    trait.Desc, trait.HideInUI = old, hidden]]):format(id, 1000000 * round))
+  filled = game.save("filled")
+  sizes[round] = #assert(io.open((game.file(filled):gsub("%.save$", ".qmnb")), "rb")):read("a")
+end
+assert(sizes[3] < sizes[1] * 1.1, "the file grows: " .. table.concat(sizes, ", "))
+local lives = T.NpcBiographyMgr.DoLoad(filled)
+assert(lives:ContainsKey(long), "a long life is lost")
+assert(lives:ContainsKey(3000799) and not lives:ContainsKey(1000001), "the latest aren't kept")
+assert(lives[id].type == 6 and lives[id].backstory[0].des:find("END", 1, true), "his own life is cut or replaced")
