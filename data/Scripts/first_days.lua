@@ -122,16 +122,15 @@ local function tellOfSpeed()
   wasDay = isDay
 end
 
--- Where mods take part, the player is asked once more.
+-- With mods, or in a loaded game, no script changes the player's settings: then he only tells where they are.
 function FirstDays:TurnSky(me)
   if me.test then return true end
-  local isTurned = T.Wnd_GameSpeedBtn.AllowAll()
-  if isTurned then
-    T.MainManager.Instance:ChangeSpeed(T.GameMain.MaxSpeed)
-  else
-    T.Wnd_GameSpeedBtn.OfferAll("", T.TFMgr.Get("夜长"))
-  end
-  return isTurned
+  local player = T.GlobleDataMgr.Instance
+  player:SetInt("MaxSpeed", 2)
+  player:SetInt("OpenTopSpeedMode", 1)
+  if T.GameMain.MaxSpeed < 5 or player:GetInt("OpenTopSpeedMode", 0) < 1 then return false end
+  T.MainManager.Instance:ChangeSpeed(T.GameMain.MaxSpeed)
+  return true
 end
 
 function FirstDays:OnStep()

@@ -97,21 +97,22 @@ local function tellOfAims(add)
   if next then add("下一桩：{0}", next.task.Desc) end
 end
 
+-- Journeys of a grown sect take days.
+local function tellOfSpeed(add)
+  if T.GlobleDataMgr.Instance:GetInt("OpenTopSpeedMode", 0) > 0 then return end
+  add("一趟历练要走好几天。嫌慢，就在设置里打开“极速模式”，应用后点时钟旁的速度数字，选“∞”，再按播放：日子飞快过去，出了大事会自己停下。")
+end
+
 local function tell(isFirst)
   local paragraphs, people = {}, ourPeople()
   local subjects = {tellOfPeople, tellOfEnemies, tellOfPromises, tellOfCultivation, tellOfAims}
+  if isFirst then table.insert(subjects, 2, tellOfSpeed) end
   for _, subject in ipairs(subjects) do
     local lines = {}
     subject(function(...) lines[#lines + 1] = say(...) end, people)
     if #lines > 0 then paragraphs[#paragraphs + 1] = table.concat(lines, "\n") end
   end
-  local news, title = table.concat(paragraphs, "\n\n"), T.TFMgr.Get("别来无恙？")
-  -- Journeys of a grown sect take days.
-  if isFirst and T.GlobleDataMgr.Instance:GetInt("OpenTopSpeedMode", 0) == 0 then
-    T.Wnd_GameSpeedBtn.OfferAll(news, title)
-  else
-    T.Stage.Get():ShowMessage(news, title)
-  end
+  T.Stage.Get():ShowMessage(table.concat(paragraphs, "\n\n"), T.TFMgr.Get("别来无恙？"))
 end
 
 local isLoaded = false

@@ -5,6 +5,24 @@ colony.start{seed = "valley", size = 96}
 local monsters = CS.Tolvaran.ThingMgr.Instance:GetYaoShouCount()
 game.run(2)
 assert(CS.Tolvaran.ThingMgr.Instance:GetYaoShouCount() == monsters, "animals turn into monsters in the first moment")
+
+-- Whoever asks for it in an ordinary new game passes the nights faster from then on.
+local T = CS.Tolvaran
+local player, main = T.GlobleDataMgr.Instance, T.MainManager.Instance
+local function choose(answer)
+  return T.MapStoryMgr.Instance:DidStorySelect("Story_First_Evening", colony.people()[1], answer, "", "")
+end
+local function areOffered(speed, rapid)
+  return T.GameMain.MaxSpeed == speed and player:GetInt("OpenTopSpeedMode", 0) == rapid
+end
+choose(0)
+assert(areOffered(3, 0), "who likes long nights gets short ones")
+choose(1)
+assert(areOffered(5, 1) and main.gamespeed == 5, "no faster speeds")
+player:SetInt("MaxSpeed", 0)
+player:SetInt("OpenTopSpeedMode", 0)
+main:ChangeSpeed(1)
+
 game.lua([[
   told = {}
   GameMain:GetMod("_Event"):RegisterEvent(CS.Tolvaran.g_emEvent.StoryTold, function(_, values)
@@ -16,7 +34,6 @@ game.lua([[
     return tries ~= 2 and tell(self, story)
   end
 ]])
-local T = CS.Tolvaran
 game.run(100)
 assert(colony.isTold(112), "nobody hears that orders are missing")
 while T.World.Instance.DayCount < 3 do game.run(50) end
@@ -56,9 +73,5 @@ for _, name in ipairs{"Bridge", "Pilgrims", "Doctor"} do
   assert(told:find("%-"), name .. ": nothing is paid")
 end
 
--- Who asks for it passes the nights faster from then on.
-assert(T.GameMain.MaxSpeed == 3)
-stories:DidStorySelect("Story_First_Evening", colony.people()[1], 0, "", "")
-assert(T.GameMain.MaxSpeed == 3, "who likes long nights gets short ones")
-stories:DidStorySelect("Story_First_Evening", colony.people()[1], 1, "", "")
-assert(T.GameMain.MaxSpeed == 5 and T.GlobleDataMgr.Instance:GetInt("OpenTopSpeedMode", 0) == 1, "no faster speeds")
+-- In a loaded game the settings stay the player's, and the story tells where they are.
+assert(choose(1):find("Settings, Top speed", 1, true) and areOffered(3, 0), "the story says what wasn't done")

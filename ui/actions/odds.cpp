@@ -106,7 +106,8 @@ bool endangersHomes(Npc* foe) {
 
 Str whoCanFight(Npc* foe) {
   constexpr size_t Most = 4;
-  if (foe->get_IsLingering() && foe->get_IsEnemyThing()) return TFMgr::Get("只剩一口气，不会再打了。");
+  if (foe->get_IsLingering() && foe->get_IsEnemyThing() && !foe->get_CanBeSlaughter())
+    return TFMgr::Get("只剩一口气，不会再打了。");
   if (isBeaten(foe))
     return TFMgr::Get(
         foe->get_IsSmartRace()

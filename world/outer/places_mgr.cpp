@@ -208,7 +208,8 @@ Str PlacesMgr::RandomPlaceNpcOut(const Str& exclude) {
 // The first that fits, from a random one on.
 Str PlacesMgr::drawPlace(const std::function<bool(const Str&, PlaceData*)>& fits) const {
   std::vector<Str> names;
-  for (auto& [name, place] : Places) names.push_back(name);
+  for (auto& [name, place] : Places)
+    if (name != StandIn::Place) names.push_back(name);  // older saves list it
   if (names.empty()) return {};
   size_t start = World::RandomRange(0, int(names.size()));
   for (size_t i = 0; i < names.size(); ++i) {

@@ -1,14 +1,12 @@
 #include "ui/windows/hud/wnd_game_speed_btn.h"
 
 #include "assets/tf_mgr.h"
-#include "core/files/script_reach.h"
 #include "core/text/format.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
 #include "game/kinds_of_game.h"
 #include "game/main_manager.h"
-#include "game/stage/stage.h"
 #include "game/world_debug_value.h"
 #include "save/player_settings.h"
 #include "ui/bindings/UI_GoStopButton.h"
@@ -159,22 +157,6 @@ void Wnd_GameSpeedBtn::ResetSpeed(UI_GoStopButton* stopBtn, UI_SpeedBtn* speedBt
       if (auto entry = as<UI_SpeedBtn>(speedList->getChildAt(i)); entry->get_data().toDouble() == 1) entry->click();
   }
   if (MainManager::Instance->get_Runing()) stopBtn->click();
-}
-
-bool Wnd_GameSpeedBtn::AllowAll() {
-  constexpr int FiveTimes = 2;
-  PlayerSettings::MaxSpeed.set(FiveTimes);
-  PlayerSettings::OpenTopSpeedMode.set(1);
-  return PlayerSettings::OpenTopSpeedMode.on();
-}
-
-void Wnd_GameSpeedBtn::OfferAll(const Str& news, const Str& title) {
-  GameActs itself;  // the answer is the player's, whoever has him asked
-  Str question = TFMgr::Get(
-      "要让时间走得更快吗？时钟旁会多出五倍和“∞”（极速：日子飞快过去，不显示地图，出了大事自己停下）。设置里能改回。");
-  Stage::Get().Ask(news.empty() ? question : news + "\n\n" + question, title, [](bool agreed) {
-    if (agreed) AllowAll();
-  });
 }
 
 void Wnd_GameSpeedBtn::DisposeAll() {

@@ -18,10 +18,6 @@ class Wnd_GameSpeedBtn : public Object {
   static bool get_InTopSpeedMode();
   static void SetBntSpeed(UI::InGame::UI_SpeedBtn* btn, float speed);
   static void UpdateInfo();
-
-  // Sets what the settings offer: the fastest speed and top speed. False if a script may not decide that.
-  static bool AllowAll();
-  static void OfferAll(const Str& news, const Str& title);  // asks the player, below what else there is to tell
 };
 
 }  // namespace Tolvaran
