@@ -97,7 +97,7 @@ bool FightMgr::passes(FightBody* body, Npc* npc, g_emFightBodyType type) const {
 List<Ref<Thing>> FightMgr::GetFightBody(Npc* npc, Camp camp, g_emFightBodyType type, const Fn<bool(Thing*)>& func,
                                         const Fn<bool(Thing*)>& luafunc) const {
   auto found = List<Ref<Thing>>::make();
-  for (auto& body : GetFightBodys(camp))
+  for (Ref body : GetFightBodys(camp))  // the functions may change the list
     if (passes(body, npc, type) && (!func || func(body->BindThing)) && (!luafunc || luafunc(body->BindThing)))
       found.Add(body->BindThing);
   return found;

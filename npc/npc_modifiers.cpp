@@ -68,7 +68,9 @@ ModifierBase* NpcPropertyMgr::AddModifier(NpcExperienceDef* experience) {
 }
 
 ModifierBase* NpcPropertyMgr::FindModifier(const Str& name, const Fn<bool(ModifierBase*)>& predicate) const {
-  return m_lisModifiers.Find([&](auto& m) { return m->def && m->def->Name == name && (!predicate || predicate(m)); });
+  for (Ref m : m_lisModifiers)  // the function may change the list
+    if (m->def && m->def->Name == name && (!predicate || predicate(m))) return m;
+  return nullptr;
 }
 
 void NpcPropertyMgr::RemoveModifier(ModifierBase* m) {

@@ -31,37 +31,34 @@ int indexOf(Container& c, const Value& wanted) {
 int add(lua_State* L) {
   auto& c = changing(L);
   return guarded(L, [&] {
-    refuseWrong(L, c.type->kind == Kind::Dict ? 3 : 2, *c.type->element, "an element");
-    Value first = pull(L, 2);
-    if (isList(c)) {
-      Stored checked(*c.type->element, first);  // a wrong value must not leave an empty element
-      store(*c.type->element, c.add(nullptr), first);
+    const bool isDict = c.type->kind == Kind::Dict;
+    refuseWrong(L, isDict ? 3 : 2, *c.type->element, "an element");
+    Stored first(isDict ? *c.type->key : *c.type->element, pull(L, 2));
+    if (isDict) {
+      Stored element(*c.type->element, pull(L, 3));
+      element.exchange(c.add(first.place()));
+    } else if (isList(c)) {
+      first.exchange(c.add(nullptr));
     } else {
-      Stored key(*c.type->key, first);
-      if (c.type->kind == Kind::Dict) {
-        Stored checked(*c.type->element, pull(L, 3));
-        store(*c.type->element, c.add(key.place()), pull(L, 3));
-      } else {
-        c.add(key.place());
-      }
+      c.add(first.place());
     }
     return 0;
   });
 }
 int insert(lua_State* L) {
   auto& c = changing(L);
-  int64_t at = luaL_checkinteger(L, 2), count = int64_t(c.count());
+  int64_t at = luaL_checkinteger(L, 2);
   return guarded(L, [&] {
-    if (!isList(c) || at < 0 || at > count) throwOutOfRange(at, size_t(count));
     refuseWrong(L, 3, *c.type->element, "an element");
-    Value inserted = pull(L, 3);
-    Stored checked(*c.type->element, inserted);
+    Stored inserted(*c.type->element, pull(L, 3));
+    const int64_t count = int64_t(c.count());
+    if (!isList(c) || at < 0 || at > count) throwOutOfRange(at, size_t(count));
     c.add(nullptr);
     for (int64_t i = count; i > at; --i) {
       int64_t before = i - 1;
       store(*c.type->element, c.find(&i), load(*c.type->element, c.find(&before)));
     }
-    store(*c.type->element, c.find(&at), inserted);
+    inserted.exchange(c.find(&at));
     return 0;
   });
 }
@@ -107,9 +104,10 @@ int findIndex(lua_State* L) {
 int tryGetValue(lua_State* L) {
   auto& c = self(L);
   return guarded(L, [&] {
-    void* found = c.find(Stored(keyType(c), pull(L, 2)).place());
+    Stored key(keyType(c), pull(L, 2));
+    void* found = c.find(key.place());
     lua_pushboolean(L, found != nullptr);
-    if (found) return push(L, *c.type->element, found), 2;
+    if (found) return push(L, *c.type->element, c.type->kind == Kind::Set ? key.place() : found), 2;
     return 1;
   });
 }
@@ -160,12 +158,12 @@ int index(lua_State* L) {
 int newIndex(lua_State* L) {
   auto& c = changing(L);
   return guarded(L, [&] {
+    if (c.type->kind == Kind::Set) throw std::invalid_argument("a set has no places: use Add");
     refuseWrong(L, 3, *c.type->element, "an element");
-    Value value = pull(L, 3);
-    Stored key(keyType(c), pull(L, 2)), checked(*c.type->element, value);
+    Stored key(keyType(c), pull(L, 2)), value(*c.type->element, pull(L, 3));
     void* place = isList(c) ? c.find(key.place()) : c.add(key.place());
     if (!place) throwOutOfRange(pull(L, 2).toWhole(), c.count());
-    store(*c.type->element, place, value);
+    value.exchange(place);
     return 0;
   });
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <algorithm>
+
 #include "core/object/class.h"
 
 namespace Tolvaran {
@@ -11,6 +13,8 @@ class Storage {
   ~Storage() { clear(type_, bytes_); }
 
   void* place() { return bytes_; }
+  // With a value of the same type
+  void exchange(void* other) { std::swap_ranges(bytes_, bytes_ + type_.size, static_cast<char*>(other)); }
 
   // Makes the value 0, false or null.
   static void clear(const Type& type, void* place) {

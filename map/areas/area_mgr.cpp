@@ -216,7 +216,7 @@ List<Ref<AreaBase>> AreaMgr::GetAreas(const Str& typename_) const {
 }
 
 AreaBase* AreaMgr::CheckAreaObj(const AreaTest& predicate) const {
-  for (auto& area : m_lisAreas)
+  for (Ref area : m_lisAreas)  // the function may change the list
     if (predicate(area)) return area;
   return nullptr;
 }

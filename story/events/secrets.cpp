@@ -88,7 +88,7 @@ SecretDef* MapStoryMgr::GetSecretDef(int id) const {
 
 List<Ref<SecretData>> MapStoryMgr::FindSecret(const Fn<bool(SecretData*)>& match) const {
   auto found = List<Ref<SecretData>>::make();
-  for (auto& data : lisSecrets)
+  for (Ref data : lisSecrets)  // the function may change the list
     if (match(data)) found.Add(data);
   return found;
 }
@@ -104,7 +104,7 @@ List<Ref<SecretData>> MapStoryMgr::FindSecretByFlag(const Str& place, const List
 List<Ref<SecretData>> MapStoryMgr::FindSecretByFlag(const Str& place, const Str& flag,
                                                     const Fn<bool(SecretData*)>& func) const {
   auto found = List<Ref<SecretData>>::make();
-  for (auto& data : FindSecretByFlag(place, List<Str>{flag}))
+  for (Ref data : FindSecretByFlag(place, List<Str>{flag}))
     if (!func || func(data)) found.Add(data);
   return found;
 }

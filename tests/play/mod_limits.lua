@@ -244,3 +244,14 @@ local masters = {}
 for _, one in pairs(T.SchoolGlobleMgr.m_mapSchoools) do masters[one.GMaster] = true end
 assert(masters["Bai Lu"], "a script has changed who founded a sect")
 assert(T.AllIllustratedHandMgr.Instance:GetLighten(kind, label, known) == 1, "a script has emptied the handbook")
+-- A function that the game asks about a list's elements may change the list.
+game.lua [[
+  local him = CS.Tolvaran.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
+  local all = him.PropertyMgr.m_lisModifiers
+  local first, count = all[0], all.Count
+  local function grow()
+    for _ = 1, 3000 do all:Add(first) end
+    return true
+  end
+  assert(him.PropertyMgr:FindModifier(first.def.Name, grow) == first)
+  while all.Count > count do all:RemoveAt(all.Count - 1) end ]]

@@ -22,6 +22,7 @@ class Thing : public Object {
   SAVED List<Ref<Thing>> Bag;
   Ref<Object> def;
   List<Ref<Undescribed>> Odd;
+  Dict<int, List<int>> Marks;
   static int Count;
   static int get_Pairs() { return Count / 2; }
 

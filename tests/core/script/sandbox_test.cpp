@@ -42,6 +42,30 @@ TEST_F(Sandbox, MetatablesAreOutOfReach) {
   EXPECT_THAT(errorOf("setmetatable(CS, {})"), testing::HasSubstr("protected metatable"));
 }
 
+// A table is turned into a list by code of the script, if it wants so.
+TEST_F(Sandbox, AListMayGrowWhileSomethingIsPutIntoIt) {
+  for (auto put : {"marks[50] = made", "marks:Add(101, made)"}) {
+    const auto error =
+        errorOf(std::string(R"(
+      me.Marks = {} local marks = me.Marks
+      for i = 1, 100 do marks[i] = {1} end
+      local made = setmetatable({1, nil, 3}, {__index = function()
+        for i = 1000, 2000 do marks[i] = {1} end
+        return 7
+      end})
+      )") + put +
+                " local list = marks[50].Count == 3 and marks[50] or marks[101] assert(list[1] == 7 and list[2] == 3)");
+    EXPECT_EQ(error, "no error") << put;
+  }
+}
+
+// Nor can a set be written into like a dictionary: what is written would stand where the set keeps something else.
+TEST_F(Sandbox, ASetHasNoPlaces) {
+  env->SetGlobal("names", Set<Str>{"a"});
+  EXPECT_THAT(errorOf("names.a = 'b'"), testing::HasSubstr("a set has no places"));
+  EXPECT_EQ(errorOf("local found, name = names:TryGetValue('a') assert(found and name == 'a')"), "no error");
+}
+
 TEST_F(Sandbox, NoScriptKeepsTheGameFromBeingSaved) {
   for (auto text : {"return {GetSaveData = function() return table.concat(nil) end}",
                     "return {GetSaveData = function() return {} end}"}) {
