@@ -13,9 +13,15 @@ constexpr int8_t Around[8][2] = {{-1, -1}, {-1, 0}, {-1, 1}, {0, -1}, {0, 1}, {1
 constexpr int Straight = 10 + 1, Diagonal = 20 + 2;
 constexpr int Steps[8] = {Diagonal, Straight, Diagonal, Straight, Straight, Diagonal, Straight, Diagonal};
 
+// Cells note their column and row in few bits, and links lead on without another look at the border.
+static int sideOf(int cells) {
+  if (cells < 0 || cells > INT16_MAX) throw std::invalid_argument("no map has so many cells side by side");
+  return cells;
+}
+
 AStarUtils::AStarUtils(int numCols, int numRows, int cost, bool isFourWay)
-    : numCols(numCols),
-      numRows(numRows),
+    : numCols(sideOf(numCols)),
+      numRows(sideOf(numRows)),
       isFourWay(isFourWay),
       nodes_(numCols * numRows),
       open_(nodes_.size(), passable(cost)),

@@ -1,6 +1,7 @@
 #include "map/fog_of_war.h"
 
 #include "core/events/global_event.h"
+#include "core/files/script_reach.h"
 #include "core/text/name_hash.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
@@ -73,6 +74,7 @@ uint8_t highestOf(const std::vector<uint8_t>& cells, int first, int end) {
 Vec2 FogOfWarUnit::at() const { return owner->get_ViewPos().xy(); }
 
 void FogOfWar::Reinitialize(int size) {
+  if (ScriptActs::now() && size_ != 0 && size != size_) throw std::invalid_argument("the fog is as wide as its map");
   size_ = size;
   values_.assign(size * size, Untouched);
   openTimes_.assign(size * size, 0);
@@ -182,7 +184,7 @@ void FogOfWar::SetBlock(int key, bool block) {
 template <class See>
 void FogOfWar::look(const FogOfWarUnit& unit, See&& see) {
   Vec2 eye = unit.at();
-  const int r = nearest(unit.radius), x0 = nearest(eye.x), y0 = nearest(eye.y), size = size_;
+  const int r = nearest(std::min(2.f * size_, unit.radius)), x0 = nearest(eye.x), y0 = nearest(eye.y), size = size_;
   const int left = std::max(x0 - r, 0), right = std::min(x0 + r, size - 1);
   const int bottom = std::max(y0 - r, 0), top = std::min(y0 + r, size - 1);
   const uint8_t* blocks = blocks_.data();

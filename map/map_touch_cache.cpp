@@ -29,6 +29,7 @@ bool MapTouchCache::CheckWaleable(int key, int flag) const {
 // Fills whole runs of cells in a row, and goes on with those that touch them above and below.
 void MapTouchCache::fill(int key, int flag) {
   const int size = GridMgr::Inst->Size, count = int(flags_.size());
+  if (grid_->open().size() < flags_.size()) throw std::invalid_argument("these paths don't cover the map");
   const uint8_t* walkable = grid_->open().data();
   int* flags = flags_.data();
   auto isNew = [=](int cell) { return walkable[cell] && flags[cell] != flag; };

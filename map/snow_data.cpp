@@ -24,8 +24,8 @@ void SnowData::set_data(const Str& text) {
   snow_.assign(bytes.begin(), bytes.end());
 }
 
-void SnowData::Init(int x, int y) { snow_.assign(x * y, 0); }
-void SnowData::LoadInit(int x, int y) { snow_.resize(x * y); }
+void SnowData::Init(int, int) { snow_.assign(GridMgr::Inst->GridCount, 0); }
+void SnowData::LoadInit(int, int) { snow_.resize(GridMgr::Inst->GridCount); }
 
 // How well snow lies on this ground; 0: there never is any.
 static float snowable(TerrainDef* ground, uint8_t snow) {

@@ -192,9 +192,9 @@ void ThingsData::RandomKillSchool() {
   for (auto& npc : m_lisNpcs)
     if (npc->IsValid && npc->AtG && npc->get_IsDeath()) gone.Add(npc);
   for (auto& thing : gone) {
-    if (thing->ThingType == g_emThingType::Npc && thing->get_IsPlayerThing()) {
-      thing->PickUp();
-      static_cast<Npc&>(*thing).InvokeMessageRemoveEven();
+    if (auto npc = as<Npc>(thing.get()); npc && npc->get_IsPlayerThing()) {
+      npc->PickUp();
+      npc->InvokeMessageRemoveEven();
     } else {
       ThingMgr::Instance->RemoveThing(thing, true);
     }

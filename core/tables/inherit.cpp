@@ -110,9 +110,7 @@ bool isUnset(const Type& type, const void* place) {
 void inherit(Object* child, const Object* parent) {
   if (child == parent) return;
   refuseClosedMembers(child);
-  const Class* type = child->getClass();
-  while (!parent->getClass()->isA(type)) type = type->base;
-  for (const Member& member : type->fields) {
+  for (const Member& member : sharedClass(child, parent).fields) {
     if (!isCompletionFlag(member)) inheritMember(member, member.place(child), member.place(parent));
   }
 }
@@ -120,9 +118,7 @@ void inherit(Object* child, const Object* parent) {
 void mergeInto(Object* a, const Object* b) {
   if (a == b) return;
   refuseClosedMembers(a);
-  const Class* type = a->getClass();
-  while (!b->getClass()->isA(type)) type = type->base;
-  for (const Member& member : type->fields) {
+  for (const Member& member : sharedClass(a, b).fields) {
     void* to = member.place(a);
     void* from = member.place(b);
     const Type& kind = *member.type;

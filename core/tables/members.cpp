@@ -123,9 +123,15 @@ void eachText(const Object* o, const std::function<void(const std::string&, cons
   eachTextBelow(o, "", 0, use);
 }
 
+const Class& sharedClass(const Object* a, const Object* b) {
+  const Class* type = a->getClass();
+  while (!b->getClass()->isA(type)) type = type->base;
+  return *type;
+}
+
 void copySavedMembers(const Object* from, Object* to) {
   refuseClosedMembers(to);
-  const Class& type = *from->getClass();
+  const Class& type = sharedClass(from, to);
   for (const Member& member : type.saved.empty() ? type.fields : type.saved) {
     const Value value = member.get(from);
     if (!value.isNull() && member.writable()) member.set(to, value);

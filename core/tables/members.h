@@ -21,7 +21,10 @@ void setTextByPath(Object* o, std::string_view path, const Str& text);  // throw
 // Every text of an object and of the records in it, with its path.
 void eachText(const Object* o, const std::function<void(const std::string& path, const Str& text)>& use);
 
-// Copies the saved members, except nulls; of a class that saves nothing, all public fields.
+// The nearest class that both are. Only its members stand at the same places in either.
+const Class& sharedClass(const Object* a, const Object* b);
+
+// Copies the saved members that both have, except nulls; of a class that saves nothing, all public fields.
 void copySavedMembers(const Object* from, Object* to);
 
 // Reads a text of a settings file into a member of any plain type; false if it doesn't fit.

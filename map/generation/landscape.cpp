@@ -164,7 +164,7 @@ void placeLingSources(MapSketch& s) {
 
 void indexMines(MapSketch& s) {
   for (int key = 0; key < s.count; ++key)
-    if (s.isMine(key)) s.minesByName[static_cast<TerrainMineHelper*>(s.ground[key])->Mine].push_back(key);
+    if (auto mine = s.mineAt(key)) s.minesByName[mine->Mine].push_back(key);
 }
 
 }  // namespace

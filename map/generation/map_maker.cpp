@@ -23,8 +23,8 @@ namespace Tolvaran {
 static void layGround(MapSketch& s) {
   for (int key = 0; key < s.count; ++key) {
     s.map->Terrain->SetTerrain(key, s.naturalGround(key), false);
-    if (s.isMine(key) && key > 0 && !WorldDebugValue::NoMine)
-      ThingMgr::Instance->AddPlantThing(key, static_cast<TerrainMineHelper*>(s.ground[key])->Mine, s.map);
+    if (auto mine = s.mineAt(key); mine && key > 0 && !WorldDebugValue::NoMine)
+      ThingMgr::Instance->AddPlantThing(key, mine->Mine, s.map);
   }
 }
 

@@ -15,8 +15,8 @@ MapSketch::MapSketch(Map* map, BiomeDef* biome)
       keptFree(count) {}
 
 TerrainDef* MapSketch::naturalGround(int key) const {
-  TerrainDef* def = ground[key];
-  return def->Abstract ? static_cast<TerrainMineHelper*>(def)->Ground.get() : def;
+  TerrainMineHelper* mine = mineAt(key);
+  return mine ? mine->Ground.get() : ground[key];
 }
 
 TerrainMineHelper* MapSketch::addMine(const Str& name, TerrainDef* under) {

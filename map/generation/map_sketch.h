@@ -15,8 +15,8 @@ class MapSketch {
 
   // A percentage that passes; a hundredth does even at 0.
   static bool percent(int lv) { return World::RandomRange(0, 100) <= lv; }
-  TerrainDef* naturalGround(int key) const;  // under rocks and ores
-  bool isMine(int key) const { return ground[key]->Abstract; }
+  TerrainDef* naturalGround(int key) const;                                                // under rocks and ores
+  TerrainMineHelper* mineAt(int key) const { return as<TerrainMineHelper>(ground[key]); }  // or null
   TerrainMineHelper* addMine(const Str& name, TerrainDef* under);
 
   // --- Brushes ---

@@ -37,4 +37,10 @@ TEST(Fog, OpensAroundWhoSeesUpToWhatStandsInTheWay) {
   small.world->TolSecondD = 4000;
   for (int i = 0; i < 30; ++i) fog.Step(1);
   EXPECT_EQ(fog.GetFogValue(14, 20), 127);
+
+  // However far somebody sees, there is no more than the map.
+  unit->radius = 1e9f;
+  fog.RegisterUnit(unit);
+  fog.Step(1);
+  EXPECT_TRUE(fog.IsInLight(small.at(0, 0)));
 }

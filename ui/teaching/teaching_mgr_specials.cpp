@@ -55,7 +55,7 @@ enum TaskState { ToCome, Current, Finished };
 UI::InGame::UI_TeachTask& taskPanel() { return *Wnd_TeachShow::get_Instance()->UIInfo->m_taskwindow; }
 
 UI::InGame::UI_TaskLabel& taskLine(int number) {
-  return *static_cast<UI::InGame::UI_TaskLabel*>(taskPanel().tasks()->getChildAt(number - 1));
+  return *as<UI::InGame::UI_TaskLabel>(taskPanel().tasks()->getChildAt(number - 1));
 }
 
 void playAt(float speed) { MainManager::Instance->Play(speed, false); }
@@ -205,7 +205,7 @@ Task<> TeachingMgr::nextChapter() {
   panel.chapterName()->set_text(chapter->DisplayName);
   panel.tasks()->removeChildrenToPool();
   for (auto& text : chapter->Tasks) {
-    auto line = static_cast<UI::InGame::UI_TaskLabel*>(panel.tasks()->addItemFromPool());
+    auto line = as<UI::InGame::UI_TaskLabel>(panel.tasks()->addItemFromPool());
     line->text()->set_text(text);
     line->m_now->set_selectedIndex(panel.tasks()->get_childCount() == 1 ? Current : ToCome);
   }

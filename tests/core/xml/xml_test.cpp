@@ -159,6 +159,17 @@ TEST(Members, AreSetByPath) {
   EXPECT_EQ(paths, "Name=Elm Parent=Base ColorTxt=green Fruit.Note=sweet ");
 }
 
+TEST(Members, OnlyThoseOfBothAreCopied) {
+  auto fruit = make<PlantFruit>(), copy = make<PlantFruit>();
+  auto plant = make<PlantDef>();
+  plant->Name = "Oak";
+  fruit->Lable = fruit->Count = 0x41414141;
+  copySavedMembers(fruit, plant);
+  EXPECT_EQ(plant->Name, "Oak");
+  copySavedMembers(fruit, copy);
+  EXPECT_EQ(copy->Count, fruit->Count);
+}
+
 TEST(Members, MergeKeepsBoth) {
   auto a = make<PlantDef>(), b = make<PlantDef>();
   a->MaxStack = 1;

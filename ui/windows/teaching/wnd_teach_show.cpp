@@ -75,7 +75,7 @@ void Wnd_TeachShow::ShowInputPanel(const List<Str>& inputstrs) {
   if (cancel) return;
   auto& list = *UIInfo->keys();
   auto add = [&list](const Str& text, bool sign) {
-    auto key = static_cast<UI::InGame::UI_Bntkey*>(list.addItemFromPool());
+    auto key = as<UI::InGame::UI_Bntkey>(list.addItemFromPool());
     key->m_type->set_selectedIndex(sign);
     key->set_title(text);
   };

@@ -61,7 +61,7 @@ void Wnd_Teaching::ClickTeachMenu(UI::Event* event) {
     for (auto& name : names) {
       auto lesson = TeachingMgr::GetDef(name);
       if (!lesson) continue;
-      auto entry = static_cast<UI::InGame::UI_SelectBnt_2*>(list.addItemFromPool());
+      auto entry = as<UI::InGame::UI_SelectBnt_2>(list.addItemFromPool());
       entry->set_text(lesson->DisplayName);
       entry->set_data(name);
       entry->m_Finish->set_selectedIndex(name == Prologue ? marks().GetInt("Teach") > 0 : isLessonFinished(name));
