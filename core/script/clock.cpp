@@ -89,6 +89,7 @@ void ScriptLimits::tick(void* context) {
     return UnitWatch::tick(context);
   }
   held_ += Tick;
+  computed_ = computed_ + Tick;
   const size_t pages = pagesUsed();
   machineIsFull_ = pages * PageSize > mostOfMachine;
   const bool isFirst = limits->begun_ < 0;
@@ -120,7 +121,7 @@ void ScriptLimits::lookAtGame(size_t size) {
   }
   if (!limits->caller_ || limits->inScript_) return;
   if (!limits->overran_) {
-    const char* excess = limits->exceeded();
+    const char* excess = limits->exceeded(limits->caller_);
     const bool isCounted = limits->begun_ >= 0;  // before that, nobody knows what the program had taken already
     if (!excess && (size > mostBytes || (isCounted && takesTooMuch(limits->pages_)))) excess = TooMuchMemory;
     gameMustLook_ = false;

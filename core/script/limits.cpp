@@ -41,13 +41,19 @@ std::string ScriptLimits::placeIn(lua_State* L) {
   return {};
 }
 
-std::string ScriptLimits::placeOfAuthor(lua_State* L) {
-  lua_Debug call;
+// The innermost function that isn't from the game's own scripts.
+static bool findAuthors(lua_State* L, lua_Debug& call) {
   for (int level = 0; L && lua_getstack(L, level, &call); ++level)
     if (lua_getinfo(L, "Sl", &call) && call.currentline > 0 && strcmp(call.source, "=sandbox") != 0 &&
         !std::string_view(call.source).starts_with("@Scripts/"))
-      return std::string(call.short_src) + ":" + std::to_string(call.currentline) + ": ";
-  return placeIn(L);
+      return true;
+  return false;
+}
+
+std::string ScriptLimits::placeOfAuthor(lua_State* L) {
+  lua_Debug call;
+  if (!findAuthors(L, call)) return placeIn(L);
+  return std::string(call.short_src) + ":" + std::to_string(call.currentline) + ": ";
 }
 
 void* ScriptLimits::allocate(void* self, void* block, size_t oldSize, size_t size) {
@@ -103,32 +109,43 @@ void ScriptLimits::look(lua_State* L, lua_Debug*) {
   ScriptLimits& limits = Lua::linkOf(L).limits;
   const bool atOnce = lua_gethookcount(L) == 1;
   if (limits.garbage.isDue()) limits.garbage.step(L);
-  if (atOnce && !limits.overran_ && limits.begun_ < 0) {  // it was only for the garbage
-    lua_sethook(L, nullptr, 0, 0);
+  if (atOnce) watch(L);
+  if (atOnce && !limits.overran_ && limits.begun_ < 0 && !limits.partsTakeLong()) {  // it was only for the garbage
+    if (L == limits.main_) lua_sethook(L, nullptr, 0, 0);                            // the clock will set it again
     return;
   }
   if (!atOnce && !limits.overran_ && !isDue_) return;
-  isDue_ = false;
+  isDue_ = limits.partsTakeLong();  // whoever called them may run in another coroutine
   limits.check(L);
-  if (atOnce) watch(L);
 }
 
-const char* ScriptLimits::exceeded() const {
+bool ScriptLimits::partsTakeLong() const { return computed_ - computedBefore_ > mostSecondsHeld; }
+
+// The game's own scripts call many others, of which each has its limits. Whoever calls these scripts himself, again and
+// again, answers for all that comes of it.
+bool ScriptLimits::keepsCallingParts(lua_State* L) const {
+  lua_Debug call;
+  return partsTakeLong() && (L != main_ || findAuthors(L, call));
+}
+
+const char* ScriptLimits::exceeded(lua_State* L) const {
+  constexpr const char* AgainAndAgain = "the scripts keep the game waiting again and again";
   if (machineIsFull_) machineIsFull_ = bytesUsed() > mostOfMachine;  // since the clock has ticked, it may be free again
   if (machineIsFull_) return FullMachine.data();
+  if (keepsCallingParts(L)) return AgainAndAgain;
   if (begun_ < 0) return nullptr;
   constexpr double LeastShare = 0.1;  // of the machine, however busy it is: else the script waits for something
   const double computed = secondsComputed() - begun_;
   if (computed >= mostSeconds) return "the script has run for ten seconds at a stretch";
   if (clockTime() - callBegan > std::max(mostSecondsByClock, computed / LeastShare))
     return "the script lets the game wait for a minute";
-  return held_ > mostSecondsHeld ? "the scripts keep the game waiting again and again" : nullptr;
+  return held_ > mostSecondsHeld ? AgainAndAgain : nullptr;
 }
 
 void ScriptLimits::check(lua_State* L) {
   if (!main_) return;
   if (!overran_) {
-    const char* excess = exceeded();
+    const char* excess = exceeded(L);
     if (!excess) return;
     excess_ = placeIn(L) + excess;
     overran_ = true;
@@ -146,6 +163,7 @@ ScriptLimits::Stretch::Stretch(lua_State* L, bool ofItsOwn)
       outer_(running_),
       whole_(ofItsOwn || limits_.depth_ == 0),
       begun_(limits_.begun_),
+      computedBefore_(limits_.computedBefore_),
       pages_(limits_.pages_),
       roof_(limits_.roof_),
       overran_(limits_.overran_) {
@@ -154,6 +172,7 @@ ScriptLimits::Stretch::Stretch(lua_State* L, bool ofItsOwn)
   callBegan = clockTime();
   limits_.caller_ = nullptr;
   limits_.begun_ = -1;
+  limits_.computedBefore_ = computed_;
   limits_.roof_ = std::clamp(limits_.used_ + Spare, mostBytes, 2 * mostBytes);
   limits_.overran_ = false;
   if (limits_.main_) running_ = &limits_;
@@ -180,12 +199,18 @@ ScriptLimits::Stretch::~Stretch() {
   // A part with limits of its own doesn't use up those of the whole.
   limits_.begun_ =
       limits_.depth_ > 0 && begun_ >= 0 && limits_.begun_ >= 0 ? begun_ + secondsComputed() - limits_.begun_ : begun_;
+  limits_.computedBefore_ = computedBefore_;
   limits_.caller_ = caller_;
   limits_.pages_ = pages_;
   limits_.roof_ = roof_;
   limits_.overran_ = overran_;
   if (limits_.main_) lua_sethook(limits_.main_, overran_ ? look : nullptr, LUA_MASKCOUNT, 1);
-  if (limits_.isBusy()) return;
+  if (limits_.isBusy()) {
+    if (!limits_.main_ || !limits_.partsTakeLong()) return;
+    isDue_ = true;
+    lua_sethook(state_, look, LUA_MASKCOUNT, 1);
+    return;
+  }
   if (Lua::linkOf(state_).hasEnded)
     lua_close(state_);
   else if (isExcess)

@@ -73,7 +73,7 @@ class ScriptLimits {
     lua_State* caller_;
     ScriptLimits* outer_;
     bool whole_;
-    double begun_;
+    double begun_, computedBefore_;
     size_t pages_, roof_;
     bool overran_;
   };
@@ -112,7 +112,9 @@ class ScriptLimits {
   static void giveBack(lua_State* L);
   static void look(lua_State* L, lua_Debug*);
   static void lookAtGame(size_t size);
-  const char* exceeded() const;  // null if nothing
+  const char* exceeded(lua_State* L) const;  // null if nothing
+  bool partsTakeLong() const;
+  bool keepsCallingParts(lua_State* L) const;
   void refuseMemory();
 
   static inline ScriptLimits* running_ = nullptr;  // those of the stretch that the game is in
@@ -120,12 +122,14 @@ class ScriptLimits {
   static inline volatile bool machineIsFull_ = false;
   static inline volatile bool isDue_ = false;  // the clock has ticked since the last look
   static inline double held_ = 0;
+  static inline volatile double computed_ = 0;  // by all scripts since the program began, in seconds
 
   lua_State* main_ = nullptr;    // null: no limits
   lua_State* caller_ = nullptr;  // whoever called the game
   int depth_ = 0;
-  double begun_ = 0;  // in seconds of computing; below 0 until the clock has ticked
-  size_t pages_ = 0;  // of the program, at that time
+  double begun_ = 0;           // in seconds of computing; below 0 until the clock has ticked
+  double computedBefore_ = 0;  // when the call began, with its parts that have limits of their own
+  size_t pages_ = 0;           // of the program, at that time
   size_t used_ = 0, roof_ = 0;
   bool inScript_ = false, refused_ = false, overran_ = false, anyRetired_ = false;
   std::string excess_;

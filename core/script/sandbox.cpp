@@ -18,8 +18,11 @@ dofile, loadfile, string.dump = nil
 package.loadlib, package.searchpath, package.cpath, package.path = nil
 package.searchers = {}
 
-local loadAnything, type, sub = load, type, string.sub
+local loadAnything, error, type, sub = load, error, type, string.sub
 function load(chunk, name, _, ...)
+  if name == "=sandbox" or type(name) == "string" and sub(name, 1, 9) == "@Scripts/" then
+    error("only the game's own scripts have such names", 2)  -- by which the limits know them
+  end
   local text, behind = chunk, 1
   if type(chunk) == "function" then
     text = function() return (chunk()) end

@@ -270,7 +270,34 @@ TEST_F(Sandbox, ApartFunctionsHaveLimitsOfTheirOwn) {
     local well, why = apart(error, "x") assert(not well and why == "x")
   )"),
             "no error");
+  // What goes on afterwards has its own limits still, also in a coroutine.
+  EXPECT_EQ(errorOf(R"(coroutine.wrap(function()
+    apart(function() while true do end end)
+    while true do end
+  end)())"),
+            "test.lua:3: the script has run for ten seconds at a stretch");
   ScriptLimits::mostSeconds = usual;
+}
+
+// The game's own scripts call as many parts as there are. Whoever lets them do that for ever is ended himself.
+TEST_F(Sandbox, PartsCountForWhoeverKeepsCallingThem) {
+  const double usual = std::exchange(ScriptLimits::mostSeconds, 0.1);
+  const double usuallyHeld = std::exchange(ScriptLimits::mostSecondsHeld, 0.4);
+  offerApart(*env, true);
+  env->DoString(R"(
+    local apart = apart
+    function callAll(parts) for i = 1, parts do apart(function() while true do end end) end end
+    function callOne(part) apart(part) end
+    callAll(6))",
+                "@Scripts/main.lua");
+  offerApart(*env, false);
+  for (auto endless :
+       {"while true do callAll(1) end", "coroutine.wrap(function() while true do callAll(1) end end)()",
+        "while true do callOne(function() for i = 1, 1e5 do end end) end", "while true do pcall(callAll, 1) end"})
+    EXPECT_THAT(errorOf(endless), testing::ContainsRegex("again and again|at a stretch")) << endless;
+  EXPECT_THAT(errorOf("load('', '@Scripts/main.lua')"), testing::HasSubstr("own scripts"));
+  ScriptLimits::mostSeconds = usual;
+  ScriptLimits::mostSecondsHeld = usuallyHeld;
 }
 
 // Whatever the pattern and the text: the answer is that of Lua.
