@@ -39,7 +39,8 @@ local function friends() return T.World.Instance.map.Things:GetPlayerActiveNpcs(
 local function starving(beast, node)
   local food = handed(beast, node)
   for _, one in pairs(food and friends() or {}) do
-    if one.Needs:GetNeedValue(T.g_emNeedType.Food) < 15 and (one.InBuilding or not one.CanDoAction) then
+    local helpless = one.InBuilding or not one.CanDoAction
+    if not one.IsHide and helpless and one.Needs:GetNeedValue(T.g_emNeedType.Food) < 15 then
       return {one, food}
     end
   end

@@ -107,6 +107,9 @@ assert(math.abs(fox:GetProperty("LingShouHuTi") - before - 4.3) < 0.01 and math.
 
 work("JobAtk4Fun", person.ID, "Attack", 20)
 assert(T.JobLsCure.FindNearestNpcWithDamage("LsBite", fox.Key) == person)
+person:SetHide(true)
+assert(not T.JobLsCure.FindNearestNpcWithDamage("LsBite", fox.Key), "nobody is cured while he is abroad")
+person:SetHide(false)
 work("JobLsCure", person, "LsBite")
 assert(not body:HasDamage("LsBite"))
 work("JobLsHelpPlay", person.ID)

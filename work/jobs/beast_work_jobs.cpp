@@ -108,7 +108,7 @@ static Npc* nearestOfOurs(int key, const std::function<bool(Npc*)>& fits) {
   auto far = [key](Npc* npc) { return GridMgr::Inst->sqrDistance(key, npc->Key); };
   Npc* nearest = nullptr;
   for (auto& npc : World::Instance->map->Things->GetPlayerActiveNpcs())
-    if (fits(npc) && (!nearest || far(npc) < far(nearest))) nearest = npc;
+    if (!npc->get_IsHide() && fits(npc) && (!nearest || far(npc) < far(nearest))) nearest = npc;
   return nearest;
 }
 Npc* JobLsCure::FindNearestNpcWithDamage(const Str& damage, int key) {
