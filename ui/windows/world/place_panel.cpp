@@ -38,6 +38,7 @@
 #include "world/rpg/rpg_map_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
+#include "world/sect_tasks/school_task_data.h"
 
 namespace Tolvaran {
 
@@ -61,6 +62,12 @@ void FindChildrenPlaces(const Str& name, std::vector<PlaceDef*>& list) {
   if (PlacesMgr::Instance->IsLocked(name) || std::ranges::count(list, def) > 0) return;
   list.push_back(def);
   for (auto& child : def->Children) FindChildrenPlaces(child, list);
+}
+
+bool hidesWanted(const Str& place) {
+  return std::ranges::any_of(MapStoryMgr::Instance->lisSecrets, [&](auto& secret) {
+    return secret && secret->Place == place && SchoolTaskData::IsSchoolTaskSecret(secret);
+  });
 }
 
 }  // namespace
@@ -147,6 +154,10 @@ void PlacePanel::show(const Str& name) {
   ui.m_danger->set_text({});
   ui.m_danger->set_color(Color(0, 0, 0, 1));
   if (place) showDanger(*ui.m_danger, *def_, *place, OnPaper);
+  if (hidesWanted(name)) {
+    ui.m_danger->set_text(TFMgr::Get("任务要除的人在此"));
+    ui.m_danger->set_color(Color(OnPaper, 0, 0, 1));
+  }
   ui.m_goexp->set_greyed(!SchoolMgr::Instance->Created);
   ui.m_gostay->set_greyed(!SchoolMgr::Instance->Created);
   ui.m_beginatk->set_visible(def_->get_HasFight() || RPGMapMgr::Instance->HasUnlockWorldInPlace(name));

@@ -59,7 +59,7 @@ void add(UI::ListView& list, const Entry& entry) {
   button.m_time->set_text(TFMgr::Get("剩余时间：").str() + GameDefine::Time2String(left, left > DaySeconds).str());
   button.levelMark()->set_color(entry.def->get_LevelColor());
   button.levelMark()->set_tooltip(TFMgr::Get("颜色是任务的难度：绿、蓝、紫、橙，依次更难。"));
-  button.set_tooltip(stockOf(entry.goods));
+  button.set_tooltip(entry.kind == Kill ? TFMgr::Get("点一下，地图便转到那里。") : stockOf(entry.goods));
   button.onClick().set([click = entry.click] { click(); });
   row.help()->setTooltip([tip = entry.tip](Element*, const Value&) { return tip(); });
 }
