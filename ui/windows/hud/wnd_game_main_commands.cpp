@@ -41,6 +41,8 @@ void playAt(int step) { MainManager::Instance->Play(step < 3 ? float(step) : Gam
 
 void refuseToHurry() {
   if (GameMain::Instance->TeachMode || Wnd_GameSpeedBtn::get_SelectTopSpeed()) return;
+  if (!MainManager::Instance->get_Runing())
+    return Prompt::tip(TFMgr::Get("眼下是暂停：点左边的圆钮，便照这个速度继续。"));
   if (PlayerSettings::OpenTopSpeedMode.on())
     Prompt::tip(TFMgr::Get("再快就是极速：点左边的速度，选∞。"));
   else if (PlayerSettings::MaxSpeed.get() < 1)

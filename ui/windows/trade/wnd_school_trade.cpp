@@ -146,7 +146,9 @@ void Wnd_SchoolTrade::Refresh() {
   UIInfo->m_state->set_selectedIndex(Trading);
   UIInfo->m_npctalk->set_text(school_ ? greetingOfSchool(school_) : greetingOfTrader(*trader_));
   Str hint = whereGoodsMustLie(deal_->given);
-  if (school_) hint = TFMgr::Get("门派不报价：先放上想要的和付出的，再按“询价”，看够不够。") + hint;
+  if (school_)
+    hint =
+        TFMgr::Get("门派不报价：先放上想要的和付出的，再按“询价”，看够不够。大致的行情，帮助的“别派往来”里有。") + hint;
   UIInfo->m_hint->set_text(hint);
   showValues();
 }
