@@ -90,40 +90,28 @@ static void shorten(NpcBiographyData& life, size_t most) {
   }
 }
 
-// What packs well could be too dear to read, with all lives beside it. Then the longest texts end early.
-static std::string written(NpcBiographyData& life) {
-  constexpr size_t Longest = 100'000;
-  std::string text = toJson(&life);
-  if (text.size() > Longest && life.npcrolepaint.size() > Longest / 2) life.npcrolepaint = {};
-  for (size_t most = Longest / 2; text.size() > Longest; most /= 2) {
-    shorten(life, most);
-    text = toJson(&life);
-  }
-  return std::string(Separator) + text;
+// The longest texts end early.
+void BiographyFile::shorten(NpcBiographyData& life) {
+  constexpr size_t Longest = 100'000, LongestPortrait = 10'000;
+  const auto isTooLong = [&] { return toJson(&life).size() > Longest; };
+  if (life.npcrolepaint.size() > LongestPortrait && isTooLong()) life.npcrolepaint = {};
+  for (size_t most = Longest / 2; most > 0 && isTooLong(); most /= 2) Tolvaran::shorten(life, most);
 }
 
-std::string BiographyFile::textOf(const List<Ref<NpcBiographyData>>& records) {
+std::string BiographyFile::textOf(NpcBiographyData& life) { return std::string(Separator) + toJson(&life); }
+
+static std::string textOf(const List<Ref<NpcBiographyData>>& records) {
   std::string text;
-  for (auto& record : records) text += written(*record);
+  for (auto& record : records) text += BiographyFile::textOf(*record);
   return text;
 }
 
-// Scripts can note thousands who never lived. The latest stay.
-static constexpr size_t MostNoted = 2 << 20;
-static void dropOldest(std::string& noted) {
-  if (noted.size() > MostNoted) noted.erase(0, noted.find(Opening, noted.size() - MostNoted));
-}
-
-void BiographyFile::note(std::string& noted, NpcBiographyData& life) {
-  noted += written(life);
-  if (noted.size() > 2 * MostNoted) dropOldest(noted);
-}
-
-std::string BiographyFile::blockOf(std::string_view text, bool isNoted) {
+std::string BiographyFile::blockOf(std::string_view text, bool isNoted, bool isOfPeople) {
   if (text.empty()) return {};
   const std::string body = SevenZipHelper::Zip(text);
   auto head = make<NBHead>();
   head->isNoted = isNoted;
+  head->isOfPeople = isOfPeople;
   head->count = int64_t(body.size());
   head->v = GameWatch::get_VersionText();
   std::string block = AES::Encrypt(Str(toJson(head)).sv(), KeySettings::current().SaveHead);
@@ -133,6 +121,7 @@ std::string BiographyFile::blockOf(std::string_view text, bool isNoted) {
 
 std::vector<BiographyFile::Block> BiographyFile::blocksIn(std::string_view bytes) const {
   std::vector<Block> blocks;
+  std::optional<size_t> noted[2];  // the game writes one of each kind, and reads no more
   size_t at = 0;
   try {
     while (at < bytes.size() && bytes[at] != '\0') {
@@ -141,7 +130,14 @@ std::vector<BiographyFile::Block> BiographyFile::blocksIn(std::string_view bytes
       if (!head || rest.size() < HeadBytes || head->count <= 0 || uint64_t(head->count) > rest.size() - HeadBytes)
         throw std::runtime_error("a block is longer than the file");
       const size_t length = HeadBytes + size_t(head->count);
-      blocks.push_back({rest.substr(0, length), rest.substr(HeadBytes, length - HeadBytes), head->isNoted});
+      const Block block{rest.substr(0, length), rest.substr(HeadBytes, length - HeadBytes), head};
+      auto& former = noted[head->isOfPeople];
+      if (head->isNoted && former) {
+        blocks[*former] = block;
+      } else {
+        if (head->isNoted) former = blocks.size();
+        blocks.push_back(block);
+      }
       at += length;
     }
   } catch (const std::exception& e) { KLog::Err("{0} is damaged at byte {1}: {2}", path_, int64_t(at), e.what()); }
@@ -149,7 +145,7 @@ std::vector<BiographyFile::Block> BiographyFile::blocksIn(std::string_view bytes
 }
 
 // Empty for a block that no game could have written. Those behind it can be read all the same.
-static std::string unpacked(std::string_view block, uint64_t longest = 256 << 20) {  // tens of thousands of lives
+static std::string unpacked(std::string_view block, uint64_t longest) {
   try {
     return SevenZipHelper::Unzip(block, 0, longest);
   } catch (const std::runtime_error& e) { KLog::Err("some lives are lost: {0}", e.what()); }
@@ -157,43 +153,61 @@ static std::string unpacked(std::string_view block, uint64_t longest = 256 << 20
 }
 
 // The new blocks replace what could never be read.
-void BiographyFile::append(const List<Ref<NpcBiographyData>>& records, const std::string& noted) const {
+void BiographyFile::append(const List<Ref<NpcBiographyData>>& records, const AllNoted& noted) const {
   GameActs itself;
   dropLink(path_);
   const std::string before = bytes().value_or("");
-  std::string after, allNoted;
-  for (auto& block : blocksIn(before))
-    if (noted.empty() || !block.isNoted)
-      after += block.whole;
-    else
-      allNoted += unpacked(block.body, MostNoted);
-  allNoted += noted;
-  dropOldest(allNoted);
-  after += blockOf(textOf(records), false) + blockOf(allNoted, true);
+  const auto blocks = blocksIn(before);
+  std::string after;
+  for (auto& block : blocks)
+    if (!block.head->isNoted) after += block.whole;
+  after += blockOf(Tolvaran::textOf(records));
+  for (const bool ofPeople : {false, true}) {
+    NotedLives lives;
+    std::string_view whole;
+    for (auto& block : blocks) {
+      if (!block.head->isNoted || block.head->isOfPeople != ofPeople) continue;
+      bool damaged = false;
+      for (auto& [id, life] : livesIn(block, damaged)) lives.add(*life);
+      whole = block.whole;
+    }
+    bool isOther = !noted[ofPeople].empty();
+    for (auto& record : records) isOther |= lives.remove(*record);  // the later one counts
+    lives.takeOver(noted[ofPeople]);
+    after += isOther ? blockOf(lives.text(), true, ofPeople) : whole;
+  }
   if (after.size() > size_t(MostBytes)) throw std::runtime_error("nobody could read so many lives");
   writeFile(path_, after);
 }
 
+// Blocks without such lives stay as they are, as do damaged ones.
 void BiographyFile::drop(const std::function<bool(NpcBiographyData&)>& outdated) const {
-  bool damaged = false, isAny = false;
-  const auto all = lives(&damaged);
-  if (!all || damaged) return;
-  const auto rest = [&](const Records& records) {
-    auto others = records.Values();
-    isAny |= others.RemoveAll([&](auto& life) { return outdated(*life); }) > 0;
-    return textOf(others);
-  };
-  const std::string ofGame = rest(all->ofGame), noted = rest(all->noted);
-  if (!isAny) return;
   GameActs itself;
+  const auto before = bytes();
+  if (!before) return;
+  std::string after;
+  bool isAny = false;
+  try {
+    Allowance::use(path_, [&] {
+      for (auto& block : blocksIn(*before)) {
+        bool damaged = false;
+        auto lives = livesIn(block, damaged).Values();
+        const bool isOther = !damaged && lives.RemoveAll([&](auto& life) { return outdated(*life); }) > 0;
+        after += isOther ? blockOf(Tolvaran::textOf(lives), block.head->isNoted, block.head->isOfPeople) : block.whole;
+        isAny |= isOther;
+      }
+    });
+  } catch (const std::exception& e) { return KLog::Err("{0}", e.what()); }
+  if (!isAny) return;
   dropLink(path_);
-  writeFile(path_, blockOf(ofGame, false) + blockOf(noted, true));
+  writeFile(path_, after);
 }
 
 // Damage is logged, and ends the block.
-BiographyFile::Records BiographyFile::livesIn(std::string_view block, bool& damaged) const {
+BiographyFile::Records BiographyFile::livesIn(const Block& block, bool& damaged) const {
+  constexpr uint64_t Longest = 256 << 20;  // tens of thousands of lives
   auto records = Records::make();
-  const std::string text = unpacked(block);
+  const std::string text = unpacked(block.body, block.head->isNoted ? NotedLives::MostBytes : Longest);
   try {
     for (size_t at = text.find(Opening), next; at != std::string::npos; at = next) {
       at += Separator.size();
@@ -209,13 +223,13 @@ BiographyFile::Records BiographyFile::livesIn(std::string_view block, bool& dama
 }
 
 // The last lives are read first: what a stranger has written down before them may be too dear.
-std::optional<BiographyFile::Lives> BiographyFile::lives(bool* damaged) const {
+BiographyFile::Records BiographyFile::read(bool* damaged) const {
   GameActs itself;
   std::optional<std::string> bytes;
   try {
     bytes = this->bytes();
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
-  if (!bytes) return std::nullopt;
+  if (!bytes) return nullptr;
   const auto blocks = blocksIn(*bytes);
   std::vector<Records> parts(blocks.size());
   size_t end = 0;
@@ -223,25 +237,19 @@ std::optional<BiographyFile::Lives> BiographyFile::lives(bool* damaged) const {
   bool isDamaged = bytes->find_first_not_of('\0', end) != std::string::npos;
   try {
     Allowance::use(path_, [&] {
-      for (size_t i = blocks.size(); i-- > 0;) parts[i] = livesIn(blocks[i].body, isDamaged);
+      for (size_t i = blocks.size(); i-- > 0;) parts[i] = livesIn(blocks[i], isDamaged);
     });
   } catch (const std::exception& e) {
     KLog::Err("{0}", e.what());
     isDamaged = true;
   }
   if (damaged) *damaged = isDamaged;
-  Lives all;
+  auto all = Records::make();
+  // A script can tell another end of somebody, but not put a stranger in his place.
   for (size_t i = 0; i < blocks.size(); ++i)
-    for (auto& [id, life] : parts[i]) (blocks[i].isNoted ? all.noted : all.ofGame)[id] = life;
+    for (auto& [id, life] : parts[i])
+      if (auto known = all.get(id); !known || !blocks[i].head->isNoted || known->seed == life->seed) all[id] = life;
   return all;
-}
-
-BiographyFile::Records BiographyFile::read(bool* damaged) const {
-  auto all = lives(damaged);
-  if (!all) return nullptr;
-  for (auto& [id, life] : all->noted)
-    if (!all->ofGame.ContainsKey(id)) all->ofGame[id] = life;
-  return all->ofGame;
 }
 
 }  // namespace Tolvaran

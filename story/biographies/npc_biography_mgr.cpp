@@ -84,6 +84,7 @@ Ref<NpcBiographyData> lifeOf(Npc& npc, BiographyType ending) {
   data->type = int(ending);
   const int flag = ending == BiographyType::Survived ? standing(npc) : 0;
   data->events = LifeStory::draw(ending, flag, npc.Seed, World::Instance->DayCount);
+  BiographyFile::shorten(*data);
   return data;
 }
 
@@ -100,16 +101,21 @@ NpcBiographyMgr::NpcBiographyMgr()
   LifeStory::InitConfig();
 }
 
+void NpcBiographyMgr::keep(const Ref<NpcBiographyData>& life) {
+  m_npcbiographydic[life->id] = life;
+  for (auto& noted : noted_) noted.remove(*life);
+}
+
 void NpcBiographyMgr::record(Npc& npc, BiographyType type) {
-  if (Instance && npc.get_IsPlayerThing()) Instance->m_npcbiographydic[npc.ID] = lifeOf(npc, type);
+  if (Instance && npc.get_IsPlayerThing()) Instance->keep(lifeOf(npc, type));
 }
 
 void NpcBiographyMgr::AddNpcBiography(Npc* npc, int type) {
   const Ref<NpcBiographyData> life = lifeOf(*npc, BiographyType(type));
-  if (ScriptActs::now())
-    BiographyFile::note(noted_, *life);
-  else
-    m_npcbiographydic[npc->ID] = life;
+  if (!ScriptActs::now()) return keep(life);
+  // A script can give somebody thousands of numbers, one after the other.
+  const bool isHimself = numbers_.try_emplace(npc, npc->ID).first->second == npc->ID;
+  noted_[isHimself].add(*life);
 }
 
 void NpcBiographyMgr::AddTeachNpc() {
@@ -125,14 +131,17 @@ void NpcBiographyMgr::ReadOldAllNpcs() {
 }
 
 void NpcBiographyMgr::recordAgain(Npc& npc) {
-  if (npc.get_RaceType() == g_emNpcRaceType::Wisdom && !m_npcbiographydic.ContainsKey(npc.ID))
+  if (npc.get_RaceType() == g_emNpcRaceType::Wisdom && !m_npcbiographydic.ContainsKey(npc.ID) &&
+      !noted_[true].has(npc.ID, npc.Seed))
     record(npc, npc.IsGod ? BiographyType::Ascended : BiographyType::Died);
 }
 
 // While the player was in days on which they still lived, their lives may have been dropped.
 void NpcBiographyMgr::recordMissing(const Dict<int, Ref<NpcBiographyData>>& known) {
-  for (auto& npc : ThingMgr::Instance->NpcList)
-    if ((npc->IsGod || npc->InTomb) && !known.ContainsKey(npc->ID)) recordAgain(*npc);
+  for (auto& npc : ThingMgr::Instance->NpcList) {
+    const Ref<NpcBiographyData> life = known.get(npc->ID);
+    if ((npc->IsGod || npc->InTomb) && (!life || life->seed != npc->Seed)) recordAgain(*npc);
+  }
 }
 
 // The player has gone back to a save in which this one still lives.
@@ -156,19 +165,19 @@ void NpcBiographyMgr::Save(const Str& name, const Str& old, bool automatic) {
     if (!old.empty() && old != name) file.replaceWith(BiographyFile(old));
     if (!file.exists())
       ReadOldAllNpcs();
-    else if (auto known = complete_ ? std::nullopt : file.lives())
-      recordMissing(known->ofGame);
+    else if (auto known = complete_ ? nullptr : file.read())
+      recordMissing(known);
     complete_ = true;
     // An automatic save leaves the main one as it is, and there they may be dead.
     if (!automatic && !compared_ && !canReturnToOtherDays()) {
       compared_ = true;
       file.drop(isTakenBack);
     }
-    if (m_npcbiographydic.empty() && noted_.empty()) return;
+    if (m_npcbiographydic.empty() && std::ranges::all_of(noted_, &NotedLives::empty)) return;
     file.append(m_npcbiographydic.Values(), noted_);
     if (name != old) return;
     m_npcbiographydic.Clear();
-    noted_.clear();
+    noted_ = {};
   } catch (const std::exception& e) {
     const Str failure = TFMgr::Get("话外别传存储失败:{0}", {Str(e.what())});
     KLog::Err("{0}", failure);

@@ -1,7 +1,9 @@
 #pragma once
 // Whoever leaves the sect for good gets a biography. It waits here for the next save, and then stands in a file beside
 // it.
-#include "story/biographies/npc_biography_data.h"
+#include <map>
+
+#include "story/biographies/noted_lives.h"
 
 namespace Tolvaran {
 
@@ -26,6 +28,7 @@ class NpcBiographyMgr : public Object {
   static Dict<int, Ref<NpcBiographyData>> DoLoad(const Str& path);  // null: it has none
 
  private:
+  void keep(const Ref<NpcBiographyData>& life);
   bool canReturnToOtherDays() const;
   void recordAgain(Npc& npc);
   void recordMissing(const Dict<int, Ref<NpcBiographyData>>& known);
@@ -33,7 +36,8 @@ class NpcBiographyMgr : public Object {
   Dict<int, Ref<NpcBiographyData>> m_npcbiographydic;  // not yet written
   bool complete_ = false;                              // the file has all who are gone in this game
   bool compared_ = false;                              // and none who live in it
-  std::string noted_;                                  // by scripts, and not yet written
+  AllNoted noted_;                                     // by scripts, and not yet written
+  std::map<const Npc*, int> numbers_;                  // under which they have first noted somebody
   int64_t goesOnFrom_, loadedAt_;                      // when the loaded save was made, and when it was loaded
 };
 

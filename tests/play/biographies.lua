@@ -50,6 +50,21 @@ adventures.arrive(1)
 adventures.leave()
 assert(told(second, id), "a script's journey forgets the dead")
 
+-- Scripts can tell another end of somebody, and a life that only they have told isn't forgotten for thousands who never
+-- lived.
+game.load(second)
+game.run(1)
+local buried, sent = T.ThingMgr.Instance:CallNpc("Human", 0, 1), T.ThingMgr.Instance:CallNpc("Human", 0, 1)
+buried.PropertyMgr.BodyData:Kill()
+T.NpcBiographyMgr.Instance:AddNpcBiography(buried, 4)
+local told_of = {buried.ID, sent.ID}
+game.lua(([[local T = CS.Tolvaran
+  local buried, sent = T.ThingMgr.Instance:FindThingByID(%d), T.ThingMgr.Instance:FindThingByID(%d)
+  T.NpcBiographyMgr.Instance:AddNpcBiography(buried, 1)
+  T.NpcBiographyMgr.Instance:AddNpcBiography(sent, 2)
+  sent:DestroySelf()]]):format(table.unpack(told_of)))
+second = game.save("second")
+
 -- Scripts can note thousands who never lived, after each load, and the file stays short. Whoever was really there keeps
 -- his life, also if they note another under his number; it is whole unless nobody could read it.
 game.load(second)
@@ -67,7 +82,7 @@ for round = 1, 3 do
   game.load(filled)
   game.run(1)
   game.lua(([[local T = CS.Tolvaran
-    local somebody = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
+    local somebody = T.ThingMgr.Instance:FindThingByID(%d)
     local trait, own = somebody.PropertyMgr.FeatureList[0], somebody.ID
     local old, hidden, text = trait.Desc, trait.HideInUI, {}
     trait.HideInUI = 0
@@ -80,7 +95,7 @@ for round = 1, 3 do
     end
     somebody.ID = own
     T.ThingMgr.Instance:RefushThingFrameStep(somebody)
-    trait.Desc, trait.HideInUI = old, hidden]]):format(id, 1000000 * round))
+    trait.Desc, trait.HideInUI = old, hidden]]):format(long, id, 1000000 * round))
   filled = game.save("filled")
   sizes[round] = #assert(io.open((game.file(filled):gsub("%.save$", ".qmnb")), "rb")):read("a")
 end
@@ -89,3 +104,4 @@ local lives = T.NpcBiographyMgr.DoLoad(filled)
 assert(lives:ContainsKey(long), "a long life is lost")
 assert(lives:ContainsKey(3000799) and not lives:ContainsKey(1000001), "the latest aren't kept")
 assert(lives[id].type == 6 and lives[id].backstory[0].des:find("END", 1, true), "his own life is cut or replaced")
+assert(lives[told_of[1]].type == 1 and lives[told_of[2]].type == 2, "what scripts have told of people is lost")

@@ -1,6 +1,7 @@
 #include "work/jobs/leaving_jobs.h"
 
 #include "assets/tf_mgr.h"
+#include "core/files/script_reach.h"
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "game/stage/stage.h"
@@ -97,9 +98,11 @@ void JobLeaveMap::gone() {
   if (SchoolMgr::Instance) SchoolMgr::Instance->UpdateNpcRemove(Worker);  // deserters and borrowed disciples had seats
   if (greatPower && SpNpcMgr::Instance && SpNpcMgr::Instance->CanHasSpNpc())
     return SpNpcMgr::Instance->SpNpcEscape(Worker);
-  if (Worker->Leave == 1)
+  if (Worker->Leave == 1) {
+    GameActs itself;  // also if a script has sent them away
     NpcBiographyMgr::Instance->AddNpcBiography(
         Worker, int(Worker->get_IsDisciple() ? BiographyType::DiscipleLeft : BiographyType::WorkerLeft));
+  }
   Worker->DestroySelf();
 }
 

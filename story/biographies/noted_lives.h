@@ -1,0 +1,36 @@
+#pragma once
+#include <array>
+#include <deque>
+
+#include "story/biographies/npc_biography_data.h"
+
+namespace Tolvaran {
+
+// What scripts have noted about people. They can note thousands: the latest two megabytes stay.
+class NotedLives {
+ public:
+  static constexpr size_t MostBytes = 2 << 20;
+
+  void add(NpcBiographyData& life);
+  bool remove(const NpcBiographyData& life);  // of the same person
+  void takeOver(const NotedLives& later);
+  bool has(int id, int seed) const;
+  bool empty() const { return lives_.empty(); }
+  std::string text() const;
+
+ private:
+  struct Life {
+    int id, seed;
+    std::string text;
+  };
+  void add(const Life& life);
+  bool remove(int id, int seed);
+
+  std::deque<Life> lives_;
+  size_t size_ = 0;
+};
+
+// Those who never were in the game, and those who were: nobody is forgotten for a stranger.
+using AllNoted = std::array<NotedLives, 2>;
+
+}  // namespace Tolvaran

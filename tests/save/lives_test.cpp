@@ -1,0 +1,59 @@
+#include "story/biographies/biography_file.h"
+
+#include <filesystem>
+
+#include "save/save_mgr.h"
+
+using namespace Tolvaran;
+
+static Ref<NpcBiographyData> life(int id, BiographyType ending, int seed = 1, const std::string& name = "Ming") {
+  auto data = make<NpcBiographyData>();
+  data->id = id;
+  data->seed = seed;
+  data->type = int(ending);
+  data->name = name;
+  return data;
+}
+
+struct Lives : testing::Test {
+  Lives() { std::filesystem::create_directories(SaveMgr::slotFolder(77).str()); }
+  ~Lives() { std::filesystem::remove_all(SaveMgr::slotFolder(77).str()); }
+  int ending(int id) const { return file.read().get(id)->type; }
+
+  BiographyFile file{"77/first"};
+};
+
+// A file from elsewhere can have lives that this game would never write.
+TEST_F(Lives, OfAnyLengthStayWhileOthersAreDropped) {
+  auto endless = life(1, BiographyType::Died), marked = life(2, BiographyType::Died);
+  endless->fivevalues = List<float>::make();
+  for (int i = 0; i < 40'000; ++i) endless->fivevalues.Add(0.123456f);
+  marked->npcrolepaint = std::string(40'000, '\1');
+  file.append({endless, marked, life(3, BiographyType::Died)});
+  file.drop([](auto& life) { return life.id == 3; });
+  EXPECT_EQ(file.read().Count(), 2);
+  BiographyFile::shorten(*marked);
+  EXPECT_LT(BiographyFile::textOf(*marked).size(), 101'000u);
+}
+
+// What is told later counts, whoever tells it. Strangers take nobody's place, and don't push out those who were there.
+TEST_F(Lives, ThatScriptsNoteCountLikeOthersAndHaveLimitedRoom) {
+  file.append({life(1, BiographyType::Died), life(2, BiographyType::Died)});
+  AllNoted noted;
+  noted[true].add(*life(1, BiographyType::Ascended));
+  noted[true].add(*life(3, BiographyType::DiscipleLeft));
+  noted[false].add(*life(2, BiographyType::Ascended, /*seed=*/9));
+  file.append({}, noted);
+  EXPECT_EQ(ending(1), int(BiographyType::Ascended));
+  EXPECT_EQ(ending(2), int(BiographyType::Died));
+
+  AllNoted flood;
+  for (int i = 0; i < 3000; ++i) flood[false].add(*life(1000 + i, BiographyType::Died, i, std::string(1000, 'x')));
+  for (int evening = 0; evening < 2; ++evening) file.append({}, flood);
+  EXPECT_EQ(ending(3), int(BiographyType::DiscipleLeft));
+  EXPECT_EQ(ending(3999), int(BiographyType::Died));
+  EXPECT_LT(file.read().Count(), 2000);
+
+  file.append({life(1, BiographyType::Died)});
+  EXPECT_EQ(ending(1), int(BiographyType::Died));
+}
