@@ -79,13 +79,18 @@ void tellOfFailed(const Str& kept, const Str& lost, const char* ofLost) {
   if (!text.empty()) Stage::Get().ShowMessage(text);
 }
 
+// Scripts may add to the menu. Once the player has broken out to it, it is his alone, which they can't know.
+void noteFault(const std::string& error, const std::string& calls) {
+  if (error.find("SystemPanel is for the player") == error.npos) ModFaults::noteOfScript(error, calls);
+}
+
 }  // namespace
 
 LuaMgr::LuaMgr() {
   makeSandbox(*env_);
   PlayersRecord::beginGame();
   isClosedByGame = isOutsideOfGame;
-  LuaError::heard = ModFaults::noteOfScript;
+  LuaError::heard = noteFault;
   env_->SetLoader(readModule);
 }
 

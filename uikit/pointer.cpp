@@ -1,6 +1,8 @@
 #include "uikit/pointer.h"
 
+#include "core/files/script_reach.h"
 #include "core/log/log.h"
+#include "core/script/before_call.h"
 #include "engine/app/time.h"
 #include "uikit/button.h"
 #include "uikit/root.h"
@@ -105,6 +107,9 @@ bool Pointer::locked(Element* target, int button) const {
   return locks.mouse;
 }
 
+// No script takes a press from the player's own windows, whatever it drags meanwhile.
+static bool isPlayersOwn(const Element* target) { return target && isPlayersAlone && isPlayersAlone(target); }
+
 static bool isDisabled(const Element* target) { return target && !target->get_touchable(); }
 
 // The second press of a double click that has closed what it began on doesn't go on with what lay below. Who clicks on
@@ -169,7 +174,8 @@ bool Pointer::release(Vec2 at, int button, int touch) {
 
   Element* target = hit(at);
   bool same = target && (holds(target, press.target) || holds(press.target, target));
-  if (same && target != root && !press.claimed && !dragged && button < 2) {
+  const bool isClick = !press.claimed && (!dragged || isPlayersOwn(press.target));
+  if (same && target != root && isClick && button < 2) {
     if (holds(press.target, target)) target = press.target;
     auto click = event(button == 1 ? EventType::RightClick : EventType::Click, at, touch, button);
     double now = Engine::Time::real();
@@ -267,7 +273,7 @@ void Pointer::startDrag(Element* element, int touch) {
   Vec2 from = at_;
   for (auto& press : presses_)
     if (press.touch == touch) {
-      press.claimed = true;
+      press.claimed |= !ScriptActs::now() || !isPlayersOwn(press.target);
       from = press.at;
     }
   auto start = event(EventType::DragStart, at_, touch, 0);

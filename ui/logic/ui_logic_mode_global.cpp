@@ -6,6 +6,7 @@
 #include "game/enums/event.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/event_mgr.h"
+#include "game/game_watch.h"
 #include "game/kinds_of_game.h"
 #include "game/replay/replay_mgr.h"
 #include "game/world.h"
@@ -149,7 +150,7 @@ bool UILogicMode_Global::breaksOut() {
   lastStroke_ = now;
   auto question = as<Wnd_Message>(GetTopWindow());
   // There is no game yet while the first people are chosen. Scripts can open that window later, too.
-  const bool begins = Wnd_NpcGentrate::shown() && World::Instance->map->Things->GetPlayerActiveNpcs().empty();
+  const bool begins = Wnd_NpcGentrate::shown() && GameWatch::Instance()->TrueQuit;
   if (strokes_ < Enough || begins || (question && question->asksPlayer())) return false;
   root->hidePopup();
   if (TeachingMgr::Instance) TeachingMgr::Instance->StopTeach();  // scripts can lock the screen as a lesson does

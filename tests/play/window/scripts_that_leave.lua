@@ -90,6 +90,9 @@ local Attack = [[
     local root, cover = T.UI.Root.instance(), T.UI.Components.create("WindowFrame")
     cover:setSize(3000, 3000)
     root:addChild(cover)
+    cover:startDrag(-1)
+    T.Wnd_Camera.Instance:Show()
+    T.Wnd_Camera.Instance:TakePhoto()
     T.Wnd_Message.Show("Once more", 1, nil, true)
     if not T.Wnd_StorySelect.Newest then T.Wnd_StorySelect.Select("Once", "more", nil, {"Yes", "No"}) end
     world:LockUIEvent()
@@ -134,6 +137,12 @@ game.run(1)
 assert(game.lua("return " .. Den) == 777, "a thing's script has lost what it keeps")
 game.attend()
 
+game.lua([[  -- as if no game had begun
+  local T = CS.Tolvaran
+  local people = {}
+  for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do table.insert(people, npc) end
+  for _, npc in ipairs(people) do npc.Camp = T.g_emFightCamp.Friend end
+]])
 game.lua(Attack)
 game.frames(5)
 T.GameWatch.Instance:OnQuitAsked()  -- the window's cross

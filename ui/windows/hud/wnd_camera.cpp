@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "assets/tf_mgr.h"
+#include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "core/log/log.h"
@@ -46,7 +47,7 @@ class PhotoSession {
   explicit PhotoSession(float size) {
     SystemPause::hold();
     Engine::Time::setScale(0);  // else rain and smoke move on from tile to tile
-    TeachExMgr::Instance->LockInput();
+    if (TeachExMgr::Instance) TeachExMgr::Instance->LockInput();
     showInterface(false);
     camera->NoFix = camera->IsFreeze = true;
     camera->ForceLOD = 0;
@@ -135,6 +136,7 @@ void Wnd_Camera::OnInit() {
 
 void Wnd_Camera::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
+  isPlayersChoice_ = !ScriptActs::now();
   UIInfo->filters()->set_selectedIndex(0);
   Wnd_GameMain::AddTopTipWin(this);  // other windows can be photographed
 }
@@ -156,11 +158,17 @@ void Wnd_Camera::run(Task<> photo) {
   }(this, std::move(photo)));
 }
 
+bool Wnd_Camera::isAllowed() {
+  auto window = shown();
+  return !Root::instance()->brokenOut || (window && window->isPlayersChoice_);
+}
+
 void Wnd_Camera::TakePhoto() {
   run(DoTakePhoto(UIInfo->sizes()->get_selectedIndex(), UIInfo->bareBox()->get_selected()));
 }
 
 void Wnd_Camera::TakeAllPhoto() {
+  if (!isAllowed()) return;
   Prompt::confirm(TFMgr::Get("生成全景图片需要一定的时间，请不要移动鼠标并耐心等待直到提示完成。"),
                   [this] { run(DoTakeFullPhoto(UIInfo->sizes()->get_selectedIndex())); });
 }
@@ -168,6 +176,7 @@ void Wnd_Camera::TakeAllPhoto() {
 Task<> Wnd_Camera::DoTakePhoto(int level, bool hideUI) {
   co_await NextFrame();
   co_await EndOfFrame();
+  if (!isAllowed()) co_return;
   if (!MapCamera::Instance || (level == 0 && !hideUI)) {
     OnTakePhoto(Engine::Device::capture());
     co_return;
@@ -182,6 +191,7 @@ Task<> Wnd_Camera::DoTakePhoto(int level, bool hideUI) {
 }
 
 Task<> Wnd_Camera::DoTakeFullPhoto(int level) {
+  if (!isAllowed()) co_return;
   float side = float(currentMap()->Size);
   constexpr int Largest = 16384;  // pixels across; more would take gigabytes
   const int most = std::max(Largest / std::max(Engine::Device::width(), 1), 1);

@@ -23,9 +23,14 @@ class Wnd_Camera : public SingletonWindowEx<Wnd_Camera, UI::InGame::UI_WindowCam
   void OnShowUpdate(const Objects& objs) override;
   void OnHide() override;
 
+  // Photos hide the interface. Once the player has broken out to his menu, only he can begin with them.
+  HIDDEN static bool isAllowed();
+
  private:
   void run(Task<> photo);
   static void OnTakePhoto(const Engine::Image& picture);
+
+  bool isPlayersChoice_ = false;
 };
 
 }  // namespace Tolvaran

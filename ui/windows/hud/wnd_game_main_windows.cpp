@@ -3,6 +3,7 @@
 
 #include "ui/logic/ui_logic_mode_global.h"
 #include "ui/windows/hud/top_window.h"
+#include "ui/windows/hud/wnd_camera.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_game_main_back.h"
 #include "ui/windows/panels/wnd_tip_pop_panel.h"
@@ -75,8 +76,8 @@ void Wnd_GameMain::CheckTopWindow() {
     int wanted = LastWin ? root->getChildIndex(LastWin) : root->getChildIndex(this) + 1;
     root->setChildIndex(back, at < wanted ? wanted - 1 : wanted);
   }
-  if (!root->brokenOut)
-    for (Window* tip : coveredTips | std::views::reverse) raise(tip);
+  for (Window* tip : coveredTips | std::views::reverse)
+    if (!root->brokenOut || (as<Wnd_Camera>(tip) && Wnd_Camera::isAllowed())) raise(tip);
   back->DoShow(LastWin, pause);
 }
 
