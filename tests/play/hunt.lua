@@ -55,7 +55,7 @@ for _, tool in ipairs{"Item_SysAxe", "Item_SysPickaxe"} do
   assert(boar.PropertyMgr.BodyData.m_DamageID.Count > 0, tool .. " wounds nobody")
 end
 
--- Whoever attacked a beast hears that it only lies senseless, until it gets up, also in a loaded game.
+-- Whoever attacked a beast hears in time that it only lies senseless, until it gets up, also in a loaded game.
 local Senseless = 101
 local function change(beast, by) T.EventMgr.Instance:EventTrigger(T.g_emEvent.NpcHealthStateChanged, beast, {by}) end
 for _, race in ipairs{"Wolf", "JYRabbit"} do
@@ -63,9 +63,11 @@ for _, race in ipairs{"Wolf", "JYRabbit"} do
   game.run(1)
   fighter:FightWith(beast, true)
   game.run(1)
+  T.MainManager.Instance:ChangeSpeed(3)
   change(beast, -1)
   game.run(1)
   assert(colony.isTold(Senseless), race .. ": nobody hears how the fight ended")
+  assert(T.MainManager.Instance.gamespeed == 1, "it wakes before anybody can end the fight")
   local id = beast.ID
   game.load(game.save("senseless"))
   change(colony.thing(id), 1)

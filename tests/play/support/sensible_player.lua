@@ -10,13 +10,17 @@ local T = CS.Tolvaran
 local player = {}
 
 local function plan(name, stuff, key) return supplying.build(name, stuff, key) end
+local function sow(crop)
+  colony.area("Plant", 5, 4).PlantName = crop
+  T.TreasureBookMgr.Instance:AddCount(T.g_emTreasureBookCountKind.Plant, 1, {crop})  -- like the field's button
+end
 
 -- Chores, done one after another as the hours pass. Those that serve only disciples wait for the first foundation.
 local Household = 5
 local chores = {
   function()
     colony.area("Storage", 6, 5)
-    colony.area("Plant", 5, 4).PlantName = "Wheat"
+    sow("Wheat")
     plan("TrainingGround", "Item_Wood")
     plan("Well", "Item_RockBrown")
   end,
@@ -34,8 +38,8 @@ local chores = {
   cultivating.furnish,
   function() supplying.make("Workbench", "Item_Staff", 2) end,
   function() T.SchoolMgr.Instance:CreateSchool() end,
-  function() colony.area("Plant", 5, 4).PlantName = "TeaBush" end,
-  function() colony.area("Plant", 5, 4).PlantName = "Herb" end,
+  function() sow("TeaBush") end,
+  function() sow("Herb") end,
 }
 
 function player.pupil() return colony.thing(colony.notes.pupil) end

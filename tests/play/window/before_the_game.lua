@@ -95,13 +95,17 @@ steps.window("Wnd_EntryDescriptionPanel")
 steps.look("explained")
 game.key("Escape")
 
--- Whoever closes the window while the game asks for its name leaves no save of a game that hasn't begun.
-local watch = T.GameWatch.Instance
+-- Whoever closes the window while the game asks for its name leaves no save of a game that hasn't begun. What is typed
+-- replaces the usual name.
+local watch, named = T.GameWatch.Instance
 steps.enter(people, "North", function()
+  T.EventMgr.Instance:RegisterEvent(T.g_emEvent.OnGameStart, function(_, what) named = what[0] end)
   watch.NoConfirmQuit = true
   assert(watch:OnQuitAsked(), "it is saved")
   watch.NoConfirmQuit = false
+  player.press(steps.window("Wnd_NewGameName").contentPane.m_n83)
 end)
+assert(named == "North", named)
 
 local rules = T.DifficultyMgr
 assert(T.GameWatch.Instance.Seed == "far north" and T.GameWatch.Instance.Mode == T.g_emGameMode.HardCore)
