@@ -11,6 +11,7 @@
 #include "fight/fabao_he_lian_mgr.h"
 #include "game/game_watch.h"
 #include "game/world.h"
+#include "mods/mod_faults.h"
 #include "npc/npc.h"
 #include "npc/population/load_defs.h"
 #include "practice/npc_practice.h"
@@ -72,8 +73,11 @@ void PracticeMgr::InitConfig() {
 
 void PracticeMgr::loadGongs() {
   // Translations name the necks by their place.
-  auto inOrder = [](GongDef* gong, const Str&) {
+  auto inOrder = [](GongDef* gong, const Str& mod) {
     for (auto& stage : gong->Stages) stage->Necks.Sort([](auto& a, auto& b) { return a->Location < b->Location; });
+    if (!mod.empty() && gong->Parent.empty() && gong->Stages.empty())
+      ModFaults::tellOf(mod, "nobody can practise " + gong->Name.str() + ": it has neither a Parent nor <Stages>",
+                        "Practice/Gong", gong->Name);
   };
   load<GongDefs>("GongDefs", "Settings/Practice/Gong", m_mapGongDefs, inOrder);
   mendParents(m_mapGongDefs, "Gong_LOST");

@@ -90,9 +90,8 @@ void SaveLosses::tellPlayer() {
   // A map that is edited is saved over itself. A game keeps what is lost, and meets it again with each load.
   const bool edits = GameWatch::Instance()->Mode == g_emGameMode::EditorRPG;
   const bool isKept = !edits && SaveMgr::noteLost(List<Str>(names.begin(), names.end()));
-  static std::pair<int64_t, std::vector<std::string>> before;
-  std::pair now{GameWatch::Instance()->LoadFileID, names};
-  if (names.empty() || (!isKept && !edits) || std::exchange(before, now) == now) return;
+  static std::vector<std::string> inEditor;  // each trial of the map comes back to it
+  if (names.empty() || !(edits ? std::exchange(inEditor, names) != names : isKept)) return;
   std::string text =
       TFMgr::Get("这个存档里有些东西已经不存在了，也许是因为移除了模组。其余的一切照旧。失去的有：{0}", {listed(names)})
           .str();

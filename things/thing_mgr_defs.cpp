@@ -231,7 +231,21 @@ static bool hasPlaceToWork(const ThingDef& def) {
   return def.Collider && def.Collider->datatxt.sv().find_first_of("4567") != std::string_view::npos;
 }
 
+static void checkMade(ThingDef* item) {
+  if (item && !item->FromMod.empty() && item->Item && !item->Item->BeMade)
+    ModFaults::tellOf(item->FromMod, "no workshop can make " + item->Name.str() + ": it has no <BeMade>", "ThingDef",
+                      item->Name);
+}
+
+static void checkCrop(ThingDef* plant) {
+  if (!plant->FromMod.empty() && plant->Plant && plant->Plant->HarvestDays > 0 &&
+      (!plant->Harvest || plant->Harvest->HarvestItems.empty()))
+    ModFaults::tellOf(plant->FromMod, plant->Name.str() + " bears nothing: it has no <HarvestItems> in <Harvest>",
+                      "ThingDef", plant->Name);
+}
+
 void ThingMgr::InitItemProduce() {
+  eachDef(g_emThingType::Plant, checkCrop);
   ProduceFrom = nullptr;
   ProduceBuilings = nullptr;
   eachDef(g_emThingType::Building, [&](ThingDef* def) {
@@ -241,9 +255,11 @@ void ThingMgr::InitItemProduce() {
                         def->Name);
     if (def->Building->Produces.empty()) return;
     ProduceBuilings.Add(def->Name);
-    for (auto& product : def->Building->Produces)
-      if (ThingDef* item = GetDef(g_emThingType::Item, product->ThingDef); item && item->Item)
-        addNew(ProduceFrom[item->Item->Lable], def->get_ThingName());
+    for (auto& product : def->Building->Produces) {
+      ThingDef* item = GetDef(g_emThingType::Item, product->ThingDef);
+      checkMade(item);
+      if (item && item->Item) addNew(ProduceFrom[item->Item->Lable], def->get_ThingName());
+    }
   });
 }
 
@@ -267,6 +283,7 @@ void ThingMgr::ResetConfigure() {
   for (auto& name : NeedConfigureItems) {
     ThingDef* item = GetDef(g_emThingType::Item, name);
     if (item == LostItemDef || !item->ProduceMode) continue;
+    if (!item->ProduceMode->ProduceBuildings.empty()) checkMade(item);
     for (auto& product : item->ProduceMode->ProduceBuildings)
       if (ThingDef* def = GetDef(g_emThingType::Building, product->Building); def && def->Building)
         def->Building->Produces.Add(new BuildingProduceMenuData(name, product->Count));

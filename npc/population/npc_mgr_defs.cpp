@@ -7,6 +7,7 @@
 #include "core/text/nearest.h"
 #include "defs/stand_ins.h"
 #include "game/world.h"
+#include "mods/mod_faults.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
 #include "npc/population/load_defs.h"
@@ -44,7 +45,9 @@ void NpcMgr::loadRaces() {
   if (needsLoading(m_mapRaceDefs)) {
     GentrateNpcRaces = List<Str>::make();
     GentrateNpcRaceWithOutHuman = List<Str>::make();
-    DefsLoader::LoadXmlInheritDefs<RaceDefs>("Settings/Npc/Race", m_mapRaceDefs, [](RaceDef* race, const Str&) {
+    DefsLoader::LoadXmlInheritDefs<RaceDefs>("Settings/Npc/Race", m_mapRaceDefs, [](RaceDef* race, const Str& mod) {
+      if (!mod.empty() && race->Parent.empty() && race->Body.empty())
+        ModFaults::tellOf(mod, race->Name.str() + " has neither a Parent nor a <Body>", "Npc/Race", race->Name);
       auto skins = PlayerCosmeticsMgr::Instance();
       skins->LoadInUsingCosmetics(g_emCosmeticsType::LsAnimal, race);
       skins->LoadInUsingCosmetics(g_emCosmeticsType::Race, race);

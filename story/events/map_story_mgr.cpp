@@ -23,6 +23,7 @@
 #include "lua/lua_mgr.h"
 #include "lua/npc_lua_helper.h"
 #include "lua/story_global.h"
+#include "mods/mod_faults.h"
 #include "npc/npc.h"
 #include "practice/esoterica_def.h"
 #include "practice/esoterica_mgr.h"
@@ -112,10 +113,13 @@ void MapStoryMgr::InitConfig() {
   if (!m_mapStories || GameWatch::Instance()->ReloadSettings) {
     KLog::Dbg("Load LoadMapStories");
     m_mapKind2Stories = Dict<g_emExploreKind, List<Str>>::make();
-    DefsLoader::LoadXmlInheritDefs<MapStoryDefs>(Folder, m_mapStories, [](auto def, const Str&) {
+    DefsLoader::LoadXmlInheritDefs<MapStoryDefs>(Folder, m_mapStories, [](auto def, const Str& flag) {
       auto& known = m_mapKind2Stories[def->Kind];
       known.Remove(def->Name);
       known.Add(def->Name);
+      if (!flag.empty() && std::ranges::any_of(def->Selections, [](auto& choice) { return choice->Display.empty(); }))
+        ModFaults::tellOf(flag, def->Name.str() + ": a choice without <Display> isn't offered", "MapStories",
+                          def->Name);
     });
     KLog::Dbg("Load MapSotries Count:{0}", m_mapStories.Count());
   }

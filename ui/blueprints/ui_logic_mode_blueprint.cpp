@@ -216,7 +216,8 @@ ModeButtons UILogicMode_Blueprint::buttons() {
   const Vec2 corner = GridMgr::Inst->Grid2Pos(buildkey).xy();
   return {.confirm = ischeckenble,
           .rotate = true,
-          .arrows = MapArrows{corner - Apart, corner + turned(extent()) + Apart, corner}};
+          .arrows = MapArrows{corner - Apart, corner + turned(extent()) + Apart, corner},
+          .note = _did ? TFMgr::Get("上一个已规划好，这是下一个。不再建了，就按Esc") : Str()};
 }
 
 // --- Planning ---

@@ -62,6 +62,7 @@ class UILogicMgr : public IManagerModule {
   bool get_PauseUpdate() const override { return true; }
   bool get_PreInit() const override { return true; }
   void InitConfig() override;
+  HIDDEN void readMenus();
   void Init() override;
   void Step(float dt) override;
   void Destroy() override;
@@ -124,7 +125,6 @@ class UILogicMgr : public IManagerModule {
  private:
   template <class F>
   void tellModes(F&& notice);  // the global mode first
-  void readMenus();
   void file(UIMainMenuListDef_Data* entry);
   static void InitHelpData();
   static void InitMiniHelpData();

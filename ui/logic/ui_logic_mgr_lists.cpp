@@ -1,5 +1,6 @@
 // The lists of orders and buildings, help pages, hints, sayings, and what the sect has unlocked.
 #include <random>
+#include <set>
 
 #include "assets/tf_mgr.h"
 #include "core/text/nearest.h"
@@ -124,6 +125,17 @@ static void checkTab(const UIMainMenuListDef_Data& entry, const Str& tab, const 
     ModFaults::tellOf(flag, formatText("the build menu has no {0}{1}", tab, meant), "Ui/MainList", entry.Name);
 }
 
+// An entry is shown only where one of the game's own is.
+static void checkWord(const UIMainMenuListDef_Data& entry, const Str& word, std::set<std::string>& known,
+                      const Str& flag) {
+  if (flag.empty()) known.insert(word.str());
+  if (!known.contains(word.str()))
+    ModFaults::tellOf(
+        flag,
+        formatText("{0} stands in no menu: nobody knows \"{1}\"{2}", entry.Name, word, didYouMean(word.sv(), known)),
+        "Ui/MainList", entry.Name);
+}
+
 void UILogicMgr::readMenus() {
   constexpr const char* Folder = "Settings/Ui/MainList";
   AllBlueprintType = MyBlueprintType = OffsetBlueprintType = WBlueprintType = TFMgr::Get("蓝图");
@@ -143,8 +155,11 @@ void UILogicMgr::readMenus() {
   // A mod's entry that isn't translated goes to the tab and the group which the game's own entries have made of the
   // name.
   Dict<Str, Str> tabs, labels;
+  std::set<std::string> kinds, orders;
   ModsMgr::Instance->LoadXmlDefs<UIMainMenuListDefs>(Folder, [&](auto* list, const Str& flag) {
     for (auto& entry : list->Datas) {
+      checkWord(*entry, entry->Kind, kinds, flag);
+      checkWord(*entry, entry->CMDType, orders, flag);
       auto texts = translations.get(entry->Name + "|" + flag, translations.get(entry->Name));
       if (!texts) texts = make<LngData>();
       auto take = [](Str& text, const Str& translated) { text = translated.empty() ? text : translated; };

@@ -41,6 +41,16 @@ mods.make("Cracked", {
   ["Settings/ThingDef/own.xml"] = '<ThingDefs><List><ThingDef Name="Item_Own" Parent="Item_Own" Type="Item" /><ThingDef Name="Item_Self" Parent="Item_Self" Type="Item"><Item /></ThingDef></List></ThingDefs>',
   ["Settings/PlantGroups/lost.txt"] = "Group\tArea\tName\n.\t.\t.\nNormall\tPlant\tWheat\n",
   ["Settings/World/Events/twice.txt"] = "ID\tKind\tClassName\n.\t.\t.\n777001\tGood\tEventItemDrop\n777001\tGood\tEventItemDrop\n",
+  ["Settings/MapStories/mute.xml"] = [[<Stories><List><Story Name="Story_Mute"><Selections>
+    <li><OKResult>me:AddTreeExp(1)</OKResult></li></Selections></Story></List></Stories>]],
+  ["Settings/Practice/Gong/empty.xml"] = '<Gongs><List><Gong Name="Gong_Empty" /></List></Gongs>',
+  ["Settings/Npc/Race/orphan.xml"] = '<RaceDefs><List><RaceDef Name="Orphan" /></List></RaceDefs>',
+  ["Settings/Ui/MainList/bild.xml"] = [[<MainList><List>
+    <Data Kind="Builds" CMDType="Bild" Type="工坊" Label="作坊" Name="CrackedPress" /></List></MainList>]],
+  ["Settings/ThingDef/unmade.xml"] = [[<ThingDefs><List>
+    <ThingDef Name="Item_Unmade" Parent="ItemBase" Type="Item"><ThingName>Unmade</ThingName><Item />
+      <ProduceMode><ProduceBuildings><li><Building>CrackedPress</Building></li></ProduceBuildings></ProduceMode></ThingDef>
+    </List></ThingDefs>]],
   ["Settings/ThingDef/line.xml"] = "<ThingDefs><List>" .. line .. "</List></ThingDefs>",
 })
 T.ModsMgr.Instance:Init(true)
@@ -80,6 +90,8 @@ for _, name in ipairs{"Preview.png", "Cracked_fui.bytes", "Torn_fui.bytes", "pot
                       "cracked.lua", "torn.xml", "many.xml", "too many ancestors", "Nowhere", "Unwritten",
                       "Info.json is missing", "Info.json lies in Folded", "Item_Self is its own ancestor", "did you mean Author", 'component "Nothing"', 'font "strnog"', 'word "widht"', "Loose_fui.bytes",
                       "nobody can work at CrackedPress", "has no GrowDays; it belongs in <Plant>", "did you mean rabbit",
-                      "did you mean Normal?", "did you mean OnInit?", "there is no picture Cracked/pot", "own.xml:1: Item_Own: the definition lacks its <Item>", "another event has the number 777001"} do
+                      "did you mean Normal?", "did you mean OnInit?", "there is no picture Cracked/pot", "own.xml:1: Item_Own: the definition lacks its <Item>", "another event has the number 777001",
+                      "Story_Mute: a choice without <Display>", "nobody can practise Gong_Empty", "Orphan has neither",
+                      'nobody knows "Bild"; did you mean Build?', "no workshop can make Item_Unmade", "CrackedRadish bears nothing"} do
   assert(log:find(name, 1, true), name .. " isn't named in:\n" .. log)
 end

@@ -33,6 +33,7 @@ Str marked(const SaveHead& head) {
   if (head.M == g_emGameMode::Build) mark(TFMgr::Get("幻境"));
   if (head.Perfect) mark(TFMgr::Get("完美"));
   if (head.F) mark(TFMgr::Get("结档"));
+  if (!head.Lost.empty()) mark(TFMgr::Get("有缺失"));  // the whole one may have the same name
   return title;
 }
 

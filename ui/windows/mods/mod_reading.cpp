@@ -6,9 +6,7 @@
 #include "core/files/there.h"
 #include "core/log/log.h"
 #include "core/text/format.h"
-#include "core/text/nearest.h"
 #include "defs/defs_loader.h"
-#include "defs/ui_lists.h"
 #include "engine/scene/scenes.h"
 #include "game/event_mgr.h"
 #include "game/g_env.h"
@@ -106,20 +104,6 @@ static bool anyDefines() {
   return false;
 }
 
-// An entry is shown only where one of the game's own is.
-static void checkMenus() {
-  std::set<std::string> kinds, orders;
-  ModsMgr::Instance->LoadXmlDefs<UIMainMenuListDefs>("Settings/Ui/MainList", [&](auto* list, const Str& flag) {
-    for (auto& entry : list->Datas)
-      for (auto [word, known] : {std::pair{entry->Kind, &kinds}, {entry->CMDType, &orders}}) {
-        if (flag.empty()) known->insert(word.str());
-        if (!known->contains(word.str()))
-          ModFaults::tellOf(flag, formatText("{0} stands in no menu: nobody knows \"{1}\"{2}", entry->Name, word,
-                                             didYouMean(word.sv(), *known)));
-      }
-  });
-}
-
 void checkDefinitions() {
   if (!anyDefines()) return checkNamesOfMods();
   if (GEnv::get_EnableTest()) GameWatch::Instance()->ReloadSettings = true;  // who makes mods changes their files
@@ -139,7 +123,7 @@ void checkDefinitions() {
   check("manuals of methods", [] { make<NpcSkillTree>(); });
   for (auto manager = managers.rbegin(); manager != managers.rend(); ++manager) (*manager)->Destroy();
   UILogicMgr::Instance->InitConfig();
-  checkMenus();
+  UILogicMgr::Instance->readMenus();
   checkNamesOfMods();
 }
 
