@@ -127,7 +127,7 @@ void ScriptLimits::lookAtGame(size_t size) {
     gameMustLook_ = false;
     if (!excess) return;
     const bool before = std::exchange(limits->inScript_, true);  // the text needs memory too
-    limits->excess_ = placeIn(limits->caller_) + excess;
+    limits->excess_ = placeOfAuthor(limits->caller_) + excess;
     limits->inScript_ = before;
     limits->overran_ = true;
   }

@@ -147,7 +147,7 @@ void ScriptLimits::check(lua_State* L) {
   if (!overran_) {
     const char* excess = exceeded(L);
     if (!excess) return;
-    excess_ = placeIn(L) + excess;
+    excess_ = placeOfAuthor(L) + excess;
     overran_ = true;
   }
   lua_sethook(L, look, LUA_MASKCOUNT, 1);  // fails again after each instruction, so that no pcall holds the script

@@ -35,8 +35,13 @@ return [[
   function ways.ended(kind)
     return kind:find("^object") and ended or sound(kind)
   end
+  local isSecond = false
   function ways.real(kind)
     local class = kind:match("^object:(.*)")
+    if class == "Tolvaran.Object" then  -- any: two that have nothing in common
+      isSecond = not isSecond
+      class = isSecond and "Tolvaran.Npc" or "Tolvaran.AtkAniData"
+    end
     return class and living[class] or sound(kind)
   end
 
