@@ -78,8 +78,10 @@ static uintptr_t placeOf(void* context) {
 // A fault often returns in every step of the game. The call stack is collected only the first time, because that takes
 // long.
 void Faults::goBack(void* context) {
+  ScriptLimits::mustFinish = true;  // an exception in here would end the program
   static std::set<uintptr_t>& told = *new std::set<uintptr_t>;
   calls() = told.insert(placeOf(context)).second ? callStack(2) : std::string();
+  ScriptLimits::mustFinish = false;
   siglongjmp(wayBack_->place, 1);
 }
 

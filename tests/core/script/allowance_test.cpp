@@ -69,6 +69,23 @@ TEST_F(Allowances, WhateverAStrangersFileAsksForEnds) {
   }
 }
 
+// Whatever the work is in the middle of when the clock ticks
+TEST_F(Allowances, WorkIsLeftAtAnyPlace) {
+  Allowance::mostSeconds = 0.03;  // less than until the first tick
+  std::vector<std::string> kept;
+  for (int i = 0; i < 30; ++i) {
+    const std::string owner = "file " + std::to_string(i);
+    EXPECT_THAT(errorOf(owner,
+                        [&] {
+                          while (true) try {
+                              kept.emplace_back(100, 'x');
+                            } catch (const std::exception& e) { kept.emplace_back(std::string(100, ' ') + e.what()); }
+                        }),
+                testing::StartsWith(owner + ": reading it takes too"));
+    kept = {};
+  }
+}
+
 TEST_F(Allowances, ManyFilesOfOneOwnerCountTogether) {
   volatile int n = 0;
   int read = 0;
