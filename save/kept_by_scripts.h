@@ -1,6 +1,6 @@
 #pragma once
-// What scripts keep beside the player's settings, under names that begin with "Mod.". The same file has to take both,
-// so they get only so much room.
+// What scripts keep beside the player's settings, under names like "Mod.Bell.Volume". The same file has to take both,
+// so they get only so much room; and each mod a part of it, so that one can't take that of all others.
 #include "core/files/script_reach.h"
 #include "core/json/players_record.h"
 #include "core/json/written_size.h"
@@ -9,36 +9,45 @@
 
 namespace Tolvaran::KeptByScripts {
 
-inline constexpr size_t MostBytes = 5 << 20;
+inline constexpr size_t MostBytes = 5 << 20, MostOfOne = 1 << 20;
 
 inline bool isOne(const Str& name) { return PlayersRecord::isKeptByScripts(name.sv()); }
+
+inline std::string_view ownerOf(const Str& name) { return name.sv().substr(0, name.sv().find('.', 4)); }
 
 inline size_t sizeOf(const Str& text) { return writtenSize(text.sv()); }
 inline size_t sizeOf(float) { return 16; }
 
-// Without the value that is about to be replaced, if there is one.
-template <class... Values>
-size_t bytes(const Str& replaced, const Dict<Str, Values>&... tables) {
+inline bool any(const Str&) { return true; }
+
+template <class Counts, class... Values>
+size_t bytes(const Counts& counts, const Dict<Str, Values>&... tables) {
   size_t all = 0;
-  const auto count = [&](auto& table) {
+  const auto add = [&](auto& table) {
     for (auto& [name, value] : table)
-      if (isOne(name) && name != replaced) all += sizeOf(name) + sizeOf(value);
+      if (isOne(name) && counts(name)) all += sizeOf(name) + sizeOf(value);
   };
-  (count(tables), ...);
+  (add(tables), ...);
   return all;
 }
 
 // Before a script sets a value: throws if there is no room for it.
 template <class Value, class... Values>
 void check(const Str& name, const Value& value, const Dict<Str, Values>&... tables) {
-  if (ScriptActs::now() && isOne(name) && bytes(name, tables...) + sizeOf(name) + sizeOf(value) > MostBytes)
+  if (!ScriptActs::now() || !isOne(name)) return;
+  const size_t size = sizeOf(name) + sizeOf(value);
+  const size_t before = bytes([&](const Str& one) { return one == name; }, tables...);
+  const size_t own = bytes([&](const Str& one) { return ownerOf(one) == ownerOf(name); }, tables...);
+  if (own - before + size > std::max(own, MostOfOne))  // who had more may keep it
+    throw std::invalid_argument("a mod can keep one megabyte here, and no more");
+  if (bytes(any, tables...) - before + size > MostBytes)
     throw std::invalid_argument("scripts can keep five megabytes here, and no more");
 }
 
 // When the file is read, which may come from a time without that limit
 template <class... Values>
 void dropExcess(const Dict<Str, Values>&... tables) {
-  if (bytes({}, tables...) <= MostBytes) return;
+  if (bytes(any, tables...) <= MostBytes) return;
   KLog::Err("What scripts have kept leaves the player's settings no room, and is dropped");
   const auto drop = [](auto table) {
     for (auto& name : table.Keys())

@@ -118,17 +118,24 @@ void PlayersRecord::joinOthers(Object& record, const std::string& file,
 }
 
 static size_t takenByScripts = 0;
+static bool toldOfFullRoom = false;
 
-void PlayersRecord::beginGame() { takenByScripts = 0; }
+void PlayersRecord::beginGame() {
+  takenByScripts = 0;
+  toldOfFullRoom = false;
+}
 
 bool PlayersRecord::hasRoom(std::string_view name) {
   if (!ScriptActs::caused()) return true;
   constexpr size_t Around = 40;  // what else is written with a name
-  if (takenByScripts > MostByScripts) return false;
-  takenByScripts += writtenSize(name) + Around;
-  if (takenByScripts <= MostByScripts) return true;
-  KLog::Err("Scripts note too much among what the player has reached: no more of it is kept in this game");
-  return false;
+  const size_t size = writtenSize(name) + Around;
+  if (takenByScripts + size > MostByScripts) {
+    if (!std::exchange(toldOfFullRoom, true))
+      KLog::Err("Scripts note too much among what the player has reached: what finds no room isn't kept");
+    return false;
+  }
+  takenByScripts += size;
+  return true;
 }
 
 std::string PlayersRecord::text(Object& record) {

@@ -83,9 +83,11 @@ TEST(GlobleDataMgr, IsFilledByNoGame) {
   data->InputKeyDatas[tooLong] = make<InputKeyData>();
   {
     ScriptActs script;
+    EXPECT_FALSE(data->AddNewFood(std::string(PlayersRecord::MostByScripts, 'x')));
     int i = 0;
     while (i < 1'000'000 && data->AddNewFood("Food_" + std::to_string(i))) ++i;
     EXPECT_LT(i, 10'000);
+    EXPECT_GT(i, 1000);
     PlayersRecord::beginGame();
     EXPECT_TRUE(data->AddNewFood("tea"));
   }
@@ -105,6 +107,12 @@ TEST(GlobleDataMgr, KeepsWhatThePlayerSetsWhenItIsFull) {
   {
     ScriptActs script;
     EXPECT_ANY_THROW(data.SetString("Mod.x", std::string(1 << 20, '\1')));
+    const std::string text(100'000, 'x');
+    const auto fill = [&] {
+      for (int i = 0; i < 100; ++i) data.SetString("Mod.Bad." + std::to_string(i), text);
+    };
+    EXPECT_ANY_THROW(fill());
+    EXPECT_NO_THROW(data.SetString("Mod.Good.Volume", text));
   }
   for (size_t i = 0; i < PlayersRecord::MostBytes / letters.size() / 6; ++i) {
     auto sect = make<SchoolData>();
