@@ -43,9 +43,17 @@ bool leavesSaves(const Str& save) {
 std::string copyOf(const Str& name) { return GFileUtil::LocateFile("/replay/" + name.str() + ".save"); }
 
 void keepSave(const Str& save, const Str& name) {
+  if (save.empty() || leavesSaves(save)) return;
+  const std::string copy = copyOf(name);
+  std::optional<std::string> bytes;
+  {
+    GameActs itself;
+    bytes = readFile(SaveMgr::fileOf(save).str());
+  }
+  if (!bytes) return;
+  takeMoreRoom(copy, moreRoomFor(copy, bytes->size()));  // a script may record again and again
   GameActs itself;
-  auto bytes = save.empty() || leavesSaves(save) ? std::nullopt : readFile(SaveMgr::fileOf(save).str());
-  if (bytes) writeFile(copyOf(name), *bytes);
+  writeFile(copy, *bytes);
 }
 
 // The save that a replay begins with, named as the loader takes it.
