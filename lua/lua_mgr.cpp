@@ -7,6 +7,7 @@
 #include "core/log/log.h"
 #include "core/script/faults.h"
 #include "core/script/given_names.h"
+#include "core/script/limits.h"
 #include "core/script/sandbox.h"
 #include "core/tables/members.h"
 #include "core/text/format.h"
@@ -161,6 +162,7 @@ std::vector<Value> LuaMgr::call(const char* hook, std::initializer_list<Value> a
     if (std::ranges::count(MayLack, hook) == 0) throw std::runtime_error(formatText("GameMain has no {0}", hook));
     return std::vector<Value>(results);
   }
+  ScriptLimits::Stretch whole(env_->state());  // what only is a part of it isn't retired: one mod's fault would end all
   return found->second->call(arguments.begin(), int(arguments.size()), results);
 }
 
@@ -201,7 +203,6 @@ void LuaMgr::Save(SL_GAME* data) {
   Str kept, lost;
   try {
     auto results = call("Save", {}, 3);
-    if (results[0].isNull()) throw std::runtime_error("GameMain.Save has passed a limit, and isn't called again");
     kept_ = results[0].toText();
     kept = results[1].toText();
     lost = results[2].toText();

@@ -172,10 +172,10 @@ local function operationOf(module, name)
   return own[name]
 end
 
--- Only plain errors are turned into text: an error object's own __tostring may never end.
+-- Only plain errors are turned into text: an error object's own __tostring may never end. Nor is a long one of use.
 local function textOf(problem)
   local kind = type(problem)
-  return (kind == "string" or kind == "number") and tostring(problem) or "an error of the kind " .. kind
+  return (kind == "string" or kind == "number") and sub(problem, 1, 1000) or "an error of the kind " .. kind
 end
 
 local told = {}  -- the last error of each operation: one that comes with every step is told once
@@ -224,7 +224,7 @@ local function collect(operation, known, left)
   local parts, kept, lost, taken = {}, {}, {}, 0
   local function add(name, text)
     if text then
-      local size = sizeOf(text)
+      local size = #text > MostBytes and #text or sizeOf(text)
       if taken + size > MostBytes then return false end
       taken = taken + size
       parts[#parts + 1] = gsub(name, "[:%%]", Written) .. " " .. #text .. ":" .. text
