@@ -8,10 +8,11 @@ namespace Tolvaran {
 namespace {
 
 int print(lua_State* L) {
+  constexpr size_t Longest = 1 << 20;
   std::string line;
-  for (int i = 1, n = lua_gettop(L); i <= n; ++i) {
+  for (int i = 1, n = lua_gettop(L); i <= n && line.size() < Longest; ++i) {
     if (i > 1) line += '\t';
-    line += luaL_tolstring(L, i, nullptr);
+    line += std::string_view(luaL_tolstring(L, i, nullptr)).substr(0, Longest);
     lua_pop(L, 1);
   }
   return Lua::guarded(L, [&] { return KLog::Info("{0}", line), 0; });
