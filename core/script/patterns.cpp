@@ -137,6 +137,7 @@ class Matcher {
 
   const char* go(const char* s, const char* p) {
     while (p != patternEnd_) {
+      spend(1);
       if (*p == '(') return p[1] == ')' ? begin(s, p + 2, Position) : begin(s, p + 1, Open);
       if (*p == ')') return close(s, p + 1);
       if (*p == '$' && p + 1 == patternEnd_) return s == end_ ? s : nullptr;
@@ -211,9 +212,10 @@ class Matcher {
   const char* sameAgain(const char* s, char digit) {
     const int i = digit - '1';
     if (i < 0 || i >= count_ || captures_[i].size == Open) luaL_error(L_, "invalid capture index %%%d", i + 1);
-    const size_t size = size_t(captures_[i].size);
-    spend(captures_[i].size);
-    return size_t(end_ - s) >= size && !memcmp(captures_[i].start, s, size) ? s + size : nullptr;
+    const ptrdiff_t size = captures_[i].size;
+    if (size == Position) return nullptr;
+    spend(size);
+    return end_ - s >= size && !memcmp(captures_[i].start, s, size_t(size)) ? s + size : nullptr;
   }
   const char* balanced(const char* s, const char* p) {
     if (p >= patternEnd_ - 1) luaL_error(L_, "malformed pattern (missing arguments to '%%b')");
