@@ -7,9 +7,12 @@
 namespace Tolvaran {
 
 // It has passed a limit: a call does nothing, and gives null.
-static bool isRetired(const LuaFunction& function) {
-  lua_State* L = function.slot.state();
-  function.slot.push(L);
+bool GLuaTable::isRetired(const Str& name) const {
+  Ref<LuaFunction> function = Func.get(name);
+  if (!function && tbMain) function = tbMain->GetFunction(name);
+  if (!function) return false;
+  lua_State* L = function->slot.state();
+  function->slot.push(L);
   const bool retired = Lua::linkOf(L).limits.isRetired(L);
   lua_pop(L, 1);
   return retired;
@@ -54,16 +57,14 @@ void GLuaTable::tell(const Str& name, std::initializer_list<Value> arguments) {
 void GLuaTable::takeBack(const Str& text, std::initializer_list<Value> arguments) {
   kept_ = text;
   isTaken_ = tbMain && text.empty();  // whatever comes of it, there was nothing to lose
+  if (!isTaken_ && isRetired("LoadData")) return;
   call("LoadData", arguments);
   isTaken_ = tbMain;
 }
 
 Str GLuaTable::GetSaveData() {
   try {
-    if (!isTaken_) return kept_;
-    const Str text = CallFunction<Str>("GetSaveData");
-    const Ref<LuaFunction> function = Func.get("GetSaveData");
-    if (!function || !isRetired(*function)) kept_ = text;
+    if (isTaken_ && !isRetired("GetSaveData")) kept_ = CallFunction<Str>("GetSaveData");
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   return kept_;
 }

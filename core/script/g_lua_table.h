@@ -38,6 +38,7 @@ class GLuaTable : public Object {
 
  private:
   Value call(const Str& name, std::initializer_list<Value> arguments);
+  bool isRetired(const Str& name) const;
 
   Str kept_;
   bool isTaken_ = true;  // else no script describes it, or it has failed: a mod may have a mistake in one version
