@@ -11,6 +11,7 @@
 #include "core/log/log.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
+#include "core/text/unicode.h"
 #include "mods/mod_flag.h"
 #include "mods/mods_mgr.h"
 
@@ -22,8 +23,10 @@ static Notes all, replacements;  // in the order of reading
 
 // Whether it is new
 static bool noteIn(Notes& notes, const std::string& file, const std::string& text) {
-  constexpr int Most = 100;  // of one file: a script can fail in every step, each time in other words
-  const std::pair entry{file, text};
+  // A script can fail in every step, each time in other words, however long.
+  constexpr int Most = 100;  // of one file
+  constexpr size_t Longest = 1000;
+  const std::pair entry{file, std::string(firstChars(text, Longest))};
   const bool isNew = std::ranges::count(notes, file, &Notes::value_type::first) < Most &&
                      std::ranges::find(notes, entry) == notes.end();
   if (isNew) notes.push_back(entry);
@@ -136,7 +139,7 @@ static std::pair<std::string, std::string> fileIn(const std::string& text) {
       folder = own;
       path = mod->Path.str();
     }
-    if (folder.empty()) continue;
+    if (folder.empty() || !isThere(path + text.substr(scripts, end - scripts))) continue;
     const size_t line = text.find_first_not_of("0123456789", end + 1);
     return {folder + text.substr(scripts, line - scripts), path + text.substr(scripts, end - scripts)};
   }
@@ -159,7 +162,8 @@ static void noteOfSnippet(const std::string& error) {
   if (!error.starts_with('[') || end == error.npos) return;
   std::string snippet = error.substr(1, end - 1);
   if (snippet.ends_with("...")) snippet.resize(snippet.size() - 3);
-  if (snippet.empty()) return;
+  constexpr size_t Longest = 60, Most = 1000;  // Lua quotes no more; whoever writes such errors himself may
+  if (snippet.empty() || snippet.size() > Longest || snippets.size() >= Most) return;
   auto [known, isNew] = snippets.try_emplace(snippet);
   if (isNew) known->second = placeOfSnippet(snippet);
   if (auto& [file, line] = known->second; !file.empty())

@@ -214,12 +214,9 @@ bool Lua::isClosed(lua_State* L, const Class& owner, std::string_view member) {
 
 void Lua::refuseWrong(lua_State* L, int index, const Type& type, const char* place) {
   // Lua values that the game can't represent, such as coroutines, would reach it as null, just like nil.
-  if (type.kind == Kind::Object && linkOf(L).isSandbox && pull(L, index).isNull())
-    throw std::invalid_argument(std::string(place) + " must not be nil");
+  if (linkOf(L).isSandbox && (type.kind == Kind::Object || type.getEnum())) refuseValue(type, pull(L, index), place);
   if (Object* given = objectAt(L, index); given && isPlayersAlone && linkOf(L).isSandbox && isPlayersAlone(given))
     throw std::invalid_argument("this " + given->getClass()->name + " is for the player, and no script");
-  if (auto meant = type.getEnum(); meant && linkOf(L).isSandbox && !meant->mayBe(lua_tointeger(L, index)))
-    throw std::invalid_argument(std::string(place) + " must be a " + std::string(type.cppName()));
 }
 
 }  // namespace Tolvaran

@@ -40,20 +40,22 @@ Object* step(Object* o, std::string_view segment) {
 void setLast(Object* o, std::string_view segment, const Value& value, bool onlyText) {
   const auto check = [&](const Type& type) {
     if (onlyText && type.kind != Kind::Text) throw std::invalid_argument(std::string(segment) + " is no text");
+    if (ScriptActs::now()) refuseValue(type, value, segment);
   };
   const auto index = parseInteger(segment);
   if (auto container = dynamic_cast<Container*>(o); container && index) {
+    const Type& type = *container->type->element;
+    check(type);
+    Storage made(type);
+    store(type, made.place(), value);  // it may run a script's code, which moves the elements
     void* element = elementAt(container, *index);
     if (!element) throwOutOfRange(*index, container->count());
-    check(*container->type->element);
-    return store(*container->type->element, element, value);
+    return made.exchange(element);
   }
   const Member* member = index ? nullptr : o->getClass()->find(segment);
   if (member) {
     refuseClosed(o, *member);
     check(*member->type);
-    if (ScriptActs::now() && member->type->kind == Kind::Object && value.isNull())
-      throw std::invalid_argument(std::string(member->name) + " must not be nil");
     return member->set(o, value);
   }
   const std::string_view typeName = o->getClass()->shortName();
@@ -85,6 +87,17 @@ bool readNumber(std::string_view text, void* place) {
 
 bool isClosedToScripts(const Class& owner, std::string_view member) {
   return owner.isGamesOwn(member) || (isClosedByGame && isClosedByGame(owner, member));
+}
+
+void refuseValue(const Type& type, const Value& value, std::string_view place) {
+  if (type.kind == Kind::Object && value.isNull()) throw std::invalid_argument(std::string(place) + " must not be nil");
+  const auto isOf = [&](const EnumInfo& all) {
+    if (value.kind() != Kind::Text) return all.mayBe(value.toWhole());
+    const auto found = all.find(value.toText());
+    return found && all.mayBe(*found);
+  };
+  if (auto meant = type.getEnum(); meant && !isOf(*meant))
+    throw std::invalid_argument(std::string(place) + " must be a " + std::string(type.cppName()));
 }
 
 void refuseClosed(const Object* o, const Member& member) {

@@ -12,6 +12,8 @@ inline bool (*isClosedByGame)(const Class& owner, std::string_view member) = nul
 // write the member itself.
 void refuseClosed(const Object* o, const Member& member);
 void refuseClosedMembers(const Object* o);  // any of them
+// The game relies on objects that are there, and on numbers that an enumeration has.
+void refuseValue(const Type& type, const Value& value, std::string_view place);
 
 // Sets the member at a dotted path: "Desc", "Parts.2.Name" (numbers are places in lists). What isn't there is logged;
 // a value that doesn't fit throws. A first segment "IVNUMBER" is passed over.
