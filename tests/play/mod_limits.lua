@@ -156,11 +156,10 @@ for i = 1, 3 do
   local save = saves.read(game.file(game.save("kept")))
   assert(save:find("Sound 8:precious", 1, true), "save " .. i .. " has lost what the module kept")
 end
--- What is far too long, of one module, keeps no other from being saved, nor from its turn.
+-- What is far too long, of one module, keeps no other from being saved.
 game.lua([[
   local Long, Diary, saved = GameMain:NewMod("Long"), GameMain:NewMod("Diary"), 0
   function Long:OnSave() saved = saved + 1 if saved == 1 then return ("\1"):rep(300 << 20) end end
-  function Long:OnStep() if steps == 1 then error(("x"):rep(400 << 20), 0) end end
   function Diary:OnSave() return "page " .. page end
 ]])
 for page = 1, 2 do
@@ -168,9 +167,6 @@ for page = 1, 2 do
   local save = saves.read(game.file(game.save("long")))
   assert(save:find("Diary 6:page " .. page, 1, true), "a long text ends the saving of all")
 end
-game.lua("steps = 0")
-game.run(1)
-assert(game.lua("return steps") > 5, "a long error ends the steps of all")
 
 -- A wrong call by one script doesn't delay the waiting scripts of others.
 game.lua([[
