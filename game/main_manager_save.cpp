@@ -4,6 +4,8 @@
 #include "core/files/script_reach.h"
 #include "core/log/log.h"
 #include "core/script/faults.h"
+#include "core/script/limits.h"
+#include "core/state/raised.h"
 #include "engine/app/guarded.h"
 #include "game/enums/game_mode.h"
 #include "game/g_env.h"
@@ -204,6 +206,7 @@ Ref<SL_GAME> MainManager::GetSLGame() {
   record->MapSize = GridMgr::Inst->Size;
   record->Seed = GameWatch::Instance()->Seed;
   record->Version = GameWatch::get_VersionText();
+  const Raised saves(ScriptLimits::isSaving);
   for (auto& manager : m_lisManagers) {
     try {
       Faults::contain([&] { manager->Save(record); });

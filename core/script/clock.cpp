@@ -83,6 +83,7 @@ void ScriptLimits::tick(void* context) {
   ScriptLimits* limits = running_;
   if (!limits) {
     held_ = std::max(0.0, held_ - GameCounts * Tick);
+    machineIsFull_ = pagesUsed() * PageSize > mostOfMachine;
     gameMustLook_ = true;
     Allowance::tick(context);
     OwnStep::tick(context);

@@ -14,10 +14,9 @@ namespace {
 
 constexpr int InstructionsBetweenLooks = 100;
 constexpr std::string_view FullMachine = "the machine has no memory left for scripts";
-constexpr size_t Spare = 64 << 20;  // other scripts go on for a while when one keeps almost everything
-const char retiredKey = 0;          // its entry in the registry: the functions that aren't called any more
-
-double callBegan = 0;  // by the clock, which stands still while the machine sleeps
+constexpr lua_Integer MostOfFullMachine = 16 << 20;  // what a function may add to it, call by call
+constexpr size_t Spare = 64 << 20;                   // other scripts go on for a while when one keeps almost everything
+const char retiredKey = 0;  // its entry in the registry: the functions that aren't called any more
 
 double clockTime() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
@@ -121,23 +120,29 @@ void ScriptLimits::look(lua_State* L, lua_Debug*) {
 
 bool ScriptLimits::partsTakeLong() const { return computed_ - computedBefore_ > mostSecondsHeld; }
 
+bool ScriptLimits::runsForAuthor(lua_State* L) const {
+  lua_Debug call;
+  return L != main_ || findAuthors(L, call);
+}
+
 // The game's own scripts call many others, of which each has its limits. Whoever calls these scripts himself, again and
 // again, answers for all that comes of it.
-bool ScriptLimits::keepsCallingParts(lua_State* L) const {
-  lua_Debug call;
-  return partsTakeLong() && (L != main_ || findAuthors(L, call));
+bool ScriptLimits::keepsCallingParts(lua_State* L) const { return partsTakeLong() && runsForAuthor(L); }
+
+bool ScriptLimits::machineIsFull() {
+  if (machineIsFull_) machineIsFull_ = bytesUsed() > mostOfMachine;  // since the clock has ticked, it may be free again
+  return machineIsFull_ && !isSaving;
 }
 
 const char* ScriptLimits::exceeded(lua_State* L) const {
   constexpr const char* AgainAndAgain = "the scripts keep the game waiting again and again";
-  if (machineIsFull_) machineIsFull_ = bytesUsed() > mostOfMachine;  // since the clock has ticked, it may be free again
-  if (machineIsFull_) return FullMachine.data();
   if (keepsCallingParts(L)) return AgainAndAgain;
   if (begun_ < 0) return nullptr;
+  if (machineIsFull() && runsForAuthor(L)) return FullMachine.data();
   constexpr double LeastShare = 0.1;  // of the machine, however busy it is: else the script waits for something
   const double computed = secondsComputed() - begun_;
   if (computed >= mostSeconds) return "the script has run for ten seconds at a stretch";
-  if (clockTime() - callBegan > std::max(mostSecondsByClock, computed / LeastShare))
+  if (clockTime() - calledAt_ > std::max(mostSecondsByClock, computed / LeastShare))
     return "the script lets the game wait for a minute";
   return held_ > mostSecondsHeld ? AgainAndAgain : nullptr;
 }
@@ -162,14 +167,16 @@ ScriptLimits::Stretch::Stretch(lua_State* L, bool ofItsOwn)
       caller_(limits_.caller_),
       outer_(running_),
       whole_(ofItsOwn || limits_.depth_ == 0),
+      calledAt_(limits_.calledAt_),
       begun_(limits_.begun_),
       computedBefore_(limits_.computedBefore_),
       pages_(limits_.pages_),
       roof_(limits_.roof_),
+      usedOfFullMachine_(whole_ && limits_.main_ && machineIsFull() ? bytesUsed() : 0),
       overran_(limits_.overran_) {
   ++limits_.depth_;
   if (!whole_) return;
-  callBegan = clockTime();
+  limits_.calledAt_ = clockTime();
   limits_.caller_ = nullptr;
   limits_.begun_ = -1;
   limits_.computedBefore_ = computed_;
@@ -189,16 +196,21 @@ std::string ScriptLimits::Stretch::excessOf(int status) const {
   return status == LUA_ERRMEM || limits_.overran_ ? limits_.excess_ : std::string();
 }
 
+size_t ScriptLimits::Stretch::takenOfFullMachine() const {
+  const size_t now = usedOfFullMachine_ ? bytesUsed() : 0;
+  return now > usedOfFullMachine_ ? now - usedOfFullMachine_ : 0;
+}
+
 ScriptLimits::Stretch::~Stretch() {
   --limits_.depth_;
   running_ = outer_;
   if (!whole_) return;
-  callBegan = clockTime();
   const bool isExcess = limits_.overran_;
   if (isExcess) forgive();
   // A part with limits of its own doesn't use up those of the whole.
   limits_.begun_ =
       limits_.depth_ > 0 && begun_ >= 0 && limits_.begun_ >= 0 ? begun_ + secondsComputed() - limits_.begun_ : begun_;
+  limits_.calledAt_ = calledAt_ + clockTime() - limits_.calledAt_;
   limits_.computedBefore_ = computedBefore_;
   limits_.caller_ = caller_;
   limits_.pages_ = pages_;
@@ -237,9 +249,22 @@ bool ScriptLimits::isRetired(lua_State* L) const {
   if (!anyRetired_) return false;
   lua_rawgetp(L, LUA_REGISTRYINDEX, &retiredKey);
   lua_pushvalue(L, -2);
-  const bool found = lua_rawget(L, -2) != LUA_TNIL;
+  const bool forGood = lua_rawget(L, -2) == LUA_TBOOLEAN, rests = lua_tointeger(L, -1) > MostOfFullMachine;
   lua_pop(L, 2);
-  return found;
+  return forGood || (rests && machineIsFull());
+}
+
+void ScriptLimits::noteTaken(lua_State* L, size_t bytes) {
+  anyRetired_ = true;
+  lua_rawgetp(L, LUA_REGISTRYINDEX, &retiredKey);
+  lua_pushvalue(L, -2);
+  lua_rawget(L, -2);
+  const lua_Integer before = lua_tointeger(L, -1);
+  lua_pop(L, 1);
+  lua_pushvalue(L, -2);
+  lua_pushinteger(L, before + lua_Integer(bytes));
+  lua_rawset(L, -3);
+  lua_pop(L, 1);
 }
 
 }  // namespace Tolvaran

@@ -46,6 +46,8 @@ class ScriptLimits {
 
   // While it is on, no limit ends the work: an exception inside of the library's own code can end the program.
   static inline thread_local bool mustFinish = false;
+  // A save is worth the machine's last memory.
+  static inline bool isSaving = false;
 
   // The clock belongs to the thread that first asked for it, the main one.
   static bool watchesThisThread();
@@ -65,6 +67,7 @@ class ScriptLimits {
     // After a call that failed: what it exceeded, with the place in the script. Empty if the fault was another.
     std::string excessOf(int status) const;
     bool isWhole() const { return whole_; }
+    size_t takenOfFullMachine() const;
 
    private:
     std::shared_ptr<void> kept_;  // with the limits: the call may end the environment
@@ -73,8 +76,8 @@ class ScriptLimits {
     lua_State* caller_;
     ScriptLimits* outer_;
     bool whole_;
-    double begun_, computedBefore_;
-    size_t pages_, roof_;
+    double calledAt_, begun_, computedBefore_;
+    size_t pages_, roof_, usedOfFullMachine_;
     bool overran_;
   };
   // While one lives, the game's own code runs for a script: its memory is not refused.
@@ -97,9 +100,11 @@ class ScriptLimits {
   };
   bool overran() const { return overran_; }
 
-  // Functions that exceeded them aren't called again. The function is on top of the stack, and stays there.
+  // Functions that exceeded them aren't called again; those that go on taking what a full machine has left, as long as
+  // it is full. The function is on top of the stack, and stays there.
   void retire(lua_State* L);
   bool isRetired(lua_State* L) const;
+  void noteTaken(lua_State* L, size_t bytes);  // by a call, while the machine was full
 
  private:
   static constexpr const char* TooMuchMemory = "the scripts take more than a gigabyte of memory";
@@ -112,9 +117,11 @@ class ScriptLimits {
   static void giveBack(lua_State* L);
   static void look(lua_State* L, lua_Debug*);
   static void lookAtGame(size_t size);
+  static bool machineIsFull();
   const char* exceeded(lua_State* L) const;  // null if nothing
   bool partsTakeLong() const;
   bool keepsCallingParts(lua_State* L) const;
+  bool runsForAuthor(lua_State* L) const;  // else only the game's own scripts are at work
   void refuseMemory();
 
   static inline ScriptLimits* running_ = nullptr;  // those of the stretch that the game is in
@@ -127,6 +134,7 @@ class ScriptLimits {
   lua_State* main_ = nullptr;    // null: no limits
   lua_State* caller_ = nullptr;  // whoever called the game
   int depth_ = 0;
+  double calledAt_ = 0;        // by the clock, which stands still while the machine sleeps
   double begun_ = 0;           // in seconds of computing; below 0 until the clock has ticked
   double computedBefore_ = 0;  // when the call began, with its parts that have limits of their own
   size_t pages_ = 0;           // of the program, at that time

@@ -83,7 +83,13 @@ std::vector<Value> LuaFunction::call(const Value* arguments, int count, int resu
     return std::vector<Value>(std::max(results, 0));
   }
   for (int i = 0; i < count; ++i) Lua::push(L, arguments[i]);
-  if (int status = stretch.call(count, results, top + 1)) {
+  const int status = stretch.call(count, results, top + 1);
+  if (const size_t taken = stretch.takenOfFullMachine(); taken && lua_checkstack(L, 5)) {
+    slot.push(L);
+    limits.noteTaken(L, taken);
+    lua_pop(L, 1);
+  }
+  if (status != LUA_OK) {
     std::string message = stretch.excessOf(status), calls;
     if (!message.empty()) {
       slot.push(L);

@@ -10,6 +10,7 @@
 #include "core/script/lua_env.h"
 #include "core/script/machine_limits.h"
 #include "core/script/own_step.h"
+#include "core/state/raised.h"
 #include "tests/core/object/thing.h"
 
 namespace Tolvaran {
@@ -77,6 +78,23 @@ TEST_F(Sandbox, NoScriptKeepsTheGameFromBeingSaved) {
       "local n = 0 return {GetSaveData = function() n = n + 1 while n == 2 do end return 'kept' end}";
   auto thing = make<GLuaTable>(as<LuaTable>(env->DoString(slowOnce)[0].toObject()));
   for (int i = 0; i < 4; ++i) EXPECT_EQ(thing->GetSaveData(), "kept") << i;
+  // Of several things that can't take back what a save holds, each keeps its own.
+  struct Loaded : GLuaTable {
+    using GLuaTable::takeBack;
+  };
+  Ref<Callable> make = env->DoString(R"(
+    local class = {GetSaveData = function(it) return it.load or 'nothing' end,
+                   LoadData = function(it, text) while text == 'salt 0' do end it.load = text end}
+    return function() return setmetatable({}, {__index = class}) end)")[0]
+                           .toCallable();
+  for (auto load : {"salt 0", "salt 1", "salt 2"}) {
+    auto cart = Tolvaran::make<Loaded>();
+    cart->Init(as<LuaTable>(make->invoke(nullptr, 0).toObject()));
+    try {
+      cart->takeBack(load, {load});
+    } catch (const LuaError&) { EXPECT_STREQ(load, "salt 0"); }
+    EXPECT_EQ(cart->GetSaveData(), load);
+  }
   ScriptLimits::mostSeconds = usual;
 }
 
@@ -99,6 +117,8 @@ TEST_F(Sandbox, WhatNeverEndsIsEnded) {
            "local old = coroutine.wrap(function() coroutine.yield() while true do end end) old() old()",
            "(('('):rep(1e7)):find('%b()')",
            "(('a'):rep(1e7) .. 'b'):find('^(a*)%1$')",
+           "(('a'):rep(1e6)):find('%a-()%1')",
+           "(('a'):rep(1e6)):find('(b-)' .. ('%1'):rep(1e6) .. 'b')",
            "(('b'):rep(1e6)):find('[' .. ('a'):rep(1e7) .. ']')",
            "local x = ('x'):rep(1e8) local a, b = x .. 'a', x .. 'b' while true do local less = a < b end",
            "local x = ('x'):rep(1e7) local a, b = x .. 'a', x .. 'b' "
@@ -144,7 +164,9 @@ TEST_F(Sandbox, WhatTakesAllMemoryIsEnded) {
 TEST_F(Sandbox, WhatComputesLittleAndWaitsIsEnded) {
   const double usual = std::exchange(mostSecondsByClock, 0.3);
   env->SetGlobal("wait", Action<>([] { std::this_thread::sleep_for(std::chrono::milliseconds(100)); }));
-  EXPECT_THAT(errorOf("while true do wait() for i = 1, 1e6 do end end"), testing::HasSubstr("lets the game wait"));
+  offerApart(*env, true);
+  EXPECT_THAT(errorOf("while true do wait() apart(function() end) for i = 1, 3e5 do end end"),
+              testing::HasSubstr("lets the game wait"));
   mostSecondsByClock = usual;
 }
 
@@ -153,7 +175,19 @@ TEST_F(Sandbox, AFullMachineEndsScriptsOnlyAsLongAsItIsFull) {
   Ref<Callable> work = env->DoString("return function() for i = 1, 3e7 do end return 1 end")[0].toCallable();
   const size_t usual = std::exchange(mostOfMachine, 0);
   EXPECT_THROW(work->invoke(nullptr, 0), LuaError);
+  {
+    const Raised saves(ScriptLimits::isSaving);
+    EXPECT_FALSE(work->invoke(nullptr, 0).isNull());
+  }
+  // Whoever goes on taking memory, little by little, rests until there is some.
+  Ref<Callable> hoard = env->DoString("return function() me:Pack(10000) return 1 end")[0].toCallable();
+  int calls = 0;
+  for (bool rests = false; !rests && calls < 5000; ++calls) try {
+      rests = hoard->invoke(nullptr, 0).isNull();
+    } catch (const LuaError&) {}
+  EXPECT_LT(calls, 5000);
   mostOfMachine = usual;
+  EXPECT_FALSE(hoard->invoke(nullptr, 0).isNull());
   EXPECT_EQ(errorOf("me:Pack(100)"), "no error");
   EXPECT_FALSE(work->invoke(nullptr, 0).isNull());
 }
