@@ -52,11 +52,12 @@ add_executable(tolvaran_sanitized $<TARGET_OBJECTS:sanitized_core> $<TARGET_OBJE
 tolvaran_sanitize(tolvaran_sanitized)
 target_precompile_headers(tolvaran_sanitized REUSE_FROM sanitized_simulation)
 
-# tolvaran_sanitized_test(NAME PROGRAM ARGUMENT ...)
+# tolvaran_sanitized_test(NAME PROGRAM ARGUMENT ...). Lists give their memory back as for a player; without
+# TOLVARAN_AT_REST the program finds who keeps a place in one while it changes.
 function(tolvaran_sanitized_test name)
   add_test(NAME ${name} COMMAND ${ARGN} WORKING_DIRECTORY ${CMAKE_BINARY_DIR})
   set_tests_properties(${name} PROPERTIES LABELS sanitized FIXTURES_REQUIRED sanitized TIMEOUT 7200
-    ENVIRONMENT UBSAN_OPTIONS=print_stacktrace=1:halt_on_error=1)
+    ENVIRONMENT "UBSAN_OPTIONS=print_stacktrace=1:halt_on_error=1;TOLVARAN_AT_REST=1")
 endfunction()
 
 add_test(NAME sanitized_build COMMAND ${CMAKE_COMMAND} --build ${CMAKE_BINARY_DIR} --target fuzz tolvaran_sanitized)
@@ -70,5 +71,6 @@ foreach(share RANGE 2)
   tolvaran_sanitized_test(damaged_saves_${share} tolvaran_sanitized --headless ${scripts}/damaged_saves.lua ${share} 3)
   tolvaran_sanitized_test(surface_${share} tolvaran_sanitized --headless ${scripts}/surface.lua ${share} 3)
   # With the largest numbers, a fraction may be beyond all whole ones.
-  set_tests_properties(surface_${share} PROPERTIES ENVIRONMENT UBSAN_OPTIONS=print_stacktrace=1)
+  set_tests_properties(surface_${share} PROPERTIES
+    ENVIRONMENT "UBSAN_OPTIONS=print_stacktrace=1;TOLVARAN_AT_REST=1")
 endforeach()

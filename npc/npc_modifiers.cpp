@@ -68,9 +68,7 @@ ModifierBase* NpcPropertyMgr::AddModifier(NpcExperienceDef* experience) {
 }
 
 ModifierBase* NpcPropertyMgr::FindModifier(const Str& name, const Fn<bool(ModifierBase*)>& predicate) const {
-  for (Ref m : m_lisModifiers)  // the function may change the list
-    if (m->def && m->def->Name == name && (!predicate || predicate(m))) return m;
-  return nullptr;
+  return m_lisModifiers.Find([&](auto& m) { return m->def && m->def->Name == name && (!predicate || predicate(m)); });
 }
 
 void NpcPropertyMgr::RemoveModifier(ModifierBase* m) {

@@ -93,7 +93,7 @@ class DictData final : public Container {
     return i;
   }
 
-  std::vector<Entry> entries;
+  ElementVector<Entry> entries;
 
  private:
   static constexpr size_t Small = 8;  // up to here a plain search is quicker than an index

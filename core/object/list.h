@@ -4,6 +4,7 @@
 #include <vector>
 
 #include "core/object/container.h"
+#include "core/object/element_memory.h"
 #include "core/object/moving.h"
 
 namespace Tolvaran {
@@ -14,15 +15,17 @@ struct BoolElement {
 };
 template <class T>
 using ListElement = std::conditional_t<std::is_same_v<T, bool>, BoolElement, T>;
+template <class T>
+using ElementVector = std::vector<T, ElementAllocator<T>>;
 
 template <class T>
-void appendElement(std::vector<T>& items, T&& item) {
+void appendElement(ElementVector<T>& items, T&& item) {
   items.push_back(std::move(item));
 }
 // The common kinds are compiled once.
-void appendElement(std::vector<Ref<Object>>& items, Ref<Object>&& item);
-void appendElement(std::vector<Str>& items, Str&& item);
-void appendElement(std::vector<int>& items, int&& item);
+void appendElement(ElementVector<Ref<Object>>& items, Ref<Object>&& item);
+void appendElement(ElementVector<Str>& items, Str&& item);
+void appendElement(ElementVector<int>& items, int&& item);
 
 template <class T>
 class ListData final : public Container {
@@ -37,7 +40,9 @@ class ListData final : public Container {
   }
   void* add(const void*) override {
     if (items.empty()) items.reserve(4);
-    return &items.emplace_back();
+    items.emplace_back();
+    moveElements(items);
+    return &items.back();
   }
   // The key of a list is an int64_t index.
   void* find(const void* key) override {
@@ -47,19 +52,23 @@ class ListData final : public Container {
   bool remove(const void* key) override {
     if (!find(key)) return false;
     items.erase(items.begin() + *static_cast<const int64_t*>(key));
+    moveElements(items);
     return true;
   }
-  void clear() override { items.clear(); }
+  void clear() override {
+    items.clear();
+    moveElements(items);
+  }
   void visitReferences(ReferenceVisitor& visitor) const override {
     for (auto& item : items) visitHeld(visitor, item);
   }
 
-  std::vector<ListElement<T>> items;
+  ElementVector<ListElement<T>> items;
 };
 
 // One sorting for all lists: a std::stable_sort for each comparison would take long to compile.
-void sortByIndex(int count, void* comparison, bool (*less)(void* comparison, int, int), void* elements,
-                 void (*swap)(void* elements, int, int));
+void sortByIndex(int count, void* comparison, bool (*less)(void* comparison, int, int), void* list,
+                 void (*swap)(void* list, int, int));
 
 // A shared list: copies are the same list. It can be null, and reads as empty then; adding makes it.
 // Indexes out of range throw. A loop over it stays safe when elements are added or removed meanwhile.
@@ -119,7 +128,7 @@ class List {
   // The content for the standard algorithms; makes the list if it is null.
   auto& items() {
     if (!data_) *this = make();
-    return reinterpret_cast<std::vector<ListElement<T>>&>(data_->items);
+    return reinterpret_cast<ElementVector<ListElement<T>>&>(data_->items);
   }
 
   int Count() const { return data_ ? int(data_->items.size()) : 0; }
@@ -185,12 +194,11 @@ class List {
   template <class F>
   void Sort(F less) {
     if (Count() < 2) return;
-    auto& all = items();
-    auto byIndex = [&](int a, int b) -> bool { return less(all[a], all[b]); };
+    auto byIndex = [&](int a, int b) -> bool { return less((*this)[a], (*this)[b]); };
     using Less = decltype(byIndex);
     sortByIndex(
-        Count(), &byIndex, [](void* f, int a, int b) { return (*static_cast<Less*>(f))(a, b); }, &all[0],
-        [](void* first, int a, int b) { std::swap(static_cast<T*>(first)[a], static_cast<T*>(first)[b]); });
+        Count(), &byIndex, [](void* f, int a, int b) { return (*static_cast<Less*>(f))(a, b); }, this,
+        [](void* list, int a, int b) { std::swap((*static_cast<List*>(list))[a], (*static_cast<List*>(list))[b]); });
   }
   void Sort() {
     Sort([](const T& a, const T& b) { return a < b; });
@@ -198,7 +206,7 @@ class List {
   // The first element that passes, or a default value.
   template <class F>
   T Find(F test) const {
-    for (auto& item : *this)
+    for (T item : *this)  // the test may change the list
       if (test(item)) return item;
     return T{};
   }

@@ -5,7 +5,7 @@ namespace Tolvaran {
 
 // A reference to an element holds until its container changes. Mostly it holds longer, by luck. Under the address
 // sanitizer small containers move at every change, so that it finds who keeps one; TOLVARAN_AT_REST=1 keeps them still.
-#ifdef __SANITIZE_ADDRESS__
+#if __has_feature(address_sanitizer)
 inline const bool movesElements = !std::getenv("TOLVARAN_AT_REST");
 template <class Vector>
 void moveElements(Vector& items) {
@@ -16,6 +16,7 @@ void moveElements(Vector& items) {
   items.swap(moved);
 }
 #else
+constexpr bool movesElements = false;
 template <class Vector>
 void moveElements(Vector&) {}
 #endif

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/object/element_memory.h"
 #include "core/object/object.h"
 
 namespace Tolvaran {
@@ -52,6 +53,7 @@ struct ObjectTable {
       o->ending_ = false;
       if (o->count_ == 0) delete o;
     }
+    ElementMemory::freeKept();
     constexpr size_t Many = 1 << 14;  // as when a world ends
     if (ending.capacity() > Many) ending = {};
   }

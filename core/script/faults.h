@@ -1,6 +1,8 @@
 #pragma once
 #include <type_traits>
 
+#include "core/object/element_memory.h"
+
 namespace Tolvaran {
 
 // Mods can call any operation, with whatever they like. Where the game then asks an object that isn't there, or divides
@@ -30,6 +32,7 @@ class Faults {
 
    private:
     struct WayBack* outer_;
+    ElementMemory::Kept kept_;
   };
 
  private:

@@ -95,7 +95,7 @@ TEST(List, SortsFromAnyOrderAndKeepsThatOfEquals) {
     list.Sort(byTens);
     auto expected = order;
     std::stable_sort(expected.begin(), expected.end(), byTens);
-    ASSERT_EQ(list.items(), expected);
+    ASSERT_THAT(list.items(), testing::ElementsAreArray(expected));
   } while (std::next_permutation(order.begin(), order.end()));
 }
 

@@ -60,6 +60,25 @@ TEST_F(Sandbox, AListMayGrowWhileSomethingIsPutIntoIt) {
   }
 }
 
+// The game may be in the middle of a list when it asks a script's function.
+TEST_F(Sandbox, WhatAScriptTakesOutOfAListIsNullUntilTheStepEnds) {
+  if (movesElements) GTEST_SKIP() << "here it is freed at once, to find who looks at it";
+  Ref me = env->GetGlobal("me").to<Ref<Npc>>();
+  me->Bag = {me, me};
+  me->Marks = {{1, {7}}};
+  Ref<Thing>&first = me->Bag[0], &second = me->Bag[1];
+  List<int>& marks = me->Marks[1];
+  env->DoString("me.Bag:RemoveAt(1)");
+  EXPECT_EQ(first, me);
+  EXPECT_EQ(second, nullptr);
+  env->DoString("for i = 2, 5000 do me.Bag:Add(me) me.Marks[i] = {i} end");
+  EXPECT_EQ(first, nullptr);
+  EXPECT_TRUE(marks.isNull());
+  first = me;  // lost, but does no harm
+  marks = {8};
+  EXPECT_EQ(me->Marks[1][0], 7);
+}
+
 // Nor can a set be written into like a dictionary: what is written would stand where the set keeps something else.
 TEST_F(Sandbox, ASetHasNoPlaces) {
   env->SetGlobal("names", Set<Str>{"a"});

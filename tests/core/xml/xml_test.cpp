@@ -55,8 +55,8 @@ TEST(Xml, ReadsDefinitions) {
   EXPECT_EQ(oak->ColorTxt, "FF0000");
   EXPECT_EQ(oak->MaxStack, UNSET);
   EXPECT_EQ(oak->Beauty, 2.5f);
-  EXPECT_EQ(base->Sizes.items(), (std::vector<float>{1, 2.5f}));
-  EXPECT_EQ(oak->Sizes.items(), (std::vector<float>{1.5f, -2000}));
+  EXPECT_THAT(base->Sizes.items(), testing::ElementsAre(1, 2.5f));
+  EXPECT_THAT(oak->Sizes.items(), testing::ElementsAre(1.5f, -2000));
   EXPECT_EQ(oak->Neighbours[0], PlantKind::Herb);
   EXPECT_EQ(oak->Neighbours[1], PlantKind::Tree);
   EXPECT_EQ(oak->Fruit->Note, "sweet");
@@ -182,7 +182,7 @@ TEST(Members, MergeKeepsBoth) {
   mergeInto(a, b);
   EXPECT_EQ(a->MaxStack, 2);
   EXPECT_EQ(a->MaxHitPoints, 3);
-  EXPECT_EQ(a->Tags.items(), (std::vector<Str>{"x", "y", "z"}));
+  EXPECT_THAT(a->Tags.items(), testing::ElementsAre("x", "y", "z"));
   EXPECT_EQ(a->Name, "A");
 }
 
