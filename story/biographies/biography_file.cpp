@@ -162,16 +162,18 @@ void BiographyFile::append(const List<Ref<NpcBiographyData>>& records, const All
   for (auto& block : blocks)
     if (!block.head->isNoted) after += block.whole;
   after += blockOf(Tolvaran::textOf(records));
-  for (const bool ofPeople : {false, true}) {
+  for (const bool ofPeople : {true, false}) {  // so that a stranger finds his place taken
     NotedLives lives;
     std::string_view whole;
+    bool isOther = !noted[ofPeople].empty();
     for (auto& block : blocks) {
       if (!block.head->isNoted || block.head->isOfPeople != ofPeople) continue;
       bool damaged = false;
-      for (auto& [id, life] : livesIn(block, damaged)) lives.add(*life);
+      const auto known = livesIn(block, damaged);
+      isOther |= known.Count() > int(NotedLives::MostLives);
+      for (auto& [id, life] : known) lives.add(*life);
       whole = block.whole;
     }
-    bool isOther = !noted[ofPeople].empty();
     for (auto& record : records) isOther |= lives.remove(*record);  // the later one counts
     lives.takeOver(noted[ofPeople]);
     after += isOther ? blockOf(lives.text(), true, ofPeople) : whole;

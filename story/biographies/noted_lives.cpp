@@ -8,7 +8,7 @@ void NotedLives::add(const Life& life) {
   remove(life.id, life.seed);
   lives_.push_back(life);
   size_ += life.text.size();
-  for (; size_ > MostBytes; lives_.pop_front()) size_ -= lives_.front().text.size();
+  for (; size_ > MostBytes || lives_.size() > MostLives; lives_.pop_front()) size_ -= lives_.front().text.size();
 }
 
 bool NotedLives::remove(int id, int seed) {

@@ -6,10 +6,10 @@
 
 namespace Tolvaran {
 
-// What scripts have noted about people. They can note thousands: the latest two megabytes stay.
+// What scripts have noted about people. They can note thousands: the latest stay.
 class NotedLives {
  public:
-  static constexpr size_t MostBytes = 2 << 20;
+  static constexpr size_t MostBytes = 2 << 20, MostLives = 2000;  // a file from elsewhere can have tiny ones
 
   void add(NpcBiographyData& life);
   bool remove(const NpcBiographyData& life);  // of the same person

@@ -162,7 +162,9 @@ bool NpcBiographyMgr::canReturnToOtherDays() const {
 void NpcBiographyMgr::Save(const Str& name, const Str& old, bool automatic) {
   try {
     const BiographyFile file(name);
-    if (!old.empty() && old != name) file.replaceWith(BiographyFile(old));
+    if (bookIn_.empty()) bookIn_ = old;
+    if (!bookIn_.empty() && bookIn_ != name) file.replaceWith(BiographyFile(bookIn_));
+    bookIn_ = {};
     if (!file.exists())
       ReadOldAllNpcs();
     else if (auto known = complete_ ? nullptr : file.read())

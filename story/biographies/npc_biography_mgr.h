@@ -34,6 +34,7 @@ class NpcBiographyMgr : public Object {
   void recordMissing(const Dict<int, Ref<NpcBiographyData>>& known);
 
   Dict<int, Ref<NpcBiographyData>> m_npcbiographydic;  // not yet written
+  Str bookIn_;                                         // the save whose lives couldn't be taken along yet
   bool complete_ = false;                              // the file has all who are gone in this game
   bool compared_ = false;                              // and none who live in it
   AllNoted noted_;                                     // by scripts, and not yet written

@@ -54,6 +54,11 @@ TEST_F(Lives, ThatScriptsNoteCountLikeOthersAndHaveLimitedRoom) {
   EXPECT_EQ(ending(3999), int(BiographyType::Died));
   EXPECT_LT(file.read().Count(), 2000);
 
+  // Tiny ones cost as much to compare as others.
+  for (int i = 0; i < 3000; ++i) flood[false].add(*life(5000 + i, BiographyType::Died, i, ""));
+  file.append({}, flood);
+  EXPECT_LE(file.read().Count(), 2003);
+
   file.append({life(1, BiographyType::Died)});
   EXPECT_EQ(ending(1), int(BiographyType::Died));
 }

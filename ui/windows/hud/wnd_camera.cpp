@@ -149,6 +149,7 @@ void Wnd_Camera::OnHide() {
 }
 
 void Wnd_Camera::run(Task<> photo) {
+  if (Root::instance()->brokenOut && ScriptActs::now()) return;  // a photo hides what the player needs
   GameWatch::Instance()->StartMonoCoroutine([](Ref<Wnd_Camera> window, Task<> photo) -> Task<> {
     window->set_visible(false);
     try {
