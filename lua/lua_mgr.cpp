@@ -203,6 +203,7 @@ void LuaMgr::Save(SL_GAME* data) {
   Str kept, lost;
   try {
     auto results = call("Save", {}, 3);
+    if (results[0].isNull()) throw std::runtime_error("GameMain.Save has passed a limit, and isn't called again");
     kept_ = results[0].toText();
     kept = results[1].toText();
     lost = results[2].toText();
