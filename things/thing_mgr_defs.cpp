@@ -238,7 +238,7 @@ static void checkMade(ThingDef* item) {
 }
 
 static void checkCrop(ThingDef* plant) {
-  if (!plant->FromMod.empty() && plant->Plant && plant->Plant->HarvestDays > 0 &&
+  if (!plant->FromMod.empty() && plant->Plant && plant->Plant->HarvestDays > 0 && !plant->Name.sv().ends_with("Base") &&
       (!plant->Harvest || plant->Harvest->HarvestItems.empty()))
     ModFaults::tellOf(plant->FromMod, plant->Name.str() + " bears nothing: it has no <HarvestItems> in <Harvest>",
                       "ThingDef", plant->Name);

@@ -40,9 +40,10 @@ int currentStep() { return std::clamp(int(MainManager::Instance->gamespeed), 1, 
 void playAt(int step) { MainManager::Instance->Play(step < 3 ? float(step) : GameMain::get_MaxSpeed(), false); }
 
 void refuseToHurry() {
-  if (GameMain::Instance->TeachMode || Wnd_GameSpeedBtn::get_SelectTopSpeed()) return;
+  if (GameMain::Instance->TeachMode) return;
   if (!MainManager::Instance->get_Runing())
     return Prompt::tip(TFMgr::Get("眼下是暂停：点左边的圆钮，便照这个速度继续。"));
+  if (Wnd_GameSpeedBtn::get_SelectTopSpeed()) return;
   if (PlayerSettings::OpenTopSpeedMode.on())
     Prompt::tip(TFMgr::Get("再快就是极速：点左边的速度，选∞。"));
   else if (PlayerSettings::MaxSpeed.get() < 1)

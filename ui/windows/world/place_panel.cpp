@@ -154,7 +154,10 @@ void PlacePanel::show(const Str& name) {
   ui.m_danger->set_text({});
   ui.m_danger->set_color(Color(0, 0, 0, 1));
   if (place) showDanger(*ui.m_danger, *def_, *place, OnPaper);
-  if (hidesWanted(name)) {
+  constexpr int PowerFromWhichItIsTold = 2;
+  const bool seemsHarmless =
+      def_->School <= 0 && (!def_->FightMap || def_->FightMap->PowerLevel < PowerFromWhichItIsTold);
+  if (seemsHarmless && hidesWanted(name)) {
     ui.m_danger->set_text(TFMgr::Get("任务要除的人在此"));
     ui.m_danger->set_color(Color(OnPaper, 0, 0, 1));
   }
