@@ -96,8 +96,8 @@ void JobNpcEngine::favour(Work kind, int priority) {
 }
 
 bool JobNpcEngine::isAvailableFor(Work kind) const {
-  Npc& npc = *get_Npc();
-  return npc.Rank == g_emNpcRank::Worker && !npc.get_IsVistor() && npc.get_CanDoAction() &&
+  Npc* npc = get_Npc();  // none once he has left this world
+  return npc && npc->AtG && npc->Rank == g_emNpcRank::Worker && !npc->get_IsVistor() && npc->get_CanDoAction() &&
          CheckBehaviourEnable(kind) && !CheckBehaviourBan(kind);
 }
 
