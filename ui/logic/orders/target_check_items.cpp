@@ -128,7 +128,8 @@ Verdict TargetCheck::temper(ItemThing& item, const Tempering& tempering) {
       findCost(tempering).empty())
     return refuse(tempering.shortage);
   int rate = item.get_Rate();
-  bool highest = !ling && rate >= HighestRate;
+  const bool asUsual = ling || (type == Type::DaoCuiPowerUp && mode.SelectType == 2);  // 2: several are picked
+  bool highest = !asUsual && rate >= HighestRate;
   float chance = highest ? 1 : std::pow(0.8f, float(rate + (ling ? item.LingPower : item.get_YouAddDaoPower())));
   if (actor->HasSpecialFlag(g_emNpcSpecailFlag::UpgradeCuiLian)) chance *= 2;
   Str odds = GameUlt::GetRateString(chance + RuntimeVar::get_Var()->RefineSuccessRateAdd);
