@@ -44,11 +44,16 @@ float statureOf(Npc& npc) {
 }
 
 constexpr Color32 Skins[] = {{240, 196, 156}, {252, 226, 204}, {202, 146, 104}, {206, 164, 116}, {176, 160, 148}};
-// The cloth and its edges
-std::pair<Color32, Color32> colorsOf(Npc& npc, ItemThing& worn, int model) {
-  auto stuff = materialOf(worn.StuffDef);
-  List<Color> colors = ThingMgr::Instance->GetClothesColor(stuff ? stuff->ClothesColorID : 1, npc.get_Sex(), model);
+// The cloth and its edges. Whatever isn't made of a known material has the colours of cloth.
+std::pair<Color32, Color32> colorsOf(const ThingDef* material, g_emNpcSex sex, int model) {
+  auto stuff = materialOf(material);
+  List<Color> colors = ThingMgr::Instance->GetClothesColor(stuff ? stuff->ClothesColorID : 1, sex, model);
   return {colors[0], colors[1]};
+}
+
+void showSkinThroughCloth(PersonLook& look) {
+  for (Color32* cloth : {&look.clothes, &look.clothesTrim, &look.trousers, &look.trousersTrim})
+    if (cloth->a == 0) *cloth = look.skin;
 }
 
 // Hair turns grey late in life.
@@ -119,6 +124,20 @@ void showLosses(Figure& person, const NpcBodyData& body) {
   }
 }
 
+std::string cutNamed(int model) {
+  constexpr int Cuts = 10;
+  return model > 0 && model <= Cuts ? "_cut" + std::to_string(model) : std::string();
+}
+
+void wearCuts(Figure& person, const std::string& clothes, const std::string& trousers) {
+  for (FigurePart part : std::vector(person.parts()))
+    for (auto& [cloth, cut] : {std::pair{"npc/torso", clothes}, {"npc/sleeve", clothes}, {"npc/skirt", trousers}})
+      if (!cut.empty() && part.picture.starts_with(cloth)) {
+        part.picture.insert(std::strlen(cloth), cut);
+        person.set(part);
+      }
+}
+
 int modelOf(Npc& npc, ItemThing* garment) {
   EquipData* equip = garment && garment->def->Item ? garment->def->Item->Equip.get() : nullptr;
   return equip ? ThingMgr::Instance->GetClothesModIndex(equip->ModelID, npc.get_Sex()) : 0;
@@ -130,11 +149,10 @@ void dress(Npc& npc, PersonLook& look) {
   look.trousers = look.clothes = Underclothes;
   look.trousersTrim = look.clothesTrim = look.skin;
   if (ItemThing* worn = npc.GetEquip(g_emEquipType::Clothes))
-    std::tie(look.clothes, look.clothesTrim) = colorsOf(npc, *worn, modelOf(npc, worn));
+    std::tie(look.clothes, look.clothesTrim) = colorsOf(worn->StuffDef, npc.get_Sex(), modelOf(npc, worn));
   if (ItemThing* worn = npc.GetEquip(g_emEquipType::Trousers))
-    std::tie(look.trousers, look.trousersTrim) = colorsOf(npc, *worn, modelOf(npc, worn));
-  for (Color32* cloth : {&look.clothes, &look.clothesTrim, &look.trousers, &look.trousersTrim})
-    if (cloth->a == 0) *cloth = look.skin;
+    std::tie(look.trousers, look.trousersTrim) = colorsOf(worn->StuffDef, npc.get_Sex(), modelOf(npc, worn));
+  showSkinThroughCloth(look);
   ItemThing* cape = npc.GetEquip(g_emEquipType::Cape);
   if (CapeData* data = cape ? cape->GetCapeData() : nullptr) {
     auto stuff = materialOf(cape->StuffDef);
@@ -244,21 +262,17 @@ Color tintOf(Npc& npc) {
   if (!npc.get_IsPuppet() || (npc.get_Race() && npc.get_Race()->KeepModColor > 0))
     return lerp(Color{1, 1, 1}, Color{0.72f, 0.54f, 0.6f}, std::max(traitOf(npc, "Justice"), 0.f));
   auto stuff = materialOf(npc.StuffDef);
-  return stuff ? lerp(stuff->get_ColorWhenBeMain(), Color{1, 1, 1}, 0.4f) : Color{0.75f, 0.63f, 0.47f};
+  return stuff ? stuff->get_ColorWhenBeMain() : Color{1, 1, 1};
 }
 
-std::string cutNamed(int model) {
-  constexpr int Cuts = 10;
-  return model > 0 && model <= Cuts ? "_cut" + std::to_string(model) : std::string();
-}
-
-void wearCuts(Figure& person, const std::string& clothes, const std::string& trousers) {
-  for (FigurePart part : std::vector(person.parts()))
-    for (auto& [cloth, cut] : {std::pair{"npc/torso", clothes}, {"npc/sleeve", clothes}, {"npc/skirt", trousers}})
-      if (!cut.empty() && part.picture.starts_with(cloth)) {
-        part.picture.insert(std::strlen(cloth), cut);
-        person.set(part);
-      }
+Figure dressedIn(int model, g_emNpcSex sex, PersonLook look) {
+  const int cut = ThingMgr::Instance->GetClothesModIndex(model, sex);
+  std::tie(look.clothes, look.clothesTrim) = colorsOf(nullptr, sex, cut);
+  std::tie(look.trousers, look.trousersTrim) = std::tie(look.clothes, look.clothesTrim);
+  showSkinThroughCloth(look);
+  Figure figure = Figure::person(look);
+  wearCuts(figure, cutNamed(cut), cutNamed(cut));
+  return figure;
 }
 
 void wear(Figure& person, const Worn& worn) {

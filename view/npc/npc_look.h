@@ -6,12 +6,15 @@ namespace Tolvaran {
 class FlatModel;
 class ItemThing;
 class Npc;
+enum class g_emNpcSex;
 
 // The figure that shows somebody as he is now.
 Engine::Figure figureOf(Npc& npc);
 std::shared_ptr<const FlatModel> flatModelOf(Npc& npc);  // if a mod brings his figure
-bool isPerson(Npc& npc);                                 // or an animal, as far as its looks go
-Color tintOf(Npc& npc);                                  // of puppets and of the dead
+// Somebody in clothes and trousers of this model, made of cloth.
+Engine::Figure dressedIn(int model, g_emNpcSex sex, Engine::PersonLook look);
+bool isPerson(Npc& npc);  // or an animal, as far as its looks go
+Color tintOf(Npc& npc);   // of puppets and of the dead
 
 // What a person has on for the moment
 struct Worn {
@@ -21,8 +24,6 @@ struct Worn {
   Color32 color{255, 255, 255, 255};  // of what is on the back
 };
 void wear(Engine::Figure& person, const Worn& worn);
-std::string cutNamed(int model);  // of a garment, as definitions number them; empty for the plain one
-void wearCuts(Engine::Figure& person, const std::string& clothes, const std::string& trousers);
 
 // The picture of somebody's weapon; empty for bare hands and claws.
 std::string toolOf(ItemThing& weapon);

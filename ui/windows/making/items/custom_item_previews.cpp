@@ -14,9 +14,7 @@ void CustomItemEditor::UpNpcView(int model, g_emNpcSex wearer) {
     look.hairStyle = sex == g_emNpcSex::Female ? 5 : 1;
     look.beard = sex == g_emNpcSex::Male;
     if (sex == g_emNpcSex::Female) look.head = "head_lady";
-    Engine::Figure figure = Engine::Figure::person(look);
-    wearCuts(figure, cutNamed(model), cutNamed(model));
-    where.set_texture(new UI::Picture(picture.draw(figure)));
+    where.set_texture(new UI::Picture(picture.draw(dressedIn(model, sex, look))));
   };
   show(*_uiinfo->m_Man, man_, g_emNpcSex::Male);
   show(*_uiinfo->m_Woman, woman_, g_emNpcSex::Female);
