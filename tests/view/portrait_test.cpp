@@ -2,6 +2,8 @@
 #include "defs/enums/thing_type.h"
 #include "game/world.h"
 #include "npc/enums/npc_sex.h"
+#include "ui/bindings/UI_NpcRolepaint.h"
+#include "ui/bindings/ingame_binder.h"
 #include "ui/portraits/npc_rolepaint_mgr.h"
 #include "view/enums/npc_rolepaint_part.h"
 #include "view/npc/portrait_parts.h"
@@ -30,6 +32,35 @@ TEST(Portrait, OneSeedGivesOneFaceAlsoFromItsText) {
   auto read = fromJson<NpcRolepaintPartData>(toJson(first));
   EXPECT_EQ(PortraitParts::paths(*read), PortraitParts::paths(*first));
   EXPECT_EQ(PortraitParts::marks(*read), PortraitParts::marks(*first));
+}
+
+TEST(Portrait, TextsLeaveToChanceWhatTheyDontGiveButNotTheZerosOfAStoredFace) {
+  UI::InGame::InGameBinder::BindAll();
+  UI::Package::loadLayouts(TOLVARAN_SOURCE "/data/ui");
+  NpcRolepaintUI portrait(UI::InGame::UI_NpcRolepaint::CreateInstance());
+  auto shown = [&] {
+    std::vector<Str> all;
+    for (int i = 0; i < portrait.get_Loader()->get_childCount(); ++i)
+      all.push_back(portrait.get_Loader()->getChildAt(i)->get_data().toText());
+    return all;
+  };
+  constexpr int Seed = 5;
+  auto lady = make<NpcRolepaintPartData>();
+  lady->sex = g_emNpcSex::Female;
+  portrait.RandomRolePartData(lady, Seed, 0, 0, {}, "Human", 1);
+  EXPECT_GT(lady->agelevel, 0);
+  const auto grownUp = shown();
+  portrait.SetRoleJson(R"({"sex": 2})", Seed);
+  EXPECT_EQ(shown(), grownUp);
+
+  lady->agelevel = lady->bodycolor = 0;
+  portrait.RandomRolePartData(lady, Seed, 0, 0, {}, "Human", 1);
+  const auto child = shown();
+  EXPECT_NE(child, grownUp);
+  const std::string stored = toJson(lady);
+  EXPECT_EQ(stored.find("agelevel"), stored.npos);
+  portrait.SetRoleJson(stored);
+  EXPECT_EQ(shown(), child);
 }
 
 TEST(Portrait, ARecordWithoutASeedTakesTheOneThatIsGiven) {

@@ -119,6 +119,19 @@ std::pair<Str, float> wholePictureOf(Npc& npc) {
   return ofRace(npc.get_Race());
 }
 
+// What the text doesn't give is left to chance. The game's own texts name the parts, and leave out only what is 0.
+Ref<NpcRolepaintPartData> portraitFrom(std::string_view json) {
+  auto data = fromJson<NpcRolepaintPartData>(json);
+  if (data->basicpart) return data;
+  Dict<Str, Value> given;
+  JsonReader in(json);
+  ObjectReader(in).value(typeOf<Dict<Str, Value>>, &given);
+  const auto unset = make<NpcRolepaintPartData>();
+  for (auto& member : data->getClass()->saved)
+    if (!given.ContainsKey(member.name)) member.set(data, member.get(unset));
+  return data;
+}
+
 // What a thing was before it became human
 Str anyDefinition(g_emThingType type) {
   Dict<Str, Ref<ThingDef>> all = ThingMgr::s_mapThingDefs.get(int(type));
@@ -350,7 +363,7 @@ Ref<NpcRolepaintPartData> NpcRolepaintUI::RandomRolePartData(NpcRolepaintPartDat
 void NpcRolepaintUI::SetRoleJson(const Str& json, int seed) {
   if (json.empty() || json == "null") return SetNpc(nullptr);
   try {
-    auto data = fromJson<NpcRolepaintPartData>(json);
+    auto data = portraitFrom(json.sv());
     RandomRolePartData(data, seed, 0, 0, {}, data->race.empty() ? Str("Human") : data->race, 1);
   } catch (const std::exception& e) { KLog::Err(e.what()); }
 }
