@@ -118,10 +118,11 @@ struct LeastValue {
   double least;
 };
 constexpr LeastValue LeastValues[] = {
-    {"ThingDef/MaxStack", 1},     {"ThingDef/MaxHitPoints", 1}, {"BeMade/WorkToMake", 0},
-    {"BeMade/CostStuffCount", 0}, {"CostItems/Item@count", 1},  {"Produce/Count", 1},
-    {"Food/Nutrition", 0},        {"Rot/DaysToRotStart", 0},    {"Plant/GrowDays", 0},
-    {"Plant/HarvestDays", 0},     {"HarvestItems/li/Count", 1}, {"Building/MaxWorker", 0},
+    {"ThingDef/MaxStack", 1},     {"ThingDef/MaxHitPoints", 1},  {"BeMade/WorkToMake", 0},
+    {"BeMade/CostStuffCount", 0}, {"CostItems/Item@count", 1},   {"Produce/Count", 1},
+    {"Food/Nutrition", 0},        {"Rot/DaysToRotStart", 0},     {"Plant/GrowDays", 0},
+    {"Plant/HarvestDays", 0},     {"HarvestItems/li/Count", 1},  {"Building/MaxWorker", 0},
+    {"Prices/BuyPrice@Value", 0}, {"Prices/SalePrice@Value", 0},
 };
 
 // Operations of scripts whose first value is such a name
@@ -377,7 +378,11 @@ class NamesOfMods {
     std::vector<std::string> lacks;
     for (auto& [call, folder] : NamingCalls)
       for (size_t at = text.find(call); at != text.npos; at = text.find(call, at + 1))
-        if (auto lack = lackOf(firstText(text.substr(at + call.size())), folder); !lack.empty()) lacks.push_back(lack);
+        if (const std::string_view values = text.substr(at + call.size());
+            values.size() > 1 && values[0] == '(' && std::isdigit(static_cast<unsigned char>(values[1])))
+          lacks.push_back(formatText("{0} wants a name as its first value", call.substr(call.rfind(':') + 1)));
+        else if (auto lack = lackOf(firstText(values), folder); !lack.empty())
+          lacks.push_back(lack);
     const EnumInfo& skills = *enumOf<g_emNpcSkillType>();
     for (auto call : SkillCalls)
       for (size_t at = text.find(call); at != text.npos; at = text.find(call, at + 1)) {

@@ -180,6 +180,15 @@ bool knows(std::string_view helper, std::string_view operation) {
   return !known || known->findMethod(operation);
 }
 
+std::vector<std::string_view> operationsOf(std::initializer_list<std::string_view> helpers) {
+  std::vector<std::string_view> names;
+  for (std::string_view helper : helpers)
+    for (const Class* type = findClass(helper); type; type = type->base)
+      for (int i = 0; i < type->def->methodCount; ++i)
+        if (!(type->def->methods[i].flags & Private)) names.emplace_back(type->def->methods[i].name);
+  return names;
+}
+
 std::string_view nameAtEnd(std::string_view text) {
   return text.substr(size_t(std::find_if_not(text.rbegin(), text.rend(), isOfName).base() - text.begin()));
 }
@@ -215,7 +224,8 @@ std::string faultOfScriptText(std::string_view text) {
       if (std::ranges::any_of(helpers, [&](auto helper) { return knows(helper, operation); })) return;
       const bool isPersons = whose == "me" && knows("Tolvaran.Npc", operation);
       unknown = formatText("{0} has no {1}{2}", whose, operation,
-                           isPersons ? formatText("; did you mean me.npcObj:{0}?", operation) : "");
+                           isPersons ? formatText("; did you mean me.npcObj:{0}?", operation)
+                                     : didYouMean(operation, operationsOf(helpers)));
     });
   };
   check("me", {"Tolvaran.NpcLuaHelper", "Tolvaran.PlantLuaHelper"});

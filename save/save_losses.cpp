@@ -6,7 +6,9 @@
 #include "game/stage/stage.h"
 #include "lua/lua_mgr.h"
 #include "map/generation/lair_script.h"
+#include "mods/mod_faults.h"
 #include "mods/mods_in_saves.h"
+#include "mods/mods_mgr.h"
 #include "npc/npc.h"
 #include "npc/npc_steps.h"
 #include "save/records/sl_cmds.h"
@@ -97,6 +99,10 @@ void SaveLosses::tellPlayer() {
           .str();
   if (!goneMods.names.empty())
     text += "\n" + TFMgr::Get("存档用到而现在未启用的模组：{0}", {listed(goneMods.names)}).str();
+  std::vector<std::string> faulty;
+  for (auto& [name, mod] : ModsMgr::Instance->Mods)
+    if (mod->get_IsActive() && !ModFaults::of(*mod).empty()) faulty.push_back(mod->DisplayName.str());
+  if (!faulty.empty()) text += "\n" + TFMgr::Get("这些模组里有错误，读不了的东西也算失去：{0}", {listed(faulty)}).str();
   if (isKept) text += "\n" + TFMgr::Get("这个存档会原样保留，此后的进度存入新的存档。").str();
   Stage::Get().ShowMessage(text);
 }

@@ -199,7 +199,7 @@ bool TextInput::key(int keyCode, bool shift, bool ctrl) {
     case KeyCode::End: go(ctrl ? text_.size() : std::min(text_.sv().find('\n', cursor_), text_.size())); return true;
     case KeyCode::Return:
     case KeyCode::KeypadEnter:
-      if (singleLine_)
+      if (singleLine_ || ctrl)
         Pointer::changed(this, EventType::Submit);
       else
         insert("\n");

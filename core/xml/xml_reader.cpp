@@ -132,8 +132,10 @@ class XmlReader {
     const bool free = form.rest && place == XmlForm::Place::Element;
     // Classes without GetParam read all that they have beside their members themselves.
     if (free && (!type->findMethod("GetParam") || XmlFaults::now()->isParameter(name))) return;
-    std::string hint = didYouMean(name, form.names(place));
+    const auto known = form.names(place);
+    std::string hint = didYouMean(name, known);
     if (hint.empty() && place == XmlForm::Place::Element) hint = homeOf(name, free);
+    if (hint.empty()) hint = choiceOf(known, "; it has ", " and ");
     tellUnknown(node, type->shortName(), name, hint);
   }
 
@@ -218,11 +220,12 @@ class XmlReader {
     return tellsUnknown() && !name.empty() && !findClassIgnoringCase("Tolvaran." + name);
   }
   // "; it may be None, Food or Drink" if there are few to choose from, else nothing
-  static std::string choiceOf(const std::vector<std::string_view>& known) {
+  static std::string choiceOf(const std::vector<std::string_view>& known, std::string_view start = "; it may be ",
+                              std::string_view last = " or ") {
     constexpr size_t Few = 12;
     std::string choice;
     for (size_t i = 0; known.size() <= Few && i < known.size(); ++i)
-      choice += (i == 0 ? "; it may be " : i + 1 == known.size() ? " or " : ", ") + std::string(known[i]);
+      choice.append(i == 0 ? start : i + 1 == known.size() ? last : ", ").append(known[i]);
     return choice;
   }
   // Whoever mends a definition wants to hear of all that is wrong in it.
@@ -233,7 +236,9 @@ class XmlReader {
       for (int i = 0; i < info->count; ++i) known.push_back(info->values[i].first);
       const std::string nearest = didYouMean(text, known);
       fault += nearest.empty() ? choiceOf(known) : nearest;
-    } else if (isNumber(type.kind) && !std::strpbrk(text, "0123456789")) {
+    } else if (isNumber(type.kind) &&
+               (!std::strpbrk(text, "0123456789") ||
+                std::ranges::any_of(std::string_view(text), [](unsigned char c) { return std::isalpha(c); }))) {
       fault += "; it must be a number";
     } else if (isNumber(type.kind) && std::strchr(text, ',')) {
       fault += "; it must be a number without a comma, as 1.5";

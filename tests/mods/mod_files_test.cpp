@@ -333,7 +333,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "Settings/MapStories/tea.xml:5: there is no Item_Tae in Settings/ThingDef; did you mean Item_Tea?",
       "Settings/MapStories/tea.xml:6: script:1: ')' expected near <eof>",
       "Settings/MapStories/tea.xml:7: me has no AddMood; did you mean me.npcObj:AddMood?",
-      "Settings/MapStories/tea.xml:8: me.npcObj has no AddMod",
+      "Settings/MapStories/tea.xml:8: me.npcObj has no AddMod; did you mean AddMood?",
       "Settings/MapStories/tea.xml:9: GMod.Home:Pay wants to know whom: GMod.Home:Pay(me, ...)",
       "Settings/MapStories/tea.xml:10: GMod.Home has no Paay; did you mean Pay?",
       "Settings/MapStories/tea.xml:11: there is no GMod.Hom",

@@ -34,6 +34,7 @@
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/tips/wnd_public_tips.h"
 #include "ui/windows/tools/wnd_console_window.h"
+#include "uikit/root.h"
 #include "view/mods/mod_resources.h"
 #include "work/jobs/job_mgr.h"
 #include "work/orders/command_mgr.h"
@@ -49,10 +50,12 @@ void useModResources() {
 }
 
 static size_t noted = 0, told = 0;  // faults
+static bool justRead = false;
 
 void readMods() {
   Wnd_ConsoleWindow::forgetErrors();
   noted = told = 0;
+  justRead = true;
   ModsMgr::Instance->Init(true);
   TFMgr::Instance->ReadModLanguage();
   TFMgr::Instance->PerInit();  // the language's own texts win
@@ -71,6 +74,8 @@ void readModsBeforeEachGame() {
 }
 
 void countFaults() {
+  // What is lost in a save is told first, as the game begins. Behind that message the tip would run out.
+  if (std::exchange(justRead, false) || UI::Root::instance()->get_hasModalWindow()) return;
   if (!GEnv::get_EnableTest() || std::exchange(noted, ModFaults::count()) == ModFaults::count()) return;
   size_t count = 0;
   for (auto& [name, mod] : ModsMgr::Instance->Mods) count += ModFaults::of(*mod).size();

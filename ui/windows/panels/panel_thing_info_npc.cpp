@@ -8,6 +8,7 @@
 #include "npc/enums/npc_health_state.h"
 #include "npc/evolution/animal_thoughts.h"
 #include "npc/npc_steps.h"
+#include "npc/population/race_def.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/beasts/ls_stone_data.h"
 #include "things/thing_mgr.h"
@@ -55,6 +56,8 @@ void Panel_ThingInfo::UpdateNpc(Npc* npc) {
   if (inFight(npc)) SetSimpleNpcInfoMode(false);
   info.m_lvl->set_visible(true);
   info.renameButton()->set_visible(npc->get_IsPlayerThing());
+  if (npc->get_RaceType() == g_emNpcRaceType::Animal && npc->get_Race())
+    info.name()->set_tooltip(npc->get_Race()->Desc);
   info.m_Hp->set_value(npc->get_HealthValue() * 100);
   constexpr int Ling = 4, Qi = 5;
   info.m_SimpleNpcLingOrQi->m_mode->set_selectedIndex(npc->get_GongKind() == g_emGongKind::Body ? Qi : Ling);

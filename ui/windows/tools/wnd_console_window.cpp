@@ -102,6 +102,7 @@ void Wnd_ConsoleWindow::OnInit() {
   info.m_Collapse->onChanged().add([this] { logs.collapse = UIInfo->m_Collapse->get_selected(); });
   info.m_copy->onClick().add(this, &Wnd_ConsoleWindow::copy);
   info.m_DO->onClick().add(this, &Wnd_ConsoleWindow::runScript);
+  info.commandInput()->m_title->onSubmit().add(this, &Wnd_ConsoleWindow::runScript);
   logs.restrictLogCount = true;
   logs.maxLogs = MostMessages;
   logs.followsAll = true;
