@@ -16,13 +16,14 @@ struct Pack {
   const char* brings;
 };
 constexpr Pack PACKS[] = {
-    {"icon/temple-gate", "DLC_VORREL", "商路人情", "金仙挑战中多出几条与买卖有关的难题。"},
+    {"icon/temple-gate", "DLC_VORREL", "商路人情", "难度“逆天而行”可另选金仙挑战，那里会多出几条与买卖有关的难题。"},
     {"icon/pagoda", "DLC_OBRK", "江湖奇案", "各地会传出离奇的传闻，派弟子前去便可查探。"},
     {"icon/lotus-flower", "DLC_TSVR", "梦城神国",
      "修神道的弟子多一种丹药，服下便会营造神国。难度“逆天而行”可另选金仙挑战，那里还会多出几条与山水有关的难题。"},
     {"icon/mountains", "DLC_QLLN", "山中奇观", "花雨、鹿蜀过境、天狗食日，不时会遇上。"},
-    {"icon/yin-yang", "DLC_DRVN", "命途多舛", "金仙挑战中多出几条与门人命数有关的难题。"},
-    {"icon/crossed-swords", "DLC_HALVIK", "四方强敌", "金仙挑战中多出几条与各派、江湖有关的难题。"},
+    {"icon/yin-yang", "DLC_DRVN", "命途多舛", "难度“逆天而行”可另选金仙挑战，那里会多出几条与门人命数有关的难题。"},
+    {"icon/crossed-swords", "DLC_HALVIK", "四方强敌",
+     "难度“逆天而行”可另选金仙挑战，那里会多出几条与各派、江湖有关的难题。"},
 };
 
 const Pack* find(DLC pack) { return pack >= DLC::Vorrel && pack < DLC::_COUNT ? &PACKS[int(pack)] : nullptr; }

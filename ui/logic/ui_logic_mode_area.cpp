@@ -7,6 +7,7 @@
 #include "defs/enums/select_mode.h"
 #include "defs/enums/ui_command_type.h"
 #include "defs/terrain_def.h"
+#include "game/define/game_define.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/world.h"
@@ -71,6 +72,26 @@ void UILogicMode_Area::DoMapRender(const List<int>& grids) {
     begun |= accepted;
     marks_.tint(key, accepted ? Accepted : MapMarks::Bad);
   }
+}
+
+ModeButtons UILogicMode_Area::buttons() {
+  ModeButtons buttons = UILogicMode_SelectThingsBase::buttons();
+  buttons.note = soil();
+  return buttons;
+}
+
+Str UILogicMode_Area::soil() const {
+  if (cmdtype != g_emUICommandType::AreaPlant) return {};
+  auto& map = *World::Instance->map;
+  float sum = 0;
+  int count = 0;
+  for (int key : LastGrid) {
+    const float fertility = map.CheckKeyVaild(key) && !map.IsInDark(key) ? map.GetFertility(key) : 0;
+    if (fertility <= 0) continue;
+    sum += fertility;
+    ++count;
+  }
+  return count > 0 ? TFMgr::Get(GameDefine::GetValueByMap(GameDefine::FertilityDesc, sum / float(count))) : Str();
 }
 
 void UILogicMode_Area::OnModeLeave() {

@@ -23,6 +23,7 @@ class UILogicMode_Area : public UILogicMode_SelectThingsBase {
   void OnModeEnter(const List<Value>& objs) override;
   void OnModeLeave() override;
   void OnDragEnd(Vec3 pos, int key, int bnt) override;
+  HIDDEN ModeButtons buttons() override;
   g_emThingType GetThingType() override { return g_emThingType::None; }
   bool CheckThing(int key, OrNull<Thing> t) override;
   void Apply2Thing(int key, OrNull<Thing> t) override;
@@ -40,6 +41,7 @@ class UILogicMode_Area : public UILogicMode_SelectThingsBase {
   const char* confirmText() const override { return "请点击确认执行建造！"; }
   bool laysOut() const override { return true; }
   void showAreas() const;
+  Str soil() const;  // of the field that is laid out
 
   Ref<AreaBase> area_;  // that the selection joins
 };

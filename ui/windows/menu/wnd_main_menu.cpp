@@ -1,6 +1,9 @@
 #include "ui/windows/menu/wnd_main_menu.h"
 
 #include "assets/tf_mgr.h"
+#include "core/files/file_util.h"
+#include "core/files/listing.h"
+#include "core/files/there.h"
 #include "core/script/faults.h"
 #include "core/text/format.h"
 #include "engine/app/desktop.h"
@@ -22,6 +25,7 @@
 #include "online/enums/ui_event.h"
 #include "online/player_data_mgr.h"
 #include "save/globle_data_mgr.h"
+#include "save/save_mgr.h"
 #include "ui/bindings/UI_Bnt_Saving.h"
 #include "ui/bindings/UI_Button_GameMenu.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
@@ -144,6 +148,17 @@ void Wnd_MainMenu::initEntries() {
   });
 }
 
+// Without a save the entry still opens: copied ones are found from there.
+void Wnd_MainMenu::showWhetherSaved() {
+  const bool hasSave = std::ranges::any_of(entriesIn(GFileUtil::GetSaveFolder()), [](auto& entry) {
+    return SaveMgr::slotIn(entry.path().filename().string()) && isFolder(entry.path());
+  });
+  auto& entry = *UIInfo->loadButton();
+  entry.set_alpha(hasSave ? 1 : 0.6f);
+  entry.m_ShowLockTitle->set_selectedIndex(!hasSave);
+  entry.m_LockTitle->set_text(TFMgr::Get("还没有存档"));
+}
+
 void Wnd_MainMenu::initMeetingPlaces() {
   auto& info = *UIInfo;
   auto offer = [](UI::Element* button, const Str& place, const Action<>& act) {
@@ -186,6 +201,7 @@ void Wnd_MainMenu::OnShowUpdate(const Objects&) {
   tellWhyLoadingFailed();
   ChangeBG(BGInfo::chosen());
   OnDevModeUpdate();
+  showWhetherSaved();
   Wnd_GameSafeArea::showIfNeeded();
   auto& events = *DwyEventMgr::Instance();
   events.RegisterEvent(g_emUIEvent::OnBadgeUpdate, method(this, &Wnd_MainMenu::OnBillboardUpdate));

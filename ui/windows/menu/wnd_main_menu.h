@@ -49,6 +49,7 @@ class Wnd_MainMenu : public Window {
  private:
   void initEntries();
   void initMeetingPlaces();
+  void showWhetherSaved();
   void initEntry(UI::Element* button, const Action<>& act, bool needsPrologue = true);
   void initSandbox();
   void initImmortalBox();

@@ -191,6 +191,7 @@ void Wnd_School::UpdateJiegou() {
   adder.m_Mode->set_selectedIndex(0);
   adder.foundButton()->set_greyed(!whyNoHall().empty());
   adder.foundButton()->set_tooltip(whyNoHall());
+  adder.m_foundHint->set_text(whyNoHall());
   adder.foundButton()->onClick().set(this, &Wnd_School::CreateTang);
 }
 

@@ -193,12 +193,16 @@ void PlacePanel::RefreshNoopenboard() {
     tip = formatText("{0}\n[color=#990000]{1}[/color]", tip, TFMgr::Get("未获得通行权，贸然进入将会受到攻击"));
   panel_->m_noopenboard->set_selectedIndex(closed);
   panel_->m_beginatk->set_tooltip(tip);
-  const bool mayEnter = !isEmpty || !panel_->m_beginatk->get_visible();
-  panel_->m_hint->set_text(TFMgr::Get(!SchoolMgr::Instance->Created ? "先立派，弟子才能驻扎、历练和进入。"
-                                      : !mayEnter                   ? "有弟子在此驻扎，才能进入。"
-                                      : power && !isEmpty && !power->IsSubmission()
-                                          ? "进去打了其中一人，便是与满门为敌。"
-                                          : "驻扎是住下，历练去去就回，进入由你带队。"));
+  const bool isFounded = SchoolMgr::Instance->Created;
+  const bool meetsSect = power && !power->IsSubmission();
+  panel_->m_beginatk->set_alpha(isEmpty ? 0.5f : 1);
+  panel_->m_hint->set_visible(panel_->m_beginatk->get_visible());
+  panel_->m_hint->set_text(TFMgr::Get(!isFounded  ? "先建立门派。"
+                                      : isEmpty   ? "有弟子在此驻扎，才能进入。"
+                                      : meetsSect ? "进去打了其中一人，便是与满门为敌。"
+                                                  : "由你带队，进去走一遭。"));
+  panel_->m_stayHint->set_text(TFMgr::Get(isFounded ? "住下来，最多28天，每两到四天遇一件事。" : "先建立门派。"));
+  panel_->m_tripHint->set_text(TFMgr::Get(isFounded ? "去一趟就回，遇一件事。" : "先建立门派。"));
 }
 
 // Once its hall stands, a region has a window in place of this panel.
