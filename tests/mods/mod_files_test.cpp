@@ -303,7 +303,8 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
     <li><OKResult>GMod.Home:Pay(me, "Tea") GMod.Home:Pay("Tea")</OKResult></li>
     <li><OKResult>GMod.Home:Paay(me, "Tea")</OKResult></li>
     <li><OKResult>GMod.Hom:Pay(me, "Tea")</OKResult></li>
-    <li><OKResult>GameMain:GetMod("Tea"):Brew()</OKResult></li></Selections></Story></List></Stories>)");
+    <li><OKResult>GameMain:GetMod("Tea"):Brew()</OKResult></li>
+    <li><OKResult>me:DropAwardItem(2, "Tea")</OKResult></li></Selections></Story></List></Stories>)");
   put("Sources/On/Language/X/Settings/ThingDef/tea.xml",
       "<Texts><List><Text Name='Tea'/><Text Name='Ta' sParam='Item'/></List></Texts>");
   put("Sources/On/Settings/PlantGroups/tea.txt",
@@ -338,6 +339,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "Settings/MapStories/tea.xml:10: GMod.Home has no Paay; did you mean Pay?",
       "Settings/MapStories/tea.xml:11: there is no GMod.Hom",
       "Settings/MapStories/tea.xml:12: GameMain:GetMod(\"Tea\") has no Brew",
+      "Settings/MapStories/tea.xml:13: DropAwardItem wants a name as its first value",
       "Settings/Npc/Mood/a.xml: the game looks for <MoodDefs> in Settings/Npc/Moods",
       "Settings/Practice/Gong/tea.xml:1: FiveBaseNeed has 2 numbers, and wants 5",
       "Settings/Practice/Gong/tea.xml:1: no method has the skill jiangdoa; did you mean jiangdao?",
