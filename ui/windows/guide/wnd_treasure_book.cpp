@@ -49,6 +49,11 @@ Str progressOf(const Item& item) {
   return formatText("{0}/{1}", item.FinishedTaskCount(), item.TaskTargetCount());
 }
 
+int waitingTask(const TreasureChapterInfo& chapter) {
+  auto task = std::ranges::find(chapter.Tasks, CanFinished, [](auto& each) { return each.Status(); });
+  return task == chapter.Tasks.end() ? -1 : int(task - chapter.Tasks.begin());
+}
+
 template <class Item>
 void takeRewards(const Item& item, const Str& event) {
   if (item.Status() != CanFinished) return;
@@ -70,6 +75,10 @@ void Wnd_TreasureBook::OnInit() {
   UIInfo->chapters()->itemRenderer = [this](int index, Element* entry) { RenderChapterItem(index, entry); };
   UIInfo->tasks()->itemRenderer = [this](int index, Element* entry) { RenderTaskItem(index, entry); };
   UIInfo->showsOnScreen()->onChanged().add(this, &Wnd_TreasureBook::switchMiniDisplay);
+  on(UI::EventType::Submit).add([this] {  // Enter: the next reward of the open chapter, then its own
+    const int task = waitingTask(Chapters.at(_selectChapter));
+    task < 0 ? GetChapterReward(_selectChapter) : clickTask(task);
+  });
 }
 
 void Wnd_TreasureBook::LoadData() {
@@ -149,6 +158,7 @@ void Wnd_TreasureBook::OnUpdate() {
   UIInfo->m_Status->set_selectedIndex(chapter.IsAllFinished() ? 2 : chapter.Status() != Lock);
   UIInfo->chapters()->set_numItems(int(Chapters.size()));
   UIInfo->tasks()->set_numItems(chapter.TaskTargetCount());
+  UIInfo->m_enterHint->set_visible(waitingTask(chapter) >= 0 || chapter.Status() == CanFinished);
 }
 
 void Wnd_TreasureBook::RenderChapterItem(int index, Element* entry) {

@@ -1,0 +1,10 @@
+#pragma once
+
+namespace Tolvaran {
+
+class Window;
+
+// While the window is on top, Enter stands for a click on its button. Other windows listen to their `Submit`.
+void enterPresses(Window* window, UI::Element* button);
+
+}  // namespace Tolvaran
