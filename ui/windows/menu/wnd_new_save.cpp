@@ -33,6 +33,7 @@
 #include "ui/bindings/UI_SaveLabel.h"
 #include "ui/bindings/UI_SelectSaveGroup.h"
 #include "ui/bindings/UI_WndBnt2.h"
+#include "ui/framework/enter_key.h"
 #include "ui/framework/input_mgr.h"
 #include "ui/framework/show_window.h"
 #include "ui/windows/guide/challenge_windows.h"
@@ -65,10 +66,17 @@ void Wnd_NewSave::OnInit() {
   info.slots()->itemRenderer = [this](int index, UI::Element* entry) {
     drawSlot(index, as<UI::InGame::UI_LoadLable>(entry));
   };
-  info.slots()->onClickItem().add([this] { choose(shown_[std::max(UIInfo->slots()->get_selectedIndex(), 0)]); });
+  info.slots()->onClickItem().add([this](UI::Event* event) {
+    choose(shown_[std::max(UIInfo->slots()->get_selectedIndex(), 0)]);
+    if (event->doubleClick && slot()) act();
+  });
   info.ownSlot()->m_loadmod->set_visible(false);
-  info.ownSlot()->onClick().add([this] { choose(GameWatch::Instance()->LoadFileID); });
+  info.ownSlot()->onClick().add([this](UI::Event* event) {
+    choose(GameWatch::Instance()->LoadFileID);
+    if (event->doubleClick && slot()) act();
+  });
   info.actButton()->onClick().add(this, &Wnd_NewSave::act);
+  enterPresses(this, info.actButton());
   info.deleteButton()->onClick().add([this] { remove(SelectSelectID); });
   info.m_panel_mask->onClick().add([this] { UIInfo->m_ShowSaveGroup->set_selectedIndex(0); });
   CenterOn(Root::instance(), true);
@@ -188,6 +196,8 @@ void Wnd_NewSave::openInfo() {
   info.challengesButton()->set_visible(false);
   if (isNew) {
     info.m_input->set_text(GameUlt::GetDefaultSaveName());
+    info.m_input->m_title->requestFocus();
+    info.m_input->m_title->setSelection(0, -1);  // typing replaces it
     return showHead(*SaveMgr::Instance->GetSaveHead(GameWatch::get_AppVersion(), World::Instance->GameMode), false);
   }
   if (!data->MainSave) return info.m_SaveTitle->set_text(asTyped(data->CloudData->SaveName));
@@ -312,9 +322,10 @@ void Wnd_NewSave::write(const Str& name) {
     const bool isGone = done && replaced != 0 && removeOrTell(replaced);
     if (done) keep->SelectSelectID = GameWatch::Instance()->LoadFileID;
     if (isGone && copyGoes && CloudSaveMgr::Instance()->GetCloudSlotData(replaced))
-      keep->withCloud(CloudSaveMgr::Instance()->DeleteSave(replaced));
-    else if (keep->get_isShowing())
-      keep->UpdateSaveFile();
+      return keep->withCloud(CloudSaveMgr::Instance()->DeleteSave(replaced));
+    if (!keep->get_isShowing()) return;
+    keep->UpdateSaveFile();
+    if (done) keep->Hide();  // its work is done
   });
 }
 

@@ -7,6 +7,7 @@
 #include "save/save_map_helper.h"
 #include "ui/bindings/UI_ButtonMove.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
+#include "ui/framework/enter_key.h"
 #include "ui/windows/menu/wnd_new_save.h"
 
 namespace Tolvaran {
@@ -16,7 +17,11 @@ void Wnd_SelectSave::OnInit() {
   set_closeButton(UIInfo->m_close);
   UIInfo->m_nb->onClick().add([] { Wnd_NewSave::get_Instance()->ShowSaveWnd(Wnd_NewSave::Save); });
   UIInfo->saveButton()->onClick().add([] { GameWatch::Instance()->StartMonoCoroutine(SaveMapHelper::DoMainSave()); });
-  events_.add(g_emEvent::OnSaveEnd, [this](Thing*, const List<Value>&) { showTime(); });
+  enterPresses(this, UIInfo->saveButton());
+  events_.add(g_emEvent::OnSaveEnd, [this](Thing*, const List<Value>&) {
+    showTime();
+    Hide();  // its work is done
+  });
 }
 
 void Wnd_SelectSave::OnShowUpdate(const Objects& objs) {
