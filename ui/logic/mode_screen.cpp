@@ -79,7 +79,7 @@ void enterPicking() {
   main->UIInfo->m_c1->set_selectedIndex(1);
   Str key = inLesson() ? Str() : InputMgr::captionOf("Confirm");  // lessons let no key through
   const Str ok = TFMgr::Get("确定");
-  main->UIInfo->confirmButton()->okCaption()->set_text(key.empty() ? ok : Str(formatText("{0} {1}", ok, key)));
+  main->UIInfo->confirmButton()->okCaption()->set_text(key.empty() ? ok : Str(formatText("{0} ({1})", ok, key)));
 }
 void leavePicking() {
   auto main = screen();

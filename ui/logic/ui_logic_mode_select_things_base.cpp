@@ -2,12 +2,14 @@
 
 #include "assets/tf_mgr.h"
 #include "defs/enums/thing_type.h"
+#include "game/kinds_of_game.h"
 #include "game/world.h"
 #include "map/enums/grid_dir.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/npc.h"
+#include "ui/framework/input_mgr.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/panels/texts.h"
@@ -34,8 +36,17 @@ void UILogicMode_SelectThingsBase::pauseGame(bool lit) {
   if (!planning_) planning_.emplace(lit);
 }
 
+// While a frame waits for its answer no other can be drawn.
+static Str howToDrawAnew() {
+  Str key = inLesson() ? Str() : InputMgr::captionOf("Redraw");
+  return key.empty() ? Str() : TFMgr::Get("想重画，先按{0}或“取消”", {key});
+}
+
 ModeButtons UILogicMode_SelectThingsBase::buttons() {
-  return {.confirm = InWaitConfirm, .cancel = InWaitConfirm, .dragging = IsDraging};
+  return {.confirm = InWaitConfirm,
+          .cancel = InWaitConfirm,
+          .dragging = IsDraging,
+          .note = InWaitConfirm ? howToDrawAnew() : Str()};
 }
 
 // --- What is accepted ---

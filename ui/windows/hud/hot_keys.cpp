@@ -12,6 +12,7 @@
 #include "map/things_data.h"
 #include "npc/npc.h"
 #include "ui/bindings/UI_Bnt_Saving.h"
+#include "ui/bindings/UI_Button_Cancel.h"
 #include "ui/bindings/UI_Button_Do.h"
 #include "ui/bindings/UI_GameMainMiniBtnList.h"
 #include "ui/bindings/UI_GameSpeedBtns.h"
@@ -112,6 +113,7 @@ void changePace(Wnd_GameMain& screen) {
 // What is laid out on the map can be moved by a cell, and confirmed.
 void layOut(Wnd_GameMain& screen) {
   standFor("Confirm", screen.UIInfo->confirmButton());
+  standFor("Redraw", screen.UIInfo->cancelButton());
   ArrowButtons::moveBy({float(pressed("PlaceRight")) - float(pressed("PlaceLeft")),
                         float(pressed("PlaceUp")) - float(pressed("PlaceDown"))});
 }
