@@ -46,6 +46,9 @@ void showKind(UI::Element* entry, int kind, const Str& caption) {
 
 Panel_TimePlan::Panel_TimePlan(UI::InGame::UI_Panel_TimePlan* p) : Panel(p) {
   Panel->hours()->onClickItem().add([this] { OnClickLable(Panel->hours()->get_selectedIndex()); });
+  Panel->hours()->onRightClickItem().add([this](UI::Event* event) {
+    if (picked_ >= 0) planHour(Panel->hours()->getChildIndex(as<UI::Element>(event->data.toObject())), picked_);
+  });
   Panel->clock()->set_touchable(false);
 }
 
@@ -72,9 +75,13 @@ int Panel_TimePlan::ContainsPlan() {
 }
 
 void Panel_TimePlan::RefreshTimeList() {
-  for (int row = 0; row < Hours; ++row)
-    showKind(Panel->hours()->getChildAt(row), int(SchoolMgr::Instance->TimePlanning[hourOf(row)]),
-             formatText("{0}", row + 1));
+  for (int row = 0; row < Hours; ++row) {
+    auto entry = Panel->hours()->getChildAt(row);
+    const int kind = int(SchoolMgr::Instance->TimePlanning[hourOf(row)]);
+    showKind(entry, kind, formatText("{0}", row + 1));
+    if (picked_ >= 0 && picked_ != kind)
+      entry->set_tooltip(entry->get_tooltip() + "\n" + tr("右键：也改成{0}", tr(KindNames[picked_])));
+  }
   if (presetMatched) presetMatched(ContainsPlan());
 }
 
@@ -84,13 +91,17 @@ void Panel_TimePlan::OnClickLable(int row) {
   for (int kind = 0; kind < int(Letters.size()); ++kind) showKind(kinds->getChildAt(kind), kind, tr(KindNames[kind]));
   kinds->set_selectedIndex(int(SchoolMgr::Instance->TimePlanning[hourOf(row)]));
   kinds->onClickItem().set([this, kinds, row] {
-    auto hours = SchoolMgr::Instance->TimePlanning.copy();
-    hours[hourOf(row)] = g_emTimePlanning(kinds->get_selectedIndex());
-    plan(hours);
-    RefreshTimeList();
+    planHour(row, kinds->get_selectedIndex());
     UI::Root::instance()->hidePopup(SelectPop);
   });
   UI::Root::instance()->showPopup(SelectPop, Panel->hours()->getChildAt(row));
+}
+
+void Panel_TimePlan::planHour(int row, int kind) {
+  auto hours = SchoolMgr::Instance->TimePlanning.copy();
+  hours[hourOf(row)] = g_emTimePlanning(picked_ = kind);
+  plan(hours);
+  RefreshTimeList();
 }
 
 void Panel_TimePlan::OnUpdate(float) {

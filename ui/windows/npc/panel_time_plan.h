@@ -22,6 +22,9 @@ class Panel_TimePlan : public Panel_Base {
 
  private:
   void OnClickLable(int row);
+  void planHour(int row, int kind);
+
+  int picked_ = -1;  // the kind that was chosen last: a right click gives it to another hour
 };
 
 }  // namespace Tolvaran
