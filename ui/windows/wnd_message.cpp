@@ -55,6 +55,11 @@ Wnd_Message* Wnd_Message::Show(const Str& promptText, int bnt, const Action<Str>
   return dialog;
 }
 
+static void slideTo(UI::Slider& slider, float value) {
+  slider.set_value(std::clamp(value, slider.get_min(), slider.get_max()));
+  slider.send(UI::EventType::Changed);
+}
+
 Wnd_Message* Wnd_Message::ShowSlider(const Str& tit, int bnt, const Action<float>& act, bool modal,
                                      const Fn<Str(float)>& Desc, const Fn<bool(float)>& OkCon, float max, bool intmode,
                                      float curnum) {
@@ -68,6 +73,9 @@ Wnd_Message* Wnd_Message::ShowSlider(const Str& tit, int bnt, const Action<float
   bar->set_max(max);
   bar->set_value(curnum);
   bar->onChanged().clear();
+  info.on(UI::EventType::Wheel).set([dialog](UI::Event* event) {
+    slideTo(*dialog->slider(), dialog->slider()->get_value() + (event->wheel > 0 ? 1.f : -1.f));
+  });
   if (Desc) {
     bar->onChanged().add([dialog, bar, Desc] { dialog->UIInfo->m_slidertxt->set_text(Desc(bar->get_value())); });
     info.m_slidertxt->set_text(Desc(std::trunc(curnum)));
@@ -97,6 +105,8 @@ Wnd_Message* Wnd_Message::ShowInputSlider(const Str& tit, int bnt, const Action<
     if (OkCon) dialog->UIInfo->okButton()->set_enabled(OkCon(value));
   });
   bar->send(UI::EventType::Changed);
+  input->requestFocus();
+  input->setSelection(0, -1);  // typing replaces it
   return dialog;
 }
 
@@ -146,6 +156,7 @@ void Wnd_Message::OnInit() {
                                {info.cancelWithTick(), 2}}) {
     button->onClick().add(this, &Wnd_Message::press, value);
     button->permitted = true;  // a question can be answered while a lesson has locked the rest
+    if (GameWatch::Instance()->LoadTeachKey.empty()) button->set_tooltip(value == 1 ? "Enter" : "Esc");
   }
   info.m_frame->closeButton()->permitted = true;
   info.m_frame->closeButton()->onClick().add(this, &Wnd_Message::pressClose);
@@ -208,6 +219,11 @@ void Wnd_Message::OnUpdate() {
     constexpr float Others = 320;  // the height of all else; a longer text scrolls
     const float room = Root::instance()->get_height() - Others;
     UIInfo->m_text->set_height(std::min(UIInfo->m_text->m_title->get_textHeight(), room));
+  }
+  if (mode >= Slider && takesKeys(this)) {
+    using namespace Engine;
+    const int by = Input::wentDown(KeyCode::UpArrow) - Input::wentDown(KeyCode::DownArrow);
+    if (by != 0) slideTo(*slider(), slider()->get_value() + float(by));
   }
   // The key that has led to the question doesn't answer it.
   bool entered = !isNew && bnt != NoButton && Engine::Input::wentDown(Engine::KeyCode::Return) && takesKeys(this);
