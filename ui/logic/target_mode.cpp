@@ -1,5 +1,6 @@
 #include "ui/logic/target_mode.h"
 
+#include "game/kinds_of_game.h"
 #include "game/picking_score.h"
 #include "game/replay/replay_mgr.h"
 #include "game/world.h"
@@ -90,6 +91,15 @@ void TargetMode::pick(Thing* thing, int count) {
 
 void TargetMode::countOn(int step) {
   if (lastthing) ReplayMgr::perform<ReplayCommandPick>(lastthing.get(), step);
+}
+
+bool TargetMode::take() {
+  if (!canselect || inLesson()) return false;
+  if (several() && lastthing && ModeScreen::searchShows())
+    countOn(1);
+  else
+    ReplayMgr::perform<ReplayCommandMapButton>(ReplayCommandMapButton::Confirm);
+  return true;
 }
 
 void TargetMode::SelectCount(int count) {

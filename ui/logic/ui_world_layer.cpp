@@ -5,6 +5,7 @@
 #include "game/enums/ui_logic_mode.h"
 #include "map/enums/tile_map_type.h"
 #include "map/grid_mgr.h"
+#include "ui/logic/target_mode.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/teaching/teach_ex_mgr.h"
 #include "uikit/pointer.h"
@@ -75,9 +76,25 @@ void UI_WorldLayer::OnPointerDown(const PointerEvent& event) {
   tell(&UILogicMgr::OnMapBntDown, event.button, event.position);
 }
 
+// The second of two quick clicks takes what the first has pointed at, even if the map glides to it by then.
+static bool takesTarget(const PointerEvent& event) {
+  constexpr double Quick = 0.3;
+  constexpr float Near = 5;
+  static double clickedAt = -1;  // in real seconds
+  static Vec2 clicked;
+  const double now = Time::real();
+  const bool isQuick = now - std::exchange(clickedAt, now) <= Quick;
+  const bool isNear = (event.position - std::exchange(clicked, event.position)).length() < Near;
+  const bool again = event.button == 0 && isQuick && isNear;
+  if (!again || !UILogicMgr::Instance || UI::Root::instance()->get_hasModalWindow()) return false;
+  auto mode = as<TargetMode>(UILogicMgr::Instance->GetCurMode());
+  return mode && mode->take();
+}
+
 // The end of a drag is none.
 void UI_WorldLayer::OnPointerClick(const PointerEvent& event) {
-  if (std::exchange(OnDownState, false) && !event.dragging) tell(&UILogicMgr::OnMapClick, event.button, event.position);
+  if (!std::exchange(OnDownState, false) || event.dragging || takesTarget(event)) return;
+  tell(&UILogicMgr::OnMapClick, event.button, event.position);
 }
 
 // For the map a drag begins where the button went down, not where it became a drag.

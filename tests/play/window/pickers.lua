@@ -43,3 +43,22 @@ click(entries, 0)
 click(entries, 1)
 expect("1", "a choice that asks for the next")
 game.run(1)  -- no pause is left behind
+
+-- A double click chooses and confirms, and so does Enter after a click.
+local function entry(window, place) return window.contentPane.m_n25:getChildAt(place) end
+npcs:Select(hear, T.g_emNpcRank.Worker)
+local second = entry(npcs, 1).data
+player.press(entry(npcs, 1))
+player.press(entry(npcs, 1))
+expect(tostring(second), "a double click on somebody")
+entries:Select(names, hear)
+game.frames(30)
+player.press(entry(entries, 2))
+game.frames(2)
+game.key("Return")
+game.frames(2)
+expect("2", "Enter")
+entries:Select(names, hear)
+player.press(entry(entries, 3))
+player.press(entry(entries, 3))
+expect("3", "a double click on an entry")

@@ -8,6 +8,7 @@
 #include "ui/bindings/UI_Button.h"
 #include "ui/bindings/UI_FiveForceFlag.h"
 #include "ui/bindings/UI_TipContext4.h"
+#include "ui/framework/enter_key.h"
 #include "ui/windows/panels/wnd_tip_pop_panel.h"
 #include "ui/windows/pickers/picking.h"
 
@@ -37,7 +38,17 @@ void Wnd_SelectCommon::Select(const List<Str>& names, const Action<List<int>>& c
 void Wnd_SelectCommon::OnInit() {
   SingletonWindowEx::OnInit();
   useFrame(this, UIInfo->m_frame);
-  UIInfo->entries()->onClickItem().add([this](UI::Event* event) { click(clickedEntry<Entry>(event)); });
+  UIInfo->entries()->onClickItem().add([this](UI::Event* event) {
+    auto entry = clickedEntry<Entry>(event);
+    click(entry);
+    if (!event->doubleClick) return;  // else it is a click, and one on what confirms it
+    if (needConfirm) return UIInfo->tickBox()->click();
+    if (MaxCount != 1) return;
+    UIInfo->entries()->addSelection(UIInfo->entries()->getChildIndex(entry));
+    refresh();
+    accept();
+  });
+  enterPresses(this, UIInfo->okButton());
   UIInfo->okButton()->onClick().add(this, &Wnd_SelectCommon::accept);
   UIInfo->tickBox()->onClick().add(this, &Wnd_SelectCommon::tick);
 }

@@ -12,6 +12,7 @@
 #include "ui/bindings/UI_Btn_Check_new.h"
 #include "ui/bindings/UI_Button.h"
 #include "ui/bindings/UI_TipContext4.h"
+#include "ui/framework/enter_key.h"
 #include "ui/framework/system_pause.h"
 #include "ui/windows/pickers/npc_entries.h"
 #include "ui/windows/pickers/picking.h"
@@ -48,6 +49,7 @@ void Wnd_SelectNpc::OnInit() {
   });
   UIInfo->okButton()->onClick().add(this, &Wnd_SelectNpc::confirm);
   UIInfo->tickBox()->onClick().add(this, &Wnd_SelectNpc::tick);
+  enterPresses(this, UIInfo->okButton());
 }
 
 void Wnd_SelectNpc::OnShowUpdate(const Objects& objs) {
@@ -116,6 +118,12 @@ void Wnd_SelectNpc::clickEntry(UI::Event* event) {
     keepOnly(&list, position);
   }
   showCount();
+  if (!event->doubleClick) return;  // else it is a click, and one on what confirms it
+  if (choice_.MaxCount >= 2 && showsDetails()) return UIInfo->tickBox()->click();
+  if (choice_.MaxCount != 1) return;
+  list.addSelection(position);
+  showCount();
+  confirm();
 }
 
 void Wnd_SelectNpc::showDetails(int position) {

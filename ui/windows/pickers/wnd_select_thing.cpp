@@ -7,6 +7,7 @@
 #include "ui/bindings/UI_FiveForceFlag.h"
 #include "ui/bindings/UI_TipContext3.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
+#include "ui/framework/enter_key.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
 
@@ -29,6 +30,7 @@ void Wnd_SelectThing::OnInit() {
   set_closeButton(UIInfo->m_frame->closeButton());
   UIInfo->m_things->onClickItem().add(this, &Wnd_SelectThing::click);
   UIInfo->okButton()->onClick().add([this] { Hide(); });
+  enterPresses(this, UIInfo->okButton());
 }
 
 // Its title and its close button stand out of it, and the clock and the news are to be seen.
@@ -68,6 +70,7 @@ void Wnd_SelectThing::click(UI::Event* event) {
   UIInfo->m_ShowTips->set_selectedIndex(1);
   UIInfo->details()->set_text(entry->get_data2().toText());
   UIInfo->m_tipframe->set_title(entry->get_title());
+  if (event->doubleClick) Hide();
 }
 
 void Wnd_SelectThing::OnHide() {

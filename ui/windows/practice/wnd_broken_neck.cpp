@@ -47,6 +47,10 @@ void Wnd_BrokenNeck::OnInit() {
   set_closeButton(info.m_frame->closeButton());
   set_dragArea(info.m_frame->m_dragArea);
   info.breakButton()->onClick().add(this, &Wnd_BrokenNeck::clickBrokenNeck);
+  on(UI::EventType::Submit).add([this] {  // Enter, which confirms the place later on
+    auto& button = *UIInfo->breakButton();
+    if (!picking_ && button.get_showing() && button.get_touchable()) button.click();
+  });
   info.ascendButton()->onClick().add(this, &Wnd_BrokenNeck::clickBrokenGodNeck);
   info.coreButton()->onClick().add(
       [turn = info.m_yinyang.get()] { turn->set_selectedIndex(1 - turn->get_selectedIndex()); });

@@ -25,12 +25,14 @@
 #include "ui/framework/system_pause.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/orders/order.h"
+#include "ui/logic/target_mode.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/replay/replay_commands.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/messages/wnd_normal_message_box.h"
 #include "ui/windows/panels/wnd_remote_storage.h"
 #include "view/map/map_camera.h"
+#include "view/map/places.h"
 
 namespace Tolvaran {
 
@@ -57,6 +59,20 @@ SearchMainPanel::SearchMainPanel(UI_SearchMain* searchMain) : UIInfo(searchMain)
     for (int i : UIInfo->elements()->getSelection()) search_.elementKinds.insert(g_emElementKind(i));
     searchAnew();
   });
+}
+
+// An enemy who is in sight shall not be hidden by the list, so that a click on him is enough.
+static void uncoverEnemy(const UI_SearchMain& panel, const ThingSearch::Found& found) {
+  auto camera = MapCamera::get_Instance();
+  const Rect list{panel.get_x(), panel.get_y(), panel.get_width(), panel.get_height()};
+  for (auto kind : {ThingSearch::Enemy, ThingSearch::EliteEnemy, ThingSearch::Animal})
+    for (auto& group : found[kind]) {
+      Thing& enemy = *group.Things[0];
+      if (!camera || !enemy.get_IsEnemyThing()) continue;
+      const Vec2 place = toPicture(enemy.get_ViewPos());
+      const Vec3 pixel = camera->MainCamera->worldToScreen({place.x, place.y, 0});
+      if (list.contains(Root::instance()->fromScreen(pixel.xy()))) return camera->GlideTo(enemy.get_ViewPos());
+    }
 }
 
 void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, const Str&) {
@@ -92,6 +108,7 @@ void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, co
   Wnd_GameMain::get_Instance()->ProducePanelClose();
   Wnd_GameMain::get_Instance()->SetShowProduceOrSearch(2);
   searchAnew();
+  if (attacks) uncoverEnemy(*UIInfo, found_);
 }
 
 void SearchMainPanel::Hide() {
@@ -164,7 +181,11 @@ void SearchMainPanel::ItemRenderer(int index, UI_SearchBtn& entry) {
   for (auto& thing : things) count += thing->Count;
   SetBntInfo(entry, things[0], count);
   entry.m_IsSelect->set_selectedIndex(std::ranges::count(things, selectthing) > 0);
-  entry.face()->onClick().set([this, index] { ClickAllItem(index); });
+  entry.face()->onClick().set([this, index](UI::Event* event) {
+    ClickAllItem(index);
+    auto mode = event->doubleClick ? as<TargetMode>(UILogicMgr::Instance->GetCurMode()) : nullptr;
+    if (mode && !selectthing->get_IsInRemote()) mode->take();
+  });
 }
 
 // Further clicks go round the things that the entry stands for.

@@ -22,6 +22,7 @@
 #include "ui/bindings/UI_InfoDescriptionPanel.h"
 #include "ui/bindings/UI_RichText.h"
 #include "ui/bindings/UI_TipContext4.h"
+#include "ui/framework/enter_key.h"
 #include "ui/framework/opened_with.h"
 #include "ui/framework/show_window.h"
 #include "ui/windows/pickers/npc_entries.h"
@@ -137,6 +138,7 @@ void Wnd_SelectNpc4Map::OnInit() {
   UIInfo->okButton()->onClick().add(this, &Wnd_SelectNpc4Map::confirm);
   UIInfo->tickBox()->onClick().add(this, &Wnd_SelectNpc4Map::tick);
   UIInfo->tickBox()->caption()->set_text(TFMgr::Get("已选"));
+  enterPresses(this, UIInfo->okButton());
 }
 
 void Wnd_SelectNpc4Map::OnShowUpdate(const Objects& objs) {
@@ -265,6 +267,7 @@ void Wnd_SelectNpc4Map::clickEntry(UI::Event* event) {
   offerTick(ui.tickBox(), selectedNpcIndex.contains(position));
   ui.details()->text()->m_title->set_text(
       formatText(TFMgr::Get("姓名:{0}\n{1}\n{2}"), npc->GetName(), describeForChoice(npc), treasuresOf(*npc)));
+  if (event->doubleClick) ui.tickBox()->click();
 }
 
 void Wnd_SelectNpc4Map::tick() {
