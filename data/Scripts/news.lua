@@ -10,7 +10,7 @@ local Quiet = {"t_rumour", "t_life"}
 local StorageFull, PlaceBlocked, MonsterBeaten, Promoted, Senseless, Destroyed, RaidOver = 95, 96, 97, 98, 101, 80, 81
 local FoundationLaid, NewBuildings, PoorGround, ThunderGathers = 34, 19, 104, 36
 local BareField, MountSworn, NoHands, TimeToPractise, RaiderDied = 107, 108, 109, 110, 111
-local AllIdle, RaiderWoke, OnTheWayHome = 112, 113, 114
+local AllIdle, RaiderWoke, OnTheWayHome, FightBegins, Won = 112, 113, 114, 115, 116
 
 local function keepSmallNewsQuiet()
   for _, kind in ipairs(Quiet) do T.MsgShowMgr.Instance:SetEventHide(kind, true) end
@@ -21,9 +21,10 @@ end
 local DaysOfNews = {
   [NewBuildings] = 3, [FoundationLaid] = 3, [Promoted] = 3, [Destroyed] = 3, [MonsterBeaten] = 1, [RaidOver] = 2,
   [PoorGround] = 4, [MountSworn] = 3, [TimeToPractise] = 2, [RaiderDied] = 1, [AllIdle] = 1,
-  [OnTheWayHome] = 1, [RaiderWoke] = 1,
+  [OnTheWayHome] = 1, [RaiderWoke] = 1, [FightBegins] = 1, [Won] = 1,
   [28] = 6, [29] = 6, [30] = 6, [31] = 6,  -- no weapon, axe, pickaxe or sickle: told anew if it still matters
   [55] = 3,  -- a monster was sensed
+  [15] = 1, [16] = 1,  -- somebody fell in love, or out of it
 }
 local LeastOfTales = 100000  -- the ids of events that are told as messages
 local function forgetOldNews()
@@ -259,16 +260,50 @@ local function isAttackedByUs(beast)
     if target and target.ID == beast.ID then return true end
   end
 end
+local fights = {}  -- by the beast's id, when it began and when the last blow fell
 local function tellOfSenselessBeast(npc, falls)
   T.MessageMgr.Instance:RemoveMessage(Senseless, {npc})
+  if falls and fights[npc.ID] then T.MessageMgr.Instance:RemoveMessage(FightBegins) end
   if falls and GMod.Home:IsOnTheMountain() and isAttackedByUs(npc) then T.MessageMgr.Instance:AddMessage(Senseless, {npc}) end
+end
+
+-- Whoever sent somebody against a beast wants to see it. At a faster speed the fight would be over before he finds it.
+local Lull = 4 * Hour  -- after which it is another fight
+local function noticeBlow(beast, values)
+  local striker, now = values[2], T.World.Instance.TolSecond
+  if not striker or not striker.IsPlayerThing or beast.IsPlayerThing or not GMod.Home:IsOnTheMountain() then return end
+  local fight = fights[beast.ID]
+  if fight and math.abs(now - fight.last) < Lull then
+    fight.last = now
+    return
+  end
+  if not isAttackedByUs(beast) then return end
+  fights[beast.ID] = {began = now, last = now}
+  if T.MainManager.Instance.gamespeed > 1 and T.MapCamera.Instance then T.MapCamera.Instance:GlideTo(beast.Pos) end
+  T.MessageMgr.Instance:AddMessage(FightBegins, nil, T.TFMgr.Get("{0}与{1}", {striker:GetName(), beast:GetName()}), -1, beast.Key)
+end
+
+-- Who has beaten it, and how long that took
+local function tellOfBeaten(beast)
+  local winner = beast.FightBody and T.ThingMgr.Instance:FindThingByID(beast.FightBody.LastHit)
+  local fight = fights[beast.ID]
+  fights[beast.ID] = nil
+  T.MessageMgr.Instance:RemoveMessage(FightBegins)
+  if not winner or not winner.IsPlayerThing then
+    T.MessageMgr.Instance:AddMessage(MonsterBeaten, nil, beast:GetName(), -1, beast.Key)
+    return
+  end
+  local hours = fight and math.floor((T.World.Instance.TolSecond - fight.began) / Hour + 0.5) or 0
+  local news = hours > 1 and "{0}打倒了{1}，前后{2}个钟头" or "{0}打倒了{1}"
+  T.MessageMgr.Instance:AddMessage(Won, nil, T.TFMgr.Get(news, {winner:GetName(), beast:GetName(), hours}), -1, beast.Key)
 end
 
 local function isRaider(npc) return GMod.Raids:IsRaider(npc) and GMod.Home:IsOnTheMountain() end
 -- Great beasts are told of when they are out of the fight.
 local function tellOfDeadRaider(npc)
   if npc.IsEliteEnemy or not isRaider(npc) or npc:CheckCommandSingle("Hunting") then return end
-  T.MessageMgr.Instance:AddMessage(npc.IsSmartRace and RaiderDied or MonsterBeaten, nil, npc:GetName(), -1, npc.Key)
+  if not npc.IsSmartRace then return tellOfBeaten(npc) end
+  T.MessageMgr.Instance:AddMessage(RaiderDied, nil, npc:GetName(), -1, npc.Key)
 end
 local function tellOfWaking(npc)
   if isRaider(npc) then T.MessageMgr.Instance:AddMessage(RaiderWoke, nil, npc:GetName(), -1, npc.Key) end
@@ -329,8 +364,11 @@ function News:OnInit()
   end)
   events:RegisterEvent(T.g_emEvent.RPGDoDeath, function(npc)
     if not npc.IsEliteEnemy or npc.IsPlayerThing or not GMod.Home:IsAtHome() then return end
-    T.MessageMgr.Instance:AddMessage(MonsterBeaten, nil, npc:GetName(), -1, npc.Key)
+    tellOfBeaten(npc)
   end)
+  for _, event in ipairs{"FightBodyBeHit", "WillFightBodyBeHit"} do  -- the latter while ling shields it
+    events:RegisterEvent(T.g_emEvent[event], noticeBlow)
+  end
   events:RegisterEvent(T.g_emEvent.NpcDeath, tellOfDeadRaider)
   events:RegisterEvent(T.g_emEvent.NpcHealthStateChanged, function(npc, values)
     tellOfSenselessBeast(npc, values[0] < 0)

@@ -208,6 +208,14 @@ void UpdateCloud(Info& info, Npc* npc, ToilBrokenNeck* toil) {
   showProgress(info, false, tr("劫云灵气"), share(ling, cloud->CloudDamage), formatText("{0:F0}", ling));
 }
 
+void showWayAhead(Element* text, NpcPractice& practice) {
+  auto next = practice.get_NextStage();
+  text->set_text(practice.TouchNeck ? tr("遇到瓶颈，突破后方能再进")
+                 : next             ? tr("下一境界 {0:N0}/{1:N0}", practice.StageValue, practice.get_CurStageValue())
+                                    : Str());
+  text->set_tooltip(next ? next->DisplayName : Str());
+}
+
 }  // namespace
 
 void showStage(Element* text, Npc* npc) {
@@ -251,6 +259,8 @@ void showCultivation(Info& info, Npc* npc) {
                                                            : tr("筑基 {0:N0}/{1:N0}", practice.ZhuJiValue, cost));
   showYinYang(info, npc);
   if (!disciple) return;
+  info.m_wayAhead->set_visible(cultivates && npc->get_IsRealPlayerThing());
+  showWayAhead(info.m_wayAhead, practice);
   showMind(info, npc);
   UpdateDNpcBnt(info, npc);
   if (kind == g_emGongKind::God) showDivinity(info, npc);
