@@ -48,10 +48,11 @@ local function letTeacherRise(building)
   npc.JobEngine:BeginJobImmediately(T.JobMgr.Instance:CreateJob("JobMoveTo", order))
 end
 
--- Once there are mats, he unrolls his own, and leaves theirs to the disciples.
+-- Once there are mats or beds, he unrolls his own, and leaves theirs to the disciples.
 local function unrollMat(building)
   local tags = building.TagData
-  local npc = tags and tags:CheckTag("Practice", 1, 9999) > 0 and findTeacher()
+  local isTheirs = tags and tags:CheckTag("Practice", 1, 10000) > 0 and building.def.Name ~= "GuestMat"
+  local npc = isTheirs and findTeacher()
   if not npc or npc.MyPractice or not npc.AtG then return end
   local map = npc.map
   local place = map:GetWalkableAround(npc.Key, 6, true, 2)
