@@ -269,17 +269,32 @@ end
 
 -- Whoever sent somebody against a beast wants to see it. At a faster speed the fight would be over before he finds it.
 local Lull = 4 * Hour  -- after which it is another fight
+local function lookAt(npc)
+  if T.MapCamera.Instance then T.MapCamera.Instance:GlideTo(npc.Pos) end
+end
+
+-- Treasures fly far: the beast comes running, and the fight goes on where it first strikes back.
+local function noticeAnswer(ours, beast, now)
+  local fight = fights[beast.ID]
+  if not fight or not fight.isWatched then return end
+  fight.isWatched = false
+  if math.abs(now - fight.began) < Hour then lookAt(ours) end
+end
+
 local function noticeBlow(beast, values)
   local striker, now = values[2], T.World.Instance.TolSecond
-  if not striker or not striker.IsPlayerThing or beast.IsPlayerThing or not GMod.Home:IsOnTheMountain() then return end
+  if not striker or not GMod.Home:IsOnTheMountain() then return end
+  if beast.IsPlayerThing then return noticeAnswer(beast, striker, now) end
+  if not striker.IsPlayerThing then return end
   local fight = fights[beast.ID]
   if fight and math.abs(now - fight.last) < Lull then
     fight.last = now
     return
   end
   if not isAttackedByUs(beast) then return end
-  fights[beast.ID] = {began = now, last = now}
-  if T.MainManager.Instance.gamespeed > 1 and T.MapCamera.Instance then T.MapCamera.Instance:GlideTo(beast.Pos) end
+  local isWatched = T.MainManager.Instance.gamespeed > 1
+  fights[beast.ID] = {began = now, last = now, isWatched = isWatched}
+  if isWatched then lookAt(beast) end
   T.MessageMgr.Instance:AddMessage(FightBegins, nil, T.TFMgr.Get("{0}与{1}", {striker:GetName(), beast:GetName()}), -1, beast.Key)
 end
 
