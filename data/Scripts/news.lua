@@ -316,7 +316,7 @@ end
 local function isRaider(npc) return GMod.Raids:IsRaider(npc) and GMod.Home:IsOnTheMountain() end
 -- Great beasts are told of when they are out of the fight.
 local function tellOfDeadRaider(npc)
-  if npc.IsEliteEnemy or not isRaider(npc) or npc:CheckCommandSingle("Hunting") then return end
+  if npc.IsEliteEnemy or not (isRaider(npc) or fights[npc.ID]) or npc:CheckCommandSingle("Hunting") then return end
   if not npc.IsSmartRace then return tellOfBeaten(npc) end
   T.MessageMgr.Instance:AddMessage(RaiderDied, nil, npc:GetName(), -1, npc.Key)
 end

@@ -78,4 +78,17 @@ run(2)
 local over = listed(Over)
 assert(#over == 1 and over[1]._BranNum == 1 and #listed(Coming) == 0, "they left without a word")
 assert(not T.MessageMgr.Instance.InFightN, "the fight goes on without enemies")
+
+-- Whoever sends somebody against a beast hears that they fight, and who has won.
+local Fighting, Won = 115, 116
+local hunter = colony.people()[1]
+local wolf = T.ThingMgr.Instance:AddNpc("Wolf", hunter.Key + 2, colony.map())
+hunter.JobEngine:BeginJob(T.JobMgr.Instance:CreateJob("JobFight", nil, {wolf.ID}))
+for _ = 1, 60 do
+  if #listed(Fighting) == 0 then run(1) end
+end
+assert(#listed(Fighting) == 1, "nobody says that they fight")
+wolf.PropertyMgr.BodyData:Kill()
+run(1)
+assert(#listed(Fighting) == 0 and #listed(Won) == 1, "nobody says who has won")
 game.noErrors()
