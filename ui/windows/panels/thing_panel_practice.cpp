@@ -211,8 +211,8 @@ void UpdateCloud(Info& info, Npc* npc, ToilBrokenNeck* toil) {
 void showWayAhead(Element* text, NpcPractice& practice) {
   auto next = practice.get_NextStage();
   text->set_text(practice.TouchNeck ? tr("遇到瓶颈，突破后方能再进")
-                 : next             ? tr("下一境界 {0:N0}/{1:N0}", practice.StageValue, practice.get_CurStageValue())
-                                    : Str());
+                 : next ? tr("下一境界 {0:N0}/{1:N0}", practice.StageValue, practice.get_CurStageValue())
+                        : Str());
   text->set_tooltip(next ? next->DisplayName : Str());
 }
 
