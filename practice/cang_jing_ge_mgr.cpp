@@ -30,7 +30,7 @@
 namespace Tolvaran {
 
 static bool isHidden(EsotericaData* art) {
-  EsotericaDef* def = EsotericaMgr::Instance->GetEsotericaTemplate(art->TID);
+  EsotericaDef* def = EsotericaMgr::Instance->GetEsotericaDef(art->TID, true);  // that of the lost, if it was made up
   return def && def->Hide != 0;
 }
 static EsotericaData* known(const Str& name) { return EsotericaMgr::Instance->GetSysEsoterica(name, true); }

@@ -62,6 +62,7 @@ class EsotericaDef : public InheritDefBase {
   Str get_Desc() const;
   void set_Desc(const Str& v) { _Desc = v; }
   Str GetIcon() const;
+  HIDDEN bool isLost() const { return Name == "Esoterica_SYS_LOST"; }  // it stands for one that no longer exists
   virtual bool get_IsSysEsoterica() const { return true; }
   virtual Str GetEffectDesc(EsotericaData* /*data*/ = nullptr, Npc* /*npc*/ = nullptr) const { return EffectDesc; }
 };

@@ -109,7 +109,7 @@ void bindToMaster(I& item) {
 // Null unless the library would keep such a book.
 EsotericaData* artOf(I& book) {
   auto art = book.get_IsEsoterica() ? EsotericaMgr::Instance->GetSysEsoterica(book.EsotericaID, true) : nullptr;
-  auto def = art ? EsotericaMgr::Instance->GetEsotericaTemplate(art->TID) : nullptr;
+  auto def = art ? EsotericaMgr::Instance->GetEsotericaDef(art->TID, true) : nullptr;
   return def && def->Hide == 0 ? art : nullptr;
 }
 

@@ -125,6 +125,10 @@ player.press(screen.m_n170)
 player.confirmOnMap()
 assert(npc:CheckCommandSingle("CangJingGe").item == book and book:CheckCommandSingle("CangJingGeItem"), "nobody copies it")
 npc:RemoveCommand("CangJingGe")
+ui:ToDefaultMode()
+press("入库", things:AddEsotericaItem(cell(10, 7), 3, map))
+assert(T.Wnd_SelectNpc.Instance.isShowing, "a made-up book can't be copied")
+T.Wnd_SelectNpc.Instance:Hide()
 
 -- Pills: cancelling the furnace leads back to the recipes.
 npc:AddLing(npc.MaxLing)

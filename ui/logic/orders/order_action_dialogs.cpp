@@ -51,6 +51,7 @@ Str red(const Str& text) { return "[color=#ff0000]" + text + "[/color]"; }
 Choice lesson(Npc& teacher, NpcPractice& pupil, const Str& id, EsotericaData* art, bool ofTree) {
   auto def = art ? EsotericaMgr::Instance->GetEsotericaTemplate(art->TID) : nullptr;
   if (!def || def->Hide == 1 || !pupil.CanBeTeach(id)) return {};
+  if (def->isLost()) return {};  // he would count as knowing it for good, without what it teaches
   auto element = pupil.gongElement();
   float need = (pupil.MasterID == teacher.ID ? 0.5f : 0.75f) *
                pupil.GetTreeExpNeed(art->GetRealDifficulty(element), art->GetYinyang());

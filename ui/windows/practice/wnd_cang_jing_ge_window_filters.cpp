@@ -109,7 +109,7 @@ void Wnd_CangJingGeWindow::_ClickGongExpand(int index) {
 }
 
 bool Wnd_CangJingGeWindow::passes(EsotericaData* art) const {
-  if (!art || ArtText::definition(*art).Name == "Esoterica_SYS_LOST") return false;
+  if (!art || ArtText::definition(*art).isLost()) return false;
   Str typed = UIInfo->m_F->get_text(), unused;
   if (!mentions(art->DisplayName, typed) &&
       !mentions(ArtText::description(*art) + ArtText::effect(*art, nullptr), typed))
