@@ -7,7 +7,7 @@ local apart = apart  -- like pcall, but a module that never ends is ended, and i
 -- Local copies: a mod that replaces these global functions doesn't disturb the other modules.
 local getmetatable, ipairs, next, rawget, setmetatable = getmetatable, ipairs, next, rawget, setmetatable
 local tonumber, tostring, type = tonumber, tostring, type
-local concat, sort = table.concat, table.sort
+local concat, max, sort = table.concat, math.max, table.sort
 local gmatch, gsub, lower, match, sub = string.gmatch, string.gsub, string.lower, string.match, string.sub
 
 -- A mod that forgets a "local" would take these from everybody.
@@ -195,6 +195,8 @@ local function tell(operation, ...)
 end
 
 local MostBytes = 50000000  -- of all modules; a longer save couldn't be loaded
+local Long, Spare = 1000000, 5000000
+local TooLong = "the results of all modules are longer than 50 MB"
 
 local function resultOf(module, operation)
   if lacks(module, operation) then return true end
@@ -218,34 +220,61 @@ local function sizeOf(text)
   return #text + 5 * sixfold + double
 end
 
+local function isShorter(a, b) return #a.text < #b.text end
+
 -- Texts of several modules in one, each with its length in front; and the names of the modules that failed: those whose
 -- former text is there, and those that have none. `left` are texts of modules that can't give theirs.
+-- Whatever others keep, there is room for everybody's former text. What is new takes its place if it fits, the shortest
+-- first, and long ones leave some room.
 local function collect(operation, known, left)
-  local parts, kept, lost, taken = {}, {}, {}, 0
-  local function add(name, text)
-    if text then
-      local size = #text > MostBytes and #text or sizeOf(text)
-      if taken + size > MostBytes then return false end
-      taken = taken + size
-      parts[#parts + 1] = gsub(name, "[:%%]", Written) .. " " .. #text .. ":" .. text
-    end
-    return true
-  end
+  local new, newBytes, problems = {}, 0, {}
   for _, name in ipairs(names()) do
     local well, text = resultOf(modules[name], operation)
-    local former = known.texts[name]
-    if well and known.isUnread[name] then text = former end
-    if well and not add(name, text) then well, text = false, "the results of all modules are longer than 50 MB" end
-    if well then
-      known.texts[name] = text
+    if not well then
+      problems[name] = textOf(text)
+    elseif not text and not known.isUnread[name] then
+      known.texts[name] = nil
+    elseif text ~= known.texts[name] and not known.isUnread[name] then
+      new[#new + 1], newBytes = {name = name, text = text}, newBytes + #text
+    end
+    while newBytes > MostBytes do  -- so many would take all memory
+      sort(new, isShorter)
+      local longest = new[#new]
+      new[#new], newBytes, problems[longest.name] = nil, newBytes - #longest.text, TooLong
+    end
+  end
+
+  local sizes, taken = {}, 0
+  for name, text in next, known.texts do
+    sizes[name] = sizeOf(text)
+    taken = taken + sizes[name]
+  end
+  for _, one in ipairs(left) do taken = taken + sizeOf(one.text) end
+  sort(new, isShorter)
+  for _, one in ipairs(new) do
+    local former = sizes[one.name] or 0
+    local most = max(former, (#one.text > Long and MostBytes - Spare or MostBytes) - taken + former)
+    local size = #one.text > most and #one.text or sizeOf(one.text)
+    if size > most then
+      problems[one.name] = TooLong
     else
-      log:LogError(name .. "." .. operation .. ": " .. textOf(text))
-      local failed = former and add(name, former) and kept or lost
+      known.texts[one.name], taken = one.text, taken - former + size
+    end
+  end
+
+  local parts, kept, lost = {}, {}, {}
+  local function add(name, text) parts[#parts + 1] = gsub(name, "[:%%]", Written) .. " " .. #text .. ":" .. text end
+  for _, name in ipairs(names()) do
+    local text, problem = known.texts[name], problems[name]
+    if text then add(name, text) end
+    if problem then
+      log:LogError(name .. "." .. operation .. ": " .. problem)
+      local failed = text and kept or lost
       failed[#failed + 1] = name
     end
   end
   for _, one in ipairs(left) do
-    if lacks(modules[one.name], operation) and not add(one.name, one.text) then lost[#lost + 1] = one.name end
+    if lacks(modules[one.name], operation) then add(one.name, one.text) end
   end
   return concat(parts), concat(kept, ", "), concat(lost, ", ")
 end

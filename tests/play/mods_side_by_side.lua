@@ -8,7 +8,7 @@ end
 -- The name of its module looks like the beginning of a stored text.
 make("Bells", [[
   local Bells = GameMain:NewMod("Bells 2026: 100% winter")
-  function Bells:OnSave() return "forty bells" end
+  function Bells:OnSave() return rung or bells or "forty bells" end
   function Bells:OnLoad(text) bells = text end
   GameMain:GetMod("SimpleWindow"):Class("Greeting")
 ]], nil, '<Modifier Name="Modifier_Chime"/><Modifier Name="Modifier_Toll"/>')
@@ -29,6 +29,13 @@ make("Ledger", [[
   <Plant><GrowDays>1,5</GrowDays></Plant>
 </ThingDef></List></ThingDefs>]],
 '<Modifier Name="Modifier_Chime"/><Modifier Name="Modifier_Toll" Parent="Modifier_Toll"><Duration>9</Duration></Modifier>')
+make("Attic", [[
+  for room = 1, 60 do
+    local Attic = GameMain:NewMod("Attic " .. room)
+    function Attic:OnSave() return jars or "one jar" end
+    function Attic:OnLoad(text) stored = text end
+  end
+]])
 make("Guard", "setmetatable(_G, {__newindex = function(_, name) error('undeclared ' .. name) end})")
 -- Two have a picture and a window at the same paths, and one means to replace another's picture.
 local function bring(name, info, ...)
@@ -39,7 +46,7 @@ end
 bring("Bells", '"UIPackage": "Bells"', "Bells_fui.bytes", "Resources/Bells/bell.png", "Resources/Bells/rope.png")
 bring("Guard", '"ParentModInfo": ["Bells,1"]', "Resources/Bells/rope.png")
 bring("Ledger", '"UIPackage": "Bells"', "Bells_fui.bytes", "Resources/Bells/bell.png")
-mods.use("Bells", "Guard", "Lamps", "Ledger")
+mods.use("Attic", "Bells", "Guard", "Lamps", "Ledger")
 
 game.new{seed = "valley", size = 96, quiet = true}
 local told = game.errors()
@@ -62,3 +69,9 @@ game.run(8)
 assert(game.lua("return bells") == "forty bells")
 assert(game.lua("return lamps") == "seven lamps")
 assert(game.lua("return came"), "what a script has promised is lost")
+
+-- Who wants to keep too much has what he kept before, and the others what they keep now.
+game.lua("rung, jars = 'fifty bells', ('\\1'):rep(8300000)")
+game.load(game.save("a full attic"))
+assert(game.lua("return bells") == "fifty bells", "one mod takes the room or the time of all")
+assert(game.lua("return stored") == "one jar")
