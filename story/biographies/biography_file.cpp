@@ -174,7 +174,9 @@ void BiographyFile::append(const List<Ref<NpcBiographyData>>& records, const All
       for (auto& [id, life] : known) lives.add(*life);
       whole = block.whole;
     }
-    for (auto& record : records) isOther |= lives.remove(*record);  // the later one counts
+    // The later one counts, also of somebody who was a stranger before.
+    for (auto& record : records) isOther |= lives.remove(*record);
+    if (!ofPeople) isOther |= lives.remove(noted[true]);
     lives.takeOver(noted[ofPeople]);
     after += isOther ? blockOf(lives.text(), true, ofPeople) : whole;
   }

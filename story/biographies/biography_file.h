@@ -11,7 +11,7 @@ class NBHead : public Object {
   int64_t count = 0;        // bytes that follow
   Str v;                    // of the program
   bool isNoted = false;     // by scripts
-  bool isOfPeople = false;  // who were in the game
+  bool isOfPeople = false;  // of the player
 };
 
 class BiographyFile {

@@ -22,6 +22,10 @@ bool NotedLives::remove(int id, int seed) {
 void NotedLives::add(NpcBiographyData& life) { add({life.id, life.seed, BiographyFile::textOf(life)}); }
 bool NotedLives::remove(const NpcBiographyData& life) { return remove(life.id, life.seed); }
 
+bool NotedLives::remove(const NotedLives& others) {
+  return std::ranges::count_if(others.lives_, [this](auto& life) { return remove(life.id, life.seed); }) > 0;
+}
+
 void NotedLives::takeOver(const NotedLives& later) {
   for (auto& life : later.lives_) add(life);
 }

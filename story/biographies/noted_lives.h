@@ -13,6 +13,7 @@ class NotedLives {
 
   void add(NpcBiographyData& life);
   bool remove(const NpcBiographyData& life);  // of the same person
+  bool remove(const NotedLives& others);
   void takeOver(const NotedLives& later);
   bool has(int id, int seed) const;
   bool empty() const { return lives_.empty(); }
@@ -30,7 +31,7 @@ class NotedLives {
   size_t size_ = 0;
 };
 
-// Those who never were in the game, and those who were: nobody is forgotten for a stranger.
+// Strangers, and the player's people: none of these is forgotten for a stranger.
 using AllNoted = std::array<NotedLives, 2>;
 
 }  // namespace Tolvaran

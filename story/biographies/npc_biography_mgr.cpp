@@ -113,9 +113,11 @@ void NpcBiographyMgr::record(Npc& npc, BiographyType type) {
 void NpcBiographyMgr::AddNpcBiography(Npc* npc, int type) {
   const Ref<NpcBiographyData> life = lifeOf(*npc, BiographyType(type));
   if (!ScriptActs::now()) return keep(life);
-  // A script can give somebody thousands of numbers, one after the other.
+  // A script can make thousands of people, or give somebody thousands of numbers, one after the other.
   const bool isHimself = numbers_.try_emplace(npc, npc->ID).first->second == npc->ID;
-  noted_[isHimself].add(*life);
+  const bool isOfPeople = isHimself && npc->get_IsPlayerThing();
+  if (isOfPeople) noted_[false].remove(*life);
+  noted_[isOfPeople].add(*life);
 }
 
 void NpcBiographyMgr::AddTeachNpc() {

@@ -55,6 +55,7 @@ assert(told(second, id), "a script's journey forgets the dead")
 game.load(second)
 game.run(1)
 local buried, sent = T.ThingMgr.Instance:CallNpc("Human", 0, 1), T.ThingMgr.Instance:CallNpc("Human", 0, 1)
+buried.Camp, sent.Camp = T.g_emFightCamp.Player, T.g_emFightCamp.Player
 buried.PropertyMgr.BodyData:Kill()
 T.NpcBiographyMgr.Instance:AddNpcBiography(buried, 4)
 local told_of = {buried.ID, sent.ID}
@@ -62,7 +63,16 @@ game.lua(([[local T = CS.Tolvaran
   local buried, sent = T.ThingMgr.Instance:FindThingByID(%d), T.ThingMgr.Instance:FindThingByID(%d)
   T.NpcBiographyMgr.Instance:AddNpcBiography(buried, 1)
   T.NpcBiographyMgr.Instance:AddNpcBiography(sent, 2)
-  sent:DestroySelf()]]):format(table.unpack(told_of)))
+  T.ThingMgr.Instance:RemoveThing(sent)]]):format(table.unpack(told_of)))
+second = game.save("second")
+game.load(second)
+game.run(1)
+game.lua([[local T = CS.Tolvaran
+  for i = 1, 1000 do
+    local made = T.NpcRandomMechine.RandomNpc("Human")
+    T.NpcBiographyMgr.Instance:AddNpcBiography(made, 4)
+    made:DestroySelf()
+  end]])
 second = game.save("second")
 
 -- Scripts can note thousands who never lived, after each load, and the file stays short. Whoever was really there keeps

@@ -43,6 +43,9 @@ TEST_F(Lives, ThatScriptsNoteCountLikeOthersAndHaveLimitedRoom) {
   noted[true].add(*life(1, BiographyType::Ascended));
   noted[true].add(*life(3, BiographyType::DiscipleLeft));
   noted[false].add(*life(2, BiographyType::Ascended, /*seed=*/9));
+  AllNoted before;
+  before[false].add(*life(3, BiographyType::Died));
+  file.append({}, before);
   file.append({}, noted);
   EXPECT_EQ(ending(1), int(BiographyType::Ascended));
   EXPECT_EQ(ending(2), int(BiographyType::Died));
