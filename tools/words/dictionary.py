@@ -5,6 +5,7 @@ A word is the name of something, a common particle, or characters that stand tog
 it, with different neighbours. Each comes with how often the texts have it. Four characters are two words: a line may end
 between them.
 """
+import argparse
 import math
 import re
 from collections import Counter, defaultdict
@@ -66,4 +67,5 @@ def main():
 
 
 if __name__ == '__main__':
+    argparse.ArgumentParser(description=__doc__).parse_args()
     main()
