@@ -1,4 +1,5 @@
 -- Who goes back to an earlier save doesn't find those among the dead who live there.
+local saves = require "saves"
 local T = CS.Tolvaran
 game.new{seed = "valley", size = 96, quiet = true}
 game.run(1)
@@ -107,7 +108,7 @@ for round = 1, 3 do
     T.ThingMgr.Instance:RefushThingFrameStep(somebody)
     trait.Desc, trait.HideInUI = old, hidden]]):format(long, id, 1000000 * round))
   filled = game.save("filled")
-  sizes[round] = #assert(io.open((game.file(filled):gsub("%.save$", ".qmnb")), "rb")):read("a")
+  sizes[round] = #saves.read((game.file(filled):gsub("%.save$", ".qmnb")))
 end
 assert(sizes[3] < sizes[1] * 1.1, "the file grows: " .. table.concat(sizes, ", "))
 local lives = T.NpcBiographyMgr.DoLoad(filled)

@@ -223,8 +223,6 @@ game.new{seed = "valley", size = 96, quiet = true}
 game.run(1)
 
 -- What the player has founded and discovered is his, also in the next game.
-game.new{seed = "valley", size = 96, quiet = true}
-game.run(1)
 local T = CS.Tolvaran
 local sect, book = T.SchoolMgr.Instance, T.AllIllustratedHandMgr.Instance
 sect:CreateSchool()

@@ -180,6 +180,7 @@ TEST_F(SlotArchives, TakeNothingAlongThatLiesElsewhere) {
   const List<int64_t> others = SaveMapHelper::AllSaves;
   CopiedSaves::list(folder + "/first.save");
   SaveMapHelper::BuildSaveMap();
+  EXPECT_EQ(SaveMapHelper::AllSaves.Count(), others.Count() + 1);
   for (int64_t id : SaveMapHelper::AllSaves) {
     if (others.Contains(id)) continue;
     EXPECT_FALSE(fs::exists(SaveMgr::slotFolder(id).str() + "/first.qmnb"));

@@ -23,6 +23,12 @@ struct Allowances : testing::Test {
   size_t bytes_ = Allowance::mostBytes;
 };
 
+void logEveryError(std::vector<std::string>& kept) {
+  while (true) try {
+      kept.emplace_back(100, 'x');
+    } catch (const std::exception& e) { kept.emplace_back(std::string(100, ' ') + e.what()); }
+}
+
 TEST_F(Allowances, WhateverAStrangersFileAsksForEnds) {
   volatile int n = 0;
   std::vector<std::string> kept;
@@ -49,12 +55,7 @@ TEST_F(Allowances, WhateverAStrangersFileAsksForEnds) {
          while (true) entriesIn(std::string("/usr/share/terminfo"));
        }},
       {"all memory at once", [&] { kept.emplace_back(size_t(1) << 40, 'x'); }},
-      {"a loop that logs every error",
-       [&] {
-         while (true) try {
-             kept.emplace_back(100, 'x');
-           } catch (const std::exception& e) { kept.emplace_back(std::string(100, ' ') + e.what()); }
-       }},
+      {"a loop that logs every error", [&] { logEveryError(kept); }},
       {"a short text with many objects",
        [&] {
          JsonReader in(empties);
@@ -75,13 +76,7 @@ TEST_F(Allowances, WorkIsLeftAtAnyPlace) {
   std::vector<std::string> kept;
   for (int i = 0; i < 30; ++i) {
     const std::string owner = "file " + std::to_string(i);
-    EXPECT_THAT(errorOf(owner,
-                        [&] {
-                          while (true) try {
-                              kept.emplace_back(100, 'x');
-                            } catch (const std::exception& e) { kept.emplace_back(std::string(100, ' ') + e.what()); }
-                        }),
-                testing::StartsWith(owner + ": reading it takes too"));
+    EXPECT_THAT(errorOf(owner, [&] { logEveryError(kept); }), testing::StartsWith(owner + ": reading it takes too"));
     kept = {};
   }
 }
