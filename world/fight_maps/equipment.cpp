@@ -45,6 +45,13 @@ void withdraw(ItemThing* old) {
   old->IsValid = false;
 }
 
+void withdrawFromWearer(ItemThing* old) {
+  if (Npc* owner = Npc::byId(old->InWhoseBag))
+    for (auto& worn : wornBy(owner))
+      if (worn.item == old) takeOff(owner, worn);
+  withdraw(old);
+}
+
 void removeLost(ItemThing* item) {
   auto loan = item->GetStep<ThingStep::ReturnFbToRent>();
   if (loan && FightMapMgr::MainMap && loan->ReturnSec <= FightMapMgr::MainMap->TolSecond)

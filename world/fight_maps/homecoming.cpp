@@ -73,11 +73,7 @@ void withdrawMovedItems(const MainMapData& trip) {
   for (auto& [id, packs] : trip.BackItem)
     for (auto& pack : packs) {
       ItemThing* old = pack->Moved && !pack->New ? as<ItemThing>(ThingMgr::Instance->FindThingByID(pack->ID)) : nullptr;
-      if (!old) continue;
-      if (Npc* owner = Npc::byId(old->InWhoseBag))
-        for (auto& worn : wornBy(owner))
-          if (worn.item == old) takeOff(owner, worn);
-      withdraw(old);
+      if (old) withdrawFromWearer(old);
     }
 }
 

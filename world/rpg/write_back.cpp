@@ -60,15 +60,6 @@ Dict<Str, T> renamed(const Dict<Str, T>& table, const RPGMapMgr::Rename& rename)
   return result;
 }
 
-// Takes an item from its wearer, since whatever he still wears arrives as a pack. What he has given away may be taken
-// before its own turn comes.
-void withdrawFromWearer(ItemThing* item) {
-  if (Npc* owner = Npc::byId(item->InWhoseBag))
-    for (auto& worn : wornBy(owner))
-      if (worn.item == item) takeOff(owner, worn);
-  withdraw(item);
-}
-
 // Nothing is put on anew: the NPC has come back with all that these things give.
 void dress(Npc* npc, SL_NpcPack& pack, const SL_NpcEquip& there, int firstNewID) {
   Dict<int, List<Ref<SL_EquipData>>> given;
