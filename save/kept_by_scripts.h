@@ -18,17 +18,25 @@ inline std::string_view ownerOf(const Str& name) { return name.sv().substr(0, na
 inline size_t sizeOf(const Str& text) { return writtenSize(text.sv()); }
 inline size_t sizeOf(float) { return 16; }
 
-inline bool any(const Str&) { return true; }
+struct Taken {
+  size_t all = 0, own = 0, before = 0;  // by everybody, by the owner of a name, under that name
+};
 
-template <class Counts, class... Values>
-size_t bytes(const Counts& counts, const Dict<Str, Values>&... tables) {
-  size_t all = 0;
+template <class... Values>
+Taken taken(const Str& name, const Dict<Str, Values>&... tables) {
+  Taken bytes;
+  const auto owner = ownerOf(name);
   const auto add = [&](auto& table) {
-    for (auto& [name, value] : table)
-      if (isOne(name) && counts(name)) all += sizeOf(name) + sizeOf(value);
+    for (auto& [one, value] : table) {
+      if (!isOne(one)) continue;
+      const size_t size = sizeOf(one) + sizeOf(value);
+      bytes.all += size;
+      if (ownerOf(one) == owner) bytes.own += size;
+      if (one == name) bytes.before += size;
+    }
   };
   (add(tables), ...);
-  return all;
+  return bytes;
 }
 
 // Before a script sets a value: throws if there is no room for it.
@@ -36,18 +44,16 @@ template <class Value, class... Values>
 void check(const Str& name, const Value& value, const Dict<Str, Values>&... tables) {
   if (!ScriptActs::now() || !isOne(name)) return;
   const size_t size = sizeOf(name) + sizeOf(value);
-  const size_t before = bytes([&](const Str& one) { return one == name; }, tables...);
-  const size_t own = bytes([&](const Str& one) { return ownerOf(one) == ownerOf(name); }, tables...);
+  const auto [all, own, before] = taken(name, tables...);
   if (own - before + size > std::max(own, MostOfOne))  // who had more may keep it
     throw std::invalid_argument("a mod can keep one megabyte here, and no more");
-  if (bytes(any, tables...) - before + size > MostBytes)
-    throw std::invalid_argument("scripts can keep five megabytes here, and no more");
+  if (all - before + size > MostBytes) throw std::invalid_argument("scripts can keep five megabytes here, and no more");
 }
 
 // When the file is read, which may come from a time without that limit
 template <class... Values>
 void dropExcess(const Dict<Str, Values>&... tables) {
-  if (bytes(any, tables...) <= MostBytes) return;
+  if (taken({}, tables...).all <= MostBytes) return;
   KLog::Err("What scripts have kept leaves the player's settings no room, and is dropped");
   const auto drop = [](auto table) {
     for (auto& name : table.Keys())

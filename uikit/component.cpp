@@ -76,7 +76,7 @@ static int levelsOf(Element* element, int most) {
 // What a script lays on the screen never covers a window in which the player decides: his click would mean something
 // else than he sees.
 static int allowedPlace(const Component& screen, const Element* child, int index) {
-  if (!ScriptActs::now() || !isPlayersAlone || isPlayersAlone(child)) return index;
+  if (!ScriptActs::now() || isPlayersAlone(child)) return index;
   const int old = screen.getChildIndex(child);
   for (int i = 0; i < screen.get_childCount() && i < index + (old >= 0); ++i)
     if (isPlayersAlone(screen.getChildAt(i))) return old >= 0 && old < i ? i - 1 : i;

@@ -108,7 +108,7 @@ bool Pointer::locked(Element* target, int button) const {
 }
 
 // No script takes a press from the player's own windows, whatever it drags meanwhile.
-static bool isPlayersOwn(const Element* target) { return target && isPlayersAlone && isPlayersAlone(target); }
+static bool isPlayersOwn(const Element* target) { return target && isPlayersAlone(target); }
 
 static bool isDisabled(const Element* target) { return target && !target->get_touchable(); }
 

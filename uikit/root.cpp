@@ -285,7 +285,7 @@ TextInput* Root::get_focus() const { return static_cast<TextInput*>(focus_.get()
 
 void Root::set_focus(TextInput* v) {
   if (get_focus() == v) return;
-  if (ScriptActs::now() && isPlayersAlone && focus_ && isPlayersAlone(focus_)) return;  // he is typing
+  if (ScriptActs::now() && focus_ && isPlayersAlone(focus_)) return;  // he is typing
   Ref<Element> old = get_focus();
   focus_ = v;
   for (auto input : {static_cast<TextInput*>(old.get()), v})

@@ -81,9 +81,10 @@ void ScriptLimits::startClock() {
 // At any time, in the middle of anything: only what signals may do.
 void ScriptLimits::tick(void* context) {
   ScriptLimits* limits = running_;
+  const size_t pages = pagesUsed();
+  machineIsFull_ = pages * PageSize > mostOfMachine;
   if (!limits) {
     held_ = std::max(0.0, held_ - GameCounts * Tick);
-    machineIsFull_ = pagesUsed() * PageSize > mostOfMachine;
     gameMustLook_ = true;
     Allowance::tick(context);
     OwnStep::tick(context);
@@ -91,8 +92,6 @@ void ScriptLimits::tick(void* context) {
   }
   held_ += Tick;
   computed_ = computed_ + Tick;
-  const size_t pages = pagesUsed();
-  machineIsFull_ = pages * PageSize > mostOfMachine;
   const bool isFirst = limits->begun_ < 0;
   if (isFirst) {
     limits->pages_ = pages;

@@ -5,7 +5,7 @@
 namespace Tolvaran::Lua {
 
 static void leaveToPlayer(lua_State* L, Object* self) {
-  if (isPlayersAlone && linkOf(L).isSandbox && isPlayersAlone(self))
+  if (linkOf(L).isSandbox && isPlayersAlone(self))
     luaL_error(L, "this %s is for the player, and no script", self->getClass()->name.c_str());
 }
 

@@ -220,7 +220,7 @@ bool Lua::isClosed(lua_State* L, const Class& owner, std::string_view member) {
 void Lua::refuseWrong(lua_State* L, int index, const Type& type, const char* place) {
   // Lua values that the game can't represent, such as coroutines, would reach it as null, just like nil.
   if (linkOf(L).isSandbox && (type.kind == Kind::Object || type.getEnum())) refuseValue(type, pull(L, index), place);
-  if (Object* given = objectAt(L, index); given && isPlayersAlone && linkOf(L).isSandbox && isPlayersAlone(given))
+  if (Object* given = objectAt(L, index); given && linkOf(L).isSandbox && isPlayersAlone(given))
     throw std::invalid_argument("this " + given->getClass()->name + " is for the player, and no script");
 }
 
