@@ -231,7 +231,7 @@ JobBase::Toils JobLeave2Explore::GetToilList() {
 
 // Whoever is still on the way, or already on the way home, isn't stationed anywhere.
 Str JobLeave2Explore::GetDesc() {
-  enum { Outward, There };
+  using enum MapExploreData::Leg;
   MapExploreData* trip = PlacesMgr::Instance->journeyOf(Worker->ID);
   if (!jobdef || !trip || !trip->IsStay || trip->Stage == There) return JobBase::GetDesc();
   const float days = (trip->NeedTime - trip->StageP) / DaySeconds;

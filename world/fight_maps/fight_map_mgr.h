@@ -154,9 +154,9 @@ class FightMapMgr : public IManagerModule {
   void CheckPlayerNpcActive();
 
   // --- Going home (leaving.cpp, and homecoming.cpp in the sect's world) ---
-  Str CheckCanBack2School();                 // why not; null: they may
-  HIDDEN List<Ref<Npc>> whoKeepsTheParty();  // for this reason
-  void Back2School();                        // with the next frame
+  Str CheckCanBack2School();  // why not; null: they may
+  HIDDEN List<Ref<Npc>> whoKeepsTheParty(const Str& reason);
+  void Back2School();  // with the next frame
   GAMES_OWN void OnBack2School();
   HIDDEN static void standDown(Npc* npc);
   HIDDEN static void acceptSurrender(int school);

@@ -63,11 +63,10 @@ Str FightMapMgr::CheckCanBack2School() {
   return nullptr;
 }
 
-List<Ref<Npc>> FightMapMgr::whoKeepsTheParty() {
-  const Str reason = CheckCanBack2School();
+List<Ref<Npc>> FightMapMgr::whoKeepsTheParty(const Str& reason) {
   auto people = List<Ref<Npc>>::make();
   for (auto& npc : ThingMgr::Instance->NpcList)
-    if (!reason.empty() && whyStays(npc) == reason) people.Add(npc);
+    if (whyStays(npc) == reason) people.Add(npc);
   return people;
 }
 

@@ -45,6 +45,7 @@ namespace Tolvaran {
 namespace {
 
 using Flag = g_emNpcSpecailFlag;
+using enum MapExploreData::Leg;
 constexpr float VisitTime = 120;
 constexpr float LongestStay = 28 * DaySeconds;
 constexpr int EndOfStay = 10032;  // event
@@ -115,11 +116,11 @@ bool PlacesMgr::CallBackNpc(Npc* npc) {
 
 bool PlacesMgr::CallBackNpc(MapExploreData* trip) {
   Npc* npc = travellerOf(trip);
-  bool turns = trip->Stage < 2;
+  bool turns = trip->Stage < Homeward;
   if (turns) {
-    trip->StageP = trip->Stage == 0 ? trip->NeedTime - trip->StageP : 0;
-    if (trip->Stage == 1) RemoveNpcStay(trip->Place, npc);
-    trip->Stage = 2;
+    trip->StageP = trip->Stage == Outward ? trip->NeedTime - trip->StageP : 0;
+    if (trip->Stage == There) RemoveNpcStay(trip->Place, npc);
+    trip->Stage = Homeward;
   }
   if (npc)
     if (auto orders = npc->CheckCommand("GoMapExplore"); !orders.empty()) orders[0]->FinishCommand();
@@ -193,18 +194,18 @@ bool PlacesMgr::held(MapExploreData* trip, Npc* npc, float dt) {
 bool PlacesMgr::travel(MapExploreData* trip, Npc* npc, float dt) {
   float whole = trip->NeedTime * 2 + VisitTime;
   bool alive = !npc->get_BodyData() || !npc->get_BodyData()->WaitDead;
-  if (trip->Stage == 0) {
+  if (trip->Stage == Outward) {
     if (alive) storiesOnTheWay(trip, npc, dt);
     showProgress(npc, trip->StageP / whole);
     if (trip->StageP >= trip->NeedTime) arrive(trip, npc);
-  } else if (trip->Stage == 1 && trip->IsStay) {
+  } else if (trip->Stage == There && trip->IsStay) {
     stay(trip, npc, dt);
-  } else if (trip->Stage == 1) {
+  } else if (trip->Stage == There) {
     showProgress(npc, (trip->StageP + trip->NeedTime) / whole);
     if (trip->StageP < VisitTime) return false;
     TriggerStory(trip->Place, npc->ID);
     trip->StageP = 0;
-    trip->Stage = 2;
+    trip->Stage = Homeward;
     RemoveNpcStay(trip->Place, npc);
   } else {
     if (trip->IsStay) npc->RemoveSpecialFlag(Flag::FLAG_EXPLORESTAY);
@@ -218,7 +219,7 @@ bool PlacesMgr::travel(MapExploreData* trip, Npc* npc, float dt) {
 }
 
 void PlacesMgr::arrive(MapExploreData* trip, Npc* npc) {
-  trip->Stage = 1;
+  trip->Stage = There;
   trip->StageP = 0;
   AddNpcStay(trip->Place, npc);
   PlaceDef* def = GetPlaceDef(trip->Place);
@@ -265,7 +266,7 @@ void PlacesMgr::stay(MapExploreData* trip, Npc* npc, float dt) {
   }
   if (trip->StageP < LongestStay) return;
   trip->StageP = 0;
-  trip->Stage = 2;
+  trip->Stage = Homeward;
   RemoveNpcStay(trip->Place, npc);
   GameEventMgr::Instance->TriggerEvent(EndOfStay, npc);
 }

@@ -108,7 +108,7 @@ void PlacesMgr::Load(SL_GAME* data) {
 void PlacesMgr::AfterLoad(SL_GAME*) {
   if (Places.empty()) MakeRandomPlaces();  // saved before there were any
   for (auto& trip : MapExplors)
-    if (trip->Stage == 1) AddNpcStay(trip->Place, Npc::byId(trip->NpcID));
+    if (trip->Stage == MapExploreData::There) AddNpcStay(trip->Place, Npc::byId(trip->NpcID));
   RecalcPlaceSchool(nullptr, {});
 }
 

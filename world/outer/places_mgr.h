@@ -23,9 +23,11 @@ class PlaceData : public Object {
 class MapExploreData : public Object {
   GAME_CLASS(MapExploreData, RECORD)
  public:
+  enum Leg { Outward, There, Homeward };
+
   int NpcID = 0;
   Str Place;
-  int Stage = 0;  // 0 on the way there, 1 there, 2 on the way back
+  int Stage = Outward;
   float NeedTime = 0;
   float StageP = 0;
   float Story = 0;  // until the next one

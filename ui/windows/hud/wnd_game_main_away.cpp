@@ -28,9 +28,9 @@ void askToLeave(const Action<>& leave) {
 Str whyTheyStay(const Str& reason) { return formatText(TFMgr::Get("还不能离开，因为\n{0}"), reason); }
 
 // Of whom it is said, and the way out that is left to the beaten.
-Str whoCantGetAway() {
+Str whoCantGetAway(const Str& reason) {
   constexpr size_t Most = 4;
-  auto people = FightMapMgr::Instance->whoKeepsTheParty();
+  auto people = FightMapMgr::Instance->whoKeepsTheParty(reason);
   if (std::ranges::any_of(people, [](auto& npc) { return npc->get_IsPlayerThing(); }))
     people.RemoveAll([](auto& npc) { return !npc->get_IsPlayerThing(); });
   std::vector<Str> names;
@@ -40,22 +40,26 @@ Str whoCantGetAway() {
          TFMgr::Get("若全都倒下，也会被送出此地，带伤回家。");
 }
 
+Str whyNoWayHome() { return FightMapMgr::isVisiting() ? FightMapMgr::Instance->CheckCanBack2School() : Str(); }
+
+Str aboutTheWayHome() {
+  const Str reason = whyNoWayHome();
+  return reason.empty() ? TFMgr::Get("山中仍是他们进入此地的那一刻，随后还要赶路回家。")
+                        : whyTheyStay(reason) + "\n" + whoCantGetAway(reason);
+}
+
 }  // namespace
 
 void Wnd_GameMain::initWaysHome() {
   auto mode = GameWatch::Instance()->Mode;
   UIInfo->m_back->set_visible(mode == g_emGameMode::Fight);
   UIInfo->m_back->onClick().add([] { Back2School(); });
+  UIInfo->m_back->setTooltip([](Element*, const Value&) { return aboutTheWayHome(); });
   UIInfo->m_maoback->set_visible(mode == g_emGameMode::RPG);
   UIInfo->m_maoback->onClick().add([] { LeaveMap(); });
 }
 
-void Wnd_GameMain::showWhetherTheyCanLeave() {
-  const Str reason = FightMapMgr::isVisiting() ? FightMapMgr::Instance->CheckCanBack2School() : Str();
-  UIInfo->m_cantback->set_visible(!reason.empty());
-  UIInfo->m_back->set_tooltip(reason.empty() ? TFMgr::Get("山中仍是他们进入此地的那一刻，随后还要赶路回家。")
-                                             : whyTheyStay(reason) + "\n" + whoCantGetAway());
-}
+void Wnd_GameMain::showWhetherTheyCanLeave() { UIInfo->m_cantback->set_visible(!whyNoWayHome().empty()); }
 
 void Wnd_GameMain::Back2School() {
   if (Str reason = FightMapMgr::Instance->CheckCanBack2School(); !reason.empty())

@@ -4,7 +4,6 @@
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_race_type.h"
 #include "defs/thing_def.h"
-#include "engine/app/time.h"
 #include "map/areas/area_base.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
@@ -55,11 +54,9 @@ void Panel_ThingInfo2::OnUpdate() {
 
 // Everybody is weighed for them: ten times a second will do.
 void Panel_ThingInfo2::showOdds() {
-  constexpr double Interval = 0.1;
-  const double now = Engine::Time::real();
-  if (weighed_ == _thing && now - weighedAt_ < Interval) return;
+  if (weighed_ != _thing) weighing_.hurry();
+  if (!weighing_.due()) return;
   weighed_ = _thing;
-  weighedAt_ = now;
   const Str odds = as<Npc>(_thing) ? Actions::whoCanFight(as<Npc>(_thing)) : Str();
   Panel->m_odds->set_text(odds);
   Panel->m_odds->set_visible(!odds.empty());

@@ -1,6 +1,7 @@
 #pragma once
 #include "ui/actions/thing_ui_action_bnt_base.h"
 #include "ui/bindings/UI_ThingInfo2.h"
+#include "ui/windows/hud/wnd_game_main.h"
 
 namespace Tolvaran {
 
@@ -32,7 +33,7 @@ class Panel_ThingInfo2 : public Object {
   void showOdds();
 
   Ref<Thing> weighed_;
-  double weighedAt_ = 0;
+  Cadence weighing_{0.1f};
 };
 
 }  // namespace Tolvaran

@@ -26,7 +26,7 @@ using namespace UI::InGame;
 
 namespace {
 
-enum Leg { Outward, There, Homeward };
+using enum MapExploreData::Leg;
 enum RecallPage { CanRecall, Serving, Fighting };
 
 struct Activity {
