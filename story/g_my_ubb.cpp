@@ -9,6 +9,7 @@
 #include "game/define/game_define.h"
 #include "game/world.h"
 #include "npc/npc.h"
+#include "story/events/map_story_mgr.h"
 #include "story/story_teller.h"
 
 namespace Tolvaran {
@@ -74,17 +75,11 @@ std::vector<Str> StoryTeller::tagNames() {
   return names;
 }
 
-// How many stories this moment has had: the same one may be told again in other words.
-static int toldBefore(int moment) {
-  static int last = 0, count = 0;
-  if (std::exchange(last, moment) != moment) count = 0;
-  return count++;
-}
-
 Str StoryTeller::tell(const Str& story, bool counts) {
   if (story.str().find('[') == std::string::npos) return story;
   int moment = World::Instance ? int(int64_t(World::Instance->TolSecondD * 100)) : 0;
-  std::seed_seq seed{nameHash(story), me_ ? me_->ID : 0, moment, counts ? toldBefore(moment) : 0};
+  const int before = counts && MapStoryMgr::Instance ? MapStoryMgr::Instance->toldBefore(moment) : 0;
+  std::seed_seq seed{nameHash(story), me_ ? me_->ID : 0, moment, before};
   chance_.seed(seed);
   try {
     return expand(story.str());

@@ -318,6 +318,11 @@ std::shared_ptr<const void> MapStoryMgr::keep(ToldStory* story) {
   return kept;
 }
 
+int MapStoryMgr::toldBefore(int moment) {
+  if (std::exchange(toldAt_, moment) != moment) told_ = 0;
+  return told_++;
+}
+
 void MapStoryMgr::tellAgain() {
   for (auto& story : std::exchange(ofSave_, nullptr)) Engine::guarded("a story of the save", [&] { story->tell(); });
 }

@@ -45,6 +45,8 @@ class MapStoryMgr : public IManagerModule {
   void TestAllStory(OrNull<Npc> npc, const Str& placename = {});
   // Saves keep the story as long as somebody holds the result: the question that waits for its answer.
   HIDDEN std::shared_ptr<const void> keep(ToldStory* story);
+  // How many texts have been told at this moment: the same one may be told again in other words.
+  HIDDEN int toldBefore(int moment);
 
   // --- An outcome that can be drawn anew: until it is accepted, lasting effects wait and drops can be taken back ---
   static void BeginRecordReroll();
@@ -89,6 +91,7 @@ class MapStoryMgr : public IManagerModule {
 
   std::vector<std::weak_ptr<const Ref<ToldStory>>> waiting_;
   List<Ref<ToldStory>> ofSave_;  // not told anew yet
+  int toldAt_ = 0, told_ = 0;
 };
 
 }  // namespace Tolvaran
