@@ -114,8 +114,9 @@ void NpcBiographyMgr::AddNpcBiography(Npc* npc, int type) {
   const Ref<NpcBiographyData> life = lifeOf(*npc, BiographyType(type));
   if (!ScriptActs::now()) return keep(life);
   // A script can make thousands of people, or give somebody thousands of numbers, one after the other.
-  const bool isHimself = numbers_.try_emplace(npc, npc->ID).first->second == npc->ID;
-  const bool isOfPeople = isHimself && npc->get_IsPlayerThing();
+  const bool isOurs = npc->get_IsPlayerThing();
+  if (isOurs && !numbers_.ContainsKey(npc)) numbers_[npc] = npc->ID;
+  const bool isOfPeople = isOurs && numbers_.get(npc) == npc->ID;
   if (isOfPeople) noted_[false].remove(*life);
   noted_[isOfPeople].add(*life);
 }

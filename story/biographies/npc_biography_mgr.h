@@ -1,8 +1,6 @@
 #pragma once
 // Whoever leaves the sect for good gets a biography. It waits here for the next save, and then stands in a file beside
 // it.
-#include <map>
-
 #include "story/biographies/noted_lives.h"
 
 namespace Tolvaran {
@@ -38,7 +36,7 @@ class NpcBiographyMgr : public Object {
   bool complete_ = false;                              // the file has all who are gone in this game
   bool compared_ = false;                              // and none who live in it
   AllNoted noted_;                                     // by scripts, and not yet written
-  std::map<const Npc*, int> numbers_;                  // under which they have first noted somebody
+  Dict<Ref<Npc>, int> numbers_;                        // under which they have first noted each of the people
   int64_t goesOnFrom_, loadedAt_;                      // when the loaded save was made, and when it was loaded
 };
 
