@@ -144,6 +144,7 @@ player.press(saving.contentPane.m_n78)
 player.waitUntil("the save", function() return lastSaved() > before and not T.GameWatch.Instance.Saving end)
 steps.confirm()
 steps.look("saved")
+player.press(saving.closeButton)
 system("返回主菜单")
 if steps.shown("Wnd_Message") then steps.confirm() end
 player.waitUntil("the end of the game", function() return not T.GameWatch.InGame end)

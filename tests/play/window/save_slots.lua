@@ -26,9 +26,6 @@ steps.look("new-save")
 player.press(page.m_n11)
 settle()
 assert(slots() == count + 1 and page.m_ShowTips.selectedIndex == 0, "no new slot, or one is chosen unasked")
-assert(not window.isShowing, "what has saved stays open")
-window:ShowSaveWnd(0)
-settle()
 
 -- The running game's own slot has been moved away: that is told, and it can be saved as a new one.
 local folder = ("%s/saves/%d"):format(game.folder, T.GameWatch.Instance.LoadFileID)
@@ -47,8 +44,6 @@ player.press(page.m_n11)
 steps.confirm()
 settle()
 assert(slots() == count + 1 and not T.SaveMapHelper.SaveMaps:ContainsKey(replaced), "the old slot stays")
-window:ShowSaveWnd(0)
-settle()
 
 -- A save in the cloud can be fetched again after it was deleted here.
 player.press(page.m_n2:getChildAt(1))

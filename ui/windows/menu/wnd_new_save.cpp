@@ -322,10 +322,9 @@ void Wnd_NewSave::write(const Str& name) {
     const bool isGone = done && replaced != 0 && removeOrTell(replaced);
     if (done) keep->SelectSelectID = GameWatch::Instance()->LoadFileID;
     if (isGone && copyGoes && CloudSaveMgr::Instance()->GetCloudSlotData(replaced))
-      return keep->withCloud(CloudSaveMgr::Instance()->DeleteSave(replaced));
-    if (!keep->get_isShowing()) return;
-    keep->UpdateSaveFile();
-    if (done) keep->Hide();  // its work is done
+      keep->withCloud(CloudSaveMgr::Instance()->DeleteSave(replaced));
+    else if (keep->get_isShowing())
+      keep->UpdateSaveFile();
   });
 }
 

@@ -18,10 +18,7 @@ void Wnd_SelectSave::OnInit() {
   UIInfo->m_nb->onClick().add([] { Wnd_NewSave::get_Instance()->ShowSaveWnd(Wnd_NewSave::Save); });
   UIInfo->saveButton()->onClick().add([] { GameWatch::Instance()->StartMonoCoroutine(SaveMapHelper::DoMainSave()); });
   enterPresses(this, UIInfo->saveButton());
-  events_.add(g_emEvent::OnSaveEnd, [this](Thing*, const List<Value>&) {
-    showTime();
-    Hide();  // its work is done
-  });
+  events_.add(g_emEvent::OnSaveEnd, [this](Thing*, const List<Value>&) { showTime(); });
 }
 
 void Wnd_SelectSave::OnShowUpdate(const Objects& objs) {
