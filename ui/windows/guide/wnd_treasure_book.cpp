@@ -154,7 +154,6 @@ void Wnd_TreasureBook::OnUpdate() {
   SingletonWindowEx::OnUpdate();
   if (_selectChapter < 0 || !std::exchange(needUpdate, false)) return;
   auto& chapter = Chapters[_selectChapter];
-  TreasureBookMgr::Instance->SetChapterNotice(chapter.data->ID, false);  // it lies open
   UIInfo->m_Status->set_selectedIndex(chapter.IsAllFinished() ? 2 : chapter.Status() != Lock);
   UIInfo->chapters()->set_numItems(int(Chapters.size()));
   UIInfo->tasks()->set_numItems(chapter.TaskTargetCount());
