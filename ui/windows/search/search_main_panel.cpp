@@ -32,7 +32,6 @@
 #include "ui/windows/messages/wnd_normal_message_box.h"
 #include "ui/windows/panels/wnd_remote_storage.h"
 #include "view/map/map_camera.h"
-#include "view/map/places.h"
 
 namespace Tolvaran {
 
@@ -59,20 +58,6 @@ SearchMainPanel::SearchMainPanel(UI_SearchMain* searchMain) : UIInfo(searchMain)
     for (int i : UIInfo->elements()->getSelection()) search_.elementKinds.insert(g_emElementKind(i));
     searchAnew();
   });
-}
-
-// An enemy who is in sight shall not be hidden by the list, so that a click on him is enough.
-static void uncoverEnemy(const UI_SearchMain& panel, const ThingSearch::Found& found) {
-  auto camera = MapCamera::get_Instance();
-  const Rect list{panel.get_x(), panel.get_y(), panel.get_width(), panel.get_height()};
-  for (auto kind : {ThingSearch::Enemy, ThingSearch::EliteEnemy, ThingSearch::Animal})
-    for (auto& group : found[kind]) {
-      Thing& enemy = *group.Things[0];
-      if (!camera || !enemy.get_IsEnemyThing()) continue;
-      const Vec2 place = toPicture(enemy.get_ViewPos());
-      const Vec3 pixel = camera->MainCamera->worldToScreen({place.x, place.y, 0});
-      if (list.contains(Root::instance()->fromScreen(pixel.xy()))) return camera->GlideTo(enemy.get_ViewPos());
-    }
 }
 
 void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, const Str&) {
@@ -108,7 +93,6 @@ void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, co
   Wnd_GameMain::get_Instance()->ProducePanelClose();
   Wnd_GameMain::get_Instance()->SetShowProduceOrSearch(2);
   searchAnew();
-  if (attacks) uncoverEnemy(*UIInfo, found_);
 }
 
 void SearchMainPanel::Hide() {
@@ -183,8 +167,9 @@ void SearchMainPanel::ItemRenderer(int index, UI_SearchBtn& entry) {
   entry.m_IsSelect->set_selectedIndex(std::ranges::count(things, selectthing) > 0);
   entry.face()->onClick().set([this, index](UI::Event* event) {
     ClickAllItem(index);
-    auto mode = event->doubleClick ? as<TargetMode>(UILogicMgr::Instance->GetCurMode()) : nullptr;
-    if (mode && !selectthing->get_IsInRemote()) mode->take();
+    // Where an entry stands for several things, a second click goes on to the next.
+    const bool takes = event->doubleClick && found_[kind_][index].Things.size() == 1 && !selectthing->get_IsInRemote();
+    if (auto mode = takes ? as<TargetMode>(UILogicMgr::Instance->GetCurMode()) : nullptr) mode->take();
   });
 }
 
