@@ -42,7 +42,6 @@
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_info_window.h"
 #include "ui/windows/menu/reached_level.h"
-#include "view/map/map_camera.h"
 #include "view/map/map_render.h"
 #include "view/map/places.h"
 #include "view/things/building_view.h"
@@ -150,13 +149,6 @@ void Wnd_GameMain::UpdateWeathers() {
 
 // --- The cell that was clicked
 
-// What is told of a cell rests while that cell is out of sight.
-static void restCell(UI::InGame::UI_WindowGameMain& info, int key) {
-  auto camera = MapCamera::get_Instance();
-  if (info.m_cellHour->get_text().empty() || !camera || !GridMgr::Inst->KeyVaild(key)) return;
-  info.m_cellGroup->set_visible(camera->InScreenAccurate(GridMgr::Inst->Grid2Pos(key)));
-}
-
 void Wnd_GameMain::UpdateGridInfo(bool MustUpdate) {
   if (!UIInfo || !UI_WorldLayer::Instance) return;
   int key = UI_WorldLayer::Instance->MouseGridKey;
@@ -196,7 +188,6 @@ void Wnd_GameMain::showElements(int key) {
 // --- Fengshui
 
 void Wnd_GameMain::updateBagua() {
-  restCell(*UIInfo, lastkey);
   bool taught = !GameMain::Instance->TeachMode || !GameWatch::Instance()->LoadTeachKey.empty();
   bool shown = openFengshui || (World::Instance->GameMode != g_emGameMode::Fight && taught &&
                                 RuntimeVar::get_Var()->InferiorFengShui <= 0 &&
