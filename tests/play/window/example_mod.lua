@@ -16,7 +16,7 @@ end
 local function switch()
   player.press(menu.m_n46)
   local page = steps.window("Wnd_WorkShopUIManager").contentPane
-  player.press(player.captioned("Example: bell and paper crane", page.m_n85).parent.m_n1)
+  player.press(player.captioned("Example: bell and ...", page.m_n85).parent.m_n1)
   steps.look("example")
   player.press(page.m_back)
   enterMenu()

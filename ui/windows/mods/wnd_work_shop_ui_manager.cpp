@@ -142,9 +142,9 @@ void Wnd_WorkShopUIManager::ResWorkShopInfoList() {
   for (int row = 0; row < std::ssize(choices_.rows); ++row) {
     auto& [mod, on] = choices_.rows[row];
     auto item = as<UI_ModListItem>(UIInfo->mods()->getChildAt(row));
-    // Letters are half as wide as characters, and words can stand in two lines.
+    // Letters are half as wide as characters.
     const bool isInLetters = std::ranges::all_of(mod->DisplayName.sv(), [](char c) { return uint8_t(c) < 0x80; });
-    const Str name = DataTools_l::GetMaxDes(mod->DisplayName, isInLetters ? 4 * LongestName : LongestName);
+    const Str name = DataTools_l::GetMaxDes(mod->DisplayName, isInLetters ? 2 * LongestName : LongestName);
     const Str misfit = misfitOf(*mod),
               fault = misfit.isNull() ? ModWidgets::faultsOf(*mod) : ModWidgets::marked(misfit);
     item->face()->set_title(fault.isNull() ? name : ModWidgets::marked(name));
