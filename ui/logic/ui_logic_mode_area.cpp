@@ -76,7 +76,7 @@ void UILogicMode_Area::DoMapRender(const List<int>& grids) {
 
 ModeButtons UILogicMode_Area::buttons() {
   ModeButtons buttons = UILogicMode_SelectThingsBase::buttons();
-  buttons.note = soil();
+  if (Str text = soil(); !text.empty()) buttons.note = text;
   return buttons;
 }
 
