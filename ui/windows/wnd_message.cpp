@@ -28,6 +28,7 @@
 #include "ui/windows/hud/wnd_camera.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/tools/wnd_console_window.h"
+#include "uikit/pointer.h"
 #include "uikit/root.h"
 
 namespace Tolvaran {
@@ -57,7 +58,7 @@ Wnd_Message* Wnd_Message::Show(const Str& promptText, int bnt, const Action<Str>
 
 static void slideTo(UI::Slider& slider, float value) {
   slider.set_value(std::clamp(value, slider.get_min(), slider.get_max()));
-  slider.send(UI::EventType::Changed);
+  UI::Pointer::changed(&slider);
 }
 
 Wnd_Message* Wnd_Message::ShowSlider(const Str& tit, int bnt, const Action<float>& act, bool modal,
