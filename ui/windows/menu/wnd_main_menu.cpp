@@ -201,7 +201,6 @@ void Wnd_MainMenu::OnShowUpdate(const Objects&) {
   tellWhyLoadingFailed();
   ChangeBG(BGInfo::chosen());
   OnDevModeUpdate();
-  showWhetherSaved();
   Wnd_GameSafeArea::showIfNeeded();
   auto& events = *DwyEventMgr::Instance();
   events.RegisterEvent(g_emUIEvent::OnBadgeUpdate, method(this, &Wnd_MainMenu::OnBillboardUpdate));
@@ -235,6 +234,8 @@ void Wnd_MainMenu::tellWhyLoadingFailed() {
 void Wnd_MainMenu::OnUpdate() {
   Window::OnUpdate();
   UIInfo->m_saving->set_visible(GameWatch::Instance()->Saving);
+  // Saves come and go in windows above the menu.
+  if (auto top = Root::instance()->get_topWindow(); std::exchange(top_, top) != top) showWhetherSaved();
   if (!landscape_) return;
   if (landscape_->sprite) {  // it covers the screen, whatever its shape
     Vec2 size = landscape_->sprite->size();

@@ -66,6 +66,7 @@ class Wnd_MainMenu : public Window {
   void lookForNews();  // of this version, as long as they weren't read
 
   int build = 0;  // clicks that developers know
+  const UI::Component* top_ = nullptr;
   Engine::Handle<Engine::Camera> camera_;
   Engine::Handle<Engine::SpriteRenderer> landscape_;
 };
