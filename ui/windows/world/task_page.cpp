@@ -42,7 +42,7 @@ struct Entry {
   std::function<Str()> tip;
   std::function<void()> click;
   Dict<Str, int> goods;
-  Str place = {};  // of whom to kill
+  Str place = {};  // where to kill
 };
 
 SchoolTaskData& tasks() { return *TradeMgr::Instance->SchoolTask; }
@@ -60,7 +60,7 @@ void add(UI::ListView& list, const Entry& entry) {
   button.m_time->set_text(TFMgr::Get("剩余时间：").str() + GameDefine::Time2String(left, left > DaySeconds).str());
   button.levelMark()->set_color(entry.def->get_LevelColor());
   button.levelMark()->set_tooltip(TFMgr::Get("颜色是任务的难度：绿、蓝、紫、橙，依次更难。"));
-  if (!entry.place.empty()) button.m_desc->set_text(PlacesMgr::Instance->GetPlaceDef(entry.place)->DisplayName);
+  if (!entry.place.empty()) button.m_desc->set_text(entry.place);
   button.set_tooltip(entry.kind == Kill ? TFMgr::Get("点一下，地图便转到那里。") : stockOf(entry.goods));
   button.onClick().set([click = entry.click] { click(); });
   row.help()->setTooltip([tip = entry.tip](Element*, const Value&) { return tip(); });
@@ -149,6 +149,7 @@ void TaskPage::listTasksOf(int school) {
       add(list, {Goods, school, def, 0, left, [task, def, school] { return describeGoodsTask(*task, *def, school); },
                  [school] { deliverTo(school); }, task->ItemNeed});
     } else if (Ref secret = SchoolTaskData::secretOf(task->TaskName, school, listed[task->TaskName.str()]++)) {
+      auto place = PlacesMgr::Instance->GetPlaceDef(secret->Place);
       add(list, {Kill,
                  school,
                  def,
@@ -157,7 +158,7 @@ void TaskPage::listTasksOf(int school) {
                  [secret, def] { return describeKillTask(*secret, *def); },
                  [this, secret] { goTo_(secret->Place); },
                  {},
-                 PlacesMgr::Instance->GetPlaceDef(secret->Place) ? secret->Place : Str()});
+                 place ? place->DisplayName : Str()});
     }
   }
 }
