@@ -21,10 +21,9 @@ end
 local DaysOfNews = {
   [NewBuildings] = 3, [FoundationLaid] = 3, [Promoted] = 3, [Destroyed] = 3, [MonsterBeaten] = 1, [RaidOver] = 2,
   [PoorGround] = 4, [MountSworn] = 3, [TimeToPractise] = 2, [RaiderDied] = 1, [AllIdle] = 1,
-  [OnTheWayHome] = 1, [RaiderWoke] = 1, [FightBegins] = 1, [Won] = 1,
+  [OnTheWayHome] = 1, [RaiderWoke] = 1, [FightBegins] = 1,
   [28] = 6, [29] = 6, [30] = 6, [31] = 6,  -- no weapon, axe, pickaxe or sickle: told anew if it still matters
   [55] = 3,  -- a monster was sensed
-  [15] = 1, [16] = 1,  -- somebody fell in love, or out of it
 }
 local LeastOfTales = 100000  -- the ids of events that are told as messages
 local function forgetOldNews()
@@ -260,50 +259,39 @@ local function isAttackedByUs(beast)
     if target and target.ID == beast.ID then return true end
   end
 end
-local fights = {}  -- by the beast's id, when it began and when the last blow fell
+
 local function tellOfSenselessBeast(npc, falls)
   T.MessageMgr.Instance:RemoveMessage(Senseless, {npc})
-  if falls and fights[npc.ID] then T.MessageMgr.Instance:RemoveMessage(FightBegins) end
+  if falls then T.MessageMgr.Instance:RemoveMessage(FightBegins, {npc}) end
   if falls and GMod.Home:IsOnTheMountain() and isAttackedByUs(npc) then T.MessageMgr.Instance:AddMessage(Senseless, {npc}) end
 end
 
--- Whoever sent somebody against a beast wants to see it. At a faster speed the fight would be over before he finds it.
+-- Whoever sent somebody against a beast hears where they fight, and can look.
+local fights = {}  -- by the beast's id, when it began and when the last blow fell
 local Lull = 4 * Hour  -- after which it is another fight
-local function lookAt(npc)
-  if T.MapCamera.Instance then T.MapCamera.Instance:GlideTo(npc.Pos) end
-end
-
--- Treasures fly far: the beast comes running, and the fight goes on where it first strikes back.
-local function noticeAnswer(ours, beast, now)
+local function fightWith(beast)
   local fight = fights[beast.ID]
-  if not fight or not fight.isWatched then return end
-  fight.isWatched = false
-  if math.abs(now - fight.began) < Hour then lookAt(ours) end
+  return fight and math.abs(T.World.Instance.TolSecond - fight.last) < Lull and fight
 end
 
 local function noticeBlow(beast, values)
   local striker, now = values[2], T.World.Instance.TolSecond
-  if not striker or not GMod.Home:IsOnTheMountain() then return end
-  if beast.IsPlayerThing then return noticeAnswer(beast, striker, now) end
-  if not striker.IsPlayerThing then return end
-  local fight = fights[beast.ID]
-  if fight and math.abs(now - fight.last) < Lull then
+  if not striker or not striker.IsPlayerThing or beast.IsPlayerThing or not GMod.Home:IsOnTheMountain() then return end
+  local fight = fightWith(beast)
+  if fight then
     fight.last = now
-    return
+  elseif isAttackedByUs(beast) then
+    fights[beast.ID] = {began = now, last = now}
+    T.MessageMgr.Instance:AddMessage(FightBegins, {beast}, striker:GetName())
   end
-  if not isAttackedByUs(beast) then return end
-  local isWatched = T.MainManager.Instance.gamespeed > 1
-  fights[beast.ID] = {began = now, last = now, isWatched = isWatched}
-  if isWatched then lookAt(beast) end
-  T.MessageMgr.Instance:AddMessage(FightBegins, nil, T.TFMgr.Get("{0}与{1}", {striker:GetName(), beast:GetName()}), -1, beast.Key)
 end
 
 -- Who has beaten it, and how long that took
 local function tellOfBeaten(beast)
   local winner = beast.FightBody and T.ThingMgr.Instance:FindThingByID(beast.FightBody.LastHit)
-  local fight = fights[beast.ID]
+  local fight = fightWith(beast)
   fights[beast.ID] = nil
-  T.MessageMgr.Instance:RemoveMessage(FightBegins)
+  T.MessageMgr.Instance:RemoveMessage(FightBegins, {beast})
   if not winner or not winner.IsPlayerThing then
     T.MessageMgr.Instance:AddMessage(MonsterBeaten, nil, beast:GetName(), -1, beast.Key)
     return
@@ -316,7 +304,7 @@ end
 local function isRaider(npc) return GMod.Raids:IsRaider(npc) and GMod.Home:IsOnTheMountain() end
 -- Great beasts are told of when they are out of the fight.
 local function tellOfDeadRaider(npc)
-  if npc.IsEliteEnemy or not (isRaider(npc) or fights[npc.ID]) or npc:CheckCommandSingle("Hunting") then return end
+  if npc.IsEliteEnemy or not (isRaider(npc) or fightWith(npc)) or npc:CheckCommandSingle("Hunting") then return end
   if not npc.IsSmartRace then return tellOfBeaten(npc) end
   T.MessageMgr.Instance:AddMessage(RaiderDied, nil, npc:GetName(), -1, npc.Key)
 end

@@ -65,6 +65,7 @@ game.lua(([[local T = CS.Tolvaran
   T.NpcBiographyMgr.Instance:AddNpcBiography(buried, 1)
   T.NpcBiographyMgr.Instance:AddNpcBiography(sent, 2)
   T.ThingMgr.Instance:RemoveThing(sent)]]):format(table.unpack(told_of)))
+game.run(1)
 second = game.save("second")
 game.load(second)
 game.run(1)
