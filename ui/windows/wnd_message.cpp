@@ -203,7 +203,8 @@ static bool takesKeys(const Wnd_Message* dialog) {
 void Wnd_Message::OnUpdate() {
   Window::OnUpdate();
   if (!UIInfo) return;
-  if (isCovered()) get_root()->showWindow(this);  // the shade comes along
+  // The shade comes along. Up there it has its turn again, and a key counts once.
+  if (isCovered()) return get_root()->showWindow(this);
   const bool isNew = std::exchange(needupdatehight, false);
   if (mode == Input || mode == Name) {
     auto input = mode == Input ? UIInfo->m_input : UIInfo->m_input2;
