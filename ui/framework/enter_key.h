@@ -3,6 +3,9 @@
 namespace Tolvaran {
 
 class Window;
+namespace UI {
+class Element;
+}
 
 // While the window is on top, Enter stands for a click on its button. Other windows listen to their `Submit`.
 void enterPresses(Window* window, UI::Element* button);
