@@ -43,9 +43,7 @@ void Wnd_Message::chooseSuffix() {
   auto chosen = [self = Ref(this), suffixes](const List<int>& indexes) {
     if (!indexes.empty() && !self->get_disposed()) self->UIInfo->m_SuffixBnt->set_title(suffixes[indexes[0]]);
   };
-  auto withoutIcon = [](Wnd_SelectCommon::Entry*, int) {};
-  Wnd_SelectCommon::get_Instance()->Select(suffixes, chosen,
-                                           {.least = 0, .draw = withoutIcon, .modal = true, .showsTip = false});
+  Wnd_SelectCommon::get_Instance()->Select(suffixes, chosen, {.least = 0, .modal = true, .showsTip = false});
 }
 
 void Wnd_Message::ShowNpcMsgByShowMgr(Npc* npc, const Str& promptText, int bnt, const Action<Str>& act, bool modal,

@@ -104,12 +104,13 @@ int Wnd_InfoWindow::listBuffs(UI::ListView* list) {
     entry->set_title(title);
     entry->m_buffDetail->set_text(replaceAll(text.str(), "\\n", "\n"));
     ThingPanel::showBadge(entry->badge(), name, "", left, stack, icon);
+    return entry;
   };
   UIInfo->name()->set_text(buffthing->GetName());
   if (buffthing->get_IsLingShou())
     for (const char* trait : {"Fat", "Justice", "Stronger"})
       if (auto level = buffthing->FindLsPExtra(trait))
-        add(level->SName, "", level->Desc, 0, 1, ThingPanel::iconOfTrait(trait));
+        add(level->SName, "", level->Desc, 0, 1, ThingPanel::iconOfTrait(trait))->badge()->set_title(level->SName);
   for (auto& modifier : buffthing->PropertyMgr->m_lisModifiers) {
     auto& def = *modifier->def;
     if (!modifier->IsVaild || def.MutationShow >= 1 || (def.Display <= 0 && !GameMain::Instance->ShowAllBuff)) continue;
@@ -120,7 +121,7 @@ int Wnd_InfoWindow::listBuffs(UI::ListView* list) {
     add(name, title, GameDefine::GetFixedStory(buffthing, modifier->GetDesc()), 1 - passed, modifier->Stack, def.Icon);
   }
   if (Str name, all; MutationMgr::MakeMutationBuffCollection(buffthing->PropertyMgr->m_lisModifiers, name, all, -1))
-    add(name, name, all, 0, 1, "icon/star-swirl");
+    add(name, name, all, 0, 1, "icon/star-swirl")->badge()->set_title(name);
   return shown;
 }
 

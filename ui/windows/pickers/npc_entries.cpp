@@ -63,7 +63,7 @@ void offerTick(UI::Button* box, bool taken) {
 }
 
 Str howToTake(int count, int least) {
-  return count < least ? Str(formatText(TFMgr::Get("还差{0}人：双击一个人，带上他"), least - count)) : Str();
+  return count < least ? Str(formatText(TFMgr::Get("还差{0}人：点一个人，再点“已选”带上他"), least - count)) : Str();
 }
 
 Str describeForChoice(Npc* npc) {

@@ -118,9 +118,7 @@ void Wnd_SelectNpc::clickEntry(UI::Event* event) {
     keepOnly(&list, position);
   }
   showCount();
-  if (!event->doubleClick) return;  // else it is a click, and one on what confirms it
-  if (choice_.MaxCount >= 2 && showsDetails()) return UIInfo->tickBox()->click();
-  if (choice_.MaxCount != 1) return;
+  if (!event->doubleClick || choice_.MaxCount != 1) return;  // else it is a click, and one on what confirms it
   list.addSelection(position);
   showCount();
   confirm();

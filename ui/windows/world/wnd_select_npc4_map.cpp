@@ -267,7 +267,6 @@ void Wnd_SelectNpc4Map::clickEntry(UI::Event* event) {
   offerTick(ui.tickBox(), selectedNpcIndex.contains(position));
   ui.details()->text()->m_title->set_text(
       formatText(TFMgr::Get("姓名:{0}\n{1}\n{2}"), npc->GetName(), describeForChoice(npc), treasuresOf(*npc)));
-  if (event->doubleClick) ui.tickBox()->click();
 }
 
 void Wnd_SelectNpc4Map::tick() {
