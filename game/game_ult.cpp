@@ -107,7 +107,7 @@ void GameUlt::LoadIntList(Out<List<int>> values, SL_IntList* packed) {
   }
 }
 
-void GameUlt::GCCollect() { collectRings(); }
+void GameUlt::GCCollect() { collectsRingsSoon = true; }
 void GameUlt::DisposeAllWindows() { Stage::Get().CloseWindows(); }
 Str GameUlt::GetStackTrace() { return callStack(); }
 

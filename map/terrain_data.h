@@ -77,7 +77,7 @@ class TerrainData : public SLClassDataAddion<SL_TerrainData> {
   void clear();
 
   GridManagerEx<Ref<TerrainDataUnit>> m_Data;
-  std::vector<TerrainDef*> tops_;  // of its units, close together: what many cells are asked for
+  std::vector<Ref<TerrainDef>> tops_;  // of its units, close together: what many cells are asked for
 };
 
 }  // namespace Tolvaran

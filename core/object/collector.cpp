@@ -51,6 +51,7 @@ std::vector<Object*> heldFromOutside() {
 }
 
 size_t collectRings() {
+  collectsRingsSoon = false;
   releaseEnded();
   ObjectTable& table = ObjectTable::get();
   std::vector<Ref<Object>> rings;

@@ -7,6 +7,8 @@ namespace Tolvaran {
 // like releaseEnded(), which it calls, only between steps.
 // What no table knows of (locals, what lambdas captured, waiting tasks, scripts) keeps its objects alive.
 size_t collectRings();
+// Within a step: its end does it.
+inline bool collectsRingsSoon = false;
 
 // The objects that something holds which no table knows of. Where there are more after each load, one of them is a
 // leak.

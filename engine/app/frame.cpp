@@ -2,6 +2,7 @@
 
 #include <mutex>
 
+#include "core/object/collector.h"
 #include "engine/app/guarded.h"
 #include "engine/app/time.h"
 #include "engine/input/input.h"
@@ -94,7 +95,10 @@ void Frame::run(double realSeconds) {
   }
   tasks().endOfFrame();
   Scenes::change();
-  releaseEnded();
+  if (collectsRingsSoon)
+    collectRings();
+  else
+    releaseEnded();
 }
 
 }  // namespace Tolvaran::Engine

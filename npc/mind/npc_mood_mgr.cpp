@@ -137,11 +137,9 @@ void NpcMoodMgr::unApply(NpcMood* mood) {
 void NpcMoodMgr::RemoveMood(NpcMood* gone) {
   Ref<NpcMood> mood = gone;
   if (!mood || !mood->IsVaild) return;
-  if (!MoodList.get(mood->Group).Remove(mood) || !m_mapId2Mood.Remove(mood->ID)) {
-    KLog::Err("mood {0} {1} is not where it belongs", mood->Group, mood->ID);
-    return;
-  }
   forgetAging();
+  const bool grouped = MoodList.get(mood->Group).Remove(mood), listed = m_mapId2Mood.Remove(mood->ID);
+  if (!grouped || !listed) KLog::Err("mood {0} {1} is not where it belongs", mood->Group, mood->ID);
   mood->IsVaild = false;
   unApply(mood);
   changed();
@@ -242,9 +240,9 @@ void NpcMoodMgr::age(float dt) {
   std::vector<Ref<NpcMood>> over;
   bool deeper = false;
   if (!std::exchange(agingKnown_, true)) {
-    aging_.clear();
+    aging_.Clear();
     for (auto& [id, mood] : m_mapId2Mood)
-      if (mood->def->Duration > 0 || mood->def->Deepen > 0) aging_.push_back(mood);
+      if (mood->def->Duration > 0 || mood->def->Deepen > 0) aging_.Add(mood);
   }
   float shortest = DaySeconds;
   nextDeepening_ = std::numeric_limits<float>::max();

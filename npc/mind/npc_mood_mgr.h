@@ -77,7 +77,7 @@ class NpcMoodMgr : public Object {
   float steppedMoodValue();
   void considerStrike(float before);
 
-  std::vector<NpcMood*> aging_;  // of m_mapId2Mood, those that pass or deepen
+  List<Ref<NpcMood>> aging_;  // of m_mapId2Mood, those that pass or deepen
   bool agingKnown_ = false;
   int waited_ = 0;  // steps of the length waitedStep_ that the moods were not told of
   int mayWait_ = 0;

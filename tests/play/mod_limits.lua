@@ -270,3 +270,46 @@ game.lua [[
   end
   assert(him.PropertyMgr:FindModifier(first.def.Name, grow) == first)
   while all.Count > count do all:RemoveAt(all.Count - 1) end ]]
+-- Or have all memory tidied up, take things away, give more orders, and keep what the game has done with.
+game.run(1)
+game.errors()
+game.lua [[
+  T = CS.Tolvaran
+  him = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
+  local person = him.PropertyMgr
+  for _ = 1, 4 do person.m_lisModifiers:Add(person.m_lisModifiers[0]) end
+  person:FindModifier(person.m_lisModifiers[0].def.Name, function(modifier)
+    person.m_lisModifiers = {modifier, modifier}
+    collectgarbage() collectgarbage()
+    T.GameUlt.GCCollect()
+  end)
+
+  local rocks = {}
+  for _, plant in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Plant)) do
+    if plant.def.Name:find "Rock" then rocks[#rocks + 1] = plant end
+  end
+  for i = 2, #rocks do rocks[i]:AddCommand("Mine") end
+  local function compare(meanwhile)
+    local asked = 0
+    T.CommandMgr.Instance:FindCommand("Mine", him.Key, 500, him, nil, function()
+      asked = asked + 1
+      meanwhile(asked)
+      return 0
+    end, false, true)
+    return asked
+  end
+  local all = compare(function() end)
+  assert(all > 2 and compare(function() rocks[1]:AddCommand("Mine") end) == all, "not all orders are compared")
+
+  for _, name in ipairs{"Work", "Eat1", "GetWet", "Sleep1"} do person.MoodData:AddMood(name) end
+  states = {}
+  for i = 1, 50 do states[i] = T.ToilIdle().state end
+  collectgarbage() collectgarbage() ]]
+game.run(2)
+game.lua [[
+  local feelings = him.PropertyMgr.MoodData
+  feelings.m_mapId2Mood:Clear() feelings.MoodList:Clear()
+  collectgarbage() collectgarbage()
+  for _, state in ipairs(states) do state:Step(0.1) state:Jump2End() end ]]
+game.run(5)
+game.noErrors()

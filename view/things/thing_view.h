@@ -3,6 +3,7 @@
 #include "engine/scene/scene_object.h"
 #include "engine/tween/tween.h"
 #include "game/stage/thing_picture.h"
+#include "things/thing.h"
 #include "view/map/map_icon.h"
 #include "view/map/map_sprites.h"
 #include "view/map/places.h"
@@ -87,10 +88,20 @@ class ThingView : public Picture {
     if (sprite_) sprite_->size = std::max(size, Smallest);
   }
 
+  // Members of templates are not described.
+  void visitReferences(ReferenceVisitor& visitor) const override {
+    Picture::visitReferences(visitor);
+    if (thing_) visitor.visit(thing_);
+  }
+  void dropReferences() override {
+    Picture::dropReferences();
+    thing_ = nullptr;
+  }
+
  protected:
   virtual float markWidth() const { return 1; }
 
-  Thing* thing_ = nullptr;  // it holds its picture
+  Ref<Thing> thing_;  // until it leaves the map
   ThingExtras extras_{1};
   Ref<MapSprite> sprite_;  // people are drawn otherwise and have none
 };

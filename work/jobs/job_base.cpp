@@ -29,9 +29,9 @@ using Toil = g_emJobToilState;
 
 JobBase::JobBase() {
   auto unit = make<KStateQUnit>();
-  unit->EnterState = [this](KStateQUnit* u) { EnterJob(u); };
-  unit->StateStep = [this](float dt, KStateQUnit* u) { StepJob(dt, u); };
-  unit->LeaveState = [this](KStateQUnit* u) { LeaveJob(u); };
+  unit->EnterState = life_.only([this](KStateQUnit* u) { EnterJob(u); });
+  unit->StateStep = life_.only([this](float dt, KStateQUnit* u) { StepJob(dt, u); });
+  unit->LeaveState = life_.only([this](KStateQUnit* u) { LeaveJob(u); });
   state = make<KStateQ>(List<Ref<KStateQUnit>>{unit});
 }
 
@@ -58,7 +58,7 @@ void JobBase::Init(JobDef* def, int id, const List<Value>& objs) {
 void JobBase::adopt(ToilBase* toil) {
   toil->npc = Worker;
   toil->Job = this;
-  toil->FinishEvent += [this](ToilBase* t, Toil end) { ToilFinish(t, end); };
+  toil->FinishEvent += life_.only([this](ToilBase* t, Toil end) { ToilFinish(t, end); });
 }
 
 void JobBase::Start(Npc* npc) {

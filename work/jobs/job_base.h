@@ -104,6 +104,8 @@ class JobBase : public SLClassDataAddion<SL_Job> {
   }
 
  private:
+  Life life_;
+
   void insertToil(ToilBase* toil);
   void adopt(ToilBase* toil);
   void ToilFinish(ToilBase* toil, g_emJobToilState end) { OnToilFinish(toil, end); }

@@ -339,13 +339,13 @@ static bool walkable(Map* map, int from, Command* cmd) {
          (owner->ColliderData && owner->GetWalkAbleTouchGrid(from, {.any = true, .seen = true}) > 0);
 }
 
-const std::vector<Command*>& CommandMgr::ordersFor(Npc* npc, const Commands& list) {
+std::vector<Command*> CommandMgr::ordersFor(Npc* npc, const Commands& list) {
   constexpr int Many = 50;
-  static std::vector<Command*> all;
   Map* map = npc->get_map();
   int from = !npc->InBuilding && map->CheckGridWalkAble(npc->Key) ? npc->Key : npc->LastWalkable;
   if (list.Count() < Many || from < 1 || npc->get_CanFly() || npc->get_CanJump()) {
-    all.clear();
+    std::vector<Command*> all;
+    all.reserve(size_t(list.Count()));
     for (auto& cmd : list) all.push_back(cmd);
     return all;
   }

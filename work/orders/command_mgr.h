@@ -95,7 +95,8 @@ class CommandMgr : public IManagerModule {
     float until = 0;
     std::vector<RegionOrders> regions;
   };
-  const std::vector<Command*>& ordersFor(Npc* npc, const Commands& list);
+  // By value: whoever is asked about them may give others.
+  std::vector<Command*> ordersFor(Npc* npc, const Commands& list);
 
   std::unordered_map<std::string, Regions> regions_;
   Dict<int, Ref<Command>> byId_ = Dict<int, Ref<Command>>::make();

@@ -93,13 +93,13 @@ void ToilJump2Building::walkWith(ToilBase* toil) {
   Toil = toil;
   toil->npc = npc;
   toil->Job = Job;
-  toil->FinishEvent += [this](ToilBase*, Toil_ end) {
+  toil->FinishEvent += life_.only([this](ToilBase*, Toil_ end) {
     if (end != Toil_::Succeeded) {
       target->LockWorkSpace(as<Thing>(npc.get()), spaceindex, true);
       npc->JumpOutFromBuilding(false);
     }
     finish = end;
-  };
+  });
 }
 
 void ToilJump2Building::OnEnterToil(KStateQUnit* unit) {

@@ -17,9 +17,9 @@ using Toil = g_emJobToilState;
 
 ToilBase::ToilBase() {
   auto unit = make<KStateQUnit>();
-  unit->EnterState = [this](KStateQUnit* u) { EnterToil(u); };
-  unit->StateStep = [this](float dt, KStateQUnit* u) { StepToil(dt, u); };
-  unit->LeaveState = [this](KStateQUnit* u) { LeaveToil(u); };
+  unit->EnterState = life_.only([this](KStateQUnit* u) { EnterToil(u); });
+  unit->StateStep = life_.only([this](float dt, KStateQUnit* u) { StepToil(dt, u); });
+  unit->LeaveState = life_.only([this](KStateQUnit* u) { LeaveToil(u); });
   state = make<KStateQ>(List<Ref<KStateQUnit>>{unit}, true);
 }
 

@@ -2,6 +2,7 @@
 // One step of a job: walk to a cell, pick an item up, mine for a while. A toil is entered once, stepped until it ends,
 // and left once. Its job owns it.
 #include "core/json/live_object.h"
+#include "core/object/life.h"
 #include "core/state/state_queue.h"
 #include "save/records/sl_toil.h"
 #include "work/enums/job_toil_state.h"
@@ -61,6 +62,8 @@ class ToilBase : public SLClassDataAddion<SL_Toil> {
   Npc* GetActor() const { return npc; }
 
  protected:
+  Life life_;  // scripts can hold its states for longer
+
   void end(KStateQUnit* unit, bool did) {
     unit->IsFinished = true;
     m_bDid = did;

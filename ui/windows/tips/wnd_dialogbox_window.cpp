@@ -117,14 +117,18 @@ void Wnd_DialogboxWindow::follow() {
 void Wnd_DialogboxWindow::DoDispose(bool noani) {
   if (noani) return HideImmediately();
   if (std::exchange(isDisposing, true)) return;
-  m_DialogboxWindow.erase(thing->ID);
+  forget();
   DialogboxWindow->getTransition("Show")->playReverse([this] { HideImmediately(); });
 }
 
 void Wnd_DialogboxWindow::OnHide() {
   DialogboxWindow->getTransition("Show")->stop(false);
   clickface = {};
-  if (!std::exchange(isDisposing, true)) m_DialogboxWindow.erase(thing->ID);
+  if (!std::exchange(isDisposing, true)) forget();
+}
+
+void Wnd_DialogboxWindow::forget() {
+  std::erase_if(m_DialogboxWindow, [this](auto& entry) { return entry.second == this; });
 }
 
 }  // namespace Tolvaran

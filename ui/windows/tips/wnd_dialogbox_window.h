@@ -27,6 +27,7 @@ class Wnd_DialogboxWindow : public Window {
   void OnHide() override;
 
  private:
+  void forget();
   void follow();
   float aboveOthers(const Rect& place) const;
 
