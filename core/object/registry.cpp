@@ -132,15 +132,17 @@ bool EnumInfo::mayBe(int64_t value) const {
   for (int i = 0; i < count; ++i) all |= values[i].second;
   return value > 0 && (value & ~all) == 0;
 }
+// Only what mayBe
 std::optional<int> EnumInfo::find(std::string_view name, bool ignoringCase) const {
+  const auto ifItMayBe = [&](int value) { return mayBe(value) ? std::optional(value) : std::nullopt; };
   for (int i = 0; i < count; ++i)
-    if (values[i].first == name) return values[i].second;
+    if (values[i].first == name) return ifItMayBe(values[i].second);
   for (int i = 0; ignoringCase && i < count; ++i)
-    if (lowerCase(values[i].first) == lowerCase(name)) return values[i].second;
+    if (lowerCase(values[i].first) == lowerCase(name)) return ifItMayBe(values[i].second);
   int number = 0;
   auto [end, error] = std::from_chars(name.data(), name.data() + name.size(), number);
   if (error != std::errc() || end != name.data() + name.size()) return std::nullopt;
-  return number;
+  return ifItMayBe(number);
 }
 
 }  // namespace Tolvaran

@@ -92,9 +92,7 @@ bool isClosedToScripts(const Class& owner, std::string_view member) {
 void refuseValue(const Type& type, const Value& value, std::string_view place) {
   if (type.kind == Kind::Object && value.isNull()) throw std::invalid_argument(std::string(place) + " must not be nil");
   const auto isOf = [&](const EnumInfo& all) {
-    if (value.kind() != Kind::Text) return all.mayBe(value.toWhole());
-    const auto found = all.find(value.toText());
-    return found && all.mayBe(*found);
+    return value.kind() == Kind::Text ? all.find(value.toText()).has_value() : all.mayBe(value.toWhole());
   };
   if (auto meant = type.getEnum(); meant && !isOf(*meant))
     throw std::invalid_argument(std::string(place) + " must be a " + std::string(type.cppName()));

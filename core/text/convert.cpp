@@ -31,7 +31,7 @@ std::optional<int> parseEnum(const EnumInfo* info, std::string_view text) {
     if (!value) return std::nullopt;
     combined |= *value;
   }
-  return combined;
+  return info && info->mayBe(combined) ? std::optional(combined) : std::nullopt;
 }
 
 std::optional<bool> parseBool(std::string_view text) {

@@ -29,13 +29,13 @@ TEST(Json, RecordsHaveBareNamesAndLeaveOutDefaults) {
   den->Grid = {{0.1f}, List<float>::make(), nullptr};
   den->Cells = {4, 2};
   den->ByNumber = {{-7, "seven"}};
-  den->ByKind = {{BeastKind::Tiger, 0.5f}, {BeastKind(9), 0.f}};
+  den->ByKind = {{BeastKind::Tiger, 0.5f}, {BeastKind::Crane, 0.f}};
   den->Mixed = {1, 2.0, 0.1f, "x", true, nullptr, List<int>{3}};
   den->Next = make<SL_Den>();
   const char* json =
       R"({"Big":9007199254740993,"Small":200,"Warmth":3.0,"Exact":0.1,"Name":"","Kind":2,"Place":[1.0,2.5,0.0],)"
       R"("Notes":["a",null,"b"],"Grid":[[0.1],[],null],"Cells":[4,2],"ByNumber":{"-7":"seven"},)"
-      R"("ByKind":{"Tiger":0.5,"9":0.0},"Next":{"Size":3,"Open":true,"Name":"den","Notes":["old"]},)"
+      R"("ByKind":{"Tiger":0.5,"Crane":0.0},"Next":{"Size":3,"Open":true,"Name":"den","Notes":["old"]},)"
       R"("Mixed":[1,2.0,0.1,"x",true,null,[3]]})";
   EXPECT_EQ(toJson(den), json);
 
@@ -124,8 +124,9 @@ TEST(Json, ForeignMembersAreSkipped) {
 }
 
 TEST(Json, KindsOfLaterVersionsAreSkipped) {
-  auto den = fromJson<SL_Den>(R"({"ByKind":{"Lion":{"a":[1]},"Crane":2},"Size":5})");
+  auto den = fromJson<SL_Den>(R"({"ByKind":{"Lion":{"a":[1]},"Crane":2,"9":3},"Kind":9,"Size":5})");
   EXPECT_EQ(den->ByKind.Count(), 1);
+  EXPECT_EQ(den->Kind, BeastKind::None);
   EXPECT_EQ(den->Size, 5);
 }
 
@@ -140,6 +141,7 @@ TEST(Json, RefusesWhatCannotBe) {
       {R"({"Small":256})", "the number 256 is too large here"},
       {R"({"Size":"many"})", "expected a number"},
       {R"({"Size":{}})", "expected a number"},
+      {R"({"Kind":"9"})", "\"9\" is no enum key"},
       {R"({"ByNumber":{"x":"1"}})", "is no int key"},
       {R"({"Notes":{}})", "expected a list"},
   };

@@ -52,7 +52,8 @@ TEST(Enum, NamesMayBeWordsOfTheLanguage) {
   auto info = enumOf<ParamType>();
   EXPECT_EQ(info->find("NULL"), 0);
   EXPECT_EQ(info->find("float", true), 2);
-  EXPECT_EQ(info->find("7"), 7);
+  EXPECT_EQ(info->find("1"), 1);
+  EXPECT_EQ(info->find("7"), std::nullopt) << "somebody would take it for a place in a list";
   EXPECT_EQ(info->find("None"), std::nullopt);
   EXPECT_STREQ(findEnum("Tolvaran.Thing.Dir")->nameOf(4), "Left");
 }
