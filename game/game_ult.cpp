@@ -8,6 +8,7 @@
 #include "core/tables/members.h"
 #include "core/text/color_text.h"
 #include "core/text/unicode.h"
+#include "core/xml/xml_faults.h"
 #include "defs/xml_text.h"
 #include "game/stage/stage.h"
 #include "save/records/sl_int_list.h"
@@ -49,13 +50,14 @@ Ref<Object> GameUlt::MergeClass(Object* AClass, Object* BClass) {
 void GameUlt::SetTypeValue(Object* obj, const Str& name, const Value& value) { setByPath(obj, name, value); }
 
 void GameUlt::FillText(Object* def, XmlText* text) {
-  for (auto& element : text->Params) {
-    try {
-      setByPath(def, element->Name, element->InnerText);
+  for (auto& element : text->Params) try {
+      setTextByPath(def, element->Name, element->InnerText);
     } catch (const std::exception& e) {
-      KLog::Err("{0}\n{1}-{2}-{3}-{4}", e.what(), def->getClass()->name, text->Name, element->Name, element->InnerText);
+      const std::string fault = formatText("{0}\n{1}-{2}-{3}-{4}", e.what(), def->getClass()->name, text->Name,
+                                           element->Name, element->InnerText);
+      const XmlFaults* reading = XmlFaults::now();
+      reading ? reading->tell(fault) : KLog::Err("{0}", fault);
     }
-  }
 }
 
 void GameUlt::CopyJsonProperty(Object* from, Object* to) { copySavedMembers(from, to); }

@@ -8,7 +8,6 @@
 #include "core/files/listing.h"
 #include "core/files/there.h"
 #include "core/script/allowance.h"
-#include "core/tables/members.h"
 #include "core/text/format.h"
 #include "core/text/nearest.h"
 #include "core/xml/xml_element.h"
@@ -60,18 +59,11 @@ static void tellUnknown(const DefBase& def, const XmlText& texts) {
 }
 
 void translate(XmlTexts* file, const Str& flag, const std::function<DefBase*(const XmlText&)>& find) {
-  const bool isOff = isOfModThatIsOff(flag);
   for (auto& texts : file->texts) {
     DefBase* def = find(*texts);
     if (!def || !def->CanFillLanText(flag)) continue;
     tellUnknown(*def, *texts);
-    if (!isOff) {
-      GameUlt::FillText(def, texts);
-      continue;
-    }
-    for (auto& element : texts->Params) try {
-        setTextByPath(def, element->Name, element->InnerText);
-      } catch (const std::exception& e) { KLog::Err("{0} {1}: {2}", flag, texts->Name, e.what()); }
+    GameUlt::FillText(def, texts);
   }
 }
 

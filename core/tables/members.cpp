@@ -117,11 +117,18 @@ void refuseClosedMembers(const Object* o) {
   if (entry->second) throw std::invalid_argument(owner.name + " has members that are not for scripts to write");
 }
 
-static void setAtPath(Object* o, std::string_view path, const Value& value, bool onlyText) {
+// Saves and other definitions name a definition so.
+static bool isKey(std::string_view member) { return member == "Name" || member == "Parent" || member == "FromMod"; }
+
+static void setAtPath(Object* whole, std::string_view path, const Value& value, bool onlyText) {
   if (path.starts_with("IVNUMBER.")) path.remove_prefix(9);
-  while (o) {
+  for (Object* o = whole; o;) {
     const size_t dot = path.find('.');
-    if (dot == path.npos) return setLast(o, path, value, onlyText);
+    if (dot == path.npos) {
+      if (onlyText && o == whole && isKey(path))
+        throw std::invalid_argument(std::string(path) + " is what the game knows it by, and no text to read");
+      return setLast(o, path, value, onlyText);
+    }
     o = step(o, path.substr(0, dot));
     path.remove_prefix(dot + 1);
   }

@@ -18,7 +18,8 @@ void refuseValue(const Type& type, const Value& value, std::string_view place);
 // Sets the member at a dotted path: "Desc", "Parts.2.Name" (numbers are places in lists). What isn't there is logged;
 // a value that doesn't fit throws. A first segment "IVNUMBER" is passed over.
 void setByPath(Object* o, std::string_view path, const Value& value);
-void setTextByPath(Object* o, std::string_view path, const Str& text);  // throws if no text stands there
+// For translations: throws if no text stands there, or one by which the game knows the object.
+void setTextByPath(Object* o, std::string_view path, const Str& text);
 
 // Every text of an object and of the records in it, with its path.
 void eachText(const Object* o, const std::function<void(const std::string& path, const Str& text)>& use);

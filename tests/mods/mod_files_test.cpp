@@ -176,12 +176,22 @@ TEST_F(Sources, AModThatIsOffChangesNoNumbers) {
     EXPECT_EQ(isHeard, counts) << worth;
     EXPECT_EQ(bool(ModFiles::OpenTableLanguage("Settings/Probe/a.txt")), counts) << worth;
   }
-  auto def = make<CommandTypeDef>();
-  put("Sources/Off/" + ModFiles::languagePath("Probe/a.xml"),
-      "<Texts><List><Text Name='Cut'><Param>99</Param><SParam>Fell</SParam></Text></List></Texts>");
-  mods().DoXmlDefsLanguage("Probe", [&](auto&) { return def.get(); });
-  EXPECT_EQ(def->SParam, "Fell");
-  EXPECT_EQ(def->Param, 0);
+}
+
+// Saves name the definition, and numbers are places in lists.
+TEST_F(Sources, TranslationsChangeOnlyWhatIsRead) {
+  for (std::string mod : {"On", "Off"}) {
+    auto def = make<CommandTypeDef>();
+    def->Name = "Cut";
+    put("Sources/" + mod + "/" + ModFiles::languagePath("Probe/a.xml"),
+        "<Texts><List><Text Name='Cut'><Name>Fell</Name><Nowhere.Name>Fell</Nowhere.Name><Param>99</Param>"
+        "<SParam>Fell</SParam></Text></List></Texts>");
+    mods().DoXmlDefsLanguage("Probe", [&](auto&) { return def.get(); });
+    EXPECT_EQ(def->Name, "Cut") << mod;
+    EXPECT_EQ(def->Param, 0) << mod;
+    EXPECT_EQ(def->SParam, "Fell") << mod;
+  }
+  EXPECT_THAT(ModFaults::of(*mods().Mods["On"]), testing::Contains(testing::HasSubstr("Name is what the game knows")));
 }
 
 // All folders of mods are looked through before the main menu comes.
