@@ -142,7 +142,7 @@ constexpr std::string_view SkillCalls[] = {":GetSkillLevel", ":GetSillLove"};
 
 // Elements that name a class which a script describes, and one of the game's own
 constexpr std::string_view ScriptClasses[] = {"ThingDef/ClassName", "FightMap/Class", "Modifier/LuaClassName"};
-constexpr std::string_view GameClasses[] = {"Building/HelperClass", "JobDef/DriverClass", "Modifier/ClassName"};
+constexpr std::string_view GameClasses[] = {"JobDef/DriverClass", "Modifier/ClassName"};
 
 struct NamingColumn {
   std::string_view place, column, folder;

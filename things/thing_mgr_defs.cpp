@@ -32,6 +32,7 @@
 #include "npc/enums/npc_sex.h"
 #include "online/player_cosmetics_mgr.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
+#include "things/buildings/building_helper_base.h"
 #include "things/buildings/fengshui_item_special.h"
 #include "things/enums/item_lable.h"
 #include "things/has_tag.h"
@@ -159,10 +160,22 @@ static void wearLook(ThingDef* def) {
   looks->LoadInUsingCosmetics(isMount ? g_emCosmeticsType::Horse : g_emCosmeticsType::Item, def);
 }
 
+// The building keeps the helper that it had.
+static void dropUnfitHelper(ThingDef* def) {
+  if (!def->Building || def->Building->HelperClass.empty()) return;
+  Str& name = def->Building->HelperClass;
+  const Class* kind = findClassIgnoringCase("Tolvaran." + name);
+  if (kind && kind->isA(BuildingHelperBase::classInfo())) return;
+  ModFaults::tellOf(def->FromMod, formatText("{0}: {1} is no helper of buildings", def->Name, name), "ThingDef",
+                    def->Name);
+  name = nullptr;
+}
+
 void ThingMgr::DoLoadThing(ThingDef* def, const Str& flag) {
   def->NameHash = int(GMathUtl::HashString(def->Name));
   def->FromMod = flag;
   if (def->Disable > 0) return;
+  dropUnfitHelper(def);
   wearLook(def);
   if (def->Collider) def->Collider->Init();
   int type = int(def->Type);

@@ -6,6 +6,7 @@
 #include "core/json/json.h"
 #include "core/json/lost_names.h"
 #include "core/log/log.h"
+#include "core/object/make_named.h"
 #include "core/text/format.h"
 #include "defs/area_type_def.h"
 #include "defs/defs_loader.h"
@@ -101,9 +102,7 @@ void AreaMgr::dropReferences() {
 // --- Making and removing ---
 
 AreaBase* AreaMgr::make(AreaTypeDef* type, int id) {
-  const Class* kind = findClassByShortName(type->Class);
-  Ref<Object> made = kind ? kind->create() : nullptr;
-  auto area = as<AreaBase>(made.get());
+  Ref area = makeNamed<AreaBase>(findClassByShortName(type->Class));
   if (!area) throw std::runtime_error("no class for areas of the kind " + type->Name.str());
   area->Init(type, id);
   m_lisAreas.Add(area);

@@ -1,5 +1,6 @@
 // From descriptions to trees, and what the trees ask of the manager.
 #include "core/log/log.h"
+#include "core/object/make_named.h"
 #include "core/text/format.h"
 #include "lua/lua_mgr.h"
 #include "npc/npc.h"
@@ -17,9 +18,7 @@ Ref<NodeBase> makeNode(const StringArray& row) {
       {"Attack", "FightWithNode"}, {"StartFun", "StartAutoFun"}, {"StopFun", "StopAutoFun"}};
   const Str& type = row[0];
   for (const Str& name : {otherNames.get(type), type, type + "Node"}) {
-    const Class* found = name.empty() ? nullptr : findClassByShortName(name.sv());
-    Ref<Object> made = found && found->isA(NodeBase::classInfo()) ? found->create() : nullptr;
-    if (Ref<NodeBase> node = as<NodeBase>(made.get())) {
+    if (Ref node = makeNamed<NodeBase>(name.empty() ? nullptr : findClassByShortName(name.sv()))) {
       node->InitByDef(row);
       return node;
     }

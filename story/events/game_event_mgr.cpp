@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "core/object/make_named.h"
 #include "core/text/name_hash.h"
 #include "game/by_weight.h"
 #include "game/define/game_define.h"
@@ -227,8 +228,7 @@ void GameEventMgr::Step(float) {
 
 EventBase* GameEventMgr::GetEventClass(const Str& name) {
   if (auto known = mapEventClass.get(name)) return known;
-  const Class* type = findClassByShortName(name);
-  Ref made = type ? as<EventBase>(type->create().get()) : nullptr;
+  Ref made = makeNamed<EventBase>(findClassByShortName(name));
   if (!made) throw std::runtime_error("there is no class of events " + name.str());
   mapEventClass[name] = made;
   return made;

@@ -4,6 +4,7 @@
 #include "core/json/json.h"
 #include "core/json/lost_names.h"
 #include "core/log/log.h"
+#include "core/object/make_named.h"
 #include "core/reflect/lib.h"
 #include "core/script/given_names.h"
 #include "core/text/convert.h"
@@ -112,8 +113,7 @@ void ModifierMgr::RemoveModifier(const Str& name) {
 
 Ref<ModifierBase> ModifierMgr::make(ModifierDef* def) {
   if (!def) return nullptr;
-  const Class* type = findClassByShortName(def->ClassName);
-  Ref modifier = type && type->isA(ModifierBase::classInfo()) ? as<ModifierBase>(type->create()) : nullptr;
+  Ref modifier = makeNamed<ModifierBase>(findClassByShortName(def->ClassName));
   if (!modifier) throw std::runtime_error("there is no modifier class " + def->ClassName.str());
   modifier->Init(def);
   return modifier;

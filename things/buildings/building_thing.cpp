@@ -3,6 +3,7 @@
 
 #include "core/log/assert.h"
 #include "core/log/log.h"
+#include "core/object/make_named.h"
 #include "core/text/format.h"
 #include "defs/described_name.h"
 #include "defs/enums/produce_kind.h"
@@ -89,10 +90,9 @@ void BuildingThing::OnInit(ThingDef* d, bool load) {
   }
   if (!data) return;
   if (!data->HelperClass.empty()) {
-    auto type = findClassIgnoringCase("Tolvaran." + data->HelperClass);
-    GException::G_Assert(type, "unknown helper of buildings: " + data->HelperClass);
-    Helper = as<BuildingHelperBase>(type->create());
-    Helper->Init(this);
+    Helper = makeNamed<BuildingHelperBase>(findClassIgnoringCase("Tolvaran." + data->HelperClass));
+    if (!Helper) KLog::Err("{0}: {1} is no helper of buildings", d->Name, data->HelperClass);
+    if (Helper) Helper->Init(this);
   }
   if (data->ProduceKind != g_emProduceKind::None) ProduceMachine = new BuildingProduce(this, data->Produces);
   if (!data->Drive) DriveMachine = nullptr;  // it came with a mod that is off

@@ -2,6 +2,7 @@
 
 #include "core/log/assert.h"
 #include "core/log/log.h"
+#include "core/object/make_named.h"
 #include "defs/defs_loader.h"
 #include "defs/enums/npc_base_property_type.h"
 #include "defs/enums/npc_specail_flag.h"
@@ -60,9 +61,7 @@ FunDef* FunDefine::GetDef(const Str& name) {
 
 Ref<FunBase> FunDefine::CreateFun(const Str& name) {
   auto def = GetDef(name);
-  const Class* kind = classOf(*def);
-  Ref<Object> made = kind ? kind->create() : nullptr;
-  Ref<FunBase> fun = as<FunBase>(made);
+  Ref fun = makeNamed<FunBase>(classOf(*def));
   GException::G_Assert(fun, "no such fun: " + def->Class);
   fun->InitDef(def);
   return fun;

@@ -6,8 +6,10 @@
 #include "core/json/json.h"
 #include "core/json/lost_names.h"
 #include "core/log/log.h"
+#include "core/object/make_named.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
+#include "mods/mod_faults.h"
 #include "mods/mods_mgr.h"
 #include "npc/npc.h"
 #include "save/records/sl_game.h"
@@ -29,6 +31,15 @@ static const JsonConverter<JobDef> byName([](JsonWriter& out, const JobDef* def)
 
 Str JobMgr::get_Desc() const { return TFMgr::Get("工作与劳动"); }
 
+static const Class* classOf(const JobDef& def) { return findClassIgnoringCase("Tolvaran." + def.DriverClass); }
+
+static bool isJob(const JobDef& def) {
+  const Class* kind = classOf(def);
+  if (kind && kind->isA(JobBase::classInfo())) return true;
+  ModFaults::tellOf(def.FromMod, formatText("{0}: {1} is no job", def.Name, def.DriverClass), "JobDef", def.Name);
+  return false;
+}
+
 void JobMgr::InitConfig() {
   fundefine = make<FunDefine>();
   fundefine->Init();
@@ -38,6 +49,7 @@ void JobMgr::InitConfig() {
   ModsMgr::Instance->LoadXmlDefs<Tolvaran::JobDefs>("Settings/JobDef", [](auto* file, const Str& flag) {
     for (auto& def : file->Defs) {
       def->FromMod = flag;
+      if (!flag.isNull() && !isJob(*def)) continue;
       if (JobDefs.ContainsKey(def->Name)) KLog::Err(def->Name);
       JobDefs[def->Name] = def;
     }
@@ -65,9 +77,7 @@ Ref<JobBase> JobMgr::GetJobClass(const Str& name) {
     return job;
   }
   auto def = GetDef(name);
-  const Class* kind = findClassIgnoringCase("Tolvaran." + def->DriverClass);
-  Ref<Object> made = kind ? kind->create() : nullptr;
-  if (auto job = as<JobBase>(made)) return job;
+  if (Ref job = makeNamed<JobBase>(classOf(*def))) return job;
   throw std::out_of_range("no such job class: " + def->DriverClass.str());
 }
 

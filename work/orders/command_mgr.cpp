@@ -5,6 +5,7 @@
 #include "core/json/lost_names.h"
 #include "core/log/assert.h"
 #include "core/log/log.h"
+#include "core/object/make_named.h"
 #include "defs/enums/produce_kind.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
@@ -106,9 +107,7 @@ void CommandMgr::eachCommand(F&& act) {
 
 Ref<Command> CommandMgr::MakeNewCommand(const Str& classname) {
   auto def = GetDef(classname);
-  const Class* kind = findClassIgnoringCase("Tolvaran." + def->Class);
-  Ref<Object> made = kind ? kind->create() : nullptr;
-  Ref<Command> cmd = as<Command>(made);
+  Ref cmd = makeNamed<Command>(findClassIgnoringCase("Tolvaran." + def->Class));
   GException::G_Assert(cmd, "no such command: " + def->Class);
   cmd->CommandType = classname;
   cmd->ID = sID++;

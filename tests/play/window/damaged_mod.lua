@@ -51,6 +51,9 @@ mods.make("Cracked", {
     <ThingDef Name="Item_Unmade" Parent="ItemBase" Type="Item"><ThingName>Unmade</ThingName><Item />
       <ProduceMode><ProduceBuildings><li><Building>CrackedPress</Building></li></ProduceBuildings></ProduceMode></ThingDef>
     </List></ThingDefs>]],
+  ["Settings/JobDef/free.xml"] = '<JobDefs><List><JobDef Name="JobFree"><DriverClass>World</DriverClass></JobDef></List></JobDefs>',
+  ["Settings/ThingDef/bed.xml"] = [[<ThingDefs><List><ThingDef Name="Bed" Parent="Bed" Type="Building"><Building>
+    <HelperClass>World</HelperClass></Building></ThingDef></List></ThingDefs>]],
   ["Settings/ThingDef/line.xml"] = "<ThingDefs><List>" .. line .. "</List></ThingDefs>",
 })
 T.ModsMgr.Instance:Init(true)
@@ -77,6 +80,7 @@ local key = map.Things:GetPlayerActiveNpcs()[0].Key
 map:DropItems("Item_Pot", nil, 1, key)
 T.ThingMgr.Instance:AddNpc("Lid", key, map, T.g_emFightCamp.None)
 assert(T.BiomenMgr.GetBiomenDef("Lost").Seasons.Spring.Length > 0, "a country without a parent has no year")
+assert(T.ThingMgr.Instance:AddBuildingThing(map:GetWalkableAround(key, 9, true, 3), "Bed", map, "Item_Wood").Helper, "nobody can use the bed")
 T.MapCamera.Instance:LookKey(key)
 for _, sound in ipairs{"ring", "lost"} do
   game.lua(("world:PlayAudio('Cracked/%s.ogg')"):format(sound))
@@ -91,6 +95,7 @@ for _, name in ipairs{"Preview.png", "Cracked_fui.bytes", "Torn_fui.bytes", "pot
                       "Info.json is missing", "Info.json lies in Folded", "Item_Self is its own ancestor", "did you mean Author", 'component "Nothing"', 'font "strnog"', 'word "widht"', "Loose_fui.bytes",
                       "nobody can work at CrackedPress", "has no GrowDays; it belongs in <Plant>", "did you mean rabbit",
                       "did you mean Normal?", "did you mean OnInit?", "there is no picture Cracked/pot", "own.xml:1: Item_Own: the definition lacks its <Item>", "another event has the number 777001",
+                      "JobFree: World is no job", "bed.xml:1: Bed: World is no helper of buildings",
                       "Story_Mute: a choice without <Display>", "nobody can practise Gong_Empty", "Orphan has neither",
                       'nobody knows "Bild"; did you mean Build?', "no workshop can make Item_Unmade", "CrackedRadish bears nothing"} do
   assert(log:find(name, 1, true), name .. " isn't named in:\n" .. log)
