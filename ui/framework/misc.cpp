@@ -65,7 +65,7 @@ void Misc::SetDefV(Object* defBase) {
 Value Misc::GetDefV(const Str& className, const Str& field) {
   const Class* c = findClassByShortName(className);
   const Member* member = c ? c->find(field) : nullptr;
-  Ref<Object> sample = member ? c->create() : nullptr;
+  Ref<Object> sample = member && member->owner->defaults ? c->create() : nullptr;
   if (!sample) return {};
   c->applyDefaults(sample);
   return member->get(sample);
