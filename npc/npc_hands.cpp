@@ -100,7 +100,7 @@ void Npc::PutDownNpc() {
 // --- Slots ---
 
 static int firstFree(const NpcEquipData* equip, Slot begin, Slot end) {
-  for (int slot = int(begin) + 1; slot < int(end); ++slot)
+  for (int slot = int(begin) + 1; equip && slot < int(end); ++slot)
     if (!equip->GetEquip(Slot(slot))) return slot;
   return 0;
 }
@@ -110,7 +110,7 @@ int Npc::GetFuEquipCell(ItemThing*) const { return firstFree(Equip, Slot::_FuBeg
 int Npc::GetBagCell() const { return firstFree(Equip, Slot::_BagCellBegin, Slot::_BagCellEnd); }
 int Npc::GetBagCellFree() const {
   int free = 0;
-  for (int slot = int(Slot::_BagCellBegin) + 1; slot < int(Slot::_BagCellEnd); ++slot)
+  for (int slot = int(Slot::_BagCellBegin) + 1; Equip && slot < int(Slot::_BagCellEnd); ++slot)
     free += !Equip->GetEquip(Slot(slot));
   return free;
 }

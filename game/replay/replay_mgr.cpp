@@ -7,6 +7,7 @@
 #include "core/files/script_reach.h"
 #include "core/files/write_fence.h"
 #include "core/log/log.h"
+#include "core/script/faults.h"
 #include "core/text/date.h"
 #include "core/time/machine.h"
 #include "engine/app/frame.h"
@@ -236,10 +237,15 @@ bool ReplayMgr::playDue() {
     auto speed = as<ReplayCommandSpeed>(due);
     bool comes = speed && speed->speed < 0 && -speed->speed > beginnings.cutOff;
     if (comes && due->FrameCount == World::Instance->FrameCount) return true;
+    bool isReady = true;
+    Faults::afterMods = true;  // a replay can come from anywhere
     try {
-      if (!due->Check()) return false;
-      due->Do();
+      Faults::contain([&] {
+        isReady = due->Check();
+        if (isReady) due->Do();
+      });
     } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+    if (!isReady) return false;
     lastHappened_ = Engine::Time::real();
     if (State == ReplayState::Playing) MakeNext();
     if (rest(*due)) return false;
