@@ -1,5 +1,6 @@
 #include "uikit/loader.h"
 
+#include "core/log/log.h"
 #include "engine/draw/pictures.h"
 #include "uikit/component.h"
 #include "uikit/look.h"
@@ -26,7 +27,9 @@ void Loader::load() {
     return;
   }
   if (url_.sv().starts_with("ui://")) {
-    component_ = Package::create(url_);
+    try {
+      component_ = Package::create(url_);
+    } catch (const std::exception& e) { KLog::Err("{0}: {1}", url_, e.what()); }
     if (component_) component_->onStage_ = false;
     if (!component_) loadFailed();
     contentChanged();

@@ -1,6 +1,7 @@
 #include "uikit/package.h"
 
 #include "core/log/log.h"
+#include "core/script/allowance.h"
 #include "core/script/given_names.h"
 #include "core/text/string_util.h"
 #include "uikit/added_packages.h"
@@ -89,8 +90,8 @@ struct Factory {
     c.info_ = &info;
     c.opaque_ = true;
     c.name_ = info.name;
-    c.livingIndex_ = int(living.size());
     living.push_back(&c);
+    c.livingIndex_ = int(living.size()) - 1;
 
     c.pages_.resize(info.controllers.size());
     for (size_t i = 0; i < info.controllers.size(); ++i)
@@ -254,7 +255,11 @@ Component* create(std::string_view name) {
     ~Inside() { --depth; }
   } inside;
   if (depth > 30) throw std::logic_error(std::string(info->name) + " holds itself");
-  Ref<Component> made = Factory::component(*info);
+  Ref<Component> made;
+  const auto make = [&] { made = Factory::component(*info); };
+  // Each part of a mod's component can hold the next one several times.
+  const std::string_view package = std::string_view(info->name).substr(0, std::string_view(info->name).find('/'));
+  depth == 1 && store().addedBlocks.contains(info->name) ? Allowance::use(std::string(package), make) : make();
   return made;
 }
 

@@ -3,6 +3,7 @@
 #include <sstream>
 
 #include "core/object/call.h"
+#include "core/script/allowance.h"
 #include "tests/uikit/support.h"
 #include "ui/bindings/UI_TipContext3.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
@@ -10,6 +11,7 @@
 #include "ui/bindings/UI_WindowMessage.h"
 #include "ui/bindings/UI_WndBnt.h"
 #include "ui/bindings/ingame_binder.h"
+#include "uikit/added_packages.h"
 #include "uikit/settings.h"
 
 namespace Tolvaran::UI {
@@ -60,6 +62,24 @@ TEST_F(GamePackage, CaptionsAreTranslated) {
   Ref<UI_WindowMessage> dialog = UI_WindowMessage::CreateInstance();
   EXPECT_EQ(dialog->m_n31->get_title(), "Cancel");
   Settings::translate = {};
+}
+
+// A layout of two dozen lines can hold more parts than any memory.
+TEST_F(GamePackage, WhatAModAddsEndsWhenItGrowsTooLarge) {
+  const std::string file = testing::TempDir() + "echo_fui.bytes";
+  std::ofstream text(file);
+  for (int i = 0; i < 28; ++i) text << "L" << i << " w=9 h=9\n  a is=L" << i + 1 << "\n  b is=L" << i + 1 << "\n";
+  text << "L28 w=9 h=9\n";
+  text.close();
+  ASSERT_TRUE(AddedPackages::add("Echo", file, [](auto& fault) { ADD_FAILURE() << fault; }));
+  const size_t usual = std::exchange(Allowance::mostBytes, 10 << 20);
+  EXPECT_THROW(Package::create("ui://Echo/L0"), Allowance::TooCostly);
+  Allowance::mostBytes = usual;
+  releaseEnded();
+  Ref icon = Loader::create();
+  icon->set_url("ui://Echo/L27");
+  EXPECT_TRUE(icon->get_component());
+  AddedPackages::remove("Echo");
 }
 
 TEST_F(GamePackage, ScriptsReachFields) {
