@@ -102,6 +102,8 @@ Ref<ModData> ModsMgr::GetModDataFromPath(const Str& mdir) {
   ModFaults::forget(file);
   try {
     checkFilesOf(mdir.str());
+    constexpr size_t Longest = 1 << 20;
+    if (isFile(file) && fs::file_size(file) > Longest) throw std::runtime_error(file + ": no mod needs so much of it");
     Allowance::use(mdir.str(), [&] {
       const auto text = GFileUtil::ReadTXT(file, true);
       if (!text) return;

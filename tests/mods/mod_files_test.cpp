@@ -203,6 +203,8 @@ TEST_F(Sources, AModIsOnlySoLarge) {
   ASSERT_TRUE(wide);
   EXPECT_EQ(wide->Tags.Count(), 100);
   EXPECT_EQ(wide->Name.size(), 200u);
+  put("Sources/Long/Info.json", R"({"Name":"long"})" + std::string(1 << 20, ' '));
+  EXPECT_FALSE(ModsMgr::GetModDataFromPath(GFileUtil::LocateFile("Sources/Long")));
 
   putNamed(deep + "Info.json", "deep");
   for (int i = 0; i < 50; ++i) deep += "a/";

@@ -40,6 +40,7 @@ namespace {
 namespace fs = std::filesystem;
 using Blueprints = std::vector<Ref<BlueprintData>>;
 constexpr const char* ContentFile = "Content.json";
+constexpr int MostParts = 120'000;  // a floor, a building and a roof in each cell of the largest map
 
 // The file may be anybody's.
 void checkRanges(const BlueprintData& blueprint) {
@@ -47,7 +48,6 @@ void checkRanges(const BlueprintData& blueprint) {
   auto within = [](int number) { return number >= -Farthest && number <= Farthest; };
   if (!within(blueprint.minx) || !within(blueprint.miny) || !within(blueprint.maxx) || !within(blueprint.maxy))
     throw std::runtime_error("a corner lies on no map");
-  constexpr int MostParts = 120'000;  // a floor, a building and a roof in each cell of the largest map
   if (blueprint.blueprintBuildDatas.Count() > MostParts) throw std::runtime_error("it fits on no map");
   constexpr size_t MostKinds = 2000;  // menus look each up among the others
   std::unordered_set<std::string_view> kinds;
@@ -58,6 +58,15 @@ void checkRanges(const BlueprintData& blueprint) {
     kinds.insert(part->name.sv());
     if (kinds.size() > MostKinds) throw std::runtime_error("no game has so many kinds of buildings");
   }
+}
+
+// What is made of one file has its memory until the frame ends, and a mod can have many.
+Ref<BlueprintData> readBlueprint(const std::string& file) {
+  constexpr size_t Longest = 32 << 20;
+  const std::string text = GFileUtil::ReadTXT(file, true).value_or("");
+  if (text.size() > Longest || std::ranges::count(text, '{') > 2 * MostParts)
+    throw std::runtime_error("it fits on no map");
+  return fromJson<BlueprintData>(text, file);
 }
 
 Blueprints readAllIn(const std::string& base) {
@@ -71,8 +80,7 @@ Blueprints readAllIn(const std::string& base) {
     std::string file = folder + "/" + ContentFile;
     try {
       Ref<BlueprintData> blueprint;
-      Allowance::use(file,
-                     [&] { blueprint = fromJson<BlueprintData>(GFileUtil::ReadTXT(file, true).value_or(""), file); });
+      Allowance::use(file, [&] { blueprint = readBlueprint(file); });
       if (!blueprint) throw std::runtime_error("it holds no blueprint");
       // A copy that the player keeps beside it, such as "555 (copy)": changes and deletion are meant for the original.
       const std::string original = fs::path(folder).replace_filename(std::to_string(blueprint->id));
