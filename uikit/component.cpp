@@ -83,19 +83,27 @@ static int allowedPlace(const Component& screen, const Element* child, int index
   return index;
 }
 
+static void checkLevels(const Component* holder, Element* child) {
+  int levels = 0;
+  for (const Element* above = holder; above; above = above->get_parent(), ++levels)
+    if (above == child) throw std::invalid_argument(child->get_name().str() + " can't hold itself");
+  if (ScriptActs::now() && levels + levelsOf(child, MostLevels) > MostLevels)
+    throw std::invalid_argument(child->get_name().str() + " would lie too deep");
+}
+
 Element* Component::addChildAt(Element* child, int index) {
   if (!child || index < 0 || index > get_childCount()) throw std::invalid_argument("cannot add a child here");
-  int levels = 0;
-  for (const Element* above = this; above; above = above->parent_, ++levels)
-    if (above == child) throw std::invalid_argument(child->name_.str() + " can't hold itself");
-  if (ScriptActs::now() && levels + levelsOf(child, MostLevels) > MostLevels)
-    throw std::invalid_argument(child->name_.str() + " would lie too deep");
+  checkLevels(this, child);
   if (child->parent_ == this) {
     setChildIndex(child, std::min(index, get_childCount() - 1));
     return child;
   }
   Ref<Element> held = child;
-  child->removeFromParent();
+  if (child->parent_) {
+    child->removeFromParent();
+    if (child->parent_) return child;  // who heard of it has put it elsewhere
+    checkLevels(this, child);          // or something into it
+  }
   if (isRoot()) index = allowedPlace(*this, child, index);
   child->parent_ = this;
   children_.insert(children_.begin() + std::min(index, get_childCount()), child);

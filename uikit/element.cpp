@@ -15,7 +15,7 @@
 
 namespace Tolvaran::UI {
 
-Element::~Element() = default;
+Element::~Element() { Tweens::kill(this); }
 
 // --- Place and size
 

@@ -6,6 +6,10 @@ namespace Tolvaran::UI {
 
 // --- Nodes
 
+TreeNode::~TreeNode() {
+  for (auto& child : children_) child->parent_ = nullptr;
+}
+
 TreeView* TreeNode::tree() const {
   auto top = this;
   while (top->parent_) top = top->parent_;
@@ -32,6 +36,9 @@ void TreeNode::set_expanded(bool v) {
 void TreeNode::addChildAt(TreeNode* child, int index) {
   Ref<TreeNode> held = child;
   if (child->parent_) child->parent_->removeChild(child);
+  if (child->parent_) return;  // who heard of it has put it elsewhere
+  for (auto above = this; above; above = above->parent_)
+    if (above == child) throw std::invalid_argument("a node can't hold itself");
   child->parent_ = this;
   children_.insert(children_.begin() + std::clamp(index, 0, get_childCount()), held);
   folder_ = true;
@@ -58,6 +65,10 @@ TreeView::TreeView() {
   root_ = make<TreeNode>(true);
   root_->tree_ = this;
   root_->expanded_ = true;
+}
+
+TreeView::~TreeView() {
+  if (root_) root_->tree_ = nullptr;
 }
 
 TreeNode* TreeView::nodeOf(Element* cell) const {

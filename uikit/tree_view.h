@@ -9,6 +9,7 @@ class TreeNode : public Object {
   GAME_CLASS(TreeNode)
  public:
   explicit TreeNode(bool folder = false, const Str& cell = {}) : folder_(folder), cellKind_(cell) {}
+  ~TreeNode() override;
 
   int id = 0;  // free for the window's code, with the four slots
   Value data, data2, data3, data4;
@@ -43,6 +44,7 @@ class TreeView : public ListView {
   GAME_CLASS(TreeView)
  public:
   TreeView();
+  ~TreeView() override;
 
   TreeNode* get_rootNode() const { return root_; }
   int get_indent() const { return indent_; }

@@ -11,7 +11,7 @@ struct Owned {
   const Element* owner;
   Ref<Tween> tween;
 };
-std::vector<Owned> owned;
+std::vector<Owned>& owned = *new std::vector<Owned>;  // elements may end last
 
 Tween* own(const Element* owner, Tween* tween) {
   std::erase_if(owned, [](auto& o) { return !o.tween->active(); });

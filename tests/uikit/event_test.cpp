@@ -1,5 +1,6 @@
 #include "tests/uikit/support.h"
 #include "uikit/pointer.h"
+#include "uikit/tweens.h"
 
 namespace Tolvaran::UI {
 namespace {
@@ -136,6 +137,20 @@ TEST_F(Events, PartsMayOutliveTheWhole) {
   mode->set_selectedIndex(1);
   EXPECT_EQ(mode->get_selectedIndex(), 0);
   t0->play();
+
+  bool moved = false;
+  Tweens::wait(make<Component>(), 0.1f, [&] { moved = true; });
+  releaseEnded();
+  Engine::Tween::advance(Engine::TweenClock::Real, 1);
+  EXPECT_FALSE(moved);
+}
+
+TEST_F(Events, WhatMovesMayMeanwhileTakeItsNextPlaceIntoItself) {
+  auto push = dynamic_cast<Component*>(panel->getChild("push"));
+  auto next = make<Component>();
+  push->on(EventType::RemovedFromStage).add([&] { push->addChild(next); });
+  EXPECT_THROW(next->addChild(push), std::invalid_argument);
+  EXPECT_EQ(next->get_parent(), push);
 }
 
 TEST_F(Events, AClickIsPressAndReleaseOnTheSameObject) {

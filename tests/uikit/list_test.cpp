@@ -217,6 +217,12 @@ TEST_F(Lists, TreesShowOneCellForEachVisibleNode) {
   EXPECT_EQ(cells(), "14");
   tree->get_rootNode()->removeChild(folder);
   EXPECT_EQ(cells(), "4");
+
+  Ref<TreeNode> kept = folder->getChildAt(0);
+  EXPECT_THROW(kept->addChild(folder), std::invalid_argument);
+  folder = nullptr;
+  releaseEnded();
+  EXPECT_EQ(kept->get_parent(), nullptr);
 }
 
 }  // namespace

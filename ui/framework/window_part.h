@@ -22,7 +22,7 @@ class WindowPart : public Object {
 
  private:
   Ref<Component> ginfo_;
-  BORROWED WindowExBase* mainWindow_ = nullptr;  // which holds this part
+  Ref<WindowExBase> mainWindow_;
 };
 
 // A part that knows the binding class of the content, and the class of its window.
@@ -30,15 +30,11 @@ template <class T, class Wnd = WindowExBase>
 class WindowPartOf : public WindowPart {
  public:
   Ref<T> UIInfo;
-  Wnd* mainWnd = nullptr;
+  Wnd* get_mainWnd() const { return dynamic_cast<Wnd*>(get_mainWindow()); }
 
   void set_GInfo(Component* v) override {
     WindowPart::set_GInfo(v);
     UIInfo = dynamic_cast<T*>(v);
-  }
-  void set_mainWindow(WindowExBase* v) override {
-    WindowPart::set_mainWindow(v);
-    mainWnd = dynamic_cast<Wnd*>(v);
   }
 };
 
