@@ -8,6 +8,8 @@ return function(people)
     for y = low, high do for x = left, right do act(at(x, y), x, y) end end
   end
   local function build(key, name, stuff)
+    local there = map.Things:GetThingAtGrid(key, T.g_emThingType.Building)
+    if there and there.def.Name == "GuestMat" then things:RemoveThing(there) end  -- the teacher unrolls it meanwhile
     local made = things:AddBuildingThing(key, name, map, stuff or "Item_Wood")
     made.Bag:RemoveBeg()  -- nobody need bring its material
     made:BuildFinish()
