@@ -47,9 +47,6 @@ Ref<InputKeyData> bindingOf(const Str& id, const Str& name, const Str& type, con
   return binding;
 }
 
-// At home and in adventures, two keys can have one id.
-Str storedId(const Str& id) { return inAdventure() ? "RPG:" + id : id; }
-
 bool same(const Keys& a, const Keys& b) {
   if (a.isNull() || b.isNull()) return a.isNull() && b.isNull();
   return a.Count() == b.Count() && std::all_of(b.begin(), b.end(), [&](KeyCode key) { return a.Contains(key); });
@@ -133,7 +130,7 @@ void InputMgr::ModifyKeyData(InputKeyData* edited) {
   if (!binding) return;
   if (edited->_NewKey1) binding->_NewKey1 = edited->_NewKey1.copy();
   if (edited->_NewKey2) binding->_NewKey2 = edited->_NewKey2.copy();
-  if (GlobleDataMgr::Instance) GlobleDataMgr::Instance->SetInputKey(storedId(binding->_ID), binding);
+  if (GlobleDataMgr::Instance) GlobleDataMgr::Instance->SetInputKey(binding->_ID, binding);
 }
 
 void InputMgr::InitKeys() {
@@ -147,7 +144,7 @@ void InputMgr::InitKeys() {
 void InputMgr::LoadInputKeys() {
   if (!GlobleDataMgr::Instance) return;
   for (auto& [id, binding] : m_InputKeyDic) {
-    InputKeyData* stored = GlobleDataMgr::Instance->InputKeyDatas.get(storedId(id));
+    InputKeyData* stored = GlobleDataMgr::Instance->InputKeyDatas.get(id);
     if (!stored) continue;
     if (stored->_NewKey1) binding->_NewKey1 = stored->_NewKey1.copy();
     if (stored->_NewKey2) binding->_NewKey2 = stored->_NewKey2.copy();

@@ -248,14 +248,13 @@ Task<> Prologue::gossip() {
   stage_->UnLockInput();
   stage_->ClearSelect();
   hint({});
-  play(0, true);
   co_await talk("弟子女", "嘿，别瞎琢磨啦！女人的心思呀，只有我们女人知道，你要是想……", "5_2");
 }
 
 Task<> Prologue::attack() {
   UI::Button::lockAll = true;
   freeze(stage_->ENpcs, false);
-  MapCamera::Instance->ShakeCamera(0.5f, 1);
+  MapCamera::Instance->ShakeCamera(0.5f, 10);
   co_await RealSeconds(0.5);
   GameWatch::Instance()->PlayBGM("BgmF");
   co_await talk("弟子男", "什么？", "6");

@@ -57,7 +57,7 @@ Task<> Prologue::breakThrough() {
   co_await look(77, 100.2f, 6, 1, 1);
   master_->LockStep = false;
   follow(master_);
-  MapCamera::Instance->ShakeCamera(4.5f, 0.05f);
+  MapCamera::Instance->ShakeCamera(4.5f, 0.5f, false);
   std::function<bool()> formed = [master = master_] { return master->get_Practice()->GetGoldLevel() > 0; };
   co_await Until(formed);
   co_await stage_->GWaitForSeconds(2);

@@ -116,6 +116,7 @@ Task<> Prologue::equipTalisman() {
   co_await press("GameMain", ConfirmButton, "");
   co_await stage_->CommandLeave();
   play(1, true);
+  co_await stage_->GWaitForSeconds(2);
   hero_->LockStep = false;
   hero_->JobEngine->ForceEnd("Teach");
   stage_->ClearSelect();
@@ -252,12 +253,14 @@ Task<> Prologue::buildTripod() {
   co_await press("GameMain", "灯火与装饰", "MainList-ListLable");
   co_await press("GameMain", BuildingFace, "MainList-List-Building_SmallTripod");
   co_await press("GameMain", "Item_SilverBlock", "MainList-StuffList");
+  const Vec3 place = GridMgr::Inst->Grid2Pos(TripodStands);
+  co_await look(place.x, place.y, 0, 0, 0);
   co_await clickCell(TripodStands, master_, -100);
   co_await press("GameMain", ConfirmButton, "");
-  auto place = [] {
+  auto planned = [] {
     return as<BuildingThing>(World::Instance->map->Things->GetThingAtGrid(TripodStands, g_emThingType::Building));
   };
-  tripod_ = place();
+  tripod_ = planned();
   if (!tripod_) throw std::runtime_error("the prologue's tripod isn't planned");
   tripod_->Priority = 2;
   stage_->ClearSelect();

@@ -137,9 +137,10 @@ OrthCameraRange* MapCamera::GetCameraRange() {
   return _camRange;
 }
 
-void MapCamera::ShakeCamera(float t, float power) {
+void MapCamera::ShakeCamera(float t, float power, bool fades) {
   shakeT = t;
   shakePower = power;
+  shakeFades_ = fades;
   currentTime = 0;
 }
 
@@ -214,9 +215,9 @@ void MapCamera::onLateFrame() {
   }
   if (currentTime < shakeT) {
     currentTime += Time::realDelta();
-    float left = std::max(0.f, 1 - currentTime / shakeT) * shakePower * 0.1f;
+    const float left = shakeFades_ ? std::max(0.f, 1 - currentTime / shakeT) : float(currentTime < shakeT);
     Vec2 at = toPicture({_camRange->x, _camRange->y, 0});
-    place(at + Vec2{std::sin(currentTime * 71), std::cos(currentTime * 53)} * left);
+    place(at + Vec2{std::sin(currentTime * 71), std::cos(currentTime * 53)} * (left * shakePower * 0.1f));
   }
   if (ScriptUpdateMgr::Instance) Overlay::get().updateLabels(Time::realDelta());  // names follow the map at once
 }

@@ -73,8 +73,8 @@ class MapCamera : public Engine::Component {
   void FreezeCamera(bool b) { IsFreeze = b; }
   Vec3 get_Pos() const;  // what it looks at
   OrthCameraRange* GetCameraRange();
-  void ShakeCamera(float t, float power);
-  void ShowGridMask(bool b);  // lines between the cells around a place
+  void ShakeCamera(float t, float power, bool fades = true);  // power: tenths of a cell
+  void ShowGridMask(bool b);                                  // lines between the cells around a place
   void SetGridMaskPos(Vec3 v) { gridMaskPos_ = v; }
 
   // Moves and zooms at once; durations of 0 or less follow from the distance.
@@ -115,7 +115,7 @@ class MapCamera : public Engine::Component {
   Ref<OrthCameraRange> _camRange;
   Engine::Handle<CameraLook> lutEffect;
   Vec3 gridMaskPos_;
-  bool showsGridMask_ = false, showsWeather_ = true, leavesLeader_ = false;
+  bool showsGridMask_ = false, showsWeather_ = true, leavesLeader_ = false, shakeFades_ = true;
   float oldosize = 0, heardFrom_ = -1;
   int hidecount = 0;
   float shakeT = 0, shakePower = 0, currentTime = 0;

@@ -188,6 +188,7 @@ class NpcView : public ThingView<NpcPicture> {
     float turned = 0;  // radians
     Vec2 size{1, 1};
     Color color{1, 1, 1, 1};
+    bool isWeapon = false;
   };
   Vessel vessel_;
   float mounted_ = 0;  // 0 to 1: how far the mount has grown

@@ -265,7 +265,8 @@ void NpcView::fillHands() {
   hold(hand, tool, held);
   hold(other, second, dye);
   inBed_ = motion == "Lie";
-  const bool bare = lies || me.IsFlying || kind == g_emWeaponKind::None;  // an axe or a pick is no weapon
+  const bool standsOnIt = me.IsFlying && vessel_.isWeapon;
+  const bool bare = lies || standsOnIt || kind == g_emWeaponKind::None;  // an axe or a pick is no weapon
   wear(figure,
        {.onBack = bare ? "" : weapon, .eyesClosed = row_ && row_->eye, .quilt = inBed_, .pair = pair, .color = metal});
   if (me.BodyPuppet) figure.eyes = Figure::Eyes::Open;

@@ -52,7 +52,8 @@ void NpcView::chooseVessel() {
     vessel_.turned = ring ? 0 : -QuarterTurn;
     vessel_.size = ring ? Vec2{2.4f, 1} : Vec2{1.5f, 1.5f};
     vessel_.color = colorOfTool(*weapon);
-    if (vessel_.sprite) return;
+    vessel_.isWeapon = bool(vessel_.sprite);
+    if (vessel_.isWeapon) return;
   }
   vessel_ = {.sprite = Pictures::get("fly/" + std::to_string(Random::range(1, 12)))};
 }
@@ -62,6 +63,7 @@ void NpcView::climb(float dt) {
   const bool lifted = fliesHigh();
   if (lifted != bool(flyobj)) {
     if (lifted) chooseVessel();
+    if (lifted && person_) fillHands();  // the weapon may be below the feet now
     flyobj = lifted ? EffectPool::BindEffect("Effect/Practice/flight", GetBip("Bip001 R Calf")) : Ref<EffectHelper>();
   }
   aloft_ = std::clamp(aloft_ + (lifted ? dt : -dt) / TakesOffIn, 0.f, 1.f);

@@ -29,12 +29,15 @@ assert(not page.m_n145.enabled and page.m_ps.numItems == 7, "it can begin withou
 assert(page.m_n145.tooltip:find("%d"), "nothing tells why it can't begin")
 steps.look("weak")
 npc:AddLing(npc.MaxLing)
+window.x = window.x + 60 -- the player has moved it
+local stood = window.x
 player.press(page.m_n145)
 player.clickCell(npc.Key + 3)
 game.frames(2)
 assert(window.key == npc.Key + 3 and page.m_keyps.numItems == 2, "the place isn't judged")
 game.key("Escape")
 assert(window.isShowing and logic.Mode == logic.DefaultMode and window.key == 0, "Escape doesn't end the choice")
+assert(window.x == stood, "it doesn't come back to where it stood")
 game.key("Escape")
 assert(not window.isShowing)
 

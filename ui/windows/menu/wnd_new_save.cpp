@@ -66,15 +66,9 @@ void Wnd_NewSave::OnInit() {
   info.slots()->itemRenderer = [this](int index, UI::Element* entry) {
     drawSlot(index, as<UI::InGame::UI_LoadLable>(entry));
   };
-  info.slots()->onClickItem().add([this](UI::Event* event) {
-    choose(shown_[std::max(UIInfo->slots()->get_selectedIndex(), 0)]);
-    if (event->doubleClick && slot()) act();
-  });
+  info.slots()->onClickItem().add([this] { choose(shown_[std::max(UIInfo->slots()->get_selectedIndex(), 0)]); });
   info.ownSlot()->m_loadmod->set_visible(false);
-  info.ownSlot()->onClick().add([this](UI::Event* event) {
-    choose(GameWatch::Instance()->LoadFileID);
-    if (event->doubleClick && slot()) act();
-  });
+  info.ownSlot()->onClick().add([this] { choose(GameWatch::Instance()->LoadFileID); });
   info.actButton()->onClick().add(this, &Wnd_NewSave::act);
   enterPresses(this, info.actButton());
   info.deleteButton()->onClick().add([this] { remove(SelectSelectID); });

@@ -97,7 +97,7 @@ void countFaults() {
     tip->UIInfo->notice()->set_text(text());
     tip->SetOnClick([shown, tip] {
       Wnd_ConsoleWindow::ToShow();
-      tip->Hide();
+      tip->finish();
     });
   };
   Wnd_PublicTips::PopupToCenterWait({0, 100}, text(), 20, 0.5f, Seconds, 0.3f, leadToConsole, 100);

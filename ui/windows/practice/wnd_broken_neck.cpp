@@ -166,7 +166,7 @@ void Wnd_BrokenNeck::clickBrokenGodNeck() {
 void Wnd_BrokenNeck::followPicking() {
   events_.add(g_emEvent::IndividualEnter, [this](Thing*, const List<Value>& args) {
     if (!isOurs(args)) return;
-    picking_ = true;
+    if (!std::exchange(picking_, true)) oldXy = {get_x(), get_y()};
     takePlace();
   });
   events_.add(g_emEvent::IndividualUpdate, [this](Thing*, const List<Value>& args) {
@@ -179,6 +179,7 @@ void Wnd_BrokenNeck::followPicking() {
     if (!std::exchange(picking_, false)) return;
     UpdateCancelBnt();
     takePlace();
+    setPosition(oldXy.x, oldXy.y);
   });
 }
 

@@ -50,6 +50,7 @@ class Wnd_BrokenNeck : public SingletonWindowEx<Wnd_BrokenNeck, UI::InGame::UI_W
   bool showItems();
 
   bool picking_ = false;
+  Vec2 oldXy;  // where it stood before the place was picked
   EventWatch events_;
 };
 

@@ -103,7 +103,12 @@ void Wnd_QuickCityWindow::OnUpdate() {
   bool regroup = false;
   for (auto& [name, row] : QuickCityDic) {
     Region* region = regions.GetRegion(name);
-    regroup |= row->m_state->get_selectedIndex() != pageOf(region);
+    // A region that opens keeps its place until the list is made anew.
+    const int page = row->m_state->get_selectedIndex();
+    if (page == NoAgent)
+      regroup |= page != pageOf(region);
+    else if (page != pageOf(region))
+      changed_.insert(name);
     if (pageOf(region) == BeingSetUp)
       showProgress(*row->m_rztimepr, region->GetWaitingBuild(OutspreadMgr::HallSlot, OutsBuildType::Region));
   }

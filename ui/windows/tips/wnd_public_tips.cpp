@@ -121,18 +121,22 @@ void Wnd_PublicTips::OnUpdate() {
   } else if (timer < _fadeOutTime) {
     set_alpha((_fadeOutTime - timer) / (_fadeOutTime - _stopTime));
   } else {
-    bool handsOver = std::exchange(queued_, false);
-    Hide();
-    if (!handsOver) return;
-    isOnPopup = false;
-    if (!HasNext()) return;
-    Action<> next = popupQueue.front();
-    popupQueue.pop_front();
-    return next();
+    return finish();
   }
   bool stays = wait || (timer >= _tweenDuration && replayGoesOnIn(this));
   constexpr float LongestFrame = 0.07f;  // slow frames would leave no time to read
   if (!stays) timer += std::min(Engine::Time::realDelta(), LongestFrame);
+}
+
+void Wnd_PublicTips::finish() {
+  const bool handsOver = std::exchange(queued_, false);
+  Hide();
+  if (!handsOver) return;
+  isOnPopup = false;
+  if (!HasNext()) return;
+  Action<> next = popupQueue.front();
+  popupQueue.pop_front();
+  next();
 }
 
 // A queued tip is hidden before its end when the scene changes; those behind it belong to the old scene too.

@@ -39,6 +39,7 @@ class Wnd_PublicTips : public Window {
   Wnd_PublicTips* SetBold(bool value);
   Wnd_PublicTips* SetOnClick(const Action<>& cb);
   Wnd_PublicTips* SetOnTop(const Action<>& _event);  // runs in each frame of the stay
+  HIDDEN void finish();                              // the next one that waits follows
 
   void OnInit() override;
   void OnUpdate() override;
