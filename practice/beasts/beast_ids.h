@@ -1,5 +1,5 @@
 #pragma once
-// The messages of spirit beasts: those that have reached a limit, and one that waits for its turn.
+// The messages of spirit beasts that have reached a limit.
 
 namespace Tolvaran::MessageId {
 
@@ -8,6 +8,5 @@ constexpr int SenseAtLimit = 34007;
 constexpr int ArtsAtLimit = 34008;
 constexpr int CoreAtLimit = 34009;
 constexpr int GuardAtLimit = 34010;
-constexpr int BeastRests = 34016;
 
 }  // namespace Tolvaran::MessageId

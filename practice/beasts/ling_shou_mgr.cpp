@@ -8,7 +8,6 @@
 #include "npc/ls_data.h"
 #include "npc/npc.h"
 #include "npc/population/race_def.h"
-#include "practice/beasts/beast_ids.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_ling_shou.h"
 #include "story/events/map_story_mgr.h"
@@ -47,7 +46,6 @@ void LingShouMgr::AddLsNpc(Npc* npc, bool addToStone) {
   if (joins) return AddNpc2Running(npc, true);
   if (rests || addToStone) {
     SetLsToStone(npc, true);
-    PlayerNews::message(MessageId::BeastRests, npc);  // else it would be gone without a word
   } else {
     FlyBackRunningLs(false);
     AddNpc2Running(npc, true);

@@ -10,7 +10,7 @@ end
 local fox = things:AddNpc("LsFox", colony.site(1, 1), colony.map(), T.g_emFightCamp.Player)
 beasts:BuildTreeToNpc(fox, true, fox.Race.LsTreeName)
 game.run(2)
-assert(not fox.AtG and colony.isTold(34016), "a new spirit beast is gone without a word")
+assert(not fox.AtG, "two spirit beasts walk about")
 for _, called in ipairs{fox, hound, fox} do
   beasts:ActiveLcBuild(things:FindThingByID(beasts.waitSwitchNpc[0].BdId))
   assert(beasts.waitBornNpc.NpcId == called.ID, "another beast comes than the one that was called")

@@ -8,18 +8,13 @@ namespace Tolvaran {
 
 using namespace Engine;
 
-constexpr float Rich = 1.5f, Richest = 6;  // times what there is elsewhere on the map
-constexpr Color Glow{0.45f, 0.95f, 1, 0.24f};
+constexpr float Full = 300;                    // ling
+constexpr Color Glow{0.45f, 0.95f, 1, 0.24f};  // of a cell that has it all
 
 void LingMist::show(Map& map) {
   if (!glow_ || glow_->width() != map.Size) glow_ = make<Texture>(map.Size, map.Size);
-  const List<int> cells = map.Ling->GetAllLing();
-  double sum = 0;
-  for (int key : cells) sum += map.GetLing(key);
-  const float usual = std::max(float(sum / std::max(cells.Count(), 1)), 1.f);
-  for (int key : cells) {
-    float ling = map.IsInLight(key) ? map.GetLing(key) / usual : 0;
-    float share = std::clamp((ling - Rich) / (Richest - Rich), 0.f, 1.f);
+  for (int key : map.Ling->GetAllLing()) {
+    const float share = map.IsInLight(key) ? std::clamp(map.GetLing(key) / Full, 0.f, 1.f) : 0;
     glow_->setPixel(key % map.Size, key / map.Size, Glow.withAlpha(Glow.a * share));
   }
   glow_->apply();
