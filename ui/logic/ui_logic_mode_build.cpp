@@ -104,7 +104,8 @@ void UILogicMode_Build::OnUpdate(int key, float) {
   if (!root->get_focus() && InputMgr::Instance && InputMgr::Instance->GetInputKeyDown("RotBuilding")) DoBuildRot();
   bool overMap = !Engine::Pointer::overInterface || !Engine::Pointer::overInterface(Engine::Input::pointer());
   if (!drawsShapes() && !InWaitConfirm && overMap && key > 0 && key != lastkey) DoSetBuildKey(key);
-  ModeScreen::showDrawTools(drawsShapes(), BuildDrawMode, LastGrid.Count() > 0);
+  const bool waits = m_CommandMode ? m_CommandMode->buttons().confirm : LastGrid.Count() > 0;
+  ModeScreen::showDrawTools(drawsShapes(), BuildDrawMode, waits);
   ModeScreen::showEnd(drawsShapes() && BuildType == Stretching && !SureAutoBuild && LastGrid.Count() ? endkey : 0);
   AutoBuildBtns.follow();
 }

@@ -43,7 +43,7 @@ class UILogicMode_Build : public UILogicMode_SelectThingsBase {
   Ref<ItemThing> MoveBuildingItem;
   g_emThingDir dir = g_emThingDir::Down;
   bool canbuilding = false;    // the single building fits where it is shown
-  int Stagenum = 0;            // from point to point: 1 once the start is planned
+  int Stagenum = 0;            // of lines: 1 once the start is planned
   bool SureAutoBuild = false;  // a whole room waits for the player's word
 
   UILogicMode_Build() { Mode = g_emUILogicMode::Build; }

@@ -100,7 +100,7 @@ ModeButtons UILogicMode_Build::buttons() {
             .done = placedOne(),
             .arrows = arrows(),
             .note = note()};
-  bool undo = !SureAutoBuild && (tool() == CellTool || Stagenum == 1);
+  bool undo = !SureAutoBuild && (tool() == CellTool || (BuildType == PointToPoint && Stagenum == 1));
   return {.confirm = InWaitConfirm,
           .undo = InWaitConfirm && undo,
           .cancel = InWaitConfirm && !undo,
@@ -204,7 +204,7 @@ void UILogicMode_Build::showPickedCells(const List<int>& cells) {
 }
 
 void UILogicMode_Build::MoveBuildPos(Vec3 offset) {
-  int from = !drawsShapes() ? lastkey : Stagenum == 1 ? endkey : beginkey;
+  int from = !drawsShapes() ? lastkey : BuildType == PointToPoint && Stagenum == 1 ? endkey : beginkey;
   int key = nearestCell(GridMgr::Inst->Grid2Pos(from) + offset);
   if (!drawsShapes()) {
     putAt(key);
@@ -260,7 +260,7 @@ void UILogicMode_Build::DoRectOrLineBiuld() {
   UILogicMode_SelectThingsBase::DoSelectGrids();
   if (std::exchange(SureAutoBuild, false)) GetMainHeadTxt();
   if (!goesOn) return;
-  bool first = BuildType == PointToPoint && std::exchange(Stagenum, 1) == 0 && lone;
+  bool first = std::exchange(Stagenum, 1) == 0 && BuildType == PointToPoint && lone;
   stretch(endkey, first ? nearestCell(GridMgr::Inst->Grid2Pos(endkey) + Vec3(1, 0)) : endkey);
   InWaitConfirm = true;
 }
@@ -270,7 +270,7 @@ void UILogicMode_Build::ReSetBuild() {
   if (std::exchange(SureAutoBuild, false)) {
     CancelLastGrind();
     GetMainHeadTxt();
-  } else if (std::exchange(Stagenum, 0) == 1) {
+  } else if (std::exchange(Stagenum, 0) == 1 && BuildType == PointToPoint) {
     stretch(endkey, endkey);
   } else if (!drawsShapes() || BuildType != Rectangles) {
     UILogicMgr::Instance->leaveMode();
