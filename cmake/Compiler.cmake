@@ -20,6 +20,12 @@ if(TOLVARAN_SANITIZE)
   add_link_options(-fsanitize=address,undefined)
 endif()
 
+# Mods can set numbers by which the game counts. One beyond an array of known size is a fault, which a script's call
+# survives (core/script/faults.h), and no way into the memory behind it.
+if(NOT TOLVARAN_SANITIZE)
+  add_compile_options(-fsanitize=array-bounds -fsanitize-trap=array-bounds)
+endif()
+
 # The game makes and frees millions of small objects: this allocator takes half the time for them.
 if(NOT TOLVARAN_SANITIZE)
   find_library(ALLOCATOR NAMES libtcmalloc_minimal.so.4)

@@ -1,7 +1,7 @@
 # Core and simulation once more, under the address and undefined-behaviour sanitizers whatever the build is. They are
 # built only when their tests run, which all have the label "sanitized".
 set(SANITIZE -fsanitize=address,undefined -fno-sanitize=vptr,alignment -fno-sanitize-recover=undefined
-             -fsanitize-recover=float-cast-overflow)
+             -fsanitize-recover=float-cast-overflow -fno-sanitize-trap=array-bounds)
 
 function(tolvaran_sanitize target)
   # -Og compiles as fast as -O0, and checks as calls faster than checks in place. Warnings are the usual build's matter.

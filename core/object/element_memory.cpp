@@ -19,13 +19,13 @@ Block* kept = nullptr;
 
 void ElementMemory::giveUp(void* place, size_t size) noexcept {
   // Whoever looks for those who keep references wants them to fail.
-  if (!isKept_ || movesElements) return ::operator delete(place, size);
+  if (!isKept || movesElements) return ::operator delete(place, size);
   // Nothing may be refused here. Without memory for the note, the block stays for ever.
   if (void* note = std::malloc(sizeof(Block))) kept = new (note) Block{kept, place, size};
 }
 
 void ElementMemory::freeKept() {
-  isKept_ = false;  // a script that was left by a jump hasn't put it back
+  isKept = false;  // a script that was left by a jump hasn't put it back
   while (Block* block = kept) {
     kept = block->next;
     ::operator delete(block->place, block->size);

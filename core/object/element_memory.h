@@ -3,7 +3,6 @@
 #include <cstring>
 #include <memory>
 #include <type_traits>
-#include <utility>
 
 namespace Tolvaran {
 
@@ -12,22 +11,9 @@ namespace Tolvaran {
 // objects: whoever still looks there finds an element, or nothing but zeros, which every element takes for null.
 class ElementMemory {
  public:
-  // While one lives, a script runs.
-  class Kept {
-   public:
-    Kept() : before_(std::exchange(isKept_, true)) {}
-    ~Kept() { isKept_ = before_; }
-    Kept(const Kept&) = delete;
-
-   private:
-    bool before_;
-  };
-
+  static inline thread_local constinit bool isKept = false;  // while a script runs
   static void giveUp(void* block, size_t size) noexcept;
   static void freeKept();  // at the end of a step
-
- private:
-  static inline thread_local constinit bool isKept_ = false;
 };
 
 template <class T>

@@ -14,7 +14,8 @@
   using Self_ = CLASS;                                                       \
   static const ::Tolvaran::Class* classInfo();                               \
   const ::Tolvaran::Class* getClass() const override { return classInfo(); } \
-  struct Description_;
+  struct Description_;                                                       \
+  OWN_MEMORY(CLASS)
 
 #define SAVED           // saved as a field ("Name|F")
 #define SAVED_P         // saved as a property ("Name|P"): on a member, or on a getter get_Name()

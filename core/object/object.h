@@ -4,6 +4,7 @@
 #include <type_traits>
 #include <utility>
 
+#include "core/object/class_memory.h"
 #include "core/object/main_thread.h"
 
 namespace Tolvaran {
@@ -23,6 +24,7 @@ struct ReferenceVisitor {
 class Object {
  public:
   using Self_ = Object;
+  OWN_MEMORY(Object)
 
   Object();
   Object(const Object&) : Object() {}

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/object/class_memory.h"
 #include "core/object/element_memory.h"
 #include "core/object/object.h"
 
@@ -42,6 +43,8 @@ struct ObjectTable {
     }
     std::erase_if(ending, isLost);
   }
+  // Somebody had a plain pointer to an object that has ended, and has made a reference of it.
+  static bool isEmptyPlace(const void* o) { return !*static_cast<const void* const*>(o); }
   void end(const Object* o) {
     o->ending_ = true;
     ending.push_back(o);
@@ -51,11 +54,13 @@ struct ObjectTable {
       const Object* o = ending.back();
       ending.pop_back();
       o->ending_ = false;
-      if (o->count_ == 0) delete o;
+      if (o->count_ == 0 && !isEmptyPlace(o)) delete o;
     }
     ElementMemory::freeKept();
     constexpr size_t Many = 1 << 14;  // as when a world ends
-    if (ending.capacity() > Many) ending = {};
+    if (ending.capacity() <= Many) return;
+    ending = std::vector<const Object*>();
+    ClassMemory::returnPages();
   }
 };
 

@@ -11,7 +11,6 @@
 #include <exception>
 #include <new>
 
-#include "core/object/object_table.h"
 #include "core/script/allowance.h"
 #include "core/script/binding.h"
 #include "core/script/machine_limits.h"
@@ -148,17 +147,7 @@ void* operator new[](size_t size, const std::nothrow_t&) noexcept { return mallo
 
 extern "C" void tc_free_sized(void* place, size_t size) __attribute__((weak));  // quicker, if that allocator is there
 
-static bool mustStay(const void* place) {
-  if (!place || place != Tolvaran::ObjectTable::staying) return false;
-  Tolvaran::ObjectTable::staying = nullptr;
-  return true;
-}
-
-void operator delete(void* place, size_t size) noexcept {
-  if (!mustStay(place)) tc_free_sized ? tc_free_sized(place, size) : free(place);
-}
-void operator delete(void* place) noexcept {
-  if (!mustStay(place)) free(place);
-}
+void operator delete(void* place, size_t size) noexcept { tc_free_sized ? tc_free_sized(place, size) : free(place); }
+void operator delete(void* place) noexcept { free(place); }
 void operator delete[](void* place) noexcept { free(place); }
 void operator delete[](void* place, size_t) noexcept { free(place); }

@@ -43,7 +43,7 @@ static bool isOfStack(uintptr_t address, void* context) {
 [[maybe_unused]] static bool isHarmless(int signal, const siginfo_t& info, void* context) {
   constexpr uintptr_t LargestObject = 1 << 16;
   const auto address = reinterpret_cast<uintptr_t>(info.si_addr);
-  return signal == SIGFPE || address < LargestObject || isOfStack(address, context);
+  return signal != SIGSEGV || address < LargestObject || isOfStack(address, context);
 }
 
 // Where the signal's handler works, as there may be no room left on the usual stack
@@ -66,7 +66,7 @@ bool Faults::listen() {
     }
     goBack(context);
   };
-  for (int signal : {SIGSEGV, SIGFPE}) sigaction(signal, &action, nullptr);
+  for (int signal : {SIGSEGV, SIGFPE, SIGILL}) sigaction(signal, &action, nullptr);
 #endif
   return true;
 }

@@ -1,7 +1,9 @@
 #pragma once
 #include <type_traits>
+#include <utility>
 
 #include "core/object/element_memory.h"
+#include "core/state/raised.h"
 
 namespace Tolvaran {
 
@@ -32,7 +34,7 @@ class Faults {
 
    private:
     struct WayBack* outer_;
-    ElementMemory::Kept kept_;
+    Raised kept_{ElementMemory::isKept};
   };
 
  private:
