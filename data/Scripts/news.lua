@@ -219,6 +219,25 @@ local function tellOfHours(building)
   end
 end
 
+local function hasInnerDisciple()
+  for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do
+    if npc.IsDisciple and npc.IsRealPlayerThing then return true end
+  end
+end
+
+-- The first foundation of a game is a scene, the later ones are news.
+local Festive = 100005  -- an effect
+local hasFoundation = false
+local function tellOfFirstFoundation(now)
+  local news = not hasFoundation and GMod.Home:IsAtHome() and ofKind(FoundationLaid)[1]
+  if not news then return end
+  hasFoundation = true
+  local npc = T.ThingMgr.Instance:FindThingByID(news._ThingID[0])
+  if not npc or now - news._Time > Hour or hasInnerDisciple() then return end
+  world:PlayEffect(Festive, npc.Pos, 5)
+  T.MapStoryMgr.Instance:TriggerStorySelection("Story_First_Foundation", npc, "_InNpcStory")
+end
+
 local LookEvery, lookedAt = 3, 0  -- seconds
 local function lookAround()
   local now = T.World.Instance.TolSecond
@@ -230,9 +249,8 @@ local function lookAround()
   watchStorage(now)
   watchWork(now)
   watchIdleness(now, math.min(passed, 2 * LookEvery))
+  tellOfFirstFoundation(now)
 end
-
-local Festive = 100005  -- an effect
 
 -- The event comes with every change of somebody's cultivation.
 local function tellOfPromotion(npc)
@@ -404,5 +422,7 @@ function News:OnAfterLoad()
   isLoaded = (T.GameWatch.Instance.LoadFile or "") ~= ""
   cameHome = T.FightMapMgr.MainMap ~= nil
 end
-function News:OnSave() return wasFull and "quiet full" or "quiet" end
-function News:OnLoad(text) isQuiet, wasFull = true, text:find("full") ~= nil end
+function News:OnSave() return "quiet" .. (wasFull and " full" or "") .. (hasFoundation and " foundation" or "") end
+function News:OnLoad(text)
+  isQuiet, wasFull, hasFoundation = true, text:find("full") ~= nil, text:find("foundation") ~= nil
+end

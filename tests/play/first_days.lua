@@ -73,5 +73,18 @@ for _, name in ipairs{"Bridge", "Pilgrims", "Doctor"} do
   assert(told:find("%-"), name .. ": nothing is paid")
 end
 
+-- The first to finish the foundation has a scene of his own; of the next one there is only news.
+game.lua([[
+  scenes = 0
+  GameMain:GetMod("_Event"):RegisterEvent(CS.Tolvaran.g_emEvent.StoryTold, function(_, values)
+    if values[0] == "Story_First_Foundation" then scenes = scenes + 1 end
+  end)
+]])
+for i = 1, 2 do
+  colony.people()[i].Practice:AddZhuJi(30000)
+  game.run(10)
+  assert(game.lua("return scenes == 1"), "the first foundation has no scene, or the next one has")
+end
+
 -- In a loaded game the settings stay the player's, and the story tells where they are.
 assert(choose(1):find("Settings, Top speed", 1, true) and areOffered(3, 0), "the story says what wasn't done")

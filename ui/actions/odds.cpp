@@ -128,7 +128,7 @@ Str whoCanFight(Npc* foe) {
   if (fleesFromFliers(foe, fighters)) text += "\n" + TFMgr::Get("[color=#E0B060]它够不着会飞的人，挨了打就逃[/color]");
   const auto [count, band] = bandOf(foe);
   if (count > 1)
-    text += "\n" + line(formatText(TFMgr::Get("大家对上他们{0}个"), count), all, band);
+    text += "\n" + line(formatText(TFMgr::Get("大家一起上（对方共{0}个）"), count), all, band);
   else if (fighters.size() > 1)
     text += "\n" + line(TFMgr::Get("大家一起上"), all, theirs);
   return text + whoIsInDanger(fighters, all, band);

@@ -21,7 +21,8 @@ disciple.Practice:Up2Disciple("Gong_1_Shui", 0)
 body.Practice:Up2Disciple("Body_Gong_3", 1)
 game.run(120)
 local rabbit = T.ThingMgr.Instance:AddNpc("Rabbit", colony.home + 3)
-for _ = 1, 2 do worker:AddDamage("LeftFoot", "Cut1", 0.1) end
+for _ = 1, 2 do worker:AddDamage("LeftFoot", "Cut1", 0.1).From = "a sickle" end
+worker.PropertyMgr:AddExperience("Exp_Temple")
 T.MainManager.Instance:Pause(false)  -- no story may cover the windows
 
 -- The pages. The window stays open and follows the selection.
@@ -33,8 +34,11 @@ local window = T.Wnd_NpcInfo.Instance
 local ui = window.contentPane
 assert(window.isShowing and ui.m_NpcInfo.showing, "the thing panel doesn't open the window")
 assert(player.reaches(ui.m_n144))  -- where he comes from
+local temple = T.NpcMgr.Instance.ExperienceMgr:GetDef("Exp_Temple").DisplayName
+assert(ui.m_NpcInfo.m_lives.showing and ui.m_NpcInfo.m_lives.text:find(temple, 1, true), "his life before is missing")
 player.press(ui.m_NpcInfoBnts:getChild("Health"))
 assert(ui.m_Heath.m_n121.childCount == 1 and not ui.m_Heath.m_n126.showing, "the hurt foot isn't listed once")
+assert(ui.m_Heath.m_n121:getChildAt(0).m_n111:getChildAt(0).m_cause.text == "a sickle", "nobody tells what hurt him")
 for _, case in ipairs{{"disciple", disciple, 5}, {"body", body, 5}, {"animal", rabbit, 1}, {"worker", worker, 5}} do
   local name, npc, count = table.unpack(case)
   select(npc)

@@ -87,18 +87,20 @@ void Panel_NpcHealth::addPart(NpcBodyPart& part, bool lost) {
   auto list = entry->wounds();
   list->removeChildrenToPool();
   list->set_informationOnly(true);
-  auto add = [&](const Str& title, g_emDamageLable label, const UI::TooltipProvider& tip) {
+  auto add = [&](const Str& title, g_emDamageLable label, const Str& cause, const UI::TooltipProvider& tip) {
     auto row = addRow<UI_DamageInfoListItem>(list);
     row->set_name(formatText("{0}", list->get_childCount() - 1));
     row->set_title(title);
+    row->m_cause->set_text(cause);
     row->setTooltip(tip);
     UpdateDamageLabel(*row, label);
   };
-  if (lost) add(tr("已失去"), {}, {});
+  if (lost) add(tr("已失去"), {}, "", {});
   auto merged = make<ListFix>();
   for (auto& wound : part.Damages) merged->AddItem(wound->def->DisplayName, 0, {}, wound);
   merged->ItemDid([&](const Str& title, float, const Str&, const List<Value>& wounds) {
-    add(title, as<NpcDamage>(wounds[0].toObject())->def->Lable, [this, wounds](UI::Element*, const Value&) {
+    auto& first = *as<NpcDamage>(wounds[0].toObject());
+    add(title, first.def->Lable, first.From, [this, wounds](UI::Element*, const Value&) {
       Str text = "";
       for (auto& wound : wounds) text += Str(text.empty() ? "" : "\n-\n") + GetTip(*as<NpcDamage>(wound.toObject()));
       return onDark(text);

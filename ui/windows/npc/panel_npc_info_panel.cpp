@@ -1,5 +1,6 @@
 #include "ui/windows/npc/panel_npc_info_panel.h"
 
+#include "assets/listing.h"
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_skill_type.h"
 #include "game/enums/event.h"
@@ -22,6 +23,7 @@
 #include "ui/bindings/UI_Zhinianzhixin_Item.h"
 #include "ui/framework/misc.h"
 #include "ui/windows/menu/base_value_chart.h"
+#include "ui/windows/npc/experience_choice.h"
 #include "ui/windows/npc/person_views.h"
 #include "ui/windows/panels/wnd_entry_description_panel.h"
 
@@ -73,6 +75,7 @@ void Panel_NpcInfoPanel::UpdateData(Npc* n) {
   SoDObj->UpdateData(values);
   UpdateSkill();
   UpdateObsessionMind();
+  showLives();
   showEntries();
 }
 
@@ -153,6 +156,19 @@ void Panel_NpcInfoPanel::UpdateObsessionMind() {
                                    over ? tr("不再显现") : Str(formatText(TFMgr::Get(def->ConDesc), need, progress)),
                                    tr("({0:P2})[未显现]", share(progress, need))));
   }
+}
+
+void Panel_NpcInfoPanel::showLives() {
+  std::vector<Str> names;
+  Str stories = "";
+  for (auto& life : npc->PropertyMgr->ExperienceList) {
+    names.push_back(life->DisplayName);
+    stories +=
+        Str(stories.empty() ? "" : "\n") + life->DisplayName + "\n" + ExperienceChoice::storyOf(*life, npc) + "\n";
+  }
+  Panel->m_lives->set_visible(!names.empty());
+  Panel->m_lives->set_text(tr("人生经历：{0}", listNames(names)));
+  Panel->m_lives->set_tooltip(withoutLastBreak(stories));
 }
 
 void Panel_NpcInfoPanel::showEntries() {

@@ -19,6 +19,7 @@ class Panel_NpcInfoPanel : public NpcPage {
 
  private:
   void showFigures();
+  void showLives();  // what was chosen for him before the game
   void showEntries();
 
   Ref<StarofDavid> SoDObj;

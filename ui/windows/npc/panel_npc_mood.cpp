@@ -28,9 +28,12 @@ void Panel_NpcMood::UpdateData(Npc* n) {
   Panel->m_Mode->set_selectedIndex(npc->get_GongKind() == g_emGongKind::God);
   if (!npc->get_MoodData()) return;
   auto merged = make<ListFix>();
+  listed_ = 0;
   for (auto& [group, moods] : npc->get_MoodData()->MoodList)
     for (float weight = 1; auto& mood : moods) {
-      merged->AddItem(mood->def->DisplayName, weight * std::max(mood->Stack, 1) * mood->def->Value, {}, mood);
+      const float value = weight * std::max(mood->Stack, 1) * mood->def->Value;
+      merged->AddItem(mood->def->DisplayName, value, {}, mood);
+      listed_ += value;
       weight *= mood->def->StackRatio;
     }
   merged->ItemDid([this](const Str& label, float value, const Str&, const List<Value>& moods) {
@@ -65,6 +68,11 @@ void Panel_NpcMood::OnUpdate(float) {
   slider.m_Flag->set_value(aim);
   slider.set_tooltip(formatText("{0:N0}({1:N0})", felt, aim));
   slider.m_Dir->set_selectedIndex(aim < felt ? 1 : aim > felt ? 2 : 0);
+  const float factor = npc->GetProperty("EmotionAmplificationFactor"), moved = std::round(aim) - std::round(felt);
+  Panel->m_sum->set_text(tr(moved > 0   ? "平常{0:N0}，算上下面各项{1}，正慢慢升到{2:N0}"
+                            : moved < 0 ? "平常{0:N0}，算上下面各项{1}，正慢慢降到{2:N0}"
+                                        : "平常{0:N0}，算上下面各项{1}，共{2:N0}",
+                            aim - listed_ * factor, factor == 1 ? Str("") : tr("（{0:N2}倍）", factor), aim));
   if (Panel->m_Mode->get_selectedIndex() == 0) return;
 
   float complexity = mood.get_MoodComplexity();

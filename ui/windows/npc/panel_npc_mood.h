@@ -16,6 +16,7 @@ class Panel_NpcMood : public NpcPage {
 
  private:
   Str GetTip(const List<Value>& moods) const;
+  float listed_ = 0;  // the sum of all causes
 };
 
 }  // namespace Tolvaran

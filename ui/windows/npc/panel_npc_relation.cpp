@@ -69,6 +69,12 @@ void Panel_NpcRelation::OnUpdate(float) {
   slider.m_value->set_text(formatText("{0:N0}", value));
   slider.set_tooltip(formatText("{0:N1}({1:N2}/s)", value, drift * DriftASecond));
   slider.m_Dir->set_selectedIndex(drift < 0 ? 1 : drift > 0 ? 2 : 0);
+  Panel->m_sum->set_visible(known && !known->FavourLables.empty());
+  if (!known) return;
+  const float lasting = known->AddValue, grown = std::round(value) - lasting;
+  Str sum = tr("长久的缘由{0}{1:N0}，日积月累{2}{3:N0}", plusSign(lasting >= 0), lasting, plusSign(grown >= 0), grown);
+  if (drift != 0) sum += tr(drift > 0 ? "\n其余会淡忘，眼下正让好感上升" : "\n其余会淡忘，眼下正让好感下降");
+  Panel->m_sum->set_text(sum);
 }
 
 }  // namespace Tolvaran
