@@ -132,7 +132,7 @@ bool EnumInfo::mayBe(int64_t value) const {
   for (int i = 0; i < count; ++i) all |= values[i].second;
   return value > 0 && (value & ~all) == 0;
 }
-// Only what mayBe
+// Nothing that may not be: whoever reads a text takes it for a place in a list.
 std::optional<int> EnumInfo::find(std::string_view name, bool ignoringCase) const {
   const auto ifItMayBe = [&](int value) { return mayBe(value) ? std::optional(value) : std::nullopt; };
   for (int i = 0; i < count; ++i)

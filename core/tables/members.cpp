@@ -117,15 +117,19 @@ void refuseClosedMembers(const Object* o) {
   if (entry->second) throw std::invalid_argument(owner.name + " has members that are not for scripts to write");
 }
 
-// Saves and other definitions name a definition so.
-static bool isKey(std::string_view member) { return member == "Name" || member == "Parent" || member == "FromMod"; }
+// Saves and other definitions name a definition so, and its parts where these have a shown name as well.
+static bool isKey(const Object* o, bool isWhole, std::string_view member) {
+  if (member == "Name") return isWhole || o->getClass()->find("DisplayName");
+  return member.ends_with("Class") || member.ends_with("ClassName") ||
+         (isWhole && (member == "Parent" || member == "FromMod"));
+}
 
 static void setAtPath(Object* whole, std::string_view path, const Value& value, bool onlyText) {
   if (path.starts_with("IVNUMBER.")) path.remove_prefix(9);
   for (Object* o = whole; o;) {
     const size_t dot = path.find('.');
     if (dot == path.npos) {
-      if (onlyText && o == whole && isKey(path))
+      if (onlyText && isKey(o, o == whole, path))
         throw std::invalid_argument(std::string(path) + " is what the game knows it by, and no text to read");
       return setLast(o, path, value, onlyText);
     }

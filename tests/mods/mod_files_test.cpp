@@ -5,9 +5,11 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/tables/members.h"
 #include "defs/command_type_def.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_names.h"
+#include "npc/population/body_def.h"
 #include "world/outer/place_def.h"
 
 using namespace Tolvaran;
@@ -182,16 +184,23 @@ TEST_F(Sources, AModThatIsOffChangesNoNumbers) {
 TEST_F(Sources, TranslationsChangeOnlyWhatIsRead) {
   for (std::string mod : {"On", "Off"}) {
     auto def = make<CommandTypeDef>();
-    def->Name = "Cut";
+    def->Name = def->Class = "Cut";
     put("Sources/" + mod + "/" + ModFiles::languagePath("Probe/a.xml"),
         "<Texts><List><Text Name='Cut'><Name>Fell</Name><Nowhere.Name>Fell</Nowhere.Name><Param>99</Param>"
-        "<SParam>Fell</SParam></Text></List></Texts>");
+        "<Class>Fell</Class><SParam>Fell</SParam></Text></List></Texts>");
     mods().DoXmlDefsLanguage("Probe", [&](auto&) { return def.get(); });
     EXPECT_EQ(def->Name, "Cut") << mod;
+    EXPECT_EQ(def->Class, "Cut") << mod;
     EXPECT_EQ(def->Param, 0) << mod;
     EXPECT_EQ(def->SParam, "Fell") << mod;
   }
   EXPECT_THAT(ModFaults::of(*mods().Mods["On"]), testing::Contains(testing::HasSubstr("Name is what the game knows")));
+
+  auto body = make<BodyDef>();  // wounds are saved by the name of their part
+  body->Part = make<BodyPartDef>();
+  setTextByPath(body, "Part.DisplayName", "Head");
+  EXPECT_EQ(body->Part->DisplayName, "Head");
+  EXPECT_THROW(setTextByPath(body, "Part.Name", "Head"), std::exception);
 }
 
 // All folders of mods are looked through before the main menu comes.
