@@ -14,7 +14,8 @@ class Life {
   template <class F>
   auto only(F f) const {
     return [f, life = std::weak_ptr(mark_)](auto... a) {
-      if (!life.expired()) f(a...);
+      using Result = decltype(f(a...));
+      return life.expired() ? Result() : f(a...);
     };
   }
 

@@ -302,14 +302,18 @@ game.lua [[
   assert(all > 2 and compare(function() rocks[1]:AddCommand("Mine") end) == all, "not all orders are compared")
 
   for _, name in ipairs{"Work", "Eat1", "GetWet", "Sleep1"} do person.MoodData:AddMood(name) end
-  states = {}
-  for i = 1, 50 do states[i] = T.ToilIdle().state end
+  states, acts = {}, {}
+  for i = 1, 50 do
+    states[i] = T.ToilIdle().state
+    acts[i] = T.ThingUICommandDefine.ThingUIActionBntCMD("Mine", nil, {}).Act
+  end
   collectgarbage() collectgarbage() ]]
 game.run(2)
 game.lua [[
   local feelings = him.PropertyMgr.MoodData
   feelings.m_mapId2Mood:Clear() feelings.MoodList:Clear()
   collectgarbage() collectgarbage()
-  for _, state in ipairs(states) do state:Step(0.1) state:Jump2End() end ]]
+  for _, state in ipairs(states) do state:Step(0.1) state:Jump2End() end
+  for _, act in ipairs(acts) do act(him, nil) end ]]
 game.run(5)
 game.noErrors()

@@ -63,15 +63,15 @@ NpcMagicBnt::NpcMagicBnt(MagicDef* magic) : def(magic) {
   Desc = def->get_Desc();
   Icon = def->Icon;
   CMD = def->CMD;
-  IsVaild = [this](Thing* t, AreaBase*) { return CheckVaild(t); };
-  IsEnable = [this](Thing* t, AreaBase*) { return CheckEnable(t); };
-  IsActed = [this](Thing* t, AreaBase*) { return casts(t).Count() > 0; };
-  GetTargetPos = [this](Thing* t, AreaBase*) { return targets(t); };
-  Act = [this](Thing* t, AreaBase*) {
+  IsVaild = life_.only([this](Thing* t, AreaBase*) { return CheckVaild(t); });
+  IsEnable = life_.only([this](Thing* t, AreaBase*) { return CheckEnable(t); });
+  IsActed = life_.only([this](Thing* t, AreaBase*) { return casts(t).Count() > 0; });
+  GetTargetPos = life_.only([this](Thing* t, AreaBase*) { return targets(t); });
+  Act = life_.only([this](Thing* t, AreaBase*) {
     auto ordered = casts(t);
     for (auto& cast : ordered) cast->FinishCommand(true);
     if (ordered.empty()) DoAct(t);
-  };
+  });
 }
 
 NpcMagicBnt* NpcMagicBnt::GetBntData(const Str& magic, Npc* npc) {

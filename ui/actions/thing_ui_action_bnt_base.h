@@ -1,6 +1,7 @@
 #pragma once
 // A button for what the player selected. Its functions get the thing and the area of the selection; one of them is
 // null. Windows offer a button when IsVaild, grey when not IsEnable, as done when IsActed.
+#include "core/object/life.h"
 
 namespace Tolvaran {
 
@@ -40,6 +41,9 @@ class ThingUIActionBntBase : public Object {
   Test IsActed = [](Thing*, AreaBase*) { return false; };
   Test IsEnable = [](Thing*, AreaBase*) { return true; };
   Fn<Str(Thing*)> EnableInfo = [](Thing*) { return Str(); };  // why it is grey, where that isn't plain
+
+ protected:
+  Life life_;  // scripts can hold its functions for longer
 };
 
 }  // namespace Tolvaran

@@ -18,8 +18,8 @@ using Sort = g_emSelectThingSort;
 
 ThingUICommandDefine::ThingUIActionBntCMD::ThingUIActionBntCMD(const Str& command, const Value&, const List<Str>& links)
     : CommandName(command), Links(links) {
-  Act = [this](Thing* t, AreaBase* area) { DoAct(&Actions::expected<Thing>(t), area); };
-  IsActed = [this](Thing* t, AreaBase* area) { return CheckActed(&Actions::expected<Thing>(t), area); };
+  Act = life_.only([this](Thing* t, AreaBase* area) { DoAct(&Actions::expected<Thing>(t), area); });
+  IsActed = life_.only([this](Thing* t, AreaBase* area) { return CheckActed(&Actions::expected<Thing>(t), area); });
 }
 
 void ThingUICommandDefine::ThingUIActionBntCMD::DoAct(Thing* t, AreaBase*) {
