@@ -10,10 +10,10 @@ namespace Tolvaran {
 void ThingColliderData::Init() {
   if (grid_ || datatxt.empty()) return;
   std::string rows = "[" + datatxt.str() + "]";
-  JsonReader in(rows, "a collider");
+  JsonReader in(rows, "Collider");
   ObjectReader(in).value(typeOf<Cells>, &grid_);
   for (auto& row : grid_)
-    if (row.Count() != grid_[0].Count()) in.fail("the rows of a footprint differ in length");
+    if (row.Count() != grid_[0].Count()) throw std::runtime_error("the rows of its Collider differ in length");
 }
 
 static int autoOrientation(ThingDef* def) { return def && def->Building ? def->Building->GetAutoOrientation() : 0; }

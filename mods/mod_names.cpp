@@ -7,7 +7,9 @@
 #include <span>
 #include <unordered_set>
 
+#include "core/files/file_util.h"
 #include "core/files/listing.h"
+#include "core/files/tab_table.h"
 #include "core/files/there.h"
 #include "core/object/class.h"
 #include "core/script/allowance.h"
@@ -134,7 +136,17 @@ constexpr NamingField NamingCalls[] = {
     {":TriggerStory", "MapStories"},   {"Home:Tell", "MapStories"},          {"Home'):Tell", "MapStories"},
     {"Home\"):Tell", "MapStories"},    {":DropEsoteric", "Esoterica"},       {":LearnEsoteric", "Esoterica"},
     {"Home:Has", "ThingDef"},          {"Home'):Has", "ThingDef"},           {"Home\"):Has", "ThingDef"},
-    {":CheckFeature", "Npc/Features"}, {":CheckMood", "Npc/Moods"},
+    {":CheckFeature", "Npc/Features"}, {":CheckMood", "Npc/Moods"},          {":BeginWeather", "Weather"},
+};
+
+// Words that mods may have of their own. One that is only a letter apart from a word of the game is a slip.
+struct WordField {
+  std::string_view path, folder;
+  const char* known;  // the elements there that hold them
+};
+constexpr WordField WordFields[] = {
+    {"Tags/Tag@Name", "ThingDef", "//Tags/Tag/@Name"},
+    {"Prices/Prices@PriceTag", "Trade/TradePrice", "//Tag/text()|//Tag2/text()"},
 };
 
 // Those whose first value is a skill
@@ -327,6 +339,8 @@ class NamesOfMods {
       if (const char* text = valueAt(node, path); text && toValue<double>(text, least) < least)
         tell(node, formatText("\"{0}\" is no value for {1}; it must be at least {2}", text,
                               path.substr(path.find_last_of("/@") + 1), least));
+    for (auto& field : WordFields)
+      if (const char* word = valueAt(node, field.path)) compareWord(node, word, field);
     demandOrder(node);
     for (pugi::xml_attribute attribute : node.attributes()) checkText(node, attribute.value());
     checkText(node, node.text().get());
@@ -337,6 +351,9 @@ class NamesOfMods {
     if (stands(node, "RaceDef/Mod") || stands(node, "RaceDef/FemaleMod")) demandFigure(node, node.text().get());
     if (stands(node, "Spell/Template")) demandTemplate(node, node.text().get());
     if (stands(node, "TexPath")) demandExtension(node, node.text().get());
+    if (stands(node, "Building/WorkAnimation")) demandMovements(node, node.text().get());
+    if (stands(node, "Equip/ModPath")) demandModel(node, node.text().get());
+    if (stands(node, "ThingDef/Collider/Data")) checkFootprint(node.parent().parent(), node.text().get());
     if (stands(node, "Gong/FiveBaseNeed")) demandFive(node, node.text().get());
     if (stands(node, "Gong/Skill/li")) compareSkill(node, node.text().get());
     if (const std::string_view menu = node.attribute("Kind").value(); stands(node, "MainList/List/Data"))
@@ -368,8 +385,21 @@ class NamesOfMods {
     for (auto& lack : lacksOfScript(text)) tell(node, lack);
   }
 
+  // One that isn't nearly called like another may be that of a mod that is switched off.
+  std::string slipOfModule(std::string_view text) {
+    constexpr std::string_view Call = "GetMod";
+    if (modules_.empty()) modules_ = valuesInScripts(":NewMod");
+    for (size_t at = text.find(Call); at != text.npos; at = text.find(Call, at + 1)) {
+      const std::string name(firstText(text.substr(at + Call.size())));
+      if (name.empty() || modules_.contains(name)) continue;
+      if (auto meant = didYouMean(name, modules_); !meant.empty()) return "there is no module " + name + meant;
+    }
+    return {};
+  }
+
   std::string faultOfModules(std::string_view text) {
     if (text.find("GMod.") == text.npos && text.find("GetMod(") == text.npos) return {};
+    if (auto slip = slipOfModule(text); !slip.empty()) return slip;
     if (operations_.empty()) operations_ = operationsInScripts();
     return faultOfModuleCalls(text, operations_);
   }
@@ -412,6 +442,60 @@ class NamesOfMods {
     if (std::ranges::find(Known, name) != Known.end()) return;
     if (const std::string meant = didYouMean(name, Known); !meant.empty())
       tell(node, formatText("no method has the skill {0}{1}", name, meant));
+  }
+
+  void compareWord(pugi::xml_node node, std::string_view word, const WordField& field) {
+    auto [words, isNew] = words_.try_emplace(field.path);
+    if (isNew)
+      ModFiles::GetFiles(
+          "Settings/" + std::string(field.folder),
+          [&](const std::string& file, const Str& mod) {
+            pugi::xml_document document;
+            if (!mod.isNull() || !document.load_file(file.c_str())) return;
+            for (auto found : document.select_nodes(field.known))
+              words->second.insert(found.attribute() ? found.attribute().value() : found.node().value());
+          },
+          ".xml");
+    if (words->second.contains(std::string(word))) return;
+    for (std::string_view known : words->second)
+      if (lettersApart(word, known) == 1)
+        return tell(node, formatText("the game knows no \"{0}\"; did you mean {1}?", word, known));
+  }
+
+  void demandMovements(pugi::xml_node node, std::string_view written) {
+    if (movements_.empty())
+      if (auto table = KTabReader::Open(GFileUtil::FindFile("Settings/Display/NpcAnimations.txt"), true))
+        for (int row = 1; row <= table->Row(); ++row)
+          if (const std::string* name = table->cell(row, 1)) movements_.insert(*name);
+    for (std::string_view name : splitText(written, ","))
+      if (!name.empty() && !movements_.empty() && !movements_.contains(std::string(name)))
+        tell(node, formatText("nobody can move like {0}{1}", name, didYouMean(name, movements_)));
+  }
+
+  // Of a hat, or of a tool in somebody's hand; a mod's own are files, which demandFiles looks for.
+  void demandModel(pugi::xml_node node, std::string_view path) {
+    const std::string name = lowerCase(path.substr(path.rfind('/') + 1));
+    if (name.empty() || name.find('.') != name.npos) return;
+    if (pictures_.empty()) pictures_ = Engine::Assets::pictures();
+    constexpr std::string_view Tools = "npc/tool_", People = "npc/", Worn = "_f";
+    std::set<std::string> known;
+    for (std::string_view picture : pictures_)
+      if (picture.starts_with(Tools))
+        known.emplace(picture.substr(Tools.size()));
+      else if (picture.starts_with(People) && picture.ends_with(Worn))
+        known.emplace(picture.substr(People.size(), picture.size() - People.size() - Worn.size()));
+    if (!known.empty() && !known.contains(name))
+      tell(node, formatText("there is no model {0}{1}", path, didYouMean(name, known)));
+  }
+
+  // Also of a definition that is left out for another fault: else its author hears of this one later.
+  void checkFootprint(pugi::xml_node definition, std::string_view cells) {
+    const std::string_view name = definition.attribute("Name").value(),
+                           work = definition.child("Building").child_value("ProduceKind");
+    if (std::ranges::count(cells, '1') > 1 && cells.find_first_of("2367") == cells.npos)
+      tell(definition, formatText("{0} has no middle: its Collider has no 3", name));
+    if (!work.empty() && work != "None" && cells.find_first_of("4567") == cells.npos)
+      tell(definition, formatText("nobody can work at {0}: its Collider has no 4", name));
   }
 
   // The game's own pictures are named without one.
@@ -508,8 +592,10 @@ class NamesOfMods {
 
   std::string file_, text_;
   int told_ = 0, compared_ = 0;
-  std::vector<std::string> pictures_;  // of the game; none in a program without them
-  Names classes_;                      // that scripts describe
+  std::vector<std::string> pictures_;        // of the game; none in a program without them
+  Names classes_, modules_;                  // that scripts describe
+  Names movements_;                          // of people
+  std::map<std::string_view, Names> words_;  // of the game, by the path in WordFields
   ScriptOperations operations_;
   std::map<std::string, std::string> ofGame_;            // one file of each folder below its settings
   std::map<std::string, std::string> folderOfRoot_;      // by the element that the game's own files there begin with

@@ -147,6 +147,13 @@ void ThingMgr::loadDefinitions() {
   loadSmallTables();
 }
 
+// Those whose names are looked for. While one is completed, each is an ancestor of the one before it.
+static std::vector<const ThingDef*> completing;
+struct Asking {
+  explicit Asking(const ThingDef* def) { completing.push_back(def); }
+  ~Asking() { completing.pop_back(); }
+};
+
 static void addNew(List<Str>& names, const Str& name) {
   if (!names.Contains(name)) names.Add(name);
 }
@@ -171,13 +178,22 @@ static void dropUnfitHelper(ThingDef* def) {
   name = nullptr;
 }
 
+static bool readFootprint(ThingDef* def) {
+  try {
+    if (def->Collider) def->Collider->Init();
+    return true;
+  } catch (const std::runtime_error& e) {
+    ModFaults::tellOf(def->FromMod, formatText("{0} is left out: {1}", def->Name, e.what()), "ThingDef", def->Name);
+    return false;
+  }
+}
+
 void ThingMgr::DoLoadThing(ThingDef* def, const Str& flag) {
   def->NameHash = int(GMathUtl::HashString(def->Name));
   def->FromMod = flag;
-  if (def->Disable > 0) return;
+  if (def->Disable > 0 || !readFootprint(def)) return;
   dropUnfitHelper(def);
   wearLook(def);
-  if (def->Collider) def->Collider->Init();
   int type = int(def->Type);
   auto& defs = s_mapThingDefs[type];
   auto& scales = mapBuildCostScale[type];
@@ -239,9 +255,11 @@ void ThingMgr::ParseBuildTag2Name() {
   });
 }
 
-// The cells of a footprint on which somebody may work, as things/collier_data.cpp reads them
-static bool hasPlaceToWork(const ThingDef& def) {
-  return def.Collider && def.Collider->datatxt.sv().find_first_of("4567") != std::string_view::npos;
+// The cells of a footprint on which somebody may work, as things/collier_data.cpp reads them. One that a definition
+// writes itself is looked at with its file.
+static bool lacksPlaceToWork(const ThingDef& def, const ThingDef* parent) {
+  return !def.Collider || (parent && parent->Collider == def.Collider &&
+                           def.Collider->datatxt.sv().find_first_of("4567") == std::string_view::npos);
 }
 
 static void checkMade(ThingDef* item) {
@@ -263,10 +281,12 @@ void ThingMgr::InitItemProduce() {
   ProduceBuilings = nullptr;
   eachDef(g_emThingType::Building, [&](ThingDef* def) {
     if (!def->Building || def->Name.sv().ends_with("Base")) return;
-    if (!def->FromMod.empty() && def->Building->ProduceKind != g_emProduceKind::None && !hasPlaceToWork(*def))
+    if (!def->FromMod.empty() && def->Building->ProduceKind != g_emProduceKind::None &&
+        lacksPlaceToWork(*def, def->Parent.empty() ? nullptr : GetDef(g_emThingType::Building, def->Parent)))
       ModFaults::tellOf(def->FromMod, "nobody can work at " + def->Name.str() + ": its Collider has no 4", "ThingDef",
                         def->Name);
     if (def->Building->Produces.empty()) return;
+    const Asking asking(def);
     ProduceBuilings.Add(def->Name);
     for (auto& product : def->Building->Produces) {
       ThingDef* item = GetDef(g_emThingType::Item, product->ThingDef);
@@ -296,6 +316,7 @@ void ThingMgr::ResetConfigure() {
   for (auto& name : NeedConfigureItems) {
     ThingDef* item = GetDef(g_emThingType::Item, name);
     if (item == LostItemDef || !item->ProduceMode) continue;
+    const Asking asking(item);
     if (!item->ProduceMode->ProduceBuildings.empty()) checkMade(item);
     for (auto& product : item->ProduceMode->ProduceBuildings)
       if (ThingDef* def = GetDef(g_emThingType::Building, product->Building); def && def->Building)
@@ -451,8 +472,6 @@ static const JsonConverter<ThingDef> converter(
 
 // --- Look-ups ---
 
-static std::vector<const ThingDef*> completing;  // each is an ancestor of the one before it
-
 // The definition that names a missing one, with its mod.
 static Str whoAsks() {
   if (completing.empty()) return {};
@@ -512,10 +531,7 @@ static void completeButtons(ThingDef* def) {
 void ThingMgr::complete(ThingDef* def) {
   def->_Init = true;                                       // first, so that a ring of ancestors ends
   const Raised ofDefinition(LostNames::listening, false);  // what it names stands in no save
-  struct Turn {
-    explicit Turn(const ThingDef* def) { completing.push_back(def); }
-    ~Turn() { completing.pop_back(); }
-  } turn(def);
+  const Asking asking(def);
   const bool isTooDeep = completing.size() > size_t(MostAncestors);
   const Object* parent = def->Parent.empty() || isTooDeep ? nullptr : GetDef(def->Type, def->Parent);
   const bool isRing = std::ranges::find(completing, parent) != completing.end();

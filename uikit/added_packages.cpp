@@ -6,6 +6,7 @@
 #include "core/files/file_io.h"
 #include "core/files/there.h"
 #include "core/text/format.h"
+#include "core/text/nearest.h"
 #include "engine/draw/pictures.h"
 #include "uikit/fonts.h"
 #include "uikit/package.h"
@@ -77,9 +78,29 @@ class Reading {
     return icon;
   }
 
+  void demandComponent(const std::string& type, const LayoutLine& line) {
+    if (!files_.blocks.contains(type) && !Package::knows(type))
+      files_.errors.push_back(formatText("{0}: there is no element or component \"{1}\"{2}", line.place(), type,
+                                         Package::elementsLike(type)));
+  }
+
+  void demandSkin(std::string_view skin, const LayoutLine& line) {
+    constexpr std::string_view Folder = "skin/";
+    std::vector<std::string> known = Engine::Pictures::names(Folder);
+    for (auto& name : known) name.erase(0, Folder.size());
+    const std::string_view name = skin.substr(0, skin.find(':'));
+    if (!name.empty() && !known.empty() && std::ranges::find(known, lowerCase(name)) == known.end())
+      files_.errors.push_back(
+          formatText("{0}: there is no skin \"{1}\"{2}", line.place(), name, didYouMean(name, known)));
+  }
+
   void read(LayoutLine& line, Contract& contract) {
     for (auto& [word, value] : line.words) {
-      if (word == "item") value = ownOrGames(value);
+      if (word == "item") {
+        demandComponent(value, line);
+        value = ownOrGames(value);
+      }
+      if (word == "skin") demandSkin(value, line);
       if (word == "font" && value != "body" && &FontLook::find(value) == &FontLook::find("body"))
         files_.errors.push_back(formatText("{0}: there is no font \"{1}\"", line.place(), value));
       if (word == "icon") value = pictureOf(value, line);
@@ -89,9 +110,7 @@ class Reading {
         for (auto& [name, count] : inner.words)
           contract.controllers.push_back({contract.keep(name), std::max(std::atoi(count.c_str()), 1)});
       if (std::string type = take(inner, "is"); !type.empty()) {
-        if (!files_.blocks.contains(type) && !Package::knows(type))
-          files_.errors.push_back(formatText("{0}: there is no element or component \"{1}\"{2}", inner.place(), type,
-                                             Package::elementsLike(type)));
+        demandComponent(type, inner);
         contract.children.push_back({contract.keep(inner.name), contract.keep(ownOrGames(type))});
       }
       read(inner, contract);

@@ -8,7 +8,8 @@ namespace Tolvaran {
 
 namespace {
 
-void convert(const Type& type, const std::string& cell, void* place, const KTabObject& table, int row) {
+void convert(const TableForm::Column& column, const std::string& cell, void* place, const KTabObject& table, int row) {
+  const Type& type = *column.member->type;
   if (type.kind == Kind::Bool) {
     if (const auto number = parseInteger(cell)) {
       *static_cast<bool*>(place) = *number > 0;
@@ -17,7 +18,8 @@ void convert(const Type& type, const std::string& cell, void* place, const KTabO
   }
   if (readText(type, cell, place)) return;
   if (type.kind == Kind::Enum) throw std::invalid_argument("\"" + cell + "\" is no " + std::string(type.cppName()));
-  KLog::Err("{0}, row {1}: ChangeType {2}=>{3}", table.Source, row, cell, type.name);
+  KLog::Err("{0}, row {1}: ChangeType {2}=>{3}; {4} must be a number", table.Source, row, cell, type.name,
+            column.title);
   Storage::clear(type, place);
 }
 
@@ -48,7 +50,7 @@ void TableForm::read(Object* o, const KTabObject& table, int row) const {
     if (column.member->type->kind == Kind::Text) {
       *static_cast<Str*>(place) = cell ? Str(*cell) : Str();
     } else if (cell && !cell->empty()) {
-      convert(*column.member->type, *cell, place, table, row);
+      convert(column, *cell, place, table, row);
     }
   }
 }
@@ -56,7 +58,7 @@ void TableForm::read(Object* o, const KTabObject& table, int row) const {
 void TableForm::readFilled(Object* o, const KTabObject& table, int row) const {
   for (const Column& column : columns) {
     const std::string* cell = table.cell(row, table.GetColumnNumber(column.title));
-    if (cell && !cell->empty()) convert(*column.member->type, *cell, column.member->place(o), table, row);
+    if (cell && !cell->empty()) convert(column, *cell, column.member->place(o), table, row);
   }
 }
 

@@ -137,7 +137,7 @@ def comment_above(source, place):
     found = []
     while lines and lines[-1].strip().startswith('//'):
         found.insert(0, lines.pop().strip()[2:].strip(' -'))
-    return ' '.join(found)
+    return ' '.join(line for line in found if not line.startswith('clang-format'))
 
 
 def comment_behind(source, place):

@@ -9,7 +9,7 @@ end
 mods.make("Cracked", {
   ["Info.json"] = '{"Name": "Cracked", "GameVersion": 1, "UIPackage": "Cracked,Torn,Lost", "ParentModInfo": null}',
   ["Preview.png"] = "\x89PNG\r\n\x1a\nno picture",
-  ["Cracked_fui.bytes"] = "Page w=wide h=100\n  a is=Nothing fill\n  c is=text on=None:3 icon= font=strnog widht=3\n",
+  ["Cracked_fui.bytes"] = "Page w=wide h=100\n  a is=Nothing fill\n  c is=text on=None:3 icon= font=strnog widht=3\n  d is=list item=Rwo skin=btnredd\n",
   ["Loose_fui.bytes"] = "Page w=9 h=9\n",
   ["Torn_fui.bytes"] = "Page\n      d \"\n\t\0\xff",
   ["Resources/Cracked/pot.png"] = "\x89PNG\r\n\x1a\nno picture",
@@ -54,6 +54,22 @@ mods.make("Cracked", {
   ["Settings/JobDef/free.xml"] = '<JobDefs><List><JobDef Name="JobFree"><DriverClass>World</DriverClass></JobDef></List></JobDefs>',
   ["Settings/ThingDef/bed.xml"] = [[<ThingDefs><List><ThingDef Name="Bed" Parent="Bed" Type="Building"><Building>
     <HelperClass>World</HelperClass></Building></ThingDef></List></ThingDefs>]],
+  ["Settings/ThingDef/slips.xml"] = [[<ThingDefs><List>
+    <ThingDef Name="CrackedSteps" Parent="BuildingBase" Type="Building"><Collider><Data>[3,1],[1]</Data></Collider></ThingDef>
+    <ThingDef Name="CrackedLoft" Parent="BuildingBase" Type="Building"><Collider><Data>[1,1],[1,1]</Data></Collider>
+      <Building><ProduceKind>Sew</ProduceKind><MaxWorker>few</MaxWorker>
+      <WorkAnimation>producee</WorkAnimation></Building></ThingDef>
+    <ThingDef Name="Item_CrackedHat" Parent="ItemBase" Type="Item"><Tags><Tag Name="_WearAbl" Level="1" /></Tags><Item>
+      <Prices><Prices PriceTag="Normall" /></Prices>
+      <Equip><ModPath>felthatt</ModPath></Equip></Item>
+      <ProduceMode><ProduceBuildings><li><Building>Forgee</Building></li></ProduceBuildings></ProduceMode></ThingDef>
+    </List></ThingDefs>]],
+  ["Settings/MapStories/slips.xml"] = [[<Stories><List><Story Name="Story_Slips"><Selections>
+    <li><Display>a</Display><OKResult>GameMain:GetMod("CrackdSlip"):Go(me)</OKResult></li>
+    <li><Display>b</Display><OKResult>world:BeginWeather("Drizle")</OKResult></li></Selections></Story></List></Stories>]],
+  ["Language/OfficialEnglish/Settings/ThingDef/pot.xml"] = [[<Texts><List>
+    <Text Name="Item_Pot" sParam="Item"><ThingNam>Pot</ThingNam></Text></List></Texts>]],
+  ["Settings/World/Events/many.txt"] = "ID\tKind\tClassName\tfParam1\n.\t.\t.\t.\n777002\tGood\tEventItemDrop\tmany\n",
   ["Settings/ThingDef/line.xml"] = "<ThingDefs><List>" .. line .. "</List></ThingDefs>",
 })
 T.ModsMgr.Instance:Init(true)
@@ -97,6 +113,16 @@ for _, name in ipairs{"Preview.png", "Cracked_fui.bytes", "Torn_fui.bytes", "pot
                       "did you mean Normal?", "did you mean OnInit?", "there is no picture Cracked/pot", "own.xml:1: Item_Own: the definition lacks its <Item>", "another event has the number 777001",
                       "JobFree: World is no job", "bed.xml:1: Bed: World is no helper of buildings",
                       "Story_Mute: a choice without <Display>", "nobody can practise Gong_Empty", "Orphan has neither",
-                      'nobody knows "Bild"; did you mean Build?', "no workshop can make Item_Unmade", "CrackedRadish bears nothing"} do
+                      'nobody knows "Bild"; did you mean Build?', "no workshop can make Item_Unmade", "CrackedRadish bears nothing",
+                      'there is no element or component "Rwo"', 'no skin "btnredd"; did you mean btnred?',
+                      "slips.xml:2: CrackedSteps is left out: the rows of its Collider differ in length",
+                      "slips.xml:3: nobody can work at CrackedLoft", "slips.xml:3: CrackedLoft has no middle",
+                      "slips.xml:5: nobody can move like producee; did you mean produce?",
+                      'slips.xml:6: the game knows no "_WearAbl"; did you mean _WearAble?',
+                      'slips.xml:7: the game knows no "Normall"; did you mean Normal?',
+                      "slips.xml:8: there is no model felthatt; did you mean felthat?", "slips.xml:6: cant find def-2:Forgee",
+                      "slips.xml:2: there is no module CrackdSlip; did you mean CrackedSlip?",
+                      "slips.xml:3: there is no Drizle in Settings/Weather; did you mean Drizzle?",
+                      "ThingDef has no ThingNam; did you mean ThingName?", "fParam1 must be a number"} do
   assert(log:find(name, 1, true), name .. " isn't named in:\n" .. log)
 end
