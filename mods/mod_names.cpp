@@ -142,7 +142,7 @@ constexpr NamingField NamingCalls[] = {
 // Words that mods may have of their own. One that is only a letter apart from a word of the game is a slip.
 struct WordField {
   std::string_view path, folder;
-  const char* known;  // the elements there that hold them
+  const char* known;  // where the game's own stand there
 };
 constexpr WordField WordFields[] = {
     {"Tags/Tag@Name", "ThingDef", "//Tags/Tag/@Name"},
@@ -154,7 +154,10 @@ constexpr std::string_view SkillCalls[] = {":GetSkillLevel", ":GetSillLove"};
 
 // Elements that name a class which a script describes, and one of the game's own
 constexpr std::string_view ScriptClasses[] = {"ThingDef/ClassName", "FightMap/Class", "Modifier/LuaClassName"};
-constexpr std::string_view GameClasses[] = {"JobDef/DriverClass", "Modifier/ClassName"};
+constexpr std::string_view GameClasses[] = {
+    "JobDef/DriverClass",
+    "Modifier/ClassName",
+};
 
 struct NamingColumn {
   std::string_view place, column, folder;
@@ -203,6 +206,12 @@ class NamesOfMods {
         demand(text, text.attribute("Name").value(), kind);
         if (kind == "ThingDef" && !text.attribute("sParam"))
           tell(text, "the text of a thing also names its Type: sParam=\"Item\", \"Building\" or \"Plant\"");
+        // Whoever reads the texts of the present language knows all that they can say.
+        if (file.find("/" + ModFiles::languagePath("")) != file.npos) continue;
+        for (pugi::xml_node element : text) {
+          const std::string_view path = element.name();
+          compareWord(element, path.substr(0, path.find('.')), {kind, kind, "//*"});
+        }
       }
       return;
     }
@@ -445,7 +454,7 @@ class NamesOfMods {
   }
 
   void compareWord(pugi::xml_node node, std::string_view word, const WordField& field) {
-    auto [words, isNew] = words_.try_emplace(field.path);
+    auto [words, isNew] = words_.try_emplace(std::string(field.path));
     if (isNew)
       ModFiles::GetFiles(
           "Settings/" + std::string(field.folder),
@@ -453,7 +462,9 @@ class NamesOfMods {
             pugi::xml_document document;
             if (!mod.isNull() || !document.load_file(file.c_str())) return;
             for (auto found : document.select_nodes(field.known))
-              words->second.insert(found.attribute() ? found.attribute().value() : found.node().value());
+              words->second.insert(found.attribute()                           ? found.attribute().value()
+                                   : found.node().type() == pugi::node_element ? found.node().name()
+                                                                               : found.node().value());
           },
           ".xml");
     if (words->second.contains(std::string(word))) return;
@@ -592,10 +603,10 @@ class NamesOfMods {
 
   std::string file_, text_;
   int told_ = 0, compared_ = 0;
-  std::vector<std::string> pictures_;        // of the game; none in a program without them
-  Names classes_, modules_;                  // that scripts describe
-  Names movements_;                          // of people
-  std::map<std::string_view, Names> words_;  // of the game, by the path in WordFields
+  std::vector<std::string> pictures_;   // of the game; none in a program without them
+  Names classes_, modules_;             // that scripts describe
+  Names movements_;                     // of people
+  std::map<std::string, Names> words_;  // of the game, by the path in WordFields
   ScriptOperations operations_;
   std::map<std::string, std::string> ofGame_;            // one file of each folder below its settings
   std::map<std::string, std::string> folderOfRoot_;      // by the element that the game's own files there begin with

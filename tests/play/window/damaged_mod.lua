@@ -69,6 +69,8 @@ mods.make("Cracked", {
     <li><Display>b</Display><OKResult>world:BeginWeather("Drizle")</OKResult></li></Selections></Story></List></Stories>]],
   ["Language/OfficialEnglish/Settings/ThingDef/pot.xml"] = [[<Texts><List>
     <Text Name="Item_Pot" sParam="Item"><ThingNam>Pot</ThingNam></Text></List></Texts>]],
+  ["Language/cn/Settings/ThingDef/pot.xml"] = [[<Texts><List>
+    <Text Name="Item_Pot" sParam="Item"><Dec>Pot</Dec></Text></List></Texts>]],
   ["Settings/World/Events/many.txt"] = "ID\tKind\tClassName\tfParam1\n.\t.\t.\t.\n777002\tGood\tEventItemDrop\tmany\n",
   ["Settings/ThingDef/line.xml"] = "<ThingDefs><List>" .. line .. "</List></ThingDefs>",
 })
@@ -123,6 +125,6 @@ for _, name in ipairs{"Preview.png", "Cracked_fui.bytes", "Torn_fui.bytes", "pot
                       "slips.xml:8: there is no model felthatt; did you mean felthat?", "slips.xml:6: cant find def-2:Forgee",
                       "slips.xml:2: there is no module CrackdSlip; did you mean CrackedSlip?",
                       "slips.xml:3: there is no Drizle in Settings/Weather; did you mean Drizzle?",
-                      "ThingDef has no ThingNam; did you mean ThingName?", "fParam1 must be a number"} do
+                      "ThingDef has no ThingNam; did you mean ThingName?", 'the game knows no "Dec"; did you mean Desc?', "fParam1 must be a number"} do
   assert(log:find(name, 1, true), name .. " isn't named in:\n" .. log)
 end
