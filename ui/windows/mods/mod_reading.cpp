@@ -91,7 +91,7 @@ void countFaults() {
   }
   auto shown = std::make_shared<Wnd_PublicTips*>();
   last = shown;
-  constexpr float Seconds = 20;  // a story may have come up with it
+  constexpr float Seconds = 15;  // a story may have come up with it
   const auto leadToConsole = [shown, text](Wnd_PublicTips* tip) {
     *shown = tip;
     tip->UIInfo->notice()->set_text(text());
