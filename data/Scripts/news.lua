@@ -5,7 +5,7 @@ local News = GameMain:NewMod("News")
 local Day, Hour = 600, 25
 
 -- Small news leaves a note and doesn't stop the game, unless the player asks for windows.
-local Quiet = {"t_rumour", "t_life"}
+local Quiet = {"t_rumour", "t_life", "t_seat"}
 
 local StorageFull, PlaceBlocked, MonsterBeaten, Promoted, Senseless, Destroyed, RaidOver = 95, 96, 97, 98, 101, 80, 81
 local FoundationLaid, NewBuildings, PoorGround, ThunderGathers = 34, 19, 104, 36

@@ -56,6 +56,7 @@ g_emThingType UILogicMode_Blueprint::GetThingType() { return g_emThingType::None
 void UILogicMode_Blueprint::OnModeEnter(const List<Value>& objs) {
   UILogicMode_SelectThingsBase::OnModeEnter(objs);
   SelectMode = g_emSelectMode::Single;
+  plannedAt_ = -1;
   auto [type, plan] = valuesAs<g_emUICommandType, Value>(objs);
   blueprintData = type == g_emUICommandType::BlueprintBuilding ? plan.to<BlueprintData*>() : nullptr;
   if (!blueprintData) return;
@@ -132,6 +133,7 @@ void UILogicMode_Blueprint::SetBuildKey(int key) {
     else
       part.area = nullptr;
   }
+  if (plannedAt_ >= 0) marks_.add(plannedAt_, "icon/check-mark", Color{0.5f, 1, 0.5f, 1});
   ModeScreen::say(ischeckenble ? Str() : onDark(TFMgr::Get("[color=#ff0000]未满足蓝图建造需求地形[/color]")));
 }
 
@@ -217,7 +219,14 @@ ModeButtons UILogicMode_Blueprint::buttons() {
   return {.confirm = ischeckenble,
           .rotate = true,
           .arrows = MapArrows{corner - Apart, corner + turned(extent()) + Apart, corner},
-          .note = _did ? TFMgr::Get("上一个已规划好，这是下一个。不再建了，就按Esc") : Str()};
+          .note = note()};
+}
+
+Str UILogicMode_Blueprint::note() const {
+  if (plannedAt_ < 0) return ischeckenble ? TFMgr::Get("点别处只是挪动，按“确定”才会建") : Str();
+  return plannedAt_ == lastkey
+             ? TFMgr::Get("[color=#8FE08F]已规划好[/color]，所以这里占用了。再建一份，就点别处；不再建了，就按Esc")
+             : TFMgr::Get("上一个已规划好，这是下一个。不再建了，就按Esc");
 }
 
 // --- Planning ---
@@ -227,6 +236,7 @@ void UILogicMode_Blueprint::DoBuildBlueprint() {
   if (!std::exchange(ischeckenble, false)) return;
   if (leftOut_) Prompt::tip(TFMgr::Get("未解锁建筑无法加入建造队列！"));
   _did = true;
+  plannedAt_ = lastkey;
   // A building that stands at once can set off something that ends this mode.
   std::vector<std::pair<Part, int>> places;
   for (auto& part : parts_) places.emplace_back(part, cellOf(part));

@@ -58,9 +58,11 @@ class UILogicMode_Blueprint : public UILogicMode_SelectThingsBase {
   void show(Part& part, int cell, CollierData& footprint, bool fits);
   void plan(const Part& part, int cell);
   void grab(Vec3 pos);
+  Str note() const;
 
   HIDDEN std::vector<Part> parts_;
   bool leftOut_ = false;           // locked buildings
+  int plannedAt_ = -1;             // its middle when it was confirmed last; -1: not yet
   Vec3 lastdragpos, lastbuildpos;  // of the pointer and the middle when the drag began
 };
 
