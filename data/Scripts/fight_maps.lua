@@ -235,7 +235,7 @@ local function unmask(visit)
   for _, npc in pairs(T.ThingMgr.Instance.NpcList) do
     if isHunted(npc) then
       npc:SetCamp(T.g_emFightCamp.Enemy, false)
-      tell(say("人在此地"), say("要找的{0}就在这里。敌人在小地图上是红点，名字也是红的。", {npc.Name}))
+      tell(say("人在此地"), say("要找的{0}就在这里。敌人一露面，小地图上便有红点，名字也是红的。", {npc.Name}))
     end
   end
 end

@@ -35,6 +35,7 @@
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
 #include "work/toils/toil_goto.h"
+#include "world/fight_maps/fight_map_mgr.h"
 
 namespace Tolvaran {
 
@@ -105,7 +106,9 @@ int JobFree::chooseWalk(Out<Mode_> mode) {
   } else {
     bool wild = !mine && Worker->get_RaceType() == g_emNpcRaceType::Animal && Worker->BornGrid > 0;
     int origin = wild ? Worker->BornGrid : Worker->Key;
-    if (mine && World::RandomRate(0.6f))
+    if (mine && FightMapMgr::isVisiting())
+      key = map->Terrain->RandomTerrain(map->BornCenter, {}, true, 0, 3);  // the way in: what is lived in is the foe's
+    else if (mine && World::RandomRate(0.6f))
       key = inScope();
     else
       key = map->Terrain->RandomTerrain(origin, {}, true, runaway ? 3 : 0, runaway ? 10 : 3);
