@@ -179,7 +179,8 @@ bool EventPower::Enter(EventData* event, EventSaveData* data) {
     subject = data->txt;
   }
   Str place = drawPlace(event);
-  Str rumour = rumourOf(event, sects().GetSchoolName(sect.ID), subject, place);
+  Str name = sects().GetSchoolName(sect.ID);
+  Str rumour = rumourOf(event, name, subject, place, name);
   if (float change = event->fParam1; change != 0) {
     if (change < 0 && data->param3 == 1) change *= float(sect.DNKill - 1) * 0.5f + 1;  // each elder weighs more
     sect.AddRelation(SchoolPower::Player, change);

@@ -133,7 +133,23 @@ assert(core.MaxLing > 5e6)
 trips.again(maps().ZhenID):AddHealth(-1e6)
 game.run(1)
 assert(core.MaxLing < 1e6 and core.LingV <= core.MaxLing and not maps().IsSubmission)
+
+-- Who breaks off the fight runs to where he came in, and stays there.
+visitor:SetPostion(trips.cell(36, 40))
+visitor.FightBody:InterruptFight()
+visitor.FightBody.RunAway = 180
+visitor.JobEngine:BeginJobImmediately(T.JobMgr.Instance:CreateJob("JobRunAway", nil, {true}))
+game.run(12)
+for _ = 1, 10 do
+  game.run(1)
+  assert(T.GridMgr.Inst:Distance(visitor.Key, maps().CenterKey) < 9, "he flees among his enemies")
+end
 trips.leave()
+
+-- The sect resents it.
+local friendship = T.SchoolMgr.Instance:GetSchoolRelation(2)
+game.run(62)
+assert(T.SchoolMgr.Instance:GetSchoolRelation(2) == friendship - 250)
 
 -- A sect of the body has no formation: it surrenders when its elders have fallen.
 visitor = trips.go("Place_Seat12", ids)

@@ -44,7 +44,7 @@ Str whyNoWayHome() { return FightMapMgr::isVisiting() ? FightMapMgr::Instance->C
 
 Str aboutTheWayHome() {
   const Str reason = whyNoWayHome();
-  return reason.empty() ? TFMgr::Get("山中仍是他们进入此地的那一刻，随后还要赶路回家。")
+  return reason.empty() ? TFMgr::Get("一离开，驻扎便结束，他们赶路回家。山中仍是他们进入此地的那一刻。")
                         : whyTheyStay(reason) + "\n" + whoCantGetAway(reason);
 }
 
