@@ -33,7 +33,9 @@ UI_Bnt_SelectNpcItem* addNpcEntry(UI::ListView* list, Npc* npc, int candidate) {
   entry->healthBar()->set_value(npc->get_HealthValue() * 100);
   entry->m_Nei->set_selectedIndex(npc->get_IsDisciple());
   showSmallPortrait(*entry, npc, *entry->face());
-  entry->set_tooltip(npc->get_IsDisciple() && !npc->get_IsLingShou() ? levelText(*npc) : Str());
+  const Str stage = npc->get_IsDisciple() && !npc->get_IsLingShou() ? levelText(*npc) : Str();
+  entry->m_stage->set_text(stage);
+  entry->set_tooltip(stage);
   return entry;
 }
 

@@ -61,7 +61,10 @@ void Wnd_SchoolTrade::OnInit() {
                ui.allButton(), ui.m_Counttxt});
   buyList.Init(ui.m_leftitem, ui.m_leftselect);
   saleList.Init(ui.m_rightitem, ui.m_rightselect);
-  buyList.onValueChange = saleList.onValueChange = [this] { showValues(); };
+  buyList.onValueChange = saleList.onValueChange = [this] {
+    UIInfo->m_outdated->set_visible(answered_);
+    showValues();
+  };
   buyList.onClick = [this](Ware& ware) {
     saleList.ClearSelection();
     count_.follow(&buyList);
@@ -150,6 +153,7 @@ void Wnd_SchoolTrade::Refresh() {
     hint =
         TFMgr::Get("门派不报价：先放上想要的和付出的，再按“询价”，看够不够。大致的行情，帮助的“别派往来”里有。") + hint;
   UIInfo->m_hint->set_text(hint);
+  rememberAnswer(false);
   showValues();
 }
 
@@ -208,6 +212,13 @@ void Wnd_SchoolTrade::askOpinion() {
                                     &TradeTalkDef::TryOkTrade, &TradeTalkDef::ValueableTrade};
   if (deal_->isEmpty()) return;
   Talk(ByVerdict[int(deal_->verdict())]);
+  rememberAnswer(school_ != 0);
+}
+
+// What was said stays in sight, also when the deal changes.
+void Wnd_SchoolTrade::rememberAnswer(bool answered) {
+  answered_ = answered;
+  UIInfo->m_outdated->set_visible(false);
 }
 
 void Wnd_SchoolTrade::propose() {

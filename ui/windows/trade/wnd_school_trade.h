@@ -30,6 +30,7 @@ class Wnd_SchoolTrade : public SingletonWindowEx<Wnd_SchoolTrade, UI::InGame::UI
 
   void DoSetBestPrice();
   void askOpinion();
+  void rememberAnswer(bool answered);
   void propose();
   void conclude();
 
@@ -39,6 +40,7 @@ class Wnd_SchoolTrade : public SingletonWindowEx<Wnd_SchoolTrade, UI::InGame::UI
   std::optional<Deal> deal_;
   TradeList buyList, saleList;
   CountPanel count_;
+  bool answered_ = false;
 };
 
 }  // namespace Tolvaran
