@@ -142,10 +142,10 @@ const Subject skins("skins", [](Sheet& s) {
   s.density = 2, s.unit = 1;
   const Border small{12, 12, 12, 12}, line{W * 0.3, 0, W * 0.3, 0};
 
-  s.addSkin("skin/ink", W, H, {16, 16, 16, 16}, 7, [](Canvas& c) { lacquer(c, W, H, 7, 0.9, 0.55); });
-  s.addSkin("skin/inklow", W, H, {16, 16, 16, 16}, 7, [](Canvas& c) { lacquer(c, W, H, 6, 0.72, 0.3); });
+  s.addSkin("skin/ink", W, H, {16, 16, 16, 16}, 7, [](Canvas& c) { lacquer(c, W, H, 7, 0.97, 0.55); });
+  s.addSkin("skin/inklow", W, H, {16, 16, 16, 16}, 7, [](Canvas& c) { lacquer(c, W, H, 6, 0.95, 0.3); });
   s.addSkin("skin/inkdeep", 120, 100, {32, 32, 32, 32}, 7, [](Canvas& c) {
-    lacquer(c, 120, 100, 9, 0.95, 0.7);
+    lacquer(c, 120, 100, 9, 1, 0.7);
     fret(c, 8, 8, 104, 84, 7, GOLD.alpha(0.5));
   });
   s.addSkin("skin/plaque", W, H, {20, 20, 20, 20}, 8, [](Canvas& c) { plaque(c, W, H, 0x3a2a22, 0x1d1512); });
