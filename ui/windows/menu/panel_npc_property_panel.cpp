@@ -70,7 +70,7 @@ void Panel_NpcPropertyPanel::UpdateData(Npc* n, bool, bool updateex) {
   drawBtns = decltype(drawBtns)::make();
   showStories();
   PersonViews::showTraits(*panel.traits(), *npc, drawBtns);
-  explainEmpty(*panel.traits(), "平平常常，并无特别之处");
+  explainEmpty(*panel.traits(), "还看不出什么，日子久了才见性情");
   PersonViews::showBarredWork(*panel.barredWork(), *panel.m_CantDo, *npc);
   Wnd_EntryDescriptionPanel::Save("NpcPropertyPanel", drawBtns);
   UpdateSkill();
