@@ -106,9 +106,7 @@ void UILogicMode_Select::OnClickMap(Vec3 position, int key, int button) {
 void UILogicMode_Select::DoSelectKey(Vec3 position, int key, int button, bool onlyselect) {
   double now = Engine::Time::real();
   bool again = key == lastk_;
-  const bool takesBack = shift() && as<Npc>(get_CurSelectThing());  // a quick second click, too
-  if (again && !onlyselect && !takesBack && now - lastclick_ < DoubleClickSeconds &&
-      (get_CurSelectThing() || CurSelectArea)) {
+  if (again && !onlyselect && now - lastclick_ < DoubleClickSeconds && (get_CurSelectThing() || CurSelectArea)) {
     chooseIndex = 0;
     lastclick_ = -1;
     if (!inLesson()) DoubleClickThing(nullptr);

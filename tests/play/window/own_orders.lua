@@ -29,6 +29,12 @@ game.key{up = "LeftShift"}
 assert(selection.SelectThings.Count == 1 and not people[1].IsSelected, "Shift doesn't take away")
 player.dragCells(cell(-1, -1), cell(2 * people.Count, 1))
 assert(selection.SelectThings.Count == people.Count, "the drag doesn't take everybody")
+selection:ClearSelect()
+game.key{down = "LeftShift"}
+player.clickCell(people[1].Key)
+player.clickCell(people[1].Key)
+game.key{up = "LeftShift"}
+assert(selection.SelectThings.Count == people.Count, "with Shift a double click doesn't take all alike")
 
 -- A group walks to cells of their own.
 ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {selection.SelectThings, Order.MulMoveTo})
