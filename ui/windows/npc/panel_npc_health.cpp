@@ -100,7 +100,9 @@ void Panel_NpcHealth::addPart(NpcBodyPart& part, bool lost) {
   for (auto& wound : part.Damages) merged->AddItem(wound->def->DisplayName, 0, {}, wound);
   merged->ItemDid([&](const Str& title, float, const Str&, const List<Value>& wounds) {
     auto& first = *as<NpcDamage>(wounds[0].toObject());
-    add(title, first.def->Lable, first.From, [this, wounds](UI::Element*, const Value&) {
+    auto isAlike = [&](const Value& wound) { return as<NpcDamage>(wound.toObject())->From == first.From; };
+    const Str cause = std::ranges::all_of(wounds, isAlike) ? first.From : Str();  // the tip tells those of each
+    add(title, first.def->Lable, cause, [this, wounds](UI::Element*, const Value&) {
       Str text = "";
       for (auto& wound : wounds) text += Str(text.empty() ? "" : "\n-\n") + GetTip(*as<NpcDamage>(wound.toObject()));
       return onDark(text);
