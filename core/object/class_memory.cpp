@@ -36,10 +36,11 @@ void* ClassMemory::take() {
   return ::operator new(size_);
 #endif
   ScriptLimits::checkGame(size_);
-  if (!free_.empty()) {
-    void* place = free_.back();
+  while (!free_.empty()) {
+    char* place = free_.back();
     free_.pop_back();
-    return place;
+    // One that somebody holds stays empty: he would end whatever came to lie there.
+    if (!ObjectTable::count(reinterpret_cast<const Object*>(place))) return place;
   }
   if (size_t(end_ - next_) < size_) addPages();
   return std::exchange(next_, next_ + size_);

@@ -39,5 +39,4 @@ class ClassMemory {
 
 #define OWN_MEMORY(CLASS)                                                                            \
   static void* operator new(size_t size) { return ::Tolvaran::ClassMemory::of<CLASS>(size).take(); } \
-  static void* operator new(size_t, void* place) { return place; }                                   \
   static void operator delete(void* place, size_t size) { ::Tolvaran::ClassMemory::of<CLASS>(size).giveUp(place); }

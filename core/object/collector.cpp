@@ -13,7 +13,9 @@ struct Outside final : ReferenceVisitor {
     for (const Object* o : table.all) counts[ObjectTable::slot(o)] = ObjectTable::count(o);
     for (const Object* o : table.all) o->visitReferences(*this);
   }
-  void visit(const Object* held) override { --counts[ObjectTable::slot(held)]; }
+  void visit(const Object* held) override {
+    if (!ObjectTable::isEmptyPlace(held)) --counts[ObjectTable::slot(held)];
+  }
   std::vector<int32_t> counts;
 };
 
@@ -30,6 +32,7 @@ struct Reached final : ReferenceVisitor {
     }
   }
   void visit(const Object* held) override {
+    if (ObjectTable::isEmptyPlace(held)) return;
     char& mark = marks[ObjectTable::slot(held)];
     if (mark) return;
     mark = 1;

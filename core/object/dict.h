@@ -32,6 +32,7 @@ class DictData final : public Container {
     uint32_t hash;  // 0: removed
   };
 
+  OWN_MEMORY(DictData)
   using Container::Container;
   size_t count() const override { return count_; }
   bool next(size_t& position, const void*& key, void*& element) override {

@@ -30,6 +30,7 @@ void appendElement(ElementVector<int>& items, int&& item);
 template <class T>
 class ListData final : public Container {
  public:
+  OWN_MEMORY(ListData)
   using Container::Container;
   size_t count() const override { return items.size(); }
   bool next(size_t& position, const void*& key, void*& element) override {

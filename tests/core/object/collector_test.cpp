@@ -49,6 +49,27 @@ TEST(ClassMemory, OnlyObjectsOfOneClassLieInAPlace) {
   EXPECT_EQ(make<Npc>(), plain);
 }
 
+TEST(ClassMemory, AHeldPlaceStaysEmpty) {
+#if __has_feature(address_sanitizer)
+  GTEST_SKIP() << "it finds such pointers";
+#endif
+  releaseEnded();
+  auto npc = make<Npc>();
+  Npc* plain = npc;
+  npc = nullptr;
+  releaseEnded();
+  auto holder = make<Npc>();  // takes the place
+  ASSERT_EQ(holder, plain);
+  holder = nullptr;
+  releaseEnded();
+  Ref<Npc> held = plain;
+  holder = make<Npc>();
+  EXPECT_NE(holder, plain);
+  holder->Carried = plain;
+  collectRings();
+  EXPECT_EQ(holder->Carried, plain);
+}
+
 // A lambda is opaque: what it captured stays.
 TEST(Collector, UnknownReferencesOnlyKeepObjects) {
   collectRings();
