@@ -219,12 +219,6 @@ local function tellOfHours(building)
   end
 end
 
-local function hasInnerDisciple()
-  for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do
-    if npc.IsDisciple and npc.IsRealPlayerThing then return true end
-  end
-end
-
 -- The first foundation of a game is a scene, the later ones are news.
 local Festive = 100005  -- an effect
 local hasFoundation = false
@@ -233,7 +227,8 @@ local function tellOfFirstFoundation(now)
   if not news then return end
   hasFoundation = true
   local npc = T.ThingMgr.Instance:FindThingByID(news._ThingID[0])
-  if not npc or now - news._Time > Hour or hasInnerDisciple() then return end
+  local disciples = T.SchoolMgr.Instance:GetSchoolData(T.g_emSchoolData.NumDisciple)
+  if not npc or now - news._Time > Hour or disciples > 0 then return end
   world:PlayEffect(Festive, npc.Pos, 5)
   T.MapStoryMgr.Instance:TriggerStorySelection("Story_First_Foundation", npc, "_InNpcStory")
 end
