@@ -86,12 +86,13 @@ class Reading {
 
   void demandSkin(std::string_view skin, const LayoutLine& line) {
     constexpr std::string_view Folder = "skin/";
+    const std::string name(skin.substr(0, skin.find(':')));
+    if (name.empty() || Engine::Pictures::exists(std::string(Folder) + name)) return;
     std::vector<std::string> known = Engine::Pictures::names(Folder);
-    for (auto& name : known) name.erase(0, Folder.size());
-    const std::string_view name = skin.substr(0, skin.find(':'));
-    if (!name.empty() && !known.empty() && std::ranges::find(known, lowerCase(name)) == known.end())
-      files_.errors.push_back(
-          formatText("{0}: there is no skin \"{1}\"{2}", line.place(), name, didYouMean(name, known)));
+    if (known.empty()) return;  // no pictures are open
+    for (auto& each : known) each.erase(0, Folder.size());
+    files_.errors.push_back(
+        formatText("{0}: there is no skin \"{1}\"{2}", line.place(), name, didYouMean(name, known)));
   }
 
   void read(LayoutLine& line, Contract& contract) {

@@ -72,20 +72,21 @@ void UILogicMode_Area::DoMapRender(const List<int>& grids) {
     begun |= accepted;
     marks_.tint(key, accepted ? Accepted : MapMarks::Bad);
   }
+  soil_ = soilOf(grids);
 }
 
 ModeButtons UILogicMode_Area::buttons() {
   ModeButtons buttons = UILogicMode_SelectThingsBase::buttons();
-  if (Str text = soil(); !text.empty()) buttons.note = text;
+  if (!LastGrid.empty() && !soil_.empty()) buttons.note = soil_;
   return buttons;
 }
 
-Str UILogicMode_Area::soil() const {
+Str UILogicMode_Area::soilOf(const List<int>& cells) const {
   if (cmdtype != g_emUICommandType::AreaPlant) return {};
   auto& map = *World::Instance->map;
   float sum = 0;
   int count = 0;
-  for (int key : LastGrid) {
+  for (int key : cells) {
     const float fertility = map.CheckKeyVaild(key) && !map.IsInDark(key) ? map.GetFertility(key) : 0;
     if (fertility <= 0) continue;
     sum += fertility;

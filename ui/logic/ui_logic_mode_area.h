@@ -41,9 +41,10 @@ class UILogicMode_Area : public UILogicMode_SelectThingsBase {
   const char* confirmText() const override { return "请点击确认执行建造！"; }
   bool laysOut() const override { return true; }
   void showAreas() const;
-  Str soil() const;  // of the field that is laid out
+  Str soilOf(const List<int>& cells) const;
 
   Ref<AreaBase> area_;  // that the selection joins
+  Str soil_;            // of the field that is laid out
 };
 
 }  // namespace Tolvaran
