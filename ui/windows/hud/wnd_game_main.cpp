@@ -60,12 +60,6 @@ namespace Tolvaran {
 
 using Engine::Time;
 
-bool Cadence::due() {
-  if (Time::real() < next) return false;
-  next = Time::real() + seconds;
-  return true;
-}
-
 Wnd_GameMain::Wnd_GameMain() = default;
 Wnd_GameMain::~Wnd_GameMain() = default;
 

@@ -3,6 +3,7 @@
 // each section below has its file, wnd_game_main_SUBJECT.cpp.
 #include "defs/ui_lists.h"
 #include "ui/bindings/UI_WindowGameMain.h"
+#include "ui/framework/cadence.h"
 #include "ui/framework/system_panel_item_data.h"
 #include "ui/framework/window.h"
 #include "ui/windows/hud/arrow_buttons.h"
@@ -30,14 +31,6 @@ class ProduceMainPanel;
 class SearchMainPanel;
 class WeatherData;
 class Wnd_MessageBox;
-
-// Calls for something at a pace of real time.
-struct Cadence {
-  float seconds;
-  double next = 0;
-  bool due();
-  void hurry() { next = 0; }
-};
 
 class Wnd_GameMain : public Window {
   GAME_CLASS(Wnd_GameMain)

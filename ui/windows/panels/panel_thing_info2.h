@@ -1,7 +1,7 @@
 #pragma once
 #include "ui/actions/thing_ui_action_bnt_base.h"
 #include "ui/bindings/UI_ThingInfo2.h"
-#include "ui/windows/hud/wnd_game_main.h"
+#include "ui/framework/cadence.h"
 
 namespace Tolvaran {
 
