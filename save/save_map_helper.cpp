@@ -1,13 +1,10 @@
 #include "save/save_map_helper.h"
 
-#include <filesystem>
 #include <ranges>
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
-#include "core/files/listing.h"
 #include "core/files/script_reach.h"
-#include "core/files/there.h"
 #include "core/log/log.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
@@ -22,8 +19,6 @@
 #include "save/slot_saves.h"
 
 namespace Tolvaran {
-
-namespace fs = std::filesystem;
 
 bool SaveMapHelper::InLoaded = false;
 Dict<int64_t, Ref<SaveSlotData>> SaveMapHelper::SaveMaps;
@@ -77,11 +72,7 @@ void SaveMapHelper::BuildSaveMap() {
   UnLoadingLocalSaves = List<int64_t>::make();
   AllSaves = List<int64_t>::make();
 
-  std::vector<int64_t> ids;
-  for (auto& entry : entriesIn(GFileUtil::GetSaveFolder()))
-    if (auto id = SaveMgr::slotIn(entry.path().filename().string()); id && isFolder(entry.path())) ids.push_back(*id);
-  std::sort(ids.begin(), ids.end());
-  for (int64_t id : ids) {
+  for (int64_t id : SaveMgr::slots()) {
     Ref slot = ReadSlot(id);
     if (!slot) continue;
     slot->CloudData = CloudSaveMgr::Instance()->GetCloudSlotData(id);

@@ -127,6 +127,13 @@ std::optional<int64_t> SaveMgr::slotIn(std::string_view folder) {
   return id && *id > 0 && std::to_string(*id) == folder ? id : std::nullopt;
 }
 
+std::set<int64_t> SaveMgr::slots() {
+  std::set<int64_t> ids;
+  for (auto& entry : entriesIn(GFileUtil::GetSaveFolder()))
+    if (auto id = slotIn(entry.path().filename().string()); id && isFolder(entry.path())) ids.insert(*id);
+  return ids;
+}
+
 // No other game has it, even if the clock was set back.
 int64_t SaveMgr::freeSlot() {
   int64_t id = ticksOf(Machine::now());

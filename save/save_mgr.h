@@ -43,6 +43,7 @@ class SaveMgr : public IManagerModule {
 
   static Str slotFolder(int64_t id);
   HIDDEN static std::optional<int64_t> slotIn(std::string_view folder);  // by its name; nothing if it can't be a slot's
+  HIDDEN static std::set<int64_t> slots();                               // on disk
   static Str mainSave(int64_t id);                                       // "ID/NAME"; null if the slot has none
   static Str fileOf(const Str& path) { return saveFolder() + "/" + path + ".save"; }    // path: "ID/NAME"
   HIDDEN static bool isWhole(const Str& file);                                          // whether it can be loaded

@@ -1,9 +1,6 @@
 #include "ui/windows/menu/wnd_main_menu.h"
 
 #include "assets/tf_mgr.h"
-#include "core/files/file_util.h"
-#include "core/files/listing.h"
-#include "core/files/there.h"
 #include "core/script/faults.h"
 #include "core/text/format.h"
 #include "engine/app/desktop.h"
@@ -150,9 +147,7 @@ void Wnd_MainMenu::initEntries() {
 
 // Without a save the entry still opens: copied ones are found from there.
 void Wnd_MainMenu::showWhetherSaved() {
-  const bool hasSave = std::ranges::any_of(entriesIn(GFileUtil::GetSaveFolder()), [](auto& entry) {
-    return SaveMgr::slotIn(entry.path().filename().string()) && isFolder(entry.path());
-  });
+  const bool hasSave = !SaveMgr::slots().empty();
   auto& entry = *UIInfo->loadButton();
   entry.set_alpha(hasSave ? 1 : 0.6f);
   entry.m_ShowLockTitle->set_selectedIndex(!hasSave);
