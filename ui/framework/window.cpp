@@ -2,15 +2,12 @@
 
 #include "core/events/global_event.h"
 #include "core/files/script_reach.h"
-#include "engine/input/input.h"
 #include "game/game_watch.h"
 #include "ui/framework/enter_key.h"
 #include "ui/framework/players_windows.h"
-#include "ui/windows/hud/top_window.h"
 #include "uikit/graph.h"
 #include "uikit/loader.h"
 #include "uikit/package.h"
-#include "uikit/pointer.h"
 #include "uikit/root.h"
 #include "uikit/tweens.h"
 
@@ -22,16 +19,6 @@ constexpr int shown = 1, hidden = 2;  // what a window event tells
 
 void raise(g_emGlobleEventType type, const List<Value>& objs) {
   if (GlobleEvent::Instance) GlobleEvent::Instance->EventTriger(type, objs);
-}
-
-// The key that has led to a window, or has answered what lay above it, isn't for the window, too.
-void hearEnter(Window* window) {
-  static const Window* onTop = nullptr;  // a frame ago
-  if (!window->listens(UI::EventType::Submit)) return;
-  const bool isTop = topWindow() == window, wasTop = onTop == window;
-  if (isTop || wasTop) onTop = isTop ? window : nullptr;
-  const bool heard = isTop && wasTop && Engine::Input::wentDown(Engine::KeyCode::Return);
-  if (heard && GameWatch::Instance()->LoadTeachKey.empty()) window->send(UI::EventType::Submit);
 }
 
 void eachLoader(Component* holder, void (UI::Loader::*act)()) {
@@ -238,12 +225,6 @@ void Window::OnDispose() {
 void Window::OnUpdate() {
   FixPos();
   hearEnter(this);
-}
-
-void enterPresses(Window* window, Element* button) {
-  window->on(UI::EventType::Submit).add([button] {
-    if (button->get_showing() && button->get_touchable()) UI::Pointer::instance().click(button);
-  });
 }
 
 // --- Waiting
