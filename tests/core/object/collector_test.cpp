@@ -34,6 +34,7 @@ TEST(ClassMemory, OnlyObjectsOfOneClassLieInAPlace) {
 #if __has_feature(address_sanitizer)
   GTEST_SKIP() << "it finds such pointers";
 #endif
+  releaseEnded();
   auto npc = make<Npc>();
   npc->Bag = {make<Thing>()};
   Npc* plain = npc;
