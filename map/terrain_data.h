@@ -29,7 +29,7 @@ class TerrainData : public SLClassDataAddion<SL_TerrainData> {
   void Init(int x, int y);
   Map* get_map() const;
   TerrainDataUnit* GetTerrainDataUnit(int key) const { return m_Data.GetGridData(key); }
-  TerrainDef* GetTerrain(int key) const { return size_t(key) < tops_.size() ? tops_[key] : nullptr; }
+  TerrainDef* GetTerrain(int key) const { return size_t(key) < tops_.size() ? tops_[key].get() : nullptr; }
   TerrainDef* GetTerrainUnder(int key) const;
   TerrainDef* GetTerrainUnder2Top(int key) const;  // the natural ground
   TerrainDef* GetTerrain(int x, int y, InOut<Str> stuff, InOut<g_emThingDir> dir) const;

@@ -2,6 +2,7 @@
 #include "defs/def_base.h"
 #include "defs/dlc_condition_list.h"
 #include "defs/produce_mode_data.h"
+#include "defs/stand_ins.h"
 #include "practice/enums/gong_stage_level.h"
 
 namespace Tolvaran {
@@ -62,7 +63,7 @@ class EsotericaDef : public InheritDefBase {
   Str get_Desc() const;
   void set_Desc(const Str& v) { _Desc = v; }
   Str GetIcon() const;
-  HIDDEN bool isLost() const { return Name == "Esoterica_SYS_LOST"; }  // it stands for one that no longer exists
+  HIDDEN bool isLost() const { return Name == StandIn::Art; }  // it stands for one that no longer exists
   virtual bool get_IsSysEsoterica() const { return true; }
   virtual Str GetEffectDesc(EsotericaData* /*data*/ = nullptr, Npc* /*npc*/ = nullptr) const { return EffectDesc; }
 };

@@ -6,6 +6,7 @@
 #include "core/script/given_names.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
+#include "defs/stand_ins.h"
 #include "fight/fight_mgr.h"
 #include "fight/fight_skil_template.h"
 #include "game/define/game_define.h"
@@ -24,7 +25,7 @@ namespace Tolvaran {
 
 using Element = g_emElementKind;
 
-constexpr const char* LOST = "Esoterica_SYS_LOST";
+constexpr const char* LOST = StandIn::Art;
 constexpr const char* TEMPLATES = "Settings/Esoterica/EsotericaLables.txt";
 
 // --- Templates ---

@@ -126,7 +126,7 @@ void ThingMgr::loadDefinitions() {
   mods.LoadXmlDefs<ThingDefs>("Settings/ThingDef", [&](ThingDefs* file, const Str& flag) {
     for (auto& def : file->Defs) {
       DoLoadThing(def, flag);
-      if (def->Disable <= 0) read.push_back(def);
+      if (s_mapThingDefs.get(int(def->Type)).get(def->Name) == def) read.push_back(def);  // it was taken
     }
   });
   dropFaulty(std::move(read));

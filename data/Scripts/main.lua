@@ -237,7 +237,7 @@ local function collect(operation, known, left)
     elseif text ~= known.texts[name] and not known.isUnread[name] then
       new[#new + 1], newBytes = {name = name, text = text}, newBytes + #text
     end
-    while newBytes > MostBytes do  -- so many would take all memory
+    if newBytes > MostBytes then  -- so many would take all memory
       sort(new, isShorter)
       local longest = new[#new]
       new[#new], newBytes, problems[longest.name] = nil, newBytes - #longest.text, TooLong

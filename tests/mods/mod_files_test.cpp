@@ -22,7 +22,7 @@ class Sources : public testing::Test {
  protected:
   Sources() {
     ModsMgr::Instance = new ModsMgr;
-    for (auto name : {"On", "Off"}) {
+    for (auto name : {"Off", "On"}) {
       auto mod = make<ModData>();
       mod->Name = name;
       mod->Path = GFileUtil::LocateFile(std::string("Sources/") + name);
