@@ -348,8 +348,11 @@ class NamesOfMods {
       if (const char* text = valueAt(node, path); text && toValue<double>(text, least) < least)
         tell(node, formatText("\"{0}\" is no value for {1}; it must be at least {2}", text,
                               path.substr(path.find_last_of("/@") + 1), least));
+    constexpr size_t LeastLetters = 6;  // "Wood", a mod's own word, is no slip for "Food"
     for (auto& field : WordFields)
-      if (const char* word = valueAt(node, field.path)) compareWord(node, word, field);
+      if (const std::string_view word = valueAt(node, field.path) ? valueAt(node, field.path) : "";
+          word.size() >= LeastLetters)
+        compareWord(node, word, field);
     demandOrder(node);
     for (pugi::xml_attribute attribute : node.attributes()) checkText(node, attribute.value());
     checkText(node, node.text().get());

@@ -126,6 +126,7 @@ void NpcMoodMgr::deepen(NpcMood* mood) {
 
 void NpcMoodMgr::unApply(NpcMood* mood) {
   NpcMoodDef* def = mood->def;
+  if (!def) return;  // a script has made it
   float x = float(def->Value) * (mood->Stack < 2 ? std::pow(def->StackRatio, float(MoodList.get(mood->Group).Count()))
                                                  : float(mood->Stack));
   m_fMoodValue -= x;

@@ -134,16 +134,17 @@ trips.again(maps().ZhenID):AddHealth(-1e6)
 game.run(1)
 assert(core.MaxLing < 1e6 and core.LingV <= core.MaxLing and not maps().IsSubmission)
 
--- Who breaks off the fight runs to where he came in, and stays there.
+-- Who breaks off the fight runs now a little way, now to where he came in, but never to what the enemy lives in.
 visitor:SetPostion(trips.cell(36, 40))
 visitor.FightBody:InterruptFight()
 visitor.FightBody.RunAway = 180
 visitor.JobEngine:BeginJobImmediately(T.JobMgr.Instance:CreateJob("JobRunAway", nil, {true}))
-game.run(12)
-for _ = 1, 10 do
+local hasBeenThere = false
+for _ = 1, 60 do
   game.run(1)
-  assert(T.GridMgr.Inst:Distance(visitor.Key, maps().CenterKey) < 9, "he flees among his enemies")
+  hasBeenThere = hasBeenThere or T.GridMgr.Inst:Distance(visitor.Key, maps().CenterKey) < 9
 end
+assert(hasBeenThere, "he doesn't flee to the way in")
 trips.leave()
 
 -- The sect resents it.

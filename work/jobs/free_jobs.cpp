@@ -106,10 +106,8 @@ int JobFree::chooseWalk(Out<Mode_> mode) {
   } else {
     bool wild = !mine && Worker->get_RaceType() == g_emNpcRaceType::Animal && Worker->BornGrid > 0;
     int origin = wild ? Worker->BornGrid : Worker->Key;
-    if (mine && FightMapMgr::isVisiting())
-      key = map->Terrain->RandomTerrain(map->BornCenter, {}, true, 0, 3);  // the way in: what is lived in is the foe's
-    else if (mine && World::RandomRate(0.6f))
-      key = inScope();
+    if (mine && World::RandomRate(0.6f))  // abroad the way in, as what is lived in is the foe's
+      key = FightMapMgr::isVisiting() ? map->Terrain->RandomTerrain(map->BornCenter, {}, true, 0, 3) : inScope();
     else
       key = map->Terrain->RandomTerrain(origin, {}, true, runaway ? 3 : 0, runaway ? 10 : 3);
     auto room = runaway || key <= 0 ? nullptr : AreaMgr::Instance->roomAt(key);

@@ -48,6 +48,8 @@ TEST(ClassMemory, OnlyObjectsOfOneClassLieInAPlace) {
   release(plain);  // doesn't end it a second time
   releaseEnded();
   EXPECT_EQ(make<Npc>(), plain);
+  things.clear();
+  releaseEnded();
 }
 
 TEST(ClassMemory, AHeldPlaceStaysEmpty) {

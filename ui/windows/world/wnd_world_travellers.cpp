@@ -148,12 +148,6 @@ Vec2 Wnd_World::spotOf(const MapExploreData& trip) {
     };
     spot->second.x = draw(button->get_width());
     spot->second.y = draw(button->get_height());
-    const bool covers = std::ranges::any_of(PlacesMgr::Instance->MapExplors, [&](auto& other) {
-      auto taken =
-          other->Place == trip.Place && other->NpcID != trip.NpcID ? npcbegin.find(other->NpcID) : npcbegin.end();
-      return taken != npcbegin.end() && taken->second.y * spot->second.y > 0;
-    });
-    if (covers) spot->second.y *= -1;  // else one name would lie over the other
   }
   return spot->second;
 }
