@@ -48,7 +48,10 @@ Verdict TargetCheck::ofNpc(Npc& npc) {
   }
   if (npc.HasSpecialFlag(Flag::FLAG_MAGIC)) return refuse("该角色正在被施展神通");
   auto verdict = magicOn(npc);
-  bool again = mode.flag != Flag{} && npc.HasSpecialFlag(mode.flag);
+  constexpr Type Repeatable[] = {Type::RobBodyLow, Type::RobBodyHigh, Type::AbsorbLing_Live, Type::AbsorbLing_Body,
+                                 Type::MakePuppet};
+  const bool isRepeatable = std::ranges::find(Repeatable, type) != std::end(Repeatable);
+  bool again = !isRepeatable && mode.flag != Flag{} && npc.HasSpecialFlag(mode.flag);
   return verdict.fits && again ? refuse("该角色不能再次作为目标了") : verdict;
 }
 
