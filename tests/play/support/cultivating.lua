@@ -143,7 +143,7 @@ local function ready(npc, place)
     if practice.LogicStage > 9 and mind(npc) > 90 then boosted(npc, "Item_Dan_Neck") end
     if mind(npc) < 85 or mind(npc) < 95 and (boosted(npc, "Item_Dan_Calm") or waitsForPill(npc)) then return false end
   end
-  return supplied(npc, neck)
+  return supplied(npc, neck) and practice:CheckNeckCondition()  -- not while somebody carries it to the store
 end
 
 -- Lightning sets fire to what stands near.
@@ -171,7 +171,10 @@ end
 function cultivating.breakThrough(npc)
   local practice = npc.Practice
   if not practice.TouchNeck then return end
-  if npc:CheckCommandSingle("BrokenNeck") then return supplied(npc, practice.CurNeck) end
+  if npc:CheckCommandSingle("BrokenNeck") then
+    if npc:HasSpecialFlag(T.g_emNpcSpecailFlag.BrokenNeck) then return supplied(npc, practice.CurNeck) end
+    npc:RemoveCommand("BrokenNeck")  -- what couldn't begin at once never does
+  end
   local kind = practice.CurNeck.Kind
   if kind == Neck.Explore then journey(npc, "Place_BigBamboo")
   elseif kind == Neck.Work then
