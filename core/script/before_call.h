@@ -9,13 +9,13 @@ struct ClassDef;
 inline void (*beforeScriptCall)(Object* self, const ClassDef& owner) = nullptr;
 
 // Whether an object has left the game. Scripts can still ask such a one, but not do anything to it.
-inline bool (*hasLeftGame)(const Object* self) = nullptr;
+inline bool (*hasLeftGame)(const Object* self) = [](const Object*) { return false; };
 
 // Whether an object is between the game and the player, such as a question that no script has asked. Scripts can do
 // nothing with it, nor hand it to an operation.
 inline bool (*isPlayersAlone)(const Object* self) = [](const Object*) { return false; };
 
 // Whether what an object works on is set later, and isn't yet. Scripts can make such a one and set it up, no more.
-inline bool (*isCompletedLater)(const Object* self) = nullptr;
+inline bool (*isCompletedLater)(const Object* self) = [](const Object*) { return false; };
 
 }  // namespace Tolvaran

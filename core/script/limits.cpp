@@ -32,26 +32,18 @@ double ScriptLimits::secondsComputed() {
   return double(time.tv_sec) + 1e-9 * double(time.tv_nsec);
 }
 
-std::string ScriptLimits::placeIn(lua_State* L) {
-  lua_Debug call;
-  for (int level = 0; L && lua_getstack(L, level, &call); ++level)
-    if (lua_getinfo(L, "Sl", &call) && call.currentline > 0 && strcmp(call.source, "=sandbox") != 0)
-      return std::string(call.short_src) + ":" + std::to_string(call.currentline) + ": ";
-  return {};
-}
-
-// The innermost function that isn't from the game's own scripts.
-static bool findAuthors(lua_State* L, lua_Debug& call) {
+// The innermost call of a function that a script wrote; of an author's, none of the game's own scripts.
+static bool findCall(lua_State* L, lua_Debug& call, bool ofAuthor) {
   for (int level = 0; L && lua_getstack(L, level, &call); ++level)
     if (lua_getinfo(L, "Sl", &call) && call.currentline > 0 && strcmp(call.source, "=sandbox") != 0 &&
-        !std::string_view(call.source).starts_with("@Scripts/"))
+        !(ofAuthor && std::string_view(call.source).starts_with("@Scripts/")))
       return true;
   return false;
 }
 
 std::string ScriptLimits::placeOfAuthor(lua_State* L) {
   lua_Debug call;
-  if (!findAuthors(L, call)) return placeIn(L);
+  if (!findCall(L, call, true) && !findCall(L, call, false)) return {};
   return std::string(call.short_src) + ":" + std::to_string(call.currentline) + ": ";
 }
 
@@ -84,7 +76,7 @@ void* ScriptLimits::allocate(void* self, void* block, size_t oldSize, size_t siz
 // in Lua here.
 void ScriptLimits::refuseMemory() {
   if (overran_) return;
-  excess_ = placeIn(main_) + TooMuchMemory;
+  excess_ = placeOfAuthor(main_) + TooMuchMemory;
   if (!std::exchange(refused_, true)) return;
   overran_ = true;
   lua_sethook(main_, look, LUA_MASKCOUNT, 1);
@@ -122,12 +114,8 @@ bool ScriptLimits::partsTakeLong() const { return computed_ - computedBefore_ > 
 
 bool ScriptLimits::runsForAuthor(lua_State* L) const {
   lua_Debug call;
-  return L != main_ || findAuthors(L, call);
+  return L != main_ || findCall(L, call, true);
 }
-
-// The game's own scripts call many others, of which each has its limits. Whoever calls these scripts himself, again and
-// again, answers for all that comes of it.
-bool ScriptLimits::keepsCallingParts(lua_State* L) const { return partsTakeLong() && runsForAuthor(L); }
 
 bool ScriptLimits::machineIsFull() {
   if (machineIsFull_) machineIsFull_ = bytesUsed() > mostOfMachine;  // since the clock has ticked, it may be free again
@@ -136,7 +124,9 @@ bool ScriptLimits::machineIsFull() {
 
 const char* ScriptLimits::exceeded(lua_State* L) const {
   constexpr const char* AgainAndAgain = "the scripts keep the game waiting again and again";
-  if (keepsCallingParts(L)) return AgainAndAgain;
+  // The game's own scripts call many others, of which each has its limits. Whoever calls these scripts himself, again
+  // and again, answers for all that comes of it.
+  if (partsTakeLong() && runsForAuthor(L)) return AgainAndAgain;
   if (begun_ < 0) return nullptr;
   if (machineIsFull() && runsForAuthor(L)) return FullMachine.data();
   constexpr double LeastShare = 0.1;  // of the machine, however busy it is: else the script waits for something

@@ -109,8 +109,6 @@ class ScriptLimits {
  private:
   static constexpr const char* TooMuchMemory = "the scripts take more than a gigabyte of memory";
 
-  // "Mods/Bell/Scripts/bell.lua:12: ", of the innermost function that a script wrote.
-  static std::string placeIn(lua_State* L);
   static void startClock();
   static void tick(void* context);
   static void forgive();
@@ -120,7 +118,6 @@ class ScriptLimits {
   static bool machineIsFull();
   const char* exceeded(lua_State* L) const;  // null if nothing
   bool partsTakeLong() const;
-  bool keepsCallingParts(lua_State* L) const;
   bool runsForAuthor(lua_State* L) const;  // else only the game's own scripts are at work
   void refuseMemory();
 

@@ -152,7 +152,7 @@ int classNewIndex(lua_State* L) {
 // Something with operations that lacks an object to work on is a part of what the game makes: the operations rely on
 // it.
 bool isWhole(const Object& made) {
-  if (isCompletedLater && isCompletedLater(&made)) return true;
+  if (isCompletedLater(&made)) return true;
   bool acts = false, lacks = false;
   for (auto c = made.getClass(); c; c = c->base) {
     auto& def = *c->def;

@@ -11,7 +11,7 @@ static void leaveToPlayer(lua_State* L, Object* self) {
 
 // Refuses what needs more than the object has yet.
 static void awaitRest(lua_State* L, Object* self, std::string_view operation) {
-  if (!isCompletedLater || !linkOf(L).isSandbox || !isCompletedLater(self)) return;
+  if (!linkOf(L).isSandbox || !isCompletedLater(self)) return;
   luaL_error(L, "a %s can't do that yet: %s", self->getClass()->shortName().data(), operation.data());
 }
 
@@ -38,7 +38,7 @@ static int callUpvalue(lua_State* L) {
   // A script can take an operation from one object and call it on another, to which it is closed.
   if (self->getClass() != lua_touserdata(L, lua_upvalueindex(3)) && isClosed(L, *self->getClass(), method->name))
     return luaL_error(L, "%s is not for scripts to call", method->name);
-  if (hasLeftGame && method->forms[0].def->results == 0 && linkOf(L).isSandbox && hasLeftGame(self))
+  if (method->forms[0].def->results == 0 && linkOf(L).isSandbox && hasLeftGame(self))
     return luaL_error(L, "%s is called on a %s that has left the game", method->name, owner->name.c_str());
   // What sets an object up gives it back.
   const bool setsUp = std::string_view(method->name).starts_with("Set") && method->forms[0].def->results > 0;
