@@ -39,9 +39,7 @@ void dropLong(Container& all, size_t longest) {
     if (!named) {
       if (!drops) others.push_back(load(*type.element, element));
     } else if (drops) {
-      Storage copy(*named);  // the entry's own key goes with it
-      store(*named, copy.place(), load(*named, key));
-      all.remove(copy.place());
+      all.remove(Stored(*named, load(*named, key)).place());  // a copy: the entry's own key goes with it
     }
   }
   if (named || others.size() == all.count()) return;

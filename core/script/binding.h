@@ -137,12 +137,6 @@ class Arguments {
   const size_t firstGiven_;
 };
 
-// A value converted to a key or element of this type. Throws if it cannot be. A script's table runs code of the script
-// meanwhile, which may change any list: so places in lists are looked for afterwards.
-struct Stored : Storage {
-  Stored(const Type& type, const Value& value) : Storage(type) { store(type, place(), value); }
-};
-
 inline bool isStatic(const Method::Form& form) { return form.def->flags & Static; }
 
 // The limits of a sandbox; elsewhere they allow everything.

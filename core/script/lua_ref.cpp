@@ -199,12 +199,12 @@ Container* LuaTable::copyInto(const Type& type) const {
   const Ref<Object> held = copy;
   if (type.kind == Kind::Dict) {
     ForEach([&](const Value& key, const Value& value) {
-      store(*type.element, copy->add(Lua::Stored(*type.key, key).place()), value);
+      store(*type.element, copy->add(Stored(*type.key, key).place()), value);
     });
   } else {
     for (int i = 1, n = Length(); i <= n; ++i)
       if (type.kind == Kind::Set)
-        copy->add(Lua::Stored(*type.key, Get(i)).place());
+        copy->add(Stored(*type.key, Get(i)).place());
       else
         store(*type.element, copy->add(nullptr), Get(i));
   }

@@ -18,9 +18,7 @@ Object* next(const Type& type, const void* place) {
 void* elementAt(Container* container, int64_t index) {
   if (container->type->kind == Kind::List) return container->find(&index);
   if (container->type->kind != Kind::Dict) return nullptr;
-  Storage key(*container->type->key);
-  store(*container->type->key, key.place(), Value(index));
-  return container->find(key.place());
+  return container->find(Stored(*container->type->key, Value(index)).place());
 }
 
 // One step along the path; stays where it is if there is no such member.
@@ -46,8 +44,7 @@ void setLast(Object* o, std::string_view segment, const Value& value, bool onlyT
   if (auto container = dynamic_cast<Container*>(o); container && index) {
     const Type& type = *container->type->element;
     check(type);
-    Storage made(type);
-    store(type, made.place(), value);  // it may run a script's code, which moves the elements
+    Stored made(type, value);
     void* element = elementAt(container, *index);
     if (!element) throwOutOfRange(*index, container->count());
     return made.exchange(element);

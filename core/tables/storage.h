@@ -43,4 +43,10 @@ class Storage {
   alignas(8) char bytes_[16] = {};
 };
 
+// A value converted to a key or element of this type. Throws if it cannot be. A script's table runs code of the script
+// meanwhile, which may change any list: so places in lists are looked for afterwards.
+struct Stored : Storage {
+  Stored(const Type& type, const Value& value) : Storage(type) { store(type, place(), value); }
+};
+
 }  // namespace Tolvaran

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/object/life.h"
 #include "game/event_mgr.h"
 
 namespace Tolvaran {
@@ -9,10 +10,7 @@ class EventWatch {
   ~EventWatch() { stop(); }
   // The handler may keep a plain pointer to the window: an event that is under way when it goes is not passed on.
   void add(g_emEvent event, const EventMgr::EventHandler& handler) {
-    auto passOn = [handler, alive = std::weak_ptr(alive_)](Thing* sender, const List<Value>& objs) {
-      if (!alive.expired()) handler(sender, objs);
-    };
-    handlers_.emplace_back(event, passOn);
+    handlers_.emplace_back(event, life_.only(handler));
   }
   void start() {
     if (events_ == EventMgr::Instance) return;
@@ -29,7 +27,7 @@ class EventWatch {
  private:
   std::vector<std::pair<g_emEvent, EventMgr::EventHandler>> handlers_;
   Ref<EventMgr> events_;
-  std::shared_ptr<bool> alive_ = std::make_shared<bool>(true);
+  Life life_;
 };
 
 }  // namespace Tolvaran
