@@ -52,6 +52,10 @@ void TextInput::setSelection(int start, int length) {
   anchor_ = bytes(start);
   cursor_ = length < 0 ? text_.size() : bytes(start + length);
 }
+void TextInput::typeAnew() {
+  requestFocus();
+  setSelection(0, -1);
+}
 
 // --- Typing
 

@@ -28,6 +28,7 @@ class TextInput : public TextField {
   bool get_focused() const;
   void requestFocus();
   void setSelection(int start, int length);  // characters; length -1: to the end
+  HIDDEN void typeAnew();                    // what is typed next replaces the text
   void insert(std::string_view typed);       // as if the player typed it
   HIDDEN void focusChanged();
   HIDDEN void compose(std::string text);                // what an input method has not decided yet

@@ -106,8 +106,7 @@ Wnd_Message* Wnd_Message::ShowInputSlider(const Str& tit, int bnt, const Action<
     if (OkCon) dialog->UIInfo->okButton()->set_enabled(OkCon(value));
   });
   bar->send(UI::EventType::Changed);
-  input->requestFocus();
-  input->setSelection(0, -1);  // typing replaces it
+  input->typeAnew();
   return dialog;
 }
 

@@ -27,8 +27,7 @@ void Wnd_ChangeNickName::OnInit() {
   info.diceButton()->onClick().set([this] {
     auto sex = g_emNpcSex(Machine::chance() % 3);
     UIInfo->m_input->m_title->set_text(NpcMgr::Instance->GetRandomFullName("Human", sex));
-    UIInfo->m_input->m_title->requestFocus();
-    UIInfo->m_input->m_title->setSelection(0, -1);  // typing replaces it
+    UIInfo->m_input->m_title->typeAnew();
   });
   info.m_input->m_title->set_maxLength(LongestName);
   info.m_input->m_title->set_restrict(Ideographs);

@@ -26,8 +26,7 @@ void Wnd_NewGameName::OnInit() {
     const bool latin =
         std::ranges::all_of(name.sv(), [](unsigned char letter) { return letter < 128; });  // as saves want it
     UIInfo->m_input->m_title->set_text(latin ? name : Str("Haldorn"));
-    UIInfo->m_input->m_title->requestFocus();
-    UIInfo->m_input->m_title->setSelection(0, -1);  // typing replaces it
+    UIInfo->m_input->m_title->typeAnew();
   });
 }
 

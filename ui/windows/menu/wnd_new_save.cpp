@@ -190,8 +190,7 @@ void Wnd_NewSave::openInfo() {
   info.challengesButton()->set_visible(false);
   if (isNew) {
     info.m_input->set_text(GameUlt::GetDefaultSaveName());
-    info.m_input->m_title->requestFocus();
-    info.m_input->m_title->setSelection(0, -1);  // typing replaces it
+    info.m_input->m_title->typeAnew();
     return showHead(*SaveMgr::Instance->GetSaveHead(GameWatch::get_AppVersion(), World::Instance->GameMode), false);
   }
   if (!data->MainSave) return info.m_SaveTitle->set_text(asTyped(data->CloudData->SaveName));

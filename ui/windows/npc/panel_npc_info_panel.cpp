@@ -163,8 +163,7 @@ void Panel_NpcInfoPanel::showLives() {
   Str stories = "";
   for (auto& life : npc->PropertyMgr->ExperienceList) {
     names.push_back(life->DisplayName);
-    stories +=
-        Str(stories.empty() ? "" : "\n") + life->DisplayName + "\n" + ExperienceChoice::storyOf(*life, npc) + "\n";
+    stories += life->DisplayName + "\n" + ExperienceChoice::storyOf(*life, npc) + "\n\n";
   }
   Panel->m_lives->set_visible(!names.empty());
   Panel->m_lives->set_text(tr("人生经历：{0}", listNames(names)));

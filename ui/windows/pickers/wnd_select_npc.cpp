@@ -117,11 +117,10 @@ void Wnd_SelectNpc::clickEntry(UI::Event* event) {
   } else if (showsDetails() || choice_.MaxCount == 1) {
     keepOnly(&list, position);
   }
+  const bool takes = event->doubleClick && choice_.MaxCount == 1;  // a click, and one on what confirms it
+  if (takes) list.addSelection(position);
   showCount();
-  if (!event->doubleClick || choice_.MaxCount != 1) return;  // else it is a click, and one on what confirms it
-  list.addSelection(position);
-  showCount();
-  confirm();
+  if (takes) confirm();
 }
 
 void Wnd_SelectNpc::showDetails(int position) {

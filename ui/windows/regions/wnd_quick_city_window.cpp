@@ -104,12 +104,12 @@ void Wnd_QuickCityWindow::OnUpdate() {
   for (auto& [name, row] : QuickCityDic) {
     Region* region = regions.GetRegion(name);
     // A region that opens keeps its place until the list is made anew.
-    const int page = row->m_state->get_selectedIndex();
-    if (page == NoAgent)
-      regroup |= page != pageOf(region);
-    else if (page != pageOf(region))
+    const int shown = row->m_state->get_selectedIndex(), page = pageOf(region);
+    if (shown != page && shown == NoAgent)
+      regroup = true;
+    else if (shown != page)
       changed_.insert(name);
-    if (pageOf(region) == BeingSetUp)
+    if (page == BeingSetUp)
       showProgress(*row->m_rztimepr, region->GetWaitingBuild(OutspreadMgr::HallSlot, OutsBuildType::Region));
   }
   if (regroup) UpdateRegionList();

@@ -65,9 +65,8 @@ void FindChildrenPlaces(const Str& name, std::vector<PlaceDef*>& list) {
 }
 
 bool hidesWanted(const Str& place) {
-  return std::ranges::any_of(MapStoryMgr::Instance->lisSecrets, [&](auto& secret) {
-    return secret && secret->Place == place && SchoolTaskData::IsSchoolTaskSecret(secret);
-  });
+  return std::ranges::any_of(MapStoryMgr::Instance->GetSecretsByPlace(place),
+                             [](auto& secret) { return SchoolTaskData::IsSchoolTaskSecret(secret); });
 }
 
 }  // namespace
