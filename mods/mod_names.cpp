@@ -152,12 +152,8 @@ constexpr WordField WordFields[] = {
 // Those whose first value is a skill
 constexpr std::string_view SkillCalls[] = {":GetSkillLevel", ":GetSillLove"};
 
-// Elements that name a class which a script describes, and one of the game's own
+// Elements that name a class which a script describes
 constexpr std::string_view ScriptClasses[] = {"ThingDef/ClassName", "FightMap/Class", "Modifier/LuaClassName"};
-constexpr std::string_view GameClasses[] = {
-    "JobDef/DriverClass",
-    "Modifier/ClassName",
-};
 
 struct NamingColumn {
   std::string_view place, column, folder;
@@ -350,15 +346,14 @@ class NamesOfMods {
                               path.substr(path.find_last_of("/@") + 1), least));
     constexpr size_t LeastLetters = 6;  // "Wood", a mod's own word, is no slip for "Food"
     for (auto& field : WordFields)
-      if (const std::string_view word = valueAt(node, field.path) ? valueAt(node, field.path) : "";
-          word.size() >= LeastLetters)
+      if (const char* word = valueAt(node, field.path); word && std::string_view(word).size() >= LeastLetters)
         compareWord(node, word, field);
     demandOrder(node);
     for (pugi::xml_attribute attribute : node.attributes()) checkText(node, attribute.value());
     checkText(node, node.text().get());
     const auto isHere = [&](std::string_view path) { return stands(node, path); };
     if (std::ranges::any_of(ScriptClasses, isHere)) demandClass(node, node.text().get());
-    if (const std::string name = node.text().get(); !name.empty() && std::ranges::any_of(GameClasses, isHere))
+    if (const std::string name = node.text().get(); !name.empty() && isHere("Modifier/ClassName"))
       if (!findClassIgnoringCase("Tolvaran." + name)) tell(node, "there is no class " + name);
     if (stands(node, "RaceDef/Mod") || stands(node, "RaceDef/FemaleMod")) demandFigure(node, node.text().get());
     if (stands(node, "Spell/Template")) demandTemplate(node, node.text().get());

@@ -42,13 +42,11 @@ Value saveGame(const Value& name) {
 
 Str findSave(const Str& name) {
   if (name.sv().find('/') != std::string_view::npos) return name;
-  int64_t newest = -1;
-  std::error_code missing;
-  for (auto& slot : fs::directory_iterator(GFileUtil::GetSaveFolder(), missing))
-    if (isThere(slot.path() / (name.str() + ".save")))
-      newest = std::max(newest, toValue<int64_t>(slot.path().filename().string()));
-  if (newest < 0) throw std::runtime_error("there is no save " + name.str());
-  return std::to_string(newest) + "/" + name;
+  Str newest;
+  for (int64_t id : SaveMgr::slots())
+    if (const Str save = std::to_string(id) + "/" + name; isThere(SaveMgr::fileOf(save).str())) newest = save;
+  if (newest.empty()) throw std::runtime_error("there is no save " + name.str());
+  return newest;
 }
 
 Value loadGame(const Value& name) {

@@ -52,14 +52,12 @@ List<Str> BiographyFile::findAll() {
   std::vector<std::pair<fs::file_time_type, std::string>> found;
   std::error_code missing;
   // Deeper down lie the slots of other accounts, and the player's own copies.
-  for (auto& folder : entriesIn(GFileUtil::GetSaveFolder())) {
-    const std::string slot = folder.path().filename().string();
-    if (toValue<int64_t>(slot, -1) < 0) continue;
-    for (auto& entry : entriesIn(folder)) {
+  for (int64_t slot : SaveMgr::slots()) {
+    for (auto& entry : entriesIn(SaveMgr::slotFolder(slot).str())) {
       const fs::path save = entry.path();
       if (save.extension() != ".save") continue;
       if (const fs::path lives = SlotSaves::livesOf(save); isThere(lives))
-        found.emplace_back(fs::last_write_time(lives, missing), slot + "/" + save.stem().string());
+        found.emplace_back(fs::last_write_time(lives, missing), std::to_string(slot) + "/" + save.stem().string());
     }
   }
   std::ranges::sort(found, std::greater());

@@ -91,8 +91,10 @@ void BuildingThing::OnInit(ThingDef* d, bool load) {
   if (!data) return;
   if (!data->HelperClass.empty()) {
     Helper = makeNamed<BuildingHelperBase>(findClassIgnoringCase("Tolvaran." + data->HelperClass));
-    if (!Helper) KLog::Err("{0}: {1} is no helper of buildings", d->Name, data->HelperClass);
-    if (Helper) Helper->Init(this);
+    if (Helper)
+      Helper->Init(this);
+    else
+      KLog::Err("{0}: {1} is no helper of buildings", d->Name, data->HelperClass);
   }
   if (data->ProduceKind != g_emProduceKind::None) ProduceMachine = new BuildingProduce(this, data->Produces);
   if (!data->Drive) DriveMachine = nullptr;  // it came with a mod that is off
