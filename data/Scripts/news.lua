@@ -7,8 +7,8 @@ local Day, Hour = 600, 25
 -- Small news leaves a note and doesn't stop the game, unless the player asks for windows.
 local Quiet = {"t_rumour", "t_life", "t_seat"}
 
-local StorageFull, PlaceBlocked, MonsterBeaten, Promoted, Senseless, Destroyed, RaidOver = 95, 96, 97, 98, 101, 80, 81
-local FoundationLaid, NewBuildings, PoorGround, ThunderGathers = 34, 19, 104, 36
+local StorageFull, PlaceBlocked, MonsterBeaten, Promoted, Senseless, Destroyed = 95, 96, 97, 98, 101, 80
+local FoundationLaid, PoorGround, ThunderGathers = 34, 104, 36
 local BareField, MountSworn, NoHands, TimeToPractise, RaiderDied = 107, 108, 109, 110, 111
 local AllIdle, RaiderWoke, OnTheWayHome, FightBegins, Won = 112, 113, 114, 115, 116
 
@@ -19,9 +19,8 @@ end
 
 -- What nobody has looked at for days is no news any more. It stays among the past messages.
 local DaysOfNews = {
-  [NewBuildings] = 3, [FoundationLaid] = 3, [Promoted] = 3, [Destroyed] = 3, [MonsterBeaten] = 1, [RaidOver] = 2,
-  [PoorGround] = 4, [MountSworn] = 3, [TimeToPractise] = 2, [RaiderDied] = 1, [AllIdle] = 1,
-  [OnTheWayHome] = 1, [RaiderWoke] = 1, [FightBegins] = 1,
+  [FoundationLaid] = 3, [Destroyed] = 3, [PoorGround] = 4, [MountSworn] = 3, [TimeToPractise] = 2, [RaiderDied] = 1,
+  [AllIdle] = 1, [OnTheWayHome] = 1, [RaiderWoke] = 1, [FightBegins] = 1,
   [28] = 6, [29] = 6, [30] = 6, [31] = 6,  -- no weapon, axe, pickaxe or sickle: told anew if it still matters
   [55] = 3,  -- a monster was sensed
 }
@@ -316,7 +315,7 @@ end
 
 local function isRaider(npc) return GMod.Raids:IsRaider(npc) and GMod.Home:IsOnTheMountain() end
 -- Great beasts are told of when they are out of the fight.
-local function tellOfDeadRaider(npc)
+local function tellOfDeath(npc)
   if npc.IsEliteEnemy or not (isRaider(npc) or fightWith(npc)) or npc:CheckCommandSingle("Hunting") then return end
   if not npc.IsSmartRace then return tellOfBeaten(npc) end
   T.MessageMgr.Instance:AddMessage(RaiderDied, nil, npc:GetName(), -1, npc.Key)
@@ -385,7 +384,7 @@ function News:OnInit()
   for _, event in ipairs{"FightBodyBeHit", "WillFightBodyBeHit"} do  -- the latter while ling shields it
     events:RegisterEvent(T.g_emEvent[event], noticeBlow)
   end
-  events:RegisterEvent(T.g_emEvent.NpcDeath, tellOfDeadRaider)
+  events:RegisterEvent(T.g_emEvent.NpcDeath, tellOfDeath)
   events:RegisterEvent(T.g_emEvent.NpcHealthStateChanged, function(npc, values)
     tellOfSenselessBeast(npc, values[0] < 0)
     if values[0] > 0 then tellOfWaking(npc) end

@@ -59,12 +59,12 @@ local buried, sent = T.ThingMgr.Instance:CallNpc("Human", 0, 1), T.ThingMgr.Inst
 buried.Camp, sent.Camp = T.g_emFightCamp.Player, T.g_emFightCamp.Player
 buried.PropertyMgr.BodyData:Kill()
 T.NpcBiographyMgr.Instance:AddNpcBiography(buried, 4)
-local told_of = {buried.ID, sent.ID}
+local toldOf = {buried.ID, sent.ID}
 game.lua(([[local T = CS.Tolvaran
   local buried, sent = T.ThingMgr.Instance:FindThingByID(%d), T.ThingMgr.Instance:FindThingByID(%d)
   T.NpcBiographyMgr.Instance:AddNpcBiography(buried, 1)
   T.NpcBiographyMgr.Instance:AddNpcBiography(sent, 2)
-  T.ThingMgr.Instance:RemoveThing(sent)]]):format(table.unpack(told_of)))
+  T.ThingMgr.Instance:RemoveThing(sent)]]):format(table.unpack(toldOf)))
 game.run(1)
 second = game.save("second")
 game.load(second)
@@ -116,4 +116,4 @@ local lives = T.NpcBiographyMgr.DoLoad(filled)
 assert(lives:ContainsKey(long), "a long life is lost")
 assert(lives:ContainsKey(3000799) and not lives:ContainsKey(1000001), "the latest aren't kept")
 assert(lives[id].type == 6 and lives[id].backstory[0].des:find("END", 1, true), "his own life is cut or replaced")
-assert(lives[told_of[1]].type == 1 and lives[told_of[2]].type == 2, "what scripts have told of people is lost")
+assert(lives[toldOf[1]].type == 1 and lives[toldOf[2]].type == 2, "what scripts have told of people is lost")

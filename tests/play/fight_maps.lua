@@ -139,12 +139,9 @@ visitor:SetPostion(trips.cell(36, 40))
 visitor.FightBody:InterruptFight()
 visitor.FightBody.RunAway = 180
 visitor.JobEngine:BeginJobImmediately(T.JobMgr.Instance:CreateJob("JobRunAway", nil, {true}))
-local hasBeenThere = false
-for _ = 1, 60 do
-  game.run(1)
-  hasBeenThere = hasBeenThere or T.GridMgr.Inst:Distance(visitor.Key, maps().CenterKey) < 9
-end
-assert(hasBeenThere, "he doesn't flee to the way in")
+trips.await("he flees to the way in", function()
+  return T.GridMgr.Inst:Distance(visitor.Key, maps().CenterKey) < 9
+end, 60)
 trips.leave()
 
 -- The sect resents it.
