@@ -204,8 +204,6 @@ float AreaRoom::heatOf(Thing* thing) const {
 float AreaRoom::heatOfThings() const {
   float sum = 0;
   for (auto& thing : m_lisThingsInRoom) sum += heatOf(thing);
-  for (int key : m_lisGrids)  // what lies under the floor
-    for (auto& below : get_map()->Things->GetVirtualBuildings(key)) sum += heatOf(below);
   return sum;
 }
 
