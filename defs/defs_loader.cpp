@@ -5,6 +5,7 @@
 #include "core/files/file_util.h"
 #include "core/json/lost_names.h"
 #include "core/random/math_util.h"
+#include "core/state/puts_back.h"
 #include "core/state/raised.h"
 #include "core/tables/table_record.h"
 #include "core/text/convert.h"
@@ -24,10 +25,7 @@ void DefsLoader::complete(InheritDefBase* def, const std::function<InheritDefBas
     const char* fault = begun.contains(def) ? "{0} {1} is its own ancestor" : "{0} {1} has too many ancestors";
     return ModFaults::tellOf(def->FromMod, formatText(fault, def->getClass()->shortName(), def->Name));
   }
-  struct End {
-    const InheritDefBase* def;
-    ~End() { begun.erase(def); }
-  } end{def};
+  const AtEnd end([&] { begun.erase(def); });
 
   const Raised ofDefinition(LostNames::listening, false);  // what it names stands in no save
   const DefBase* parent = findParent();

@@ -252,11 +252,12 @@ Task<> GameMain::makeMap() {
   if (isTeaching()) setSwitchesOfTeaching();
   GridMgr::Inst->Init(MapSize);
   MainManager->PreRun();
-  MainManager->DrawLoading = true;
-  co_await WorldMgr::Instance->Create();
-  if (BeginItem) dropBeginItems();
-  if (FightMap) co_await FightMapMgr::Instance->_SetupMap(false);
-  MainManager->DrawLoading = false;
+  {
+    const Raised drawing(MainManager->DrawLoading);
+    co_await WorldMgr::Instance->Create();
+    if (BeginItem) dropBeginItems();
+    if (FightMap) co_await FightMapMgr::Instance->_SetupMap(false);
+  }
   if (!FightMap) co_await letPlayerBegin();
 }
 

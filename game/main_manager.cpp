@@ -4,6 +4,7 @@
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "core/script/faults.h"
+#include "core/state/raised.h"
 #include "defs/skill_effect.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
@@ -134,27 +135,24 @@ bool MainManager::forEach(std::string_view what, const std::function<void(IManag
 
 void MainManager::ResPreInit(bool preInit) {
   if (GameWatch::Instance()->ReloadSettings) SkillEffect::forget();
-  InLoading = true;
+  const Raised loading(InLoading);
   Faults::afterMods = ModFiles::othersTakePart();
   bool read = forEach(
       "InitConfig", [](auto manager) { manager->InitConfig(); }, preInit);
   bool made = forEach(
       "Init", [](auto manager) { manager->Init(); }, preInit);
   if (!read || !made) askWhetherToGoOn();
-  InLoading = false;
 }
 
 void MainManager::PreRun() {
-  InLoading = true;
-  const bool ready = forEach("PreRun", [](auto manager) { manager->PreRun(); });
-  InLoading = false;
-  if (!ready) throw std::runtime_error("the map can't be prepared");
+  const Raised loading(InLoading);
+  if (!forEach("PreRun", [](auto manager) { manager->PreRun(); }))
+    throw std::runtime_error("the map can't be prepared");
 }
 
 void MainManager::OnBeginRun() {
-  InLoading = true;
+  const Raised loading(InLoading);
   if (!forEach("OnBeginRun", [](auto manager) { manager->OnBeginRun(); })) askWhetherToGoOn();
-  InLoading = false;
 }
 
 }  // namespace Tolvaran

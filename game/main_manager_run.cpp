@@ -2,6 +2,7 @@
 #include "core/log/log.h"
 #include "core/script/faults.h"
 #include "core/script/own_step.h"
+#include "core/state/raised.h"
 #include "core/tasks/coroutine.h"
 #include "engine/app/time.h"
 #include "game/enums/event.h"
@@ -58,7 +59,6 @@ void MainManager::Step(float dt) {
     }
     dt = Time::delta();  // the speed may be another one now
   }
-  OwnStep::beginAnew();
   raise(g_emEvent::FreeStep, {dt});
   forEach("Step", [&](auto manager) {
     if ((!(runing_ && ready) && !manager->get_PauseUpdate()) || OwnStep::rests(manager)) return;
@@ -67,7 +67,6 @@ void MainManager::Step(float dt) {
     OwnStep turn(manager);
     Faults::contain([&] { manager->Step(dt); });
   });
-  Stepping::over();
   if (!ready) return;
   if (runing_) {
     Stepping simulation;
@@ -157,19 +156,18 @@ void MainManager::ChangeSpeed(float speed) {
 void MainManager::Destroy() {
   Ref<MainManager> keep = this;
   runing_ = false;
-  Destroying = true;
+  const Raised destroying(Destroying);
   KCoroutine::StopAll();
   for (int i = m_lisManagers.Count(); i-- > 0;) {
     auto& name = m_lisManagers[i]->getClass()->name;
     try {
-      m_lisManagers[i]->Destroy();
+      Faults::contain([&] { m_lisManagers[i]->Destroy(); });
       KLog::Dbg("{0} Destory!", name);
     } catch (const std::exception& e) { KLog::Err("{0} Destroy: {1}", name, e.what()); }
   }
   m_lisManagers.Clear();
   m_mapManager.Clear();
   OwnStep::wakeAll();
-  Destroying = false;
   if (Instance == this) Instance = nullptr;
 }
 

@@ -5,6 +5,7 @@
 #include "core/log/log.h"
 #include "core/script/faults.h"
 #include "core/script/limits.h"
+#include "core/state/puts_back.h"
 #include "core/state/raised.h"
 #include "engine/app/guarded.h"
 #include "game/enums/game_mode.h"
@@ -65,12 +66,12 @@ void reportDay() {
 }
 
 // While one of these lives, no other save begins and the game stands still.
-class SavingTime {
+class SavingTime : PutsBack {
  public:
   explicit SavingTime(MainManager* game) : game_(game), outer_(std::exchange(GameWatch::Instance()->Saving, true)) {
     game_->Pause(true);
   }
-  ~SavingTime() {
+  ~SavingTime() override {
     GameWatch::Instance()->Saving = outer_;
     if (!gameGoesOn()) return;
     if (!outer_) GameWatch::Instance()->set_CoroutineTip({});
@@ -222,7 +223,7 @@ Task<bool> MainManager::Save(bool auto_, bool isNew, Str filename, bool, bool, i
   if (doing || Instance != this || !SaveMgr::Instance) co_return false;
   if (!isSavedKind()) co_return false;
   SavingTime saving(this);
-  doing = true;
+  const Raised doingIt(doing);
   auto began = std::chrono::steady_clock::now();
   bool saved = false;
   auto proceed = [&] {
@@ -265,7 +266,6 @@ Task<bool> MainManager::Save(bool auto_, bool isNew, Str filename, bool, bool, i
     GlobleDataMgr::SaveData();
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   KLog::Dbg("SaveGameCost:{0}", (std::chrono::steady_clock::now() - began) / std::chrono::milliseconds(1));
-  doing = false;
   if (!saved) GameWatch::Instance()->TrueQuit = false;
   co_return saved;
 }

@@ -9,6 +9,7 @@
 #include "core/script/given_names.h"
 #include "core/script/limits.h"
 #include "core/script/sandbox.h"
+#include "core/state/puts_back.h"
 #include "core/tables/members.h"
 #include "core/text/format.h"
 #include "core/text/unicode.h"
@@ -248,13 +249,13 @@ static Str quoted(std::string_view script) {
 }
 
 // Globals for one snippet. Those that stood there before come back, so that snippets may run snippets.
-class LuaMgr::Globals {
+class LuaMgr::Globals : PutsBack {
  public:
   Globals(LuaMgr& lua, Npc* npc, const Dict<Str, Value>& further) : lua_(&lua) {
     if (npc) set("me", npc->get_LuaHelper());
     for (auto& [name, value] : further) set(name, value);
   }
-  ~Globals() {
+  ~Globals() override {
     if (Instance != lua_) return;  // the snippet has ended the game
     for (auto& [name, value] : before_) lua_->SetGlobal(name, value);
   }

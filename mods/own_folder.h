@@ -1,6 +1,7 @@
 #pragma once
 #include <filesystem>
 
+#include "core/state/puts_back.h"
 #include "mods/mod_data.h"
 
 namespace Tolvaran {
@@ -18,10 +19,10 @@ struct OwnFolder {
 };
 
 // While one lives, a file may be written anew, and it stays known when it was made: editors list records by it.
-class KeptAge {
+class KeptAge : PutsBack {
  public:
   explicit KeptAge(std::filesystem::path file);
-  ~KeptAge();
+  ~KeptAge() override;
   static int64_t of(const std::filesystem::path& file);  // to sort by; a file that isn't there comes last
 
  private:

@@ -2,6 +2,7 @@
 #include "assets/tf_mgr.h"
 #include "core/json/json.h"
 #include "core/log/log.h"
+#include "core/state/raised.h"
 #include "defs/enums/equip_type.h"
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/gong_kind.h"
@@ -9,6 +10,7 @@
 #include "defs/enums/thing_type.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
+#include "engine/app/guarded.h"
 #include "fight/enums/fight_body_type.h"
 #include "fight/fabao_base.h"
 #include "fight/fight_body.h"
@@ -401,15 +403,22 @@ void Npc::RPGOverride(Npc* from) {
 
 // A copy of the NPC without its equipment and without what lasts only for a time. Never part of the world.
 Ref<Npc> Npc::GetRealClone() {
-  OnRealClone = true;
-  std::vector<std::pair<g_emEquipType, Ref<ItemThing>>> active;
+  const Raised copying(OnRealClone);
+  std::vector<std::pair<g_emEquipType, Ref<ItemThing>>> active, laidDown;
+  const AtEnd dress([&] {
+    for (auto& [slot, item] : laidDown)
+      Engine::guarded("equipment", [&] { Equip->ActiveItemThing(item, slot, false, /*noevent=*/true); });
+  });
   for (auto& [slot, item] : Equip->m_mapEquips)
     if (item && Equip->CheckActive(g_emEquipType(slot))) active.emplace_back(g_emEquipType(slot), item);
-  for (auto& [slot, item] : active) Equip->CloseItemthing(item, slot, true, /*nocheck=*/true);
+  for (auto& [slot, item] : active) {
+    Equip->CloseItemthing(item, slot, true, /*nocheck=*/true);
+    laidDown.emplace_back(slot, item);
+  }
   Equip->CheckHelianActive(nullptr, false, /*MustClose=*/true);
   PropertyMgr->Step(0);
 
-  WorldMgr::Instance->IsLoading = true;
+  const Raised loading(WorldMgr::Instance->IsLoading);
   Ref<Npc> clone = fromJson<Npc>(toJson(this));
   clone->RealClone = true;
   clone->JobEngine = new JobNpcEngine(clone);
@@ -423,9 +432,6 @@ Ref<Npc> Npc::GetRealClone() {
     auto brought = [&](auto& other) { return other->lisModifier.Contains(modifier->ID); };  // leaves with that one
     if (!std::ranges::any_of(passing, brought)) modifier->Leave(clone->PropertyMgr, true);
   }
-  WorldMgr::Instance->IsLoading = false;
-  for (auto& [slot, item] : active) Equip->ActiveItemThing(item, slot, false, /*noevent=*/true);
-  OnRealClone = false;
   return clone;
 }
 

@@ -1,5 +1,6 @@
 // Properties whose value is a formula of other properties and of variables.
 #include "core/log/log.h"
+#include "core/state/puts_back.h"
 #include "core/text/convert.h"
 #include "core/text/expression.h"
 #include "core/text/name_hash.h"
@@ -34,7 +35,6 @@ float specialValue(const Str& name) {
 }  // namespace
 
 float PropertyMgr::_GetMathematicaProperty(PropertyDef* def, Npc* npc) {
-  int depth = depth_;
   try {
     MathematicaProperty* formula = def->MathProperty;
     if (!formula->vars) {
@@ -43,7 +43,6 @@ float PropertyMgr::_GetMathematicaProperty(PropertyDef* def, Npc* npc) {
     }
     return _GetMathemathicValue(formula->Value, npc, formula->vars);
   } catch (const std::exception& error) {
-    depth_ = depth;
     KLog::Err("_GetMathematicProperty({0}) Error. {1}", def->Name, error.what());
     return 0;
   }
@@ -52,7 +51,8 @@ float PropertyMgr::_GetMathematicaProperty(PropertyDef* def, Npc* npc) {
 float PropertyMgr::_GetMathemathicValue(MathematicValue* value, Npc* npc, const Variables& vars) {
   if (!value) throw std::invalid_argument("a value is missing");
   if (value->Expression.empty()) return throughPipes(value, specialValue(value->SpecialValue), npc, vars);
-  if (++depth_ > 64) throw std::runtime_error("variables that depend on each other");
+  const Meanwhile deeper(depth_, depth_ + 1);
+  if (depth_ > 64) throw std::runtime_error("variables that depend on each other");
   if (!value->lnodes) _Create(value->lnodes, value->Expression, vars);
 
   std::vector<float> operands;
@@ -70,9 +70,7 @@ float PropertyMgr::_GetMathemathicValue(MathematicValue* value, Npc* npc, const 
     float right = take(), left = take();
     operands.push_back(combine(node->opt, left, right));
   }
-  float result = throughPipes(value, take(), npc, vars);
-  --depth_;
-  return result;
+  return throughPipes(value, take(), npc, vars);
 }
 
 float PropertyMgr::throughPipes(MathematicValue* value, float result, Npc* npc, const Variables& vars) {
@@ -116,7 +114,12 @@ void PropertyMgr::_Create(List<Ref<MathematicValueNode>>& nodes, const Str& expr
     }
     made.Add(node);
   };
-  append(ExpressFunc::Parse(expression).get());
+  try {
+    append(ExpressFunc::Parse(expression).get());
+  } catch (const std::invalid_argument&) {
+    nodes = List<Ref<MathematicValueNode>>::make();  // a faulty one isn't read again and again
+    throw;
+  }
   nodes = made;
 }
 

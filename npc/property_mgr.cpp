@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/random/general_random.h"
 #include "core/script/given_names.h"
+#include "core/state/puts_back.h"
 #include "core/text/name_hash.h"
 #include "defs/defs_loader.h"
 #include "defs/enums/npc_base_property_type.h"
@@ -18,17 +19,6 @@ namespace Tolvaran {
 namespace {
 
 constexpr int MostDepth = 64;  // properties that need each other would never end
-
-struct Deeper {
-  explicit Deeper(int& depth) : depth(depth) {
-    if (++depth > MostDepth) {
-      --depth;
-      throw std::runtime_error("properties that depend on each other");
-    }
-  }
-  ~Deeper() { --depth; }
-  int& depth;
-};
 
 }  // namespace
 
@@ -106,7 +96,8 @@ float PropertyMgr::GetProperty2(PropertyDef* def, Npc* npc, float addv, float ad
                                 bool getreal, int noCalcProperty) {
   if (def->MathProperty) return _GetMathematicaProperty(def, npc);
   if (!npc || !npc->PropertyMgr) return 0;
-  Deeper deeper(depth_);
+  const Meanwhile deeper(depth_, depth_ + 1);
+  if (depth_ > MostDepth) throw std::runtime_error("properties that depend on each other");
   float whole = baseOf(def, npc) * factor(def, npc, noCalcProperty) + def->AddValue;
   float v = (1 + addp) * ((1 + basep) * whole + basev) + addv;
   return getreal ? v : std::max(std::min(v, def->MaxValue), def->MinValue);

@@ -6,6 +6,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/log/log.h"
+#include "core/state/puts_back.h"
 #include "core/text/convert.h"
 #include "engine/app/preferences.h"
 #include "game/g_env.h"
@@ -54,7 +55,7 @@ CloudSaveHelperBase::Progress progressIn(WaitingBox& box, const char* text) {
 }  // namespace
 
 // Tells windows of the begin and the end of something that takes a while.
-class CloudSaveMgr::Operation {
+class CloudSaveMgr::Operation : PutsBack {
  public:
   enum Kind { Upload, Download, Delete };
 
@@ -62,7 +63,7 @@ class CloudSaveMgr::Operation {
     CloudSaveMgr::Instance()->Waiting(text);
     tell(0);
   }
-  ~Operation() {
+  ~Operation() override {
     tell(1);
     CloudSaveMgr::Instance()->EndWaiting();
   }

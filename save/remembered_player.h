@@ -1,4 +1,5 @@
 #pragma once
+#include "core/state/puts_back.h"
 
 namespace Tolvaran {
 
@@ -11,12 +12,10 @@ class RememberedPlayer {
   static void putBack();
 
   // While one lives, the player himself changes settings, not the replay: his own data get them, too.
-  class Choosing {
+  class Choosing : PutsBack {
    public:
     Choosing();
-    ~Choosing();
-    Choosing(const Choosing&) = delete;
-    Choosing& operator=(const Choosing&) = delete;
+    ~Choosing() override;
 
    private:
     std::map<std::string, float> values_;

@@ -6,6 +6,7 @@
 #include "core/files/file_util.h"
 #include "core/files/script_reach.h"
 #include "core/log/log.h"
+#include "core/state/raised.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
@@ -63,7 +64,7 @@ Ref<SaveSlotData> SaveMapHelper::ReadSlot(int64_t id) {
 }
 
 void SaveMapHelper::BuildSaveMap() {
-  InLoaded = true;
+  const Raised loading(InLoaded);
   {
     GameActs itself;
     SlotArchive::restoreAll(GFileUtil::GetSaveFolder());
@@ -88,7 +89,7 @@ void SaveMapHelper::BuildSaveMap() {
     SaveMaps[id] = slot;
     AllSaves.Add(id);
   }
-  InLoaded = false;
+  InLoaded = false;  // for those who hear of it
   DwyEventMgr::Instance()->EventTrigger(g_emUIEvent::WaitingSaveUpdateEvent);
 }
 

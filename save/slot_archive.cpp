@@ -8,6 +8,7 @@
 #include "core/files/write_fence.h"
 #include "core/log/log.h"
 #include "core/pack/zip.h"
+#include "core/state/puts_back.h"
 #include "core/text/convert.h"
 #include "core/time/async_operation.h"
 #include "save/save_mgr.h"
@@ -28,10 +29,9 @@ fs::path beside(const fs::path& folder, const char* what) {
 constexpr const char *Replaced = ".replaced", *Fresh = ".unpacking";
 
 // While one lives, what is unpacked beside a slot is in use.
-struct Unpacks {
+struct Unpacks : PutsBack {
   Unpacks() { ++running; }
-  ~Unpacks() { --running; }
-  Unpacks(const Unpacks&) = delete;
+  ~Unpacks() override { --running; }
   static inline int running = 0;
 };
 

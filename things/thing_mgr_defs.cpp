@@ -5,6 +5,7 @@
 #include "core/json/lost_names.h"
 #include "core/log/log.h"
 #include "core/script/given_names.h"
+#include "core/state/puts_back.h"
 #include "core/state/raised.h"
 #include "core/tables/inherit.h"
 #include "core/text/nearest.h"
@@ -149,9 +150,9 @@ void ThingMgr::loadDefinitions() {
 
 // Those whose names are looked for. While one is completed, each is an ancestor of the one before it.
 static std::vector<const ThingDef*> completing;
-struct Asking {
+struct Asking : PutsBack {
   explicit Asking(const ThingDef* def) { completing.push_back(def); }
-  ~Asking() { completing.pop_back(); }
+  ~Asking() override { completing.pop_back(); }
 };
 
 static void addNew(List<Str>& names, const Str& name) {

@@ -3,6 +3,7 @@
 
 #include "core/script/faults.h"
 #include "core/script/own_step.h"
+#include "core/state/raised.h"
 #include "defs/enums/enemy_type.h"
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/thing_type.h"
@@ -31,14 +32,15 @@ static void step(Thing* t, float dt) {
 }
 
 void ThingMgr::Step(float dt) {
-  stepping_ = true;
-  Crowd::changed();
-  stepSlowly(dt);
-  stepEachTick(dt);
-  NpcJobStep(dt);
-  stepNpcs(dt);
-  dropGone();
-  stepping_ = false;
+  {
+    const Raised stepping(stepping_);
+    Crowd::changed();
+    stepSlowly(dt);
+    stepEachTick(dt);
+    NpcJobStep(dt);
+    stepNpcs(dt);
+    dropGone();
+  }
   for (auto& thing : late_)
     if (!thing->ListDelayRemoveUseInThingMgrStep) file(thing, nullptr);
   late_.Clear();

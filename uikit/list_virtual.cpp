@@ -1,3 +1,4 @@
+#include "core/state/raised.h"
 #include "uikit/button.h"
 #include "uikit/list_view.h"
 #include "uikit/package.h"
@@ -38,7 +39,7 @@ int ListView::getFirstItemInView() const {
 // A list that loops has rows for all items three times, and goes on both ways from the middle ones.
 void ListView::fillView() {
   if (filling_ || !scroll_) return;
-  filling_ = true;
+  std::optional<Raised> filling(std::in_place, filling_);
   const int items = get_numItems(), before = loops_ && items > 1 ? items : 0, rows = items + 2 * before;
   auto along = [this](auto& of) -> auto& { return sideways() ? of.x : of.y; };
   float begin = 0, round = 0;  // where the items begin, and how far on they begin again
@@ -122,7 +123,7 @@ void ListView::fillView() {
     }
     if (!moved) break;
   }
-  filling_ = false;
+  filling.reset();
   float& at = along(scroll_->at_);
   if (round <= 0 || (at >= round && at < 2 * round)) return;
   int rounds = 1 - int(std::floor(at / round));  // all look alike, so nobody sees the jump

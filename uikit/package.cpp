@@ -3,6 +3,7 @@
 #include "core/log/log.h"
 #include "core/script/allowance.h"
 #include "core/script/given_names.h"
+#include "core/state/puts_back.h"
 #include "core/text/string_util.h"
 #include "uikit/added_packages.h"
 #include "uikit/fonts.h"
@@ -250,10 +251,7 @@ Component* create(std::string_view name) {
   }
   if (!info) return nullptr;
   static int depth = 0;
-  struct Inside {
-    Inside() { ++depth; }
-    ~Inside() { --depth; }
-  } inside;
+  const Meanwhile inside(depth, depth + 1);
   if (depth > 30) throw std::logic_error(std::string(info->name) + " holds itself");
   Ref<Component> made;
   const auto make = [&] { made = Factory::component(*info); };

@@ -3,6 +3,7 @@
 #include "core/files/script_reach.h"
 #include "core/log/log.h"
 #include "core/script/before_call.h"
+#include "core/state/raised.h"
 #include "engine/app/time.h"
 #include "uikit/button.h"
 #include "uikit/root.h"
@@ -194,9 +195,11 @@ void Pointer::click(Element* element, bool rightButton) {
 
 bool Pointer::wheel(Vec2 at, float steps) {
   if (locks.scroll) return true;
-  turnsWheel_ = true;
-  Ref<Element> target = hit(at);
-  turnsWheel_ = false;
+  Ref<Element> target;
+  {
+    const Raised turning(turnsWheel_);
+    target = hit(at);
+  }
   if (!target || target == Root::instance()) return false;
   auto e = event(EventType::Wheel, at, -1, 0);
   e->wheel = steps;
@@ -320,10 +323,12 @@ void Pointer::endDrag() {
   auto end = event(EventType::DragEnd, at_, dragTouch_, 0);
   end->initiator = element;
   element->handle(*end, false);
-  bool touchable = element->touchable_;
-  element->touchable_ = false;
-  Ref<Element> below = hit(at_);
-  element->touchable_ = touchable;
+  Ref<Element> below;
+  {
+    const AtEnd asBefore([&, touchable = element->touchable_] { element->touchable_ = touchable; });
+    element->touchable_ = false;
+    below = hit(at_);
+  }
   if (!below || below == Root::instance()) return;
   auto drop = event(EventType::Drop, at_, dragTouch_, 0);
   drop->data = element->get_data().isNull() ? Value(element) : element->get_data();

@@ -2,6 +2,8 @@
 
 #include <vector>
 
+#include "core/state/puts_back.h"
+
 namespace Tolvaran {
 namespace {
 
@@ -22,7 +24,7 @@ Services& services() {
 void destroyThose(bool onlyComingAgain) {
   std::vector<Service> ended;
   {
-    std::lock_guard guard(services().lock);
+    const HeldLock guard(services().lock);
     auto& all = services().all;
     auto stay =
         std::stable_partition(all.begin(), all.end(), [&](auto& s) { return onlyComingAgain && !s.comesAgain; });
@@ -35,7 +37,7 @@ void destroyThose(bool onlyComingAgain) {
 }  // namespace
 
 void SingletonResetHelper::Register(std::function<void()> destroy, bool comesAgain) {
-  std::lock_guard guard(services().lock);
+  const HeldLock guard(services().lock);
   services().all.push_back({std::move(destroy), comesAgain});
 }
 

@@ -6,6 +6,7 @@
 #include <mutex>
 
 #include "core/object/object.h"
+#include "core/state/puts_back.h"
 
 namespace Tolvaran {
 
@@ -22,7 +23,7 @@ class Singleton {
  public:
   static T* Instance() {
     if (T* made = instance().load(std::memory_order_acquire)) return made;
-    std::lock_guard guard(lock());
+    const HeldLock guard(lock());
     if (T* made = instance()) return made;
     T* made = new T;
     if constexpr (std::is_base_of_v<Object, T>) retain(made);

@@ -5,6 +5,7 @@
 #include "core/log/log.h"
 #include "core/object/fn.h"
 #include "core/script/faults.h"
+#include "core/state/puts_back.h"
 
 namespace Tolvaran {
 
@@ -32,13 +33,13 @@ class EventTable {
   void raise(Id id, A... args) {
     auto found = handlers_.find(id);
     if (found == handlers_.end()) return;
-    ++depth_;
     try {
+      const Meanwhile raising(depth_, depth_ + 1);
       for (const Handler& handler : found->second) {
         if (handler) Faults::contain([&] { handler(args...); });
       }
     } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
-    if (--depth_ == 0) applyChanges();
+    if (depth_ == 0) applyChanges();
   }
   bool raising() const { return depth_ > 0; }
   void clear() {

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "core/log/log.h"
+#include "core/state/raised.h"
 
 namespace Tolvaran::VUD {
 
@@ -33,12 +34,13 @@ class KObservable {
   }
   void Notify(A... values) {
     later([=, this] {
-      telling_ = true;
-      for (auto& observer : observers_) {
-        auto object = observer.object.lock();
-        if (object) tell(observer.call, values...);
+      {
+        const Raised telling(telling_);
+        for (auto& observer : observers_) {
+          auto object = observer.object.lock();
+          if (object) tell(observer.call, values...);
+        }
       }
-      telling_ = false;
       std::erase_if(observers_, [](auto& observer) { return observer.object.expired(); });
     });
   }

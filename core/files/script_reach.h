@@ -4,20 +4,21 @@
 #include <filesystem>
 #include <string>
 
+#include "core/state/puts_back.h"
+
 namespace Tolvaran {
 
 // While one lives, its thread does what a script asked for. Tasks that are started meanwhile go on as the script's.
-class ScriptActs {
+class ScriptActs : PutsBack {
  public:
   explicit ScriptActs(bool acts = true) : before_(now_), causedBefore_(caused_) {
     now_ = acts;
     caused_ |= acts;
   }
-  ~ScriptActs() {
+  ~ScriptActs() override {
     now_ = before_;
     caused_ = causedBefore_;
   }
-  ScriptActs(const ScriptActs&) = delete;
   static bool now() { return now_; }
   static bool caused() { return caused_; }  // also what the game does for itself, if a script has set it going
 

@@ -4,6 +4,7 @@
 #include <set>
 
 #include "core/log/log.h"
+#include "core/state/puts_back.h"
 
 namespace Tolvaran {
 
@@ -15,12 +16,12 @@ static std::set<std::string>& noted() {
 
 void UnreadFiles::note(const std::string& why) {
   KLog::Err("{0}", why);
-  std::lock_guard guard(lock);
+  const HeldLock guard(lock);
   noted().insert(why);
 }
 
 std::string UnreadFiles::takeAll() {
-  std::lock_guard guard(lock);
+  const HeldLock guard(lock);
   std::string text;
   for (auto& why : std::exchange(noted(), {})) text += (text.empty() ? "" : "\n") + why;
   return text;

@@ -13,6 +13,7 @@
 #include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "core/script/limits.h"
+#include "core/state/puts_back.h"
 #include "core/text/format.h"
 
 namespace Tolvaran {
@@ -22,7 +23,7 @@ namespace fs = std::filesystem;
 namespace {
 
 fs::path fence;
-thread_local int freeWriters = 0;
+thread_local bool writesFreely = false;
 std::atomic<int64_t> takenByScripts = 0;
 
 [[noreturn]] void refuse(std::errc error, const std::string& what) {
@@ -41,11 +42,11 @@ std::string timeOf(const fs::path& file) {
 class Unmarked {
  public:
   static void add(const fs::path& file) {
-    std::lock_guard guard(lock_);
+    const HeldLock guard(lock_);
     files_.insert(keyOf(file));
   }
   static bool holds(const fs::path& file) {
-    std::lock_guard guard(lock_);
+    const HeldLock guard(lock_);
     return files_.contains(keyOf(file));
   }
 
@@ -108,7 +109,7 @@ void fenceWriting(const std::string& folder) {
 }
 
 std::string writable(std::string path) {
-  if (fence.empty() || freeWriters > 0) return path;
+  if (fence.empty() || writesFreely) return path;
   if (!isInside(path))
     refuse(std::errc::permission_denied, path + (ScriptActs::now() ? " is closed to scripts"
                                                  : replayPresses   ? " stays as it is while a replay is played"
@@ -150,7 +151,6 @@ void makeFolders(const std::string& path) {
   fs::create_directories(path);
 }
 
-FreeWriting::FreeWriting() { ++freeWriters; }
-FreeWriting::~FreeWriting() { --freeWriters; }
+FreeWriting::FreeWriting() : Raised(writesFreely) {}
 
 }  // namespace Tolvaran

@@ -4,6 +4,8 @@
 #include <cstdint>
 #include <string>
 
+#include "core/state/raised.h"
+
 namespace Tolvaran {
 
 void fenceWriting(const std::string& folder);  // empty: no fence, as at the program's start
@@ -26,11 +28,8 @@ int64_t moreRoomFor(const std::string& path, size_t bytes);  // than the file ta
 void markAsOfScripts(const std::string& path);               // it needn't be kept when they write it again
 
 // While one lives, its thread may write anywhere. Never for a path that a mod could have chosen.
-class FreeWriting {
- public:
+struct FreeWriting : Raised {
   FreeWriting();
-  ~FreeWriting();
-  FreeWriting(const FreeWriting&) = delete;
 };
 
 }  // namespace Tolvaran

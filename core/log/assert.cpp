@@ -6,6 +6,7 @@
 #include "core/log/call_stack.h"
 #include "core/log/log.h"
 #include "core/script/given_names.h"
+#include "core/state/puts_back.h"
 
 namespace Tolvaran {
 
@@ -25,7 +26,7 @@ static void refuseName(std::string_view message) {
 static bool isNewPlace(const void* place) {
   static std::mutex lock;
   static auto& told = *new std::set<const void*>;
-  std::lock_guard guard(lock);
+  const HeldLock guard(lock);
   return told.insert(place).second;
 }
 

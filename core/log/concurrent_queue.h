@@ -6,17 +6,19 @@
 #include <span>
 #include <vector>
 
+#include "core/state/puts_back.h"
+
 namespace Tolvaran {
 
 template <class T>
 class KConcurrentQueue {
  public:
   void PushBack(T item) {
-    std::lock_guard guard(lock_);
+    const HeldLock guard(lock_);
     items_.push_back(std::move(item));
   }
   void PushFront(T item) {
-    std::lock_guard guard(lock_);
+    const HeldLock guard(lock_);
     items_.push_front(std::move(item));
   }
   std::optional<T> TryPopFront() { return tryPop(true); }
@@ -25,14 +27,14 @@ class KConcurrentQueue {
   size_t BatchPopFront(std::span<T> into) { return batchPop(into, true); }
   size_t BatchPopBack(std::span<T> into) { return batchPop(into, false); }
   std::vector<T> PopAll() {
-    std::lock_guard guard(lock_);
+    const HeldLock guard(lock_);
     std::vector<T> all(std::make_move_iterator(items_.begin()), std::make_move_iterator(items_.end()));
     items_.clear();
     return all;
   }
   void Clear() { PopAll(); }
   size_t Length() const {
-    std::lock_guard guard(lock_);
+    const HeldLock guard(lock_);
     return items_.size();
   }
 
@@ -43,12 +45,12 @@ class KConcurrentQueue {
     return item;
   }
   std::optional<T> tryPop(bool front) {
-    std::lock_guard guard(lock_);
+    const HeldLock guard(lock_);
     if (items_.empty()) return std::nullopt;
     return take(front);
   }
   size_t batchPop(std::span<T> into, bool front) {
-    std::lock_guard guard(lock_);
+    const HeldLock guard(lock_);
     size_t count = std::min(into.size(), items_.size());
     for (size_t i = 0; i < count; ++i) into[i] = take(front);
     return count;

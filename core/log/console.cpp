@@ -5,6 +5,8 @@
 #include <map>
 #include <mutex>
 
+#include "core/state/puts_back.h"
+
 namespace Tolvaran::Console {
 namespace {
 struct State {
@@ -39,7 +41,7 @@ std::string legible(std::string_view text) {
 void write(ConsoleKind kind, std::string_view text) {
   const std::string shown = legible(text);
   FILE* out = kind == ConsoleKind::Message ? stdout : stderr;
-  std::lock_guard guard(state().lock);
+  const HeldLock guard(state().lock);
   if (state().written < MostWritten) {
     const std::string_view piece = std::string_view(shown).substr(0, MostWritten - state().written);
     state().written += piece.size() + 1;
@@ -55,23 +57,23 @@ void write(ConsoleKind kind, std::string_view text) {
 }
 
 int listen(Listener listener) {
-  std::lock_guard guard(state().lock);
+  const HeldLock guard(state().lock);
   state().listeners[++state().last] = std::move(listener);
   return state().last;
 }
 
 void unlisten(int id) {
-  std::lock_guard guard(state().lock);
+  const HeldLock guard(state().lock);
   state().listeners.erase(id);
 }
 
 std::vector<std::string> lastErrors() {
-  std::lock_guard guard(state().lock);
+  const HeldLock guard(state().lock);
   return {state().errors.begin(), state().errors.end()};
 }
 
 void forgetErrors() {
-  std::lock_guard guard(state().lock);
+  const HeldLock guard(state().lock);
   state().errors.clear();
 }
 

@@ -13,6 +13,7 @@
 #include "core/log/concurrent_queue.h"
 #include "core/log/console.h"
 #include "core/log/log_file.h"
+#include "core/state/raised.h"
 #include "core/text/date.h"
 #include "core/text/strict_format.h"
 #include "core/text/unicode.h"
@@ -40,7 +41,7 @@ class FileWriter {
   explicit FileWriter(LogFile& file) : file_(file), thread_([this] { run(); }) {}
   ~FileWriter() {
     {
-      std::lock_guard guard(lock_);
+      const HeldLock guard(lock_);
       stopping_ = true;
     }
     wake_.notify_all();
@@ -70,7 +71,7 @@ class FileWriter {
         file_.Flush();
         lastFlush = Clock::now();
       }
-      std::lock_guard guard(lock_);
+      const HeldLock guard(lock_);
       flushDone_ = wanted;
       flushed_.notify_all();
     }
@@ -109,9 +110,8 @@ void say(KLogLevel level, std::string_view text) {
   ConsoleKind kind = level >= KLogLevel::Error  ? ConsoleKind::Error
                      : level == KLogLevel::Warn ? ConsoleKind::Warning
                                                 : ConsoleKind::Message;
-  bool before = std::exchange(speaking, true);
+  const Raised now(speaking);
   Console::write(kind, text);
-  speaking = before;
 }
 
 [[noreturn]] void onTerminate() {
@@ -209,7 +209,7 @@ void KLog::UnInitialize() {
   if (!s.inited) return;
   for (KLogAssist* assist : s.assists) assist->OnWillUnInit();
   std::set_terminate(s.oldTerminate);
-  std::lock_guard guard(s.lock);
+  const HeldLock guard(s.lock);
   s.inited = false;
   s.writer.reset();
   s.file.reset();
@@ -234,7 +234,7 @@ void KLog::write(KLogLevel level, std::string_view format, std::span<const Arg> 
   } else if (toConsole && s.toConsole && record.level >= s.consoleLevel) {
     say(record.level, logLine(record.time, record.level, record.text));
   }
-  std::lock_guard guard(s.lock);
+  const HeldLock guard(s.lock);
   if (s.writer) {
     s.writer->push(std::move(record));
   } else if (s.file) {
@@ -247,13 +247,13 @@ void KLog::Update() {
   auto now = Clock::now();
   if (std::chrono::abs(now - s.lastFlush) < FlushInterval) return;
   s.lastFlush = now;
-  std::lock_guard guard(s.lock);
+  const HeldLock guard(s.lock);
   if (s.file && !s.writer) s.file->Flush();
 }
 
 void KLog::Flush() {
   State& s = state();
-  std::lock_guard guard(s.lock);
+  const HeldLock guard(s.lock);
   if (s.writer) {
     s.writer->flush();
   } else if (s.file) {

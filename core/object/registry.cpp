@@ -3,6 +3,7 @@
 #include <mutex>
 
 #include "core/object/call.h"
+#include "core/state/puts_back.h"
 #include "core/text/unicode.h"
 
 namespace Tolvaran {
@@ -69,7 +70,7 @@ Registered::Registered(const EnumInfo* info) { Registry::get().enums[info->cppNa
 
 const Class* describe(const Class*& info, const ClassDef& def, bool objectFirst) {
   static std::recursive_mutex lock;
-  std::lock_guard guard(lock);
+  const HeldLock guard(lock);
   if (!objectFirst) throwCannotPass("a class whose first base is not Object");
   return info ? info : info = new Class(&def);
 }

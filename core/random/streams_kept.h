@@ -3,17 +3,16 @@
 #include <memory>
 
 #include "core/random/math_util.h"
+#include "core/state/puts_back.h"
 
 namespace Tolvaran {
 
 bool isSeeded(GMathUtl::RandomType t);  // whether the stream has a generator of its own
 
-class StreamsKept {
+class StreamsKept : PutsBack {
  public:
   StreamsKept();
-  ~StreamsKept();
-  StreamsKept(const StreamsKept&) = delete;
-  StreamsKept& operator=(const StreamsKept&) = delete;
+  ~StreamsKept() override;
 
  private:
   struct Kept;

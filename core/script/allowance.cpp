@@ -5,6 +5,7 @@
 
 #include "core/script/faults.h"
 #include "core/script/limits.h"
+#include "core/state/puts_back.h"
 
 namespace Tolvaran {
 
@@ -58,14 +59,14 @@ Use* volatile current = nullptr;
 void Allowance::use(const std::string& owner, const std::function<void()>& work, Counts counts) {
   if (!ScriptLimits::watchesThisThread()) return work();
   Account& account = accountOf(owner);
-  struct Turn : Use {
+  struct Turn : Use, PutsBack {
     Turn(Account& account, Counts counts, bool& wasUsedUp)
         : Use{&account, ScriptLimits::secondsComputed(), ScriptLimits::bytesUsed(), counts},
           outer(current),
           wasUsedUp(wasUsedUp) {
       current = this;
     }
-    ~Turn() {
+    ~Turn() override {
       current = outer;
       wasUsedUp = isUsedUp;
       const double seconds = this->seconds(), bytes = this->bytes();

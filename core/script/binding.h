@@ -10,6 +10,7 @@
 #include "core/script/lua_env.h"
 #include "core/script/misspelt.h"
 #include "core/script/sandbox.h"
+#include "core/state/puts_back.h"
 #include "core/tables/storage.h"
 
 namespace Tolvaran::Lua {
@@ -116,11 +117,10 @@ int guarded(lua_State* L, F run) {
 }
 
 // The arguments of a call, converted. Few enough stand on the stack.
-class Arguments {
+class Arguments : PutsBack {
  public:
   Arguments(lua_State* L, int first);
-  ~Arguments();
-  Arguments(const Arguments&) = delete;
+  ~Arguments() override;
   const Value* begin() const { return values_; }
   int count() const { return count_; }
   void takeBack() const;  // puts into the script's tables what became of their lists

@@ -8,13 +8,14 @@
 #include <csignal>
 #include <ctime>
 #include <set>
+#include <span>
 
-#include "core/files/script_reach.h"
 #include "core/log/call_stack.h"
 #include "core/log/log.h"
 #include "core/object/object_table.h"
 #include "core/script/limits.h"
 #include "core/script/unit_watch.h"
+#include "core/state/puts_back.h"
 
 extern "C" const char __executable_start, etext;  // by the linker: where the program's own code lies
 
@@ -22,6 +23,7 @@ namespace Tolvaran {
 
 struct WayBack {
   WayBack* outer;
+  bool isLeaving;  // already then
   sigjmp_buf place;
 };
 
@@ -48,10 +50,11 @@ static bool isOfStack(uintptr_t address, void* context) {
 
 // Where the signal's handler works, as there may be no room left on the usual stack
 [[maybe_unused]] static void makeRoomForHandler() {
-  constexpr size_t Room = 1 << 20;
-  void* place = mmap(nullptr, Room, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0);
-  const stack_t stack{.ss_sp = place, .ss_flags = 0, .ss_size = Room};
-  if (place != MAP_FAILED) sigaltstack(&stack, nullptr);
+  constexpr size_t Room = 1 << 20, Fence = 1 << 16;
+  void* place = mmap(nullptr, Fence + Room, PROT_NONE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0);
+  if (place == MAP_FAILED) return;
+  const stack_t stack{.ss_sp = static_cast<char*>(place) + Fence, .ss_flags = 0, .ss_size = Room};
+  if (mprotect(stack.ss_sp, Room, PROT_READ | PROT_WRITE) == 0) sigaltstack(&stack, nullptr);
 }
 
 bool Faults::listen() {
@@ -75,13 +78,31 @@ static uintptr_t placeOf(void* context) {
   return uintptr_t(static_cast<ucontext_t*>(context)->uc_mcontext.gregs[REG_RIP]);
 }
 
+static std::span<const char> stackOfSignals() {
+  stack_t stack = {};
+  sigaltstack(nullptr, &stack);
+  return {static_cast<const char*>(stack.ss_sp), stack.ss_size};
+}
+
+// The end of the stack on which that lies
+static const char* endOfStack(const void* place) {
+  constexpr ptrdiff_t LargestStack = 8 << 20;  // nothing else lies below the main one for far more than that
+  const auto at = static_cast<const char*>(place);
+  const auto signals = stackOfSignals();
+  return at >= signals.data() && at < signals.data() + signals.size() ? signals.data() : at - LargestStack;
+}
+
 // A fault often returns in every step of the game. The call stack is collected only the first time, because that takes
 // long.
 void Faults::goBack(void* context) {
-  ScriptLimits::mustFinish = true;  // an exception in here would end the program
+  isLeaving = true;
   static std::set<uintptr_t>& told = *new std::set<uintptr_t>;
   calls() = told.insert(placeOf(context)).second ? callStack(2) : std::string();
-  ScriptLimits::mustFinish = false;
+  // Now, as these places will soon be used again. One of them may have failed before, while it put something back.
+  const auto signals = stackOfSignals();
+  const char* end = endOfStack(wayBack_);
+  if (end != signals.data()) PutsBack::leave(signals.data(), signals.data() + signals.size());
+  PutsBack::leave(end, wayBack_);
   siglongjmp(wayBack_->place, 1);
 }
 
@@ -118,9 +139,8 @@ void UnitWatch::tick(void* context) {
 
 int Faults::survive(int (*run)(void*), void* work) {
   [[maybe_unused]] static const bool listens = listen();
-  ScriptActs same(ScriptActs::now());  // as it was, whatever the call has left undone
   const OpenErrors before = openErrors();
-  WayBack back{wayBack_, {}};
+  WayBack back{wayBack_, isLeaving, {}};
   struct Leave {
     WayBack& back;
     ~Leave() {
@@ -130,10 +150,9 @@ int Faults::survive(int (*run)(void*), void* work) {
   } leave{back};
   ticksSinceBreak = 0;
   if (sigsetjmp(back.place, 0)) {
+    isLeaving = back.isLeaving;
     openErrors() = before;
-    constexpr ptrdiff_t LargestStack = 8 << 20;  // nothing else lies below the main one for far more than that
-    if (ScriptLimits::watchesThisThread())
-      ObjectTable::get().forget(reinterpret_cast<char*>(&back) - LargestStack, &back);
+    if (ScriptLimits::watchesThisThread()) ObjectTable::get().forget(endOfStack(&back), &back);
     if (!calls().empty()) KLog::Err("What a script has done makes the game fail:\n{0}", calls());
     throw std::runtime_error("the game has failed in this call");
   }

@@ -9,7 +9,8 @@ namespace Tolvaran {
 
 // Mods can call any operation, with whatever they like. Where the game then asks an object that isn't there, or divides
 // by nothing, the script gets an error, and the player keeps his game. What the call held stays held, and what it began
-// may be half done: this is the last resort, and the log names the place that has to be mended.
+// may be half done, but for what PutsBack takes care of (core/state/puts_back.h): this is the last resort, and the log
+// names the place that has to be mended.
 class Faults {
  public:
   static int survive(int (*run)(void* work), void* work);
@@ -21,6 +22,7 @@ class Faults {
     survive([](void* work) { return (*static_cast<std::remove_reference_t<F>*>(work))(), 0; }, &work);
   }
   static inline bool afterMods = false;  // their scripts take part. Else the fault is the game's own, and ends it.
+  static inline thread_local constinit bool isLeaving = false;  // a call that has failed: no exception may come of it
 
   // From a signal: the call has gone on for far too long, and asks for no memory where it could be ended.
   static void abandon(void* context);

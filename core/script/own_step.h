@@ -1,23 +1,22 @@
 #pragma once
 #include "core/object/object.h"
+#include "core/state/puts_back.h"
 
 namespace Tolvaran {
 
 // While one lives, somebody takes his turn in the game's step. A script, or a definition of a mod, can leave him a job
 // that never ends: after ten seconds of computing the turn fails. Once may be the machine's fault, which was too busy;
 // whoever fails twice gets no other turn. So the player keeps a game that he can save.
-class OwnStep {
+class OwnStep : PutsBack {
  public:
   explicit OwnStep(Object* whose) : before_(std::exchange(now_, {whose, ticks_, false})) {}
-  ~OwnStep() {
+  ~OwnStep() override {
     now_ = before_;
     if (late_) noteLate();
   }
-  OwnStep(const OwnStep&) = delete;
 
   static bool rests(Object* whose) { return anyRests_ && isResting(whose); }
-  static void beginAnew() { now_ = {}; }  // a step that has failed as a whole has left its turns open
-  static void wakeAll();                  // the game is over
+  static void wakeAll();  // the game is over
 
   static void tick(void* context);  // from a signal, for each twentieth of a second that the game itself computes
   static void check();              // the game asks for memory: throws if the turn has lasted too long

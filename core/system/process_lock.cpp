@@ -9,6 +9,7 @@
 #include <thread>
 
 #include "core/log/log.h"
+#include "core/state/puts_back.h"
 
 namespace Tolvaran::VUD {
 
@@ -23,7 +24,7 @@ std::string KProcessExcl::lockFile() {
 }
 
 bool KProcessExcl::tryBegin() {
-  std::lock_guard guard(lock_);
+  const HeldLock guard(lock_);
   if (file_ >= 0) return true;
   int file = open(lockFile().c_str(), O_RDWR | O_CREAT | O_CLOEXEC | O_NOFOLLOW, 0600);
   if (file < 0) throw std::system_error(errno, std::generic_category(), lockFile());
@@ -47,7 +48,7 @@ void KProcessExcl::BeginExcl() {
 }
 
 void KProcessExcl::EndExcl() {
-  std::lock_guard guard(lock_);
+  const HeldLock guard(lock_);
   if (file_ >= 0) close(std::exchange(file_, -1));
 }
 

@@ -1,16 +1,26 @@
 #include "core/tasks/scheduler.h"
 
+#include <malloc.h>
+
 #include <cstdio>
 
 #include "core/files/script_reach.h"
 #include "core/script/faults.h"
+#include "core/state/puts_back.h"
 
 namespace Tolvaran {
+
+// Nobody will go on with the task's variables, which have their own place.
+static void lose(TaskFrame& task) {
+  task.lose();
+  void* const variables = task.self.address();
+  PutsBack::leave(variables, static_cast<const char*>(variables) + malloc_usable_size(variables));
+}
 
 void TaskFrame::begin() {
   try {
     Faults::contain([this] { self.resume(); });
-  } catch (const std::exception&) { lose(); }
+  } catch (const std::exception&) { Tolvaran::lose(*this); }
 }
 
 // Resumes the innermost task, then each caller that can go on, one after another: the stack doesn't grow.
@@ -22,7 +32,7 @@ std::exception_ptr Routine::resume() {
     TaskFrame* task = innermost_;
     try {
       Faults::contain([&] { task->self.resume(); });
-    } catch (const std::exception&) { task->lose(); }
+    } catch (const std::exception&) { lose(*task); }
     if (task->isLost && !task->caller) {
       error = task->error;
       top_ = {};
@@ -90,14 +100,16 @@ void TaskScheduler::stopAll() {
 }
 
 void TaskScheduler::resumeThose(Wait::Kind phase) {
-  ++depth_;
-  const size_t count = routines_.size();
-  for (size_t i = 0; i < count && i < routines_.size(); ++i) {
-    RoutineRef routine = routines_[i];
-    if (routine->ended() || routine->running_) continue;
-    if (isDue(*routine, phase)) run(*routine);
+  {
+    const Meanwhile deeper(depth_, depth_ + 1);
+    const size_t count = routines_.size();
+    for (size_t i = 0; i < count && i < routines_.size(); ++i) {
+      RoutineRef routine = routines_[i];
+      if (routine->ended() || routine->running_) continue;
+      if (isDue(*routine, phase)) run(*routine);
+    }
   }
-  if (--depth_ == 0) std::erase_if(routines_, [](auto& routine) { return routine->ended(); });
+  if (depth_ == 0) std::erase_if(routines_, [](auto& routine) { return routine->ended(); });
 }
 
 void TaskScheduler::run(Routine& routine) {
@@ -132,7 +144,7 @@ bool TaskScheduler::isTrue(Routine& routine) const {
   ScriptActs same(isOfScript(routine));
   routine.running_ = true;
   try {
-    result = routine.wait_.condition();
+    Faults::contain([&] { result = routine.wait_.condition(); });
   } catch (...) {
     routine.stopping_ = true;
     report(std::current_exception());

@@ -4,6 +4,8 @@
 #include <string_view>
 #include <utility>
 
+#include "core/state/puts_back.h"
+
 namespace Tolvaran {
 
 // While one lives, a faulty definition is told of and left out, and the rest of its file counts.
@@ -14,17 +16,15 @@ class XmlFaults {
   // With `isParameter` also what belongs to no member is told, and ignored as always. Some classes have free
   // parameters: those that scripts get by GetParam.
   explicit XmlFaults(Tell tell, std::function<bool(std::string_view name)> isParameter = {})
-      : tell(std::move(tell)), isParameter(std::move(isParameter)), before_(std::exchange(now_, this)) {}
-  ~XmlFaults() { now_ = before_; }
-  XmlFaults(const XmlFaults&) = delete;
+      : tell(std::move(tell)), isParameter(std::move(isParameter)) {}
   static const XmlFaults* now() { return now_; }
 
   const Tell tell;
   const std::function<bool(std::string_view name)> isParameter;
 
  private:
-  static inline XmlFaults* now_ = nullptr;
-  XmlFaults* before_;
+  static inline const XmlFaults* now_ = nullptr;
+  Meanwhile<const XmlFaults*> reads_{now_, this};
 };
 
 }  // namespace Tolvaran

@@ -3,6 +3,7 @@
 #include <mutex>
 
 #include "core/object/collector.h"
+#include "core/state/puts_back.h"
 #include "engine/app/guarded.h"
 #include "engine/app/time.h"
 #include "engine/input/input.h"
@@ -29,14 +30,14 @@ static std::mutex handedLock;
 static std::vector<std::function<void()>> handed;
 
 void Frame::hand(std::function<void()> function) {
-  std::lock_guard lock(handedLock);
+  const HeldLock lock(handedLock);
   handed.push_back(std::move(function));
 }
 
 static void takeHanded() {
   std::vector<std::function<void()>> taken;
   {
-    std::lock_guard lock(handedLock);
+    const HeldLock lock(handedLock);
     taken.swap(handed);
   }
   for (auto& function : taken) guarded("result of another thread", function);
@@ -44,7 +45,7 @@ static void takeHanded() {
 
 void Frame::clear() {
   functions = {};
-  std::lock_guard lock(handedLock);
+  const HeldLock lock(handedLock);
   handed.clear();
 }
 

@@ -1,6 +1,7 @@
 #pragma once
 #include <map>
 
+#include "core/state/puts_back.h"
 #include "engine/sound/audio_clip.h"
 
 namespace Tolvaran::Engine {
@@ -46,10 +47,10 @@ class Mixer {
   static std::shared_ptr<Voice> begins(const AudioClip* once, const MixerGroup* group);
   static void advance(float realSeconds);  // each frame
   // Holds the sound device while a voice is changed.
-  class Lock {
+  class Lock : PutsBack {
    public:
     Lock();
-    ~Lock();
+    ~Lock() override;
   };
   // Two samples for each moment, left and right.
   static void mix(float* samples, int moments);

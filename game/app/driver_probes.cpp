@@ -1,6 +1,7 @@
 // What tests and benchmarks want to know of the program itself.
 #include "core/log/console.h"
 #include "core/object/collector.h"
+#include "core/state/puts_back.h"
 #include "core/time/async_operation.h"
 #include "game/app/driver.h"
 #include "game/step_timer.h"
@@ -42,10 +43,7 @@ void Driver::offerProbes() {
   // Calls a function and returns the seconds that each manager's steps took meanwhile.
   offer("profile", [this](const Value& play) -> Value {
     StepTimer::Accounts accounts;
-    struct Closing {
-      ~Closing() { StepTimer::accounts = nullptr; }
-    } closing;
-    StepTimer::accounts = &accounts;
+    const Meanwhile profiling(StepTimer::accounts, &accounts);
     play.to<Action<>>()();
     Ref<LuaTable> seconds = lua_->NewTable();
     for (auto& [type, time] : accounts) seconds->Set(type->shortName(), time.count());

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/state/puts_back.h"
 #include "game/enums/replay_state.h"
 #include "game/i_manager_module.h"
 #include "game/replay/replay_data.h"
@@ -42,12 +43,10 @@ class ReplayMgr : public IManagerModule {
   HIDDEN bool prepareStep(bool running, float speed);
 
   // While one lives, what happens follows from an input that is recorded itself.
-  class Consequences {
+  class Consequences : PutsBack {
    public:
     Consequences() { ++count_; }
-    ~Consequences() { --count_; }
-    Consequences(const Consequences&) = delete;
-    Consequences& operator=(const Consequences&) = delete;
+    ~Consequences() override { --count_; }
 
    private:
     friend class ReplayMgr;

@@ -7,6 +7,7 @@
 #include "core/json/lost_names.h"
 #include "core/log/log.h"
 #include "core/object/make_named.h"
+#include "core/state/raised.h"
 #include "core/text/format.h"
 #include "defs/area_type_def.h"
 #include "defs/defs_loader.h"
@@ -242,9 +243,10 @@ void AreaMgr::tell(int key, F&& notice) {
   if (!there || there->empty()) return;
   std::vector<Ref<AreaBase>> areas(there->begin(), there->end());
   for (auto& area : areas) {
-    area->foreaching = true;
-    notice(*area);
-    area->foreaching = false;
+    {
+      const Raised telling(area->foreaching);
+      notice(*area);
+    }
     area->DoForeachAdd();
   }
 }

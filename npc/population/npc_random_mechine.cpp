@@ -1,6 +1,7 @@
 #include "npc/population/npc_random_mechine.h"
 
 #include "core/log/log.h"
+#include "core/state/puts_back.h"
 #include "core/text/string_util.h"
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/npc_race_type.h"
@@ -47,9 +48,9 @@ NpcMgr& mgr() { return *NpcMgr::Instance; }
 int anySeed() { return GMathUtl::RandomGeneral(-999999999, 999999999); }
 
 // While this exists, the world's random numbers come from the seed; afterwards from a new one.
-struct WorldSeed {
+struct WorldSeed : PutsBack {
   explicit WorldSeed(int seed) { World::SetRandomSeed(seed); }
-  ~WorldSeed() { World::SetRandomSeed(next); }
+  ~WorldSeed() override { World::SetRandomSeed(next); }
   int next = GMathUtl::RandomGeneral(-10000000, 10000000);
 };
 

@@ -1,13 +1,13 @@
 #pragma once
+#include "core/state/puts_back.h"
 
 namespace Tolvaran {
 
 // A note over the game while the player waits for a service. It goes with this object; the newest one speaks.
-class WaitingBox {
+class WaitingBox : PutsBack {
  public:
   explicit WaitingBox(const Str& text);
-  ~WaitingBox();
-  WaitingBox(const WaitingBox&) = delete;
+  ~WaitingBox() override;
   void say(const Str& text);
 
  private:

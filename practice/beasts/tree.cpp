@@ -1,5 +1,6 @@
 #include "practice/beasts/tree.h"
 
+#include "core/state/raised.h"
 #include "npc/npc.h"
 #include "npc/npc_steps.h"
 #include "practice/beasts/tree/node_base.h"
@@ -54,13 +55,12 @@ bool Tree::doProcessor(Handlers handlers, const std::function<bool(NodeHandler*)
 
 void Tree::enterEvent(NodeEvent* e) {
   Ref<NodeEvent> keep = e;
-  eventProcessing = true;
+  const Raised processing(eventProcessing);
   auto named = [e](NodeHandler* h) { return e->s == (h->checkfun == "CheckTouch" ? Str("Touch") : h->checkfun); };
   doProcessor(&NodeBase::eventProcessor, named, e);
   if (eventBoardcastNpcs)
     for (auto& hearer : eventBoardcastNpcs)
       if (Tree* other = of(hearer); other && !other->eventProcessing) other->enterEvent(e);
-  eventProcessing = false;
 }
 
 bool Tree::enterState(NodeOutState* e) {

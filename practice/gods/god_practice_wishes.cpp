@@ -2,6 +2,7 @@
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
 #include "core/random/grandom.h"
+#include "core/state/puts_back.h"
 #include "game/define/game_define.h"
 #include "game/enums/event.h"
 #include "game/world.h"
@@ -24,11 +25,9 @@ constexpr int Came = 0, Went = 1;
 constexpr auto OfWishes = GMathUtl::RandomType::emGodWish;
 
 // While it lives, the stream of wishes draws from this seed.
-struct SeededWishes {
+struct SeededWishes : PutsBack {
   explicit SeededWishes(int seed) { World::SetRander(OfWishes, make<Dwy::GRandom>(uint32_t(seed))); }
-  SeededWishes(const SeededWishes&) = delete;
-  SeededWishes& operator=(const SeededWishes&) = delete;
-  ~SeededWishes() { World::SetRander(OfWishes, nullptr); }
+  ~SeededWishes() override { World::SetRander(OfWishes, nullptr); }
 };
 
 }  // namespace

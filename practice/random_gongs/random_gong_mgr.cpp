@@ -1,6 +1,7 @@
 #include "practice/random_gongs/random_gong_mgr.h"
 
 #include "core/log/log.h"
+#include "core/state/puts_back.h"
 #include "core/text/format.h"
 #include "defs/enums/thing_type.h"
 #include "npc/npc.h"
@@ -25,12 +26,10 @@ namespace Tolvaran {
 namespace {
 
 // While it lives, a gong and its arts are drawn from one seed.
-class SeededDraws {
+class SeededDraws : PutsBack {
  public:
   explicit SeededDraws(int seed) { bind(new Dwy::GRandom(uint32_t(seed))); }
-  ~SeededDraws() { bind(nullptr); }
-  SeededDraws(const SeededDraws&) = delete;
-  SeededDraws& operator=(const SeededDraws&) = delete;
+  ~SeededDraws() override { bind(nullptr); }
 
  private:
   static void bind(Dwy::GRandom* generator) {

@@ -6,6 +6,7 @@
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "core/script/given_names.h"
+#include "core/state/puts_back.h"
 #include "core/text/format.h"
 #include "core/text/nearest.h"
 #include "defs/defs_loader.h"
@@ -52,7 +53,7 @@ void run(Npc* npc, const Str& code, const Str& otherwise) {
 }
 
 // Texts and flags that scripts fill while a choice is carried out.
-struct Result {
+struct Result : PutsBack {
   Result(Npc* npc, bool test, SecretData* secret, const Str& place) : helper(npc ? npc->get_LuaHelper() : nullptr) {
     GameDefine::ClearTempDesc();
     GameDefine::SetTempDescOpen(true);
@@ -61,7 +62,7 @@ struct Result {
     helper->secret = secret;
     helper->place = place;
   }
-  ~Result() {
+  ~Result() override {
     GameDefine::ClearTempDesc();
     GameDefine::ClearFixedStoryTempDic();
     GameDefine::SetTempDescOpen(false);

@@ -1,6 +1,7 @@
 #include "story/modifiers/modifier_base.h"
 
 #include "assets/tf_mgr.h"
+#include "core/state/puts_back.h"
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
 #include "defs/enums/gong_kind.h"
@@ -367,8 +368,8 @@ void ModifierBase::Step(float dt) {
 
 void ModifierBase::Leave(NpcPropertyMgr* fmgr, bool effect) {
   if (!def) return;
-  Ref own = Mgr;
-  if (fmgr) Mgr = fmgr;  // what follows happens to that one alone
+  // What follows happens to that one alone.
+  std::optional<Meanwhile<Ref<NpcPropertyMgr>>> there(std::in_place, Mgr, fmgr ? fmgr : Mgr.get());
   NpcPropertyMgr* mgr = Mgr;
   Npc* npc = mgr->me;
   if (Scale > 0 && def->ModScale != 0) npc->ScaleAdd -= def->ModScale;
@@ -405,7 +406,7 @@ void ModifierBase::Leave(NpcPropertyMgr* fmgr, bool effect) {
       helper = nullptr;
     }
   }
-  Mgr = own;
+  there.reset();
   if (effect) return;
   OnLeave();
   listen(false);

@@ -3,6 +3,7 @@
 #include "assets/listing.h"
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "core/state/raised.h"
 #include "core/text/string_util.h"
 #include "game/enums/dlc.h"
 #include "game/enums/event.h"
@@ -150,11 +151,10 @@ void Card::AddData(Npc* npc, const Value& key, float v) {
   float goal = GetScaledConditionValue(before);
   if (Stats->GetStats(id, key, condition->ValueMode) < goal || (condition->CrossOnly >= 1 && before >= goal)) return;
 
-  activing = true;
   try {
+    const Raised applying(activing);
     ApplyEffect(npc);
   } catch (const std::exception& e) { KLog::Err("Mutation with the condition {0}: {1}", ConditionName, e.what()); }
-  activing = false;
   Stats->ClearStats(id, key, condition->ClearMode);
 }
 

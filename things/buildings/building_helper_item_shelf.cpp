@@ -1,5 +1,6 @@
 #include "things/buildings/building_helper_item_shelf.h"
 
+#include "core/state/raised.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/enums/event.h"
@@ -52,7 +53,7 @@ static void takeOff(ItemThing* item) {
 
 void BuildingHelperItemShelf::OnBagUpdate(Thing* t, const List<Value>&) {
   if (doing || t != building || !working()) return;
-  doing = true;
+  const Raised tidying(doing);
   auto& items = building->Bag->m_lisItems;
   if (items.Count() > 1) {
     Ref<ItemThing> old = items[0];
@@ -60,7 +61,6 @@ void BuildingHelperItemShelf::OnBagUpdate(Thing* t, const List<Value>&) {
     building->Bag->DropItem(old);
   }
   showFirst(true);
-  doing = false;
 }
 
 void BuildingHelperItemShelf::OnPickUp() {

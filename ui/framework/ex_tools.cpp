@@ -1,5 +1,6 @@
 #include "ui/framework/ex_tools.h"
 
+#include "core/state/raised.h"
 #include "core/text/string_util.h"
 #include "ui/bindings/UI_TipContextScroll.h"
 #include "ui/bindings/UI_Tip_Scroll.h"
@@ -31,9 +32,10 @@ void ExTools::AddSpecialWinTips(UI::Element* item, const Str& tips, int tipsStyl
     auto tip = UI::InGame::UI_Tip_Scroll::CreateInstance();
     root->set_keptByClick(tip);
     tip->m_Style->set_selectedIndex(tipsStyle);
-    bool kept = std::exchange(root->keepsTips, !hidCurTips);
-    root->showTooltipWindow(tip);
-    root->keepsTips = kept;
+    {
+      const Raised keeping(root->keepsTips, !hidCurTips);
+      root->showTooltipWindow(tip);
+    }
     tip->set_text(replaceAll(tips.str(), "\\n", "\n"));
     if (auto pane = tip->m_title->get_scrollPane()) pane->scrollTop();
     tip->on(UI::EventType::RemovedFromStage).add([tip] { tip->Dispose(); });

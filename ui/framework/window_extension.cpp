@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/random/streams_kept.h"
+#include "core/state/puts_back.h"
 #include "core/text/format.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
@@ -76,12 +77,11 @@ void WindowExtension::ShowSchoolData(UI_SchoolLeader* uiLeader, Object* schoolda
   StreamsKept kept;
   auto& arts = *EsotericaMgr::Instance;
   auto before = arts.m_mapEsoterica.copy();
-  int seed = World::Seed;
+  const Meanwhile sameSeed(World::Seed, World::Seed);
   World::SetRandomSeed(leader.lseed);
   Npc* sitter = JianghuMgr::Instance->GetNpc(leader.lseed);
   if (sitter) portrait = painter->GetNpcRolepaintData(sitter);
   ShowPaint(uiLeader->m_zcnr, sitter, true);
-  World::Seed = seed;
   for (auto& [id, art] : arts.m_mapEsoterica.copy())
     if (!before.ContainsKey(id)) arts.RemoveEsoterica(id);
 }

@@ -3,6 +3,7 @@
 #include "core/files/script_reach.h"
 #include "core/log/assert.h"
 #include "core/log/log.h"
+#include "core/state/puts_back.h"
 #include "engine/app/guarded.h"
 #include "engine/draw/device.h"
 #include "game/enums/ui_logic_mode.h"
@@ -47,14 +48,12 @@ static void answer(const Action<>& act) {
 
 static void answerPointer(g_emMouseOnMap input, Vec3 pos, int key, int bnt, const Action<>& act) {
   if (!ReplayMgr::Instance || ReplayMgr::Instance->State != ReplayState::Recording) return answer(act);
-  struct Noting {
-    NpcView::Meetings met;
-    Noting() { NpcView::noted = &met; }
-    ~Noting() { NpcView::noted = nullptr; }
-  } noting;
-  answer(act);
-  if (auto pointer = make<ReplayCommandPointer>(noting.met, UILogicMgr::Instance->BasicMode->SelectThings);
-      pointer->tells())
+  NpcView::Meetings met;
+  {
+    const Meanwhile noting(NpcView::noted, &met);
+    answer(act);
+  }
+  if (auto pointer = make<ReplayCommandPointer>(met, UILogicMgr::Instance->BasicMode->SelectThings); pointer->tells())
     ReplayMgr::Instance->RecordCMD(pointer);
   ReplayMgr::record<ReplayCommandMouseOnMap>(input, pos, key, bnt);
 }

@@ -1,5 +1,6 @@
 #include "ui/logic/ui_logic_mode_lua.h"
 #include "core/script/g_lua_table.h"
+#include "core/state/puts_back.h"
 #include "core/text/string_util.h"
 #include "defs/enums/building_state.h"
 #include "defs/enums/npc_specail_flag.h"
@@ -168,16 +169,10 @@ bool UILogicMode_Lua::CheckAllCollider(int key, Thing* thing) {
 bool UILogicMode_Lua::CheckThing(Thing* thing) { return CheckAllCollider(thing->Key); }
 
 bool UILogicMode_Lua::ToCheckThing(Thing* thing) {
-  Str text = headMsg, once = checkMsg;
-  int state = headMsgState;
-  Ref<Thing> chosen = lastthing;
-  bool fits =
-      !checkThingInLua || (luaMode && luaMode->CallFunction<bool>("CheckThing", luaModeName, thing->Key, thing));
-  headMsg = text;
-  checkMsg = once;
-  headMsgState = state;
-  lastthing = chosen;
-  return fits;
+  const Meanwhile text(headMsg, headMsg), once(checkMsg, checkMsg);
+  const Meanwhile state(headMsgState, headMsgState);
+  const Meanwhile chosen(lastthing, lastthing);
+  return !checkThingInLua || (luaMode && luaMode->CallFunction<bool>("CheckThing", luaModeName, thing->Key, thing));
 }
 
 // --- Pointing and confirming ---

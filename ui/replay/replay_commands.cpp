@@ -2,6 +2,7 @@
 
 #include "core/log/log.h"
 #include "core/object/values_as.h"
+#include "core/state/puts_back.h"
 #include "core/text/format.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
@@ -110,8 +111,8 @@ void ReplayCommandMouseOnMap::passFields(ReplayStream& stream) { stream.pass(act
 void ReplayCommandMouseOnMap::Do() {
   UILogicMgr& logic = *UILogicMgr::Instance;
   returnToGame();
-  NpcView::recalled = &meetings;
   try {
+    const Meanwhile recalling(NpcView::recalled, &meetings);
     switch (act) {
       case g_emMouseOnMap::OnMapClick: logic.OnMapClick(pos, key, bnt); break;
       case g_emMouseOnMap::OnMapDragBegin: logic.OnMapDragBegin(pos, key, bnt); break;
@@ -119,7 +120,6 @@ void ReplayCommandMouseOnMap::Do() {
       case g_emMouseOnMap::OnMapDragEnd: logic.OnMapDragEnd(pos, key, bnt); break;
     }
   } catch (const std::exception& error) { KLog::Err("{0}", error.what()); }
-  NpcView::recalled = nullptr;
   meetings.clear();
   select(std::exchange(chosen, {}));
 }

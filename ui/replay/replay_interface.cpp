@@ -3,6 +3,7 @@
 #include "core/files/script_reach.h"
 #include "core/files/write_fence.h"
 #include "core/log/log.h"
+#include "core/state/raised.h"
 #include "core/text/format.h"
 #include "engine/app/frame.h"
 #include "engine/app/time.h"
@@ -199,13 +200,13 @@ void watch(Element& target, const Event& event, const std::function<void()>& hap
   bool out = leadsOut(target, holder, event.type);
   int windows = Root::instance()->get_childCount();
   int selected = timesSelected();
-  follows = pressed = true;
+  pressed = true;
   try {
+    const Raised following_(follows);
     std::optional<ReplayMgr::Consequences> following;
     if (press) following.emplace();
     happen();
   } catch (const std::exception& error) { KLog::Err("{0}", error.what()); }
-  follows = false;
   if (!ofGame || out) noteAnswers(before);
   if (!press || replay->State != ReplayState::Recording) return;
   if (out && holder->get_parent()) return;

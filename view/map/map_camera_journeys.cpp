@@ -1,4 +1,5 @@
 // The camera moves by itself.
+#include "core/state/puts_back.h"
 #include "engine/app/frame.h"
 #include "engine/tween/tween.h"
 #include "game/define/game_define.h"
@@ -62,10 +63,8 @@ Task<> MapCamera::MoveCameraSize(float v) {
 void MapCamera::GlideTo(Vec3 tpos) { tasks().start(MoveCamera(tpos, 0, 0, 0, 0.3f)); }
 
 Task<> MapCamera::ToMoveCamera(Vec3 tpos, float size, float moveD, float sizeD, float spfix) {
-  struct Locked {
-    Locked() { Overlay::get().lockKeys(true); }
-    ~Locked() { Overlay::get().lockKeys(false); }
-  } locked;
+  Overlay::get().lockKeys(true);
+  const AtEnd unlock([] { Overlay::get().lockKeys(false); });
   co_await MoveCamera(tpos, size, moveD, sizeD, spfix);
 }
 

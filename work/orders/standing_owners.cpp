@@ -18,11 +18,7 @@ bool stands(Thing* owner) {
 
 }  // namespace
 
-StandingOwners::StandingOwners() {
-  asked.fill(0);
-  remembers = true;
-}
-StandingOwners::~StandingOwners() { remembers = false; }
+StandingOwners::StandingOwners() : Raised(remembers) { asked.fill(0); }
 
 bool StandingOwners::has(Thing* owner) {
   if (!remembers) return stands(owner);

@@ -1,6 +1,7 @@
 // The sect's branch in a region: an agent, who stays a person, and members, of whom only records are left.
 #include "core/log/log.h"
 #include "core/random/streams_kept.h"
+#include "core/state/puts_back.h"
 #include "defs/enums/npc_base_property_type.h"
 #include "defs/enums/npc_skill_type.h"
 #include "game/world.h"
@@ -66,7 +67,7 @@ void Region::Member::GeneratorNpc(Npc* npc) {
 void Region::Member::MakeSureFeature() {
   if (setfeature) return;
   StreamsKept kept;  // a look at somebody doesn't change what chance brings next
-  int worldSeed = World::Seed;
+  const Meanwhile sameSeed(World::Seed, World::Seed);
   Ref<Npc> npc;
   try {
     auto formerLife = reincarid > 0 ? NpcMgr::Instance->GetReincarnateDataByID(reincarid) : nullptr;
@@ -74,7 +75,6 @@ void Region::Member::MakeSureFeature() {
     if (npc) GeneratorNpc(npc);
   } catch (const std::exception& e) { KLog::Err("member {0}: {1}", name, e.what()); }
   if (npc) ThingMgr::Instance->RemoveThing(npc);
-  World::Seed = worldSeed;
 }
 
 // --- Their sums ---

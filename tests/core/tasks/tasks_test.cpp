@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "core/script/faults.h"
+#include "core/state/raised.h"
 
 using namespace Tolvaran;
 
@@ -195,8 +196,9 @@ TEST_F(Tasks, AnExceptionEndsOnlyItsTask) {
 TEST_F(Tasks, AFaultReachesWhoeverWaits) {
   Faults::afterMods = true;
   for (bool atOnce : {true, false}) {
-    bool heard = false;
-    auto fails = [](bool atOnce) -> Task<int> {
+    bool heard = false, isOn = false;
+    auto fails = [&](bool atOnce) -> Task<int> {
+      const Raised raised(isOn);
       if (!atOnce) co_await NextFrame();
       int* volatile nothing = nullptr;
       co_return *nothing;
@@ -210,6 +212,7 @@ TEST_F(Tasks, AFaultReachesWhoeverWaits) {
     auto routine = scheduler.start(waits(atOnce));
     frames(5);
     EXPECT_TRUE(heard && routine->ended());
+    EXPECT_FALSE(isOn);  // though the task can't be destroyed
   }
   Faults::afterMods = false;
 }

@@ -3,6 +3,7 @@
 #include "assets/own_text.h"
 #include "assets/tf_mgr.h"
 #include "core/events/global_event.h"
+#include "core/state/raised.h"
 #include "core/text/format.h"
 #include "defs/enums/npc_skill_type.h"
 #include "defs/enums/wisdom_race_kind.h"
@@ -179,9 +180,10 @@ void Wnd_NpcGentrate::OnNpcSlotChanged(Thing*, const List<Value>& args) {
 // The experiences of a new lead decide anew how many come along.
 void Wnd_NpcGentrate::regenerate(int index, const std::function<void()>& make) {
   if (index == 0) ClearNpcSolt(UsualNumber);
-  randoming = true;
-  make();
-  randoming = false;
+  {
+    const Raised drawing(randoming);
+    make();
+  }
   if (index != 0) return;
   ClearNpcSolt(0);
   markLead();

@@ -5,6 +5,7 @@
 #include "core/files/file_util.h"
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
+#include "core/state/puts_back.h"
 #include "game/define/game_define.h"
 #include "game/world.h"
 #include "practice/formula_defs.h"
@@ -225,10 +226,11 @@ void Wnd_FuPatinter::savePattern() {
   int number = 1;
   while (isThere(folder / formatText("pattern{0}.png", number))) ++number;
   std::string file = (folder / formatText("pattern{0}.png", number)).string();
-  const Brushwork guide = std::exchange(pattern_, {});  // no part of what was painted
-  showPaper();
-  if (UI::saveSnapshot(*UIInfo->m_Center, writable(file), 1)) Prompt::tell(tr("图案已保存到：{0}", file));
-  pattern_ = guide;
+  {
+    const Meanwhile withoutGuide(pattern_, {});  // it is no part of what was painted
+    showPaper();
+    if (UI::saveSnapshot(*UIInfo->m_Center, writable(file), 1)) Prompt::tell(tr("图案已保存到：{0}", file));
+  }
   showPaper();
 }
 

@@ -1,0 +1,17 @@
+#include "core/state/puts_back.h"
+
+namespace Tolvaran {
+
+void PutsBack::leave(const void* from, const void* to) noexcept {
+  for (PutsBack* one = newest_; one;) {
+    if (std::less()(one, from) || !std::less()(one, to)) {
+      one = one->older_;
+      continue;
+    }
+    forget(one);  // first: if it fails as well, the next one takes its turn
+    one->~PutsBack();
+    one = newest_;
+  }
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,68 @@
+#pragma once
+#include <type_traits>
+#include <utility>
+
+namespace Tolvaran {
+
+// The base of whatever puts something back at the end of a scope. A fault that is survived (core/script/faults.h)
+// leaves functions without their destructors, but those of such objects run all the same.
+class PutsBack {
+ public:
+  PutsBack(const PutsBack&) = delete;
+  PutsBack& operator=(const PutsBack&) = delete;
+
+  // Nobody goes on with the functions whose variables lie there. The newest object puts back first.
+  static void leave(const void* from, const void* to) noexcept;
+
+ protected:
+  PutsBack() : older_(std::exchange(newest_, this)) {}
+  virtual ~PutsBack() { forget(this); }
+
+ private:
+  // Mostly the newest one; those of a task that waits stand above others that end before them.
+  static void forget(const PutsBack* one) {
+    PutsBack** place = &newest_;
+    while (*place && *place != one) place = &(*place)->older_;
+    if (*place) *place = one->older_;
+  }
+  static inline thread_local constinit PutsBack* newest_ = nullptr;
+  PutsBack* older_;
+};
+
+template <class T>
+struct ValueBefore {
+  T& place;
+  const T before;
+};
+
+// Gives something another value until the end of a scope: `Meanwhile deeper(depth_, depth_ + 1);`
+template <class T>
+class Meanwhile : ValueBefore<T>, PutsBack {  // in this order, as a fault can come at any time
+ public:
+  Meanwhile(T& place, std::type_identity_t<T> value) : ValueBefore<T>{place, place} { place = std::move(value); }
+  ~Meanwhile() override { this->place = this->before; }
+};
+
+// Does something at the end of a scope.
+template <class F>
+class AtEnd : PutsBack {
+ public:
+  explicit AtEnd(F act) : act_(std::move(act)) {}
+  ~AtEnd() override { act_(); }
+
+ private:
+  F act_;
+};
+
+// Holds a lock until the end of a scope.
+template <class Mutex>
+class HeldLock : PutsBack {
+ public:
+  explicit HeldLock(Mutex& mutex) : mutex_(mutex) { mutex.lock(); }
+  ~HeldLock() override { mutex_.unlock(); }
+
+ private:
+  Mutex& mutex_;
+};
+
+}  // namespace Tolvaran
