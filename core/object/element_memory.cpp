@@ -1,6 +1,6 @@
 #include "core/object/element_memory.h"
 
-#include <cstdlib>
+#include <new>
 
 #include "core/object/moving.h"
 
@@ -21,7 +21,7 @@ void ElementMemory::giveUp(void* place, size_t size) noexcept {
   // Whoever looks for those who keep references wants them to fail.
   if (!isKept || movesElements) return ::operator delete(place, size);
   // Nothing may be refused here. Without memory for the note, the block stays for ever.
-  if (void* note = std::malloc(sizeof(Block))) kept = new (note) Block{kept, place, size};
+  if (auto note = new (std::nothrow) Block{kept, place, size}) kept = note;
 }
 
 void ElementMemory::freeKept() {
@@ -29,7 +29,7 @@ void ElementMemory::freeKept() {
   while (Block* block = kept) {
     kept = block->next;
     ::operator delete(block->place, block->size);
-    std::free(block);
+    delete block;
   }
 }
 

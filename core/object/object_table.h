@@ -2,6 +2,8 @@
 #include "core/object/class_memory.h"
 #include "core/object/element_memory.h"
 #include "core/object/object.h"
+#include "core/script/limits.h"
+#include "core/state/raised.h"
 
 namespace Tolvaran {
 
@@ -47,6 +49,10 @@ struct ObjectTable {
   static bool isEmptyPlace(const void* o) { return !*static_cast<const void* const*>(o); }
   void end(const Object* o) {
     o->ending_ = true;
+    if (ending.size() == ending.capacity()) {
+      const Raised whole(ScriptLimits::mustFinish);  // who lets go of something can't hear of an error
+      ending.reserve(2 * ending.size() + 64);
+    }
     ending.push_back(o);
   }
   void releaseEnded() {

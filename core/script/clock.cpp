@@ -16,6 +16,7 @@
 #include "core/script/machine_limits.h"
 #include "core/script/own_step.h"
 #include "core/script/unit_watch.h"
+#include "core/system/stack.h"
 
 namespace Tolvaran {
 
@@ -60,6 +61,7 @@ void ScriptLimits::startClock() {
   static pid_t startedIn = 0;
   if (std::exchange(startedIn, getpid()) == getpid()) return;
   scriptThread = pthread_self();
+  stackEnd_ = uintptr_t(stackOfThread().data());
   struct sigaction action = {};
   action.sa_sigaction = [](int, siginfo_t*, void* context) { tick(context); };
   action.sa_flags = SA_RESTART | SA_SIGINFO | SA_NODEFER;
@@ -111,8 +113,9 @@ void ScriptLimits::forgive() { held_ = std::min<double>(held_, mostSecondsHeld -
 
 void ScriptLimits::lookAtGame(size_t size) {
   ScriptLimits* limits = running_;
-  if (mustFinish || !pthread_equal(pthread_self(), scriptThread) || std::uncaught_exceptions() > 0)
+  if (mustFinish || Faults::isLeaving || !pthread_equal(pthread_self(), scriptThread) || std::uncaught_exceptions() > 0)
     return;  // what cleans up may finish
+  if (stackLeft() < StackForErrors) throw Allowance::TooCostly("the game's calls are nested too deeply");
   if (!limits) {
     gameMustLook_ = Allowance::isUsedUp();  // whoever catches it fails with the next object that he makes
     Allowance::check(size);
@@ -142,12 +145,19 @@ void* operator new(size_t size) {
   throw std::bad_alloc();
 }
 void* operator new[](size_t size) { return operator new(size); }
-void* operator new(size_t size, const std::nothrow_t&) noexcept { return malloc(size ? size : 1); }
-void* operator new[](size_t size, const std::nothrow_t&) noexcept { return malloc(size ? size : 1); }
+void* operator new(size_t size, const std::nothrow_t&) noexcept {
+  return Tolvaran::ScriptLimits::isStackFull() ? nullptr : malloc(size ? size : 1);
+}
+void* operator new[](size_t size, const std::nothrow_t& how) noexcept { return operator new(size, how); }
 
 extern "C" void tc_free_sized(void* place, size_t size) __attribute__((weak));  // quicker, if that allocator is there
 
-void operator delete(void* place, size_t size) noexcept { tc_free_sized ? tc_free_sized(place, size) : free(place); }
-void operator delete(void* place) noexcept { free(place); }
-void operator delete[](void* place) noexcept { free(place); }
-void operator delete[](void* place, size_t) noexcept { free(place); }
+void operator delete(void* place, size_t size) noexcept {
+  if (Tolvaran::ScriptLimits::isStackFull()) return;  // this place is lost, but not all others
+  tc_free_sized ? tc_free_sized(place, size) : free(place);
+}
+void operator delete(void* place) noexcept {
+  if (!Tolvaran::ScriptLimits::isStackFull()) free(place);
+}
+void operator delete[](void* place) noexcept { operator delete(place); }
+void operator delete[](void* place, size_t) noexcept { operator delete(place); }

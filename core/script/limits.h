@@ -1,5 +1,6 @@
 #pragma once
 #include <cstddef>
+#include <cstdint>
 #include <memory>
 #include <string>
 
@@ -39,10 +40,12 @@ class ScriptLimits {
   // "Bell/Scripts/bell.lua:12: ", of the innermost function that isn't from the game's own scripts; else of those.
   static std::string placeOfAuthor(lua_State* L);
 
-  // The game asked for memory. Throws if a script set it going that has passed a limit.
+  // The game asked for memory. Throws if a script set it going that has passed a limit, or if the stack is nearly full:
+  // calls can lead to themselves, and a fault in the middle of the allocator would spoil that for good.
   static void checkGame(size_t size) {
-    if (gameMustLook_ || size > mostBytes) lookAtGame(size);
+    if (gameMustLook_ || size > mostBytes || stackLeft() < StackForErrors) lookAtGame(size);
   }
+  static bool isStackFull() { return stackLeft() < StackForErrors / 8; }
 
   // While it is on, no limit ends the work: an exception inside of the library's own code can end the program.
   static inline thread_local bool mustFinish = false;
@@ -107,6 +110,11 @@ class ScriptLimits {
   void noteTaken(lua_State* L, size_t bytes);  // by a call, while the machine was full
 
  private:
+  static constexpr uintptr_t StackForErrors = 128 << 10;  // with all that they clean up on their way
+  // In other threads, and while a signal is handled, a very high number
+  static uintptr_t stackLeft() { return uintptr_t(__builtin_frame_address(0)) - stackEnd_; }
+  static inline thread_local constinit uintptr_t stackEnd_ = 0;
+
   static constexpr const char* TooMuchMemory = "the scripts take more than a gigabyte of memory";
 
   static void startClock();

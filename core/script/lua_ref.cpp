@@ -1,9 +1,8 @@
 #include "core/script/lua_ref.h"
 
-#include <pthread.h>
-
 #include "core/files/script_reach.h"
 #include "core/script/binding.h"
+#include "core/system/stack.h"
 
 namespace Tolvaran {
 
@@ -26,17 +25,10 @@ static void needStack(lua_State* L, int places) {
 }
 
 void Lua::checkDepth() {
-  thread_local const char* const half = [] {
-    pthread_attr_t attributes;
-    void* lowest = nullptr;
-    size_t size = 0;
-    if (pthread_getattr_np(pthread_self(), &attributes) == 0) {
-      pthread_attr_getstack(&attributes, &lowest, &size);
-      pthread_attr_destroy(&attributes);
-    }
-    return static_cast<const char*>(lowest) + size / 2;
-  }();
-  if (static_cast<const char*>(__builtin_frame_address(0)) < half) throw LuaError(TooDeep, "");
+  thread_local const std::span<const char> stack = stackOfThread();
+  // On another one, such as that of the signals, a very high number
+  const uintptr_t left = uintptr_t(__builtin_frame_address(0)) - uintptr_t(stack.data());
+  if (left < stack.size() / 2) throw LuaError(TooDeep, "");
 }
 
 lua_State* LuaSlot::state() const {

@@ -2,6 +2,7 @@
 #include "core/script/sandbox.h"
 
 #include <lua5.3/lua.hpp>
+#include <mutex>
 #include <random>
 
 #include "core/script/faults.h"
@@ -273,6 +274,56 @@ TEST_F(Sandbox, AFullStackEndsOnlyTheCall) {
   Faults::afterMods = true;
   std::function<int(int)> deeper = [&](int n) { return n < 0 ? 0 : 1 + deeper(n + 1); };
   for (int i = 0; i < 2; ++i) EXPECT_THROW(Faults::contain([&] { deeper(1); }), std::exception);
+  Faults::afterMods = false;
+}
+
+// No destructor runs on the way back from a fault, but for those of whatever puts something back.
+TEST_F(Sandbox, WhatHasFailedPutsBackWhatItChanged) {
+  Faults::afterMods = true;
+  int* volatile nothing = nullptr;
+  std::function<int(int)> deeper = [&](int n) { return n < 0 ? 0 : 1 + deeper(n + 1); };
+  bool isOn = false;
+  int depth = 0;
+  std::mutex lock;
+  const std::pair<const char*, std::function<void()>> faults[] = {{"a null pointer", [&] { *nothing = 1; }},
+                                                                  {"a full stack", [&] { deeper(1); }},
+                                                                  {"a fault while putting back", [&] {
+                                                                     const Raised raised(isOn);
+                                                                     const AtEnd fails([&] { *nothing = 1; });
+                                                                     *nothing = 1;
+                                                                   }}};
+  for (auto& [what, fail] : faults) {
+    EXPECT_THROW(Faults::contain([&] {
+                   const Raised raised(isOn);
+                   const Meanwhile within(depth, depth + 1);
+                   const HeldLock locked(lock);
+                   fail();
+                 }),
+                 std::exception)
+        << what;
+    EXPECT_FALSE(isOn) << what;
+    EXPECT_EQ(depth, 0) << what;
+    EXPECT_TRUE(lock.try_lock()) << what;
+    lock.unlock();
+  }
+  Faults::afterMods = false;
+}
+
+// A fault in the middle of the allocator would hold up all who ask for memory later.
+TEST_F(Sandbox, WhoAsksForMemoryAtTheEndOfTheStackGetsAnError) {
+  Faults::afterMods = true;
+  struct Counted {
+    explicit Counted(int& count) : count(++count) {}
+    ~Counted() { --count; }
+    int& count;
+  };
+  int alive = 0;
+  std::function<void()> deeper = [&] {
+    const auto here = std::make_unique<Counted>(alive);
+    deeper();
+  };
+  for (int i = 0; i < 20; ++i) EXPECT_THROW(Faults::contain(deeper), std::exception);
+  EXPECT_EQ(alive, 0);
   Faults::afterMods = false;
 }
 #endif
