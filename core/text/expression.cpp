@@ -8,7 +8,8 @@ namespace Tolvaran {
 namespace {
 
 using NodeRef = std::unique_ptr<ExpressFunc::Node>;
-constexpr int MostBrackets = 200, MostTerms = 1000;
+constexpr int MostBrackets = 200, MostNodes = 2000;
+constexpr size_t LongestFormula = 1 << 16;
 
 int precedence(char c) {
   switch (c) {
@@ -29,7 +30,7 @@ class Parser {
   NodeRef read(int weakest) {
     NodeRef node = readOperand();
     for (int strength; at_ < text_.size() && (strength = precedence(text_[at_])) >= weakest && strength > 0;) {
-      auto parent = std::make_unique<ExpressFunc::Node>();
+      NodeRef parent = makeNode();
       parent->symv = strength;
       parent->k = text_[at_++];
       parent->left = std::move(node);
@@ -47,13 +48,16 @@ class Parser {
   }
 
  private:
+  NodeRef makeNode() {
+    if (++nodes_ > MostNodes) throw std::invalid_argument("the formula is too long");
+    return std::make_unique<ExpressFunc::Node>();
+  }
   NodeRef readOperand() {
     size_t end = std::min(text_.find_first_of("+-*/()^", at_), text_.size());
     std::string_view token = trimmed(text_.substr(at_, end - at_));
     at_ = end;
     if (!token.empty()) {
-      if (++terms_ > MostTerms) throw std::invalid_argument("the formula is too long");
-      auto value = std::make_unique<ExpressFunc::Node>();
+      NodeRef value = makeNode();
       value->k = token;
       return value;
     }
@@ -72,7 +76,7 @@ class Parser {
 
   std::string_view text_;
   size_t at_ = 0;
-  int open_ = 0, terms_ = 0;
+  int open_ = 0, nodes_ = 0;
 };
 
 // A closing bracket that belongs to none counts as a blank.
@@ -92,6 +96,7 @@ std::string withoutStrayBrackets(std::string_view expression) {
 }  // namespace
 
 std::unique_ptr<ExpressFunc::Node> ExpressFunc::Parse(std::string_view expression) {
+  if (expression.size() > LongestFormula) throw std::invalid_argument("the formula is too long");
   std::string text = withoutStrayBrackets(expression);
   return Parser(text).readAll();
 }

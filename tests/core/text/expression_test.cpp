@@ -26,8 +26,8 @@ TEST(ExpressFunc, OperatorsBindAsInSchool) {
 }
 
 TEST(ExpressFunc, BrokenFormulasAreErrors) {
-  for (std::string text :
-       {std::string(), std::string("("), std::string("(1+2"), std::string("(1)2"), std::string(100000, '(')}) {
+  for (std::string text : {std::string(), std::string("("), std::string("(1+2"), std::string("(1)2"),
+                           std::string(100000, '('), "1" + std::string(5000, '+'), "1" + std::string(100000, ' ')}) {
     EXPECT_THROW(ExpressFunc::Parse(text), std::invalid_argument);
   }
 }
