@@ -13,3 +13,5 @@ function Flue:Step()
   if room ~= self.it.AtRoom then self:PickUp() end
   if room and not room.m_lisThingsInRoom:Contains(self.it) then room:ThingEnter(self.it.Key, self.it) end
 end
+
+function Flue:AfterLoad() self:Step() end  -- its record names the room

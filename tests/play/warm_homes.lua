@@ -35,6 +35,7 @@ colony.await(1200, (function()
   return function() return not colony.stands(chair) and "no chair on the flue" end
 end)())
 assert(flue.IsValid, "the chair has pushed the flue away")
+game.save("warm")
 
 -- A red roof hangs couplets on the door.
 local roof = colony.plan("FestiveRoof", "Item_BrownRockBlock", door.Key)
