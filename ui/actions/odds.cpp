@@ -4,7 +4,9 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "defs/enums/enemy_type.h"
+#include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_specail_flag.h"
+#include "fight/fight_body.h"
 #include "fight/might.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
@@ -77,16 +79,24 @@ bool canFight(Npc* npc) {
 }
 
 // Who is with this foe, and fights beside it; at home a whole sect does.
-std::pair<int, Might> bandOf(Npc* foe) {
+std::pair<std::vector<Npc*>, Might> bandOf(Npc* foe) {
   constexpr float Near = 25;
-  std::pair<int, Might> band;
+  std::pair<std::vector<Npc*>, Might> band;
   const auto sect = FightMapMgr::whoStandsBy(foe);
   for (auto& npc : ThingMgr::Instance->NpcList)
     if (npc == foe || sect.Contains(npc) || (npc->AtG && isThreat(npc) && (npc->Pos - foe->Pos).length() < Near)) {
-      ++band.first;
+      band.first.push_back(npc);
       band.second += mightOf(*npc);
     }
   return band;
+}
+
+Str allAgainst(const std::vector<Npc*>& foes) {
+  constexpr size_t Named = 3;
+  if (foes.size() > Named) return formatText(TFMgr::Get("大家一起上（对方共{0}个）"), foes.size());
+  std::vector<Str> names;
+  for (Npc* foe : foes) names.push_back(foe->GetName());
+  return formatText(TFMgr::Get("大家一起上（对方是{0}）"), Str(listNames(names)));
 }
 
 // Whom it can't reach it doesn't fight.
@@ -102,7 +112,45 @@ bool endangersHomes(Npc* foe) {
          std::ranges::any_of(Npc::get_AtkFabaoEquipTypes(), [&](auto slot) { return foe->GetEquip(slot) != nullptr; });
 }
 
+// Once nothing shields them any more, each blow wounds.
+bool isAboutToFall(Npc* npc) {
+  constexpr float FewWounds = 0.7f, LittleShield = 0.2f;
+  const bool body = npc->get_GongKind() == g_emGongKind::Body;
+  const float shield = body ? npc->get_ZhenQi() : npc->get_LingV();
+  const float whole = body ? npc->get_MaxZhenQi() : npc->get_MaxLing();
+  return npc->get_HealthValue() < FewWounds || (whole > 0 && shield < LittleShield * whole);
+}
+
+bool isIn(const std::vector<Npc*>& all, Npc* npc) { return std::ranges::find(all, npc) != all.end(); }
+Npc* foeOf(Npc* npc) { return npc->isFighting() ? as<Npc>(npc->FightBody->get_Target()) : nullptr; }
+
 }  // namespace
+
+Str howItGoes(const std::vector<Npc*>& ours) {
+  Might all, theirs;
+  std::vector<Npc*> foes;
+  std::vector<Str> weak;
+  auto meet = [&](Npc* foe) {
+    if (!foe || !isOpponent(foe) || isIn(foes, foe)) return;
+    foes.push_back(foe);
+    theirs += mightOf(*foe);
+  };
+  for (Npc* npc : ours) {
+    if (!npc->isFighting()) continue;
+    all += mightOf(*npc);
+    meet(foeOf(npc));
+    if (isAboutToFall(npc)) weak.push_back(npc->GetName());
+  }
+  for (auto& npc : ThingMgr::Instance->NpcList)
+    if (isIn(ours, foeOf(npc))) meet(npc);
+  if (foes.empty()) return {};
+  const Str against = formatText(TFMgr::Get("对上{0}"), foes[0]->GetName());
+  Str text = ours.size() == 1 || foes.size() == 1 ? line(against, all, mightOf(*foes[0])) : Str();
+  if (foes.size() > 1)
+    text += (text.empty() ? "" : "\n") + line(formatText(TFMgr::Get("对上{0}个敌手"), foes.size()), all, theirs);
+  if (!weak.empty()) text += "\n" + TFMgr::Get("[color=#F08A70]快撑不住了：{0}[/color]", {Str(listNames(weak))});
+  return text;
+}
 
 Str whoCanFight(Npc* foe) {
   constexpr size_t Most = 4;
@@ -126,9 +174,9 @@ Str whoCanFight(Npc* foe) {
     text += "\n" + line(fighters[i].second->GetName(), fighters[i].first, theirs);
   if (endangersHomes(foe)) text += "\n" + TFMgr::Get("[color=#E0B060]它的法宝伤得到在家的凡人[/color]");
   if (fleesFromFliers(foe, fighters)) text += "\n" + TFMgr::Get("[color=#E0B060]它够不着会飞的人，挨了打就逃[/color]");
-  const auto [count, band] = bandOf(foe);
-  if (count > 1)
-    text += "\n" + line(formatText(TFMgr::Get("大家一起上（对方共{0}个）"), count), all, band);
+  const auto [foes, band] = bandOf(foe);
+  if (foes.size() > 1)
+    text += "\n" + line(allAgainst(foes), all, band);
   else if (fighters.size() > 1)
     text += "\n" + line(TFMgr::Get("大家一起上"), all, theirs);
   return text + whoIsInDanger(fighters, all, band);

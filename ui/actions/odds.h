@@ -8,6 +8,7 @@ class Npc;
 namespace Actions {
 
 Str whoCanFight(Npc* foe);  // each who is here, the strongest first; empty: nobody needs to fear this foe
+Str howItGoes(const std::vector<Npc*>& ours);  // while they fight; else empty
 
 }  // namespace Actions
 }  // namespace Tolvaran

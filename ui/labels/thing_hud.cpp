@@ -183,7 +183,7 @@ void ThingHUD::spreadLabels(float dt) {
 
 // On the screen, where they stand in a label that has room
 std::vector<Rect> ThingHUD::rows() const {
-  constexpr float Height = 16, NameTop = 2, BarsTop = 18, JobTop = 26, Bars = 38;  // as in the layout
+  constexpr float Height = 16, NameTop = 2, BarsTop = 18, JobTop = 28, Bars = 48;  // as in the layout
   auto row = [this](float top, float width, float height) {
     return Rect{at_.x - width / 2, at_.y + top, width, height};
   };

@@ -20,6 +20,14 @@ expect(master, "[color=#E0B060]能赢，却要打很久[/color]")  -- with bare 
 expect(farmer, "[color=#F08A70]毫无胜算[/color]")
 
 master:FightWith(beast, true, false)
+T.UILogicMgr.Instance.BasicMode:SelectThing(master)
+local going = T.Wnd_GameMain.Instance.contentPane.m_thinginfo
+player.waitUntil("word of the fight", function()
+  game.run(1)
+  game.frames(2)
+  return ((going.m_fightText.text or "") .. (going.m_n35.text or "")):find(beast:GetName(), 1, true)
+end, 60)
+steps.look("fight")
 player.waitUntil("the beast to fall", function()
   game.run(1)
   assert(master.HealthValue > 0.5, "the favourite loses")

@@ -154,6 +154,7 @@ void Panel_ThingInfo::UpdateThing(Thing* t, AreaBase* a) {
   info.elementMark()->set_visible(t && t->get_ElementKind() != g_emElementKind::None);
   info.detailsButton()->set_visible(t && (!npc() || npc()->get_IsPuppet()));
   info.m_InFight->set_selectedIndex(npc() && inFight(npc()));
+  info.m_SkillMode->set_selectedIndex(npc() && inFight(npc()) && npc()->get_IsPlayerThing());
   auto building = as<BuildingThing>(t);
   bool ranked = !onFightMap() && !(building && building->IsVirtualBuilding && t->def->Building->VAddToMap >= 1);
   info.m_Level->set_visible(ranked);
@@ -178,6 +179,7 @@ void Panel_ThingInfo::UpdateThing(Thing* t, AreaBase* a) {
   if (a) ShowArea();
   UpdateBnts(false);
   showOdds();
+  showFight(npc() && npc()->get_IsPlayerThing() ? std::vector{npc()} : std::vector<Npc*>());
 
   if (t && GameWatch::Instance()->Mode == g_emGameMode::EditorRPG) {
     Str line = info.m_count->get_text();
@@ -197,6 +199,16 @@ void Panel_ThingInfo::showOdds() {
   const bool fits = Panel->m_cmdbnts->get_childCount() <= 1;
   Panel->m_odds->set_text(fits ? odds : Str());
   if (!fits && !odds.empty()) SetExInfo(odds);
+}
+
+// Away from home there are few buttons: the panel is low, and leaves the fight in view.
+void Panel_ThingInfo::showFight(const std::vector<Npc*>& ours) {
+  constexpr int Row = 4;
+  const bool low = onFightMap() && std::ranges::any_of(ours, inFight) && Panel->m_cmdbnts->get_childCount() <= Row;
+  const Str text = Actions::howItGoes(ours);
+  Panel->m_Low->set_selectedIndex(low);
+  Panel->m_fightText->set_text(low ? text : Str());
+  if (!low && !things && !text.empty()) SetExInfo(text);
 }
 
 void Panel_ThingInfo::ConstructCommentUI() {

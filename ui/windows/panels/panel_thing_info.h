@@ -47,6 +47,7 @@ class Panel_ThingInfo : public Panel_Base {
   void ChangeName();
   void ShowThingInfo();
   void showOdds();
+  void showFight(const std::vector<Npc*>& ours);
   void ConstructCommentUI();  // the button to players' comments on it
   static Str GetNpcJobDesc(Npc* npc);
 

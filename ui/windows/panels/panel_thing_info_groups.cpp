@@ -58,6 +58,9 @@ void Panel_ThingInfo::UpdateThings() {
   showTabs(info, {});
   info.m_ExInfo->set_selectedIndex(0);
   info.m_InFight->set_selectedIndex(0);
+  std::vector<Npc*> people;
+  for (auto& each : things)
+    if (auto who = as<Npc>(each)) people.push_back(who);
   info.m_lvl->set_text("");
   info.m_Level->set_visible(!onFightMap());
   info.priorityText()->set_visible(!onFightMap());
@@ -72,6 +75,7 @@ void Panel_ThingInfo::UpdateThings() {
     info.m_count->set_tooltip({});
   }
   UpdateBnts(true);
+  showFight(people);
 }
 
 void Panel_ThingInfo::ShowNpcs() {
