@@ -1,21 +1,39 @@
 #include "ui/windows/pickers/npc_entries.h"
 
+#include "assets/listing.h"
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/enums/gong_kind.h"
 #include "game/define/game_define.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "things/item_thing.h"
 #include "ui/bindings/UI_HeadProgressBar.h"
 #include "ui/portraits/small_portrait.h"
 #include "ui/windows/panels/texts.h"
+#include "ui/windows/pickers/picking.h"
 #include "uikit/tweens.h"
 
 namespace Tolvaran {
 
 using UI::InGame::UI_Bnt_SelectNpcItem;
+
+namespace {
+
+// Without one a cultivator can only strike with the fist, and nobody takes one by themselves.
+bool needsTreasure(Npc& npc) { return npc.get_IsDisciple() && npc.get_GongKind() != g_emGongKind::Body; }
+
+Str treasuresOf(Npc& npc) {
+  Str names;
+  for (auto slot : Npc::get_AtkFabaoEquipTypes())
+    if (ItemThing* treasure = npc.GetEquip(slot)) names += "\n" + treasure->GetName();
+  return names;
+}
+
+}  // namespace
 
 void sortDisciplesFirst(List<Ref<Npc>> npcs) {
   auto rank = [](Npc* npc) { return npc ? std::pair(!npc->get_IsDisciple(), npc->ID) : std::pair(true, INT32_MAX); };
@@ -78,6 +96,23 @@ Str describeForChoice(Npc* npc) {
                     practice.get_Gong()->DisplayName, levelText(*npc),
                     GameDefine::Element2Txt.get(practice.get_Gong()->ElementKind), age, practice.GetDaoHang(false),
                     sex);
+}
+
+Str readinessOf(Npc& npc) {
+  Str text = formatText(TFMgr::Get("健康：{0:P0}"), npc.get_HealthValue());
+  if (!needsTreasure(npc)) return text;
+  text += "\n" + formatText(TFMgr::Get("灵气：{0:N0}/{1:N0}"), npc.get_LingV(), npc.get_MaxLing());
+  const Str names = treasuresOf(npc);
+  return text + "\n" +
+         (names.empty() ? TFMgr::Get("[color=#990000]没有带法宝[/color]") : TFMgr::Get("带着的法宝：") + names);
+}
+
+Str whoIsUnarmed(UI::ListView* list) {
+  std::vector<Str> names;
+  for (int id : selectedData(list))
+    if (Npc* npc = Npc::byId(id); npc && needsTreasure(*npc) && treasuresOf(*npc).empty())
+      names.push_back(npc->GetName());
+  return names.empty() ? Str() : TFMgr::Get("没有带法宝，只能空手打：{0}", {Str(listNames(names))});
 }
 
 }  // namespace Tolvaran

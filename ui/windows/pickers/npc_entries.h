@@ -13,5 +13,7 @@ void bringTickTo(UI::ListView* list, int position, UI::Element* tickRow);  // wh
 void offerTick(UI::Button* box, bool taken);  // a click only shows somebody: the box says that more is needed
 Str howToTake(int count, int least);          // empty when there are enough
 Str describeForChoice(Npc* npc);
+Str readinessOf(Npc& npc);             // for a fight: health, ling and treasures
+Str whoIsUnarmed(UI::ListView* list);  // of the chosen; empty: nobody
 
 }  // namespace Tolvaran

@@ -28,9 +28,9 @@ void Wnd_SelectNpc::Select(const Action<List<int>>& cb, g_emNpcRank mode, int mi
                            g_emNpcRaceType searchRaceType, const Fn<bool(Npc*)>& checkSelected,
                            const List<Ref<Npc>>& npclist, g_emNpcSex sex, bool modal, int panelInfoStatus,
                            const Action<>& confirmHide, bool AllowDeath, bool needPause, const Str& unavailableTips) {
-  ask({cb,          mode,       mincount,   maxcount,       selected,      con,     t,   exdesc, enablecheck,
-       vistor,      renderfunc, incouldExp, searchRaceType, checkSelected, npclist, sex, modal,  panelInfoStatus,
-       confirmHide, AllowDeath, needPause,  unavailableTips});
+  ask({cb,     mode,        mincount,   maxcount,       selected,       con,     t,   exdesc, enablecheck,
+       vistor, renderfunc,  incouldExp, searchRaceType, checkSelected,  npclist, sex, modal,  panelInfoStatus,
+       false,  confirmHide, AllowDeath, needPause,      unavailableTips});
 }
 
 void Wnd_SelectNpc::ask(const NpcChoice& choice) {
@@ -131,9 +131,11 @@ void Wnd_SelectNpc::showDetails(int position) {
   if (position < 0) return;
   if (choice_.MaxCount >= 2) highlightOnly(UIInfo->people(), position);  // which makes room for the box
   bringTickTo(UIInfo->people(), position, UIInfo->tickRow());
-  if (auto npc = as<Npc>(ThingMgr::Instance->FindThingByID(UIInfo->people()->getChildAt(position)->get_data())))
-    UIInfo->details()->set_text(formatText(TFMgr::Get("姓名:{0}\n{1}\n{2}"), npc->GetName(), describeForChoice(npc),
-                                           choice_.ExDescFun ? choice_.ExDescFun(npc) : Str("")));
+  auto npc = as<Npc>(ThingMgr::Instance->FindThingByID(UIInfo->people()->getChildAt(position)->get_data()));
+  if (!npc) return;
+  UIInfo->details()->set_text(formatText(TFMgr::Get("姓名:{0}\n{1}\n{2}"), npc->GetName(), describeForChoice(npc),
+                                         choice_.ExDescFun ? choice_.ExDescFun(npc) : Str("")));
+  UIInfo->m_readiness->set_text(choice_.mayFight ? readinessOf(*npc) : Str());
 }
 
 void Wnd_SelectNpc::tick() {
@@ -154,10 +156,12 @@ void Wnd_SelectNpc::showCount() {
   // Beside details a click doesn't choose yet.
   const bool mustTick = showsDetails() && choice_.MaxCount >= 2;
   const bool isEmpty = UIInfo->people()->get_childCount() == 0, one = choice_.MinCount == 1 && choice_.MaxCount == 1;
-  UIInfo->m_missing->set_text(isEmpty            ? Str()
-                              : mustTick         ? howToTake(count, choice_.MinCount)
-                              : one && count < 1 ? TFMgr::Get("选一个人：点他的名字")
-                                                 : Str());
+  Str missing = isEmpty            ? Str()
+                : mustTick         ? howToTake(count, choice_.MinCount)
+                : one && count < 1 ? TFMgr::Get("选一个人：点他的名字")
+                                   : Str();
+  if (missing.empty() && choice_.mayFight) missing = whoIsUnarmed(UIInfo->people());
+  UIInfo->m_missing->set_text(missing);
 }
 
 void Wnd_SelectNpc::confirm() {

@@ -28,6 +28,7 @@ struct NpcChoice {
   g_emNpcSex OnlySex = g_emNpcSex::None;
   bool modal = false;
   int panelInfoStatus = 0;  // 1: a click shows details
+  bool mayFight = false;    // then it matters what they carry
   Action<> confirmHide;     // called in place of hiding
   bool allowDeath = false, needPause = false;
   Str UnavailableTips;  // tells why nobody can be chosen

@@ -99,6 +99,7 @@ void sendDisciples(const Str& place, bool stay) {
   choice.Condition = [](Npc* npc) { return !npc->get_IsRent() && !npc->CheckCommandSingle(Order); };
   choice.title = formatText(TFMgr::Get("前往{0}"), PlacesMgr::Instance->GetPlaceDef(place)->DisplayName);
   choice.panelInfoStatus = 1;
+  choice.mayFight = true;
   if (!stay) choice.ExDescFun = [place](Npc* npc) { return durationOf(npc, place); };
   choice.CallBack = [place, stay, title](const List<int>& ids) {
     Party party = thoseWhoCanGo(ids, title);

@@ -13,7 +13,6 @@
 #include "npc/npc.h"
 #include "practice/enums/gong_stage_level.h"
 #include "practice/npc_practice.h"
-#include "things/item_thing.h"
 #include "ui/bindings/UI_Bnt_SelectNpcItem.h"
 #include "ui/bindings/UI_Btn_Check_new.h"
 #include "ui/bindings/UI_Button.h"
@@ -92,15 +91,6 @@ Str whyShut(PlaceDef* place) {
   if (!owner || owner->IsSubmission()) return nullptr;
   if (owner->State == g_emSchoolState::Close) return TFMgr::Get("此门派已经闭关戒严，暂时无法进入。");
   return owner->LockPlace > 0 ? TFMgr::Get("此地已封山戒严，暂时无法进入。") : Str();
-}
-
-// Nobody takes one by themselves, and without it a cultivator can only strike with the fist.
-Str treasuresOf(Npc& npc) {
-  if (!npc.get_IsDisciple() || npc.get_GongKind() == g_emGongKind::Body) return {};
-  Str names;
-  for (auto slot : Npc::get_AtkFabaoEquipTypes())
-    if (ItemThing* treasure = npc.GetEquip(slot)) names += "\n" + treasure->GetName();
-  return names.empty() ? TFMgr::Get("[color=#990000]没有带法宝[/color]") : TFMgr::Get("带着的法宝：") + names;
 }
 
 void askToEnter(const Ref<PlaceDef>& place, const List<Ref<Npc>>& party) {
@@ -266,7 +256,7 @@ void Wnd_SelectNpc4Map::clickEntry(UI::Event* event) {
   bringTickTo(ui.people(), position, ui.tickGroup());
   offerTick(ui.tickBox(), selectedNpcIndex.contains(position));
   ui.details()->text()->m_title->set_text(
-      formatText(TFMgr::Get("姓名:{0}\n{1}\n{2}"), npc->GetName(), describeForChoice(npc), treasuresOf(*npc)));
+      formatText(TFMgr::Get("姓名:{0}\n{1}\n{2}"), npc->GetName(), describeForChoice(npc), readinessOf(*npc)));
 }
 
 void Wnd_SelectNpc4Map::tick() {
@@ -284,7 +274,8 @@ void Wnd_SelectNpc4Map::showCount() {
   int count = int(selectedNpcIndex.size());
   UIInfo->okButton()->set_enabled(count >= MinCount && count <= MaxCount);
   UIInfo->countText()->set_text(countText(count, MinCount, MaxCount));
-  UIInfo->m_missing->set_text(UIInfo->people()->get_childCount() > 0 ? howToTake(count, MinCount) : Str());
+  Str missing = UIInfo->people()->get_childCount() > 0 ? howToTake(count, MinCount) : Str();
+  UIInfo->m_missing->set_text(missing.empty() ? whoIsUnarmed(UIInfo->people()) : missing);
 }
 
 void Wnd_SelectNpc4Map::confirm() {
