@@ -18,8 +18,10 @@
 #include "ui/bindings/UI_Bnt_NpcHeadSimple.h"
 #include "ui/bindings/UI_Button_Target.h"
 #include "ui/bindings/UI_NextPageBtn.h"
+#include "ui/framework/show_window.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/replay/replay_commands.h"
+#include "ui/windows/npc/wnd_npc_info.h"
 #include "ui/windows/world/trips.h"
 #include "uikit/tweens.h"
 #include "view/map/map_camera.h"
@@ -184,8 +186,15 @@ void NpcHeadList::click(UI::Event* event) {
     MapCamera::Instance->LockAtThing(nullptr);
     MapCamera::Instance->LookKey(npc->Key);
   }
-  if (npc->get_IsHide() && !npc->get_ShowInfoInHide())  // the panel tells nothing of those
-    tellWhereIs(*npc);
+  // The panel tells nothing of those who are away. Their own window does.
+  const bool isAway = npc->get_IsHide() && !npc->get_ShowInfoInHide();
+  const bool again = std::exchange(sought_, isAway ? npc : nullptr) == npc;
+  if (isAway && again) {
+    showWindow<Wnd_NpcInfo>(npc.get(), 0);
+    if (whereabouts_->get_isShowing()) whereabouts_->Hide();
+  } else if (isAway) {
+    whereabouts_ = tellWhereIs(*npc, TFMgr::Get("再点一次，细看此人。"));
+  }
   // A record of its own, since the list may be folded in the second game
   ReplayMgr::perform<ReplayCommandSetting>(npc, ReplayCommandSetting::Selection);
 }

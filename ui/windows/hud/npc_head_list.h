@@ -2,6 +2,7 @@
 // The heads at the edge of the main screen: spirit beasts, disciples, workers. Only those in view exist, and they are
 // refreshed a few times a second, so that a large sect costs no more than a small one.
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/tips/wnd_public_tips.h"
 
 namespace Tolvaran {
 
@@ -36,6 +37,8 @@ class NpcHeadList : public Object {
 
   Ref<UI::InGame::UI_WindowGameMain> screen_;
   Cadence refresh_{0.2f}, order_{1};
+  Ref<Npc> sought_;  // clicked last, and away
+  Ref<Wnd_PublicTips> whereabouts_;
   int style_ = -1, population_ = 0;
   bool ShowNpcState = false;  // jobs instead of names
   float ChangeHeadShowTimer = 0;

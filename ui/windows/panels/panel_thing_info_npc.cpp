@@ -2,6 +2,7 @@
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_race_type.h"
 #include "fight/fight_body.h"
+#include "game/game_time.h"
 #include "game/on_fight_map.h"
 #include "game/stage/stage.h"
 #include "npc/enums/need_type.h"
@@ -119,7 +120,10 @@ void Panel_ThingInfo::ShowNpc(Npc* npc) {
   showMood(info, npc);
   UpdateBuff(info.m_buffs, npc, 0);
   // On foreign ground people only go where they are sent.
-  if (npc->get_IsRealPlayerThing() && npc->get_IsLingering() && kind != g_emGongKind::Body)
+  const bool isDying = npc->get_IsRealPlayerThing() && npc->get_IsLingering() && kind != g_emGongKind::Body;
+  if (isDying && !onFightMap())
+    SetExInfo(tr("还撑得住{0:N0}个钟头。", std::max(std::round(npc->CorpseTime / HourSeconds), 1.f)));
+  if (isDying)
     SetExInfo(tr(onFightMap() ? "只剩一口气。带回山上，还有半天可救：那时选中此人，看怎么救。"
                               : "只剩一口气。喂一颗续命丹就能救回，修行却要从头来过。制药台能做。"));
   else if (onFightMap() && npc->get_IsRealPlayerThing() && npc->get_CanDoAction() && !npc->isFighting() &&

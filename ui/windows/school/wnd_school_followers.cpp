@@ -77,7 +77,8 @@ void focus(int id) {
   if (thing && !thing->AtG) thing = carrierOf(thing);
   if (!thing || !thing->IsValid || !thing->AtG) return;
   // A traveller's cell is only where the journey began.
-  if (auto npc = as<Npc>(thing); npc && npc->HasSpecialFlag(g_emNpcSpecailFlag::MapExploring)) return tellWhereIs(*npc);
+  if (auto npc = as<Npc>(thing); npc && npc->HasSpecialFlag(g_emNpcSpecailFlag::MapExploring))
+    return void(tellWhereIs(*npc));
   if (MapCamera::Instance) MapCamera::Instance->LookKey(thing->Key);
   UILogicMgr::Instance->BasicMode->SelectThing(thing);
 }

@@ -4,12 +4,13 @@ namespace Tolvaran {
 
 class Npc;
 class PlaceDef;
+class Wnd_PublicTips;
 
 inline constexpr float VisitSeconds = 120;
 
 // Asks who goes, and for a trip how often; then gives the orders.
 void sendDisciples(const Str& place, bool stay);
-void tellWhereIs(Npc& traveller);  // and for how long
-Str whoRoamsAt(PlaceDef& place);   // how strong they are; empty: nobody, or a sect that has its own words
+Wnd_PublicTips* tellWhereIs(Npc& traveller, const Str& hint = {});  // and for how long
+Str whoRoamsAt(PlaceDef& place);  // how strong they are; empty: nobody, or a sect that has its own words
 
 }  // namespace Tolvaran
