@@ -274,7 +274,7 @@ end
 
 local function tellOfSenselessBeast(npc, falls)
   T.MessageMgr.Instance:RemoveMessage(Senseless, {npc})
-  if falls then T.MessageMgr.Instance:RemoveMessage(FightBegins, {npc}) end
+  for _, old in ipairs(falls and {FightBegins, RaiderWoke} or {}) do T.MessageMgr.Instance:RemoveMessage(old, {npc}) end
   if falls and GMod.Home:IsOnTheMountain() and isAttackedByUs(npc) then T.MessageMgr.Instance:AddMessage(Senseless, {npc}) end
 end
 
@@ -316,12 +316,13 @@ end
 local function isRaider(npc) return GMod.Raids:IsRaider(npc) and GMod.Home:IsOnTheMountain() end
 -- Great beasts are told of when they are out of the fight.
 local function tellOfDeath(npc)
+  T.MessageMgr.Instance:RemoveMessage(RaiderWoke, {npc})
   if npc.IsEliteEnemy or not (isRaider(npc) or fightWith(npc)) or npc:CheckCommandSingle("Hunting") then return end
   if not npc.IsSmartRace then return tellOfBeaten(npc) end
   T.MessageMgr.Instance:AddMessage(RaiderDied, nil, npc:GetName(), -1, npc.Key)
 end
 local function tellOfWaking(npc)
-  if isRaider(npc) then T.MessageMgr.Instance:AddMessage(RaiderWoke, nil, npc:GetName(), -1, npc.Key) end
+  if isRaider(npc) then T.MessageMgr.Instance:AddMessage(RaiderWoke, {npc}) end
 end
 
 -- Who lacks a tool is no news once there is one for everybody: it is fetched before the next work.

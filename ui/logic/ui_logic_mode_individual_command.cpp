@@ -249,6 +249,10 @@ void UILogicMode_IndividualCommand::OnApplyFinish(bool did) {
   T applied = Type;
   bool stays = get_InShift() || !applyandquit;
   if (stays) MoveBuildPos({});
+  if (stays && !canselect) {  // what was done doesn't fit again, which is no refusal
+    aim_.endPointing();
+    ModeScreen::say(TFMgr::Get("已吩咐下去，可以再选下一个。"));
+  }
   if (stays && applied == T::ShelfMoveMul && !quitflase) return nextShelf();
   if (stays && !quitflase)
     raise(g_emEvent::UpdateUIBntLine, {ModeScreen::currentButton()});
