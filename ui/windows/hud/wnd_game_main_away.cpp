@@ -5,6 +5,7 @@
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/world.h"
+#include "map/areas/area_mgr.h"
 #include "npc/npc.h"
 #include "ui/bindings/UI_EnterBnt.h"
 #include "ui/framework/system_pause.h"
@@ -44,8 +45,16 @@ Str whyNoWayHome() { return FightMapMgr::isVisiting() ? FightMapMgr::Instance->C
 
 Str aboutTheWayHome() {
   const Str reason = whyNoWayHome();
-  return reason.empty() ? TFMgr::Get("一离开，驻扎便结束，他们赶路回家。山中仍是他们进入此地的那一刻。")
-                        : whyTheyStay(reason) + "\n" + whoCantGetAway(reason);
+  if (reason.empty()) return TFMgr::Get("一离开，驻扎便结束，他们赶路回家。山中仍是他们进入此地的那一刻。");
+  const Str guarded = AreaMgr::Instance->Showing.empty() ? Str() : "\n" + TFMgr::Get("地上标出的，便是警戒区域。");
+  return whyTheyStay(reason) + "\n" + whoCantGetAway(reason) + guarded;
+}
+
+// As long as the pointer rests on the way home
+void showGuardedGround(bool shown) {
+  constexpr const char* Guarded = "MapFlagArea";
+  const bool isThere = FightMapMgr::isVisiting() && !AreaMgr::Instance->GetAreas(Guarded).empty();
+  if (isThere) AreaMgr::Instance->ShowAllArea(shown ? Guarded : "");
 }
 
 }  // namespace
@@ -55,6 +64,8 @@ void Wnd_GameMain::initWaysHome() {
   UIInfo->m_back->set_visible(mode == g_emGameMode::Fight);
   UIInfo->m_back->onClick().add([] { Back2School(); });
   UIInfo->m_back->setTooltip([](Element*, const Value&) { return aboutTheWayHome(); });
+  UIInfo->m_back->onRollOver().add([] { showGuardedGround(true); });
+  UIInfo->m_back->onRollOut().add([] { showGuardedGround(false); });
   UIInfo->m_maoback->set_visible(mode == g_emGameMode::RPG);
   UIInfo->m_maoback->onClick().add([] { LeaveMap(); });
 }

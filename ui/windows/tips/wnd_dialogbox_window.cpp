@@ -30,6 +30,16 @@ static Vec3 topOf(Thing* speaker) {
   return view ? view->get_Pos() + Vec3(0, view->get_Height() + Head) : npc->get_ViewPos() + Vec3(0, Head);
 }
 
+// The list of people covers what lies behind it.
+static float besideThePeople(Vec2 at) {
+  auto screen = Wnd_GameMain::get_Ready();
+  auto list = screen ? screen->UIInfo->m_lisNpcs.get() : nullptr;
+  if (!list || !list->get_visible() || list->get_childCount() == 0) return at.x;
+  auto last = list->getChildAt(list->get_childCount() - 1);
+  const bool isBelow = at.y > list->get_y() + last->get_y() + last->get_height();
+  return isBelow ? at.x : std::max(at.x, list->get_x() + list->get_width());
+}
+
 static bool fights(Thing* thing) {
   auto npc = as<Npc>(thing);
   return npc && npc->isFighting();
@@ -107,7 +117,8 @@ void Wnd_DialogboxWindow::follow() {
   auto at = onScreen(topOf(speaker) + offset_);
   if (!at) return;
   const float width = DialogboxWindow->get_width(), height = DialogboxWindow->get_height();
-  Rect place{at->x - std::round(width / 2), at->y - height, width, height};
+  const float left = at->x - std::round(width / 2), top = at->y - height;
+  Rect place{besideThePeople({left, top}), top, width, height};
   place.y = aboveOthers(place);
   setPosition(place.x, place.y);
   const bool lookedBehind = !get_touchable() && place.contains(Root::instance()->fromScreen(Engine::Input::pointer()));
