@@ -64,7 +64,7 @@ SaveSummary::SaveSummary(const SaveHead& head) : title(marked(head)), notes(head
 }
 
 // Saves of early versions hold no date: their games began on day 8 of a year of 112 days.
-static Str dateOf(const SaveHead& head) {
+Str SaveSummary::dateOf(const SaveHead& head) {
   constexpr int FirstDay = 8, DaysInYear = 112;
   if (head.Year != 0 || head.YearDay != 0) return dateText(head.Year, head.YearDay);
   int days = int(head.GameTime / DaySeconds) + FirstDay;

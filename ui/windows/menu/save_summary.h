@@ -15,6 +15,7 @@ struct SaveSummary {
   explicit SaveSummary(const SaveHead& head);
   // Captions, still to be translated, with their values
   static std::vector<std::pair<const char*, Str>> factsOf(const SaveHead& head);
+  static Str dateOf(const SaveHead& head);  // in the game
 };
 
 }  // namespace Tolvaran

@@ -258,6 +258,7 @@ void Wnd_NewSave::showGroup() {
     auto entry = as<UI::InGame::UI_SaveGroupItem>(list.addItemFromPool());
     SaveHead& head = *data->GetSaveDataByIndex(index)->Head;
     entry->set_text(head.U);
+    entry->m_date->set_text(head.V < 0 ? Str() : SaveSummary::dateOf(head));
     entry->set_selected(index == SelectSaveIndex);
     entry->m_IsNew->set_selectedIndex(index == data->NewestSaveIndex);
     entry->m_IsAuto->set_selectedIndex(head.Type == 1);
