@@ -83,7 +83,10 @@ void FightMgr::AddFightBody(FightBody* body) {
   if (!list) list = List<Ref<FightBody>>::make();
   if (!list.Contains(body)) list.Add(body);
 }
-void FightMgr::RemoveFightBody(FightBody* body) { m_mapFightBodyList.get(body->Camp).Remove(body); }
+void FightMgr::RemoveFightBody(FightBody* body) {
+  for (Camp camp : {body->Camp, Camp::None})  // who comes takes sides after he was put down, and stays among the others
+    m_mapFightBodyList.get(camp).Remove(body);
+}
 void FightMgr::ChangeCamp(FightBody* body, Camp oldcamp) {
   if (oldcamp != Camp::None) m_mapFightBodyList.get(oldcamp).Remove(body);
   if (body->BindThing && body->BindThing->AtG) AddFightBody(body);

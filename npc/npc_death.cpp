@@ -519,6 +519,7 @@ void Npc::OnDestroy() {
   if (get_IsPlayerThing() && SchoolMgr::Instance) SchoolMgr::Instance->UpdateCountNextStep();
   if (LingShouMgr::Instance) LingShouMgr::Instance->RemoveLsNpc(this);
   if (HumanoidEvolutionMgr::Instance) HumanoidEvolutionMgr::Instance->RemoveNpc(this);
+  if (NpcMgr::Instance) NpcMgr::Instance->m_lisNpc.Remove(this);
   ThingMgr::Instance->RemoveYaoShou(this);
   if (ZhenMgr::Instance) ZhenMgr::Instance->OnNpcDeath(this);
   OnDestory_Follow();

@@ -42,3 +42,19 @@ game.load(name)
 local objects = game.objects()
 game.load(name)
 assert(game.objects() < objects + 100, game.objects() - objects .. " objects stay")
+
+-- So does a game those who have left it, dead or alive.
+local function held()
+  game.objects()
+  game.lua "collectgarbage()"
+  return game.objects()
+end
+local things, map = T.ThingMgr.Instance, T.World.Instance.map
+objects = held()
+for i = 1, 20 do
+  local comer = things:AddNpc(i > 10 and "Human" or "Wolf", map.BornCenter, map, T.g_emFightCamp.Enemy)
+  if i % 2 == 0 then comer.PropertyMgr.BodyData:Kill() end
+  things:RemoveThing(comer)
+end
+game.run(5)
+assert(held() < objects + 1000, held() - objects .. " objects stay of twenty who are gone")
