@@ -106,6 +106,13 @@ local function isAnybodyFighting()
   return false
 end
 
+-- It is the moment of that disciple alone.
+local function isAnybodyBreakingThrough()
+  for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do
+    if npc.JobEngine:IsInJob("JobBrokenNeck") then return true end
+  end
+end
+
 local hasFight  -- unknown before the first step
 local function hasToldWithin(seconds)
   for _, time in pairs(told) do
@@ -193,7 +200,7 @@ function Home:HasToldWithin(seconds) return hasToldWithin(seconds) end
 
 -- A story that needs somebody who is at home and awake.
 function Home:Tell(story)
-  if not isAtHome() then return end
+  if not isAtHome() or isAnybodyBreakingThrough() then return end
   local npc, following = whoMeetsThem()
   if not npc then return end
   met = following

@@ -1,6 +1,7 @@
 #include "view/map/ling_mist.h"
 
 #include "engine/draw/shader.h"
+#include "engine/light/light_map.h"
 #include "map/ling_map_data.h"
 #include "map/map.h"
 
@@ -22,8 +23,13 @@ void LingMist::show(Map& map) {
 
 void LingMist::draw(DrawQueue& queue) const {
   if (!glow_) return;
-  auto side = float(glow_->width());
-  queue.add(Paint{Shader::find("Sprite"), glow_}, Rect{0, 0, side, side}, {SortingLayer::PlantLow, -9});
+  constexpr auto beyond = float(LightMap::apron);  // the land goes on there: it glows like the map's border
+  const auto side = float(glow_->width());
+  auto corner = [&](float x, float y) { return Vertex{{x, y}, {x / side, y / side}}; };
+  const Vertex corners[] = {corner(-beyond, -beyond), corner(side + beyond, -beyond),
+                            corner(side + beyond, side + beyond), corner(-beyond, side + beyond)};
+  constexpr uint32_t Triangles[] = {0, 1, 2, 0, 2, 3};
+  queue.add(Paint{Shader::find("Sprite"), glow_}, corners, Triangles, {SortingLayer::PlantLow, -9});
 }
 
 }  // namespace Tolvaran
