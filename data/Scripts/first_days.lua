@@ -145,14 +145,18 @@ local function comeIn(seconds, errand)
 end
 
 -- The promise stands among the messages until somebody comes for what it names.
+function FirstDays:List(place)
+  local day = tostring(T.World.Instance.DayCount + 3)
+  T.MessageMgr.Instance:AddMessage(Promised, nil, day, place - 1, 0, 0, nil, nil, true)
+  tellStore(Wanted[place])
+end
+
 function FirstDays:Promise(me, errand)
   if me.test then return end
   comeIn(2 * Day, errand)
   for i, name in ipairs(Errands) do
-    if name == errand then
-      local day = tostring(T.World.Instance.DayCount + 3)
-      T.MessageMgr.Instance:AddMessage(Promised, nil, day, i - 1, 0, 0, nil, nil, true)
-      tellStore(Wanted[i])
+    if name == errand then  -- once the story is closed, which it would cover
+      GameMain:GetMod("_TimeScript"):AddWaitScript(1, ("GMod.FirstDays:List(%d)"):format(i))
     end
   end
 end
