@@ -1,6 +1,7 @@
 #!/usr/bin/env python3
 """Writes a reference for those who make mods: all that scripts reach, and what definitions can say."""
 import argparse
+import json
 import os
 import re
 import sys
@@ -26,8 +27,28 @@ STYLE = '''body { font: 16px/1.5 sans-serif; color: #2c2620; background: #f7f2e4
 a { color: #1f6152 } h2 { margin-top: 2.5em; border-bottom: 1px solid #c9b98f } p { margin: .4em 0 }
 dt { font-family: monospace; margin-top: .5em } dd { margin-left: 2em; color: #6a5f50 } .group { margin-top: 1.2em; font-style: italic }
 .type { color: #a0522d } td { padding: 0 1em 0 0; vertical-align: top } summary { cursor: pointer; margin-top: .5em } li { break-inside: avoid } ul { columns: 3; list-style: none; padding: 0 } input { font-size: 1em; width: 20em }'''
-FILTER = '''<input autofocus placeholder="Find a class" oninput="for (const li of document.querySelectorAll('li'))
-li.hidden = !li.textContent.toLowerCase().includes(this.value.toLowerCase())">'''
+# Filters the classes, and lists the members that are called so: those that begin with the word come first.
+FILTER = '''<input autofocus placeholder="Find a class or a member" oninput="find(this.value.toLowerCase())">
+<ul id="members"></ul>
+<script>
+const members = MEMBERS;
+function find(word) {
+  for (const li of document.querySelectorAll('#classes li')) li.hidden = !li.textContent.toLowerCase().includes(word);
+  const found = [];
+  for (const [place, names] of Object.entries(word.length > 2 ? members : {}))
+    for (const name of names.split(' ')) {
+      const at = name.toLowerCase().indexOf(word);
+      if (at >= 0) found.push([at > 0, name, place]);
+    }
+  found.sort((a, b) => a[0] - b[0] || a[1].length - b[1].length || (a[1] < b[1] ? -1 : 1));
+  document.getElementById('members').replaceChildren(...found.slice(0, 150).map(([, name, place]) => {
+    const li = document.createElement('li'), link = li.appendChild(document.createElement('a'));
+    link.href = place + '.' + name;
+    link.textContent = place.split('#')[1] + '.' + name;
+    return li;
+  }));
+}
+</script>'''
 
 FIND_NAME = '''<input autofocus placeholder="Find a name or a text" oninput="const word = this.value.toLowerCase();
 for (const kind of document.querySelectorAll('details')) {
@@ -47,6 +68,7 @@ MEANINGS = dict(line.split(': ', 1) for line in (ROOT / 'tools/reference/members
 
 NUMBERS, CALLS = defaultdict(list), {}  # how the game uses members and operations, by class and name
 pages = {}  # where a class or an enumeration is described, by its last name
+members_of = defaultdict(list)  # their names, by that place
 
 
 def places_of_definitions():
@@ -132,6 +154,15 @@ def usual(found, member):
     return f'{given[0]:g} to {given[-1]:g} in the game, usually about {median_low(given):g}'
 
 
+def anchor(owner, member):
+    """Makes a member one that the first page finds, and gives the mark to which it leads; forms after the first need none."""
+    found = members_of[pages[owner]]
+    if member in found or member == 'new':
+        return ''
+    found.append(member)
+    return f' id="{owner}.{member}"'
+
+
 def comment_above(source, place):
     lines = source[:source.rfind('\n', 0, place) + 1].split('\n')[:-1]
     found = []
@@ -203,9 +234,11 @@ def members(found, source):
         if above and above != group:
             rows.append(f'<p class="group">{escape(above)}</p>')
         group = above or group
+        called = member.name
         if hasattr(member, 'returns'):
             name = member.name[4:]
             if member.name.startswith(('get_', 'set_')) and len(member.parameters) < 2:
+                called = name
                 if name in seen:
                     continue  # read and set like a member
                 seen.add(name)
@@ -220,7 +253,7 @@ def members(found, source):
         asked = '' if hasattr(member, 'returns') else names_asked(found, member)
         meaning = MEANINGS.get(full_name(found, member), '')
         note = '; '.join(filter(None, [escape(note), escape(meaning), asked, usual(found, member)]))
-        rows.append(f'<dt>{said}</dt>' + (f'<dd>{note}</dd>' if note else ''))
+        rows.append(f'<dt{anchor(found.name.split("::")[-1], called)}>{said}</dt>' + (f'<dd>{note}</dd>' if note else ''))
     return '\n'.join(rows)
 
 
@@ -244,9 +277,9 @@ def enum_section(enum, source):
     names = [exact.strip('"') for exact, _ in enum.values]
     notes = dict(re.findall(r'^\s*(\w+)[^/\n]*// *(.+)$', source[enum.place:source.find('};', enum.place)], re.M))
     if notes:
-        values = ''.join(f'<dt>{escape(name)}</dt><dd>{escape(notes.get(name, ""))}</dd>' for name in names)
+        values = ''.join(f'<dt{anchor(name, one)}>{escape(one)}</dt><dd>{escape(notes.get(one, ""))}</dd>' for one in names)
     else:
-        values = ', '.join(map(escape, names))
+        values = ', '.join(f'<span{anchor(name, one)}>{escape(one)}</span>' for one in names)
     return f'<h2 id="{name}">{escape(enum.name)}</h2><p>{escape(comment_above(source, enum.place))}</p><dl>{values}</dl>'
 
 
@@ -320,7 +353,8 @@ def main(out):
 what somebody does; what stands in [brackets] can be left out. Definitions write members as elements of the same name.</p>
 <p><a href="names.html">Names</a> of items, moods, places and all else that is defined.</p>
 <p><code>me</code> is an <a href="lua.html#NpcLuaHelper">NpcLuaHelper</a> in stories, <code>world</code> a <a href="lua.html#WorldLuaHelper">WorldLuaHelper</a>.</p>
-{FILTER}<ul>{links}</ul>'''), encoding='utf-8')
+{FILTER.replace('MEMBERS', json.dumps({place: ' '.join(names) for place, names in members_of.items()}))}
+<ul id="classes">{links}</ul>'''), encoding='utf-8')
     print(f'{len(pages)} classes and enumerations: {out / "index.html"}')
 
 
