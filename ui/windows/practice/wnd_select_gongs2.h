@@ -30,6 +30,7 @@ class Wnd_SelectGongs2 : public SingletonWindowEx<Wnd_SelectGongs2, UI::InGame::
   static int GetSortKValue(const Str& name);
   HIDDEN static void showStages(UI::ListView& list, const GongDef& gong);
   HIDDEN static List<float> needsOf(GongDef& gong);  // as a chart shows them
+  HIDDEN static void labelChart(UI::InGame::UI_FiveBaseShow& chart, GongDef& gong, Npc* npc);
 
  private:
   void BuildGongList();

@@ -16,6 +16,7 @@
 #include "ui/bindings/UI_FiveBaseShow.h"
 #include "ui/bindings/UI_GongStateUnit2.h"
 #include "ui/bindings/UI_ItemTextOnly.h"
+#include "ui/bindings/UI_TxtFive.h"
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
 #include "ui/windows/menu/base_value_chart.h"
 
@@ -88,9 +89,23 @@ List<float> Wnd_SelectGongs2::needsOf(GongDef& gong) {
   return needs;
 }
 
+// Beside somebody's own values, the tips tell what the method asks for.
+void Wnd_SelectGongs2::labelChart(UI::InGame::UI_FiveBaseShow& chart, GongDef& gong, Npc* npc) {
+  BaseValueChart::label(chart, npc);
+  const List<int> needs = gong.GetFiveBaseNeed();
+  for (int i = 0;
+       auto caption : {chart.caption1(), chart.caption2(), chart.caption3(), chart.caption4(), chart.caption5()}) {
+    const int need = i < needs.Count() ? needs[i] : 0;
+    ++i;
+    if (need <= 0) continue;
+    if (!npc) caption->set_text(caption->get_text() + "\n" + TFMgr::Get("宜有{0}", {need}));
+    caption->set_tooltip(caption->get_tooltip() + "\n" + TFMgr::Get("修此功法，宜有{0}以上", {need}));
+  }
+}
+
 void Wnd_SelectGongs2::showCharts(GongDef& gong) {
   SoDObjUnder->UpdateData(needsOf(gong));
-  BaseValueChart::label(*UIInfo->baseValues(), npc);
+  labelChart(*UIInfo->baseValues(), gong, npc);
   UIInfo->m_FiveBaseNpc->set_visible(bool(npc));
   if (npc) SoDObjNpc->UpdateData(BaseValueChart::valuesOf(*npc));
 }

@@ -99,7 +99,7 @@ void Wnd_SelectGongs3::UpdateGongData(UI_panel_Gong* panel) {
   panel->chooseButton()->set_tooltip(isOwned ? Str() : tr("尚未获得。别派或愿以功法交易，游历和奇遇中也能得到。"));
   panel->chooseButton()->onClick().set([this, name = gong.Name] { OnSelectGong(name); });
   Wnd_SelectGongs2::showStages(*panel->m_stages, gong);
-  BaseValueChart::label(*panel->baseValues(), npc);
+  Wnd_SelectGongs2::labelChart(*panel->baseValues(), gong, npc);
   StarofDavid::NewView(panel->m_FiveBaseUnder, Needs)->UpdateData(Wnd_SelectGongs2::needsOf(gong));
   if (!npc) return;
   StarofDavid::NewView(panel->m_FiveBaseNpc, Own)->UpdateData(BaseValueChart::valuesOf(*npc));
