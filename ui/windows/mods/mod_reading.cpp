@@ -80,9 +80,7 @@ void countFaults() {
   size_t count = 0;
   for (auto& [name, mod] : ModsMgr::Instance->Mods) count += ModFaults::of(*mod).size();
   if (count <= std::exchange(told, count)) return;
-  const auto text = [] {
-    return formatText(TFMgr::Get("模组里有{0:N0}处错误。点这里或按Ctrl+F8，控制台会说明在哪个文件、哪一行。"), told);
-  };
+  const auto text = [] { return formatText(TFMgr::Get("模组里有{0:N0}处错误：点这里或按Ctrl+F8查看"), told); };
   // What fails in each step would fill the screen with tips: as long as one waits or stands, it counts on.
   static std::weak_ptr<Wnd_PublicTips*> last;
   if (auto tip = last.lock()) {
@@ -92,6 +90,7 @@ void countFaults() {
   auto shown = std::make_shared<Wnd_PublicTips*>();
   last = shown;
   constexpr float Seconds = 15;  // a story may have come up with it
+  constexpr float Rise = 144;    // to between the hint at the top and the name of whom a story is about
   const auto leadToConsole = [shown, text](Wnd_PublicTips* tip) {
     *shown = tip;
     tip->UIInfo->notice()->set_text(text());
@@ -100,7 +99,7 @@ void countFaults() {
       tip->finish();
     });
   };
-  Wnd_PublicTips::PopupToCenterWait({0, 100}, text(), 20, 0.5f, Seconds, 0.3f, leadToConsole, 100);
+  Wnd_PublicTips::PopupToCenterWait({0, 100}, text(), 20, 0.5f, Seconds, 0.3f, leadToConsole, Rise);
 }
 
 static bool anyDefines() {
