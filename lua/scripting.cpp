@@ -12,7 +12,17 @@
 
 namespace Tolvaran::Scripting {
 
+// Players would read "{1}".
+static void tellOfEmptyPlaces(const Str& txt, int values) {
+  constexpr int MostPlaces = 10;
+  for (int i = values; i < MostPlaces && GivenNames::isByMod(); ++i)
+    if (txt.sv().find("{" + std::to_string(i)) != txt.sv().npos)
+      GivenNames::tell(formatText("nothing is put in the place of {{{0}}} in \"{1}\"", i, txt),
+                       [] { return std::string(); });
+}
+
 Str filledIn(const Str& txt, Rest objs) {
+  tellOfEmptyPlaces(txt, objs.Count());
   auto values = List<Value>::make();
   for (auto& value : objs) values.Add(value);
   return TFMgr::Get(txt, values);

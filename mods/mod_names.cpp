@@ -361,7 +361,8 @@ class NamesOfMods {
     if (stands(node, "Building/WorkAnimation")) demandMovements(node, node.text().get());
     if (stands(node, "Equip/ModPath")) demandModel(node, node.text().get());
     if (stands(node, "ThingDef/Collider/Data")) checkFootprint(node.parent().parent(), node.text().get());
-    if (stands(node, "Gong/FiveBaseNeed")) demandFive(node, node.text().get());
+    if (stands(node, "Gong/FiveBaseNeed")) demandFive(node, "FiveBaseNeed");
+    if (stands(node, "RaceDef/BaseFive/li")) demandFive(node, "BaseFive");
     if (stands(node, "Gong/Skill/li")) compareSkill(node, node.text().get());
     if (const std::string_view menu = node.attribute("Kind").value(); stands(node, "MainList/List/Data"))
       if (menu != "Builds" && menu != "Commands") tell(node, "no menu shows this: its Kind must be Builds or Commands");
@@ -437,9 +438,10 @@ class NamesOfMods {
     demandFiles(node, path + ".png");
   }
 
-  void demandFive(pugi::xml_node node, std::string_view written) {
+  void demandFive(pugi::xml_node node, std::string_view name) {
+    const std::string_view written = node.text().get();
     if (const size_t count = splitText(written, ",").size(); !written.empty() && count != 5)
-      tell(node, formatText("FiveBaseNeed has {0} numbers, and wants 5", count));
+      tell(node, formatText("{0} has {1} numbers, and wants 5", name, count));
   }
 
   // What a master does after his death, and in a fight. A mod may have words of its own for its halls.

@@ -31,6 +31,15 @@ static void tellIfForeign(const NpcSkillTreeDef& unit, const NpcSkillTreeDef* ne
                     "Practice/Tree", unit.Name);
 }
 
+// Nobody learns anything of such a method. Those that beasts follow are hidden, and bodies need no manuals.
+static void tellIfEmpty(const GongDef& gong) {
+  if (gong.FromMod.empty() || gong.Hide > 1 || gong.GongKind == g_emGongKind::Body || gong.Name.sv().ends_with("Base"))
+    return;
+  ModFaults::tellOf(gong.FromMod,
+                    formatText("{0} has no manuals: no Node in Settings/Practice/Tree names it as its Gong", gong.Name),
+                    "Practice/Gong", gong.Name);
+}
+
 void NpcSkillTree::Init() {
   if (m_mapNpcSkillTreeDefs && !GameWatch::Instance()->ReloadSettings) return;
   DefsLoader::LoadXmlInheritDefs<NpcSkillTreeDefs>("Settings/Practice/Tree", m_mapNpcSkillTreeDefs);
@@ -42,6 +51,8 @@ void NpcSkillTree::Init() {
     for (auto& needed : def->PreUnit) tellIfForeign(*def, DefsLoader::GetDef(needed, m_mapNpcSkillTreeDefs));
     units.Add(name);
   }
+  for (auto& [name, _] : PracticeMgr::m_mapGongDefs)
+    if (!m_mapGong2Tree.ContainsKey(name)) tellIfEmpty(*DefsLoader::GetDef(name, PracticeMgr::m_mapGongDefs));
 }
 
 NpcSkillTreeDef* NpcSkillTree::GetDef(const Str& name) {

@@ -270,9 +270,19 @@ static void checkMade(ThingDef* item) {
 }
 
 static void checkCrop(ThingDef* plant) {
-  if (!plant->FromMod.empty() && plant->Plant && plant->Plant->HarvestDays > 0 && !plant->Name.sv().ends_with("Base") &&
-      (!plant->Harvest || plant->Harvest->HarvestItems.empty()))
+  const PlantData* data = plant->Plant;
+  if (plant->FromMod.empty() || !data || plant->Name.sv().ends_with("Base")) return;
+  if (data->HarvestDays > 0 && (!plant->Harvest || plant->Harvest->HarvestItems.empty()))
     ModFaults::tellOf(plant->FromMod, plant->Name.str() + " bears nothing: it has no <HarvestItems> in <Harvest>",
+                      "ThingDef", plant->Name);
+  // One of them is its parent's: where a definition writes both, they are compared with its file.
+  const ThingDef* parent =
+      plant->Parent.empty() ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Plant, plant->Parent);
+  if (data->TempMin > data->TempMax && parent && parent->Plant &&
+      (parent->Plant->TempMin == data->TempMin || parent->Plant->TempMax == data->TempMax))
+    ModFaults::tellOf(plant->FromMod,
+                      formatText("{0} never grows: its TempMin {1} is above its TempMax {2}", plant->Name,
+                                 data->TempMin, data->TempMax),
                       "ThingDef", plant->Name);
 }
 

@@ -15,8 +15,10 @@ void GException::ErrorMsg(std::string_view message) { KLog::LogMsgBox("Error", m
 // A script that names what doesn't exist gets a plain error: its author has no use for the game's own calls.
 static void refuseName(std::string_view message) {
   constexpr size_t Shortest = 3;
-  const std::string name = GivenNames::find(
-      [&](std::string_view text) { return text.size() >= Shortest && message.find(text) != message.npos; });
+  const std::string name = GivenNames::find([&](std::string_view text) {
+    const bool isName = text.size() >= Shortest && text.find_first_not_of("-0123456789") != text.npos;
+    return text == message || (isName && message.find(text) != message.npos);
+  });
   if (name.empty()) return;
   throw AssertError(name == message ? "there is no \"" + name + "\"" : std::string(message));
 }

@@ -13,6 +13,8 @@ std::string GivenNames::find(const std::function<bool(std::string_view)>& fits) 
   constexpr int Most = 20;
   lua_State* L = ScriptLimits::caller();
   for (int i = 1, count = L ? std::min(lua_gettop(L), Most) : 0; i <= count; ++i) {
+    if (lua_isinteger(L, i))  // a number in place of a name reads as one
+      if (const std::string number = std::to_string(lua_tointeger(L, i)); fits(number)) return number;
     size_t size = 0;
     const char* text = lua_type(L, i) == LUA_TSTRING ? lua_tolstring(L, i, &size) : nullptr;
     if (size > 0 && fits({text, size})) return {text, size};
@@ -23,6 +25,12 @@ std::string GivenNames::find(const std::function<bool(std::string_view)>& fits) 
 bool GivenNames::isGiven(std::string_view name) {
   const bool isOfGame = name.starts_with('_');  // made when it is needed, or a sign between the game's own scripts
   return !name.empty() && !isOfGame && !find([&](std::string_view text) { return text == name; }).empty();
+}
+
+// The first value is the object whose operation it is.
+bool GivenNames::isNilGiven() {
+  lua_State* L = ScriptLimits::caller();
+  return L && lua_isnil(L, 2) && isByMod();
 }
 
 static std::set<std::string>& told() {

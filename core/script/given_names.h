@@ -13,12 +13,14 @@ class GivenNames {
   // The first text that fits, of those that a script has given to the running operation; empty if there is none.
   static std::string find(const std::function<bool(std::string_view)>& fits);
   static bool isGiven(std::string_view name);
+  static bool isNilGiven();  // where a name should stand
 
   // Nothing in the dictionary has the name. False if it isn't from a script: then the game's own code has to tell.
   template <class T>
   static bool deny(const Str& name, const Dict<Str, Ref<T>>& known) {
-    if (!isGiven(name.sv())) return false;
-    tell("there is no " + std::string(T::classInfo()->shortName()) + " " + name.str(), [&] {
+    const bool isNil = name.empty() && isNilGiven();
+    if (!isNil && !isGiven(name.sv())) return false;
+    tell("there is no " + std::string(T::classInfo()->shortName()) + " " + (isNil ? "nil" : name.str()), [&] {
       std::vector<std::string_view> names;
       for (auto& [other, _] : known) names.push_back(other.sv());
       return didYouMean(name.sv(), names);

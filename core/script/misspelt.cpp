@@ -77,6 +77,7 @@ std::string meantOfTable(lua_State* L, std::string_view name) {
 }
 
 // GameMain:GetMod("Bels"):Ring(). The name still stands behind the nil that came back, which Lua has doubled for Ring.
+// So does what anybody else was asked for in vain: GameMain keeps the name that it didn't know.
 std::string meantOfModules(lua_State* L) {
   const int top = lua_gettop(L);
   std::string meant;
@@ -90,16 +91,31 @@ std::string meantOfModules(lua_State* L) {
   std::vector<std::string_view> names;  // they live as long as the table
   for (lua_pushnil(L); lua_next(L, -2); lua_pop(L, 1))
     if (lua_type(L, -2) == LUA_TSTRING && names.size() < MostNames) names.emplace_back(lua_tostring(L, -2));
+  lua_pushliteral(L, "missed");
+  lua_rawget(L, top + 2);
+  const std::string missed = lua_type(L, -1) == LUA_TSTRING ? lua_tostring(L, -1) : "";
   lua_Debug call;
   const bool isInScript = lua_getstack(L, 1, &call);
   int nils = 0;
   for (int i = 1; isInScript && meant.empty() && lua_getlocal(L, &call, i); ++i, lua_pop(L, 1)) {
-    const std::string name = nils >= 2 && lua_type(L, -1) == LUA_TSTRING ? lua_tostring(L, -1) : "";
-    if (const std::string hint = didYouMean(name, names); !hint.empty()) meant = ": there is no module " + name + hint;
+    if (nils >= 2 && lua_type(L, -1) == LUA_TSTRING && lua_tostring(L, -1) == missed)
+      if (const std::string hint = didYouMean(missed, names); !hint.empty())
+        meant = ": there is no module " + missed + hint;
     nils = lua_isnil(L, -1) ? nils + 1 : 0;
   }
   lua_settop(L, top);
   return meant;
+}
+
+// "me:AddMood" is "me.npcObj:AddMood": what stands for a person or a thing also names it.
+std::string meantOfMembers(const Class& owner, std::string_view operation) {
+  for (auto members : {&owner.fields, &owner.properties})
+    for (auto& member : *members) {
+      const Class* held = member.type->getClass();
+      const Method* known = held && held != &owner ? held->findMethod(operation) : nullptr;
+      if (known && known->open) return std::string("; did you mean ") + member.name + ":" + known->name + "?";
+    }
+  return {};
 }
 
 std::string explanationOf(lua_State* L, std::string_view message) {
@@ -110,8 +126,11 @@ std::string explanationOf(lua_State* L, std::string_view message) {
   if (end == message.npos) return {};
   const std::string name(message.substr(begin + 1, end - begin - 1));
   const Missed& missed = linkOf(L).missed;
-  if (missed.name == name && missed.owner)
-    return ": " + std::string(missed.owner->shortName()) + " has no " + name + didYouMean(name, namesOf(*missed.owner));
+  if (missed.name == name && missed.owner) {
+    const std::string other = meantOfMembers(*missed.owner, name);
+    return ": " + std::string(missed.owner->shortName()) + " has no " + name +
+           (other.empty() ? didYouMean(name, namesOf(*missed.owner)) : other);
+  }
   if (missed.name == name) return didYouMean(name, namesIn(missed.prefix));
   return message.substr(nil).starts_with("a nil value (method") ? meantOfTable(L, name) : std::string();
 }

@@ -38,6 +38,8 @@ class XmlReader {
     const auto result = parseXml(document, text_);
     if (result.status == pugi::status_end_element_mismatch)
       failAt(result.offset, openBefore(size_t(result.offset)) + " isn't closed, or its end is misspelt");
+    if (result.status == pugi::status_unrecognized_tag)
+      failAt(result.offset, "no element begins here; in a text, < is written &lt;");
     if (!result) failAt(result.offset, result.description());
     const pugi::xml_node node = document.document_element();
     const bool isOfDefs = name == "Defs" && std::string_view(node.name()).ends_with(name);  // as "TerrainDefs"

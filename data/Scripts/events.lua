@@ -5,6 +5,13 @@ local listeners = Events.listeners
 local log = CS.Tolvaran.WorldLuaHelper()
 local apart = apart or pcall  -- mods that load this file once more don't get it
 
+local function nameOf(id)
+  for name, value in next, CS.Tolvaran.g_emEvent do
+    if value == id then return name end
+  end
+  return id
+end
+
 function Events:RegisterEvent(id, act)
   if not id then error("g_emEvent has no such event", 2) end
   if act == nil then error("nothing is to happen at the event: the second value is nil", 2) end
@@ -31,6 +38,6 @@ end
 function Events:OnEvent(id, thing, values)
   for _, act in ipairs({table.unpack(listeners[id] or {})}) do
     local well, problem = apart(act, thing, values)
-    if well == false then log:LogError(("at the event %s: %s"):format(id, tostring(problem))) end
+    if well == false then log:LogError(("at the event %s: %s"):format(nameOf(id), tostring(problem))) end
   end
 end

@@ -48,7 +48,9 @@ function GameMain:NewMod(name)
 end
 
 function GameMain:GetMod(name)
-  return self.modules[name]
+  local module = self.modules[name]
+  if not module then self.missed = name end  -- for the message of the error that may follow
+  return module
 end
 
 -- Modules with classes. A script describes one: local Bell = GameMain:GetMod("ThingHelper"):Class("Bell"); the game

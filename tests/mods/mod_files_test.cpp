@@ -335,6 +335,8 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
   put("Sources/On/Settings/Practice/Gong/tea.xml",
       "<Gongs><List><Gong Name='Way'><FiveBaseNeed>0,2</FiveBaseNeed><Skill><li>jiangdoa</li><li>brewing</li></Skill>"
       "</Gong></List></Gongs>");
+  put("Sources/On/Settings/Npc/Race/tea.xml",
+      "<RaceDefs><List><RaceDef Name='Cat'><BaseFive><li>4,2,5</li></BaseFive></RaceDef></List></RaceDefs>");
   put("Sources/On/Settings/ThingDef/tea.txt", "<ThingDefs/>");
   put("Sources/On/Settings/Npc/Mood/a.xml", "<MoodDefs><List><Mood Name='Sad'/></List></MoodDefs>");
   put("Sources/On/scripts/tea.lua", "");
@@ -362,6 +364,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "Settings/MapStories/tea.xml:12: GameMain:GetMod(\"Tea\") has no Brew",
       "Settings/MapStories/tea.xml:13: DropAwardItem wants a name as its first value",
       "Settings/Npc/Mood/a.xml: the game looks for <MoodDefs> in Settings/Npc/Moods",
+      "Settings/Npc/Race/tea.xml:1: BaseFive has 3 numbers, and wants 5",
       "Settings/Practice/Gong/tea.xml:1: FiveBaseNeed has 2 numbers, and wants 5",
       "Settings/Practice/Gong/tea.xml:1: no method has the skill jiangdoa; did you mean jiangdao?",
       "Settings/ThingDef/tea.xml:2: there is no file Resources/pot.png",

@@ -18,6 +18,8 @@ game.new{seed = "valley", size = 96, quiet = true}
 -- What a mod's operation asks, and what its author hears
 local cases = {
   {"map:DropItems('Item_Rcie', nil, 1, him.Key)", "there is no ThingDef Item_Rcie; did you mean Item_Rice?"},
+  {"him:AddMood(nil)", "there is no NpcMoodDef nil"},
+  {"me:AddMsg('{0} and {1}', 1)", "nothing is put in the place of {1}"},
   {"him:AddMood('Eat11')", "there is no NpcMoodDef Eat11; did you mean Eat1?"},
   {"him:AddModifier('Modifier_Nix')", "there is no ModifierDef Modifier_Nix"},
   {"me:UnLockGong('Gong_Nix')", "there is no GongDef Gong_Nix"},
@@ -43,6 +45,7 @@ local slips = {
   {"return him.Nmae", "Npc has no Nmae; did you mean Name?"},
   {"return map.Things:GetPlayerActiveNpcs().Cuont", "a list has no Cuont; did you mean Count?"},
   {"him:AddMod('Eat1')", "(method 'AddMod'): Npc has no AddMod; did you mean AddMood?"},
+  {"me:AddMood('Eat1')", "NpcLuaHelper has no AddMood; did you mean npcObj:AddMood?"},
   {"GMod.Home:Tel('Story_Home_Nest')", "(method 'Tel'); did you mean Tell?"},
   {"CS.Tolvaran.World.RandomRat(0.3)", "(field 'RandomRat'): World has no RandomRat; did you mean RandomRate?"},
   {"return CS.Tolvaran.Wrld.Instance", "(field 'Wrld'); did you mean World?"},

@@ -181,6 +181,7 @@ TEST(Layout, ReportsWhatIsWrong) {
       {"Box\n  a on=Nothing:1\n", "test.ui:2: Box has no controller Nothing"},
       {"Box\n  a text=\"open\n", "test.ui:2: a quote is not closed"},
       {"Box\n  a\n  a\n", "test.ui:3: a is placed twice"},
+      {"Box\nBox\n", "test.ui:2: Box stands in line 1, too; the later one counts"},
   };
   TestPackage package(boxes, "Box\n");
   Ref<Component> box = Package::create("Box");

@@ -108,6 +108,9 @@ void LayoutFiles::read(const std::string& file, std::string_view text) {
       continue;
     }
     auto& block = blocks[parsed.name];
+    if (block.file && *block.file == file)  // of another file it is meant
+      errors.push_back(parsed.place() + ": " + parsed.name + " stands in line " + std::to_string(block.number) +
+                       ", too; the later one counts");
     block = std::move(parsed);
     open.emplace_back(0, &block);
   }

@@ -122,6 +122,7 @@ void SchoolMgr::Load(SL_GAME* data) {
 }
 
 void SchoolMgr::AfterLoad2(SL_GAME* data) {
+  for (auto& gong : GongList) PracticeMgr::Instance->GetGongDef(gong);  // one that is gone counts among what is lost
   UpdateCount();
   asksAgain_ = SuffixDue;  // the game was left before he had chosen
   if (!GongListBak) GongListBak = List<Str>::make();
