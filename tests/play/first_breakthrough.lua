@@ -35,6 +35,7 @@ runUntil("neck", 6000, function() return practice.TouchNeck end)
 -- Who fails may try again.
 for _ = 1, 30 do
   cultivators.begin(npc)
+  assert(not game.lua("return GMod.Home:Tell('Story_First_Hem')"), "a story breaks in on the breakthrough")
   runUntil("end of the attempt", 2500, function() return not npc.JobEngine:IsInJob("JobBrokenNeck") end)
   if practice.StageIndex == 1 then return end
 end
