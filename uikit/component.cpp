@@ -4,6 +4,8 @@
 
 #include "core/files/script_reach.h"
 #include "core/script/before_call.h"
+#include "core/script/given_names.h"
+#include "core/text/format.h"
 #include "uikit/contract.h"
 #include "uikit/group.h"
 #include "uikit/layout/layout.h"
@@ -42,6 +44,12 @@ Element* Component::getChildAt(int index) const {
 Element* Component::getChild(const Str& name) const {
   for (auto& child : children_)
     if (child->name_ == name) return child;
+  if (GivenNames::isGiven(name.sv())) {
+    std::vector<std::string_view> names;
+    for (auto& child : children_) names.push_back(child->name_.sv());
+    GivenNames::missed = {name.str(), formatText("{0} has no element {1}{2}", info_ ? info_->name : "the component",
+                                                 name, didYouMean(name.sv(), names))};
+  }
   return nullptr;
 }
 

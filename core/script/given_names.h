@@ -29,6 +29,11 @@ class GivenNames {
   }
   static void tell(const std::string& lack, const std::function<std::string()>& hint);  // once for each line of a file
   static void tellAnew();                                                               // the scripts are read again
+  // What the game lately had no answer for, and who lacks it: an error of the script may come of that.
+  struct Missed {
+    std::string name, lack;
+  };
+  static inline Missed missed;
   static bool isByMod();  // whether it is no script of the game's own that waits for the running operation
 };
 

@@ -76,34 +76,45 @@ std::string meantOfTable(lua_State* L, std::string_view name) {
   return meant;
 }
 
-// GameMain:GetMod("Bels"):Ring(). The name still stands behind the nil that came back, which Lua has doubled for Ring.
-// So does what anybody else was asked for in vain: GameMain keeps the name that it didn't know.
-std::string meantOfModules(lua_State* L) {
+// The last name for which GameMain had no module, with the nearest one that it has
+GivenNames::Missed missedModule(lua_State* L) {
   const int top = lua_gettop(L);
-  std::string meant;
+  GivenNames::Missed missed;
   lua_pushglobaltable(L);
-  for (auto part : {"GameMain", "modules"}) {
-    lua_pushstring(L, part);
-    if (lua_rawget(L, -2) == LUA_TTABLE) continue;
-    lua_settop(L, top);
-    return meant;
+  lua_pushliteral(L, "GameMain");
+  lua_rawget(L, -2);
+  const int gameMain = lua_gettop(L);
+  if (lua_istable(L, gameMain)) {
+    lua_pushliteral(L, "missed");
+    lua_rawget(L, gameMain);
+    if (lua_type(L, -1) == LUA_TSTRING) missed.name = lua_tostring(L, -1);
+    lua_pushliteral(L, "modules");
+    lua_rawget(L, gameMain);
   }
   std::vector<std::string_view> names;  // they live as long as the table
-  for (lua_pushnil(L); lua_next(L, -2); lua_pop(L, 1))
-    if (lua_type(L, -2) == LUA_TSTRING && names.size() < MostNames) names.emplace_back(lua_tostring(L, -2));
-  lua_pushliteral(L, "missed");
-  lua_rawget(L, top + 2);
-  const std::string missed = lua_type(L, -1) == LUA_TSTRING ? lua_tostring(L, -1) : "";
+  if (lua_istable(L, -1) && !missed.name.empty())
+    for (lua_pushnil(L); lua_next(L, -2); lua_pop(L, 1))
+      if (lua_type(L, -2) == LUA_TSTRING && names.size() < MostNames) names.emplace_back(lua_tostring(L, -2));
+  if (const std::string hint = didYouMean(missed.name, names); !hint.empty())
+    missed.lack = "there is no module " + missed.name + hint;
+  lua_settop(L, top);
+  return missed;
+}
+
+// GameMain:GetMod("Bels"):Ring(), page:getChild("frme"):getChild("title"). The name still stands behind the nil that
+// came back, which Lua has doubled for what was asked of it.
+std::string meantOfMissed(lua_State* L) {
+  const GivenNames::Missed module = missedModule(L);
+  std::string meant;
   lua_Debug call;
   const bool isInScript = lua_getstack(L, 1, &call);
   int nils = 0;
   for (int i = 1; isInScript && meant.empty() && lua_getlocal(L, &call, i); ++i, lua_pop(L, 1)) {
-    if (nils >= 2 && lua_type(L, -1) == LUA_TSTRING && lua_tostring(L, -1) == missed)
-      if (const std::string hint = didYouMean(missed, names); !hint.empty())
-        meant = ": there is no module " + missed + hint;
+    const std::string name = nils >= 2 && lua_type(L, -1) == LUA_TSTRING ? lua_tostring(L, -1) : "";
+    for (auto& missed : {module, GivenNames::missed})
+      if (!name.empty() && name == missed.name && !missed.lack.empty()) meant = ": " + missed.lack;
     nils = lua_isnil(L, -1) ? nils + 1 : 0;
   }
-  lua_settop(L, top);
   return meant;
 }
 
@@ -119,7 +130,7 @@ std::string meantOfMembers(const Class& owner, std::string_view operation) {
 }
 
 std::string explanationOf(lua_State* L, std::string_view message) {
-  if (message.ends_with("attempt to index a nil value")) return meantOfModules(L);
+  if (message.ends_with("attempt to index a nil value")) return meantOfMissed(L);
   const size_t nil = message.find("a nil value (");
   const size_t begin = nil == message.npos ? nil : message.find('\'', nil);
   const size_t end = begin == message.npos ? begin : message.find('\'', begin + 1);

@@ -50,6 +50,8 @@ local slips = {
   {"CS.Tolvaran.World.RandomRat(0.3)", "(field 'RandomRat'): World has no RandomRat; did you mean RandomRate?"},
   {"return CS.Tolvaran.Wrld.Instance", "(field 'Wrld'); did you mean World?"},
   {"return CS.Tolvaran.g_emFightCamp.Nun", "g_emFightCamp has no Nun, only None"},
+  {"CS.Tolvaran.UI.Components.create('ui://InGame/WndBnt'):getChild('titel'):getChild('icon')",
+   "WndBnt has no element titel; did you mean title?"},
   {"GameMain:GetMod('Chilli'):Wrong()", "a nil value: there is no module Chilli; did you mean Chili?"},
 }
 for _, slip in ipairs(slips) do table.insert(cases, slip) end
