@@ -519,7 +519,6 @@ void Npc::OnDestroy() {
   if (get_IsPlayerThing() && SchoolMgr::Instance) SchoolMgr::Instance->UpdateCountNextStep();
   if (LingShouMgr::Instance) LingShouMgr::Instance->RemoveLsNpc(this);
   if (HumanoidEvolutionMgr::Instance) HumanoidEvolutionMgr::Instance->RemoveNpc(this);
-  if (NpcMgr::Instance) NpcMgr::Instance->m_lisNpc.Remove(this);
   ThingMgr::Instance->RemoveYaoShou(this);
   if (ZhenMgr::Instance) ZhenMgr::Instance->OnNpcDeath(this);
   OnDestory_Follow();
@@ -536,6 +535,7 @@ void Npc::OnDestroy() {
   _LuaHelper = nullptr;
   if (JobEngine) JobEngine->Destroy();
   if (!isCopy) {
+    if (Equip) Equip->RepalceItem(g_emEquipType::Weapon, nullptr);  // all of a kind share their claws, which hold it
     killBoundPuppet(this);
     removeParts(this);
   }

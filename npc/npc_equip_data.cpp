@@ -46,11 +46,6 @@ bool isSeen(Slot type) {
   return type == Slot::Hat || type == Slot::Clothes || type == Slot::Trousers || type == Slot::Cape;
 }
 
-// All of a kind have the same claws. These outlive them, and would keep each of them in memory.
-void watchEnd(ItemThing* item, NpcEquipData* worn) {
-  if (!worn->IsNormalWeapon(item)) item->EventOnDestroy += method(worn, &NpcEquipData::OnItemDestroy);
-}
-
 }  // namespace
 
 void NpcEquipData::Init(Npc* npc) {
@@ -95,7 +90,7 @@ void NpcEquipData::EquipItem(ItemThing* given, Slot type, bool normal) {
     if (World::Instance->NewBee && me->get_IsRealPlayerThing() && item->GetName() == TFMgr::Get("轻身符"))
       PlayerNews::learn(LessonId::Charm);
     UnEquipItem(type, true);
-    watchEnd(item, this);
+    item->EventOnDestroy += method(this, &NpcEquipData::OnItemDestroy);
   }
   if (item->get_IsFabaoEmbryo() && !_FabaoEmbryo.Contains(item->ID)) _FabaoEmbryo.Add(item->ID);
 
@@ -161,7 +156,7 @@ void NpcEquipData::OnItemDestroy(Thing* t) {
 void NpcEquipData::RepalceItem(Slot tp, ItemThing* item) {
   if (ItemThing* old = GetEquipReal(tp)) old->EventOnDestroy -= method(this, &NpcEquipData::OnItemDestroy);
   m_mapEquips[int(tp)] = item;
-  if (item) watchEnd(item, this);
+  if (item) item->EventOnDestroy += method(this, &NpcEquipData::OnItemDestroy);
 }
 
 ItemThing* NpcEquipData::GetEquipReal(Slot type) const {
@@ -354,7 +349,7 @@ void NpcEquipData::AfterLoad(SL_Npc* data) {
     ItemThing* worn = item(id);
     if (!worn) continue;
     m_mapEquips[slot] = worn;
-    watchEnd(worn, this);
+    worn->EventOnDestroy += method(this, &NpcEquipData::OnItemDestroy);
     worn->EquipByWho = me->ID;
     if (worn->get_IsFabaoEmbryo() && !_FabaoEmbryo.Contains(worn->ID)) _FabaoEmbryo.Add(worn->ID);
   }

@@ -86,7 +86,7 @@ Npc* NpcMgr::AddNpc(Npc* npc, int key, Map* map, g_emFightCamp camp) {
   thingmgr->AddNpcThing(npc, key, map);
   npc->SetCamp(camp);
   npc->InitNpcReal();
-  m_lisNpc.Add(npc);
+  m_lisNpc.Add(npc);  // for good: HasRacePlayerNpc counts those who have gone, too
   return npc;
 }
 
