@@ -14,4 +14,4 @@ function Flue:Step()
   if room and not room.m_lisThingsInRoom:Contains(self.it) then room:ThingEnter(self.it.Key, self.it) end
 end
 
-function Flue:AfterLoad() self:Step() end  -- its record names the room
+function Flue:AfterLoad() self:Step() end  -- or a game that is saved at once would forget its room
