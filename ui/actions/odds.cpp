@@ -126,7 +126,9 @@ Npc* foeOf(Npc* npc) { return npc->isFighting() ? as<Npc>(npc->FightBody->get_Ta
 
 }  // namespace
 
-Str howItGoes(const std::vector<Npc*>& ours) {
+Str howItGoes(std::vector<Npc*> ours) {
+  std::erase_if(ours, [](Npc* npc) { return !npc->get_IsPlayerThing() || !npc->isFighting(); });
+  if (ours.empty()) return {};
   Might all, theirs;
   std::vector<Npc*> foes;
   std::vector<Str> weak;
@@ -136,7 +138,6 @@ Str howItGoes(const std::vector<Npc*>& ours) {
     theirs += mightOf(*foe);
   };
   for (Npc* npc : ours) {
-    if (!npc->isFighting()) continue;
     all += mightOf(*npc);
     meet(foeOf(npc));
     if (isAboutToFall(npc)) weak.push_back(npc->GetName());

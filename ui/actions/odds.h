@@ -7,8 +7,8 @@ class Npc;
 
 namespace Actions {
 
-Str whoCanFight(Npc* foe);  // each who is here, the strongest first; empty: nobody needs to fear this foe
-Str howItGoes(const std::vector<Npc*>& ours);  // while they fight; else empty
+Str whoCanFight(Npc* foe);              // each who is here, the strongest first; empty: nobody needs to fear this foe
+Str howItGoes(std::vector<Npc*> ours);  // for those of ours who fight; empty: nobody does
 
 }  // namespace Actions
 }  // namespace Tolvaran

@@ -121,6 +121,7 @@ bool UILogicMode_IndividualCommand::get_MulCMD() const { return ModeScreen::acts
 ModeButtons UILogicMode_IndividualCommand::buttons() {
   auto shown = TargetMode::buttons();
   if (!several()) shown.undo = !shelfInfos.empty() || get_MulCMD();
+  if (ordered_) shown.note = TFMgr::Get("已吩咐下去。");  // else a refusal of the same once more seems to be its answer
   return shown;
 }
 
@@ -182,6 +183,7 @@ void UILogicMode_IndividualCommand::MoveBuildPos(Vec3 offset) {
 
 void UILogicMode_IndividualCommand::DoCheckKey(int key, Thing* thing) {
   if (moves()) return;
+  ordered_ = false;
   ModeScreen::say();
   found_ = nullptr;
   auto kind = GetThingType();
@@ -249,10 +251,7 @@ void UILogicMode_IndividualCommand::OnApplyFinish(bool did) {
   T applied = Type;
   bool stays = get_InShift() || !applyandquit;
   if (stays) MoveBuildPos({});
-  if (stays && !canselect) {  // what was done doesn't fit again, which is no refusal
-    aim_.endPointing();
-    ModeScreen::say(TFMgr::Get("已吩咐下去，可以再选下一个。"));
-  }
+  ordered_ = stays && !moves();
   if (stays && applied == T::ShelfMoveMul && !quitflase) return nextShelf();
   if (stays && !quitflase)
     raise(g_emEvent::UpdateUIBntLine, {ModeScreen::currentButton()});

@@ -81,6 +81,7 @@ class UILogicMode_IndividualCommand : public TargetMode {
   Commands _commands;
   std::vector<std::pair<Ref<Thing>, Ref<Thing>>> shelfInfos;  // item, shelf
   bool IsOpenTipPop = false;
+  bool ordered_ = false;  // the order for the cell that is pointed at was taken
 };
 
 }  // namespace Tolvaran

@@ -188,10 +188,11 @@ void NpcHeadList::click(UI::Event* event) {
   }
   // The panel tells nothing of those who are away. Their own window does.
   const bool isAway = npc->get_IsHide() && !npc->get_ShowInfoInHide();
+  const bool isTold = whereabouts_ && whereabouts_->get_isShowing();
   const bool again = std::exchange(sought_, isAway ? npc : nullptr) == npc;
-  if (isAway && again) {
+  if (isAway && again && isTold) {
     showWindow<Wnd_NpcInfo>(npc.get(), 0);
-    if (whereabouts_->get_isShowing()) whereabouts_->Hide();
+    whereabouts_->Hide();
   } else if (isAway) {
     whereabouts_ = tellWhereIs(*npc, TFMgr::Get("再点一次，细看此人。"));
   }

@@ -179,7 +179,7 @@ void Panel_ThingInfo::UpdateThing(Thing* t, AreaBase* a) {
   if (a) ShowArea();
   UpdateBnts(false);
   showOdds();
-  showFight(npc() && npc()->get_IsPlayerThing() ? std::vector{npc()} : std::vector<Npc*>());
+  showFight(npc() ? std::vector{npc()} : std::vector<Npc*>());
 
   if (t && GameWatch::Instance()->Mode == g_emGameMode::EditorRPG) {
     Str line = info.m_count->get_text();
@@ -201,14 +201,13 @@ void Panel_ThingInfo::showOdds() {
   if (!fits && !odds.empty()) SetExInfo(odds);
 }
 
-// Away from home there are few buttons: the panel is low, and leaves the fight in view.
+// Below the buttons, as long as there is room: above the panel it would hide the fight.
 void Panel_ThingInfo::showFight(const std::vector<Npc*>& ours) {
   constexpr int Row = 4;
-  const bool low = onFightMap() && std::ranges::any_of(ours, inFight) && Panel->m_cmdbnts->get_childCount() <= Row;
   const Str text = Actions::howItGoes(ours);
-  Panel->m_Low->set_selectedIndex(low);
-  Panel->m_fightText->set_text(low ? text : Str());
-  if (!low && !things && !text.empty()) SetExInfo(text);
+  const bool fits = Panel->m_cmdbnts->get_childCount() <= Row;
+  Panel->m_fightText->set_text(fits ? text : Str());
+  if (!fits && !things && !text.empty()) SetExInfo(text);
 }
 
 void Panel_ThingInfo::ConstructCommentUI() {

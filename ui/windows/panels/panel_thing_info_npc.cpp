@@ -121,11 +121,11 @@ void Panel_ThingInfo::ShowNpc(Npc* npc) {
   UpdateBuff(info.m_buffs, npc, 0);
   // On foreign ground people only go where they are sent.
   const bool isDying = npc->get_IsRealPlayerThing() && npc->get_IsLingering() && kind != g_emGongKind::Body;
-  if (isDying && !onFightMap())
-    SetExInfo(tr("还撑得住{0:N0}个钟头。", std::max(std::round(npc->CorpseTime / HourSeconds), 1.f)));
-  if (isDying)
-    SetExInfo(tr(onFightMap() ? "只剩一口气。带回山上，还有半天可救：那时选中此人，看怎么救。"
-                              : "只剩一口气。喂一颗续命丹就能救回，修行却要从头来过。制药台能做。"));
+  if (isDying && onFightMap())
+    SetExInfo(tr("只剩一口气。带回山上，还有半天可救：那时选中此人，看怎么救。"));
+  else if (isDying)
+    SetExInfo(tr("只剩一口气。喂一颗续命丹就能救回，修行却要从头来过。制药台能做。") + "\n" +
+              tr("还撑得住{0:N0}个钟头。", std::max(std::round(npc->CorpseTime / HourSeconds), 1.f)));
   else if (onFightMap() && npc->get_IsRealPlayerThing() && npc->get_CanDoAction() && !npc->isFighting() &&
            !npc->CheckCommandSingle("MoveTo"))
     SetExInfo(tr("点靴子，再点要去的地方"));

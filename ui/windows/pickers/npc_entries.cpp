@@ -23,7 +23,7 @@ using UI::InGame::UI_Bnt_SelectNpcItem;
 
 namespace {
 
-// Without one a cultivator can only strike with the fist, and nobody takes one by themselves.
+// A cultivator fights with treasures, and nobody takes one by themselves.
 bool needsTreasure(Npc& npc) { return npc.get_IsDisciple() && npc.get_GongKind() != g_emGongKind::Body; }
 
 Str treasuresOf(Npc& npc) {
@@ -112,7 +112,7 @@ Str whoIsUnarmed(UI::ListView* list) {
   for (int id : selectedData(list))
     if (Npc* npc = Npc::byId(id); npc && needsTreasure(*npc) && treasuresOf(*npc).empty())
       names.push_back(npc->GetName());
-  return names.empty() ? Str() : TFMgr::Get("没有带法宝，只能空手打：{0}", {Str(listNames(names))});
+  return names.empty() ? Str() : TFMgr::Get("没有带法宝：{0}", {Str(listNames(names))});
 }
 
 }  // namespace Tolvaran

@@ -11,6 +11,7 @@
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_Btn_Check_new.h"
 #include "ui/bindings/UI_Button.h"
+#include "ui/bindings/UI_InfoDescriptionPanel.h"
 #include "ui/bindings/UI_TipContext4.h"
 #include "ui/framework/enter_key.h"
 #include "ui/framework/system_pause.h"
@@ -135,7 +136,7 @@ void Wnd_SelectNpc::showDetails(int position) {
   if (!npc) return;
   UIInfo->details()->set_text(formatText(TFMgr::Get("姓名:{0}\n{1}\n{2}"), npc->GetName(), describeForChoice(npc),
                                          choice_.ExDescFun ? choice_.ExDescFun(npc) : Str("")));
-  UIInfo->m_readiness->set_text(choice_.mayFight ? readinessOf(*npc) : Str());
+  UIInfo->m_readiness->text()->m_title->set_text(choice_.mayFight ? readinessOf(*npc) : Str());
 }
 
 void Wnd_SelectNpc::tick() {

@@ -37,7 +37,7 @@ static float besideThePeople(Vec2 at) {
   auto list = screen ? screen->UIInfo->m_lisNpcs.get() : nullptr;
   if (!list || !list->get_visible() || list->get_childCount() == 0) return at.x;
   auto last = list->getChildAt(list->get_childCount() - 1);
-  const bool isBelow = at.y > list->get_y() + last->get_y() + last->get_height();
+  const bool isBelow = at.y > list->get_y() + std::min(list->get_height(), last->get_y() + last->get_height());
   return isBelow ? at.x : std::max(at.x, list->get_x() + list->get_width());
 }
 

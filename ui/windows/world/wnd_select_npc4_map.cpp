@@ -256,7 +256,8 @@ void Wnd_SelectNpc4Map::clickEntry(UI::Event* event) {
   bringTickTo(ui.people(), position, ui.tickGroup());
   offerTick(ui.tickBox(), selectedNpcIndex.contains(position));
   ui.details()->text()->m_title->set_text(
-      formatText(TFMgr::Get("姓名:{0}\n{1}\n{2}"), npc->GetName(), describeForChoice(npc), readinessOf(*npc)));
+      formatText(TFMgr::Get("姓名:{0}\n{1}\n{2}"), npc->GetName(), describeForChoice(npc), Str()));
+  ui.m_readiness->text()->m_title->set_text(readinessOf(*npc));
 }
 
 void Wnd_SelectNpc4Map::tick() {

@@ -15,6 +15,7 @@
 #include "ui/bindings/UI_RegionPart.h"
 #include "ui/bindings/UI_SchoolColorSign.h"
 #include "ui/bindings/UI_map.h"
+#include "ui/windows/world/trips.h"
 #include "ui/windows/world/wnd_world.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/outspread_jobs.h"
@@ -167,6 +168,7 @@ void Wnd_World::UpdateOutNpcRenYuans() {
     entry->m_name->set_text(journey.npc->GetName());
     entry->set_text(journey.text);
     entry->m_time->set_text(GameDefine::Time2String(journey.secondsLeft, true));
+    entry->m_hours->set_text(inHours(journey.secondsLeft));
     entry->set_tooltip({});
     entry->onClick().set([this, place = journey.homeward ? Str() : journey.place] { LocalPlace(place, true); });
   }

@@ -65,12 +65,6 @@ Str timeOf(const Activity& activity, const MapExploreData& trip) {
   return activity.seconds > 0 ? GameDefine::Time2String(activity.seconds, trip.IsStay) : Str();
 }
 
-// The game's clock tells hours, and no seconds.
-Str hoursOf(const Activity& activity) {
-  const bool tellsDays = activity.seconds <= 0 || activity.seconds >= DaySeconds / 2;
-  return tellsDays ? Str() : TFMgr::Get("即{0:N0}个钟头", {std::max(std::round(activity.seconds / HourSeconds), 1.f)});
-}
-
 Str roundsOf(const MapExploreData& trip, Npc& npc) {
   auto order = trip.IsStay ? nullptr : orderOf(npc);
   if (!order || order->count == 0) return {};
@@ -98,6 +92,11 @@ Str tellOfTrip(Npc& npc) {
 
 }  // namespace
 
+Str inHours(float seconds) {
+  const bool tellsDays = seconds <= 0 || seconds >= DaySeconds / 2;
+  return tellsDays ? Str() : TFMgr::Get("即{0:N0}个钟头", {std::max(std::round(seconds / HourSeconds), 1.f)});
+}
+
 Wnd_PublicTips* tellWhereIs(Npc& traveller, const Str& hint) {
   constexpr float Glide = 0.5f, TimeToRead = 3, Fade = 0.3f;
   Str text = formatText(TFMgr::Get("{0}不在此地。{1}"), traveller.GetName(), tellOfTrip(traveller));
@@ -118,7 +117,7 @@ void Wnd_World::UpdateNpcs() {
     entry->set_text(activity.text);
     Str rounds = trip->PunishTime > 0 ? roundsOf(*trip, *npc) : Str();
     entry->m_time->set_text(timeOf(activity, *trip) + (rounds.empty() ? "" : "(" + rounds.str() + ")"));
-    entry->m_hours->set_text(hoursOf(activity));
+    entry->m_hours->set_text(inHours(activity.seconds));
     entry->set_tooltip(activity.camps
                            ? Str(formatText(TFMgr::Get("在{0}驻扎了这么久。满28天、受伤或被召回时回来。一天有600秒。"),
                                             goalOf(*trip).DisplayName))
@@ -197,7 +196,7 @@ void Wnd_World::ShowNpcInfo(MapExploreData* trip) {
   ui.m_npcname->set_text(npc->GetName());
   ui.m_doing->set_text(activity.text);
   ui.m_dotime->set_text(timeOf(activity, *trip));
-  ui.m_doinghours->set_text(hoursOf(activity));
+  ui.m_doinghours->set_text(inHours(activity.seconds));
   ui.m_liliancount->set_visible(!rounds.empty());
   ui.m_liliancount->set_text(rounds);
   ui.m_callbacknpc->set_enabled(activity.canTurn);
