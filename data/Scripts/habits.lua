@@ -26,7 +26,6 @@ end
 
 function Habits:Of(me)
   local npc, favourite, most = me.npcObj, nil, nil
-  if not npc.IsSmartRace then return T.TFMgr.Get("歇了口气。") end
   for _, habit in ipairs(Habit) do
     local fond = fondness(npc, habit[1])
     if not most or fond > most then favourite, most = habit, fond end

@@ -106,7 +106,7 @@ local function isAnybodyFighting()
   return false
 end
 
--- It is the moment of that disciple alone.
+-- A breakthrough is the moment of that disciple alone: no story covers it.
 local function isAnybodyBreakingThrough()
   for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do
     if npc.JobEngine:IsInJob("JobBrokenNeck") then return true end

@@ -180,15 +180,10 @@ g_emChineseTime GameDefine::Time2ChineseTime(float hour) {
 }
 
 Str GameDefine::Time2String(float t, bool justday) {
-  const Str seconds = formatText(TFMgr::Get("{0:F0}秒"), t);
-  const float days = t / DAY_SECOND;
-  const bool isLong = days >= 0.5f;
-  if (isLong && justday) return formatText(TFMgr::Get("{0:F0}天"), days);
-  if (TFMgr::Instance->get_SpaceConnect()) {  // English tells what the clock shows
-    if (isLong) return formatText(TFMgr::Get("{0:F1}天"), days);
-    if (justday) return formatText(TFMgr::Get("{0:F0}小时"), std::ceil(t / HourSeconds));
-  }
-  return isLong ? seconds + formatText(TFMgr::Get("({0:F1}天)"), days) : seconds;
+  Str seconds = formatText(TFMgr::Get("{0:F0}秒"), t);
+  float days = t / DAY_SECOND;
+  if (days < 0.5f) return seconds;
+  return justday ? Str(formatText(TFMgr::Get("{0:F0}天"), days)) : seconds + formatText(TFMgr::Get("({0:F1}天)"), days);
 }
 
 // -- Lines that gather

@@ -8,6 +8,3 @@ for _, defs in pairs(T.ThingMgr.s_mapThingDefs) do
   end
 end
 assert(#missing == 0, "still Chinese: " .. table.concat(missing, ", "))
-
--- What passes is told as the clock tells it.
-assert(T.GameDefine.Time2String(200, true) == "8 hours" and T.GameDefine.Time2String(11800, false) == "19.7 days")

@@ -225,8 +225,8 @@ ModeButtons UILogicMode_Blueprint::buttons() {
 Str UILogicMode_Blueprint::note() const {
   if (plannedAt_ < 0) return ischeckenble ? TFMgr::Get("点别处只是挪动，按“确定”才会建") : Str();
   if (plannedAt_ != lastkey) return TFMgr::Get("上一个已规划好，这是下一个。不再建了，就按Esc");
-  return "[size=20][color=#8FE08F]" + TFMgr::Get("已规划好") + "[/color][/size]  " +
-         TFMgr::Get("所以这里占用了。再建一份，就点别处；不再建了，就按Esc");
+  return TFMgr::Get(
+      "[size=20][color=#8FE08F]已规划好[/color][/size]，所以这里占用了。再建一份，就点别处；不再建了，就按Esc");
 }
 
 // --- Planning ---

@@ -138,8 +138,8 @@ assert(not game.hit{x = x, y = (y + below) / 2}.parent, "the gap takes clicks")
 game.wheel(-1)
 assert(side.scrollPane.posY > 0 and T.MapCamera.Instance.OSize == distance, "the wheel zooms the map behind the list")
 
--- What is new is seen, however far the list was scrolled.
-news:AddMessage(NoAxe, {people[0]}, nil, -1, 0, 0, nil, nil, true)
+-- Red news is seen, however far the list was scrolled.
+news:AddMessage(Breakdown, {people[0]})
 player.point(600, 300)
 player.waitUntil("the news in sight", function()
   local row = player.find(function(element) return (element.text or ""):find(people[0].Name, 1, true) end, side)

@@ -99,11 +99,10 @@ void Wnd_MessageBox::fillSide() {
   if (!_IsOpen) rows = folds_.rowsOf(groupMessages([](MessageData* message) { return !message->_OnlyBox; }));
   old_ = MsgMgr::Instance->Popped.copy();
   side_->set_numItems(int(rows.size()) + old_.Count());
-  using Level = Message_ImportanceLevel;
   auto urgent = std::ranges::find_if(rows, [](MessageRow& row) {
     auto kind = row.first()->attribute();
     return row.first()->flashes && row.first()->_IsNew && kind &&
-           (kind->_ImportanceLevel == Level::Warning || kind->_ImportanceLevel == Level::Notice);
+           kind->_ImportanceLevel == Message_ImportanceLevel::Warning;
   });
   // Also if the player has scrolled on. From the top, as it would slip out of sight when what stands above it goes.
   if (urgent != rows.end()) {

@@ -7,7 +7,6 @@
 #include "ui/bindings/UI_item_face.h"
 #include "ui/logic/orders/order.h"
 #include "ui/windows/hud/wnd_game_main.h"
-#include "ui/windows/hud/wnd_game_speed_btn.h"
 #include "ui/windows/tips/map_anchor.h"
 #include "view/npc/npc_view.h"
 
@@ -122,11 +121,12 @@ void Wnd_DialogboxWindow::follow() {
   Rect place{besideThePeople({left, top}), top, width, height};
   place.y = aboveOthers(place);
   setPosition(place.x, place.y);
-  const bool lookedBehind = !get_touchable() && place.contains(Root::instance()->fromScreen(Engine::Input::pointer()));
-  set_alpha(Wnd_GameSpeedBtn::get_InTopSpeedMode() ? 0  // the map isn't drawn
-            : lookedBehind                         ? 0.15f
-            : fights(speaker)                      ? 0.4f  // whoever fights is seen behind his words
-                                                   : 1);
+  const bool isQuestion = get_touchable(), hasMap = MapCamera::Instance->MainCamera->layerMask != 0;
+  const bool lookedBehind = !isQuestion && place.contains(Root::instance()->fromScreen(Engine::Input::pointer()));
+  set_alpha(!hasMap && !isQuestion ? 0
+            : lookedBehind         ? 0.15f
+            : fights(speaker)      ? 0.4f  // whoever fights is seen behind his words
+                                   : 1);
 }
 
 void Wnd_DialogboxWindow::DoDispose(bool noani) {
