@@ -11,6 +11,7 @@
 #include <exception>
 #include <new>
 
+#include "core/object/step_memory.h"
 #include "core/script/allowance.h"
 #include "core/script/binding.h"
 #include "core/script/machine_limits.h"
@@ -141,8 +142,10 @@ void ScriptLimits::lookAtGame(size_t size) {
 
 void* operator new(size_t size) {
   Tolvaran::ScriptLimits::checkGame(size);
-  if (void* place = malloc(size ? size : 1)) return place;
-  throw std::bad_alloc();
+  void* place = malloc(size ? size : 1);
+  if (!place) throw std::bad_alloc();
+  Tolvaran::StepMemory::noteNew(place);
+  return place;
 }
 void* operator new[](size_t size) { return operator new(size); }
 void* operator new(size_t size, const std::nothrow_t&) noexcept {
@@ -153,11 +156,12 @@ void* operator new[](size_t size, const std::nothrow_t& how) noexcept { return o
 extern "C" void tc_free_sized(void* place, size_t size) __attribute__((weak));  // quicker, if that allocator is there
 
 void operator delete(void* place, size_t size) noexcept {
-  if (Tolvaran::ScriptLimits::isStackFull()) return;  // this place is lost, but not all others
+  using namespace Tolvaran;
+  if (ScriptLimits::isStackFull() || StepMemory::keeps(place, size)) return;  // then this place is lost, but no other
   tc_free_sized ? tc_free_sized(place, size) : free(place);
 }
 void operator delete(void* place) noexcept {
-  if (!Tolvaran::ScriptLimits::isStackFull()) free(place);
+  if (!Tolvaran::ScriptLimits::isStackFull() && !Tolvaran::StepMemory::keeps(place)) free(place);
 }
 void operator delete[](void* place) noexcept { operator delete(place); }
 void operator delete[](void* place, size_t) noexcept { operator delete(place); }

@@ -4,6 +4,7 @@
 #include <cstdlib>
 #include <ctime>
 
+#include "core/object/step_memory.h"
 #include "core/script/binding.h"
 #include "core/script/machine_limits.h"
 #include "core/system/free_memory.h"
@@ -165,6 +166,7 @@ ScriptLimits::Stretch::Stretch(lua_State* L, bool ofItsOwn)
       usedOfFullMachine_(whole_ && limits_.main_ && machineIsFull() ? bytesUsed() : 0),
       overran_(limits_.overran_) {
   ++limits_.depth_;
+  StepMemory::scriptBegins();
   if (!whole_) return;
   limits_.calledAt_ = clockTime();
   limits_.caller_ = nullptr;

@@ -269,6 +269,28 @@ TEST_F(Sandbox, WhoNeverEndsHisTurnGetsOneMore) {
 }
 
 #if !__has_feature(address_sanitizer)  // which ends the program at the fault
+// The game may be in the middle of a vector when it asks a script.
+TEST_F(Sandbox, WhatTheGameGivesUpMeanwhileIsEmptyUntilTheEndOfTheStep) {
+  const std::string letters(5000, 'A');
+  std::vector<std::string> texts(3, letters);
+  std::unordered_map<int, std::string> byNumber{{1, letters}, {2, letters}};
+  env->SetGlobal("add", Action<>([&] { texts.push_back(letters); }));
+  env->SetGlobal("clear", Action<>([&] { byNumber.clear(); }));
+  const auto* before = texts.data();
+  const auto* place = texts[0].data();
+  int seen = 0;
+  for (auto& [number, text] : byNumber) {
+    ++seen;
+    EXPECT_EQ(errorOf("for i = 1, 99 do add() end clear()"), "no error");
+    EXPECT_TRUE(text.empty());
+  }
+  EXPECT_EQ(seen, 1);
+  ASSERT_NE(texts.data(), before);
+  for (int i = 0; i < 3; ++i) EXPECT_TRUE(before[i].empty());
+  EXPECT_EQ(texts[0].data(), place);
+  releaseEnded();
+}
+
 // What strangers nest or let lead to itself goes as deep as it likes.
 TEST_F(Sandbox, AFullStackEndsOnlyTheCall) {
   Faults::afterMods = true;
