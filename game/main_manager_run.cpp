@@ -1,5 +1,6 @@
 // The running half: steps, frames, pause and speed.
 #include "core/log/log.h"
+#include "core/script/before_call.h"
 #include "core/script/faults.h"
 #include "core/script/own_step.h"
 #include "core/state/raised.h"
@@ -10,6 +11,7 @@
 #include "game/game_main.h"
 #include "game/game_time.h"
 #include "game/game_watch.h"
+#include "game/i_manager_module.h"
 #include "game/main_manager.h"
 #include "game/replay/replay_mgr.h"
 #include "game/stage/stage.h"
@@ -32,6 +34,11 @@ void raise(g_emEvent id, const List<Value>& values = List<Value>::make()) {
 
 // A faster game takes longer steps, and more of them.
 float fixedStepAt(float speed) { return speed <= 1 ? StepSeconds : (1 + 3 * std::min(speed / 10, 1.f)) * StepSeconds; }
+
+// Managers go through what they hold while scripts run: none of these begins another step within the first.
+[[maybe_unused]] const auto StepsOnce = isUnderWay = [](const Object* self, std::string_view operation) {
+  return Stepping::now() && operation == "Step" && self->getClass()->isA(IManagerModule::classInfo());
+};
 
 }  // namespace
 

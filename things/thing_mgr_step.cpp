@@ -1,6 +1,7 @@
 // How the things of a world move on. Most are stepped in turns, a few each tick; who died is dropped at the end.
 #include <set>
 
+#include "core/files/script_reach.h"
 #include "core/script/faults.h"
 #include "core/script/own_step.h"
 #include "core/state/raised.h"
@@ -32,6 +33,7 @@ static void step(Thing* t, float dt) {
 }
 
 void ThingMgr::Step(float dt) {
+  if (stepping_ && ScriptActs::now()) throw std::logic_error("the things are taking their step");
   {
     const Raised stepping(stepping_);
     Crowd::changed();

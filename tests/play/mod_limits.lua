@@ -317,3 +317,15 @@ game.lua [[
   for _, act in ipairs(acts) do act(him, nil) end ]]
 game.run(5)
 game.noErrors()
+-- Or have all things take their step while they do.
+game.lua [[
+  local map, plants = T.World.Instance.map, {}
+  for _, plant in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Plant)) do plants[#plants + 1] = plant end
+  plants[1].EventOnDestroy_Lua = {x = function()
+    for i = 2, 200 do plants[i].D = 1 end
+    steps, refusal = pcall(T.ThingMgr.Instance.Step, T.ThingMgr.Instance, 0.1)
+  end}
+  plants[1].D, plants[201].D = 1, 1 ]]
+game.run(60)
+game.lua [[ assert(steps == false and refusal:find "within itself", refusal) ]]
+game.noErrors()
