@@ -62,7 +62,7 @@ bool NpcEquipData::CheckFuActiveMax(Slot et) const {
 }
 
 void NpcEquipData::RefreshFu() {
-  while (_FuThingActiveList.Count() > mostTalismans()) {
+  for (int i = _FuThingActiveList.Count(); i > mostTalismans() && !_FuThingActiveList.empty(); --i) {
     int slot = _FuThingActiveList.last();
     if (ItemThing* talisman = GetEquip(Slot(slot))) CloseItemthing(talisman, Slot(slot));
     _FuThingActiveList.Remove(slot);

@@ -328,7 +328,8 @@ void Component::draw(Engine::Canvas& canvas, const Look& look) {
   if (ink_) inside.ink = ink_;
   if (scroll_) scroll_->beginDraw(canvas, inside);
   Rect view = scroll_ ? scroll_->view() : Rect();
-  for (auto& child : children_) {
+  for (size_t i = 0; i < children_.size(); ++i) {
+    Element* child = children_[i];
     if (!child->shownHere() || child->alpha_ <= 0) continue;
     bool plain = child->scale_ == Vec2{1, 1};
     if (scroll_ && plain && !view.overlaps({child->at_.x, child->at_.y, child->size_.x, child->size_.y})) continue;

@@ -87,8 +87,8 @@ void Component::arrange() {
   } else if (blueprint_) {
     Layout(*this).arrange(size_);
   }
-  for (auto& child : children_)
-    if (!child->spec_ && child->shownHere()) placeFree(*child);
+  for (size_t i = 0; i < children_.size(); ++i)  // a list among them may ask a script for its rows
+    if (Element& child = *children_[i]; !child.spec_ && child.shownHere()) placeFree(child);
 }
 
 // Children that code has added keep the place it gave them.

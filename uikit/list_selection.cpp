@@ -50,8 +50,8 @@ void ListView::removeSelection(int index) { select(index, false); }
 
 void ListView::clearSelection() {
   selected_.clear();
-  for (auto& child : children_)
-    if (auto button = dynamic_cast<Button*>(child.get())) button->set_selected(false);
+  for (size_t i = 0; i < children_.size(); ++i)
+    if (auto button = dynamic_cast<Button*>(children_[i].get())) button->set_selected(false);
 }
 
 void ListView::selectAll() {

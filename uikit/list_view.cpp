@@ -132,10 +132,11 @@ void ListView::set_numItems(int v) {
     std::erase_if(selected_, [&](int item) { return item >= v; });
     return refreshVirtualList();
   }
-  while (get_childCount() > v) removeChildToPoolAt(get_childCount() - 1);
-  while (get_childCount() < v)
-    if (!addItemFromPool(itemProvider ? itemProvider(get_childCount()) : Str())) break;
-  for (int i = 0; i < get_childCount() && itemRenderer; ++i) itemRenderer(i, children_[i]);
+  // Entries hear that they come and go, and may add others: each is made, returned and rendered once.
+  for (int i = get_childCount(); i-- > v;) removeChildToPoolAt(i);
+  for (int i = get_childCount(); i < v; ++i)
+    if (!addItemFromPool(itemProvider ? itemProvider(i) : Str())) break;
+  for (int i = 0; i < std::min(v, get_childCount()) && itemRenderer; ++i) itemRenderer(i, children_[i]);
 }
 
 // --- Layout
@@ -196,10 +197,11 @@ Vec2 ListView::deal(float width, bool place) {
     flow.columns = std::max(1, int((width + gap_.x + 0.5f) / std::max(1.f, column + gap_.x)));
   }
   std::vector<std::pair<Element*, Rect>> places;
-  for (auto& child : children_) {
+  for (size_t i = 0; i < children_.size(); ++i) {
+    Element* child = children_[i];
     if (folds_ && !child->visible_) continue;
     Vec2 size = entrySize(*child, width);
-    places.emplace_back(child.get(), flow.next(size));
+    places.emplace_back(child, flow.next(size));
   }
   if (!place) return flow.size;
 
@@ -236,10 +238,11 @@ void ListView::arrange() {
 void ListView::resizeToFit(int items, float minSize) {
   auto flow = flowing(room().x);
   int count = 0;
-  for (auto& child : children_) {
-    if (folds_ && !child->visible_) continue;
+  for (size_t i = 0; i < children_.size(); ++i) {
+    Element& child = *children_[i];
+    if (folds_ && !child.visible_) continue;
     if (items >= 0 && count++ == items) break;
-    flow.next(entrySize(*child, room().x));
+    flow.next(entrySize(child, room().x));
   }
   if (flow_ == ListFlow::Row)
     set_width(std::max(flow.size.x + pads().x, minSize));
@@ -267,9 +270,8 @@ void ListView::style(const Spec& spec, WordSet words) {
 }
 
 void ListView::onDispose() {
-  for (auto& [kind, pool] : pools_)
+  for (auto& [kind, pool] : std::exchange(pools_, {}))
     for (auto& entry : pool) entry->Dispose();
-  pools_.clear();
   Component::onDispose();
 }
 

@@ -18,7 +18,7 @@ void ListView::refreshVirtualList() {
   if (!virtual_) return;
   for (auto& child : children_) child->contentChanged();
   firstItem_ = 0;
-  while (!children_.empty()) removeChildToPoolAt(get_childCount() - 1);
+  for (int i = get_childCount(); i-- > 0;) removeChildToPoolAt(i);
   settle();
   contentChanged();
   layoutPending_ = true;
@@ -107,12 +107,12 @@ void ListView::fillView() {
     bool moved = false;
     for (int i = 0; i < count; ++i) {
       int item = (first + i) % items;
-      if (now[i]) {
+      if (now[i])
         children_.push_back(now[i]);
-      } else if (!addItemFromPool(itemProvider ? itemProvider(item) : Str())) {
-        break;
-      }
-      auto& entry = *children_.back();
+      else
+        now[i] = addItemFromPool(itemProvider ? itemProvider(item) : Str());
+      if (!now[i]) break;
+      Element& entry = *now[i];  // it may have heard that it is shown, and be gone from the list again
       if (auto button = dynamic_cast<Button*>(&entry)) button->set_selected(selected_.count(item));
       if (fresh[i] && itemRenderer) itemRenderer(item, &entry);
       Vec2 size = entrySize(entry, width);

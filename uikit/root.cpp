@@ -64,8 +64,8 @@ void Root::resize(int width, int height) {
   scale_ = {unit_, unit_};
   setSize(size.x, size.y);
   modalLayer_->setSize(size_.x, size_.y);
-  for (auto& child : children_)
-    if (auto component = child->asComponent(); component && component->isWindow()) returnToReach(*component);
+  for (size_t i = 0; i < children_.size(); ++i)
+    if (auto component = children_[i]->asComponent(); component && component->isWindow()) returnToReach(*component);
 }
 
 Vec2 Root::fromScreen(Vec2 engine) const { return {engine.x / unit_, size_.y - engine.y / unit_}; }
@@ -160,13 +160,11 @@ void Root::togglePopup(Element* popup, Element* target, PopupSide side) {
 }
 
 void Root::hidePopup(Element* popup) {
-  size_t first = 0;
-  if (popup) first = std::find(popups_.begin(), popups_.end(), popup) - popups_.begin();
-  while (popups_.size() > first) {
-    Ref<Element> last = popups_.back();
-    popups_.pop_back();
-    if (last->get_parent() == this) removeChild(last);
-  }
+  const auto first = popup ? std::find(popups_.begin(), popups_.end(), popup) : popups_.begin();
+  const std::vector<Ref<Element>> hidden(first, popups_.end());
+  popups_.erase(first, popups_.end());  // those that somebody shows meanwhile stay
+  for (size_t i = hidden.size(); i-- > 0;)
+    if (hidden[i]->get_parent() == this) removeChild(hidden[i]);
   if (popups_.empty()) popupOwner = nullptr;
 }
 

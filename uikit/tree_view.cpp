@@ -48,15 +48,17 @@ void TreeNode::addChildAt(TreeNode* child, int index) {
 void TreeNode::removeChild(TreeNode* child) {
   auto found = std::find(children_.begin(), children_.end(), child);
   if (found == children_.end()) return;
-  auto view = tree();
-  if (view) view->dropCells(*child);
-  child->parent_ = nullptr;
   children_.erase(found);
-  if (view) view->refresh();
+  child->parent_ = nullptr;
+  auto view = tree();
+  if (!view) return;
+  view->dropCells(*child);
+  view->refresh();
 }
 
 void TreeNode::removeChildren() {
-  while (!children_.empty()) removeChild(children_.back());
+  const auto all = children_;
+  for (size_t i = all.size(); i-- > 0;) removeChild(all[i]);
 }
 
 // --- View
@@ -111,6 +113,7 @@ void TreeView::show(TreeNode& node, int level, int& index) {
     if (auto indent = node.cell_->getChild("indent")) indent->set_width(float(level * indent_));
     if (auto button = node.cell_->getChild("expandButton")) button->onClick().set(this, &TreeView::expandClicked);
     if (nodeRenderer) nodeRenderer(&node, node.cell_);
+    if (!node.cell_ || node.cell_->get_parent() != this) return;  // who heard of it has taken it away
   }
   setChildIndex(node.cell_, index++);
   if (auto c = node.cell_->getController("expanded")) c->set_selectedIndex(node.expanded_);
@@ -123,10 +126,8 @@ void TreeView::show(TreeNode& node, int level, int& index) {
 }
 
 void TreeView::dropCells(TreeNode& node) {
-  for (auto& child : node.children_) dropCells(*child);
-  if (!node.cell_) return;
-  removeChildToPool(node.cell_);
-  node.cell_ = nullptr;
+  for (size_t i = 0; i < node.children_.size(); ++i) dropCells(*node.children_[i]);
+  if (Ref<Component> cell = std::exchange(node.cell_, nullptr)) removeChildToPool(cell);
 }
 
 void TreeView::expandClicked(Event* event) {

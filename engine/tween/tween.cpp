@@ -68,7 +68,7 @@ bool Tween::any(const Entity* owner) {
 
 void Tween::advance(TweenClock clock, float seconds) {
   size_t count = all_.size(), kept = 0;
-  for (size_t i = 0; i < count; ++i) {
+  for (size_t i = 0; i < count && i < all_.size(); ++i) {
     Ref<Tween> tween = all_[i];
     if (tween->orphaned()) tween->ended_ = true;
     if (tween->playing() && tween->clock_ == clock)
@@ -78,7 +78,9 @@ void Tween::advance(TweenClock clock, float seconds) {
     tween->listed_ = !tween->ended_;
     if (tween->listed_) all_[kept++] = std::move(tween);
   }
-  all_.erase(all_.begin() + kept, all_.begin() + count);
+  // Those that became parts of others meanwhile have left the list.
+  count = std::min(count, all_.size());
+  all_.erase(all_.begin() + std::min(kept, count), all_.begin() + count);
 }
 
 void Tween::reset() { all_.clear(); }

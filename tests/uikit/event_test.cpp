@@ -311,6 +311,21 @@ TEST_F(Events, PressOutsideOnlyClosesPopups) {
   EXPECT_EQ(popup->get_y(), 849) << "above, where there is no room below";
 }
 
+TEST_F(Events, APopupMayShowAnotherWhenItGoes) {
+  auto root = Root::instance();
+  Ref<Element> one = make<Component>(), other = make<Component>();
+  one->on(EventType::RemovedFromStage).set([&] { root->showPopup(other); });
+  other->on(EventType::RemovedFromStage).set([&] { root->showPopup(one); });
+  root->showPopup(one);
+  root->hidePopup();
+  EXPECT_EQ(other->get_parent(), root);
+  EXPECT_EQ(one->get_parent(), nullptr);
+  EXPECT_TRUE(root->get_hasAnyPopup());
+  for (auto popup : {one, other}) popup->on(EventType::RemovedFromStage).clear();
+  root->hidePopup();
+  EXPECT_FALSE(root->get_hasAnyPopup());
+}
+
 TEST_F(Events, WindowOverAListLeavesItOpen) {
   struct Story : Component {
     bool isWindow() const override { return true; }

@@ -225,5 +225,40 @@ TEST_F(Lists, TreesShowOneCellForEachVisibleNode) {
   EXPECT_EQ(kept->get_parent(), nullptr);
 }
 
+// Who hears that an entry comes or goes may change the list, or the tree, that is in the middle of it.
+TEST_F(Lists, ChangeWhileTheyTellOfTheirEntries) {
+  auto more = [&](Component* holder) {
+    for (int i = 0; i < 100; ++i) holder->addChild(make<Element>());
+  };
+  list.itemRenderer = [&](int, Element* entry) {
+    entry->on(EventType::AddedToStage).set([&] { list.removeChildren(); });
+    entry->on(EventType::RemovedFromStage).set([&] { more(&list); });
+  };
+  list.set_numItems(4);
+  list.set_numItems(0);
+  EXPECT_EQ(list.get_childCount(), 400);
+  list.set_numItems(2);
+  list.setVirtual();
+  list.set_numItems(4);
+  list.set_numItems(4);
+
+  Ref<Component> window = make<Component>();
+  Ref<TreeView> tree = make<TreeView>();
+  tree->set_defaultItem("Row");
+  window->addChild(tree);
+  Root::instance()->showWindow(window);
+  auto above = make<TreeNode>(true), node = make<TreeNode>();
+  tree->get_rootNode()->addChild(above);
+  above->set_expanded(true);
+  above->addChild(node);
+  node->get_cell()->on(EventType::RemovedFromStage).set([&] {
+    while (above->get_childCount() < 100) above->addChild(make<TreeNode>());
+  });
+  above->removeChild(node);
+  EXPECT_EQ(above->get_childCount(), 100);
+  above->removeChildren();
+  EXPECT_EQ(above->get_childCount(), 0);
+}
+
 }  // namespace
 }  // namespace Tolvaran::UI

@@ -1,5 +1,6 @@
 #include "ui/framework/anim_hud_mgr.h"
 
+#include "core/containers/sweep.h"
 #include "engine/app/time.h"
 #include "engine/scene/scene_object.h"
 #include "map/grid_mgr.h"
@@ -76,7 +77,7 @@ void AnimHUDMgr::place(Label& label) {
 }
 
 void AnimHUDMgr::onLateFrame() {
-  std::erase_if(playing_, [](Label& label) {
+  sweep(playing_, [](Label& label) {
     bool over = !holder() || label.info->get_disposed() || !label.info->get_visible();
     if (over) label.info->Dispose();
     return over;

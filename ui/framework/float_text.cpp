@@ -1,5 +1,6 @@
 #include "ui/framework/float_text.h"
 
+#include "core/containers/sweep.h"
 #include "core/log/log.h"
 #include "core/text/format.h"
 #include "uikit/text_field.h"
@@ -58,7 +59,7 @@ void EasyFloatText::DoPopup(UI::Element* gObj, float v) {
 }
 
 void EasyFloatText::OnStep(float dt) {
-  std::erase_if(AllFloatTexts, [&](auto& text) {
+  sweep(AllFloatTexts, [&](auto& text) {
     text->OnStep(dt);
     if (text->get_IsFinish()) text->Dispose();
     return text->get_IsFinish();

@@ -44,8 +44,9 @@ UI::Component* layer() {
 }  // namespace
 
 ThingHUD::ThingHUD(Thing* t, AreaBase* a) : thing(t), area(a) {
-  if (t)  // a script may still hold its former one
-    std::erase_if(all_, [t](ThingHUD* former) { return former->thing == t && (former->Hide(), true); });
+  for (size_t i = 0; t && i < all_.size(); ++i)  // a script may still hold its former one
+    if (all_[i]->thing == t) all_[i]->Hide();
+  if (t) std::erase_if(all_, [t](ThingHUD* former) { return former->thing == t; });
   all_.push_back(this);
 }
 

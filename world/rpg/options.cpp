@@ -149,7 +149,7 @@ void RPGMapMgr::DoRPGOpt(Npc* curNpc, Thing* thing, RPG_InteractiveOpt* opt) {
 }
 
 RPGMapMgr::RPGWaitOpt* RPGMapMgr::FindRPGOpt(Npc* worker) {
-  while (!waitOpt_.empty()) {
+  for (int i = waitOpt_.Count(); i > 0 && !waitOpt_.empty(); --i) {  // a script that is asked may add others
     Ref<RPGWaitOpt> next = waitOpt_[0];
     waitOpt_.RemoveAt(0);
     Thing* thing = ThingMgr::Instance->FindThingByID(next->thingid);

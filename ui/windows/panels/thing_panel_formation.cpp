@@ -51,8 +51,8 @@ void SetZhenShape(Zhen* zhen, UI_ZhenMini* picture) {
   }
   float scale = std::min(
       {Largest, holder.get_width() / (high.x - low.x + NodeSize), holder.get_height() / (high.y - low.y + NodeSize)});
-  while (holder.get_childCount() > members) holder.removeChildAt(members, true);
-  while (holder.get_childCount() < members) holder.addChild(UI_zhenminbtn::CreateInstance());
+  holder.removeChildren(members, -1, true);
+  for (int i = holder.get_childCount(); i < members; ++i) holder.addChild(UI_zhenminbtn::CreateInstance());
   for (int i = 0; i < members; ++i) {
     auto& node = *as<UI_zhenminbtn>(holder.getChildAt(i));
     node.setSize(NodeSize * scale, NodeSize * scale);

@@ -114,7 +114,7 @@ void SkillTreeChart::setTips(const std::function<Str(Slot*)>& textOf) {
 
 SkillTreeChart::Slot& SkillTreeChart::slotAt(int level, int index) {
   auto& places = *as<UI_SkillTreeRow>(view_->m_tree->getChildAt(level - 1))->places();
-  while (places.get_childCount() <= index) places.addItemFromPool()->set_visible(false);
+  for (int i = places.get_childCount(); i <= index; ++i) places.addItemFromPool()->set_visible(false);
   return *as<Slot>(places.getChildAt(index));
 }
 
