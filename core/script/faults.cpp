@@ -64,7 +64,8 @@ bool Faults::listen() {
   action.sa_flags = SA_SIGINFO | SA_NODEFER | SA_ONSTACK;
   action.sa_sigaction = [](int signal, siginfo_t* info, void* context) {
     if (!wayBack_ || !isHarmless(signal, *info, context)) {
-      std::signal(signal, SIG_DFL);  // it comes again, and ends the program
+      if (signal == SIGILL) std::terminate();  // by a check of our own (core/prelude.h): the log gets the call stack
+      std::signal(signal, SIG_DFL);            // it comes again, and ends the program
       return;
     }
     goBack(context);

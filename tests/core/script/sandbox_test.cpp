@@ -348,6 +348,19 @@ TEST_F(Sandbox, WhoAsksForMemoryAtTheEndOfTheStackGetsAnError) {
   EXPECT_EQ(alive, 0);
   Faults::afterMods = false;
 }
+
+// A number of theirs may lie beyond whatever it is an index of.
+TEST_F(Sandbox, APlaceOutsideOfAVectorEndsOnlyTheCall) {
+  Faults::afterMods = true;
+  std::vector<int> three{1, 2, 3}, none;
+  std::string text = "abc";
+  volatile int place = -1, seen = 0;
+  std::function<void()> looks[]{[&] { seen = three[place]; }, [&] { seen = text[place]; },
+                                [&] { seen = std::string_view(text)[place]; }, [&] { seen = none.back(); }};
+  for (auto& look : looks) EXPECT_THROW(Faults::contain(look), std::exception) << &look - looks;
+  EXPECT_EQ(std::clamp(5, 0, place + 0), -1);  // limits that lie the wrong way round are none
+  Faults::afterMods = false;
+}
 #endif
 
 // However often one comes with little at a time

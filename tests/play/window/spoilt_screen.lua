@@ -10,6 +10,19 @@ for _, script in ipairs{
   [[local holder = T.UI.Components.create("WindowFrame")
     T.UI.Root.instance():addChild(holder)
     assert(not pcall(holder.addChild, holder, T.UI.Root.instance()) and not pcall(holder.addChild, holder, holder))]],
+  -- Rows that a list doesn't have, and a click on what isn't in it
+  [[T.MessageMgr.Instance:AddMessage(1, nil, "x")
+    local stranger, asked = T.UI.Components.create("WindowFrame"), 0
+    local function ask(part)
+      pcall(function()
+        for _, row in ipairs{-1, -40, 1000000} do pcall(part.itemRenderer, row, part:addItemFromPool()) end
+        pcall(part.send, part, T.UI.EventType.ClickItem, stranger)
+        asked = asked + 1
+      end)
+      for i = 0, part.childCount - 1 do pcall(ask, part:getChildAt(i)) end
+    end
+    ask(T.Wnd_GameMain.Instance.UIInfo)
+    assert(asked > 5, asked)]],
 } do
   game.lua("local T = CS.Tolvaran " .. script)
   game.frames(2)
