@@ -23,7 +23,7 @@ float DifficultyPack::GetSelectValue(const Str& name, int index) const {
   auto& values = DifficultyMgr::GetLabelDef(name)->Values;
   int chosen = std::clamp(GetLabelSelect(name), 0, values.Count() - 1);
   auto numbers = splitText(values[chosen]->Value, ",");
-  return index < int(numbers.size()) ? toValue<float>(numbers[index]) : 0;
+  return size_t(index) < numbers.size() ? toValue<float>(numbers[index]) : 0;
 }
 
 void DifficultyPack::CopyConstraints(DifficultyPack* from) {

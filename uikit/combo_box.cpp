@@ -55,7 +55,7 @@ void ComboBox::fill(ListView& list) {
 }
 
 void ComboBox::choose(Event* event) {
-  auto list = static_cast<ListView*>(event->sender.get());
+  auto list = as<ListView>(event->sender);
   int index = list->getChildIndex(event->data.to<Element*>());
   Root::instance()->hidePopup(dropdown_);
   if (index < 0 || index == index_) return;

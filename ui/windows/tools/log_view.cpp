@@ -25,7 +25,7 @@ void LogView::showIn(UI::ListView* list) {
   lasttxt.clear();
   list->setVirtual();
   list->itemRenderer = [this](int index, UI::Element* line) {
-    auto text = static_cast<UI::Component*>(line)->getChild<UI::TextField>();
+    auto text = as<UI::Component>(line)->getChild<UI::TextField>();
     auto& [message, type, isAdded] = shown_[size_t(index)];
     text->set_color({1, 1, 1});  // the ground is dark, and the colours stay bright
     text->set_text("[color=" + std::string(colorOf(type)) + "]" + message + "[/color]");
