@@ -9,6 +9,7 @@ namespace Tolvaran {
 class StoryGlobal : PutsBack {
  public:
   explicit StoryGlobal(StoryLuaHelper* story) : known_(story) {
+    stand();
     if (known_) LuaMgr::Instance->SetGlobal("story", story);
   }
   ~StoryGlobal() override {

@@ -30,7 +30,10 @@ constexpr const char *Replaced = ".replaced", *Fresh = ".unpacking";
 
 // While one lives, what is unpacked beside a slot is in use.
 struct Unpacks : PutsBack {
-  Unpacks() { ++running; }
+  Unpacks() {
+    ++running;
+    stand();
+  }
   ~Unpacks() override { --running; }
   static inline int running = 0;
 };

@@ -151,7 +151,10 @@ void ThingMgr::loadDefinitions() {
 // Those whose names are looked for. While one is completed, each is an ancestor of the one before it.
 static std::vector<const ThingDef*> completing;
 struct Asking : PutsBack {
-  explicit Asking(const ThingDef* def) { completing.push_back(def); }
+  explicit Asking(const ThingDef* def) {
+    completing.push_back(def);
+    stand();
+  }
   ~Asking() override { completing.pop_back(); }
 };
 

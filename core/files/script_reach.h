@@ -14,6 +14,7 @@ class ScriptActs : PutsBack {
   explicit ScriptActs(bool acts = true) : before_(now_), causedBefore_(caused_) {
     now_ = acts;
     caused_ |= acts;
+    stand();
   }
   ~ScriptActs() override {
     now_ = before_;

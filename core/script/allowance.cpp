@@ -65,6 +65,7 @@ void Allowance::use(const std::string& owner, const std::function<void()>& work,
           outer(current),
           wasUsedUp(wasUsedUp) {
       current = this;
+      stand();
     }
     ~Turn() override {
       current = outer;

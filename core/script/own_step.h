@@ -9,7 +9,7 @@ namespace Tolvaran {
 // whoever fails twice gets no other turn. So the player keeps a game that he can save.
 class OwnStep : PutsBack {
  public:
-  explicit OwnStep(Object* whose) : before_(std::exchange(now_, {whose, ticks_, false})) {}
+  explicit OwnStep(Object* whose) : before_(std::exchange(now_, {whose, ticks_, false})) { stand(); }
   ~OwnStep() override {
     now_ = before_;
     if (late_) noteLate();

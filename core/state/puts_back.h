@@ -1,4 +1,5 @@
 #pragma once
+#include <atomic>
 #include <type_traits>
 #include <utility>
 
@@ -17,6 +18,9 @@ class PutsBack {
  protected:
   PutsBack() : older_(std::exchange(newest_, this)) {}
   virtual ~PutsBack() { forget(this); }
+  // The last line of constructors that call nothing else: a fault in the next instruction already finds the whole
+  // object in memory, and not half of it in registers.
+  static void stand() { std::atomic_signal_fence(std::memory_order_seq_cst); }
 
  private:
   // Mostly the newest one; those of a task that waits stand above others that end before them.
@@ -39,7 +43,10 @@ struct ValueBefore {
 template <class T>
 class Meanwhile : ValueBefore<T>, PutsBack {  // in this order, as a fault can come at any time
  public:
-  Meanwhile(T& place, std::type_identity_t<T> value) : ValueBefore<T>{place, place} { place = std::move(value); }
+  Meanwhile(T& place, std::type_identity_t<T> value) : ValueBefore<T>{place, place} {
+    stand();
+    place = std::move(value);
+  }
   ~Meanwhile() override { this->place = this->before; }
 };
 
@@ -47,7 +54,7 @@ class Meanwhile : ValueBefore<T>, PutsBack {  // in this order, as a fault can c
 template <class F>
 class AtEnd : PutsBack {
  public:
-  explicit AtEnd(F act) : act_(std::move(act)) {}
+  explicit AtEnd(F act) : act_(std::move(act)) { stand(); }
   ~AtEnd() override { act_(); }
 
  private:
@@ -58,7 +65,10 @@ class AtEnd : PutsBack {
 template <class Mutex>
 class HeldLock : PutsBack {
  public:
-  explicit HeldLock(Mutex& mutex) : mutex_(mutex) { mutex.lock(); }
+  explicit HeldLock(Mutex& mutex) : mutex_(mutex) {
+    stand();
+    mutex.lock();
+  }
   ~HeldLock() override { mutex_.unlock(); }
 
  private:

@@ -45,7 +45,10 @@ class ReplayMgr : public IManagerModule {
   // While one lives, what happens follows from an input that is recorded itself.
   class Consequences : PutsBack {
    public:
-    Consequences() { ++count_; }
+    Consequences() {
+      ++count_;
+      stand();
+    }
     ~Consequences() override { --count_; }
 
    private:
