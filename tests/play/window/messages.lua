@@ -31,12 +31,17 @@ rows(4)
 player.press(side:getChildAt(1), 1)
 rows(2)
 
--- News without a place leads nowhere.
+-- News without a place leads nowhere, but can be read at once.
 local SignsInTheSky = 44
 news:AddMessage(SignsInTheSky)
 rows(3)
 player.press(side:getChildAt(side.numItems - 1))
 assert(not main.builduistop and not steps.shown("Wnd_Message"), "news opens something")
+game.frames(1)
+local root = T.UI.Root.instance()
+local tip = root:getChildAt(root.childCount - 1).text
+assert(tip and tip:find(side:getChildAt(side.numItems - 1).m_n6.text, 1, true), "a click hides what the news says")
+steps.look("news")
 news:RemoveMessage(SignsInTheSky)
 rows(2)
 

@@ -20,6 +20,7 @@
 #include "ui/windows/regions/wnd_open_outs_window.h"
 #include "ui/windows/regions/wnd_quick_city_window.h"
 #include "ui/windows/world/wnd_world.h"
+#include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "world/outer/outspread_ids.h"
 
@@ -154,6 +155,10 @@ void MessageRow::show(UI_MessageItem& item, bool cut) const {
   item.setTooltip([message, head = head](Element*, const Value&) {
     return head && message->_IsRemove ? message->GetTipDes() : TooltipsData(message, head);
   });
+}
+
+void tellAgain(MessageData* message) {
+  if (!isChronicle(message)) UI::Root::instance()->showTooltip(TooltipsData(message, /*head=*/false), 0);
 }
 
 Str chronicleEntry(const ChainEventData& event) {

@@ -42,6 +42,7 @@ std::vector<MessageGroup> groupMessages(const std::function<bool(MessageData*)>&
 bool isChronicle(MessageData* message);
 bool canDismiss(MessageData* message);
 void showImportance(UI::InGame::UI_MessageItem& item, MessageData* message);
+void tellAgain(MessageData* message);  // whoever clicks it has hidden its tip
 Str chronicleEntry(const ChainEventData& event);
 // Shows the player what it is about; of several things the one with this number, counted round.
 // Gliding there takes its time, and also selects what stands at the message's own place.

@@ -179,6 +179,7 @@ void Wnd_MessageBox::click(int index, bool inBox) {
   jumpToMessage(message, visits_, /*glides=*/false);
   if (isChronicle(message)) Wnd_ChainEventBox_Msg::get_Instance()->ShowChainTxt(message);
   UpdateMessage();
+  tellAgain(message);
 }
 
 void Wnd_MessageBox::dismiss(int index, bool inBox) {

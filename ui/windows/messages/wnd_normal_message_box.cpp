@@ -73,7 +73,11 @@ void Wnd_NormalMessageBox::OnRenderItem(int index, UI_MessageItem& item) {
 void Wnd_NormalMessageBox::OnOpenItem(int index) {
   auto& row = rows_[index];
   row.first()->_IsNew = false;
-  if (!row.head) return Jump(row.first());
+  if (!row.head) {
+    Ref message = row.first();
+    Jump(message);
+    return tellAgain(message);
+  }
   folds_.toggle(row);
   UpList();
 }

@@ -9,6 +9,7 @@
 #include "ui/windows/panels/texts.h"
 #include "work/enums/behaviour_work_kind.h"
 #include "work/job_npc_engine.h"
+#include "work/orders/base_commands.h"
 #include "work/orders/command.h"
 #include "work/orders/command_mgr.h"
 
@@ -22,10 +23,16 @@ Str whoDoes(Work work) {
   return tr(any ? "{0}得空便来。" : "眼下没有{0}：在“工作”里给谁勾上。", GameDefine::GetWorkName(work));
 }
 
+// Orders without an icon are the game's own, but for what one of ours is to do, as to ask for advice.
+static bool isThePlayers(Command& order) {
+  auto action = as<CommandSimpleAction>(&order);
+  return !order.get_Icon().empty() || (action && action->MaxDid == 1);
+}
+
 Str whyNobodyComes(Thing& thing) {
   for (auto& [type, orders] : CommandMgr::Instance->GetCommandsAtThing(&thing))
     for (auto& order : orders) {
-      if (!order || !order->IsValid() || order->get_Icon().empty() || order->get_OnlyWorkOn()) continue;
+      if (!order || !order->IsValid() || !isThePlayers(*order) || order->get_OnlyWorkOn()) continue;
       if (order->ActDisable || !(order->DisCheckAct || thing.get_Actable())) continue;  // forbidden
       auto people = World::Instance->map->Things->GetPlayerActiveNpcs().copy();
       const bool any = std::ranges::any_of(people, [&](auto& npc) { return order->CheckTouchPath(npc) > 0; });
