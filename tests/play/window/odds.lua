@@ -38,7 +38,7 @@ end, 900)
 if not beast.IsDeath then beast.BodyData:Kill() end
 T.UILogicMgr.Instance.BasicMode:SelectThing(beast)
 game.frames(20)
-local panel, words = T.Wnd_GameMain.Instance.contentPane.m_thinginfo, T.TFMgr.Get("它死了。点“屠宰”可取皮肉；不管它，过些时候便没了。")
+local panel, words = T.Wnd_GameMain.Instance.contentPane.m_thinginfo, T.TFMgr.Get("它倒下了。点“屠宰”可取皮肉；不管它，过些时候便没了。")
 assert((panel.m_odds.text or "") == "", panel.m_odds.text)
 local about = player.find(function(element) return (element.text or ""):find(words, 1, true) end, panel)
 assert(about, "nobody learns that it can be butchered")

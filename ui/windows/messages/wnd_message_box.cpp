@@ -64,14 +64,18 @@ void Wnd_MessageBox::beClosed() {
   if (_IsOpen) OpenMessageBox();
 }
 
+bool Wnd_MessageBox::isPointedAt() const {
+  const float height = std::min(side_->get_height(), side_->get_scrollPane()->get_contentHeight());
+  const Rect rows{side_->get_x(), side_->get_y(), side_->get_width(), height};
+  return !_IsOpen && rows.contains(UI::Root::instance()->fromScreen(Engine::Input::pointer()));
+}
+
 // A row that slips away from under the mouse just before the click would lead somewhere else.
 bool Wnd_MessageBox::isAimedAt() {
   constexpr double Aiming = 2;  // seconds
-  const Vec2 pointer = Engine::Input::pointer(), at = UI::Root::instance()->fromScreen(pointer);
+  const Vec2 pointer = Engine::Input::pointer();
   if (std::exchange(pointer_, pointer) != pointer) movedAt_ = Engine::Time::real();
-  const float height = std::min(side_->get_height(), side_->get_scrollPane()->get_contentHeight());
-  const Rect rows{side_->get_x(), side_->get_y(), side_->get_width(), height};
-  return !_IsOpen && rows.contains(at) && Engine::Time::real() < movedAt_ + Aiming;
+  return isPointedAt() && Engine::Time::real() < movedAt_ + Aiming;
 }
 
 void Wnd_MessageBox::UpdateMessage() {
@@ -99,7 +103,9 @@ void Wnd_MessageBox::fillSide() {
   if (!_IsOpen) rows = folds_.rowsOf(groupMessages([](MessageData* message) { return !message->_OnlyBox; }));
   old_ = MsgMgr::Instance->Popped.copy();
   side_->set_numItems(int(rows.size()) + old_.Count());
-  auto urgent = std::ranges::find_if(rows, [](MessageRow& row) {
+  const bool isRead = isPointedAt();  // then it stays where it is
+  auto urgent = std::ranges::find_if(rows, [isRead](MessageRow& row) {
+    if (isRead) return false;
     auto kind = row.first()->attribute();
     return row.first()->flashes && row.first()->_IsNew && kind &&
            kind->_ImportanceLevel == Message_ImportanceLevel::Warning;

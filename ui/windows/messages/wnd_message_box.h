@@ -24,6 +24,7 @@ class Wnd_MessageBox : public Object {
 
  private:
   void setUp(UI::ListView* list, bool inBox);
+  bool isPointedAt() const;
   void OpenMessageBox();
   void fillBox();
   void fillSide();

@@ -4,6 +4,7 @@
 #include "engine/input/input.h"
 #include "game/main_manager.h"
 #include "npc/npc.h"
+#include "ui/bindings/UI_UpUi.h"
 #include "ui/bindings/UI_item_face.h"
 #include "ui/logic/orders/order.h"
 #include "ui/windows/hud/wnd_game_main.h"
@@ -38,6 +39,14 @@ static float besideThePeople(Vec2 at) {
   auto last = list->getChildAt(list->get_childCount() - 1);
   const bool isBelow = at.y > list->get_y() + std::min(list->get_height(), last->get_y() + last->get_height());
   return isBelow ? at.x : std::max(at.x, list->get_x() + list->get_width());
+}
+
+// So does the clock. Whoever stands above its lower edge is read below it, too.
+static float belowTheClock(float top) {
+  auto screen = Wnd_GameMain::get_Ready();
+  if (!screen || !screen->UIInfo->topStrip()->get_showing()) return top;
+  const UI::Element& clock = *screen->UIInfo->topStrip();
+  return std::max(top, clock.get_y() + clock.get_height());
 }
 
 static bool fights(Thing* thing) {
@@ -108,7 +117,7 @@ float Wnd_DialogboxWindow::aboveOthers(const Rect& place) const {
       y = other->get_y() - place.height - Gap;
       moved = true;
     }
-  return y < 0 ? place.y : y;
+  return y < belowTheClock(0) ? place.y : y;
 }
 
 void Wnd_DialogboxWindow::follow() {
@@ -117,7 +126,8 @@ void Wnd_DialogboxWindow::follow() {
   auto at = onScreen(topOf(speaker) + offset_);
   if (!at) return;
   const float width = DialogboxWindow->get_width(), height = DialogboxWindow->get_height();
-  const float left = at->x - std::round(width / 2), top = at->y - height;
+  const float left = at->x - std::round(width / 2);
+  const float top = at->y > 0 ? belowTheClock(at->y - height) : at->y - height;
   Rect place{besideThePeople({left, top}), top, width, height};
   place.y = aboveOthers(place);
   setPosition(place.x, place.y);
