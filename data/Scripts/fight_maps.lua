@@ -16,7 +16,8 @@ local TalkDistance = 8
 
 function Maps:Talk(npc)
   local ours = T.FightMapMgr.GetNearest(npc.Key, map().Things:GetPlayerActiveNpcs())
-  if npc.IsEnemyThing or not npc.CanDoAction then return world:ShowMsgBox(say("对方无意交谈。")) end
+  if not npc.CanDoAction then return world:ShowMsgBox(say("对方这时答不了话。")) end
+  if npc.IsEnemyThing then return world:ShowMsgBox(say("对方无意交谈。")) end
   if not ours or T.GridMgr.Inst:Distance(ours.Key, npc.Key) > TalkDistance then
     return world:ShowMsgBox(say("请先让一名弟子走到近旁。"))
   end
