@@ -103,15 +103,14 @@ void Wnd_MessageBox::fillSide() {
   if (!_IsOpen) rows = folds_.rowsOf(groupMessages([](MessageData* message) { return !message->_OnlyBox; }));
   old_ = MsgMgr::Instance->Popped.copy();
   side_->set_numItems(int(rows.size()) + old_.Count());
-  const bool isRead = isPointedAt();  // then it stays where it is
-  auto urgent = std::ranges::find_if(rows, [isRead](MessageRow& row) {
-    if (isRead) return false;
+  auto urgent = std::ranges::find_if(rows, [](MessageRow& row) {
     auto kind = row.first()->attribute();
     return row.first()->flashes && row.first()->_IsNew && kind &&
            kind->_ImportanceLevel == Message_ImportanceLevel::Warning;
   });
-  // Also if the player has scrolled on. From the top, as it would slip out of sight when what stands above it goes.
-  if (urgent != rows.end()) {
+  // Also if the player has scrolled on, but not while he reads. From the top, as it would slip out of sight when what
+  // stands above it goes.
+  if (urgent != rows.end() && !isPointedAt()) {
     side_->scrollToView(0);
     side_->scrollToView(int(urgent - rows.begin()));
   }

@@ -35,7 +35,7 @@ void Wnd_NpcInfo::ShowEquptTips(ItemThing* item, Component* context, const Str& 
   ui.itemName()->set_text(item->GetName());
   ui.itemText()->set_text(onDark(tipdesc));
   ui.dropButton()->set_enabled(lck && npc->get_IsPlayerThing());
-  ui.dropButton()->set_tooltip(lck ? Str() : tr("人在外面，回来才能放下"));
+  ui.dropButton()->set_tooltip(lck || !npc->get_IsPlayerThing() ? Str() : tr("人在外面，回来才能放下"));
   ui.useButton()->set_enabled(rck && npc->get_IsPlayerThing());
   auto slot = Panel_Equpt::slotOf(context);
   ui.talismanSwitch()->set_visible(slot >= g_emEquipType::Fu1 && slot <= g_emEquipType::Fu6);

@@ -24,15 +24,16 @@ Str whoDoes(Work work) {
 }
 
 // Orders without an icon are the game's own, but for what one of ours is to do, as to ask for advice.
-static bool isThePlayers(Command& order) {
+static bool isForAnybody(Command& order) {
   auto action = as<CommandSimpleAction>(&order);
+  if (action && action->BindNpc > 0) return false;  // the player has chosen who does it
   return !order.get_Icon().empty() || (action && action->MaxDid == 1);
 }
 
 Str whyNobodyComes(Thing& thing) {
   for (auto& [type, orders] : CommandMgr::Instance->GetCommandsAtThing(&thing))
     for (auto& order : orders) {
-      if (!order || !order->IsValid() || !isThePlayers(*order) || order->get_OnlyWorkOn()) continue;
+      if (!order || !order->IsValid() || !isForAnybody(*order) || order->get_OnlyWorkOn()) continue;
       if (order->ActDisable || !(order->DisCheckAct || thing.get_Actable())) continue;  // forbidden
       auto people = World::Instance->map->Things->GetPlayerActiveNpcs().copy();
       const bool any = std::ranges::any_of(people, [&](auto& npc) { return order->CheckTouchPath(npc) > 0; });

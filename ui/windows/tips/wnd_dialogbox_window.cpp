@@ -41,12 +41,13 @@ static float besideThePeople(Vec2 at) {
   return isBelow ? at.x : std::max(at.x, list->get_x() + list->get_width());
 }
 
-// So does the clock. Whoever stands above its lower edge is read below it, too.
-static float belowTheClock(float top) {
+// How far up speech can be read: the clock covers what lies behind it, too.
+static float upperEdge(float left, float width) {
   auto screen = Wnd_GameMain::get_Ready();
-  if (!screen || !screen->UIInfo->topStrip()->get_showing()) return top;
+  if (!screen || !screen->UIInfo->topStrip()->get_showing()) return 0;
   const UI::Element& clock = *screen->UIInfo->topStrip();
-  return std::max(top, clock.get_y() + clock.get_height());
+  const bool isBeside = left + width <= clock.get_x() || left >= clock.get_x() + clock.get_width();
+  return isBeside ? 0 : clock.get_y() + clock.get_height();
 }
 
 static bool fights(Thing* thing) {
@@ -117,7 +118,7 @@ float Wnd_DialogboxWindow::aboveOthers(const Rect& place) const {
       y = other->get_y() - place.height - Gap;
       moved = true;
     }
-  return y < belowTheClock(0) ? place.y : y;
+  return y < upperEdge(place.x, place.width) ? place.y : y;
 }
 
 void Wnd_DialogboxWindow::follow() {
@@ -127,7 +128,7 @@ void Wnd_DialogboxWindow::follow() {
   if (!at) return;
   const float width = DialogboxWindow->get_width(), height = DialogboxWindow->get_height();
   const float left = at->x - std::round(width / 2);
-  const float top = at->y > 0 ? belowTheClock(at->y - height) : at->y - height;
+  const float top = at->y > 0 ? std::max(at->y - height, upperEdge(left, width)) : at->y - height;
   Rect place{besideThePeople({left, top}), top, width, height};
   place.y = aboveOthers(place);
   setPosition(place.x, place.y);
