@@ -225,10 +225,11 @@ end
 
 -- Lessons say so when their window is gone: it may have closed it.
 local LessonDisturbed = T.TFMgr.Get("查找{0}-{1}-{2}失败,请跳过"):match("[^}]*$")
+local UnknownLand = "Missing Biomen"  -- typed into the map editor's settings
 local function errorsSince()
   local all = {}
   for line in game.errors():gmatch("[^\n]+") do
-    if not line:find(LessonDisturbed, 1, true) then all[#all + 1] = line end
+    if not line:find(LessonDisturbed, 1, true) and not line:find(UnknownLand, 1, true) then all[#all + 1] = line end
   end
   return table.concat(all, "\n")
 end
