@@ -1,5 +1,7 @@
 #include "uikit/event.h"
 
+#include "core/log/log.h"
+#include "core/script/faults.h"
 #include "uikit/element.h"
 
 namespace Tolvaran::UI {
@@ -13,9 +15,16 @@ void Listeners::removeHandler(const Handler& handler) { std::erase(handlers_, ha
 
 void Listeners::clear() { handlers_.clear(); }
 
+// Nobody else suffers from an error: some events come from destructors, which would end the program.
 void Listeners::call(Event& event) const {
   auto handlers = handlers_;
-  for (auto& handler : handlers) handler(&event);
+  for (auto& handler : handlers) {
+    try {
+      Faults::contain([&] { handler(&event); });
+    } catch (const std::exception& error) {
+      KLog::Err("an event of {0} failed: {1}", event.sender ? event.sender->get_name().str() : "", error.what());
+    }
+  }
 }
 
 }  // namespace Tolvaran::UI

@@ -11,7 +11,7 @@ namespace {
 struct Outside final : ReferenceVisitor {
   explicit Outside(const ObjectTable& table) : counts(table.all.size()) {
     for (const Object* o : table.all) counts[ObjectTable::slot(o)] = ObjectTable::count(o);
-    for (const Object* o : table.all) o->visitReferences(*this);
+    for (const Object* o : table.all) ObjectTable::visitReferences(o, *this);
   }
   void visit(const Object* held) override {
     if (!ObjectTable::isEmptyPlace(held)) --counts[ObjectTable::slot(held)];
@@ -28,7 +28,7 @@ struct Reached final : ReferenceVisitor {
     while (!open.empty()) {
       const Object* o = open.back();
       open.pop_back();
-      o->visitReferences(*this);
+      ObjectTable::visitReferences(o, *this);
     }
   }
   void visit(const Object* held) override {

@@ -2,7 +2,9 @@
 #include <cstdlib>
 #include <thread>
 
+#include "core/log/log.h"
 #include "core/object/object_table.h"
+#include "core/script/faults.h"
 
 namespace Tolvaran {
 
@@ -30,7 +32,20 @@ Object::~Object() {
 }
 
 void endLater(const Object* object) { ObjectTable::get().end(object); }
-void releaseEnded() { ObjectTable::get().releaseEnded(); }
+
+// Scripts can take away what an object needs at its end, as when it is held in a ring. The others end all the same.
+void releaseEnded() {
+  ObjectTable& table = ObjectTable::get();
+  do {
+    try {
+      return Faults::contain([&] { table.releaseEnded(); });
+    } catch (const std::exception& e) {
+      KLog::Err("the end of an object: {0}", e.what());
+      table.keepCurrent();
+    }
+  } while (!table.ending.empty());
+}
+
 size_t objectCount() { return ObjectTable::get().all.size(); }
 
 }  // namespace Tolvaran

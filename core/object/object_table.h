@@ -11,6 +11,7 @@ namespace Tolvaran {
 struct ObjectTable {
   std::vector<Object*> all;
   std::vector<const Object*> ending;
+  const Object* current = nullptr;              // whose destructor runs
   static inline const void* staying = nullptr;  // destroyed, but its place isn't to be freed now
 
   // Made once and never destroyed: objects in static storage outlive everything else.
@@ -55,13 +56,23 @@ struct ObjectTable {
     }
     ending.push_back(o);
   }
+  // Its destructor has failed. What is left of it stays for ever, and is asked for nothing.
+  void keepCurrent() {
+    if (!current) return;
+    std::erase(ending, current);
+    std::exchange(current, nullptr)->ending_ = true;
+  }
+  static void visitReferences(const Object* o, ReferenceVisitor& visitor) {
+    if (!o->ending_) o->visitReferences(visitor);
+  }
   void releaseEnded() {
     while (!ending.empty()) {
-      const Object* o = ending.back();
+      const Object* o = current = ending.back();
       ending.pop_back();
       o->ending_ = false;
       if (o->count_ == 0 && !isEmptyPlace(o)) delete o;
     }
+    current = nullptr;
     ElementMemory::freeKept();
     constexpr size_t Many = 1 << 14;  // as when a world ends
     if (ending.capacity() <= Many) return;

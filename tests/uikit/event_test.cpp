@@ -145,6 +145,20 @@ TEST_F(Events, PartsMayOutliveTheWhole) {
   EXPECT_FALSE(moved);
 }
 
+TEST_F(Events, AHandlersErrorIsItsOwn) {
+  struct Note : Component {
+    ~Note() override { sign->removeFromParent(); }
+    Ref<Component> sign = make<Component>();
+  };
+  auto note = make<Note>();
+  panel->addChild(note->sign);
+  note->sign->on(EventType::RemovedFromStage).add([] { throw std::runtime_error("a mistake"); });
+  note->sign->on(EventType::RemovedFromStage).add(add("heard"));
+  note = nullptr;
+  releaseEnded();
+  EXPECT_EQ(log->take(), Seen{"heard"});
+}
+
 TEST_F(Events, WhatMovesMayMeanwhileTakeItsNextPlaceIntoItself) {
   auto push = dynamic_cast<Component*>(panel->getChild("push"));
   auto next = make<Component>();

@@ -5,6 +5,7 @@
 #include <mutex>
 #include <random>
 
+#include "core/object/collector.h"
 #include "core/script/faults.h"
 #include "core/script/g_lua_table.h"
 #include "core/script/limits.h"
@@ -346,6 +347,27 @@ TEST_F(Sandbox, WhoAsksForMemoryAtTheEndOfTheStackGetsAnError) {
   };
   for (int i = 0; i < 20; ++i) EXPECT_THROW(Faults::contain(deeper), std::exception);
   EXPECT_EQ(alive, 0);
+  Faults::afterMods = false;
+}
+
+// The parts of a ring are taken away before its objects end.
+TEST_F(Sandbox, ADestructorThatMissesAPartEndsOnlyItself) {
+  struct Holder : Object {
+    explicit Holder(int& ended) : ended(ended) {}
+    ~Holder() override {
+      const Ref<Object> held = this;
+      *part = 1;
+      ended += 1;
+    }
+    int& ended;
+    volatile int* part = nullptr;
+  };
+  Faults::afterMods = true;
+  int ended = 0, part = 0;
+  for (int* given : {&part, static_cast<int*>(nullptr), &part}) make<Holder>(ended)->part = given;
+  releaseEnded();
+  collectRings();
+  EXPECT_EQ(ended, 2);
   Faults::afterMods = false;
 }
 
