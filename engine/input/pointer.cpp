@@ -14,7 +14,11 @@ static void send(SceneObject* target, void (Handler::*method)(const PointerEvent
 }
 
 SceneObject* Pointer::areaAt(Vec2 position) {
-  if (overInterface && overInterface(position)) return nullptr;
+  if (overInterface) {
+    bool isFree = false;  // nor is it where the interface fails, which may have to ask scripts what is there
+    guarded("the interface", [&] { isFree = !overInterface(position); });
+    if (!isFree) return nullptr;
+  }
   PointerArea* top = nullptr;
   for (auto area : Scenes::findAll<PointerArea>())
     if (area->running() && area->contains(position) && (!top || area->order >= top->order)) top = area;

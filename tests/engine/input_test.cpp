@@ -108,6 +108,14 @@ TEST_F(InputTest, WhatBeginsOnTheInterfaceStaysThere) {
   EXPECT_THAT(heard, IsEmpty());
 }
 
+TEST_F(InputTest, WhereTheInterfaceFailsNothingElseIsStruck) {
+  Pointer::overInterface = [](Vec2) -> bool { throw std::runtime_error("a mistake in a row"); };
+  Input::press(KeyCode::Mouse0);
+  Input::release(KeyCode::Mouse0);
+  App::frame();
+  EXPECT_THAT(heard, IsEmpty());
+}
+
 TEST_F(InputTest, KeysAndTouchesKeepTheirStateForAFrame) {
   Input::press(KeyCode::A);
   Input::post({InputEvent::Kind::TouchDown, KeyCode::None, {5, 5}, {}, 7});
