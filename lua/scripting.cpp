@@ -15,8 +15,8 @@ namespace Tolvaran::Scripting {
 // Players would read "{1}". Where no value is given at all, the sign may stand in somebody's name.
 static void tellOfEmptyPlaces(const Str& txt, int values) {
   constexpr int MostPlaces = 10;
-  for (int i = values; values && i < MostPlaces && GivenNames::isByMod(); ++i)
-    if (txt.sv().find("{" + std::to_string(i)) != txt.sv().npos)
+  for (int i = values; values && i < MostPlaces; ++i)
+    if (txt.sv().find("{" + std::to_string(i)) != txt.sv().npos && GivenNames::isByMod())
       GivenNames::tell(formatText("nothing is put in the place of {{{0}}} in \"{1}\"", i, txt),
                        [] { return std::string(); });
 }

@@ -1,7 +1,7 @@
 // Dying, lingering, the corpse, and everything that is left behind.
 #include "assets/tf_mgr.h"
 #include "core/containers/list_util.h"
-#include "core/random/grandom.h"
+#include "core/random/seeded_stream.h"
 #include "defs/enums/enemy_type.h"
 #include "defs/enums/fabao_even_type.h"
 #include "defs/enums/fight_camp.h"
@@ -300,8 +300,7 @@ static void countForeignDeath(Npc* dead) {
 static void dropSuperParts(Npc* npc) {
   BodyPractice* body = npc->get_Practice() ? npc->get_Practice()->BodyPracticeData.get() : nullptr;
   if (!body || npc->get_IsPlayerThing() || npc->get_NoDeathDrop() || npc->get_GongKind() != g_emGongKind::Body) return;
-  Ref<Dwy::GRandom> random = new Dwy::GRandom(npc->ID);
-  World::SetRander(World::RandomType::emBodyPractice, random);
+  const SeededStream seeded(World::RandomType::emBodyPractice, npc->ID);
   for (int n = int(npc->get_Practice()->get_GongStateLevel()); n > 0; --n) {
     if (!World::RandomRate(0.025f, World::RandomType::emBodyPractice)) continue;
     Str name = body->RandomSuperPart(World::RandomType::emBodyPractice);
@@ -310,7 +309,6 @@ static void dropSuperParts(Npc* npc) {
     item->Author = npc->GetName();
     npc->get_map()->DropItem(item, npc->Key, {.beside = true, .click = true, .wait = 30});
   }
-  World::SetRander(World::RandomType::emBodyPractice, nullptr);
 }
 
 void Npc::ChangeToCorpse(bool isgod, bool nojiehui) {

@@ -1,6 +1,6 @@
 // Whose side an NPC is on, and what follows from that.
 #include "assets/tf_mgr.h"
-#include "core/random/grandom.h"
+#include "core/random/seeded_stream.h"
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_race_type.h"
@@ -242,14 +242,12 @@ void Npc::MakeTianqian(int seed, bool isguxiu) {
   if (SchoolID > 0 && SchoolGlobleMgr::Instance)
     if (auto* school = SchoolGlobleMgr::Instance->GetSchoolData(SchoolID)) rank = int(school->Rank);
   constexpr auto Stream = World::RandomType::emTianqian;
-  Ref<Dwy::GRandom> random = new Dwy::GRandom(seed ? seed : Seed);
-  World::SetRander(Stream, random);
+  const SeededStream seeded(Stream, seed ? seed : Seed);
   float factor = World::RandomRange(rank <= -2 ? 0.5f : 0.2f, rank >= 2 ? 2.f : 5.f);
   if (World::RandomRate(rank <= -2 ? 0.8f : rank >= 2 ? 0.05f : 0.3f, Stream)) {
     int stage = get_LogicStage(), many = isguxiu || HasSpecialFlag(Flag::FightMapElderSeed) ? 10 : 1;
     get_Practice()->AddPenalty(many * factor * World::RandomRange(stage * stage, 3 * stage * stage) + 5);
   }
-  World::SetRander(Stream, nullptr);
 }
 
 }  // namespace Tolvaran

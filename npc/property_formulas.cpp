@@ -52,7 +52,7 @@ float PropertyMgr::_GetMathemathicValue(MathematicValue* value, Npc* npc, const 
   if (!value) throw std::invalid_argument("a value is missing");
   if (value->Expression.empty()) return throughPipes(value, specialValue(value->SpecialValue), npc, vars);
   const Meanwhile deeper(depth_, depth_ + 1);
-  if (depth_ > 64) throw std::runtime_error("variables that depend on each other");
+  if (depth_ > MostDepth) throw std::runtime_error("variables that depend on each other");
   if (!value->lnodes) _Create(value->lnodes, value->Expression, vars);
 
   std::vector<float> operands;

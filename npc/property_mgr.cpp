@@ -16,12 +16,6 @@
 
 namespace Tolvaran {
 
-namespace {
-
-constexpr int MostDepth = 64;  // properties that need each other would never end
-
-}  // namespace
-
 Str PropertyMgr::get_Desc() const { return TFMgr::Get("角色属性数据"); }
 void PropertyMgr::Destroy() { Instance = nullptr; }
 

@@ -74,7 +74,8 @@ class PropertyMgr : public IManagerModule {
   float valueOf(MathematicValueNode* node, Npc* npc, const Variables& vars);
   void _Create(List<Ref<MathematicValueNode>>& nodes, const Str& expression, const Variables& vars);
 
-  int depth_ = 0;  // of values that ask for values
+  static constexpr int MostDepth = 64;  // values that need each other would never end
+  int depth_ = 0;                       // of values that ask for values
 };
 
 }  // namespace Tolvaran

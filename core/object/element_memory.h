@@ -6,16 +6,8 @@
 
 namespace Tolvaran {
 
-// The memory of lists and dictionaries. The game may be in the middle of one while it asks a function of a script, and
-// that changes whatever it likes. So what they give up meanwhile isn't used again before the end of the step, as with
-// objects: whoever still looks there finds an element, or nothing but zeros, which every element takes for null.
-class ElementMemory {
- public:
-  static inline thread_local constinit bool isKept = false;  // while a script runs
-  static void giveUp(void* block, size_t size) noexcept;
-  static void freeKept();  // at the end of a step
-};
-
+// The memory of lists and dictionaries. Whoever still looks at what they gave up (core/object/step_memory.h) finds an
+// element, or nothing but zeros, which every element takes for null.
 template <class T>
 struct ElementAllocator {
   using value_type = T;
@@ -30,7 +22,7 @@ struct ElementAllocator {
     if constexpr (!std::is_trivially_destructible_v<T>) std::memset(block, 0, count * sizeof(T));
     return static_cast<T*>(block);
   }
-  void deallocate(T* block, size_t count) noexcept { ElementMemory::giveUp(block, count * sizeof(T)); }
+  void deallocate(T* block, size_t count) noexcept { ::operator delete(block, count * sizeof(T)); }
 
   template <class U>
   requires(!std::is_trivially_destructible_v<U>) void destroy(U* element) noexcept {

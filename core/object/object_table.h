@@ -1,7 +1,7 @@
 #pragma once
 #include "core/object/class_memory.h"
-#include "core/object/element_memory.h"
 #include "core/object/object.h"
+#include "core/object/step_memory.h"
 #include "core/script/limits.h"
 #include "core/state/raised.h"
 
@@ -73,7 +73,7 @@ struct ObjectTable {
       if (o->count_ == 0 && !isEmptyPlace(o)) delete o;
     }
     current = nullptr;
-    ElementMemory::freeKept();
+    StepMemory::freeKept();
     constexpr size_t Many = 1 << 14;  // as when a world ends
     if (ending.capacity() <= Many) return;
     ending = std::vector<const Object*>();

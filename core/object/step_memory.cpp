@@ -6,7 +6,6 @@
 #include <cstdlib>
 #include <cstring>
 
-#include "core/object/element_memory.h"
 #include "core/object/moving.h"
 
 namespace Tolvaran {
@@ -34,7 +33,7 @@ bool StepMemory::keep(void* place, size_t size) noexcept {
   if (recent.place == place && recent.turn == turn_) return false;
   if (movesElements) return false;  // whoever looks for those who keep references wants them to fail
   if (!size) size = malloc_usable_size(place);
-  if (!ElementMemory::isKept && (toKeep_ -= int64_t(size)) <= 0) return false;
+  if (!keepsAll && (toKeep_ -= int64_t(size)) <= 0) return false;
   clear(place, size);
   if (count == room) {
     const size_t more = room ? 2 * room : 1024;
@@ -48,6 +47,7 @@ bool StepMemory::keep(void* place, size_t size) noexcept {
 }
 
 void StepMemory::freeKept() {
+  keepsAll = false;  // a script that was left by a jump hasn't put it back
   toKeep_ = 0;
   while (count > 0) std::free(kept[--count]);
 }

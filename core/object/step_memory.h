@@ -18,7 +18,8 @@ class StepMemory {
   }
   // Whether it is kept, and not to be freed. Without a size, it is asked for.
   static bool keeps(void* place, size_t size = 0) noexcept { return toKeep_ > 0 && place && keep(place, size); }
-  static void freeKept();  // at the end of a step
+  static void freeKept();                                      // at the end of a step
+  static inline thread_local constinit bool keepsAll = false;  // while a script runs
 
  private:
   // What is given up in the turn in which it was made is the game's own, and no script has run in between.

@@ -16,7 +16,9 @@ inline bool (*hasLeftGame)(const Object* self) = [](const Object*) { return fals
 inline bool (*isPlayersAlone)(const Object* self) = [](const Object*) { return false; };
 
 // Whether the game is in the middle of an operation that never begins anew within itself.
-inline bool (*isUnderWay)(const Object* self, std::string_view operation) = nullptr;
+inline bool (*isUnderWay)(const Object* self, std::string_view operation) = [](const Object*, std::string_view) {
+  return false;
+};
 
 // Whether what an object works on is set later, and isn't yet. Scripts can make such a one and set it up, no more.
 inline bool (*isCompletedLater)(const Object* self) = [](const Object*) { return false; };

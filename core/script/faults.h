@@ -2,7 +2,7 @@
 #include <type_traits>
 #include <utility>
 
-#include "core/object/element_memory.h"
+#include "core/object/step_memory.h"
 #include "core/state/raised.h"
 
 namespace Tolvaran {
@@ -36,7 +36,7 @@ class Faults {
 
    private:
     struct WayBack* outer_;
-    Raised kept_{ElementMemory::isKept};
+    Raised kept_{StepMemory::keepsAll};
   };
 
  private:

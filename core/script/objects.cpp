@@ -40,7 +40,7 @@ static int callUpvalue(lua_State* L) {
     return luaL_error(L, "%s is not for scripts to call", method->name);
   if (method->forms[0].def->results == 0 && linkOf(L).isSandbox && hasLeftGame(self))
     return luaL_error(L, "%s is called on a %s that has left the game", method->name, owner->name.c_str());
-  if (isUnderWay && linkOf(L).isSandbox && isUnderWay(self, method->name))
+  if (linkOf(L).isSandbox && isUnderWay(self, method->name))
     return luaL_error(L, "%s is called within itself", method->name);
   // What sets an object up gives it back.
   const bool setsUp = std::string_view(method->name).starts_with("Set") && method->forms[0].def->results > 0;

@@ -7,7 +7,6 @@
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "core/json/json.h"
-#include "core/text/convert.h"
 #include "core/time/machine.h"
 #include "core/time/ticks.h"
 #include "engine/app/folders.h"

@@ -1,6 +1,7 @@
 #include "npc/population/npc_random_mechine.h"
 
 #include "core/log/log.h"
+#include "core/random/seeded_stream.h"
 #include "core/state/puts_back.h"
 #include "core/text/string_util.h"
 #include "defs/enums/fight_camp.h"
@@ -90,7 +91,7 @@ void takeLooks(Npc* npc, ReincarnateData* person) {
 void giveAnimalPast(Npc* npc, int seed, ReincarnateData* person, int finalCount) {
   constexpr auto Own = World::RandomType::emYoaguai;
   auto& evolution = *HumanoidEvolutionMgr::Instance;
-  World::SetRander(Own, new Dwy::GRandom(uint32_t(seed)));
+  const SeededStream seeded(Own, seed);
   bool grown = person && person->SpecialYG > 0;
   HumanoidEvolutionMgr::Finals finals;
   if (person && !grown)
@@ -107,7 +108,6 @@ void giveAnimalPast(Npc* npc, int seed, ReincarnateData* person, int finalCount)
   if (grown) origin.state = AToHFrom::HasPassed;
   origin.ThunderComing *= World::RandomRange(0.7f, 0.9f, Own);
   if (person) origin.AnimalHairID = person->YHair;
-  World::SetRander(Own, nullptr);
 }
 
 void takeStory(Npc* npc, NpcBackstoryData* story) {

@@ -1,8 +1,7 @@
 // While a god listens, his believers' wishes come; afterwards they fade.
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
-#include "core/random/grandom.h"
-#include "core/state/puts_back.h"
+#include "core/random/seeded_stream.h"
 #include "game/define/game_define.h"
 #include "game/enums/event.h"
 #include "game/world.h"
@@ -23,12 +22,6 @@ namespace {
 
 constexpr int Came = 0, Went = 1;
 constexpr auto OfWishes = GMathUtl::RandomType::emGodWish;
-
-// While it lives, the stream of wishes draws from this seed.
-struct SeededWishes : PutsBack {
-  explicit SeededWishes(int seed) { World::SetRander(OfWishes, make<Dwy::GRandom>(uint32_t(seed))); }
-  ~SeededWishes() override { World::SetRander(OfWishes, nullptr); }
-};
 
 }  // namespace
 
@@ -87,7 +80,7 @@ int GodPractice::RandomCellIDHasBuilding(GMathUtl::RandomType t) const {
 }
 
 int GodPractice::cellOfWish(int id) const {
-  const SeededWishes seeded(me->ID + id);
+  const SeededStream seeded(OfWishes, me->ID + id);
   return RandomCellIDHasBuilding(OfWishes);
 }
 
@@ -126,7 +119,7 @@ Ref<GodWishOffer> GodWishOffer::of(GodPractice* god, int id) {
   offer->id_ = id;
   offer->def = def;
   offer->seed = god->me->ID + id;
-  const SeededWishes seeded(offer->seed);
+  const SeededStream seeded(OfWishes, offer->seed);
   if (wish.Count() > 2) {
     offer->believer = god->lisCoreBelievers[wish[2]];
     offer->name = offer->believer->name;

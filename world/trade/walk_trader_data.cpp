@@ -3,7 +3,7 @@
 #include <set>
 
 #include "assets/tf_mgr.h"
-#include "core/random/grandom.h"
+#include "core/random/seeded_stream.h"
 #include "core/random/weight_random.h"
 #include "core/text/convert.h"
 #include "defs/enums/fight_camp.h"
@@ -72,10 +72,9 @@ bool Trader::Data::IsLostItem() const {
 void Trader::CreateWalkTaderItem(TradeWalkDef* def, Npc* npc) {
   pricename = defName = def->Name;
   seed = npc ? npc->Seed : World::RandomRange(0, 999999);
-  World::SetRander(Own, new Dwy::GRandom(uint32_t(seed)));
+  const SeededStream seeded(Own, seed);
   drawGoods(def, npc ? npc->WalkerExtraItems : List<Ref<WalkerExtraItem>>());
   drawPrices(def);
-  World::SetRander(Own, nullptr);
 }
 
 void Trader::RestoreWalkTraderItem() {
