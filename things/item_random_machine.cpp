@@ -44,7 +44,8 @@ ItemThing* guarded(ItemThing* item, const Str& what, F make) {
 }
 }  // namespace
 
-void ItemRandomMachine::giveMaterial(ItemThing* item, Str stuff, int minrate, int maxrate, float q, RandomType rt) {
+void ItemRandomMachine::giveMaterial(ItemThing* item, Str stuff, int minrate, int maxrate, std::optional<float> quality,
+                                     RandomType rt) {
   if (stuff.empty()) {
     auto kinds = item->def->Item->BeMade->StuffCategories;
     stuff =
@@ -53,7 +54,7 @@ void ItemRandomMachine::giveMaterial(ItemThing* item, Str stuff, int minrate, in
   ThingDef* material = things().GetDef(g_emThingType::Item, stuff);
   if (!materialOf(material)) throw std::invalid_argument("not a material: " + stuff.str());
   int count = piecesOf(material, item->def->Item->BeMade->get_RealCostStuffCount());
-  item->InheritDataFromMade(material, count, 0, {}, q < 0 ? anyQuality(rt) : q);
+  item->InheritDataFromMade(material, count, 0, {}, quality ? *quality : anyQuality(rt));
 }
 
 ItemThing* ItemRandomMachine::RandomItem(Lable lable, int minrate, int maxrate, float Q, g_emSeason season,
@@ -73,7 +74,7 @@ ItemThing* ItemRandomMachine::RandomItem(Lable lable, int minrate, int maxrate, 
   ItemThing* item = things().AddItemThing(0, name);
   if (!hasMaterial(item)) return item;
   return guarded(item, formatText("Lable:{0}", lable),
-                 [&] { giveMaterial(item, stuff, minrate, maxrate, Q == 0 ? -1 : Q, {}); });
+                 [&] { giveMaterial(item, stuff, minrate, maxrate, Q == 0 ? std::nullopt : std::optional(Q), {}); });
 }
 
 ItemThing* ItemRandomMachine::RandomItem(const Str& itemname, const Str& stuff, int minrate, int maxrate, float qadd,
@@ -83,7 +84,7 @@ ItemThing* ItemRandomMachine::RandomItem(const Str& itemname, const Str& stuff, 
   ItemThing* item = things().AddItemThing(0, itemname, nullptr, std::min(count, def->MaxStack));
   return guarded(item, formatText("stuff:{0}", stuff), [&] {
     if (hasMaterial(item))
-      giveMaterial(item, stuff, minrate, maxrate, qadd, rt);
+      giveMaterial(item, stuff, minrate, maxrate, qadd < 0 ? std::nullopt : std::optional(qadd), rt);
     else
       item->SetQuality(qadd < 0 ? anyQuality(rt) : qadd);
   });

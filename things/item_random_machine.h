@@ -36,7 +36,8 @@ class ItemRandomMachine : public Object {
   static void DropRPGItems(const Str& itemname, int key, int count = 1);  // -1: any number
 
  private:
-  static void giveMaterial(ItemThing* item, Str stuff, int minrate, int maxrate, float q, RandomType rt);
+  static void giveMaterial(ItemThing* item, Str stuff, int minrate, int maxrate, std::optional<float> quality,
+                           RandomType rt);
 };
 
 }  // namespace Tolvaran
