@@ -86,9 +86,10 @@ TEST_F(Languages, OneThatIsCalledLikeNoFolderIsNotOffered) {
 
 // They are read before there is a menu in which their mod could be switched off.
 TEST_F(Languages, WhatIsTooDearToReadIsLeftOut) {
+  constexpr size_t Long = 64 << 20;  // more than other tests have left for the next one
   const size_t usual = std::exchange(Allowance::mostBytes, 1 << 20);
-  put("Config.xml", "<Languages>" + std::string(2 << 20, ' ') + "<List><Language Name='Test'/></List></Languages>");
-  put("Test/SL/Settings/TeachFile/First/a_Dictionary.txt", "山\tmountain\n" + std::string(2 << 20, '\n'));
+  put("Config.xml", "<Languages>" + std::string(Long, ' ') + "<List><Language Name='Test'/></List></Languages>");
+  put("Test/SL/Settings/TeachFile/First/a_Dictionary.txt", "山\tmountain\n" + std::string(Long, '\n'));
   put("Test/SL/Settings/TeachFile/First/a_Config.txt", "g\tSeed\n");
   Engine::Preferences::set("SystemLanguage", std::string("Test\nx\ny\n1"));
   TFMgr::Instance->Init();
