@@ -52,7 +52,8 @@ void NpcSkillTree::Init() {
     units.Add(name);
   }
   for (auto& [name, _] : PracticeMgr::m_mapGongDefs)
-    if (!m_mapGong2Tree.ContainsKey(name)) tellIfEmpty(*DefsLoader::GetDef(name, PracticeMgr::m_mapGongDefs));
+    if (!name.empty() && !m_mapGong2Tree.ContainsKey(name))
+      tellIfEmpty(*DefsLoader::GetDef(name, PracticeMgr::m_mapGongDefs));
 }
 
 NpcSkillTreeDef* NpcSkillTree::GetDef(const Str& name) {

@@ -1,5 +1,6 @@
 #include "story/biographies/life_story.h"
 
+#include "core/random/seeded_stream.h"
 #include "core/text/string_util.h"
 #include "game/define/game_define.h"
 #include "npc/population/load_defs.h"
@@ -113,7 +114,7 @@ List<Ref<BiographyDescription>> LifeStory::draw(BiographyType type, int flagid, 
   for (int kind = int(Chapter::End); kind <= int(Chapter::MajorEvnt); ++kind)
     chances.emplace_back(Chapter(kind), GameDefine::GetNpcBiographyRate(Chapter(kind)));
 
-  GMathUtl::SetRander(Stream, new Dwy::GRandom(uint32_t(seed)));
+  const SeededStream seeded(Stream, seed);
   happens(Chapter::Start);
   for (size_t i = 0;; i = (i + 1) % chances.size()) {
     auto& [kind, chance] = chances[i];
@@ -126,7 +127,6 @@ List<Ref<BiographyDescription>> LifeStory::draw(BiographyType type, int flagid, 
     if (kind == Chapter::End) break;
     chance = kind == Chapter::MajorEvnt ? GameDefine::GetNpcBiographyRate(kind) : 0;
   }
-  GMathUtl::SetRander(Stream, nullptr);
   return life;
 }
 

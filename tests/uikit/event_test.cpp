@@ -1,3 +1,4 @@
+#include "core/state/puts_back.h"
 #include "tests/uikit/support.h"
 #include "uikit/pointer.h"
 #include "uikit/tweens.h"
@@ -382,6 +383,21 @@ TEST_F(Events, TooltipsComeFromTheNearestObject) {
   pointer.move({71, 80});
   pass(0.2f);
   EXPECT_EQ(tip()->get_text(), "panel");
+}
+
+// Of two handlers, each would begin it all anew where the first has failed.
+TEST_F(Events, ThatCauseOneAnotherWithoutEndAreGivenUp) {
+  int calls = 0, deep = 0;
+  auto again = [&] {
+    ++calls;
+    const Meanwhile deeper(deep, deep + 1);
+    if (deep > 60 || calls > 10000) throw std::runtime_error("too deep");
+    panel->send(EventType::Changed);
+  };
+  panel->onChanged().add([again] { again(); });
+  panel->onChanged().add([again] { again(); });
+  panel->send(EventType::Changed);
+  EXPECT_LT(calls, 1000);
 }
 
 TEST_F(Events, TransitionsWithoutContentEndInTheNextFrame) {

@@ -68,7 +68,8 @@ MEANINGS = dict(line.split(': ', 1) for line in (ROOT / 'tools/reference/members
 
 NUMBERS, CALLS = defaultdict(list), {}  # how the game uses members and operations, by class and name
 pages = {}  # where a class or an enumeration is described, by its last name
-members_of = defaultdict(list)  # their names, by that place
+members_of = defaultdict(list)  # names of members, by the place of whoever has them
+written = []  # the pages, the last one being at work
 
 
 def places_of_definitions():
@@ -156,7 +157,7 @@ def usual(found, member):
 
 def anchor(owner, member):
     """Makes a member one that the first page finds, and gives the mark to which it leads; forms after the first need none."""
-    found = members_of[pages[owner]]
+    found = members_of[f'{written[-1]}.html#{owner}']
     if member in found or member == 'new':
         return ''
     found.append(member)
@@ -339,6 +340,7 @@ def main(out):
     if gone := MEANINGS.keys() - known:
         sys.exit(f'members.txt tells of {", ".join(sorted(gone))}, which nobody has')
     for folder, found in headers.items():
+        written.append(folder)
         sections = []
         for header in found:
             for one in header.classes:
