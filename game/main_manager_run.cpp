@@ -5,6 +5,7 @@
 #include "core/script/own_step.h"
 #include "core/state/raised.h"
 #include "core/tasks/coroutine.h"
+#include "engine/app/guarded.h"
 #include "engine/app/time.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
@@ -167,10 +168,7 @@ void MainManager::Destroy() {
   KCoroutine::StopAll();
   for (int i = m_lisManagers.Count(); i-- > 0;) {
     auto& name = m_lisManagers[i]->getClass()->name;
-    try {
-      Faults::contain([&] { m_lisManagers[i]->Destroy(); });
-      KLog::Dbg("{0} Destory!", name);
-    } catch (const std::exception& e) { KLog::Err("{0} Destroy: {1}", name, e.what()); }
+    if (Engine::guarded(name + " Destroy", [&] { m_lisManagers[i]->Destroy(); })) KLog::Dbg("{0} Destory!", name);
   }
   m_lisManagers.Clear();
   m_mapManager.Clear();

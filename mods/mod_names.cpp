@@ -483,14 +483,18 @@ class NamesOfMods {
         tell(node, formatText("nobody can move like {0}{1}", name, didYouMean(name, movements_)));
   }
 
+  const std::vector<std::string>& pictures() {
+    if (pictures_.empty()) pictures_ = Engine::Assets::pictures();
+    return pictures_;
+  }
+
   // Of a hat, or of a tool in somebody's hand; a mod's own are files, which demandFiles looks for.
   void demandModel(pugi::xml_node node, std::string_view path) {
     const std::string name = lowerCase(path.substr(path.rfind('/') + 1));
     if (name.empty() || name.find('.') != name.npos) return;
-    if (pictures_.empty()) pictures_ = Engine::Assets::pictures();
     constexpr std::string_view Tools = "npc/tool_", People = "npc/", Worn = "_f";
     std::set<std::string> known;
-    for (std::string_view picture : pictures_)
+    for (std::string_view picture : pictures())
       if (picture.starts_with(Tools))
         known.emplace(picture.substr(Tools.size()));
       else if (picture.starts_with(People) && picture.ends_with(Worn))
@@ -512,9 +516,8 @@ class NamesOfMods {
   // The game's own pictures are named without one.
   void demandExtension(pugi::xml_node node, std::string_view path) {
     if (path.empty() || path.find_first_of(".:;") != path.npos) return;
-    if (pictures_.empty()) pictures_ = Engine::Assets::pictures();
     const std::string name = lowerCase(path);
-    if (pictures_.empty() || name.starts_with("icon/") || name.starts_with("res/sprs/")) return;  // looked for already
+    if (pictures().empty() || name.starts_with("icon/") || name.starts_with("res/sprs/")) return;  // looked for already
     if (!Engine::Assets::exists(path))
       tell(node, formatText("there is no picture {0}; those of a mod end in .png or .jpg", path));
   }
@@ -529,10 +532,9 @@ class NamesOfMods {
   void demandFigure(pugi::xml_node node, std::string_view path) {
     const std::string name = lowerCase(path);
     if (name.empty() || name == "human" || name.find('.') != name.npos) return;
-    if (pictures_.empty()) pictures_ = Engine::Assets::pictures();
     constexpr std::string_view Animals = "animal/";
     std::set<std::string> known;
-    for (std::string_view picture : pictures_)
+    for (std::string_view picture : pictures())
       if (picture.starts_with(Animals))
         known.emplace(picture.substr(Animals.size(), picture.find('_') - Animals.size()));
     if (!known.empty() && !known.contains(name))
@@ -546,9 +548,8 @@ class NamesOfMods {
       const std::string_view path = trimmed(part);
       const std::string name = lowerCase(std::string(path));
       if (name.starts_with("res/sprs/") || name.starts_with("icon/")) {
-        if (pictures_.empty()) pictures_ = Engine::Assets::pictures();
-        if (!pictures_.empty() && !Engine::Assets::exists(path))
-          tell(node, formatText("there is no picture {0}{1}", path, didYouMean(name, pictures_)));
+        if (!pictures().empty() && !Engine::Assets::exists(path))
+          tell(node, formatText("there is no picture {0}{1}", path, didYouMean(name, pictures())));
         continue;
       }
       if (isPictureOrSound(path) && ModsMgr::Instance->GetFileExist("Resources/" + std::string(path)).isNull())

@@ -259,11 +259,19 @@ void ThingMgr::ParseBuildTag2Name() {
   });
 }
 
+// Asked for in the definition's name, so that a missing one is told once.
+static const ThingDef* parentOf(const ThingDef& def) {
+  const Asking asking(&def);
+  return def.Parent.empty() ? nullptr : ThingMgr::Instance->GetDef(def.Type, def.Parent);
+}
+
 // The cells of a footprint on which somebody may work, as things/collier_data.cpp reads them. One that a definition
 // writes itself is looked at with its file.
-static bool lacksPlaceToWork(const ThingDef& def, const ThingDef* parent) {
-  return !def.Collider || (parent && parent->Collider == def.Collider &&
-                           def.Collider->datatxt.sv().find_first_of("4567") == std::string_view::npos);
+static bool lacksPlaceToWork(const ThingDef& def) {
+  if (!def.Collider) return true;
+  const ThingDef* parent = parentOf(def);
+  return parent && parent->Collider == def.Collider &&
+         def.Collider->datatxt.sv().find_first_of("4567") == std::string_view::npos;
 }
 
 static void checkMade(ThingDef* item) {
@@ -279,10 +287,9 @@ static void checkCrop(ThingDef* plant) {
     ModFaults::tellOf(plant->FromMod, plant->Name.str() + " bears nothing: it has no <HarvestItems> in <Harvest>",
                       "ThingDef", plant->Name);
   // One of them is its parent's: where a definition writes both, they are compared with its file.
-  const ThingDef* parent =
-      plant->Parent.empty() ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Plant, plant->Parent);
-  if (data->TempMin > data->TempMax && parent && parent->Plant &&
-      (parent->Plant->TempMin == data->TempMin || parent->Plant->TempMax == data->TempMax))
+  if (data->TempMin <= data->TempMax) return;
+  const ThingDef* parent = parentOf(*plant);
+  if (parent && parent->Plant && (parent->Plant->TempMin == data->TempMin || parent->Plant->TempMax == data->TempMax))
     ModFaults::tellOf(plant->FromMod,
                       formatText("{0} never grows: its TempMin {1} is above its TempMax {2}", plant->Name,
                                  data->TempMin, data->TempMax),
@@ -295,8 +302,7 @@ void ThingMgr::InitItemProduce() {
   ProduceBuilings = nullptr;
   eachDef(g_emThingType::Building, [&](ThingDef* def) {
     if (!def->Building || def->Name.sv().ends_with("Base")) return;
-    if (!def->FromMod.empty() && def->Building->ProduceKind != g_emProduceKind::None &&
-        lacksPlaceToWork(*def, def->Parent.empty() ? nullptr : GetDef(g_emThingType::Building, def->Parent)))
+    if (!def->FromMod.empty() && def->Building->ProduceKind != g_emProduceKind::None && lacksPlaceToWork(*def))
       ModFaults::tellOf(def->FromMod, "nobody can work at " + def->Name.str() + ": its Collider has no 4", "ThingDef",
                         def->Name);
     if (def->Building->Produces.empty()) return;

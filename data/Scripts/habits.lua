@@ -19,17 +19,12 @@ local Habit = {
   {"DanQi", "盯着火苗看了很久。", "把两种粉末掺在一起，退开三步。", "说，火候差一点都不行。"},
 }
 
-local function fondness(npc, skill)
-  local skills, kind = npc.PropertyMgr.SkillData, T.g_emNpcSkillType[skill]
-  return skills:GetSkillLove(kind) * 100 + skills:GetSkillLevel(kind)
-end
-
 function Habits:Of(me)
-  local npc, favourite, most = me.npcObj, nil, nil
+  local favourite, most
   for _, habit in ipairs(Habit) do
-    local fond = fondness(npc, habit[1])
+    local fond = me:GetSillLove(habit[1]) * 100 + me:GetSkillLevel(habit[1])
     if not most or fond > most then favourite, most = habit, fond end
   end
   local hour = math.floor(T.World.Instance.TolSecond / 25)
-  return T.TFMgr.Get(favourite[2 + (npc.ID + hour) % 3])
+  return T.TFMgr.Get(favourite[2 + (me.npcObj.ID + hour) % 3])
 end

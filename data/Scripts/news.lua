@@ -274,8 +274,9 @@ end
 
 local function tellOfSenselessBeast(npc, falls)
   T.MessageMgr.Instance:RemoveMessage(Senseless, {npc})
-  for _, old in ipairs(falls and {FightBegins, RaiderWoke} or {}) do T.MessageMgr.Instance:RemoveMessage(old, {npc}) end
-  if falls and GMod.Home:IsOnTheMountain() and isAttackedByUs(npc) then T.MessageMgr.Instance:AddMessage(Senseless, {npc}) end
+  if not falls then return end
+  for _, old in ipairs{FightBegins, RaiderWoke} do T.MessageMgr.Instance:RemoveMessage(old, {npc}) end
+  if GMod.Home:IsOnTheMountain() and isAttackedByUs(npc) then T.MessageMgr.Instance:AddMessage(Senseless, {npc}) end
 end
 
 -- Whoever sent somebody against a beast hears where they fight, and can look.
