@@ -782,6 +782,7 @@ class Npc : public Thing {
 
   HIDDEN static Npc* byId(int id);  // also one that is no longer valid; null if the id is none or of something else
   HIDDEN bool isFighting() const;
+  HIDDEN bool isAway() const { return get_IsHide() && !get_ShowInfoInHide(); }  // the panel tells nothing of him
 
  private:
   int gongKind_ = -1;

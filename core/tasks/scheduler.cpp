@@ -11,16 +11,17 @@
 namespace Tolvaran {
 
 // Nobody will go on with the task's variables, which have their own place.
-static void lose(TaskFrame& task) {
-  task.lose();
-  void* const variables = task.self.address();
+void TaskFrame::lose() {
+  isLost = true;
+  error = std::current_exception();
+  void* const variables = self.address();
   PutsBack::leave(variables, static_cast<const char*>(variables) + malloc_usable_size(variables));
 }
 
 void TaskFrame::begin() {
   try {
     Faults::contain([this] { self.resume(); });
-  } catch (const std::exception&) { Tolvaran::lose(*this); }
+  } catch (const std::exception&) { lose(); }
 }
 
 // Resumes the innermost task, then each caller that can go on, one after another: the stack doesn't grow.
@@ -32,7 +33,7 @@ std::exception_ptr Routine::resume() {
     TaskFrame* task = innermost_;
     try {
       Faults::contain([&] { task->self.resume(); });
-    } catch (const std::exception&) { lose(*task); }
+    } catch (const std::exception&) { task->lose(); }
     if (task->isLost && !task->caller) {
       error = task->error;
       top_ = {};

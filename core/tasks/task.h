@@ -45,10 +45,7 @@ struct TaskFrame {
   bool isLost = false;  // left in the middle of its work by a fault: it can neither go on nor be ended
 
   void begin();  // runs to its first wait; a fault becomes its error
-  void lose() {
-    isLost = true;
-    error = std::current_exception();
-  }
+  void lose();   // within the handler of that fault
   std::suspend_always initial_suspend() noexcept { return {}; }
   std::suspend_always final_suspend() noexcept { return {}; }
   void unhandled_exception() noexcept { error = std::current_exception(); }

@@ -67,20 +67,15 @@ bool Tween::any(const Entity* owner) {
 }
 
 void Tween::advance(TweenClock clock, float seconds) {
-  size_t count = all_.size(), kept = 0;
-  for (size_t i = 0; i < count && i < all_.size(); ++i) {
-    Ref<Tween> tween = all_[i];
+  for (auto& tween : std::vector(all_)) {
+    if (!tween->listed_) continue;  // it has become a part of another meanwhile
     if (tween->orphaned()) tween->ended_ = true;
     if (tween->playing() && tween->clock_ == clock)
       guarded("tween", [&] {
         if (tween->seek(tween->time_ += seconds) && !tween->ended_) tween->finish();
       });
-    tween->listed_ = !tween->ended_;
-    if (tween->listed_) all_[kept++] = std::move(tween);
   }
-  // Those that became parts of others meanwhile have left the list.
-  count = std::min(count, all_.size());
-  all_.erase(all_.begin() + std::min(kept, count), all_.begin() + count);
+  std::erase_if(all_, [](auto& tween) { return !(tween->listed_ = !tween->ended_); });
 }
 
 void Tween::reset() { all_.clear(); }

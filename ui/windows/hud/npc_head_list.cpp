@@ -187,7 +187,7 @@ void NpcHeadList::click(UI::Event* event) {
     MapCamera::Instance->LookKey(npc->Key);
   }
   // The panel tells nothing of those who are away. Their own window does.
-  const bool isAway = npc->get_IsHide() && !npc->get_ShowInfoInHide();
+  const bool isAway = npc->isAway();
   const bool isTold = whereabouts_ && whereabouts_->get_isShowing();
   const bool again = std::exchange(sought_, isAway ? npc : nullptr) == npc;
   if (isAway && again && isTold) {

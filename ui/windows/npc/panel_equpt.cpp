@@ -43,7 +43,6 @@ constexpr int SlotsInRow = 6, TalismansForAll = 3;
 Place after(Place first, int steps) { return Place(int(first) + steps); }
 bool isInBag(Place type) { return type >= Place::Cell1 && type <= Place::Cell6; }
 bool isRipeEmbryo(ItemThing* item) { return item && item->get_IsFabaoEmbryo() && item->FabaoAcriveData->CanActive(); }
-bool isAway(const Npc& npc) { return npc.get_IsHide() && !npc.get_ShowInfoInHide(); }  // what falls lands at home
 
 void closeTips() {
   if (auto tip = Wnd_TipPopPanel::shown()) tip->Hide();
@@ -225,15 +224,16 @@ void Panel_Equpt::OnClick(Slot* slot) {
   Wnd_NpcInfo::SlotAction useIt = [this](Component* at) { return use(slotOf(at)), false; };
   Wnd_NpcInfo::SlotAction dropIt = [this](Component* at) { return drop(slotOf(at)), false; };
   Wnd_NpcInfo::get_Instance()->ShowEquptTips(item, slot, Wnd_TipPopPanel::GetInfoTxt(item, npc),
-                                             isAway(*npc) ? nullptr : dropIt, usable ? useIt : nullptr,
+                                             npc->isAway() ? nullptr : dropIt, usable ? useIt : nullptr,
                                              [this](Component* at) { _DoFuClick(slotOf(at)); });
 }
 
 void Panel_Equpt::drop(Place type) {
   if (!npc->get_IsPlayerThing()) return;
   // Time goes on while the question stands: only the item that was asked about is dropped.
+  // Nothing while he is away: what falls lands at home.
   auto letGo = [who = npc, type, item = Ref(itemIn(type))] {
-    if (who->IsValid && !isAway(*who) && item && who->Equip->GetEquipReal(type) == item)
+    if (who->IsValid && !who->isAway() && item && who->Equip->GetEquipReal(type) == item)
       who->Equip->UnEquipItem(type, true);
     closeTips();
   };

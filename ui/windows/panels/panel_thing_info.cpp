@@ -170,7 +170,7 @@ void Panel_ThingInfo::UpdateThing(Thing* t, AreaBase* a) {
     if (TongLingMgr::Instance && TongLingMgr::Instance->IsJingGuai(t->ID)) Stage::Get().ShowMiniHelp("66");
   }
   if (auto who = as<Npc>(t)) {
-    if (who->get_IsHide() && !who->get_ShowInfoInHide()) return Hide();
+    if (who->isAway()) return Hide();
     UpdateNpc(who);
   }
   if (building) ShowBuilding(building);
