@@ -203,6 +203,8 @@ Color32 NpcView::tint() const {
     if (!dyes.empty()) color = color * dyes.back();
   constexpr Color UnderARoof{0.5f, 0.5f, 0.5f};
   if (npc().AtRoom && !npc().IsFlying) color = color * UnderARoof;
+  constexpr Color SensedFromAfar{0.45f, 0.55f, 0.75f};  // above the fog
+  if (!npc().get_IsPlayerThing() && isInDark() && npc().get_InDark()) color = color * SensedFromAfar;
   return lerp(color, Color{1, 0.35f, 0.3f, color.a}, hurt_) * Color{1, 1, 1, alpha_};
 }
 
