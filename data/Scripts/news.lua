@@ -10,7 +10,7 @@ local Quiet = {"t_rumour", "t_life", "t_seat"}
 local StorageFull, PlaceBlocked, MonsterBeaten, Promoted, Senseless, Destroyed = 95, 96, 97, 98, 101, 80
 local FoundationLaid, PoorGround, ThunderGathers = 34, 104, 36
 local BareField, MountSworn, NoHands, TimeToPractise, RaiderDied = 107, 108, 109, 110, 111
-local AllIdle, RaiderWoke, OnTheWayHome, FightBegins, Won = 112, 113, 114, 115, 116
+local AllIdle, RaiderWoke, OnTheWayHome, FightBegins, Won, Spoils = 112, 113, 114, 115, 116, 130
 
 local function keepSmallNewsQuiet()
   for _, kind in ipairs(Quiet) do T.MsgShowMgr.Instance:SetEventHide(kind, true) end
@@ -20,7 +20,7 @@ end
 -- What nobody has looked at for days is no news any more. It stays among the past messages.
 local DaysOfNews = {
   [FoundationLaid] = 3, [Destroyed] = 3, [PoorGround] = 4, [MountSworn] = 3, [TimeToPractise] = 2, [RaiderDied] = 1,
-  [AllIdle] = 1, [OnTheWayHome] = 1, [RaiderWoke] = 1, [FightBegins] = 1,
+  [AllIdle] = 1, [OnTheWayHome] = 1, [RaiderWoke] = 1, [FightBegins] = 1, [Spoils] = 1,
   [28] = 6, [29] = 6, [30] = 6, [31] = 6,  -- no weapon, axe, pickaxe or sickle: told anew if it still matters
   [55] = 3,  -- a monster was sensed
 }
@@ -266,17 +266,22 @@ local function isAttackedByUs(beast)
      raids or beast:CheckCommandSingle("Hunting") then
     return false
   end
+  local isAttacked, toTheDeath = false, false
   for _, npc in pairs(beast.map.Things:GetPlayerActiveNpcs()) do
     local target = npc.FightBody.IsFighting and npc.FightBody.Target
-    if target and target.ID == beast.ID then return true end
+    if target and target.ID == beast.ID then isAttacked, toTheDeath = true, toTheDeath or npc.AtkMode == 1 end
   end
+  return isAttacked, toTheDeath
 end
 
 local function tellOfSenselessBeast(npc, falls)
   T.MessageMgr.Instance:RemoveMessage(Senseless, {npc})
   if not falls then return end
   for _, old in ipairs{FightBegins, RaiderWoke} do T.MessageMgr.Instance:RemoveMessage(old, {npc}) end
-  if GMod.Home:IsOnTheMountain() and isAttackedByUs(npc) then T.MessageMgr.Instance:AddMessage(Senseless, {npc}) end
+  local isAttacked, toTheDeath = isAttackedByUs(npc)
+  if isAttacked and not toTheDeath and GMod.Home:IsOnTheMountain() then
+    T.MessageMgr.Instance:AddMessage(Senseless, {npc})
+  end
 end
 
 -- Whoever sent somebody against a beast hears where they fight, and can look.
@@ -324,6 +329,27 @@ local function tellOfDeath(npc)
 end
 local function tellOfWaking(npc)
   if isRaider(npc) then T.MessageMgr.Instance:AddMessage(RaiderWoke, {npc}) end
+end
+
+-- What a search brings to light lies on the ground, and may be worth more than the fight.
+local searched = {}  -- by the searcher's id, what is told when he is done
+local function noticeSearch(searcher, job, state)
+  if job.jobdef.Name ~= "JobSeachNpc" then return end
+  local Begun, Done = 0, 1
+  if state == Begun then
+    local found = {}
+    for _, item in pairs(job.CMD.OwnerThing.Equip:GetEquipAll(false, true) or {}) do found[#found + 1] = item end
+    table.sort(found, function(a, b) return a.Rate > b.Rate or a.Rate == b.Rate and a.ID < b.ID end)
+    searched[searcher.ID] = {whom = job.CMD.OwnerThing:GetName(), found = found}
+    return
+  end
+  local search = searched[searcher.ID]
+  searched[searcher.ID] = nil
+  if state ~= Done or not search or #search.found == 0 or not GMod.Home:IsOnTheMountain() then return end
+  local names = {}
+  for i = 1, math.min(#search.found, 3) do names[i] = search.found[i]:GetName() end
+  local things = table.concat(names, T.TFMgr.Instance.SpaceConnect and ", " or "、")
+  T.MessageMgr.Instance:AddMessage(Spoils, {search.found[1]}, T.TFMgr.Get("{0}身上搜出{1}", {search.whom, things}))
 end
 
 -- Who lacks a tool is no news once there is one for everybody: it is fetched before the next work.
@@ -391,6 +417,7 @@ function News:OnInit()
     tellOfSenselessBeast(npc, values[0] < 0)
     if values[0] > 0 then tellOfWaking(npc) end
   end)
+  events:RegisterEvent(T.g_emEvent.JobEvent, function(npc, values) noticeSearch(npc, values[0], values[1]) end)
   events:RegisterEvent(T.g_emEvent.NpcPracticeChange, tellOfPromotion)
   events:RegisterEvent(T.g_emEvent.WarehouseItemChange, function(_, values) countTools(values[0]) end)
   events:RegisterEvent(T.g_emEvent.BuildingBroken, tellOfRuin)

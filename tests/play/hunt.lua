@@ -68,6 +68,12 @@ for _, race in ipairs{"Wolf", "JYRabbit"} do
   game.run(1)
   assert(colony.isTold(Senseless), race .. ": nobody hears how the fight ended")
   assert(T.MainManager.Instance.gamespeed == 1, "it wakes before anybody can end the fight")
+  change(beast, 1)
+  fighter.AtkMode = 1
+  change(beast, -1)
+  assert(not colony.isTold(Senseless), "the player is called, though the fighter goes on to the end")
+  fighter.AtkMode = 0
+  change(beast, -1)
   local id = beast.ID
   game.load(game.save("senseless"))
   change(colony.thing(id), 1)

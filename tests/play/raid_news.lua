@@ -91,4 +91,15 @@ assert(#listed(Fighting) == 1, "nobody says that they fight")
 wolf.PropertyMgr.BodyData:Kill()
 run(1)
 assert(#listed(Fighting) == 0 and #listed(Won) == 1, "nobody says who has won")
+
+-- Whoever has somebody searched hears what came to light.
+local Spoils = 130
+local bandit = T.ThingMgr.Instance:AddNpc("Human", hunter.Key + 2, colony.map(), T.g_emFightCamp.Enemy)
+bandit.Equip:UnEquipAll(true)
+local sword = colony.give("Item_Sword", 1, bandit.Key)[0]
+bandit:EquipItem(sword)
+bandit:ChangeToCorpse()
+bandit:AddCommand("Seach")
+colony.await(300, function() return #listed(Spoils) == 0 and "nobody says what was found" end, 1)
+assert(listed(Spoils)[1]._ThingID[0] == sword.ID and sword.AtG, "the news doesn't lead to what was found")
 game.noErrors()

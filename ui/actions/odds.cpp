@@ -160,8 +160,8 @@ Str whoCanFight(Npc* foe) {
   if (isBeaten(foe))
     return TFMgr::Get(
         foe->get_IsSmartRace()
-            ? "昏倒了，醒来还会再打。要了结：选一个自己人，点交叉的双剑，再点倒下的人。“搜索”能取走身上的东西。"
-            : "它昏倒了，醒来还会再打。要了结它：选一个人，点交叉的双剑，再点它。之后可以屠宰。");
+            ? "昏倒了，醒来还会再打。要了结，用双剑再攻击一次；双剑上点右键，往后便一战到底。“搜索”能取走身上的东西。"
+            : "它昏倒了，醒来还会再打。要了结，用双剑再攻击一次；双剑上点右键，往后便一战到底。之后可以屠宰。");
   if (!isWeighed(foe)) return {};
   const Might theirs = mightOf(*foe);
   Might all;

@@ -196,9 +196,10 @@ void Panel_ThingInfo::UpdateThing(Thing* t, AreaBase* a) {
 // Beside the buttons, as long as there is room.
 void Panel_ThingInfo::showOdds() {
   const Str odds = npc() ? Actions::whoCanFight(npc()) : Str();
-  const bool fits = Panel->m_cmdbnts->get_childCount() <= 1;
-  Panel->m_odds->set_text(fits ? odds : Str());
-  if (!fits && !odds.empty()) SetExInfo(odds);
+  auto& beside = *Panel->m_odds;
+  beside.set_text(Panel->m_cmdbnts->get_childCount() <= 1 ? odds : Str());
+  if (beside.get_y() + beside.get_textHeight() > Panel->get_height()) beside.set_text({});
+  if (beside.get_text().empty() && !odds.empty()) SetExInfo(odds);
 }
 
 // Below the buttons, as long as there is room: above the panel it would hide the fight.
