@@ -98,6 +98,8 @@ for id = 1, 5 do school:AddSchoolRelation(id, id * 400 - 1200) end
 player.press(sect.m_Head:getChildAt(2))
 steps.look("followers")
 local worker = tostring(people[3].ID)
+local row = sect.m_n46:getChild(worker)
+assert(row.m_state.text and row.m_mood.text and row.m_doing.text, "a name says little of a person")
 player.press(sect.m_n46:getChild(worker).m_n11)
 steps.confirm()
 assert(not people[3].IsRealPlayerThing and not sect.m_n46:getChild(worker), "nobody is expelled")

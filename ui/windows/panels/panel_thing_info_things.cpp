@@ -172,6 +172,12 @@ static int sownCells(const AreaPlant& field) {
   return sown;
 }
 
+static Str roomLeft(const AreaBase& storage) {
+  int free = 0;
+  for (int key : storage.m_lisGrids) free += !Orders::thingAt(key, g_emThingType::Item);
+  return free > 0 ? tr("还空着{0}格", free) : tr("放满了。在“建造”的“区划”里可再划一块。");
+}
+
 void Panel_ThingInfo::ShowArea() {
   static const std::unordered_map<std::string_view, const char*> unnamed = {{"Storage", "储存区 ({0}格)"},
                                                                             {"Plant", "种植区 ({0}格)"},
@@ -209,6 +215,7 @@ void Panel_ThingInfo::ShowArea() {
     const bool waits = kind == "Plant" && sown < cells;
     SetExInfo(tr("已种下{0}/{1}格", sown, cells) + (waits ? "\n" + whoDoes(g_emBehaviourWorkKind::Plant) : Str()));
   }
+  if (kind == "Storage") SetExInfo(roomLeft(*area));
   if (kind == "Trade") SetExInfo(Deal::howGoodsGetThere());
   const bool stores = kind == "Storage" || kind == "Trade";
   info.name()->set_tooltip(stores ? contentsOf(*area) : Str());

@@ -110,6 +110,7 @@ void ProduceMainPanel::ItemRenderer(int index, Element* entry) {
                                                   building->ProduceMachine->GetTask(i), true);
   };
   tasks.set_numItems(building->ProduceMachine->GetTaskCount());
+  row.m_purpose->set_text(building->ProduceMachine->GetTaskCount() ? Str() : building->def->get_Desc());
   tasks.onClickItem().set([building] {
     select(building);
     Wnd_BuildingProduce::get_Instance()->ShowBuild(building);

@@ -62,6 +62,7 @@ void UpdateBuff(UI::ListView* row, Npc* npc, int extra, bool mutations = true);
 void UpdateParts(Info& info, Npc* boss);
 
 // thing_panel_practice.cpp
+Str foundationText(Npc& npc);  // an outer disciple's way to becoming an inner one
 void showStage(Element* text, Npc* npc);
 void showCultivation(Info& info, Npc* npc);
 void showBreakthrough(Info& info, Npc* npc);

@@ -1,4 +1,5 @@
 // Cultivation: stage, ling, state of mind, what a disciple is told to pursue, and a breakthrough under way.
+#include "defs/enums/enemy_type.h"
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
@@ -216,7 +217,22 @@ void showWayAhead(Element* text, NpcPractice& practice) {
   text->set_tooltip(next ? next->DisplayName : Str());
 }
 
+// Of strangers, but for wanderers, whom the player has to get to know
+Str originOf(Npc& npc) {
+  if (!npc.get_IsSmartRace() || npc.get_JiangHuSeed() > 0) return {};
+  const bool raids = npc.EnemyType == g_emEnemyType::Attacker;
+  if (NpcTitle* title = npc.GetCurTitle()) return raids ? tr("{0}，上山来犯", title->GetTitle()) : title->GetTitle();
+  return raids ? tr("无门无派，上山来犯") : Str();
+}
+
 }  // namespace
+
+Str foundationText(Npc& npc) {
+  auto& practice = *npc.get_Practice();
+  if (as<JobPracticeFeeling>(npc.JobEngine->get_CurJob())) return tr("感悟之后，便入内门");
+  return practice.get_IsZhuJi() ? tr("筑基圆满，可收入内门")
+                                : tr("筑基 {0:N0}/{1:N0}", practice.ZhuJiValue, GameDefine::GetScaledZhuJiCost());
+}
 
 void showStage(Element* text, Npc* npc) {
   auto& practice = *npc->get_Practice();
@@ -253,14 +269,16 @@ void showCultivation(Info& info, Npc* npc) {
   showBar(info.m_zhuji, practice.ZhuJiValue, cost,
           tr("筑基值:{0:F0}/{1:F0} ({2:F0}%)", practice.ZhuJiValue, cost, laid));
   info.foundationText()->set_visible(info.m_zhuji->get_visible());  // the gauge beside it has no name
-  const bool joining = as<JobPracticeFeeling>(npc->JobEngine->get_CurJob());
-  info.foundationText()->set_text(joining                  ? tr("感悟之后，便入内门")
-                                  : practice.get_IsZhuJi() ? tr("筑基圆满，可收入内门")
-                                                           : tr("筑基 {0:N0}/{1:N0}", practice.ZhuJiValue, cost));
+  info.foundationText()->set_text(foundationText(*npc));
   showYinYang(info, npc);
+  const bool ours = npc->get_IsRealPlayerThing();
+  info.m_wayAhead->set_visible(!ours || (cultivates && info.m_NpcStateUI->get_selectedIndex() == 1));
+  if (!ours) {
+    info.m_wayAhead->set_text(originOf(*npc));
+    info.m_wayAhead->set_tooltip({});
+  }
   if (!disciple) return;
-  info.m_wayAhead->set_visible(cultivates && npc->get_IsRealPlayerThing());
-  showWayAhead(info.m_wayAhead, practice);
+  if (ours) showWayAhead(info.m_wayAhead, practice);
   showMind(info, npc);
   UpdateDNpcBnt(info, npc);
   if (kind == g_emGongKind::God) showDivinity(info, npc);

@@ -88,6 +88,7 @@ void Wnd_JianghuStory::UpdateNpcs() {
                       .onlyFirst = flag == "Quanhua",
                       .withFacts = flag != "JustNpc",
                       .locates = !choosing});
+  UIInfo->m_waysToKnow->set_visible(UIInfo->m_npclist->get_childCount() > 0);
   explainEmpty(*UIInfo->m_npclist, UIInfo->searchInput()->get_text().empty()
                                        ? "还不认识江湖中人。派弟子下山历练，或与上门求见的人攀谈，便会渐渐相识。"
                                        : "没有找到叫这个名字的人。");

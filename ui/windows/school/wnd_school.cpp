@@ -50,6 +50,12 @@ constexpr Counter Counters[] = {
 
 SchoolMgr& school() { return *SchoolMgr::Instance; }
 int mostPeople(int level) { return GameDefine::GetSchoolMaxNpc(g_emSchoolLevel(level)); }
+Str nextSize(float score) {
+  Str text;
+  for (auto& [fame, level] : GameDefine::SchoolScore2Level)  // from the highest down
+    if (fame > score) text = tr("满{0:N0}成{1}", fame, TFMgr::Get(GameDefine::SchoolLevelTxts.get(level)));
+  return text;
+}
 Str withSizes(const char* text) { return tr(text, mostPeople(1), mostPeople(2), mostPeople(3)); }
 
 }  // namespace
@@ -118,6 +124,7 @@ void Wnd_School::UpdateBaseData() {
   auto& info = *UIInfo;
   float score = school().get_Score(), good = school().get_GoodScore(), bad = school().get_BadScore();
   info.fame()->set_text(formatText("{0:F0}", score));
+  info.m_fameGoal->set_text(nextSize(score));
   info.fameArea()->set_tooltip(
       tr("门派声望：{0:F0}\n声望来自于门派各个方面的行为。\n声望会影响来袭敌人的强度。\n"
          "声望会影响门派规模:\n山寨: 0\n门派: 500\n洞天: 2000",

@@ -13,7 +13,7 @@
 #include "ui/bindings/UI_NpcTreeNode.h"
 #include "ui/bindings/UI_TreeTriangle.h"
 #include "ui/bindings/UI_bnt_kicknpc.h"
-#include "ui/windows/panels/texts.h"
+#include "ui/windows/panels/thing_panel.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/school/wnd_school.h"
 #include "ui/windows/world/trips.h"
@@ -72,6 +72,18 @@ Str tipOf(Thing* thing) {
                              tr(npc->IsGod ? "(已飞升)" : "")));
 }
 
+// What one looks for who has to choose among them: how far they are, how they feel, what keeps them busy.
+void tellOf(Npc& npc, UI::InGame::UI_NpcTreeNode& cell) {
+  const float health = npc.get_HealthValue();
+  const Str mood = tr("心情 {0:N0}", npc.get_RealMoodValue());
+  cell.m_state->set_text(npc.get_IsDisciple()            ? levelText(npc)
+                         : SchoolMgr::Instance->Practice ? ThingPanel::foundationText(npc)
+                                                         : Str());
+  cell.m_mood->set_text(health < 0.95f ? mood + "  " + tr("健康 {0:P0}", health) : mood);
+  const Str trip = npc.HasSpecialFlag(g_emNpcSpecailFlag::MapExploring) ? tellOfTrip(npc) : Str();
+  cell.m_doing->set_text(trip.empty() ? Panel_ThingInfo::GetNpcJobDesc(&npc) : trip);
+}
+
 void focus(int id) {
   Thing* thing = thingOf(id);
   if (thing && !thing->AtG) thing = carrierOf(thing);
@@ -125,6 +137,8 @@ void Wnd_School::RenderTreeNode(TreeNode* node, Component* entry) {
   cell.set_text(id ? node->data.toText() : Str(formatText("[b]{0}[/b]", node->data.toText())));
   cell.set_tooltip(tipOf(thingOf(id)));
   cell.set_greyed(npc && isGone(npc));
+  for (auto text : {cell.m_state, cell.m_mood, cell.m_doing}) text->set_text({});
+  if (npc && !isGone(npc)) tellOf(*npc, cell);
   cell.m_Mode->set_selectedIndex(node->data2.to<int>());
   cell.m_Sex->set_selectedIndex(npc && npc->get_Sex() != g_emNpcSex::Male);
   cell.sexMark()->set_visible(npc);

@@ -40,6 +40,17 @@ Str whereGoodsMustLie(const Wares& ours) {
   return rule + TFMgr::Get("门派另有{0}灵石放在别处。", {elsewhere}) + Deal::howGoodsGetThere();
 }
 
+// Beside what the partner says, which is the same for a stone too few and for a thousand.
+Str howFarOff(const Deal& deal) {
+  if (deal.verdict() != Deal::Verdict::TooLittle) return {};
+  if (deal.value() > 0 && deal.offer() <= 0) return TFMgr::Get("你给的，他们一概不收");
+  const float share = deal.offer() / float(deal.cost().value);
+  return TFMgr::Get(share < 0.25f   ? "所出不到所值的四分之一"
+                    : share < 0.5f  ? "所出不到所值的一半"
+                    : share < 0.85f ? "所出还差一截"
+                                    : "所出只差一点");
+}
+
 void warn(const Str& text) {
   Wnd_PublicTips::PopupToCheterSimple(text)->SetBackgroundColor(Color(1, 0, 0, 0.8f))->SetBold(true);
 }
@@ -62,7 +73,7 @@ void Wnd_SchoolTrade::OnInit() {
   buyList.Init(ui.m_leftitem, ui.m_leftselect);
   saleList.Init(ui.m_rightitem, ui.m_rightselect);
   buyList.onValueChange = saleList.onValueChange = [this] {
-    UIInfo->m_outdated->set_visible(answered_);
+    if (answered_) UIInfo->m_answer->set_text(TFMgr::Get("询价之后又改过了"));
     showValues();
   };
   buyList.onClick = [this](Ware& ware) {
@@ -218,7 +229,7 @@ void Wnd_SchoolTrade::askOpinion() {
 // What was said stays in sight, also when the deal changes.
 void Wnd_SchoolTrade::rememberAnswer(bool answered) {
   answered_ = answered;
-  UIInfo->m_outdated->set_visible(false);
+  UIInfo->m_answer->set_text(answered ? howFarOff(*deal_) : Str());
 }
 
 void Wnd_SchoolTrade::propose() {

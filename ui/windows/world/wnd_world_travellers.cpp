@@ -77,6 +77,8 @@ Vec2 whereabouts(const MapExploreData& trip) {
   return home + (goal - home) * (trip.Stage == Outward ? done : trip.Stage == There ? 1 : 1 - done);
 }
 
+}  // namespace
+
 Str tellOfTrip(Npc& npc) {
   for (auto& trip : PlacesMgr::Instance->MapExplors) {
     if (trip->NpcID != npc.ID) continue;
@@ -89,8 +91,6 @@ Str tellOfTrip(Npc& npc) {
   }
   return {};
 }
-
-}  // namespace
 
 Str inHours(float seconds) {
   const bool tellsDays = seconds <= 0 || seconds >= DaySeconds / 2;
