@@ -286,8 +286,8 @@ static void checkCrop(ThingDef* plant) {
   if (data->HarvestDays > 0 && (!plant->Harvest || plant->Harvest->HarvestItems.empty()))
     ModFaults::tellOf(plant->FromMod, plant->Name.str() + " bears nothing: it has no <HarvestItems> in <Harvest>",
                       "ThingDef", plant->Name);
-  // One of them is its parent's: where a definition writes both, they are compared with its file.
   if (data->TempMin <= data->TempMax) return;
+  // One of them is its parent's: where a definition writes both, they are compared with its file.
   const ThingDef* parent = parentOf(*plant);
   if (parent && parent->Plant && (parent->Plant->TempMin == data->TempMin || parent->Plant->TempMax == data->TempMax))
     ModFaults::tellOf(plant->FromMod,

@@ -3,12 +3,14 @@
 #include <mutex>
 
 #include "core/object/collector.h"
+#include "core/script/limits.h"
 #include "core/state/raised.h"
 
 #if !__has_feature(address_sanitizer)  // which ends the program at the fault
 namespace Tolvaran {
 
 class AfterMods : public testing::Test {
+  void SetUp() override { ScriptLimits::watchesThisThread(); }  // as scripts have had it do: it knows the stack's end
   Raised afterMods_{Faults::afterMods};
 };
 
