@@ -63,8 +63,9 @@ bool isThreat(Npc* npc) { return isOpponent(npc) && (npc->get_IsEnemyThing() || 
 
 // Down, but will get up again
 bool isBeaten(Npc* npc) {
-  return npc->get_IsAlive() && npc->get_IsEnemyThing() && npc->CheckHealthState(g_emNpcHealthState::Coma) &&
-         !npc->get_CanBeSlaughter();
+  using enum g_emNpcHealthState;
+  return npc->get_IsAlive() && npc->get_IsEnemyThing() &&
+         (npc->CheckHealthState(Coma) || npc->CheckHealthState(Dying)) && !npc->get_CanBeSlaughter();
 }
 
 // Whoever seeks somebody out on foreign ground wants to know before the first blow.
