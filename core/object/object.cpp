@@ -36,6 +36,7 @@ void endLater(const Object* object) { ObjectTable::get().end(object); }
 // Scripts can take away what an object needs at its end, as when it is held in a ring. The others end all the same.
 void releaseEnded() {
   ObjectTable& table = ObjectTable::get();
+  table.made = 0;
   do {
     try {
       return Faults::contain([&] { table.releaseEnded(); });
@@ -43,7 +44,7 @@ void releaseEnded() {
       KLog::Err("the end of an object: {0}", e.what());
       table.keepCurrent();
     }
-  } while (!table.ending.empty());
+  } while (!table.isReleased());
 }
 
 size_t objectCount() { return ObjectTable::get().all.size(); }

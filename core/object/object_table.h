@@ -13,6 +13,7 @@ struct ObjectTable {
   std::vector<const Object*> ending;
   const Object* current = nullptr;              // whose destructor runs
   static inline const void* staying = nullptr;  // destroyed, but its place isn't to be freed now
+  size_t made = 0;                              // objects, since the last release began
 
   // Made once and never destroyed: objects in static storage outlive everything else.
   static ObjectTable& get() {
@@ -23,6 +24,7 @@ struct ObjectTable {
   static int32_t count(const Object* o) { return o->count_; }
 
   void add(Object* o) {
+    ++made;
     if (all.size() == all.capacity())
       all.reserve(all.size() + all.size() / 8 + 1024);  // doubled, it would take megabytes
     o->slot_ = uint32_t(all.size());
@@ -65,8 +67,13 @@ struct ObjectTable {
   static void visitReferences(const Object* o, ReferenceVisitor& visitor) {
     if (!o->ending_) o->visitReferences(visitor);
   }
+  // Scripts hear of some ends, and can make ever more that ends: then the rest waits for the next frame.
+  bool isReleased() const {
+    constexpr size_t MostMade = 1 << 14;
+    return ending.empty() || made > MostMade;
+  }
   void releaseEnded() {
-    while (!ending.empty()) {
+    while (!isReleased()) {
       const Object* o = current = ending.back();
       ending.pop_back();
       o->ending_ = false;
@@ -75,7 +82,7 @@ struct ObjectTable {
     current = nullptr;
     StepMemory::freeKept();
     constexpr size_t Many = 1 << 14;  // as when a world ends
-    if (ending.capacity() <= Many) return;
+    if (!ending.empty() || ending.capacity() <= Many) return;
     ending = std::vector<const Object*>();
     ClassMemory::returnPages();
   }

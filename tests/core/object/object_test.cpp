@@ -63,6 +63,21 @@ TEST(Object, LongChainsAreFreedWithoutDeepCalls) {
   EXPECT_EQ(ended, 500000);
 }
 
+TEST(Object, WhoeverMakesAnotherAtHisEndHoldsNobodyUp) {
+  static bool goesOn = true;
+  struct Again : Object {
+    ~Again() override {
+      if (goesOn) make<Again>();
+    }
+  };
+  const size_t before = objectCount();
+  make<Again>();
+  releaseEnded();  // comes back
+  goesOn = false;
+  releaseEnded();
+  EXPECT_EQ(objectCount(), before);
+}
+
 TEST(Str, NullDiffersFromEmpty) {
   Str null, empty = "", word = "石头";
   EXPECT_TRUE(null.empty() && empty.empty() && null == nullptr && null != empty && empty == "");
