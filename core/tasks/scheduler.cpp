@@ -5,6 +5,7 @@
 #include <cstdio>
 
 #include "core/files/script_reach.h"
+#include "core/log/log.h"
 #include "core/script/faults.h"
 #include "core/state/puts_back.h"
 
@@ -57,8 +58,21 @@ void Routine::stop() {
   if (!running_) end();
 }
 
+// A destructor in there can fail. What the tasks hold is put back all the same, and the rest of them stays for ever.
 void Routine::end() {
-  if (auto top = std::exchange(top_, {})) top.destroy();
+  if (auto top = std::exchange(top_, {})) {
+    std::vector<std::pair<const char*, size_t>> places;  // the innermost first
+    for (TaskFrame* task = innermost_; task; task = task->caller) {
+      void* const variables = task->self.address();
+      places.emplace_back(static_cast<const char*>(variables), malloc_usable_size(variables));
+    }
+    try {
+      Faults::contain([&] { top.destroy(); });
+    } catch (const std::exception& e) {
+      KLog::Err("the end of a task: {0}", e.what());
+      for (auto& [place, size] : places) PutsBack::leave(place, place + size);
+    }
+  }
   wait_ = NextFrame();  // lets go of what it held
 }
 

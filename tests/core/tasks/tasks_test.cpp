@@ -216,6 +216,28 @@ TEST_F(Tasks, AFaultReachesWhoeverWaits) {
   }
   Faults::afterMods = false;
 }
+
+TEST_F(Tasks, AFaultAtTheEndOfAStoppedOneEndsNothingElse) {
+  struct FailsAtItsEnd {
+    ~FailsAtItsEnd() {
+      int* volatile nothing = nullptr;
+      *nothing = 1;
+    }
+  };
+  Faults::afterMods = true;
+  bool isOn = false;
+  auto waits = [&]() -> Task<> {
+    const Raised raised(isOn);
+    const FailsAtItsEnd fails;
+    co_await NextFrame();
+  };
+  auto routine = scheduler.start(waits());
+  EXPECT_TRUE(isOn);
+  routine->stop();
+  EXPECT_TRUE(routine->ended());
+  EXPECT_FALSE(isOn);
+  Faults::afterMods = false;
+}
 #endif
 
 TEST_F(Tasks, TasksStartedByTasksWaitForTheNextRound) {
