@@ -55,6 +55,13 @@ TEST_F(VisualTest, CameraTurnsPlacesIntoPixelsAndBack) {
   EXPECT_EQ(Camera::main(), camera);
 }
 
+TEST_F(VisualTest, CopiesOfACameraDontAllDraw) {
+  for (int i = 0; i < 1000; ++i) camera->object()->copy();
+  App::frame();
+  EXPECT_LT(Camera::all().size(), 20u);
+  EXPECT_EQ(Camera::main(), camera);
+}
+
 TEST_F(VisualTest, TheNearerSpriteCoversTheFartherOne) {
   auto near = square({10, 20, -1}, Red);
   auto far = square({10.4f, 20, 1}, Blue);
