@@ -2,6 +2,7 @@
 
 #include <epoxy/gl.h>
 
+#include "core/script/faults.h"
 #include "engine/draw/device.h"
 
 namespace Tolvaran::Engine {
@@ -66,6 +67,41 @@ int levelOf(const Texture& texture, std::span<const Vertex> v) {
   float taken = area(v[1].uv - v[0].uv, v[2].uv - v[0].uv) * float(texture.width()) * float(texture.height());
   return shown > 0 ? texture.levelFor(std::sqrt(taken / shown)) : 0;
 }
+
+// Scripts of mods can lay any number of things over one another, and the picture would take minutes. The less room is
+// left, the smaller is what still gets some: so texts and buttons do.
+class Room {
+ public:
+  Room(int width, int height) : end_{float(width), float(height)}, left_(Layers * end_.x * end_.y) {}
+
+  void leaveOutOthers(std::span<const Vertex> vertices, std::vector<uint32_t>& triangles) {
+    size_t kept = 0;
+    for (size_t i = 0; i < triangles.size(); i += 3) {
+      const uint32_t* corners = &triangles[i];
+      if (!takes(vertices[corners[0]].at, vertices[corners[1]].at, vertices[corners[2]].at)) continue;
+      std::copy_n(corners, 3, &triangles[kept]);
+      kept += 3;
+    }
+    triangles.resize(kept);
+  }
+
+ private:
+  static constexpr float Layers = 128, Share = 1 / 32.f;
+
+  bool takes(Vec2 a, Vec2 b, Vec2 c) {
+    const float width = std::min(std::max({a.x, b.x, c.x}), end_.x) - std::max(std::min({a.x, b.x, c.x}), 0.f);
+    const float height = std::min(std::max({a.y, b.y, c.y}), end_.y) - std::max(std::min({a.y, b.y, c.y}), 0.f);
+    if (width <= 0 || height <= 0) return false;  // beyond the picture
+    const Vec2 ab = b - a, ac = c - a;
+    const float pixels = std::min(std::fabs(ab.x * ac.y - ab.y * ac.x) / 2, width * height);
+    if (!(pixels <= left_ * Share)) return false;  // nor if it isn't a number
+    left_ -= pixels;
+    return true;
+  }
+
+  Vec2 end_;
+  float left_;  // in pixels
+};
 
 }  // namespace
 
@@ -163,6 +199,10 @@ void Painter::finish(const Destination& to) {
     glClear(GL_COLOR_BUFFER_BIT);
   }
   if (used_ == 0) return;
+  if (Faults::afterMods) {
+    Room room(width_, height_);
+    for (size_t i = 0; i < used_; i++) room.leaveOutOthers(vertices_, batches_[i].triangles);
+  }
   indices_.clear();
   for (size_t i = 0; i < used_; i++)
     indices_.insert(indices_.end(), batches_[i].triangles.begin(), batches_[i].triangles.end());

@@ -1,4 +1,6 @@
 #include "engine/draw/canvas.h"
+
+#include "core/script/faults.h"
 #include "engine/draw/device.h"
 
 using namespace Tolvaran;
@@ -92,6 +94,14 @@ TEST_F(CanvasTest, NinePartsKeepTheirBorders) {
   EXPECT_EQ(shown(95, 20), red);
   EXPECT_EQ(shown(50, 47), red);
   EXPECT_EQ(shown(50, 46), green);
+}
+
+TEST_F(CanvasTest, WhatIsSmallFindsRoomOverAnyNumberOfPanes) {
+  const Raised afterMods(Faults::afterMods);
+  for (int i = 0; i < 1000; i++) canvas.fill({0, 0, 96, 96}, i < 500 ? blue : green);
+  canvas.fill({0, 0, 8, 8}, red);
+  EXPECT_EQ(shown(48, 48), blue);
+  EXPECT_EQ(shown(4, 4), red);
 }
 
 TEST_F(CanvasTest, GreyAndAlpha) {
