@@ -11,6 +11,9 @@ class Callbacks {
   static void frame() { run(frame_, Frame, &Component::onFrame); }
   static void animate() { run(animate_, Animate, &Component::onAnimate); }
   static void lateFrame() { run(lateFrame_, LateFrame, &Component::onLateFrame); }
+  static size_t count() {
+    return new_.size() + fixedStep_.size() + frame_.size() + animate_.size() + lateFrame_.size();
+  }
 
  private:
   friend class Component;

@@ -1,3 +1,4 @@
+#include "core/files/script_reach.h"
 #include "engine/app/app.h"
 #include "engine/app/frame.h"
 #include "engine/scene/copied_objects.h"
@@ -151,6 +152,24 @@ TEST_F(SceneTest, CopiesATreeWithItsStateAndItsInnerLinks) {
   EXPECT_EQ(copy->get<Named>()->neighbour, copy->child("part"));
   EXPECT_EQ(copy->child("part")->get<Named>()->neighbour, outside);
   EXPECT_NE(copy->id(), original->id());
+}
+
+TEST_F(SceneTest, AScriptCantCopyWithoutEnd) {
+  struct Moves : Component {
+    void onFrame() override {}
+  };
+  Ref<SceneObject> object = SceneObject::create("object");
+  object->add<Moves>();
+  int copies = 0;
+  const auto copyMany = [&] {
+    for (int i = 0; i < 100000; ++i, ++copies) object->copy();
+  };
+  {
+    const ScriptActs script;
+    EXPECT_THROW(copyMany(), std::runtime_error);
+  }
+  EXPECT_GT(copies, 1000);
+  EXPECT_NO_THROW(object->copy());
 }
 
 TEST_F(SceneTest, TemplatesServeTheirPathOrTheirFolder) {
