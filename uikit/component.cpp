@@ -15,6 +15,7 @@
 #include "uikit/pointer.h"
 #include "uikit/scroll_pane.h"
 #include "uikit/settings.h"
+#include "uikit/showing.h"
 #include "uikit/skin.h"
 
 namespace Tolvaran::UI {
@@ -85,6 +86,7 @@ static int levelsOf(Element* element, int most) {
 // else than he sees.
 static int allowedPlace(const Component& screen, const Element* child, int index) {
   if (!ScriptActs::now() || isPlayersAlone(child)) return index;
+  if (!Showing::scriptsMayAdd()) throw std::runtime_error("scripts have laid more on the screen than can be shown");
   const int old = screen.getChildIndex(child);
   for (int i = 0; i < screen.get_childCount() && i < index + (old >= 0); ++i)
     if (isPlayersAlone(screen.getChildAt(i))) return old >= 0 && old < i ? i - 1 : i;
@@ -251,6 +253,8 @@ void Component::update() {
   for (size_t i = 0; i < children_.size(); ++i)
     if (auto component = children_[i]->asComponent(); component && component->shownHere()) {
       Ref<Component> held = component;
+      std::optional<Showing> turn;
+      if (isRoot()) turn.emplace(component);
       component->update();
     }
 }
@@ -333,6 +337,8 @@ void Component::draw(Engine::Canvas& canvas, const Look& look) {
     if (!child->shownHere() || child->alpha_ <= 0) continue;
     bool plain = child->scale_ == Vec2{1, 1};
     if (scroll_ && plain && !view.overlaps({child->at_.x, child->at_.y, child->size_.x, child->size_.y})) continue;
+    std::optional<Showing> turn;
+    if (isRoot()) turn.emplace(child);
     child->paint(canvas, inside);
   }
   if (scroll_) scroll_->endDraw(canvas, look);

@@ -3,6 +3,7 @@
 #include "uikit/layout/layout.h"
 #include "uikit/scroll_pane.h"
 #include "uikit/settings.h"
+#include "uikit/showing.h"
 
 namespace Tolvaran::UI {
 
@@ -93,6 +94,8 @@ void Component::arrange() {
 
 // Children that code has added keep the place it gave them.
 void Component::placeFree(Element& child) {
+  std::optional<Showing> turn;
+  if (isRoot()) turn.emplace(&child);
   if (child.staysFilled_) {
     child.byCode_ |= bit(Word::W, Word::H);
     Vec2 old = std::exchange(child.size_, size_);

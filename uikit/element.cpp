@@ -1,5 +1,6 @@
 #include "uikit/element.h"
 
+#include "core/script/own_step.h"
 #include "uikit/component.h"
 #include "uikit/group.h"
 #include "uikit/image.h"
@@ -185,7 +186,9 @@ void Element::set_enabled(bool v) {
   touchable_ = v;
 }
 
-bool Element::shownHere() const { return visible_ && onPage_ && (!group_ || group_->shownHere()); }
+bool Element::shownHere() const {
+  return visible_ && onPage_ && (!group_ || group_->shownHere()) && !OwnStep::rests(const_cast<Element*>(this));
+}
 
 bool Element::get_showing() const {
   for (const Element* e = this; e; e = e->parent_)

@@ -11,6 +11,7 @@
 #include "uikit/package.h"
 #include "uikit/pointer.h"
 #include "uikit/settings.h"
+#include "uikit/showing.h"
 #include "uikit/text_input.h"
 
 namespace Tolvaran::UI {
@@ -296,6 +297,7 @@ void Root::set_focus(TextInput* v) {
 // --- Frame
 
 void Root::update() {
+  Showing::nextFrame();
   Pointer::instance().nextFrame();
   if (focus_ && !focus_->get_showing()) set_focus(nullptr);
   if (beforeUpdate) beforeUpdate();

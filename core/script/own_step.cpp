@@ -26,10 +26,16 @@ void OwnStep::noteLate() {
   now_.begun = ticks_;  // a turn isn't late because another one within it was
   Object* whose = std::exchange(late_, nullptr);
   failures().push_back(whose);
-  if (!isResting(whose)) return;
+  if (isResting(whose)) rest(whose);
+}
+
+void OwnStep::rest(Object* whose) {
+  while (!isResting(whose)) failures().push_back(whose);
   anyRests_ = true;
   KLog::Err("A {0} never ends its turn, and gets no other one", whose->getClass()->name);
 }
+
+size_t OwnStep::restingCount() { return failures().size() / 2; }
 
 // Abandons a turn that has computed for too long, in the middle of its work. Turns that ask for memory end earlier, by
 // an exception from check(), which cleans up.

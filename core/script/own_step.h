@@ -16,6 +16,8 @@ class OwnStep : PutsBack {
   }
 
   static bool rests(Object* whose) { return anyRests_ && isResting(whose); }
+  static void rest(Object* whose);  // from now on
+  static size_t restingCount();
   static void wakeAll();  // the game is over
 
   static void tick(void* context);  // from a signal, for each twentieth of a second that the game itself computes

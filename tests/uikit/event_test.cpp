@@ -1,4 +1,8 @@
-#include "core/state/puts_back.h"
+#include "core/files/script_reach.h"
+#include "core/script/limits.h"
+#include "core/script/own_step.h"
+#include "core/state/raised.h"
+#include "engine/draw/canvas.h"
 #include "tests/uikit/support.h"
 #include "uikit/pointer.h"
 #include "uikit/tweens.h"
@@ -398,6 +402,42 @@ TEST_F(Events, ThatCauseOneAnotherWithoutEndAreGivenUp) {
   panel->onChanged().add([again] { again(); });
   panel->send(EventType::Changed);
   EXPECT_LT(calls, 1000);
+}
+
+// A script lays it on the screen within no time, and then each picture would take seconds.
+TEST_F(Events, WhatIsTooDearToShowIsntShownAnyMore) {
+  struct Dear : Element {
+    int shown = 0;
+    void draw(Engine::Canvas&, const Look&) override {
+      ++shown;
+      const double begun = ScriptLimits::secondsComputed();
+      while (ScriptLimits::secondsComputed() - begun < ScriptLimits::mostSeconds / 4) {}
+    }
+  };
+  const Meanwhile seconds(ScriptLimits::mostSeconds, 0.2);
+  const Raised afterMods(Faults::afterMods);
+  const auto root = Root::instance();
+  Engine::Canvas canvas;
+  const auto frames = [&] {
+    for (int i = 0; i < 10; ++i) {
+      root->update();
+      root->drawAll(canvas);
+    }
+  };
+  int panes = 0;
+  const auto goOn = [&] {
+    const ScriptActs script;
+    for (; panes < 100; ++panes) {
+      auto pane = make<Dear>();
+      root->addChild(pane);
+      frames();
+      EXPECT_LT(pane->shown, 5);
+    }
+  };
+  EXPECT_THROW(goOn(), std::runtime_error);
+  EXPECT_GT(panes, 1);
+  EXPECT_TRUE(panel->get_showing());
+  OwnStep::wakeAll();
 }
 
 TEST_F(Events, TransitionsWithoutContentEndInTheNextFrame) {

@@ -1,0 +1,60 @@
+#include "uikit/showing.h"
+
+#include "core/script/before_call.h"
+#include "core/script/faults.h"
+#include "core/script/limits.h"
+#include "uikit/root.h"
+
+namespace Tolvaran::UI {
+
+namespace {
+
+struct Cost {
+  const Element* what;  // it may have ended since
+  double seconds;
+};
+std::vector<Cost>& costs() {
+  static auto& ofFrame = *new std::vector<Cost>;
+  return ofFrame;
+}
+
+double mostInAFrame() { return ScriptLimits::mostSeconds / 10; }
+
+// The dearest ones, until the rest can be shown.
+void giveUpSome(double total) {
+  std::ranges::sort(costs(), std::greater(), &Cost::seconds);
+  Root* const screen = Root::instance();
+  for (auto& [what, seconds] : costs()) {
+    if (total < mostInAFrame() / 2) return;
+    const int index = screen->getChildIndex(what);
+    if (index < 0 || isPlayersAlone(what)) continue;
+    total -= seconds;
+    OwnStep::rest(screen->getChildAt(index));
+  }
+}
+
+}  // namespace
+
+Showing::Showing(Element* what) : OwnStep(what), what_(what), begun_(ScriptLimits::secondsComputed()) {}
+
+Showing::~Showing() { costs().push_back({what_, ScriptLimits::secondsComputed() - begun_}); }
+
+void Showing::nextFrame() {
+  constexpr int Enough = 3;
+  static int slowFrames = 0;
+  double total = 0;
+  for (auto& cost : costs()) total += cost.seconds;
+  slowFrames = Faults::afterMods && total > mostInAFrame() ? slowFrames + 1 : 0;
+  if (slowFrames >= Enough) {
+    giveUpSome(total);
+    slowFrames = 0;
+  }
+  costs().clear();
+}
+
+bool Showing::scriptsMayAdd() {
+  constexpr size_t Enough = 8;
+  return OwnStep::restingCount() < Enough;
+}
+
+}  // namespace Tolvaran::UI

@@ -1,0 +1,24 @@
+#pragma once
+#include "core/script/own_step.h"
+
+namespace Tolvaran::UI {
+
+class Element;
+
+// While one lives, the game lays out, updates or draws something that stands right on the screen. Scripts can lay more
+// there than anybody can show, and it is the game that pays for it. What makes a few frames in a row last for seconds
+// isn't shown any more.
+class Showing : OwnStep {
+ public:
+  explicit Showing(Element* what);
+  ~Showing() override;
+
+  static void nextFrame();
+  static bool scriptsMayAdd();  // until much of theirs had to go
+
+ private:
+  const Element* what_;
+  double begun_;
+};
+
+}  // namespace Tolvaran::UI
