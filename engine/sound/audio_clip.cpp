@@ -1,7 +1,10 @@
 #include "engine/sound/audio_clip.h"
 
 #define OV_EXCLUDE_STATIC_CALLBACKS
+#include <ogg/ogg.h>
 #include <vorbis/vorbisfile.h>
+
+#include <bit>
 
 #include "core/files/file_io.h"
 #include "core/files/there.h"
@@ -13,9 +16,9 @@ namespace Tolvaran::Engine {
 // In a damaged file, or a stranger's, the library can search for hours for where it goes on, and nothing else could end
 // that. So from some time on it can't read any more.
 struct AudioClip::Decoder {
-  explicit Decoder(const std::string& bytes) : bytes(bytes) {
+  explicit Decoder(const std::string& bytes, bool opens = true) : bytes(bytes) {
     ov_callbacks callbacks{read, seek, nullptr, tell};
-    open = ov_open_callbacks(this, &file, nullptr, 0, callbacks) == 0;
+    open = opens && ov_open_callbacks(this, &file, nullptr, 0, callbacks) == 0;
   }
   ~Decoder() {
     if (open) ov_clear(&file);
@@ -54,10 +57,12 @@ struct AudioClip::Decoder {
   int count = 0, next = 0, channels = 0;
 };
 
-AudioClip::Reader::Reader(Ref<AudioClip> clip) : decoder_(new Decoder(clip->bytes_)), clip_(std::move(clip)) {}
+AudioClip::Reader::Reader(Ref<AudioClip> clip)
+    : decoder_(new Decoder(clip->bytes_, !clip->isGivenUp_)), clip_(std::move(clip)) {}
 AudioClip::Reader::~Reader() = default;
 
 bool AudioClip::Reader::read(float& left, float& right) {
+  if (clip_->isGivenUp_) return false;
   auto& d = *decoder_;
   if (d.next == d.count) {
     int part;
@@ -85,6 +90,46 @@ void AudioClip::Reader::rewind() {
 
 int AudioClip::Reader::rate() const { return decoder_->open ? ov_info(&decoder_->file, -1)->rate : 44100; }
 
+// A dozen bytes of its head can name a table of millions of places. The library lays it out each time that the sound
+// begins to play, partly on the stack of the sound device's thread.
+static bool hasLargeTables(const std::string& bytes, long stream) {
+  constexpr uint64_t Most = 1 << 17;  // numbers in all tables; encoders make half of that at most
+  constexpr uint64_t Mark = 0x564342;
+  constexpr size_t Part = 1 << 16;  // of the file; the head is rarely longer
+  ogg_sync_state pages;
+  ogg_stream_state packets;
+  ogg_sync_init(&pages);
+  ogg_stream_init(&packets, int(stream));
+
+  ogg_page page;
+  ogg_packet head{};
+  int packet = 0;  // the third has the tables
+  for (size_t taken = 0; packet < 3;) {
+    const int found = ogg_sync_pageout(&pages, &page);
+    if (found == 0) {
+      const size_t part = std::min(bytes.size() - taken, Part);
+      if (part == 0) break;
+      memcpy(ogg_sync_buffer(&pages, long(part)), bytes.data() + taken, part);
+      ogg_sync_wrote(&pages, long(part));
+      taken += part;
+    } else if (found > 0 && ogg_stream_pagein(&packets, &page) == 0) {
+      while (packet < 3 && ogg_stream_packetout(&packets, &head) > 0) ++packet;
+    }
+  }
+
+  // They begin at any bit: 24 of the mark, 16 for the numbers in each place, 24 for the places.
+  uint64_t bits = 0, numbers = 0;
+  for (long i = 0; packet == 3 && i < 8 * head.bytes; ++i) {
+    bits = bits >> 1 | uint64_t(head.packet[i / 8] >> i % 8 & 1) << 63;
+    const uint64_t each = bits >> 24 & 0xffff, places = bits >> 40;
+    const bool isTable = (bits & 0xffffff) == Mark && std::bit_width(each) + std::bit_width(places) <= 24;
+    if (isTable) numbers += each * places;
+  }
+  ogg_stream_clear(&packets);
+  ogg_sync_clear(&pages);
+  return packet < 3 || numbers > Most;
+}
+
 Ref<AudioClip> AudioClip::load(const std::string& file) {
   if (!isFile(file)) return nullptr;
   auto clip = make<AudioClip>();
@@ -95,7 +140,8 @@ Ref<AudioClip> AudioClip::load(const std::string& file) {
     return nullptr;
   }
   Decoder decoder(clip->bytes_);
-  if (!decoder.open) return nullptr;
+  if (!decoder.open || ov_streams(&decoder.file) != 1) return nullptr;
+  if (hasLargeTables(clip->bytes_, ov_serialnumber(&decoder.file, -1))) return nullptr;
   clip->length_ = std::max(ov_time_total(&decoder.file, -1), 0.0);
   return clip;
 }

@@ -1,4 +1,6 @@
 #pragma once
+#include <atomic>
+
 #include "core/object/object.h"
 
 namespace Tolvaran::Engine {
@@ -20,6 +22,7 @@ class AudioClip : public Object {
     bool read(float& left, float& right);  // false at the end
     void rewind();
     int rate() const;
+    void giveUp() { clip_->isGivenUp_ = true; }  // nobody hears this sound again
 
    private:
     std::unique_ptr<Decoder> decoder_;
@@ -29,6 +32,7 @@ class AudioClip : public Object {
  private:
   std::string bytes_;
   float length_ = 0;
+  std::atomic<bool> isGivenUp_ = false;
 };
 
 }  // namespace Tolvaran::Engine

@@ -37,7 +37,7 @@ void AudioSource::setMuted(bool muted) {
 
 static void begin(Voice& voice, AudioClip* clip) {
   voice.length = clip->length();
-  if (Mixer::hasDevice()) voice.reader = std::make_unique<AudioClip::Reader>(clip);
+  if (Mixer::hasDevice()) voice.reader = Mixer::readerOf(clip);
   voice.time = voice.step = 0;
   voice.playing = true;
 }

@@ -2,6 +2,7 @@
 
 #include <SDL.h>
 
+#include "core/script/limits.h"
 #include "engine/app/guarded.h"
 
 namespace Tolvaran::Engine {
@@ -23,6 +24,20 @@ SDL_AudioDeviceID device = 0;
 std::vector<std::shared_ptr<Voice>> voices;
 std::map<std::string, float> values;
 float others = 1, othersTarget = 1, blendSpeed = 0;  // how loud all but the interface is
+
+// The game waits for the sound device, and a stranger's file can ask for more computing than it lasts. So all together
+// have half of their time. Whoever goes beyond is given up.
+double late = 0;  // seconds
+
+bool hasTime() {
+  constexpr double Longest = 0.5;  // where sixty that begin at once take a tenth
+  return late < Longest;
+}
+
+void charge(AudioClip::Reader& reader, double begun) {
+  late += ScriptLimits::secondsComputed() - begun;
+  if (!hasTime()) reader.giveUp();
+}
 
 float gainOf(float decibels) { return decibels <= -80 ? 0 : std::pow(10.f, decibels / 20); }
 
@@ -88,6 +103,7 @@ void Mixer::close() {
   voices.clear();
   values.clear();
   others = othersTarget = 1;
+  late = 0;
   refresh();
 }
 
@@ -100,9 +116,22 @@ Mixer::Lock::~Lock() {
   if (device) SDL_UnlockAudioDevice(device);
 }
 
+std::unique_ptr<AudioClip::Reader> Mixer::readerOf(AudioClip* clip) {
+  Lock lock;
+  const double begun = ScriptLimits::secondsComputed();
+  auto reader = std::make_unique<AudioClip::Reader>(clip);
+  charge(*reader, begun);
+  return reader;
+}
+
 void Mixer::mix(float* samples, int moments) {
-  for (auto& voice : voices)
-    if (voice->playing) mixVoice(*voice, samples, moments);
+  late = std::max(late - 0.5 * moments / Rate, 0.0);
+  for (auto& voice : voices) {
+    if (!voice->playing || !hasTime()) continue;
+    const double begun = ScriptLimits::secondsComputed();
+    mixVoice(*voice, samples, moments);
+    charge(*voice->reader, begun);
+  }
   // Loud places are bent, not cut.
   for (int i = 0; i < moments * 2; ++i)
     if (std::abs(samples[i]) > 0.7f)

@@ -42,6 +42,7 @@ class Mixer {
   // The first group whose path holds this text, or null.
   static const MixerGroup* findGroup(std::string_view path);
 
+  static std::unique_ptr<AudioClip::Reader> readerOf(AudioClip* clip);
   static void add(std::shared_ptr<Voice> voice);
   // The same sound, if it begins in this moment; or null
   static std::shared_ptr<Voice> begins(const AudioClip* once, const MixerGroup* group);

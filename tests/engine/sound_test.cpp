@@ -1,4 +1,5 @@
 #include "core/files/file_io.h"
+#include "core/files/there.h"
 #include "engine/app/app.h"
 #include "engine/assets/assets.h"
 #include "engine/scene/scene_object.h"
@@ -71,6 +72,10 @@ TEST_F(SoundTest, DamagedFilesAreNone) {
   while (endless.size() < 20'000'000) endless += head;
   writeFile(file, endless);
   EXPECT_FALSE(AudioClip::load(file));
+  // The click, with a table of four million places, which would fill the stack of the sound device's thread
+  const std::string largeTable = TOLVARAN_SOURCE "/tests/engine/large_table.ogg";
+  EXPECT_TRUE(isFile(largeTable));
+  EXPECT_FALSE(AudioClip::load(largeTable));
   EXPECT_FALSE(AudioClip::load(file + ".missing"));
   EXPECT_EQ(Assets::sound("Sound/Nothing"), nullptr);
   remove(file.c_str());
@@ -96,4 +101,18 @@ TEST_F(SoundTest, IsMixedAtAnySpeed) {
   std::vector<float> samples(2000);
   Mixer::mix(samples.data(), 1000);
   EXPECT_TRUE(voice->playing);
+}
+
+TEST_F(SoundTest, WhatTakesLongerThanItLastsFallsSilent) {
+  std::vector<std::shared_ptr<Voice>> all;
+  for (int i = 0; i < 100; ++i) {
+    auto& voice = all.emplace_back(std::make_shared<Voice>());
+    voice->reader = std::make_unique<AudioClip::Reader>(clip);
+    voice->loop = voice->playing = true;
+    voice->pitch = 1e30f;
+    Mixer::add(voice);
+  }
+  std::vector<float> samples(2000);
+  for (int i = 0; i < 200; ++i) Mixer::mix(samples.data(), 1000);
+  EXPECT_TRUE(std::ranges::none_of(all, [](auto& voice) { return voice->playing; }));
 }
