@@ -14,6 +14,7 @@
 #include "engine/app/app.h"
 #include "engine/app/desktop.h"
 #include "engine/app/frame.h"
+#include "engine/app/guarded.h"
 #include "engine/app/time.h"
 #include "engine/assets/assets.h"
 #include "engine/scene/scenes.h"
@@ -190,7 +191,8 @@ void GameWatch::set_CoroutineTip(const Str& text) {
   if (text == coroutineTip_) return;
   if (coroutineTip_.empty() && !MiniTips.empty()) tip_ = MiniTips[GMathUtl::RandomGeneral(0, MiniTips.Count())];
   coroutineTip_ = text;
-  Stage::Get().ShowLoading(text, get_TipTitle(), tip_);
+  // Whoever saves or loads goes on, whatever becomes of the note.
+  Engine::guarded("a note on the screen", [&] { Stage::Get().ShowLoading(text, get_TipTitle(), tip_); });
 }
 
 void GameWatch::LoadMiniTip() {

@@ -103,16 +103,16 @@ void GameWatch::Back2Menu(bool showMsg, bool needBackCheck) {
     return;
   }
   ClearScene();
-  if (showMsg) Stage::Get().ShowLoading(TFMgr::Get("正在返回主菜单"), {}, {});
   InTeach = false;
   LoadScene::LoadLevel(SceneNameDef::MainMenu);
   if (needBackCheck) StartMonoCoroutine(checkSavesInMenu());
+  if (showMsg) Stage::Get().ShowLoading(TFMgr::Get("正在返回主菜单"), {}, {});
 }
 
 void GameWatch::Change2Map(const Str& scene) {
   endGame();
-  Stage::Get().ShowLoading(TFMgr::Get("正在加载"), {}, {});
   LoadScene::LoadLevel(scene);
+  Stage::Get().ShowLoading(TFMgr::Get("正在加载"), {}, {});
 }
 
 void GameWatch::Change2FightMap() { Change2Map(SceneNameDef::FightWorld); }

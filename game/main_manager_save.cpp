@@ -149,19 +149,22 @@ Task<> MainManager::SaveWithWindow(bool auto_, bool isNew, int quit, Str name, A
     co_await RealSeconds(0.5f);  // long enough to be read
     saved = co_await Save(auto_, isNew, name);
   }
-  if (saved && quit == 2) {
-    GameActs nothingIsLost;  // also if a script has asked for it
-    watch->TrueQuit = true;
-    GameWatch::QuitApplication();
-  } else if (saved && quit == 1) {
-    GameActs nothingIsLost;
-    watch->Back2Menu({.savesChecked = true});
-  } else if (saved && !name.empty()) {
-    ScriptStage::Instance->ShowMessage(TFMgr::Get("存档完毕！"), {});  // time stands still until it is read
-  } else if (!saved) {
-    watch->TrueQuit = watch->NoConfirmQuit = false;
-    quit == 2 ? offerToLeave() : tellOfFailure();
-  }
+  // Whoever waits for the save hears of it, whatever becomes of the note.
+  Engine::guarded("what follows a save", [&] {
+    if (saved && quit == 2) {
+      GameActs nothingIsLost;  // also if a script has asked for it
+      watch->TrueQuit = true;
+      GameWatch::QuitApplication();
+    } else if (saved && quit == 1) {
+      GameActs nothingIsLost;
+      watch->Back2Menu({.savesChecked = true});
+    } else if (saved && !name.empty()) {
+      ScriptStage::Instance->ShowMessage(TFMgr::Get("存档完毕！"), {});  // time stands still until it is read
+    } else if (!saved) {
+      watch->TrueQuit = watch->NoConfirmQuit = false;
+      quit == 2 ? offerToLeave() : tellOfFailure();
+    }
+  });
   if (backaction) backaction(saved);
 }
 
@@ -261,9 +264,9 @@ Task<bool> MainManager::Save(bool auto_, bool isNew, Str filename, bool, bool, i
 
     say("即将完成");
     co_await NextFrame();
+    GlobleDataMgr::SaveData();
     if (saved) reportDay();
     SaveLosses::tellOfUnsaved();
-    GlobleDataMgr::SaveData();
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   KLog::Dbg("SaveGameCost:{0}", (std::chrono::steady_clock::now() - began) / std::chrono::milliseconds(1));
   if (!saved) GameWatch::Instance()->TrueQuit = false;

@@ -21,6 +21,7 @@
 #include "core/time/async_operation.h"
 #include "core/time/machine.h"
 #include "core/time/ticks.h"
+#include "engine/app/guarded.h"
 #include "game/enums/event.h"
 #include "game/enums/world_flag.h"
 #include "game/event_mgr.h"
@@ -82,6 +83,14 @@ bool areOf(const fs::path& pictures, const Str& save) {
   return false;
 }
 
+// The map's, as it looks now. Without them it is painted again.
+std::function<void()> picturesTo(const fs::path& folder) {
+  std::function<void()> write;
+  Engine::guarded("the pictures of a save",
+                  [&] { write = Stage::Get().get_MapPicture()->SaveRender(folder.string()); });
+  return write;
+}
+
 // A save with the pictures of its map as it is now. May write on any thread.
 class Writer {
  public:
@@ -89,7 +98,7 @@ class Writer {
       : file_(SaveMgr::fileOf(pathOf(head)).str()),
         lives_(SlotSaves::livesOf(file_)),
         pictures_((dropLink(head.SaveID), SlotSaves::picturesOf(file_))),
-        writePictures_(Stage::Get().get_MapPicture()->SaveRender(pictures_.string())) {}
+        writePictures_(picturesTo(pictures_)) {}
 
   void write(const std::string& text, const Str& digest) const {
     GameActs itself;

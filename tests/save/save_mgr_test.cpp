@@ -211,10 +211,11 @@ TEST_F(Saves, AnAutomaticOneNeverTakesTheMainSavesPlace) {
   EXPECT_EQ(files(), (std::vector<std::string>{"a.save", "b.save"}));
 }
 
-// Paints a number; below 0 there is no room for it on the disk.
+// Paints a number; below 0 there is no room for it on the disk, and below -1 nothing can be painted.
 struct Painted : Stage {
   struct Ground : MapPicture {
     std::function<void()> SaveRender(const Str& folder) override {
+      if (number < -1) throw std::runtime_error("no picture");
       return [number = number, folder = folder.str()] {
         if (number < 0) throw std::runtime_error("full");
         fs::create_directories(folder);
@@ -224,6 +225,7 @@ struct Painted : Stage {
     int number = 0;
   };
   MapPicture* get_MapPicture() override { return ground; }
+  void ShowLoading(const Str&, const Str&, const Str&) override { throw std::runtime_error("no note"); }
   Ref<Ground> ground = new Ground;
 };
 
@@ -232,6 +234,7 @@ TEST_F(Saves, HaveThePictureOfTheirOwnMapOrNone) {
   Stage::Set(stage);
   auto saveAs = [&](int number) {
     stage->ground->number = number;
+    watch->set_CoroutineTip(std::to_string(number));  // a save begins with it
     EXPECT_TRUE(save("main", watch->LoadFileID == 0));
     return readFile(SaveMgr::GetSaveCacheDir().str() + "/ground").value_or("none");
   };
@@ -240,7 +243,9 @@ TEST_F(Saves, HaveThePictureOfTheirOwnMapOrNone) {
   writeFile(SaveMgr::GetSaveCacheDir().str() + "/of.txt", "another save");  // somebody has mixed up the folders
   EXPECT_TRUE(SaveMgr::GetSaveCacheDir().empty());
   EXPECT_EQ(saveAs(-1), "none");
+  EXPECT_EQ(saveAs(-2), "none");
   Stage::Set(nullptr);
+  watch->set_CoroutineTip({});
 }
 
 TEST_F(Saves, NamesDontLeaveTheirSlot) {

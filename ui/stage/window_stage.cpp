@@ -6,6 +6,7 @@
 #include "defs/skill_effect.h"
 #include "engine/app/app.h"
 #include "engine/app/desktop.h"
+#include "engine/app/guarded.h"
 #include "engine/draw/pictures.h"
 #include "engine/tween/tween.h"
 #include "fight/fabao_base.h"
@@ -111,7 +112,9 @@ void WindowStage::ShakeCamera(float strength, float seconds) {
   if (MapCamera::Instance) MapCamera::Instance->ShakeCamera(seconds, strength);
 }
 
-void WindowStage::ShowPaused(bool paused) { NpcView::PauseAll(paused); }
+void WindowStage::ShowPaused(bool paused) {
+  Engine::guarded("people's movements", [=] { NpcView::PauseAll(paused); });  // a save ends with this
+}
 
 // --- Effects and sounds ---
 
@@ -216,7 +219,10 @@ static void leaveOut(UILogicMode_Select* selection, Thing* gone) {
 // What was chosen in these windows counts when they close.
 template <class... Windows>
 static void closeAll() {
-  ((Windows::shown() ? Windows::get_Instance()->HideImmediately() : void()), ...);
+  const auto close = [](Window* window) {
+    if (window) Engine::guarded("the end of a window", [&] { window->HideImmediately(); });
+  };
+  (close(Windows::shown()), ...);
 }
 
 void WindowStage::Changed(const Str& what, const Value& value) {

@@ -1,6 +1,7 @@
 // What the player reads and answers.
 #include "core/log/log.h"
 #include "engine/app/app.h"
+#include "engine/app/guarded.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "ui/bindings/UI_WindowGameBegin.h"
@@ -29,7 +30,7 @@ void WindowStage::ShowMessage(const Str& text, const Str& title) {
   if (outcome_)
     *outcome_ += outcome_->empty() ? text : "\n" + text;
   else if (App::attended())
-    Wnd_Message::Show(text, Wnd_Message::Ok, {}, false, title);
+    Engine::guarded("a message", [&] { Wnd_Message::Show(text, Wnd_Message::Ok, {}, false, title); });
 }
 
 void WindowStage::Announce(const Str& text, Message_ImportanceLevel level, Object* message) {
@@ -75,7 +76,9 @@ void WindowStage::Choose(const Str& text, const Str& title, const List<Str>& cho
 
 Ref<Object> WindowStage::ShowStory(const Str& title, const Str& text, const Fn<Str(int)>& answer) {
   if (!App::attended() || !World::Instance) return nullptr;
-  return Wnd_StorySelect::Select(title, text, answer);
+  Ref<Object> window;
+  Engine::guarded("a story", [&] { window = Wnd_StorySelect::Select(title, text, answer); });
+  return window;
 }
 
 void WindowStage::AskSectName(const Str& proposal, const List<Str>& endings, Action<Str, Str> answer) {
@@ -156,8 +159,7 @@ void WindowStage::CloseWindows() {
   std::vector<Ref<UI::Component>> windows;  // hiding one may take others along
   for (int i = root->get_childCount() - 1; i >= 0; --i)
     if (auto window = as<UI::Component>(root->getChildAt(i))) windows.emplace_back(window);
-  for (auto& window : windows)
-    if (window->get_parent() == root) root->hideWindow(window);
+  for (auto& window : windows) Engine::guarded("the end of a window", [&] { root->hideWindow(window); });
   root->brokenOut = false;
   cover_ = nullptr;
   Wnd_GameMain::ClearTopTips();
