@@ -162,6 +162,8 @@ Str whoCanFight(Npc* foe) {
     return TFMgr::Get(
         foe->get_IsSmartRace()
             ? "昏倒了，醒来还会再打。要了结，用双剑再攻击一次；双剑上点右键，往后便一战到底。“搜索”能取走身上的东西。"
+        : foe->get_CanBeHunting()
+            ? "它昏倒了，醒来还会再打。点“狩猎”可了结它，取下皮肉；大家都睡了，就选一个人，用双剑再攻击一次。"
             : "它昏倒了，醒来还会再打。要了结，用双剑再攻击一次；双剑上点右键，往后便一战到底。之后可以屠宰。");
   if (!isWeighed(foe)) return {};
   const Might theirs = mightOf(*foe);
