@@ -83,7 +83,7 @@ void Panel_ThingInfo::UpdateNpc(Npc* npc) {
     ShowThinkableAnimal(npc);
   else
     ShowNpc(npc);
-  if (npc->get_CanBeSlaughter() && !npc->CheckCommandSingle("Slaughter"))
+  if (npc->get_CanBeSlaughter() && !npc->CheckCommandSingle("Slaughter") && !npc->CheckCommandSingle("Hunting"))
     SetExInfo(tr("它倒下了。点“屠宰”可取皮肉；不管它，过些时候便没了。"));
   // If the NPC can no longer fight, the choice of a target ends.
   if (marked_ == info.m_atk && !info.m_atk->get_showing()) UILogicMgr::Instance->ToDefaultMode();
