@@ -196,12 +196,12 @@ void Panel_ThingInfo::UpdateThing(Thing* t, AreaBase* a) {
 // Beside the buttons, as long as there is room.
 void Panel_ThingInfo::showOdds() {
   const Str odds = npc() ? Actions::whoCanFight(npc()) : Str();
-  constexpr float Button = 80;
+  constexpr float Button = 80, Margin = 8;
   auto& beside = *Panel->m_odds;
   auto& buttons = *Panel->m_cmdbnts;
   const int count = buttons.get_childCount();
   beside.set_x(buttons.get_x() + (count ? Button : 0));
-  beside.set_width(buttons.get_x() + buttons.get_width() - beside.get_x());
+  beside.set_width(buttons.get_x() + buttons.get_width() - Margin - beside.get_x());
   beside.set_text(count <= 1 ? odds : Str());
   if (beside.get_y() + beside.get_textHeight() > Panel->get_height()) beside.set_text({});
   if (beside.get_text().empty() && !odds.empty()) SetExInfo(odds);
