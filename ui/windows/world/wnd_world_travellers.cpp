@@ -65,6 +65,13 @@ Str timeOf(const Activity& activity, const MapExploreData& trip) {
   return activity.seconds > 0 ? GameDefine::Time2String(activity.seconds, trip.IsStay) : Str();
 }
 
+// Beside a time that doesn't say which of the two it is
+Str sinceOrUntil(const Activity& activity) {
+  if (activity.seconds <= 0) return {};
+  const Str hours = inHours(activity.seconds), which = TFMgr::Get(activity.camps ? "（已过）" : "（还剩）");
+  return hours.empty() ? which : hours + TFMgr::Instance->get_SpaceConnectStr() + which;
+}
+
 Str roundsOf(const MapExploreData& trip, Npc& npc) {
   auto order = trip.IsStay ? nullptr : orderOf(npc);
   if (!order || order->count == 0) return {};
@@ -117,7 +124,7 @@ void Wnd_World::UpdateNpcs() {
     entry->set_text(activity.text);
     Str rounds = trip->PunishTime > 0 ? roundsOf(*trip, *npc) : Str();
     entry->m_time->set_text(timeOf(activity, *trip) + (rounds.empty() ? "" : "(" + rounds.str() + ")"));
-    entry->m_hours->set_text(inHours(activity.seconds));
+    entry->m_hours->set_text(sinceOrUntil(activity));
     entry->set_tooltip(activity.camps
                            ? Str(formatText(TFMgr::Get("在{0}驻扎了这么久。满28天、受伤或被召回时回来。一天有600秒。"),
                                             goalOf(*trip).DisplayName))
