@@ -194,7 +194,7 @@ class GameDefine : public Object {
                            const Str& time = nullptr, const Str& weathername = nullptr, const Str& tname = nullptr);
   static Str GetFixedStory(OrNull<Npc> npc, const Str& txt, Thing* thing2 = nullptr, const Str& extxt = nullptr,
                            const Dict<Str, Str>& extxts = nullptr);
-  static void AddFixedStoryTempDic(const Str& name, const Str& v) { TempFixedDec.Add(name, v); }
+  static void AddFixedStoryTempDic(const Str& name, const Str& v);
   static void ClearFixedStoryTempDic() { TempFixedDec.Clear(); }
   // One of several paths separated by ";", by its index; -1 draws one.
   static Str GetFixedPath(const Str& path, int index = -1);

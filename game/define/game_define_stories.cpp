@@ -58,6 +58,11 @@ class Story {
   std::string text_;
 };
 
+void GameDefine::AddFixedStoryTempDic(const Str& name, const Str& v) {
+  if (TempFixedDec.ContainsKey(name)) throw std::invalid_argument(formatText("{0} has its words already", name));
+  TempFixedDec.Add(name, v);
+}
+
 Str GameDefine::GetFixedStory(const Str& npcname, g_emNpcSex sex, const Str& txt, const Str& npcname2, g_emNpcSex sex2,
                               const Str& extxt, const Dict<Str, Str>& extxts, const Str& time, const Str& weathername,
                               const Str& tname) {

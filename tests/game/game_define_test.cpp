@@ -86,6 +86,7 @@ TEST(GameDefine, StoriesAreFilled) {
             "小云拿起她的剑，他退了一步。\n完");
   EXPECT_EQ(G::GetFixedStory("", {}, "[NAME]"), "[NAME]");
   G::AddFixedStoryTempDic("[A]", "b");
+  EXPECT_THROW(G::AddFixedStoryTempDic("[A]", "c"), std::invalid_argument);
   EXPECT_EQ(G::GetFixedStory("", {}, "[A][C]"), "b[C]");
   EXPECT_EQ(G::GetFixedStory("", {}, "[A][C]", nullptr, {}, nullptr, {{"[C]", "d"}}), "[A]d");
   G::ClearFixedStoryTempDic();

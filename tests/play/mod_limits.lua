@@ -251,8 +251,12 @@ game.lua [[
   T.AllIllustratedHandMgr.Instance:SetLighten(T.IllHandType.AllItem, T.IllHandLabel.Material, "Item_Wood", 0)
   local somebody = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
   somebody:SetName(("\1"):rep(30000000))  -- each takes six in a save
-  for i = 1, 3000000 do somebody.ElixirFesistance["something that is long enough for a name" .. i] = 1 end
   for i = 1, 600000 do T.NpcMgr.Instance.HotNpc[i] = {1, 2} end]]
+for part = 1, 3 do  -- as each script has its time
+  game.lua(([[
+    local known = CS.Tolvaran.World.Instance.map.Things:GetPlayerActiveNpcs()[0].ElixirFesistance
+    for i = 1, 1000000 do known["something that is long enough for a name%d" .. i] = 1 end]]):format(part))
+end
 game.load(game.save("filled by a script"))
 game.new{seed = "valley", size = 96, quiet = true}
 local masters = {}

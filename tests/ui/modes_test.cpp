@@ -163,6 +163,18 @@ TEST_F(Modes, WallsGoFromPointToPoint) {
   EXPECT_FALSE(building(6, 6));
 }
 
+TEST_F(Modes, TheHandleAtALinesEndStretchesItBesideItsCell) {
+  UILogicMode_Build::BuildType = UILogicMode_Build::Stretching;
+  planWalls();
+  drag(2, 2, 5, 2);
+  logic->OnMapDragBegin({4.95f, 2.5f, 0}, small.at(4, 2), 0);
+  logic->OnMapDraging(middle(8, 2), small.at(8, 2), 0);
+  logic->OnMapDragEnd(middle(8, 2), small.at(8, 2), 0);
+  confirm();
+  EXPECT_TRUE(building(2, 2) && building(8, 2));
+  EXPECT_FALSE(building(9, 2));
+}
+
 TEST_F(Modes, SingleCellsAndCancelledPlansAreTakenBackStepByStep) {
   auto& mode = planWalls();
   mode.SetDrawMode(UILogicMode_Build::CellTool);

@@ -49,10 +49,13 @@ class Condition {
     if (kind == "ElementContrary")
       return within(elements([](g_emElementKind e) { return GameDefine::get_ElementContraryMap().get(e); }));
     if (kind == "OwnerSumAge") return within(sumOfAges());
-    return !std::string_view(kind).starts_with("Owner") || ownersHold(kind);
+    return std::find(std::begin(OfOwners), std::end(OfOwners), kind.str()) == std::end(OfOwners) || ownersHold(kind);
   }
 
  private:
+  static constexpr std::string_view OfOwners[] = {"OwnerRank", "OwnerAge", "OwnerIsVistor", "OwnerGongStageLevel",
+                                                  "OwnerSex"};
+
   bool within(float v) const { return data->fParam1 <= v && v <= data->fParam2; }
 
   template <class E>
@@ -120,7 +123,6 @@ class Condition {
       return named(data->sParam1, g_emGongStageLevel::None) <= level &&
              level <= named(data->sParam2, g_emGongStageLevel::God2);
     }
-    if (kind != "OwnerSex") return true;
     if (data->fParam1 == 1)
       return owner->get_Sex() == g_emNpcSex::Male &&
              !owner->PropertyMgr->BodyData->PartIsBroken(GameDefine::BODYPART_GENITALS);

@@ -213,6 +213,13 @@ void UILogicMode_Build::MoveBuildPos(Vec3 offset) {
   }
 }
 
+// The handle has one size on the screen, and covers more cells the farther the map is away.
+static bool isAtHandle(Vec3 pos, int key) {
+  auto camera = MapCamera::get_Instance();
+  const float reach = (camera ? camera->get_OSize() : 10) / 11 * 0.7f;
+  return distance(pos.xy(), toPicture(GridMgr::Inst->Grid2Pos(key))) <= reach;
+}
+
 // Dragging the end of a planned line stretches it, and dragging another of its cells moves it. A rectangle that waits
 // is moved by a click.
 void UILogicMode_Build::OnDragBegin(Vec3 pos, int key, int bnt) {
@@ -220,11 +227,12 @@ void UILogicMode_Build::OnDragBegin(Vec3 pos, int key, int bnt) {
   if (bnt != 0 || SureAutoBuild || !def) return;
   key = nearestCell(pos);
   if (!drawsShapes() || tool() != DrawTool) return OnDraging(pos, key, bnt);
-  const bool holds = BuildType == Stretching && LastGrid.Contains(key);
+  const bool holdsEnd = BuildType == Stretching && isAtHandle(pos, endkey),
+             holds = holdsEnd || (BuildType == Stretching && LastGrid.Contains(key));
   if (InWaitConfirm && BuildType != PointToPoint && !holds) return;
   IsDraging = true;
   if (BuildType == Rectangles) sayDrag();
-  grabbed_ = holds && key != endkey ? key : 0;
+  grabbed_ = holds && !holdsEnd ? key : 0;
   if (!InWaitConfirm || (BuildType == PointToPoint && Stagenum == 0)) stretch(key, key);
   InWaitConfirm = false;
 }

@@ -174,6 +174,7 @@ void Trader::drawPrices(TradeWalkDef* def) {
     Str name = ThingMgr::Instance->RandomItemDefname();
     if (name.empty() || find(name) || prices->GetItemPrice(name)->get_SaleValue() < 100) continue;
     float scale = World::RandomRange(def->HighPriceItem->Min, def->HighPriceItem->Max);
+    ItemName2Scale = Dict<Str, float>::make();
     ItemName2Scale[name] = scale;
     if (std::find(std::begin(Failed), std::end(Failed), name.str()) != std::end(Failed))
       for (auto pill : Failed) ItemName2Scale[pill] = scale;

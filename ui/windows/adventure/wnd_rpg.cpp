@@ -279,7 +279,7 @@ void Wnd_RPG::DoSprint() {
 }
 
 void Wnd_RPG::StopJob() {
-  if (!leader_) return;
+  if (!leader_ || !UIInfo->m_stop->get_enabled()) return;
   UILogicMode_RPG::giveUpMagic(leader_);
   leader_->JobEngine->InterruptJob("RPGSTOP", true);
 }

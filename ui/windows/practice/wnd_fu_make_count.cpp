@@ -9,22 +9,36 @@ namespace Tolvaran {
 
 Wnd_FuMakeCount* Wnd_FuMakeCount::Show(int maxcount, const Action<int>& act) {
   auto dialog = new Wnd_FuMakeCount;
-  dialog->_callBack = act;
-  dialog->ShowOrUpdate();
-  auto& info = *dialog->UIInfo;
-  auto chosen = [slider = info.countRow()->m_level.get()] { return int(slider->get_value()) + 1; };
-  auto showCount = [chosen, label = info.countRow()->m_leveltxt.get()] { label->set_text(std::to_string(chosen())); };
-  dialog->set_closeButton(info.m_cancel);
-  info.countRow()->m_level->set_max(float(maxcount - 1));
-  info.countRow()->m_level->set_value(0);
-  info.countRow()->m_level->onChanged().add(showCount);
-  info.m_ok->onClick().add([dialog, chosen] {
-    dialog->count_ = chosen();
-    dialog->Hide();
-  });
-  showCount();
+  dialog->UpdateShow(maxcount, act);
   return dialog;
 }
+
+void Wnd_FuMakeCount::UpdateShow(int maxcount, const Action<int>& a) {
+  _callBack = a;
+  _maxcount = maxcount;
+  ShowOrUpdate();
+}
+
+void Wnd_FuMakeCount::OnInit() {
+  OneTimeDialog::OnInit();
+  set_closeButton(UIInfo->m_cancel);
+  UIInfo->countRow()->m_level->onChanged().add([this] { showChosen(); });
+  UIInfo->m_ok->onClick().add([this] {
+    if (UIInfo->m_ok->get_greyed()) return;
+    count_ = chosen();
+    Hide();
+  });
+}
+
+void Wnd_FuMakeCount::OnShowUpdate(const Objects& objs) {
+  UIInfo->countRow()->m_level->set_max(float(_maxcount - 1));
+  UIInfo->countRow()->m_level->set_value(0);
+  showChosen();
+  OneTimeDialog::OnShowUpdate(objs);
+}
+
+int Wnd_FuMakeCount::chosen() const { return int(UIInfo->countRow()->m_level->get_value()) + 1; }
+void Wnd_FuMakeCount::showChosen() { UIInfo->countRow()->m_leveltxt->set_text(std::to_string(chosen())); }
 
 void Wnd_FuMakeCount::OnHide() {
   if (auto answer = std::exchange(_callBack, {})) answer(count_);

@@ -9,11 +9,17 @@ class Wnd_FuMakeCount : public OneTimeDialog<UI::InGame::UI_FuMakeCount> {
   GAME_CLASS(Wnd_FuMakeCount)
  public:
   static Wnd_FuMakeCount* Show(int maxcount, const Action<int>& act);
+  void UpdateShow(int maxcount, const Action<int>& a);
+  void OnInit() override;
+  void OnShowUpdate(const Objects& objs) override;
   void OnHide() override;
 
  private:
+  int chosen() const;
+  void showChosen();
+
   Action<int> _callBack;
-  int count_ = 0;
+  int _maxcount = 1, count_ = 0;
 };
 
 }  // namespace Tolvaran
