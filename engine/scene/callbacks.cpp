@@ -1,5 +1,6 @@
 #include "engine/scene/callbacks.h"
 
+#include "core/files/script_reach.h"
 #include "engine/app/guarded.h"
 #include "engine/scene/scene_object.h"
 
@@ -7,6 +8,13 @@ namespace Tolvaran::Engine {
 
 void Callbacks::call(Component& component, void (Component::*callback)()) {
   guarded(component.object() ? component.object()->name.c_str() : "component", [&] { (component.*callback)(); });
+}
+
+// The game pays for each of them, in every frame.
+void Callbacks::checkRoom() {
+  constexpr size_t Most = 5000;
+  if (ScriptActs::now() && new_.size() + fixedStep_.size() + frame_.size() + animate_.size() + lateFrame_.size() > Most)
+    throw std::runtime_error("scripts have put more into the scene than can be shown");
 }
 
 void Callbacks::firstFrames() {

@@ -11,9 +11,7 @@ class Callbacks {
   static void frame() { run(frame_, Frame, &Component::onFrame); }
   static void animate() { run(animate_, Animate, &Component::onAnimate); }
   static void lateFrame() { run(lateFrame_, LateFrame, &Component::onLateFrame); }
-  static size_t count() {
-    return new_.size() + fixedStep_.size() + frame_.size() + animate_.size() + lateFrame_.size();
-  }
+  static void checkRoom();  // a script sets something going
 
  private:
   friend class Component;

@@ -26,6 +26,7 @@ void Component::setEnabled(bool enabled) {
 void Component::refreshRunning() {
   bool running = enabled_ && object_ && object_->activeInTree() && !destroyed_;
   if (running == running_) return;
+  if (running && !started_) Callbacks::checkRoom();
   running_ = running;
   Callbacks::call(*this, running ? &Component::onEnable : &Component::onDisable);
   if (running_ && !started_ && !waiting_) {

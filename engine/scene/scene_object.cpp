@@ -20,9 +20,7 @@ static int levelsOf(const SceneObject& object, int most) {
 
 void SceneObject::checkDepth(const SceneObject* parent) const {
   if (!ScriptActs::now()) return;
-  constexpr size_t MostCallbacks = 5000;  // the game pays for each of them, in every frame
-  if (Callbacks::count() > MostCallbacks)
-    throw std::runtime_error("scripts have put more into the scene than can be shown");
+  Callbacks::checkRoom();
   int levels = levelsOf(*this, MostLevels);
   for (auto above = parent; above && levels <= MostLevels; above = above->parent_) ++levels;
   if (levels > MostLevels) throw std::invalid_argument(name.str() + " would lie too deep");

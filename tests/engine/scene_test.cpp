@@ -161,12 +161,19 @@ TEST_F(SceneTest, AScriptCantCopyWithoutEnd) {
   Ref<SceneObject> object = SceneObject::create("object");
   object->add<Moves>();
   int copies = 0;
-  const auto copyMany = [&] {
-    for (int i = 0; i < 100000; ++i, ++copies) object->copy();
+  const auto copyMany = [&](SceneObject* parent) {
+    for (int i = 0; i < 20000; ++i, ++copies) object->copy(parent);
   };
+  auto asleep = SceneObject::create("asleep");
+  asleep->setActive(false);
+  copyMany(asleep);
   {
     const ScriptActs script;
-    EXPECT_THROW(copyMany(), std::runtime_error);
+    EXPECT_THROW(asleep->setActive(true), std::runtime_error);
+    asleep->destroyNow();
+    App::frame();
+    copies = 0;
+    EXPECT_THROW(copyMany(nullptr), std::runtime_error);
   }
   EXPECT_GT(copies, 1000);
   EXPECT_NO_THROW(object->copy());
