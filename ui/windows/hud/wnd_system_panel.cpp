@@ -1,5 +1,6 @@
 #include "ui/windows/hud/wnd_system_panel.h"
 
+#include "core/script/own_step.h"
 #include "ui/bindings/UI_Button_iconOnly_Fit.h"
 #include "ui/bindings/UI_WndBnt_MenuSystem.h"
 #include "ui/windows/hud/wnd_camera.h"
@@ -8,6 +9,7 @@
 namespace Tolvaran {
 
 void Wnd_SystemPanel::Show(const List<Ref<SystemPanelItemData>>& items) {
+  if (OwnStep::rests(get_Instance())) get_Instance()->Dispose();  // scripts had laid too much on it: he gets a new one
   auto window = get_Instance();
   if (!window) return;
   window->Items = items;
