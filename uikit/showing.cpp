@@ -40,12 +40,12 @@ Showing::Showing(Element* what) : OwnStep(what), what_(what), begun_(ScriptLimit
 Showing::~Showing() { costs().push_back({what_, ScriptLimits::secondsComputed() - begun_}); }
 
 void Showing::nextFrame() {
-  constexpr int Enough = 3;
+  const int enough = restingCount() == 0 ? 3 : 1;  // once it may be the machine
   static int slowFrames = 0;
   double total = 0;
   for (auto& cost : costs()) total += cost.seconds;
   slowFrames = Faults::afterMods && total > mostInAFrame() ? slowFrames + 1 : 0;
-  if (slowFrames >= Enough) {
+  if (slowFrames >= enough) {
     giveUpSome(total);
     slowFrames = 0;
   }
@@ -53,7 +53,7 @@ void Showing::nextFrame() {
 }
 
 bool Showing::scriptsMayAdd() {
-  constexpr size_t Enough = 8;
+  constexpr size_t Enough = 4;
   return OwnStep::restingCount() < Enough;
 }
 
