@@ -10,6 +10,7 @@
 #include "core/text/unicode.h"
 #include "core/xml/xml_faults.h"
 #include "defs/xml_text.h"
+#include "engine/app/guarded.h"
 #include "game/stage/stage.h"
 #include "save/records/sl_int_list.h"
 
@@ -110,7 +111,9 @@ void GameUlt::LoadIntList(Out<List<int>> values, SL_IntList* packed) {
 }
 
 void GameUlt::GCCollect() { collectsRingsSoon = true; }
-void GameUlt::DisposeAllWindows() { Stage::Get().CloseWindows(); }
+void GameUlt::DisposeAllWindows() {
+  Engine::guarded("the end of the windows", [] { Stage::Get().CloseWindows(); });
+}
 Str GameUlt::GetStackTrace() { return callStack(); }
 
 }  // namespace Tolvaran

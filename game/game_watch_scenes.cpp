@@ -2,10 +2,10 @@
 #include "assets/own_text.h"
 #include "assets/tf_mgr.h"
 #include "core/files/script_reach.h"
-#include "core/log/log.h"
 #include "core/object/collector.h"
 #include "engine/app/app.h"
 #include "engine/app/desktop.h"
+#include "engine/app/guarded.h"
 #include "engine/app/time.h"
 #include "engine/scene/scenes.h"
 #include "engine/sound/mixer.h"
@@ -64,12 +64,14 @@ static Task<> leaveWhenSaved(std::function<void()> leave) {
 void GameWatch::endGame() {
   if (GameMain) GameMain->stopBeginning();
   if (MainManager::Instance) MainManager::Instance->Pause(true);
-  try {
-    GameUlt::DisposeAllWindows();
-    lisGamingWindow.Clear();
+  // The next scene must come all the same.
+  GameUlt::DisposeAllWindows();
+  lisGamingWindow.Clear();
+  Engine::guarded("the end of a game", [] {
     if (MainManager::Instance) MainManager::Instance->Destroy();
-  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }  // the next scene must come all the same
-  Stage::Get().get_MapPicture()->Destroy();  // a frame is still drawn here, and the picture would ask for the map
+  });
+  // A frame is still drawn here, and the picture would ask for the map.
+  Engine::guarded("the end of a map's picture", [] { Stage::Get().get_MapPicture()->Destroy(); });
   for (auto channel : {Sounds::Under, Sounds::Under2, Sounds::Voice, Sounds::BossVoice, Sounds::Music})
     Sounds::Instance()->stop(channel);
   CallGCManually();

@@ -171,7 +171,7 @@ void RPGMapMgr::LeaveRPGWorld() {
 }
 
 void RPGMapMgr::FinishCurMap() {
-  AdventureScreen::Get().Hide();
+  Engine::guarded("the screen of an adventure", [] { AdventureScreen::Get().Hide(); });
   DoRPGLua("FinishCurMap");
 }
 
