@@ -33,6 +33,7 @@ player.press(screen.m_thinginfo.m_NpcInfoBnts:getChild("Info"))
 local window = T.Wnd_NpcInfo.Instance
 local ui = window.contentPane
 assert(window.isShowing and ui.m_NpcInfo.showing, "the thing panel doesn't open the window")
+assert(window.x == 0 and window.y + window.height == T.UI.Root.instance().height, "it isn't at the bottom left")
 assert(player.reaches(ui.m_n144))  -- where he comes from
 local temple = T.NpcMgr.Instance.ExperienceMgr:GetDef("Exp_Temple").DisplayName
 assert(ui.m_NpcInfo.m_lives.showing and ui.m_NpcInfo.m_lives.text:find(temple, 1, true), "his life before is missing")

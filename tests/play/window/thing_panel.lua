@@ -32,6 +32,7 @@ for _ = 1, 2 do
   player.press(panel.m_n28)
   game.frames(10)
   assert(T.Wnd_NpcInfo.Instance.isShowing, "a click on the mood doesn't show it")
+  T.Wnd_NpcInfo.Instance.y = 40  -- the player drags it off the panel
 end
 T.Wnd_NpcInfo.Instance:HideImmediately()
 select(disciple)

@@ -41,9 +41,6 @@ using UI::InGame::UI_Button_NpcData3;
 
 namespace {
 
-// Between the list of heads and the thing panel, with room for a side list at the right.
-constexpr Vec2 Place = {226, 76};
-
 bool hasTab(Npc& npc, int tab, bool inArena) {
   bool beast = npc.get_IsLingShou();
   switch (tab) {
@@ -77,7 +74,7 @@ void Wnd_NpcInfo::OnInit() {
   SingletonWindowEx::OnInit();
   auto& ui = *UIInfo;
   useFrame(this, ui.m_frame);
-  setPosition(Place.x, Place.y);
+  setPosition(0, Root::instance()->get_height() - get_height());
   clickback = true;
   PropertyPanel = make<Panel_NpcInfoPanel>(ui.m_NpcInfo.get());
   MoodPanel = make<Panel_NpcMood>(ui.moodPanel().get());

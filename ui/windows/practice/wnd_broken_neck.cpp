@@ -110,20 +110,16 @@ void Wnd_BrokenNeck::OnUpdate() {
 
 // In the middle of the screen, or in its corner while the map is needed
 void Wnd_BrokenNeck::takePlace() {
-  constexpr float Margin = 24, ThingPanel = 222, AboveThingPanel = 262;
   const bool factors = neck && needsPlace() && neck->Kind != Neck::Thunder && neck->Kind != Neck::God;
   UIInfo->m_A->set_selectedIndex(picking_ && factors);
   if (picking_ && factors)
     setSize(420, neck->Kind == Neck::GodCity ? 330 : 220);
   else
     setSize(picking_ ? 560 : 800, factors ? 490 : neck ? 310 : 380);
-  float lowest = Root::instance()->get_height() - get_height();
-  if (picking_) {
-    auto screen = Wnd_GameMain::get_Ready();
-    return setPosition(Margin, lowest - (screen && screen->UIInfo->get_visible() ? AboveThingPanel : Margin));
-  }
-  CenterOn(Root::instance());
-  set_y(std::min(get_y(), lowest - ThingPanel));
+  if (picking_)
+    setPosition(0, Root::instance()->get_height() - get_height());
+  else
+    CenterOn(Root::instance());
 }
 
 // --- Beginning

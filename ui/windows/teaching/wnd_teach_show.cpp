@@ -101,8 +101,8 @@ void Wnd_TeachShow::ShowTips(int Type, const Str& Desc, bool Close, float timer)
   info.waitText()->set_visible(false);
 }
 
-static Rect placeOf(const Element& element) {
-  Vec2 at = element.toGlobal({0, 0}), end = element.toGlobal({element.get_width(), element.get_height()});
+static Rect placeOf(const Element& element, float below = 0) {
+  Vec2 at = element.toGlobal({0, 0}), end = element.toGlobal({element.get_width(), element.get_height() + below});
   return {at.x, at.y, end.x - at.x, end.y - at.y};
 }
 
@@ -144,9 +144,10 @@ void Wnd_TeachShow::placeTeachPanel() {
 // The tasks and the buttons make room for windows that open where they stand.
 void Wnd_TeachShow::makeRoom() {
   constexpr float Left = 16, Beside = 370, Top = 62, Lower = 94, Gap = 10;
+  constexpr float Tabs = 33;  // stand above their window
   auto& tasks = *UIInfo->m_taskwindow;
   auto screen = Wnd_GameMain::get_Ready();
-  const bool covers = windowLiesAt(placeOf(tasks)) || (screen && screen->SearchMainPanel->isShowing);
+  const bool covers = windowLiesAt(placeOf(tasks, Tabs)) || (screen && screen->SearchMainPanel->isShowing);
   tasks.set_alpha(covers ? 0 : 1);
   tasks.set_touchable(!covers);
   Element &skip = *UIInfo->skipButton(), &quit = *UIInfo->quitButton();
