@@ -178,6 +178,7 @@ class NpcPractice : public Object {
   // --- Gains (npc_practice_gain.cpp) ---
   void Step(float dt);
   void DoPractice(float dt, bool justvalue = false);
+  HIDDEN float gainEachSecond();  // of meditation at the present place
   void AddPractice(float v, bool bodyuse = false);
   void SetStageValue(float v);
   void UpgradeStage(bool noevent = false, bool noactive = false);

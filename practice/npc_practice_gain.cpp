@@ -88,8 +88,8 @@ void NpcPractice::Step(float dt) {
 
 // --- Practising ---
 
-void NpcPractice::DoPractice(float dt, bool justvalue) {
-  if (!_Gong) return;
+float NpcPractice::gainEachSecond() {
+  if (!_Gong) return 0;
   Map* map = me->get_map();
   Element kind = _Gong->ElementKind;
   float power = kind == Element::None ? 0 : map->GetElementPower(me->Key, kind);
@@ -103,24 +103,32 @@ void NpcPractice::DoPractice(float dt, bool justvalue) {
                (me->GetPropertySecond(u"DeepPracticeSpeedSpecialCoefficient"_hash) +
                 World::SafeGetWeatherProperty(g_emMapProperty::DeepPracticeSpeedSpecialCoefficient)) *
                (1 + fate->PracticeAddp);
+  if (BuildingThing* building = me->InBuilding) gain *= building->PracticeEffectiveness;
+  if (GetGoldLevel() > 0) gain *= 1 + fate->GoldAddtion;
+  return gain;
+}
+
+void NpcPractice::DoPractice(float dt, bool justvalue) {
+  if (!_Gong) return;
+  AddPractice(gainEachSecond() * dt);
+  if (justvalue) return;
+
+  Map* map = me->get_map();
   float rest = 1;
   if (BuildingThing* building = me->InBuilding) {
-    gain *= building->PracticeEffectiveness;
     rest = building->RestEffectiveness > 0 ? building->RestEffectiveness : 1;
   } else if (TerrainDef* ground = map->Terrain->GetTerrain(me->Key)) {
     rest = ground->PracticeEffectiveness;
   }
-  if (GetGoldLevel() > 0) gain *= 1 + fate->GoldAddtion;
-  AddPractice(gain * dt);
-  if (justvalue) return;
-
   if (me->Needs)
     me->Needs->AddNeedValue(g_emNeedType::Rest, rest * 0.417f * dt * me->GetProperty("FatigueRecoveryConstant"));
   if (rest >= 1.2f) me->AddMood("SitCrosslegged2");
   if (!me->InBuilding) me->AddMood("SitCrosslegged1");
   if (_Gong->GongKind == g_emGongKind::God) return;
-  me->AddMood(GameDefine::GetValueByMap(GameDefine::PracticeLing2MoonNameMap, ling));
-  if (kind != Element::None) me->AddMood(GameDefine::GetValueByMap(GameDefine::PracticeElement2MoonNameMap, power));
+  me->AddMood(GameDefine::GetValueByMap(GameDefine::PracticeLing2MoonNameMap, map->GetLing(me->Key)));
+  if (Element kind = _Gong->ElementKind; kind != Element::None)
+    me->AddMood(
+        GameDefine::GetValueByMap(GameDefine::PracticeElement2MoonNameMap, map->GetElementPower(me->Key, kind)));
 }
 
 float NpcPractice::GetFiveBaseEfficiency(OwnElement kind) { return _Gong ? GetFiveBaseEfficiency(_Gong, me, kind) : 0; }

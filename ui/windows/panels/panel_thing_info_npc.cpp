@@ -60,6 +60,7 @@ void Panel_ThingInfo::UpdateNpc(Npc* npc) {
   if (npc->get_RaceType() == g_emNpcRaceType::Animal && npc->get_Race())
     info.name()->set_tooltip(npc->get_Race()->Desc);
   info.m_Hp->set_value(npc->get_HealthValue() * 100);
+  info.m_Hp->set_tooltip(tr("健康：{0:P0}", npc->get_HealthValue()));
   constexpr int Ling = 4, Qi = 5;
   info.m_SimpleNpcLingOrQi->m_mode->set_selectedIndex(npc->get_GongKind() == g_emGongKind::Body ? Qi : Ling);
   info.m_count->set_text(GetNpcJobDesc(npc));

@@ -45,6 +45,7 @@ void showBasics(Info& info, Thing* thing, const char* page, g_emEvent selected) 
   info.description()->set_text(GameDefine::GetFixedStory(nullptr, thing->GetDesc()));
 
   info.m_Hp->set_value(share(thing->Hp, thing->get_MaxHp()) * 100);
+  info.m_Hp->set_tooltip(tr("耐久：{0:F0}/{1:F0}", thing->Hp, thing->get_MaxHp()));
   info.renameButton()->set_visible(false);
   info.m_SettingBtn->set_visible(false);
   auto spirit = TongLingMgr::Instance ? TongLingMgr::Instance->GetTongLingData(thing->ID) : nullptr;
@@ -104,6 +105,7 @@ void Panel_ThingInfo::ShowBuilding(BuildingThing* building) {
     constexpr int Blue = 2;
     info.m_Hp->m_mode->set_selectedIndex(Blue);
     info.m_Hp->set_value(building->BuildPercentage * 100);
+    info.m_Hp->set_tooltip(tr("建造进度：{0:P0}", building->BuildPercentage));
   }
   ProduceList->SetBuilding(produces ? building : nullptr);
   ProduceList->OnUpdate(0);

@@ -1,14 +1,17 @@
 #include "ui/windows/panels/texts.h"
 
 #include "core/text/string_util.h"
+#include "defs/enums/gong_kind.h"
 #include "defs/enums/plant_kind.h"
 #include "defs/enums/thing_type.h"
 #include "defs/plant_data.h"
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
+#include "game/kinds_of_game.h"
 #include "game/world.h"
 #include "map/weather_map_data.h"
 #include "npc/npc.h"
+#include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "things/plants/plant_thing.h"
 #include "things/thing_mgr.h"
@@ -43,6 +46,28 @@ Str onPaper(const Str& text) {
 
 Str levelText(Npc& npc) {
   return GameDefine::GetGongStageLevelTxt(npc.get_Practice()->get_GongStateLevel(), npc.get_GongKind());
+}
+
+Str wayAheadTip(Npc& npc) {
+  auto& practice = *npc.get_Practice();
+  std::string tip;
+  auto add = [&](const Str& line) { (tip += tip.empty() ? "" : "\n") += line.sv(); };
+  if (auto next = practice.get_NextStage()) add(tr("下一境界：{0}", next->DisplayName));
+  auto neck = practice.TouchNeck ? practice.get_CurNeck() : practice.get_NextNeck();
+  const float goal = float(practice.get_CurStageValue()) * (neck ? neck->Location : 1);
+  const float missing = goal - practice.StageValue;
+  const bool gains =
+      !inAdventure() && !practice.TouchNeck && npc.get_GongKind() != g_emGongKind::Body && npc.get_map() && npc.Key > 0;
+  const float hourly = gains ? practice.gainEachSecond() * HourSeconds : 0;
+  if (hourly > 0 && missing > 0) {
+    constexpr float HoursOfTwoDays = 48;
+    const float hours = std::max(missing / hourly, 1.f);
+    add(tr(neck ? "离瓶颈还差{0:N0}" : "离下一境界还差{0:N0}", missing));
+    add(tr("在此处打坐，一个钟头约长{0:N0}，照此还要{1}", hourly,
+           hours < HoursOfTwoDays ? tr("{0:N0}个钟头", hours) : tr("{0:N0}天", hours * HourSeconds / DaySeconds)));
+  }
+  if (neck && !neck->Desc.empty()) add(tr("瓶颈：{0}", GameDefine::GetFixedStory(&npc, neck->Desc)));
+  return tip;
 }
 
 Str withoutLastBreak(const Str& text) { return text.sv().substr(0, text.sv().find_last_not_of('\n') + 1); }

@@ -209,12 +209,13 @@ void UpdateCloud(Info& info, Npc* npc, ToilBrokenNeck* toil) {
   showProgress(info, false, tr("劫云灵气"), share(ling, cloud->CloudDamage), formatText("{0:F0}", ling));
 }
 
-void showWayAhead(Element* text, NpcPractice& practice) {
+void showWayAhead(Element* text, Npc* npc) {
+  auto& practice = *npc->get_Practice();
   auto next = practice.get_NextStage();
   text->set_text(practice.TouchNeck ? tr("遇到瓶颈，突破后方能再进")
                  : next ? tr("下一境界 {0:N0}/{1:N0}", practice.StageValue, practice.get_CurStageValue())
                         : Str());
-  text->set_tooltip(next ? next->DisplayName : Str());
+  text->set_tooltip(wayAheadTip(*npc));
 }
 
 // Of strangers, but for wanderers, whom the player has to get to know
@@ -278,7 +279,7 @@ void showCultivation(Info& info, Npc* npc) {
     info.m_wayAhead->set_tooltip({});
   }
   if (!disciple) return;
-  if (ours) showWayAhead(info.m_wayAhead, practice);
+  if (ours) showWayAhead(info.m_wayAhead, npc);
   showMind(info, npc);
   UpdateDNpcBnt(info, npc);
   if (kind == g_emGongKind::God) showDivinity(info, npc);
