@@ -46,6 +46,10 @@ float WorldWarehouse::get_CanUseFoodCount() const {
   auto storage = openStorage();
   return FoodCount + (storage ? storage->FoodCount : 0);
 }
+float WorldWarehouse::daysOfFood(int people) const {
+  constexpr float EatenDaily = 50;
+  return get_CanUseFoodCount() / EatenDaily / float(people);
+}
 int WorldWarehouse::get_CanUseDrugCount() const {
   auto storage = openStorage();
   return DrugCount + (storage ? storage->DrugCount : 0);
@@ -214,7 +218,7 @@ void WorldWarehouse::Step(float dt) {
   if (updatedt < 5 || World->GameMode == g_emGameMode::Fight) return;
   updatedt = 0;
   int people = World->map->Things->GetPlayerActiveNpcs(g_emNpcRaceType::Wisdom).Count();
-  warn(get_CanUseFoodCount() / 50 < 3 * people, MessageId::FoodLow, "23");
+  warn(daysOfFood(people) < 3, MessageId::FoodLow, "23");
   warn(get_CanUseDrugCount() < 10, MessageId::MedicineLow, "24");
 }
 

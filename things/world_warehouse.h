@@ -39,6 +39,7 @@ class WorldWarehouse : public Object {
   UNSAVED float get_CanUseFoodCount() const;
   UNSAVED int get_CanUseDrugCount() const;
   UNSAVED float get_CanUsePracticeFoodCount() const;
+  HIDDEN float daysOfFood(int people) const;
 
   void AddItem(ItemThing* item);
   void ChangeItemCount(ItemThing* item, int change, bool checkmap = true);

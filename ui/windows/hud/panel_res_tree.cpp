@@ -8,6 +8,7 @@
 #include "game/define/game_define.h"
 #include "map/map.h"
 #include "map/running.h"
+#include "map/things_data.h"
 #include "online/comments/comment_mgr.h"
 #include "things/enums/item_lable.h"
 #include "things/item_defs.h"
@@ -22,6 +23,7 @@
 #include "ui/framework/tree_view_res.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/comments/comment_entry.h"
+#include "ui/windows/panels/texts.h"
 #include "view/map/map_camera.h"
 #include "world/outer/outspread_mgr.h"
 
@@ -35,6 +37,7 @@ struct Group {
   const char *name, *icon;
   std::vector<Label> labels;
 };
+constexpr int FoodGroup = 0;
 const Group Groups[] = {
     {"食物", "object_food001", {Label::Food, Label::Ingredient, Label::Meat}},
     {"药物", "object_herbal", {Label::Drug}},
@@ -130,6 +133,15 @@ void Panel_ResTree::showGroup(int group, int count, TreeViewRes& tree) {
   cell.set_icon(Str("res/Sprs/object/") + Groups[group].icon);
   cell.set_title(formatText("{0}", count));
   cell.set_tooltip(TFMgr::Get(Groups[group].name));
+  const int people = currentMap()->Things->GetPlayerActiveNpcs().Count();
+  cell.m_days->set_visible(group == FoodGroup && people > 0);
+  if (cell.m_days->get_visible()) {
+    constexpr int Scarce = 3;  // as in the news of it
+    const int days = int(World::Instance->Warehouse->daysOfFood(people));
+    cell.m_days->set_text(tr("够{0}天", days));
+    cell.m_days->set_color(days < Scarce ? Color32(240, 138, 112) : Color32(207, 195, 166));
+    cell.m_days->set_tooltip(tr("存粮够{0}人吃{1}天，每人每天一顿饱饭", people, days));
+  }
   cell.onClick().set([this, group] {
     if (unfolded_.erase(group) == 0) unfolded_.insert(group);
     UpdateData();
@@ -145,6 +157,7 @@ void Panel_ResTree::showItem(ThingDef* def, TreeViewRes& tree) {
   cell.set_icon(iconOf(def));
   cell.set_title(formatText(form, have, need));
   cell.set_tooltip(def->get_ThingName() + "\n" + def->get_Desc());
+  cell.m_days->set_visible(false);
   cell.onClick().set(
       [this, def] { showNextItem([def](ItemThing* item) { return item->def == def && item->AtG; }, lastindex); });
 }
