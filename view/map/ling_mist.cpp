@@ -10,7 +10,7 @@ namespace Tolvaran {
 using namespace Engine;
 
 constexpr float Full = 300;                    // ling
-constexpr Color Glow{0.45f, 0.95f, 1, 0.24f};  // of a cell that has it all
+constexpr Color Glow{0.45f, 0.75f, 1, 0.16f};  // of a cell that has it all
 
 void LingMist::show(Map& map) {
   if (!glow_ || glow_->width() != map.Size) glow_ = make<Texture>(map.Size, map.Size);
