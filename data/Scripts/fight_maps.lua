@@ -13,6 +13,15 @@ local function tell(title, text) world:ShowStoryBox(text, title) end
 -- On every map: people who have something to tell can be asked by a disciple who stands near them.
 
 local TalkDistance = 8
+local Questions = {button = "打听", tip = "让近旁的弟子上前打听。"}
+local Topics = {Talk_Cultivator = {button = "论道", tip = "让近旁的弟子上前论道。悟性高的，会有所得。"}}
+
+local function topicOf(npc) return Topics[npc.TalkStory] or Questions end
+
+local function stopTalk(npc)
+  npc:RemoveBtnData(say(topicOf(npc).button))
+  npc:RemoveBtnData(say("攀谈")) -- its name in earlier saves
+end
 
 function Maps:Talk(npc)
   local ours = T.FightMapMgr.GetNearest(npc.Key, map().Things:GetPlayerActiveNpcs())
@@ -23,7 +32,7 @@ function Maps:Talk(npc)
   end
   npc:Face2Pos(ours.Key)
   T.MapStoryMgr.Instance:TriggerStorySelection(npc.TalkStory, ours, T.FightMapMgr.MainMap.FromMap)
-  npc:RemoveBtnData(say("攀谈"))
+  stopTalk(npc)
 end
 
 local Normal = Maps:Class("FightMapNormal")
@@ -31,7 +40,8 @@ local Normal = Maps:Class("FightMapNormal")
 function Normal:Enter()
   for _, npc in pairs(T.ThingMgr.Instance.NpcList) do
     if npc.TalkStory and npc.TalkStory ~= "" then
-      npc:AddBtnData(say("攀谈"), "icon/talk", "GameMain:GetMod('_FightMap'):Talk(bind)", say("让近旁的弟子上前攀谈。"), "")
+      local topic = topicOf(npc)
+      npc:AddBtnData(say(topic.button), "icon/talk", "GameMain:GetMod('_FightMap'):Talk(bind)", say(topic.tip), "")
     end
   end
 end
@@ -243,7 +253,7 @@ end
 
 -- The dead don't talk, and whoever hunted them is paid at home.
 local function mourn(npc)
-  npc:RemoveBtnData(say("攀谈"))
+  stopTalk(npc)
   if isHunted(npc) then
     tell(say("此行已了"), say("{0}已死。众人回到门派，这件事才算有了交代。", {npc.Name}))
   end

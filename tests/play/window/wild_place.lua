@@ -80,5 +80,5 @@ local villager = trips.npcs(function(npc) return npc.TalkStory == "Talk_Villager
 guest:SetPostion(villager.Key + 1)
 game.run(1)
 game.key("Space")  -- in the evening he walks to his bed, out of earshot
-trips.order(villager, "攀谈")
+trips.order(villager, "打听")
 assert(trips.readStory("villager") ~= "")
