@@ -68,6 +68,9 @@ void Panel_NpcPractice::OnUpdate_Nei(NpcPractice& practice, g_emGongKind kind) {
   const float wrath = practice.GetPenalty();  // below 0 it is merit
   ui.m_Tianqian->set_selectedIndex(wrath < 0);
   ui.m_tianqian->set_text(wrath < 0 ? tr("功德 {0:F0}", -wrath) : tr("天谴 {0:F0}", wrath));
+  ui.m_tianqian->set_tooltip(
+      wrath < 0 ? tr("功德能减轻天劫：眼下轻{0:P0}。", -practice.GetPenaltyFix2Cloud())
+                : tr("打杀与邪法招来天谴，加重日后的天劫：眼下重{0:P0}。", practice.GetPenaltyFix2Cloud()));
   if (ColdDown) ColdDown->set_text(GameDefine::Time2String(practice.GetNeckCountdown()));
   if (body) {
     ui.m_needtunaplan->set_visible(ui.m_tuna->get_visible() && !body->HasTunanPlan());
