@@ -50,6 +50,8 @@ assert(heads:getChildAt(0).resourceName == "Bnt_NpcHead", "the heads aren't larg
 
 -- Stock: a group unfolds, and its kinds lead to their items. So does the search field.
 local stock = screen.m_resfull.m_n76
+for _ = 1, 2 do player.press(stock:getChild("1")) end
+assert(stock:getChild("1").m_days.visible and not stock:getChild("2").m_days.visible, "not food alone tells its days")
 player.press(stock:getChild("3"))
 player.press(stock:getChild("Item_Wood"))
 assert(selected().def.Name == "Item_Wood", "the row doesn't lead to the wood")
