@@ -74,6 +74,7 @@ Str tipOf(Thing* thing) {
 
 // What one looks for who has to choose among them: how far they are, how they feel, what keeps them busy.
 void tellOf(Npc& npc, UI::InGame::UI_NpcTreeNode& cell) {
+  if (npc.IsGod) return cell.m_state->set_text(tr("(已飞升)"));
   const float health = npc.get_HealthValue();
   const Str mood = tr("心情 {0:N0}", npc.get_RealMoodValue());
   cell.m_state->set_text(npc.get_IsDisciple()            ? levelText(npc)
