@@ -7,7 +7,8 @@
 #include "core/files/script_reach.h"
 #include "core/log/log.h"
 #include "core/script/faults.h"
-#include "core/state/puts_back.h"
+#include "core/script/limits.h"
+#include "core/state/raised.h"
 
 namespace Tolvaran {
 
@@ -62,9 +63,12 @@ void Routine::stop() {
 void Routine::end() {
   if (auto top = std::exchange(top_, {})) {
     std::vector<std::pair<const char*, size_t>> places;  // the innermost first
-    for (TaskFrame* task = innermost_; task; task = task->caller) {
-      void* const variables = task->self.address();
-      places.emplace_back(static_cast<const char*>(variables), malloc_usable_size(variables));
+    {
+      const Raised whole(ScriptLimits::mustFinish);  // no limit keeps a task from its end
+      for (TaskFrame* task = innermost_; task; task = task->caller) {
+        void* const variables = task->self.address();
+        places.emplace_back(static_cast<const char*>(variables), malloc_usable_size(variables));
+      }
     }
     try {
       Faults::contain([&] { top.destroy(); });

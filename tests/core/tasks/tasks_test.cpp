@@ -4,6 +4,8 @@
 #include <stdexcept>
 
 #include "core/script/faults.h"
+#include "core/script/limits.h"
+#include "core/script/own_step.h"
 #include "core/state/raised.h"
 
 using namespace Tolvaran;
@@ -239,6 +241,26 @@ TEST_F(Tasks, AFaultAtTheEndOfAStoppedOneEndsNothingElse) {
   Faults::afterMods = false;
 }
 #endif
+
+TEST_F(Tasks, OneEndsWholeAlsoInATurnThatHasTakenTooLong) {
+  ASSERT_TRUE(ScriptLimits::watchesThisThread());
+  const Meanwhile seconds(ScriptLimits::mostSeconds, 0.1);
+  const Raised afterMods(Faults::afterMods);
+  bool isOn = false;
+  const auto waits = [&]() -> Task<> {
+    const Raised raised(isOn);
+    co_await NextFrame();
+  };
+  auto routine = scheduler.start(waits());
+  {
+    const OwnStep turn(make<Object>());
+    const double begun = ScriptLimits::secondsComputed();
+    while (ScriptLimits::secondsComputed() - begun < 1.5 * ScriptLimits::mostSeconds) {}
+    EXPECT_NO_THROW(routine->stop());
+  }
+  EXPECT_FALSE(isOn);
+  OwnStep::wakeAll();
+}
 
 TEST_F(Tasks, TasksStartedByTasksWaitForTheNextRound) {
   auto child = [](std::string& steps) -> Task<> {
