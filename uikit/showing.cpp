@@ -37,7 +37,10 @@ void giveUpSome(double total) {
 
 Showing::Showing(Element* what) : OwnStep(what), what_(what), begun_(ScriptLimits::secondsComputed()) {}
 
-Showing::~Showing() { costs().push_back({what_, ScriptLimits::secondsComputed() - begun_}); }
+Showing::~Showing() {
+  const Raised whole(ScriptLimits::mustFinish);  // also after a turn that took too long
+  costs().push_back({what_, ScriptLimits::secondsComputed() - begun_});
+}
 
 void Showing::nextFrame() {
   const int enough = restingCount() == 0 ? 3 : 1;  // once it may be the machine

@@ -440,6 +440,24 @@ TEST_F(Events, WhatIsTooDearToShowIsntShownAnyMore) {
   OwnStep::wakeAll();
 }
 
+TEST_F(Events, APictureThatTakesTooLongDoesntEndTheGame) {
+  struct Slow : Element {
+    void draw(Engine::Canvas&, const Look&) override {
+      const double begun = ScriptLimits::secondsComputed();
+      while (ScriptLimits::secondsComputed() - begun < 1.5 * ScriptLimits::mostSeconds) {}
+    }
+  };
+  ASSERT_TRUE(ScriptLimits::watchesThisThread());
+  const Meanwhile seconds(ScriptLimits::mostSeconds, 0.1);
+  const Raised afterMods(Faults::afterMods);
+  Engine::Canvas canvas;
+  for (int i = 0; i < 5; ++i) {  // the list of what each one took grows meanwhile
+    Root::instance()->addChild(make<Slow>());
+    Root::instance()->drawAll(canvas);
+  }
+  OwnStep::wakeAll();
+}
+
 TEST_F(Events, TransitionsWithoutContentEndInTheNextFrame) {
   auto t0 = panel->getTransition("t0");
   EXPECT_EQ(panel->getTransition("t1"), nullptr);
