@@ -72,7 +72,7 @@ int levelOf(const Texture& texture, std::span<const Vertex> v) {
 // left, the smaller is what still gets some: so texts and buttons do.
 class Room {
  public:
-  Room(int width, int height) : end_{float(width), float(height)}, left_(Layers * end_.x * end_.y) {}
+  Room(int width, int height, float layers) : end_{float(width), float(height)}, left_(layers * end_.x * end_.y) {}
 
   void leaveOutOthers(std::span<const Vertex> vertices, std::vector<uint32_t>& triangles) {
     size_t kept = 0;
@@ -86,7 +86,7 @@ class Room {
   }
 
  private:
-  static constexpr float Layers = 128, Share = 1 / 32.f;
+  static constexpr float Share = 1 / 32.f;
 
   bool takes(Vec2 a, Vec2 b, Vec2 c) {
     const float width = std::min(std::max({a.x, b.x, c.x}), end_.x) - std::max(std::min({a.x, b.x, c.x}), 0.f);
@@ -200,7 +200,7 @@ void Painter::finish(const Destination& to) {
   }
   if (used_ == 0) return;
   if (Faults::afterMods) {
-    Room room(width_, height_);
+    Room room(width_, height_, to.layers);
     for (size_t i = 0; i < used_; i++) room.leaveOutOthers(vertices_, batches_[i].triangles);
   }
   indices_.clear();

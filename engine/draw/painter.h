@@ -36,6 +36,7 @@ class Painter {
     Texture* target = nullptr;
     std::optional<Color> background;  // without one, it is drawn over what is there
     int left = 0, low = 0;
+    float layers = 128;  // of whatever lies over one another, if mods take part
   };
   void finish(const Destination& to);
 

@@ -148,7 +148,8 @@ void LightMap::drawLamps(const CameraView& view) {
     auto w = float(width), h = float(height);
     painter_.quad({plain, veil_}, {{{0, 0}, {0, 1}}, {{w, 0}, {1, 1}}, {{w, h}, {1, 0}}, {{0, h}, {0, 0}}});
   }
-  painter_.finish({light_, (ambient_ * 0.5f).withAlpha(1)});
+  constexpr float Layers = 128 * reduction * reduction;  // a street of lanterns has hundreds, and the fog lies on top
+  painter_.finish({.target = light_, .background = (ambient_ * 0.5f).withAlpha(1), .layers = Layers});
 }
 
 void LightMap::draw(DrawQueue& queue) {

@@ -1,6 +1,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "core/script/faults.h"
 #include "engine/draw/canvas.h"
 #include "engine/draw/device.h"
 #include "engine/draw/draw_queue.h"
@@ -94,6 +95,9 @@ TEST_F(ShaderTest, NightAndFogDarkenTheMap) {
   EXPECT_GT(at({0.2f, 0.2f, 0.2f}, 0, {{.at = {2, 2}}}), 150);
   EXPECT_NEAR(at({1, 1, 1}, 127, {}), 92, 6);
   EXPECT_EQ(at({1, 1, 1}, 255, {{.at = {2, 2}}}), 0);
+  const Raised afterMods(Faults::afterMods);
+  EXPECT_EQ(at({0.2f, 0.2f, 0.2f}, 255, std::vector<Lamp>(1000, {.at = {2, 2}, .radius = 1.8f})), 0)
+      << "a street of lanterns";
 }
 
 TEST(NoScreen, EverythingCanBeCalled) {
