@@ -12,8 +12,10 @@ void Callbacks::call(Component& component, void (Component::*callback)()) {
 
 // The game pays for each of them, in every frame.
 void Callbacks::checkRoom() {
-  constexpr size_t Most = 5000;
-  if (ScriptActs::now() && new_.size() + fixedStep_.size() + frame_.size() + animate_.size() + lateFrame_.size() > Most)
+  constexpr size_t Most = 5000;  // a sect of 1,000 people has 3,100
+  // In their first frame they are in all lists.
+  const size_t count = std::max({fixedStep_.size(), frame_.size(), animate_.size(), lateFrame_.size()});
+  if (ScriptActs::now() && new_.size() + count > Most)
     throw std::runtime_error("scripts have put more into the scene than can be shown");
 }
 

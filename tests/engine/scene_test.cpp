@@ -179,6 +179,17 @@ TEST_F(SceneTest, AScriptCantCopyWithoutEnd) {
   EXPECT_NO_THROW(object->copy());
 }
 
+TEST_F(SceneTest, AScriptCanAddToManyWhoHaveJustCome) {
+  struct Comes : Component {
+    void onFrame() override {
+      const ScriptActs script;
+      if (object()->name == "first") EXPECT_NO_THROW(SceneObject::create("guest")->add<Comes>());
+    }
+  };
+  for (int i = 0; i < 3000; ++i) SceneObject::create(i ? "another" : "first")->add<Comes>();
+  App::frame();
+}
+
 TEST_F(SceneTest, TemplatesServeTheirPathOrTheirFolder) {
   Templates::define("Item/ItemTemplate", [](SceneObject& root, const Str&) { SceneObject::create("icon", &root); });
   Templates::define("Mod/Prop/", [](SceneObject& root, const Str& path) { root.tag = path; });
