@@ -70,6 +70,7 @@ TEST(Object, WhoeverMakesAnotherAtHisEndHoldsNobodyUp) {
       if (goesOn) make<Again>();
     }
   };
+  releaseEnded();  // what other tests have left
   const size_t before = objectCount();
   make<Again>();
   releaseEnded();  // comes back
