@@ -13,6 +13,7 @@
 #include "core/text/unicode.h"
 #include "core/time/machine.h"
 #include "core/time/ticks.h"
+#include "game/enums/dlc.h"
 #include "game/game_ult.h"
 #include "online/user_mgr.h"
 #include "save/save_head.h"
@@ -91,6 +92,10 @@ void shorten(SaveHead& head) {
       return false;
     });
   }
+  auto closed = List<int>::make();
+  for (int pack : head.CloseDlCs)
+    if (pack >= 0 && pack < int(DLC::_COUNT) && !closed.Contains(pack)) closed.Add(pack);
+  head.CloseDlCs = closed;
   size_t counts = 0;
   for (auto& [name, count] : head.SaveChallenge) counts += writtenSize(name.sv()) + BetweenNames + Number;
   if (counts > LongestList) head.SaveChallenge = nullptr;
@@ -122,6 +127,7 @@ Ref<SaveHead> GameUlt::GetSaveHead(const Str& fileName, Out<int> len) {
       constexpr int64_t Century = Ticks(std::chrono::years(100)).count();
       if (head->SaveTicks < 0 || head->SaveTicks > ticksOf(Machine::now()) + Century) head->SaveTicks = 0;
       head->M = modeOfSave(head->M);
+      shorten(*head);
       return head;
     }
   } catch (const std::exception& e) { KLog::Err("序列化存档文件失败:{0} {1}", fileName, e.what()); }

@@ -120,7 +120,8 @@ Str ModFaults::firstOf(const ModData& mod) {
 std::string ModFaults::shortName(const std::string& file) {
   const size_t scripts = file.rfind("/Scripts/");
   const size_t folder = scripts == file.npos || scripts == 0 ? file.npos : file.rfind('/', scripts - 1);
-  return folder == file.npos ? file : file.substr(folder + 1);
+  const std::string name = folder == file.npos ? file : file.substr(folder + 1);
+  return name.starts_with("Scripts/") ? file : name;  // so are only the game's own called
 }
 
 // The first file of a mod that the text names, as "Bell/Scripts/bell.lua:12", and where that lies

@@ -1,6 +1,8 @@
 // The head of a save lists its mods, each as "name,version,author,shown name,id,of the other world".
 #include "mods/mods_mgr.h"
 
+#include <unordered_set>
+
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/files/there.h"
@@ -59,12 +61,19 @@ Str whatIsAmiss(const Entry& entry, const ModData* mod) {
 
 }  // namespace
 
+using Names = std::unordered_set<std::string>;
+
+static Names namesOf(const List<Str>& modsOfSave) {
+  Names names;
+  for (auto& text : modsOfSave) names.insert(entryOf(text.str()).name.str());
+  return names;
+}
+
 // Null for one that is gone, though a copy of it is there under another name, with its id, and was used beside it.
-static ModData* modOf(const Entry& entry, const List<Str>& modsOfSave, bool inUse) {
+static ModData* modOf(const Entry& entry, const Names& namesInSave, bool inUse) {
   const Str id = entry.id == "0" ? Str() : entry.id;  // mods without an id all have 0
   ModData* mod = ModsMgr::Instance->FindMod(entry.name, id, inUse);
-  const auto isIt = [&](auto& text) { return entryOf(text.str()).name == mod->Name; };
-  return mod && mod->Name != entry.name && std::ranges::any_of(modsOfSave, isIt) ? nullptr : mod;
+  return mod && mod->Name != entry.name && namesInSave.contains(mod->Name.str()) ? nullptr : mod;
 }
 
 // The player isn't asked about a missing pack of people or things, which leaves no scripts in the save. A mod that has
@@ -79,9 +88,10 @@ void ModsMgr::SetupSaveData(Out<List<Str>> mods) const {
 
 GoneMods modsNotInUse(const List<Str>& modsOfSave) {
   GoneMods gone;
+  const Names names = namesOf(modsOfSave);
   for (auto& text : modsOfSave) {
     const Entry entry = entryOf(text.str());
-    if (text.empty() || modOf(entry, modsOfSave, true)) continue;
+    if (text.empty() || modOf(entry, names, true)) continue;
     gone.names.push_back(entry.shown.str());
     gone.hadScripts |= !entry.ofOtherWorld;
   }
@@ -93,10 +103,11 @@ Str ModsMgr::CheckMods(const List<Str>& mods, Out<bool> ok, Out<List<Str>> lostm
   ok = true;
   lostmods = List<Str>::make();
   Str report;
+  const Names names = namesOf(mods);
   for (auto& text : mods) {
     Entry entry = entryOf(text.str());
     if (text.empty() || entry.ofOtherWorld) continue;
-    Str amiss = whatIsAmiss(entry, modOf(entry, mods, false));
+    Str amiss = whatIsAmiss(entry, modOf(entry, names, false));
     ok = ok && amiss.empty();
     lostmods.Add(text);
     if (lostmods.Count() <= MostLines)

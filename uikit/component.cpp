@@ -6,6 +6,7 @@
 #include "core/script/before_call.h"
 #include "core/script/given_names.h"
 #include "core/text/format.h"
+#include "engine/app/guarded.h"
 #include "uikit/contract.h"
 #include "uikit/group.h"
 #include "uikit/layout/layout.h"
@@ -337,9 +338,15 @@ void Component::draw(Engine::Canvas& canvas, const Look& look) {
     if (!child->shownHere() || child->alpha_ <= 0) continue;
     bool plain = child->scale_ == Vec2{1, 1};
     if (scroll_ && plain && !view.overlaps({child->at_.x, child->at_.y, child->size_.x, child->size_.y})) continue;
-    std::optional<Showing> turn;
-    if (isRoot()) turn.emplace(child);
-    child->paint(canvas, inside);
+    if (!isRoot()) {
+      child->paint(canvas, inside);
+      continue;
+    }
+    // What can't be drawn takes nothing else from the screen.
+    Showing turn(child);
+    if (Engine::guarded("a part of the screen", [&] { child->paint(canvas, inside); })) continue;
+    canvas.setLight(false);
+    for (int level = 0; level < MostLevels; ++level) canvas.popClip();
   }
   if (scroll_) scroll_->endDraw(canvas, look);
 }

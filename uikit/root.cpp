@@ -3,6 +3,7 @@
 #include "core/files/script_reach.h"
 #include "core/script/before_call.h"
 #include "engine/app/desktop.h"
+#include "engine/app/guarded.h"
 #include "engine/app/time.h"
 #include "uikit/button.h"
 #include "uikit/graph.h"
@@ -308,7 +309,7 @@ void Root::update() {
 void Root::drawAll(Engine::Canvas& canvas) {
   if (lateUpdate) lateUpdate();
   if (!visible_) return;
-  settle();
+  Engine::guarded("the screen's layout", [this] { settle(); });
   paint(canvas, {});
   if (drawOver) drawOver(canvas);
 }

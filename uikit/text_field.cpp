@@ -91,6 +91,14 @@ float TextField::get_textHeight() const {
 
 // --- Layout
 
+// A text can show whole components, and what stands in those could show the same text again.
+static bool isWithinText = false;
+
+struct WithinText {
+  const bool before = std::exchange(isWithinText, true);
+  ~WithinText() { isWithinText = before; }
+};
+
 Paragraph TextField::build(float width, float scale) const {
   LetterLook letters = letters_;
   letters.style.size *= scale;
@@ -110,14 +118,21 @@ Paragraph TextField::build(float width, float scale) const {
 const Paragraph& TextField::layOut(float width) const {
   bool fits = laid_ && laidWidth_ == 0 && (width == 0 || laid_->size().x <= width + 0.01f);
   if (!laid_ || (laidWidth_ != width && !fits)) {
-    laid_ = std::make_unique<Paragraph>(build(width, 1));
-    laidWidth_ = width;
-    pictures_.clear();
-    for (auto& piece : laid_->pieces())
+    constexpr int MostComponents = 20;
+    auto text = std::make_unique<Paragraph>(build(width, 1));
+    std::vector<Ref<Loader>> pictures;
+    int components = isWithinText ? MostComponents : 0;
+    const WithinText now;
+    for (auto& piece : text->pieces())
       if (!piece.picture.empty()) {
-        pictures_.push_back(Loader::create());
-        pictures_.back()->set_url(piece.picture);
+        pictures.push_back(Loader::create());
+        if (components == MostComponents) continue;
+        pictures.back()->set_url(piece.picture);
+        if (pictures.back()->get_component()) ++components;
       }
+    laid_ = std::move(text);
+    laidWidth_ = width;
+    pictures_ = std::move(pictures);
   }
   return *laid_;
 }
@@ -235,10 +250,12 @@ void TextField::draw(Engine::Canvas& canvas, const Look& look) {
   text.alignTo(box.width);
   Vec2 origin = textOrigin();
   size_t picture = 0;
+  std::optional<WithinText> now;
   for (auto& piece : text.pieces()) {
     Vec2 at = origin + piece.at;
     if (!piece.picture.empty()) {
       auto& loader = *pictures_[picture++];
+      if (!now) now.emplace();
       loader.parent_ = parent_;
       loader.place({at.x, at.y, piece.size.x, piece.size.y});
       loader.paint(canvas, look);

@@ -4,21 +4,35 @@
 
 namespace Tolvaran::Engine {
 
+// Each size of a letter has a picture of its own, which is kept: large ones, which grow and shrink on the screen, share
+// some.
+static float drawnSize(float size) {
+  constexpr float Large = 80, Largest = 160, Step = 4;
+  return size <= Large ? size : std::min(std::round(size / Step) * Step, Largest);
+}
+
 void Canvas::text(const TextRun& run, Vec2 start, Color32 color, float rim) {
   static Shader* const shader = Shader::find("Sprite");
   float scale = place_.x.length();
   if (scale <= 0) return;
   // Upright letters stand on whole pixels, or they would be blurred.
   bool upright = place_.upright() && place_.x.x > 0 && place_.y.y > 0;
-  GlyphCache::Look look{run.style().size * scale, rim * scale, run.style().italic};
+  const float size = run.style().size * scale, drawn = drawnSize(size), stretch = size > 0 ? size / drawn : 1;
+  const GlyphCache::Look look{drawn, rim * scale / stretch, run.style().italic};
+  const Rect& seen = clip();
+  auto isSeen = [&seen, reach = 4 * size + rim * scale](Vec2 at) {
+    return at.x > seen.x - reach && at.y > seen.y - reach && at.x < seen.right() + reach &&
+           at.y < seen.bottom() + reach;
+  };
   Affine outer = place_;
   if (upright) place_ = {};
 
   for (const TextRun::Glyph& glyph : run.glyphs()) {
+    Vec2 origin = start + Vec2{glyph.x, -glyph.y};
+    if (!isSeen(outer * origin)) continue;
     const GlyphCache::Picture& p = GlyphCache::get(*glyph.face, glyph.number, look);
     if (!p.page) continue;
-    Vec2 origin = start + Vec2{glyph.x, -glyph.y};
-    Rect r{float(p.left), float(-p.top), float(p.width), float(p.height)};
+    Rect r{float(p.left) * stretch, float(-p.top) * stretch, float(p.width) * stretch, float(p.height) * stretch};
     if (upright) {
       Vec2 pixel = outer * origin;
       r.x += std::round(pixel.x);
@@ -26,9 +40,9 @@ void Canvas::text(const TextRun& run, Vec2 start, Color32 color, float rim) {
     } else {
       r = {origin.x + r.x / scale, origin.y + r.y / scale, r.width / scale, r.height / scale};
     }
-    auto size = float(p.page->width());
-    float left = float(p.x) / size, right = float(p.x + p.width) / size;
-    float low = float(p.y) / size, high = float(p.y + p.height) / size;
+    auto side = float(p.page->width());
+    float left = float(p.x) / side, right = float(p.x + p.width) / side;
+    float low = float(p.y) / side, high = float(p.y + p.height) / side;
     const Corner corners[] = {{{r.x, r.y}, {left, high}},
                               {{r.right(), r.y}, {right, high}},
                               {{r.right(), r.bottom()}, {right, low}},

@@ -75,6 +75,8 @@ const Face* openFace(const FontFile& file, bool bold) {
 
 const FontList* FontList::of(std::string_view names, bool bold) {
   static auto& lists = *new std::unordered_map<std::string, FontList>;
+  constexpr size_t LongestList = 200;  // the system looks for each of them
+  names = names.substr(0, LongestList);
   std::string key = (bold ? "*" : "") + std::string(names);
   auto [entry, fresh] = lists.try_emplace(key);
   FontList& list = entry->second;

@@ -99,6 +99,11 @@ const GlyphCache::Picture& GlyphCache::get(const Face& face, uint32_t glyph, con
   static auto& cache = *new Cache;
   auto quarters = [](float v) { return uint16_t(std::clamp(std::lround(v * steps), 0l, 4000l)); };
   Key key{&face, glyph, std::max<uint16_t>(quarters(look.size), steps), quarters(look.outline), look.italic};
+  constexpr size_t MostPages = 128;  // half a gigabyte
+  if (cache.pages.size() >= MostPages) {
+    cache.pictures.clear();
+    cache.pages.clear();  // what is being drawn holds them until the frame's end
+  }
   auto [entry, fresh] = cache.pictures.try_emplace(key);
   if (fresh) entry->second = draw(cache, key);
   return entry->second;

@@ -13,11 +13,13 @@ namespace {
 const std::vector<TestComponent> parts = {
     {"Push", "button", "title:text", "button:6"},
     {"Row", "button", "title:text inner:Push", "button:6"},
+    {"Mirror", "component", "text:text"},
     {"Panel", "component", "push:Push check:Push list:list area:graph", "Mode:3", "t0"},
 };
 const char* layout =
     "Push w=50 h=20\n  title fill\n"
     "Row w=100 h=20\n  title l=0 t=0 w=50 h=20\n  inner r=0 t=0 w=20\n"
+    "Mirror w=50 h=20\n  text fill text=[img]ui://Test/Mirror[/img]\n"
     "Panel w=200 h=100\n  push l=0 t=0\n  check l=100 t=0 mode=check sets=Mode:2\n  list l=0 t=30 w=100 h=60 item=Row\n"
     "  area l=150 t=50 w=10 h=10\n";
 
@@ -456,6 +458,28 @@ TEST_F(Events, APictureThatTakesTooLongDoesntEndTheGame) {
     Root::instance()->drawAll(canvas);
   }
   OwnStep::wakeAll();
+}
+
+TEST_F(Events, WhatCantBeDrawnTakesNothingElseAway) {
+  struct Broken : Element {
+    void draw(Engine::Canvas& canvas, const Look&) override {
+      canvas.pushClip({0, 0, 1, 1});
+      throw std::runtime_error("it can't be drawn");
+    }
+  };
+  struct Sound : Element {
+    float room = 0;
+    void draw(Engine::Canvas& canvas, const Look&) override { room = canvas.clip().width; }
+  };
+  const auto root = Root::instance();
+  root->addChild(make<Broken>());
+  root->addChild(Package::create("Mirror"));  // its text shows it again
+  Ref sound = make<Sound>();
+  root->addChild(sound);
+  Engine::Canvas canvas;
+  canvas.begin(1280, 720);
+  root->drawAll(canvas);
+  EXPECT_EQ(sound->room, 1280);
 }
 
 TEST_F(Events, TransitionsWithoutContentEndInTheNextFrame) {

@@ -362,6 +362,9 @@ TEST_F(Sandbox, PartsCountForWhoeverKeepsCallingThem) {
        {"while true do callAll(1) end", "coroutine.wrap(function() while true do callAll(1) end end)()",
         "while true do callOne(function() for i = 1, 1e5 do end end) end", "while true do pcall(callAll, 1) end"})
     EXPECT_THAT(errorOf(endless), testing::ContainsRegex("again and again|at a stretch")) << endless;
+  const double begun = ScriptLimits::secondsComputed();
+  errorOf("callOne(function() return callAll(200) end)");  // a tail call leaves nobody's but the game's scripts there
+  EXPECT_LT(ScriptLimits::secondsComputed() - begun, 10);
   EXPECT_THAT(errorOf("load('', '@Scripts/main.lua')"), testing::HasSubstr("own scripts"));
   ScriptLimits::mostSeconds = usual;
   ScriptLimits::mostSecondsHeld = usuallyHeld;
