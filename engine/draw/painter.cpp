@@ -2,6 +2,9 @@
 
 #include <epoxy/gl.h>
 
+#include <mutex>
+
+#include "core/log/log.h"
 #include "core/script/faults.h"
 #include "engine/draw/device.h"
 
@@ -94,9 +97,13 @@ class Room {
     if (width <= 0 || height <= 0) return false;  // beyond the picture
     const Vec2 ab = b - a, ac = c - a;
     const float pixels = std::min(std::fabs(ab.x * ac.y - ab.y * ac.x) / 2, width * height);
-    if (!(pixels <= left_ * Share)) return false;  // nor if it isn't a number
-    left_ -= pixels;
-    return true;
+    if (pixels <= left_ * Share) {
+      left_ -= pixels;
+      return true;
+    }
+    static std::once_flag told;  // whose mod shows holes, looks into the log
+    std::call_once(told, [] { KLog::Warn("So much lies over one another that some of it isn't drawn"); });
+    return false;  // nor if it isn't a number
   }
 
   Vec2 end_;

@@ -10,6 +10,7 @@
 #include "core/files/there.h"
 #include "core/log/log.h"
 #include "core/script/limits.h"
+#include "engine/app/guarded.h"
 
 namespace Tolvaran::Engine {
 
@@ -58,7 +59,9 @@ struct AudioClip::Decoder {
 };
 
 AudioClip::Reader::Reader(Ref<AudioClip> clip)
-    : decoder_(new Decoder(clip->bytes_, !clip->isGivenUp_)), clip_(std::move(clip)) {}
+    : decoder_(new Decoder(clip->bytes_, !clip->isGivenUp_)), clip_(std::move(clip)) {
+  if (clip_->isGivenUp_) warnOnce("A sound isn't played any more: computing it took too long");
+}
 AudioClip::Reader::~Reader() = default;
 
 bool AudioClip::Reader::read(float& left, float& right) {
@@ -93,7 +96,7 @@ int AudioClip::Reader::rate() const { return decoder_->open ? ov_info(&decoder_-
 // A dozen bytes of its head can name a table of millions of places. The library lays it out each time that the sound
 // begins to play, partly on the stack of the sound device's thread.
 static bool hasLargeTables(const std::string& bytes, long stream) {
-  constexpr uint64_t Most = 1 << 17;  // numbers in all tables; encoders make half of that at most
+  constexpr uint64_t Most = 1 << 17;  // numbers in all tables; encoders make two thirds of that at most
   constexpr uint64_t Mark = 0x564342;
   constexpr size_t Part = 1 << 16;  // of the file; the head is rarely longer
   ogg_sync_state pages;

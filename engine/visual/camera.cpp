@@ -57,7 +57,10 @@ void Camera::drawAll() {
   if (!Device::drawing()) return;
   // Scripts can copy them, and each draws the whole map. The newest still stand at the end.
   constexpr size_t Most = 8;
-  if (all_.size() > Most) all_.resize(Most);
+  if (all_.size() > Most) {
+    warnOnce("There are so many cameras that the newest don't draw");
+    all_.resize(Most);
+  }
   std::stable_sort(all_.begin(), all_.end(), [](auto a, auto b) { return a->order < b->order; });
   if (!main()) clearScreen();
   for (auto camera : std::vector(all_)) guarded("camera", [&] { camera->draw(); });
