@@ -243,6 +243,7 @@ void Wnd_SchoolTrade::propose() {
 // What a sect traded stays in sight until the player goes on.
 void Wnd_SchoolTrade::conclude() {
   if (!deal_) return;
+  rememberAnswer(false);
   deal_->commit();
   if (!school_) return Hide();
   Talk(&TradeTalkDef::OkTrade);
