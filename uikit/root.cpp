@@ -135,18 +135,21 @@ Vec2 Root::popupPosition(Element* popup, Element* target, PopupSide side) {
           std::clamp(result.y, 0.f, std::max(0.f, size_.y - size.y))};
 }
 
-// What the last popup belongs to. Another entry of the same list is pressed at once; elsewhere the press only closes.
+// What the last popup came from. A press there, or beside all buttons, only closes it.
 static Ref<Element> popupOwner;
 
-static bool standsBesideOwner(Element* target) {
-  for (; target && popupOwner && target != popupOwner; target = target->get_parent())
-    if (target->get_parent() == popupOwner->get_parent()) return as<ListView>(target->get_parent());
-  return false;
+static bool isAnotherButton(Element* target) {
+  bool found = false;
+  for (; target; target = target->get_parent()) {
+    if (target == popupOwner) return false;
+    found = found || as<Button>(target);
+  }
+  return found;
 }
 
 void Root::showPopup(Element* popup, Element* target, PopupSide side) {
   hideTooltips();
-  popupOwner = target;
+  popupOwner = target ? target : Pointer::instance().lastClicked();
   std::erase_if(popups_, [&](auto& p) { return p->get_parent() != this || p == popup; });
   addChild(popup);
   Vec2 at = popupPosition(popup, target, side);
@@ -201,7 +204,7 @@ bool Root::pressed(Element* target) {
   }
   if (popups_.empty() || Button::lockAll) return false;  // a lesson may point at what stands in one
   if (coversPopups(target)) return false;
-  const bool goesOn = standsBesideOwner(target);
+  const bool goesOn = isAnotherButton(target);
   hidePopup();
   return closing_ = !goesOn;
 }

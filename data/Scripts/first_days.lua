@@ -124,9 +124,11 @@ local function tellOfSpeed()
 end
 
 -- With mods, or in a loaded game, no script changes the player's settings: then he only tells where they are.
+function FirstDays:MayTurnSky() return T.ModsMgr.Instance.Mods.Count == 0 end
+
 function FirstDays:TurnSky(me)
   if me.test then return true end
-  if T.ModsMgr.Instance.Mods.Count > 0 then return false end
+  if not self:MayTurnSky() then return false end
   local player = T.GlobleDataMgr.Instance
   player:SetInt("MaxSpeed", 2)
   player:SetInt("OpenTopSpeedMode", 1)

@@ -309,10 +309,11 @@ TEST_F(Events, DoubleClickThatClosesStrikesNothingBelow) {
   EXPECT_EQ(log->take(), Seen{"next"}) << "what follows takes each click";
 }
 
-TEST_F(Events, PressOutsideOnlyClosesPopups) {
+TEST_F(Events, PressOutsideClosesPopups) {
   auto root = Root::instance();
   Ref<Component> popup = Package::create("Push"), second = Package::create("Push");
   panel->getChild("push")->onClick().add(add("click"));
+  panel->getChild("check")->onClick().add(add("owner"));
   root->showPopup(popup, panel->getChild("check"));
   EXPECT_EQ(popup->get_x(), 100);
   EXPECT_EQ(popup->get_y(), 21);
@@ -320,12 +321,19 @@ TEST_F(Events, PressOutsideOnlyClosesPopups) {
   pointer.press({110, 30});
   pointer.release({110, 30});
   EXPECT_TRUE(popup->get_onStage() && !second->get_onStage()) << "the outer one stays";
-  EXPECT_TRUE(pointer.press({10, 10}));
-  EXPECT_FALSE(popup->get_onStage());
-  EXPECT_TRUE(root->get_hasAnyPopup()) << "until the release";
-  pointer.release({10, 10});
+  for (Vec2 beside : {Vec2{110, 10}, Vec2{180, 90}}) {
+    root->showPopup(popup, panel->getChild("check"));
+    EXPECT_TRUE(pointer.press(beside));
+    EXPECT_FALSE(popup->get_onStage());
+    EXPECT_TRUE(root->get_hasAnyPopup()) << "until the release";
+    pointer.release(beside);
+    EXPECT_FALSE(root->get_hasAnyPopup());
+    EXPECT_EQ(log->take(), Seen{}) << "neither what it came from nor a place without a button is clicked";
+  }
+  root->showPopup(popup, panel->getChild("check"));
+  click({10, 10});
   EXPECT_FALSE(root->get_hasAnyPopup());
-  EXPECT_EQ(log->take(), Seen{});
+  EXPECT_EQ(log->take(), Seen{"click"}) << "another button is";
 
   panel->setPosition(0, 870);
   root->showPopup(popup, panel->getChild("check"));
