@@ -5,6 +5,7 @@
 #include "game/world_mgr.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_room.h"
+#include "map/grid_mgr.h"
 #include "map/map.h"
 #include "save/save_check.h"
 #include "things/lua_btn_data.h"
@@ -70,6 +71,8 @@ void Thing::LoadSaveData(SL_Thing* data) {
   if (def->Type == g_emThingType::Npc) {
     Pos.x = data->GetFloat();
     Pos.y = data->GetFloat();
+    constexpr float Farthest = 10000;  // no map is as wide; in a damaged save it can be any number, or none
+    if (!(std::fabs(Pos.x) < Farthest && std::fabs(Pos.y) < Farthest)) Pos = GridMgr::Inst->Grid2Pos(std::max(Key, 0));
   }
   Init(def, true);
   set_Rate(JGBack == 1 ? std::clamp(data->Rate, 0, 15) : data->Rate);

@@ -57,7 +57,6 @@ void Canvas::popClip() {
 void Canvas::shape(const Paint& paint, std::span<const Corner> convex, Color32 color, Color32 extra) {
   static std::vector<Vertex> vertices;
   static std::vector<uint32_t> triangles;
-  constexpr float Farthest = 1e9f;
   color.a = uint8_t(std::lround(float(color.a) * std::clamp(alpha_, 0.f, 1.f)));
   if (color.a == 0) return;
 
@@ -68,7 +67,6 @@ void Canvas::shape(const Paint& paint, std::span<const Corner> convex, Color32 c
   Vec2 low{1e9f, 1e9f}, high{-1e9f, -1e9f};
   for (const Corner& c : convex) {
     Vec2 p = place_ * c.at;
-    if (!(std::fabs(p.x) < Farthest && std::fabs(p.y) < Farthest)) return;  // nor if it isn't a number
     low = {std::min(low.x, p.x), std::min(low.y, p.y)};
     high = {std::max(high.x, p.x), std::max(high.y, p.y)};
     vertices.push_back({p, c.uv, color, extra});

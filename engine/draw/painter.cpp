@@ -173,7 +173,9 @@ Painter::Batch& Painter::batchFor(const Paint& paint, int level, std::span<const
 
 void Painter::add(const Paint& wanted, std::span<const Vertex> vertices, std::span<const uint32_t> triangles) {
   static Shader *const plain = Shader::find("Sprite"), *const grey = Shader::find("Grey");
-  if (vertices.size() < 3) return;
+  constexpr float Farthest = 1e9f;
+  auto isSomewhere = [](const Vertex& v) { return std::fabs(v.at.x) < Farthest && std::fabs(v.at.y) < Farthest; };
+  if (vertices.size() < 3 || !std::ranges::all_of(vertices, isSomewhere)) return;
   Paint paint = wanted;
   bool simple = paint.shader == plain;
   if (simple && vertices[0].extra.r) paint.shader = grey;

@@ -10,6 +10,8 @@
 #include "core/crypto/key_settings.h"
 #include "core/files/file_io.h"
 #include "core/files/ini.h"
+#include "core/script/faults.h"
+#include "core/state/raised.h"
 #include "core/time/ticks.h"
 #include "engine/app/preferences.h"
 #include "game/enums/game_mode.h"
@@ -86,6 +88,9 @@ TEST_F(Saves, OnlyThreeAutomaticOnesStay) {
   save("main", true);
   for (auto name : {"a", "b", "c", "d", "e"}) save(name, false, 1);
   EXPECT_EQ(files(), (std::vector<std::string>{"c.save", "d.save", "e.save", "main.save"}));
+  const Raised afterMods(Faults::afterMods);
+  for (auto name : {"f", "g", "h"}) save(name, false, 1);
+  EXPECT_EQ(files(), (std::vector<std::string>{"c.save", "d.save", "h.save", "main.save"})) << "made within minutes";
 }
 
 TEST_F(Saves, TheOldestAutomaticOnesGoWhateverTheClockSays) {

@@ -27,6 +27,8 @@ void EffectPlayer::begin(const EffectLooks& looks, float seconds) {
 }
 
 void EffectPlayer::emit(const EffectLayer& layer, int count) {
+  constexpr int Most = 4000;  // a mod's table can ask for millions
+  count = std::min(count, Most - int(pieces_.size()));
   for (int i = 0; i < count; ++i) {
     Piece piece{&layer, object()->position().xy(), Random::inCircle() * layer.spread,
                 Vec2{0, layer.rise} + Random::inCircle() * layer.scatter};
