@@ -128,9 +128,9 @@ const char* ScriptLimits::exceeded(lua_State* L) const {
   // The game's own scripts call many others, of which each has its limits. Whoever calls these scripts himself, again
   // and again, answers for all that comes of it.
   if (partsTakeLong() && runsForAuthor(L)) return AgainAndAgain;
-  // A tail call leaves only the game's own scripts on the stack, though it wasn't the game that called them.
+  // A tail call leaves only the game's own scripts on the stack, though one of their parts called them.
   constexpr double Enough = 2;
-  if (depth_ > 1 && computed_ - computedBefore_ > Enough * mostSecondsHeld) return AgainAndAgain;
+  if (wholes_ > 1 && computed_ - computedBefore_ > Enough * mostSecondsHeld) return AgainAndAgain;
   if (begun_ < 0) return nullptr;
   if (machineIsFull() && runsForAuthor(L)) return FullMachine.data();
   constexpr double LeastShare = 0.1;  // of the machine, however busy it is: else the script waits for something
@@ -171,6 +171,7 @@ ScriptLimits::Stretch::Stretch(lua_State* L, bool ofItsOwn)
   ++limits_.depth_;
   StepMemory::scriptBegins();
   if (!whole_) return;
+  ++limits_.wholes_;
   limits_.calledAt_ = clockTime();
   limits_.caller_ = nullptr;
   limits_.begun_ = -1;
@@ -200,6 +201,7 @@ ScriptLimits::Stretch::~Stretch() {
   --limits_.depth_;
   running_ = outer_;
   if (!whole_) return;
+  --limits_.wholes_;
   const bool isExcess = limits_.overran_;
   if (isExcess) forgive();
   // A part with limits of its own doesn't use up those of the whole.

@@ -138,7 +138,8 @@ class ScriptLimits {
 
   lua_State* main_ = nullptr;    // null: no limits
   lua_State* caller_ = nullptr;  // whoever called the game
-  int depth_ = 0;
+  // Calls within one another, and those of them with limits of their own
+  int depth_ = 0, wholes_ = 0;
   double calledAt_ = 0;        // by the clock, which stands still while the machine sleeps
   double begun_ = 0;           // in seconds of computing; below 0 until the clock has ticked
   double computedBefore_ = 0;  // when the call began, with its parts that have limits of their own

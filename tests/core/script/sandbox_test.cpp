@@ -353,10 +353,13 @@ TEST_F(Sandbox, PartsCountForWhoeverKeepsCallingThem) {
   offerApart(*env, true);
   env->DoString(R"(
     local apart = apart
-    function callAll(parts) for i = 1, parts do apart(function() while true do end end) end end
-    function callOne(part) apart(part) end
-    callAll(6))",
+    function callAll(parts) for i = 1, parts do apart(function() while i do end end) end end
+    function callOne(part) apart(part) end)",
                 "@Scripts/main.lua");
+  {
+    ScriptLimits::Stretch asTheGameCalls(env->state());
+    env->DoString("callAll(10)", "@Scripts/main.lua");
+  }
   offerApart(*env, false);
   for (auto endless :
        {"while true do callAll(1) end", "coroutine.wrap(function() while true do callAll(1) end end)()",
