@@ -7,8 +7,8 @@ namespace Tolvaran::Engine {
 // Each size of a letter has a picture of its own, which is kept: large ones, which grow and shrink on the screen, share
 // some.
 static float drawnSize(float size) {
-  constexpr float Large = 80, Largest = 160, Step = 4;
-  return size <= Large ? size : std::min(std::round(size / Step) * Step, Largest);
+  constexpr float Large = 80;
+  return size <= Large ? size : std::round(size);
 }
 
 void Canvas::text(const TextRun& run, Vec2 start, Color32 color, float rim) {
@@ -17,8 +17,9 @@ void Canvas::text(const TextRun& run, Vec2 start, Color32 color, float rim) {
   if (scale <= 0) return;
   // Upright letters stand on whole pixels, or they would be blurred.
   bool upright = place_.upright() && place_.x.x > 0 && place_.y.y > 0;
-  const float size = run.style().size * scale, drawn = drawnSize(size), stretch = size > 0 ? size / drawn : 1;
-  const GlyphCache::Look look{drawn, rim * scale / stretch, run.style().italic};
+  constexpr float Largest = 160;
+  const float size = run.style().size * scale, stretch = std::max(size / Largest, 1.f);
+  const GlyphCache::Look look{drawnSize(size / stretch), rim * scale / stretch, run.style().italic};
   const Rect& seen = clip();
   auto isSeen = [&seen, reach = 4 * size + rim * scale](Vec2 at) {
     return at.x > seen.x - reach && at.y > seen.y - reach && at.x < seen.right() + reach &&
