@@ -1,5 +1,6 @@
 #include "uikit/text_field.h"
 
+#include "core/state/raised.h"
 #include "uikit/fonts.h"
 #include "uikit/loader.h"
 #include "uikit/look.h"
@@ -94,11 +95,6 @@ float TextField::get_textHeight() const {
 // A text can show whole components, and what stands in those could show the same text again.
 static bool isWithinText = false;
 
-struct WithinText {
-  const bool before = std::exchange(isWithinText, true);
-  ~WithinText() { isWithinText = before; }
-};
-
 Paragraph TextField::build(float width, float scale) const {
   LetterLook letters = letters_;
   letters.style.size *= scale;
@@ -122,7 +118,7 @@ const Paragraph& TextField::layOut(float width) const {
     auto text = std::make_unique<Paragraph>(build(width, 1));
     std::vector<Ref<Loader>> pictures;
     int components = isWithinText ? MostComponents : 0;
-    const WithinText now;
+    const Raised now(isWithinText);
     for (auto& piece : text->pieces())
       if (!piece.picture.empty()) {
         pictures.push_back(Loader::create());
@@ -250,12 +246,12 @@ void TextField::draw(Engine::Canvas& canvas, const Look& look) {
   text.alignTo(box.width);
   Vec2 origin = textOrigin();
   size_t picture = 0;
-  std::optional<WithinText> now;
+  std::optional<Raised> now;
   for (auto& piece : text.pieces()) {
     Vec2 at = origin + piece.at;
     if (!piece.picture.empty()) {
       auto& loader = *pictures_[picture++];
-      if (!now) now.emplace();
+      if (!now) now.emplace(isWithinText);
       loader.parent_ = parent_;
       loader.place({at.x, at.y, piece.size.x, piece.size.y});
       loader.paint(canvas, look);

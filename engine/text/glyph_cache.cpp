@@ -102,11 +102,12 @@ const GlyphCache::Picture& GlyphCache::get(const Face& face, uint32_t glyph, con
   constexpr size_t MostPages = 128;  // half a gigabyte
   if (cache.pages.size() >= MostPages) {
     cache.pictures.clear();
-    cache.pages.clear();  // what is being drawn holds them until the frame's end
+    cache.pages.clear();  // they end with the step, when the frame that shows them has been drawn
   }
-  auto [entry, fresh] = cache.pictures.try_emplace(key);
-  if (fresh) entry->second = draw(cache, key);
-  return entry->second;
+  auto known = cache.pictures.find(key);
+  // Drawing can fail, as when a script has used up the time: then the next frame tries again.
+  if (known == cache.pictures.end()) known = cache.pictures.emplace(key, draw(cache, key)).first;
+  return known->second;
 }
 
 }  // namespace Tolvaran::Engine
