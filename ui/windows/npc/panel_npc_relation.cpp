@@ -72,7 +72,8 @@ void Panel_NpcRelation::OnUpdate(float) {
   Panel->m_sum->set_visible(known && !known->FavourLables.empty());
   if (!known) return;
   const float lasting = known->AddValue, grown = std::round(value) - lasting;
-  Str sum = tr("长久的缘由{0}{1:N0}，日积月累{2}{3:N0}", plusSign(lasting >= 0), lasting, plusSign(grown >= 0), grown);
+  Str sum =
+      tr("粗体的长久，共{0}{1:N0}；日积月累{2}{3:N0}", plusSign(lasting >= 0), lasting, plusSign(grown >= 0), grown);
   if (drift != 0) sum += tr(drift > 0 ? "\n其余会淡忘，眼下正让好感上升" : "\n其余会淡忘，眼下正让好感下降");
   Panel->m_sum->set_text(sum);
 }
