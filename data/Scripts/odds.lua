@@ -18,11 +18,22 @@ local function nameOf(npc, skill)
 end
 
 local function valueFor(npc, condition)
-  local ask, what = (condition or ""):match('^%s*me:(Get%a+)%("?(%a*)"?%)%s*>=%s*%d+%s*$')
+  local ask, what = condition:match('^%s*me:(Get%a+)%("?(%a*)"?%)%s*>=%s*%d+%s*$')
   local helper = ask and npc.LuaHelper
   if not helper or not helper[ask] then return end
   local value = tonumber(what == "" and helper[ask](helper) or what ~= "" and helper[ask](helper, what))
   return value and (ask == "GetSkillLevel" and nameOf(npc, what) or "") .. ("%.1f"):format(value):gsub("%.0$", "")
+end
+
+-- One value is enough where several are asked for.
+local function valuesFor(npc, condition)
+  local values = {}
+  for part in ((condition or "") .. " or "):gmatch("(.-) or ") do
+    local value = valueFor(npc, part)
+    if not value then return end
+    values[#values + 1] = value
+  end
+  return table.concat(values, "/")
 end
 
 function Odds:OnInit()
@@ -31,7 +42,7 @@ function Odds:OnInit()
     local story = npc and T.MapStoryMgr.Instance:GetStoryDef(values[0])
     for _, choice in pairs(story and story.Selections or {}) do
       local tip = choice.Tip or ""
-      local value = tip ~= "" and valueFor(npc, choice.Condition)
+      local value = tip ~= "" and valuesFor(npc, choice.Condition)
       if value then
         changed[choice] = tip
         choice.Tip = tip .. T.TFMgr.Get("，现有{0}", {value})

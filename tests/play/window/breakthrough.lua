@@ -29,6 +29,10 @@ assert(not page.m_n145.enabled and page.m_ps.numItems == 7, "it can begin withou
 assert(page.m_n145.tooltip:find("%d"), "nothing tells why it can't begin")
 steps.look("weak")
 npc:AddLing(npc.MaxLing)
+game.frames(2)
+local chance = T.GameUlt.GetRateString(way:GetBrokenRate(0, npc.Key))
+assert(page.m_atPresentPlace.text:find(chance, 1, true), "nobody knows the chance before a place is chosen")
+steps.look("ready")
 window.x = window.x + 60 -- the player has moved it
 local stood = window.x
 player.press(page.m_n145)

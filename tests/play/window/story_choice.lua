@@ -33,6 +33,19 @@ press(window, 0)
 assert(#heard == 1 and not T.Wnd_StorySelect.Newest, "the story doesn't end")
 game.run(1)
 
+-- What an answer takes stands beside it, with what the one who is asked has.
+local npc = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
+T.MapStoryMgr.Instance:TriggerStorySelection("Story_Toll", npc, "Place_BigBamboo")
+game.frames(2)
+window = T.Wnd_StorySelect.Newest
+local fight = ("%.1f"):format(npc.LuaHelper:GetSkillLevel("Fight")):gsub("%.0$", "") .. "/0"
+assert(window.UIInfo.m_selection:getChildAt(0).text:find(fight, 1, true), "nobody knows how a fight would end")
+steps.look("odds")
+wait()
+press(window, 0)
+wait()
+press(T.Wnd_StorySelect.Newest, 0)
+
 -- The keys for answers are the player's to choose. One that is only touched is no answer yet.
 heard = {}
 window = tell()

@@ -6,6 +6,7 @@
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
 #include "fight/fabao_he_lian_mgr.h"
+#include "game/game_time.h"
 #include "game/game_ult.h"
 #include "game/kinds_of_game.h"
 #include "map/map.h"
@@ -189,6 +190,7 @@ void Panel_NpcPractice::UpdataSpeed() {
   auto& ui = *Panel;
   auto& way = *npc->get_Practice();
   Map* map = npc->get_map();
+  ui.m_hourlyGain->set_text({});
   if (!map || npc->Key <= 0 || npc->get_GongKind() == g_emGongKind::God) return;
   if (npc->get_GongKind() == g_emGongKind::Body) {
     if (!way.BodyPracticeData) return;
@@ -198,6 +200,8 @@ void Panel_NpcPractice::UpdataSpeed() {
     showFactor(ui.breathingOther(), way.BodyPracticeData->TunaOtherEffect(), 0.5f, 0.1f);
     return;
   }
+  if (!inAdventure() && !way.TouchNeck)
+    ui.m_hourlyGain->set_text(tr("每钟头+{0:N0}", way.gainEachSecond() * HourSeconds));
   auto element = way.get_Gong()->ElementKind;
   float ofElement = element == g_emElementKind::None
                         ? 1

@@ -10,6 +10,7 @@
 #include "game/world.h"
 #include "npc/npc.h"
 #include "things/buildings/building_thing.h"
+#include "things/enums/item_lable.h"
 #include "things/item_thing.h"
 #include "things/tag_data.h"
 #include "things/thing_mgr.h"
@@ -134,6 +135,7 @@ void Wnd_TipPopPanel::UpdateData(Npc* npc, bool cantuse, bool onlyinfo) {
   tip.m_fengshui->m_Fs->set_selectedIndex(rank);
   auto item = as<ItemThing>(thing);
   tip.usableNote()->set_visible(item && npc && !cantuse && item->CheckCanUse(npc));
+  tip.m_marksNote->set_visible(item && item->Fabao && item->Fabao->Kind == g_emItemLable::FightFabao);
 }
 
 void Wnd_TipPopPanel::place() {

@@ -155,8 +155,13 @@ void Wnd_BrokenNeck::showProspects() {
   info.m_time->set_text(counts ? GameDefine::Time2String(way.GetNeckCountdown()) : Str());
   info.storyProgress()->set_value(
       way.StoryBrokenNeed > 0 ? std::min(99.f, (1 - way.StoryBroken / way.StoryBrokenNeed) * 100) : 0);
-  auto outlook = BreakthroughOutlook::of(*npc, neck->Kind, key, info.m_yinyang->get_selectedIndex() == 1);
+  auto at = [&](int place) {
+    return BreakthroughOutlook::of(*npc, neck->Kind, place, info.m_yinyang->get_selectedIndex() == 1);
+  };
+  auto outlook = at(key);
   if (!outlook.outcome.empty()) info.outcome()->set_text(outlook.outcome);
+  const bool open = key < 1 && npc->Key > 0 && !outlook.outcome.empty();
+  info.m_atPresentPlace->set_text(open ? TFMgr::Get("总起来，就在此时此地：{0}", {at(npc->Key).outcome}) : Str());
   info.outcome()->set_tooltip(neck->Kind == Neck::Chance ? TFMgr::Get("成功率只说到几成，更细的差别看下面各项")
                                                          : Str());
   info.m_godprefect->set_visible(outlook.perfect);
