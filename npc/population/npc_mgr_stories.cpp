@@ -85,6 +85,12 @@ Ref<ReincarnateData> readPerson(const Row& row, const std::string& path, bool tr
       {"Thinks", &ReincarnateData::Thinks},
   };
   for (auto& [column, member] : texts) (*person).*member = row[column];
+  // Nobody has thought so much, and with thousands he would keep everybody waiting.
+  constexpr size_t MostThinks = 100;
+  if (auto thinks = splitText(person->Thinks, "|"); thinks.size() > MostThinks) {
+    thinks.resize(MostThinks);
+    person->Thinks = joinText("|", thinks);
+  }
   person->BodyType = row.Get<g_emNpcBodyType>("BodyType");
   person->Sex = row.Get<g_emNpcSex>("Sex");
   person->IsRealReincarnate = std::filesystem::path(path).stem().string().find("PrefabNpc") == std::string::npos;

@@ -269,7 +269,11 @@ local file = ("%s/Settings/Npc/Reincarnate/%d.txt"):format(shared, record.ID)
 assert(io.open(file):read("a"):sub(-2) == "\t2", "the shared copy counts as the player's own")
 assert(io.open(("%s/Settings/Npc/Backstories/%d.txt"):format(shared, record.BackStory1)), "his story is missing")
 
--- In the next game everything is read from the files.
+-- In the next game everything is read from the files. Thousands of thoughts would keep everybody waiting.
+local thoughtful = ("%s/saves/CreateReincarnation/Settings/Npc/Reincarnate/%d.txt"):format(home, made("LangEr").ID)
+local text, thinks = io.open(thoughtful):read("a"), made("LangEr").Thinks
+local at = text:find(thinks, 1, true)
+io.open(thoughtful, "w"):write(text:sub(1, at - 1), (thinks .. "|"):rep(5000), text:sub(at)):close()
 local menu = leaveEditors()
 player.press(menu.m_n6)
 local first = steps.begin(steps.classic())
@@ -282,6 +286,7 @@ assert(npc.Reaincarnate == record.ID and npc.HairID == 10 and npc.BahenID > 0, "
 assert(npc.PropertyMgr.BackStory[0].Name == "Two lives", npc.PropertyMgr.BackStory[0].Name)
 assert(npc.PropertyMgr.Perception == perception, npc.PropertyMgr.Perception .. " instead of " .. perception)
 assert(not made("WuOne") and made("LangEr").Thinks:find("|"), "what was deleted is back")
+assert(#made("LangEr").Thinks < 100 * #thinks, "he thinks as much as thousands")
 assert(made("LangEr").Experiences.Count == 5 and made("LangEr").IsCreat == 1, "he has forgotten what he went through")
 steps.enter(first, "Return")
 game.load(game.save("returned"))
