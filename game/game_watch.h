@@ -109,7 +109,8 @@ class GameWatch : public Object, public Singleton<GameWatch> {
     bool told = false;          // on the loading screen
     bool savesChecked = false;  // against those of the player's other machines
   };
-  HIDDEN void Back2Menu(WayBack how) { Back2Menu(how.told, how.savesChecked); }
+  // Without `savesChecked` for lessons and the like. Should there be a game that could be lost, the player is asked.
+  HIDDEN void Back2Menu(WayBack how);
   GAMES_OWN void Change2Map(const Str& scene);
   GAMES_OWN void Change2FightMap();
   GAMES_OWN void ChangeBack2School();

@@ -36,17 +36,29 @@ namespace Tolvaran {
 using Engine::App;
 
 static bool scriptsHaveAsked = false;  // in this game
+constexpr const char* LosesUnsaved = "返回主菜单将会丢失所有未保存的进度，确定要返回吗？";
+
+static void ask(const char* question, void (*leave)()) {
+  GameActs itself;  // the question is the game's, and no script answers it
+  Stage::Get().Ask(ownText(question), {}, [leave](bool yes) {
+    if (yes) leave();
+  });
+}
 
 // A script may leave the game, but only the player knows whether what isn't saved can go. He is asked once: who has
 // stayed doesn't want to hear it again.
 static bool isLeftToPlayer(const char* question, void (*leave)()) {
   if (!ScriptActs::now() || !MainManager::Instance) return false;
   if (std::exchange(scriptsHaveAsked, true)) return true;
-  GameActs itself;  // the question is the game's, and no script answers it
-  Stage::Get().Ask(ownText(question), {}, [leave](bool yes) {
-    if (yes) leave();
-  });
+  ask(question, leave);
   return true;
+}
+
+// A lesson, the editors and a game that still begins have nothing that could be saved.
+static bool isGameAtStake() {
+  const auto watch = GameWatch::Instance();
+  const bool isAway = FightMapMgr::MainMap || RPGMapMgr::RPGNow;
+  return MainManager::Instance && !inLesson() && watch->Mode != g_emGameMode::Create && (isAway || !watch->TrueQuit);
 }
 
 // Whoever leaves while his game is being saved relies on that save. When it has failed, he is told, and stays.
@@ -96,10 +108,16 @@ static Task<> checkSavesInMenu() {
     co_await CloudSaveMgr::Instance()->CheckAllCloud(false, /*needConfirmConflict=*/true);
 }
 
+static void leaveForMenu() { GameWatch::Instance()->Back2Menu({.told = true, .savesChecked = true}); }
+
+// A script can show what belongs to lessons, editors or the beginning, and the player may press what leads back there.
+void GameWatch::Back2Menu(WayBack how) {
+  if (!how.savesChecked && isGameAtStake()) return ask(LosesUnsaved, leaveForMenu);
+  Back2Menu(how.told, how.savesChecked);
+}
+
 void GameWatch::Back2Menu(bool showMsg, bool needBackCheck) {
-  if (isLeftToPlayer("返回主菜单将会丢失所有未保存的进度，确定要返回吗？",
-                     [] { Instance()->Back2Menu({.told = true, .savesChecked = true}); }))
-    return;
+  if (isLeftToPlayer(LosesUnsaved, leaveForMenu)) return;
   if (Saving && MainManager::Instance) {
     StartMonoCoroutine(leaveWhenSaved([=, this] { Back2Menu(showMsg, needBackCheck); }));
     return;
@@ -158,7 +176,8 @@ bool GameWatch::OnQuitAsked() {
     return false;
   }
   auto world = World::Instance.get();
-  const bool savesFirst = world && world->GameMode == g_emGameMode::HardCore && isSavedKind() && MainManager::Instance;
+  const bool isHardest = Mode == g_emGameMode::HardCore || (world && world->GameMode == g_emGameMode::HardCore);
+  const bool savesFirst = world && isHardest && isSavedKind() && MainManager::Instance;  // scripts write the world's
   if (Saving && !savesFirst) {
     StartMonoCoroutine(leaveWhenSaved(QuitApplication));
     return false;

@@ -13,7 +13,9 @@
 
 namespace Tolvaran {
 
+// The scene comes first: where a script must not end the running game, nothing has been written yet.
 static void start(g_emGameMode mode, int sizeLevel, const Str& driver, const List<Str>& affixes = {}) {
+  LoadScene::LoadLevel(SceneNameDef::GameWorld);
   if (AffixMgr::Instance) AffixMgr::Instance->SetAffix(affixes);
   auto watch = GameWatch::Instance();
   watch->Mode = mode;
@@ -25,7 +27,6 @@ static void start(g_emGameMode mode, int sizeLevel, const Str& driver, const Lis
   watch->LoadFileID = 0;
   watch->LoadVersion = 0;
   GameWatch::ErrCode = 0;  // of a save that couldn't be loaded
-  LoadScene::LoadLevel(SceneNameDef::GameWorld);
 }
 
 void chooseDifficulty(DifficultyPack& pack, int level) {
@@ -36,9 +37,9 @@ void chooseDifficulty(DifficultyPack& pack, int level) {
 
 void startNewGame(DifficultyPack* pack, const List<Str>& affixes) {
   pack->DifPackVersion = DifficultyMgr::DifPackVer;
-  GameWatch::Instance()->DifPack = pack;
   bool hardest = pack->GetLabelSelect("HardCore") == 1;
   start(hardest ? g_emGameMode::HardCore : g_emGameMode::Normal, pack->GetLabelSelect("MapSize"), "Template", affixes);
+  GameWatch::Instance()->DifPack = pack;
   auto set = DifficultyMgr::IDifficultySet.GetDef(pack->szSetLv);
   Str level = DifficultyMgr::GetDriverImmortalConstraints(pack->Constraints);
   DBMgr::Track("#CreateGame", {{"#Evn", TFMgr::Get("创建新游戏").str()},
@@ -52,9 +53,9 @@ void startSandbox(int sizeLevel, const Str& driver, bool realMode) {
   GameWatch::Instance()->RealMode = realMode;
 }
 void startMapEditor(int side, bool blank) {
+  start(g_emGameMode::EditorRPG, 0, "EasyFate");
   GameWatch::Instance()->SizeMap = side;
   GameWatch::Instance()->BlankMap = blank;
-  start(g_emGameMode::EditorRPG, 0, "EasyFate");
 }
 void startEditors() { start(g_emGameMode::Create, 0, "EasyFate"); }
 

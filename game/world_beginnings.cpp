@@ -179,6 +179,11 @@ void standAWhile(Npc& npc, float seconds, const char* animation, const Str& doin
 
 void World::PlayerReady() {
   auto watch = GameWatch::Instance();
+  // A game begins once: each beginning gets a slot of its own.
+  if (!watch->TrueQuit) {
+    Stage::Get().ShowWindow("Wnd_GameMain");
+    return;
+  }
   for (auto& npc : map->Things->GetPlayerActiveNpcs().copy()) greet(npc, *this);
   if (SchoolMgr::Instance->GongList.empty())
     SchoolMgr::Instance->UnLockGong(FirstGongs[RandomRange(0, int(std::size(FirstGongs)))]);

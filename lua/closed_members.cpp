@@ -146,6 +146,10 @@ const Keeper Keepers[] = {
 constexpr std::pair<std::string_view, std::string_view> Closed[] = {
     {"Tolvaran.FightMapMgr", "MainMap"},  // the sect's game while people are away
     {"Tolvaran.MainMapData", "SaveDataFrom"},
+    {"Tolvaran.MainMapData", "Mode"},  // in which it goes on, and is saved
+    {"Tolvaran.MainMapData", "GameSpeed"},
+    {"Tolvaran.SL_RPG", "Mode"},
+    {"Tolvaran.SL_RPG", "GameSpeed"},
     {"Tolvaran.RPGMapMgr", "RPGNow"},
     {"Tolvaran.RPGMapMgr", "MapDirPath"},  // where the player's editors write
     {"Tolvaran.RPGMapMgr", "EditFolder"},

@@ -116,6 +116,9 @@ assert(trips.isPlanned(29033) and #trips.items("Item_Wonder_QianKunLingJing") ==
 trips.go("Place_Desert", ids)
 assert(#trips.items("Item_Wonder_QianKunLingJing") == 0)
 game.lua "CS.Tolvaran.World.Instance.GameMode = CS.Tolvaran.g_emGameMode.HardCore"  -- as a mod does on each map
+for _, member in ipairs{"Mode", "GameSpeed"} do
+  assert(not pcall(game.lua, ("CS.Tolvaran.FightMapMgr.MainMap.%s = 3"):format(member)), "a script changes the game at home")
+end
 trips.leave()
 
 -- Land of a sect away from its seat: one great elder comes for whoever stays without leave.

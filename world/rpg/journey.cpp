@@ -109,7 +109,7 @@ Task<> openInEditor(Ref<RPGMapPack> pack) {
   co_await NextFrame();
   if (!pack) co_return;
   // It takes the place of the running game, which is the player's. A trial leads back by itself.
-  if (ScriptActs::now() && GameWatch::get_InGame() && !RPGMapMgr::tried) co_return;
+  if (ScriptActs::now() && GameWatch::get_InGame() && pack != RPGMapMgr::tried) co_return;
   auto watch = GameWatch::Instance();
   watch->RPGPack = pack;
   watch->Mode = Mode::EditorRPG;

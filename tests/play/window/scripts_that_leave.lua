@@ -82,6 +82,35 @@ game.lua([[
 game.frames(10)
 assert(T.World.Instance.GameMode == T.g_emGameMode.Normal and game.lua("return root_kept"))
 
+isRefused("CS.Tolvaran.Wnd_RPGMapSize.DoShow()")
+
+-- What a script shows of lessons, editors and the beginning leads nowhere without a question about the game itself.
+local function asksTwice(window, show, button)
+  game.lua(show)
+  game.frames(10)
+  player.press(steps.window(window).UIInfo[button])
+  steps.confirm()
+  game.frames(20)
+  assert(T.GameWatch.InGame, window .. " throws away what isn't saved")
+  player.press(steps.window("Wnd_Message").UIInfo.m_n31)
+  steps.window(window):HideImmediately()
+end
+asksTwice("Wnd_TeachShow", "CS.Tolvaran.Wnd_TeachShow.Instance:ShowOrUpdate()", "m_n39")
+asksTwice("Wnd_NpcGentrate", "CS.Tolvaran.NpcRandomMechine(1, true)", "m_back")
+game.lua("CS.Tolvaran.Wnd_GameMain.Instance.UIInfo.m_creatback.visible = true")
+game.frames(2)
+player.press(T.Wnd_GameMain.Instance.UIInfo.m_creatback)
+game.frames(10)
+assert(not steps.shown("Wnd_CustomEditorMgr"), "the editors lie over the game")
+assert(not pcall(game.lua, "CS.Tolvaran.Wnd_GameStartDesc.Instance.finale = true"), "a script ends the game by a click")
+steps.tidy()
+
+-- Nor does the game begin anew, in a slot of its own each time.
+local slot = T.GameWatch.Instance.LoadFileID
+game.lua("CS.Tolvaran.World.Instance:PlayerReady()")
+game.frames(100)
+assert(not steps.shown("Wnd_NewGameName") and T.GameWatch.Instance.LoadFileID == slot, "the game begins anew")
+
 -- Whoever goes on pressing Escape gets to the menu, whatever scripts show, hide or lock in each frame, and at each event.
 -- They go on meanwhile: a save needs them, and the game.
 local Attack = [[

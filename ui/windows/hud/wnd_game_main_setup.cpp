@@ -151,7 +151,7 @@ void Wnd_GameMain::initSmallButtons() {
 void Wnd_GameMain::initModeButtons() {
   auto mode = GameWatch::Instance()->Mode;
   UIInfo->m_creatback->set_visible(mode == g_emGameMode::Create);
-  UIInfo->m_creatback->onClick().add([] { Wnd_CustomEditorMgr::returnFromMap(); });
+  if (mode == g_emGameMode::Create) UIInfo->m_creatback->onClick().add([] { Wnd_CustomEditorMgr::returnFromMap(); });
   bool buildsFreely = mode == g_emGameMode::Build || mode == g_emGameMode::Create;
   UIInfo->m_buildmenu->set_visible(buildsFreely || mode == g_emGameMode::EditorRPG);
   UIInfo->mapSettings()->set_visible(mode == g_emGameMode::EditorRPG);

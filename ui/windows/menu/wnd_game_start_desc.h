@@ -10,10 +10,10 @@ namespace Tolvaran {
 class Wnd_GameStartDesc : public SingletonWindowEx<Wnd_GameStartDesc, UI::InGame::UI_WindowGameBegin> {
   GAME_CLASS(Wnd_GameStartDesc)
  public:
-  float wait = 0;    // seconds left; 0: until a click
-  float freezn = 0;  // seconds in which clicks don't count
-  bool finale = false;
-  Action<> CallBack;  // at each hiding
+  float wait = 0;                 // seconds left; 0: until a click
+  float freezn = 0;               // seconds in which clicks don't count
+  GAMES_OWN bool finale = false;  // the game ends with this window
+  Action<> CallBack;              // at each hiding
 
   static Task<> ShowWait(Str txt, float fwait);  // ends with the window
   void Show(const Str& txt, float fwait, float freezn, bool Finale);
