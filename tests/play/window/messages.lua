@@ -174,6 +174,27 @@ T.MainManager.Instance:Play(1, false)
 game.run(1.5)
 assert(not bubble.isShowing, "the bubble stays")
 
+-- It makes room for the lists at both sides.
+local speaker = people[0]
+for _, beside in ipairs{12, -12} do
+  T.MapCamera.Instance:LookPos(T.Vector3(speaker.Pos.x + beside, speaker.Pos.y - 2, 0))
+  game.frames(5)
+  bubble = Bubble.Get("three", speaker, 5, 0, 0.5, 0, true)
+  game.frames(2)
+  local from, to = bubble.x, bubble.x + bubble.DialogboxWindow.width
+  local heads, stock = screen.m_lisNpcs, screen.m_resfull.m_n76
+  for _, list in ipairs{heads, stock, screen.m_msg} do
+    for i = 0, list.childCount - 1 do
+      local entry = list:getChildAt(i)
+      local at = entry:toObject(T.Vector2(0, 0), T.UI.Root.instance())
+      local apart = to <= at.x or from >= at.x + entry.width or bubble.y >= at.y + entry.height or
+                        bubble.y + bubble.DialogboxWindow.height <= at.y
+      assert(apart, "speech lies behind " .. entry.name)
+    end
+  end
+end
+bubble:DoDispose(true)
+
 -- The older list keeps one message for each person and type, until it is looked at. Scripts may prefer it.
 local old, Hurt, listed = T.MsgMgr.Instance, 50, news.addInfos.Count
 T.MessageMgr.UseOldMessage = true

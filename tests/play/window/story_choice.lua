@@ -46,6 +46,18 @@ press(window, 0)
 wait()
 press(T.Wnd_StorySelect.Newest, 0)
 
+-- It opens at the very moment in which somebody clicks into another window.
+T.Wnd_NpcInfo.Instance:ShowOrUpdate({npc, 0})
+game.frames(10)
+window = tell()
+game.frames(1)
+T.Wnd_NpcInfo.Instance:BringToFront()
+wait()
+assert(window.isTop, "another window lies over the story")
+window:Close()
+T.Wnd_NpcInfo.Instance:Hide()
+game.frames(2)
+
 -- The keys for answers are the player's to choose. One that is only touched is no answer yet.
 heard = {}
 window = tell()

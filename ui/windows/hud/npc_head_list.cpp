@@ -98,11 +98,29 @@ Str NpcHeadList::GetNpcShowConditionTip(Element*, const Value&) const {
 
 void NpcHeadList::OnUpdate() {
   StepHeadShow();
+  fitScreen();
   if (!refresh_.due()) return;
   if (order_.due() || people().Count() != population_)
     UpdateNpcs();
   else
     screen_->m_lisNpcs->refreshVirtualList();
+}
+
+// Whole heads only, and more of them while no panel lies below. Who was selected stays in view.
+void NpcHeadList::fitScreen() {
+  constexpr float Panel = 246, Gap = 8;
+  auto& list = *screen_->m_lisNpcs;
+  if (list.get_childCount() == 0) return;
+  const UI::Element& orders = *screen_->orderRow();
+  const bool hasRoom = orders.get_showing() && screen_->m_ShowTeam->get_selectedIndex() == 0;
+  const float end = hasRoom ? orders.get_y() - Gap : screen_->get_height() - Panel;
+  const float each = list.getChildAt(0)->get_height() + list.get_lineGap();
+  const float height = std::floor((end - list.get_y() + list.get_lineGap()) / each) * each - list.get_lineGap();
+  const bool shrinks = height < list.get_height();
+  list.set_height(height);
+  auto selection = shrinks && UILogicMgr::Instance ? UILogicMgr::Instance->BasicMode : nullptr;
+  const int selected = selection ? Listed.IndexOf(as<Npc>(selection->get_CurSelectThing())) : -1;
+  if (selected >= 0) list.scrollToView(selected);
 }
 
 void NpcHeadList::StepHeadShow() {

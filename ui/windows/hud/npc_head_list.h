@@ -27,6 +27,7 @@ class NpcHeadList : public Object {
 
  private:
   void gather();
+  void fitScreen();
   void render(int index, Element* entry);
   void fill(UI::InGame::UI_Bnt_NpcHead& head, Npc* npc) const;  // npc_heads.cpp
   void fill(UI::InGame::UI_Bnt_NpcHeadSimple& head, Npc* npc) const;

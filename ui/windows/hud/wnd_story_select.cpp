@@ -239,7 +239,11 @@ void Wnd_StorySelect::OnUpdate() {
   UIInfo->set_visible(!later);
   if (later) keys_.open(*UIInfo->m_selection, wait);
   ReplyKeys::keepWaiting(*UIInfo->m_selection, wait);
-  if (wait > 0 || !Wnd_GameMain::get_Ready() || Wnd_GameMain::get_Ready()->LastWin != this) return;
+  auto screen = Wnd_GameMain::get_Ready();
+  const bool isFirst = screen && screen->LastWin == this;
+  // A click that was meant for what stood there before brings no other window over the story.
+  if (wait > 0 && !later && !isFirst && screen && screen->LastWin) BringToFront();
+  if (wait > 0 || !isFirst) return;
   keys_.step(*UIInfo->m_selection);
 }
 

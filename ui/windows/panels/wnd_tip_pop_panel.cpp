@@ -20,6 +20,7 @@
 #include "ui/bindings/UI_FiveForceFlag.h"
 #include "ui/bindings/UI_NormalSlider.h"
 #include "ui/bindings/UI_Tip_PopPanel.h"
+#include "ui/logic/mode_screen.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/panels/produce_main_panel.h"
 #include "ui/windows/panels/texts.h"
@@ -139,16 +140,18 @@ void Wnd_TipPopPanel::UpdateData(Npc* npc, bool cantuse, bool onlyinfo) {
 }
 
 void Wnd_TipPopPanel::place() {
-  constexpr float Highest = 500, BesideWorkshops = 970, Usual = 826, Bottom = 190;  // below it, one chooses how many
+  constexpr float Highest = 500, BesideWorkshops = 970, Usual = 826, BelowHeadline = 142;
+  const float below = ModeScreen::searchShows() ? 112 : 190;  // there one chooses how many, if not beside a list
   auto screen = Wnd_GameMain::get_Ready();
   const bool workshops = screen && screen->ProduceMainPanel && screen->ProduceMainPanel->isShowing;
   auto root = Root::instance();
-  setSize(get_width(), std::min(UIInfo->tip()->get_height(), Highest));
+  const float room = boundTo_ ? Highest : root->get_height() - below - BelowHeadline;
+  setSize(get_width(), std::min(UIInfo->tip()->get_height(), room));
   if (auto pane = UIInfo->get_scrollPane()) pane->scrollTop();
   set_touchable(!boundTo_);  // else it would take the pointer from what it tells of
   UIInfo->closeButton()->set_visible(!boundTo_);
   Vec2 at = boundTo_ ? root->popupPosition(this, boundTo_)
-                     : Vec2{workshops ? BesideWorkshops : Usual, root->get_height() - Bottom - get_height()};
+                     : Vec2{workshops ? BesideWorkshops : Usual, root->get_height() - below - get_height()};
   setPosition(at.x, at.y);
 }
 

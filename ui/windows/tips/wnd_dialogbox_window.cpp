@@ -4,8 +4,12 @@
 #include "engine/input/input.h"
 #include "game/main_manager.h"
 #include "npc/npc.h"
+#include "ui/bindings/UI_FiveElement.h"
+#include "ui/bindings/UI_MiniMap.h"
+#include "ui/bindings/UI_TreasureBookFollowList.h"
 #include "ui/bindings/UI_UpUi.h"
 #include "ui/bindings/UI_item_face.h"
+#include "ui/bindings/UI_panel_Res.h"
 #include "ui/logic/orders/order.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/tips/map_anchor.h"
@@ -31,14 +35,34 @@ static Vec3 topOf(Thing* speaker) {
   return view ? view->get_Pos() + Vec3(0, view->get_Height() + Head) : npc->get_ViewPos() + Vec3(0, Head);
 }
 
-// The list of people covers what lies behind it.
-static float besideThePeople(Vec2 at) {
+static Rect placeOf(const UI::Element& element) {
+  const Vec2 at = element.toObject({}, Root::instance());
+  return {at.x, at.y, element.get_width(), element.get_height()};
+}
+
+// People, goods and news cover what lies behind them.
+static float besideTheLists(Rect place) {
+  constexpr float Gap = 4;
   auto screen = Wnd_GameMain::get_Ready();
-  auto list = screen ? screen->UIInfo->m_lisNpcs.get() : nullptr;
-  if (!list || !list->get_visible() || list->get_childCount() == 0) return at.x;
-  auto last = list->getChildAt(list->get_childCount() - 1);
-  const bool isBelow = at.y > list->get_y() + std::min(list->get_height(), last->get_y() + last->get_height());
-  return isBelow ? at.x : std::max(at.x, list->get_x() + list->get_width());
+  if (!screen) return place.x;
+  auto& info = *screen->UIInfo;
+  auto avoid = [&](const UI::Element& part, bool isLeft) {
+    const Rect taken = placeOf(part);
+    if (part.get_showing() && taken.overlaps(place))
+      place.x = isLeft ? taken.right() + Gap : taken.x - Gap - place.width;
+  };
+  auto avoidEntries = [&](const UI::Component& list, bool isLeft) {
+    const float end = placeOf(list).bottom();
+    for (int i = 0; i < list.get_childCount(); ++i)
+      if (auto entry = list.getChildAt(i); placeOf(*entry).y < end) avoid(*entry, isLeft);
+  };
+  avoidEntries(*info.m_lisNpcs, true);
+  avoidEntries(*info.m_resfull->tree(), true);
+  avoid(*info.miniMap(), false);
+  avoid(*info.elementChart(), false);
+  avoid(*info.followedTreasures(), false);
+  avoidEntries(*info.m_msg, false);
+  return place.x;
 }
 
 // How far up speech can be read: the clock covers what lies behind it, too.
@@ -127,9 +151,11 @@ void Wnd_DialogboxWindow::follow() {
   auto at = onScreen(topOf(speaker) + offset_);
   if (!at) return;
   const float width = DialogboxWindow->get_width(), height = DialogboxWindow->get_height();
-  const float left = at->x - std::round(width / 2);
-  const float top = at->y > 0 ? std::max(at->y - height, upperEdge(left, width)) : at->y - height;
-  Rect place{besideThePeople({left, top}), top, width, height};
+  Rect place{at->x - std::round(width / 2), at->y - height, width, height};
+  auto belowTheClock = [&] { return at->y > 0 ? std::max(place.y, upperEdge(place.x, width)) : place.y; };
+  place.y = belowTheClock();
+  place.x = besideTheLists(place);
+  place.y = belowTheClock();
   place.y = aboveOthers(place);
   setPosition(place.x, place.y);
   const bool isQuestion = get_touchable(), hasMap = MapCamera::Instance->MainCamera->layerMask != 0;
