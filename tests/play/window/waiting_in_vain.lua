@@ -30,6 +30,22 @@ end
 game.run(5)
 expectInPanel(bench, T.TFMgr.Get("[color=#FF0000]工作位被阻挡[/color]\n"):match("%](.-)%["))
 
+-- Goods without a storage area, and a workshop that has all it needs but hands
+colony.give("Item_Wood", 100)
+local shop, Handwork = colony.plan("Workbench", "Item_Wood"), T.g_emBehaviourWorkKind.Handwork
+shop:BuildFinish()
+for _, npc in ipairs(colony.people()) do npc.JobEngine:ChangeBehaviourEnable(Handwork, false) end
+shop.ProduceMachine:AddTask(1)
+game.run(2)
+expectInPanel(shop, T.TFMgr.Get("眼下没有{0}：在“工作”里给谁勾上。"):gsub("{0}", T.GameDefine.GetWorkName(Handwork)))
+for _, npc in ipairs(colony.people()) do npc.JobEngine:ChangeBehaviourEnable(Handwork, true) end
+for item in colony.each(colony.map().Things:GetTypeThing(T.g_emThingType.Item)) do
+  if item.def.Name == "Item_Wood" and item:CheckCommandSingle("Carry") then
+    expectInPanel(item, T.TFMgr.Get("储存区里没有它的地方。在“建造”的“区划”里可再划一块。"))
+    break
+  end
+end
+
 -- A field without a crop
 local function isTold() return colony.isTold(107) end
 local field = T.AreaMgr.Instance:CreateArea("Plant", colony.map():GetWalkableAround(bench.Key, 6, true, 3), colony.map())

@@ -186,7 +186,9 @@ void Panel_ThingInfo::UpdateThing(Thing* t, AreaBase* a) {
     info.m_count->set_text(formatText("ID:{0}{2}{1}", t->ID, line, line.empty() ? "" : "_"));
   }
   const bool ofOurs = npc() && npc()->get_IsPlayerThing();
-  const Str why = thing && !ofOurs && !(building && !exInfo_Text.empty()) ? whyNobodyComes(*thing) : Str();
+  Str why = thing && !ofOurs && !(building && !exInfo_Text.empty()) ? whyNobodyComes(*thing) : Str();
+  if (auto item = as<ItemThing>(thing.get()); item && why.empty()) why = whyNotStored(*item);
+  if (building && why.empty()) why = whyWorkWaits(*building);
   if (!why.empty()) exInfo_Text = exInfo_Text.empty() ? why : withoutLastBreak(exInfo_Text) + "\n" + why;
   info.m_ExInfo->set_selectedIndex(!exInfo_Text.empty());
   info.about()->set_text(onDark(withoutLastBreak(std::exchange(exInfo_Text, nullptr))));

@@ -1,26 +1,78 @@
 #include "ui/windows/panels/waiting_order.h"
 
 #include "defs/command_type_def.h"
+#include "defs/enums/building_state.h"
+#include "defs/enums/produce_kind.h"
+#include "defs/thing_def.h"
 #include "game/define/game_define.h"
 #include "game/world.h"
+#include "map/areas/area_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/npc.h"
+#include "things/buildings/building_produce.h"
+#include "things/buildings/building_thing.h"
+#include "things/item_thing.h"
+#include "things/world_warehouse.h"
+#include "ui/windows/panels/panel_thing_info.h"
 #include "ui/windows/panels/texts.h"
 #include "work/enums/behaviour_work_kind.h"
 #include "work/job_npc_engine.h"
 #include "work/orders/base_commands.h"
 #include "work/orders/command.h"
 #include "work/orders/command_mgr.h"
+#include "work/orders/haul_commands.h"
 
 namespace Tolvaran {
 
 using Work = g_emBehaviourWorkKind;
 
 Str whoDoes(Work work) {
+  constexpr int Most = 3;
   auto people = World::Instance->map->Things->GetPlayerActiveNpcs().copy();
-  const bool any = std::ranges::any_of(people, [&](auto& npc) { return npc->JobEngine->isAvailableFor(work); });
-  return tr(any ? "{0}得空便来。" : "眼下没有{0}：在“工作”里给谁勾上。", GameDefine::GetWorkName(work));
+  people.RemoveAll([&](Npc* npc) { return !npc->JobEngine->isAvailableFor(work); });
+  if (people.empty()) return tr("眼下没有{0}：在“工作”里给谁勾上。", GameDefine::GetWorkName(work));
+  Str text = tr("{0}得空便来。", GameDefine::GetWorkName(work));
+  if (people.Count() <= Most)
+    for (auto& npc : people) text += "\n" + tr("{0}：{1}", npc->GetName(), Panel_ThingInfo::GetNpcJobDesc(npc));
+  return text;
+}
+
+Str whyNotStored(ItemThing& item) {
+  Command* order = item.CheckCommandSingle("Carry");
+  if (!order || !order->IsValid() || order->ActDisable || order->get_OnlyWorkOn()) return {};
+  if (!AreaMgr::Instance->FindStorageSpace(item.Key, "Storage", nullptr, 0, item.Count, &item, false))
+    return tr("储存区里没有它的地方。在“建造”的“区划”里可再划一块。");
+  return tr("还没收进储存区。{0}", whoDoes(Work::Carry));
+}
+
+// Whoever works there fetches the materials himself. Cultivators refine, and offerings are shared out: no tick tells
+// who.
+static Work workAt(BuildingThing& building) {
+  using enum g_emProduceKind;
+  if (building.get_BuildingState() < g_emBuildingState::Working) return Work::Build;
+  if (!building.ProduceMachine || building.ProduceMachine->GetTaskCount() == 0) return Work::None;
+  const auto kind = building.def->Building->ProduceKind;
+  if (kind == Refining || kind == RefiningDan || kind == Sacrifice) return Work::None;
+  return GameDefine::ProdeceLinkWork.get(kind);
+}
+
+Str whyWorkWaits(BuildingThing& building) {
+  const Work work = workAt(building);
+  if (work == Work::None || !building.Bag || !building.CheckWorkSpaceOK()) return {};
+  Command* making = building.CheckCommandSingle("MakeItem");
+  if (making && making->get_OnlyWorkOn()) return {};
+  auto& stores = *World::Instance->Warehouse;
+  bool waits = making;
+  for (auto& wanted : building.Bag->m_lisGetingList) {
+    auto order = wanted->get_cmd();
+    if (!order || order->ActDisable) continue;
+    const bool stored = wanted->name.empty() ? stores.CheckLableCount(wanted->lables, wanted->count)
+                                             : stores.GetItemCount(wanted->name) >= wanted->count;
+    if (order->get_HaveLocked() || !stored) return {};  // the list above tells it
+    waits = true;
+  }
+  return waits ? whoDoes(work) : Str();
 }
 
 // Orders without an icon are the game's own, but for what one of ours is to do, as to ask for advice.
