@@ -120,6 +120,7 @@ void Panel_ThingInfo::ShowNpc(Npc* npc) {
   ShowNpcJiNeng(info, npc, false, {Need::Food, Need::Water, Need::Rest, Need::Fun});
   showMood(info, npc);
   UpdateBuff(info.m_buffs, npc, 0);
+  showBestAt(info, npc);
   // On foreign ground people only go where they are sent.
   const bool isDying = npc->get_IsRealPlayerThing() && npc->get_IsLingering() && kind != g_emGongKind::Body;
   if (isDying && onFightMap())

@@ -59,6 +59,7 @@ void ShowBuffItem(UI::ListView* row, int index, const Str& name, const Str& tool
                   const Str& icon = {});
 const char* iconOfTrait(std::string_view trait);  // of a spirit beast
 void UpdateBuff(UI::ListView* row, Npc* npc, int extra, bool mutations = true);
+void showBestAt(Info& info, Npc* npc);  // beside the badges, as long as there is room
 void UpdateParts(Info& info, Npc* boss);
 
 // thing_panel_practice.cpp

@@ -9,6 +9,8 @@
 #include "npc/mind/need_base.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/mind/npc_needs.h"
+#include "npc/npc_skill_data.h"
+#include "npc/population/life_skills.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
 #include "story/modifiers/modifier_base.h"
@@ -148,6 +150,26 @@ void UpdateBuff(UI::ListView* row, Npc* npc, int extra, bool mutations) {
         [who = Ref(npc), name = modifier->def->Name] { who->PropertyMgr->RemoveModifier(name, true); });
   }
   dropEntriesFrom(row, extra);
+}
+
+void showBestAt(Info& info, Npc* npc) {
+  constexpr size_t Told = 2;
+  constexpr float Badge = 33, Margin = 6, Narrowest = 90;
+  auto& label = *info.m_bestAt;
+  const float taken = info.m_buffs->get_childCount() * Badge;
+  const float left = taken > 0 ? taken + Margin : 0;
+  label.set_visible(npc->get_IsRealPlayerThing() && info.m_buffs->get_width() - left >= Narrowest);
+  if (!label.get_visible()) return;
+  auto level = [&](g_emNpcSkillType skill) { return npc->PropertyMgr->SkillData->GetSkillLevel(skill); };
+  auto skills = std::to_array(LifeSkills);
+  std::ranges::stable_sort(skills, std::greater(), level);
+  Str text;
+  for (size_t i = 0; i < Told && level(skills[i]) > 0; ++i)
+    text += formatText("{2}{0} {1}", GameDefine::GetSkillName(skills[i], npc->get_IsDisciple()), level(skills[i]),
+                       i ? "\n" : "");
+  label.set_x(info.m_buffs->get_x() + left);
+  label.set_width(info.m_buffs->get_width() - left);
+  label.set_text(text);
 }
 
 void UpdateParts(Info& info, Npc* boss) {
