@@ -124,7 +124,10 @@ local function tellOfSpeed()
 end
 
 -- With mods, or in a loaded game, no script changes the player's settings: then he only tells where they are.
-function FirstDays:MayTurnSky() return T.ModsMgr.Instance.Mods.Count == 0 end
+function FirstDays:MayTurnSky()
+  local mods = T.ModsMgr.Instance.Mods
+  return not mods or mods.Count == 0
+end
 
 function FirstDays:TurnSky(me)
   if me.test then return true end
