@@ -111,6 +111,8 @@ void layOver(Image& picture, const Image& interface) {
     }
 }
 
+constexpr const char* Sizes[] = {"1×", "2×", "3×"};
+
 float screenShape() { return Root::instance()->get_width() / Root::instance()->get_height(); }
 
 }  // namespace
@@ -126,7 +128,7 @@ void Wnd_Camera::OnInit() {
   UIInfo->filters()->onChanged().add([this] {
     if (MapCamera::Instance) MapCamera::Instance->ChangeCameraEffect(UIInfo->filters()->get_selectedIndex());
   });
-  UIInfo->sizes()->set_items({"1×", "2×", "3×"});
+  UIInfo->sizes()->set_items({Sizes[0], Sizes[1], Sizes[2]});
   UIInfo->sizes()->set_selectedIndex(0);
   UIInfo->bareBox()->set_selected(true);
   UIInfo->photoButton()->onClick().add([this] { TakePhoto(); });
@@ -178,6 +180,7 @@ Task<> Wnd_Camera::DoTakePhoto(int level, bool hideUI) {
   co_await NextFrame();
   co_await EndOfFrame();
   if (!isAllowed()) co_return;
+  level = std::clamp(level, 0, int(std::size(Sizes)) - 1);  // each takes more memory than the last
   if (!MapCamera::Instance || (level == 0 && !hideUI)) {
     OnTakePhoto(Engine::Device::capture());
     co_return;
