@@ -138,15 +138,6 @@ Vec2 Root::popupPosition(Element* popup, Element* target, PopupSide side) {
 // What the last popup came from. A press there, or beside all buttons, only closes it.
 static Ref<Element> popupOwner;
 
-static bool isAnotherButton(Element* target) {
-  bool found = false;
-  for (; target; target = target->get_parent()) {
-    if (target == popupOwner) return false;
-    found = found || as<Button>(target);
-  }
-  return found;
-}
-
 void Root::showPopup(Element* popup, Element* target, PopupSide side) {
   hideTooltips();
   popupOwner = target ? target : Pointer::instance().lastClicked();
@@ -181,6 +172,12 @@ static Element* holderOfTip(Element* e) {
 static bool isHeldBy(Element* e, Element* holder) {
   while (e && e != holder) e = e->get_parent();
   return e;
+}
+
+static bool isAnotherButton(Element* target) {
+  if (isHeldBy(target, popupOwner)) return false;
+  while (target && !as<Button>(target)) target = target->get_parent();
+  return target;
 }
 
 // A window that has come up over an open list interrupts the choice, and doesn't end it.

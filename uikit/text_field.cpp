@@ -246,12 +246,11 @@ void TextField::draw(Engine::Canvas& canvas, const Look& look) {
   text.alignTo(box.width);
   Vec2 origin = textOrigin();
   size_t picture = 0;
-  std::optional<Raised> now;
   for (auto& piece : text.pieces()) {
     Vec2 at = origin + piece.at;
     if (!piece.picture.empty()) {
       auto& loader = *pictures_[picture++];
-      if (!now) now.emplace(isWithinText);
+      const Raised now(isWithinText);
       loader.parent_ = parent_;
       loader.place({at.x, at.y, piece.size.x, piece.size.y});
       loader.paint(canvas, look);

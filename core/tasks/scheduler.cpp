@@ -12,12 +12,18 @@
 
 namespace Tolvaran {
 
-// Nobody will go on with the task's variables, which have their own place.
+// They have their own place.
+static std::pair<const void*, const void*> variablesOf(const TaskFrame& task) {
+  void* const variables = task.self.address();
+  return {variables, static_cast<const char*>(variables) + malloc_usable_size(variables)};
+}
+
+// Nobody will go on with the task's variables.
 void TaskFrame::lose() {
   isLost = true;
   error = std::current_exception();
-  void* const variables = self.address();
-  PutsBack::leave(variables, static_cast<const char*>(variables) + malloc_usable_size(variables));
+  const auto [from, to] = variablesOf(*this);
+  PutsBack::leave(from, to);
 }
 
 void TaskFrame::begin() {
@@ -62,19 +68,16 @@ void Routine::stop() {
 // A destructor in there can fail. What the tasks hold is put back all the same, and the rest of them stays for ever.
 void Routine::end() {
   if (auto top = std::exchange(top_, {})) {
-    std::vector<std::pair<const char*, size_t>> places;  // the innermost first
+    std::vector<std::pair<const void*, const void*>> places;  // the innermost first
     {
       const Raised whole(ScriptLimits::mustFinish);  // no limit keeps a task from its end
-      for (TaskFrame* task = innermost_; task; task = task->caller) {
-        void* const variables = task->self.address();
-        places.emplace_back(static_cast<const char*>(variables), malloc_usable_size(variables));
-      }
+      for (TaskFrame* task = innermost_; task; task = task->caller) places.push_back(variablesOf(*task));
     }
     try {
       Faults::contain([&] { top.destroy(); });
     } catch (const std::exception& e) {
       KLog::Err("the end of a task: {0}", e.what());
-      for (auto& [place, size] : places) PutsBack::leave(place, place + size);
+      for (auto& [from, to] : places) PutsBack::leave(from, to);
     }
   }
   wait_ = NextFrame();  // lets go of what it held

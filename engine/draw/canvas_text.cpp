@@ -20,17 +20,14 @@ void Canvas::text(const TextRun& run, Vec2 start, Color32 color, float rim) {
   constexpr float Largest = 160;
   const float size = run.style().size * scale, stretch = std::max(size / Largest, 1.f);
   const GlyphCache::Look look{drawnSize(size / stretch), rim * scale / stretch, run.style().italic};
-  const Rect& seen = clip();
-  auto isSeen = [&seen, reach = 4 * size + rim * scale](Vec2 at) {
-    return at.x > seen.x - reach && at.y > seen.y - reach && at.x < seen.right() + reach &&
-           at.y < seen.bottom() + reach;
-  };
+  const float reach = 4 * size + rim * scale;
+  const Rect seen{clip().x - reach, clip().y - reach, clip().width + 2 * reach, clip().height + 2 * reach};
   Affine outer = place_;
   if (upright) place_ = {};
 
   for (const TextRun::Glyph& glyph : run.glyphs()) {
     Vec2 origin = start + Vec2{glyph.x, -glyph.y};
-    if (!isSeen(outer * origin)) continue;
+    if (!seen.contains(outer * origin)) continue;
     const GlyphCache::Picture& p = GlyphCache::get(*glyph.face, glyph.number, look);
     if (!p.page) continue;
     Rect r{float(p.left) * stretch, float(-p.top) * stretch, float(p.width) * stretch, float(p.height) * stretch};
