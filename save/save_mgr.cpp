@@ -15,7 +15,6 @@
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "core/json/json.h"
-#include "core/script/faults.h"
 #include "core/tasks/scheduler.h"
 #include "core/text/convert.h"
 #include "core/text/date.h"
@@ -281,11 +280,11 @@ void SaveMgr::TryAlignAutoSave(int64_t ID, bool reserve, Out<int> mainSaveCount)
   // Who plays on from an earlier save keeps the furthest that he has come until he gets beyond it.
   old.erase(std::ranges::max_element(old, {},
                                      [](auto& save) { return std::pair(save.head->GameTime, save.head->SaveTicks); }));
-  // Mods can send people on journeys one after another, each with a save. Those take each other's place, and earlier
+  // Scripts can send people on journeys one after another, each with a save. Those take each other's place, and earlier
   // evenings stay.
   constexpr int64_t Soon = Ticks(std::chrono::minutes(5)).count();
   auto isOvertaken = [&slot](const SlotSaves::Save& save) {
-    return Faults::afterMods && std::ranges::any_of(slot.automatic, [&](auto& other) {
+    return ScriptActs::caused() && std::ranges::any_of(slot.automatic, [&](auto& other) {
              const int64_t later = other.head->SaveTicks - save.head->SaveTicks;
              return later > 0 && later < Soon;
            });

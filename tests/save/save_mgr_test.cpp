@@ -10,8 +10,8 @@
 #include "core/crypto/key_settings.h"
 #include "core/files/file_io.h"
 #include "core/files/ini.h"
+#include "core/files/script_reach.h"
 #include "core/script/faults.h"
-#include "core/state/raised.h"
 #include "core/time/ticks.h"
 #include "engine/app/preferences.h"
 #include "game/enums/game_mode.h"
@@ -90,7 +90,8 @@ TEST_F(Saves, OnlyThreeAutomaticOnesStay) {
   save("main", true);
   for (auto name : {"a", "b", "c", "d", "e"}) save(name, false, 1);
   EXPECT_EQ(files(), (std::vector<std::string>{"c.save", "d.save", "e.save", "main.save"}));
-  const Raised afterMods(Faults::afterMods);
+  const ScriptActs script;
+  const GameActs itself;  // which saves before a script's journey
   for (auto name : {"f", "g", "h"}) save(name, false, 1);
   EXPECT_EQ(files(), (std::vector<std::string>{"c.save", "d.save", "h.save", "main.save"})) << "made within minutes";
 }

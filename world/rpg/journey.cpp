@@ -230,6 +230,7 @@ void RPGMapMgr::DebugEnterWorld(const Str& world, const Str& map, const Dict<int
 void RPGMapMgr::endTrial() { GameWatch::Instance()->StartMonoCoroutine(openInEditor(tried)); }
 
 void RPGMapMgr::DebugBackEdit(const Str& map, int size, const Str& sltxt) {
+  if (tried) return endTrial();
   GameWatch::Instance()->StartMonoCoroutine(openInEditor(packOf(map, {}, size, sltxt)));
 }
 

@@ -23,9 +23,10 @@ end
 editor.try()
 goOn()
 
--- If the desktop ends meanwhile, the edited map is kept.
+-- If the desktop ends meanwhile, the edited map is kept. Scripts of the map can end the trial, too.
 T.RPGMapMgr.KeepUnsaved()
-editor.endTrial()
+game.lua 'CS.Tolvaran.RPGMapMgr.Instance:DebugBackEdit("", 0, "")'
+editor.await()
 local kept = io.popen(("ls -d '%s/Settings/RPG/Maps/'Second_*"):format(T.RPGMapMgr.MapDirPath)):read("l")
 T.RPGMapMgr.EditorRPGMap(kept)
 editor.await(kept:match("[^/]+$"))

@@ -85,18 +85,20 @@ assert(T.World.Instance.GameMode == T.g_emGameMode.Normal and game.lua("return r
 isRefused("CS.Tolvaran.Wnd_RPGMapSize.DoShow()")
 
 -- What a script shows of lessons, editors and the beginning leads nowhere without a question about the game itself.
-local function asksTwice(window, show, button)
+local function asks(window, show, button, ownQuestion)
   game.lua(show)
   game.frames(10)
   player.press(steps.window(window).UIInfo[button])
-  steps.confirm()
+  if ownQuestion then steps.confirm() end
   game.frames(20)
   assert(T.GameWatch.InGame, window .. " throws away what isn't saved")
   player.press(steps.window("Wnd_Message").UIInfo.m_n31)
+  game.frames(20)
+  assert(T.GameWatch.InGame and not steps.shown("Wnd_Message"), window .. " asks again")
   steps.window(window):HideImmediately()
 end
-asksTwice("Wnd_TeachShow", "CS.Tolvaran.Wnd_TeachShow.Instance:ShowOrUpdate()", "m_n39")
-asksTwice("Wnd_NpcGentrate", "CS.Tolvaran.NpcRandomMechine(1, true)", "m_back")
+asks("Wnd_TeachShow", "CS.Tolvaran.Wnd_TeachShow.Instance:ShowOrUpdate()", "m_n39", true)
+asks("Wnd_NpcGentrate", "CS.Tolvaran.NpcRandomMechine(1, true)", "m_back")
 game.lua("CS.Tolvaran.Wnd_GameMain.Instance.UIInfo.m_creatback.visible = true")
 game.frames(2)
 player.press(T.Wnd_GameMain.Instance.UIInfo.m_creatback)

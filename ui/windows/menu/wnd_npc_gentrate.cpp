@@ -56,8 +56,9 @@ void Wnd_NpcGentrate::OnInit() {
   info.people()->onClickItem().add([this] { select(selected()); });
   info.m_entergame->onClick().add(this, &Wnd_NpcGentrate::clickOK);
   info.m_back->onClick().add([] {
-    Prompt::confirm(ownText("返回主菜单将会失去这些人物和新游戏的全部设置，确定要返回吗？"),
-                    [] { GameWatch::Instance()->Back2Menu({.told = true}); });
+    const auto leave = [] { GameWatch::Instance()->Back2Menu({.told = true}); };
+    if (!GameWatch::Instance()->TrueQuit) return leave();  // a game that has begun asks for itself
+    Prompt::confirm(ownText("返回主菜单将会失去这些人物和新游戏的全部设置，确定要返回吗？"), leave);
   });
   auto& panel = *info.m_PropertyPanel;
   NpcPropertyPanel = make<Panel_NpcPropertyPanel>(&panel);
