@@ -144,10 +144,6 @@ void Wnd_AchievementShow::DoShow() {
   setScale(Scale, Scale);
   setPosition(std::trunc((root->get_width() - get_width()) / 7 * 5),
               std::trunc((root->get_height() - get_height()) / 3));
-  // Over the small map, where it covers no words
-  constexpr float Edge = 14, Bottom = 190;
-  UIInfo->setPosition((root->get_width() - Edge - get_x()) / Scale - UIInfo->card()->get_width(),
-                      (Bottom - get_y()) / Scale - UIInfo->card()->get_height());
   UIInfo->getTransitionAt(0)->play();
   t = StaysFor;
 }
