@@ -158,7 +158,7 @@ local function tellOfBareField()
 end
 
 -- Orders wait for ever if nobody does their kind of work: whoever did may have become an inner disciple.
-local Needed = {"Build", "Cutoff", "Mine", "Plant", "Cooking"}
+local Needed = {"Build", "Cutoff", "Mine", "Plant", "Cooking", "Smithing", "Sew", "Handwork"}
 local function findUndone()
   local tip, undone = T.NpcMgr.Instance:GetWorkTip() or "", {}
   for _, kind in ipairs(Needed) do
@@ -204,7 +204,8 @@ local function watchIdleness(now, passed)
     idle = idle + (job and not isPlanned and Pastimes[job.jobdef.Name] and 1 or 0)
   end
   if workers > 0 and idle == workers then idleFor = idleFor + passed end
-  if idleFor >= LongIdle and now - toldOfIdle >= TellIdleEvery and #ofKind(NoHands) + #ofKind(AllIdle) == 0 then
+  local isExplained = (undone or "") ~= "" or #ofKind(AllIdle) > 0
+  if idleFor >= LongIdle and now - toldOfIdle >= TellIdleEvery and not isExplained then
     T.MessageMgr.Instance:AddMessage(AllIdle)
     toldOfIdle = now
   end

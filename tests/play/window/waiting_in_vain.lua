@@ -69,6 +69,14 @@ colony.people()[1].JobEngine:ChangeBehaviourEnable(T.g_emBehaviourWorkKind.Build
 game.run(4)
 assert(not colony.isTold(109), "it is still said that nobody builds")
 
+-- Nobody makes what a workshop is to make
+local Handwork = T.g_emBehaviourWorkKind.Handwork
+for _, npc in ipairs(colony.people()) do npc.JobEngine:ChangeBehaviourEnable(Handwork, false) end
+bench.ProduceMachine:AddTask(0, 1)
+game.run(40)
+assert(colony.isTold(109), "nobody is told why nothing is made")
+colony.people()[1].JobEngine:ChangeBehaviourEnable(Handwork, true)
+
 -- No bed
 local sleeper = colony.people()[1]
 colony.await(1200, function() return not sleeper.PropertyMgr.MoodData:CheckMood("Sleep6") and "the ground is as good as a bed" end)

@@ -13,6 +13,7 @@
 #include "ui/bindings/UI_SpeedBtn.h"
 #include "ui/bindings/UI_UpUi.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/prompt.h"
 #include "view/map/map_camera.h"
 
 namespace Tolvaran {
@@ -42,12 +43,15 @@ void showSpeed(Thing*, const List<Value>&) {
   if (!window || !window->UIInfo) return;
   bool running = MainManager::Instance->get_Runing();
   window->UIInfo->m_pauseicon->set_visible(!running);
+  window->UIInfo->m_pauseNote->set_visible(MainManager::Instance->playerpause &&
+                                           Wnd_GameSpeedBtn::get_SelectTopSpeed());
   window->UIInfo->topStrip()->m_color->set_selectedIndex(running);
   window->UIInfo->topSpeedNote()->set_visible(Wnd_GameSpeedBtn::get_InTopSpeedMode());
 }
 
 void playOrPause(UI::Event* event) {
-  if (speedIsFixed() || event->sender->get_greyed()) return;
+  if (speedIsFixed()) return;
+  if (event->sender->get_greyed()) return Prompt::tip(TFMgr::Get("游戏在等你：先做完手上的事，或按右键、Esc作罢。"));
   auto& manager = *MainManager::Instance;
   if (manager.playerpause)
     manager.Play(0, false);

@@ -115,6 +115,8 @@ void Panel_NpcPractice::showStage(NpcPractice& practice) {
   const Str tip = wayAheadTip(*npc);
   ui.gauge()->set_tooltip(tip);
   ui.gaugeText()->set_tooltip(tip);
+  ui.m_wayAhead->set_text(TFMgr::Instance->SentenceFirstCapitalize(timeToNextStage(*npc)));
+  ui.m_wayAhead->set_tooltip(tip);
   ui.m_stagename->set_text(stage->DisplayName);
   ui.m_stagename->set_tooltip(stage->Desc);
   ui.m_nextstage->set_text(next                ? next->DisplayName

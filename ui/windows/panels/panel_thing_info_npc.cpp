@@ -16,6 +16,7 @@
 #include "ui/bindings/UI_NpcStateBtn.h"
 #include "ui/windows/npc/wnd_npc_info.h"
 #include "ui/windows/panels/thing_panel.h"
+#include "ui/windows/world/trips.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
 
@@ -131,6 +132,8 @@ void Panel_ThingInfo::ShowNpc(Npc* npc) {
   else if (onFightMap() && npc->get_IsRealPlayerThing() && npc->get_CanDoAction() && !npc->isFighting() &&
            !npc->CheckCommandSingle("MoveTo"))
     SetExInfo(tr("点靴子，再点要去的地方"));
+  else if (Str place = whereBound(*npc); !place.empty())
+    SetExInfo(tr("这就动身前往{0}", place));
   if (auto belonging = npc->GetStep<BelongSenseStep>()) SetExInfo(tr("归属感：{0:0}", belonging->sense / 1000 + 30));
 }
 

@@ -10,11 +10,14 @@
 #include "game/kinds_of_game.h"
 #include "game/world.h"
 #include "map/weather_map_data.h"
+#include "npc/enums/need_type.h"
+#include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "things/plants/plant_thing.h"
 #include "things/thing_mgr.h"
+#include "work/enums/practice_behaviour_kind.h"
 
 namespace Tolvaran {
 
@@ -48,6 +51,35 @@ Str levelText(Npc& npc) {
   return GameDefine::GetGongStageLevelTxt(npc.get_Practice()->get_GongStateLevel(), npc.get_GongKind());
 }
 
+// What an hour of meditation at the present place brings; 0: it brings nothing
+static float hourlyGain(Npc& npc) {
+  auto& practice = *npc.get_Practice();
+  const bool gains =
+      !inAdventure() && !practice.TouchNeck && npc.get_GongKind() != g_emGongKind::Body && npc.get_map() && npc.Key > 0;
+  return gains ? practice.gainEachSecond() * HourSeconds : 0;
+}
+
+static Str longTime(float hours) {
+  constexpr float HoursOfTwoDays = 48;
+  hours = std::max(hours, 1.f);
+  return hours < HoursOfTwoDays ? tr("{0:N0}个钟头", hours) : tr("{0:N0}天", hours * HourSeconds / DaySeconds);
+}
+
+// A mind so low that cultivation is slower for it. Practice wears it down, the mode "Calm" restores it.
+static float mindSlows(Npc& npc) {
+  if (npc.get_GongKind() != g_emGongKind::Dao) return 1;
+  return GameDefine::MindState2PracticeSpeed.get(npc.Needs->GetNeedLevel(g_emNeedType::MindState));
+}
+
+Str timeToNextStage(Npc& npc) {
+  auto& practice = *npc.get_Practice();
+  const float hourly = hourlyGain(npc), missing = float(practice.get_CurStageValue()) - practice.StageValue;
+  if (hourly <= 0 || missing <= 0 || !practice.get_NextStage()) return {};
+  if (mindSlows(npc) < 1)
+    return tr(practice.PracticeMode == g_emPracticeBehaviourKind::Quiet ? "正在调心" : "心境低，宜先调心");
+  return tr("还要修行{0}", longTime(missing / hourly));
+}
+
 Str wayAheadTip(Npc& npc) {
   auto& practice = *npc.get_Practice();
   std::string tip;
@@ -56,15 +88,12 @@ Str wayAheadTip(Npc& npc) {
   auto neck = practice.TouchNeck ? practice.get_CurNeck() : practice.get_NextNeck();
   const float goal = float(practice.get_CurStageValue()) * (neck ? neck->Location : 1);
   const float missing = goal - practice.StageValue;
-  const bool gains =
-      !inAdventure() && !practice.TouchNeck && npc.get_GongKind() != g_emGongKind::Body && npc.get_map() && npc.Key > 0;
-  const float hourly = gains ? practice.gainEachSecond() * HourSeconds : 0;
+  const float hourly = hourlyGain(npc);
   if (hourly > 0 && missing > 0) {
-    constexpr float HoursOfTwoDays = 48;
-    const float hours = std::max(missing / hourly, 1.f);
     add(tr(neck ? "离瓶颈还差{0:N0}" : "离下一境界还差{0:N0}", missing));
-    add(tr("在此处打坐，一个钟头约长{0:N0}，照此还要{1}", hourly,
-           hours < HoursOfTwoDays ? tr("{0:N0}个钟头", hours) : tr("{0:N0}天", hours * HourSeconds / DaySeconds)));
+    add(tr("在此处打坐，一个钟头约长{0:N0}，照此还要{1}", hourly, longTime(missing / hourly)));
+    if (const float speed = mindSlows(npc); speed < 1)
+      add(tr("心境低，修行只有平常的{0:P0}。修行和练功都耗心境，点“调心”养回来", speed));
   }
   if (neck && !neck->Desc.empty()) add(tr("瓶颈：{0}", GameDefine::GetFixedStory(&npc, neck->Desc)));
   return tip;

@@ -211,10 +211,13 @@ void UpdateCloud(Info& info, Npc* npc, ToilBrokenNeck* toil) {
 
 void showWayAhead(Element* text, Npc* npc) {
   auto& practice = *npc->get_Practice();
-  auto next = practice.get_NextStage();
-  text->set_text(practice.TouchNeck ? tr("遇到瓶颈，突破后方能再进")
-                 : next ? tr("下一境界 {0:N0}/{1:N0}", practice.StageValue, practice.get_CurStageValue())
-                        : Str());
+  Str ahead;
+  if (practice.get_NextStage()) {
+    const Str time = timeToNextStage(*npc);
+    ahead = tr(time.empty() ? "下一境界 {0:N0}/{1:N0}" : "下一境界 {0:N0}/{1:N0}，{2}", practice.StageValue,
+               practice.get_CurStageValue(), time);
+  }
+  text->set_text(practice.TouchNeck ? tr("遇到瓶颈，突破后方能再进") : ahead);
   text->set_tooltip(wayAheadTip(*npc));
 }
 

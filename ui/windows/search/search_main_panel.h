@@ -61,6 +61,7 @@ class SearchMainPanel : public Object {
 
   bool fitsMode(Thing* thing) const;
   void showPicks();
+  Str whatWontStay() const;  // of what is picked to be worn, or is worn now
   void SelectRemoteCount(Thing* thing);
   void RemoveThingCommand(SelectThingData* batch);
 

@@ -1,11 +1,17 @@
 // The targets that the player has picked for an order, and what the map's mode has to do with them.
+#include <climits>
+#include <map>
+
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/item_data.h"
 #include "defs/thing_def.h"
 #include "game/replay/replay_mgr.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "npc/npc.h"
+#include "npc/npc_equip_data.h"
+#include "things/enums/item_lable.h"
 #include "things/item_thing.h"
 #include "things/remote_storage.h"
 #include "ui/bindings/UI_BuildingMove.h"
@@ -20,6 +26,7 @@
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/search/search_main_panel.h"
 #include "ui/windows/wnd_message.h"
+#include "uikit/settings.h"
 #include "work/enums/individual_command_type.h"
 #include "work/orders/command.h"
 
@@ -147,8 +154,38 @@ void SearchMainPanel::SelectRemoteCount(Thing* thing) {
 
 // --- Their list
 
+// Where somebody has a single place for such a thing, the last that he fetches stays.
+static int placesFor(Npc& npc, g_emItemLable kind) {
+  using enum g_emItemLable;
+  if (kind == FightFabao)
+    return std::min(int(npc.GetProperty(Npc::NpcFightFabaoNum)), Npc::get_AtkFabaoEquipTypes().Count());
+  const bool isSingle =
+      kind == Weapon || kind == Hat || kind == Clothes || kind == Trousers || kind == Cape || kind == Horse;
+  return isSingle ? 1 : INT_MAX;
+}
+
+Str SearchMainPanel::whatWontStay() const {
+  auto order = current<UILogicMode_IndividualCommand>();
+  auto npc = order && order->Type == g_emIndividualCommandType::EquipItem ? as<Npc>(order->BindThing) : nullptr;
+  if (!npc) return {};
+  std::map<g_emItemLable, int> picked;
+  Str replaced;
+  for (auto& pick : thingids) {
+    const auto kind = pick->Thing->def->Item->Lable;
+    const int places = placesFor(*npc, kind);
+    if ((picked[kind] += pick->Count) > places)
+      return formatText(TFMgr::Get("只戴得下{0}件，后取的换下先取的"), places);
+    if (places == INT_MAX) continue;
+    ItemThing* worn = npc->Equip->GetEquipReal(g_emEquipType(npc->CheckEquipCell(as<ItemThing>(pick->Thing))));
+    if (worn && !npc->Equip->IsNormalWeapon(worn)) replaced = formatText(TFMgr::Get("换下{0}"), worn->GetName());
+  }
+  return replaced;
+}
+
 void SearchMainPanel::showPicks() {
   if (!isShowing) return;
+  const Str replaced = whatWontStay();
+  UIInfo->pickedCaption()->set_text(replaced.empty() ? UI::Settings::translated("已选") : replaced);
   int promised = promisedItems().Count();
   UIInfo->m_InSelect->set_selectedIndex(promised || SelectHaveData());
   UIInfo->picks()->set_numItems(thingids.Count() + selectThingCommands.Count() + promised);

@@ -74,6 +74,7 @@ void send(const Party& party, const Str& place, bool stay, int trips) {
     if (!stay && TreasureBookMgr::Instance)
       TreasureBookMgr::Instance->AddCount(g_emTreasureBookCountKind::Special, 1, {Order});
   }
+  Wnd_World::refreshTravellers();
 }
 
 int tripsAt(float notch) { return int(notch) == EndlessNotch ? -1 : TripsPerNotch * int(notch); }

@@ -1,10 +1,13 @@
 // Disciples who are away: their markers, their list, and the note about one of them.
+#include "assets/listing.h"
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "engine/app/random.h"
 #include "game/define/game_define.h"
 #include "game/world.h"
+#include "map/map.h"
+#include "map/things_data.h"
 #include "npc/npc.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_BntPlaceNpcs.h"
@@ -99,6 +102,20 @@ Str tellOfTrip(Npc& npc) {
   return {};
 }
 
+Str whereBound(Npc& npc) {
+  const bool left =
+      std::ranges::any_of(PlacesMgr::Instance->MapExplors, [&](auto& trip) { return trip->NpcID == npc.ID; });
+  return left || !goesOnAfterwards(npc) ? Str() : PlacesMgr::Instance->GetPlaceDef(orderOf(npc)->place)->DisplayName;
+}
+
+static Str whoIsLeaving() {
+  std::vector<std::string> leaving;
+  for (auto& npc : World::Instance->map->Things->GetPlayerActiveNpcs())
+    if (Str place = whereBound(*npc); !place.empty())
+      leaving.push_back(formatText(TFMgr::Get("{0}（{1}）"), npc->GetName(), place));
+  return leaving.empty() ? Str() : Str(formatText(TFMgr::Get("这就动身：{0}"), listNames(leaving)));
+}
+
 Str inHours(float seconds) {
   const bool tellsDays = seconds <= 0 || seconds >= DaySeconds / 2;
   return tellsDays ? Str() : TFMgr::Get("即{0:N0}个钟头", {std::max(std::round(seconds / HourSeconds), 1.f)});
@@ -146,6 +163,7 @@ void Wnd_World::UpdateNpcs() {
     });
   }
   UpdateOutNpcRenYuans();
+  UIInfo->m_leaving->set_text(whoIsLeaving());
   UIInfo->m_npcs->set_text(formatText("{0} ({1})", TFMgr::Get("外出弟子"), list.get_childCount()));
 }
 
