@@ -5,6 +5,7 @@
 #include "defs/enums/produce_kind.h"
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
+#include "game/kinds_of_game.h"
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
 #include "map/map.h"
@@ -38,9 +39,14 @@ Str whoDoes(Work work) {
   return text;
 }
 
+// Neither forbidden nor being done.
+static bool waits(Command& order, Thing& thing) {
+  return order.IsValid() && !order.ActDisable && !order.get_OnlyWorkOn() && (order.DisCheckAct || thing.get_Actable());
+}
+
 Str whyNotStored(ItemThing& item) {
   Command* order = item.CheckCommandSingle("Carry");
-  if (!order || !order->IsValid() || order->ActDisable || order->get_OnlyWorkOn()) return {};
+  if (!order || !waits(*order, item) || onSpecialMap()) return {};
   if (!AreaMgr::Instance->FindStorageSpace(item.Key, "Storage", nullptr, 0, item.Count, &item, false))
     return tr("储存区里没有它的地方。在“建造”的“区划”里可再划一块。");
   return tr("还没收进储存区。{0}", whoDoes(Work::Carry));
@@ -50,7 +56,9 @@ Str whyNotStored(ItemThing& item) {
 // who.
 static Work workAt(BuildingThing& building) {
   using enum g_emProduceKind;
-  if (building.get_BuildingState() < g_emBuildingState::Working) return Work::Build;
+  const auto state = building.get_BuildingState();
+  if (state < g_emBuildingState::Working) return Work::Build;
+  if (state > g_emBuildingState::Stoped) return Work::None;
   if (!building.ProduceMachine || building.ProduceMachine->GetTaskCount() == 0) return Work::None;
   const auto kind = building.def->Building->ProduceKind;
   if (kind == Refining || kind == RefiningDan || kind == Sacrifice) return Work::None;
@@ -59,20 +67,20 @@ static Work workAt(BuildingThing& building) {
 
 Str whyWorkWaits(BuildingThing& building) {
   const Work work = workAt(building);
-  if (work == Work::None || !building.Bag || !building.CheckWorkSpaceOK()) return {};
+  if (work == Work::None || !building.Bag || !building.get_Actable() || !building.CheckWorkSpaceOK()) return {};
   Command* making = building.CheckCommandSingle("MakeItem");
   if (making && making->get_OnlyWorkOn()) return {};
   auto& stores = *World::Instance->Warehouse;
-  bool waits = making;
+  bool anyWaits = making;
   for (auto& wanted : building.Bag->m_lisGetingList) {
     auto order = wanted->get_cmd();
     if (!order || order->ActDisable) continue;
     const bool stored = wanted->name.empty() ? stores.CheckLableCount(wanted->lables, wanted->count)
                                              : stores.GetItemCount(wanted->name) >= wanted->count;
     if (order->get_HaveLocked() || !stored) return {};  // the list above tells it
-    waits = true;
+    anyWaits = true;
   }
-  return waits ? whoDoes(work) : Str();
+  return anyWaits ? whoDoes(work) : Str();
 }
 
 // Orders without an icon are the game's own, but for what one of ours is to do, as to ask for advice.
@@ -85,8 +93,7 @@ static bool isForAnybody(Command& order) {
 Str whyNobodyComes(Thing& thing) {
   for (auto& [type, orders] : CommandMgr::Instance->GetCommandsAtThing(&thing))
     for (auto& order : orders) {
-      if (!order || !order->IsValid() || !isForAnybody(*order) || order->get_OnlyWorkOn()) continue;
-      if (order->ActDisable || !(order->DisCheckAct || thing.get_Actable())) continue;  // forbidden
+      if (!order || !waits(*order, thing) || !isForAnybody(*order)) continue;
       auto people = World::Instance->map->Things->GetPlayerActiveNpcs().copy();
       const bool any = std::ranges::any_of(people, [&](auto& npc) { return order->CheckTouchPath(npc) > 0; });
       if (!any) return tr("吩咐已下，可谁也走不到那里。");
