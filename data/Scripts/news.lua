@@ -35,7 +35,7 @@ local function forgetOldNews()
 end
 
 local wasFull = false
-local function isStorageFull()
+function News:IsStorageFull()
   local areas = T.AreaMgr.Instance:GetAreas("Storage")
   for i = 0, areas.Count - 1 do
     local free = areas[i]:GetFreeSpaces("")
@@ -60,7 +60,7 @@ local function whatFillsStorage()
 end
 
 local function tellOfFullStorage()
-  local full = isStorageFull()
+  local full = News:IsStorageFull()
   if full and not wasFull then
     local area = T.AreaMgr.Instance:GetAreas("Storage")[0]  -- a click on the message leads there
     local goods = whatFillsStorage()
@@ -75,7 +75,7 @@ end
 -- Not at once: somebody may only be on the way with what fills it.
 local fullSince
 local function watchStorage(now)
-  fullSince = not wasFull and isStorageFull() and (fullSince or now) or nil
+  fullSince = not wasFull and News:IsStorageFull() and (fullSince or now) or nil
   if fullSince and now - fullSince >= Hour then tellOfFullStorage() end
 end
 

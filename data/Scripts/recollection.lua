@@ -35,17 +35,6 @@ local function ourPeople()
   return people
 end
 
-local function areStoresFull()
-  local things, cells = T.World.Instance.map.Things, 0
-  for _, area in pairs(T.AreaMgr.Instance:GetAreas("Storage")) do
-    for _, key in pairs(area.m_lisGrids) do
-      if not things:GetThingAtGrid(key, T.g_emThingType.Item) then return false end
-      cells = cells + 1
-    end
-  end
-  return cells > 0
-end
-
 local function tellOfPeople(add, people)
   local inner = 0
   for _, npc in ipairs(people) do inner = inner + (isInner(npc) and 1 or 0) end
@@ -60,7 +49,7 @@ local function tellOfPeople(add, people)
   if away then add("出门在外：{0}", away) end
   local food = T.World.Instance.Warehouse.CanUseFoodCount
   add("存粮够吃{0}天", math.floor(food / MealPoints / math.max(#people, 1)))
-  if areStoresFull() then add("仓库堆满了，新来的东西只能放在外头。在“建造”的“区划”里可再划一块。") end
+  if GameMain:GetMod("News"):IsStorageFull() then add("仓库堆满了，新来的东西只能放在外头。在“建造”的“区划”里可再划一块。") end
 end
 
 -- They wake again, and nobody remembers where they came from.

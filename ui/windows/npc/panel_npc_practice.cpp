@@ -97,6 +97,8 @@ Panel_NpcPractice::Panel_NpcPractice(UI::InGame::UI_NpcPracticePanel* p)
     : Panel(p), animalPage_(new ThinkingAnimalPage(p)), study_(p->studyText()->get_text()) {
   auto& ui = *Panel;
   ui.temperingItems()->set_informationOnly(true);
+  for (Element* part : std::initializer_list<Element*>{ui.gauge(), ui.gaugeText(), ui.m_wayAhead})
+    part->setTooltip([this](Element*, const Value&) { return npc ? wayAheadTip(*npc) : Str(); });
   bindBeast();
   ui.promoteButton()->onClick().add([this] { promote(); });
   ui.m_gongname->onClick().add([this] { ShowGong(); });

@@ -218,7 +218,12 @@ void showWayAhead(Element* text, Npc* npc) {
                practice.get_CurStageValue(), time);
   }
   text->set_text(practice.TouchNeck ? tr("遇到瓶颈，突破后方能再进") : ahead);
-  text->set_tooltip(wayAheadTip(*npc));
+  text->setTooltip(
+      [](Element*, const Value& who) {
+        auto npc = as<Npc>(who.toObject());
+        return npc && npc->IsValid ? wayAheadTip(*npc) : Str();
+      },
+      Value(npc));
 }
 
 // Of strangers, but for wanderers, whom the player has to get to know
@@ -279,7 +284,7 @@ void showCultivation(Info& info, Npc* npc) {
   info.m_wayAhead->set_visible(!ours || (cultivates && info.m_NpcStateUI->get_selectedIndex() == 1));
   if (!ours) {
     info.m_wayAhead->set_text(originOf(*npc));
-    info.m_wayAhead->set_tooltip({});
+    info.m_wayAhead->setTooltip({});
   }
   if (!disciple) return;
   if (ours) showWayAhead(info.m_wayAhead, npc);

@@ -46,15 +46,14 @@ static float besideTheLists(Rect place) {
   auto screen = Wnd_GameMain::get_Ready();
   if (!screen) return place.x;
   auto& info = *screen->UIInfo;
-  auto avoid = [&](const UI::Element& part, bool isLeft) {
+  auto avoid = [&](const UI::Element& part, bool isLeft, float end = std::numeric_limits<float>::max()) {
+    if (!part.get_showing()) return;
     const Rect taken = placeOf(part);
-    if (part.get_showing() && taken.overlaps(place))
-      place.x = isLeft ? taken.right() + Gap : taken.x - Gap - place.width;
+    if (taken.y < end && taken.overlaps(place)) place.x = isLeft ? taken.right() + Gap : taken.x - Gap - place.width;
   };
   auto avoidEntries = [&](const UI::Component& list, bool isLeft) {
     const float end = placeOf(list).bottom();
-    for (int i = 0; i < list.get_childCount(); ++i)
-      if (auto entry = list.getChildAt(i); placeOf(*entry).y < end) avoid(*entry, isLeft);
+    for (int i = 0; i < list.get_childCount(); ++i) avoid(*list.getChildAt(i), isLeft, end);
   };
   avoidEntries(*info.m_lisNpcs, true);
   avoidEntries(*info.m_resfull->tree(), true);
