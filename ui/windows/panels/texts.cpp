@@ -54,8 +54,9 @@ Str levelText(Npc& npc) {
 // What an hour of meditation at the present place brings; 0: it brings nothing
 static float hourlyGain(Npc& npc) {
   auto& practice = *npc.get_Practice();
-  const bool gains =
-      !inAdventure() && !practice.TouchNeck && npc.get_GongKind() != g_emGongKind::Body && npc.get_map() && npc.Key > 0;
+  const auto kind = npc.get_GongKind();
+  const bool meditates = kind != g_emGongKind::Body && kind != g_emGongKind::God;
+  const bool gains = meditates && !inAdventure() && !practice.TouchNeck && npc.get_map() && npc.Key > 0;
   return gains ? practice.gainEachSecond() * HourSeconds : 0;
 }
 

@@ -105,7 +105,9 @@ Str tellOfTrip(Npc& npc) {
 Str whereBound(Npc& npc) {
   const bool left =
       std::ranges::any_of(PlacesMgr::Instance->MapExplors, [&](auto& trip) { return trip->NpcID == npc.ID; });
-  return left || !goesOnAfterwards(npc) ? Str() : PlacesMgr::Instance->GetPlaceDef(orderOf(npc)->place)->DisplayName;
+  if (left || !goesOnAfterwards(npc)) return {};
+  auto place = PlacesMgr::Instance->GetPlaceDef(orderOf(npc)->place);
+  return place ? place->DisplayName : Str();
 }
 
 static Str whoIsLeaving() {
