@@ -181,7 +181,7 @@ Ref<EventDriverDef> DifficultyMgr::MakeDriver(DifficultyPack* pack) {
     for (auto [member, suffix] : {std::pair(&EventDriverTypeData::ProtectTime, "_ProtectTime"),
                                   {&EventDriverTypeData::IntervalMin, "_IntervalMin"},
                                   {&EventDriverTypeData::IntervalMax, "_IntervalMax"}})
-      if (std::string label = type->Name.str() + suffix; pack->HasLableSelect(label))
+      if (std::string label = type->Name.str() + suffix; pack->HasLableSelect(label) && HasLabelDef(label))
         type.get()->*member = pack->GetSelectValue(label);
   driver->Types.Sort([](auto& a, auto& b) { return a->IntervalMax > b->IntervalMax; });
   return driver;

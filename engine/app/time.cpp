@@ -17,7 +17,7 @@ void Time::beginFrame(double realSeconds) {
 bool Time::beginFixedStep() {
   // Step lengths are rounded to float: without the tolerance a second of 15 steps would be one short.
   constexpr double Rounding = 1e-5;
-  if (owed_ < fixedStep_ - Rounding) return false;
+  if (!(owed_ >= fixedStep_ - Rounding)) return false;  // nor if one isn't a number
   owed_ -= fixedStep_;
   inFixedStep_ = true;
   return true;
