@@ -38,7 +38,6 @@ struct Saves : testing::Test {
     SaveMgr::Instance = nullptr;
     watch->LoadFile = "";
     watch->LoadFileID = 0;
-    Faults::afterMods = afterMods;
   }
   Ref<SaveHead> save(const char* name, bool isNew, int automatic = 0) {
     return SaveMgr::Instance->Save(R"({"Finished":[3,1]})", isNew, name, automatic, g_emGameMode::Normal);
@@ -54,7 +53,7 @@ struct Saves : testing::Test {
   std::string file() const { return SaveMgr::fileOf(watch->LoadFile).str(); }
 
   GameWatch* watch;
-  bool afterMods = std::exchange(Faults::afterMods, false);
+  Raised afterMods{Faults::afterMods, false};
 };
 
 // A mod may be off for an evening, or have a mistake in one version.

@@ -414,14 +414,18 @@ TEST_F(Events, ThatCauseOneAnotherWithoutEndAreGivenUp) {
   EXPECT_LT(calls, 1000);
 }
 
+void computeFor(double seconds) {
+  const double begun = ScriptLimits::secondsComputed();
+  while (ScriptLimits::secondsComputed() - begun < seconds) {}
+}
+
 // A script lays it on the screen within no time, and then each picture would take seconds.
 TEST_F(Events, WhatIsTooDearToShowIsntShownAnyMore) {
   struct Dear : Element {
     int shown = 0;
     void draw(Engine::Canvas&, const Look&) override {
       ++shown;
-      const double begun = ScriptLimits::secondsComputed();
-      while (ScriptLimits::secondsComputed() - begun < ScriptLimits::mostSeconds / 4) {}
+      computeFor(ScriptLimits::mostSeconds / 4);
     }
   };
   const Meanwhile seconds(ScriptLimits::mostSeconds, 0.2);
@@ -452,10 +456,7 @@ TEST_F(Events, WhatIsTooDearToShowIsntShownAnyMore) {
 
 TEST_F(Events, APictureThatTakesTooLongDoesntEndTheGame) {
   struct Slow : Element {
-    void draw(Engine::Canvas&, const Look&) override {
-      const double begun = ScriptLimits::secondsComputed();
-      while (ScriptLimits::secondsComputed() - begun < 1.5 * ScriptLimits::mostSeconds) {}
-    }
+    void draw(Engine::Canvas&, const Look&) override { computeFor(1.5 * ScriptLimits::mostSeconds); }
   };
   ASSERT_TRUE(ScriptLimits::watchesThisThread());
   const Meanwhile seconds(ScriptLimits::mostSeconds, 0.1);

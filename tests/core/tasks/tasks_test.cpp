@@ -226,7 +226,7 @@ TEST_F(Tasks, AFaultAtTheEndOfAStoppedOneEndsNothingElse) {
       *nothing = 1;
     }
   };
-  Faults::afterMods = true;
+  const Raised afterMods(Faults::afterMods);
   bool isOn = false;
   auto waits = [&]() -> Task<> {
     const Raised raised(isOn);
@@ -238,7 +238,6 @@ TEST_F(Tasks, AFaultAtTheEndOfAStoppedOneEndsNothingElse) {
   routine->stop();
   EXPECT_TRUE(routine->ended());
   EXPECT_FALSE(isOn);
-  Faults::afterMods = false;
 }
 #endif
 

@@ -13,6 +13,10 @@ local function expectInPanel(thing, text)
   assert(player.find(function(e) return e.text and e.text:find(text, 1, true) end, screen.m_thinginfo), "nothing says " .. text)
 end
 
+local function letAllDo(work, may)
+  for _, npc in ipairs(colony.people()) do npc.JobEngine:ChangeBehaviourEnable(work, may) end
+end
+
 -- No material
 local bed = colony.plan("Bed", "Item_LingWood")
 game.run(20)
@@ -34,11 +38,11 @@ expectInPanel(bench, T.TFMgr.Get("[color=#FF0000]工作位被阻挡[/color]\n"):
 colony.give("Item_Wood", 100)
 local shop, Handwork = colony.plan("Workbench", "Item_Wood"), T.g_emBehaviourWorkKind.Handwork
 shop:BuildFinish()
-for _, npc in ipairs(colony.people()) do npc.JobEngine:ChangeBehaviourEnable(Handwork, false) end
+letAllDo(Handwork, false)
 shop.ProduceMachine:AddTask(1)
 game.run(2)
 expectInPanel(shop, T.TFMgr.Get("眼下没有{0}：在“工作”里给谁勾上。"):gsub("{0}", T.GameDefine.GetWorkName(Handwork)))
-for _, npc in ipairs(colony.people()) do npc.JobEngine:ChangeBehaviourEnable(Handwork, true) end
+letAllDo(Handwork, true)
 for item in colony.each(colony.map().Things:GetTypeThing(T.g_emThingType.Item)) do
   if item.def.Name == "Item_Wood" and item:CheckCommandSingle("Carry") then
     expectInPanel(item, T.TFMgr.Get("储存区里没有它的地方。在“建造”的“区划”里可再划一块。"))
@@ -56,7 +60,7 @@ game.run(4)
 assert(not isTold(), "the field is still said to have no crop")
 
 -- Nobody does that work
-for _, npc in ipairs(colony.people()) do npc.JobEngine:ChangeBehaviourEnable(T.g_emBehaviourWorkKind.Build, false) end
+letAllDo(T.g_emBehaviourWorkKind.Build, false)
 game.run(1)
 assert(T.NpcMgr.Instance:GetWorkTip():find(T.GameDefine.GetWorkName(T.g_emBehaviourWorkKind.Build), 1, true))
 local works = screen.m_MainMenu:getChild("Works")
@@ -70,8 +74,7 @@ game.run(4)
 assert(not colony.isTold(109), "it is still said that nobody builds")
 
 -- Nobody makes what a workshop is to make
-local Handwork = T.g_emBehaviourWorkKind.Handwork
-for _, npc in ipairs(colony.people()) do npc.JobEngine:ChangeBehaviourEnable(Handwork, false) end
+letAllDo(Handwork, false)
 bench.ProduceMachine:AddTask(0, 1)
 game.run(40)
 assert(colony.isTold(109), "nobody is told why nothing is made")
