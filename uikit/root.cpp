@@ -7,7 +7,6 @@
 #include "engine/app/time.h"
 #include "uikit/button.h"
 #include "uikit/graph.h"
-#include "uikit/list_view.h"
 #include "uikit/look.h"
 #include "uikit/package.h"
 #include "uikit/pointer.h"

@@ -2,8 +2,6 @@
 
 #include <epoxy/gl.h>
 
-#include <mutex>
-
 #include "core/log/log.h"
 #include "core/script/faults.h"
 #include "engine/draw/device.h"
@@ -101,8 +99,8 @@ class Room {
       left_ -= pixels;
       return true;
     }
-    static std::once_flag told;  // whose mod shows holes, looks into the log
-    std::call_once(told, [] { KLog::Warn("So much lies over one another that some of it isn't drawn"); });
+    static bool told = false;  // whose mod shows holes, looks into the log
+    if (!std::exchange(told, true)) KLog::Warn("So much lies over one another that some of it isn't drawn");
     return false;  // nor if it isn't a number
   }
 

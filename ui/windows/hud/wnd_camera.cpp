@@ -128,7 +128,7 @@ void Wnd_Camera::OnInit() {
   UIInfo->filters()->onChanged().add([this] {
     if (MapCamera::Instance) MapCamera::Instance->ChangeCameraEffect(UIInfo->filters()->get_selectedIndex());
   });
-  UIInfo->sizes()->set_items({Sizes[0], Sizes[1], Sizes[2]});
+  UIInfo->sizes()->set_items(List<Str>(std::begin(Sizes), std::end(Sizes)));
   UIInfo->sizes()->set_selectedIndex(0);
   UIInfo->bareBox()->set_selected(true);
   UIInfo->photoButton()->onClick().add([this] { TakePhoto(); });

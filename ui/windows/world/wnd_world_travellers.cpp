@@ -90,22 +90,18 @@ Vec2 whereabouts(const MapExploreData& trip) {
 }  // namespace
 
 Str tellOfTrip(Npc& npc) {
-  for (auto& trip : PlacesMgr::Instance->MapExplors) {
-    if (trip->NpcID != npc.ID) continue;
-    const auto activity = activityOf(*trip, npc);
-    Str text = activity.text;
-    if (trip->Stage == There) text = formatText("{0} ({1})", text, goalOf(*trip).DisplayName);
-    if (activity.seconds <= 0) return text;
-    return formatText(TFMgr::Get(activity.camps ? "{0}，已{1:F1}天" : "{0}，{1:F1}天后回来"), text,
-                      activity.seconds / DaySeconds);
-  }
-  return {};
+  auto trip = PlacesMgr::Instance->journeyOf(npc.ID);
+  if (!trip) return {};
+  const auto activity = activityOf(*trip, npc);
+  Str text = activity.text;
+  if (trip->Stage == There) text = formatText("{0} ({1})", text, goalOf(*trip).DisplayName);
+  if (activity.seconds <= 0) return text;
+  return formatText(TFMgr::Get(activity.camps ? "{0}，已{1:F1}天" : "{0}，{1:F1}天后回来"), text,
+                    activity.seconds / DaySeconds);
 }
 
 Str whereBound(Npc& npc) {
-  const bool left =
-      std::ranges::any_of(PlacesMgr::Instance->MapExplors, [&](auto& trip) { return trip->NpcID == npc.ID; });
-  if (left || !goesOnAfterwards(npc)) return {};
+  if (PlacesMgr::Instance->IsInExplore(npc.ID) || !goesOnAfterwards(npc)) return {};
   auto place = PlacesMgr::Instance->GetPlaceDef(orderOf(npc)->place);
   return place ? place->DisplayName : Str();
 }
