@@ -282,14 +282,16 @@ void SaveMgr::TryAlignAutoSave(int64_t ID, bool reserve, Out<int> mainSaveCount)
                                      [](auto& save) { return std::pair(save.head->GameTime, save.head->SaveTicks); }));
   // Scripts can send people on journeys one after another, each with a save. Those take each other's place, and earlier
   // evenings stay.
-  constexpr int64_t Soon = Ticks(std::chrono::minutes(5)).count();
-  auto isOvertaken = [&slot](const SlotSaves::Save& save) {
-    return ScriptActs::caused() && std::ranges::any_of(slot.automatic, [&](auto& other) {
-             const int64_t later = other.head->SaveTicks - save.head->SaveTicks;
-             return later > 0 && later < Soon;
-           });
-  };
-  std::reverse(old.begin(), std::ranges::stable_partition(old, isOvertaken).begin());
+  if (ScriptActs::caused()) {
+    constexpr int64_t Soon = Ticks(std::chrono::minutes(5)).count();
+    auto isOvertaken = [&slot](const SlotSaves::Save& save) {
+      return std::ranges::any_of(slot.automatic, [&](auto& other) {
+        const int64_t later = other.head->SaveTicks - save.head->SaveTicks;
+        return later > 0 && later < Soon;
+      });
+    };
+    std::reverse(old.begin(), std::ranges::stable_partition(old, isOvertaken).begin());
+  }
   std::error_code missing;
   for (int i = 0; i < tooMany; ++i) fs::remove(old[i].file, missing);
 }

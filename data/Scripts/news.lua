@@ -4,6 +4,10 @@ local News = GameMain:NewMod("News")
 
 local Day, Hour = 600, 25
 
+local function list(names, most)
+  return table.concat(names, T.TFMgr.Instance.SpaceConnect and ", " or "、", 1, math.min(#names, most or #names))
+end
+
 -- Small news leaves a note and doesn't stop the game, unless the player asks for windows.
 local Quiet = {"t_rumour", "t_life", "t_seat"}
 
@@ -56,7 +60,7 @@ local function whatFillsStorage()
     end
   end
   table.sort(goods, function(a, b) return cells[a] > cells[b] or cells[a] == cells[b] and a < b end)
-  return table.concat(goods, T.TFMgr.Instance.SpaceConnect and ", " or "、", 1, math.min(#goods, 2))
+  return list(goods, 2)
 end
 
 local function tellOfFullStorage()
@@ -167,7 +171,7 @@ local function findUndone()
     local waits = T.CommandMgr.Instance:GetWorkTaskCount(work) > 0
     if waits and tip:find("[" .. name .. "]", 1, true) then undone[#undone + 1] = name end
   end
-  return table.concat(undone, T.TFMgr.Instance.SpaceConnect and ", " or "、")
+  return list(undone)
 end
 
 -- Not at once: the player may be about to choose somebody. Whoever sends the message away isn't told twice.
@@ -349,8 +353,7 @@ local function noticeSearch(searcher, job, state)
   if state ~= Done or not search or #search.found == 0 or not GMod.Home:IsOnTheMountain() then return end
   local names = {}
   for i = 1, math.min(#search.found, 3) do names[i] = search.found[i]:GetName() end
-  local things = table.concat(names, T.TFMgr.Instance.SpaceConnect and ", " or "、")
-  T.MessageMgr.Instance:AddMessage(Spoils, {search.found[1]}, T.TFMgr.Get("{0}身上搜出{1}", {search.whom, things}))
+  T.MessageMgr.Instance:AddMessage(Spoils, {search.found[1]}, T.TFMgr.Get("{0}身上搜出{1}", {search.whom, list(names)}))
 end
 
 -- Who lacks a tool is no news once there is one for everybody: it is fetched before the next work.

@@ -49,13 +49,16 @@ class Condition {
     if (kind == "ElementContrary")
       return within(elements([](g_emElementKind e) { return GameDefine::get_ElementContraryMap().get(e); }));
     if (kind == "OwnerSumAge") return within(sumOfAges());
-    return std::find(std::begin(OfOwners), std::end(OfOwners), kind.str()) == std::end(OfOwners) || ownersHold(kind);
+    if (kind == "OwnerRank")
+      return allOwners([&](Npc* owner) { return owner->Rank == named(data->sParam1, g_emNpcRank::Normal); });
+    if (kind == "OwnerAge") return allOwners([&](Npc* owner) { return within(owner->get_Age()); });
+    if (kind == "OwnerIsVistor") return allOwners([](Npc* owner) { return owner->get_IsVistor(); });
+    if (kind == "OwnerGongStageLevel") return allOwners([&](Npc* owner) { return isOfStage(owner); });
+    if (kind == "OwnerSex") return allOwners([&](Npc* owner) { return isOfSex(owner); });
+    return true;
   }
 
  private:
-  static constexpr std::string_view OfOwners[] = {"OwnerRank", "OwnerAge", "OwnerIsVistor", "OwnerGongStageLevel",
-                                                  "OwnerSex"};
-
   bool within(float v) const { return data->fParam1 <= v && v <= data->fParam2; }
 
   template <class E>
@@ -107,22 +110,21 @@ class Condition {
     return sum;
   }
 
-  // All of them, and there must be some.
-  bool ownersHold(const Str& kind) const {
+  // There must be some.
+  template <class Test>
+  bool allOwners(const Test& test) const {
     for (auto& owner : room->m_lisOwner)
-      if (owner && !ownerHolds(kind, owner)) return false;
+      if (owner && !test(owner)) return false;
     return !room->m_lisOwner.empty();
   }
 
-  bool ownerHolds(const Str& kind, Npc* owner) const {
-    if (kind == "OwnerRank") return owner->Rank == named(data->sParam1, g_emNpcRank::Normal);
-    if (kind == "OwnerAge") return within(owner->get_Age());
-    if (kind == "OwnerIsVistor") return owner->get_IsVistor();
-    if (kind == "OwnerGongStageLevel") {
-      auto level = owner->PropertyMgr->Practice->get_GongStateLevel();
-      return named(data->sParam1, g_emGongStageLevel::None) <= level &&
-             level <= named(data->sParam2, g_emGongStageLevel::God2);
-    }
+  bool isOfStage(Npc* owner) const {
+    auto level = owner->PropertyMgr->Practice->get_GongStateLevel();
+    return named(data->sParam1, g_emGongStageLevel::None) <= level &&
+           level <= named(data->sParam2, g_emGongStageLevel::God2);
+  }
+
+  bool isOfSex(Npc* owner) const {
     if (data->fParam1 == 1)
       return owner->get_Sex() == g_emNpcSex::Male &&
              !owner->PropertyMgr->BodyData->PartIsBroken(GameDefine::BODYPART_GENITALS);
