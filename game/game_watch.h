@@ -111,6 +111,7 @@ class GameWatch : public Object, public Singleton<GameWatch> {
   };
   // Without `savesChecked` for lessons and the like. Should there be a game that could be lost, the player is asked.
   HIDDEN void Back2Menu(WayBack how);
+  HIDDEN void askBack2Menu();
   GAMES_OWN void Change2Map(const Str& scene);
   GAMES_OWN void Change2FightMap();
   GAMES_OWN void ChangeBack2School();

@@ -110,9 +110,11 @@ static Task<> checkSavesInMenu() {
 
 static void leaveForMenu() { GameWatch::Instance()->Back2Menu({.told = true, .savesChecked = true}); }
 
+void GameWatch::askBack2Menu() { ask(LosesUnsaved, leaveForMenu); }
+
 // A script can show what belongs to lessons, editors or the beginning, and the player may press what leads back there.
 void GameWatch::Back2Menu(WayBack how) {
-  if (!how.savesChecked && isGameAtStake()) return ask(LosesUnsaved, leaveForMenu);
+  if (!how.savesChecked && isGameAtStake()) return askBack2Menu();
   Back2Menu(how.told, how.savesChecked);
 }
 

@@ -358,6 +358,8 @@ class NpcPractice : public Object {
   HIDDEN void spendNeed(float dt);  // what practising for this long takes of the need to practise
 
  private:
+  float gainFrom(float ling, float elementPower);
+  float elementPowerHere();
   bool realPlayers() const;  // the player's, and not a visitor
   Element element(OwnElement kind) const { return kind.value_or(gongElement()); }
   int needLevel(g_emNeedType type) const;

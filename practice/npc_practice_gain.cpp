@@ -88,14 +88,18 @@ void NpcPractice::Step(float dt) {
 
 // --- Practising ---
 
+float NpcPractice::elementPowerHere() {
+  return _Gong->ElementKind == Element::None ? 0 : me->get_map()->GetElementPower(me->Key, _Gong->ElementKind);
+}
+
 float NpcPractice::gainEachSecond() {
-  if (!_Gong) return 0;
-  Map* map = me->get_map();
-  Element kind = _Gong->ElementKind;
-  float power = kind == Element::None ? 0 : map->GetElementPower(me->Key, kind);
-  float byElement =
-      kind == Element::None ? 1 : GameDefine::GetValueByMap(GameDefine::ElementPower2PracticeEfficiency, power);
-  float ling = map->GetLing(me->Key);
+  return _Gong ? gainFrom(me->get_map()->GetLing(me->Key), elementPowerHere()) : 0;
+}
+
+float NpcPractice::gainFrom(float ling, float power) {
+  float byElement = _Gong->ElementKind == Element::None
+                        ? 1
+                        : GameDefine::GetValueByMap(GameDefine::ElementPower2PracticeEfficiency, power);
   EventDriverDef* fate = GameEventMgr::Instance->GetCurDriver();
   float gain = Season2Practice() * byElement * (ling / 250 + 0.7f) * GameDefine::PRACTICE_BASESPEED *
                GetFiveBaseEfficiency() * me->GetPropertySecond(u"EmotionEfficiency"_hash) *
@@ -110,10 +114,11 @@ float NpcPractice::gainEachSecond() {
 
 void NpcPractice::DoPractice(float dt, bool justvalue) {
   if (!_Gong) return;
-  AddPractice(gainEachSecond() * dt);
+  Map* map = me->get_map();
+  const float ling = map->GetLing(me->Key), power = elementPowerHere();
+  AddPractice(gainFrom(ling, power) * dt);
   if (justvalue) return;
 
-  Map* map = me->get_map();
   float rest = 1;
   if (BuildingThing* building = me->InBuilding) {
     rest = building->RestEffectiveness > 0 ? building->RestEffectiveness : 1;
@@ -125,10 +130,9 @@ void NpcPractice::DoPractice(float dt, bool justvalue) {
   if (rest >= 1.2f) me->AddMood("SitCrosslegged2");
   if (!me->InBuilding) me->AddMood("SitCrosslegged1");
   if (_Gong->GongKind == g_emGongKind::God) return;
-  me->AddMood(GameDefine::GetValueByMap(GameDefine::PracticeLing2MoonNameMap, map->GetLing(me->Key)));
-  if (Element kind = _Gong->ElementKind; kind != Element::None)
-    me->AddMood(
-        GameDefine::GetValueByMap(GameDefine::PracticeElement2MoonNameMap, map->GetElementPower(me->Key, kind)));
+  me->AddMood(GameDefine::GetValueByMap(GameDefine::PracticeLing2MoonNameMap, ling));
+  if (_Gong->ElementKind != Element::None)
+    me->AddMood(GameDefine::GetValueByMap(GameDefine::PracticeElement2MoonNameMap, power));
 }
 
 float NpcPractice::GetFiveBaseEfficiency(OwnElement kind) { return _Gong ? GetFiveBaseEfficiency(_Gong, me, kind) : 0; }

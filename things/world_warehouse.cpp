@@ -218,7 +218,7 @@ void WorldWarehouse::Step(float dt) {
   if (updatedt < 5 || World->GameMode == g_emGameMode::Fight) return;
   updatedt = 0;
   int people = World->map->Things->GetPlayerActiveNpcs(g_emNpcRaceType::Wisdom).Count();
-  warn(daysOfFood(people) < 3, MessageId::FoodLow, "23");
+  warn(daysOfFood(people) < ScarceDays, MessageId::FoodLow, "23");
   warn(get_CanUseDrugCount() < 10, MessageId::MedicineLow, "24");
 }
 

@@ -40,6 +40,7 @@ class WorldWarehouse : public Object {
   UNSAVED int get_CanUseDrugCount() const;
   UNSAVED float get_CanUsePracticeFoodCount() const;
   HIDDEN float daysOfFood(int people) const;
+  static constexpr int ScarceDays = 3;  // of food: fewer are news
 
   void AddItem(ItemThing* item);
   void ChangeItemCount(ItemThing* item, int change, bool checkmap = true);

@@ -37,7 +37,7 @@ Ref<SceneObject> CopiedObjects::copyTree(const SceneObject& original) {
 }
 
 SceneObject* CopiedObjects::finish(SceneObject* parent) {
-  root_->checkDepth(parent);
+  root_->checkPlace(parent);
   root_->attach(parent);
   for (auto component : root_->getAllBelow<Component>(true)) component->onCopy(*this);
   for (auto component : root_->getAllBelow<Component>(true)) Callbacks::call(*component, &Component::onCreate);

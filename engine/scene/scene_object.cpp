@@ -18,7 +18,7 @@ static int levelsOf(const SceneObject& object, int most) {
   return levels;
 }
 
-void SceneObject::checkDepth(const SceneObject* parent) const {
+void SceneObject::checkPlace(const SceneObject* parent) const {
   if (!ScriptActs::now()) return;
   Callbacks::checkRoom();
   int levels = levelsOf(*this, MostLevels);
@@ -29,7 +29,7 @@ void SceneObject::checkDepth(const SceneObject* parent) const {
 SceneObject* SceneObject::create(const Str& name, SceneObject* parent) {
   Ref<SceneObject> object = new SceneObject;
   object->name = name;
-  object->checkDepth(parent);
+  object->checkPlace(parent);
   object->attach(parent);
   object->refreshActive();
   return object;
@@ -55,7 +55,7 @@ void SceneObject::setParent(SceneObject* parent, bool keepWorldPlace) {
   if (parent == parent_ || destroyed_ || (parent && parent->destroyed_)) return;
   for (auto above = parent; above; above = above->parent_)
     if (above == this) return KLog::Err("An object can't be moved below itself: {0}", name.sv());
-  checkDepth(parent);
+  checkPlace(parent);
   Ref<SceneObject> held = this;
   Vec3 position = this->position(), scale = this->scale();
   Quat rotation = this->rotation();

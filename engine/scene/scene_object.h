@@ -81,7 +81,7 @@ class SceneObject : public Entity {
   friend class CopiedObjects;
 
   SceneObject() = default;
-  void checkDepth(const SceneObject* parent) const;
+  void checkPlace(const SceneObject* parent) const;
   void attach(SceneObject* parent);
   void detach();
   void adopt(Ref<Component> component);

@@ -136,10 +136,9 @@ void Panel_ResTree::showGroup(int group, int count, TreeViewRes& tree) {
   const int people = currentMap()->Things->GetPlayerActiveNpcs().Count();
   cell.m_days->set_visible(group == FoodGroup && people > 0);
   if (cell.m_days->get_visible()) {
-    constexpr int Scarce = 3;  // as in the news of it
     const int days = int(World::Instance->Warehouse->daysOfFood(people));
     cell.m_days->set_text(tr("够{0}天", days));
-    cell.m_days->set_color(days < Scarce ? Color32(240, 138, 112) : Color32(207, 195, 166));
+    cell.m_days->set_color(days < WorldWarehouse::ScarceDays ? Color32(240, 138, 112) : Color32(207, 195, 166));
     cell.m_days->set_tooltip(tr("存粮够{0}人吃{1}天，每人每天一顿饱饭", people, days));
   }
   cell.onClick().set([this, group] {

@@ -67,16 +67,6 @@
 
 namespace Tolvaran {
 
-namespace {
-
-void backToMenu() {
-  Stage::Get().Ask(ownText("返回主菜单将会丢失所有未保存的进度，确定要返回吗？"), {}, [](bool yes) {
-    if (yes) GameWatch::Instance()->Back2Menu({.told = true, .savesChecked = true});
-  });
-}
-
-}  // namespace
-
 void Wnd_GameMain::OnInit() {
   addTemperatureTags();
   bringToFontOnClick = openani = false;
@@ -210,7 +200,8 @@ List<Ref<SystemPanelItemData>> Wnd_GameMain::systemPanelItems() const {
     });
   if (world != Mode::Build) addWindow("系统设置", "icon/cog", opener<Wnd_Setting>());
   if (!away && app != Mode::Create && app != Mode::Build) addWindow("教程", "icon/white-book", opener<Wnd_Teaching>());
-  if (!away && app != Mode::Create) add("返回主菜单", "icon/temple-gate", [] { backToMenu(); });
+  if (!away && app != Mode::Create)
+    add("返回主菜单", "icon/temple-gate", [] { GameWatch::Instance()->askBack2Menu(); });
   if (app == Mode::Create) add("返回", "icon/return-arrow", [] { Wnd_CustomEditorMgr::returnFromMap(); });
   if (app == Mode::Fight) add("返回门派", "icon/temple-gate", [] { Back2School(); });
   if (testing) {
