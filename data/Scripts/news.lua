@@ -114,6 +114,19 @@ local function tellOfBlockedPlaces()
   end
 end
 
+-- What the player has just planned: a tree may stand where its workers would.
+local planned = {}
+local function notePlan(area)
+  if area.def.Name == "BuildingWorkSpace" then planned[#planned + 1] = area end
+end
+local function tellOfPlans()
+  for _, place in ipairs(planned) do
+    local building = place.Building
+    if building and building.IsValid then tellWhetherBlocked(building) end
+  end
+  planned = {}
+end
+
 -- What is new can stand in its neighbours' way.
 local function tellWhoIsInTheWay(new)
   if not GMod.Home:IsOnTheMountain() then return end
@@ -136,11 +149,24 @@ end
 
 local function forgetFreePlaces()
   for _, message in ipairs(ofKind(PlaceBlocked)) do
-    for _, id in pairs(message._ThingID) do blocked[id] = true end
+    for _, id in pairs(message._ThingID) do
+      blocked[id] = T.ThingMgr.Instance:FindThingByID(id) ~= nil
+      if not blocked[id] then T.MessageMgr.Instance:RemoveMessage(message) end  -- the building is gone
+    end
   end
   for id, told in pairs(blocked) do
     local building = told and T.ThingMgr.Instance:FindThingByID(id)
     if building then tellWhetherBlocked(building) end
+  end
+end
+
+-- Whoever lay senseless was carried off or taken in, or somebody goes to end it.
+local function forgetSettledFights()
+  for _, message in ipairs(ofKind(Senseless)) do
+    local npc = T.ThingMgr.Instance:FindThingByID(message._ThingID[0])
+    if not npc or not npc.AtG or npc.IsPlayerThing or npc:CheckCommandSingle("Hunting") then
+      T.MessageMgr.Instance:RemoveMessage(message)
+    end
   end
 end
 
@@ -244,6 +270,8 @@ local function lookAround()
   if passed < LookEvery or not GMod.Home:IsOnTheMountain() then return end
   lookedAt = now
   forgetFreePlaces()
+  tellOfPlans()
+  forgetSettledFights()
   tellOfBareField()
   watchStorage(now)
   watchWork(now)
@@ -406,7 +434,8 @@ function News:OnInit()
     tellOfTribulations()
     forgetOldNews()
   end)
-  events:RegisterEvent(T.g_emEvent.AreaChange, function()
+  events:RegisterEvent(T.g_emEvent.AreaChange, function(_, values)
+    notePlan(values[0])
     if wasFull and GMod.Home:IsAtHome() then tellOfFullStorage() end
   end)
   events:RegisterEvent(T.g_emEvent.RPGDoDeath, function(npc)

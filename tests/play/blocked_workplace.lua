@@ -33,3 +33,13 @@ assert(isTold(stove), "nobody is told that the cook can't get to the stove")
 for _, lantern in ipairs(lanterns) do things:RemoveThing(lantern) end
 game.run(4)
 assert(not isTold(stove), "the stove is still said to be blocked")
+
+-- A place of work under a tree is told of before anybody builds there, and no longer once the plan is gone.
+local tree = things:AddPlantThing(stove.Key + 20, "TreeMulberry", map)
+local plan = things:AddBuildingThing(tree.Key + 96, "Workbench", map, "Item_Wood")
+game.run(4)
+assert(not plan:CheckWorkSpaceOK(), "the tree doesn't stand in the way")
+assert(isTold(plan), "nobody says that a tree stands where the workers would")
+things:RemoveThing(plan)
+game.run(4)
+assert(not isTold(plan), "a plan that is gone is still told of")
