@@ -1,5 +1,6 @@
 #include "ui/windows/hud/wnd_info_window.h"
 
+#include "assets/listing.h"
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
@@ -16,11 +17,14 @@
 #include "story/events/game_event_mgr.h"
 #include "story/modifiers/modifier_base.h"
 #include "story/mutations/mutation_mgr.h"
+#include "things/thing_mgr.h"
+#include "things/things_bag.h"
 #include "ui/bindings/UI_BuffScrollLabel.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_bufficon.h"
 #include "ui/bindings/UI_buffitem.h"
+#include "ui/bindings/UI_itemitem.h"
 #include "ui/bindings/UI_weatheritem.h"
 #include "ui/framework/misc.h"
 #include "ui/windows/comments/comment_entry.h"
@@ -83,10 +87,24 @@ int Wnd_InfoWindow::listWeathers(UI::ListView* list) {
   return shown;
 }
 
+// Workshops and building sites that ask for it
+static Str whoNeeds(ThingDef* item) {
+  constexpr size_t Most = 4;
+  std::vector<Str> names;
+  for (auto& building : ThingMgr::Instance->GetThingList(g_emThingType::Building)) {
+    if (!building->Bag || names.size() >= Most) continue;
+    const bool asks =
+        std::ranges::any_of(building->Bag->m_lisGetingList, [&](auto& wanted) { return wanted->name == item->Name; });
+    if (asks && std::ranges::find(names, building->GetName()) == names.end()) names.push_back(building->GetName());
+  }
+  return names.empty() ? Str() : Str(formatText(TFMgr::Get("等着用的：{0}"), listNames(names)));
+}
+
 int Wnd_InfoWindow::listShortages(UI::ListView* list) {
   int shown = 0;
   for (auto& [def, have, need] : Panel_ResTree::shortages()) {
-    auto entry = Misc::GetOrAddChild<Component>(list, shown++);
+    auto entry = Misc::GetOrAddChild<UI::InGame::UI_itemitem>(list, shown++);
+    entry->m_neededBy->set_text(whoNeeds(def));
     entry->set_icon(Panel_ResTree::iconOf(def));
     entry->set_text(
         formatText(TFMgr::Get("{0}[color=#ff0000]({3})[/color]\n剩余:{1}   [color=#ff0000]需要:{2}[/color]\n来源:{4}"),
