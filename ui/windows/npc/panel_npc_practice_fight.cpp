@@ -29,10 +29,13 @@ constexpr Row Rows[] = {{"法宝战斗强度:", "内丹战斗强度:", "{0:N0}"}
 constexpr int FirstAverage = 3, FirstOwn = 6;  // sums come first, then averages, then the person's own values
 constexpr float MostDodge = 0.95f;
 
-void addLine(UI::ListView* list, const Str& title, const Str& tip) {
+// What comes to nothing stands back, so that one sees what counts.
+void addLine(UI::ListView* list, const Str& title, const Str& tip, float value) {
+  constexpr float Pale = 0.45f;
   auto line = list->addItemFromPool();
   line->set_text(title);
   line->set_tooltip(tip);
+  line->set_alpha(value == 0 ? Pale : 1);
 }
 
 List<Ref<ItemThing>> treasuresOf(Npc& npc) {
@@ -85,7 +88,7 @@ void Panel_NpcPractice::showTreasureSummary() {
       }
     if (i < FirstOwn && treasures.empty()) each = "\n" + tr(row.format, value);
     Str title = name + tr(row.format, value);
-    addLine(Panel->m_FightPs, title, each.empty() ? title : Str(name + each));
+    addLine(Panel->m_FightPs, title, each.empty() ? title : Str(name + each), value);
   }
 }
 
@@ -117,12 +120,14 @@ void Panel_NpcPractice::UpdateBodyPracticePs() {
                                                     : body.GetZhenQiCost();
     addLine(list, formatText(TFMgr::Get(GameDefine::BPPropertyName.get(property)), value),
             formatText("{2}\n{0}\n--\n{1}", TFMgr::Get(GameDefine::BPPropertyDesc.get(property)), each,
-                       tr(total ? "(总值)" : "(平均值)")));
+                       tr(total ? "(总值)" : "(平均值)")),
+            value);
   }
-  addLine(list, tr("全局闪避：{0:P2}", std::min(npc->GetProperty("NpcFight_BaseDodgeChance"), MostDodge)),
-          tr("躲闪率：炼体者直接躲避攻击的几率。"));
-  addLine(list, tr("身体强度：{0:F2}", npc->GetProperty("BodyPratice_BodyStrong")),
-          tr("身体强度：炼体者身躯的综合强度，决定炼体者承受伤害的能力。"));
+  const float dodge = std::min(npc->GetProperty("NpcFight_BaseDodgeChance"), MostDodge);
+  addLine(list, tr("全局闪避：{0:P2}", dodge), tr("躲闪率：炼体者直接躲避攻击的几率。"), dodge);
+  const float strength = npc->GetProperty("BodyPratice_BodyStrong");
+  addLine(list, tr("身体强度：{0:F2}", strength), tr("身体强度：炼体者身躯的综合强度，决定炼体者承受伤害的能力。"),
+          strength);
 }
 
 }  // namespace Tolvaran
