@@ -1,5 +1,6 @@
 #include "uikit/element.h"
 
+#include "core/files/script_reach.h"
 #include "core/script/own_step.h"
 #include "uikit/component.h"
 #include "uikit/group.h"
@@ -66,6 +67,10 @@ void Element::set_height(float v) {
   resized();
   contentChanged();
 }
+void Element::setScale(float x, float y) {
+  byScript_ |= ScriptActs::now();
+  scale_ = {x, y};
+}
 void Element::setSize(float width, float height) {
   set_width(width);
   set_height(height);
@@ -83,6 +88,11 @@ void Element::fill() {
   setPosition(0, 0);
   setSize(holder->get_width(), holder->get_height());
   staysFilled_ = true;
+}
+
+void Element::byCode(Word w) {
+  byScript_ |= ScriptActs::now();
+  byCode_ |= bit(w);
 }
 
 void Element::moved() {

@@ -40,9 +40,9 @@ class Element : public Object {
   void fill();                     // takes the parent's size, and follows it
   float get_scaleX() const { return scale_.x; }
   float get_scaleY() const { return scale_.y; }
-  void set_scaleX(float v) { scale_.x = v; }
-  void set_scaleY(float v) { scale_.y = v; }
-  void setScale(float x, float y) { scale_ = {x, y}; }
+  void set_scaleX(float v) { setScale(v, scale_.y); }
+  void set_scaleY(float v) { setScale(scale_.x, v); }
+  void setScale(float x, float y);
   void setPivot(float x, float y) { pivot_ = {x, y}; }  // 0 to 1; scale and turning happen about it
   float get_rotation() const { return rotation_; }
   void set_rotation(float degrees) { rotation_ = degrees; }
@@ -169,7 +169,7 @@ class Element : public Object {
   void moved();
   Engine::Affine toParent() const;
   Engine::Affine toScreen() const;
-  void byCode(Word w) { byCode_ |= bit(w); }
+  void byCode(Word w);
 
   BORROWED Component* parent_ = nullptr;  // it holds this one
   BORROWED Group* group_ = nullptr;
@@ -186,6 +186,7 @@ class Element : public Object {
   bool onPage_ : 1 = true;   // the layout shows it on the pages at hand
   bool placed_ : 1 = false;  // size and place are those of its present content
   bool staysCentred_ : 1 = false, staysFilled_ : 1 = false;
+  bool byScript_ : 1 = false;  // its place, size or look
 
  private:
   struct Extras {  // what few elements have

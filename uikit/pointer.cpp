@@ -72,8 +72,25 @@ void Pointer::changed(Element* element, EventType type) {
   witnessed(*element, event, [&] { element->send(type); });
 }
 
+// A script can blow up or fade one of the game's buttons until any click of the player's strikes it unseen.
+bool Pointer::isScriptsTrap(const Element* target) {
+  constexpr float Faint = 0.3f, Huge = 0.25f;  // of the screen
+  float alpha = 1;
+  bool byScript = false;
+  for (auto e = target; e; e = e->parent_) {
+    alpha *= e->alpha_;
+    byScript |= e->byScript_;
+  }
+  if (!byScript) return false;
+  const auto root = Root::instance();
+  const Vec2 size = target->toGlobal({target->get_width(), target->get_height()}) - target->toGlobal({});
+  const Vec2 screen = root->toGlobal({root->get_width(), root->get_height()});
+  return alpha < Faint || std::abs(size.x * size.y) > Huge * screen.x * screen.y;
+}
+
 void Pointer::dispatch(Element* target, Event& event) {
   if (!event.initiator) event.initiator = target;
+  const ScriptActs inItsName(ScriptActs::now() || isScriptsTrap(target));
   witnessed(*target, event, [&] { pass(target, event); });
 }
 

@@ -63,6 +63,7 @@ class Pointer {
   bool locked(Element* target, int button) const;
   bool strikesBelow(Element* target, Vec2 at, int button);
   static void pass(Element* target, Event& event);
+  static bool isScriptsTrap(const Element* target);
   void hover(Element* now);
   void tryDrag(Press& press);
   void moveDragged();

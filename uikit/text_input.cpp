@@ -32,7 +32,8 @@ void TextInput::set_restrict(const Str& v) {
   pattern_.reset();
   if (v.empty()) return;
   try {
-    pattern_.emplace(v.str(), std::regex::ECMAScript | std::regex::optimize);
+    // Without going back and forth in the text, which for some patterns takes years.
+    pattern_.emplace(v.str(), std::regex::ECMAScript | std::regex::optimize | std::regex_constants::__polynomial);
   } catch (const std::regex_error& error) {
     KLog::Err("the restriction \"{0}\" is no regular expression: {1}", v.str(), error.what());
   }

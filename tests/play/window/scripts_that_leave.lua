@@ -56,6 +56,23 @@ game.load(game.save("kept"))
 pcall(game.lua, "CS.Tolvaran.Wnd_GameMain.Instance.UIInfo.m_saving:click()")
 game.frames(2)
 assert(not T.GameWatch.Instance.Saving, "a script saves in the player's name")
+
+-- Nor does he press it for them, when they have laid it under any click of his.
+game.lua [[
+  local pane, times = CS.Tolvaran.Wnd_GameMain.Instance.contentPane, 60
+  pane:setScale(times, times)
+  pane:setPosition(720 - 1221 * times, 405 - 104 * times)
+  pane.alpha = 0.01
+]]
+game.frames(2)
+player.click(game.width / 2, game.height / 2)
+assert(not T.GameWatch.Instance.Saving, "a click anywhere writes over the player's save")
+game.lua [[
+  local pane = CS.Tolvaran.Wnd_GameMain.Instance.contentPane
+  pane:setScale(1, 1)
+  pane:setPosition(0, 0)
+  pane.alpha = 1
+]]
 T.Wnd_NewSave.Instance:ShowSaveWnd(0)
 isRefused("return CS.Tolvaran.Wnd_NewSave.Instance.contentPane")
 isRefused("CS.Tolvaran.Wnd_NewSave.Instance.SelectSelectID = " .. other)
