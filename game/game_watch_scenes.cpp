@@ -177,9 +177,7 @@ bool GameWatch::OnQuitAsked() {
       });
     return false;
   }
-  auto world = World::Instance.get();
-  const bool isHardest = Mode == g_emGameMode::HardCore || (world && world->GameMode == g_emGameMode::HardCore);
-  const bool savesFirst = world && isHardest && isSavedKind() && MainManager::Instance;  // scripts write the world's
+  const bool savesFirst = Mode == g_emGameMode::HardCore && World::Instance && MainManager::Instance;
   if (Saving && !savesFirst) {
     StartMonoCoroutine(leaveWhenSaved(QuitApplication));
     return false;

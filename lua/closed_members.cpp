@@ -183,6 +183,7 @@ constexpr std::pair<std::string_view, std::string_view> Closed[] = {
     {"Tolvaran.Engine.SceneObject", "persist"},  // beyond the running game
     {"Tolvaran.Wnd_GameMain", "Dispose"},
     {"Tolvaran.Wnd_MainMenu", "_SaveAndQuit"},  // in the game's own steps, which it stops
+    {"Tolvaran.World", "GameMode"},             // which the player has chosen, and his saves tell
     {"Tolvaran.World", "BeginEvent"},           // which waits for the first save's name
     {"Tolvaran.World", "SaveFuValue"}};         // to the player's best talismans
 

@@ -34,6 +34,7 @@ void Wnd_Console::OnShown(const Objects&) {
 }
 
 void Wnd_Console::runScript() {
+  leaveHardCore();  // a script may have opened it
   Str text = get_contentPane()->getChild("lua")->get_text();
   if (!LuaMgr::Instance) return KLog::Warn("{0}", TFMgr::Get("游戏中才能执行Lua"));
   try {

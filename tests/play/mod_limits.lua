@@ -38,6 +38,7 @@ for _, case in ipairs{
   {'T.SaveMgr.Instance:Save("", true, save, 0, 0, 1, false)', "not for scripts"},
   {'T.MainManager.Instance:DoSave(false, false, save)', "not for scripts"},
   {"T.MainManager.Instance.savetime = 1e9", "not for scripts to write"},
+  {"T.World.Instance.GameMode = T.g_emGameMode.Build", "not for scripts to write"},
   {'T.GameUlt.SetTypeValue(T.GameWatch.Instance, "LoadFileID", 1)', "not for scripts to write"},
   {'T.GameUlt.SetTypeValue(T.GlobleDataMgr.Instance, "NewFood.0", "x")', "not for scripts to write"},
   {'T.GameUlt.SetTypeValue(T.World.Instance, "map", nil)', "must not be nil"},

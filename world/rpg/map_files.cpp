@@ -5,6 +5,7 @@
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "core/json/json.h"
+#include "core/state/puts_back.h"
 #include "core/text/date.h"
 #include "core/time/machine.h"
 #include "defs/enums/thing_type.h"
@@ -102,7 +103,7 @@ static Str writeMap(const Str& mapname, int size, const Str& text) {
 }
 
 static Str editedText(RPGMapMgr& maps) {
-  World::Instance->GameMode = g_emGameMode::EditorRPG;
+  const Meanwhile mode(World::Instance->GameMode, g_emGameMode::EditorRPG);  // a script can write any game's map
   maps.CheckBornPoint();
   maps.CheckPoint();
   return toJson(maps.GetEditRPG(make<SL_GAME>()));

@@ -157,9 +157,9 @@ player.waitUntil("the menu", function() return not T.GameWatch.InGame end, 6000)
 game.frames(150)
 assert(steps.menu(), "the game fails")
 
--- The hardest mode saves before it ends, whatever a script calls the world.
+-- The hardest mode saves before it ends, and no script leaves it for the player.
 game.load("North")
-game.lua "CS.Tolvaran.World.Instance.GameMode = CS.Tolvaran.g_emGameMode.Normal"
+game.lua "CS.Tolvaran.Wnd_Console.Open()"
 watch.NoConfirmQuit = true
 assert(not watch:OnQuitAsked(), "the game ends without a save")
 player.waitUntil("the program to end", function() return not game.running() end)
