@@ -8,6 +8,7 @@
 #include "core/system/free_memory.h"
 #include "core/text/format.h"
 #include "core/time/async_operation.h"
+#include "engine/app/guarded.h"
 #include "game/enums/game_error.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
@@ -59,6 +60,11 @@ void loadStep(std::string_view who, const char* what, const std::function<void()
   }
 }
 
+// The sect is whole by then. What scripts have spoilt on a journey must not cost it.
+void homeStep(const char* who, const std::function<void()>& act) {
+  if (!loadFailed()) Engine::guarded(who, [&] { Allowance::use(fileOfGame(), act); });
+}
+
 // The record of a save and its text take more than the game that comes of them. They end with the frame.
 Task<> giveRecordBack() {
   co_await NextFrame();
@@ -99,11 +105,11 @@ Task<> MainManager::Load() {
   InLoading = DrawLoading = false;
   Ref<MainMapData> trip = FightMapMgr::MainMap;  // a party is coming home
   if (SL_RPG* stay = RPGMapMgr::RPGNow; trip || stay) gamespeed = trip ? trip->GameSpeed : stay->GameSpeed;
-  if (trip) loadStep("LuaMgr", "ModSyncLoad", [&] { LuaMgr::Instance->ModSyncLoad(trip->luaSync); });
+  if (trip) homeStep("LuaMgr ModSyncLoad", [&] { LuaMgr::Instance->ModSyncLoad(trip->luaSync); });
   AfterLoad();
-  if (trip) loadStep("FightMapMgr", "OnBack2School", [] { FightMapMgr::Instance->OnBack2School(); });
+  if (trip) homeStep("FightMapMgr OnBack2School", [] { FightMapMgr::Instance->OnBack2School(); });
   FightMapMgr::MainMap = nullptr;
-  loadStep("RPGMapMgr", "OnBack2School", [] { RPGMapMgr::Instance->OnBack2School(); });
+  homeStep("RPGMapMgr OnBack2School", [] { RPGMapMgr::Instance->OnBack2School(); });
   RPGMapMgr::RPGNow = nullptr;
   AfterLoad2();
   loaddata = nullptr;

@@ -115,11 +115,21 @@ trips.leave()
 assert(trips.isPlanned(29033) and #trips.items("Item_Wonder_QianKunLingJing") == 1)
 trips.go("Place_Desert", ids)
 assert(#trips.items("Item_Wonder_QianKunLingJing") == 0)
-game.lua "CS.Tolvaran.World.Instance.GameMode = CS.Tolvaran.g_emGameMode.HardCore"  -- as a mod does on each map
 for _, member in ipairs{"Mode", "GameSpeed"} do
   assert(not pcall(game.lua, ("CS.Tolvaran.FightMapMgr.MainMap.%s = 3"):format(member)), "a script changes the game at home")
 end
+-- Whatever scripts leave behind for the way home, the party gets there, and what it has found, too.
+local hat = T.ThingMgr.Instance:AddItemThing(0, "Item_BambooHat", nil, 1)
+assert(hero():EquipItem(hat, T.g_emEquipType._BagCellBegin + 2))
+game.lua [[
+  local maps, home = CS.Tolvaran.FightMapMgr.Instance, CS.Tolvaran.FightMapMgr.MainMap
+  maps:AddEvent(123456789, 1)
+  home.NpcFail:Add({})
+  home.BackNpcs:Insert(0, "nobody")
+  home.Submission = true
+  maps.MapSchool, maps.IsSchoolCore, maps.attackhappen = 7777, true, true ]]
 trips.leave()
+assert(trips.count("Item_BambooHat") == 1, "what was found is lost")
 
 -- Land of a sect away from its seat: one great elder comes for whoever stays without leave.
 trips.go("Place_FertileField3", ids)

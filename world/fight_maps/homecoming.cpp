@@ -6,6 +6,7 @@
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
+#include "engine/app/guarded.h"
 #include "game/difficulty_mgr.h"
 #include "game/enums/event.h"
 #include "game/game_time.h"
@@ -53,6 +54,12 @@ SchoolGlobleMgr& schools() { return *SchoolGlobleMgr::Instance; }
 
 // Immortals go to a place by a thought, and come back as fast.
 bool isImmortal(Npc* npc) { return npc->get_Practice()->get_GongStateLevel() == g_emGongStageLevel::God2; }
+
+// What a script has added amiss is lost alone.
+template <class T, class F>
+void each(T& entries, F take) {
+  for (auto& entry : entries) Engine::guarded("what a journey brings home", [&] { take(entry); });
+}
 
 // --- The party ---
 
@@ -163,15 +170,14 @@ void FightMapMgr::OnBack2School() {
 
   withdrawMovedItems(trip);
   auto party = List<Ref<Npc>>::make();
-  for (auto& pack : trip.BackNpcs) {
+  each(trip.BackNpcs, [&](const Str& pack) {
     Npc* npc = DeserializeAndOverrideNpcByPackString(pack);
-    if (!npc) continue;
+    if (!npc) return;
     sendHome(npc, trip);
     party.Add(npc);
-  }
+  });
   for (auto& [id, packs] : trip.BackItem)
-    if (Npc* npc = Npc::byId(id))
-      for (auto& pack : packs) giveBack(npc, pack);
+    if (Npc* npc = Npc::byId(id)) each(packs, [&](auto& pack) { giveBack(npc, pack); });
   for (auto& npc : party)  // travellers who have fallen die at the end of their way
     if (!npc->HasSpecialFlag(g_emNpcSpecailFlag::MapExploring)) npc->get_BodyData()->CheckWaitDie();
 
@@ -183,14 +189,14 @@ void FightMapMgr::OnBack2School() {
     PlayerNews::check(owner > 0 ? Count::SchoolTakeInConcelme : Count::TakeInConcelme, float(trip.MaxRateItemTakeInMap),
                       trip.FromMap);
 
-  for (auto& [school, seeds] : trip.ElderFail)
-    for (int seed : seeds) mournElder(school, seed, owner);
-  for (auto& killed : trip.NpcFail) {
+  for (auto& [school, seeds] : trip.ElderFail) each(seeds, [&](int seed) { mournElder(school, seed, owner); });
+  each(trip.NpcFail, [&](auto& killed) {
     mournMember(killed[0]);
     holdBack(g_emEvent::SecretStayNpcBeKill, {killed[0], MapStoryMgr::Instance->GetSecretByIndex(killed[1])});
-  }
-  for (auto& secret : trip.Secrets) MapStoryMgr::Instance->AddSecret(true, secret, false);
-  for (auto& event : trip.Events) GameEventMgr::Instance->AddEvent(event->id, event->t + World::now(), event->data);
+  });
+  each(trip.Secrets, [](auto& secret) { MapStoryMgr::Instance->AddSecret(true, secret, false); });
+  each(trip.Events,
+       [](auto& event) { GameEventMgr::Instance->AddEvent(event->id, event->t + World::now(), event->data); });
   if (trip.ClosePlace > 0) plan(SeatSealed, 0, 0.1f, trip.ClosePlace, schools().GetSchoolName(trip.ClosePlace));
   if (trip.Submission) acceptSurrender(owner);
   Back2School_CatchAnimal(trip.CatchAnimals);

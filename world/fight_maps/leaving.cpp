@@ -93,10 +93,11 @@ Task<> FightMapMgr::leave() {
   home.FightMapStayTime = float(home.TolSecond - FightMapEnterTime);
   attempt([&] { home.MutationBackData = MutationMgr::Instance->SaveMutationBackData(); });
   attempt([&] { home.SyncData->Fog = packedFog(); });
-  if (attackhappen && isDefendedSeat()) {
+  attempt([&] {
+    if (!attackhappen || !isDefendedSeat()) return;
     SchoolGlobleMgr::Instance->GetSchoolPower(MapSchool)->LockPlace = float(World::Instance->DayCount + SealedDays);
     home.ClosePlace = MapSchool;
-  }
+  });
   for (auto& npc : npcsOf(PlayerAttackNpcs)) attempt([&] { standDown(npc); });
   for (auto& npc : npcsOf(PlayerAttackNpcs)) attempt([&] { packUp(npc); });
   PlayerAttackNpcs.Clear();

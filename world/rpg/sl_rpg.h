@@ -44,7 +44,8 @@ class SL_RPG : public Object {
   Dict<int, Str> Npc2ShareCodeAdd = Dict<int, Str>::make();
   Ref<SL_YinTian> YinTianFromRPG;
   Ref<SL_ChallengeDra> ChallengeData;
-  Str BrokenMap;  // the map that couldn't be set up, and so ended the stay
+  Str BrokenMap;                 // the map that couldn't be set up, and so ended the stay
+  HIDDEN bool endsGame = false;  // the player has read the last text
 };
 
 }  // namespace Tolvaran

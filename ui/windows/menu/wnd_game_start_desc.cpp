@@ -82,10 +82,9 @@ void Wnd_GameStartDesc::OnHide() {
   if (CallBack) CallBack();
   if (!std::exchange(finale, false) || !World::Instance) return;
   World::Instance->SetFlag(g_emWorldFlag::FinaleFinish, 1);
-  if (GameMain::Instance->RPGMap)
-    RPGMapMgr::Instance->LeaveRPGWorld();  // the game ends when the party is home
-  else
-    GameMain::Instance->DoGameEnd();
+  if (!GameMain::Instance->RPGMap) return GameMain::Instance->DoGameEnd();
+  if (RPGMapMgr::RPGNow) RPGMapMgr::RPGNow->endsGame = true;  // when the party is home
+  RPGMapMgr::Instance->LeaveRPGWorld();
 }
 
 }  // namespace Tolvaran
