@@ -33,6 +33,8 @@ void raise(g_emEvent id, const List<Value>& values = List<Value>::make()) {
   if (EventMgr::Instance) EventMgr::Instance->EventTrigger(id, nullptr, values);
 }
 
+double lastStep = 0;  // in real seconds
+
 // A faster game takes longer steps, and more of them.
 float fixedStepAt(float speed) { return speed <= 1 ? StepSeconds : (1 + 3 * std::min(speed / 10, 1.f)) * StepSeconds; }
 
@@ -45,6 +47,7 @@ float fixedStepAt(float speed) { return speed <= 1 ? StepSeconds : (1 + 3 * std:
 
 void MainManager::Run() {
   Inited = true;
+  lastStep = Time::real();
   LuaMgr::Instance->InitGloble();
   GameEventMgr::Instance->Start();
   Play(0, false);
@@ -85,7 +88,8 @@ void MainManager::Step(float dt) {
 }
 
 void MainManager::saveInTime(float dt) {
-  if (!GameWatch::Instance()->LoadFile.empty() && Time::scale() > 0) savetime += dt / Time::scale();
+  const double passed = Time::real() - std::exchange(lastStep, Time::real());  // at whatever speed scripts ask for
+  if (!GameWatch::Instance()->LoadFile.empty()) savetime += float(passed);
   if (ReplayMgr::Instance && ReplayMgr::Instance->plays()) savetime = 0;  // it is no game of the player's
   if (!runing_) return;
   PassedSeconds += dt;

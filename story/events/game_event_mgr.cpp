@@ -206,13 +206,14 @@ static void noticeFinale() {
 void GameEventMgr::Step(float) {
   if (onFightMap()) return;
   noticeFinale();
+  Data->Events.RemoveAll([](auto& entry) { return entry.Count() < 3; });  // by scripts: none after them would come
   for (int i = int(Data->WeightModifiers.Count()) - 1; i >= 0; --i)
     if (Ref modifier = Data->WeightModifiers[i]; World::now() > modifier->EndTime) {
       SetWeightModifier(modifier->IDs, modifier->Value, 0, true);
       Data->WeightModifiers.RemoveAt(i);
     }
   for (auto& entry : Data->Events) {
-    if (World::now() < entry[1]) break;
+    if (World::now() < entry[1]) continue;  // scripts add them in any order
     EventData* event = m_mapEvents.get(int(entry[0]));
     if (!event) continue;
     List<float> due = entry;

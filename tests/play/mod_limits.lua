@@ -169,6 +169,25 @@ for page = 1, 2 do
   assert(save:find("Diary 6:page " .. page, 1, true), "a long text ends the saving of all")
 end
 
+-- Nor does what they leave behind keep the game from going on: its kind, the events to come, and automatic saves.
+do
+  local T = CS.Tolvaran
+  local World, Game = T.World.Instance, T.MainManager.Instance
+  game.lua [[
+    T.RPGMapMgr.Instance:TxtSave("FromScripts/map")
+    local events = T.GameEventMgr.Instance.Data.Events
+    events:Insert(0, nil)
+    events:Insert(0, {7})
+    GameMain:NewMod("Slow").OnStep = function() T.MainManager.Instance:ChangeSpeed(1e9) end
+    GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.Step, function() T.MainManager.Instance:ChangeSpeed(1) end) ]]
+  local before = Game.savetime
+  game.run(10)
+  assert(World.GameMode == T.g_emGameMode.Normal, "a written map has changed the kind of game")
+  for _, event in pairs(T.GameEventMgr.Instance.Data.Events) do assert(event.Count == 3, "no event comes any more") end
+  assert(Game.savetime > before + 9, "no automatic save comes any more")
+  game.lua 'GameMain:GetMod("Slow").OnStep = nil'
+end
+
 -- A wrong call by one script doesn't delay the waiting scripts of others.
 game.lua([[
   local later = GameMain:GetMod("_TimeScript")
