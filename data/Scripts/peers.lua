@@ -10,20 +10,26 @@ local Every, GoldenCore = 5, 7  -- days; a stage
 local Smoke = 51  -- an effect of SkillEffect.txt
 local Visitors = {"Cloud", "Gourds", "Frog", "Debt", "Thunder", "Endgame", "Child", "Mirror"}
 
+-- Of those at home
 local function farthest()
   local best
   for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do
     local gathersLing = npc.IsDisciple and npc.IsRealPlayerThing and npc.GongKind == T.g_emGongKind.Dao
-    local stage = gathersLing and npc.Practice.LogicStage or 0
+    local isThere = gathersLing and not T.PlacesMgr.Instance:CheckNpcExplore(npc)
+    local stage = isThere and npc.Practice.LogicStage or 0
     if stage >= GoldenCore and (not best or stage > best.Practice.LogicStage) then best = npc end
   end
   return best
 end
 
--- Whoever is asleep, away or busy with heaven can't be talked to.
+-- Whoever is asleep or busy with heaven can't be talked to.
 local function canTalk(npc)
-  return npc.CanDoAction and not npc.IsBrokenNeck and not npc.IsSleeping and not npc.FightBody.IsFighting and
-         not T.PlacesMgr.Instance:CheckNpcExplore(npc)
+  return npc.CanDoAction and not npc.IsBrokenNeck and not npc.IsSleeping and not npc.FightBody.IsFighting
+end
+
+function Peers:Host()
+  local npc = farthest()
+  return npc and canTalk(npc) and npc
 end
 
 -- Every game has its own days.
@@ -41,9 +47,9 @@ function Peers:OnInit()
 end
 
 function Peers:Come(turn)
-  local npc = GMod.Home:IsAtHome() and farthest()
-  if not npc or T.World.Instance.DaySecond > Evening then return end
-  if not GMod.Home:MayCall() or not canTalk(npc) then
+  if not GMod.Home:IsAtHome() or not farthest() or T.World.Instance.DaySecond > Evening then return end
+  local npc = GMod.Home:MayCall() and self:Host()
+  if not npc then
     return GameMain:GetMod("_TimeScript"):AddWaitScript(Hour, ("GMod.Peers:Come(%d)"):format(turn))
   end
   T.MapStoryMgr.Instance:TriggerStorySelection("Story_Peer_" .. Visitors[turn % #Visitors + 1], npc, "_InNpcStory")
