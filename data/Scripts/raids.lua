@@ -4,15 +4,44 @@ GMod = GMod or {}
 local Raids = GameMain:NewMod("Raids")
 GMod.Raids = Raids
 
--- Raids of both kinds leave three days between them, whichever comes first.
+-- Raids of all kinds leave three days between them, whichever comes first. Each is planned some days before it comes.
+local Notice = 2
 local RaidEvery = {{"Enemy", 7}, {"EnemyLv2", 14}}  -- days, as in World/EventDriver.xml
+local Kinds = {"Enemy", "EnemyLv2", "Rival"}
+local function lastPlanned()
+  local data, last = T.GameEventMgr.Instance.Data, 0
+  for _, kind in ipairs(Kinds) do last = math.max(last, data:GetLastHappen(kind)) end
+  return last
+end
+
 local function keepRaidsApart()
-  local data = T.GameEventMgr.Instance.Data
-  local last = math.max(data:GetLastHappen("Enemy"), data:GetLastHappen("EnemyLv2"))
+  local data, last = T.GameEventMgr.Instance.Data, lastPlanned()
   for _, raid in ipairs(RaidEvery) do  -- in this order in each game: pairs() has another each time
     local kind, days = raid[1], raid[2]
     data:SetLastHappen(kind, math.max(data:GetLastHappen(kind), last + 3 - days))
   end
+end
+
+function Raids:PlanRival()
+  T.GameEventMgr.Instance.Data:SetLastHappen("Rival", T.World.Instance.DayCount)
+  keepRaidsApart()
+end
+
+-- Since the last one came, also if only a story had promised it
+function Raids:DaysSinceLast()
+  return T.World.Instance.DayCount - T.GameEventMgr.Instance.Data:GetLastHappen("Raid")
+end
+
+-- Whether somebody is on the way whom a story has promised
+local function isPromised()
+  for _, due in pairs(T.World.Instance.map.DelayJoiners) do
+    if due.Enemy then return true end
+  end
+end
+
+function Raids:DaysSincePlanned()
+  if isPromised() then return 0 end
+  return math.min(T.World.Instance.DayCount - lastPlanned(), self:DaysSinceLast() + Notice)
 end
 
 local raiders  -- their ids while a raid lasts
@@ -93,6 +122,7 @@ function Raids:OnStep()
   if fighting == (raiders ~= nil) or not GMod.Home:IsOnTheMountain() then return end
   if not fighting then tellOfRaidsEnd() end
   raiders = fighting and findRaiders() or nil
+  if fighting and not goesOn then T.GameEventMgr.Instance.Data:SetLastHappen("Raid", T.World.Instance.DayCount) end
   haveStruck = goesOn
   GMod.Home:Listen()
 end

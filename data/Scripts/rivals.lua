@@ -1,0 +1,87 @@
+-- Strong disciples draw strong enemies. A sect with a golden core that no raid has troubled for some days is challenged.
+-- Whoever comes is a match for those who were at home then, but comes two days later: others can be called back.
+local T = CS.Tolvaran
+GMod = GMod or {}
+local Rivals = GameMain:NewMod("Rivals")
+GMod.Rivals = Rivals
+
+local Hour, Day, Morning, Evening = 25, 600, 230, 500
+local Earliest, Lull, LongestLull, Notice = 60, 5, 7, 2  -- days
+local Challenges = {"Letter", "Sword", "Deed", "Invitation", "Light", "Obituary", "Apprentice"}
+
+local function today() return T.World.Instance.DayCount end
+
+-- Whoever asked for quiet has it. Every game has its own days.
+local function isDue()
+  local mayBeAttacked = GMod.Home:IsAtHome() and T.GameEventMgr.Instance:GetCurDriver().AverageTimePerEvent <= 1
+  if not mayBeAttacked or today() < Earliest then return false end
+  local lull, isDay = GMod.Raids:DaysSincePlanned(), (T.World.Instance.GlobleSeed + today() * 7103) % 100 < 40
+  return lull >= LongestLull or lull >= Lull and isDay
+end
+
+function Rivals:OnInit()
+  GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.DayChange, function()
+    if isDue() then GameMain:GetMod("_TimeScript"):AddWaitScript(Morning, "GMod.Rivals:Challenge()") end
+  end)
+end
+
+function Rivals:Challenge()
+  if not isDue() or T.World.Instance.DaySecond > Evening then return end
+  local npc = GMod.Home:MayCall() and not GMod.Raids:IsOn() and GMod.Peers:Host()
+  if not npc then
+    return GameMain:GetMod("_TimeScript"):AddWaitScript(Hour, "GMod.Rivals:Challenge()")
+  end
+  local turn = today() // Lull + T.World.Instance.GlobleSeed
+  GMod.Raids:PlanRival()
+  T.MapStoryMgr.Instance:TriggerStorySelection("Story_Rival_" .. Challenges[turn % #Challenges + 1], npc, "_InNpcStory")
+end
+
+-- What the two strongest at home are worth on average: beside a single master all others are easy prey.
+local function strengthAtHome()
+  local first, second = 0, 0
+  for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do
+    local fights = npc.IsDisciple and npc.CanDoAction and not T.PlacesMgr.Instance:CheckNpcExplore(npc)
+    local stage = fights and npc.Practice.LogicStage or 0
+    if stage > first then first, second = stage, first elseif stage > second then second = stage end
+  end
+  return (first + second) // 2
+end
+
+function Rivals:Expect(me, who)
+  if me.test then return end
+  local strike = ("GMod.Rivals:Strike(%q, %d)"):format(who, strengthAtHome())
+  GameMain:GetMod("_TimeScript"):AddWaitScript(Notice * Day, strike)
+end
+
+-- People are a stage below that and three, or one alone as strong. Stronger ones strike down whoever doesn't cultivate
+-- before anybody can help, while beasts are only hard to beat.
+local Gather, Patience = 60, 40  -- seconds before they strike, and until they have had enough
+local function sendPeople(stage, count)
+  local map, Any, Plain = T.World.Instance.map, T.g_emThingDir.None, T.g_emNpcRichLable.Normal
+  local budget = count * T.GameDefine.GetNpcGongPower(stage)
+  return map:AddEnemyAtSide("Human", Any, stage + 1, Plain, Gather, Patience, budget, 0, "E")
+end
+
+local function sendBeasts(strength)
+  local map, Any = T.World.Instance.map, T.g_emThingDir.None
+  local came = T.NpcMgr.Instance:CreateEliteEnemysAtSide("", Any, map, 2, strength, 0, -1, "Monster_Hoard")
+  return came and came.Count > 0
+end
+
+local Came, BeastsCame = 10333, 10334  -- events
+local arrivals = {
+  Band = function(strength) return sendPeople(math.max(strength - 1, 1), 3) and Came end,
+  One = function(strength) return sendPeople(strength, 1) and Came end,
+  Beasts = function(strength) return sendBeasts(strength + 4) and BeastsCame end,
+}
+
+-- Not every side of the mountain lets them in, and they keep away from other raids. If the best have left, the others are
+-- spared the worst.
+function Rivals:Strike(who, strength)
+  local mayCome = GMod.Home:IsAtHome() and not GMod.Raids:IsOn() and GMod.Raids:DaysSinceLast() >= Notice
+  local news = mayCome and arrivals[who](math.min(strength, strengthAtHome()))
+  if not news then
+    return GameMain:GetMod("_TimeScript"):AddWaitScript(Hour, ("GMod.Rivals:Strike(%q, %d)"):format(who, strength))
+  end
+  T.GameEventMgr.Instance:TriggerEvent(news)
+end
