@@ -3,11 +3,13 @@
 local T = CS.Tolvaran
 local Milestones = GameMain:NewMod("Milestones")
 
-local function hasRisenTo(stage)
+local function haveRisenTo(stage, people)
+  local risen = 0
   for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do
     local gathersLing = npc.IsDisciple and npc.IsRealPlayerThing and npc.GongKind == T.g_emGongKind.Dao
-    if gathersLing and npc.Practice.GongStateLevel >= T.g_emGongStageLevel[stage] then return true end
+    if gathersLing and npc.Practice.GongStateLevel >= T.g_emGongStageLevel[stage] then risen = risen + 1 end
   end
+  return risen >= people
 end
 
 local function hasFriend()
@@ -26,14 +28,23 @@ local function hasPost()
   end
 end
 
+local GreatBeasts = {"Boss_FinishJiaoLong", "Boss_FinishXiongFeng", "Boss_FinishZhulong"}
+local function hasSlainGreatBeast()
+  for _, slain in ipairs(GreatBeasts) do
+    if T.World.Instance:GetFlag(T.g_emWorldFlag[slain]) > 0 then return true end
+  end
+end
+
 -- In this order, so that the same game goes on alike.
 local reached = {
   {"SectGrown", function() return T.SchoolMgr.Instance.Created and T.SchoolMgr.Instance.Score >= 500 end},
   {"SectGreat", function() return T.SchoolMgr.Instance.Created and T.SchoolMgr.Instance.Score >= 2000 end},
   {"SectFriend", hasFriend},
   {"ElementPost", hasPost},
-  {"GoldenCore", function() return hasRisenTo("Dan2") end},
-  {"PrimalSoul", function() return hasRisenTo("God") end},
+  {"GoldenCore", function() return haveRisenTo("Dan2", 1) end},
+  {"ThreeCores", function() return haveRisenTo("Dan2", 3) end},
+  {"PrimalSoul", function() return haveRisenTo("God", 1) end},
+  {"GreatBeast", hasSlainGreatBeast},
 }
 
 local function isCounted(word) return T.TreasureBookMgr.Instance.DataFactory:GetFloat("TB_Special_" .. word) >= 1 end

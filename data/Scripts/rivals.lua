@@ -84,4 +84,5 @@ function Rivals:Strike(who, strength)
     return GameMain:GetMod("_TimeScript"):AddWaitScript(Hour, ("GMod.Rivals:Strike(%q, %d)"):format(who, strength))
   end
   T.GameEventMgr.Instance:TriggerEvent(news)
+  T.TreasureBookMgr.Instance:AddCount(T.g_emTreasureBookCountKind.Special, 1, {"Rival"})
 end
