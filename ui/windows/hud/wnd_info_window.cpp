@@ -4,6 +4,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
+#include "defs/enums/thing_type.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
