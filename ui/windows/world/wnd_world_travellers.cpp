@@ -96,6 +96,9 @@ Str tellOfTrip(Npc& npc) {
   Str text = activity.text;
   if (trip->Stage == There) text = formatText("{0} ({1})", text, goalOf(*trip).DisplayName);
   if (activity.seconds <= 0) return text;
+  if (activity.seconds < DaySeconds / 2)
+    return formatText(TFMgr::Get(activity.camps ? "{0}，已{1:N0}个钟头" : "{0}，{1:N0}个钟头后回来"), text,
+                      std::max(std::round(activity.seconds / HourSeconds), 1.f));
   return formatText(TFMgr::Get(activity.camps ? "{0}，已{1:F1}天" : "{0}，{1:F1}天后回来"), text,
                     activity.seconds / DaySeconds);
 }
