@@ -137,7 +137,9 @@ void NpcPropertyMgr::RemoveModifierEffect() {
 
 void NpcPropertyMgr::RemoveNotVaild(float dt) {
   std::vector<Ref<ModifierBase>> ended;
-  for (int i = 0; i < m_lisModifiers.Count(); ++i) {
+  // What comes in their steps has its first one next time: an effect that renews itself would never end.
+  const int count = m_lisModifiers.Count();
+  for (int i = 0; i < std::min(count, m_lisModifiers.Count()); ++i) {
     Ref<ModifierBase> m = m_lisModifiers[i];  // its step may take it off the list
     if (dt > 0) m->Step(dt);
     if (!m->IsVaild) ended.push_back(m);

@@ -288,10 +288,11 @@ bool JobNpcEngine::InterruptJob(const Str& msg, bool checkInterrupt, bool forceS
 }
 
 void JobNpcEngine::ClearJob() {
-  while (curJob_) {
+  // A job goes on with its parent, and a script that hears of an end may begin another one each time.
+  for (int most = 50; curJob_; --most) {
     Ref<JobBase> job = curJob_;
     ForceEnd("ClearJob");
-    if (curJob_ == job) set_CurJob(nullptr);
+    if (curJob_ == job || most <= 0) set_CurJob(nullptr);
   }
 }
 
