@@ -15,6 +15,8 @@
 #include "npc/weapon_kind.h"
 #include "things/thing_mgr.h"
 #include "ui/actions/people.h"
+#include "ui/logic/ui_logic_mgr.h"
+#include "ui/logic/ui_logic_mode_individual_command.h"
 #include "world/fight_maps/fight_map_mgr.h"
 
 namespace Tolvaran::Actions {
@@ -125,6 +127,26 @@ bool isAboutToFall(Npc* npc) {
 bool isIn(const std::vector<Npc*>& all, Npc* npc) { return std::ranges::find(all, npc) != all.end(); }
 Npc* foeOf(Npc* npc) { return npc->isFighting() ? as<Npc>(npc->FightBody->get_Target()) : nullptr; }
 
+bool choosesWhomToAttack() {
+  auto& modes = *UILogicMgr::Instance;
+  if (modes.Mode != g_emUILogicMode::IndividualCommand) return false;
+  auto mode = as<UILogicMode_IndividualCommand>(modes.GetModeBase(modes.Mode));
+  return mode && mode->get_SelectAttack();
+}
+
+// How to end it needn't be told to whoever is about to.
+Str howToEnd(Npc* foe) {
+  for (auto& npc : ThingMgr::Instance->NpcList)
+    if (npc->get_IsPlayerThing() && foeOf(npc) == foe) return TFMgr::Get("昏倒了。{0}正去了结。", {npc->GetName()});
+  if (choosesWhomToAttack()) return TFMgr::Get("昏倒了。再攻击一次，便能了结。");
+  return TFMgr::Get(
+      foe->get_IsSmartRace()
+          ? "昏倒了，醒来还会再打。要了结，用双剑再攻击一次；双剑上点右键，往后便一战到底。“搜索”能取走身上的东西。"
+      : foe->get_CanBeHunting()
+          ? "它昏倒了，醒来还会再打。点“狩猎”可了结它，取下皮肉；大家都睡了，就选一个人，用双剑再攻击一次。"
+          : "它昏倒了，醒来还会再打。要了结，用双剑再攻击一次；双剑上点右键，往后便一战到底。之后可以屠宰。");
+}
+
 }  // namespace
 
 Str howItGoes(std::vector<Npc*> ours) {
@@ -158,13 +180,7 @@ Str whoCanFight(Npc* foe) {
   constexpr size_t Most = 4;
   if (foe->get_IsLingering() && foe->get_IsEnemyThing() && !foe->get_CanBeSlaughter())
     return TFMgr::Get("只剩一口气，不会再打了。");
-  if (isBeaten(foe))
-    return TFMgr::Get(
-        foe->get_IsSmartRace()
-            ? "昏倒了，醒来还会再打。要了结，用双剑再攻击一次；双剑上点右键，往后便一战到底。“搜索”能取走身上的东西。"
-        : foe->get_CanBeHunting()
-            ? "它昏倒了，醒来还会再打。点“狩猎”可了结它，取下皮肉；大家都睡了，就选一个人，用双剑再攻击一次。"
-            : "它昏倒了，醒来还会再打。要了结，用双剑再攻击一次；双剑上点右键，往后便一战到底。之后可以屠宰。");
+  if (isBeaten(foe)) return howToEnd(foe);
   if (!isWeighed(foe)) return {};
   const Might theirs = mightOf(*foe);
   Might all;
