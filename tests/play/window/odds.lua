@@ -42,3 +42,22 @@ local panel, words = T.Wnd_GameMain.Instance.contentPane.m_thinginfo, T.TFMgr.Ge
 assert((panel.m_odds.text or "") == "", panel.m_odds.text)
 local about = player.find(function(element) return (element.text or ""):find(words, 1, true) end, panel)
 assert(about, "nobody learns that it can be butchered")
+
+-- How to end a senseless raider is told until somebody goes to do it.
+local raider = T.ThingMgr.Instance:AddNpc("Human", master.Key + 3, map, T.g_emFightCamp.Enemy)
+master:FightWith(raider, true, false)
+player.waitUntil("the raider to fall", function()
+  game.run(1)
+  return not raider.CanDoAction
+end, 300)
+assert(not raider.IsDeath, "the raider is dead at once")
+local goes = T.TFMgr.Get("昏倒了。{0}正去了结。"):gsub("{0}", master:GetName())
+local function isTold(words)
+  T.UILogicMgr.Instance.BasicMode:SelectThing(raider)
+  game.frames(20)
+  return player.find(function(element) return (element.text or ""):find(words, 1, true) end, panel)
+end
+master.JobEngine:InterruptJob("")
+assert(not isTold(goes), "nobody goes, and yet it is told")
+master:FightWith(raider, true, false)
+assert(isTold(goes), "who goes to end it isn't told")
