@@ -36,7 +36,8 @@ function Rivals:Challenge()
   T.MapStoryMgr.Instance:TriggerStorySelection("Story_Rival_" .. Challenges[turn % #Challenges + 1], npc, "_InNpcStory")
 end
 
--- What the two strongest at home are worth on average: beside a single master all others are easy prey.
+-- A stage between those of the two strongest at home, nearer to the second: beside a single master all others are easy
+-- prey.
 local function strengthAtHome()
   local first, second = 0, 0
   for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do
@@ -44,7 +45,7 @@ local function strengthAtHome()
     local stage = fights and npc.Practice.LogicStage or 0
     if stage > first then first, second = stage, first elseif stage > second then second = stage end
   end
-  return (first + second) // 2
+  return (first + 2 * second) // 3
 end
 
 function Rivals:Expect(me, who)
