@@ -72,6 +72,22 @@ static void checkPlace(const VectorBox& box) {
     if (!(std::abs(v) <= Furthest)) throw std::out_of_range("a vector leads nowhere");
 }
 
+namespace {
+
+// A function of the game's that a script has handed on acts for the script, however late it is called, and by whom.
+class HandedOn : public Callable {
+ public:
+  explicit HandedOn(Callable* function) : Callable(0, function) {}
+
+ protected:
+  Value run(const Value* arguments, int count) override {
+    const ScriptActs inItsName;
+    return inner_->invoke(arguments, count);
+  }
+};
+
+}  // namespace
+
 Value pull(lua_State* L, int index) {
   switch (lua_type(L, index)) {
     case LUA_TBOOLEAN: return bool(lua_toboolean(L, index));
@@ -90,7 +106,9 @@ Value pull(lua_State* L, int index) {
         switch (box->kind) {
           case BoxKind::Object: return {Kind::Object, box->object};
           case BoxKind::Container: return {static_cast<Container*>(box->object)->type->kind, box->object};
-          case BoxKind::Function: return {Kind::Func, box->object};
+          case BoxKind::Function:
+            if (linkOf(L).isSandbox) return {Kind::Func, new HandedOn(static_cast<Callable*>(box->object))};
+            return {Kind::Func, box->object};
           case BoxKind::Vector:
             if (linkOf(L).isSandbox) checkPlace(*static_cast<VectorBox*>(box));
             return pullVector(*static_cast<VectorBox*>(box));

@@ -8,6 +8,7 @@
 #include "core/text/format.h"
 #include "core/text/unicode.h"
 #include "engine/app/guarded.h"
+#include "engine/app/time.h"
 #include "engine/input/input.h"
 #include "game/define/game_define.h"
 #include "game/game_watch.h"
@@ -30,6 +31,7 @@
 #include "ui/windows/tools/wnd_console_window.h"
 #include "uikit/pointer.h"
 #include "uikit/root.h"
+#include "uikit/text_input.h"
 
 namespace Tolvaran {
 namespace {
@@ -199,6 +201,13 @@ static bool takesKeys(const Wnd_Message* dialog) {
   return false;
 }
 
+bool Wnd_Message::isTypingElsewhere() const {
+  const UI::Element* field = as<UI::TextInput>(Root::instance()->get_focus());
+  for (auto e = field; e; e = e->get_parent())
+    if (e == this) return false;
+  return field;
+}
+
 void Wnd_Message::OnUpdate() {
   Window::OnUpdate();
   if (!UIInfo) return;
@@ -226,8 +235,14 @@ void Wnd_Message::OnUpdate() {
     const int by = Input::wentDown(KeyCode::UpArrow) - Input::wentDown(KeyCode::DownArrow);
     if (by != 0) slideTo(*slider(), slider()->get_value() + float(by));
   }
-  // The key that has led to the question doesn't answer it.
-  bool entered = !isNew && bnt != NoButton && Engine::Input::wentDown(Engine::KeyCode::Return) && takesKeys(this);
+  // The key that has led to the question doesn't answer it, nor does one that ends what he was typing as it came.
+  constexpr double Pause = 0.5;
+  const bool types = isNew || std::ranges::count(Engine::Input::events(), Engine::InputEvent::Kind::Text,
+                                                 &Engine::InputEvent::kind) > 0;
+  if (types && isTypingElsewhere()) typedElsewhere_ = Engine::Time::real();
+  const bool isRead = Engine::Time::real() - typedElsewhere_ > Pause;
+  bool entered =
+      !isNew && isRead && bnt != NoButton && Engine::Input::wentDown(Engine::KeyCode::Return) && takesKeys(this);
   if (entered && GameWatch::Instance()->LoadTeachKey.empty() && !confirmButton()->get_greyed()) press(1);
 }
 

@@ -61,6 +61,7 @@ class Wnd_Message : public Window {
   void chooseSuffix();
   void answer(const Str& text);
   bool isCovered() const;
+  bool isTypingElsewhere() const;
   UI::Element* confirmButton() const;
   void enableConfirming(bool v);
   UI::Slider* slider() const;
@@ -74,6 +75,7 @@ class Wnd_Message : public Window {
   bool ofScript = false;  // a script has asked, and the answer is its doing
   bool clicked = false;   // the answer was given since the last showing
   bool pause = false, needupdatehight = false;
+  double typedElsewhere_ = -1;  // when he last did
 };
 
 // The button beside an input that fills in a random text; without a source it is hidden.

@@ -73,6 +73,30 @@ game.lua [[
   pane:setPosition(0, 0)
   pane.alpha = 1
 ]]
+
+-- What he types is no answer to a question that comes meanwhile, and the game's own functions, handed on by a script,
+-- open none of his windows.
+game.lua [[
+  local T = CS.Tolvaran
+  T.Wnd_GameMain.Instance:ShowMainMenu()
+  local open
+  for _, item in pairs(T.Wnd_SystemPanel.Instance.Items) do if item.Name == "存档" then open = item.Action end end
+  T.Wnd_SystemPanel.Instance:HideImmediately()
+  local field = T.Wnd_GameMain.Instance.UIInfo.m_F.m_title
+  field:addHandler(T.UI.EventType.Changed, assert(open))
+  field:addHandler(T.UI.EventType.Changed, function() T.GameWatch.Instance:Back2Menu(true, true) end)
+]]
+game.frames(5)
+player.press(T.Wnd_GameMain.Instance.UIInfo.m_F)
+game.type("w")
+game.frames(4)
+assert(steps.shown("Wnd_Message") and not steps.shown("Wnd_SelectSave"), "he isn't asked")
+game.type("ood")
+game.key("Return")  -- to search
+game.frames(60)
+assert(T.GameWatch.InGame, "his search has ended the game")
+player.press(steps.window("Wnd_Message").UIInfo.m_n31)
+game.load(game.save("kept"))
 T.Wnd_NewSave.Instance:ShowSaveWnd(0)
 isRefused("return CS.Tolvaran.Wnd_NewSave.Instance.contentPane")
 isRefused("CS.Tolvaran.Wnd_NewSave.Instance.SelectSelectID = " .. other)
