@@ -1,5 +1,5 @@
 -- Every map can be visited; nothing is doubled or lost on the way; and what is faulty leaves the sect as it was.
-local trips = require "trips"
+local player, trips = require "player", require "trips"
 local T = CS.Tolvaran
 local ids = trips.sect(1)
 local function hero() return trips.again(ids[1]) end
@@ -185,7 +185,16 @@ require("saves").write(folder .. "/maplite.txt", '{"Size":64}')
 require("saves").write(folder .. "/map.txt", '{"terrainData":')
 local before = T.World.Instance
 maps():Change2FightMap({hero()}, "Place_BigBamboo")
-require("player").waitUntil("the scene to change", function() return T.World.Instance ~= before end, 3000)
+player.waitUntil("the scene to change", function() return T.World.Instance ~= before end, 3000)
 trips.beHome()
 assert(game.errors():find("Old Fort") and hero().MaxLing == ling)
 game.run(1)
+
+-- Where a script has spoilt what the game needs to get home, the save from before the journey still loads.
+trips.go("Place_SouthForest", ids)
+local kept = T.GameWatch.Instance.LoadFile
+game.lua "CS.Tolvaran.PracticeMgr.Instance.m_mapSpellDefs:Clear()"
+maps():Back2School()
+player.waitUntil("the menu", function() return not T.GameWatch.InGame end, 3000)
+game.load(kept)
+assert(hero().MaxLing == ling)
