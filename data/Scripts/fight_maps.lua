@@ -251,6 +251,14 @@ local function unmask(visit)
   end
 end
 
+-- Whoever wants somebody dead doesn't pay for a beating.
+local function urge(npc, victor)
+  local goesOn = victor and victor.AtkMode == 1
+  if goesOn or not isHunted(npc) or npc.CanDoAction or npc.IsDeath or npc.IsLingering then return end
+  tell(say("还没了结"), say("{0}倒下了，却还活着，醒来便能走掉。人死了，这件事才算了结：选一个自己人，点“攻击”（交叉的双剑），再点{0}。",
+                        {npc.Name}))
+end
+
 -- The dead don't talk, and whoever hunted them is paid at home.
 local function mourn(npc)
   stopTalk(npc)
@@ -269,7 +277,7 @@ for _, class in pairs(Maps.classes) do
     local own = class[hook]
     class[hook] = function(visit, npc, killer)
       report(visit, npc, killer)
-      if hook == "NpcDie" then mourn(npc) end
+      if hook == "NpcDie" then mourn(npc) else urge(npc, killer) end
       if own then own(visit, npc, killer) end
     end
   end
