@@ -4,13 +4,16 @@
 
 #include "assets/tf_mgr.h"
 #include "core/object/values_as.h"
+#include "core/text/format.h"
 #include "defs/building_data.h"
 #include "defs/enums/fight_camp.h"
+#include "defs/enums/plant_kind.h"
 #include "defs/enums/select_mode.h"
 #include "defs/enums/thing_dir.h"
 #include "defs/enums/thing_type.h"
 #include "defs/enums/ui_command_type.h"
 #include "defs/item_data.h"
+#include "defs/plant_data.h"
 #include "defs/thing_collider_data.h"
 #include "defs/thing_def.h"
 #include "game/game_main.h"
@@ -116,6 +119,7 @@ void UILogicMode_Blueprint::SetBuildKey(int key) {
 
   marks_.clear();
   ischeckenble = true;
+  holdsTrees_ = false;
   std::set<int> floored;
   for (auto& part : parts_) {
     if (part.def->Building->IsRoof > 0) continue;  // their walls aren't there yet
@@ -126,7 +130,11 @@ void UILogicMode_Blueprint::SetBuildKey(int key) {
     rules.HadFloor = floored.contains(cell);
     bool fits = cell > 0 && UILogicMode_Build::CheckThing(part.def, cell, World::Instance->map, footprint,
                                                           part.material, part.dir, rules) > 0;
-    if (fits && part.def->Building->IsFloor > 0) floored.insert(cell);
+    if (fits && part.def->Building->IsFloor > 0) {
+      floored.insert(cell);
+      auto plant = World::Instance->map->Things->GetThingAtGrid(cell, g_emThingType::Plant);
+      holdsTrees_ |= plant && plant->def->Plant->Kind == g_emPlantKind::HighPlant;
+    }
     ischeckenble &= fits;
     if (cell > 0)
       show(part, cell, *footprint, fits);
@@ -134,7 +142,10 @@ void UILogicMode_Blueprint::SetBuildKey(int key) {
       part.area = nullptr;
   }
   if (plannedAt_ >= 0) marks_.add(plannedAt_, "icon/check-mark", Color{0.5f, 1, 0.5f, 1});
-  ModeScreen::say(ischeckenble ? Str() : onDark(TFMgr::Get("[color=#ff0000]未满足蓝图建造需求地形[/color]")));
+  Str refusal = onDark(TFMgr::Get("[color=#ff0000]未满足蓝图建造需求地形[/color]"));
+  if (plannedAt_ == lastkey)  // by what has just been planned
+    refusal = formatText("[color=#8FE08F]{0}[/color]\n[size=14]{1}[/size]", TFMgr::Get("已规划好"), refusal);
+  ModeScreen::say(ischeckenble ? Str() : refusal);
 }
 
 void UILogicMode_Blueprint::show(Part& part, int cell, CollierData& footprint, bool fits) {
@@ -223,10 +234,10 @@ ModeButtons UILogicMode_Blueprint::buttons() {
 }
 
 Str UILogicMode_Blueprint::note() const {
+  if (ischeckenble && holdsTrees_) return TFMgr::Get("屋里有树，建好后仍会立着；不想要，就先砍掉");
   if (plannedAt_ < 0) return ischeckenble ? TFMgr::Get("点别处只是挪动，按“确定”才会建") : Str();
-  if (plannedAt_ != lastkey) return TFMgr::Get("上一个已规划好，这是下一个。不再建了，就按Esc");
-  return TFMgr::Get(
-      "[size=20][color=#8FE08F]已规划好[/color][/size]，所以这里占用了。再建一份，就点别处；不再建了，就按Esc");
+  return plannedAt_ == lastkey ? TFMgr::Get("再建一份，就点别处；不再建了，就按Esc")
+                               : TFMgr::Get("上一个已规划好，这是下一个。不再建了，就按Esc");
 }
 
 // --- Planning ---

@@ -62,6 +62,7 @@ class UILogicMode_Blueprint : public UILogicMode_SelectThingsBase {
 
   HIDDEN std::vector<Part> parts_;
   bool leftOut_ = false;           // locked buildings
+  bool holdsTrees_ = false;        // where its floor will be: they stay
   int plannedAt_ = -1;             // its middle when it was confirmed last; -1: not yet
   Vec3 lastdragpos, lastbuildpos;  // of the pointer and the middle when the drag began
 };
