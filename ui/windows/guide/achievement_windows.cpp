@@ -150,7 +150,7 @@ void Wnd_AchievementShow::DoShow() {
 
 void Wnd_AchievementShow::OnUpdate() {
   SingletonWindowEx::OnUpdate();
-  if ((t -= Engine::Time::realDelta()) <= 0) DoShow();
+  if ((t -= Engine::Time::delta()) <= 0) DoShow();
 }
 
 void Wnd_AchievementShow::OnHide() {
