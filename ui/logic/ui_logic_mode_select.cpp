@@ -275,6 +275,7 @@ void UILogicMode_Select::DoSelectThing(Thing* t, bool clear) {
   CurSelectKey = t->Key;
   choose({t, {}, GetThingSelectType(t)}, {}, false);
   ModeScreen::showSelection(SelectThings, nullptr);
+  ModeScreen::showThingTip(t, true);  // what the last one is told by doesn't stay
 }
 
 int UILogicMode_Select::GetSelectPlayerType(Npc* npc) {
