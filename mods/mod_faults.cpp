@@ -174,6 +174,8 @@ static void noteOfSnippet(const std::string& error) {
 void ModFaults::noteOfScript(const std::string& error, const std::string& calls) {
   if (auto [place, file] = fileIn(error); !file.empty()) return note(file, error);
   if (auto [place, file] = fileIn(calls); !file.empty()) return note(file, place + ": " + error);
+  for (auto& [name, mod] : ModsMgr::Instance->Mods)
+    if (error.starts_with(mod->Name.str() + ": ")) return note(mod->Path.str() + "/Info.json", error);
   noteOfSnippet(error);
 }
 

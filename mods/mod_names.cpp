@@ -434,6 +434,18 @@ class NamesOfMods {
 
   // A talisman's brush follows a list of strokes, or a picture.
   void demandTemplate(pugi::xml_node node, const std::string& path) {
+    static constexpr std::string_view Digits = "0123456789.";
+    const auto isPoint = [](std::string_view text) {
+      const size_t comma = text.find_first_not_of(Digits);
+      return comma != 0 && comma < text.size() - 1 && text[comma] == ',' &&
+             text.find_first_not_of(Digits, comma + 1) == text.npos;
+    };
+    if (isPoint(path.substr(0, path.find_first_of(" ;\n")))) {
+      for (std::string_view point : splitText(path, " ;\r\n\t"))
+        if (!point.empty() && !isPoint(point))
+          return tell(node, formatText("\"{0}\" is no point of a stroke, such as 50,90", point));
+      return;
+    }
     if (path.empty() || std::isdigit(static_cast<unsigned char>(path[0])) || path.find('.') != path.npos) return;
     demandFiles(node, path + ".png");
   }
@@ -542,6 +554,12 @@ class NamesOfMods {
                             didYouMean(name, known)));
   }
 
+  // An icon is called by its colour, too.
+  std::string pictureMeant(const std::string& name) {
+    auto known = std::ranges::find_if(pictures(), [&](auto& picture) { return picture.starts_with(name + "/"); });
+    return known == pictures().end() ? didYouMean(name, pictures()) : "; did you mean " + *known + "?";
+  }
+
   // A path with an extension is one of a picture or a sound that a mod brings, another one of a picture of the game.
   void demandFiles(pugi::xml_node node, std::string_view written) {
     for (std::string_view part : splitText(written, ";")) {
@@ -549,7 +567,7 @@ class NamesOfMods {
       const std::string name = lowerCase(std::string(path));
       if (name.starts_with("res/sprs/") || name.starts_with("icon/")) {
         if (!pictures().empty() && !Engine::Assets::exists(path))
-          tell(node, formatText("there is no picture {0}{1}", path, didYouMean(name, pictures())));
+          tell(node, formatText("there is no picture {0}{1}", path, pictureMeant(name)));
         continue;
       }
       if (isPictureOrSound(path) && ModsMgr::Instance->GetFileExist("Resources/" + std::string(path)).isNull())

@@ -90,7 +90,7 @@ void countFaults() {
   auto shown = std::make_shared<Wnd_PublicTips*>();
   last = shown;
   constexpr float Seconds = 15;  // a story may have come up with it
-  constexpr float Rise = 144;    // to between the hint at the top and the name of whom a story is about
+  constexpr float Height = 244;  // between the hint at the top and the name of whom a story is about
   const auto leadToConsole = [shown, text](Wnd_PublicTips* tip) {
     *shown = tip;
     tip->UIInfo->notice()->set_text(text());
@@ -99,7 +99,7 @@ void countFaults() {
       tip->finish();
     });
   };
-  Wnd_PublicTips::PopupToCenterWait({0, 100}, text(), 20, 0.5f, Seconds, 0.3f, leadToConsole, Rise);
+  Wnd_PublicTips::PopupToCenterWait({0, Height}, text(), 20, 0, Seconds, 0.3f, leadToConsole);
 }
 
 static bool anyDefines() {
