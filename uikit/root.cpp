@@ -7,6 +7,7 @@
 #include "engine/app/time.h"
 #include "uikit/button.h"
 #include "uikit/graph.h"
+#include "uikit/list_view.h"
 #include "uikit/look.h"
 #include "uikit/package.h"
 #include "uikit/pointer.h"
@@ -229,11 +230,26 @@ void Root::showTooltipWindow(Element* tip) {
   placeTip();
 }
 
+// Below the pointer, the tip of an entry would cover those that follow.
+static bool standsInColumn(Element* entry) {
+  constexpr float Widest = 320;  // else the tip would be far from the pointer
+  auto list = entry ? as<ListView>(entry->get_parent()) : nullptr;
+  return list && list->get_childCount() > 1 && entry->get_width() <= Widest &&
+         list->getChildAt(0)->get_x() == list->getChildAt(1)->get_x();
+}
+
 void Root::placeTip() {
+  constexpr float Beside = 6;
   Vec2 pointer = fromGlobal(Pointer::instance().position()), size{tip_->get_width(), tip_->get_height()};
   Vec2 at = pointer + Vec2{14, 20};
   if (at.x + size.x > size_.x) at.x = pointer.x - size.x - 4;
   if (at.y + size.y > size_.y) at.y = pointer.y - size.y - 4;
+  if (tip_ == plainTip_ && tipText_.empty() && standsInColumn(tipOwner_)) {
+    const Vec2 from = tipOwner_->toObject({}, this), to = tipOwner_->toObject({tipOwner_->get_width(), 0}, this);
+    const bool fits = to.x + Beside + size.x <= size_.x;
+    if (fits || from.x >= size.x + Beside)
+      at = {fits ? to.x + Beside : from.x - size.x - Beside, std::min(from.y, size_.y - size.y)};
+  }
   tip_->setPosition(std::max(0.f, std::round(at.x)), std::max(0.f, std::round(at.y)));
 }
 
