@@ -14,6 +14,7 @@
 #include "ui/bindings/UI_Bnt_Saving.h"
 #include "ui/bindings/UI_Button_Cancel.h"
 #include "ui/bindings/UI_Button_Do.h"
+#include "ui/bindings/UI_Button_jia01.h"
 #include "ui/bindings/UI_GameMainMiniBtnList.h"
 #include "ui/bindings/UI_GameSpeedBtns.h"
 #include "ui/bindings/UI_GoStopButton.h"
@@ -112,7 +113,8 @@ void changePace(Wnd_GameMain& screen) {
 
 // What is laid out on the map can be moved by a cell, and confirmed.
 void layOut(Wnd_GameMain& screen) {
-  standFor("Confirm", screen.UIInfo->confirmButton());
+  Element *confirm = screen.UIInfo->confirmButton(), *pick = screen.UIInfo->moreButton();
+  standFor("Confirm", confirm->get_visible() ? confirm : pick);
   standFor("Redraw", screen.UIInfo->cancelButton());
   ArrowButtons::moveBy({float(pressed("PlaceRight")) - float(pressed("PlaceLeft")),
                         float(pressed("PlaceUp")) - float(pressed("PlaceDown"))});
