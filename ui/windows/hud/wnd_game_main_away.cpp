@@ -2,11 +2,14 @@
 #include "assets/listing.h"
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
+#include "game/map_change_pack.h"
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
 #include "npc/npc.h"
+#include "things/thing_mgr.h"
 #include "ui/bindings/UI_EnterBnt.h"
 #include "ui/framework/system_pause.h"
 #include "ui/windows/hud/wnd_game_main.h"
@@ -43,9 +46,21 @@ Str whoCantGetAway(const Str& reason) {
 
 Str whyNoWayHome() { return FightMapMgr::isVisiting() ? FightMapMgr::Instance->CheckCanBack2School() : Str(); }
 
+// Somebody whose death was asked for, and who is still alive.
+Str whoIsLeftAlive() {
+  auto& groups = GameWatch::Instance()->ChangePack->SecretNpcs;
+  for (auto& npc : ThingMgr::Instance->NpcList) {
+    const int group = npc->CheckSpecialFlag(g_emNpcSpecailFlag::FightMapStayNpcIndex);
+    if (group > 0 && groups[group - 1]->flag == "NpcOutKill" && !npc->get_IsDeath() && !npc->get_IsLingering())
+      return "\n" + TFMgr::Get("要找的{0}还活着，此事还没了结。", {npc->GetName()});
+  }
+  return {};
+}
+
 Str aboutTheWayHome() {
   const Str reason = whyNoWayHome();
-  if (reason.empty()) return TFMgr::Get("一离开，驻扎便结束，他们赶路回家。山中仍是他们进入此地的那一刻。");
+  if (reason.empty())
+    return TFMgr::Get("一离开，驻扎便结束，他们赶路回家。山中仍是他们进入此地的那一刻。") + whoIsLeftAlive();
   const Str guarded = AreaMgr::Instance->Showing.empty() ? Str() : "\n" + TFMgr::Get("地上标出的，便是警戒区域。");
   return whyTheyStay(reason) + "\n" + whoCantGetAway(reason) + guarded;
 }
