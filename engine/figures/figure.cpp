@@ -194,4 +194,20 @@ Vec2 Figure::point(std::string_view name) const {
   return placed_ * (bones_[size_t(point->bone)] * point->at[size_t(drawn_)]);
 }
 
+Rect Figure::outline() const {
+  if (bones_.empty()) return {};
+  std::vector<float> across, up;
+  for (const Quad& quad : quads_[size_t(drawn_)])
+    if (quad.bone >= 0 && shows(quad.when))
+      for (Vec2 corner : quad.at) {
+        const Vec2 at = placed_ * (bones_[size_t(quad.bone)] * corner);
+        across.push_back(at.x);
+        up.push_back(at.y);
+      }
+  if (across.empty()) return {};
+  const auto [left, right] = std::ranges::minmax(across);
+  const auto [low, high] = std::ranges::minmax(up);
+  return {left, low, right - left, high - low};
+}
+
 }  // namespace Tolvaran::Engine

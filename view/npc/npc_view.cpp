@@ -139,13 +139,11 @@ bool NpcView::UpdateModel() {
   stature_ = old.scale;
   flat_ = flatModelOf(npc());
   extras_.setHeadHeight(person_ ? 1.35f * stature_ : 1);
-  constexpr float Usual = 0.8f, Monster = 1.6f;  // from head to tail
-  const bool monster = npc().get_IsEliteEnemy() && !person_;
   const float size = stature_ * greatness(npc());
   NpcHitBox* box = object_->get<NpcHitBox>();
-  const float tall = person_ ? 1.2f : monster ? 1.9f : 0.85f;  // what stands behind a tortoise can be clicked
+  const float tall = person_ ? 1.2f : 0.85f;  // what stands behind a tortoise can be clicked
   box->center = {0, tall / 2 * size - 0.05f + height_};
-  box->size = {(monster ? Monster : Usual) * size, tall * size};
+  box->size = {0.8f * size, tall * size};
   needUpdateMod = false;
   ChangeHorse();
   DoPlayAnimation(LastAni.empty() ? Str("Idle") : LastAni, time);
@@ -365,9 +363,19 @@ void NpcView::_Update(float dt) {
   figure_->figure.shadowInAir = lerp(1.f, SmallerShadow / LargerInFlight, aloft_);
   figure_->figure.tint = tint();
   if (flat_) flat_->animate(figure_->figure);
+  if (npc().get_IsEliteEnemy() && !person_) meetWhereSeen();
   turn();
   beat();
   openDoor();
+}
+
+// Monsters are larger than their cell by far: a click on any part of one counts.
+void NpcView::meetWhereSeen() {
+  const Rect body = figure_->figure.outline();
+  if (body.width <= 0) return;
+  NpcHitBox* box = object_->get<NpcHitBox>();
+  box->center = body.center() - object_->position().xy();
+  box->size = {body.width, body.height};
 }
 
 void NpcView::UpdateAllNpcView(float dt) {

@@ -115,6 +115,7 @@ class NpcView : public ThingView<NpcPicture> {
   bool isInDark() const;
   void showSign(bool shown);
   void showLines();
+  void meetWhereSeen();
   void openDoor();
   void roar();
   Color32 tint() const;
