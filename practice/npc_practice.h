@@ -11,6 +11,7 @@ namespace Tolvaran {
 
 enum class g_emGongBottleNeckType;
 class BodyPractice;
+class BuildingThing;
 class EsotericaData;
 class GodPractice;
 class GongDef;
@@ -178,7 +179,7 @@ class NpcPractice : public Object {
   // --- Gains (npc_practice_gain.cpp) ---
   void Step(float dt);
   void DoPractice(float dt, bool justvalue = false);
-  HIDDEN float gainEachSecond();  // of meditation at the present place
+  HIDDEN float gainEachSecond(BuildingThing* place = nullptr);  // of meditation there, else where he is
   void AddPractice(float v, bool bodyuse = false);
   void SetStageValue(float v);
   void UpgradeStage(bool noevent = false, bool noactive = false);
@@ -358,8 +359,8 @@ class NpcPractice : public Object {
   HIDDEN void spendNeed(float dt);  // what practising for this long takes of the need to practise
 
  private:
-  float gainFrom(float ling, float elementPower);
-  float elementPowerHere();
+  float gainFrom(BuildingThing* place, float ling, float elementPower);
+  float elementPowerAt(int key);
   bool realPlayers() const;  // the player's, and not a visitor
   Element element(OwnElement kind) const { return kind.value_or(gongElement()); }
   int needLevel(g_emNeedType type) const;

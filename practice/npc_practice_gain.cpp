@@ -88,15 +88,17 @@ void NpcPractice::Step(float dt) {
 
 // --- Practising ---
 
-float NpcPractice::elementPowerHere() {
-  return _Gong->ElementKind == Element::None ? 0 : me->get_map()->GetElementPower(me->Key, _Gong->ElementKind);
+float NpcPractice::elementPowerAt(int key) {
+  return _Gong->ElementKind == Element::None ? 0 : me->get_map()->GetElementPower(key, _Gong->ElementKind);
 }
 
-float NpcPractice::gainEachSecond() {
-  return _Gong ? gainFrom(me->get_map()->GetLing(me->Key), elementPowerHere()) : 0;
+float NpcPractice::gainEachSecond(BuildingThing* place) {
+  if (!_Gong) return 0;
+  const int key = place ? place->Key : me->Key;
+  return gainFrom(place ? place : me->InBuilding.get(), me->get_map()->GetLing(key), elementPowerAt(key));
 }
 
-float NpcPractice::gainFrom(float ling, float power) {
+float NpcPractice::gainFrom(BuildingThing* place, float ling, float power) {
   float byElement = _Gong->ElementKind == Element::None
                         ? 1
                         : GameDefine::GetValueByMap(GameDefine::ElementPower2PracticeEfficiency, power);
@@ -107,7 +109,7 @@ float NpcPractice::gainFrom(float ling, float power) {
                (me->GetPropertySecond(u"DeepPracticeSpeedSpecialCoefficient"_hash) +
                 World::SafeGetWeatherProperty(g_emMapProperty::DeepPracticeSpeedSpecialCoefficient)) *
                (1 + fate->PracticeAddp);
-  if (BuildingThing* building = me->InBuilding) gain *= building->PracticeEffectiveness;
+  if (place) gain *= place->PracticeEffectiveness;
   if (GetGoldLevel() > 0) gain *= 1 + fate->GoldAddtion;
   return gain;
 }
@@ -115,8 +117,8 @@ float NpcPractice::gainFrom(float ling, float power) {
 void NpcPractice::DoPractice(float dt, bool justvalue) {
   if (!_Gong) return;
   Map* map = me->get_map();
-  const float ling = map->GetLing(me->Key), power = elementPowerHere();
-  AddPractice(gainFrom(ling, power) * dt);
+  const float ling = map->GetLing(me->Key), power = elementPowerAt(me->Key);
+  AddPractice(gainFrom(me->InBuilding, ling, power) * dt);
   if (justvalue) return;
 
   float rest = 1;

@@ -15,6 +15,7 @@
 #include "npc/npc.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "things/buildings/building_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/thing_mgr.h"
 #include "work/enums/practice_behaviour_kind.h"
@@ -51,13 +52,19 @@ Str levelText(Npc& npc) {
   return GameDefine::GetGongStageLevelTxt(npc.get_Practice()->get_GongStateLevel(), npc.get_GongKind());
 }
 
-// What an hour of meditation at the present place brings; 0: it brings nothing
+// Ling differs widely from place to place, and nobody meditates wherever he goes.
+static BuildingThing* placeOf(Npc& npc) {
+  BuildingThing* own = npc.MyPractice;
+  return own && own->IsValid && own->AtG && own->get_map() == npc.get_map() ? own : nullptr;
+}
+
+// What an hour of meditation brings at his own place, else where he is; 0: it brings nothing
 static float hourlyGain(Npc& npc) {
   auto& practice = *npc.get_Practice();
   const auto kind = npc.get_GongKind();
   const bool meditates = kind != g_emGongKind::Body && kind != g_emGongKind::God;
   const bool gains = meditates && !inAdventure() && !practice.TouchNeck && npc.get_map() && npc.Key > 0;
-  return gains ? practice.gainEachSecond() * HourSeconds : 0;
+  return gains ? practice.gainEachSecond(placeOf(npc)) * HourSeconds : 0;
 }
 
 static Str longTime(float hours) {
@@ -92,7 +99,9 @@ Str wayAheadTip(Npc& npc) {
   const float hourly = hourlyGain(npc);
   if (hourly > 0 && missing > 0) {
     add(tr(neck ? "离瓶颈还差{0:N0}" : "离下一境界还差{0:N0}", missing));
-    add(tr("在此处打坐，一个钟头约长{0:N0}，照此还要{1}", hourly, longTime(missing / hourly)));
+    add(tr(placeOf(npc) ? "在自己的位子上打坐，一个钟头约长{0:N0}，照此还要{1}"
+                        : "在此处打坐，一个钟头约长{0:N0}，照此还要{1}",
+           hourly, longTime(missing / hourly)));
     if (const float speed = mindSlows(npc); speed < 1)
       add(tr("心境低，修行只有平常的{0:P0}。修行和练功都耗心境，点“调心”养回来", speed));
   }
