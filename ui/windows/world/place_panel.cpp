@@ -199,7 +199,7 @@ void PlacePanel::RefreshNoopenboard() {
   panel_->m_hint->set_text(TFMgr::Get(!isFounded  ? "先建立门派。"
                                       : isEmpty   ? "有弟子在此驻扎，才能进入。"
                                       : meetsSect ? "进去打了其中一人，便是与满门为敌。"
-                                                  : "由你带队，进去走一遭。"));
+                                                  : "由你带队进去走一遭，山中不耗时辰。"));
   panel_->m_stayHint->set_text(TFMgr::Get(isFounded ? "住下来，最多28天，每两到四天遇一件事。" : "先建立门派。"));
   panel_->m_tripHint->set_text(TFMgr::Get(isFounded ? "去一趟就回，遇一件事。" : "先建立门派。"));
 }
