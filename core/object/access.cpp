@@ -21,9 +21,8 @@ Value Callable::invoke(const Value* arguments, int count) {
   return run(padded, std::min(parameters_, MostArguments));
 }
 bool Callable::same(const Callable& other) const {
-  auto& a = inner_ ? *inner_ : *this;
-  auto& b = other.inner_ ? *other.inner_ : other;
-  return a.equals(b);
+  if (inner_) return inner_->same(other);
+  return other.inner_ ? same(*other.inner_) : equals(other);
 }
 
 void throwCannotPass(std::string_view type) { throw std::invalid_argument("cannot pass " + std::string(type)); }

@@ -4,6 +4,7 @@
 #include <lua5.3/lua.hpp>
 #include <random>
 
+#include "core/files/script_reach.h"
 #include "core/script/faults.h"
 #include "core/script/g_lua_table.h"
 #include "core/script/limits.h"
@@ -41,6 +42,20 @@ TEST_F(Sandbox, MetatablesAreOutOfReach) {
   for (auto value : {"CS", "CS.Tolvaran", "CS.Tolvaran.Npc", "me", "me.Bag", "me.pos", "me.Mourn", "'text'"})
     EXPECT_EQ(errorOf(std::string("local m = getmetatable(") + value + ") assert(not m, m)"), "no error") << value;
   EXPECT_THAT(errorOf("setmetatable(CS, {})"), testing::HasSubstr("protected metatable"));
+}
+
+// A function of the game's acts for the script that has handed it on, and stays the same one.
+TEST_F(Sandbox, FunctionsThatItHandsOnCanBeTakenBack) {
+  bool forScript = false;
+  const Action<Npc*> ofGame = [&](Npc*) { forScript = ScriptActs::now(); };
+  env->SetGlobal("ofGame", ofGame);
+  EXPECT_EQ(errorOf("for i = 1, 3 do me.OnDie = i == 1 and ofGame or me.OnDie assert(me.OnDie == ofGame) end"),
+            "no error");
+  Ref me = env->GetGlobal("me").to<Ref<Npc>>();
+  me->OnDie(me);
+  EXPECT_TRUE(forScript);
+  me->OnDie -= ofGame;
+  EXPECT_FALSE(me->OnDie);
 }
 
 // A table is turned into a list by code of the script, if it wants so.
