@@ -137,11 +137,13 @@ void NpcPropertyMgr::RemoveModifierEffect() {
 
 void NpcPropertyMgr::RemoveNotVaild(float dt) {
   std::vector<Ref<ModifierBase>> ended;
-  // What comes in their steps has its first one next time: an effect that renews itself would never end.
-  const int count = m_lisModifiers.Count();
-  for (int i = 0; i < std::min(count, m_lisModifiers.Count()); ++i) {
+  const int before = m_lisModifiers.Count();
+  for (int i = 0; i < m_lisModifiers.Count(); ++i) {
     Ref<ModifierBase> m = m_lisModifiers[i];  // its step may take it off the list
-    if (dt > 0) m->Step(dt);
+    // What comes meanwhile has its step, too, but not beside its like: an effect that renews itself would never end.
+    const auto isLike = [&](auto& other) { return other != m && other->def == m->def; };
+    const bool renews = i >= before && std::ranges::any_of(m_lisModifiers, isLike);
+    if (dt > 0 && !renews) m->Step(dt);
     if (!m->IsVaild) ended.push_back(m);
   }
   for (auto& m : ended) {
