@@ -66,7 +66,7 @@ void TextInput::insert(std::string_view typed) {
   std::erase(text, '\r');
   if (singleLine_) std::erase(text, '\n');
   if (pattern_) {
-    constexpr size_t MostSearched = 1000;  // the search calls itself for each character
+    constexpr size_t MostSearched = 1000;  // for some patterns anew from each character
     text = firstChars(text, MostSearched);
     std::string kept;
     for (std::sregex_iterator it(text.begin(), text.end(), *pattern_), end; it != end; ++it) kept += it->str();
