@@ -145,7 +145,11 @@ bool Pointer::strikesBelow(Element* target, Vec2 at, int button) {
   row_ = {top, shownOnRoot(), at, now, button, goesOn && (row_.hasLost || isLost)};
   auto window = as<Component>(top);
   const bool isUnseen = window && window->isWindow() && !shown_.empty() && !std::ranges::count(shown_, top);
-  return isLost || isUnseen;
+  return isLost || isUnseen || isUnread(top);
+}
+
+bool Pointer::isUnread(const Element* window) const {
+  return !Root::instance()->brokenOut && std::ranges::any_of(unread_, [&](auto& one) { return one.first == window; });
 }
 
 Pointer::Press* Pointer::findPress(int touch, int button) {
@@ -248,7 +252,11 @@ void Pointer::move(Vec2 at, int touch) {
 }
 
 void Pointer::nextFrame() {
+  constexpr float LongestFrame = 0.07f;  // the frame that builds a window can take longer than it is to be read
   shown_ = shownOnRoot();
+  std::erase_if(unread_, [passed = std::min(Engine::Time::realDelta(), LongestFrame)](auto& one) {
+    return (one.second -= passed) <= 0;
+  });
   refresh();
 }
 

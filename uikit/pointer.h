@@ -24,6 +24,9 @@ class Pointer {
   void refresh();  // what lies under a resting pointer may have changed
   void nextFrame();
   void reset();
+  // The window has opened by itself. What the player does just then is meant for what stood there.
+  void cameUp(Element* window) { unread_.emplace_back(window, ReadingTime); }
+  bool isUnread(const Element* window) const;
 
   Vec2 position() const { return at_; }
   Element* over() const { return over_; }
@@ -86,6 +89,8 @@ class Pointer {
     bool hasLost = false;
   } row_;                            // of presses at the same place
   std::vector<Ref<Element>> shown_;  // what lay on the root in the last frame
+  static constexpr float ReadingTime = 0.5f;
+  std::vector<std::pair<Ref<Element>, float>> unread_;  // with the seconds that are left
   bool shift_ = false, ctrl_ = false, alt_ = false, turnsWheel_ = false;
 };
 

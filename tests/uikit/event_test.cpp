@@ -2,6 +2,7 @@
 #include "core/script/limits.h"
 #include "core/script/own_step.h"
 #include "core/state/raised.h"
+#include "engine/app/time.h"
 #include "engine/draw/canvas.h"
 #include "tests/uikit/support.h"
 #include "uikit/pointer.h"
@@ -94,6 +95,15 @@ TEST_F(Events, NoPressStrikesAWindowThatNobodyHasSeen) {
   pointer.nextFrame();
   click({10, 10});
   EXPECT_EQ(log->take(), Seen{"click"});
+  pointer.cameUp(sheet);
+  int lost = 0;
+  for (; log->take().empty(); ++lost) {
+    ASSERT_LT(lost, 20);
+    Engine::Time::beginFrame(0.05);
+    pointer.nextFrame();
+    click({10, 10});
+  }
+  EXPECT_GE(lost, 8) << "it was open for half a second before anybody could have read it";
 }
 
 TEST_F(Events, LocksLeaveOnlyWhatIsPermitted) {

@@ -14,7 +14,8 @@ void hearEnter(Window* window) {
   if (!window->listens(UI::EventType::Submit)) return;
   const bool isTop = topWindow() == window, wasTop = onTop == window;
   if (isTop || wasTop) onTop = isTop ? window : nullptr;
-  const bool heard = isTop && wasTop && Engine::Input::wentDown(Engine::KeyCode::Return);
+  const bool heard =
+      isTop && wasTop && !UI::Pointer::instance().isUnread(window) && Engine::Input::wentDown(Engine::KeyCode::Return);
   if (heard && GameWatch::Instance()->LoadTeachKey.empty()) window->send(UI::EventType::Submit);
 }
 

@@ -3,11 +3,13 @@
 #include "core/events/global_event.h"
 #include "core/files/script_reach.h"
 #include "game/game_watch.h"
+#include "game/stepping.h"
 #include "ui/framework/enter_key.h"
 #include "ui/framework/players_windows.h"
 #include "uikit/graph.h"
 #include "uikit/loader.h"
 #include "uikit/package.h"
+#include "uikit/pointer.h"
 #include "uikit/root.h"
 #include "uikit/tweens.h"
 
@@ -185,6 +187,7 @@ void Window::prepare() {
 }
 
 void Window::added() {
+  if (Stepping::now()) UI::Pointer::instance().cameUp(this);
   if (wasShown_) {
     eachLoader(this, &UI::Loader::reload);
     DoShowAnimation();

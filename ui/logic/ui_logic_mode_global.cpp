@@ -173,6 +173,7 @@ void UILogicMode_Global::escape() {
   // While people are chosen, it closes what stands over that window, and nothing else.
   if (auto people = Wnd_NpcGentrate::shown(); people && (!window || window == people)) return;
   if (!window) return ReplayMgr::perform<ReplayCommandMapButton>(ReplayCommandMapButton::Leave);
+  if (UI::Pointer::instance().isUnread(window)) return;
   UI::Event key;
   key.type = UI::EventType::FocusOut;
   UI::Pointer::witnessed(*window, key, [&] { escapeFrom(window); });
