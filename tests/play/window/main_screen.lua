@@ -73,6 +73,13 @@ assert(screen.m_cmds:getChild("RemovePlantArea") and not screen.m_cmds:getChild(
 game.key{up = "LeftControl"}
 assert(screen.m_cmds:getChild("AreaPlant"))
 
+-- Whoever lays out an area finds the way back where orders have it.
+local function goBack() player.press(player.find(function(element) return element.resourceName == "ComeBackButton" end)) end
+player.press(screen.m_cmds:getChild("AreaStorage"))
+assert(ui.Mode == T.g_emUILogicMode.Area)
+goBack()
+assert(ui.Mode == ui.DefaultMode, "the area isn't left")
+
 -- The build menu holds the game once, keeps its material, and is left by the button that leads back.
 local menu = screen.m_MainList
 player.press(screen.m_MainMenu:getChild("Building"))
@@ -87,7 +94,7 @@ main:OpenBuild()
 choose(0)
 assert(ui:GetCurMode().StuffDef.Name == other, "the material is forgotten")
 player.clickCell(T.World.Instance.map.BornCenter, 1)
-player.press(player.find(function(element) return element.resourceName == "ComeBackButton" end))
+goBack()
 assert(not main.builduistop and manager.syspause == 0 and ui.Mode == ui.DefaultMode, "the menu isn't left")
 
 -- Items that orders lack are listed until they are no longer needed.

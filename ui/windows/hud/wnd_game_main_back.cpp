@@ -34,6 +34,8 @@ void wnd_GameMainBack::DoShow(Window* window, bool pause) {
   UIInfo->shade()->set_visible(covers);
   UIInfo->backButton()->set_visible(covers && !window->noclose);
   UIInfo->m_GameMode->set_selectedIndex(covers ? 0 : defselect);
+  auto& logic = *UILogicMgr::Instance;
+  UIInfo->modeBackButton()->set_visible(!covers && (defselect || logic.Mode != logic.DefaultMode));
   auto main = Wnd_GameMain::get_HasInstance() ? Wnd_GameMain::get_Instance()->UIInfo.get() : nullptr;
   if (main)  // the button lies over what is told of a cell
     for (auto& part : {main->m_cellHour, main->cellText()})
