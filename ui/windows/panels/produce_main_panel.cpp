@@ -20,6 +20,7 @@
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/messages/wnd_normal_message_box.h"
 #include "ui/windows/panels/texts.h"
+#include "ui/windows/panels/waiting_order.h"
 #include "ui/windows/panels/wnd_building_produce.h"
 #include "ui/windows/panels/wnd_tip_pop_panel.h"
 #include "uikit/tweens.h"
@@ -111,6 +112,9 @@ void ProduceMainPanel::ItemRenderer(int index, Element* entry) {
   };
   tasks.set_numItems(building->ProduceMachine->GetTaskCount());
   row.m_purpose->set_text(building->ProduceMachine->GetTaskCount() ? Str() : building->def->get_Desc());
+  const Str why = whyWorkWaits(*building);
+  row.m_waiting->set_text(why.sv().substr(0, why.sv().find('\n')));
+  row.m_waiting->set_tooltip(why);
   tasks.onClickItem().set([building] {
     select(building);
     Wnd_BuildingProduce::get_Instance()->ShowBuild(building);
