@@ -109,6 +109,19 @@ bool fleesFromFliers(Npc* foe, const Fighters& fighters) {
          std::ranges::any_of(fighters, [](auto& fighter) { return fighter.second->get_CanFly(); });
 }
 
+// As long as one of ours can do magic, a foe that flies stays up, and the others stop fighting.
+std::vector<Str> dropGrounded(Npc* foe, Fighters& fighters) {
+  std::vector<Str> names;
+  if (!foe->get_CanFly() || std::ranges::none_of(fighters, [](auto& f) { return f.second->get_CanDoMagic(); }))
+    return {};
+  std::erase_if(fighters, [&](auto& fighter) {
+    Npc& npc = *fighter.second;
+    if (npc.get_CanFly() || npc.get_IsLingShou() || weaponKindOf(npc) == g_emWeaponKind::Bow) return false;
+    return names.push_back(npc.GetName()), true;
+  });
+  return names;
+}
+
 // In a raid its treasures strike past the fighters.
 bool endangersHomes(Npc* foe) {
   return foe->EnemyType == g_emEnemyType::Attacker &&
@@ -183,10 +196,9 @@ Str whoCanFight(Npc* foe) {
   if (isBeaten(foe)) return howToEnd(foe);
   if (!isWeighed(foe)) return {};
   const Might theirs = mightOf(*foe);
-  Might all;
   Fighters fighters;
   for (auto& npc : ThingMgr::Instance->NpcList)
-    if (canFight(npc)) all += fighters.emplace_back(mightOf(*npc), npc).first;
+    if (canFight(npc)) fighters.emplace_back(mightOf(*npc), npc);
   if (fighters.empty()) return TFMgr::Get("这里没有能应战的人。");
   std::ranges::sort(fighters, std::greater(), [&](auto& fighter) { return oddsOf(fighter.first, theirs); });
   Str text = TFMgr::Get("谁能应战：");
@@ -194,6 +206,11 @@ Str whoCanFight(Npc* foe) {
     text += "\n" + line(fighters[i].second->GetName(), fighters[i].first, theirs);
   if (endangersHomes(foe)) text += "\n" + TFMgr::Get("[color=#E0B060]它的法宝伤得到在家的凡人[/color]");
   if (fleesFromFliers(foe, fighters)) text += "\n" + TFMgr::Get("[color=#E0B060]它够不着会飞的人，挨了打就逃[/color]");
+  const auto grounded = dropGrounded(foe, fighters);
+  if (!grounded.empty())
+    text += "\n" + TFMgr::Get("[color=#E0B060]它会飞，没有弓就够不着：{0}[/color]", {Str(listNames(grounded))});
+  Might all;
+  for (auto& fighter : fighters) all += fighter.first;
   const auto [foes, band] = bandOf(foe);
   if (foes.size() > 1)
     text += "\n" + line(allAgainst(foes), all, band);
