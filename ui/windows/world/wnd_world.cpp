@@ -83,7 +83,7 @@ void Wnd_World::initSidePanels() {
   toggles(ui.m_schoolta, Tasks);
   ui.m_miwenlist->onClickItem().set([this](UI::Event* event) {
     auto entry = clickedEntry<Element>(event);
-    goToRumoured(entry->get_data().toText());
+    if (Str place = entry->get_data().toText(); !place.empty()) goToRumoured(place);
   });
   ui.hidesDisciples()->onChanged().set([this] {
     HideNpcShowInMap = UIInfo->hidesDisciples()->get_selected();
@@ -158,6 +158,7 @@ void Wnd_World::UpdateSecrets() {
     entry->set_data(secret->Place);
     entry->m_NeedEnter->set_selectedIndex(def->NeedEnter);
   }
+  explainEmpty(list, "眼下没有听到什么秘闻。");
   UIInfo->m_bnt_miwen->set_text(TFMgr::Get("秘闻"));
 }
 
