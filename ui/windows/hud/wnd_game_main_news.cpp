@@ -15,6 +15,7 @@
 #include "ui/bindings/UI_MessageWindowBox.h"
 #include "ui/bindings/UI_ShowMessageInfo.h"
 #include "ui/bindings/UI_info.h"
+#include "ui/bindings/UI_panel_Res.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/hud/wnd_game_main.h"
@@ -31,6 +32,8 @@ void Wnd_GameMain::initNews() {
   UIInfo->dangerAlarm()->onClick().add(this, &Wnd_GameMain::ClickAttacker);
   UIInfo->m_MiniBtns->storiesButton()->onClick().add([] { Wnd_ChainMessageBox::get_Instance()->ShowChainBox(); });
   Messages = new Wnd_MessageBox(UIInfo->m_msg, UIInfo->messageBox());
+  // A long list of goods reaches below it.
+  UIInfo->setChildIndex(UIInfo->m_resfull, UIInfo->getChildIndex(UIInfo->messageBox()));
   ConstructCommentUI(UIInfo->messageBox()->m_Btn_Comment, {CommentSecondaryUITypes::SystemMessage});
 }
 
