@@ -36,8 +36,7 @@ function Rivals:Challenge()
   T.MapStoryMgr.Instance:TriggerStorySelection("Story_Rival_" .. Challenges[turn % #Challenges + 1], npc, "_InNpcStory")
 end
 
--- A stage between those of the two strongest at home, nearer to the second: beside a single master all others are easy
--- prey.
+-- The second best stage at home: beside a single master all others are easy prey.
 local function strengthAtHome()
   local first, second = 0, 0
   for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do
@@ -45,7 +44,7 @@ local function strengthAtHome()
     local stage = fights and npc.Practice.LogicStage or 0
     if stage > first then first, second = stage, first elseif stage > second then second = stage end
   end
-  return (first + 2 * second) // 3
+  return second
 end
 
 function Rivals:Expect(me, who)
@@ -54,8 +53,8 @@ function Rivals:Expect(me, who)
   GameMain:GetMod("_TimeScript"):AddWaitScript(Notice * Day, strike)
 end
 
--- People are a stage below that and three, or one alone as strong. Stronger ones strike down whoever doesn't cultivate
--- before anybody can help, while beasts are only hard to beat.
+-- People are a stage below that and three, or one alone and a stage above. Stronger ones strike down whoever doesn't
+-- cultivate before anybody can help, while beasts are only hard to beat.
 local Gather, Patience = 60, 40  -- seconds before they strike, and until they have had enough
 local function sendPeople(stage, count)
   local map, Any, Plain = T.World.Instance.map, T.g_emThingDir.None, T.g_emNpcRichLable.Normal
@@ -72,7 +71,7 @@ end
 local Came, BeastsCame = 10333, 10334  -- events
 local arrivals = {
   Band = function(strength) return sendPeople(math.max(strength - 1, 1), 3) and Came end,
-  One = function(strength) return sendPeople(strength, 1) and Came end,
+  One = function(strength) return sendPeople(strength + 1, 1) and Came end,
   Beasts = function(strength) return sendBeasts(strength + 4) and BeastsCame end,
 }
 

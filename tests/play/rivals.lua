@@ -46,5 +46,5 @@ colony.await(600, function()
   run(10)
   return not strongest and "they don't keep their word"
 end)
-assert(strongest <= 6, "one who stands alone meets foes of stage " .. strongest)
+assert(strongest <= 3, "one who stands alone meets foes of stage " .. strongest)
 game.noErrors()
