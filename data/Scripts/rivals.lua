@@ -11,10 +11,10 @@ local Challenges = {"Letter", "Sword", "Deed", "Invitation", "Light", "Obituary"
 
 local function today() return T.World.Instance.DayCount end
 
--- Whoever asked for quiet has it. Every game has its own days.
+-- Whoever asked for quiet has it. Every game has its own days, and peaceful visitors have theirs.
 local function isDue()
   local mayBeAttacked = GMod.Home:IsAtHome() and T.GameEventMgr.Instance:GetCurDriver().AverageTimePerEvent <= 1
-  if not mayBeAttacked or today() < Earliest then return false end
+  if not mayBeAttacked or today() < Earliest or GMod.Peers:IsExpected(today()) then return false end
   local lull, isDay = GMod.Raids:DaysSincePlanned(), (T.World.Instance.GlobleSeed + today() * 7103) % 100 < 40
   return lull >= LongestLull or lull >= Lull and isDay
 end
@@ -25,15 +25,18 @@ function Rivals:OnInit()
   end)
 end
 
+local told = 0  -- challenges: none comes again before all others have
+function Rivals:OnSave() return told > 0 and tostring(told) or nil end
+function Rivals:OnLoad(text) told = tonumber(text) or 0 end
+
 function Rivals:Challenge()
   if not isDue() or T.World.Instance.DaySecond > Evening then return end
-  local npc = GMod.Home:MayCall() and not GMod.Raids:IsOn() and GMod.Peers:Host()
-  if not npc then
-    return GameMain:GetMod("_TimeScript"):AddWaitScript(Hour, "GMod.Rivals:Challenge()")
-  end
-  local turn = today() // Lull + T.World.Instance.GlobleSeed
+  local npc, later = GMod.Home:MayCall() and not GMod.Raids:IsOn() and GMod.Peers:Host(), GameMain:GetMod("_TimeScript")
+  if not npc then return later:AddWaitScript(Hour, "GMod.Rivals:Challenge()") end
+  told = told + 1
+  local story = Challenges[(told + T.World.Instance.GlobleSeed) % #Challenges + 1]
   GMod.Raids:PlanRival()
-  T.MapStoryMgr.Instance:TriggerStorySelection("Story_Rival_" .. Challenges[turn % #Challenges + 1], npc, "_InNpcStory")
+  T.MapStoryMgr.Instance:TriggerStorySelection("Story_Rival_" .. story, npc, "_InNpcStory")
 end
 
 -- The second best stage at home: beside a single master all others are easy prey.

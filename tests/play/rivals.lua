@@ -22,7 +22,7 @@ first.Practice:Up2Disciple("Gong_1_Shui")
 cultivators.reach(first, "God")
 world.DaySecond = 300
 assert(not isChallenged(), "a young sect is challenged")
-world.DayCount = 80
+world.DayCount = 81
 assert(isChallenged(), "nobody challenges a strong sect")
 world.TolSecond = world.TolSecond + 600
 assert(not isChallenged(), "one challenge follows on another")
