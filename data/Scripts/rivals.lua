@@ -7,7 +7,10 @@ GMod.Rivals = Rivals
 
 local Hour, Day, Morning, Evening = 25, 600, 230, 500
 local Earliest, Lull, LongestLull, Notice = 60, 5, 7, 2  -- days
-local Challenges = {"Letter", "Sword", "Deed", "Invitation", "Light", "Obituary", "Apprentice"}
+local Challenges = {  -- and who comes if they are accepted
+  {"Letter", "Band"}, {"Sword", "One"}, {"Deed", "Band"}, {"Invitation", "Beasts"}, {"Light", "Band"},
+  {"Obituary", "Band"}, {"Apprentice", "One"},
+}
 
 local function today() return T.World.Instance.DayCount end
 
@@ -29,14 +32,18 @@ local told = 0  -- challenges: none comes again before all others have
 function Rivals:OnSave() return told > 0 and tostring(told) or nil end
 function Rivals:OnLoad(text) told = tonumber(text) or 0 end
 
+local silence  -- who comes unless somebody answers; a load in between lets it pass
 function Rivals:Challenge()
   if not isDue() or T.World.Instance.DaySecond > Evening then return end
   local npc, later = GMod.Home:MayCall() and not GMod.Raids:IsOn() and GMod.Peers:Host(), GameMain:GetMod("_TimeScript")
   if not npc then return later:AddWaitScript(Hour, "GMod.Rivals:Challenge()") end
   told = told + 1
-  local story = Challenges[(told + T.World.Instance.GlobleSeed) % #Challenges + 1]
+  local story, who = table.unpack(Challenges[(told + T.World.Instance.GlobleSeed) % #Challenges + 1])
+  local function answer() silence = nil end
+  silence = who
   GMod.Raids:PlanRival()
-  T.MapStoryMgr.Instance:TriggerStorySelection("Story_Rival_" .. story, npc, "_InNpcStory")
+  later:AddWaitScript(1, "GMod.Rivals:HearSilence()")  -- no time passes while a story is open
+  T.MapStoryMgr.Instance:TriggerStorySelection("Story_Rival_" .. story, npc, "_InNpcStory", nil, answer)
 end
 
 -- The second best stage at home: beside a single master all others are easy prey.
@@ -50,10 +57,22 @@ local function strengthAtHome()
   return second
 end
 
-function Rivals:Expect(me, who)
-  if me.test then return end
+local function expect(who)
   local strike = ("GMod.Rivals:Strike(%q, %d)"):format(who, strengthAtHome())
   GameMain:GetMod("_TimeScript"):AddWaitScript(Notice * Day, strike)
+end
+
+function Rivals:Expect(me, who)
+  if not me.test then expect(who) end
+end
+
+-- Otherwise nobody would pay them.
+local TakenForYes = 10335  -- an event
+function Rivals:HearSilence()
+  if not silence then return end
+  expect(silence)
+  silence = nil
+  T.GameEventMgr.Instance:TriggerEvent(TakenForYes)
 end
 
 -- People are a stage below that and three, or one alone and a stage above. Stronger ones strike down whoever doesn't
