@@ -270,6 +270,12 @@ float NpcPropertyMgr::GetFlagProperty(const Str& name, int noCalcProperty) {
 
 PropertyExData* NpcPropertyMgr::GetGetPropertyData(const Str& name) const { return GetGetPropertyData(nameHash(name)); }
 
+// Shares that were written to a save as 0.1 don't come back to the last bit.
+bool PropertyExData::idle() const {
+  constexpr double Least = 1e-7;
+  return std::abs(addv) + std::abs(addp) + std::abs(basev) + std::abs(basep) < Least && ow.isNull();
+}
+
 PropertyExData* NpcPropertyMgr::entry(int hash) {
   auto& data = m_mapPropertyExDatas_Int[hash];
   if (!data) data = new PropertyExData;

@@ -23,18 +23,19 @@ enum class g_emBehaviourWorkKind;
 enum class g_emNpcBasePropertyType;
 enum class g_emNpcSex;
 
-// What was added to one property.
+// What was added to one property. Sums of `float` would lose the small gifts beside one of thousands of millions, for
+// good: it may be taken away again.
 class PropertyExData : public Object {
   GAME_CLASS(PropertyExData, RECORD)
  public:
-  float addv = 0;
-  float addp = 0;
-  float basev = 0;
-  float basep = 0;
+  double addv = 0;
+  double addp = 0;
+  double basev = 0;
+  double basep = 0;
   float b = 0;
   Value ow;  // none, or what counts instead
 
-  HIDDEN bool idle() const { return addv == 0 && addp == 0 && basev == 0 && basep == 0 && ow.isNull(); }
+  HIDDEN bool idle() const;
 };
 
 class NpcPropertyMgr : public SLClassDataAddion<SL_NpcPropertyMgr> {

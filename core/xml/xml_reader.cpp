@@ -190,6 +190,9 @@ class XmlReader {
   }
 
   void text(pugi::xml_node node, const char* name, const char* text, const Member& member, Object* o) {
+    constexpr size_t LongestName = 200;  // it stands in saves with each piece
+    if (tellsUnknown() && std::string_view(name) == "Name" && strlen(text) > LongestName)
+      fail(node, "a name of more than 200 letters");
     if (!readValues(*member.type, text, member.place(o)) || isBeyondUse(name, *member.type, member.place(o)) ||
         (std::string_view(name) == "Class" && isNoClass(text)))
       refuse(node, name, text, *member.type);

@@ -5,6 +5,8 @@ local listeners = Events.listeners
 local log = CS.Tolvaran.WorldLuaHelper()
 local apart = apart or pcall  -- mods that load this file once more don't get it
 
+local MOST = 500  -- to one event
+
 local function nameOf(id)
   for name, value in next, CS.Tolvaran.g_emEvent do
     if value == id then return name end
@@ -15,6 +17,9 @@ end
 function Events:RegisterEvent(id, act)
   if not id then error("g_emEvent has no such event", 2) end
   if act == nil then error("nothing is to happen at the event: the second value is nil", 2) end
+  if listeners[id] and #listeners[id] >= MOST then
+    error(("%d listen to %s already: does a handler register itself anew?"):format(MOST, nameOf(id)), 2)
+  end
   if not listeners[id] then
     listeners[id] = {}
     CS.Tolvaran.EventMgr.Instance:LuaRegisterEvent(id)

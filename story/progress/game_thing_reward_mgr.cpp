@@ -109,6 +109,8 @@ bool findPlaces(std::vector<Stack>& stacks, const List<int>& cells) {
 void GameThingRewardMgr::GiveRewards(const List<Ref<RewardInfo>>& rewards, const Action<bool>& rs,
                                      const List<int>& counts, int tipType) {
   Map* map = World::Instance->map;
+  auto ways = map->Things->FindBuildingForName("ExploreBackPlace");
+  auto cells = ways.empty() ? map->GetActivityScope() : GridMgr::Inst->GetAroundGrid(ways[0]->Key, AroundReturn);
   std::vector<Stack> stacks;
   for (int i = 0; i < rewards.Count(); ++i) {
     RewardInfo* reward = rewards[i];
@@ -124,11 +126,11 @@ void GameThingRewardMgr::GiveRewards(const List<Ref<RewardInfo>>& rewards, const
       if (!mould) KLog::Err("没有找到SpecialID为:{0}的道具", reward->SpecialID);
       def = mould ? mould->def.get() : nullptr;
     }
-    for (; count > 0; count -= most) stacks.push_back({part(reward, std::min(count, most)), def});
+    // Once there are more of them than cells, there is no room for all.
+    for (; count > 0 && int(stacks.size()) <= cells.Count() + rewards.Count(); count -= most)
+      stacks.push_back({part(reward, std::min(count, most)), def});
   }
 
-  auto ways = map->Things->FindBuildingForName("ExploreBackPlace");
-  auto cells = ways.empty() ? map->GetActivityScope() : GridMgr::Inst->GetAroundGrid(ways[0]->Key, AroundReturn);
   if (!findPlaces(stacks, cells)) {
     Stage::Get().ShowTip(TFMgr::Get("领取失败,没有可放置奖励的区域"));
     if (rs) rs(false);
