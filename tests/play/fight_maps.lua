@@ -130,6 +130,7 @@ game.lua [[
   maps.MapSchool, maps.IsSchoolCore, maps.attackhappen = 7777, true, true ]]
 trips.leave()
 assert(trips.count("Item_BambooHat") == 1, "what was found is lost")
+assert(not game.errors():find("FightMapMgr OnBack2School", 1, true), "what comes after a wrong entry is lost")
 
 -- Land of a sect away from its seat: one great elder comes for whoever stays without leave.
 trips.go("Place_FertileField3", ids)
