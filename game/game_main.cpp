@@ -152,7 +152,7 @@ void GameMain::prepare() {
 bool GameMain::turnsBack() {
   auto watch = GameWatch::Instance();
   if (watch->Error != g_emGameError::None) {
-    watch->ReloadSettings = true;  // scripts may have spoilt definitions on a journey, and no save would load
+    watch->ClearScene();
     LoadScene::LoadLevel(SceneNameDef::MainMenu);
     return true;
   }
