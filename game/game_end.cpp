@@ -8,6 +8,7 @@
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
+#include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
@@ -70,6 +71,12 @@ void GameMain::DoGameEnd() {
       World::Instance->SetFlag(g_emWorldFlag::FinaleFinish, 0);  // the game goes on, and its saves must load
   };
   watch->StartMonoCoroutine(MainManager->SaveWithWindow({.isNew = true, .name = name, .done = leave}));
+}
+
+// Where no last text was read, a script has set the flag, and only the player knows whether his game may end.
+void GameMain::offerEnd() {
+  Stage::Get().Ask(ownText("返回主菜单将会丢失所有未保存的进度，确定要返回吗？"), {},
+                   [this](bool yes) { yes ? DoGameEnd() : World::Instance->SetFlag(g_emWorldFlag::FinaleFinish, 0); });
 }
 
 }  // namespace Tolvaran

@@ -197,7 +197,7 @@ Task<> GameMain::letPlayerIn() {
     if (watch->Mode == g_emGameMode::EditorRPG) SaveLosses::tellPlayer();
   } else if (watch->Mode <= g_emGameMode::Challenge) {
     SaveLosses::tellPlayer();
-    if (std::exchange(GameEnd, 0) == 1) DoGameEnd();
+    if (const int end = std::exchange(GameEnd, 0)) end == 1 ? DoGameEnd() : offerEnd();
     PlayerCosmeticsMgr::Instance()->CheckOriginBuildingAutoUnLock(int(SchoolMgr::Instance->Level));
   }
 }

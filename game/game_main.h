@@ -22,6 +22,7 @@ class GameMain : public Object {
   GAMES_OWN Task<> GameStart(bool test);
   bool get_Running() const;  // everything is set up
   void DoGameEnd();
+  HIDDEN void offerEnd();
   float GetFPS() const { return frameRate_.GetFPS(); }
 
   static bool get_IgnoreCheck() { return false; }
@@ -71,7 +72,7 @@ class GameMain : public Object {
   Str LoadFile = "TestSaveLoad";
   Str EventDriver = "NormalFate";
   bool HeadCheck = false;
-  int GameEnd = 0;
+  int GameEnd = 0;                // 1: a journey has ended the game; 2: if the player wants it
   bool ClosePhoneOperate = true;  // mouse in place of touch
   bool Destorying = false;
 

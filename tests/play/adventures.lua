@@ -53,7 +53,6 @@ use(trips.items("Item_LingStone")[1], "Pickup")
 mgr():UseMapSkill("MapSkill1")
 assert(leader.LingV < leader.MaxLing, "the water doesn't press")
 assert(leader.PropertyMgr.BodyData:AddDamage("LeftFoot", "Cut1", 0.1))
-game.lua "CS.Tolvaran.World.Instance:SetFlag(CS.Tolvaran.g_emWorldFlag.FinaleFinish, 1)"  -- which alone ends no game
 adventures.leave()
 assert(hero().PropertyMgr.BodyData:HasDamage("Cut1") and hero().MaxLing == ling and hero():HasAtkFabao())
 assert(count("Item_LingStone") == stones + 30 and count("Item_Saber") == sabers + 1, "the loot isn't here once")

@@ -7,6 +7,7 @@
 #include "engine/app/guarded.h"
 #include "fight/fight_body.h"
 #include "game/enums/game_mode.h"
+#include "game/enums/world_flag.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
@@ -197,7 +198,7 @@ void RPGMapMgr::OnBack2School() {
   DoRPGLua("RewriteWorldSaveData", {RPGNow->RPGWorld, RPGNow});
   WriteBackMustSave();
   ChallengeMgr::Instance->LoadChallengeDatas(RPGNow->ChallengeData);
-  if (RPGNow->endsGame) GameMain::Instance->GameEnd = 1;  // the flag alone may be a script's
+  if (World::Instance->GetFlag(g_emWorldFlag::FinaleFinish) > 0) GameMain::Instance->GameEnd = RPGNow->endsGame ? 1 : 2;
   if (!RPGNow->BrokenMap.empty()) tellOfBrokenMap();
 }
 

@@ -205,8 +205,11 @@ assert(leader.FightBody.Target == victim, "the attack isn't made")
 game.attend()
 player.press(screen.m_atk)  -- who aims can leave, too
 player.clickCell(victim.Key)
+-- A script may end the game here, but the player is asked.
+game.lua "CS.Tolvaran.World.Instance:SetFlag(CS.Tolvaran.g_emWorldFlag.FinaleFinish, 1)"
 player.press(T.Wnd_GameMain.Instance.UIInfo.m_maoback)
 steps.confirm()
+player.press(await("the question", function() return not T.RPGMapMgr.RPGNow and steps.shown("Wnd_Message") end).UIInfo.m_n31)
 adventures.beHome()
 assert(not steps.shown("Wnd_RPG") and T.UILogicMgr.Instance.Mode == T.g_emUILogicMode.Select)
 
