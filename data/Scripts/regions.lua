@@ -137,7 +137,7 @@ local WAYS = {
    well = "{0}想了个取巧的法子，勉强应付了过去。", badly = "{0}的小聪明被人当场拆穿。"},
   {name = "Food", goods = {"Item_Wheat", "Item_Rice"}, count = 20, well = "吃食不是症结所在，但总没有人嫌弃。"},
   {name = "LingStone", goods = {"Item_LingStone"}, count = 10, well = "凡人不识灵石，只当是好看的石子收下了。"},
-  {name = "Wood", goods = {"Item_Wood"}, count = 20, well = "木料没派上大用场，倒也有人扛回去当了柴。"},
+  {name = "Wood", goods = {"Item_Wood"}, count = 20, well = "木材没派上大用场，倒也有人扛回去当了柴。"},
   {name = "Rock", goods = {"Item_RockBrown", "Item_RockGray"}, count = 20, well = "众人对着一堆石头愣了半晌，心意算是领了。"},
   {name = "Member", ability = function(branch)
     local members = branch.members and branch.members.Count or 0
