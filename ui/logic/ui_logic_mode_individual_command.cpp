@@ -211,11 +211,11 @@ void UILogicMode_IndividualCommand::DoCheckKey(int key, Thing* thing) {
   ModeScreen::showThingTip(as<Npc>(thing) ? nullptr : thing);
 }
 
-// The chance of a tempering without counts stays where the check has put it until the thing is picked.
 void UILogicMode_IndividualCommand::UpdateSelect2Msg() {
   if (!several() || !lastthing) return;
   const bool picked = ModeScreen::picksOf(lastthing) > 0;
-  if (!picked && Orders::temperingOf(Type) && !ModeScreen::allowsSame()) return;
+  if (!picked && Orders::temperingOf(Type) && !ModeScreen::allowsSame())
+    return void(_CheckThing(lastthing->Key, lastthing, false));  // tells the chance
   ModeScreen::say(TFMgr::Get(picked ? "可多选目标，批量执行！" : "请选择数量！"));
 }
 
