@@ -440,14 +440,14 @@ class NamesOfMods {
       return comma != 0 && comma < text.size() - 1 && text[comma] == ',' &&
              text.find_first_not_of(Digits, comma + 1) == text.npos;
     };
-    if (isPoint(path.substr(0, path.find_first_of(" ;\n")))) {
+    const size_t end = path.find_first_not_of(Digits);
+    if (end > 0 && end < path.size() && path[end] == ',') {
       for (std::string_view point : splitText(path, " ;\r\n\t"))
         if (!point.empty() && !isPoint(point))
           return tell(node, formatText("\"{0}\" is no point of a stroke, such as 50,90", point));
       return;
     }
-    if (path.empty() || std::isdigit(static_cast<unsigned char>(path[0])) || path.find('.') != path.npos) return;
-    demandFiles(node, path + ".png");
+    if (!path.empty() && path.find('.') == path.npos) demandFiles(node, path + ".png");
   }
 
   void demandFive(pugi::xml_node node, std::string_view name) {

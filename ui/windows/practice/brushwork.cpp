@@ -12,7 +12,7 @@ Brushwork Brushwork::parse(std::string_view text) {
   Brushwork figure;
   for (std::string_view part : splitText(text, ";")) {
     Stroke stroke;
-    for (std::string_view point : splitText(part, " "))
+    for (std::string_view point : splitText(part, " \r\n\t"))
       if (auto numbers = KStringUtl::SplitArray<float>(point, ","); numbers.size() == 2)
         stroke.push_back({std::clamp(numbers[0], 0.f, 100.f), std::clamp(numbers[1], 0.f, 100.f)});
     if (!stroke.empty()) figure.strokes.push_back(stroke);
