@@ -9,7 +9,7 @@ local function guest() return colony.people()[1] end
 
 colony.give("Item_Rice", 40)
 local before = colony.count("Item_Rice")
-assert(stories:DidStorySelect("Story_Gate_Rice", guest(), 0, "", ""):find("-40"), "the price isn't named")
+assert(stories:DidStorySelect("Story_Gate_Rice", guest(), 0, "", ""):find("X 40"), "the price isn't named")
 assert(colony.count("Item_Rice") == before - 40, "nothing was lent")
 assert(not game.lua(("return GMod.Home:Has('Item_Rice', %d)"):format(before)), "what is gone can be promised")
 
