@@ -200,7 +200,7 @@ Rect Figure::outline() const {
   for (const Quad& quad : quads_[size_t(drawn_)])
     if (quad.bone >= 0 && shows(quad.when))
       for (Vec2 corner : quad.at) {
-        const Vec2 at = placed_ * (bones_[size_t(quad.bone)] * corner);
+        const Vec2 at = placed_.direction(bones_[size_t(quad.bone)] * corner);
         across.push_back(at.x);
         up.push_back(at.y);
       }

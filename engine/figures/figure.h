@@ -64,7 +64,7 @@ class Figure {
   void drawPortrait(Texture& target) const;
   // A named point on the map, as it stood last. The middle of the figure when there is none of this name.
   Vec2 point(std::string_view name) const;
-  Rect outline() const;  // on the map, as it was drawn last; empty before that
+  Rect outline() const;  // from where it stands, as it was drawn last; empty before that
 
   void advance(float seconds);  // moves and blinks
 

@@ -374,7 +374,7 @@ void NpcView::meetWhereSeen() {
   const Rect body = figure_->figure.outline();
   if (body.width <= 0) return;
   NpcHitBox* box = object_->get<NpcHitBox>();
-  box->center = body.center() - object_->position().xy();
+  box->center = body.center() + Vec2{0, figure_->lift};
   box->size = {body.width, body.height};
 }
 
