@@ -119,8 +119,7 @@ void UILogicMode_Blueprint::SetBuildKey(int key) {
 
   marks_.clear();
   ischeckenble = true;
-  holdsTrees_ = false;
-  std::set<int> floored;
+  std::set<int> floored, trees;
   for (auto& part : parts_) {
     if (part.def->Building->IsRoof > 0) continue;  // their walls aren't there yet
     int cell = cellOf(part);
@@ -133,7 +132,9 @@ void UILogicMode_Blueprint::SetBuildKey(int key) {
     if (fits && part.def->Building->IsFloor > 0) {
       floored.insert(cell);
       auto plant = World::Instance->map->Things->GetThingAtGrid(cell, g_emThingType::Plant);
-      holdsTrees_ |= plant && plant->def->Plant->Kind == g_emPlantKind::HighPlant;
+      if (plant && plant->def->Plant->Kind == g_emPlantKind::HighPlant) trees.insert(cell);
+    } else if (cell > 0) {
+      for (int covered : footprint->GetObstacle(cell)) trees.erase(covered);  // they go when it is built
     }
     ischeckenble &= fits;
     if (cell > 0)
@@ -141,6 +142,7 @@ void UILogicMode_Blueprint::SetBuildKey(int key) {
     else
       part.area = nullptr;
   }
+  holdsTrees_ = !trees.empty();
   if (plannedAt_ >= 0) marks_.add(plannedAt_, "icon/check-mark", Color{0.5f, 1, 0.5f, 1});
   Str refusal = onDark(TFMgr::Get("[color=#ff0000]未满足蓝图建造需求地形[/color]"));
   if (plannedAt_ == lastkey)  // by what has just been planned
