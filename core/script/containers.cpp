@@ -244,6 +244,8 @@ void pushContainer(lua_State* L, Container* container) {
       lua_setfield(L, -2, "__metatable");
     }
     lua_setmetatable(L, -2);
+    // To Lua it has the size of a pointer: thousands of long lists would wait for a collection.
+    linkOf(L).limits.grow(container->count() * container->type->element->size);
   });
 }
 

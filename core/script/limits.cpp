@@ -48,6 +48,10 @@ std::string ScriptLimits::placeOfAuthor(lua_State* L) {
   return std::string(call.short_src) + ":" + std::to_string(call.currentline) + ": ";
 }
 
+void ScriptLimits::grow(size_t bytes) {
+  if (garbage.grows(bytes)) lua_sethook(main_, look, LUA_MASKCOUNT, 1);
+}
+
 void* ScriptLimits::allocate(void* self, void* block, size_t oldSize, size_t size) {
   auto& limits = *static_cast<ScriptLimits*>(self);
   if (!block) oldSize = 0;  // then it is the kind of what is made
@@ -58,7 +62,7 @@ void* ScriptLimits::allocate(void* self, void* block, size_t oldSize, size_t siz
   }
   if (size > oldSize) {
     limits.refused_ = false;
-    if (limits.garbage.grows(size - oldSize)) lua_sethook(limits.main_, look, LUA_MASKCOUNT, 1);
+    limits.grow(size - oldSize);
   }
   limits.used_ += size - oldSize;
   if (size == 0) {

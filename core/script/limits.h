@@ -27,6 +27,7 @@ class ScriptLimits {
   // The allocator of an environment, which has one of these.
   static void* allocate(void* self, void* block, size_t oldSize, size_t size);
   void begin(lua_State* L);                   // from now on they hold
+  void grow(size_t bytes);                    // also of the game's, that garbage may keep
   static void watch(lua_State* L);            // a coroutine
   bool isBusy() const { return depth_ > 0; }  // with a call from the game
 
