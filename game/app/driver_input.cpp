@@ -9,6 +9,7 @@
 #include "engine/input/input.h"
 #include "game/app/driver.h"
 #include "game/app/driving.h"
+#include "uikit/component.h"
 #include "uikit/pointer.h"
 
 namespace Tolvaran {
@@ -120,6 +121,13 @@ void Driver::offerInput() {
   });
   // The element that a click would meet: hit{x = 3, y = 5}
   offer("hit", [](const Value& at) -> Value { return UI::Pointer::instance().hit(placeOf(tableOf(at))); });
+  // Whether the window there has just come up by itself, and takes no press yet: unread{x = 3, y = 5}
+  offer("unread", [](const Value& at) -> Value {
+    const auto& pointer = UI::Pointer::instance();
+    UI::Element* window = pointer.hit(placeOf(tableOf(at)));
+    while (window && !pointer.isUnread(window)) window = window->get_parent();
+    return window != nullptr;
+  });
   game_->Set("folder", Str(Engine::Folders::user()));
   game_->Set("width", Engine::Device::width());
   game_->Set("height", Engine::Device::height());

@@ -246,9 +246,17 @@ void Wnd_Message::OnUpdate() {
   if (entered && GameWatch::Instance()->LoadTeachKey.empty() && !confirmButton()->get_greyed()) press(1);
 }
 
+// Another question may wait below the one that goes.
+static Wnd_Message* uppermost(const Wnd_Message* but) {
+  const auto root = Root::instance();
+  for (int i = root->get_childCount() - 1; i >= 0; --i)
+    if (auto message = as<Wnd_Message>(root->getChildAt(i)); message && message != but) return message;
+  return nullptr;
+}
+
 void Wnd_Message::OnHide() {
   Wnd_GameMain::RemoveTopTipWin(this);
-  if (Newest == this) Newest = nullptr;
+  if (Newest == this) Newest = uppermost(this);
   if (!clicked) answer(mode >= Slider ? none : Str());
   if (std::exchange(pause, false)) SystemPause::release();
 }

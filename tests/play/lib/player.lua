@@ -23,9 +23,15 @@ local function uncover(x, y)
   end
 end
 
+-- A window that has just come up by itself takes no press.
+local function read(x, y)
+  while game.unread{x = x, y = y} do game.frames(1) end
+end
+
 -- button: 0 or nothing for the left one, 1 for the right one
 function player.click(x, y, button)
   uncover(x, y)
+  read(x, y)
   player.point(x, y)
   game.mouse{x = x, y = y, down = button or 0}
   game.mouse{x = x, y = y, up = button or 0}
@@ -101,6 +107,7 @@ end
 function player.press(element, button)
   player.hover(element)
   local x, y = player.placeOf(element)
+  read(x, y)
   game.mouse{x = x, y = y, down = button or 0}
   game.mouse{x = x, y = y, up = button or 0}
 end
