@@ -148,8 +148,9 @@ bool Pointer::strikesBelow(Element* target, Vec2 at, int button) {
   return isLost || isUnseen || isUnread(top);
 }
 
-bool Pointer::isUnread(const Element* window) const {
-  return !Root::instance()->brokenOut && std::ranges::any_of(unread_, [&](auto& one) { return one.first == window; });
+bool Pointer::isUnread(const Element* element) const {
+  return !Root::instance()->brokenOut &&
+         std::ranges::any_of(unread_, [&](auto& one) { return holds(one.first, element); });
 }
 
 Pointer::Press* Pointer::findPress(int touch, int button) {

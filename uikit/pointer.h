@@ -26,7 +26,7 @@ class Pointer {
   void reset();
   // The window has opened by itself. What the player does just then is meant for what stood there.
   void cameUp(Element* window) { unread_.emplace_back(window, ReadingTime); }
-  bool isUnread(const Element* window) const;
+  bool isUnread(const Element* element) const;
 
   Vec2 position() const { return at_; }
   Element* over() const { return over_; }

@@ -47,10 +47,18 @@ KeyCode key(const Value& name) {
   return KeyCode(*code);
 }
 
+// As a player would before he clicks it.
+void readWhatCameUp(Vec2 at) {
+  constexpr int Most = 30;  // frames; scripts can open it again and again
+  auto& pointer = UI::Pointer::instance();
+  for (int i = 0; i < Most && pointer.isUnread(pointer.hit(at)); ++i) pass();
+}
+
 // The mouse goes there; then a button goes down or up: mouse{x = 3, y = 5, down = 0}
 Value useMouse(const Value& wish) {
   Vec2 at = placeOf(tableOf(wish));
   Input::move({at.x, Engine::Device::height() - at.y});
+  if (!tableOf(wish).Get("down").isNull()) readWhatCameUp(at);
   pressOrRelease(tableOf(wish), button);
   return {};
 }
