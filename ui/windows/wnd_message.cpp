@@ -240,7 +240,7 @@ void Wnd_Message::OnUpdate() {
   const bool types = isNew || std::ranges::count(Engine::Input::events(), Engine::InputEvent::Kind::Text,
                                                  &Engine::InputEvent::kind) > 0;
   if (types && isTypingElsewhere()) typedElsewhere_ = Engine::Time::real();
-  const bool isRead = Engine::Time::real() - typedElsewhere_ > Pause;
+  const bool isRead = Engine::Time::real() - typedElsewhere_ > Pause && !UI::Pointer::instance().isUnread(this);
   bool entered =
       !isNew && isRead && bnt != NoButton && Engine::Input::wentDown(Engine::KeyCode::Return) && takesKeys(this);
   if (entered && GameWatch::Instance()->LoadTeachKey.empty() && !confirmButton()->get_greyed()) press(1);
