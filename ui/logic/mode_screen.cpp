@@ -24,7 +24,6 @@
 #include "ui/logic/ui_logic_mode_build.h"
 #include "ui/logic/wnd_tip_mouse.h"
 #include "ui/windows/hud/wnd_game_main.h"
-#include "ui/windows/hud/wnd_game_main_back.h"
 #include "ui/windows/hud/wnd_item_select_common.h"
 #include "ui/windows/panels/produce_main_panel.h"
 #include "ui/windows/panels/wnd_tip_pop_panel.h"
@@ -66,12 +65,11 @@ void showPageOf(g_emUILogicMode mode) {
   if (main->builduistop && (mode == Command || (mode == Select && !fight)))
     main->UIInfo->m_MainList->m_Mode->set_selectedIndex(MenuShown);
   if (mode == Build) return main->SetGameMode(Page::Building, Page::Playing);
-  if (mode != Select) return main->SetGameMode(fight ? Page::InModeFighting : Page::InMode, Page::InMode);
+  if (mode != Select)
+    return main->SetGameMode(fight ? Page::InModeFighting : Page::InMode, mode == Area ? Page::Playing : Page::InMode);
   main->SetGameMode(fight ? Page::Fighting : main->builduistop ? Page::Building : Page::Playing);
   main->BackToSelectMode();
 }
-
-void showNoWayBack() { wnd_GameMainBack::get_Instance()->defselect = Wnd_GameMain::Playing; }
 
 void enterPicking() {
   auto main = screen();

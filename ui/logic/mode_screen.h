@@ -17,7 +17,6 @@ void commandTip(const Str& text);  // empty: none
 
 // Pages and buttons
 void showPageOf(g_emUILogicMode mode);
-void showNoWayBack();
 void enterPicking();
 void leavePicking();
 bool pointerOverCancel();

@@ -52,7 +52,6 @@ void UILogicMode_Area::OnModeEnter(const List<Value>& objs) {
   pauseGame(/*lit=*/true);
   showAreas();
   ModeScreen::beginHead(TFMgr::Get("请框选区域范围!"));
-  ModeScreen::showNoWayBack();
 }
 
 void UILogicMode_Area::showAreas() const {
