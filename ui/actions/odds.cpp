@@ -111,13 +111,15 @@ bool fleesFromFliers(Npc* foe, const Fighters& fighters) {
 
 // As long as one of ours can do magic, a foe that flies stays up, and the others stop fighting.
 std::vector<Str> dropGrounded(Npc* foe, Fighters& fighters) {
+  constexpr size_t Most = 4;
   std::vector<Str> names;
   if (!foe->get_CanFly() || std::ranges::none_of(fighters, [](auto& f) { return f.second->get_CanDoMagic(); }))
     return {};
   std::erase_if(fighters, [&](auto& fighter) {
     Npc& npc = *fighter.second;
     if (npc.get_CanFly() || npc.get_IsLingShou() || weaponKindOf(npc) == g_emWeaponKind::Bow) return false;
-    return names.push_back(npc.GetName()), true;
+    if (names.size() < Most) names.push_back(npc.GetName());
+    return true;
   });
   return names;
 }
