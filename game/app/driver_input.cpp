@@ -9,7 +9,6 @@
 #include "engine/input/input.h"
 #include "game/app/driver.h"
 #include "game/app/driving.h"
-#include "uikit/component.h"
 #include "uikit/pointer.h"
 
 namespace Tolvaran {
@@ -47,18 +46,10 @@ KeyCode key(const Value& name) {
   return KeyCode(*code);
 }
 
-// As a player would before he clicks it.
-void readWhatCameUp(Vec2 at) {
-  constexpr int Most = 30;  // frames; scripts can open it again and again
-  auto& pointer = UI::Pointer::instance();
-  for (int i = 0; i < Most && pointer.isUnread(pointer.hit(at)); ++i) pass();
-}
-
 // The mouse goes there; then a button goes down or up: mouse{x = 3, y = 5, down = 0}
 Value useMouse(const Value& wish) {
   Vec2 at = placeOf(tableOf(wish));
   Input::move({at.x, Engine::Device::height() - at.y});
-  if (!tableOf(wish).Get("down").isNull()) readWhatCameUp(at);
   pressOrRelease(tableOf(wish), button);
   return {};
 }
@@ -132,9 +123,7 @@ void Driver::offerInput() {
   // Whether the window there has just come up by itself, and takes no press yet: unread{x = 3, y = 5}
   offer("unread", [](const Value& at) -> Value {
     const auto& pointer = UI::Pointer::instance();
-    UI::Element* window = pointer.hit(placeOf(tableOf(at)));
-    while (window && !pointer.isUnread(window)) window = window->get_parent();
-    return window != nullptr;
+    return pointer.isUnread(pointer.hit(placeOf(tableOf(at))));
   });
   game_->Set("folder", Str(Engine::Folders::user()));
   game_->Set("width", Engine::Device::width());
