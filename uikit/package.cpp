@@ -5,6 +5,7 @@
 #include "core/script/given_names.h"
 #include "core/state/puts_back.h"
 #include "core/text/string_util.h"
+#include "engine/app/guarded.h"
 #include "uikit/added_packages.h"
 #include "uikit/fonts.h"
 #include "uikit/layout/blueprint.h"
@@ -64,6 +65,8 @@ void takeStyle(const LayoutFiles& files) {
 // Makes components with everything in them. A friend of Component.
 struct Factory {
   static inline std::vector<Component*> living;
+  static inline std::unordered_map<Component*, size_t> ofScripts;  // with their numbers
+  static inline size_t madeForScripts = 0;
 
   template <class T>
   static Element* made() {
@@ -174,7 +177,25 @@ struct Factory {
     return node < 0 ? std::string() : holder->blueprint_->nodes[node].place;
   }
 
+  // Whoever makes a list anew again and again leaves its old rows: a row holds its handler, and the handler, a function
+  // of the script's, often the row. Neither Lua nor the game can see that nobody else does.
+  static void clearLeftByScripts() {
+    constexpr size_t Most = 20'000, Latest = 1'000;  // these may still find their place
+    static size_t due = Most;
+    if (ofScripts.size() < due) return;
+    std::vector<Ref<Component>> left;
+    for (auto& [component, number] : ofScripts)
+      if (!component->parent_ && !component->onStage_ && number + Latest < madeForScripts) left.push_back(component);
+    for (auto& component : left) {
+      ofScripts.erase(component);
+      component->Dispose();
+    }
+    due = std::max(Most, 2 * ofScripts.size());
+    Engine::warnOnce("Scripts leave thousands of elements behind: dispose() ends those that aren't needed any more");
+  }
+
   static void forget(Component* c) {
+    ofScripts.erase(c);
     if (c->livingIndex_ < 0) return;
     living[c->livingIndex_] = living.back();
     living.back()->livingIndex_ = c->livingIndex_;
@@ -236,6 +257,13 @@ void removeLaidOut(const ComponentInfo& info) {
   s.byName.erase(info.name);
   s.addedBlocks.erase(info.name);
   s.files.blocks.erase(info.name);
+}
+
+Component* createForScript(std::string_view name) {
+  Factory::clearLeftByScripts();
+  Component* made = create(name);
+  if (made) Factory::ofScripts[made] = ++Factory::madeForScripts;
+  return made;
 }
 
 Component* create(std::string_view name) {

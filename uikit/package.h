@@ -13,6 +13,7 @@ Str urlOf(const ComponentInfo& info);
 
 // A component as its binding class, with everything in it; null when unknown.
 Component* create(std::string_view nameOrUrl);
+Component* createForScript(std::string_view nameOrUrl);
 template <class T>
 T* create(const char* name) {
   return static_cast<T*>(create(name));

@@ -14,7 +14,7 @@ class GUIScreen : public Object {
 class Components : public Object {
   GAME_CLASS(Components)
  public:
-  static Component* create(const Str& nameOrUrl) { return Package::create(nameOrUrl); }
+  static Component* create(const Str& nameOrUrl) { return Package::createForScript(nameOrUrl); }
 };
 
 }  // namespace Tolvaran::UI
