@@ -10,6 +10,7 @@
 #include "core/time/async_operation.h"
 #include "engine/app/guarded.h"
 #include "game/enums/game_error.h"
+#include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
@@ -91,7 +92,9 @@ Task<> MainManager::Load() {
     if (!loaddata) throw std::runtime_error("the save is refused");
     checkSave(loaddata);
     GMathUtl::SetGeneralSeed(seedAfterLoading(*loaddata));
-    watch->Mode = loaddata->World->world->GameMode;
+    // The head has set the switches already. Those of the sandbox would make no automatic saves.
+    const g_emGameMode told = std::exchange(watch->Mode, loaddata->World->world->GameMode);
+    if (told == g_emGameMode::Build && watch->Mode != told) throw std::runtime_error("its head tells of a sandbox");
   });
 
   auto rested = Clock::now();
