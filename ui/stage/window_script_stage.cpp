@@ -23,7 +23,8 @@ class WindowScriptStage : public ScriptStage {
   AreaBase* SelectedArea() override { return selection() ? selection()->CurSelectArea.get() : nullptr; }
 
   void ShowMessage(const Str& text, const Str& title) override {
-    if (Engine::App::attended()) Wnd_Message::Show(text, Wnd_Message::Ok, {}, /*modal=*/true, title);
+    if (Engine::App::attended() && !Wnd_Message::tells(text))
+      Wnd_Message::Show(text, Wnd_Message::Ok, {}, /*modal=*/true, title);
   }
 
   void ShowStory(const Str& text, const Str& title, const List<Str>& choices, const Fn<Str(int)>& answer) override {

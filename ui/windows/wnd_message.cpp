@@ -246,6 +246,14 @@ void Wnd_Message::OnUpdate() {
   if (entered && GameWatch::Instance()->LoadTeachKey.empty() && !confirmButton()->get_greyed()) press(1);
 }
 
+// A script that warns in each step would bury the game below its boxes.
+bool Wnd_Message::tells(const Str& text) {
+  const auto root = Root::instance();
+  for (int i = 0; i < root->get_childCount(); ++i)
+    if (auto message = as<Wnd_Message>(root->getChildAt(i)); message && message->promptText == text) return true;
+  return false;
+}
+
 // Another question may wait below the one that goes.
 static Wnd_Message* uppermost(const Wnd_Message* but) {
   const auto root = Root::instance();

@@ -51,6 +51,7 @@ class Wnd_Message : public Window {
   void OnUpdate() override;
   void OnHide() override;
 
+  HIDDEN static bool tells(const Str& text);  // one that is open
   HIDDEN bool asksPlayer() const { return act && !ofScript && !clicked; }
 
   int nametype = 0;  // in mode 2: 0 a sect, 1 a temple
