@@ -14,12 +14,12 @@ local Challenges = {  -- and who comes if they are accepted
 
 local function today() return T.World.Instance.DayCount end
 
--- Whoever asked for quiet has it. Every game has its own days, and peaceful visitors have theirs.
+-- Every game has its own days, and peaceful visitors have theirs. In quiet games challengers wait twice as long.
 local function isDue()
-  local mayBeAttacked = GMod.Home:IsAtHome() and T.GameEventMgr.Instance:GetCurDriver().AverageTimePerEvent <= 1
-  if not mayBeAttacked or today() < Earliest or GMod.Peers:IsExpected(today()) then return false end
+  if not GMod.Home:IsAtHome() or today() < Earliest or GMod.Peers:IsExpected(today()) then return false end
+  local pace = math.max(T.GameEventMgr.Instance:GetCurDriver().AverageTimePerEvent, 1)  -- 2 in quiet games
   local lull, isDay = GMod.Raids:DaysSincePlanned(), (T.World.Instance.GlobleSeed + today() * 7103) % 100 < 40
-  return lull >= LongestLull or lull >= Lull and isDay
+  return lull >= LongestLull * pace or lull >= Lull * pace and isDay
 end
 
 function Rivals:OnInit()
