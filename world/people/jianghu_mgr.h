@@ -60,7 +60,8 @@ class JianghuMgr : public IManagerModule {
   Ref<JianghuNpcDef> GetJHNpcDataByRandomSeed(int lseed) const;
   Ref<JianghuNpcDef> GetJHNpcDataBySeed(int seed) const { return GetJHNpcDataByRandomSeed(seed); }
   Str GetJHNpcName(int lseed, bool school = false, bool noschooljustname = false) const;
-  Npc* GetNpc(int lseed);  // made anew, and not placed
+  // Made anew, and not placed. A script that only wants to look at somebody gets the same person again.
+  Npc* GetNpc(int lseed);
   Npc* GetNpc(int school, int rlevel, int index) { return GetNpc(JHNpcData2LocaltionSeed(school, rlevel, index)); }
   List<int> GetRandomSchoolNpcLSeeds(int school, int count, int min, int max, const Fn<bool(int)>& Con = {},
                                      int startindex = 0, bool checkleave = false, bool norandom = false);
@@ -120,6 +121,9 @@ class JianghuMgr : public IManagerModule {
   JianghuSecretUnlockData* recordOf(int id) const;
   void tell(JianghuSecretData* secret);
 
+  Npc* makeNpc(int lseed);
+
+  std::map<int, Ref<Npc>> shownToScripts_;
   bool recheckSecretAchievent = false;
   Dict<Str, Ref<GLuaTable>> mapTalkActions;
   Fn<Value(Npc*, Npc*)> CheckJianghuTalkAction;

@@ -1,5 +1,6 @@
 // People out of their numbers. Each group of draws seeds its own stream, so that all comes out the same every time.
 #include "assets/tf_mgr.h"
+#include "core/files/script_reach.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "defs/enums/equip_type.h"
@@ -249,6 +250,13 @@ Str JianghuMgr::GetJHNpcName(int lseed, bool school, bool noschooljustname) cons
 }
 
 Npc* JianghuMgr::GetNpc(int lseed) {
+  if (!ScriptActs::now()) return makeNpc(lseed);
+  Ref<Npc>& shown = shownToScripts_[lseed];
+  if (!shown || !shown->IsValid || shown->AtG) shown = makeNpc(lseed);
+  return shown;
+}
+
+Npc* JianghuMgr::makeNpc(int lseed) {
   auto [sect, stage, index] = JianghuNpcSeed::split(lseed);
   Ref<JianghuNpcDef> def = GetJHNpcDataByRandomSeed(lseed);
   int seed = seedSum(World::Instance->GlobleSeed, lseed);
