@@ -58,12 +58,12 @@ static BuildingThing* placeOf(Npc& npc) {
   return own && own->IsValid && own->AtG && own->get_map() == npc.get_map() ? own : nullptr;
 }
 
-// What an hour of meditation brings at his own place, else where he is; 0: it brings nothing
+// What an hour of meditation brings at his own place, else where he is; 0: it brings nothing, or he is abroad
 static float hourlyGain(Npc& npc) {
   auto& practice = *npc.get_Practice();
   const auto kind = npc.get_GongKind();
   const bool meditates = kind != g_emGongKind::Body && kind != g_emGongKind::God;
-  const bool gains = meditates && !inAdventure() && !practice.TouchNeck && npc.get_map() && npc.Key > 0;
+  const bool gains = meditates && !onSpecialMap() && !practice.TouchNeck && npc.get_map() && npc.Key > 0;
   return gains ? practice.gainEachSecond(placeOf(npc)) * HourSeconds : 0;
 }
 
