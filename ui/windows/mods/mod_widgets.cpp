@@ -29,7 +29,7 @@ Str faultsOf(const ModData& mod, size_t most) {
     faults.resize(most);
     faults.push_back(more.str());
   }
-  return marked(joinText("\n", faults));
+  return marked(replaceAll(joinText("\n", faults), "&", "&amp;"));  // it tells how "<" is written
 }
 
 Str introductionOf(const ModData& mod) {

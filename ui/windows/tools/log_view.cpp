@@ -1,5 +1,6 @@
 #include "ui/windows/tools/log_view.h"
 
+#include "core/text/string_util.h"
 #include "uikit/scroll_pane.h"
 #include "uikit/text_field.h"
 
@@ -28,7 +29,7 @@ void LogView::showIn(UI::ListView* list) {
     auto text = as<UI::Component>(line)->getChild<UI::TextField>();
     auto& [message, type, isAdded] = shown_[size_t(index)];
     text->set_color({1, 1, 1});  // the ground is dark, and the colours stay bright
-    text->set_text("[color=" + std::string(colorOf(type)) + "]" + message + "[/color]");
+    text->set_text("[color=" + std::string(colorOf(type)) + "]" + replaceAll(message, "&", "&amp;") + "[/color]");
   };
 }
 
