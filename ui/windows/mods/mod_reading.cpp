@@ -74,16 +74,19 @@ void readModsBeforeEachGame() {
 }
 
 void countFaults() {
+  static std::weak_ptr<Wnd_PublicTips*> last;
+  const auto tip = last.lock();
+  const bool toldByConsole = Wnd_ConsoleWindow::shown();
+  if (tip && *tip && toldByConsole) return (*tip)->finish();  // it would cover them there
   // What is lost in a save is told first, as the game begins. Behind that message the tip would run out.
   if (std::exchange(justRead, false) || UI::Root::instance()->get_hasModalWindow()) return;
   if (!GEnv::get_EnableTest() || std::exchange(noted, ModFaults::count()) == ModFaults::count()) return;
   size_t count = 0;
   for (auto& [name, mod] : ModsMgr::Instance->Mods) count += ModFaults::of(*mod).size();
-  if (count <= std::exchange(told, count)) return;
+  if (count <= std::exchange(told, count) || toldByConsole) return;
   const auto text = [] { return formatText(TFMgr::Get("模组里有{0:N0}处错误：点这里或按Ctrl+F8查看"), told); };
   // What fails in each step would fill the screen with tips: as long as one waits or stands, it counts on.
-  static std::weak_ptr<Wnd_PublicTips*> last;
-  if (auto tip = last.lock()) {
+  if (tip) {
     if (*tip) (*tip)->UIInfo->notice()->set_text(text());
     return;
   }
