@@ -554,10 +554,13 @@ class NamesOfMods {
                             didYouMean(name, known)));
   }
 
-  // An icon is called by its colour, too.
+  // An icon is called by its colour, too, and comes in few.
   std::string pictureMeant(const std::string& name) {
-    auto known = std::ranges::find_if(pictures(), [&](auto& picture) { return picture.starts_with(name + "/"); });
-    return known == pictures().end() ? didYouMean(name, pictures()) : "; did you mean " + *known + "?";
+    constexpr std::string_view Icons = "icon/";
+    if (auto meant = didYouMean(name, pictures()); !meant.empty() || !name.starts_with(Icons)) return meant;
+    const std::string icon = name.substr(0, name.find('/', Icons.size())) + "/";
+    auto known = std::ranges::find_if(pictures(), [&](auto& picture) { return picture.starts_with(icon); });
+    return known == pictures().end() ? "" : "; did you mean " + *known + "?";
   }
 
   // A path with an extension is one of a picture or a sound that a mod brings, another one of a picture of the game.
