@@ -37,7 +37,8 @@ CommandMenu itemCommands() {
     for (auto& def : MenuEntries::definitions(g_emThingType::Item)) drop(*def, def->MaxStack);
   });
   for (auto& def : MenuEntries::definitions(g_emThingType::Item))
-    menu.node()->AddChild(def->get_ThingName(), [def](GM_MenuData*) { drop(*def, Some); });
+    menu.node()->AddChild(
+        def->get_ThingName(), [def](GM_MenuData*) { drop(*def, Some); }, {}, def->Name + "\n" + def->get_Desc());
   return menu;
 }
 
