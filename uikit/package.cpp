@@ -191,7 +191,7 @@ struct Factory {
       component->Dispose();
     }
     due = std::max(Most, 2 * ofScripts.size());
-    Engine::warnOnce("Scripts leave thousands of elements behind: dispose() ends those that aren't needed any more");
+    Engine::warnOnce("Scripts leave thousands of elements behind: Dispose() ends those that aren't needed any more");
   }
 
   static void forget(Component* c) {
