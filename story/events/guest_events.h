@@ -11,7 +11,8 @@ class EventJoin : public EventBase {
   bool Enter(EventData* event, EventSaveData* data) override;
 };
 
-// fParam1 guests of the race sParam3 come by and stay a while. With "RandomDamage" as sParam2 they are wounded.
+// fParam1 guests of the race sParam3 come by and stay a while. fParam2 is what they wait for: 1 (or nothing) help, 2 to
+// join, 3 shelter. With "RandomDamage" as sParam2 they are wounded.
 class EventWalker : public EventBase {
   GAME_CLASS(EventWalker)
  public:
