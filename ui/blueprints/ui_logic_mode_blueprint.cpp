@@ -146,7 +146,8 @@ void UILogicMode_Blueprint::SetBuildKey(int key) {
   if (plannedAt_ >= 0) marks_.add(plannedAt_, "icon/check-mark", Color{0.5f, 1, 0.5f, 1});
   Str refusal = onDark(TFMgr::Get("[color=#ff0000]未满足蓝图建造需求地形[/color]"));
   if (plannedAt_ == lastkey)  // by what has just been planned
-    refusal = formatText("[color=#8FE08F]{0}[/color]\n[size=14]{1}[/size]", TFMgr::Get("已规划好"), refusal);
+    refusal = formatText("[color=#8FE08F]{0}[/color]\n[size=14]{1}[/size]", TFMgr::Get("已规划好。这里放不下第二份："),
+                         refusal);
   ModeScreen::say(ischeckenble ? Str() : refusal);
 }
 

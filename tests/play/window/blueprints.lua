@@ -101,7 +101,7 @@ local bed = building(cell(second, 3, 3))
 assert(bed.def.Name == "Bed" and building(cell(second, 2, 3)) == bed, "the bed hasn't turned with the room")
 game.frames(1)
 assert(not screen.m_n157.visible, "it can be planned twice")
-assert(says(screen.m_HeadMsg.text, "已规划好"), "it seems to be refused")
+assert(says(screen.m_HeadMsg.text, "已规划好。这里放不下第二份："), "it seems to be refused")
 steps.look("planned")
 T.Wnd_GameMain.Instance:CloseBuild()
 
