@@ -25,6 +25,7 @@ end
 local DaysOfNews = {
   [FoundationLaid] = 3, [Destroyed] = 3, [PoorGround] = 4, [MountSworn] = 3, [TimeToPractise] = 2, [RaiderDied] = 1,
   [AllIdle] = 1, [OnTheWayHome] = 1, [RaiderWoke] = 1, [FightBegins] = 1, [Spoils] = 1,
+  [Won] = 1, [MonsterBeaten] = 1,
   [28] = 6, [29] = 6, [30] = 6, [31] = 6,  -- no weapon, axe, pickaxe or sickle: told anew if it still matters
   [55] = 3,  -- a monster was sensed
 }
