@@ -554,7 +554,7 @@ class NamesOfMods {
                             didYouMean(name, known)));
   }
 
-  // An icon is called by its colour, too, and comes in few.
+  // An icon's name ends with its colour, as in icon/honey-jar/e0b060, and only some colours exist.
   std::string pictureMeant(const std::string& name) {
     constexpr std::string_view Icons = "icon/";
     if (auto meant = didYouMean(name, pictures()); !meant.empty() || !name.starts_with(Icons)) return meant;

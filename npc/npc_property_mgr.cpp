@@ -270,7 +270,7 @@ float NpcPropertyMgr::GetFlagProperty(const Str& name, int noCalcProperty) {
 
 PropertyExData* NpcPropertyMgr::GetGetPropertyData(const Str& name) const { return GetGetPropertyData(nameHash(name)); }
 
-// Shares that were written to a save as 0.1 don't come back to the last bit.
+// Older saves tell a `float` of 0.1 as "0.1". Read as a `double`, that is another number, and a trace of it stays.
 bool PropertyExData::idle() const {
   constexpr double Least = 1e-7;
   return std::abs(addv) + std::abs(addp) + std::abs(basev) + std::abs(basep) < Least && ow.isNull();

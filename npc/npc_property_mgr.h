@@ -23,8 +23,8 @@ enum class g_emBehaviourWorkKind;
 enum class g_emNpcBasePropertyType;
 enum class g_emNpcSex;
 
-// What was added to one property. Sums of `float` would lose the small gifts beside one of thousands of millions, for
-// good: it may be taken away again.
+// What was added to one property. In a `float`, small amounts would vanish beside a billion, and be missing when the
+// billion is taken away again.
 class PropertyExData : public Object {
   GAME_CLASS(PropertyExData, RECORD)
  public:

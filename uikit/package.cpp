@@ -180,18 +180,23 @@ struct Factory {
   // Whoever makes a list anew again and again leaves its old rows: a row holds its handler, and the handler, a function
   // of the script's, often the row. Neither Lua nor the game can see that nobody else does.
   static void clearLeftByScripts() {
-    constexpr size_t Most = 20'000, Latest = 1'000;  // these may still find their place
+    constexpr size_t Most = 20'000;
+    constexpr size_t Few = 1'000;  // the first are often menus, and the latest may still find their place
     static size_t due = Most;
     if (ofScripts.size() < due) return;
     std::vector<Ref<Component>> left;
     for (auto& [component, number] : ofScripts)
-      if (!component->parent_ && !component->onStage_ && number + Latest < madeForScripts) left.push_back(component);
+      if (!component->parent_ && !component->onStage_ && number > Few && number + Few < madeForScripts)
+        left.push_back(component);
     for (auto& component : left) {
       ofScripts.erase(component);
       component->Dispose();
     }
     due = std::max(Most, 2 * ofScripts.size());
-    Engine::warnOnce("Scripts leave thousands of elements behind: Dispose() ends those that aren't needed any more");
+    if (!left.empty())
+      Engine::warnOnce(
+          "Scripts have left thousands of elements behind, and those that lay nowhere were ended: "
+          "call Dispose() on what isn't needed any more");
   }
 
   static void forget(Component* c) {

@@ -255,9 +255,8 @@ void Pointer::move(Vec2 at, int touch) {
 void Pointer::nextFrame() {
   constexpr float LongestFrame = 0.07f;  // the frame that builds a window can take longer than it is to be read
   shown_ = shownOnRoot();
-  std::erase_if(unread_, [passed = std::min(Engine::Time::realDelta(), LongestFrame)](auto& one) {
-    return (one.second -= passed) <= 0;
-  });
+  for (auto& [_, left] : unread_) left -= std::min(Engine::Time::realDelta(), LongestFrame);
+  std::erase_if(unread_, [](auto& one) { return one.second <= 0; });
   refresh();
 }
 

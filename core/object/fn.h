@@ -14,7 +14,7 @@ class Callable : public Object {
 
   Value invoke(const Value* arguments, int count);  // missing arguments are null
   // The function itself, which scripts get back as the one they gave.
-  Callable* origin() { return inner_ ? inner_.get() : this; }
+  Callable* origin() { return inner_ ? inner_->origin() : this; }
   // Whether removing one removes the other.
   bool same(const Callable& other) const;
   // Objects captured by a lambda are unknown to the collector. They are released when the callback itself is.

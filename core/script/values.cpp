@@ -146,7 +146,7 @@ static int callFunction(lua_State* L) {
 
 void pushFunction(lua_State* L, Callable* function) {
   if (!function) return lua_pushnil(L);
-  while (function != function->origin()) function = function->origin();
+  function = function->origin();
   auto script = dynamic_cast<LuaFunction*>(function);
   if (script && script->slot.isOf(L)) return script->slot.push(L);
   pushCached(L, BoxKind::Function, function, [&] {

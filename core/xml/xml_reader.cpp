@@ -5,6 +5,7 @@
 #include "core/tables/storage.h"
 #include "core/text/nearest.h"
 #include "core/text/string_util.h"
+#include "core/text/unicode.h"
 #include "core/xml/xml.h"
 #include "core/xml/xml_document.h"
 #include "core/xml/xml_element.h"
@@ -191,7 +192,7 @@ class XmlReader {
 
   void text(pugi::xml_node node, const char* name, const char* text, const Member& member, Object* o) {
     constexpr size_t LongestName = 200;  // it stands in saves with each piece
-    if (tellsUnknown() && std::string_view(name) == "Name" && strlen(text) > LongestName)
+    if (tellsUnknown() && std::string_view(name) == "Name" && charCount(text) > LongestName)
       fail(node, "a name of more than 200 letters");
     if (!readValues(*member.type, text, member.place(o)) || isBeyondUse(name, *member.type, member.place(o)) ||
         (std::string_view(name) == "Class" && isNoClass(text)))

@@ -20,7 +20,7 @@ std::string Desktop::clipboard() {
 }
 
 void Desktop::setClipboard(const std::string& text) {
-  if (ScriptActs::caused()) return;  // he may paste it into a terminal
+  if (ScriptActs::caused()) return;  // the player may paste it into a terminal
   ownClipboard = text;
   if (Device::window()) SDL_SetClipboardText(text.c_str());
 }

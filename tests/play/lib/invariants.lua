@@ -193,8 +193,9 @@ function Watch:checkEvents()
     -- Kinds that are overdue on the same day take turns.
     local least, most = span // (kind.IntervalMax + 2 * driver.AverageTimePerEvent), span // kind.IntervalMin + 2
     if kind.Name == "Enemy" then  -- each of the strong puts the next off, so that there are three days between them
-      local putOff, Rivals = (self.events.EnemyLv2 or 0) * (kind.IntervalMax - kind.IntervalMin + 3), 60
-      span = math.min(span, Rivals)  -- from that day on a strong sect has others to fight
+      local putOff = (self.events.EnemyLv2 or 0) * (kind.IntervalMax - kind.IntervalMin + 3)
+      local FirstRivals = 60  -- from this day on a strong sect has others to fight
+      span = math.max(0, math.min(days, FirstRivals) - kind.ProtectTime - Notice)
       least = math.max(0, span - putOff) // (kind.IntervalMax + 2 * driver.AverageTimePerEvent)
     end
     local count = self.events[kind.Name] or 0
