@@ -110,10 +110,11 @@ bool fleesFromFliers(Npc* foe, const Fighters& fighters) {
 }
 
 // As long as one of ours can do magic, a foe that flies stays up, and the others stop fighting.
-std::vector<Str> dropGrounded(Npc* foe, Fighters& fighters) {
+std::vector<Str> dropGrounded(const std::vector<Npc*>& foes, Fighters& fighters) {
   constexpr size_t Most = 4;
   std::vector<Str> names;
-  if (!foe->get_CanFly() || std::ranges::none_of(fighters, [](auto& f) { return f.second->get_CanDoMagic(); }))
+  if (std::ranges::none_of(foes, &Npc::get_CanFly) ||
+      std::ranges::none_of(fighters, [](auto& f) { return f.second->get_CanDoMagic(); }))
     return {};
   std::erase_if(fighters, [&](auto& fighter) {
     Npc& npc = *fighter.second;
@@ -143,10 +144,8 @@ bool isIn(const std::vector<Npc*>& all, Npc* npc) { return std::ranges::find(all
 Npc* foeOf(Npc* npc) { return npc->isFighting() ? as<Npc>(npc->FightBody->get_Target()) : nullptr; }
 
 bool choosesWhomToAttack() {
-  auto& modes = *UILogicMgr::Instance;
-  if (modes.Mode != g_emUILogicMode::IndividualCommand) return false;
-  auto mode = as<UILogicMode_IndividualCommand>(modes.GetModeBase(modes.Mode));
-  return mode && mode->get_SelectAttack();
+  auto order = as<UILogicMode_IndividualCommand>(UILogicMgr::Instance->GetCurMode());
+  return order && order->get_SelectAttack();
 }
 
 // How to end it needn't be told to whoever is about to.
@@ -208,12 +207,12 @@ Str whoCanFight(Npc* foe) {
     text += "\n" + line(fighters[i].second->GetName(), fighters[i].first, theirs);
   if (endangersHomes(foe)) text += "\n" + TFMgr::Get("[color=#E0B060]它的法宝伤得到在家的凡人[/color]");
   if (fleesFromFliers(foe, fighters)) text += "\n" + TFMgr::Get("[color=#E0B060]它够不着会飞的人，挨了打就逃[/color]");
-  const auto grounded = dropGrounded(foe, fighters);
-  if (!grounded.empty())
+  const auto [foes, band] = bandOf(foe);
+  const auto grounded = dropGrounded(foes, fighters);
+  if (foe->get_CanFly() && !grounded.empty())
     text += "\n" + TFMgr::Get("[color=#E0B060]它会飞，没有弓就够不着：{0}[/color]", {Str(listNames(grounded))});
   Might all;
   for (auto& fighter : fighters) all += fighter.first;
-  const auto [foes, band] = bandOf(foe);
   if (foes.size() > 1)
     text += "\n" + line(allAgainst(foes), all, band);
   else if (fighters.size() > 1)

@@ -32,7 +32,7 @@ class TargetMode : public UILogicMode_SelectThingsBase {
   void SelectCount(int count);                        // of what is pointed at
   void MaxSelect(Thing* thing = nullptr);
   void countOn(int step);  // the plus and minus buttons
-  void pick(Thing* thing, int count);
+  virtual void pick(Thing* thing, int count);
   HIDDEN bool take();  // a double click: what is pointed at is picked, or done where it is the only one
 
  protected:

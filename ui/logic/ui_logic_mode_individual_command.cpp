@@ -219,15 +219,17 @@ void UILogicMode_IndividualCommand::UpdateSelect2Msg() {
   ModeScreen::say(TFMgr::Get(picked ? "可多选目标，批量执行！" : "请选择数量！"));
 }
 
+void UILogicMode_IndividualCommand::pick(Thing* thing, int count) {
+  TargetMode::pick(thing, count);
+  UpdateSelect2Msg();
+}
+
 // --- Confirming ---
 
 void UILogicMode_IndividualCommand::DoSelect(int count, Thing* thing) {
   if (thing && thing != lastthing) SetCheckKey(thing->Key, thing);
   if (!canselect) return;
-  if (several() && lastthing) {
-    pick(lastthing, count);
-    return UpdateSelect2Msg();
-  }
+  if (several() && lastthing) return pick(lastthing, count);
   Apply2Thing(SelectThing && lastthing ? lastthing->Key : lastkey, lastthing);
   OnApplyFinish(true);
 }

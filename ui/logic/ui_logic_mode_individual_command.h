@@ -49,7 +49,7 @@ class UILogicMode_IndividualCommand : public TargetMode {
   void MoveBuildPos(Vec3 offset) override;
   bool ToCheckThing(int key, OrNull<Thing> thing) { return _CheckThing(key, thing, true); }  // says nothing
   void DoSelect(int count, OrNull<Thing> thing);
-  void UpdateSelect2Msg();  // whether something is picked, or how to
+  void pick(Thing* thing, int count) override;
   Commands DoThings(const Picks& list) override;
   void AddSelectThing(Thing* thing) { remember(thing); }
   void RemoveSelect(Thing* thing = nullptr) override;
@@ -71,6 +71,7 @@ class UILogicMode_IndividualCommand : public TargetMode {
   bool attacks() const { return Type == Type_::Attack || Type == Type_::MulAttack; }
   bool _CheckThing(int key, Thing* t, bool checkForShow);
   void DoCheckKey(int key, Thing* thing);
+  void UpdateSelect2Msg();  // whether something is picked, or how to
   void nextShelf();
   void showWhatLies(int key);
   void markSelection();

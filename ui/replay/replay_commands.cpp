@@ -320,13 +320,8 @@ void ReplayCommandPick::Do() {
   auto mode = UILogicMgr::Instance->GetCurMode();
   Ref<Thing> target = thingWith(thing), place = target ? Orders::holderOf(target) : nullptr;
   if (!place) return;
-  auto order = as<UILogicMode_IndividualCommand>(mode);
-  if (auto targets = as<TargetMode>(mode); targets && count != 0) {
-    targets->pick(target, count);
-    if (order) order->UpdateSelect2Msg();
-    return;
-  }
-  if (order) order->SetCheckKey(place->Key, target);
+  if (auto targets = as<TargetMode>(mode); targets && count != 0) return targets->pick(target, count);
+  if (auto order = as<UILogicMode_IndividualCommand>(mode)) order->SetCheckKey(place->Key, target);
   if (auto script = as<UILogicMode_Lua>(mode)) script->SetCheckKey(place->Key, target);
   if (auto magic = as<UILogicMode_MagicCommand>(mode)) magic->SetCheckKey(place->Key, target);
 }

@@ -51,7 +51,7 @@ Str whoIsLeftAlive() {
   auto& groups = GameWatch::Instance()->ChangePack->SecretNpcs;
   for (auto& npc : ThingMgr::Instance->NpcList) {
     const int group = npc->CheckSpecialFlag(g_emNpcSpecailFlag::FightMapStayNpcIndex);
-    if (group > 0 && groups[group - 1]->flag == "NpcOutKill" && !npc->get_IsDeath() && !npc->get_IsLingering())
+    if (group > 0 && groups[group - 1]->flag == "NpcOutKill" && !npc->get_IsDeath())
       return "\n" + TFMgr::Get("要找的{0}还活着，此事还没了结。", {npc->GetName()});
   }
   return {};
