@@ -31,7 +31,6 @@
 #include "ui/bindings/UI_MiniMap.h"
 #include "ui/bindings/UI_WndBnt_MenuBuild.h"
 #include "ui/bindings/UI_WndBnt_MutationMenu.h"
-#include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_individual_command.h"
 #include "ui/teaching/teaching_mgr.h"
@@ -150,12 +149,8 @@ void Wnd_GameMain::Hear(const Str& what, const Value& value) {
   if (what == "message again" && Messages) Messages->remind(as<MsgMgr::MsgData>(value.toObject()));
   if (what == "stage of the game") {
     UpdateCMDS();
-    const bool shown = UIInfo && UIInfo->m_thinginfo->get_visible();
     if (!Root::instance()->get_hasAnyPopup())
       CancelSelect();  // else it would end what the player is choosing just then
-    // What is still selected is shown again: a click on its buttons may be on the way.
-    auto selection = UILogicMgr::Instance->BasicMode;
-    if (shown && selection) ModeScreen::showSelection(selection->SelectThings, selection->CurSelectArea);
   }
   if (what == "chronicles" || what == "tasks") seldom_.hurry();
   if (what == "work tip") SetMainBntMsg("Works", 1, value.isNull() ? Str() : value.toText());
