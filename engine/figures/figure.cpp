@@ -196,18 +196,17 @@ Vec2 Figure::point(std::string_view name) const {
 
 Rect Figure::outline() const {
   if (bones_.empty()) return {};
-  std::vector<float> across, up;
+  constexpr float Far = std::numeric_limits<float>::infinity();
+  Vec2 low{Far, Far}, high{-Far, -Far};
   for (const Quad& quad : quads_[size_t(drawn_)])
     if (quad.bone >= 0 && shows(quad.when))
       for (Vec2 corner : quad.at) {
         const Vec2 at = placed_.direction(bones_[size_t(quad.bone)] * corner);
-        across.push_back(at.x);
-        up.push_back(at.y);
+        low = {std::min(low.x, at.x), std::min(low.y, at.y)};
+        high = {std::max(high.x, at.x), std::max(high.y, at.y)};
       }
-  if (across.empty()) return {};
-  const auto [left, right] = std::ranges::minmax(across);
-  const auto [low, high] = std::ranges::minmax(up);
-  return {left, low, right - left, high - low};
+  if (low.x > high.x) return {};
+  return {low.x, low.y, high.x - low.x, high.y - low.y};
 }
 
 }  // namespace Tolvaran::Engine

@@ -246,25 +246,23 @@ void Wnd_Message::OnUpdate() {
   if (entered && GameWatch::Instance()->LoadTeachKey.empty() && !confirmButton()->get_greyed()) press(1);
 }
 
-// A script that warns in each step would bury the game below its boxes.
-bool Wnd_Message::tells(const Str& text) {
-  const auto root = Root::instance();
-  for (int i = 0; i < root->get_childCount(); ++i)
-    if (auto message = as<Wnd_Message>(root->getChildAt(i)); message && message->promptText == text) return true;
-  return false;
-}
-
-// Another question may wait below the one that goes.
-static Wnd_Message* uppermost(const Wnd_Message* but) {
+template <class F>
+static Wnd_Message* uppermost(F fits) {
   const auto root = Root::instance();
   for (int i = root->get_childCount() - 1; i >= 0; --i)
-    if (auto message = as<Wnd_Message>(root->getChildAt(i)); message && message != but) return message;
+    if (auto message = as<Wnd_Message>(root->getChildAt(i)); message && fits(*message)) return message;
   return nullptr;
+}
+
+// A script that warns in each step would bury the game below its boxes.
+bool Wnd_Message::tells(const Str& text) {
+  return uppermost([&](auto& message) { return message.promptText == text; });
 }
 
 void Wnd_Message::OnHide() {
   Wnd_GameMain::RemoveTopTipWin(this);
-  if (Newest == this) Newest = uppermost(this);
+  // Another question may wait below this one.
+  if (Newest == this) Newest = uppermost([this](auto& message) { return &message != this; });
   if (!clicked) answer(mode >= Slider ? none : Str());
   if (std::exchange(pause, false)) SystemPause::release();
 }

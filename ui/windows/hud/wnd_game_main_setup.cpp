@@ -1,5 +1,4 @@
 // What the main screen does once, and its system menu.
-#include "assets/own_text.h"
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "debug/test_manager.h"
@@ -9,7 +8,6 @@
 #include "game/g_env.h"
 #include "game/game_watch.h"
 #include "game/kinds_of_game.h"
-#include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/affix_mgr.h"
 #include "map/weather_map_data.h"

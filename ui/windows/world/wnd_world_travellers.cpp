@@ -89,6 +89,11 @@ Vec2 whereabouts(const MapExploreData& trip) {
 
 }  // namespace
 
+// 0: it's told in days.
+static float wholeHours(float seconds) {
+  return seconds > 0 && seconds < DaySeconds / 2 ? std::max(std::round(seconds / HourSeconds), 1.f) : 0;
+}
+
 Str tellOfTrip(Npc& npc) {
   auto trip = PlacesMgr::Instance->journeyOf(npc.ID);
   if (!trip) return {};
@@ -96,9 +101,8 @@ Str tellOfTrip(Npc& npc) {
   Str text = activity.text;
   if (trip->Stage == There) text = formatText("{0} ({1})", text, goalOf(*trip).DisplayName);
   if (activity.seconds <= 0) return text;
-  if (activity.seconds < DaySeconds / 2)
-    return formatText(TFMgr::Get(activity.camps ? "{0}，已{1:N0}个钟头" : "{0}，{1:N0}个钟头后回来"), text,
-                      std::max(std::round(activity.seconds / HourSeconds), 1.f));
+  if (const float hours = wholeHours(activity.seconds))
+    return formatText(TFMgr::Get(activity.camps ? "{0}，已{1:N0}个钟头" : "{0}，{1:N0}个钟头后回来"), text, hours);
   return formatText(TFMgr::Get(activity.camps ? "{0}，已{1:F1}天" : "{0}，{1:F1}天后回来"), text,
                     activity.seconds / DaySeconds);
 }
@@ -118,8 +122,8 @@ static Str whoIsLeaving() {
 }
 
 Str inHours(float seconds) {
-  const bool tellsDays = seconds <= 0 || seconds >= DaySeconds / 2;
-  return tellsDays ? Str() : TFMgr::Get("即{0:N0}个钟头", {std::max(std::round(seconds / HourSeconds), 1.f)});
+  const float hours = wholeHours(seconds);
+  return hours > 0 ? TFMgr::Get("即{0:N0}个钟头", {hours}) : Str();
 }
 
 Wnd_PublicTips* tellWhereIs(Npc& traveller, const Str& hint) {
