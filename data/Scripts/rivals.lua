@@ -57,10 +57,11 @@ local function strengthAtHome()
   return second
 end
 
-local function expect(who)
-  local strike = ("GMod.Rivals:Strike(%q, %d)"):format(who, strengthAtHome())
-  GameMain:GetMod("_TimeScript"):AddWaitScript(Notice * Day, strike)
+local function strikeIn(delay, who, strength)
+  GameMain:GetMod("_TimeScript"):AddWaitScript(delay, ("GMod.Rivals:Strike(%q, %d)"):format(who, strength))
 end
+
+local function expect(who) strikeIn(Notice * Day, who, strengthAtHome()) end
 
 function Rivals:Expect(me, who)
   if not me.test then expect(who) end
@@ -102,9 +103,7 @@ local arrivals = {
 function Rivals:Strike(who, strength)
   local mayCome = GMod.Home:IsAtHome() and not GMod.Raids:IsOn() and GMod.Raids:DaysSinceLast() >= Notice
   local news = mayCome and arrivals[who](math.min(strength, strengthAtHome()))
-  if not news then
-    return GameMain:GetMod("_TimeScript"):AddWaitScript(Hour, ("GMod.Rivals:Strike(%q, %d)"):format(who, strength))
-  end
+  if not news then return strikeIn(Hour, who, strength) end
   T.GameEventMgr.Instance:TriggerEvent(news)
   T.TreasureBookMgr.Instance:AddCount(T.g_emTreasureBookCountKind.Special, 1, {"Rival"})
 end

@@ -183,6 +183,7 @@ for _, beside in ipairs{12, -12} do
   game.frames(2)
   local from, to = bubble.x, bubble.x + bubble.DialogboxWindow.width
   local heads, stock = screen.m_lisNpcs, screen.m_resfull.m_n76
+  assert(heads.childCount > 0 and stock.childCount > 0, "nothing stands at the sides")
   for _, list in ipairs{heads, stock, screen.m_msg} do
     for i = 0, list.childCount - 1 do
       local entry = list:getChildAt(i)

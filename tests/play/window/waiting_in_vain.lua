@@ -43,12 +43,11 @@ shop.ProduceMachine:AddTask(1)
 game.run(2)
 expectInPanel(shop, T.TFMgr.Get("眼下没有{0}：在“工作”里给谁勾上。"):gsub("{0}", T.GameDefine.GetWorkName(Handwork)))
 letAllDo(Handwork, true)
+local stray
 for item in colony.each(colony.map().Things:GetTypeThing(T.g_emThingType.Item)) do
-  if item.def.Name == "Item_Wood" and item:CheckCommandSingle("Carry") then
-    expectInPanel(item, T.TFMgr.Get("储存区里没有它的地方。在“建造”的“区划”里可再划一块。"))
-    break
-  end
+  if item.def.Name == "Item_Wood" and item:CheckCommandSingle("Carry") then stray = item break end
 end
+expectInPanel(assert(stray, "no wood lies about"), T.TFMgr.Get("储存区里没有它的地方。在“建造”的“区划”里可再划一块。"))
 
 -- A field without a crop
 local function isTold() return colony.isTold(107) end
