@@ -90,15 +90,22 @@ local other = menu.m_StuffList:getChildAt(1).name
 player.press(menu.m_StuffList:getChildAt(1))
 assert(ui:GetCurMode().StuffDef.Name == other and menu.m_Stuff.selectedIndex == 1, "the material isn't taken")
 main:CloseBuild()
+local warehouse = T.World.Instance.Warehouse
+local stock = warehouse:GetItemCount(other)
+warehouse:AddItemNeed(stock - 1, other)
 main:OpenBuild()
 choose(0)
 assert(ui:GetCurMode().StuffDef.Name == other, "the material is forgotten")
+assert(menu.m_title.text:find(("(%d)"):format(stock), 1, true) and
+  menu.m_title.text:find(T.TFMgr.Get("还剩{0}可用", {1}), 1, true), "what other plans need is offered again")
+assert(player.reaches(screen.m_resfull.m_n76:getChildAt(0)), "the stores aren't shown while one builds")
+warehouse:RemoveItemNeed(stock - 1, other)
 player.clickCell(T.World.Instance.map.BornCenter, 1)
 goBack()
 assert(not main.builduistop and manager.syspause == 0 and ui.Mode == ui.DefaultMode, "the menu isn't left")
 
 -- Items that orders lack are listed until they are no longer needed.
-local warehouse, needs = T.World.Instance.Warehouse, screen.m_ResNeed.m_n77
+local needs = screen.m_ResNeed.m_n77
 local count = warehouse:GetItemCount("Item_Wood") + 4
 warehouse:AddItemNeed(count, "Item_Wood")
 assert(player.waitUntil("the need", function() return needs:getChild("Item_Wood") end).text == "-4")

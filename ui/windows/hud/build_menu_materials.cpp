@@ -32,10 +32,19 @@ int amountOf(ThingDef* material, ThingDef* building) {
 
 int inStock(const Str& item) { return World::Instance->Warehouse->GetItemCount(item); }
 
+// What earlier plans wait for lies in the stores, too.
+Str stillFree(const Str& item, int need) {
+  const auto counts = World::Instance->Warehouse->GetItemData(item);
+  if (!counts || counts[1] <= 0) return {};
+  const int left = std::max(inStock(item) - counts[1], 0);
+  return formatText(left < need ? "\n[color=#f08a70]{0}[/color]" : "\n{0}", TFMgr::Get("还剩{0}可用", {left}));
+}
+
 Str materialLine(ThingDef* material, int need) {
   const int have = inStock(material->Name);
   return formatText(have < need ? "[color=#f08a70]x{0}[/color] {1} ({2})" : "x{0} {1} ({2})", need,
-                    material->get_ThingName(), have);
+                    material->get_ThingName(), have) +
+         stillFree(material->Name, need);
 }
 
 // Beside the material
@@ -50,7 +59,8 @@ void showExtraCosts(ThingDef* building, UI::InGame::UI_Bnt_Stuff& button) {
     chip.set_icon(item ? Panel_ResTree::iconOf(item) : Str());
     chip.m_icon->set_visible(item);
     chip.set_title(formatText(item ? "{0}" : "x{0}", need));
-    chip.set_tooltip(item ? Str(formatText("{1} {0} ({2})", item->get_ThingName(), need, inStock(cost->name)))
+    chip.set_tooltip(item ? Str(formatText("{1} {0} ({2})", item->get_ThingName(), need, inStock(cost->name)) +
+                                stillFree(cost->name, need))
                           : GameDefine::GetItemCostDataName(cost));
     chip.m_Mode->set_selectedIndex(item && inStock(cost->name) < need);
   }
