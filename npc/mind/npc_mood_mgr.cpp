@@ -305,7 +305,7 @@ float NpcMoodMgr::steppedMoodValue() {
 }
 
 void NpcMoodMgr::follow(float dt) {
-  float target = std::clamp(steppedMoodValue(), 0.f, 200.f), r = RealMoodValue;
+  float target = std::clamp(steppedMoodValue(), 0.f, Highest), r = RealMoodValue;
   float speed = std::max(std::abs(target - r) * 0.06f, 0.1f);
   bool asleep = me()->IsSleeping;
   if (asleep || r < 40) speed *= 0.5f;

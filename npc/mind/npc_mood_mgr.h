@@ -26,6 +26,7 @@ class NpcMood : public Object {
 class NpcMoodMgr : public Object {
   GAME_CLASS(NpcMoodMgr)
  public:
+  static constexpr float Highest = 200;  // of RealMoodValue
   Ref<NpcPropertyMgr> Mgr;
   int MID = 1;
   int GetMoodLastF = -1;  // frame of the last count

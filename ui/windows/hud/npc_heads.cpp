@@ -129,6 +129,7 @@ void Wnd_GameMain::UpdateNpcHead(UI_Bnt_NpcHead* item, Npc* npc) {
                                                      : Free);
   item->jobGauge()->set_fillAmount(npc->isFighting() ? 1 : workLeft(npc));
   item->m_Sex->set_selectedIndex(npc->get_IsLingShou() ? 2 : npc->get_Sex() != g_emNpcSex::Male);
+  item->m_Mood->set_max(NpcMoodMgr::Highest);
   item->m_Mood->set_value(std::nearbyint(npc->get_RealMoodValue()));
   item->m_Plus->set_selectedIndex(ShowAsDisciple(npc) && canLearn(npc));
 }

@@ -19,6 +19,8 @@ constexpr float StrongMood = 10;
 Panel_NpcMood::Panel_NpcMood(UI::InGame::UI_Panel_NpcMood* p) : Panel(p) {
   Panel->causes()->set_informationOnly(true);
   Panel->moodSlider()->m_Flag->set_visible(true);
+  Panel->moodSlider()->set_max(NpcMoodMgr::Highest);
+  Panel->moodSlider()->m_Flag->set_max(NpcMoodMgr::Highest);
   follow(g_emEvent::ModifierMood, [this] { UpdateData(npc); });
 }
 
@@ -64,7 +66,7 @@ void Panel_NpcMood::OnUpdate(float) {
   auto& slider = *Panel->moodSlider();
   float felt = mood.RealMoodValue, aim = mood.get_CurMoodValue();
   slider.set_value(felt);
-  slider.m_value->set_text(formatText("{0:N0}", felt));
+  slider.m_value->set_text(formatText("{0:N0}/{1}", felt, NpcMoodMgr::Highest));
   slider.m_Flag->set_value(aim);
   slider.set_tooltip(formatText("{0:N0}({1:N0})", felt, aim));
   slider.m_Dir->set_selectedIndex(aim < felt ? 1 : aim > felt ? 2 : 0);

@@ -91,10 +91,11 @@ void showMood(Info& info, Npc* npc) {
   info.needBars()->set_visible(npc->get_IsSmartRace() && npc->get_GongKind() != g_emGongKind::God);
   if (!info.needBars()->get_visible()) return;
   float now = npc->get_MoodData()->RealMoodValue, goal = npc->get_MoodData()->get_CurMoodValue();
-  showBar(info.moodBar(), now, 100,
+  showBar(info.moodBar(), now, NpcMoodMgr::Highest,
           tr("情绪:{0:N0}\n外门弟子情绪低于30会发生怠工。\n内门弟子的情绪太差则会影响到心境的变化甚至发生入魔", now));
-  info.moodBar()->m_value->set_text(formatText("{0:N0}", now));
-  info.moodBar()->goalMark()->set_x(std::clamp(goal / 100, 0.f, 1.f) * (info.moodBar()->get_width() - 2));
+  info.moodBar()->m_value->set_text(formatText("{0:N0}/{1}", now, NpcMoodMgr::Highest));
+  info.moodBar()->goalMark()->set_x(std::clamp(goal / NpcMoodMgr::Highest, 0.f, 1.f) *
+                                    (info.moodBar()->get_width() - 2));
   info.moodBar()->m_Dir->set_selectedIndex(goal < now ? Falling : goal > now ? Rising : Steady);
 }
 

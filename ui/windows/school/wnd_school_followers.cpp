@@ -2,6 +2,7 @@
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "npc/enums/npc_sex.h"
+#include "npc/mind/npc_mood_mgr.h"
 #include "npc/npc.h"
 #include "npc/population/race_def.h"
 #include "practice/npc_practice.h"
@@ -76,7 +77,7 @@ Str tipOf(Thing* thing) {
 void tellOf(Npc& npc, UI::InGame::UI_NpcTreeNode& cell) {
   if (npc.IsGod) return cell.m_state->set_text(tr("(已飞升)"));
   const float health = npc.get_HealthValue();
-  const Str mood = tr("心情 {0:N0}", npc.get_RealMoodValue());
+  const Str mood = tr("情绪 {0:N0}/{1}", npc.get_RealMoodValue(), NpcMoodMgr::Highest);
   cell.m_state->set_text(npc.get_IsDisciple()            ? levelText(npc)
                          : SchoolMgr::Instance->Practice ? ThingPanel::foundationText(npc)
                                                          : Str());
