@@ -19,11 +19,11 @@
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/trade/trade_talk.h"
-#include "ui/windows/world/task_texts.h"
 #include "ui/windows/world/wnd_world.h"
 #include "world/people/facts.h"
 #include "world/people/jianghu_mgr.h"
 #include "world/schools/school_mgr.h"
+#include "world/sect_tasks/school_task_data.h"
 #include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {
@@ -115,19 +115,22 @@ void Wnd_SchoolGiveGift::showStanding() {
   Str standing =
       TFMgr::Get("{0} {1:F0}，人情 {2}", {GameDefine::SchoolRelationRankTxt.get(sects.GetSchoolRelationRank(school_)),
                                           sects.GetSchoolRelation(school_), trade.get_CanUseFriendPoint()});
-  Str wanted, stock;
+  const bool isOver = UIInfo->m_state->get_selectedIndex() == GiftGiven;
+  std::vector<std::string> wanted, ready;
   bool liesElsewhere = false;
-  for (auto& task : TradeMgr::Instance->SchoolTask->tasksOf(school_)) {
-    if (task->ItemNeed) stock += "\n" + stockOf(task->ItemNeed);
+  for (auto& task : TradeMgr::Instance->SchoolTask->tasksOf(school_))
     for (auto& [item, count] : task->ItemNeed)
       if (ThingDef* def = itemDefOrNull(item)) {
-        wanted += formatText(" {0} x{1}", def->get_ThingName(), count);
-        liesElsewhere |= World::Instance->Warehouse->GetItemCount(item) > 0 &&
-                         std::ranges::find(gift_->given, item, &Ware::name) == gift_->given.end();
+        int here = 0;
+        for (auto& ware : gift_->given)
+          if (ware.name == item) here += ware.stock - (isOver ? ware.chosen : 0);
+        wanted.push_back(formatText("{0} x{1}", def->get_ThingName(), count));
+        ready.push_back(formatText("{0} {1}/{2}", def->get_ThingName(), here, count));
+        liesElsewhere |= here == 0 && World::Instance->Warehouse->GetItemCount(item) > 0;
       }
-  }
-  const Str wishes = wanted.empty() ? wishesOf(*trade.FindLeader()) : TFMgr::Get("他们在等：{0}", {wanted});
-  UIInfo->m_wanted->set_text(wishes + stock);
+  const Str wishes = wanted.empty() ? wishesOf(*trade.FindLeader()) : TFMgr::Get("他们在等：{0}", {listNames(wanted)});
+  UIInfo->m_wanted->set_text(ready.empty() ? wishes
+                                           : wishes + "\n" + TFMgr::Get("交易区里现有：{0}", {listNames(ready)}));
   standing += "\n" + wishes;
   if (liesElsewhere) standing += "\n" + TFMgr::Get("只有放在交易区里的物品才能送出或交易，灵石也是。");
   UIInfo->leader()->set_tooltip(standing);
@@ -140,8 +143,8 @@ void Wnd_SchoolGiveGift::ClickYes() {
   int value = gift_->value();
   Occasion thanks = thanksFor(gift_->giveAsGift(), value);
   count_.follow(nullptr);
-  showStanding();
   UIInfo->m_state->set_selectedIndex(GiftGiven);
+  showStanding();
   UIInfo->m_npctalk->set_text(lineOfSchool(school_, thanks));
 }
 
