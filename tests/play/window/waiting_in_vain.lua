@@ -4,14 +4,15 @@ local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96}
 local screen, selection = T.Wnd_GameMain.Instance.UIInfo, T.UILogicMgr.Instance.BasicMode
 
-local function expectInPanel(thing, text)
+local function panelSays(thing, text)
   selection:ClearSelect()
   selection:SelectThing(thing)
   T.MapCamera.Instance:LookKey(thing.Key)
   game.frames(40)
   steps.look("panel")
-  assert(player.find(function(e) return e.text and e.text:find(text, 1, true) end, screen.m_thinginfo), "nothing says " .. text)
+  return player.find(function(e) return e.text and e.text:find(text, 1, true) end, screen.m_thinginfo)
 end
+local function expectInPanel(thing, text) assert(panelSays(thing, text), "nothing says " .. text) end
 
 local function letAllDo(work, may)
   for _, npc in ipairs(colony.people()) do npc.JobEngine:ChangeBehaviourEnable(work, may) end
@@ -47,7 +48,10 @@ local stray
 for item in colony.each(colony.map().Things:GetTypeThing(T.g_emThingType.Item)) do
   if item.def.Name == "Item_Wood" and item:CheckCommandSingle("Carry") then stray = item break end
 end
-expectInPanel(assert(stray, "no wood lies about"), T.TFMgr.Get("储存区里没有它的地方。在“建造”的“区划”里可再划一块。"))
+local noRoom = T.TFMgr.Get("储存区里没有它的地方。在“建造”的“区划”里可再划一块。")
+expectInPanel(assert(stray, "no wood lies about"), noRoom)
+T.AreaMgr.Instance:CreateArea("Storage", stray.Key, colony.map())
+assert(stray.SpaceThing and stray:CheckCommandSingle("Carry") and not panelSays(stray, noRoom), "what is stored has no room")
 
 -- A field without a crop
 local function isTold() return colony.isTold(107) end

@@ -8,12 +8,14 @@
 #include "game/kinds_of_game.h"
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
+#include "map/areas/area_storage.h"
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/npc.h"
 #include "things/buildings/building_produce.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
+#include "things/space_thing.h"
 #include "things/world_warehouse.h"
 #include "ui/windows/panels/panel_thing_info.h"
 #include "ui/windows/panels/texts.h"
@@ -47,6 +49,9 @@ static bool waits(Command& order, Thing& thing) {
 Str whyNotStored(ItemThing& item) {
   Command* order = item.CheckCommandSingle("Carry");
   if (!order || !waits(*order, item) || onSpecialMap()) return {};
+  auto slot = item.get_SpaceThing();
+  auto store = slot ? as<AreaStorage>(slot->get_ParentArea()) : nullptr;
+  if (store && store->CheckItemVaild(&item)) return {};  // it may only be moved to a better place
   if (!AreaMgr::Instance->FindStorageSpace(item.Key, "Storage", nullptr, 0, item.Count, &item, false))
     return tr("储存区里没有它的地方。在“建造”的“区划”里可再划一块。");
   return tr("还没收进储存区。{0}", whoDoes(Work::Carry));
