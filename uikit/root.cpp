@@ -280,6 +280,12 @@ void Root::updateTips() {
   // Within a text, each word may have a tip of its own.
   if (tip_ && tip_ == plainTip_ && point != tipPoint_ && as<RichTextField>(owner) && tipText_.empty())
     if (tipFor(owner) != plainTip_->get_text()) hideTooltips();
+  // A figure in it may change while it is read.
+  if (tip_ && tip_ == plainTip_ && tipText_.empty() && owner)
+    if (const Str given = owner->get_tooltip(); !given.empty() && given != plainTip_->get_data().toText()) {
+      plainTip_->set_data(Value(given));
+      plainTip_->set_text(tipFor(owner));
+    }
   if (!tip_ && point != tipPoint_) tipTime_ = now + tipDelay;
   tipPoint_ = point;
   if (tip_ || now < tipTime_ || showsNoTips || closing_) return;
@@ -291,6 +297,7 @@ void Root::updateTips() {
     plainTip_->set_touchable(false);
   }
   plainTip_->set_text(text);
+  plainTip_->set_data(Value(owner ? owner->get_tooltip() : Str()));
   showTooltipWindow(plainTip_);
 }
 

@@ -407,6 +407,9 @@ TEST_F(Events, TooltipsComeFromTheNearestObject) {
   pointer.move({71, 80});
   pass(0.2f);
   EXPECT_EQ(tip()->get_text(), "panel");
+  panel->set_tooltip("panel, 1 s later");
+  pass(0.05f);
+  EXPECT_EQ(tip()->get_text(), "panel, 1 s later") << "what it tells has changed while it is read";
 }
 
 // Of two handlers, each would begin it all anew where the first has failed.
