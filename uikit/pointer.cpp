@@ -11,6 +11,13 @@
 #include "uikit/text_input.h"
 
 namespace Tolvaran::UI {
+
+bool holds(const Element* holder, const Element* element) {
+  for (; element; element = element->get_parent())
+    if (element == holder) return true;
+  return false;
+}
+
 namespace {
 
 constexpr float dragDistance = 10;       // pixels
@@ -20,12 +27,6 @@ std::vector<Ref<Element>> chainOf(Element* element) {
   std::vector<Ref<Element>> chain;
   for (; element; element = element->get_parent()) chain.push_back(element);
   return chain;
-}
-
-bool holds(const Element* holder, const Element* element) {
-  for (; element; element = element->get_parent())
-    if (element == holder) return true;
-  return false;
 }
 
 std::vector<Ref<Element>> shownOnRoot() {

@@ -10,6 +10,9 @@ struct PointerLocks {
   bool scroll = false;
 };
 
+// Whether the element lies in the holder, or is it.
+bool holds(const Element* holder, const Element* element);
+
 // Turns presses and moves into events of the interface. Positions are pixels from the top left.
 class Pointer {
  public:

@@ -169,13 +169,8 @@ static Element* holderOfTip(Element* e) {
   return e;
 }
 
-static bool isHeldBy(Element* e, Element* holder) {
-  while (e && e != holder) e = e->get_parent();
-  return e;
-}
-
 static bool isAnotherButton(Element* target) {
-  if (isHeldBy(target, popupOwner)) return false;
+  if (holds(popupOwner, target)) return false;
   while (target && !as<Button>(target)) target = target->get_parent();
   return target;
 }
@@ -188,14 +183,14 @@ bool Root::coversPopups(Element* target) const {
 }
 
 bool Root::pressed(Element* target) {
-  if (tip_ && !(tip_ == keptByClick_ && isHeldBy(target, tip_))) hideTooltips();
+  if (tip_ && !(tip_ == keptByClick_ && holds(tip_, target))) hideTooltips();
   tipOwner_ = holderOfTip(target);  // its tip would cover what the press opens: it waits until the pointer moves
   tipPoint_ = Pointer::instance().position();
   tipTime_ = std::numeric_limits<double>::infinity();
   if (tipOwner_ && tipOwner_->get_greyed()) tipTime_ = 0;  // who presses what is disabled asks why
   std::erase_if(popups_, [&](auto& p) { return p->get_parent() != this; });
   for (size_t i = popups_.size(); i-- > 0;) {
-    if (!isHeldBy(target, popups_[i])) continue;
+    if (!holds(popups_[i], target)) continue;
     if (i + 1 < popups_.size()) hidePopup(popups_[i + 1]);
     return false;
   }
@@ -269,7 +264,7 @@ Str Root::tipFor(Element* owner) const {
 void Root::updateTips() {
   Element* owner = holderOfTip(Pointer::instance().over());
   // While a popup is open, only what stands in one has tips.
-  if (!popups_.empty() && std::ranges::none_of(popups_, [&](auto& p) { return isHeldBy(owner, p); })) owner = nullptr;
+  if (!popups_.empty() && std::ranges::none_of(popups_, [&](auto& p) { return holds(p, owner); })) owner = nullptr;
   double now = Engine::Time::real();
   Vec2 point = Pointer::instance().position();
   if (owner != tipOwner_) {

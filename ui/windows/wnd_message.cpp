@@ -202,10 +202,8 @@ static bool takesKeys(const Wnd_Message* dialog) {
 }
 
 bool Wnd_Message::isTypingElsewhere() const {
-  const UI::Element* field = as<UI::TextInput>(Root::instance()->get_focus());
-  for (auto e = field; e; e = e->get_parent())
-    if (e == this) return false;
-  return field;
+  auto field = as<UI::TextInput>(Root::instance()->get_focus());
+  return field && !UI::holds(this, field);
 }
 
 void Wnd_Message::OnUpdate() {

@@ -18,6 +18,7 @@
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/picking.h"
 #include "uikit/list_view.h"
+#include "uikit/pointer.h"
 #include "uikit/root.h"
 #include "uikit/scroll_pane.h"
 
@@ -30,11 +31,6 @@ namespace {
 constexpr int Stages = 5, MostPlaces = 64, MostStars = 2;
 constexpr float MostZoom = 2.5f, ZoomPerStep = 0.15f;
 constexpr float DiscMiddle = 34, DiscRadius = 31;  // of a slot, as the layout has it
-
-bool holds(UI::Element* holder, UI::Element* element) {
-  while (element && element != holder) element = element->get_parent();
-  return element;
-}
 
 }  // namespace
 
