@@ -75,7 +75,7 @@ void GameMain::DoGameEnd() {
 
 // Where no last text was read, a script has set the flag, and only the player knows whether his game may end.
 void GameMain::offerEnd() {
-  Stage::Get().Ask(ownText("返回主菜单将会丢失所有未保存的进度，确定要返回吗？"), {},
+  Stage::Get().Ask(ownText(LosesUnsaved), {},
                    [this](bool yes) { yes ? DoGameEnd() : World::Instance->SetFlag(g_emWorldFlag::FinaleFinish, 0); });
 }
 

@@ -15,6 +15,9 @@ class RPGMapPack;
 enum class BuryingPointType;
 enum class DLC;
 
+// Asked before a way to the main menu
+constexpr const char* LosesUnsaved = "返回主菜单将会丢失所有未保存的进度，确定要返回吗？";
+
 // The application object: what outlives a game scene. The menus write here what the next game is to be, and the game
 // scene reads it: GameWatch::Instance()->Mode
 class GameWatch : public Object, public Singleton<GameWatch> {

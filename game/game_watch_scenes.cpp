@@ -36,7 +36,6 @@ namespace Tolvaran {
 using Engine::App;
 
 static bool scriptsHaveAsked = false;  // in this game
-constexpr const char* LosesUnsaved = "返回主菜单将会丢失所有未保存的进度，确定要返回吗？";
 
 static void ask(const char* question, void (*leave)()) {
   GameActs itself;  // the question is the game's, and no script answers it
