@@ -17,6 +17,7 @@
 #include "lua/script_class.h"
 #include "map/areas/area_room.h"
 #include "map/map.h"
+#include "mods/mod_faults.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/evolution/animal_thoughts.h"
 #include "npc/mind/npc_mood_mgr.h"
@@ -158,12 +159,7 @@ void ModifierBase::Enter(NpcPropertyMgr* mgr, bool makedesc) {
   for (auto job : def->BanJobs) mgr->BanJob(job, positive);
   if (positive)
     for (auto& part : def->BanBodyParts) mgr->BodyData->CutPart(part, false);
-  if (def->Modifiers) lisModifier = List<int>::make();
-  for (auto& name : def->Modifiers)
-    if (Ref more = mgr->AddModifier(name, Scale, false, 1, false, Version)) {
-      more->IsAdditional = true;
-      lisModifier.Add(more->ID);
-    }
+  if (def->Modifiers) bringOthers();
   for (auto& name : def->GlobleModifiers) World::Instance->map->AddGlobleModifier(name);
   if (positive) {
     addWounds(1);
@@ -183,6 +179,24 @@ void ModifierBase::Enter(NpcPropertyMgr* mgr, bool makedesc) {
   EventMgr::Instance->EventTrigger(g_emEvent::ModifierEvent, npc, {def->Name, false});
   if (def->MaxStack < 1) listen(false);
   EventMgr::Instance->FightDriverEventTrigger(g_emFightDriverEvent::ModifierAdd, npc, 0, 0, def->Name, {}, nullptr, 0);
+}
+
+// One that came round to itself would change the person again and again until the stack is full, and for good.
+void ModifierBase::bringOthers() {
+  static std::vector<const ModifierDef*> bringing;
+  bringing.push_back(def);
+  const AtEnd end([] { bringing.pop_back(); });
+  lisModifier = List<int>::make();
+  for (auto& name : List<Str>(def->Modifiers)) {
+    if (std::ranges::any_of(bringing, [&](auto* other) { return other->Name == name; })) {
+      ModFaults::tellOf(def->FromMod, formatText("{0} brings {1}, which brings it: left out", def->Name, name),
+                        "Modifiers", def->Name);
+      def->Modifiers.Remove(name);
+    } else if (Ref more = Mgr->AddModifier(name, Scale, false, 1, false, Version)) {
+      more->IsAdditional = true;
+      lisModifier.Add(more->ID);
+    }
+  }
 }
 
 void ModifierBase::changeLooks(bool enter) {

@@ -111,6 +111,7 @@ class ModifierBase : public SLClassDataAddion<SL_Modifier> {
   void changeSkills(float factor);
   void changeSums(float factor);
   void enterSkills(bool makedesc);
+  void bringOthers();
   void changeStacks(int change);
   void addMoods(int count);
   void addWounds(int count);

@@ -1,7 +1,13 @@
 -- Elixirs, arts and fengshui treasures whose modifiers change more than numbers; all of it ends with them.
 local colony = require "colony"
 local cultivators = require "cultivators"
+local mods = require "mods"
 local T = CS.Tolvaran
+mods.make("Wine", {["Settings/Modifiers/wine.xml"] = [[<ModifierDefs><List>
+  <Modifier Name="Modifier_Tipsy"><Duration>60</Duration><Properties><li Name="MaxAge" AddV="-1"/></Properties><Modifiers><li>Modifier_Dizzy</li></Modifiers></Modifier>
+  <Modifier Name="Modifier_Dizzy"><Duration>60</Duration><Modifiers><li>Modifier_Tipsy</li></Modifiers></Modifier>
+</List></ModifierDefs>]]})
+mods.use("Wine")
 colony.start{seed = "river", size = 96, quiet = true}
 T.GameMain.Instance.NoNeed = true
 T.SchoolMgr.Instance:CreateSchool()
@@ -32,6 +38,15 @@ assert(other:CheckSpecialFlag(calm) == -1)
 other:RemoveModifier("Modifier_Dan_Calm")
 game.run(1)
 assert(not has("Modifier_Dan_Calm", other) and other:CheckSpecialFlag(calm) == 0, "a mark stays for good")
+
+-- Two that bring each other come once.
+local age = other:GetProperty("MaxAge")
+other:AddModifier("Modifier_Tipsy")
+assert(other:GetProperty("MaxAge") == age - 1 and has("Modifier_Dizzy", other))
+assert(game.errors():find("Modifier_Dizzy brings Modifier_Tipsy", 1, true))
+other:RemoveModifier("Modifier_Tipsy")
+game.run(1)
+assert(other:GetProperty("MaxAge") == age and not has("Modifier_Dizzy", other))
 
 -- A person's clone lacks passing effects, but the person keeps them.
 one:AddModifier("Modifier_NewBones", 1, false, 1, 400)
