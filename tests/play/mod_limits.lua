@@ -178,12 +178,13 @@ do
     local events = T.GameEventMgr.Instance.Data.Events
     events:Insert(0, nil)
     events:Insert(0, {7})
+    events:Add({11503, 0, 0})
     GameMain:NewMod("Slow").OnStep = function() T.MainManager.Instance:ChangeSpeed(1e9) end
     GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.Step, function() T.MainManager.Instance:ChangeSpeed(1) end) ]]
   local before = Game.savetime
   game.run(10)
   assert(World.GameMode == T.g_emGameMode.Normal, "a written map has changed the kind of game")
-  for _, event in pairs(T.GameEventMgr.Instance.Data.Events) do assert(event.Count == 3, "no event comes any more") end
+  assert(T.GameEventMgr.Instance.Data.Events.Count == 0, "no event comes any more")
   assert(Game.savetime > before + 9, "no automatic save comes any more")
   game.lua 'GameMain:GetMod("Slow").OnStep = nil'
 end

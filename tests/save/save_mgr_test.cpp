@@ -12,6 +12,7 @@
 #include "core/files/ini.h"
 #include "core/files/script_reach.h"
 #include "core/script/faults.h"
+#include "core/state/raised.h"
 #include "core/time/ticks.h"
 #include "engine/app/preferences.h"
 #include "game/enums/game_mode.h"
