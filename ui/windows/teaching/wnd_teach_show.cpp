@@ -99,6 +99,7 @@ void Wnd_TeachShow::ShowTips(int Type, const Str& Desc, bool Close, float timer)
   info.m_desc->set_text(Desc);
   info.waitImage()->set_visible(false);
   info.waitText()->set_visible(false);
+  info.m_clickHint->set_visible(false);
 }
 
 static Rect placeOf(const Element& element, float below = 0) {
@@ -183,6 +184,7 @@ void Wnd_TeachShow::OnUpdate() {
     if (pressed) info.m_title->play();
   } else {
     info.waitText()->set_visible(false);
+    info.m_clickHint->set_visible(true);
     if (pressed) HideShowTips();
   }
 }
