@@ -98,7 +98,8 @@ end
 -- cooks.
 local blocked = {}  -- by id, whether it is told of
 local function tellWhetherBlocked(building)
-  local now = building.IsPlayerThing and building.AtG and not building:CheckWorkSpaceOK()
+  local isOurs = building.IsPlayerThing and building.def.Name ~= "GuestMat"  -- a guest finds another place
+  local now = isOurs and building.AtG and not building:CheckWorkSpaceOK()
   if now == blocked[building.ID] then return end
   if now then
     T.MessageMgr.Instance:AddMessage(PlaceBlocked, {building})
@@ -179,9 +180,12 @@ local function findBareField()
   end
 end
 
-local function tellOfBareField()
+-- Not at once: whoever has just marked it out is about to choose.
+local bareSince
+local function tellOfBareField(now)
   local field, isTold = findBareField(), #ofKind(BareField) > 0
-  if field and not isTold then
+  bareSince = field and (bareSince or now) or nil
+  if field and not isTold and now - bareSince >= Hour then
     T.MessageMgr.Instance:AddMessage(BareField, nil, nil, -1, field.m_lisGrids[0])
   elseif isTold and not field then
     T.MessageMgr.Instance:RemoveMessage(BareField)
@@ -242,11 +246,18 @@ local function watchIdleness(now, passed)
   end
 end
 
--- A training ground helps only in the hours that the daily plan leaves for it.
-local function tellOfHours(building)
+-- A training ground helps only in the hours that the daily plan leaves for it. Not at once: it is often the first thing
+-- that stands, and that is news, too.
+function News:TellOfHours(id)
+  local ground = T.ThingMgr.Instance:FindThingByID(id)
+  if ground and GMod.Home:IsOnTheMountain() then T.MessageMgr.Instance:AddMessage(TimeToPractise, {ground}) end
+end
+
+local function noteGround(building)
   if building.def.Name ~= "TrainingGround" or T.SchoolMgr.Instance.Created or not GMod.Home:IsOnTheMountain() then return end
   if T.World.Instance.Warehouse:GetBuildingCount("TrainingGround") < 2 then
-    T.MessageMgr.Instance:AddMessage(TimeToPractise, {building})
+    local tell = ("GameMain:GetMod('News'):TellOfHours(%d)"):format(building.ID)
+    GameMain:GetMod("_TimeScript"):AddWaitScript(2 * Hour, tell)
   end
 end
 
@@ -273,7 +284,7 @@ local function lookAround()
   forgetFreePlaces()
   tellOfPlans()
   forgetSettledFights()
-  tellOfBareField()
+  tellOfBareField(now)
   watchStorage(now)
   watchWork(now)
   watchIdleness(now, math.min(passed, 2 * LookEvery))
@@ -458,7 +469,7 @@ function News:OnInit()
   events:RegisterEvent(T.g_emEvent.BuildingFinished, function(building)
     T.MessageMgr.Instance:RemoveMessage(Destroyed, {building})
     tellWhoIsInTheWay(building)
-    tellOfHours(building)
+    noteGround(building)
   end)
 end
 

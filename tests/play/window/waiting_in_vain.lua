@@ -56,7 +56,9 @@ assert(stray.SpaceThing and stray:CheckCommandSingle("Carry") and not panelSays(
 -- A field without a crop
 local function isTold() return colony.isTold(107) end
 local field = T.AreaMgr.Instance:CreateArea("Plant", colony.map():GetWalkableAround(bench.Key, 6, true, 3), colony.map())
-game.run(4)
+game.run(10)
+assert(not isTold(), "whoever has just marked out a field is told to choose a crop")
+game.run(20)
 assert(isTold(), "nobody is told that the field waits for a crop")
 field.PlantName = "Wheat"
 game.run(4)
