@@ -11,8 +11,12 @@
 #include "game/define/game_define.h"
 #include "game/game_main.h"
 #include "game/world.h"
+#include "map/map.h"
+#include "map/running.h"
+#include "map/things_data.h"
 #include "things/enums/item_lable.h"
 #include "things/item_defs.h"
+#include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
 #include "ui/bindings/UI_Bnt_Stuff.h"
@@ -32,11 +36,15 @@ int amountOf(ThingDef* material, ThingDef* building) {
 
 int inStock(const Str& item) { return World::Instance->Warehouse->GetItemCount(item); }
 
-// What earlier plans wait for lies in the stores, too.
+// What earlier plans wait for lies in the stores, too, and what is forbidden or to be traded.
 Str stillFree(const Str& item, int need) {
   const auto counts = World::Instance->Warehouse->GetItemData(item);
-  if (!counts || counts[1] <= 0) return {};
-  const int left = std::max(inStock(item) - counts[1], 0);
+  int taken = counts ? counts[1] : 0;
+  for (int id : currentMap()->Things->GetNameItemList(item))
+    if (auto lying = as<ItemThing>(ThingMgr::Instance->FindThingByID(id)); lying && lying->AtG && lying->BeFound)
+      taken += lying->get_Actable() ? 0 : lying->Count;
+  if (taken <= 0) return {};
+  const int left = std::max(inStock(item) - taken, 0);
   return formatText(left < need ? "\n[color=#f08a70]{0}[/color]" : "\n{0}", TFMgr::Get("还剩{0}可用", {left}));
 }
 
