@@ -100,6 +100,7 @@ void Panel_ResTree::OnShow(const List<Value>& objs) {
        TFMgr::Get("货币\n灵石是各大门派和行商之间流通的唯一货币。"));
   tell(screen_->influence(), CommentMainUITypes::Influence,
        TFMgr::Get("影响值") + "\n" + GameDefine::GetInfluenceDes());
+  screen_->influence()->set_icon(GameDefine::GetInfluenceIcon());
   UpdateData();
 }
 
@@ -155,7 +156,8 @@ void Panel_ResTree::showItem(ThingDef* def, TreeViewRes& tree) {
   cell.set_name(def->Name);
   cell.set_icon(iconOf(def));
   cell.set_title(formatText(form, have, need));
-  cell.set_tooltip(def->get_ThingName() + "\n" + def->get_Desc());
+  const Str waiting = need > 0 ? "\n" + tr("(-{0})：建造和制作等着要用的", need) : Str();
+  cell.set_tooltip(def->get_ThingName() + "\n" + def->get_Desc() + waiting);
   cell.m_days->set_visible(false);
   cell.onClick().set(
       [this, def] { showNextItem([def](ItemThing* item) { return item->def == def && item->AtG; }, lastindex); });
