@@ -290,6 +290,7 @@ void ToilMakeItem::OnStepToil(float dt, KStateQUnit* unit) {
   List<Ref<ItemThing>> items;
   float progress = queue->Making(work, npc, kind, items, success, yield);
   SetProgress(progress);
+  if (progress > 0 && progress < 1 && work > 0) secondsLeft = (1 / progress - 1) * task->value * dt / work;
   auto practice = npc->get_Practice();
   if (kind == Produce::RefiningDan)
     FabaoEventMgr::SetNpcFabaoActive(npc, FabaoEvenType::RefiningDan, 1, int(npc->get_Sex()), npc->get_Age(),

@@ -82,7 +82,8 @@ class ToilMakeItem : public ToilConstruction {
   GAME_CLASS(ToilMakeItem)
  public:
   SAVED g_emProduceKind kind = {};
-  SAVED Str Target;  // what a recipe of pills or treasures makes
+  SAVED Str Target;       // what a recipe of pills or treasures makes
+  float secondsLeft = 0;  // at the present pace
 
   ToilMakeItem() = default;
   ToilMakeItem(BuildingThing* building, g_emProduceKind kind) : ToilConstruction(building), kind(kind) {}

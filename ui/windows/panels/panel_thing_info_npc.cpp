@@ -1,6 +1,7 @@
 // The pages of people.
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_race_type.h"
+#include "defs/enums/produce_kind.h"
 #include "fight/fight_body.h"
 #include "game/game_time.h"
 #include "game/on_fight_map.h"
@@ -19,6 +20,8 @@
 #include "ui/windows/world/trips.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
+#include "work/refining.h"
+#include "work/toils/build_toils.h"
 
 namespace Tolvaran {
 
@@ -47,6 +50,24 @@ static Str foundationOf(Npc& npc) {
   auto job = npc.JobEngine->get_CurJob();
   if (!job || !job->jobdef || job->jobdef->Name != "JobBasePractice") return {};
   return formatText(" {0:P0}", share(npc.get_Practice()->ZhuJiValue, GameDefine::GetScaledZhuJiCost()));
+}
+
+// Pills and treasures take hours, and may come to nothing.
+static Str refiningAhead(Npc& npc) {
+  auto job = npc.JobEngine->get_CurJob();
+  ToilBase* toil = job ? job->GetCurToil() : nullptr;
+  auto tell = [](const char* text, float seconds) {
+    return tr(text, tr("{0:N0}个钟头", std::max(std::ceil(seconds / HourSeconds), 1.f)));
+  };
+  if (auto treasure = as<ToilRefining>(toil)) {
+    auto order = as<CommandRefiningFabao>(job->CMD.get());
+    return tell(order && order->RefiningType == 0 ? "还要{0}。炼不成或中途停手，材料和灵气都没了。" : "还要{0}。",
+                treasure->costtime * (1 - treasure->Progress));
+  }
+  auto making = as<ToilMakeItem>(toil);
+  if (making && making->kind == g_emProduceKind::RefiningDan)
+    return tell("还要{0}。炼废了，药材和灵气都没了。", making->secondsLeft);
+  return making && making->kind == g_emProduceKind::Refining ? tell("还要{0}。", making->secondsLeft) : Str();
 }
 
 void Panel_ThingInfo::UpdateNpc(Npc* npc) {
@@ -134,6 +155,8 @@ void Panel_ThingInfo::ShowNpc(Npc* npc) {
     SetExInfo(tr("点靴子，再点要去的地方"));
   else if (Str place = whereBound(*npc); !place.empty())
     SetExInfo(tr("这就动身前往{0}", place));
+  else if (npc->get_IsRealPlayerThing())
+    SetExInfo(refiningAhead(*npc));
   if (auto belonging = npc->GetStep<BelongSenseStep>()) SetExInfo(tr("归属感：{0:0}", belonging->sense / 1000 + 30));
 }
 
