@@ -31,3 +31,13 @@ game.frames(10)
 assert(seat:CheckOwner(owner), "the seat isn't his")
 steps.await("the owner to sit down", 120, function() return owner.InBuilding == seat end)
 assert(other.InBuilding ~= seat)
+
+-- How long the next stage takes is known of a seat, not of each step on the way.
+local function ahead(npc)
+  ui.BasicMode:SelectThing(npc)
+  game.frames(2)
+  return T.Wnd_GameMain.Instance.UIInfo.m_thinginfo.m_wayAhead.text
+end
+local seatless = T.TFMgr.Get("还没有自己的位子")
+assert(ahead(other):find(seatless, 1, true), "without a seat there is a time, too")
+assert(not ahead(owner):find(seatless, 1, true) and not ahead(owner):find("%d$"), "the owner isn't told how long it takes")

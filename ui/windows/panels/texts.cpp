@@ -2,6 +2,7 @@
 
 #include "core/text/string_util.h"
 #include "defs/enums/gong_kind.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/plant_kind.h"
 #include "defs/enums/thing_type.h"
 #include "defs/plant_data.h"
@@ -58,6 +59,9 @@ static BuildingThing* placeOf(Npc& npc) {
   return own && own->IsValid && own->AtG && own->get_map() == npc.get_map() ? own : nullptr;
 }
 
+// Who has no place sits down anywhere: only while he sits is it known what he gains.
+static bool hasSeat(Npc& npc) { return placeOf(npc) || npc.HasSpecialFlag(g_emNpcSpecailFlag::FLAG_PRACTIVING); }
+
 // What an hour of meditation brings at his own place, else where he is; 0: it brings nothing, or he is abroad
 static float hourlyGain(Npc& npc) {
   auto& practice = *npc.get_Practice();
@@ -85,7 +89,7 @@ Str timeToNextStage(Npc& npc) {
   if (hourly <= 0 || missing <= 0 || !practice.get_NextStage()) return {};
   if (mindSlows(npc) < 1)
     return tr(practice.PracticeMode == g_emPracticeBehaviourKind::Quiet ? "正在调心" : "心境低，宜先调心");
-  return tr("还要修行{0}", longTime(missing / hourly));
+  return hasSeat(npc) ? tr("还要修行{0}", longTime(missing / hourly)) : tr("还没有自己的位子");
 }
 
 Str wayAheadTip(Npc& npc) {
@@ -99,9 +103,10 @@ Str wayAheadTip(Npc& npc) {
   const float hourly = hourlyGain(npc);
   if (hourly > 0 && missing > 0) {
     add(tr(neck ? "离瓶颈还差{0:N0}" : "离下一境界还差{0:N0}", missing));
-    add(tr(placeOf(npc) ? "在自己的位子上打坐，一个钟头约长{0:N0}，照此还要{1}"
-                        : "在此处打坐，一个钟头约长{0:N0}，照此还要{1}",
-           hourly, longTime(missing / hourly)));
+    add(!hasSeat(npc) ? tr("没有自己的位子，坐到哪里算哪里，快慢差得远。选中蒲团，点“指定归属”，便有了")
+                      : tr(placeOf(npc) ? "在自己的位子上打坐，一个钟头约长{0:N0}，照此还要{1}"
+                                        : "在此处打坐，一个钟头约长{0:N0}，照此还要{1}",
+                           hourly, longTime(missing / hourly)));
     if (const float speed = mindSlows(npc); speed < 1)
       add(tr("心境低，修行只有平常的{0:P0}。修行和练功都耗心境，点“调心”养回来", speed));
   }

@@ -26,7 +26,7 @@ Str onPaper(const Str& text);           // the reverse
 Str withoutLastBreak(const Str& text);  // and without blank lines at the end
 Str levelText(Npc& npc);                // how far somebody has come in cultivation
 Str wayAheadTip(Npc& npc);              // what lies ahead, how soon at the present place
-Str timeToNextStage(Npc& npc);          // of meditation there, or what slows it down
+Str timeToNextStage(Npc& npc);          // of meditation there, or what is in the way
 Str nameOfThing(int id, const char* otherwise);
 
 Str priorityText(int level);
