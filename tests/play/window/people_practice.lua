@@ -15,6 +15,14 @@ open(3)
 local ui = window.contentPane
 local page = ui.m_Practice
 assert(page.m_zhuji.showing and not page.m_n149.showing, "promotion is offered without a foundation")
+-- What an hour of training is said to bring is what it brings.
+local hourly = tonumber(page.m_n168.text:match("%d+"))
+npc.HardZJ = true
+steps.await("somebody to train", 200, function() return npc:HasSpecialFlag(T.g_emNpcSpecailFlag.FLAG_BASEPRACTICE) end)
+local had = practice.ZhuJiValue
+game.run(5)
+local gained = (practice.ZhuJiValue - had) * 5
+assert(math.abs(gained - hourly) < hourly / 10, ("an hour of training brings %.0f, not %d"):format(gained, hourly))
 practice:AddZhuJi(1e6)
 game.frames(2)
 assert(page.m_n149.showing, "no promotion is offered")

@@ -10,6 +10,8 @@
 #include "game/define/game_define.h"
 #include "game/kinds_of_game.h"
 #include "game/world.h"
+#include "map/map.h"
+#include "map/things_data.h"
 #include "map/weather_map_data.h"
 #include "npc/enums/need_type.h"
 #include "npc/mind/npc_needs.h"
@@ -112,6 +114,42 @@ Str wayAheadTip(Npc& npc) {
   }
   if (neck && !neck->Desc.empty()) add(tr("瓶颈：{0}", GameDefine::GetFixedStory(&npc, neck->Desc)));
   return tip;
+}
+
+// --- Foundation
+
+struct Training {
+  bool onGround;  // on the best that stands, else in the open
+  float hourly;
+};
+static Training trainingOf(Npc& npc) {
+  constexpr float InTheOpen = 1;
+  float place = InTheOpen;
+  auto better = [&](BuildingThing* ground) {
+    place = std::max(place, ground->def->Building->BasePracticeEffectiveness);
+    return false;  // looks at all of them
+  };
+  if (Map* map = npc.get_map()) map->Things->FindBuilding(nullptr, 0, "BasePractice", {.test = better});
+  return {place > InTheOpen, npc.get_Practice()->foundationEachSecond(place) * HourSeconds};
+}
+
+static Str timeOfTraining(Npc& npc, const Training& training) {
+  const float missing = GameDefine::GetScaledZhuJiCost() - npc.get_Practice()->ZhuJiValue;
+  return missing > 0 && training.hourly > 0 ? tr("{0:N0}个钟头", std::ceil(missing / training.hourly)) : Str();
+}
+
+Str timeToFoundation(Npc& npc) { return timeOfTraining(npc, trainingOf(npc)); }
+
+Str foundationTip(Npc& npc) {
+  const Training training = trainingOf(npc);
+  const Str time = timeOfTraining(npc, training);
+  if (time.empty()) return tr("筑基圆满，便可选定功法，收入内门。在那之前照旧练功，却不再有长进。");
+  return tr(training.onGround ? "在练功场上，此人一个钟头长{0:N0}，路上不算：还要练{1}。"
+                              : "在空地上，此人一个钟头长{0:N0}：还要练{1}。有了练功场，要快十几倍。",
+            training.hourly, time) +
+         "\n" +
+         tr("外门弟子在练功的时辰里打熬根基。多排些练功的时辰就更快，一日不练便退一千。"
+            "筑基圆满之后，便可选定功法，收入内门。");
 }
 
 Str withoutLastBreak(const Str& text) { return text.sv().substr(0, text.sv().find_last_not_of('\n') + 1); }

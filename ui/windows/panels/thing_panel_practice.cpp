@@ -278,7 +278,12 @@ void showCultivation(Info& info, Npc* npc) {
   showBar(info.m_zhuji, practice.ZhuJiValue, cost,
           tr("筑基值:{0:F0}/{1:F0} ({2:F0}%)", practice.ZhuJiValue, cost, laid));
   info.foundationText()->set_visible(info.m_zhuji->get_visible());  // the gauge beside it has no name
-  info.foundationText()->set_text(foundationText(*npc));
+  if (info.m_zhuji->get_visible()) {
+    const Str time = practice.get_IsZhuJi() ? Str() : timeToFoundation(*npc);
+    info.foundationText()->set_text(
+        time.empty() ? foundationText(*npc) : tr("筑基 {0:N0}/{1:N0}，还要练{2}", practice.ZhuJiValue, cost, time));
+    info.foundationText()->set_tooltip(foundationTip(*npc));
+  }
   showYinYang(info, npc);
   const bool ours = npc->get_IsRealPlayerThing();
   info.m_wayAhead->set_visible(!ours || (cultivates && info.m_NpcStateUI->get_selectedIndex() == 1));
