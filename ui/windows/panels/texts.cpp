@@ -88,6 +88,7 @@ static float mindSlows(Npc& npc) {
 Str timeToNextStage(Npc& npc) {
   auto& practice = *npc.get_Practice();
   const float hourly = hourlyGain(npc), missing = float(practice.get_CurStageValue()) - practice.StageValue;
+  if (npc.get_GongKind() == g_emGongKind::Body && practice.get_NextStage()) return tr("靠淬体增长");
   if (hourly <= 0 || missing <= 0 || !practice.get_NextStage()) return {};
   if (mindSlows(npc) < 1)
     return tr(practice.PracticeMode == g_emPracticeBehaviourKind::Quiet ? "正在调心" : "心境低，宜先调心");
@@ -112,6 +113,8 @@ Str wayAheadTip(Npc& npc) {
     if (const float speed = mindSlows(npc); speed < 1)
       add(tr("心境低，修行只有平常的{0:P0}。修行和练功都耗心境，点“调心”养回来", speed));
   }
+  if (npc.get_GongKind() == g_emGongKind::Body && missing > 0)
+    add(tr("体修不靠打坐：每淬体一次，至少长10，同一处淬得越多，长得越多"));
   if (neck && !neck->Desc.empty()) add(tr("瓶颈：{0}", GameDefine::GetFixedStory(&npc, neck->Desc)));
   return tip;
 }
