@@ -13,6 +13,8 @@
 #include "npc/population/race_def.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/beasts/ls_stone_data.h"
+#include "practice/enums/gong_bottle_neck_type.h"
+#include "practice/gong_def.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_NpcStateBtn.h"
 #include "ui/windows/npc/wnd_npc_info.h"
@@ -21,6 +23,7 @@
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
 #include "work/refining.h"
+#include "work/toils/breakthrough_toil.h"
 #include "work/toils/build_toils.h"
 
 namespace Tolvaran {
@@ -52,13 +55,21 @@ static Str foundationOf(Npc& npc) {
   return formatText(" {0:P0}", share(npc.get_Practice()->ZhuJiValue, GameDefine::GetScaledZhuJiCost()));
 }
 
-// Pills and treasures take hours, and may come to nothing.
-static Str refiningAhead(Npc& npc) {
+// Breakthroughs, pills and treasures take hours, and may come to nothing.
+static Str longWork(Npc& npc) {
   auto job = npc.JobEngine->get_CurJob();
   ToilBase* toil = job ? job->GetCurToil() : nullptr;
   auto tell = [](const char* text, float seconds) {
     return tr(text, tr("{0:N0}个钟头", std::max(std::ceil(seconds / HourSeconds), 1.f)));
   };
+  if (auto breakthrough = as<ToilBrokenNeck>(toil); breakthrough && !breakthrough->brokenkind) {
+    auto& practice = *npc.get_Practice();
+    GongStageNeck* neck = practice.get_CurNeck();
+    if (neck && neck->Kind == g_emGongBottleNeckType::Chance)
+      return tell("还要{0}。", neck->CostTime * (1 - breakthrough->Progress));
+    if (neck && neck->Kind == g_emGongBottleNeckType::Gold)
+      return tell("还要{0}：灵气耗尽时，金丹便成。", npc.get_LingV() / practice.BaseAbsorbEffectGold());
+  }
   if (auto treasure = as<ToilRefining>(toil)) {
     auto order = as<CommandRefiningFabao>(job->CMD.get());
     return tell(order && order->RefiningType == 0 ? "还要{0}。炼不成或中途停手，材料和灵气都没了。" : "还要{0}。",
@@ -156,7 +167,7 @@ void Panel_ThingInfo::ShowNpc(Npc* npc) {
   else if (Str place = whereBound(*npc); !place.empty())
     SetExInfo(tr("这就动身前往{0}", place));
   else if (npc->get_IsRealPlayerThing())
-    SetExInfo(refiningAhead(*npc));
+    SetExInfo(longWork(*npc));
   if (auto belonging = npc->GetStep<BelongSenseStep>()) SetExInfo(tr("归属感：{0:0}", belonging->sense / 1000 + 30));
 }
 

@@ -161,9 +161,13 @@ void Wnd_BrokenNeck::showProspects() {
   auto outlook = at(key);
   if (!outlook.outcome.empty()) info.outcome()->set_text(outlook.outcome);
   const bool open = key < 1 && npc->Key > 0 && !outlook.outcome.empty();
-  info.m_atPresentPlace->set_text(open ? TFMgr::Get("总起来，就在此时此地：{0}", {at(npc->Key).outcome}) : Str());
-  info.outcome()->set_tooltip(neck->Kind == Neck::Chance ? TFMgr::Get("成功率只说到几成，更细的差别看下面各项")
-                                                         : Str());
+  const char* present =
+      neck->Kind == Neck::Gold ? "总起来，就在此时此地：{0}（一品最好）" : "总起来，就在此时此地：{0}";
+  info.m_atPresentPlace->set_text(open ? TFMgr::Get(present, {at(npc->Key).outcome}) : Str());
+  const Str scale = neck->Kind == Neck::Chance ? TFMgr::Get("成功率只说到几成，更细的差别看下面各项")
+                    : neck->Kind == Neck::Gold ? TFMgr::Get("九品最低，一品最高")
+                                               : Str();
+  info.outcome()->set_tooltip(scale);
   info.m_godprefect->set_visible(outlook.perfect);
   showFactors(*info.m_ps, outlook.own);
   showFactors(*info.m_keyps, outlook.ofPlace);
@@ -178,6 +182,9 @@ void Wnd_BrokenNeck::UpdateNeed() {
   if (kind == Neck::Work && npc->HasSpecialFlag(Flag::WorkBroken)) possible = false;
   bool costs = kind == Neck::Chance || kind == Neck::Gold || kind == Neck::FuPractice;
   Str hint = needsPlace() ? TFMgr::Get("接着在地图上选一处地点，并看到把握有多大。") : Str();
+  if (kind == Neck::Chance)
+    hint += "\n" + TFMgr::Get(neck->Damages ? "成与不成，所需的都会用尽。不成还会受伤，但下次把握更大。"
+                                            : "成与不成，所需的都会用尽。不成，下次把握更大。");
   if (costs) {
     const bool strong = showResources(), equipped = showItems();
     if (!strong || !equipped) hint = TFMgr::Get("所需的尚未备齐。");
