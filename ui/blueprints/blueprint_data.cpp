@@ -18,6 +18,7 @@
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/windows/hud/panel_res_tree.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "world/schools/school_mgr.h"
 
@@ -50,7 +51,7 @@ void add(Counts& counts, ThingDef* item, int count) {
 
 Str stockOf(ThingDef* item, int need) {
   int have = World::Instance->Warehouse->GetItemCount(item->Name);
-  if (have >= need) return formatText("({0})", have);
+  if (have >= need) return formatText("({0})", have) + Panel_ResTree::stillFree(item->Name, need);
   return formatText("<font color=#FF0000>({0})</font>", have ? Str(std::to_string(have)) : TFMgr::Get("无库存"));
 }
 

@@ -102,6 +102,8 @@ assert(bed.def.Name == "Bed" and building(cell(second, 2, 3)) == bed, "the bed h
 game.frames(1)
 assert(not screen.m_n157.visible, "it can be planned twice")
 assert(says(screen.m_HeadMsg.text, "已规划好。这里放不下第二份："), "it seems to be refused")
+local left = T.TFMgr.Get("还剩{0}可用", {""})
+player.waitUntil("what this plan leaves", function() return menu.m_title.text:find(left, 1, true) end)
 steps.look("planned")
 T.Wnd_GameMain.Instance:CloseBuild()
 

@@ -209,6 +209,7 @@ void BuildMenu::showChoice(Entry* entry) {
 
 void BuildMenu::stockChanged() {
   if (chosen_) UpdateStuffList(chosen_);
+  if (chosenBlueprint_) showBlueprintNeeds();
 }
 
 void BuildMenu::forgetChoice() {

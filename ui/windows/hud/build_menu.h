@@ -49,6 +49,7 @@ class BuildMenu : public Object {
   UI::Picture* GetIconTexture(const Str& file);  // read once; null if it is no picture
   void showBlueprint(BlueprintData* blueprint, UI::InGame::UI_bnt_building* item);
   void chooseBlueprint(int key);
+  void showBlueprintNeeds();
   void _clickchangeLabel(int key, const Action<>& done);
 
   Ref<UI::InGame::UI_GameMainList> panel_;

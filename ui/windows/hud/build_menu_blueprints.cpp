@@ -148,8 +148,10 @@ void BuildMenu::chooseBlueprint(int key) {
   panel_->preview()->face()->m_Select->set_selectedIndex(0);
   panel_->materialsTitle()->set_visible(false);
   panel_->m_StuffList->set_numItems(0);
-  panel_->m_title->set_text(onDark(blueprint->needs("\n", true)));
+  showBlueprintNeeds();
 }
+
+void BuildMenu::showBlueprintNeeds() { panel_->m_title->set_text(onDark(chosenBlueprint_->needs("\n", true))); }
 
 void BuildMenu::_clickchangeLabel(int key, const Action<>& done) {
   if (!BlueprintMgr::GetBlueprintData(key)) return done();

@@ -11,12 +11,8 @@
 #include "game/define/game_define.h"
 #include "game/game_main.h"
 #include "game/world.h"
-#include "map/map.h"
-#include "map/running.h"
-#include "map/things_data.h"
 #include "things/enums/item_lable.h"
 #include "things/item_defs.h"
-#include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
 #include "ui/bindings/UI_Bnt_Stuff.h"
@@ -36,23 +32,11 @@ int amountOf(ThingDef* material, ThingDef* building) {
 
 int inStock(const Str& item) { return World::Instance->Warehouse->GetItemCount(item); }
 
-// What earlier plans wait for lies in the stores, too, and what is forbidden or to be traded.
-Str stillFree(const Str& item, int need) {
-  const auto counts = World::Instance->Warehouse->GetItemData(item);
-  int taken = counts ? counts[1] : 0;
-  for (int id : currentMap()->Things->GetNameItemList(item))
-    if (auto lying = as<ItemThing>(ThingMgr::Instance->FindThingByID(id)); lying && lying->AtG && lying->BeFound)
-      taken += lying->get_Actable() ? 0 : lying->Count;
-  if (taken <= 0) return {};
-  const int left = std::max(inStock(item) - taken, 0);
-  return formatText(left < need ? "\n[color=#f08a70]{0}[/color]" : "\n{0}", TFMgr::Get("还剩{0}可用", {left}));
-}
-
 Str materialLine(ThingDef* material, int need) {
   const int have = inStock(material->Name);
   return formatText(have < need ? "[color=#f08a70]x{0}[/color] {1} ({2})" : "x{0} {1} ({2})", need,
                     material->get_ThingName(), have) +
-         stillFree(material->Name, need);
+         Panel_ResTree::stillFree(material->Name, need);
 }
 
 // Beside the material
@@ -68,7 +52,7 @@ void showExtraCosts(ThingDef* building, UI::InGame::UI_Bnt_Stuff& button) {
     chip.m_icon->set_visible(item);
     chip.set_title(formatText(item ? "{0}" : "x{0}", need));
     chip.set_tooltip(item ? Str(formatText("{1} {0} ({2})", item->get_ThingName(), need, inStock(cost->name)) +
-                                stillFree(cost->name, need))
+                                Panel_ResTree::stillFree(cost->name, need))
                           : GameDefine::GetItemCostDataName(cost));
     chip.m_Mode->set_selectedIndex(item && inStock(cost->name) < need);
   }
