@@ -10,6 +10,7 @@
 #include "game/enums/game_mode.h"
 #include "game/world.h"
 #include "map/map.h"
+#include "map/things_data.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
@@ -114,13 +115,20 @@ void BreedingMgr::GiveBirth(Npc* npc) {
   GException::G_Assert(bool(npc->npcPregnant) && race, "gives birth without being pregnant");
   npc->npcPregnant->IsPregnant = false;
   npc->npcPregnant->NextCanPregnantTime = now() + race->PregnantInterval;
-  int young = World::RandomRange(race->MinBirthCount, race->MaxBirthCount + 1);
   if (!race->PregnantItem.empty())
     DoBirthNewAnimalEgg(npc, race->PregnantItem);
   else
-    for (int i = 0; i < young; ++i) DoBirthNewAnimal(npc->RaceDefName, npc->Key, npc->get_map());
+    bearLitter(npc->RaceDefName, npc->Key, npc->get_map());
   npc->npcPregnant->durPregnant = RandScaleTime(race->PregnantTime);
   npc->raise(g_emEvent::ThingUpdate);
+}
+
+void BreedingMgr::bearLitter(const Str& race, int key, Map* map) {
+  RacePregnant* litter = pregnancyOf(race);
+  if (!litter) return;
+  const int drawn = World::RandomRange(litter->MinBirthCount, std::min(litter->MaxBirthCount, MostInLitter) + 1);
+  const int room = MostAnimals - map->Things->GetPlayerActiveNpcs(g_emNpcRaceType::Animal).Count();
+  for (int left = std::min({drawn, MostInLitter, room}); left > 0; --left) DoBirthNewAnimal(race, key, map);
 }
 
 Npc* BreedingMgr::DoBirthNewAnimal(const Str& raceDefName, int key, Map* map) {

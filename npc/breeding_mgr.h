@@ -12,6 +12,8 @@ class BreedingMgr : public LoopManager<BreedingMgr> {
   GAME_CLASS(BreedingMgr)
  public:
   static constexpr int max_runnpc_in_step = 50;
+  // A mod can ask for any number, and a herd that may grow for ever does: in time no save of it could be loaded.
+  static constexpr int MostInLitter = 50, MostAnimals = 500;
 
   static inline Ref<BreedingMgr> Instance;
   int lastindex = 0;  // where the next round begins
@@ -24,6 +26,7 @@ class BreedingMgr : public LoopManager<BreedingMgr> {
   bool CheckBirth(Npc* npc);
   void StartGiveBirthJob(Npc* npc);
   void GiveBirth(Npc* npc);
+  HIDDEN void bearLitter(const Str& race, int key, Map* map);  // as many young as its definition says
   Npc* DoBirthNewAnimal(const Str& raceDefName, int key, OrNull<Map> map);
   void DoBirthNewAnimalEgg(Npc* npc, const Str& birthItem);
   void DoBirthNewAnimalEgg(const Str& race, int key, const Str& birthItem);

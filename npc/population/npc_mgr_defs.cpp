@@ -4,10 +4,12 @@
 #include "assets/tf_mgr.h"
 #include "core/json/json.h"
 #include "core/log/log.h"
+#include "core/text/format.h"
 #include "core/text/nearest.h"
 #include "defs/stand_ins.h"
 #include "game/world.h"
 #include "mods/mod_faults.h"
+#include "npc/breeding_mgr.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
 #include "npc/population/load_defs.h"
@@ -48,6 +50,10 @@ void NpcMgr::loadRaces() {
     DefsLoader::LoadXmlInheritDefs<RaceDefs>("Settings/Npc/Race", m_mapRaceDefs, [](RaceDef* race, const Str& mod) {
       if (!mod.empty() && race->Parent.empty() && race->Body.empty())
         ModFaults::tellOf(mod, race->Name.str() + " has neither a Parent nor a <Body>", "Npc/Race", race->Name);
+      if (auto litter = race->racePregnant; litter && litter->MaxBirthCount > BreedingMgr::MostInLitter)
+        ModFaults::tellOf(mod,
+                          formatText("{0}: no litter has more than {1} young", race->Name, BreedingMgr::MostInLitter),
+                          "Npc/Race", race->Name);
       auto skins = PlayerCosmeticsMgr::Instance();
       skins->LoadInUsingCosmetics(g_emCosmeticsType::LsAnimal, race);
       skins->LoadInUsingCosmetics(g_emCosmeticsType::Race, race);

@@ -45,6 +45,23 @@ grow('<Spring Length="[^"]*"', '<Spring Length="2000000000"')  -- which costs no
 begin()
 game.run(1)
 game.load(game.save("in an endless spring"))
+
+-- A race of a mod that bears thousands at once, and would never stop
+mods.make("Teeming", {["Settings/Npc/Race/teeming.xml"] = [[<RaceDefs><List><RaceDef Name="Teeming" Parent="Rabbit">
+  <RacePregnant><PregnantTime>1</PregnantTime><MinBirthCount>16000</MinBirthCount><MaxBirthCount>16000</MaxBirthCount>
+  </RacePregnant></RaceDef></List></RaceDefs>]]})
+mods.use("Teeming")
+begin()
+assert(game.errors():find("teeming.xml:1: Teeming: no litter has more than 50 young", 1, true))
+local map = T.World.Instance.map
+local doe = T.BreedingMgr.Instance:DoBirthNewAnimal("Teeming", map.BornCenter, map)
+local function herd() return map.Things:GetPlayerActiveNpcs(T.g_emNpcRaceType.Animal).Count end
+doe.npcPregnant = T.Pregnant()
+T.BreedingMgr.Instance:GiveBirth(doe)
+assert(herd() == 51, herd() .. " animals after the first litter")
+for _ = 1, 10 do T.BreedingMgr.Instance:GiveBirth(doe) end
+assert(herd() == 500, herd() .. " animals")
+
 mods.use()
 begin()
 game.run(1)

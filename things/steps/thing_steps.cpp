@@ -1,12 +1,9 @@
 #include "things/steps/thing_steps.h"
 
-#include "defs/most_made.h"
 #include "defs/thing_def.h"
 #include "game/kinds_of_game.h"
 #include "game/world.h"
 #include "npc/breeding_mgr.h"
-#include "npc/population/npc_mgr.h"
-#include "npc/population/race_def.h"
 #include "things/steps/day_check.h"
 #include "things/steps/item_steps.h"
 #include "world/trade/school_trade_data.h"
@@ -40,9 +37,7 @@ ThingStepRes EggBirthStep::OnStep(ItemThing* egg, float dt) {
     if (warm) MarkDirty(egg);
     return ThingStepRes::emContinue;
   }
-  if (auto birth = NpcMgr::Instance->GetRaceDef(RaceDefName)->racePregnant)
-    for (int n = std::min(World::RandomRange(birth->MinBirthCount, birth->MaxBirthCount + 1), MostMade); n > 0; --n)
-      breeding->DoBirthNewAnimal(RaceDefName, egg->Key, egg->get_map());
+  breeding->bearLitter(RaceDefName, egg->Key, egg->get_map());
   egg->ClearNoStackFlag(NoStackFlagDef::Egg);
   return ThingStepRes::emDestroyThing;
 }
