@@ -1,4 +1,6 @@
 // Loading: every manager reads its own part of the record.
+#include <filesystem>
+
 #include "assets/tf_mgr.h"
 #include "core/json/lost_names.h"
 #include "core/log/log.h"
@@ -81,7 +83,9 @@ Task<> MainManager::Load() {
   InLoading = DrawLoading = true;
   Raised noting(LostNames::listening);
   Faults::afterMods = true;  // a save can come from anywhere, and hold anything
-  Allowance::renew(fileOfGame());
+  std::error_code noFile;    // the game brings its lessons along
+  const auto size = std::filesystem::file_size(SaveMgr::fileOf(watch->LoadFile).str(), noFile);
+  Allowance::renew(fileOfGame(), noFile ? 0 : size);
   watch->set_TipTitle(TFMgr::Get("读取存档"));
   watch->set_CoroutineTip(TFMgr::Get("读取存档文件"));
   co_await NextFrame();

@@ -199,7 +199,7 @@ Ref<SaveHead> SaveMgr::makeHead(bool isNew, const Str& file, int auto_, g_emGame
   return head;
 }
 
-// A late game takes a tenth; what is longer, no Allowance lets through when it is read.
+// A late game takes a tenth; reading what is longer takes more memory than many a machine has.
 static constexpr int64_t Longest = 128 << 20;
 
 static bool canBeRead(std::string_view js) {

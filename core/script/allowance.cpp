@@ -5,6 +5,7 @@
 
 #include "core/script/faults.h"
 #include "core/script/limits.h"
+#include "core/script/machine_limits.h"
 #include "core/state/puts_back.h"
 
 namespace Tolvaran {
@@ -16,7 +17,12 @@ using Clock = std::chrono::steady_clock;
 struct Account {
   std::string excess;  // what is told when it is used up
   double seconds = 0, bytes = 0;
+  double times = 1;  // the usual allowance
   Clock::time_point seen = Clock::now();
+
+  double mostSeconds() const { return times * Allowance::mostSeconds; }
+  double mostBytes() const { return times * double(Allowance::mostBytes); }
+  bool isUsedUp() const { return seconds > mostSeconds() || bytes > mostBytes(); }
 
   // Gives back a tenth of the time that has passed, and memory in proportion: so a sound mod can be read again and
   // again, and a costly one hardly holds anybody up.
@@ -77,7 +83,7 @@ void Allowance::use(const std::string& owner, const std::function<void()>& work,
     Use* outer;
     bool& wasUsedUp;
   };
-  if (account.seconds > mostSeconds || account.bytes > double(mostBytes)) throw TooCostly(account.excess.c_str());
+  if (account.isUsedUp()) throw TooCostly(account.excess.c_str());
   bool wasUsedUp = false;
   try {
     Turn turn(account, counts, wasUsedUp);
@@ -89,9 +95,11 @@ void Allowance::use(const std::string& owner, const std::function<void()>& work,
   }
 }
 
-void Allowance::renew(const std::string& owner) {
+void Allowance::renew(const std::string& owner, size_t sizeOfFile) {
   Account& account = accountOf(owner);
   account.seconds = account.bytes = 0;
+  const double left = double(mostOfMachine) - double(ScriptLimits::bytesUsed());
+  account.times = std::clamp(left / double(mostBytes), 1., 1 + double(sizeOfFile) / LargeFile);
 }
 
 // Work that asks for memory ends by an exception from check(), which cleans up. Other work is left in the middle.
@@ -99,8 +107,9 @@ void Allowance::tick(void* context) {
   Use* use = current;
   if (!use) return;
   const double seconds = use->seconds();
-  if (seconds > mostSeconds || use->bytes() > double(mostBytes)) use->isUsedUp = true;
-  if (seconds > 1.5 * mostSeconds) Faults::abandon(context);
+  const double most = use->account->mostSeconds();
+  if (seconds > most || use->bytes() > use->account->mostBytes()) use->isUsedUp = true;
+  if (seconds > 1.5 * most) Faults::abandon(context);
 }
 
 bool Allowance::isUsedUp() { return current && current->isUsedUp; }
@@ -108,7 +117,7 @@ bool Allowance::isUsedUp() { return current && current->isUsedUp; }
 void Allowance::check(size_t size) {
   Use* use = current;
   if (!use) return;
-  if (size > mostBytes) use->isUsedUp = true;
+  if (double(size) > use->account->mostBytes()) use->isUsedUp = true;
   if (use->isUsedUp) throw TooCostly(use->account->excess.c_str());
 }
 

@@ -18,6 +18,7 @@ class Allowance {
   // The save of a large sect takes a quarter of a second and a hundred megabytes, all the game's own definitions less.
   static inline double mostSeconds = 10;  // of computing
   static inline size_t mostBytes = size_t(1) << 30;
+  static constexpr size_t LargeFile = 16 << 20;  // for each such part of a save, as much once more
 
   // Scripts that pass a limit of theirs (core/script/limits.h) get it too.
   struct TooCostly : std::exception {
@@ -32,7 +33,8 @@ class Allowance {
 
   // What is read for one owner in several pieces counts together, and is slowly forgiven.
   static void use(const std::string& owner, const std::function<void()>& work, Counts counts = Counts::TimeAndMemory);
-  static void renew(const std::string& owner);  // the player tries once more
+  // The player tries once more. What he has built up for years takes more than what is small and asks for much.
+  static void renew(const std::string& owner, size_t sizeOfFile = 0);
 
   static void tick(void* context);  // from a signal, for each twentieth of a second of computing
   static void check(size_t size);   // the game asks for memory: throws if there is no allowance left

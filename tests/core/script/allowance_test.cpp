@@ -2,6 +2,7 @@
 
 #include "core/files/listing.h"
 #include "core/json/json.h"
+#include "core/script/limits.h"
 
 using namespace Tolvaran;
 
@@ -92,6 +93,18 @@ TEST_F(Allowances, ManyFilesOfOneOwnerCountTogether) {
     });
   EXPECT_THAT(error, testing::StartsWith("a mod: "));
   EXPECT_GT(read, 2);
+}
+
+// The player's own save of a game that has grown for years
+TEST_F(Allowances, ALargeFileMayCostMoreThanASmallOne) {
+  const auto read = [] {
+    for (const double begun = ScriptLimits::secondsComputed(); ScriptLimits::secondsComputed() < begun + 0.4;)
+      std::vector<std::string>(100, std::string(100, 'x')).clear();
+  };
+  for (auto [size, pattern] : {std::pair(size_t(0), "a save: reading it"), {Allowance::LargeFile * 3, "^$"}}) {
+    Allowance::renew("a save", size);
+    EXPECT_THAT(errorOf("a save", read), testing::ContainsRegex(pattern));
+  }
 }
 
 TEST_F(Allowances, OtherErrorsStayWhatTheyAre) {
