@@ -41,3 +41,5 @@ end
 local seatless = T.TFMgr.Get("还没有自己的位子")
 assert(ahead(other):find(seatless, 1, true), "without a seat there is a time, too")
 assert(not ahead(owner):find(seatless, 1, true) and not ahead(owner):find("%d$"), "the owner isn't told how long it takes")
+owner.Needs:AddNeedValue(T.g_emNeedType.Practice, -1e6)
+assert(ahead(owner):find(T.TFMgr.Get("精元不足"), 1, true), "a time is told to who can't meditate")

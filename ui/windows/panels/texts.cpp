@@ -85,11 +85,17 @@ static float mindSlows(Npc& npc) {
   return GameDefine::MindState2PracticeSpeed.get(npc.Needs->GetNeedLevel(g_emNeedType::MindState));
 }
 
+// Who is short of essence doesn't meditate, whatever he is told to pursue.
+static bool lacksEssence(Npc& npc) {
+  return npc.get_GongKind() == g_emGongKind::Dao && npc.Needs->GetNeedLevel(g_emNeedType::Practice) > 1;
+}
+
 Str timeToNextStage(Npc& npc) {
   auto& practice = *npc.get_Practice();
   const float hourly = hourlyGain(npc), missing = float(practice.get_CurStageValue()) - practice.StageValue;
   if (npc.get_GongKind() == g_emGongKind::Body && practice.get_NextStage()) return tr("靠淬体增长");
   if (hourly <= 0 || missing <= 0 || !practice.get_NextStage()) return {};
+  if (lacksEssence(npc)) return tr("精元不足");
   if (mindSlows(npc) < 1)
     return tr(practice.PracticeMode == g_emPracticeBehaviourKind::Quiet ? "正在调心" : "心境低，宜先调心");
   return hasSeat(npc) ? tr("还要修行{0}", longTime(missing / hourly)) : tr("还没有自己的位子");
@@ -110,6 +116,7 @@ Str wayAheadTip(Npc& npc) {
                       : tr(placeOf(npc) ? "在自己的位子上打坐，一个钟头约长{0:N0}，照此还要{1}"
                                         : "在此处打坐，一个钟头约长{0:N0}，照此还要{1}",
                            hourly, longTime(missing / hourly)));
+    if (lacksEssence(npc)) add(tr("精元不到30，便不打坐。饭食会慢慢化作精元，辟谷丹和药膳粥补得快"));
     if (const float speed = mindSlows(npc); speed < 1)
       add(tr("心境低，修行只有平常的{0:P0}。修行和练功都耗心境，点“调心”养回来", speed));
   }
