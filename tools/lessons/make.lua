@@ -50,6 +50,7 @@ for i = 1, arg.Count - 1 do wanted[arg[i]] = true end
 for _, scene in ipairs(require "scenes") do
   if not next(wanted) or wanted[scene.name] then
     scene.make()
+    CS.Tolvaran.MessageMgr.Instance:ClearMessage()  -- a lesson begins without news
     copy(game.file(game.save(scene.name)), ("%s/%s.save"):format(folder, scene.name))
     if not folder:find("/En$") then
       photograph(scene.views, scene.snow)

@@ -30,6 +30,7 @@
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/teaching/teaching_mgr.h"
+#include "ui/windows/tips/wnd_public_tips.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "view/things/building_view.h"
@@ -252,10 +253,17 @@ bool UILogicMode_Build::DoCheckSkip(int key, int cell) const {
          !TongLingMgr::Instance->IsJingGuai(there->ID);
 }
 
+// Once for all cells of a frame
+static void tellMisplaced() {
+  const Str text = TFMgr::Get("这里不用造：请画在标出的位置上。");
+  const bool isTold = Wnd_PublicTips::allTips.Find([&](auto& tip) { return tip->get_name() == text; }) != nullptr;
+  if (!isTold) Wnd_PublicTips::PopupToCheterSimple(text);
+}
+
 bool UILogicMode_Build::plan(int key) {
   if (!def) return false;
   if (TeachingMgr* lesson = TeachingMgr::Instance; lesson && lesson->IsTeachBlueprint) {
-    if (!lesson->CheckBlueprintKey(key)) return false;
+    if (!lesson->CheckBlueprintKey(key)) return tellMisplaced(), false;
     lesson->RemoveBlueprintKey(key);
     lesson->CheckTeachBlueprint();
   }
