@@ -94,6 +94,7 @@ Str timeToNextStage(Npc& npc) {
   auto& practice = *npc.get_Practice();
   const float hourly = hourlyGain(npc), missing = float(practice.get_CurStageValue()) - practice.StageValue;
   if (npc.get_GongKind() == g_emGongKind::Body && practice.get_NextStage()) return tr("靠淬体增长");
+  if (npc.get_GongKind() == g_emGongKind::God && practice.get_NextStage()) return tr("靠信仰增长");
   if (hourly <= 0 || missing <= 0 || !practice.get_NextStage()) return {};
   if (lacksEssence(npc)) return tr("精元不足");
   if (mindSlows(npc) < 1)
@@ -122,6 +123,7 @@ Str wayAheadTip(Npc& npc) {
   }
   if (npc.get_GongKind() == g_emGongKind::Body && missing > 0)
     add(tr("体修不靠打坐：每淬体一次，至少长10，同一处淬得越多，长得越多"));
+  if (npc.get_GongKind() == g_emGongKind::God && missing > 0) add(tr("神道不靠打坐：用神通“炼化香火”，把信仰化作修为"));
   if (neck && !neck->Desc.empty()) add(tr("瓶颈：{0}", GameDefine::GetFixedStory(&npc, neck->Desc)));
   return tip;
 }
