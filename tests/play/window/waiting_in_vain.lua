@@ -24,6 +24,19 @@ game.run(20)
 expectInPanel(bed, colony.def("Item_LingWood").ThingName)
 assert(player.reaches(screen.m_ResNeed.m_n77:getChild("Item_LingWood")), "the main screen shows no shortage")
 
+-- Material that nobody may touch
+local function allowWood(may)
+  for item in colony.each(colony.map().Things:GetTypeThing(T.g_emThingType.Item)) do
+    if item.def.Name == "Item_Wood" then item:SetActable(may) end
+  end
+end
+allowWood(false)
+local wooden = colony.plan("Bed", "Item_Wood")
+game.run(2)
+expectInPanel(wooden, T.TFMgr.Get("禁用的和交易区里的不能取用"))
+allowWood(true)
+T.ThingMgr.Instance:RemoveThing(wooden)  -- at the end, somebody sleeps on the ground
+
 -- A tree where one would stand to work
 local bench = colony.plan("Workbench", "Item_Wood")
 bench:BuildFinish()

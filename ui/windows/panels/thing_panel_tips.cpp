@@ -12,6 +12,7 @@
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "things/world_warehouse.h"
+#include "ui/windows/hud/panel_res_tree.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "work/lock_tool.h"
 #include "work/orders/haul_commands.h"
@@ -40,6 +41,8 @@ Str lineOf(Wanted& entry) {
     int stored = stores().GetItemCount(entry.name);
     Str line = formatText("x{1} {0} ({2}) {3}", itemName(entry.name), count, stored, state);
     bool lacking = !carrying && stored < count && !ThingMgr::Instance->GetItemNotChangeColorInfo(entry.name);
+    if (!carrying && !lacking && stored - Panel_ResTree::notToBeUsed(entry.name) < count)
+      return red(line + "\n" + tr("禁用的和交易区里的不能取用")) + "\n";
     return (lacking ? red(line) : line) + "\n";
   }
   if (entry.lables.empty()) return {};
