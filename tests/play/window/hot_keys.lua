@@ -73,6 +73,13 @@ T.Wnd_Achievement.Instance:Hide()
 game.frames(20)
 stroke("B")
 
+-- The plan of work lets the game go on. Its key closes it, too.
+for _, shown in ipairs{true, false} do
+  stroke("Y")
+  game.frames(20)
+  assert((steps.shown("Wnd_NpcWork") ~= nil) == shown, "Y doesn't " .. (shown and "open" or "close") .. " the plan of work")
+end
+
 -- The handbook hides the map, though the game goes on. The key that has opened it closes it.
 stroke("I")
 game.frames(20)

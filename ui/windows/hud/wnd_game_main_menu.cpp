@@ -6,6 +6,7 @@
 #include "game/enums/ui_logic_mode.h"
 #include "game/g_env.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "map/areas/area_base.h"
 #include "npc/npc.h"
 #include "practice/formations/zhen_mgr.h"
@@ -193,6 +194,8 @@ void Wnd_GameMain::UpdateMainList(const Str& name) {
   }
   auto entry = entryOf(name);
   if (!entry || !entry->open || !*entry->open) return;
+  // What has opened a window closes it too, also where the game goes on beside it.
+  if (LastWin && LastWin->getClass() == entry->open->window && !inLesson()) return LastWin->Hide();
   if (entry->allowed && !entry->allowed())
     Wnd_Message::Show(TFMgr::Get(entry->refusal), Wnd_Message::Ok);
   else
