@@ -1,7 +1,9 @@
 #include "core/system/process_setup.h"
 
+#include <fcntl.h>
 #include <sys/mman.h>
 #include <sys/resource.h>
+#include <unistd.h>
 
 #include <algorithm>
 #include <cstdlib>
@@ -19,6 +21,12 @@ void useLargePages() {
   char* first = start + (LargePage - reinterpret_cast<uintptr_t>(start) % LargePage) % LargePage;
   madvise(first, Size - LargePage, MADV_HUGEPAGE);
   std::free(start);
+}
+
+void replaceClosedOutputs() {
+  int file = 0;
+  while (file >= 0 && file <= STDERR_FILENO) file = open("/dev/null", O_RDWR);
+  if (file >= 0) close(file);
 }
 
 void allowManyFiles() {

@@ -7,6 +7,10 @@ namespace Tolvaran {
 // and of a start's into asking for one small page after the other.
 void useLargePages();
 
+// Some starters close the outputs to get rid of messages. These would go into whatever is opened first in their place,
+// the connection to the screen or a save.
+void replaceClosedOutputs();
+
 // To delete a folder each level of it is opened, and a folder from elsewhere can have thousands.
 void allowManyFiles();
 

@@ -53,6 +53,7 @@ static void leaveWithDesktop() {
 }
 
 int main(int count, char** words) {
+  replaceClosedOutputs();
   Options options;
   try {
     options = readOptions({words + 1, words + count});
