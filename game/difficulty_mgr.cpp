@@ -16,6 +16,7 @@
 #include "game/immortal_achievement_def.h"
 #include "game/scenes.h"
 #include "lua/lua_mgr.h"
+#include "mods/mod_faults.h"
 #include "save/records/sl_difficult.h"
 #include "save/records/sl_eventdriver.h"
 #include "save/records/sl_game.h"
@@ -52,7 +53,7 @@ Ref<DefTable> DifficultyMgr::get_IDifficultySet() { return tableForScripts(IDiff
 void DifficultyMgr::InitConfig() {
   if (defs && !GameWatch::Instance()->ReloadSettings) return;
   KLog::Dbg("Load DifficultyLabel");
-  DefsLoader::LoadXmlInheritDefs<DifficultyLabelDefs>("Settings/World/DufficultyLabel", defs);
+  loadLabels();
   KLog::Dbg("Load DifficultyLabel Count:{0}", defs.Count());
   IConstraints.LoadDef("Settings/World/Immortal/Constraint");
   IAchievement.LoadDef("Settings/World/Immortal/Achievement");
@@ -60,6 +61,22 @@ void DifficultyMgr::InitConfig() {
   IDifficultySet.LoadDef("Settings/World/DifficultySet");
   sortSettings();
   indexAchievements();
+}
+
+// A label needs values to choose from. One that a mod has without any, perhaps for another title, gets the former ones.
+void DifficultyMgr::loadLabels() {
+  constexpr const char* Folder = "World/DufficultyLabel";
+  auto values = Dict<Str, List<Ref<DifficultyLabelDef::ValueData>>>::make();
+  DefsLoader::LoadXmlInheritDefs<DifficultyLabelDefs>(std::string("Settings/") + Folder, defs, [&](auto def, auto&) {
+    if (!def->Values.empty()) values[def->Name] = def->Values;
+  });
+  for (auto& [name, unused] : defs.copy()) {
+    Ref def = DefsLoader::GetDef(name, defs);
+    if (!def->Values.empty()) continue;
+    ModFaults::tellOf(def->FromMod, formatText("{0} has no Values to choose from", name), Folder, name);
+    def->Values = values.get(name);
+    if (!def->Values) defs.Remove(name);
+  }
 }
 
 static void dropUnknown(const Str& group, List<Str>& members) {

@@ -138,6 +138,7 @@ class DifficultyMgr : public IManagerModule {
   void MakeAlreadyFailAndUnlock();
 
  private:
+  static void loadLabels();
   static void sortSettings();
   static void indexAchievements();
   void applyConstraint(RuntimeVar* var, ImmortalConstraintDef* def);

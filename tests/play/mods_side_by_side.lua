@@ -36,6 +36,9 @@ make("Attic", [[
     function Attic:OnLoad(text) stored = text end
   end
 ]])
+-- It only wants another title for one of the rules of a new game.
+mods.make("Titles", {["Settings/World/DufficultyLabel/it.xml"] = [[<DifficultyLabel><List>
+  <Label Name="DoubleRate"><DisplayName>Pairs</DisplayName></Label></List></DifficultyLabel>]]})
 make("Guard", "setmetatable(_G, {__newindex = function(_, name) error('undeclared ' .. name) end})")
 -- Two have a picture and a window at the same paths, and one means to replace another's picture.
 local function bring(name, info, ...)
@@ -46,7 +49,7 @@ end
 bring("Bells", '"UIPackage": "Bells"', "Bells_fui.bytes", "Resources/Bells/bell.png", "Resources/Bells/rope.png")
 bring("Guard", '"ParentModInfo": ["Bells,1"]', "Resources/Bells/rope.png")
 bring("Ledger", '"UIPackage": "Bells"', "Bells_fui.bytes", "Resources/Bells/bell.png")
-mods.use("Attic", "Bells", "Guard", "Lamps", "Ledger")
+mods.use("Attic", "Bells", "Guard", "Lamps", "Ledger", "Titles")
 
 game.new{seed = "valley", size = 96, quiet = true}
 local told = game.errors()
@@ -62,6 +65,7 @@ assert(not told:find("rope.png", 1, true), "who needs the other mod is said to r
 local shown = CS.Tolvaran.ModsMgr.Instance:GetFileExist("Resources/Bells/bell.png")
 assert(shown:find("/Ledger/", 1, true), "the earlier mod's picture counts")
 assert(told:find('"1,5" is no value for GrowDays', 1, true), told)
+assert(told:find("Titles/Settings/World/DufficultyLabel/it.xml:2: DoubleRate has no Values", 1, true), told)
 assert(game.lua("return lit and GameMain:GetMod('News').Lamps == nil and type(table.concat) == 'function'"))
 game.lua("GameMain:GetMod('_TimeScript'):AddWaitScript(5, 'came = true')")
 game.load(game.save("side by side"))
