@@ -40,9 +40,16 @@ function Events:UnRegisterEvent(id, act)
   end
 end
 
+-- The last error of each handler: one that comes with every step is told once.
+local told = setmetatable({}, {__mode = "k"})
+
 function Events:OnEvent(id, thing, values)
   for _, act in ipairs({table.unpack(listeners[id] or {})}) do
     local well, problem = apart(act, thing, values)
-    if well == false then log:LogError(("at the event %s: %s"):format(nameOf(id), tostring(problem))) end
+    if well == false then
+      local text = ("at the event %s: %s"):format(nameOf(id), tostring(problem))
+      if told[act] ~= text then log:LogError(text) end
+      told[act] = text
+    end
   end
 end
