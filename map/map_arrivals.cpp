@@ -1,4 +1,5 @@
 // Who comes back by itself, and who was announced.
+#include "core/script/piles.h"
 #include "defs/enums/fight_camp.h"
 #include "map/enums/path_end_mode.h"
 #include "map/enums/season.h"
@@ -30,6 +31,7 @@ void Map::bringBackAnimal() {
 
 void Map::AddDelayJoiner(const Str& race, int count, int level, float delay, const List<float>& fb) {
   auto joiners = make<AddJoinerData>();
+  ScriptPiles::addPerson(joiners);
   joiners->Trigger = World::Instance->get_TolSecond() + delay;
   joiners->Race = race;
   joiners->Count = count;

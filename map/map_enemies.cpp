@@ -1,5 +1,6 @@
 // Raiders, beasts of heaven and great foes: who comes, where they enter, and how the player hears of it.
 #include "assets/tf_mgr.h"
+#include "core/script/piles.h"
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/npc_specail_flag.h"
@@ -282,6 +283,7 @@ void Map::letArrive() {
   for (auto& due : DelayJoiners)
     if (due->Trigger <= now) arrived.Add(due);
   for (auto& due : arrived) {
+    const ScriptPiles::Fulfils announced(due);
     GameEventMgr::Instance->TriggerEvent(due->Enemy ? GameDefine::EVENTID_ENEMY : GameDefine::EVENTID_JOINER);
     DelayJoiners.Remove(due);
     if (!due->Enemy) AddJoiner(due->Race, due->Count, due->Level, 0, due->FB);

@@ -1,6 +1,7 @@
 // What happens to the whole map, or to one cell at once.
 #include "assets/tf_mgr.h"
 #include "core/object/values_as.h"
+#include "core/script/piles.h"
 #include "core/tasks/coroutine.h"
 #include "core/text/string_util.h"
 #include "defs/enums/building_state.h"
@@ -114,21 +115,30 @@ void Map::AddFirecrackerCount(int c) {
   if (!isLoading()) KCoroutine::StartCoroutine(BeginWulong());
 }
 
-Task<> Map::BeginWulong() {
-  Ref<Map> self = this;
+static Task<> comeInProcession(Ref<Map> map, Ref<Object> procession) {
+  auto add = [&](const char* race, int key) {
+    const ScriptPiles::Fulfils announced(procession);
+    return ThingMgr::Instance->AddNpc(race, key, map, g_emFightCamp::Friend);
+  };
   co_await FixedStep();
-  int key = GetRandomSideKey(g_emThingDir::None);
-  if (Ref<Npc> leader = ThingMgr::Instance->AddNpc("NY_Shuyao", key, self, g_emFightCamp::Friend)) {
+  int key = map->GetRandomSideKey(g_emThingDir::None);
+  if (Ref leader = add("NY_Shuyao", key)) {
     leader->AddModifier("SysNewYearHead");
     leader->AddSimpleActionCommand(5, "ksLRDL", TFMgr::Get("围观"), {});
   }
   co_await FixedStep(10);
   // The better the sect's fengshui, the more come.
   int rank = int(SchoolMgr::Instance->get_FengShui()), followers = rank == 0 ? 4 : 11 - rank;
-  for (int i = 0; i < followers && World::Instance && World::Instance->map == self; ++i) {
-    ThingMgr::Instance->AddNpc("NY_Jingguai", key, self, g_emFightCamp::Friend);
+  for (int i = 0; i < followers && World::Instance && World::Instance->map == map; ++i) {
+    add("NY_Jingguai", key);
     co_await FixedStep();
   }
+}
+
+Task<> Map::BeginWulong() {
+  Ref procession = make<Object>();
+  ScriptPiles::addPerson(procession);
+  return comeInProcession(this, procession);
 }
 
 // --- A new beginning where a sect once stood ---

@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/script/before_call.h"
+#include "core/script/piles.h"
 #include "core/text/format.h"
 #include "defs/enums/element_kind.h"
 #include "defs/enums/thing_type.h"
@@ -240,6 +241,7 @@ void Thing::Destroy(bool) {
   RemoveAllStep();
   PickUp();
   IsValid = false;
+  ScriptPiles::leave(this);
   if (EventOnDestroy) EventOnDestroy(this);
   if (FightBody) FightBody->Destroy();
   if (ThingType == g_emThingType::Npc) PlayerNews::forget(this);

@@ -1,4 +1,5 @@
 // Making things of every kind.
+#include "core/script/piles.h"
 #include "defs/enums/building_state.h"
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/thing_type.h"
@@ -21,8 +22,19 @@
 
 namespace Tolvaran {
 
+static void noteByScript(const Thing& thing) {
+  constexpr size_t MostLying = 10'000;  // honest mods bring some each day
+  switch (thing.ThingType) {
+    case g_emThingType::Npc: return ScriptPiles::addPerson(&thing);
+    case g_emThingType::Building: return ScriptPiles::add(&thing, "planned buildings");
+    default: return ScriptPiles::add(&thing, "things", MostLying);
+  }
+}
+
 template <class T>
 T* ThingMgr::setUp(T* thing, const Str& name) {
+  const Ref held = thing;
+  noteByScript(*thing);
   Ref<ThingDef> def = savedDef(thing->ThingType, name);
   if (!def) def = lostDef(thing->ThingType, name);
   AddThing(thing, def);

@@ -5,6 +5,7 @@
 #include "core/files/script_reach.h"
 #include "core/script/before_call.h"
 #include "core/script/given_names.h"
+#include "core/script/piles.h"
 #include "core/text/format.h"
 #include "engine/app/guarded.h"
 #include "uikit/contract.h"
@@ -116,6 +117,7 @@ Element* Component::addChildAt(Element* child, int index) {
     checkLevels(this, child);          // or something into it
   }
   if (isRoot()) index = allowedPlace(*this, child, index);
+  if (onStage_) ScriptPiles::add(child, "elements on the screen", 2000);
   child->parent_ = this;
   children_.insert(children_.begin() + std::min(index, get_childCount()), child);
   childChanged();

@@ -2,6 +2,7 @@
 
 #include "core/files/script_reach.h"
 #include "core/script/own_step.h"
+#include "core/script/piles.h"
 #include "uikit/component.h"
 #include "uikit/group.h"
 #include "uikit/image.h"
@@ -268,6 +269,7 @@ Root* Element::get_root() const { return onStage_ ? Root::instance() : nullptr; 
 
 void Element::stageChanged(bool onStage) {
   onStage_ = onStage;
+  if (!onStage) ScriptPiles::leave(this);
   send(onStage ? EventType::AddedToStage : EventType::RemovedFromStage);
 }
 

@@ -2,6 +2,7 @@
 
 #include "core/files/script_reach.h"
 #include "core/script/before_call.h"
+#include "core/script/piles.h"
 #include "engine/app/desktop.h"
 #include "engine/app/guarded.h"
 #include "engine/app/time.h"
@@ -75,6 +76,8 @@ Vec2 Root::fromScreen(Vec2 engine) const { return {engine.x / unit_, size_.y - e
 // --- Windows
 
 void Root::showWindow(Component* window) {
+  const Ref held = window;
+  ScriptPiles::add(window, "windows", 200);
   addChild(window);
   returnToReach(*window);
   adjustModalLayer();

@@ -14,6 +14,13 @@ struct ObjectTable {
   const Object* current = nullptr;              // whose destructor runs
   static inline const void* staying = nullptr;  // destroyed, but its place isn't to be freed now
   size_t made = 0;                              // objects, since the last release began
+  size_t releases = 0;                          // one at least at the end of each step
+
+  // Some objects are counted as long as they live (core/script/piles.h).
+  struct Pile {
+    size_t count = 0;
+  };
+  std::vector<Pile*> piles;  // by slot; shorter than `all`, or empty, where there are none
 
   // Made once and never destroyed: objects in static storage outlive everything else.
   static ObjectTable& get() {
@@ -32,20 +39,31 @@ struct ObjectTable {
   }
   void remove(Object* o) {
     if (o->ending_) std::erase(ending, o);  // its constructor failed after somebody had held it
-    Object* last = all.back();
-    all[o->slot_] = last;
-    last->slot_ = o->slot_;
+    put(o, nullptr);
+    closeGap(o->slot_);
+  }
+  Pile* pileOf(const Object* o) const { return o->slot_ < piles.size() ? piles[o->slot_] : nullptr; }
+  void put(const Object* o, Pile* pile) {
+    if (piles.size() <= o->slot_) {
+      if (!pile) return;
+      piles.resize(all.size());
+    }
+    if (pile) ++pile->count;
+    if (Pile* former = std::exchange(piles[o->slot_], pile)) --former->count;
+  }
+  // The last object takes the place of one that has gone.
+  void closeGap(size_t slot) {
+    const size_t last = all.size() - 1;
+    if (last < piles.size()) piles[slot] = std::exchange(piles[last], nullptr);
+    all[slot] = all[last];
     all.pop_back();
+    if (slot < last) all[slot]->slot_ = uint32_t(slot);
   }
   // Objects on a part of the stack that was left without destroying them. What is there now may be anything.
   void forget(const void* from, const void* to) {
     const auto isLost = [=](const void* o) { return std::less()(from, o) && std::less()(o, to); };
-    for (size_t i = all.size(); i-- > 0;) {
-      if (!isLost(all[i])) continue;
-      all[i] = all.back();  // those behind are whole
-      all.pop_back();
-      if (i < all.size()) all[i]->slot_ = uint32_t(i);
-    }
+    for (size_t i = all.size(); i-- > 0;)
+      if (isLost(all[i])) closeGap(i);  // those behind are whole
     std::erase_if(ending, isLost);
   }
   // Somebody had a plain pointer to an object that has ended, and has made a reference of it.

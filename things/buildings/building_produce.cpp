@@ -3,6 +3,7 @@
 
 #include "core/json/lost_names.h"
 #include "core/random/math_util.h"
+#include "core/script/piles.h"
 #include "core/state/raised.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
@@ -88,6 +89,7 @@ BuildingProduceData* BuildingProduce::AddTask(BuildingProduceData* old) {
 }
 
 void BuildingProduce::AddProduce(BuildingProduceData* task, int top) {
+  ScriptPiles::add(task, "tasks of workshops");
   task->ID = ProduceMID++;
   m_lisProduceList.Insert(top < 0 ? m_lisProduceList.Count() : std::min(top, m_lisProduceList.Count()), task);
   UpdateTaskBeg(task);
@@ -206,6 +208,7 @@ void BuildingProduce::remove(BuildingProduceData* task, bool unlock) {
     for (auto& package : task->Items)
       if (auto item = package->thing()) item->Lock->UnLock(Building, package->Count);
   m_lisProduceList.Remove(task);
+  ScriptPiles::leave(task);
   changed();
   Building->Bag->RemoveBeg(Beg::MakeItem, task->ID);
   Building->Bag->DropAllTask(task->ID);

@@ -4,6 +4,7 @@
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "core/object/make_named.h"
+#include "core/script/piles.h"
 #include "core/text/format.h"
 #include "defs/described_name.h"
 #include "defs/enums/produce_kind.h"
@@ -131,6 +132,7 @@ void BuildingThing::set_BuildingState(g_emBuildingState state) {
 }
 
 void BuildingThing::OnStateChange(g_emBuildingState, g_emBuildingState now) {
+  if (now == Working) ScriptPiles::leave(this);
   if (!loading() && LingShouMgr::Instance) LingShouMgr::Instance->SetBuildWorkable(this, now == Working);
 }
 

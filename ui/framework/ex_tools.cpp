@@ -1,5 +1,6 @@
 #include "ui/framework/ex_tools.h"
 
+#include "core/script/piles.h"
 #include "core/state/raised.h"
 #include "core/text/string_util.h"
 #include "ui/bindings/UI_TipContextScroll.h"
@@ -18,12 +19,19 @@ void ExTools::Wait(UI::Element* target, float duration, const Action<>& onComple
   });
 }
 
-void ExTools::Wait(UI::Element* target, const Fn<bool()>& check, const Action<>& onComplete) {
+// `wait` lives as long as it lasts.
+static void waitFor(UI::Element* target, const Fn<bool()>& check, const Action<>& onComplete, const Ref<Object>& wait) {
   constexpr float eachFrame = 0;
   UI::Tweens::wait(target, eachFrame, [=] {
-    if (!check()) return Wait(target, check, onComplete);
+    if (!check()) return waitFor(target, check, onComplete, wait);
     if (onComplete) onComplete();
   });
+}
+
+void ExTools::Wait(UI::Element* target, const Fn<bool()>& check, const Action<>& onComplete) {
+  Ref wait = make<Object>();
+  ScriptPiles::add(wait, "waits");
+  waitFor(target, check, onComplete, wait);
 }
 
 void ExTools::AddSpecialWinTips(UI::Element* item, const Str& tips, int tipsStyle, bool hidCurTips) {

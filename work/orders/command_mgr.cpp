@@ -6,6 +6,7 @@
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "core/object/make_named.h"
+#include "core/script/piles.h"
 #include "defs/enums/produce_kind.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
@@ -115,6 +116,8 @@ Ref<Command> CommandMgr::MakeNewCommand(const Str& classname) {
 }
 
 void CommandMgr::file(Command* cmd) {
+  constexpr size_t Most = 10'000;  // a large field, all ripe at once
+  ScriptPiles::add(cmd, "orders", Most);
   if (cmd->m_nOwnerID) {
     auto& types = m_mapThingCommands[cmd->m_nOwnerID];
     types[cmd->CommandType].Add(cmd);
@@ -180,6 +183,7 @@ void CommandMgr::RemoveCommandByThing(Thing* t, const Str& type, bool debug) {
 }
 
 void CommandMgr::DoRemove(Command* cmd) {
+  ScriptPiles::leave(cmd);
   if (auto types = m_mapThingCommands.find(cmd->m_nOwnerID)) {
     if (auto list = types->find(cmd->CommandType)) {
       list->Remove(cmd);

@@ -1,0 +1,31 @@
+#pragma once
+#include <cstddef>
+
+#include "core/state/puts_back.h"
+
+namespace Tolvaran {
+
+class Object;
+
+// What a script adds to the game stays there, and costs time in each step. A line of a mod that adds again and again,
+// as what it waits for never comes, would make the game crawl. So it gets an error as long as too many of them are
+// left.
+class ScriptPiles {
+ public:
+  // For what lives on, before the game takes it in. It counts once, until it ends or leaves. What a line makes in one
+  // step is what it wants, if it isn't many times as much. The player and the game's own scripts add what they like.
+  static void add(const Object* what, const char* kind, size_t most = 1000);
+  static void leave(const Object* what);
+  // Somebody on the map, or who will come there: each costs as much as a hundred stones.
+  static void addPerson(const Object* who) { add(who, "people and animals", 500); }
+
+  // While one lives, the game brings what a script has announced, and it counts for the same line.
+  struct Fulfils : Meanwhile<const Object*> {
+    explicit Fulfils(const Object* announced) : Meanwhile(announced_, announced) {}
+  };
+
+ private:
+  static inline const Object* announced_ = nullptr;
+};
+
+}  // namespace Tolvaran

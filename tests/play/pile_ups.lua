@@ -1,0 +1,63 @@
+-- A slip in a mod that adds something in each step, without end: once there are far too many, it gets an error, which is
+-- told once, with the line. The player can do what he likes meanwhile.
+local T = CS.Tolvaran
+game.new{seed = "valley", size = 96, quiet = true}
+require "village"(4)
+game.run(1)
+
+local function counted(kind)
+  return function() return T.ThingMgr.Instance:GetThingList(T.g_emThingType[kind]).Count end
+end
+local function asked(text) return function() return game.lua("return " .. text) end end
+
+game.lua [[
+  T = CS.Tolvaran
+  things, map, waits, windows = T.ThingMgr.Instance, T.World.Instance.map, 0, 0
+  home = map.Things:GetPlayerActiveNpcs()[0].Key
+  panel = T.UI.Root.instance():addChild(T.UI.Components.create("ui://InGame/WndBnt"))
+  for _, one in pairs(things:GetThingList(T.g_emThingType.Building)) do
+    if one.def.Name == "Workbench" then bench = one end
+  end ]]
+
+for line, case in ipairs{
+  -- Until there are enough beds: planned ones don't count.
+  {"planned buildings", 1000,
+   'if world:GetBuildingCount("Bed") < 99 then things:AddBuildingThing(home + 5, "Bed", map, "Item_Wood") end',
+   counted "Building"},
+  {"people and animals", 500, 'things:AddNpc("Rabbit", home, map, T.g_emFightCamp.None)', counted "Npc"},
+  {"people and animals", 500, 'map:AddDelayEnemy("Wolf", 1, 1, 0, T.g_emNpcRichLable.Normal)', counted "Npc"},
+  {"tasks of workshops", 1000, "bench.ProduceMachine:AddTask(0)", asked "bench.ProduceMachine:GetTaskCount()"},
+  {"waits", 1000, "T.ExTools.Wait(nil, function() return false end, function() end) waits = waits + 1", asked "waits"},
+  {"windows", 200, 'T.Misc.ShowMsg("Rain", false) windows = windows + 1', asked "windows"},
+  {"elements on the screen", 2000, 'panel:addChild(T.UI.Components.create("ui://InGame/WndBnt"))',
+   asked "panel.childCount"},
+} do
+  local kind, most, act, count = table.unpack(case)
+  game.errors()
+  local before = count()
+  game.lua(("\n"):rep(line - 1) .. "function add() " .. act .. " end")
+  game.lua [[
+    local add = add
+    GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.Step, function() for _ = 1, 40 do add() end end) ]]
+  game.run(4)  -- 60 steps
+  local more, errors = count() - before, game.errors()
+  assert(more > most * 0.9 and more < most * 1.2, ("%d %s"):format(more, kind))
+  assert(errors:find(("chunk:%d: this line has made %d %s"):format(line, most, kind), 1, true), errors)
+  assert(select(2, errors:gsub("ERROR", "")) == 1, errors)
+end
+
+-- The player plans on. So does the script once some are gone, and in one go it makes as many as it likes.
+local things = T.ThingMgr.Instance
+assert(things:AddBuildingThing(game.lua "return home + 7", "Bed", T.World.Instance.map).AtG)
+local function planned()
+  local found = {}
+  for _, one in pairs(things:GetThingList(T.g_emThingType.Building)) do
+    if one.IsValid and one.Key == game.lua "return home + 5" then found[#found + 1] = one end
+  end
+  return found
+end
+for _, one in ipairs(planned()) do things:RemoveThing(one) end
+game.run(1)
+assert(#planned() > 0, "nothing more is planned")
+game.lua [[ for _ = 1, 3000 do things:AddBuildingThing(home + 9, "Wall", map) end ]]
+game.noErrors()
