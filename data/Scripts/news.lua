@@ -23,7 +23,7 @@ end
 
 -- What nobody has looked at for days is no news any more. It stays among the past messages.
 local DaysOfNews = {
-  [FoundationLaid] = 3, [Destroyed] = 3, [PoorGround] = 4, [MountSworn] = 3, [TimeToPractise] = 2, [RaiderDied] = 1,
+  [FoundationLaid] = 3, [Destroyed] = 3, [PoorGround] = 4, [MountSworn] = 3, [TimeToPractise] = 1, [RaiderDied] = 1,
   [AllIdle] = 1, [OnTheWayHome] = 1, [RaiderWoke] = 1, [FightBegins] = 1, [Spoils] = 1,
   [Won] = 1, [MonsterBeaten] = 1,
   [28] = 6, [29] = 6, [30] = 6, [31] = 6,  -- no weapon, axe, pickaxe or sickle: told anew if it still matters
@@ -33,7 +33,7 @@ local LeastOfTales = 100000  -- the ids of events that are told as messages
 local function forgetOldNews()
   local messages, now, old = T.MessageMgr.Instance, T.World.Instance.TolSecond, {}
   for _, message in pairs(messages.m_mapLevelMsg) do
-    local days = DaysOfNews[message._AttributID] or message._AttributID >= LeastOfTales and 2
+    local days = DaysOfNews[message._AttributID] or message._AttributID >= LeastOfTales and 1
     if days and not message._IsRemove and now - message._Time > days * Day then old[#old + 1] = message end
   end
   for _, message in ipairs(old) do messages:RemoveMessage(message) end
