@@ -279,7 +279,7 @@ void Root::updateTips() {
   if (tip_ && tip_ == plainTip_ && point != tipPoint_ && as<RichTextField>(owner) && tipText_.empty())
     if (tipFor(owner) != plainTip_->get_text()) hideTooltips();
   // A figure in it may change while it is read.
-  if (tip_ && tip_ == plainTip_ && tipText_.empty() && owner)
+  if (tip_ && tip_ == plainTip_ && tipText_.empty() && owner && !keepsTips)
     if (const Str given = owner->get_tooltip(); !given.empty() && given != plainTip_->get_data().toText()) {
       plainTip_->set_data(Value(given));
       plainTip_->set_text(tipFor(owner));

@@ -410,6 +410,11 @@ TEST_F(Events, TooltipsComeFromTheNearestObject) {
   panel->set_tooltip("panel, 1 s later");
   pass(0.05f);
   EXPECT_EQ(tip()->get_text(), "panel, 1 s later") << "what it tells has changed while it is read";
+  panel->getChild("check")->set_tooltip("check");
+  const Raised keeping(root->keepsTips);
+  pointer.move({110, 10});
+  pass(0.2f);
+  EXPECT_EQ(tip()->get_text(), "panel, 1 s later") << "a tip that is kept open tells of something else";
 }
 
 // Of two handlers, each would begin it all anew where the first has failed.
