@@ -35,6 +35,10 @@ local wooden = colony.plan("Bed", "Item_Wood")
 game.run(2)
 expectInPanel(wooden, T.TFMgr.Get("禁用的和交易区里的不能取用"))
 allowWood(true)
+colony.plan("Well", "Item_RockBrown"):BuildFinish()
+wooden.Bag:AddBegItem("Item_Water", 500)
+assert(panelSays(wooden, colony.def("Item_Water").ThingName))
+assert(not panelSays(wooden, T.TFMgr.Get("禁用的和交易区里的不能取用")), "water from the well is said to be forbidden")
 T.ThingMgr.Instance:RemoveThing(wooden)  -- at the end, somebody sleeps on the ground
 
 -- A tree where one would stand to work

@@ -40,10 +40,10 @@ Str lineOf(Wanted& entry) {
   if (!entry.name.empty()) {
     int stored = stores().GetItemCount(entry.name);
     Str line = formatText("x{1} {0} ({2}) {3}", itemName(entry.name), count, stored, state);
-    bool lacking = !carrying && stored < count && !ThingMgr::Instance->GetItemNotChangeColorInfo(entry.name);
-    if (!carrying && !lacking && stored - Panel_ResTree::notToBeUsed(entry.name) < count)
-      return red(line + "\n" + tr("禁用的和交易区里的不能取用")) + "\n";
-    return (lacking ? red(line) : line) + "\n";
+    if (carrying || ThingMgr::Instance->GetItemNotChangeColorInfo(entry.name)) return line + "\n";
+    if (stored < count) return red(line) + "\n";
+    const bool usable = stored - Panel_ResTree::notToBeUsed(entry.name) >= count;
+    return (usable ? line : red(line + "\n" + tr("禁用的和交易区里的不能取用"))) + "\n";
   }
   if (entry.lables.empty()) return {};
   if (auto item = command ? command->get(Param::Item) : nullptr)
