@@ -51,7 +51,7 @@ void add(Counts& counts, ThingDef* item, int count) {
 
 Str stockOf(ThingDef* item, int need) {
   int have = World::Instance->Warehouse->GetItemCount(item->Name);
-  if (have >= need) return formatText("({0})", have) + Panel_ResTree::stillFree(item->Name, need);
+  if (have >= need) return formatText("({0})", have);
   return formatText("<font color=#FF0000>({0})</font>", have ? Str(std::to_string(have)) : TFMgr::Get("无库存"));
 }
 
@@ -97,11 +97,11 @@ Str BlueprintData::GetTexPath(bool needfilehead) const {
   return (needfilehead ? "file://" : "") + GFileUtil::Join(filepath.sv(), std::to_string(id) + ".png");
 }
 
-Str BlueprintData::GetNeed(Out<bool> hadneed, const Str& separator, const Str& format, bool shownowstuffcount,
-                           bool skipmoditem) const {
-  hadneed = true;
+// What `stock` says of an item stands behind its count.
+static Str listNeeds(const BlueprintData& blueprint, const Str& separator, const Str& format, bool skipmoditem,
+                     const std::function<Str(ThingDef*, int)>& stock) {
   Counts materials, placed;
-  for (auto& part : blueprintBuildDatas) {
+  for (auto& part : blueprint.blueprintBuildDatas) {
     auto def = part->building();
     if (!def && !skipmoditem) def = buildingNamed(part->name, true);
     if (!def) continue;
@@ -117,7 +117,7 @@ Str BlueprintData::GetNeed(Out<bool> hadneed, const Str& separator, const Str& f
     for (auto& [item, count] : counts) {
       text += item == counts[0].first ? heading : separator;
       text += TFMgr::Get("{2}{0}x{1}", {item->get_ThingName(), count, format});
-      if (shownowstuffcount) text += stockOf(item, count);
+      if (stock) text += stock(item, count);
     }
   };
   write(TFMgr::Get("建造材料：\n"), materials);
@@ -125,9 +125,21 @@ Str BlueprintData::GetNeed(Out<bool> hadneed, const Str& separator, const Str& f
   return text;
 }
 
+Str BlueprintData::GetNeed(Out<bool> hadneed, const Str& separator, const Str& format, bool shownowstuffcount,
+                           bool skipmoditem) const {
+  hadneed = true;
+  return listNeeds(*this, separator, format, skipmoditem, shownowstuffcount ? stockOf : nullptr);
+}
+
 Str BlueprintData::needs(const Str& separator, bool withStock) const {
   bool any = false;
   return GetNeed(any, separator, "", withStock, true);
+}
+
+Str BlueprintData::needsAndWhatIsFree() const {
+  return listNeeds(*this, "\n", "", true, [](ThingDef* item, int need) {
+    return stockOf(item, need) + Panel_ResTree::stillFree(item->Name, need);
+  });
 }
 
 Str BlueprintData::GetDes(Out<bool> hadneed, bool shownowstuffcount) const {

@@ -53,6 +53,7 @@ class BlueprintData : public Object {
               bool skipmoditem) const;
   Str GetDes(Out<bool> hadneed, bool shownowstuffcount) const;
   Str needs(const Str& separator, bool withStock) const;
+  HIDDEN Str needsAndWhatIsFree() const;  // of the stock, beside what other plans wait for
   Str description(bool withStock) const;  // after the needs
   Str lossWarning() const;                // empty if nothing is lost
 

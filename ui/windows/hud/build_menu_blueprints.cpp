@@ -151,7 +151,7 @@ void BuildMenu::chooseBlueprint(int key) {
   showBlueprintNeeds();
 }
 
-void BuildMenu::showBlueprintNeeds() { panel_->m_title->set_text(onDark(chosenBlueprint_->needs("\n", true))); }
+void BuildMenu::showBlueprintNeeds() { panel_->m_title->set_text(onDark(chosenBlueprint_->needsAndWhatIsFree())); }
 
 void BuildMenu::_clickchangeLabel(int key, const Action<>& done) {
   if (!BlueprintMgr::GetBlueprintData(key)) return done();

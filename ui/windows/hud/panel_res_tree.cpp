@@ -101,9 +101,10 @@ int Panel_ResTree::notToBeUsed(const Str& item) {
 // What earlier plans wait for lies in the stores, too.
 Str Panel_ResTree::stillFree(const Str& item, int need) {
   const auto counts = World::Instance->Warehouse->GetItemData(item);
+  const int have = World::Instance->Warehouse->GetItemCount(item);
   const int taken = (counts ? counts[1] : 0) + notToBeUsed(item);
-  if (taken <= 0) return {};
-  const int left = std::max(World::Instance->Warehouse->GetItemCount(item) - taken, 0);
+  if (have == 0 || taken <= 0) return {};
+  const int left = std::max(have - taken, 0);
   return formatText(left < need ? "\n[color=#f08a70]{0}[/color]" : "\n{0}", TFMgr::Get("还剩{0}可用", {left}));
 }
 
