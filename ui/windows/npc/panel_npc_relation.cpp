@@ -66,7 +66,7 @@ void Panel_NpcRelation::OnUpdate(float) {
   auto& slider = *Panel->regardSlider();
   slider.set_visible(bool(him));
   slider.set_value(Span / 2 + value);
-  slider.m_value->set_text(formatText("{0:N0}/{1}", value, Span / 2));
+  slider.m_value->set_text(formatText("{0:N0}", value));
   slider.set_tooltip(formatText("{0:N1}({1:N2}/s)", value, drift * DriftASecond));
   slider.m_Dir->set_selectedIndex(drift < 0 ? 1 : drift > 0 ? 2 : 0);
   Panel->m_sum->set_visible(known && !known->FavourLables.empty());
