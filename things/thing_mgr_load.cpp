@@ -177,10 +177,10 @@ void ThingMgr::LoadSaveData(SL_Things* data) {
     if (known(thing)) ++counts[thing->ThingType];
   for (auto& [type, count] : counts) AddThingIncreasement(type, count);
   mid = data->MID;
+  LoadQuickSaveWall(data->spWalls);  // first: a script can have planned something where one stands
   for (auto& thing : data->Things)
     if (known(thing)) addSaved(*this, thing);
   LoadSLSpaceThings(data->spThings);
-  LoadQuickSaveWall(data->spWalls);
   sortthings.Sort([](auto& a, auto& b) { return a->sort < b->sort; });
 
   HotKeyEx = data->HotKeyEx;

@@ -74,3 +74,9 @@ for _, when in ipairs{"new", "loaded"} do
   assert(not door.m_bSetLightBlock, "the " .. when .. " door stays closed")
   if when == "new" then door = reload(door) end
 end
+
+-- A script can plan something where a wall stands. The wall keeps its place.
+wall = built("Wall", colony.site(1, 1), "Item_RockBrown")
+T.ThingMgr.Instance:AddBuildingThing(wall.Key, "Bed", map, "Item_Wood")
+wall = reload(wall)
+assert(map.Things:GetThingAtGrid(wall.Key, T.g_emThingType.Building) == wall, "the wall is gone")
