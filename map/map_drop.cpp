@@ -1,6 +1,7 @@
 // Putting items down, and the store that lies beside the map.
 #include "core/log/log.h"
 #include "defs/enums/thing_type.h"
+#include "defs/most_made.h"
 #include "defs/thing_def.h"
 #include "game/by_weight.h"
 #include "map/map.h"
@@ -86,8 +87,9 @@ List<Ref<ItemThing>> Map::DropItems(const Str& itemname, const Str& stuff, int c
   bool isMade = def && def->Item && def->Item->BeMade && def->Item->BeMade->StuffCategories;
   if (!isMade) return DropOriginalItems(itemname, count, key, beFound, needcarry, ling, needclick, dispersed);
   auto dropped = List<Ref<ItemThing>>::make();
-  for (int left = count; left > 0;) {
-    int n = std::min(left, std::max(def->MaxStack, 1));
+  const int most = std::max(def->MaxStack, 1);
+  for (int left = mostMadeOf(count, most); left > 0;) {
+    int n = std::min(left, most);
     left -= n;
     ItemThing* item = ItemRandomMachine::RandomItem(itemname, stuff, 0, 12, addq);
     if (!item) break;
@@ -107,7 +109,7 @@ List<Ref<ItemThing>> Map::DropOriginalItems(const Str& itemname, int count, int 
   ThingDef* def = things.GetDef(g_emThingType::Item, itemname);
   auto dropped = List<Ref<ItemThing>>::make();
   if (!def) return dropped;
-  int left = count, most = std::max(def->MaxStack, 1);
+  int most = std::max(def->MaxStack, 1), left = mostMadeOf(count, most);
   float each = ling / count;
   auto finish = [&](ItemThing* item, int n) {
     item->AddLing(each * n);

@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/object/make_named.h"
+#include "core/state/puts_back.h"
 #include "core/text/name_hash.h"
 #include "game/by_weight.h"
 #include "game/define/game_define.h"
@@ -217,12 +218,13 @@ void GameEventMgr::Step(float) {
     EventData* event = m_mapEvents.get(int(entry[0]));
     if (!event) continue;
     List<float> due = entry;
+    // Also where it takes so long that this turn is broken off: it would come again, and never another one.
+    const AtEnd over([&] { Data->Events.Remove(due); });
     Str kind = event->Kind;
     int id = event->ID;
     for (int tries = 1; !TriggerEvent(id, nullptr, {}, {}, false, int(due[2])); ++tries) {
       if (kind.empty() || tries == MostTries || (id = RandomEvent(kind)) == -1) break;
     }
-    Data->Events.Remove(due);
     break;
   }
 }

@@ -2,6 +2,7 @@
 
 #include "defs/enums/plant_kind.h"
 #include "defs/enums/thing_type.h"
+#include "defs/most_made.h"
 #include "defs/plant_data.h"
 #include "defs/thing_def.h"
 #include "game/game_main.h"
@@ -27,7 +28,7 @@ std::vector<Ref<ItemThing>> itemsOfLabel(EventData* event) {
   int count = parts.size() > 1 ? TypeConverter::ChangeType<int>(parts[1]) : 1;
   if (parts.size() > 2) count = World::RandomRange(count, TypeConverter::ChangeType<int>(parts[2]));
   std::vector<Ref<ItemThing>> items;
-  for (int i = 0; i < count; ++i)
+  for (int i = 0; i < std::min(count, MostMade); ++i)
     if (Ref item = ItemRandomMachine::RandomItem(label, int(event->fParam1), int(event->fParam2),
                                                  World::RandomRange(0.f, 1.f)))
       items.push_back(item);
@@ -40,7 +41,7 @@ std::vector<Ref<ItemThing>> itemsByName(EventData* event) {
   ThingDef* def = ThingMgr::Instance->GetDef(g_emThingType::Item, name);
   int stack = def ? std::max(def->MaxStack, 1) : left;
   std::vector<Ref<ItemThing>> items;
-  for (; left > 0; left -= stack)
+  for (left = mostMadeOf(left, stack); left > 0; left -= stack)
     if (Ref item = ItemRandomMachine::RandomItem(name, {}, 0, 12, -1, std::min(left, stack))) items.push_back(item);
   return items;
 }

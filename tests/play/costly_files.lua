@@ -62,6 +62,18 @@ assert(herd() == 51, herd() .. " animals after the first litter")
 for _ = 1, 10 do T.BreedingMgr.Instance:GiveBirth(doe) end
 assert(herd() == 500, herd() .. " animals")
 
+-- A million staves fall from the sky, in place of a hundred.
+local row = "990001 Weather 10 0 Rain x EventItemDrop 1000000 1000000 Item_Staff\n"
+mods.make("Rain", {["Settings/World/Events/rain.txt"] =
+  ("ID Kind Weight PopTip Name Desc ClassName fParam1 fParam2 sParam2\n" .. "x x x x x x x x x x\n" .. row):gsub(" ", "\t")})
+mods.use("Rain")
+begin()
+local function heaps() return T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item).Count end
+local before = heaps()
+T.GameEventMgr.Instance:AddEvent(990001, 0)
+game.run(2)
+assert(heaps() > before + 4000 and heaps() < before + 5100, heaps() - before .. " staves")
+
 mods.use()
 begin()
 game.run(1)

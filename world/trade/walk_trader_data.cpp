@@ -346,7 +346,8 @@ void WalkTraderData::WalkTraderBeenKill(Npc* npc) {
   for (auto& good : trader->t4sale) {
     bool stacks = !good->get_ItemName().empty();
     int stack = stacks ? std::max(1, itemDef(good->get_ItemName())->MaxStack) : 1;
-    for (int left = int(good->count); left >= 1; left -= stack) drop(npc->Key, good, std::min(left, stack));
+    for (int left = mostMadeOf(int(good->count), stack); left >= 1; left -= stack)
+      drop(npc->Key, good, std::min(left, stack));
   }
 }
 
