@@ -31,8 +31,7 @@ player.press(chapter(2))  -- behind the long road, which is open from the start
 assert(window.SelectChapter == 0, "a locked chapter opens")
 
 tasks:AddCount(T.g_emTreasureBookCountKind.Build, 1, {"Well"})
-game.frames(10)
-assert(not steps.shown("Wnd_PublicTips"), "the notice of a finished task lies over what one reads")
+game.frames(2)
 steps.look("book")
 local cakes = colony.count("Item_Cake")
 player.press(row(5))
@@ -62,7 +61,6 @@ player.press(chapter(0))
 assert(tasks:GetChapterDataById(1).Geted, "the chapter's reward isn't taken")
 steps.look("chapter")
 player.press(window.closeButton)
-player.waitUntil("the notice that has waited", function() return steps.shown("Wnd_PublicTips") end, 10)
 player.press(screen.m_MiniBtns.m_EnterBook)
 assert(window.SelectChapter == 1, "the book doesn't open at the next chapter")
 

@@ -1,23 +1,18 @@
 #include "ui/windows/guide/guide_news.h"
 
 #include "assets/tf_mgr.h"
-#include "core/tasks/task.h"
 #include "core/text/format.h"
 #include "engine/app/app.h"
-#include "game/game_watch.h"
 #include "game/replay/replay_mgr.h"
-#include "game/world.h"
 #include "save/globle_data_mgr.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "ui/framework/show_window.h"
 #include "ui/windows/guide/achievement_windows.h"
 #include "ui/windows/guide/handbook_windows.h"
 #include "ui/windows/guide/wnd_treasure_book.h"
-#include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/practice/wnd_cang_jing_ge_window.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/tips/wnd_public_tips.h"
-#include "uikit/root.h"
 
 namespace Tolvaran {
 
@@ -37,28 +32,19 @@ static void introduceTaskBook() {
   Prompt::tell(TFMgr::Get("不要忘记查阅太真宝典，可以获得大量奖励。"));
 }
 
-// A notice lies over all windows: it comes once the player has closed what he is reading. A click leads to the chapter.
-static Task<> praise(Ref<TreasureBookMgr::TaskData> task) {
-  Ref world = World::Instance;
-  std::function<bool()> free = [world] {
-    auto screen = Wnd_GameMain::get_Ready();
-    return World::Instance != world || (screen && !screen->LastWin && !Root::instance()->get_hasModalWindow());
-  };
-  co_await NextFrame();  // a story may open with the deed that it tells of
-  co_await Until(free);
-  if (World::Instance != world) co_return;
-  auto leadOn = [chapter = task->Chapter](Wnd_PublicTips* tip) {
+// A click leads to its chapter.
+static void praise(const TreasureBookMgr::TaskData& task) {
+  auto leadOn = [chapter = task.Chapter](Wnd_PublicTips* tip) {
     tip->SetOnClick([chapter] { showWindow<Wnd_TreasureBook>(chapter); });
   };
-  Wnd_PublicTips::PopupToCenterWait({0, 100}, formatText(TFMgr::Get("太真宝典: {0} 已完成"), task->Desc), 20, 0.5f, 1,
+  Wnd_PublicTips::PopupToCenterWait({0, 100}, formatText(TFMgr::Get("太真宝典: {0} 已完成"), task.Desc), 20, 0.5f, 1,
                                     0.3f, leadOn, 100);
 }
 
 void tellGuides(const Str& what, const Value& value) {
   if (what == "achievement") Wnd_AchievementShow::AchievementShow(value.to<int>());
   if (what == "teacher has spoken") introduceTaskBook();
-  if (what == "task finished" && Engine::App::attended())
-    GameWatch::Instance()->StartMonoCoroutine(praise(value.to<TreasureBookMgr::TaskData*>()));
+  if (what == "task finished" && Engine::App::attended()) praise(*value.to<TreasureBookMgr::TaskData*>());
   if (what == "tasks")
     if (auto book = Wnd_TreasureBook::shown()) book->needUpdate = true;
   if (what == "tasks begin anew")
