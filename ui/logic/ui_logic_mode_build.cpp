@@ -265,7 +265,7 @@ bool UILogicMode_Build::plan(int key) {
   if (TeachingMgr* lesson = TeachingMgr::Instance; lesson && lesson->IsTeachBlueprint) {
     if (!lesson->CheckBlueprintKey(key)) return tellMisplaced(), false;
     lesson->RemoveBlueprintKey(key);
-    lesson->CheckTeachBlueprint();
+    if (!drawsShapes()) lesson->CheckTeachBlueprint();
   }
   auto map = World::Instance->map.get();
   auto& things = *ThingMgr::Instance;

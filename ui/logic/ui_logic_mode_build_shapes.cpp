@@ -16,6 +16,7 @@
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_build.h"
+#include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/teaching/wnd_teach_mash.h"
 #include "view/map/map_camera.h"
 #include "view/map/places.h"
@@ -266,6 +267,8 @@ void UILogicMode_Build::DoRectOrLineBiuld() {
   if (LastGrid.empty()) return;
   bool goesOn = BuildType != Rectangles && !SureAutoBuild, lone = beginkey == endkey;
   UILogicMode_SelectThingsBase::DoSelectGrids();
+  // Not before: the rest of what was drawn would be planned beside the places that a lesson shows.
+  if (TeachingMgr* lesson = TeachingMgr::Instance) lesson->CheckTeachBlueprint();
   if (std::exchange(SureAutoBuild, false)) GetMainHeadTxt();
   if (!goesOn) return;
   bool first = std::exchange(Stagenum, 1) == 0 && BuildType == PointToPoint && lone;
