@@ -51,7 +51,7 @@ local function give(answer, wanted)
   local gift = steps.window("Wnd_SchoolGiveGift").contentPane
   press(gift.m_rightitem:getChild("Item_Herb"))
   press(gift.m_n48)
-  assert(gift.m_wanted.showing and gift.m_wanted.text:find("10/" .. wanted, 1, true), "what they wait for is hidden")
+  assert(gift.m_wanted.showing and gift.m_wanted.text:find("x" .. wanted .. ".*x10"), "what they wait for is hidden")
   press(gift.m_yes)
   assert(gift.m_npctalk.text == T.TradeMgr.Instance:GetTalkDef("Courteous")[answer].Talks[0], gift.m_npctalk.text)
   return gift

@@ -125,7 +125,7 @@ void Wnd_SchoolGiveGift::showStanding() {
         for (auto& ware : gift_->given)
           if (ware.name == item) here += ware.stock - (isOver ? ware.chosen : 0);
         wanted.push_back(formatText("{0} x{1}", def->get_ThingName(), count));
-        ready.push_back(formatText("{0} {1}/{2}", def->get_ThingName(), here, count));
+        ready.push_back(formatText("{0} x{1}", def->get_ThingName(), here));
         liesElsewhere |= here == 0 && World::Instance->Warehouse->GetItemCount(item) > 0;
       }
   const Str wishes = wanted.empty() ? wishesOf(*trade.FindLeader()) : TFMgr::Get("他们在等：{0}", {listNames(wanted)});
