@@ -198,7 +198,7 @@ void Panel_NpcPractice::UpdataSpeed() {
     showFactor(ui.breathingOther(), way.BodyPracticeData->TunaOtherEffect(), 0.5f, 0.1f);
     return;
   }
-  if (!inAdventure() && !way.TouchNeck)
+  if (!inAdventure() && !way.TouchNeck && !npc->isAway())
     ui.m_hourlyGain->set_text(tr("每钟头+{0:N0}", way.gainEachSecond() * HourSeconds));
   auto element = way.get_Gong()->ElementKind;
   float ofElement = element == g_emElementKind::None

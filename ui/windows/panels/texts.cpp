@@ -69,8 +69,8 @@ static float hourlyGain(Npc& npc) {
   auto& practice = *npc.get_Practice();
   const auto kind = npc.get_GongKind();
   const bool meditates = kind != g_emGongKind::Body && kind != g_emGongKind::God;
-  const bool gains = meditates && !onSpecialMap() && !practice.TouchNeck && npc.get_map() && npc.Key > 0;
-  return gains ? practice.gainEachSecond(placeOf(npc)) * HourSeconds : 0;
+  const bool there = !onSpecialMap() && !npc.isAway() && npc.get_map() && npc.Key > 0;
+  return meditates && there && !practice.TouchNeck ? practice.gainEachSecond(placeOf(npc)) * HourSeconds : 0;
 }
 
 static Str longTime(float hours) {
