@@ -101,3 +101,13 @@ local person = T.Wnd_NpcInfo.Instance.contentPane
 player.press(person.m_NpcInfoBnts:getChild("Parctice"))
 player.press(person.m_Practice.m_n249)
 assert(window.isShowing and not T.Wnd_SkillTree.Instance.isShowing, "the page of cultivation doesn't lead to the body alone")
+
+-- At a bottleneck the stage grows by nothing.
+local function ahead()
+  T.Wnd_NpcInfo.Instance:ShowOrUpdate(npc, 3)
+  game.frames(2)
+  return T.Wnd_NpcInfo.Instance.contentPane.m_Practice.m_wayAhead.text
+end
+assert(ahead() ~= "", "nothing tells what the stage grows by")
+npc.Practice:AddPractice(1e9, true)
+assert(npc.Practice.TouchNeck and ahead() == "", "it is said to grow at a bottleneck, too")

@@ -93,9 +93,10 @@ static bool lacksEssence(Npc& npc) {
 Str timeToNextStage(Npc& npc) {
   auto& practice = *npc.get_Practice();
   const float hourly = hourlyGain(npc), missing = float(practice.get_CurStageValue()) - practice.StageValue;
-  if (npc.get_GongKind() == g_emGongKind::Body && practice.get_NextStage()) return tr("靠淬体增长");
-  if (npc.get_GongKind() == g_emGongKind::God && practice.get_NextStage()) return tr("靠信仰增长");
-  if (hourly <= 0 || missing <= 0 || !practice.get_NextStage()) return {};
+  if (practice.TouchNeck || !practice.get_NextStage()) return {};
+  if (npc.get_GongKind() == g_emGongKind::Body) return tr("靠淬体增长");
+  if (npc.get_GongKind() == g_emGongKind::God) return tr("靠信仰增长");
+  if (hourly <= 0 || missing <= 0) return {};
   if (lacksEssence(npc)) return tr("精元不足");
   if (mindSlows(npc) < 1)
     return tr(practice.PracticeMode == g_emPracticeBehaviourKind::Quiet ? "正在调心" : "心境低，宜先调心");
