@@ -123,7 +123,7 @@ Str wayAheadTip(Npc& npc) {
       add(tr("心境低，修行只有平常的{0:P0}。修行和练功都耗心境，点“调心”养回来", speed));
   }
   if (npc.get_GongKind() == g_emGongKind::Body && missing > 0)
-    add(tr("体修不靠打坐：每淬体一次，至少长10，同一处淬得越多，长得越多"));
+    add(tr("体修不靠打坐：每看一次淬炼结果，至少长10，同一处淬得越多，长得越多"));
   if (npc.get_GongKind() == g_emGongKind::God && missing > 0) add(tr("神道不靠打坐：用神通“炼化香火”，把信仰化作修为"));
   if (neck && !neck->Desc.empty()) add(tr("瓶颈：{0}", GameDefine::GetFixedStory(&npc, neck->Desc)));
   return tip;
