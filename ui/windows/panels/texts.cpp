@@ -121,6 +121,8 @@ Str wayAheadTip(Npc& npc) {
     if (lacksEssence(npc)) add(tr("精元不到30，便不打坐。饭食会慢慢化作精元，辟谷丹和药膳粥补得快"));
     if (const float speed = mindSlows(npc); speed < 1)
       add(tr("心境低，修行只有平常的{0:P0}。修行和练功都耗心境，点“调心”养回来", speed));
+    else if (hasSeat(npc))
+      add(tr("打坐耗心境，心境低了便要更久"));
   }
   if (npc.get_GongKind() == g_emGongKind::Body && missing > 0)
     add(tr("体修不靠打坐：每看一次淬炼结果，至少长10，同一处淬得越多，长得越多"));
