@@ -59,6 +59,7 @@ static Str foundationOf(Npc& npc) {
 static Str longWork(Npc& npc) {
   auto job = npc.JobEngine->get_CurJob();
   ToilBase* toil = job ? job->GetCurToil() : nullptr;
+  if (!toil || toil->Progress <= 0) return {};  // begun just now, or loaded
   auto tell = [](const char* text, float seconds) {
     return tr(text, tr("{0:N0}个钟头", std::max(std::ceil(seconds / HourSeconds), 1.f)));
   };
