@@ -13,7 +13,7 @@ class BreedingMgr : public LoopManager<BreedingMgr> {
  public:
   static constexpr int max_runnpc_in_step = 50;
   // A mod can ask for any number, and a herd that may grow for ever does: in time no save of it could be loaded.
-  static constexpr int MostInLitter = 50, MostAnimals = 500;
+  static constexpr int MostInLitter = 50, MostAnimals = 2000;
 
   static inline Ref<BreedingMgr> Instance;
   int lastindex = 0;  // where the next round begins

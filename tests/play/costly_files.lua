@@ -59,8 +59,8 @@ local function herd() return map.Things:GetPlayerActiveNpcs(T.g_emNpcRaceType.An
 doe.npcPregnant = T.Pregnant()
 T.BreedingMgr.Instance:GiveBirth(doe)
 assert(herd() == 51, herd() .. " animals after the first litter")
-for _ = 1, 10 do T.BreedingMgr.Instance:GiveBirth(doe) end
-assert(herd() == 500, herd() .. " animals")
+for _ = 1, 40 do T.BreedingMgr.Instance:GiveBirth(doe) end
+assert(herd() == 2000, herd() .. " animals")
 
 -- A million staves fall from the sky, in place of a hundred.
 local row = "990001 Weather 10 0 Rain x EventItemDrop 1000000 1000000 Item_Staff\n"
