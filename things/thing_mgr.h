@@ -281,7 +281,7 @@ class ThingMgr : public IManagerModule {
   void complete(ThingDef* def);
   ThingDef* lostDef(g_emThingType type, const Str& name);
   template <class T>
-  T* setUp(T* thing, const Str& name);
+  T* setUp(T* thing, const Str& name, int key = 0);
   PlantThing* plant(PlantThing* plant, int key);
   PlantThing* restorePlant(int key, const Str& name);
   ItemThing* addBook(int key, EsotericaData* art, Map* map);

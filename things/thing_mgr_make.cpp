@@ -7,6 +7,7 @@
 #include "game/world.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
+#include "map/things_data.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
@@ -22,21 +23,21 @@
 
 namespace Tolvaran {
 
-static void noteByScript(const Thing& thing) {
-  constexpr size_t MostLying = 10'000;  // honest mods bring some each day
-  switch (thing.ThingType) {
-    case g_emThingType::Npc: return ScriptPiles::addPerson(&thing);
-    case g_emThingType::Building: return ScriptPiles::add(&thing, "planned buildings");
-    default: return ScriptPiles::add(&thing, "things", MostLying);
-  }
+static void noteByScript(const Thing& thing, const ThingDef& def, int key) {
+  if (thing.ThingType == g_emThingType::Npc) return ScriptPiles::addPerson(&thing);
+  const bool isSolid = def.Building && def.Building->IsVirtualBuilding <= 0;
+  if (isSolid && thing.get_map()->Things->GetThingAtGrid(key, g_emThingType::Building))
+    return ScriptPiles::add(&thing, "buildings where others stand", 1000);
+  constexpr size_t Most = 40'000;  // a forest on all of the largest map
+  ScriptPiles::add(&thing, "things", Most);
 }
 
 template <class T>
-T* ThingMgr::setUp(T* thing, const Str& name) {
+T* ThingMgr::setUp(T* thing, const Str& name, int key) {
   const Ref held = thing;
-  noteByScript(*thing);
   Ref<ThingDef> def = savedDef(thing->ThingType, name);
   if (!def) def = lostDef(thing->ThingType, name);
+  noteByScript(*thing, *def, key);
   AddThing(thing, def);
   thing->Init(def);
   return thing;
@@ -75,7 +76,7 @@ PlantThing* ThingMgr::plant(PlantThing* plant, int key) {
 
 BuildingThing* ThingMgr::AddBuildingThing(int key, const Str& name, Map* map, const Str& stuff, g_emThingDir dir,
                                           g_emFightCamp camp, BuildingThing* move, bool ruins) {
-  auto building = setUp(new BuildingThing(orCurrent(map), stuff, dir), name);
+  auto building = setUp(new BuildingThing(orCurrent(map), stuff, dir), name, key);
   building->SetCamp(camp);
   if (move) building->WaitMoveHere(move);
   if (ruins) building->ChangeState(g_emBuildingState::Destroied);

@@ -117,7 +117,7 @@ Element* Component::addChildAt(Element* child, int index) {
     checkLevels(this, child);          // or something into it
   }
   if (isRoot()) index = allowedPlace(*this, child, index);
-  if (onStage_) ScriptPiles::add(child, "elements on the screen", 2000);
+  if (onStage_) ScriptPiles::add(child, "elements on the screen", 8000);
   child->parent_ = this;
   children_.insert(children_.begin() + std::min(index, get_childCount()), child);
   childChanged();

@@ -37,7 +37,6 @@ void endLater(const Object* object) { ObjectTable::get().end(object); }
 void releaseEnded() {
   ObjectTable& table = ObjectTable::get();
   table.made = 0;
-  ++table.releases;
   do {
     try {
       return Faults::contain([&] { table.releaseEnded(); });

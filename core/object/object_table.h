@@ -14,7 +14,6 @@ struct ObjectTable {
   const Object* current = nullptr;              // whose destructor runs
   static inline const void* staying = nullptr;  // destroyed, but its place isn't to be freed now
   size_t made = 0;                              // objects, since the last release began
-  size_t releases = 0;                          // one at least at the end of each step
 
   // Some objects are counted as long as they live (core/script/piles.h).
   struct Pile {

@@ -12,21 +12,18 @@ namespace {
 
 struct Pile : ObjectTable::Pile {
   std::string_view kind;
-  size_t step = 0, before = 0;  // the last in which something came, and how many there were when it began
 };
 
 Pile& pileOf(const std::string& place, std::string_view kind) {
   static auto& all = *new std::map<std::pair<std::string, std::string_view>, Pile>;
   Pile& pile = all[{place, kind}];
   pile.kind = kind;
-  if (const size_t now = ObjectTable::get().releases; std::exchange(pile.step, now) != now) pile.before = pile.count;
   return pile;
 }
 
 }  // namespace
 
 void ScriptPiles::add(const Object* what, const char* kind, size_t most) {
-  constexpr size_t AtOnce = 4;
   ObjectTable& objects = ObjectTable::get();
   if (objects.pileOf(what)) return;
   lua_State* script = ScriptLimits::caller();
@@ -38,7 +35,7 @@ void ScriptPiles::add(const Object* what, const char* kind, size_t most) {
   const std::string place = ScriptLimits::placeOfAuthor(script);
   if (place.starts_with("Scripts/") || place.starts_with('[')) return;  // the texts in definitions may be the game's
   Pile& pile = pileOf(place, kind);
-  if (pile.before >= most || pile.count >= AtOnce * most)
+  if (pile.count >= most)
     throw LuaError(formatText("{0}this line has made {1} {2} that are still there, and can make no more until some are "
                               "gone. Does it make them in each step?",
                               place, most, kind),

@@ -9,15 +9,15 @@ class Object;
 
 // What a script adds to the game stays there, and costs time in each step. A line of a mod that adds again and again,
 // as what it waits for never comes, would make the game crawl. So it gets an error as long as too many of them are
-// left.
+// left: more than the largest of mods has use for, even if one function makes everything for it.
 class ScriptPiles {
  public:
-  // For what lives on, before the game takes it in. It counts once, until it ends or leaves. What a line makes in one
-  // step is what it wants, if it isn't many times as much. The player and the game's own scripts add what they like.
-  static void add(const Object* what, const char* kind, size_t most = 1000);
+  // For what lives on, before the game takes it in. It counts once, until it ends or leaves. The player and the game's
+  // own scripts add what they like.
+  static void add(const Object* what, const char* kind, size_t most = 4000);
   static void leave(const Object* what);
-  // Somebody on the map, or who will come there: each costs as much as a hundred stones.
-  static void addPerson(const Object* who) { add(who, "people and animals", 500); }
+  // Somebody on the map, or who will come there: each costs as much as many stones.
+  static void addPerson(const Object* who) { add(who, "people and animals", 2000); }
 
   // While one lives, the game brings what a script has announced, and it counts for the same line.
   struct Fulfils : Meanwhile<const Object*> {

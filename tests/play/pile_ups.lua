@@ -21,32 +21,33 @@ game.lua [[
 
 for line, case in ipairs{
   -- Until there are enough beds: planned ones don't count.
-  {"planned buildings", 1000,
+  {"buildings where others stand", 1000,
    'if world:GetBuildingCount("Bed") < 99 then things:AddBuildingThing(home + 5, "Bed", map, "Item_Wood") end',
    counted "Building"},
-  {"people and animals", 500, 'things:AddNpc("Rabbit", home, map, T.g_emFightCamp.None)', counted "Npc"},
-  {"people and animals", 500, 'map:AddDelayEnemy("Wolf", 1, 1, 0, T.g_emNpcRichLable.Normal)', counted "Npc"},
-  {"tasks of workshops", 1000, "bench.ProduceMachine:AddTask(0)", asked "bench.ProduceMachine:GetTaskCount()"},
-  {"waits", 1000, "T.ExTools.Wait(nil, function() return false end, function() end) waits = waits + 1", asked "waits"},
+  {"people and animals", 2000, 'things:AddNpc("Rabbit", home, map, T.g_emFightCamp.None)', counted "Npc"},
+  {"people and animals", 2000, 'map:AddDelayEnemy("Wolf", 1, 1, 0, T.g_emNpcRichLable.Normal)', counted "Npc"},
+  {"tasks of workshops", 4000, "bench.ProduceMachine:AddTask(0)", asked "bench.ProduceMachine:GetTaskCount()"},
+  {"waits", 4000, "T.ExTools.Wait(nil, function() return false end, function() end) waits = waits + 1", asked "waits"},
   {"windows", 200, 'T.Misc.ShowMsg("Rain", false) windows = windows + 1', asked "windows"},
-  {"elements on the screen", 2000, 'panel:addChild(T.UI.Components.create("ui://InGame/WndBnt"))',
+  {"elements on the screen", 8000, 'panel:addChild(T.UI.Components.create("ui://InGame/WndBnt"))',
    asked "panel.childCount"},
 } do
   local kind, most, act, count = table.unpack(case)
   game.errors()
   local before = count()
   game.lua(("\n"):rep(line - 1) .. "function add() " .. act .. " end")
-  game.lua [[
+  game.lua(([[
     local add = add
-    GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.Step, function() for _ = 1, 40 do add() end end) ]]
-  game.run(4)  -- 60 steps
+    GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.Step, function() for _ = 1, %d do add() end end) ]])
+    :format(most // 20))
+  game.run(4)
   local more, errors = count() - before, game.errors()
   assert(more > most * 0.9 and more < most * 1.2, ("%d %s"):format(more, kind))
   assert(errors:find(("chunk:%d: this line has made %d %s"):format(line, most, kind), 1, true), errors)
   assert(select(2, errors:gsub("ERROR", "")) == 1, errors)
 end
 
--- The player plans on. So does the script once some are gone, and in one go it makes as many as it likes.
+-- The player plans on. So does the script once some are gone.
 local things = T.ThingMgr.Instance
 assert(things:AddBuildingThing(game.lua "return home + 7", "Bed", T.World.Instance.map).AtG)
 local function planned()
@@ -59,5 +60,20 @@ end
 for _, one in ipairs(planned()) do things:RemoveThing(one) end
 game.run(1)
 assert(#planned() > 0, "nothing more is planned")
-game.lua [[ for _ = 1, 3000 do things:AddBuildingThing(home + 9, "Wall", map) end ]]
+
+-- A large mod may have one function for everything it makes: a forest, a town, a table. It goes on with each of them.
+game.lua [[
+  function spawn(make, ...) return make(things, ...) end
+  function cell() panel:addChild(T.UI.Components.create("ui://InGame/WndBnt")) end
+  panel:removeChildren(0, -1)
+  for key = 0, 96 * 96 - 1 do
+    for _ = 1, 2 do spawn(things.AddPlantThing, key, "TreeFir", map) end
+    if key % 6 == 0 then spawn(things.AddBuildingThing, key, "Wall", map) end
+  end
+  for _ = 1, 3000 do cell() end ]]
+game.run(1)
+game.lua [[
+  cell()
+  spawn(things.AddPlantThing, home, "TreeFir", map)
+  spawn(things.AddBuildingThing, home, "Wall", map) ]]
 game.noErrors()

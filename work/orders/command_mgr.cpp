@@ -116,7 +116,7 @@ Ref<Command> CommandMgr::MakeNewCommand(const Str& classname) {
 }
 
 void CommandMgr::file(Command* cmd) {
-  constexpr size_t Most = 10'000;  // a large field, all ripe at once
+  constexpr size_t Most = 40'000;  // all trees of a large map are to be felled
   ScriptPiles::add(cmd, "orders", Most);
   if (cmd->m_nOwnerID) {
     auto& types = m_mapThingCommands[cmd->m_nOwnerID];
