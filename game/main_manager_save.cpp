@@ -159,7 +159,7 @@ Task<> MainManager::SaveWithWindow(bool auto_, bool isNew, int quit, Str name, A
       GameActs nothingIsLost;
       watch->Back2Menu({.savesChecked = true});
     } else if (saved && !name.empty()) {
-      ScriptStage::Instance->ShowMessage(TFMgr::Get("存档完毕！"), {});  // time stands still until it is read
+      ScriptStage::Instance->ShowMessage(TFMgr::Get("存档完毕！"), {});
     } else if (!saved) {
       watch->TrueQuit = watch->NoConfirmQuit = false;
       quit == 2 ? offerToLeave() : tellOfFailure();
