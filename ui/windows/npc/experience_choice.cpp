@@ -109,7 +109,7 @@ void ExperienceChoice::showState() {
     entry->set_selected(has(experience));
     entry->set_greyed(!obstacle(*experience).empty());
   }
-  panel_->heading()->set_text(TFMgr::Get("人生经历 {0}", {GetMaxExpPoint() - spentPoints()}));
+  panel_->heading()->set_text(TFMgr::Get("人生经历：还有{0}点", {GetMaxExpPoint() - spentPoints()}));
 }
 
 void ExperienceChoice::click(int index) {
