@@ -68,7 +68,8 @@ void DefsLoader::ClearTabCache() { tabCache.clear(); }
 static void checkForm(const KTabObject& table, int startrow, const Str& flag, const std::string& file) {
   if (startrow != DefsLoader::FirstRow) return;
   const std::string* second = table.cell(2, 1);
-  if (second && parseValue<int>(*second))
+  const bool isAll = !flag.isNull() && table.Row() == 2;
+  if (second && (isAll || parseValue<int>(*second)))
     ModFiles::reportBadFile(file, formatText("{0}:2: nobody reads this line: the second explains the titles", file));
   if (!flag.isNull() && table.ColumnCount() < 2)
     ModFiles::reportBadFile(file, formatText("{0}:1: there is no tab between the columns", file));

@@ -40,6 +40,7 @@ mods.make("Cracked", {
     <TexPath>Cracked/pot</TexPath></ThingDef></List></ThingDefs>]],
   ["Settings/ThingDef/own.xml"] = '<ThingDefs><List><ThingDef Name="Item_Own" Parent="Item_Own" Type="Item" /><ThingDef Name="Item_Self" Parent="Item_Self" Type="Item"><Item /></ThingDef></List></ThingDefs>',
   ["Settings/PlantGroups/lost.txt"] = "Group\tArea\tName\n.\t.\t.\nNormall\tPlant\tWheat\n",
+  ["Settings/PlantGroups/alone.txt"] = "Group\tArea\tName\nNormal\tPlant\tWheat\n",
   ["Settings/World/Events/twice.txt"] = "ID\tKind\tClassName\n.\t.\t.\n777001\tGood\tEventItemDrop\n777001\tGood\tEventItemDrop\n",
   ["Settings/MapStories/mute.xml"] = [[<Stories><List><Story Name="Story_Mute"><Selections>
     <li><OKResult>me:AddTreeExp(1)</OKResult></li></Selections></Story></List></Stories>]],
@@ -112,6 +113,7 @@ for _, name in ipairs{"Preview.png", "Cracked_fui.bytes", "Torn_fui.bytes", "pot
                       "cracked.lua", "torn.xml", "many.xml", "too many ancestors", "Nowhere", "Unwritten",
                       "Info.json is missing", "Info.json lies in Folded", "Item_Self is its own ancestor", "did you mean Author", 'component "Nothing"', 'font "strnog"', 'word "widht"', "Loose_fui.bytes",
                       "nobody can work at CrackedPress", "has no GrowDays; it belongs in <Plant>", "did you mean rabbit",
+                      "alone.txt:2: nobody reads this line",
                       "did you mean Normal?", "did you mean OnInit?", "there is no picture Cracked/pot", "own.xml:1: Item_Own: the definition lacks its <Item>", "another event has the number 777001",
                       "JobFree: World is no job", "bed.xml:1: Bed: World is no helper of buildings",
                       "Story_Mute: a choice without <Display>", "nobody can practise Gong_Empty", "Orphan has neither",
