@@ -174,3 +174,24 @@ stories:TriggerStorySelection("Story_TitleGold", cook)
 assert(not T.Wnd_StorySelect.Newest, "a story asks in spite of a rule")
 stories:TriggerStorySelection("Story_TeaHost", cook, "Place_Seat2")
 assert(T.Wnd_StorySelect.Newest, "the rule for one sect's land holds on another's")
+rules:SetStorySelect("School_1", "")
+T.Wnd_StorySelect.Newest:Close()
+
+-- By a slip, the only answer leads back to the same question. Once that has gone on for a while, it can be left.
+for _, key in ipairs{false, "Escape"} do
+  game.lua [[
+    times = 0
+    function ask() world:ShowStoryBox("Attempt " .. times, "Rice", {"None"}, function() times = times + 1 ask() end) end
+    ask()
+  ]]
+  for _ = 1, 9 do
+    wait()
+    assert(T.Wnd_StorySelect.Newest.UIInfo.m_selection.numItems == 1, "an honest story can be left")
+    press(T.Wnd_StorySelect.Newest, 0)
+  end
+  wait()
+  if key then game.key(key) else press(T.Wnd_StorySelect.Newest, 1) end
+  wait()
+  assert(not T.Wnd_StorySelect.Newest and game.lua("return times") == 9, "nobody gets out of the story")
+end
+assert(game.errors():find('"Rice" has led back to itself', 1, true), "its author hears nothing")

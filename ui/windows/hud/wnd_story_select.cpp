@@ -1,6 +1,7 @@
 #include "ui/windows/hud/wnd_story_select.h"
 
 #include "assets/tf_mgr.h"
+#include "core/state/raised.h"
 #include "core/text/format.h"
 #include "defs/enums/npc_base_property_type.h"
 #include "defs/enums/npc_skill_type.h"
@@ -27,6 +28,7 @@
 #include "ui/framework/system_pause.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/comments/comment_entry.h"
+#include "ui/windows/hud/story_rounds.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/npc/wnd_npc_info.h"
 #include "ui/windows/npc/wnd_npc_talk.h"
@@ -50,6 +52,7 @@ Window* Wnd_StorySelect::Select(const Str& title, const Str& desc, const Fn<Str(
   window->HideBack = hideback;
   window->fromnpc = npc;
   window->story_ = storyhelper;
+  window->canBeLeft_ = StoryRounds::areEndless(title, desc);
   window->ShowOrUpdate();
   Newest = window;
   return window;
@@ -59,8 +62,8 @@ void Wnd_StorySelect::OnInit() {
   UIInfo = UI::InGame::UI_WindowStory::CreateInstance();
   set_contentPane(UIInfo);
   UIInfo->m_selection->onClickItem().add([this](UI::Event* event) {
-    auto item = as<UI::Element>(event->data.toObject());
-    ClickIndex(int(item->get_data().toWhole()));
+    const int answer = int(as<UI::Element>(event->data.toObject())->get_data().toWhole());
+    answer == StoryRounds::Leaves ? Hide() : ClickIndex(answer);
   });
   UIInfo->m_jump->set_visible(false);
   UIInfo->m_playerinfo->onClick().add([this] {
@@ -163,16 +166,18 @@ void Wnd_StorySelect::showChoices() {
   list->removeChildrenToPool();
   if (std::all_of(selectlist.begin(), selectlist.end(), [](const Str& name) { return name.empty(); }))
     selectlist = List<Str>{TFMgr::Get("知道了")};
-  for (int i = 0; i < selectlist.Count(); ++i) {
-    if (selectlist[i].empty()) continue;
+  auto offer = [list](const Str& title, int answer) {
     auto item = as<UI_WndBnt_StorySelect>(list->addItemFromPool());
     item->permitted = true;  // a story waits for its answer, also in a lesson
-    item->set_name(std::to_string(i + 1));
-    item->set_title(selectlist[i]);
-    item->set_data(i);
+    item->set_name(std::to_string(answer + 1));
+    item->set_title(title);
+    item->set_data(answer);
     item->keyCap()->set_text(formatText("{0}", list->get_childCount()));
     item->waitGauge()->set_fillAmount(0);
-  }
+  };
+  for (int i = 0; i < selectlist.Count(); ++i)
+    if (!selectlist[i].empty()) offer(selectlist[i], i);
+  if (CallBack && canBeLeft_ && list->get_childCount() == 1) offer(TFMgr::Get("离开"), StoryRounds::Leaves);
   list->resizeToFit();
   UIInfo->m_leaveHint->set_visible(list->get_childCount() > 1);
 }
@@ -194,6 +199,7 @@ void Wnd_StorySelect::ClickIndex(int index) {
   auto callback = std::exchange(CallBack, {});
   const Str answer = [&] {
     StoryGlobal global(story_);
+    const Raised answering(StoryRounds::isAnswering);
     return callback ? callback(index) : Str();
   }();
   if (answer.empty()) return Close();

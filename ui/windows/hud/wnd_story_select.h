@@ -47,8 +47,9 @@ class Wnd_StorySelect : public Window, public IEscOverride {
   Ref<Npc> fromnpc;
   Ref<StoryLuaHelper> story_;  // scripts know it while they answer
   bool pause = false;
-  float wait = 0;          // real seconds until the choices can be clicked
-  float firstAnswer_ = 0;  // its place on the screen
+  bool canBeLeft_ = false;  // by an answer of its own
+  float wait = 0;           // real seconds until the choices can be clicked
+  float firstAnswer_ = 0;   // its place on the screen
   ReplyKeys keys_;
 };
 

@@ -1,5 +1,6 @@
 #include "ui/windows/npc/wnd_npc_talk.h"
 
+#include "core/state/raised.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "lua/story_global.h"
@@ -8,6 +9,7 @@
 #include "ui/bindings/UI_Bntkey.h"
 #include "ui/bindings/UI_RichTextHelp.h"
 #include "ui/bindings/UI_WndBnt_NpcTalkSelect.h"
+#include "ui/windows/hud/story_rounds.h"
 #include "ui/windows/hud/top_window.h"
 #include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/panels/texts.h"
@@ -23,7 +25,7 @@ static Ref<Wnd_NpcTalk> newestTalk;  // of those that are open
 
 bool Wnd_NpcTalk::isOpen() { return newestTalk && newestTalk->get_isShowing(); }
 
-Wnd_NpcTalk* Wnd_NpcTalk::Select(const Str&, const Str& desc, const Fn<Str(int)>& cb, const List<Str>& names,
+Wnd_NpcTalk* Wnd_NpcTalk::Select(const Str& title, const Str& desc, const Fn<Str(int)>& cb, const List<Str>& names,
                                  StoryLuaHelper* storyhelper, Npc*) {
   if (!World::Instance) return nullptr;
   Npc* speaker = storyhelper ? as<Npc>(storyhelper->GetBindThing()) : nullptr;
@@ -33,6 +35,7 @@ Wnd_NpcTalk* Wnd_NpcTalk::Select(const Str&, const Str& desc, const Fn<Str(int)>
   window->CallBack = cb;
   window->selectlist = names;
   window->story_ = storyhelper;
+  window->canBeLeft_ = StoryRounds::areEndless(title, desc);
   window->set_modal(true);
   newestTalk = window;
   window->ShowOrUpdate();
@@ -54,14 +57,16 @@ void Wnd_NpcTalk::OnShowUpdate(const Objects& objs) {
   if (pane && pane->get_contentHeight() > 0) pane->scrollBottom(/*animated=*/true);  // measured with the answer in it
   ui.m_selection->removeChildrenToPool();
   if (std::ranges::all_of(selectlist, &Str::empty)) selectlist = List<Str>{tr("再见")};
-  for (int i = 0; i < selectlist.Count(); ++i) {
-    if (selectlist[i].empty()) continue;
+  auto offer = [&ui](const Str& title, int position) {
     auto item = as<UI::InGame::UI_WndBnt_NpcTalkSelect>(ui.m_selection->addItemFromPool());
-    item->set_title(selectlist[i]);
-    item->set_data(i);
+    item->set_title(title);
+    item->set_data(position);
     item->keyCap()->set_text(formatText("{0}", ui.m_selection->get_childCount()));
     item->waitBar()->set_fillAmount(0);
-  }
+  };
+  for (int i = 0; i < selectlist.Count(); ++i)
+    if (!selectlist[i].empty()) offer(selectlist[i], i);
+  if (CallBack && canBeLeft_) offer(tr("离开"), StoryRounds::Leaves);
   ui.m_selection->resizeToFit();
   ui.set_height(ui.m_selection->get_y() + ui.m_selection->get_height() + BelowReplies);
   keys_.open(*ui.m_selection, wait);
@@ -74,8 +79,10 @@ void Wnd_NpcTalk::OnShowUpdate(const Objects& objs) {
 void Wnd_NpcTalk::reply(int position) {
   Ref held = this;
   auto callback = std::exchange(CallBack, {});
+  if (position == StoryRounds::Leaves) callback = {};
   const Str answer = [&] {
     StoryGlobal global(story_);
+    const Raised answering(StoryRounds::isAnswering);
     return callback ? callback(position) : Str();
   }();
   if (answer.empty()) {

@@ -30,6 +30,7 @@ class Wnd_NpcTalk : public WindowEx<UI::InGame::UI_WindowNpcTalk> {
   List<Str> selectlist;
   Str speaker_, desc;
   Ref<StoryLuaHelper> story_;  // scripts know it while they answer
+  bool canBeLeft_ = false;     // by a reply of its own
   float wait = 0;              // real seconds until the replies can be clicked
   ReplyKeys keys_;
 };
