@@ -127,6 +127,9 @@ Ref<SL_Things> ThingMgr::GetSaveData() {
   data->LingPlants = m_mapLingPlant;
   data->YaoShous = m_hsYaoShou;
   data->UnlockMade = m_hsUnlockMade;
+  for (auto unplaced : {&people_, &items_})
+    for (int id : unplaced->ids)
+      if (Thing* thing = FindThingByID(id); thing && thing->IsValid && thing->Count > 0) data->Unplaced.Add(id);
   return data;
 }
 

@@ -46,6 +46,7 @@ void ThingMgr::Step(float dt) {
   for (auto& thing : late_)
     if (!thing->ListDelayRemoveUseInThingMgrStep) file(thing, nullptr);
   late_.Clear();
+  dropForgotten(dt);
 }
 
 // Notes a thing that goes, and tells whether it can be stepped. One that ended stays while commands still need it.

@@ -160,6 +160,10 @@ void LuaEnv::Tick() {
   lua_gc(state(), LUA_GCSTEP, 0);
 }
 
+void LuaEnv::CollectGarbage() {
+  if (state()) Lua::linkOf(state()).limits.garbage.collect(state());
+}
+
 }  // namespace Tolvaran
 
 #include "core/script/lua_env.inc"

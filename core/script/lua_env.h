@@ -37,6 +37,7 @@ class LuaEnv : public Object {
   HIDDEN void SetLoader(Loader loader);
   // A step of garbage collection.
   HIDDEN void Tick();
+  HIDDEN void CollectGarbage();  // all of it
 
   HIDDEN lua_State* state() const { return link_->state; }
 

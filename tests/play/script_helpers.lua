@@ -240,3 +240,34 @@ game.lua([[
   local age = T.NpcRandomMechine.RandomNpc("Human", T.g_emNpcSex.Female, 0, T.Vector2(20, 30)).Age
   assert(age >= 20 and age <= 30, "a woman of " .. age)
 ]])
+
+-- Whom and what a script only makes to look at goes again, also after a load. What it holds stays, as does what somebody
+-- wears or brings home, who is related to others, and what has been put somewhere.
+local T = CS.Tolvaran
+local function count() return T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item).Count + T.ThingMgr.Instance.NpcList.Count end
+local Make = [[
+  T = CS.Tolvaran
+  function staff() return T.ItemRandomMachine.RandomItem("Item_Staff") end
+  function person() return T.NpcRandomMechine.RandomNpc("Human") end
+]]
+local Look = Make .. 'for i = 1, 2500 do local name = (i % 10 == 0 and person or staff)():GetName() end'
+game.lua(Make .. [[
+  local npc = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
+  held = {staff(), person()}
+  local brought, worn, lying, friend = staff(), T.ItemRandomMachine.RandomItem(T.g_emItemLable.Trousers), staff(), person()
+  npc:AddAwardItem(brought)
+  npc:EquipItem(worn)
+  T.World.Instance.map:DropItem(lying, npc.Key)
+  npc.PropertyMgr.RelationData:AddRelationShip(friend, "Friend")
+  made = {held[1].ID, held[2].ID, brought.ID, worn.ID, lying.ID, friend.ID}
+]])
+local before = count()
+for _, when in ipairs{"at once", "after a load"} do
+  game.lua(Look)
+  game.run(12)
+  assert(count() < before + 1200, when .. ": " .. count() - before .. " things that nobody has")
+  if when == "at once" then
+    game.lua('for i, id in ipairs(made) do assert(T.ThingMgr.Instance:FindThingByID(id), "number " .. i .. " is gone") end')
+    game.load(game.save("looked at"))
+  end
+end
