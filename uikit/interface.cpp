@@ -72,6 +72,10 @@ void Interface::readInput() {
   int width = Engine::Device::width(), height = Engine::Device::height();
   if (width > 0 && height > 0) root->resize(width, height);
 
+  // In a slow frame the key goes down and up. Whoever asks in this frame still has to hear that it has closed a list.
+  static bool escapeWentUp = false;
+  if (std::exchange(escapeWentUp, false)) root->escapeReleased();
+
   taken.clear();
   static Vec2 at;  // of the mouse, from the lowest left corner
   for (auto& event : Input::events()) {
@@ -92,7 +96,7 @@ void Interface::readInput() {
       case Kind::KeyRepeat: readKey(int(event.key)); break;
       case Kind::KeyUp:
         if (isButton && pointer.release(fromTop(at), button)) taken.push_back(at);
-        if (event.key == KeyCode::Escape) root->escapeReleased();
+        if (event.key == KeyCode::Escape) escapeWentUp = true;
         break;
       case Kind::Wheel:
         if (pointer.wheel(fromTop(at), event.position.y)) taken.push_back(at);

@@ -10,6 +10,11 @@ steps.look("settings")
 player.press(settings.m_n166)
 steps.choose(settings.m_n202.m_n239, 5)
 steps.look("sound")
+player.press(settings.m_n202.m_n239)
+game.key{down = "Escape"}
+game.key{up = "Escape"}
+game.frames(2)
+assert(steps.shown("Wnd_Setting") and not T.UI.Root.instance().hasAnyPopup, "a quick Escape closes more than the list")
 
 -- A key that the game needs is refused, and the window goes on waiting.
 player.press(settings.m_n160)
