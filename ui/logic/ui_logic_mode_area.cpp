@@ -83,15 +83,16 @@ ModeButtons UILogicMode_Area::buttons() {
 Str UILogicMode_Area::soilOf(const List<int>& cells) const {
   if (cmdtype != g_emUICommandType::AreaPlant) return {};
   auto& map = *World::Instance->map;
-  float sum = 0;
-  int count = 0;
+  std::vector<float> found;
   for (int key : cells) {
     const float fertility = map.CheckKeyVaild(key) && !map.IsInDark(key) ? map.GetFertility(key) : 0;
-    if (fertility <= 0) continue;
-    sum += fertility;
-    ++count;
+    if (fertility > 0) found.push_back(fertility);
   }
-  return count > 0 ? TFMgr::Get(GameDefine::GetValueByMap(GameDefine::FertilityDesc, sum / float(count))) : Str();
+  if (found.empty()) return {};
+  // That of a cell in the frame, as the cell itself tells it: an average can fall between two words.
+  auto middle = found.begin() + found.size() / 2;
+  std::nth_element(found.begin(), middle, found.end());
+  return TFMgr::Get(GameDefine::GetValueByMap(GameDefine::FertilityDesc, *middle));
 }
 
 void UILogicMode_Area::OnModeLeave() {

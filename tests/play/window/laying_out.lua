@@ -152,6 +152,23 @@ player.confirmOnMap()
 local store = T.AreaMgr.Instance:CheckArea(cell(9, 2), "Storage")
 assert(store and not store.m_lisGrids:Contains(cell(8, 2)), "the store is wrong")
 
+-- A field's soil is called what each of its cells is called. What was told of one rests meanwhile.
+for x = 2, 8 do
+  for y = -5, -2 do map.Terrain:SetTerrain(cell(x, y), "Soil") end
+end
+while ui.Mode ~= ui.DefaultMode do game.key("Escape") end
+player.clickCell(cell(5, -3))
+game.frames(2)
+local good = T.TFMgr.Get("土壤良质")
+assert(screen.m_n32.showing and screen.m_n32.text:find(good, 1, true), "the cell's soil isn't told")
+player.press(screen.m_cmds:getChild("AreaPlant"))
+player.dragCells(cell(2, -5), cell(8, -2))
+game.frames(2)
+steps.look("field")
+assert(note.text == good, "a field of good soil is called " .. note.text)
+assert(not screen.m_n32.showing, "what was told of a cell covers the map")
+while ui.Mode ~= ui.DefaultMode do game.key("Escape") end
+
 -- The frame of an order is answered before another is drawn, and its buttons stay beside it.
 ui:ChangeMode(T.g_emUILogicMode.Command, nil, false, {T.g_emUICommandType.Log, "", ""})
 game.frames(1)

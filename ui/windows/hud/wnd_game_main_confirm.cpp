@@ -146,9 +146,6 @@ static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
       if (!Rect{0, 0, info.get_width(), info.get_height()}.overlaps({from, top, to - from, bottom - top})) at = corner;
     }
     if (size.overlaps({at.x, at.y, width, height})) at.x = nextTo(std::min(from, size.x), std::max(to, size.right()));
-    const Element& cell = *info.m_cellGroup;  // what is told of the clicked one
-    if (cell.get_showing() && placeOfPanel(cell).overlaps({at.x, at.y, width, height}))
-      at.x = std::max(cell.get_x() - Beside - width, Edge);
     for (const Element* above : std::initializer_list<const Element*>{Wnd_TipPopPanel::shown(), Wnd_GM::shown()})
       if (above && placeOfPanel(*above).overlaps({at.x, at.y, width, height})) at = corner;
   }
