@@ -53,7 +53,7 @@ assert(help.m_menu.numItems == 1 and help.m_menu:getChildAt(0).m_childitem.numIt
 assert(help.m_Text.text:find("#FF0000"), "what was found isn't marked")
 steps.look("search")
 player.press(steps.shown("Wnd_Help").closeButton)
-player.press(panel.closeButton)
+assert(not panel.showing, "the task is still in the way when its help was read")
 
 tasks:SkipAllTask()
 game.frames(2)

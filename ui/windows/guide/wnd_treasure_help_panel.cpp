@@ -36,7 +36,10 @@ void Wnd_TreasureHelpPanel::OnInit() {
   SingletonWindowEx::OnInit();
   auto& info = *UIInfo;
   useFrame(this, info.m_frame);
-  info.moreButton()->onClick().add([this] { Wnd_Help::ShowHelp(JumpHelpPos); });
+  info.moreButton()->onClick().add([this] {
+    Hide();  // else it still covers the map when the help is closed
+    Wnd_Help::ShowHelp(JumpHelpPos);
+  });
   info.pictures()->itemRenderer = [this](int index, Element* item) { CarouselRender(index, item); };
   info.pictures()->setVirtual(true);
   auto& pane = *info.pictures()->get_scrollPane();
