@@ -35,7 +35,8 @@ function Habits:Of(me)
   local favourite, most
   for _, habit in ipairs(Habit) do
     local fond = me:GetSillLove(habit[1]) * 100 + me:GetSkillLevel(habit[1])
-    if not most or fond > most then favourite, most = habit, fond end
+    local unlikely = habit[1] == "SocialContact" and me:CheckFeature("Reserved")  -- who is sparing of words
+    if not unlikely and (not most or fond > most) then favourite, most = habit, fond end
   end
   local hour = math.floor(T.World.Instance.TolSecond / 25)
   return T.TFMgr.Get(favourite[2 + (me.npcObj.ID + hour) % (#favourite - 1)])
