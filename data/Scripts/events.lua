@@ -5,7 +5,10 @@ local listeners = Events.listeners
 local log = CS.Tolvaran.WorldLuaHelper()
 local apart = apart or pcall  -- mods that load this file once more don't get it
 
-local MOST = 500  -- to one event
+-- To one event, from one line of a mod: a handler may register itself anew without end. The game's own always listen.
+local MOST = 1000
+Events.places = Events.places or setmetatable({}, {__mode = "k"})  -- of each handler
+local places = Events.places
 
 local function nameOf(id)
   for name, value in next, CS.Tolvaran.g_emEvent do
@@ -17,9 +20,15 @@ end
 function Events:RegisterEvent(id, act)
   if not id then error("g_emEvent has no such event", 2) end
   if act == nil then error("nothing is to happen at the event: the second value is nil", 2) end
-  if listeners[id] and #listeners[id] >= MOST then
-    error(("%d listen to %s already: does a handler register itself anew?"):format(MOST, nameOf(id)), 2)
+  local _, place = pcall(error, "", 3)  -- "Bell/Scripts/bell.lua:12: "
+  if not place:find("^Scripts/") then
+    local same = 0
+    for _, other in ipairs(listeners[id] or {}) do same = places[other] == place and same + 1 or same end
+    if same >= MOST then
+      error(("%d listen to %s from here already: does a handler register itself anew?"):format(MOST, nameOf(id)), 2)
+    end
   end
+  places[act] = place
   if not listeners[id] then
     listeners[id] = {}
     CS.Tolvaran.EventMgr.Instance:LuaRegisterEvent(id)

@@ -73,6 +73,12 @@ game.run(8)
 assert(game.lua("return bells") == "forty bells")
 assert(game.lua("return lamps") == "seven lamps")
 assert(game.lua("return came"), "what a script has promised is lost")
+game.lua [[
+  local events, ring = GameMain:GetMod("_Event"), CS.Tolvaran.g_emEvent.DayChange
+  local function listen() events:RegisterEvent(ring, function() end) end
+  for _ = 1, 1000 do listen() end
+  assert(not pcall(listen), "one line can listen without end")
+  events:RegisterEvent(ring, function() end)  -- and leaves room for the others ]]
 
 -- Who wants to keep too much has what he kept before, and the others what they keep now.
 game.lua("rung, jars = 'fifty bells', ('\\1'):rep(8300000)")
