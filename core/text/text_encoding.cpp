@@ -106,6 +106,7 @@ bool KEncodingConverter::IsUTF8NoBom(std::string_view bytes) {
 
 std::string KEncodingConverter::ConvertUTF8(std::string_view bytes) {
   std::string name = GetEncodingName(bytes);
+  if (name == "OTHER") throw std::runtime_error("the file isn't saved as UTF-8");
   return name == "UTF-8" ? std::string(withoutMark(bytes))
                          : converted(bytes, name == "GB2312" ? "GB18030" : name.c_str(), "UTF-8");
 }

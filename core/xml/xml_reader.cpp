@@ -41,6 +41,8 @@ class XmlReader {
       failAt(result.offset, openBefore(size_t(result.offset)) + " isn't closed, or its end is misspelt");
     if (result.status == pugi::status_unrecognized_tag)
       failAt(result.offset, "no element begins here; in a text, < is written &lt;");
+    if (result.status == pugi::status_bad_attribute)
+      failAt(result.offset, "an attribute is written as Name=\"Bell\", with straight quotes");
     if (!result) failAt(result.offset, result.description());
     const pugi::xml_node node = document.document_element();
     const bool isOfDefs = name == "Defs" && std::string_view(node.name()).ends_with(name);  // as "TerrainDefs"
