@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <utility>
 
 #include "core/text/unicode.h"
 
@@ -17,11 +18,17 @@ std::string didYouMean(std::string_view unknown, const Names& known) {
   if (unknown.size() > Longest) return {};
   const size_t own = charCount(unknown.substr(unknown.rfind('_') + 1)), length = charCount(unknown);
   int least = std::min<int>(3, int(own) / 3) + 1;
+  // Of equally near ones, that which begins alike: hardly anybody mistakes the first letter.
+  const auto beginsOtherwise = [&](std::string_view name) {
+    return lettersApart(unknown.substr(0, 1), name.substr(0, 1));
+  };
   std::string_view nearest;
   for (std::string_view name : known) {
     if (std::abs(int(charCount(name)) - int(length)) > least) continue;
     const int apart = lettersApart(unknown, name);
-    if (apart > least || (apart == least && (nearest.empty() || nearest < name))) continue;
+    if (apart > least || (apart == least && nearest.empty())) continue;
+    if (apart == least && std::pair(beginsOtherwise(nearest), nearest) < std::pair(beginsOtherwise(name), name))
+      continue;
     least = apart;
     nearest = name;
   }
