@@ -227,8 +227,8 @@ void NpcPractice::Up2Disciple(const Str& gongname, int llevel) {
   me->Equip->ReactiveAllDefEquipData();
   chooseShield();
 
-  me->RemoveModifier("BasePracticeAchievements1");
-  me->RemoveModifier("BasePracticeAchievements2");
+  for (const char* outer : {"BasePracticeAchievements1", "BasePracticeAchievements2"})
+    me->PropertyMgr->RemoveModifier(outer, /*im=*/true);  // else both count until the game goes on
   if (!_Gong->Empty) {
     me->AddModifier(kind == Kind::God ? "BasePracticeAchievements4"
                     : body            ? "BasePracticeAchievements5"
