@@ -53,7 +53,7 @@ int mostPeople(int level) { return GameDefine::GetSchoolMaxNpc(g_emSchoolLevel(l
 Str nextSize(float score) {
   Str text;
   for (auto& [fame, level] : GameDefine::SchoolScore2Level)  // from the highest down
-    if (fame > score) text = tr("满{0:N0}成{1}", fame, TFMgr::Get(GameDefine::SchoolLevelTxts.get(level)));
+    if (fame > score) text = tr("满{0:N0}，规模升为{1}", fame, TFMgr::Get(GameDefine::SchoolLevelTxts.get(level)));
   return text;
 }
 Str withSizes(const char* text) { return tr(text, mostPeople(1), mostPeople(2), mostPeople(3)); }
