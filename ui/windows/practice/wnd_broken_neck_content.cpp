@@ -161,8 +161,7 @@ void Wnd_BrokenNeck::showProspects() {
   auto outlook = at(key);
   if (!outlook.outcome.empty()) info.outcome()->set_text(outlook.outcome);
   const bool open = key < 1 && npc->Key > 0 && !outlook.outcome.empty();
-  const char* present =
-      neck->Kind == Neck::Gold ? "此时此地，总计：{0}（一品最好）" : "此时此地，总计：{0}";
+  const char* present = neck->Kind == Neck::Gold ? "此时此地，总计：{0}（一品最好）" : "此时此地，总计：{0}";
   info.m_atPresentPlace->set_text(open ? TFMgr::Get(present, {at(npc->Key).outcome}) : Str());
   const Str scale = neck->Kind == Neck::Chance ? TFMgr::Get("成功率只说到几成，更细的差别看下面各项")
                     : neck->Kind == Neck::Gold ? TFMgr::Get("九品最低，一品最高")
