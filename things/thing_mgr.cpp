@@ -55,7 +55,6 @@ void ThingMgr::AddThing(Thing* thing, ThingDef* def) {
     mid = std::max(mid, 1);
     for (Thing* other; (other = FindThingByID(mid)) && other->IsValid;) ++mid;  // scripts can set it
     thing->ID = mid++;
-    noteUnplaced(thing);
   }
   m_mapThingbyID[thing->ID] = thing;
   if (stepping_)

@@ -175,7 +175,6 @@ class ThingMgr : public IManagerModule {
   void RefushThingFrameStep(Thing* thing);
   void RemoveThing(OrNull<Thing> t, bool removecmd = false, bool npcdestroy = false);
   void RemoveThingInList(Thing* t);
-  HIDDEN void tookPlace(Thing* thing);  // it lies somewhere, for the first time or again
   void CheckRemove(InOut<List<int>> ids) const;
   void CheckRemove(InOut<Set<int>> ids) const;
   void DestoryIllegalNpc();
@@ -296,18 +295,9 @@ class ThingMgr : public IManagerModule {
     auto operator<=>(const Dropped& o) const { return std::pair(list, index) <=> std::pair(o.list, o.index); }
   };
 
-  // What scripts have made and put nowhere yet
-  struct Unplaced {
-    size_t known;            // the last ones stay: a script, too, may have kept their numbers only
-    std::vector<int> ids{};  // oldest first
-    size_t held = 0;         // how many of the others something had when it was last asked
-  };
-
   void file(Thing* thing, ThingDef* def);
   void forget(Thing* gone);
-  Unplaced* unplacedOf(const Thing& thing);
-  void noteUnplaced(Thing* thing);
-  void dropForgotten(float dt);
+  void dropForgotten(size_t least);  // if there are so many more than the last time
   void stepSlowly(float dt);
   void stepEachTick(float dt);
   void stepNpcs(float dt);
@@ -320,8 +310,7 @@ class ThingMgr : public IManagerModule {
   List<Ref<Thing>> slow_, eachTick_;
   List<Ref<Thing>> late_;  // registered during a step, filed at its end
   bool stepping_ = false;
-  Unplaced people_{100}, items_{1000};
-  float sinceLook_ = 0;
+  size_t stillLookedAt_ = 0;
   int slowIndex_ = -1;
   float slowTime_ = 0, lastSlowTime_ = 0.2f;  // a slow thing is stepped with the time of a whole round
   bool firstRound_ = true;

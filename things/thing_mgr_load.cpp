@@ -195,9 +195,6 @@ void ThingMgr::LoadSaveData(SL_Things* data) {
   m_mapLingPlant = data->LingPlants;
   m_hsYaoShou = data->YaoShous;
   m_hsUnlockMade = data->UnlockMade;
-  for (int id : data->Unplaced)
-    if (Thing* thing = FindThingByID(id))
-      if (auto unplaced = unplacedOf(*thing)) unplaced->ids.push_back(id);
   for (auto& [name, ids] : m_mapLingPlant) CheckRemove(ids);
   CheckRemove(m_hsYaoShou);
 }

@@ -97,6 +97,7 @@ bool ThingMgr::QuickSaveWall(SL_CompressWalls* store, BuildingThing* wall) {
 }
 
 Ref<SL_Things> ThingMgr::GetSaveData() {
+  dropForgotten(0);  // after a load, nobody could tell them from others
   auto data = make<SL_Things>();
   data->HotKeyEx = HotKeyEx;
   data->NormalWeapons = mapNormalWeapon;
@@ -127,9 +128,6 @@ Ref<SL_Things> ThingMgr::GetSaveData() {
   data->LingPlants = m_mapLingPlant;
   data->YaoShous = m_hsYaoShou;
   data->UnlockMade = m_hsUnlockMade;
-  for (auto unplaced : {&people_, &items_})
-    for (int id : unplaced->ids)
-      if (Thing* thing = FindThingByID(id); thing && thing->IsValid && thing->Count > 0) data->Unplaced.Add(id);
   return data;
 }
 

@@ -46,7 +46,8 @@ void ThingMgr::Step(float dt) {
   for (auto& thing : late_)
     if (!thing->ListDelayRemoveUseInThingMgrStep) file(thing, nullptr);
   late_.Clear();
-  dropForgotten(dt);
+  constexpr size_t Many = 300;  // to find out what scripts still have takes some milliseconds
+  dropForgotten(Many);
 }
 
 // Notes a thing that goes, and tells whether it can be stepped. One that ended stays while commands still need it.

@@ -81,7 +81,6 @@ void Thing::putDown(bool updatecreattime) {
   if (!isLoading() && def && !def->BindWeather.empty())
     get_world()->Weather->BeginWeather(def->BindWeather, true, ID, false, nullptr, 0);
   AtG = true;
-  ThingMgr::Instance->tookPlace(this);
   if (building && building->ProduceMachine && !building->ProduceMachine->m_lisProduceMenu.empty())
     ++ThingMgr::Instance->ProduckNum;
 }

@@ -20,16 +20,11 @@ struct Outside final : ReferenceVisitor {
 };
 
 // Everything that can be reached from what is held from outside. Objects nobody ever held count as held: they stand in
-// static storage, or their maker is not done with them. What closed objects hold isn't reached through them.
+// static storage, or their maker is not done with them.
 struct Reached final : ReferenceVisitor {
-  Reached(const ObjectTable& table, const Outside& outside, const std::vector<const Object*>& closed = {})
-      : marks(table.all.size()) {
-    for (const Object* o : closed) marks[ObjectTable::slot(o)] = 1;
+  Reached(const ObjectTable& table, const Outside& outside) : marks(table.all.size()) {
     for (const Object* o : table.all)
       if (outside.counts[ObjectTable::slot(o)] > 0 || ObjectTable::count(o) == 0) visit(o);
-    follow();
-  }
-  void follow() {
     while (!open.empty()) {
       const Object* o = open.back();
       open.pop_back();
@@ -47,18 +42,6 @@ struct Reached final : ReferenceVisitor {
   std::vector<const Object*> open;
 };
 
-// What a register holds but for some of it
-struct Others final : ReferenceVisitor {
-  Others(Reached& reached, const std::vector<Object*>& some) : reached(reached), passedOver(reached.marks.size()) {
-    for (const Object* o : some) passedOver[ObjectTable::slot(o)] = 1;
-  }
-  void visit(const Object* held) override {
-    if (!ObjectTable::isEmptyPlace(held) && !passedOver[ObjectTable::slot(held)]) reached.visit(held);
-  }
-  Reached& reached;
-  std::vector<char> passedOver;
-};
-
 }  // namespace
 
 std::vector<Object*> heldFromOutside() {
@@ -68,22 +51,6 @@ std::vector<Object*> heldFromOutside() {
   for (Object* o : table.all)
     if (outside.counts[ObjectTable::slot(o)] > 0) held.push_back(o);
   return held;
-}
-
-std::vector<Object*> heldOnlyBy(const std::vector<const Object*>& registers, const std::vector<Object*>& listed) {
-  const ObjectTable& table = ObjectTable::get();
-  const Outside outside(table);
-  auto closed = registers;
-  for (const Object* o : table.all)  // who listens to events isn't held by that
-    if (outside.counts[ObjectTable::slot(o)] > 0 && dynamic_cast<const Callable*>(o)) closed.push_back(o);
-  Reached reached(table, outside, closed);
-  Others others(reached, listed);
-  for (const Object* o : registers) ObjectTable::visitReferences(o, others);
-  reached.follow();
-  std::vector<Object*> found;
-  for (Object* o : listed)
-    if (!reached.marks[ObjectTable::slot(o)]) found.push_back(o);
-  return found;
 }
 
 size_t collectRings() {

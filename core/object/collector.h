@@ -14,8 +14,4 @@ inline bool collectsRingsSoon = false;
 // leak.
 std::vector<Object*> heldFromOutside();
 
-// Those of the listed objects that only these registers hold, or others of them: nothing else in the game, and no
-// script. A callback doesn't hold the object whose method it is. Goes through all objects, as collectRings() does.
-std::vector<Object*> heldOnlyBy(const std::vector<const Object*>& registers, const std::vector<Object*>& listed);
-
 }  // namespace Tolvaran

@@ -23,4 +23,9 @@ inline bool (*isUnderWay)(const Object* self, std::string_view operation) = [](c
 // Whether what an object works on is set later, and isn't yet. Scripts can make such a one and set it up, no more.
 inline bool (*isCompletedLater)(const Object* self) = [](const Object*) { return false; };
 
+// Whether an operation has made this object for the script that called it, and nobody else has it.
+inline bool (*isMadeForScript)(std::string_view operation, const Object* made) = [](std::string_view, const Object*) {
+  return false;
+};
+
 }  // namespace Tolvaran

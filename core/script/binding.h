@@ -7,6 +7,7 @@
 #include "core/script/faults.h"
 #include "core/script/first_values.h"
 #include "core/script/limits.h"
+#include "core/script/looked_at.h"
 #include "core/script/lua_env.h"
 #include "core/script/misspelt.h"
 #include "core/script/sandbox.h"
@@ -36,6 +37,8 @@ Object* objectAt(lua_State* L, int index);
 // A script's error if it is something else, or has let go of its object: finalizers can still see such a one.
 Box& checkBox(lua_State* L, int index, BoxKind kind);
 
+bool isHeld(lua_State* L, const Object* object);  // by a script, or until the next collection
+
 void push(lua_State* L, const Value& value);
 void push(lua_State* L, const Type& type, const void* place);  // a member or an element
 void pushObject(lua_State* L, Object* object);
@@ -56,6 +59,7 @@ struct Link : LuaLink, std::enable_shared_from_this<Link> {
   std::unordered_map<std::string, std::string> meant;  // by what was lacking
   ScriptLimits limits;
   FirstValues firstValues;
+  LookedAt lookedAt;
   // The tables that were given to operations which run now, and the list, set or dictionary made from each
   struct Given {
     LuaTable* table;

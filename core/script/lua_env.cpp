@@ -160,8 +160,14 @@ void LuaEnv::Tick() {
   lua_gc(state(), LUA_GCSTEP, 0);
 }
 
-void LuaEnv::CollectGarbage() {
-  if (state()) Lua::linkOf(state()).limits.garbage.collect(state());
+size_t LuaEnv::lookedAt() const { return state() ? Lua::linkOf(state()).lookedAt.count() : 0; }
+
+std::vector<Ref<Object>> LuaEnv::takeForgotten() {
+  if (lookedAt() == 0) return {};
+  lua_State* L = state();
+  Lua::Link& link = Lua::linkOf(L);
+  link.limits.garbage.collect(L);
+  return link.lookedAt.takeForgotten([L](const Object* object) { return Lua::isHeld(L, object); });
 }
 
 }  // namespace Tolvaran

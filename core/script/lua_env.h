@@ -37,7 +37,10 @@ class LuaEnv : public Object {
   HIDDEN void SetLoader(Loader loader);
   // A step of garbage collection.
   HIDDEN void Tick();
-  HIDDEN void CollectGarbage();  // all of it
+  // How many objects were made for scripts that have only looked at them, and those of them that no script has any
+  // more.
+  HIDDEN size_t lookedAt() const;
+  HIDDEN std::vector<Ref<Object>> takeForgotten();
 
   HIDDEN lua_State* state() const { return link_->state; }
 

@@ -23,9 +23,24 @@ int callMethod(lua_State* L, const Method& method, Object* self, int firstArgume
     Value results[MostResults];
     int count = method.callForScript(self, arguments.begin(), arguments.count(), results);
     arguments.takeBack();
+    if (!self && count == 1 && results[0].kind() == Kind::Object && linkOf(L).isSandbox)
+      if (Object* made = results[0].toObject(); made && isMadeForScript(method.name, made) && !isHeld(L, made))
+        linkOf(L).lookedAt.add(made);
     for (int i = 0; i < count; ++i) push(L, results[i]);
     return count;
   });
+}
+
+// What only looks at an object: nothing can come of it later.
+static bool onlyLooks(std::string_view operation) {
+  constexpr std::string_view Looks[] = {"GetName",    "GetBaseName",      "GetDesc",
+                                        "GetQuality", "CheckSpecialFlag", "HasSpecialFlag"};
+  return std::ranges::find(Looks, operation) != std::end(Looks);
+}
+static bool onlyLooks(const Member& member) {
+  const Kind kind = member.type->kind;
+  return kind == Kind::Bool || kind == Kind::Float || kind == Kind::Enum || kind == Kind::Text ||
+         (kind == Kind::Int32 && member.name != std::string_view("ID"));
 }
 
 static int callUpvalue(lua_State* L) {
@@ -35,6 +50,7 @@ static int callUpvalue(lua_State* L) {
   if (!self || !self->getClass()->isA(owner))
     return luaL_error(L, "%s is called with ':' on a %s", method->name, owner->name.c_str());
   leaveToPlayer(L, self);
+  if (linkOf(L).lookedAt.count() > 0 && !onlyLooks(method->name)) linkOf(L).lookedAt.use(self);
   // A script can take an operation from one object and call it on another, to which it is closed.
   if (self->getClass() != lua_touserdata(L, lua_upvalueindex(3)) && isClosed(L, *self->getClass(), method->name))
     return luaL_error(L, "%s is not for scripts to call", method->name);
@@ -85,6 +101,7 @@ static int index(lua_State* L) {
   if (!lua_islightuserdata(L, -1)) return 1;
   leaveToPlayer(L, self);
   auto member = static_cast<const Member*>(lua_touserdata(L, -1));
+  if (!onlyLooks(*member)) linkOf(L).lookedAt.use(self);
   if (isContainer(member->type->kind) && linkOf(L).readOnly.contains(member))
     return guarded(L, [&] { return pushCopy(L, member->get(self).counted()); });
   if (member->field) {
@@ -103,6 +120,7 @@ static bool takesNil(const Member& member) {
 static int newIndex(lua_State* L) {
   Object* self = selfOf(L);
   leaveToPlayer(L, self);
+  linkOf(L).lookedAt.use(self);
   if (findMember(L) != LUA_TLIGHTUSERDATA) return luaL_error(L, "no member %s to write", luaL_tolstring(L, 2, nullptr));
   auto member = static_cast<const Member*>(lua_touserdata(L, -1));
   if (auto& readOnly = linkOf(L).readOnly; !readOnly.empty() && readOnly.contains(member))
@@ -119,6 +137,7 @@ static int newIndex(lua_State* L) {
 
 static int describe(lua_State* L) {
   Object* self = checkBox(L, 1, BoxKind::Object).object;
+  linkOf(L).lookedAt.use(self);
   return guarded(L, [&] {
     auto method = self->getClass()->findMethod("ToString");
     if (method && method->open && method->forms[0].def->least == 0) return callMethod(L, *method, self, 2);

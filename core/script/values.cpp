@@ -22,6 +22,13 @@ Box& checkBox(lua_State* L, int index, BoxKind kind) {
   return *box;
 }
 
+bool isHeld(lua_State* L, const Object* object) {
+  lua_rawgetp(L, LUA_REGISTRYINDEX, &cacheKey);
+  const bool isHeld = lua_rawgetp(L, -1, object) != LUA_TNIL;
+  lua_pop(L, 2);
+  return isHeld;
+}
+
 int releaseBox(lua_State* L) {
   if (Box* box = boxAt(L, 1)) release(std::exchange(box->object, nullptr));
   return 0;
@@ -104,7 +111,7 @@ Value pull(lua_State* L, int index) {
     case LUA_TUSERDATA:
       if (Box* box = boxAt(L, index); box && (box->object || box->kind == BoxKind::Vector)) {
         switch (box->kind) {
-          case BoxKind::Object: return {Kind::Object, box->object};
+          case BoxKind::Object: linkOf(L).lookedAt.use(box->object); return {Kind::Object, box->object};
           case BoxKind::Container: return {static_cast<Container*>(box->object)->type->kind, box->object};
           case BoxKind::Function:
             if (linkOf(L).isSandbox) return {Kind::Func, new HandedOn(static_cast<Callable*>(box->object))};

@@ -22,7 +22,6 @@ class SL_Things : public Object {
   Dict<Str, List<int>> LingPlants = Dict<Str, List<int>>::make();
   Set<int> YaoShous = Set<int>::make();
   Set<Str> UnlockMade = Set<Str>::make();
-  List<int> Unplaced;  // made by scripts
   Ref<SL_CompressSpaceThings> spThings;
   Ref<SL_CompressWalls> spWalls;
 };

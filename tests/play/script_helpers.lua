@@ -241,33 +241,53 @@ game.lua([[
   assert(age >= 20 and age <= 30, "a woman of " .. age)
 ]])
 
--- Whom and what a script only makes to look at goes again, also after a load. What it holds stays, as does what somebody
--- wears or brings home, who is related to others, and what has been put somewhere.
+-- Whom and what a script has made only to look at goes again, and no save keeps it. Whatever else a script does with them,
+-- somebody may need them later.
 local T = CS.Tolvaran
-local function count() return T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item).Count + T.ThingMgr.Instance.NpcList.Count end
-local Make = [[
+game.lua [[
   T = CS.Tolvaran
+  npc = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
   function staff() return T.ItemRandomMachine.RandomItem("Item_Staff") end
   function person() return T.NpcRandomMechine.RandomNpc("Human") end
 ]]
-local Look = Make .. 'for i = 1, 2500 do local name = (i % 10 == 0 and person or staff)():GetName() end'
-game.lua(Make .. [[
-  local npc = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
-  held = {staff(), person()}
-  local brought, worn, lying, friend = staff(), T.ItemRandomMachine.RandomItem(T.g_emItemLable.Trousers), staff(), person()
-  npc:AddAwardItem(brought)
-  npc:EquipItem(worn)
-  T.World.Instance.map:DropItem(lying, npc.Key)
-  npc.PropertyMgr.RelationData:AddRelationShip(friend, "Friend")
-  made = {held[1].ID, held[2].ID, brought.ID, worn.ID, lying.ID, friend.ID}
-]])
-local before = count()
-for _, when in ipairs{"at once", "after a load"} do
-  game.lua(Look)
-  game.run(12)
-  assert(count() < before + 1200, when .. ": " .. count() - before .. " things that nobody has")
-  if when == "at once" then
-    game.lua('for i, id in ipairs(made) do assert(T.ThingMgr.Instance:FindThingByID(id), "number " .. i .. " is gone") end')
-    game.load(game.save("looked at"))
-  end
+local function all(kind) return T.ThingMgr.Instance:GetThingList(T.g_emThingType[kind]) end
+local kept = {}
+for _, keep in ipairs{
+  "number = staff().ID",
+  "variable = staff()",
+  "local mine = staff() closure = function() return mine end",
+  "task = coroutine.wrap(function() local mine = staff() coroutine.yield() return mine end) task()",
+  "npc:AddAwardItem(staff())",
+  "npc.Bag:AddItem(staff())",
+  "T.World.Instance.map:DropItem(staff(), npc.Key)",
+  "staff():SetName('Kept')",
+  "staff().NeedClick = true",
+  "tostring(staff())",
+  "staff().Lock.OwenerID = 0",
+  "npc.PropertyMgr.RelationData:AddRelationShip(person(), 'Friend')",
+  "person().PropertyMgr.RelationData:AddRelationShip(npc, 'Friend')",
+} do
+  game.lua(keep)
+  local made = all(keep:find("person", 1, true) and "Npc" or "Item")
+  kept[keep] = made[made.Count - 1].ID
 end
+local function count() return T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item, "Item_Staff").Count + all "Npc".Count end
+local before, Few = count(), 20  -- animals come and go
+local Look = [[
+  for i = 1, %d do
+    local who, what = person(), staff()
+    assert(who:GetName() ~= "" and who.Age > 0 and what.Rate >= 0 and what:GetDesc())
+  end
+]]
+game.lua(Look:format(200))
+game.run(6)  -- until the lists have been gone through
+assert(count() <= before + Few, count() - before .. " are left of whom nobody knows")
+game.lua(Look:format(100))
+local save = game.save("looked at")
+for keep, id in pairs(kept) do
+  local thing = T.ThingMgr.Instance:FindThingByID(id)
+  assert(thing and thing.IsValid, "gone: " .. keep)
+end
+game.load(save)
+assert(count() <= before + Few, count() - before .. " came with the save")
+for keep, id in pairs(kept) do assert(T.ThingMgr.Instance:FindThingByID(id), "not saved: " .. keep) end

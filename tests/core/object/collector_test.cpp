@@ -43,26 +43,6 @@ TEST(Collector, UnknownReferencesOnlyKeepObjects) {
   releaseEnded();
 }
 
-TEST(Collector, TellsWhatOnlyARegisterHolds) {
-  auto all = List<Ref<Thing>>::make();
-  auto person = [&all] {
-    auto npc = make<Npc>();
-    all.Add(npc);
-    return npc.get();
-  };
-  Npc *forgotten = person(), *carried = person(), *kept = person(), *ofKept = person(), *ofAnother = person();
-  forgotten->Carried = carried;
-  carried->OnDie = method(forgotten, &Npc::Mourn);
-  const std::vector<Action<Npc*>> listeners{method(carried, &Npc::Mourn)};
-  Ref<Npc> holder = kept;
-  kept->Carried = ofKept;
-  person()->Carried = ofAnother;  // which isn't asked for
-  EXPECT_THAT(heldOnlyBy({all.container()}, {forgotten, carried, kept, ofKept, ofAnother}),
-              testing::ElementsAre(forgotten, carried));
-  forgotten->Carried = nullptr;
-  carried->OnDie = nullptr;
-}
-
 TEST(UnknownTypes, AreFoundWithTheirMembers) {
   EXPECT_THAT(findUnknownTypes(), testing::Contains("Tolvaran::Undescribed (Thing.Odd)"));
 }
