@@ -195,3 +195,27 @@ for _, key in ipairs{false, "Escape"} do
   assert(not T.Wnd_StorySelect.Newest and game.lua("return times") == 9, "nobody gets out of the story")
 end
 assert(game.errors():find('"Rice" has led back to itself', 1, true), "its author hears nothing")
+
+-- In a shop, the same talk comes back as often as somebody buys. It has its own way out.
+game.lua [[
+  T = CS.Tolvaran
+  function shop(ends)
+    T.Wnd_StorySelect.Select("Shop", "What may it be?", function(i) if i == 0 or not ends then shop(ends) end return "" end,
+                             {"One more", "Enough"}, nil, nil, true)
+  end
+]]
+for _, ends in ipairs{true, false} do
+  game.lua(("shop(%s)"):format(ends))
+  for round = 1, 11 do
+    wait()
+    local talk = steps.shown("Wnd_NpcTalk")
+    assert(talk.UIInfo.m_selection.numItems == 2, "an honest talk can be left")
+    press(talk, ends and 0 or round // 11)
+  end
+  wait()
+  local talk = steps.shown("Wnd_NpcTalk")
+  assert(talk.UIInfo.m_selection.numItems == (ends and 2 or 3), "nobody gets out of the talk")
+  press(talk, ends and 1 or 2)
+  wait()
+  assert(not steps.shown("Wnd_NpcTalk"), "the talk goes on")
+end

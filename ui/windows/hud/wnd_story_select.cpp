@@ -1,7 +1,7 @@
 #include "ui/windows/hud/wnd_story_select.h"
 
 #include "assets/tf_mgr.h"
-#include "core/state/raised.h"
+#include "core/state/puts_back.h"
 #include "core/text/format.h"
 #include "defs/enums/npc_base_property_type.h"
 #include "defs/enums/npc_skill_type.h"
@@ -52,7 +52,7 @@ Window* Wnd_StorySelect::Select(const Str& title, const Str& desc, const Fn<Str(
   window->HideBack = hideback;
   window->fromnpc = npc;
   window->story_ = storyhelper;
-  window->canBeLeft_ = StoryRounds::areEndless(title, desc);
+  window->canBeLeft_ = StoryRounds::areEndless(title, desc, names);
   window->ShowOrUpdate();
   Newest = window;
   return window;
@@ -199,7 +199,7 @@ void Wnd_StorySelect::ClickIndex(int index) {
   auto callback = std::exchange(CallBack, {});
   const Str answer = [&] {
     StoryGlobal global(story_);
-    const Raised answering(StoryRounds::isAnswering);
+    const Meanwhile answering(StoryRounds::answered, index);
     return callback ? callback(index) : Str();
   }();
   if (answer.empty()) return Close();

@@ -1,6 +1,6 @@
 #include "ui/windows/npc/wnd_npc_talk.h"
 
-#include "core/state/raised.h"
+#include "core/state/puts_back.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "lua/story_global.h"
@@ -35,7 +35,7 @@ Wnd_NpcTalk* Wnd_NpcTalk::Select(const Str& title, const Str& desc, const Fn<Str
   window->CallBack = cb;
   window->selectlist = names;
   window->story_ = storyhelper;
-  window->canBeLeft_ = StoryRounds::areEndless(title, desc);
+  window->canBeLeft_ = StoryRounds::areEndless(title, desc, names);
   window->set_modal(true);
   newestTalk = window;
   window->ShowOrUpdate();
@@ -82,7 +82,7 @@ void Wnd_NpcTalk::reply(int position) {
   if (position == StoryRounds::Leaves) callback = {};
   const Str answer = [&] {
     StoryGlobal global(story_);
-    const Raised answering(StoryRounds::isAnswering);
+    const Meanwhile answering(StoryRounds::answered, position);
     return callback ? callback(position) : Str();
   }();
   if (answer.empty()) {
