@@ -52,6 +52,19 @@ end
 game.run(5)
 expectInPanel(bench, T.TFMgr.Get("[color=#FF0000]工作位被阻挡[/color]\n"):match("%](.-)%["))
 
+-- A crop says when it is ripe, or what it suffers from
+local around = colony.map():GetWalkableAround(colony.people()[1].Key, 5, true, 4)
+local cabbage = T.ThingMgr.Instance:AddPlantThing(around, "Cabbage", colony.map())
+game.run(5)
+local limit, inDays = cabbage.def.Plant.TempMax, T.TFMgr.Get("\n约{0}天后成熟"):match("^\n(.-)%s*{")
+expectInPanel(cabbage, inDays)
+cabbage.def.Plant.TempMax = -1
+game.run(5)
+expectInPanel(cabbage, "-1℃")
+assert(not panelSays(cabbage, inDays), "a crop that doesn't grow promises a harvest")
+cabbage.def.Plant.TempMax = limit
+T.ThingMgr.Instance:RemoveThing(cabbage)
+
 -- Goods without a storage area, and a workshop that has all it needs but hands
 colony.give("Item_Wood", 100)
 local shop, Handwork = colony.plan("Workbench", "Item_Wood"), T.g_emBehaviourWorkKind.Handwork

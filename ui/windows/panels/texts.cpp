@@ -9,6 +9,7 @@
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
 #include "game/kinds_of_game.h"
+#include "game/runtime_var.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
@@ -183,12 +184,34 @@ Str plantState(PlantThing* plant) {
   return tr(texts[state]) + (plant->IsRest ? tr("(休眠)") : Str());
 }
 
+// What lasts so many days at full pace takes longer where it sleeps at night.
+static int daysAt(float speed, const PlantData& plant, float whole) {
+  const int asleep = plant.RestBegin > 0 ? 24 - plant.RestBegin + std::max(plant.RestEnd, 0) : 0;
+  return std::max(int(std::lround(whole / speed * 24 / float(24 - asleep))), 1);
+}
+
+static Str whatHindersGrowth(PlantThing* plant) {
+  auto& data = *plant->def->Plant;
+  Str text = GameDefine::GetWitherReason(plant->WitherReason);
+  const long here = std::lround(plant->get_map()->GetTemperature(plant->Key));
+  const bool suits = RuntimeVar::get_Var()->PlantIgnoreTemp >= 1 || (here >= data.TempMin && here <= data.TempMax);
+  return suits ? text : text + tr("\n这里{0}℃，适宜{1}到{2}℃", here, data.TempMin, data.TempMax);
+}
+
 Str growthText(PlantThing* plant) {
+  using enum g_emPlantState;
   const auto state = plant->get_PlantState();
-  if (plantState(plant).empty()) return "";
-  if (state == g_emPlantState::Riping) return tr("成熟 {0:F0}%", plant->HarvestProgress);
-  return state == g_emPlantState::Growing && plant->GrowProgress < 100 ? tr("长成 {0:F0}%", plant->GrowProgress)
-                                                                       : Str();
+  const bool grown = plant->GrowProgress >= 100;
+  if (plantState(plant).empty() || !(state == Riping || state == Wither || (state == Growing && !grown))) return "";
+  const Str text = grown ? tr("成熟 {0:F0}%", plant->HarvestProgress) : tr("长成 {0:F0}%", plant->GrowProgress);
+  if (Str hindrance = whatHindersGrowth(plant); !hindrance.empty()) return text + hindrance;
+  if (state == Wither || plant->GrowEfficiency <= 0) return text;
+
+  auto& data = *plant->def->Plant;
+  const bool ripens = data.HarvestDays > 0;
+  const float left = std::max(data.GrowDays, 0.f) * (100 - plant->GrowProgress) / 100 +
+                     (ripens ? data.HarvestDays * (100 - plant->HarvestProgress) / 100 : 0);
+  return text + tr(ripens ? "\n约{0}天后成熟" : "\n约{0}天后长成", daysAt(plant->GrowEfficiency, data, left));
 }
 
 Str cropText(ThingDef* def) {
@@ -197,8 +220,7 @@ Str cropText(ThingDef* def) {
   auto& plant = *def->Plant;
   const bool needsFertile = plant.FertilityMin > PlainSoil;
   const float speed = InTheOpen * (needsFertile ? FertileSoil : PlainSoil);
-  const int asleep = plant.RestBegin > 0 ? 24 - plant.RestBegin + std::max(plant.RestEnd, 0) : 0;
-  auto days = [&](float whole) { return std::max(int(std::lround(whole / speed * 24 / float(24 - asleep))), 1); };
+  auto days = [&](float whole) { return daysAt(speed, plant, whole); };
   const float grows = std::max(plant.GrowDays, 0.f);
   auto harvest = def->Harvest ? def->Harvest->HarvestItems : nullptr;
   Str text;
