@@ -106,8 +106,9 @@ void ScriptLimits::look(lua_State* L, lua_Debug*) {
   const bool atOnce = lua_gethookcount(L) == 1;
   if (limits.garbage.isDue()) limits.garbage.step(L);
   if (atOnce) watch(L);
-  if (atOnce && !limits.overran_ && limits.begun_ < 0 && !limits.partsTakeLong()) {  // it was only for the garbage
-    if (L == limits.main_) lua_sethook(L, nullptr, 0, 0);                            // the clock will set it again
+  const bool isForGarbage = atOnce && !limits.overran_ && limits.begun_ < 0 && !limits.partsTakeLong();
+  if (isForGarbage || !limits.isBusy()) {                  // the game can come upon a script's metatable by itself
+    if (L == limits.main_) lua_sethook(L, nullptr, 0, 0);  // the clock will set it again
     return;
   }
   if (!atOnce && !limits.overran_ && !isDue_) return;

@@ -142,7 +142,7 @@ class ScriptLimits {
   // Calls within one another, and those of them with limits of their own
   int depth_ = 0, wholes_ = 0;
   double calledAt_ = 0;        // by the clock, which stands still while the machine sleeps
-  double begun_ = 0;           // in seconds of computing; below 0 until the clock has ticked
+  double begun_ = -1;          // in seconds of computing; below 0 until the clock has ticked
   double computedBefore_ = 0;  // when the call began, with its parts that have limits of their own
   size_t pages_ = 0;           // of the program, at that time
   size_t used_ = 0, roof_ = 0;

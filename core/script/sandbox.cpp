@@ -207,10 +207,11 @@ void makeSandbox(LuaEnv& env) {
 
 void offerApart(LuaEnv& env, bool offered) {
   lua_State* L = env.state();
-  lua_pushcfunction(L, callApart);
-  if (!offered) lua_pushnil(L);
-  lua_setglobal(L, "apart");
-  if (!offered) lua_pop(L, 1);
+  lua_pushglobaltable(L);
+  lua_pushliteral(L, "apart");
+  offered ? lua_pushcfunction(L, callApart) : lua_pushnil(L);
+  lua_rawset(L, -3);  // scripts may have given the table a metatable, and nobody waits for them here
+  lua_pop(L, 1);
 }
 
 bool Lua::isClosed(lua_State* L, const Class& owner, std::string_view member) {

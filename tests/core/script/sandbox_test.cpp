@@ -1,5 +1,6 @@
 // What scripts of mods can't do, whatever they try.
 #include "core/script/sandbox.h"
+#include "core/script/binding.h"
 
 #include <lua5.3/lua.hpp>
 #include <random>
@@ -359,6 +360,16 @@ TEST_F(Sandbox, ApartFunctionsHaveLimitsOfTheirOwn) {
   end)())"),
             "test.lua:3: the script has run for ten seconds at a stretch");
   ScriptLimits::mostSeconds = usual;
+}
+
+// The game writes into a table whose metatable is a script's, just when garbage is due. Nobody waits for a script then.
+TEST_F(Sandbox, LimitsHoldOnlyWithinCalls) {
+  env->DoString("setmetatable(_G, {__newindex = function(all, name, value) rawset(all, name, value) end})");
+  ScriptLimits& limits = Lua::linkOf(env->state()).limits;
+  while (!lua_gethook(env->state())) limits.grow(1 << 16);
+  lua_pushinteger(env->state(), 3);
+  EXPECT_NO_THROW(lua_setglobal(env->state(), "written"));
+  EXPECT_EQ(errorOf("assert(written == 3)"), "no error");
 }
 
 // The game's own scripts call as many parts as there are. Whoever lets them do that for ever is ended himself.
