@@ -207,6 +207,7 @@ class NpcPractice : public Object {
   bool CheckNeckCondition();
   void BrokenNeckCost();
   float GetBrokenRate(int subcount = 0, int key = 0);
+  HIDDEN float neckNumber(const Str& text);  // a figure, or the name of a property
   float FailedEffectBroken(int sub = 0);
   float LuckEffectBroken();
   float MindStateEffectBroken();
@@ -371,7 +372,6 @@ class NpcPractice : public Object {
   void forceBreakthrough(float before);
   void releaseLingPower(float dt);
   bool wakeSpirit(Thing* thing, int lifetime);
-  float neckNumber(const Str& text);
   Str rewardText(GongStageNeck* neck, bool noaward);
   void heavenlyStrike();
   void postNeckResult(bool succeeded);

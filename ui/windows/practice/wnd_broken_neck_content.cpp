@@ -8,6 +8,7 @@
 #include "defs/making_data.h"
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
+#include "game/game_ult.h"
 #include "game/kinds_of_game.h"
 #include "map/map.h"
 #include "map/things_data.h"
@@ -161,8 +162,12 @@ void Wnd_BrokenNeck::showProspects() {
   auto outlook = at(key);
   if (!outlook.outcome.empty()) info.outcome()->set_text(outlook.outcome);
   const bool open = key < 1 && npc->Key > 0 && !outlook.outcome.empty();
-  const char* present = neck->Kind == Neck::Gold ? "此时此地，总计：{0}（一品最好）" : "此时此地，总计：{0}";
-  info.m_atPresentPlace->set_text(open ? TFMgr::Get(present, {at(npc->Key).outcome}) : Str());
+  const bool byChance = neck->Kind == Neck::Chance;
+  const char* present = neck->Kind == Neck::Gold ? "此时此地，总计：{0}（一品最好）"
+                        : byChance               ? "此时此地：{0}（原有{1}，再看各项加减）"
+                                                 : "此时此地，总计：{0}";
+  const Str ofItself = byChance ? GameUlt::GetRateString(way.neckNumber(neck->SuccessChange)) : Str();
+  info.m_atPresentPlace->set_text(open ? TFMgr::Get(present, {at(npc->Key).outcome, ofItself}) : Str());
   const Str scale = neck->Kind == Neck::Chance ? TFMgr::Get("成功率只说到几成，更细的差别看下面各项")
                     : neck->Kind == Neck::Gold ? TFMgr::Get("九品最低，一品最高")
                                                : Str();
