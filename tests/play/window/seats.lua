@@ -38,7 +38,7 @@ local function ahead(npc)
   game.frames(2)
   return T.Wnd_GameMain.Instance.UIInfo.m_thinginfo.m_wayAhead.text
 end
-local seatless = T.TFMgr.Get("还没有自己的位子")
+local seatless = T.TFMgr.Get("还没有指定蒲团")
 assert(ahead(other):find(seatless, 1, true), "without a seat there is a time, too")
 assert(not ahead(owner):find(seatless, 1, true) and not ahead(owner):find("%d$"), "the owner isn't told how long it takes")
 owner.Needs:AddNeedValue(T.g_emNeedType.Practice, -1e6)

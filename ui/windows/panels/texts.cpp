@@ -101,7 +101,7 @@ Str timeToNextStage(Npc& npc) {
   if (lacksEssence(npc)) return tr("精元不足");
   if (mindSlows(npc) < 1)
     return tr(practice.PracticeMode == g_emPracticeBehaviourKind::Quiet ? "正在调心" : "心境低，宜先调心");
-  return hasSeat(npc) ? tr("还要修行{0}", longTime(missing / hourly)) : tr("还没有自己的位子");
+  return hasSeat(npc) ? tr("还要修行{0}", longTime(missing / hourly)) : tr("还没有指定蒲团");
 }
 
 Str wayAheadTip(Npc& npc) {
