@@ -97,13 +97,13 @@ class ModifierBase : public SLClassDataAddion<SL_Modifier> {
   Str GetDesc() const { return Desc.empty() && def ? def->Desc : Desc; }
   float GetDuration() const;
   Vec2 GetCurDuration() const;  // share that is over, and the whole; (0, -1) without end
+  HIDDEN void listen(bool on);  // to people who meet for the first time
 
  protected:
   Npc* owner() const;
 
  private:
   Ref<ModifierDef> former_;  // while a game is loaded, if it did something else
-  void listen(bool on);
   void OnNpcFristMeet(Thing* thing, const List<Tolvaran::Value>& objs);
   void changeLooks(bool enter);
   void changeBaseFive(float factor);

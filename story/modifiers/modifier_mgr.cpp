@@ -136,7 +136,9 @@ void ModifierMgr::RegisterModifier(ModifierBase* m, bool checkID) {
 }
 
 void ModifierMgr::UnRegisterModifier(ModifierBase* m) {
-  if (m) m_mapModifiers.Remove(m->ID);
+  if (!m) return;
+  m_mapModifiers.Remove(m->ID);
+  m->listen(false);  // it would hold somebody who is gone, with all that was his
 }
 
 void ModifierMgr::UpdateMID() {

@@ -279,9 +279,12 @@ local Look = [[
     assert(who:GetName() ~= "" and who.Age > 0 and what.Rate >= 0 and what:GetDesc())
   end
 ]]
+local objects = game.objects()
 game.lua(Look:format(200))
 game.run(6)  -- until the lists have been gone through
 assert(count() <= before + Few, count() - before .. " are left of whom nobody knows")
+game.lua "collectgarbage()"  -- the game's own scripts have looked at them, too
+assert(game.objects() < objects + 5000, game.objects() - objects .. " objects are left of those who are gone")
 game.lua(Look:format(100))
 local save = game.save("looked at")
 for keep, id in pairs(kept) do
