@@ -175,6 +175,8 @@ class ThingMgr : public IManagerModule {
   void RefushThingFrameStep(Thing* thing);
   void RemoveThing(OrNull<Thing> t, bool removecmd = false, bool npcdestroy = false);
   void RemoveThingInList(Thing* t);
+  // What scripts have had made only to look at it, if there is so much more than the last time
+  HIDDEN void dropForgotten(size_t least = 0);
   void CheckRemove(InOut<List<int>> ids) const;
   void CheckRemove(InOut<Set<int>> ids) const;
   void DestoryIllegalNpc();
@@ -297,7 +299,6 @@ class ThingMgr : public IManagerModule {
 
   void file(Thing* thing, ThingDef* def);
   void forget(Thing* gone);
-  void dropForgotten(size_t least);  // if there are so many more than the last time
   void stepSlowly(float dt);
   void stepEachTick(float dt);
   void stepNpcs(float dt);

@@ -36,7 +36,10 @@ void ThingMgr::dropForgotten(size_t least) {
   for (auto& object : forgotten) {
     auto thing = as<Thing>(object.get());
     if (FindThingByID(thing->ID) != thing || hasMetScripts(thing)) continue;  // it may have stayed in another world
-    Engine::guarded("what a script has forgotten", [&] { RemoveThing(thing, /*removecmd=*/true); });
+    Engine::guarded("what a script has forgotten", [&] {
+      RemoveThing(thing, /*removecmd=*/true);
+      RemoveThingInList(thing);
+    });
   }
 }
 

@@ -97,7 +97,6 @@ bool ThingMgr::QuickSaveWall(SL_CompressWalls* store, BuildingThing* wall) {
 }
 
 Ref<SL_Things> ThingMgr::GetSaveData() {
-  dropForgotten(0);  // after a load, nobody could tell them from others
   auto data = make<SL_Things>();
   data->HotKeyEx = HotKeyEx;
   data->NormalWeapons = mapNormalWeapon;

@@ -241,7 +241,7 @@ game.lua([[
   assert(age >= 20 and age <= 30, "a woman of " .. age)
 ]])
 
--- Whom and what a script has made only to look at goes again, and no save keeps it. Whatever else a script does with them,
+-- Whom and what a script has made only to look at goes again. Whatever else a script does with them,
 -- somebody may need them later.
 local T = CS.Tolvaran
 game.lua [[
@@ -285,7 +285,6 @@ game.run(6)  -- until the lists have been gone through
 assert(count() <= before + Few, count() - before .. " are left of whom nobody knows")
 game.lua "collectgarbage()"  -- the game's own scripts have looked at them, too
 assert(game.objects() < objects + 5000, game.objects() - objects .. " objects are left of those who are gone")
-game.lua(Look:format(100))
 local save = game.save("looked at")
 for keep, id in pairs(kept) do
   local thing = T.ThingMgr.Instance:FindThingByID(id)
