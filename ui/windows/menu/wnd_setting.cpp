@@ -94,7 +94,10 @@ void Wnd_Setting::OnInit() {
   SingletonWindowEx::OnInit();
   auto& info = *UIInfo;
   set_closeButton(info.m_frame->closeButton());
-  info.applyButton()->onClick().add(this, &Wnd_Setting::SetSetting);
+  info.applyButton()->onClick().add([this] {
+    SetSetting();
+    Prompt::tip(TFMgr::Get("设置已经生效。"));
+  });
   info.defaultsButton()->onClick().add(this, &Wnd_Setting::RestoreDefaults);
   info.keysButton()->onClick().add([] { showWindow<Wnd_InputPanel>(); });
   initVolumes();
