@@ -140,6 +140,16 @@ bool isAboutToFall(Npc* npc) {
   return npc->get_HealthValue() < FewWounds || (whole > 0 && shield < LittleShield * whole);
 }
 
+// Whoever stands in the dark shows no bars.
+Str stateOf(Npc& foe) {
+  const bool body = foe.get_GongKind() == g_emGongKind::Body;
+  const float whole = body ? foe.get_MaxZhenQi() : foe.get_MaxLing();
+  if (whole <= 0) return TFMgr::Get("对方健康还有{0:P0}", {foe.get_HealthValue()});
+  const float left = std::clamp((body ? foe.get_ZhenQi() : foe.get_LingV()) / whole, 0.f, 1.f);
+  return TFMgr::Get(body ? "对方健康还有{0:P0}，真炁{1:P0}" : "对方健康还有{0:P0}，灵气{1:P0}",
+                    {foe.get_HealthValue(), left});
+}
+
 bool isIn(const std::vector<Npc*>& all, Npc* npc) { return std::ranges::find(all, npc) != all.end(); }
 Npc* foeOf(Npc* npc) { return npc->isFighting() ? as<Npc>(npc->FightBody->get_Target()) : nullptr; }
 
@@ -183,7 +193,8 @@ Str howItGoes(std::vector<Npc*> ours) {
     if (isIn(ours, foeOf(npc))) meet(npc);
   if (foes.empty()) return {};
   const Str against = formatText(TFMgr::Get("对上{0}"), foes[0]->GetName());
-  Str text = ours.size() == 1 || foes.size() == 1 ? line(against, all, mightOf(*foes[0])) : Str();
+  Str text =
+      ours.size() == 1 || foes.size() == 1 ? line(against, all, mightOf(*foes[0])) + "\n" + stateOf(*foes[0]) : Str();
   if (foes.size() > 1)
     text += (text.empty() ? "" : "\n") + line(formatText(TFMgr::Get("对上{0}个敌手"), foes.size()), all, theirs);
   if (!weak.empty()) text += "\n" + TFMgr::Get("[color=#F08A70]快撑不住了：{0}[/color]", {Str(listNames(weak))});
