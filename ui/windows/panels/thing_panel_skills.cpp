@@ -211,7 +211,11 @@ void showSkills(Info& info, Npc* npc) {
   if (body) showAttitudes(*info.attitudes(), npc, body);
   info.powersButton()->set_visible(npc && npc->get_IsRealPlayerThing());
   info.powersButton()->set_enabled(!fights && !Wnd_SkillSelectPanel::waitsForTarget());
-  info.powersButton()->set_tooltip(fights ? tr("打斗中用不了神通。会的术法列在这上面，点了便施展。") : Str());
+  bool offersSpells = own > 0;  // the places for secret bodies may be empty
+  for (int i = 0; i < further; ++i) offersSpells |= !info.m_zhenskillbnts->getChildAt(i)->get_text().empty();
+  info.powersButton()->set_tooltip(!fights ? Str()
+                                   : offersSpells ? tr("打斗中用不了神通。会的术法列在这上面，点了便施展。")
+                                                  : tr("打斗中用不了神通。此人也没有可点的术法，自会出手。"));
   info.powersButton()->m_Using->set_selectedIndex(ours &&
                                                   std::ranges::any_of(npc->get_Practice()->Magics, [&](auto& name) {
                                                     auto magic = offeredMagic(npc, name);
