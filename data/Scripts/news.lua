@@ -172,6 +172,24 @@ local function forgetSettledFights()
   end
 end
 
+local function isComingFrom(place)
+  local Homeward = 2
+  for _, trip in pairs(T.PlacesMgr.Instance.MapExplors) do
+    if trip.Place == place and (trip.Stage == Homeward or trip.FightMapStayTime > 0) then return true end
+  end
+end
+
+-- Immortals are back at once.
+local function tellOfWayHome(place)
+  if isComingFrom(place) then T.MessageMgr.Instance:AddMessage(OnTheWayHome, nil, nil, -1, 0, 0, place) end
+end
+
+local function forgetWayHome()
+  for _, message in ipairs(ofKind(OnTheWayHome)) do
+    if not isComingFrom(message._Other2) then T.MessageMgr.Instance:RemoveMessage(message) end
+  end
+end
+
 local function findBareField()
   for _, kind in ipairs{"Plant", "DisciplePlant"} do
     for _, field in pairs(T.AreaMgr.Instance:GetAreas(kind)) do
@@ -284,6 +302,7 @@ local function lookAround()
   forgetFreePlaces()
   tellOfPlans()
   forgetSettledFights()
+  forgetWayHome()
   tellOfBareField(now)
   watchStorage(now)
   watchWork(now)
@@ -433,7 +452,7 @@ local function tellOfTribulations()
 end
 
 local isQuiet, isLoaded = false, false  -- saved with small news in the list; loaded, and hasn't gone on yet
-local cameHome = false  -- from another map, as isLoaded
+local leftPlace  -- from which a party has come back, as isLoaded
 
 function News:OnInit()
   local events = GameMain:GetMod("_Event")
@@ -481,14 +500,14 @@ function News:OnStep()
     T.MessageMgr.Instance:RemoveMessage(StorageFull)  -- told anew in the morning, if it still is
   end
   isLoaded = false
-  if cameHome and GMod.Home:IsOnTheMountain() then T.MessageMgr.Instance:AddMessage(OnTheWayHome) end
-  cameHome = false
+  if leftPlace and GMod.Home:IsOnTheMountain() then tellOfWayHome(leftPlace) end
+  leftPlace = nil
   lookAround()
 end
 
 function News:OnAfterLoad()
   isLoaded = (T.GameWatch.Instance.LoadFile or "") ~= ""
-  cameHome = T.FightMapMgr.MainMap ~= nil
+  leftPlace = T.FightMapMgr.MainMap and T.FightMapMgr.MainMap.FromMap
 end
 function News:OnSave() return "quiet" .. (wasFull and " full" or "") .. (hasFoundation and " foundation" or "") end
 function News:OnLoad(text)
