@@ -50,11 +50,15 @@ first:EquipItem(hat)
 trips.order(second, "拾取", ore)
 trips.await("both are taken", function() return hat.EquipByWho == first.ID and not ore.AtG end)
 trips.lookAt(first, "taken")
+T.FightMapMgr.MainMap.GameSpeed = T.Wnd_GameSpeedBtn.TopSpeed
 local sneaking = first:GetProperty("NpcFight_SneakValue")
 player.press(screen().m_back)
 steps.confirm()
-trips.beHome()
+player.waitUntil("the party to be home", function()
+  return T.FightMapMgr.MainMap == nil and T.Wnd_GameMain.HasInstance and T.MainManager.Instance.playerpause
+end, 3000)
 steps.look("home")
+T.MainManager.Instance:Play(1, false)
 game.run(1)
 assert(require("colony").isTold(114), "nobody says why the clock has gone back")
 
