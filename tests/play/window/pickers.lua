@@ -62,3 +62,15 @@ entries:Select(names, hear)
 player.press(entry(entries, 3))
 player.press(entry(entries, 3))
 expect("3", "a double click on an entry")
+
+-- Where nobody is needed, too, a second click drops the person again. The window tells it, and so does an empty answer.
+npcs:Select(hear, T.g_emNpcRank.Worker, 0, 1)
+local function hint() return npcs.contentPane.m_missing.text end
+local nobody = hint()
+player.press(entry(npcs, 1))
+assert(hint() ~= nobody and hint() ~= "", "nobody says that the click has chosen")
+game.frames(60)
+player.press(entry(npcs, 1))
+assert(hint() == nobody and nobody ~= "", "nobody says that the second click has dropped him")
+player.press(npcs.contentPane.m_n27)
+assert(#answers == 1, "an answer without anybody is none")
