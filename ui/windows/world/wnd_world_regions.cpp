@@ -166,6 +166,7 @@ void Wnd_World::UpdateOutNpcRenYuans() {
     auto entry = as<UI_BntPlaceNpcs>(UIInfo->m_renyuanlist->addItemFromPool());
     entry->m_bnttype->set_selectedIndex(RegionTraveller);
     entry->m_name->set_text(journey.npc->GetName());
+    entry->m_place->set_text({});
     entry->set_text(journey.text);
     entry->m_time->set_text(GameDefine::Time2String(journey.secondsLeft, true));
     entry->m_hours->set_text(inHours(journey.secondsLeft));

@@ -143,6 +143,7 @@ void Wnd_World::UpdateNpcs() {
     auto entry = as<UI_BntPlaceNpcs>(list.addItemFromPool());
     entry->m_bnttype->set_selectedIndex(trip->PunishTime > 0);
     entry->m_name->set_text(npc->GetName());
+    entry->m_place->set_text(activity.camps ? goalOf(*trip).DisplayName : Str());  // others are soon back
     entry->set_text(activity.text);
     Str rounds = trip->PunishTime > 0 ? roundsOf(*trip, *npc) : Str();
     entry->m_time->set_text(timeOf(activity, *trip) + (rounds.empty() ? "" : "(" + rounds.str() + ")"));
