@@ -164,9 +164,9 @@ void Wnd_SelectNpc::showCount() {
                 : one && count < 1 ? TFMgr::Get("选一个人：点他的名字")
                                    : Str();
   if (missing.empty() && choice_.mayFight) missing = whoIsUnarmed(UIInfo->people());
-  // Where nobody is needed, a second click isn't the box that takes somebody along.
-  if (missing.empty() && !isEmpty && !mustTick && choice_.MinCount == 0 && choice_.MaxCount > 0)
-    missing = TFMgr::Get(count < 1 ? "没有选人：点一下名字便选中" : "已经选中，再点一下名字便取消");
+  // Where nobody is needed, a second click drops the person: it isn't the box that takes somebody along.
+  if (missing.empty() && !isEmpty && !mustTick && choice_.MinCount == 0 && choice_.MaxCount > 0 && count < 1)
+    missing = TFMgr::Get("没有选人：点一下名字便选中，再点便取消");
   UIInfo->m_missing->set_text(missing);
 }
 
