@@ -32,6 +32,7 @@ npc:AddLing(npc.MaxLing)
 game.frames(2)
 local chance = T.GameUlt.GetRateString(way:GetBrokenRate(0, npc.Key))
 assert(page.m_atPresentPlace.text:find(chance, 1, true), "nobody knows the chance before a place is chosen")
+assert(page.m_n190.visible and page.m_n190.text:find("%d.*%d"), "what the present place adds isn't told")
 steps.look("ready")
 window.x = window.x + 60 -- the player has moved it
 local stood = window.x

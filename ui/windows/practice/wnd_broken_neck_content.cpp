@@ -72,6 +72,15 @@ void showFactors(UI::ListView& list, const std::vector<BreakthroughOutlook::Fact
   }
 }
 
+Str inOneLine(const std::vector<BreakthroughOutlook::Factor>& factors) {
+  Str line;
+  for (auto& factor : factors) {
+    const int level = factor.level - BreakthroughOutlook::Neutral;
+    line += (line.empty() ? "" : "  ") + TFMgr::Get(factor.title) + (level > 0 ? " +" : " ") + std::to_string(level);
+  }
+  return line;
+}
+
 float lingNeeded(const Npc& npc) { return npc.get_MaxLing() * 0.99f; }
 
 void showElement(UI::InGame::UI_FiveForceFlag& flag, g_emElementKind element) {
@@ -167,7 +176,8 @@ void Wnd_BrokenNeck::showProspects() {
                         : byChance               ? "此时此地：{0}（原有{1}，再看各项加减）"
                                                  : "此时此地，总计：{0}";
   const Str ofItself = byChance ? GameUlt::GetRateString(way.neckNumber(neck->SuccessChange)) : Str();
-  info.m_atPresentPlace->set_text(open ? TFMgr::Get(present, {at(npc->Key).outcome, ofItself}) : Str());
+  const auto here = open ? at(npc->Key) : BreakthroughOutlook();
+  info.m_atPresentPlace->set_text(open ? TFMgr::Get(present, {here.outcome, ofItself}) : Str());
   const Str scale = neck->Kind == Neck::Chance ? TFMgr::Get("成功率只说到几成，更细的差别看下面各项")
                     : neck->Kind == Neck::Gold ? TFMgr::Get("九品最低，一品最高")
                                                : Str();
@@ -175,7 +185,9 @@ void Wnd_BrokenNeck::showProspects() {
   info.m_godprefect->set_visible(outlook.perfect);
   showFactors(*info.m_ps, outlook.own);
   showFactors(*info.m_keyps, outlook.ofPlace);
-  info.placeTitle()->set_visible(!outlook.ofPlace.empty());
+  // Its lines are shown once a place is chosen, but they count in the outlook for here and now.
+  info.placeTitle()->set_text(open ? TFMgr::Get("此地另计：{0}", {inOneLine(here.ofPlace)}) : TFMgr::Get("所在之地"));
+  info.placeTitle()->set_visible(open || !outlook.ofPlace.empty());
 }
 
 void Wnd_BrokenNeck::UpdateNeed() {
