@@ -180,6 +180,7 @@ class NpcPractice : public Object {
   void Step(float dt);
   void DoPractice(float dt, bool justvalue = false);
   HIDDEN float gainEachSecond(BuildingThing* place = nullptr);  // of meditation there, else where he is
+  HIDDEN BuildingThing* lastSeat() const;                       // on which he meditated, if he may again
   void AddPractice(float v, bool bodyuse = false);
   void SetStageValue(float v);
   void UpgradeStage(bool noevent = false, bool noactive = false);
@@ -396,6 +397,7 @@ class NpcPractice : public Object {
   bool lacksBase(NpcSkillTreeDef* def, F report);
 
   List<int> before_;  // points of all stages before each
+  int lastSeat_ = 0;
 };
 
 }  // namespace Tolvaran

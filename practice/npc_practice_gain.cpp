@@ -98,6 +98,14 @@ float NpcPractice::gainEachSecond(BuildingThing* place) {
   return gainFrom(place ? place : me->InBuilding.get(), me->get_map()->GetLing(key), elementPowerAt(key));
 }
 
+BuildingThing* NpcPractice::lastSeat() const {
+  if (!lastSeat_ || !me->get_map()) return nullptr;
+  auto wanted = make<ThingsData::SearchBuildingInfo>();
+  wanted->nopath = true;
+  wanted->con = [id = lastSeat_](BuildingThing* seat) { return seat->ID == id; };
+  return me->get_map()->Things->FindBuilding(me, 0, "Practice", wanted);
+}
+
 float NpcPractice::gainFrom(BuildingThing* place, float ling, float power) {
   float byElement = _Gong->ElementKind == Element::None
                         ? 1
@@ -123,6 +131,7 @@ void NpcPractice::DoPractice(float dt, bool justvalue) {
 
   float rest = 1;
   if (BuildingThing* building = me->InBuilding) {
+    lastSeat_ = building->ID;
     rest = building->RestEffectiveness > 0 ? building->RestEffectiveness : 1;
   } else if (TerrainDef* ground = map->Terrain->GetTerrain(me->Key)) {
     rest = ground->PracticeEffectiveness;

@@ -40,6 +40,14 @@ local function ahead(npc)
 end
 local seatless = T.TFMgr.Get("还没有指定蒲团")
 assert(ahead(other):find(seatless, 1, true), "without a seat there is a time, too")
-assert(not ahead(owner):find(seatless, 1, true) and not ahead(owner):find("%d$"), "the owner isn't told how long it takes")
+local function time(npc) return (ahead(npc):gsub("^.-/[%d,]+", "")) end
+local timed = time(owner)
+assert(timed ~= "" and not timed:find(seatless, 1, true), "the owner isn't told how long it takes")
+owner:SetPracticePlace(nil)
+owner.JobEngine:InterruptJob("test", true)
+assert(not owner.InBuilding and time(owner) == timed, "on the way to where he sat last there is another time")
+local newcomer = people[2]
+meditate(newcomer)
+assert(time(newcomer):find(seatless, 1, true), "a newcomer is told of a seat on which he never sat")
 owner.Needs:AddNeedValue(T.g_emNeedType.Practice, -1e6)
 assert(ahead(owner):find(T.TFMgr.Get("精元不足"), 1, true), "a time is told to who can't meditate")

@@ -57,21 +57,28 @@ Str levelText(Npc& npc) {
 }
 
 // Ling differs widely from place to place, and nobody meditates wherever he goes.
-static BuildingThing* placeOf(Npc& npc) {
+static BuildingThing* ownSeat(Npc& npc) {
   BuildingThing* own = npc.MyPractice;
   return own && own->IsValid && own->AtG && own->get_map() == npc.get_map() ? own : nullptr;
 }
 
-// Who has no place sits down anywhere: only while he sits is it known what he gains.
-static bool hasSeat(Npc& npc) { return placeOf(npc) || npc.HasSpecialFlag(g_emNpcSpecailFlag::FLAG_PRACTIVING); }
+static bool meditates(Npc& npc) { return npc.HasSpecialFlag(g_emNpcSpecailFlag::FLAG_PRACTIVING); }
 
-// What an hour of meditation brings at his own place, else where he is; 0: it brings nothing, or he is abroad
+// Who has none of his own sits down anywhere: what he gains is known while he sits, and of where he sat last.
+static BuildingThing* seatOf(Npc& npc) {
+  BuildingThing* own = ownSeat(npc);
+  return own || meditates(npc) ? own : npc.get_Practice()->lastSeat();
+}
+
+static bool hasSeat(Npc& npc) { return seatOf(npc) || meditates(npc); }
+
+// What an hour of meditation brings at his seat, else where he is; 0: it brings nothing, or he is abroad
 static float hourlyGain(Npc& npc) {
   auto& practice = *npc.get_Practice();
   const auto kind = npc.get_GongKind();
-  const bool meditates = kind != g_emGongKind::Body && kind != g_emGongKind::God;
+  const bool sits = kind != g_emGongKind::Body && kind != g_emGongKind::God;
   const bool there = !onSpecialMap() && !npc.isAway() && npc.get_map() && npc.Key > 0;
-  return meditates && there && !practice.TouchNeck ? practice.gainEachSecond(placeOf(npc)) * HourSeconds : 0;
+  return sits && there && !practice.TouchNeck ? practice.gainEachSecond(seatOf(npc)) * HourSeconds : 0;
 }
 
 static Str longTime(float hours) {
@@ -116,8 +123,9 @@ Str wayAheadTip(Npc& npc) {
   if (hourly > 0 && missing > 0) {
     add(tr(neck ? "离瓶颈还差{0:N0}" : "离下一境界还差{0:N0}", missing));
     add(!hasSeat(npc) ? tr("没有自己的位子，坐到哪里算哪里，快慢差得远。选中蒲团，点“指定归属”，便有了")
-                      : tr(placeOf(npc) ? "在自己的位子上打坐，一个钟头约长{0:N0}，照此还要{1}"
-                                        : "在此处打坐，一个钟头约长{0:N0}，照此还要{1}",
+                      : tr(ownSeat(npc)     ? "在自己的位子上打坐，一个钟头约长{0:N0}，照此还要{1}"
+                           : meditates(npc) ? "在此处打坐，一个钟头约长{0:N0}，照此还要{1}"
+                                            : "在上次的位子上打坐，一个钟头约长{0:N0}，照此还要{1}",
                            hourly, longTime(missing / hourly)));
     if (lacksEssence(npc)) add(tr("精元不到30，便不打坐。饭食会慢慢化作精元，辟谷丹和药膳粥补得快"));
     if (const float speed = mindSlows(npc); speed < 1)
