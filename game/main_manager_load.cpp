@@ -52,6 +52,15 @@ int seedAfterLoading(SL_GAME& game) {
 
 std::string fileOfGame() { return formatText("the save {0}", GameWatch::Instance()->LoadFile); }
 
+// Of the text that is about to be read
+size_t sizeOfRecord() {
+  if (MainMapData* trip = FightMapMgr::MainMap) return trip->SaveDataFrom.size();
+  if (SL_RPG* stay = RPGMapMgr::RPGNow) return stay->LastSaveWorld.size();
+  std::error_code noFile;  // the game brings its lessons along, and they are small
+  const auto size = std::filesystem::file_size(SaveMgr::fileOf(GameWatch::Instance()->LoadFile).str(), noFile);
+  return noFile ? 0 : size;
+}
+
 // After the first failure nothing more is done: later steps rely on the earlier ones.
 void loadStep(std::string_view who, const char* what, const std::function<void()>& act) {
   if (loadFailed()) return;
@@ -83,9 +92,7 @@ Task<> MainManager::Load() {
   InLoading = DrawLoading = true;
   Raised noting(LostNames::listening);
   Faults::afterMods = true;  // a save can come from anywhere, and hold anything
-  std::error_code noFile;    // the game brings its lessons along
-  const auto size = std::filesystem::file_size(SaveMgr::fileOf(watch->LoadFile).str(), noFile);
-  Allowance::renew(fileOfGame(), noFile ? 0 : size);
+  Allowance::renew(fileOfGame(), sizeOfRecord());
   watch->set_TipTitle(TFMgr::Get("读取存档"));
   watch->set_CoroutineTip(TFMgr::Get("读取存档文件"));
   co_await NextFrame();
