@@ -183,12 +183,13 @@ void ModifierBase::Enter(NpcPropertyMgr* mgr, bool makedesc) {
 
 // One that came round to itself would change the person again and again until the stack is full, and for good.
 void ModifierBase::bringOthers() {
-  static std::vector<const ModifierDef*> bringing;
-  bringing.push_back(def);
+  static std::vector<const ModifierBase*> bringing;
+  bringing.push_back(this);
   const AtEnd end([] { bringing.pop_back(); });
   lisModifier = List<int>::make();
-  for (auto& name : List<Str>(def->Modifiers)) {
-    if (std::ranges::any_of(bringing, [&](auto* other) { return other->Name == name; })) {
+  for (auto& name : def->Modifiers.copy()) {
+    const auto bringsThis = [&](auto* other) { return other->Mgr == Mgr && other->def->Name == name; };
+    if (std::ranges::any_of(bringing, bringsThis)) {
       ModFaults::tellOf(def->FromMod, formatText("{0} brings {1}, which brings it: left out", def->Name, name),
                         "Modifiers", def->Name);
       def->Modifiers.Remove(name);

@@ -5,7 +5,8 @@ local mods = require "mods"
 local T = CS.Tolvaran
 mods.make("Wine", {["Settings/Modifiers/wine.xml"] = [[<ModifierDefs><List>
   <Modifier Name="Modifier_Tipsy"><Duration>60</Duration><Properties><li Name="MaxAge" AddV="-1"/></Properties><Modifiers><li>Modifier_Dizzy</li></Modifiers></Modifier>
-  <Modifier Name="Modifier_Dizzy"><Duration>60</Duration><Modifiers><li>Modifier_Tipsy</li></Modifiers></Modifier>
+  <Modifier Name="Modifier_Dizzy"><Duration>60</Duration><Modifiers><li>Modifier_Tipsy</li><li>Modifier_Merry</li></Modifiers></Modifier>
+  <Modifier Name="Modifier_Merry"><Duration>60</Duration></Modifier>
 </List></ModifierDefs>]]})
 mods.use("Wine")
 colony.start{seed = "river", size = 96, quiet = true}
@@ -42,7 +43,7 @@ assert(not has("Modifier_Dan_Calm", other) and other:CheckSpecialFlag(calm) == 0
 -- Two that bring each other come once.
 local age = other:GetProperty("MaxAge")
 other:AddModifier("Modifier_Tipsy")
-assert(other:GetProperty("MaxAge") == age - 1 and has("Modifier_Dizzy", other))
+assert(other:GetProperty("MaxAge") == age - 1 and has("Modifier_Dizzy", other) and has("Modifier_Merry", other))
 assert(game.errors():find("Modifier_Dizzy brings Modifier_Tipsy", 1, true))
 other:RemoveModifier("Modifier_Tipsy")
 game.run(1)
