@@ -20,7 +20,7 @@ std::string didYouMean(std::string_view unknown, const Names& known) {
   int least = std::min<int>(3, int(own) / 3) + 1;
   // Of equally near ones, that which begins alike: hardly anybody mistakes the first letter.
   const auto beginsOtherwise = [&](std::string_view name) {
-    return lettersApart(unknown.substr(0, 1), name.substr(0, 1));
+    return lettersApart(firstChars(unknown, 1), firstChars(name, 1));
   };
   std::string_view nearest;
   for (std::string_view name : known) {
