@@ -23,7 +23,9 @@ function Events:RegisterEvent(id, act)
   local _, place = pcall(error, "", 3)  -- "Bell/Scripts/bell.lua:12: "
   if not place:find("^Scripts/") then
     local same = 0
-    for _, other in ipairs(listeners[id] or {}) do same = places[other] == place and same + 1 or same end
+    for _, other in ipairs(listeners[id] or {}) do
+      if places[other] == place then same = same + 1 end
+    end
     if same >= MOST then
       error(("%d listen to %s from here already: does a handler register itself anew?"):format(MOST, nameOf(id)), 2)
     end
