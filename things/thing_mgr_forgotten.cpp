@@ -13,10 +13,10 @@ namespace Tolvaran {
 
 // The random machines keep nothing of what they hand out. The method that a book teaches has a name of its own, which
 // scripts may have read.
-[[maybe_unused]] static const auto Told = isMadeForScript = [](std::string_view operation, const Object* made) {
+[[maybe_unused]] static const auto Told = isMadeForScript = [](std::string_view operation, Object* made) {
   if (operation != "RandomNpc" && operation != "RandomItem") return false;
-  auto item = as<ItemThing>(const_cast<Object*>(made));
-  const bool isKnown = item ? !item->GongName.empty() : !as<Npc>(const_cast<Object*>(made));
+  auto item = as<ItemThing>(made);
+  const bool isKnown = item ? !item->GongName.empty() : !as<Npc>(made);
   return !isKnown && GivenNames::isByMod();
 };
 
@@ -29,6 +29,7 @@ static bool hasMetScripts(Thing* thing) {
 void ThingMgr::dropForgotten(size_t least) {
   if (!LuaMgr::Instance || ScriptActs::now()) return;
   LuaEnv& scripts = *LuaMgr::Instance->get_Env();
+  stillLookedAt_ = std::min(stillLookedAt_, scripts.lookedAt());  // some may have been put to use
   if (scripts.lookedAt() < stillLookedAt_ + least) return;
   auto forgotten = scripts.takeForgotten();
   stillLookedAt_ = scripts.lookedAt();

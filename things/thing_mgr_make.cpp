@@ -23,7 +23,7 @@
 
 namespace Tolvaran {
 
-static void noteByScript(const Thing& thing, const ThingDef& def, int key) {
+static void countForScript(const Thing& thing, const ThingDef& def, int key) {
   if (thing.ThingType == g_emThingType::Npc) return ScriptPiles::addPerson(&thing);
   const bool isSolid = def.Building && def.Building->IsVirtualBuilding <= 0;
   if (isSolid && thing.get_map()->Things->GetThingAtGrid(key, g_emThingType::Building))
@@ -34,10 +34,10 @@ static void noteByScript(const Thing& thing, const ThingDef& def, int key) {
 
 template <class T>
 T* ThingMgr::setUp(T* thing, const Str& name, int key) {
-  const Ref held = thing;
+  const Ref held = thing;  // it ends if it is refused
   Ref<ThingDef> def = savedDef(thing->ThingType, name);
   if (!def) def = lostDef(thing->ThingType, name);
-  noteByScript(*thing, *def, key);
+  countForScript(*thing, *def, key);
   AddThing(thing, def);
   thing->Init(def);
   return thing;

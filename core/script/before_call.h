@@ -24,7 +24,7 @@ inline bool (*isUnderWay)(const Object* self, std::string_view operation) = [](c
 inline bool (*isCompletedLater)(const Object* self) = [](const Object*) { return false; };
 
 // Whether an operation has made this object for the script that called it, and nobody else has it.
-inline bool (*isMadeForScript)(std::string_view operation, const Object* made) = [](std::string_view, const Object*) {
+inline bool (*isMadeForScript)(std::string_view operation, Object* made) = [](std::string_view, Object*) {
   return false;
 };
 
