@@ -126,12 +126,13 @@ void ToilGoto::follow_(float dt, KStateQUnit* unit, Heading heading, Vec3 end) {
     endLeap();
     return;
   }
-  if (!heading.toDoor && arrived(end, cellOf(point))) return FinishUnit(true, unit);
+  // The target has to be seen, as before the step. Who saw only the next cell struck in vain, and began again for ever.
+  Thing* target = get_targetThing();
+  if (!heading.toDoor && arrived(end, target ? target->Key : cellOf(end))) return FinishUnit(true, unit);
   if (!reached || heading.toDoor) return;
   ++pathIndex;
   if (pathIndex < path.Count() || (npc->Key != last && point != targetPos)) return;
-  Thing* thing = get_targetThing();
-  npc->Face2Pos(thing ? thing->get_ViewPos() : end);
+  npc->Face2Pos(target ? target->get_ViewPos() : end);
   FinishUnit(true, unit);
 }
 
