@@ -1,6 +1,5 @@
 #include "ui/windows/mods/mod_choices.h"
 
-#include "assets/tf_mgr.h"
 #include "mods/mods_mgr.h"
 #include "save/player_file.h"
 
@@ -15,29 +14,18 @@ void ModChoices::read() {
 
 bool ModChoices::store() {
   bool changed = false;
-  refused = {};
   if (std::ranges::any_of(rows, [](auto& row) { return row.on && !row.mod->Enable; })) PlayerFile::keepAll();
   for (int row = 0; row < std::ssize(rows); ++row) {
     auto& [mod, on] = rows[row];
     if (on && !ModsMgr::Instance->GetModForID(mod->get_Modhash()))
       ModsMgr::Instance->waitActiveMods.Add(mod->get_uID());
-    if (on && !mod->Enable && !parentsAreFine(row)) {
-      refused += (refused.empty() ? "" : "\n") + whyRefused(row);
-      on = false;
-    }
+    if (on && !mod->Enable && !parentsAreFine(row)) on = false;
     changed |= mod->Enable != on;
     mod->Enable = on;
     mod->Sort = row;
   }
   ModsMgr::Instance->SaveWorkShopInfos();
   return changed;
-}
-
-Str ModChoices::whyRefused(int row) const {
-  Str parents;
-  for (auto& parent : parentsOf(row))
-    if (!parent.on || parent.row > row) parents += "\n" + parent.shown;
-  return TFMgr::Get("{0}没有启用。它需要这些模组启用，并排在它上面：{1}", {rows[row].mod->DisplayName, parents});
 }
 
 std::vector<ModChoices::Parent> ModChoices::parentsOf(int row) const {

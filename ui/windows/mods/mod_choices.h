@@ -17,7 +17,6 @@ class ModChoices {
   };
 
   std::vector<Choice> rows;  // the first loads first
-  Str refused;               // which of them the last store() left off, and why; empty: none
 
   void read();
   // Whether one was switched, so that the game has to read its settings anew. A new order alone waits for that.
@@ -27,9 +26,6 @@ class ModChoices {
   // Names, each after a line break
   Str parentsBelow(int row) const;
   Str childrenOf(int row) const;
-
- private:
-  Str whyRefused(int row) const;
 };
 
 }  // namespace Tolvaran

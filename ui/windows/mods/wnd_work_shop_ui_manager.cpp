@@ -131,7 +131,6 @@ void Wnd_WorkShopUIManager::CloseMod(bool re) {
   if (!get_isShowing()) return;
   Hide();
   const bool changed = choices_.store() && re;
-  if (!choices_.refused.empty()) Prompt::tell(choices_.refused);
   if ((std::exchange(havaCancelActive, false) || changed) && Wnd_MainMenu::Instance)
     Wnd_MainMenu::Instance->ResetSettings();
 }
