@@ -111,7 +111,10 @@ void JobFighting::OnStepJob(float, KStateQUnit* unit) {
     if (!now || !now->FightBody || now->FightBody->BodyType != g_emFightBodyType::Npc)
       if (Thing* next = body->FindNextTarget()) body->SetTarget(next);
   }
-  if (toil->Flag != "MoveTo" && Worker->CheckCommandSingle("MoveTo")) toil->FinishToil(false);
+  // Who follows a foe that has got away from him would do so for ever, awake and hungry.
+  auto walk = as<ToilGoto>(toil);
+  const bool lost = walk && walk->get_targetThing() && !body->get_Target();
+  if (lost || (toil->Flag != "MoveTo" && Worker->CheckCommandSingle("MoveTo"))) toil->FinishToil(false);
 }
 
 void JobFighting::OnToilFinish(ToilBase* toil, Toil_) {

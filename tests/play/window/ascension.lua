@@ -18,6 +18,7 @@ local function open(npc, kind)
   player.press(player.waitUntil("the button", function() return player.captioned("突破", screen) end, 30))
   local window = steps.window("Wnd_BrokenNeck")
   steps.look(kind)
+  game.frames(5)  -- its lines find their places
   return window.contentPane
 end
 local function order(button, npc)
