@@ -53,7 +53,6 @@ CommandSimpleAction* JobSimpleAction::order() const { return as<CommandSimpleAct
 
 void JobSimpleAction::OnInit(const List<Value>&) {
   newjobT = tdt = 0;
-  soughtAt_ = 0;
   Doing = CantInterruptJob = false;
 }
 
@@ -89,13 +88,9 @@ Str JobSimpleAction::GetAni() const {
   return dead && dead->get_Age() > Worker->get_Age() && dead->get_IsSmartRace() && !below ? "ketou" : "ksXL";
 }
 
-void JobSimpleAction::OnToilFinish(ToilBase* toil, Toil_ how) {
-  const bool walked = soughtAt_ > 0 && how == Toil_::Succeeded && as<ToilGoto>(toil);
-  if (toil->Flag != "GoThing" && !walked) return;
-  const int at = owner()->Key;
-  if (walked && soughtAt_ == at) return;  // else whoever is to be spoken to has gone elsewhere meanwhile
-  soughtAt_ = at;
-  int key = Worker->get_map()->GetWalkAbleTouchGrid(Worker->Key, at);
+void JobSimpleAction::OnToilFinish(ToilBase* toil, Toil_) {
+  if (toil->Flag != "GoThing") return;
+  int at = owner()->Key, key = Worker->get_map()->GetWalkAbleTouchGrid(Worker->Key, at);
   auto walk = ToilGoto::GotoGrid(key ? key : at);
   AddToil(walk->SetMoveLock(true)->SetMinDis(World::RandomRange(0.f, 0.5f)));
 }

@@ -25,8 +25,6 @@ class JobSimpleAction : public OrderedJob {
   void UnLockCommand() override;
 
  private:
-  int soughtAt_ = 0;  // where the order's thing was when the walk to it began
-
   CommandSimpleAction* order() const;
   Str GetAni() const;
   void done();
