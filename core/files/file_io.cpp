@@ -71,6 +71,12 @@ std::optional<std::string> readFile(const std::string& path, int64_t longest) {
   }
 }
 
+std::string toldBySystem(const std::string& path) {
+  try {
+    return readFile(path).value_or("");
+  } catch (const std::exception&) { return {}; }
+}
+
 void writeFile(const std::string& path, std::string_view bytes, unsigned mode) {
   std::string part = writable(partOf(writable(path)));
   const int64_t more = moreRoomFor(path, bytes.size());

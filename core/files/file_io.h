@@ -11,6 +11,8 @@ constexpr int64_t LongestFile = int64_t(1) << 29;
 
 // Nothing when there is no such file. One that is longer than `longest` is an error.
 std::optional<std::string> readFile(const std::string& path, int64_t longest = LongestFile);
+// What a file of the system tells. It only informs, and the system may keep it to itself: then it is empty.
+std::string toldBySystem(const std::string& path);
 
 // The old content stays until the new one is complete on disk. Secrets take 0600: only their owner can read them.
 void writeFile(const std::string& path, std::string_view bytes, unsigned mode = 0666);

@@ -14,7 +14,7 @@ int KLib::SetBit(int source, int index, bool on) {
 }
 
 std::optional<std::string> KMiscUtil::commandLineText(std::string_view key, bool ignoreCase) {
-  std::string line = readFile("/proc/self/cmdline").value_or("");
+  std::string line = toldBySystem("/proc/self/cmdline");
   for (std::string_view argument : splitText(line, std::string_view("\0", 1))) {
     auto parts = splitText(argument, "=");
     if (parts.size() != 2) continue;

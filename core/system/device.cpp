@@ -11,19 +11,12 @@
 
 namespace Tolvaran {
 
-// What a file of the system tells. It only informs, and the system may keep it to itself.
-static std::string told(const std::string& file) {
-  try {
-    return readFile(file).value_or("");
-  } catch (const std::exception&) { return {}; }
-}
-
 // The desktop's own settings name the folder: XDG_PICTURES_DIR="$HOME/Pictures"
 std::string GAndroidFunc::getDCIMPath() {
   const char* home = getenv("HOME");
   const char* config = getenv("XDG_CONFIG_HOME");
   std::string base = home ? home : ".";
-  std::string settings = told((config && *config ? config : base + "/.config") + "/user-dirs.dirs");
+  std::string settings = toldBySystem((config && *config ? config : base + "/.config") + "/user-dirs.dirs");
   constexpr std::string_view Key = "XDG_PICTURES_DIR=";
   std::string_view rest = settings;
   for (std::string_view line; nextLine(rest, line);) {
@@ -35,7 +28,7 @@ std::string GAndroidFunc::getDCIMPath() {
 }
 
 std::string GAndroidFunc::getRunningMemory() {
-  std::string status = told("/proc/self/status");
+  std::string status = toldBySystem("/proc/self/status");
   std::string_view rest = status;
   for (std::string_view line; nextLine(rest, line);) {
     if (line.starts_with("VmRSS:")) return std::string(trimmed(line.substr(6)));
@@ -50,7 +43,7 @@ float GAndroidFunc::getTotalMemory() {
 }
 
 std::string GAndroidFunc::getModel() {
-  const std::string model = told("/sys/devices/virtual/dmi/id/product_name");
+  const std::string model = toldBySystem("/sys/devices/virtual/dmi/id/product_name");
   return model.empty() ? "PC" : std::string(trimmed(model));
 }
 
