@@ -21,6 +21,11 @@ Pile& pileOf(const std::string& place, std::string_view kind) {
   return pile;
 }
 
+// "[me:Ring()]:1: " or "[string "me:Ring()"]:1: ", but not "[Our] bells/Scripts/bell.lua:12: "
+bool isOfText(std::string_view place) {
+  return place.starts_with('[') && place.substr(0, place.rfind(':', place.size() - 3)).ends_with(']');
+}
+
 }  // namespace
 
 void ScriptPiles::add(const Object* what, const char* kind, size_t most) {
@@ -33,8 +38,10 @@ void ScriptPiles::add(const Object* what, const char* kind, size_t most) {
     return;
   }
   const std::string place = ScriptLimits::placeOfAuthor(script);
-  if (place.starts_with("Scripts/") || place.starts_with('[')) return;  // the texts in definitions may be the game's
-  Pile& pile = pileOf(place, kind);
+  constexpr const char* Loaded = "[string ";  // by a script; the texts in definitions may be the game's
+  const bool isText = isOfText(place), isLoaded = isText && place.starts_with(Loaded);
+  if (place.starts_with("Scripts/") || (isText && !isLoaded)) return;
+  Pile& pile = pileOf(isLoaded ? Loaded : place, kind);  // such texts count together: each could be another one
   if (pile.count >= most)
     throw LuaError(formatText("{0}this line has made {1} {2} that are still there, and can make no more until some are "
                               "gone. Does it make them in each step?",

@@ -23,6 +23,9 @@ function load(chunk, name, _, ...)
   if name == "=sandbox" or type(name) == "string" and sub(name, 1, 9) == "@Scripts/" then
     error("only the game's own scripts have such names", 2)  -- by which the limits know them
   end
+  if type(name) == "string" and sub(name, 2, 2) == "[" and sub(name, -1) == "]" then
+    name = "?" .. name  -- in the limits' eyes, a text of a definition is called so
+  end
   local text, behind = chunk, 1
   if type(chunk) == "function" then
     text = function() return (chunk()) end

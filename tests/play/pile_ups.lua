@@ -77,3 +77,10 @@ game.lua [[
   spawn(things.AddPlantThing, home, "TreeFir", map)
   spawn(things.AddBuildingThing, home, "Wall", map) ]]
 game.noErrors()
+
+-- Texts that it loads count together, whatever they say and are called.
+local _, failed = pcall(game.lua, [[
+  for i = 1, 4001 do
+    load("T.ExTools.Wait(nil, function() return false end, function() end) -- " .. i, i % 2 == 0 and "=[" .. i .. "]" or nil)()
+  end ]])
+assert(tostring(failed):find("this line has made 4000 waits", 1, true), failed)
