@@ -19,4 +19,6 @@ void addTemperatureTags() {
   UI::setTagHandler("relativetemperature", [](const Str& number) { return degrees(number, 0); });
 }
 
+Str inDegrees(float celsius) { return formatText("[temperature]{0:F1}[/temperature]", celsius); }
+
 }  // namespace Tolvaran

@@ -6,4 +6,6 @@ namespace Tolvaran {
 // they are shown in the player's unit.
 void addTemperatureTags();
 
+Str inDegrees(float celsius);  // with its tag
+
 }  // namespace Tolvaran

@@ -49,7 +49,7 @@ steps.look("crop")
 local crops = T.Wnd_SelectThing.Instance.contentPane
 local wheat = crops.m_things:getChildAt(0)
 player.press(wheat)
-assert(wheat.tooltip:find("gives 3 Wheat\nIt grows from 0 to 32", 1, true), wheat.tooltip)
+assert(wheat.tooltip:find("gives 3 Wheat\nIt grows from [temperature]0.0[/temperature] to [temperature]32.0[", 1, true), wheat.tooltip)
 T.SchoolMgr.Instance:AddUnLockScore(1000000)  -- a building was finished
 game.frames(5)
 assert(crops.showing, "the sect's progress takes the choice away")

@@ -60,7 +60,7 @@ local limit, inDays = cabbage.def.Plant.TempMax, T.TFMgr.Get("\n约{0}天后成�
 expectInPanel(cabbage, inDays)
 cabbage.def.Plant.TempMax = -1
 game.run(5)
-expectInPanel(cabbage, "-1℃")
+expectInPanel(cabbage, "[temperature]-1.0[")
 assert(not panelSays(cabbage, inDays), "a crop that doesn't grow promises a harvest")
 cabbage.def.Plant.TempMax = limit
 T.ThingMgr.Instance:RemoveThing(cabbage)

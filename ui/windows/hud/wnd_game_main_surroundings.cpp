@@ -37,6 +37,7 @@
 #include "ui/bindings/UI_sesson.h"
 #include "ui/bindings/UI_time_inside.h"
 #include "ui/framework/show_window.h"
+#include "ui/framework/temperature_tags.h"
 #include "ui/logic/ui_world_layer.h"
 #include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/hud/wnd_game_main.h"
@@ -51,8 +52,6 @@
 namespace Tolvaran {
 
 namespace {
-
-Str degrees(float celsius) { return formatText("[temperature]{0:F1}[/temperature]", celsius); }
 
 Str groundOf(Map& map, int key) {
   constexpr int Frozen = 200;
@@ -80,7 +79,7 @@ Str describeCell(Map& map, int key) {
                     word(GameDefine::FertilityDesc, map.GetFertility(key)),
                     word(GameDefine::BeautyDesc, map.GetBeauty(key)), word(GameDefine::LightDesc, map.GetLight(key)),
                     word(GameDefine::TemperatureDesc, temperature),
-                    AreaMgr::Instance->CheckArea(key, "Room") ? TFMgr::Get("(室)") : Str(""), degrees(temperature),
+                    AreaMgr::Instance->CheckArea(key, "Room") ? TFMgr::Get("(室)") : Str(""), inDegrees(temperature),
                     editing ? Str(formatText("Key:{0}\n", key)) : Str(""));
 }
 
@@ -116,7 +115,7 @@ void Wnd_GameMain::UpdateClock() {
   info.m_sesson->m_sesson_2->set_alpha(rest);
   info.m_sesson->m_sessonbg->set_alpha(1 - rest);
 
-  info.temperature()->set_text(degrees(world.map->GetGlobleTemperature()));
+  info.temperature()->set_text(inDegrees(world.map->GetGlobleTemperature()));
   info.dayAndHour()->set_text(formatText(
       TFMgr::Get("第{0}天 {1:D2}:{2:D2} {3}"), world.DayCount + 1, int(hour), int((hour - std::floor(hour)) * 60),
       TFMgr::Get(GameDefine::TimePlanTxt.get(SchoolMgr::Instance->GetTimePlanning()))));

@@ -25,6 +25,7 @@
 #include "things/things_bag.h"
 #include "ui/bindings/UI_Com_Fengshui.h"
 #include "ui/bindings/UI_NameLable2.h"
+#include "ui/framework/temperature_tags.h"
 #include "ui/logic/orders/order.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "ui/windows/panels/waiting_order.h"
@@ -65,8 +66,7 @@ void showRoom(Info& info, AreaRoom* room) {
     label->set_tooltip(tr(tip));
   };
   using G = GameDefine;
-  show(info.roomWarmth(), formatText("[temperature]{0:N1}[/temperature]", room->get_Temperature()),
-       "房间温度\n室内的当前温度");
+  show(info.roomWarmth(), inDegrees(room->get_Temperature()), "房间温度\n室内的当前温度");
   show(info.roomLayout(), G::GetValueByMap(G::LayoutValueDesc, room->LayoutValue),
        "房间布局\n房间内家具摆放拥挤或空旷程度。");
   show(info.roomImpression(), G::GetValueByMap(G::ImpressionValueDesc, room->ImpressionValue),

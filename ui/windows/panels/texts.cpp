@@ -22,6 +22,7 @@
 #include "things/buildings/building_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/thing_mgr.h"
+#include "ui/framework/temperature_tags.h"
 #include "work/enums/practice_behaviour_kind.h"
 
 namespace Tolvaran {
@@ -203,7 +204,9 @@ static Str whatHindersGrowth(PlantThing* plant) {
   Str text = GameDefine::GetWitherReason(plant->WitherReason);
   const long here = std::lround(plant->get_map()->GetTemperature(plant->Key));
   const bool suits = RuntimeVar::get_Var()->PlantIgnoreTemp >= 1 || (here >= data.TempMin && here <= data.TempMax);
-  return suits ? text : text + tr("\n这里{0}℃，适宜{1}到{2}℃", here, data.TempMin, data.TempMax);
+  return suits
+             ? text
+             : text + tr("\n这里{0}，适宜{1}到{2}", inDegrees(here), inDegrees(data.TempMin), inDegrees(data.TempMax));
 }
 
 Str growthText(PlantThing* plant) {
@@ -242,7 +245,7 @@ Str cropText(ThingDef* def) {
   for (auto& item : harvest)
     if (auto gift = ThingMgr::Instance->GetDef(g_emThingType::Item, item->ThingDef, true))
       text += "\n" + tr("每株收{0}×{1}", gift->get_ThingName(), item->Count);
-  return text + "\n" + tr("{0}℃到{1}℃之间生长", plant.TempMin, plant.TempMax);
+  return text + "\n" + tr("{0}到{1}之间生长", inDegrees(plant.TempMin), inDegrees(plant.TempMax));
 }
 
 Str lingShaText(PlantThing* plant) {
