@@ -99,11 +99,12 @@ float NpcPractice::gainEachSecond(BuildingThing* place) {
 }
 
 BuildingThing* NpcPractice::lastSeat() const {
-  if (!lastSeat_ || !me->get_map()) return nullptr;
+  auto seat = lastSeat_ ? ThingMgr::Instance->FindThingByID(lastSeat_) : nullptr;
+  if (!seat || !seat->AtG || seat->get_map() != me->get_map()) return nullptr;
   auto wanted = make<ThingsData::SearchBuildingInfo>();
   wanted->nopath = true;
-  wanted->con = [id = lastSeat_](BuildingThing* seat) { return seat->ID == id; };
-  return me->get_map()->Things->FindBuilding(me, 0, "Practice", wanted);
+  wanted->binsearch = false;
+  return me->get_map()->Things->FindBuilding({seat}, me, 0, "Practice", wanted);
 }
 
 float NpcPractice::gainFrom(BuildingThing* place, float ling, float power) {

@@ -250,7 +250,7 @@ void Panel_NpcPractice::OnUpdate_Wai() {
   auto& way = *npc->get_Practice();
   ui.m_zhuji->set_value(share(way.ZhuJiValue, GameDefine::GetScaledZhuJiCost()) * 100);
   ui.foundationText()->set_text(formatText("{0:0}/{1}", way.ZhuJiValue, GameDefine::GetScaledZhuJiCost()));
-  ui.foundationHint()->set_text(foundationTip(*npc));
+  ui.foundationHint()->set_text(foundationAhead(*npc).tip);
   ui.promoteButton()->set_visible(way.get_IsZhuJi() && npc->get_IsRealPlayerThing());
   ui.promoteButton()->set_enabled(!way.IsWaitReceive() && npc->get_CanDoAction());
   Npc* master = way.get_Master();

@@ -71,15 +71,13 @@ static BuildingThing* seatOf(Npc& npc) {
   return own || meditates(npc) ? own : npc.get_Practice()->lastSeat();
 }
 
-static bool hasSeat(Npc& npc) { return seatOf(npc) || meditates(npc); }
-
-// What an hour of meditation brings at his seat, else where he is; 0: it brings nothing, or he is abroad
-static float hourlyGain(Npc& npc) {
+// What an hour of meditation brings on this seat, else where he is; 0: it brings nothing, or he is abroad
+static float hourlyGain(Npc& npc, BuildingThing* seat) {
   auto& practice = *npc.get_Practice();
   const auto kind = npc.get_GongKind();
   const bool sits = kind != g_emGongKind::Body && kind != g_emGongKind::God;
   const bool there = !onSpecialMap() && !npc.isAway() && npc.get_map() && npc.Key > 0;
-  return sits && there && !practice.TouchNeck ? practice.gainEachSecond(seatOf(npc)) * HourSeconds : 0;
+  return sits && there && !practice.TouchNeck ? practice.gainEachSecond(seat) * HourSeconds : 0;
 }
 
 static Str longTime(float hours) {
@@ -101,15 +99,16 @@ static bool lacksEssence(Npc& npc) {
 
 Str timeToNextStage(Npc& npc) {
   auto& practice = *npc.get_Practice();
-  const float hourly = hourlyGain(npc), missing = float(practice.get_CurStageValue()) - practice.StageValue;
   if (practice.TouchNeck || !practice.get_NextStage()) return {};
   if (npc.get_GongKind() == g_emGongKind::Body) return tr("靠淬体增长");
   if (npc.get_GongKind() == g_emGongKind::God) return tr("靠信仰增长");
+  BuildingThing* seat = seatOf(npc);
+  const float hourly = hourlyGain(npc, seat), missing = float(practice.get_CurStageValue()) - practice.StageValue;
   if (hourly <= 0 || missing <= 0) return {};
   if (lacksEssence(npc)) return tr("精元不足");
   if (mindSlows(npc) < 1)
     return tr(practice.PracticeMode == g_emPracticeBehaviourKind::Quiet ? "正在调心" : "心境低，宜先调心");
-  return hasSeat(npc) ? tr("还要修行{0}", longTime(missing / hourly)) : tr("还没有指定蒲团");
+  return seat || meditates(npc) ? tr("还要修行{0}", longTime(missing / hourly)) : tr("还没有指定蒲团");
 }
 
 Str wayAheadTip(Npc& npc) {
@@ -120,18 +119,20 @@ Str wayAheadTip(Npc& npc) {
   auto neck = practice.TouchNeck ? practice.get_CurNeck() : practice.get_NextNeck();
   const float goal = float(practice.get_CurStageValue()) * (neck ? neck->Location : 1);
   const float missing = goal - practice.StageValue;
-  const float hourly = hourlyGain(npc);
+  BuildingThing* seat = seatOf(npc);
+  const bool knowsPlace = seat || meditates(npc);
+  const float hourly = hourlyGain(npc, seat);
   if (hourly > 0 && missing > 0) {
     add(tr(neck ? "离瓶颈还差{0:N0}" : "离下一境界还差{0:N0}", missing));
-    add(!hasSeat(npc) ? tr("没有自己的位子，坐到哪里算哪里，快慢差得远。选中蒲团，点“指定归属”，便有了")
-                      : tr(ownSeat(npc)     ? "在自己的位子上打坐，一个钟头约长{0:N0}，照此还要{1}"
-                           : meditates(npc) ? "在此处打坐，一个钟头约长{0:N0}，照此还要{1}"
-                                            : "在上次的位子上打坐，一个钟头约长{0:N0}，照此还要{1}",
-                           hourly, longTime(missing / hourly)));
+    add(!knowsPlace ? tr("没有自己的位子，坐到哪里算哪里，快慢差得远。选中蒲团，点“指定归属”，便有了")
+                    : tr(ownSeat(npc)     ? "在自己的位子上打坐，一个钟头约长{0:N0}，照此还要{1}"
+                         : meditates(npc) ? "在此处打坐，一个钟头约长{0:N0}，照此还要{1}"
+                                          : "在上次的位子上打坐，一个钟头约长{0:N0}，照此还要{1}",
+                         hourly, longTime(missing / hourly)));
     if (lacksEssence(npc)) add(tr("精元不到30，便不打坐。饭食会慢慢化作精元，辟谷丹和药膳粥补得快"));
     if (const float speed = mindSlows(npc); speed < 1)
       add(tr("心境低，修行只有平常的{0:P0}。修行和练功都耗心境，点“调心”养回来", speed));
-    else if (hasSeat(npc))
+    else if (knowsPlace)
       add(tr("打坐耗心境，心境低了便要更久"));
   }
   if (npc.get_GongKind() == g_emGongKind::Body && missing > 0)
@@ -163,11 +164,7 @@ static Str timeOfTraining(Npc& npc, const Training& training) {
   return missing > 0 && training.hourly > 0 ? tr("{0:N0}个钟头", std::ceil(missing / training.hourly)) : Str();
 }
 
-Str timeToFoundation(Npc& npc) { return timeOfTraining(npc, trainingOf(npc)); }
-
-Str foundationTip(Npc& npc) {
-  const Training training = trainingOf(npc);
-  const Str time = timeOfTraining(npc, training);
+static Str foundationTip(const Training& training, const Str& time) {
   if (time.empty()) return tr("筑基圆满，便可选定功法，收入内门。在那之前照旧练功，却不再有长进。");
   return tr(training.onGround ? "在练功场上，此人一个钟头长{0:N0}，路上不算：还要练{1}。"
                               : "在空地上，此人一个钟头长{0:N0}：还要练{1}。有了练功场，要快十几倍。",
@@ -175,6 +172,12 @@ Str foundationTip(Npc& npc) {
          "\n" +
          tr("外门弟子在练功的钟头里打熬根基。多排几个钟头就更快，一日不练便退一千。"
             "筑基圆满之后，便可选定功法，收入内门。");
+}
+
+FoundationAhead foundationAhead(Npc& npc) {
+  const Training training = trainingOf(npc);
+  const Str time = timeOfTraining(npc, training);
+  return {time, foundationTip(training, time)};
 }
 
 Str withoutLastBreak(const Str& text) { return text.sv().substr(0, text.sv().find_last_not_of('\n') + 1); }

@@ -27,9 +27,13 @@ Str withoutLastBreak(const Str& text);  // and without blank lines at the end
 Str levelText(Npc& npc);                // how far somebody has come in cultivation
 Str wayAheadTip(Npc& npc);              // what lies ahead, how soon at the present place
 Str timeToNextStage(Npc& npc);          // of meditation there, or what is in the way
-Str timeToFoundation(Npc& npc);         // of training; empty once it is laid
-Str foundationTip(Npc& npc);            // what the training brings, and what it is for
 Str nameOfThing(int id, const char* otherwise);
+
+struct FoundationAhead {
+  Str time;  // of training; empty once it is laid
+  Str tip;   // what the training brings, and what it is for
+};
+FoundationAhead foundationAhead(Npc& npc);
 
 Str priorityText(int level);
 Str plantState(PlantThing* plant);
