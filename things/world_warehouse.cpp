@@ -22,6 +22,7 @@
 #include "things/player_news.h"
 #include "things/remote_storage.h"
 #include "things/tag_data.h"
+#include "things/thing_mgr.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -124,6 +125,22 @@ int WorldWarehouse::GetItemCount(const Str& name) const {
 }
 
 int WorldWarehouse::GetItemCount(ThingDef* def) const { return def ? GetItemCount(def->Name) : 0; }
+
+int WorldWarehouse::usable(const Str& item) const {
+  int count = GetItemCount(item);
+  for (int id : World->map->Things->GetNameItemList(item))
+    if (auto lying = as<ItemThing>(ThingMgr::Instance->FindThingByID(id)); lying && lying->AtG && lying->BeFound)
+      count -= lying->get_Actable() ? 0 : lying->Count;
+  return count;
+}
+
+Str WorldWarehouse::stillFree(const Str& item, int need) const {
+  const auto pair = GetItemData(item);
+  const int have = GetItemCount(item), left = usable(item) - (pair ? pair[Needed] : 0);
+  if (have == 0 || left >= have) return {};
+  return formatText(left < need ? "\n[color=#f08a70]{0}[/color]" : "\n{0}",
+                    TFMgr::Get("还剩{0}可用", {std::max(left, 0)}));
+}
 
 int WorldWarehouse::GetItemLableCount(g_emItemLable lable) const {
   auto pair = m_mapitemLableAtGround.get(lable);

@@ -18,7 +18,6 @@
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
 #include "ui/logic/ui_logic_mgr.h"
-#include "ui/windows/hud/panel_res_tree.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "world/schools/school_mgr.h"
 
@@ -138,7 +137,7 @@ Str BlueprintData::needs(const Str& separator, bool withStock) const {
 
 Str BlueprintData::needsAndWhatIsFree() const {
   return listNeeds(*this, "\n", "", true, [](ThingDef* item, int need) {
-    return stockOf(item, need) + Panel_ResTree::stillFree(item->Name, need);
+    return stockOf(item, need) + World::Instance->Warehouse->stillFree(item->Name, need);
   });
 }
 

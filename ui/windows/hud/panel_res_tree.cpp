@@ -90,24 +90,6 @@ std::vector<Panel_ResTree::Shortage> Panel_ResTree::shortages() {
   return found;
 }
 
-int Panel_ResTree::notToBeUsed(const Str& item) {
-  int count = 0;
-  for (int id : currentMap()->Things->GetNameItemList(item))
-    if (auto lying = as<ItemThing>(ThingMgr::Instance->FindThingByID(id)); lying && lying->AtG && lying->BeFound)
-      count += lying->get_Actable() ? 0 : lying->Count;
-  return count;
-}
-
-// What earlier plans wait for lies in the stores, too.
-Str Panel_ResTree::stillFree(const Str& item, int need) {
-  const auto counts = World::Instance->Warehouse->GetItemData(item);
-  const int have = World::Instance->Warehouse->GetItemCount(item);
-  const int taken = (counts ? counts[1] : 0) + notToBeUsed(item);
-  if (have == 0 || taken <= 0) return {};
-  const int left = std::max(have - taken, 0);
-  return formatText(left < need ? "\n[color=#f08a70]{0}[/color]" : "\n{0}", TFMgr::Get("还剩{0}可用", {left}));
-}
-
 void Panel_ResTree::OnShow(const List<Value>& objs) {
   Panel_Base::OnShow(objs);
   auto tell = [](Element* counter, const char* topic, const Str& tip) {

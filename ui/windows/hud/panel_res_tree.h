@@ -24,9 +24,6 @@ class Panel_ResTree : public Panel_Base {
     int have, need;
   };
   HIDDEN static std::vector<Shortage> shortages();  // what open orders wait for
-  HIDDEN static int notToBeUsed(const Str& item);   // counted, but forbidden or in a trade area
-  // A line of its own, if not all that is in store can be used.
-  HIDDEN static Str stillFree(const Str& item, int need);
   static Str iconOf(ThingDef* item);
   // Selects and looks at the next such item after the one with this id, or at whoever carries it.
   HIDDEN static bool showNextItem(const std::function<bool(ItemThing*)>& fits, int& lastId);

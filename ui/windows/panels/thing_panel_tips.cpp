@@ -12,7 +12,6 @@
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "things/world_warehouse.h"
-#include "ui/windows/hud/panel_res_tree.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "work/lock_tool.h"
 #include "work/orders/haul_commands.h"
@@ -42,8 +41,7 @@ Str lineOf(Wanted& entry) {
     Str line = formatText("x{1} {0} ({2}) {3}", itemName(entry.name), count, stored, state);
     if (carrying || ThingMgr::Instance->GetItemNotChangeColorInfo(entry.name)) return line + "\n";
     if (stored < count) return red(line) + "\n";
-    const bool usable = stored - Panel_ResTree::notToBeUsed(entry.name) >= count;
-    return (usable ? line : red(line + "\n" + tr("禁用的和交易区里的不能取用"))) + "\n";
+    return (stores().usable(entry.name) >= count ? line : red(line + "\n" + tr("禁用的和交易区里的不能取用"))) + "\n";
   }
   if (entry.lables.empty()) return {};
   if (auto item = command ? command->get(Param::Item) : nullptr)

@@ -17,7 +17,6 @@
 #include "things/item_thing.h"
 #include "things/space_thing.h"
 #include "things/world_warehouse.h"
-#include "ui/windows/hud/panel_res_tree.h"
 #include "ui/windows/panels/panel_thing_info.h"
 #include "ui/windows/panels/texts.h"
 #include "work/enums/behaviour_work_kind.h"
@@ -81,10 +80,8 @@ Str whyWorkWaits(BuildingThing& building) {
   for (auto& wanted : building.Bag->m_lisGetingList) {
     auto order = wanted->get_cmd();
     if (!order || order->ActDisable) continue;
-    const bool stored =
-        wanted->name.empty()
-            ? stores.CheckLableCount(wanted->lables, wanted->count)
-            : stores.GetItemCount(wanted->name) - Panel_ResTree::notToBeUsed(wanted->name) >= wanted->count;
+    const bool stored = wanted->name.empty() ? stores.CheckLableCount(wanted->lables, wanted->count)
+                                             : stores.usable(wanted->name) >= wanted->count;
     if (order->get_HaveLocked() || !stored) return {};  // the list above tells it
     anyWaits = true;
   }
