@@ -28,6 +28,7 @@ class Pointer {
   void nextFrame();
   void reset();
   // The window has opened by itself. What the player does just then is meant for what stood there.
+  static constexpr float ReadingTime = 0.5f;
   void cameUp(Element* window) { unread_.emplace_back(window, ReadingTime); }
   bool isUnread(const Element* element) const;
 
@@ -90,9 +91,8 @@ class Pointer {
     double when = 0;
     int button = -1;
     bool hasLost = false;
-  } row_;                            // of presses at the same place
-  std::vector<Ref<Element>> shown_;  // what lay on the root in the last frame
-  static constexpr float ReadingTime = 0.5f;
+  } row_;                                               // of presses at the same place
+  std::vector<Ref<Element>> shown_;                     // what lay on the root in the last frame
   std::vector<std::pair<Ref<Element>, float>> unread_;  // with the seconds that are left
   bool shift_ = false, ctrl_ = false, alt_ = false, turnsWheel_ = false;
 };

@@ -5,6 +5,7 @@
 #include "ui/framework/input_mgr.h"
 #include "ui/windows/tips/wnd_public_tips.h"
 #include "uikit/image.h"
+#include "uikit/pointer.h"
 
 namespace Tolvaran {
 
@@ -13,9 +14,8 @@ constexpr const char* WaitGauge = "n12";  // of replies in stories and in talks
 constexpr float KeySpeed = 6.5f;          // a key counts when it is held for about 0.15 seconds
 
 void ReplyKeys::open(UI::ListView& replies, float& wait) {
-  constexpr float ReadingTime = 0.5f;
   held_ = -1;
-  wait = ReadingTime;
+  wait = UI::Pointer::ReadingTime;
   replies.set_touchable(false);  // at once: a click of this very frame was meant for what stood there
 }
 
