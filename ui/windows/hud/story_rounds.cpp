@@ -4,6 +4,8 @@
 #include <set>
 
 #include "core/script/given_names.h"
+#include "core/state/puts_back.h"
+#include "lua/story_global.h"
 
 namespace Tolvaran {
 
@@ -29,6 +31,12 @@ bool StoryRounds::areEndless(const Str& title, const Str& text, const List<Str>&
                          " times: it can be left from now on",
                      [] { return std::string(); });
   return true;
+}
+
+Str StoryRounds::answer(StoryLuaHelper* story, const Fn<Str(int)>& callback, int position) {
+  const StoryGlobal global(story);
+  const Meanwhile answering(answered, position);
+  return callback ? callback(position) : Str();
 }
 
 }  // namespace Tolvaran

@@ -1,7 +1,6 @@
 #include "ui/windows/hud/wnd_story_select.h"
 
 #include "assets/tf_mgr.h"
-#include "core/state/puts_back.h"
 #include "core/text/format.h"
 #include "defs/enums/npc_base_property_type.h"
 #include "defs/enums/npc_skill_type.h"
@@ -10,7 +9,7 @@
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
-#include "lua/story_global.h"
+#include "lua/story_lua_helper.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
@@ -196,12 +195,7 @@ void Wnd_StorySelect::place(bool opens) {
 
 void Wnd_StorySelect::ClickIndex(int index) {
   Ref<Wnd_StorySelect> held = this;
-  auto callback = std::exchange(CallBack, {});
-  const Str answer = [&] {
-    StoryGlobal global(story_);
-    const Meanwhile answering(StoryRounds::answered, index);
-    return callback ? callback(index) : Str();
-  }();
+  const Str answer = StoryRounds::answer(story_, std::exchange(CallBack, {}), index);
   if (answer.empty()) return Close();
   desc = formatText("{0}\n\n<font color=#D06508>{1}</font>", desc, answer);
   selectlist = {};

@@ -1,9 +1,8 @@
 #include "ui/windows/npc/wnd_npc_talk.h"
 
-#include "core/state/puts_back.h"
 #include "game/game_watch.h"
 #include "game/world.h"
-#include "lua/story_global.h"
+#include "lua/story_lua_helper.h"
 #include "npc/npc.h"
 #include "story/events/map_story_mgr.h"
 #include "ui/bindings/UI_Bntkey.h"
@@ -80,11 +79,7 @@ void Wnd_NpcTalk::reply(int position) {
   Ref held = this;
   auto callback = std::exchange(CallBack, {});
   if (position == StoryRounds::Leaves) callback = {};
-  const Str answer = [&] {
-    StoryGlobal global(story_);
-    const Meanwhile answering(StoryRounds::answered, position);
-    return callback ? callback(position) : Str();
-  }();
+  const Str answer = StoryRounds::answer(story_, callback, position);
   if (answer.empty()) {
     HideImmediately();
     return Dispose();
