@@ -6,7 +6,6 @@
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/wisdom_race_kind.h"
 #include "defs/most_made.h"
-#include "game/define/game_define.h"
 #include "game/difficulty_defs.h"
 #include "game/difficulty_mgr.h"
 #include "game/difficulty_pack.h"
@@ -22,10 +21,10 @@
 #include "npc/evolution/humanoid_evolution_mgr.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
-#include "npc/npc_skill_data.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
 #include "npc/population/race_def.h"
+#include "npc/population/work_skills.h"
 #include "things/thing_mgr.h"
 #include "work/enums/behaviour_work_kind.h"
 #include "work/job_npc_engine.h"
@@ -39,17 +38,6 @@ using People = List<Ref<Npc>>;
 
 constexpr Work BY_SKILL[] = {Work::Build, Work::Cooking, Work::Mine,     Work::Hunting,
                              Work::Plant, Work::Sew,     Work::Smithing, Work::Treat};
-
-NpcSkillData::NpcSkillUnit* skillFor(Npc* npc, Work work) {
-  return npc->PropertyMgr->SkillData->GetSkill(GameDefine::BehaviourLinkSkill.get(work));
-}
-bool canDo(Npc* npc, Work work) {
-  auto skill = skillFor(npc, work);
-  return !(skill && skill->Ban) && !npc->PropertyMgr->IsJobBan(work);
-}
-float ability(Npc* npc, Work work) {
-  return npc->PropertyMgr->SkillData->GetSkillEvaluate(GameDefine::BehaviourLinkSkill.get(work)).x;
-}
 
 // The first of those with the highest value above a limit; null if there is none.
 template <class F>
@@ -70,17 +58,16 @@ void shareWork(const People& people) {
   std::unordered_map<Npc*, int> given;
   for (Work work : BY_SKILL) {
     Npc* chosen = best(people, -100, [&](Npc* npc) -> std::optional<float> {
-      if (!canDo(npc, work)) return {};
-      return ability(npc, work);
+      if (!WorkSkills::mayDo(npc, work)) return {};
+      return WorkSkills::ability(npc, work);
     });
     if (chosen) bestAt[chosen].push_back(work);
   }
   for (Work work : BY_SKILL) {
     Npc* chosen = best(people, -100, [&](Npc* npc) -> std::optional<float> {
       npc->JobEngine->ChangeBehaviourEnable(work, false);
-      if (!canDo(npc, work)) return {};
-      auto skill = skillFor(npc, work);
-      float score = ability(npc, work) + 3 * float(skill ? skill->Love : 0) + float(World::RandomRange(-10, 10));
+      if (!WorkSkills::mayDo(npc, work)) return {};
+      float score = WorkSkills::score(npc, work) + float(World::RandomRange(-10, 10));
       auto& works = bestAt[npc];
       if (!works.empty() && std::ranges::find(works, work) == works.end())
         score -= 5 * float(std::max(0, int(works.size()) - 3));

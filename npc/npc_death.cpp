@@ -11,6 +11,7 @@
 #include "defs/thing_aspects.h"
 #include "fight/fabao_event_mgr.h"
 #include "fight/fight_body.h"
+#include "fight/last_hitter.h"
 #include "game/define/game_define.h"
 #include "game/difficulty_mgr.h"
 #include "game/enums/burying_point_type.h"
@@ -184,7 +185,7 @@ void Npc::DoDeath(bool) {
   PlayerNews::forget(this);
   InvokeMessageRemoveEven();
   if (get_IsRealPlayerThing()) PlayerNews::message(MessageId::Died, this);
-  if (Npc* killer = FightBody ? Npc::byId(FightBody->LastHit) : nullptr) rewardKiller(killer, this);
+  if (Npc* killer = lastHitter(*this)) rewardKiller(killer, this);
   removeParts(this);
   if (bDaNeng && SchoolID < 1) {
     PlayerNews::achieve(AchievementId::GiantSlayer);
@@ -201,7 +202,7 @@ void Npc::ImmortalNpcDeath(bool destroy) {
   if (destroy) return;
   if (!EnemyTarget.empty()) tasks->AddEnemyKill(EnemyTarget);
   if (!EliteEnemyData) return;
-  Npc* killer = FightBody ? Npc::byId(FightBody->LastHit) : nullptr;
+  Npc* killer = lastHitter(*this);
   if ((killer && killer->LsInfo) || PropertyMgr->HasModifier(AtkByLcModifier))
     tasks->EliteEnemyKillByLingShou(EliteEnemyData->nPowerLevel);
 }
@@ -220,7 +221,7 @@ void Npc::DoDeath_RPG() {
 }
 
 void Npc::BodyPartBroken(Npc* part) {
-  Npc* killer = part->FightBody ? Npc::byId(part->FightBody->LastHit) : nullptr;
+  Npc* killer = lastHitter(*part);
   Str lost;
   for (auto& [name, data] : FightParts)
     if (data->ID == part->ID) {

@@ -3,7 +3,7 @@
 #include "game/define/game_define.h"
 
 #include "defs/enums/npc_specail_flag.h"
-#include "fight/fight_body.h"
+#include "fight/last_hitter.h"
 #include "game/define/game_define.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
@@ -73,7 +73,6 @@ void eachMourner(Npc* gone, F use) {
 }
 
 Npc* npcOf(Thing* t) { return as<Npc>(t); }
-Npc* lastHitter(Npc* npc) { return npc->FightBody ? Npc::byId(npc->FightBody->LastHit) : nullptr; }
 
 }  // namespace
 
@@ -157,7 +156,7 @@ void NpcEvent::onDeath(Thing* t, const List<Value>& objs) {
     SchoolGlobleMgr::Instance->SaveJianghuNpcDie(seed, true);
     TradeMgr::Instance->SchoolTask->JiangHuNpcDie(seed);
   }
-  Npc* killer = lastHitter(dead);
+  Npc* killer = lastHitter(*dead);
   const bool byOwn = killer && killer->get_IsPlayerThing(), wasGuest = !objs.empty() && objs[0].to<bool>();
   if (byOwn && wasGuest) SchoolMgr::Instance->AddScore(g_emSchoolScoreType::Bad, 150);
   if (!dead->get_IsPlayerThing()) return strangerDied(dead, wasGuest);

@@ -13,8 +13,8 @@
 #include "npc/enums/npc_rank.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
-#include "npc/npc_skill_data.h"
 #include "npc/population/npc_mgr.h"
+#include "npc/population/work_skills.h"
 #include "things/thing_mgr.h"
 #include "work/enums/behaviour_work_kind.h"
 #include "work/job_npc_engine.h"
@@ -27,24 +27,6 @@ namespace {
 using Work = g_emBehaviourWorkKind;
 using People = List<Ref<Npc>>;
 
-bool needsSkill(Work work) { return GameDefine::BehaviourLinkSkill.ContainsKey(work); }
-NpcSkillData::NpcSkillUnit* skillOf(Npc* npc, Work work) {
-  return npc->PropertyMgr->SkillData->GetSkill(GameDefine::BehaviourLinkSkill.get(work));
-}
-bool mayDo(Npc* npc, Work work) {
-  if (npc->PropertyMgr->IsJobBan(work)) return false;
-  if (!needsSkill(work)) return true;
-  auto skill = skillOf(npc, work);
-  return !(skill && skill->Ban);
-}
-float ability(Npc* npc, Work work) {
-  return npc->PropertyMgr->SkillData->GetSkillEvaluate(GameDefine::BehaviourLinkSkill.get(work)).x;
-}
-float score(Npc* npc, Work work) {
-  if (!needsSkill(work)) return 0;
-  auto skill = skillOf(npc, work);
-  return ability(npc, work) + 3 * float(skill ? skill->Love : 0);
-}
 void enable(Npc* npc, Work work, bool on) { npc->JobEngine->ChangeBehaviourEnable(work, on); }
 
 template <class F>
@@ -52,7 +34,7 @@ Npc* best(const People& people, Work work, F value) {
   Npc* chosen = nullptr;
   float most = -100;
   for (auto& npc : people) {
-    if (!mayDo(npc, work) || !npc->get_CanDoAction()) continue;
+    if (!WorkSkills::mayDo(npc, work) || !npc->get_CanDoAction()) continue;
     if (float v = value(npc.get()); v > most) {
       most = v;
       chosen = npc;
@@ -72,7 +54,7 @@ struct Saturation {
     for (Npc* npc : candidates[int(work)]) {
       if (!npc->get_CanDoAction() || (!alsoBusy && busy.contains(npc))) continue;
       if (!chosen || given[npc] < given[chosen] ||
-          (given[npc] == given[chosen] && score(npc, work) > score(chosen, work)))
+          (given[npc] == given[chosen] && WorkSkills::score(npc, work) > WorkSkills::score(chosen, work)))
         chosen = npc;
     }
     return chosen;
@@ -126,13 +108,14 @@ void NpcMgr::AutoDistributionWorks() {
 void NpcMgr::AutoDistributionWorksDedicated(const People& npcs) {
   std::unordered_map<Npc*, std::vector<Work>> bestAt;
   for (Work work : NeedFix)
-    if (Npc* npc = best(npcs, work, [&](Npc* npc) { return ability(npc, work); })) bestAt[npc].push_back(work);
+    if (Npc* npc = best(npcs, work, [&](Npc* npc) { return WorkSkills::ability(npc, work); }))
+      bestAt[npc].push_back(work);
   for (Work work : NeedFix) {
     for (auto& npc : npcs) enable(npc, work, false);
     Npc* chosen = best(npcs, work, [&](Npc* npc) {
       auto& works = bestAt[npc];
       bool other = !works.empty() && std::ranges::find(works, work) == works.end();
-      return score(npc, work) - (other ? 5 * float(std::max(0, int(works.size()) - 3)) : 0);
+      return WorkSkills::score(npc, work) - (other ? 5 * float(std::max(0, int(works.size()) - 3)) : 0);
     });
     if (chosen) enable(chosen, work, true);
   }
@@ -147,7 +130,7 @@ void NpcMgr::AutoDistributionWorksSaturation(const People& npcs) {
     for (auto& npc : npcs) {
       if (!npc->get_CanDoAction()) continue;
       enable(npc, work, false);
-      if (mayDo(npc, work)) plan.candidates[int(work)].push_back(npc);
+      if (WorkSkills::mayDo(npc, work)) plan.candidates[int(work)].push_back(npc);
     }
   }
   auto orders = [](Work work) { return CommandMgr::Instance->GetWorkTaskCount(work); };

@@ -4,6 +4,7 @@
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "fight/fight_body.h"
+#include "fight/last_hitter.h"
 #include "game/define/game_define.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
@@ -42,8 +43,6 @@ List<Ref<Npc>> witnessesOf(Npc* seen) {
 void gesture(Npc* npc, const char* animation, const Str& caption) {
   npc->JobEngine->BeginJobImmediately(newJob<JobIdle>(5.f, animation, caption));
 }
-
-Npc* killerOf(Npc* npc) { return npc->FightBody ? Npc::byId(npc->FightBody->LastHit) : nullptr; }
 
 void addOnce(List<int>& list, int value) {
   if (!list.Contains(value)) list.Add(value);
@@ -135,7 +134,7 @@ void FightMapMgr::recordDeath(Npc* npc) {
 void FightMapMgr::NpcBeKill(Thing* t, const List<Value>&) {
   Ref npc = as<Npc>(t);
   if (!npc || !Helper || !isVisiting() || !fallen_.Add(npc->ID)) return;
-  Npc* killer = killerOf(npc);
+  Npc* killer = lastHitter(*npc);
   stirWitnesses(npc, killer);
   recordDeath(npc);
   Helper->tell("NpcDie", {npc, killer});
@@ -149,7 +148,7 @@ void FightMapMgr::NpcDown(Thing* t, const List<Value>& objs) {
   constexpr float StaysAwayRate = 0.4f;  // of people; beasts always do
   Ref npc = as<Npc>(t);
   if (!npc || objs.empty() || !Helper || !isVisiting()) return;
-  Npc* killer = killerOf(npc);
+  Npc* killer = lastHitter(*npc);
   stirWitnesses(npc, killer);
   int spawn = npc->CheckSpecialFlag(Flag::FightMapNpcIndex);
   if (valuesAs<int>(objs) == -1) {
