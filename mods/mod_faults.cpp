@@ -2,6 +2,7 @@
 
 #include <cstring>
 #include <filesystem>
+#include <functional>
 #include <map>
 #include <set>
 
@@ -9,6 +10,7 @@
 #include "core/files/listing.h"
 #include "core/files/there.h"
 #include "core/log/log.h"
+#include "core/script/allowance.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
@@ -43,22 +45,60 @@ void ModFaults::tellOf(const Str& flag, const std::string& fault) {
     if (modNameIn(flag) == mod->Name) note(mod->Path.str() + "/Info.json", fault);
 }
 
-// The first of the files with the text, and the line
-static std::pair<std::string, ptrdiff_t> placeOf(const std::string& text, const std::vector<std::string>& files) {
-  for (const std::string& file : files) {
-    const std::string whole = readFile(file).value_or("");
-    const size_t at = whole.find(text);
-    if (at != whole.npos) return {file, std::count(whole.begin(), whole.begin() + ptrdiff_t(at), '\n') + 1};
+using Place = std::pair<std::string, ptrdiff_t>;  // file and line; empty if it isn't known
+
+// A mod may hold files that are large or can't be read. They take the place from an error, and nothing else.
+static Place seekIn(const ModData& mod, const std::function<Place()>& seek) {
+  Place place;
+  try {
+    Allowance::use("errors of " + mod.Path.str(), [&] { place = seek(); });
+  } catch (const std::exception& e) { KLog::Dbg("{0}", e.what()); }
+  return place;
+}
+
+static std::string readIfPossible(const std::string& file) {
+  try {
+    return readFile(file, Allowance::LargeFile).value_or("");
+  } catch (const std::system_error&) { return {}; }
+}
+
+static bool endsIn(const std::string& file, std::initializer_list<std::string_view> extensions) {
+  return std::ranges::count(extensions, lowerCase(std::filesystem::path(file).extension().string())) > 0;
+}
+
+// The lines in which definitions have their names, by file. Each is read once, however much is wrong with it.
+using Lines = std::map<std::string, ptrdiff_t>;
+static std::map<std::string, Lines> linesOfNames;
+
+static const Lines& linesOfNamesIn(const std::string& file) {
+  auto [known, isNew] = linesOfNames.try_emplace(file);
+  Lines& lines = known->second;
+  if (!isNew) return lines;
+  const std::string whole = readIfPossible(file);
+  constexpr std::string_view Start = "Name=\"";
+  ptrdiff_t line = 1;
+  size_t before = 0;
+  for (size_t at = whole.find(Start); at != whole.npos; at = whole.find(Start, at + 1)) {
+    line += std::count(whole.begin() + ptrdiff_t(before), whole.begin() + ptrdiff_t(at), '\n');
+    before = at;
+    const size_t name = at + Start.size();
+    lines.try_emplace(whole.substr(name, whole.find('"', name) - name), line);
   }
-  return {};
+  return lines;
 }
 
 // Where a mod defines it, as "FILE:LINE: "; both empty if no file has the name as it stands.
 static std::pair<std::string, std::string> definitionOf(const Str& flag, const std::string& folder, const Str& name) {
   for (auto& [key, mod] : ModsMgr::Instance->Mods) {
     if (modNameIn(flag) != mod->Name) continue;
-    const auto [file, line] =
-        placeOf("Name=\"" + name.str() + "\"", filesBelow(mod->Path.str() + "/Settings/" + folder));
+    const auto [file, line] = seekIn(*mod, [&]() -> Place {
+      for (const std::string& file : filesBelow(mod->Path.str() + "/Settings/" + folder)) {
+        if (!endsIn(file, {".xml"})) continue;
+        const Lines& lines = linesOfNamesIn(file);
+        if (const auto found = lines.find(name.str()); found != lines.end()) return {file, found->second};
+      }
+      return {};
+    });
     if (!file.empty()) return {file, formatText("{0}:{1}: ", file, line)};
   }
   return {};
@@ -92,10 +132,11 @@ void ModFaults::tellOfNamesake(const Str& former, const Str& flag, std::string_v
 }
 
 // Scripts without a file of their own that have failed, and where they were written: they may fail in every step.
-static std::map<std::string, std::pair<std::string, ptrdiff_t>> snippets;
+static std::map<std::string, Place> snippets;
 
 void ModFaults::forget(const std::string& file) {
   snippets.clear();
+  linesOfNames.erase(file);
   for (auto notes : {&all, &replacements}) std::erase_if(*notes, [&](auto& entry) { return entry.first == file; });
 }
 
@@ -147,11 +188,20 @@ static std::pair<std::string, std::string> fileIn(const std::string& text) {
   return {};
 }
 
-static std::pair<std::string, ptrdiff_t> placeOfSnippet(const std::string& snippet) {
+static Place placeOfSnippet(const std::string& snippet) {
   for (auto& [name, mod] : ModsMgr::Instance->Mods) {
     if (!mod->Enable) continue;
-    for (const char* folder : {"/Scripts", "/Settings"})
-      if (auto place = placeOf(snippet, filesBelow(mod->Path.str() + folder)); !place.first.empty()) return place;
+    const Place place = seekIn(*mod, [&]() -> Place {
+      for (const char* folder : {"/Scripts", "/Settings"})
+        for (const std::string& file : filesBelow(mod->Path.str() + folder)) {
+          if (!endsIn(file, {".lua", ".xml", ".txt", ".json"})) continue;
+          const std::string whole = readIfPossible(file);
+          const size_t at = whole.find(snippet);
+          if (at != whole.npos) return {file, std::count(whole.begin(), whole.begin() + ptrdiff_t(at), '\n') + 1};
+        }
+      return {};
+    });
+    if (!place.first.empty()) return place;
   }
   return {};
 }
@@ -163,7 +213,7 @@ static void noteOfSnippet(const std::string& error) {
   if (!error.starts_with('[') || end == error.npos) return;
   std::string snippet = error.substr(1, end - 1);
   if (snippet.ends_with("...")) snippet.resize(snippet.size() - 3);
-  constexpr size_t Longest = 60, Most = 1000;  // Lua quotes no more; whoever writes such errors himself may
+  constexpr size_t Longest = 60, Most = 100;  // Lua quotes no more; whoever writes such errors himself may
   if (snippet.empty() || snippet.size() > Longest || snippets.size() >= Most) return;
   auto [known, isNew] = snippets.try_emplace(snippet);
   if (isNew) known->second = placeOfSnippet(snippet);

@@ -198,8 +198,8 @@ std::shared_ptr<const KTabObject> ModsMgr::OpenTable(std::string_view file) {
 Str ModsMgr::OpenTextLanguageOveride(std::string_view file) {
   if (ModFiles::translates()) {
     const Str translated = GetFileExist(languagePath(file));
-    const auto text = translated.isNull() ? std::nullopt : GFileUtil::ReadTXT(translated, true);
-    if (text && !text->empty()) return *text;
+    const auto text = translated.isNull() ? std::nullopt : ModFiles::read(translated.str(), false);
+    if (text) return *text;
   }
   const auto text = GFileUtil::ReadTXT(file);
   return text ? Str(*text) : Str();

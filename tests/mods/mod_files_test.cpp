@@ -295,6 +295,24 @@ TEST_F(Sources, AFaultyDefinitionGoesAloneAndItsModIsKnown) {
   EXPECT_TRUE(ModFaults::firstOf(*mods().Mods["On"]).isNull());
 }
 
+TEST_F(Sources, FaultsAreToldAlsoBesideAFileThatNobodyCanRead) {
+  for (auto file : {"a.xml", "picture.psd"})
+    fs::resize_file(put(std::string("Sources/On/Settings/ThingDef/") + file, ""), LongestFile + 1);  // takes no room
+  put("Sources/On/Settings/ThingDef/tea.xml", "<ThingDefs><List>\n<ThingDef Name=\"Tea\"/>\n<Buy>Tea:Pour()</Buy>");
+  ModFaults::tellOf("On|1", "Tea has no <Item>", "ThingDef", "Tea");
+  ModFaults::noteOfScript("[Tea:Pour()]:1: too hot");
+  const std::vector<std::string> expected{"Settings/ThingDef/tea.xml:2: Tea has no <Item>",
+                                          "Settings/ThingDef/tea.xml:3: [Tea:Pour()]:1: too hot"};
+  EXPECT_EQ(ModFaults::of(*mods().Mods["On"]), expected);
+
+  const std::string tea = put("Sources/On/Settings/ThingDef/tea.xml", "<ThingDefs><List>\n\n<ThingDef Name=\"Tea\"/>");
+  ModFaults::forget(tea);
+  ModFaults::tellOf("On|1", "Tea has no <Item>", "ThingDef", "Tea");
+  EXPECT_EQ(ModFaults::firstOf(*mods().Mods["On"]), "Settings/ThingDef/tea.xml:3: Tea has no <Item>")
+      << "a former place";
+  ModFaults::forget(tea);
+}
+
 TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
   put("Settings/Npc/Moods/a.xml", "<MoodDefs><List><Mood Name='Glad'/></List></MoodDefs>");
   put("Settings/Language/X/Settings/Npc/Moods/a.xml", "<Texts/>");
