@@ -8,15 +8,19 @@ local Day = 600
 -- What a waiting script adds counts for the first script of its chain, and for the file that began it. A script that
 -- multiplies itself is ended with all its followers before it delays others; so is a file that never stops adding.
 local Most = {first = 5000, file = 50000}  -- waits at once; long texts count for more
-local MostLeft = 1000                      -- for modules that aren't there
 local taken, ended, asking = {}, {}, nil
 
+-- Modules that aren't there: those whose scripts the log has told of, and those of whose scripts some didn't fit
+local told, lost = {}, {}
+
 -- Each wait knows what was left when all were last looked at. That is done again when the next one is due.
-local passed, soonest = 0, math.huge
+local passed, soonest, clock = 0, math.huge, 0
+
+local function sizeOf(wait) return 1 + #wait.text // 10000 end
 
 local function keep(wait)
   soonest = math.min(soonest, wait.left)
-  for kind in pairs(Most) do taken[wait[kind]] = (taken[wait[kind]] or 0) + 1 + #wait.text // 10000 end
+  for kind in pairs(Most) do taken[wait[kind]] = (taken[wait[kind]] or 0) + sizeOf(wait) end
   waits[#waits + 1] = wait
 end
 
@@ -53,7 +57,7 @@ Waiting.AddWait = Waiting.AddWaitScript
 function Waiting:OnStep(dt)
   if next(ended) then ended = {} end
   asking = nil
-  passed = passed + dt
+  passed, clock = passed + dt, clock + dt
   if passed < soonest then return end
   local due, gone = {}, passed
   passed = 0
@@ -69,8 +73,8 @@ function Waiting:OnStep(dt)
     if hasEnded(wait) then
       well = true
     elseif name and not module then  -- until its mod is switched on again, or its script is mended
-      well, problem = wait.isTold, "there is no module " .. name
-      wait.isTold, wait.left = true, Day
+      well, problem = told[name], "there is no module " .. name
+      told[name], wait.left = true, Day - clock % Day  -- together: each time all waits are looked at
       keep(wait)
     elseif script then
       asking = wait
@@ -95,15 +99,30 @@ function Waiting:OnLoad(text)
   local notes = text:sub(1, 1) == "w"
   local bytes = text:sub(notes and 2 or 1):gsub("%x%x", function(hex) return string.char(tonumber(hex, 16)) end)
   local at, left = 1, 0
-  waits, taken, passed, soonest = {}, {}, 0, math.huge
+  waits, taken, passed, soonest, lost = {}, {}, 0, math.huge, {}
   while at <= #bytes do
     local wait = {}
     wait.left, wait.text, at = string.unpack("<ds4", bytes, at)
     wait.first, wait.file = wait.text:sub(1, 200), ""
     if notes then wait.first, wait.file, at = string.unpack("<s4s4", bytes, at) end
     -- After mods were removed, only calls of modules go on waiting: a script of its own could renew itself forever.
+    -- A mod that is back finds all that it may have had; those that never come back don't fill the save.
     local name, module = GameMain.CalledModule(wait.text)
-    if name and not module then left = left + 1 end
-    if module or (name and left <= MostLeft) or not (name or MODS_HAVE_GONE) then keep(wait) end
+    if name and not module then left = left + sizeOf(wait) end
+    if name and not module and left > Most.file then
+      lost[name] = true
+    elseif name or not MODS_HAVE_GONE then
+      keep(wait)
+    end
   end
+end
+
+function Waiting:OnInit()
+  local names = {}
+  for name in pairs(lost) do names[#names + 1] = name end
+  lost = {}
+  if not names[1] then return end
+  table.sort(names)
+  local text = "以下模组没有启用，它们安排在以后的事太多，有一部分已经丢失。若覆盖此存档，就再也找不回来：\n{0}"
+  world:ShowMsgBox(CS.Tolvaran.TFMgr.Get(text, {table.concat(names, "\n")}))
 end

@@ -3,7 +3,7 @@ local mods = require "mods"
 local T = CS.Tolvaran
 local Caravan = [[
   local Caravan = GameMain:NewMod("Caravan")
-  function Caravan:Come(goods) came = goods end
+  function Caravan:Come(goods) came, times = goods, (times or 0) + 1 end
   function Caravan:OnSave() return ledger end
   function Caravan:OnLoad(text) ledger = text end
   local Cart = GameMain:GetMod("ThingHelper"):Class("Cart")
@@ -44,7 +44,9 @@ game.lua([==[
   somebody:AddSaveBtnData("Cling", "", "clung = 1", "", "")
   somebody:AddSaveBtnData("Buy", "", "GameMain:GetMod('Caravan'):Come(me)", "", "")
   GameMain:GetMod("_TimeScript"):AddWaitScript(9, 'GMod.Home:Heard("Story_Home_Nest", -1)')
-  GameMain:GetMod("_TimeScript"):AddWaitScript(9, 'GameMain:GetMod("Caravan"):Come("silk, tea")')
+  for _ = 1, 3000 do
+    GameMain:GetMod("_TimeScript"):AddWaitScript(9, 'GameMain:GetMod("Caravan"):Come("silk, tea")')
+  end
   ledger = "forty days of trade"
   CS.Tolvaran.World.Instance.map:DropItems("Item_Cart", "", 1, somebody.Key)
   cart.load = "salt"
@@ -82,7 +84,7 @@ game.load(save)
 assert(game.lua("return ledger") == "forty days of trade", "what it has kept is lost")
 assert(game.lua("return cart.load") == "salt", "what its things have kept is lost")
 game.run(600)
-assert(game.lua("return came") == "silk, tea", "what it has promised is lost")
+assert(game.lua("return came") == "silk, tea" and game.lua("return times") == 3000, "what it has promised is lost")
 
 -- Only one operation has a mistake. The things stay, and what they have kept; so does the game.
 for _, operation in ipairs{"Cart:Init", "Cart:PutDown", "Cart:LoadData", "Cart:AfterLoad", "Haste:LoadData", "Caravan:OnSave",
