@@ -14,18 +14,36 @@ void ModChoices::read() {
 
 bool ModChoices::store() {
   bool changed = false;
+  const auto refused = refusals();
   if (std::ranges::any_of(rows, [](auto& row) { return row.on && !row.mod->Enable; })) PlayerFile::keepAll();
   for (int row = 0; row < std::ssize(rows); ++row) {
     auto& [mod, on] = rows[row];
     if (on && !ModsMgr::Instance->GetModForID(mod->get_Modhash()))
       ModsMgr::Instance->waitActiveMods.Add(mod->get_uID());
-    if (on && !mod->Enable && !parentsAreFine(row)) on = false;
+    if (std::ranges::count(refused, row, &Refusal::row) > 0) on = false;
     changed |= mod->Enable != on;
     mod->Enable = on;
     mod->Sort = row;
   }
   ModsMgr::Instance->SaveWorkShopInfos();
   return changed;
+}
+
+static bool isFine(const ModChoices::Parent& parent, int row) { return parent.on && parent.row < row; }
+
+// One that stays off takes those along that need it.
+std::vector<ModChoices::Refusal> ModChoices::refusals() const {
+  std::vector<Refusal> refused;
+  ModChoices kept = *this;
+  for (int row = 0; row < std::ssize(rows); ++row) {
+    if (!rows[row].on || rows[row].mod->Enable) continue;
+    const auto parents = kept.parentsOf(row);
+    const auto lacking = std::ranges::find_if(parents, [&](auto& parent) { return !isFine(parent, row); });
+    if (lacking == parents.end()) continue;
+    kept.rows[row].on = false;
+    refused.push_back({row, *lacking});
+  }
+  return refused;
 }
 
 std::vector<ModChoices::Parent> ModChoices::parentsOf(int row) const {
@@ -44,7 +62,7 @@ std::vector<ModChoices::Parent> ModChoices::parentsOf(int row) const {
 }
 
 bool ModChoices::parentsAreFine(int row) const {
-  return std::ranges::all_of(parentsOf(row), [&](auto& parent) { return parent.on && parent.row < row; });
+  return std::ranges::all_of(parentsOf(row), [&](auto& parent) { return isFine(parent, row); });
 }
 
 Str ModChoices::parentsBelow(int row) const {

@@ -16,11 +16,18 @@ class ModChoices {
     bool on = false;
   };
 
+  // One that the player has just switched on, and that stays off for want of another
+  struct Refusal {
+    int row;
+    Parent lacks;
+  };
+
   std::vector<Choice> rows;  // the first loads first
 
   void read();
   // Whether one was switched, so that the game has to read its settings anew. A new order alone waits for that.
   bool store();
+  std::vector<Refusal> refusals() const;  // what store() will switch off again
   std::vector<Parent> parentsOf(int row) const;
   bool parentsAreFine(int row) const;  // all are on and load before it
   // Names, each after a line break

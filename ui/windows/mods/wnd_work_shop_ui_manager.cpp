@@ -1,5 +1,7 @@
 #include "ui/windows/mods/wnd_work_shop_ui_manager.h"
 
+#include <ranges>
+
 #include "assets/tf_mgr.h"
 #include "core/containers/list_util.h"
 #include "core/files/file_util.h"
@@ -157,7 +159,24 @@ void Wnd_WorkShopUIManager::ResWorkShopInfoList() {
                                      mod->LocalVersion != mod->OnlineVersion);
     item->useBox()->m_color->set_selectedIndex(!choices_.parentsAreFine(row));
   }
+  showRefusals();
   if (!choices_.rows.empty()) OpenModContent(selected_);
+}
+
+// Below the list, before the player leaves: afterwards the ticks are gone.
+void Wnd_WorkShopUIManager::showRefusals() {
+  constexpr int Most = 3;
+  Str text;
+  const auto refusals = choices_.refusals();
+  for (auto& [row, lacks] : refusals | std::views::take(Most)) {
+    const char* why = lacks.row < 0 ? "{0}不会启用：缺少它需要的{1}。"
+                      : !lacks.on   ? "{0}不会启用：它需要的{1}没有启用。"
+                                    : "{0}不会启用：它需要的{1}排在它下面。";
+    text += (text.empty() ? "" : "\n") + TFMgr::Get(why, {choices_.rows[row].mod->DisplayName, lacks.shown});
+  }
+  if (std::ssize(refusals) > Most) text += "\n" + TFMgr::Get("……还有{0}处", {int(refusals.size()) - Most});
+  const char* hint = "勾选即启用，关闭窗口后生效。下面的后加载，会覆盖上面的；只改次序，重启游戏后生效。";
+  UIInfo->note()->set_text(text.empty() ? TFMgr::Get(hint) : "[size=19][b]" + ModWidgets::marked(text) + "[/b][/size]");
 }
 
 void Wnd_WorkShopUIManager::ActiveModOrClose(int row, bool on) {

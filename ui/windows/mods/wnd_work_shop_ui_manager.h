@@ -26,6 +26,7 @@ class Wnd_WorkShopUIManager : public SingletonWindowEx<Wnd_WorkShopUIManager, UI
  private:
   void makeRows();
   void ResWorkShopInfoList();
+  void showRefusals();
   ModData* selectedMod() const;
   void showServices(const ModData& mod);
   void ManagerParentMod();
