@@ -32,7 +32,11 @@ namespace Tolvaran {
 void chooseLanguage(const Str& name) {
   TFMgr& texts = *TFMgr::Instance;
   texts.InitLanguages();
-  if (name != "cn" && !texts.LagDefs.get(name)) throw std::runtime_error("there is no language " + name.str());
+  if (name != "cn" && !texts.LagDefs.get(name)) {
+    std::string known = "cn";
+    for (auto& [other, _] : texts.LagDefs) known += ", " + other.str();
+    throw std::runtime_error("there is no language " + name.str() + ", only " + known);
+  }
   texts.SetLanguage(name);
 }
 

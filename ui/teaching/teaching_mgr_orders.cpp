@@ -112,10 +112,12 @@ Task<> TeachingMgr::clickItem(Ref<TeachTask> step) {
   arrowAt(thing->ID, step->direction(Wnd_Arrow::UpperLeft));
   if (thing->ThingType == g_emThingType::Npc || thing->ThingType == g_emThingType::Item) {
     auto panel = Wnd_GameMain::get_Instance()->SearchMainPanel;
-    if (!panel->isShowing) panel->Show();
-    co_await RealSeconds(0.2);
     std::function<bool()> rests = [panel] { return !panel->UIInfo->get_hasTween(); };
-    co_await Until(rests);
+    do {  // a key or a click may close it before it rests
+      if (!panel->isShowing) panel->Show();
+      co_await RealSeconds(0.2);
+      co_await Until(rests);
+    } while (!panel->isShowing);
     if (Ref<Element> entry = panel->SelectItem(thing)) {
       auto size = step->UiData ? step->UiData : make<TeachUiData>();
       co_await Wnd_TeachMash::clicked(entry, holeOf(*step, *size));
