@@ -142,6 +142,8 @@ void Map::LoadSaveData(SL_Map* data) {
 }
 
 void Map::AfterLoad() {
+  for (auto& [kind, sum] : MapProperty)
+    if (!std::isfinite(sum)) sum = 0;  // a mod's script had divided by nought
   if (!SpaceRing) SpaceRing = new RemoteStorage;
   SpaceRing->AfterLoad();
   if (Snow) {

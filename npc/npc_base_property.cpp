@@ -103,7 +103,7 @@ void NpcBaseProperty::SetBaseValue(BaseKind t, float v) {
   change(t, [&](auto& data) { data.basevalue = v; });
 }
 void NpcBaseProperty::AddBaseAddion(BaseKind t, float v) {
-  change(t, [&](auto& data) { data.basevalue += v; });
+  if (std::isfinite(v)) change(t, [&](auto& data) { data.basevalue += v; });
 }
 void NpcBaseProperty::ScaleBaseValue(float scale) {
   for (int t = int(BaseKind::Perception); t <= int(BaseKind::Luck); ++t) {
@@ -112,6 +112,7 @@ void NpcBaseProperty::ScaleBaseValue(float scale) {
 }
 
 void NpcBaseProperty::AddAddion(BaseKind t, float addv, float addp, bool keepfiveV) {
+  if (!std::isfinite(addv + addp)) return;  // it would never leave the sum again
   if (isFiveBase(t) && !keepfiveV) {
     addp += Addv2Addp(addv);
     addv = 0;
@@ -124,7 +125,7 @@ void NpcBaseProperty::AddAddion(BaseKind t, float addv, float addp, bool keepfiv
 }
 
 void NpcBaseProperty::Addv2Addion(BaseKind t, float addv2) {
-  if (addv2 == 0) return;
+  if (addv2 == 0 || !std::isfinite(addv2)) return;
   change(t, [&](auto& data) { data.addv2 += addv2; });
   tell(t);
 }

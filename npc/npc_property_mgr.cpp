@@ -292,6 +292,11 @@ void NpcPropertyMgr::ModifierProperty(const Str& name, float addv, float addp, f
 }
 
 void NpcPropertyMgr::ModifierProperty(int hash, float addv, float addp, float basev, float basep) {
+  // It would never leave the sum again, as endless less endless is no number. What gives it takes it back later:
+  // neither is counted.
+  if (!std::isfinite(addv + addp + basev + basep))
+    return KLog::Err("{0} can't change without end: is something divided by nought?",
+                     PropertyMgr::Instance->HashCode2PName(hash));
   PropertyExData* data = entry(hash);
   data->addv += addv;
   data->addp += addp;

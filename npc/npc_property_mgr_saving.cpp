@@ -50,6 +50,23 @@ const Dict<int, int>& newKeys() {
   return keys;
 }
 
+// A mod's effect whose strength was divided by nought has added something endless, which would stay for good.
+void endEndless(NpcPropertyMgr& of) {
+  const auto end = [](auto&... sums) { ((sums = std::isfinite(sums) ? sums : 0), ...); };
+  const auto isText = [](const Value& number) { return number.kind() == Kind::Text; };  // as "NaN" and "Infinity" are
+  for (auto& [key, data] : of.m_mapPropertyExDatas_Int) {
+    if (!data) continue;
+    end(data->addv, data->addp, data->basev, data->basep);
+    if (isText(data->ow) && data->ow.toText() == "NaN") data->ow = {};
+  }
+  if (!of.BaseData) return;
+  for (auto& [kind, data] : of.BaseData->m_mapData) {
+    if (!data) continue;
+    end(data->basevalue, data->addv, data->addp, data->addv2);
+    if (isText(data->value)) data->value = {};  // it is worked out anew
+  }
+}
+
 }  // namespace
 
 Ref<SL_NpcPropertyMgr> NpcPropertyMgr::GetSaveData() {
@@ -77,6 +94,7 @@ Ref<SL_NpcPropertyMgr> NpcPropertyMgr::GetSaveData() {
 
 void NpcPropertyMgr::LoadSaveData(SL_NpcPropertyMgr* record) {
   tempdata = record;
+  endEndless(*this);
   if (!record) return;
   checkRecord(record);
   for (int i = 0; i < std::min(record->BackStory.Count(), BackStory.Count()); ++i) {

@@ -37,6 +37,12 @@ Str sharedText(std::string_view text) {
   return known;
 }
 
+// A mod's script may have divided nought by nought. Whatever is reckoned with that is no number, either.
+template <class Real>
+Real sound(Real read) {
+  return std::isnan(read) ? 0 : read;
+}
+
 }  // namespace
 
 // A short text can make many objects, and a packed one can be short.
@@ -203,7 +209,7 @@ void ObjectReader::value(const Type& type, void* place) {
     int read = 0;
     in_.beginArray();
     while (in_.nextElement()) {
-      const float number = in_.null() ? 0 : in_.real32();
+      const float number = in_.null() ? 0 : sound(in_.real32());
       if (read < count) static_cast<float*>(place)[read++] = number;
     }
     std::fill(static_cast<float*>(place) + read, static_cast<float*>(place) + count, 0.f);
@@ -228,8 +234,8 @@ void ObjectReader::value(const Type& type, void* place) {
         at<int>(place) = number;
         return;
       }
-    case Kind::Float: at<float>(place) = in_.real32(); return;
-    case Kind::Double: at<double>(place) = in_.real(); return;
+    case Kind::Float: at<float>(place) = sound(in_.real32()); return;
+    case Kind::Double: at<double>(place) = sound(in_.real()); return;
     case Kind::Text: at<Str>(place) = sharedText(in_.text()); return;
     case Kind::Vec2: return numbers(2);
     case Kind::Vec3: return numbers(3);

@@ -28,4 +28,10 @@ inline bool (*isMadeForScript)(std::string_view operation, Object* made) = [](st
   return false;
 };
 
+// Whether an operation may be given a number that has no end, or is none, at this place among its values. One that was
+// divided by nought would stay in what the game sums up.
+inline bool (*takesEndless)(std::string_view operation, int place, double number) = [](std::string_view, int, double) {
+  return true;
+};
+
 }  // namespace Tolvaran

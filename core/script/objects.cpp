@@ -1,6 +1,7 @@
 // Objects in Lua: members by name, methods called with ':'.
 #include "core/script/before_call.h"
 #include "core/script/binding.h"
+#include "core/text/format.h"
 
 namespace Tolvaran::Lua {
 
@@ -15,11 +16,22 @@ static void awaitRest(lua_State* L, Object* self, std::string_view operation) {
   luaL_error(L, "a %s can't do that yet: %s", self->getClass()->shortName().data(), operation.data());
 }
 
+static void refuseEndless(const Method& method, const Arguments& arguments) {
+  for (int i = 0; i < arguments.count(); ++i) {
+    const Value& value = arguments.begin()[i];
+    if (value.kind() != Kind::Double || std::isfinite(float(value.toDouble()))) continue;
+    if (!takesEndless(method.name, i, value.toDouble()))
+      throw std::invalid_argument(formatText("argument {0} of {1} is {2}: was something divided by nought?", i + 1,
+                                             method.name, value.toDouble()));
+  }
+}
+
 int callMethod(lua_State* L, const Method& method, Object* self, int firstArgument) {
   for (int i = firstArgument; i <= lua_gettop(L); ++i)
     if (Object* given = objectAt(L, i)) leaveToPlayer(L, given);
   return guarded(L, [&] {
     Arguments arguments(L, firstArgument);
+    if (linkOf(L).isSandbox) refuseEndless(method, arguments);
     Value results[MostResults];
     int count = method.callForScript(self, arguments.begin(), arguments.count(), results);
     arguments.takeBack();
@@ -117,6 +129,14 @@ static bool takesNil(const Member& member) {
   return member.property && member.property->set >= 0 && member.owner->methods[member.property->set].orNull;
 }
 
+// Neither sums nor saves get rid of it again.
+static void refuseNoNumber(lua_State* L, const Object* self, const Member& member) {
+  if (lua_type(L, 3) != LUA_TNUMBER || !std::isnan(lua_tonumber(L, 3)) || !linkOf(L).isSandbox) return;
+  const auto isIt = [&](auto& saved) { return std::string_view(saved.name) == member.name; };
+  if (std::ranges::any_of(self->getClass()->saved, isIt))
+    luaL_error(L, "%s must be a number: was nought divided by nought?", member.name);
+}
+
 static int newIndex(lua_State* L) {
   Object* self = selfOf(L);
   leaveToPlayer(L, self);
@@ -125,6 +145,7 @@ static int newIndex(lua_State* L) {
   auto member = static_cast<const Member*>(lua_touserdata(L, -1));
   if (auto& readOnly = linkOf(L).readOnly; !readOnly.empty() && readOnly.contains(member))
     return luaL_error(L, "%s is not for scripts to write", member->name);
+  refuseNoNumber(L, self, *member);
   if (member->type->kind == Kind::Int32 && member->field && lua_isinteger(L, 3)) {
     *static_cast<int*>(member->place(self)) = int(lua_tointeger(L, 3));
     return 0;

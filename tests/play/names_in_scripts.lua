@@ -33,6 +33,10 @@ local cases = {
    "there is no RaceDef Rabit; did you mean Rabbit?"},
   {"CS.Tolvaran.MapStoryMgr.Instance:TriggerStorySelection('Story_Home_Nst', him)",
    "there is no MapStoryDef Story_Home_Nst; did you mean Story_Home_Nest?"},
+  -- Numbers that would stay in sums for good; as much as there is room for is another thing.
+  {"him:AddLing(math.huge) him:AddModifier('Modifier_Dan_Warm', 1 / 0)", "argument 2 of AddModifier is Infinity: was"},
+  {"him:AddHealth(0 / 0)", "argument 1 of AddHealth is NaN: was"},
+  {"him.PropertyMgr.Age = 0 / 0", "Age must be a number: was"},
 }
 local log = game.errors()
 assert(log:find("chili.xml:2: Chili_Shield can't be learned: it needs ", 1, true), log)

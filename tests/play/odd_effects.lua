@@ -60,8 +60,14 @@ assert(not has("Modifier_Dan_Blood") and has("Modifier_Dan_Blood_Spent"), "stren
 assert(one.PropertyMgr:IsJobBan(T.g_emBehaviourWorkKind.Mine))
 assert(one.PropertyMgr.BodyData:HasDamage("JieNanHuangu") and colony.count("Item_Shit") > 0)
 local id, otherId = one.ID, other.ID
+-- As mods that divide by nought once left it: nobody like that walked any more.
+local speed = other:GetProperty("MoveSpeed")
+other.PropertyMgr:ModifierProperty("MoveSpeed", 1)
+local sum = other.PropertyMgr:GetGetPropertyData("MoveSpeed")
+sum.addv, sum.addp = 1 / 0, 0 / 0
 game.load(game.save("elixirs"))
 one, other = colony.map() and T.ThingMgr.Instance:FindThingByID(id), T.ThingMgr.Instance:FindThingByID(otherId)
+assert(math.abs(other:GetProperty("MoveSpeed") - speed) < 0.01, other:GetProperty("MoveSpeed"))
 assert(one.HairID ~= hair and one:GetNpcModPath() == "rabbit")
 game.run(1500)
 assert(one.HairID == hair and not one:GetNpcModPath() and one.PropertyMgr.BodyData.RemovedParts.Count == 0)

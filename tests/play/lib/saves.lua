@@ -38,6 +38,8 @@ local ChangedByLoading = {
   {'"StageValue":[%d.e+-]+,([^][{}]-"TouchNeck":true)', "%1"},
   -- What the last moment did to a body reaches its weapons.
   {'("DisName":"[^"]*","Level":%d+,"EKind":%d+,)"Integrity":[%d.e+-]+,', "%1"},
+  -- What a mod has divided by nought counts for nothing.
+  {'"addv":"Infinity","addp":"NaN"', ""},
   -- A loaded cell holds at most 2500 of ling.
   {'"dataValue":%b[]', function(cells)
     return (cells:gsub("%d%d%d%d+", function(ling) return math.min(tonumber(ling), 2500) end))
