@@ -90,6 +90,12 @@ Str JobSimpleAction::GetAni() const {
 
 void JobSimpleAction::OnToilFinish(ToilBase* toil, Toil_) {
   if (toil->Flag != "GoThing") return;
+  auto act = order();
+  if (act->Flag == "NeedTeach") {  // a guest goes his own ways: he is followed, and stays while he is asked
+    AddToil(ToilGoto::GotoThing(owner(), Mode_::Touch, 0, true)->SetMoveLock(true)->SetMinDis(1));
+    AddToil(new ToilFaceIdle(owner()->ID, Worker->ID, act->Dt, act->Dec, false, {}, {}, /*nomove=*/true));
+    return;
+  }
   int at = owner()->Key, key = Worker->get_map()->GetWalkAbleTouchGrid(Worker->Key, at);
   auto walk = ToilGoto::GotoGrid(key ? key : at);
   AddToil(walk->SetMoveLock(true)->SetMinDis(World::RandomRange(0.f, 0.5f)));

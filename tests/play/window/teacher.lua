@@ -28,7 +28,18 @@ game.frames(20)
 T.UILogicMgr.Instance.BasicMode:SelectThing(teacher())
 game.frames(5)
 player.press(player.captioned("请教"))
+local function asker()
+  local ours = map.Things:GetPlayerActiveNpcs()
+  for i = 0, ours.Count - 1 do
+    if ours[i].JobEngine:IsInJob("JobSimpleAction") then return ours[i] end
+  end
+end
+steps.await("somebody to go to him", 100, asker)
+local asking = asker()
+game.run(1)
+teacher():SetPostion(map:GetWalkableAround(teacher().Key, 8, true, 6))  -- he goes elsewhere meanwhile
 steps.await("his advice", 100, function() return steps.shown("Wnd_TalkPanel") end)
+assert(T.GridMgr.Inst:Distance(asking.Key, teacher().Key) < 3, "he is asked where he no longer is")
 game.frames(150)
 steps.look("advice")
 assert(said():find("fire"), "he doesn't see that there is no fire")
