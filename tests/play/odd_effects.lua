@@ -40,6 +40,16 @@ other:RemoveModifier("Modifier_Dan_Calm")
 game.run(1)
 assert(not has("Modifier_Dan_Calm", other) and other:CheckSpecialFlag(calm) == 0, "a mark stays for good")
 
+-- Whoever has set out slowly doesn't crawl on when his feet are free.
+local function speed() return other:GetProperty("MoveSpeed") end
+other:AddModifier("Art_Rooted")
+other.JobEngine:BeginJob(T.JobMgr.Instance:CreateJob("JobFree"))
+game.run(0.2)
+assert(speed() < 1)
+other:RemoveModifier("Art_Rooted")
+game.run(0.2)
+assert(other.JobEngine:IsInJob("JobFree") and speed() > 1, "the vines hold him for the whole way")
+
 -- Two that bring each other come once.
 local age = other:GetProperty("MaxAge")
 other:AddModifier("Modifier_Tipsy")

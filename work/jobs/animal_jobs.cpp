@@ -21,6 +21,7 @@
 #include "story/events/map_story_mgr.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
+#include "work/jobs/strolling.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
 #include "work/toils/toil_goto.h"
@@ -29,9 +30,8 @@ namespace Tolvaran {
 
 using Mode_ = g_emPathEndMode;
 
-void JobBAnimalFree::OnEnterJob(KStateQUnit*) {
-  Worker->PropertyMgr->SetPropertyOverwrite("MoveSpeed", std::min(Worker->GetSpeed(true), 2.f));
-}
+void JobBAnimalFree::OnEnterJob(KStateQUnit*) { fullSpeed = beginStroll(Worker, 2); }
+void JobBAnimalFree::OnStepJob(float, KStateQUnit*) { stroll(Worker, fullSpeed, 2); }
 void JobBAnimalFree::OnLeaveJob(KStateQUnit*) { Worker->PropertyMgr->RemovePropertyOverwrite("MoveSpeed"); }
 
 JobBase::Toils JobBAnimalFree::GetToilList() {

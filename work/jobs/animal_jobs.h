@@ -8,8 +8,11 @@ namespace Tolvaran {
 class JobBAnimalFree : public JobBase {
   GAME_CLASS(JobBAnimalFree)
  public:
+  SAVED float fullSpeed = 0;  // as fast as the worker could walk
+
   Toils GetToilList() override;
   void OnEnterJob(KStateQUnit* unit) override;
+  void OnStepJob(float dt, KStateQUnit* unit) override;
   void OnLeaveJob(KStateQUnit* unit) override;
 };
 

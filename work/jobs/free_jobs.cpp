@@ -31,6 +31,7 @@
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_mgr.h"
 #include "work/jobs/more_important.h"
+#include "work/jobs/strolling.h"
 #include "work/orders/base_commands.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
@@ -174,9 +175,7 @@ Str JobFree::GetFreeAni(RaceDef* race, Out<float> length) {
 
 // --- Beginning, stepping, ending ---
 
-void JobFree::walkSlowly(float most) {
-  Worker->PropertyMgr->SetPropertyOverwrite("MoveSpeed", std::min(Worker->GetSpeed(true), most));
-}
+static float paceOf(Npc* npc) { return lifeless(npc) ? 0.5f : 2; }
 
 void JobFree::OnEnterJob(KStateQUnit*) {
   idle = false;
@@ -185,11 +184,11 @@ void JobFree::OnEnterJob(KStateQUnit*) {
   Worker->get_Practice()->SetBehavourKind(g_emPracticeBehaviourKind::Quiet);
   if (Worker->BodyPuppet || Worker->get_IsZombie()) Worker->SetSpecialFlag(Flag_::CarryKind, 5);
   if (lifeless(Worker)) {
-    if (puppetwalk) walkSlowly(0.5f);
+    if (puppetwalk) fullSpeed = beginStroll(Worker, paceOf(Worker));
   } else if (runaway) {
     Worker->AddSpecialFlag(Flag_::FLAG_RUNAWAY);
   } else {
-    walkSlowly(2);
+    fullSpeed = beginStroll(Worker, paceOf(Worker));
     if (World::RandomRate(0.001f)) AddBaiFeng();
   }
   Worker->ClearHand();
@@ -222,6 +221,7 @@ void JobFree::OnToilBegin(ToilBase* toil) {
 }
 
 void JobFree::OnStepJob(float dt, KStateQUnit*) {
+  stroll(Worker, fullSpeed, paceOf(Worker));
   if (idle && !runaway && hotp && Worker->get_map()->IsHotPoint(hotp)) Worker->Needs->AddNeedValue(Need::Fun, dt);
 }
 
@@ -244,7 +244,7 @@ void JobFree::OnLeaveJob(KStateQUnit*) {
 // --- Defenders ---
 
 void JobPerformFree::OnEnterJob(KStateQUnit*) {
-  walkSlowly(2);
+  fullSpeed = beginStroll(Worker, 2);
   Worker->ClearHand();
 }
 
@@ -262,6 +262,8 @@ JobBase::Toils JobPerformFree::GetToilList() {
   if (key > 0 && Worker->CheckKeyStayOK(key)) return {ToilGoto::GotoGrid(key)->SetMoveLock(true)};
   return {GetFreeIdle()};
 }
+
+void JobPerformFree::OnStepJob(float, KStateQUnit*) { stroll(Worker, fullSpeed, 2); }
 
 void JobPerformFree::OnLeaveJob(KStateQUnit*) {
   if (Worker->BodyPuppet) Worker->SetSpecialFlag(Flag_::CarryKind, 0);

@@ -10,6 +10,7 @@ class JobFree : public JobBase {
  public:
   SAVED bool runaway = false;
   SAVED int puppetwalk = 0;
+  SAVED float fullSpeed = 0;  // as fast as the worker could walk
   float newjobT = 0;
   bool idle = false;
   int hotp = 0;  // where somebody dances
@@ -28,7 +29,6 @@ class JobFree : public JobBase {
   bool lanternNight(int key) const;  // one of the sect died today
   ToilBase* lantern() const;
   ToilBase* GetFreeIdle();
-  void walkSlowly(float most);
 
  private:
   Str GetFreeAni() const;
@@ -47,7 +47,7 @@ class JobPerformFree : public JobFree {
   Toils GetToilList() override;
   void OnToilFinish(ToilBase*, g_emJobToilState) override {}
   void OnEnterJob(KStateQUnit* unit) override;
-  void OnStepJob(float, KStateQUnit*) override {}
+  void OnStepJob(float, KStateQUnit*) override;
   void OnLeaveJob(KStateQUnit* unit) override;
 };
 
