@@ -77,6 +77,7 @@ class MainManager : public Object {
   void CorrectBornYaoShou();
   void ReLoad();
 
+  static constexpr float TopSpeed = 15;  // time flies, and no map is drawn
   List<Ref<IManagerModule>> m_lisManagers;
   Dict<Str, Ref<IManagerModule>> m_mapManager;  // by the full name of the class
   bool Destroying = false;

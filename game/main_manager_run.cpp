@@ -51,6 +51,7 @@ void MainManager::Run() {
   LuaMgr::Instance->InitGloble();
   GameEventMgr::Instance->Start();
   Play(0, false);
+  if (gamespeed == TopSpeed) Pause(false);  // back from a journey; top speed always waits for the player to start it
   Stage::Get().ShowWindow("worldlayer");
   OnBeginRun();
 }

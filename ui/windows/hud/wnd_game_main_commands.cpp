@@ -55,8 +55,6 @@ void refuseToHurry() {
 void Wnd_GameMain::initCommands() {
   auto& speed = *UIInfo->speedPanel();
   Wnd_GameSpeedBtn::Register(speed.m_goStopBtn, speed.m_speedBtn, speed.m_speedBtnList, true);
-  // Who comes back from a journey finds the speed of before. Top speed waits for the start here, too.
-  if (Wnd_GameSpeedBtn::get_SelectTopSpeed()) MainManager::Instance->Pause(false);
   speed.m_goStopBtn->setTooltip(
       [](Element*, const Value&) { return TFMgr::Get("游戏 暂停/继续\n[keycode]GamePauseOrPlay[/keycode]"); });
   UIInfo->m_Fast->onClick().set([this] { DoChangeSpeed(1); });

@@ -1,4 +1,5 @@
 #pragma once
+#include "game/main_manager.h"
 #include "ui/bindings/UI_GameSpeedBtns.h"
 
 namespace Tolvaran {
@@ -7,7 +8,7 @@ namespace Tolvaran {
 class Wnd_GameSpeedBtn : public Object {
   GAME_CLASS(Wnd_GameSpeedBtn)
  public:
-  static constexpr float TopSpeed = 15;
+  static constexpr float TopSpeed = MainManager::TopSpeed;
 
   static void Register(UI::InGame::UI_GoStopButton* stopBtn, UI::InGame::UI_SpeedBtn* speedBtn, UI::ListView* speedList,
                        bool hasTopSpeed);
