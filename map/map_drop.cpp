@@ -80,6 +80,13 @@ ItemThing* Map::DropItem(ItemThing* item, int key, bool beFound, bool needcarry,
   return item;
 }
 
+static int atMostDropped(const Str& itemname, int count, int inHeap) {
+  const int kept = mostMadeOf(count, inHeap);
+  if (kept < count)
+    KLog::Warn("Only {0} of {1} {2} are dropped: no more than {3} heaps at once.", kept, count, itemname, MostMade);
+  return kept;
+}
+
 List<Ref<ItemThing>> Map::DropItems(const Str& itemname, const Str& stuff, int count, int key, bool beFound,
                                     bool needcarry, float ling, float addq, bool needclick, bool dispersed) {
   if (count <= 0) return nullptr;
@@ -88,7 +95,7 @@ List<Ref<ItemThing>> Map::DropItems(const Str& itemname, const Str& stuff, int c
   if (!isMade) return DropOriginalItems(itemname, count, key, beFound, needcarry, ling, needclick, dispersed);
   auto dropped = List<Ref<ItemThing>>::make();
   const int most = std::max(def->MaxStack, 1);
-  for (int left = mostMadeOf(count, most); left > 0;) {
+  for (int left = atMostDropped(itemname, count, most); left > 0;) {
     int n = std::min(left, most);
     left -= n;
     ItemThing* item = ItemRandomMachine::RandomItem(itemname, stuff, 0, 12, addq);
@@ -109,7 +116,7 @@ List<Ref<ItemThing>> Map::DropOriginalItems(const Str& itemname, int count, int 
   ThingDef* def = things.GetDef(g_emThingType::Item, itemname);
   auto dropped = List<Ref<ItemThing>>::make();
   if (!def) return dropped;
-  int most = std::max(def->MaxStack, 1), left = mostMadeOf(count, most);
+  int most = std::max(def->MaxStack, 1), left = atMostDropped(itemname, count, most);
   float each = ling / count;
   auto finish = [&](ItemThing* item, int n) {
     item->AddLing(each * n);
