@@ -18,14 +18,15 @@ local function open(npc, kind)
   player.press(player.waitUntil("the button", function() return player.captioned("突破", screen) end, 30))
   local window = steps.window("Wnd_BrokenNeck")
   steps.look(kind)
-  game.frames(5)  -- its lines find their places
   return window.contentPane
 end
 local function order(button, npc)
   player.press(button)
   T.MapCamera.Instance:LookKey(npc.Key)
   game.frames(30)
-  player.clickCell(npc.Key)
+  local place = npc.Key
+  while map.Things:GetThingAtGrid(place, T.g_emThingType.Building) do place = place + 1 end  -- what others have left
+  player.clickCell(place)
   game.frames(2)
   player.press(screen.m_n157.showing and screen.m_n157 or steps.window("Wnd_ImmerseCMD").contentPane.m_n1)
   if steps.shown("Wnd_Message") then steps.confirm() end
