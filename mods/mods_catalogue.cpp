@@ -151,6 +151,10 @@ static void checkInfoOf(const std::string& folder) {
   ModFiles::reportBadFile(place, fault);
 }
 
+static void tellOfLeftOut(const ModData& where, const ModData& leftOut) {
+  ModFaults::note(where.Path.str() + "/Info.json", TFMgr::Get("同名的模组被略去：{0}", {leftOut.Path}).str());
+}
+
 void ModsMgr::Init(bool reload) {
   if (std::exchange(inited, true) && !reload) return;
   ModFiles::forgetSpeakers();
@@ -185,7 +189,7 @@ void ModsMgr::Init(bool reload) {
     if (same != found.end()) {
       const auto parent = [](auto& other) { return fs::path(other->Path.str()).parent_path(); };
       if ((*same)->Enable || (!mod->Enable && parent(*same) == parent(mod))) std::swap(*same, mod);
-      ModFaults::note(mod->Path.str() + "/Info.json", TFMgr::Get("同名的模组被略去：{0}", {(*same)->Path}).str());
+      tellOfLeftOut(*mod, **same);
       found.erase(same);
     }
     found.push_back(mod);
@@ -212,7 +216,13 @@ void ModsMgr::Init(bool reload) {
     AllMods[mod->get_Modhash()] = mod;
     Str key = mod->Name;
     while (mod->Enable && mod->ofOtherWorld() && (Mods.ContainsKey(key) || belongsToMod(key))) key += "'";
-    if (mod->Enable && !Mods.ContainsKey(key)) Mods[key] = mod;
+    if (!mod->Enable) continue;
+    const Ref<ModData> inUse = Mods.get(key);
+    if (!inUse) {
+      Mods[key] = mod;
+      continue;
+    }
+    for (auto& listed : {inUse, mod}) tellOfLeftOut(*listed, *mod);  // the player may look at either
   }
   if (anyAwaited) SaveWorkShopInfos();
 }

@@ -27,6 +27,8 @@ mods.make("Cracked", {
     <Mod>rabit</Mod></RaceDef></List></RaceDefs>]],
   ["../Bare/Readme.txt"] = "no mod",
   ["../Folded/Folded/Info.json"] = "{}",
+  ["../Twin/Info.json"] = '{"Name": "Twin", "DisplayName": "Twin", "ID": "1", "GameVersion": 1}',
+  ["../Other twin/Info.json"] = '{"Name": "Twin", "DisplayName": "Other", "ID": "2", "GameVersion": 1}',
   ["../Slip/Info.json"] = '{"Name": "Slip", "Autor": "X"}',
   ["Settings/Npc/Race/lid.xml"] = [[<RaceDefs><List><RaceDef Name="Lid" Parent="Rabbit">
     <Mod>Cracked/lid.jpg</Mod></RaceDef></List></RaceDefs>]],
@@ -79,7 +81,7 @@ T.ModsMgr.Instance:Init(true)
 player.press(menu.m_n46)
 local manager = steps.window("Wnd_WorkShopUIManager").contentPane
 player.press(player.captioned("Cracked", manager.m_n85))
-player.press(player.captioned("Cracked", manager.m_n85).parent.m_n1)
+for _, name in ipairs{"Cracked", "Twin", "Other"} do player.press(player.captioned(name, manager.m_n85).parent.m_n1) end
 steps.look("cracked")
 player.press(manager.m_back)
 steps.menu()
@@ -89,6 +91,11 @@ steps.window("Wnd_ActiveModList"):Hide()
 player.press(steps.menu().m_n46)
 manager = steps.window("Wnd_WorkShopUIManager").contentPane
 assert(player.find(function(row) return (row.tooltip or ""):find("Cracked_fui", 1, true) end, manager.m_n85), "the list is silent")
+for _, name in ipairs{"Twin", "Other"} do
+  local function tells(row) return (row.tooltip or ""):find("^" .. name .. "\n.*/Mods/") end
+  assert(player.find(tells, manager.m_n85), "of two mods with one name one is off, and " .. name .. " doesn't tell")
+end
+steps.look("twins")
 player.press(manager.m_back)
 steps.menu()
 
