@@ -1,6 +1,7 @@
 // The registry of all things of a world.
 #include "things/thing_mgr.h"
 
+#include "core/script/piles.h"
 #include "defs/enums/building_state.h"
 #include "defs/enums/thing_type.h"
 #include "defs/terrain_def.h"
@@ -34,6 +35,7 @@ void ThingMgr::Destroy() {
   Ground::nextbegin = 0;
   Ground::npccount = 0;
   Ground::ani = nullptr;
+  for (auto& [id, thing] : m_mapThingbyID) ScriptPiles::leave(thing);  // some are freed later
   if (Instance == this) Instance = nullptr;
 }
 

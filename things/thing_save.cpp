@@ -1,4 +1,5 @@
 #include "core/log/log.h"
+#include "core/script/piles.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/game_watch.h"
@@ -23,6 +24,7 @@ Ref<SL_Thing> Thing::GetSaveData() {
   auto data = make<SL_Thing>();
   data->Rate = TempRate;
   if (AtRoom) data->AtRoomID = AtRoom->ID;
+  data->Pile = ScriptPiles::of(this);
   int slot = get_SpaceThing() ? m_SpaceID : 0;  // its field or storage may be gone
   int walkable = LastWalkable;
   if (walkable == 0 && AtG && get_map()->CheckGridWalkAble(Key, false)) walkable = Key;  // it has been cleared since
@@ -45,6 +47,7 @@ void Thing::LoadSaveData(SL_Thing* data) {
   checkRecord(data);
   if (data->AtRoomID > 0 && !WorldMgr::Instance->FightLoading)
     AtRoom = as<AreaRoom>(AreaMgr::Instance->FindAreaByID(data->AtRoomID));
+  ScriptPiles::putBack(this, data->Pile);
   ID = data->GetInt();
   Count = data->GetInt();
   Key = data->GetInt();

@@ -11,14 +11,18 @@ namespace Tolvaran {
 namespace {
 
 struct Pile : ObjectTable::Pile {
-  std::string_view kind;
+  std::string_view name;  // of the kind, and the line after it
 };
 
-Pile& pileOf(const std::string& place, std::string_view kind) {
-  static auto& all = *new std::map<std::pair<std::string, std::string_view>, Pile>;
-  Pile& pile = all[{place, kind}];
-  pile.kind = kind;
-  return pile;
+std::string nameOf(std::string_view kind, std::string_view place) {
+  return std::string(kind) + '|' + std::string(place);
+}
+
+Pile& pileOf(const std::string& name) {
+  static auto& all = *new std::map<std::string, Pile>;
+  const auto pile = all.try_emplace(name).first;
+  pile->second.name = pile->first;
+  return pile->second;
 }
 
 // "[me:Ring()]:1: " or "[string "me:Ring()"]:1: ", but not "[Our] bells/Scripts/bell.lua:12: "
@@ -34,14 +38,15 @@ void ScriptPiles::add(const Object* what, const char* kind, size_t most) {
   lua_State* script = ScriptLimits::caller();
   if (!script) {
     auto announced = static_cast<Pile*>(announced_ ? objects.pileOf(announced_) : nullptr);
-    if (announced && announced->kind == kind) objects.put(what, announced);
+    if (announced && announced->name.starts_with(nameOf(kind, {}))) objects.put(what, announced);
     return;
   }
   const std::string place = ScriptLimits::placeOfAuthor(script);
   constexpr const char* Loaded = "[string ";  // by a script; the texts in definitions may be the game's
   const bool isText = isOfText(place), isLoaded = isText && place.starts_with(Loaded);
   if (place.starts_with("Scripts/") || (isText && !isLoaded)) return;
-  Pile& pile = pileOf(isLoaded ? Loaded : place, kind);  // such texts count together: each could be another one
+  // Such texts count together: each could be another one.
+  Pile& pile = pileOf(nameOf(kind, isLoaded ? Loaded : place));
   if (pile.count >= most)
     throw LuaError(formatText("{0}this line has made {1} {2} that are still there, and can make no more until some are "
                               "gone. Does it make them in each step?",
@@ -51,5 +56,13 @@ void ScriptPiles::add(const Object* what, const char* kind, size_t most) {
 }
 
 void ScriptPiles::leave(const Object* what) { ObjectTable::get().put(what, nullptr); }
+
+Str ScriptPiles::of(const Object* what) {
+  auto pile = static_cast<Pile*>(ObjectTable::get().pileOf(what));
+  return pile ? Str(pile->name) : Str();
+}
+void ScriptPiles::putBack(const Object* what, const Str& pile) {
+  if (!pile.empty()) ObjectTable::get().put(what, &pileOf(pile.str()));
+}
 
 }  // namespace Tolvaran

@@ -16,6 +16,10 @@ class ScriptPiles {
   // own scripts add what they like.
   static void add(const Object* what, const char* kind, size_t most = 4000);
   static void leave(const Object* what);
+  // What it counts for, in a text for saves, or nothing. Else a line could add as many again in each game that is
+  // loaded.
+  static Str of(const Object* what);
+  static void putBack(const Object* what, const Str& pile);
   // Somebody on the map, or who will come there: each costs as much as many stones.
   static void addPerson(const Object* who) { add(who, "people and animals", 2000); }
 

@@ -84,3 +84,10 @@ local _, failed = pcall(game.lua, [[
     load("T.ExTools.Wait(nil, function() return false end, function() end) -- " .. i, i % 2 == 0 and "=[" .. i .. "]" or nil)()
   end ]])
 assert(tostring(failed):find("this line has made 4000 waits", 1, true), failed)
+
+-- In a game that was loaded, what a line made before counts as well.
+game.load(game.save("piled up"))
+local goesOn, message = pcall(game.lua, [[
+  local T = CS.Tolvaran local map = T.World.Instance.map local home = map.Things:GetPlayerActiveNpcs()[0].Key
+  for _ = 1, 300 do T.ThingMgr.Instance:AddNpc("Rabbit", home, map, T.g_emFightCamp.None) end ]])
+assert(not goesOn and message:find("this line has made 2000 people", 1, true), message)
