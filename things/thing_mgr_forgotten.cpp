@@ -6,25 +6,27 @@
 #include "engine/app/guarded.h"
 #include "lua/lua_mgr.h"
 #include "npc/npc.h"
+#include "npc/population/npc_random_mechine.h"
+#include "things/item_random_machine.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 
 namespace Tolvaran {
 
-// The random machines keep nothing of what they hand out. The method that a book teaches has a name of its own, which
-// scripts may have read.
-[[maybe_unused]] static const auto Told = isMadeForScript = [](std::string_view operation, Object* made) {
-  if (operation != "RandomNpc" && operation != "RandomItem") return false;
+// The random machines keep nothing of what they hand out, nor does what makes plain items. But the method that a book
+// teaches has a name of its own, which scripts may have read; and scripts of effects, which know somebody as "me", may
+// have asked for his number.
+[[maybe_unused]] static const auto Told = numberOfMade = [](const Method& operation, const Object* self, Object* made) {
+  const ClassDef* maker = operation.forms[0].owner;
+  const bool isRandom = maker == ItemRandomMachine::classInfo()->def || maker == NpcRandomMechine::classInfo()->def;
+  const bool isMaking =
+      self ? self == ThingMgr::Instance && operation.name == std::string_view("AddItemThing") : isRandom;
+  if (!isMaking || !GivenNames::isByMod()) return 0;
   auto item = as<ItemThing>(made);
-  const bool isKnown = item ? !item->GongName.empty() : !as<Npc>(made);
-  return !isKnown && GivenNames::isByMod();
+  auto npc = as<Npc>(made);
+  const bool isUnknown = item ? item->GongName.empty() : npc && !npc->_LuaHelper;
+  return isUnknown && !as<Thing>(made)->AtG ? as<Thing>(made)->ID : 0;
 };
-
-// Effects have scripts, which know somebody as "me", and by whatever they have asked of him.
-static bool hasMetScripts(Thing* thing) {
-  auto npc = as<Npc>(thing);
-  return npc && npc->_LuaHelper;
-}
 
 void ThingMgr::dropForgotten(size_t least) {
   if (!LuaMgr::Instance || ScriptActs::now()) return;
@@ -36,7 +38,7 @@ void ThingMgr::dropForgotten(size_t least) {
   std::ranges::sort(forgotten, {}, [](auto& object) { return as<Thing>(object.get())->ID; });
   for (auto& object : forgotten) {
     auto thing = as<Thing>(object.get());
-    if (FindThingByID(thing->ID) != thing || hasMetScripts(thing)) continue;  // it may have stayed in another world
+    if (FindThingByID(thing->ID) != thing) continue;  // it may have stayed in another world
     Engine::guarded("what a script has forgotten", [&] {
       RemoveThing(thing, /*removecmd=*/true);
       RemoveThingInList(thing);

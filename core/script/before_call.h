@@ -4,6 +4,7 @@ namespace Tolvaran {
 
 class Object;
 struct ClassDef;
+struct Method;
 
 // Told before a script calls an operation of an object, and which class the operation is from.
 inline void (*beforeScriptCall)(Object* self, const ClassDef& owner) = nullptr;
@@ -23,10 +24,9 @@ inline bool (*isUnderWay)(const Object* self, std::string_view operation) = [](c
 // Whether what an object works on is set later, and isn't yet. Scripts can make such a one and set it up, no more.
 inline bool (*isCompletedLater)(const Object* self) = [](const Object*) { return false; };
 
-// Whether an operation has made this object for the script that called it, and nobody else has it.
-inline bool (*isMadeForScript)(std::string_view operation, Object* made) = [](std::string_view, Object*) {
-  return false;
-};
+// The number of an object that an operation has made for the script that called it, and that nobody else has; else 0.
+inline int (*numberOfMade)(const Method& operation, const Object* self, Object* made) = [](const Method&, const Object*,
+                                                                                           Object*) { return 0; };
 
 // Whether an operation may be given a number that has no end, or is none, at this place among its values. One that was
 // divided by nought would stay in what the game sums up.

@@ -39,6 +39,12 @@ Box& checkBox(lua_State* L, int index, BoxKind kind);
 
 bool isHeld(lua_State* L, const Object* object);  // by a script, or until the next collection
 
+// For the objects that were made for a script which only looks at them: what an operation may have made is pushed, what
+// was read of the value at the index lies on top, or a script does more with this value than to look.
+void pushMade(lua_State* L, const Method& operation, const Object* self, const Value& made);
+void readLookedAt(lua_State* L, int index, int results);
+void useLookedAt(lua_State* L, int index);
+
 void push(lua_State* L, const Value& value);
 void push(lua_State* L, const Type& type, const void* place);  // a member or an element
 void pushObject(lua_State* L, Object* object);

@@ -112,6 +112,14 @@ int tryGetValue(lua_State* L) {
   });
 }
 
+// The results of the operation are a part of what the list belongs to.
+template <lua_CFunction operation>
+int reading(lua_State* L) {
+  const int results = operation(L);
+  if (linkOf(L).lookedAt.count() > 0) readLookedAt(L, 1, results);
+  return results;
+}
+
 // As [key], for those who write it out.
 int get(lua_State* L) {
   self(L);
@@ -123,7 +131,7 @@ const luaL_Reg methods[] = {{"Add", add},           {"Get", get},
                             {"Insert", insert},     {"Remove", removeItem},
                             {"RemoveAt", removeAt}, {"Clear", clear},
                             {"Contains", contains}, {"ContainsKey", contains},
-                            {"IndexOf", findIndex}, {"TryGetValue", tryGetValue},
+                            {"IndexOf", findIndex}, {"TryGetValue", reading<tryGetValue>},
                             {nullptr, nullptr}};
 
 // Texts name methods first, unless they are keys of the dictionary.
@@ -184,6 +192,7 @@ int step(lua_State* L) {
   else
     push(L, *c.type->key, key);
   push(L, *c.type->element, c.type->kind == Kind::Set ? key : element);
+  if (linkOf(L).lookedAt.count() > 0) readLookedAt(L, lua_upvalueindex(1), 2);
   return 2;
 }
 int pairs(lua_State* L) {
@@ -235,7 +244,7 @@ void pushContainer(lua_State* L, Container* container) {
   pushCached(L, BoxKind::Container, container, [&] {
     if (luaL_newmetatable(L, "Tolvaran.Container")) {
       luaL_newlib(L, methods);
-      lua_pushcclosure(L, index, 1);
+      lua_pushcclosure(L, reading<index>, 1);
       lua_setfield(L, -2, "__index");
       const luaL_Reg events[] = {
           {"__newindex", newIndex}, {"__len", length}, {"__pairs", pairs}, {"__gc", releaseBox}, {nullptr, nullptr}};

@@ -35,24 +35,15 @@ int callMethod(lua_State* L, const Method& method, Object* self, int firstArgume
     Value results[MostResults];
     int count = method.callForScript(self, arguments.begin(), arguments.count(), results);
     arguments.takeBack();
-    if (!self && count == 1 && results[0].kind() == Kind::Object && linkOf(L).isSandbox)
-      if (Object* made = results[0].toObject(); made && isMadeForScript(method.name, made) && !isHeld(L, made))
-        linkOf(L).lookedAt.add(made);
-    for (int i = 0; i < count; ++i) push(L, results[i]);
+    for (int i = 0; i < count; ++i) linkOf(L).isSandbox ? pushMade(L, method, self, results[i]) : push(L, results[i]);
     return count;
   });
 }
 
-// What only looks at an object: nothing can come of it later.
+// Nothing can come later of what only looks at an object.
 static bool onlyLooks(std::string_view operation) {
-  constexpr std::string_view Looks[] = {"GetName",    "GetBaseName",      "GetDesc",
-                                        "GetQuality", "CheckSpecialFlag", "HasSpecialFlag"};
-  return std::ranges::find(Looks, operation) != std::end(Looks);
-}
-static bool onlyLooks(const Member& member) {
-  const Kind kind = member.type->kind;
-  return kind == Kind::Bool || kind == Kind::Float || kind == Kind::Enum || kind == Kind::Text ||
-         (kind == Kind::Int32 && member.name != std::string_view("ID"));
+  constexpr std::string_view Looks[] = {"Get", "Is", "Has", "CheckSpecialFlag"};
+  return std::ranges::any_of(Looks, [=](auto begin) { return operation.starts_with(begin); });
 }
 
 static int callUpvalue(lua_State* L) {
@@ -62,7 +53,8 @@ static int callUpvalue(lua_State* L) {
   if (!self || !self->getClass()->isA(owner))
     return luaL_error(L, "%s is called with ':' on a %s", method->name, owner->name.c_str());
   leaveToPlayer(L, self);
-  if (linkOf(L).lookedAt.count() > 0 && !onlyLooks(method->name)) linkOf(L).lookedAt.use(self);
+  const bool isLookedAt = linkOf(L).lookedAt.count() > 0;
+  if (isLookedAt && !onlyLooks(method->name)) useLookedAt(L, 1);
   // A script can take an operation from one object and call it on another, to which it is closed.
   if (self->getClass() != lua_touserdata(L, lua_upvalueindex(3)) && isClosed(L, *self->getClass(), method->name))
     return luaL_error(L, "%s is not for scripts to call", method->name);
@@ -76,7 +68,9 @@ static int callUpvalue(lua_State* L) {
   if (beforeScriptCall) {
     guarded(L, [&] { return beforeScriptCall(self, *method->forms[0].owner), 0; });
   }
-  return callMethod(L, *method, self, 2);
+  const int results = callMethod(L, *method, self, 2);
+  if (isLookedAt) readLookedAt(L, 1, results);
+  return results;
 }
 
 static int refuseCall(lua_State* L) {
@@ -107,13 +101,12 @@ static Object* selfOf(lua_State* L) {
   return self;
 }
 
-static int index(lua_State* L) {
+static int readMember(lua_State* L) {
   Object* self = selfOf(L);
   if (findMember(L) == LUA_TNIL) return pushStaticMember(L, *self->getClass()) ? 1 : missMember(L, *self->getClass());
   if (!lua_islightuserdata(L, -1)) return 1;
   leaveToPlayer(L, self);
   auto member = static_cast<const Member*>(lua_touserdata(L, -1));
-  if (!onlyLooks(*member)) linkOf(L).lookedAt.use(self);
   if (isContainer(member->type->kind) && linkOf(L).readOnly.contains(member))
     return guarded(L, [&] { return pushCopy(L, member->get(self).counted()); });
   if (member->field) {
@@ -122,6 +115,12 @@ static int index(lua_State* L) {
   }
   awaitRest(L, self, member->name);
   return guarded(L, [&] { return push(L, member->get(self)), 1; });
+}
+
+static int index(lua_State* L) {
+  const int results = readMember(L);
+  if (linkOf(L).lookedAt.count() > 0) readLookedAt(L, 1, results);
+  return results;
 }
 
 // Whoever may be given to the member's setter as nobody may be written so, too.
@@ -140,7 +139,7 @@ static void refuseNoNumber(lua_State* L, const Object* self, const Member& membe
 static int newIndex(lua_State* L) {
   Object* self = selfOf(L);
   leaveToPlayer(L, self);
-  linkOf(L).lookedAt.use(self);
+  if (linkOf(L).lookedAt.count() > 0) useLookedAt(L, 1);
   if (findMember(L) != LUA_TLIGHTUSERDATA) return luaL_error(L, "no member %s to write", luaL_tolstring(L, 2, nullptr));
   auto member = static_cast<const Member*>(lua_touserdata(L, -1));
   if (auto& readOnly = linkOf(L).readOnly; !readOnly.empty() && readOnly.contains(member))
@@ -158,7 +157,7 @@ static int newIndex(lua_State* L) {
 
 static int describe(lua_State* L) {
   Object* self = checkBox(L, 1, BoxKind::Object).object;
-  linkOf(L).lookedAt.use(self);
+  if (linkOf(L).lookedAt.count() > 0) useLookedAt(L, 1);
   return guarded(L, [&] {
     auto method = self->getClass()->findMethod("ToString");
     if (method && method->open && method->forms[0].def->least == 0) return callMethod(L, *method, self, 2);

@@ -110,8 +110,9 @@ Value pull(lua_State* L, int index) {
     case LUA_TFUNCTION: return {Kind::Func, new LuaFunction(L, index)};
     case LUA_TUSERDATA:
       if (Box* box = boxAt(L, index); box && (box->object || box->kind == BoxKind::Vector)) {
+        if (linkOf(L).lookedAt.count() > 0) useLookedAt(L, index);
         switch (box->kind) {
-          case BoxKind::Object: linkOf(L).lookedAt.use(box->object); return {Kind::Object, box->object};
+          case BoxKind::Object: return {Kind::Object, box->object};
           case BoxKind::Container: return {static_cast<Container*>(box->object)->type->kind, box->object};
           case BoxKind::Function:
             if (linkOf(L).isSandbox) return {Kind::Func, new HandedOn(static_cast<Callable*>(box->object))};

@@ -241,8 +241,8 @@ game.lua([[
   assert(age >= 20 and age <= 30, "a woman of " .. age)
 ]])
 
--- Whom and what a script has made only to look at goes again. Whatever else a script does with them,
--- somebody may need them later.
+-- Whom and what a script has made only to look at goes again, whatever it has read of them, as soon as it lets go of them
+-- or ends. Whatever else a script does with them, somebody may need them later.
 local T = CS.Tolvaran
 game.lua [[
   T = CS.Tolvaran
@@ -251,12 +251,28 @@ game.lua [[
   function person() return T.NpcRandomMechine.RandomNpc("Human") end
 ]]
 local function all(kind) return T.ThingMgr.Instance:GetThingList(T.g_emThingType[kind]) end
-local kept = {}
-for _, keep in ipairs{
-  "number = staff().ID",
+local function make(texts)
+  local made = {}
+  for _, text in ipairs(texts) do
+    game.lua(text)
+    local things = all((text:find("person", 1, true) or text:find("Npcs", 1, true)) and "Npc" or "Item")
+    local last = things.Count - 1
+    while not things[last].IsValid do last = last - 1 end  -- who wasn't among the best
+    made[text] = things[last].ID
+  end
+  return made
+end
+local held = make{
   "variable = staff()",
   "local mine = staff() closure = function() return mine end",
   "task = coroutine.wrap(function() local mine = staff() coroutine.yield() return mine end) task()",
+  "body = person().PropertyMgr.BodyData",
+  "for _, one in pairs(person().PropertyMgr.BodyData.m_mapName2Part) do part = one end",
+  "list = T.NpcRandomMechine.RandomBestNpcs('Human', 2, 1)",
+}
+local kept = make{
+  "number = staff().ID",
+  "number = person().PropertyMgr.me.ID",
   "npc:AddAwardItem(staff())",
   "npc.Bag:AddItem(staff())",
   "T.World.Instance.map:DropItem(staff(), npc.Key)",
@@ -266,30 +282,36 @@ for _, keep in ipairs{
   "staff().Lock.OwenerID = 0",
   "npc.PropertyMgr.RelationData:AddRelationShip(person(), 'Friend')",
   "person().PropertyMgr.RelationData:AddRelationShip(npc, 'Friend')",
-} do
-  game.lua(keep)
-  local made = all(keep:find("person", 1, true) and "Npc" or "Item")
-  kept[keep] = made[made.Count - 1].ID
-end
-local function count() return T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item, "Item_Staff").Count + all "Npc".Count end
+}
+local function count() return T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item).Count + all "Npc".Count end
 local before, Few = count(), 20  -- animals come and go
 local Look = [[
+  local random, people = T.ItemRandomMachine, T.NpcRandomMechine
   for i = 1, %d do
     local who, what = person(), staff()
     assert(who:GetName() ~= "" and who.Age > 0 and what.Rate >= 0 and what:GetDesc())
+    assert(what.def.ThingName ~= "" and who.PropertyMgr:GetProperty("MaxHp") > 0 and who.LuaHelper.npcObj:GetName() ~= "")
+    assert(random.RandomFabao(T.g_emItemLable.FightFabao).Fabao and random.RandomFu().Quality > 0)
+    assert(T.ThingMgr.Instance:AddItemThing(0, "Item_Wood").def.Item)
+    if i %% 10 == 0 then assert(people.RandomBestNpcs("Human", 2, 1)[1].Age > 0) end
   end
 ]]
 local objects = game.objects()
-game.lua(Look:format(200))
+game.lua(Look:format(100))
 game.run(6)  -- until the lists have been gone through
 assert(count() <= before + Few, count() - before .. " are left of whom nobody knows")
 game.lua "collectgarbage()"  -- the game's own scripts have looked at them, too
 assert(game.objects() < objects + 5000, game.objects() - objects .. " objects are left of those who are gone")
+game.lua(Look:format(20))
 local save = game.save("looked at")
-for keep, id in pairs(kept) do
-  local thing = T.ThingMgr.Instance:FindThingByID(id)
-  assert(thing and thing.IsValid, "gone: " .. keep)
+for _, things in ipairs{held, kept} do
+  for text, id in pairs(things) do
+    local thing = T.ThingMgr.Instance:FindThingByID(id)
+    assert(thing and thing.IsValid, "gone: " .. text)
+  end
 end
 game.load(save)
+game.run(6)
 assert(count() <= before + Few, count() - before .. " came with the save")
-for keep, id in pairs(kept) do assert(T.ThingMgr.Instance:FindThingByID(id), "not saved: " .. keep) end
+for text, id in pairs(kept) do assert(T.ThingMgr.Instance:FindThingByID(id), "not saved: " .. text) end
+for text, id in pairs(held) do assert(not T.ThingMgr.Instance:FindThingByID(id), "left for nobody: " .. text) end

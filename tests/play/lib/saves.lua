@@ -40,6 +40,8 @@ local ChangedByLoading = {
   {'("DisName":"[^"]*","Level":%d+,"EKind":%d+,)"Integrity":[%d.e+-]+,', "%1"},
   -- What a mod has divided by nought counts for nothing.
   {'"addv":"Infinity","addp":"NaN"', ""},
+  -- What only a script had ends in the next step.
+  {'"D|F":1,', ""}, {'"Unneeded":true,', ""},
   -- A loaded cell holds at most 2500 of ling.
   {'"dataValue":%b[]', function(cells)
     return (cells:gsub("%d%d%d%d+", function(ling) return math.min(tonumber(ling), 2500) end))
