@@ -276,6 +276,11 @@ bool PropertyExData::idle() const {
   return std::abs(addv) + std::abs(addp) + std::abs(basev) + std::abs(basep) < Least && ow.isNull();
 }
 
+double PropertyExData::withEnd(double added) {
+  constexpr double Most = 1e9;
+  return std::isnan(added) ? 0 : std::isinf(added) ? std::copysign(Most, added) : added;
+}
+
 PropertyExData* NpcPropertyMgr::entry(int hash) {
   auto& data = m_mapPropertyExDatas_Int[hash];
   if (!data) data = new PropertyExData;
@@ -292,16 +297,11 @@ void NpcPropertyMgr::ModifierProperty(const Str& name, float addv, float addp, f
 }
 
 void NpcPropertyMgr::ModifierProperty(int hash, float addv, float addp, float basev, float basep) {
-  // It would never leave the sum again, as endless less endless is no number. What gives it takes it back later:
-  // neither is counted.
-  if (!std::isfinite(addv + addp + basev + basep))
-    return KLog::Err("{0} can't change without end: is something divided by nought?",
-                     PropertyMgr::Instance->HashCode2PName(hash));
   PropertyExData* data = entry(hash);
-  data->addv += addv;
-  data->addp += addp;
-  data->basev += basev;
-  data->basep += basep;
+  data->addv += data->withEnd(addv);
+  data->addp += data->withEnd(addp);
+  data->basev += data->withEnd(basev);
+  data->basep += data->withEnd(basep);
   dropIfIdle(hash, data);
   properties_.forget(hash);
   me->raise(g_emEvent::NpcPropertyChange, {PropertyMgr::Instance->HashCode2PName(hash)});

@@ -36,6 +36,8 @@ class PropertyExData : public Object {
   Value ow;  // none, or what counts instead
 
   HIDDEN bool idle() const;
+  // Scripts may add without end. That counts as more than anybody can have, so that it can be taken back, too.
+  HIDDEN static double withEnd(double added);
 };
 
 class NpcPropertyMgr : public SLClassDataAddion<SL_NpcPropertyMgr> {

@@ -56,6 +56,7 @@ void endEndless(NpcPropertyMgr& of) {
   const auto isText = [](const Value& number) { return number.kind() == Kind::Text; };  // as "NaN" and "Infinity" are
   for (auto& [key, data] : of.m_mapPropertyExDatas_Int) {
     if (!data) continue;
+    if (key == u"MaxAge"_hash && data->addv > 0) data->addv = data->withEnd(data->addv);  // whoever is immortal
     end(data->addv, data->addp, data->basev, data->basep);
     if (isText(data->ow) && data->ow.toText() == "NaN") data->ow = {};
   }

@@ -2,6 +2,7 @@
 
 namespace Tolvaran {
 
+class Class;
 class Object;
 struct ClassDef;
 struct Method;
@@ -29,9 +30,8 @@ inline int (*numberOfMade)(const Method& operation, const Object* self, Object* 
                                                                                            Object*) { return 0; };
 
 // Whether an operation may be given a number that has no end, or is none, at this place among its values. One that was
-// divided by nought would stay in what the game sums up.
-inline bool (*takesEndless)(std::string_view operation, int place, double number) = [](std::string_view, int, double) {
-  return true;
-};
+// divided by nought would stay in what the game sums up. Without an operation, it is written to a member.
+inline bool (*takesEndless)(const Class* owner, const Method* operation, int place,
+                            double number) = [](const Class*, const Method*, int, double) { return true; };
 
 }  // namespace Tolvaran

@@ -16,11 +16,11 @@ static void awaitRest(lua_State* L, Object* self, std::string_view operation) {
   luaL_error(L, "a %s can't do that yet: %s", self->getClass()->shortName().data(), operation.data());
 }
 
-static void refuseEndless(const Method& method, const Arguments& arguments) {
+static void refuseEndless(const Object* self, const Method& method, const Arguments& arguments) {
   for (int i = 0; i < arguments.count(); ++i) {
     const Value& value = arguments.begin()[i];
     if (value.kind() != Kind::Double || std::isfinite(float(value.toDouble()))) continue;
-    if (!takesEndless(method.name, i, value.toDouble()))
+    if (!takesEndless(self ? self->getClass() : nullptr, &method, i, value.toDouble()))
       throw std::invalid_argument(formatText("argument {0} of {1} is {2}: was something divided by nought?", i + 1,
                                              method.name, value.toDouble()));
   }
@@ -31,7 +31,7 @@ int callMethod(lua_State* L, const Method& method, Object* self, int firstArgume
     if (Object* given = objectAt(L, i)) leaveToPlayer(L, given);
   return guarded(L, [&] {
     Arguments arguments(L, firstArgument);
-    if (linkOf(L).isSandbox) refuseEndless(method, arguments);
+    if (linkOf(L).isSandbox) refuseEndless(self, method, arguments);
     Value results[MostResults];
     int count = method.callForScript(self, arguments.begin(), arguments.count(), results);
     arguments.takeBack();
@@ -128,11 +128,9 @@ static bool takesNil(const Member& member) {
   return member.property && member.property->set >= 0 && member.owner->methods[member.property->set].orNull;
 }
 
-// Neither sums nor saves get rid of it again.
 static void refuseNoNumber(lua_State* L, const Object* self, const Member& member) {
   if (lua_type(L, 3) != LUA_TNUMBER || !std::isnan(lua_tonumber(L, 3)) || !linkOf(L).isSandbox) return;
-  const auto isIt = [&](auto& saved) { return std::string_view(saved.name) == member.name; };
-  if (std::ranges::any_of(self->getClass()->saved, isIt))
+  if (!takesEndless(self->getClass(), nullptr, 0, lua_tonumber(L, 3)))
     luaL_error(L, "%s must be a number: was nought divided by nought?", member.name);
 }
 

@@ -1,7 +1,5 @@
 #include "npc/mind/npc_event.h"
 #include "assets/tf_mgr.h"
-#include "game/define/game_define.h"
-
 #include "defs/enums/npc_specail_flag.h"
 #include "fight/last_hitter.h"
 #include "game/define/game_define.h"

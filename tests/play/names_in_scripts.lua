@@ -34,9 +34,11 @@ local cases = {
   {"CS.Tolvaran.MapStoryMgr.Instance:TriggerStorySelection('Story_Home_Nst', him)",
    "there is no MapStoryDef Story_Home_Nst; did you mean Story_Home_Nest?"},
   -- Numbers that would stay in sums for good; as much as there is room for is another thing.
-  {"him:AddLing(math.huge) him:AddModifier('Modifier_Dan_Warm', 1 / 0)", "argument 2 of AddModifier is Infinity: was"},
+  {"him:AddLing(math.huge) him:AddMaxAge(math.huge) him:AddModifier('Modifier_Dan_Warm', 1 / 0)",
+   "argument 2 of AddModifier is Infinity: was"},
   {"him:AddHealth(0 / 0)", "argument 1 of AddHealth is NaN: was"},
-  {"him.PropertyMgr.Age = 0 / 0", "Age must be a number: was"},
+  {"him:DynamicAddLing(0 / 0)", "argument 1 of DynamicAddLing is NaN: was"},
+  {"if not CS.Tolvaran.World.RandomRate(0 / 0) then him.LingV = 0 / 0 end", "LingV must be a number: was"},
 }
 local log = game.errors()
 assert(log:find("chili.xml:2: Chili_Shield can't be learned: it needs ", 1, true), log)

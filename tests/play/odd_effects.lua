@@ -75,9 +75,17 @@ local speed = other:GetProperty("MoveSpeed")
 other.PropertyMgr:ModifierProperty("MoveSpeed", 1)
 local sum = other.PropertyMgr:GetGetPropertyData("MoveSpeed")
 sum.addv, sum.addp = 1 / 0, 0 / 0
+-- For ever is no slip, and can be taken back.
+local years = one.MaxAge
+one:AddMaxAge(math.huge)
+one:AddMaxAge(-math.huge)
+assert(one.MaxAge == years)
+one:AddMaxAge(1)
+one.PropertyMgr:GetGetPropertyData("MaxAge").addv = math.huge  -- as it was saved once
 game.load(game.save("elixirs"))
 one, other = colony.map() and T.ThingMgr.Instance:FindThingByID(id), T.ThingMgr.Instance:FindThingByID(otherId)
 assert(math.abs(other:GetProperty("MoveSpeed") - speed) < 0.01, other:GetProperty("MoveSpeed"))
+assert(one.MaxAge > 1000, one.MaxAge)
 assert(one.HairID ~= hair and one:GetNpcModPath() == "rabbit")
 game.run(1500)
 assert(one.HairID == hair and not one:GetNpcModPath() and one.PropertyMgr.BodyData.RemovedParts.Count == 0)

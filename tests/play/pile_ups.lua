@@ -78,7 +78,7 @@ game.lua [[
   spawn(things.AddBuildingThing, home, "Wall", map) ]]
 game.noErrors()
 
--- Texts that it loads count together, whatever they say and are called.
+-- Texts that it loads count together, whatever they say, also under a name like those of texts in definitions.
 local _, failed = pcall(game.lua, [[
   for i = 1, 4001 do
     load("T.ExTools.Wait(nil, function() return false end, function() end) -- " .. i, i % 2 == 0 and "=[" .. i .. "]" or nil)()

@@ -42,6 +42,7 @@ local ChangedByLoading = {
   {'"addv":"Infinity","addp":"NaN"', ""},
   -- What only a script had ends in the next step.
   {'"D|F":1,', ""}, {'"Unneeded":true,', ""},
+  {'"addv":"Infinity"', '"addv":1000000000.0'},
   -- A loaded cell holds at most 2500 of ling.
   {'"dataValue":%b[]', function(cells)
     return (cells:gsub("%d%d%d%d+", function(ling) return math.min(tonumber(ling), 2500) end))
