@@ -30,6 +30,7 @@ for day = 1, Days do
       watch:look()
     end
   end
+  CS.Tolvaran.SchoolScheduleMgr.Instance:OnStep(0)  -- after a load, what is due happens at once
   local saved = game.save("day " .. day)
   if day % 3 == 1 then  -- a game must also bear days without a load
     game.load(saved)
