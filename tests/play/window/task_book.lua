@@ -29,6 +29,11 @@ local function chapter(index) return book.m_n8:getChildAt(index) end
 local function row(index) return book.m_n12:getChildAt(index) end
 player.press(chapter(2))  -- behind the long road, which is open from the start
 assert(window.SelectChapter == 0, "a locked chapter opens")
+player.press(chapter(1))
+local several = 0
+for i = 0, book.m_n12.numItems - 1 do several = several + (row(i).m_moreRewards.text and 1 or 0) end
+assert(several == 6, "only the first of several rewards is shown")
+player.press(chapter(0))
 
 tasks:AddCount(T.g_emTreasureBookCountKind.Build, 1, {"Well"})
 game.frames(2)
@@ -59,6 +64,8 @@ tasks:SkipAllTask()
 game.frames(2)
 player.press(chapter(0))
 assert(tasks:GetChapterDataById(1).Geted, "the chapter's reward isn't taken")
+game.frames(2)
+assert(chapter(0).m_waiting.text, "the rewards that still wait in it are hidden behind its tick")
 steps.look("chapter")
 player.press(window.closeButton)
 player.press(screen.m_MiniBtns.m_EnterBook)

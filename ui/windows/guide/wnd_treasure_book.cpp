@@ -34,6 +34,17 @@ namespace {
 
 constexpr const char* MiniDisplayKey = "ShowMiniTask";
 
+// All but the first, which has a picture.
+Str otherRewards(const List<Ref<RewardInfo>>& rewards) {
+  std::string others;
+  for (int i = 1; i < rewards.Count(); ++i) {
+    auto reward = RewardRenderInfo::GetGameThingRenderInfo(rewards[i], 1);
+    if (reward->Count > 0)
+      others += formatText("{0}{1} X{2}", others.empty() ? "" : "  ", reward->Display, reward->Count);
+  }
+  return others.empty() ? Str() : tr("另有：{0}", others);
+}
+
 void showFirst(UI::Loader& icon, UI::TextField& count, const List<Ref<RewardInfo>>& rewards) {
   Ref<RewardRenderInfo> reward;
   if (!rewards.empty()) reward = RewardRenderInfo::GetGameThingRenderInfo(rewards[0], 1);
@@ -47,6 +58,11 @@ template <class Item>
 Str progressOf(const Item& item) {
   if (item.Status() == CanFinished) return tr("点击领取");
   return formatText("{0}/{1}", item.FinishedTaskCount(), item.TaskTargetCount());
+}
+
+int waitingRewards(const TreasureChapterInfo& chapter) {
+  if (chapter.Status() == Lock) return 0;
+  return int(std::ranges::count(chapter.Tasks, CanFinished, [](auto& each) { return each.Status(); }));
 }
 
 int waitingTask(const TreasureChapterInfo& chapter) {
@@ -168,7 +184,13 @@ void Wnd_TreasureBook::RenderChapterItem(int index, Element* entry) {
   row.progress()->set_text(progressOf(chapter));
   row.m_ChapterStatus->set_selectedIndex(int(chapter.Status()));
   showFirst(*row.rewardPicture(), *row.rewardCount(), open ? chapter.data->rewards : nullptr);
-  row.set_tooltip(open ? Str() : chapter.data->LockTips);
+  const Str others = open ? otherRewards(chapter.data->rewards) : Str();
+  if (!others.empty()) row.rewardCount()->set_text(row.rewardCount()->get_text() + "…");
+  row.set_tooltip(open ? others : chapter.data->LockTips);
+  // Its own reward may have been taken before those of its tasks.
+  const int waiting = waitingRewards(chapter);
+  row.m_waiting->set_text(waiting ? tr("待领{0}份", waiting) : Str());
+  row.tick()->set_alpha(waiting ? 0 : 1);
   row.onClick().set([this, index] { clickChapter(index); });
   row.m_Selection->set_selectedIndex(index == _selectChapter);
   row.m_Notice->set_selectedIndex(open && TreasureBookMgr::Instance->GetChapterNotice(chapter.data->ID));
@@ -183,6 +205,7 @@ void Wnd_TreasureBook::RenderTaskItem(int index, Element* entry) {
   row.progress()->set_text(status == Finished ? tr("{0}/{1}(完成)", task.FinishedTaskCount(), task.TaskTargetCount())
                                               : progressOf(task));
   showFirst(*row.rewardPicture(), *row.rewardCount(), task.data->rewards);
+  row.m_moreRewards->set_text(otherRewards(task.data->rewards));
   row.m_TaskStatus->set_selectedIndex(int(status) - 1);
   row.background()->onClick().set([this, index] { clickTask(index); });
   row.rewardPicture()->onClick().set([this, index] { GetTaskReward(index); });
