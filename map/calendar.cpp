@@ -25,7 +25,7 @@ int yearLength(BiomeDef* biome) {
   return seasons.Spring->Length + seasons.Summer->Length + seasons.Autumn->Length + seasons.Winter->Length;
 }
 
-Str dateText(int year, int dayOfYear, BiomeDef* biome) {
+static std::pair<int, int> seasonAndDay(int dayOfYear, BiomeDef* biome) {
   Ref<BiomeDef> held = biome ? Ref(biome) : usualBiome();
   auto& seasons = *held->Seasons;
   int season = int(g_emSeason::Spring), day = dayOfYear;
@@ -34,8 +34,18 @@ Str dateText(int year, int dayOfYear, BiomeDef* biome) {
     day -= passed->Length;
     ++season;
   }
+  return {season, day + 1};
+}
+
+Str dateText(int year, int dayOfYear, BiomeDef* biome) {
+  auto [season, day] = seasonAndDay(dayOfYear, biome);
   return TFMgr::Get("天苍{0}年 {1} 第{2}日",
-                    {GameDefine::GetDisplayYear(year), TFMgr::Get(GameDefine::sessontxt[season]), day + 1});
+                    {GameDefine::GetDisplayYear(year), TFMgr::Get(GameDefine::sessontxt[season]), day});
+}
+
+Str dayText(int dayOfYear, BiomeDef* biome) {
+  auto [season, day] = seasonAndDay(dayOfYear, biome);
+  return TFMgr::Get("{0} 第{1}日", {TFMgr::Get(GameDefine::sessontxt[season]), day});
 }
 
 Str todayText() {

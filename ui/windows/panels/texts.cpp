@@ -11,6 +11,7 @@
 #include "game/kinds_of_game.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
+#include "map/calendar.h"
 #include "map/map.h"
 #include "map/things_data.h"
 #include "map/weather_map_data.h"
@@ -140,6 +141,16 @@ Str wayAheadTip(Npc& npc) {
   if (npc.get_GongKind() == g_emGongKind::God && missing > 0) add(tr("神道不靠打坐：用神通“炼化香火”，把信仰化作修为"));
   if (neck && !neck->Desc.empty()) add(tr("瓶颈：{0}", GameDefine::GetFixedStory(&npc, neck->Desc)));
   return tip;
+}
+
+Str bestDayOfYear(NpcPractice& practice, g_emElementKind kind) {
+  const int length = World::Instance->Weather->YearLength, today = World::Instance->YearDayCount;
+  int best = today;
+  for (int day = today; day < today + length; ++day)
+    if (practice.Season2Practice(kind, float(day % length)) > practice.Season2Practice(kind, float(best)))
+      best = day % length;
+  const bool seasonal = practice.Season2Practice(kind, float(best)) > 1;
+  return seasonal ? tr("最旺的一天：{0}", dayText(best, World::Instance->map->get_Biomedef())) : Str();
 }
 
 // --- Foundation

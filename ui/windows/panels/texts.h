@@ -6,8 +6,10 @@
 namespace Tolvaran {
 
 class Npc;
+class NpcPractice;
 class PlantThing;
 class ThingDef;
+enum class g_emElementKind;
 
 // A text in the player's language, with its places filled.
 template <class... A>
@@ -27,6 +29,7 @@ Str withoutLastBreak(const Str& text);  // and without blank lines at the end
 Str levelText(Npc& npc);                // how far somebody has come in cultivation
 Str wayAheadTip(Npc& npc);              // what lies ahead, how soon at the present place
 Str timeToNextStage(Npc& npc);          // of meditation there, or what is in the way
+Str bestDayOfYear(NpcPractice& practice, g_emElementKind kind = {});  // the next one; empty where seasons don't matter
 Str nameOfThing(int id, const char* otherwise);
 
 struct FoundationAhead {

@@ -4,6 +4,7 @@
 #include "core/text/format.h"
 #include "defs/enums/element_kind.h"
 #include "defs/enums/map_effect_kind.h"
+#include "defs/enums/npc_base_property_type.h"
 #include "game/define/game_define.h"
 #include "game/game_time.h"
 #include "game/game_ult.h"
@@ -15,10 +16,12 @@
 #include "map/weather_map_data.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/npc.h"
+#include "npc/npc_property_mgr.h"
 #include "practice/enums/gong_bottle_neck_type.h"
 #include "practice/gods/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "ui/windows/panels/texts.h"
 
 namespace Tolvaran {
 namespace {
@@ -27,27 +30,44 @@ using Outlook = BreakthroughOutlook;
 using Neck = g_emGongBottleNeckType;
 constexpr auto level = Outlook::GetPlusFlag;
 
-Outlook ofChance(NpcPractice& way, bool byTalisman, int key) {
+Str times(float v) { return formatText("×{0:0.##}", v); }
+Str plus(float share) {
+  const char* format = std::abs(share) < 0.01f ? "{0}{1:0.#}%" : "{0}{1:0}%";
+  return formatText(format, share > 0 ? "+" : "", share * 100);
+}
+
+// The chance is (base + experience) × mind × other effects + each of the rest. What has no line of its own is
+// reckoned into these: luck into the base, the golden core and the wounded senses into all that is added up.
+Outlook ofChance(Npc& npc, bool byTalisman, int key) {
+  auto& way = *npc.get_Practice();
+  const float all = way.GlodDanEffectBroken() *
+                    npc.PropertyMgr->GetBodyFunction(g_emNpcBasePropertyType::Consciousness) * (byTalisman ? 2 : 1);
+  const float own = all * way.LuckEffectBroken();
+  auto added = [&](const char* title, float v, float step, const char* tip) {
+    return Outlook::Factor{title, level(v, 0, step), tip, plus(v * all)};
+  };
+  const float experience = way.FailedEffectBroken(1), mind = way.MindStateEffectBroken(), other = way.DanEffectBroken();
   Outlook outlook;
-  outlook.own = {{"经验加成", level(way.FailedEffectBroken(1), 0, 0.1f),
-                  "从之前突破失败中获得的成功率加成。失败次数越多，成功率越高。"},
-                 {"心境加成", level(way.MindStateEffectBroken(), 1, 0.2f), "突破时的心境对突破成功率的影响。"},
-                 {"附加加成", level(way.DanEffectBroken(), 1, 0.1f),
-                  "突破时正在生效成功率造成影响的附加效果，例如丹药、奇遇等等。"},
-                 {"风水加成", level(way.FengshuiEffectBroken(), 0, 0.02f), "突破时门派风水对突破成功率的影响。"},
-                 {"天气加成", level(way.GetWeatherEffectBroken(), 0, 0.02f), "突破时的天气对突破成功率的影响。"},
-                 {"阴阳加成", level(way.GetLightEffectBroken(), 0, 0.008f),
-                  "突破时的阴阳偏向对突破成功率的影响。\n在五行属性中，火木属阳性，在白天得到加成；金水属阴性，在夜晚得"
-                  "到加成；土则需要阴阳均衡。"},
-                 {"时节加成", level(way.GetSeasonEffectBroken(), 0, 0.012f),
-                  "突破时时节对突破成功率的影响。\n春属木，夏属火，秋属金，冬属水，土属性则在每季末尾最佳。"}};
+  if (auto neck = way.get_CurNeck()) outlook.base = way.neckNumber(neck->SuccessChange) * own;
+  outlook.own = {
+      {"经验加成", level(experience, 0, 0.1f), "从之前突破失败中获得的成功率加成。失败次数越多，成功率越高。",
+       plus(experience * own)},
+      {"心境加成", level(mind, 1, 0.2f), "突破时的心境对突破成功率的影响。", times(mind)},
+      {"附加加成", level(other, 1, 0.1f), "突破时正在生效成功率造成影响的附加效果，例如丹药、奇遇等等。", times(other)},
+      added("风水加成", way.FengshuiEffectBroken(), 0.02f, "突破时门派风水对突破成功率的影响。"),
+      added("天气加成", way.GetWeatherEffectBroken(), 0.02f, "突破时的天气对突破成功率的影响。"),
+      added("阴阳加成", way.GetLightEffectBroken(), 0.008f,
+            "突破时的阴阳偏向对突破成功率的影响。\n在五行属性中，火木属阳性，在白天得到加成；金水属阴性，在夜晚得"
+            "到加成；土则需要阴阳均衡。"),
+      added("时节加成", way.GetSeasonEffectBroken(), 0.012f,
+            "突破时时节对突破成功率的影响。\n春属木，夏属火，秋属金，冬属水，土属性则在每季末尾最佳。")};
+  outlook.own.back().bestDay = bestDayOfYear(way);
   if (key < 1) return outlook;
   float rate = way.GetBrokenRate(0, key);
   outlook.outcome = byTalisman ? Str(formatText("{0:N0}%", rate * 200)) : GameUlt::GetRateString(rate);
   outlook.ofPlace = {
-      {"五行匹配", level(way.ElementEffectBroken(key), 0, 0.02f),
-       "突破地点的五行属性与功法的匹配度对突破成功率的影响。"},
-      {"灵气浓度", level(way.LingEffectBroken(key), 0, 0.05f), "突破地点的灵气浓度对突破成功率的影响。"}};
+      added("五行匹配", way.ElementEffectBroken(key), 0.02f, "突破地点的五行属性与功法的匹配度对突破成功率的影响。"),
+      added("灵气浓度", way.LingEffectBroken(key), 0.05f, "突破地点的灵气浓度对突破成功率的影响。")};
   return outlook;
 }
 
@@ -71,23 +91,29 @@ Outlook ofGoldenCore(Npc& npc, int key, bool yin) {
     share = yin ? 1 - shareOfDay(seconds) : shareOfDay(seconds);
   }
   Outlook outlook;
+  auto factor = [](const char* title, float v, float step, const char* tip) {
+    return Outlook::Factor{title, level(v, 1, step), tip, times(v)};
+  };
   outlook.own = {
-      {"心境加成", level(way.MindStateEffectGold(), 1, 0.2f), "结丹时的心境对丹品的影响。"},
-      {"天气加成", level(way.WeatherEffectGold(element), 1, 0.1f), "结丹时的天气对丹品的影响。"},
-      {"阴阳加成", level(way.LightEffectGold(element), 1, 0.04f),
-       "结丹时的阴阳偏向对丹品的影响。\n在五行属性中，火木属阳性，在白天得到加成；金水属阴性，在夜晚得到加成；土则需要"
-       "阴阳均衡。"},
-      {"时节加成", level(way.SeasonEffectGold(element), 1, 0.06f),
-       "结丹时时节对丹品的影响。\n春属木，夏属火，秋属金，冬属水，土属性则在每季末尾最佳。"},
-      {"功法匹配", level(way.GetFiveBaseEfficiency(element), 1, 0.1f), "结丹时自身属性与功法的匹配度对丹品的影响。"}};
+      factor("心境加成", way.MindStateEffectGold(), 0.2f, "结丹时的心境对丹品的影响。"),
+      factor("天气加成", way.WeatherEffectGold(element), 0.1f, "结丹时的天气对丹品的影响。"),
+      factor("阴阳加成", way.LightEffectGold(element), 0.04f,
+             "结丹时的阴阳偏向对丹品的影响。\n在五行属性中，火木属阳性，在白天得到加成；金水属阴性，在夜晚得到加成；土"
+             "则需要"
+             "阴阳均衡。"),
+      factor("时节加成", way.SeasonEffectGold(element), 0.06f,
+             "结丹时时节对丹品的影响。\n春属木，夏属火，秋属金，冬属水，土属性则在每季末尾最佳。"),
+      factor("功法匹配", way.GetFiveBaseEfficiency(element), 0.1f, "结丹时自身属性与功法的匹配度对丹品的影响。")};
+  outlook.own[3].bestDay = bestDayOfYear(way, element.value_or(g_emElementKind::None));
   if (key < 1) return outlook;
   float core = way.GoldEffectSpeed(key, element, light) * npc.get_MaxLing() / way.BaseAbsorbEffectGold(light) * share;
   outlook.outcome =
       TFMgr::Get("{0}品", {GameUlt::Num2Chinese(GameDefine::GetValueByMap(GameDefine::GoldDanLevel, core))});
+  const float ling = npc.get_map()->GetLing(key), absorbed = way.BaseAbsorbEffectGold(light);
   outlook.ofPlace = {
-      {"灵气加成", level(npc.get_map()->GetLing(key) / 250, 1, 0.2f), "结丹地点的灵气浓度对结丹效果的影响。"},
-      {"五行匹配", level(way.ElementEffectGold(key, element), 1, 0.1f),
-       "结丹地点的五行属性与功法的匹配度对结丹效果的影响。"}};
+      {"灵气加成", level(ling / 250, 1, 0.2f), "结丹地点的灵气浓度对结丹效果的影响。", times(1 + ling / 50 / absorbed)},
+      factor("五行匹配", way.ElementEffectGold(key, element), 0.1f,
+             "结丹地点的五行属性与功法的匹配度对结丹效果的影响。")};
   return outlook;
 }
 
@@ -131,7 +157,7 @@ int Outlook::GetPlusFlag(float v, float b, float offset) {
 Outlook Outlook::of(Npc& npc, Neck kind, int key, bool yin) {
   Outlook outlook;
   if (kind == Neck::Chance || kind == Neck::FuPractice)
-    outlook = ofChance(*npc.get_Practice(), kind == Neck::FuPractice, key);
+    outlook = ofChance(npc, kind == Neck::FuPractice, key);
   else if (kind == Neck::Gold)
     outlook = ofGoldenCore(npc, key, yin);
   else if (kind == Neck::GodCity)

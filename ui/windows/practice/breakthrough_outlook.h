@@ -12,9 +12,12 @@ struct BreakthroughOutlook {
     const char* title;
     int level;  // 0 to Best
     const char* tip;
+    Str effect = {};   // what it does to the outcome; empty: the level says it
+    Str bestDay = {};  // for what changes with the seasons
   };
 
   Str outcome;           // empty for necks where the place makes no difference
+  float base = 0;        // of a chance: what all else is reckoned on
   bool perfect = false;  // a god's city of the greatest size
   std::vector<Factor> own, ofPlace;
 

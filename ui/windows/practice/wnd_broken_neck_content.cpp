@@ -66,9 +66,10 @@ void showFactors(UI::ListView& list, const std::vector<BreakthroughOutlook::Fact
   for (int i = 0; auto& factor : factors) {
     auto& row = *as<UI::InGame::UI_PracticeSpeedItem>(list.getChildAt(i++));
     row.set_title(TFMgr::Get(factor.title));
-    row.set_tooltip(TFMgr::Get(factor.tip));
+    row.set_tooltip(TFMgr::Get(factor.tip) + (factor.bestDay.empty() ? "" : "\n") + factor.bestDay);
     row.m_Mode->set_selectedIndex(factor.level);
     row.gauge()->m_Mode->set_selectedIndex(factor.level);
+    if (!factor.effect.empty()) row.gauge()->figure()->set_text(factor.effect);
   }
 }
 
@@ -76,7 +77,8 @@ Str inOneLine(const std::vector<BreakthroughOutlook::Factor>& factors) {
   Str line;
   for (auto& factor : factors) {
     const int level = factor.level - BreakthroughOutlook::Neutral;
-    line += (line.empty() ? "" : "  ") + TFMgr::Get(factor.title) + (level > 0 ? " +" : " ") + std::to_string(level);
+    const Str effect = factor.effect.empty() ? formatText("{0}{1}", level > 0 ? "+" : "", level) : factor.effect;
+    line += (line.empty() ? "" : "  ") + TFMgr::Get(factor.title) + " " + effect;
   }
   return line;
 }
@@ -173,20 +175,22 @@ void Wnd_BrokenNeck::showProspects() {
   const bool open = key < 1 && npc->Key > 0 && !outlook.outcome.empty();
   const bool byChance = neck->Kind == Neck::Chance;
   const char* present = neck->Kind == Neck::Gold ? "此时此地，总计：{0}（一品最好）"
-                        : byChance               ? "此时此地：{0}（原有{1}，再看各项加减）"
+                        : byChance               ? "此时此地：{0}（原有{1}）"
                                                  : "此时此地，总计：{0}";
-  const Str ofItself = byChance ? GameUlt::GetRateString(way.neckNumber(neck->SuccessChange)) : Str();
+  const Str ofItself = byChance ? Str(formatText("{0:P0}", outlook.base)) : Str();
   const auto here = open ? at(npc->Key) : BreakthroughOutlook();
   info.m_atPresentPlace->set_text(open ? TFMgr::Get(present, {here.outcome, ofItself}) : Str());
-  const Str scale = neck->Kind == Neck::Chance ? TFMgr::Get("成功率只说到几成，更细的差别看下面各项")
+  const Str scale = neck->Kind == Neck::Chance
+                        ? TFMgr::Get("原有的加上经验，乘以标“×”的各项，再加其余各项。运气已计入原有的。")
                     : neck->Kind == Neck::Gold ? TFMgr::Get("九品最低，一品最高")
                                                : Str();
   info.outcome()->set_tooltip(scale);
+  info.m_atPresentPlace->set_tooltip(scale);
   info.m_godprefect->set_visible(outlook.perfect);
   showFactors(*info.m_ps, outlook.own);
   showFactors(*info.m_keyps, outlook.ofPlace);
   // Its lines are shown once a place is chosen, but they count in the outlook for here and now.
-  info.placeTitle()->set_text(open ? TFMgr::Get("此地另计：{0}", {inOneLine(here.ofPlace)}) : TFMgr::Get("所在之地"));
+  info.placeTitle()->set_text(open ? TFMgr::Get("此地另计：\n{0}", {inOneLine(here.ofPlace)}) : TFMgr::Get("所在之地"));
   info.placeTitle()->set_visible(open || !outlook.ofPlace.empty());
 }
 
