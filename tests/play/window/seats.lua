@@ -43,6 +43,10 @@ assert(ahead(other):find(seatless, 1, true), "without a seat there is a time, to
 local function time(npc) return (ahead(npc):gsub("^.-/[%d,]+", "")) end
 local timed = time(owner)
 assert(timed ~= "" and not timed:find(seatless, 1, true), "the owner isn't told how long it takes")
+local mat = T.ThingMgr.Instance:AddBuildingThing(owner.Key + 9, "Cushion", map, "Item_Wood")
+mat:BuildFinish()
+owner:SetPracticePlace(mat)
+assert(owner.InBuilding == seat and time(owner) == timed, "who sits elsewhere is told the time of the own seat")
 owner:SetPracticePlace(nil)
 owner.JobEngine:InterruptJob("test", true)
 assert(not owner.InBuilding and time(owner) == timed, "on the way to where he sat last there is another time")

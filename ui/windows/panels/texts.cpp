@@ -66,10 +66,12 @@ static BuildingThing* ownSeat(Npc& npc) {
 
 static bool meditates(Npc& npc) { return npc.HasSpecialFlag(g_emNpcSpecailFlag::FLAG_PRACTIVING); }
 
-// Who has none of his own sits down anywhere: what he gains is known while he sits, and of where he sat last.
+// While he sits, it is the place that counts, and this need not be his own seat: others may have taken that. Else his
+// own, and where he has none, the last.
 static BuildingThing* seatOf(Npc& npc) {
+  if (meditates(npc)) return npc.InBuilding;
   BuildingThing* own = ownSeat(npc);
-  return own || meditates(npc) ? own : npc.get_Practice()->lastSeat();
+  return own ? own : npc.get_Practice()->lastSeat();
 }
 
 // What an hour of meditation brings on this seat, else where he is; 0: it brings nothing, or he is abroad
@@ -123,13 +125,15 @@ Str wayAheadTip(Npc& npc) {
   BuildingThing* seat = seatOf(npc);
   const bool knowsPlace = seat || meditates(npc);
   const float hourly = hourlyGain(npc, seat);
+  BuildingThing* own = ownSeat(npc);
   if (hourly > 0 && missing > 0) {
     add(tr(neck ? "离瓶颈还差{0:N0}" : "离下一境界还差{0:N0}", missing));
     add(!knowsPlace ? tr("没有自己的位子，坐到哪里算哪里，快慢差得远。选中蒲团，点“指定归属”，便有了")
-                    : tr(ownSeat(npc)     ? "在自己的位子上打坐，一个钟头约长{0:N0}，照此还要{1}"
-                         : meditates(npc) ? "在此处打坐，一个钟头约长{0:N0}，照此还要{1}"
+                    : tr(seat && seat == own ? "在自己的位子上打坐，一个钟头约长{0:N0}，照此还要{1}"
+                         : meditates(npc)    ? "在此处打坐，一个钟头约长{0:N0}，照此还要{1}"
                                           : "在上次的位子上打坐，一个钟头约长{0:N0}，照此还要{1}",
                          hourly, longTime(missing / hourly)));
+    if (own && own != seat) add(tr("自己的位子让人坐了，这才坐在别处。谁睡在那间屋里，谁都会去坐"));
     if (lacksEssence(npc)) add(tr("精元不到30，便不打坐。饭食会慢慢化作精元，辟谷丹和药膳粥补得快"));
     if (const float speed = mindSlows(npc); speed < 1)
       add(tr("心境低，修行只有平常的{0:P0}。修行和练功都耗心境，点“调心”养回来", speed));
