@@ -1,5 +1,5 @@
 -- The search panel finds things by kind and name, leads to them, and offers only what fits an order.
-local player = require "player"
+local player, steps = require "player", require "steps"
 game.new{seed = "valley", size = 96}
 game.run(1)
 local T = CS.Tolvaran
@@ -54,4 +54,22 @@ assert(not panel.showing and manager.syspause == 0, "the panel outlives the orde
 
 ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {people[1], T.g_emIndividualCommandType.EatItem})
 assert(panel.showing and not main.SearchMainPanel.selectthing, "what another person got is marked")
+ui:ToDefaultMode()
+
+-- An entry for several things tells the quality of the one that is pointed at, else how far they differ.
+local ground = people[1].Key
+for _, quality in ipairs{0.35, 0.75} do
+  T.ThingMgr.Instance:AddItemThing(ground, "Item_Staff", T.World.Instance.map, 1):SetQuality(quality)
+end
+ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {people[1], T.g_emIndividualCommandType.EquipItem})
+player.press(tabs:getChild("Equip"))
+local staffs = player.find(function(element) return (element.text or ""):find("35–75", 1, true) end, list)
+assert(staffs, "one of two qualities is told for both")
+steps.look("two staffs")
+local row = staffs.parent
+for _ = 1, 2 do
+  player.press(row)
+  local chosen = main.SearchMainPanel.selectthing
+  assert(row.m_level.text:find(("(%.0f)"):format(chosen:GetQuality() * 100), 1, true), "another thing's quality is told")
+end
 ui:ToDefaultMode()

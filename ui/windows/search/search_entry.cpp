@@ -127,4 +127,16 @@ void SearchMainPanel::SetBntInfo(UI_SearchBtn& entry, Thing* thing, int count) {
   if (auto item = as<ItemThing>(thing)) showItem(entry, item);
 }
 
+// Things of one name can be of different quality: the figure of one of them wouldn't be that of the next.
+void SearchMainPanel::showQualities(UI_SearchBtn& entry, const std::vector<Ref<Thing>>& things) {
+  if (!as<ItemThing>(things[0])) return;
+  float least = things[0]->GetQuality(), most = least;
+  for (auto& thing : things) {
+    least = std::min(least, thing->GetQuality());
+    most = std::max(most, thing->GetQuality());
+  }
+  const Str from = formatText("{0:N0}", least * 100), to = formatText("{0:N0}", most * 100);
+  if (least >= 0 && from != to) entry.face()->m_level->set_text(tr("品质{0}–{1}", from, to));
+}
+
 }  // namespace Tolvaran

@@ -163,8 +163,10 @@ void SearchMainPanel::ItemRenderer(int index, UI_SearchBtn& entry) {
   auto& things = found_[kind_][index].Things;
   int count = 0;
   for (auto& thing : things) count += thing->Count;
-  SetBntInfo(entry, things[0], count);
-  entry.m_IsSelect->set_selectedIndex(std::ranges::count(things, selectthing) > 0);
+  const bool chosen = std::ranges::count(things, selectthing) > 0;
+  SetBntInfo(entry, chosen ? selectthing : things[0], count);
+  if (!chosen) showQualities(entry, things);
+  entry.m_IsSelect->set_selectedIndex(chosen);
   entry.face()->onClick().set([this, index](UI::Event* event) {
     ClickAllItem(index);
     // Where an entry stands for several things, a second click goes on to the next.

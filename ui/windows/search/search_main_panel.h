@@ -56,6 +56,7 @@ class SearchMainPanel : public Object {
   void ItemRenderer(int index, UI::InGame::UI_SearchBtn& entry);
   void SelectItemRenderer(int index, UI::InGame::UI_SearchBtn& entry);
   static void SetBntInfo(UI::InGame::UI_SearchBtn& entry, Thing* thing, int count);
+  static void showQualities(UI::InGame::UI_SearchBtn& entry, const std::vector<Ref<Thing>>& things);
   void ClickAllItem(int index);
   void OpenQianKun();
 
