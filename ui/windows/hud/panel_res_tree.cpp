@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "core/text/string_util.h"
 #include "defs/enums/thing_type.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
@@ -114,8 +115,13 @@ void Panel_ResTree::UpdateData() {
   for (int group = 0; group < int(kinds.size()); ++group) {
     if (kinds[group].empty()) continue;
     int count = 0;
-    for (ThingDef* def : kinds[group]) count += warehouse.GetItemCount(def->Name);
-    showGroup(group, count, tree);
+    std::vector<std::string> parts;  // of the sum
+    for (ThingDef* def : kinds[group])
+      if (int have = warehouse.GetItemCount(def->Name); have > 0) {
+        count += have;
+        parts.push_back(formatText("{0} {1}", def->get_ThingName(), have));
+      }
+    showGroup(group, count, joinText(" · ", parts), tree);
     if (unfolded_.contains(group))
       for (ThingDef* def : kinds[group]) showItem(def, tree);
   }
@@ -128,12 +134,12 @@ void Panel_ResTree::fitScreen() {
   tree.set_height(std::min(tree.get_scrollPane()->get_contentHeight(), room));
 }
 
-void Panel_ResTree::showGroup(int group, int count, TreeViewRes& tree) {
+void Panel_ResTree::showGroup(int group, int count, const Str& parts, TreeViewRes& tree) {
   auto& cell = tree.addNode(1);
   cell.set_name(formatText("{0}", group + 1));
   cell.set_icon(Str("res/Sprs/object/") + Groups[group].icon);
   cell.set_title(formatText("{0}", count));
-  cell.set_tooltip(TFMgr::Get(Groups[group].name));
+  cell.set_tooltip(TFMgr::Get(Groups[group].name) + "\n" + parts);
   const int people = currentMap()->Things->GetPlayerActiveNpcs().Count();
   cell.m_days->set_visible(group == FoodGroup && people > 0);
   if (cell.m_days->get_visible()) {

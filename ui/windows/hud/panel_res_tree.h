@@ -29,7 +29,7 @@ class Panel_ResTree : public Panel_Base {
   HIDDEN static bool showNextItem(const std::function<bool(ItemThing*)>& fits, int& lastId);
 
  private:
-  void showGroup(int group, int count, TreeViewRes& tree);
+  void showGroup(int group, int count, const Str& parts, TreeViewRes& tree);
   void showItem(ThingDef* def, TreeViewRes& tree);
 
   Ref<UI::InGame::UI_WindowGameMain> screen_;
