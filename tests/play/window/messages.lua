@@ -266,3 +266,23 @@ for _, isNews in ipairs{true, false} do
   assert((steps.shown("Wnd_Message") ~= nil) == isNews, "not told, or again")
   assert(not isNews or not T.MainManager.Instance.Runing, "the game runs on")
 end
+
+-- A warning that has stopped the top speed stays, but not over what the player opens meanwhile.
+steps.tidy()
+player.waitUntil("the end of all tips", function() return Tips.allTips.Count == 0 end)
+local manager = T.MainManager.Instance
+manager:Play(T.Wnd_GameSpeedBtn.TopSpeed, false)
+T.MessageMgr.Instance:AddMessage(Attacked, {T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]})
+player.waitUntil("the warning", function() return Tips.allTips.Count > 0 end)
+manager:Pause(false)
+local warning = Tips.allTips[0]
+player.waitUntil("its stay", function() return warning.wait end)
+assert(warning.UIInfo.showing, "nothing is seen of it")
+steps.look("warning")
+player.press(T.Wnd_GameMain.Instance.contentPane.m_MainMenu:getChild("School"))
+game.frames(2)
+steps.look("warning below a window")
+assert(not warning.UIInfo.showing, "it covers the window")
+game.key("Escape")
+game.frames(2)
+assert(warning.isShowing and warning.UIInfo.showing, "it doesn't come back")

@@ -12,6 +12,8 @@
 #include "ui/bindings/UI_MessageWindowBox.h"
 #include "ui/bindings/UI_TreeTriangle.h"
 #include "ui/framework/show_window.h"
+#include "ui/logic/ui_logic_mgr.h"
+#include "ui/logic/ui_logic_mode_global.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_game_speed_btn.h"
 #include "ui/windows/messages/wnd_chain_event_box_msg.h"
@@ -212,6 +214,8 @@ void Wnd_MessageBox::Announce(const Str& text, Message_ImportanceLevel level, Me
       auto manager = MainManager::Instance.get();
       tip->wait = Wnd_GameSpeedBtn::get_SelectTopSpeed() && !(manager && manager->get_Runing()) &&
                   MessageMgr::Instance && MessageMgr::Instance->warningTips == 0;
+      auto& logic = *UILogicMgr::Instance;  // it would hide what the player reads or does meanwhile
+      tip->UIInfo->set_visible(!tip->wait || (logic.Mode == logic.DefaultMode && !UILogicMode_Global::GetTopWindow()));
     });
   };
   Wnd_PublicTips::PopupToCenterWait({0, 100}, text, 20, 0.5f, 1, 0.3f, dress, 100);
