@@ -126,6 +126,7 @@ news:AddChainEventMessage(9, -1, "nearer", 0, 0, nil, "tidings")
 player.press(player.waitUntil("its row", function() return player.captioned("tidings", side) end).parent)
 local box = T.Wnd_ChainEventBox_Msg.Instance
 assert(box.isShowing and T.MainManager.Instance.Runing and box.contentPane.m_n123.childCount == 2, "not beside the map")
+assert(news.NewChainNum == 0, "it still counts as new on the button")
 news:AddChainEventMessage(9, -1, "here", 0, 0, nil, "tidings")
 player.waitUntil("what follows", function() return box.contentPane.m_n123.childCount == 3 end, 60)
 game.key("Escape")

@@ -33,6 +33,17 @@ void Wnd_ChainEventBox_Msg::ShowChainTxt(MessageData* message) {
   for (auto& event : message->_ChainEvents)
     if (event) texts.Add(chronicleEntry(*event));
   SetContext(texts);
+  countUnread();
+}
+
+// What was read here no longer counts on the badge of the chronicles.
+void Wnd_ChainEventBox_Msg::countUnread() {
+  auto& manager = *MessageMgr::Instance;
+  int unread = 0;
+  for (auto& [group, messages] : manager.GetRemoveTypeDatas(Message_RemoveType::Chain))
+    if (!messages.empty() && messages[0]->_IsNewChain)
+      for (auto& event : messages[0]->_ChainEvents) unread += event && event->_IsNew;
+  manager.set_NewChainNum(std::min(manager.get_NewChainNum(), unread));
 }
 
 void Wnd_ChainEventBox_Msg::refresh() {

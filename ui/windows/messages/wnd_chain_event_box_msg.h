@@ -16,6 +16,8 @@ class Wnd_ChainEventBox_Msg : public SingletonWindowEx<Wnd_ChainEventBox_Msg, UI
   void OnInit() override;
 
  private:
+  static void countUnread();
+
   Ref<MessageData> told_;
 };
 
