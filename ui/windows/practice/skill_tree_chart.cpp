@@ -123,6 +123,8 @@ void SkillTreeChart::showArt(Slot& slot, EsotericaData& art, LearnState state) {
   slot.m_five->set_visible(art.Element != g_emElementKind::None);
   slot.m_five->m_Fouls->set_selectedIndex(int(art.Element));
   slot.m_State->set_selectedIndex(int(state));
+  const bool unseen = state == LearnState::Barred && def.GetIcon().sv().starts_with("icon/");  // white on paper
+  slot.m_icon->set_color(unseen ? Color32(107, 90, 72) : Color32(255, 255, 255));
 }
 
 void SkillTreeChart::showNode(Slot& slot, const TreePlace& place, Npc* learner) {
