@@ -275,7 +275,7 @@ function Home:Pay(me, item, count)
   if type(me) == "string" then error("who pays? GMod.Home:Pay(me, item, count)", 2) end
   if me.test then return end
   T.OutspreadMgr.Instance:CostItem(nil, item, count)
-  me:AddMsg(T.TFMgr.Get("付出：{0} X {1}", {world:GetItemName(item), count}))
+  me:AddMsg(T.TFMgr.Get("{0} X {1}（付出）", {world:GetItemName(item), count}))
 end
 
 function Home:AskHeaven(me)

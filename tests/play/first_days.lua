@@ -70,7 +70,7 @@ for _, name in ipairs{"Bridge", "Pilgrims", "Doctor"} do
   stories:DidStorySelect("Story_First_" .. name, colony.people()[1], 0, "", "")
   local told = stories:DidStorySelect(("Story_First_%sBack"):format(name), colony.people()[1], 0, "", "")
   game.noErrors()
-  assert(told:find(T.TFMgr.Get("付出：{0} X {1}"):match("^[^{]+"), 1, true), name .. ": nothing is paid")
+  assert(told:find(T.TFMgr.Get("{0} X {1}（付出）"):match("[^}]+$"), 1, true), name .. ": nothing is paid")
 end
 
 -- The first to finish the foundation has a scene of his own; of the next one there is only news.
