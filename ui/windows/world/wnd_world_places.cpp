@@ -61,7 +61,8 @@ void Wnd_World::UpdatePlace() {
     if (def->School > 0) {
       SchoolData* owner = SchoolGlobleMgr::Instance->GetSchoolData(place->School);
       button->set_skin("discjade");
-      button->m_school->set_text(owner ? owner->Name : Str());
+      const bool named = owner && owner->Name != def->DisplayName;  // else one name would stand there twice
+      button->m_school->set_text(named ? owner->Name : Str());
       button->submittedFlag()->set_visible(SchoolGlobleMgr::Instance->IsSubmissionToPlayer(place->School));
     }
     if (def->Flipping > 0) {
