@@ -106,7 +106,8 @@ void Wnd_BossFouseWindow::showState() {
   JobBase* job = boss.get_IsDeath() ? nullptr : boss.JobEngine->get_CurJob();
   Str state = "";
   if (boss.get_IsDeath()) {
-    state = formatText(boss.IsCorpse ? TFMgr::Get("尸体({0:N0}秒)") : TFMgr::Get("弥留({0:N0}秒)"), boss.CorpseTime);
+    state = formatText(boss.IsCorpse ? TFMgr::Get("尸体({0:N0}秒)") : TFMgr::Get("弥留({0:N0}秒)"), boss.CorpseTime,
+                       boss.CorpseTime / DaySeconds);
   } else if (job) {
     state = job->jobdef->DisplayName;
   } else {
