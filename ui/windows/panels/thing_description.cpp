@@ -66,7 +66,8 @@ void tellOfPlant(ThingDescription& told, PlantThing* plant) {
 
 void tellOfBuilding(ThingDescription& told, BuildingThing* building) {
   auto& data = *building->def->Building;
-  told.kind += tr("建筑") + GameDefine::GetBuildStateStr(building->get_BuildingState());
+  told.kind +=
+      tr("建筑") + TFMgr::Instance->get_SpaceConnectStr() + GameDefine::GetBuildStateStr(building->get_BuildingState());
   Str details, owners;
   if (data.NoFengshui < 1 && World::Instance->get_Fengshui()) details += tr("[color=#00FF00](风水建筑)[/color]");
   if (building->DriveMachine) details += tr("\n燃料剩余: {0:F0}秒", building->DriveMachine->Duration);

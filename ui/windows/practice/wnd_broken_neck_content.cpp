@@ -223,16 +223,17 @@ void Wnd_BrokenNeck::UpdateNeed() {
 bool Wnd_BrokenNeck::paid() const { return npc->IsBrokenNeck; }
 
 bool Wnd_BrokenNeck::showResources() {
+  const Str blank = TFMgr::Instance->get_SpaceConnectStr();
   bool enough = true;
   Str text;
   auto need = [&](g_emPracticeResourceType kind, float amount, const char* format) {
-    Str line = formatText(format, GameDefine::PracticeResourcTxts.get(kind), amount);
+    Str line = formatText(format, GameDefine::PracticeResourcTxts.get(kind), amount, blank);
     bool there = paid() || npc->get_Practice()->CheckResource(kind, amount);
     enough &= there;
     text += (text.empty() ? "" : "\n") + (there ? line : Str(formatText("[color=#b3261e]{0}[/color]", line)));
   };
-  need(g_emPracticeResourceType::Ling, lingNeeded(*npc), "{0}:{1:N0}");
-  for (auto& cost : neck->ResourceCost) need(cost->kind, cost->value, "{0}:{1}");
+  need(g_emPracticeResourceType::Ling, lingNeeded(*npc), "{0}:{2}{1:N0}");
+  for (auto& cost : neck->ResourceCost) need(cost->kind, cost->value, "{0}:{2}{1}");
   UIInfo->m_rescost->set_text(text);
   UIInfo->m_rescost->set_tooltip(TFMgr::Get("现有灵气：{0:N0}", {npc->get_LingV()}));
   return enough;
