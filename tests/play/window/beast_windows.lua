@@ -28,7 +28,7 @@ T.MapCamera.Instance:LookKey(hound.Key)
 game.watch()
 game.frames(30)
 steps.look("question")
-player.press(player.find(function(element) return element.name == "face" end))
+player.press(T.Wnd_DialogboxWindow.Find(hound).DialogboxWindow)  -- its words are as good as the face beside them
 local train = steps.window("Wnd_LsTrain")
 steps.look("training")
 local fondness = beasts:GetActionExp(hound, "Nip")

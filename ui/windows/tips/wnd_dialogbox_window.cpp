@@ -114,7 +114,7 @@ void Wnd_DialogboxWindow::OnInit() {
   DialogboxWindow = UI::InGame::UI_DialogboxWindow::CreateInstance();
   setSize(300, 0);  // room for the text
   addChild(DialogboxWindow);
-  DialogboxWindow->m_face->onClick().add([this] {
+  DialogboxWindow->onClick().add([this] {  // on the face or on the words
     if (auto act = clickface) act();
   });
   DialogboxWindow->getTransition("Show")->play();
