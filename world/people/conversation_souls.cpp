@@ -71,7 +71,10 @@ void Conversation::askSoulAboutItself(Fact fact, const Str& word) {
   SubCorpseTime(HardQuestion);
   bool locked = known().get_HeartIsLock();
   if (fact == Fact::None) return say("LingHun_AskNpc", locked ? shakeSoul(0.01f) : Neutral, targetseed);
-  if (!known().IsKnowInfo(fact)) return say("LingHun_DontKnow", Neutral, targetseed, word);
+  if (!known().IsKnowInfo(fact)) {
+    say("LingHun_DontKnow", Neutral, targetseed, word);
+    return AddRsLine(TFMgr::Get("写着“???”的事问不出来。不如问隐秘、线索，或者他认识的人"), true);
+  }
   Str tag = formatText("LingHun_{0}{1}", tagOf(fact), locked ? "" : "_Open");
   if (locked) return say(tag, shakeSoul(oddsOf(fact, Odds::SoulBreaks)), targetseed, word);
 
