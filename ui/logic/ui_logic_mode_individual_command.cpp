@@ -37,6 +37,7 @@ static void raise(g_emEvent event, const List<Value>& objs = {}) {
 
 void UILogicMode_IndividualCommand::OnModeEnter(const List<Value>& objs) {
   TargetMode::OnModeEnter(objs);
+  ModeScreen::hideCandidates();  // those of the selection would lie over what is asked for
   auto [who, type, parameter, checks, magic, batch] = valuesAs<Value, T, Value, g_emNpcSpecailFlag, Str, int>(objs);
   UILogicMgr::Instance->CommandThing = nullptr;
   Type = type;
@@ -121,7 +122,8 @@ bool UILogicMode_IndividualCommand::get_MulCMD() const { return ModeScreen::acts
 ModeButtons UILogicMode_IndividualCommand::buttons() {
   auto shown = TargetMode::buttons();
   if (!several()) shown.undo = !shelfInfos.empty() || get_MulCMD();
-  if (ordered_) shown.note = TFMgr::Get("已吩咐下去。");  // else a refusal of the same once more seems to be its answer
+  if (ordered_)
+    shown.note = TFMgr::Get("已吩咐下去，可以接着选。");  // else a refusal of the same once more seems to be its answer
   return shown;
 }
 
