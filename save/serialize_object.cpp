@@ -4,8 +4,10 @@
 #include "core/json/written_size.h"
 #include "core/log/log.h"
 #include "core/script/faults.h"
+#include "core/script/looked_at.h"
 #include "core/state/raised.h"
 #include "core/tasks/scheduler.h"
+#include "lua/lua_mgr.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_things.h"
 #include "save/records/sl_world.h"
@@ -64,6 +66,18 @@ Task<> WriteObj(Text& text, Ref<Object> data, std::string_view last) {
   }
 }
 
+// Last: while the others were written, a script may have noted the number of one.
+void writeUnneeded(JsonWriter& out, const List<Ref<Thing>>& things) {
+  if (!LuaMgr::Instance) return;
+  const LuaEnv& scripts = *LuaMgr::Instance->get_Env();
+  if (scripts.lookedAt() == 0) return;
+  out.name("Unneeded");
+  out.beginArray();
+  for (auto& thing : things)
+    if (isOnlyLookedAt(scripts, thing)) out.integer(thing->ID);
+  out.endArray();
+}
+
 Task<> writeGame(Text& text, Ref<SaveLoad::SL_GAME> data) {
   text.out.beginObject();
   co_await WriteObj(text, data, "World");
@@ -84,6 +98,7 @@ Task<> writeGame(Text& text, Ref<SaveLoad::SL_GAME> data) {
     if (text.tired()) co_await NextFrame();
   }
   text.out.endArray();
+  writeUnneeded(text.out, things->Things);
   for (int open = 0; open < 3; ++open) text.out.endObject();
 }
 

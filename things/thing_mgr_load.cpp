@@ -180,6 +180,8 @@ void ThingMgr::LoadSaveData(SL_Things* data) {
   LoadQuickSaveWall(data->spWalls);  // first: a script can have planned something where one stands
   for (auto& thing : data->Things)
     if (known(thing)) addSaved(*this, thing);
+  for (int id : data->Unneeded)
+    if (Thing* thing = FindThingByID(id)) thing->DestoryNextStep();
   LoadSLSpaceThings(data->spThings);
   sortthings.Sort([](auto& a, auto& b) { return a->sort < b->sort; });
 

@@ -1,11 +1,9 @@
 #include "core/log/log.h"
-#include "core/script/looked_at.h"
 #include "core/script/piles.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/game_watch.h"
 #include "game/world_mgr.h"
-#include "lua/lua_mgr.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_room.h"
 #include "map/grid_mgr.h"
@@ -27,7 +25,6 @@ Ref<SL_Thing> Thing::GetSaveData() {
   data->Rate = TempRate;
   if (AtRoom) data->AtRoomID = AtRoom->ID;
   data->Pile = ScriptPiles::of(this);
-  data->Unneeded = LuaMgr::Instance && isOnlyLookedAt(*LuaMgr::Instance->get_Env(), this);
   int slot = get_SpaceThing() ? m_SpaceID : 0;  // its field or storage may be gone
   int walkable = LastWalkable;
   if (walkable == 0 && AtG && get_map()->CheckGridWalkAble(Key, false)) walkable = Key;  // it has been cleared since
@@ -51,7 +48,6 @@ void Thing::LoadSaveData(SL_Thing* data) {
   if (data->AtRoomID > 0 && !WorldMgr::Instance->FightLoading)
     AtRoom = as<AreaRoom>(AreaMgr::Instance->FindAreaByID(data->AtRoomID));
   ScriptPiles::putBack(this, data->Pile);
-  if (data->Unneeded) DestoryNextStep();
   ID = data->GetInt();
   Count = data->GetInt();
   Key = data->GetInt();

@@ -16,8 +16,7 @@ class SL_Thing : public SL_CommomData {
  public:
   int Rate = 0;
   int AtRoomID = 0;
-  Str Pile;               // of things that scripts have made
-  bool Unneeded = false;  // only a script had it, and scripts end with the game
+  Str Pile;  // of things that scripts have made
   Ref<SL_Plant> Plant;
   Ref<SL_Building> Building;
   Ref<SL_Npc> Npc;

@@ -24,6 +24,7 @@ class SL_Things : public Object {
   Set<Str> UnlockMade = Set<Str>::make();
   Ref<SL_CompressSpaceThings> spThings;
   Ref<SL_CompressWalls> spWalls;
+  List<int> Unneeded;  // numbers of those that only scripts had: scripts end with the game
 };
 
 }  // namespace Tolvaran::SaveLoad

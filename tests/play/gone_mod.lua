@@ -8,7 +8,10 @@ local Caravan = [[
   function Caravan:OnLoad(text) ledger = text end
   local Cart = GameMain:GetMod("ThingHelper"):Class("Cart")
   function Cart:Init() cart = self end
-  function Cart:GetSaveData() return self.load end
+  function Cart:GetSaveData()
+    whip = self.whip and self.whip.ID
+    return self.load
+  end
   function Cart:LoadData(text) self.load = text end
   local Haste = GameMain:GetMod("_ModifierScript"):Class("Haste")
   function Haste:GetSaveData() return "half a day" end
@@ -48,13 +51,16 @@ game.lua([==[
     GameMain:GetMod("_TimeScript"):AddWaitScript(9, 'GameMain:GetMod("Caravan"):Come("silk, tea")')
   end
   ledger = "forty days of trade"
+  local whip = CS.Tolvaran.ItemRandomMachine.RandomItem("Item_Staff")
   CS.Tolvaran.World.Instance.map:DropItems("Item_Cart", "", 1, somebody.Key)
+  cart.whip = whip
   cart.load = "salt"
   somebody:AddModifier("Haste")
 ]==])
 game.run(5)
 assert(game.lua("return clung") > 2)
 local save = game.save("clung to")
+local whip = game.lua("return whip")
 local function clungAfterwards()
   game.load(save)
   game.lua("clung, GMod.Home.Heard = 0, function(_, story) heard = story end")
@@ -69,6 +75,7 @@ end
 remove(pack)
 local clung, buttons = clungAfterwards()
 assert(clung > 2 and buttons == 2, "mods that are still there lose their scripts")
+assert(T.ThingMgr.Instance:FindThingByID(whip), "a thing whose number the cart wrote down in its save is gone")
 remove(clinging)
 clung, buttons = clungAfterwards()
 assert(clung == 0 and buttons == 1, "it goes on without its mod")

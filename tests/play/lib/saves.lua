@@ -43,7 +43,7 @@ local ChangedByLoading = {
   -- Who was to live for ever still does.
   {'"addv":"Infinity"', '"addv":1000000000.0'},
   -- What only a script had ends in the next step.
-  {'"D|F":1,', ""}, {'"Unneeded":true,', ""},
+  {'"D|F":1,', ""}, {',"Unneeded":%b[]', ""},
   -- A loaded cell holds at most 2500 of ling.
   {'"dataValue":%b[]', function(cells)
     return (cells:gsub("%d%d%d%d+", function(ling) return math.min(tonumber(ling), 2500) end))
