@@ -34,9 +34,10 @@ void readLookedAt(lua_State* L, int index, int results) {
     const Box* part = boxAt(L, i);
     const bool isNumber = lua_isinteger(L, i) && lua_tointeger(L, i) == lookedAt.numberOf(whole);
     if (isNumber || (part && part->kind == BoxKind::Function)) return lookedAt.use(whole);
-    // Definitions are everybody's.
+    // Definitions and maps are everybody's.
     if (!part || !part->object || lookedAt.contains(part->object)) continue;
-    if (part->kind == BoxKind::Object && part->object->getClass()->name.ends_with("Def")) continue;
+    const std::string_view kind = part->kind == BoxKind::Object ? part->object->getClass()->shortName() : "";
+    if (kind.ends_with("Def") || kind == "Map") continue;
     pushObject(L, whole);
     lua_setuservalue(L, i - 1);
   }

@@ -42,7 +42,7 @@ int callMethod(lua_State* L, const Method& method, Object* self, int firstArgume
 
 // Nothing can come later of what only looks at an object.
 static bool onlyLooks(std::string_view operation) {
-  constexpr std::string_view Looks[] = {"Get", "Is", "Has", "CheckSpecialFlag"};
+  constexpr std::string_view Looks[] = {"Get", "Is", "Has", "Check", "Find"};
   return std::ranges::any_of(Looks, [=](auto begin) { return operation.starts_with(begin); });
 }
 

@@ -291,6 +291,7 @@ local Look = [[
     local who, what = person(), staff()
     assert(who:GetName() ~= "" and who.Age > 0 and what.Rate >= 0 and what:GetDesc())
     assert(what.def.ThingName ~= "" and who.PropertyMgr:GetProperty("MaxHp") > 0 and who.LuaHelper.npcObj:GetName() ~= "")
+    assert(not who.PropertyMgr:FindModifier("Haste") and what.map:CheckGridWalkAble(npc.Key, false))
     assert(random.RandomFabao(T.g_emItemLable.FightFabao).Fabao and random.RandomFu().Quality > 0)
     assert(T.ThingMgr.Instance:AddItemThing(0, "Item_Wood").def.Item)
     if i %% 10 == 0 then assert(people.RandomBestNpcs("Human", 2, 1)[1].Age > 0) end
