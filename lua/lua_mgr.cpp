@@ -119,6 +119,11 @@ void LuaMgr::LoadAll() {
   if (again) call("Load", {kept});
 }
 
+static std::string nameInErrors(const std::string& file, const Str& mod) {
+  const std::string name = ModFaults::shortName(file);
+  return mod.isNull() ? name.substr(name.find('/') + 1) : name;
+}
+
 void LuaMgr::runScriptsOfAllPlaces() {
   // What the player makes in the editors stays in his own files, with whatever a script has put into the game's
   // records.
@@ -132,9 +137,8 @@ void LuaMgr::runScriptsOfAllPlaces() {
     offerApart(*env_, isOfGame);
     ModFaults::forget(file);
     try {
-      const std::string name = ModFaults::shortName(file);
       const std::string* text = textOf(file);
-      env_->DoString(text ? *text : "", "@" + (mod.isNull() ? name.substr(name.find('/') + 1) : name));
+      env_->DoString(text ? *text : "", "@" + nameInErrors(file, mod));
     } catch (const std::exception& e) { KLog::Err("{0}\n{1}", e.what(), file); }
   };
   auto& files = scriptsRead().ofAllPlaces;
@@ -218,10 +222,14 @@ void LuaMgr::Save(SL_GAME* data) {
 
 void LuaMgr::Load(SL_GAME* data) {
   Faults::afterMods = true;  // a save holds scripts, too
+  auto there = List<Str>::make();
+  for (auto& [file, mod] : scriptsRead().ofAllPlaces) there.Add(nameInErrors(file, mod));
   SetGlobal("MODS_HAVE_GONE", goneMods.hadScripts);
+  SetGlobal("SCRIPTS_THERE", there);
   kept_ = data->ModSave;
   call("Load", {kept_});
   SetGlobal("MODS_HAVE_GONE", nullptr);  // what is added from now on comes from those that are there
+  SetGlobal("SCRIPTS_THERE", nullptr);
 }
 void LuaMgr::AfterLoad(SL_GAME*) { call("AfterLoad"); }
 Str LuaMgr::GetModSyncSaveData() { return call("SyncSave", {}, 1)[0].toText(); }

@@ -95,24 +95,32 @@ function Waiting:OnSave()
   return "w" .. (table.concat(parts):gsub(".", function(c) return string.format("%02x", c:byte()) end))
 end
 
+local function endOf(place) return place:sub(-50) end  -- errors quote no more of a long name
+
 function Waiting:OnLoad(text)
   local notes = text:sub(1, 1) == "w"
   local bytes = text:sub(notes and 2 or 1):gsub("%x%x", function(hex) return string.char(tonumber(hex, 16)) end)
   local at, left = 1, 0
   waits, taken, passed, soonest, lost = {}, {}, 0, math.huge, {}
+  local there, dropped = {}, {}
+  for _, file in pairs(SCRIPTS_THERE or {}) do there[endOf(file .. ":")] = true end
   while at <= #bytes do
     local wait = {}
     wait.left, wait.text, at = string.unpack("<ds4", bytes, at)
     wait.first, wait.file = wait.text:sub(1, 200), ""
     if notes then wait.first, wait.file, at = string.unpack("<s4s4", bytes, at) end
-    -- After mods were removed, only calls of modules go on waiting: a script of its own could renew itself forever.
+    -- After mods were removed, only calls of modules go on waiting, and what a file that is still there has begun: a
+    -- script of a mod that is gone could renew itself forever.
     -- A mod that is back finds all that it may have had; those that never come back don't fill the save.
     local name, module = GameMain.CalledModule(wait.text)
     if name and not module then left = left + sizeOf(wait) end
     if name and not module and left > Most.file then
       lost[name] = true
-    elseif name or not MODS_HAVE_GONE then
+    elseif name or there[endOf(wait.file)] or not MODS_HAVE_GONE then
       keep(wait)
+    elseif not dropped[wait.file] then
+      dropped[wait.file] = true
+      log:LogError(wait.file .. " its waiting scripts have ended: a mod is missing, and they may be of that one")
     end
   end
 end

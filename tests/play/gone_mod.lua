@@ -4,6 +4,7 @@ local T = CS.Tolvaran
 local Caravan = [[
   local Caravan = GameMain:NewMod("Caravan")
   function Caravan:Come(goods) came, times = goods, (times or 0) + 1 end
+  function Caravan:Plan() GameMain:GetMod("_TimeScript"):AddWaitScript(9, "returns = 'in spring'") end
   function Caravan:OnSave() return ledger end
   function Caravan:OnLoad(text) ledger = text end
   local Cart = GameMain:GetMod("ThingHelper"):Class("Cart")
@@ -50,6 +51,7 @@ game.lua([==[
   for _ = 1, 3000 do
     GameMain:GetMod("_TimeScript"):AddWaitScript(9, 'GameMain:GetMod("Caravan"):Come("silk, tea")')
   end
+  GameMain:GetMod("Caravan"):Plan()
   ledger = "forty days of trade"
   local whip = CS.Tolvaran.ItemRandomMachine.RandomItem("Item_Staff")
   CS.Tolvaran.World.Instance.map:DropItems("Item_Cart", "", 1, somebody.Key)
@@ -79,7 +81,8 @@ assert(T.ThingMgr.Instance:FindThingByID(whip), "a thing whose number the cart w
 remove(clinging)
 clung, buttons = clungAfterwards()
 assert(clung == 0 and buttons == 1, "it goes on without its mod")
-assert(game.lua("return came") == "silk, tea", "it has taken another mod's scripts along")
+assert(game.lua("return came") == "silk, tea" and game.lua("return returns") == "in spring",
+  "it has taken another mod's scripts along")
 
 -- One version of a mod has a mistake, and the next one has none.
 make("Caravan", Caravan .. "end")
