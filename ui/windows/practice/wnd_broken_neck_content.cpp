@@ -181,7 +181,7 @@ void Wnd_BrokenNeck::showProspects() {
   const auto here = open ? at(npc->Key) : BreakthroughOutlook();
   info.m_atPresentPlace->set_text(open ? TFMgr::Get(present, {here.outcome, ofItself}) : Str());
   const Str scale = neck->Kind == Neck::Chance
-                        ? TFMgr::Get("原有的加上经验，乘以标“×”的各项，再加其余各项。运气已计入原有的。")
+                        ? TFMgr::Get("原有的加上经验，乘以标“×”的各项，再加其余各项。运气和伤势已计入原有的。")
                     : neck->Kind == Neck::Gold ? TFMgr::Get("九品最低，一品最高")
                                                : Str();
   info.outcome()->set_tooltip(scale);
