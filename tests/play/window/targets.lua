@@ -40,6 +40,13 @@ for _, order in ipairs(orders) do
 end
 assert(#wrong == 0, table.concat(wrong, "; "))
 assert(T.MapRender.Instance.SetWhiteSky == 0, "whoever aims at night is dazzled")
+
+ui:ToDefaultMode()
+local listed = T.Wnd_ItemSelectCommon.Instance
+listed:SelectBind(grid:Grid2Pos(npc.Key))
+assert(listed.isShowing)
+ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {npc, T.g_emIndividualCommandType.Bury})
+assert(not listed.isShowing, "what lies on the selected cell covers what the order asks for")
 ui:ChangeMode(T.g_emUILogicMode.Build, nil, false, {"Well"})
 assert(T.MapRender.Instance.SetWhiteSky == 1, "one builds in the dark")
 ui:ToDefaultMode()
