@@ -55,6 +55,8 @@ assert(stock:getChild("1").m_days.visible and not stock:getChild("2").m_days.vis
 player.press(stock:getChild("3"))
 player.press(stock:getChild("Item_Wood"))
 assert(selected().def.Name == "Item_Wood", "the row doesn't lead to the wood")
+local wood = ("%s %d"):format(selected().def.ThingName, T.World.Instance.Warehouse:GetItemCount("Item_Wood"))
+assert(stock:getChild("3").tooltip:find(wood, 1, true), "the sum doesn't tell how much of it is wood")
 player.write(screen.m_F.m_title, T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_LingStone").ThingName:upper())
 game.key("Return")
 assert(selected().def.Name == "Item_LingStone", "the field doesn't find the stones")
