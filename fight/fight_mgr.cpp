@@ -1,9 +1,6 @@
 #include "fight/fight_mgr.h"
 
 #include "assets/tf_mgr.h"
-#include "core/files/file_util.h"
-#include "core/log/log.h"
-#include "core/xml/xml.h"
 #include "defs/enums/fight_camp.h"
 #include "fight/enums/fight_skill_target_team.h"
 #include "fight/fabao_base.h"
@@ -15,7 +12,7 @@
 #include "fight/skill_helper.h"
 #include "game/game_watch.h"
 #include "game/world.h"
-#include "mods/mods_mgr.h"
+#include "mods/mod_files.h"
 #include "npc/npc.h"
 #include "things/thing_mgr.h"
 
@@ -41,11 +38,10 @@ void FightMgr::InitConfig() {
 void FightMgr::loadDamages() {
   if (Damages && !GameWatch::Instance()->ReloadSettings) return;
   Damages = Dict<Str, Ref<FightDamagesDef>>::make();
-  constexpr const char* file = "Settings/Fight/FightDef.xml";
-  try {
-    for (auto& def : fromXml<FightDamagesDefs>(GFileUtil::ReadTXT(file).value_or(""), file)->FightDamages)
-      Damages[def->Name] = def;
-  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+  for (auto& place : ModFiles::placesOfGameAndPlayer("Settings/Fight/FightDef.xml"))
+    ModFiles::LoadXmlFile<FightDamagesDefs>(place.path, [](auto file, auto&) {
+      for (auto& def : file->FightDamages) Damages[def->Name] = def;
+    });
   ModsMgr::Instance->DoXmlDefsLanguage("Settings/Fight", Damages);
 }
 

@@ -26,6 +26,8 @@ struct ModFiles {
   static bool isOfGame(const PathData& place);
   static bool othersTakePart();                                       // so the game can't rely on all that it has read
   static Places GetFilePaths(std::string_view filepath, bool check);  // data folder, mods, the game's settings
+  // Of a file that mods have no part in: the game's, and then the player's own, which may lack or spoil anything.
+  static Places placesOfGameAndPlayer(std::string_view file);
   static Str GetFilePathOnly(std::string_view localpath) { return ModsMgr::Instance->GetFileExist(localpath); }
   static std::optional<PathData> GetPathExisetData(std::string_view localpath);  // never the data folder's own
   // The folder or file of the named mod, else the game's; null if neither has it.

@@ -122,6 +122,14 @@ ModsMgr::Places ModFiles::GetFilePaths(std::string_view filepath, bool check) {
   return places;
 }
 
+ModsMgr::Places ModFiles::placesOfGameAndPlayer(std::string_view file) {
+  const std::string shipped = GFileUtil::Join(GFileUtil::FindFile(""), file), own = GFileUtil::LocateFile(file);
+  Places places;
+  if (isFile(shipped)) places.push_back({shipped});
+  if (own != shipped && isFile(own)) places.push_back({own});
+  return places;
+}
+
 std::optional<ModsMgr::PathData> ModFiles::GetPathExisetData(std::string_view localpath) {
   Places places = ModsMgr::Instance->GetPath(localpath, false);
   for (size_t i = places.size(); i-- > 1;)

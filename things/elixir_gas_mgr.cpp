@@ -1,6 +1,5 @@
 #include "things/elixir_gas_mgr.h"
 
-#include "core/files/file_util.h"
 #include "core/log/log.h"
 #include "defs/defs_loader.h"
 #include "defs/enums/element_kind.h"
@@ -15,6 +14,7 @@
 #include "map/affix_mgr.h"
 #include "map/enums/effect_affix_type.h"
 #include "map/weather_map_data.h"
+#include "mods/mod_files.h"
 #include "save/records/sl_elixir_gas.h"
 #include "save/records/sl_game.h"
 #include "save/save_load_helper.h"
@@ -35,8 +35,10 @@ bool ElixirGasMgr::get_Enable() const {
 }
 
 static Ref<ElixirGsaConfig> readConfig() {
-  auto text = GFileUtil::ReadTXT("Settings/ElixirGas/Config.txt");
-  if (text) return SyncLoaderText<ElixirGsaConfig>::Load(*text);
+  std::string text;  // what stands below counts
+  for (auto& place : ModFiles::placesOfGameAndPlayer("Settings/ElixirGas/Config.txt"))
+    if (auto read = ModFiles::read(place.path, false)) text += *read + "\n";
+  if (!text.empty()) return SyncLoaderText<ElixirGsaConfig>::Load(text);
   KLog::Err("未找到丹气常量配置");
   return nullptr;
 }

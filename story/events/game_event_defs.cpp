@@ -86,15 +86,15 @@ void GameEventMgr::InitDriver() {
   if (!mustRead(bool(m_mapDrives))) return;
   KLog::Dbg("Load GameEventDrivers");
   m_mapDrives = Dict<Str, Ref<EventDriverDef>>::make();
-  try {
-    auto text = GFileUtil::ReadTXT(Drivers);
-    auto drivers = text && !text->empty() ? fromXml<EventDriverDefs>(*text, Drivers)->Drivers : nullptr;
-    for (auto& def : drivers)
-      if (m_mapDrives.ContainsKey(def->Name))
-        KLog::Err("there are two drivers {0}", def->Name);
-      else
-        m_mapDrives[def->Name] = def;
-  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+  for (auto& place : ModFiles::placesOfGameAndPlayer(Drivers))
+    ModFiles::LoadXmlFile<EventDriverDefs>(place.path, [](auto file, auto&) {
+      auto read = Dict<Str, Ref<EventDriverDef>>::make();
+      for (auto& def : file->Drivers)
+        if (read.ContainsKey(def->Name))
+          KLog::Err("there are two drivers {0}", def->Name);
+        else
+          m_mapDrives[def->Name] = read[def->Name] = def;
+    });
   ModsMgr::Instance->DoXmlDefsLanguage("Settings/World/EventDriver", m_mapDrives);
   translateDrivers(m_mapDrives);
   KLog::Dbg("Load GameEventDrivers Count:{0}", m_mapDrives.Count());
