@@ -3,6 +3,7 @@
 #include "assets/own_text.h"
 #include "assets/tf_mgr.h"
 #include "core/events/global_event.h"
+#include "core/log/log.h"
 #include "core/state/raised.h"
 #include "core/text/format.h"
 #include "defs/enums/npc_skill_type.h"
@@ -10,6 +11,7 @@
 #include "game/define/game_define.h"
 #include "game/enter_game.h"
 #include "game/enums/event.h"
+#include "game/enums/game_error.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
@@ -238,7 +240,15 @@ void Wnd_NpcGentrate::EnterGame2() {
 void Wnd_NpcGentrate::enter() {
   Ref<NpcRandomMechine> people = std::exchange(Mechine, nullptr);
   HideImmediately();
-  EnterGame(people, Frist);
+  try {
+    EnterGame(people, Frist);
+  } catch (const std::exception& e) {
+    if (!Frist) throw;
+    KLog::Err("{0}", e.what());
+    auto watch = GameWatch::Instance();
+    watch->Error = g_emGameError::LoadFail;  // the menu tells it; half a game has no buttons that would lead there
+    watch->Back2Menu({.told = true});
+  }
 }
 
 }  // namespace Tolvaran
