@@ -66,6 +66,7 @@ int main(int count, char** words) {
     return 0;
   }
   std::signal(SIGPIPE, SIG_IGN);  // whoever reads the program's output may go, and a service may hang up
+  std::signal(SIGXFSZ, SIG_IGN);  // a file that grows beyond what the system allows is told like a full disk
   useLargePages();
   allowManyFiles();
   if (options.test) GEnv::enableTest();

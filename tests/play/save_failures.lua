@@ -17,6 +17,13 @@ assert(watch.LoadFile ~= main and game.file(watch.LoadFile):find(slot, 1, true),
 -- Nothing can be written: the player who wanted to save and leave stays, and so does the old save.
 local old = saves.read(game.file(main))
 local told
+local function allowFilesOf(bytes) assert(os.execute("prlimit --pid $PPID --fsize=" .. bytes .. ":")) end
+allowFilesOf(1000)  -- as schools do
+T.MainManager.Instance:DoAutoSave(1, false, "main", function(saved) told = saved end)
+game.run(1)
+allowFilesOf("unlimited")
+assert(told == false, "a save that is cut off is reported as done")
+told = nil
 T.MainManager.Instance:DoAutoSave(1, false, "main", function(saved) told = saved end)
 assert(os.execute(("mkdir '%s/maina.save.writing'"):format(slot)))
 game.run(1)
