@@ -1,5 +1,6 @@
 // What an NPC carries: a stack in its hand, somebody in its arms, and which slot a piece of equipment goes to.
 #include "assets/tf_mgr.h"
+#include "core/log/log.h"
 #include "core/text/format.h"
 #include "defs/enums/equip_type.h"
 #include "defs/enums/gong_kind.h"
@@ -82,6 +83,9 @@ void Npc::ItemInHandDestroy(Thing*) { set_ItemInHand(nullptr); }
 
 void Npc::PickNpc(Npc* him) {
   if (!him) return;
+  // Whoever carries the bearer, too, would have to move with himself.
+  for (Npc* carried = him; carried; carried = carried->NpcInHand)
+    if (carried == this) return KLog::Err("{0} can't carry {1}, who carries him", GetName(), him->GetName());
   PutDownNpc();
   NpcInHand = him;
   SetSpecialFlag(g_emNpcSpecailFlag::CarryKind, 2);

@@ -1,4 +1,6 @@
 // Masters and apprentices, and how somebody becomes a disciple.
+#include <set>
+
 #include "defs/enums/element_kind.h"
 #include "defs/enums/equip_type.h"
 #include "defs/enums/gong_kind.h"
@@ -159,12 +161,13 @@ Str NpcPractice::GetApprenticeRelation(Npc* to) {
 }
 
 void NpcPractice::UpdateApprenticeFlag() {
-  if (me->Rank == g_emNpcRank::Disciple) {
-    eachFellow([&](Npc* npc) {
-      if (npc->get_Practice()->MasterFlag != FOUNDER) knowEachOther(me, npc);
+  std::set<Npc*> line;  // scripts can make two people each other's masters
+  for (Npc* one = me; one && line.insert(one).second; one = one->get_Practice()->get_Master()) {
+    if (one->Rank != g_emNpcRank::Disciple) continue;
+    one->get_Practice()->eachFellow([&](Npc* npc) {
+      if (npc->get_Practice()->MasterFlag != FOUNDER) knowEachOther(one, npc);
     });
   }
-  if (Npc* master = get_Master()) master->get_Practice()->UpdateApprenticeFlag();
 }
 
 int NpcPractice::GetApprenticeIndex() const { return MasterFlag.empty() ? 9 : MasterFlag[0] - '0'; }

@@ -2,6 +2,7 @@
 #include <set>
 
 #include "core/log/log.h"
+#include "core/script/given_names.h"
 #include "defs/enums/building_state.h"
 #include "defs/enums/collider_kind.h"
 #include "defs/enums/map_effect_kind.h"
@@ -90,8 +91,21 @@ bool Thing::drawable() const {
          !HasSpecialFlag(g_emNpcSpecailFlag::FLAG_INVISIBLE_THING);
 }
 
+static bool isCell(int key) { return key >= 0 && key < GridMgr::Inst->GridCount; }
+
+static void tellNoCell(int key) {
+  const std::string fault = std::to_string(key) + " is no cell of the map";
+  GivenNames::isByMod() ? GivenNames::tell(fault, [] { return ""; }) : KLog::Err("{0}", fault);
+}
+
 void Thing::SetPostion(int gridkey, bool must, bool udpatepos, bool updatecreattime, bool draw) {
   if (gridkey == Key && !must) return;
+  // Scripts reckon cells, and nobody is to be lost for a wrong one.
+  if (!isCell(gridkey) && (AtG || LastWalkable > 0)) {
+    tellNoCell(gridkey);
+    if (AtG) return;
+    gridkey = LastWalkable;
+  }
   try {
     SetKey(gridkey, must, updatecreattime);
     if (udpatepos || isHere(Pos, {})) {

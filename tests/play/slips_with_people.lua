@@ -1,0 +1,24 @@
+-- Slips of a script that handles people: nobody is lost for one, and the game doesn't wait for ever.
+local T = CS.Tolvaran
+game.new{seed = "valley", size = 96, quiet = true}
+game.run(3)
+game.lua[[
+  local map = CS.Tolvaran.World.Instance.map
+  people = map.Things:GetPlayerActiveNpcs()
+  a, b, c = people[0], people[1], people[2]
+  local before = a.Key
+  a:SetPostion(a.Key + 100 * map.Size)  -- a row that isn't there
+  assert(a.Key == before and a.AtG, "whoever was called to a wrong cell is gone")
+
+  a:PickNpc(b) b:PickNpc(c) c:PickNpc(a) a:PickNpc(a)
+  assert(a.NpcInHand == b and b.NpcInHand == c and not c.NpcInHand, "somebody carries himself")
+
+  for _, one in pairs(people) do one.Practice:Up2Disciple("Gong_8_Jin", 2) end
+  a.Practice:Apprentice(b)
+  b.Practice:Apprentice(a)
+  c.Practice:Apprentice(a)
+  assert(c.Practice.Master == a)
+]]
+game.load(game.save("slips"))
+game.run(100)
+assert(T.World.Instance.map.Things:GetPlayerActiveNpcs().Count == 3, "somebody is lost")
