@@ -76,7 +76,7 @@ static void fadeLowPlants(float far) {
 static int levelOf(float far, int last) { return int(float(last) * far + 0.5f); }
 
 void MapCamera::ForceSetOSize(float v) {
-  if (!MainCamera) return;
+  if (!MainCamera || !std::isfinite(v)) return;  // scripts divide by nought, and nothing would lead back
   MainCamera->size = v;
   GetCameraRange()->SetOSize(v);
   if (!LODEnable) return;
@@ -88,6 +88,7 @@ void MapCamera::ForceSetOSize(float v) {
 }
 
 void MapCamera::LockOSize(float v) {
+  if (!std::isfinite(v)) return;
   oldosize = get_OSize();
   fLockOSize = v;
   ForceSetOSize(v);
@@ -99,7 +100,9 @@ void MapCamera::UnLockOSize() {
 
 // --- Place ---
 
-void MapCamera::place(Vec2 center) { object()->setPosition({center.x, center.y, -300}); }
+void MapCamera::place(Vec2 center) {
+  if (std::isfinite(center.x) && std::isfinite(center.y)) object()->setPosition({center.x, center.y, -300});
+}
 
 Vec3 MapCamera::get_Pos() const { return toWorld(object()->position().xy()); }
 

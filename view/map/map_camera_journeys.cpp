@@ -21,9 +21,12 @@ static float secondsTo(const MapCamera& camera, float size) {
   return std::abs(size - camera.get_OSize()) / SizePerSecond;
 }
 
+// Without a duration that ends it arrives at once.
+static float lasting(float seconds) { return std::isfinite(seconds) ? seconds : 0; }
+
 static Tween* zoomTo(MapCamera& camera, float size, float seconds) {
-  Tween* zoom =
-      Tween::value<float>(camera.get_OSize(), size, seconds, [view = &camera](float v) { view->ForceSetOSize(v); });
+  Tween* zoom = Tween::value<float>(camera.get_OSize(), size, lasting(seconds),
+                                    [view = &camera](float v) { view->ForceSetOSize(v); });
   return zoom->clock(TweenClock::Real)->owner(&camera);
 }
 
@@ -31,8 +34,8 @@ static Task<> journey(Ref<MapCamera> camera, Vec3 to, float seconds, float size,
   ++journeys;
   camera->lockthing = nullptr;
   Tween::killAll(camera);  // two journeys at once would pull it to and fro
-  Ref<Tween> move =
-      Tween::value<Vec3>(camera->get_Pos(), to, seconds, [view = camera.get()](Vec3 at) { view->LookPos(at); });
+  Ref<Tween> move = Tween::value<Vec3>(camera->get_Pos(), to, lasting(seconds),
+                                       [view = camera.get()](Vec3 at) { view->LookPos(at); });
   move->clock(TweenClock::Real)->owner(camera)->ease(ease);
   // Without a size, it leaves the zoom to the player.
   Ref<Tween> zoom = size > 0 ? zoomTo(*camera, size, zoomSeconds)->ease(ease) : nullptr;

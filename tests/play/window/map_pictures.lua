@@ -55,6 +55,10 @@ game.run(8)
 local goal = T.GridMgr.Inst:Grid2Pos(at(-8, 4))
 assert(arrived and math.abs(camera.Pos.x - goal.x) < 0.01 and camera.OSize == 20, "the camera doesn't arrive")
 
+-- A script's share of nothing leads the view nowhere, and doesn't keep it.
+game.lua"camera = CS.Tolvaran.MapCamera.Instance camera:MoveCamera(camera.Pos, 0/0, 0/0, 0/0, 0/0) camera:SetOSize(1/0)"
+game.frames(2)
+assert(camera.Pos.x > 0 and camera.OSize == 20, "the map stays black")
 camera:LockOSize(9)
 local widest = 0
 arrived = false
