@@ -174,6 +174,25 @@ static std::shared_ptr<const KTabObject> openTable(const Str& file) {
   return table ? std::make_shared<const KTabObject>(std::move(*table)) : nullptr;
 }
 
+static bool haveCommonTitle(const KTabObject& one, const KTabObject& other) {
+  for (int column = 1; column <= one.ColumnCount(); ++column)
+    if (other.GetColumnNumber(*one.GetColumnName(column))) return true;
+  return false;
+}
+
+// The player's table stands in place of the game's, unless there is nothing in it that the game could use.
+static std::shared_ptr<const KTabObject> tableOfPlayerOrGame(std::string_view file) {
+  std::shared_ptr<const KTabObject> table;
+  for (auto& place : ModFiles::placesOfGameAndPlayer(file)) {
+    auto next = openTable(place.path);
+    if (!table || (next && haveCommonTitle(*next, *table)))
+      table = next;
+    else
+      ModFiles::reportBadFile(place.path, place.path + ":1: no title of the game's table; that one counts");
+  }
+  return table;
+}
+
 std::shared_ptr<const KTabObject> ModFiles::OpenTableLanguage(std::string_view file) {
   if (!translates()) return nullptr;
   const Places places = ModsMgr::Instance->GetPath(languagePath(file), false);
@@ -188,7 +207,7 @@ std::shared_ptr<const KTabObject> ModFiles::OpenTableLanguage(std::string_view f
 std::shared_ptr<const KTabObject> ModsMgr::OpenTableLanguageOveride(std::string_view file) {
   if (auto table = ModFiles::OpenTableLanguage(file)) return table;
   const Str ofPack = ModFiles::GetFileInDlc(file);
-  return openTable(ofPack.isNull() ? Str(GFileUtil::FindFile(file)) : ofPack);
+  return ofPack.isNull() ? tableOfPlayerOrGame(file) : openTable(ofPack);
 }
 
 std::shared_ptr<const KTabObject> ModsMgr::OpenTable(std::string_view file) {

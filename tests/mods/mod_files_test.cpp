@@ -88,6 +88,19 @@ TEST_F(Sources, AFolderOfThePlayerAddsToTheShippedOne) {
   EXPECT_EQ(places[1].path + "/mine.xml", file);
 }
 
+TEST_F(Sources, ATableOfThePlayerReplacesOnlyItsLike) {
+  const char* file = "Settings/Input/InputSetting.txt";
+  const auto rows = [&] { return mods().OpenTableLanguageOveride(file)->Row(); };
+  const int ofGame = rows();
+  const std::string title = *mods().OpenTableLanguageOveride(file)->GetColumnName(1);
+  for (const std::string& useless : {std::string(), std::string("<html>404"), "a\ta\n" + title}) {
+    put(file, useless);
+    EXPECT_EQ(rows(), ofGame) << useless;
+  }
+  put(file, title + "\n\nx");
+  EXPECT_EQ(rows(), 3);
+}
+
 TEST_F(Sources, DefinitionsComeInOrderAndPastBadFiles) {
   putNamed("Sources/On/Probe/a.json", "mod");
   putNamed("Sources/Off/Probe/a.json", "off");
