@@ -87,6 +87,7 @@ void UILogicMgr::Init() {
 }
 
 void UILogicMgr::Destroy() {
+  interrupted_.reset();
   auto guarded = [](auto&& act) { Engine::guarded("leaving a game", act); };
   std::vector<Ref<Window>> windows;
   for (auto& [name, window] : Windows) windows.push_back(window);
@@ -120,6 +121,7 @@ void UILogicMgr::ChangeMode(g_emUILogicMode mode, UIMainMenuListDef_Data* data, 
   }
   if (auto meanwhile = GetCurMode()) meanwhile->OnModeLeave();
   Mode = mode;
+  entered_ = {mode, data, haveshift, objs};
   auto now = GetCurMode();
   if (data && !data->Icon.empty()) now->icon = data->Icon;
   now->HaveShift = haveshift;
@@ -135,6 +137,37 @@ void UILogicMgr::leaveMode() {
   CancelCurModeCMD();
   ToDefaultMode();
   if (back) back();
+}
+
+void UILogicMgr::interrupt() {
+  using enum g_emUILogicMode;
+  const bool comesBack = Mode == Command || Mode == Area || Mode == IndividualCommand;
+  // Who has come here from another window's choice is led back there.
+  if (comesBack && !afterCancelling && !inLesson()) {
+    Interrupted order{entered_, {}, {}, {}};
+    if (auto mode = as<UILogicMode_IndividualCommand>(GetCurMode())) {
+      order.actors = mode->things;
+      order.target = mode->lastthing;
+      for (auto& thing : mode->SelectThings) order.picks.emplace_back(thing, ModeScreen::picksOf(thing));
+    }
+    interrupted_ = std::move(order);
+  }
+  ToDefaultMode();
+}
+
+void UILogicMgr::goOn() {
+  auto order = std::exchange(interrupted_, {});
+  if (!order || Mode != DefaultMode) return;
+  auto isThere = [](auto& thing) { return thing && thing->IsValid; };
+  if (!std::ranges::all_of(order->actors, isThere)) return;
+  answer([&] {
+    ChangeMode(order->mode, order->entry, order->haveShift, order->objs);
+    auto mode = as<UILogicMode_IndividualCommand>(GetCurMode());
+    if (!mode) return;
+    for (auto& [thing, count] : order->picks)
+      if (thing->IsValid && count > 0) mode->pick(thing, count);
+    if (isThere(order->target)) mode->SetCheckKey(order->target->Key, order->target);
+  });
 }
 
 void UILogicMgr::UpdateModeState(g_emUILogicMode mode) { ModeScreen::showPageOf(mode); }

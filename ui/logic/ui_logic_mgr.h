@@ -72,6 +72,9 @@ class UILogicMgr : public IManagerModule {
                   const List<Value>& objs = {});
   void ToDefaultMode() { ChangeMode(DefaultMode); }
   void leaveMode();  // as cancelled
+  // What comes up by itself needs the map, too. The order that was being given goes on once it is closed.
+  HIDDEN void interrupt();
+  HIDDEN void goOn();
   void UpdateModeState(g_emUILogicMode mode);
   UILogicModeBase* GetCurMode() const { return m_mapModes.get(Mode); }
   UILogicModeBase* GetModeBase(g_emUILogicMode mode) const { return m_mapModes.get(mode); }
@@ -123,6 +126,17 @@ class UILogicMgr : public IManagerModule {
   Dict<Str, Ref<Window>> Windows;  // by the full name of their class
 
  private:
+  struct Entered {
+    g_emUILogicMode mode = {};
+    Ref<UIMainMenuListDef_Data> entry;
+    bool haveShift = false;
+    List<Value> objs;
+  };
+  struct Interrupted : Entered {
+    List<Ref<Thing>> actors;
+    Ref<Thing> target;
+    std::vector<std::pair<Ref<Thing>, int>> picks;
+  };
   template <class F>
   void tellModes(F&& notice);  // the global mode first
   void file(UIMainMenuListDef_Data* entry);
@@ -130,6 +144,8 @@ class UILogicMgr : public IManagerModule {
   static void InitMiniHelpData();
   static void InitTeacherData();
 
+  Entered entered_;
+  std::optional<Interrupted> interrupted_;
   Ref<UILogicModeBase> leaving_;
   bool camerashow = true;
   bool draging = false, draging2 = false;  // the global mode is told of the drag, the current one is

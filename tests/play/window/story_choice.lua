@@ -219,3 +219,17 @@ for _, ends in ipairs{true, false} do
   wait()
   assert(not steps.shown("Wnd_NpcTalk"), "the talk goes on")
 end
+
+-- An order that was being given when the story came goes on after it, with what had been picked.
+local logic, order = T.UILogicMgr.Instance, T.g_emUILogicMode.IndividualCommand
+local bow = T.ThingMgr.Instance:AddItemThing(cook.Key, "Item_Bow", T.World.Instance.map, 1)
+logic:ChangeMode(order, nil, false, {cook, T.g_emIndividualCommandType.EquipItem})
+logic:GetCurMode():SetCheckKey(bow.Key, bow)
+logic:GetCurMode():pick(bow, 1)
+window = tell()
+assert(logic.Mode == logic.DefaultMode, "the map still takes an order behind the story")
+wait()
+press(window, 0)
+game.frames(2)
+assert(logic.Mode == order, "the story has taken the order away")
+assert(T.Wnd_GameMain.Instance.SearchMainPanel:GetThingCount(bow.ID) == 1, "what was picked for it is lost")

@@ -270,6 +270,11 @@ void Wnd_TreasureBook::switchMiniDisplay() {
       Wnd_Message::OkCancel, hear, /*modal=*/false, {}, Wnd_Message::Message, 0, {}, /*needPause=*/true);
 }
 
+void Wnd_TreasureBook::OnHide() {
+  SingletonWindowEx::OnHide();
+  if (UILogicMgr::Instance) UILogicMgr::Instance->goOn();
+}
+
 void Wnd_TreasureBook::DoHideAnimation() {
   constexpr float Seconds = 0.3f;
   auto screen = Wnd_GameMain::get_Ready();

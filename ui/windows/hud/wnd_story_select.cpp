@@ -157,7 +157,7 @@ void Wnd_StorySelect::OnShowUpdate(const Objects&) {
   place(opens);
   keys_.open(*UIInfo->m_selection, wait);
   GameWatch::Instance()->PlayUIAudio("Sound/UI/Story");
-  if (UILogicMgr::Instance) UILogicMgr::Instance->ToDefaultMode();
+  if (UILogicMgr::Instance) UILogicMgr::Instance->interrupt();
 }
 
 void Wnd_StorySelect::showChoices() {
@@ -215,6 +215,13 @@ void Wnd_StorySelect::Close() {
   Dispose();
 }
 
+static bool isAnyOpen() {
+  auto root = Root::instance();
+  for (int i = 0; i < root->get_childCount(); ++i)
+    if (as<Wnd_StorySelect>(root->getChildAt(i))) return true;
+  return false;
+}
+
 void Wnd_StorySelect::OnHide() {
   CallBack = {};  // a story that was left doesn't wait any more
   if (auto hidden = std::exchange(HideBack, {})) Engine::guarded("the end of a story", [&] { hidden(); });
@@ -222,6 +229,7 @@ void Wnd_StorySelect::OnHide() {
   // The last story decides what lasts, also if it is left without an answer.
   if (!Newest && !Wnd_NpcTalk::isOpen() && World::Instance) MapStoryMgr::EndRecordReroll(true);
   if (std::exchange(pause, false)) SystemPause::release();
+  if (!isAnyOpen() && UILogicMgr::Instance) UILogicMgr::Instance->goOn();
 }
 
 static bool isBelowAnother(const Wnd_StorySelect* story) {
