@@ -237,8 +237,10 @@ List<Ref<Thing>> selectedThings() { return panel() ? panel()->things.copy() : Li
 
 Value currentButton() { return panel() ? Value(panel()->CurBnt) : Value(); }
 
+bool canStepBack() { return panel() && panel()->CanBackCMD(); }
+
 bool stepBack() {
-  if (!panel() || !panel()->CanBackCMD()) return false;
+  if (!canStepBack()) return false;
   panel()->BackLastCMD();
   return true;
 }

@@ -49,6 +49,7 @@ bool thingTipShows();
 bool actsForSeveral();
 List<Ref<Thing>> selectedThings();
 Value currentButton();
+bool canStepBack();
 bool stepBack();
 void endActing(bool cancelled);
 
