@@ -4,6 +4,7 @@
 #include "engine/visual/camera.h"
 #include "ui/bindings/UI_BuildingMove.h"
 #include "ui/bindings/UI_GameMainList.h"
+#include "ui/bindings/UI_Panel_HeadMsg.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_select_things_base.h"
@@ -62,7 +63,14 @@ static void keepWithin(Screen& screen) {
     button.setPosition(button.get_x() + aside, std::min(button.get_y(), lowest));
   };
   for (auto button : lower) move(*button, free.bottom() - size);
-  for (auto button : upper) move(*button, free.bottom() - 2 * size);
+  const auto& head = *screen.m_HeadMsg;
+  const Rect line{head.get_x(), head.get_y(), head.get_width(), head.get_height()};
+  for (auto button : upper) {
+    move(*button, free.bottom() - 2 * size);
+    // What is to be done stands in the line at the top.
+    if (head.get_visible() && line.overlaps({button->get_x(), button->get_y(), size, size}))
+      button->set_y(line.bottom());
+  }
 }
 
 void ArrowButtons::step(Screen& screen, const std::optional<MapArrows>& around) {

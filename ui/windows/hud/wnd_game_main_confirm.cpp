@@ -100,7 +100,7 @@ static void placeCount(UI::InGame::UI_WindowGameMain& info, bool besideList) {
 // below. Where the target is picked from a list, all stand beside that list. Other buttons stay in their corner, and so
 // do all in an adventure, whose own screen would cover them elsewhere.
 static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
-  constexpr float Right = 84, Bottom = 116, Under = 56, Over = 80, Edge = 10, Head = 130, Beside = 16;
+  constexpr float Right = 84, Bottom = 116, Under = 56, Over = 80, Edge = 10, Beside = 16;
   constexpr float RotateRight = 226, RotateBottom = 148;
   constexpr Vec2 BesideList{828, 500};  // their right end, so that “cancel” never moves
   static std::optional<Vec2> released;  // since the mode began
@@ -115,6 +115,7 @@ static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
   auto& row = *info.confirmRow();
   auto& rotate = *info.rotateButton();
   const float width = row.get_width(), height = row.get_height();
+  const float head = std::max(130.f, info.m_HeadMsg->get_y() + info.m_HeadMsg->get_height());  // it can have two lines
   const bool fromList = ModeScreen::searchShows() && !inAdventure();
   placeCount(info, fromList);
   const Vec2 corner = fromList ? Vec2{BesideList.x - width, BesideList.y}
@@ -129,7 +130,7 @@ static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
     for (Element* panel : std::initializer_list<Element*>{info.m_MainList, info.m_thinginfo, info.m_thinginfo2,
                                                           info.followedTreasures()})
       fits &= !panel->get_visible() || !placeOfPanel(*panel).overlaps({at.x, below, width, height});
-    at.y = std::clamp(fits ? below : released->y - Over - height, Head, std::max(corner.y, Head));
+    at.y = std::clamp(fits ? below : released->y - Over - height, head, std::max(corner.y, head));
     auto nextTo = [&](float left, float right) {
       return right + Beside <= rightmost ? right + Beside : std::max(left - Beside - width, Edge);
     };
@@ -139,7 +140,7 @@ static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
       from = info.moveLeft()->get_x(), to = right.get_x() + right.get_width();
       const float top = info.moveUp()->get_y(), bottom = info.moveDown()->get_y() + right.get_height();
       at = {nextTo(from, to),
-            std::clamp(right.get_y() + (right.get_height() - height) / 2, Head, info.get_height() - Edge - height)};
+            std::clamp(right.get_y() + (right.get_height() - height) / 2, head, info.get_height() - Edge - height)};
       const Element& menu = *info.m_MainList;
       if (menu.get_visible() && placeOfPanel(menu).overlaps({at.x, at.y, width, height}))
         at = {std::clamp(at.x, Edge, rightmost), menu.get_y() - height};
