@@ -192,7 +192,7 @@ static Str foundationTip(const Training& training, const Str& time) {
 FoundationAhead foundationAhead(Npc& npc) {
   const Training training = trainingOf(npc);
   const Str time = timeOfTraining(npc, training);
-  return {time, foundationTip(training, time)};
+  return {time, foundationTip(training, time), training.onGround};
 }
 
 Str withoutLastBreak(const Str& text) { return text.sv().substr(0, text.sv().find_last_not_of('\n') + 1); }

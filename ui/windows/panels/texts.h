@@ -35,6 +35,7 @@ Str nameOfThing(int id, const char* otherwise);
 struct FoundationAhead {
   Str time;  // of training; empty once it is laid
   Str tip;   // what the training brings, and what it is for
+  bool onGround;
 };
 FoundationAhead foundationAhead(Npc& npc);
 

@@ -279,9 +279,11 @@ void showCultivation(Info& info, Npc* npc) {
           tr("筑基值:{0:F0}/{1:F0} ({2:F0}%)", practice.ZhuJiValue, cost, laid));
   info.foundationText()->set_visible(info.m_zhuji->get_visible());  // the gauge beside it has no name
   if (info.m_zhuji->get_visible()) {
-    const auto [time, tip] = foundationAhead(*npc);
+    const auto [time, tip, onGround] = foundationAhead(*npc);
     info.foundationText()->set_text(
-        time.empty() ? foundationText(*npc) : tr("筑基 {0:N0}/{1:N0}，还要练{2}", practice.ZhuJiValue, cost, time));
+        time.empty() ? foundationText(*npc)
+                     : tr(onGround ? "筑基 {0:N0}/{1:N0}，还要练{2}" : "筑基 {0:N0}/{1:N0}，空地上还要练{2}",
+                          practice.ZhuJiValue, cost, time));
     info.foundationText()->set_tooltip(tip);
   }
   showYinYang(info, npc);
