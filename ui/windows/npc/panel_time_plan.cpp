@@ -19,6 +19,7 @@ namespace {
 constexpr int Hours = 24;
 constexpr std::string_view Letters = "-SEP";  // free, sleep, eat, practise
 constexpr const char* KindNames[] = {"劳作", "睡觉", "吃饭", "练功"};
+constexpr const char* KindTips[] = {"劳作", "睡觉。睡足了的人会早起干活。", "吃饭", "练功"};
 
 struct Preset {
   const char *name, *hours;  // from hour 0 on
@@ -39,7 +40,7 @@ void showKind(UI::Element* entry, int kind, const Str& caption) {
   auto label = as<UI_TimePlanLable>(entry);
   label->m_Kind->set_selectedIndex(kind);
   label->caption()->set_text(caption);
-  label->set_tooltip(tr(KindNames[kind]));
+  label->set_tooltip(tr(KindTips[kind]));
 }
 
 }  // namespace
