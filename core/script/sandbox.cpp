@@ -18,14 +18,10 @@ dofile, loadfile, string.dump = nil
 package.loadlib, package.searchpath, package.cpath, package.path = nil
 package.searchers = {}
 
-local loadAnything, error, type, sub = load, error, type, string.sub
+local loadAnything, type, sub = load, type, string.sub
 function load(chunk, name, _, ...)
-  if name == "=sandbox" or type(name) == "string" and sub(name, 1, 9) == "@Scripts/" then
-    error("only the game's own scripts have such names", 2)  -- by which the limits know them
-  end
-  if type(name) == "string" and sub(name, 2, 2) == "[" and sub(name, -1) == "]" then
-    name = "?" .. name  -- in the limits' eyes, a text of a definition is called so
-  end
+  -- The limits know each script by its file. A text can't pass for one: errors call it [string "NAME"].
+  while type(name) == "string" and (sub(name, 1, 1) == "=" or sub(name, 1, 1) == "@") do name = sub(name, 2) end
   local text, behind = chunk, 1
   if type(chunk) == "function" then
     text = function() return (chunk()) end

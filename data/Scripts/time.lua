@@ -10,6 +10,10 @@ local Day = 600
 local Most = {first = 5000, file = 50000}  -- waits at once; long texts count for more
 local taken, ended, asking = {}, {}, nil
 
+-- Each save holds all texts that wait. If they get too long together, the file that has the most of them is ended.
+local MostLetters = 10000000
+local letters, allLetters = {}, 0
+
 -- Modules that aren't there: those whose scripts the log has told of, and those of whose scripts some didn't fit
 local told, lost = {}, {}
 
@@ -21,13 +25,14 @@ local function sizeOf(wait) return 1 + #wait.text // 10000 end
 local function keep(wait)
   soonest = math.min(soonest, wait.left)
   for kind in pairs(Most) do taken[wait[kind]] = (taken[wait[kind]] or 0) + sizeOf(wait) end
+  letters[wait.file], allLetters = (letters[wait.file] or 0) + #wait.text, allLetters + #wait.text
   waits[#waits + 1] = wait
 end
 
 -- Hands all that wait to `use`, which tells whether they go on waiting.
 local function sift(use)
   local all = waits
-  waits, taken, soonest = {}, {}, math.huge
+  waits, taken, letters, allLetters, soonest = {}, {}, {}, 0, math.huge
   for _, wait in ipairs(all) do
     if use(wait) then keep(wait) end
   end
@@ -35,20 +40,37 @@ end
 
 local function hasEnded(wait) return ended[wait.first] or ended[wait.file] end
 
+local function stop(name)
+  ended[name] = true
+  sift(function(wait) return not hasEnded(wait) end)
+  return "too many scripts wait at once, and are ended: " .. name
+end
+
+local function wordiest()
+  local most
+  for file, count in pairs(letters) do
+    if not most or count > letters[most] then most = file end
+  end
+  return most
+end
+
 function Waiting:AddWaitScript(seconds, text)
   assert(tonumber(seconds) and type(text) == "string", "seconds and the text of a script are needed")
   local _, place = pcall(error, "", 3)  -- "bell.lua:12: "
-  local wait = {left = tonumber(seconds) + passed, text = text, file = tostring(place):gsub(":%d+: $", "") .. ":"}
+  local file = tostring(place):gsub(":%d+: $", "") .. ":"
+  if file:find("^%[string ") then file = "[string]:" end  -- scripts made by scripts count together
+  local wait = {left = tonumber(seconds) + passed, text = text, file = file}
   wait.first = wait.file .. text:sub(1, 200)
   if asking then wait.first, wait.file = asking.first, asking.file end
   assert(not hasEnded(wait), "this script has been ended")
   keep(wait)
   for kind, most in pairs(Most) do
-    if taken[wait[kind]] > most then
-      ended[wait[kind]] = true
-      sift(function(other) return not hasEnded(other) end)
-      error("too many scripts wait at once, and are ended: " .. wait[kind], 0)
-    end
+    if taken[wait[kind]] > most then error(stop(wait[kind]), 0) end
+  end
+  if allLetters > MostLetters then
+    local why = stop(wordiest())
+    if hasEnded(wait) then error(why, 0) end
+    log:LogError(why)
   end
 end
 
@@ -88,11 +110,12 @@ end
 -- Without the letter in front, a text is of an older save, which didn't note whose the waits are.
 function Waiting:OnSave()
   if not waits[1] then return nil end
-  local parts = {}
+  local parts, hex = {}, {}
+  for byte = 0, 255 do hex[string.char(byte)] = string.format("%02x", byte) end
   for _, wait in ipairs(waits) do
     parts[#parts + 1] = string.pack("<ds4s4s4", wait.left - passed, wait.text, wait.first, wait.file)
   end
-  return "w" .. (table.concat(parts):gsub(".", function(c) return string.format("%02x", c:byte()) end))
+  return "w" .. (table.concat(parts):gsub(".", hex))
 end
 
 local function endOf(place) return place:sub(-50) end  -- errors quote no more of a long name
@@ -101,7 +124,7 @@ function Waiting:OnLoad(text)
   local notes = text:sub(1, 1) == "w"
   local bytes = text:sub(notes and 2 or 1):gsub("%x%x", function(hex) return string.char(tonumber(hex, 16)) end)
   local at, left = 1, 0
-  waits, taken, passed, soonest, lost = {}, {}, 0, math.huge, {}
+  waits, taken, letters, allLetters, passed, soonest, lost = {}, {}, {}, 0, 0, math.huge, {}
   local there, dropped = {}, {}
   for _, file in pairs(SCRIPTS_THERE or {}) do there[endOf(file .. ":")] = true end
   while at <= #bytes do

@@ -20,3 +20,9 @@ assert(game.lua("return second") == 'is "it"')
 assert(game.lua("return first") == nil)
 assert(game.lua("return CS.Tolvaran.TradeMgr.BASE_AUC_NAME") == "Base", "a constant text can't be read")
 game.noErrors()
+
+-- Texts that wait can't fill the save up: nobody else's would be kept any more.
+local fits, told = pcall(game.lua, [[
+  for i = 1, 1100 do GameMain:GetMod("_TimeScript"):AddWaitScript(1e6, "--" .. ("x"):rep(9900)) end
+]])
+assert(not fits and told:find("too many scripts wait at once", 1, true), told)
