@@ -116,7 +116,7 @@ class Map : public SLClassDataAddion<SL_Map> {
   void SetNoFog();
 
   float GetMapProperty(g_emMapProperty name) const { return MapProperty.get(int(name)); }
-  void SetMapProperty(g_emMapProperty name, float v) { MapProperty[int(name)] = v; }
+  void SetMapProperty(g_emMapProperty name, float v);
   void AddMapProperty(g_emMapProperty name, float v) { MapProperty[int(name)] += v; }
 
   // --- Cells (map.cpp). Operations that give one cell answer 0 if there is none. ---

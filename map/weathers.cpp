@@ -245,6 +245,15 @@ void WeatherMapData::RemoveIncreateMapProperty(WeatherData* data) {
   changeEffects(data, Dict<g_emMapProperty, float>::make());
 }
 
+// What has been set stays as it is when the weather ends: its share is no longer in it.
+void Map::SetMapProperty(g_emMapProperty name, float v) {
+  MapProperty[int(name)] = v;
+  if (!World::Instance || !World::Instance->Weather) return;
+  for (auto& weather : World::Instance->Weather->Weathers)
+    if (weather->added.ContainsKey(name) || weather->mapProperty.ContainsKey(name))
+      weather->mapProperty[name] = -weather->added.get(name);
+}
+
 // --- While it lasts ---
 
 // A weather that things hold lasts as long as one of them is on the map.

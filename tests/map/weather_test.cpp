@@ -39,6 +39,18 @@ TEST(Weathers, LeaveNoTraceOfWhatTheyDidNotDoYetWhenTheGameWasSaved) {
   EXPECT_NEAR(small.map->GetMapProperty(g_emMapProperty::ShuiBroken), 0, 1e-5f);
 }
 
+TEST(Weathers, TakeNothingFromWhatAScriptHasSetSince) {
+  SmallMap small(20);
+  WeatherMapData& weather = *small.world->Weather;
+  const auto fertility = [&] { return small.map->GetMapProperty(g_emMapProperty::FertilityAddP); };
+  ASSERT_TRUE(weather.BeginWeather("Rainstorm", true));
+  small.map->SetMapProperty(g_emMapProperty::FertilityAddP, 3);
+  weather.LoadInit(small.map);
+  EXPECT_NEAR(fertility(), 3, 1e-5f);
+  EXPECT_TRUE(weather.StopWeatherImmediate("Rainstorm"));
+  EXPECT_NEAR(fertility(), 3, 1e-5f);
+}
+
 // Its mod may be gone, or an update have changed it.
 TEST(Weathers, TakeBackWhatTheyAddedWhenTheyBegan) {
   SmallMap small(20);
