@@ -33,17 +33,18 @@ using Engine::App;
 
 static volatile std::sig_atomic_t endAsked = 0;
 
-// The desktop ends (by SIGTERM, or with its screen), or the terminal that the game was started in. A second signal ends
-// it at once.
+// The desktop ends (by SIGTERM, or with its screen), or the terminal that the game was started in, or the time that the
+// machine gives a program. A second signal ends it at once.
 static void leaveWithDesktop() {
   Engine::Device::whenLost = [] {
     Engine::Frame::draws = false;
     endAsked = 1;
   };
-  for (int signal : {SIGTERM, SIGHUP, SIGINT}) {
+  for (int signal : {SIGTERM, SIGHUP, SIGINT, SIGXCPU}) {
     const auto before = std::signal(signal, [](int received) {
       endAsked = 1;
-      if (received != SIGHUP) std::signal(received, SIG_DFL);  // a terminal that closes may send it twice
+      const bool comesAgain = received == SIGHUP || received == SIGXCPU;  // by itself
+      if (!comesAgain) std::signal(received, SIG_DFL);
     });
     if (before == SIG_IGN) std::signal(signal, SIG_IGN);  // somebody has started the game so that it stays
   }
