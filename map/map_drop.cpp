@@ -64,6 +64,10 @@ ItemThing* Map::DropItem(ItemThing* item, int key, bool beFound, bool needcarry,
     if (combine && stacksWith(item, there)) stack = there;
     return stack == nullptr;
   });
+  if (!stack && !KeyVaild(place)) {
+    KLog::Err("{0} can't be dropped on {1}, which is no cell of the map", item->def->Name, place);
+    return item;
+  }
   if (stack) {
     stack->ChangeCount(stack->Count + item->Count);
     stack->AddLing(item->get_LingV());

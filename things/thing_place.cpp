@@ -47,12 +47,15 @@ namespace Tolvaran {
 
 static bool isHere(Vec3 a, Vec3 b) { return (a - b).dot(a - b) < 1e-10f; }
 
+static bool isCell(int key) { return key >= 0 && key < GridMgr::Inst->GridCount; }
+
 // --- Putting down and moving ---
 
 void Thing::SetKey(int key, bool must, bool updatecreattime) {
   if (!AtG) Key = -1;
   int old = Key;
   if (key == old && !must) return;
+  if (!isCell(key)) throwNoCell(key);  // before anything has changed
   Key = key;
   if (ThingType == g_emThingType::Npc) Crowd::moved(old, key);
   if (key != 0 && get_map()->CheckGridWalkAble(key, false)) LastWalkable = key;
@@ -91,8 +94,6 @@ bool Thing::drawable() const {
          !HasSpecialFlag(g_emNpcSpecailFlag::FLAG_INVISIBLE_THING);
 }
 
-static bool isCell(int key) { return key >= 0 && key < GridMgr::Inst->GridCount; }
-
 static void tellNoCell(int key) {
   const std::string fault = std::to_string(key) + " is no cell of the map";
   GivenNames::isByMod() ? GivenNames::tell(fault, [] { return ""; }) : KLog::Err("{0}", fault);
@@ -101,7 +102,8 @@ static void tellNoCell(int key) {
 void Thing::SetPostion(int gridkey, bool must, bool udpatepos, bool updatecreattime, bool draw) {
   if (gridkey == Key && !must) return;
   // Scripts reckon cells, and nobody is to be lost for a wrong one.
-  if (!isCell(gridkey) && (AtG || LastWalkable > 0)) {
+  const bool isAway = !AtG && gridkey == -1;  // and stays away
+  if (!isCell(gridkey) && !isAway && (AtG || LastWalkable > 0)) {
     tellNoCell(gridkey);
     if (AtG) return;
     gridkey = LastWalkable;

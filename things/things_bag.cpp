@@ -8,6 +8,7 @@
 #include "game/event_mgr.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
+#include "map/grid_mgr.h"
 #include "map/map.h"
 #include "things/item_thing.h"
 #include "things/tag_data.h"
@@ -121,7 +122,7 @@ void ThingsBag::RemoveItemInList(ItemThing* item) {
 void ThingsBag::DropItem(ItemThing* item, int key) {
   if (!ItemInBag(item)) return KLog::Err("DropItem not inbag");
   Ref<ItemThing> kept = item;
-  if (key < 1) key = m_cOwner->Key;
+  if (!GridMgr::Inst->KeyVaild(key)) key = m_cOwner->Key;
   if (key < 1) return;  // there is nowhere to put it
   RemoveItem(item);
   bool click = !m_cOwner->get_IsPlayerThing() || m_cOwner->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_ISVISTOR);

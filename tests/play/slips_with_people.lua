@@ -9,6 +9,11 @@ game.lua[[
   local before = a.Key
   a:SetPostion(a.Key + 100 * map.Size)  -- a row that isn't there
   assert(a.Key == before and a.AtG, "whoever was called to a wrong cell is gone")
+  assert(not pcall(a.SetKey, a, -5) and a.Key == before)
+  local wood = CS.Tolvaran.ThingMgr.Instance:AddItemThing(0, "Item_Wood")
+  a.Bag:AddItem(wood)
+  map:DropItem(wood, 9 * map.Size * map.Size)
+  assert(a.Bag:ItemInBag(wood), "what was thrown beyond the map is gone")
 
   a:PickNpc(b) b:PickNpc(c) c:PickNpc(a) a:PickNpc(a)
   assert(a.NpcInHand == b and b.NpcInHand == c and not c.NpcInHand, "somebody carries himself")
