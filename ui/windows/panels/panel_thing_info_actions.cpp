@@ -193,7 +193,9 @@ void Panel_ThingInfo::UpdateCMDBnt(UI_ThingCMDButton* item, ThingUIActionBntBase
   auto who = as<Npc>(tthing);  // of several people the first
   Str tip = data->UseMyUBB && who ? GMyUBB::Plain(data->Desc, who) : data->Desc;
   if (int(data->WorkKind)) tip += tr("\n[color=#0000FF]所属工作:{0}[/color]", GameDefine::GetWorkName(data->WorkKind));
-  dress(item, data->Name, data->Icon, tip, !adds && data->IsActed(tthing, area), !data->IsEnable(tthing, area));
+  const bool acted = !adds && data->IsActed(tthing, area);
+  if (acted && data->Shift) tip += tr("\n再按一次便收回吩咐；按住Shift再按，则多加一件。");
+  dress(item, data->Name, data->Icon, tip, acted, !data->IsEnable(tthing, area));
   showPurpose(item, data->Flag, area);
   item->set_data(data);
   item->m_shift->set_visible(adds);
@@ -248,6 +250,7 @@ void Panel_ThingInfo::OnClickCMD(UI_ThingCMDButton* button) {
   CurBnt = action;
   act(action, Ref(thing), Ref(area));
   if (takesBack) logic.ToDefaultMode();
+  if (takesBack && action->Shift) Stage::Get().ShowTip(tr("已收回吩咐：{0}", action->Name));
   SelectCMDBtn(action->canBack && logic.Mode != logic.DefaultMode ? button : nullptr);
   if (action->MulTarget > 0) Stage::Get().ShowMiniHelp("56");
   ShowLines(action);
