@@ -90,6 +90,19 @@ game.frames(3)
 assert(T.UI.Root.instance():getChildIndex(dialog) > T.UI.Root.instance():getChildIndex(tip), "details cover a dialog")
 dialog:HideImmediately()
 for item in colony.each(items) do assert(#T.Wnd_TipPopPanel.GetInfoTxt(item, disciple) > 40, item.def.Name) end
+
+-- A dish tells what it does in figures, and so does the effect on whoever has eaten it.
+local effect = T.ModifierMgr.Instance:GetDef("Modifier_Dish_FriedRice")
+local figure = effect:GetSimpleDesc(1)[0]
+local rice = colony.give("Item_FriedRice", 1)[0]
+assert(T.Wnd_TipPopPanel.GetInfoTxt(rice, worker):find(figure, 1, true), "a dish hides what it does")
+worker:AddModifier(effect.Name)
+select(worker)
+game.frames(10)
+local tips = ""
+for i = 0, panel.m_buffs.childCount - 1 do tips = tips .. panel.m_buffs:getChildAt(i).tooltip end
+assert(tips:find(figure, 1, true), "an effect hides what it does: " .. tips)
+
 T.ThingMgr.Instance:RemoveThing(first)
 game.frames(10)
 assert(not tip.isShowing, "details of a thing that is gone")

@@ -30,6 +30,7 @@
 #include "ui/framework/misc.h"
 #include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/hud/panel_res_tree.h"
+#include "ui/windows/panels/texts.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "uikit/root.h"
 
@@ -137,7 +138,9 @@ int Wnd_InfoWindow::listBuffs(UI::ListView* list) {
     Str name = modifier->GetName(), stack = modifier->Stack > 1 ? formatText("({0})", modifier->Stack) : "";
     Str title = formatText(seconds < 0 ? Str("{1}{2}") : TFMgr::Get("{1}{2}  剩余:{0}"),
                            GameDefine::Time2String(std::max(seconds * (1 - passed), 0.f)), name, stack);
-    add(name, title, GameDefine::GetFixedStory(buffthing, modifier->GetDesc()), 1 - passed, modifier->Stack, def.Icon);
+    Str text = GameDefine::GetFixedStory(buffthing, modifier->GetDesc());
+    if (Str changes = changesBy(def, modifier->Scale * modifier->Stack); !changes.empty()) text += "\n" + changes;
+    add(name, title, text, 1 - passed, modifier->Stack, def.Icon);
   }
   if (Str name, all; MutationMgr::MakeMutationBuffCollection(buffthing->PropertyMgr->m_lisModifiers, name, all, -1))
     add(name, name, all, 0, 1, "icon/star-swirl")->badge()->set_title(name);

@@ -26,6 +26,7 @@
 #include "practice/enums/gong_stage_level.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/npc_practice.h"
+#include "story/modifiers/modifier_mgr.h"
 #include "things/enums/item_lable.h"
 #include "things/item_data.h"
 #include "things/item_thing.h"
@@ -129,11 +130,24 @@ Str mount(ItemThing* item) {
 
 // --- Taken
 
+// What goes on working after the meal.
+Str effect(const Str& name) {
+  auto def = name.empty() ? nullptr : ModifierMgr::Instance->GetDef(name);
+  if (!def) return {};
+  Str text = changesBy(*def, 1);
+  if (!text.empty()) text += "\n";
+  if (def->Display <= 0) return text;
+  return tr(def->Duration > 0 ? "{0}（{1:0.#}天）\n" : "{0}\n", def->DisplayName, def->Duration / DaySeconds) + text;
+}
+
 Str food(FoodData* food) {
   if (!food) return {};
   Str text = positive("精元：{0}\n", food->PracticeNutrition) + positive("食物：{0}\n", food->get_RealNutrition()) +
              positive("水份：{0}\n", food->Water) + positive("娱乐：{0}\n", food->FunAddion);
   if (!text.empty() && food->EatDirectable < 1) text = tr("<font color=#FF0000>(生食)</font>\n") + text;
+  for (auto& mood : food->Moods)
+    if (Str brought = moodBrought(mood); !brought.empty()) text += brought + "\n";
+  text += effect(food->Modifier);
   return section("<font color=#D06508>[食用]</font>\n", text);
 }
 
@@ -156,7 +170,7 @@ Str elixir(ElixirData* pill) {
          positive("灵气：{0}\n", pill->Ling) + positive("筑基值：{0}\n", pill->ZhuJi) +
          positive("参悟经验：{0}\n", pill->TreeExp) +
          (pill->Fesistance != 1 ? tr("耐药性：{0:P2}\n", 1 - pill->Fesistance) : Str()) +
-         positive("分神数：{0}\n", pill->GodSoulCount);
+         positive("分神数：{0}\n", pill->GodSoulCount) + effect(pill->Modifier);
 }
 
 Str book(ItemThing* item, Npc* npc) {
@@ -274,12 +288,15 @@ bool isInnerCore(ItemThing* item) { return item->get_IsFaBao() && holderOf(item)
 Str describeItem(ItemThing* item, Npc* npc, bool asReward) {
   auto& data = *item->def->Item;
   bool innerCore = !asReward && isInnerCore(item);
+  const bool usable = !data.UseLua.empty() && !item->get_IsFabaoEmbryo();
   Str material = item->get_IsFaBao() ? item->Fabao->OName : item->StuffDef ? item->StuffDef->get_ThingName() : Str();
   Str text = join({positive("幽淬次数：{0}次\n", item->YouPower), positive("道淬次数：{0}次\n", item->DaoPower),
                    positive("灵淬次数：{0}次\n", item->LingPower), materialSection(innerCore ? Str() : material),
                    fengshuiPiece(item), equipment(item, npc, asReward ? nullptr : holderOf(item)), mount(item),
-                   food(data.Food), drug(data.Drug), book(item, npc), elixir(data.Elixir), treasure(item, innerCore),
-                   embryo(item), spiritTool(item), GameUlt::GetWuTiBaseInfo(item, false, /*WrapEnd=*/true)});
+                   food(data.Food), drug(data.Drug), book(item, npc),
+                   usable ? tr("[color=#00FF00][带在身上，在装备页点它便可使用][/color]\n") : Str(),
+                   elixir(data.Elixir), treasure(item, innerCore), embryo(item), spiritTool(item),
+                   GameUlt::GetWuTiBaseInfo(item, false, /*WrapEnd=*/true)});
   if (auto egg = item->CheckNoStackFlag(NoStackFlagDef::Egg) ? item->GetStep<EggBirthStep>() : nullptr)
     text += tr("孵化进度：{0:N0}%\n", std::clamp(share(egg->RunPregnentTime, egg->PregnentTime), 0.f, 1.f) * 100);
   if (!asReward && !item->Author.empty()) text += tr("制作者：") + item->Author;

@@ -18,8 +18,11 @@
 #include "npc/enums/need_type.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
+#include "npc/population/npc_defs.h"
+#include "npc/population/npc_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "story/modifiers/modifier_def.h"
 #include "things/buildings/building_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/thing_mgr.h"
@@ -52,6 +55,20 @@ Str onPaper(const Str& text) {
       {"#FFFFFF", "#2B2420"}, {"#00FF00", "#2F7D4F"}, {"#00CCFF", "#2F6690"}, {"#FF00CC", "#9A2F7D"},
       {"#FFCC00", "#9E6404"}, {"#FF66FF", "#7A3FA0"}, {"#FF0033", "#A83A2B"}};  // ranks
   return recoloured(text, darker);
+}
+
+Str changesBy(ModifierDef& effect, float scale) {
+  auto lines = effect.GetSimpleDesc(scale);
+  for (auto& mood : effect.Moods) lines.Add(moodBrought(mood));
+  lines.RemoveAll([](auto& line) { return line.empty(); });
+  return joinText("\n", lines);
+}
+
+Str moodBrought(const Str& mood) {
+  auto def = NpcMgr::Instance->GetMoodDef(mood);
+  if (!def || def->Value == 0) return {};
+  return tr(def->Duration > 0 ? "{0}{1}  情绪（{2:0.#}天）" : "{0}{1}  情绪", plusSign(def->Value > 0), def->Value,
+            def->Duration);
 }
 
 Str levelText(Npc& npc) {

@@ -5,6 +5,7 @@
 
 namespace Tolvaran {
 
+class ModifierDef;
 class Npc;
 class NpcPractice;
 class PlantThing;
@@ -30,6 +31,8 @@ Str levelText(Npc& npc);                // how far somebody has come in cultivat
 Str wayAheadTip(Npc& npc);              // what lies ahead, how soon at the present place
 Str timeToNextStage(Npc& npc);          // of meditation there, or what is in the way
 Str bestDayOfYear(NpcPractice& practice, g_emElementKind kind = {});  // the next one; empty where seasons don't matter
+Str changesBy(ModifierDef& effect, float scale);                      // figure by figure, each on a line
+Str moodBrought(const Str& mood);
 Str nameOfThing(int id, const char* otherwise);
 
 struct FoundationAhead {
