@@ -5,6 +5,7 @@ namespace Tolvaran::Engine {
 void Input::beginFrame() {
   down_.reset();
   up_.reset();
+  atStroke_.reset();
   wheel_ = {};
   // A touch is still listed, as ended, in the frame of its release.
   std::erase_if(touches_, [](auto& touch) { return touch.phase >= TouchPhase::Ended; });
@@ -20,8 +21,9 @@ void Input::apply(const InputEvent& event) {
   using Kind = InputEvent::Kind;
   switch (event.kind) {
     case Kind::KeyDown:
-      if (!held_[int(event.key)]) down_[int(event.key)] = true;
-      held_[int(event.key)] = true;
+      if (held_[int(event.key)]) break;
+      down_[int(event.key)] = held_[int(event.key)] = true;
+      atStroke_ |= held_;
       break;
     case Kind::KeyUp:
       if (held_[int(event.key)]) up_[int(event.key)] = true;
@@ -60,7 +62,7 @@ void Input::releaseAll() {
 }
 
 void Input::reset() {
-  held_.reset(), down_.reset(), up_.reset();
+  held_.reset(), down_.reset(), up_.reset(), atStroke_.reset();
   pointer_ = wheel_ = {};
   touches_.clear(), events_.clear(), posted_.clear();
   multiTouch_ = true;

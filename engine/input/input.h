@@ -43,6 +43,9 @@ class Input {
   static bool held(KeyCode key) { return held_[int(key)]; }
   static bool wentDown(KeyCode key) { return down_[int(key)]; }
   static bool wentUp(KeyCode key) { return up_[int(key)]; }
+  // Whether it was held as a key went down, this or another. For combinations: by the end of a slow frame all of their
+  // keys may be up again.
+  static bool heldAtStroke(KeyCode key) { return atStroke_[int(key)]; }
   static bool anyKeyWentDown() { return down_.any(); }
   static Vec2 pointer() { return pointer_; }
   static Vec2 wheel() { return wheel_; }
@@ -70,7 +73,7 @@ class Input {
   static void applyTouch(const InputEvent& event);
 
   using Keys = std::bitset<KeyCodeEnd>;
-  static inline Keys held_, down_, up_;
+  static inline Keys held_, down_, up_, atStroke_;
   static inline Vec2 pointer_, wheel_;
   static inline std::vector<Touch> touches_;
   static inline std::vector<InputEvent> events_, posted_;

@@ -72,6 +72,15 @@ TEST_F(KeyBindings, OnlyTheExactCombinationAnswers) {
   }
 }
 
+TEST_F(KeyBindings, ACombinationThatEndsWithinOneFrameAnswers) {
+  press({LeftControl});
+  Input::press(F9);
+  Input::releaseAll();
+  Input::release(F9);
+  frame();
+  EXPECT_TRUE(input->GetInputKeyDown("Store") && !input->GetInputKeyDown("Kick"));
+}
+
 TEST_F(KeyBindings, LocksCloseAllButWhatIsPermitted) {
   press({W, F5});
   EXPECT_TRUE(input->GetInputKey("Up") && input->GetInputKey("Kick"));

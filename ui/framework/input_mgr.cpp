@@ -62,7 +62,7 @@ void InputMgr::Render(float) {
   for (auto keys : {&_keyDicList, &_keyDownDicList, &_keyUpDicList}) keys->Clear();
   for (int i = 0; i < KeyboardEnd; ++i) {
     auto key = KeyCode(i);
-    if (Input::held(key) || Input::wentDown(key)) _keyDicList.Add(key);  // a stroke may be shorter than a frame
+    if (Input::held(key) || Input::heldAtStroke(key)) _keyDicList.Add(key);
     if (Input::wentDown(key)) _keyDownDicList.Add(key);
     if (Input::wentUp(key)) _keyUpDicList.Add(key);
   }

@@ -66,7 +66,7 @@ void Wnd_ConsoleWindow::ToHide() {
 void Wnd_ConsoleWindow::listen() {
   using Engine::Input, Engine::KeyCode;
   Engine::Frame::at(Engine::Stage::Update, [] {
-    if (!GEnv::get_EnableTest() || !Input::held(KeyCode::LeftControl) || !Input::wentDown(KeyCode::F8)) return;
+    if (!GEnv::get_EnableTest() || !Input::heldAtStroke(KeyCode::LeftControl) || !Input::wentDown(KeyCode::F8)) return;
     shown() ? ToHide() : void(ToShow());
   });
   Engine::Scenes::onLoaded([](const Str&, Engine::SceneMode) { DoShowing ? void(ToShow()) : ToHide(); });
