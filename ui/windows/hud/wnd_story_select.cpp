@@ -147,6 +147,7 @@ void Wnd_StorySelect::OnShowUpdate(const Objects&) {
   if (!World::Instance) return HideImmediately();
   const bool opens = !std::exchange(pause, true);
   if (opens) SystemPause::hold();
+  if (opens && Root::instance()->get_hasModalWindow()) set_modal(true);  // else it would lie behind that window
   BringToFront();
   UIInfo->m_frame->set_text(title);
   showText(desc);
