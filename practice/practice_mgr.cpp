@@ -91,6 +91,10 @@ void PracticeMgr::loadSpells() {
     withTemplate.erase(spell->Name.str());  // a mod may have defined it anew, without one
     if (!spell->Template.empty()) withTemplate.insert(spell->Name.str());
     if (mod.empty()) illhanditem.Add(spell->Name);
+    const bool isOffered = !spell->DisplayName.empty() && (spell->UnLock == UNSET || spell->UnLock > 0);
+    if (!mod.empty() && isOffered && spell->Parent.empty() && spell->Template.empty())
+      ModFaults::tellOf(mod, "nobody can trace " + spell->Name.str() + ": it has neither a Parent nor a <Template>",
+                        "Practice/Spell", spell->Name);
   };
   DefsLoader::LoadXmlInheritDefs<SpellDefs>("Settings/Practice/Spell", s_mapSpellDefs, note);
   mendParents(s_mapSpellDefs, "Spell_SYSLOST");

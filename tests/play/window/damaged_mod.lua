@@ -47,6 +47,7 @@ mods.make("Cracked", {
   ["Settings/MapStories/mute.xml"] = [[<Stories><List><Story Name="Story_Mute"><Selections>
     <li><OKResult>me:AddTreeExp(1)</OKResult></li></Selections></Story></List></Stories>]],
   ["Settings/Practice/Gong/empty.xml"] = '<Gongs><List><Gong Name="Gong_Empty" /></List></Gongs>',
+  ["Settings/Practice/Spell/blank.xml"] = '<Spells><List><Spell Name="Spell_Blank"><DisplayName>Blank</DisplayName></Spell></List></Spells>',
   ["Settings/Npc/Race/orphan.xml"] = '<RaceDefs><List><RaceDef Name="Orphan" /></List></RaceDefs>',
   ["Settings/Ui/MainList/bild.xml"] = [[<MainList><List>
     <Data Kind="Builds" CMDType="Bild" Type="工坊" Label="作坊" Name="CrackedPress" /></List></MainList>]],
@@ -123,7 +124,7 @@ for _, name in ipairs{"Preview.png", "Cracked_fui.bytes", "Torn_fui.bytes", "pot
                       "alone.txt:2: nobody reads this line",
                       "did you mean Normal?", "did you mean OnInit?", "there is no picture Cracked/pot", "own.xml:1: Item_Own: the definition lacks its <Item>", "another event has the number 777001",
                       "JobFree: World is no job", "bed.xml:1: Bed: World is no helper of buildings",
-                      "Story_Mute: a choice without <Display>", "nobody can practise Gong_Empty", "Orphan has neither",
+                      "Story_Mute: a choice without <Display>", "nobody can practise Gong_Empty", "nobody can trace Spell_Blank", "Orphan has neither",
                       'nobody knows "Bild"; did you mean Build?', "no workshop can make Item_Unmade", "CrackedRadish bears nothing",
                       'there is no element or component "Rwo"', 'no skin "btnredd"; did you mean btnred?',
                       "slips.xml:2: CrackedSteps is left out: the rows of its Collider differ in length",
