@@ -2,6 +2,7 @@
 #include "core/files/file_util.h"
 #include "core/log/assert.h"
 #include "core/log/log.h"
+#include "core/script/given_names.h"
 #include "core/text/nearest.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
@@ -183,6 +184,7 @@ void GameEventMgr::SetDifPack(DifficultyPack* pack) {
 
 WeatherDef* GameEventMgr::GeWeatherDef(const Str& name) {
   if (name.empty()) return nullptr;
+  if (!m_mapWeathers.ContainsKey(name)) GivenNames::deny(name, m_mapWeathers);
   GException::G_Assert(m_mapWeathers.ContainsKey(name), name);
   return DefsLoader::GetDef(name, m_mapWeathers);
 }

@@ -28,6 +28,7 @@ local cases = {
   {"me:UnLockPlace('Place_BigBambo')", "there is no PlaceDef Place_BigBambo; did you mean Place_BigBamboo?"},
   {"me:CheckFeature('Nix')", "there is no NpcFeatureDef Nix"},
   {"world:GetItemCount('Item_Wod')", "there is no ThingDef Item_Wod; did you mean Item_Wood?"},
+  {"pcall(world.BeginWeather, world, 'SunyDay')", "there is no WeatherDef SunyDay; did you mean SunnyDay?"},
   {"CS.Tolvaran.UI.Components.create('ui://Chili/WndBtn')", "there is no component Chili/WndBtn; did you mean WndBnt?"},
   {"CS.Tolvaran.ThingMgr.Instance:AddNpc('Rabit', him.Key, map, CS.Tolvaran.g_emFightCamp.None)",
    "there is no RaceDef Rabit; did you mean Rabbit?"},
