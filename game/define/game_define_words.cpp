@@ -180,10 +180,10 @@ g_emChineseTime GameDefine::Time2ChineseTime(float hour) {
 }
 
 Str GameDefine::Time2String(float t, bool justday) {
-  Str seconds = formatText(TFMgr::Get("{0:F0}秒"), t);
-  float days = t / DAY_SECOND;
-  if (days < 0.5f) return seconds;
-  return justday ? Str(formatText(TFMgr::Get("{0:F0}天"), days)) : seconds + formatText(TFMgr::Get("({0:F1}天)"), days);
+  const float days = t / DAY_SECOND, hours = days * 24;
+  if (days >= 0.5f) return formatText(TFMgr::Get(justday ? "{0:F0}天" : "{1:F0}秒({0:F1}天)"), days, t);
+  const Str key = "clock:{0:F0}秒", byClock = TFMgr::Get(key);  // for languages that tell hours
+  return formatText(justday || hours < 1 || byClock == key ? TFMgr::Get("{0:F0}秒") : byClock, t, hours);
 }
 
 // -- Lines that gather
