@@ -58,8 +58,11 @@ void Wnd_SelectThing::fillList() {
     entry->m_element->m_Fouls->set_selectedIndex(int(def->ElementKind));
     entry->m_element->set_visible(def->ElementKind != g_emElementKind::None);
     showThingIcon(entry->m_icon, def);
-    entry->set_data2(def->get_ThingName() + "\n" + def->get_Desc());
-    entry->set_tooltip(type_ == g_emThingType::Plant ? cropText(def) : Str());
+    const Str crop = type_ == g_emThingType::Plant ? cropText(def) : Str();
+    Str text = def->get_ThingName() + "\n" + def->get_Desc();
+    if (!crop.empty() && !def->FromMod.empty()) text += "\n" + crop;  // the game's own descriptions tell it themselves
+    entry->set_data2(text);
+    entry->set_tooltip(crop);
     if (RenderFunc) RenderFunc(entry, i);
   }
 }
