@@ -394,7 +394,7 @@ TEST_F(Sandbox, PartsCountForWhoeverKeepsCallingThem) {
   const double begun = ScriptLimits::secondsComputed();
   errorOf("callOne(function() return callAll(200) end)");  // a tail call leaves nobody's but the game's scripts there
   EXPECT_LT(ScriptLimits::secondsComputed() - begun, 10);
-  EXPECT_THAT(errorOf("load('', '@Scripts/main.lua')"), testing::HasSubstr("own scripts"));
+  EXPECT_THAT(errorOf("load('a()', '@Scripts/main.lua')()"), testing::HasSubstr("[string \"Scripts/main.lua\"]"));
   ScriptLimits::mostSeconds = usual;
   ScriptLimits::mostSecondsHeld = usuallyHeld;
 }
