@@ -66,18 +66,18 @@ for i, case in ipairs(cases) do
   local _, failed = pcall(game.lua, ([[
     map = CS.Tolvaran.World.Instance.map
     Calls = Calls or {}
-    Calls[%d] = load("local me, him = ... " .. %q, "@Chili/Scripts/case%d.lua")
+    Calls[%d] = load("local me, him = ... " .. %q, "Chili/Scripts/case%d.lua")
     GameMain:GetMod("Chili"):Wrong(map.Things:GetPlayerActiveNpcs()[0].LuaHelper, %d)
   ]]):format(i, case[1], i, i))
   log = game.errors() .. tostring(failed)
-  assert(log:find(("Chili/Scripts/case%d.lua:1: "):format(i), 1, true) and log:find(case[2], 1, true), case[1] .. ": " .. log)
+  assert(log:find(('Chili/Scripts/case%d.lua"]:1: '):format(i), 1, true) and log:find(case[2], 1, true), case[1] .. ": " .. log)
   assert(not log:find(case[2], select(2, log:find(case[2], 1, true)) + 1, true), "it is told twice: " .. log)
 end
 
 -- A question that tells plants from people
 game.errors()
 game.lua([[
-  Calls[0] = load("local me, him = ... return him.IsRest", "@Chili/Scripts/question.lua")
+  Calls[0] = load("local me, him = ... return him.IsRest", "Chili/Scripts/question.lua")
   GameMain:GetMod("Chili"):Wrong(map.Things:GetPlayerActiveNpcs()[0].LuaHelper, 0)
 ]])
 log = game.errors()
