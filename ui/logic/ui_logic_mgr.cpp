@@ -13,8 +13,10 @@
 #include "game/replay/replay_mgr.h"
 #include "game/world.h"
 #include "map/map.h"
+#include "npc/npc.h"
 #include "npc/population/npc_mgr.h"
 #include "save/player_settings.h"
+#include "ui/actions/people.h"
 #include "ui/blueprints/blueprint_mgr.h"
 #include "ui/blueprints/ui_logic_mode_blueprint.h"
 #include "ui/enums/mouse_on_map.h"
@@ -159,7 +161,11 @@ void UILogicMgr::goOn() {
   auto order = std::exchange(interrupted_, {});
   if (!order || Mode != DefaultMode) return;
   auto isThere = [](auto& thing) { return thing && thing->IsValid; };
-  if (!std::ranges::all_of(order->actors, isThere)) return;
+  auto canAct = [&](auto& thing) {  // the event may have cost his life, or sent him away
+    auto npc = as<Npc>(thing);
+    return isThere(thing) && (!npc || (Actions::fitAndOurs(npc) && !npc->get_IsHide()));
+  };
+  if (!std::ranges::all_of(order->actors, canAct)) return;
   answer([&] {
     ChangeMode(order->mode, order->entry, order->haveShift, order->objs);
     auto mode = as<UILogicMode_IndividualCommand>(GetCurMode());

@@ -233,3 +233,11 @@ press(window, 0)
 game.frames(2)
 assert(logic.Mode == order, "the story has taken the order away")
 assert(T.Wnd_GameMain.Instance.SearchMainPanel:GetThingCount(bow.ID) == 1, "what was picked for it is lost")
+
+-- Nobody goes on who hasn't outlived the story.
+window = tell()
+wait()
+cook:ChangeToCorpse()
+press(window, 0)
+game.frames(2)
+assert(logic.Mode == logic.DefaultMode, "a dead man is given an order")
