@@ -39,7 +39,7 @@ Str otherRewards(const List<Ref<RewardInfo>>& rewards) {
   std::string others;
   for (int i = 1; i < rewards.Count(); ++i) {
     auto reward = RewardRenderInfo::GetGameThingRenderInfo(rewards[i], 1);
-    if (reward->Count > 0)
+    if (reward && reward->Count > 0)
       others += formatText("{0}{1} X{2}", others.empty() ? "" : "  ", reward->Display, reward->Count);
   }
   return others.empty() ? Str() : tr("另有：{0}", others);
