@@ -150,7 +150,8 @@ Str wayAheadTip(Npc& npc) {
                          : meditates(npc)    ? "在此处打坐，一个钟头约长{0:N0}，照此还要{1}"
                                           : "在上次的位子上打坐，一个钟头约长{0:N0}，照此还要{1}",
                          hourly, longTime(missing / hourly)));
-    if (own && own != seat) add(tr("自己的位子让人坐了，这才坐在别处。谁睡在那间屋里，谁都会去坐"));
+    if (own && own != seat && own->CheckWorkSpace(true) < 0)
+      add(tr("自己的位子让人坐了，这才坐在别处。谁睡在那间屋里，谁都会去坐"));
     if (lacksEssence(npc)) add(tr("精元不到30，便不打坐。饭食会慢慢化作精元，辟谷丹和药膳粥补得快"));
     if (const float speed = mindSlows(npc); speed < 1)
       add(tr("心境低，修行只有平常的{0:P0}。修行和练功都耗心境，点“调心”养回来", speed));
