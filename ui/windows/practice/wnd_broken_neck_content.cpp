@@ -173,15 +173,14 @@ void Wnd_BrokenNeck::showProspects() {
   auto outlook = at(key);
   if (!outlook.outcome.empty()) info.outcome()->set_text(outlook.outcome);
   const bool open = key < 1 && npc->Key > 0 && !outlook.outcome.empty();
-  const bool byChance = neck->Kind == Neck::Chance;
+  const bool byChance = neck->Kind == Neck::Chance || neck->Kind == Neck::FuPractice;
   const char* present = neck->Kind == Neck::Gold ? "此时此地，总计：{0}（一品最好）"
                         : byChance               ? "此时此地：{0}（原有{1}）"
                                                  : "此时此地，总计：{0}";
   const Str ofItself = byChance ? Str(formatText("{0:P0}", outlook.base)) : Str();
   const auto here = open ? at(npc->Key) : BreakthroughOutlook();
   info.m_atPresentPlace->set_text(open ? TFMgr::Get(present, {here.outcome, ofItself}) : Str());
-  const Str scale = neck->Kind == Neck::Chance
-                        ? TFMgr::Get("原有的加上经验，乘以标“×”的各项，再加其余各项。运气和伤势已计入原有的。")
+  const Str scale = byChance                   ? TFMgr::Get("原有的加上经验，乘以标“×”的各项，再加其余各项。运气和伤势已计入原有的。")
                     : neck->Kind == Neck::Gold ? TFMgr::Get("九品最低，一品最高")
                                                : Str();
   info.outcome()->set_tooltip(scale);
