@@ -287,3 +287,15 @@ assert(not warning.UIInfo.showing, "it covers the window")
 game.key("Escape")
 game.frames(2)
 assert(warning.isShowing and warning.UIInfo.showing, "it doesn't come back")
+
+-- One that comes while a window is open is seen over it.
+manager:Play(T.Wnd_GameSpeedBtn.TopSpeed, false)
+player.waitUntil("the end of all tips", function() return Tips.allTips.Count == 0 end)
+player.press(T.Wnd_GameMain.Instance.contentPane.m_MainMenu:getChild("Works"))
+T.MessageMgr.Instance:AddMessage(Attacked, {T.World.Instance.map.Things:GetPlayerActiveNpcs()[1]})
+player.waitUntil("the next warning", function() return Tips.allTips.Count > 0 end)
+manager:Pause(false)
+warning = Tips.allTips[0]
+player.waitUntil("its stay", function() return warning.wait end)
+game.frames(2)
+assert(warning.UIInfo.showing, "the game stands still, and nobody sees why")

@@ -210,12 +210,17 @@ void Wnd_MessageBox::Announce(const Str& text, Message_ImportanceLevel level, Me
     if (!warns) return;
     if (Wnd_GameSpeedBtn::get_InTopSpeedMode()) MainManager::Instance->Pause(false);
     if (MessageMgr::Instance) --MessageMgr::Instance->warningTips;
-    tip->SetBackgroundColor({1, 0, 0, 0.8f})->SetBold(true)->SetOnTop([tip] {
+    const Ref<Window> before = UILogicMode_Global::GetTopWindow();
+    const auto mode = UILogicMgr::Instance->Mode;
+    tip->SetBackgroundColor({1, 0, 0, 0.8f})->SetBold(true)->SetOnTop([tip, before, mode] {
       auto manager = MainManager::Instance.get();
       tip->wait = Wnd_GameSpeedBtn::get_SelectTopSpeed() && !(manager && manager->get_Runing()) &&
                   MessageMgr::Instance && MessageMgr::Instance->warningTips == 0;
-      auto& logic = *UILogicMgr::Instance;  // it would hide what the player reads or does meanwhile
-      tip->UIInfo->set_visible(!tip->wait || (logic.Mode == logic.DefaultMode && !UILogicMode_Global::GetTopWindow()));
+      // It would hide what the player opens or does meanwhile. What was there before has to wait: he needs the warning.
+      auto& logic = *UILogicMgr::Instance;
+      auto window = UILogicMode_Global::GetTopWindow();
+      const bool isFree = (!window || window == before) && (logic.Mode == logic.DefaultMode || logic.Mode == mode);
+      tip->UIInfo->set_visible(!tip->wait || isFree);
     });
   };
   Wnd_PublicTips::PopupToCenterWait({0, 100}, text, 20, 0.5f, 1, 0.3f, dress, 100);
