@@ -174,9 +174,11 @@ static std::shared_ptr<const KTabObject> openTable(const Str& file) {
   return table ? std::make_shared<const KTabObject>(std::move(*table)) : nullptr;
 }
 
-static bool haveCommonTitle(const KTabObject& one, const KTabObject& other) {
-  for (int column = 1; column <= one.ColumnCount(); ++column)
-    if (other.GetColumnNumber(*one.GetColumnName(column))) return true;
+// Lists, such as those of names, have a single column, and no titles.
+static bool canReplace(const KTabObject& ofGame, const KTabObject& own) {
+  if (ofGame.ColumnCount() < 2) return own.Row() > 0;
+  for (int column = 1; column <= own.ColumnCount(); ++column)
+    if (ofGame.GetColumnNumber(*own.GetColumnName(column))) return true;
   return false;
 }
 
@@ -185,7 +187,7 @@ static std::shared_ptr<const KTabObject> tableOfPlayerOrGame(std::string_view fi
   std::shared_ptr<const KTabObject> table;
   for (auto& place : ModFiles::placesOfGameAndPlayer(file)) {
     auto next = openTable(place.path);
-    if (!table || (next && haveCommonTitle(*next, *table)))
+    if (!table || (next && canReplace(*table, *next)))
       table = next;
     else
       ModFiles::reportBadFile(place.path, place.path + ":1: no title of the game's table; that one counts");

@@ -99,6 +99,10 @@ TEST_F(Sources, ATableOfThePlayerReplacesOnlyItsLike) {
   }
   put(file, title + "\n\nx");
   EXPECT_EQ(rows(), 3);
+
+  const char* names = "Settings/Display/NpcName/HumanMale.txt";  // without titles
+  put(names, "Oswin\nBertram");
+  EXPECT_EQ(mods().OpenTableLanguageOveride(names)->Row(), 2);
 }
 
 TEST_F(Sources, DefinitionsComeInOrderAndPastBadFiles) {
