@@ -245,10 +245,11 @@ void WeatherMapData::RemoveIncreateMapProperty(WeatherData* data) {
   changeEffects(data, Dict<g_emMapProperty, float>::make());
 }
 
-// What has been set stays as it is when the weather ends: its share is no longer in it.
+// Whoever sets nought wants none of the weather's share either, and then its end has nothing to take back. Any other
+// value may have been reckoned from the one before, which that share is in.
 void Map::SetMapProperty(g_emMapProperty name, float v) {
   MapProperty[int(name)] = v;
-  if (!World::Instance || !World::Instance->Weather) return;
+  if (v != 0 || !World::Instance || !World::Instance->Weather) return;
   for (auto& weather : World::Instance->Weather->Weathers)
     if (weather->added.ContainsKey(name) || weather->mapProperty.ContainsKey(name))
       weather->mapProperty[name] = -weather->added.get(name);

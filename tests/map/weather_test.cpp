@@ -44,9 +44,14 @@ TEST(Weathers, TakeNothingFromWhatAScriptHasSetSince) {
   WeatherMapData& weather = *small.world->Weather;
   const auto fertility = [&] { return small.map->GetMapProperty(g_emMapProperty::FertilityAddP); };
   ASSERT_TRUE(weather.BeginWeather("Rainstorm", true));
-  small.map->SetMapProperty(g_emMapProperty::FertilityAddP, 3);
+  small.map->SetMapProperty(g_emMapProperty::FertilityAddP, 0);
   weather.LoadInit(small.map);
-  EXPECT_NEAR(fertility(), 3, 1e-5f);
+  EXPECT_NEAR(fertility(), 0, 1e-5f);
+  EXPECT_TRUE(weather.StopWeatherImmediate("Rainstorm"));
+  EXPECT_NEAR(fertility(), 0, 1e-5f);
+
+  ASSERT_TRUE(weather.BeginWeather("Rainstorm", true));
+  small.map->SetMapProperty(g_emMapProperty::FertilityAddP, fertility() + 3);  // a bit more, whatever the weather
   EXPECT_TRUE(weather.StopWeatherImmediate("Rainstorm"));
   EXPECT_NEAR(fertility(), 3, 1e-5f);
 }
