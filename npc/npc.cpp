@@ -304,7 +304,7 @@ void Npc::OnStep(float dt) {
   if (Needs && !(GameMain::Instance && GameMain::Instance->NoNeed)) Needs->Step(dt);
   if (JobEngine) JobEngine->Step(dt);
   FixCanNotStayKey(dt);
-  if (NpcInHand) NpcInHand->SetPostion(Pos, true);
+  if (carried_) carried_->SetPostion(Pos, true);
   if (CheckSpecialFlag(Flag::WaitDefection) == 1 && SchoolMgr::Instance &&
       SchoolMgr::Instance->GetTimePlanning() == g_emTimePlanning::Sleep && World::RandomRate(0.005f)) {
     SetSpecialFlag(Flag::WaitDefection, 2);

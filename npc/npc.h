@@ -209,7 +209,6 @@ class Npc : public Thing {
   Ref<NpcFightDriver> pFightDriver;
   Ref<RacePart> FightPartDef;
   Ref<ItemThing> m_cItemInHand;
-  Ref<Npc> NpcInHand;
   Ref<Npc> followNpc;
   Ref<BuildingThing> InBuilding;
   Ref<BuildingThing> MyBed;
@@ -406,6 +405,8 @@ class Npc : public Thing {
   void ClearHand();
   void MoveItemInHand2Bag();
   void ItemInHandDestroy(Thing* t);
+  Npc* get_NpcInHand() const { return carried_; }
+  void set_NpcInHand(OrNull<Npc> him);
   void PickNpc(OrNull<Npc> him);
   void PutDownNpc();
   int GetCarryCount(ThingDef*) const { return 500; }
@@ -435,7 +436,7 @@ class Npc : public Thing {
   // --- Moving (npc_moving.cpp) ---
   float GetSpeed(bool skipLockMove = false);  // cells a second
   float GetFlySpeed();
-  bool get_LockMove() const { return m_bLockMove || (NpcInHand && NpcInHand->get_LockMove()); }
+  bool get_LockMove() const { return m_bLockMove || (carried_ && carried_->get_LockMove()); }
   void set_LockMove(bool lock) { m_bLockMove = lock; }
   bool get_CanFly();
   bool get_CanJump();
@@ -790,6 +791,7 @@ class Npc : public Thing {
   Str fromRace_;
   mutable Ref<Npc> splitFrom_;
   mutable Ref<Npc> splitChild_;
+  Ref<Npc> carried_;
 };
 
 Npc* wholeOf(Npc* npc);  // whom a fight part belongs to; anybody else is whole

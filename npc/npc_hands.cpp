@@ -81,23 +81,34 @@ void Npc::MoveItemInHand2Bag() {
 }
 void Npc::ItemInHandDestroy(Thing*) { set_ItemInHand(nullptr); }
 
+// Whoever carries the bearer, too, would have to move with himself.
+static bool canCarry(Npc* bearer, Npc* him) {
+  for (Npc* carried = him; carried; carried = carried->get_NpcInHand()) {
+    if (carried != bearer) continue;
+    KLog::Err("{0} can't carry {1}, who carries him", bearer->GetName(), him->GetName());
+    return false;
+  }
+  return true;
+}
+
+void Npc::set_NpcInHand(Npc* him) {
+  if (canCarry(this, him)) carried_ = him;
+}
+
 void Npc::PickNpc(Npc* him) {
-  if (!him) return;
-  // Whoever carries the bearer, too, would have to move with himself.
-  for (Npc* carried = him; carried; carried = carried->NpcInHand)
-    if (carried == this) return KLog::Err("{0} can't carry {1}, who carries him", GetName(), him->GetName());
+  if (!him || !canCarry(this, him)) return;
   PutDownNpc();
-  NpcInHand = him;
+  carried_ = him;
   SetSpecialFlag(g_emNpcSpecailFlag::CarryKind, 2);
   him->SetSpecialFlag(g_emNpcSpecailFlag::FLAG_BEPICK, ID);
   if (view) view->OnPickUpNpc(him, false);
 }
 void Npc::PutDownNpc() {
-  Ref<Npc> him = NpcInHand;
+  Ref<Npc> him = carried_;
   if (!him) return;
   him->SetSpecialFlag(g_emNpcSpecailFlag::FLAG_BEPICK, 0);
   if (view) view->OnPickUpNpc(him, true);
-  NpcInHand = nullptr;
+  carried_ = nullptr;
   SetSpecialFlag(g_emNpcSpecailFlag::CarryKind, 0);
 }
 

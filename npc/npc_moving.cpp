@@ -131,14 +131,14 @@ bool Npc::get_CanFly() {
     return way == 2 || (way != 1 && GetLsGrowLevel() > 1);
   }
   if (leavesGroundByNature(this)) return true;
-  if (get_RaceType() == g_emNpcRaceType::Animal || NpcInHand || get_IsPuppet() || get_IsZombie()) return false;
+  if (get_RaceType() == g_emNpcRaceType::Animal || carried_ || get_IsPuppet() || get_IsZombie()) return false;
   return fliesWithHelp(this) || get_CanDoMagic();
 }
 
 bool Npc::get_CanJump() {
   if (get_GongKind() != g_emGongKind::Body) return false;
   if (leavesGroundByNature(this)) return true;
-  if (get_RaceType() != g_emNpcRaceType::Animal && !NpcInHand && !get_IsPuppet() && !get_IsZombie() &&
+  if (get_RaceType() != g_emNpcRaceType::Animal && !carried_ && !get_IsPuppet() && !get_IsZombie() &&
       (fliesWithHelp(this) || get_CanDoMagic()))
     return true;
   return get_IsLingShou();

@@ -50,7 +50,7 @@ void Npc::OnGetSaveData(SL_Thing* rs) {
   if (!InTomb && Equip) Equip->GetSaveData(record);
   if (!IsCorpse) {
     record->ItemInHand = idOf(m_cItemInHand);
-    record->NpcInHand = idOf(NpcInHand);
+    record->NpcInHand = idOf(carried_);
     // Places that are gone stay theirs until they get others.
     auto standing = [](BuildingThing* place) { return place && place->IsValid ? place->ID : 0; };
     record->Bed = standing(MyBed);
@@ -173,7 +173,13 @@ void Npc::OnAfterLoad(SL_Thing* data) {
         // What is being carried belongs to the stock, though it lies nowhere.
         if (item->BeFound && !std::exchange(item->Add2Warehouse, true)) get_world()->Warehouse->AddItem(item);
       }
-      PickNpc(thingOf<Npc>(record->NpcInHand));
+      if (auto him = thingOf<Npc>(record->NpcInHand)) {
+        PickNpc(him);
+        if (!carried_) {  // scripts could once make two people carry each other
+          him->SetSpecialFlag(g_emNpcSpecailFlag::FLAG_BEPICK, 0);
+          SetSpecialFlag(g_emNpcSpecailFlag::CarryKind, 0);
+        }
+      }
       MyBed = thingOf<BuildingThing>(record->Bed);
       MyPractice = thingOf<BuildingThing>(record->Practice);
       if (!InTomb && Needs) Needs->AfterLoad(record);

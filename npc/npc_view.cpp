@@ -37,7 +37,7 @@ void Npc::OnDraw(bool first) {
         if (part->St == 1) view->SendMessage2ViewHelper("CutBodyPart", name);
       // Whoever carries it may have been drawn before.
       Npc* bearer = Npc::byId(CheckSpecialFlag(g_emNpcSpecailFlag::FLAG_BEPICK));
-      if (bearer && bearer->view && bearer->NpcInHand == this) bearer->view->OnPickUpNpc(this, false);
+      if (bearer && bearer->view && bearer->get_NpcInHand() == this) bearer->view->OnPickUpNpc(this, false);
     }
     if (InBuilding && m_nWorkSpaceIndex > 0 && !inLesson()) Pos = InBuilding->GetWorkSpacePos(m_nWorkSpaceIndex);
   }

@@ -16,6 +16,7 @@ game.lua[[
   assert(a.Bag:ItemInBag(wood), "what was thrown beyond the map is gone")
 
   a:PickNpc(b) b:PickNpc(c) c:PickNpc(a) a:PickNpc(a)
+  c.NpcInHand = b
   assert(a.NpcInHand == b and b.NpcInHand == c and not c.NpcInHand, "somebody carries himself")
 
   for _, one in pairs(people) do one.Practice:Up2Disciple("Gong_8_Jin", 2) end

@@ -312,9 +312,9 @@ void ToilGoto::RPGDash() {
 
 float ToilGoto::FixSubSpeed(float speed, Npc* npc) {
   ItemThing* item = npc->get_ItemInHand();
-  if (!item && !npc->NpcInHand) return speed;
+  if (!item && !npc->get_NpcInHand()) return speed;
   float loss = npc->GetPropertySecond(u"WeightCarryLossSpeedRate"_hash);
-  loss *= npc->NpcInHand ? speed * 30 : float(item->Count - 1);
+  loss *= npc->get_NpcInHand() ? speed * 30 : float(item->Count - 1);
   return speed - std::clamp(loss, 0.f, 0.8f) * speed;
 }
 
