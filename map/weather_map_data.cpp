@@ -67,7 +67,11 @@ void WeatherMapData::LoadInit(Map* m) {
       RemoveIncreateMapProperty(weather);
       return true;
     }
-    const auto effects = effectsOf(GameEventMgr::Instance->GeWeatherDef(weather->Name));
+    WeatherDef* def = GameEventMgr::Instance->GeWeatherDef(weather->Name);
+    // A mod may have given it hundreds of days, and be gone. Scripts may want up to a year.
+    const float longest = (def->DurationMax + float(YearLength)) * GameDefine::DAY_SECOND;
+    if (weather->Bind < 1) weather->EndTime = std::min(weather->EndTime, world->get_TolSecond() + longest);
+    const auto effects = effectsOf(def);
     if (!weather->added) {  // saved before that was noted: what the map lacks has been in its definition only since
       weather->added = Dict<g_emMapProperty, float>::make();
       for (auto& [property, value] : effects)

@@ -50,6 +50,9 @@ void layEgg(ItemThing* egg, int key, Map* map, const Str& race, float time, int 
 
 }  // namespace
 
+// What a race's times become at most
+static constexpr float MostScale = 1.3f;
+
 float BreedingMgr::RandScaleTime(float dur) {
   constexpr int Entries = 100;
   float r = std::sin(3.1415927f * World::RandomRange(0, Entries) / (Entries - 1));
@@ -87,6 +90,8 @@ void BreedingMgr::TryProduct(Npc* npc) {
       npc->npcProducts.Add(fresh);
     }
     AnimalProduct* mine = npc->npcProducts[i];
+    // A mod may have made the wait longer, and be gone.
+    mine->durProduct = std::min(mine->durProduct, product->ProductTime * MostScale);
     if (now() - mine->LastProductTime <= mine->durProduct) continue;
     if (product->Sex != g_emNpcSex{} && product->Sex != npc->get_Sex()) continue;
     mine->LastProductTime = now();
@@ -101,6 +106,7 @@ bool BreedingMgr::CheckBirth(Npc* npc) {
   if (!race) return false;
   auto& pregnancy = npc->npcPregnant;
   if (pregnancy->durPregnant <= 0) pregnancy->durPregnant = RandScaleTime(race->PregnantTime);
+  pregnancy->durPregnant = std::min(pregnancy->durPregnant, race->PregnantTime * MostScale);
   return now() - pregnancy->PregnantTime >= pregnancy->durPregnant || !race->PregnantItem.empty();
 }
 

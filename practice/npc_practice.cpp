@@ -142,8 +142,11 @@ void NpcPractice::set_Gong(GongDef* gong) {
 
 // --- Stages and necks ---
 
+// A mod may have made the gong shorter than it was. Whoever is beyond its last stage stands at that one, until it is
+// whole again.
 GongStage* NpcPractice::get_CurStage() const {
-  return _Gong && StageIndex >= 0 && StageIndex < _Gong->Stages.Count() ? _Gong->Stages[StageIndex].get() : nullptr;
+  if (!_Gong || _Gong->Stages.empty() || StageIndex < 0) return nullptr;  // a made-up one is empty while the game loads
+  return _Gong->Stages[std::min(StageIndex, _Gong->Stages.Count() - 1)];
 }
 
 int NpcPractice::get_CurStageValue() const {
@@ -164,13 +167,9 @@ int NpcPractice::get_PrevTotalStageValue() {
   return before_.empty() ? 0 : scaled(before_[std::min(StageIndex, before_.Count() - 1)]);
 }
 
-// A gong may have become shorter.
-void NpcPractice::keepStageInGong() { StageIndex = std::min(StageIndex, _Gong->Stages.Count() - 1); }
-
 int NpcPractice::get_LogicStage() {
-  if (!_Gong || !_Gong->Stages || StageIndex < 0) return 0;  // a made-up gong is empty while the game loads
-  keepStageInGong();
-  return StageIndex < 0 ? 0 : _Gong->Stages[StageIndex]->Level;
+  GongStage* stage = get_CurStage();
+  return stage ? stage->Level : 0;
 }
 
 g_emGongStageLevel NpcPractice::get_GongStateLevel() {
@@ -186,8 +185,7 @@ GongStage* NpcPractice::get_NextStage() const {
 }
 
 GongStageNeck* NpcPractice::get_CurNeck() {
-  if (!_Gong || NeckIndex < 0 || !TouchNeck || StageIndex < 0) return nullptr;
-  keepStageInGong();
+  if (NeckIndex < 0 || !TouchNeck) return nullptr;
   GongStage* stage = get_CurStage();
   return stage && NeckIndex < stage->Necks.Count() ? stage->Necks[NeckIndex].get() : nullptr;
 }

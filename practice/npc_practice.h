@@ -367,7 +367,6 @@ class NpcPractice : public Object {
   Element element(OwnElement kind) const { return kind.value_or(gongElement()); }
   int needLevel(g_emNeedType type) const;
   void tellChange(bool param = false);
-  void keepStageInGong();
   void enterNeck();
   void countDown(float dt);
   void forceBreakthrough(float before);

@@ -99,6 +99,9 @@ void GameEventMgr::AfterLoad(SL_GAME*) {
 void GameEventMgr::OnDayChange(Thing*, const List<Value>&) {
   if (GameMain::Instance->NoEvent || onFightMap()) return;
   int day = World::Instance->DayCount;
+  // A script may have turned the calendar back.
+  Data->LastTryDay = std::min(Data->LastTryDay, day);
+  for (auto& [kind, last] : Data->LastHappen) last = std::min(last, day);
   EventDriverDef* driver = GetCurDriver();
   if (driver->AverageTimePerEvent > day - Data->LastTryDay) return;
   CheckSchoolEvent(false);

@@ -77,7 +77,8 @@ List<Ref<SchoolTaskData::TaskData>> SchoolTaskData::tasksOf(int school) const {
 
 void SchoolTaskData::Update() {
   if (!TASK_OPEN || !get_rule() || World::Instance->GameMode == g_emGameMode::Build) return;
-  if (!RandomDayC) {
+  const int latest = World::Instance->DayCount + get_RandomTaskIntervalDay();
+  if (!RandomDayC || RandomDayC->Day > latest) {  // a mod may have made the wait longer, and be gone
     RandomDayC = new ThingStep::DayCheck;
     RandomDayC->CreateNextCheckDayAndDaySec(get_RandomTaskIntervalDay());
   }

@@ -1,0 +1,53 @@
+-- A mod is on for one evening, with slips in what it changes. Once it is off, nothing of that stays.
+local mods, T = require "mods", CS.Tolvaran
+local function read(file) return io.open(mods.shipped .. "Settings/" .. file):read "a" end
+
+local gongs, weathers = read "Practice/Gong/gongs.xml", read "Weather/weathers.xml"
+local gong = gongs:match '<Gong Name="Gong_8_Jin">.-</Gong>':gsub("<Stages>.*</Stages>", function(all)
+  return "<Stages>" .. all:match "<Stage .-</Stage>" .. "</Stages>"
+end)
+local storm = weathers:match '<Weather Name="DustStorm">.-</Weather>':gsub("<(Duration%a+)>.-<", "<%1>200<")
+mods.make("Slips", {
+  ["Settings/Practice/Gong/easier.xml"] = gongs:match "^.-<List>" .. gong .. gongs:match "</List>.*$",
+  ["Settings/Weather/sand.xml"] = "<Weathers><List>" .. storm .. "</List></Weathers>",
+  ["Settings/Npc/Race/quiet.xml"] = read "Npc/Race/animals.xml":gsub("<ProductTime>%d+<", "<ProductTime>1000000<"),
+  ["Settings/Trade/Rule/quiet.xml"] = read "Trade/Rule/rule.xml":gsub("(IntervalDay)>%d+<", "%1>9999<"),
+})
+
+local function disciple() return T.World.Instance.map.Things:GetPlayerActiveNpcs()[0] end
+local world = function() return T.World.Instance end
+game.new{seed = "valley", size = 96}
+game.run(3)
+disciple().Practice:Up2Disciple("Gong_8_Jin", 7)
+game.run(3)
+local stage, before = disciple().Practice.LogicStage, game.save("before")
+
+mods.use("Slips")
+game.load(before)
+game.lua [[
+  CS.Tolvaran.SchoolMgr.Instance:CreateSchool()
+  local map, Camp = CS.Tolvaran.World.Instance.map, CS.Tolvaran.g_emFightCamp
+  local home = map.Things:GetPlayerActiveNpcs()[0].Key
+  CS.Tolvaran.ThingMgr.Instance:AddNpc("Cattle", home, map, Camp.None):ChangeToBreedingAnimal(Camp.Player)
+  world:BeginWeather("DustStorm", true)
+  CS.Tolvaran.World.Instance:SetDay(10, 8, 6000)  -- and back
+  CS.Tolvaran.World.Instance:SetDay(10, 8, 10)]]
+game.run(60)
+assert(disciple().Practice.LogicStage < stage, "the mod's method isn't shorter")
+local evening = game.save("evening")
+
+mods.use()
+game.load(evening)
+game.run(1300)
+assert(disciple().Practice.LogicStage == stage, "the disciple stays at stage " .. disciple().Practice.LogicStage)
+local waits = {tasks = T.TradeMgr.Instance.SchoolTask.RandomDayC.Day - world().DayCount}
+for _, npc in pairs(T.ThingMgr.Instance.NpcList) do
+  for _, product in pairs(npc.npcProducts or {}) do waits[npc.RaceDefName] = product.durProduct / 600 end
+end
+for _, weather in pairs(world().Weather.Weathers) do
+  if weather.Bind < 1 then waits[weather.Name] = (weather.EndTime - world().TolSecond) / 600 end
+end
+assert(waits.Cattle and waits.DustStorm, "it tries nothing")
+for name, days in pairs(waits) do assert(days < 100, ("%s: %.0f days"):format(name, days)) end
+local drawn = T.GameEventMgr.Instance.Data.LastTryDay
+assert(drawn > 10 and drawn <= world().DayCount, "events were last drawn on day " .. drawn)
