@@ -506,6 +506,7 @@ Ref<SL_Modifier> ModifierBase::GetSaveData() {
 void ModifierBase::LoadSaveData(SL_Modifier* data) {
   // Divided by nought by a mod's script: it gives next to nothing from now on, and still takes back the rest.
   if (std::isinf(Scale)) Scale = std::copysign(std::numeric_limits<float>::min(), Scale);
+  Stack = std::max(Stack, 0);
   _data = data;
   if (!data) return;
   using StandIn::keepingName;
