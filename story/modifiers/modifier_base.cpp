@@ -312,7 +312,7 @@ void ModifierBase::addMoods(int count) {
 
 void ModifierBase::UpdateStack(int n) {
   if (n == 0) return;
-  int old = Stack;
+  const int old = std::max(Stack, 0);  // a save or a script may say anything
   Stack = std::max(0, old + std::min(n, def->MaxStack - old));
   changeStacks(Stack - old);
   OnStackChange(old);
@@ -506,7 +506,6 @@ Ref<SL_Modifier> ModifierBase::GetSaveData() {
 void ModifierBase::LoadSaveData(SL_Modifier* data) {
   // Divided by nought by a mod's script: it gives next to nothing from now on, and still takes back the rest.
   if (std::isinf(Scale)) Scale = std::copysign(std::numeric_limits<float>::min(), Scale);
-  Stack = std::max(Stack, 0);
   _data = data;
   if (!data) return;
   using StandIn::keepingName;
