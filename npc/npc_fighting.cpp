@@ -158,9 +158,9 @@ Thing* Npc::ToRealTarget(Thing* t) {
 
 bool Npc::ReduceDamage(float v, Npc* from, g_emElementKind element, g_emDamageSource source, Vec3 hitpos,
                        float penetration, const Str& desc, FabaoBase* fabao) {
-  if (IsRootPart)
-    if (Thing* whole = ThingMgr::Instance->FindThingByID(ParentID))
-      return whole->ReduceDamage(v, from, element, source, hitpos, penetration, desc, fabao);
+  Thing* whole = IsRootPart ? ThingMgr::Instance->FindThingByID(ParentID) : nullptr;
+  if (Npc* owner = as<Npc>(whole); owner && owner->IsRootPart) whole = nullptr;  // a changed save's ring
+  if (whole) return whole->ReduceDamage(v, from, element, source, hitpos, penetration, desc, fabao);
   if (!get_IsPuppet() && !get_IsZombie() && from && from->get_IsDisciple() && !get_IsDisciple() && from->FightBody &&
       from->FightBody->get_Target() == this)
     from->get_Practice()->AddPenalty(0.02f);

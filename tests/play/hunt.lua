@@ -55,6 +55,12 @@ for _, tool in ipairs{"Item_SysAxe", "Item_SysPickaxe"} do
   assert(boar.PropertyMgr.BodyData.m_DamageID.Count > 0, tool .. " wounds nobody")
 end
 
+-- Nobody has to pass a blow on for ever. Changed saves hold parts that belong to each other.
+local one, other = T.ThingMgr.Instance:AddNpc("Boar", colony.site(1, 1)), T.ThingMgr.Instance:AddNpc("Boar", colony.site(1, 1))
+one.IsRootPart, one.ParentID, other.IsRootPart, other.ParentID = true, other.ID, true, one.ID
+one:ReduceDamage(1, nil)
+assert(one.IsDeath)
+
 -- Whoever attacked a beast hears in time that it only lies senseless, until it gets up, also in a loaded game.
 local Senseless = 101
 local function change(beast, by) T.EventMgr.Instance:EventTrigger(T.g_emEvent.NpcHealthStateChanged, beast, {by}) end
