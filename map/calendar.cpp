@@ -15,7 +15,7 @@ static Ref<BiomeDef> usualBiome() {
   constexpr const char* Usual = "256Biome";
   if (BiomenMgr::m_mapBiomenDefs) return DefsLoader::GetDef(Usual, BiomenMgr::m_mapBiomenDefs);
   static auto& read = *new decltype(BiomenMgr::m_mapBiomenDefs);  // in the menu, before any game
-  if (!read) DefsLoader::LoadXmlInheritDefs<BiomeDefs>("Settings/Biomes", read);
+  if (!read) loadCountries(read);
   return DefsLoader::GetDef(Usual, read);
 }
 

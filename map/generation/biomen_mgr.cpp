@@ -27,18 +27,27 @@ static bool hasClimate(const BiomeDef& biome) {
 }
 
 // What a mod's country lacks, it has from the usual one.
-static void findParent(BiomeDef& biome) {
-  const bool lost = !biome.Parent.empty() && !BiomenMgr::m_mapBiomenDefs.ContainsKey(biome.Parent);
+static void findParent(BiomeDef& biome, const Dict<Str, Ref<BiomeDef>>& all) {
+  const bool lost = !biome.Parent.empty() && !all.ContainsKey(biome.Parent);
   if (lost) ModFaults::tellOf(biome.FromMod, formatText("{0}: there is no country \"{1}\"", biome.Name, biome.Parent));
   if (lost || (biome.Parent.empty() && !hasClimate(biome))) biome.Parent = biome.Name == Usual ? "" : Usual;
+}
+
+void loadCountries(Dict<Str, Ref<BiomeDef>>& all) {
+  Ref<BiomeDef> usual;  // the last one that a map can be
+  DefsLoader::LoadXmlInheritDefs<BiomeDefs>("Settings/Biomes", all, [&](BiomeDef* biome, const Str&) {
+    if (biome->Name == Usual && hasClimate(*biome)) usual = biome;
+  });
+  for (auto& [name, biome] : all) findParent(*biome, all);
+  BiomeDef* now = all.get(Usual);
+  if (usual && now != usual && now->Parent.empty()) inherit(now, usual);  // a mod's, and it has no other to take after
 }
 
 Str BiomenMgr::get_Desc() const { return TFMgr::Get("自然与环境"); }
 
 void BiomenMgr::InitConfig() {
   if (m_mapBiomenDefs && !GameWatch::Instance()->ReloadSettings) return;
-  DefsLoader::LoadXmlInheritDefs<BiomeDefs>("Settings/Biomes", m_mapBiomenDefs);
-  for (auto& [name, biome] : m_mapBiomenDefs) findParent(*biome);
+  loadCountries(m_mapBiomenDefs);
   KLog::Dbg("Load BiomenDef Count:{0}", m_mapBiomenDefs.Count());
   replacements.LoadDef("Settings/BiomesReplaceR");
   InitPlantGroups();

@@ -35,4 +35,6 @@ class BiomenMgr : public IManagerModule {
   void InitPlantGroups();
 };
 
+void loadCountries(Dict<Str, Ref<BiomeDef>>& all);  // also for the menu, before any game
+
 }  // namespace Tolvaran

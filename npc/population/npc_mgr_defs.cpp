@@ -43,13 +43,22 @@ Def* namedOr(const char* lost, const Str& name, const Dict<Str, Ref<Def>>& defs)
 
 }  // namespace
 
+// A mod's race that forgets its parent. Nobody could be of it.
+static bool lacksBody(const RaceDef* race) {
+  return !race->FromMod.empty() && race->Parent.empty() && race->Body.empty();
+}
+
 void NpcMgr::loadRaces() {
   if (needsLoading(m_mapRaceDefs)) {
     GentrateNpcRaces = List<Str>::make();
     GentrateNpcRaceWithOutHuman = List<Str>::make();
-    DefsLoader::LoadXmlInheritDefs<RaceDefs>("Settings/Npc/Race", m_mapRaceDefs, [](RaceDef* race, const Str& mod) {
-      if (!mod.empty() && race->Parent.empty() && race->Body.empty())
+    auto isWhole = [](RaceDef*, RaceDef* race) { return !lacksBody(race); };
+    loadGuarded<RaceDefs>("Settings/Npc/Race", m_mapRaceDefs, isWhole, [](RaceDef* race, RaceDef* former) {
+      const Str& mod = race->FromMod;
+      if (lacksBody(race)) {
         ModFaults::tellOf(mod, race->Name.str() + " has neither a Parent nor a <Body>", "Npc/Race", race->Name);
+        if (former) return;  // which stays
+      }
       if (auto litter = race->racePregnant; litter && litter->MaxBirthCount > BreedingMgr::MostInLitter)
         ModFaults::tellOf(mod,
                           formatText("{0}: no litter has more than {1} young", race->Name, BreedingMgr::MostInLitter),
