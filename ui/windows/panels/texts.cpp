@@ -91,6 +91,11 @@ static BuildingThing* seatOf(Npc& npc) {
   return own ? own : npc.get_Practice()->lastSeat();
 }
 
+static bool sitsElsewhereAsOwnIsTaken(Npc& npc) {
+  BuildingThing* own = ownSeat(npc);
+  return own && own != seatOf(npc) && own->CheckWorkSpace(true) < 0;
+}
+
 // What an hour of meditation brings on this seat, else where he is; 0: it brings nothing, or he is abroad
 static float hourlyGain(Npc& npc, BuildingThing* seat) {
   auto& practice = *npc.get_Practice();
@@ -128,7 +133,8 @@ Str timeToNextStage(Npc& npc) {
   if (lacksEssence(npc)) return tr("精元不足");
   if (mindSlows(npc) < 1)
     return tr(practice.PracticeMode == g_emPracticeBehaviourKind::Quiet ? "正在调心" : "心境低，宜先调心");
-  return seat || meditates(npc) ? tr("还要修行{0}", longTime(missing / hourly)) : tr("还没有指定蒲团");
+  if (!seat && !meditates(npc)) return tr("还没有指定蒲团");
+  return tr(sitsElsewhereAsOwnIsTaken(npc) ? "还要{0}（位子被占）" : "还要修行{0}", longTime(missing / hourly));
 }
 
 Str wayAheadTip(Npc& npc) {
@@ -142,16 +148,14 @@ Str wayAheadTip(Npc& npc) {
   BuildingThing* seat = seatOf(npc);
   const bool knowsPlace = seat || meditates(npc);
   const float hourly = hourlyGain(npc, seat);
-  BuildingThing* own = ownSeat(npc);
   if (hourly > 0 && missing > 0) {
     add(tr(neck ? "离瓶颈还差{0:N0}" : "离下一境界还差{0:N0}", missing));
     add(!knowsPlace ? tr("没有自己的位子，坐到哪里算哪里，快慢差得远。选中蒲团，点“指定归属”，便有了")
-                    : tr(seat && seat == own ? "在自己的位子上打坐，一个钟头约长{0:N0}，照此还要{1}"
-                         : meditates(npc)    ? "在此处打坐，一个钟头约长{0:N0}，照此还要{1}"
+                    : tr(seat && seat == ownSeat(npc) ? "在自己的位子上打坐，一个钟头约长{0:N0}，照此还要{1}"
+                         : meditates(npc)             ? "在此处打坐，一个钟头约长{0:N0}，照此还要{1}"
                                           : "在上次的位子上打坐，一个钟头约长{0:N0}，照此还要{1}",
                          hourly, longTime(missing / hourly)));
-    if (own && own != seat && own->CheckWorkSpace(true) < 0)
-      add(tr("自己的位子让人坐了，这才坐在别处。谁睡在那间屋里，谁都会去坐"));
+    if (sitsElsewhereAsOwnIsTaken(npc)) add(tr("自己的位子让人坐了，这才坐在别处。谁睡在那间屋里，谁都会去坐"));
     if (lacksEssence(npc)) add(tr("精元不到30，便不打坐。饭食会慢慢化作精元，辟谷丹和药膳粥补得快"));
     if (const float speed = mindSlows(npc); speed < 1)
       add(tr("心境低，修行只有平常的{0:P0}。修行和练功都耗心境，点“调心”养回来", speed));
