@@ -107,7 +107,7 @@ void Wnd_BossFouseWindow::showState() {
   Str state = "";
   if (boss.get_IsDeath()) {
     state = formatText(boss.IsCorpse ? TFMgr::Get("尸体({0:N0}秒)") : TFMgr::Get("弥留({0:N0}秒)"), boss.CorpseTime,
-                       boss.CorpseTime / DaySeconds);
+                       GameDefine::Time2String(boss.CorpseTime));
   } else if (job) {
     state = job->jobdef->DisplayName;
   } else {

@@ -177,7 +177,8 @@ Str Panel_ThingInfo::GetNpcJobDesc(Npc* npc) {
   auto reborn = LingShouMgr::Instance ? LingShouMgr::Instance->waitBornNpc.get() : nullptr;
   if (reborn && reborn->NpcId == npc->ID) return tr(reborn->BdId < 1 ? "等待复活" : "复活中");
   if (npc->get_IsDeath())
-    return tr(npc->IsCorpse ? "尸体({0:N0}秒)" : "弥留({0:N0}秒)", npc->CorpseTime, npc->CorpseTime / DaySeconds);
+    return tr(npc->IsCorpse ? "尸体({0:N0}秒)" : "弥留({0:N0}秒)", npc->CorpseTime,
+              GameDefine::Time2String(npc->CorpseTime));
   if (auto job = npc->JobEngine->get_CurJob()) return job->GetDesc();
   if (npc->HealthState == Health::Normal) return tr(npc->JobEngine->NeedWait() ? "(被选择)" : "(发呆)");
   const bool letters = TFMgr::Instance->get_SpaceConnect();
