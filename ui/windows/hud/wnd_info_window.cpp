@@ -138,9 +138,7 @@ int Wnd_InfoWindow::listBuffs(UI::ListView* list) {
     Str name = modifier->GetName(), stack = modifier->Stack > 1 ? formatText("({0})", modifier->Stack) : "";
     Str title = formatText(seconds < 0 ? Str("{1}{2}") : TFMgr::Get("{1}{2}  剩余:{0}"),
                            GameDefine::Time2String(std::max(seconds * (1 - passed), 0.f)), name, stack);
-    Str text = GameDefine::GetFixedStory(buffthing, modifier->GetDesc());
-    if (Str changes = changesBy(def, modifier->Scale * modifier->Stack); !changes.empty()) text += "\n" + changes;
-    add(name, title, text, 1 - passed, modifier->Stack, def.Icon);
+    add(name, title, effectText(*buffthing, *modifier), 1 - passed, modifier->Stack, def.Icon);
   }
   if (Str name, all; MutationMgr::MakeMutationBuffCollection(buffthing->PropertyMgr->m_lisModifiers, name, all, -1))
     add(name, name, all, 0, 1, "icon/star-swirl")->badge()->set_title(name);

@@ -22,6 +22,7 @@
 #include "npc/population/npc_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "story/modifiers/modifier_base.h"
 #include "story/modifiers/modifier_def.h"
 #include "things/buildings/building_thing.h"
 #include "things/plants/plant_thing.h"
@@ -62,6 +63,12 @@ Str changesBy(ModifierDef& effect, float scale) {
   for (auto& mood : effect.Moods) lines.Add(moodBrought(mood));
   lines.RemoveAll([](auto& line) { return line.empty(); });
   return joinText("\n", lines);
+}
+
+Str effectText(Npc& bearer, ModifierBase& effect) {
+  const Str text = GameDefine::GetFixedStory(&bearer, effect.GetDesc());
+  const Str changes = changesBy(*effect.def, effect.Scale * effect.Stack);
+  return text + (text.empty() || changes.empty() ? "" : "\n") + changes;
 }
 
 Str moodBrought(const Str& mood) {

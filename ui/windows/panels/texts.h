@@ -5,6 +5,7 @@
 
 namespace Tolvaran {
 
+class ModifierBase;
 class ModifierDef;
 class Npc;
 class NpcPractice;
@@ -32,6 +33,7 @@ Str wayAheadTip(Npc& npc);              // what lies ahead, how soon at the pres
 Str timeToNextStage(Npc& npc);          // of meditation there, or what is in the way
 Str bestDayOfYear(NpcPractice& practice, g_emElementKind kind = {});  // the next one; empty where seasons don't matter
 Str changesBy(ModifierDef& effect, float scale);                      // figure by figure, each on a line
+Str effectText(Npc& bearer, ModifierBase& effect);                    // what it is, and what it changes
 Str moodBrought(const Str& mood);
 Str nameOfThing(int id, const char* otherwise);
 

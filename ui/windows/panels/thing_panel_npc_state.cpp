@@ -142,10 +142,7 @@ void UpdateBuff(UI::ListView* row, Npc* npc, int extra, bool mutations) {
   for (auto& modifier : npc->PropertyMgr->m_lisModifiers) {
     if (!modifier->IsVaild || (modifier->def->Display <= 0 && !GameMain::Instance->ShowAllBuff)) continue;
     auto [passed, seconds] = modifier->GetCurDuration();
-    Str tip = GameDefine::GetFixedStory(npc, modifier->GetDesc());
-    if (!tip.empty()) tip = " " + tip;
-    if (Str changes = changesBy(*modifier->def, modifier->Scale * modifier->Stack); !changes.empty())
-      tip += (tip.empty() ? "" : "\n") + changes;
+    Str tip = effectText(*npc, *modifier);
     if (seconds >= 0) tip += tr("\n剩余:{0}", GameDefine::Time2String(std::max(0.f, seconds * (1 - passed))));
     if (editor) tip += tr("\n点击移除");
     ShowBuffItem(row, extra++, nameOf(modifier), tip, 1 - passed, modifier->Stack, modifier->def->Icon);
