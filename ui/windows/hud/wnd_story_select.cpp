@@ -216,11 +216,11 @@ void Wnd_StorySelect::Close() {
   Dispose();
 }
 
-static bool isAnyOpen() {
+static Wnd_StorySelect* topStory() {
   auto root = Root::instance();
-  for (int i = 0; i < root->get_childCount(); ++i)
-    if (as<Wnd_StorySelect>(root->getChildAt(i))) return true;
-  return false;
+  for (int i = root->get_childCount() - 1; i >= 0; --i)
+    if (auto story = as<Wnd_StorySelect>(root->getChildAt(i))) return story;
+  return nullptr;
 }
 
 void Wnd_StorySelect::OnHide() {
@@ -230,21 +230,14 @@ void Wnd_StorySelect::OnHide() {
   // The last story decides what lasts, also if it is left without an answer.
   if (!Newest && !Wnd_NpcTalk::isOpen() && World::Instance) MapStoryMgr::EndRecordReroll(true);
   if (std::exchange(pause, false)) SystemPause::release();
-  if (!isAnyOpen() && UILogicMgr::Instance) UILogicMgr::Instance->goOn();
-}
-
-static bool isBelowAnother(const Wnd_StorySelect* story) {
-  auto root = story->get_root();
-  for (int i = root->get_childCount() - 1; i >= 0 && root->getChildAt(i) != story; --i)
-    if (as<Wnd_StorySelect>(root->getChildAt(i))) return true;
-  return false;
+  if (!topStory() && UILogicMgr::Instance) UILogicMgr::Instance->goOn();
 }
 
 void Wnd_StorySelect::OnUpdate() {
   Window::OnUpdate();
   if (!UIInfo || !get_isShowing()) return;
   // Stories are read one after the other.
-  const bool later = isBelowAnother(this);
+  const bool later = topStory() != this;
   UIInfo->set_visible(!later);
   if (later) keys_.open(*UIInfo->m_selection, wait);
   ReplyKeys::keepWaiting(*UIInfo->m_selection, wait);
