@@ -72,7 +72,7 @@ class UILogicMgr : public IManagerModule {
                   const List<Value>& objs = {});
   void ToDefaultMode() { ChangeMode(DefaultMode); }
   void leaveMode();  // as cancelled
-  // What comes up by itself needs the map, too. The order that was being given goes on once it is closed.
+  // For a window that comes up by itself: the order that is being given goes on once that is closed.
   HIDDEN void interrupt();
   HIDDEN void goOn();
   void UpdateModeState(g_emUILogicMode mode);

@@ -94,17 +94,17 @@ Outlook ofGoldenCore(Npc& npc, int key, bool yin) {
   auto factor = [](const char* title, float v, float step, const char* tip) {
     return Outlook::Factor{title, level(v, 1, step), tip, times(v)};
   };
+  auto season = factor("时节加成", way.SeasonEffectGold(element), 0.06f,
+                       "结丹时时节对丹品的影响。\n春属木，夏属火，秋属金，冬属水，土属性则在每季末尾最佳。");
+  season.bestDay = bestDayOfYear(way, element.value_or(g_emElementKind::None));
   outlook.own = {
       factor("心境加成", way.MindStateEffectGold(), 0.2f, "结丹时的心境对丹品的影响。"),
       factor("天气加成", way.WeatherEffectGold(element), 0.1f, "结丹时的天气对丹品的影响。"),
       factor("阴阳加成", way.LightEffectGold(element), 0.04f,
              "结丹时的阴阳偏向对丹品的影响。\n在五行属性中，火木属阳性，在白天得到加成；金水属阴性，在夜晚得到加成；土"
-             "则需要"
-             "阴阳均衡。"),
-      factor("时节加成", way.SeasonEffectGold(element), 0.06f,
-             "结丹时时节对丹品的影响。\n春属木，夏属火，秋属金，冬属水，土属性则在每季末尾最佳。"),
+             "则需要阴阳均衡。"),
+      season,
       factor("功法匹配", way.GetFiveBaseEfficiency(element), 0.1f, "结丹时自身属性与功法的匹配度对丹品的影响。")};
-  outlook.own[3].bestDay = bestDayOfYear(way, element.value_or(g_emElementKind::None));
   if (key < 1) return outlook;
   float core = way.GoldEffectSpeed(key, element, light) * npc.get_MaxLing() / way.BaseAbsorbEffectGold(light) * share;
   outlook.outcome =
