@@ -10,6 +10,7 @@
 #include "things/item_defs.h"
 #include "things/player_news.h"
 #include "things/world_warehouse.h"
+#include "ui/actions/people.h"
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
 #include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/prompt.h"
@@ -34,17 +35,23 @@ bool canPayFor(const Str& name) {
 
 }  // namespace
 
-void chooseEnvoys(const Str& title, int most, const Action<List<int>>& chosen) {
+void chooseEnvoys(const Str& title, int most, const Action<List<int>>& chosen, const Fn<Str(Npc*)>& gifts) {
   NpcChoice choice;
   choice.Mode = g_emNpcRank::Worker;
   choice.MinCount = 0;
   choice.MaxCount = most;
   choice.Condition = [](Npc* npc) { return !npc->get_IsOutsTypeNpc() && npc->get_CanDoAction(); };
   choice.title = title;
+  choice.ExDescFun = gifts;
   choice.CallBack = [chosen](const List<int>& ids) {
     if (!ids.empty()) chosen(ids);
   };
   Wnd_SelectNpc::get_Instance()->ask(choice);
+}
+
+void chooseAgent(const Action<Npc*>& chosen) {
+  chooseEnvoys(
+      TFMgr::Get("选择代理人"), 1, [chosen](const List<int>& ids) { chosen(Npc::byId(ids[0])); }, Actions::socialGifts);
 }
 
 bool RegionPage::hasOwnWindow(const Str& name) {
@@ -100,8 +107,8 @@ void RegionPage::appoint(const Str& name, const Action<>& changed) {
     return true;
   };
   if (refused()) return;
-  chooseEnvoys(TFMgr::Get("选择代理人"), 1, [=](const List<int>& ids) {
-    Ref agent = Npc::byId(ids[0]);
+  chooseAgent([=](Npc* candidate) {
+    Ref agent = candidate;
     auto named = [=](const Str& prefix, const Str& suffix) {
       if (prefix.empty()) return;
       askForMoney(agent, [=](int level) {

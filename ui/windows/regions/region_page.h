@@ -8,7 +8,8 @@ namespace Tolvaran {
 class Region;
 
 // Lets the player pick among the outer disciples who could leave for a region; `chosen` hears of at least one.
-void chooseEnvoys(const Str& title, int most, const Action<List<int>>& chosen);
+void chooseEnvoys(const Str& title, int most, const Action<List<int>>& chosen, const Fn<Str(Npc*)>& gifts = {});
+void chooseAgent(const Action<Npc*>& chosen);
 
 class RegionPage {
  public:

@@ -112,8 +112,8 @@ void Wnd_OpenOutsWindow::RemoveNpcRegion(Region::Member* member) {
 }
 
 void Wnd_OpenOutsWindow::ChangeRegionPm() {
-  chooseEnvoys(TFMgr::Get("选择代理人"), 1, [self = Ref(this), name = region->RegionName](const List<int>& ids) {
-    OutspreadMgr::Instance->ChangeRegionPM(Npc::byId(ids[0]), name);
+  chooseAgent([self = Ref(this), name = region->RegionName](Npc* agent) {
+    OutspreadMgr::Instance->ChangeRegionPM(agent, name);
     self->refresh();
   });
 }
