@@ -3,14 +3,16 @@
 local T = CS.Tolvaran
 local Milestones = GameMain:NewMod("Milestones")
 
-local function haveRisenTo(stage, people)
+local function risenTo(stage)
   local risen = 0
   for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do
     local gathersLing = npc.IsDisciple and npc.IsRealPlayerThing and npc.GongKind == T.g_emGongKind.Dao
     if gathersLing and npc.Practice.GongStateLevel >= T.g_emGongStageLevel[stage] then risen = risen + 1 end
   end
-  return risen >= people
+  return risen
 end
+
+local function fame() return T.SchoolMgr.Instance.Created and T.SchoolMgr.Instance.Score or 0 end
 
 local function hasFriend()
   local sect = T.SchoolMgr.Instance
@@ -37,20 +39,41 @@ end
 
 -- In this order, so that the same game goes on alike.
 local reached = {
-  {"SectGrown", function() return T.SchoolMgr.Instance.Created and T.SchoolMgr.Instance.Score >= 500 end},
-  {"SectGreat", function() return T.SchoolMgr.Instance.Created and T.SchoolMgr.Instance.Score >= 2000 end},
   {"SectFriend", hasFriend},
   {"ElementPost", hasPost},
-  {"GoldenCore", function() return haveRisenTo("Dan2", 1) end},
-  {"ThreeCores", function() return haveRisenTo("Dan2", 3) end},
-  {"PrimalSoul", function() return haveRisenTo("God", 1) end},
+  {"GoldenCore", function() return risenTo("Dan2") >= 1 end},
+  {"PrimalSoul", function() return risenTo("God") >= 1 end},
   {"GreatBeast", hasSlainGreatBeast},
 }
 
-local function isCounted(word) return T.TreasureBookMgr.Instance.DataFactory:GetFloat("TB_Special_" .. word) >= 1 end
+-- These show how far one is. Older saves know only, by another word, that it was reached.
+local growing = {
+  {"SectFame500", 500, fame, before = "SectGrown"},
+  {"SectFame2000", 2000, fame, before = "SectGreat"},
+  {"GoldenCores", 3, function() return risenTo("Dan2") end, before = "ThreeCores"},
+}
+
+local function counted(word) return T.TreasureBookMgr.Instance.DataFactory:GetFloat("TB_Special_" .. word) end
+local function isCounted(word) return counted(word) >= 1 end
+
+local function add(word, amount)
+  T.TreasureBookMgr.Instance:AddCount(T.g_emTreasureBookCountKind.Special, amount, {word})
+end
 
 local function count(word)
-  if not isCounted(word) then T.TreasureBookMgr.Instance:AddCount(T.g_emTreasureBookCountKind.Special, 1, {word}) end
+  if not isCounted(word) then add(word, 1) end
+end
+
+-- What was reached stays so; until then the count also falls.
+local function follow(word, aim, measure, before)
+  local soFar = counted(word)
+  if soFar >= aim then return end
+  if isCounted(before) then  -- the player has long been told
+    T.TreasureBookMgr.Instance.DataFactory:SetFloat("TB_Special_" .. word, aim)
+    return T.TreasureBookMgr.Instance:SetDirty()
+  end
+  local now = math.max(0, math.min(aim, math.floor(measure())))
+  if now ~= soFar then add(word, now - soFar) end
 end
 
 -- Whoever has come so far no longer needs to be told to hunt and to sew, nor of the rewards for it: those wait in the
@@ -66,6 +89,7 @@ local function leaveFirstSteps()
 end
 
 local function look()
+  for _, task in ipairs(growing) do follow(task[1], task[2], task[3], task.before) end
   for _, milestone in ipairs(reached) do
     local word, isReached = table.unpack(milestone)
     if not isCounted(word) and isReached() then

@@ -152,4 +152,17 @@ assert(power.Relation:ContainsKey(7) and power:GetRelation(4) == between, "a mis
 T.SchoolMgr.Instance:AddSchoolRelation(11, 900)
 game.run(1)
 assert(T.TreasureBookMgr.Instance.DataFactory:GetFloat("TB_Special_SectFriend") == 1, "a friend isn't counted")
+
+-- It shows how far the sect's fame has come, also down again, and knows what an older save had reached --
+
+local book = T.TreasureBookMgr.Instance
+local function famous(score)
+  T.SchoolMgr.Instance.BaseScore = T.SchoolMgr.Instance.BaseScore + score - T.SchoolMgr.Instance.Score
+  game.run(26)  -- it looks every hour
+  return book:GetTaskDataById(66).Progress
+end
+assert(famous(420) == 420 and famous(320) == 320, "the fame isn't counted")
+book.DataFactory:SetFloat("TB_Special_SectGreat", 1)
+assert(famous(900) == 500 and famous(300) == 500, "what was reached is lost")
+assert(book:CheckTaskFinished(book:GetTaskDataById(71)), "a task of an older save has to be done again")
 game.noErrors()
