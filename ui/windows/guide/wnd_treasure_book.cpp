@@ -185,7 +185,11 @@ void Wnd_TreasureBook::RenderChapterItem(int index, Element* entry) {
   row.m_ChapterStatus->set_selectedIndex(int(chapter.Status()));
   showFirst(*row.rewardPicture(), *row.rewardCount(), open ? chapter.data->rewards : nullptr);
   const Str others = open ? otherRewards(chapter.data->rewards) : Str();
-  if (!others.empty()) row.rewardCount()->set_text(row.rewardCount()->get_text() + "…");
+  if (!others.empty()) {
+    row.rewardCount()->set_text(
+        formatText("{0} +{1}", row.rewardCount()->get_text(), chapter.data->rewards.Count() - 1));
+    row.rewardPicture()->set_tooltip(row.rewardPicture()->get_tooltip() + "\n" + others);  // it covers the row's
+  }
   row.set_tooltip(open ? others : chapter.data->LockTips);
   // Its own reward may have been taken before those of its tasks.
   const int waiting = waitingRewards(chapter);
