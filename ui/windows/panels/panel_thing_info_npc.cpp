@@ -48,10 +48,20 @@ static void markTabs(Info& info, Npc* npc) {
   for (auto tab : {"Body", "God", "Comprehend"}) mark(tab, "Parctice");
 }
 
+static bool worksOnFoundation(Npc& npc) {
+  auto job = npc.JobEngine->get_CurJob();
+  return job && job->jobdef && job->jobdef->Name == "JobBasePractice";
+}
+
+// What the hours of training are still good for.
+static Str upkeepOfFoundation(Npc& npc) {
+  return worksOnFoundation(npc) && npc.get_Practice()->get_IsZhuJi() ? tr("根基已成，练功是为了不让它消退。") : Str();
+}
+
 // Progress of the NPC's foundation, while he works on it.
 static Str foundationOf(Npc& npc) {
-  auto job = npc.JobEngine->get_CurJob();
-  if (!job || !job->jobdef || job->jobdef->Name != "JobBasePractice") return {};
+  if (!worksOnFoundation(npc)) return {};
+  if (Str upkeep = upkeepOfFoundation(npc); !upkeep.empty()) return "\n" + upkeep;
   return formatText(" {0:P0}", share(npc.get_Practice()->ZhuJiValue, GameDefine::GetScaledZhuJiCost()));
 }
 
@@ -168,7 +178,7 @@ void Panel_ThingInfo::ShowNpc(Npc* npc) {
   else if (Str place = whereBound(*npc); !place.empty())
     SetExInfo(tr("这就动身前往{0}", place));
   else if (npc->get_IsRealPlayerThing())
-    SetExInfo(longWork(*npc));
+    SetExInfo(longWork(*npc) + upkeepOfFoundation(*npc));
   if (auto belonging = npc->GetStep<BelongSenseStep>()) SetExInfo(tr("归属感：{0:0}", belonging->sense / 1000 + 30));
 }
 

@@ -209,7 +209,7 @@ static Str timeOfTraining(Npc& npc, const Training& training) {
 }
 
 static Str foundationTip(const Training& training, const Str& time) {
-  if (time.empty()) return tr("筑基圆满，便可选定功法，收入内门。在那之前照旧练功，却不再有长进。");
+  if (time.empty()) return tr("筑基圆满，便可选定功法，收入内门。在那之前仍要练功：一日不练便退一千。");
   return tr(training.onGround ? "在练功场上，此人一个钟头长{0:N0}，路上不算：还要练{1}。"
                               : "在空地上，此人一个钟头长{0:N0}：还要练{1}。有了练功场，要快十几倍。",
             training.hourly, time) +
