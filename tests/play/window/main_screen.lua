@@ -135,3 +135,20 @@ game.frames(10)
 player.press(lastHead().m_headStyleBtn)
 game.frames(10)
 assert(lastHead().m_n61, "the simple heads stay")
+
+-- Settings that are applied have the clicked cell told anew, not the one under their button.
+camera:LookKey(people[0].Key)
+game.frames(3)
+local other, otherText, told
+for i = 0, 40 do
+  local key = people[0].Key + i % 8 - 4 + (i // 8 - 2) * 2 * T.GridMgr.Inst.Size
+  player.clickCell(key)
+  told = screen.m_n32.text
+  if otherText and told ~= otherText then break end
+  other, otherText = key, told
+end
+assert(told ~= otherText, "all cells are alike")
+player.point(player.placeOfCell(other))
+game.frames(2)
+main:UpdateGridInfo(true)
+assert(screen.m_n32.text == told, "the settings tell of a cell that nobody has clicked")

@@ -150,7 +150,9 @@ void Wnd_GameMain::UpdateWeathers() {
 
 void Wnd_GameMain::UpdateGridInfo(bool MustUpdate) {
   if (!UIInfo || !UI_WorldLayer::Instance) return;
-  int key = UI_WorldLayer::Instance->MouseGridKey;
+  if (MustUpdate && !UIInfo->m_cellGroup->get_visible()) return;  // none was clicked yet
+  // Whoever has it told anew, as the settings do, means the same cell: the pointer is on a window then.
+  const int key = MustUpdate ? lastkey : UI_WorldLayer::Instance->MouseGridKey;
   if (std::exchange(lastkey, key) == key && !MustUpdate) return;
   showCell(key);
   if (openFengshui && GridMgr::Inst->KeyVaild(key)) showElements(key);
