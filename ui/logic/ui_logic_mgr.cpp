@@ -127,6 +127,7 @@ void UILogicMgr::ChangeMode(g_emUILogicMode mode, UIMainMenuListDef_Data* data, 
   auto now = GetCurMode();
   if (data && !data->Icon.empty()) now->icon = data->Icon;
   now->HaveShift = haveshift;
+  if (mode != DefaultMode) ModeScreen::hideCandidates();  // those of the selection would lie over what is asked for
   answer([&] { now->OnModeEnter(objs); });
   if (data && mode != DefaultMode) ModeScreen::headIcon(data->Icon);
   if (mode == g_emUILogicMode::IndividualCommand) ReplayMgr::record<ReplayCommandOrder>(objs);

@@ -37,7 +37,6 @@ static void raise(g_emEvent event, const List<Value>& objs = {}) {
 
 void UILogicMode_IndividualCommand::OnModeEnter(const List<Value>& objs) {
   TargetMode::OnModeEnter(objs);
-  ModeScreen::hideCandidates();  // those of the selection would lie over what is asked for
   auto [who, type, parameter, checks, magic, batch] = valuesAs<Value, T, Value, g_emNpcSpecailFlag, Str, int>(objs);
   UILogicMgr::Instance->CommandThing = nullptr;
   Type = type;

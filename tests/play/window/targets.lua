@@ -43,10 +43,17 @@ assert(T.MapRender.Instance.SetWhiteSky == 0, "whoever aims at night is dazzled"
 
 ui:ToDefaultMode()
 local listed = T.Wnd_ItemSelectCommon.Instance
+T.MapCamera.Instance:LookKey(npc.Key)
+game.frames(3)
 listed:SelectBind(grid:Grid2Pos(npc.Key))
 assert(listed.isShowing)
 ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {npc, T.g_emIndividualCommandType.Bury})
 assert(not listed.isShowing, "what lies on the selected cell covers what the order asks for")
+ui:ToDefaultMode()
+listed:SelectBind(grid:Grid2Pos(npc.Key))
+T.MapCamera.Instance:LookKey(grid:P2Key(5, 5))
+game.frames(3)
+assert(not listed.isShowing, "the list of a cell stays where the view has left that cell")
 ui:ChangeMode(T.g_emUILogicMode.Build, nil, false, {"Well"})
 assert(T.MapRender.Instance.SetWhiteSky == 1, "one builds in the dark")
 ui:ToDefaultMode()

@@ -2,6 +2,7 @@
 
 #include "ui/bindings/UI_CloseBnty.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/hud/wnd_game_speed_btn.h"
 #include "ui/windows/tips/map_anchor.h"
 
 namespace Tolvaran {
@@ -38,6 +39,10 @@ void Wnd_ItemSelectCommon::OnUpdate() {
   auto at = get_isShowing() ? onScreen(_bindPos) : std::nullopt;
   auto screen = Wnd_GameMain::get_Ready();
   if (!at || !screen) return;
+  // Its cell can be half out of sight and still be clicked.
+  const float cell = onScreen(_bindPos + Vec3(1, 0))->x - at->x;
+  const Rect seen{-cell, -cell, screen->get_width() + 2 * cell, screen->get_height() + 2 * cell};
+  if (!seen.contains(*at) || Wnd_GameSpeedBtn::get_InTopSpeedMode()) return Hide();
   const float right = screen->UIInfo->m_msg->get_x() - Gap;
   UIInfo->setPosition(std::min(at->x, right - UIInfo->get_width()), std::max(at->y - UIInfo->get_height(), Top));
 }
