@@ -85,7 +85,9 @@ void askHowOften(const Party& party, const Str& place) {
     Str count = trips < 0 ? TFMgr::Get("无数") : Str(std::to_string(std::max(trips, 1)));
     return formatText(TFMgr::Get("循环{0}次\n(召回可以中断循环)"), count);
   };
-  auto go = [party, place](float notch) { send(party, place, false, tripsAt(notch)); };
+  auto go = [party, place](float notch) {
+    if (notch >= 0) send(party, place, false, tripsAt(notch));  // else the question was closed without an answer
+  };
   Wnd_Message::ShowSlider(TFMgr::Get("循环历练"), Wnd_Message::Ok, go, true, describe, {}, EndlessNotch, true);
 }
 
