@@ -41,7 +41,7 @@ local ChangedByLoading = {
   -- What a mod has divided by nought counts for nothing.
   {'"addv":"Infinity","addp":"NaN"', ""},
   -- Who was to live for ever still does.
-  {'"addv":"Infinity"', '"addv":1000000000.0'},
+  {'"addv":"Infinity"', '"addv":1e+09'},
   -- What only a script had ends in the next step.
   {'"D|F":1,', ""}, {',"Unneeded":%b[]', ""},
   -- A loaded cell holds at most 2500 of ling.
