@@ -4,7 +4,7 @@
 
 namespace Tolvaran {
 
-// Who struck him last: his killer, once he is dead.
-inline Npc* lastHitter(const Npc& npc) { return npc.FightBody ? Npc::byId(npc.FightBody->LastHit) : nullptr; }
+// Who struck it last: its killer, once it is dead.
+inline Npc* lastHitter(const Thing& thing) { return thing.FightBody ? Npc::byId(thing.FightBody->LastHit) : nullptr; }
 
 }  // namespace Tolvaran

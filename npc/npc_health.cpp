@@ -5,6 +5,7 @@
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/job_def.h"
 #include "fight/fight_body.h"
+#include "fight/last_hitter.h"
 #include "game/enums/event.h"
 #include "map/map.h"
 #include "npc/enums/npc_health_state.h"
@@ -59,7 +60,7 @@ static void countDefeat(Npc* fallen) {
       school->ChangeBaseScoreP(1.01f);
   }
   if (MutationMgr::Instance)
-    MutationMgr::Instance->TryCheckMutationKill(Npc::byId(fallen->FightBody->LastHit), fallen, g_emKillKind::Kill);
+    MutationMgr::Instance->TryCheckMutationKill(lastHitter(*fallen), fallen, g_emKillKind::Kill);
 }
 
 void Npc::AddHealthState(Health state) {

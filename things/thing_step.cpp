@@ -13,6 +13,7 @@
 #include "fight/fabao_event_mgr.h"
 #include "fight/fight_body.h"
 #include "fight/fight_skill_def.h"
+#include "fight/last_hitter.h"
 #include "game/define/game_define.h"
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
@@ -225,10 +226,7 @@ void Thing::leaveRemains(int key) {
 }
 
 void Thing::OnDestroy() {
-  if (get_IsRPGObject()) {
-    auto killer = FightBody ? Npc::byId(FightBody->LastHit) : nullptr;
-    RPGMapMgr::Instance->DoRPGEvent("BeenDestroy", this, {}, killer);
-  }
+  if (get_IsRPGObject()) RPGMapMgr::Instance->DoRPGEvent("BeenDestroy", this, {}, lastHitter(*this));
   if (GameWatch::Instance()->Mode == g_emGameMode::EditorRPG)
     RPGMapMgr::Instance->RemoveInteractiveObjectForThingID(ID);
 }
