@@ -190,7 +190,7 @@ static std::shared_ptr<const KTabObject> tableOfPlayerOrGame(std::string_view fi
     if (!table || (next && canReplace(*table, *next)))
       table = next;
     else
-      ModFiles::reportBadFile(place.path, place.path + ":1: no title of the game's table; that one counts");
+      ModFiles::reportBadFile(place.path, place.path + ":1: nothing in it is of use; the game's own table counts");
   }
   return table;
 }

@@ -43,7 +43,7 @@ local function hasEnded(wait) return ended[wait.first] or ended[wait.file] end
 local function stop(name)
   ended[name] = true
   sift(function(wait) return not hasEnded(wait) end)
-  return "too many scripts wait at once, and are ended: " .. name
+  return "too many scripts wait at once, or too long ones, and are ended: " .. name
 end
 
 local function wordiest()
