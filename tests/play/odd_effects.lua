@@ -71,7 +71,7 @@ assert(one.PropertyMgr:IsJobBan(T.g_emBehaviourWorkKind.Mine))
 assert(one.PropertyMgr.BodyData:HasDamage("JieNanHuangu") and colony.count("Item_Shit") > 0)
 local id, otherId = one.ID, other.ID
 -- As mods that divide by nought once left it: nobody like that walked any more.
-local speed = other:GetProperty("MoveSpeed")
+local pace = speed()
 other.PropertyMgr:ModifierProperty("MoveSpeed", 1)
 local sum = other.PropertyMgr:GetGetPropertyData("MoveSpeed")
 sum.addv, sum.addp = 1 / 0, 0 / 0
@@ -84,7 +84,7 @@ one:AddMaxAge(1)
 one.PropertyMgr:GetGetPropertyData("MaxAge").addv = math.huge  -- as it was saved once
 game.load(game.save("elixirs"))
 one, other = colony.map() and T.ThingMgr.Instance:FindThingByID(id), T.ThingMgr.Instance:FindThingByID(otherId)
-assert(math.abs(other:GetProperty("MoveSpeed") - speed) < 0.01, other:GetProperty("MoveSpeed"))
+assert(math.abs(speed() - pace) < 0.01, speed())
 assert(one.MaxAge > 1000, one.MaxAge)
 assert(one.HairID ~= hair and one:GetNpcModPath() == "rabbit")
 game.run(1500)
