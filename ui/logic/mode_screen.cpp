@@ -48,6 +48,11 @@ void say(const Str& text, bool refusal) {
 void headIcon(const Str& icon) {
   if (screen() && !icon.empty()) screen()->ChangeHeadMsgIcon(icon);
 }
+void lightOrder(const Str& name) {
+  if (!screen()) return;
+  auto& orders = *screen()->UIInfo->m_cmds;
+  orders.set_selectedIndex(orders.getChildIndex(orders.getChild(name)));
+}
 void commandTip(const Str& text) {
   if (screen()) screen()->SetCmdTipsState(text, !text.empty());
 }

@@ -13,6 +13,7 @@ namespace Tolvaran::ModeScreen {
 void beginHead(const Str& base);
 void say(const Str& text = {}, bool refusal = false);  // nothing: the base text again
 void headIcon(const Str& icon);
+void lightOrder(const Str& name);  // in the bar, however it was given
 void commandTip(const Str& text);  // empty: none
 
 // Pages and buttons

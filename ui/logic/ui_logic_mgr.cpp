@@ -90,6 +90,7 @@ void UILogicMgr::Init() {
 
 void UILogicMgr::Destroy() {
   interrupted_.reset();
+  interrupting_.clear();
   auto guarded = [](auto&& act) { Engine::guarded("leaving a game", act); };
   std::vector<Ref<Window>> windows;
   for (auto& [name, window] : Windows) windows.push_back(window);
@@ -129,7 +130,10 @@ void UILogicMgr::ChangeMode(g_emUILogicMode mode, UIMainMenuListDef_Data* data, 
   now->HaveShift = haveshift;
   if (mode != DefaultMode) ModeScreen::hideCandidates();  // those of the selection would lie over what is asked for
   answer([&] { now->OnModeEnter(objs); });
-  if (data && mode != DefaultMode) ModeScreen::headIcon(data->Icon);
+  if (data && mode != DefaultMode) {
+    ModeScreen::headIcon(data->Icon);
+    ModeScreen::lightOrder(data->Name);
+  }
   if (mode == g_emUILogicMode::IndividualCommand) ReplayMgr::record<ReplayCommandOrder>(objs);
   // The way back follows from a key, or from a window that opens.
   if (mode <= g_emUILogicMode::Area && mode != DefaultMode) ReplayMgr::record<ReplayCommandChangeMode>(mode, objs);
@@ -158,7 +162,13 @@ void UILogicMgr::interrupt() {
   ToDefaultMode();
 }
 
+void UILogicMgr::goOnAfter(Window* window) {
+  if (interrupted_) interrupting_.emplace_back(window);
+}
+
 void UILogicMgr::goOn() {
+  if (std::ranges::any_of(interrupting_, &Window::get_isShowing)) return;
+  interrupting_.clear();
   auto order = std::exchange(interrupted_, {});
   if (!order || Mode != DefaultMode) return;
   auto isThere = [](auto& thing) { return thing && thing->IsValid; };

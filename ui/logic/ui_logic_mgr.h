@@ -72,8 +72,10 @@ class UILogicMgr : public IManagerModule {
                   const List<Value>& objs = {});
   void ToDefaultMode() { ChangeMode(DefaultMode); }
   void leaveMode();  // as cancelled
-  // For a window that comes up by itself: the order that is being given goes on once that is closed.
+  // For a window that comes up by itself: the order that is being given goes on once that is closed, and with it all
+  // that have come up meanwhile.
   HIDDEN void interrupt();
+  HIDDEN void goOnAfter(Window* window);
   HIDDEN void goOn();
   void UpdateModeState(g_emUILogicMode mode);
   UILogicModeBase* GetCurMode() const { return m_mapModes.get(Mode); }
@@ -146,6 +148,7 @@ class UILogicMgr : public IManagerModule {
 
   Entered entered_;
   std::optional<Interrupted> interrupted_;
+  std::vector<Ref<Window>> interrupting_;  // it waits for them
   Ref<UILogicModeBase> leaving_;
   bool camerashow = true;
   bool draging = false, draging2 = false;  // the global mode is told of the drag, the current one is

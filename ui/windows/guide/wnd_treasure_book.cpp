@@ -112,6 +112,7 @@ void Wnd_TreasureBook::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   DBMgr::Track("#OpenTreasureBook", {}, true);
   UILogicMgr::Instance->ChangeMode(g_emUILogicMode::Select);
+  UILogicMgr::Instance->goOnAfter(this);
   _selectChapter = -1;
   Resort();
   set_SelectChapter(chapterToShow(objs));
