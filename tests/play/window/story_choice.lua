@@ -105,6 +105,11 @@ assert(T.Wnd_StorySelect.Newest, "a key that was meant for another window takes 
 wait()
 game.key("Escape")
 assert(not T.Wnd_StorySelect.Newest, "nobody can leave a story without an answer")
+window = tell()
+game.frames(15)  -- a second
+game.key("Escape")
+assert(window.isShowing, "a story that has hardly been seen is gone for good")
+window:Close()
 
 -- An outcome that may be put back isn't kept because the story that led to the question is closed first. It is kept if
 -- the question gets no answer, and what happens later doesn't wait for one.

@@ -19,9 +19,13 @@ void ReplyKeys::open(UI::ListView& replies, float& wait) {
   replies.set_touchable(false);  // at once: a click of this very frame was meant for what stood there
 }
 
-void ReplyKeys::keepWaiting(UI::ListView& replies, float& wait) {
+float ReplyKeys::passed() {
   constexpr float LongestFrame = 0.07f;  // the frame that builds the window can take as long as it should wait
-  if (wait > 0) wait -= std::min(Engine::Time::realDelta(), LongestFrame);
+  return std::min(Engine::Time::realDelta(), LongestFrame);
+}
+
+void ReplyKeys::keepWaiting(UI::ListView& replies, float& wait) {
+  if (wait > 0) wait -= passed();
   replies.set_touchable(wait <= 0);
 }
 

@@ -10,6 +10,7 @@ class ReplyKeys {
   // New replies take no click until they can have been read: `wait` counts that time down.
   void open(UI::ListView& replies, float& wait);
   static void keepWaiting(UI::ListView& replies, float& wait);
+  static float passed();  // real seconds of this frame in which something could be read
 
  private:
   int held_ = -1;

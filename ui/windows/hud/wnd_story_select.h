@@ -49,6 +49,7 @@ class Wnd_StorySelect : public Window, public IEscOverride {
   bool pause = false;
   bool canBeLeft_ = false;  // by an answer of its own
   float wait = 0;           // real seconds until the choices can be clicked
+  float unnoticed_ = 0;     // and until Escape can be meant for it
   float firstAnswer_ = 0;   // its place on the screen
   ReplyKeys keys_;
 };
