@@ -131,6 +131,11 @@ news:AddChainEventMessage(9, -1, "here", 0, 0, nil, "tidings")
 player.waitUntil("what follows", function() return box.contentPane.m_n123.childCount == 3 end, 60)
 game.key("Escape")
 assert(not box.isShowing)
+news:AddChainEventMessage(9, -1, "there", 0, 0, nil, "tidings")
+news:AddChainEventMessage(10, -1, "elsewhere", 0, 0, nil, "hearsay")
+player.press(player.waitUntil("its row", function() return player.captioned("hearsay", side) end).parent)
+assert(news.NewChainNum == 1, "what was read in the small box counts again")
+game.key("Escape")
 
 -- Between two rows the wheel scrolls the list too, and never zooms the map, which still gets the clicks there.
 news:ClearMessage()

@@ -31,7 +31,10 @@ void Wnd_ChainEventBox_Msg::ShowChainTxt(MessageData* message) {
   UIInfo->set_text(message->GetDesc());
   auto texts = List<Str>::make();
   for (auto& event : message->_ChainEvents)
-    if (event) texts.Add(chronicleEntry(*event));
+    if (event) {
+      texts.Add(chronicleEntry(*event));
+      event->_IsNew = false;
+    }
   SetContext(texts);
   countUnread();
 }
