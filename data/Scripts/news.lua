@@ -97,9 +97,21 @@ end
 -- Tells the player when something blocks the place where a building is used: a cook who can't reach the stove never
 -- cooks.
 local blocked = {}  -- by id, whether it is told of
+local Goes = {Plant = {"Log", "Cutoff"}, Building = {"Dismantle"}}  -- what is ordered for things that are in the way
+local function isAboutToBeFree(building)
+  for _, cell in pairs(building:GetWorkSpaces()) do
+    for kind, orders in pairs(Goes) do
+      local thing = building.map.Things:GetThingAtGrid(cell, T.g_emThingType[kind])
+      for _, order in ipairs(orders) do
+        if thing and thing:CheckCommandSingle(order) then return true end
+      end
+    end
+  end
+  return false
+end
 local function tellWhetherBlocked(building)
   local isOurs = building.IsPlayerThing and building.def.Name ~= "GuestMat"  -- a guest finds another place
-  local now = isOurs and building.AtG and not building:CheckWorkSpaceOK()
+  local now = isOurs and building.AtG and not building:CheckWorkSpaceOK() and not isAboutToBeFree(building)
   if now == blocked[building.ID] then return end
   if now then
     T.MessageMgr.Instance:AddMessage(PlaceBlocked, {building})
