@@ -107,6 +107,7 @@ void BuildingView::Leave() {
   sprite_ = nullptr;
   BuildAnis.clear();
   Ruins.clear();
+  cellMark_ = nullptr;
   ViewHelper = nullptr;
   ThingView::Leave();
 }
@@ -192,6 +193,8 @@ void BuildingView::ChangeState(g_emBuildingState state) {
     inSight_ = std::make_unique<KeptInSight>(feetOf(building()), /*ofTrees=*/!planned_);
   extras_.name(state <= WaitingMats || works ? thing_ : nullptr);
   Ruins.clear();
+  cellMark_ = nullptr;
+  if (inSight_ && planned_ && thing_->def->TileID == 0 && thing_->GetObstacle().Count() <= 1) markCell();
   if (ViewHelper) ViewHelper->ChangeState(stands);
   if (stands) {
     DestoruAni();
@@ -209,6 +212,15 @@ void BuildingView::ChangeState(g_emBuildingState state) {
   }
   if (thing_->def->TileID == 0 && data.IsFloor < 1 && name_.empty()) ChangeSpr(thing_->def->TexPath, true);
   refreshColor();
+}
+
+// The plan of something small and dark is hardly seen on stone or a floor.
+void BuildingView::markCell() {
+  cellMark_ = coverCells().front();
+  cellMark_->sprite = Pictures::get("icon/square");
+  cellMark_->scale = Vec2{1, 1} / cellMark_->sprite->size().x;
+  cellMark_->layer = SortingLayer::Item;
+  cellMark_->color = Planned;
 }
 
 // --- Picture ---

@@ -76,6 +76,7 @@ class BuildingView : public ThingView<BuildingPicture> {
   Color tinted(Color own) const;  // by plan, room, fire and feng shui
   std::vector<Ref<MapSprite>> coverCells() const;
   void CreateRuins();
+  void markCell();
   void closeLater();
   bool isLamp() const;
   void showInTheDark();
@@ -91,6 +92,7 @@ class BuildingView : public ThingView<BuildingPicture> {
 
   std::unique_ptr<KeptInSight> inSight_;
   std::vector<Ref<MapSprite>> BuildAnis, Ruins;
+  Ref<MapSprite> cellMark_;
   Ref<ViewHelperBase> ViewHelper;
   Str name_;
   bool fixed_ = false, open_ = false, planned_ = false, bShowFengshui = false, lit_ = false;
