@@ -89,6 +89,7 @@ void NpcEquipData::EquipItem(ItemThing* given, Slot type, bool normal) {
   if (!normal) {
     if (World::Instance->NewBee && me->get_IsRealPlayerThing() && item->GetName() == TFMgr::Get("轻身符"))
       PlayerNews::learn(LessonId::Charm);
+    UnEquipItem(item);  // it may be worn already, and would be dropped with what it replaces
     UnEquipItem(type, true);
     item->EventOnDestroy += method(this, &NpcEquipData::OnItemDestroy);
   }

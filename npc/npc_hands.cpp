@@ -28,6 +28,11 @@ using Slot = g_emEquipType;
 using Lable = g_emItemLable;
 
 void Npc::set_ItemInHand(ItemThing* item) {
+  if (item && item != m_cItemInHand) {
+    ThingsBag::takeFromHolder(item);
+    item->PickUp();
+    item->InWhoseHand = ID;
+  }
   if (m_cItemInHand) m_cItemInHand->EventOnDestroy -= method(this, &Npc::ItemInHandDestroy);
   m_cItemInHand = item;
   if (item) item->EventOnDestroy += method(this, &Npc::ItemInHandDestroy);
@@ -36,8 +41,9 @@ void Npc::set_ItemInHand(ItemThing* item) {
 }
 
 void Npc::PickItem(ItemThing* item, bool dropold) {
+  if (item && item == m_cItemInHand) return;
   if (item) {
-    if (!item->AtG) ThingsBag::takeFromHolder(item);
+    ThingsBag::takeFromHolder(item);
     item->PickUp();
   }
   if (Ref<ItemThing> old = m_cItemInHand) {
@@ -55,7 +61,6 @@ void Npc::PickItem(ItemThing* item, bool dropold) {
       Bag->AddItem(old);
   }
   set_ItemInHand(item);
-  if (item) item->InWhoseHand = ID;
 }
 
 ItemThing* Npc::PutDownItem(int count) {

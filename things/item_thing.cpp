@@ -215,6 +215,8 @@ void ItemThing::OnChangeCount(int add) {
 // --- On the map ---
 
 void ItemThing::OnPutToGround() {
+  auto shelf = as<BuildingThing>(ThingMgr::Instance->FindThingByID(InWhoseBag));  // shows what is in its bag
+  if (!shelf || shelf->Key != Key) ThingsBag::takeFromHolder(this);
   if (Fabao) Fabao->ClearPropertyCache();
   if (!get_SpaceThing()) {
     auto slot = as<Tolvaran::SpaceThing>(get_map()->Things->GetThingAtGrid(Key, g_emThingType::Space));

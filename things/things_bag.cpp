@@ -10,6 +10,8 @@
 #include "game/world_mgr.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
+#include "npc/npc.h"
+#include "npc/npc_equip_data.h"
 #include "things/item_thing.h"
 #include "things/tag_data.h"
 #include "things/thing_mgr.h"
@@ -98,7 +100,12 @@ ItemThing* ThingsBag::RemoveItem(ItemThing* item) {
 
 void ThingsBag::takeFromHolder(ItemThing* item) {
   Thing* holder = item->InWhoseBag > 0 ? ThingMgr::Instance->FindThingByID(item->InWhoseBag) : nullptr;
-  if (holder && holder->Bag) holder->Bag->RemoveItem(item);
+  if (holder && holder->Bag && holder->Bag->m_lisItems.Contains(item)) {
+    if (auto wearer = as<Npc>(holder); wearer && wearer->Equip) wearer->Equip->UnEquipItem(item);
+    holder->Bag->RemoveItem(item);
+  }
+  if (Npc* bearer = Npc::byId(item->InWhoseHand); bearer && bearer->get_ItemInHand() == item)
+    bearer->PutDownItem(item->Count);
 }
 
 void ThingsBag::_ItemDestroy(Thing* thing) {
@@ -109,6 +116,8 @@ void ThingsBag::OnItemDestroy(Thing* thing) { _ItemDestroy(thing); }
 void ThingsBag::OnThingChange(Thing*, int) { changed(); }
 
 void ThingsBag::AdditemInList(ItemThing* item) {
+  takeFromHolder(item);
+  item->PickUp();
   m_lisItems.Add(item);
   attach(item);
 }

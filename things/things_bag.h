@@ -81,7 +81,7 @@ class ThingsBag : public SLClassDataAddion<SL_Bag> {
 
   // Items
   ItemThing* AddItem(ItemThing* item, GetingData* geting = nullptr);  // null: no room, or already here
-  HIDDEN static void takeFromHolder(ItemThing* item);                 // out of whosever bag it is in
+  HIDDEN static void takeFromHolder(ItemThing* item);                 // a thing is in one place
   ItemThing* AddItem(const Str& defname, int count);
   ItemThing* RemoveItem(OrNull<ItemThing> item);
   void _ItemDestroy(Thing* thing);

@@ -25,6 +25,35 @@ game.lua[[
   c.Practice:Apprentice(a)
   assert(c.Practice.Master == a)
 ]]
+-- Wherever a thing goes, it is no longer where it was: else two have it, or it is gone with one of them.
+game.lua[[
+  local T, map = CS.Tolvaran, CS.Tolvaran.World.Instance.map
+  local Weapon = T.g_emEquipType.Weapon
+  local ways = {
+    hand = function(thing) a:PickItem(thing, true) end,
+    hers = function(thing) b:PickItem(thing, true) end,
+    set = function(thing) b.ItemInHand = thing end,
+    bag = function(thing) a.Bag:AddItem(thing) end,
+    worn = function(thing) a:EquipItem(thing, Weapon) end,
+    lent = function(thing) b:EquipItem(thing, Weapon) end,
+    ground = function(thing) map:DropItem(thing, a.Key) end,
+    cell = function(thing) thing:SetPostion(b.Key) end,
+  }
+  for first, put in pairs(ways) do
+    for second, putAgain in pairs(ways) do
+      a:ClearHand() b:ClearHand()
+      local sword = T.ThingMgr.Instance:AddItemThing(0, "Item_Sword")
+      put(sword) putAgain(sword)
+      local places = sword.AtG and 1 or 0
+      for _, one in ipairs{a, b} do
+        local has, wears = one.Bag:ItemInBag(sword), one:GetEquip(Weapon) == sword
+        places = places + (has and 1 or 0) + (one.ItemInHand == sword and 1 or 0)
+        assert(has or not wears, first .. ", " .. second .. ": somebody wears what he doesn't have")
+      end
+      assert(sword.IsValid and places == 1, ("%s, %s: in %d places"):format(first, second, places))
+    end
+  end
+]]
 game.load(game.save("slips"))
 game.run(100)
 assert(T.World.Instance.map.Things:GetPlayerActiveNpcs().Count == 3, "somebody is lost")
