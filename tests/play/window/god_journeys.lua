@@ -85,6 +85,10 @@ cultivators.reach(npc, "GodCity")
 npc.Needs:AddNeedValue(Need.GodPower, 45)
 command(npc, "突破")
 local window = steps.window("Wnd_BrokenNeck")
+local figure = window.contentPane.m_ps:getChildAt(0).m_n236.m_n203
+figure.text = "×0.5" -- as a line of another breakthrough says
+game.frames(2)
+assert(figure.text:find("^[+-]?%d$"), "the line keeps the figure of another breakthrough: " .. figure.text)
 player.press(window.contentPane.m_n145)
 pick(middle)
 steps.look("forecast")

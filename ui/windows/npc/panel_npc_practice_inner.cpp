@@ -216,8 +216,10 @@ void Panel_NpcPractice::UpdataSpeed() {
   showFactor(ui.mindFactor(),
              GameDefine::MindState2PracticeSpeed.get(npc->Needs->GetNeedLevel(g_emNeedType::MindState)), 1, 0.1f);
   showFactor(ui.seasonFactor(), way.Season2Practice(), 1, 0.06f);
-  const Str bestDay = bestDayOfYear(way);
-  ui.seasonFactor()->set_tooltip(tr("每种五行都有自己的季节") + (bestDay.empty() ? "" : "\n") + bestDay);
+  ui.seasonFactor()->setTooltip([way = Ref(&way)](UI::Element*, const Value&) {
+    const Str bestDay = bestDayOfYear(*way);
+    return tr("每种五行都有自己的季节") + (bestDay.empty() ? "" : "\n") + bestDay;
+  });
 }
 
 }  // namespace Tolvaran

@@ -61,7 +61,7 @@ Outlook ofChance(Npc& npc, bool byTalisman, int key) {
             "到加成；土则需要阴阳均衡。"),
       added("时节加成", way.GetSeasonEffectBroken(), 0.012f,
             "突破时时节对突破成功率的影响。\n春属木，夏属火，秋属金，冬属水，土属性则在每季末尾最佳。")};
-  outlook.own.back().bestDay = bestDayOfYear(way);
+  outlook.own.back().bestDay = [way = Ref(&way)] { return bestDayOfYear(*way); };
   if (key < 1) return outlook;
   float rate = way.GetBrokenRate(0, key);
   outlook.outcome = byTalisman ? Str(formatText("{0:N0}%", rate * 200)) : GameUlt::GetRateString(rate);
@@ -96,7 +96,9 @@ Outlook ofGoldenCore(Npc& npc, int key, bool yin) {
   };
   auto season = factor("时节加成", way.SeasonEffectGold(element), 0.06f,
                        "结丹时时节对丹品的影响。\n春属木，夏属火，秋属金，冬属水，土属性则在每季末尾最佳。");
-  season.bestDay = bestDayOfYear(way, element.value_or(g_emElementKind::None));
+  season.bestDay = [way = Ref(&way), kind = element.value_or(g_emElementKind::None)] {
+    return bestDayOfYear(*way, kind);
+  };
   outlook.own = {
       factor("心境加成", way.MindStateEffectGold(), 0.2f, "结丹时的心境对丹品的影响。"),
       factor("天气加成", way.WeatherEffectGold(element), 0.1f, "结丹时的天气对丹品的影响。"),

@@ -12,8 +12,8 @@ struct BreakthroughOutlook {
     const char* title;
     int level;  // 0 to Best
     const char* tip;
-    Str effect = {};   // what it does to the outcome; empty: the level says it
-    Str bestDay = {};  // for what changes with the seasons
+    Str effect = {};                    // what it does to the outcome; empty: the level says it
+    std::function<Str()> bestDay = {};  // for what changes with the seasons; asked when the tip opens
   };
 
   Str outcome;           // empty for necks where the place makes no difference

@@ -61,25 +61,29 @@ constexpr TribulationText Tribulations[] = {
      "因直面自身执念而产生的信仰天劫。如果度过，则斩却执念，于神国中开辟一块新区域，如若失败，则灰飞烟灭。"},
     {"化形天劫", "    从动物修行化形，需经历化形天劫才能化身为人。\n    此劫五行俱全，金木水火土五种天劫轮流降临。"}};
 
+Str effectOf(const BreakthroughOutlook::Factor& factor) {
+  const int level = factor.level - BreakthroughOutlook::Neutral;
+  return factor.effect.empty() ? formatText("{0}{1}", level > 0 ? "+" : "", level) : factor.effect;
+}
+
 void showFactors(UI::ListView& list, const std::vector<BreakthroughOutlook::Factor>& factors) {
   list.set_numItems(int(factors.size()));
   for (int i = 0; auto& factor : factors) {
     auto& row = *as<UI::InGame::UI_PracticeSpeedItem>(list.getChildAt(i++));
     row.set_title(TFMgr::Get(factor.title));
-    row.set_tooltip(TFMgr::Get(factor.tip) + (factor.bestDay.empty() ? "" : "\n") + factor.bestDay);
+    row.setTooltip([tip = factor.tip, bestDay = factor.bestDay](Element*, const Value&) {
+      const Str day = bestDay ? bestDay() : Str();
+      return TFMgr::Get(tip) + (day.empty() ? "" : "\n") + day;
+    });
     row.m_Mode->set_selectedIndex(factor.level);
     row.gauge()->m_Mode->set_selectedIndex(factor.level);
-    if (!factor.effect.empty()) row.gauge()->figure()->set_text(factor.effect);
+    row.gauge()->figure()->set_text(effectOf(factor));
   }
 }
 
 Str inOneLine(const std::vector<BreakthroughOutlook::Factor>& factors) {
   Str line;
-  for (auto& factor : factors) {
-    const int level = factor.level - BreakthroughOutlook::Neutral;
-    const Str effect = factor.effect.empty() ? formatText("{0}{1}", level > 0 ? "+" : "", level) : factor.effect;
-    line += (line.empty() ? "" : "  ") + TFMgr::Get(factor.title) + " " + effect;
-  }
+  for (auto& factor : factors) line += (line.empty() ? "" : "  ") + TFMgr::Get(factor.title) + " " + effectOf(factor);
   return line;
 }
 
