@@ -27,6 +27,14 @@ for _, case in ipairs{{"Dnpc", disciple, true}, {"BodyNpc", body, true}, {"npc",
   assert(thing.Priority == (before + 1) % 3, "the priority of " .. thing:GetName())
 end
 
+-- What a disciple is best at is told as on the page about him, which leaves out the chores he no longer does.
+local Skill = T.g_emNpcSkillType
+for _, kind in ipairs{Skill.Mining, Skill.Barrier} do disciple.PropertyMgr.SkillData:AddSkillBaseLevel(kind, 20) end
+select(disciple)
+local best = panel.m_bestAt.text
+assert(best:find(T.GameDefine.GetSkillName(Skill.Barrier, true), 1, true), "best at: " .. best)
+assert(not best:find(T.GameDefine.GetSkillName(Skill.Mining, true), 1, true), "best at: " .. best)
+
 select(worker)
 for _ = 1, 2 do
   player.press(panel.m_n28)

@@ -34,22 +34,8 @@ using Skill = g_emNpcSkillType;
 
 namespace {
 
-constexpr Skill WorkerSkills[] = {Skill::Mining,        Skill::Farming,    Skill::Building, Skill::Manual,
-                                  Skill::SocialContact, Skill::Art,        Skill::Cooking,  Skill::Medicine,
-                                  Skill::Fight,         Skill::Qi,         Skill::DouFa,    Skill::DanQi,
-                                  Skill::Fabao,         Skill::FightSkill, Skill::Barrier,  Skill::Zhen};
-constexpr Skill DiscipleSkills[] = {Skill::Fight,   Skill::SocialContact, Skill::Art,   Skill::Qi,
-                                    Skill::Manual,  Skill::Medicine,      Skill::Fabao, Skill::FightSkill,
-                                    Skill::Barrier, Skill::Zhen};
-constexpr int BodySkills = 6;  // the first of a disciple's
 constexpr int LastObsessionStage = 4;
 constexpr float MostDodge = 0.95f;
-
-std::span<const Skill> skillsOf(Npc& npc) {
-  if (!npc.get_IsSmartRace()) return {};
-  if (!npc.get_IsDisciple()) return WorkerSkills;
-  return {DiscipleSkills, npc.get_GongKind() == g_emGongKind::Body ? BodySkills : std::size(DiscipleSkills)};
-}
 
 }  // namespace
 
@@ -119,7 +105,7 @@ void Panel_NpcInfoPanel::UpdateSkill() {
   auto list = Panel->skills();
   auto data = npc->PropertyMgr->SkillData;
   int rows = 0;
-  for (Skill kind : skillsOf(*npc)) {
+  for (Skill kind : PersonViews::skillsOf(*npc)) {
     if (!data->GetSkill(kind)) continue;
     auto row = Misc::GetOrAddChild<UI_SkillProgressBarDouble>(list, rows++);
     PersonViews::showAbility(*row, *npc, kind);

@@ -16,6 +16,25 @@
 #include "ui/bindings/UI_SkillGroupPic.h"
 
 namespace Tolvaran::PersonViews {
+namespace {
+
+using Skill = g_emNpcSkillType;
+constexpr Skill WorkerSkills[] = {Skill::Mining,        Skill::Farming,    Skill::Building, Skill::Manual,
+                                  Skill::SocialContact, Skill::Art,        Skill::Cooking,  Skill::Medicine,
+                                  Skill::Fight,         Skill::Qi,         Skill::DouFa,    Skill::DanQi,
+                                  Skill::Fabao,         Skill::FightSkill, Skill::Barrier,  Skill::Zhen};
+constexpr Skill DiscipleSkills[] = {Skill::Fight,   Skill::SocialContact, Skill::Art,   Skill::Qi,
+                                    Skill::Manual,  Skill::Medicine,      Skill::Fabao, Skill::FightSkill,
+                                    Skill::Barrier, Skill::Zhen};
+constexpr int BodySkills = 6;  // the first of a disciple's
+
+}  // namespace
+
+std::span<const Skill> skillsOf(Npc& npc) {
+  if (!npc.get_IsSmartRace()) return {};
+  if (!npc.get_IsDisciple()) return WorkerSkills;
+  return {DiscipleSkills, npc.get_GongKind() == g_emGongKind::Body ? BodySkills : std::size(DiscipleSkills)};
+}
 
 void showAbility(SkillRow& row, Npc& npc, g_emNpcSkillType kind) {
   constexpr float MostAbility = 50;
@@ -31,7 +50,6 @@ void showAbility(SkillRow& row, Npc& npc, g_emNpcSkillType kind) {
 }
 
 void showSkills(UI::ListView& list, Npc& npc, const std::function<void(SkillRow&, g_emNpcSkillType)>& more) {
-  using Skill = g_emNpcSkillType;
   constexpr Skill WorkNotHave[] = {Skill::Cooking, Skill::Building, Skill::Farming, Skill::Mining};
   list.removeChildrenToPool();
   for (Skill kind : LifeSkills) {

@@ -18,6 +18,8 @@ using SkillRow = UI::InGame::UI_SkillProgressBarDouble;
 using Tags = List<Ref<DrawEntryBtnInfo>>;  // a click explains them
 enum Tag { Trait, Relation, BackStory };   // page of UI_FeatureItem
 
+// Those that the page about him lists, in this order
+std::span<const g_emNpcSkillType> skillsOf(Npc& npc);
 // The bars, the number and the marks of a skill that the person has; not its name.
 void showAbility(SkillRow& row, Npc& npc, g_emNpcSkillType kind);
 // All that he begins with. Disciples do no common work.

@@ -10,7 +10,6 @@
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc_skill_data.h"
-#include "npc/population/life_skills.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
 #include "story/modifiers/modifier_base.h"
@@ -18,6 +17,7 @@
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_BossPartProgressBar.h"
 #include "ui/bindings/UI_bufficon.h"
+#include "ui/windows/npc/person_views.h"
 #include "ui/windows/panels/thing_panel.h"
 
 namespace Tolvaran::ThingPanel {
@@ -161,13 +161,14 @@ void showBestAt(Info& info, Npc* npc) {
   const float left = taken > 0 ? taken + Margin : 0;
   label.set_visible(npc->get_IsRealPlayerThing() && info.m_buffs->get_width() - left >= Narrowest);
   if (!label.get_visible()) return;
-  auto level = [&](g_emNpcSkillType skill) { return npc->PropertyMgr->SkillData->GetSkillLevel(skill); };
-  auto skills = std::to_array(LifeSkills);
-  std::ranges::stable_sort(skills, std::greater(), level);
+  auto ability = [&](g_emNpcSkillType skill) { return npc->PropertyMgr->SkillData->GetSkillEvaluate(skill).x; };
+  const auto shown = PersonViews::skillsOf(*npc);
+  std::vector skills(shown.begin(), shown.end());
+  std::ranges::stable_sort(skills, std::greater(), ability);
   Str text;
-  for (size_t i = 0; i < Told && level(skills[i]) > 0; ++i)
-    text += formatText("{2}{0} {1}", GameDefine::GetSkillName(skills[i], npc->get_IsDisciple()), level(skills[i]),
-                       i ? "\n" : "");
+  for (size_t i = 0; i < std::min(Told, skills.size()) && ability(skills[i]) > 0; ++i)
+    text += formatText("{2}{0} {1:N0}", GameDefine::GetSkillName(skills[i], npc->get_IsDisciple(), npc->get_GongKind()),
+                       ability(skills[i]), i ? "\n" : "");
   label.set_x(info.m_buffs->get_x() + left);
   label.set_width(info.m_buffs->get_width() - left);
   label.set_text(text);
