@@ -179,11 +179,13 @@ g_emChineseTime GameDefine::Time2ChineseTime(float hour) {
   return hour >= 1 && hour < 23 ? g_emChineseTime(int((hour + 3) / 2)) : g_emChineseTime::Zi;
 }
 
+constexpr const char* SecondsByClock = "clock:{0:F0}秒";
+bool GameDefine::tellsHours() { return TFMgr::Get(SecondsByClock) != SecondsByClock; }
+
 Str GameDefine::Time2String(float t, bool justday) {
   const float days = t / DAY_SECOND, hours = days * 24;
   if (days >= 0.5f) return formatText(TFMgr::Get(justday ? "{0:F0}天" : "{1:F0}秒({0:F1}天)"), days, t);
-  const Str key = "clock:{0:F0}秒", byClock = TFMgr::Get(key);  // for languages that tell hours
-  return formatText(justday || hours < 1 || byClock == key ? TFMgr::Get("{0:F0}秒") : byClock, t, hours);
+  return formatText(TFMgr::Get(hours >= 1 && tellsHours() ? SecondsByClock : "{0:F0}秒"), t, hours);
 }
 
 // -- Lines that gather

@@ -75,7 +75,9 @@ Str MessageData::GetWholeContext(const Str& suffix, bool cut) const {
 }
 
 Str MessageData::GetTimeDes() const {
-  return formatText(TFMgr::Get("[{0}前]"), GameDefine::Time2String(World::Instance->get_TolSecond() - _Time, true));
+  const float age = World::Instance->get_TolSecond() - _Time;  // of the latest news it matters to the second
+  return formatText(TFMgr::Get("[{0}前]"), age < DaySeconds / 2 ? Str(formatText(TFMgr::Get("{0:F0}秒"), age))
+                                                                : GameDefine::Time2String(age, true));
 }
 
 // It keeps the names that were read, also of those who have left since. Reading it changes nothing that is saved.

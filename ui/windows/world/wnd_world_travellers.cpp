@@ -122,7 +122,7 @@ static Str whoIsLeaving() {
 }
 
 Str inHours(float seconds) {
-  const float hours = wholeHours(seconds);
+  const float hours = GameDefine::tellsHours() ? 0 : wholeHours(seconds);
   return hours > 0 ? TFMgr::Get("即{0:N0}个钟头", {hours}) : Str();
 }
 
