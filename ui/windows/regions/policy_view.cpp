@@ -22,6 +22,21 @@ Str describe(Region* region, OutspreadPolicyDef& def) {
          priceLines(def.CostPerDay, OutspreadMgr::GetPolicyCostScale(region, &def));
 }
 
+// What the agent has for a way that rests on an ability; those who are there lend a hand.
+Str abilityFor(Way way, const Region::SchoolUnion& branch) {
+  auto told = [](float ability) {
+    return "\n" + TFMgr::Get("代理人连同当地弟子的本事：{0:N0}（10已算很好）", {ability});
+  };
+  switch (way) {
+    case Way::Social: return told(float(branch.get_Social()));
+    case Way::Fight: return told(float(branch.get_Fight()));
+    case Way::Charm: return told(branch.get_Charm());
+    case Way::Intelligence: return told(branch.get_Intelligence());
+    case Way::Member: return "\n" + TFMgr::Get("当地弟子：{0}人", {branch.members.Count()});
+    default: return {};
+  }
+}
+
 Str runningStory(const Region* region) {
   return region && region->RegionPolicy ? region->RegionPolicy->PolicyStory : Str();
 }
@@ -36,7 +51,6 @@ void PolicyView::Init(const Widgets& widgets, const Str& withoutPolicy) {
     auto button = ui_.ways->addItemFromPool();
     button->set_name(std::to_string(way));
     button->set_text(GameDefine::SolveWayToStr.get(way));
-    button->set_tooltip(GameDefine::SolveWayToDes.get(way));
     button->onClick().set([this, way] { SelectWay(Way(way)); });
   }
 }
@@ -87,8 +101,11 @@ void PolicyView::showEvent() {
     ui_.eventTitle->set_text(story->DisplayName);
     ui_.eventText->set_text(state.Desc.empty() ? story->Desc : state.Desc);
   }
-  for (int way = 1; way <= Ways; ++way)
-    ui_.ways->getChildAt(way - 1)->set_greyed(state.Way != Way::None && state.Way != Way(way));
+  for (int way = 1; way <= Ways; ++way) {
+    auto button = ui_.ways->getChildAt(way - 1);
+    button->set_greyed(state.Way != Way::None && state.Way != Way(way));
+    button->set_tooltip(GameDefine::SolveWayToDes.get(way) + abilityFor(Way(way), *region_->UnionData));
+  }
   Way usual = OutspreadMgr::Instance->GetLastSolveWay(story_);
   ui_.hint->set_text(usual != Way::None && state.Way == Way::None
                          ? formatText(TFMgr::Get("自动选择:{0}"), GameDefine::SolveWayToStr.get(int(usual)))
