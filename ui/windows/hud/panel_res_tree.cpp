@@ -101,6 +101,7 @@ void Panel_ResTree::OnShow(const List<Value>& objs) {
        TFMgr::Get("货币\n灵石是各大门派和行商之间流通的唯一货币。"));
   tell(screen_->influence(), CommentMainUITypes::Influence,
        TFMgr::Get("影响值") + "\n" + GameDefine::GetInfluenceDes());
+  screen_->spiritStones()->set_icon(iconOf(itemDef(SpiritStone)));
   screen_->influence()->set_icon(GameDefine::GetInfluenceIcon());
   UpdateData();
 }

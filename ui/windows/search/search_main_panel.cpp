@@ -28,6 +28,7 @@
 #include "ui/logic/target_mode.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/replay/replay_commands.h"
+#include "ui/windows/hud/panel_res_tree.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/messages/wnd_normal_message_box.h"
 #include "ui/windows/panels/wnd_remote_storage.h"
@@ -44,6 +45,7 @@ SearchMainPanel::SearchMainPanel(UI_SearchMain* searchMain) : UIInfo(searchMain)
   info.found()->itemRenderer = [this](int i, Element* entry) { ItemRenderer(i, *as<UI_SearchBtn>(entry)); };
   info.picks()->itemRenderer = [this](int i, Element* entry) { SelectItemRenderer(i, *as<UI_SearchBtn>(entry)); };
   info.background()->getChild("title")->set_visible(false);
+  info.stones()->set_icon(Panel_ResTree::iconOf(itemDef(SpiritStone)));
   info.background()->closeButton()->onClick().add([this] { Hide(); });
   info.realmButton()->onClick().add([this] { OpenQianKun(); });
   info.m_F->m_title->set_promptText(TFMgr::Get("名称"));
