@@ -24,6 +24,7 @@ function load(chunk, name, _, ...)
   while type(name) == "string" and (sub(name, 1, 1) == "=" or sub(name, 1, 1) == "@") do name = sub(name, 2) end
   local text, behind = chunk, 1
   if type(chunk) == "function" then
+    name = name or '(load)'  -- Lua's own name for it would pass for that of a file
     text = function() return (chunk()) end
   elseif type(chunk) == "string" then  -- in pieces, between which the limits are looked at
     name = name or chunk

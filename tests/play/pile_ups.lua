@@ -78,10 +78,13 @@ game.lua [[
   spawn(things.AddBuildingThing, home, "Wall", map) ]]
 game.noErrors()
 
--- Texts that it loads count together, whatever they say, also under a name like those of texts in definitions.
+-- Texts that it loads count together, whatever they say, also in pieces, and under a name like those of texts in
+-- definitions.
 local _, failed = pcall(game.lua, [[
   for i = 1, 4001 do
-    load("T.ExTools.Wait(nil, function() return false end, function() end) -- " .. i, i % 2 == 0 and "=[" .. i .. "]" or nil)()
+    local text = "T.ExTools.Wait(nil, function() return false end, function() end) -- " .. i
+    local function piece() piece, text = text, nil return piece end
+    load(i % 3 == 0 and piece or text, i % 2 == 0 and "=[" .. i .. "]" or nil)()
   end ]])
 assert(tostring(failed):find("this line has made 4000 waits", 1, true), failed)
 
