@@ -117,7 +117,9 @@ class Map : public SLClassDataAddion<SL_Map> {
 
   float GetMapProperty(g_emMapProperty name) const { return MapProperty.get(int(name)); }
   void SetMapProperty(g_emMapProperty name, float v);
-  void AddMapProperty(g_emMapProperty name, float v) { MapProperty[int(name)] += v; }
+  void AddMapProperty(g_emMapProperty name, float v) {
+    if (std::isfinite(v)) MapProperty[int(name)] += v;  // an endless effect could never be taken back from the sum
+  }
 
   // --- Cells (map.cpp). Operations that give one cell answer 0 if there is none. ---
   bool KeyVaild(int key) const;

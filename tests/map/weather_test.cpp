@@ -74,6 +74,14 @@ TEST(Weathers, TakeBackWhatTheyAddedWhenTheyBegan) {
   EXPECT_NEAR(fertility(), before, 1e-5f);
 }
 
+TEST(MapProperties, AreNothingLeftOfAnEndlessEffect) {
+  SmallMap small(20);
+  const auto warmth = [&] { return small.map->GetMapProperty(g_emMapProperty::TempAddV); };
+  const float before = warmth(), endless = std::numeric_limits<float>::infinity();
+  for (float change : {endless, 2.f, -endless}) small.map->AddMapProperty(g_emMapProperty::TempAddV, change);
+  EXPECT_EQ(warmth(), before + 2);
+}
+
 TEST(Weathers, TheSkyFollowsTheHour) {
   SmallMap small(20);
   WeatherMapData& weather = *small.world->Weather;
