@@ -7,6 +7,7 @@
 #include "core/tables/inherit.h"
 #include "defs/def_base.h"
 #include "defs/defs_base.h"
+#include "defs/most_made.h"
 #include "mods/mod_faults.h"
 #include "mods/mods_mgr.h"
 
@@ -110,6 +111,11 @@ class DefsLoader {
     def->Parent = replaced->Parent;
   }
 
+  // A mod's definition that is its own ancestor would leave all of its family with nothing: what it replaced stays. One
+  // that is new has no parent. `read` holds all that were read, in their order.
+  template <class Def>
+  static void endRings(Dict<Str, Ref<Def>>& defs, const std::vector<Ref<Def>>& read, std::string_view folder);
+
   static Table LoadTab(const std::string& file, bool cache);
   static Rows LoadTab(const std::string& file, int startrow);
   static Rows LoadUntranslated(const std::string& file);  // the game's own, where a translation holds texts only
@@ -146,8 +152,10 @@ void DefsLoader::LoadXmlInheritDefs(std::string_view folder, Dict<K, Ref<Def>>& 
                                     const std::type_identity_t<std::function<K(const Str&)>>& keyOfText) {
   emptyOrNew(dict);
   ModsMgr& mods = *ModsMgr::Instance;
+  std::vector<Ref<Def>> read;
   mods.LoadXmlDefs<Defs>(folder, [&](Defs* file, const Str& flag) {
     for (auto& def : file->Defs) {
+      read.push_back(def);
       def->FromMod = flag;
       Ref<Def>& known = dict[def->GetKey()];
       if constexpr (std::is_base_of_v<InheritDefBase, Def>) takeAfter(def.get(), known.get(), folder);
@@ -158,11 +166,39 @@ void DefsLoader::LoadXmlInheritDefs(std::string_view folder, Dict<K, Ref<Def>>& 
       }
     }
   });
+  if constexpr (std::is_base_of_v<InheritDefBase, Def>) endRings(dict, read, folder);
   if constexpr (std::is_same_v<K, Str>) {
     mods.DoXmlDefsLanguage(folder, dict);
   } else if (keyOfText) {
     mods.DoXmlDefsLanguage(folder, [&](const Str& name) -> DefBase* { return dict.get(keyOfText(name)); });
   }
+}
+
+template <class Def>
+void DefsLoader::endRings(Dict<Str, Ref<Def>>& defs, const std::vector<Ref<Def>>& read, std::string_view folder) {
+  const auto isOwnAncestor = [&](const Def* def) {
+    const Def* ancestor = def;
+    for (int steps = MostAncestors; ancestor && steps > 0; --steps) {
+      ancestor = ancestor->Parent.empty() ? nullptr : defs.get(ancestor->Parent).get();
+      if (ancestor == def) return true;
+    }
+    return false;
+  };
+  bool areWhole;
+  do {
+    areWhole = true;
+    for (auto& [name, def] : defs) {
+      if (def->FromMod.empty() || !isOwnAncestor(def)) continue;
+      areWhole = false;  // with the former one those before it may stand in a ring of their own
+      const auto self = std::find(read.rbegin(), read.rend(), def);
+      const auto former =
+          std::find_if(self, read.rend(), [&](auto& other) { return other != def && other->Name == name; });
+      const bool isNew = former == read.rend();
+      const char* fault = isNew ? "{0} is its own ancestor" : "{0} is its own ancestor, and is left out";
+      ModFaults::tellOf(def->FromMod, formatText(fault, name), std::string(folder.substr(folder.find('/') + 1)), name);
+      isNew ? void(def->Parent = {}) : void(def = *former);
+    }
+  } while (!areWhole);
 }
 
 template <class V>

@@ -99,11 +99,13 @@ void EsotericaMgr::InitSystemEsoterica() {
     if (item->EDef) ofPlayer.Remove(name);
   m_StartGameDrop = Set<Str>::make();
   m_WorldDrop = Set<Str>::make();
-  ModsMgr::Instance->LoadXmlDefs<EsotericaDefs>("Settings/Esoterica", [](EsotericaDefs* file, const Str& flag) {
+  std::vector<Ref<EsotericaDef>> read;
+  ModsMgr::Instance->LoadXmlDefs<EsotericaDefs>("Settings/Esoterica", [&](EsotericaDefs* file, const Str& flag) {
     for (auto& def : file->datas) {
       def->FromMod = flag;
       MadeByPlayer::mark(*def);
       m_mapSysEsoterica[def->Name] = def;
+      read.push_back(def);
       if (def->ProduceMode && def->ProduceMode->InitialUnlock > 0) m_StartGameDrop.Add(def->Name);
       if (def->ProduceMode && def->ProduceMode->WorldDrop > 0) m_WorldDrop.Add(def->Name);
       if (def->OtherWorld == 1 && def->DownMod < 1) {
@@ -115,6 +117,7 @@ void EsotericaMgr::InitSystemEsoterica() {
       }
     }
   });
+  DefsLoader::endRings(m_mapSysEsoterica, read, "Settings/Esoterica");
   ModsMgr::Instance->DoXmlDefsLanguage("Settings/Esoterica", m_mapSysEsoterica);
   mendParents(m_mapSysEsoterica, LOST);
   KLog::Dbg("Load EsotericaDef Count:{0}", m_mapSysEsoterica.Count());

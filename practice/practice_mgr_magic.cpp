@@ -17,12 +17,15 @@ namespace Tolvaran {
 void PracticeMgr::loadMagic() {
   KLog::Dbg("Load MagicDefs");
   m_mapMagicDefs = Dict<Str, Ref<MagicDef>>::make();
-  ModsMgr::Instance->LoadXmlDefs<MagicDefs>("Settings/Practice/Magic", [](MagicDefs* file, const Str& flag) {
+  std::vector<Ref<MagicDef>> read;
+  ModsMgr::Instance->LoadXmlDefs<MagicDefs>("Settings/Practice/Magic", [&](MagicDefs* file, const Str& flag) {
     for (auto& magic : file->Magics) {
       magic->FromMod = flag;
       m_mapMagicDefs[magic->Name] = magic;
+      read.push_back(magic);
     }
   });
+  DefsLoader::endRings(m_mapMagicDefs, read, "Settings/Practice/Magic");
   ModsMgr::Instance->DoXmlDefsLanguage("Settings/Practice/Magic", m_mapMagicDefs);
   KLog::Dbg("Load MagicDefs Count:{0}", m_mapMagicDefs.Count());
 }

@@ -130,7 +130,12 @@ void ThingMgr::loadDefinitions() {
       if (s_mapThingDefs.get(int(def->Type)).get(def->Name) == def) read.push_back(def);  // it was taken
     }
   });
-  dropFaulty(std::move(read));
+  dropFaulty(read);
+  for (auto& [type, defs] : s_mapThingDefs) {
+    std::vector<Ref<ThingDef>> ofType;
+    std::ranges::copy_if(read, std::back_inserter(ofType), [&](auto& def) { return int(def->Type) == type; });
+    DefsLoader::endRings(defs, ofType, "Settings/ThingDef");
+  }
   CustomItemMgr::get_Instance()->takeThings();
   // First, as whatever is completed without its parent takes after them.
   LostItemDef = lostDef(g_emThingType::Item, "SYS_LOASITEM");

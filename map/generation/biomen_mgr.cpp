@@ -26,11 +26,19 @@ static bool hasClimate(const BiomeDef& biome) {
   return biome.Weather && year && year->Spring && year->Summer && year->Autumn && year->Winter;
 }
 
+// A mod may give the usual country a parent.
+static BiomeDef* firstAncestorOfUsual(const Dict<Str, Ref<BiomeDef>>& all) {
+  BiomeDef* first = all.get(Usual);
+  for (int steps = MostAncestors; first && all.ContainsKey(first->Parent) && steps > 0; --steps)
+    first = all.get(first->Parent);
+  return first;
+}
+
 // What a mod's country lacks, it has from the usual one.
-static void findParent(BiomeDef& biome, const Dict<Str, Ref<BiomeDef>>& all) {
+static void findParent(BiomeDef& biome, const BiomeDef* first, const Dict<Str, Ref<BiomeDef>>& all) {
   const bool lost = !biome.Parent.empty() && !all.ContainsKey(biome.Parent);
   if (lost) ModFaults::tellOf(biome.FromMod, formatText("{0}: there is no country \"{1}\"", biome.Name, biome.Parent));
-  if (lost || (biome.Parent.empty() && !hasClimate(biome))) biome.Parent = biome.Name == Usual ? "" : Usual;
+  if (lost || (biome.Parent.empty() && !hasClimate(biome))) biome.Parent = &biome == first ? "" : Usual;
 }
 
 void loadCountries(Dict<Str, Ref<BiomeDef>>& all) {
@@ -38,9 +46,9 @@ void loadCountries(Dict<Str, Ref<BiomeDef>>& all) {
   DefsLoader::LoadXmlInheritDefs<BiomeDefs>("Settings/Biomes", all, [&](BiomeDef* biome, const Str&) {
     if (biome->Name == Usual && hasClimate(*biome)) usual = biome;
   });
-  for (auto& [name, biome] : all) findParent(*biome, all);
-  BiomeDef* now = all.get(Usual);
-  if (usual && now != usual && now->Parent.empty()) inherit(now, usual);  // a mod's, and it has no other to take after
+  BiomeDef* first = firstAncestorOfUsual(all);
+  for (auto& [name, biome] : all) findParent(*biome, first, all);
+  if (usual && first->Parent.empty() && !hasClimate(*first)) inherit(first, usual);  // it has no other to take after
 }
 
 Str BiomenMgr::get_Desc() const { return TFMgr::Get("自然与环境"); }

@@ -33,15 +33,20 @@ Def* defOr(const char* lost, const Str& name, const Dict<Str, Ref<Def>>& defs) {
 template <class Defs, class Def, class Replaces, class Use>
 void loadGuarded(std::string_view folder, Dict<Str, Ref<Def>>& defs, Replaces replaces, Use use) {
   defs = Dict<Str, Ref<Def>>::make();
+  std::vector<Ref<Def>> read;
   ModsMgr::Instance->LoadXmlDefs<Defs>(folder, [&](Defs* file, const Str& flag) {
     for (auto& def : file->Defs) {
       def->FromMod = flag;
       Def* old = defs.get(def->Name);
       DefsLoader::takeAfter(def.get(), old, folder);
-      if (!old || replaces(old, def.get())) defs[def->Name] = def;
+      if (!old || replaces(old, def.get())) {
+        defs[def->Name] = def;
+        read.push_back(def);
+      }
       use(def.get(), old);
     }
   });
+  DefsLoader::endRings(defs, read, folder);
   ModsMgr::Instance->DoXmlDefsLanguage(folder, defs);
 }
 

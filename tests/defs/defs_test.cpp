@@ -81,6 +81,26 @@ TEST_F(Definitions, AreCompletedOnceWhenLookedUp) {
   EXPECT_EQ(loader.GetDef("B")->parsed, 1);
 }
 
+// A mod gives what the others take after one of them as its parent.
+TEST_F(Definitions, AModCantMakeAFamilyItsOwnAncestors) {
+  put("Settings/Herbs/a.xml", herbs(herb("Plant", "", "<Water>5</Water>") + herb("Mint", "Plant", "<Price>3</Price>")));
+  put("mod/Settings/Herbs/x.xml",
+      herbs(herb("Plant", "Mint", "<Price>1</Price>") + herb("Mint", "Plant", "<Price>4</Price>") +
+            herb("Rue", "Sage", "<Water>1</Water>") + herb("Sage", "Rue", "")));
+  addMod();
+  Dict<Str, Ref<HerbDef>> defs;
+  testing::internal::CaptureStderr();
+  DefsLoader::LoadXmlInheritDefs<HerbDefs>("Settings/Herbs", defs);
+  const std::string told = testing::internal::GetCapturedStderr();
+  EXPECT_EQ(DefsLoader::GetDef("Plant", defs)->Water, 5);
+  HerbDef* mint = DefsLoader::GetDef("Mint", defs);
+  EXPECT_EQ(mint->Water, 5);
+  EXPECT_EQ(mint->Price, 4) << "it makes no ring by itself";
+  EXPECT_EQ(DefsLoader::GetDef("Sage", defs)->Water, 1);
+  EXPECT_NE(told.find("Plant is its own ancestor, and is left out"), std::string::npos) << told;
+  EXPECT_NE(told.find("Rue is its own ancestor"), std::string::npos) << told;
+}
+
 TEST_F(Definitions, TranslationsFitTheirSource) {
   put("Settings/Herbs/a.xml", herbs(herb("Mint", "", "<DisplayName>薄荷</DisplayName><Uses><li>茶</li></Uses>")));
   put("mod/Settings/Herbs/x.xml", herbs(herb("Sage", "", "<DisplayName>鼠尾草</DisplayName>")));

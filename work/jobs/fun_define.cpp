@@ -37,12 +37,15 @@ void FunDefine::Init() {
   if (sFunDefs && !GameWatch::Instance()->ReloadSettings) return;
   KLog::Dbg("Load FunDef");
   sFunDefs = sFunDefs.make();
-  ModsMgr::Instance->LoadXmlDefs<FunDefs>("Settings/Fun", [](FunDefs* file, const Str& flag) {
+  std::vector<Ref<FunDef>> read;
+  ModsMgr::Instance->LoadXmlDefs<FunDefs>("Settings/Fun", [&](FunDefs* file, const Str& flag) {
     for (auto& def : file->Funs) {
       def->FromMod = flag;
       sFunDefs[def->Name] = def;
+      read.push_back(def);
     }
   });
+  DefsLoader::endRings(sFunDefs, read, "Settings/Fun");
   ModsMgr::Instance->DoXmlDefsLanguage("Settings/Fun", sFunDefs);
   // Everybody has all of them: with one that can't be, nobody could be made.
   for (auto& [name, def] : sFunDefs.copy()) {

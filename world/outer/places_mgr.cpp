@@ -51,8 +51,12 @@ void PlacesMgr::InitConfig() {
   m_PlaceRPGFightMaps = List<Str>::make();
   m_mapPlaces = Dict<Str, Ref<PlaceDef>>::make();
   Dict<Str, Str> parents;
-  ModsMgr::Instance->LoadXmlDefs<PlaceDefs>(Folder,
-                                            [&](PlaceDefs* file, const Str& flag) { read(file, flag, parents); });
+  std::vector<Ref<PlaceDef>> all;
+  ModsMgr::Instance->LoadXmlDefs<PlaceDefs>(Folder, [&](PlaceDefs* file, const Str& flag) {
+    read(file, flag, parents);
+    all.insert(all.end(), file->Places.begin(), file->Places.end());
+  });
+  DefsLoader::endRings(m_mapPlaces, all, Folder);
   ModsMgr::Instance->DoXmlDefsLanguage(Folder, m_mapPlaces);
   KLog::Dbg("Load PlaceDef Count:{0}", m_mapPlaces.Count());
 }

@@ -35,6 +35,7 @@ mods.make("Cracked", {
   ["Settings/Npc/Race/many.xml"] = [[<RaceDefs><List><RaceDef Name="Many" Parent="Rabbit">
     <YearSkillPoint>2000000000</YearSkillPoint></RaceDef></List></RaceDefs>]],
   ["Settings/Biomes/lost.xml"] = '<BiomeDefs><List><Biome Name="Lost" Parent="Nowhere" /></List></BiomeDefs>',
+  ["Settings/Biomes/own.xml"] = '<BiomeDefs><List><Biome Name="256Biome" Parent="SouthBiome" /></List></BiomeDefs>',
   ["Settings/World/Immortal/Constraint/lost.xml"] = [[<Defs><List><Def Name="Lost" Parent="Immortal">
     <Collection><li>Unwritten</li></Collection></Def></List></Defs>]],
   ["Scripts/slip.lua"] = 'local Slip = GameMain:NewMod("CrackedSlip")\nfunction Slip:Oninit() end\n',
@@ -119,7 +120,7 @@ steps.look("cracked-game")
 local log = game.errors()
 for _, name in ipairs{"Preview.png", "Cracked_fui.bytes", "Torn_fui.bytes", "pot.png", "lid.jpg", "ring.ogg", "lost.ogg",
                       "cracked.lua", "torn.xml", "many.xml", "too many ancestors", "Nowhere", "Unwritten",
-                      "Info.json is missing", "Info.json lies in Folded", "Item_Self is its own ancestor", "did you mean Author", 'component "Nothing"', 'font "strnog"', 'word "widht"', "Loose_fui.bytes",
+                      "Info.json is missing", "Info.json lies in Folded", "Item_Self is its own ancestor", "own.xml:1: 256Biome is its own ancestor, and is left out", "did you mean Author", 'component "Nothing"', 'font "strnog"', 'word "widht"', "Loose_fui.bytes",
                       "nobody can work at CrackedPress", "has no GrowDays; it belongs in <Plant>", "did you mean rabbit",
                       "alone.txt:2: nobody reads this line",
                       "did you mean Normal?", "did you mean OnInit?", "there is no picture Cracked/pot", "own.xml:1: Item_Own: the definition lacks its <Item>", "another event has the number 777001",
