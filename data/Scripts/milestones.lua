@@ -46,12 +46,21 @@ local reached = {
   {"GreatBeast", hasSlainGreatBeast},
 }
 
--- These show how far one is. Older saves know only, by another word, that it was reached.
+-- These show how far one is, up to what the task book asks for. Older saves know only, by another word, that it was
+-- reached.
 local growing = {
-  {"SectFame500", 500, fame, before = "SectGrown"},
-  {"SectFame2000", 2000, fame, before = "SectGreat"},
-  {"GoldenCores", 3, function() return risenTo("Dan2") end, before = "ThreeCores"},
+  {"SectFame500", fame, before = "SectGrown"},
+  {"SectFame2000", fame, before = "SectGreat"},
+  {"GoldenCores", function() return risenTo("Dan2") end, before = "ThreeCores"},
 }
+
+local function aimOf(word)
+  local aim = 0
+  for _, task in pairs(T.TreasureBookMgr.Instance.TaskDic) do
+    if task.sParam == word then aim = math.max(aim, task.fParam) end
+  end
+  return aim
+end
 
 local function counted(word) return T.TreasureBookMgr.Instance.DataFactory:GetFloat("TB_Special_" .. word) end
 local function isCounted(word) return counted(word) >= 1 end
@@ -89,7 +98,7 @@ local function leaveFirstSteps()
 end
 
 local function look()
-  for _, task in ipairs(growing) do follow(task[1], task[2], task[3], task.before) end
+  for _, task in ipairs(growing) do follow(task[1], aimOf(task[1]), task[2], task.before) end
   for _, milestone in ipairs(reached) do
     local word, isReached = table.unpack(milestone)
     if not isCounted(word) and isReached() then

@@ -163,6 +163,7 @@ local function famous(score)
 end
 assert(famous(420) == 420 and famous(320) == 320, "the fame isn't counted")
 book.DataFactory:SetFloat("TB_Special_SectGreat", 1)
-assert(famous(900) == 500 and famous(300) == 500, "what was reached is lost")
+book:GetTaskDataById(66).fParam = 600  -- whatever the book asks for
+assert(famous(900) == 600 and famous(300) == 600, "what was reached is lost")
 assert(book:CheckTaskFinished(book:GetTaskDataById(71)), "a task of an older save has to be done again")
 game.noErrors()
