@@ -38,10 +38,6 @@ local ChangedByLoading = {
   {'"StageValue":[%d.e+-]+,([^][{}]-"TouchNeck":true)', "%1"},
   -- What the last moment did to a body reaches its weapons.
   {'("DisName":"[^"]*","Level":%d+,"EKind":%d+,)"Integrity":[%d.e+-]+,', "%1"},
-  -- What a mod has divided by nought counts for nothing.
-  {'"addv":"Infinity","addp":"NaN"', ""},
-  -- Who was to live for ever still does.
-  {'"addv":"Infinity"', '"addv":1e+09'},
   -- What only a script had ends in the next step.
   {'"D|F":1,', ""}, {',"Unneeded":%b[]', ""},
   -- A loaded cell holds at most 2500 of ling.
