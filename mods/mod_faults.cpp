@@ -62,10 +62,6 @@ static std::string readIfPossible(const std::string& file) {
   } catch (const std::system_error&) { return {}; }
 }
 
-static bool endsIn(const std::string& file, std::initializer_list<std::string_view> extensions) {
-  return std::ranges::count(extensions, lowerCase(std::filesystem::path(file).extension().string())) > 0;
-}
-
 // The lines in which definitions have their names, by file. Each is read once, however much is wrong with it.
 using Lines = std::map<std::string, ptrdiff_t>;
 static std::map<std::string, Lines> linesOfNames;
@@ -92,8 +88,7 @@ static std::pair<std::string, std::string> definitionOf(const Str& flag, const s
   for (auto& [key, mod] : ModsMgr::Instance->Mods) {
     if (modNameIn(flag) != mod->Name) continue;
     const auto [file, line] = seekIn(*mod, [&]() -> Place {
-      for (const std::string& file : filesBelow(mod->Path.str() + "/Settings/" + folder)) {
-        if (!endsIn(file, {".xml"})) continue;
+      for (const std::string& file : filesBelow(mod->Path.str() + "/Settings/" + folder, {".xml"})) {
         const Lines& lines = linesOfNamesIn(file);
         if (const auto found = lines.find(name.str()); found != lines.end()) return {file, found->second};
       }
@@ -193,8 +188,7 @@ static Place placeOfSnippet(const std::string& snippet) {
     if (!mod->Enable) continue;
     const Place place = seekIn(*mod, [&]() -> Place {
       for (const char* folder : {"/Scripts", "/Settings"})
-        for (const std::string& file : filesBelow(mod->Path.str() + folder)) {
-          if (!endsIn(file, {".lua", ".xml", ".txt", ".json"})) continue;
+        for (const std::string& file : filesBelow(mod->Path.str() + folder, {".lua", ".xml", ".txt", ".json"})) {
           const std::string whole = readIfPossible(file);
           const size_t at = whole.find(snippet);
           if (at != whole.npos) return {file, std::count(whole.begin(), whole.begin() + ptrdiff_t(at), '\n') + 1};
@@ -215,6 +209,7 @@ static void noteOfSnippet(const std::string& error) {
   if (snippet.ends_with("...")) snippet.resize(snippet.size() - 3);
   constexpr size_t Longest = 60, Most = 100;  // Lua quotes no more; whoever writes such errors himself may
   if (snippet.empty() || snippet.size() > Longest || snippets.size() >= Most) return;
+  if (snippet.starts_with("string \"")) return;  // a script has put it together, and named it as it liked
   auto [known, isNew] = snippets.try_emplace(snippet);
   if (isNew) known->second = placeOfSnippet(snippet);
   if (auto& [file, line] = known->second; !file.empty())

@@ -23,15 +23,7 @@
 
 namespace Tolvaran {
 
-namespace fs = std::filesystem;
-
 Ref<ModsMgr> ModsMgr::Instance = new ModsMgr;
-
-static std::vector<std::string> filesBelow(const std::string& folder, std::string_view extension) {
-  std::vector<std::string> files = Tolvaran::filesBelow(folder);
-  std::erase_if(files, [&](auto& file) { return lowerCase(fs::path(file).extension().string()) != extension; });
-  return files;
-}
 
 void ModFiles::reportBadFile(const std::string& file, const std::string& error) {
   KLog::Err("Load Def Error:{0}\n{1}", file, error);
@@ -48,7 +40,7 @@ bool ModFiles::eachFile(const Places& places, std::string_view extension, const 
     return parameters->contains(std::string(name));
   };
   for (const PathData& place : places) {
-    auto files = filesBelow(place.path, extension);
+    auto files = filesBelow(place.path, {extension});
     const Str flag = place.flag();
     const bool isOfGame = ModFiles::isOfGame(place);
     const Raised whose(MadeByPlayer::reads, MadeByPlayer::holds(place.path));
@@ -80,7 +72,7 @@ bool ModFiles::eachFile(const Places& places, std::string_view extension, const 
 void ModFiles::GetFiles(std::string_view localpath, const std::function<void(const std::string&, const Str&)>& cb,
                         std::string_view extension) {
   for (const PathData& place : ModsMgr::Instance->GetPath(localpath, true))
-    for (const std::string& file : filesBelow(place.path, extension)) cb(file, place.mod);
+    for (const std::string& file : filesBelow(place.path, {extension})) cb(file, place.mod);
 }
 
 // Editors and spreadsheets on Windows also write UTF-16 and GBK.

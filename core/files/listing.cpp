@@ -5,6 +5,7 @@
 #include "core/files/there.h"
 #include "core/script/limits.h"
 #include "core/state/raised.h"
+#include "core/text/unicode.h"
 
 namespace Tolvaran {
 
@@ -35,6 +36,14 @@ std::vector<std::string> filesBelow(const fs::path& folder) {
     }
   }
   std::ranges::sort(files);
+  return files;
+}
+
+std::vector<std::string> filesBelow(const fs::path& folder, std::initializer_list<std::string_view> extensions) {
+  std::vector<std::string> files = filesBelow(folder);
+  std::erase_if(files, [&](auto& file) {
+    return std::ranges::count(extensions, lowerCase(fs::path(file).extension().string())) == 0;
+  });
   return files;
 }
 
