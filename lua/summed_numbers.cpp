@@ -22,18 +22,15 @@ bool onlyShows(const Class* owner) {
   return false;
 }
 
-// What gives no answer changes something. Others may be asked with anything, such as for a chance of 0 / 0.
-bool changesGame(const Method& operation) {
-  constexpr std::string_view Begins[] = {"Add", "Cost", "Reduce"};  // and tell what came of it
-  return operation.forms[0].def->results == 0 || std::ranges::any_of(Begins, [&](std::string_view begin) {
-           return std::string_view(operation.name).starts_with(begin);
-         });
+// Such as for a chance of 0 / 0: there is no object that would change.
+bool onlyAnswers(const Class* owner, const Method& operation) {
+  return onlyLooks(operation) || (!owner && operation.forms[0].def->results > 0);
 }
 
 [[maybe_unused]] const auto Told =
     takesEndless = [](const Class* owner, const Method* operation, int place, double number) {
       if (!std::isnan(number)) return !operation || !isTakenBack(operation->name, place);
-      return onlyShows(owner) || (operation && !changesGame(*operation));
+      return onlyShows(owner) || (operation && onlyAnswers(owner, *operation));
     };
 
 }  // namespace

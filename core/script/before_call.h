@@ -29,6 +29,9 @@ inline bool (*isCompletedLater)(const Object* self) = [](const Object*) { return
 inline int (*numberOfMade)(const Method& operation, const Object* self, Object* made) = [](const Method&, const Object*,
                                                                                            Object*) { return 0; };
 
+// Whether an operation only tells something of its object, so that nothing can come of it later.
+bool onlyLooks(const Method& operation);
+
 // Whether an operation may be given a number that has no end, or is none, at this place among its values. One that was
 // divided by nought would stay in what the game sums up. Without an operation, it is written to a member.
 inline bool (*takesEndless)(const Class* owner, const Method* operation, int place,

@@ -40,12 +40,6 @@ int callMethod(lua_State* L, const Method& method, Object* self, int firstArgume
   });
 }
 
-// Nothing can come later of what only looks at an object.
-static bool onlyLooks(std::string_view operation) {
-  constexpr std::string_view Looks[] = {"Get", "Is", "Has", "Check", "Find"};
-  return std::ranges::any_of(Looks, [=](auto begin) { return operation.starts_with(begin); });
-}
-
 static int callUpvalue(lua_State* L) {
   auto method = static_cast<const Method*>(lua_touserdata(L, lua_upvalueindex(1)));
   auto owner = static_cast<const Class*>(lua_touserdata(L, lua_upvalueindex(2)));
@@ -54,7 +48,7 @@ static int callUpvalue(lua_State* L) {
     return luaL_error(L, "%s is called with ':' on a %s", method->name, owner->name.c_str());
   leaveToPlayer(L, self);
   const bool isLookedAt = linkOf(L).lookedAt.count() > 0;
-  if (isLookedAt && !onlyLooks(method->name)) useLookedAt(L, 1);
+  if (isLookedAt && !onlyLooks(*method)) useLookedAt(L, 1);
   // A script can take an operation from one object and call it on another, to which it is closed.
   if (self->getClass() != lua_touserdata(L, lua_upvalueindex(3)) && isClosed(L, *self->getClass(), method->name))
     return luaL_error(L, "%s is not for scripts to call", method->name);
@@ -222,3 +216,9 @@ void pushObject(lua_State* L, Object* object) {
 }
 
 }  // namespace Tolvaran::Lua
+
+bool Tolvaran::onlyLooks(const Method& operation) {
+  constexpr std::string_view Looks[] = {"Get", "Is", "Has", "Check", "Find"};
+  const auto begins = [&](auto begin) { return std::string_view(operation.name).starts_with(begin); };
+  return operation.forms[0].def->results > 0 && std::ranges::any_of(Looks, begins);
+}
