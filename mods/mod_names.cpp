@@ -155,6 +155,10 @@ constexpr std::string_view SkillCalls[] = {":GetSkillLevel", ":GetSillLove"};
 // Elements that name a class which a script describes
 constexpr std::string_view ScriptClasses[] = {"ThingDef/ClassName", "FightMap/Class", "Modifier/LuaClassName"};
 
+// Scripts of which the game wants the value
+constexpr std::string_view ScriptValues[] = {"Item/UseLua", "Selections/li/DisplayCondition",
+                                             "Selections/li/Condition"};
+
 struct NamingColumn {
   std::string_view place, column, folder;
   bool needed = true;
@@ -353,6 +357,8 @@ class NamesOfMods {
     checkText(node, node.text().get());
     const auto isHere = [&](std::string_view path) { return stands(node, path); };
     if (std::ranges::any_of(ScriptClasses, isHere)) demandClass(node, node.text().get());
+    if (std::ranges::any_of(ScriptValues, isHere) && isStatement(node.text().get()))
+      tell(node, formatText("{0} takes a value, such as a call, and no statement such as \"return\"", node.name()));
     if (const std::string name = node.text().get(); !name.empty() && isHere("Modifier/ClassName"))
       if (!findClassIgnoringCase("Tolvaran." + name)) tell(node, "there is no class " + name);
     if (stands(node, "RaceDef/Mod") || stands(node, "RaceDef/FemaleMod")) demandFigure(node, node.text().get());

@@ -236,6 +236,11 @@ std::string faultOfScriptText(std::string_view text) {
   return isScript("return " + script) || isScript(script) ? unknown : syntaxFault(script);
 }
 
+bool isStatement(std::string_view text) {
+  const std::string script(text);
+  return isScript(script) && !isScript("return ({" + script + "\n})[1]");
+}
+
 ScriptOperations operationsInScripts() {
   ScriptOperations operations;
   ModFiles::GetFiles(
