@@ -1,6 +1,7 @@
 #include "work/job_npc_engine.h"
 
 #include "core/log/log.h"
+#include "core/script/faults.h"
 #include "core/text/format.h"
 #include "defs/enums/npc_base_property_type.h"
 #include "game/enums/event.h"
@@ -140,12 +141,14 @@ int JobNpcEngine::EnableBehaviourCount() const {
 
 void JobNpcEngine::Step(float dt) {
   waitC->waitsec = std::max(waitC->waitsec - dt, -1.f);
-  if (tree_ && !stepTree(dt)) return;
-  if (!curJob_) return;
   try {
-    Ref<JobBase> job = curJob_;
-    job->Step(dt);
-    if (curJob_ && curJob_->get_IsFinished()) set_CurJob(nullptr);
+    Faults::contain([&] {
+      if (tree_ && !stepTree(dt)) return;
+      Ref<JobBase> job = curJob_;
+      if (!job) return;
+      job->Step(dt);
+      if (curJob_ && curJob_->get_IsFinished()) set_CurJob(nullptr);
+    });
   } catch (const std::exception& e) {
     KLog::Err(e.what());
     InterruptJob("Catch");
@@ -204,7 +207,9 @@ Ref<JobBase> JobNpcEngine::FindJobFromBehaviour(List<Ref<BehaviourBase>> list, b
     if (kind == Kind_::Magic && noMagic) continue;
     if ((kind == Kind_::None || kind == Kind_::Work) && !ableBodied) continue;
     try {
-      if (auto job = behaviour->Check(npc, 10000, false)) {
+      Ref<JobBase> job;
+      Faults::contain([&] { job = behaviour->Check(npc, 10000, false); });
+      if (job && !(job->CMD && job->CMD->isResting())) {
         job->BehaviourWorkKind = behaviour->BehaviourWorkKind;
         job->BehavioursSort = behaviour->Priority;
         return job;
@@ -226,6 +231,7 @@ void JobNpcEngine::run(JobBase* job) {
   Ref<JobBase> keep = job;
   if (!npc) return KLog::Err("{0}: its worker is gone", job->jobdef ? job->jobdef->Name : Str());
   set_CurJob(job);
+  job->begunAt = World::Instance->get_TolSecond();
   follow(job);
   job->Start(npc);
   EventMgr::Instance->EventTrigger(g_emEvent::JobEvent, npc, {job, 0});
@@ -259,12 +265,18 @@ void JobNpcEngine::BeginJobImmediately(JobBase* job) {
 }
 
 void JobNpcEngine::OnEventCurJobFinish(JobBase* job, g_emJobToilState state) {
+  bool done = state == g_emJobToilState::Succeeded;
+  if (Command* order = job->CMD; order && order->IsValid()) {
+    if (!done && World::Instance->get_TolSecond() - job->begunAt < 1)
+      order->takenInVain();
+    else
+      order->timesInVain = 0;
+  }
   if (curJob_) {
     curJob_->EventJobFinish -= method(this, &JobNpcEngine::OnEventCurJobFinish);
     set_CurJob(nullptr);
   }
   Ref<JobBase> parent = job->ParentJobID > 0 ? JobMgr::Instance->FindJobByID(job->ParentJobID) : nullptr;
-  bool done = state == g_emJobToilState::Succeeded;
   // An interrupted child takes its parent down with it, unless that refuses.
   bool resume = parent && (done || !parent->InterruptJob("Interrupt", true));
   Npc* npc = get_Npc();

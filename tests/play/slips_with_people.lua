@@ -57,3 +57,19 @@ game.lua[[
 game.load(game.save("slips"))
 game.run(100)
 assert(T.World.Instance.map.Things:GetPlayerActiveNpcs().Count == 3, "somebody is lost")
+
+-- An order that can't be done keeps nobody from his meals.
+game.lua[[
+  local people = CS.Tolvaran.World.Instance.map.Things:GetPlayerActiveNpcs()
+  local sword = CS.Tolvaran.World.Instance.map:DropItems("Item_Sword", nil, 1, people[0].Key)[0]
+  people[1]:AddCommand("AbsorbLing_Live", {sword})  -- is for the living
+]]
+game.run(5)
+local busy = {}
+for _ = 1, 10 do
+  game.run(5)
+  for _, one in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do
+    busy[one.ID] = (busy[one.ID] or 0) + (one.JobEngine.CurJob and 1 or 0)
+  end
+end
+for _, times in pairs(busy) do assert(times > 5, "somebody does nothing") end

@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
 #include "core/log/log.h"
+#include "core/script/faults.h"
 #include "fight/damage_info.h"
 #include "game/define/game_define.h"
 #include "game/world.h"
@@ -68,10 +69,12 @@ void JobBase::Start(Npc* npc) {
     GException::G_Assert(!get_IsFinished(), "it couldn't be set up");
     GException::G_Assert(!OrderedJob::lacksItsOrder(this), "its order was taken away");
     if (ParentJobID > 0) ParentAni = npc->CurAni;
-    OnPreStart(npc);
-    if (auto toils = GetToilList()) m_lisToils = toils;
-    if (m_lisToils.empty()) m_lisToils.Add(make<ToilIdle>());
-    for (auto& toil : m_lisToils) adopt(toil);
+    Faults::contain([&] {
+      OnPreStart(npc);
+      if (auto toils = GetToilList()) m_lisToils = toils;
+      if (m_lisToils.empty()) m_lisToils.Add(make<ToilIdle>());
+      for (auto& toil : m_lisToils) adopt(toil);
+    });
   } catch (const std::exception& e) {
     return KLog::Err("{0}: {1}", jobdef ? jobdef->Name : Str(), e.what());  // the next step ends it
   }

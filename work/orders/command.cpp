@@ -5,6 +5,7 @@
 #include "defs/command_type_def.h"
 #include "defs/enums/thing_type.h"
 #include "game/game_main.h"
+#include "game/game_time.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
@@ -188,8 +189,17 @@ bool Command::ownerOpen(Npc* npc) {
   return true;
 }
 
+// Somebody who takes up again and again what can't be done would do nothing else, nor eat and sleep.
+void Command::takenInVain() {
+  constexpr int Most = 10;
+  if (++timesInVain < Most) return;
+  restsUntil = World::Instance->get_TolSecond() + HourSeconds;
+  if (timesInVain == Most) KLog::Warn("Nobody can do the order {0}. It is tried once an hour now.", CommandType);
+}
+bool Command::isResting() const { return restsUntil > 0 && World::Instance->get_TolSecond() < restsUntil; }
+
 bool Command::CheckCouldBeFind_First(Npc*) {
-  if (!m_bValid || m_bFinished || ActDisable || get_IsLocked()) return false;
+  if (!m_bValid || m_bFinished || ActDisable || isResting() || get_IsLocked()) return false;
   Thing* owner = get_OwnerThing();
   if (!owner || owner->get_IsHide()) return false;
   return owner->ThingType != g_emThingType::Npc || (owner->Lock && owner->Lock->get_FreeCount() > 0);

@@ -45,6 +45,8 @@ class Command : public SLClassDataAddion<SL_CMD> {
   bool SelectAddCommand = false;  // given to an NPC that the player had selected
   bool hasPlayerJoin = false;
   float fLastFailT = -10;
+  HIDDEN float restsUntil = 0;  // in this second of the world
+  HIDDEN int timesInVain = 0;   // one after the other
 
   Ref<SL_CMD> GetSaveData() override;
   void LoadSaveData(SL_CMD*) override {}
@@ -83,6 +85,8 @@ class Command : public SLClassDataAddion<SL_CMD> {
   void RemoveIcon();
   void RefushCreateTime(float add);
   void ClearCreateTime() { CreateTime = 0; }
+  HIDDEN void takenInVain();
+  HIDDEN bool isResting() const;
   bool CheckCouldBeFind_First(Npc* npc);
   bool CheckCouldBeFind_Sec(Npc* npc, int cmdCounts);
   bool CheckCouldBeFind(Npc* npc) { return CheckCouldBeFind_First(npc) && CheckCouldBeFind_Sec(npc, 0); }
