@@ -73,3 +73,10 @@ for _ = 1, 10 do
   end
 end
 for _, times in pairs(busy) do assert(times > 5, "somebody does nothing") end
+
+game.lua[[
+  local first = CS.Tolvaran.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
+  first.JobEngine:BeginJob(CS.Tolvaran.JobMgr.Instance:CreateJob("JobFreeFollow"))  -- is for spirits, who vanish after it
+]]
+game.run(5)
+assert(T.World.Instance.map.Things:GetPlayerActiveNpcs().Count == 3, "a disciple has vanished")

@@ -76,7 +76,7 @@ void JobFreeFollow::OnToilFinish(ToilBase*, Toil_) {
   if (Follow) AddToil(walkBehind(Follow));
 }
 void JobFreeFollow::OnLeaveJob(KStateQUnit*) {
-  if (Did) ThingMgr::Instance->RemoveThing(Worker);
+  if (Did && !Worker->get_IsRealPlayerThing()) ThingMgr::Instance->RemoveThing(Worker);
 }
 
 JobBase::Toils JobFreePatrol::GetToilList() { return {new ToilIdle(1.5f)}; }
