@@ -78,8 +78,12 @@ int main(int count, char** words) {
     const std::string saves = Engine::Folders::user() + "/saves";
     std::error_code missing;  // their disk may come later
     std::filesystem::create_directory(saves, missing);
-    if (!claimFolder(Engine::Folders::user()) || !claimFolder(saves))
-      throw std::runtime_error("游戏已经在运行。\nThe game is already running.");
+    if (!claimFolder(Engine::Folders::user()) || !claimFolder(saves)) {
+      // The desktop draws this box with fonts of its own. Where they lack Chinese, that line would be garbage.
+      const bool chinese = Engine::Desktop::language().starts_with("zh");
+      throw std::runtime_error(chinese ? "游戏已经在运行。\nThe game is already running."
+                                       : "The game is already running.");
+    }
     fenceWriting(Engine::Folders::user());
     setScriptReach(Engine::Folders::user(), {Engine::Folders::data(), Engine::Folders::art()});
     if (Engine::Device::drawing()) {
