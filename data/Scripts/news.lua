@@ -96,8 +96,9 @@ end
 
 -- Tells the player when something blocks the place where a building is used: a cook who can't reach the stove never
 -- cooks.
-local blocked = {}  -- by id, whether it is told of
-local Goes = {Plant = {"Log", "Cutoff"}, Building = {"Dismantle"}}  -- what is ordered for things that are in the way
+local blocked = {}  -- by id, whether it is told of, or Soon: not yet, as what is in the way is to go
+local Soon = "soon"
+local Goes = {Plant = {"Log", "Cutoff", "Mine"}, Building = {"Dismantle"}}  -- orders for what is in the way
 local function isAboutToBeFree(building)
   for _, cell in pairs(building:GetWorkSpaces()) do
     for kind, orders in pairs(Goes) do
@@ -111,9 +112,10 @@ local function isAboutToBeFree(building)
 end
 local function tellWhetherBlocked(building)
   local isOurs = building.IsPlayerThing and building.def.Name ~= "GuestMat"  -- a guest finds another place
-  local now = isOurs and building.AtG and not building:CheckWorkSpaceOK() and not isAboutToBeFree(building)
+  local now = isOurs and building.AtG and not building:CheckWorkSpaceOK()
+  if now and isAboutToBeFree(building) then now = Soon end
   if now == blocked[building.ID] then return end
-  if now then
+  if now == true then
     T.MessageMgr.Instance:AddMessage(PlaceBlocked, {building})
   else
     T.MessageMgr.Instance:RemoveMessage(PlaceBlocked, {building})
@@ -168,8 +170,8 @@ local function forgetFreePlaces()
       if not blocked[id] then T.MessageMgr.Instance:RemoveMessage(message) end  -- the building is gone
     end
   end
-  for id, told in pairs(blocked) do
-    local building = told and T.ThingMgr.Instance:FindThingByID(id)
+  for id, isBlocked in pairs(blocked) do
+    local building = isBlocked and T.ThingMgr.Instance:FindThingByID(id)
     if building then tellWhetherBlocked(building) end
   end
 end
