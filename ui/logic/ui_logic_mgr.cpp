@@ -89,8 +89,7 @@ void UILogicMgr::Init() {
 }
 
 void UILogicMgr::Destroy() {
-  interrupted_.reset();
-  interrupting_.clear();
+  interrupted_.clear();
   auto guarded = [](auto&& act) { Engine::guarded("leaving a game", act); };
   std::vector<Ref<Window>> windows;
   for (auto& [name, window] : Windows) windows.push_back(window);
@@ -151,39 +150,43 @@ void UILogicMgr::interrupt() {
   const bool comesBack = Mode == Command || Mode == Area || Mode == IndividualCommand;
   // Who has come here from another window's choice is led back there.
   if (comesBack && !afterCancelling && !inLesson()) {
-    Interrupted order{entered_, {}, {}, {}};
+    Interrupted order{entered_, {}, {}, {}, {}};
     if (auto mode = as<UILogicMode_IndividualCommand>(GetCurMode())) {
       order.actors = mode->things;
       order.target = mode->lastthing;
       for (auto& thing : mode->SelectThings) order.picks.emplace_back(thing, ModeScreen::picksOf(thing));
     }
-    interrupted_ = std::move(order);
+    interrupted_.push_back(std::move(order));
   }
   ToDefaultMode();
 }
 
 void UILogicMgr::goOnAfter(Window* window) {
-  if (interrupted_) interrupting_.emplace_back(window);
+  if (!interrupted_.empty()) interrupted_.back().windows.emplace_back(window);
 }
 
 void UILogicMgr::goOn() {
-  if (std::ranges::any_of(interrupting_, &Window::get_isShowing)) return;
-  interrupting_.clear();
-  auto order = std::exchange(interrupted_, {});
-  if (!order || Mode != DefaultMode) return;
+  while (!interrupted_.empty() && std::ranges::none_of(interrupted_.back().windows, &Window::get_isShowing)) {
+    Interrupted order = std::move(interrupted_.back());
+    interrupted_.pop_back();
+    if (Mode == DefaultMode) resume(order);
+  }
+}
+
+void UILogicMgr::resume(const Interrupted& order) {
   auto isThere = [](auto& thing) { return thing && thing->IsValid; };
   auto canAct = [&](auto& thing) {  // the event may have cost his life, or sent him away
     auto npc = as<Npc>(thing);
     return isThere(thing) && (!npc || (Actions::fitAndOurs(npc) && !npc->get_IsHide()));
   };
-  if (!std::ranges::all_of(order->actors, canAct)) return;
+  if (!std::ranges::all_of(order.actors, canAct)) return;
   answer([&] {
-    ChangeMode(order->mode, order->entry, order->haveShift, order->objs);
+    ChangeMode(order.mode, order.entry, order.haveShift, order.objs);
     auto mode = as<UILogicMode_IndividualCommand>(GetCurMode());
     if (!mode) return;
-    for (auto& [thing, count] : order->picks)
+    for (auto& [thing, count] : order.picks)
       if (thing->IsValid && count > 0) mode->pick(thing, count);
-    if (isThere(order->target)) mode->SetCheckKey(order->target->Key, order->target);
+    if (isThere(order.target)) mode->SetCheckKey(order.target->Key, order.target);
   });
 }
 

@@ -138,17 +138,18 @@ class UILogicMgr : public IManagerModule {
     List<Ref<Thing>> actors;
     Ref<Thing> target;
     std::vector<std::pair<Ref<Thing>, int>> picks;
+    std::vector<Ref<Window>> windows;  // it waits for them
   };
   template <class F>
   void tellModes(F&& notice);  // the global mode first
   void file(UIMainMenuListDef_Data* entry);
+  void resume(const Interrupted& order);
   static void InitHelpData();
   static void InitMiniHelpData();
   static void InitTeacherData();
 
   Entered entered_;
-  std::optional<Interrupted> interrupted_;
-  std::vector<Ref<Window>> interrupting_;  // it waits for them
+  std::vector<Interrupted> interrupted_;  // beside the task book another order can be given, and interrupted too
   Ref<UILogicModeBase> leaving_;
   bool camerashow = true;
   bool draging = false, draging2 = false;  // the global mode is told of the drag, the current one is

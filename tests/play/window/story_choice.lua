@@ -240,12 +240,8 @@ wait()
 press(window, 0)
 game.frames(2)
 assert(logic.Mode == logic.DefaultMode, "the order goes on under the task book")
-book:HideImmediately()
-game.frames(2)
-assert(logic.Mode == order, "the story has taken the order away")
-assert(T.Wnd_GameMain.Instance.SearchMainPanel:GetThingCount(bow.ID) == 1, "what was picked for it is lost")
 
--- In the bar one sees that it does.
+-- Another one that is given beside the book goes on as soon as its own story is closed, and is lit in the bar.
 T.Wnd_GameMain.Instance:SelectCMD("Log")
 window = tell()
 wait()
@@ -253,9 +249,12 @@ press(window, 0)
 game.frames(2)
 assert(T.Wnd_GameMain.Instance.UIInfo.m_cmds:getChild("Log").selected, "the order that goes on isn't lit")
 logic:ToDefaultMode()
+book:HideImmediately()
+game.frames(2)
+assert(logic.Mode == order, "the story has taken the order away")
+assert(T.Wnd_GameMain.Instance.SearchMainPanel:GetThingCount(bow.ID) == 1, "what was picked for it is lost")
 
 -- Nobody goes on who hasn't outlived the story.
-logic:ChangeMode(order, nil, false, {cook, T.g_emIndividualCommandType.EquipItem})
 window = tell()
 wait()
 cook:ChangeToCorpse()
