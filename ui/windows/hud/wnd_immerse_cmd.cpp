@@ -24,7 +24,9 @@ void Wnd_ImmerseCMD::OnUpdate() {
   line.set_text(hidden.get_text());
   line.m_ShowIcon->set_selectedIndex(hidden.m_ShowIcon->get_selectedIndex());
   line.m_headIcon->set_url(hidden.m_headIcon->get_url());
-  UIInfo->buttonRow()->set_visible(screen.m_c1->get_selectedIndex() != 0 && screen.confirmRow()->get_visible());
+  const auto& row = *screen.confirmRow();
+  UIInfo->buttonRow()->set_visible(screen.m_c1->get_selectedIndex() != 0 && row.get_visible());
+  UIInfo->buttonRow()->setPosition(row.get_x(), row.get_y());
   UIInfo->confirmButton()->set_visible(screen.confirmButton()->get_visible());
   UIInfo->undoButton()->set_visible(screen.undoButton()->get_visible());
   UIInfo->cancelButton()->set_visible(screen.cancelButton()->get_visible());
