@@ -53,6 +53,20 @@ assert(window.key == npc.Key + 3 and page.m_keyps.numItems == 2, "the place isn'
 game.key("Escape")
 assert(window.isShowing and logic.Mode == logic.DefaultMode and window.key == 0, "Escape doesn't end the choice")
 assert(window.x == stood, "it doesn't come back to where it stood")
+
+-- Nothing lies over the map's middle, where most people would click, and the last question holds the game.
+player.press(page.m_n145)
+game.frames(2)
+local buttons = T.Wnd_ImmerseCMD.Instance.contentPane.m_n4
+assert(buttons.visible and buttons.x > 900, "the buttons lie in the middle")
+player.clickCell(npc.Key + 3)
+steps.look("place")
+game.attend()
+player.press(T.Wnd_ImmerseCMD.Instance.contentPane.m_n1)
+steps.window("Wnd_Message")
+assert(T.MainManager.Instance.syspause > 0, "the hours go by while the question is read")
+game.key("Escape")
+assert(T.MainManager.Instance.syspause == 0 and not npc.IsBrokenNeck, "the game stays held")
 game.key("Escape")
 assert(not window.isShowing)
 
