@@ -43,7 +43,8 @@ Str headText(MessageData* newest, bool cut = false) {
 }
 
 Str TooltipsData(MessageData* message, bool head) {
-  Str tip = message->GetTimeDes() + (head ? headText(message) : message->GetDesc());
+  const Str age = message->_IsRemove ? TFMgr::Get("过期{0}", {message->GetTimeDes()}) : message->GetTimeDes();
+  Str tip = age + (head ? headText(message) : message->GetDesc());
   for (const Str& more : {head ? Str() : message->_Tips, message->GetTipDes()})
     if (!more.empty()) tip += "\n" + more;
   return tip;
