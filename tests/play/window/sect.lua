@@ -64,7 +64,7 @@ assert(not steps.shown("Wnd_SelectCommon") and school.Suffix == suffix, "closing
 assert(school.FoodIndex == 1 and school.AutoCook and sect.m_n32.selected, "the meals are forgotten")
 steps.look("overview")
 
-player.press(sect.m_n177)
+player.press(sect.m_n176) -- the words do as well as the picture
 local rules = steps.window("Wnd_SchoolRuleConfig")
 local chosen = T.MsgShowMgr.Instance.Story
 local before = chosen.Count

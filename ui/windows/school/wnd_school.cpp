@@ -78,6 +78,10 @@ void Wnd_School::OnInit() {
   info.methodsButton()->onClick().add([] { Wnd_SelectGongs2::get_Instance()->Select(); });
   info.messagesButton()->onClick().add([] { showWindow<Wnd_MsgShowConfig>(); });
   info.rulesButton()->onClick().add([] { showWindow<Wnd_SchoolRuleConfig>(); });
+  const std::pair<UI::Element*, UI::Button*> captions[] = {{info.rulesCaption(), info.rulesButton()},
+                                                           {info.messagesCaption(), info.messagesButton()},
+                                                           {info.methodsCaption(), info.methodsButton()}};
+  for (auto [caption, button] : captions) caption->onClick().add([button] { button->click(); });
   info.headButton()->onClick().add([] { chooseHead(); });
   info.showsGone()->onChanged().add(this, &Wnd_School::UpdateNpcs);
   info.followers()->nodeRenderer = RenderTreeNode;
@@ -150,7 +154,8 @@ void Wnd_School::UpdateData() {
   };
   add(tr("规模：{0}", TFMgr::Get(GameDefine::SchoolLevelTxts.get(school().Level))),
       withSizes("门派规模会影响门派的人数上限。\n山寨: {0}个\n门派: {1}个\n洞天: {2}个"));
-  add(tr("掌门：{0}", nameOfThing(school().MasterID, "无")), tr("门派掌门"));
+  add(tr("掌门：{0}", nameOfThing(school().MasterID, "无")),
+      tr("门派掌门") + (school().MasterID > 0 ? Str() : "\n" + tr("在“职司”一页，从内门弟子中选出。")));
   add(tr("弟子数量：{0}/{1}", school().GetNpcCount(), mostPeople(int(school().Level))),
       withSizes("门派弟子总数\n人数上限受门派规模影响：\n山寨: {0}个\n门派: {1}个\n洞天: {2}个"));
   for (auto& counter : Counters) add(tr(counter.title, school().GetSchoolData(counter.kind)), tr(counter.tip));
