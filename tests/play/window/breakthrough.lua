@@ -35,13 +35,13 @@ assert(page.m_atPresentPlace.text:find(chance, 1, true), "nobody knows the chanc
 assert(page.m_n190.visible and page.m_n190.text:find("%d.*%d"), "what the present place adds isn't told")
 steps.look("ready")
 
--- What is written beside the chance adds up to it.
+-- The sum that is written out comes to the chance.
 npc.Needs:AddNeedValue(T.g_emNeedType.MindState, 20 - npc.Needs:GetNeedValue(T.g_emNeedType.MindState))
 game.frames(2)
-local function figure(i) return tonumber((page.m_ps:getChildAt(i).m_n236.m_n203.text:gsub("[×%%+]", ""))) end
-local percent = (page.m_atPresentPlace.text:match("([%d.]+)%%") + figure(0)) * figure(1) * figure(2)
-for i = 3, 6 do percent = percent + figure(i) end
-for added in page.m_n190.text:gmatch("([-%d.]+)%%") do percent = percent + added end
+local percent = 0
+for value, share in page.m_n190.text:match("[^\n]*$"):gmatch("(-?[%d.]+)(%%?)") do
+  percent = share == "%" and percent + value or percent * value
+end
 local rate = 100 * way:GetBrokenRate(0, npc.Key)
 assert(rate > 5 and rate < 95 and math.abs(percent - rate) < 4, ("%s %% are told, it is %s"):format(percent, rate))
 window.x = window.x + 60 -- the player has moved it

@@ -87,6 +87,19 @@ Str inOneLine(const std::vector<BreakthroughOutlook::Factor>& factors) {
   return line;
 }
 
+// The figures in the order in which they are reckoned: experience comes first.
+Str sumOf(const BreakthroughOutlook& outlook) {
+  const Str base = formatText("{0:P0}", outlook.base);
+  Str sum = base;
+  for (auto factors : {&outlook.own, &outlook.ofPlace})
+    for (auto& factor : *factors) {
+      if (factor.level == BreakthroughOutlook::Neutral) continue;
+      const bool experience = &factor == &outlook.own[0];
+      sum = experience ? "(" + base + " " + factor.effect + ")" : sum + " " + factor.effect;
+    }
+  return sum;
+}
+
 float lingNeeded(const Npc& npc) { return npc.get_MaxLing() * 0.99f; }
 
 void showElement(UI::InGame::UI_FiveForceFlag& flag, g_emElementKind element) {
@@ -178,12 +191,9 @@ void Wnd_BrokenNeck::showProspects() {
   if (!outlook.outcome.empty()) info.outcome()->set_text(outlook.outcome);
   const bool open = key < 1 && npc->Key > 0 && !outlook.outcome.empty();
   const bool byChance = neck->Kind == Neck::Chance || neck->Kind == Neck::FuPractice;
-  const char* present = neck->Kind == Neck::Gold ? "此时此地，总计：{0}（一品最好）"
-                        : byChance               ? "此时此地：{0}（原有{1}）"
-                                                 : "此时此地，总计：{0}";
-  const Str ofItself = byChance ? Str(formatText("{0:P0}", outlook.base)) : Str();
+  const char* present = neck->Kind == Neck::Gold ? "此时此地，总计：{0}（一品最好）" : "此时此地，总计：{0}";
   const auto here = open ? at(npc->Key) : BreakthroughOutlook();
-  info.m_atPresentPlace->set_text(open ? TFMgr::Get(present, {here.outcome, ofItself}) : Str());
+  info.m_atPresentPlace->set_text(open ? TFMgr::Get(present, {here.outcome}) : Str());
   const Str scale = byChance                   ? TFMgr::Get("原有的加上经验，乘以标“×”的各项，再加其余各项。运气和伤势已计入原有的。")
                     : neck->Kind == Neck::Gold ? TFMgr::Get("九品最低，一品最高")
                                                : Str();
@@ -193,7 +203,9 @@ void Wnd_BrokenNeck::showProspects() {
   showFactors(*info.m_ps, outlook.own);
   showFactors(*info.m_keyps, outlook.ofPlace);
   // Its lines are shown once a place is chosen, but they count in the outlook for here and now.
-  info.placeTitle()->set_text(open ? TFMgr::Get("此地另计：\n{0}", {inOneLine(here.ofPlace)}) : TFMgr::Get("所在之地"));
+  Str title = open ? TFMgr::Get("此地另计：\n{0}", {inOneLine(here.ofPlace)}) : TFMgr::Get("所在之地");
+  if (open && byChance) title += "\n" + TFMgr::Get("算式：原有{0}", {sumOf(here)});
+  info.placeTitle()->set_text(title);
   info.placeTitle()->set_visible(open || !outlook.ofPlace.empty());
 }
 
