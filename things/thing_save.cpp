@@ -37,7 +37,10 @@ Ref<SL_Thing> Thing::GetSaveData() {
   }
   data->SetString(RoofDef);
   data->SetString(m_szName);
-  if (luaclass) data->lua = luaclass->GetSaveData();
+  if (luaclass)
+    data->lua = luaclass->GetSaveData();
+  else if (tempdata)
+    data->lua = tempdata->lua;
   OnGetSaveData(data);
   return data;
 }
@@ -110,7 +113,8 @@ void Thing::AfterLoad() {
   if (luaclass) luaclass->AfterLoad();
   TempRate = get_Rate();
   OnAfterLoad(tempdata);
-  tempdata = nullptr;
+  // What only a script can read waits for the mod that has it.
+  if (luaclass || ThingType == g_emThingType::Npc || !tempdata || tempdata->lua.empty()) tempdata = nullptr;
   for (auto& step : m_listStep) step->AfterLoad(this);
 }
 

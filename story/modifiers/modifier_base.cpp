@@ -499,7 +499,10 @@ Ref<SL_Modifier> ModifierBase::GetSaveData() {
     data->FromExperience = def->FromExperience;
   else if (def)
     data->DefName = def->Name;
-  if (helper) data->LuaSave = helper->GetSaveData();
+  if (helper)
+    data->LuaSave = helper->GetSaveData();
+  else if (_data)
+    data->LuaSave = _data->LuaSave;
   return data;
 }
 
@@ -537,7 +540,7 @@ void ModifierBase::AfterLoad(NpcPropertyMgr* mgr) {
   bool scripted = helper;
   if (!owner()->RealClone) startScript();
   if (helper && !scripted && _data && !_data->LuaSave.empty()) helper->LoadData(this, owner(), _data->LuaSave);
-  _data = nullptr;
+  if (helper || !_data || _data->LuaSave.empty()) _data = nullptr;  // else it waits for the mod that has the script
   OnAfterLoad();
   listen(true);
 }

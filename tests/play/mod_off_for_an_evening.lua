@@ -11,7 +11,9 @@ mods.make("Manor", {
     <ThingDef Name="Item_SilverCloth" Parent="Item_Cloth" Type="Item"><ThingName>Silver cloth</ThingName></ThingDef>
     <ThingDef Name="Item_TeaLeaf" Parent="Item_TeaLeaf" Type="Item"><MaxStack>900</MaxStack></ThingDef>
     <ThingDef Name="Bed" Parent="Bed" Type="Building"><Collider><Data>[7]</Data></Collider></ThingDef>
-    <ThingDef Name="SilverLoom" Parent="Loom" Type="Building"><ThingName>Silver loom</ThingName></ThingDef>
+    <ThingDef Name="SilverLoom" Parent="Loom" Type="Building">
+      <ThingName>Silver loom</ThingName><ClassName>ManorLoom</ClassName>
+    </ThingDef>
   </List></ThingDefs>]],
   ["Settings/AreaTypeDef/it.xml"] = [[<AreaTypeDefs><List>
     <AreaType Name="Granary" Parent="Storage" Class="AreaStorage"/>
@@ -29,7 +31,15 @@ mods.make("Manor", {
   ["Settings/Modifiers/it.xml"] = [[<ModifierDefs><List><Modifier Name="Modifier_Hangover">
     <DisplayName>Hangover</DisplayName><Duration>60</Duration>
     <Properties><li Name="MoveSpeed" AddP="-0.9" /></Properties><BanJobs><li>Mine</li></BanJobs>
+  </Modifier><Modifier Name="Modifier_Vow"><Duration>9999</Duration><LuaClassName>ManorVow</LuaClassName>
   </Modifier></List></ModifierDefs>]],
+  ["Scripts/it.lua"] = [[
+    local Loom = GameMain:GetMod("ThingHelper"):Class("ManorLoom")
+    function Loom:GetSaveData() return self.woven or "" end
+    function Loom:LoadData(text) self.woven = text end
+    local Vow = GameMain:GetMod("_ModifierScript"):Class("ManorVow")
+    function Vow:GetSaveData() return self.word or "" end
+    function Vow:LoadData(_, _, text) self.word = text end]],
   ["Settings/Npc/Race/it.xml"] = [[<RaceDefs><List>
     <RaceDef Name="MoonFolk" Parent="Human"><DisplayName>Moon folk</DisplayName></RaceDef>
     <RaceDef Name="MoonHare" Parent="Rabbit"><DisplayName>Moon hare</DisplayName></RaceDef>
@@ -56,6 +66,7 @@ bench.ProduceMachine:AddTask("Item_Staff").StuffDef = colony.def("Item_SilverClo
 local silverLoom = T.ThingMgr.Instance:AddBuildingThing(colony.site(5, 1), "SilverLoom", colony.map(), "Item_Wood")
 silverLoom:BuildFinish()
 silverLoom.ProduceMachine:AddTask("Item_Cloth").Loop = 7
+silverLoom.luaclass:LoadData("12 bales")
 local loomId, unknownId, benchId, silverLoomId = loom.ID, unknown.ID, bench.ID, silverLoom.ID
 colony.map().Terrain:SetTerrain(colony.home, "Marble")
 local granaryId = T.AreaMgr.Instance:CreateArea("Granary", colony.site(1, 1), colony.map()).ID
@@ -68,6 +79,9 @@ local function speed() return drinker.PropertyMgr:GetProperty("MoveSpeed") end
 local sober = speed()
 drinker:AddModifier("Modifier_Hangover")
 assert(speed() < sober / 2)
+drinker:AddModifier("Modifier_Vow")
+local function vow() return drinker.PropertyMgr:FindModifier("Modifier_Vow") end
+vow().helper:LoadData(vow(), drinker, "no more wine")
 local stage, slow = swordsman.Practice.LogicStage, speed()
 assert(stage > 3)
 
@@ -133,6 +147,8 @@ assert(T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_SilverCloth").Thin
 local tasks = colony.thing(loomId).ProduceMachine
 assert(tasks:GetTask(tasks:GetTaskCount() - 1).thingDef.Name == "Item_SilverCloth", "nobody weaves silver cloth any more")
 assert(colony.thing(silverLoomId).ProduceMachine:GetTask(0).Loop == 7, "the mod's workshop has lost its orders")
+assert(colony.thing(silverLoomId).luaclass:GetSaveData() == "12 bales", "its script has forgotten what it kept")
+assert(vow().helper:GetSaveData() == "no more wine", "an effect's script has forgotten what it kept")
 assert(colony.map().Terrain:GetTerrain(colony.home).DisplayName == "Marble", "the marble is mere soil")
 assert(T.AreaMgr.Instance:FindAreaByID(granaryId).def.Name == "Granary")
 assert(swordsman.Practice.Gong.DisplayName == "Way of swords" and swordsman.Practice.LogicStage == stage)
