@@ -10,6 +10,7 @@
 #include "core/tables/table_record.h"
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
+#include "core/xml/xml_faults.h"
 #include "defs/most_made.h"
 #include "defs/table_rows.h"
 #include "mods/mod_faults.h"
@@ -33,6 +34,23 @@ void DefsLoader::complete(InheritDefBase* def, const std::function<InheritDefBas
   if (parent) inherit(def, parent);
   def->_Init = true;
   if (auto parser = dynamic_cast<IDefParser*>(def)) parser->Parse();
+}
+
+static const std::vector<const Member*>& gapsOf(const Object* def) {
+  static const std::vector<const Member*> none;
+  const XmlFaults* reading = XmlFaults::now();
+  if (!reading) return none;
+  const auto known = reading->gaps.find(def);
+  return known == reading->gaps.end() ? none : known->second;
+}
+
+bool DefsLoader::lacks(const Object* def, std::string_view member) {
+  return std::ranges::any_of(gapsOf(def), [&](const Member* gap) { return gap->name == member; });
+}
+
+void DefsLoader::fillGaps(Object* def, const Object* replaced) {
+  if (def->getClass() != replaced->getClass()) return;
+  for (const Member* gap : gapsOf(def)) store(*gap->type, gap->place(def), load(*gap->type, gap->place(replaced)));
 }
 
 void DefsLoader::Rows::Iterator::skipEnded() {

@@ -108,6 +108,7 @@ class DefsLoader {
       return ModFaults::tellOfNamesake(replaced->FromMod, def->FromMod, folder, def->Name);
     }
     inherit(def, replaced);
+    fillGaps(def, replaced);
     def->Parent = replaced->Parent;
   }
 
@@ -115,6 +116,9 @@ class DefsLoader {
   // that is new has no parent. `read` holds all that were read, in their order.
   template <class Def>
   static void endRings(Dict<Str, Ref<Def>>& defs, const std::vector<Ref<Def>>& read, std::string_view folder);
+
+  // Whether a mod's definition, which is just being read, says nothing of a number, choice or switch.
+  static bool lacks(const Object* def, std::string_view member);
 
   static Table LoadTab(const std::string& file, bool cache);
   static Rows LoadTab(const std::string& file, int startrow);
@@ -133,6 +137,8 @@ class DefsLoader {
   static void ClearTabCache();
 
  private:
+  // From a definition that this one changes
+  static void fillGaps(Object* def, const Object* replaced);
   using Keep = std::function<void(const Str& key, Ref<Object> o)>;
   using Find = std::function<Object*(const Str& key)>;
   static void readKeyed(std::string_view folder, int startrow, const Class* type, const Keep& keep, const Find& find);

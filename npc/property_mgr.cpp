@@ -9,6 +9,7 @@
 #include "defs/enums/npc_base_property_type.h"
 #include "game/game_watch.h"
 #include "game/world.h"
+#include "mods/mod_faults.h"
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
 #include "npc/npc_property_mgr.h"
@@ -19,10 +20,28 @@ namespace Tolvaran {
 Str PropertyMgr::get_Desc() const { return TFMgr::Get("角色属性数据"); }
 void PropertyMgr::Destroy() { Instance = nullptr; }
 
+// A mod that writes a property anew and forgets the value it starts from would leave everybody without a life's length.
+// That of the game counts.
+static void keepBase(PropertyDef* def, std::unordered_map<std::string, float>& bases) {
+  if (def->FromMod.empty()) {
+    bases[def->Name.str()] = def->BaseValue;
+    return;
+  }
+  const auto known = bases.find(def->Name.str());
+  if (known == bases.end() || known->second == 0 || !DefsLoader::lacks(def, "BaseValue") || !def->BaseValueS.empty() ||
+      def->MathProperty || def->BaseValue != 0)
+    return;
+  def->BaseValue = known->second;
+  ModFaults::tellOf(def->FromMod, formatText("{0} has no <BaseValue>; it stays at {1}", def->Name, def->BaseValue),
+                    "Property", def->Name);
+}
+
 void PropertyMgr::InitConfig() {
   if (s_mapProperties && !GameWatch::Instance()->ReloadSettings) return;
   lisRandomlist = List<Str>::make();
-  DefsLoader::LoadXmlInheritDefs<PropertyDefs>("Settings/Property", s_mapProperties, [](PropertyDef* def, const Str&) {
+  std::unordered_map<std::string, float> bases;
+  DefsLoader::LoadXmlInheritDefs<PropertyDefs>("Settings/Property", s_mapProperties, [&](PropertyDef* def, const Str&) {
+    keepBase(def, bases);
     if (def->GenerateRandom >= 1 && !lisRandomlist.Contains(def->Name)) lisRandomlist.Add(def->Name);
   });
   KLog::Dbg("Load Properties Count:{0}", s_mapProperties.Count());

@@ -2,11 +2,16 @@
 #include <functional>
 #include <string>
 #include <string_view>
+#include <unordered_map>
 #include <utility>
+#include <vector>
 
 #include "core/state/puts_back.h"
 
 namespace Tolvaran {
+
+class Object;
+struct Member;
 
 // While one lives, a faulty definition is told of and left out, and the rest of its file counts.
 class XmlFaults {
@@ -21,6 +26,9 @@ class XmlFaults {
 
   const Tell tell;
   const std::function<bool(std::string_view name)> isParameter;
+  // Which numbers, choices and switches each definition of a mod leaves out. One that begins at 0 can't tell by itself
+  // whether the file has made it 0.
+  mutable std::unordered_map<const Object*, std::vector<const Member*>> gaps;
 
  private:
   static inline const XmlFaults* now_ = nullptr;

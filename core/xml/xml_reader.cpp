@@ -325,6 +325,15 @@ class XmlReader {
     container->add(item.place());
   }
 
+  static void noteGaps(pugi::xml_node node, const Object* definition) {
+    auto& gaps = XmlFaults::now()->gaps[definition];
+    for (const XmlForm::Field& field : XmlForm::of(definition->getClass()).fields) {
+      const Kind kind = field.member->type->kind;
+      if (!isCounted(kind) && kind != Kind::Text && !node.attribute(field.name) && !node.child(field.name))
+        gaps.push_back(field.member);
+    }
+  }
+
   // One of the definitions of a file: a faulty one needn't take the others with it.
   Ref<Object> soundOrNull(pugi::xml_node node, const Type& type) {
     if (!XmlFaults::now()) return object(node, type);
@@ -338,6 +347,7 @@ class XmlReader {
     try {
       definition = object(node, type);
       if (definition_.empty()) tellNameless(node, type.getClass());
+      if (tellsUnknown()) noteGaps(node, definition);
     } catch (const XmlError& e) {
       depth_ = depth;
       XmlFaults::now()->tell(e.what());

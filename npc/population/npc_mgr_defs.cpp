@@ -6,6 +6,7 @@
 #include "core/log/log.h"
 #include "core/text/format.h"
 #include "core/text/nearest.h"
+#include "defs/enums/npc_race_type.h"
 #include "defs/stand_ins.h"
 #include "game/world.h"
 #include "mods/mod_faults.h"
@@ -48,15 +49,32 @@ static bool lacksBody(const RaceDef* race) {
   return !race->FromMod.empty() && race->Parent.empty() && race->Body.empty();
 }
 
+// Whether those of a race are people, by itself or by its parents. Those that a mod tells of later may be.
+static bool isOfPeople(const RaceDef* race) {
+  for (int steps = MostAncestors; race && steps > 0; --steps) {
+    if (race->RaceType != g_emNpcRaceType{} || race->Parent.empty()) return race->RaceType == g_emNpcRaceType::Wisdom;
+    race = NpcMgr::m_mapRaceDefs.get(race->Parent);
+  }
+  return true;
+}
+
+// What keeps a mod's race from taking the place of the game's: a sect would lose all of that race for good.
+static Str faultOf(const RaceDef* race, const RaceDef* former) {
+  if (lacksBody(race)) return race->Name + " has neither a Parent nor a <Body>";
+  if (!race->FromMod.empty() && former && isOfPeople(former) && !isOfPeople(race))
+    return race->Name + " has to stay people: by its Parent or <RaceType>Wisdom</RaceType>";
+  return {};
+}
+
 void NpcMgr::loadRaces() {
   if (needsLoading(m_mapRaceDefs)) {
     GentrateNpcRaces = List<Str>::make();
     GentrateNpcRaceWithOutHuman = List<Str>::make();
-    auto isWhole = [](RaceDef*, RaceDef* race) { return !lacksBody(race); };
+    auto isWhole = [](RaceDef* former, RaceDef* race) { return faultOf(race, former).empty(); };
     loadGuarded<RaceDefs>("Settings/Npc/Race", m_mapRaceDefs, isWhole, [](RaceDef* race, RaceDef* former) {
       const Str& mod = race->FromMod;
-      if (lacksBody(race)) {
-        ModFaults::tellOf(mod, race->Name.str() + " has neither a Parent nor a <Body>", "Npc/Race", race->Name);
+      if (const Str fault = faultOf(race, former); !fault.empty()) {
+        ModFaults::tellOf(mod, fault.str(), "Npc/Race", race->Name);
         if (former) return;  // which stays
       }
       if (auto litter = race->racePregnant; litter && litter->MaxBirthCount > BreedingMgr::MostInLitter)

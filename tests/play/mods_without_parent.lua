@@ -1,4 +1,5 @@
--- Mods change one figure of what everybody needs, and forget to name its parent. The game goes on as it was.
+-- Mods change one figure of what everybody needs, and forget to name its parent, or name a wrong one. The game goes on
+-- as it was.
 local mods = require "mods"
 local T = CS.Tolvaran
 game.new{seed = "valley", size = 96, quiet = true}
@@ -24,3 +25,35 @@ assert(game.errors():find("Human has neither a Parent nor a <Body>", 1, true), "
 game.new{seed = "valley", size = 96, quiet = true}
 local country = T.World.Instance.map.Biomedef
 assert(country.BeginItem[0].Count == 900 and country.Seasons.Winter.Length == year)
+
+-- Parents that lead back to the child, people who take after rabbits, an order of another class, values left out
+local function person() return people()[0].PropertyMgr end
+mods.use()
+game.load(mine)
+local life, health = person():GetProperty("MaxAge"), person():GetProperty("MaxHp")
+mods.make("Tangled", {
+  ["Settings/Npc/Race/rabbits.xml"] = [[<RaceDefs><List>
+    <RaceDef Name="Human" Parent="Rabbit"><AdultAge>14</AdultAge></RaceDef>
+  </List></RaceDefs>]],
+  ["Settings/Biomes/ring.xml"] = [[<BiomeDefs><List><Biome Name="256Biome" Parent="SouthBiome" /></List></BiomeDefs>]],
+  ["Settings/ThingDef/ring.xml"] = [[<ThingDefs><List>
+    <ThingDef Name="Bed" Parent="Cushion" Type="Building" />
+    <ThingDef Name="Cushion" Parent="Bed" Type="Building" />
+  </List></ThingDefs>]],
+  ["Settings/CommandDef/other.xml"] = [[<CommandTypes><List>
+    <CommandType Name="Carry" Class="CommandBagBegItem" />
+  </List></CommandTypes>]],
+  ["Settings/Property/short.xml"] = [[<Properties><List>
+    <Property Name="MaxAge"><MinValue>1</MinValue><FiveBase><li Name="Physique" Base="0.8" Addion="0.04" /></FiveBase></Property>
+    <Property Name="MaxHp" Parent="MaxHp"><MinValue>1</MinValue></Property>
+  </List></Properties>]],
+})
+mods.use("Tangled")
+game.load(mine)
+game.run(3)
+assert(people().Count == count and T.SchoolMgr.Instance.Created, "the sect is lost")
+assert(T.World.Instance.map.Biomedef.Seasons.Winter.Length == year, "the year has changed")
+assert(T.ThingMgr.Instance:GetDef(T.g_emThingType.Building, "Bed").Building, "nobody can build a bed")
+assert(person():GetProperty("MaxAge") == life and person():GetProperty("MaxHp") == health, "people die early")
+game.new{seed = "valley", size = 96, quiet = true}
+assert(people().Count > 0, "nobody sets out")

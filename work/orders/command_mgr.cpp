@@ -50,13 +50,13 @@ static const JsonConverter<CommandTypeDef> byName([](JsonWriter& out,
 
 Str CommandMgr::get_Desc() const { return TFMgr::Get("命令与行为"); }
 
-// The game gives its orders by their class, and relies on it.
+// The game gives its orders by their class, and relies on it: those that derive from it are given other values.
 static bool hasItsClass(const CommandTypeDef& def) {
   const CommandTypeDef* own = CommandMgr::m_mapCMDTypes.get(def.Name);
   const Class *made = findClassIgnoringCase("Tolvaran." + def.Class),
               *relied = own ? findClassIgnoringCase("Tolvaran." + own->Class) : nullptr;
   if (!relied) relied = Command::classInfo();
-  if (made && made->isA(relied)) return true;
+  if (own && own->FromMod.isNull() ? made == relied : made && made->isA(relied)) return true;
   ModFaults::tellOf(def.FromMod, formatText("CommandDef {0}: {1} is no {2}", def.Name, def.Class, relied->shortName()));
   return false;
 }
