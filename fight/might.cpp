@@ -28,8 +28,10 @@ float blowsOf(Npc& npc) {
 }
 
 float strikesOf(Npc& npc, ItemThing* treasure) {
-  if (!treasure || !treasure->Fabao || treasure->get_LingV() <= 0) return 0;
+  if (!treasure || !treasure->Fabao) return 0;
   auto& fabao = *treasure->Fabao;
+  // One that is out draws new ling from its owner, and strikes again. At rest it has to be filled before it can fly.
+  if (treasure->get_LingV() <= 0 && !fabao.get_IsFighting()) return 0;
   float wait = fabao.GetProperty(g_emFaBaoP::AttackRate) * (1 + npc.GetProperty("NpcFight_FabaoCoolDownAddP"));
   return fabao.GetProperty(g_emFaBaoP::AttackPower) * (1 + npc.GetProperty("NpcFight_FabaoPowerAddP")) /
          (std::max(wait, 0.f) + Flight);

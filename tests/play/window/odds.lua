@@ -63,3 +63,22 @@ master.JobEngine:InterruptJob("")
 assert(not isTold(goes), "nobody goes, and yet it is told")
 master:FightWith(raider, true, false)
 assert(isTold(goes), "who goes to end it isn't told")
+
+-- A treasure that draws new ling between two strikes doesn't turn the odds.
+require("trips").arm(master, 9)
+local other = T.NpcMgr.Instance:CreateEliteEnemy("JYBoar", map:GetWalkableAround(master.Key, 8, true, 3), map, 0, 0, -1, false)
+master.JobEngine:InterruptJob("")
+master:FightWith(other, true, false)
+player.waitUntil("the treasure to fly", function()
+  game.run(1)
+  return master.FightBody.FabaoIDs.Count > 0
+end, 60)
+local function forecast()
+  T.UILogicMgr.Instance.BasicMode:SelectThing(master)
+  game.frames(2)
+  local text = (going.m_fightText.text or "") .. (going.m_n35.text or "")
+  return text:match("%b[]([^%[]*)%[/color%]")
+end
+local sword, before = master:GetEquip(T.g_emEquipType.AtkFabao), forecast()
+sword:AddLing(-sword.LingV)
+assert(before and forecast() == before, ("%s, and then %s"):format(before, forecast()))
