@@ -13,7 +13,7 @@ local Quiet = {"t_rumour", "t_life", "t_seat"}
 
 local StorageFull, PlaceBlocked, MonsterBeaten, Promoted, Senseless, Destroyed = 95, 96, 97, 98, 101, 80
 local FoundationLaid, PoorGround, ThunderGathers = 34, 104, 36
-local BareField, MountSworn, NoHands, TimeToPractise, RaiderDied = 107, 108, 109, 110, 111
+local BareField, MountSworn, NoHands, TimeToPractise, RaiderDied, Attacked = 107, 108, 109, 110, 111, 7
 local AllIdle, RaiderWoke, OnTheWayHome, FightBegins, Won, Spoils = 112, 113, 114, 115, 116, 130
 
 local function keepSmallNewsQuiet()
@@ -28,6 +28,7 @@ local DaysOfNews = {
   [Won] = 1, [MonsterBeaten] = 1,
   [28] = 6, [29] = 6, [30] = 6, [31] = 6,  -- no weapon, axe, pickaxe or sickle: told anew if it still matters
   [55] = 3,  -- a monster was sensed
+  [34011] = 6, [34012] = 6, [34013] = 6, [34014] = 6, [34015] = 6,  -- a stray spirit beast has come
 }
 local LeastOfTales = 100000  -- the ids of events that are told as messages
 local function forgetOldNews()
@@ -186,6 +187,22 @@ local function forgetSettledFights()
   end
 end
 
+local Lull = 4 * Hour  -- without a blow, after which it is another fight
+
+-- An attack is told of, and stops the rapid mode, once in a fight. Animals roam, and are bitten day after day.
+local struck = {}  -- by the id of who is ours, when the last blow fell
+local function forgetAttacks(now)
+  for _, message in ipairs(ofKind(Attacked)) do
+    local id = message._ThingID[0]
+    local npc = T.ThingMgr.Instance:FindThingByID(id)
+    local isAnimal = npc and npc.RaceType == T.g_emNpcRaceType.Animal
+    if math.abs(now - (struck[id] or message._Time)) >= (isAnimal and 2 * Day or Lull) then
+      T.MessageMgr.Instance:RemoveMessage(message)
+      struck[id] = nil
+    end
+  end
+end
+
 local function isComingFrom(place)
   local Homeward = 2
   for _, trip in pairs(T.PlacesMgr.Instance.MapExplors) do
@@ -316,6 +333,7 @@ local function lookAround()
   forgetFreePlaces()
   tellOfPlans()
   forgetSettledFights()
+  forgetAttacks(now)
   forgetWayHome()
   tellOfBareField(now)
   watchStorage(now)
@@ -364,7 +382,6 @@ end
 
 -- Whoever sent somebody against a beast hears where they fight, and can look.
 local fights = {}  -- by the beast's id, when it began and when the last blow fell
-local Lull = 4 * Hour  -- after which it is another fight
 local function fightWith(beast)
   local fight = fights[beast.ID]
   return fight and math.abs(T.World.Instance.TolSecond - fight.last) < Lull and fight
@@ -372,6 +389,7 @@ end
 
 local function noticeBlow(beast, values)
   local striker, now = values[2], T.World.Instance.TolSecond
+  if beast.IsPlayerThing then struck[beast.ID] = now end
   if not striker or not striker.IsPlayerThing or beast.IsPlayerThing or not GMod.Home:IsOnTheMountain() then return end
   local fight = fightWith(beast)
   if fight then

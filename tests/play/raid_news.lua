@@ -92,6 +92,26 @@ wolf.PropertyMgr.BodyData:Kill()
 run(1)
 assert(#listed(Fighting) == 0 and #listed(Won) == 1, "nobody says who has won")
 
+-- An attack is told of once, however long it lasts, and no longer after it.
+local Attacked, bitten = 7, colony.people()[2]
+local function newsOfAttack()
+  local found = {}
+  for _, message in ipairs(listed(Attacked)) do
+    if message._ThingID[0] == bitten.ID then found[#found + 1] = message._MessageID end
+  end
+  return found
+end
+local first
+for blow = 1, 3 do
+  bitten:ReduceDamage(0.01, colony.people()[1])
+  run(20)
+  local told = newsOfAttack()
+  first = first or told[1]
+  assert(#told == 1 and told[1] == first, "blow " .. blow .. " is told of anew")
+end
+run(100)
+assert(#newsOfAttack() == 0, "the attack goes on without blows")
+
 -- Whoever has somebody searched hears what came to light.
 local Spoils = 130
 local bandit = T.ThingMgr.Instance:AddNpc("Human", hunter.Key + 2, colony.map(), T.g_emFightCamp.Enemy)
