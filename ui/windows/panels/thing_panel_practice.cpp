@@ -287,11 +287,12 @@ void showCultivation(Info& info, Npc* npc) {
     info.foundationText()->set_tooltip(tip);
   }
   showYinYang(info, npc);
-  const bool ours = npc->get_IsRealPlayerThing();
-  info.m_wayAhead->set_visible(!ours || (cultivates && info.m_NpcStateUI->get_selectedIndex() == 1));
-  if (!ours) {
-    info.m_wayAhead->set_text(originOf(*npc));
+  const bool ours = npc->get_IsRealPlayerThing(), kept = ours && npc->BrAnimalData;
+  info.m_wayAhead->set_visible(!ours || kept || (cultivates && info.m_NpcStateUI->get_selectedIndex() == 1));
+  if (!ours || kept) {
+    info.m_wayAhead->set_text(kept ? tr("本门所养") : originOf(*npc));
     info.m_wayAhead->setTooltip({});
+    if (kept) info.m_wayAhead->set_tooltip(tr("划一片养殖区，把它选进去，它便不会走远，也少挨野兽的咬。"));
   }
   if (!disciple) return;
   if (ours) showWayAhead(info.m_wayAhead, npc);
