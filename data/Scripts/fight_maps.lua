@@ -213,6 +213,19 @@ end
 local Blows = GameMain:NewMod("BlowsAbroad")
 function Blows:OnInit() GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.FightBodyBeHit, noticeBlow) end
 
+-- The spirit beast that was called is taken from the map as soon as its ling is spent.
+local called
+function Blows:OnStep()
+  local visit = T.World.Instance.GameMode == T.g_emGameMode.Fight and T.FightMapMgr.MainMap
+  local beast = visit and visit.calllc > 0 and T.ThingMgr.Instance:FindThingByID(visit.calllc)
+  local isHere = beast and beast.AtG
+  if visit and called and not isHere then
+    slowDown()
+    T.Stage.Get():ShowTip(say("{0}灵气耗尽，回门派歇息去了。它没有受伤。", {called}))
+  end
+  called = isHere and beast.Name or nil
+end
+
 -- On every map: whoever falls is named, and how many can still fight.
 
 local function report(visit, npc, killer)
@@ -263,7 +276,9 @@ end
 local function mourn(npc)
   stopTalk(npc)
   if isHunted(npc) then
-    tell(say("此行已了"), say("{0}已死。众人回到门派，这件事才算有了交代。", {npc.Name}))
+    local news = npc.IsLingering and "{0}只剩一口气，活不成了。众人回到门派，这件事才算有了交代。"
+                   or "{0}已死。众人回到门派，这件事才算有了交代。"
+    tell(say("此行已了"), say(news, {npc.Name}))
   end
 end
 

@@ -38,6 +38,10 @@ local animal = trips.npcs(function(npc) return npc.ThinkableAnimal end)[1]
 trips.order(animal, "捕获")
 trips.await("the animal is caught", function() return not animal.AtG end)
 trips.lookAt(first, "beast")
+T.MainManager.Instance:ChangeSpeed(2)
+called:AddLing(-called.LingV - 1)
+game.run(1)
+assert(not called.AtG and T.MainManager.Instance.gamespeed == 1, "the beast vanishes in the heat of the fight")
 
 trips.kill(first)
 trips.kill(second)
