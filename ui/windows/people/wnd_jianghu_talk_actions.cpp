@@ -21,11 +21,12 @@ void Wnd_JianghuTalk::chooseTopic(void (Conversation::*talkAbout)(SelectTargetDa
     if (topic && self->talk == asked) (asked.get()->*talkAbout)(topic, word);
   };
   auto& story = *Wnd_JianghuStory::get_Instance();
+  const bool isSoul = UIInfo->m_Mode->get_selectedIndex() == Conversation::Soul;
   if (toConvert)
     story.SelectMode(talk->targetseed, chosen, Wnd_JianghuStory::People, "Quanhua",
                      method(talk.get(), &Conversation::GetQuanHuaDesc));
   else
-    story.SelectMode(talk->targetseed, chosen);
+    story.SelectMode(talk->targetseed, chosen, Wnd_JianghuStory::AnyPage, isSoul ? "Soul" : "");
 }
 
 void Wnd_JianghuTalk::SpecialAction() {
