@@ -35,7 +35,7 @@ void Wnd_GameMain::SearchItem() {
   if (wanted.empty()) return;
   auto named = [&](ItemThing* item) { return mentions(item->GetName(), wanted); };
   if (!Panel_ResTree::showNextItem(named, lastindex))
-    return void(Wnd_PublicTips::PopupToCheterSimple(TFMgr::Get("没有找到这样的物品。")));
+    return void(Wnd_PublicTips::PopupToCheterSimple(TFMgr::Get("没有找到这样的物品。建筑和人，点下方的“搜索”来找。")));
   Root::instance()->set_focus(nullptr);  // keys are for the found thing again
 }
 
