@@ -173,7 +173,7 @@ void PeopleTree::RenderJhData(int seed, JianghuNpcDef& def, Fact family, int lev
   if (familySize(family) == 1) {
     const bool isOpen = def.DataExits(family) && !people().IsKnowNpc(seed, family);
     row.choice()->set_text(def.DataExits(family) ? textOf(seed, family) : tr("无"));
-    row.choice()->set_tooltip(isOpen ? howToLearn() : Str());
+    row.choice()->set_tooltip(isOpen && options_.toldHow ? howToLearn() : Str());
     if (def.DataExits(family) && !(family == Fact::Track && isDead(seed))) offer(*row.choice(), seed, family);
     return;
   }
@@ -219,7 +219,7 @@ void PeopleTree::addLabel(UI::ListView& labels, int seed, JianghuNpcDef& def, Fa
     HobbyData* hobby = people().GetHobby(def.Hobby[placeInFamily(fact)]);
     title = hobby ? hobby->Title : tr("丢失");
     tip = hobby ? hobby->GetHobbyTxt(&def) : Str();
-  } else {
+  } else if (options_.toldHow) {
     tip = howToLearn();
   }
   label.set_text(title);

@@ -87,6 +87,7 @@ void Wnd_JianghuStory::UpdateNpcs() {
                       .recent = choosing ? lastseed : 0,
                       .onlyFirst = flag == "Quanhua",
                       .withFacts = flag != "JustNpc",
+                      .toldHow = flag != "Soul",
                       .locates = !choosing});
   UIInfo->m_waysToKnow->set_visible(UIInfo->m_npclist->get_childCount() > 0 && flag != "Soul");
   explainEmpty(*UIInfo->m_npclist, UIInfo->searchInput()->get_text().empty()
