@@ -31,6 +31,7 @@ namespace SaveLoad {
 class SL_Thing;
 }  // namespace SaveLoad
 class FabaoBase;
+struct BreakthroughChance;
 
 // A talisman that became part of an NPC.
 class NpcFuPracticeData : public Object {
@@ -208,7 +209,7 @@ class NpcPractice : public Object {
   bool CheckNeckCondition();
   void BrokenNeckCost();
   float GetBrokenRate(int subcount = 0, int key = 0);
-  HIDDEN float neckNumber(const Str& text);  // a figure, or the name of a property
+  HIDDEN BreakthroughChance chanceOfBreakthrough(int key);  // where a roll decides; key: the place, 0 for none yet
   float FailedEffectBroken(int sub = 0);
   float LuckEffectBroken();
   float MindStateEffectBroken();
@@ -368,6 +369,7 @@ class NpcPractice : public Object {
   int needLevel(g_emNeedType type) const;
   void tellChange(bool param = false);
   void enterNeck();
+  float neckNumber(const Str& text);  // a figure, or the name of a property
   void countDown(float dt);
   void forceBreakthrough(float before);
   void releaseLingPower(float dt);

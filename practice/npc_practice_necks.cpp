@@ -24,6 +24,7 @@
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
+#include "practice/breakthrough_chance.h"
 #include "practice/enums/gong_bottle_neck_type.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/gong_def.h"
@@ -196,19 +197,30 @@ float NpcPractice::GlodDanEffectBroken() {
   return factors.empty() ? 1 : factors[get_LogicStage() >= 10];
 }
 
+BreakthroughChance NpcPractice::chanceOfBreakthrough(int key) {
+  GongStageNeck* neck = get_CurNeck();
+  return {.base = neck ? neckNumber(neck->SuccessChange) : 0,
+          .experience = FailedEffectBroken(),
+          .luck = LuckEffectBroken(),
+          .mind = MindStateEffectBroken(),
+          .effects = DanEffectBroken(),
+          .fengshui = FengshuiEffectBroken(),
+          .light = GetLightEffectBroken(),
+          .weather = GetWeatherEffectBroken(),
+          .season = GetSeasonEffectBroken(),
+          .ling = LingEffectBroken(key),
+          .element = ElementEffectBroken(key),
+          .core = GlodDanEffectBroken(),
+          .senses = me->PropertyMgr->GetBodyFunction(g_emNpcBasePropertyType::Consciousness)};
+}
+
 float NpcPractice::GetBrokenRate(int, int key) {
   GongStageNeck* neck = get_CurNeck();
   if (!neck) return 0;
-  float rate = 0;
-  if (byThunder(neck) || neck->Kind == Neck::GodCity) {
-    rate = 1;
-  } else if (neck->Kind == Neck::Chance || neck->Kind == Neck::Gold || neck->Kind == Neck::FuPractice) {
-    rate = (neckNumber(neck->SuccessChange) + FailedEffectBroken()) * LuckEffectBroken() * MindStateEffectBroken() *
-               DanEffectBroken() +
-           FengshuiEffectBroken() + GetLightEffectBroken() + GetWeatherEffectBroken() + GetSeasonEffectBroken();
-    rate = (rate + LingEffectBroken(key) + ElementEffectBroken(key)) * GlodDanEffectBroken();
-  }
-  return std::clamp(rate * me->PropertyMgr->GetBodyFunction(g_emNpcBasePropertyType::Consciousness), 0.f, 1.f);
+  if (neck->Kind == Neck::Chance || neck->Kind == Neck::Gold || neck->Kind == Neck::FuPractice)
+    return chanceOfBreakthrough(key).whole();
+  if (!byThunder(neck) && neck->Kind != Neck::GodCity) return 0;
+  return std::clamp(me->PropertyMgr->GetBodyFunction(g_emNpcBasePropertyType::Consciousness), 0.f, 1.f);
 }
 
 // --- Trying ---

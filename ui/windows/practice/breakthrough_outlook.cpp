@@ -4,7 +4,6 @@
 #include "core/text/format.h"
 #include "defs/enums/element_kind.h"
 #include "defs/enums/map_effect_kind.h"
-#include "defs/enums/npc_base_property_type.h"
 #include "game/define/game_define.h"
 #include "game/game_time.h"
 #include "game/game_ult.h"
@@ -16,7 +15,7 @@
 #include "map/weather_map_data.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/npc.h"
-#include "npc/npc_property_mgr.h"
+#include "practice/breakthrough_chance.h"
 #include "practice/enums/gong_bottle_neck_type.h"
 #include "practice/gods/god_practice.h"
 #include "practice/gong_def.h"
@@ -36,38 +35,36 @@ Str plus(float share) {
   return formatText(format, share > 0 ? "+" : "", share * 100);
 }
 
-// The chance is (base + experience) × mind × other effects + each of the rest. What has no line of its own is
-// reckoned into these: luck into the base, the golden core and the wounded senses into all that is added up.
+// What multiplies the chance and has no line of its own is reckoned into the lines of what it multiplies.
 Outlook ofChance(Npc& npc, bool byTalisman, int key) {
   auto& way = *npc.get_Practice();
-  const float all = way.GlodDanEffectBroken() *
-                    npc.PropertyMgr->GetBodyFunction(g_emNpcBasePropertyType::Consciousness) * (byTalisman ? 2 : 1);
-  const float own = all * way.LuckEffectBroken();
+  const BreakthroughChance chance = way.chanceOfBreakthrough(key);
+  const float all = chance.core * chance.senses * (byTalisman ? 2 : 1);
+  const float own = all * chance.luck;
   auto added = [&](const char* title, float v, float step, const char* tip) {
     return Outlook::Factor{title, level(v, 0, step), tip, plus(v * all)};
   };
-  const float experience = way.FailedEffectBroken(1), mind = way.MindStateEffectBroken(), other = way.DanEffectBroken();
   Outlook outlook;
-  if (auto neck = way.get_CurNeck()) outlook.base = way.neckNumber(neck->SuccessChange) * own;
+  outlook.base = chance.base * own;
   outlook.own = {
-      {"经验加成", level(experience, 0, 0.1f), "从之前突破失败中获得的成功率加成。失败次数越多，成功率越高。",
-       plus(experience * own)},
-      {"心境加成", level(mind, 1, 0.2f), "突破时的心境对突破成功率的影响。", times(mind)},
-      {"附加加成", level(other, 1, 0.1f), "突破时正在生效成功率造成影响的附加效果，例如丹药、奇遇等等。", times(other)},
-      added("风水加成", way.FengshuiEffectBroken(), 0.02f, "突破时门派风水对突破成功率的影响。"),
-      added("天气加成", way.GetWeatherEffectBroken(), 0.02f, "突破时的天气对突破成功率的影响。"),
-      added("阴阳加成", way.GetLightEffectBroken(), 0.008f,
+      {"经验加成", level(chance.experience, 0, 0.1f), "从之前突破失败中获得的成功率加成。失败次数越多，成功率越高。",
+       plus(chance.experience * own)},
+      {"心境加成", level(chance.mind, 1, 0.2f), "突破时的心境对突破成功率的影响。", times(chance.mind)},
+      {"附加加成", level(chance.effects, 1, 0.1f), "突破时正在生效成功率造成影响的附加效果，例如丹药、奇遇等等。",
+       times(chance.effects)},
+      added("风水加成", chance.fengshui, 0.02f, "突破时门派风水对突破成功率的影响。"),
+      added("天气加成", chance.weather, 0.02f, "突破时的天气对突破成功率的影响。"),
+      added("阴阳加成", chance.light, 0.008f,
             "突破时的阴阳偏向对突破成功率的影响。\n在五行属性中，火木属阳性，在白天得到加成；金水属阴性，在夜晚得"
             "到加成；土则需要阴阳均衡。"),
-      added("时节加成", way.GetSeasonEffectBroken(), 0.012f,
+      added("时节加成", chance.season, 0.012f,
             "突破时时节对突破成功率的影响。\n春属木，夏属火，秋属金，冬属水，土属性则在每季末尾最佳。")};
   outlook.own.back().bestDay = [way = Ref(&way)] { return bestDayOfYear(*way); };
   if (key < 1) return outlook;
-  float rate = way.GetBrokenRate(0, key);
+  const float rate = chance.whole();
   outlook.outcome = byTalisman ? Str(formatText("{0:N0}%", rate * 200)) : GameUlt::GetRateString(rate);
-  outlook.ofPlace = {
-      added("五行匹配", way.ElementEffectBroken(key), 0.02f, "突破地点的五行属性与功法的匹配度对突破成功率的影响。"),
-      added("灵气浓度", way.LingEffectBroken(key), 0.05f, "突破地点的灵气浓度对突破成功率的影响。")};
+  outlook.ofPlace = {added("五行匹配", chance.element, 0.02f, "突破地点的五行属性与功法的匹配度对突破成功率的影响。"),
+                     added("灵气浓度", chance.ling, 0.05f, "突破地点的灵气浓度对突破成功率的影响。")};
   return outlook;
 }
 
