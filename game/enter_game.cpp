@@ -36,53 +36,17 @@ namespace {
 using Work = g_emBehaviourWorkKind;
 using People = List<Ref<Npc>>;
 
-constexpr Work BY_SKILL[] = {Work::Build, Work::Cooking, Work::Mine,     Work::Hunting,
-                             Work::Plant, Work::Sew,     Work::Smithing, Work::Treat};
-
-// The first of those with the highest value above a limit; null if there is none.
-template <class F>
-Npc* best(const People& people, float over, F value) {
-  Npc* chosen = nullptr;
-  for (auto& npc : people) {
-    std::optional<float> v = value(npc.get());
-    if (!v || *v <= over) continue;
-    over = *v;
-    chosen = npc;
-  }
-  return chosen;
-}
-
-// Each kind of work goes to one of them, mostly to the most able; who is best at many leaves some to the others.
 void shareWork(const People& people) {
-  std::unordered_map<Npc*, std::vector<Work>> bestAt;
-  std::unordered_map<Npc*, int> given;
-  for (Work work : BY_SKILL) {
-    Npc* chosen = best(people, -100, [&](Npc* npc) -> std::optional<float> {
-      if (!WorkSkills::mayDo(npc, work)) return {};
-      return WorkSkills::ability(npc, work);
-    });
-    if (chosen) bestAt[chosen].push_back(work);
-  }
-  for (Work work : BY_SKILL) {
-    Npc* chosen = best(people, -100, [&](Npc* npc) -> std::optional<float> {
-      npc->JobEngine->ChangeBehaviourEnable(work, false);
-      if (!WorkSkills::mayDo(npc, work)) return {};
-      float score = WorkSkills::score(npc, work) + float(World::RandomRange(-10, 10));
-      auto& works = bestAt[npc];
-      if (!works.empty() && std::ranges::find(works, work) == works.end())
-        score -= 5 * float(std::max(0, int(works.size()) - 3));
-      return score;
-    });
-    if (!chosen) continue;
-    chosen->JobEngine->ChangeBehaviourEnable(work, true);
-    ++given[chosen];
-  }
+  const List<Work> bySkill{Work::Build, Work::Cooking, Work::Mine,     Work::Hunting,
+                           Work::Plant, Work::Sew,     Work::Smithing, Work::Treat};
+  auto given = WorkSkills::shareOut(people, bySkill, {.helplessToo = true, .luck = 10});
   // Felling goes to whoever got least of the others, if anything.
-  Npc* feller = best(people, -999, [&](Npc* npc) -> std::optional<float> {
+  Npc* feller = nullptr;
+  for (auto& npc : people) {
     npc->JobEngine->ChangeBehaviourEnable(Work::Cutoff, false);
-    if (npc->PropertyMgr->IsJobBan(Work::Cutoff) || !given.contains(npc)) return {};
-    return -float(given[npc]);
-  });
+    if (npc->PropertyMgr->IsJobBan(Work::Cutoff) || !given.contains(npc)) continue;
+    if (!feller || given[npc] < given[feller]) feller = npc;
+  }
   if (feller) feller->JobEngine->ChangeBehaviourEnable(Work::Cutoff, true);
 }
 

@@ -29,20 +29,6 @@ using People = List<Ref<Npc>>;
 
 void enable(Npc* npc, Work work, bool on) { npc->JobEngine->ChangeBehaviourEnable(work, on); }
 
-template <class F>
-Npc* best(const People& people, Work work, F value) {
-  Npc* chosen = nullptr;
-  float most = -100;
-  for (auto& npc : people) {
-    if (!WorkSkills::mayDo(npc, work) || !npc->get_CanDoAction()) continue;
-    if (float v = value(npc.get()); v > most) {
-      most = v;
-      chosen = npc;
-    }
-  }
-  return chosen;
-}
-
 // Distributes the works by the number of open orders.
 struct Saturation {
   std::unordered_map<int, std::vector<Npc*>> candidates;
@@ -106,19 +92,7 @@ void NpcMgr::AutoDistributionWorks() {
 }
 
 void NpcMgr::AutoDistributionWorksDedicated(const People& npcs) {
-  std::unordered_map<Npc*, std::vector<Work>> bestAt;
-  for (Work work : NeedFix)
-    if (Npc* npc = best(npcs, work, [&](Npc* npc) { return WorkSkills::ability(npc, work); }))
-      bestAt[npc].push_back(work);
-  for (Work work : NeedFix) {
-    for (auto& npc : npcs) enable(npc, work, false);
-    Npc* chosen = best(npcs, work, [&](Npc* npc) {
-      auto& works = bestAt[npc];
-      bool other = !works.empty() && std::ranges::find(works, work) == works.end();
-      return WorkSkills::score(npc, work) - (other ? 5 * float(std::max(0, int(works.size()) - 3)) : 0);
-    });
-    if (chosen) enable(chosen, work, true);
-  }
+  WorkSkills::shareOut(npcs, NeedFix);
   for (Work work : NeedFix2)
     for (auto& npc : npcs)
       if (npc->get_CanDoAction() && !npc->PropertyMgr->IsJobBan(work)) enable(npc, work, true);
