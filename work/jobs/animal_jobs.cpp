@@ -30,8 +30,8 @@ namespace Tolvaran {
 
 using Mode_ = g_emPathEndMode;
 
-void JobBAnimalFree::OnEnterJob(KStateQUnit*) { fullSpeed = beginStroll(Worker, 2); }
-void JobBAnimalFree::OnStepJob(float, KStateQUnit*) { stroll(Worker, fullSpeed, 2); }
+void JobBAnimalFree::OnEnterJob(KStateQUnit*) { fullSpeed = setPace(Worker, 2); }
+void JobBAnimalFree::OnStepJob(float, KStateQUnit*) { adjustPace(Worker, fullSpeed, 2); }
 void JobBAnimalFree::OnLeaveJob(KStateQUnit*) { Worker->PropertyMgr->RemovePropertyOverwrite("MoveSpeed"); }
 
 JobBase::Toils JobBAnimalFree::GetToilList() {

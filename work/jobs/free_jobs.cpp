@@ -184,11 +184,11 @@ void JobFree::OnEnterJob(KStateQUnit*) {
   Worker->get_Practice()->SetBehavourKind(g_emPracticeBehaviourKind::Quiet);
   if (Worker->BodyPuppet || Worker->get_IsZombie()) Worker->SetSpecialFlag(Flag_::CarryKind, 5);
   if (lifeless(Worker)) {
-    if (puppetwalk) fullSpeed = beginStroll(Worker, paceOf(Worker));
+    if (puppetwalk) fullSpeed = setPace(Worker, paceOf(Worker));
   } else if (runaway) {
     Worker->AddSpecialFlag(Flag_::FLAG_RUNAWAY);
   } else {
-    fullSpeed = beginStroll(Worker, paceOf(Worker));
+    fullSpeed = setPace(Worker, paceOf(Worker));
     if (World::RandomRate(0.001f)) AddBaiFeng();
   }
   Worker->ClearHand();
@@ -221,7 +221,7 @@ void JobFree::OnToilBegin(ToilBase* toil) {
 }
 
 void JobFree::OnStepJob(float dt, KStateQUnit*) {
-  stroll(Worker, fullSpeed, paceOf(Worker));
+  adjustPace(Worker, fullSpeed, paceOf(Worker));
   if (idle && !runaway && hotp && Worker->get_map()->IsHotPoint(hotp)) Worker->Needs->AddNeedValue(Need::Fun, dt);
 }
 
@@ -244,7 +244,7 @@ void JobFree::OnLeaveJob(KStateQUnit*) {
 // --- Defenders ---
 
 void JobPerformFree::OnEnterJob(KStateQUnit*) {
-  fullSpeed = beginStroll(Worker, 2);
+  fullSpeed = setPace(Worker, 2);
   Worker->ClearHand();
 }
 
@@ -263,7 +263,7 @@ JobBase::Toils JobPerformFree::GetToilList() {
   return {GetFreeIdle()};
 }
 
-void JobPerformFree::OnStepJob(float, KStateQUnit*) { stroll(Worker, fullSpeed, 2); }
+void JobPerformFree::OnStepJob(float, KStateQUnit*) { adjustPace(Worker, fullSpeed, 2); }
 
 void JobPerformFree::OnLeaveJob(KStateQUnit*) {
   if (Worker->BodyPuppet) Worker->SetSpecialFlag(Flag_::CarryKind, 0);

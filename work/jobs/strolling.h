@@ -6,20 +6,20 @@
 namespace Tolvaran {
 
 // Whoever strolls walks slowly. The answer is how fast he could walk.
-inline float beginStroll(Npc* npc, float most) {
+inline float setPace(Npc* npc, float most) {
   auto& properties = *npc->PropertyMgr;
   properties.SetPropertyOverwrite("MoveSpeed", std::min(npc->GetSpeed(/*skipLockMove=*/true), most));
   return properties.GetProperty(u"MoveSpeed"_hash, /*noow=*/true);
 }
 
 // An effect that begins or ends on the way changes his pace, too: else he would crawl on long after it.
-inline void stroll(Npc* npc, Out<float> fullSpeed, float most) {
+inline void adjustPace(Npc* npc, Out<float> fullSpeed, float most) {
   auto& properties = *npc->PropertyMgr;
   auto speed = properties.GetGetPropertyData(u"MoveSpeed"_hash);
   if (!speed || speed->ow.isNull()) return;  // he has just stopped
   if (properties.GetProperty(u"MoveSpeed"_hash, /*noow=*/true) == fullSpeed) return;
   properties.RemovePropertyOverwrite("MoveSpeed");
-  fullSpeed = beginStroll(npc, most);
+  fullSpeed = setPace(npc, most);
 }
 
 }  // namespace Tolvaran
