@@ -50,13 +50,21 @@ void layEgg(ItemThing* egg, int key, Map* map, const Str& race, float time, int 
 
 }  // namespace
 
-// What a race's times become at most
-static constexpr float MostScale = 1.3f;
-
 float BreedingMgr::RandScaleTime(float dur) {
   constexpr int Entries = 100;
   float r = std::sin(3.1415927f * World::RandomRange(0, Entries) / (Entries - 1));
   return dur * (1 + 0.6f * (r - 0.5f));
+}
+
+void BreedingMgr::shortenWaits(Npc* npc) {
+  constexpr float MostScale = 1.3f;
+  auto& products = npc->get_Race()->raceProducts;
+  for (int i = 0; i < std::min(npc->npcProducts.Count(), products.Count()); ++i) {
+    float& wait = npc->npcProducts[i]->durProduct;
+    wait = std::min(wait, products[i]->ProductTime * MostScale);
+  }
+  if (RacePregnant* race = npc->npcPregnant ? pregnancyOf(npc->RaceDefName) : nullptr)
+    npc->npcPregnant->durPregnant = std::min(npc->npcPregnant->durPregnant, race->PregnantTime * MostScale);
 }
 
 void BreedingMgr::OnStep(float) {
@@ -90,8 +98,6 @@ void BreedingMgr::TryProduct(Npc* npc) {
       npc->npcProducts.Add(fresh);
     }
     AnimalProduct* mine = npc->npcProducts[i];
-    // A mod may have made the wait longer, and be gone.
-    mine->durProduct = std::min(mine->durProduct, product->ProductTime * MostScale);
     if (now() - mine->LastProductTime <= mine->durProduct) continue;
     if (product->Sex != g_emNpcSex{} && product->Sex != npc->get_Sex()) continue;
     mine->LastProductTime = now();
@@ -106,7 +112,6 @@ bool BreedingMgr::CheckBirth(Npc* npc) {
   if (!race) return false;
   auto& pregnancy = npc->npcPregnant;
   if (pregnancy->durPregnant <= 0) pregnancy->durPregnant = RandScaleTime(race->PregnantTime);
-  pregnancy->durPregnant = std::min(pregnancy->durPregnant, race->PregnantTime * MostScale);
   return now() - pregnancy->PregnantTime >= pregnancy->durPregnant || !race->PregnantItem.empty();
 }
 

@@ -21,7 +21,8 @@ class BreedingMgr : public LoopManager<BreedingMgr> {
   float get_LoopInterval() const override { return 50; }
   void OnStep(float dt) override;
 
-  static float RandScaleTime(float dur);  // 0.7 to 1.3 times as long
+  static float RandScaleTime(float dur);      // 0.7 to 1.3 times as long
+  HIDDEN static void shortenWaits(Npc* npc);  // after loading: a mod may have made them longer, and be gone
   void TryProduct(Npc* npc);
   bool CheckBirth(Npc* npc);
   void StartGiveBirthJob(Npc* npc);

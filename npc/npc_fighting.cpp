@@ -159,7 +159,7 @@ Thing* Npc::ToRealTarget(Thing* t) {
 bool Npc::ReduceDamage(float v, Npc* from, g_emElementKind element, g_emDamageSource source, Vec3 hitpos,
                        float penetration, const Str& desc, FabaoBase* fabao) {
   Thing* whole = IsRootPart ? ThingMgr::Instance->FindThingByID(ParentID) : nullptr;
-  if (Npc* owner = as<Npc>(whole); owner && owner->IsRootPart) whole = nullptr;  // a changed save's ring
+  if (Npc* owner = as<Npc>(whole); owner && owner->IsRootPart) whole = nullptr;  // a changed save's ring, or a script's
   if (whole) return whole->ReduceDamage(v, from, element, source, hitpos, penetration, desc, fabao);
   if (!get_IsPuppet() && !get_IsZombie() && from && from->get_IsDisciple() && !get_IsDisciple() && from->FightBody &&
       from->FightBody->get_Target() == this)

@@ -9,6 +9,7 @@
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
+#include "npc/breeding_mgr.h"
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_health_state.h"
 #include "npc/mind/npc_fun.h"
@@ -151,6 +152,7 @@ void Npc::OnAfterLoad(SL_Thing* data) {
   OnAfterLoad_Follow();
   OnAfterLoad_Ls();
   OnAfterLoad_A2H();
+  BreedingMgr::shortenWaits(this);
   SL_Npc* record = data ? data->Npc.get() : nullptr;
   if (record) Ang = record->Ang;
   if (AtG && !Hide && !HasSpecialFlag(Flag::FLAG_INVISIBLE_THING)) {
