@@ -23,6 +23,13 @@ constexpr float MostAddedFertility = 0.5f;  // by what rots on a cell
 static AreaRoom* roomAt(int key) { return AreaMgr::Instance ? AreaMgr::Instance->roomAt(key) : nullptr; }
 static WeatherMapData* weather() { return World::Instance ? World::Instance->Weather.get() : nullptr; }
 
+// Whoever sets nought wants none of the weather's share either. Any other value may have been reckoned from the one
+// before, which that share is in.
+void Map::SetMapProperty(g_emMapProperty name, float v) {
+  MapProperty[int(name)] = v;
+  if (v == 0 && weather()) weather()->forgetShare(name);
+}
+
 // A change of the climate never turns warmth into frost.
 static float warmed(float t, float change) { return t > 0 && t + change <= 0 ? 0 : t + change; }
 

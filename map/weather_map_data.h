@@ -81,7 +81,8 @@ class WeatherMapData : public Object {
   bool StopWeather(const Str& name);
   bool StopWeatherImmediate(const Str& name);
   void ClearAllWeather(bool checkDispel = false);
-  void UpdateShow();  // what the sky shows now; the view reads it
+  HIDDEN void forgetShare(g_emMapProperty name);  // of the weathers in it; their end takes nothing of it back
+  void UpdateShow();                              // what the sky shows now; the view reads it
 
  private:
   bool _BeginWeather(Str name, bool over, int bind, bool didnow, Npc* caster, float tongling);

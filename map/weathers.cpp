@@ -245,12 +245,8 @@ void WeatherMapData::RemoveIncreateMapProperty(WeatherData* data) {
   changeEffects(data, Dict<g_emMapProperty, float>::make());
 }
 
-// Whoever sets nought wants none of the weather's share either, and then its end has nothing to take back. Any other
-// value may have been reckoned from the one before, which that share is in.
-void Map::SetMapProperty(g_emMapProperty name, float v) {
-  MapProperty[int(name)] = v;
-  if (v != 0 || !World::Instance || !World::Instance->Weather) return;
-  for (auto& weather : World::Instance->Weather->Weathers)
+void WeatherMapData::forgetShare(g_emMapProperty name) {
+  for (auto& weather : Weathers)
     if (weather->added.ContainsKey(name) || weather->mapProperty.ContainsKey(name))
       weather->mapProperty[name] = -weather->added.get(name);
 }
