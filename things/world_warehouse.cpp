@@ -134,12 +134,9 @@ int WorldWarehouse::usable(const Str& item) const {
   return count;
 }
 
-Str WorldWarehouse::stillFree(const Str& item, int need) const {
+int WorldWarehouse::unclaimed(const Str& item) const {
   const auto pair = GetItemData(item);
-  const int have = GetItemCount(item), left = usable(item) - (pair ? pair[Needed] : 0);
-  if (have == 0 || left >= have) return {};
-  return formatText(left < need ? "\n[color=#f08a70]{0}[/color]" : "\n{0}",
-                    TFMgr::Get("还剩{0}可用", {std::max(left, 0)}));
+  return usable(item) - (pair ? pair[Needed] : 0);
 }
 
 int WorldWarehouse::GetItemLableCount(g_emItemLable lable) const {

@@ -49,9 +49,8 @@ class WorldWarehouse : public Object {
   void RemoveItemNeed(int count, const Str& name, g_emItemLable lable = {});
   int GetItemCount(const Str& name) const;
   int GetItemCount(OrNull<ThingDef> def) const;
-  HIDDEN int usable(const Str& item) const;  // neither forbidden nor in a trade area
-  // A line of its own, if not all that is in store can be used: earlier plans wait for some of it, too.
-  HIDDEN Str stillFree(const Str& item, int need) const;
+  HIDDEN int usable(const Str& item) const;     // neither forbidden nor in a trade area
+  HIDDEN int unclaimed(const Str& item) const;  // usable, and no earlier plan waits for it; below 0: too many do
   List<int> GetItemData(const Str& name) const { return m_mapItemsAtGround.get(name); }
   List<int> GetItemLableData(g_emItemLable lable) const { return m_mapitemLableAtGround.get(lable); }
   int GetItemLableCount(g_emItemLable lable) const;

@@ -19,6 +19,7 @@
 #include "things/world_warehouse.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/hud/wnd_game_main.h"
+#include "ui/windows/panels/texts.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -136,9 +137,8 @@ Str BlueprintData::needs(const Str& separator, bool withStock) const {
 }
 
 Str BlueprintData::needsAndWhatIsFree() const {
-  return listNeeds(*this, "\n", "", true, [](ThingDef* item, int need) {
-    return stockOf(item, need) + World::Instance->Warehouse->stillFree(item->Name, need);
-  });
+  return listNeeds(*this, "\n", "", true,
+                   [](ThingDef* item, int need) { return stockOf(item, need) + stillFreeText(item->Name, need); });
 }
 
 Str BlueprintData::GetDes(Out<bool> hadneed, bool shownowstuffcount) const {

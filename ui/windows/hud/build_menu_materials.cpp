@@ -36,7 +36,7 @@ Str materialLine(ThingDef* material, int need) {
   const int have = inStock(material->Name);
   return formatText(have < need ? "[color=#f08a70]x{0}[/color] {1} ({2})" : "x{0} {1} ({2})", need,
                     material->get_ThingName(), have) +
-         World::Instance->Warehouse->stillFree(material->Name, need);
+         stillFreeText(material->Name, need);
 }
 
 // Beside the material
@@ -52,7 +52,7 @@ void showExtraCosts(ThingDef* building, UI::InGame::UI_Bnt_Stuff& button) {
     chip.m_icon->set_visible(item);
     chip.set_title(formatText(item ? "{0}" : "x{0}", need));
     chip.set_tooltip(item ? Str(formatText("{1} {0} ({2})", item->get_ThingName(), need, inStock(cost->name)) +
-                                World::Instance->Warehouse->stillFree(cost->name, need))
+                                stillFreeText(cost->name, need))
                           : GameDefine::GetItemCostDataName(cost));
     chip.m_Mode->set_selectedIndex(item && inStock(cost->name) < need);
   }

@@ -4,7 +4,6 @@
 #include "core/text/format.h"
 #include "defs/job_def.h"
 #include "game/define/game_define.h"
-#include "npc/enums/npc_health_state.h"
 #include "npc/npc.h"
 #include "npc/population/race_def.h"
 #include "things/item_thing.h"
@@ -15,6 +14,7 @@
 #include "ui/bindings/UI_NormalSlider.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/framework/misc.h"
+#include "ui/windows/panels/texts.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
@@ -101,21 +101,9 @@ void Wnd_BossFouseWindow::showParts() {
 }
 
 void Wnd_BossFouseWindow::showState() {
-  using State = g_emNpcHealthState;
   Npc& boss = *_thing;
   JobBase* job = boss.get_IsDeath() ? nullptr : boss.JobEngine->get_CurJob();
-  Str state = "";
-  if (boss.get_IsDeath()) {
-    state = formatText(boss.IsCorpse ? TFMgr::Get("尸体({0:N0}秒)") : TFMgr::Get("弥留({0:N0}秒)"), boss.CorpseTime,
-                       GameDefine::Time2String(boss.CorpseTime));
-  } else if (job) {
-    state = job->jobdef->DisplayName;
-  } else {
-    if (boss.IsSleeping) state += TFMgr::Get("(睡觉)");
-    if (boss.CheckHealthState(State::Downed)) state += TFMgr::Get("倒地") + " ";
-    if (boss.CheckHealthState(State::Coma)) state += TFMgr::Get("昏迷") + " ";
-    if (boss.CheckHealthState(State::Dying)) state += TFMgr::Get("濒死");
-  }
+  const Str state = job ? job->jobdef->DisplayName : conditionText(boss);
   UIInfo->m_state->set_text(state.empty() ? TFMgr::Get("(发呆)") : state);
   UIInfo->m_stateDes->set_text(job ? job->GetSimpleDesc() + "..." : Str(""));
 }

@@ -183,23 +183,12 @@ void Panel_ThingInfo::ShowNpc(Npc* npc) {
 }
 
 Str Panel_ThingInfo::GetNpcJobDesc(Npc* npc) {
-  using Health = g_emNpcHealthState;
   auto reborn = LingShouMgr::Instance ? LingShouMgr::Instance->waitBornNpc.get() : nullptr;
   if (reborn && reborn->NpcId == npc->ID) return tr(reborn->BdId < 1 ? "等待复活" : "复活中");
-  if (npc->get_IsDeath())
-    return tr(npc->IsCorpse ? "尸体({0:N0}秒)" : "弥留({0:N0}秒)", npc->CorpseTime,
-              GameDefine::Time2String(npc->CorpseTime));
+  if (npc->get_IsDeath()) return conditionText(*npc);
   if (auto job = npc->JobEngine->get_CurJob()) return job->GetDesc();
-  if (npc->HealthState == Health::Normal) return tr(npc->JobEngine->NeedWait() ? "(被选择)" : "(发呆)");
-  const bool letters = TFMgr::Instance->get_SpaceConnect();
-  std::string text = npc->IsSleeping ? tr("(睡觉)").str() : "";
-  auto add = [&](bool holds, const char* state) {
-    if (holds) text += (text.empty() ? "" : letters ? ", " : text.ends_with(')') ? "" : " ") + tr(state).str();
-  };
-  add(npc->CheckHealthState(Health::Downed), "倒地");
-  add(npc->CheckHealthState(Health::Coma), "昏迷");
-  add(npc->CheckHealthState(Health::Dying), "濒死");
-  return text;
+  if (npc->HealthState == g_emNpcHealthState::Normal) return tr(npc->JobEngine->NeedWait() ? "(被选择)" : "(发呆)");
+  return conditionText(*npc);
 }
 
 }  // namespace Tolvaran

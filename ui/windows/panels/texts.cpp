@@ -16,6 +16,7 @@
 #include "map/things_data.h"
 #include "map/weather_map_data.h"
 #include "npc/enums/need_type.h"
+#include "npc/enums/npc_health_state.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
 #include "npc/population/npc_defs.h"
@@ -27,6 +28,7 @@
 #include "things/buildings/building_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/thing_mgr.h"
+#include "things/world_warehouse.h"
 #include "ui/framework/temperature_tags.h"
 #include "work/enums/practice_behaviour_kind.h"
 
@@ -229,6 +231,26 @@ Str withoutLastBreak(const Str& text) { return text.sv().substr(0, text.sv().fin
 Str nameOfThing(int id, const char* otherwise) {
   auto thing = id > 0 ? ThingMgr::Instance->FindThingByID(id) : nullptr;
   return thing ? thing->GetName() : tr(otherwise);
+}
+
+Str conditionText(Npc& npc) {
+  using enum g_emNpcHealthState;
+  if (npc.get_IsDeath())
+    return tr(npc.IsCorpse ? "尸体({0:N0}秒)" : "弥留({0:N0}秒)", npc.CorpseTime,
+              GameDefine::Time2String(npc.CorpseTime));
+  const bool letters = TFMgr::Instance->get_SpaceConnect();
+  std::string text = npc.IsSleeping ? tr("(睡觉)").str() : "";
+  for (auto [state, name] : {std::pair{Downed, "倒地"}, {Coma, "昏迷"}, {Dying, "濒死"}})
+    if (npc.CheckHealthState(state))
+      text += (text.empty() ? "" : letters ? ", " : text.ends_with(')') ? "" : " ") + tr(name).str();
+  return text;
+}
+
+Str stillFreeText(const Str& item, int need) {
+  const auto& stores = *World::Instance->Warehouse;
+  const int have = stores.GetItemCount(item), left = stores.unclaimed(item);
+  if (have == 0 || left >= have) return {};
+  return formatText(left < need ? "\n[color=#f08a70]{0}[/color]" : "\n{0}", tr("还剩{0}可用", std::max(left, 0)));
 }
 
 Str priorityText(int level) { return tr(level <= 0 ? "低优先" : level == 1 ? "中优先" : "高优先"); }

@@ -36,6 +36,8 @@ Str changesBy(ModifierDef& effect, float scale);                      // figure 
 Str effectText(Npc& bearer, ModifierBase& effect);                    // what it is, and what it changes
 Str moodBrought(const Str& mood);
 Str nameOfThing(int id, const char* otherwise);
+Str conditionText(Npc& npc);                   // dead or dying and for how long, asleep, senseless; empty if he is well
+Str stillFreeText(const Str& item, int need);  // a line of its own, if not all that is in store can be used
 
 struct FoundationAhead {
   Str time;  // of training; empty once it is laid
