@@ -59,9 +59,7 @@ void Wnd_SelectThing::fillList() {
     entry->m_element->set_visible(def->ElementKind != g_emElementKind::None);
     showThingIcon(entry->m_icon, def);
     const Str crop = type_ == g_emThingType::Plant ? cropText(def) : Str();
-    Str text = def->get_ThingName() + "\n" + def->get_Desc();
-    if (!crop.empty() && !def->FromMod.empty()) text += "\n" + crop;  // the game's own descriptions tell it themselves
-    entry->set_data2(text);
+    entry->set_data2(def->get_ThingName() + "\n" + def->get_Desc() + (crop.empty() ? "" : "\n") + crop);
     entry->set_tooltip(crop);
     if (RenderFunc) RenderFunc(entry, i);
   }
