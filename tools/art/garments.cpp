@@ -26,19 +26,6 @@ constexpr Cut CUTS[] = {{CROSSED, CORD, LONG, FLARED, 0}, {ROUND, SASH, NARROW, 
                         {VEST, SASH, NARROW, FLARED, 1},  {CROSSED, PLATES, NARROW, BREECHES, 1},
                         {CAPE, PLATES, WIDE, SLIT, 0},    {OPEN, CORD, LONG, TIERS, 3}};
 
-void torso(Canvas& c, Facing facing) {
-  double w = facing == SIDE ? 12 : 17;
-  c.smooth({{X - w * 0.55, SHOULDER - 5},
-            {X + w * 0.55, SHOULDER - 5},
-            {X + w, SHOULDER + 3},
-            {X + w * 0.95, HIP - 12},
-            {X + w * 0.92, HIP + 4},
-            {X - w * 0.92, HIP + 4},
-            {X - w * 0.95, HIP - 12},
-            {X - w, SHOULDER + 3}})
-      .form(CLOTH, CLOTHING);
-}
-
 void collar(Canvas& c, Facing facing, Collar kind) {
   double w = facing == SIDE ? 11.4 : 16.4;
   switch (kind) {
@@ -202,7 +189,7 @@ const Subject garments("people", [](Sheet& s) {
     const std::string end = "_cut" + std::to_string(++number);
     for (auto [facing, suffix] : FACINGS) {
       Facing f = facing;
-      add(s, "torso" + end + suffix, [f](Canvas& c) { torso(c, f); });
+      add(s, "torso" + end + suffix, [f](Canvas& c) { trunk(c, f); });
       add(s, "torso" + end + "_trim" + suffix, [f, cut](Canvas& c) { collar(c, f, cut.collar), belt(c, f, cut.belt); });
       add(s, "skirt" + end + suffix, [f, cut](Canvas& c) { skirt(c, f, cut, false); });
       add(s, "skirt" + end + "_trim" + suffix, [f, cut](Canvas& c) { skirt(c, f, cut, true); });

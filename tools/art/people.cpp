@@ -109,16 +109,8 @@ void head(Canvas& c, Facing facing, bool lady) {
 }
 
 void torso(Canvas& c, Facing facing) {
-  double w = facing == SIDE ? 12 : 17;
-  c.smooth({{X - w * 0.55, SHOULDER - 5},
-            {X + w * 0.55, SHOULDER - 5},
-            {X + w, SHOULDER + 3},
-            {X + w * 0.95, HIP - 12},
-            {X + w * 0.92, HIP + 4},
-            {X - w * 0.92, HIP + 4},
-            {X - w * 0.95, HIP - 12},
-            {X - w, SHOULDER + 3}})
-      .form(CLOTH, CLOTHING);
+  trunk(c, facing);
+  const double w = trunkWidth(facing);
   for (double t : {-0.45, 0.5})
     c.move(X + t * w, SHOULDER + 12)
         .curve(X + t * w * 0.8, HIP - 18, X + t * w, HIP - 12, X + t * w * 0.8, HIP - 8)

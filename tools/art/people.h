@@ -17,6 +17,22 @@ constexpr Form HAIR{.line = 1.6, .light = 1.1, .soft = 1.2, .wobble = 0.3, .grai
 enum Facing { FRONT, BACK, SIDE };  // towards us, away, to the right
 constexpr std::pair<Facing, const char*> FACINGS[] = {{FRONT, "_f"}, {BACK, "_b"}, {SIDE, "_s"}};
 
+constexpr double trunkWidth(Facing facing) { return facing == SIDE ? 12 : 17; }  // half of it
+
+// Whatever is worn on the body has its shape.
+inline void trunk(Canvas& c, Facing facing) {
+  const double w = trunkWidth(facing);
+  c.smooth({{X - w * 0.55, SHOULDER - 5},
+            {X + w * 0.55, SHOULDER - 5},
+            {X + w, SHOULDER + 3},
+            {X + w * 0.95, HIP - 12},
+            {X + w * 0.92, HIP + 4},
+            {X - w * 0.92, HIP + 4},
+            {X - w * 0.95, HIP - 12},
+            {X - w, SHOULDER + 3}})
+      .form(CLOTH, CLOTHING);
+}
+
 inline void add(Sheet& s, const std::string& name, std::function<void(Canvas&)> draw) {
   s.add("npc/" + name, W, H, {X, GROUND}, std::move(draw));
 }
