@@ -14,6 +14,18 @@ class PolicyView {
     UI::Element *eventTitle, *eventText, *hint, *tipTitle, *tipText;
     UI::InGame::UI_sidepr* timeLeft;
   };
+  // All windows with a side panel have the same names for its parts.
+  template <class Ui>
+  static Widgets in(Ui& ui) {
+    return {.policies = ui.policies(),
+            .ways = ui.ways(),
+            .eventTitle = ui.eventTitle(),
+            .eventText = ui.eventText(),
+            .hint = ui.m_ptip,
+            .tipTitle = ui.m_tipframe,
+            .tipText = ui.tipText(),
+            .timeLeft = ui.m_timep};
+  }
 
   bool pausesWhileAsking = false;
   std::function<void()> onWayChosen;

@@ -72,14 +72,7 @@ void Wnd_OpenOutsWindow::OnInit() {
   main().m_qingxiang->onClick().set([this] { OpenEvent(); });
   main().m_goexp->onClick().set([this] { DoSupervise(); });
   policies_.Init(
-      {.policies = ui.policies(),
-       .ways = ui.ways(),
-       .eventTitle = ui.eventTitle(),
-       .eventText = ui.eventText(),
-       .hint = ui.m_ptip,
-       .tipTitle = ui.m_tipframe,
-       .tipText = ui.tipText(),
-       .timeLeft = ui.m_timep},
+      PolicyView::in(ui),
       TFMgr::Get("让代理人落实政策。政策期间会发生对应事件，不同手段处理会有不同结果，直接影响此地的信众、总人口、我方"
                  "代理的吸引力，以及其他门派的势力。不采取政策，信众则会认为代理人不作为，每日损失信众。"));
   policies_.onWayChosen = [this] {

@@ -54,14 +54,7 @@ void Wnd_QuickCityWindow::OnInit() {
   ui.influence()->set_icon(GameDefine::GetInfluenceIcon());
   ui.influence()->set_tooltip(influenceTip());
   policies_.Init(
-      {.policies = ui.policies(),
-       .ways = ui.ways(),
-       .eventTitle = ui.eventTitle(),
-       .eventText = ui.eventText(),
-       .hint = ui.m_ptip,
-       .tipTitle = ui.m_tipframe,
-       .tipText = ui.tipText(),
-       .timeLeft = ui.m_timep},
+      PolicyView::in(ui),
       TFMgr::Get("让代理人落实政策。期间会发生对应事件，需要手段来处理。不采取政策则会每日损失代理势力吸引力。"));
   // A region changes many times when its day turns; its row is drawn once.
   events_.add(g_emEvent::OutsRegionChange, [this](Thing*, const List<Value>& names) {
