@@ -86,7 +86,8 @@ void Npc::MoveItemInHand2Bag() {
 }
 void Npc::ItemInHandDestroy(Thing*) { set_ItemInHand(nullptr); }
 
-// Whoever carries the bearer, too, would have to move with himself.
+// Scripts may ask for any two. Whether a bearer can move depends on whom he carries (`get_LockMove`): in a ring, even
+// one of several people, that question would never end.
 static bool canCarry(Npc* bearer, Npc* him) {
   for (Npc* carried = him; carried; carried = carried->get_NpcInHand()) {
     if (carried != bearer) continue;

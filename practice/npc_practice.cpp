@@ -142,8 +142,8 @@ void NpcPractice::set_Gong(GongDef* gong) {
 
 // --- Stages and necks ---
 
-// A mod may have made the gong shorter than it was. Whoever is beyond its last stage stands at that one, until it is
-// whole again.
+// A mod may have made the gong shorter than it was. Whoever is beyond its last stage stands at that one, but keeps his
+// index, also in saves: without the mod he has reached what he had reached before.
 GongStage* NpcPractice::get_CurStage() const {
   if (!_Gong || _Gong->Stages.empty() || StageIndex < 0) return nullptr;  // a made-up one is empty while the game loads
   return _Gong->Stages[std::min(StageIndex, _Gong->Stages.Count() - 1)];

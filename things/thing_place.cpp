@@ -101,7 +101,8 @@ static void tellNoCell(int key) {
 
 void Thing::SetPostion(int gridkey, bool must, bool udpatepos, bool updatecreattime, bool draw) {
   if (gridkey == Key && !must) return;
-  // Scripts reckon cells, and nobody is to be lost for a wrong one.
+  // Scripts reckon cells, and are wrong at times. Who left the map for that would be lost: he stays where he is, or
+  // returns to where he last stood.
   const bool isAway = !AtG && gridkey == -1;  // and stays away
   if (!isCell(gridkey) && !isAway && (AtG || LastWalkable > 0)) {
     tellNoCell(gridkey);

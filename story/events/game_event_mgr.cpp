@@ -99,7 +99,7 @@ void GameEventMgr::AfterLoad(SL_GAME*) {
 void GameEventMgr::OnDayChange(Thing*, const List<Value>&) {
   if (GameMain::Instance->NoEvent || onFightMap()) return;
   int day = World::Instance->DayCount;
-  // A script may have turned the calendar back.
+  // A script may have turned the calendar back. No event would come until the day of the last one had passed again.
   Data->LastTryDay = std::min(Data->LastTryDay, day);
   for (auto& [kind, last] : Data->LastHappen) last = std::min(last, day);
   EventDriverDef* driver = GetCurDriver();
