@@ -52,12 +52,13 @@ end
 game.run(5)
 expectInPanel(bench, T.TFMgr.Get("[color=#FF0000]工作位被阻挡[/color]\n"):match("%](.-)%["))
 
--- A crop says when it is ripe, or what it suffers from
+-- A crop says when it is ripe and what it gives, or what it suffers from
 local around = colony.map():GetWalkableAround(colony.people()[1].Key, 5, true, 4)
 local cabbage = T.ThingMgr.Instance:AddPlantThing(around, "Cabbage", colony.map())
 game.run(5)
 local limit, inDays = cabbage.def.Plant.TempMax, T.TFMgr.Get("\n约{0}天后成熟"):match("^\n(.-)%s*{")
 expectInPanel(cabbage, inDays)
+expectInPanel(cabbage, T.TFMgr.Get("每株收{0}×{1}"):gsub("{0}", colony.def("Item_Cabbage").ThingName):gsub("{1}", 3))
 cabbage.def.Plant.TempMax = -1
 game.run(5)
 expectInPanel(cabbage, "[temperature]-1.0[")

@@ -3,6 +3,7 @@
 #include "core/text/convert.h"
 #include "defs/building_data.h"
 #include "defs/enums/thing_type.h"
+#include "defs/plant_data.h"
 #include "defs/thing_def.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
@@ -44,6 +45,13 @@ Facts ofThing(g_emThingType type, const Str& name) {
   return {formatText("thing://{0},{1}", int(type), name), def ? def->get_Desc() : Str()};
 }
 
+Facts ofPlant(const Str& name) {
+  Facts facts = ofThing(g_emThingType::Plant, name);
+  ThingDef* def = ThingMgr::Instance->GetDef(g_emThingType::Plant, name, false);
+  if (def && def->Plant && def->Plant->HarvestDays > 0) facts.second += "\n" + cropText(def);
+  return facts;
+}
+
 // What a building is shown in.
 Str materialOfBuilding(const Str& name) {
   ThingDef* def = ThingMgr::Instance->GetDef(g_emThingType::Building, name, false);
@@ -72,7 +80,7 @@ Facts factsOf(const IllHandData& data) {
   switch (data.kind) {
     case IllHandKind::Item: return ofThing(g_emThingType::Item, name);
     case IllHandKind::Building: return ofThing(g_emThingType::Building, name);
-    case IllHandKind::Plant:
+    case IllHandKind::Plant: return ofPlant(name);
     case IllHandKind::Rock: return ofThing(g_emThingType::Plant, name);
     case IllHandKind::Race: return ofRace(name);
     case IllHandKind::Spell:

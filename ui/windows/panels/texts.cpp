@@ -278,6 +278,14 @@ static Str whatHindersGrowth(PlantThing* plant) {
              : text + tr("\n这里{0}，适宜{1}到{2}", inDegrees(here), inDegrees(data.TempMin), inDegrees(data.TempMax));
 }
 
+static Str yieldText(ThingDef* def) {
+  Str text;
+  for (auto& item : def->Harvest ? def->Harvest->HarvestItems : nullptr)
+    if (auto gift = ThingMgr::Instance->GetDef(g_emThingType::Item, item->ThingDef, true))
+      text += "\n" + tr("每株收{0}×{1}", gift->get_ThingName(), item->Count);
+  return text;
+}
+
 Str growthText(PlantThing* plant) {
   using enum g_emPlantState;
   const auto state = plant->get_PlantState();
@@ -291,7 +299,8 @@ Str growthText(PlantThing* plant) {
   const bool ripens = data.HarvestDays > 0;
   const float left = std::max(data.GrowDays, 0.f) * (100 - plant->GrowProgress) / 100 +
                      (ripens ? data.HarvestDays * (100 - plant->HarvestProgress) / 100 : 0);
-  return text + tr(ripens ? "\n约{0}天后成熟" : "\n约{0}天后长成", daysAt(plant->GrowEfficiency, data, left));
+  return text + tr(ripens ? "\n约{0}天后成熟" : "\n约{0}天后长成", daysAt(plant->GrowEfficiency, data, left)) +
+         (ripens ? yieldText(plant->def) : Str());
 }
 
 Str cropText(ThingDef* def) {
@@ -311,10 +320,7 @@ Str cropText(ThingDef* def) {
   else
     text = tr("约{0}天初收，此后约{1}天一收", days(grows + plant.HarvestDays), days(plant.HarvestDays));
   text += "\n" + tr(needsFertile ? "平常的土里不长，要选肥沃的土地" : "种在肥沃的土地上更快");
-  for (auto& item : harvest)
-    if (auto gift = ThingMgr::Instance->GetDef(g_emThingType::Item, item->ThingDef, true))
-      text += "\n" + tr("每株收{0}×{1}", gift->get_ThingName(), item->Count);
-  return text + "\n" + tr("{0}到{1}之间生长", inDegrees(plant.TempMin), inDegrees(plant.TempMax));
+  return text + yieldText(def) + "\n" + tr("{0}到{1}之间生长", inDegrees(plant.TempMin), inDegrees(plant.TempMax));
 }
 
 Str lingShaText(PlantThing* plant) {

@@ -48,7 +48,7 @@ FoundationAhead foundationAhead(Npc& npc);
 
 Str priorityText(int level);
 Str plantState(PlantThing* plant);
-Str growthText(PlantThing* plant);   // how far it is, while it has something to wait for
+Str growthText(PlantThing* plant);   // how far it is and what it will give, while there is something to wait for
 Str cropText(ThingDef* plant);       // what can be expected of a field
 Str lingShaText(PlantThing* plant);  // what moves a spirit plant between good and evil
 

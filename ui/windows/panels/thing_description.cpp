@@ -58,6 +58,7 @@ void tellOfPlant(ThingDescription& told, PlantThing* plant) {
     if (int(plant->WitherReason))
       told.info += formatText("[color=#FF0000]{0}[/color]", GameDefine::GetWitherReason(plant->WitherReason));
     told.info += tr("\n生长百分比:{0:N1}%", plant->GrowProgress) + tr("\n成熟百分比:{0:N1}%\n", plant->HarvestProgress);
+    if (plant->def->Plant->HarvestDays > 0) told.info += cropText(plant->def) + "\n";
   }
   if (plant->bLingPlant && plant->LingPlantAreaID > 0)
     told.info += "\n\n" + tr("<font color=#D06508>[灵植]</font>\n") + lingShaText(plant);
