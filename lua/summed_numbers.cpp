@@ -27,10 +27,19 @@ bool onlyAnswers(const Class* owner, const Method& operation) {
   return onlyLooks(operation) || (!owner && operation.forms[0].def->results > 0);
 }
 
+// Players read "NaN" there, and the story goes on: "{0}% of the fights were won".
+bool isForText(const Method& operation, int place) {
+  return std::ranges::all_of(operation.forms, [=](const Method::Form& form) {
+    const Type* const* type = form.def->parameters;
+    for (int i = 0; type && *type && i < place; ++i) ++type;
+    return !type || !*type || (*type)->kind == Kind::Text;  // all that follow the parameters go into texts, too
+  });
+}
+
 [[maybe_unused]] const auto Told =
     takesEndless = [](const Class* owner, const Method* operation, int place, double number) {
       if (!std::isnan(number)) return !operation || !isTakenBack(operation->name, place);
-      return onlyShows(owner) || (operation && onlyAnswers(owner, *operation));
+      return onlyShows(owner) || (operation && (onlyAnswers(owner, *operation) || isForText(*operation, place)));
     };
 
 }  // namespace

@@ -156,8 +156,9 @@ constexpr std::string_view SkillCalls[] = {":GetSkillLevel", ":GetSillLove"};
 constexpr std::string_view ScriptClasses[] = {"ThingDef/ClassName", "FightMap/Class", "Modifier/LuaClassName"};
 
 // Scripts of which the game wants the value
-constexpr std::string_view ScriptValues[] = {"Item/UseLua", "Selections/li/DisplayCondition",
-                                             "Selections/li/Condition"};
+constexpr std::string_view ScriptValues[] = {
+    "Item/UseLua",       "Selections/li/DisplayCondition", "Selections/li/Condition", "Favour/Trigger",
+    "Magic/LuaCostLing", "Magic/LuaCostMaxLing",           "Magic/LuaCostAge",        "Magic/LuaCostFaith"};
 
 struct NamingColumn {
   std::string_view place, column, folder;

@@ -34,10 +34,10 @@ local cases = {
    "there is no RaceDef Rabit; did you mean Rabbit?"},
   {"CS.Tolvaran.MapStoryMgr.Instance:TriggerStorySelection('Story_Home_Nst', him)",
    "there is no MapStoryDef Story_Home_Nst; did you mean Story_Home_Nest?"},
-  -- Numbers that would stay in sums for good; as much as there is room for is another thing.
+  -- Numbers that would stay in sums for good; as much as there is room for is another thing, and so is a text.
   {"him:AddLing(math.huge) him:AddMaxAge(math.huge) him:AddModifier('Modifier_Dan_Warm', 1 / 0)",
    "argument 2 of AddModifier is Infinity: was"},
-  {"him:AddHealth(0 / 0)", "argument 1 of AddHealth is NaN: was"},
+  {"me:AddMsg('{0}% won', 0 / 0) him:AddHealth(0 / 0)", "argument 1 of AddHealth is NaN: was"},
   {"him:DynamicAddLing(0 / 0)", "argument 1 of DynamicAddLing is NaN: was"},
   {"if not CS.Tolvaran.World.RandomRate(0 / 0) then him.LingV = 0 / 0 end", "LingV must be a number: was"},
 }
