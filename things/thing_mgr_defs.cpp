@@ -108,6 +108,12 @@ void dropFaulty(std::vector<Ref<ThingDef>> read) {
   }
 }
 
+void addLackingPart(ThingDef* def) {
+  if (def->Type == g_emThingType::Item && !def->Item) def->Item = new ItemData;
+  if (def->Type == g_emThingType::Plant && !def->Plant) def->Plant = new PlantData;
+  if (def->Type == g_emThingType::Building && !def->Building) def->Building = new BuildingData;
+}
+
 }  // namespace
 
 // Which definitions were looked for in vain since they were read: some are asked for in every step.
@@ -149,6 +155,8 @@ void ThingMgr::loadDefinitions() {
   WoodDef = GetDef(g_emThingType::Item, "Item_Wood");
   KLog::Dbg("Load ThingDefs Count:{0}", ThingCount);
   InitItemLableMap();
+  // All have taken after their parents. An event may still name one that was only meant as a parent.
+  for (auto type : {g_emThingType::Item, g_emThingType::Plant, g_emThingType::Building}) eachDef(type, addLackingPart);
   ResetConfigure();
   loadSmallTables();
 }
@@ -538,9 +546,7 @@ ThingDef* ThingMgr::lostDef(g_emThingType type, const Str& name) {
   Ref<ThingDef> def = new ThingDef;
   def->Name = name;
   def->Type = type;
-  if (type == g_emThingType::Item) def->Item = new ItemData;
-  if (type == g_emThingType::Plant) def->Plant = new PlantData;
-  if (type == g_emThingType::Building) def->Building = new BuildingData;
+  addLackingPart(def);
   complete(def);
   return s_mapThingDefs[int(type)][name] = def;
 }

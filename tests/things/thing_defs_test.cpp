@@ -20,7 +20,8 @@ constexpr const char* Things = R"(
 <ThingDef Name="Item_Gone" Type="Item" Disable="1"/>
 <ThingDef Name="Orphan" Parent="Nobody" Type="Item"/>
 <ThingDef Name="Shed" Parent="Nobody" Type="Building"><Building/></ThingDef>
-<ThingDef Name="Kiln" Type="Building"><ThingName>窑</ThingName><Tags><Tag Name="Hot" Level="2"/></Tags><Building>
+<ThingDef Name="Hearth" Type="Building"/>
+<ThingDef Name="Kiln" Parent="Hearth" Type="Building"><ThingName>窑</ThingName><Tags><Tag Name="Hot" Level="2"/></Tags><Building>
   <Produces><Produce><ThingDef>Item_Ash</ThingDef></Produce></Produces>
   <BeMade><StuffCategories><Stuff name="Wood"/></StuffCategories><StuffFilter><li>Item_Wood</li></StuffFilter>
     <CostStuffCount>5</CostStuffCount><CostItems><Item name="Item_Ash" count="2" noscale="1"/></CostItems></BeMade>
@@ -43,6 +44,7 @@ TEST_F(ThingDefinitions, TakeFromTheirParentsWhatTheyDoNotSay) {
   ThingBeMadeData* made = mgr->GetDef(g_emThingType::Building, "Kiln")->Building->BeMade;
   EXPECT_EQ(made->get_RealCostStuffCount(), 5);
   EXPECT_EQ(made->CostItems[0]->get_rcount(), 2);
+  EXPECT_TRUE(mgr->GetDef(g_emThingType::Building, "Hearth")->Building) << "it can be made, though it is a mere parent";
 }
 
 TEST_F(ThingDefinitions, MissingOnesAreReplaced) {
