@@ -33,7 +33,6 @@
 #include "practice/npc_practice.h"
 #include "story/events/map_story_mgr.h"
 #include "things/crowd.h"
-#include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
 
 namespace Tolvaran {
@@ -131,13 +130,6 @@ void NpcPropertyMgr::ChangeName(const Str& pname, const Str& sname) {
 
 float NpcPropertyMgr::fiveBase(int kind) const { return BaseData->GetValue(BaseKind(kind)); }
 
-static bool hasNamesake(const NpcPropertyMgr& own) {
-  return !own.SuffixName.empty() && std::ranges::any_of(ThingMgr::Instance->NpcList, [&](auto& npc) {
-    auto& other = npc->PropertyMgr;
-    return other && other != &own && other->SuffixName == own.SuffixName && other->PrefixName == own.PrefixName;
-  });
-}
-
 void NpcPropertyMgr::RandomAgeSexAndName(g_emNpcSex sex, bool randomname) {
   float youngest = racedef->GenerateMinAge, oldest = racedef->GenerateMaxAge;
   for (int tries = 0; tries < 100 && (Age < youngest || Age > oldest); ++tries) {
@@ -152,11 +144,8 @@ void NpcPropertyMgr::RandomAgeSexAndName(g_emNpcSex sex, bool randomname) {
   if (Race != "Human") me->HairID = World::RandomRange(1, male ? 5 : 6);
   me->ScaleAdd = World::RandomRange(-0.1f, 0.1f);
   if (randomname) {
-    int tries = 0;
-    do {
-      PrefixName = NpcMgr::Instance->GetRandomPrefixName(Race, Sex);
-      SuffixName = NpcMgr::Instance->GetRandomSuffixName(Race, Sex);
-    } while (hasNamesake(*this) && ++tries < 20);
+    PrefixName = NpcMgr::Instance->GetRandomPrefixName(Race, Sex);
+    SuffixName = NpcMgr::Instance->GetRandomSuffixName(Race, Sex);
   }
   if (male && Age > 30 && World::RandomRate(0.4f)) me->HuziID = World::RandomRange(1, 6);
   if (PrefixName.empty() || SuffixName.empty()) {

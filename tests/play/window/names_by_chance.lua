@@ -20,12 +20,4 @@ end
 local luck = luckAfter(family.m_title)
 assert(luckAfter(family.m_n2) == luck, "another game")
 assert(family.text ~= "A", "no name")
-
--- There are few names for them, yet no two who are there bear the same.
-local map, known = T.World.Instance.map, {}
-for _ = 1, 30 do
-  local name = T.ThingMgr.Instance:AddNpc("JYFrog", map.BornCenter, map, T.g_emFightCamp.Friend).PropertyMgr.Name
-  assert(name ~= "" and not known[name], "two are called " .. name)
-  known[name] = true
-end
 game.noErrors()
