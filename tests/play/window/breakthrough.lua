@@ -47,26 +47,16 @@ assert(rate > 5 and rate < 95 and math.abs(percent - rate) < 4, ("%s %% are told
 window.x = window.x + 60 -- the player has moved it
 local stood = window.x
 player.press(page.m_n145)
+game.frames(2)
+local buttons = T.Wnd_ImmerseCMD.Instance.contentPane.m_n4
+assert(buttons.visible and buttons.x > 900, "the buttons lie over the middle of the map, where most people would click")
 player.clickCell(npc.Key + 3)
 game.frames(2)
+steps.look("place")
 assert(window.key == npc.Key + 3 and page.m_keyps.numItems == 2, "the place isn't judged")
 game.key("Escape")
 assert(window.isShowing and logic.Mode == logic.DefaultMode and window.key == 0, "Escape doesn't end the choice")
 assert(window.x == stood, "it doesn't come back to where it stood")
-
--- Nothing lies over the map's middle, where most people would click, and the last question holds the game.
-player.press(page.m_n145)
-game.frames(2)
-local buttons = T.Wnd_ImmerseCMD.Instance.contentPane.m_n4
-assert(buttons.visible and buttons.x > 900, "the buttons lie in the middle")
-player.clickCell(npc.Key + 3)
-steps.look("place")
-game.attend()
-player.press(T.Wnd_ImmerseCMD.Instance.contentPane.m_n1)
-steps.window("Wnd_Message")
-assert(T.MainManager.Instance.syspause > 0, "the hours go by while the question is read")
-game.key("Escape")
-assert(T.MainManager.Instance.syspause == 0 and not npc.IsBrokenNeck, "the game stays held")
 game.key("Escape")
 assert(not window.isShowing)
 

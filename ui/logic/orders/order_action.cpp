@@ -32,7 +32,6 @@
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
-#include "ui/logic/planning.h"
 #include "view/map/map_camera.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/fight_jobs.h"
@@ -56,9 +55,7 @@ Npc* OrderAction::me() const { return as<Npc>(actor); }
 
 void OrderAction::ask(const Str& text, const char* title,
                       const std::function<void(const OrderAction&)>& confirmed) const {
-  auto pause = std::make_shared<std::optional<Planning>>(std::in_place);
-  Stage::Get().Ask(text, title ? TFMgr::Get(title) : Str(), [action = *this, confirmed, pause](bool yes) {
-    pause->reset();
+  Stage::Get().Ask(text, title ? TFMgr::Get(title) : Str(), [action = *this, confirmed](bool yes) {
     if (yes) confirmed(action);
   });
 }
