@@ -43,8 +43,10 @@ Str headText(MessageData* newest, bool cut = false) {
 }
 
 Str TooltipsData(MessageData* message, bool head) {
-  const Str age = message->_IsRemove ? TFMgr::Get("过期{0}", {message->GetTimeDes()}) : message->GetTimeDes();
-  Str tip = age + (head ? headText(message) : message->GetDesc());
+  Str tip = message->GetTimeDes();
+  // The age of a closed chronicle is that of its last entry.
+  if (message->_IsRemove && !isChronicle(message)) tip = TFMgr::Get("过期{0}", {tip});
+  tip += head ? headText(message) : message->GetDesc();
   for (const Str& more : {head ? Str() : message->_Tips, message->GetTipDes()})
     if (!more.empty()) tip += "\n" + more;
   return tip;

@@ -89,13 +89,12 @@ Str inOneLine(const std::vector<BreakthroughOutlook::Factor>& factors) {
 
 // The figures in the order in which they are reckoned: experience comes first.
 Str sumOf(const BreakthroughOutlook& outlook) {
-  const Str base = formatText("{0:P0}", outlook.base);
-  Str sum = base;
+  Str sum = formatText("{0:P0}", outlook.base);
   for (auto factors : {&outlook.own, &outlook.ofPlace})
     for (auto& factor : *factors) {
       if (factor.level == BreakthroughOutlook::Neutral) continue;
-      const bool experience = &factor == &outlook.own[0];
-      sum = experience ? "(" + base + " " + factor.effect + ")" : sum + " " + factor.effect;
+      sum += " " + factor.effect;
+      if (&factor == &outlook.own[0]) sum = "(" + sum + ")";
     }
   return sum;
 }
