@@ -15,6 +15,7 @@
 #include "defs/table_rows.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_files.h"
+#include "mods/translations.h"
 
 namespace Tolvaran {
 
@@ -41,16 +42,27 @@ static const std::vector<const Member*>& gapsOf(const Object* def) {
   const XmlFaults* reading = XmlFaults::now();
   if (!reading) return none;
   const auto known = reading->gaps.find(def);
-  return known == reading->gaps.end() ? none : known->second;
+  return known == reading->gaps.end() ? none : known->second.members;
 }
 
 bool DefsLoader::lacks(const Object* def, std::string_view member) {
   return std::ranges::any_of(gapsOf(def), [&](const Member* gap) { return gap->name == member; });
 }
 
+static void fillRecord(Object* own, const Object* replaced) {
+  if (own == replaced || own->getClass() != replaced->getClass()) return;
+  for (const Member* gap : gapsOf(own)) store(*gap->type, gap->place(own), load(*gap->type, gap->place(replaced)));
+  for (const Member& member : own->getClass()->fields) {
+    if (member.type->kind != Kind::Object) continue;
+    auto part = *static_cast<Object**>(member.place(own));
+    auto former = *static_cast<Object* const*>(member.place(replaced));
+    if (part && former) fillRecord(part, former);
+  }
+}
+
 void DefsLoader::fillGaps(Object* def, const Object* replaced) {
-  if (def->getClass() != replaced->getClass()) return;
-  for (const Member* gap : gapsOf(def)) store(*gap->type, gap->place(def), load(*gap->type, gap->place(replaced)));
+  fillRecord(def, replaced);
+  KeptTexts::follow(static_cast<DefBase*>(def), static_cast<DefBase*>(const_cast<Object*>(replaced)));
 }
 
 void DefsLoader::Rows::Iterator::skipEnded() {

@@ -26,6 +26,7 @@
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "mods/mod_names.h"
+#include "mods/translations.h"
 #include "online/player_cosmetics_mgr.h"
 #include "practice/esoterica_mgr.h"
 #include "save/lesson_saves.h"
@@ -182,6 +183,7 @@ Task<> GameMain::letPlayerIn() {
   watch->PlayUnder("UnderWind");
   MainManager->Run();
   watch->ReloadSettings = false;
+  KeptTexts::forget();
   if (!watch->LoadFile.empty() || get_SpecialMap() || BeginNpcCount < 1) Stage::Get().ShowWindow("Wnd_GameMain");
   if (watch->Mode == g_emGameMode::Create) Stage::Get().ShowWindow("Wnd_CustomEditorMgr");
   watch->set_CoroutineTip({});

@@ -1,6 +1,7 @@
 #include "mods/translations.h"
 
 #include <filesystem>
+#include <unordered_map>
 #include <unordered_set>
 
 #include "assets/tf_mgr.h"
@@ -8,6 +9,7 @@
 #include "core/files/listing.h"
 #include "core/files/there.h"
 #include "core/script/allowance.h"
+#include "core/tables/members.h"
 #include "core/text/format.h"
 #include "core/text/nearest.h"
 #include "core/xml/xml_element.h"
@@ -58,12 +60,41 @@ static void tellUnknown(const DefBase& def, const XmlText& texts) {
   }
 }
 
+namespace {
+
+struct Change {
+  Ref<DefBase> def, former;
+};
+std::unordered_map<const DefBase*, Change> changes;
+
+std::unordered_map<std::string, Str> textsOf(const DefBase* def) {
+  std::unordered_map<std::string, Str> texts;
+  eachText(def, [&](const std::string& path, const Str& text) { texts[path] = text; });
+  return texts;
+}
+
+void fillText(DefBase* def, XmlText* texts, const Str& flag) {
+  if (def->CanFillLanText(flag)) return GameUlt::FillText(def, texts);
+  const auto change = changes.find(def);
+  if (change == changes.end()) return;
+  DefBase* former = change->second.former;
+  auto own = textsOf(def), before = textsOf(former);
+  fillText(former, texts, flag);  // and with it the lists that both have
+  for (auto& [path, text] : textsOf(former))
+    if (text != before[path] && own[path] == before[path]) setTextByPath(def, path, text);
+}
+
+}  // namespace
+
+void KeptTexts::follow(DefBase* def, DefBase* former) { changes[def] = {def, former}; }
+void KeptTexts::forget() { changes.clear(); }
+
 void translate(XmlTexts* file, const Str& flag, const std::function<DefBase*(const XmlText&)>& find) {
   for (auto& texts : file->texts) {
     DefBase* def = find(*texts);
-    if (!def || !def->CanFillLanText(flag)) continue;
-    tellUnknown(*def, *texts);
-    GameUlt::FillText(def, texts);
+    if (!def) continue;
+    if (def->CanFillLanText(flag)) tellUnknown(*def, *texts);
+    fillText(def, texts, flag);
   }
 }
 

@@ -6,12 +6,10 @@
 #include <utility>
 #include <vector>
 
+#include "core/object/class.h"
 #include "core/state/puts_back.h"
 
 namespace Tolvaran {
-
-class Object;
-struct Member;
 
 // While one lives, a faulty definition is told of and left out, and the rest of its file counts.
 class XmlFaults {
@@ -26,9 +24,13 @@ class XmlFaults {
 
   const Tell tell;
   const std::function<bool(std::string_view name)> isParameter;
-  // Which numbers, choices and switches each definition of a mod leaves out. One that begins at 0 can't tell by itself
-  // whether the file has made it 0.
-  mutable std::unordered_map<const Object*, std::vector<const Member*>> gaps;
+  // Which numbers, choices and switches each record of a mod's definitions leaves out. One that begins at 0 can't tell
+  // by itself whether the file has made it 0.
+  struct Gaps {
+    Ref<Object> record;  // stays, so that no other gets its address
+    std::vector<const Member*> members;
+  };
+  mutable std::unordered_map<const Object*, Gaps> gaps;
 
  private:
   static inline const XmlFaults* now_ = nullptr;

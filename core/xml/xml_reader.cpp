@@ -188,6 +188,7 @@ class XmlReader {
         value(child, type, place);
       }
     }
+    if (inDefinition_ && tellsUnknown()) noteGaps(node, o);
     --depth_;
     return o;
   }
@@ -325,12 +326,13 @@ class XmlReader {
     container->add(item.place());
   }
 
-  static void noteGaps(pugi::xml_node node, const Object* definition) {
-    auto& gaps = XmlFaults::now()->gaps[definition];
-    for (const XmlForm::Field& field : XmlForm::of(definition->getClass()).fields) {
+  static void noteGaps(pugi::xml_node node, Object* record) {
+    auto& gaps = XmlFaults::now()->gaps[record];
+    gaps.record = record;
+    for (const XmlForm::Field& field : XmlForm::of(record->getClass()).fields) {
       const Kind kind = field.member->type->kind;
       if (!isCounted(kind) && kind != Kind::Text && !node.attribute(field.name) && !node.child(field.name))
-        gaps.push_back(field.member);
+        gaps.members.push_back(field.member);
     }
   }
 
@@ -347,7 +349,6 @@ class XmlReader {
     try {
       definition = object(node, type);
       if (definition_.empty()) tellNameless(node, type.getClass());
-      if (tellsUnknown()) noteGaps(node, definition);
     } catch (const XmlError& e) {
       depth_ = depth;
       XmlFaults::now()->tell(e.what());

@@ -1,5 +1,12 @@
--- Each thing has its English name and description, also where it inherits them.
+-- Each thing has its English name and description, also where it inherits them, and where a mod only changes its figures.
+local mods = require "mods"
 local T = CS.Tolvaran
+mods.make("Angler", {["Settings/ThingDef/carp.xml"] = [[<ThingDefs><List>
+  <ThingDef Name="Item_FishCarp" Parent="Item_FishCarp" Type="Item">
+    <Desc>一条好鱼。</Desc><Item><Fish><LevelAmp>1</LevelAmp><BaseWeight>0</BaseWeight></Fish></Item>
+  </ThingDef>
+</List></ThingDefs>]]})
+mods.use("Angler")
 game.new{seed = "valley", size = 96}
 local missing = {}
 for _, defs in pairs(T.ThingMgr.s_mapThingDefs) do
@@ -7,4 +14,8 @@ for _, defs in pairs(T.ThingMgr.s_mapThingDefs) do
     if ((def.ThingName or "") .. (def.Desc or "")):find("[\xE4-\xE9]") then missing[#missing + 1] = name end
   end
 end
-assert(#missing == 0, "still Chinese: " .. table.concat(missing, ", "))
+assert(table.concat(missing, ", ") == "Item_FishCarp", "still Chinese: " .. table.concat(missing, ", "))
+local carp = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_FishCarp")
+assert(carp.Desc == "一条好鱼。" and not carp.ThingName:find("[\xE4-\xE9]"), "the mod's text is gone, or the game's in Chinese")
+local fish = carp.Item.Fish
+assert(fish.LevelAmp == 1 and fish.BaseWeight == 0 and fish.Weight == 40, "not only what the mod gives has changed")
