@@ -389,7 +389,7 @@ end
 
 local function noticeBlow(beast, values)
   local striker, now = values[2], T.World.Instance.TolSecond
-  if beast.IsPlayerThing then struck[beast.ID] = now end
+  if striker and beast.IsPlayerThing then struck[beast.ID] = now end
   if not striker or not striker.IsPlayerThing or beast.IsPlayerThing or not GMod.Home:IsOnTheMountain() then return end
   local fight = fightWith(beast)
   if fight then

@@ -109,7 +109,9 @@ for blow = 1, 3 do
   first = first or told[1]
   assert(#told == 1 and told[1] == first, "blow " .. blow .. " is told of anew")
 end
-run(100)
+run(50)
+bitten:ReduceDamage(0.01, nil)  -- nobody's blow
+run(50)
 assert(#newsOfAttack() == 0, "the attack goes on without blows")
 
 -- Whoever has somebody searched hears what came to light.
