@@ -220,7 +220,6 @@ function Blows:OnStep()
   local beast = visit and visit.calllc > 0 and T.ThingMgr.Instance:FindThingByID(visit.calllc)
   local isHere = beast and beast.AtG
   if visit and called and not isHere then
-    slowDown()
     T.Stage.Get():ShowTip(say("{0}灵气耗尽，回门派歇息去了。它没有受伤。", {called}))
   end
   called = isHere and beast.Name or nil

@@ -38,10 +38,9 @@ local animal = trips.npcs(function(npc) return npc.ThinkableAnimal end)[1]
 trips.order(animal, "捕获")
 trips.await("the animal is caught", function() return not animal.AtG end)
 trips.lookAt(first, "beast")
-T.MainManager.Instance:ChangeSpeed(2)
 called:AddLing(-called.LingV - 1)
 game.run(1)
-assert(not called.AtG and T.MainManager.Instance.gamespeed == 1, "the beast vanishes in the heat of the fight")
+assert(not called.AtG, "a beast without ling fights on")
 
 trips.kill(first)
 trips.kill(second)
