@@ -123,7 +123,8 @@ ModeButtons UILogicMode_IndividualCommand::buttons() {
   if (!several()) shown.undo = !shelfInfos.empty() || ModeScreen::canStepBack();
   if (several() && lastthing && ModeScreen::searchShows() && ModeScreen::picksOf(lastthing) == 0)
     shown.note = TFMgr::Get("双击便选中一件。");
-  if (ordered_) shown.note = TFMgr::Get("已吩咐下去，可以接着选。");
+  if (ordered_)
+    shown.note = TFMgr::Get("已吩咐下去，可以接着选。");  // else a refusal of the same once more seems to be its answer
   return shown;
 }
 
@@ -256,7 +257,6 @@ void UILogicMode_IndividualCommand::OnApplyFinish(bool did) {
   bool stays = get_InShift() || !applyandquit;
   if (stays) MoveBuildPos({});
   ordered_ = stays && !moves();
-  if (ordered_ && !canselect) ModeScreen::say();  // the same can't be ordered twice: that is no refusal
   if (stays && applied == T::ShelfMoveMul && !quitflase) return nextShelf();
   if (stays && !quitflase)
     raise(g_emEvent::UpdateUIBntLine, {ModeScreen::currentButton()});

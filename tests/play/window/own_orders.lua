@@ -70,17 +70,6 @@ game.frames(10)
 player.press(action("食用"))
 assert(not npc:CheckCommandSingle("EatItem"), "the order isn't taken back")
 
--- Several things are picked up one by one. What has just been ordered isn't refused.
-ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {npc, Order.RobItem})
-local asks = screen.m_HeadMsg.text
-player.clickCell(wood.Key)
-player.confirmOnMap()
-assert(npc:CheckCommandSingle("RobItem") and ui.Mode ~= ui.DefaultMode, "nothing is to be picked up")
-game.frames(2)
-assert(screen.m_HeadMsg.text == asks, screen.m_HeadMsg.text)
-ui:ToDefaultMode()
-npc:RemoveCommand("RobItem")
-
 -- A script's purpose
 ui:ChangeMode(T.g_emUILogicMode.Lua, nil, false, {"StudyThing", npc})
 player.clickCell(wood.Key)
