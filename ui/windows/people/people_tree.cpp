@@ -33,7 +33,10 @@ void offer(UI::Element& element, int seed, Fact fact) {
   setChoice(element, new SelectTargetData(SelectTargetData::Person, fact, seed));
 }
 
-Str howToLearn() { return tr("还不知道。让弟子去与他交流，或问认识他的人。"); }
+Str howToLearn(int seed) {
+  return isDead(seed) ? tr("还不知道。人已死，连魂魄也说不出来，只能问认识他的人。")
+                      : tr("还不知道。让弟子去与他交流，或问认识他的人。");
+}
 
 Str textOf(int seed, Fact fact) {
   if (!people().IsKnowNpc(seed, fact)) return Unknown;
@@ -173,7 +176,7 @@ void PeopleTree::RenderJhData(int seed, JianghuNpcDef& def, Fact family, int lev
   if (familySize(family) == 1) {
     const bool isOpen = def.DataExits(family) && !people().IsKnowNpc(seed, family);
     row.choice()->set_text(def.DataExits(family) ? textOf(seed, family) : tr("无"));
-    row.choice()->set_tooltip(isOpen && options_.toldHow ? howToLearn() : Str());
+    row.choice()->set_tooltip(isOpen ? howToLearn(seed) : Str());
     if (def.DataExits(family) && !(family == Fact::Track && isDead(seed))) offer(*row.choice(), seed, family);
     return;
   }
@@ -219,8 +222,8 @@ void PeopleTree::addLabel(UI::ListView& labels, int seed, JianghuNpcDef& def, Fa
     HobbyData* hobby = people().GetHobby(def.Hobby[placeInFamily(fact)]);
     title = hobby ? hobby->Title : tr("丢失");
     tip = hobby ? hobby->GetHobbyTxt(&def) : Str();
-  } else if (options_.toldHow) {
-    tip = howToLearn();
+  } else {
+    tip = howToLearn(seed);
   }
   label.set_text(title);
   label.set_tooltip(tip);

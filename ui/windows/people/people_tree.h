@@ -13,7 +13,6 @@ class PeopleTree {
     int recent = 0;  // too, under a heading of its own
     bool onlyFirst = false;
     bool withFacts = true;
-    bool toldHow = true;   // how the unknown is learnt
     bool locates = false;  // those on the map have a button that leads to them
   };
 
@@ -37,7 +36,7 @@ class PeopleTree {
   void addPerson(int seed, int level);
   void RenderJhData(int seed, JianghuNpcDef& def, g_emJHNpcDataType family, int level);
   static void addIcon(UI::ListView& icons, int seed, const JianghuNpcDef& def, g_emJHNpcDataType fact);
-  void addLabel(UI::ListView& labels, int seed, JianghuNpcDef& def, g_emJHNpcDataType fact);
+  static void addLabel(UI::ListView& labels, int seed, JianghuNpcDef& def, g_emJHNpcDataType fact);
   static void ClickNpcLocal(int thing);
 
   Ref<UI::ListView> list_;

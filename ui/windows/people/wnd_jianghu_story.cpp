@@ -87,9 +87,8 @@ void Wnd_JianghuStory::UpdateNpcs() {
                       .recent = choosing ? lastseed : 0,
                       .onlyFirst = flag == "Quanhua",
                       .withFacts = flag != "JustNpc",
-                      .toldHow = flag != "Soul",
                       .locates = !choosing});
-  UIInfo->m_waysToKnow->set_visible(UIInfo->m_npclist->get_childCount() > 0 && flag != "Soul");
+  UIInfo->m_waysToKnow->set_visible(UIInfo->m_npclist->get_childCount() > 0);
   explainEmpty(*UIInfo->m_npclist, UIInfo->searchInput()->get_text().empty()
                                        ? "还不认识江湖中人。派弟子下山历练，或与上门求见的人攀谈，便会渐渐相识。"
                                        : "没有找到叫这个名字的人。");
@@ -147,8 +146,6 @@ Str Wnd_JianghuStory::lineFor(Element& choice) const {
   if (data.kind == SelectTargetData::Secret) return tr("选择需要讨论或者询问的话题");
   if (data.kind == SelectTargetData::Clue) return tr("{0}{1}的线索", tr("讨论"), people().GetClueTitle(data.lseed));
   if (data.type == Fact::None) return tr("{0}{1}的消息", tr("询问"), people().GetJHNpcName(data.lseed));
-  if (flag == "Soul" && data.lseed == SelectTargetSeed && !people().IsKnowNpc(data.lseed, data.type))
-    return tr("写着“???”的事问不出来。不如问隐秘、线索，或者他认识的人");
   Str word = wordOf(choice), subject = familyName(data.type);
   if (!word.empty())
     subject = familySize(data.type) == 1

@@ -21,12 +21,11 @@ void Wnd_JianghuTalk::chooseTopic(void (Conversation::*talkAbout)(SelectTargetDa
     if (topic && self->talk == asked) (asked.get()->*talkAbout)(topic, word);
   };
   auto& story = *Wnd_JianghuStory::get_Instance();
-  const bool isSoul = UIInfo->m_Mode->get_selectedIndex() == Conversation::Soul;
   if (toConvert)
     story.SelectMode(talk->targetseed, chosen, Wnd_JianghuStory::People, "Quanhua",
                      method(talk.get(), &Conversation::GetQuanHuaDesc));
   else
-    story.SelectMode(talk->targetseed, chosen, Wnd_JianghuStory::AnyPage, isSoul ? "Soul" : "");
+    story.SelectMode(talk->targetseed, chosen);
 }
 
 void Wnd_JianghuTalk::SpecialAction() {
