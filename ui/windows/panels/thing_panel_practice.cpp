@@ -9,6 +9,7 @@
 #include "game/define/game_define.h"
 #include "game/game_ult.h"
 #include "game/replay/replay_mgr.h"
+#include "map/areas/area_mgr.h"
 #include "npc/enums/need_type.h"
 #include "npc/mind/need_base.h"
 #include "npc/mind/npc_needs.h"
@@ -287,12 +288,13 @@ void showCultivation(Info& info, Npc* npc) {
     info.foundationText()->set_tooltip(tip);
   }
   showYinYang(info, npc);
-  const bool ours = npc->get_IsRealPlayerThing(), kept = ours && npc->BrAnimalData;
+  const bool ours = npc->get_IsRealPlayerThing(), kept = ours && !disciple && npc->BrAnimalData;
   info.m_wayAhead->set_visible(!ours || kept || (cultivates && info.m_NpcStateUI->get_selectedIndex() == 1));
   if (!ours || kept) {
     info.m_wayAhead->set_text(kept ? tr("本门所养") : originOf(*npc));
     info.m_wayAhead->setTooltip({});
-    if (kept) info.m_wayAhead->set_tooltip(tr("划一片养殖区，把它选进去，它便不会走远，也少挨野兽的咬。"));
+    const bool strays = kept && !AreaMgr::Instance->FindAreaByID(npc->BrAnimalData->BAreaID);
+    info.m_wayAhead->set_tooltip(strays ? tr("划一片养殖区，把它选进去，它便不会走远。") : Str());
   }
   if (!disciple) return;
   if (ours) showWayAhead(info.m_wayAhead, npc);
