@@ -27,6 +27,15 @@ for _, case in ipairs{{"Dnpc", disciple, true}, {"BodyNpc", body, true}, {"npc",
   assert(thing.Priority == (before + 1) % 3, "the priority of " .. thing:GetName())
 end
 
+-- An animal of the sect is said to need a pen, and not who is selected after it.
+local stranger = T.ThingMgr.Instance:AddNpc("Human", colony.home + 5, nil, T.g_emFightCamp.Friend)
+rabbit:ChangeToBreedingAnimal(T.g_emFightCamp.Player)
+for _, case in ipairs{{rabbit, true}, {stranger, false}} do
+  select(case[1])
+  assert(((panel.m_wayAhead.tooltip or "") ~= "") == case[2], case[1]:GetName())
+end
+T.ThingMgr.Instance:RemoveThing(stranger)
+
 -- What a disciple is best at is told as on the page about him, which leaves out the chores he no longer does.
 local Skill = T.g_emNpcSkillType
 for _, kind in ipairs{Skill.Mining, Skill.Barrier} do disciple.PropertyMgr.SkillData:AddSkillBaseLevel(kind, 20) end
