@@ -102,7 +102,7 @@ void ScriptLimits::tick(void* context) {
   if (!isFirst || machineIsFull_) {
     gameMustLook_ = true;
     // With the very next instruction: a hundred can take for ever, if each compares long texts.
-    if (!limits->overran_) lua_sethook(limits->main_, look, LUA_MASKCOUNT, 1);
+    if (!limits->overran_) lookAtOnce(limits->main_);
     isDue_ = true;
   }
   const bool isStuck = limits->begun_ >= 0 && secondsComputed() - limits->begun_ > 2 * mostSeconds;

@@ -152,6 +152,7 @@ int Faults::survive(int (*run)(void*), void* work) {
   ticksSinceBreak = 0;
   if (sigsetjmp(back.place, 0)) {
     isLeaving = back.isLeaving;
+    ticksSinceBreak = 0;  // to forget a great many objects can take long, too
     openErrors() = before;
     if (ScriptLimits::watchesThisThread()) ObjectTable::get().forget(endOfStack(&back), &back);
     if (!calls().empty()) KLog::Err("What a script has done makes the game fail:\n{0}", calls());

@@ -49,7 +49,7 @@ std::string ScriptLimits::placeOfAuthor(lua_State* L) {
 }
 
 void ScriptLimits::grow(size_t bytes) {
-  if (garbage.grows(bytes)) lua_sethook(main_, look, LUA_MASKCOUNT, 1);
+  if (garbage.grows(bytes)) lookAtOnce(main_);
 }
 
 void* ScriptLimits::allocate(void* self, void* block, size_t oldSize, size_t size) {
@@ -84,7 +84,7 @@ void ScriptLimits::refuseMemory() {
   excess_ = placeOfAuthor(main_) + TooMuchMemory;
   if (!std::exchange(refused_, true)) return;
   overran_ = true;
-  lua_sethook(main_, look, LUA_MASKCOUNT, 1);
+  lookAtOnce(main_);
 }
 
 void ScriptLimits::begin(lua_State* L) {
@@ -99,7 +99,10 @@ void ScriptLimits::begin(lua_State* L) {
   garbage.begin(L);
 }
 
-void ScriptLimits::watch(lua_State* L) { lua_sethook(L, look, LUA_MASKCOUNT, InstructionsBetweenLooks); }
+// Calls count, too: functions of Lua's library can call each other for ever without an instruction between them.
+void ScriptLimits::watch(lua_State* L) { lua_sethook(L, look, LUA_MASKCOUNT | LUA_MASKCALL, InstructionsBetweenLooks); }
+
+void ScriptLimits::lookAtOnce(lua_State* L) { lua_sethook(L, look, LUA_MASKCOUNT | LUA_MASKCALL, 1); }
 
 void ScriptLimits::look(lua_State* L, lua_Debug*) {
   ScriptLimits& limits = Lua::linkOf(L).limits;
@@ -154,7 +157,7 @@ void ScriptLimits::check(lua_State* L) {
     excess_ = placeOfAuthor(L) + excess;
     overran_ = true;
   }
-  lua_sethook(L, look, LUA_MASKCOUNT, 1);  // fails again after each instruction, so that no pcall holds the script
+  lookAtOnce(L);  // fails again after each instruction, so that no pcall holds the script
   lua_pushlstring(L, excess_.data(), excess_.size());
   throw LimitIsPassed();  // Lua takes it for an error, but calls no handler of the script's, which nothing could end
 }
@@ -218,11 +221,11 @@ ScriptLimits::Stretch::~Stretch() {
   limits_.pages_ = pages_;
   limits_.roof_ = roof_;
   limits_.overran_ = overran_;
-  if (limits_.main_) lua_sethook(limits_.main_, overran_ ? look : nullptr, LUA_MASKCOUNT, 1);
+  if (limits_.main_) overran_ ? lookAtOnce(limits_.main_) : lua_sethook(limits_.main_, nullptr, 0, 0);
   if (limits_.isBusy()) {
     if (!limits_.main_ || !limits_.partsTakeLong()) return;
     isDue_ = true;
-    lua_sethook(state_, look, LUA_MASKCOUNT, 1);
+    lookAtOnce(state_);
     return;
   }
   if (Lua::linkOf(state_).hasEnded)

@@ -123,6 +123,7 @@ class ScriptLimits {
   static void forgive();
   static void giveBack(lua_State* L);
   static void look(lua_State* L, lua_Debug*);
+  static void lookAtOnce(lua_State* L);  // with its next instruction or call
   static void lookAtGame(size_t size);
   static bool machineIsFull();
   const char* exceeded(lua_State* L) const;  // null if nothing

@@ -22,13 +22,20 @@ local loadAnything, type, sub = load, type, string.sub
 function load(chunk, name, _, ...)
   -- The limits know each script by its file. A text can't pass for one: errors call it [string "NAME"].
   while type(name) == "string" and (sub(name, 1, 1) == "=" or sub(name, 1, 1) == "@") do name = sub(name, 2) end
-  local text, behind = chunk, 1
+  local text, more, behind = chunk, nil, 1
   if type(chunk) == "function" then
     name = name or '(load)'  -- Lua's own name for it would pass for that of a file
-    text = function() return (chunk()) end
-  elseif type(chunk) == "string" then  -- in pieces, between which the limits are looked at
+    chunk, more = "", chunk
+  elseif type(chunk) == "string" then
     name = name or chunk
+  end
+  if type(chunk) == "string" then  -- in pieces, between which the limits are looked at
     text = function()
+      if more and behind > #chunk then
+        local new = more()
+        if type(new) ~= "string" then return new end
+        chunk, behind = new, 1
+      end
       local from = behind
       behind = behind + 4096
       return sub(chunk, from, behind - 1)
@@ -101,7 +108,7 @@ bool hasLongText(lua_State* L) {
 
 int sort(lua_State* L) {
   luaL_checktype(L, 1, LUA_TTABLE);
-  if (lua_isnoneornil(L, 2) && hasLongText(L)) {
+  if (lua_isnoneornil(L, 2) && lua_rawlen(L, 1) <= lua_Unsigned(MostElements) && hasLongText(L)) {
     lua_settop(L, 1);
     lua_pushcfunction(L, compare);
   }

@@ -158,6 +158,12 @@ TEST_F(Sandbox, WhatNeverEndsIsEnded) {
            "local x = ('x'):rep(1e8) local a, b = x .. 'a', x .. 'b' while true do local less = a < b end",
            "local x = ('x'):rep(1e7) local a, b = x .. 'a', x .. 'b' "
            "local t = {} for i = 1, 1e5 do t[i] = i % 3 == 0 and a or b end table.sort(t)",
+           // Without an instruction of Lua between the calls
+           "local long, t = ('a'):rep(1e6), {} for i = 1, 1e6 do t[i] = long end table.sort(t, string.upper)",
+           "local long, t = ('a'):rep(1e6), {} for i = 1, 1e6 do t[i] = long end "
+           "coroutine.wrap(function() table.sort(t, string.upper) end)()",
+           "local t = setmetatable({}, {__index = table.concat}) for i = 1, 1e6 do t[i] = i end "
+           "table.move(t, 2e6, 1e7, 1, setmetatable({}, {__newindex = type}))",
            "load(('function f() local ' .. ('x,'):rep(180) .. 'x '):rep(60) .. ('a=a '):rep(1e6))",
        })
     EXPECT_THAT(errorOf(text), testing::HasSubstr("test.lua:1: the script has run for ten seconds")) << text;
@@ -169,6 +175,9 @@ TEST_F(Sandbox, WhatNeverEndsIsEnded) {
            "table.insert(setmetatable({}, {__len = function() return 1 << 62 end}), 1, 1)",
            "table.move({}, 1, 1 << 62, 2)",
            "table.move({}, 1, 1e18, 2)",
+           // Lua takes this table for one of 2^45 elements.
+           "local t = {} for i = 0, 45 do t[i + 1] = ('[%d] = 1'):format(1 << i) end "
+           "table.sort(load('return {' .. table.concat(t, ', ') .. '}')())",
            "table.concat(setmetatable({}, {__index = rawlen}), '', 1, 1 << 62)",
            "setmetatable({}, {__gc = function() while true do end end})",
        })
