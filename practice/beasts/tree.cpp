@@ -89,11 +89,17 @@ void Tree::AddIData(int nodeIdx, int idx, float v) {
 
 // --- Saves ---
 
+// Handlers are built after their nodes, and stand alone: anything else, which only a script can make, would run in a
+// ring.
+static bool canReplace(const NodeBase* handler, const NodeBase* node) {
+  return handler && handler->NodeIdx > node->NodeIdx && !handler->Parent;
+}
+
 void Tree::SaveNode(NodeBase* node, TreeSaveData* record) {
   auto saved = make<TreeSaveData::N>();
   saved->I = node->NodeIdx;
   saved->P = node->Parent ? node->Parent->NodeIdx : -1;
-  saved->R = node->replace ? node->replace->NodeIdx : -1;
+  saved->R = canReplace(node->replace, node) ? node->replace->NodeIdx : -1;
   saved->T = Str(node->getClass()->shortName());
   record->D.Add(saved);
   node->SaveData(record);
@@ -108,7 +114,7 @@ Ref<TreeSaveData> Tree::Save() {
     if (!node->replace && !node->rawrunning()) continue;
     SaveNode(node, record);
     for (auto& child : node->Children) queue.push_back(child);
-    if (node->replace) queue.push_back(node->replace);
+    if (canReplace(node->replace, node)) queue.push_back(node->replace);
   }
   record->treeName = treeName;
   record->tdata = data;
@@ -130,8 +136,7 @@ bool Tree::Load(TreeSaveData* record) {
     if (saved->P >= 0 && (!node->Parent || node->Parent->NodeIdx != saved->P)) return false;
     if (saved->T.sv() != node->getClass()->shortName()) return false;
     if (saved->R >= 0) {
-      // Handlers are built after their nodes, and stand alone: anything else would run in a ring.
-      if (saved->R <= saved->I || nodes[saved->R]->Parent) return false;
+      if (!canReplace(nodes[saved->R], node)) return false;
       node->replace = nodes[saved->R];
     }
     if (!node->LoadSave(record)) return false;

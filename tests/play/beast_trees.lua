@@ -202,3 +202,9 @@ fox.JobEngine:BeginJob(whole)
 fox.JobEngine:BeginChildJob(T.JobMgr.Instance:CreateJob("JobEatItem2", nil, {gone}))
 game.run(1)
 assert(whole.IsFinished and not T.JobMgr.Instance:FindJobByID(whole.ID), "a job is forgotten")
+
+-- A node that a script lets stand for itself neither fills the save nor costs the beast.
+local tree, id = fox.JobEngine.SearchTree, fox.ID
+tree.root.replace = tree.root
+game.load(game.save "ring")
+assert(T.ThingMgr.Instance:FindThingByID(id), "the fox is gone")

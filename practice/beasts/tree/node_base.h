@@ -25,9 +25,9 @@ class NodeBase : public Object {
 
   Ref<Tolvaran::Tree> Tree;
   int NodeIdx = 0;
-  Ref<NodeBase> Parent;
-  List<Ref<NodeBase>> Children = List<Ref<NodeBase>>::make();
-  Ref<NodeBase> replace;  // runs in its place until that ends
+  GAMES_OWN Ref<NodeBase> Parent;  // a tree that leads back to itself would hold the game in each step
+  GAMES_OWN List<Ref<NodeBase>> Children = List<Ref<NodeBase>>::make();
+  GAMES_OWN Ref<NodeBase> replace;  // runs in its place until that ends
   List<StringArray> preCondition = List<StringArray>::make();
   List<Ref<NodeHandler>> eventProcessor = List<Ref<NodeHandler>>::make();
   List<Ref<NodeHandler>> stateProcessor = List<Ref<NodeHandler>>::make();
