@@ -182,6 +182,11 @@ void UILogicMode_Command::DoSelectGrids() {
 
 // --- Which things ---
 
+const char* UILogicMode_Command::foundNoneText() const {
+  // Its crown covers cells that the tree doesn't stand on.
+  return cmdtype == Log ? "框里没有树根，树冠不算。{0}" : UILogicMode_SelectThingsBase::foundNoneText();
+}
+
 g_emThingType UILogicMode_Command::GetThingType() {
   switch (cmdtype) {
     case Log:

@@ -49,6 +49,7 @@ class UILogicMode_Command : public UILogicMode_SelectThingsBase {
   void offerBlueprint();
 
   const char* confirmText() const override { return "执行并发布命令！"; }
+  const char* foundNoneText() const override;
   AreaBase* areaAt(int key) const;
   void cancelOrders(int key);
   void banItems(int key);

@@ -43,10 +43,11 @@ static Str howToDrawAnew() {
 }
 
 ModeButtons UILogicMode_SelectThingsBase::buttons() {
+  Str redraw = InWaitConfirm ? howToDrawAnew() : Str();
   return {.confirm = InWaitConfirm,
           .cancel = InWaitConfirm,
           .dragging = IsDraging,
-          .note = InWaitConfirm ? howToDrawAnew() : Str()};
+          .note = InWaitConfirm && foundNone_ ? TFMgr::Get(foundNoneText(), {redraw}) : redraw};
 }
 
 // --- What is accepted ---
@@ -180,8 +181,10 @@ void UILogicMode_SelectThingsBase::sayDrag() {
 
 void UILogicMode_SelectThingsBase::DoMapRender(const List<int>& grids) {
   const bool tints = icon.empty() || icon.sv().ends_with("icon_ban");
+  foundNone_ = true;
   for (int key : grids)
-    forAccepted(key, [&](Thing*) { tints ? marks_.tint(key, MapMarks::Good) : marks_.addIcon(key, icon); });
+    if (forAccepted(key, [&](Thing*) { tints ? marks_.tint(key, MapMarks::Good) : marks_.addIcon(key, icon); }))
+      foundNone_ = false;
 }
 
 void UILogicMode_SelectThingsBase::CancelLastGrind() {

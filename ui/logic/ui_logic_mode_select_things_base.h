@@ -63,6 +63,7 @@ class UILogicMode_SelectThingsBase : public UILogicModeBase {
   virtual Str sizeText(int width, int height) const;
   virtual bool laysOut() const { return false; }  // the size stays in the shape's middle, else it follows the pointer
   virtual const char* confirmText() const { return ""; }
+  virtual const char* foundNoneText() const { return "框里没有合适的目标。{0}"; }  // {0}: how to draw it anew
   static void sayDrag();
   void pauseGame(bool lit = false);  // until the mode is left
   static int nearestCell(Vec3 pos);
@@ -70,6 +71,7 @@ class UILogicMode_SelectThingsBase : public UILogicModeBase {
   HIDDEN MapMarks marks_;
 
  private:
+  bool foundNone_ = false;  // the shape holds nothing that the mode could act on
   HIDDEN std::optional<Planning> planning_;
   List<int> pathKeys = List<int>::make();  // that the pointer took
 };

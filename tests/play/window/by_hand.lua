@@ -15,8 +15,13 @@ local function orders()
 end
 
 player.press(screen.m_cmds:getChild("Log"))
+local below = screen.m_HeadMsg.m_note
+player.drag(635, 345, 645, 355)
+assert(below.text:find("foot"), "nobody says that the frame holds no tree")
+player.press(screen.m_n167)
 player.drag(300, 250, 900, 500)
 assert(orders() == 0 and ui:GetCurMode().InWaitConfirm, "the order doesn't wait")
+assert(not below.text:find("foot"), "the frame is called empty")
 for i = 0, ui:GetCurMode().LastGrid.Count - 1, 40 do player.clickCell(ui:GetCurMode().LastGrid[i]) end
 assert(orders() == 0 and ui:GetCurMode().InWaitConfirm, "a click gives the order at once")
 player.confirmOnMap()
