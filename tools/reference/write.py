@@ -292,6 +292,20 @@ def shown(definition):
     return definition.get('Display') or definition.get('DisplayName') or ''
 
 
+def skills():
+    """The names of skills for scripts, with what players read: disciples have other words for some."""
+    listed = (ROOT / 'defs/enums/npc_skill_type.h').read_text(encoding='utf-8')
+    names = re.findall(r'^  (\w+),?$', listed, re.M)
+    said = (ROOT / 'game/define/game_define_skills.cpp').read_text(encoding='utf-8')
+    texts = [re.findall(r'"(.*?)"', re.search(rf'::{of} =\s*translated\(List<Str>{{(.*?)}}', said, re.S)[1])
+             for of in ('skilltxt', 'skilltxtDisciple', 'skilltxtBodyDisciple')]
+    words = (ROOT / 'data/Settings/Language/OfficialEnglish/CodeDictionary/game_words.txt').read_text(encoding='utf-8')
+    english = dict(line.split('\t')[:2] for line in words.splitlines() if '\t' in line)
+    for name, *chinese in list(zip(names, *texts, strict=True))[1:]:
+        chinese = list(dict.fromkeys(chinese))
+        yield name, ' / '.join(dict.fromkeys(english[text] for text in chinese)), ' / '.join(chinese), ''
+
+
 def names_page():
     """Every name that a definition has, below the folder that holds it, with what players read in both languages."""
     settings = ROOT / 'data/Settings'
@@ -311,6 +325,7 @@ def names_page():
                 if field.tag in ('TexPath', 'RipedTexPath', 'HarvestedTexPath') and field.text and name:
                     pictures.setdefault(field.text.split(';')[0].strip(), kinds[below.parent.as_posix()][-1])
     kinds['Pictures for TexPath'] = [(picture, *user[1:]) for picture, user in sorted(pictures.items())]
+    kinds['Skills for scripts'] = list(skills())
     sections = []
     for kind, rows in kinds.items():
         asked = ', '.join(field for field, folders in NAMING if any(kind.startswith(folder) for folder in folders.split(',')))
