@@ -187,6 +187,15 @@ constexpr std::pair<std::string_view, std::string_view> Closed[] = {
     {"Tolvaran.World", "BeginEvent"},           // which waits for the first save's name
     {"Tolvaran.World", "SaveFuValue"}};         // to the player's best talismans
 
+// What is missing there is missing in the game, and soon in its saves.
+constexpr std::pair<std::string_view, std::string_view> Registries[] = {
+    {"AreaMgr", "m_lisAreas"},        {"CommandMgr", "m_mapCommands"}, {"CommandMgr", "m_mapThingCommands"},
+    {"LingShouMgr", "LsNpcs"},        {"NpcMgr", "WorkNpcList"},       {"NpcMgr", "m_lisNpc"},
+    {"OutspreadMgr", "Regions"},      {"ThingMgr", "NpcList"},         {"ThingMgr", "m_mapThingbyID"},
+    {"ThingMgr", "sortthings"},       {"ThingsData", "Name2Items"},    {"ThingsData", "TagsItems"},
+    {"ThingsData", "m_TypeThings"},   {"ThingsData", "m_lisNpcs"},     {"ThingsData", "m_VirtualBuildings"},
+    {"TongLingMgr", "Tonglingdatas"}, {"ZhenMgr", "m_mapZhen"}};
+
 const Keeper* keeperOf(const Class& owner) {
   for (auto c = &owner; c; c = c->base)
     if (auto keeper = std::ranges::find(Keepers, c->shortName(), &Keeper::className); keeper != std::end(Keepers))
@@ -219,6 +228,10 @@ bool isPicture(const Class& owner, std::string_view member) {
 }
 
 }  // namespace
+
+bool holdsAllThereIs(const Class& owner, std::string_view member) {
+  return std::ranges::count(Registries, std::pair(owner.shortName(), member)) > 0;
+}
 
 bool isOutsideOfGame(const Class& owner, std::string_view member) {
   if (owner.name.starts_with("Tolvaran.RemoteDebugger.")) return true;  // it opens connections

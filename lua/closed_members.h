@@ -7,4 +7,7 @@ namespace Tolvaran {
 // program itself. Scripts can ruin the game that they run in, and nothing else.
 bool isOutsideOfGame(const Class& owner, std::string_view member);
 
+// Whether the game keeps all its people, things, areas or the like there. Scripts may read it.
+bool holdsAllThereIs(const Class& owner, std::string_view member);
+
 }  // namespace Tolvaran

@@ -5,6 +5,7 @@
 #include "core/files/there.h"
 #include "core/json/players_record.h"
 #include "core/log/log.h"
+#include "core/script/before_call.h"
 #include "core/script/faults.h"
 #include "core/script/given_names.h"
 #include "core/script/limits.h"
@@ -92,6 +93,7 @@ LuaMgr::LuaMgr() {
   makeSandbox(*env_);
   PlayersRecord::beginGame();
   isClosedByGame = isOutsideOfGame;
+  isRegistry = holdsAllThereIs;
   LuaError::heard = noteFault;
   env_->SetLoader(readModule);
 }

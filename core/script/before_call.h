@@ -29,6 +29,11 @@ inline bool (*isCompletedLater)(const Object* self) = [](const Object*) { return
 inline int (*numberOfMade)(const Method& operation, const Object* self, Object* made) = [](const Method&, const Object*,
                                                                                            Object*) { return 0; };
 
+// Whether a member holds all there is of a kind, and the game keeps it: scripts read it, and change a copy.
+inline bool (*isRegistry)(const Class& owner, std::string_view member) = [](const Class&, std::string_view) {
+  return false;
+};
+
 // Whether an operation only tells something of its object, so that nothing can come of it later.
 bool onlyLooks(const Method& operation);
 

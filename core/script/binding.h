@@ -27,6 +27,10 @@ struct Box {
   BoxKind kind;
   Object* object;  // null for vectors
 };
+struct ContainerBox : Box {
+  bool isLent;      // it is the game's own: a script that changes it, or hands it on, gets its own in its place
+  bool isFromCall;  // the lists within may be the game's
+};
 struct VectorBox : Box {
   Kind type;
   float v[4];
@@ -49,9 +53,13 @@ void push(lua_State* L, const Value& value);
 void push(lua_State* L, const Type& type, const void* place);  // a member or an element
 void pushObject(lua_State* L, Object* object);
 void pushContainer(lua_State* L, Container* container);
+// What an operation gives: the list may be the one in which the game keeps all people, and scripts take out of theirs
+// what they don't look for.
+void pushLent(lua_State* L, Container* container, bool isLent);
 void pushFunction(lua_State* L, Callable* function);
 void pushVector(lua_State* L, const Value& value);
 Value pull(lua_State* L, int index);
+Container* pullContainer(lua_State* L, int index);
 Value pullVector(const VectorBox& box);
 
 // Registry entries, by the address of these.
@@ -60,7 +68,8 @@ extern const char cacheKey;
 // All that belongs to an environment.
 struct Link : LuaLink, std::enable_shared_from_this<Link> {
   bool isSandbox = false;
-  std::unordered_set<const void*> readOnly;  // members of objects
+  std::unordered_set<const void*> readOnly;    // members of objects
+  std::unordered_set<const void*> registries;  // likewise
   Missed missed;
   std::unordered_map<std::string, std::string> meant;  // by what was lacking
   ScriptLimits limits;
@@ -80,16 +89,15 @@ inline Link& linkOf(lua_State* L) { return **static_cast<Link**>(lua_getextraspa
 // The userdata for a counted object: the same one as long as a script has it. `setMetatable` is called for new ones,
 // with the userdata on top.
 template <class F>
-void pushCached(lua_State* L, BoxKind kind, Object* object, F setMetatable) {
+void pushCached(lua_State* L, const void* key, const auto& made, F setMetatable) {
   lua_rawgetp(L, LUA_REGISTRYINDEX, &cacheKey);
-  if (lua_rawgetp(L, -1, object) == LUA_TNIL) {
+  if (lua_rawgetp(L, -1, key) == LUA_TNIL) {
     lua_pop(L, 1);
-    auto box = static_cast<Box*>(lua_newuserdata(L, sizeof(Box)));
-    *box = {kind, object};
-    retain(object);
+    new (lua_newuserdata(L, sizeof(made))) auto(made);
+    retain(made.object);
     setMetatable();
     lua_pushvalue(L, -1);
-    lua_rawsetp(L, -3, object);
+    lua_rawsetp(L, -3, key);
   }
   lua_remove(L, -2);
 }

@@ -1,4 +1,5 @@
 // The game's own lists, sets and dictionaries in Lua: list[0], list.Count, list:Add(x), pairs(dict).
+#include "core/object/object_table.h"
 #include "core/script/binding.h"
 #include "core/tables/members.h"
 
@@ -6,18 +7,52 @@ namespace Tolvaran::Lua {
 
 namespace {
 
+const void* keyOf(const Container* container, bool isLent) {
+  return reinterpret_cast<const char*>(container) + (isLent ? 1 : 0);  // no object begins there
+}
+
+// From now on the script has a list of its own, with the same content.
+void makeOwn(lua_State* L, int index, ContainerBox& box) {
+  if (!box.isLent) return;
+  index = lua_absindex(L, index);
+  auto& lent = static_cast<Container&>(*box.object);
+  Ref<Container> own = sameContent(lent);
+  linkOf(L).limits.grow(own->count() * own->type->element->size);
+  lua_rawgetp(L, LUA_REGISTRYINDEX, &cacheKey);
+  lua_pushvalue(L, index);
+  lua_rawsetp(L, -2, keyOf(own, false));
+  lua_pushnil(L);
+  lua_rawsetp(L, -2, keyOf(&lent, true));
+  lua_pop(L, 1);
+  retain(own);
+  box.object = own;
+  box.isLent = false;
+  release(&lent);
+}
+
 Container& self(lua_State* L) {
   Box* box = boxAt(L, 1);
   if (!box || box->kind != BoxKind::Container) luaL_error(L, "methods of lists are called with ':'");
   return *static_cast<Container*>(checkBox(L, 1, BoxKind::Container).object);
 }
 Container& changing(lua_State* L) {
+  self(L);
+  if (auto& box = static_cast<ContainerBox&>(*boxAt(L, 1)); box.isLent)
+    guarded(L, [&] { return makeOwn(L, 1, box), 0; });
   auto& c = self(L);
   if (auto& values = linkOf(L).firstValues; values.mustCopy(c)) guarded(L, [&] { return values.copy(c), 0; });
   return c;
 }
 bool isList(const Container& c) { return c.type->kind == Kind::List; }
 const Type& keyType(const Container& c) { return isList(c) ? typeOf<int64_t> : *c.type->key; }
+
+// Of the list, set or dictionary at the index
+void pushElement(lua_State* L, int index, const Type& type, const void* place) {
+  const auto& whole = static_cast<const ContainerBox&>(*boxAt(L, index));
+  if (!whole.isFromCall || !isContainer(type.kind)) return push(L, type, place);
+  auto within = *static_cast<Container* const*>(place);
+  pushLent(L, within, whole.isLent || (within && ObjectTable::count(within) > 1));
+}
 
 int indexOf(Container& c, const Value& wanted) {
   size_t position = 0;
@@ -107,7 +142,7 @@ int tryGetValue(lua_State* L) {
     Stored key(keyType(c), pull(L, 2));
     void* found = c.find(key.place());
     lua_pushboolean(L, found != nullptr);
-    if (found) return push(L, *c.type->element, c.type->kind == Kind::Set ? key.place() : found), 2;
+    if (found) return pushElement(L, 1, *c.type->element, c.type->kind == Kind::Set ? key.place() : found), 2;
     return 1;
   });
 }
@@ -139,7 +174,7 @@ int index(lua_State* L) {
   auto& c = self(L);
   if (isList(c) && lua_isinteger(L, 2)) {
     int64_t at = lua_tointeger(L, 2);
-    if (void* found = c.find(&at)) return push(L, *c.type->element, found), 1;
+    if (void* found = c.find(&at)) return pushElement(L, 1, *c.type->element, found), 1;
   }
   bool byText = c.type->kind == Kind::Dict && c.type->key->kind == Kind::Text;
   if (lua_type(L, 2) == LUA_TSTRING && !byText) {
@@ -150,7 +185,7 @@ int index(lua_State* L) {
     int results = guarded(L, [&] {
       Value key = pull(L, 2);
       void* found = c.type->kind == Kind::Set ? nullptr : c.find(Stored(keyType(c), key).place());
-      if (found) return push(L, *c.type->element, found), 1;
+      if (found) return pushElement(L, 1, *c.type->element, found), 1;
       if (isList(c)) throwOutOfRange(key.toWhole(), c.count());
       return 0;
     });
@@ -191,7 +226,7 @@ int step(lua_State* L) {
     lua_pushinteger(L, lua_Integer(position) - 1);
   else
     push(L, *c.type->key, key);
-  push(L, *c.type->element, c.type->kind == Kind::Set ? key : element);
+  pushElement(L, lua_upvalueindex(1), *c.type->element, c.type->kind == Kind::Set ? key : element);
   if (linkOf(L).lookedAt.count() > 0) readLookedAt(L, lua_upvalueindex(1), 2);
   return 2;
 }
@@ -232,16 +267,9 @@ Ref<Container> copyOf(Container& whole) {
   return copy;
 }
 
-}  // namespace
-
-int pushCopy(lua_State* L, Object* container) {
-  pushContainer(L, container ? copyOf(*static_cast<Container*>(container)).get() : nullptr);
-  return 1;
-}
-
-void pushContainer(lua_State* L, Container* container) {
+void pushBox(lua_State* L, Container* container, bool isLent, bool isFromCall) {
   if (!container) return lua_pushnil(L);
-  pushCached(L, BoxKind::Container, container, [&] {
+  pushCached(L, keyOf(container, isLent), ContainerBox{{BoxKind::Container, container}, isLent, isFromCall}, [&] {
     if (luaL_newmetatable(L, "Tolvaran.Container")) {
       luaL_newlib(L, methods);
       lua_pushcclosure(L, reading<index>, 1);
@@ -257,5 +285,21 @@ void pushContainer(lua_State* L, Container* container) {
     linkOf(L).limits.grow(container->count() * container->type->element->size);
   });
 }
+
+}  // namespace
+
+int pushCopy(lua_State* L, Object* container) {
+  pushContainer(L, container ? copyOf(*static_cast<Container*>(container)).get() : nullptr);
+  return 1;
+}
+
+Container* pullContainer(lua_State* L, int index) {
+  auto& box = static_cast<ContainerBox&>(*boxAt(L, index));
+  makeOwn(L, index, box);
+  return static_cast<Container*>(box.object);
+}
+
+void pushContainer(lua_State* L, Container* container) { pushBox(L, container, false, false); }
+void pushLent(lua_State* L, Container* container, bool isLent) { pushBox(L, container, isLent, true); }
 
 }  // namespace Tolvaran::Lua

@@ -12,6 +12,12 @@ static void fill(Container& list, Container& from) {
   }
 }
 
+Ref<Container> sameContent(Container& list) {
+  Ref<Container> same = list.type->create(list.type);
+  fill(*same, list);
+  return same;
+}
+
 void FirstValues::watch(Container& list, bool isConstant) {
   if (!lists_.try_emplace(&list, Contents{&list, nullptr}).second) return;
   if (isConstant) copy(list);  // an operation could change it as well
@@ -48,8 +54,7 @@ void FirstValues::noteWritten(const StaticDef& member) { members_[&member].writt
 
 void FirstValues::copy(const Container& list) {
   Contents& contents = lists_.at(&list);
-  contents.before = list.type->create(list.type);
-  fill(*contents.before, *contents.list);
+  contents.before = sameContent(*contents.list);
 }
 
 void FirstValues::putBack() {

@@ -8,6 +8,8 @@
 
 namespace Tolvaran {
 
+Ref<Container> sameContent(Container& list);  // a new one
+
 // Static members outlive the game that a script belongs to, and so do the lists that lie there, constant ones too. What
 // scripts do to them is taken back when their environment ends.
 class FirstValues {

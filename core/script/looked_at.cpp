@@ -2,6 +2,7 @@
 // so that whoever holds a part holds the whole, and whoever uses the part uses the whole.
 #include "core/script/looked_at.h"
 
+#include "core/object/object_table.h"
 #include "core/script/before_call.h"
 #include "core/script/binding.h"
 
@@ -52,7 +53,12 @@ static bool noteMade(lua_State* L, const Method& operation, const Object* self, 
 
 void pushMade(lua_State* L, const Method& operation, const Object* self, const Value& made) {
   if (made.kind() == Kind::Object) noteMade(L, operation, self, made.toObject());
-  push(L, made);
+  if (isContainer(made.kind()) && !std::string_view(operation.name).starts_with("get_")) {
+    auto given = static_cast<Container*>(made.counted());
+    pushLent(L, given, given && ObjectTable::count(given) > 1);  // else it was made for this call
+  } else {
+    push(L, made);
+  }
   auto list = made.kind() == Kind::List ? static_cast<Container*>(made.counted()) : nullptr;
   if (!list || list->type->element->kind != Kind::Object) return;
   const void* key;

@@ -103,6 +103,8 @@ static int readMember(lua_State* L) {
   auto member = static_cast<const Member*>(lua_touserdata(L, -1));
   if (isContainer(member->type->kind) && linkOf(L).readOnly.contains(member))
     return guarded(L, [&] { return pushCopy(L, member->get(self).counted()); });
+  if (isContainer(member->type->kind) && linkOf(L).registries.contains(member))
+    return guarded(L, [&] { return pushLent(L, static_cast<Container*>(member->get(self).counted()), true), 1; });
   if (member->field) {
     push(L, *member->type, member->place(self));
     return 1;
@@ -134,7 +136,7 @@ static int newIndex(lua_State* L) {
   if (linkOf(L).lookedAt.count() > 0) useLookedAt(L, 1);
   if (findMember(L) != LUA_TLIGHTUSERDATA) return luaL_error(L, "no member %s to write", luaL_tolstring(L, 2, nullptr));
   auto member = static_cast<const Member*>(lua_touserdata(L, -1));
-  if (auto& readOnly = linkOf(L).readOnly; !readOnly.empty() && readOnly.contains(member))
+  if (const Link& link = linkOf(L); link.readOnly.contains(member) || link.registries.contains(member))
     return luaL_error(L, "%s is not for scripts to write", member->name);
   refuseNoNumber(L, self, *member);
   if (member->type->kind == Kind::Int32 && member->field && lua_isinteger(L, 3)) {
@@ -163,6 +165,7 @@ static void pushMembers(lua_State* L, const Class* c) {
   for (auto list : {&c->properties, &c->fields}) {
     for (auto m = list->rbegin(); m != list->rend(); ++m) {  // a class's own members go before its bases'
       if (isClosed(L, *c, m->name)) linkOf(L).readOnly.insert(&*m);
+      if (linkOf(L).isSandbox && isRegistry(*c, m->name)) linkOf(L).registries.insert(&*m);
       lua_pushlightuserdata(L, const_cast<Member*>(&*m));
       lua_setfield(L, -2, m->name);
     }
@@ -209,7 +212,7 @@ void pushObject(lua_State* L, Object* object) {
     auto& slot = static_cast<LuaTable*>(object)->slot;
     if (slot.isOf(L)) return slot.push(L);
   }
-  pushCached(L, BoxKind::Object, object, [&] {
+  pushCached(L, object, Box{BoxKind::Object, object}, [&] {
     pushMetatable(L, object->getClass());
     lua_setmetatable(L, -2);
   });

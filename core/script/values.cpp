@@ -113,7 +113,10 @@ Value pull(lua_State* L, int index) {
         if (linkOf(L).lookedAt.count() > 0) useLookedAt(L, index);
         switch (box->kind) {
           case BoxKind::Object: return {Kind::Object, box->object};
-          case BoxKind::Container: return {static_cast<Container*>(box->object)->type->kind, box->object};
+          case BoxKind::Container: {
+            Container* container = pullContainer(L, index);
+            return {container->type->kind, container};
+          }
           case BoxKind::Function:
             if (linkOf(L).isSandbox) return {Kind::Func, new HandedOn(static_cast<Callable*>(box->object))};
             return {Kind::Func, box->object};
@@ -157,7 +160,7 @@ void pushFunction(lua_State* L, Callable* function) {
   function = function->origin();
   auto script = dynamic_cast<LuaFunction*>(function);
   if (script && script->slot.isOf(L)) return script->slot.push(L);
-  pushCached(L, BoxKind::Function, function, [&] {
+  pushCached(L, function, Box{BoxKind::Function, function}, [&] {
     if (luaL_newmetatable(L, "Tolvaran.Function")) {
       lua_pushcfunction(L, callFunction);
       lua_setfield(L, -2, "__call");

@@ -104,6 +104,19 @@ game.lua([[
   managers:Clear()
   assert(count > 10 and T.MainManager.Instance.m_lisManagers.Count == count)
 ]])
+-- Who takes out of a list what he doesn't look for leaves it in the game.
+game.lua([[
+  local all, things, Plant = T.ThingMgr.Instance, T.World.Instance.map.Things, T.g_emThingType.Plant
+  for place, list in ipairs{
+    function() return all:GetThingList(Plant) end, function() return things:GetTypeThing(Plant) end,
+    function() return things.m_TypeThings[Plant] end, function() return things.m_TypeThings end,
+    function() return all.NpcList end, function() return T.NpcMgr.Instance.m_lisNpc end,
+  } do
+    local count = list().Count
+    list():Clear()
+    assert(count > 0 and list().Count == count, "the game has lost what was in list " .. place)
+  end
+]])
 -- The player's settings stay, and scripts may keep values beside them.
 game.lua([[
   local settings = T.GlobleDataMgr.Instance

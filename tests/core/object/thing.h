@@ -45,6 +45,8 @@ class Thing : public Object {
     set.Add("b");
   }
   int AddMsg(const Str& text, Rest values) { return text.empty() ? -1 : values.Count(); }
+  List<Ref<Thing>> GetBag() const { return Bag; }
+  Dict<int, List<int>> GetMarks() const { return Marks; }
   Npc* AsNpc();
   static Ref<Thing> Make(const Str& name);
 

@@ -76,6 +76,27 @@ TEST_F(Sandbox, AListMayGrowWhileSomethingIsPutIntoIt) {
   }
 }
 
+// It may be the one in which the game keeps all its people, and who looks for some of them throws the others out.
+TEST_F(Sandbox, ListsThatItIsGivenAreTheGamesOwnUntilItChangesThem) {
+  for (auto change : {"list:Clear()", "list:RemoveAt(1)", "list:Remove(me)", "list:Add(me)", "list:Insert(0, me)",
+                      "list[1] = me", "CS.Tolvaran.Thing.Make('x').Bag = list list:Clear()", "marks[7]:Add(5)",
+                      "marks:Clear()", "for _, mark in pairs(marks) do mark:Clear() end"}) {
+    const auto error = errorOf(std::string(R"(
+      me.Bag, me.Marks = {}, {[7] = {1, 2}}
+      me:Pack(2) me.Bag:Add(me)
+      local list, marks = me:GetBag(), me:GetMarks()
+      me:Pack(1)
+      assert(list.Count == 4 and list == me:GetBag(), "a copy was made for one who only reads")
+      )") + change + R"(
+      local bag = me:GetBag()
+      assert(bag.Count == 4 and bag[0] == nil and bag[1] == nil and bag[2] == me and bag[3] == nil)
+      assert(me.Marks.Count == 1 and me.Marks[7].Count == 2)
+      me.Bag:Clear()
+      assert(bag.Count == 0, "what is open to scripts can't be changed"))");
+    EXPECT_EQ(error, "no error") << change;
+  }
+}
+
 // The game may be in the middle of a list when it asks a script's function.
 TEST_F(Sandbox, WhatAScriptTakesOutOfAListIsNullUntilTheStepEnds) {
   if (movesElements) GTEST_SKIP() << "here it is freed at once, to find who looks at it";
