@@ -28,6 +28,13 @@ std::string encodeJpeg(const Image& image, int quality) {
   return jpeg;
 }
 
+// Each goes over the whole picture, which a few bytes can ask for.
+int64_t passesOfJpeg(const std::string& bytes) {
+  int64_t passes = 0;
+  for (size_t at = 0; (at = bytes.find("\xFF\xDA", at)) != std::string::npos; at += 2) ++passes;
+  return passes;
+}
+
 Image decodeJpeg(const std::string& bytes, int64_t mostPixels) {
   std::unique_ptr<void, decltype(&tjDestroy)> decoder(tjInitDecompress(), tjDestroy);
   auto data = reinterpret_cast<const unsigned char*>(bytes.data());
@@ -36,7 +43,11 @@ Image decodeJpeg(const std::string& bytes, int64_t mostPixels) {
     if (result != 0) throw std::runtime_error(tjGetErrorStr2(decoder.get()));
   };
   check(tjDecompressHeader3(decoder.get(), data, bytes.size(), &width, &height, &sampling, &colors));
-  if (int64_t(width) * height > mostPixels) throw std::runtime_error("the picture is too large");
+  const int64_t pixels = int64_t(width) * height;
+  if (pixels > mostPixels) throw std::runtime_error("the picture is too large");
+  constexpr int64_t UsualPasses = 16;  // of the largest picture
+  if (pixels * passesOfJpeg(bytes) > UsualPasses * TextureFiles::MostPixels)
+    throw std::runtime_error("the picture has too many passes");
   Image image(width, height);
   check(tjDecompress2(decoder.get(), data, bytes.size(), reinterpret_cast<unsigned char*>(image.pixels.data()), width,
                       0, height, TJPF_RGBA, TJFLAG_BOTTOMUP | TJFLAG_LIMITSCANS));

@@ -25,3 +25,31 @@ TEST(TextureFiles, PicturesComeBack) {
   auto small = TextureFiles::ResizeTexture(texture, 1, 1);
   EXPECT_EQ(small->pixel(0, 0), Color32(100, 50, 25));
 }
+
+// An empty one, whose passes say nothing: one over the means of its blocks, the others over the rest of them
+static std::string jpegOfPasses(int count) {
+  using namespace std::string_literals;
+  constexpr int Side = 4096, Blocks = (Side / 8) * (Side / 8);
+  const auto part = [](char marker, const std::string& body) {
+    const size_t size = body.size() + 2;
+    return "\xFF"s + marker + char(size >> 8) + char(size) + body;
+  };
+  const auto code = [&](char kind, char symbol) {  // "0" means the symbol
+    return part('\xC4', kind + "\1"s + std::string(15, '\0') + symbol);
+  };
+  std::string jpeg = "\xFF\xD8" + part('\xDB', '\0' + std::string(64, '\1')) +
+                     part('\xC2', "\x08\x10\0\x10\0\1\1\x11\0"s) + code(0, 0) + code(0x10, '\xE0') +
+                     part('\xDA', "\1\1\0\0\0\0"s) + std::string(Blocks / 8, '\0');
+  // Each value of the blocks can have its bits one by one, and 16 times nothing for 2^14 blocks.
+  constexpr int Bits = 14;
+  for (int i = 0; i + 1 < count; ++i) {
+    const char value = char(1 + i / Bits), bit = char(Bits - 1 - i % Bits), before = i % Bits ? char(bit + 1) : 0;
+    jpeg += part('\xDA', "\1\1\0"s + value + value + char(before << 4 | bit)) + std::string(30, '\0');
+  }
+  return jpeg + "\xFF\xD9";
+}
+
+TEST(TextureFiles, APictureOfEndlessPassesIsRefused) {
+  EXPECT_TRUE(TextureFiles::decode(jpegOfPasses(12)));
+  EXPECT_FALSE(TextureFiles::decode(jpegOfPasses(100)));
+}
