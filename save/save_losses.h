@@ -1,4 +1,5 @@
 #pragma once
+#include "core/script/faults.h"
 
 namespace Tolvaran {
 
@@ -21,6 +22,13 @@ class SaveLosses {
 
   // The other way round: what can't be written into a save, since scripts have spoilt it
   static void noteUnsaved(std::string_view what, std::string_view why);
+  // Gathers what a save needs of one thing, area or order: if that fails, the save lacks no more than this one.
+  template <class F>
+  static void gather(const Object* one, F&& part) {
+    try {
+      Faults::contain(part);
+    } catch (const std::exception& e) { noteUnsaved(one ? one->getClass()->shortName() : "null", e.what()); }
+  }
   static void tellOfUnsaved();  // unless it is the same as after the last save
 };
 

@@ -8,11 +8,15 @@
 #include "core/state/raised.h"
 #include "core/tasks/scheduler.h"
 #include "lua/lua_mgr.h"
+#include "map/areas/area_base.h"
+#include "save/records/sl_areas.h"
+#include "save/records/sl_cmds.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_things.h"
 #include "save/records/sl_world.h"
 #include "save/save_losses.h"
 #include "things/thing.h"
+#include "work/orders/command.h"
 
 namespace Tolvaran {
 
@@ -57,13 +61,32 @@ struct Text {
   }
 };
 
-// All members but the one in which most of the text lies; the caller writes it after them.
-Task<> WriteObj(Text& text, Ref<Object> data, std::string_view last) {
+// All members but those that the caller writes
+Task<> WriteObj(Text& text, Ref<Object> data, std::vector<std::string_view> others) {
   for (const Member& member : data->getClass()->saved) {
-    if (member.name == last) continue;
+    if (std::ranges::count(others, member.name) > 0) continue;
     text.write(member.name, [&](ObjectWriter& objects) { objects.member(data, member); });
     if (text.tired()) co_await NextFrame();
   }
+}
+
+// All things, areas or orders, without the last bracket. Each is written by itself, and lost by itself.
+template <class T>
+Task<> writeEach(Text& text, std::string_view name, Ref<Object> record, std::string_view listName, List<Ref<T>> list) {
+  text.out.name(name);
+  text.out.beginObject();
+  co_await WriteObj(text, record, {listName});
+  text.out.name(listName);
+  text.out.beginArray();
+  constexpr size_t OnesInAll = 16;  // one is that much smaller than the parts of the world
+  const size_t longest = std::exchange(text.longest, text.longest / OnesInAll);
+  for (int i = 0; i < list.Count(); ++i) {
+    Ref<T> one = list[i];
+    text.write(one->getClass()->shortName(), [&](ObjectWriter& objects) { objects.object(one); });
+    if (text.tired()) co_await NextFrame();
+  }
+  text.longest = longest;
+  text.out.endArray();
 }
 
 // Last: while the others were written, a script may have noted the number of one.
@@ -80,24 +103,17 @@ void writeUnneeded(JsonWriter& out, const List<Ref<Thing>>& things) {
 
 Task<> writeGame(Text& text, Ref<SaveLoad::SL_GAME> data) {
   text.out.beginObject();
-  co_await WriteObj(text, data, "World");
+  co_await WriteObj(text, data, {"World"});
   text.out.name("World");
   text.out.beginObject();
-  co_await WriteObj(text, data->World, "thing");
-  text.out.name("thing");
-  text.out.beginObject();
-  Ref<SaveLoad::SL_Things> things = data->World->thing;
-  co_await WriteObj(text, things, "Things");
-  text.out.name("Things");
-  text.out.beginArray();
-  constexpr size_t ThingsInWorld = 16;  // a thing is that much smaller than the parts of the world
-  text.longest /= ThingsInWorld;
-  for (int i = 0; i < things->Things.Count(); ++i) {
-    Ref<Thing> thing = things->Things[i];
-    text.write(thing->getClass()->shortName(), [&](ObjectWriter& objects) { objects.object(thing); });
-    if (text.tired()) co_await NextFrame();
-  }
-  text.out.endArray();
+  Ref<SaveLoad::SL_World> world = data->World;
+  co_await writeEach(text, "cmds", world->cmds, "CMDs", world->cmds->CMDs);
+  text.out.endObject();
+  co_await writeEach(text, "areas", world->areas, "Areas", world->areas->Areas);
+  text.out.endObject();
+  co_await WriteObj(text, world, {"cmds", "areas", "thing"});
+  Ref<SaveLoad::SL_Things> things = world->thing;
+  co_await writeEach(text, "thing", things, "Things", things->Things);
   writeUnneeded(text.out, things->Things);
   for (int open = 0; open < 3; ++open) text.out.endObject();
 }

@@ -76,6 +76,8 @@ void Thing::takeDefaults() {
 }
 
 void Thing::ChangeDef(ThingDef* d) {
+  // A building without what its definition says of buildings can neither be used nor saved.
+  if (d->Type != ThingType) throw std::invalid_argument(formatText("{0} is no {1}", d->Name, ThingType));
   def = d;
   if (AtG) get_map()->Ling->somethingCame(Key);
   TagData = new Tolvaran::TagData(this);

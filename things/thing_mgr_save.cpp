@@ -8,6 +8,7 @@
 #include "save/records/sl_compress_space_things.h"
 #include "save/records/sl_compress_walls.h"
 #include "save/records/sl_things.h"
+#include "save/save_losses.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
@@ -39,16 +40,18 @@ Ref<SL_CompressSpaceThings> ThingMgr::GetSLSpaceThings(const List<Ref<Thing>>& l
   for (auto& thing : list) {
     auto slot = as<SpaceThing>(thing);
     if (!slot) continue;
-    auto& groups = store->def_lockdef_canstack_spacething[slot->def->Name][slot->LockDefName][slot->ParentAreaID];
-    if (!groups) groups.items().resize(8);
-    auto lock = LockTool::SaveLock(slot->Lock, 1), cmdlock = LockTool::SaveLock(slot->CMDLock, 1);
-    auto& group = groups[(slot->LockCantStack ? 0 : 1) + (lock ? 0 : 2) + (cmdlock ? 0 : 4)];
-    if (!group) group = make<SL_CompressSpaceThingGroup>();
-    group->ids.Add(slot->ID);
-    group->keys.Add(slot->Key);
-    group->sorts.Add(slot->sort);
-    if (lock) group->locks.Add(lock);
-    if (cmdlock) group->cmdlocks.Add(cmdlock);
+    SaveLosses::gather(slot, [&] {
+      auto& groups = store->def_lockdef_canstack_spacething[slot->def->Name][slot->LockDefName][slot->ParentAreaID];
+      if (!groups) groups.items().resize(8);
+      auto lock = LockTool::SaveLock(slot->Lock, 1), cmdlock = LockTool::SaveLock(slot->CMDLock, 1);
+      auto& group = groups[(slot->LockCantStack ? 0 : 1) + (lock ? 0 : 2) + (cmdlock ? 0 : 4)];
+      if (!group) group = make<SL_CompressSpaceThingGroup>();
+      group->ids.Add(slot->ID);
+      group->keys.Add(slot->Key);
+      group->sorts.Add(slot->sort);
+      if (lock) group->locks.Add(lock);
+      if (cmdlock) group->cmdlocks.Add(cmdlock);
+    });
   }
   return store;
 }
@@ -67,6 +70,7 @@ bool ThingMgr::QuickSaveWall(SL_CompressWalls* store, BuildingThing* wall) {
   int locked = wall->Lock->get_LockCount() > 0, cmdlocked = wall->CMDLock->get_LockCount() > 0;
   int unnamed = wall->m_szName.empty() || wall->m_szName == BuildingThing::GetMakeName(wall->def, wall->StuffDef);
   int whole = wall->Hp == wall->get_MaxHp();
+  const auto ling = wall->get_LingV();  // whatever may fail comes before the columns, which have to stay even
   Ref<SL_CompressWallKey> key;
   Ref<SL_CompressWallGroup> group;
   if (leaf->GetCompressWall(SL_CompressWallKey::MakeFlag(locked, cmdlocked, wall->ActDisable, wall->ActLogicDisable,
@@ -90,7 +94,7 @@ bool ThingMgr::QuickSaveWall(SL_CompressWalls* store, BuildingThing* wall) {
   group->ids.Add(wall->ID);
   group->sorts.Add(wall->sort);
   group->camp.Add(int(wall->Camp));
-  group->ling.Add(wall->get_LingV());
+  group->ling.Add(ling);
   if (locked) group->locks.Add(wall->Lock);
   if (cmdlocked) group->cmdlocks.Add(wall->CMDLock);
   return true;
@@ -100,28 +104,34 @@ Ref<SL_Things> ThingMgr::GetSaveData() {
   auto data = make<SL_Things>();
   data->HotKeyEx = HotKeyEx;
   data->NormalWeapons = mapNormalWeapon;
-  for (auto& item : GetThingList(g_emThingType::Item))
+  const auto gather = [&](g_emThingType type, auto&& part) {
+    for (auto& thing : GetThingList(type)) SaveLosses::gather(thing, [&] { part(thing.get()); });
+  };
+  gather(g_emThingType::Item, [&](Thing* item) {
     if (item->Count > 0 && item->IsValid) data->Things.Add(item);
-  for (auto& thing : GetThingList(g_emThingType::Plant)) {
-    auto plant = as<PlantThing>(thing.get());
-    if (!plant->IsValid) continue;
+  });
+  gather(g_emThingType::Plant, [&](Thing* thing) {
+    auto plant = as<PlantThing>(thing);
+    if (!plant->IsValid) return;
     if (isPlain(plant))
       (plant->get_IsHide() ? data->SmallHides : data->SmallPlants)[plant->def->Name].Add(plant->Key);
     else
       data->Things.Add(thing);
-  }
+  });
   if (auto slots = GetThingList(g_emThingType::Space); !slots.empty()) data->spThings = GetSLSpaceThings(slots);
   data->spWalls = make<SL_CompressWalls>();
-  for (auto& thing : GetThingList(g_emThingType::Building)) {
-    auto building = as<BuildingThing>(thing.get());
-    if (!building->AtG && building->get_BuildingState() != g_emBuildingState::WaitMove) continue;
+  gather(g_emThingType::Building, [&](Thing* thing) {
+    auto building = as<BuildingThing>(thing);
+    if (!building->AtG && building->get_BuildingState() != g_emBuildingState::WaitMove) return;
     if (!QuickSaveWall(data->spWalls, building)) data->Things.Add(thing);
-  }
+  });
   if (data->spWalls->def_stuff_roofdef_roofstuff_newstuff_element_stuffcount_walls.empty()) data->spWalls = nullptr;
   data->Things.AddRange(GetThingList(g_emThingType::CMD));
   for (auto& npc : NpcList)
-    if (npc->IsValid || CommandMgr::Instance->ThingHaveCommand(npc))
-      data->Things.Add(npc);  // others are as good as gone
+    SaveLosses::gather(npc, [&] {
+      if (npc->IsValid || CommandMgr::Instance->ThingHaveCommand(npc))
+        data->Things.Add(npc);  // others are as good as gone
+    });
   data->MID = mid;
   data->Sort = thingsort;
   data->LingPlants = m_mapLingPlant;

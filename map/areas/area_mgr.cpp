@@ -27,6 +27,7 @@
 #include "mods/mod_faults.h"
 #include "npc/npc.h"
 #include "save/records/sl_areas.h"
+#include "save/save_losses.h"
 #include "things/item_thing.h"
 #include "things/space_thing.h"
 #include "work/lock_tool.h"
@@ -367,7 +368,9 @@ Ref<SL_Areas> AreaMgr::GetSaveData() {
   Ref<SL_Areas> data = new SL_Areas;
   data->MID = MID;
   for (auto& area : m_lisAreas)
-    if (area->def->Name != "Life" && area->def->Name != "BuildingWorkSpace") data->Areas.Add(area);
+    SaveLosses::gather(area, [&] {
+      if (area->def->Name != "Life" && area->def->Name != "BuildingWorkSpace") data->Areas.Add(area);
+    });
   return data;
 }
 

@@ -83,6 +83,7 @@ for _, case in ipairs{
   {'T.World.Instance.map = coroutine.running()', "must not be nil"},
   {'T.ThingMgr.Instance = nil', "must not be nil"},
   {'T.World.Instance.map.Things:GetPlayerActiveNpcs():Add(nil)', "must not be nil"},
+  {'T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]:ChangeDef(T.ThingMgr.WoodDef)', "is no Npc"},
   {'T.ThingMgr.Instance:Destroy()', "not for scripts"},
   {'T.IManagerModule.Destroy(T.ThingMgr.Instance)', "not for scripts"},
   {'T.World.Instance.map:Destroy()', "not for scripts"},

@@ -89,6 +89,17 @@ game.run(20)
 local function wall() return T.World.Instance.map.Things:GetThingAtGrid(site, T.g_emThingType.Building) end
 assert(not wall() and game.errors():find("Wall"), "nobody tells what is lost")
 
+-- So is one that a script has spoilt, and the save has all others.
+local all, Plant = T.ThingMgr.Instance, T.g_emThingType.Plant
+all:AddBuildingThing(site, "Wall", T.World.Instance.map, "Item_RockBrown")
+game.run(1)
+T.CommandMgr.Instance:RemoveCommandByThing(wall())  -- as nobody can build it after loading
+wall().def = all:GetDef(T.g_emThingType.Item, "Item_RockBrown")
+local plants = all:GetThingList(Plant).Count
+game.load(game.save("spoilt by a script"))
+assert(not wall() and game.errors():find("BuildingThing can't be saved"), "nobody tells what isn't saved")
+assert(plants > 0 and T.ThingMgr.Instance:GetThingList(Plant).Count == plants, "more is lost than what was spoilt")
+
 -- Where the whole game relies on it, no half-loaded one runs.
 planned = game.save("planned")
 spoil(planned, '"DImmortal":{', '%0"EnvDamage":[null],')
