@@ -73,3 +73,14 @@ for _ = 1, 2 do
   assert(row.m_level.text:find(("(%.0f)"):format(chosen:GetQuality() * 100), 1, true), "another thing's quality is told")
 end
 ui:ToDefaultMode()
+
+-- What is ordered leaves the list where it is, or the next double click would take another thing.
+ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {people[1], T.g_emIndividualCommandType.RobItem})
+player.press(tabs:getChild("None"))
+list.scrollPane.posY = 80
+game.frames(2)
+local entry = list:getChildAt(1).m_n172
+for _ = 1, 2 do player.press(entry) end
+assert(panel.m_n183.numItems == 1, "a double click orders nothing")
+assert(list.scrollPane.posY > 0, "the list jumps to its top")
+ui:ToDefaultMode()

@@ -112,16 +112,21 @@ void SearchMainPanel::Hide() {
 
 void SearchMainPanel::UpdateList() {
   if (!isShowing) return;
+  UI::ScrollPane& pane = *UIInfo->found()->get_scrollPane();
+  const auto kind = kind_;
+  const float place = pane.get_posY();
   UIInfo->found()->set_numItems(0);
   found_ = search_.find();
   for (int i = 0; i < UIInfo->sortings()->get_childCount(); ++i)
     as<UI_SearchTopBnt>(UIInfo->sortings()->getChildAt(i))
         ->m_c1->set_selectedIndex(i == search_.sortindex ? 1 + search_.rorder : 0);
   UpdateType();
+  if (kind_ == kind) pane.set_posY(place);  // the next pick mustn't hit what has moved under the pointer
   showPicks();
 }
 
 void SearchMainPanel::searchAnew() {
+  UIInfo->found()->get_scrollPane()->set_posY(0);
   UpdateList();
   for (int i = 0; i < ThingSearch::Kinds; ++i)
     if (hasTab(ThingSearch::Kind(i))) return showKind(ThingSearch::Kind(i));
@@ -158,6 +163,7 @@ void SearchMainPanel::showKind(ThingSearch::Kind kind) {
 
 void SearchMainPanel::SetSort(int index) {
   search_.rorder = std::exchange(search_.sortindex, index) != index || !search_.rorder;
+  UIInfo->found()->get_scrollPane()->set_posY(0);
   UpdateList();
 }
 

@@ -126,6 +126,8 @@ void SearchMainPanel::ClickOk() {
   }
   thingids.Clear();
   Ref<Thing> aimed = current<TargetMode>()->lastthing;  // a single target isn't among the picks
+  const auto kind = kind_;
+  const float place = UIInfo->found()->get_scrollPane()->get_posY();
   auto commands = current<TargetMode>()->DoThings(uses);
   Ref<Thing> used = uses.empty() ? aimed : uses[0]->Thing;
   if (isShowing && !commands.empty() && used) {
@@ -136,6 +138,10 @@ void SearchMainPanel::ClickOk() {
     selectThingCommands.Insert(0, batch);
   }
   UpdateList();
+  // The mode aims at what else lies there now. The next double click mustn't take that for the neighbour in the list.
+  if (!isShowing || !hasTab(kind)) return;
+  showKind(kind);
+  UIInfo->found()->get_scrollPane()->set_posY(place);
 }
 
 void SearchMainPanel::SelectRemoteCount(Thing* thing) {
