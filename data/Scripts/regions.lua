@@ -203,6 +203,15 @@ local function payFor(way, region)
   end
 end
 
+-- What a way takes, for the player who has to choose; empty if it is none of goods.
+function Regions:PriceOf(number)
+  local way = WAYS[number]
+  if not way or not way.goods then return "" end
+  local names = {}
+  for i, item in ipairs(way.goods) do names[i] = world:GetItemName(item) end
+  return T.TFMgr.Get("花费：{0} {1}", {table.concat(names, " / "), way.count})
+end
+
 -- `fitting` has a text for each way that suits this event; such a way is surer and brings more.
 function Regions:Settle(kind, fitting)
   local region = regionOfStory()

@@ -5,6 +5,7 @@
 #include "core/text/format.h"
 #include "game/define/game_define.h"
 #include "game/world.h"
+#include "lua/lua_mgr.h"
 #include "ui/windows/regions/region_goods.h"
 #include "ui/windows/regions/region_summary.h"
 #include "ui/windows/wnd_message.h"
@@ -22,7 +23,11 @@ Str describe(Region* region, OutspreadPolicyDef& def) {
          priceLines(def.CostPerDay, OutspreadMgr::GetPolicyCostScale(region, &def));
 }
 
-// What the agent has for a way that rests on an ability; those who are there lend a hand.
+Str priceOf(Way way) {
+  return LuaMgr::Instance->NpcDoLuaWithResult(nullptr, "Regions:PriceOf(way)", {{"way", Value(int(way))}}).toText();
+}
+
+// What the agent has for a way that rests on an ability; those who are there lend a hand. Other ways take goods.
 Str abilityFor(Way way, const Region::SchoolUnion& branch) {
   auto told = [](float ability) {
     return "\n" + TFMgr::Get("代理人连同当地弟子的本事：{0:N0}（10已算很好）", {ability});
@@ -33,7 +38,7 @@ Str abilityFor(Way way, const Region::SchoolUnion& branch) {
     case Way::Charm: return told(branch.get_Charm());
     case Way::Intelligence: return told(branch.get_Intelligence());
     case Way::Member: return "\n" + TFMgr::Get("当地弟子：{0}人", {branch.members.Count()});
-    default: return {};
+    default: return "\n" + priceOf(way);
   }
 }
 
@@ -127,8 +132,9 @@ void PolicyView::SelectWay(Way way) {
     OutspreadMgr::Instance->ChooseSolveWay(region, way);
     onWayChosen();
   };
-  Wnd_Message::Show(formatText(TFMgr::Get("是否确定选择{0}来解决该事件?"), GameDefine::SolveWayToStr.get(int(way))),
-                    Wnd_Message::OkCancel, answer, true, {}, Wnd_Message::Message, 0, {}, pausesWhileAsking);
+  Str question = formatText(TFMgr::Get("是否确定选择{0}来解决该事件?"), GameDefine::SolveWayToStr.get(int(way)));
+  if (const Str price = priceOf(way); !price.empty()) question += "\n" + price;
+  Wnd_Message::Show(question, Wnd_Message::OkCancel, answer, true, {}, Wnd_Message::Message, 0, {}, pausesWhileAsking);
 }
 
 }  // namespace Tolvaran

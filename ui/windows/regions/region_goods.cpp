@@ -61,9 +61,10 @@ void RegionYield::addInfluence(UI::ListView& list, const Region& region) const {
   if (influence > 0) addInfluenceIcon(list, formatText("{0}", influence), region.IncreateScale);
 }
 
-void addItemIcon(UI::ListView& list, const Str& item, const Str& count, float bonus) {
+void addItemIcon(UI::ListView& list, const Str& item, const Str& count, float bonus, const Str& remark) {
   if (ThingDef* def = itemDef(item))
-    showThingIcon(addIcon(list, count, formatText("{0}\n{1}", def->get_ThingName(), def->get_Desc()), bonus), def);
+    showThingIcon(addIcon(list, count, formatText("{0}\n{1}{2}", def->get_ThingName(), def->get_Desc(), remark), bonus),
+                  def);
 }
 
 Str influenceTip(const char* name) { return formatText("{0}\n{1}", TFMgr::Get(name), GameDefine::GetInfluenceDes()); }
@@ -82,8 +83,9 @@ void addInfluencePrice(UI::ListView& list, const OutspreadCost& cost, float scal
 void addMaterialPrices(UI::ListView& list, const OutspreadCost& cost, float scale, bool refused) {
   for (auto& mat : cost.Mats) {
     int need = mat->CountAt(scale);
-    bool atHand = !refused && OutspreadMgr::Instance->CanCostItem(mat->ItemName, need);
-    addItemIcon(list, mat->ItemName, priceTag(need, atHand));
+    const bool atHand = OutspreadMgr::Instance->CanCostItem(mat->ItemName, need);
+    addItemIcon(list, mat->ItemName, priceTag(need, atHand && !refused), 0,
+                atHand && refused ? "\n" + TFMgr::Get("这一样够了，缺的是别的。") : Str());
   }
 }
 
@@ -98,7 +100,7 @@ Str priceLines(OutspreadCost* cost, float scale) {
   add("\n稳定度x{0}", cost->Stability);
   for (auto& mat : cost->Mats)
     if (ThingDef* def = itemDef(mat->ItemName))
-      lines += formatText("\n{1}x{0}", mat->CountAt(scale), def->get_ThingName());
+      lines += formatText(TFMgr::Get("\n{1}x{0}"), mat->CountAt(scale), def->get_ThingName());
   return lines;
 }
 

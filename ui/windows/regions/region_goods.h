@@ -18,11 +18,11 @@ struct RegionYield {
 };
 
 // Nothing is added for an item that doesn't exist. A bonus above 0 is shown as a factor.
-void addItemIcon(UI::ListView& list, const Str& item, const Str& count, float bonus = 0);
+void addItemIcon(UI::ListView& list, const Str& item, const Str& count, float bonus = 0, const Str& remark = {});
 void addInfluenceIcon(UI::ListView& list, const Str& count, float bonus = 0, const char* name = "影响值");
 Str influenceTip(const char* name = "影响值");
 
-// What is lacking is red; so are all materials of a build that is refused.
+// What is lacking is red; so are all materials of a build that is refused, and the tips tell which ones are there.
 void addMaterialPrices(UI::ListView& list, const OutspreadCost& cost, float scale, bool refused = false);
 void addInfluencePrice(UI::ListView& list, const OutspreadCost& cost, float scale, const char* name, bool whole = true);
 Str priceLines(OutspreadCost* cost, float scale);  // each after a line break
