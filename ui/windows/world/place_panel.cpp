@@ -84,12 +84,17 @@ Str exploredShare(const PlaceDef& def, const PlaceData* place) {
   return formatText("{0:P0}", std::min(float(place->ArrivedCount) / float(def.ExploreNum), 1.f));
 }
 
-void showDanger(UI::TextField& label, const PlaceDef& def, const PlaceData& place, float light) {
-  constexpr int PowerOfSect = 9999;
+void showDanger(UI::TextField& label, const PlaceDef& def, const PlaceData* place, float light) {
+  constexpr int PowerOfSect = 9999, PowerFromWhichItIsTold = 2;
   constexpr float RedFromPower = 18;
-  if (!def.FightMap) return;
-  if (place.ArrivedCount == 0) return label.set_text(TFMgr::Get("危险未知"));
-  int power = place.School > 0 ? PowerOfSect : def.FightMap->PowerLevel;
+  const bool seemsHarmless = def.School <= 0 && (!def.FightMap || def.FightMap->PowerLevel < PowerFromWhichItIsTold);
+  if (seemsHarmless && hidesWanted(def.Name)) {
+    label.set_text(TFMgr::Get("任务要除的人在此"));
+    return label.set_color(Color(light, 0, 0, 1));
+  }
+  if (!place || !def.FightMap) return;
+  if (place->ArrivedCount == 0) return label.set_text(TFMgr::Get("危险未知"));
+  int power = place->School > 0 ? PowerOfSect : def.FightMap->PowerLevel;
   float red = std::clamp(float(power) / RedFromPower, 0.f, 1.f);
   label.set_text(GameDefine::GetValueByMap(GameDefine::FightPlacePowerDesc, power));
   label.set_color(Color(red * light, (1 - red) * light, 0, 1));
@@ -152,14 +157,7 @@ void PlacePanel::show(const Str& name) {
   constexpr float OnPaper = 0.55f;
   ui.m_danger->set_text({});
   ui.m_danger->set_color(Color(0, 0, 0, 1));
-  if (place) showDanger(*ui.m_danger, *def_, *place, OnPaper);
-  constexpr int PowerFromWhichItIsTold = 2;
-  const bool seemsHarmless =
-      def_->School <= 0 && (!def_->FightMap || def_->FightMap->PowerLevel < PowerFromWhichItIsTold);
-  if (seemsHarmless && hidesWanted(name)) {
-    ui.m_danger->set_text(TFMgr::Get("任务要除的人在此"));
-    ui.m_danger->set_color(Color(OnPaper, 0, 0, 1));
-  }
+  showDanger(*ui.m_danger, *def_, place, OnPaper);
   ui.m_goexp->set_greyed(!SchoolMgr::Instance->Created);
   ui.m_gostay->set_greyed(!SchoolMgr::Instance->Created);
   ui.m_beginatk->set_visible(def_->get_HasFight() || RPGMapMgr::Instance->HasUnlockWorldInPlace(name));

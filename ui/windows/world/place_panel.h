@@ -13,7 +13,7 @@ Str iconOf(const PlaceDef& place);
 Str exploredShare(const PlaceDef& def, const PlaceData* place);
 Vec2 locationOf(const PlaceDef& place);
 // From green to red; `light` is 1 on the map, and less on paper.
-void showDanger(UI::TextField& label, const PlaceDef& def, const PlaceData& place, float light = 1);
+void showDanger(UI::TextField& label, const PlaceDef& def, const PlaceData* place, float light = 1);
 
 class PlacePanel {
  public:

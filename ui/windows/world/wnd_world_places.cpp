@@ -74,7 +74,7 @@ void Wnd_World::UpdatePlace() {
     button->m_NewPlace->set_selectedIndex(places.IsNewPlaces(name));
     showRegionOn(*button, name);
     button->m_school->set_visible(!button->m_school->get_text().empty());
-    showDanger(*button->m_hard, *def, *place);
+    showDanger(*button->m_hard, *def, place);
     button->onClick().set([this, name = name] { LocalPlace(name, true); });
     bnts[name] = button;
   }
