@@ -100,6 +100,7 @@ void askToEnter(const Ref<PlaceDef>& place, const List<Ref<Npc>>& party) {
     names += npc->GetName() + (hasBlank && npc != party[party.Count() - 1] ? ", " : " ");
   }
   Str question = formatText(TFMgr::Get("确定派遣弟子要进入{0}吗？\n\t参与弟子有：\n{1}"), place->DisplayName, names);
+  if (place->get_HasClassicFight()) question += "\n" + TFMgr::Get("山中不耗时辰。");
   if (place->get_HasClassicFight() && !TradeMgr::Instance->IsPlaceOpenBoard(place->Name))
     question =
         formatText("{0}\n[color=#990000]{1}[/color]", question, TFMgr::Get("未获得通行权，贸然进入将会受到攻击"));
