@@ -117,7 +117,7 @@ static float hourlyGain(Npc& npc, BuildingThing* seat) {
 static Str longTime(float hours) {
   constexpr float HoursOfTwoDays = 48;
   hours = std::max(hours, 1.f);
-  return hours < HoursOfTwoDays ? tr("{0:N0}个钟头", hours) : tr("{0:N0}天", hours * HourSeconds / DaySeconds);
+  return hours < HoursOfTwoDays ? tr("{0:N0}个钟头", hours) : tr("{0:N1}天", hours * HourSeconds / DaySeconds);
 }
 
 // A mind so low that cultivation is slower for it. Practice wears it down, the mode "Calm" restores it.
