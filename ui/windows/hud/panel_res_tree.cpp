@@ -140,7 +140,7 @@ void Panel_ResTree::showGroup(int group, int count, const Str& parts, TreeViewRe
   cell.set_name(formatText("{0}", group + 1));
   cell.set_icon(Str("res/Sprs/object/") + Groups[group].icon);
   cell.set_title(formatText("{0}", count));
-  cell.set_tooltip(TFMgr::Get(Groups[group].name) + "\n" + parts);
+  cell.set_tooltip(TFMgr::Get(Groups[group].name) + "\n" + parts + "\n" + TFMgr::Get("还没人认领的不算在内。"));
   const int people = currentMap()->Things->GetPlayerActiveNpcs().Count();
   cell.m_days->set_visible(group == FoodGroup && people > 0);
   if (cell.m_days->get_visible()) {
