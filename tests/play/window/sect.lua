@@ -77,6 +77,9 @@ player.press(sect.m_Head:getChildAt(1))
 player.press(sect.m_n136)
 steps.pick("Wnd_SelectNpc", 0)
 assert(school.MasterID == people[1].ID, "nobody is master")
+local leadership = 0
+for part in sect.m_signsCaption.text:gmatch("-?%d[%d.]*") do leadership = leadership + part end
+assert(math.abs(leadership - school:GetMasterPower(people[1])) < 1, "the figures aren't those of the master's signs")
 clearAway()
 local function unit() return sect.m_n133:getChildAt(0) end
 player.press(unit().m_n155)

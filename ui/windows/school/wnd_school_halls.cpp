@@ -52,16 +52,26 @@ Str pressureText(int pressure) {
   return TFMgr::Get(GameDefine::GetValueByMap(GameDefine::TangMasterPressureDesc, float(pressure)));
 }
 
+struct Leadership {
+  float charisma, socializing, realm;
+  explicit Leadership(Npc& npc) {
+    auto& own = *npc.PropertyMgr;
+    charisma = std::clamp(own.get_Charisma() - 5, -5.f, 5.f);
+    socializing = float(std::clamp(own.SkillData->GetSkillLevel(g_emNpcSkillType::SocialContact) - 15, -5, 5));
+    realm = float(GRank2MasterPower[std::clamp(int(npc.get_Practice()->get_GongStateLevel()), 0, 5)]);
+  }
+};
+
 Str GetMasterPowerDesc(Npc* npc) {
-  auto bonus = [](float v) { return GameUlt::GetPlusFlagString(std::clamp(v, -5.f, 5.f), 0, 1); };
-  auto& own = *npc->PropertyMgr;
-  int stage = std::clamp(int(npc->get_Practice()->get_GongStateLevel()), 0, 5);
+  auto bonus = [](float v) { return GameUlt::GetPlusFlagString(v, 0, 1); };
+  const Leadership parts(*npc);
   return tr(
-      "[color=#bf642f]掌管能力：{3}[/color]\n魅力加成：{0}\n处世加成：{1}\n境界加成：{2}\n",
-      bonus(own.get_Charisma() - 5), bonus(float(own.SkillData->GetSkillLevel(g_emNpcSkillType::SocialContact) - 15)),
-      bonus(float(GRank2MasterPower[stage])),
+      "[color=#bf642f]掌管能力：{3}[/color]\n魅力加成：{0}\n处世加成：{1}\n境界加成：{2}\n", bonus(parts.charisma),
+      bonus(parts.socializing), bonus(parts.realm),
       TFMgr::Get(GameDefine::GetValueByMap(GameDefine::TangMasterPowerDesc, float(school().GetMasterPower(npc)))));
 }
+
+Str signed1(float v) { return formatText(v > 0 ? "+{0:0.#}" : "{0:0.#}", v); }
 
 Str GetTangInfo(Tang* hall) {
   Npc* master = Npc::byId(hall->Master);
@@ -183,6 +193,14 @@ void Wnd_School::UpdateJiegou() {
     info.headText()->set_text(
         withoutLastBreak(tr("[color=#bf642f]掌管压力：{0}[/color]\n{1}", pressureText(school().GetMasterPressure()),
                             GetMasterPowerDesc(head))));
+    const Leadership parts(*head);
+    info.m_signsCaption->set_text(
+        tr("魅力{0}，处世{1}，境界{2}", signed1(parts.charisma), signed1(parts.socializing), signed1(parts.realm)));
+    info.headText()->set_tooltip(
+        tr("掌管能力共{0}点：魅力减5，处世减15，各以5为限，再加境界。只影响分堂。\n"
+           "每个分堂给掌门6点压力，每名堂众给堂主4点，都减去掌管能力。剩下的每点压力，使其修炼速度降低2%。\n"
+           "堂主之能与掌管能力相加，每10点使堂众所得加持高一层。",
+           signed1(float(school().GetMasterPower(head)))));
     WindowExtension::ShowPaint(info.headPortrait()->m_zcnr, head);
   }
   info.halls()->removeChildrenToPool();
