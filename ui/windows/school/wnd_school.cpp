@@ -57,6 +57,12 @@ Str nextSize(float score) {
   return text;
 }
 Str withSizes(const char* text) { return tr(text, mostPeople(1), mostPeople(2), mostPeople(3)); }
+Str fameForSizes() {
+  Str sizes;
+  for (auto& [fame, level] : GameDefine::SchoolScore2Level)  // from the highest down
+    if (fame > 0) sizes = formatText("\n{0}: {1:N0}", TFMgr::Get(GameDefine::SchoolLevelTxts.get(level)), fame) + sizes;
+  return "\n" + tr("所需声望：") + sizes;
+}
 
 }  // namespace
 
@@ -153,7 +159,7 @@ void Wnd_School::UpdateData() {
     rows.getChildAt(next++)->set_tooltip(tip);
   };
   add(tr("规模：{0}", TFMgr::Get(GameDefine::SchoolLevelTxts.get(school().Level))),
-      withSizes("门派规模会影响门派的人数上限。\n山寨: {0}个\n门派: {1}个\n洞天: {2}个"));
+      withSizes("门派规模会影响门派的人数上限。\n山寨: {0}个\n门派: {1}个\n洞天: {2}个") + fameForSizes());
   add(tr("掌门：{0}", nameOfThing(school().MasterID, "无")),
       tr("门派掌门") + (school().MasterID > 0 ? Str() : "\n" + tr("在“职司”一页，从内门弟子中选出。")));
   add(tr("弟子数量：{0}/{1}", school().GetNpcCount(), mostPeople(int(school().Level))),
