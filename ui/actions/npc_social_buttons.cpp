@@ -105,6 +105,7 @@ void chooseMaster(Npc& n) {
            practice.ApprenticeList.Count() < MostApprentices && !learnsFrom(master, pupil);
   });
   choice.title = TFMgr::Get("请选择合适的内门弟子");
+  choice.UnavailableTips = TFMgr::Get("眼下门中没有别的内门弟子结成金丹，又还能收徒。");
   choice.panelInfoStatus = 1;
   choosePerson(choice, [pupil = Ref(&n)](Npc& master) { pupil->get_Practice()->PreApprentice({}, &master); });
 }

@@ -75,6 +75,8 @@ void Wnd_SelectNpc::OnShowUpdate(const Objects& objs) {
     selectedNpcIndex.insert(list.get_childCount() - 1);
   }
   UIInfo->nobodyFits()->set_visible(list.get_childCount() == 0);
+  UIInfo->nobodyFits()->set_text(choice_.UnavailableTips.empty() ? TFMgr::Get("没有合适的人选，外出的人不在此列。")
+                                                                 : choice_.UnavailableTips);
   showDetails(showsDetails() && !selectedNpcIndex.empty() ? *selectedNpcIndex.rbegin() : -1);
   showCount();
   if (choice_.needPause && !std::exchange(pause, true)) SystemPause::hold();
