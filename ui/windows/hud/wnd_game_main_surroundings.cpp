@@ -46,6 +46,7 @@
 #include "view/map/map_render.h"
 #include "view/map/places.h"
 #include "view/things/building_view.h"
+#include "work/enums/time_planning.h"
 #include "world/rpg/rpg_map_mgr.h"
 #include "world/schools/school_mgr.h"
 
@@ -116,9 +117,11 @@ void Wnd_GameMain::UpdateClock() {
   info.m_sesson->m_sessonbg->set_alpha(1 - rest);
 
   info.temperature()->set_text(inDegrees(world.map->GetGlobleTemperature()));
-  info.dayAndHour()->set_text(formatText(
-      TFMgr::Get("第{0}天 {1:D2}:{2:D2} {3}"), world.DayCount + 1, int(hour), int((hour - std::floor(hour)) * 60),
-      TFMgr::Get(GameDefine::TimePlanTxt.get(SchoolMgr::Instance->GetTimePlanning()))));
+  const auto plan = SchoolMgr::Instance->GetTimePlanning();
+  info.dayAndHour()->set_text(formatText(TFMgr::Get("第{0}天 {1:D2}:{2:D2} {3}"), world.DayCount + 1, int(hour),
+                                         int((hour - std::floor(hour)) * 60),
+                                         TFMgr::Get(GameDefine::TimePlanTxt.get(plan))));
+  info.dayAndHour()->set_tooltip(plan == g_emTimePlanning::Sleep ? TFMgr::Get("睡觉。睡足了的人会早起干活。") : Str());
   info.today()->set_text(todayText());
 
   auto& strip = *info.topStrip()->dayStrip();
