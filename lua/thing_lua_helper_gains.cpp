@@ -30,11 +30,15 @@ void count(Tally& tally, ItemThing* item) {
   else
     known->second += item->Count;
 }
-void tellAll(Tally tally, const char* separator) {
+void tellAll(Tally tally, bool apart) {
   std::ranges::stable_sort(tally, {}, &Tally::value_type::second);
   std::string line;
-  for (auto& [name, sum] : tally) line += formatText("{0} X {1:N0}", name, sum) + separator;
-  GameDefine::AddTempDescLine(line);
+  for (auto& [name, sum] : tally) {
+    const bool follows = apart && !line.empty();  // some languages put a comma before it
+    line = follows ? formatText(TFMgr::Get("{0} {1} X {2:N0}"), line, name, sum)
+                   : line + formatText("{0} X {1:N0}", name, sum);
+  }
+  GameDefine::AddTempDescLine(apart && !line.empty() ? line + " " : line);
 }
 
 DropItemData* drawByWeight(const List<Ref<DropItemData>>& rows) {
@@ -73,7 +77,7 @@ List<Ref<ItemThing>> ThingLuaHelperBase::DropAwardItem(const Str& name, int coun
     Tolvaran::count(tally, item);
     putDown(item, true);
   }
-  tellAll(tally, "");
+  tellAll(tally, false);
   MapStoryMgr::TryRecord("DropAwardItem", {items});
   return items;
 }
@@ -133,7 +137,7 @@ void ThingLuaHelperBase::DropAwardItemFromCache(const List<Ref<DropItemData>>& c
       putDown(item, false);
       dropped.Add(item);
     }
-  tellAll(tally, " ");
+  tellAll(tally, true);
   MapStoryMgr::TryRecord("DropAwardItemFromCache", {dropped});
 }
 

@@ -38,6 +38,9 @@ game.lua([[
   assert(not world:CheckPlaceUnLock(place) and not world:UnLockPlace(place))
   assert(world:RandomSchool(50, 60) == 0 and not world:IsSchoolClosed(world:RandomSchool()))
 
+  local produce = T.PlacesMgr.Instance:GetPlaceDef("Place_BigBamboo").Produce
+  assert(told(function() me:DropAwardItemFromCache(produce) end):find("%d, %a"), "several gains run together")
+
   local treasure = world:DropFabao(0, nil, nil, "Thorn", "It pricks.")
   assert(treasure:GetName():find("Thorn") and treasure.Key > 0, "the treasure lies nowhere")
   assert(world:DropEsotericCustomize("Own", 1, 6).IsEsoterica)
