@@ -1,6 +1,7 @@
 #include "core/json/lost_names.h"
 #include "core/log/log.h"
 #include "defs/enums/gong_kind.h"
+#include "defs/enums/npc_race_type.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/stand_ins.h"
 #include "fight/fight_body.h"
@@ -9,6 +10,7 @@
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
+#include "mods/mod_faults.h"
 #include "npc/breeding_mgr.h"
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_health_state.h"
@@ -66,18 +68,25 @@ void Npc::OnLoadSaveData(SL_Thing* rs) {
   if (get_Practice()) get_Practice()->OnLoadSaveData(rs);
 }
 
-// People whose race is gone for now stay people: as animals they would lose their bonds, and their sect would perish.
+// People whose race is gone for now, or is one of animals since a mod's update, stay people: else they would lose their
+// bonds, and their sect would perish.
 static RaceDef* raceOf(Npc* npc, SL_Thing* saved) {
   const Str& name = npc->RaceDefName;
   RaceDef* race = NpcMgr::Instance->GetRaceDef(name);
   SL_Npc* record = saved ? saved->Npc.get() : nullptr;
-  if (race->Name != StandIn::Usual || name.empty() || !record || !LostNames::listening) return race;
-  // Only people practise. The dead have no needs, but names.
-  const bool isPerson = npc->IsCorpse ? npc->PropertyMgr && !npc->PropertyMgr->SuffixName.empty()
+  const bool isGone = race->Name == StandIn::Usual;
+  const bool mayBeWrong = isGone || (!race->FromMod.empty() && race->RaceType != g_emNpcRaceType::Wisdom);
+  if (!mayBeWrong || name.empty() || !record || !LostNames::listening) return race;
+  // Only people practise. The dead have no needs, but names, as some beasts do.
+  const bool isPerson = npc->IsCorpse ? isGone && npc->PropertyMgr && !npc->PropertyMgr->SuffixName.empty()
                                       : record->NeedData.ContainsKey(g_emNeedType::Practice);
   if (!isPerson) return race;
   Ref<RaceDef> person = StandIn::keepingName(name, NpcMgr::Instance->GetRaceDef("Human"));
   person->DisplayName = race->DisplayName;
+  if (!isGone) {
+    ModFaults::tellOf(race->FromMod, name.str() + " has to stay people: this save has some", "Npc/Race", name);
+    NpcMgr::m_mapRaceDefs[name] = person;  // until the definitions are read again
+  }
   return person;
 }
 

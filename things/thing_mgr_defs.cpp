@@ -513,12 +513,15 @@ static Str whoAsks() {
   return asking.FromMod.empty() ? who + ")" : who + ", " + asking.FromMod + ")";
 }
 
+constexpr const char* AnyPerson = "NpcBase";  // stands in for people's definitions that are gone
+
 ThingDef* ThingMgr::GetDef(g_emThingType type, const Str& name, bool lost) {
-  ThingDef* standIn = !lost                             ? nullptr
-                      : type == g_emThingType::Building ? LostBuilingdingDef.get()
-                      : type == g_emThingType::Plant    ? LostPlantDef.get()
-                      : type == g_emThingType::Item     ? LostItemDef.get()
-                                                        : nullptr;
+  ThingDef* standIn = !lost                                             ? nullptr
+                      : type == g_emThingType::Building                 ? LostBuilingdingDef.get()
+                      : type == g_emThingType::Plant                    ? LostPlantDef.get()
+                      : type == g_emThingType::Item                     ? LostItemDef.get()
+                      : type == g_emThingType::Npc && name != AnyPerson ? GetDef(type, AnyPerson)
+                                                                        : nullptr;
   if (name.empty()) return standIn;
   auto defs = s_mapThingDefs.get(int(type));
   ThingDef* def = defs.get(name);
