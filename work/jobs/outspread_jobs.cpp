@@ -106,7 +106,7 @@ void JobGoOutspread::arrive(int followers) {
   bool opens = ResourcesLevel >= 0;
   if (opens) regions.OpenupRegion(GotoName);
   Region* region = regions.GetRegion(GotoName);
-  if (!region) return turnHome(GotoName);  // given up meanwhile
+  if (!region || !region->get_def()) return turnHome(GotoName);  // given up meanwhile, or its mod is gone
   if (auto ours = region->GetReligion(Region::OwnSect); ours && !opens)
     region->AddSchoolRAttractive(Region::OwnSect, ours->Attractive / 2);
   regions.SetRegionPM(region, Worker);
@@ -128,7 +128,8 @@ void JobGoOutspread::OnLeaveJob(KStateQUnit*) {
   Region* region = OutspreadMgr::Instance ? OutspreadMgr::Instance->GetRegion(GotoName) : nullptr;
   if (!region || !region->UnionData) return;
   if (region->UnionData->WaitPMId == Worker->ID) region->UnionData->WaitPMId = 0;
-  if (!region->get_HasAgent() && !region->get_IsOpen()) OutspreadMgr::Instance->ResetRegion(GotoName);
+  const bool isBegun = region->get_HasAgent() || region->get_IsOpen();
+  if (!isBegun && region->get_def()) OutspreadMgr::Instance->ResetRegion(GotoName);  // its price is known
 }
 
 float JobGoOutspread::get_Percent() const { return shareDone(as<ToilGotoOutspread>(GetCurToil())); }

@@ -161,6 +161,26 @@ void OutspreadMgr::SendNpcBack(Npc* npc, const Str& from, const Str& desc) {
   SchoolMgr::Instance->UpdateCount();
 }
 
+// No window leads to a region that nobody knows. Its office is only vacant: as a region that never had an agent it
+// would be founded anew once it is known again.
+void OutspreadMgr::sendAgentHome(Region* region) {
+  constexpr int Nobody = std::numeric_limits<int>::max();
+  Npc* agent = region->UnionData ? region->UnionData->get_Agent() : nullptr;
+  if (!agent) return;
+  region->UnionData->PMId = Nobody;
+  region->UnionData->LeftPMId = agent->ID;
+  SendNpcBack(agent, region->RegionName);
+}
+
+void OutspreadMgr::sendAgentAgain(Region* region) {
+  Npc* agent = region->UnionData ? Npc::byId(region->UnionData->LeftPMId) : nullptr;
+  if (!agent || agent->get_IsOutsTypeNpc()) return;  // the way home comes first
+  region->UnionData->LeftPMId = 0;
+  const bool isVacant = !region->UnionData->get_Agent() && region->UnionData->WaitPMId == 0;
+  const bool isFree = agent->AtG && agent->get_IsPlayerThing() && agent->get_CanDoAction();
+  if (isVacant && isFree && agent->Rank == g_emNpcRank::Worker) ChangeRegionPM(agent, region->RegionName);
+}
+
 void OutspreadMgr::CancelWaitPM(Region* region) {
   if (region && region->UnionData) CancelPMJob(Npc::byId(std::exchange(region->UnionData->WaitPMId, 0)));
 }
@@ -191,7 +211,7 @@ void OutspreadMgr::DebugSendbackPM(const Str& name) {
 // --- Members ---
 
 bool OutspreadMgr::AddMember(Region* region, Npc* npc) {
-  if (!region || !region->UnionData || !region->UnionData->CanAddMember()) return false;
+  if (!region || !region->get_def() || !region->UnionData || !region->UnionData->CanAddMember()) return false;
   region->UnionData->AddMember(Region::Member::of(*npc));
   return true;
 }

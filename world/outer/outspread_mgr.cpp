@@ -72,7 +72,8 @@ void OutspreadMgr::OnStep(float dt) {
 }
 
 void OutspreadMgr::stepRegion(Region* region, float dt, bool newDay) {
-  if (!region->get_def()) return;  // it came with a mod, and waits for its return
+  if (!region->get_def()) return sendAgentHome(region);  // it came with a mod, and waits for its return
+  sendAgentAgain(region);
   double now = World::Instance->TolSecondD;
   int day = World::Instance->DayCount;
   if (newDay) passDay(region);

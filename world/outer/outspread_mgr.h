@@ -290,6 +290,8 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
   static void GetSIDictKey(List<Str>& list, const Dict<Str, int>& global, const Dict<Str, int>& local,
                            const List<Str>& base);
   void MovingUpdate(float dt);
+  void sendAgentHome(Region* region);
+  void sendAgentAgain(Region* region);
 
   void begin(Region* region, int idx, OutspreadBuildDef* def, OutsBuildType kind);
   void replace(Region* region, int idx, const Str& build, OutsBuildType kind);

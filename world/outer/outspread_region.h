@@ -131,6 +131,7 @@ class Region : public Object {
    public:
     SAVED int PMId = 0;      // the sect's agent
     SAVED int WaitPMId = 0;  // on the way there
+    SAVED int LeftPMId = 0;  // the agent who went home as nobody knew the region any more
     SAVED List<Ref<Member>> members;
     SAVED int MaxMember = 0;
     List<float> fiveBaseAdd = {0, 0, 0, 0, 0, 0};  // this and the next three are sums over the members
