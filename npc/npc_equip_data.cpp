@@ -334,6 +334,7 @@ void NpcEquipData::GetSaveData(SL_Npc* data) {
   data->Equip->FuActiveList = _FuThingActiveList.copy();
   data->Equip->HelianEsoterica = HelianEsoterica;
   data->Equip->EquptDatas = EquptDatas;
+  data->Equip->Gifts = Gifts;
   data->Equip->EquptDataV = CurrentFormat;
 }
 
@@ -359,10 +360,13 @@ void NpcEquipData::AfterLoad(SL_Npc* data) {
   else
     for (int slot = int(Slot::_FuBegin) + 1; slot < int(Slot::_FuEnd); ++slot)
       if (m_mapEquips.get(slot)) _FuThingActiveList.Add(slot);
-  // In new games of version 1.2 it wasn't noted by which rule something was put on.
-  for (auto& [slot, worn] : m_mapEquips)
-    if (worn->EquipVision == 0 && worn != NormalWeapon && CheckActive(Slot(slot)))
-      worn->EquipVision = GameWatch::Instance()->LoadVersion;
+  Gifts = saved->Gifts;
+  for (auto& [slot, worn] : m_mapEquips) {
+    if (worn == NormalWeapon || !CheckActive(Slot(slot))) continue;
+    // In new games of version 1.2 it wasn't noted by which rule something was put on.
+    if (worn->EquipVision == 0) worn->EquipVision = GameWatch::Instance()->LoadVersion;
+    if (!Gifts.get(worn->ID)) noteGifts(worn);  // nor, until later, what it gives
+  }
   FishStick = saved->FishStick;
   EquptDatas = saved->EquptDatas;
   LoadEquptDataV = saved->EquptDataV;

@@ -2,6 +2,7 @@
 // What an NPC wears and carries in its slots, and what that gives it. Slots are numbered by g_emEquipType.
 #include "npc/item_equpt_data.h"
 #include "save/records/sl_equip_data.h"
+#include "save/records/sl_worn_gifts.h"
 
 namespace Tolvaran {
 
@@ -23,6 +24,7 @@ class NpcEquipData : public Object {
   List<int> _FabaoEmbryo = List<int>::make();
   Dict<Str, int> HelianEsoterica = Dict<Str, int>::make();
   Dict<int, List<Ref<SL_EquipData>>> EquptDatas;  // what each item gave
+  Dict<int, Ref<SL_WornGifts>> Gifts;             // and what it gave as a whole
   int LoadEquptDataV = 0;
   int FishStick = 0;
   Ref<ItemThing> NormalWeapon;  // claws, fists
@@ -87,6 +89,7 @@ class NpcEquipData : public Object {
   void recover(ItemThing* treasure, float dt, bool leaveOne);
   int mostTalismans() const;
   void giveOwn(ItemThing* item, float q, int sign);
+  void noteGifts(ItemThing* item);
   void switchHelian(ItemThing* item, bool on);
 };
 

@@ -105,6 +105,17 @@ void NpcEquipData::giveOwn(ItemThing* item, float q, int sign) {
     }
 }
 
+// Before it is taken off its definition may have changed, or be gone with a mod.
+void NpcEquipData::noteGifts(ItemThing* item) {
+  EquipData* equip = equipOf(item);
+  if (!equip || (equip->ToolModifier.empty() && equip->Modifier.empty() && equip->NpcMod.empty())) return;
+  if (!Gifts) Gifts = Dict<int, Ref<SL_WornGifts>>::make();
+  auto& gifts = Gifts[item->ID] = new SL_WornGifts;
+  gifts->ToolModifier = equip->ToolModifier;
+  gifts->Modifier = equip->Modifier;
+  gifts->NpcMod = equip->NpcMod;
+}
+
 bool NpcEquipData::ActiveItemThing(ItemThing* item, Slot type, bool normal, bool noevent) {
   if (isBagCell(type)) return false;
   if (isTalisman(type)) {
@@ -126,6 +137,7 @@ bool NpcEquipData::ActiveItemThing(ItemThing* item, Slot type, bool normal, bool
       if (!equip->Modifier.empty()) me->AddModifier(equip->Modifier, q + better);
       ActiveAllDefEquipData(item, q);
       if (!equip->NpcMod.empty()) me->AddNpcModPath(equip->NpcMod);
+      noteGifts(item);
     }
     giveOwn(item, q, 1);
   }
@@ -144,10 +156,11 @@ void NpcEquipData::CloseItemthing(ItemThing* item, Slot type, bool noevent, bool
   }
   float q = item->GetQualityEquipValue(item->EquipVision);
   item->EquipVision = 0;
-  if (EquipData* equip = equipOf(item)) {
-    if (!equip->ToolModifier.empty()) me->RemoveModifier(equip->ToolModifier);
-    if (!equip->Modifier.empty()) me->RemoveModifier(equip->Modifier);
-    if (!equip->NpcMod.empty()) me->RemoveNpcModPath(equip->NpcMod);
+  if (Ref<SL_WornGifts> gifts = Gifts.get(item->ID)) {
+    Gifts.Remove(item->ID);
+    if (!gifts->ToolModifier.empty()) me->RemoveModifier(gifts->ToolModifier);
+    if (!gifts->Modifier.empty()) me->RemoveModifier(gifts->Modifier);
+    if (!gifts->NpcMod.empty()) me->RemoveNpcModPath(gifts->NpcMod);
   }
   DeactiveAllDefEquipData(item, q);  // also of one that nobody knows any more
   giveOwn(item, q, -1);

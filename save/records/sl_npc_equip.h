@@ -3,6 +3,7 @@
 namespace Tolvaran::SaveLoad {
 
 class SL_EquipData;
+class SL_WornGifts;
 
 class SL_NpcEquip : public Object {
   GAME_CLASS(SL_NpcEquip, RECORD)
@@ -14,6 +15,7 @@ class SL_NpcEquip : public Object {
   Dict<Str, int> HelianEsoterica;
   Dict<int, List<Ref<SL_EquipData>>> EquptDatas;
   int EquptDataV = 0;
+  Dict<int, Ref<SL_WornGifts>> Gifts;
 };
 
 }  // namespace Tolvaran::SaveLoad

@@ -157,7 +157,9 @@ void BuildingThing::NpcJumpIn(Npc* npc, int key) {
   if (key < 1) return;
   LockWorkSpace(npc, key);
   if (Helper) Helper->OnNpcJumpIn(npc);
-  if (!def->Building->WorkModifier.empty()) npc->AddModifier(def->Building->WorkModifier);
+  const Str& modifier = def->Building->WorkModifier;
+  if (!modifier.empty()) npc->AddModifier(modifier);
+  if (BuildingWorkSpace* space = m_mapWorkSpace.get(key)) space->Modifier = modifier;
   if (View) View->OnWorkBegin();
 }
 
@@ -165,7 +167,11 @@ void BuildingThing::NpcJumpOut(Npc* npc, int key) {
   if (key < 1) return;
   LockWorkSpace(npc, key, true);
   if (Helper) Helper->OnNpcJumpOut(npc);
-  if (!def->Building->WorkModifier.empty()) npc->RemoveModifier(def->Building->WorkModifier);
+  // The definition may have changed meanwhile, or be gone with its mod.
+  BuildingWorkSpace* space = m_mapWorkSpace.get(key);
+  const Str given = space ? std::exchange(space->Modifier, {}) : Str();
+  if (const Str& modifier = given.empty() ? def->Building->WorkModifier : given; !modifier.empty())
+    npc->RemoveModifier(modifier);
   if (View) View->OnWorkEnd();
 }
 

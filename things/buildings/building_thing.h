@@ -25,6 +25,7 @@ class BuildingThing : public Thing {
     int Index = 0;
     int LockID = 0;  // who uses it, or what stands in the way
     int ChairID = 0;
+    Str Modifier;  // what the building gave whoever uses it
 
     UNSAVED Thing* get_ThingLock() const;
     void set_ThingLock(OrNull<Thing> t) { LockID = t ? t->ID : 0; }
