@@ -22,6 +22,7 @@
 #include "save/records/sl_things.h"
 #include "save/save_losses.h"
 #include "things/buildings/building_thing.h"
+#include "things/buildings/standing_def.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/space_thing.h"
@@ -132,7 +133,7 @@ void ThingMgr::LoadQuickSaveWall(SL_CompressWalls* store) {
   if (!store) return;
   auto material = [this](const Str& name) { return name.empty() ? nullptr : savedDef(g_emThingType::Item, name); };
   for (auto& [name, byStuff] : store->def_stuff_roofdef_roofstuff_newstuff_element_stuffcount_walls) {
-    Ref<ThingDef> def = savedDef(g_emThingType::Building, name);
+    const Ref<ThingDef> def = standingDef(savedDef(g_emThingType::Building, name));
     for (auto& [stuff, byRoof] : byStuff)
       for (auto& [roof, byRoofStuff] : byRoof)
         for (auto& [roofStuff, byNewStuff] : byRoofStuff)

@@ -1,5 +1,6 @@
 #include "core/log/log.h"
 #include "core/script/piles.h"
+#include "defs/enums/building_state.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/game_watch.h"
@@ -9,6 +10,8 @@
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "save/save_check.h"
+#include "things/buildings/building_thing.h"
+#include "things/buildings/standing_def.h"
 #include "things/lua_btn_data.h"
 #include "things/tag_data.h"
 #include "things/thing.h"
@@ -80,6 +83,8 @@ void Thing::LoadSaveData(SL_Thing* data) {
     constexpr float Farthest = 10000;  // no map is as wide; in a damaged save it can be any number, or none
     if (!(std::fabs(Pos.x) < Farthest && std::fabs(Pos.y) < Farthest)) Pos = GridMgr::Inst->Grid2Pos(std::max(Key, 0));
   }
+  auto building = as<BuildingThing>(this);
+  if (building && building->get_BuildingState() == g_emBuildingState::Working) def = standingDef(def);
   Init(def, true);
   set_Rate(JGBack == 1 ? std::clamp(data->Rate, 0, 15) : data->Rate);
   tempdata = data;

@@ -80,3 +80,20 @@ wall = built("Wall", colony.site(1, 1), "Item_RockBrown")
 T.ThingMgr.Instance:AddBuildingThing(wall.Key, "Bed", map, "Item_Wood")
 wall = reload(wall)
 assert(map.Things:GetThingAtGrid(wall.Key, T.g_emThingType.Building) == wall, "the wall is gone")
+
+-- An update of a mod makes a floor of a building. What stands of it waits for the update after that.
+local mods = require "mods"
+local function rug(parent)
+  mods.make("Rug", {["Settings/ThingDef/it.xml"] = ([[<ThingDefs><List>
+    <ThingDef Name="Rug" Parent="%s" Type="Building"/>
+  </List></ThingDefs>]]):format(parent)})
+  mods.use("Rug")
+end
+rug "Bed"
+reload(lamp)
+local laid = built("Rug", colony.site(1, 1), "Item_Wood")
+rug "FloorBase"
+laid = reload(laid)
+assert(laid and laid.AtG, "it is gone")
+rug "Bed"
+assert(reload(laid).def.Parent == "Bed")
