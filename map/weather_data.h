@@ -17,6 +17,7 @@ class WeatherData : public Object {
   Dict<g_emMapProperty, float> mapProperty;  // what has grown so far
   Dict<g_emMapProperty, float> mapPSpeed;    // in a second
   Dict<g_emMapProperty, float> added;        // at its beginning; its end takes that back, whatever it adds by then
+  Str Modifier;                              // that everybody has from it
 };
 
 }  // namespace Tolvaran

@@ -65,9 +65,11 @@ void WeatherMapData::LoadInit(Map* m) {
     if (!GameEventMgr::m_mapWeathers.ContainsKey(weather->Name)) {
       LostNames::note("WeatherDef", weather->Name);
       RemoveIncreateMapProperty(weather);
+      left_.push_back(weather->Modifier);  // people come later
       return true;
     }
     WeatherDef* def = GameEventMgr::Instance->GeWeatherDef(weather->Name);
+    if (weather->Modifier.isNull()) weather->Modifier = def->Modifier;  // saved before that was noted
     // A mod may have given it hundreds of days, and be gone. Scripts may want up to a year.
     const float longest = (def->DurationMax + float(YearLength)) * GameDefine::DAY_SECOND;
     if (weather->Bind < 1) weather->EndTime = std::min(weather->EndTime, world->get_TolSecond() + longest);

@@ -108,6 +108,7 @@ class WeatherMapData : public Object {
   Str SoundKey;
   float pieceBegan_ = -3.4028235e38f;
   bool musicIsDue_ = false;  // as soon as the piece before is over
+  std::vector<Str> left_;    // effects of weathers that nobody knows any more
 };
 
 }  // namespace Tolvaran

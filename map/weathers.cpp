@@ -133,6 +133,7 @@ bool WeatherMapData::_BeginWeather(Str name, bool over, int bind, bool didnow, N
                                            name);
   }
   PlayerNews::light(IllHandType::Environmental, IllHandLabel::Weather, name);
+  weather->Modifier = def->Modifier;
   CreateMapPropertySpeed(weather, def);
   Weathers.Add(weather);
   UpdateShow();
@@ -177,6 +178,7 @@ void WeatherMapData::ClearAllWeather(bool checkDispel) {
 void WeatherMapData::end(WeatherData* weather, Npc* caster) {
   Ref<WeatherData> kept = weather;
   RemoveIncreateMapProperty(weather);
+  changeModifier(weather->Modifier, false);
   UnApplyWeather(defOf(weather->Name), caster);
   Weathers.Remove(kept);
 }
@@ -268,6 +270,7 @@ bool WeatherMapData::held(WeatherData* weather) const {
 }
 
 void WeatherMapData::Step(float dt) {
+  for (auto& modifier : std::exchange(left_, {})) changeModifier(modifier, false);
   bool frost = map->GetGlobleTemperature() <= 1;
   if (CurWeather == (frost ? g_emWeatherKind::Rain : g_emWeatherKind::Snow))
     CurWeather = frost ? g_emWeatherKind::Snow : g_emWeatherKind::Rain;

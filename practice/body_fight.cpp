@@ -59,8 +59,10 @@ void BodyPractice::ChangeAttitude(const Str& name) {
     BPAttitudeDef* def = name.empty() ? nullptr : PracticeMgr::Instance->GetBodyAttitudeDef(name);
     return def ? def->Modifier : Str();
   };
-  if (Str old = modifier(CurAttitude); !old.empty()) me->RemoveModifier(old);
-  if (Str now = modifier(name); !now.empty()) me->AddModifier(now);
+  const Str old = AttitudeModifier.empty() ? modifier(CurAttitude) : AttitudeModifier;
+  if (!old.empty()) me->RemoveModifier(old);
+  AttitudeModifier = modifier(name);
+  if (!AttitudeModifier.empty()) me->AddModifier(AttitudeModifier);
   CurAttitudeDef = name.empty() ? nullptr : PracticeMgr::Instance->GetBodyAttitudeDef(name);
   CurAttitude = name;
 }

@@ -85,6 +85,7 @@ class BodyPractice : public Object {
   SAVED float YishanRate = -0.05f;
   SAVED Str DoingPart;
   SAVED Str CurAttitude;
+  SAVED Str AttitudeModifier;  // which that one gave
   SAVED Dict<int, float> CatchFabao;
   SAVED bool WaitFull = false;
   SAVED Dict<Str, Str> BadMoods;

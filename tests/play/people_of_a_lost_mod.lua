@@ -1,22 +1,31 @@
 -- A mod that is gone takes nobody with it, and nothing that it did to people stays for ever.
 local mods, regions = require "mods", require "regions"
 local T = CS.Tolvaran
+local function effect(name)
+  return ([[<Modifier Name="%s"><Duration>-1</Duration><Sync>1</Sync>
+    <Properties><li Name="MoveSpeed" AddP="-0.1"/></Properties></Modifier>]]):format(name)
+end
 mods.make("Harbour", {
   ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
     <ThingDef Name="HardyFolk" Parent="NpcBase" Type="Npc"/>
     <ThingDef Name="Item_Anvil" Parent="Item_SysAxe" Type="Item">
-      <Item><Equip><ToolModifier>Burden</ToolModifier></Equip></Item>
+      <Item><Equip><ToolModifier>OfTool</ToolModifier></Equip></Item>
     </ThingDef>
     <ThingDef Name="StoneTub" Parent="BathTub" Type="Building">
-      <Building><WorkModifier>Burden</WorkModifier></Building>
+      <Building><WorkModifier>OfTub</WorkModifier></Building>
     </ThingDef>
   </List></ThingDefs>]],
   ["Settings/Npc/Race/it.xml"] = [[<RaceDefs><List>
     <RaceDef Name="Human" Parent="Human"><Template>HardyFolk</Template></RaceDef>
   </List></RaceDefs>]],
-  ["Settings/Modifiers/it.xml"] = [[<ModifierDefs><List><Modifier Name="Burden">
-    <Duration>-1</Duration><Sync>1</Sync><Properties><li Name="MoveSpeed" AddP="-0.4"/></Properties>
-  </Modifier></List></ModifierDefs>]],
+  ["Settings/Modifiers/it.xml"] = "<ModifierDefs><List>" .. effect "OfTool" .. effect "OfTub"
+    .. effect "OfWeather" .. effect "OfHall" .. "</List></ModifierDefs>",
+  ["Settings/Weather/it.xml"] = [[<Weathers><List>
+    <Weather Name="AshRain" Parent="Rainstorm"><Modifier>OfWeather</Modifier></Weather>
+  </List></Weathers>]],
+  ["Settings/Tang/it.xml"] = [[<TangDefs><List>
+    <Tang Name="Tang_Brewers" Parent="Tang_DanYao"><Modifier>OfHall</Modifier></Tang>
+  </List></TangDefs>]],
   ["Settings/Outspread/Region/it.xml"] = [[<Defs><List>
     <Def Name="Harbour" Parent="OurPlace"><ClickPlace>Place_OldSchool</ClickPlace></Def>
   </List></Defs>]],
@@ -27,13 +36,33 @@ local map, things = T.World.Instance.map, T.ThingMgr.Instance
 local agent = regions.worker()
 local bearer = regions.worker(agent)
 local bather = regions.worker(agent, bearer)
-regions.settle("Harbour", agent)
-local function burdened(npc) return npc.PropertyMgr:FindModifier("Burden") ~= nil end
+regions.manager():DebugOpenUp(agent, "Harbour")
+regions.leaves(agent)
+regions.hurry(agent)
+regions.finish(regions.manager():GetRegion "Harbour", 0, regions.HALL)
+local function feels(npc, effect) return npc.PropertyMgr:FindModifier(effect) ~= nil end
 bearer:EquipItem(things:AddItemThing(0, "Item_Anvil"))
 local tub = things:AddBuildingThing(map:GetWalkableAround(bather.Key, 9, true, 3), "StoneTub", map, "Item_Wood")
 tub:BuildFinish()
 for key in pairs(tub.m_mapWorkSpace) do bather:JumpInBuilding(tub, key) end
-assert(burdened(bearer) and burdened(bather))
+T.World.Instance.Weather:BeginWeather("AshRain", true)
+local sect = T.SchoolMgr.Instance
+local master = map.Things:GetPlayerActiveNpcs()[0]
+for _, skill in ipairs{"Medicine", "Farming", "SocialContact"} do
+  master.PropertyMgr.SkillData:AddSkillBaseLevel(T.g_emNpcSkillType[skill], 20)
+end
+master.Practice:Up2Disciple("Gong_1_Shui", 6)
+master.Practice.DaoHang = 4000
+sect:SetMaster(master)
+sect:CreateTang("Brewers")
+local hall = sect.Tangs[0].Id
+sect:ChangeTangMastery(hall, "Tang_Brewers")
+sect:ChangeTangMaster(hall, master)
+sect:SetTangNpcs(hall, {bearer.ID})
+sect:UpdateSchoolPower()
+for who, effects in pairs{[bearer] = {"OfTool", "OfHall", "OfWeather"}, [bather] = {"OfTub", "OfWeather"}} do
+  for _, effect in ipairs(effects) do assert(feels(who, effect), effect) end
+end
 
 local people = map.Things:GetPlayerActiveNpcs().Count
 local agentId, bearerId, batherId = agent.ID, bearer.ID, bather.ID
@@ -45,22 +74,23 @@ assert(T.World.Instance.map.Things:GetPlayerActiveNpcs().Count == people, "peopl
 assert(T.SchoolMgr.Instance.Created, "the sect has perished")
 bearer.Equip:UnEquipAll()
 bather:JumpOutFromBuilding()
+T.SchoolMgr.Instance:SetTangNpcs(hall, {})
 game.run(2)
-assert(not burdened(bearer), "a tool that was taken off still weighs")
-assert(not burdened(bather), "whoever has left a building still feels it")
+for _, effect in ipairs{"OfTool", "OfTub", "OfWeather", "OfHall"} do
+  assert(not feels(bearer, effect) and not feels(bather, effect), "an effect has no end: " .. effect)
+end
 assert(agent.AtG and agent.OutsType == 0 and agent.Camp == T.g_emFightCamp.Player, "nobody comes home from a lost region")
 
--- The region waits for another agent.
+-- He takes up his office again with the mod.
 mods.use("Harbour")
 game.load(game.save "without")
 local region = regions.manager():GetRegion "Harbour"
+agent = person(agentId)
 assert(region.IsOpen and region.HasAgent and not region.UnionData.Agent)
-assert(person(bearerId).def.Name == "HardyFolk")
-regions.manager():ChangeRegionPM(person(bearerId), "Harbour")
-regions.leaves(person(bearerId))
-regions.hurry(person(bearerId))
-assert(region.UnionData.Agent == person(bearerId))
-game.run(5)
+assert(agent.def.Name == "HardyFolk")
+regions.leaves(agent)
+regions.hurry(agent)
+assert(region.UnionData.Agent == agent)
 
 -- A slip in an update of the mod makes animals of its people.
 local function moonFolk(parent)

@@ -44,6 +44,7 @@ constexpr const char* Disappointed = "Mood_Sys_School_Disappointment";
 
 AreaTang* findArea(int id) { return id > 0 ? as<AreaTang>(AreaMgr::Instance->FindAreaByID(id)) : nullptr; }
 Str effectOf(Tang* tang) { return tang->mastery() ? tang->mastery()->Modifier : Str(); }
+Str givenBy(Tang* tang) { return tang->Effect.empty() ? effectOf(tang) : tang->Effect; }
 void forget(Npc* npc, Npc* master) {
   npc->get_RelationData()->RemoveFavour(master, LikesMaster);
   npc->get_RelationData()->RemoveFavour(master, DespisesMaster);
@@ -100,16 +101,18 @@ void SchoolMgr::UpdateMasterPower() {
 void SchoolMgr::UpdateTangPower(Tang* tang, bool clear) {
   if (onFightMap()) return;
   Npc* master = Npc::byId(tang->Master);
-  Str effect = effectOf(tang);
+  const Str given = givenBy(tang), effect = effectOf(tang);
   if (master) master->RemoveModifier(Overburdened);
   if (!tang->Mastery.empty())
     for (int id : tang->Npcs)
       if (Npc* npc = Npc::byId(id)) {
         npc->get_MoodData()->RemoveMoodByGroup(Disappointed);
-        npc->RemoveModifier(effect);
+        npc->RemoveModifier(given);
         npc->RemoveModifier(NoGuidance);
       }
+  tang->Effect = {};
   if (clear || !tang->IsActive()) return;
+  tang->Effect = effect;
   if (int pressure = tang->GetTangMasterPressure(); master && pressure > 0) {
     master->SetMaxTangPressure(pressure);
     master->AddModifier(Overburdened, 1, false, pressure);
@@ -173,7 +176,7 @@ void SchoolMgr::ChangeTangMastery(int id, const Str& mastery) {
 
 void SchoolMgr::leaveHall(Tang* tang, Npc* npc) {
   npc->TangJoined = 0;
-  if (!tang->Mastery.empty()) npc->RemoveModifier(effectOf(tang));
+  if (!tang->Mastery.empty()) npc->RemoveModifier(givenBy(tang));
   npc->RemoveModifier(NoGuidance);
 }
 

@@ -28,6 +28,7 @@ class Tang : public Object {
   bool close = false;
   int Area = 0;
   List<int> Npcs = List<int>::make();
+  Str Effect;  // on its members, which outlasts the definition that named it
 
   bool IsActive() const;
   int GetTangMasterPower() const;
