@@ -83,8 +83,9 @@ void tellOfFailed(const Str& kept, const Str& lost, const char* ofLost) {
 }
 
 // Scripts may add to the menu. Once the player has broken out to it, it is his alone, which they can't know.
-void noteFault(const std::string& error, const std::string& calls) {
-  if (error.find("SystemPanel is for the player") == error.npos) ModFaults::noteOfScript(error, calls);
+std::string noteFault(const std::string& error, const std::string& calls) {
+  const bool isForPlayer = error.find("SystemPanel is for the player") != error.npos;
+  return isForPlayer ? std::string() : ModFaults::noteOfScript(error, calls);
 }
 
 }  // namespace

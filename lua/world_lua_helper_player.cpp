@@ -55,10 +55,7 @@ void WorldLuaHelper::AddMsg(const Str& txt, Rest objs) {
   Npc* nobody = nullptr;
   GameDefine::AddTempDescLine(GameDefine::GetFixedStory(nobody, filledIn(txt, objs)));
 }
-void WorldLuaHelper::LogError(const Str& t) {
-  KLog::Err("{0}", t);
-  ModFaults::noteOfScript(t.str());
-}
+void WorldLuaHelper::LogError(const Str& t) { KLog::Err("{0}", ModFaults::noteOfScript(t.str()) + t.str()); }
 
 Fn<bool(Npc*)> WorldLuaHelper::GetNpcCondition(const Value& func) {
   Ref function = dynamic_cast<LuaFunction*>(func.toCallable());

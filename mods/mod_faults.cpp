@@ -202,26 +202,29 @@ static Place placeOfSnippet(const std::string& snippet) {
 
 // "[GameMain:GetMod('Bell'):Rign()]:1: ...", or the beginning of a longer text: the script of a story or a button has
 // no file of its own. It is looked for where it was written.
-static void noteOfSnippet(const std::string& error) {
+static std::string noteOfSnippet(const std::string& error) {
   const size_t end = error.find("]:");
-  if (!error.starts_with('[') || end == error.npos) return;
+  if (!error.starts_with('[') || end == error.npos) return {};
   std::string snippet = error.substr(1, end - 1);
   if (snippet.ends_with("...")) snippet.resize(snippet.size() - 3);
   constexpr size_t Longest = 60, Most = 100;  // Lua quotes no more; whoever writes such errors himself may
-  if (snippet.empty() || snippet.size() > Longest || snippets.size() >= Most) return;
-  if (snippet.starts_with("string \"")) return;  // a script has put it together, and named it as it liked
+  if (snippet.empty() || snippet.size() > Longest || snippets.size() >= Most) return {};
+  if (snippet.starts_with("string \"")) return {};  // a script has put it together, and named it as it liked
   auto [known, isNew] = snippets.try_emplace(snippet);
   if (isNew) known->second = placeOfSnippet(snippet);
-  if (auto& [file, line] = known->second; !file.empty())
-    ModFaults::note(file, formatText("{0}:{1}: {2}", file, line, error));
+  auto& [file, line] = known->second;
+  if (file.empty()) return {};
+  const std::string place = formatText("{0}:{1}: ", file, line);
+  ModFaults::note(file, place + error);
+  return place;
 }
 
-void ModFaults::noteOfScript(const std::string& error, const std::string& calls) {
-  if (auto [place, file] = fileIn(error); !file.empty()) return note(file, error);
-  if (auto [place, file] = fileIn(calls); !file.empty()) return note(file, place + ": " + error);
+std::string ModFaults::noteOfScript(const std::string& error, const std::string& calls) {
+  if (auto [place, file] = fileIn(error); !file.empty()) return note(file, error), "";
+  if (auto [place, file] = fileIn(calls); !file.empty()) return note(file, place + ": " + error), "";
   for (auto& [name, mod] : ModsMgr::Instance->Mods)
-    if (error.starts_with(mod->Name.str() + ": ")) return note(mod->Path.str() + "/Info.json", error);
-  noteOfSnippet(error);
+    if (error.starts_with(mod->Name.str() + ": ")) return note(mod->Path.str() + "/Info.json", error), "";
+  return noteOfSnippet(error);
 }
 
 }  // namespace Tolvaran

@@ -14,8 +14,9 @@ struct ModFaults {
   static std::vector<std::string> replacementsOf(const ModData& mod, std::string_view shown = {});
   static Str firstOf(const ModData& mod);                 // null if nothing is known
   static std::string shortName(const std::string& file);  // from the folder of its mod, as errors of scripts name it
-  // An error that names such a file, or came up while one was running
-  static void noteOfScript(const std::string& error, const std::string& calls = {});
+  // An error that names such a file, or came up while one was running. Of a text without a file of its own, as stories
+  // have them, it gives "FILE:LINE: ", where that was written.
+  static std::string noteOfScript(const std::string& error, const std::string& calls = {});
   // Logs what is wrong with a definition, and notes it for the mod whose flag the definition remembers, if any.
   static void tellOf(const Str& flag, const std::string& fault);
   // The same with its file and line, if it has this name there and lies in this folder of Settings/.

@@ -51,8 +51,7 @@ void GivenNames::tell(const std::string& lack, const std::function<std::string()
   const bool isTyped = fault.starts_with("chunk:");  // in the console: whoever tries again wants an answer again
   if (!isTyped && (told().size() >= Most || !told().insert(fault).second)) return;
   fault += hint();  // takes long where there are many names
-  KLog::Err("{0}", fault);
-  if (LuaError::heard) LuaError::heard(fault, "");
+  KLog::Err("{0}", (LuaError::heard ? LuaError::heard(fault, "") : "") + fault);
 }
 
 }  // namespace Tolvaran

@@ -8,12 +8,10 @@ namespace Tolvaran {
 // An error raised by a script, or while compiling one: "file:line: message", followed by the calls that led there.
 struct LuaError : std::runtime_error {
   LuaError(const std::string& message, const std::string& calls)
-      : std::runtime_error(message + "\n" + calls), message(message) {
-    if (heard) heard(message, calls);
-  }
+      : std::runtime_error((heard ? heard(message, calls) : "") + message + "\n" + calls), message(message) {}
   std::string message;
-  // Is told of every error, wherever it is caught.
-  static inline void (*heard)(const std::string& message, const std::string& calls) = nullptr;
+  // Is told of every error, wherever it is caught. Gives "FILE:LINE: " if it knows more of the place than the message.
+  static inline std::string (*heard)(const std::string& message, const std::string& calls) = nullptr;
 };
 
 // One Lua environment with the game's classes in the global table CS: CS.Tolvaran.ThingMgr.Instance.

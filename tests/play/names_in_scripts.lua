@@ -1,5 +1,6 @@
 -- A script that names what doesn't exist is told so: with its own place, the nearest name, and in the list of mods.
 local mods = require "mods"
+local T = CS.Tolvaran
 mods.make("Chili", {
   ["Scripts/chili.lua"] = [[
 local Chili = GameMain:NewMod("Chili")
@@ -10,6 +11,10 @@ function Chili:Wrong(me, call) Calls[call](me, me.npcObj) end
 ]],
   ["Settings/Practice/Tree/chili.xml"] = [[<SkillTree><List>
     <Node Name="Chili_Shield" Parent="Gong_1_Shui_Shield" Gong="Gong_8_Jin" /></List></SkillTree>]],
+  ["Settings/MapStories/chili.xml"] = [[<Stories><List><Story Name="Story_Chili"><Desc>Hot</Desc><Selections>
+    <li><Display>Eat</Display><OKResult>me:AddDamageRandomPart(0, "Bruise", 0.3)</OKResult></li>
+    <li><Display>Drink</Display><OKResult>me:AddMsg("More than " .. water)</OKResult></li>
+  </Selections></Story></List></Stories>]],
 })
 mods.use("Chili")
 game.errors()
@@ -72,6 +77,14 @@ for i, case in ipairs(cases) do
   log = game.errors() .. tostring(failed)
   assert(log:find(('Chili/Scripts/case%d.lua"]:1: '):format(i), 1, true) and log:find(case[2], 1, true), case[1] .. ": " .. log)
   assert(not log:find(case[2], select(2, log:find(case[2], 1, true)) + 1, true), "it is told twice: " .. log)
+end
+
+-- What stands in a definition has no file of its own. The log names the one where it is written.
+for answer, fault in ipairs{"there is no NpcDamageDef Bruise;", "attempt to concatenate a nil value"} do
+  game.errors()
+  T.MapStoryMgr.Instance:DidStorySelect("Story_Chili", T.World.Instance.map.Things:GetPlayerActiveNpcs()[0], answer - 1, "", "")
+  log = game.errors()
+  assert(log:find(("MapStories/chili.xml:%d: [me:"):format(answer + 1), 1, true) and log:find(fault, 1, true), log)
 end
 
 -- A question that tells plants from people
