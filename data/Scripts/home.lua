@@ -271,9 +271,21 @@ end
 
 function Home:Has(item, count) return T.OutspreadMgr.Instance:CanCostItem(item, count) end
 
+-- What there is to pay with, where it isn't enough
+local function allThereIs(item, count)
+  local most = 0
+  while most < count do
+    local more = (most + count + 1) // 2
+    if Home:Has(item, more) then most = more else count = more - 1 end
+  end
+  return most
+end
+
 function Home:Pay(me, item, count)
   if type(me) == "string" then error("who pays? GMod.Home:Pay(me, item, count)", 2) end
   if me.test then return end
+  if not self:Has(item, count) then count = allThereIs(item, count) end
+  if count == 0 then return end
   T.OutspreadMgr.Instance:CostItem(nil, item, count)
   me:AddMsg(T.TFMgr.Get("{0} X {1}（付出）", {world:GetItemName(item), count}))
 end

@@ -72,6 +72,13 @@ for _, name in ipairs{"Bridge", "Pilgrims", "Doctor"} do
   game.noErrors()
   assert(told:find(T.TFMgr.Get("{0} X {1}（付出）"):match("[^}]+$"), 1, true), name .. ": nothing is paid")
 end
+colony.give("Item_BloodSausage", 3)
+game.lua([[
+  paid = {}
+  local me = {AddMsg = function(_, text) paid[#paid + 1] = text end}
+  for _ = 1, 2 do GMod.Home:Pay(me, "Item_BloodSausage", 5) end
+]])
+assert(game.lua("return #paid == 1 and paid[1]:find('X 3', 1, true) ~= nil"), "more is told than was taken")
 
 -- The first to finish the foundation has a scene of his own; of the next one there is only news.
 game.lua([[
