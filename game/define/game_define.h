@@ -173,7 +173,8 @@ class GameDefine : public Object {
   static g_emChineseTime Time2ChineseTime(float hour);
   static int GetDisplayYear(int year) { return year + 246; }
   static Str Time2String(float t, bool justday = false);
-  HIDDEN static bool tellsHours();  // whether it says hours in this language, not seconds
+  HIDDEN static float wholeHours(float seconds);  // 0: it's told in days
+  HIDDEN static bool tellsHours();                // whether it says hours in this language, not seconds
 
   // Lines that gather while a tip is computed.
   static void SetTempDescOpen(bool open) { TempDescOpen = open; }

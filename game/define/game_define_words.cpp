@@ -179,6 +179,10 @@ g_emChineseTime GameDefine::Time2ChineseTime(float hour) {
   return hour >= 1 && hour < 23 ? g_emChineseTime(int((hour + 3) / 2)) : g_emChineseTime::Zi;
 }
 
+float GameDefine::wholeHours(float seconds) {
+  return seconds > 0 && seconds < DaySeconds / 2 ? std::max(std::round(seconds / HourSeconds), 1.f) : 0;
+}
+
 constexpr const char* SecondsByClock = "clock:{0:F0}秒";
 bool GameDefine::tellsHours() { return TFMgr::Get(SecondsByClock) != SecondsByClock; }
 

@@ -6,6 +6,7 @@
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/thing_def.h"
+#include "game/define/game_define.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
@@ -234,12 +235,14 @@ Str JobLeave2Explore::GetDesc() {
   using enum MapExploreData::Leg;
   MapExploreData* trip = PlacesMgr::Instance->journeyOf(Worker->ID);
   if (!jobdef || !trip || !trip->IsStay || trip->Stage == There) return JobBase::GetDesc();
-  const float days = (trip->NeedTime - trip->StageP) / DaySeconds;
+  const float seconds = trip->NeedTime - trip->StageP, hours = GameDefine::wholeHours(seconds);
+  const bool isDying = Worker->get_BodyData()->WaitDead;
+  const char* inHours = trip->Stage == Outward ? "{0:N0}个钟头后到"
+                        : isDying              ? "垂危，{0:N0}个钟头后到家"
+                                               : "{0:N0}个钟头后到家";
+  const char* inDays = trip->Stage == Outward ? "{0:F1}天后到" : isDying ? "垂危，{0:F1}天后到家" : "{0:F1}天后到家";
   return formatText(TFMgr::Get("({0}){1}.."), jobdef->DisplayName,
-                    formatText(TFMgr::Get(trip->Stage == Outward             ? "{0:F1}天后到"
-                                          : Worker->get_BodyData()->WaitDead ? "垂危，{0:F1}天后到家"
-                                                                             : "{0:F1}天后到家"),
-                               days));
+                    formatText(TFMgr::Get(hours > 0 ? inHours : inDays), hours > 0 ? hours : seconds / DaySeconds));
 }
 
 static void tellBeast(const char* event, Npc* traveller, const char* name) {

@@ -89,11 +89,6 @@ Vec2 whereabouts(const MapExploreData& trip) {
 
 }  // namespace
 
-// 0: it's told in days.
-static float wholeHours(float seconds) {
-  return seconds > 0 && seconds < DaySeconds / 2 ? std::max(std::round(seconds / HourSeconds), 1.f) : 0;
-}
-
 Str tellOfTrip(Npc& npc) {
   auto trip = PlacesMgr::Instance->journeyOf(npc.ID);
   if (!trip) return {};
@@ -101,7 +96,7 @@ Str tellOfTrip(Npc& npc) {
   Str text = activity.text;
   if (trip->Stage == There) text = formatText("{0} ({1})", text, goalOf(*trip).DisplayName);
   if (activity.seconds <= 0) return text;
-  if (const float hours = wholeHours(activity.seconds))
+  if (const float hours = GameDefine::wholeHours(activity.seconds))
     return formatText(TFMgr::Get(activity.camps ? "{0}，已{1:N0}个钟头" : "{0}，{1:N0}个钟头后回来"), text, hours);
   return formatText(TFMgr::Get(activity.camps ? "{0}，已{1:F1}天" : "{0}，{1:F1}天后回来"), text,
                     activity.seconds / DaySeconds);
@@ -122,7 +117,7 @@ static Str whoIsLeaving() {
 }
 
 Str inHours(float seconds) {
-  const float hours = GameDefine::tellsHours() ? 0 : wholeHours(seconds);
+  const float hours = GameDefine::tellsHours() ? 0 : GameDefine::wholeHours(seconds);
   return hours > 0 ? TFMgr::Get("即{0:N0}个钟头", {hours}) : Str();
 }
 
