@@ -67,6 +67,7 @@ local staffs = player.find(function(element) return (element.text or ""):find("3
 assert(staffs, "one of two qualities is told for both")
 steps.look("two staffs")
 local row = staffs.parent
+assert(row.tooltip:find("Damage: %d+%.%d–%d+%.%d"), "the strength of weapons isn't told: " .. row.tooltip)
 for _ = 1, 2 do
   player.press(row)
   local chosen = main.SearchMainPanel.selectthing

@@ -98,8 +98,7 @@ Str equipment(ItemThing* item, Npc* npc, Npc* holder) {
   Str text;
   if (worn && worn->NeedSex != g_emNpcSex::None)
     text += tr("<font color=#00FF00>[仅{0}可装备]</font>\n", tr(worn->NeedSex == g_emNpcSex::Male ? "男性" : "女性"));
-  if (worn && !item->get_IsFaBao())
-    text += positive("伤害强度：{0:N1}\n", worn->Damage * (quality * item->get_Rate() * 0.1f + 1));
+  text += positive("伤害强度：{0:N1}\n", damageOfWeapon(item));
   for (auto& entry : item->EquptData)
     if (isTold(entry)) text += ownEntry(entry, quality, npc);
   for (auto& entry : worn ? worn->EquptData : nullptr) {
@@ -282,6 +281,12 @@ Str debugLines(ItemThing* item) {
 }
 
 }  // namespace
+
+float damageOfWeapon(ItemThing* item) {
+  auto worn = item->def->Item->Equip;
+  if (!worn || item->get_IsFaBao()) return 0;
+  return worn->Damage * (item->GetQualityEquipValue(false) * item->get_Rate() * 0.1f + 1);
+}
 
 bool isInnerCore(ItemThing* item) { return item->get_IsFaBao() && holderOf(item) && holderOf(item)->get_IsLingShou(); }
 

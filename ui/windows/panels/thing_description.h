@@ -17,7 +17,8 @@ struct ThingDescription {
 // npc: who owns it or would use it. onlyinfo: without saying whether it can be selected.
 ThingDescription describeThing(Thing* thing, Npc* npc, bool onlyinfo);
 
-bool isInnerCore(ItemThing* item);  // the treasure of a spirit beast
+float damageOfWeapon(ItemThing* item);  // 0: it is none
+bool isInnerCore(ItemThing* item);      // the treasure of a spirit beast
 // asReward: apart from whoever holds or made it.
 Str describeItem(ItemThing* item, Npc* npc, bool asReward);
 Str materialSection(const Str& material);

@@ -27,6 +27,7 @@
 #include "ui/bindings/UI_SearchBtnExploringMask.h"
 #include "ui/portraits/npc_rolepaint_mgr.h"
 #include "ui/windows/panels/texts.h"
+#include "ui/windows/panels/thing_description.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "ui/windows/search/search_main_panel.h"
 
@@ -86,6 +87,18 @@ void showNpc(UI_SearchBtn& entry, Npc* npc) {
   if (entry.m_buffs->get_childCount() > MostBuffs) entry.m_buffs->removeChildrenToPool(MostBuffs);
 }
 
+// Weapons are compared by pointing at them; those of one entry can differ.
+Str tipOf(const std::vector<Ref<Thing>>& things) {
+  Str text = things[0]->GetName() + "\n" + things[0]->def->get_Desc();
+  std::vector<float> damages;
+  for (auto& thing : things)
+    if (auto item = as<ItemThing>(thing)) damages.push_back(damageOfWeapon(item));
+  if (damages.empty() || damages[0] <= 0) return text;
+  const auto [weakest, strongest] = std::ranges::minmax(damages);
+  const Str from = formatText("{0:N1}", weakest), to = formatText("{0:N1}", strongest);
+  return text + "\n" + tr("伤害强度：{0}", from == to ? from : from + "–" + to);
+}
+
 void showItem(UI_SearchBtn& entry, ItemThing* item) {
   auto mark = [&](const Str& word, float fill, const char* icon) {
     ThingPanel::showBadge(entry.m_buffs->addItemFromPool(), word, "", fill, 1, icon);
@@ -107,7 +120,7 @@ void SearchMainPanel::SetBntInfo(UI_SearchBtn& entry, Thing* thing, int count) {
       count > 1 ? Str(formatText("{0}{2}({1})", thing->GetName(), count, TFMgr::Instance->get_SpaceConnectStr()))
                 : thing->GetName());
   face.thingName()->set_color(thing->get_Rate() > 2 ? GameDefine::GetRateColor(thing->get_Rate()) : Plain);
-  face.set_tooltip(npc ? Str() : thing->GetName() + "\n" + thing->def->get_Desc());
+  face.set_tooltip(npc ? Str() : tipOf({thing}));
   const Str animal = npc && !npc->get_IsSmartRace() ? npc->get_Race()->TexPath : Str();
   face.set_icon(npc ? animal : Str(formatText("thingid://{0}", thing->ID)));
   face.portrait()->set_visible(npc && animal.empty());
@@ -130,6 +143,7 @@ void SearchMainPanel::SetBntInfo(UI_SearchBtn& entry, Thing* thing, int count) {
 // Things of one name can be of different quality: the figure of one of them wouldn't be that of the next.
 void SearchMainPanel::showQualities(UI_SearchBtn& entry, const std::vector<Ref<Thing>>& things) {
   if (!as<ItemThing>(things[0])) return;
+  entry.face()->set_tooltip(tipOf(things));
   float least = things[0]->GetQuality(), most = least;
   for (auto& thing : things) {
     least = std::min(least, thing->GetQuality());
