@@ -235,13 +235,7 @@ void WindowStage::Changed(const Str& what, const Value& value) {
   if (what == "snow" && MapRender::Instance) MapRender::Instance->ShowSnow();
   if (auto screen = Wnd_GameMain::get_Ready()) screen->Hear(what, value);
   if (what == "cursor") return showPointer(value.toText());
-  if (what == "opening") {
-    if (value.to<bool>()) return Wnd_GameMain::HideWnd();
-    Wnd_GameMain::ShowOrUpdateWnd();
-    if (auto screen = Wnd_GameMain::get_Ready())
-      screen->UIInfo->elementChart()->set_visible(!isSandbox(GameWatch::Instance()->Mode));  // its button puts it away
-    return;
-  }
+  if (what == "opening") return value.to<bool>() ? Wnd_GameMain::HideWnd() : Wnd_GameMain::ShowOrUpdateWnd();
   if (what == "last save")
     return closeAll<Wnd_StorageArea, Wnd_SchoolRuleConfig, Wnd_MsgShowConfig, Wnd_BodyTunaPlan>();
   if (what == "leaving") return Wnd_CustomEditorMgr::keepUnsaved();

@@ -152,3 +152,9 @@ player.point(player.placeOfCell(other))
 game.frames(2)
 main:UpdateGridInfo(true)
 assert(screen.m_n32.text == told, "the settings tell of a cell that nobody has clicked")
+
+-- The chart of the elements is there in a loaded game as in a new one.
+screen.m_n79.visible = false
+game.load(game.save("main screen"))
+game.frames(2)
+assert(T.Wnd_GameMain.Instance.UIInfo.m_n79.visible, "the chart of the elements is gone after loading")

@@ -113,8 +113,10 @@ void Wnd_GameMain::initMenu() {
   }
   menu.onClickItem().add(this, &Wnd_GameMain::__clickSelectMenu);
   UIInfo->m_MainMenu2->onClickItem().add(this, &Wnd_GameMain::__clickSelectMenu);
-  if (auto mode = GameWatch::Instance()->Mode; mode == g_emGameMode::Create || mode == g_emGameMode::RPG)
+  const auto mode = GameWatch::Instance()->Mode;
+  if (mode == g_emGameMode::Create || mode == g_emGameMode::RPG)
     UIInfo->m_MainMenu2->getChild("Element")->set_visible(false);
+  UIInfo->elementChart()->set_visible(!isSandbox(mode) && mode != g_emGameMode::RPG && !inLesson());
   UIInfo->elementChart()->onClick().add([this] { UpdateMainList("Element"); });
   UIInfo->m_TopMenu->set_visible(GEnv::get_EnableTest());
   UIInfo->m_TopMenu->onClickItem().add([this](UI::Event* event) {
