@@ -29,7 +29,8 @@ constexpr size_t MostInAFrame = 0x80000;
 constexpr size_t Most = 96 << 20;
 
 struct Text {
-  size_t longest;  // that a member may be
+  size_t longest;       // that a member may be
+  size_t longestOfOne;  // that a member of one thing, area or order may be
   JsonWriter out;
   size_t rested = 0;
 
@@ -78,8 +79,7 @@ Task<> writeEach(Text& text, std::string_view name, Ref<Object> record, std::str
   co_await WriteObj(text, record, {listName});
   text.out.name(listName);
   text.out.beginArray();
-  constexpr size_t OnesInAll = 16;  // one is that much smaller than the parts of the world
-  const size_t longest = std::exchange(text.longest, text.longest / OnesInAll);
+  const size_t longest = std::exchange(text.longest, text.longestOfOne);
   for (int i = 0; i < list.Count(); ++i) {
     Ref<T> one = list[i];
     text.write(one->getClass()->shortName(), [&](ObjectWriter& objects) { objects.object(one); });
@@ -122,10 +122,11 @@ Task<> writeGame(Text& text, Ref<SaveLoad::SL_GAME> data) {
 
 // What scripts have filled without end is longer than anything that the game needs, and goes first.
 Task<std::string> SerializeObject(Ref<SaveLoad::SL_GAME> data) {
-  constexpr size_t LongestOfGame = 1 << 20;
+  constexpr size_t LongestOfGame = 1 << 20, LongestOfOne = 8 << 10;
+  constexpr size_t OnesInAll = 16;  // one thing is that much smaller than the parts of the world
   Raised standstill(serializing);
-  for (size_t longest = LongestMember::Usual; longest >= LongestOfGame; longest /= 8) {
-    Text text{longest};
+  for (size_t longest = LongestMember::Usual; longest / OnesInAll >= LongestOfOne; longest /= 8) {
+    Text text{std::max(longest, LongestOfGame), longest / OnesInAll};
     co_await writeGame(text, data);
     if (text.isFull()) continue;
     if (text.out.opened() <= ObjectReader::MostObjects) co_return std::string(text.out.str());

@@ -18,23 +18,51 @@ struct SpoiltOrder : Command {
   Ref<SL_CMD> GetSaveData() override { throw std::runtime_error("a script has spoilt it"); }
 };
 
-TEST(SerializeObject, AnOrderThatCantBeWrittenIsLostAlone) {
+static Ref<SL_GAME> emptyGame() {
   auto game = make<SL_GAME>();
   game->World = make<SL_World>();
   game->World->cmds = make<SL_CMDs>();
   game->World->areas = make<SL_Areas>();
   game->World->thing = make<SL_Things>();
+  return game;
+}
+
+static Ref<SL_GAME> savedAndRead(Ref<SL_GAME> game) {
+  std::string json;
+  TaskScheduler scheduler;
+  scheduler.start(
+      [](Ref<SL_GAME> game, std::string& json) -> Task<> { json = co_await SerializeObject(game); }(game, json));
+  while (scheduler.size() > 0) {
+    scheduler.beginFrame(0, 0);
+    scheduler.frame();
+  }
+  return fromJson<SL_GAME>(json);
+}
+
+TEST(SerializeObject, AnOrderThatCantBeWrittenIsLostAlone) {
+  auto game = emptyGame();
   game->World->cmds->id = 7;
   for (Ref<Command> order : {make<Command>(), Ref<Command>(make<SpoiltOrder>()), make<Command>()}) {
     order->ID = game->World->cmds->CMDs.Count() + 1;
     game->World->cmds->CMDs.Add(order);
   }
-  std::string json;
-  TaskScheduler scheduler;  // so little is written within a frame
-  scheduler.start(
-      [](Ref<SL_GAME> game, std::string& json) -> Task<> { json = co_await SerializeObject(game); }(game, json));
-  auto saved = fromJson<SL_GAME>(json);
+  auto saved = savedAndRead(game);
   ASSERT_EQ(saved->World->cmds->CMDs.Count(), 2);
   EXPECT_EQ(saved->World->cmds->CMDs[1]->ID, 3);
   EXPECT_EQ(saved->World->cmds->id, 7);
+}
+
+TEST(SerializeObject, TextsOfAScriptOnAllOrdersCostTheTextsOnly) {
+  auto game = emptyGame();
+  const Str text = std::string(50'000, 'x');
+  constexpr int Many = 2500;  // more than a save may hold
+  for (int i = 0; i < Many; ++i) {
+    auto order = make<Command>();
+    order->ID = i + 1;
+    order->CommandType = text;
+    game->World->cmds->CMDs.Add(order);
+  }
+  auto saved = savedAndRead(game);
+  ASSERT_EQ(saved->World->cmds->CMDs.Count(), Many);
+  EXPECT_EQ(saved->World->cmds->CMDs[Many - 1]->ID, Many);
 }
