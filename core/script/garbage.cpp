@@ -78,8 +78,9 @@ struct ScriptGarbage::Count {
 
   // Room that a table once had is gone through, too, though nothing tells how much there is but the time.
   bool isTooMuch() const {
-    constexpr double ForEach = 1e-7, Most = 2;
-    return entries > MostEntries || (seconds - double(visited) * ForEach) * double(entries) > Most;
+    constexpr double ForEach = 1e-7, Most = 2, MostVisits = 4e8;
+    return entries > MostEntries || double(visited) * double(entries) > MostVisits ||
+           (seconds - double(visited) * ForEach) * double(entries) > Most;
   }
 };
 

@@ -24,8 +24,10 @@ class ReplayStream {
   }
   template <class T>
   void passList(List<T>& list) {
+    constexpr int Longest = 1'000'000;  // a damaged length must not ask for all memory
     int count = list.Count();
     pass(count);
+    if (count > Longest) throw std::runtime_error("a list of the replay is too long");
     if (reading()) list = List<T>::make();
     for (int i = 0; i < count; ++i) {
       if (reading()) list.Add({});

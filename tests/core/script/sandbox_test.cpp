@@ -275,6 +275,10 @@ TEST_F(Sandbox, TablesWithWeakKeysHoldUpNobody) {
            "one, keys = setmetatable({}, {__mode = 'k'}), {{}} for i = 1, 4e6 do one[i] = i end "
            "for i = 1, 4e6 do one[i] = nil end for i = 1, 9e3 do keys[i + 1] = {} one[keys[i]] = keys[i + 1] end "
            "first, keys = keys[1], nil collectgarbage()",
+           "one, all, keys = setmetatable({}, {__mode = 'k'}), {}, {{}} for i = 1, 4e6 do one[i] = i end "
+           "for i = 1, 9e3 do keys[i + 1] = {} end "
+           "for i = 9e3, 1, -1 do all[i] = setmetatable({[keys[i]] = keys[i + 1]}, {__mode = 'k'}) end "
+           "one[keys[#keys]] = {} first, keys = keys[1], nil collectgarbage()",
            // Also without asking, and when memory is short
            "for i = 1, 1e6 do local t = {i} end",
            "pcall(string.rep, 'x', 1 << 31)",
