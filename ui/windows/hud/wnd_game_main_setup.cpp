@@ -115,8 +115,6 @@ void Wnd_GameMain::OnInit() {
   info.m_Clock->setTooltip([](Element* clock, const Value&) { return UpdateCommentTips(clock, {}); });
 
   auto mode = GameWatch::Instance()->Mode;
-  if (mode == g_emGameMode::Fight)
-    info.dayAndHour()->set_tooltip(TFMgr::Get("这是此地的时辰。山中仍是他们进入此地的那一刻。"));
   SetGameMode(mode == g_emGameMode::RPG ? Adventuring : mode == g_emGameMode::Fight ? Fighting : Playing);
 }
 

@@ -103,7 +103,8 @@ void Wnd_GameMain::UpdateClock() {
   auto& weather = *world.Weather;
   float hour = world.get_DayHour();
 
-  bool hardCore = GameWatch::Instance()->Mode == g_emGameMode::HardCore;
+  const auto mode = GameWatch::Instance()->Mode;
+  const bool hardCore = mode == g_emGameMode::HardCore;
   info.m_immortallevel->set_visible(hardCore);
   if (hardCore) {
     Str level = DifficultyMgr::ConstraintLevelDisplayName;
@@ -121,7 +122,10 @@ void Wnd_GameMain::UpdateClock() {
   info.dayAndHour()->set_text(formatText(TFMgr::Get("第{0}天 {1:D2}:{2:D2} {3}"), world.DayCount + 1, int(hour),
                                          int((hour - std::floor(hour)) * 60),
                                          TFMgr::Get(GameDefine::TimePlanTxt.get(plan))));
-  info.dayAndHour()->set_tooltip(plan == g_emTimePlanning::Sleep ? TFMgr::Get("睡觉。睡足了的人会早起干活。") : Str());
+  info.dayAndHour()->set_tooltip(mode == g_emGameMode::Fight
+                                     ? TFMgr::Get("这是此地的时辰。山中仍是他们进入此地的那一刻。")
+                                 : plan == g_emTimePlanning::Sleep ? TFMgr::Get("睡觉。睡足了的人会早起干活。")
+                                                                   : Str());
   info.today()->set_text(todayText());
 
   auto& strip = *info.topStrip()->dayStrip();
