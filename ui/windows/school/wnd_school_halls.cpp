@@ -9,6 +9,7 @@
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
 #include "practice/npc_practice.h"
+#include "story/modifiers/modifier_mgr.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_Bnt_NpcHead.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
@@ -69,6 +70,15 @@ Str GetMasterPowerDesc(Npc* npc) {
       "[color=#bf642f]掌管能力：{3}[/color]\n魅力加成：{0}\n处世加成：{1}\n境界加成：{2}\n", bonus(parts.charisma),
       bonus(parts.socializing), bonus(parts.realm),
       TFMgr::Get(GameDefine::GetValueByMap(GameDefine::TangMasterPowerDesc, float(school().GetMasterPower(npc)))));
+}
+
+// The part of the speed of cultivation that each point of pressure takes
+float lostByPressure(const char* modifier) {
+  float lost = 0;
+  if (auto def = ModifierMgr::Instance->GetDef(modifier))
+    for (auto& property : def->Properties)
+      if (property->Name == "DeepPracticeSpeedSpecialCoefficient") lost -= property->AddP;
+  return lost;
 }
 
 Str signed1(float v) { return formatText(v > 0 ? "+{0:0.#}" : "{0:0.#}", v); }
@@ -198,9 +208,11 @@ void Wnd_School::UpdateJiegou() {
         tr("魅力{0}，处世{1}，境界{2}", signed1(parts.charisma), signed1(parts.socializing), signed1(parts.realm)));
     info.headText()->set_tooltip(
         tr("掌管能力共{0}点：魅力减5，处世减15，各以5为限，再加境界。只影响分堂。\n"
-           "每个分堂给掌门6点压力，每名堂众给堂主4点，都减去掌管能力。剩下的每点压力，使其修炼速度降低2%。\n"
+           "每个分堂给掌门6点压力，每名堂众给堂主4点，都减去掌管能力。剩下的每点压力，使掌门修炼速度降低{1:P0}"
+           "，堂主降低{2:P0}。\n"
            "堂主之能与掌管能力相加，每10点使堂众所得加持高一层。",
-           signed1(float(school().GetMasterPower(head)))));
+           signed1(float(school().GetMasterPower(head))), lostByPressure("Modifier_Sys_ZangMenDebuff"),
+           lostByPressure("Modifier_Sys_TangZhuDebuff")));
     WindowExtension::ShowPaint(info.headPortrait()->m_zcnr, head);
   }
   info.halls()->removeChildrenToPool();
