@@ -105,7 +105,7 @@ void chooseMaster(Npc& n) {
            practice.ApprenticeList.Count() < MostApprentices && !learnsFrom(master, pupil);
   });
   choice.title = TFMgr::Get("请选择合适的内门弟子");
-  choice.UnavailableTips = TFMgr::Get("眼下门中没有别的内门弟子结成金丹，又还能收徒。");
+  choice.UnavailableTips = TFMgr::Get("眼下门中没有别的内门弟子能收徒：须已结成金丹，门下也还有空位。");
   choice.panelInfoStatus = 1;
   choosePerson(choice, [pupil = Ref(&n)](Npc& master) { pupil->get_Practice()->PreApprentice({}, &master); });
 }
