@@ -69,6 +69,9 @@ game.run(310)
 assert(not has("Modifier_Dan_Blood") and has("Modifier_Dan_Blood_Spent"), "strength is free")
 assert(one.PropertyMgr:IsJobBan(T.g_emBehaviourWorkKind.Mine))
 assert(one.PropertyMgr.BodyData:HasDamage("JieNanHuangu") and colony.count("Item_Shit") > 0)
+local BestNotMentioned = 2020
+other:EatItem(colony.give("Item_Shit", 1)[0])
+assert(T.GameWatch.Instance.Achievement:IsUnLockAchievement(BestNotMentioned), "droppings can't be eaten")
 local id, otherId = one.ID, other.ID
 -- As mods that divide by nought once left it: nobody like that walked any more.
 local pace = speed()
