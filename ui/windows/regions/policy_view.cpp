@@ -6,6 +6,8 @@
 #include "game/define/game_define.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
+#include "story/events/map_story_defs.h"
+#include "story/events/map_story_mgr.h"
 #include "ui/windows/regions/region_goods.h"
 #include "ui/windows/regions/region_summary.h"
 #include "ui/windows/wnd_message.h"
@@ -23,12 +25,19 @@ Str describe(Region* region, OutspreadPolicyDef& def) {
          priceLines(def.CostPerDay, OutspreadMgr::GetPolicyCostScale(region, &def));
 }
 
-Str priceOf(Way way) {
-  return LuaMgr::Instance->NpcDoLuaWithResult(nullptr, "Regions:PriceOf(way)", {{"way", Value(int(way))}}).toText();
+// After a line break. Only events that end with Regions:Settle take these goods; a mod's may ask for anything.
+Str priceOf(Way way, const Str& event) {
+  auto def = OutspreadMgr::GetPolicyStoryDef(event);
+  if (!def || !MapStoryMgr::m_mapStories.ContainsKey(def->Story)) return {};
+  const Str& end = MapStoryMgr::Instance->GetStoryDef(def->Story)->GlobleOKResult;
+  if (end.sv().find("Regions:Settle(") == std::string_view::npos) return {};
+  const Str price =
+      LuaMgr::Instance->NpcDoLuaWithResult(nullptr, "Regions:PriceOf(way)", {{"way", Value(int(way))}}).toText();
+  return price.empty() ? price : "\n" + price;
 }
 
 // What the agent has for a way that rests on an ability; those who are there lend a hand. Other ways take goods.
-Str abilityFor(Way way, const Region::SchoolUnion& branch) {
+Str abilityFor(Way way, const Region::SchoolUnion& branch, const Str& event) {
   auto told = [](float ability) {
     return "\n" + TFMgr::Get("代理人连同当地弟子的本事：{0:N0}（10已算很好）", {ability});
   };
@@ -38,7 +47,7 @@ Str abilityFor(Way way, const Region::SchoolUnion& branch) {
     case Way::Charm: return told(branch.get_Charm());
     case Way::Intelligence: return told(branch.get_Intelligence());
     case Way::Member: return "\n" + TFMgr::Get("当地弟子：{0}人", {branch.members.Count()});
-    default: return "\n" + priceOf(way);
+    default: return priceOf(way, event);
   }
 }
 
@@ -109,7 +118,7 @@ void PolicyView::showEvent() {
   for (int way = 1; way <= Ways; ++way) {
     auto button = ui_.ways->getChildAt(way - 1);
     button->set_greyed(state.Way != Way::None && state.Way != Way(way));
-    button->set_tooltip(GameDefine::SolveWayToDes.get(way) + abilityFor(Way(way), *region_->UnionData));
+    button->set_tooltip(GameDefine::SolveWayToDes.get(way) + abilityFor(Way(way), *region_->UnionData, story_));
   }
   Way usual = OutspreadMgr::Instance->GetLastSolveWay(story_);
   ui_.hint->set_text(usual != Way::None && state.Way == Way::None
@@ -132,9 +141,9 @@ void PolicyView::SelectWay(Way way) {
     OutspreadMgr::Instance->ChooseSolveWay(region, way);
     onWayChosen();
   };
-  Str question = formatText(TFMgr::Get("是否确定选择{0}来解决该事件?"), GameDefine::SolveWayToStr.get(int(way)));
-  if (const Str price = priceOf(way); !price.empty()) question += "\n" + price;
-  Wnd_Message::Show(question, Wnd_Message::OkCancel, answer, true, {}, Wnd_Message::Message, 0, {}, pausesWhileAsking);
+  const Str question = formatText(TFMgr::Get("是否确定选择{0}来解决该事件?"), GameDefine::SolveWayToStr.get(int(way)));
+  Wnd_Message::Show(question + priceOf(way, story_), Wnd_Message::OkCancel, answer, true, {}, Wnd_Message::Message, 0,
+                    {}, pausesWhileAsking);
 }
 
 }  // namespace Tolvaran
