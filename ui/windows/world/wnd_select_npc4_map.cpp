@@ -6,6 +6,7 @@
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "game/define/game_define.h"
+#include "game/runtime_var.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/map.h"
@@ -100,7 +101,8 @@ void askToEnter(const Ref<PlaceDef>& place, const List<Ref<Npc>>& party) {
     names += npc->GetName() + (hasBlank && npc != party[party.Count() - 1] ? ", " : " ");
   }
   Str question = formatText(TFMgr::Get("确定派遣弟子要进入{0}吗？\n\t参与弟子有：\n{1}"), place->DisplayName, names);
-  if (place->get_HasClassicFight()) question += "\n" + TFMgr::Get("山中不耗时辰。");
+  const bool returnsAtOnce = RuntimeVar::get_Var()->OpenRealFightMapTime < 1;  // a mutation can keep the party away
+  if (place->get_HasClassicFight() && returnsAtOnce) question += "\n" + TFMgr::Get("山中不耗时辰。");
   if (place->get_HasClassicFight() && !TradeMgr::Instance->IsPlaceOpenBoard(place->Name))
     question =
         formatText("{0}\n[color=#990000]{1}[/color]", question, TFMgr::Get("未获得通行权，贸然进入将会受到攻击"));
