@@ -184,7 +184,7 @@ void UILogicMode_Command::DoSelectGrids() {
 
 const char* UILogicMode_Command::foundNoneText() const {
   // Its crown covers cells that the tree doesn't stand on.
-  return cmdtype == Log ? "框里没有树根，树冠不算。{0}" : UILogicMode_SelectThingsBase::foundNoneText();
+  return cmdtype == Log ? "框里没有能砍的树；算树根，不算树冠。{0}" : UILogicMode_SelectThingsBase::foundNoneText();
 }
 
 g_emThingType UILogicMode_Command::GetThingType() {
