@@ -124,7 +124,15 @@ player.hover(charm)
 steps.look("event")
 local food = list.m_n31:getChild("5")
 assert(food.tooltip:find("20"), "nothing tells what the help costs")
+local ending = T.MapStoryMgr.Instance:GetStoryDef("Region_Give13")
+local settles = ending.GlobleOKResult
+ending.GlobleOKResult = "me:AddMsg('')"  -- as a mod's event may end
 press(food)
+assert(not steps.window("Wnd_Message").UIInfo.m_text.text:find("20"), "a price is told that nobody asks")
+game.key("Escape")
+ending.GlobleOKResult = settles
+press(food)
+assert(steps.window("Wnd_Message").UIInfo.m_text.text:find("20"), "the question names no price")
 steps.look("event-question")
 steps.confirm()
 press(row.m_n130)
