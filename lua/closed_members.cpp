@@ -188,13 +188,25 @@ constexpr std::pair<std::string_view, std::string_view> Closed[] = {
     {"Tolvaran.World", "SaveFuValue"}};         // to the player's best talismans
 
 // What is missing there is missing in the game, and soon in its saves.
-constexpr std::pair<std::string_view, std::string_view> Registries[] = {
-    {"AreaMgr", "m_lisAreas"},        {"CommandMgr", "m_mapCommands"}, {"CommandMgr", "m_mapThingCommands"},
-    {"LingShouMgr", "LsNpcs"},        {"NpcMgr", "WorkNpcList"},       {"NpcMgr", "m_lisNpc"},
-    {"OutspreadMgr", "Regions"},      {"ThingMgr", "NpcList"},         {"ThingMgr", "m_mapThingbyID"},
-    {"ThingMgr", "sortthings"},       {"ThingsData", "Name2Items"},    {"ThingsData", "TagsItems"},
-    {"ThingsData", "m_TypeThings"},   {"ThingsData", "m_lisNpcs"},     {"ThingsData", "m_VirtualBuildings"},
-    {"TongLingMgr", "Tonglingdatas"}, {"ZhenMgr", "m_mapZhen"}};
+constexpr std::pair<std::string_view, std::string_view> Registries[] = {{"AreaMgr", "m_lisAreas"},
+                                                                        {"CommandMgr", "m_mapCommands"},
+                                                                        {"CommandMgr", "m_mapThingCommands"},
+                                                                        {"LingShouMgr", "LsNpcs"},
+                                                                        {"NpcMgr", "WorkNpcList"},
+                                                                        {"NpcMgr", "m_lisNpc"},
+                                                                        {"OutspreadMgr", "Regions"},
+                                                                        {"ThingMgr", "NpcList"},
+                                                                        {"ThingMgr", "m_mapThingbyID"},
+                                                                        {"ThingMgr", "sortthings"},
+                                                                        {"ThingsData", "Name2Items"},
+                                                                        {"ThingsData", "TagsItems"},
+                                                                        {"ThingsData", "m_TypeThings"},
+                                                                        {"ThingsData", "m_lisNpcs"},
+                                                                        {"ThingsData", "m_VirtualBuildings"},
+                                                                        {"TongLingMgr", "Tonglingdatas"},
+                                                                        {"TongLingMgr", "m_tonglingdatas"},
+                                                                        {"SL_Outspread", "Regions"},
+                                                                        {"ZhenMgr", "m_mapZhen"}};
 
 const Keeper* keeperOf(const Class& owner) {
   for (auto c = &owner; c; c = c->base)

@@ -131,10 +131,9 @@ bool hasNumbersOfGame(const KTabObject& table) {
   bool isRead = false, all = true;
   forEachNumber(table, [&](const std::string& number) {
     if (!std::exchange(isRead, true)) {
-      for (auto& file : filesBelow(translatedFolder(table.Source)))
-        if (file.ends_with(".txt"))
-          if (auto read = KTabReader::Open(file, true))
-            forEachNumber(*read, [&](const std::string& known) { own.insert(known); });
+      for (auto& file : filesBelow(translatedFolder(table.Source), {".txt"}))
+        if (auto read = KTabReader::Open(file, true))
+          forEachNumber(*read, [&](const std::string& known) { own.insert(known); });
     }
     all = all && own.contains(number);
   });

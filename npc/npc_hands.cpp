@@ -29,6 +29,7 @@ using Lable = g_emItemLable;
 
 void Npc::set_ItemInHand(ItemThing* item) {
   if (item && item != m_cItemInHand) {
+    ClearHand();
     ThingsBag::takeFromHolder(item);
     item->PickUp();
     item->InWhoseHand = ID;

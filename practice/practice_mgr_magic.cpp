@@ -21,6 +21,7 @@ void PracticeMgr::loadMagic() {
   ModsMgr::Instance->LoadXmlDefs<MagicDefs>("Settings/Practice/Magic", [&](MagicDefs* file, const Str& flag) {
     for (auto& magic : file->Magics) {
       magic->FromMod = flag;
+      DefsLoader::takeAfter(magic.get(), m_mapMagicDefs.get(magic->Name).get(), "Settings/Practice/Magic");
       m_mapMagicDefs[magic->Name] = magic;
       read.push_back(magic);
     }

@@ -51,7 +51,8 @@ void pushElement(lua_State* L, int index, const Type& type, const void* place) {
   const auto& whole = static_cast<const ContainerBox&>(*boxAt(L, index));
   if (!whole.isFromCall || !isContainer(type.kind)) return push(L, type, place);
   auto within = *static_cast<Container* const*>(place);
-  pushLent(L, within, whole.isLent || (within && ObjectTable::count(within) > 1));
+  const bool isOfGame = within && ObjectTable::count(within) > 1 && !isHeld(L, within);
+  pushLent(L, within, whole.isLent || isOfGame);
 }
 
 int indexOf(Container& c, const Value& wanted) {

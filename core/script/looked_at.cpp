@@ -53,7 +53,12 @@ static bool noteMade(lua_State* L, const Method& operation, const Object* self, 
 
 void pushMade(lua_State* L, const Method& operation, const Object* self, const Value& made) {
   if (made.kind() == Kind::Object) noteMade(L, operation, self, made.toObject());
-  if (isContainer(made.kind()) && !std::string_view(operation.name).starts_with("get_")) {
+  constexpr std::string_view Getter = "get_";  // of a member, which scripts may change, but for the game's registries
+  const std::string_view name = operation.name;
+  const bool isMember = name.starts_with(Getter);
+  const bool isOfRegistry =
+      isMember && self && linkOf(L).isSandbox && isRegistry(*self->getClass(), name.substr(Getter.size()));
+  if (isContainer(made.kind()) && (!isMember || isOfRegistry)) {
     auto given = static_cast<Container*>(made.counted());
     pushLent(L, given, given && ObjectTable::count(given) > 1);  // else it was made for this call
   } else {

@@ -219,7 +219,7 @@ function Blows:OnStep()
   local visit = T.World.Instance.GameMode == T.g_emGameMode.Fight and T.FightMapMgr.MainMap
   local beast = visit and visit.calllc > 0 and T.ThingMgr.Instance:FindThingByID(visit.calllc)
   local isHere = beast and beast.AtG
-  if visit and called and not isHere then
+  if visit and called and not isHere and not (beast and beast.IsDeath) then
     T.Stage.Get():ShowTip(say("{0}灵气耗尽，回门派歇息去了。它没有受伤。", {called}))
   end
   called = isHere and beast.Name or nil

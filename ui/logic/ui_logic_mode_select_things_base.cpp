@@ -190,7 +190,7 @@ void UILogicMode_SelectThingsBase::DoMapRender(const List<int>& grids) {
 void UILogicMode_SelectThingsBase::CancelLastGrind() {
   marks_.clear();
   LastGrid = List<int>::make();
-  IsDraging = InWaitConfirm = false;
+  IsDraging = InWaitConfirm = foundNone_ = false;
   ModeScreen::hideSizeTip();
   ModeScreen::say();
 }

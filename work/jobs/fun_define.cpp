@@ -41,6 +41,7 @@ void FunDefine::Init() {
   ModsMgr::Instance->LoadXmlDefs<FunDefs>("Settings/Fun", [&](FunDefs* file, const Str& flag) {
     for (auto& def : file->Funs) {
       def->FromMod = flag;
+      DefsLoader::takeAfter(def.get(), sFunDefs.get(def->Name).get(), "Settings/Fun");
       sFunDefs[def->Name] = def;
       read.push_back(def);
     }
