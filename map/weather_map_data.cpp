@@ -65,7 +65,8 @@ void WeatherMapData::LoadInit(Map* m) {
     if (!GameEventMgr::m_mapWeathers.ContainsKey(weather->Name)) {
       LostNames::note("WeatherDef", weather->Name);
       RemoveIncreateMapProperty(weather);
-      left_.push_back(weather->Modifier);  // people come later
+      if (!LeftModifiers) LeftModifiers = List<Str>::make();
+      LeftModifiers.Add(weather->Modifier);
       return true;
     }
     WeatherDef* def = GameEventMgr::Instance->GeWeatherDef(weather->Name);

@@ -32,6 +32,7 @@ class WeatherMapData : public Object {
  public:
   SAVED List<Ref<WeatherData>> Weathers = List<Ref<WeatherData>>::make();
   SAVED float LastBGM = -3.4028235e38f;
+  SAVED List<Str> LeftModifiers;  // of weathers that nobody knows any more: people lose them in the next step
   Ref<Map> map;
   Ref<World> world;
   float TopTemp = 0;
@@ -108,7 +109,6 @@ class WeatherMapData : public Object {
   Str SoundKey;
   float pieceBegan_ = -3.4028235e38f;
   bool musicIsDue_ = false;  // as soon as the piece before is over
-  std::vector<Str> left_;    // effects of weathers that nobody knows any more
 };
 
 }  // namespace Tolvaran

@@ -270,7 +270,7 @@ bool WeatherMapData::held(WeatherData* weather) const {
 }
 
 void WeatherMapData::Step(float dt) {
-  for (auto& modifier : std::exchange(left_, {})) changeModifier(modifier, false);
+  for (auto& modifier : std::exchange(LeftModifiers, {})) changeModifier(modifier, false);
   bool frost = map->GetGlobleTemperature() <= 1;
   if (CurWeather == (frost ? g_emWeatherKind::Rain : g_emWeatherKind::Snow))
     CurWeather = frost ? g_emWeatherKind::Snow : g_emWeatherKind::Rain;

@@ -68,6 +68,7 @@ local people = map.Things:GetPlayerActiveNpcs().Count
 local agentId, bearerId, batherId = agent.ID, bearer.ID, bather.ID
 mods.use()
 game.load(game.save "harbour")
+game.load(game.save "saved before the first step")
 local function person(id) return T.ThingMgr.Instance:FindThingByID(id) end
 agent, bearer, bather = person(agentId), person(bearerId), person(batherId)
 assert(T.World.Instance.map.Things:GetPlayerActiveNpcs().Count == people, "people are gone")
