@@ -11,13 +11,24 @@ const void* keyOf(const Container* container, bool isLent) {
   return reinterpret_cast<const char*>(container) + (isLent ? 1 : 0);  // no object begins there
 }
 
+// With lists of its own inside, too
+Ref<Container> ownOf(lua_State* L, Container& lent) {
+  Ref<Container> own = sameContent(lent);
+  linkOf(L).limits.grow(own->count() * own->type->element->size);
+  const void* key;
+  void* element;
+  if (own->type->kind != Kind::Set && isContainer(own->type->element->kind))
+    for (size_t position = 0; own->next(position, key, element);)
+      if (auto& within = *static_cast<Ref<Object>*>(element)) within = ownOf(L, static_cast<Container&>(*within)).get();
+  return own;
+}
+
 // From now on the script has a list of its own, with the same content.
 void makeOwn(lua_State* L, int index, ContainerBox& box) {
   if (!box.isLent) return;
   index = lua_absindex(L, index);
   auto& lent = static_cast<Container&>(*box.object);
-  Ref<Container> own = sameContent(lent);
-  linkOf(L).limits.grow(own->count() * own->type->element->size);
+  Ref<Container> own = ownOf(L, lent);
   lua_rawgetp(L, LUA_REGISTRYINDEX, &cacheKey);
   lua_pushvalue(L, index);
   lua_rawsetp(L, -2, keyOf(own, false));
@@ -51,6 +62,7 @@ void pushElement(lua_State* L, int index, const Type& type, const void* place) {
   const auto& whole = static_cast<const ContainerBox&>(*boxAt(L, index));
   if (!whole.isFromCall || !isContainer(type.kind)) return push(L, type, place);
   auto within = *static_cast<Container* const*>(place);
+  // One that was made for the script is held by its list, and by the script that has looked at it before.
   const bool isOfGame = within && ObjectTable::count(within) > 1 && !isHeld(L, within);
   pushLent(L, within, whole.isLent || isOfGame);
 }
@@ -232,8 +244,19 @@ int step(lua_State* L) {
   return 2;
 }
 int pairs(lua_State* L) {
-  self(L);
-  lua_pushvalue(L, 1);
+  const bool hasGaps = !isList(self(L));
+  const auto& box = static_cast<const ContainerBox&>(*boxAt(L, 1));
+  if (box.isLent &&
+      hasGaps) {  // which a copy lacks: the loop goes on in the game's own when the script changes its list
+    new (lua_newuserdata(L, sizeof(box))) ContainerBox(box);
+    retain(box.object);
+    lua_getmetatable(L, 1);
+    lua_setmetatable(L, -2);
+    lua_getuservalue(L, 1);
+    lua_setuservalue(L, -2);
+  } else {
+    lua_pushvalue(L, 1);
+  }
   lua_pushinteger(L, 0);
   lua_pushcclosure(L, step, 2);
   return 1;

@@ -78,11 +78,16 @@ TEST_F(Sandbox, AListMayGrowWhileSomethingIsPutIntoIt) {
 
 // It may be the one in which the game keeps all its people, and who looks for some of them throws the others out.
 TEST_F(Sandbox, ListsThatItIsGivenAreTheGamesOwnUntilItChangesThem) {
-  for (auto change : {"list:Clear()", "list:RemoveAt(1)", "list:Remove(me)", "list:Add(me)", "list:Insert(0, me)",
-                      "list[1] = me", "CS.Tolvaran.Thing.Make('x').Bag = list list:Clear()", "marks[7]:Add(5)",
-                      "marks:Clear()", "for _, mark in pairs(marks) do mark:Clear() end"}) {
+  for (auto change :
+       {"list:Clear()", "list:RemoveAt(1)", "list:Remove(me)", "list:Add(me)", "list:Insert(0, me)", "list[1] = me",
+        "CS.Tolvaran.Thing.Make('x').Bag = list list:Clear()", "marks[7]:Add(5)", "marks:Clear()",
+        "for _, mark in pairs(marks) do mark:Clear() end",
+        "for key in pairs(marks) do marks:Remove(key) end assert(marks.Count == 0, 'one is passed over')",
+        "marks:Remove(8) for i = 1, 3 do marks[7]:Add(i) end assert(marks[7].Count == 5, 'not its own')"}) {
     const auto error = errorOf(std::string(R"(
-      me.Bag, me.Marks = {}, {[7] = {1, 2}}
+      me.Bag, me.Marks = {}, {}
+      for _, key in ipairs{1, 2, 7, 8} do me.Marks[key] = {1, 2} end
+      me.Marks:Remove(1) me.Marks:Remove(2)
       me:Pack(2) me.Bag:Add(me)
       local list, marks = me:GetBag(), me:GetMarks()
       me:Pack(1)
@@ -90,7 +95,7 @@ TEST_F(Sandbox, ListsThatItIsGivenAreTheGamesOwnUntilItChangesThem) {
       )") + change + R"(
       local bag = me:GetBag()
       assert(bag.Count == 4 and bag[0] == nil and bag[1] == nil and bag[2] == me and bag[3] == nil)
-      assert(me.Marks.Count == 1 and me.Marks[7].Count == 2)
+      assert(me.Marks.Count == 2 and me.Marks[7].Count == 2)
       me.Bag:Clear()
       assert(bag.Count == 0, "what is open to scripts can't be changed"))");
     EXPECT_EQ(error, "no error") << change;
