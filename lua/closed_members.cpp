@@ -241,6 +241,15 @@ bool isPicture(const Class& owner, std::string_view member) {
 
 }  // namespace
 
+bool mayHoldAllThereIs(const Type& element) {
+  const Type* innermost = &element;
+  while (isContainer(innermost->kind)) innermost = innermost->element;
+  constexpr std::string_view Found[] = {"Thing", "AreaBase", "Command"};
+  for (const Class* c = innermost->getClass(); c; c = c->base)
+    if (std::ranges::count(Found, c->shortName()) > 0) return true;
+  return false;
+}
+
 bool holdsAllThereIs(const Class& owner, std::string_view member) {
   return std::ranges::count(Registries, std::pair(owner.shortName(), member)) > 0;
 }

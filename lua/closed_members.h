@@ -9,5 +9,7 @@ bool isOutsideOfGame(const Class& owner, std::string_view member);
 
 // Whether the game keeps all its people, things, areas or the like there. Scripts may read it.
 bool holdsAllThereIs(const Class& owner, std::string_view member);
+// Whether a list of these elements may be such a one
+bool mayHoldAllThereIs(const Type& element);
 
 }  // namespace Tolvaran

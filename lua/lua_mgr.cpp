@@ -95,6 +95,7 @@ LuaMgr::LuaMgr() {
   PlayersRecord::beginGame();
   isClosedByGame = isOutsideOfGame;
   isRegistry = holdsAllThereIs;
+  mayBeRegistry = mayHoldAllThereIs;
   LuaError::heard = noteFault;
   env_->SetLoader(readModule);
 }

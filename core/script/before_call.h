@@ -34,6 +34,10 @@ inline bool (*isRegistry)(const Class& owner, std::string_view member) = [](cons
   return false;
 };
 
+// Whether a list that an operation gives, with such elements, may be one in which the game finds its objects. Others,
+// such as a trader's goods, are there for scripts to change.
+inline bool (*mayBeRegistry)(const Type& element) = [](const Type&) { return true; };
+
 // Whether an operation only tells something of its object, so that nothing can come of it later.
 bool onlyLooks(const Method& operation);
 
