@@ -25,9 +25,15 @@ game.lua[[
   c.Practice:Apprentice(a)
   assert(c.Practice.Master == a)
 ]]
+game.load(game.save("slips"))
+game.run(100)
+assert(T.World.Instance.map.Things:GetPlayerActiveNpcs().Count == 3, "somebody is lost")
+
 -- Wherever a thing goes, it is no longer where it was: else two have it, or it is gone with one of them.
 game.lua[[
   local T, map = CS.Tolvaran, CS.Tolvaran.World.Instance.map
+  local people = map.Things:GetPlayerActiveNpcs()
+  local a, b = people[0], people[1]
   local Weapon = T.g_emEquipType.Weapon
   local ways = {
     hand = function(thing) a:PickItem(thing, true) end,
@@ -54,9 +60,6 @@ game.lua[[
     end
   end
 ]]
-game.load(game.save("slips"))
-game.run(100)
-assert(T.World.Instance.map.Things:GetPlayerActiveNpcs().Count == 3, "somebody is lost")
 
 -- An order that can't be done keeps nobody from his meals.
 game.lua[[
