@@ -50,14 +50,16 @@ void layEgg(ItemThing* egg, int key, Map* map, const Str& race, float time, int 
 
 }  // namespace
 
+constexpr float Spread = 0.6f;  // between the shortest time and the longest
+
 float BreedingMgr::RandScaleTime(float dur) {
   constexpr int Entries = 100;
   float r = std::sin(3.1415927f * World::RandomRange(0, Entries) / (Entries - 1));
-  return dur * (1 + 0.6f * (r - 0.5f));
+  return dur * (1 + Spread * (r - 0.5f));
 }
 
 void BreedingMgr::shortenWaits(Npc* npc) {
-  constexpr float MostScale = 1.3f;
+  constexpr float MostScale = 1 + Spread * 0.5f;
   auto& products = npc->get_Race()->raceProducts;
   for (int i = 0; i < std::min(npc->npcProducts.Count(), products.Count()); ++i) {
     float& wait = npc->npcProducts[i]->durProduct;

@@ -246,8 +246,8 @@ int step(lua_State* L) {
 int pairs(lua_State* L) {
   const bool hasGaps = !isList(self(L));
   const auto& box = static_cast<const ContainerBox&>(*boxAt(L, 1));
-  if (box.isLent &&
-      hasGaps) {  // which a copy lacks: the loop goes on in the game's own when the script changes its list
+  // A copy lacks the gaps: the loop goes on in the game's own when the script changes its list.
+  if (box.isLent && hasGaps) {
     new (lua_newuserdata(L, sizeof(box))) ContainerBox(box);
     retain(box.object);
     lua_getmetatable(L, 1);

@@ -38,6 +38,7 @@ player.press(chapter(1))
 local several = 0
 for i = 0, book.m_n12.numItems - 1 do several = several + (row(i).m_moreRewards.text and 1 or 0) end
 assert(several == 6, "only the first of several rewards is shown")
+-- A reward that is gone with its mod keeps no page from being shown.
 local rewards, lost = tasks:GetTasksByChapter(1)[0].rewards, T.RewardInfo()
 lost.SpecialID = "of a mod that is off"
 rewards:Add(lost)

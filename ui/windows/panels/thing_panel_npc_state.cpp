@@ -161,14 +161,16 @@ void showBestAt(Info& info, Npc* npc) {
   const float left = taken > 0 ? taken + Margin : 0;
   label.set_visible(npc->get_IsRealPlayerThing() && info.m_buffs->get_width() - left >= Narrowest);
   if (!label.get_visible()) return;
-  auto ability = [&](g_emNpcSkillType skill) { return npc->PropertyMgr->SkillData->GetSkillEvaluate(skill).x; };
-  const auto shown = PersonViews::skillsOf(*npc);
-  std::vector skills(shown.begin(), shown.end());
-  std::ranges::stable_sort(skills, std::greater(), ability);
+  std::vector<std::pair<float, g_emNpcSkillType>> skills;
+  for (g_emNpcSkillType skill : PersonViews::skillsOf(*npc))
+    skills.emplace_back(npc->PropertyMgr->SkillData->GetSkillEvaluate(skill).x, skill);
+  std::ranges::stable_sort(skills, std::greater(), &std::pair<float, g_emNpcSkillType>::first);
   Str text;
-  for (size_t i = 0; i < std::min(Told, skills.size()) && ability(skills[i]) > 0; ++i)
-    text += formatText("{2}{0} {1:N0}", GameDefine::GetSkillName(skills[i], npc->get_IsDisciple(), npc->get_GongKind()),
-                       ability(skills[i]), i ? "\n" : "");
+  for (size_t i = 0; i < std::min(Told, skills.size()) && skills[i].first > 0; ++i) {
+    const auto [value, skill] = skills[i];
+    text += formatText("{2}{0} {1:N0}", GameDefine::GetSkillName(skill, npc->get_IsDisciple(), npc->get_GongKind()),
+                       value, i ? "\n" : "");
+  }
   label.set_x(info.m_buffs->get_x() + left);
   label.set_width(info.m_buffs->get_width() - left);
   label.set_text(text);

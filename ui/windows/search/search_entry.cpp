@@ -143,7 +143,7 @@ void SearchMainPanel::SetBntInfo(UI_SearchBtn& entry, Thing* thing, int count) {
 // Things of one name can be of different quality: the figure of one of them wouldn't be that of the next.
 void SearchMainPanel::showQualities(UI_SearchBtn& entry, const std::vector<Ref<Thing>>& things) {
   if (!as<ItemThing>(things[0])) return;
-  entry.face()->set_tooltip(tipOf(things));
+  if (things.size() > 1) entry.face()->set_tooltip(tipOf(things));
   float least = things[0]->GetQuality(), most = least;
   for (auto& thing : things) {
     least = std::min(least, thing->GetQuality());
