@@ -160,25 +160,40 @@ std::string ModFaults::shortName(const std::string& file) {
   return name.starts_with("Scripts/") ? file : name;  // so are only the game's own called
 }
 
+static std::string folderOf(const ModData& mod) { return std::filesystem::path(mod.Path.str()).filename().string(); }
+
+// The mod with whose folder the text ends, or null
+static const ModData* modBefore(const std::string& before) {
+  const ModData* found = nullptr;
+  size_t longest = 0;
+  for (auto& [name, mod] : ModsMgr::Instance->Mods) {
+    const std::string own = folderOf(*mod);
+    const size_t at = before.size() - own.size();
+    if (own.size() <= longest || !before.ends_with(own) || (at > 0 && !std::strchr("/ \t\n(", before[at - 1])))
+      continue;
+    longest = own.size();
+    found = mod;
+  }
+  return found;
+}
+
+Str ModFaults::modAt(const std::string& place) {
+  const size_t scripts = place.find("/Scripts/");
+  const ModData* mod = scripts == place.npos ? nullptr : modBefore(place.substr(0, scripts));
+  return mod ? mod->Name : Str();
+}
+
 // The first file of a mod that the text names, as "Bell/Scripts/bell.lua:12", and where that lies
 static std::pair<std::string, std::string> fileIn(const std::string& text) {
   for (size_t scripts = text.find("/Scripts/"); scripts != text.npos; scripts = text.find("/Scripts/", scripts + 1)) {
     size_t end = text.find(".lua:", scripts);
     if (end == text.npos) return {};
     end += 4;
-    const std::string before = text.substr(0, scripts);
-    std::string folder, path;
-    for (auto& [name, mod] : ModsMgr::Instance->Mods) {
-      const std::string own = std::filesystem::path(mod->Path.str()).filename().string();
-      const size_t at = before.size() - own.size();
-      if (own.size() <= folder.size() || !before.ends_with(own) || (at > 0 && !std::strchr("/ \t\n(", before[at - 1])))
-        continue;
-      folder = own;
-      path = mod->Path.str();
-    }
-    if (folder.empty() || !isThere(path + text.substr(scripts, end - scripts))) continue;
+    const ModData* mod = modBefore(text.substr(0, scripts));
+    const std::string path = mod ? mod->Path.str() : "";
+    if (!mod || !isThere(path + text.substr(scripts, end - scripts))) continue;
     const size_t line = text.find_first_not_of("0123456789", end + 1);
-    return {folder + text.substr(scripts, line - scripts), path + text.substr(scripts, end - scripts)};
+    return {folderOf(*mod) + text.substr(scripts, line - scripts), path + text.substr(scripts, end - scripts)};
   }
   return {};
 }

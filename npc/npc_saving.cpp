@@ -19,6 +19,7 @@
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
+#include "npc/npc_steps.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
 #include "practice/beasts/ling_shou_mgr.h"
@@ -124,15 +125,17 @@ static void OnAfterLoad_VersionFix(Npc* npc) {
     for (int area = god->GodCityArea; area < 32; ++area) god->AddCell();
 }
 
-static void resumeExploring(Npc* npc) {
-  float version = GameWatch::Instance()->LoadVersion;
-  if (PlacesMgr::Instance && PlacesMgr::Instance->CheckNpcExplore(npc)) {
-    npc->EnterMapExplore();
-  } else if (version > 0 && version <= 0.9486f) {  // these lost some on the way
-    npc->Hide = false;
-    npc->RemoveSpecialFlag(Flag::FLAG_FIGHTHIDE);
-    npc->SetPostion(npc->Key, true);
-  }
+// Scripts can hide somebody as if he set out, and some early versions lost people on their way: nobody would ever bring
+// these home.
+static bool isLostTraveller(Npc* npc) {
+  return npc->HasSpecialFlag(Flag::FLAG_FIGHTHIDE) && npc->isAway() && !npc->IsCorpse &&
+         !npc->HasSpecialFlag(Flag::FLAG_INVISIBLE_THING) && !npc->GetStep<ThingStep::EnterFightMapRealStep>() &&
+         PlacesMgr::Instance && !PlacesMgr::Instance->CheckNpcExplore(npc);
+}
+static void appearAtHome(Npc* npc) {
+  npc->Hide = false;
+  npc->RemoveSpecialFlag(Flag::FLAG_FIGHTHIDE);
+  npc->RemoveSpecialFlag(Flag::EnterFightMapReal);
 }
 
 // The tree may have changed since, or gone with a mod: then the beast begins anew, with what it knew.
@@ -164,6 +167,7 @@ void Npc::OnAfterLoad(SL_Thing* data) {
   BreedingMgr::shortenWaits(this);
   SL_Npc* record = data ? data->Npc.get() : nullptr;
   if (record) Ang = record->Ang;
+  if (isLostTraveller(this)) appearAtHome(this);
   if (AtG && !Hide && !HasSpecialFlag(Flag::FLAG_INVISIBLE_THING)) {
     Draw();
     if (view && IsFlying && !get_JumpMove()) view->EnterFly();
@@ -199,7 +203,8 @@ void Npc::OnAfterLoad(SL_Thing* data) {
     InBuilding = thingOf<BuildingThing>(record->InBuilding);
     if (!InTomb) Equip->AfterLoad(record);
   }
-  if (HasSpecialFlag(Flag::MapExploring)) resumeExploring(this);
+  if (HasSpecialFlag(Flag::MapExploring) && PlacesMgr::Instance && PlacesMgr::Instance->CheckNpcExplore(this))
+    EnterMapExplore();
   if (HealthState == g_emNpcHealthState::Normal && MsgMgr::Instance)
     MsgMgr::Instance->RemoveMsgByType("Zhuangtai", this);
   if (Npc* whole = thingOf<Npc>(ParentID); whole && whole->get_Race())

@@ -26,12 +26,17 @@ static void refuseEndless(const Object* self, const Method& method, const Argume
   }
 }
 
+static void tellOfChange(Object* self, std::string_view member, const Value* given, int count) {
+  if (beforeScriptChange) beforeScriptChange(self, member, given, count);
+}
+
 int callMethod(lua_State* L, const Method& method, Object* self, int firstArgument) {
   for (int i = firstArgument; i <= lua_gettop(L); ++i)
     if (Object* given = objectAt(L, i)) leaveToPlayer(L, given);
   return guarded(L, [&] {
     Arguments arguments(L, firstArgument);
     if (linkOf(L).isSandbox) refuseEndless(self, method, arguments);
+    if (linkOf(L).isSandbox && self) tellOfChange(self, method.name, arguments.begin(), arguments.count());
     Value results[MostResults];
     int count = method.callForScript(self, arguments.begin(), arguments.count(), results);
     arguments.takeBack();
@@ -145,7 +150,9 @@ static int newIndex(lua_State* L) {
   }
   return guarded(L, [&] {
     if (!lua_isnil(L, 3) || !takesNil(*member)) refuseWrong(L, 3, *member->type, member->name);
-    return member->set(self, pull(L, 3)), 0;
+    const Value written = pull(L, 3);
+    if (linkOf(L).isSandbox) tellOfChange(self, member->name, &written, 1);
+    return member->set(self, written), 0;
   });
 }
 

@@ -1,0 +1,64 @@
+-- A mod holds people still for a feast, and the game is saved meanwhile: nobody stays like that for ever.
+local mods = require "mods"
+local colony = require "colony"
+local T = CS.Tolvaran
+local Flag = T.g_emNpcSpecailFlag
+local Holds = {
+  "npc.LockMove = true", "npc.LockStep = true", "npc.RPGMode = true", "npc:SetHide(true)", "npc.Hide = true",
+  "npc:SetSpecialFlag(Flag.FLAG_MAGICING, 1)", "npc:AddSpecialFlag(Flag.FLAG_INVISIBLE_THING)",
+  "CS.Tolvaran.World.Instance.map:EnterRPGMode(npc)",
+}
+local Journeys = {"npc:EnterMapExplore()", "npc:EnterFightMapRealExplore()"}  -- though he goes nowhere
+mods.make("Feast", {["Scripts/it.lua"] = ([[
+  local Feast = GameMain:NewMod("Feast")
+  local Flag = CS.Tolvaran.g_emNpcSpecailFlag
+  local Holds = {%s}
+  function Feast:Begin(ids)
+    for i, id in ipairs(ids) do Holds[i](CS.Tolvaran.ThingMgr.Instance:FindThingByID(id)) end
+  end
+  function Feast:OnInit()  -- for good
+    for _, npc in pairs(CS.Tolvaran.World.Instance.map.Things:GetPlayerActiveNpcs()) do
+      if npc.Name == "Statue" then npc.LockStep = true end
+    end
+  end
+]]):format("function(npc) " .. table.concat(Holds, " end, function(npc) ") .. " end, function(npc) "
+           .. table.concat(Journeys, " end, function(npc) ") .. " end, function(npc) npc.LockStep = true end")})
+mods.use("Feast")
+colony.start{seed = "valley", size = 96, quiet = true}
+colony.give("Item_Rice", 400)
+
+local ids = {}
+for i = 1, #Holds + #Journeys + 1 do
+  ids[i] = T.ThingMgr.Instance:AddNpc("Human", colony.home, colony.map(), T.g_emFightCamp.Player).ID
+end
+colony.thing(ids[#ids]):SetName("Statue")
+game.run(1)
+game.lua(("GameMain:GetMod('Feast'):Begin{%s}"):format(table.concat(ids, ", ")))
+game.run(10)
+
+local function held()
+  local found = {}
+  for i, id in ipairs(ids) do
+    local npc = assert(colony.thing(id), "somebody is lost")
+    assert(not npc.IsDeath, "somebody has starved")
+    if npc.LockMove or npc.LockStep or npc.RPGMode or npc.IsHide or npc:HasSpecialFlag(Flag.FLAG_MAGICING) then
+      found[#found + 1] = Holds[i] or Journeys[i - #Holds] or "the statue"
+    end
+  end
+  return table.concat(found, "; ")
+end
+local all = table.concat(Holds, "; ")
+assert(held() == all .. "; " .. table.concat(Journeys, "; ") .. "; the statue", held())
+local feast = game.save("feast")
+
+mods.use()
+game.load(feast)
+game.run(1)
+assert(held() == "", "the mod is off, and still holds: " .. held())
+
+mods.use("Feast")
+game.load(feast)
+game.run(1)
+assert(held() == all .. "; the statue", "the mod may know how long they stay: " .. held())
+game.run(2 * colony.Day)
+assert(held() == "the statue", held())
