@@ -497,7 +497,6 @@ void Npc::DestroySelf() {
   }
   if (Ref<ItemThing> item = m_cItemInHand) {
     set_ItemInHand(nullptr);
-    item->InWhoseHand = 0;
     ThingMgr::Instance->RemoveThing(item);
   }
   SelfDestroyFlag = true;

@@ -89,7 +89,7 @@ void NpcEquipData::EquipItem(ItemThing* given, Slot type, bool normal) {
   if (!normal) {
     if (World::Instance->NewBee && me->get_IsRealPlayerThing() && item->GetName() == TFMgr::Get("轻身符"))
       PlayerNews::learn(LessonId::Charm);
-    UnEquipItem(item);  // it may be worn already, and would be dropped with what it replaces
+    takeOff(item);  // it may be worn already, and would be dropped with what it replaces
     UnEquipItem(type, true);
     item->EventOnDestroy += method(this, &NpcEquipData::OnItemDestroy);
   }
@@ -137,6 +137,11 @@ ItemThing* NpcEquipData::UnEquipItem(ItemThing* item, bool drop, int key) {
   for (int slot = 1; slot < int(Slot::_ToolEnd); ++slot)
     if (item && GetEquipReal(Slot(slot)) == item) return UnEquipItem(Slot(slot), drop, key);
   return nullptr;
+}
+
+void NpcEquipData::takeOff(ItemThing* item) {
+  for (auto& [slot, worn] : m_mapEquips)
+    if (worn == item) return void(UnEquipItem(Slot(slot)));
 }
 
 void NpcEquipData::UnEquipAll(bool drop) {

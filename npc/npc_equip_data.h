@@ -33,6 +33,7 @@ class NpcEquipData : public Object {
   void EquipItem(OrNull<ItemThing> item, g_emEquipType type, bool normal = false);
   ItemThing* UnEquipItem(g_emEquipType type, bool drop = false, int key = 0);
   ItemThing* UnEquipItem(OrNull<ItemThing> item, bool drop = false, int key = 0);
+  HIDDEN void takeOff(ItemThing* item);  // wherever it is, in a cell for luggage too
   void UnEquipAll(bool drop = false);
   void OnItemDestroy(Thing* t);
   void RepalceItem(g_emEquipType tp, OrNull<ItemThing> item);

@@ -34,7 +34,10 @@ void Npc::set_ItemInHand(ItemThing* item) {
     item->PickUp();
     item->InWhoseHand = ID;
   }
-  if (m_cItemInHand) m_cItemInHand->EventOnDestroy -= method(this, &Npc::ItemInHandDestroy);
+  if (Ref<ItemThing> old = m_cItemInHand) {
+    old->EventOnDestroy -= method(this, &Npc::ItemInHandDestroy);
+    if (old != item && old->InWhoseHand == ID) old->InWhoseHand = 0;  // a split copy holds what is its origin's
+  }
   m_cItemInHand = item;
   if (item) item->EventOnDestroy += method(this, &Npc::ItemInHandDestroy);
   SetSpecialFlag(g_emNpcSpecailFlag::CarryKind, item ? 1 : 0);
@@ -55,7 +58,6 @@ void Npc::PickItem(ItemThing* item, bool dropold) {
       return;
     }
     set_ItemInHand(nullptr);
-    old->InWhoseHand = 0;
     if (dropold)
       get_map()->DropItem(old, Key, {.found = false});
     else
@@ -70,7 +72,6 @@ ItemThing* Npc::PutDownItem(int count) {
   int free = item->get_FreeCount();
   if (count == 0) count = free;
   if (count < free) return item->Split(count);
-  item->InWhoseHand = 0;
   set_ItemInHand(nullptr);
   return item;
 }
@@ -82,7 +83,6 @@ void Npc::MoveItemInHand2Bag() {
   Ref<ItemThing> item = m_cItemInHand;
   if (!item) return;
   set_ItemInHand(nullptr);
-  item->InWhoseHand = 0;
   Bag->AddItem(item);
 }
 void Npc::ItemInHandDestroy(Thing*) { set_ItemInHand(nullptr); }

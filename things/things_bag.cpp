@@ -101,7 +101,7 @@ ItemThing* ThingsBag::RemoveItem(ItemThing* item) {
 void ThingsBag::takeFromHolder(ItemThing* item) {
   Thing* holder = item->InWhoseBag > 0 ? ThingMgr::Instance->FindThingByID(item->InWhoseBag) : nullptr;
   if (holder && holder->Bag && holder->Bag->m_lisItems.Contains(item)) {
-    if (auto wearer = as<Npc>(holder); wearer && wearer->Equip) wearer->Equip->UnEquipItem(item);
+    if (auto wearer = as<Npc>(holder); wearer && wearer->Equip) wearer->Equip->takeOff(item);
     holder->Bag->RemoveItem(item);
   }
   if (Npc* bearer = Npc::byId(item->InWhoseHand); bearer && bearer->get_ItemInHand() == item)

@@ -34,31 +34,38 @@ game.lua[[
   local T, map = CS.Tolvaran, CS.Tolvaran.World.Instance.map
   local people = map.Things:GetPlayerActiveNpcs()
   local a, b = people[0], people[1]
-  local Weapon = T.g_emEquipType.Weapon
+  local Slot = T.g_emEquipType
   local ways = {
     hand = function(thing) a:PickItem(thing, true) end,
     hers = function(thing) b:PickItem(thing, true) end,
     set = function(thing) b.ItemInHand = thing end,
     bag = function(thing) a.Bag:AddItem(thing) end,
-    worn = function(thing) a:EquipItem(thing, Weapon) end,
-    lent = function(thing) b:EquipItem(thing, Weapon) end,
+    worn = function(thing) a:EquipItem(thing, Slot.Weapon) end,
+    luggage = function(thing) a:EquipItem(thing, Slot._BagCellBegin) end,
+    lent = function(thing) b:EquipItem(thing, Slot.Weapon) end,
     ground = function(thing) map:DropItem(thing, a.Key) end,
     cell = function(thing) thing:SetPostion(b.Key) end,
   }
   for first, put in pairs(ways) do
     for second, putAgain in pairs(ways) do
-      a:ClearHand() b:ClearHand()
+      a:ClearHand() b:ClearHand() a:DropBagCell()
       local sword = T.ThingMgr.Instance:AddItemThing(0, "Item_Sword")
       put(sword) putAgain(sword)
       local places = sword.AtG and 1 or 0
       for _, one in ipairs{a, b} do
-        local has, wears = one.Bag:ItemInBag(sword), one:GetEquip(Weapon) == sword
-        places = places + (has and 1 or 0) + (one.ItemInHand == sword and 1 or 0)
-        assert(has or not wears, first .. ", " .. second .. ": somebody wears what he doesn't have")
+        local has, holds, worn = one.Bag:ItemInBag(sword), one.ItemInHand == sword, 0
+        for _, slot in ipairs{Slot.Weapon, Slot.Cell1} do worn = worn + (one:GetEquip(slot) == sword and 1 or 0) end
+        places = places + (has and 1 or 0) + (holds and 1 or 0)
+        assert(worn <= (has and 1 or 0), first .. ", " .. second .. ": somebody wears what he doesn't have")
+        assert(holds == (sword.InWhoseHand == one.ID), first .. ", " .. second .. ": in whose hand is it?")
       end
       assert(sword.IsValid and places == 1, ("%s, %s: in %d places"):format(first, second, places))
     end
   end
+  local sword = T.ThingMgr.Instance:AddItemThing(0, "Item_Sword")
+  a.ItemInHand = sword
+  a.ItemInHand = nil
+  assert(sword.InWhoseHand == 0, "nobody's hand is still somebody's")
 ]]
 
 -- An order that can't be done keeps nobody from his meals.
