@@ -27,6 +27,7 @@
 #include "mods/mod_files.h"
 #include "mods/mods_in_saves.h"
 #include "mods/mods_mgr.h"
+#include "mods/script_texts.h"
 #include "npc/npc.h"
 #include "save/records/sl_game.h"
 #include "world/fight_maps/fight_map_mgr.h"
@@ -288,7 +289,7 @@ void LuaMgr::NpcDoLua(Npc* npc, const Str& txt, const Dict<Str, Value>& Gs) {
 
 Value LuaMgr::NpcDoLuaWithResult(Npc* npc, const Str& txt, const Dict<Str, Value>& Gs) {
   Globals globals(*this, npc, Gs);
-  auto results = env_->DoString("return ({" + txt + "\n})[1]", quoted(txt));
+  auto results = env_->DoString(asValue(txt), quoted(txt));
   return results.empty() ? Value() : results[0];
 }
 

@@ -38,6 +38,8 @@ void forEachCall(std::string_view text, std::string_view start, const std::funct
 
 // Why Lua can't read a text; empty if it can. Nothing is run.
 std::string syntaxFault(const std::string& script) {
+  constexpr size_t Longest = 100'000;  // nothing ends Lua while it reads, and a made-up list of numbers can take hours
+  if (script.size() > Longest) return {};
   static const std::unique_ptr<lua_State, void (*)(lua_State*)> lua(luaL_newstate(), lua_close);
   const bool reads = luaL_loadbufferx(lua.get(), script.data(), script.size(), "=script", "t") == LUA_OK;
   const std::string fault = reads ? "" : lua_tostring(lua.get(), -1);
@@ -102,8 +104,7 @@ bool readsAsScript(const std::string& text) {
   constexpr size_t Longest = 10'000;  // reading a script can take long
   const auto has = [&](const char* word) { return text.find(word) != text.npos; };
   if (text.find_first_of("=({\"'[") == text.npos) return (has("do") || has("until") || has("goto")) && isScript(text);
-  return text.size() > Longest || isScript(text) || isScript("return " + text) ||
-         isScript("return ({" + text + "\n})[1]");
+  return text.size() > Longest || isScript(text) || isScript("return " + text) || isScript(asValue(text));
 }
 
 // `name` is the path of a member, such as "Selections.0.Display", or a column.
@@ -236,9 +237,14 @@ std::string faultOfScriptText(std::string_view text) {
   return isScript("return " + script) || isScript(script) ? unknown : syntaxFault(script);
 }
 
+std::string asValue(std::string_view text) { return "return ({" + std::string(text) + "\n})[1]"; }
+
+// "x = 1" could stand among the values, too, as that of a key.
 bool isStatement(std::string_view text) {
-  const std::string script(text);
-  return isScript(script) && !isScript("return ({" + script + "\n})[1]");
+  const std::string_view script = trimmed(text);
+  const auto behindName = std::ranges::find_if_not(script, isOfName);
+  const bool assigns = trimmed({behindName, script.end()}).starts_with('=');
+  return isScript(std::string(text)) && (assigns || !isScript(asValue(text)));
 }
 
 ScriptOperations operationsInScripts() {

@@ -9,8 +9,10 @@ namespace Tolvaran {
 // What is wrong with a text of a definition that is a script, as those of stories are: Lua can't read it, or it asks
 // `me` or `world` for something that they don't know. Empty if nothing is, and for all other texts.
 std::string faultOfScriptText(std::string_view text);
-// The game puts "return" before some: the condition of a choice, or what comes of using an item.
-bool isStatement(std::string_view text);
+// Some give a value: the condition of a choice, or what comes of using an item. The game runs them as the first of
+// several values.
+std::string asValue(std::string_view text);
+bool isStatement(std::string_view text);  // which gives none
 
 // What the modules of scripts offer, as "Pay" and as "Home:Pay", and whether it begins with `me`:
 // GMod.Home:Pay(me, "Item_Wood", 5)

@@ -73,7 +73,8 @@ mods.make("Cracked", {
     <li><Display>a</Display><OKResult>GameMain:GetMod("CrackdSlip"):Go(me)</OKResult></li>
     <li><Display>b</Display><OKResult>world:BeginWeather("Drizle")</OKResult></li></Selections></Story></List></Stories>]],
   ["Settings/ThingDef/returns.xml"] = [[<ThingDefs><List><ThingDef Name="Item_Returns" Parent="ItemBase" Type="Item">
-    <Item><UseLua>return GMod.Home:Tell("Story_Home_Nest")</UseLua></Item></ThingDef></List></ThingDefs>]],
+    <Item><UseLua>return GMod.Home:Tell("Story_Home_Nest")</UseLua></Item></ThingDef>
+    <ThingDef Name="Item_Sets" Parent="ItemBase" Type="Item"><Item><UseLua>used = 1</UseLua></Item></ThingDef></List></ThingDefs>]],
   ["Language/OfficialEnglish/Settings/ThingDef/pot.xml"] = [[<Texts><List>
     <Text Name="Item_Pot" sParam="Item"><ThingNam>Pot</ThingNam></Text></List></Texts>]],
   ["Language/cn/Settings/ThingDef/pot.xml"] = [[<Texts><List>
@@ -137,7 +138,7 @@ for _, name in ipairs{"Preview.png", "Cracked_fui.bytes", "Torn_fui.bytes", "pot
                       'slips.xml:7: the game knows no "Normall"; did you mean Normal?',
                       "slips.xml:8: there is no model felthatt; did you mean felthat?", "slips.xml:6: cant find def-2:Forgee",
                       "slips.xml:2: there is no module CrackdSlip; did you mean CrackedSlip?",
-                      "returns.xml:2: UseLua takes a value",
+                      "returns.xml:2: UseLua takes a value", "returns.xml:3: UseLua takes a value",
                       "slips.xml:3: there is no Drizle in Settings/Weather; did you mean Drizzle?",
                       "ThingDef has no ThingNam; did you mean ThingName?", 'the game knows no "Dec"; did you mean Desc?', "fParam1 must be a number"} do
   assert(log:find(name, 1, true), name .. " isn't named in:\n" .. log)
