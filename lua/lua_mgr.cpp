@@ -48,6 +48,7 @@ constexpr const char* Hooks[] = {"Init", "BeforeInit", "Step",     "Render",    
 struct ScriptsRead {
   std::vector<std::pair<std::string, Str>> ofAllPlaces;  // file and mod
   std::map<std::string, std::string> texts;
+  std::map<std::string, Str> stuck;  // files that nothing could end, and their mods
 };
 ScriptsRead& scriptsRead() {
   static auto& scripts = *new ScriptsRead;
@@ -92,12 +93,17 @@ std::string noteFault(const std::string& error, const std::string& calls) {
 }  // namespace
 
 LuaMgr::LuaMgr() {
-  makeSandbox(*env_);
+  makeEnvironment();
   PlayersRecord::beginGame();
   isClosedByGame = isOutsideOfGame;
   isRegistry = holdsAllThereIs;
   mayBeRegistry = mayHoldAllThereIs;
   LuaError::heard = noteFault;
+}
+
+void LuaMgr::makeEnvironment() {
+  env_ = new LuaEnv;
+  makeSandbox(*env_);
   env_->SetLoader(readModule);
 }
 
@@ -108,20 +114,30 @@ void LuaMgr::Init() {
 
 // In a running game the modules get back what they would have kept in a save.
 void LuaMgr::LoadAll() {
+  if (isLost()) throw std::runtime_error(env_->whyLost().str());  // the game would miss all that was made for it
   const bool again = !hooks_.empty();
   const bool travels = FightMapMgr::MainMap || RPGMapMgr::RPGNow;  // the game goes on, with the scripts that it had
   if (again || !travels || GameWatch::Instance()->ReloadSettings) scriptsRead() = {};
   const Str kept = again ? call("Save", {}, 1)[0].toText() : Str();
+  readScripts();
+  while (isLost() && !again) {  // the next time without the file that was stuck
+    env_->Dispose();
+    makeEnvironment();
+    readScripts();
+  }
+  if (again) call("Load", {kept});
+}
+
+void LuaMgr::readScripts() {
   hooks_.clear();
   Faults::afterMods |= ModFiles::othersTakePart();
   offerApart(*env_, true);
   env_->DoString("require('Scripts/main.lua')");
-  Ref main = as<LuaTable>(env_->GetGlobal("GameMain").toObject());
-  if (!main) throw std::runtime_error("Scripts/main.lua makes no table GameMain");
+  main_ = as<LuaTable>(env_->GetGlobal("GameMain").toObject());
+  if (!main_) throw std::runtime_error("Scripts/main.lua makes no table GameMain");
   for (auto name : Hooks)
-    if (Ref function = main->GetFunction(name)) hooks_[name] = function;
+    if (Ref function = main_->GetFunction(name)) hooks_[name] = function;
   runScriptsOfAllPlaces();
-  if (again) call("Load", {kept});
 }
 
 static std::string nameInErrors(const std::string& file, const Str& mod) {
@@ -135,6 +151,7 @@ void LuaMgr::runScriptsOfAllPlaces() {
   const bool forGameAlone = GameWatch::Instance()->Mode == g_emGameMode::Create;
   GivenNames::tellAnew();
   auto run = [&](const std::string& file, const Str& mod) {
+    if (isLost() || scriptsRead().stuck.contains(file)) return;
     const bool isOfGame = ModFiles::isOfGame({file, mod});
     if (isOfGame ? file.ends_with("/main.lua") : forGameAlone) return;
     SetGlobal("LOAD_FILE_MOD", mod.isNull() ? Value() : Value(mod));
@@ -145,6 +162,7 @@ void LuaMgr::runScriptsOfAllPlaces() {
       const std::string* text = textOf(file);
       env_->DoString(text ? *text : "", "@" + nameInErrors(file, mod));
     } catch (const std::exception& e) { KLog::Err("{0}\n{1}", e.what(), file); }
+    if (isLost()) scriptsRead().stuck.emplace(file, mod);
   };
   auto& files = scriptsRead().ofAllPlaces;
   if (files.empty())
@@ -155,25 +173,51 @@ void LuaMgr::runScriptsOfAllPlaces() {
         },
         ".lua");
   for (auto& [file, mod] : files) run(file, mod);
+  if (isLost()) return;
   offerApart(*env_, false);
   SetGlobal("LOAD_FILE_MOD", nullptr);
 }
 
 Ref<LuaTable> LuaMgr::GetModule(const Str& name) {
+  if (isLost()) return main_;  // all its tables are alike now, and hold nothing
   return as<LuaTable>(NpcDoLuaWithResult(nullptr, "GameMain:GetMod(moduleName)", {{"moduleName", name}}).toObject());
 }
 
 bool LuaMgr::callsModule(const Str& script) { return !call("CalledModule", {script}, 2)[1].isNull(); }
 
 std::vector<Value> LuaMgr::call(const char* hook, std::initializer_list<Value> arguments, int results) {
+  if (isLost()) return std::vector<Value>(results);
   auto found = hooks_.find(hook);
   if (found == hooks_.end()) {
     constexpr std::string_view MayLack[] = {"Render", "Destroy", "HotKey"};
     if (std::ranges::count(MayLack, hook) == 0) throw std::runtime_error(formatText("GameMain has no {0}", hook));
     return std::vector<Value>(results);
   }
-  ScriptLimits::Stretch whole(env_->state());  // what only is a part of it isn't retired: one mod's fault would end all
-  return found->second->call(arguments.begin(), int(arguments.size()), results);
+  try {
+    ScriptLimits::Stretch whole(env_->state());  // what is only a part isn't retired: one mod's fault would end all
+    return found->second->call(arguments.begin(), int(arguments.size()), results);
+  } catch (const std::exception& e) {
+    if (!isLost()) throw;
+    KLog::Err("{0}", e.what());
+    return std::vector<Value>(results);
+  }
+}
+
+// Null if no mod is known to have the script: saves bring some, too.
+static Str nameOfModWith(const Str& fault) {
+  for (auto& [name, mod] : ModsMgr::Instance->Mods)
+    for (auto& known : ModFaults::of(*mod))
+      if (known.find(fault.sv()) != known.npos) return mod->DisplayName;
+  return nullptr;
+}
+
+void LuaMgr::tellIfLost() {
+  if (!isLost() || std::exchange(isTold_, true)) return;
+  const Str fault = env_->whyLost(), mod = nameOfModWith(fault);
+  const char* ofMod = "模组“{0}”的脚本卡住了，所有脚本都已停止。请保存游戏，关闭此模组，再读取存档：\n{1}";
+  const char* ofSave =
+      "一段由存档或模组带来的脚本卡住了，所有脚本都已停止。请保存游戏，关闭可疑的模组，再读取存档：\n{1}";
+  Stage::Get().ShowMessage(formatText(TFMgr::Get(mod.isNull() ? ofSave : ofMod), mod, fault));
 }
 
 void LuaMgr::BeforeInitGloble() { call("BeforeInit"); }
@@ -183,7 +227,9 @@ void LuaMgr::InitGloble() {
   for (auto name : {"world", "WorldLua"}) SetGlobal(name, world);
   RefreshDLCLuaFlag();
   const auto failed = call("Init", {}, 2);
-  tellOfFailed(failed[0].toText(), failed[1].toText(),
+  std::string unread = failed[0].toText().str();
+  for (auto& [file, mod] : scriptsRead().stuck) unread += (unread.empty() ? "" : ", ") + mod.str();
+  tellOfFailed(unread, failed[1].toText(),
                "以下模组的脚本出错，未能读取它们的数据。若覆盖此存档，这些数据将会丢失：\n{0}");
 }
 
@@ -205,7 +251,10 @@ void LuaMgr::Step(float dt) {
   env_->Tick();
 }
 
-void LuaMgr::RenderScripts(float dt) { call("Render", {dt}); }
+void LuaMgr::RenderScripts(float dt) {
+  call("Render", {dt});
+  tellIfLost();
+}
 void LuaMgr::HotKey(const Str& key, const Str& state) { call("HotKey", {key, state}); }
 
 // The game is worth more than what a faulty script wanted to keep.
@@ -213,6 +262,7 @@ void LuaMgr::Save(SL_GAME* data) {
   Str kept, lost;
   try {
     auto results = call("Save", {}, 3);
+    if (isLost()) return void(data->ModSave = kept_);
     if (results[0].isNull()) throw std::runtime_error("GameMain.Save has passed a limit, and isn't called again");
     kept_ = results[0].toText();
     kept = results[1].toText();
@@ -237,8 +287,14 @@ void LuaMgr::Load(SL_GAME* data) {
   SetGlobal("SCRIPTS_THERE", nullptr);
 }
 void LuaMgr::AfterLoad(SL_GAME*) { call("AfterLoad"); }
-Str LuaMgr::GetModSyncSaveData() { return call("SyncSave", {}, 1)[0].toText(); }
-void LuaMgr::ModSyncLoad(const Str& txt) { call("SyncLoad", {txt}); }
+Str LuaMgr::GetModSyncSaveData() {
+  const Str text = call("SyncSave", {}, 1)[0].toText();
+  return isLost() ? keptOnWay_ : text;
+}
+void LuaMgr::ModSyncLoad(const Str& txt) {
+  keptOnWay_ = txt;
+  call("SyncLoad", {txt});
+}
 
 void LuaMgr::Destroy() {
   try {
@@ -246,6 +302,7 @@ void LuaMgr::Destroy() {
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   ScriptStage::Instance->LockWindows(false);  // the menu has to work, whatever a script has left undone
   hooks_.clear();
+  main_ = nullptr;
   Instance = nullptr;
   env_->Dispose();
 }
@@ -270,7 +327,9 @@ class LuaMgr::Globals : PutsBack {
   }
   ~Globals() override {
     if (Instance != lua_) return;  // the snippet has ended the game
-    for (auto& [name, value] : before_) lua_->SetGlobal(name, value);
+    try {
+      for (auto& [name, value] : before_) lua_->SetGlobal(name, value);
+    } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }  // it has filled the table of all globals
   }
 
  private:

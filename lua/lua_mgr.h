@@ -45,12 +45,19 @@ class LuaMgr : public IManagerModule {
 
  private:
   class Globals;
+  void makeEnvironment();
+  void readScripts();
   void runScriptsOfAllPlaces();
+  // A script was stuck, and none runs any more. The player can save: what the scripts kept last stays in the save.
+  bool isLost() const { return !env_->whyLost().isNull(); }
+  void tellIfLost();
   std::vector<Value> call(const char* hook, std::initializer_list<Value> arguments = {}, int results = 0);
 
-  Ref<LuaEnv> env_ = new LuaEnv;
+  Ref<LuaEnv> env_;
   std::map<std::string, Ref<LuaFunction>, std::less<>> hooks_;
-  Str kept_;  // by the modules, in the last save
+  Ref<LuaTable> main_;
+  Str kept_, keptOnWay_;  // by the modules, in the last save and from the last map
+  bool isTold_ = false;
   float sinceTick_ = 0;
 };
 

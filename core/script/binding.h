@@ -106,6 +106,8 @@ void pushCached(lua_State* L, const void* key, const auto& made, F setMetatable)
 // counts the calls within a coroutine.
 void checkDepth();
 
+void pushError(lua_State* L, const std::exception& error);
+
 // Runs game code for a script: its exceptions become script errors, raised when nothing is left to destroy. So the code
 // itself must raise none.
 template <class F>
@@ -122,14 +124,9 @@ int guarded(lua_State* L, F run) {
         results = Faults::survive([](void* work) -> int { return (*static_cast<F*>(work))(); }, &run);
       else
         results = run();
-    } catch (const LuaError& e) {
-      lua_pushlstring(L, e.message.data(), e.message.size());
-    } catch (const std::exception& e) {
-      luaL_where(L, 1);
-      lua_pushstring(L, e.what());
-      lua_concat(L, 2);
-    }
+    } catch (const std::exception& e) { pushError(L, e); }
   }
+  if (link.limits.isLost()) link.limits.leaveLost();
   if (link.limits.overran()) link.limits.check(L);  // an error, also if the game has caught it
   return results >= 0 ? results : lua_error(L);
 }
@@ -165,6 +162,12 @@ void refuseWrong(lua_State* L, int index, const Type& type, const char* place);
 // For lists, sets and dictionaries that are closed to scripts: these get their own, and can't change the game's through
 // it. Gives the number of results.
 int pushCopy(lua_State* L, Object* container);
+
+// To the value on top, which is taken. Scripts may have filled their table so that this never ends.
+void setGlobal(lua_State* L, std::string_view name);
+
+// Null if the environment is lost, where the game goes on without scripts. Throws if it has ended.
+lua_State* stateOf(const LuaSlot& slot);
 
 // Leaves the function that a text of code makes, or what is wrong with the text. The limits hold for it too.
 bool loadText(lua_State* L, std::string_view text, const std::string& name);

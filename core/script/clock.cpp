@@ -105,6 +105,8 @@ void ScriptLimits::tick(void* context) {
     if (!limits->overran_) lookAtOnce(limits->main_);
     isDue_ = true;
   }
+  sinceLook_ = limits->inScript_ ? sinceLook_ + Tick : 0;
+  if (sinceLook_ > mostSecondsStuck) limits->leaveStuck(context);
   const bool isStuck = limits->begun_ >= 0 && secondsComputed() - limits->begun_ > 2 * mostSeconds;
   if (isStuck && limits->caller_ && !limits->inScript_) Faults::abandon(context);
 }

@@ -123,12 +123,9 @@ void Faults::abandon(void* context) {
   goBack(context);
 }
 
-// The errors that are on their way. One that a jump leaves behind would count for ever, as if there always were one.
-struct OpenErrors {
-  void* caught;
-  unsigned uncaught;
-};
-static OpenErrors& openErrors() { return *reinterpret_cast<OpenErrors*>(abi::__cxa_get_globals()); }
+static Faults::OpenErrors& openErrors() { return *reinterpret_cast<Faults::OpenErrors*>(abi::__cxa_get_globals()); }
+Faults::OpenErrors::OpenErrors() { *this = openErrors(); }
+void Faults::OpenErrors::putBack() const { openErrors() = *this; }
 
 static volatile int ticksSinceBreak = 0;
 
@@ -140,7 +137,7 @@ void UnitWatch::tick(void* context) {
 
 int Faults::survive(int (*run)(void*), void* work) {
   [[maybe_unused]] static const bool listens = listen();
-  const OpenErrors before = openErrors();
+  const OpenErrors before;
   WayBack back{wayBack_, isLeaving, {}};
   struct Leave {
     WayBack& back;
@@ -153,7 +150,7 @@ int Faults::survive(int (*run)(void*), void* work) {
   if (sigsetjmp(back.place, 0)) {
     isLeaving = back.isLeaving;
     ticksSinceBreak = 0;  // to forget a great many objects can take long, too
-    openErrors() = before;
+    before.putBack();
     if (ScriptLimits::watchesThisThread()) ObjectTable::get().forget(endOfStack(&back), &back);
     if (!calls().empty()) KLog::Err("What a script has done makes the game fail:\n{0}", calls());
     throw std::runtime_error("the game has failed in this call");

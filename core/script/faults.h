@@ -27,6 +27,17 @@ class Faults {
   // From a signal: the call has gone on for far too long, and asks for no memory where it could be ended.
   static void abandon(void* context);
 
+  // The errors that are on their way. One that a jump leaves behind would count for ever, as if there always were one.
+  class OpenErrors {
+   public:
+    OpenErrors();
+    void putBack() const;
+
+   private:
+    void* caught_;
+    unsigned uncaught_;
+  };
+
   // While one lives, a script runs: it can't be left like this.
   class InScript {
    public:

@@ -6,8 +6,9 @@
 
 namespace Tolvaran {
 
-// It has passed a limit: a call does nothing, and gives null.
+// It has passed a limit, or no script runs any more: a call does nothing, and gives null.
 bool GLuaTable::isRetired(const Str& name) const {
+  if (tbMain && !Lua::stateOf(tbMain->slot)) return true;
   Ref<LuaFunction> function = Func.get(name);
   if (!function && tbMain) function = tbMain->GetFunction(name);
   if (!function) return false;
@@ -29,6 +30,7 @@ void GLuaTable::Set(const Str& name, const Value& obj) {
 
 LuaFunction* GLuaTable::GetFunction(const Str& name) {
   if (!tbMain) return nullptr;  // no script describes it, which was told when it was made
+  if (!Lua::stateOf(tbMain->slot)) return nullptr;
   if (auto known = Func.find(name)) return *known;
   Ref<LuaFunction> found = tbMain->GetFunction(name);
   if (!found) {

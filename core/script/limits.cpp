@@ -89,6 +89,7 @@ void ScriptLimits::refuseMemory() {
 
 void ScriptLimits::begin(lua_State* L) {
   main_ = L;
+  findLibrary(L);
   startClock();
   lua_newtable(L);
   lua_newtable(L);
@@ -106,6 +107,7 @@ void ScriptLimits::lookAtOnce(lua_State* L) { lua_sethook(L, look, LUA_MASKCOUNT
 
 void ScriptLimits::look(lua_State* L, lua_Debug*) {
   ScriptLimits& limits = Lua::linkOf(L).limits;
+  sinceLook_ = 0;
   const bool atOnce = lua_gethookcount(L) == 1;
   if (limits.garbage.isDue()) limits.garbage.step(L);
   if (atOnce) watch(L);
@@ -180,6 +182,7 @@ ScriptLimits::Stretch::Stretch(lua_State* L, bool ofItsOwn)
   StepMemory::scriptBegins();
   if (!whole_) return;
   ++limits_.wholes_;
+  sinceLook_ = 0;
   limits_.calledAt_ = clockTime();
   limits_.caller_ = nullptr;
   limits_.begun_ = -1;
@@ -187,13 +190,6 @@ ScriptLimits::Stretch::Stretch(lua_State* L, bool ofItsOwn)
   limits_.roof_ = std::clamp(limits_.used_ + Spare, mostBytes, 2 * mostBytes);
   limits_.overran_ = false;
   if (limits_.main_) running_ = &limits_;
-}
-
-int ScriptLimits::Stretch::call(int arguments, int results, int handler) {
-  const bool before = std::exchange(limits_.inScript_, limits_.main_ != nullptr);
-  const int status = lua_pcall(state_, arguments, results, handler);
-  limits_.inScript_ = before;
-  return status;
 }
 
 std::string ScriptLimits::Stretch::excessOf(int status) const {
@@ -220,7 +216,8 @@ ScriptLimits::Stretch::~Stretch() {
   limits_.caller_ = caller_;
   limits_.pages_ = pages_;
   limits_.roof_ = roof_;
-  limits_.overran_ = overran_;
+  limits_.overran_ = overran_ || limits_.isLost_;
+  if (limits_.isLost_) return;
   if (limits_.main_) overran_ ? lookAtOnce(limits_.main_) : lua_sethook(limits_.main_, nullptr, 0, 0);
   if (limits_.isBusy()) {
     if (!limits_.main_ || !limits_.partsTakeLong()) return;

@@ -18,7 +18,8 @@ namespace Tolvaran {
 class ScriptLimits {
  public:
   static inline double mostSeconds = 10;
-  static inline double mostSecondsHeld = 30;  // more than ten times what the game itself computed
+  static inline double mostSecondsHeld = 30;   // more than ten times what the game itself computed
+  static inline double mostSecondsStuck = 30;  // in one instruction, where no limit is looked at
   static inline size_t mostBytes = size_t(1) << 30;
 
   // On the disk, in all: what they have written counts until it is gone
@@ -37,7 +38,9 @@ class ScriptLimits {
   void check(lua_State* L);
 
   // Whoever waits for the game's operation that runs now; null if no script does.
-  static lua_State* caller() { return running_ && !running_->inScript_ ? running_->caller_ : nullptr; }
+  static lua_State* caller() {
+    return running_ && !running_->inScript_ && !running_->isLost_ ? running_->caller_ : nullptr;
+  }
   // "Bell/Scripts/bell.lua:12: ", of the innermost function that isn't from the game's own scripts; else of those.
   static std::string placeOfAuthor(lua_State* L);
 
@@ -66,8 +69,8 @@ class ScriptLimits {
     explicit Stretch(lua_State* L, bool ofItsOwn = false);
     ~Stretch();
     Stretch(const Stretch&) = delete;
-    // As lua_pcall does it
-    int call(int arguments, int results, int handler);
+    // As lua_pcall does it. A text that is only read has a name. Throws if the environment is lost.
+    int call(int arguments, int results, int handler, std::string_view nameOfText = {});
     // After a call that failed: what it exceeded, with the place in the script. Empty if the fault was another.
     std::string excessOf(int status) const;
     bool isWhole() const { return whole_; }
@@ -104,6 +107,15 @@ class ScriptLimits {
   };
   bool overran() const { return overran_; }
 
+  // One instruction of a script can keep Lua's library busy for days, such as a new key in a large table whose keys all
+  // have one place. Then the script is left in the middle of it, and nobody touches its environment again: no call, no
+  // collection, no end. The memory stays taken.
+  bool isLost() const { return isLost_; }
+  const std::string& excess() const { return excess_; }
+  // For functions that scripts call, when nothing is left to destroy: goes back to whoever called the script.
+  [[noreturn]] void leaveLost();
+  void refuseLost() const;  // throws if it is
+
   // Functions that exceeded them aren't called again; those that go on taking what a full machine has left, as long as
   // it is full. The function is on top of the stack, and stays there.
   void retire(lua_State* L);
@@ -117,6 +129,12 @@ class ScriptLimits {
   static inline thread_local constinit uintptr_t stackEnd_ = 0;
 
   static constexpr const char* TooMuchMemory = "the scripts take more than a gigabyte of memory";
+
+  struct WayOut;  // of the innermost call into scripts
+  static bool isInLibrary(void* context);
+  void leaveStuck(void* context);
+  void lose(lua_State* L, std::string_view nameOfText);
+  static void findLibrary(lua_State* L);
 
   static void startClock();
   static void tick(void* context);
@@ -136,7 +154,8 @@ class ScriptLimits {
   static inline volatile bool machineIsFull_ = false;
   static inline volatile bool isDue_ = false;  // the clock has ticked since the last look
   static inline double held_ = 0;
-  static inline volatile double computed_ = 0;  // by all scripts since the program began, in seconds
+  static inline volatile double computed_ = 0;   // by all scripts since the program began, in seconds
+  static inline volatile double sinceLook_ = 0;  // in scripts, likewise
 
   lua_State* main_ = nullptr;    // null: no limits
   lua_State* caller_ = nullptr;  // whoever called the game
@@ -147,7 +166,8 @@ class ScriptLimits {
   double computedBefore_ = 0;  // when the call began, with its parts that have limits of their own
   size_t pages_ = 0;           // of the program, at that time
   size_t used_ = 0, roof_ = 0;
-  bool inScript_ = false, refused_ = false, overran_ = false, anyRetired_ = false;
+  bool inScript_ = false, refused_ = false, overran_ = false, anyRetired_ = false, isLost_ = false;
+  WayOut* wayOut_ = nullptr;
   std::string excess_;
 };
 

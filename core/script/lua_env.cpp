@@ -50,13 +50,34 @@ bool Lua::loadText(lua_State* L, std::string_view text, const std::string& name)
   });
   lua_pushlightuserdata(L, &source);
   ScriptLimits::Stretch stretch(L);
-  const int status = stretch.call(1, 1, 0);
+  const int status = stretch.call(1, 1, 0, std::string_view(name).substr(1));
   if (std::string excess = stretch.excessOf(status); status != LUA_OK && !excess.empty()) {
     excess = name.substr(1) + ": " + excess;
     lua_pop(L, 1);
     lua_pushlstring(L, excess.data(), excess.size());
   }
   return status == LUA_OK;
+}
+
+void Lua::setGlobal(lua_State* L, std::string_view name) {
+  lua_pushcfunction(L, [](lua_State* L) {  // the table may have a metatable, and nobody waits for its script here
+    lua_pushglobaltable(L);
+    lua_insert(L, 1);
+    lua_rawset(L, 1);
+    return 0;
+  });
+  lua_pushlstring(L, name.data(), name.size());
+  lua_rotate(L, -3, -1);
+  const lua_Hook hook = lua_gethook(L);
+  const int mask = lua_gethookmask(L), count = lua_gethookcount(L);
+  ScriptLimits::Stretch stretch(L);
+  lua_sethook(L, nullptr, 0, 0);  // a script that has passed a limit gets its own values back, too
+  const int status = stretch.call(2, 0, 0);
+  lua_sethook(L, hook, mask, count);
+  if (status == LUA_OK) return;
+  const std::string fault = lua_tostring(L, -1);
+  lua_pop(L, 1);
+  throw LuaError(fault, "");
 }
 
 LuaEnv::LuaEnv() {
@@ -84,13 +105,21 @@ LuaEnv::LuaEnv() {
 LuaEnv::~LuaEnv() { Dispose(); }
 
 void LuaEnv::Dispose() {
-  if (!link_->state) return;
-  lua_State* L = std::exchange(link_->state, nullptr);
-  link_->env = nullptr;
-  Lua::linkOf(L).firstValues.putBack();
-  Lua::linkOf(L).hasEnded = true;
-  if (!Lua::linkOf(L).limits.isBusy()) lua_close(L);
+  if (!std::exchange(link_->env, nullptr)) return;
+  auto& link = static_cast<Lua::Link&>(*link_);
+  lua_State* L = std::exchange(link.state, nullptr);
+  link.firstValues.putBack();
+  link.hasEnded = true;
+  if (L && !link.limits.isBusy()) lua_close(L);
 }
+
+Str LuaEnv::whyLost() const {
+  const ScriptLimits& limits = static_cast<Lua::Link&>(*link_).limits;
+  return limits.isLost() ? Str(limits.excess()) : Str();
+}
+
+// A script was stuck: the game goes on without any.
+static bool isLost(LuaLink& link) { return static_cast<Lua::Link&>(link).limits.isLost(); }
 
 static lua_State* alive(lua_State* L) {
   if (!L) throw std::runtime_error("the script environment has ended");
@@ -98,6 +127,7 @@ static lua_State* alive(lua_State* L) {
 }
 
 std::vector<Value> LuaEnv::DoString(std::string_view text, const Str& chunkName) {
+  if (isLost(*link_)) return {};
   lua_State* L = alive(state());
   // Behind "@" stands a file: of a long name, messages keep the end.
   const std::string name = (chunkName.sv().starts_with('@') ? "" : "=") + chunkName.str();
@@ -112,6 +142,7 @@ std::vector<Value> LuaEnv::DoString(std::string_view text, const Str& chunkName)
 }
 
 Value LuaEnv::GetGlobal(std::string_view name) {
+  if (isLost(*link_)) return {};
   lua_State* L = alive(state());
   lua_pushglobaltable(L);
   lua_pushlstring(L, name.data(), name.size());
@@ -122,12 +153,10 @@ Value LuaEnv::GetGlobal(std::string_view name) {
 }
 
 void LuaEnv::SetGlobal(std::string_view name, const Value& value) {
+  if (isLost(*link_)) return;
   lua_State* L = alive(state());
-  lua_pushglobaltable(L);
-  lua_pushlstring(L, name.data(), name.size());
   Lua::push(L, value);
-  lua_rawset(L, -3);
-  lua_pop(L, 1);
+  Lua::setGlobal(L, name);
 }
 
 Ref<LuaTable> LuaEnv::NewTable() {

@@ -23,6 +23,8 @@ class LuaEnv : public Object {
   ~LuaEnv() override;
   // Ends it. Tables and functions that the game still holds fail when they are used, and do no harm.
   GAMES_OWN void Dispose();
+  // Which script was stuck, so that the environment is used no more; null if none was.
+  HIDDEN Str whyLost() const;
 
   // Compiles and runs a text; the name stands in error messages. Returns all results.
   HIDDEN std::vector<Value> DoString(std::string_view text, const Str& chunkName = "chunk");

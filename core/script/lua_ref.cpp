@@ -17,6 +17,20 @@ LuaSlot::~LuaSlot() {
   if (link_->state) luaL_unref(link_->state, LUA_REGISTRYINDEX, slot_);
 }
 
+namespace {
+
+struct IsLost : std::runtime_error {
+  using runtime_error::runtime_error;
+};
+
+}  // namespace
+
+lua_State* Lua::stateOf(const LuaSlot& slot) {
+  try {
+    return slot.state();
+  } catch (const IsLost&) { return nullptr; }
+}
+
 static constexpr const char* TooDeep = "script calls are nested too deeply";
 
 // Lua's own check raises a script error, which would end the program where no script is running.
@@ -32,6 +46,8 @@ void Lua::checkDepth() {
 }
 
 lua_State* LuaSlot::state() const {
+  const ScriptLimits& limits = static_cast<Lua::Link&>(*link_).limits;
+  if (limits.isLost()) throw IsLost(limits.excess());
   if (!link_->state) throw std::runtime_error("the script environment has ended");
   needStack(link_->state, 20);
   Lua::checkDepth();
@@ -62,7 +78,8 @@ static int addCalls(lua_State* L) {
 }
 
 std::vector<Value> LuaFunction::call(const Value* arguments, int count, int results) {
-  lua_State* L = slot.state();
+  lua_State* L = Lua::stateOf(slot);
+  if (!L) return std::vector<Value>(std::max(results, 0));
   int top = lua_gettop(L);
   ScriptActs same(ScriptActs::now());  // a script's error passes over what would put it back
   ScriptLimits::Stretch stretch(L);
@@ -110,7 +127,8 @@ bool LuaFunction::equals(const Callable& other) const {
 
 // Indexing may run a metatable's functions, and these may fail.
 static Value indexed(const LuaSlot& slot, const Value& key, const Value* newValue) {
-  lua_State* L = slot.state();
+  lua_State* L = Lua::stateOf(slot);
+  if (!L) return {};
   int top = lua_gettop(L);
   lua_CFunction get = [](lua_State* L) { return lua_gettable(L, 1), 1; };
   lua_CFunction set = [](lua_State* L) { return lua_settable(L, 1), 0; };
@@ -139,7 +157,8 @@ Ref<LuaFunction> LuaTable::GetFunction(std::string_view name) const {
 }
 
 int LuaTable::Length() const {
-  lua_State* L = slot.state();
+  lua_State* L = Lua::stateOf(slot);
+  if (!L) return 0;
   slot.push(L);
   int length = int(lua_rawlen(L, -1));
   lua_pop(L, 1);
@@ -148,7 +167,8 @@ int LuaTable::Length() const {
 
 void LuaTable::ForEach(const std::function<void(const Value&, const Value&)>& use) const {
   std::vector<std::pair<Value, Value>> entries;  // taken first, since `use` may change the table
-  lua_State* L = slot.state();
+  lua_State* L = Lua::stateOf(slot);
+  if (!L) return;
   slot.push(L);
   lua_pushnil(L);
   while (lua_next(L, -2)) {

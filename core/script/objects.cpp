@@ -39,6 +39,7 @@ int callMethod(lua_State* L, const Method& method, Object* self, int firstArgume
     if (linkOf(L).isSandbox && self) tellOfChange(self, method.name, arguments.begin(), arguments.count());
     Value results[MostResults];
     int count = method.callForScript(self, arguments.begin(), arguments.count(), results);
+    linkOf(L).limits.refuseLost();
     arguments.takeBack();
     for (int i = 0; i < count; ++i) linkOf(L).isSandbox ? pushMade(L, method, self, results[i]) : push(L, results[i]);
     return count;

@@ -163,8 +163,8 @@ int callApart(lua_State* L) {
   lua_pushcfunction(L, Lua::explainError);
   lua_insert(L, 2);
   std::string excess;
-  int status;
-  {
+  int status = LUA_OK;
+  try {
     ScriptLimits::Stretch stretch(L, true);
     status = stretch.call(lua_gettop(L) - 3, LUA_MULTRET, 2);
     excess = stretch.excessOf(status);
@@ -173,7 +173,8 @@ int callApart(lua_State* L) {
       limits.noteTaken(L, taken);
       lua_pop(L, 1);
     }
-  }
+  } catch (const LuaError&) {}
+  if (limits.isLost()) limits.leaveLost();
   if (status == LUA_OK) {
     lua_remove(L, 2);
     lua_pushboolean(L, true);
@@ -214,11 +215,8 @@ void makeSandbox(LuaEnv& env) {
 
 void offerApart(LuaEnv& env, bool offered) {
   lua_State* L = env.state();
-  lua_pushglobaltable(L);
-  lua_pushliteral(L, "apart");
   offered ? lua_pushcfunction(L, callApart) : lua_pushnil(L);
-  lua_rawset(L, -3);  // scripts may have given the table a metatable, and nobody waits for them here
-  lua_pop(L, 1);
+  Lua::setGlobal(L, "apart");
 }
 
 bool Lua::isClosed(lua_State* L, const Class& owner, std::string_view member) {

@@ -41,7 +41,19 @@ static void pushText(lua_State* L, const Str& s) {
     lua_pushlstring(L, s.c_str(), s.size());
 }
 
+void pushError(lua_State* L, const std::exception& error) {
+  if (linkOf(L).limits.isLost()) return;
+  if (auto ofScript = dynamic_cast<const LuaError*>(&error)) {
+    lua_pushlstring(L, ofScript->message.data(), ofScript->message.size());
+  } else {
+    luaL_where(L, 1);
+    lua_pushstring(L, error.what());
+    lua_concat(L, 2);
+  }
+}
+
 void push(lua_State* L, const Value& value) {
+  linkOf(L).limits.refuseLost();  // the operation that gives it may have called a script
   switch (value.kind()) {
     case Kind::None: return lua_pushnil(L);
     case Kind::Bool: return lua_pushboolean(L, value.toBool());

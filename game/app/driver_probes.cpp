@@ -1,6 +1,7 @@
 // What tests and benchmarks want to know of the program itself.
 #include "core/log/console.h"
 #include "core/object/collector.h"
+#include "core/script/limits.h"
 #include "core/state/puts_back.h"
 #include "core/time/async_operation.h"
 #include "game/app/driver.h"
@@ -37,6 +38,12 @@ void Driver::offerProbes() {
   // Whether frames wait for other threads, as tests need it; what they cost a player is seen without.
   offer("lockstep", [](const Value& on) -> Value {
     asyncInLockstep = on.toBool();
+    return {};
+  });
+
+  // After how many seconds a script is left that is stuck within one instruction
+  offer("patience", [](const Value& seconds) -> Value {
+    ScriptLimits::mostSecondsStuck = seconds.toDouble();
     return {};
   });
 

@@ -401,6 +401,55 @@ TEST_F(Sandbox, ApartFunctionsHaveLimitsOfTheirOwn) {
   ScriptLimits::mostSeconds = usual;
 }
 
+// A table's next place would take minutes, without an instruction in between: each of its keys has to pass all others.
+TEST_F(Sandbox, WhoIsStuckWithinOneInstructionCostsOnlyTheScripts) {
+  constexpr const char* Fill = R"(
+    function fill(t, room)
+      local count, step, part = (1 << 17) - (room or 0), (1 << 18) - 1, 0
+      while count > 0 do
+        for m = (1 << 30) // step + 1, (1 << 31) // step - 1 do
+          t[m * step / 2.0^31 + part / 2.0^53] = true
+          count = count - 1
+          if count == 0 then break end
+        end
+        part = part + 1
+      end
+      return t
+    end)";
+  const Meanwhile seconds(ScriptLimits::mostSecondsStuck, 0.2);
+  for (auto text : {"fill({})[0.3] = 1", "coroutine.wrap(function() fill({})[0.3] = 1 end)()",
+                    "apart(function() fill({})[0.3] = 1 end) me.Priority = 7",
+                    "me.OnDie = function() fill({})[0.3] = 1 end ofGame(me) me.Priority = 7",
+                    "me.OnDie = function() fill({})[0.3] = 1 end pcall(ofGame, me) me.Priority = 7"}) {
+    auto other = make<LuaEnv>();
+    makeSandbox(*other);
+    offerApart(*other, true);
+    auto me = make<Npc>();
+    int within = 0, ended = 0;
+    const Action<Npc*> ofGame = [&](Npc* npc) {
+      const Meanwhile deeper(within, within + 1);
+      try {
+        npc->OnDie(npc);
+      } catch (const std::exception&) { ++ended; }
+    };
+    other->SetGlobal("me", me);
+    other->SetGlobal("ofGame", ofGame);
+    other->DoString(Fill);
+    EXPECT_THROW(other->DoString(text, "test.lua"), LuaError) << text;
+    EXPECT_THAT(other->whyLost().str(), testing::HasSubstr("test.lua:1: the script is stuck")) << text;
+    EXPECT_EQ(within, 0) << text;
+    EXPECT_EQ(ended, std::string_view(text).find("ofGame") != std::string_view::npos) << text;
+    EXPECT_EQ(me->Priority, 0) << text;
+    EXPECT_TRUE(other->DoString("return 1").empty()) << text;
+    me->OnDie = nullptr;
+    other->Dispose();
+  }
+  env->DoString(Fill);
+  env->DoString("fill(_G, 200)");
+  EXPECT_THROW(for (int i = 0; i < 200; ++i) env->SetGlobal(std::to_string(i), 1), LuaError);
+  EXPECT_NE(env->whyLost(), nullptr);
+}
+
 // The game writes into a table whose metatable is a script's, just when garbage is due. Nobody waits for a script then.
 TEST_F(Sandbox, LimitsHoldOnlyWithinCalls) {
   env->DoString("setmetatable(_G, {__newindex = function(all, name, value) rawset(all, name, value) end})");

@@ -1,0 +1,93 @@
+// Scripts that are stuck within one instruction, where nothing of theirs can be ended
+#include <link.h>
+#include <ucontext.h>
+
+#include <csetjmp>
+
+#include "core/script/allowance.h"
+#include "core/script/binding.h"
+
+extern "C" const char __executable_start, etext;  // by the linker: where the program's own code lies
+
+namespace Tolvaran {
+
+struct ScriptLimits::WayOut {
+  WayOut* outer;
+  sigjmp_buf place;
+};
+
+static uintptr_t libraryStart = 0, libraryEnd = 0;
+
+// Where its code lies. Built into the program it couldn't be told from the game's, and no script would be left.
+void ScriptLimits::findLibrary(lua_State* L) {
+  if (libraryEnd) return;
+  lua_getglobal(L, "next");
+  auto known = reinterpret_cast<uintptr_t>(lua_tocfunction(L, -1));
+  lua_pop(L, 1);
+  if (known >= reinterpret_cast<uintptr_t>(&__executable_start) && known < reinterpret_cast<uintptr_t>(&etext)) return;
+  dl_iterate_phdr(
+      [](dl_phdr_info* library, size_t, void* known) {
+        for (int i = 0; i < library->dlpi_phnum; ++i) {
+          const auto& part = library->dlpi_phdr[i];
+          const uintptr_t start = library->dlpi_addr + part.p_vaddr, end = start + part.p_memsz;
+          const uintptr_t place = *static_cast<uintptr_t*>(known);
+          if (part.p_type == PT_LOAD && place >= start && place < end) libraryStart = start, libraryEnd = end;
+        }
+        return int(libraryEnd > 0);
+      },
+      &known);
+}
+
+bool ScriptLimits::isInLibrary(void* context) {
+  const auto at = uintptr_t(static_cast<ucontext_t*>(context)->uc_mcontext.gregs[REG_RIP]);
+  return at >= libraryStart && at < libraryEnd;
+}
+
+// From a signal. Only out of Lua's own code: the allocator or the game may be in the middle of something that others
+// rely on. What lies between is Lua's, too, as a script runs; so nothing of the game's is left half done.
+void ScriptLimits::leaveStuck(void* context) {
+  if (!inScript_ || !wayOut_ || !isInLibrary(context)) return;
+  PutsBack::leave(__builtin_frame_address(0), wayOut_);
+  siglongjmp(wayOut_->place, 1);
+}
+
+// The script may have been called by the game for another script. Whatever the game does there ends by an exception,
+// which cleans up, and then the outer one is left from here.
+void ScriptLimits::leaveLost() {
+  if (!inScript_) refuseLost();
+  siglongjmp(wayOut_->place, 1);
+}
+
+void ScriptLimits::refuseLost() const {
+  if (isLost_) throw Allowance::TooCostly(excess_.c_str());
+}
+
+void ScriptLimits::lose(lua_State* L, std::string_view nameOfText) {
+  if (isLost_) return;
+  excess_ = nameOfText.empty() ? placeOfAuthor(L) : std::string(nameOfText) + ": ";
+  excess_ += "the script is stuck within one instruction; no others run until the next game";
+  isLost_ = overran_ = true;
+  Lua::linkOf(L).state = nullptr;
+}
+
+int ScriptLimits::Stretch::call(int arguments, int results, int handler, std::string_view nameOfText) {
+  const bool before = limits_.inScript_;
+  WayOut out{limits_.wayOut_, {}};
+  const Faults::OpenErrors errors;
+  const bool isLeft = sigsetjmp(out.place, 0) != 0;
+  int status = LUA_OK;
+  if (!isLeft) {
+    limits_.wayOut_ = &out;
+    limits_.inScript_ = limits_.main_ != nullptr;
+    status = lua_pcall(state_, arguments, results, handler);
+  }
+  limits_.inScript_ = before;
+  limits_.wayOut_ = out.outer;
+  if (!isLeft) return status;
+  errors.putBack();
+  const Raised whole(mustFinish);  // the limits that the script has passed
+  limits_.lose(state_, nameOfText);
+  throw LuaError(limits_.excess_, "");
+}
+
+}  // namespace Tolvaran

@@ -1,0 +1,75 @@
+-- A script that is stuck within one instruction, which nothing can end, costs the player no game: it goes on without
+-- scripts, can be saved, and has them again when it is loaded.
+local mods, player, saves, steps = require "mods", require "player", require "saves", require "steps"
+local T = CS.Tolvaran
+game.patience(0.5)
+
+-- All keys of the table have one place in the next larger one, so a further key takes minutes.
+local Stick = [[
+  local function stick()
+    local t, count, step, part = {}, 1 << 18, (1 << 19) - 1, 0
+    while count > 0 do
+      for m = (1 << 30) // step + 1, (1 << 31) // step - 1 do
+        t[m * step / 2.0^31 + part / 2.0^53] = true
+        count = count - 1
+        if count == 0 then break end
+      end
+      part = part + 1
+    end
+    t[0.3] = true
+  end
+]]
+mods.make("Bell", {["Scripts/bell.lua"] = Stick .. [[
+  local Bell, rung = GameMain:NewMod("Bell"), 0
+  function Bell:OnStep()
+    rung = rung + 1
+    if rung == 200 then stick() end
+  end
+  function Bell:OnSave() return "rung " .. rung end
+  function Bell:OnLoad(text) rung = tonumber(text:match("%d+")) end
+]]})
+mods.make("Clapper", {["Scripts/clapper.lua"] = Stick .. "stick()"})
+
+local function scriptsRun() return game.lua("return 1") == 1 end
+local function getsStuck()
+  game.attend()
+  steps.await("the script to be stuck", 60, function() return not scriptsRun() end)
+  player.waitUntil("the message", function()
+    local message = steps.shown("Wnd_Message")
+    return message and message.UIInfo.m_text.text:find("Bell/Scripts/bell.lua", 1, true)
+  end)
+  steps.look("told")
+  steps.settle()
+  game.attend(false)
+  local before = T.World.Instance.TolSecond
+  for _ = 1, 5 do pcall(game.run, 1) steps.tidy() end
+  assert(T.World.Instance.TolSecond > before + 3, "the game stands still")
+end
+
+mods.use("Bell")
+game.new{seed = "valley", size = 96, quiet = true}
+game.run(5)
+local first = saves.read(game.file(game.save("before"))):match("Bell %d+:(rung %d+)")
+getsStuck()
+local save = game.save("after")
+assert(saves.read(game.file(save)):find(first, 1, true), "what the mod had kept is lost")
+
+-- The save does it again. Whoever switches the mod off has all scripts, and the mod's data wait for it.
+game.load(save)
+assert(scriptsRun())
+getsStuck()
+mods.use()
+game.load(save)
+steps.settle()
+game.errors()
+game.run(20)
+assert(scriptsRun())
+game.noErrors()
+assert(saves.read(game.file(game.save("without"))):find(first, 1, true))
+
+-- A file that is stuck while it is read is left out alone.
+mods.use("Bell", "Clapper")
+game.attend()
+game.load(save)
+assert(game.lua("return GameMain:GetMod('Bell') ~= nil"))
+assert(steps.told("以下模组的脚本出错，存档中保留它们原有的数据，直到脚本修好：\n{0}"):find("Clapper", 1, true))
