@@ -254,9 +254,8 @@ void Pointer::move(Vec2 at, int touch) {
 }
 
 void Pointer::nextFrame() {
-  constexpr float LongestFrame = 0.07f;  // the frame that builds a window can take longer than it is to be read
   shown_ = shownOnRoot();
-  for (auto& [_, left] : unread_) left -= std::min(Engine::Time::realDelta(), LongestFrame);
+  for (auto& [_, left] : unread_) left -= Engine::Time::readingDelta();
   std::erase_if(unread_, [](auto& one) { return one.second <= 0; });
   refresh();
 }

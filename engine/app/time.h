@@ -15,6 +15,8 @@ class Time {
   // Length of this frame in game seconds; inside a fixed step, that of the step.
   static float delta() { return inFixedStep_ ? fixedStep_ : delta_; }
   static float realDelta() { return realDelta_; }
+  // The same for what has to be read: the frame that builds a window can take longer than it is to be seen.
+  static float readingDelta() { return std::min(realDelta_, 0.07f); }
   static double real() { return real_; }  // seconds since the start
   static double game() { return game_; }  // the same with the time scale
   static double sinceSceneLoad() { return real_ - sceneLoad_; }

@@ -1,5 +1,5 @@
 -- A mod that is gone takes nobody with it, and nothing that it did to people stays for ever.
-local mods, regions = require "mods", require "regions"
+local crowd, mods, regions = require "crowd", require "mods", require "regions"
 local T = CS.Tolvaran
 local function effect(name)
   return ([[<Modifier Name="%s"><Duration>-1</Duration><Sync>1</Sync>
@@ -64,14 +64,14 @@ for who, effects in pairs{[bearer] = {"OfTool", "OfHall", "OfWeather"}, [bather]
   for _, effect in ipairs(effects) do assert(feels(who, effect), effect) end
 end
 
-local people = map.Things:GetPlayerActiveNpcs().Count
+local people = crowd.people()
 local agentId, bearerId, batherId = agent.ID, bearer.ID, bather.ID
 mods.use()
 game.load(game.save "harbour")
 game.load(game.save "saved before the first step")
 local function person(id) return T.ThingMgr.Instance:FindThingByID(id) end
 agent, bearer, bather = person(agentId), person(bearerId), person(batherId)
-assert(T.World.Instance.map.Things:GetPlayerActiveNpcs().Count == people, "people are gone")
+assert(crowd.people() == people, "people are gone")
 assert(T.SchoolMgr.Instance.Created, "the sect has perished")
 bearer.Equip:UnEquipAll()
 bather:JumpOutFromBuilding()
@@ -103,7 +103,7 @@ end
 moonFolk("Human")
 game.load(game.save "moon")
 for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do npc.RaceDefName = "MoonFolk" end
-people = T.World.Instance.map.Things:GetPlayerActiveNpcs().Count
+people = crowd.people()
 moonFolk("Rabbit")
 game.load(game.save "rabbits")
-assert(T.World.Instance.map.Things:GetPlayerActiveNpcs().Count == people and T.SchoolMgr.Instance.Created)
+assert(crowd.people() == people and T.SchoolMgr.Instance.Created)

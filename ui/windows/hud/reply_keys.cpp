@@ -19,13 +19,8 @@ void ReplyKeys::open(UI::ListView& replies, float& wait) {
   replies.set_touchable(false);  // at once: a click of this very frame was meant for what stood there
 }
 
-float ReplyKeys::passed() {
-  constexpr float LongestFrame = 0.07f;  // the frame that builds the window can take as long as it should wait
-  return std::min(Engine::Time::realDelta(), LongestFrame);
-}
-
 void ReplyKeys::keepWaiting(UI::ListView& replies, float& wait) {
-  if (wait > 0) wait -= passed();
+  wait -= Engine::Time::readingDelta();
   replies.set_touchable(wait <= 0);
 }
 

@@ -7,10 +7,9 @@ namespace Tolvaran {
 class ReplyKeys {
  public:
   void step(UI::ListView& replies);
-  // New replies take no click until they can have been read: `wait` counts that time down.
+  // New replies take no click until they can have been read: `wait` counts that time down, and on below 0.
   void open(UI::ListView& replies, float& wait);
   static void keepWaiting(UI::ListView& replies, float& wait);
-  static float passed();  // real seconds of this frame in which something could be read
 
  private:
   int held_ = -1;

@@ -145,10 +145,8 @@ static Ref<CommentUIDef> topicOf(const Str& title) {
 
 void Wnd_StorySelect::OnShowUpdate(const Objects&) {
   if (!World::Instance) return HideImmediately();
-  constexpr float NoticedAfter = 1.5f;
   const bool opens = !std::exchange(pause, true);
   if (opens) SystemPause::hold();
-  if (opens) unnoticed_ = NoticedAfter;
   if (opens && Root::instance()->get_hasModalWindow()) set_modal(true);  // else it would lie behind that window
   BringToFront();
   UIInfo->m_frame->set_text(title);
@@ -213,7 +211,8 @@ void Wnd_StorySelect::Esc() {
   if (wait > 0) return;
   bool answers = UIInfo->m_selection->get_childCount() == 1 && GameWatch::Instance()->LoadTeachKey.empty();
   if (answers) return UIInfo->m_selection->clickItem(0);
-  if (unnoticed_ <= 0) Hide();
+  constexpr float Longer = 1;
+  if (wait <= -Longer) Hide();
 }
 
 void Wnd_StorySelect::Close() {
@@ -247,7 +246,6 @@ void Wnd_StorySelect::OnUpdate() {
   UIInfo->set_visible(!later);
   if (later) keys_.open(*UIInfo->m_selection, wait);
   ReplyKeys::keepWaiting(*UIInfo->m_selection, wait);
-  if (!later && unnoticed_ > 0) unnoticed_ -= ReplyKeys::passed();
   auto screen = Wnd_GameMain::get_Ready();
   const bool isFirst = screen && screen->LastWin == this;
   // A click that was meant for what stood there before brings no other window over the story.

@@ -48,8 +48,7 @@ class Wnd_StorySelect : public Window, public IEscOverride {
   Ref<StoryLuaHelper> story_;  // scripts know it while they answer
   bool pause = false;
   bool canBeLeft_ = false;  // by an answer of its own
-  float wait = 0;           // real seconds until the choices can be clicked
-  float unnoticed_ = 0;     // and until Escape can be meant for it
+  float wait = 0;           // real seconds until the choices can be clicked; below 0, since then
   float firstAnswer_ = 0;   // its place on the screen
   ReplyKeys keys_;
 };

@@ -124,8 +124,7 @@ void Wnd_PublicTips::OnUpdate() {
     return finish();
   }
   bool stays = wait || (timer >= _tweenDuration && replayGoesOnIn(this));
-  constexpr float LongestFrame = 0.07f;  // slow frames would leave no time to read
-  if (!stays) timer += std::min(Engine::Time::realDelta(), LongestFrame);
+  if (!stays) timer += Engine::Time::readingDelta();
 }
 
 void Wnd_PublicTips::finish() {
