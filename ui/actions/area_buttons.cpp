@@ -46,7 +46,9 @@ void chooseCrop(A& area) {
     if (!crop.empty() && crop != field->PlantName) ReplayMgr::perform<ReplayCommandPlantArea>(field.get(), crop);
   };
   auto crops = BiomenMgr::Instance->GetPlantFromGroup(World::Instance->map->get_Biomedef()->PlantGroup, area.def->Name);
-  Wnd_SelectThing::get_Instance()->Select(crops, chosen, TFMgr::Get("选择种植物"), g_emThingType::Plant, true);
+  auto& picker = *Wnd_SelectThing::get_Instance();
+  picker.field = &area;
+  picker.Select(crops, chosen, TFMgr::Get("选择种植物"), g_emThingType::Plant, true);
 }
 
 // The first half of the slider is growth, the second ripeness.

@@ -36,8 +36,9 @@ local function build(name, x, y)
   return building
 end
 
--- A field gets its crop.
+-- A field gets its crop, and is told how soon that ripens in its own soil.
 local field = T.AreaMgr.Instance:CreateArea("Plant", cell(4, 4), map)
+map:AddFertilityAddtion(cell(4, 4), 1)
 player.clickCell(cell(4, 4))
 for _ = 1, 2 do
   if ui.BasicMode.CurSelectArea == field then break end
@@ -50,6 +51,8 @@ local crops = T.Wnd_SelectThing.Instance.contentPane
 local wheat = crops.m_things:getChildAt(0)
 player.press(wheat)
 assert(wheat.tooltip:find("gives 3 Wheat\nIt grows from [temperature]0.0[/temperature] to [temperature]32.0[", 1, true), wheat.tooltip)
+local days = 12 / (2.2 * map:GetFertility(cell(4, 4)))
+assert(wheat.tooltip:find(("after about %.0f day"):format(days), 1, true) and not wheat.tooltip:find "Fertile soil", wheat.tooltip)
 T.SchoolMgr.Instance:AddUnLockScore(1000000)  -- a building was finished
 game.frames(5)
 assert(crops.showing, "the sect's progress takes the choice away")

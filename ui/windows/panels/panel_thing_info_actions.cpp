@@ -110,7 +110,7 @@ void showPurpose(UI_ThingCMDButton* button, const Str& flag, AreaBase* area) {
   if (auto field = as<AreaPlant>(area); field && flag == "PlantArea" && !field->PlantName.empty()) {
     auto crop = ThingMgr::Instance->GetDef(g_emThingType::Plant, field->PlantName);
     button->set_icon(formatText("thing://{0},{1}", int(crop->Type), crop->Name));
-    button->set_tooltip(crop->get_ThingName() + "\n" + crop->get_Desc() + "\n" + cropText(crop));
+    button->set_tooltip(crop->get_ThingName() + "\n" + crop->get_Desc() + "\n" + cropText(crop, field));
   }
   auto hall = as<AreaTang>(area);
   if (auto tang = hall && flag == "TangArea" ? SchoolMgr::Instance->GetTang(hall->BindTang) : nullptr) {

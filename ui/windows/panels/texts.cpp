@@ -11,6 +11,7 @@
 #include "game/kinds_of_game.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
+#include "map/areas/area_base.h"
 #include "map/calendar.h"
 #include "map/map.h"
 #include "map/things_data.h"
@@ -303,12 +304,20 @@ Str growthText(PlantThing* plant) {
          (ripens ? yieldText(plant->def) : Str());
 }
 
-Str cropText(ThingDef* def) {
+static float fertilityOf(AreaBase& field) {
+  float sum = 0;
+  for (int key : field.m_lisGrids) sum += field.get_map()->GetFertility(key);
+  return sum / float(std::max(field.m_lisGrids.Count(), 1));
+}
+
+Str cropText(ThingDef* def, AreaBase* field) {
   constexpr float PlainSoil = 0.8f, FertileSoil = 1.3f;
   constexpr float InTheOpen = 2.2f;  // times as fast as the soil alone makes it
   auto& plant = *def->Plant;
   const bool needsFertile = plant.FertilityMin > PlainSoil;
-  const float speed = InTheOpen * (needsFertile ? FertileSoil : PlainSoil);
+  const float soil = field ? fertilityOf(*field) : 0;
+  const bool suits = soil > 0 && soil >= plant.FertilityMin;
+  const float speed = InTheOpen * (suits ? soil : needsFertile ? FertileSoil : PlainSoil);
   auto days = [&](float whole) { return daysAt(speed, plant, whole); };
   const float grows = std::max(plant.GrowDays, 0.f);
   auto harvest = def->Harvest ? def->Harvest->HarvestItems : nullptr;
@@ -319,7 +328,8 @@ Str cropText(ThingDef* def) {
     text = tr("约{0}天一收，收过要重新播种", days(grows + plant.HarvestDays));
   else
     text = tr("约{0}天初收，此后约{1}天一收", days(grows + plant.HarvestDays), days(plant.HarvestDays));
-  text += "\n" + tr(needsFertile ? "平常的土里不长，要选肥沃的土地" : "种在肥沃的土地上更快");
+  if (needsFertile ? !suits : soil < FertileSoil)
+    text += "\n" + tr(needsFertile ? "平常的土里不长，要选肥沃的土地" : "种在肥沃的土地上更快");
   return text + yieldText(def) + "\n" + tr("{0}到{1}之间生长", inDegrees(plant.TempMin), inDegrees(plant.TempMax));
 }
 

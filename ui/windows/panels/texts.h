@@ -5,6 +5,7 @@
 
 namespace Tolvaran {
 
+class AreaBase;
 class ModifierBase;
 class ModifierDef;
 class Npc;
@@ -48,8 +49,8 @@ FoundationAhead foundationAhead(Npc& npc);
 
 Str priorityText(int level);
 Str plantState(PlantThing* plant);
-Str growthText(PlantThing* plant);   // how far it is and what it will give, while there is something to wait for
-Str cropText(ThingDef* plant);       // what can be expected of a field
-Str lingShaText(PlantThing* plant);  // what moves a spirit plant between good and evil
+Str growthText(PlantThing* plant);  // how far it is and what it will give, while there is something to wait for
+Str cropText(ThingDef* plant, AreaBase* field = nullptr);  // what can be expected of it there, or in plain soil
+Str lingShaText(PlantThing* plant);                        // what moves a spirit plant between good and evil
 
 }  // namespace Tolvaran

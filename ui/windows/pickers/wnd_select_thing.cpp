@@ -2,6 +2,7 @@
 
 #include "defs/enums/element_kind.h"
 #include "defs/thing_def.h"
+#include "map/areas/area_base.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_ButtonMove.h"
 #include "ui/bindings/UI_FiveForceFlag.h"
@@ -58,7 +59,7 @@ void Wnd_SelectThing::fillList() {
     entry->m_element->m_Fouls->set_selectedIndex(int(def->ElementKind));
     entry->m_element->set_visible(def->ElementKind != g_emElementKind::None);
     showThingIcon(entry->m_icon, def);
-    const Str crop = type_ == g_emThingType::Plant ? cropText(def) : Str();
+    const Str crop = type_ == g_emThingType::Plant ? cropText(def, field) : Str();
     entry->set_data2(def->get_ThingName() + "\n" + def->get_Desc() + (crop.empty() ? "" : "\n") + crop);
     entry->set_tooltip(crop);
     if (RenderFunc) RenderFunc(entry, i);
@@ -77,6 +78,7 @@ void Wnd_SelectThing::click(UI::Event* event) {
 void Wnd_SelectThing::OnHide() {
   PopupWindow::OnHide();
   RenderFunc = {};
+  field = nullptr;
   if (auto closed = std::exchange(CallBack, {})) closed(selectname);
 }
 

@@ -6,6 +6,8 @@
 
 namespace Tolvaran {
 
+class AreaBase;
+
 // Asks for one of several kinds of things, such as the crop of a field.
 class Wnd_SelectThing : public PopupWindow<Wnd_SelectThing, UI::InGame::UI_WindowSelectThing> {
   GAME_CLASS(Wnd_SelectThing)
@@ -15,6 +17,7 @@ class Wnd_SelectThing : public PopupWindow<Wnd_SelectThing, UI::InGame::UI_Windo
   void Select(const List<Str>& selects, const Action<Str>& cb, const Str& title = "",
               g_emThingType type = g_emThingType::Item, bool quickselect = false,
               const Action<UI::InGame::UI_ThingSelectItem*, int>& render = {});
+  HIDDEN Ref<AreaBase> field;  // where the crop is to grow, until the window closes
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
   void OnHide() override;
