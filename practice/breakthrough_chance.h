@@ -10,10 +10,11 @@ struct BreakthroughChance {
   float ling, element;                     // so are those of the place; 0 without one
   float core, senses;                      // multiply all of it
 
-  float whole() const {
+  float sum() const {
     const float own = (base + experience) * luck * mind * effects;
-    return std::clamp((own + fengshui + light + weather + season + ling + element) * core * senses, 0.f, 1.f);
+    return (own + fengshui + light + weather + season + ling + element) * core * senses;
   }
+  float whole() const { return std::clamp(sum(), 0.f, 1.f); }
 };
 
 }  // namespace Tolvaran

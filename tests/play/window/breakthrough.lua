@@ -38,12 +38,13 @@ steps.look("ready")
 -- The sum that is written out comes to the chance.
 npc.Needs:AddNeedValue(T.g_emNeedType.MindState, 20 - npc.Needs:GetNeedValue(T.g_emNeedType.MindState))
 game.frames(2)
-local percent = 0
-for value, share in page.m_n190.text:match("[^\n]*$"):gmatch("(-?[%d.]+)(%%?)") do
+local percent, sum, result = 0, page.m_n190.text:match("([^\n]*) = (%d+)%%$")
+for value, share in sum:gmatch("(-?[%d.]+)(%%?)") do
   percent = share == "%" and percent + value or percent * value
 end
 local rate = 100 * way:GetBrokenRate(0, npc.Key)
 assert(rate > 5 and rate < 95 and math.abs(percent - rate) < 4, ("%s %% are told, it is %s"):format(percent, rate))
+assert(math.abs(result - rate) < 1, ("%s %% are told as the sum, it is %s"):format(result, rate))
 window.x = window.x + 60 -- the player has moved it
 local stood = window.x
 player.press(page.m_n145)

@@ -62,6 +62,7 @@ Outlook ofChance(Npc& npc, bool byTalisman, int key) {
   outlook.own.back().bestDay = [way = Ref(&way)] { return bestDayOfYear(*way); };
   if (key < 1) return outlook;
   const float rate = chance.whole();
+  outlook.sum = chance.sum() * (byTalisman ? 2 : 1);
   outlook.outcome = byTalisman ? Str(formatText("{0:N0}%", rate * 200)) : GameUlt::GetRateString(rate);
   outlook.ofPlace = {added("五行匹配", chance.element, 0.02f, "突破地点的五行属性与功法的匹配度对突破成功率的影响。"),
                      added("灵气浓度", chance.ling, 0.05f, "突破地点的灵气浓度对突破成功率的影响。")};

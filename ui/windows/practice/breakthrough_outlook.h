@@ -18,6 +18,7 @@ struct BreakthroughOutlook {
 
   Str outcome;           // empty for necks where the place makes no difference
   float base = 0;        // of a chance: what all else is reckoned on
+  float sum = 0;         // and what comes of it, which can be more than certain
   bool perfect = false;  // a god's city of the greatest size
   std::vector<Factor> own, ofPlace;
 

@@ -96,7 +96,7 @@ Str sumOf(const BreakthroughOutlook& outlook) {
       sum += " " + factor.effect;
       if (&factor == &outlook.own[0]) sum = "(" + sum + ")";
     }
-  return sum;
+  return sum + formatText(" = {0:P0}", outlook.sum);
 }
 
 float lingNeeded(const Npc& npc) { return npc.get_MaxLing() * 0.99f; }
