@@ -307,8 +307,13 @@ local function tellGain(me, text, ...) me:AddMsg(T.TFMgr.Get(text, {...})) end
 
 function Home:Learn(me, skill, experience)
   if me.test then return end
+  local name = T.GameDefine.GetSkillName(T.g_emNpcSkillType[skill])
+  local state = me.npcObj.PropertyMgr.SkillData:GetSkill(T.g_emNpcSkillType[skill])
+  local level, had = state and state.BaseLevel, state and state.Exp
   practise(me.npcObj, skill, experience)
-  tellGain(me, "{0}的{1}有了长进。", me.npcObj:GetName(), T.GameDefine.GetSkillName(T.g_emNpcSkillType[skill]))
+  if not state or state.BaseLevel == level and state.Exp == had then return end
+  if state.BaseLevel > level then return tellGain(me, "{0}的{1}升了一级。", me.npcObj:GetName(), name) end
+  tellGain(me, "{0}的{1}经验+{2:N0}（{3:N0}/{4:N0}）", me.npcObj:GetName(), name, state.Exp - had, state.Exp, state.MaxExp)
 end
 
 function Home:Teach(me, skill, experience)
