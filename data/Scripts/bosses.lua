@@ -4,6 +4,7 @@ local T = CS.Tolvaran
 local Actions = GameMain:GetMod("_SkillAction")
 local say = T.TFMgr.Get
 local GoesOn, Done = 0, 1
+local BeastLeft = 29034  -- an event
 
 -- A deed of a boss: he gathers himself for `sing` seconds, casts, and rests for `rest` more.
 local Action = {sing = 1, rest = 1, animation = "attack"}
@@ -182,7 +183,7 @@ function Depart:Cast()
   roar(boss, 0.3)
   boss.map:BossFightEnd()
   boss:DestoryNextStep()
-  world:ShowStoryBox(say("那庞然大物终于厌倦，腾空而去。它还会回来的。"), say("离去"))
+  T.GameEventMgr.Instance:TriggerEvent(BeastLeft)
 end
 
 local Die = action("normal_die", say("陨落"), {sing = 0.5, rest = 3, animation = "Die"})
