@@ -48,6 +48,7 @@ float blowOf(Npc& npc, ItemThing& weapon, float luck) {
 Might& Might::operator+=(const Might& other) {
   endures += other.endures;
   strikes += other.strikes;
+  flying += other.flying;
   recovers += other.recovers;
   return *this;
 }
@@ -58,12 +59,12 @@ Might mightOf(Npc& npc) {
   might.endures = Flesh * npc.get_HealthValue() +
                   (body ? npc.get_ZhenQi() : std::max(npc.get_LingV(), 0.f) * npc.get_ShieldConversion());
   if (!body) might.recovers = std::max(npc.DynamicLing, 0.f) * npc.get_ShieldConversion();
-  might.strikes = blowsOf(npc);
   if (npc.get_IsEliteEnemy() || npc.get_IsLingShou()) {  // they carry their treasures in the bag
-    for (auto& item : npc.Bag ? npc.Bag->m_lisItems : List<Ref<ItemThing>>()) might.strikes += strikesOf(npc, item);
+    for (auto& item : npc.Bag ? npc.Bag->m_lisItems : List<Ref<ItemThing>>()) might.flying += strikesOf(npc, item);
   } else {
-    for (auto slot : Npc::get_AtkFabaoEquipTypes()) might.strikes += strikesOf(npc, npc.GetEquip(slot));
+    for (auto slot : Npc::get_AtkFabaoEquipTypes()) might.flying += strikesOf(npc, npc.GetEquip(slot));
   }
+  might.strikes = blowsOf(npc) + might.flying;
   return might;
 }
 

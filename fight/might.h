@@ -12,6 +12,7 @@ float blowOf(Npc& npc, ItemThing& weapon, float luck = 1);
 struct Might {
   float endures = 0;   // damage
   float strikes = 0;   // damage in a second
+  float flying = 0;    // the part of these strikes that treasures do
   float recovers = 0;  // of what it endures, in a second
   Might& operator+=(const Might& other);
 };

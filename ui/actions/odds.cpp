@@ -24,10 +24,11 @@ namespace Tolvaran::Actions {
 namespace {
 
 Str inWords(const Might& ours, const Might& theirs) {
-  constexpr float Long = 75;  // seconds, three hours of a day
+  constexpr float Long = 75;       // seconds, three hours of a day
+  constexpr float HeldUp = 0.75f;  // of the strikes by treasures, where others meet them in the air
   const float odds = oddsOf(ours, theirs);
   const float left = ours.strikes - theirs.recovers;
-  const bool slow = theirs.endures > Long * left;
+  const bool slow = theirs.endures > Long * (left - (theirs.flying > 0 ? HeldUp * ours.flying : 0));
   return TFMgr::Get(odds >= 0.7f && left <= 0 ? "[color=#E0B060]打不倒：它恢复更快[/color]"
                     : odds >= 1.4f && slow    ? "[color=#E0B060]能赢，却要打很久[/color]"
                     : odds >= 4               ? "[color=#8FD39A]轻松取胜[/color]"
