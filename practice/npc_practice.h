@@ -6,6 +6,7 @@
 #include "core/object/list.h"
 #include "defs/enums/element_kind.h"
 #include "defs/enums/npc_skill_type.h"
+#include "practice/recent_gain.h"
 
 namespace Tolvaran {
 
@@ -182,6 +183,7 @@ class NpcPractice : public Object {
   void DoPractice(float dt, bool justvalue = false);
   HIDDEN float gainEachSecond(BuildingThing* place = nullptr);  // of meditation there, else where he is
   HIDDEN BuildingThing* lastSeat() const;                       // on which he meditated, if he may again
+  HIDDEN float dailyGain() const;                               // by meditation of late; 0: not known yet
   void AddPractice(float v, bool bodyuse = false);
   void SetStageValue(float v);
   void UpgradeStage(bool noevent = false, bool noactive = false);
@@ -399,6 +401,7 @@ class NpcPractice : public Object {
 
   List<int> before_;  // points of all stages before each
   int lastSeat_ = 0;
+  RecentGain meditated_;
 };
 
 }  // namespace Tolvaran

@@ -123,11 +123,15 @@ float NpcPractice::gainFrom(BuildingThing* place, float ling, float power) {
   return gain;
 }
 
+float NpcPractice::dailyGain() const { return meditated_.daily(World::now()); }
+
 void NpcPractice::DoPractice(float dt, bool justvalue) {
   if (!_Gong) return;
   Map* map = me->get_map();
   const float ling = map->GetLing(me->Key), power = elementPowerAt(me->Key);
-  AddPractice(gainFrom(me->InBuilding, ling, power) * dt);
+  const float gain = gainFrom(me->InBuilding, ling, power) * dt;
+  meditated_.add(gain, World::now());
+  AddPractice(gain);
   if (justvalue) return;
 
   float rest = 1;

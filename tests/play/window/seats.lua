@@ -62,3 +62,18 @@ meditate(newcomer)
 assert(time(newcomer):find(seatless, 1, true), "a newcomer is told of a seat on which he never sat")
 owner.Needs:AddNeedValue(T.g_emNeedType.Practice, -1e6)
 assert(ahead(owner):find(T.TFMgr.Get("精元不足"), 1, true), "a time is told to who can't meditate")
+
+-- Once a day has passed, the time is that of days as they are, with meals, sleep and a tired mind.
+owner.Needs:AddNeedValue(T.g_emNeedType.Practice, 1e6)
+local Days, gained, way = 2, 0, owner.Practice
+for _ = 1, Days * 60 do
+  way:SetStageValue(1)  -- the bottleneck stays far
+  pcall(game.run, 10)
+  steps.tidy()
+  gained = gained + way.StageValue - 1
+end
+ahead(owner)
+tip = T.Wnd_GameMain.Instance.UIInfo.m_thinginfo.m_wayAhead:tooltipText()
+local daily = T.TFMgr.Get("近日平均一天长{0:N0}，照此还要{1}"):match("^[^{]+")
+local told = tonumber((tip:match(daily .. "([%d,]+)"):gsub(",", "")))
+assert(math.abs(told * Days / gained - 1) < 0.3, ("%.0f a day are told, %.0f came"):format(told, gained / Days))

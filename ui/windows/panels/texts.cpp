@@ -116,9 +116,10 @@ static float hourlyGain(Npc& npc, BuildingThing* seat) {
 }
 
 static Str longTime(float hours) {
-  constexpr float HoursOfTwoDays = 48;
+  constexpr float HoursOfTwoDays = 48, ManyDays = 10;
   hours = std::max(hours, 1.f);
-  return hours < HoursOfTwoDays ? tr("{0:N0}个钟头", hours) : tr("{0:N1}天", hours * HourSeconds / DaySeconds);
+  const float days = hours * HourSeconds / DaySeconds;
+  return hours < HoursOfTwoDays ? tr("{0:N0}个钟头", hours) : tr(days < ManyDays ? "{0:N1}天" : "{0:N0}天", days);
 }
 
 // A mind so low that cultivation is slower for it. Practice wears it down, the mode "Calm" restores it.
@@ -141,8 +142,11 @@ Str timeToNextStage(Npc& npc) {
   const float hourly = hourlyGain(npc, seat), missing = float(practice.get_CurStageValue()) - practice.StageValue;
   if (hourly <= 0 || missing <= 0) return {};
   if (lacksEssence(npc)) return tr("精元不足");
-  if (mindSlows(npc) < 1)
-    return tr(practice.PracticeMode == g_emPracticeBehaviourKind::Quiet ? "正在调心" : "心境低，宜先调心");
+  const bool isSlowed = mindSlows(npc) < 1;
+  if (isSlowed && practice.PracticeMode == g_emPracticeBehaviourKind::Quiet) return tr("正在调心");
+  if (const float daily = practice.dailyGain(); daily > 0)
+    return tr(isSlowed ? "心境低，还要{0}" : "照近日还要{0}", longTime(missing / daily * DaySeconds / HourSeconds));
+  if (isSlowed) return tr("心境低，宜先调心");
   if (!seat && !meditates(npc)) return tr("还没有指定蒲团");
   return tr(sitsElsewhereAsOwnIsTaken(npc) ? "还要{0}（位子被占）" : "还要修行{0}", longTime(missing / hourly));
 }
@@ -160,10 +164,12 @@ Str wayAheadTip(Npc& npc) {
   const float hourly = hourlyGain(npc, seat);
   if (hourly > 0 && missing > 0) {
     add(tr(neck ? "离瓶颈还差{0:N0}" : "离下一境界还差{0:N0}", missing));
+    if (const float daily = practice.dailyGain(); daily > 0)
+      add(tr("近日平均一天长{0:N0}，照此还要{1}", daily, longTime(missing / daily * DaySeconds / HourSeconds)));
     add(!knowsPlace ? tr("没有自己的位子，坐到哪里算哪里，快慢差得远。选中蒲团，点“指定归属”，便有了")
-                    : tr(seat && seat == ownSeat(npc) ? "在自己的位子上打坐，一个钟头约长{0:N0}，照此还要{1}"
-                         : meditates(npc)             ? "在此处打坐，一个钟头约长{0:N0}，照此还要{1}"
-                                          : "在上次的位子上打坐，一个钟头约长{0:N0}，照此还要{1}",
+                    : tr(seat && seat == ownSeat(npc) ? "在自己的位子上打坐，一个钟头约长{0:N0}，不停地坐还要{1}"
+                         : meditates(npc) ? "在此处打坐，一个钟头约长{0:N0}，不停地坐还要{1}"
+                                          : "在上次的位子上打坐，一个钟头约长{0:N0}，不停地坐还要{1}",
                          hourly, longTime(missing / hourly)));
     if (sitsElsewhereAsOwnIsTaken(npc)) add(tr("自己的位子让人坐了，这才坐在别处。谁睡在那间屋里，谁都会去坐"));
     if (lacksEssence(npc)) add(tr("精元不到30，便不打坐。饭食会慢慢化作精元，辟谷丹和药膳粥补得快"));
