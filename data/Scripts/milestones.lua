@@ -54,12 +54,14 @@ local growing = {
   {"GoldenCores", function() return risenTo("Dan2") end, before = "ThreeCores"},
 }
 
-local function aimOf(word)
-  local aim = 0
+-- What the task book asks for: by word, the most that a task wants. The book stays the same throughout a game.
+local aims
+local function readAims()
+  aims = {}
   for _, task in pairs(T.TreasureBookMgr.Instance.TaskDic) do
-    if task.sParam == word then aim = math.max(aim, task.fParam) end
+    local word = task.sParam or ""
+    aims[word] = math.max(aims[word] or 0, task.fParam)
   end
-  return aim
 end
 
 local function counted(word) return T.TreasureBookMgr.Instance.DataFactory:GetFloat("TB_Special_" .. word) end
@@ -98,7 +100,8 @@ local function leaveFirstSteps()
 end
 
 local function look()
-  for _, task in ipairs(growing) do follow(task[1], aimOf(task[1]), task[2], task.before) end
+  if not aims then readAims() end
+  for _, task in ipairs(growing) do follow(task[1], aims[task[1]] or 0, task[2], task.before) end
   for _, milestone in ipairs(reached) do
     local word, isReached = table.unpack(milestone)
     if not isCounted(word) and isReached() then

@@ -203,7 +203,15 @@ local function payFor(way, region)
   end
 end
 
--- What a way takes, for the player who has to choose; empty if it is none of goods.
+-- What there is for a way, for the player who has to choose; empty if it takes goods. Who is there lends a hand.
+function Regions:AbilityFor(number, branch)
+  local way = WAYS[number]
+  if not way or not way.ability then return "" end
+  if way.name == "Member" then return T.TFMgr.Get("当地弟子：{0}人", {branch.members and branch.members.Count or 0}) end
+  return T.TFMgr.Get("代理人连同当地弟子的本事：{0:N0}（10已算很好）", {way.ability(branch)})
+end
+
+-- What a way takes; empty if it is none of goods.
 function Regions:PriceOf(number)
   local way = WAYS[number]
   if not way or not way.goods then return "" end

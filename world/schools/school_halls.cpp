@@ -23,6 +23,7 @@
 #include "story/events/game_event_mgr.h"
 #include "story/messages/message_mgr.h"
 #include "things/thing_mgr.h"
+#include "world/schools/leadership.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 
@@ -34,8 +35,6 @@ namespace {
 
 constexpr int HallWithoutMaster = 45;  // message
 constexpr int PowerByStage[] = {0, 0, 1, 3, 5, 5};
-constexpr const char* Overburdened = "Modifier_Sys_TangZhuDebuff";
-constexpr const char* SectOverburdened = "Modifier_Sys_ZangMenDebuff";
 constexpr const char* NoGuidance = "Modifier_Sys_NoAllBuff";
 constexpr const char* LikesMaster = "Favour_School_TangZhu";
 constexpr const char* DespisesMaster = "Favour_School_FiveTangZhu";
@@ -70,14 +69,17 @@ int Tang::GetTangMasterPressure() const {
   return Npcs.empty() ? 0 : std::max(0, 4 * int(Npcs.Count()) - SchoolMgr::Instance->GetMasterPower());
 }
 
+Leadership::Leadership(Npc& npc) {
+  auto& own = *npc.PropertyMgr;
+  const int social = own.SkillData->GetSkillLevel(g_emNpcSkillType::SocialContact);
+  charisma = std::clamp(own.get_Charisma() - 5, -5.f, 5.f);
+  socializing = float(std::clamp(social - 15, -5, 5));
+  realm = float(PowerByStage[std::clamp(int(npc.get_Practice()->get_GongStateLevel()), 0, 5)]);
+}
+
 int SchoolMgr::GetMasterPower(Npc* masternpc) const {
   Npc* npc = masternpc ? masternpc : Npc::byId(MasterID);
-  if (!npc) return 0;
-  auto& mgr = *npc->PropertyMgr;
-  int social = mgr.SkillData->GetSkillLevel(g_emNpcSkillType::SocialContact);
-  int stage = std::clamp(int(npc->get_Practice()->get_GongStateLevel()), 0, 5);
-  return int(std::clamp(mgr.get_Charisma() - 5, -5.f, 5.f) + float(std::clamp(social - 15, -5, 5)) +
-             float(PowerByStage[stage]));
+  return npc ? Leadership(*npc).sum() : 0;
 }
 
 int SchoolMgr::GetMasterPressure() const {
@@ -91,10 +93,10 @@ void SchoolMgr::UpdateMasterPower() {
   if (onFightMap()) return;
   Npc* master = Npc::byId(MasterID);
   if (!master) return;
-  master->RemoveModifier(SectOverburdened);
+  master->RemoveModifier(SectMasterOverburdened);
   if (int pressure = GetMasterPressure(); pressure > 0) {
     master->MasterData[1] = std::max(master->MasterData[1], pressure);
-    master->AddModifier(SectOverburdened, 1, false, pressure);
+    master->AddModifier(SectMasterOverburdened, 1, false, pressure);
   }
 }
 
@@ -102,7 +104,7 @@ void SchoolMgr::UpdateTangPower(Tang* tang, bool clear) {
   if (onFightMap()) return;
   Npc* master = Npc::byId(tang->Master);
   const Str given = givenBy(tang), effect = effectOf(tang);
-  if (master) master->RemoveModifier(Overburdened);
+  if (master) master->RemoveModifier(HallMasterOverburdened);
   if (!tang->Mastery.empty())
     for (int id : tang->Npcs)
       if (Npc* npc = Npc::byId(id)) {
@@ -115,7 +117,7 @@ void SchoolMgr::UpdateTangPower(Tang* tang, bool clear) {
   tang->Effect = effect;
   if (int pressure = tang->GetTangMasterPressure(); master && pressure > 0) {
     master->SetMaxTangPressure(pressure);
-    master->AddModifier(Overburdened, 1, false, pressure);
+    master->AddModifier(HallMasterOverburdened, 1, false, pressure);
   }
   int power = tang->GetTangMasterPower();
   int stack = int(float(power + (power < 1 ? 0 : GetMasterPower())) / 10 + 0.5f);
@@ -215,7 +217,7 @@ void SchoolMgr::ChangeTangMaster(int id, Npc* master) {
     old->AddMood("Mood_Sys_School_TangZhu3");
     UpdateNpcMood(old, "Mood_Sys_School_TangZhu4", "Mood_Sys_School_TangZhu5", id);
     old->RemoveTangMaster(id);
-    old->RemoveModifier(Overburdened);
+    old->RemoveModifier(HallMasterOverburdened);
     for (int member : tang->Npcs)
       if (Npc* npc = Npc::byId(member)) forget(npc, old);
   }
@@ -262,7 +264,7 @@ void SchoolMgr::SetMaster(Npc* master) {
     old->RemoveTitleByName(title);
     World::Instance->AddFavour2AllPlayerNpc(LikesSectMaster, old, true);
     old->AddMood("Mood_Sys_School_ZhangMen3");
-    old->RemoveModifier(SectOverburdened);
+    old->RemoveModifier(SectMasterOverburdened);
     auto& served = old->MasterData;
     if (served[0] != today && served[1] > 0) {
       int days = served[0] == 0 ? 0 : today - served[0];

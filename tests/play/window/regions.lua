@@ -119,11 +119,11 @@ press(T.Wnd_GameMain.Instance.contentPane.m_citystory.m_n396)
 local list = steps.window("Wnd_QuickCityWindow").contentPane
 local row = list.m_n3:getChild("Place_BigBamboo")
 local charm = list.m_n31:getChild("3")
-assert(charm.tooltip:find("%d"), "nothing tells how good the agent is at it")
+assert(charm:tooltipText():find("%d"), "nothing tells how good the agent is at it")
 player.hover(charm)
 steps.look("event")
 local food = list.m_n31:getChild("5")
-assert(food.tooltip:find("20"), "nothing tells what the help costs")
+assert(food:tooltipText():find("20"), "nothing tells what the help costs")
 local ending = T.MapStoryMgr.Instance:GetStoryDef("Region_Give13")
 local settles = ending.GlobleOKResult
 ending.GlobleOKResult = "me:AddMsg('')"  -- as a mod's event may end

@@ -36,19 +36,13 @@ Str priceOf(Way way, const Str& event) {
   return price.empty() ? price : "\n" + price;
 }
 
-// What the agent has for a way that rests on an ability; those who are there lend a hand. Other ways take goods.
-Str abilityFor(Way way, const Region::SchoolUnion& branch, const Str& event) {
-  auto told = [](float ability) {
-    return "\n" + TFMgr::Get("代理人连同当地弟子的本事：{0:N0}（10已算很好）", {ability});
-  };
-  switch (way) {
-    case Way::Social: return told(float(branch.get_Social()));
-    case Way::Fight: return told(float(branch.get_Fight()));
-    case Way::Charm: return told(branch.get_Charm());
-    case Way::Intelligence: return told(branch.get_Intelligence());
-    case Way::Member: return "\n" + TFMgr::Get("当地弟子：{0}人", {branch.members.Count()});
-    default: return priceOf(way, event);
-  }
+// What there is for a way that rests on an ability; other ways take goods.
+Str meansOf(Way way, Region& region, const Str& event) {
+  const Str ability = LuaMgr::Instance
+                          ->NpcDoLuaWithResult(nullptr, "Regions:AbilityFor(way, branch)",
+                                               {{"way", Value(int(way))}, {"branch", Value(region.UnionData)}})
+                          .toText();
+  return ability.empty() ? priceOf(way, event) : "\n" + ability;
 }
 
 Str runningStory(const Region* region) {
@@ -118,7 +112,9 @@ void PolicyView::showEvent() {
   for (int way = 1; way <= Ways; ++way) {
     auto button = ui_.ways->getChildAt(way - 1);
     button->set_greyed(state.Way != Way::None && state.Way != Way(way));
-    button->set_tooltip(GameDefine::SolveWayToDes.get(way) + abilityFor(Way(way), *region_->UnionData, story_));
+    button->setTooltip([way, region = region_, event = story_](Element*, const Value&) {
+      return Str(GameDefine::SolveWayToDes.get(way) + meansOf(Way(way), *region, event));
+    });
   }
   Way usual = OutspreadMgr::Instance->GetLastSolveWay(story_);
   ui_.hint->set_text(usual != Way::None && state.Way == Way::None

@@ -32,6 +32,7 @@
 #include "ui/windows/prompt.h"
 #include "ui/windows/school/wnd_school.h"
 #include "ui/windows/wnd_message.h"
+#include "world/schools/leadership.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 
@@ -41,7 +42,6 @@ using namespace UI::InGame;
 
 namespace {
 
-constexpr int GRank2MasterPower[] = {0, 0, 1, 3, 5, 5};
 constexpr int MostMembers = 50;
 
 SchoolMgr& school() { return *SchoolMgr::Instance; }
@@ -52,16 +52,6 @@ Npc* firstOf(const List<int>& ids) { return ids.empty() ? nullptr : Npc::byId(id
 Str pressureText(int pressure) {
   return TFMgr::Get(GameDefine::GetValueByMap(GameDefine::TangMasterPressureDesc, float(pressure)));
 }
-
-struct Leadership {
-  float charisma, socializing, realm;
-  explicit Leadership(Npc& npc) {
-    auto& own = *npc.PropertyMgr;
-    charisma = std::clamp(own.get_Charisma() - 5, -5.f, 5.f);
-    socializing = float(std::clamp(own.SkillData->GetSkillLevel(g_emNpcSkillType::SocialContact) - 15, -5, 5));
-    realm = float(GRank2MasterPower[std::clamp(int(npc.get_Practice()->get_GongStateLevel()), 0, 5)]);
-  }
-};
 
 Str GetMasterPowerDesc(Npc* npc) {
   auto bonus = [](float v) { return GameUlt::GetPlusFlagString(v, 0, 1); };
@@ -206,13 +196,12 @@ void Wnd_School::UpdateJiegou() {
     const Leadership parts(*head);
     info.m_signsCaption->set_text(
         tr("魅力{0}，处世{1}，境界{2}", signed1(parts.charisma), signed1(parts.socializing), signed1(parts.realm)));
-    info.headText()->set_tooltip(
-        tr("掌管能力共{0}点：魅力减5，处世减15，各以5为限，再加境界。只影响分堂。\n"
-           "每个分堂给掌门6点压力，每名堂众给堂主4点，都减去掌管能力。剩下的每点压力，使掌门修炼速度降低{1:P0}"
-           "，堂主降低{2:P0}。\n"
-           "堂主之能与掌管能力相加，每10点使堂众所得加持高一层。",
-           signed1(float(school().GetMasterPower(head))), lostByPressure("Modifier_Sys_ZangMenDebuff"),
-           lostByPressure("Modifier_Sys_TangZhuDebuff")));
+    info.headText()->set_tooltip(tr(
+        "掌管能力共{0}点：魅力减5，处世减15，各以5为限，再加境界。只影响分堂。\n"
+        "每个分堂给掌门6点压力，每名堂众给堂主4点，都减去掌管能力。剩下的每点压力，使掌门修炼速度降低{1:P0}"
+        "，堂主降低{2:P0}。\n"
+        "堂主之能与掌管能力相加，每10点使堂众所得加持高一层。",
+        signed1(float(parts.sum())), lostByPressure(SectMasterOverburdened), lostByPressure(HallMasterOverburdened)));
     WindowExtension::ShowPaint(info.headPortrait()->m_zcnr, head);
   }
   info.halls()->removeChildrenToPool();
