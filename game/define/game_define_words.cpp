@@ -8,6 +8,8 @@
 #include "defs/making_data.h"
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
+#include "game/define/time_words.h"
+#include "game/game_time.h"
 #include "game/game_ult.h"
 #include "game/world.h"
 #include "npc/enums/npc_rank.h"
@@ -181,6 +183,11 @@ g_emChineseTime GameDefine::Time2ChineseTime(float hour) {
 
 float GameDefine::wholeHours(float seconds) {
   return seconds > 0 && seconds < DaySeconds / 2 ? std::max(std::round(seconds / HourSeconds), 1.f) : 0;
+}
+
+Str hoursOrDays(float seconds) {
+  const float hours = GameDefine::wholeHours(seconds);
+  return hours > 0 ? TFMgr::Get("{0:N0}个钟头", {hours}) : TFMgr::Get("{0:N1}天", {seconds / DaySeconds});
 }
 
 constexpr const char* SecondsByClock = "clock:{0:F0}秒";

@@ -7,6 +7,7 @@
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
+#include "game/define/time_words.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
@@ -235,14 +236,10 @@ Str JobLeave2Explore::GetDesc() {
   using enum MapExploreData::Leg;
   MapExploreData* trip = PlacesMgr::Instance->journeyOf(Worker->ID);
   if (!jobdef || !trip || !trip->IsStay || trip->Stage == There) return JobBase::GetDesc();
-  const float seconds = trip->NeedTime - trip->StageP, hours = GameDefine::wholeHours(seconds);
   const bool isDying = Worker->get_BodyData()->WaitDead;
-  const char* inHours = trip->Stage == Outward ? "{0:N0}个钟头后到"
-                        : isDying              ? "垂危，{0:N0}个钟头后到家"
-                                               : "{0:N0}个钟头后到家";
-  const char* inDays = trip->Stage == Outward ? "{0:F1}天后到" : isDying ? "垂危，{0:F1}天后到家" : "{0:F1}天后到家";
+  const char* way = trip->Stage == Outward ? "{0}后到" : isDying ? "垂危，{0}后到家" : "{0}后到家";
   return formatText(TFMgr::Get("({0}){1}.."), jobdef->DisplayName,
-                    formatText(TFMgr::Get(hours > 0 ? inHours : inDays), hours > 0 ? hours : seconds / DaySeconds));
+                    TFMgr::Get(way, {hoursOrDays(trip->NeedTime - trip->StageP)}));
 }
 
 static void tellBeast(const char* event, Npc* traveller, const char* name) {

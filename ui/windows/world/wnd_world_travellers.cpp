@@ -5,6 +5,7 @@
 #include "defs/enums/npc_specail_flag.h"
 #include "engine/app/random.h"
 #include "game/define/game_define.h"
+#include "game/define/time_words.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
@@ -96,10 +97,7 @@ Str tellOfTrip(Npc& npc) {
   Str text = activity.text;
   if (trip->Stage == There) text = formatText("{0} ({1})", text, goalOf(*trip).DisplayName);
   if (activity.seconds <= 0) return text;
-  if (const float hours = GameDefine::wholeHours(activity.seconds))
-    return formatText(TFMgr::Get(activity.camps ? "{0}，已{1:N0}个钟头" : "{0}，{1:N0}个钟头后回来"), text, hours);
-  return formatText(TFMgr::Get(activity.camps ? "{0}，已{1:F1}天" : "{0}，{1:F1}天后回来"), text,
-                    activity.seconds / DaySeconds);
+  return formatText(TFMgr::Get(activity.camps ? "{0}，已{1}" : "{0}，{1}后回来"), text, hoursOrDays(activity.seconds));
 }
 
 Str whereBound(Npc& npc) {
@@ -143,10 +141,9 @@ void Wnd_World::UpdateNpcs() {
     Str rounds = trip->PunishTime > 0 ? roundsOf(*trip, *npc) : Str();
     entry->m_time->set_text(timeOf(activity, *trip) + (rounds.empty() ? "" : "(" + rounds.str() + ")"));
     entry->m_hours->set_text(sinceOrUntil(activity));
-    entry->set_tooltip(activity.camps
-                           ? Str(formatText(TFMgr::Get("在{0}驻扎了这么久。满28天、受伤或被召回时回来。一天有600秒。"),
-                                            goalOf(*trip).DisplayName))
-                           : TFMgr::Get("过这么久才回来。一天有600秒。"));
+    entry->set_tooltip(activity.camps ? Str(formatText(TFMgr::Get("在{0}驻扎了这么久。满28天、受伤或被召回时回来。"),
+                                                       goalOf(*trip).DisplayName))
+                                      : TFMgr::Get("过这么久才回来。"));
     entry->recallButton()->set_visible(!isFighting(*npc));
     entry->recallButton()->set_enabled(activity.canTurn);
     entry->recallButton()->onClick().set([this, trip](UI::Event* event) {

@@ -1,0 +1,9 @@
+#pragma once
+
+#include "core/object/str.h"
+
+namespace Tolvaran {
+
+Str hoursOrDays(float seconds);  // "3 hours", from half a day on "1.5 days"
+
+}  // namespace Tolvaran
