@@ -77,7 +77,6 @@ void HeldByScript::hold(int way) {
 }
 
 void HeldByScript::OnAfterLoad(Npc*) {
-  isLeftBehind_ = true;
   isModGone_ = Mod.empty() ? goneMods.hadScripts : !ModsMgr::Instance->FindMod(Mod, {}, true);
 }
 

@@ -19,7 +19,7 @@ class HeldByScript : public StepOf<Npc> {
   HIDDEN void hold(int way);  // a script does it now
 
  private:
-  bool isLeftBehind_ = false;  // by the script, with the game that was saved
+  bool isLeftBehind_ = true;  // by the script, with the game that was saved, until one holds him anew
   bool isModGone_ = false;
 };
 

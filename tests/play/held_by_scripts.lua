@@ -16,8 +16,8 @@ mods.make("Feast", {["Scripts/it.lua"] = ([[
   function Feast:Begin(ids)
     for i, id in ipairs(ids) do Holds[i](CS.Tolvaran.ThingMgr.Instance:FindThingByID(id)) end
   end
-  function Feast:OnInit()  -- for good
-    for _, npc in pairs(CS.Tolvaran.World.Instance.map.Things:GetPlayerActiveNpcs()) do
+  function Feast:OnAfterLoad()  -- for good
+    for _, npc in pairs(CS.Tolvaran.ThingMgr.Instance.NpcList) do
       if npc.Name == "Statue" then npc.LockStep = true end
     end
   end
