@@ -23,7 +23,7 @@ mods.make("Bell", {["Scripts/bell.lua"] = Stick .. [[
   local Bell, rung = GameMain:NewMod("Bell"), 0
   function Bell:OnStep()
     rung = rung + 1
-    if rung == 200 then stick() end
+    if STICKS then stick() end
   end
   function Bell:OnSave() return "rung " .. rung end
   function Bell:OnLoad(text) rung = tonumber(text:match("%d+")) end
@@ -32,6 +32,7 @@ mods.make("Clapper", {["Scripts/clapper.lua"] = Stick .. "stick()"})
 
 local function scriptsRun() return game.lua("return 1") == 1 end
 local function getsStuck()
+  game.lua("STICKS = true")
   game.attend()
   steps.await("the script to be stuck", 60, function() return not scriptsRun() end)
   player.waitUntil("the message", function()
@@ -54,7 +55,7 @@ getsStuck()
 local save = game.save("after")
 assert(saves.read(game.file(save)):find(first, 1, true), "what the mod had kept is lost")
 
--- The save does it again. Whoever switches the mod off has all scripts, and the mod's data wait for it.
+-- It comes again in the next game. Whoever switches the mod off has all scripts, and the mod's data wait for it.
 game.load(save)
 assert(scriptsRun())
 getsStuck()
