@@ -1,10 +1,14 @@
 #include "save/serialize_object.h"
 
+#include <set>
+
 #include "core/json/json.h"
+#include "core/json/long_members.h"
 #include "core/json/written_size.h"
 #include "core/log/log.h"
 #include "core/script/faults.h"
 #include "core/script/looked_at.h"
+#include "core/state/puts_back.h"
 #include "core/state/raised.h"
 #include "core/tasks/scheduler.h"
 #include "lua/lua_mgr.h"
@@ -29,10 +33,11 @@ constexpr size_t MostInAFrame = 0x80000;
 constexpr size_t Most = 96 << 20;
 
 struct Text {
-  size_t longest;       // that a member may be
-  size_t longestOfOne;  // that a member of one thing, area or order may be
+  LongMembers& members;
+  size_t longest = LongestMember::Usual;  // that a member may be
   JsonWriter out;
   size_t rested = 0;
+  std::set<std::pair<std::string, std::string>> lost;  // what, and why
 
   // What scripts have spoilt so that it can't be written is left out, and the rest is saved.
   void write(std::string_view what, const std::function<void(ObjectWriter&)>& write) {
@@ -42,18 +47,17 @@ struct Text {
     try {
       Faults::contain([&] {
         const LongestMember limit(longest);
-        ObjectWriter objects(out);
+        ObjectWriter objects(out, &members);
         write(objects);
       });
-      if (ObjectWriter::partsLeftOut != leftOutBefore)
-        SaveLosses::noteUnsaved(what, "a part of it is too long or too deep");
+      if (ObjectWriter::partsLeftOut != leftOutBefore) lost.emplace(what, "a part of it is too long or too deep");
     } catch (const std::exception& e) {
       out.backTo(here);
-      SaveLosses::noteUnsaved(what, e.what());
+      lost.emplace(what, e.what());
     }
   }
 
-  bool isFull() const { return out.size() > Most; }
+  bool isFull() const { return out.size() > Most || out.opened() > ObjectReader::MostObjects; }
 
   bool tired() {
     if (isFull() || out.size() - rested < MostInAFrame) return false;
@@ -79,13 +83,15 @@ Task<> writeEach(Text& text, std::string_view name, Ref<Object> record, std::str
   co_await WriteObj(text, record, {listName});
   text.out.name(listName);
   text.out.beginArray();
-  const size_t longest = std::exchange(text.longest, text.longestOfOne);
+  // One is that much smaller than the parts of the world.
+  constexpr size_t OnesInAll = 16, OrdinaryOnes = 1 << 10;
+  const Meanwhile shorter(text.longest, text.longest / OnesInAll);
+  const Meanwhile usual(text.members.usual, text.members.usual / OrdinaryOnes);
   for (int i = 0; i < list.Count(); ++i) {
     Ref<T> one = list[i];
     text.write(one->getClass()->shortName(), [&](ObjectWriter& objects) { objects.object(one); });
     if (text.tired()) co_await NextFrame();
   }
-  text.longest = longest;
   text.out.endArray();
 }
 
@@ -120,18 +126,19 @@ Task<> writeGame(Text& text, Ref<SaveLoad::SL_GAME> data) {
 
 }  // namespace
 
-// What scripts have filled without end is longer than anything that the game needs, and goes first.
+// What scripts have filled without end is longer than anything that the game needs. That alone is cut, until the rest
+// can be loaded.
 Task<std::string> SerializeObject(Ref<SaveLoad::SL_GAME> data) {
-  constexpr size_t LongestOfGame = 1 << 20, LongestOfOne = 8 << 10;
-  constexpr size_t OnesInAll = 16;  // one thing is that much smaller than the parts of the world
   Raised standstill(serializing);
-  for (size_t longest = LongestMember::Usual; longest / OnesInAll >= LongestOfOne; longest /= 8) {
-    Text text{std::max(longest, LongestOfGame), longest / OnesInAll};
+  LongMembers members(/*usual=*/1 << 20);
+  while (members.usual > 0) {
+    Text text{members};
     co_await writeGame(text, data);
-    if (text.isFull()) continue;
-    if (text.out.opened() <= ObjectReader::MostObjects) co_return std::string(text.out.str());
-    KLog::Err("The save would have too many objects to be loaded: {0}", text.out.opened());
-    co_return std::string();
+    if (!text.isFull()) {
+      for (auto& [what, why] : text.lost) SaveLosses::noteUnsaved(what, why);
+      co_return std::string(text.out.str());
+    }
+    if (!members.cutLongest()) members.usual /= 8;
   }
   KLog::Err("The save would be too long to be loaded");
   co_return std::string();

@@ -15,10 +15,12 @@
 
 namespace Tolvaran {
 
+class LongMembers;
+
 // For saves that are written over many frames, member by member and element by element.
 class ObjectWriter {
  public:
-  explicit ObjectWriter(JsonWriter& out) : out_(out) {}
+  explicit ObjectWriter(JsonWriter& out, LongMembers* measured = nullptr) : out_(out), measured_(measured) {}
 
   // How often something was left out, since it was too long or too deep. Whoever writes compares it.
   static inline int partsLeftOut = 0;
@@ -37,6 +39,9 @@ class ObjectWriter {
   bool makesTooMany() const;
   void begin(const Object* o);
   void endList();
+  template <class F>
+  void measure(const Member& member, F&& write);
+  bool endsWhole(const JsonWriter::Place& before, int leftOutBefore);
   void live(const Object* o, const struct JsonForm& form);
   void savedMembers(const Object* o, const struct JsonForm& form);
   void boxed(const Value& value);
@@ -44,6 +49,7 @@ class ObjectWriter {
   void entries(const Type& type, Container* container);
 
   JsonWriter& out_;
+  LongMembers* measured_;
   std::vector<const Object*> open_;  // those being written, outermost first
   size_t began_ = 0;                 // the place in the text from which lengths count
   int madeBefore_ = 0;               // objects and lists before the list or object that is being written

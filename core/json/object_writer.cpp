@@ -2,6 +2,7 @@
 
 #include "core/json/json_form.h"
 #include "core/json/live_object.h"
+#include "core/json/long_members.h"
 #include "core/json/written_size.h"
 #include "core/log/log.h"
 #include "core/tables/storage.h"
@@ -110,17 +111,38 @@ bool ObjectWriter::isLeftOut(const Type& type, const void* place) const {
   return isTooLong(size, out_.size(), longest);
 }
 
+// Only what scripts can fill without end
+template <class F>
+void ObjectWriter::measure(const Member& member, F&& write) {
+  const Kind kind = member.type->kind;
+  const bool canBeLong =
+      kind == Kind::Text || kind == Kind::List || kind == Kind::Dict || kind == Kind::Set || kind == Kind::Any;
+  if (!measured_ || !canBeLong) return write();
+  const size_t here = out_.size(), noted = measured_->noted();
+  if (measured_->isCut(member)) {
+    const LongestMember limit(measured_->usual);
+    const Meanwhile began(began_, here);
+    const Meanwhile cut(measured_->withinCut, true);
+    return write();
+  }
+  write();
+  const size_t others = here + measured_->noted() - noted;
+  if (out_.size() > others + measured_->usual) measured_->note(member, out_.size() - others);
+}
+
 void ObjectWriter::savedMembers(const Object* o, const JsonForm& form) {
   constexpr size_t Outer = 3;  // what is too long there takes nothing from the members beside it
   auto write = [&](const JsonForm::Saved& saved, const void* place) {
     const Type& type = *saved.member->type;
-    if (type.kind == Kind::Func || isLeftOut(type, place)) return;
-    if (saved.startsClear && Storage::isClear(type, place)) return;
-    out_.writtenName(saved.written);
-    value(type, place);
+    if (type.kind == Kind::Func) return;
+    measure(*saved.member, [&] {
+      if (isLeftOut(type, place) || (saved.startsClear && Storage::isClear(type, place))) return;
+      out_.writtenName(saved.written);
+      value(type, place);
+    });
   };
   for (const JsonForm::Saved& saved : form.members) {
-    if (open_.size() <= Outer) began_ = out_.size();
+    if (open_.size() <= Outer && !(measured_ && measured_->withinCut)) began_ = out_.size();
     if (saved.member->field) {
       write(saved, saved.member->place(o));
     } else {
@@ -144,9 +166,11 @@ void ObjectWriter::member(const Object* o, const Member& member) {
     began_ = out_.size();
     madeBefore_ = out_.opened();
   }
-  if ((canBeNull && Storage::isClear(type, place)) || isLeftOut(type, place)) return;
-  out_.name(member.name);
-  value(type, place);
+  measure(member, [&] {
+    if ((canBeNull && Storage::isClear(type, place)) || isLeftOut(type, place)) return;
+    out_.name(member.name);
+    value(type, place);
+  });
 }
 
 void ObjectWriter::members(const Object* o, std::initializer_list<std::string_view> except) {
@@ -220,6 +244,14 @@ void ObjectWriter::boxed(const Value& value) {
   }
 }
 
+// A list that is cut has no half entry at its end. One that is too long by itself is no reason to leave out the others.
+bool ObjectWriter::endsWhole(const JsonWriter::Place& before, int leftOutBefore) {
+  const bool isCut = measured_ && measured_->withinCut;
+  if (!isCut || partsLeftOut == leftOutBefore || before.size - began_ <= LongestMember::now() / 2) return false;
+  out_.backTo(before);
+  return true;
+}
+
 void ObjectWriter::items(const Type& type, Container* container) {
   if (!container) return out_.null();
   begin(container);
@@ -230,7 +262,15 @@ void ObjectWriter::items(const Type& type, Container* container) {
   void* element = nullptr;
   while (container->next(position, key, element)) {
     const void* item = type.kind == Kind::Set ? key : element;
-    if (!isTooLong(out_.size() - began_, out_.size()) && !isLeftOut(*type.element, item)) value(*type.element, item);
+    const JsonWriter::Place here = out_.place();
+    const int leftOutBefore = partsLeftOut;
+    if (isTooLong(out_.size() - began_, out_.size())) break;
+    if (isLeftOut(*type.element, item)) {
+      if (type.element->kind == Kind::Text && type.kind == Kind::List) out_.null();  // others are known by their places
+      continue;
+    }
+    value(*type.element, item);
+    if (endsWhole(here, leftOutBefore)) break;
   }
   out_.endArray();
   endList();
@@ -245,10 +285,13 @@ void ObjectWriter::entries(const Type& type, Container* container) {
   const void* key = nullptr;
   void* element = nullptr;
   while (container->next(position, key, element)) {
+    const JsonWriter::Place here = out_.place();
+    const int leftOutBefore = partsLeftOut;
     const size_t name = type.key->kind == Kind::Text ? lengthOf(at<Str>(key)) : 0;
     if (isTooLong(out_.size() - began_ + name, out_.size()) || isLeftOut(*type.element, element)) continue;
     writeKey(out_, *type.key, key);
     value(*type.element, element);
+    if (endsWhole(here, leftOutBefore)) break;
   }
   out_.endObject();
   endList();

@@ -10,6 +10,7 @@
 #include "save/records/sl_world.h"
 #include "things/thing.h"
 #include "work/orders/command.h"
+#include "work/orders/ex_param.h"
 
 using namespace Tolvaran;
 using namespace Tolvaran::SaveLoad;
@@ -52,17 +53,24 @@ TEST(SerializeObject, AnOrderThatCantBeWrittenIsLostAlone) {
   EXPECT_EQ(saved->World->cmds->id, 7);
 }
 
-TEST(SerializeObject, TextsOfAScriptOnAllOrdersCostTheTextsOnly) {
-  auto game = emptyGame();
-  const Str text = std::string(50'000, 'x');
-  constexpr int Many = 2500;  // more than a save may hold
-  for (int i = 0; i < Many; ++i) {
-    auto order = make<Command>();
-    order->ID = i + 1;
-    order->CommandType = text;
-    game->World->cmds->CMDs.Add(order);
+TEST(SerializeObject, WhatAScriptPutsOnAllOrdersCostsOnlyItself) {
+  List<Value> lists;
+  for (int i = 0; i < 3000; ++i) lists.Add(List<int>::make());
+  for (const Value& much : {Value(Str(std::string(50'000, 'x'))), Value(lists)}) {
+    auto game = emptyGame();
+    game->World->cmds->CMDs.Add(make<Command>());
+    game->World->cmds->CMDs[0]->_WP = ExParam::Create("its own");
+    constexpr int Many = 2500;  // more than a save may hold: of letters, or of lists
+    for (int i = 1; i < Many; ++i) {
+      auto order = make<Command>();
+      order->ID = i;
+      order->_WP = make<ExParam>();
+      order->_WP->v = much;
+      game->World->cmds->CMDs.Add(order);
+    }
+    auto saved = savedAndRead(game);
+    ASSERT_EQ(saved->World->cmds->CMDs.Count(), Many);
+    EXPECT_EQ(saved->World->cmds->CMDs[Many - 1]->ID, Many - 1);
+    EXPECT_EQ(saved->World->cmds->CMDs[0]->_WP->v.toText(), "its own");
   }
-  auto saved = savedAndRead(game);
-  ASSERT_EQ(saved->World->cmds->CMDs.Count(), Many);
-  EXPECT_EQ(saved->World->cmds->CMDs[Many - 1]->ID, Many);
 }

@@ -1,5 +1,6 @@
 #include "core/json/json.h"
 
+#include "core/json/long_members.h"
 #include "tests/core/json/beasts.h"
 
 using namespace Tolvaran;
@@ -171,6 +172,35 @@ TEST(Json, WrittenMemberByMember) {
   auto back = fromJson<SL_Den>(out.str());
   EXPECT_EQ(back->ByNumber[1], "one");
   EXPECT_EQ(back->Beasts.Count(), 2);
+}
+
+TEST(Json, AListThatIsCutEndsWithAWholeEntry) {
+  auto den = make<SL_Den>();
+  for (int i = 0; i < 1000; ++i) {
+    auto beast = make<Beast>();
+    beast->set_Title("the long name of a beast");
+    den->Beasts.Add(beast);
+  }
+  constexpr size_t Usual = 10'000;
+  den->Others["small"] = make<SL_Den>();
+  den->Notes = {std::string(10 * Usual, 'x'), "second"};
+  LongMembers members(Usual);
+  auto written = [&] {
+    JsonWriter out;
+    ObjectWriter(out, &members).object(den);
+    return std::string(out.str());
+  };
+  EXPECT_GT(written().size(), 10 * Usual);
+  EXPECT_TRUE(members.cutLongest());
+  const std::string json = written();
+  EXPECT_LT(json.size(), 2 * Usual);
+  EXPECT_FALSE(members.cutLongest());
+  auto back = fromJson<SL_Den>(json);
+  ASSERT_GT(back->Beasts.Count(), 10);
+  EXPECT_EQ(back->Beasts[back->Beasts.Count() - 1]->get_Title(), "the long name of a beast");
+  EXPECT_EQ(back->Others.Count(), 1);
+  ASSERT_EQ(back->Notes.Count(), 2);
+  EXPECT_EQ(back->Notes[1], "second");  // also where it stands
 }
 
 TEST(Json, ManySmallObjectsCanStillBeRead) {
