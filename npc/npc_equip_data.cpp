@@ -1,5 +1,7 @@
 #include "npc/npc_equip_data.h"
 
+#include <unordered_set>
+
 #include "assets/tf_mgr.h"
 #include "core/text/name_hash.h"
 #include "defs/enums/equip_type.h"
@@ -152,11 +154,8 @@ void NpcEquipData::UnEquipAll(bool drop) {
 }
 
 void NpcEquipData::OnItemDestroy(Thing* t) {
-  for (auto& [slot, item] : m_mapEquips)
-    if (item.get() == t) {
-      UnEquipItem(Slot(slot), true);
-      return;
-    }
+  for (int slot : m_mapEquips.Keys())
+    if (m_mapEquips.get(slot).get() == t) UnEquipItem(Slot(slot), true);
 }
 
 void NpcEquipData::RepalceItem(Slot tp, ItemThing* item) {
@@ -352,11 +351,12 @@ void NpcEquipData::AfterLoad(SL_Npc* data) {
   if (RaceDef* race = me->get_Race(); !NormalWeapon && race && !race->NormalAttack.empty())
     NormalWeapon = ThingMgr::Instance->GetNormalWeapon(race->NormalAttack);
   HelianEsoterica = saved->HelianEsoterica ? saved->HelianEsoterica : Dict<Str, int>::make();
+  std::unordered_set<ItemThing*> heard;  // a script may have put one into any number of slots
   for (auto& [slot, id] : saved->Equips) {
     ItemThing* worn = item(id);
     if (!worn) continue;
     m_mapEquips[slot] = worn;
-    worn->EventOnDestroy += method(this, &NpcEquipData::OnItemDestroy);
+    if (heard.insert(worn).second) worn->EventOnDestroy += method(this, &NpcEquipData::OnItemDestroy);
     worn->EquipByWho = me->ID;
     if (worn->get_IsFabaoEmbryo() && !_FabaoEmbryo.Contains(worn->ID)) _FabaoEmbryo.Add(worn->ID);
   }

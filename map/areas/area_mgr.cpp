@@ -386,7 +386,8 @@ void AreaMgr::LoadSaveData(SL_Areas* data) {
     }
     m_lisAreas.Add(area);
     m_Id2Areas[area->ID] = area;
-    area->m_lisGrids.RemoveAll([](int key) { return key < 0 || key >= GridMgr::Inst->GridCount; });
+    Set<int> seen;  // a script may have written one cell any number of times
+    area->m_lisGrids.RemoveAll([&](int key) { return key < 0 || key >= GridMgr::Inst->GridCount || !seen.Add(key); });
     area->LoadInit();
     for (int key : area->m_lisGrids) indexCell(area, key);
   }
