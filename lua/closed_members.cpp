@@ -187,26 +187,43 @@ constexpr std::pair<std::string_view, std::string_view> Closed[] = {
     {"Tolvaran.World", "BeginEvent"},           // which waits for the first save's name
     {"Tolvaran.World", "SaveFuValue"}};         // to the player's best talismans
 
-// What is missing there is missing in the game, and soon in its saves.
-constexpr std::pair<std::string_view, std::string_view> Registries[] = {{"AreaMgr", "m_lisAreas"},
-                                                                        {"CommandMgr", "m_mapCommands"},
-                                                                        {"CommandMgr", "m_mapThingCommands"},
-                                                                        {"LingShouMgr", "LsNpcs"},
-                                                                        {"NpcMgr", "WorkNpcList"},
-                                                                        {"NpcMgr", "m_lisNpc"},
-                                                                        {"OutspreadMgr", "Regions"},
-                                                                        {"ThingMgr", "NpcList"},
-                                                                        {"ThingMgr", "m_mapThingbyID"},
-                                                                        {"ThingMgr", "sortthings"},
-                                                                        {"ThingsData", "Name2Items"},
-                                                                        {"ThingsData", "TagsItems"},
-                                                                        {"ThingsData", "m_TypeThings"},
-                                                                        {"ThingsData", "m_lisNpcs"},
-                                                                        {"ThingsData", "m_VirtualBuildings"},
-                                                                        {"TongLingMgr", "Tonglingdatas"},
-                                                                        {"TongLingMgr", "m_tonglingdatas"},
-                                                                        {"SL_Outspread", "Regions"},
-                                                                        {"ZhenMgr", "m_mapZhen"}};
+// Where the game finds what it has. What is missing there is missing in the game, and soon in its saves.
+struct Registry {
+  std::string_view className;
+  std::vector<std::string_view> names;  // members, and operations that give a list of theirs
+};
+
+const Registry Registries[] = {
+    {"AreaBase", {"m_lisFreeSpace", "m_lisGrids", "m_lisSpace", "GetFreeSpaces"}},
+    {"AreaMgr", {"m_lisAreas"}},
+    {"CommandMgr", {"m_mapCommands", "m_mapThingCommands", "CheckCommand", "GetCommandsAtThing"}},
+    {"EsotericaMgr", {"m_mapEsoterica"}},
+    {"FabaoMgr", {"GetFabaosByCamp"}},
+    {"FightMgr", {"m_mapFightBodyList", "GetFightBodys"}},
+    {"GridMgr", {"GetAroundGrid", "GetFourWay", "GetNeighbor"}},
+    {"JobMgr", {"m_mapJobs"}},
+    {"LingMapData", {"GetAllLing"}},
+    {"LingShouMgr", {"LsNpcs"}},
+    {"Map", {"BornSpace", "LifeAreaGrids", "GetActivityScope", "GetAroundKey"}},
+    {"ModifierMgr", {"m_mapModifiers"}},
+    {"NpcMgr", {"WorkNpcList", "m_lisNpc"}},
+    {"NpcRelation", {"GetRelationShip", "GetRelationShipNpcs"}},
+    {"OutspreadMgr", {"Regions"}},
+    {"RemoteStorage", {"ItemLabel2Name", "Storage", "StorageItem", "StorageWanted", "TagItem"}},
+    {"SL_Outspread", {"Regions"}},
+    {"SchoolGlobleMgr", {"JianghuNpcIndex", "JianghuNpcs"}},
+    {"Thing", {"m_lisObstacles", "CheckCommand", "GetObstacleKeys"}},
+    {"ThingMgr", {"NpcList", "m_mapThingbyID", "sortthings", "GetThingList"}},
+    {"ThingsData",
+     {"Name2Items", "TagsItems", "m_TypeThings", "m_VirtualBuildings", "m_lisNpcs", "GetItems", "GetNameItemList",
+      "GetNpcByKey", "GetThingsAtGrid", "GetTypeThing", "GetVirtualBuildings"}},
+    {"ThingsBag", {"AllLingShouFabaoItem"}},
+    {"TongLingMgr", {"Tonglingdatas", "m_tonglingdatas"}},
+    {"TreasureBookMgr", {"GetTasksByChapter"}},
+    {"WorldWarehouse",
+     {"m_mapExsitBuilding", "m_mapExsitBuildingTag", "m_mapItemsAtGround", "m_mapitemLableAtGround", "GetItemData",
+      "GetItemLableData"}},
+    {"ZhenMgr", {"m_mapZhen"}}};
 
 const Keeper* keeperOf(const Class& owner) {
   for (auto c = &owner; c; c = c->base)
@@ -241,17 +258,14 @@ bool isPicture(const Class& owner, std::string_view member) {
 
 }  // namespace
 
-bool mayHoldAllThereIs(const Type& element) {
-  const Type* innermost = &element;
-  while (isContainer(innermost->kind)) innermost = innermost->element;
-  constexpr std::string_view Found[] = {"Thing", "AreaBase", "Command"};
-  for (const Class* c = innermost->getClass(); c; c = c->base)
-    if (std::ranges::count(Found, c->shortName()) > 0) return true;
-  return false;
-}
-
-bool holdsAllThereIs(const Class& owner, std::string_view member) {
-  return std::ranges::count(Registries, std::pair(owner.shortName(), member)) > 0;
+bool holdsAllThereIs(const Class& owner, std::string_view name) {
+  if (constexpr std::string_view Getter = "get_"; name.starts_with(Getter)) name.remove_prefix(Getter.size());
+  return std::ranges::any_of(Registries, [&](const Registry& registry) {
+    if (std::ranges::count(registry.names, name) == 0) return false;
+    for (auto c = &owner; c; c = c->base)
+      if (c->shortName() == registry.className) return true;
+    return false;
+  });
 }
 
 bool isOutsideOfGame(const Class& owner, std::string_view member) {

@@ -7,9 +7,8 @@ namespace Tolvaran {
 // program itself. Scripts can ruin the game that they run in, and nothing else.
 bool isOutsideOfGame(const Class& owner, std::string_view member);
 
-// Whether the game keeps all its people, things, areas or the like there. Scripts may read it.
-bool holdsAllThereIs(const Class& owner, std::string_view member);
-// Whether a list of these elements may be such a one
-bool mayHoldAllThereIs(const Type& element);
+// Whether the game keeps all its people, things, areas or the like there, or an operation gives such a list. Scripts
+// may read it.
+bool holdsAllThereIs(const Class& owner, std::string_view name);
 
 }  // namespace Tolvaran

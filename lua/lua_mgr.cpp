@@ -97,7 +97,6 @@ LuaMgr::LuaMgr() {
   PlayersRecord::beginGame();
   isClosedByGame = isOutsideOfGame;
   isRegistry = holdsAllThereIs;
-  mayBeRegistry = mayHoldAllThereIs;
   LuaError::heard = noteFault;
 }
 

@@ -33,14 +33,11 @@ inline bool (*isCompletedLater)(const Object* self) = [](const Object*) { return
 inline int (*numberOfMade)(const Method& operation, const Object* self, Object* made) = [](const Method&, const Object*,
                                                                                            Object*) { return 0; };
 
-// Whether a member holds all there is of a kind, and the game keeps it: scripts read it, and change a copy.
-inline bool (*isRegistry)(const Class& owner, std::string_view member) = [](const Class&, std::string_view) {
+// Whether a member holds all there is of a kind, and the game keeps it, or an operation gives such a list: scripts read
+// it, and change a copy. Others, such as a trader's goods, are there for them to change.
+inline bool (*isRegistry)(const Class& owner, std::string_view name) = [](const Class&, std::string_view) {
   return false;
 };
-
-// Whether a list that an operation gives, with such elements, may be one in which the game finds its objects. Others,
-// such as a trader's goods, are there for scripts to change.
-inline bool (*mayBeRegistry)(const Type& element) = [](const Type&) { return true; };
 
 // Whether an operation only tells something of its object, so that nothing can come of it later.
 bool onlyLooks(const Method& operation);

@@ -69,7 +69,7 @@ extern const char cacheKey;
 struct Link : LuaLink, std::enable_shared_from_this<Link> {
   bool isSandbox = false;
   std::unordered_set<const void*> readOnly;    // members of objects
-  std::unordered_set<const void*> registries;  // likewise
+  std::unordered_set<const void*> registries;  // members, and operations that give their lists
   Missed missed;
   std::unordered_map<std::string, std::string> meant;  // by what was lacking
   ScriptLimits limits;

@@ -51,17 +51,10 @@ static bool noteMade(lua_State* L, const Method& operation, const Object* self, 
   return true;
 }
 
-static bool isOfRegistry(lua_State* L, const Method& operation, const Object* self, const Type& element) {
-  constexpr std::string_view Getter = "get_";  // of a member
-  const std::string_view name = operation.name;
-  if (!name.starts_with(Getter)) return mayBeRegistry(element);
-  return self && linkOf(L).isSandbox && isRegistry(*self->getClass(), name.substr(Getter.size()));
-}
-
 void pushMade(lua_State* L, const Method& operation, const Object* self, const Value& made) {
   if (made.kind() == Kind::Object) noteMade(L, operation, self, made.toObject());
   auto given = isContainer(made.kind()) ? static_cast<Container*>(made.counted()) : nullptr;
-  if (given && isOfRegistry(L, operation, self, *given->type->element)) {
+  if (given && linkOf(L).registries.contains(&operation)) {
     pushLent(L, given, ObjectTable::count(given) > 1);  // else it was made for this call
   } else {
     push(L, made);

@@ -82,6 +82,7 @@ void pushMethodCall(lua_State* L, const Class* owner, const Method* method, cons
     lua_pushfstring(L, "%s.%s", of->name.c_str(), method->name);
     return lua_pushcclosure(L, refuseCall, 1);
   }
+  if (linkOf(L).isSandbox && isRegistry(*of, method->name)) linkOf(L).registries.insert(method);
   lua_pushlightuserdata(L, const_cast<Method*>(method));
   lua_pushlightuserdata(L, const_cast<Class*>(owner));
   lua_pushlightuserdata(L, const_cast<Class*>(of));

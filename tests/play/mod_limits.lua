@@ -108,10 +108,16 @@ game.lua([[
 -- Who takes out of a list what he doesn't look for leaves it in the game.
 game.lua([[
   local all, things, Plant = T.ThingMgr.Instance, T.World.Instance.map.Things, T.g_emThingType.Plant
+  local stock = T.World.Instance.Warehouse
   for place, list in ipairs{
     function() return all:GetThingList(Plant) end, function() return things:GetTypeThing(Plant) end,
     function() return things.m_TypeThings[Plant] end, function() return things.m_TypeThings end,
     function() return all.NpcList end, function() return T.NpcMgr.Instance.m_lisNpc end,
+    function() return things:GetNameItemList("Item_Wood") end, function() return stock:GetItemData("Item_Wood") end,
+    function() return stock:GetItemLableData(T.g_emItemLable.Wood) end,
+    function() return stock.m_mapItemsAtGround end, function() return stock.m_mapitemLableAtGround end,
+    function() return T.EsotericaMgr.Instance.m_mapEsoterica end, function() return T.JobMgr.Instance.m_mapJobs end,
+    function() return T.GridMgr.Inst:GetNeighbor(500) end,
   } do
     local count = list().Count
     list():Clear()

@@ -46,6 +46,7 @@ class Thing : public Object {
   }
   int AddMsg(const Str& text, Rest values) { return text.empty() ? -1 : values.Count(); }
   List<Ref<Thing>> GetBag() const { return Bag; }
+  List<Ref<Thing>> Goods() const { return Bag; }
   Dict<int, List<int>> GetMarks() const { return Marks; }
   Npc* AsNpc();
   static Ref<Thing> Make(const Str& name);

@@ -6,6 +6,7 @@
 #include <random>
 
 #include "core/files/script_reach.h"
+#include "core/script/before_call.h"
 #include "core/script/faults.h"
 #include "core/script/g_lua_table.h"
 #include "core/script/limits.h"
@@ -35,6 +36,8 @@ class Sandbox : public testing::Test {
     } catch (const LuaError& e) { return e.message; }
     return "no error";
   }
+  const Meanwhile<decltype(isRegistry)> registries{
+      isRegistry, [](const Class&, std::string_view name) { return name == "GetBag" || name == "GetMarks"; }};
   Ref<LuaEnv> env = make<LuaEnv>();
 };
 
@@ -96,7 +99,7 @@ TEST_F(Sandbox, ListsThatItIsGivenAreTheGamesOwnUntilItChangesThem) {
       local bag = me:GetBag()
       assert(bag.Count == 4 and bag[0] == nil and bag[1] == nil and bag[2] == me and bag[3] == nil)
       assert(me.Marks.Count == 2 and me.Marks[7].Count == 2)
-      me.Bag:Clear()
+      me:Goods():Clear()
       assert(bag.Count == 0, "what is open to scripts can't be changed"))");
     EXPECT_EQ(error, "no error") << change;
   }
