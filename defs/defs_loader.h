@@ -83,6 +83,18 @@ class DefsLoader {
                                  const std::type_identity_t<std::function<void(Def*, const Str& flag)>>& cb = nullptr,
                                  const std::type_identity_t<std::function<K(const Str&)>>& keyOfText = nullptr);
 
+  // What is different about a folder
+  template <class Defs, class Def>
+  struct Reading {
+    std::function<List<Ref<Def>>&(Defs*)> list = &Defs::Defs;  // in which a file has them
+    // Told of each that takes its place, and which one had it: also when that comes back.
+    std::function<void(Def* def, Def* former)> each = {};
+    std::function<bool(Def* def, Def* former)> mayReplace = {};
+  };
+  template <class Defs, class Def>
+  static void LoadXmlInheritDefs(std::string_view folder, Dict<Str, Ref<Def>>& dict,
+                                 const std::type_identity_t<Reading<Defs, Def>>& reading);
+
   // Completes the definition from its parents when it is first asked for. Null if there is none.
   template <class V>
   static V* GetDef(const Str& key, const Dict<Str, Ref<V>>& dic);
@@ -113,9 +125,10 @@ class DefsLoader {
   }
 
   // A mod's definition that is its own ancestor would leave all of its family with nothing: what it replaced stays. One
-  // that is new has no parent. `read` holds all that were read, in their order.
+  // that is new has no parent. `read` holds all that were read, in their order; `tell` hears of what comes back.
   template <class Def>
-  static void endRings(Dict<Str, Ref<Def>>& defs, const std::vector<Ref<Def>>& read, std::string_view folder);
+  static void endRings(Dict<Str, Ref<Def>>& defs, const std::vector<Ref<Def>>& read, std::string_view folder,
+                       const std::type_identity_t<std::function<void(Def* def, Def* former)>>& tell = nullptr);
 
   // Whether a mod's definition, which is just being read, says nothing of a number, choice or switch.
   static bool lacks(const Object* def, std::string_view member);
@@ -137,6 +150,9 @@ class DefsLoader {
   static void ClearTabCache();
 
  private:
+  template <class Defs, class K, class Def>
+  static std::vector<Ref<Def>> readFiles(std::string_view folder, Dict<K, Ref<Def>>& dict,
+                                         const Reading<Defs, Def>& reading);
   // From a definition that this one changes
   static void fillGaps(Object* def, const Object* replaced);
   using Keep = std::function<void(const Str& key, Ref<Object> o)>;
@@ -153,35 +169,53 @@ class DefsLoader {
 };
 
 template <class Defs, class K, class Def>
-void DefsLoader::LoadXmlInheritDefs(std::string_view folder, Dict<K, Ref<Def>>& dict,
-                                    const std::type_identity_t<std::function<void(Def*, const Str&)>>& cb,
-                                    const std::type_identity_t<std::function<K(const Str&)>>& keyOfText) {
+std::vector<Ref<Def>> DefsLoader::readFiles(std::string_view folder, Dict<K, Ref<Def>>& dict,
+                                            const Reading<Defs, Def>& reading) {
   emptyOrNew(dict);
-  ModsMgr& mods = *ModsMgr::Instance;
   std::vector<Ref<Def>> read;
-  mods.LoadXmlDefs<Defs>(folder, [&](Defs* file, const Str& flag) {
-    for (auto& def : file->Defs) {
-      read.push_back(def);
+  ModsMgr::Instance->LoadXmlDefs<Defs>(folder, [&](Defs* file, const Str& flag) {
+    for (auto& def : reading.list(file)) {
       def->FromMod = flag;
-      Ref<Def>& known = dict[def->GetKey()];
-      if constexpr (std::is_base_of_v<InheritDefBase, Def>) takeAfter(def.get(), known.get(), folder);
-      known = def;
-      if (cb) cb(def, flag);
+      const Ref<Def> former = dict.get(def->GetKey());
+      if constexpr (std::is_base_of_v<InheritDefBase, Def>) takeAfter(def.get(), former.get(), folder);
+      if (former && reading.mayReplace && !reading.mayReplace(def, former)) continue;
+      dict[def->GetKey()] = def;
+      read.push_back(def);
+      if (reading.each) reading.each(def, former);
       if constexpr (!std::is_base_of_v<InheritDefBase, Def>) {
         if (auto parser = dynamic_cast<IDefParser*>(def.get())) parser->Parse();
       }
     }
   });
+  return read;
+}
+
+template <class Defs, class K, class Def>
+void DefsLoader::LoadXmlInheritDefs(std::string_view folder, Dict<K, Ref<Def>>& dict,
+                                    const std::type_identity_t<std::function<void(Def*, const Str&)>>& cb,
+                                    const std::type_identity_t<std::function<K(const Str&)>>& keyOfText) {
+  Reading<Defs, Def> reading;
+  if (cb) reading.each = [&](Def* def, Def*) { cb(def, def->FromMod); };
+  const auto read = readFiles(folder, dict, reading);
   if constexpr (std::is_base_of_v<InheritDefBase, Def>) endRings(dict, read, folder);
   if constexpr (std::is_same_v<K, Str>) {
-    mods.DoXmlDefsLanguage(folder, dict);
+    ModsMgr::Instance->DoXmlDefsLanguage(folder, dict);
   } else if (keyOfText) {
-    mods.DoXmlDefsLanguage(folder, [&](const Str& name) -> DefBase* { return dict.get(keyOfText(name)); });
+    ModsMgr::Instance->DoXmlDefsLanguage(folder,
+                                         [&](const Str& name) -> DefBase* { return dict.get(keyOfText(name)); });
   }
 }
 
+template <class Defs, class Def>
+void DefsLoader::LoadXmlInheritDefs(std::string_view folder, Dict<Str, Ref<Def>>& dict,
+                                    const std::type_identity_t<Reading<Defs, Def>>& reading) {
+  endRings(dict, readFiles(folder, dict, reading), folder, reading.each);
+  ModsMgr::Instance->DoXmlDefsLanguage(folder, dict);
+}
+
 template <class Def>
-void DefsLoader::endRings(Dict<Str, Ref<Def>>& defs, const std::vector<Ref<Def>>& read, std::string_view folder) {
+void DefsLoader::endRings(Dict<Str, Ref<Def>>& defs, const std::vector<Ref<Def>>& read, std::string_view folder,
+                          const std::type_identity_t<std::function<void(Def*, Def*)>>& tell) {
   const auto isOwnAncestor = [&](const Def* def) {
     const Def* ancestor = def;
     for (int steps = MostAncestors; ancestor && steps > 0; --steps) {
@@ -202,7 +236,12 @@ void DefsLoader::endRings(Dict<Str, Ref<Def>>& defs, const std::vector<Ref<Def>>
       const bool isNew = former == read.rend();
       const char* fault = isNew ? "{0} is its own ancestor" : "{0} is its own ancestor, and is left out";
       ModFaults::tellOf(def->FromMod, formatText(fault, name), std::string(folder.substr(folder.find('/') + 1)), name);
-      isNew ? void(def->Parent = {}) : void(def = *former);
+      if (isNew) {
+        def->Parent = {};
+      } else {
+        const Ref<Def> dropped = std::exchange(def, *former);
+        if (tell) tell(def, dropped);
+      }
     }
   } while (!areWhole);
 }

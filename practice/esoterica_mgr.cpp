@@ -93,32 +93,27 @@ Str EsotericaMgr::get_Desc() const { return TFMgr::Get("功法秘籍"); }
 void EsotericaMgr::InitSystemEsoterica() {
   if (!needsLoading(m_mapSysEsoterica)) return;
   KLog::Dbg("Load EsotericaDef");
-  m_mapSysEsoterica = Dict<Str, Ref<EsotericaDef>>::make();
   auto& ofPlayer = CustomItemMgr::s_customItemDatas;  // those that are still there come back below
   for (auto& [name, item] : ofPlayer.copy())
     if (item->EDef) ofPlayer.Remove(name);
   m_StartGameDrop = Set<Str>::make();
   m_WorldDrop = Set<Str>::make();
-  std::vector<Ref<EsotericaDef>> read;
-  ModsMgr::Instance->LoadXmlDefs<EsotericaDefs>("Settings/Esoterica", [&](EsotericaDefs* file, const Str& flag) {
-    for (auto& def : file->datas) {
-      def->FromMod = flag;
-      MadeByPlayer::mark(*def);
-      m_mapSysEsoterica[def->Name] = def;
-      read.push_back(def);
-      if (def->ProduceMode && def->ProduceMode->InitialUnlock > 0) m_StartGameDrop.Add(def->Name);
-      if (def->ProduceMode && def->ProduceMode->WorldDrop > 0) m_WorldDrop.Add(def->Name);
-      if (def->OtherWorld == 1 && def->DownMod < 1) {
-        auto made = make<CustomItemData>();
-        made->Name = def->Name;
-        made->Type = CustItemType::Esoterica;
-        made->EDef = def;
-        CustomItemMgr::get_Instance()->AddItemData(made);
-      }
+  const auto note = [](EsotericaDef* def, EsotericaDef*) {
+    MadeByPlayer::mark(*def);
+    m_StartGameDrop.Remove(def->Name);
+    m_WorldDrop.Remove(def->Name);
+    if (def->ProduceMode && def->ProduceMode->InitialUnlock > 0) m_StartGameDrop.Add(def->Name);
+    if (def->ProduceMode && def->ProduceMode->WorldDrop > 0) m_WorldDrop.Add(def->Name);
+    if (def->OtherWorld == 1 && def->DownMod < 1) {
+      auto made = make<CustomItemData>();
+      made->Name = def->Name;
+      made->Type = CustItemType::Esoterica;
+      made->EDef = def;
+      CustomItemMgr::get_Instance()->AddItemData(made);
     }
-  });
-  DefsLoader::endRings(m_mapSysEsoterica, read, "Settings/Esoterica");
-  ModsMgr::Instance->DoXmlDefsLanguage("Settings/Esoterica", m_mapSysEsoterica);
+  };
+  DefsLoader::LoadXmlInheritDefs<EsotericaDefs>("Settings/Esoterica", m_mapSysEsoterica,
+                                                {.list = &EsotericaDefs::datas, .each = note});
   mendParents(m_mapSysEsoterica, LOST);
   KLog::Dbg("Load EsotericaDef Count:{0}", m_mapSysEsoterica.Count());
 }

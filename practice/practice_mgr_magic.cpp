@@ -16,18 +16,7 @@ namespace Tolvaran {
 
 void PracticeMgr::loadMagic() {
   KLog::Dbg("Load MagicDefs");
-  m_mapMagicDefs = Dict<Str, Ref<MagicDef>>::make();
-  std::vector<Ref<MagicDef>> read;
-  ModsMgr::Instance->LoadXmlDefs<MagicDefs>("Settings/Practice/Magic", [&](MagicDefs* file, const Str& flag) {
-    for (auto& magic : file->Magics) {
-      magic->FromMod = flag;
-      DefsLoader::takeAfter(magic.get(), m_mapMagicDefs.get(magic->Name).get(), "Settings/Practice/Magic");
-      m_mapMagicDefs[magic->Name] = magic;
-      read.push_back(magic);
-    }
-  });
-  DefsLoader::endRings(m_mapMagicDefs, read, "Settings/Practice/Magic");
-  ModsMgr::Instance->DoXmlDefsLanguage("Settings/Practice/Magic", m_mapMagicDefs);
+  DefsLoader::LoadXmlInheritDefs<MagicDefs>("Settings/Practice/Magic", m_mapMagicDefs, {.list = &MagicDefs::Magics});
   KLog::Dbg("Load MagicDefs Count:{0}", m_mapMagicDefs.Count());
 }
 

@@ -29,25 +29,4 @@ Def* defOr(const char* lost, const Str& name, const Dict<Str, Ref<Def>>& defs) {
   return DefsLoader::GetDef(Str(lost), defs);
 }
 
-// Reads a folder in which a name may be defined again only by some: replaces(old, new).
-template <class Defs, class Def, class Replaces, class Use>
-void loadGuarded(std::string_view folder, Dict<Str, Ref<Def>>& defs, Replaces replaces, Use use) {
-  defs = Dict<Str, Ref<Def>>::make();
-  std::vector<Ref<Def>> read;
-  ModsMgr::Instance->LoadXmlDefs<Defs>(folder, [&](Defs* file, const Str& flag) {
-    for (auto& def : file->Defs) {
-      def->FromMod = flag;
-      Def* old = defs.get(def->Name);
-      DefsLoader::takeAfter(def.get(), old, folder);
-      if (!old || replaces(old, def.get())) {
-        defs[def->Name] = def;
-        read.push_back(def);
-      }
-      use(def.get(), old);
-    }
-  });
-  DefsLoader::endRings(defs, read, folder);
-  ModsMgr::Instance->DoXmlDefsLanguage(folder, defs);
-}
-
 }  // namespace Tolvaran

@@ -35,9 +35,10 @@ void awaken(ItemThing* item, ItemGroup* group) {
 
 NpcExperienceMgr::NpcExperienceMgr() {
   if (!needsLoading(s_mapcExperienceDefs)) return;
-  auto overMods = [](NpcExperienceDef* old, NpcExperienceDef*) { return !old->FromMod.empty(); };
-  loadGuarded<NpcExperienceDefs>("Settings/Npc/Experience", s_mapcExperienceDefs, overMods,
-                                 [](NpcExperienceDef* def, NpcExperienceDef*) { def->IsMod = !def->FromMod.empty(); });
+  DefsLoader::LoadXmlInheritDefs<NpcExperienceDefs>(
+      "Settings/Npc/Experience", s_mapcExperienceDefs,
+      {.each = [](NpcExperienceDef* def, auto) { def->IsMod = !def->FromMod.empty(); },
+       .mayReplace = [](auto, NpcExperienceDef* former) { return !former->FromMod.empty(); }});
   mendParents(s_mapcExperienceDefs, StandIn::Usual);
 }
 

@@ -12,13 +12,14 @@ namespace Tolvaran {
 NpcFeatureMgr::NpcFeatureMgr() {
   if (!needsLoading(m_mapFeatureDefs)) return;
   m_lisNormalFeatures = List<Str>::make();
-  auto modsMay = [](NpcFeatureDef*, NpcFeatureDef* def) { return !def->FromMod.empty(); };
-  loadGuarded<NpcFeatureDefs>("Settings/Npc/Features", m_mapFeatureDefs, modsMay,
-                              [](NpcFeatureDef* def, NpcFeatureDef*) {
-                                if (!def->FromMod.empty()) def->IsMod = 1;
-                                m_lisNormalFeatures.Remove(def->Name);
-                                if (def->Type == g_emFeatureType::Normal) m_lisNormalFeatures.Add(def->Name);
-                              });
+  const auto note = [](NpcFeatureDef* def, auto) {
+    if (!def->FromMod.empty()) def->IsMod = 1;
+    m_lisNormalFeatures.Remove(def->Name);
+    if (def->Type == g_emFeatureType::Normal) m_lisNormalFeatures.Add(def->Name);
+  };
+  const auto modsMay = [](NpcFeatureDef* def, auto) { return !def->FromMod.empty(); };
+  DefsLoader::LoadXmlInheritDefs<NpcFeatureDefs>("Settings/Npc/Features", m_mapFeatureDefs,
+                                                 {.each = note, .mayReplace = modsMay});
   mendParents(m_mapFeatureDefs, StandIn::Usual);
 }
 

@@ -70,13 +70,14 @@ void NpcMgr::loadRaces() {
   if (needsLoading(m_mapRaceDefs)) {
     GentrateNpcRaces = List<Str>::make();
     GentrateNpcRaceWithOutHuman = List<Str>::make();
-    auto isWhole = [](RaceDef* former, RaceDef* race) { return faultOf(race, former).empty(); };
-    loadGuarded<RaceDefs>("Settings/Npc/Race", m_mapRaceDefs, isWhole, [](RaceDef* race, RaceDef* former) {
+    const auto isWhole = [](RaceDef* race, RaceDef* former) {
+      const Str fault = faultOf(race, former);
+      if (!fault.empty()) ModFaults::tellOf(race->FromMod, fault.str(), "Npc/Race", race->Name);
+      return fault.empty();
+    };
+    const auto note = [&](RaceDef* race, RaceDef* former) {
       const Str& mod = race->FromMod;
-      if (const Str fault = faultOf(race, former); !fault.empty()) {
-        ModFaults::tellOf(mod, fault.str(), "Npc/Race", race->Name);
-        if (former) return;  // which stays
-      }
+      if (!former) isWhole(race, former);
       if (auto litter = race->racePregnant; litter && litter->MaxBirthCount > BreedingMgr::MostInLitter)
         ModFaults::tellOf(mod,
                           formatText("{0}: no litter has more than {1} young", race->Name, BreedingMgr::MostInLitter),
@@ -88,7 +89,8 @@ void NpcMgr::loadRaces() {
       if (race->GentrateNpc < 1) return;
       GentrateNpcRaces.Add(race->Name);
       if (race->Name != "Human") GentrateNpcRaceWithOutHuman.Add(race->Name);
-    });
+    };
+    DefsLoader::LoadXmlInheritDefs<RaceDefs>("Settings/Npc/Race", m_mapRaceDefs, {.each = note, .mayReplace = isWhole});
     mendParents(m_mapRaceDefs, StandIn::Usual);
   }
   if (needsLoading(m_mapRaceSpecialModDefs)) {
@@ -112,16 +114,18 @@ void NpcMgr::loadSmallDefinitions() {
   }
   if (needsLoading(m_mapMoodDefs)) {
     m_lisRandomMoods = List<Ref<NpcMoodDef>>::make();
-    DefsLoader::LoadXmlInheritDefs<NpcMoodDefs>("Settings/Npc/Moods", m_mapMoodDefs, [](NpcMoodDef* mood, const Str&) {
-      m_lisRandomMoods.RemoveAll([&](auto& other) { return other->Name == mood->Name; });
+    const auto note = [](NpcMoodDef* mood, NpcMoodDef* former) {
+      m_lisRandomMoods.Remove(former);
       if (mood->HappenChance > 0) m_lisRandomMoods.Add(mood);
-    });
+    };
+    DefsLoader::LoadXmlInheritDefs<NpcMoodDefs>("Settings/Npc/Moods", m_mapMoodDefs, {.each = note});
     mendParents(m_mapMoodDefs, "Mood_Sys_Lost");
     KLog::Dbg("Load Mood Count:{0}", m_mapMoodDefs.Count());
   }
   if (needsLoading(s_mapRelationDefs)) {
-    auto modsMay = [](NpcRelationDef*, NpcRelationDef* def) { return !def->FromMod.empty(); };
-    loadGuarded<NpcRelationDefs>("Settings/Npc/Relation", s_mapRelationDefs, modsMay, [](auto*, auto*) {});
+    const auto modsMay = [](NpcRelationDef* def, auto) { return !def->FromMod.empty(); };
+    DefsLoader::LoadXmlInheritDefs<NpcRelationDefs>("Settings/Npc/Relation", s_mapRelationDefs,
+                                                    {.mayReplace = modsMay});
     mendParents(s_mapRelationDefs, StandIn::Usual);
   }
   if (needsLoading(s_mapFavourDefs)) {

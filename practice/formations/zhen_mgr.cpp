@@ -119,7 +119,7 @@ void ZhenMgr::LoadSetting() {
     remember(s_mapSlotB2A, rule->B, rule->A);
   });
   DefsLoader::LoadXmlInheritDefs<NodeTypeInfoDefs>("Settings/Zhen/NodeTypeInfo", s_mapNodeTypeInfo);
-  DefsLoader::LoadXmlInheritDefs<NodeLevelInfoDefs>("Settings/Zhen/NodeLevelInfo", s_mapNodeLevelInfo, {},
+  DefsLoader::LoadXmlInheritDefs<NodeLevelInfoDefs>("Settings/Zhen/NodeLevelInfo", s_mapNodeLevelInfo, nullptr,
                                                     [](const Str& name) { return std::atoi(name.c_str()); });
   DefsLoader::LoadXmlInheritDefs<SlotPropertyDefs>("Settings/Zhen/Props", s_mapSlotProperty);
   DefsLoader::LoadXmlInheritDefs<SlotPropertyVDefs>("Settings/Zhen/Propvalue", s_mapSlotPropertyV);

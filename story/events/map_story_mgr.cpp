@@ -114,14 +114,15 @@ void MapStoryMgr::InitConfig() {
   if (!m_mapStories || GameWatch::Instance()->ReloadSettings) {
     KLog::Dbg("Load LoadMapStories");
     m_mapKind2Stories = Dict<g_emExploreKind, List<Str>>::make();
-    DefsLoader::LoadXmlInheritDefs<MapStoryDefs>(Folder, m_mapStories, [](auto def, const Str& flag) {
-      auto& known = m_mapKind2Stories[def->Kind];
-      known.Remove(def->Name);
-      known.Add(def->Name);
-      if (!flag.empty() && std::ranges::any_of(def->Selections, [](auto& choice) { return choice->Display.empty(); }))
-        ModFaults::tellOf(flag, def->Name.str() + ": a choice without <Display> isn't offered", "MapStories",
+    const auto note = [](MapStoryDef* def, MapStoryDef* former) {
+      if (former) m_mapKind2Stories[former->Kind].Remove(def->Name);
+      m_mapKind2Stories[def->Kind].Add(def->Name);
+      if (!def->FromMod.empty() &&
+          std::ranges::any_of(def->Selections, [](auto& choice) { return choice->Display.empty(); }))
+        ModFaults::tellOf(def->FromMod, def->Name.str() + ": a choice without <Display> isn't offered", "MapStories",
                           def->Name);
-    });
+    };
+    DefsLoader::LoadXmlInheritDefs<MapStoryDefs>(Folder, m_mapStories, {.each = note});
     KLog::Dbg("Load MapSotries Count:{0}", m_mapStories.Count());
   }
   if (!m_mapSecrets || GameWatch::Instance()->ReloadSettings) loadSecrets();

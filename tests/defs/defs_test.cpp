@@ -89,9 +89,15 @@ TEST_F(Definitions, AModCantMakeAFamilyItsOwnAncestors) {
             herb("Rue", "Sage", "<Water>1</Water>") + herb("Sage", "Rue", "")));
   addMod();
   Dict<Str, Ref<HerbDef>> defs;
+  std::set<HerbDef*> beside;
   testing::internal::CaptureStderr();
-  DefsLoader::LoadXmlInheritDefs<HerbDefs>("Settings/Herbs", defs);
+  DefsLoader::LoadXmlInheritDefs<HerbDefs>("Settings/Herbs", defs, {.each = [&](HerbDef* def, HerbDef* former) {
+                                             beside.erase(former);
+                                             beside.insert(def);
+                                           }});
   const std::string told = testing::internal::GetCapturedStderr();
+  for (auto& [name, def] : defs) EXPECT_TRUE(beside.contains(def)) << name << " came back, and nobody was told";
+  EXPECT_EQ(beside.size(), 4u);
   EXPECT_EQ(DefsLoader::GetDef("Plant", defs)->Water, 5);
   HerbDef* mint = DefsLoader::GetDef("Mint", defs);
   EXPECT_EQ(mint->Water, 5);

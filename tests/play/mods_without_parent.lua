@@ -26,6 +26,25 @@ game.new{seed = "valley", size = 96, quiet = true}
 local country = T.World.Instance.map.Biomedef
 assert(country.BeginItem[0].Count == 900 and country.Seasons.Winter.Length == year)
 
+-- Who changes one value of a book or a place names it as its own parent.
+local function book() return T.EsotericaMgr.Instance:GetEsotericaDef("Book_Essence") end
+local function place() return T.PlacesMgr.Instance:GetPlaceDef("Place_OldSchool") end
+local icon, parent = place().Icon, place().ParentPlace
+mods.make("Careful", {
+  ["Settings/Esoterica/it.xml"] = [[<Esotericas><List>
+    <Esoterica Name="Book_Essence" Parent="Book_Essence"><Difficulty>7</Difficulty></Esoterica>
+  </List></Esotericas>]],
+  ["Settings/World/Places/it.xml"] = [[<Places><List>
+    <Place Name="Place_OldSchool" Parent="Place_OldSchool"><Level>4</Level></Place>
+  </List></Places>]],
+})
+mods.use("Careful")
+game.load(mine)
+assert(book().Difficulty == 7 and book().Dans[0] == "Dan_JingYuan", "the book has lost what it teaches")
+assert(T.EsotericaMgr.m_WorldDrop:Contains("Book_Essence"), "nobody finds the book any more")
+assert(place().Level == 4 and place().Icon == icon and place().ParentPlace == parent and place().Children.Count == 1,
+       "the rest of the place is lost")
+
 -- Parents that lead back to the child, people who take after rabbits, an order of another class, values left out
 local function person() return people()[0].PropertyMgr end
 mods.use()

@@ -36,18 +36,7 @@ void FunDefine::Init() {
   Instance = this;
   if (sFunDefs && !GameWatch::Instance()->ReloadSettings) return;
   KLog::Dbg("Load FunDef");
-  sFunDefs = sFunDefs.make();
-  std::vector<Ref<FunDef>> read;
-  ModsMgr::Instance->LoadXmlDefs<FunDefs>("Settings/Fun", [&](FunDefs* file, const Str& flag) {
-    for (auto& def : file->Funs) {
-      def->FromMod = flag;
-      DefsLoader::takeAfter(def.get(), sFunDefs.get(def->Name).get(), "Settings/Fun");
-      sFunDefs[def->Name] = def;
-      read.push_back(def);
-    }
-  });
-  DefsLoader::endRings(sFunDefs, read, "Settings/Fun");
-  ModsMgr::Instance->DoXmlDefsLanguage("Settings/Fun", sFunDefs);
+  DefsLoader::LoadXmlInheritDefs<FunDefs>("Settings/Fun", sFunDefs, {.list = &FunDefs::Funs});
   // Everybody has all of them: with one that can't be, nobody could be made.
   for (auto& [name, def] : sFunDefs.copy()) {
     if (isPastime(*GetDef(name))) continue;

@@ -41,6 +41,14 @@ Vec2 locationOf(PlaceDef* def) {
   return def && def->Location ? Vec2(float(def->Location->X), float(def->Location->Y)) : Vec2();
 }
 
+// The villages of each file are numbered.
+List<Ref<PlaceDef>>& placesIn(PlaceDefs* file) {
+  int villages = 0;
+  for (auto& def : file->Places)
+    if (def->FightMap && def->School < 1) def->VillageID = villages++;
+  return file->Places;
+}
+
 }  // namespace
 
 Str PlacesMgr::get_Desc() const { return TFMgr::Get("天下数据"); }
@@ -49,31 +57,18 @@ void PlacesMgr::InitConfig() {
   if (!needsLoading(m_mapPlaces)) return;
   KLog::Dbg("Load PlaceDef");
   m_PlaceRPGFightMaps = List<Str>::make();
-  m_mapPlaces = Dict<Str, Ref<PlaceDef>>::make();
   Dict<Str, Str> parents;
-  std::vector<Ref<PlaceDef>> all;
-  ModsMgr::Instance->LoadXmlDefs<PlaceDefs>(Folder, [&](PlaceDefs* file, const Str& flag) {
-    read(file, flag, parents);
-    all.insert(all.end(), file->Places.begin(), file->Places.end());
-  });
-  DefsLoader::endRings(m_mapPlaces, all, Folder);
-  ModsMgr::Instance->DoXmlDefsLanguage(Folder, m_mapPlaces);
-  KLog::Dbg("Load PlaceDef Count:{0}", m_mapPlaces.Count());
-}
-
-void PlacesMgr::read(PlaceDefs* file, const Str& flag, Dict<Str, Str>& parents) {
-  int villages = 0;
-  for (auto& def : file->Places) {
-    def->FromMod = flag;
-    m_mapPlaces[def->Name] = def;
-    if (def->FightMap && def->School < 1) def->VillageID = villages++;
+  const auto note = [&](PlaceDef* def, PlaceDef* former) {
+    if (former && def->FightMap == former->FightMap) def->VillageID = former->VillageID;  // a mod has changed the rest
     if (!def->RPGFightMap.empty()) {
       m_PlaceRPGFightMaps.Add(def->RPGFightMap);
-      m_PlaceRPGFightMaps.Add(modNameIn(flag));
+      m_PlaceRPGFightMaps.Add(modNameIn(def->FromMod));
     }
     for (auto& child : def->Children) parents[child] = def->Name;
     if (parents.ContainsKey(def->Name)) def->ParentPlace = parents[def->Name];
-  }
+  };
+  DefsLoader::LoadXmlInheritDefs<PlaceDefs>(Folder, m_mapPlaces, {.list = placesIn, .each = note});
+  KLog::Dbg("Load PlaceDef Count:{0}", m_mapPlaces.Count());
 }
 
 void PlacesMgr::Init() {

@@ -104,7 +104,6 @@ class PlacesMgr : public IManagerModule {
   g_emExploreKind RandomPlaceEvent(OrNull<PlaceDef> def) const;
 
  private:
-  void read(PlaceDefs* file, const Str& flag, Dict<Str, Str>& parents);
   void own(int school);
   Str drawPlace(const std::function<bool(const Str&, PlaceData*)>& fits) const;
   g_emExploreKind kindOfStory(const Str& placename);  // the one that was announced, or any
