@@ -204,7 +204,6 @@ void WeatherMapData::ApplyWeather(WeatherDef* def, Npc* caster) {
 }
 
 void WeatherMapData::UnApplyWeather(WeatherDef* def, Npc* caster) {
-  changeModifier(def->Modifier, false);
   tellFight(g_emFightDriverEvent::WeatherRemove, def->Name, caster);
   PlayerNews::check(g_emAchievementCountKind::WeatherEnd, 1, def->Name);
 }
