@@ -209,7 +209,7 @@ Ref<JobBase> JobNpcEngine::FindJobFromBehaviour(List<Ref<BehaviourBase>> list, b
     try {
       Ref<JobBase> job;
       Faults::contain([&] { job = behaviour->Check(npc, 10000, false); });
-      if (job && !(job->CMD && job->CMD->isResting())) {
+      if (job) {
         job->BehaviourWorkKind = behaviour->BehaviourWorkKind;
         job->BehavioursSort = behaviour->Priority;
         return job;

@@ -83,6 +83,11 @@ for _ = 1, 10 do
   end
 end
 for _, times in pairs(busy) do assert(times > 5, "somebody does nothing") end
+local owner = T.World.Instance.map.Things:GetPlayerActiveNpcs()[1]
+local function found(unasked)
+  return T.CommandMgr.Instance:FindCommand("AbsorbLing_Live", owner.Key, 999, owner, nil, nil, false, unasked)
+end
+assert(not found(false) and not found(true), "others come to help with it")
 
 game.lua[[
   local first = CS.Tolvaran.World.Instance.map.Things:GetPlayerActiveNpcs()[0]

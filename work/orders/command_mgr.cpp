@@ -288,7 +288,7 @@ static bool openToWork(Command* cmd, bool checkstory) {
 // The dear test, whether the NPC can get there, comes last.
 bool CommandMgr::fits(Command* cmd, Npc* npc, const CommandTest& con, bool mustsamecamp, bool nocheckcould,
                       bool checkstory, int count) {
-  if (!cmd->IsValid() || !openToWork(cmd, checkstory) || !sameAdventure(cmd, npc)) return false;
+  if (!cmd->IsValid() || cmd->isResting() || !openToWork(cmd, checkstory) || !sameAdventure(cmd, npc)) return false;
   Thing* owner = cmd->get_OwnerThing();
   if (mustsamecamp && owner && owner->Camp != npc->Camp) return false;
   auto building = cmd->def->BuildingPermission > 0 ? as<BuildingThing>(owner) : nullptr;
