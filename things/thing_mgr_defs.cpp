@@ -516,13 +516,17 @@ static Str whoAsks() {
 constexpr const char* AnyPerson = "NpcBase";  // stands in for people's definitions that are gone
 
 ThingDef* ThingMgr::GetDef(g_emThingType type, const Str& name, bool lost) {
-  ThingDef* standIn = !lost                                             ? nullptr
-                      : type == g_emThingType::Building                 ? LostBuilingdingDef.get()
-                      : type == g_emThingType::Plant                    ? LostPlantDef.get()
-                      : type == g_emThingType::Item                     ? LostItemDef.get()
-                      : type == g_emThingType::Npc && name != AnyPerson ? GetDef(type, AnyPerson)
-                                                                        : nullptr;
-  if (name.empty()) return standIn;
+  const auto standIn = [&]() -> ThingDef* {
+    if (!lost) return nullptr;
+    switch (type) {
+      case g_emThingType::Building: return LostBuilingdingDef;
+      case g_emThingType::Plant: return LostPlantDef;
+      case g_emThingType::Item: return LostItemDef;
+      case g_emThingType::Npc: return name == AnyPerson ? nullptr : GetDef(type, AnyPerson);
+      default: return nullptr;
+    }
+  };
+  if (name.empty()) return standIn();
   auto defs = s_mapThingDefs.get(int(type));
   ThingDef* def = defs.get(name);
   if (!def) {
@@ -537,7 +541,7 @@ ThingDef* ThingMgr::GetDef(g_emThingType type, const Str& name, bool lost) {
                          : ModFaults::tellOf(completing.back()->FromMod, fault, "ThingDef", completing.back()->Name);
     }
     LostNames::note("ThingDef", name);
-    return standIn;
+    return standIn();
   }
   if (!def->_Init) complete(def);
   return def;

@@ -119,7 +119,9 @@ void Thing::AfterLoad() {
   TempRate = get_Rate();
   OnAfterLoad(tempdata);
   // What only a script can read waits for the mod that has it.
-  if (luaclass || ThingType == g_emThingType::Npc || !tempdata || tempdata->lua.empty()) tempdata = nullptr;
+  const Str ofScript = luaclass || ThingType == g_emThingType::Npc || !tempdata ? Str() : tempdata->lua;
+  tempdata = ofScript.empty() ? nullptr : make<SL_Thing>();
+  if (tempdata) tempdata->lua = ofScript;
   for (auto& step : m_listStep) step->AfterLoad(this);
 }
 
