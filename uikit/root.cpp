@@ -268,6 +268,7 @@ void Root::updateTips() {
   Element* owner = holderOfTip(Pointer::instance().over());
   // While a popup is open, only what stands in one has tips.
   if (!popups_.empty() && std::ranges::none_of(popups_, [&](auto& p) { return holds(p, owner); })) owner = nullptr;
+  constexpr double RenewalSeconds = 0.5;
   double now = Engine::Time::real();
   Vec2 point = Pointer::instance().position();
   if (owner != tipOwner_) {
@@ -279,11 +280,15 @@ void Root::updateTips() {
   if (tip_ && tip_ == plainTip_ && point != tipPoint_ && as<RichTextField>(owner) && tipText_.empty())
     if (tipFor(owner) != plainTip_->get_text()) hideTooltips();
   // A figure in it may change while it is read.
-  if (tip_ && tip_ == plainTip_ && tipText_.empty() && owner && !keepsTips)
-    if (const Str given = owner->get_tooltip(); !given.empty() && given != plainTip_->get_data().toText()) {
+  if (tip_ && tip_ == plainTip_ && tipText_.empty() && owner && !keepsTips) {
+    const Str given = owner->get_tooltip();
+    const bool isMadeOnDemand = given.empty();
+    if (isMadeOnDemand ? now >= tipRenewed_ + RenewalSeconds : given != plainTip_->get_data().toText()) {
+      tipRenewed_ = now;
       plainTip_->set_data(Value(given));
-      plainTip_->set_text(tipFor(owner));
+      if (const Str text = tipFor(owner); !text.empty()) plainTip_->set_text(text);
     }
+  }
   if (!tip_ && point != tipPoint_) tipTime_ = now + tipDelay;
   tipPoint_ = point;
   if (tip_ || now < tipTime_ || showsNoTips || closing_) return;
@@ -295,6 +300,7 @@ void Root::updateTips() {
     plainTip_->set_touchable(false);
   }
   plainTip_->set_text(text);
+  tipRenewed_ = now;
   plainTip_->set_data(Value(owner ? owner->get_tooltip() : Str()));
   showTooltipWindow(plainTip_);
 }

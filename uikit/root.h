@@ -78,7 +78,7 @@ class Root : public Component {
   Ref<Element> tip_, plainTip_, tipOwner_, keptByClick_;
   Ref<Element> focus_;
   Str tipText_;
-  double tipTime_ = 0;
+  double tipTime_ = 0, tipRenewed_ = 0;
   Vec2 tipPoint_;
   float unit_ = 1;
   bool closing_ = false;

@@ -389,12 +389,16 @@ TEST_F(Events, TooltipsComeFromTheNearestObject) {
   auto root = Root::instance();
   auto tip = [&] { return root->getChildAt(root->get_childCount() - 1); };
   panel->set_tooltip("panel");
-  panel->getChild("push")->setTooltip([](Element*, Value v) { return Str("price ") + v.toText(); }, 12);
+  int price = 12;
+  panel->getChild("push")->setTooltip([&](Element*, Value v) { return v.toText() + std::to_string(price); }, "price ");
   pointer.move({10, 10});
   pass(0.05f);
   EXPECT_EQ(tip(), panel);
   pass(0.1f);
   EXPECT_EQ(tip()->get_text(), "price 12");
+  price = 13;
+  pass(0.6f);
+  EXPECT_EQ(tip()->get_text(), "price 13") << "a tip that is made on demand stands still while it is read";
   pointer.move({70, 80});
   EXPECT_EQ(root->get_childCount(), 2);
   pass(0.2f);
