@@ -185,7 +185,7 @@ bool Npc::ReduceDamage(float v, Npc* from, g_emElementKind element, g_emDamageSo
   FightBody->OnBeReduceDamage(from);
   if (from && get_IsPlayerThing()) {
     if (from->get_IsPlayerThing()) AddFavour(from, "BeAttack");
-    PlayerNews::message(MessageId::UnderAttack, this);
+    PlayerNews::attacked(this, from);
   }
   if (v > 0) BeHit();
   raise(v > 0 ? g_emEvent::FightBodyBeHit : g_emEvent::WillFightBodyBeHit, {through, hitpos, from});

@@ -1,9 +1,12 @@
 #include "things/player_news.h"
 
+#include "assets/tf_mgr.h"
 #include "defs/thing_def.h"
+#include "npc/npc.h"
 #include "story/enums/ill_hand_label.h"
 #include "story/enums/ill_hand_type.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
+#include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "story/progress/achievement_mgr.h"
 #include "story/progress/teach_mgr.h"
@@ -16,6 +19,12 @@ static List<Ref<Thing>> listOf(Thing* about) { return about ? List<Ref<Thing>>{a
 
 void PlayerNews::message(int id, Thing* about, const Str& text, int key, int branch) {
   if (auto& messages = MessageMgr::Instance) messages->AddMessage(id, listOf(about), text, branch, key);
+}
+
+void PlayerNews::attacked(Thing* victim, Npc* by, int key) {
+  if (auto& messages = MessageMgr::Instance)
+    messages->AddMessage(MessageId::UnderAttack, listOf(victim), {}, -1, key, 0, {},
+                         TFMgr::Get("动手的是{0}。找不见它，就点下方的“搜索”。", {by->GetName()}));
 }
 
 void PlayerNews::endMessage(int id, Thing* about) {

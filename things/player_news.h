@@ -2,6 +2,7 @@
 
 namespace Tolvaran {
 
+class Npc;
 class Thing;
 class ThingDef;
 enum class IllHandLabel;
@@ -12,6 +13,7 @@ enum class g_emTreasureBookCountKind;
 // What the player hears of things and is credited with. Nothing happens where the managers for it don't run.
 struct PlayerNews {
   static void message(int id, Thing* about = nullptr, const Str& text = {}, int key = 0, int branch = -1);
+  static void attacked(Thing* victim, Npc* by, int key = 0);
   static void endMessage(int id, Thing* about = nullptr);
   static void forget(Thing* gone);  // messages about it end
   static void achieve(int id);

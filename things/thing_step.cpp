@@ -165,7 +165,7 @@ bool Thing::ReduceDamage(float v, Npc* from, g_emElementKind element, g_emDamage
   if (ThingType == g_emThingType::Npc) return true;
   auto& events = *EventMgr::Instance;
   if (from && get_IsPlayerThing()) {
-    PlayerNews::message(MessageId::UnderAttack, this, {}, Key);
+    PlayerNews::attacked(this, from, Key);
     events.EventTrigger(g_emEvent::WillFightBodyBeHit, this, {true, Vec2(), from});
   }
   events.EventTrigger(g_emEvent::ThingFightBodyBeHit, this, {true, nullptr, from});

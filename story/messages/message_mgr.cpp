@@ -330,6 +330,11 @@ void MessageMgr::expire() {
       list[i]->_RemoveTime = 0;
       retire(list, i);
     }
+  // Yesterday's attack would stand above today's news, and nobody would hear that its victim is attacked again.
+  MessageAttribute* attack = GetMessageAttribute(MessageId::UnderAttack);
+  Messages attacks = attack ? listOf(attack->_RemoveType, attack->_Type) : Messages();
+  for (int i = attacks.Count(); i-- > 0;)
+    if (now - attacks[i]->_Time > DaySeconds / 2) retire(attacks, i);
 }
 
 void MessageMgr::RemoveMessage(MessageData* m) {
