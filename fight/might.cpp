@@ -6,7 +6,9 @@
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
 #include "fight/enums/fabao_p.h"
+#include "fight/enums/skill_type.h"
 #include "fight/fabao_data.h"
+#include "fight/npc_fight_driver.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
 #include "things/item_thing.h"
@@ -19,7 +21,22 @@ namespace {
 constexpr float Flesh = 30;  // what a healthy body bears without ling
 constexpr float Flight = 3;  // seconds that a treasure is on its way between two strikes
 
+// A great beast has neither weapon nor treasure. What its deeds do on average, also those of its later stages.
+float deedsOf(Npc& beast) {
+  constexpr float DeedSeconds = 4;  // from one to the next
+  auto driver = beast.GetStep<NpcFightDriver>();
+  float harm = 0, chances = 0;
+  for (auto& stage : driver && driver->def ? driver->def->Stages : nullptr)
+    for (auto& deed : stage->Skills)
+      if (deed->Type == SkillType::Normal) {
+        harm += deed->Rate * deed->fParam1;
+        chances += deed->Rate;
+      }
+  return chances > 0 ? harm / chances / DeedSeconds : 0;
+}
+
 float blowsOf(Npc& npc) {
+  if (npc.get_IsBoss()) return deedsOf(npc);
   ItemThing* weapon = npc.Equip ? npc.Equip->GetWeapon() : nullptr;
   auto equip = weapon && weapon->def->Item ? weapon->def->Item->Equip.get() : nullptr;
   if (!equip) return 0;

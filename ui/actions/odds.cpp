@@ -105,7 +105,7 @@ Str allAgainst(const std::vector<Npc*>& foes) {
 
 // Whom it can't reach it doesn't fight.
 bool fleesFromFliers(Npc* foe, const Fighters& fighters) {
-  return !foe->get_CanFly() && weaponKindOf(*foe) != g_emWeaponKind::Bow &&
+  return !foe->get_IsBoss() && !foe->get_CanFly() && weaponKindOf(*foe) != g_emWeaponKind::Bow &&
          !foe->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_NOTRUNAWAY) &&
          std::ranges::any_of(fighters, [](auto& fighter) { return fighter.second->get_CanFly(); });
 }
@@ -207,7 +207,7 @@ Str whoCanFight(Npc* foe) {
   if (foe->get_IsLingering() && foe->get_IsEnemyThing() && !foe->get_CanBeSlaughter())
     return TFMgr::Get("只剩一口气，不会再打了。");
   if (isBeaten(foe)) return howToEnd(foe);
-  if (!isWeighed(foe)) return {};
+  if (!isWeighed(foe) && !(foe->get_IsBoss() && foe->get_IsAlive())) return {};
   const Might theirs = mightOf(*foe);
   Fighters fighters;
   for (auto& npc : ThingMgr::Instance->NpcList)

@@ -9,6 +9,12 @@ for _, beast in ipairs{{29030, "Boss_Long", "horn"}, {29031, "Boss_Feng", "wing"
   T.GameEventMgr.Instance:TriggerEvent(event)
   local boss = trips.npcs(function(npc) return npc.RaceDefName == race and not npc.IsPart end)[1]
   local id = boss.ID
+  T.UILogicMgr.Instance.BasicMode:SelectThing(boss)
+  game.frames(40)
+  local odds = T.Wnd_BossFouseWindow.Newest.UIInfo.m_odds.text
+  assert((odds or ""):find(trips.again(ids[1]):GetName(), 1, true), "nobody tells who could fight it")
+  steps.look("odds")
+  T.UILogicMgr.Instance.BasicMode:SelectThing(nil)
   for _, ours in ipairs(ids) do trips.again(ours):FightWith(boss) end
   game.run(40)
   trips.lookAt(boss, race)

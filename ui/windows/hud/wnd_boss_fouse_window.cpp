@@ -8,6 +8,7 @@
 #include "npc/population/race_def.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
+#include "ui/actions/odds.h"
 #include "ui/bindings/UI_BossFouseWindowPartProgressBar.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_Checkbox.h"
@@ -75,6 +76,7 @@ void Wnd_BossFouseWindow::OnUpdate() {
   showParts();
   showState();
   showTreasures();
+  UIInfo->m_odds->set_text(Actions::whoCanFight(_thing));
   ThingPanel::UpdateBuff(UIInfo->m_buffs, _thing, 0, /*mutations=*/false);
 }
 
