@@ -46,6 +46,16 @@ end
 local function wood() return regions.stock("Item_Wood") end
 local function stones() return regions.stock("Item_LingStone") end
 
+-- Influence comes from halls only, so whoever has none learns where the first one can stand.
+T.PlacesMgr.Instance:UnLockPlace("Place_SouthMount")
+openMap()
+T.Wnd_World.Instance:LocalPlace("Place_SouthMount", true)
+game.frames(15)
+local first, settles = T.OutspreadMgr.GetRegionDef("OurPlace").DisplayName, world.m_lilianpos.m_ruzhubtn
+assert(settles.greyed and settles:tooltipText():find(first, 1, true), "nobody tells where to begin")
+steps.look("too-dear")
+closeMap()
+
 -- An agent sets out, meets with something, is recalled, and sets out again.
 local agent = regions.worker()
 local function appoint(money)

@@ -1,5 +1,6 @@
 #include "ui/windows/regions/region_page.h"
 
+#include "assets/listing.h"
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "game/define/game_define.h"
@@ -31,6 +32,22 @@ OutspreadMgr& regions() { return *OutspreadMgr::Instance; }
 
 bool canPayFor(const Str& name) {
   return regions().CanCostMats(nullptr, OutspreadMgr::GetOpenUpCost(name), regions().get_BuildCostScale());
+}
+
+// Whoever has no influence yet learns where it comes from, and where none is asked for.
+Str whyTooDear(const Str& name) {
+  OutspreadCost* cost = OutspreadMgr::GetOpenUpCost(name);
+  const float scale = regions().get_BuildCostScale();
+  if (!cost || float(cost->Influence) * scale <= float(regions().get_Influence()))
+    return OutspreadMgr::CanAddErrorCodeDesc(OutspreadMgr::TooDear);
+  std::vector<Str> open;
+  for (auto& [other, def] : OutspreadMgr::m_RegionDef) {
+    const bool isPlace = !def->ClickPlace.empty() && !regions().GetRegion(other);
+    OutspreadCost* price = isPlace ? OutspreadMgr::GetOpenUpCost(other) : nullptr;
+    if (price && price->Influence <= 0) open.push_back(def->DisplayName);
+  }
+  const Str where = TFMgr::Get("影响值不够。各地的主殿每天都会带来一些。");
+  return open.empty() ? where : where + "\n" + TFMgr::Get("不要影响值、可以先去的：{0}", {Str(listNames(open))});
 }
 
 }  // namespace
@@ -71,7 +88,7 @@ void RegionPage::show(UI::InGame::UI_LiLianCom* panel, const Str& name, const Ac
   button.set_text(TFMgr::Get(begun ? "取消入驻" : "入驻"));
   button.set_greyed(!begun && !canPayFor(name));
   Str tip = TFMgr::Get("派一位弟子去做代理人：他不再回来干活，却会替门派收粮、收矿、收人心。");
-  if (button.get_greyed()) tip = tip + "\n\n" + OutspreadMgr::CanAddErrorCodeDesc(OutspreadMgr::TooDear);
+  if (button.get_greyed()) tip = tip + "\n\n" + whyTooDear(name);
   button.set_tooltip(begun ? Str() : tip);
   if (!begun) {
     panel->price()->removeChildrenToPool();
@@ -103,7 +120,7 @@ void RegionPage::recall(Region* region) {
 void RegionPage::appoint(const Str& name, const Action<>& changed) {
   auto refused = [name] {
     if (canPayFor(name)) return false;
-    Prompt::tip(OutspreadMgr::CanAddErrorCodeDesc(OutspreadMgr::TooDear));
+    Prompt::tip(whyTooDear(name));
     return true;
   };
   if (refused()) return;
