@@ -79,6 +79,15 @@ assert(not marker() and world.m_schooltaskacceptlist.childCount == 0)
 press(world.m_close)
 game.attend(false)
 
+-- Who lacks what is asked for learns where it comes from --
+
+offer("Task_Retreat", 2)
+local bench = T.ThingMgr.Instance:GetDef(T.g_emThingType.Building, "DrugBench").ThingName
+assert(openTasks():getChildAt(0).m_n0:tooltipText():find(bench, 1, true), "nobody learns how to get fasting pills")
+steps.look("source")
+press(world.m_close)
+tasks().SchoolWaitAccept:Clear()
+
 -- A promise costs something when it runs out, an offer nothing --
 
 local promised, ignored = offer("Task_Roof", 3), offer("Task_Roof", 4)

@@ -61,7 +61,9 @@ void add(UI::ListView& list, const Entry& entry) {
   button.levelMark()->set_color(entry.def->get_LevelColor());
   button.levelMark()->set_tooltip(TFMgr::Get("颜色是任务的难度：绿、蓝、紫、橙，依次更难。"));
   if (!entry.place.empty()) button.m_desc->set_text(entry.place);
-  button.set_tooltip(entry.kind == Kill ? TFMgr::Get("点一下，地图便转到那里。") : stockOf(entry.goods));
+  button.setTooltip([kind = entry.kind, goods = entry.goods](Element*, const Value&) {
+    return kind == Kill ? TFMgr::Get("点一下，地图便转到那里。") : stockOf(goods);
+  });
   button.onClick().set([click = entry.click] { click(); });
   row.help()->setTooltip([tip = entry.tip](Element*, const Value&) { return tip(); });
 }

@@ -57,12 +57,30 @@ Str listGoods(const Dict<Str, int>& needs) {
   return goods;
 }
 
+// The definition says it, or else it is made in these workshops.
+static Str sourceOf(const ThingDef& item) {
+  if (!item.From.empty()) return item.From;
+  std::vector<Str> makers;
+  for (auto& name : ThingMgr::ProduceBuilings) {
+    ThingDef* maker = ThingMgr::Instance->GetDef(g_emThingType::Building, name);
+    if (maker &&
+        std::ranges::any_of(maker->Building->Produces, [&](auto& made) { return made->ThingDef == item.Name; }))
+      makers.push_back(maker->get_ThingName());
+  }
+  return listNames(makers);
+}
+
 Str stockOf(const Dict<Str, int>& needs) {
   std::vector<std::string> goods;
-  for (auto& [item, count] : needs)
-    goods.push_back(formatText("{0} {1}/{2}", ThingMgr::Instance->GetDef(g_emThingType::Item, item)->get_ThingName(),
-                               World::Instance->Warehouse->GetItemCount(item), count));
-  return goods.empty() ? Str() : formatText(TFMgr::Get("门中现有：{0}"), listNames(goods));
+  std::string sources;
+  for (auto& [item, count] : needs) {
+    ThingDef* def = ThingMgr::Instance->GetDef(g_emThingType::Item, item);
+    const int have = World::Instance->Warehouse->GetItemCount(item);
+    goods.push_back(formatText("{0} {1}/{2}", def->get_ThingName(), have, count));
+    const Str source = have < count ? sourceOf(*def) : Str();
+    if (!source.empty()) sources += "\n" + formatText(TFMgr::Get("{0}的来源：{1}"), def->get_ThingName(), source);
+  }
+  return goods.empty() ? Str() : Str(formatText(TFMgr::Get("门中现有：{0}"), listNames(goods)) + sources);
 }
 
 Str describeOffer(const SchoolTaskData::TaskData4Accept& offer, const TradeTaskDef& def) {
