@@ -275,8 +275,8 @@ end
 local function mourn(npc)
   stopTalk(npc)
   if isHunted(npc) then
-    local news = npc.IsLingering and "{0}只剩一口气，活不成了。众人回到门派，这件事才算有了交代。"
-                   or "{0}已死。众人回到门派，这件事才算有了交代。"
+    local news = npc.IsLingering and "{0}只剩一口气，活不成了。众人一离开此地，这件事便有了交代。"
+                   or "{0}已死。众人一离开此地，这件事便有了交代。"
     tell(say("此行已了"), say(news, {npc.Name}))
   end
 end

@@ -195,6 +195,7 @@ void Wnd_JianghuTalk::UpdateBnt() {
     button->set_greyed(!known);
     button->set_tooltip(known ? Str() : tr("素不相识，先聊上几句吧。"));
   }
+  if (known) ui.topicButton()->set_tooltip(tr("打听私事要看交情：对方不肯说，好感便会下降。"));
   if (talk->mustexit) ui.specialButton()->set_enabled(false);
 }
 
