@@ -9,6 +9,7 @@
 #include "map/things_data.h"
 #include "practice/esoterica_def.h"
 #include "practice/esoterica_mgr.h"
+#include "things/heaps.h"
 #include "things/item_defs.h"
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
@@ -70,8 +71,7 @@ ItemThing* Map::DropItem(ItemThing* item, int key, bool beFound, bool needcarry,
     return item;
   }
   if (stack) {
-    stack->ChangeCount(stack->Count + item->Count);
-    stack->AddLing(item->get_LingV());
+    Heaps::add(*stack, *item);
     if (beFound) stack->FoundMe();
     if (needcarry) orderCarry(stack, carrywait);
     if (needclick) stack->NeedClick = true;
@@ -144,7 +144,7 @@ List<Ref<ItemThing>> Map::DropOriginalItems(const Str& itemname, int count, int 
     if (ItemThing* there = itemOn(this, at)) {
       int n = std::min(most - there->Count, left);
       if (dispersed || there->def != def || n <= 0) return true;
-      there->ChangeCount(there->Count + n);
+      Heaps::add(*there, n, nullptr);
       if (def->Ling) there->AddLing(n * def->Ling->LingNum);
       finish(there, n);
       if (!needcarry) there->RemoveCommand("Carry");

@@ -16,6 +16,7 @@
 #include "npc/npc_equip_data.h"
 #include "story/enums/treasure_book_count_kind.h"
 #include "things/enums/item_lable.h"
+#include "things/heaps.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
 #include "things/spirits/tong_ling_mgr.h"
@@ -52,8 +53,7 @@ void Npc::PickItem(ItemThing* item, bool dropold) {
   }
   if (Ref<ItemThing> old = m_cItemInHand) {
     if (item && item->def == old->def && item->def->MaxStack > 1) {
-      old->ChangeCount(old->Count + item->Count);
-      old->AddLing(item->get_LingV());
+      Heaps::add(*old, *item);
       ThingMgr::Instance->RemoveThing(item);
       return;
     }

@@ -9,6 +9,7 @@
 #include "map/areas/area_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "things/heaps.h"
 #include "things/thing_mgr.h"
 #include "work/lock_tool.h"
 #include "work/orders/command.h"
@@ -57,8 +58,7 @@ void SpaceThing::PutInThing(Thing* t, bool fromdrop) {
   if (!hasRoomFor(t)) return;
   if (_thing && _thing->IsValid) {
     if (_thing == t) return;
-    _thing->ChangeCount(_thing->Count + t->Count);
-    _thing->AddLing(t->get_LingV());
+    Heaps::add(*_thing, *t);
     ThingMgr::Instance->RemoveThing(t);
   } else {
     set_CurThing(t);

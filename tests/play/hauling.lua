@@ -75,6 +75,19 @@ coal.SpaceThing:PutInThing(plain)
 assert(plain.IsValid and coal.Count == count, "plain coal is tempered, too")
 coal.YouPower = 0
 
+-- Meals of rice that come to those of fish are no fish: the heap is called by what they have in common.
+local function meals(material)
+  return colony.map():DropItems("Item_HomeFood", material, 3, colony.site(1, 1), true, false)[0]
+end
+local fish, more, rice = meals("Item_Fish"), meals("Item_Fish"), meals("Item_Rice")
+local ofFish, slot = fish:GetName(), colony.area("Storage", 1, 1).m_lisSpace[0]
+for _, heap in ipairs{fish, more, rice} do heap:PickUp() end
+slot:PutInThing(fish)
+slot:PutInThing(more)
+assert(fish.Count == 6 and fish:GetName() == ofFish and ofFish ~= fish.def.ThingName, "fish isn't called fish")
+slot:PutInThing(rice)
+assert(fish.Count == 9 and fish:GetName() == fish.def.ThingName and not fish.StuffDef, "rice has become fish")
+
 -- Several stacks of one kind go to a trade area on one way.
 local trade = colony.area("Trade", 3, 2)
 for _, key in ipairs(colony.cells(colony.site(3, 1), 3, 1)) do
