@@ -29,6 +29,7 @@ open()
 player.press(row("Lamp oil").m_n1)
 game.key("Escape")
 game.frames(20)
+steps.confirm()  -- it is told that the tick is gone
 open()
 assert(not row("Lamp oil").m_n1.selected, "Escape keeps a choice")
 player.press(row("Lamp oil").m_n1)

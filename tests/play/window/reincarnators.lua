@@ -116,7 +116,8 @@ for i = 0, traits.m_list.childCount - 1 do
 end
 steps.look("traits")
 assert(traits.m_num.text == "3/3", traits.m_num.text)
-player.press(traits.m_close)
+game.key("Escape")  -- keeps them as its button does
+game.frames(20)
 player.press(panel.m_n143.m_n149:getChildAt(0))
 assert(panel.m_SelectEx.selectedIndex == 1, "the experience isn't taken")
 
@@ -174,6 +175,7 @@ steps.look("saved")
 assert(T.BackStoriesMgr.anythingUnsaved(), "saving him dropped what is being changed in his story")
 local record = made("BaiLu")
 assert(record.IsCreat == 1 and record.Hair == 10 and record.ClothesStuff == "Item_RedCloth")
+assert(record.Features.Count == 3, "the chosen traits are lost")
 local perception = panel.m_n514.m_n14.value
 
 local function add(family, given)

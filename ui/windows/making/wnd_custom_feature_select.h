@@ -1,5 +1,6 @@
 #pragma once
 #include "ui/bindings/UI_CusTagslist.h"
+#include "ui/logic/ui_logic_mode_global.h"
 #include "ui/windows/pickers/small_dialogs.h"
 
 namespace Tolvaran {
@@ -9,7 +10,7 @@ class NpcFeatureDef;
 enum class g_emNpcSex;
 
 // Offers the traits that somebody can have beside those that his stories give him.
-class Wnd_CustomFeatureSelect : public OneTimeDialog<UI::InGame::UI_CusTagslist> {
+class Wnd_CustomFeatureSelect : public OneTimeDialog<UI::InGame::UI_CusTagslist>, public IEscOverride {
   GAME_CLASS(Wnd_CustomFeatureSelect)
  public:
   // `havef` is changed while the window is open, and is what the callback hears. `npc`, of whom the texts tell, may be
@@ -18,6 +19,7 @@ class Wnd_CustomFeatureSelect : public OneTimeDialog<UI::InGame::UI_CusTagslist>
                                                     int count, const Action<List<Str>>& action, OrNull<Npc> npc);
   void OnInit() override;
   void OnShown(const Objects& objs) override;
+  void Esc() override { Close(); }
 
  private:
   void RefreshFeatureList();

@@ -25,6 +25,7 @@ class ModChoices {
   std::vector<Choice> rows;  // the first loads first
 
   void read();
+  bool differ() const;  // from what the game knows
   // Whether one was switched, so that the game has to read its settings anew. A new order alone waits for that.
   bool store();
   std::vector<Refusal> refusals() const;  // what store() will switch off again

@@ -131,10 +131,16 @@ void Wnd_WorkShopUIManager::makeRows() {
 
 void Wnd_WorkShopUIManager::CloseMod(bool re) {
   if (!get_isShowing()) return;
-  Hide();
   const bool changed = choices_.store() && re;
+  Hide();
   if ((std::exchange(havaCancelActive, false) || changed) && Wnd_MainMenu::Instance)
     Wnd_MainMenu::Instance->ResetSettings();
+}
+
+// Only its button keeps the choices.
+void Wnd_WorkShopUIManager::OnHide() {
+  SingletonWindowEx::OnHide();
+  if (choices_.differ()) Prompt::tell(TFMgr::Get("改动没有保留：要点右上角的红叉关窗。"));
 }
 
 // --- The list ---
@@ -175,7 +181,9 @@ void Wnd_WorkShopUIManager::showRefusals() {
     text += (text.empty() ? "" : "\n") + TFMgr::Get(why, {choices_.rows[row].mod->DisplayName, lacks.shown});
   }
   if (std::ssize(refusals) > Most) text += "\n" + TFMgr::Get("……还有{0}处", {int(refusals.size()) - Most});
-  const char* hint = "勾选即启用，关闭窗口后生效。下面的后加载，会覆盖上面的；只改次序，重启游戏后生效。";
+  const char* hint =
+      "勾选即启用，点右上角的红叉关窗后生效；按Esc关窗，改动便不作数。下面的后加载，会覆盖上面的；只改次序，重启游戏后"
+      "生效。";
   UIInfo->note()->set_text(text.empty() ? TFMgr::Get(hint) : "[size=19][b]" + ModWidgets::marked(text) + "[/b][/size]");
 }
 

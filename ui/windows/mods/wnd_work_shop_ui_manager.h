@@ -13,6 +13,7 @@ class Wnd_WorkShopUIManager : public SingletonWindowEx<Wnd_WorkShopUIManager, UI
  public:
   void OnInit() override;
   void OnShown(const Objects& objs) override;
+  void OnHide() override;
   static Str GetTagStr(const Str& tag);
   void CloseMod(bool re);  // keeps the choices; re: reads the settings anew if they ask for it
   void CallBackSubscribedList(ModData* selected = nullptr);  // lists the catalogue anew
