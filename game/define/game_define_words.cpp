@@ -1,4 +1,5 @@
 // What things, levels, costs and times are called.
+#include "assets/listing.h"
 #include "assets/tf_mgr.h"
 #include "defs/building_data.h"
 #include "defs/enums/chinese_time.h"
@@ -228,6 +229,7 @@ Str GameDefine::GetItemCostDataName(ItemCostData* itemdata) {
 Str GameDefine::GetStuffFrom(g_emItemLable lable) {
   List<Str> sources = ThingMgr::Instance->GetItemFrom(lable);
   if (!sources) return TFMgr::Get("采集或者历练");
+  if (TFMgr::Instance->get_SpaceConnect()) return listNames(sources);  // of several words each
   std::string text;
   for (auto& source : sources) text += source + " ";
   return text;

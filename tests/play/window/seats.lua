@@ -63,6 +63,12 @@ assert(time(newcomer):find(seatless, 1, true), "a newcomer is told of a seat on 
 owner.Needs:AddNeedValue(T.g_emNeedType.Practice, -1e6)
 assert(ahead(owner):find(T.TFMgr.Get("精元不足"), 1, true), "a time is told to who can't meditate")
 
+-- On the bare ground the time stands beside what is missing, which stays true when he gets up.
+for _, place in ipairs{seat, mat} do T.ThingMgr.Instance:RemoveThing(place) end
+local onTheGround = T.TFMgr.Get("还要{0}（没有蒲团）"):match("}(.+)")
+steps.await("the time on the ground", 120, function() return time(newcomer):find(onTheGround, 1, true) end)
+T.ThingMgr.Instance:AddBuildingThing(newcomer.Key + 3, "Cushion", map, "Item_Wood"):BuildFinish()
+
 -- Once a day has passed, the time is that of days as they are, with meals, sleep and a tired mind.
 owner.Needs:AddNeedValue(T.g_emNeedType.Practice, 1e6)
 local Days, gained, way = 2, 0, owner.Practice

@@ -127,7 +127,8 @@ void Wnd_GameMain::initMenu() {
     UIInfo->m_TopShow->set_selectedIndex(page);
   });
   UIInfo->m_searchbnt->onClick().add(this, &Wnd_GameMain::SearchPanelOpen);
-  UIInfo->alikeButton()->set_tooltip(TFMgr::Get("连同眼前所有同类一起选中。按住Shift点击，可逐个增减"));
+  UIInfo->alikeButton()->set_tooltip(
+      TFMgr::Get("先选中一样，再点这里，便把眼前所有同类一起选中。按住Shift点击，可逐个增减"));
   UIInfo->alikeButton()->onClick().add([] {
     auto select = as<UILogicMode_Select>(UILogicMgr::Instance->BasicMode);
     Ref<Thing> thing = select ? select->get_CurSelectThing() : nullptr;

@@ -148,7 +148,10 @@ Str timeToNextStage(Npc& npc) {
     return tr(isSlowed ? "心境低，还要{0}" : "照近日还要{0}", longTime(missing / daily * DaySeconds / HourSeconds));
   if (isSlowed) return tr("心境低，宜先调心");
   if (!seat && !meditates(npc)) return tr("还没有指定蒲团");
-  return tr(sitsElsewhereAsOwnIsTaken(npc) ? "还要{0}（位子被占）" : "还要修行{0}", longTime(missing / hourly));
+  const char* ahead = !seat                            ? "还要{0}（没有蒲团）"
+                      : sitsElsewhereAsOwnIsTaken(npc) ? "还要{0}（位子被占）"
+                                                       : "还要修行{0}";
+  return tr(ahead, longTime(missing / hourly));
 }
 
 Str wayAheadTip(Npc& npc) {

@@ -194,8 +194,8 @@ void Wnd_School::UpdateJiegou() {
         withoutLastBreak(tr("[color=#bf642f]掌管压力：{0}[/color]\n{1}", pressureText(school().GetMasterPressure()),
                             GetMasterPowerDesc(head))));
     const Leadership parts(*head);
-    info.m_signsCaption->set_text(
-        tr("魅力{0}，处世{1}，境界{2}", signed1(parts.charisma), signed1(parts.socializing), signed1(parts.realm)));
+    info.m_signsCaption->set_text(tr("{0}、{1}、{2}点，只有分堂用得上", signed1(parts.charisma),
+                                     signed1(parts.socializing), signed1(parts.realm)));
     info.headText()->set_tooltip(tr(
         "掌管能力共{0}点：魅力减5，处世减15，各以5为限，再加境界。只影响分堂。\n"
         "每个分堂给掌门6点压力，每名堂众给堂主4点，都减去掌管能力。剩下的每点压力，使掌门修炼速度降低{1:P0}"
