@@ -48,6 +48,12 @@ TEST(Markup, Tags) {
   EXPECT_EQ(read("[warm]30[/warm]"), "[warm]30[/warm]");
 }
 
+TEST(Markup, TagWithinItsOwnTextEnds) {
+  setTagHandler("ring", [](Str) { return Str("o[ring]1[/ring][ring]2[/ring]"); });
+  EXPECT_LT(read("[ring]0[/ring]").size(), 10'000u);
+  setTagHandler("ring", {});
+}
+
 std::vector<std::string> lines(const char* text, float width) {
   LetterLook base;
   base.style.size = 20;

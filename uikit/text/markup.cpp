@@ -65,7 +65,8 @@ float toNumber(std::string_view text) {
 
 class Reader {
  public:
-  Reader(std::string_view text, const LetterLook& base) : text_(text), look_(base) {}
+  // `room` is what the texts of tags may still add: a translation could have a tag within that very tag's text.
+  Reader(std::string_view text, const LetterLook& base, size_t& room) : text_(text), look_(base), room_(room) {}
 
   MarkedText read() {
     size_t at = 0;
@@ -200,8 +201,11 @@ class Reader {
   }
 
   void insert(const Str& text) {
+    constexpr size_t Card = 100;  // makes a thousand tags the most, however short their texts are
+    if (text.sv().size() + Card > room_) return;
+    room_ -= text.sv().size() + Card;
     flush();
-    auto marked = readMarkup(text, look_);
+    auto marked = Reader(text, look_, room_).read();
     for (auto& span : marked.spans) out_.spans.push_back(std::move(span));
   }
 
@@ -229,6 +233,7 @@ class Reader {
 
   std::string_view text_;
   LetterLook look_;
+  size_t& room_;
   std::string plain_;
   std::vector<Open> open_;
   MarkedText out_;
@@ -239,7 +244,8 @@ class Reader {
 MarkedText readMarkup(std::string_view text, const LetterLook& base) {
   // Nobody reads more in one piece, and to lay out the texts of strangers' mods and saves could take hours.
   constexpr size_t Longest = 100'000;
-  return Reader(text.size() > Longest ? firstChars(text, Longest / 3) : text, base).read();
+  size_t room = Longest;
+  return Reader(text.size() > Longest ? firstChars(text, Longest / 3) : text, base, room).read();
 }
 
 void setTagHandler(const Str& tag, const Fn<Str(Str)>& handler) {
