@@ -161,6 +161,8 @@ void LuaMgr::runScriptsOfAllPlaces() {
       const std::string* text = textOf(file);
       env_->DoString(text ? *text : "", "@" + nameInErrors(file, mod));
     } catch (const std::exception& e) { KLog::Err("{0}\n{1}", e.what(), file); }
+    offerApart(*env_, false);  // still in its turn: it may have filled the table of all globals
+    SetGlobal("LOAD_FILE_MOD", nullptr);
     if (isLost()) scriptsRead().stuck.emplace(file, mod);
   };
   auto& files = scriptsRead().ofAllPlaces;
@@ -172,9 +174,6 @@ void LuaMgr::runScriptsOfAllPlaces() {
         },
         ".lua");
   for (auto& [file, mod] : files) run(file, mod);
-  if (isLost()) return;
-  offerApart(*env_, false);
-  SetGlobal("LOAD_FILE_MOD", nullptr);
 }
 
 Ref<LuaTable> LuaMgr::GetModule(const Str& name) {

@@ -133,6 +133,7 @@ class ScriptLimits {
   struct WayOut;  // of the innermost call into scripts
   static bool isInLibrary(void* context);
   void leaveStuck(void* context);
+  [[noreturn]] void leave();
   void lose(lua_State* L, std::string_view nameOfText);
   static void findLibrary(lua_State* L);
 

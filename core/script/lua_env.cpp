@@ -72,7 +72,12 @@ void Lua::setGlobal(lua_State* L, std::string_view name) {
   const int mask = lua_gethookmask(L), count = lua_gethookcount(L);
   ScriptLimits::Stretch stretch(L);
   lua_sethook(L, nullptr, 0, 0);  // a script that has passed a limit gets its own values back, too
-  const int status = stretch.call(2, 0, 0);
+  int status;
+  try {
+    status = stretch.call(2, 0, 0);
+  } catch (const LuaError& e) {  // the environment is lost, and the game goes on without scripts
+    return KLog::Err("{0}", e.what());
+  }
   lua_sethook(L, hook, mask, count);
   if (status == LUA_OK) return;
   const std::string fault = lua_tostring(L, -1);

@@ -215,6 +215,7 @@ void makeSandbox(LuaEnv& env) {
 
 void offerApart(LuaEnv& env, bool offered) {
   lua_State* L = env.state();
+  if (!L) return;  // lost
   offered ? lua_pushcfunction(L, callApart) : lua_pushnil(L);
   Lua::setGlobal(L, "apart");
 }

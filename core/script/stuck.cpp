@@ -47,6 +47,10 @@ bool ScriptLimits::isInLibrary(void* context) {
 // rely on. What lies between is Lua's, too, as a script runs; so nothing of the game's is left half done.
 void ScriptLimits::leaveStuck(void* context) {
   if (!inScript_ || !wayOut_ || !isInLibrary(context)) return;
+  leave();
+}
+
+void ScriptLimits::leave() {
   PutsBack::leave(__builtin_frame_address(0), wayOut_);
   siglongjmp(wayOut_->place, 1);
 }
@@ -55,7 +59,7 @@ void ScriptLimits::leaveStuck(void* context) {
 // which cleans up, and then the outer one is left from here.
 void ScriptLimits::leaveLost() {
   if (!inScript_) refuseLost();
-  siglongjmp(wayOut_->place, 1);
+  leave();
 }
 
 void ScriptLimits::refuseLost() const {

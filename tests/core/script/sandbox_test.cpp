@@ -449,7 +449,7 @@ TEST_F(Sandbox, WhoIsStuckWithinOneInstructionCostsOnlyTheScripts) {
   }
   env->DoString(Fill);
   env->DoString("fill(_G, 200)");
-  EXPECT_THROW(for (int i = 0; i < 200; ++i) env->SetGlobal(std::to_string(i), 1), LuaError);
+  for (int i = 0; i < 200; ++i) env->SetGlobal(std::to_string(i), 1);
   EXPECT_NE(env->whyLost(), nullptr);
 }
 

@@ -5,9 +5,10 @@ local T = CS.Tolvaran
 game.patience(0.5)
 
 -- All keys of the table have one place in the next larger one, so a further key takes minutes.
-local Stick = [[
-  local function stick()
-    local t, count, step, part = {}, 1 << 18, (1 << 19) - 1, 0
+local Fill = [[
+  local function fill(t)
+    local count, step, part = 1 << 18, (1 << 19) - 1, 0
+    for _ in next, t do count = count - 1 end
     while count > 0 do
       for m = (1 << 30) // step + 1, (1 << 31) // step - 1 do
         t[m * step / 2.0^31 + part / 2.0^53] = true
@@ -16,19 +17,19 @@ local Stick = [[
       end
       part = part + 1
     end
-    t[0.3] = true
+    return t
   end
 ]]
-mods.make("Bell", {["Scripts/bell.lua"] = Stick .. [[
+mods.make("Bell", {["Scripts/bell.lua"] = Fill .. [[
   local Bell, rung = GameMain:NewMod("Bell"), 0
   function Bell:OnStep()
     rung = rung + 1
-    if STICKS then stick() end
+    if STICKS then fill({})[0.3] = true end
   end
   function Bell:OnSave() return "rung " .. rung end
   function Bell:OnLoad(text) rung = tonumber(text:match("%d+")) end
 ]]})
-mods.make("Clapper", {["Scripts/clapper.lua"] = Stick .. "stick()"})
+mods.make("Clapper", {["Scripts/clapper.lua"] = Fill .. "fill(_G)"})
 
 local function scriptsRun() return game.lua("return 1") == 1 end
 local function getsStuck()
@@ -68,7 +69,7 @@ assert(scriptsRun())
 game.noErrors()
 assert(saves.read(game.file(game.save("without"))):find(first, 1, true))
 
--- A file that is stuck while it is read is left out alone.
+-- A file that is stuck while it is read is left out alone, also if only the game's next global is.
 mods.use("Bell", "Clapper")
 game.attend()
 game.load(save)
