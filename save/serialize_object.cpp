@@ -84,7 +84,7 @@ Task<> writeEach(Text& text, std::string_view name, Ref<Object> record, std::str
   text.out.name(listName);
   text.out.beginArray();
   // One is that much smaller than the parts of the world.
-  constexpr size_t OnesInAll = 16, OrdinaryOnes = 1 << 10;
+  constexpr size_t OnesInAll = 16, OrdinaryOnes = 1 << 6;
   const Meanwhile shorter(text.longest, text.longest / OnesInAll);
   const Meanwhile usual(text.members.usual, text.members.usual / OrdinaryOnes);
   for (int i = 0; i < list.Count(); ++i) {
@@ -127,11 +127,12 @@ Task<> writeGame(Text& text, Ref<SaveLoad::SL_GAME> data) {
 }  // namespace
 
 // What scripts have filled without end is longer than anything that the game needs. That alone is cut, until the rest
-// can be loaded.
+// can be loaded. If the game is too large without it, too, there is no save: one of mere pieces would be worse.
 Task<std::string> SerializeObject(Ref<SaveLoad::SL_GAME> data) {
   Raised standstill(serializing);
-  LongMembers members(/*usual=*/1 << 20);
-  while (members.usual > 0) {
+  constexpr size_t Usual = 1 << 20, Shortest = Usual >> 6;
+  LongMembers members(Usual, /*much=*/Most / 64);
+  while (members.usual >= Shortest) {
     Text text{members};
     co_await writeGame(text, data);
     if (!text.isFull()) {

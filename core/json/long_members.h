@@ -10,7 +10,8 @@ namespace Tolvaran {
 // of those, and all of the others.
 class LongMembers {
  public:
-  explicit LongMembers(size_t usual) : usual(usual) {}
+  // Whatever takes less than much in all isn't what fills it.
+  explicit LongMembers(size_t usual, size_t much = 1) : usual(usual), much_(much) {}
 
   size_t usual;            // what one of an ordinary game may take
   bool withinCut = false;  // while one of those is written: all that is in it counts together
@@ -22,20 +23,20 @@ class LongMembers {
     noted_ += length;
   }
   size_t noted() const { return noted_; }
-  // From now on these are cut to what is usual. False if none took more.
+  // From now on these are cut to what is usual. False if there are none.
   bool cutLongest() {
     size_t most = 0;
     for (auto& [member, length] : lengths_) most = std::max(most, length);
     for (auto& [member, length] : lengths_)
-      if (length > most / 2) cut_.insert(member);
+      if (length >= much_ && length > most / 2) cut_.insert(member);
     lengths_.clear();
-    return most > 0;
+    return most >= much_;
   }
 
  private:
   std::unordered_map<const Member*, size_t> lengths_;
   std::unordered_set<const Member*> cut_;
-  size_t noted_ = 0;
+  size_t noted_ = 0, much_;
 };
 
 }  // namespace Tolvaran

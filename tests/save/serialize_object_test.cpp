@@ -28,7 +28,7 @@ static Ref<SL_GAME> emptyGame() {
   return game;
 }
 
-static Ref<SL_GAME> savedAndRead(Ref<SL_GAME> game) {
+static std::string written(Ref<SL_GAME> game) {
   std::string json;
   TaskScheduler scheduler;
   scheduler.start(
@@ -37,8 +37,10 @@ static Ref<SL_GAME> savedAndRead(Ref<SL_GAME> game) {
     scheduler.beginFrame(0, 0);
     scheduler.frame();
   }
-  return fromJson<SL_GAME>(json);
+  return json;
 }
+
+static Ref<SL_GAME> savedAndRead(Ref<SL_GAME> game) { return fromJson<SL_GAME>(written(game)); }
 
 TEST(SerializeObject, AnOrderThatCantBeWrittenIsLostAlone) {
   auto game = emptyGame();
@@ -73,4 +75,12 @@ TEST(SerializeObject, WhatAScriptPutsOnAllOrdersCostsOnlyItself) {
     EXPECT_EQ(saved->World->cmds->CMDs[Many - 1]->ID, Many - 1);
     EXPECT_EQ(saved->World->cmds->CMDs[0]->_WP->v.toText(), "its own");
   }
+}
+
+TEST(SerializeObject, AGameThatIsTooLargeByItselfIsNotCutToPieces) {
+  auto game = emptyGame();
+  auto order = make<Command>();
+  order->CommandType = std::string(200, 'x');
+  for (int i = 0; i < 400'000; ++i) game->World->cmds->CMDs.Add(order);
+  EXPECT_EQ(written(game), "");
 }
