@@ -220,10 +220,12 @@ void MessageMgr::post(MessageAddInfo* info) {
   if (type == RemoveType::Auto) m->_RemoveTime = SecondsToShow[std::clamp(int(attribute->_ImportanceLevel), 0, 3)];
   if (info->id == MessageId::UnderAttack) Stage::Get().Changed("attackers", m->_ThingID);
   Messages list = listOf(type, attribute->_Type, true);
-  if (MessageData* old = merge(list, attribute, m))
+  if (MessageData* old = merge(list, attribute, m)) {
     old->_IsNew = old->flashes = true;
-  else
+    if (!info->tips.empty()) old->_Tips = info->tips;  // by now somebody else may be attacking
+  } else {
     take(list, attribute, m, info->poptip);
+  }
   m->_Icon = attribute->_Icon;
   m->_Tips = info->tips;
   m->_MessageID = ++lastMessage_;
@@ -330,11 +332,6 @@ void MessageMgr::expire() {
       list[i]->_RemoveTime = 0;
       retire(list, i);
     }
-  // Yesterday's attack would stand above today's news, and nobody would hear that its victim is attacked again.
-  MessageAttribute* attack = GetMessageAttribute(MessageId::UnderAttack);
-  Messages attacks = attack ? listOf(attack->_RemoveType, attack->_Type) : Messages();
-  for (int i = attacks.Count(); i-- > 0;)
-    if (now - attacks[i]->_Time > DaySeconds / 2) retire(attacks, i);
 }
 
 void MessageMgr::RemoveMessage(MessageData* m) {

@@ -83,18 +83,22 @@ end
 game.run(11)
 assert(not screen.m_n223.visible, "the alarm stays")
 
--- An attack tells who strikes, and is no news any more half a day later.
+-- An attack tells who strikes now, until the player sends it away; then the next one is news again.
 local map, fire = T.World.Instance.map, T.g_emSpreadKind.Fire
 news:ClearMessage()
 rows(0)
-local boar = T.ThingMgr.Instance:AddNpc("Boar", map:GetWalkableAround(people[1].Key, 8, true, 2), map, T.g_emFightCamp.Enemy)
-people[1]:ReduceDamage(0.1, boar)
-T.ThingMgr.Instance:RemoveThing(boar)
+for _, kind in ipairs{"Boar", "Wolf"} do
+  local beast = T.ThingMgr.Instance:AddNpc(kind, map:GetWalkableAround(people[1].Key, 8, true, 2), map, T.g_emFightCamp.Enemy)
+  people[1]:ReduceDamage(0.1, beast)
+  T.ThingMgr.Instance:RemoveThing(beast)
+  rows(1)
+  assert(side:getChildAt(0):tooltipText():find(beast:GetName(), 1, true), "nobody learns who attacks")
+end
+player.press(side:getChildAt(0), 1)
+rows(0)
+people[1]:ReduceDamage(0.1, people[2])
 rows(1)
-assert(side:getChildAt(0):tooltipText():find(boar:GetName(), 1, true), "nobody learns who attacks")
-local attack = news.m_mapLevelMsg[news.m_mapLevelMsg.Count - 1]
-attack._Time = attack._Time - 301
-game.run(1)
+news:ClearMessage()
 rows(0)
 
 -- A fire is told as long as it burns.
