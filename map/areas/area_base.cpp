@@ -58,10 +58,9 @@ void AreaBase::ChangeName(const Str& name) {
 // --- Cells ---
 
 bool AreaBase::GridInArea(int key) const {
-  if (m_gridcheck.Count() + repeated != m_lisGrids.Count()) {
+  if (m_gridcheck.Count() != m_lisGrids.Count()) {
     m_gridcheck = Set<int>::make();
     for (int cell : m_lisGrids) m_gridcheck.Add(cell);
-    repeated = m_lisGrids.Count() - m_gridcheck.Count();
   }
   return m_gridcheck.Contains(key);
 }

@@ -112,7 +112,6 @@ class AreaBase : public SLClassDataAddion<SL_AreaBase> {
   void Draw(int key, bool clean);
 
   mutable Set<int> m_gridcheck;
-  mutable int repeated = 0;  // entries of m_lisGrids for cells that stand there already, as a script may leave them
   Dict<Str, List<Ref<SpaceThing>>> lock2freeSpace = Dict<Str, List<Ref<SpaceThing>>>::make();
   Dict<int, int> ForeachAdd = Dict<int, int>::make();
   List<int> loadTempAreas;

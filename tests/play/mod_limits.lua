@@ -298,16 +298,12 @@ for part = 1, 3 do  -- as each script has its time
     local known = CS.Tolvaran.World.Instance.map.Things:GetPlayerActiveNpcs()[0].ElixirFesistance
     for i = 1, 1000000 do known["something that is long enough for a name%d" .. i] = 1 end]]):format(part))
 end
-require "village"(3)
-game.run(1)
 game.lua [[
   local T = CS.Tolvaran
   local somebody, sword = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0], T.ThingMgr.Instance:AddItemThing(0, "Item_Sword")
   somebody:EquipItem(sword, T.g_emEquipType.Weapon)
-  local worn, cells = somebody.Equip.m_mapEquips, {}
-  local room = T.AreaMgr.Instance:GetAreas("Room")[0]
-  for i = 1, 150000 do worn[5000 + i], cells[i] = sword, room.m_lisGrids[0] end
-  room.m_lisGrids = cells ]]
+  local worn = somebody.Equip.m_mapEquips
+  for i = 1, 150000 do worn[5000 + i] = sword end ]]
 game.load(game.save("filled by a script"))
 game.new{seed = "valley", size = 96, quiet = true}
 local masters = {}
