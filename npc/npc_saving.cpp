@@ -78,6 +78,7 @@ static RaceDef* raceOf(Npc* npc, SL_Thing* saved) {
   const bool isGone = race->Name == StandIn::Usual;
   const bool mayBeWrong = isGone || (!race->FromMod.empty() && race->RaceType != g_emNpcRaceType::Wisdom);
   if (!mayBeWrong || name.empty() || !record || !LostNames::listening) return race;
+  if (npc->BrAnimalData) return race;  // cattle, also if a slip in the mod made people of them for an evening
   // Only people practise. The dead have no needs, but names, as some beasts do.
   const bool isPerson = npc->IsCorpse ? isGone && npc->PropertyMgr && !npc->PropertyMgr->SuffixName.empty()
                                       : record->NeedData.ContainsKey(g_emNeedType::Practice);

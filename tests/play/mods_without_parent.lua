@@ -76,3 +76,22 @@ assert(T.ThingMgr.Instance:GetDef(T.g_emThingType.Building, "Bed").Building, "no
 assert(person():GetProperty("MaxAge") == life and person():GetProperty("MaxHp") == health, "people die early")
 game.new{seed = "valley", size = 96, quiet = true}
 assert(people().Count > 0, "nobody sets out")
+
+-- A mod's cattle that a wrong parent makes people for an evening are cattle again.
+local function cow(parent)
+  mods.make("Cows", {["Settings/Npc/Race/it.xml"] = ([[<RaceDefs><List>
+    <RaceDef Name="RedCow" Parent="%s"/>
+  </List></RaceDefs>]]):format(parent)})
+  mods.use("Cows")
+end
+cow "Cattle"
+game.load(mine)
+local player = T.g_emFightCamp.Player
+T.ThingMgr.Instance:AddNpc("RedCow", people()[0].Key, T.World.Instance.map, player):ChangeToBreedingAnimal(player)
+for _, parent in ipairs{"Human", "Cattle"} do
+  local evening = game.save "evening"
+  cow(parent)
+  game.load(evening)
+  game.run(3)
+end
+assert(people().Count == count, "the cow is still one of the people")
