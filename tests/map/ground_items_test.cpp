@@ -62,6 +62,16 @@ TEST_F(OnTheGround, ItemsJoinAStackThatHasRoom) {
   EXPECT_EQ(countAt(cell), 10);
 }
 
+// A mod may let books and treasures stack, too.
+TEST_F(OnTheGround, WhatIsOneOfItsKindJoinsNoStack) {
+  const int cell = world->at(20, 20);
+  Ref<ItemThing> book = things().AddItemThing(0, "Stone"), other = drop("Stone", 1, cell);
+  book->EsotericaID = "Clouds";
+  world->map->DropItem(book, cell, {.carry = false, .stack = true});
+  EXPECT_NE(book->Key, cell);
+  EXPECT_EQ(countAt(cell), 1);
+}
+
 TEST_F(OnTheGround, ManyItemsMakeSeveralStacks) {
   List<Ref<ItemThing>> stacks =
       world->map->DropItems("Stone", nullptr, 25, world->at(20, 20), {.carry = false, .ling = 50});
