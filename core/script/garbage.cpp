@@ -37,6 +37,16 @@ void forEachEntry(lua_State* L, int table, F use) {
   for (lua_pushnil(L); lua_next(L, table); lua_pop(L, 1)) use();
 }
 
+// A table can have had thousands of them, one after another.
+bool mayHave(lua_State* L, int table, int metatable) {
+  if (!lua_istable(L, table)) return true;
+  metatable = lua_absindex(L, metatable);
+  const bool has = lua_getmetatable(L, table);
+  const bool isThis = has && lua_rawequal(L, -1, metatable);
+  lua_pop(L, has);
+  return isThis;
+}
+
 // With the metatable and the table on top. In the table's place is false if the metatable has become weak since and is
 // that of several: then nobody knows which. Tells how many were looked at.
 template <class F>
@@ -44,7 +54,7 @@ size_t forEachWeak(lua_State* L, F use) {
   size_t visited = 0;
   forEachEntry(L, Others, [&] {
     ++visited;
-    if (hasWeakKeys(L, -2, Mode)) use();
+    if (hasWeakKeys(L, -2, Mode) && mayHave(L, -1, -2)) use();
   });
   forEachEntry(L, Weak, [&] {
     ++visited;

@@ -287,6 +287,10 @@ TEST_F(Sandbox, TablesWithWeakKeysHoldUpNobody) {
            "for i = 1, 9e3 do keys[i + 1] = {} end "
            "for i = 9e3, 1, -1 do all[i] = setmetatable({[keys[i]] = keys[i + 1]}, {__mode = 'k'}) end "
            "one[keys[#keys]] = {} first, keys = keys[1], nil collectgarbage()",
+           // A large table that has had many metatables
+           "local one, all = {}, {} for i = 1, 1e6 do one[i] = i end "
+           "for i = 1, 1e5 do all[i] = {} setmetatable(one, all[i]) end "
+           "for i = 1, 1e5 do all[i].__mode = 'k' end collectgarbage()",
            // Also without asking, and when memory is short
            "for i = 1, 1e6 do local t = {i} end",
            "pcall(string.rep, 'x', 1 << 31)",
