@@ -23,7 +23,13 @@ class Story {
  public:
   explicit Story(const Str& text) : text_(text.str()) {}
 
-  void put(std::string_view place, std::string_view words) { text_ = replaceAll(std::move(text_), place, words); }
+  void put(std::string_view place, std::string_view words) {
+    // A language can put words into words that hold the next ones, and double the text each time.
+    constexpr size_t Longest = 100'000;
+    size_t places = 0;
+    for (size_t at = 0; !place.empty() && (at = text_.find(place, at)) != text_.npos; at += place.size()) ++places;
+    if (text_.size() + places * words.size() <= Longest) text_ = replaceAll(std::move(text_), place, words);
+  }
   void putName(std::string_view place, const Str& name) { put(place, GMyUBB::WithoutTags(name)); }
   void putIfAny(std::string_view place, const Str& words) {
     if (!words.empty()) put(place, words);

@@ -90,6 +90,9 @@ TEST(GameDefine, StoriesAreFilled) {
   EXPECT_EQ(G::GetFixedStory("", {}, "[A][C]"), "b[C]");
   EXPECT_EQ(G::GetFixedStory("", {}, "[A][C]", nullptr, {}, nullptr, {{"[C]", "d"}}), "[A]d");
   G::ClearFixedStoryTempDic();
+  auto doubling = Dict<Str, Str>::make();
+  for (char c = 'a'; c < 'z'; ++c) doubling[Str(std::string(1, c))] = std::string(2, char(c + 1));
+  EXPECT_LE(G::GetFixedStory("", {}, "a", nullptr, {}, nullptr, doubling).str().size(), 100'000u);
   EXPECT_EQ(G::GetFixedPath("a;;b\\c ", 2), "b/c");
   EXPECT_EQ(G::GetFixedPath("a;;b\\c ", 1), "");
 }
