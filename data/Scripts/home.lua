@@ -319,7 +319,7 @@ end
 function Home:Teach(me, skill, experience)
   if me.test then return end
   for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do practise(npc, skill, experience) end
-  tellGain(me, "众人的{0}都有了长进。", T.GameDefine.GetSkillName(T.g_emNpcSkillType[skill]))
+  tellGain(me, "众人都长了{0}经验。", T.GameDefine.GetSkillName(T.g_emNpcSkillType[skill]))
 end
 
 -- A house that is still being built is no room yet, but its walls are marked out.
