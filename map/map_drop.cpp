@@ -283,7 +283,8 @@ void Map::CollectToRemoteStorage(int tokey) {
     for (int id : Things->GetNameItemList(name)) {
       auto item = as<ItemThing>(ThingMgr::Instance->FindThingByID(id));
       if (!item || item->InWhoseBag > 0 || item->InWhoseHand > 0 || !item->AtG || !item->get_Actable()) continue;
-      if (IsInDark(item->Key, true) || !item->get_CanStack() || item->get_FreeCount() < 1) continue;
+      const bool onlyCounts = item->get_CanStack() && !item->isOneOfItsKind();  // nothing else is kept of it
+      if (IsInDark(item->Key, true) || !onlyCounts || item->get_FreeCount() < 1) continue;
       if (TongLingMgr::Instance && TongLingMgr::Instance->GetTongLingData(id)) continue;
       SpaceRing->AddStorage(name, item->get_FreeCount());
       if (effects-- > 0) Stage::Get().Fly(item->Pos, target, RemoteStorage::flightTime(), {1, 1, 1, 1});

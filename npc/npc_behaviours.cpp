@@ -92,7 +92,7 @@ void Npc::InitBehaviour() {
   if (RPGMode) return InitRPGBehaviour();
 
   JobEngine->Inited = true;
-  RaceDef* race = NpcMgr::Instance->GetRaceDef(RaceDefName);
+  RaceDef* race = get_Race();
   if (get_IsZombie()) return InitZombieBehaviour();
   if (get_IsPuppet() || (race && race->RaceType != g_emNpcRaceType::Wisdom)) {
     if (get_IsEnemyThing()) list.add("LeaveMap", Free);

@@ -76,7 +76,9 @@ static RaceDef* raceOf(Npc* npc, SL_Thing* saved) {
   RaceDef* race = NpcMgr::Instance->GetRaceDef(name);
   SL_Npc* record = saved ? saved->Npc.get() : nullptr;
   const bool isGone = race->Name == StandIn::Usual;
-  const bool mayBeWrong = isGone || (!race->FromMod.empty() && race->RaceType != g_emNpcRaceType::Wisdom);
+  const bool isOurs = race->FromMod.empty();
+  const bool mayBeWrong = isGone || (isOurs ? race->RaceType == g_emNpcRaceType::Animal  // that a mod makes people
+                                            : race->RaceType != g_emNpcRaceType::Wisdom);
   if (!mayBeWrong || name.empty() || !record || !LostNames::listening) return race;
   if (npc->BrAnimalData) return race;  // cattle, also if a slip in the mod made people of them for an evening
   // Only people practise. The dead have no needs, but names, as some beasts do.
@@ -85,7 +87,7 @@ static RaceDef* raceOf(Npc* npc, SL_Thing* saved) {
   if (!isPerson) return race;
   Ref<RaceDef> person = StandIn::keepingName(name, NpcMgr::Instance->GetRaceDef("Human"));
   person->DisplayName = race->DisplayName;
-  if (!isGone) {
+  if (!isGone && !isOurs) {
     ModFaults::tellOf(race->FromMod, name.str() + " has to stay people: this save has some", "Npc/Race", name);
     NpcMgr::m_mapRaceDefs[name] = person;  // until the definitions are read again
   }

@@ -59,16 +59,15 @@ int ItemThing::get_FreeCount() const { return Lock ? Lock->get_FreeCount() : Cou
 
 bool ItemThing::get_IsMiBao() const { return Fabao && !Fabao->AbilityDatas.empty(); }
 
-// A mod may let everything stack; but then all of a stack are what its first one was.
-static bool wouldLoseItself(const ItemThing& item) {
-  return item.def && item.def->MaxStack > 1 &&
-         (item.Fabao || item.FabaoAcriveData || item.PackBuilding || !item.EsotericaID.empty() ||
-          !item.GongName.empty() || !item.SuperPart.empty() || item.HorseData || item.CapeData ||
-          item.EquptData.Count() > 0);
+bool ItemThing::isOneOfItsKind() const {
+  return Fabao || FabaoAcriveData || PackBuilding || !EsotericaID.empty() || !GongName.empty() || !SuperPart.empty() ||
+         HorseData || CapeData || EquptData.Count() > 0;
 }
 
 bool ItemThing::get_CanStack() const {
-  return !wouldLoseItself(*this) && get_YouAddDaoPower() <= 0 && LingPower <= 0 && FSItemState <= 0 && !HelianValue &&
+  // A mod may let everything stack; but then all of a stack are what its first one was.
+  const bool wouldLoseItself = def && def->MaxStack > 1 && isOneOfItsKind();
+  return !wouldLoseItself && get_YouAddDaoPower() <= 0 && LingPower <= 0 && FSItemState <= 0 && !HelianValue &&
          !pAnimal && Thing::get_CanStack();
 }
 

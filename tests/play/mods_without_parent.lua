@@ -95,3 +95,19 @@ for _, parent in ipairs{"Human", "Cattle"} do
   game.run(3)
 end
 assert(people().Count == count, "the cow is still one of the people")
+
+-- People of a race that the game knows as animals stay people without the mod that made them so.
+mods.make("Fox folk", {["Settings/Npc/Race/it.xml"] = [[<RaceDefs><List>
+  <RaceDef Name="Fox" Parent="Human"/>
+</List></RaceDefs>]]})
+mods.use("Fox folk")
+game.load(mine)
+local fox = T.ThingMgr.Instance:AddNpc("Fox", people()[0].Key, T.World.Instance.map, player)
+fox:ChangeRank(T.g_emNpcRank.Worker)
+fox.Practice:Up2Disciple("Gong_8_Jin", 7)
+mods.use()
+game.load(game.save "evening")
+game.run(3)
+assert(people().Count == count + 1, "the fox is an animal")
+local wild = T.ThingMgr.Instance:AddNpc("Fox", people()[0].Key, T.World.Instance.map, T.g_emFightCamp.None)
+assert(wild.RaceType == T.g_emNpcRaceType.Animal, "all foxes are people")
