@@ -1,4 +1,5 @@
 // The running half: steps, frames, pause and speed.
+#include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/script/before_call.h"
 #include "core/script/faults.h"
@@ -43,10 +44,18 @@ float fixedStepAt(float speed) { return speed <= 1 ? StepSeconds : (1 + 3 * std:
   return Stepping::now() && operation == "Step" && self->getClass()->isA(IManagerModule::classInfo());
 };
 
+// People may stand still without one of the managers, and nothing else would say why.
+bool isRestTold = false;
+void tellOfRest() {
+  if (std::exchange(isRestTold, true)) return;
+  Stage::Get().ShowMessage(TFMgr::Get("存档或模组中的内容让游戏的一部分停了下来。请保存游戏，再读取存档。"));
+}
+
 }  // namespace
 
 void MainManager::Run() {
   Inited = true;
+  isRestTold = false;
   lastStep = Time::real();
   LuaMgr::Instance->InitGloble();
   GameEventMgr::Instance->Start();
@@ -73,7 +82,8 @@ void MainManager::Step(float dt) {
   }
   raise(g_emEvent::FreeStep, {dt});
   forEach("Step", [&](auto manager) {
-    if ((!(runing_ && ready) && !manager->get_PauseUpdate()) || OwnStep::rests(manager)) return;
+    if (!(runing_ && ready) && !manager->get_PauseUpdate()) return;
+    if (OwnStep::rests(manager)) return tellOfRest();
     StepTimer timer(manager);
     Stepping simulation;
     OwnStep turn(manager);
