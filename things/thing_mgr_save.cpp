@@ -15,6 +15,7 @@
 #include "things/space_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
+#include "things/things_bag.h"
 #include "work/lock_tool.h"
 #include "work/orders/command_mgr.h"
 
@@ -56,10 +57,17 @@ Ref<SL_CompressSpaceThings> ThingMgr::GetSLSpaceThings(const List<Ref<Thing>>& l
   return store;
 }
 
+// Shelves, benches and beds that close a room as walls do hold more than the columns below have room for.
+static bool isFurniture(BuildingThing* wall) {
+  const BuildingData& data = *wall->def->Building;
+  return !data.HelperClass.empty() || data.ProduceKind != g_emProduceKind{} || data.Produces.Count() > 0 ||
+         data.IsBed > 0 || data.OwnerCount > 0 || data.MaxWorker > 0 || (wall->Bag && !wall->Bag->m_lisItems.empty());
+}
+
 bool ThingMgr::QuickSaveWall(SL_CompressWalls* store, BuildingThing* wall) {
   BuildingData* data = wall->def->Building;
   if (!data->IsWall || data->IsDoor == 1 || wall->get_BuildingState() != g_emBuildingState::Working || wall->Charred ||
-      wall->JGBack == 1 || !wall->def->ClassName.empty() || hasOwnScript(wall))
+      wall->JGBack == 1 || !wall->def->ClassName.empty() || hasOwnScript(wall) || isFurniture(wall))
     return false;
   auto nameOf = [](ThingDef* def) { return def ? def->Name : Str(); };
   auto& leaf = store->def_stuff_roofdef_roofstuff_newstuff_element_stuffcount_walls[wall->def->Name][nameOf(

@@ -2,6 +2,7 @@
 #include "defs/enums/thing_dir.h"
 #include "defs/thing_def.h"
 #include "map/things_data.h"
+#include "save/records/sl_compress_walls.h"
 #include "tests/support/small_map.h"
 #include "tests/things/thing_settings.h"
 #include "things/buildings/building_drive.h"
@@ -115,6 +116,17 @@ TEST_F(Helpers, ANewPictureLearnsWhatTheOldOneShowed) {
   EXPECT_EQ(shownBy(*formation), "");
   as<BuildingHelperZhen>(formation->Helper)->State = ZhenState::Open;
   EXPECT_EQ(shownBy(*formation), "OpenZhen ");
+}
+
+// The short record that saves have for walls has no room for what lies in them.
+TEST_F(Helpers, AWallThatHoldsSomethingIsSavedWhole) {
+  Ref<BuildingThing> wall = build(10, 10, "Wall"), shelf = build(12, 10, "Wall");
+  wall->BuildFinish();
+  shelf->BuildFinish();
+  shelf->Bag->AddItem(ThingMgr::Instance->AddItemThing(0, "Log", nullptr, 5));
+  auto walls = make<SL_CompressWalls>();
+  EXPECT_TRUE(ThingMgr::Instance->QuickSaveWall(walls, wall));
+  EXPECT_FALSE(ThingMgr::Instance->QuickSaveWall(walls, shelf));
 }
 
 TEST_F(Helpers, OnePieceOfAStackComesAliveAndHopsAway) {
