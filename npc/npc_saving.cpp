@@ -14,6 +14,7 @@
 #include "npc/breeding_mgr.h"
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_health_state.h"
+#include "npc/enums/npc_rank.h"
 #include "npc/mind/npc_fun.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
@@ -79,13 +80,16 @@ static RaceDef* raceOf(Npc* npc, SL_Thing* saved) {
   const bool isOurs = race->FromMod.empty();
   const bool mayBeWrong = isGone || (isOurs ? race->RaceType == g_emNpcRaceType::Animal  // that a mod makes people
                                             : race->RaceType != g_emNpcRaceType::Wisdom);
-  if (!mayBeWrong || name.empty() || !record || !LostNames::listening) return race;
-  if (npc->BrAnimalData) return race;  // cattle, also if a slip in the mod made people of them for an evening
+  if (!mayBeWrong || name.empty() || !record) return race;
   // Only people practise. The dead have no needs, but names, as some beasts do.
   const bool isPerson = npc->IsCorpse ? isGone && npc->PropertyMgr && !npc->PropertyMgr->SuffixName.empty()
                                       : record->NeedData.ContainsKey(g_emNeedType::Practice);
-  if (!isPerson) return race;
+  // Cattle, spirit beasts and what lives in the wild are animals again, also if a mod made people of them for an
+  // evening.
+  const bool isAnimal = npc->BrAnimalData || npc->LsInfo || (!isGone && npc->Rank == g_emNpcRank::Normal);
+  if (!isPerson || isAnimal) return race;
   Ref<RaceDef> person = StandIn::keepingName(name, NpcMgr::Instance->GetRaceDef("Human"));
+  if (person->Name != name) return race;  // kept only for who stands in a save
   person->DisplayName = race->DisplayName;
   if (!isGone && !isOurs) {
     ModFaults::tellOf(race->FromMod, name.str() + " has to stay people: this save has some", "Npc/Race", name);

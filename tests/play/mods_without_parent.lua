@@ -1,6 +1,6 @@
 -- Mods change one figure of what everybody needs, and forget to name its parent, or name a wrong one. The game goes on
 -- as it was.
-local mods = require "mods"
+local mods, trips = require "mods", require "trips"
 local T = CS.Tolvaran
 game.new{seed = "valley", size = 96, quiet = true}
 game.run(3)
@@ -105,9 +105,15 @@ game.load(mine)
 local fox = T.ThingMgr.Instance:AddNpc("Fox", people()[0].Key, T.World.Instance.map, player)
 fox:ChangeRank(T.g_emNpcRank.Worker)
 fox.Practice:Up2Disciple("Gong_8_Jin", 7)
+local function another() return T.ThingMgr.Instance:AddNpc("Fox", people()[0].Key, T.World.Instance.map, T.g_emFightCamp.None) end
+local id, wild = fox.ID, another().ID
 mods.use()
 game.load(game.save "evening")
 game.run(3)
 assert(people().Count == count + 1, "the fox is an animal")
-local wild = T.ThingMgr.Instance:AddNpc("Fox", people()[0].Key, T.World.Instance.map, T.g_emFightCamp.None)
-assert(wild.RaceType == T.g_emNpcRaceType.Animal, "all foxes are people")
+local function isAnimal(npc) return npc.RaceType == T.g_emNpcRaceType.Animal end
+assert(isAnimal(trips.again(wild)) and isAnimal(another()), "all foxes are people")
+T.PlacesMgr.Instance:UnlockAll()
+assert(not isAnimal(trips.go("Place_SouthForest", {id})), "the fox is an animal on its way")
+trips.leave()
+assert(not isAnimal(trips.again(id)), "the fox has come home as an animal")
