@@ -101,6 +101,7 @@ StoryTeller::TagText::TagText(std::string_view inBrackets) : closing(inBrackets.
 // What takes the place of a tag may hold tags itself, unless it is a name.
 std::string StoryTeller::expand(std::string text) {
   constexpr int MostTags = 1000;
+  constexpr size_t Longest = 100'000;  // phrases that ask for phrases would fill the memory before
   int expanded = 0;
   for (size_t at = 0; (at = text.find('[', at)) != std::string::npos;) {
     size_t end = text.find(']', at);
@@ -111,7 +112,7 @@ std::string StoryTeller::expand(std::string text) {
       at = end + 1;
       continue;
     }
-    if (++expanded > MostTags) throw std::runtime_error("a story's tags never end");
+    if (++expanded > MostTags || text.size() > Longest) throw std::runtime_error("a story's tags never end");
     text.replace(at, end + 1 - at, found.closing ? "" : tag->second(*this, found.attribute).str());
   }
   return text;
