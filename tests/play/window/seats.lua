@@ -83,3 +83,13 @@ tip = T.Wnd_GameMain.Instance.UIInfo.m_thinginfo.m_wayAhead:tooltipText()
 local daily = T.TFMgr.Get("近日平均一天长{0:N0}，照此还要{1}"):match("^[^{]+")
 local told = tonumber((tip:match(daily .. "([%d,]+)"):gsub(",", "")))
 assert(math.abs(told * Days / gained - 1) < 0.3, ("%.0f a day are told, %.0f came"):format(told, gained / Days))
+
+-- Whoever sits and needs only a few hours more is told those, whatever the days before have brought.
+steps.await("the owner to sit down", 600, function() return owner:HasSpecialFlag(T.g_emNpcSpecailFlag.FLAG_PRACTIVING) end)
+owner.Needs:AddNeedValue(T.g_emNeedType.MindState, 1e6)
+local before, after = T.TFMgr.Get("照近日还要{0}"):match("^(.-){0}(.*)$")
+local function isOfLate() return time(owner):find(before, 1, true) and time(owner):find(after, 1, true) end
+way:SetStageValue(1)
+assert(isOfLate(), "a long way isn't told by the days just past")
+way:SetStageValue(way.CurStageValue - 100)
+assert(not isOfLate(), "what is done within the hour is told by the days just past")

@@ -133,6 +133,14 @@ static bool lacksEssence(Npc& npc) {
   return npc.get_GongKind() == g_emGongKind::Dao && npc.Needs->GetNeedLevel(g_emNeedType::Practice) > 1;
 }
 
+// What a day brings, as it has been of late: with meals, sleep and a tired mind. 0: too little is known of it, or he
+// sits and needs only a few hours, for which the past days don't count.
+static float dailyGain(Npc& npc, float missing, float hourly) {
+  constexpr float HoursOfSitting = 6;
+  const bool endsSoon = meditates(npc) && mindSlows(npc) >= 1 && missing <= hourly * HoursOfSitting;
+  return endsSoon ? 0 : npc.get_Practice()->dailyGain();
+}
+
 Str timeToNextStage(Npc& npc) {
   auto& practice = *npc.get_Practice();
   if (practice.TouchNeck || !practice.get_NextStage()) return {};
@@ -144,7 +152,7 @@ Str timeToNextStage(Npc& npc) {
   if (lacksEssence(npc)) return tr("精元不足");
   const bool isSlowed = mindSlows(npc) < 1;
   if (isSlowed && practice.PracticeMode == g_emPracticeBehaviourKind::Quiet) return tr("正在调心");
-  if (const float daily = practice.dailyGain(); daily > 0)
+  if (const float daily = dailyGain(npc, missing, hourly); daily > 0)
     return tr(isSlowed ? "心境低，还要{0}" : "照近日还要{0}", longTime(missing / daily * DaySeconds / HourSeconds));
   if (isSlowed) return tr("心境低，宜先调心");
   if (!seat && !meditates(npc)) return tr("还没有指定蒲团");
@@ -167,7 +175,7 @@ Str wayAheadTip(Npc& npc) {
   const float hourly = hourlyGain(npc, seat);
   if (hourly > 0 && missing > 0) {
     add(tr(neck ? "离瓶颈还差{0:N0}" : "离下一境界还差{0:N0}", missing));
-    if (const float daily = practice.dailyGain(); daily > 0)
+    if (const float daily = dailyGain(npc, missing, hourly); daily > 0)
       add(tr("近日平均一天长{0:N0}，照此还要{1}", daily, longTime(missing / daily * DaySeconds / HourSeconds)));
     add(!knowsPlace ? tr("没有自己的位子，坐到哪里算哪里，快慢差得远。选中蒲团，点“指定归属”，便有了")
                     : tr(seat && seat == ownSeat(npc) ? "在自己的位子上打坐，一个钟头约长{0:N0}，不停地坐还要{1}"
