@@ -30,12 +30,15 @@ assert(country.BeginItem[0].Count == 900 and country.Seasons.Winter.Length == ye
 local function book() return T.EsotericaMgr.Instance:GetEsotericaDef("Book_Essence") end
 local function place() return T.PlacesMgr.Instance:GetPlaceDef("Place_OldSchool") end
 local icon, parent = place().Icon, place().ParentPlace
+local function forest() return T.PlacesMgr.Instance:GetPlaceDef("Place_SouthForest") end
+local village = forest().VillageID
 mods.make("Careful", {
   ["Settings/Esoterica/it.xml"] = [[<Esotericas><List>
     <Esoterica Name="Book_Essence" Parent="Book_Essence"><Difficulty>7</Difficulty></Esoterica>
   </List></Esotericas>]],
   ["Settings/World/Places/it.xml"] = [[<Places><List>
     <Place Name="Place_OldSchool" Parent="Place_OldSchool"><Level>4</Level></Place>
+    <Place Name="Place_SouthForest" Parent="Place_SouthForest"><FightMap><PowerLevel>9</PowerLevel></FightMap></Place>
   </List></Places>]],
 })
 mods.use("Careful")
@@ -44,6 +47,8 @@ assert(book().Difficulty == 7 and book().Dans[0] == "Dan_JingYuan", "the book ha
 assert(T.EsotericaMgr.m_WorldDrop:Contains("Book_Essence"), "nobody finds the book any more")
 assert(place().Level == 4 and place().Icon == icon and place().ParentPlace == parent and place().Children.Count == 1,
        "the rest of the place is lost")
+assert(forest().FightMap.PowerLevel == 9 and forest().FightMap.Name == "MiasmaMarsh")
+assert(village > 0 and forest().VillageID == village, "those of the forest are the people of another village")
 
 -- Parents that lead back to the child, people who take after rabbits, an order of another class, values left out
 local function person() return people()[0].PropertyMgr end

@@ -59,7 +59,7 @@ void PlacesMgr::InitConfig() {
   m_PlaceRPGFightMaps = List<Str>::make();
   Dict<Str, Str> parents;
   const auto note = [&](PlaceDef* def, PlaceDef* former) {
-    if (former && def->FightMap == former->FightMap) def->VillageID = former->VillageID;  // a mod has changed the rest
+    if (former && former->FightMap) def->VillageID = former->VillageID;  // a mod's change founds no other village
     if (!def->RPGFightMap.empty()) {
       m_PlaceRPGFightMaps.Add(def->RPGFightMap);
       m_PlaceRPGFightMaps.Add(modNameIn(def->FromMod));
