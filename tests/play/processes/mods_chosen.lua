@@ -32,6 +32,11 @@ game.frames(20)
 steps.confirm()  -- it is told that the tick is gone
 open()
 assert(not row("Lamp oil").m_n1.selected, "Escape keeps a choice")
+player.press(row("Longer wicks").m_up)
+game.key("Escape")
+game.frames(20)
+steps.confirm()  -- so is a new order
+open()
 player.press(row("Lamp oil").m_n1)
 player.press(row("Longer wicks").m_n1)
 player.press(row("Longer wicks").m_n4)

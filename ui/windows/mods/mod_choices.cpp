@@ -5,17 +5,17 @@
 
 namespace Tolvaran {
 
-static bool isOn(const ModData& mod) { return mod.Enable && mod.get_IsValid(); }
-
 void ModChoices::read() {
   rows.clear();
   for (auto& [key, mod] : ModsMgr::Instance->AllMods)
-    if (mod->isListed()) rows.push_back({mod, isOn(*mod)});
+    if (mod->isListed()) rows.push_back({mod, mod->Enable && mod->get_IsValid()});
   std::ranges::stable_sort(rows, {}, [](const Choice& row) { return row.mod->Sort; });
 }
 
 bool ModChoices::differ() const {
-  return std::ranges::any_of(rows, [](auto& row) { return row.on != isOn(*row.mod); });
+  ModChoices known;
+  known.read();
+  return rows != known.rows;
 }
 
 bool ModChoices::store() {

@@ -9,6 +9,7 @@ class ModChoices {
   struct Choice {
     Ref<ModData> mod;
     bool on;
+    bool operator==(const Choice&) const = default;
   };
   // A mod that another one needs
   struct Parent : ModEntry {
