@@ -117,7 +117,7 @@ game.lua([[
     function() return stock:GetItemLableData(T.g_emItemLable.Wood) end,
     function() return stock.m_mapItemsAtGround end, function() return stock.m_mapitemLableAtGround end,
     function() return T.EsotericaMgr.Instance.m_mapEsoterica end, function() return T.JobMgr.Instance.m_mapJobs end,
-    function() return T.GridMgr.Inst:GetNeighbor(500) end,
+    function() return T.GridMgr.Inst:GetNeighbor(500) end, function() return all:GetBuildNamesByTag("Sleep") end,
   } do
     local count = list().Count
     list():Clear()
