@@ -50,7 +50,7 @@ TEST(Markup, Tags) {
 
 TEST(Markup, TagWithinItsOwnTextEnds) {
   setTagHandler("ring", [](Str) { return Str("o[ring]1[/ring][ring]2[/ring]"); });
-  EXPECT_LT(read("[ring]0[/ring]").size(), 10'000u);
+  EXPECT_EQ(read("[ring]0[/ring][ring]0[/ring]"), "o|o");
   setTagHandler("ring", {});
 }
 

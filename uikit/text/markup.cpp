@@ -63,10 +63,18 @@ float toNumber(std::string_view text) {
   return number;
 }
 
+// Nobody reads more in one piece, and to lay out the texts of strangers' mods and saves could take hours.
+constexpr size_t Longest = 100'000;
+
 class Reader {
  public:
-  // `room` is what the texts of tags may still add: a translation could have a tag within that very tag's text.
-  Reader(std::string_view text, const LetterLook& base, size_t& room) : text_(text), look_(base), room_(room) {}
+  // A translation could have a tag within that very tag's text.
+  struct Inserted {
+    size_t room = Longest;                // what the texts of tags may still add
+    std::vector<std::string_view> names;  // of the tags whose text is being read
+  };
+  Reader(std::string_view text, const LetterLook& base, Inserted& inserted)
+      : text_(text), look_(base), inserted_(inserted) {}
 
   MarkedText read() {
     size_t at = 0;
@@ -117,7 +125,7 @@ class Reader {
     if (tag->closing) return close(*tag);
     if (auto handler = tagHandlers().find(tag->name); handler != tagHandlers().end()) {
       if (square) return replaced(at, *tag, handler->second);
-      insert(handler->second(Str(tag->attributes)));
+      insert(tag->name, [&] { return handler->second(Str(tag->attributes)); });
       return tag->length;
     }
     if (tag->name == "img") return square ? picture(at, *tag) : pictureTag(*tag);
@@ -196,16 +204,22 @@ class Reader {
     size_t length = 0;
     auto inside = content(at, tag, length);
     if (!inside) return 0;
-    insert(handler(Str(*inside)));
+    insert(tag.name, [&] { return handler(Str(*inside)); });
     return length;
   }
 
-  void insert(const Str& text) {
+  template <class F>
+  void insert(std::string_view name, F made) {
     constexpr size_t Card = 100;  // makes a thousand tags the most, however short their texts are
-    if (text.sv().size() + Card > room_) return;
-    room_ -= text.sv().size() + Card;
+    auto& [room, names] = inserted_;
+    if (std::find(names.begin(), names.end(), name) != names.end()) return;
+    const Str text = made();
+    if (text.sv().size() + Card > room) return;
+    room -= text.sv().size() + Card;
     flush();
-    auto marked = Reader(text, look_, room_).read();
+    names.push_back(name);
+    auto marked = Reader(text, look_, inserted_).read();
+    names.pop_back();
     for (auto& span : marked.spans) out_.spans.push_back(std::move(span));
   }
 
@@ -233,7 +247,7 @@ class Reader {
 
   std::string_view text_;
   LetterLook look_;
-  size_t& room_;
+  Inserted& inserted_;
   std::string plain_;
   std::vector<Open> open_;
   MarkedText out_;
@@ -242,10 +256,8 @@ class Reader {
 }  // namespace
 
 MarkedText readMarkup(std::string_view text, const LetterLook& base) {
-  // Nobody reads more in one piece, and to lay out the texts of strangers' mods and saves could take hours.
-  constexpr size_t Longest = 100'000;
-  size_t room = Longest;
-  return Reader(text.size() > Longest ? firstChars(text, Longest / 3) : text, base, room).read();
+  Reader::Inserted inserted;
+  return Reader(text.size() > Longest ? firstChars(text, Longest / 3) : text, base, inserted).read();
 }
 
 void setTagHandler(const Str& tag, const Fn<Str(Str)>& handler) {
