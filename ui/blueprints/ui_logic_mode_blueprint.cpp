@@ -238,7 +238,7 @@ ModeButtons UILogicMode_Blueprint::buttons() {
 
 Str UILogicMode_Blueprint::note() const {
   if (ischeckenble && holdsTrees_) return TFMgr::Get("这里有树，建好后仍会立着；不想要，就先砍掉");
-  if (plannedAt_ < 0) return ischeckenble ? TFMgr::Get("点别处只是挪动，按“确定”才会建") : Str();
+  if (plannedAt_ < 0) return ischeckenble ? TFMgr::Get("点别处只是挪动，圆箭头可以转向，按“确定”才会建") : Str();
   return plannedAt_ == lastkey ? TFMgr::Get("再建一份，就点别处；不再建了，就按Esc")
                                : TFMgr::Get("上一个已规划好，这是下一个。不再建了，就按Esc");
 }
