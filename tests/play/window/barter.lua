@@ -99,10 +99,12 @@ local place = world.m_lilianpos
 assert(not place.m_gotrade.showing)
 player.press(place.m_gobaishan)
 local gift = steps.window("Wnd_SchoolGiveGift").contentPane
+assert(gift.m_yes.greyed, "an empty gift looks ready")
 trade:GetSchoolTrade(2):FindLeader().like:Insert(0, "Item_Drug")
 player.press(row(gift.m_rightitem, "Item_Drug"))
 player.press(gift.m_n48)
 steps.look("gift")
+assert(not gift.m_yes.greyed, "a gift that was laid in seems to be missing")
 player.press(gift.m_yes)
 assert(inArea("Item_Drug") == 0)
 assert(trade:GetSchoolTrade(2).FriendPoint == 2, "the leader wished for this")

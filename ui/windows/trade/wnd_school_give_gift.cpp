@@ -86,7 +86,10 @@ void Wnd_SchoolGiveGift::OnInit() {
                ui.allButton(), ui.m_Counttxt});
   saleList.Init(ui.m_rightitem, ui.m_rightselect);
   saleList.onClick = [this](Ware&) { count_.follow(&saleList); };
-  saleList.onValueChange = [this] { count_.UpdateNum(); };
+  saleList.onValueChange = [this] {
+    count_.UpdateNum();
+    showReadiness();
+  };
   ui.m_yes->onClick().set(this, &Wnd_SchoolGiveGift::ClickYes);
   ui.m_no->onClick().set([this] { Hide(); });
   ui.m_close->onClick().set(this, &Wnd_SchoolGiveGift::UpdateInfo);
@@ -106,6 +109,13 @@ void Wnd_SchoolGiveGift::UpdateInfo() {
   count_.follow(nullptr);
   UIInfo->m_state->set_selectedIndex(Choosing);
   showStanding();
+  showReadiness();
+}
+
+void Wnd_SchoolGiveGift::showReadiness() {
+  const bool isReady = anyChosen(gift_->given);
+  UIInfo->m_yes->set_greyed(!isReady);
+  UIInfo->m_yes->set_tooltip(isReady ? Str() : TFMgr::Get("请先选出要送的东西。"));
 }
 
 // Whoever points at the leader reads how things stand, and what their tasks still ask for.

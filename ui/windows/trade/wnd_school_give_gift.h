@@ -19,6 +19,7 @@ class Wnd_SchoolGiveGift : public SingletonWindowEx<Wnd_SchoolGiveGift, UI::InGa
  private:
   void UpdateInfo();
   void showStanding();
+  void showReadiness();
   void ClickYes();
 
   int school_ = 0;
