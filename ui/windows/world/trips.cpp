@@ -20,6 +20,7 @@
 #include "things/thing_mgr.h"
 #include "ui/windows/pickers/wnd_select_npc.h"
 #include "ui/windows/prompt.h"
+#include "ui/windows/tips/wnd_public_tips.h"
 #include "ui/windows/wnd_message.h"
 #include "ui/windows/world/wnd_world.h"
 #include "work/orders/give.h"
@@ -75,6 +76,10 @@ void send(const Party& party, const Str& place, bool stay, int trips) {
       TreasureBookMgr::Instance->AddCount(g_emTreasureBookCountKind::Special, 1, {Order});
   }
   Wnd_World::refreshTravellers();
+  // They aren't among the travellers until they have left our land.
+  constexpr float TimeToRead = 3;
+  Wnd_PublicTips::PopupToCenterWaitSimple(
+      TFMgr::Get("这就动身前往{0}", {PlacesMgr::Instance->GetPlaceDef(place)->DisplayName}), TimeToRead);
 }
 
 int tripsAt(float notch) { return int(notch) == EndlessNotch ? -1 : TripsPerNotch * int(notch); }
