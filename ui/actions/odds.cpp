@@ -10,6 +10,8 @@
 #include "fight/might.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
+#include "game/world.h"
+#include "map/map.h"
 #include "npc/enums/npc_health_state.h"
 #include "npc/npc.h"
 #include "npc/weapon_kind.h"
@@ -95,9 +97,12 @@ std::pair<std::vector<Npc*>, Might> bandOf(Npc* foe) {
   return band;
 }
 
-Str allAgainst(const std::vector<Npc*>& foes) {
+// Those in land that nobody has explored yet are only counted.
+Str allAgainst(Npc* selected, const std::vector<Npc*>& foes) {
   constexpr size_t Named = 3;
-  if (foes.size() > Named) return formatText(TFMgr::Get("大家一起上（对方共{0}个）"), foes.size());
+  auto isUnseen = [&](Npc* foe) { return foe != selected && World::Instance->map->IsInDark(foe->Key, true); };
+  if (foes.size() > Named || std::ranges::any_of(foes, isUnseen))
+    return formatText(TFMgr::Get("大家一起上（对方共{0}个）"), foes.size());
   std::vector<Str> names;
   for (Npc* foe : foes) names.push_back(foe->GetName());
   return formatText(TFMgr::Get("大家一起上（对方是{0}）"), Str(listNames(names)));
@@ -226,7 +231,7 @@ Str whoCanFight(Npc* foe) {
   Might all;
   for (auto& fighter : fighters) all += fighter.first;
   if (foes.size() > 1)
-    text += "\n" + line(allAgainst(foes), all, band);
+    text += "\n" + line(allAgainst(foe, foes), all, band);
   else if (fighters.size() > 1)
     text += "\n" + line(TFMgr::Get("大家一起上"), all, theirs);
   return text + whoIsInDanger(fighters, all, band);

@@ -82,3 +82,17 @@ end
 local sword, before = master:GetEquip(T.g_emEquipType.AtkFabao), forecast()
 sword:AddLing(-sword.LingV)
 assert(before and forecast() == before, ("%s, and then %s"):format(before, forecast()))
+
+-- Who lurks beside it in land that nobody has explored is counted, and named only once it is seen.
+local dark = 10 * map.Size + 10
+while not map:IsInDark(dark, true) do dark = dark + 1 end
+local hare = T.NpcMgr.Instance:CreateEliteEnemy("JYRabbit", dark, map, 0, 0, -1, false)
+local steed = T.NpcMgr.Instance:CreateEliteEnemy("JYHorse", dark + 1, map, 0, 0, -1, false)
+local function names(npc)
+  T.UILogicMgr.Instance.BasicMode:SelectThing(hare)
+  game.frames(2)
+  return panel.m_odds.text:find(npc:GetName(), 1, true)
+end
+assert(not names(steed), "a foe that nobody has seen is named: " .. panel.m_odds.text)
+map:OpenFog(steed.Key)
+assert(names(steed), panel.m_odds.text)
