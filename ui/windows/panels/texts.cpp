@@ -136,7 +136,7 @@ static bool lacksEssence(Npc& npc) {
 // What a day brings, as it has been of late: with meals, sleep and a tired mind. 0: too little is known of it, or he
 // sits and needs only a few hours, for which the past days don't count.
 static float dailyGain(Npc& npc, float missing, float hourly) {
-  constexpr float HoursOfSitting = 6;
+  constexpr float HoursOfSitting = 12;
   const bool endsSoon = meditates(npc) && mindSlows(npc) >= 1 && missing <= hourly * HoursOfSitting;
   return endsSoon ? 0 : npc.get_Practice()->dailyGain();
 }
