@@ -264,12 +264,15 @@ void UILogicMode_Select::ClearSelect() {
 }
 
 void UILogicMode_Select::SelectNpcs(const List<Ref<Thing>>& npcs) {
+  lastk_ = 0;
   replace(npcs);
   ModeScreen::showSelection(SelectThings, nullptr);
 }
 
 void UILogicMode_Select::DoSelectThing(Thing* t, bool clear) {
   if (SelectLock) return;
+  // Whoever goes back to a cell after looking at something else means the first there again, not the next.
+  if (t != get_CurSelectThing()) lastk_ = 0;
   clear ? ClearSelect() : DoClear();
   if (!t) return;
   CurSelectKey = t->Key;

@@ -19,6 +19,20 @@ for i = 1, people.Count - 1 do people[i]:SetPostion(cell(2 * i, 0)) end
 local food, wood = drop("Item_Berry", 6, 2), drop("Item_Wood", 7, 2)
 game.frames(2)
 
+-- A second click on somebody goes on to the goods under them, but not after a look at somebody else.
+local cloth = drop("Item_Cloth", 0, 0)
+game.frames(2)
+player.clickCell(home)
+player.press(screen.m_lisNpcs:getChildAt(T.Wnd_GameMain.Instance.Heads.Listed[0] == npc and 1 or 0))
+assert(selection.CurSelectThing ~= npc, "a portrait selects nobody")
+game.frames(15)
+player.clickCell(home)
+assert(selection.CurSelectThing == npc, "a click on somebody takes what lies under them")
+game.frames(15)
+player.clickCell(home)
+assert(selection.CurSelectThing == cloth, "a second click doesn't go on")
+T.ThingMgr.Instance:RemoveThing(cloth)
+
 -- Shift adds and takes away; a drag takes all.
 player.clickCell(home)
 game.key{down = "LeftShift"}
