@@ -14,6 +14,7 @@
 #include "game/stage/fabao_picture.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
+#include "npc/enums/npc_health_state.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
 #include "things/item_thing.h"
@@ -340,7 +341,11 @@ bool FabaoBase::CheckDrop() {
   bool held =
       Owner && (OwnerNpc ? OwnerNpc->get_CanDoActionNoMagic() : Owner->AtG && Owner->IsValid && !Owner->get_IsDeath());
   if (held) return false;
-  if (OwnerNpc && OwnerNpc->Equip && !OwnerNpc->IsGod && !OwnerNpc->get_IsBoss() && !OwnerNpc->get_NoDeathDrop())
+  // Who sets out on a journey takes along what still flies behind.
+  const bool goesAlong = OwnerNpc && OwnerNpc->IsValid && OwnerNpc->get_IsHide() && !OwnerNpc->get_IsDeath() &&
+                         OwnerNpc->HealthState == g_emNpcHealthState::Normal;
+  if (!goesAlong && OwnerNpc && OwnerNpc->Equip && !OwnerNpc->IsGod && !OwnerNpc->get_IsBoss() &&
+      !OwnerNpc->get_NoDeathDrop())
     for (auto slot : GameDefine::get_AtkFabaoEquipTypes())
       if (Ref<ItemThing> item = OwnerNpc->Equip->UnEquipItem(slot, true, get_FB_Key())) item->SetActable(false);
   KillSelf();

@@ -23,9 +23,9 @@ npc:AddLing(1e6)
 npc:AddSpecialFlag(70002)  -- never fails
 npc:AddCommand("RefiningFabao", {T.g_emItemLable.FightFabao, sword, 0})
 runUntil("refining", 600, function() return not sword.IsValid end)
-local treasures, items = 0, things:GetThingList(T.g_emThingType.Item)
+local treasures, made, items = 0, nil, things:GetThingList(T.g_emThingType.Item)
 for i = 0, items.Count - 1 do
-  if items[i].AtG and items[i].Fabao then treasures = treasures + 1 end
+  if items[i].AtG and items[i].Fabao then treasures, made = treasures + 1, items[i] end
 end
 assert(treasures == 1, "no treasure came out")
 local told
@@ -33,6 +33,15 @@ for _, message in pairs(T.MessageMgr.Instance.m_mapLevelMsg) do
   told = told or message._AttributID == 38 and message._BranNum == 0
 end
 assert(told, "nobody hears of it")
+
+-- Who leaves the map while it still flies takes it along.
+local slot = T.g_emEquipType.AtkFabao
+assert(npc:EquipItem(made, slot))
+T.FightMgr.Instance.FabaoMgr:CreateFaBao(made, npc, 0, T.g_emFaBaoMode.Practice)
+npc:EnterMapExplore()
+game.run(1)
+assert(npc:GetEquip(slot) == made, "it stays behind")
+npc:LeaveMapExplore()
 
 local raider = map:CallEnemies("Human", 4, 0)[0]
 map:AddEnemyAtKey(raider, "E", npc.Key + 6, 0, 600)
