@@ -12,6 +12,7 @@
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "view/map/map_render.h"
+#include "view/overlay.h"
 
 namespace Tolvaran {
 
@@ -64,7 +65,8 @@ Vec3 UI_WorldLayer::placeOfDrag(int button) const {
 void UI_WorldLayer::tell(Notice notice, int button, Vec2 screen) {
   auto root = UI::Root::instance();
   const bool covered = root->get_hasAnyPopup() || root->get_hasModalWindow();
-  if (!UILogicMgr::Instance || (covered && notice != &UILogicMgr::OnMapDragEnd)) return;
+  const bool unseen = button == 0 && Overlay::get().hidesTheMap();  // nobody points at what isn't drawn
+  if (!UILogicMgr::Instance || ((covered || unseen) && notice != &UILogicMgr::OnMapDragEnd)) return;
   lookAt(screen);
   const bool click = notice == &UILogicMgr::OnMapClick || notice == &UILogicMgr::OnMapBntDown;
   (UILogicMgr::Instance.get()->*notice)(click ? MousePostion : placeOfDrag(button), MouseGridKey, button);
