@@ -69,7 +69,7 @@ void WindowExtension::ShowSchoolData(UI_SchoolLeader* uiLeader, Object* schoolda
   if (!school) return;
   uiLeader->m_title->set_text(school->Name);
   auto& leader = *account->FindLeader();
-  uiLeader->m_name->set_text(leader.name);
+  uiLeader->m_name->set_text(JianghuMgr::Instance->GetJHNpcName(leader.lseed));  // as the list of people has it
   auto painter = NpcRolepaintMgr::get_Instance();
   auto& portrait = portraitsOfLeaders()[seedSum(World::Instance->GlobleSeed, leader.lseed)];
   if (portrait) return painter->SetRolepaintPartData(uiLeader->m_zcnr, portrait);

@@ -92,15 +92,18 @@ trade.SchoolTrade:Get(2):FindLeader().like = {"Item_Drug"}
 T.Wnd_World.Instance:ShowOrUpdate()
 local world = steps.window("Wnd_World").contentPane
 local function chance() return T.World.Seed .. "/" .. T.EsotericaMgr.Instance.m_mapEsoterica.Count end
+local leader = trade:GetSchoolTrade(2):FindLeader()
 local before = chance()
+leader.name = "as other mods had it"
 player.press(world.m_map.m_Places:getChild("Place_Seat2"))
 assert(chance() == before, "a look at the leader changes what comes next")
 local place = world.m_lilianpos
+assert(player.captioned(T.JianghuMgr.Instance:GetJHNpcName(leader.lseed), place), "one can't ask for him by that name")
 assert(not place.m_gotrade.showing)
 player.press(place.m_gobaishan)
 local gift = steps.window("Wnd_SchoolGiveGift").contentPane
 assert(gift.m_yes.greyed, "an empty gift looks ready")
-trade:GetSchoolTrade(2):FindLeader().like:Insert(0, "Item_Drug")
+leader.like:Insert(0, "Item_Drug")
 player.press(row(gift.m_rightitem, "Item_Drug"))
 player.press(gift.m_n48)
 steps.look("gift")
