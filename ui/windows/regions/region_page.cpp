@@ -3,10 +3,13 @@
 #include "assets/listing.h"
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "defs/enums/npc_skill_type.h"
 #include "game/define/game_define.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "npc/enums/npc_rank.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/npc_skill_data.h"
 #include "story/enums/treasure_book_count_kind.h"
 #include "things/item_defs.h"
 #include "things/player_news.h"
@@ -52,23 +55,33 @@ Str whyTooDear(const Str& name) {
 
 }  // namespace
 
-void chooseEnvoys(const Str& title, int most, const Action<List<int>>& chosen, const Fn<Str(Npc*)>& gifts) {
+static NpcChoice amongEnvoys(const Str& title, int most, const Action<List<int>>& chosen) {
   NpcChoice choice;
   choice.Mode = g_emNpcRank::Worker;
   choice.MinCount = 0;
   choice.MaxCount = most;
   choice.Condition = [](Npc* npc) { return !npc->get_IsOutsTypeNpc() && npc->get_CanDoAction(); };
   choice.title = title;
-  choice.ExDescFun = gifts;
   choice.CallBack = [chosen](const List<int>& ids) {
     if (!ids.empty()) chosen(ids);
   };
-  Wnd_SelectNpc::get_Instance()->ask(choice);
+  return choice;
+}
+
+void chooseEnvoys(const Str& title, int most, const Action<List<int>>& chosen) {
+  Wnd_SelectNpc::get_Instance()->ask(amongEnvoys(title, most, chosen));
 }
 
 void chooseAgent(const Action<Npc*>& chosen) {
-  chooseEnvoys(
-      TFMgr::Get("选择代理人"), 1, [chosen](const List<int>& ids) { chosen(Npc::byId(ids[0])); }, Actions::socialGifts);
+  NpcChoice choice =
+      amongEnvoys(TFMgr::Get("选择代理人"), 1, [chosen](const List<int>& ids) { chosen(Npc::byId(ids[0])); });
+  choice.ExDescFun = Actions::socialGifts;
+  choice.RenderFunc = [](UI::InGame::UI_Bnt_SelectNpcItem* entry, Npc* npc) {
+    entry->m_stage->set_text(TFMgr::Get("魅力{0:N0} 处事{1}",
+                                        {npc->PropertyMgr->get_Charisma(),
+                                         npc->PropertyMgr->SkillData->GetSkillLevel(g_emNpcSkillType::SocialContact)}));
+  };
+  Wnd_SelectNpc::get_Instance()->ask(choice);
 }
 
 bool RegionPage::hasOwnWindow(const Str& name) {

@@ -8,7 +8,7 @@ namespace Tolvaran {
 class Region;
 
 // Lets the player pick among the outer disciples who could leave for a region; `chosen` hears of at least one.
-void chooseEnvoys(const Str& title, int most, const Action<List<int>>& chosen, const Fn<Str(Npc*)>& gifts = {});
+void chooseEnvoys(const Str& title, int most, const Action<List<int>>& chosen);
 void chooseAgent(const Action<Npc*>& chosen);
 
 class RegionPage {
