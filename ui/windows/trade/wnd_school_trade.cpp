@@ -47,7 +47,9 @@ Str howFarOff(const Deal& deal) {
   const float share = deal.offer() / float(deal.cost().value);
   return TFMgr::Get(share < 0.25f   ? "所出不到所值的四分之一"
                     : share < 0.5f  ? "所出不到所值的一半"
-                    : share < 0.85f ? "所出还差一截"
+                    : share < 0.67f ? "所出不到所值的三分之二"
+                    : share < 0.8f  ? "所出不到所值的八成"
+                    : share < 0.9f  ? "所出不到所值的九成"
                                     : "所出只差一点");
 }
 
