@@ -283,7 +283,9 @@ void Map::CollectToRemoteStorage(int tokey) {
     for (int id : Things->GetNameItemList(name)) {
       auto item = as<ItemThing>(ThingMgr::Instance->FindThingByID(id));
       if (!item || item->InWhoseBag > 0 || item->InWhoseHand > 0 || !item->AtG || !item->get_Actable()) continue;
-      const bool onlyCounts = item->get_CanStack() && !item->isOneOfItsKind();  // nothing else is kept of it
+      // Nothing else is kept of it. A mod may name whatever it likes, also swords and clothes.
+      const bool isEquipment = item->StuffDef && item->def->Item && item->def->Item->Equip;
+      const bool onlyCounts = item->get_CanStack() && !item->isOneOfItsKind() && !isEquipment;
       if (IsInDark(item->Key, true) || !onlyCounts || item->get_FreeCount() < 1) continue;
       if (TongLingMgr::Instance && TongLingMgr::Instance->GetTongLingData(id)) continue;
       SpaceRing->AddStorage(name, item->get_FreeCount());

@@ -43,7 +43,12 @@ house.BuildingState = T.g_emBuildingState.Working
 assert(map:IsSpaceRingOpen(), "the store stays shut")
 local wood = put("Item_Wood", nil, 30)
 local before = map.Things:GetNameItemList("Item_Wood").Count
+local blade = T.ItemRandomMachine.RandomItem("Item_Sword", "Item_IronBlock")
+T.ThingMgr.RemoteItemType["Item_Sword"] = "mine"  -- as a mod's table may say
+map:DropItem(blade, house.Key)
+blade:FoundMe()
 map:CollectToRemoteStorage(house.Key)
+assert(blade.AtG and blade.IsValid, "of a sword only the number is kept")
 assert(before > 0 and map:GetSpaceRingItemCount("Item_Wood") >= 30, "nothing was collected")
 assert(not map:AddToSpaceRing("Item_RainBell", 1), "it takes what it doesn't know")
 local stored = map:GetSpaceRingItemCount("Item_Wood")
