@@ -60,8 +60,9 @@ Ref<SL_CompressSpaceThings> ThingMgr::GetSLSpaceThings(const List<Ref<Thing>>& l
 // Shelves, benches and beds that close a room as walls do hold more than the columns below have room for.
 static bool isFurniture(BuildingThing* wall) {
   const BuildingData& data = *wall->def->Building;
-  return !data.HelperClass.empty() || data.ProduceKind != g_emProduceKind{} || data.Produces.Count() > 0 ||
-         data.IsBed > 0 || data.OwnerCount > 0 || data.MaxWorker > 0 || (wall->Bag && !wall->Bag->m_lisItems.empty());
+  return !data.HelperClass.empty() || data.Drive || data.ProduceKind != g_emProduceKind{} ||
+         data.Produces.Count() > 0 || data.IsBed > 0 || data.OwnerCount > 0 || data.MaxWorker > 0 ||
+         (wall->Bag && !wall->Bag->m_lisItems.empty());
 }
 
 bool ThingMgr::QuickSaveWall(SL_CompressWalls* store, BuildingThing* wall) {
