@@ -95,3 +95,15 @@ colony.give("Item_CopperBlock", 4)
 assert(not canMakeSabre(), "a sabre of two metals")
 colony.give("Item_IronBlock", 4)
 assert(canMakeSabre(), "eight ingots make no sabre")
+
+-- Whoever chooses a dish is told what it will do for people.
+local stove = T.ThingMgr.Instance:AddBuildingThing(colony.site(3, 3), "Kitchen", colony.map())
+stove:BuildFinish()
+local kitchen = T.Wnd_BuildingProduce.Instance
+kitchen:ShowBuild(stove)
+game.frames(25)
+player.press(kitchen.contentPane.m_SelectList:getChild("Item_BoneBroth"))
+local broth = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_BoneBroth").Item.Food
+for _, given in ipairs{tostring(math.floor(broth.RealNutrition)), T.ModifierMgr.Instance:GetDef(broth.Modifier).DisplayName} do
+  assert(kitchen.contentPane.m_n25.text:find(given, 1, true), "the recipe doesn't tell of " .. given)
+end

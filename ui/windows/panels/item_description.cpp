@@ -139,17 +139,6 @@ Str effect(const Str& name) {
   return tr(def->Duration > 0 ? "{0}（{1:0.#}天）\n" : "{0}\n", def->DisplayName, def->Duration / DaySeconds) + text;
 }
 
-Str food(FoodData* food) {
-  if (!food) return {};
-  Str text = positive("精元：{0}\n", food->PracticeNutrition) + positive("食物：{0}\n", food->get_RealNutrition()) +
-             positive("水份：{0}\n", food->Water) + positive("娱乐：{0}\n", food->FunAddion);
-  if (!text.empty() && food->EatDirectable < 1) text = tr("<font color=#FF0000>(生食)</font>\n") + text;
-  for (auto& mood : food->Moods)
-    if (Str brought = moodBrought(mood); !brought.empty()) text += brought + "\n";
-  text += effect(food->Modifier);
-  return section("<font color=#D06508>[食用]</font>\n", text);
-}
-
 Str healing(float value, float days) {
   return positive("治疗效率：{0:N2}\n", value) + positive("持续时间：{0:N2}天\n", days);
 }
@@ -290,6 +279,17 @@ float damageOfWeapon(ItemThing* item) {
 
 bool isInnerCore(ItemThing* item) { return item->get_IsFaBao() && holderOf(item) && holderOf(item)->get_IsLingShou(); }
 
+Str mealSection(FoodData* food) {
+  if (!food) return {};
+  Str text = positive("精元：{0}\n", food->PracticeNutrition) + positive("食物：{0}\n", food->get_RealNutrition()) +
+             positive("水份：{0}\n", food->Water) + positive("娱乐：{0}\n", food->FunAddion);
+  if (!text.empty() && food->EatDirectable < 1) text = tr("<font color=#FF0000>(生食)</font>\n") + text;
+  for (auto& mood : food->Moods)
+    if (Str brought = moodBrought(mood); !brought.empty()) text += brought + "\n";
+  text += effect(food->Modifier);
+  return section("<font color=#D06508>[食用]</font>\n", text);
+}
+
 Str describeItem(ItemThing* item, Npc* npc, bool asReward) {
   auto& data = *item->def->Item;
   bool innerCore = !asReward && isInnerCore(item);
@@ -298,7 +298,7 @@ Str describeItem(ItemThing* item, Npc* npc, bool asReward) {
   Str text = join({positive("幽淬次数：{0}次\n", item->YouPower), positive("道淬次数：{0}次\n", item->DaoPower),
                    positive("灵淬次数：{0}次\n", item->LingPower), materialSection(innerCore ? Str() : material),
                    fengshuiPiece(item), equipment(item, npc, asReward ? nullptr : holderOf(item)), mount(item),
-                   food(data.Food), drug(data.Drug), book(item, npc),
+                   mealSection(data.Food), drug(data.Drug), book(item, npc),
                    usable ? tr("[color=#00FF00][带在身上，在装备页点它便可使用][/color]\n") : Str(),
                    elixir(data.Elixir), treasure(item, innerCore), embryo(item), spiritTool(item),
                    GameUlt::GetWuTiBaseInfo(item, false, /*WrapEnd=*/true)});

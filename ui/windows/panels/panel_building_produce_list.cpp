@@ -14,6 +14,7 @@
 #include "ui/bindings/UI_WindowBuildingProduce.h"
 #include "ui/replay/replay_commands.h"
 #include "ui/windows/panels/texts.h"
+#include "ui/windows/panels/thing_description.h"
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/pickers/wnd_select_stuff.h"
 #include "ui/windows/prompt.h"
@@ -45,14 +46,16 @@ bool isReady(BuildingProduceData* entry) {
 
 Str runsText(int runs) { return runs < 0 ? tr("一直做下去，直到取消") : tr("做{0}次，做一次少一次", runs); }
 
-// What a product takes, of that material or of any, and what it is.
+// What a product takes, of that material or of any, what it is, and what a dish gives.
 Str recipeText(BuildingProduceData* entry, ThingDef* stuff) {
   auto recipe = recipeOf(entry);
   bool enough;
   Str needs = !recipe ? Str()
               : stuff ? GameDefine::GetBeMadeTip(recipe, stuff, Wnd_SelectStuff::costOf(entry->thingDef, stuff), enough)
                       : GameDefine::GetBeMadeTip(recipe);
-  return needs + (needs.empty() ? "" : "\n") + entry->thingDef->get_Desc();
+  const Str meal = entry->thingDef->Item ? mealSection(entry->thingDef->Item->Food) : Str();
+  return needs + (needs.empty() ? "" : "\n") + entry->thingDef->get_Desc() + (meal.empty() ? "" : "\n\n") +
+         withoutLastBreak(meal);
 }
 
 Str describeTask(BuildingProduceData* entry) {

@@ -3,6 +3,7 @@
 
 namespace Tolvaran {
 
+class FoodData;
 class ItemThing;
 class Npc;
 class Thing;
@@ -22,5 +23,6 @@ bool isInnerCore(ItemThing* item);      // the treasure of a spirit beast
 // asReward: apart from whoever holds or made it.
 Str describeItem(ItemThing* item, Npc* npc, bool asReward);
 Str materialSection(const Str& material);
+Str mealSection(FoodData* food);  // what eating it brings; empty if it is no food
 
 }  // namespace Tolvaran
