@@ -31,7 +31,8 @@ Str materialOf(Thing* thing) { return materialSection(thing->StuffDef ? thing->S
 
 void tellOfItem(ThingDescription& told, ItemThing* item, Npc* npc, bool onlyinfo) {
   auto& data = *item->def->Item;
-  if (item->Count >= 2) told.name = formatText("({0}){1}", item->Count, told.name);
+  if (item->Count >= 2)
+    told.name = formatText("({0}){2}{1}", item->Count, told.name, TFMgr::Instance->get_SpaceConnectStr());
   told.kind = isInnerCore(item) ? tr("内丹") : told.kind + GameDefine::ItemLabletxt.get(data.Lable);
   if (isInnerCore(item)) told.desc = "";
   if (item->RotSpeed > 0)

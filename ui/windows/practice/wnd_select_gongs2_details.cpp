@@ -47,7 +47,8 @@ Str grantsOf(const List<Ref<GongStageNeck>>& necks) {
 
 Str tipOf(const GongStage& stage, g_emGongKind kind) {
   Str level = GameDefine::GetGongStageLevelTxt(GameDefine::GetGongStageLevel(stage.Level), kind);
-  Str tip = formatText("[align=center]{1}[color=#FF8211]({0})[/color][/align]\n", level, stage.DisplayName) +
+  Str tip = formatText("[align=center]{1}{2}[color=#FF8211]({0})[/color][/align]\n", level, stage.DisplayName,
+                       TFMgr::Instance->get_SpaceConnectStr()) +
             TFMgr::Get("瓶颈") + "\n";
   bool granting = false;
   for (auto& neck : stage.Necks) {
