@@ -118,6 +118,8 @@ void LuaMgr::LoadAll() {
   const bool travels = FightMapMgr::MainMap || RPGMapMgr::RPGNow;  // the game goes on, with the scripts that it had
   if (again || !travels || GameWatch::Instance()->ReloadSettings) scriptsRead() = {};
   const Str kept = again ? call("Save", {}, 1)[0].toText() : Str();
+  if (isLost()) throw std::runtime_error(env_->whyLost().str());
+  if (!kept.isNull()) kept_ = kept;  // a script can be stuck before it gets that back
   readScripts();
   while (isLost() && !again) {  // the next time without the file that was stuck
     env_->Dispose();

@@ -14,10 +14,9 @@
 #include "core/log/log.h"
 #include "core/object/object_table.h"
 #include "core/script/limits.h"
+#include "core/script/own_code.h"
 #include "core/script/unit_watch.h"
 #include "core/state/puts_back.h"
-
-extern "C" const char __executable_start, etext;  // by the linker: where the program's own code lies
 
 namespace Tolvaran {
 
@@ -75,10 +74,6 @@ bool Faults::listen() {
   return true;
 }
 
-static uintptr_t placeOf(void* context) {
-  return uintptr_t(static_cast<ucontext_t*>(context)->uc_mcontext.gregs[REG_RIP]);
-}
-
 static std::span<const char> stackOfSignals() {
   stack_t stack = {};
   sigaltstack(nullptr, &stack);
@@ -110,9 +105,7 @@ void Faults::goBack(void* context) {
 // A script's call is left by a jump only out of the game's own code: a library may be in the middle of something that
 // the next call relies on.
 void Faults::abandon(void* context) {
-  const uintptr_t at = placeOf(context);
-  if (!wayBack_ || at < reinterpret_cast<uintptr_t>(&__executable_start) || at >= reinterpret_cast<uintptr_t>(&etext))
-    return;
+  if (!wayBack_ || !isOwnCode(placeOf(context))) return;
   // A part fails alone, unless the next begins again and again: then the whole call does.
   static double last = -10;
   timespec time;

@@ -17,19 +17,7 @@ LuaSlot::~LuaSlot() {
   if (link_->state) luaL_unref(link_->state, LUA_REGISTRYINDEX, slot_);
 }
 
-namespace {
-
-struct IsLost : std::runtime_error {
-  using runtime_error::runtime_error;
-};
-
-}  // namespace
-
-lua_State* Lua::stateOf(const LuaSlot& slot) {
-  try {
-    return slot.state();
-  } catch (const IsLost&) { return nullptr; }
-}
+lua_State* Lua::stateOf(const LuaSlot& slot) { return slot.isLost() ? nullptr : slot.state(); }
 
 static constexpr const char* TooDeep = "script calls are nested too deeply";
 
@@ -45,9 +33,10 @@ void Lua::checkDepth() {
   if (left < stack.size() / 2) throw LuaError(TooDeep, "");
 }
 
+bool LuaSlot::isLost() const { return static_cast<Lua::Link&>(*link_).limits.isLost(); }
+
 lua_State* LuaSlot::state() const {
-  const ScriptLimits& limits = static_cast<Lua::Link&>(*link_).limits;
-  if (limits.isLost()) throw IsLost(limits.excess());
+  if (isLost()) throw std::runtime_error(static_cast<Lua::Link&>(*link_).limits.excess());
   if (!link_->state) throw std::runtime_error("the script environment has ended");
   needStack(link_->state, 20);
   Lua::checkDepth();
@@ -220,8 +209,9 @@ Container* LuaTable::copyInto(const Type& type) const {
       else
         store(*type.element, copy->add(nullptr), Get(i));
   }
-  for (auto& given : Lua::linkOf(slot.state()).given)
-    if (given.table == this) given.list = copy, given.content = contentOf(*copy);
+  if (lua_State* L = Lua::stateOf(slot))
+    for (auto& given : Lua::linkOf(L).given)
+      if (given.table == this) given.list = copy, given.content = contentOf(*copy);
   return copy;  // nobody else may hold it yet, but it stays until the end of the step
 }
 

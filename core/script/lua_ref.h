@@ -22,6 +22,7 @@ class LuaSlot {
   ~LuaSlot();
 
   lua_State* state() const;  // throws if the environment has ended
+  bool isLost() const;       // with it, by a script that was stuck
   void push(lua_State* L) const;
   bool same(const LuaSlot& other) const;
   bool isOf(lua_State* L) const { return link_->state && mainOf(L) == link_->state; }

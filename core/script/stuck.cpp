@@ -1,13 +1,11 @@
 // Scripts that are stuck within one instruction, where nothing of theirs can be ended
 #include <link.h>
-#include <ucontext.h>
 
 #include <csetjmp>
 
 #include "core/script/allowance.h"
 #include "core/script/binding.h"
-
-extern "C" const char __executable_start, etext;  // by the linker: where the program's own code lies
+#include "core/script/own_code.h"
 
 namespace Tolvaran {
 
@@ -24,7 +22,7 @@ void ScriptLimits::findLibrary(lua_State* L) {
   lua_getglobal(L, "next");
   auto known = reinterpret_cast<uintptr_t>(lua_tocfunction(L, -1));
   lua_pop(L, 1);
-  if (known >= reinterpret_cast<uintptr_t>(&__executable_start) && known < reinterpret_cast<uintptr_t>(&etext)) return;
+  if (isOwnCode(known)) return;
   dl_iterate_phdr(
       [](dl_phdr_info* library, size_t, void* known) {
         for (int i = 0; i < library->dlpi_phnum; ++i) {
@@ -39,7 +37,7 @@ void ScriptLimits::findLibrary(lua_State* L) {
 }
 
 bool ScriptLimits::isInLibrary(void* context) {
-  const auto at = uintptr_t(static_cast<ucontext_t*>(context)->uc_mcontext.gregs[REG_RIP]);
+  const uintptr_t at = placeOf(context);
   return at >= libraryStart && at < libraryEnd;
 }
 

@@ -210,12 +210,12 @@ class Reader {
 
   template <class F>
   void insert(std::string_view name, F made) {
-    constexpr size_t Card = 100;  // makes a thousand tags the most, however short their texts are
+    constexpr size_t LeastOfTag = 100;  // makes a thousand tags the most, however short their texts are
     auto& [room, names] = inserted_;
     if (std::find(names.begin(), names.end(), name) != names.end()) return;
     const Str text = made();
-    if (text.sv().size() + Card > room) return;
-    room -= text.sv().size() + Card;
+    if (text.sv().size() + LeastOfTag > room) return;
+    room -= text.sv().size() + LeastOfTag;
     flush();
     names.push_back(name);
     auto marked = Reader(text, look_, inserted_).read();
