@@ -1,7 +1,5 @@
 #include "npc/npc_equip_data.h"
 
-#include <unordered_set>
-
 #include "assets/tf_mgr.h"
 #include "core/text/name_hash.h"
 #include "defs/enums/equip_type.h"
@@ -351,12 +349,12 @@ void NpcEquipData::AfterLoad(SL_Npc* data) {
   if (RaceDef* race = me->get_Race(); !NormalWeapon && race && !race->NormalAttack.empty())
     NormalWeapon = ThingMgr::Instance->GetNormalWeapon(race->NormalAttack);
   HelianEsoterica = saved->HelianEsoterica ? saved->HelianEsoterica : Dict<Str, int>::make();
-  std::unordered_set<ItemThing*> heard;  // a script may have put one into any number of slots
   for (auto& [slot, id] : saved->Equips) {
     ItemThing* worn = item(id);
     if (!worn) continue;
     m_mapEquips[slot] = worn;
-    if (heard.insert(worn).second) worn->EventOnDestroy += method(this, &NpcEquipData::OnItemDestroy);
+    worn->EventOnDestroy -= method(this, &NpcEquipData::OnItemDestroy);  // a script may have put it into many slots
+    worn->EventOnDestroy += method(this, &NpcEquipData::OnItemDestroy);
     worn->EquipByWho = me->ID;
     if (worn->get_IsFabaoEmbryo() && !_FabaoEmbryo.Contains(worn->ID)) _FabaoEmbryo.Add(worn->ID);
   }

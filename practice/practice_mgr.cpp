@@ -87,16 +87,17 @@ void PracticeMgr::loadSpells() {
   illhanditem = List<Str>::make();
   withTemplate.clear();
   KLog::Dbg("Load SpellDefs");
-  auto note = [](SpellDef* spell, const Str& mod) {
+  auto note = [](SpellDef* spell, SpellDef*) {
+    const Str& mod = spell->FromMod;
     withTemplate.erase(spell->Name.str());  // a mod may have defined it anew, without one
     if (!spell->Template.empty()) withTemplate.insert(spell->Name.str());
-    if (mod.empty()) illhanditem.Add(spell->Name);
+    if (mod.empty() && !illhanditem.Contains(spell->Name)) illhanditem.Add(spell->Name);
     const bool isOffered = !spell->DisplayName.empty() && (spell->UnLock == UNSET || spell->UnLock > 0);
     if (!mod.empty() && isOffered && spell->Parent.empty() && spell->Template.empty())
       ModFaults::tellOf(mod, "nobody can trace " + spell->Name.str() + ": it has neither a Parent nor a <Template>",
                         "Practice/Spell", spell->Name);
   };
-  DefsLoader::LoadXmlInheritDefs<SpellDefs>("Settings/Practice/Spell", s_mapSpellDefs, note);
+  DefsLoader::LoadXmlInheritDefs<SpellDefs>("Settings/Practice/Spell", s_mapSpellDefs, {.each = note});
   mendParents(s_mapSpellDefs, "Spell_SYSLOST");
   KLog::Dbg("Load SpellDefs Count:{0}", s_mapSpellDefs.Count());
   for (auto& [name, spell] : s_mapSpellDefs)

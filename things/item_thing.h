@@ -79,7 +79,7 @@ class ItemThing : public Thing {
   bool get_IsMiBao() const;
   bool get_IsGodFabao() const { return HasSpecialFlag(g_emNpcSpecailFlag::GodFabaoOwnerID); }
   bool get_IsEsoterica() const { return !EsotericaID.empty(); }
-  bool isOneOfItsKind() const;  // has more of its own than a material and a quality
+  HIDDEN bool isOneOfItsKind() const;  // has more of its own than a material and a quality
   bool get_IsHelianitem() const { return HelianValue; }
   bool get_FengshuiActive() const { return FengshuiActiveState == 1; }
   bool get_IsFish() const;

@@ -76,7 +76,8 @@ bool isBeaten(Npc* npc) {
 // Whoever seeks somebody out on foreign ground wants to know before the first blow.
 bool isWeighed(Npc* npc) {
   const bool isAbroad = GameWatch::Instance()->Mode == g_emGameMode::Fight;
-  return isThreat(npc) || (isAbroad && npc->get_IsSmartRace() && isOpponent(npc));
+  return isThreat(npc) || (npc->get_IsBoss() && npc->get_IsAlive()) ||
+         (isAbroad && npc->get_IsSmartRace() && isOpponent(npc));
 }
 
 bool canFight(Npc* npc) {
@@ -212,7 +213,7 @@ Str whoCanFight(Npc* foe) {
   if (foe->get_IsLingering() && foe->get_IsEnemyThing() && !foe->get_CanBeSlaughter())
     return TFMgr::Get("只剩一口气，不会再打了。");
   if (isBeaten(foe)) return howToEnd(foe);
-  if (!isWeighed(foe) && !(foe->get_IsBoss() && foe->get_IsAlive())) return {};
+  if (!isWeighed(foe)) return {};
   const Might theirs = mightOf(*foe);
   Fighters fighters;
   for (auto& npc : ThingMgr::Instance->NpcList)
