@@ -141,6 +141,7 @@ for id = 1, 12 do assert(T.PlacesMgr.Instance:GetSchoolPlace(id) == "Place_Seat"
 
 local between, rumours = power:GetRelation(4), sects().SchoolMsgs.Count
 game.load(game.save("sects"))
+T.TreasureBookMgr.Instance:GetTaskDataById(66).fParam = 600  -- whatever the task book asks for (below)
 power = sects():GetSchoolPower(1)
 assert(power:GetRelation(4) == between and sects().SchoolMsgs.Count == rumours)
 assert(sects():IsJianghuNpcDie(leader) and sects():FindJHNpcByTemplateName("PeiZhao") == named)
@@ -163,7 +164,6 @@ local function famous(score)
 end
 assert(famous(420) == 420 and famous(320) == 320, "the fame isn't counted")
 book.DataFactory:SetFloat("TB_Special_SectGreat", 1)
-book:GetTaskDataById(66).fParam = 600  -- whatever the book asks for
 assert(famous(900) == 600 and famous(300) == 600, "what was reached is lost")
 assert(book:CheckTaskFinished(book:GetTaskDataById(71)), "a task of an older save has to be done again")
 game.noErrors()
