@@ -125,6 +125,8 @@ end
 
 -- The events of policies
 
+local function membersOf(branch) return branch.members and branch.members.Count or 0 end
+
 -- In the order of their numbers. A way rests on an ability, of which 10 is very good, or it costs goods.
 local WAYS = {
   {name = "Social", ability = function(branch) return branch.Social end,
@@ -140,7 +142,7 @@ local WAYS = {
   {name = "Wood", goods = {"Item_Wood"}, count = 20, well = "木材没派上大用场，倒也有人扛回去当了柴。"},
   {name = "Rock", goods = {"Item_RockBrown", "Item_RockGray"}, count = 20, well = "众人对着一堆石头愣了半晌，心意算是领了。"},
   {name = "Member", ability = function(branch)
-    local members = branch.members and branch.members.Count or 0
+    local members = membersOf(branch)
     return members == 0 and -math.huge or members * 2 + (branch:CheckFeature("Sociable") and 4 or 0)
   end, well = "弟子们一齐出力，多少办成了一些。", badly = "人手不够，事情不了了之。"},
 }
@@ -207,7 +209,7 @@ end
 function Regions:AbilityFor(number, branch)
   local way = WAYS[number]
   if not way or not way.ability then return "" end
-  if way.name == "Member" then return T.TFMgr.Get("当地弟子：{0}人", {branch.members and branch.members.Count or 0}) end
+  if way.name == "Member" then return T.TFMgr.Get("当地弟子：{0}人", {membersOf(branch)}) end
   return T.TFMgr.Get("代理人连同当地弟子的本事：{0:N0}（10已算很好）", {way.ability(branch)})
 end
 

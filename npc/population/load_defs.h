@@ -1,5 +1,5 @@
 #pragma once
-// What the loaders of people's definitions share.
+// What loaders of definitions share.
 #include "core/json/lost_names.h"
 #include "core/script/given_names.h"
 #include "defs/defs_loader.h"

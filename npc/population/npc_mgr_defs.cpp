@@ -70,14 +70,15 @@ void NpcMgr::loadRaces() {
   if (needsLoading(m_mapRaceDefs)) {
     GentrateNpcRaces = List<Str>::make();
     GentrateNpcRaceWithOutHuman = List<Str>::make();
-    const auto isWhole = [](RaceDef* race, RaceDef* former) {
+    const auto tellsFault = [](RaceDef* race, RaceDef* former) {
       const Str fault = faultOf(race, former);
       if (!fault.empty()) ModFaults::tellOf(race->FromMod, fault.str(), "Npc/Race", race->Name);
-      return fault.empty();
+      return !fault.empty();
     };
+    const auto mayReplace = [&](RaceDef* race, RaceDef* former) { return !tellsFault(race, former); };
     const auto note = [&](RaceDef* race, RaceDef* former) {
       const Str& mod = race->FromMod;
-      if (!former) isWhole(race, former);
+      if (!former) tellsFault(race, former);
       if (auto litter = race->racePregnant; litter && litter->MaxBirthCount > BreedingMgr::MostInLitter)
         ModFaults::tellOf(mod,
                           formatText("{0}: no litter has more than {1} young", race->Name, BreedingMgr::MostInLitter),
@@ -90,7 +91,8 @@ void NpcMgr::loadRaces() {
       GentrateNpcRaces.Add(race->Name);
       if (race->Name != "Human") GentrateNpcRaceWithOutHuman.Add(race->Name);
     };
-    DefsLoader::LoadXmlInheritDefs<RaceDefs>("Settings/Npc/Race", m_mapRaceDefs, {.each = note, .mayReplace = isWhole});
+    DefsLoader::LoadXmlInheritDefs<RaceDefs>("Settings/Npc/Race", m_mapRaceDefs,
+                                             {.each = note, .mayReplace = mayReplace});
     mendParents(m_mapRaceDefs, StandIn::Usual);
   }
   if (needsLoading(m_mapRaceSpecialModDefs)) {

@@ -83,29 +83,20 @@ game.new{seed = "valley", size = 96, quiet = true}
 assert(people().Count > 0, "nobody sets out")
 
 -- A mod's cattle that a wrong parent makes people for an evening are cattle again.
-local function cow(parent)
-  mods.make("Cows", {["Settings/Npc/Race/it.xml"] = ([[<RaceDefs><List>
-    <RaceDef Name="RedCow" Parent="%s"/>
-  </List></RaceDefs>]]):format(parent)})
-  mods.use("Cows")
-end
-cow "Cattle"
+mods.race("Cows", "RedCow", "Cattle")
 game.load(mine)
 local player = T.g_emFightCamp.Player
 T.ThingMgr.Instance:AddNpc("RedCow", people()[0].Key, T.World.Instance.map, player):ChangeToBreedingAnimal(player)
 for _, parent in ipairs{"Human", "Cattle"} do
   local evening = game.save "evening"
-  cow(parent)
+  mods.race("Cows", "RedCow", parent)
   game.load(evening)
   game.run(3)
 end
 assert(people().Count == count, "the cow is still one of the people")
 
 -- People of a race that the game knows as animals stay people without the mod that made them so.
-mods.make("Fox folk", {["Settings/Npc/Race/it.xml"] = [[<RaceDefs><List>
-  <RaceDef Name="Fox" Parent="Human"/>
-</List></RaceDefs>]]})
-mods.use("Fox folk")
+mods.race("Fox folk", "Fox", "Human")
 game.load(mine)
 local fox = T.ThingMgr.Instance:AddNpc("Fox", people()[0].Key, T.World.Instance.map, player)
 fox:ChangeRank(T.g_emNpcRank.Worker)

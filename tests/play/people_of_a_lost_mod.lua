@@ -94,16 +94,10 @@ regions.hurry(agent)
 assert(region.UnionData.Agent == agent)
 
 -- A slip in an update of the mod makes animals of its people.
-local function moonFolk(parent)
-  mods.make("Moon", {["Settings/Npc/Race/it.xml"] = ([[<RaceDefs><List>
-    <RaceDef Name="MoonFolk" Parent="%s"/>
-  </List></RaceDefs>]]):format(parent)})
-  mods.use("Moon")
-end
-moonFolk("Human")
+mods.race("Moon", "MoonFolk", "Human")
 game.load(game.save "moon")
 for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do npc.RaceDefName = "MoonFolk" end
 people = crowd.people()
-moonFolk("Rabbit")
+mods.race("Moon", "MoonFolk", "Rabbit")
 game.load(game.save "rabbits")
 assert(crowd.people() == people and T.SchoolMgr.Instance.Created)

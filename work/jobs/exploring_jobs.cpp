@@ -6,7 +6,6 @@
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/thing_def.h"
-#include "game/define/game_define.h"
 #include "game/define/time_words.h"
 #include "game/stage/stage.h"
 #include "game/world.h"

@@ -13,7 +13,6 @@
 #include "map/things_data.h"
 #include "map/weather_map_data.h"
 #include "mods/mod_faults.h"
-#include "mods/mods_mgr.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "things/buildings/building_thing.h"

@@ -42,7 +42,7 @@ Vec2 locationOf(PlaceDef* def) {
 }
 
 // The villages of each file are numbered.
-List<Ref<PlaceDef>>& placesIn(PlaceDefs* file) {
+List<Ref<PlaceDef>>& withNumberedVillages(PlaceDefs* file) {
   int villages = 0;
   for (auto& def : file->Places)
     if (def->FightMap && def->School < 1) def->VillageID = villages++;
@@ -67,7 +67,7 @@ void PlacesMgr::InitConfig() {
     for (auto& child : def->Children) parents[child] = def->Name;
     if (parents.ContainsKey(def->Name)) def->ParentPlace = parents[def->Name];
   };
-  DefsLoader::LoadXmlInheritDefs<PlaceDefs>(Folder, m_mapPlaces, {.list = placesIn, .each = note});
+  DefsLoader::LoadXmlInheritDefs<PlaceDefs>(Folder, m_mapPlaces, {.list = withNumberedVillages, .each = note});
   KLog::Dbg("Load PlaceDef Count:{0}", m_mapPlaces.Count());
 }
 

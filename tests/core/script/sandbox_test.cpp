@@ -5,6 +5,7 @@
 #include <lua5.3/lua.hpp>
 #include <random>
 
+#include "core/files/file_io.h"
 #include "core/files/script_reach.h"
 #include "core/script/before_call.h"
 #include "core/script/faults.h"
@@ -408,21 +409,8 @@ TEST_F(Sandbox, ApartFunctionsHaveLimitsOfTheirOwn) {
   ScriptLimits::mostSeconds = usual;
 }
 
-// A table's next place would take minutes, without an instruction in between: each of its keys has to pass all others.
 TEST_F(Sandbox, WhoIsStuckWithinOneInstructionCostsOnlyTheScripts) {
-  constexpr const char* Fill = R"(
-    function fill(t, room)
-      local count, step, part = (1 << 17) - (room or 0), (1 << 18) - 1, 0
-      while count > 0 do
-        for m = (1 << 30) // step + 1, (1 << 31) // step - 1 do
-          t[m * step / 2.0^31 + part / 2.0^53] = true
-          count = count - 1
-          if count == 0 then break end
-        end
-        part = part + 1
-      end
-      return t
-    end)";
+  const std::string fill = *readFile(TOLVARAN_SOURCE "/tests/support/crowded_table.lua");
   const Meanwhile seconds(ScriptLimits::mostSecondsStuck, 0.2);
   for (auto text : {"fill({})[0.3] = 1", "coroutine.wrap(function() fill({})[0.3] = 1 end)()",
                     "apart(function() fill({})[0.3] = 1 end) me.Priority = 7",
@@ -441,7 +429,7 @@ TEST_F(Sandbox, WhoIsStuckWithinOneInstructionCostsOnlyTheScripts) {
     };
     other->SetGlobal("me", me);
     other->SetGlobal("ofGame", ofGame);
-    other->DoString(Fill);
+    other->DoString(fill);
     EXPECT_THROW(other->DoString(text, "test.lua"), LuaError) << text;
     EXPECT_THAT(other->whyLost().str(), testing::HasSubstr("test.lua:1: the script is stuck")) << text;
     EXPECT_EQ(within, 0) << text;
@@ -451,9 +439,9 @@ TEST_F(Sandbox, WhoIsStuckWithinOneInstructionCostsOnlyTheScripts) {
     me->OnDie = nullptr;
     other->Dispose();
   }
-  env->DoString(Fill);
-  env->DoString("fill(_G, 200)");
-  for (int i = 0; i < 200; ++i) env->SetGlobal(std::to_string(i), 1);
+  env->DoString(fill);
+  env->DoString("fill(_G)");
+  env->SetGlobal("further", 1);
   EXPECT_NE(env->whyLost(), nullptr);
 }
 

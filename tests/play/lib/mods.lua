@@ -13,6 +13,14 @@ function mods.make(name, files)
   return folder
 end
 
+-- A mod that is on alone, with one race after whatever parent.
+function mods.race(mod, name, parent)
+  mods.make(mod, {["Settings/Npc/Race/it.xml"] = ([[<RaceDefs><List>
+    <RaceDef Name="%s" Parent="%s"/>
+  </List></RaceDefs>]]):format(name, parent)})
+  mods.use(mod)
+end
+
 -- Only these mods are on. Games that begin now read them.
 function mods.use(...)
   local all, isUsed = CS.Tolvaran.ModsMgr.Instance, {}

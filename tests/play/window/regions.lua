@@ -51,8 +51,8 @@ T.PlacesMgr.Instance:UnLockPlace("Place_SouthMount")
 openMap()
 T.Wnd_World.Instance:LocalPlace("Place_SouthMount", true)
 game.frames(15)
-local first, settles = T.OutspreadMgr.GetRegionDef("OurPlace").DisplayName, world.m_lilianpos.m_ruzhubtn
-assert(settles.greyed and settles:tooltipText():find(first, 1, true), "nobody tells where to begin")
+local first, button = T.OutspreadMgr.GetRegionDef("OurPlace").DisplayName, world.m_lilianpos.m_ruzhubtn
+assert(button.greyed and button:tooltipText():find(first, 1, true), "nobody tells where to begin")
 steps.look("too-dear")
 closeMap()
 

@@ -4,22 +4,7 @@ local mods, player, saves, steps = require "mods", require "player", require "sa
 local T = CS.Tolvaran
 game.patience(0.5)
 
--- All keys of the table have one place in the next larger one, so a further key takes minutes.
-local Fill = [[
-  local function fill(t)
-    local count, step, part = 1 << 18, (1 << 19) - 1, 0
-    for _ in next, t do count = count - 1 end
-    while count > 0 do
-      for m = (1 << 30) // step + 1, (1 << 31) // step - 1 do
-        t[m * step / 2.0^31 + part / 2.0^53] = true
-        count = count - 1
-        if count == 0 then break end
-      end
-      part = part + 1
-    end
-    return t
-  end
-]]
+local Fill = saves.read(mods.shipped .. "../tests/support/crowded_table.lua")
 mods.make("Bell", {["Scripts/bell.lua"] = Fill .. [[
   local Bell, rung = GameMain:NewMod("Bell"), 0
   function Bell:OnStep()

@@ -141,6 +141,8 @@ static float dailyGain(Npc& npc, float missing, float hourly) {
   return endsSoon ? 0 : npc.get_Practice()->dailyGain();
 }
 
+static Str timeOfLate(float missing, float daily) { return longTime(missing / daily * DaySeconds / HourSeconds); }
+
 Str timeToNextStage(Npc& npc) {
   auto& practice = *npc.get_Practice();
   if (practice.TouchNeck || !practice.get_NextStage()) return {};
@@ -153,7 +155,7 @@ Str timeToNextStage(Npc& npc) {
   const bool isSlowed = mindSlows(npc) < 1;
   if (isSlowed && practice.PracticeMode == g_emPracticeBehaviourKind::Quiet) return tr("正在调心");
   if (const float daily = dailyGain(npc, missing, hourly); daily > 0)
-    return tr(isSlowed ? "心境低，还要{0}" : "照近日还要{0}", longTime(missing / daily * DaySeconds / HourSeconds));
+    return tr(isSlowed ? "心境低，还要{0}" : "照近日还要{0}", timeOfLate(missing, daily));
   if (isSlowed) return tr("心境低，宜先调心");
   if (!seat && !meditates(npc)) return tr("还没有指定蒲团");
   const char* ahead = !seat                            ? "还要{0}（没有蒲团）"
@@ -176,7 +178,7 @@ Str wayAheadTip(Npc& npc) {
   if (hourly > 0 && missing > 0) {
     add(tr(neck ? "离瓶颈还差{0:N0}" : "离下一境界还差{0:N0}", missing));
     if (const float daily = dailyGain(npc, missing, hourly); daily > 0)
-      add(tr("近日平均一天长{0:N0}，照此还要{1}", daily, longTime(missing / daily * DaySeconds / HourSeconds)));
+      add(tr("近日平均一天长{0:N0}，照此还要{1}", daily, timeOfLate(missing, daily)));
     add(!knowsPlace ? tr("没有自己的位子，坐到哪里算哪里，快慢差得远。选中蒲团，点“指定归属”，便有了")
                     : tr(seat && seat == ownSeat(npc) ? "在自己的位子上打坐，一个钟头约长{0:N0}，不停地坐还要{1}"
                          : meditates(npc) ? "在此处打坐，一个钟头约长{0:N0}，不停地坐还要{1}"
