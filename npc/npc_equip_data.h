@@ -77,6 +77,7 @@ class NpcEquipData : public Object {
   List<Ref<ItemThing>> GetHelianThings(int npcid) const;  // -1: all; null: none
   void AddFabaoModifier(ItemThing* item);
   static float GetDefEquipDataScale(ItemEquptData* data, ItemThing* item);
+  HIDDEN static float scaleOfTool(ItemThing* item);  // how strongly its ToolModifier works
   void ActiveAllDefEquipData(ItemThing* item, float QualityValue);
   void ActiveDefEquipData(const List<Ref<ItemEquptData>>& EquptData, float QualityValue, ItemThing* item);
   void DeactiveAllDefEquipData(ItemThing* item, float QualityValue);

@@ -116,6 +116,11 @@ void NpcEquipData::noteGifts(ItemThing* item) {
   gifts->NpcMod = equip->NpcMod;
 }
 
+float NpcEquipData::scaleOfTool(ItemThing* item) {
+  ItemDataBeMaterial* material = materialOf(item->StuffDef);
+  return material ? material->WorkSpeedCoefficientWhenBeMain : item->GetQualityEquipValue(false);
+}
+
 bool NpcEquipData::ActiveItemThing(ItemThing* item, Slot type, bool normal, bool noevent) {
   if (isBagCell(type)) return false;
   if (isTalisman(type)) {
@@ -129,11 +134,7 @@ bool NpcEquipData::ActiveItemThing(ItemThing* item, Slot type, bool normal, bool
     item->EquipVision = GameWatch::get_AppVersion();  // by this version's rule it is taken off again
     if (EquipData* equip = equipOf(item)) {
       int better = me->CheckSpecialFlag(Flag::UpgradeEquipModifier);
-      if (!equip->ToolModifier.empty()) {
-        ThingDef* stuff = item->StuffDef;
-        ItemDataBeMaterial* material = materialOf(stuff);
-        me->AddModifier(equip->ToolModifier, (material ? material->WorkSpeedCoefficientWhenBeMain : q) + better);
-      }
+      if (!equip->ToolModifier.empty()) me->AddModifier(equip->ToolModifier, scaleOfTool(item) + better);
       if (!equip->Modifier.empty()) me->AddModifier(equip->Modifier, q + better);
       ActiveAllDefEquipData(item, q);
       if (!equip->NpcMod.empty()) me->AddNpcModPath(equip->NpcMod);

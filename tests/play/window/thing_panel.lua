@@ -108,6 +108,12 @@ assert(T.UI.Root.instance():getChildIndex(dialog) > T.UI.Root.instance():getChil
 dialog:HideImmediately()
 for item in colony.each(items) do assert(#T.Wnd_TipPopPanel.GetInfoTxt(item, disciple) > 40, item.def.Name) end
 
+-- A tool tells what it does for its bearer.
+local axe, speed = colony.give("Item_SysAxe", 1)[0], worker:GetProperty("CuttingSpeed")
+local told = T.Wnd_TipPopPanel.GetInfoTxt(axe, worker):match("+(%d+)%%  " .. T.PropertyMgr.Instance:GetDef("CuttingSpeed").DisplayName)
+worker:EquipItem(axe)
+assert(told and math.abs(worker:GetProperty("CuttingSpeed") / speed - 1 - told / 100) < 0.01, "an axe hides what it does")
+
 -- A dish tells what it does in figures, and so does the effect on whoever has eaten it.
 local effect = T.ModifierMgr.Instance:GetDef("Modifier_Dish_FriedRice")
 local figure = effect:GetSimpleDesc(1)[0]

@@ -92,6 +92,13 @@ Str withStage(const Str& line, int level, Npc* holder) {
                     (god ? GameDefine::GongStageLevelGodTxt : GameDefine::GongStageLevelTxt).get(stage));
 }
 
+// What works for as long as it is worn.
+Str wornEffect(const Str& name, float scale) {
+  auto def = name.empty() ? nullptr : ModifierMgr::Instance->GetDef(name);
+  Str changes = def ? changesBy(*def, scale) : Str();
+  return changes.empty() ? changes : changes + "\n";
+}
+
 Str equipment(ItemThing* item, Npc* npc, Npc* holder) {
   auto worn = item->def->Item->Equip;
   float quality = item->GetQualityEquipValue(false);
@@ -106,6 +113,8 @@ Str equipment(ItemThing* item, Npc* npc, Npc* holder) {
     if (!line.empty())
       text += (entry->NeedLogicLevel > 0 ? withStage(line, entry->NeedLogicLevel, holder) : line) + "\n";
   }
+  if (worn)
+    text += wornEffect(worn->ToolModifier, NpcEquipData::scaleOfTool(item)) + wornEffect(worn->Modifier, quality);
   if (item->AttackSpeed > 0)
     text += tr("攻击速度：{0:N2}次/秒\n", item->AttackSpeed) +
             positive("攻击距离：{0:N2}米\n", worn ? worn->AttackRange : 0);
