@@ -114,6 +114,16 @@ local told = T.Wnd_TipPopPanel.GetInfoTxt(axe, worker):match("+(%d+)%%  " .. T.P
 worker:EquipItem(axe)
 assert(told and math.abs(worker:GetProperty("CuttingSpeed") / speed - 1 - told / 100) < 0.01, "an axe hides what it does")
 
+-- A plant tells how long it takes where it stands.
+local pond = colony.site(1, 1)
+colony.map().Terrain:SetTerrain(pond, "ShallowWater")
+local lotus = T.ThingMgr.Instance:AddPlantThing(pond, "LotusPond", colony.map())
+game.run(2)
+local expected = (lotus.def.Plant.GrowDays + lotus.def.Plant.HarvestDays) / lotus.GrowEfficiency
+local before = T.TFMgr.Get("约{0}天初收，此后约{1}天一收"):match("^[^{]+")
+local days = T.Wnd_TipPopPanel.GetInfoTxt(lotus, worker):match(before .. "(%d+)")
+assert(math.abs(days - expected) < 1, ("lotus takes %g days and not %s"):format(expected, days))
+
 -- A dish tells what it does in figures, and so does the effect on whoever has eaten it.
 local effect = T.ModifierMgr.Instance:GetDef("Modifier_Dish_FriedRice")
 local figure = effect:GetSimpleDesc(1)[0]

@@ -329,14 +329,15 @@ static float fertilityOf(AreaBase& field) {
   return sum / float(std::max(field.m_lisGrids.Count(), 1));
 }
 
-Str cropText(ThingDef* def, AreaBase* field) {
+// speed: as fast as it grows there; 0: not known yet. soil: 0 for none in particular.
+static Str cropText(ThingDef* def, float soil, float speed) {
   constexpr float PlainSoil = 0.8f, FertileSoil = 1.3f;
   constexpr float InTheOpen = 2.2f;  // times as fast as the soil alone makes it
+  constexpr float InWater = 0.1f;
   auto& plant = *def->Plant;
-  const bool needsFertile = plant.FertilityMin > PlainSoil;
-  const float soil = field ? fertilityOf(*field) : 0;
+  const bool needsSoil = plant.FertilityMin >= 0, needsFertile = plant.FertilityMin > PlainSoil;
   const bool suits = soil > 0 && soil >= plant.FertilityMin;
-  const float speed = InTheOpen * (suits ? soil : needsFertile ? FertileSoil : PlainSoil);
+  if (speed <= 0) speed = !needsSoil ? InWater : InTheOpen * (suits ? soil : needsFertile ? FertileSoil : PlainSoil);
   auto days = [&](float whole) { return daysAt(speed, plant, whole); };
   const float grows = std::max(plant.GrowDays, 0.f);
   auto harvest = def->Harvest ? def->Harvest->HarvestItems : nullptr;
@@ -347,9 +348,16 @@ Str cropText(ThingDef* def, AreaBase* field) {
     text = tr("约{0}天一收，收过要重新播种", days(grows + plant.HarvestDays));
   else
     text = tr("约{0}天初收，此后约{1}天一收", days(grows + plant.HarvestDays), days(plant.HarvestDays));
-  if (needsFertile ? !suits : soil < FertileSoil)
+  if (needsSoil && (needsFertile ? !suits : soil < FertileSoil))
     text += "\n" + tr(needsFertile ? "平常的土里不长，要选肥沃的土地" : "种在肥沃的土地上更快");
   return text + yieldText(def) + "\n" + tr("{0}到{1}之间生长", inDegrees(plant.TempMin), inDegrees(plant.TempMax));
+}
+
+Str cropText(ThingDef* def, AreaBase* field) { return cropText(def, field ? fertilityOf(*field) : 0, 0); }
+
+Str cropText(PlantThing* plant) {
+  Map* map = plant->AtG ? plant->get_map() : nullptr;
+  return cropText(plant->def, map ? map->GetFertility(plant->Key) : 0, plant->GrowEfficiency);
 }
 
 Str lingShaText(PlantThing* plant) {

@@ -51,6 +51,7 @@ Str priorityText(int level);
 Str plantState(PlantThing* plant);
 Str growthText(PlantThing* plant);  // how far it is and what it will give, while there is something to wait for
 Str cropText(ThingDef* plant, AreaBase* field = nullptr);  // what can be expected of it there, or in plain soil
+Str cropText(PlantThing* plant);                           // and of one that stands somewhere
 Str lingShaText(PlantThing* plant);                        // what moves a spirit plant between good and evil
 
 }  // namespace Tolvaran

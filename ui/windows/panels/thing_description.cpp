@@ -59,7 +59,7 @@ void tellOfPlant(ThingDescription& told, PlantThing* plant) {
     if (int(plant->WitherReason))
       told.info += formatText("[color=#FF0000]{0}[/color]", GameDefine::GetWitherReason(plant->WitherReason));
     told.info += tr("\n生长百分比:{0:N1}%", plant->GrowProgress) + tr("\n成熟百分比:{0:N1}%\n", plant->HarvestProgress);
-    if (plant->def->Plant->HarvestDays > 0) told.info += cropText(plant->def) + "\n";
+    if (plant->def->Plant->HarvestDays > 0) told.info += cropText(plant) + "\n";
   }
   if (plant->bLingPlant && plant->LingPlantAreaID > 0)
     told.info += "\n\n" + tr("<font color=#D06508>[灵植]</font>\n") + lingShaText(plant);
@@ -72,7 +72,10 @@ void tellOfBuilding(ThingDescription& told, BuildingThing* building) {
       tr("建筑") + TFMgr::Instance->get_SpaceConnectStr() + GameDefine::GetBuildStateStr(building->get_BuildingState());
   Str details, owners;
   if (data.NoFengshui < 1 && World::Instance->get_Fengshui()) details += tr("[color=#00FF00](风水建筑)[/color]");
-  if (building->DriveMachine) details += tr("\n燃料剩余: {0:F0}秒", building->DriveMachine->Duration);
+  if (building->DriveMachine) {
+    const float left = std::max(building->DriveMachine->Duration, 0.f);
+    details += tr("\n燃料剩余: {0:F0}秒", left, GameDefine::Time2String(left));
+  }
   if (building->def->Name == "WaterTank") details += tr("\n水量: {0}", building->Bag->GetItemCount("Item_Water"));
   if (building->TagData->CheckTag("_YITUI") > 0) details += tr("\n香火值: {0:F2}", building->Incense);
   for (auto& owner : building->Owners) owners += owner->GetName() + ",";
