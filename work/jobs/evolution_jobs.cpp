@@ -6,6 +6,7 @@
 #include "core/text/format.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/thing_def.h"
+#include "game/define/game_define.h"
 #include "game/game_ult.h"
 #include "game/main_manager.h"
 #include "game/stage/effect_ids.h"
@@ -126,7 +127,11 @@ void JobTrance::OnEnterJob(KStateQUnit*) { Worker->AddSpecialFlag(g_emNpcSpecail
 void JobTrance::OnLeaveJob(KStateQUnit*) { Worker->SubSpecialFlag(g_emNpcSpecailFlag::FLAG_NONEED); }
 
 JobBase::Toils JobYsThink::GetToilList() { return {new ToilIdle(keep, false, TFMgr::Get("思考"), "Sleep", true)}; }
-Str JobYsThink::GetDesc() { return formatText(TFMgr::Get("思考，剩余{0:N0}秒"), get_SecondsLeft()); }
+static Str withTimeLeft(const char* text, float left) {
+  return formatText(TFMgr::Get(text), left, GameDefine::Time2String(left));
+}
+
+Str JobYsThink::GetDesc() { return withTimeLeft("思考，剩余{0:N0}秒", get_SecondsLeft()); }
 
 void JobYsThink::OnLeaveJob(KStateQUnit* unit) {
   JobTrance::OnLeaveJob(unit);
@@ -138,7 +143,7 @@ void JobYsThink::OnLeaveJob(KStateQUnit* unit) {
 JobBase::Toils JobYsToHuman::GetToilList() {
   return {new ToilIdle(keep, false, TFMgr::Get("觉醒灵智"), "Sleep", true)};
 }
-Str JobYsToHuman::GetDesc() { return formatText(TFMgr::Get("觉醒灵智，剩余{0:N0}秒"), get_SecondsLeft()); }
+Str JobYsToHuman::GetDesc() { return withTimeLeft("觉醒灵智，剩余{0:N0}秒", get_SecondsLeft()); }
 
 void JobYsToHuman::OnEnterJob(KStateQUnit* unit) {
   JobTrance::OnEnterJob(unit);

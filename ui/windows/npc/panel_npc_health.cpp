@@ -2,6 +2,7 @@
 
 #include "core/text/list_fix.h"
 #include "defs/enums/npc_base_property_type.h"
+#include "game/define/game_define.h"
 #include "game/enums/event.h"
 #include "npc/enums/damage_lable.h"
 #include "npc/npc_body_data.h"
@@ -116,7 +117,7 @@ Str Panel_NpcHealth::GetTip(NpcDamage& wound) const {
   Str trend = trendOf(wound);
   bool noBetter = wound.TreatValue >= 0 && wound.Progress <= 1;
   if (wound.TreatDuration > 0) {
-    trend += tr("\n已治疗(剩余:{0:N0}s)", wound.TreatDuration);
+    trend += tr("\n已治疗(剩余:{0:N0}s)", wound.TreatDuration, GameDefine::Time2String(wound.TreatDuration));
     if (noBetter) trend += tr("\n[color=#D06508]治疗效果不好或自身恢复力太差，请提高治疗效果或自身恢复力。[/color]");
   }
   if (npc->PropertyMgr->BodyData->GetDamageLableTreat(wound.def->Lable) != 0) {

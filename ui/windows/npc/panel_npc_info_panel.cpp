@@ -4,6 +4,7 @@
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_skill_type.h"
 #include "game/enums/event.h"
+#include "game/game_time.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc_skill_data.h"
@@ -139,7 +140,9 @@ void Panel_NpcInfoPanel::UpdateObsessionMind() {
       row->m_t0->play({}, -1);
     row->set_tooltip(manifest ? name + tr("[color=#ff0000][显现][/color]") + "\n" + TFMgr::Get(def->Desc)
                               : tr("{0}{2}\n显现：{1}", name,
-                                   over ? tr("不再显现") : Str(formatText(TFMgr::Get(def->ConDesc), need, progress)),
+                                   over ? tr("不再显现")
+                                        : Str(formatText(TFMgr::Get(def->ConDesc), need, progress,
+                                                         float(need) / DaySeconds, progress / DaySeconds)),
                                    tr("({0:P2})[未显现]", share(progress, need))));
   }
 }

@@ -1,5 +1,6 @@
 #include "ui/windows/npc/wnd_a2h_create_agg.h"
 
+#include "game/define/game_define.h"
 #include "game/enums/game_mode.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -86,7 +87,9 @@ void Wnd_A2HCreateAgg::OnUpdate() {
 void Wnd_A2HCreateAgg::showProgress() {
   bool thinking = mind().ConsiderS == AnimalToHuman::Considering;
   auto job = as<JobYsThink>(npc->JobEngine->get_CurJob());
-  UIInfo->state()->set_text(job ? tr("思考中，剩余{0:N0}秒", job->get_SecondsLeft()) : tr(thinking ? "正在思考" : ""));
+  const float left = job ? job->get_SecondsLeft() : 0;
+  UIInfo->state()->set_text(job ? tr("思考中，剩余{0:N0}秒", left, GameDefine::Time2String(left))
+                                : tr(thinking ? "正在思考" : ""));
   UIInfo->progressBar()->set_visible(thinking);
   UIInfo->progressBar()->set_value(job ? job->get_Progress() * 100 : 0);
 }

@@ -198,8 +198,9 @@ void UpdateGold(Info& info, bool second, float value, const char* side) {
 void UpdateGodCity(Info& info, float score, float progress) {
   constexpr float PerBar = 10000;
   const float left = (1 - progress) * GameDefine::GODCITY_BUILDNEED, part = std::fmod(score, PerBar);
-  showProgress(info, false, tr("{0}境(剩余:{1:F0}秒)", GodPractice::cityCells(score), left), part / PerBar,
-               formatText("{0:N0}", part));
+  showProgress(info, false,
+               tr("{0}境(剩余:{1:F0}秒)", GodPractice::cityCells(score), left, GameDefine::Time2String(left)),
+               part / PerBar, formatText("{0:N0}", part));
 }
 
 void UpdateCloud(Info& info, Npc* npc, ToilBrokenNeck* toil) {
