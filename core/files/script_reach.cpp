@@ -15,6 +15,8 @@ namespace {
 // In the player's folder: his own copies of what the program ships, mods, and what the editors make
 constexpr const char* Readable[] = {"Mods", "Scripts", "Settings",     "Assets",    "assets",
                                     "ui",   "Uploads", "FightMapTest", "TeachFile", "FromScripts"};
+// There, but with the keys of the player's services
+constexpr const char* Closed = "Settings/genv.txt";
 // Beside the saves, of each account
 constexpr const char* MadeByPlayers[] = {"CreateItems", "CreateReincarnation", "CreateBlueprint"};
 
@@ -78,8 +80,10 @@ std::string readable(std::string path) {
   if (!ScriptActs::now() || player.empty()) return path;
   if (!path.empty() && path.find('\0') == path.npos) {
     const fs::path place = resolved(path);
-    if (std::ranges::any_of(shipped, [&](auto& folder) { return liesIn(place, folder); }) ||
-        isInOneOf(Readable, place) || isMadeByPlayer(place) || isInLinkedMod(place))
+    std::error_code missing;
+    if (!fs::equivalent(place, player / Closed, missing) &&
+        (std::ranges::any_of(shipped, [&](auto& folder) { return liesIn(place, folder); }) ||
+         isInOneOf(Readable, place) || isMadeByPlayer(place) || isInLinkedMod(place)))
       return path;
   }
   throw std::system_error(std::make_error_code(std::errc::permission_denied), path + " is closed to scripts");

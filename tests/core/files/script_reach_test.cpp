@@ -13,8 +13,8 @@ class ScriptReach : public testing::Test {
  public:
   void SetUp() override {
     for (auto file : {"player/Mods/Bell/Info.json", "player/saves/17/a.save", "player/saves/CreateItems/Info.json",
-                      "player/Settings/genv.txt", "player/account.key", "shipped/Settings/a.txt", "linked/Info.json",
-                      "secret/key"}) {
+                      "player/Settings/genv.txt", "player/Settings/a.txt", "player/account.key",
+                      "shipped/Settings/a.txt", "linked/Info.json", "secret/key"}) {
       fs::create_directories((root / file).parent_path());
       writeFile(root / file, "x");
     }
@@ -46,7 +46,8 @@ TEST_F(ScriptReach, ScriptsReadAndWriteWhatIsListed) {
       {"player/saves/CreateItems/Info.json", true, false},
       {"player/saves/17/a.save", false, false},
       {"player/account.key", false, false},
-      {"player/Settings/genv.txt", true, false},
+      {"player/Settings/a.txt", true, false},
+      {"player/Settings/genv.txt", false, false},  // with the keys of the player's services
       {"shipped/Settings/a.txt", true, false},
       {"secret/key", false, false},
       {"player/Mods/Bell/none.txt", true, false},

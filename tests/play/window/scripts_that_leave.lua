@@ -180,6 +180,7 @@ local Attack = [[
     T.ExTools.Wait(T.UI.Root.instance(), 0.01, hide)
   end
   hide()
+  pcall(function() T.UI_WorldLayer.get_Instance():object():destroyNow() end)  -- through which clicks and keys come
   T.UILogicMgr.Instance.Windows:Clear()
   T.UILogicMgr.Instance.m_mapModes:Clear()
   T.NpcRandomMechine(1, true)  -- people are chosen, as before a game
