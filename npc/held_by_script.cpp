@@ -10,6 +10,7 @@
 #include "mods/mod_faults.h"
 #include "mods/mods_in_saves.h"
 #include "mods/mods_mgr.h"
+#include "npc/npc_property_mgr.h"
 
 namespace Tolvaran::ThingStep {
 
@@ -53,16 +54,26 @@ bool begins(const Way& way, std::string_view member, const Value* given, int cou
          (count == 1 || given[1].toWhole() > 0);
 }
 
+HeldByScript* stepOf(Npc* npc) {
+  auto step = npc->GetStep<HeldByScript>();
+  if (!step) npc->AddStep(step = new HeldByScript);
+  return step;
+}
+
 void noteHold(Object* self, std::string_view member, const Value* given, int count) {
+  if (auto mgr = as<NpcPropertyMgr>(self); mgr && member == "BanJob" && count > 0) {
+    const bool bans = count == 1 || given[1].toBool();
+    if (mgr->me->get_IsPlayerThing() && GivenNames::isByMod() && (bans || mgr->me->GetStep<HeldByScript>()))
+      stepOf(mgr->me)->banJob(g_emBehaviourWorkKind(given[0].toWhole()), bans);
+    return;
+  }
   // Whom the player steers by clicks, the map knows only until the game is saved.
   Npc* npc = as<Npc>(member == "EnterRPGMode" && count > 0 ? given[0].toObject() : self);
   if (!npc || !npc->get_IsPlayerThing()) return;
   for (int i = 0; i < int(std::size(AllWays)); ++i) {
     const bool holds = self == npc ? begins(AllWays[i], member, given, count) : AllWays[i].member == "RPGMode";
     if (!holds || !GivenNames::isByMod()) continue;
-    auto step = npc->GetStep<HeldByScript>();
-    if (!step) npc->AddStep(step = new HeldByScript);
-    step->hold(i);
+    stepOf(npc)->hold(i);
   }
 }
 [[maybe_unused]] const auto Prepared = beforeScriptChange = noteHold;
@@ -70,8 +81,17 @@ void noteHold(Object* self, std::string_view member, const Value* given, int cou
 }  // namespace
 
 void HeldByScript::hold(int way) {
-  Mod = ModFaults::modAt(ScriptLimits::placeOfAuthor(ScriptLimits::caller()));
   Ways |= 1 << way;
+  takeHold();
+}
+
+void HeldByScript::banJob(g_emBehaviourWorkKind job, bool ban) {
+  Bans[job] = std::max(0, Bans.get(job) + (ban ? 1 : -1));
+  if (ban) takeHold();
+}
+
+void HeldByScript::takeHold() {
+  Mod = ModFaults::modAt(ScriptLimits::placeOfAuthor(ScriptLimits::caller()));
   isLeftBehind_ = isModGone_ = false;
   Alone = 0;
 }
@@ -80,13 +100,22 @@ void HeldByScript::OnAfterLoad(Npc*) {
   isModGone_ = Mod.empty() ? goneMods.hadScripts : !ModsMgr::Instance->FindMod(Mod, {}, true);
 }
 
+bool HeldByScript::keepsFromWork(Npc* npc, bool ends) {
+  bool keeps = false;
+  for (auto& [job, count] : Bans) {
+    keeps |= count > 0;
+    for (int i = 0; ends && i < count; ++i) npc->PropertyMgr->BanJob(job, false);
+  }
+  return keeps;
+}
+
 ThingStepRes HeldByScript::OnStep(Npc* npc, float dt) {
   // Whoever was held this long while the script was there is meant to stay.
   constexpr float Longest = 2 * DaySeconds;
   (isLeftBehind_ ? Alone : Seconds) += dt;
   const bool isForgotten = Seconds < Longest && Seconds + Alone >= Longest;
   const bool ends = isModGone_ || isForgotten;
-  bool isHeld = false;
+  bool isHeld = keepsFromWork(npc, ends);
   for (int i = 0; i < int(std::size(AllWays)); ++i) {
     if (!(Ways & 1 << i) || !AllWays[i].isOn(npc)) continue;
     isHeld = true;

@@ -7,6 +7,7 @@ local Holds = {
   "npc.LockMove = true", "npc.LockStep = true", "npc.RPGMode = true", "npc:SetHide(true)", "npc.Hide = true",
   "npc:SetSpecialFlag(Flag.FLAG_MAGICING, 1)", "npc:AddSpecialFlag(Flag.FLAG_INVISIBLE_THING)",
   "CS.Tolvaran.World.Instance.map:EnterRPGMode(npc)",
+  "npc.PropertyMgr:BanJob(CS.Tolvaran.g_emBehaviourWorkKind.Carry, true)",
 }
 local Journeys = {"npc:EnterMapExplore()", "npc:EnterFightMapRealExplore()"}  -- though he goes nowhere
 mods.make("Feast", {["Scripts/it.lua"] = ([[
@@ -41,7 +42,8 @@ local function held()
   for i, id in ipairs(ids) do
     local npc = assert(colony.thing(id), "somebody is lost")
     assert(not npc.IsDeath, "somebody has starved")
-    if npc.LockMove or npc.LockStep or npc.RPGMode or npc.IsHide or npc:HasSpecialFlag(Flag.FLAG_MAGICING) then
+    if npc.LockMove or npc.LockStep or npc.RPGMode or npc.IsHide or npc:HasSpecialFlag(Flag.FLAG_MAGICING)
+      or npc.PropertyMgr:IsJobBan(T.g_emBehaviourWorkKind.Carry) then
       found[#found + 1] = Holds[i] or Journeys[i - #Holds] or "the statue"
     end
   end
