@@ -96,10 +96,11 @@ void writeFile(const std::string& path, std::string_view bytes, unsigned mode) {
   if (folder.fd >= 0) ::fsync(folder.fd);
 }
 
-void putAside(const std::string& path) try {
+std::string putAside(const std::string& path) try {
   std::string aside = path + ".damaged";
   for (int n = 2; isThere(aside); ++n) aside = path + ".damaged" + std::to_string(n);
   std::filesystem::rename(writable(path), aside);
-} catch (const std::system_error&) {}  // it is missing, or its folder can't be written anyway
+  return aside;
+} catch (const std::system_error&) { return {}; }  // it is missing, or its folder can't be written anyway
 
 }  // namespace Tolvaran

@@ -17,7 +17,8 @@ std::string toldBySystem(const std::string& path);
 // The old content stays until the new one is complete on disk. Secrets take 0600: only their owner can read them.
 void writeFile(const std::string& path, std::string_view bytes, unsigned mode = 0666);
 
-// Renames a file that can't be read to NAME.damaged (.damaged2 and so on), out of the way of a new one. Never throws.
-void putAside(const std::string& path);
+// Renames a file that can't be read to NAME.damaged (.damaged2 and so on), out of the way of a new one. Gives
+// that name, or an empty one if it stays. Never throws.
+std::string putAside(const std::string& path);
 
 }  // namespace Tolvaran

@@ -85,7 +85,7 @@ void RecordFile::putAside(const std::string& path) {
   if (lacksKeys && canBeRead(path))
     locked().insert(path);
   else if (!unread().contains(path))
-    Tolvaran::putAside(path);
+    UnreadFiles::noteDamaged(Tolvaran::putAside(path));
 }
 
 }  // namespace Tolvaran

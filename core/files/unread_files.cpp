@@ -8,10 +8,23 @@
 
 namespace Tolvaran {
 
+using Lines = std::set<std::string>;
+
 static std::mutex lock;
-static std::set<std::string>& noted() {
-  static auto& all = *new std::set<std::string>;
+static Lines& noted() {
+  static auto& all = *new Lines;
   return all;
+}
+static Lines& damaged() {
+  static auto& all = *new Lines;
+  return all;
+}
+
+static std::string take(Lines& lines) {
+  const HeldLock guard(lock);
+  std::string text;
+  for (auto& line : std::exchange(lines, {})) text += (text.empty() ? "" : "\n") + line;
+  return text;
 }
 
 void UnreadFiles::note(const std::string& why) {
@@ -20,11 +33,14 @@ void UnreadFiles::note(const std::string& why) {
   noted().insert(why);
 }
 
-std::string UnreadFiles::takeAll() {
+void UnreadFiles::noteDamaged(const std::string& aside) {
+  if (aside.empty()) return;
+  KLog::Err("damaged: {0}", aside);
   const HeldLock guard(lock);
-  std::string text;
-  for (auto& why : std::exchange(noted(), {})) text += (text.empty() ? "" : "\n") + why;
-  return text;
+  damaged().insert(aside);
 }
+
+std::string UnreadFiles::takeAll() { return take(noted()); }
+std::string UnreadFiles::takeDamaged() { return take(damaged()); }
 
 }  // namespace Tolvaran

@@ -3,6 +3,7 @@
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/files/script_reach.h"
+#include "core/files/unread_files.h"
 #include "core/files/write_fence.h"
 #include "core/json/players_record.h"
 #include "core/script/limits.h"
@@ -149,13 +150,18 @@ TEST(GlobleDataMgr, LeavesOtherPlayersFilesAlone) {
 TEST(GlobleDataMgr, PutsADamagedFileAside) {
   std::string file = GlobleDataMgr::get_path().str() + "/GlobalData.gsave";
   std::filesystem::create_directories(GlobleDataMgr::get_path().str());
+  UnreadFiles::takeDamaged();  // of other tests
   for (const char* aside : {".damaged", ".damaged2"}) {
     writeFile(file, aside);
     GlobleDataMgr::LoadData();
+    EXPECT_EQ(UnreadFiles::takeDamaged(), file + aside) << "the player is told";
     GlobleDataMgr::SaveData();
     EXPECT_EQ(readFile(file + aside), aside);
     EXPECT_NE(readFile(file), aside);
   }
+  std::filesystem::remove(file);
+  GlobleDataMgr::LoadData();
+  EXPECT_EQ(UnreadFiles::takeDamaged(), "") << "at the first start there is none";
 }
 
 TEST(GlobleDataMgr, ComesAlongToAnotherMachine) {

@@ -70,6 +70,8 @@ Task<> Wnd_MainMenu::_InitSettings(Ref<Wnd_MainMenu> menu) {
   if (!Engine::App::attended()) co_return;
   if (Str unread = UnreadFiles::takeAll(); !unread.empty())
     Prompt::tell(TFMgr::Get("有些文件现在读不了。它们保持原样，游戏先用默认的内容：\n{0}", {unread}));
+  if (Str damaged = UnreadFiles::takeDamaged(); !damaged.empty())
+    Prompt::tell(TFMgr::Get("有些文件坏了。它们改了名字留在原处，由新的文件代替：\n{0}", {damaged}));
   checkDefinitions();
   ModsMgr::Instance->ShowMsg();
   CheckDefaultGraphSetting(true);
