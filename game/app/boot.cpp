@@ -5,9 +5,11 @@
 #include "core/log/log.h"
 #include "core/script/allowance.h"
 #include "core/script/before_call.h"
+#include "engine/app/desktop.h"
 #include "engine/app/folders.h"
 #include "engine/app/preferences.h"
 #include "engine/scene/scenes.h"
+#include "engine/text/font.h"
 #include "game/game_ult.h"
 #include "game/scenes.h"
 #include "mods/mods_mgr.h"
@@ -76,6 +78,17 @@ void startInterface(bool forDevelopers) {
   UpdateFont();
   FguiPackageMgr::AddPackageAsync(FguiPackageMgr::InGame);
   if (forDevelopers) UI::DevTools::start(layouts);
+}
+
+// The text is English, as the desktop's own fonts may lack Chinese, too.
+void tellOfMissingFont() {
+  const char32_t usual = TFMgr::Instance->lan == "cn" ? U'中' : U'A';
+  if (Engine::FontList::of(UI::FontLook::find("default").style.font)->faceFor(usual)) return;
+  constexpr const char* Text =
+      "The game's texts can't be shown: there is no font for them.\n"
+      "Please install \"Noto Sans CJK SC\" or \"LXGW WenKai\".";
+  KLog::Err("{0}", Text);
+  Engine::Desktop::tell(Text);
 }
 
 void defineBootScene() {

@@ -105,7 +105,10 @@ int main(int count, char** words) {
     if (options.inspectorPort) RemoteDebugger::RemoteServer::start(*options.inspectorPort);
     Engine::Scenes::load("Boot");
     if (options.script.empty()) {
-      if (App::inWindow()) leaveWithDesktop();
+      if (App::inWindow()) {
+        tellOfMissingFont();
+        leaveWithDesktop();
+      }
       App::run();
     } else
       result = Driver().run(options.script, options.arguments);
