@@ -75,25 +75,19 @@ class DefsLoader {
     int start_;
   };
 
-  // Fills the dictionary anew from all *.xml files of a folder; a later definition replaces one of the same key.
-  // The callback is told of each with the flag of its source. `keyOfText` finds the number that a translation's name
-  // means.
-  template <class Defs, class K, class Def>
-  static void LoadXmlInheritDefs(std::string_view folder, Dict<K, Ref<Def>>& dict,
-                                 const std::type_identity_t<std::function<void(Def*, const Str& flag)>>& cb = nullptr,
-                                 const std::type_identity_t<std::function<K(const Str&)>>& keyOfText = nullptr);
-
   // What is different about a folder
-  template <class Defs, class Def>
+  template <class Defs, class Def, class K = Str>
   struct Reading {
     std::function<List<Ref<Def>>&(Defs*)> list = &Defs::Defs;  // in which a file has them
     // Told of each that takes its place, and which one had it: also when that comes back.
     std::function<void(Def* def, Def* former)> each = {};
     std::function<bool(Def* def, Def* former)> mayReplace = {};
+    std::function<K(const Str&)> keyOfText = {};  // the number that a translation's name means
   };
-  template <class Defs, class Def>
-  static void LoadXmlInheritDefs(std::string_view folder, Dict<Str, Ref<Def>>& dict,
-                                 const std::type_identity_t<Reading<Defs, Def>>& reading);
+  // Fills the dictionary anew from all *.xml files of a folder; a later definition replaces one of the same key.
+  template <class Defs, class K, class Def>
+  static void LoadXmlInheritDefs(std::string_view folder, Dict<K, Ref<Def>>& dict,
+                                 const std::type_identity_t<Reading<Defs, Def, K>>& reading = {});
 
   // Completes the definition from its parents when it is first asked for. Null if there is none.
   template <class V>
@@ -128,7 +122,7 @@ class DefsLoader {
   // that is new has no parent. `read` holds all that were read, in their order; `tell` hears of what comes back.
   template <class Def>
   static void endRings(Dict<Str, Ref<Def>>& defs, const std::vector<Ref<Def>>& read, std::string_view folder,
-                       const std::type_identity_t<std::function<void(Def* def, Def* former)>>& tell = nullptr);
+                       const std::type_identity_t<std::function<void(Def* def, Def* former)>>& tell);
 
   // Whether a mod's definition, which is just being read, says nothing of a number, choice or switch.
   static bool lacks(const Object* def, std::string_view member);
@@ -152,7 +146,7 @@ class DefsLoader {
  private:
   template <class Defs, class K, class Def>
   static std::vector<Ref<Def>> readFiles(std::string_view folder, Dict<K, Ref<Def>>& dict,
-                                         const Reading<Defs, Def>& reading);
+                                         const Reading<Defs, Def, K>& reading);
   // From a definition that this one changes
   static void fillGaps(Object* def, const Object* replaced);
   using Keep = std::function<void(const Str& key, Ref<Object> o)>;
@@ -170,7 +164,7 @@ class DefsLoader {
 
 template <class Defs, class K, class Def>
 std::vector<Ref<Def>> DefsLoader::readFiles(std::string_view folder, Dict<K, Ref<Def>>& dict,
-                                            const Reading<Defs, Def>& reading) {
+                                            const Reading<Defs, Def, K>& reading) {
   emptyOrNew(dict);
   std::vector<Ref<Def>> read;
   ModsMgr::Instance->LoadXmlDefs<Defs>(folder, [&](Defs* file, const Str& flag) {
@@ -192,25 +186,15 @@ std::vector<Ref<Def>> DefsLoader::readFiles(std::string_view folder, Dict<K, Ref
 
 template <class Defs, class K, class Def>
 void DefsLoader::LoadXmlInheritDefs(std::string_view folder, Dict<K, Ref<Def>>& dict,
-                                    const std::type_identity_t<std::function<void(Def*, const Str&)>>& cb,
-                                    const std::type_identity_t<std::function<K(const Str&)>>& keyOfText) {
-  Reading<Defs, Def> reading;
-  if (cb) reading.each = [&](Def* def, Def*) { cb(def, def->FromMod); };
+                                    const std::type_identity_t<Reading<Defs, Def, K>>& reading) {
   const auto read = readFiles(folder, dict, reading);
-  if constexpr (std::is_base_of_v<InheritDefBase, Def>) endRings(dict, read, folder);
+  if constexpr (std::is_base_of_v<InheritDefBase, Def>) endRings(dict, read, folder, reading.each);
   if constexpr (std::is_same_v<K, Str>) {
     ModsMgr::Instance->DoXmlDefsLanguage(folder, dict);
-  } else if (keyOfText) {
-    ModsMgr::Instance->DoXmlDefsLanguage(folder,
-                                         [&](const Str& name) -> DefBase* { return dict.get(keyOfText(name)); });
+  } else if (reading.keyOfText) {
+    ModsMgr::Instance->DoXmlDefsLanguage(
+        folder, [&](const Str& name) -> DefBase* { return dict.get(reading.keyOfText(name)); });
   }
-}
-
-template <class Defs, class Def>
-void DefsLoader::LoadXmlInheritDefs(std::string_view folder, Dict<Str, Ref<Def>>& dict,
-                                    const std::type_identity_t<Reading<Defs, Def>>& reading) {
-  endRings(dict, readFiles(folder, dict, reading), folder, reading.each);
-  ModsMgr::Instance->DoXmlDefsLanguage(folder, dict);
 }
 
 template <class Def>
@@ -279,9 +263,8 @@ class DefLoaderT {
   DefLoaderT() = default;
   explicit DefLoaderT(K otherwise) : otherwise_(std::move(otherwise)) {}
 
-  void LoadDef(std::string_view folder, const std::function<void(Def*, const Str& flag)>& cb = nullptr,
-               const std::function<K(const Str&)>& keyOfText = nullptr) {
-    DefsLoader::LoadXmlInheritDefs<Defs>(folder, defs_, cb, keyOfText);
+  void LoadDef(std::string_view folder, const DefsLoader::Reading<Defs, Def, K>& reading = {}) {
+    DefsLoader::LoadXmlInheritDefs<Defs>(folder, defs_, reading);
   }
   Def* GetDef(const K& key) const {
     Def* def = DefsLoader::GetDef(key, defs_);

@@ -12,13 +12,13 @@ Str FightDriverMgr::get_Desc() const { return TFMgr::Get("神兽灵智"); }
 void FightDriverMgr::InitConfig() {
   if (drivers && !GameWatch::Instance()->ReloadSettings) return;
   DefsLoader::LoadXmlInheritDefs<FightDriverDefs>("Settings/Fight/Driver", drivers,
-                                                  [](FightDriverDef* def, const Str&) {
+                                                  {.each = [](FightDriverDef* def, auto) {
                                                     for (int s = 0; s < def->Stages.Count(); ++s)
                                                       for (int i = 0; i < def->Stages[s]->Skills.Count(); ++i) {
                                                         def->Stages[s]->Skills[i]->stage = s;
                                                         def->Stages[s]->Skills[i]->index = i;
                                                       }
-                                                  });
+                                                  }});
   KLog::Dbg("load FightDrivers :{0}", drivers.Count());
 }
 

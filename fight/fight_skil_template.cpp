@@ -16,9 +16,9 @@
 #include "fight/fight_mgr.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
+#include "game/load_defs.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
-#include "npc/population/load_defs.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_skill.h"
 

@@ -67,9 +67,10 @@ void DifficultyMgr::InitConfig() {
 void DifficultyMgr::loadLabels() {
   constexpr const char* Folder = "World/DufficultyLabel";
   auto values = Dict<Str, List<Ref<DifficultyLabelDef::ValueData>>>::make();
-  DefsLoader::LoadXmlInheritDefs<DifficultyLabelDefs>(std::string("Settings/") + Folder, defs, [&](auto def, auto&) {
-    if (!def->Values.empty()) values[def->Name] = def->Values;
-  });
+  DefsLoader::LoadXmlInheritDefs<DifficultyLabelDefs>(std::string("Settings/") + Folder, defs,
+                                                      {.each = [&](DifficultyLabelDef* def, auto) {
+                                                        if (!def->Values.empty()) values[def->Name] = def->Values;
+                                                      }});
   for (auto& [name, unused] : defs.copy()) {
     Ref def = DefsLoader::GetDef(name, defs);
     if (!def->Values.empty()) continue;

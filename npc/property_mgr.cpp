@@ -40,10 +40,12 @@ void PropertyMgr::InitConfig() {
   if (s_mapProperties && !GameWatch::Instance()->ReloadSettings) return;
   lisRandomlist = List<Str>::make();
   std::unordered_map<std::string, float> bases;
-  DefsLoader::LoadXmlInheritDefs<PropertyDefs>("Settings/Property", s_mapProperties, [&](PropertyDef* def, const Str&) {
-    keepBase(def, bases);
-    if (def->GenerateRandom >= 1 && !lisRandomlist.Contains(def->Name)) lisRandomlist.Add(def->Name);
-  });
+  DefsLoader::LoadXmlInheritDefs<PropertyDefs>("Settings/Property", s_mapProperties,
+                                               {.each = [&](PropertyDef* def, auto) {
+                                                 keepBase(def, bases);
+                                                 if (def->GenerateRandom >= 1 && !lisRandomlist.Contains(def->Name))
+                                                   lisRandomlist.Add(def->Name);
+                                               }});
   KLog::Dbg("Load Properties Count:{0}", s_mapProperties.Count());
 
   s_mapProperties_Int = Dict<int, Ref<PropertyDef>>::make();

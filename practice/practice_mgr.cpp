@@ -10,10 +10,10 @@
 #include "defs/thing_def.h"
 #include "fight/fabao_he_lian_mgr.h"
 #include "game/game_watch.h"
+#include "game/load_defs.h"
 #include "game/world.h"
 #include "mods/mod_faults.h"
 #include "npc/npc.h"
-#include "npc/population/load_defs.h"
 #include "practice/npc_practice.h"
 #include "practice/random_gongs/random_gong_mgr.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
@@ -25,10 +25,11 @@ namespace Tolvaran {
 
 namespace {
 
-template <class Defs, class Def, class... Each>
-void load(const char* what, std::string_view folder, Dict<Str, Ref<Def>>& defs, Each... each) {
+template <class Defs, class Def>
+void load(const char* what, std::string_view folder, Dict<Str, Ref<Def>>& defs,
+          const std::type_identity_t<std::function<void(Def* def, Def* former)>>& each = {}) {
   KLog::Dbg("Load {0}", what);
-  DefsLoader::LoadXmlInheritDefs<Defs>(folder, defs, each...);
+  DefsLoader::LoadXmlInheritDefs<Defs>(folder, defs, {.each = each});
   KLog::Dbg("Load {0} Count:{1}", what, defs.Count());
 }
 
@@ -73,7 +74,8 @@ void PracticeMgr::InitConfig() {
 
 void PracticeMgr::loadGongs() {
   // Translations name the necks by their place.
-  auto inOrder = [](GongDef* gong, const Str& mod) {
+  auto inOrder = [](GongDef* gong, auto) {
+    const Str& mod = gong->FromMod;
     for (auto& stage : gong->Stages) stage->Necks.Sort([](auto& a, auto& b) { return a->Location < b->Location; });
     if (!mod.empty() && gong->Parent.empty() && gong->Stages.empty())
       ModFaults::tellOf(mod, "nobody can practise " + gong->Name.str() + ": it has neither a Parent nor <Stages>",

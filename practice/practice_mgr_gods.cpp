@@ -1,7 +1,7 @@
 // Definitions of those who cultivate as gods: buildings, guardians, wishes and the words of their names.
 #include "defs/defs_loader.h"
+#include "game/load_defs.h"
 #include "game/world.h"
-#include "npc/population/load_defs.h"
 #include "practice/gods/god_city_building_def.h"
 #include "practice/gods/god_guard_def.h"
 #include "practice/gods/god_wish_def.h"

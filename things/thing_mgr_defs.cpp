@@ -140,7 +140,7 @@ void ThingMgr::loadDefinitions() {
   for (auto& [type, defs] : s_mapThingDefs) {
     std::vector<Ref<ThingDef>> ofType;
     std::ranges::copy_if(read, std::back_inserter(ofType), [&](auto& def) { return int(def->Type) == type; });
-    DefsLoader::endRings(defs, ofType, "Settings/ThingDef");
+    DefsLoader::endRings(defs, ofType, "Settings/ThingDef", /*tell=*/nullptr);
   }
   CustomItemMgr::get_Instance()->takeThings();
   // First, as whatever is completed without its parent takes after them.

@@ -48,7 +48,8 @@ void AreaMgr::InitConfig() {
   if (m_mapAreaTypes && !GameWatch::Instance()->ReloadSettings) return;
   std::map<std::string, const Class*> ofGame;  // which relies on what they do
   DefsLoader::LoadXmlInheritDefs<AreaTypeDefs>(
-      "Settings/AreaTypeDef", m_mapAreaTypes, [&](AreaTypeDef* def, const Str& mod) {
+      "Settings/AreaTypeDef", m_mapAreaTypes, {.each = [&](AreaTypeDef* def, auto) {
+        const Str& mod = def->FromMod;
         if (def->AreaType.empty()) def->AreaType = def->Name;  // not inherited
         const Class* kind = findClassByShortName(def->Class);
         const Class* own = ofGame.try_emplace(def->Name.str(), mod.empty() ? kind : nullptr).first->second;
@@ -56,7 +57,7 @@ void AreaMgr::InitConfig() {
         ModFaults::tellOf(
             mod, formatText("the area {0} has to be an {1}, and no {2}", def->Name, own->shortName(), def->Class));
         def->Class = Str(own->shortName());
-      });
+      }});
   KLog::Dbg("Load AreaType Count:{0}", m_mapAreaTypes.Count());
 }
 

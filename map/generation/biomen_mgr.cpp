@@ -43,9 +43,9 @@ static void findParent(BiomeDef& biome, const BiomeDef* first, const Dict<Str, R
 
 void loadCountries(Dict<Str, Ref<BiomeDef>>& all) {
   Ref<BiomeDef> usual;  // the last one that a map can be
-  DefsLoader::LoadXmlInheritDefs<BiomeDefs>("Settings/Biomes", all, [&](BiomeDef* biome, const Str&) {
-    if (biome->Name == Usual && hasClimate(*biome)) usual = biome;
-  });
+  DefsLoader::LoadXmlInheritDefs<BiomeDefs>("Settings/Biomes", all, {.each = [&](BiomeDef* biome, auto) {
+                                              if (biome->Name == Usual && hasClimate(*biome)) usual = biome;
+                                            }});
   BiomeDef* first = firstAncestorOfUsual(all);
   for (auto& [name, biome] : all) findParent(*biome, first, all);
   if (usual && first->Parent.empty() && !hasClimate(*first)) inherit(first, usual);  // it has no other to take after

@@ -36,7 +36,8 @@ Ref<DefTable> HumanoidEvolutionMgr::get_Rules() { return tableForScripts(Rules);
 Ref<DefTable> HumanoidEvolutionMgr::get_Combines() { return tableForScripts(Combines); }
 
 void HumanoidEvolutionMgr::LoadSetting() {
-  Fragments.LoadDef(Folder + "ThinkFragment", [](auto* fragment, auto&) { MadeByPlayer::mark(*fragment); });
+  Fragments.LoadDef(Folder + "ThinkFragment",
+                    {.each = [](HEFragmentDef* fragment, auto) { MadeByPlayer::mark(*fragment); }});
   RaceInfos.LoadDef(Folder + "Race");
   Features.LoadDef(Folder + "Feature");
   Rules.LoadDef(Folder + "Rule");

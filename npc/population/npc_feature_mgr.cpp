@@ -3,9 +3,9 @@
 #include "core/log/log.h"
 #include "core/text/string_util.h"
 #include "defs/stand_ins.h"
+#include "game/load_defs.h"
 #include "game/world.h"
 #include "npc/enums/feature_type.h"
-#include "npc/population/load_defs.h"
 
 namespace Tolvaran {
 

@@ -8,12 +8,12 @@
 #include "core/text/nearest.h"
 #include "defs/enums/npc_race_type.h"
 #include "defs/stand_ins.h"
+#include "game/load_defs.h"
 #include "game/world.h"
 #include "mods/mod_faults.h"
 #include "npc/breeding_mgr.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
-#include "npc/population/load_defs.h"
 #include "npc/population/npc_mgr.h"
 #include "online/enums/cosmetics_type.h"
 #include "online/player_cosmetics_mgr.h"
@@ -104,7 +104,7 @@ void NpcMgr::loadRaces() {
 void NpcMgr::loadBodies() {
   if (!needsLoading(m_mapBodyDefs)) return;
   DefsLoader::LoadXmlInheritDefs<BodyDefs>("Settings/Npc/Body", m_mapBodyDefs,
-                                           [](BodyDef* body, const Str&) { nameParts(body, body->Part); });
+                                           {.each = [](BodyDef* body, auto) { nameParts(body, body->Part); }});
   mendParents(m_mapBodyDefs, StandIn::Usual);
 }
 
@@ -131,10 +131,11 @@ void NpcMgr::loadSmallDefinitions() {
     mendParents(s_mapRelationDefs, StandIn::Usual);
   }
   if (needsLoading(s_mapFavourDefs)) {
-    DefsLoader::LoadXmlInheritDefs<NpcFavourDefs>("Settings/Npc/Favour", s_mapFavourDefs, [](auto* favour, auto&) {
-      for (auto& layer : favour->Layers)
-        if (layer->Value == UNSET) layer->Value = 0;
-    });
+    DefsLoader::LoadXmlInheritDefs<NpcFavourDefs>("Settings/Npc/Favour", s_mapFavourDefs,
+                                                  {.each = [](NpcFavourDef* favour, auto) {
+                                                    for (auto& layer : favour->Layers)
+                                                      if (layer->Value == UNSET) layer->Value = 0;
+                                                  }});
     mendParents(s_mapFavourDefs, StandIn::Usual);
   }
   if (needsLoading(m_mapNpcStoryDefs)) {

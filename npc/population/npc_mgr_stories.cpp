@@ -5,10 +5,10 @@
 #include "core/text/string_util.h"
 #include "defs/enums/npc_base_property_type.h"
 #include "defs/enums/npc_skill_type.h"
+#include "game/load_defs.h"
 #include "game/world.h"
 #include "mods/made_by_player.h"
 #include "npc/enums/npc_sex.h"
-#include "npc/population/load_defs.h"
 #include "npc/population/npc_mgr.h"
 
 namespace Tolvaran {

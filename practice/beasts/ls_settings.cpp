@@ -22,9 +22,9 @@ void LingShouMgr::LoadSetting() {
   DefsLoader::LoadXmlInheritDefs<DefsBase<LsActionDef>>("Settings/LingShou/Action", dicLsAction);
   DefsLoader::LoadXmlInheritDefs<DefsBase<LsActionTypeDef>>("Settings/LingShou/ActionType", dicActionType);
   DefsLoader::LoadXmlInheritDefs<DefsBase<LsPropertyExtraDef>>(
-      "Settings/LingShou/Extra", dicPropertyExtra, [](LsPropertyExtraDef* def, const Str&) {
+      "Settings/LingShou/Extra", dicPropertyExtra, {.each = [](LsPropertyExtraDef* def, auto) {
         PlayerCosmeticsMgr::Instance()->LoadInUsingCosmetics(g_emCosmeticsType::LsAnimal, def);
-      });
+      }});
   dicAWV = Dict<Str, List<Ref<ActionWeightCValue>>>::make();
   for (auto row : DefsLoader::LoadTabFolder("Settings/LingShou/CValue", 2)) {
     auto value = make<ActionWeightCValue>();

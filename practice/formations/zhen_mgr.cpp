@@ -6,8 +6,8 @@
 #include "defs/stand_ins.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
+#include "game/load_defs.h"
 #include "npc/npc.h"
-#include "npc/population/load_defs.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_zhen.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
@@ -114,24 +114,28 @@ void ZhenMgr::LoadSetting() {
   s_lstBaseSlotSuit = List<Str>::make();
   BaseUnlockCount = AccessableNodeCount = 0;
 
-  DefsLoader::LoadXmlInheritDefs<SlotMatchRuleDefs>("Settings/Zhen/Rule", s_mapSlotMatchR, [](auto rule, auto&) {
-    remember(s_mapSlotA2B, rule->A, rule->B);
-    remember(s_mapSlotB2A, rule->B, rule->A);
-  });
+  DefsLoader::LoadXmlInheritDefs<SlotMatchRuleDefs>("Settings/Zhen/Rule", s_mapSlotMatchR,
+                                                    {.each = [](SlotMatchRuleDef* rule, auto) {
+                                                      remember(s_mapSlotA2B, rule->A, rule->B);
+                                                      remember(s_mapSlotB2A, rule->B, rule->A);
+                                                    }});
   DefsLoader::LoadXmlInheritDefs<NodeTypeInfoDefs>("Settings/Zhen/NodeTypeInfo", s_mapNodeTypeInfo);
-  DefsLoader::LoadXmlInheritDefs<NodeLevelInfoDefs>("Settings/Zhen/NodeLevelInfo", s_mapNodeLevelInfo, nullptr,
-                                                    [](const Str& name) { return std::atoi(name.c_str()); });
+  DefsLoader::LoadXmlInheritDefs<NodeLevelInfoDefs>(
+      "Settings/Zhen/NodeLevelInfo", s_mapNodeLevelInfo,
+      {.keyOfText = [](const Str& name) { return std::atoi(name.c_str()); }});
   DefsLoader::LoadXmlInheritDefs<SlotPropertyDefs>("Settings/Zhen/Props", s_mapSlotProperty);
   DefsLoader::LoadXmlInheritDefs<SlotPropertyVDefs>("Settings/Zhen/Propvalue", s_mapSlotPropertyV);
   DefsLoader::LoadXmlInheritDefs<ZhenSuitDefs>("Settings/Zhen/Suit", s_mapZhenSuit);
   DefsLoader::LoadXmlInheritDefs<ZhenSlotDefs>("Settings/Zhen/Slot", s_mapZhenSlot);
-  DefsLoader::LoadXmlInheritDefs<ZhenNodeDefs>("Settings/Zhen/Node", s_mapZhenNode, [](auto node, auto&) {
-    AccessableNodeCount += node->Base != 0;
-    BaseUnlockCount += node->Base == 1;
-  });
-  DefsLoader::LoadXmlInheritDefs<SlotSuitDefs>("Settings/Zhen/SlotSuit", s_mapSlotSuit, [](auto suit, auto&) {
-    if (suit->Base == 1) s_lstBaseSlotSuit.Add(suit->Name);
-  });
+  DefsLoader::LoadXmlInheritDefs<ZhenNodeDefs>("Settings/Zhen/Node", s_mapZhenNode,
+                                               {.each = [](ZhenNodeDef* node, auto) {
+                                                 AccessableNodeCount += node->Base != 0;
+                                                 BaseUnlockCount += node->Base == 1;
+                                               }});
+  DefsLoader::LoadXmlInheritDefs<SlotSuitDefs>("Settings/Zhen/SlotSuit", s_mapSlotSuit,
+                                               {.each = [](SlotSuitDef* suit, auto) {
+                                                 if (suit->Base == 1) s_lstBaseSlotSuit.Add(suit->Name);
+                                               }});
 }
 
 void ZhenMgr::Init() {

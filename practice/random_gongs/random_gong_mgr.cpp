@@ -4,9 +4,9 @@
 #include "core/state/puts_back.h"
 #include "core/text/format.h"
 #include "defs/enums/thing_type.h"
+#include "game/load_defs.h"
 #include "npc/npc.h"
 #include "npc/npc_steps.h"
-#include "npc/population/load_defs.h"
 #include "npc/population/npc_trait_defs.h"
 #include "practice/cang_jing_ge_mgr.h"
 #include "practice/npc_practice.h"
@@ -48,9 +48,9 @@ void RandomGongMgr::LoadSetting() {
   if (!needsLoading(DefaultRule)) return;
   DefaultRule = nullptr;
   DefsLoader::LoadXmlInheritDefs<DefsBase<RandomGongDef>>("Settings/Practice/RandomGong", RGRule,
-                                                          [](RandomGongDef* rule, const Str&) {
+                                                          {.each = [](RandomGongDef* rule, auto) {
                                                             if (!DefaultRule) DefaultRule = rule;
-                                                          });
+                                                          }});
 }
 
 RandomGongDef* RandomGongMgr::GetRule(const Str& ruleName) const {

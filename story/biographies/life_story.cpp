@@ -3,7 +3,7 @@
 #include "core/random/seeded_stream.h"
 #include "core/text/string_util.h"
 #include "game/define/game_define.h"
-#include "npc/population/load_defs.h"
+#include "game/load_defs.h"
 
 namespace Tolvaran {
 

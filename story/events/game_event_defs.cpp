@@ -138,9 +138,10 @@ void GameEventMgr::InitWeather() {
   if (!mustRead(bool(m_mapWeathers))) return;
   KLog::Dbg("Load WeatherDef");
   illhanditem = List<Str>::make();
-  DefsLoader::LoadXmlInheritDefs<WeatherDefs>("Settings/Weather", m_mapWeathers, [](auto def, const Str& flag) {
-    if (flag.empty() && !illhanditem.Contains(def->Name)) illhanditem.Add(def->Name);
-  });
+  DefsLoader::LoadXmlInheritDefs<WeatherDefs>("Settings/Weather", m_mapWeathers, {.each = [](WeatherDef* def, auto) {
+                                                if (def->FromMod.empty() && !illhanditem.Contains(def->Name))
+                                                  illhanditem.Add(def->Name);
+                                              }});
   KLog::Dbg("Load WeatherDef Count:{0}", m_mapWeathers.Count());
 }
 

@@ -36,13 +36,14 @@ void MsgShowMgr::InitConfig() {
   if (sEventCongfigs && !GameWatch::Instance()->ReloadSettings) return;
   DefsLoader::LoadXmlInheritDefs<EventShowDefs>("Settings/MsgShow/Event", sEventCongfigs);
   KLog::Dbg("Load sEventCongfigs:{0}", sEventCongfigs.Count());
-  DefsLoader::LoadXmlInheritDefs<SchoolRuleDefs>("Settings/MsgShow/Rule", sRuleCongfigs, [](auto def, const Str&) {
-    for (auto& option : def->Selection)
-      if (option->Default >= 1) {
-        def->Default = option->Type;
-        break;
-      }
-  });
+  DefsLoader::LoadXmlInheritDefs<SchoolRuleDefs>("Settings/MsgShow/Rule", sRuleCongfigs,
+                                                 {.each = [](SchoolRuleDef* def, auto) {
+                                                   for (auto& option : def->Selection)
+                                                     if (option->Default >= 1) {
+                                                       def->Default = option->Type;
+                                                       break;
+                                                     }
+                                                 }});
   KLog::Dbg("Load sRuleCongfigs:{0}", sRuleCongfigs.Count());
 }
 

@@ -52,12 +52,13 @@ Str ModifierMgr::get_Desc() const { return TFMgr::Get("天道影响"); }
 void ModifierMgr::InitConfig() {
   if (m_mapModifierDefs && !GameWatch::Instance()->ReloadSettings) return;
   FSZhenWuCount = 0;
-  DefsLoader::LoadXmlInheritDefs<ModifierDefs>("Settings/Modifiers", m_mapModifierDefs, [](ModifierDef* def, Str) {
-    MadeByPlayer::mark(*def);
-    std::string_view name = def->Name.sv();
-    if (name.starts_with(FengshuiPrefix))
-      FSZhenWuCount = std::max(FSZhenWuCount, toValue<int>(name.substr(FengshuiPrefix.size())));
-  });
+  DefsLoader::LoadXmlInheritDefs<ModifierDefs>(
+      "Settings/Modifiers", m_mapModifierDefs, {.each = [](ModifierDef* def, auto) {
+        MadeByPlayer::mark(*def);
+        std::string_view name = def->Name.sv();
+        if (name.starts_with(FengshuiPrefix))
+          FSZhenWuCount = std::max(FSZhenWuCount, toValue<int>(name.substr(FengshuiPrefix.size())));
+      }});
 }
 
 void ModifierMgr::Init() {

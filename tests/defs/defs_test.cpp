@@ -11,6 +11,7 @@
 #include "game/difficulty_mgr.h"
 #include "game/enums/dlc.h"
 #include "tests/defs/herbs.h"
+#include "world/people/jianghu_mgr.h"
 
 using namespace Tolvaran;
 
@@ -54,9 +55,9 @@ TEST_F(Definitions, LaterSourcesReplaceEarlierOnes) {
   addMod();
   Dict<Str, Ref<HerbDef>> defs;
   std::string told;
-  DefsLoader::LoadXmlInheritDefs<HerbDefs>("Settings/Herbs", defs, [&](HerbDef* def, const Str& flag) {
-    told += def->Name.str() + "(" + flag.str() + ") ";
-  });
+  DefsLoader::LoadXmlInheritDefs<HerbDefs>("Settings/Herbs", defs, {.each = [&](HerbDef* def, auto) {
+                                             told += def->Name.str() + "(" + def->FromMod.str() + ") ";
+                                           }});
   EXPECT_EQ(told, "Mint() Sage() Mint(Garden|1.5) ");
   EXPECT_EQ(DefsLoader::GetDef("Mint", defs)->Price, 5);
   EXPECT_EQ(defs["Mint"]->FromMod, "Garden|1.5");
@@ -107,6 +108,22 @@ TEST_F(Definitions, AModCantMakeAFamilyItsOwnAncestors) {
   EXPECT_NE(told.find("Rue is its own ancestor"), std::string::npos) << told;
 }
 
+TEST_F(Definitions, AModMovesAPersonToAnotherSect) {
+  const auto people = [](const std::string& defs) {
+    return "<JianghuNpcDefs><List>" + defs + "</List></JianghuNpcDefs>";
+  };
+  put("Settings/Jianghu/Npc/a.xml", people("<Def Name='Rue' School='1'/><Def Name='Sage' School='1'/>"));
+  put("mod/Settings/Jianghu/Npc/x.xml", people("<Def Name='Rue' Parent='Rue' School='2'/>"));
+  addMod();
+  JianghuMgr::sJHNpcs = nullptr;
+  make<JianghuMgr>()->InitConfig();
+  const auto& ofSect = JianghuMgr::sSchool2JHNpcs;
+  EXPECT_FALSE(ofSect.get(1).Contains("Rue")) << "a new game would place him there";
+  EXPECT_TRUE(ofSect.get(1).Contains("Sage"));
+  EXPECT_TRUE(ofSect.get(2).Contains("Rue"));
+  JianghuMgr::sJHNpcs = nullptr;  // the next test reads the game's own
+}
+
 TEST_F(Definitions, TranslationsFitTheirSource) {
   put("Settings/Herbs/a.xml", herbs(herb("Mint", "", "<DisplayName>薄荷</DisplayName><Uses><li>茶</li></Uses>")));
   put("mod/Settings/Herbs/x.xml", herbs(herb("Sage", "", "<DisplayName>鼠尾草</DisplayName>")));
@@ -125,8 +142,8 @@ TEST_F(Definitions, TranslationsFitTheirSource) {
   EXPECT_EQ(defs["Sage"]->DisplayName, "鼠尾草");
 
   Dict<int, Ref<SoilDef>> soils;
-  DefsLoader::LoadXmlInheritDefs<SoilDefs>("Settings/Soils", soils, nullptr,
-                                           [](const Str& name) { return name[4] - '0'; });
+  DefsLoader::LoadXmlInheritDefs<SoilDefs>("Settings/Soils", soils,
+                                           {.keyOfText = [](const Str& name) { return name[4] - '0'; }});
   EXPECT_EQ(DefsLoader::GetDef(4, soils)->Title, "Soil");
   EXPECT_EQ(soils[4]->parsed, 1);
 }

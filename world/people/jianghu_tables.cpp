@@ -9,7 +9,7 @@
 #include "defs/table_rows.h"
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
-#include "npc/population/load_defs.h"
+#include "game/load_defs.h"
 #include "things/thing_mgr.h"
 #include "world/people/jianghu_mgr.h"
 
@@ -141,9 +141,12 @@ Str firstItem(const List<Str>& items) {
 void JianghuMgr::InitConfig() {
   if (!needsLoading(sJHNpcs)) return;
   sSchool2JHNpcs = Dict<int, List<Str>>::make();
-  DefsLoader::LoadXmlInheritDefs<JianghuNpcDefs>("Settings/Jianghu/Npc", sJHNpcs, [](JianghuNpcDef* def, const Str&) {
-    sSchool2JHNpcs[def->School].Add(def->Name);
-  });
+  DefsLoader::LoadXmlInheritDefs<JianghuNpcDefs>(
+      "Settings/Jianghu/Npc", sJHNpcs, {.each = [](JianghuNpcDef* def, JianghuNpcDef* former) {
+        if (former && former->School == def->School) return;
+        if (former) sSchool2JHNpcs[former->School].Remove(def->Name);  // a mod moves him to another sect
+        sSchool2JHNpcs[def->School].Add(def->Name);
+      }});
   KLog::Dbg("Load JianghuNpcDef:{0}", sJHNpcs.Count());
 
   sHabbies = Dict<int, Ref<HobbyData>>::make();

@@ -10,6 +10,7 @@
 #include "defs/xml_text.h"
 #include "engine/app/guarded.h"
 #include "game/game_watch.h"
+#include "game/load_defs.h"
 #include "game/stage/npc_picture.h"
 #include "game/stage/stage.h"
 #include "lua/lua_mgr.h"
@@ -17,7 +18,6 @@
 #include "mods/mod_flag.h"
 #include "mods/translations.h"
 #include "npc/npc.h"
-#include "npc/population/load_defs.h"
 #include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {

@@ -4,8 +4,8 @@
 #include "core/text/string_util.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
+#include "game/load_defs.h"
 #include "game/runtime_var.h"
-#include "npc/population/load_defs.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_trade.h"
 #include "story/enums/achievement_count_kind.h"
@@ -27,8 +27,8 @@ namespace {
 
 template <class Defs, class Def>
 void load(const char* folder, Dict<Str, Ref<Def>>& defs,
-          const std::type_identity_t<std::function<void(Def*, const Str&)>>& use = {}) {
-  DefsLoader::LoadXmlInheritDefs<Defs>(std::string("Settings/Trade/") + folder, defs, use);
+          const std::type_identity_t<std::function<void(Def* def, Def* former)>>& each = {}) {
+  DefsLoader::LoadXmlInheritDefs<Defs>(std::string("Settings/Trade/") + folder, defs, {.each = each});
 }
 
 Dict<Str, List<Str>> readHints() {
@@ -64,7 +64,7 @@ void TradeMgr::Destroy() {
 void TradeMgr::LoadSetting() {
   LoopManager::LoadSetting();
   load<TradePriceDefs>("TradePrice", m_dicPriceDef);
-  load<TradeGoodPoolDefs>("GoodPool", m_dicGoodPool, [](TradeGoodPoolDef* def, const Str&) { def->Parse(); });
+  load<TradeGoodPoolDefs>("GoodPool", m_dicGoodPool, [](TradeGoodPoolDef* def, auto) { def->Parse(); });
   load<SchoolTradeDefs>("SchoolTrade", m_dicSchoolTradeDef);
   load<SchoolTradeCountDefs>("TradeCount", m_dicTradeCount);
   load<TradeWalkDefs>("WalkTrader", m_dicWalkTrade);
