@@ -149,7 +149,7 @@ void SceneObject::destroyNow() {
   Ref<SceneObject> held = this;
   setActive(false);
   for (auto& component : std::vector(components_)) component->end();
-  for (auto& child : std::vector(children_)) child->destroyNow();
+  for (auto& child : std::exchange(children_, {})) child->destroyNow();  // there can be millions to look through
   tasks_.stopTasks();
   destroyed_ = true;
   detach();

@@ -70,8 +70,10 @@ void Scenes::destroyMarked() {
 }
 
 void Scenes::destroyScene() {
-  for (auto& root : std::vector(roots_))
-    if (!root->persistent_) root->destroyNow();
+  // Taken out together, as each would look for itself among all
+  std::vector<Ref<SceneObject>> leaving;
+  std::erase_if(roots_, [&](auto& root) { return !root->persistent_ && (leaving.push_back(root), true); });
+  for (auto& root : leaving) root->destroyNow();
 }
 
 void Scenes::destroyAll() {

@@ -82,7 +82,13 @@ void ModifierBase::unlock(bool makedesc) {
       if (god->UnLockBuilding(name))
         tell(TFMgr::Get("解锁神国建筑:[{0}]\n", {defs.GetGodCityBuildingDef(name)->DisplayName}));
   }
-  if (Scale <= 0) return lockAgain();
+  Scale > 0 ? teach(makedesc) : lockAgain();
+}
+
+void ModifierBase::teach(bool makedesc) {
+  Npc* npc = owner();
+  PracticeMgr& defs = *PracticeMgr::Instance;
+  auto tell = [&](const Str& line) { ModifierDesc = makedesc ? Str(ModifierDesc.str() + line.str()) : ModifierDesc; };
   for (auto& name : def->UnLockMagic)
     if (MagicDef* magic = defs.GetMagicDef(name); magic && npc->get_Practice()->AddMagic(name))
       tell(TFMgr::Get("解锁神通:[{0}]\n", {magic->DisplayName}));
@@ -160,7 +166,11 @@ void ModifierBase::Enter(NpcPropertyMgr* mgr, bool makedesc) {
   if (positive)
     for (auto& part : def->BanBodyParts) mgr->BodyData->CutPart(part, false);
   if (def->Modifiers) bringOthers();
-  for (auto& name : def->GlobleModifiers) World::Instance->map->AddGlobleModifier(name);
+  lisGloble = List<Str>::make();
+  for (auto& name : def->GlobleModifiers) {
+    lisGloble.Add(name);
+    World::Instance->map->AddGlobleModifier(name);
+  }
   if (positive) {
     addWounds(1);
     addMoods(1);
@@ -278,6 +288,28 @@ void ModifierBase::changeSums(float factor) {
   changeSkills(factor);
   if (Scale > 0)
     for (auto job : def->BanJobs) Mgr->BanJob(job, factor > 0);
+}
+
+// Its definition does something else since the game was saved.
+void ModifierBase::changeOver() {
+  Npc* npc = owner();
+  const bool dresses = Scale > 0 && Mgr->Race == "Human";
+  std::swap(def, former_);
+  changeSums(-Scale * Stack);
+  changeFlags(*def, npc, Scale, -Stack);
+  for (auto& part : def->BanBodyParts) Mgr->BodyData->RevivePart(part);
+  lockAgain();
+  if (dresses && !def->NpcModPath.empty()) npc->RemoveNpcModPath(def->NpcModPath);
+  std::swap(def, former_);
+  changeSums(Scale * Stack);
+  changeFlags(*def, npc, Scale, Stack);
+  if (Scale > 0) teach(false);
+  if (dresses && !def->NpcModPath.empty()) npc->AddNpcModPath(def->NpcModPath);
+  if (Scale > 0) {
+    npc->ScaleAdd += def->ModScale - former_->ModScale;
+    for (auto& part : def->BanBodyParts) Mgr->BodyData->CutPart(part, false);
+  }
+  former_ = nullptr;
 }
 
 void ModifierBase::takeFormer(ModifierDef* former) {
@@ -401,7 +433,7 @@ void ModifierBase::Leave(NpcPropertyMgr* fmgr, bool effect) {
     else if (Ref more = ModifierMgr::Instance->FindByID(id))
       more->Leave(fmgr, true);
   if (!effect)
-    for (auto& name : def->GlobleModifiers) World::Instance->map->RemoveGlobleModifier(name);
+    for (auto& name : lisGloble ? lisGloble : def->GlobleModifiers) World::Instance->map->RemoveGlobleModifier(name);
   for (int id : lisDamages) mgr->BodyData->RemoveDamage(id);
   for (int id : lisMoods) mgr->MoodData->RemoveMood(id);
   if (!effect) unlike();
@@ -528,15 +560,7 @@ void ModifierBase::LoadSaveData(SL_Modifier* data) {
 void ModifierBase::AfterLoad(NpcPropertyMgr* mgr) {
   Mgr = mgr;
   if (!def) return Kill();
-  if (former_) {
-    std::swap(def, former_);
-    changeSums(-Scale * Stack);
-    changeFlags(*def, owner(), Scale, -Stack);
-    std::swap(def, former_);
-    changeSums(Scale * Stack);
-    changeFlags(*def, owner(), Scale, Stack);
-    former_ = nullptr;
-  }
+  if (former_) changeOver();
   bool scripted = helper;
   if (!owner()->RealClone) startScript();
   if (helper && !scripted && _data && !_data->LuaSave.empty()) helper->LoadData(this, owner(), _data->LuaSave);

@@ -50,6 +50,7 @@ class ModifierBase : public SLClassDataAddion<SL_Modifier> {
   SAVED List<int> lisDamages;
   SAVED List<int> lisMoods;
   SAVED List<int> lisModifier;
+  SAVED List<Str> lisGloble;  // given to everybody
   SAVED List<Ref<LableData>> lisGiveLables;
   SAVED List<Ref<LableData>> lisGetLables;
   SAVED float Scale = 1;  // below 0 the effects are turned round
@@ -110,12 +111,14 @@ class ModifierBase : public SLClassDataAddion<SL_Modifier> {
   void changeProperties(float factor);
   void changeSkills(float factor);
   void changeSums(float factor);
+  void changeOver();
   void enterSkills(bool makedesc);
   void bringOthers();
   void changeStacks(int change);
   void addMoods(int count);
   void addWounds(int count);
   void unlock(bool makedesc);
+  void teach(bool makedesc);
   void lockAgain();
   void like(Npc* him);
   void unlike();

@@ -32,17 +32,23 @@ namespace {
 
 constexpr std::string_view FengshuiPrefix = "FSZhenWu_";
 
-// What it adds to other things' sums
-std::string sumsOf(const ModifierDef& def) {
-  Ref sums = new ModifierDef;
-  sums->BaseFive = def.BaseFive;
-  sums->Properties = def.Properties;
-  sums->Skills = def.Skills;
-  sums->BanJobs = def.BanJobs;
-  sums->SpecialFlags = def.SpecialFlags;
-  sums->WorldFlags = def.WorldFlags;
-  sums->MapProperties = def.MapProperties;
-  return toJson(sums);
+// What it has done, and takes back at its end
+std::string deedsOf(const ModifierDef& def) {
+  Ref deeds = new ModifierDef;
+  deeds->BaseFive = def.BaseFive;
+  deeds->Properties = def.Properties;
+  deeds->Skills = def.Skills;
+  deeds->BanJobs = def.BanJobs;
+  deeds->SpecialFlags = def.SpecialFlags;
+  deeds->WorldFlags = def.WorldFlags;
+  deeds->MapProperties = def.MapProperties;
+  deeds->BanBodyParts = def.BanBodyParts;
+  deeds->ModScale = def.ModScale;
+  deeds->NpcModPath = def.NpcModPath;
+  deeds->UnLockMagic = def.UnLockMagic;
+  deeds->QuenchingMethods = def.QuenchingMethods;
+  deeds->UnLockAttitude = def.UnLockAttitude;
+  return toJson(deeds);
 }
 
 }  // namespace
@@ -172,7 +178,7 @@ void ModifierMgr::Load(SL_MODIFIERS* saved) {
     def->Name = name;
     def->_Init = true;
     ModifierDef* now = m_mapModifierDefs.ContainsKey(name) ? GetDef(name) : nullptr;
-    if (!now || sumsOf(*now) != sumsOf(*def)) changed[name] = def;
+    if (!now || deedsOf(*now) != deedsOf(*def)) changed[name] = def;
     if (!now) StandIn::withNames<ModifierDef>[{Str(), name}] = def;  // also where its bearer travels
   }
   for (auto& [id, modifier] : m_mapModifiers)

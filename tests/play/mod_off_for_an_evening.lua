@@ -157,18 +157,24 @@ game.run(5)
 
 -- An update changes an effect while somebody is under it: the land goes by the new one, and is itself again afterwards.
 local function fertility() return colony.map():GetMapProperty(T.g_emMapProperty.FertilityAddP) end
-local function update(value)
-  mods.make("Manor", {["Settings/Modifiers/it.xml"] = ([[<ModifierDefs><List><Modifier Name="Modifier_Hangover">
-    <Duration>60</Duration><MapProperties><li Name="FertilityAddP" Value="%d" /></MapProperties>
-  </Modifier></List></ModifierDefs>]]):format(value)})
+local function update(does)
+  mods.make("Manor", {["Settings/Modifiers/it.xml"] = ([[<ModifierDefs><List>
+    <Modifier Name="Modifier_Hangover"><Duration>60</Duration>%s</Modifier>
+    <Modifier Name="Modifier_Feast"><BanJobs><li>Cooking</li></BanJobs></Modifier>
+  </List></ModifierDefs>]]):format(does)})
 end
-local plain = fertility()
-update(7)
+local function feasting() return drinker.PropertyMgr:IsJobBan(T.g_emBehaviourWorkKind.Cooking) end
+local function blind() return drinker.PropertyMgr.BodyData:PartIsBroken("LeftEye") end
+local plain, size = fertility(), drinker.ScaleAdd
+update[[<MapProperties><li Name="FertilityAddP" Value="7" /></MapProperties><BanBodyParts><li>LeftEye</li></BanBodyParts>
+  <GlobleModifiers><li>Modifier_Feast</li></GlobleModifiers>]]
 reload(game.save("plain"), "Manor")
 drinker:AddModifier("Modifier_Hangover")
-assert(fertility() == plain + 7)
-update(2)
+assert(fertility() == plain + 7 and blind() and feasting())
+update[[<MapProperties><li Name="FertilityAddP" Value="2" /></MapProperties><ModScale>0.5</ModScale>]]
 reload(game.save("fertile"), "Manor")
 assert(fertility() == plain + 2, "the land goes by the old effect")
+assert(not blind() and math.abs(drinker.ScaleAdd - size - 0.5) < 0.01, "the body goes by the old effect")
 game.run(100)
 assert(fertility() == plain, "the land stays changed")
+assert(math.abs(drinker.ScaleAdd - size) < 0.01 and not feasting(), "people stay changed")
