@@ -2,6 +2,8 @@
 
 #include <curl/curl.h>
 
+#include <deque>
+
 #include "core/log/log.h"
 #include "core/time/async_operation.h"
 #include "engine/app/guarded.h"
@@ -27,6 +29,7 @@ struct Transfer {
 };
 CURLM* transfers = nullptr;
 std::vector<std::unique_ptr<Transfer>> running;
+std::deque<Ref<WebRequest>> waiting;  // scripts can ask for thousands of pictures, and curl looks through all it has
 std::optional<std::vector<std::string>> allowed;
 
 bool isAllowed(const std::string& url) {
@@ -93,6 +96,18 @@ bool goesOn(Transfer& transfer) {
   return true;
 }
 
+void startNext() {
+  constexpr size_t AtOnce = 64;
+  while (!waiting.empty() && running.size() < AtOnce) {
+    const Ref request = std::move(waiting.front());
+    waiting.pop_front();
+    if (request->done) continue;  // cancelled
+    auto& transfer = running.emplace_back(std::make_unique<Transfer>(request));
+    prepare(*transfer);
+    curl_multi_add_handle(transfers, transfer->handle);
+  }
+}
+
 void finish(Transfer& transfer, CURLcode result) {
   if (result == CURLE_OK && goesOn(transfer)) return;
   auto found = std::find_if(running.begin(), running.end(), [&](auto& t) { return t.get() == &transfer; });
@@ -113,6 +128,7 @@ void finish(Transfer& transfer, CURLcode result) {
 
 void WebRequest::cancel() {
   onDone = {};
+  done = true;
   auto found = std::find_if(running.begin(), running.end(), [this](auto& t) { return t->request == this; });
   if (found == running.end()) return;
   curl_multi_remove_handle(transfers, (*found)->handle);
@@ -126,9 +142,8 @@ void Web::send(WebRequest* request) {
     curl_global_init(CURL_GLOBAL_DEFAULT);
     transfers = curl_multi_init();
   }
-  auto& transfer = running.emplace_back(std::make_unique<Transfer>(request));
-  prepare(*transfer);
-  curl_multi_add_handle(transfers, transfer->handle);
+  waiting.push_back(request);
+  startNext();
 }
 
 Ref<WebRequest> Web::get(const std::string& url, std::function<void(WebRequest&)> onDone) {
@@ -147,6 +162,7 @@ std::string Web::escaped(const std::string& text) {
 }
 
 void Web::advance() {
+  startNext();
   if (running.empty()) return;
   int count;
   curl_multi_perform(transfers, &count);
@@ -167,6 +183,7 @@ void Web::advance() {
 void Web::close() {
   for (auto& transfer : running) curl_multi_remove_handle(transfers, transfer->handle);
   running.clear();
+  waiting.clear();
   if (transfers) curl_multi_cleanup(transfers);
   transfers = nullptr;
   allowed.reset();

@@ -20,7 +20,7 @@ class WebRequest : public Object {
   int status = 0;            // of the server; 0 for files
   std::string answer;
   bool failed() const { return !networkError.empty() || status >= 400; }
-  void cancel();  // its callback isn't called any more
+  void cancel();  // done, and its callback isn't called any more
 };
 
 class Web {

@@ -49,7 +49,6 @@ void COSXMLTask::Stop() {
   if (!request_ || request_->done) return;
   request_->cancel();
   request_->networkError = "stopped";
-  request_->done = true;
 }
 
 }  // namespace Tolvaran

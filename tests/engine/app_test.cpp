@@ -55,6 +55,18 @@ TEST_F(AppTest, PreferencesKeepWhatAnotherMachineHasSetMeanwhile) {
   EXPECT_TRUE(Preferences::has("Dropped")) << "a new machine's file takes the settings away";
 }
 
+TEST_F(AppTest, ThousandsOfWebRequestsTakeTheirTurn) {
+  constexpr int Count = 20000;  // curl took minutes for as many at once
+  int answers = 0;
+  Ref<WebRequest> last;
+  for (int i = 0; i < Count; ++i) last = Web::get("nowhere://" + std::to_string(i), [&](auto&) { ++answers; });
+  last->cancel();
+  for (int i = 0; i < Count && answers < Count - 1; ++i) App::frame();
+  App::frame();
+  EXPECT_EQ(answers, Count - 1);
+  EXPECT_TRUE(last->done);
+}
+
 TEST_F(AppTest, WebRequestsTellNetworkErrorsFromAnswers) {
   std::string file = Folders::temporary() + "/answer.txt";
   std::ofstream(file) << "hello";
