@@ -48,8 +48,12 @@ float WorldWarehouse::get_CanUseFoodCount() const {
   return FoodCount + (storage ? storage->FoodCount : 0);
 }
 float WorldWarehouse::daysOfFood(int people) const {
-  constexpr float EatenDaily = 50;
+  constexpr float EatenDaily = 36;  // as people really do, summer and winter
   return get_CanUseFoodCount() / EatenDaily / float(people);
+}
+bool WorldWarehouse::isFoodLow(int people) const {
+  constexpr float FullMeal = 50, Meals = 3;
+  return get_CanUseFoodCount() / FullMeal < Meals * float(people);
 }
 int WorldWarehouse::get_CanUseDrugCount() const {
   auto storage = openStorage();
@@ -232,7 +236,7 @@ void WorldWarehouse::Step(float dt) {
   if (updatedt < 5 || World->GameMode == g_emGameMode::Fight) return;
   updatedt = 0;
   int people = World->map->Things->GetPlayerActiveNpcs(g_emNpcRaceType::Wisdom).Count();
-  warn(daysOfFood(people) < ScarceDays, MessageId::FoodLow, "23");
+  warn(isFoodLow(people), MessageId::FoodLow, "23");
   warn(get_CanUseDrugCount() < 10, MessageId::MedicineLow, "24");
 }
 

@@ -39,8 +39,8 @@ class WorldWarehouse : public Object {
   UNSAVED float get_CanUseFoodCount() const;
   UNSAVED int get_CanUseDrugCount() const;
   UNSAVED float get_CanUsePracticeFoodCount() const;
-  HIDDEN float daysOfFood(int people) const;
-  static constexpr int ScarceDays = 3;  // of food: fewer are news
+  float daysOfFood(int people) const;
+  HIDDEN bool isFoodLow(int people) const;  // this is news
 
   void AddItem(ItemThing* item);
   void ChangeItemCount(ItemThing* item, int change, bool checkmap = true);

@@ -4,7 +4,6 @@ local T = CS.Tolvaran
 local Recollection = GameMain:NewMod("Recollection")
 
 local Told = "Mod.Recollected"  -- of the player: which game he last saw this way, and on what day
-local MealPoints = 50
 local Grown = 10  -- days, after which there is something to forget
 
 local function say(text, ...) return T.TFMgr.Get(text, {...}) end
@@ -47,8 +46,7 @@ local function tellOfPeople(add, people)
   end
   local away = nameAll(people, isAway)
   if away then add("出门在外：{0}", away) end
-  local food = T.World.Instance.Warehouse.CanUseFoodCount
-  add("存粮够吃{0}天", math.floor(food / MealPoints / math.max(#people, 1)))
+  add("存粮够吃{0}天", math.floor(T.World.Instance.Warehouse:daysOfFood(math.max(#people, 1))))
   if GameMain:GetMod("News"):IsStorageFull() then add("仓库堆满了，新来的东西只能放在外头。在“建造”的“区划”里可再划一块。") end
 end
 

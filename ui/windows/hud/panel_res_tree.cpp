@@ -144,9 +144,10 @@ void Panel_ResTree::showGroup(int group, int count, const Str& parts, TreeViewRe
   const int people = currentMap()->Things->GetPlayerActiveNpcs().Count();
   cell.m_days->set_visible(group == FoodGroup && people > 0);
   if (cell.m_days->get_visible()) {
-    const int days = int(World::Instance->Warehouse->daysOfFood(people));
+    auto& stores = *World::Instance->Warehouse;
+    const int days = int(stores.daysOfFood(people));
     cell.m_days->set_text(tr("够{0}天", days));
-    cell.m_days->set_color(days < WorldWarehouse::ScarceDays ? Color32(240, 138, 112) : Color32(207, 195, 166));
+    cell.m_days->set_color(stores.isFoodLow(people) ? Color32(240, 138, 112) : Color32(207, 195, 166));
     cell.m_days->set_tooltip(
         tr("存粮够{0}人吃{1}天，每人每天一顿饱饭，往后的收成不算在内。算的是多顶饱，不是件数", people, days));
   }
