@@ -96,7 +96,9 @@ Str tipOf(const std::vector<Ref<Thing>>& things) {
   if (damages.empty() || damages[0] <= 0) return text;
   const auto [weakest, strongest] = std::ranges::minmax(damages);
   const Str from = formatText("{0:N1}", weakest), to = formatText("{0:N1}", strongest);
-  return text + "\n" + tr("伤害强度：{0}", from == to ? from : from + "–" + to);
+  const float speed = as<ItemThing>(things[0])->AttackSpeed;
+  return text + "\n" + (speed > 0 ? tr("攻击速度：{0:N2}次/秒\n", speed) : Str()) +
+         tr("伤害强度：{0}", from == to ? from : from + "–" + to);
 }
 
 void showItem(UI_SearchBtn& entry, ItemThing* item) {
