@@ -11,16 +11,37 @@ const void* keyOf(const Container* container, bool isLent) {
   return reinterpret_cast<const char*>(container) + (isLent ? 1 : 0);  // no object begins there
 }
 
-// With lists of its own inside, too
-Ref<Container> ownOf(lua_State* L, Container& lent) {
-  Ref<Container> own = sameContent(lent);
-  linkOf(L).limits.grow(own->count() * own->type->element->size);
+Ref<Container> copyOf(lua_State* L, Container& whole, bool withRecords);
+
+// With the lists inside, and on request with records that scripts could write into. Whatever else the game keeps is
+// that itself.
+Value copyOf(lua_State* L, const Type& type, const Value& value, bool withRecords) {
+  Object* inner = value.counted();
+  if (inner && isContainer(type.kind))
+    return {type.kind, copyOf(L, *static_cast<Container*>(inner), withRecords).get()};
+  const Class* kind = withRecords && inner && type.kind == Kind::Object ? type.getClass() : nullptr;
+  if (!kind || inner->getClass() != kind) return value;
+  const auto& members = kind->saved.empty() ? kind->fields : kind->saved;
+  const auto isOpen = [&](auto& member) { return !isClosedToScripts(*kind, member.name); };
+  if (std::ranges::none_of(members, isOpen)) return value;
+  Ref<Object> copy = kind->create();
+  for (auto& member : members)
+    if (const Value part = member.get(inner); !part.isNull()) member.set(copy, copyOf(L, *member.type, part, true));
+  return copy.get();
+}
+
+Ref<Container> copyOf(lua_State* L, Container& whole, bool withRecords) {
+  const Type& type = *whole.type;
+  Ref<Container> copy = type.create(&type);
+  linkOf(L).limits.grow(whole.count() * type.element->size);
   const void* key;
   void* element;
-  if (own->type->kind != Kind::Set && isContainer(own->type->element->kind))
-    for (size_t position = 0; own->next(position, key, element);)
-      if (auto& within = *static_cast<Ref<Object>*>(element)) within = ownOf(L, static_cast<Container&>(*within)).get();
-  return own;
+  for (size_t position = 0; whole.next(position, key, element);) {
+    void* place = copy->add(type.kind == Kind::List ? nullptr : key);
+    if (type.kind != Kind::Set)
+      store(*type.element, place, copyOf(L, *type.element, load(*type.element, element), withRecords));
+  }
+  return copy;
 }
 
 // From now on the script has a list of its own, with the same content.
@@ -28,7 +49,7 @@ void makeOwn(lua_State* L, int index, ContainerBox& box) {
   if (!box.isLent) return;
   index = lua_absindex(L, index);
   auto& lent = static_cast<Container&>(*box.object);
-  Ref<Container> own = ownOf(L, lent);
+  Ref<Container> own = copyOf(L, lent, /*withRecords=*/false);
   lua_rawgetp(L, LUA_REGISTRYINDEX, &cacheKey);
   lua_pushvalue(L, index);
   lua_rawsetp(L, -2, keyOf(own, false));
@@ -262,35 +283,6 @@ int pairs(lua_State* L) {
   return 1;
 }
 
-Ref<Container> copyOf(Container& whole);
-
-// With the lists inside, and with records that scripts could write into. Whatever else the game keeps is that itself.
-Value copyOf(const Type& type, const Value& value) {
-  Object* inner = value.counted();
-  if (inner && isContainer(type.kind)) return {type.kind, copyOf(*static_cast<Container*>(inner)).get()};
-  const Class* kind = inner && type.kind == Kind::Object ? type.getClass() : nullptr;
-  if (!kind || inner->getClass() != kind) return value;
-  const auto& members = kind->saved.empty() ? kind->fields : kind->saved;
-  const auto isOpen = [&](auto& member) { return !isClosedToScripts(*kind, member.name); };
-  if (std::ranges::none_of(members, isOpen)) return value;
-  Ref<Object> copy = kind->create();
-  for (auto& member : members)
-    if (const Value part = member.get(inner); !part.isNull()) member.set(copy, copyOf(*member.type, part));
-  return copy.get();
-}
-
-Ref<Container> copyOf(Container& whole) {
-  const Type& type = *whole.type;
-  Ref<Container> copy = type.create(&type);
-  const void* key;
-  void* element;
-  for (size_t position = 0; whole.next(position, key, element);) {
-    void* place = copy->add(isList(whole) ? nullptr : key);
-    if (type.kind != Kind::Set) store(*type.element, place, copyOf(*type.element, load(*type.element, element)));
-  }
-  return copy;
-}
-
 void pushBox(lua_State* L, Container* container, bool isLent, bool isFromCall) {
   if (!container) return lua_pushnil(L);
   pushCached(L, keyOf(container, isLent), ContainerBox{{BoxKind::Container, container}, isLent, isFromCall}, [&] {
@@ -313,7 +305,7 @@ void pushBox(lua_State* L, Container* container, bool isLent, bool isFromCall) {
 }  // namespace
 
 int pushCopy(lua_State* L, Object* container) {
-  pushContainer(L, container ? copyOf(*static_cast<Container*>(container)).get() : nullptr);
+  pushContainer(L, container ? copyOf(L, *static_cast<Container*>(container), /*withRecords=*/true).get() : nullptr);
   return 1;
 }
 
