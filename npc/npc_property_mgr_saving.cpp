@@ -167,9 +167,6 @@ void NpcPropertyMgr::RealCloneAfterLoad(Npc* npc, RaceDef* race) {
 }
 
 void NpcPropertyMgr::OverrideAfterLoad(Npc* npc, RaceDef* race) {
-  // People of a race that is one of animals while a mod is off stay people on their way, too.
-  auto atHome = Npc::byId(npc->ID);
-  if (atHome && atHome->get_Race() && atHome->RaceDefName == npc->RaceDefName) race = atHome->get_Race();
   me = npc;
   racedef = race;
   Race = race->Name;

@@ -151,13 +151,19 @@ Npc* FightMapMgr::MakeNpc(const Str& txt, int key) {
   return npc;
 }
 
+Ref<SL_NpcPack> readNpcPack(const Str& text) {
+  Raised loading(WorldMgr::Instance->IsLoading), fromAnotherMap(WorldMgr::Instance->FightLoading);
+  Ref pack = fromJson<SL_NpcPack>(text, "the pack of an NPC");
+  Npc* npc = pack->npc;
+  // People of a race that is one of animals while a mod is off stay people on their way, too.
+  auto atHome = Npc::byId(npc->ID);
+  RaceDef* race = atHome && atHome->RaceDefName == npc->RaceDefName ? atHome->get_Race() : nullptr;
+  npc->PropertyMgr->OverrideAfterLoad(npc, race ? race : NpcMgr::Instance->GetRaceDef(npc->RaceDefName));
+  return pack;
+}
+
 Npc* FightMapMgr::DeserializeAndOverrideNpcByPackString(const Str& packdata, const Action<Npc*>& callback) {
-  Ref<SL_NpcPack> pack;
-  {
-    Raised loading(WorldMgr::Instance->IsLoading), fromAnotherMap(WorldMgr::Instance->FightLoading);
-    pack = fromJson<SL_NpcPack>(packdata, "the pack of an NPC");
-    pack->npc->PropertyMgr->OverrideAfterLoad(pack->npc, NpcMgr::Instance->GetRaceDef(pack->npc->RaceDefName));
-  }
+  Ref pack = readNpcPack(packdata);
   Npc* copy = pack->npc;
   auto npc = Npc::byId(copy->ID);
   if (!npc) return nullptr;

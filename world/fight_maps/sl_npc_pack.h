@@ -25,4 +25,6 @@ class SL_NpcPack : public Object {
   Ref<Thing> jgThing;  // what it was before it took human shape
 };
 
+Ref<SL_NpcPack> readNpcPack(const Str& text);  // for whoever compares the person with the one at home
+
 }  // namespace Tolvaran

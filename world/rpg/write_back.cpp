@@ -1,6 +1,4 @@
 // The sect's game has been loaded as it was when the party set out; its latest packs are laid over those at home.
-#include "core/json/json.h"
-#include "core/state/raised.h"
 #include "defs/enums/equip_type.h"
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/npc_specail_flag.h"
@@ -10,13 +8,10 @@
 #include "fight/fight_skil_template.h"
 #include "fight/fight_skill_def.h"
 #include "game/world.h"
-#include "game/world_mgr.h"
 #include "map/map.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
-#include "npc/npc_property_mgr.h"
-#include "npc/population/npc_mgr.h"
 #include "npc/property_mgr.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/npc_practice.h"
@@ -42,13 +37,6 @@
 namespace Tolvaran {
 
 namespace {
-
-Ref<SL_NpcPack> readPack(const Str& text) {
-  Raised loading(WorldMgr::Instance->IsLoading), fromAnotherMap(WorldMgr::Instance->FightLoading);
-  Ref pack = fromJson<SL_NpcPack>(text, "the pack of an NPC");
-  pack->npc->PropertyMgr->OverrideAfterLoad(pack->npc, NpcMgr::Instance->GetRaceDef(pack->npc->RaceDefName));
-  return pack;
-}
 
 template <class T>
 Dict<Str, T> renamed(const Dict<Str, T>& table, const RPGMapMgr::Rename& rename) {
@@ -150,7 +138,7 @@ void RPGMapMgr::OverrideNpcEsoAndSkill(Npc* npc, const Rename& art, const Rename
 Ref<PackNpcEsoAndSkillAnalysis> RPGMapMgr::GetPackAnalysis(const Dict<int, Str>& enterV) {
   auto names = make<PackNpcEsoAndSkillAnalysis>();
   for (auto& [id, text] : enterV) {
-    Ref pack = readPack(text);
+    Ref pack = readNpcPack(text);
     for (auto& art : pack->Esotericas) names->Esotericas.Add(art->Name);
     for (auto& skill : pack->Skills) names->Skills.Add(skill->Name);
   }
@@ -161,7 +149,7 @@ Ref<PackNpcEsoAndSkillAnalysis> RPGMapMgr::GetPackAnalysis(const Dict<int, Str>&
 
 void RPGMapMgr::DeserializeAndOverrideNpcByPackString(const Str& packdata, PackNpcEsoAndSkillR* r,
                                                       PackNpcEsoAndSkillAnalysis* ana) {
-  Ref pack = readPack(packdata);
+  Ref pack = readNpcPack(packdata);
   Ref<Npc> npc = Npc::byId(pack->npc->ID);
   if (!npc || !RPGNow) return;
 
