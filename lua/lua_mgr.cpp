@@ -1,5 +1,7 @@
 #include "lua/lua_mgr.h"
 
+#include <set>
+
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/files/there.h"
@@ -228,7 +230,9 @@ void LuaMgr::InitGloble() {
   RefreshDLCLuaFlag();
   const auto failed = call("Init", {}, 2);
   std::string unread = failed[0].toText().str();
-  for (auto& [file, mod] : scriptsRead().stuck) unread += (unread.empty() ? "" : ", ") + mod.str();
+  std::set<Str> stuck;
+  for (auto& [file, mod] : scriptsRead().stuck)
+    if (stuck.insert(mod).second) unread += (unread.empty() ? "" : ", ") + mod.str();
   tellOfFailed(unread, failed[1].toText(),
                "以下模组的脚本出错，未能读取它们的数据。若覆盖此存档，这些数据将会丢失：\n{0}");
 }

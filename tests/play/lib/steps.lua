@@ -32,13 +32,20 @@ function steps.tidy()
   end
 end
 
--- Lets the game run until `done`, whatever interrupts it.
-function steps.await(what, seconds, done)
+-- Lets the game run on, whatever interrupts it.
+function steps.run(seconds)
   for _ = 1, seconds do
-    if done() then return end
     if T.MainManager.Instance.syspause > 0 then steps.tidy() end
     local ran, trouble = pcall(game.run, 1)
     assert(ran or trouble:find("paused"), trouble)
+  end
+end
+
+-- The same until `done`
+function steps.await(what, seconds, done)
+  for _ = 1, seconds do
+    if done() then return end
+    steps.run(1)
   end
   error("waited in vain for " .. what, 2)
 end

@@ -74,8 +74,7 @@ owner.Needs:AddNeedValue(T.g_emNeedType.Practice, 1e6)
 local Days, gained, way = 2, 0, owner.Practice
 for _ = 1, Days * 60 do
   way:SetStageValue(1)  -- the bottleneck stays far
-  pcall(game.run, 10)
-  steps.tidy()
+  steps.run(10)
   gained = gained + way.StageValue - 1
 end
 ahead(owner)

@@ -14,7 +14,7 @@ mods.make("Bell", {["Scripts/bell.lua"] = Fill .. [[
   function Bell:OnSave() return "rung " .. rung end
   function Bell:OnLoad(text) rung = tonumber(text:match("%d+")) end
 ]]})
-mods.make("Clapper", {["Scripts/clapper.lua"] = Fill .. "fill(_G)"})
+mods.make("Clapper", {["Scripts/clapper.lua"] = Fill .. "fill(_G)", ["Scripts/tongue.lua"] = Fill .. "fill(_G)"})
 
 local function scriptsRun() return game.lua("return 1") == 1 end
 local function getsStuck()
@@ -29,7 +29,7 @@ local function getsStuck()
   steps.settle()
   game.attend(false)
   local before = T.World.Instance.TolSecond
-  for _ = 1, 5 do pcall(game.run, 1) steps.tidy() end
+  steps.run(5)
   assert(T.World.Instance.TolSecond > before + 3, "the game stands still")
 end
 
@@ -59,4 +59,5 @@ mods.use("Bell", "Clapper")
 game.attend()
 game.load(save)
 assert(game.lua("return GameMain:GetMod('Bell') ~= nil"))
-assert(steps.told("以下模组的脚本出错，存档中保留它们原有的数据，直到脚本修好：\n{0}"):find("Clapper", 1, true))
+local _, named = steps.told("以下模组的脚本出错，存档中保留它们原有的数据，直到脚本修好：\n{0}"):gsub("Clapper", "")
+assert(named == 1, "a mod with two such files is named " .. named .. " times")
