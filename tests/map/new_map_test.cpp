@@ -1,7 +1,7 @@
-#include "core/tasks/scheduler.h"
 #include "defs/terrain_def.h"
 #include "map/generation/map_maker.h"
 #include "map/ling_map_data.h"
+#include "tests/support/run_task.h"
 #include "tests/support/small_map.h"
 
 using namespace Tolvaran;
@@ -12,12 +12,7 @@ struct NewMap {
   explicit NewMap(int seed) : small(96) {
     World::SetRandomSeed(seed);
     map = new Map(96);
-    TaskScheduler tasks;
-    RoutineRef making = tasks.start(make<MapMaker>()->Make("128Biome", 96, 96, small.world, map));
-    while (!making->ended()) {
-      tasks.beginFrame(0.1, 0.1);
-      tasks.frame();
-    }
+    runTask(make<MapMaker>()->Make("128Biome", 96, 96, small.world, map));
     for (int key = 0; key < 96 * 96; ++key) ground.push_back(map->Terrain->GetTerrain(key)->Name.str());
   }
   ~NewMap() { map->Destroy(); }

@@ -1,5 +1,5 @@
 -- Every map can be visited; nothing is doubled or lost on the way; and what is faulty leaves the sect as it was.
-local player, trips = require "player", require "trips"
+local halls, player, trips = require "halls", require "player", require "trips"
 local T = CS.Tolvaran
 local ids = trips.sect(1)
 local function hero() return trips.again(ids[1]) end
@@ -57,24 +57,12 @@ end
 
 -- On a long journey a hall's guidance goes on, and a rented treasure goes back in time.
 do
-  local sect, people = T.SchoolMgr.Instance, T.World.Instance.map.Things:GetPlayerActiveNpcs()
   local head, master
-  for _, npc in pairs(people) do
+  for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do
     if npc.ID ~= ids[1] then head, master = npc, head end
   end
-  master.Practice:Up2Disciple("Gong_1_Shui", 6)
-  master.Practice.DaoHang = 4000
-  for _, kind in ipairs{"Medicine", "Farming"} do
-    master.PropertyMgr.SkillData:AddSkillBaseLevel(T.g_emNpcSkillType[kind], 20)
-  end
-  head.PropertyMgr.SkillData:AddSkillBaseLevel(T.g_emNpcSkillType.SocialContact, 20)
-  sect:SetMaster(head)
-  sect:CreateTang("Elixirs")
-  local hall = sect.Tangs[0]
-  sect:ChangeTangMastery(hall.Id, "Tang_DanYao")
-  sect:ChangeTangMaster(hall.Id, master)
-  sect:SetTangNpcs(hall.Id, {ids[1]})
-  sect:UpdateSchoolPower()
+  halls.found("Tang_DanYao", head, master, hero())
+  halls.teach(head, master)
   local function guided() return hero().PropertyMgr:FindModifier("Tang_DanYao_Member") end
   assert(guided())
 

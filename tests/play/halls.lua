@@ -1,30 +1,17 @@
 -- A hall of the sect: able masters guide its members, a poor one leaves them to themselves; who leaves loses the help.
-local colony = require "colony"
+local colony, halls = require "colony", require "halls"
 local T = CS.Tolvaran
 game.new{seed = "valley", size = 96, quiet = true}
 game.run(1)
 local people, sect = colony.people(), T.SchoolMgr.Instance
 local head, master, member = people[1], people[2], people[3]
-local Skill = T.g_emNpcSkillType
-local function teach(npc, level, ...)
-  for _, kind in ipairs{...} do npc.PropertyMgr.SkillData:AddSkillBaseLevel(Skill[kind], level) end
-end
 local function guided() return member.PropertyMgr:FindModifier("Tang_DanYao_Member") end
 local function alone() return member.PropertyMgr:FindModifier("Modifier_Sys_NoAllBuff") end
 
-sect:SetMaster(head)
-sect:CreateTang("Elixirs")
-local hall = sect.Tangs[0]
-sect:ChangeTangMastery(hall.Id, "Tang_DanYao")
-sect:ChangeTangMaster(hall.Id, master)
-sect:SetTangNpcs(hall.Id, {member.ID})
+local hall = halls.found("Tang_DanYao", head, master, member)
 assert(alone() and not guided(), "a hall whose master knows nothing guides its members")
 
-master.Practice:Up2Disciple("Gong_1_Shui", 6)
-master.Practice.DaoHang = 4000
-teach(master, 20, "Medicine", "Farming")
-teach(head, 20, "SocialContact")
-sect:UpdateSchoolPower()
+halls.teach(head, master)
 game.run(1)
 local sum = hall:GetTangMasterPower() + sect:GetMasterPower()
 assert(sum >= 5 and not alone(), "able masters leave a member alone")

@@ -1,5 +1,5 @@
 -- A mod that is gone takes nobody with it, and nothing that it did to people stays for ever.
-local crowd, mods, regions = require "crowd", require "mods", require "regions"
+local crowd, halls, mods, regions = require "crowd", require "halls", require "mods", require "regions"
 local T = CS.Tolvaran
 local function effect(name)
   return ([[<Modifier Name="%s"><Duration>-1</Duration><Sync>1</Sync>
@@ -46,20 +46,9 @@ local tub = things:AddBuildingThing(map:GetWalkableAround(bather.Key, 9, true, 3
 tub:BuildFinish()
 for key in pairs(tub.m_mapWorkSpace) do bather:JumpInBuilding(tub, key) end
 T.World.Instance.Weather:BeginWeather("AshRain", true)
-local sect = T.SchoolMgr.Instance
 local master = map.Things:GetPlayerActiveNpcs()[0]
-for _, skill in ipairs{"Medicine", "Farming", "SocialContact"} do
-  master.PropertyMgr.SkillData:AddSkillBaseLevel(T.g_emNpcSkillType[skill], 20)
-end
-master.Practice:Up2Disciple("Gong_1_Shui", 6)
-master.Practice.DaoHang = 4000
-sect:SetMaster(master)
-sect:CreateTang("Brewers")
-local hall = sect.Tangs[0].Id
-sect:ChangeTangMastery(hall, "Tang_Brewers")
-sect:ChangeTangMaster(hall, master)
-sect:SetTangNpcs(hall, {bearer.ID})
-sect:UpdateSchoolPower()
+local hall = halls.found("Tang_Brewers", master, master, bearer).Id
+halls.teach(master, master)
 for who, effects in pairs{[bearer] = {"OfTool", "OfHall", "OfWeather"}, [bather] = {"OfTub", "OfWeather"}} do
   for _, effect in ipairs(effects) do assert(feels(who, effect), effect) end
 end

@@ -1,13 +1,13 @@
 #include "save/serialize_object.h"
 
 #include "core/json/json.h"
-#include "core/tasks/scheduler.h"
 #include "map/areas/area_base.h"
 #include "save/records/sl_areas.h"
 #include "save/records/sl_cmds.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_things.h"
 #include "save/records/sl_world.h"
+#include "tests/support/run_task.h"
 #include "things/thing.h"
 #include "work/orders/command.h"
 #include "work/orders/ex_param.h"
@@ -30,13 +30,7 @@ static Ref<SL_GAME> emptyGame() {
 
 static std::string written(Ref<SL_GAME> game) {
   std::string json;
-  TaskScheduler scheduler;
-  scheduler.start(
-      [](Ref<SL_GAME> game, std::string& json) -> Task<> { json = co_await SerializeObject(game); }(game, json));
-  while (scheduler.size() > 0) {
-    scheduler.beginFrame(0, 0);
-    scheduler.frame();
-  }
+  runTask([](Ref<SL_GAME> game, std::string& json) -> Task<> { json = co_await SerializeObject(game); }(game, json));
   return json;
 }
 

@@ -9,7 +9,6 @@
 #include "core/files/listing.h"
 #include "core/pack/zip.h"
 #include "core/script/allowance.h"
-#include "core/tasks/scheduler.h"
 #include "game/enums/game_mode.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
@@ -18,6 +17,7 @@
 #include "save/save_map_helper.h"
 #include "save/save_mgr.h"
 #include "save/slot_saves.h"
+#include "tests/support/run_task.h"
 
 using namespace Tolvaran;
 namespace fs = std::filesystem;
@@ -40,12 +40,7 @@ struct SlotArchives : testing::Test {
   static T run(Task<T> task) {
     T result{};
     auto keep = [](Task<T> work, T& to) -> Task<> { to = co_await std::move(work); };
-    TaskScheduler scheduler;
-    auto routine = scheduler.start(keep(std::move(task), result));
-    while (!routine->ended()) {
-      scheduler.beginFrame(0.02, 0.02);
-      scheduler.frame();
-    }
+    runTask(keep(std::move(task), result));
     return result;
   }
   std::string pack() const { return run(SlotArchive::pack(folder, {})); }

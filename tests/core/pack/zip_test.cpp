@@ -7,7 +7,7 @@
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/files/there.h"
-#include "core/tasks/scheduler.h"
+#include "tests/support/run_task.h"
 
 using namespace Tolvaran;
 namespace fs = std::filesystem;
@@ -25,17 +25,6 @@ struct Zip : testing::Test {
   }
   std::string unpacked(const std::string& name) { return readFile(out + "/" + name).value_or("(none)"); }
 
-  static int run(Task<> task) {  // how many frames it took
-    TaskScheduler scheduler;
-    auto routine = scheduler.start(std::move(task));
-    int frames = 0;
-    for (; !routine->ended(); ++frames) {
-      scheduler.beginFrame(0.1, 0.1);
-      scheduler.fixedStep();
-      scheduler.frame();
-    }
-    return frames;
-  }
   static std::string archiveWith(const std::vector<std::string>& names) {
     std::string file = GFileUtil::LocateFile("made.zip");
     zip_t* zip = zip_open(file.c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
@@ -72,7 +61,7 @@ TEST_F(Zip, FoldersComeBack) {
 }
 
 TEST_F(Zip, NothingIsWrittenOutside) {
-  run(ZipHelper::UnZip(archiveWith({"../evil", "/evil", "a/../../evil", "good"}), out, "", {}, {}));
+  runTask(ZipHelper::UnZip(archiveWith({"../evil", "/evil", "a/../../evil", "good"}), out, "", {}, {}));
   EXPECT_EQ(unpacked("good"), "new");
   EXPECT_FALSE(fs::exists(root + "/evil"));
   EXPECT_FALSE(fs::exists("/evil"));
@@ -80,14 +69,14 @@ TEST_F(Zip, NothingIsWrittenOutside) {
 
 TEST_F(Zip, FilesTakeNoMoreRoomThanTheyMay) {
   constexpr int64_t RoomForOne = 5000;
-  run(ZipHelper::UnZip(archiveWith({"first", "second"}), out, "", {}, {}, RoomForOne));
+  runTask(ZipHelper::UnZip(archiveWith({"first", "second"}), out, "", {}, {}, RoomForOne));
   EXPECT_NE(unpacked("first"), "(none)");
   EXPECT_EQ(unpacked("second"), "(none)");
-  run(ZipHelper::UnZip(archiveWith({"a/b/c/d/third"}), out, "", {}, {}, 3 * RoomForOne));
+  runTask(ZipHelper::UnZip(archiveWith({"a/b/c/d/third"}), out, "", {}, {}, 3 * RoomForOne));
   EXPECT_EQ(unpacked("a/b/c/d/third"), "(none)");  // its folders take some, too
   std::string deep;
   for (int i = 0; i < 1000; ++i) deep += "a/";
-  run(ZipHelper::UnZip(archiveWith({deep + "fourth", "fifth"}), out, "", {}, {}));
+  runTask(ZipHelper::UnZip(archiveWith({deep + "fourth", "fifth"}), out, "", {}, {}));
   EXPECT_FALSE(isThere(out + "/a/a"));
   EXPECT_EQ(unpacked("fifth"), "new");
 }
@@ -97,8 +86,8 @@ TEST_F(Zip, OnlyWhatChangedIsUnpacked) {
   writeFile(out + "/changed", "old");
   ZipHelper::Changes changes{{"added", 0}, {"changed", 1}, {"removed", 2}};
   int64_t last = -1;
-  run(ZipHelper::UnZip(archiveWith({"same", "added", "changed", "removed"}), out, "", changes,
-                       [&](int64_t done, int64_t) { last = done; }));
+  runTask(ZipHelper::UnZip(archiveWith({"same", "added", "changed", "removed"}), out, "", changes,
+                           [&](int64_t done, int64_t) { last = done; }));
   EXPECT_EQ(unpacked("added") + unpacked("changed") + unpacked("removed") + unpacked("same"), "newnew(none)(none)");
   EXPECT_GT(last, 0);
 }
@@ -106,11 +95,11 @@ TEST_F(Zip, OnlyWhatChangedIsUnpacked) {
 TEST_F(Zip, LongWorkIsDoneInParts) {
   std::vector<std::string> names;
   for (int i = 0; i < 25; ++i) names.push_back("f" + std::to_string(i));
-  EXPECT_EQ(run(ZipHelper::UnZip(archiveWith(names), out, "", {}, {})), 2);
+  EXPECT_EQ(runTask(ZipHelper::UnZip(archiveWith(names), out, "", {}, {})), 2);
 
   std::vector<int> files;
-  run(ZipHelper::IZipFiles({top + "/a.txt", "missing", top + "/Sub/b.txt"}, archive, "", 6,
-                           [&](int file, int, int64_t, int64_t) { files.push_back(file); }));
+  runTask(ZipHelper::IZipFiles({top + "/a.txt", "missing", top + "/Sub/b.txt"}, archive, "", 6,
+                               [&](int file, int, int64_t, int64_t) { files.push_back(file); }));
   EXPECT_EQ(files.back(), 3);
   EXPECT_THAT(files, testing::Not(testing::Contains(2)));
   ASSERT_TRUE(ZipHelper::UnZip(archive, out));
@@ -121,6 +110,6 @@ TEST_F(Zip, ArchivesInMemory) {
   EXPECT_EQ(ZipHelper::GetZipStream({}), std::nullopt);
   auto bytes = ZipHelper::GetZipStream({top + "/a.txt", "missing"}, "", 0);
   ASSERT_TRUE(bytes);
-  run(ZipHelper::UnZip(*bytes, out, "", {}, {}));
+  runTask(ZipHelper::UnZip(*bytes, out, "", {}, {}));
   EXPECT_EQ(unpacked("a.txt"), "first");
 }
