@@ -290,6 +290,7 @@ class NpcPractice : public Object {
   float GetTreeExpNeed(int dif, int yinyang = 0);
   float GetTreeExpNeed(NpcSkillTreeDef* def);
   float AddTreeExp(float v, bool immediate = false);
+  HIDDEN float insightFrom(float v) const;  // what a clear or dull mind makes of it
   void LearnEsoterica(ItemThing* mjitem);
   void LearnTreeEquptNode(ItemThing* item) { LearnEsoterica(item); }
   // msg: 0 nothing is said, 3 all

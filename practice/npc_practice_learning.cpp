@@ -152,13 +152,15 @@ float NpcPractice::priceOf(EsotericaData* art) {
   return GetTreeExpNeed(art->GetRealDifficulty(gongElement()), art->GetYinyang());
 }
 
-float NpcPractice::AddTreeExp(float v, bool immediate) {
-  if (me->get_IsRent() || me->get_GongKind() != g_emGongKind::Dao) return 0;
-  if (v > 0 && !immediate) {
-    v *= GameDefine::MindState2TreeExp.get(needLevel(g_emNeedType::MindState)) *
+float NpcPractice::insightFrom(float v) const {
+  return v * GameDefine::MindState2TreeExp.get(needLevel(g_emNeedType::MindState)) *
          (me->GetProperty("IntelligenceSkillEXPConstant") +
           World::SafeGetWeatherProperty(g_emMapProperty::IntelligenceSkillEXPConstant));
-  }
+}
+
+float NpcPractice::AddTreeExp(float v, bool immediate) {
+  if (me->get_IsRent() || me->get_GongKind() != g_emGongKind::Dao) return 0;
+  if (v > 0 && !immediate) v = insightFrom(v);
   MapStoryMgr::TryRecordWait([self = Ref(this), v] {
     if (v > 0) self->TreeExp_TotalAdd += v;
     self->TreeExp = std::max(0.f, self->TreeExp + v);

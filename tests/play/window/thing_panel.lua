@@ -114,6 +114,13 @@ local told = T.Wnd_TipPopPanel.GetInfoTxt(axe, worker):match("+(%d+)%%  " .. T.P
 worker:EquipItem(axe)
 assert(told and math.abs(worker:GetProperty("CuttingSpeed") / speed - 1 - told / 100) < 0.01, "an axe hides what it does")
 
+-- A pill tells how much insight somebody gains by it.
+local pill, insight = colony.give("Item_Dan_JingYuan", 1)[0], disciple.Practice.TreeExp
+local hers = T.TFMgr.Get("此人约得{0:N0}\n"):match("^[^{]+")
+local promised = T.Wnd_TipPopPanel.GetInfoTxt(pill, disciple):match(hers .. "(%d+)")
+disciple:EatItem(pill)
+assert(math.abs(disciple.Practice.TreeExp - insight - promised) <= 1, "a pill promises another insight than it gives")
+
 -- A plant tells how long it takes where it stands.
 local pond = colony.site(1, 1)
 colony.map().Terrain:SetTerrain(pond, "ShallowWater")

@@ -161,11 +161,18 @@ Str drug(DrugData* drug) {
   return section("<font color=#D06508>[药物]</font>\n", text);
 }
 
-Str elixir(ElixirData* pill) {
+// Insight comes more easily to a clear mind.
+Str insight(float value, Npc* npc) {
+  if (value <= 0) return {};
+  const bool learns = npc && npc->get_IsDisciple() && npc->get_GongKind() == g_emGongKind::Dao;
+  return tr("参悟经验：{0}\n", value) + (learns ? tr("此人约得{0:N0}\n", npc->get_Practice()->insightFrom(value))
+                                                : tr("实得多少，看心境和学习速度\n"));
+}
+
+Str elixir(ElixirData* pill, Npc* npc) {
   if (!pill) return {};
   return tr("<font color=#D06508>[丹药]</font>\n") + healing(pill->RecoveryValue, pill->RecoveryDuration) +
-         positive("灵气：{0}\n", pill->Ling) + positive("筑基值：{0}\n", pill->ZhuJi) +
-         positive("参悟经验：{0}\n", pill->TreeExp) +
+         positive("灵气：{0}\n", pill->Ling) + positive("筑基值：{0}\n", pill->ZhuJi) + insight(pill->TreeExp, npc) +
          (pill->Fesistance != 1 ? tr("耐药性：{0:P2}\n", 1 - pill->Fesistance) : Str()) +
          positive("分神数：{0}\n", pill->GodSoulCount) + effect(pill->Modifier);
 }
@@ -309,7 +316,7 @@ Str describeItem(ItemThing* item, Npc* npc, bool asReward) {
                    fengshuiPiece(item), equipment(item, npc, asReward ? nullptr : holderOf(item)), mount(item),
                    mealSection(data.Food), drug(data.Drug), book(item, npc),
                    usable ? tr("[color=#00FF00][带在身上，在装备页点它便可使用][/color]\n") : Str(),
-                   elixir(data.Elixir), treasure(item, innerCore), embryo(item), spiritTool(item),
+                   elixir(data.Elixir, npc), treasure(item, innerCore), embryo(item), spiritTool(item),
                    GameUlt::GetWuTiBaseInfo(item, false, /*WrapEnd=*/true)});
   if (auto egg = item->CheckNoStackFlag(NoStackFlagDef::Egg) ? item->GetStep<EggBirthStep>() : nullptr)
     text += tr("孵化进度：{0:N0}%\n", std::clamp(share(egg->RunPregnentTime, egg->PregnentTime), 0.f, 1.f) * 100);
