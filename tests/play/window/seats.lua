@@ -32,41 +32,44 @@ assert(seat:CheckOwner(owner), "the seat isn't his")
 steps.await("the owner to sit down", 120, function() return owner.InBuilding == seat end)
 assert(other.InBuilding ~= seat)
 
--- How long the next stage takes is known of a seat, not of each step on the way.
+-- What an hour of meditation brings is known of a seat, not of each step on the way.
 local function ahead(npc)
   ui.BasicMode:SelectThing(npc)
   game.frames(2)
   return T.Wnd_GameMain.Instance.UIInfo.m_thinginfo.m_wayAhead.text
 end
 local seatless = T.TFMgr.Get("还没有指定蒲团")
-assert(ahead(other):find(seatless, 1, true), "without a seat there is a time, too")
-local function time(npc) return (ahead(npc):gsub("^.-/[%d,]+", "")) end
-local timed = time(owner)
-assert(timed ~= "" and not timed:find(seatless, 1, true), "the owner isn't told how long it takes")
+assert(ahead(other):find(seatless, 1, true), "without a seat there is a pace, too")
+local function pace(npc)  -- each hour, or nil
+  local told = ahead(npc):match("%+([%d,]+)")
+  return told and tonumber((told:gsub(",", "")))
+end
+local onSeat = assert(pace(owner), "the owner isn't told what an hour brings")
+local function isOfSeat() return math.abs((pace(owner) or 0) / onSeat - 1) < 0.1 end  -- ling comes and goes
 local mat = T.ThingMgr.Instance:AddBuildingThing(owner.Key + 9, "Cushion", map, "Item_Wood")
 mat:BuildFinish()
 owner:SetPracticePlace(mat)
-assert(owner.InBuilding == seat and time(owner) == timed, "who sits elsewhere is told the time of the own seat")
+assert(owner.InBuilding == seat and isOfSeat(), "who sits elsewhere is told the pace of the own seat")
 local taken = T.TFMgr.Get("自己的位子让人坐了，这才坐在别处。谁睡在那间屋里，谁都会去坐")
 local tip = T.Wnd_GameMain.Instance.UIInfo.m_thinginfo.m_wayAhead:tooltipText()
 assert(tip ~= "" and not tip:find(taken, 1, true), "a free seat is called taken")
 local place = mat:CheckWorkSpace(true)
 mat:LockWorkSpace(other, place, false)
-assert(time(owner):find(T.TFMgr.Get("还要{0}（位子被占）"):match("}(.+)"), 1, true), "a longer time comes without its reason")
+ahead(owner)
+tip = T.Wnd_GameMain.Instance.UIInfo.m_thinginfo.m_wayAhead:tooltipText()
+assert(tip:find(taken, 1, true), "why he sits elsewhere isn't told")
 mat:LockWorkSpace(other, place, true)
 owner:SetPracticePlace(nil)
 owner.JobEngine:InterruptJob("test", true)
-assert(not owner.InBuilding and time(owner) == timed, "on the way to where he sat last there is another time")
+assert(not owner.InBuilding and isOfSeat(), "on the way to where he sat last there is another pace")
 local newcomer = people[2]
 meditate(newcomer)
-assert(time(newcomer):find(seatless, 1, true), "a newcomer is told of a seat on which he never sat")
+assert(ahead(newcomer):find(seatless, 1, true), "a newcomer is told of a seat on which he never sat")
 owner.Needs:AddNeedValue(T.g_emNeedType.Practice, -1e6)
-assert(ahead(owner):find(T.TFMgr.Get("精元不足"), 1, true), "a time is told to who can't meditate")
+assert(ahead(owner):find(T.TFMgr.Get("精元不足"), 1, true), "a pace is told to who can't meditate")
 
--- On the bare ground the time stands beside what is missing, which stays true when he gets up.
 for _, place in ipairs{seat, mat} do T.ThingMgr.Instance:RemoveThing(place) end
-local onTheGround = T.TFMgr.Get("还要{0}（没有蒲团）"):match("}(.+)")
-steps.await("the time on the ground", 120, function() return time(newcomer):find(onTheGround, 1, true) end)
+steps.await("the pace on the bare ground", 120, function() return pace(newcomer) end)
 T.ThingMgr.Instance:AddBuildingThing(newcomer.Key + 3, "Cushion", map, "Item_Wood"):BuildFinish()
 
 -- Once a day has passed, the time is that of days as they are, with meals, sleep and a tired mind.
@@ -83,12 +86,11 @@ local daily = T.TFMgr.Get("近日平均一天长{0:N0}，照此还要{1}"):match
 local told = tonumber((tip:match(daily .. "([%d,]+)"):gsub(",", "")))
 assert(math.abs(told * Days / gained - 1) < 0.3, ("%.0f a day are told, %.0f came"):format(told, gained / Days))
 
--- Whoever sits and needs only a few hours more is told those, whatever the days before have brought.
+-- And an hour brings what is told.
 steps.await("the owner to sit down", 600, function() return owner:HasSpecialFlag(T.g_emNpcSpecailFlag.FLAG_PRACTIVING) end)
 owner.Needs:AddNeedValue(T.g_emNeedType.MindState, 1e6)
-local before, after = T.TFMgr.Get("照近日还要{0}"):match("^(.-){0}(.*)$")
-local function isOfLate() return time(owner):find(before, 1, true) and time(owner):find(after, 1, true) end
 way:SetStageValue(1)
-assert(isOfLate(), "a long way isn't told by the days just past")
-way:SetStageValue(way.CurStageValue - 100)
-assert(not isOfLate(), "what is done within the hour is told by the days just past")
+told = pace(owner)
+steps.run(25)
+gained = way.StageValue - 1
+assert(math.abs(gained / told - 1) < 0.2, ("%.0f an hour are told, %.0f came"):format(told, gained))

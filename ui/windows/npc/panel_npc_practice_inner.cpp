@@ -112,7 +112,7 @@ void Panel_NpcPractice::showStage(NpcPractice& practice) {
   if (!stage) return;
   ui.gauge()->set_value(share(practice.StageValue, practice.get_CurStageValue()) * 100);
   ui.gaugeText()->set_text(formatText("{0:0}/{1}", practice.StageValue, practice.get_CurStageValue()));
-  ui.m_wayAhead->set_text(TFMgr::Instance->SentenceFirstCapitalize(timeToNextStage(*npc)));
+  ui.m_wayAhead->set_text(TFMgr::Instance->SentenceFirstCapitalize(paceToNextStage(*npc)));
   ui.m_stagename->set_text(stage->DisplayName);
   ui.m_stagename->set_tooltip(stage->Desc);
   ui.m_nextstage->set_text(next                ? next->DisplayName

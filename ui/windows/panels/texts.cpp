@@ -133,35 +133,19 @@ static bool lacksEssence(Npc& npc) {
   return npc.get_GongKind() == g_emGongKind::Dao && npc.Needs->GetNeedLevel(g_emNeedType::Practice) > 1;
 }
 
-// What a day brings, as it has been of late: with meals, sleep and a tired mind. 0: too little is known of it, or he
-// sits and needs only a few hours, for which the past days don't count.
-static float dailyGain(Npc& npc, float missing, float hourly) {
-  constexpr float HoursOfSitting = 12;
-  const bool endsSoon = meditates(npc) && mindSlows(npc) >= 1 && missing <= hourly * HoursOfSitting;
-  return endsSoon ? 0 : npc.get_Practice()->dailyGain();
-}
-
-static Str timeOfLate(float missing, float daily) { return longTime(missing / daily * DaySeconds / HourSeconds); }
-
-Str timeToNextStage(Npc& npc) {
+Str paceToNextStage(Npc& npc) {
   auto& practice = *npc.get_Practice();
   if (practice.TouchNeck || !practice.get_NextStage()) return {};
   if (npc.get_GongKind() == g_emGongKind::Body) return tr("靠淬体增长");
   if (npc.get_GongKind() == g_emGongKind::God) return tr("靠信仰增长");
   BuildingThing* seat = seatOf(npc);
-  const float hourly = hourlyGain(npc, seat), missing = float(practice.get_CurStageValue()) - practice.StageValue;
-  if (hourly <= 0 || missing <= 0) return {};
+  const float hourly = hourlyGain(npc, seat);
+  if (hourly <= 0) return {};
   if (lacksEssence(npc)) return tr("精元不足");
   const bool isSlowed = mindSlows(npc) < 1;
   if (isSlowed && practice.PracticeMode == g_emPracticeBehaviourKind::Quiet) return tr("正在调心");
-  if (const float daily = dailyGain(npc, missing, hourly); daily > 0)
-    return tr(isSlowed ? "心境低，还要{0}" : "照近日还要{0}", timeOfLate(missing, daily));
-  if (isSlowed) return tr("心境低，宜先调心");
   if (!seat && !meditates(npc)) return tr("还没有指定蒲团");
-  const char* ahead = !seat                            ? "还要{0}（没有蒲团）"
-                      : sitsElsewhereAsOwnIsTaken(npc) ? "还要{0}（位子被占）"
-                                                       : "还要修行{0}";
-  return tr(ahead, longTime(missing / hourly));
+  return tr(isSlowed ? "心境低，打坐每个钟头+{0:N0}" : "打坐每个钟头+{0:N0}", hourly);
 }
 
 Str wayAheadTip(Npc& npc) {
@@ -177,8 +161,8 @@ Str wayAheadTip(Npc& npc) {
   const float hourly = hourlyGain(npc, seat);
   if (hourly > 0 && missing > 0) {
     add(tr(neck ? "离瓶颈还差{0:N0}" : "离下一境界还差{0:N0}", missing));
-    if (const float daily = dailyGain(npc, missing, hourly); daily > 0)
-      add(tr("近日平均一天长{0:N0}，照此还要{1}", daily, timeOfLate(missing, daily)));
+    if (const float daily = practice.dailyGain(); daily > 0)
+      add(tr("近日平均一天长{0:N0}，照此还要{1}", daily, longTime(missing / daily * DaySeconds / HourSeconds)));
     add(!knowsPlace ? tr("没有自己的位子，坐到哪里算哪里，快慢差得远。选中蒲团，点“指定归属”，便有了")
                     : tr(seat && seat == ownSeat(npc) ? "在自己的位子上打坐，一个钟头约长{0:N0}，不停地坐还要{1}"
                          : meditates(npc) ? "在此处打坐，一个钟头约长{0:N0}，不停地坐还要{1}"

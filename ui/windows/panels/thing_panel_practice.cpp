@@ -215,9 +215,9 @@ void showWayAhead(Element* text, Npc* npc) {
   auto& practice = *npc->get_Practice();
   Str ahead;
   if (practice.get_NextStage()) {
-    const Str time = timeToNextStage(*npc);
-    ahead = tr(time.empty() ? "下一境界 {0:N0}/{1:N0}" : "下一境界 {0:N0}/{1:N0}，{2}", practice.StageValue,
-               practice.get_CurStageValue(), time);
+    const Str pace = paceToNextStage(*npc);
+    ahead = tr(pace.empty() ? "下一境界 {0:N0}/{1:N0}" : "下一境界 {0:N0}/{1:N0}，{2}", practice.StageValue,
+               practice.get_CurStageValue(), pace);
   }
   text->set_text(practice.TouchNeck ? tr("遇到瓶颈，突破后方能再进") : ahead);
   text->setTooltip(
