@@ -5,12 +5,16 @@
 #include "core/script/limits.h"
 #include "core/text/format.h"
 #include "defs/enums/npc_specail_flag.h"
+#include "defs/enums/thing_type.h"
 #include "game/game_time.h"
 #include "map/map.h"
 #include "mods/mod_faults.h"
 #include "mods/mods_in_saves.h"
 #include "mods/mods_mgr.h"
 #include "npc/npc_property_mgr.h"
+#include "things/item_thing.h"
+#include "work/enums/behaviour_work_kind.h"
+#include "work/lock_tool.h"
 
 namespace Tolvaran::ThingStep {
 
@@ -20,47 +24,88 @@ namespace {
 
 struct Way {
   std::string_view member;  // and the operations that end like it
-  bool (*isOn)(Npc*);
-  void (*end)(Npc*);
+  bool (*isOn)(Thing*);
+  void (*end)(Thing*);
   Flag flag = Flag::None;  // for those that are one
+  bool ofAll = false;      // not only of people
 };
 
+// What stands on a shelf is hidden by that.
+bool isShelved(Thing* thing) {
+  auto item = as<ItemThing>(thing);
+  return item && item->AtG && item->InWhoseBag > 0;
+}
+
+template <bool Npc::*mark>
+constexpr bool isSet(Thing* thing) {
+  auto npc = as<Npc>(thing);
+  return npc && npc->*mark;
+}
+
 template <Flag flag>
-constexpr Way ByFlag{"SpecialFlag", [](Npc* npc) { return npc->HasSpecialFlag(flag); },
-                     [](Npc* npc) { npc->SetSpecialFlag(flag, 0); }, flag};
+constexpr Way ByFlag{"SpecialFlag", [](Thing* npc) { return npc->HasSpecialFlag(flag); },
+                     [](Thing* npc) { npc->SetSpecialFlag(flag, 0); }, flag};
 
 // Saves name them by their place here.
 const Way AllWays[] = {
-    {"LockMove", [](Npc* npc) { return npc->m_bLockMove; }, [](Npc* npc) { npc->set_LockMove(false); }},
-    {"LockStep", [](Npc* npc) { return npc->LockStep; }, [](Npc* npc) { npc->LockStep = false; }},
-    {"RPGMode", [](Npc* npc) { return npc->RPGMode; },
-     [](Npc* npc) {
+    {"LockMove", isSet<&Npc::m_bLockMove>, [](Thing* npc) { as<Npc>(npc)->set_LockMove(false); }},
+    {"LockStep", isSet<&Npc::LockStep>, [](Thing* npc) { as<Npc>(npc)->LockStep = false; }},
+    {"RPGMode", isSet<&Npc::RPGMode>,
+     [](Thing* thing) {
+       auto npc = as<Npc>(thing);
        npc->RPGMode = false;
        npc->InitBehaviour();
      }},
-    {"Hide", [](Npc* npc) { return npc->Hide && !npc->HasSpecialFlag(Flag::FLAG_FIGHTHIDE); },  // not on a journey
-     [](Npc* npc) {
-       npc->Hide = false;
-       npc->SetPostion(npc->Key, true);
-     }},
+    {.member = "Hide",
+     .isOn = [](Thing* t) { return t->Hide && !t->HasSpecialFlag(Flag::FLAG_FIGHTHIDE) && !isShelved(t); },
+     .end =
+         [](Thing* thing) {
+           thing->Hide = false;
+           if (as<Npc>(thing)) thing->SetPostion(thing->Key, true);
+         },
+     .ofAll = true},
     ByFlag<Flag::FLAG_MAGICING>,
     ByFlag<Flag::FLAG_INVISIBLE_THING>,
+    {.member = "ActLogicDisable",
+     .isOn = [](Thing* thing) { return thing->ActLogicDisable; },
+     .end = [](Thing* thing) { thing->ActLogicDisable = false; },
+     .ofAll = true},
+    {.member = "ActDisable",  // goods the player allows himself
+     .isOn = [](Thing* thing) { return thing->ActDisable && thing->ThingType != g_emThingType::Item; },
+     .end = [](Thing* thing) { thing->SetActable(true); },
+     .ofAll = true},
 };
 
 bool begins(const Way& way, std::string_view member, const Value* given, int count) {
+  if (member == "SetActable" && way.member == "ActDisable") return count > 0 && !given[0].toBool();
   if (!member.ends_with(way.member) || count == 0) return false;
   if (way.flag == Flag::None) return given[0].toBool();
   return (member.starts_with("Set") || member.starts_with("Add")) && given[0].toWhole() == int(way.flag) &&
          (count == 1 || given[1].toWhole() > 0);
 }
 
-HeldByScript* stepOf(Npc* npc) {
-  auto step = npc->GetStep<HeldByScript>();
-  if (!step) npc->AddStep(step = new HeldByScript);
+HeldByScript* stepOf(Thing* thing) {
+  auto step = thing->GetStep<HeldByScript>();
+  if (!step) thing->AddStep(step = new HeldByScript);
   return step;
 }
 
+bool isOthersPerson(Thing* thing) { return thing->ThingType == g_emThingType::Npc && !thing->get_IsPlayerThing(); }
+
+void noteReserved(LockTool& lock, std::string_view member, const Value* given, int count) {
+  const bool takes = member == "Lock";
+  if ((!takes && member != "UnLock") || count < 2) return;
+  Thing* thing = lock.get_Owner();
+  if (!thing || &lock != thing->Lock || isOthersPerson(thing)) return;
+  auto who = as<Thing>(given[0].counted());
+  const int id = who ? who->ID : int(given[0].toWhole()), units = int(given[1].toWhole());
+  if (units < 1 || (takes && lock.get_FreeCount() < units)) return;
+  if (GivenNames::isByMod() && (takes || thing->GetStep<HeldByScript>()))
+    stepOf(thing)->reserve(id, takes ? units : -units);
+}
+
 void noteHold(Object* self, std::string_view member, const Value* given, int count) {
+  if (auto lock = as<LockTool>(self)) return noteReserved(*lock, member, given, count);
   if (auto mgr = as<NpcPropertyMgr>(self); mgr && member == "BanJob" && count > 0) {
     const bool bans = count == 1 || given[1].toBool();
     if (mgr->me->get_IsPlayerThing() && GivenNames::isByMod() && (bans || mgr->me->GetStep<HeldByScript>()))
@@ -68,12 +113,13 @@ void noteHold(Object* self, std::string_view member, const Value* given, int cou
     return;
   }
   // Whom the player steers by clicks, the map knows only until the game is saved.
-  Npc* npc = as<Npc>(member == "EnterRPGMode" && count > 0 ? given[0].toObject() : self);
-  if (!npc || !npc->get_IsPlayerThing()) return;
+  Thing* thing = as<Thing>(member == "EnterRPGMode" && count > 0 ? given[0].toObject() : self);
+  if (!thing || isOthersPerson(thing)) return;
   for (int i = 0; i < int(std::size(AllWays)); ++i) {
-    const bool holds = self == npc ? begins(AllWays[i], member, given, count) : AllWays[i].member == "RPGMode";
+    if (!AllWays[i].ofAll && thing->ThingType != g_emThingType::Npc) continue;
+    const bool holds = self == thing ? begins(AllWays[i], member, given, count) : AllWays[i].member == "RPGMode";
     if (!holds || !GivenNames::isByMod()) continue;
-    stepOf(npc)->hold(i);
+    stepOf(thing)->hold(i);
   }
 }
 [[maybe_unused]] const auto Prepared = beforeScriptChange = noteHold;
@@ -90,13 +136,18 @@ void HeldByScript::banJob(g_emBehaviourWorkKind job, bool ban) {
   if (ban) takeHold();
 }
 
+void HeldByScript::reserve(int who, int count) {
+  Reserved[who] = std::max(0, Reserved.get(who) + count);
+  if (count > 0) takeHold();
+}
+
 void HeldByScript::takeHold() {
   Mod = ModFaults::modAt(ScriptLimits::placeOfAuthor(ScriptLimits::caller()));
   isLeftBehind_ = isModGone_ = false;
   Alone = 0;
 }
 
-void HeldByScript::OnAfterLoad(Npc*) {
+void HeldByScript::OnAfterLoad(Thing*) {
   isModGone_ = Mod.empty() ? goneMods.hadScripts : !ModsMgr::Instance->FindMod(Mod, {}, true);
 }
 
@@ -109,22 +160,32 @@ bool HeldByScript::keepsFromWork(Npc* npc, bool ends) {
   return keeps;
 }
 
-ThingStepRes HeldByScript::OnStep(Npc* npc, float dt) {
+bool HeldByScript::keepsReserved(LockTool& lock, bool ends) {
+  bool keeps = false;
+  for (auto& [who, count] : Reserved) {
+    keeps |= count > 0 && lock.GetOwerCout(who) > 0;
+    if (ends) lock.UnLock(who, count);
+  }
+  return keeps;
+}
+
+ThingStepRes HeldByScript::OnStep(Thing* thing, float dt) {
   // Whoever was held this long while the script was there is meant to stay.
   constexpr float Longest = 2 * DaySeconds;
   (isLeftBehind_ ? Alone : Seconds) += dt;
   const bool isForgotten = Seconds < Longest && Seconds + Alone >= Longest;
   const bool ends = isModGone_ || isForgotten;
-  bool isHeld = keepsFromWork(npc, ends);
+  bool isHeld = keepsReserved(*thing->Lock, ends);
+  if (auto npc = as<Npc>(thing)) isHeld |= keepsFromWork(npc, ends);
   for (int i = 0; i < int(std::size(AllWays)); ++i) {
-    if (!(Ways & 1 << i) || !AllWays[i].isOn(npc)) continue;
+    if (!(Ways & 1 << i) || !AllWays[i].isOn(thing)) continue;
     isHeld = true;
-    if (ends) AllWays[i].end(npc);
+    if (ends) AllWays[i].end(thing);
   }
   if (isHeld && isForgotten)
     ModFaults::tellOf(Mod, formatText("{0} was held by a script when the game was saved, and goes on now, as no script "
                                       "has let go since. OnInit is the place for that",
-                                      npc->GetName()));
+                                      thing->GetName()));
   return isHeld && !ends ? ThingStepRes::emContinue : ThingStepRes::emDestroySelf;
 }
 

@@ -1,29 +1,37 @@
 #pragma once
 #include "npc/npc.h"
 #include "things/steps/step_of.h"
-#include "work/enums/behaviour_work_kind.h"
+
+namespace Tolvaran {
+class LockTool;
+enum class g_emBehaviourWorkKind;
+}  // namespace Tolvaran
 
 namespace Tolvaran::ThingStep {
 
-// With one of the player's people whom a mod's script holds still, or keeps off the map or from work, as for a feast.
-// Saves keep that, but not how long the script means to wait: after loading nobody may be left who would let him go.
-class HeldByScript : public StepOf<Npc> {
+// With one of the player's people whom a mod's script holds still, or keeps off the map or from work, as for a feast,
+// and with goods, buildings and plants that it keeps from everybody's use. Saves keep that, but not how long the script
+// means to wait: after loading nobody may be left who would let go.
+class HeldByScript : public StepOf<Thing> {
   GAME_CLASS(HeldByScript)
  public:
   SAVED Str Mod;                                                                           // null if it isn't known
   SAVED int Ways = 0;                                                                      // bits
   SAVED Dict<g_emBehaviourWorkKind, int> Bans = Dict<g_emBehaviourWorkKind, int>::make();  // from work
-  SAVED float Seconds = 0;  // while the script that holds him was there
+  SAVED Dict<int, int> Reserved = Dict<int, int>::make();                                  // of a stack, for whom
+  SAVED float Seconds = 0;  // while the script that holds it was there
   SAVED float Alone = 0;    // and since then
 
-  void OnAfterLoad(Npc* npc) override;
-  ThingStepRes OnStep(Npc* npc, float dt) override;
+  void OnAfterLoad(Thing* thing) override;
+  ThingStepRes OnStep(Thing* thing, float dt) override;
   HIDDEN void hold(int way);  // a script does it now
   HIDDEN void banJob(g_emBehaviourWorkKind job, bool ban);
+  HIDDEN void reserve(int who, int count);  // fewer if it is below 0
 
  private:
   void takeHold();
   bool keepsFromWork(Npc* npc, bool ends);
+  bool keepsReserved(LockTool& lock, bool ends);
 
   bool isLeftBehind_ = true;  // by the script, with the game that was saved, until one holds him anew
   bool isModGone_ = false;

@@ -1,4 +1,5 @@
--- A mod holds people still for a feast, and the game is saved meanwhile: nobody stays like that for ever.
+-- A mod holds people still for a feast, and keeps the furniture and the meals from them. The game is saved meanwhile:
+-- nobody and nothing stays like that for ever.
 local mods = require "mods"
 local colony = require "colony"
 local T = CS.Tolvaran
@@ -8,8 +9,13 @@ local Holds = {
   "npc:SetSpecialFlag(Flag.FLAG_MAGICING, 1)", "npc:AddSpecialFlag(Flag.FLAG_INVISIBLE_THING)",
   "CS.Tolvaran.World.Instance.map:EnterRPGMode(npc)",
   "npc.PropertyMgr:BanJob(CS.Tolvaran.g_emBehaviourWorkKind.Carry, true)",
+  "npc:SetActable(false)", "npc.ActDisable = true",
 }
 local Journeys = {"npc:EnterMapExplore()", "npc:EnterFightMapRealExplore()"}  -- though he goes nowhere
+local Keeps = {
+  "thing:SetHide(true)", "thing.ActLogicDisable = true",
+  "thing.Lock:Lock(CS.Tolvaran.World.Instance.map.Things:GetPlayerActiveNpcs()[0], thing.Count)",
+}
 mods.make("Feast", {["Scripts/it.lua"] = ([[
   local Feast = GameMain:NewMod("Feast")
   local Flag = CS.Tolvaran.g_emNpcSpecailFlag
@@ -23,7 +29,9 @@ mods.make("Feast", {["Scripts/it.lua"] = ([[
     end
   end
 ]]):format("function(npc) " .. table.concat(Holds, " end, function(npc) ") .. " end, function(npc) "
-           .. table.concat(Journeys, " end, function(npc) ") .. " end, function(npc) npc.LockStep = true end")})
+           .. table.concat(Journeys, " end, function(npc) ") .. " end, function(npc) npc.LockStep = true end, function(thing) "
+           .. table.concat(Keeps, " end, function(thing) ") .. " end, function(thing) "
+           .. table.concat(Keeps, " end, function(thing) ") .. " end")})
 mods.use("Feast")
 colony.start{seed = "valley", size = 96, quiet = true}
 colony.give("Item_Rice", 400)
@@ -33,24 +41,41 @@ for i = 1, #Holds + #Journeys + 1 do
   ids[i] = T.ThingMgr.Instance:AddNpc("Human", colony.home, colony.map(), T.g_emFightCamp.Player).ID
 end
 colony.thing(ids[#ids]):SetName("Statue")
+local people = #ids
+for _ = 1, #Keeps do
+  local lamp = colony.plan("Lantern", "Item_Wood")
+  lamp.Bag:RemoveBeg()
+  lamp:BuildFinish()
+  ids[#ids + 1] = lamp.ID
+end
+for _ = 1, #Keeps do
+  ids[#ids + 1] = T.ItemRandomMachine.RandomItem("Item_RockBrown").ID
+  colony.map():DropItem(colony.thing(ids[#ids]), colony.site(1, 1))
+end
 game.run(1)
 game.lua(("GameMain:GetMod('Feast'):Begin{%s}"):format(table.concat(ids, ", ")))
 game.run(10)
 
 local function held()
   local found = {}
-  for i, id in ipairs(ids) do
-    local npc = assert(colony.thing(id), "somebody is lost")
+  for i = 1, people do
+    local npc = assert(colony.thing(ids[i]), "somebody is lost")
     assert(not npc.IsDeath, "somebody has starved")
-    if npc.LockMove or npc.LockStep or npc.RPGMode or npc.IsHide or npc:HasSpecialFlag(Flag.FLAG_MAGICING)
+    if npc.LockMove or npc.LockStep or npc.RPGMode or npc.IsHide or npc.ActDisable or npc:HasSpecialFlag(Flag.FLAG_MAGICING)
       or npc.PropertyMgr:IsJobBan(T.g_emBehaviourWorkKind.Carry) then
       found[#found + 1] = Holds[i] or Journeys[i - #Holds] or "the statue"
     end
   end
+  for i = people + 1, #ids do
+    local thing = assert(colony.thing(ids[i]), "something is lost")
+    if thing.IsHide or thing.ActLogicDisable or thing.Lock.LockCount > 0 then
+      found[#found + 1] = Keeps[(i - people - 1) % #Keeps + 1]
+    end
+  end
   return table.concat(found, "; ")
 end
-local all = table.concat(Holds, "; ")
-assert(held() == all .. "; " .. table.concat(Journeys, "; ") .. "; the statue", held())
+local all, kept = table.concat(Holds, "; "), ("; " .. table.concat(Keeps, "; ")):rep(2)
+assert(held() == all .. "; " .. table.concat(Journeys, "; ") .. "; the statue" .. kept, held())
 local feast = game.save("feast")
 
 mods.use()
@@ -61,6 +86,6 @@ assert(held() == "", "the mod is off, and still holds: " .. held())
 mods.use("Feast")
 game.load(feast)
 game.run(1)
-assert(held() == all .. "; the statue", "the mod may know how long they stay: " .. held())
+assert(held() == all .. "; the statue" .. kept, "the mod may know how long they stay: " .. held())
 game.run(2 * colony.Day)
 assert(held() == "the statue", held())
