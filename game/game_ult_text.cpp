@@ -92,7 +92,8 @@ Str GameUlt::Nums2BigString(int number) {
 
 Str GameUlt::GetRateString(float rate) {
   if (rate < 0.1f) return TFMgr::Get("微乎其微");
-  return formatText(TFMgr::Get("{0}成"), Num2Chinese(std::min(int(std::floor(rate * 10)), 10)));
+  if (rate >= 1) return TFMgr::Get("十成");
+  return formatText(TFMgr::Get("{0}成"), Num2Chinese(int(std::floor(rate * 10))));
 }
 
 Str GameUlt::Second2String(float s) { return timeFromNow(s, World::Instance ? World::Instance->DaySecond : 0); }

@@ -30,7 +30,7 @@ assert(page.m_n145.tooltip:find("%d"), "nothing tells why it can't begin")
 steps.look("weak")
 npc:AddLing(npc.MaxLing)
 game.frames(2)
-local chance = T.GameUlt.GetRateString(way:GetBrokenRate(0, npc.Key))
+local chance = math.floor(100 * way:GetBrokenRate(0, npc.Key) + 0.01) .. "%"
 assert(page.m_atPresentPlace.text:find(chance, 1, true), "nobody knows the chance before a place is chosen")
 assert(page.m_n190.visible and page.m_n190.text:find("%d.*%d"), "what the present place adds isn't told")
 steps.look("ready")
@@ -43,7 +43,7 @@ for value, share in sum:gmatch("(-?[%d.]+)(%%?)") do
   percent = share == "%" and percent + value or percent * value
 end
 local rate = 100 * way:GetBrokenRate(0, npc.Key)
-assert(rate > 5 and rate < 95 and math.abs(percent - rate) < 4, ("%s %% are told, it is %s"):format(percent, rate))
+assert(rate > 5 and rate < 95 and math.abs(percent - result) < 0.6, ("%s makes %s, not %s"):format(sum, percent, result))
 assert(math.abs(result - rate) < 1, ("%s %% are told as the sum, it is %s"):format(result, rate))
 window.x = window.x + 60 -- the player has moved it
 local stood = window.x

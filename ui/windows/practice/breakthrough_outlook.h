@@ -18,7 +18,8 @@ struct BreakthroughOutlook {
 
   Str outcome;           // empty for necks where the place makes no difference
   float base = 0;        // of a chance: what all else is reckoned on
-  float sum = 0;         // and what comes of it, which can be more than certain
+  float sum = 0;         // and what comes of it in percent, which can be more than certain
+  Str total;             // of a chance, in percent: as `outcome`, but told exactly
   bool perfect = false;  // a god's city of the greatest size
   std::vector<Factor> own, ofPlace;
 

@@ -96,7 +96,8 @@ Str sumOf(const BreakthroughOutlook& outlook) {
       sum += " " + factor.effect;
       if (&factor == &outlook.own[0]) sum = "(" + sum + ")";
     }
-  return sum + formatText(" = {0:P0}", outlook.sum);
+  const Str whole = formatText("{0:0}%", outlook.sum);
+  return sum + " = " + (whole == outlook.total ? whole : TFMgr::Get("{0}，按{1}算", {whole, outlook.total}));
 }
 
 float lingNeeded(const Npc& npc) { return npc.get_MaxLing() * 0.99f; }
@@ -192,7 +193,7 @@ void Wnd_BrokenNeck::showProspects() {
   const bool byChance = neck->Kind == Neck::Chance || neck->Kind == Neck::FuPractice;
   const char* present = neck->Kind == Neck::Gold ? "此时此地，总计：{0}（一品最好）" : "此时此地，总计：{0}";
   const auto here = open ? at(npc->Key) : BreakthroughOutlook();
-  info.m_atPresentPlace->set_text(open ? TFMgr::Get(present, {here.outcome}) : Str());
+  info.m_atPresentPlace->set_text(open ? TFMgr::Get(present, {here.total.empty() ? here.outcome : here.total}) : Str());
   const Str scale = byChance                   ? TFMgr::Get("原有的加上经验，乘以标“×”的各项，再加其余各项。运气和伤势已计入原有的。")
                     : neck->Kind == Neck::Gold ? TFMgr::Get("九品最低，一品最高")
                                                : Str();
