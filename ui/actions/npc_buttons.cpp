@@ -252,6 +252,8 @@ void addOwnButtons(ButtonList<Npc>& list) {
   list.add(24, "突破", "突破瓶颈", "tupo01")
       .when(canCast)
       .when([](Npc& n) { return n.get_Practice()->TouchNeck; })
+      .enabled([](Npc& n) { return n.get_Practice()->get_CurNeck() != nullptr; },
+               "功法已失传，无从突破。它若来自模组，重新启用便可继续。")
       .shows("BrokenNeck")
       .done([](Npc&) { return false; })
       .does([](Npc& n) { showWindow<Wnd_BrokenNeck>(&n, BrokenNeckType::Normal); });

@@ -71,3 +71,14 @@ steps.look("core")
 way:BrokenNeck()
 game.frames(2)
 assert(not window.isShowing, "it outlasts its neck")
+
+-- With its mod a method's way on is gone: the button is grey, and says why.
+way:SetGong_4RPG(T.PracticeMgr.Instance:GetGongDef("Gong_LOST"))
+way.TouchNeck = true
+logic.BasicMode:SelectThing(npc)
+game.frames(2)
+local button = player.captioned("突破", T.Wnd_GameMain.Instance.contentPane)
+player.hover(button)
+steps.look("lost")
+local reason = T.TFMgr.Get("功法已失传，无从突破。它若来自模组，重新启用便可继续。")
+assert(button.greyed and button.tooltip:find(reason, 1, true), "a button does nothing, and says nothing")

@@ -195,7 +195,9 @@ void Panel_ThingInfo::UpdateCMDBnt(UI_ThingCMDButton* item, ThingUIActionBntBase
   if (int(data->WorkKind)) tip += tr("\n[color=#0000FF]所属工作:{0}[/color]", GameDefine::GetWorkName(data->WorkKind));
   const bool acted = !adds && data->IsActed(tthing, area);
   if (acted && data->Shift) tip += tr("\n再按一次便收回吩咐；按住Shift再按，则多加一件。");
-  dress(item, data->Name, data->Icon, tip, acted, !data->IsEnable(tthing, area));
+  const bool isOpen = data->IsEnable(tthing, area);
+  if (Str why = isOpen ? Str() : data->EnableInfo(tthing); !why.empty()) tip += "\n" + why;
+  dress(item, data->Name, data->Icon, tip, acted, !isOpen);
   showPurpose(item, data->Flag, area);
   item->set_data(data);
   item->m_shift->set_visible(adds);
