@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/json/lost_names.h"
+#include "defs/stand_ins.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "lua/lua_mgr.h"
@@ -15,6 +16,7 @@
 #include "save/records/sl_jobs.h"
 #include "save/records/sl_things.h"
 #include "save/save_mgr.h"
+#include "story/modifiers/modifier_def.h"
 #include "things/lua_btn_data.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
@@ -87,15 +89,19 @@ static Str listed(const std::vector<std::string>& names) {
 }
 
 void SaveLosses::tellPlayer() {
-  std::vector<std::string> names;
-  for (auto& lost : LostNames::take()) names.push_back(lost.name);
+  std::vector<std::string> names, shown;
+  for (auto& lost : LostNames::take()) {
+    names.push_back(lost.name);
+    const bool lasts = StandIn::withNames<ModifierDef>.contains({Str(), Str(lost.name)});
+    shown.push_back(lasts ? TFMgr::Get("{0}（已在身上的效果照旧，直到结束）", {lost.name}).str() : lost.name);
+  }
   // A map that is edited is saved over itself. A game keeps what is lost, and meets it again with each load.
   const bool edits = GameWatch::Instance()->Mode == g_emGameMode::EditorRPG;
   const bool isKept = !edits && SaveMgr::noteLost(List<Str>(names.begin(), names.end()));
   static std::vector<std::string> inEditor;  // each trial of the map comes back to it
   if (names.empty() || !(edits ? std::exchange(inEditor, names) != names : isKept)) return;
   std::string text =
-      TFMgr::Get("这个存档里有些东西已经不存在了，也许是因为移除了模组。其余的一切照旧。失去的有：{0}", {listed(names)})
+      TFMgr::Get("这个存档里有些东西已经不存在了，也许是因为移除了模组。其余的一切照旧。失去的有：{0}", {listed(shown)})
           .str();
   if (!goneMods.names.empty())
     text += "\n" + TFMgr::Get("存档用到而现在未启用的模组：{0}", {listed(goneMods.names)}).str();
