@@ -167,6 +167,15 @@ void SearchMainPanel::SetSort(int index) {
   UpdateList();
 }
 
+// Whoever asks for one of three pots of tea doesn't mind which.
+static bool areAlike(const std::vector<Ref<Thing>>& things) {
+  return std::ranges::all_of(things, [&](Thing* thing) {
+    return things.size() == 1 ||
+           (as<ItemThing>(thing) && thing->get_CanStack() && thing->def == things[0]->def &&
+            thing->StuffDef == things[0]->StuffDef && thing->GetQuality() == things[0]->GetQuality());
+  });
+}
+
 void SearchMainPanel::ItemRenderer(int index, UI_SearchBtn& entry) {
   auto& things = found_[kind_][index].Things;
   int count = 0;
@@ -177,8 +186,8 @@ void SearchMainPanel::ItemRenderer(int index, UI_SearchBtn& entry) {
   entry.m_IsSelect->set_selectedIndex(chosen);
   entry.face()->onClick().set([this, index](UI::Event* event) {
     ClickAllItem(index);
-    // Where an entry stands for several things, a second click goes on to the next.
-    const bool takes = event->doubleClick && found_[kind_][index].Things.size() == 1 && !selectthing->get_IsInRemote();
+    // Where an entry stands for different things, a second click goes on to the next.
+    const bool takes = event->doubleClick && areAlike(found_[kind_][index].Things) && !selectthing->get_IsInRemote();
     if (auto mode = takes ? as<TargetMode>(UILogicMgr::Instance->GetCurMode()) : nullptr) mode->take();
   });
 }
