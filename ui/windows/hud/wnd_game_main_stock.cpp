@@ -34,8 +34,10 @@ void Wnd_GameMain::SearchItem() {
   Str wanted = UIInfo->m_F->get_text();
   if (wanted.empty()) return;
   auto named = [&](ItemThing* item) { return mentions(item->GetName(), wanted); };
+  constexpr float TimeToRead = 4;
   if (!Panel_ResTree::showNextItem(named, lastindex))
-    return void(Wnd_PublicTips::PopupToCheterSimple(TFMgr::Get("没有找到这样的物品。建筑和人，点下方的“搜索”来找。")));
+    return void(Wnd_PublicTips::PopupToCenter(
+        {0, 100}, TFMgr::Get("没有找到这样的物品。建筑和人，点下方的“搜索”来找。"), 20, 0.5f, TimeToRead, 0.3f, 100));
   Root::instance()->set_focus(nullptr);  // keys are for the found thing again
 }
 
