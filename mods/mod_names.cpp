@@ -142,7 +142,8 @@ constexpr NamingField NamingCalls[] = {
 // Words that mods may have of their own. One that is only a letter apart from a word of the game is a slip.
 struct WordField {
   std::string_view path, folder;
-  const char* known;  // where the game's own stand there
+  const char* known;          // where the game's own stand there
+  bool mayBeShortOwn = true;  // "Wood", a mod's own word, is no slip for "Food"; "Foood" is
 };
 constexpr WordField WordFields[] = {
     {"Tags/Tag@Name", "ThingDef", "//Tags/Tag/@Name"},
@@ -211,7 +212,7 @@ class NamesOfMods {
         if (file.find("/" + ModFiles::languagePath("")) != file.npos) continue;
         for (pugi::xml_node element : text) {
           const std::string_view path = element.name();
-          compareWord(element, path.substr(0, path.find('.')), {kind, kind, "//*"});
+          compareWord(element, path.substr(0, path.find('.')), {kind, kind, "//*", false});
         }
       }
       return;
@@ -349,10 +350,8 @@ class NamesOfMods {
       if (const char* text = valueAt(node, path); text && toValue<double>(text, least) < least)
         tell(node, formatText("\"{0}\" is no value for {1}; it must be at least {2}", text,
                               path.substr(path.find_last_of("/@") + 1), least));
-    constexpr size_t LeastLetters = 6;  // "Wood", a mod's own word, is no slip for "Food"
     for (auto& field : WordFields)
-      if (const char* word = valueAt(node, field.path); word && std::string_view(word).size() >= LeastLetters)
-        compareWord(node, word, field);
+      if (const char* word = valueAt(node, field.path)) compareWord(node, word, field);
     demandOrder(node);
     for (pugi::xml_attribute attribute : node.attributes()) checkText(node, attribute.value());
     checkText(node, node.text().get());
@@ -436,6 +435,7 @@ class NamesOfMods {
         const std::span values(skills.values, size_t(skills.count));
         lacks.push_back(formatText("there is no skill {0}{1}", name, didYouMean(name, std::views::keys(values))));
       }
+    addLacksOfFiles(text, lacks);
     return lacks;
   }
 
@@ -487,8 +487,12 @@ class NamesOfMods {
           },
           ".xml");
     if (words->second.contains(std::string(word))) return;
+    constexpr size_t Short = 4, Long = 6;
+    const auto maySlip = [&](std::string_view known) {
+      return !field.mayBeShortOwn || word.size() >= Long || (word.size() > Short && word.size() > known.size());
+    };
     for (std::string_view known : words->second)
-      if (lettersApart(word, known) == 1)
+      if (maySlip(known) && lettersApart(word, known) == 1)
         return tell(node, formatText("the game knows no \"{0}\"; did you mean {1}?", word, known));
   }
 
@@ -572,16 +576,32 @@ class NamesOfMods {
 
   // A path with an extension is one of a picture or a sound that a mod brings, another one of a picture of the game.
   void demandFiles(pugi::xml_node node, std::string_view written) {
-    for (std::string_view part : splitText(written, ";")) {
-      const std::string_view path = trimmed(part);
-      const std::string name = lowerCase(std::string(path));
-      if (name.starts_with("res/sprs/") || name.starts_with("icon/")) {
-        if (!pictures().empty() && !Engine::Assets::exists(path))
-          tell(node, formatText("there is no picture {0}{1}", path, pictureMeant(name)));
-        continue;
-      }
-      if (isPictureOrSound(path) && ModsMgr::Instance->GetFileExist("Resources/" + std::string(path)).isNull())
-        tell(node, formatText("there is no file Resources/{0}", path));
+    for (std::string_view part : splitText(written, ";"))
+      if (auto lack = lackOfFile(trimmed(part)); !lack.empty()) tell(node, lack);
+  }
+
+  std::string lackOfFile(std::string_view path) {
+    const std::string name = lowerCase(std::string(path));
+    if (name.starts_with("res/sprs/") || name.starts_with("icon/"))
+      return pictures().empty() || Engine::Assets::exists(path)
+                 ? std::string()
+                 : formatText("there is no picture {0}{1}", path, pictureMeant(name));
+    if (isPictureOrSound(path) && ModsMgr::Instance->GetFileExist("Resources/" + std::string(path)).isNull())
+      return formatText("there is no file Resources/{0}", path);
+    return {};
+  }
+
+  // Those that a script writes out whole, as the picture of a button. Names without a folder are those of a layout.
+  void addLacksOfFiles(std::string_view text, std::vector<std::string>& lacks) {
+    for (size_t start = text.find_first_of("'\""); start != text.npos; start = text.find_first_of("'\"", start)) {
+      const size_t end = text.find(text[start], start + 1);
+      if (end == text.npos) return;
+      const std::string_view path = text.substr(start + 1, end - start - 1);
+      const bool isJoined =
+          trimmed(text.substr(0, start)).ends_with("..") || trimmed(text.substr(end + 1)).starts_with("..");
+      if (!isJoined && path.find('/') != path.npos && path.find_first_of(": ") == path.npos)
+        if (auto lack = lackOfFile(path); !lack.empty()) lacks.push_back(lack);
+      start = end + 1;
     }
   }
 

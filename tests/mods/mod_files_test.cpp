@@ -333,14 +333,15 @@ TEST_F(Sources, FaultsAreToldAlsoBesideAFileThatNobodyCanRead) {
 TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
   put("Settings/Npc/Moods/a.xml", "<MoodDefs><List><Mood Name='Glad'/></List></MoodDefs>");
   put("Settings/Language/X/Settings/Npc/Moods/a.xml", "<Texts/>");
-  put("Settings/ThingDef/a.xml", "<ThingDefs><List><ThingDef Name='ItemBase'/></List></ThingDefs>");
+  put("Settings/ThingDef/a.xml",
+      "<ThingDefs><List><ThingDef Name='ItemBase'><Tags><Tag Name='Food'/></Tags></ThingDef></List></ThingDefs>");
   put("Scripts/home.lua", "GMod.Home = Home\nfunction Home:Has(item) end\nfunction Home:Pay(me, item) end\n");
   put("Sources/On/Resources/tea.png", "x");
   put("Sources/On/Settings/ThingDef/tea.xml", R"(<ThingDefs><List>
     <ThingDef Name="Tea" Parent="ItemBase" Type="Item"><TexPath>tea.png;pot.png</TexPath>
       <Item><Food><Moods><li>Glad</li><li>Gald</li></Moods></Food>
         <BeMade><CostItems><Item name="Leaf" count="4"/><Item name="Tea" count="1"/></CostItems></BeMade></Item></ThingDef>
-    <ThingDef Name="Pot" Parent="ItmBase"/>
+    <ThingDef Name="Pot" Parent="ItmBase"><Tags><Tag Name="Foood"/><Tag Name="Wood"/></Tags></ThingDef>
     <ThingDef Name="Tea" Type="Item"/><ThingDef Name="Tea" Type="Building"/>
     <ThingDef Name="Bush" Type="Plant"><Plant><TempMin>30</TempMin><TempMax>3</TempMax><GrowDays>-1</GrowDays></Plant>
       <Item><BeMade><CostItems><Item name="Tea" count="0"/></CostItems></BeMade></Item></ThingDef></List></ThingDefs>)");
@@ -377,7 +378,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
   put("Sources/On/scripts/tea.lua", "");
   put("Sources/On/Scripts/tea.lua",
       "-- map:DropItems('Cup')\nmap:DropItems('Tea', nil, 2) map:DropItems('Tae')\n"
-      "pot:AddBtnData('Pour', '', 'Tea:Puor()')\n");
+      "pot:AddBtnData('Pour', 'Tea/pour.png', 'Tea:Puor()', 'Tea/' .. size .. '/pot.png')\n");
   checkNamesOfMods();
   ModFaults::noteOfScript("Tea.OnInit: On/Scripts/tea.lua:3: too hot");
   ModFaults::noteOfScript("Scripts/home.lua:9: too cold",
@@ -407,6 +408,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "Settings/ThingDef/tea.xml:4: there is no Leaf in Settings/ThingDef",
       "Settings/ThingDef/tea.xml:5: Pot has no Type, and can't be found",
       "Settings/ThingDef/tea.xml:5: there is no ItmBase in Settings/ThingDef; did you mean ItemBase?",
+      "Settings/ThingDef/tea.xml:5: the game knows no \"Foood\"; did you mean Food?",
       "Settings/ThingDef/tea.xml:6: Tea stands in Settings/ThingDef/tea.xml:2, too; the later one counts",
       "Settings/ThingDef/tea.xml:7: TempMin 30 is above TempMax 3",
       "Settings/ThingDef/tea.xml:7: \"-1\" is no value for GrowDays; it must be at least 0",
@@ -422,6 +424,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "Settings/ThingDef/tea.txt: the game reads definitions from files that end in .xml",
       "Settings/World/Events/tea.txt:3: there is no Tae in Settings/ThingDef; did you mean Tea?",
       "Scripts/tea.lua:2: there is no Tae in Settings/ThingDef; did you mean Tea?",
+      "Scripts/tea.lua:3: there is no file Resources/Tea/pour.png",
       "Tea.OnInit: On/Scripts/tea.lua:3: too hot",
       "On/Scripts/tea.lua:4: Scripts/home.lua:9: too cold",
       "Scripts/tea.lua:3: [Tea:Puor()]:1: too late",
