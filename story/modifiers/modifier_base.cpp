@@ -313,7 +313,9 @@ void ModifierBase::changeOver() {
 }
 
 void ModifierBase::takeFormer(ModifierDef* former) {
-  (ModifierMgr::m_mapModifierDefs.ContainsKey(def->Name) ? former_ : def) = former;
+  const bool isKnown = ModifierMgr::m_mapModifierDefs.ContainsKey(def->Name);
+  if (!isKnown) def = StandIn::withNames<ModifierDef>[{Str(), former->Name}];
+  if (def != former) former_ = former;
 }
 
 // Below 0: the latest heal.

@@ -51,6 +51,17 @@ std::string deedsOf(const ModifierDef& def) {
   return toJson(deeds);
 }
 
+// What stands in for an effect whose mod is gone. Nobody may be left who would end it, so that an endless one keeps
+// nobody from work until the mod is back.
+Ref<ModifierDef> standInFor(ModifierDef* former) {
+  if (former->Duration >= 0 || former->BanJobs.empty()) return former;
+  auto standIn = fromJson<ModifierDef>(toJson(former));
+  standIn->Name = former->Name;
+  standIn->_Init = true;
+  standIn->BanJobs = {};
+  return standIn;
+}
+
 }  // namespace
 
 Str ModifierMgr::get_Desc() const { return TFMgr::Get("天道影响"); }
@@ -179,7 +190,7 @@ void ModifierMgr::Load(SL_MODIFIERS* saved) {
     def->_Init = true;
     ModifierDef* now = m_mapModifierDefs.ContainsKey(name) ? GetDef(name) : nullptr;
     if (!now || deedsOf(*now) != deedsOf(*def)) changed[name] = def;
-    if (!now) StandIn::withNames<ModifierDef>[{Str(), name}] = def;  // also where its bearer travels
+    if (!now) StandIn::withNames<ModifierDef>[{Str(), name}] = standInFor(def);  // also where its bearer travels
   }
   for (auto& [id, modifier] : m_mapModifiers)
     if (ModifierDef* former = changed.get(modifier->def->Name)) modifier->takeFormer(former);

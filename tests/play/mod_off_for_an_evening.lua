@@ -31,6 +31,7 @@ mods.make("Manor", {
   ["Settings/Modifiers/it.xml"] = [[<ModifierDefs><List><Modifier Name="Modifier_Hangover">
     <DisplayName>Hangover</DisplayName><Duration>60</Duration>
     <Properties><li Name="MoveSpeed" AddP="-0.9" /></Properties><BanJobs><li>Mine</li></BanJobs>
+  </Modifier><Modifier Name="Modifier_Holiday"><Duration>-1</Duration><BanJobs><li>Plant</li></BanJobs>
   </Modifier><Modifier Name="Modifier_Vow"><Duration>9999</Duration><LuaClassName>ManorVow</LuaClassName>
   </Modifier></List></ModifierDefs>]],
   ["Scripts/it.lua"] = [[
@@ -79,6 +80,9 @@ local function speed() return drinker.PropertyMgr:GetProperty("MoveSpeed") end
 local sober = speed()
 drinker:AddModifier("Modifier_Hangover")
 assert(speed() < sober / 2)
+drinker:AddModifier("Modifier_Holiday")
+local function hasHoliday() return drinker.PropertyMgr:IsJobBan(T.g_emBehaviourWorkKind.Plant) end
+assert(hasHoliday())
 drinker:AddModifier("Modifier_Vow")
 local function vow() return drinker.PropertyMgr:FindModifier("Modifier_Vow") end
 vow().helper:LoadData(vow(), drinker, "no more wine")
@@ -126,6 +130,7 @@ queue:UpdateTaskBeg(queue:GetTask(0))  -- of a material that nobody knows
 queue:RemoveTask(0)
 assert(swordsman.Practice.LogicStage == stage, "he begins anew")
 assert(speed() == slow, "the effect is over")
+assert(not hasHoliday(), "nobody is there to end it")
 game.run(100)
 assert(speed() > 3 * slow and not drinker.PropertyMgr:IsJobBan(T.g_emBehaviourWorkKind.Mine), "it never ends")
 
@@ -148,6 +153,10 @@ local tasks = colony.thing(loomId).ProduceMachine
 assert(tasks:GetTask(tasks:GetTaskCount() - 1).thingDef.Name == "Item_SilverCloth", "nobody weaves silver cloth any more")
 assert(colony.thing(silverLoomId).ProduceMachine:GetTask(0).Loop == 7, "the mod's workshop has lost its orders")
 assert(colony.thing(silverLoomId).luaclass:GetSaveData() == "12 bales", "its script has forgotten what it kept")
+assert(hasHoliday(), "the mod has lost its holiday")
+drinker:RemoveModifier("Modifier_Holiday")
+game.run(1)
+assert(not hasHoliday(), "the holiday never ends")
 assert(vow().helper:GetSaveData() == "no more wine", "an effect's script has forgotten what it kept")
 assert(colony.map().Terrain:GetTerrain(colony.home).DisplayName == "Marble", "the marble is mere soil")
 assert(T.AreaMgr.Instance:FindAreaByID(granaryId).def.Name == "Granary")
