@@ -74,9 +74,14 @@ const Way AllWays[] = {
      .isOn = [](Thing* thing) { return thing->ActDisable && thing->ThingType != g_emThingType::Item; },
      .end = [](Thing* thing) { thing->SetActable(true); },
      .ofAll = true},
+    {.member = "MoveSpeed",
+     .isOn = [](Thing* thing) { return as<Npc>(thing) && as<Npc>(thing)->GetProperty("MoveSpeed") <= 0; },
+     .end = [](Thing* thing) { as<Npc>(thing)->PropertyMgr->RemovePropertyOverwrite("MoveSpeed"); }},
 };
 
 bool begins(const Way& way, std::string_view member, const Value* given, int count) {
+  if (member == "SetPropertyOverwrite")
+    return way.member == "MoveSpeed" && count > 1 && given[0].toText() == "MoveSpeed" && given[1].toDouble() <= 0;
   if (member == "SetActable" && way.member == "ActDisable") return count > 0 && !given[0].toBool();
   if (!member.ends_with(way.member) || count == 0) return false;
   if (way.flag == Flag::None) return given[0].toBool();
@@ -112,6 +117,7 @@ void noteHold(Object* self, std::string_view member, const Value* given, int cou
       stepOf(mgr->me)->banJob(g_emBehaviourWorkKind(given[0].toWhole()), bans);
     return;
   }
+  if (auto mgr = as<NpcPropertyMgr>(self)) self = mgr->me;
   // Whom the player steers by clicks, the map knows only until the game is saved.
   Thing* thing = as<Thing>(member == "EnterRPGMode" && count > 0 ? given[0].toObject() : self);
   if (!thing || isOthersPerson(thing)) return;

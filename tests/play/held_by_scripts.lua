@@ -10,6 +10,7 @@ local Holds = {
   "CS.Tolvaran.World.Instance.map:EnterRPGMode(npc)",
   "npc.PropertyMgr:BanJob(CS.Tolvaran.g_emBehaviourWorkKind.Carry, true)",
   "npc:SetActable(false)", "npc.ActDisable = true",
+  "npc.PropertyMgr:SetPropertyOverwrite('MoveSpeed', 0)",
 }
 local Journeys = {"npc:EnterMapExplore()", "npc:EnterFightMapRealExplore()"}  -- though he goes nowhere
 local Keeps = {
@@ -61,7 +62,8 @@ local function held()
   for i = 1, people do
     local npc = assert(colony.thing(ids[i]), "somebody is lost")
     assert(not npc.IsDeath, "somebody has starved")
-    if npc.LockMove or npc.LockStep or npc.RPGMode or npc.IsHide or npc.ActDisable or npc:HasSpecialFlag(Flag.FLAG_MAGICING)
+    if npc.LockMove or npc.LockStep or npc.RPGMode or npc.IsHide or npc.ActDisable
+      or npc:HasSpecialFlag(Flag.FLAG_MAGICING) or npc:GetProperty("MoveSpeed") == 0
       or npc.PropertyMgr:IsJobBan(T.g_emBehaviourWorkKind.Carry) then
       found[#found + 1] = Holds[i] or Journeys[i - #Holds] or "the statue"
     end
