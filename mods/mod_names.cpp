@@ -617,6 +617,8 @@ class NamesOfMods {
     constexpr int MostCompared = 200;  // with thousands of names each
     std::string hint;
     for (auto& folder : splitText(folders, ","))
+      if (hint.empty()) hint = meantByWords(name, std::string(folder));
+    for (auto& folder : splitText(folders, ","))
       if (hint.empty() && ++compared_ <= MostCompared) hint = didYouMean(name, definedIn(std::string(folder)));
     return formatText("there is no {0} in Settings/{1}{2}", name, replaceAll(std::string(folders), ",", ", "), hint);
   }
@@ -629,6 +631,32 @@ class NamesOfMods {
 
   std::string placeOf(pugi::xml_node node) const {
     return formatText("{0}:{1}", file_, std::count(text_.begin(), text_.begin() + node.offset_debug(), '\n') + 1);
+  }
+
+  static std::string withoutGaps(std::string_view text) {
+    std::string letters = lowerCase(text);
+    std::erase_if(letters, [](char c) { return c == ' ' || c == '_' || c == '-'; });
+    return letters;
+  }
+
+  // Authors write "WalkingSpeed" for what the screen calls so, and its name is MoveSpeed.
+  std::string meantByWords(const std::string& written, const std::string& folder) {
+    auto [found, isNew] = shown_.try_emplace(folder);
+    const auto note = [&](const std::string& file, const Str&) {
+      pugi::xml_document document;
+      const std::string text = ModFiles::read(file, false).value_or("");
+      document.load_buffer(text.data(), text.size());
+      for (pugi::xml_node list : document.document_element())
+        for (pugi::xml_node definition : list)
+          for (auto title : {"DisplayName", "ThingName"})
+            if (const char* words = definition.child_value(title); *words)
+              found->second.try_emplace(withoutGaps(words), definition.attribute("Name").value());
+    };
+    const std::string place = "Settings/" + folder;
+    if (isNew) ModFiles::GetFiles(place, note, ".xml");
+    if (isNew && ModFiles::translates()) ModFiles::GetFiles(ModFiles::GetLanguageFile(place).str(), note, ".xml");
+    const auto meant = found->second.find(withoutGaps(written));
+    return meant == found->second.end() ? "" : formatText("; did you mean {0}?", meant->second);
   }
 
   const Names& definedIn(const std::string& folder) {
@@ -657,9 +685,10 @@ class NamesOfMods {
   Names movements_;                     // of people
   std::map<std::string, Names> words_;  // of the game, by the path in WordFields
   ScriptOperations operations_;
-  std::map<std::string, std::string> ofGame_;            // one file of each folder below its settings
-  std::map<std::string, std::string> folderOfRoot_;      // by the element that the game's own files there begin with
-  std::unordered_map<std::string, Names> defined_;       // by the folder
+  std::map<std::string, std::string> ofGame_;        // one file of each folder below its settings
+  std::map<std::string, std::string> folderOfRoot_;  // by the element that the game's own files there begin with
+  std::unordered_map<std::string, Names> defined_;   // by the folder
+  std::map<std::string, std::map<std::string, std::string>> shown_;  // by the folder: what players read, and whose name
   std::unordered_map<std::string, std::string> places_;  // file and line, by mod, kind and name of a definition
 };
 

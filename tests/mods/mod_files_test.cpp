@@ -331,7 +331,8 @@ TEST_F(Sources, FaultsAreToldAlsoBesideAFileThatNobodyCanRead) {
 }
 
 TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
-  put("Settings/Npc/Moods/a.xml", "<MoodDefs><List><Mood Name='Glad'/></List></MoodDefs>");
+  put("Settings/Npc/Moods/a.xml",
+      "<MoodDefs><List><Mood Name='Glad'><DisplayName>Good cheer</DisplayName></Mood></List></MoodDefs>");
   put("Settings/Language/X/Settings/Npc/Moods/a.xml", "<Texts/>");
   put("Settings/ThingDef/a.xml",
       "<ThingDefs><List><ThingDef Name='ItemBase'><Tags><Tag Name='Food'/></Tags></ThingDef></List></ThingDefs>");
@@ -339,7 +340,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
   put("Sources/On/Resources/tea.png", "x");
   put("Sources/On/Settings/ThingDef/tea.xml", R"(<ThingDefs><List>
     <ThingDef Name="Tea" Parent="ItemBase" Type="Item"><TexPath>tea.png;pot.png</TexPath>
-      <Item><Food><Moods><li>Glad</li><li>Gald</li></Moods></Food>
+      <Item><Food><Moods><li>Glad</li><li>Gald</li><li>GoodCheer</li></Moods></Food>
         <BeMade><CostItems><Item name="Leaf" count="4"/><Item name="Tea" count="1"/></CostItems></BeMade></Item></ThingDef>
     <ThingDef Name="Pot" Parent="ItmBase"><Tags><Tag Name="Foood"/><Tag Name="Wood"/></Tags></ThingDef>
     <ThingDef Name="Tea" Type="Item"/><ThingDef Name="Tea" Type="Building"/>
@@ -405,6 +406,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "Settings/Practice/Gong/tea.xml:1: no method has the skill jiangdoa; did you mean jiangdao?",
       "Settings/ThingDef/tea.xml:2: there is no file Resources/pot.png",
       "Settings/ThingDef/tea.xml:3: there is no Gald in Settings/Npc/Moods; did you mean Glad?",
+      "Settings/ThingDef/tea.xml:3: there is no GoodCheer in Settings/Npc/Moods; did you mean Glad?",
       "Settings/ThingDef/tea.xml:4: there is no Leaf in Settings/ThingDef",
       "Settings/ThingDef/tea.xml:5: Pot has no Type, and can't be found",
       "Settings/ThingDef/tea.xml:5: there is no ItmBase in Settings/ThingDef; did you mean ItemBase?",
