@@ -591,6 +591,13 @@ class NamesOfMods {
     return {};
   }
 
+  // A script may ask for what another mod has, which is off for now.
+  static bool isAnyMods(std::string_view path) {
+    for (auto& [key, mod] : ModsMgr::Instance->AllMods)
+      if (isThere(mod->Path.str() + "/Resources/" + std::string(path))) return true;
+    return false;
+  }
+
   // Those that a script writes out whole, as the picture of a button. Names without a folder are those of a layout.
   void addLacksOfFiles(std::string_view text, std::vector<std::string>& lacks) {
     for (size_t start = text.find_first_of("'\""); start != text.npos; start = text.find_first_of("'\"", start)) {
@@ -600,7 +607,7 @@ class NamesOfMods {
       const bool isJoined =
           trimmed(text.substr(0, start)).ends_with("..") || trimmed(text.substr(end + 1)).starts_with("..");
       if (!isJoined && path.find('/') != path.npos && path.find_first_of(": ") == path.npos)
-        if (auto lack = lackOfFile(path); !lack.empty()) lacks.push_back(lack);
+        if (auto lack = lackOfFile(path); !lack.empty() && !isAnyMods(path)) lacks.push_back(lack);
       start = end + 1;
     }
   }
