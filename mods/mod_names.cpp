@@ -654,10 +654,11 @@ class NamesOfMods {
       const std::string text = ModFiles::read(file, false).value_or("");
       document.load_buffer(text.data(), text.size());
       for (pugi::xml_node list : document.document_element())
-        for (pugi::xml_node definition : list)
-          for (auto title : {"DisplayName", "ThingName"})
-            if (const char* words = definition.child_value(title); *words)
-              found->second.try_emplace(withoutGaps(words), definition.attribute("Name").value());
+        for (pugi::xml_node definition : list) {
+          const char* words = definition.child_value("DisplayName");
+          if (!*words) words = definition.child_value("ThingName");
+          if (*words) found->second.try_emplace(withoutGaps(words), definition.attribute("Name").value());
+        }
     };
     const std::string place = "Settings/" + folder;
     if (isNew) ModFiles::GetFiles(place, note, ".xml");
