@@ -30,6 +30,7 @@
 #include "things/enums/room_kind.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
+#include "things/tempering.h"
 #include "things/thing_mgr.h"
 
 namespace Tolvaran {
@@ -159,9 +160,14 @@ void ItemThing::dropBeside(ItemThing* piece) {
   Stage::Get().Fly(Pos, piece->Pos, 0.2f, {1, 1, 1, 1});
 }
 
+float chanceOfTempering(const ItemThing& item, float base, float factor) {
+  return std::pow(base, item.get_Rate() + item.get_YouAddDaoPower()) * factor +
+         RuntimeVar::get_Var()->RefineSuccessRateAdd;
+}
+
 bool ItemThing::triesPowerUp(float base, float badd, float irate, float padd) const {
-  float chance = irate > 0 ? irate : std::pow(base + badd, get_Rate() + get_YouAddDaoPower());
-  bool succeeds = World::RandomRate(chance * padd + RuntimeVar::get_Var()->RefineSuccessRateAdd);
+  bool succeeds = World::RandomRate(irate > 0 ? irate * padd + RuntimeVar::get_Var()->RefineSuccessRateAdd
+                                              : chanceOfTempering(*this, base + badd, padd));
   if (MutationMgr::Instance) MutationMgr::Instance->AddCardWorkCount(g_emMutationEffectKind::RefineMustSuccess, 0);
   return succeeds;
 }

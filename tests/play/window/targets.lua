@@ -58,3 +58,20 @@ ui:ChangeMode(T.g_emUILogicMode.Build, nil, false, {"Well"})
 assert(T.MapRender.Instance.SetWhiteSky == 1, "one builds in the dark")
 ui:ToDefaultMode()
 assert(T.MainManager.Instance.syspause == 0, "the game stays paused")
+
+-- The chance of tempering that is told comes true.
+local sword = things:AddItemThing(cell(1, 1), "Item_Sword", map)
+sword.Rate = 6
+map:DropItem(things:AddItemThing(0, "Item_SoulCrystalYou", map), cell(2, 1))
+ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {npc, T.g_emIndividualCommandType.SoulCrystalYouPowerUp})
+ui:GetCurMode():DoClickMap(sword.Key)
+game.frames(2)
+local told = require("player").find(function(element) return element.name == "HeadMsg" end).text
+ui:ToDefaultMode()
+local tries, done = 300, 0
+for _ = 1, tries do
+  if sword:SoulCrystalYouPowerUp(0, 0, 1) then done = done + 1 end
+  sword.Rate, sword.YouPower = 6, 0
+end
+local tenths = tonumber(told:match("(%d+) in 10"))
+assert(math.abs(done / tries - tenths / 10 - 0.05) < 0.15, ("%d of %d succeed, but: %s"):format(done, tries, told))

@@ -8,7 +8,6 @@
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
 #include "game/game_ult.h"
-#include "game/runtime_var.h"
 #include "game/world.h"
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_rank.h"
@@ -24,6 +23,7 @@
 #include "things/enums/item_lable.h"
 #include "things/item_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
+#include "things/tempering.h"
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
 #include "ui/logic/orders/target_check.h"
@@ -128,11 +128,10 @@ Verdict TargetCheck::temper(ItemThing& item, const Tempering& tempering) {
       findCost(tempering).empty())
     return refuse(tempering.shortage);
   int rate = item.get_Rate();
-  const bool asUsual = ling || (type == Type::DaoCuiPowerUp && mode.SelectType == 2);  // 2: several are picked
-  bool highest = !asUsual && rate >= HighestRate;
-  float chance = highest ? 1 : std::pow(0.8f, float(rate + (ling ? item.LingPower : item.get_YouAddDaoPower())));
-  if (actor->HasSpecialFlag(g_emNpcSpecailFlag::UpgradeCuiLian)) chance *= 2;
-  Str odds = GameUlt::GetRateString(chance + RuntimeVar::get_Var()->RefineSuccessRateAdd);
+  const bool highest = !ling && rate >= HighestRate;
+  const float base = ling ? GameDefine::SOULCRYSTALLING_BASE : GameDefine::SOULCRYSTALYOU_BASE;
+  const float factor = float(actor->CheckSpecialFlag(g_emNpcSpecailFlag::UpgradeCuiLian) + 1);
+  Str odds = GameUlt::GetRateString(highest ? 1 : chanceOfTempering(item, base, factor));
   return {true,
           TFMgr::Get(tempering.chanceText, {odds, rate, highest ? TFMgr::Get("[color=#FF0000](无提升)[/color]") : ""})};
 }
