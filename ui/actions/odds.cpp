@@ -46,13 +46,16 @@ Str line(const Str& who, const Might& ours, const Might& theirs) {
 
 using Fighters = std::vector<std::pair<Might, Npc*>>;
 
+bool isAhead(const Might& ours, const Might& theirs) {
+  return ours.strikes > theirs.recovers && oddsOf(ours, theirs) >= 1.4f;
+}
+
 // Whom it might nearly kill before it falls, if it struck nobody else.
 Str whoIsInDanger(const Fighters& fighters, const Might& ours, const Might& theirs) {
   constexpr float Spared = 0.6f;  // of what somebody endures
   constexpr size_t Most = 4;
-  const float left = ours.strikes - theirs.recovers;
-  if (left <= 0 || oddsOf(ours, theirs) < 1.4f) return {};  // the odds warn enough
-  const float harm = theirs.strikes * theirs.endures / left;
+  if (!isAhead(ours, theirs)) return {};  // the odds warn enough
+  const float harm = theirs.strikes * theirs.endures / (ours.strikes - theirs.recovers);
   std::vector<Str> names;
   for (auto& [might, npc] : fighters)
     if (might.endures * Spared < harm && names.size() < Most) names.push_back(npc->GetName());
@@ -181,29 +184,35 @@ Str howToEnd(Npc* foe) {
 }  // namespace
 
 Str howItGoes(std::vector<Npc*> ours) {
-  std::erase_if(ours, [](Npc* npc) { return !npc->get_IsPlayerThing() || !npc->isFighting(); });
+  auto fights = [](Npc* npc) { return npc->get_IsPlayerThing() && npc->isFighting(); };
+  std::erase_if(ours, [=](Npc* npc) { return !fights(npc); });
   if (ours.empty()) return {};
-  Might all, theirs;
+  const bool single = ours.size() == 1;
   std::vector<Npc*> foes;
-  std::vector<Str> weak;
   auto meet = [&](Npc* foe) {
-    if (!foe || !isOpponent(foe) || isIn(foes, foe)) return;
-    foes.push_back(foe);
-    theirs += mightOf(*foe);
+    if (foe && isOpponent(foe) && !isIn(foes, foe)) foes.push_back(foe);
   };
-  for (Npc* npc : ours) {
-    all += mightOf(*npc);
-    meet(foeOf(npc));
-    if (isAboutToFall(npc)) weak.push_back(npc->GetName());
-  }
+  for (Npc* npc : ours) meet(foeOf(npc));
   for (auto& npc : ThingMgr::Instance->NpcList)
     if (isIn(ours, foeOf(npc))) meet(npc);
   if (foes.empty()) return {};
+  // Their helpers turn the fight, too, whether they are selected or not.
+  for (auto& npc : ThingMgr::Instance->NpcList)
+    if (fights(npc) && isIn(foes, foeOf(npc)) && !isIn(ours, npc)) ours.push_back(npc);
+
+  Might all, theirs;
+  Fighters fighters;
+  std::vector<Str> weak;
+  for (Npc* npc : ours) {
+    all += fighters.emplace_back(mightOf(*npc), npc).first;
+    if (isAboutToFall(npc)) weak.push_back(npc->GetName());
+  }
+  for (Npc* foe : foes) theirs += mightOf(*foe);
   const Str against = formatText(TFMgr::Get("对上{0}"), foes[0]->GetName());
-  Str text =
-      ours.size() == 1 || foes.size() == 1 ? line(against, all, mightOf(*foes[0])) + "\n" + stateOf(*foes[0]) : Str();
+  Str text = single || foes.size() == 1 ? line(against, all, mightOf(*foes[0])) + "\n" + stateOf(*foes[0]) : Str();
   if (foes.size() > 1)
     text += (text.empty() ? "" : "\n") + line(formatText(TFMgr::Get("对上{0}个敌手"), foes.size()), all, theirs);
+  if (isAhead(all, theirs)) return text + whoIsInDanger(fighters, all, theirs);
   if (!weak.empty()) text += "\n" + TFMgr::Get("[color=#F08A70]快撑不住了：{0}[/color]", {Str(listNames(weak))});
   return text;
 }

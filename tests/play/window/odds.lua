@@ -83,6 +83,16 @@ local sword, before = master:GetEquip(T.g_emEquipType.AtkFabao), forecast()
 sword:AddLing(-sword.LingV)
 assert(before and forecast() == before, ("%s, and then %s"):format(before, forecast()))
 
+-- Nobody is about to fall in a fight that he wins easily.
+local weakling = T.ThingMgr.Instance:AddNpc("Human", master.Key + 3, map, T.g_emFightCamp.Enemy)
+master.JobEngine:InterruptJob("")
+master:FightWith(weakling, true, false)
+master:AddLing(master.MaxLing * 0.15 - master.LingV)
+local easily = T.TFMgr.Get("[color=#8FD39A]轻松取胜[/color]"):match("%b[]([^%[]*)")
+assert(forecast() == easily, forecast())
+local warning = T.TFMgr.Get("[color=#F08A70]快撑不住了：{0}[/color]"):match("%b[]([^{]+)")
+assert(not ((going.m_fightText.text or "") .. (going.m_n35.text or "")):find(warning, 1, true), "the winner is about to fall")
+
 -- Who lurks beside it in land that nobody has explored is counted, and named only once it is seen.
 local dark = 10 * map.Size + 10
 while not map:IsInDark(dark, true) do dark = dark + 1 end
