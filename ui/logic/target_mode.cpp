@@ -95,10 +95,10 @@ void TargetMode::countOn(int step) {
 
 bool TargetMode::take() {
   if (!canselect || inLesson()) return false;
-  if (several() && lastthing && ModeScreen::searchShows())
-    countOn(1);
-  else
-    ReplayMgr::perform<ReplayCommandMapButton>(ReplayCommandMapButton::Confirm);
+  const bool counts = several() && lastthing && ModeScreen::searchShows();
+  const bool joinsOthers = counts && ModeScreen::hasPicks();
+  if (counts) countOn(1);
+  if (!joinsOthers) ReplayMgr::perform<ReplayCommandMapButton>(ReplayCommandMapButton::Confirm);
   return true;
 }
 

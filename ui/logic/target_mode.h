@@ -33,7 +33,7 @@ class TargetMode : public UILogicMode_SelectThingsBase {
   void MaxSelect(Thing* thing = nullptr);
   void countOn(int step);  // the plus and minus buttons
   virtual void pick(Thing* thing, int count);
-  HIDDEN bool take();  // a double click: what is pointed at is picked, or done where it is the only one
+  HIDDEN bool take();  // a double click: what is pointed at joins the picks; without any it is done at once
 
  protected:
   virtual Thing* source() const = 0;  // of the lines

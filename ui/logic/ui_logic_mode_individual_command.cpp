@@ -122,7 +122,7 @@ ModeButtons UILogicMode_IndividualCommand::buttons() {
   auto shown = TargetMode::buttons();
   if (!several()) shown.undo = !shelfInfos.empty() || ModeScreen::canStepBack();
   if (several() && lastthing && ModeScreen::searchShows() && ModeScreen::picksOf(lastthing) == 0)
-    shown.note = TFMgr::Get("点“+”便选中一件；双击也行，除非那一行的东西不一样。");
+    shown.note = TFMgr::Get("双击便取一件，除非那一行的东西不一样；点“+”可选几件。");
   if (ordered_)
     shown.note = TFMgr::Get("已吩咐下去，可以接着选。");  // else a refusal of the same once more seems to be its answer
   return shown;

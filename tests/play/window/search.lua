@@ -75,14 +75,14 @@ for _ = 1, 2 do
 end
 ui:ToDefaultMode()
 
--- Of several heaps that are alike a double click picks one piece.
+-- Of several heaps that are alike a double click takes one piece, without a further press.
 for i = 1, 2 do T.ThingMgr.Instance:AddItemThing(ground + i, "Item_FriedRice", T.World.Instance.map, 2) end
 ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {people[1], T.g_emIndividualCommandType.EatItem})
 player.press(tabs:getChild("Food"))
 local rice = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_FriedRice").ThingName
 local heaps = player.find(function(element) return (element.text or ""):find(rice, 1, true) end, list)
 for _ = 1, 2 do player.press(heaps.parent) end
-assert(panel.m_n183.numItems == 1, "a double click picks nothing")
+assert(people[1]:CheckCommandSingle("EatItem"), "a double click takes nothing")
 ui:ToDefaultMode()
 
 -- What is ordered leaves the list where it is, or the next double click would take another thing.
