@@ -159,7 +159,7 @@ void addCrafts(ButtonList<Npc>& list) {
   list.add(11, "炼宝", "将一个普通物品炼制成战斗法宝,需要[color=#FF0000]炼宝台[/color]。", "lianbao01")
       .when(masterOf(Gong::Dao))
       .when(may(Work::Handwork))
-      .enabled(sectHas("Refining"), "请先建造炼宝台!")
+      .enabled(sectHas("Refining"), "请先建造炼宝台!\n在“建造”的“修行”里。")
       .shows("RefiningFabao")
       .does([](Npc& n) { ThingUICommandDefine::DoRefiningCommand(&n, nullptr); });
   list.add(12, "吐纳",
@@ -175,7 +175,7 @@ void addCrafts(ButtonList<Npc>& list) {
            "lianbao01")
       .when(discipleOf(Gong::God))
       .when([](Npc& n) { return !n.HasSpecialFlag(Flag::GodFabaoID); })
-      .enabled(sectHas("Refining"), "请先建造炼宝台!")
+      .enabled(sectHas("Refining"), "请先建造炼宝台!\n在“建造”的“修行”里。")
       .picks(Order::RefiningGodFabao, "RefiningFabao");
   list.add(14, "召回圣物", "当圣物不在身上而且可以召回时，直接将其召回并装备。", "lianbao01")
       .when(hadRelic)
@@ -189,7 +189,7 @@ void addCrafts(ButtonList<Npc>& list) {
   list.add(16, "炼丹", "炼制一炉丹药,需要[color=#FF0000]炼丹炉[/color]。", "liandan01")
       .when(masterOf(Gong::Dao))
       .when(may(Work::Treat))
-      .enabled(sectHas("RefiningDan"), "请先建造丹炉!")
+      .enabled(sectHas("RefiningDan"), "请先建造丹炉!\n在“建造”的“修行”里。")
       .does([](Npc& n) { ThingUICommandDefine::DoRefiningDanCommand(&n, nullptr); });
   list.add(17, "传授",
            "传授给低辈弟子符合其境界的秘籍，参悟消耗降低25%。如果是自身弟子，则再额外降低25%"

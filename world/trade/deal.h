@@ -31,6 +31,7 @@ class Deal {
 
   // deal_exchange.cpp; the wares are out of date afterwards.
   static bool HasTradeArea();
+  static Str howToGetTradeArea();
   static Str howGoodsGetThere();
   void commit();
   Gift giveAsGift();

@@ -40,6 +40,8 @@ bool Deal::HasTradeArea() {
   return AreaMgr::Instance->CheckArea([](AreaBase* area) { return as<AreaTrade>(area) != nullptr; });
 }
 
+Str Deal::howToGetTradeArea() { return TFMgr::Get("在“建造”的“区划”里可划出一块。"); }
+
 // Goods have a button for it once the sect is founded.
 Str Deal::howGoodsGetThere() {
   return SchoolMgr::Instance->Created ? TFMgr::Get("选中货物，再按“交易区”，便会有人搬去。")

@@ -65,7 +65,11 @@ struct MenuEntry {
 const std::vector<MenuEntry>& entries() {
   static const std::vector<MenuEntry> all = {
       {"Building", "BuildPanel"},
-      {"Produce", "Produce", {}, [] { return ThingMgr::Instance->ProduckNum > 0; }, "请先建造工作台！"},
+      {"Produce",
+       "Produce",
+       {},
+       [] { return ThingMgr::Instance->ProduckNum > 0; },
+       "请先建造工作台！\n在“建造”的“工坊”里。"},
       {"WanXiang", "IllHand", opener<Wnd_AllIllustratedHandWindow>()},
       {"Story", "Miwen", opener<Wnd_JianghuStory>()},
       {"World", "World", opener<Wnd_World>()},
@@ -183,7 +187,7 @@ void Wnd_GameMain::UpdateMainList(const Str& name) {
     SearchPanelClose();
     if (ProduceMainPanel->isShowing) return ProduceMainPanel->Hide();
     if (ThingMgr::Instance->ProduckNum > 0) return ProduceMainPanel->Show();
-    return void(Wnd_Message::Show(TFMgr::Get("请先建造工作台！"), Wnd_Message::Ok));
+    return void(Wnd_Message::Show(TFMgr::Get("请先建造工作台！\n在“建造”的“工坊”里。"), Wnd_Message::Ok));
   }
   if (name == "Search") return SearchMainPanel->isShowing ? SearchMainPanel->Hide() : SearchMainPanel->Show();
   if (name == "Map") {

@@ -67,7 +67,8 @@ Str wishesOf(const SchoolTradeData::SchoolLeader& leader) {
 }  // namespace
 
 void Wnd_SchoolGiveGift::ShowSchool(int school, const Str& title, const Str& desc) {
-  if (!Deal::HasTradeArea()) return Prompt::tell(TFMgr::Get("拥有交易区才可以{0}", {title}));
+  if (!Deal::HasTradeArea())
+    return Prompt::tell(TFMgr::Get("拥有交易区才可以{0}", {title}) + "\n" + Deal::howToGetTradeArea());
   if (!TradeMgr::Instance->GetSchoolTradeDef(school)) return;
   school_ = school;
   ShowOrUpdate();

@@ -127,7 +127,8 @@ void Wnd_SchoolTrade::OnShowUpdate(const Objects& objs) {
 
 bool Wnd_SchoolTrade::meet(const Objects& objs) {
   if (objs.empty()) return false;
-  if (!Deal::HasTradeArea()) return Prompt::tell(TFMgr::Get("拥有交易区才可以交易")), false;
+  if (!Deal::HasTradeArea())
+    return Prompt::tell(TFMgr::Get("拥有交易区才可以交易") + "\n" + Deal::howToGetTradeArea()), false;
   iconNpc = objs.Count() > 1 ? as<Npc>(objs[1].toObject()) : nullptr;
   school_ = iconNpc ? 0 : int(objs[0].toWhole());
   if (iconNpc) return meetTrader(objs[0].toText());

@@ -40,7 +40,7 @@ constexpr float TribulationAtHand = 30;  // seconds
 
 Str durationOf(Npc* npc, const Str& place) {
   float days = (2 * PlacesMgr::Instance->GetCost(npc, place) + VisitSeconds) / DaySeconds;
-  std::string text = formatText(TFMgr::Get("耗时：{0:N2}天"), days);
+  std::string text = formatText(TFMgr::Get("耗时：{0:N2}天"), days) + TFMgr::Get("（含来回）").str();
   return days > LongTripDays ? text + TFMgr::Get("\n[color=#B65704]耗时较长[/color]").str() : text;
 }
 
