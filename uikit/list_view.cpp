@@ -196,6 +196,11 @@ Vec2 ListView::deal(float width, bool place) {
     float column = entrySize(*children_[0], width).x;
     flow.columns = std::max(1, int((width + gap_.x + 0.5f) / std::max(1.f, column + gap_.x)));
   }
+  // A grid that is packed to its end fills the last line, so that each place from the end has one owner.
+  const bool toEnd =
+      flow_ == ListFlow::Grid && !children_.empty() && spec_ && spec_->choice<PackTo>(Word::Pack) == PackTo::End;
+  const int blanks = toEnd ? (flow.columns - int(children_.size()) % flow.columns) % flow.columns : 0;
+  for (int i = 0; i < blanks; ++i) flow.next(entrySize(*children_[0], width));
   std::vector<std::pair<Element*, Rect>> places;
   for (size_t i = 0; i < children_.size(); ++i) {
     Element* child = children_[i];
@@ -211,6 +216,7 @@ Vec2 ListView::deal(float width, bool place) {
   auto share = [](bool centre, bool end, float room) { return room <= 0 ? 0 : centre ? room / 2 : end ? room : 0; };
   (flow_ == ListFlow::Column ? shift.y : shift.x) =
       share(pack == PackTo::Center, pack == PackTo::End, flow_ == ListFlow::Column ? left.y : left.x);
+  if (toEnd) shift.y = std::max(left.y, 0.f);
   for (auto& [child, rect] : places) {
     Rect r = rect;
     if (flow_ == ListFlow::Column) {

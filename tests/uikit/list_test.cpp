@@ -59,6 +59,21 @@ TEST_F(Lists, CountCallsTheRendererForEach) {
   EXPECT_EQ(list.get_childCount(), 1);
 }
 
+TEST(ListsPackedToTheirEnd, KeepThePlaceOfTheLastEntry) {
+  TestPackage package{
+      {parts[0], {"Panel", "component", "list:list", "", "", {{"list", "Row", 0, {}}}}},
+      "Row w=20 h=10\n  title fill\nPanel w=100 h=100\n  list w=44 h=30 flow=grid cols=2 gap=4 pack=end\n"};
+  Ref<Component> panel = Package::create("Panel");
+  auto& list = *dynamic_cast<ListView*>(panel->getChild("list"));
+  Root::instance()->showWindow(panel);
+  for (int count = 1; count <= 4; ++count) {
+    list.set_numItems(count);
+    auto last = list.getChildAt(count - 1);
+    EXPECT_EQ(Vec2(last->get_x(), last->get_y()), Vec2(24, 20)) << count;
+  }
+  EXPECT_EQ(list.getChildAt(0)->get_y(), 6);
+}
+
 TEST_F(Lists, VirtualRowsMoveWithTheView) {
   int calls = 0;
   list.itemRenderer = [&](int index, Element* entry) {

@@ -202,14 +202,13 @@ void Panel_ThingInfo::showOdds() {
   auto& beside = *Panel->m_odds;
   auto& buttons = *Panel->m_cmdbnts;
   const int count = buttons.get_childCount();
-  beside.set_x(buttons.get_x() + (count ? Button : 0));
-  beside.set_width(buttons.get_x() + buttons.get_width() - Margin - beside.get_x());
+  beside.set_width(buttons.get_width() - Margin - (count ? Button : 0));
   beside.set_text(count <= 1 ? odds : Str());
   if (beside.get_y() + beside.get_textHeight() > Panel->get_height()) beside.set_text({});
   if (beside.get_text().empty() && !odds.empty()) SetExInfo(odds);
 }
 
-// Below the buttons, as long as there is room: above the panel it would hide the fight.
+// Above the buttons, as long as there is room: outside the panel it would hide the fight.
 void Panel_ThingInfo::showFight(const std::vector<Npc*>& ours) {
   constexpr int Row = 4;
   const Str text = Actions::howItGoes(ours);
