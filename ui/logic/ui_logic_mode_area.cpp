@@ -13,6 +13,7 @@
 #include "game/world.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
+#include "map/areas/area_plant.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/terrain_data.h"
@@ -45,6 +46,7 @@ void UILogicMode_Area::OnModeEnter(const List<Value>& objs) {
   MaxArea = GridMgr::Inst->GridCount + 1;
   auto [type, area] = valuesAs<g_emUICommandType, int>(objs);
   cmdtype = type;
+  awaitsCrop_ = false;
   AreaName = GetAreaName(cmdtype);
   GException::G_Assert(!AreaName.empty(), "no area");
   beginid = objs.Count() > 1 ? area : -1;
@@ -77,6 +79,8 @@ void UILogicMode_Area::DoMapRender(const List<int>& grids) {
 ModeButtons UILogicMode_Area::buttons() {
   ModeButtons buttons = UILogicMode_SelectThingsBase::buttons();
   if (!LastGrid.empty() && !soil_.empty()) buttons.note = soil_;
+  if (LastGrid.empty() && awaitsCrop_)
+    buttons.note = TFMgr::Get("田里种什么还没定：返回后点这块田来选。点到野草，便再点一下。");
   return buttons;
 }
 
@@ -126,6 +130,8 @@ void UILogicMode_Area::DoSelectGrids() {
   area_ = beginid > 0 ? areas.FindAreaByID(beginid) : areas.CheckArea(beginkey, AreaName);
   if (area_ && area_->def->Name != AreaName) return Reset();
   UILogicMode_SelectThingsBase::DoSelectGrids();
+  auto field = as<AreaPlant>(area_);
+  awaitsCrop_ = field && field->PlantName.empty();
   area_ = nullptr;
 }
 

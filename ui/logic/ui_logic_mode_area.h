@@ -43,8 +43,9 @@ class UILogicMode_Area : public UILogicMode_SelectThingsBase {
   void showAreas() const;
   Str soilOf(const List<int>& cells) const;
 
-  Ref<AreaBase> area_;  // that the selection joins
-  Str soil_;            // of the field that is laid out
+  Ref<AreaBase> area_;       // that the selection joins
+  Str soil_;                 // of the field that is laid out
+  bool awaitsCrop_ = false;  // the field just laid out
 };
 
 }  // namespace Tolvaran
