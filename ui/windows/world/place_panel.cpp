@@ -194,13 +194,13 @@ void PlacePanel::RefreshNoopenboard() {
   const bool meetsSect = power && !power->IsSubmission();
   panel_->m_beginatk->set_alpha(isEmpty ? 0.5f : 1);
   panel_->m_hint->set_visible(panel_->m_beginatk->get_visible());
-  panel_->m_hint->set_text(TFMgr::Get(!isFounded  ? "先收下第一位内门弟子。"
+  panel_->m_hint->set_text(TFMgr::Get(!isFounded  ? "先点“门派”，建立门派。"
                                       : isEmpty   ? "有弟子在此驻扎，才能进入。"
                                       : meetsSect ? "进去打了其中一人，便是与满门为敌。"
                                                   : "由你带队进去走一遭，山中不耗时辰。"));
   panel_->m_stayHint->set_text(
-      TFMgr::Get(isFounded ? "住下来，最多28天，每两到四天遇一件事。" : "先收下第一位内门弟子。"));
-  panel_->m_tripHint->set_text(TFMgr::Get(isFounded ? "去一趟就回，遇一件事。" : "先收下第一位内门弟子。"));
+      TFMgr::Get(isFounded ? "住下来，最多28天，每两到四天遇一件事。" : "先点“门派”，建立门派。"));
+  panel_->m_tripHint->set_text(TFMgr::Get(isFounded ? "去一趟就回，遇一件事。" : "先点“门派”，建立门派。"));
 }
 
 // Once its hall stands, a region has a window in place of this panel.
