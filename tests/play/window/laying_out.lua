@@ -167,6 +167,11 @@ game.frames(2)
 steps.look("field")
 assert(note.text == good, "a field of good soil is called " .. note.text)
 assert(not screen.m_n32.showing, "what was told of a cell covers the map")
+player.confirmOnMap()
+game.frames(2)
+steps.look("laid_out")
+local howToSow = T.TFMgr.Get("田里种什么还没定：返回后点这块田来选。点到野草，便再点一下。")
+assert(note.text == howToSow, "nobody learns how its crop is chosen")
 while ui.Mode ~= ui.DefaultMode do game.key("Escape") end
 
 -- The frame of an order is answered before another is drawn, and its buttons stay beside it.
