@@ -9,9 +9,11 @@
 #include "game/game_time.h"
 #include "map/map.h"
 #include "mods/mod_faults.h"
+#include "mods/mod_flag.h"
 #include "mods/mods_in_saves.h"
 #include "mods/mods_mgr.h"
 #include "npc/npc_property_mgr.h"
+#include "story/modifiers/modifier_base.h"
 #include "things/item_thing.h"
 #include "work/enums/behaviour_work_kind.h"
 #include "work/lock_tool.h"
@@ -175,10 +177,19 @@ bool HeldByScript::keepsReserved(LockTool& lock, bool ends) {
   return keeps;
 }
 
+// The script of a thing, or of an effect that somebody has, comes back with the save and lets go by itself.
+static bool hasScriptOf(const Str& mod, Thing* thing) {
+  const auto isOfMod = [&](const Str& flag) { return !flag.empty() && modNameIn(flag) == mod; };
+  if (thing->luaclass && isOfMod(thing->FromMod)) return true;
+  auto npc = as<Npc>(thing);
+  const auto isOne = [&](auto& effect) { return effect->helper && isOfMod(effect->def->FromMod); };
+  return npc && std::ranges::any_of(npc->PropertyMgr->m_lisModifiers, isOne);
+}
+
 ThingStepRes HeldByScript::OnStep(Thing* thing, float dt) {
   // Whoever was held this long while the script was there is meant to stay.
   constexpr float Longest = 2 * DaySeconds;
-  (isLeftBehind_ ? Alone : Seconds) += dt;
+  (isLeftBehind_ && !hasScriptOf(Mod, thing) ? Alone : Seconds) += dt;
   const bool isForgotten = Seconds < Longest && Seconds + Alone >= Longest;
   const bool ends = isModGone_ || isForgotten;
   bool isHeld = keepsReserved(*thing->Lock, ends);

@@ -17,28 +17,38 @@ local Keeps = {
   "thing:SetHide(true)", "thing.ActLogicDisable = true",
   "thing.Lock:Lock(CS.Tolvaran.World.Instance.map.Things:GetPlayerActiveNpcs()[0], thing.Count)",
 }
-mods.make("Feast", {["Scripts/it.lua"] = ([[
+local Meant = {"the vow", "the statue"}  -- to stay so, as is a gate that its own script has closed
+mods.make("Feast", {["Settings/Modifiers/it.xml"] = ([[<ModifierDefs><List>
+  <Modifier Name="Modifier_Vow"><Duration>%d</Duration><LuaClassName>FeastVow</LuaClassName></Modifier>
+</List></ModifierDefs>]]):format(3 * colony.Day), ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
+  <ThingDef Name="FeastGate" Parent="Lantern" Type="Building"><ClassName>FeastGate</ClassName></ThingDef>
+</List></ThingDefs>]], ["Scripts/it.lua"] = ([[
   local Feast = GameMain:NewMod("Feast")
   local Flag = CS.Tolvaran.g_emNpcSpecailFlag
   local Holds = {%s}
   function Feast:Begin(ids)
     for i, id in ipairs(ids) do Holds[i](CS.Tolvaran.ThingMgr.Instance:FindThingByID(id)) end
   end
+  GameMain:GetMod("ThingHelper"):Class("FeastGate")
+  local Vow = GameMain:GetMod("_ModifierScript"):Class("FeastVow")
+  function Vow:Enter(_, npc) npc.PropertyMgr:BanJob(CS.Tolvaran.g_emBehaviourWorkKind.Carry, true) end
+  function Vow:Leave(_, npc) npc.PropertyMgr:BanJob(CS.Tolvaran.g_emBehaviourWorkKind.Carry, false) end
   function Feast:OnAfterLoad()  -- for good
     for _, npc in pairs(CS.Tolvaran.ThingMgr.Instance.NpcList) do
       if npc.Name == "Statue" then npc.LockStep = true end
     end
   end
 ]]):format("function(npc) " .. table.concat(Holds, " end, function(npc) ") .. " end, function(npc) "
-           .. table.concat(Journeys, " end, function(npc) ") .. " end, function(npc) npc.LockStep = true end, function(thing) "
+           .. table.concat(Journeys, " end, function(npc) ") .. [[ end,
+    function(npc) npc:AddModifier("Modifier_Vow") end, function(npc) npc.LockStep = true end, function(thing) ]]
            .. table.concat(Keeps, " end, function(thing) ") .. " end, function(thing) "
-           .. table.concat(Keeps, " end, function(thing) ") .. " end")})
+           .. table.concat(Keeps, " end, function(thing) ") .. " end, function(thing) thing.ActLogicDisable = true end")})
 mods.use("Feast")
 colony.start{seed = "valley", size = 96, quiet = true}
 colony.give("Item_Rice", 400)
 
 local ids = {}
-for i = 1, #Holds + #Journeys + 1 do
+for i = 1, #Holds + #Journeys + #Meant do
   ids[i] = T.ThingMgr.Instance:AddNpc("Human", colony.home, colony.map(), T.g_emFightCamp.Player).ID
 end
 colony.thing(ids[#ids]):SetName("Statue")
@@ -53,6 +63,10 @@ for _ = 1, #Keeps do
   ids[#ids + 1] = T.ItemRandomMachine.RandomItem("Item_RockBrown").ID
   colony.map():DropItem(colony.thing(ids[#ids]), colony.site(1, 1))
 end
+local gate = colony.plan("FeastGate", "Item_Wood")
+gate.Bag:RemoveBeg()
+gate:BuildFinish()
+ids[#ids + 1] = gate.ID
 game.run(1)
 game.lua(("GameMain:GetMod('Feast'):Begin{%s}"):format(table.concat(ids, ", ")))
 game.run(10)
@@ -65,19 +79,20 @@ local function held()
     if npc.LockMove or npc.LockStep or npc.RPGMode or npc.IsHide or npc.ActDisable
       or npc:HasSpecialFlag(Flag.FLAG_MAGICING) or npc:GetProperty("MoveSpeed") == 0
       or npc.PropertyMgr:IsJobBan(T.g_emBehaviourWorkKind.Carry) then
-      found[#found + 1] = Holds[i] or Journeys[i - #Holds] or "the statue"
+      found[#found + 1] = Holds[i] or Journeys[i - #Holds] or Meant[i - #Holds - #Journeys]
     end
   end
   for i = people + 1, #ids do
     local thing = assert(colony.thing(ids[i]), "something is lost")
     if thing.IsHide or thing.ActLogicDisable or thing.Lock.LockCount > 0 then
-      found[#found + 1] = Keeps[(i - people - 1) % #Keeps + 1]
+      found[#found + 1] = i == #ids and "the gate" or Keeps[(i - people - 1) % #Keeps + 1]
     end
   end
   return table.concat(found, "; ")
 end
-local all, kept = table.concat(Holds, "; "), ("; " .. table.concat(Keeps, "; ")):rep(2)
-assert(held() == all .. "; " .. table.concat(Journeys, "; ") .. "; the statue" .. kept, held())
+local all, meant = table.concat(Holds, "; "), table.concat(Meant, "; ")
+local kept = ("; " .. table.concat(Keeps, "; ")):rep(2) .. "; the gate"
+assert(held() == all .. "; " .. table.concat(Journeys, "; ") .. "; " .. meant .. kept, held())
 local feast = game.save("feast")
 
 mods.use()
@@ -88,6 +103,6 @@ assert(held() == "", "the mod is off, and still holds: " .. held())
 mods.use("Feast")
 game.load(feast)
 game.run(1)
-assert(held() == all .. "; the statue" .. kept, "the mod may know how long they stay: " .. held())
+assert(held() == all .. "; " .. meant .. kept, "the mod may know how long they stay: " .. held())
 game.run(2 * colony.Day)
-assert(held() == "the statue", held())
+assert(held() == meant .. "; the gate", held())
