@@ -297,7 +297,8 @@ void ModifierBase::changeOver() {
   std::swap(def, former_);
   changeSums(-Scale * Stack);
   changeFlags(*def, npc, Scale, -Stack);
-  for (auto& part : def->BanBodyParts) Mgr->BodyData->RevivePart(part);
+  for (auto& part : def->BanBodyParts)
+    if (!former_->BanBodyParts.Contains(part)) Mgr->BodyData->RevivePart(part);
   lockAgain();
   if (dresses && !def->NpcModPath.empty()) npc->RemoveNpcModPath(def->NpcModPath);
   std::swap(def, former_);
@@ -307,7 +308,8 @@ void ModifierBase::changeOver() {
   if (dresses && !def->NpcModPath.empty()) npc->AddNpcModPath(def->NpcModPath);
   if (Scale > 0) {
     npc->ScaleAdd += def->ModScale - former_->ModScale;
-    for (auto& part : def->BanBodyParts) Mgr->BodyData->CutPart(part, false);
+    for (auto& part : def->BanBodyParts)
+      if (!former_->BanBodyParts.Contains(part)) Mgr->BodyData->CutPart(part, false);
   }
   former_ = nullptr;
 }

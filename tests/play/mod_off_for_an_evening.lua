@@ -173,17 +173,20 @@ local function update(does)
   </List></ModifierDefs>]]):format(does)})
 end
 local function feasting() return drinker.PropertyMgr:IsJobBan(T.g_emBehaviourWorkKind.Cooking) end
-local function blind() return drinker.PropertyMgr.BodyData:PartIsBroken("LeftEye") end
+local function lacks(part) return drinker.PropertyMgr.BodyData:PartIsBroken(part) end
 local plain, size = fertility(), drinker.ScaleAdd
-update[[<MapProperties><li Name="FertilityAddP" Value="7" /></MapProperties><BanBodyParts><li>LeftEye</li></BanBodyParts>
-  <GlobleModifiers><li>Modifier_Feast</li></GlobleModifiers>]]
+update[[<MapProperties><li Name="FertilityAddP" Value="7" /></MapProperties>
+  <BanBodyParts><li>LeftEye</li><li>LeftEar</li></BanBodyParts><GlobleModifiers><li>Modifier_Feast</li></GlobleModifiers>]]
 reload(game.save("plain"), "Manor")
 drinker:AddModifier("Modifier_Hangover")
-assert(fertility() == plain + 7 and blind() and feasting())
-update[[<MapProperties><li Name="FertilityAddP" Value="2" /></MapProperties><ModScale>0.5</ModScale>]]
+assert(fertility() == plain + 7 and lacks "LeftEye" and lacks "LeftEar" and feasting())
+drinker.PropertyMgr.BodyData:RevivePart("LeftEar")  -- somebody heals it
+update[[<MapProperties><li Name="FertilityAddP" Value="2" /></MapProperties><ModScale>0.5</ModScale>
+  <BanBodyParts><li>LeftEar</li></BanBodyParts>]]
 reload(game.save("fertile"), "Manor")
 assert(fertility() == plain + 2, "the land goes by the old effect")
-assert(not blind() and math.abs(drinker.ScaleAdd - size - 0.5) < 0.01, "the body goes by the old effect")
+assert(not lacks "LeftEar", "what was healed is lost again")
+assert(not lacks "LeftEye" and math.abs(drinker.ScaleAdd - size - 0.5) < 0.01, "the body goes by the old effect")
 game.run(100)
 assert(fertility() == plain, "the land stays changed")
 assert(math.abs(drinker.ScaleAdd - size) < 0.01 and not feasting(), "people stay changed")
