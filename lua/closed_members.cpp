@@ -43,7 +43,7 @@ const Keeper Keepers[] = {
       "removeChild",       "set_focus",      "setChildIndex", "showPopup",   "showTooltip",
       "showTooltipWindow", "showWindow",     "toGlobal",      "toObject",    "togglePopup"}},
     {"ReplayMgr", {}, {"StartRecord"}},
-    {"UI_WorldLayer", {}, {"get_Instance"}},  // clicks on the map and Escape come through it
+    {"UI_WorldLayer", {}, {"get_Instance", "DoUpdateKey"}},  // clicks on the map and Escape come through it
     {"SaveFileData", {}, {All}},
     {"SaveHead", {}, {All}},
     {"SaveMapHelper", {}, {"BuildSaveMap", "ReadSlot"}},
