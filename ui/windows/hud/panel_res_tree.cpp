@@ -149,7 +149,7 @@ void Panel_ResTree::showGroup(int group, int count, const Str& parts, TreeViewRe
     cell.m_days->set_text(tr("够{0}天", days));
     cell.m_days->set_color(stores.isFoodLow(people) ? Color32(240, 138, 112) : Color32(207, 195, 166));
     cell.m_days->set_tooltip(
-        tr("存粮够{0}人吃{1}天，每人每天一顿饱饭，往后的收成不算在内。算的是多顶饱，不是件数", people, days));
+        tr("存粮够{0}人吃{1}天，照平日的饭量，往后的收成不算在内。算的是多顶饱，不是件数", people, days));
   }
   cell.onClick().set([this, group] {
     if (unfolded_.erase(group) == 0) unfolded_.insert(group);
