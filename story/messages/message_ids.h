@@ -74,6 +74,7 @@ constexpr int TurnedBackByThunder = 33002;
 constexpr int BeganToThink = 34002;
 constexpr int BeastGrowingUp = 34003;
 constexpr int BeastFullyGrown = 34004;
+constexpr int BeastAsks = 34005;
 constexpr int NewRecipe = 34200;
 constexpr int TraderKilled = 40000;
 

@@ -27,6 +27,7 @@
 #include "npc/population/race_def.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/beasts/tree/tree_data.h"
+#include "story/messages/message_ids.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_defs.h"
 #include "things/item_thing.h"
@@ -107,15 +108,13 @@ void JobLsTrain::OnLeaveJob(KStateQUnit*) {
 
 // --- Asking ---
 
-constexpr int WaitsForAnswer = 34005;
-
 void JobLsDecide::given(const Str& words, const Str& action) {
   say = words;
   act = action;
   waitsec = Total_Wait_Sec;
 }
 JobBase::Toils JobLsDecide::GetToilList() { return {pose(Total_Wait_Sec, {}, TFMgr::Get("思考"))}; }
-void JobLsDecide::OnEnterJob(KStateQUnit*) { PlayerNews::message(WaitsForAnswer, Worker); }
+void JobLsDecide::OnEnterJob(KStateQUnit*) { PlayerNews::message(MessageId::BeastAsks, Worker); }
 void JobLsDecide::OnStepJob(float dt, KStateQUnit*) {
   waitsec -= dt;
   if (say.empty() || !Worker->view) return;
@@ -130,7 +129,7 @@ bool JobLsDecide::OnCheckFaildCondition() {
   return !Worker->SpecialFlag.ContainsKey(int(g_emNpcSpecailFlag::LingShouDecide));
 }
 void JobLsDecide::OnLeaveJob(KStateQUnit*) {
-  PlayerNews::endMessage(WaitsForAnswer, Worker);
+  PlayerNews::endMessage(MessageId::BeastAsks, Worker);
   if (Worker->view) Worker->view->HideQuestion();
 }
 

@@ -321,3 +321,15 @@ warning = Tips.allTips[0]
 player.waitUntil("its stay", function() return warning.wait end)
 game.frames(2)
 assert(warning.UIInfo.showing, "the game stands still, and nobody sees why")
+
+-- In rapid mode a spirit beast's question would be over before the tips in front of it are. Other news doesn't stop it.
+local settings, Asks, CameHome = T.GlobleDataMgr.Instance, 34005, 42
+steps.tidy()
+settings:SetInt("OpenTopSpeedMode", 1)
+for _, kind in ipairs{CameHome, Asks} do
+  manager:Play(T.Wnd_GameSpeedBtn.TopSpeed, false)
+  T.MessageMgr.Instance:AddMessage(kind, {T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]})
+  game.frames(5)
+  assert(manager.playerpause == (kind == Asks), "the wrong news stops it")
+end
+settings:SetInt("OpenTopSpeedMode", 0)

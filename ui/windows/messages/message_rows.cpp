@@ -88,6 +88,15 @@ bool canDismiss(MessageData* message) {
   return attribute && attribute->_RemoveType == Message_RemoveType::Lookover && !message->_IsRemove;
 }
 
+// What was decided once about an event of a region holds for the next of its kind.
+bool isUrgentQuestion(MessageData* message) {
+  if (message->_AttributID != MessageId::RegionEvent) return message->_AttributID == MessageId::BeastAsks;
+  auto& regions = *OutspreadMgr::Instance;
+  Region* region = regions.GetRegion(message->_Other2);
+  auto event = region ? region->RegionPolicy : nullptr;
+  return event && event->AwaitsChoice() && regions.GetLastSolveWay(event->PolicyStory) == Region::SolveWay::None;
+}
+
 // Within each level, the newest messages come first.
 std::vector<MessageGroup> groupMessages(const std::function<bool(MessageData*)>& listed) {
   std::vector<MessageGroup> groups;

@@ -199,20 +199,23 @@ void Wnd_MessageBox::dismiss(int index, bool inBox) {
   UpdateMessage();
 }
 
-// A warning stops a game at top speed, and stays while it stands still.
+// A warning or a question stops a game at top speed, and stays while it stands still. The question does so at once: it
+// could be over before its turn among the tips.
 void Wnd_MessageBox::Announce(const Str& text, Message_ImportanceLevel level, MessageData* message) {
   using Level = Message_ImportanceLevel;
-  bool warns = level == Level::Warning;
-  if (warns) ++MessageMgr::Instance->warningTips;
+  const bool asks = message && isUrgentQuestion(message), stops = asks || level == Level::Warning;
+  if (asks && Wnd_GameSpeedBtn::get_InTopSpeedMode()) MainManager::Instance->Pause(false);
+  if (stops) ++MessageMgr::Instance->warningTips;
   auto dress = [=, message = Ref(message)](Wnd_PublicTips* tip) {
     if (message) tip->SetOnClick([message] { jumpToMessage(message); });
     if (level == Level::Notice) tip->SetFontColor({1, 235 / 255.f, 4 / 255.f, 1});
-    if (!warns) return;
+    if (!stops) return;
     if (Wnd_GameSpeedBtn::get_InTopSpeedMode()) MainManager::Instance->Pause(false);
     if (MessageMgr::Instance) --MessageMgr::Instance->warningTips;
     const Ref<Window> before = UILogicMode_Global::GetTopWindow();
     const auto mode = UILogicMgr::Instance->Mode;
-    tip->SetBackgroundColor({1, 0, 0, 0.8f})->SetBold(true)->SetOnTop([tip, before, mode] {
+    if (level == Level::Warning) tip->SetBackgroundColor({1, 0, 0, 0.8f})->SetBold(true);
+    tip->SetOnTop([tip, before, mode] {
       auto manager = MainManager::Instance.get();
       tip->wait = Wnd_GameSpeedBtn::get_SelectTopSpeed() && !(manager && manager->get_Runing()) &&
                   MessageMgr::Instance && MessageMgr::Instance->warningTips == 0;
