@@ -26,6 +26,7 @@ local DaysOfNews = {
   [FoundationLaid] = 3, [Destroyed] = 3, [PoorGround] = 4, [MountSworn] = 3, [TimeToPractise] = 1, [RaiderDied] = 1,
   [AllIdle] = 1, [OnTheWayHome] = 1, [RaiderWoke] = 1, [FightBegins] = 1, [Spoils] = 1,
   [Won] = 1, [MonsterBeaten] = 1,
+  [38] = 2, [39] = 1,  -- what became of a treasure or an elixir
   [28] = 6, [29] = 6, [30] = 6, [31] = 6,  -- no weapon, axe, pickaxe or sickle: told anew if it still matters
   [55] = 3,  -- a monster was sensed
   [34011] = 6, [34012] = 6, [34013] = 6, [34014] = 6, [34015] = 6,  -- a stray spirit beast has come
@@ -416,12 +417,17 @@ local function tellOfBeaten(beast)
 end
 
 local function isRaider(npc) return GMod.Raids:IsRaider(npc) and GMod.Home:IsOnTheMountain() end
--- Great beasts are told of when they are out of the fight.
+-- Great beasts are told of when they are out of the fight, and whoever cultivates when the last blow has fallen: half a
+-- day goes by until there is a body.
+local lingers = {}  -- by id
 local function tellOfDeath(npc)
   T.MessageMgr.Instance:RemoveMessage(RaiderWoke, {npc})
+  local isTold = lingers[npc.ID]
+  lingers[npc.ID] = not npc.IsCorpse or nil
+  if isTold then return end
   if npc.IsEliteEnemy or not (isRaider(npc) or fightWith(npc)) or npc:CheckCommandSingle("Hunting") then return end
   if not npc.IsSmartRace then return tellOfBeaten(npc) end
-  T.MessageMgr.Instance:AddMessage(RaiderDied, nil, npc:GetName(), -1, npc.Key)
+  T.MessageMgr.Instance:AddMessage(RaiderDied, nil, npc:GetName(), -1, npc.Key, npc.ID)  -- one for each
 end
 local function tellOfWaking(npc)
   if isRaider(npc) then T.MessageMgr.Instance:AddMessage(RaiderWoke, {npc}) end
@@ -508,7 +514,7 @@ function News:OnInit()
   for _, event in ipairs{"FightBodyBeHit", "WillFightBodyBeHit"} do  -- the latter while ling shields it
     events:RegisterEvent(T.g_emEvent[event], noticeBlow)
   end
-  events:RegisterEvent(T.g_emEvent.NpcDeath, tellOfDeath)
+  for _, event in ipairs{"NpcLingering", "NpcDeath"} do events:RegisterEvent(T.g_emEvent[event], tellOfDeath) end
   events:RegisterEvent(T.g_emEvent.NpcHealthStateChanged, function(npc, values)
     tellOfSenselessBeast(npc, values[0] < 0)
     if values[0] > 0 then tellOfWaking(npc) end

@@ -124,4 +124,26 @@ bandit:ChangeToCorpse()
 bandit:AddCommand("Seach")
 colony.await(300, function() return #listed(Spoils) == 0 and "nobody says what was found" end, 1)
 assert(listed(Spoils)[1]._ThingID[0] == sword.ID and sword.AtG, "the news doesn't lead to what was found")
+
+-- Whoever cultivates breathes for half a day after the last blow. The player hears of it at the blow, and once.
+local Died = 111
+local function cultivator()
+  local npc = T.ThingMgr.Instance:AddNpc("Human", hunter.Key + 2, colony.map(), T.g_emFightCamp.Enemy)
+  npc.EnemyType = T.g_emEnemyType.Attacker
+  npc.Practice:AddZhuJi(1e9)
+  npc.Practice:Up2Disciple("Gong_1_Shui", 0)
+  npc.PropertyMgr.BodyData:Kill()
+  run(1)
+  assert(npc.IsLingering, "he is a corpse at once")
+  return npc
+end
+local before, dying = #listed(Died), cultivator()
+assert(#listed(Died) == before + 1, "nobody says that he has fallen")
+cultivator()
+assert(#listed(Died) == before + 2, "of two who fall only one is told of")
+T.MessageMgr.Instance:RemoveMessage(Died)
+local told = #listed(Died)
+dying:ChangeToCorpse()
+run(1)
+assert(#listed(Died) == told, "his death is told twice")
 game.noErrors()
