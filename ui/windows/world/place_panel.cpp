@@ -85,7 +85,7 @@ Str exploredShare(const PlaceDef& def, const PlaceData* place) {
 }
 
 void showDanger(UI::TextField& label, const PlaceDef& def, const PlaceData* place, float light) {
-  constexpr int PowerOfSect = 9999, PowerFromWhichItIsTold = 2;
+  constexpr int PowerOfSect = 9999, PowerFromWhichItIsTold = 2, PowerOfStrangers = 8;
   constexpr float RedFromPower = 18;
   const bool seemsHarmless = def.School <= 0 && (!def.FightMap || def.FightMap->PowerLevel < PowerFromWhichItIsTold);
   if (seemsHarmless && hidesWanted(def.Name)) {
@@ -95,6 +95,7 @@ void showDanger(UI::TextField& label, const PlaceDef& def, const PlaceData* plac
   if (!place || !def.FightMap) return;
   if (place->ArrivedCount == 0) return label.set_text(TFMgr::Get("危险未知"));
   int power = place->School > 0 ? PowerOfSect : def.FightMap->PowerLevel;
+  if (drawsStrangers(def)) power = std::max(power, PowerOfStrangers);
   float red = std::clamp(float(power) / RedFromPower, 0.f, 1.f);
   label.set_text(GameDefine::GetValueByMap(GameDefine::FightPlacePowerDesc, power));
   label.set_color(Color(red * light, (1 - red) * light, 0, 1));
@@ -199,7 +200,7 @@ void PlacePanel::RefreshNoopenboard() {
                                       : meetsSect ? "进去打了其中一人，便是与满门为敌。"
                                                   : "由你带队进去走一遭，山中不耗时辰。"));
   panel_->m_stayHint->set_text(
-      TFMgr::Get(isFounded ? "住下来，最多28天，每两到四天遇一件事。" : "先点“门派”，建立门派。"));
+      TFMgr::Get(isFounded ? "住下来，最多28天。到后不久便遇一件事，此后每两到四天一件。" : "先点“门派”，建立门派。"));
   panel_->m_tripHint->set_text(TFMgr::Get(isFounded ? "去一趟就回，遇一件事。" : "先点“门派”，建立门派。"));
 }
 

@@ -11,7 +11,9 @@
 #include "story/events/map_story_defs.h"
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
+#include "world/enums/school_relation_rank.h"
 #include "world/schools/school_globle_mgr.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -19,6 +21,16 @@ namespace {
 
 std::string requestOf(const TradeTaskDef& def, int school) {
   return formatText(def.Desc, SchoolGlobleMgr::Instance->GetSchoolName(school)) + "\n";
+}
+
+// A sect that hates us may ask for weapons.
+std::string standingOf(int school) {
+  auto& sects = *SchoolMgr::Instance;
+  return TFMgr::Get("他们看我们：{0} {1:F0}",
+                    {GameDefine::SchoolRelationRankTxt.get(sects.GetSchoolRelationRank(school)),
+                     sects.GetSchoolRelation(school)})
+             .str() +
+         "\n";
 }
 
 std::string goodsOf(const Dict<Str, int>& needs) {
@@ -88,7 +100,7 @@ Str describeOffer(const SchoolTaskData::TaskData4Accept& offer, const TradeTaskD
                                                  GameDefine::GetGongStageLevelTxt(offer.lv)) +
                                           "\n"
                                     : goodsOf(offer.ItemNeed);
-  return requestOf(def, offer.FromSchool) + demand + stakesOf(def);
+  return requestOf(def, offer.FromSchool) + standingOf(offer.FromSchool) + demand + stakesOf(def);
 }
 
 Str describeGoodsTask(const SchoolTaskData::TaskData& task, const TradeTaskDef& def, int school) {

@@ -85,10 +85,12 @@ void send(const Party& party, const Str& place, bool stay, int trips) {
 int tripsAt(float notch) { return int(notch) == EndlessNotch ? -1 : TripsPerNotch * int(notch); }
 
 void askHowOften(const Party& party, const Str& place) {
-  auto describe = [](float notch) -> Str {
+  auto cost = [&](auto& npc) { return PlacesMgr::Instance->GetCost(npc, place); };
+  const Str each = durationOf(*std::ranges::max_element(party, {}, cost), place);
+  auto describe = [each](float notch) -> Str {
     int trips = tripsAt(notch);
     Str count = trips < 0 ? TFMgr::Get("无数") : Str(std::to_string(std::max(trips, 1)));
-    return formatText(TFMgr::Get("循环{0}次\n(召回可以中断循环)"), count);
+    return formatText(TFMgr::Get("循环{0}次\n(召回可以中断循环)"), count) + "\n" + each.str();
   };
   auto go = [party, place](float notch) {
     if (notch >= 0) send(party, place, false, tripsAt(notch));  // else the question was closed without an answer
@@ -116,13 +118,16 @@ void sendDisciples(const Str& place, bool stay) {
   Wnd_SelectNpc::get_Instance()->ask(choice);
 }
 
+bool drawsStrangers(const PlaceDef& place) {
+  return !MapStoryMgr::Instance->FindSecretByFlag(place.Name, {"NpcOut", "ElderOut", "NpcOutKill"}).empty();
+}
+
 Str whoRoamsAt(PlaceDef& place) {
   if (!place.get_HasClassicFight() || place.School > 0) return {};
   Str foes =
       formatText(TFMgr::Get("在那里游荡的敌人，境界最高：{0}。深处也许还守着更强的。"),
                  GameDefine::GetGongStageLevelTxt(GameDefine::PowerLevel2MaxGongLevel(place.FightMap->PowerLevel)));
-  auto drawn = MapStoryMgr::Instance->FindSecretByFlag(place.Name, {"NpcOut", "ElderOut", "NpcOutKill"});
-  return drawn.empty() ? foes : foes + TFMgr::Get("有人为传闻而来，可能强得多。");
+  return drawsStrangers(place) ? foes + TFMgr::Get("有人为传闻而来，可能强得多。") : foes;
 }
 
 // Without a countdown it is below 0.
