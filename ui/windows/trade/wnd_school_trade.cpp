@@ -40,9 +40,15 @@ Str whereGoodsMustLie(const Wares& ours) {
   return rule + TFMgr::Get("门派另有{0}灵石放在别处。", {elsewhere}) + Deal::howGoodsGetThere();
 }
 
+// Sects have other ways to receive gifts: these goods would only be gone.
+Str whatComesOfIt(const Deal& deal) {
+  return deal.school() && anyChosen(deal.given) && !anyChosen(deal.taken) ? TFMgr::Get("你什么也没要，等于白送")
+                                                                          : Str();
+}
+
 // Beside what the partner says, which is the same for a stone too few and for a thousand.
 Str howFarOff(const Deal& deal) {
-  if (deal.verdict() != Deal::Verdict::TooLittle) return {};
+  if (deal.verdict() != Deal::Verdict::TooLittle) return whatComesOfIt(deal);
   if (deal.value() > 0 && deal.offer() <= 0) return TFMgr::Get("你给的，他们一概不收");
   const float share = deal.offer() / float(deal.cost().value);
   return TFMgr::Get(share < 0.25f   ? "所出不到所值的四分之一"
@@ -75,7 +81,8 @@ void Wnd_SchoolTrade::OnInit() {
   buyList.Init(ui.m_leftitem, ui.m_leftselect);
   saleList.Init(ui.m_rightitem, ui.m_rightselect);
   buyList.onValueChange = saleList.onValueChange = [this] {
-    if (answered_) UIInfo->m_answer->set_text(TFMgr::Get("询价之后又改过了"));
+    const Str warning = whatComesOfIt(*deal_);
+    UIInfo->m_answer->set_text(warning.empty() && answered_ ? TFMgr::Get("询价之后又改过了") : warning);
     showValues();
   };
   buyList.onClick = [this](Ware& ware) {
