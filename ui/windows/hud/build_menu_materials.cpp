@@ -39,6 +39,15 @@ Str materialLine(ThingDef* material, int need) {
          stillFreeText(material->Name, need);
 }
 
+// Also why, if it isn't enough
+Str stillFreeTip(const Str& item, int need) {
+  const auto& stores = *World::Instance->Warehouse;
+  const Str text = stillFreeText(item, need);
+  if (text.empty() || stores.unclaimed(item) >= need) return text;
+  const bool isKept = stores.usable(item) < stores.GetItemCount(item);
+  return text + "\n" + TFMgr::Get(isKept ? "禁用的和交易区里的不能取用" : "别的都有建造和制作等着要用");
+}
+
 // Beside the material
 void showExtraCosts(ThingDef* building, UI::InGame::UI_Bnt_Stuff& button) {
   auto costs = building->Building->BeMade->CostItems;
@@ -52,7 +61,7 @@ void showExtraCosts(ThingDef* building, UI::InGame::UI_Bnt_Stuff& button) {
     chip.m_icon->set_visible(item);
     chip.set_title(formatText(item ? "{0}" : "x{0}", need));
     chip.set_tooltip(item ? Str(formatText("{1} {0} ({2})", item->get_ThingName(), need, inStock(cost->name)) +
-                                stillFreeText(cost->name, need))
+                                stillFreeTip(cost->name, need))
                           : GameDefine::GetItemCostDataName(cost));
     chip.m_Mode->set_selectedIndex(item && inStock(cost->name) < need);
   }
@@ -130,7 +139,7 @@ void BuildMenu::UpdateStuffList(Entry* entry) {
     int need = amountOf(each, def), have = inStock(each->Name);
     button.set_name(each->Name);
     button.set_title(each->get_ThingName());
-    button.set_tooltip(each->get_ThingName());
+    button.set_tooltip(each->get_ThingName() + stillFreeTip(each->Name, need));
     button.set_icon(Panel_ResTree::iconOf(each));
     button.m_count->set_text(formatText("x{0}", need));
     button.m_count->set_color(have < need ? TooFew : Enough);

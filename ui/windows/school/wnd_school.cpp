@@ -3,6 +3,7 @@
 #include "game/define/game_define.h"
 #include "game/enums/event.h"
 #include "game/replay/replay_mgr.h"
+#include "npc/enums/prestige_rank.h"
 #include "online/comments/comment_mgr.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
 #include "ui/bindings/UI_Checkbox.h"
@@ -132,7 +133,8 @@ void Wnd_School::OnUpdate() {
 
 void Wnd_School::UpdateBaseData() {
   auto& info = *UIInfo;
-  float score = school().get_Score(), good = school().get_GoodScore(), bad = school().get_BadScore();
+  const float score = std::floor(school().get_Score());  // 1,999.6 is not yet enough for the size at 2,000
+  float good = school().get_GoodScore(), bad = school().get_BadScore();
   info.fame()->set_text(formatText("{0:F0}", score));
   info.m_fameGoal->set_text(nextSize(score));
   info.fameArea()->set_tooltip(
@@ -143,7 +145,9 @@ void Wnd_School::UpdateBaseData() {
   info.fameText()->set_text(TFMgr::Get(GameDefine::SchoolScoreLevelTxts.get(fame)));
   info.alignment()->m_good->set_fillAmount(score > 0 ? share(good, good + bad) : 0);
   info.alignment()->m_bad->set_fillAmount(score > 0 ? share(bad, good + bad) : 0);
-  info.alignment()->set_tooltip(tr("正邪倾向:\n正 {0:F0}  邪 {1:F0}\n正邪倾向会影响事件的选择和发展方向", good, bad));
+  info.alignment()->set_tooltip(
+      tr("正邪倾向:\n正 {0:F0}  邪 {1:F0}\n正邪倾向会影响事件的选择和发展方向", good, bad) +
+      (school().PrestigeRank == g_emPrestigeRank::None ? "\n" + tr("正或邪到了300，名声才有定评") : Str()));
   info.prestigeText()->set_text(TFMgr::Get(GameDefine::PrestigeTxts.get(school().PrestigeRank)));
   auto fengshui = school().get_FengShui();
   info.fengshui()->m_Fs->set_selectedIndex(int(fengshui));
