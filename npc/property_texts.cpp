@@ -48,8 +48,9 @@ Str PropertyMgr::GetPropertyAddtionDesc(const Str& name, Npc* npc, const Str& va
     float before = (now->basev + base * (1 + now->basep)) * (1 + now->addp);
     v = after - before;
   }
-  return formatText("{2}{1}  {0}", def->DisplayName.empty() ? def->Name : def->DisplayName, formatText(valueformat, v),
-                    v >= 0 ? "+" : "");
+  const bool isSmallShare = std::abs(v) < 0.1f && valueformat == "{0:P0}";  // half a per cent isn't nought
+  return formatText("{2}{1}  {0}", def->DisplayName.empty() ? def->Name : def->DisplayName,
+                    formatText(isSmallShare ? Str("{0:0.#%}") : valueformat, v), v >= 0 ? "+" : "");
 }
 
 Str PropertyMgr::GetNpcPropertyDebug(Npc* npc) {

@@ -142,6 +142,8 @@ game.frames(10)
 local tips = ""
 for i = 0, panel.m_buffs.childCount - 1 do tips = tips .. panel.m_buffs:getChildAt(i).tooltip end
 assert(tips:find(figure, 1, true), "an effect hides what it does: " .. tips)
+local small = T.ModifierMgr.Instance:GetDef("TangArea_ChuanGong_Nei"):GetSimpleDesc(1)[0]
+assert(small:find("^%+0%.%d%%"), "half a per cent is told as nothing: " .. small)
 
 T.ThingMgr.Instance:RemoveThing(first)
 game.frames(10)
