@@ -369,6 +369,19 @@ TEST_F(Sandbox, WhatKeepsThePlayerWaitingIsEnded) {
   ScriptLimits::mostSecondsHeld = usual;
 }
 
+TEST_F(Sandbox, EndlessFunctionsOfTheSameLinesEndTogether) {
+  const double usual = std::exchange(ScriptLimits::mostSeconds, 0.1);
+  const double begun = ScriptLimits::secondsComputed();
+  for (int i = 0; i < 200; ++i) {
+    auto endless = env->DoString("local i = ... return function() while i or true do end end", "test.lua")[0];
+    try {
+      endless.toCallable()->invoke(nullptr, 0);
+    } catch (const LuaError&) {}
+  }
+  EXPECT_LT(ScriptLimits::secondsComputed() - begun, 5);
+  ScriptLimits::mostSeconds = usual;
+}
+
 // Lua counts the calls within a coroutine, and the game none.
 TEST_F(Sandbox, CallsHaveALimitThroughAllCoroutines) {
   env->SetGlobal("run", Action<Str>([this](Str text) { env->DoString(text); }));
