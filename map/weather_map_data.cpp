@@ -160,9 +160,11 @@ void WeatherMapData::ChangeDay() {
   tellSeason();
 }
 
-float WeatherMapData::GetLight() {
+float WeatherMapData::GetLight() { return lightOfHour(temphour); }
+
+float WeatherMapData::lightOfHour(float hour) const {
   BiomeWeatherData* climate = map->get_Biomedef()->Weather;
-  float light = lerp(climate->SunMin, climate->SunMax, LCurue.at(temphour) / 0.33f);
+  float light = lerp(climate->SunMin, climate->SunMax, LCurue.at(hour) / 0.33f);
   return std::max(light * (1 + map->GetMapProperty(g_emMapProperty::LightAddP)), 0.f);
 }
 

@@ -68,6 +68,7 @@ class WeatherMapData : public Object {
 
   // Light and warmth
   float GetLight();
+  HIDDEN float lightOfHour(float hour) const;  // if the weather stays as it is
   float GetBaseTemperature();
   float GetTolLCurue(float from, float d) const;
   float lightAt(float hour) const { return LCurue.at(hour); }

@@ -82,3 +82,28 @@ player.hover(button)
 steps.look("lost")
 local reason = T.TFMgr.Get("功法已失传，无从突破。它若来自模组，重新启用便可继续。")
 assert(button.greyed and button.tooltip:find(reason, 1, true), "a button does nothing, and says nothing")
+
+-- A method with two cores: what each promises by day and by night is what comes of it, whatever the sun does now.
+local cultivators = require "cultivators"
+for _, hour in ipairs{12, 0} do
+  game.new{seed = "valley", size = 96, quiet = true}
+  game.run((hour - T.World.Instance.DayHour) % 24 * 25 + 1)
+  npc = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
+  way, window = npc.Practice, T.Wnd_BrokenNeck.Instance
+  way:Up2Disciple("Gong_12_None")
+  cultivators.reach(npc, "Gold")
+  page = open()
+  local told = {}
+  for core = 0, 1 do
+    page.m_yinyang.selectedIndex = core
+    game.frames(2)
+    told[core] = tonumber(page.m_atPresentPlace.text:match("%d+"))
+  end
+  window:Hide()
+  cultivators.begin(npc)
+  cultivators.runUntil("two cores", 600, function() return not way.TouchNeck end, 5)
+  for core, ling in pairs{[0] = way.GoldLing, [1] = way.GoldLingYin} do
+    local grade = T.GameDefine.GetValueByMap(T.GameDefine.GoldDanLevel, ling)
+    assert(math.abs(told[core] - grade) <= 1, ("at %d o'clock core %d of grade %d is promised, not %d"):format(hour, core, told[core], grade))
+  end
+end

@@ -82,24 +82,29 @@ Outlook ofChance(Npc& npc, bool byTalisman, int key) {
   return outlook;
 }
 
-// Of these seconds from now on, the part that is daylight.
-float shareOfDay(float seconds) {
+// How much of the sun a core takes in that is formed in these seconds from now on.
+float meanDaylight(float seconds) {
+  constexpr int Samples = 101;
   auto& world = *World::Instance;
-  float rest = std::fmod(seconds, DaySeconds), ofWholeDays = std::floor(seconds / DaySeconds) * 0.5f;
-  float light =
-      rest > 0 ? world.Weather->GetTolLCurue(world.get_DayHour(), rest / DaySeconds * 24) / (rest / 2.5f) : 0.5f;
-  return (ofWholeDays + std::clamp(light, 0.f, 1.f)) / (2 * ofWholeDays + 1);
+  float sum = 0;
+  for (int i = 0; i < Samples; ++i) {
+    const float hour = world.get_DayHour() + (float(i) + 0.5f) / Samples * seconds / HourSeconds;
+    sum += (world.Weather->lightOfHour(std::fmod(hour, 24.f)) / 100 - 0.1f) / 0.9f;
+  }
+  return sum / Samples;
 }
 
 Outlook ofGoldenCore(Npc& npc, int key, bool yin) {
   auto& way = *npc.get_Practice();
   NpcPractice::OwnElement element;
-  float light = 1, seconds = npc.get_MaxLing() / way.BaseAbsorbEffectGold(1), share = 1;
+  const float seconds = npc.get_MaxLing() / way.BaseAbsorbEffectGold(1);
+  float light = 1, byHours = 1;
   if (way.get_Gong()->YinYang >= 1) {
-    float day = (World::Instance->Weather->GetLight() / 100 - 0.1f) / 0.9f;
+    const float day = meanDaylight(seconds);
     element = yin ? g_emElementKind::Shui : g_emElementKind::Huo;
     light = std::max(yin ? 1 - day : day, 0.001f);  // it is divided by
-    share = yin ? 1 - shareOfDay(seconds) : shareOfDay(seconds);
+    // The light of the hours to come counts, not that of this moment.
+    byHours = (1 + (yin ? -1 : 1) * (0.4f * (0.1f + 0.9f * day) - 0.2f)) / way.LightEffectGold(element);
   }
   Outlook outlook;
   auto factor = [](const char* title, float v, float step, const char* tip) {
@@ -119,7 +124,7 @@ Outlook ofGoldenCore(Npc& npc, int key, bool yin) {
       season,
       factor("功法匹配", way.GetFiveBaseEfficiency(element), 0.1f, "结丹时自身属性与功法的匹配度对丹品的影响。")};
   if (key < 1) return outlook;
-  float core = way.GoldEffectSpeed(key, element, light) * npc.get_MaxLing() / way.BaseAbsorbEffectGold(light) * share;
+  const float core = way.GoldEffectSpeed(key, element, light) * byHours * seconds;
   outlook.outcome =
       TFMgr::Get("{0}品", {GameUlt::Num2Chinese(GameDefine::GetValueByMap(GameDefine::GoldDanLevel, core))});
   const float ling = npc.get_map()->GetLing(key), absorbed = way.BaseAbsorbEffectGold(light);
