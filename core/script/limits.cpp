@@ -33,11 +33,13 @@ double ScriptLimits::secondsComputed() {
   return double(time.tv_sec) + 1e-9 * double(time.tv_nsec);
 }
 
+static bool isOfGame(const lua_Debug& function) { return std::string_view(function.source).starts_with("@Scripts/"); }
+
 // The innermost call of a function that a script wrote; of an author's, none of the game's own scripts.
 static bool findCall(lua_State* L, lua_Debug& call, bool ofAuthor) {
   for (int level = 0; L && lua_getstack(L, level, &call); ++level)
     if (lua_getinfo(L, "Sl", &call) && call.currentline > 0 && strcmp(call.source, "=sandbox") != 0 &&
-        !(ofAuthor && std::string_view(call.source).starts_with("@Scripts/")))
+        !(ofAuthor && isOfGame(call)))
       return true;
   return false;
 }
@@ -237,13 +239,14 @@ void ScriptLimits::giveBack(lua_State* L) {
   giveFreeMemoryBack();
 }
 
-// A text: where the function on top of the stack is written. Whole files stand for themselves.
+// A text: where the function on top of the stack is written. Whole files stand for themselves, and so do functions of
+// the game's own scripts: they make one on the same line for each operation of all mods.
 static void pushItsLines(lua_State* L) {
   lua_Debug info;
   lua_pushvalue(L, -1);
   lua_getinfo(L, ">S", &info);
-  info.linedefined > 0 ? lua_pushfstring(L, "%s:%d", info.source, info.linedefined)
-                       : lua_pushfstring(L, "%p", lua_topointer(L, -1));
+  info.linedefined > 0 && !isOfGame(info) ? lua_pushfstring(L, "%s:%d", info.source, info.linedefined)
+                                          : lua_pushfstring(L, "%p", lua_topointer(L, -1));
 }
 
 void ScriptLimits::retire(lua_State* L) {

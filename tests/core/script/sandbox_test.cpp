@@ -379,6 +379,12 @@ TEST_F(Sandbox, EndlessFunctionsOfTheSameLinesEndTogether) {
     } catch (const LuaError&) {}
   }
   EXPECT_LT(ScriptLimits::secondsComputed() - begun, 5);
+  offerApart(*env, true);
+  env->DoString(
+      "local function operationOf(mod) return function() return mod() end end "
+      "for i = 1, 6 do apart(operationOf(function() while i do end end)) end "
+      "assert(apart(operationOf(function() end)), 'no mod is called any more')",
+      "@Scripts/main.lua");
   ScriptLimits::mostSeconds = usual;
 }
 
