@@ -210,7 +210,7 @@ void Wnd_MessageBox::Announce(const Str& text, Message_ImportanceLevel level, Me
     if (message) tip->SetOnClick([message] { jumpToMessage(message); });
     if (level == Level::Notice) tip->SetFontColor({1, 235 / 255.f, 4 / 255.f, 1});
     if (!stops) return;
-    if (Wnd_GameSpeedBtn::get_InTopSpeedMode()) MainManager::Instance->Pause(false);
+    if (!asks && Wnd_GameSpeedBtn::get_InTopSpeedMode()) MainManager::Instance->Pause(false);
     if (MessageMgr::Instance) --MessageMgr::Instance->warningTips;
     const Ref<Window> before = UILogicMode_Global::GetTopWindow();
     const auto mode = UILogicMgr::Instance->Mode;
