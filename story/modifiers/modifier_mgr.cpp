@@ -10,6 +10,7 @@
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
 #include "defs/defs_loader.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/stand_ins.h"
 #include "game/define/game_define.h"
 #include "game/game_ult.h"
@@ -52,14 +53,16 @@ std::string deedsOf(const ModifierDef& def) {
 }
 
 // What stands in for an effect whose mod is gone. Nobody may be left who would end it, so that an endless one keeps
-// nobody from work until the mod is back.
+// nobody from work, nor helpless or hidden, until the mod is back.
 Ref<ModifierDef> standInFor(ModifierDef* former) {
-  if (former->Duration >= 0 || former->BanJobs.empty()) return former;
+  if (former->Duration >= 0) return former;
+  using enum g_emNpcSpecailFlag;
   auto standIn = fromJson<ModifierDef>(toJson(former));
   standIn->Name = former->Name;
   standIn->_Init = true;
   standIn->BanJobs = {};
-  return standIn;
+  standIn->SpecialFlags.RemoveAll([](auto flag) { return flag == FLAG_MAGICING || flag == FLAG_INVISIBLE_THING; });
+  return deedsOf(*standIn) == deedsOf(*former) ? Ref(former) : standIn;
 }
 
 }  // namespace

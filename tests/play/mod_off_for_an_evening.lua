@@ -32,6 +32,7 @@ mods.make("Manor", {
     <DisplayName>Hangover</DisplayName><Duration>60</Duration>
     <Properties><li Name="MoveSpeed" AddP="-0.9" /></Properties><BanJobs><li>Mine</li></BanJobs>
   </Modifier><Modifier Name="Modifier_Holiday"><Duration>-1</Duration><BanJobs><li>Plant</li></BanJobs>
+    <SpecialFlags><li>FLAG_MAGICING</li></SpecialFlags>
   </Modifier><Modifier Name="Modifier_Vow"><Duration>9999</Duration><LuaClassName>ManorVow</LuaClassName>
   </Modifier></List></ModifierDefs>]],
   ["Scripts/it.lua"] = [[
@@ -81,7 +82,11 @@ local sober = speed()
 drinker:AddModifier("Modifier_Hangover")
 assert(speed() < sober / 2)
 drinker:AddModifier("Modifier_Holiday")
-local function hasHoliday() return drinker.PropertyMgr:IsJobBan(T.g_emBehaviourWorkKind.Plant) end
+local function hasHoliday()
+  local isBanned = drinker.PropertyMgr:IsJobBan(T.g_emBehaviourWorkKind.Plant)
+  assert(isBanned == drinker:HasSpecialFlag(T.g_emNpcSpecailFlag.FLAG_MAGICING), "half a holiday")
+  return isBanned
+end
 assert(hasHoliday())
 drinker:AddModifier("Modifier_Vow")
 local function vow() return drinker.PropertyMgr:FindModifier("Modifier_Vow") end
