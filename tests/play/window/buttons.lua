@@ -182,6 +182,14 @@ for _, stand in ipairs(free) do aim(stand.Key) end
 player.confirmOnMap()
 assert(npc:CheckCommand("MagicNormal").Count == 3, "not each of the buildings is to be restored")
 
+-- A mod may add more buttons than there is room for. Those in sight are the usual ones, at the end.
+local strip, stone = screen.m_thinginfo.m_cmdbnts, things:AddItemThing(cell(6, 6), "Item_RockBrown", map, 1)
+stone:SetActable(true)
+for i = 1, 9 do stone:AddBtnData("Juggle " .. i, "", "", "", "") end
+ui.BasicMode:SelectThing(stone)
+game.frames(2)
+assert(strip.scrollPane.percY == 1, "the usual buttons are out of sight")
+
 -- A long tip stays while its text is scrolled, and goes with a click elsewhere.
 local root = T.UI.Root.instance()
 steps.tidy()

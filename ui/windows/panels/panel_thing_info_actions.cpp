@@ -156,6 +156,7 @@ void Panel_ThingInfo::UpdateBnts(bool mul) {
   auto sort = subject ? UILogicMode_Select::GetThingSelectType(subject)
                       : UILogicMgr::Instance->GetViewAndTestMode()->CurSelectType;
   auto& strip = *Panel->m_cmdbnts;
+  const int before = strip.get_childCount();
   int count = 0;
   if (thing) addStoryButtons(&strip, count, thing, false);
   if (thing) addScriptButtons(&strip, count, thing);
@@ -163,6 +164,7 @@ void Panel_ThingInfo::UpdateBnts(bool mul) {
   for (int i = actions.Count(); i-- > 0;)
     UpdateCMDBnt(nextEntry<UI_ThingCMDButton>(&strip, count), actions[i], subject);
   dropEntriesFrom(&strip, count);
+  if (count != before && count > 0) strip.scrollToView(count - 1);  // where there are too many, F1 is the one to see
   for (int i = 0; i < count; ++i)
     as<UI_ThingCMDButton>(strip.getChildAt(i))
         ->m_inputkey->set_text(count - i <= 15 ? formatText("F{0}", count - i) : "");
