@@ -38,12 +38,12 @@ steps.look("ready")
 -- The sum that is written out comes to the chance.
 npc.Needs:AddNeedValue(T.g_emNeedType.MindState, 20 - npc.Needs:GetNeedValue(T.g_emNeedType.MindState))
 game.frames(2)
-local percent, sum, result = 0, page.m_n190.text:match("([^\n]*) = (%d+)%%$")
+local percent, sum, result = 0, page.m_n190.text:match("([^\n]*) ≈ (%d+)%%$")
 for value, share in sum:gmatch("(-?[%d.]+)(%%?)") do
   percent = share == "%" and percent + value or percent * value
 end
 local rate = 100 * way:GetBrokenRate(0, npc.Key)
-assert(rate > 5 and rate < 95 and math.abs(percent - result) < 0.6, ("%s makes %s, not %s"):format(sum, percent, result))
+assert(rate > 5 and rate < 95 and math.abs(percent - result) < 4, ("%s makes %s, not %s"):format(sum, percent, result))
 assert(math.abs(result - rate) < 1, ("%s %% are told as the sum, it is %s"):format(result, rate))
 window.x = window.x + 60 -- the player has moved it
 local stood = window.x

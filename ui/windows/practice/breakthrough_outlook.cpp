@@ -30,10 +30,10 @@ using Neck = g_emGongBottleNeckType;
 constexpr auto level = Outlook::GetPlusFlag;
 
 Str times(float v) { return formatText("×{0:0.##}", v); }
-float inPercent(float share) {
-  return std::abs(share) < 0.01f ? std::round(share * 1000) / 10 : std::round(share * 100);
+Str plus(float share) {
+  const char* format = std::abs(share) < 0.01f ? "{0}{1:0.#}%" : "{0}{1:0}%";
+  return formatText(format, share > 0 ? "+" : "", share * 100);
 }
-Str plus(float share) { return formatText("{0}{1:0.#}%", share > 0 ? "+" : "", inPercent(share)); }
 
 // What multiplies the chance and has no line of its own is reckoned into the lines of what it multiplies.
 Outlook ofChance(Npc& npc, bool byTalisman, int key) {
@@ -68,17 +68,6 @@ Outlook ofChance(Npc& npc, bool byTalisman, int key) {
   outlook.total = byTalisman ? outlook.outcome : Str(formatText("{0:0}%", std::clamp(outlook.sum, 0.f, 100.f)));
   outlook.ofPlace = {added("五行匹配", chance.element, 0.02f, "突破地点的五行属性与功法的匹配度对突破成功率的影响。"),
                      added("灵气浓度", chance.ling, 0.05f, "突破地点的灵气浓度对突破成功率的影响。")};
-  // Rounded parts rarely make the rounded whole. The largest that depends on the place takes up the difference, so that
-  // whoever adds up the figures comes to the same end.
-  const auto asShown = [](float factor) { return std::round(factor * 100) / 100; };
-  float parts =
-      (inPercent(outlook.base) + inPercent(chance.experience * own)) * asShown(chance.mind) * asShown(chance.effects);
-  for (float v : {chance.fengshui, chance.light, chance.weather, chance.season, chance.element, chance.ling})
-    parts += inPercent(v * all);
-  const bool byLing = std::abs(chance.ling) > std::abs(chance.element);
-  const float largest = inPercent((byLing ? chance.ling : chance.element) * all),
-              mended = largest + std::round(outlook.sum - parts);
-  if (std::abs(largest) > 3 * std::abs(mended - largest)) outlook.ofPlace[byLing].effect = plus(mended / 100);
   return outlook;
 }
 

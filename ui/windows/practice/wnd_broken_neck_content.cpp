@@ -97,7 +97,8 @@ Str sumOf(const BreakthroughOutlook& outlook) {
       if (&factor == &outlook.own[0]) sum = "(" + sum + ")";
     }
   const Str whole = formatText("{0:0}%", outlook.sum);
-  return sum + " = " + (whole == outlook.total ? whole : TFMgr::Get("{0}，按{1}算", {whole, outlook.total}));
+  // Rounded parts rarely make the rounded whole.
+  return sum + " ≈ " + (whole == outlook.total ? whole : TFMgr::Get("{0}，按{1}算", {whole, outlook.total}));
 }
 
 float lingNeeded(const Npc& npc) { return npc.get_MaxLing() * 0.99f; }
