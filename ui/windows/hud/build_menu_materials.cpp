@@ -44,7 +44,7 @@ Str stillFreeTip(const Str& item, int need) {
   const auto& stores = *World::Instance->Warehouse;
   const Str text = stillFreeText(item, need);
   if (text.empty() || stores.unclaimed(item) >= need) return text;
-  const bool isKept = stores.usable(item) < stores.GetItemCount(item);
+  const bool isKept = stores.usable(item) < std::min(need, stores.GetItemCount(item));
   return text + "\n" + TFMgr::Get(isKept ? "禁用的和交易区里的不能取用" : "别的都有建造和制作等着要用");
 }
 
