@@ -211,10 +211,15 @@ void Panel_ThingInfo::showOdds() {
 // Above the buttons, as long as there is room: outside the panel it would hide the fight.
 void Panel_ThingInfo::showFight(const std::vector<Npc*>& ours) {
   constexpr int Row = 4;
+  constexpr float Button = 80;
   const Str text = Actions::howItGoes(ours);
-  const bool fits = Panel->m_cmdbnts->get_childCount() <= Row;
-  Panel->m_fightText->set_text(fits ? text : Str());
-  if (!fits && !things && !text.empty()) SetExInfo(text);
+  auto& above = *Panel->m_fightText;
+  auto& buttons = *Panel->m_cmdbnts;
+  const int count = buttons.get_childCount();
+  above.set_text(count <= Row ? text : Str());
+  const float end = buttons.get_y() + buttons.get_height() - (count ? Button : 0);
+  if (!things && above.get_y() + above.get_textHeight() > end) above.set_text({});
+  if (!things && !text.empty() && above.get_text().empty()) SetExInfo(text);
 }
 
 void Panel_ThingInfo::ConstructCommentUI() {
