@@ -101,7 +101,9 @@ bool Thing::stepAttached(float dt) {
     remove |= answer == ThingStepRes::emDestroyThing;
     if (answer != ThingStepRes::emDestroySelf) continue;
     step->Leave(this);
-    m_listStep.Remove(step);
+    // Not looked for from the front, as a script can have given him millions
+    const bool stands = i < m_listStep.Count() && m_listStep[i] == step;
+    stands ? m_listStep.RemoveAt(i) : void(m_listStep.Remove(step));
     tellUpdate();
   }
   return remove;

@@ -1,5 +1,6 @@
 #include "uikit/tweens.h"
 
+#include "engine/app/time.h"
 #include "uikit/element.h"
 
 namespace Tolvaran::UI {
@@ -14,7 +15,9 @@ struct Owned {
 std::vector<Owned>& owned = *new std::vector<Owned>;  // elements may end last
 
 Tween* own(const Element* owner, Tween* tween) {
-  std::erase_if(owned, [](auto& o) { return !o.tween->active(); });
+  static int64_t cleaned = -1;  // once in a frame, as a script can begin thousands
+  if (std::exchange(cleaned, Engine::Time::frame()) != Engine::Time::frame())
+    std::erase_if(owned, [](auto& o) { return !o.tween->active(); });
   owned.push_back({owner, tween});
   return tween->clock(Engine::TweenClock::Real);
 }
