@@ -4,6 +4,7 @@
 #include "core/script/given_names.h"
 #include "core/script/limits.h"
 #include "core/text/format.h"
+#include "defs/enums/fight_camp.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
 #include "game/game_time.h"
@@ -17,6 +18,7 @@
 #include "things/item_thing.h"
 #include "work/enums/behaviour_work_kind.h"
 #include "work/lock_tool.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran::ThingStep {
 
@@ -30,6 +32,8 @@ struct Way {
   void (*end)(Thing*);
   Flag flag = Flag::None;  // for those that are one
   bool ofAll = false;      // not only of people
+  bool isAway = false;     // he isn't among the player's people meanwhile
+  bool mayStay = false;    // perhaps for good: a story lets somebody leave as a play does
 };
 
 // What stands on a shelf is hidden by that.
@@ -47,6 +51,30 @@ constexpr bool isSet(Thing* thing) {
 template <Flag flag>
 constexpr Way ByFlag{"SpecialFlag", [](Thing* npc) { return npc->HasSpecialFlag(flag); },
                      [](Thing* npc) { npc->SetSpecialFlag(flag, 0); }, flag};
+
+bool isOnOtherSide(Thing* thing) {
+  auto npc = as<Npc>(thing);
+  return npc && npc->get_IsSmartRace() && !npc->get_IsPlayerThing() && !npc->get_IsVistor() && !npc->get_IsDeath() &&
+         npc->Leave == 0;
+}
+void takeBack(Thing* thing) { as<Npc>(thing)->SetCamp(g_emFightCamp::Player, false); }
+
+// On no cell, and with nobody
+bool isNowhere(Thing* thing) {
+  if (thing->AtG) return false;
+  if (auto npc = as<Npc>(thing))
+    return npc->get_IsRealPlayerThing() && !npc->get_IsDeath() && !npc->IsGod && !npc->get_IsOutsTypeNpc();
+  auto item = as<ItemThing>(thing);
+  return item && item->InWhoseBag < 1 && item->InWhoseHand < 1 && !item->get_IsInRemote();
+}
+void putBack(Thing* thing) {
+  Map* map = thing->get_map();
+  const int last = thing->LastWalkable > 0 ? thing->LastWalkable : map->BornCenter;
+  if (auto item = as<ItemThing>(thing))
+    map->DropItem(item, last, {});
+  else
+    thing->SetPostion(std::max(map->GetWalkableAround(last), last));
+}
 
 // Saves name them by their place here.
 const Way AllWays[] = {
@@ -79,13 +107,18 @@ const Way AllWays[] = {
     {.member = "MoveSpeed",
      .isOn = [](Thing* thing) { return as<Npc>(thing) && as<Npc>(thing)->GetProperty("MoveSpeed") <= 0; },
      .end = [](Thing* thing) { as<Npc>(thing)->PropertyMgr->RemovePropertyOverwrite("MoveSpeed"); }},
+    {.member = "OriCamp", .isOn = isOnOtherSide, .end = takeBack, .isAway = true},
+    {.member = "SetCamp", .isOn = isOnOtherSide, .end = takeBack, .isAway = true, .mayStay = true},
+    {.member = "PickUp", .isOn = isNowhere, .end = putBack, .ofAll = true, .isAway = true},
 };
 
 bool begins(const Way& way, std::string_view member, const Value* given, int count) {
   if (member == "SetPropertyOverwrite")
     return way.member == "MoveSpeed" && count > 1 && given[0].toText() == "MoveSpeed" && given[1].toDouble() <= 0;
   if (member == "SetActable" && way.member == "ActDisable") return count > 0 && !given[0].toBool();
+  if (way.member == "PickUp") return member == way.member;
   if (!member.ends_with(way.member) || count == 0) return false;
+  if (way.isOn == isOnOtherSide) return given[0].toWhole() != int(g_emFightCamp::Player);
   if (way.flag == Flag::None) return given[0].toBool();
   return (member.starts_with("Set") || member.starts_with("Add")) && given[0].toWhole() == int(way.flag) &&
          (count == 1 || given[1].toWhole() > 0);
@@ -125,6 +158,7 @@ void noteHold(Object* self, std::string_view member, const Value* given, int cou
   if (!thing || isOthersPerson(thing)) return;
   for (int i = 0; i < int(std::size(AllWays)); ++i) {
     if (!AllWays[i].ofAll && thing->ThingType != g_emThingType::Npc) continue;
+    if (AllWays[i].isOn == isNowhere && !thing->AtG) continue;  // there was no place to take it from
     const bool holds = self == thing ? begins(AllWays[i], member, given, count) : AllWays[i].member == "RPGMode";
     if (!holds || !GivenNames::isByMod()) continue;
     stepOf(thing)->hold(i);
@@ -186,16 +220,23 @@ static bool hasScriptOf(const Str& mod, Thing* thing) {
   return npc && std::ranges::any_of(npc->PropertyMgr->m_lisModifiers, isOne);
 }
 
+bool HeldByScript::keepsAway(Thing* thing) const {
+  for (int i = 0; i < int(std::size(AllWays)); ++i)
+    if (Ways & 1 << i && AllWays[i].isAway && AllWays[i].isOn(thing)) return true;
+  return false;
+}
+
 ThingStepRes HeldByScript::OnStep(Thing* thing, float dt) {
   // Whoever was held this long while the script was there is meant to stay.
   constexpr float Longest = 2 * DaySeconds;
   (isLeftBehind_ && !hasScriptOf(Mod, thing) ? Alone : Seconds) += dt;
-  const bool isForgotten = Seconds < Longest && Seconds + Alone >= Longest;
+  const bool isLong = Seconds + Alone >= Longest, isForgotten = isLong && Seconds < Longest;
   const bool ends = isModGone_ || isForgotten;
   bool isHeld = keepsReserved(*thing->Lock, ends);
   if (auto npc = as<Npc>(thing)) isHeld |= keepsFromWork(npc, ends);
   for (int i = 0; i < int(std::size(AllWays)); ++i) {
     if (!(Ways & 1 << i) || !AllWays[i].isOn(thing)) continue;
+    if (AllWays[i].mayStay && isLong && !isModGone_) continue;
     isHeld = true;
     if (ends) AllWays[i].end(thing);
   }
@@ -203,7 +244,9 @@ ThingStepRes HeldByScript::OnStep(Thing* thing, float dt) {
     ModFaults::tellOf(Mod, formatText("{0} was held by a script when the game was saved, and goes on now, as no script "
                                       "has let go since. OnInit is the place for that",
                                       thing->GetName()));
-  return isHeld && !ends ? ThingStepRes::emContinue : ThingStepRes::emDestroySelf;
+  if (isHeld && !ends) return ThingStepRes::emContinue;
+  if (as<Npc>(thing) && SchoolMgr::Instance) SchoolMgr::Instance->UpdateCountNextStep();
+  return ThingStepRes::emDestroySelf;
 }
 
 }  // namespace Tolvaran::ThingStep

@@ -9,9 +9,9 @@ enum class g_emBehaviourWorkKind;
 
 namespace Tolvaran::ThingStep {
 
-// With one of the player's people whom a mod's script holds still, or keeps off the map or from work, as for a feast,
-// and with goods, buildings and plants that it keeps from everybody's use. Saves keep that, but not how long the script
-// means to wait: after loading nobody may be left who would let go.
+// With one of the player's people whom a mod's script holds still, or keeps off the map, on another side or from work,
+// as for a feast, and with goods, buildings and plants that it keeps from everybody's use. Saves keep that, but not how
+// long the script means to wait: after loading nobody may be left who would let go.
 class HeldByScript : public StepOf<Thing> {
   GAME_CLASS(HeldByScript)
  public:
@@ -26,7 +26,8 @@ class HeldByScript : public StepOf<Thing> {
   ThingStepRes OnStep(Thing* thing, float dt) override;
   HIDDEN void hold(int way);  // a script does it now
   HIDDEN void banJob(g_emBehaviourWorkKind job, bool ban);
-  HIDDEN void reserve(int who, int count);  // fewer if it is below 0
+  HIDDEN void reserve(int who, int count);    // fewer if it is below 0
+  HIDDEN bool keepsAway(Thing* thing) const;  // from the player's people, who haven't lost him
 
  private:
   void takeHold();

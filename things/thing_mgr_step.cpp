@@ -15,6 +15,7 @@
 #include "map/areas/area_mgr.h"
 #include "map/map.h"
 #include "npc/fetching.h"
+#include "npc/held_by_script.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
 #include "things/crowd.h"
@@ -92,7 +93,12 @@ void ThingMgr::stepNpcs(float dt) {
   for (int i = 0; i < NpcList.Count(); ++i) {
     fetchBehind(NpcList, i);
     Npc* npc = NpcList[i];
-    if (canStep(npc, i, Npcs) && npc->AtG) step(npc, dt);
+    if (!canStep(npc, i, Npcs)) continue;
+    if (npc->AtG)
+      step(npc, dt);
+    else if (Ref held = npc->GetStep<ThingStep::HeldByScript>();
+             held && held->Step(npc, dt) != ThingStepRes::emContinue)
+      npc->RemoveStep<ThingStep::HeldByScript>();
   }
 }
 

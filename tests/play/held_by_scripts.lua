@@ -11,6 +11,7 @@ local Holds = {
   "npc.PropertyMgr:BanJob(CS.Tolvaran.g_emBehaviourWorkKind.Carry, true)",
   "npc:SetActable(false)", "npc.ActDisable = true",
   "npc.PropertyMgr:SetPropertyOverwrite('MoveSpeed', 0)",
+  "npc:SetCamp_WithSaveOriCamp(CS.Tolvaran.g_emFightCamp.Friend)", "npc:PickUp()",
 }
 local Journeys = {"npc:EnterMapExplore()", "npc:EnterFightMapRealExplore()"}  -- though he goes nowhere
 local Keeps = {
@@ -33,6 +34,15 @@ mods.make("Feast", {["Settings/Modifiers/it.xml"] = ([[<ModifierDefs><List>
   local Vow = GameMain:GetMod("_ModifierScript"):Class("FeastVow")
   function Vow:Enter(_, npc) npc.PropertyMgr:BanJob(CS.Tolvaran.g_emBehaviourWorkKind.Carry, true) end
   function Vow:Leave(_, npc) npc.PropertyMgr:BanJob(CS.Tolvaran.g_emBehaviourWorkKind.Carry, false) end
+  function Feast:TakeAll()  -- some as guests, some off the map, and the rice
+    local T = CS.Tolvaran
+    local people = {}
+    for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do people[#people + 1] = npc end
+    for i, npc in ipairs(people) do
+      if i %% 3 == 0 then npc:PickUp() else npc:SetCamp_WithSaveOriCamp(T.g_emFightCamp.Friend) end
+    end
+    for _, item in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item, "Item_Rice")) do item:PickUp() end
+  end
   function Feast:OnAfterLoad()  -- for good
     for _, npc in pairs(CS.Tolvaran.ThingMgr.Instance.NpcList) do
       if npc.Name == "Statue" then npc.LockStep = true end
@@ -76,7 +86,7 @@ local function held()
   for i = 1, people do
     local npc = assert(colony.thing(ids[i]), "somebody is lost")
     assert(not npc.IsDeath, "somebody has starved")
-    if npc.LockMove or npc.LockStep or npc.RPGMode or npc.IsHide or npc.ActDisable
+    if not npc.IsPlayerThing or not npc.AtG or npc.LockMove or npc.LockStep or npc.RPGMode or npc.IsHide or npc.ActDisable
       or npc:HasSpecialFlag(Flag.FLAG_MAGICING) or npc:GetProperty("MoveSpeed") == 0
       or npc.PropertyMgr:IsJobBan(T.g_emBehaviourWorkKind.Carry) then
       found[#found + 1] = Holds[i] or Journeys[i - #Holds] or Meant[i - #Holds - #Journeys]
@@ -106,3 +116,23 @@ game.run(1)
 assert(held() == all .. "; " .. meant .. kept, "the mod may know how long they stay: " .. held())
 game.run(2 * colony.Day)
 assert(held() == meant .. "; the gate", held())
+
+-- Nobody at all is there while the game is saved: the sect isn't without people for that.
+local function rice()
+  local count = 0
+  for _, item in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item, "Item_Rice")) do
+    if item.AtG then count = count + item.Count end
+  end
+  return count
+end
+T.SchoolMgr.Instance:CreateSchool()
+T.World.Instance.Newborn = 0
+local crowd, store = #colony.people(), rice()
+game.lua "GameMain:GetMod('Feast'):TakeAll()"
+assert(#colony.people() == 0 and rice() == 0 and store > 0)
+feast = game.save("everybody")
+mods.use()
+game.load(feast)
+game.run(1)
+assert(T.SchoolMgr.Instance.Created, "the sect is gone, and its people live")
+assert(#colony.people() == crowd and rice() == store, #colony.people() .. " people and " .. rice() .. " rice are back")

@@ -15,3 +15,8 @@ assert(not people[2].IsCorpse and T.SchoolMgr.Instance:GetNpcCount() == #people)
 game.run(320)
 assert(people[2].IsCorpse and not people[1].IsDeath and T.SchoolMgr.Instance:GetNpcCount() == 1)
 assert(T.SchoolMgr.Instance.Created, "the sect is gone, and its last member isn't")
+
+-- A mod makes him immortal, whom the sect doesn't count.
+people[1].IsGod = true
+T.SchoolMgr.Instance:UpdateCount()
+assert(T.SchoolMgr.Instance:GetNpcCount() == 0 and T.SchoolMgr.Instance.Created, "the sect is gone before its immortal")

@@ -16,6 +16,7 @@
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/enums/npc_rank.h"
+#include "npc/held_by_script.h"
 #include "npc/npc.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
@@ -71,9 +72,19 @@ void SchoolMgr::UpdateCount() {
   CheckSchoolKill();
 }
 
+// Whom the sect doesn't count can be there still: a mod makes its people immortal, or has them change sides or leave
+// the map for an hour.
+static bool isAnybodyLeft() {
+  return std::ranges::any_of(ThingMgr::Instance->NpcList, [](const Ref<Npc>& npc) {
+    if (!npc->get_IsSmartRace() || !npc->get_IsAlive() || npc->get_IsDeath()) return false;
+    auto held = npc->GetStep<ThingStep::HeldByScript>();
+    return (npc->IsGod && npc->AtG && npc->get_IsRealPlayerThing()) || (held && held->keepsAway(npc));
+  });
+}
+
 void SchoolMgr::CheckSchoolKill() {
   if (World::Instance->Newborn > 0 || GameWatch::Instance()->Mode >= g_emGameMode::Build) return;
-  if (GetNpcCount() == 0) DoSchoolKill();
+  if (GetNpcCount() == 0 && !isAnybodyLeft()) DoSchoolKill();
 }
 
 int SchoolMgr::GetDiscipleMax() const { return GameDefine::GetSchoolMaxDNpc(Level); }
