@@ -20,3 +20,10 @@ assert(T.SchoolMgr.Instance.Created, "the sect is gone, and its last member isn'
 people[1].IsGod = true
 T.SchoolMgr.Instance:UpdateCount()
 assert(T.SchoolMgr.Instance:GetNpcCount() == 0 and T.SchoolMgr.Instance.Created, "the sect is gone before its immortal")
+people[1].IsGod = false
+T.SchoolMgr.Instance:UpdateCount()
+
+-- His soul leaves the body before that dies.
+people[1]:ChangeToCorpse()
+people[1].PropertyMgr.BodyData:Kill("")
+assert(not T.SchoolMgr.Instance.Created and T.SchoolMgr.Instance.DiscipleCount == 0, T.SchoolMgr.Instance.DiscipleCount)

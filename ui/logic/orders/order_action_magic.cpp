@@ -20,6 +20,7 @@
 #include "work/jobs/lecture_jobs.h"
 #include "work/jobs/new_job.h"
 #include "work/orders/magic_commands.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran::Orders {
 
@@ -54,7 +55,10 @@ void OrderAction::magic() const {
 }
 
 void OrderAction::robBody() const {
-  ask(TFMgr::Get("确定要夺舍{0}吗？", {t->GetName()}), "夺舍", [](const OrderAction& a) {
+  Str question = TFMgr::Get("确定要夺舍{0}吗？", {t->GetName()});
+  if (!as<Npc>(t)->get_IsSmartRace() && SchoolMgr::Instance->Created && SchoolMgr::Instance->GetNpcCount() <= 1)
+    question = question + "\n" + TFMgr::Get("门派中再无他人，夺舍后门派将不复存在。");  // no animal counts as a member
+  ask(question, "夺舍", [](const OrderAction& a) {
     bool high = a.type == Type::RobBodyHigh;
     if (!a.actor->get_IsDeath()) return void(a.cast(high ? "RobBodyHigh" : "RobBodyLow", {a.t->ID}));
     sendPower(a.actor, a.t);  // a soul needn't walk there
