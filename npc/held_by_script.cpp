@@ -65,7 +65,7 @@ bool isNowhere(Thing* thing) {
   if (auto npc = as<Npc>(thing))
     return npc->get_IsRealPlayerThing() && !npc->get_IsDeath() && !npc->IsGod && !npc->get_IsOutsTypeNpc();
   auto item = as<ItemThing>(thing);
-  return item && item->InWhoseBag < 1 && item->InWhoseHand < 1 && !item->get_IsInRemote();
+  return item && item->InWhoseBag < 1 && item->InWhoseHand < 1 && item->EquipByWho < 1 && !item->get_IsInRemote();
 }
 void putBack(Thing* thing) {
   Map* map = thing->get_map();

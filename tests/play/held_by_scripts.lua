@@ -34,7 +34,7 @@ mods.make("Feast", {["Settings/Modifiers/it.xml"] = ([[<ModifierDefs><List>
   local Vow = GameMain:GetMod("_ModifierScript"):Class("FeastVow")
   function Vow:Enter(_, npc) npc.PropertyMgr:BanJob(CS.Tolvaran.g_emBehaviourWorkKind.Carry, true) end
   function Vow:Leave(_, npc) npc.PropertyMgr:BanJob(CS.Tolvaran.g_emBehaviourWorkKind.Carry, false) end
-  function Feast:TakeAll()  -- some as guests, some off the map, and the rice
+  function Feast:TakeAll()  -- some as guests, some off the map, and the rice; one gets a sword
     local T = CS.Tolvaran
     local people = {}
     for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do people[#people + 1] = npc end
@@ -42,6 +42,10 @@ mods.make("Feast", {["Settings/Modifiers/it.xml"] = ([[<ModifierDefs><List>
       if i %% 3 == 0 then npc:PickUp() else npc:SetCamp_WithSaveOriCamp(T.g_emFightCamp.Friend) end
     end
     for _, item in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item, "Item_Rice")) do item:PickUp() end
+    local sword = T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item, "Item_Sword")[0]
+    sword:PickUp()
+    people[1].Equip:EquipItem(sword, T.g_emEquipType.Weapon)
+    return sword.ID
   end
   function Feast:OnAfterLoad()  -- for good
     for _, npc in pairs(CS.Tolvaran.ThingMgr.Instance.NpcList) do
@@ -127,8 +131,9 @@ local function rice()
 end
 T.SchoolMgr.Instance:CreateSchool()
 T.World.Instance.Newborn = 0
+colony.give("Item_Sword", 1)
 local crowd, store = #colony.people(), rice()
-game.lua "GameMain:GetMod('Feast'):TakeAll()"
+local sword = game.lua "return GameMain:GetMod('Feast'):TakeAll()"
 assert(#colony.people() == 0 and rice() == 0 and store > 0)
 feast = game.save("everybody")
 mods.use()
@@ -136,3 +141,4 @@ game.load(feast)
 game.run(1)
 assert(T.SchoolMgr.Instance.Created, "the sect is gone, and its people live")
 assert(#colony.people() == crowd and rice() == store, #colony.people() .. " people and " .. rice() .. " rice are back")
+assert(not colony.thing(sword).AtG, "a sword that somebody wears lies on the ground, too")
