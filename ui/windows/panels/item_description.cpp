@@ -1,6 +1,8 @@
 // What an item is and does, section by section.
+#include "core/random/streams_kept.h"
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_specail_flag.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "engine/input/input.h"
 #include "fight/enums/fabao_p.h"
@@ -146,6 +148,17 @@ Str effect(const Str& name) {
   if (!text.empty()) text += "\n";
   if (def->Display <= 0) return text;
   return tr(def->Duration > 0 ? "{0}（{1:0.#}天）\n" : "{0}\n", def->DisplayName, def->Duration / DaySeconds) + text;
+}
+
+Str meal(FoodData* food) {
+  if (!food) return {};
+  Str text = positive("精元：{0}\n", food->PracticeNutrition) + positive("食物：{0}\n", food->get_RealNutrition()) +
+             positive("水份：{0}\n", food->Water) + positive("娱乐：{0}\n", food->FunAddion);
+  if (!text.empty() && food->EatDirectable < 1) text = tr("<font color=#FF0000>(生食)</font>\n") + text;
+  for (auto& mood : food->Moods)
+    if (Str brought = moodBrought(mood); !brought.empty()) text += brought + "\n";
+  text += effect(food->Modifier);
+  return section("<font color=#D06508>[食用]</font>\n", text);
 }
 
 Str healing(float value, float days) {
@@ -295,15 +308,25 @@ float damageOfWeapon(ItemThing* item) {
 
 bool isInnerCore(ItemThing* item) { return item->get_IsFaBao() && holderOf(item) && holderOf(item)->get_IsLingShou(); }
 
-Str mealSection(FoodData* food) {
-  if (!food) return {};
-  Str text = positive("精元：{0}\n", food->PracticeNutrition) + positive("食物：{0}\n", food->get_RealNutrition()) +
-             positive("水份：{0}\n", food->Water) + positive("娱乐：{0}\n", food->FunAddion);
-  if (!text.empty() && food->EatDirectable < 1) text = tr("<font color=#FF0000>(生食)</font>\n") + text;
-  for (auto& mood : food->Moods)
-    if (Str brought = moodBrought(mood); !brought.empty()) text += brought + "\n";
-  text += effect(food->Modifier);
-  return section("<font color=#D06508>[食用]</font>\n", text);
+Str describeProduct(ThingDef* def, ThingDef* stuff) {
+  constexpr float UsualQuality = 0.5f;
+  ItemData* data = def->Item;
+  if (!data) return {};
+  StreamsKept kept;  // a made piece may draw its name
+  Ref<ItemThing> piece = make<ItemThing>();
+  piece->ThingType = g_emThingType::Item;
+  piece->def = def;
+  piece->StuffDef = stuff;
+  piece->Quality = UsualQuality;
+  piece->SetPropertyByDefAndStuff(def, stuff, 0, /*fromQuickLoad=*/true);
+  piece->OnInheritFromStuff(stuff, 0, {}, /*makeart=*/false);
+  Str worn = equipment(piece, nullptr, nullptr);
+  if (!worn.empty() && piece->GetQuality() >= 0) {
+    const bool anyStuff = !stuff && data->BeMade && !data->BeMade->StuffCategories.empty();
+    worn += tr(anyStuff ? "（按品质{0:N0}计，随品质和材料而变）\n" : "（按品质{0:N0}计，随品质而变）\n",
+               UsualQuality * 100);
+  }
+  return worn + meal(data->Food) + drug(data->Drug) + elixir(data->Elixir, nullptr);
 }
 
 Str describeItem(ItemThing* item, Npc* npc, bool asReward) {
@@ -314,7 +337,7 @@ Str describeItem(ItemThing* item, Npc* npc, bool asReward) {
   Str text = join({positive("幽淬次数：{0}次\n", item->YouPower), positive("道淬次数：{0}次\n", item->DaoPower),
                    positive("灵淬次数：{0}次\n", item->LingPower), materialSection(innerCore ? Str() : material),
                    fengshuiPiece(item), equipment(item, npc, asReward ? nullptr : holderOf(item)), mount(item),
-                   mealSection(data.Food), drug(data.Drug), book(item, npc),
+                   meal(data.Food), drug(data.Drug), book(item, npc),
                    usable ? tr("[color=#00FF00][带在身上，在装备页点它便可使用][/color]\n") : Str(),
                    elixir(data.Elixir, npc), treasure(item, innerCore), embryo(item), spiritTool(item),
                    GameUlt::GetWuTiBaseInfo(item, false, /*WrapEnd=*/true)});

@@ -46,16 +46,16 @@ bool isReady(BuildingProduceData* entry) {
 
 Str runsText(int runs) { return runs < 0 ? tr("一直做下去，直到取消") : tr("做{0}次，做一次少一次", runs); }
 
-// What a product takes, of that material or of any, what it is, and what a dish gives.
+// What a product takes, of that material or of any, what it is, and what it gives.
 Str recipeText(BuildingProduceData* entry, ThingDef* stuff) {
   auto recipe = recipeOf(entry);
   bool enough;
   Str needs = !recipe ? Str()
               : stuff ? GameDefine::GetBeMadeTip(recipe, stuff, Wnd_SelectStuff::costOf(entry->thingDef, stuff), enough)
                       : GameDefine::GetBeMadeTip(recipe);
-  const Str meal = entry->thingDef->Item ? mealSection(entry->thingDef->Item->Food) : Str();
-  return needs + (needs.empty() ? "" : "\n") + entry->thingDef->get_Desc() + (meal.empty() ? "" : "\n\n") +
-         withoutLastBreak(meal);
+  const Str gives = describeProduct(entry->thingDef, stuff);
+  return needs + (needs.empty() ? "" : "\n") + entry->thingDef->get_Desc() + (gives.empty() ? "" : "\n\n") +
+         withoutLastBreak(gives);
 }
 
 Str describeTask(BuildingProduceData* entry) {

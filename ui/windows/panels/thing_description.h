@@ -3,10 +3,10 @@
 
 namespace Tolvaran {
 
-class FoodData;
 class ItemThing;
 class Npc;
 class Thing;
+class ThingDef;
 
 struct ThingDescription {
   Str name, kind;
@@ -23,6 +23,7 @@ bool isInnerCore(ItemThing* item);      // the treasure of a spirit beast
 // asReward: apart from whoever holds or made it.
 Str describeItem(ItemThing* item, Npc* npc, bool asReward);
 Str materialSection(const Str& material);
-Str mealSection(FoodData* food);  // what eating it brings; empty if it is no food
+// What wearing, eating or taking it will bring, before it is made; of any material if none is given.
+Str describeProduct(ThingDef* def, ThingDef* stuff);
 
 }  // namespace Tolvaran
