@@ -7,6 +7,7 @@
 #include "defs/enums/thing_type.h"
 #include "defs/item_data.h"
 #include "defs/making_data.h"
+#include "defs/thing_aspects.h"
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
 #include "game/game_main.h"
@@ -81,6 +82,23 @@ Str productsOf(ThingDef* def) {
   return text;
 }
 
+// What it does for the place around it.
+Str comfortsOf(ThingDef* def) {
+  constexpr int Everywhere = 9999;
+  Str text = "";
+  auto add = [&](const Str& line) { text += "\n" + line; };
+  auto made = def->Building->BeMade;
+  const bool takesStuff = made && !made->StuffCategories.empty();
+  if (def->Beauty != 0) add(tr(takesStuff ? "美观：{0}，另加材料的" : "美观：{0}", def->Beauty));
+  HeatData* heat = def->Heat;
+  if (const float warmth = heat ? heat->RoomValue * heat->Failing * heat->Failing : 0; warmth != 0)
+    add(tr("25格的房间：{1}[relativetemperature]{0:N1}[/relativetemperature]", warmth, plusSign(warmth > 0)));
+  if (LightData* light = def->Light; light && light->Value > 0)
+    add(light->Radius < Everywhere ? tr("光照：{0:N0}%，照{1}格远", light->Value, light->Radius)
+                                   : tr("光照：{0:N0}%", light->Value));
+  return text;
+}
+
 }  // namespace
 
 ThingDef* BuildMenu::buildingOf(Entry* entry) {
@@ -118,6 +136,8 @@ Str BuildMenu::tipOf(ThingDef* def) {
   if (!terrain.empty()) tip += TFMgr::Get("\n[color=#B65704]地形需求[/color]") + "\n" + terrain;
   if (building.BeMade) tip += "\n" + withoutLastBreak(GameDefine::GetBeMadeTip(building.BeMade));
   if (!products.empty()) tip += TFMgr::Get("\n[color=#B65704]产出:[/color]") + products;
+  if (const Str comforts = comfortsOf(def); !comforts.empty())
+    tip += TFMgr::Get("\n[color=#B65704]周围:[/color]") + comforts;
   return onDark(withoutLastBreak(tip));
 }
 
