@@ -3,6 +3,7 @@
 #include "core/state/raised.h"
 #include "core/tables/members.h"
 #include "core/tables/storage.h"
+#include "core/text/format.h"
 #include "core/text/nearest.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
@@ -237,6 +238,14 @@ class XmlReader {
       choice.append(i == 0 ? start : i + 1 == known.size() ? last : ", ").append(known[i]);
     return choice;
   }
+  // "0.2" of "20%"
+  static std::string shareOf(std::string_view text, const Type& type) {
+    if ((type.kind != Kind::Float && type.kind != Kind::Double) || !text.ends_with('%')) return {};
+    const std::string percent(text.substr(0, text.size() - 1));
+    char* end = nullptr;
+    const double value = std::strtod(percent.c_str(), &end);
+    return end == percent.c_str() || *end ? std::string() : formatText("{0:0.####}", value / 100);
+  }
   // Whoever mends a definition wants to hear of all that is wrong in it.
   void refuse(pugi::xml_node node, const char* name, const char* text, const Type& type) {
     std::string fault = "\"" + std::string(text) + "\" is no value for " + name;
@@ -245,6 +254,8 @@ class XmlReader {
       for (int i = 0; i < info->count; ++i) known.push_back(info->values[i].first);
       const std::string nearest = didYouMean(text, known);
       fault += nearest.empty() ? choiceOf(known) : nearest;
+    } else if (const auto share = shareOf(text, type); !share.empty()) {
+      fault += "; it must be a number, as " + share;
     } else if (isNumber(type.kind) &&
                (!std::strpbrk(text, "0123456789") ||
                 std::ranges::any_of(std::string_view(text), [](unsigned char c) { return std::isalpha(c); }))) {

@@ -102,6 +102,7 @@ TEST(Xml, RejectsTheWholeText) {
       {"<Defs/>", "p.xml:1: expected the element Plants"},
       {"<Plants><List>\n<PlantDef><MaxStack/></PlantDef></List></Plants>", "p.xml:2: \"\" is no value for MaxStack"},
       {"<Plants><List><PlantDef><Beauty>1,5x</Beauty></PlantDef></List></Plants>", "\"1,5x\" is no value for Beauty"},
+      {"<Plants><List><PlantDef><Beauty>-20%</Beauty></PlantDef></List></Plants>", "it must be a number, as -0.2"},
       {"<Plants><List><PlantDef><Kind>Bush</Kind></PlantDef></List></Plants>",
        "\"Bush\" is no value for Kind; it may be "},
       {"<Plants><List><PlantDef><Fruit Lable='x'/></PlantDef></List></Plants>", "\"x\" is no value for Lable"},
