@@ -161,6 +161,17 @@ constexpr std::string_view ScriptValues[] = {
     "Item/UseLua",       "Selections/li/DisplayCondition", "Selections/li/Condition", "Favour/Trigger",
     "Magic/LuaCostLing", "Magic/LuaCostMaxLing",           "Magic/LuaCostAge",        "Magic/LuaCostFaith"};
 
+// Where Charisma and its like are no use, and what changes them instead
+struct IdleAbility {
+  std::string_view path, instead;
+};
+constexpr IdleAbility IdleAbilities[] = {
+    {"EquptData/li/name", "the <BaseFive> of an effect that <Equip> names as its <Modifier>"},
+    {"Modifier/Properties/li@Name", "the <BaseFive> of the effect"},
+    {"ModifierDef/Properties/li@Name", "the <BaseFive> of the effect"},
+    {"Spell/Effects/li@Name", "the <BaseFive> of the talisman"},
+};
+
 struct NamingColumn {
   std::string_view place, column, folder;
   bool needed = true;
@@ -352,6 +363,8 @@ class NamesOfMods {
                               path.substr(path.find_last_of("/@") + 1), least));
     for (auto& field : WordFields)
       if (const char* word = valueAt(node, field.path)) compareWord(node, word, field);
+    for (auto& [path, instead] : IdleAbilities)
+      if (const char* name = valueAt(node, path)) checkAbility(node, name, instead);
     demandOrder(node);
     for (pugi::xml_attribute attribute : node.attributes()) checkText(node, attribute.value());
     checkText(node, node.text().get());
@@ -455,6 +468,13 @@ class NamesOfMods {
       return;
     }
     if (!path.empty() && path.find('.') == path.npos) demandFiles(node, path + ".png");
+  }
+
+  // Pages, stories and the game itself read what people have by nature.
+  void checkAbility(pugi::xml_node node, std::string_view name, std::string_view instead) {
+    constexpr std::array Abilities{"Perception", "Physique", "Charisma", "Intelligence", "Luck"};
+    if (std::ranges::find(Abilities, name) != Abilities.end())
+      tell(node, formatText("{0} changes nobody here; {1} does", name, instead));
   }
 
   void demandFive(pugi::xml_node node, std::string_view name) {

@@ -345,7 +345,9 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
     <ThingDef Name="Pot" Parent="ItmBase"><Tags><Tag Name="Foood"/><Tag Name="Wood"/></Tags></ThingDef>
     <ThingDef Name="Tea" Type="Item"/><ThingDef Name="Tea" Type="Building"/>
     <ThingDef Name="Bush" Type="Plant"><Plant><TempMin>30</TempMin><TempMax>3</TempMax><GrowDays>-1</GrowDays></Plant>
-      <Item><BeMade><CostItems><Item name="Tea" count="0"/></CostItems></BeMade></Item></ThingDef></List></ThingDefs>)");
+      <Item><BeMade><CostItems><Item name="Tea" count="0"/></CostItems></BeMade></Item></ThingDef>
+    <ThingDef Name="Hat" Type="Item"><Item><Equip><EquptData><li><name>Charisma</name></li></EquptData></Equip></Item>
+    </ThingDef></List></ThingDefs>)");
   put("Sources/On/Settings/Ui/MainList/tea.xml",
       "<MainList><List><Data Kind='Builds' CMDType='Build' Name='Press'/><Data Kind='Build' "
       "Name='Mine'/></List></MainList>");
@@ -415,6 +417,9 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "Settings/ThingDef/tea.xml:7: TempMin 30 is above TempMax 3",
       "Settings/ThingDef/tea.xml:7: \"-1\" is no value for GrowDays; it must be at least 0",
       "Settings/ThingDef/tea.xml:8: \"0\" is no value for count; it must be at least 1",
+      "Settings/ThingDef/tea.xml:9: Charisma changes nobody here; the <BaseFive> of an effect that <Equip> names as "
+      "its "
+      "<Modifier> does",
       "Settings/Ui/MainList/tea.xml:1: there is no Press in Settings/ThingDef",
       "Settings/Ui/MainList/tea.xml:1: no menu shows this: its Kind must be Builds or Commands",
       "Language/X/Settings/ThingDef/tea.xml:1: the text of a thing also names its Type: sParam=\"Item\", \"Building\" "

@@ -114,6 +114,13 @@ local told = T.Wnd_TipPopPanel.GetInfoTxt(axe, worker):match("+(%d+)%%  " .. T.P
 worker:EquipItem(axe)
 assert(told and math.abs(worker:GetProperty("CuttingSpeed") / speed - 1 - told / 100) < 0.01, "an axe hides what it does")
 
+-- A cap that promises luck brings it.
+local cap, luck = colony.give("Item_TigerCap", 1)[0], worker.PropertyMgr.Luck
+cap:SetQuality(0.8)
+local more = T.Wnd_TipPopPanel.GetInfoTxt(cap, worker):match("+" .. T.TFMgr.Get("机缘") .. "  (%d+)%%")
+worker:EquipItem(cap)
+assert(more and math.abs(worker.PropertyMgr.Luck / luck - 1 - more / 100) < 0.01, "a cap's luck is a mere promise")
+
 -- A pill tells how much insight somebody gains by it.
 local pill, insight = colony.give("Item_Dan_JingYuan", 1)[0], disciple.Practice.TreeExp
 local hers = T.TFMgr.Get("此人约得{0:N0}\n"):match("^[^{]+")
