@@ -120,6 +120,13 @@ TEST(Layout, ATextThatOnePageShrinksIsWrappedOnTheOthers) {
   EXPECT_EQ(words->get_textHeight(), height);
 }
 
+TEST(Layout, WhatCanScrollIsAsHighAsItsLinesBesideTheBar) {
+  TestPackage package({{"Lines", "component", "a:image b:image"}, {"Page", "component", "lines:Lines"}},
+                      "Lines w=* flow=wrap\n  a w=20 h=10\n  b w=20 h=10\nPage w=45 h=90 flow=col\n  lines w=* bar\n");
+  Ref<Component> page = Package::create("Page");
+  EXPECT_EQ(page->getChild("lines")->get_height(), 20);
+}
+
 TEST(Layout, PagesChangePlacesAndCodeWinsUntilThen) {
   TestPackage package(boxes, "Box w=100 h=20\n  a l=1 t=1 w=10 h=10\n    at Mode=1 l=50 w=20\n  b l=5 t=5 w=5 h=5\n");
   Ref<Component> box = Package::create("Box");
