@@ -29,6 +29,7 @@
 #include "practice/enums/body_part_kind.h"
 #include "story/events/event_defs.h"
 #include "story/messages/message_ids.h"
+#include "story/modifiers/modifier_base.h"
 #include "story/progress/achievement_ids.h"
 #include "things/buildings/building_thing.h"
 #include "things/collier_data.h"
@@ -49,8 +50,9 @@ using Kinds = g_emThingType;
 // --- Modifiers that all of the player's people carry ---
 
 void Map::AddGlobleModifier(const Str& name) {
-  if (GlobleModofier[name]++ > 0) return;
-  for (auto& npc : Things->GetPlayerActiveNpcs().copy()) npc->AddModifier(name);
+  const bool isNew = GlobleModofier[name]++ == 0;
+  for (auto& npc : Things->GetPlayerActiveNpcs().copy())
+    isNew ? (void)npc->AddModifier(name) : ModifierBase::noteGiver(npc->PropertyMgr->FindModifier(name));
 }
 
 void Map::RemoveGlobleModifier(const Str& name) {

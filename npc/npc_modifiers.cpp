@@ -32,6 +32,7 @@ ModifierBase* NpcPropertyMgr::AddModifier(ModifierBase* m, float scale, bool mak
     ModifierBase* old = m_lisModifiers.Find(
         [&](auto& other) { return other->IsVaild && other->def == m->def && other->Version == m->Version; });
     if (old && old->Scale == scale) {
+      ModifierBase::noteGiver(old);
       if (m->Stack < m->def->MaxStack) {
         old->UpdateStack(stack);
       } else {
@@ -45,6 +46,7 @@ ModifierBase* NpcPropertyMgr::AddModifier(ModifierBase* m, float scale, bool mak
   m->Enter(this, makedesc);
   if (stack > 1) m->UpdateStack(stack - 1);
   if (m->def->MaxStack < 1 || once) return m;  // what it did stays for good
+  ModifierBase::noteGiver(m);
   m_lisModifiers.Add(m);
   ModifierMgr::Instance->RegisterModifier(m, true);
   return m;

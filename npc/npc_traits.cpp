@@ -15,6 +15,7 @@
 #include "npc/population/reincarnate_data.h"
 #include "practice/npc_practice.h"
 #include "story/events/map_story_mgr.h"
+#include "story/modifiers/modifier_base.h"
 #include "world/outer/places_mgr.h"
 
 namespace Tolvaran {
@@ -22,7 +23,8 @@ namespace Tolvaran {
 void NpcPropertyMgr::AddFeature(const Str& name) {
   if (name.empty() || CheckFeatureMutex(name)) return;
   NpcFeatureDef* feature = NpcMgr::Instance->FeatureMgr->GetDef(name);
-  if (!feature || FeatureList.Contains(feature)) return;
+  if (!feature) return;
+  if (FeatureList.Contains(feature)) return ModifierBase::noteGiver(FindModifier("_F_" + name));
   if (feature->SexNeed != g_emNpcSex::None && feature->SexNeed != Sex) return;
   FeatureList.Add(feature);
   if (feature->ModifierDef) AddModifier(feature);

@@ -92,7 +92,9 @@ void SaveLosses::tellPlayer() {
   std::vector<std::string> names, shown;
   for (auto& lost : LostNames::take()) {
     names.push_back(lost.name);
-    const bool lasts = StandIn::withNames<ModifierDef>.contains({Str(), Str(lost.name)});
+    auto& effects = StandIn::withNames<ModifierDef>;
+    const auto effect = effects.find({Str(), Str(lost.name)});
+    const bool lasts = effect != effects.end() && !effect->second->isEndless();  // the others rest
     shown.push_back(lasts ? TFMgr::Get("{0}（已在身上的效果照旧，直到结束）", {lost.name}).str() : lost.name);
   }
   // A map that is edited is saved over itself. A game keeps what is lost, and meets it again with each load.

@@ -1,6 +1,8 @@
 #include "story/modifiers/modifier_base.h"
 
 #include "assets/tf_mgr.h"
+#include "core/script/given_names.h"
+#include "core/script/limits.h"
 #include "core/state/puts_back.h"
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
@@ -11,6 +13,7 @@
 #include "game/enums/event.h"
 #include "game/enums/fight_driver_event.h"
 #include "game/event_mgr.h"
+#include "game/game_time.h"
 #include "game/game_ult.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
@@ -403,8 +406,40 @@ bool ModifierBase::lockBroken() const {
   return BindRoom != 0 && (!npc->AtRoom || npc->AtRoom->ID != BindRoom);
 }
 
+// Nobody can eat meanwhile.
+bool ModifierBase::leavesHelpless() const {
+  return def && GetDuration() <= 0 && def->SpecialFlags.Contains(g_emNpcSpecailFlag::FLAG_MAGICING);
+}
+
+// A script may mean to end it after an hour. If the game is saved in that hour, nobody may be left who would.
+void ModifierBase::noteGiver(ModifierBase* given) {
+  if (!given || !given->leavesHelpless() || !GivenNames::isByMod()) return;
+  given->Giver = ModFaults::modAt(ScriptLimits::placeOfAuthor(ScriptLimits::caller()));
+  given->LeftSeconds = 0;
+  given->isLeftBehind_ = false;
+}
+
+bool ModifierBase::isForgotten(float dt) {
+  // What has lasted this long while the script was there is meant to stay, and its own script comes back with it.
+  constexpr float Longest = 2 * DaySeconds;
+  if (Giver.empty() || helper || !leavesHelpless() || !owner()->get_IsPlayerThing()) return false;
+  (isLeftBehind_ ? LeftSeconds : GivenSeconds) += dt;
+  return GivenSeconds < Longest && GivenSeconds + LeftSeconds >= Longest;
+}
+
+void ModifierBase::endForgotten() {
+  ModFaults::tellOf(Giver, formatText("{0} was helpless by {1} when the game was saved, and goes on now, as no script "
+                                      "has ended that since. OnInit is the place for that",
+                                      owner()->GetName(), GetName()));
+  Map* map = owner()->get_map();
+  while (map->GlobleModofier.ContainsKey(def->Name)) map->RemoveGlobleModifier(def->Name);  // who joins would have it
+  if (!def->FromFeature.empty()) return Mgr->RemoveFeature(def->FromFeature);
+  Kill();
+}
+
 void ModifierBase::Step(float dt) {
   if (WorldMgr::Instance->IsLoading || !IsVaild) return;
+  if (isForgotten(dt)) return endForgotten();
   if (helper) helper->Step(this, owner(), dt);
   OnStep(dt);
   if (Stack == 0 || !def || CheckNeedRemove()) return Kill();

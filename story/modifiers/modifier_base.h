@@ -65,6 +65,9 @@ class ModifierBase : public SLClassDataAddion<SL_Modifier> {
   SAVED int BindRoom = 0;     // ... the stay in this room ...
   SAVED int LockThingID = 0;  // ... or this thing
   SAVED float Value = 0;
+  SAVED Str Giver;               // the mod whose script gave it without end, if it leaves people helpless
+  SAVED float GivenSeconds = 0;  // while that script was there
+  SAVED float LeftSeconds = 0;   // and since then
   bool ApplyView = false;
   Ref<ModifierHelper> helper;
   Str ModifierDesc;
@@ -92,6 +95,7 @@ class ModifierBase : public SLClassDataAddion<SL_Modifier> {
   void Kill() { IsVaild = false; }
   // What its definition was when the game was saved. It goes on by that if its mod is gone.
   HIDDEN void takeFormer(ModifierDef* former);
+  HIDDEN static void noteGiver(OrNull<ModifierBase> given);
   void AfterLoad(NpcPropertyMgr* mgr);
   void Refush(NpcPropertyMgr* mgr);
   Str GetName() const;
@@ -104,7 +108,8 @@ class ModifierBase : public SLClassDataAddion<SL_Modifier> {
   Npc* owner() const;
 
  private:
-  Ref<ModifierDef> former_;  // while a game is loaded, if it did something else
+  bool isLeftBehind_ = true;  // by that script, with the game that was saved, until it is given anew
+  Ref<ModifierDef> former_;   // while a game is loaded, if it did something else
   void OnNpcFristMeet(Thing* thing, const List<Tolvaran::Value>& objs);
   void changeLooks(bool enter);
   void changeBaseFive(float factor);
@@ -123,6 +128,9 @@ class ModifierBase : public SLClassDataAddion<SL_Modifier> {
   void like(Npc* him);
   void unlike();
   bool lockBroken() const;
+  bool leavesHelpless() const;
+  bool isForgotten(float dt);
+  void endForgotten();
   void startScript();
   void showView();
   void clearView();

@@ -108,6 +108,7 @@ class ModifierDef : public InheritDefBase {
   DEFAULT(0) int MutationShow = UNSET;
 
   List<Str> GetSimpleDesc(float scale);
+  HIDDEN bool isEndless() const { return Duration < 0 || (Duration == 0 && DurationProperty.empty()); }
 };
 
 class ModifierDefs : public Object {

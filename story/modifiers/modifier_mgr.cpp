@@ -10,7 +10,6 @@
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
 #include "defs/defs_loader.h"
-#include "defs/enums/npc_specail_flag.h"
 #include "defs/stand_ins.h"
 #include "game/define/game_define.h"
 #include "game/game_ult.h"
@@ -52,16 +51,30 @@ std::string deedsOf(const ModifierDef& def) {
   return toJson(deeds);
 }
 
-// What stands in for an effect whose mod is gone. Nobody may be left who would end it, so that an endless one keeps
-// nobody from work, nor helpless or hidden, until the mod is back.
+// Without the years that it gives, the old would die before the mod is back.
+bool givesYears(const ModifierPropertyData& property) {
+  const bool takes = std::min({property.AddV, property.AddP, property.BAddV, property.BAddP}) < 0;
+  return !takes && (property.Name == "MaxAge" || property.Name == "Physique");
+}
+
+// What stands in for an effect whose mod is gone. Nobody may be left who would end it, so that an endless one rests
+// until the mod is back. What it has taught stays: it may be known from elsewhere, too.
 Ref<ModifierDef> standInFor(ModifierDef* former) {
-  if (former->Duration >= 0) return former;
-  using enum g_emNpcSpecailFlag;
+  if (!former->isEndless()) return former;
   auto standIn = fromJson<ModifierDef>(toJson(former));
   standIn->Name = former->Name;
   standIn->_Init = true;
+  if (standIn->BaseFive.sv().find('-') != std::string_view::npos)
+    standIn->BaseFive = {};  // else it may give years, too
+  standIn->Properties.RemoveAll([](auto& property) { return !givesYears(*property); });
+  standIn->Skills = {};
   standIn->BanJobs = {};
-  standIn->SpecialFlags.RemoveAll([](auto flag) { return flag == FLAG_MAGICING || flag == FLAG_INVISIBLE_THING; });
+  standIn->BanBodyParts = {};
+  standIn->SpecialFlags = {};
+  standIn->WorldFlags = {};
+  standIn->MapProperties = {};
+  standIn->ModScale = 0;
+  standIn->NpcModPath = {};
   return deedsOf(*standIn) == deedsOf(*former) ? Ref(former) : standIn;
 }
 

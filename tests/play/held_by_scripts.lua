@@ -12,6 +12,7 @@ local Holds = {
   "npc:SetActable(false)", "npc.ActDisable = true",
   "npc.PropertyMgr:SetPropertyOverwrite('MoveSpeed', 0)",
   "npc:SetCamp_WithSaveOriCamp(CS.Tolvaran.g_emFightCamp.Friend)", "npc:PickUp()",
+  "npc:AddModifier('Modifier_Trance')", "npc.PropertyMgr:AddFeature('Trance')",
 }
 local Journeys = {"npc:EnterMapExplore()", "npc:EnterFightMapRealExplore()"}  -- though he goes nowhere
 local Keeps = {
@@ -21,7 +22,10 @@ local Keeps = {
 local Meant = {"the vow", "the statue"}  -- to stay so, as is a gate that its own script has closed
 mods.make("Feast", {["Settings/Modifiers/it.xml"] = ([[<ModifierDefs><List>
   <Modifier Name="Modifier_Vow"><Duration>%d</Duration><LuaClassName>FeastVow</LuaClassName></Modifier>
-</List></ModifierDefs>]]):format(3 * colony.Day), ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
+  <Modifier Name="Modifier_Trance"><Duration>-1</Duration><SpecialFlags><li>FLAG_MAGICING</li></SpecialFlags></Modifier>
+</List></ModifierDefs>]]):format(3 * colony.Day), ["Settings/Npc/Features/it.xml"] = [[<FeatureDefs><List>
+  <Feature Name="Trance"><ModifierDef><SpecialFlags><li>FLAG_MAGICING</li></SpecialFlags></ModifierDef></Feature>
+</List></FeatureDefs>]], ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
   <ThingDef Name="FeastGate" Parent="Lantern" Type="Building"><ClassName>FeastGate</ClassName></ThingDef>
 </List></ThingDefs>]], ["Scripts/it.lua"] = ([[
   local Feast = GameMain:NewMod("Feast")

@@ -32,7 +32,9 @@ mods.make("Manor", {
     <DisplayName>Hangover</DisplayName><Duration>60</Duration>
     <Properties><li Name="MoveSpeed" AddP="-0.9" /></Properties><BanJobs><li>Mine</li></BanJobs>
   </Modifier><Modifier Name="Modifier_Holiday"><Duration>-1</Duration><BanJobs><li>Plant</li></BanJobs>
-    <SpecialFlags><li>FLAG_MAGICING</li></SpecialFlags>
+    <SpecialFlags><li>FLAG_MAGICING</li></SpecialFlags><BanBodyParts><li>RightEar</li></BanBodyParts>
+    <Properties><li Name="CookingSpeed" AddP="-0.8" /><li Name="MaxAge" AddV="50" /></Properties>
+    <MapProperties><li Name="FertilityAddP" Value="-3" /></MapProperties>
   </Modifier><Modifier Name="Modifier_Vow"><Duration>9999</Duration><LuaClassName>ManorVow</LuaClassName>
   </Modifier></List></ModifierDefs>]],
   ["Scripts/it.lua"] = [[
@@ -81,10 +83,15 @@ local function speed() return drinker.PropertyMgr:GetProperty("MoveSpeed") end
 local sober = speed()
 drinker:AddModifier("Modifier_Hangover")
 assert(speed() < sober / 2)
+local function fertility() return colony.map():GetMapProperty(T.g_emMapProperty.FertilityAddP) end
+local cooking, years, plain = drinker:GetProperty("CookingSpeed"), drinker.MaxAge, fertility()
 drinker:AddModifier("Modifier_Holiday")
 local function hasHoliday()
   local isBanned = drinker.PropertyMgr:IsJobBan(T.g_emBehaviourWorkKind.Plant)
-  assert(isBanned == drinker:HasSpecialFlag(T.g_emNpcSpecailFlag.FLAG_MAGICING), "half a holiday")
+  assert(isBanned == drinker:HasSpecialFlag(T.g_emNpcSpecailFlag.FLAG_MAGICING)
+    and isBanned == drinker.PropertyMgr.BodyData:PartIsBroken("RightEar")
+    and isBanned == (drinker:GetProperty("CookingSpeed") < cooking / 2)
+    and isBanned == (fertility() == plain - 3), "half a holiday")
   return isBanned
 end
 assert(hasHoliday())
@@ -136,6 +143,7 @@ queue:RemoveTask(0)
 assert(swordsman.Practice.LogicStage == stage, "he begins anew")
 assert(speed() == slow, "the effect is over")
 assert(not hasHoliday(), "nobody is there to end it")
+assert(drinker.MaxAge > years + 40, "the old die of it")
 game.run(100)
 assert(speed() > 3 * slow and not drinker.PropertyMgr:IsJobBan(T.g_emBehaviourWorkKind.Mine), "it never ends")
 
@@ -170,7 +178,6 @@ checkPeople("Moon folk")
 game.run(5)
 
 -- An update changes an effect while somebody is under it: the land goes by the new one, and is itself again afterwards.
-local function fertility() return colony.map():GetMapProperty(T.g_emMapProperty.FertilityAddP) end
 local function update(does)
   mods.make("Manor", {["Settings/Modifiers/it.xml"] = ([[<ModifierDefs><List>
     <Modifier Name="Modifier_Hangover"><Duration>60</Duration>%s</Modifier>
@@ -179,7 +186,7 @@ local function update(does)
 end
 local function feasting() return drinker.PropertyMgr:IsJobBan(T.g_emBehaviourWorkKind.Cooking) end
 local function lacks(part) return drinker.PropertyMgr.BodyData:PartIsBroken(part) end
-local plain, size = fertility(), drinker.ScaleAdd
+local size = drinker.ScaleAdd
 update[[<MapProperties><li Name="FertilityAddP" Value="7" /></MapProperties>
   <BanBodyParts><li>LeftEye</li><li>LeftEar</li></BanBodyParts><GlobleModifiers><li>Modifier_Feast</li></GlobleModifiers>]]
 reload(game.save("plain"), "Manor")
