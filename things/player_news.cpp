@@ -1,6 +1,7 @@
 #include "things/player_news.h"
 
 #include "assets/tf_mgr.h"
+#include "defs/enums/npc_race_type.h"
 #include "defs/thing_def.h"
 #include "npc/npc.h"
 #include "story/enums/ill_hand_label.h"
@@ -17,14 +18,20 @@ namespace Tolvaran {
 
 static List<Ref<Thing>> listOf(Thing* about) { return about ? List<Ref<Thing>>{about} : List<Ref<Thing>>(); }
 
+// Tame animals are called like the wild ones around them.
+static bool isTame(Thing* thing) {
+  auto npc = as<Npc>(thing);
+  return npc && npc->get_IsPlayerThing() && npc->get_RaceType() == g_emNpcRaceType::Animal && !npc->get_IsDisciple();
+}
+
 void PlayerNews::message(int id, Thing* about, const Str& text, int key, int branch) {
   if (auto& messages = MessageMgr::Instance) messages->AddMessage(id, listOf(about), text, branch, key);
 }
 
 void PlayerNews::attacked(Thing* victim, Npc* by, int key) {
   if (auto& messages = MessageMgr::Instance)
-    messages->AddMessage(MessageId::UnderAttack, listOf(victim), {}, -1, key, 0, {},
-                         TFMgr::Get("动手的是{0}。找不见它，就点下方的“搜索”。", {by->GetName()}));
+    messages->AddMessage(MessageId::UnderAttack, listOf(victim), isTame(victim) ? TFMgr::Get("（自家的）") : Str(), -1,
+                         key, 0, {}, TFMgr::Get("动手的是{0}。找不见它，就点下方的“搜索”。", {by->GetName()}));
 }
 
 void PlayerNews::endMessage(int id, Thing* about) {
