@@ -35,6 +35,7 @@
 #include "map/things_data.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/evolution/humanoid_evolution_mgr.h"
+#include "npc/kills.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
@@ -277,7 +278,8 @@ void Npc::AddSchoolDeathData(int count, bool isgod) {
   school->UpdateCountNextStep();
 }
 
-static void countForeignDeath(Npc* dead) {
+void countKill(Npc* dead) {
+  if (dead->get_IsPlayerThing() || !dead->FightBody || dead->FightBody->LastHit <= 0) return;
   auto record = [](g_emSchoolData data) {
     if (SchoolMgr::Instance) SchoolMgr::Instance->AddSchoolData(data, 1);
   };
@@ -324,7 +326,7 @@ void Npc::ChangeToCorpse(bool isgod, bool nojiehui) {
       GameWatch::Instance()->BuryingPoint(BuryingPointType::Die, get_IsDisciple() ? 2 : 1);
     }
   }
-  if (!get_IsPlayerThing() && FightBody && FightBody->LastHit > 0) countForeignDeath(this);
+  countKill(this);
   dropSuperParts(this);
   if (get_IsRealPlayerThing() && countsDeathsHere()) {
     SchoolMgr::Instance->CheckSchoolKill();

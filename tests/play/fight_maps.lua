@@ -55,6 +55,21 @@ do
   assert(trips.again(fallen).IsDeath, "the dead come home alive")
 end
 
+-- Whoever is killed there counts, though a cultivator still breathes when the party leaves.
+do
+  local function kills() return T.SchoolMgr.Instance:GetSchoolData(T.g_emSchoolData.KillDisciple) end
+  local before = kills()
+  local visitor = trips.go("Place_SouthForest", ids)
+  local foe = T.ThingMgr.Instance:AddNpc("Human", visitor.Key, nil, T.g_emFightCamp.Enemy)
+  foe.Practice:AddZhuJi(1e9)
+  foe.Practice:Up2Disciple("Gong_1_Shui", 0)
+  foe.FightBody.LastHit = visitor.ID
+  trips.kill(foe)
+  assert(foe.IsLingering)
+  trips.leave()
+  assert(kills() == before + 1, "who was killed on a journey isn't counted")
+end
+
 -- On a long journey a hall's guidance goes on, and a rented treasure goes back in time.
 do
   local head, master

@@ -7,6 +7,7 @@
 #include "game/world.h"
 #include "map/fog_of_war.h"
 #include "map/map.h"
+#include "npc/kills.h"
 #include "npc/npc.h"
 #include "practice/formations/zhen_mgr.h"
 #include "save/seven_zip_helper.h"
@@ -89,6 +90,9 @@ Task<> FightMapMgr::leave() {
   attempt([&] { rememberWhatIsGone(); });
   if (MapSchool > 0) SchoolMgr::Instance->ChangeSchoolName(SchoolPName, SchoolSName);
   attempt([&] { home.BackLc = GetLcPackData(Npc::byId(home.calllc), true); });
+  // Cultivators breathe for half a day after the last blow, but this world ends now.
+  for (auto& npc : ThingMgr::Instance->NpcList)
+    if (npc->get_IsLingering()) attempt([&] { countKill(npc); });
   attempt([&] { home.takeSharedState(); });
   home.FightMapStayTime = float(home.TolSecond - FightMapEnterTime);
   attempt([&] { home.MutationBackData = MutationMgr::Instance->SaveMutationBackData(); });
