@@ -148,6 +148,9 @@ void Wnd_School::UpdateBaseData() {
   info.alignment()->set_tooltip(
       tr("正邪倾向:\n正 {0:F0}  邪 {1:F0}\n正邪倾向会影响事件的选择和发展方向", good, bad) +
       (school().PrestigeRank == g_emPrestigeRank::None ? "\n" + tr("正或邪到了300，名声才有定评") : Str()));
+  info.m_alignmentCaption->set_text(school().PrestigeRank == g_emPrestigeRank::None
+                                        ? tr("正{0:N0}/300，邪{1:N0}/300", std::floor(good), std::floor(bad))
+                                        : tr("上为正，下为邪"));
   info.prestigeText()->set_text(TFMgr::Get(GameDefine::PrestigeTxts.get(school().PrestigeRank)));
   auto fengshui = school().get_FengShui();
   info.fengshui()->m_Fs->set_selectedIndex(int(fengshui));
