@@ -145,6 +145,8 @@ Str paceToNextStage(Npc& npc) {
   const bool isSlowed = mindSlows(npc) < 1;
   if (isSlowed && practice.PracticeMode == g_emPracticeBehaviourKind::Quiet) return tr("正在调心");
   if (!seat && !meditates(npc)) return tr("还没有指定蒲团");
+  if (meditates(npc) && (!seat || seat != ownSeat(npc)))  // elsewhere it may be several times as much
+    return tr(isSlowed ? "心境低，此处打坐每个钟头+{0:N0}" : "此处打坐每个钟头+{0:N0}", hourly);
   return tr(isSlowed ? "心境低，打坐每个钟头+{0:N0}" : "打坐每个钟头+{0:N0}", hourly);
 }
 
