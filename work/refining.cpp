@@ -70,7 +70,9 @@ int manual(Npc* npc) { return npc->PropertyMgr->SkillData->GetSkillLevel(g_emNpc
 float byMind(Npc* npc, const Dict<int, float>& table) {
   return table.get(npc->Needs->GetNeedLevel(g_emNeedType::MindState));
 }
-void tellOfFailure(Npc* npc) { PlayerNews::message(MessageId::TreasureRefined, npc, {}, 0, 1); }
+void tellOfFailure(Npc* npc, ItemThing* lost) {
+  PlayerNews::message(MessageId::TreasureRefined, npc, TFMgr::Get("：{0}毁了", {lost->GetName()}), 0, 1);
+}
 void tellStory(const char* story, Npc* npc, const Str& about) {
   NpcMgr::Instance->TriggerNpcStory(story, npc, nullptr, about);
 }
@@ -150,7 +152,7 @@ void ToilRefining::OnLeaveToil(KStateQUnit*) {
     CommandRefiningFabao* cmd = order();
     if (ItemThing* item = thingOf<ItemThing>(itemID); item && cmd && cmd->RefiningType == MakeTreasure) {
       item->SubCount(1);
-      tellOfFailure(npc);
+      tellOfFailure(npc, item);
     }
     finished(false);
   }
@@ -206,7 +208,7 @@ void ToilRefining::MakeFaBao(bool godfabao) {
 void ToilRefining::fail(ItemThing* source) {
   npc->get_Practice()->AddTreeExp(30, false);
   tellStory("RefiningFailed", npc, source->GetName());
-  tellOfFailure(npc);
+  tellOfFailure(npc, source);
   finished(false);
   npc->raise(g_emEvent::RefiningFinish, {nullptr, 0});
   if (EndEvent) std::exchange(EndEvent, {})();
