@@ -116,12 +116,16 @@ void Panel_ResTree::UpdateData() {
   for (int group = 0; group < int(kinds.size()); ++group) {
     if (kinds[group].empty()) continue;
     int count = 0;
-    std::vector<std::string> parts;  // of the sum
+    std::vector<std::pair<int, ThingDef*>> stocks;
     for (ThingDef* def : kinds[group])
       if (int have = warehouse.GetItemCount(def->Name); have > 0) {
         count += have;
-        parts.push_back(formatText("{0} {1}", def->get_ThingName(), have));
+        stocks.push_back({have, def});
       }
+    // What makes up most of the sum is told first.
+    std::ranges::stable_sort(stocks, std::greater(), [](auto& stock) { return stock.first; });
+    std::vector<std::string> parts;
+    for (auto [have, def] : stocks) parts.push_back(formatText("{0} {1}", def->get_ThingName(), have));
     showGroup(group, count, joinText(" · ", parts), tree);
     if (unfolded_.contains(group))
       for (ThingDef* def : kinds[group]) showItem(def, tree);
