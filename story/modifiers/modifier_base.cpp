@@ -433,7 +433,7 @@ void ModifierBase::endForgotten() {
                                       owner()->GetName(), GetName()));
   Map* map = owner()->get_map();
   while (map->GlobleModofier.ContainsKey(def->Name)) map->RemoveGlobleModifier(def->Name);  // who joins would have it
-  if (!def->FromFeature.empty()) return Mgr->RemoveFeature(def->FromFeature);
+  Mgr->RemoveFeature(def->FromFeature);
   Kill();
 }
 

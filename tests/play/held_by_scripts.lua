@@ -13,6 +13,7 @@ local Holds = {
   "npc.PropertyMgr:SetPropertyOverwrite('MoveSpeed', 0)",
   "npc:SetCamp_WithSaveOriCamp(CS.Tolvaran.g_emFightCamp.Friend)", "npc:PickUp()",
   "npc:AddModifier('Modifier_Trance')", "npc.PropertyMgr:AddFeature('Trance')",
+  "npc.PropertyMgr:AddModifier(CS.Tolvaran.NpcMgr.Instance.FeatureMgr:GetDef('Trance'))",
 }
 local Journeys = {"npc:EnterMapExplore()", "npc:EnterFightMapRealExplore()"}  -- though he goes nowhere
 local Keeps = {
