@@ -418,8 +418,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "Settings/ThingDef/tea.xml:7: \"-1\" is no value for GrowDays; it must be at least 0",
       "Settings/ThingDef/tea.xml:8: \"0\" is no value for count; it must be at least 1",
       "Settings/ThingDef/tea.xml:9: Charisma changes nobody here; the <BaseFive> of an effect that <Equip> names as "
-      "its "
-      "<Modifier> does",
+      "its <Modifier> does",
       "Settings/Ui/MainList/tea.xml:1: there is no Press in Settings/ThingDef",
       "Settings/Ui/MainList/tea.xml:1: no menu shows this: its Kind must be Builds or Commands",
       "Language/X/Settings/ThingDef/tea.xml:1: the text of a thing also names its Type: sParam=\"Item\", \"Building\" "
