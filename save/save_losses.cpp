@@ -94,7 +94,8 @@ void SaveLosses::tellPlayer() {
     names.push_back(lost.name);
     auto& effects = StandIn::withNames<ModifierDef>;
     const auto effect = effects.find({Str(), Str(lost.name)});
-    const bool lasts = effect != effects.end() && !effect->second->isEndless();  // the others rest
+    const bool lasts =
+        lost.className == "ModifierDef" && effect != effects.end() && !effect->second->isEndless();  // the others rest
     shown.push_back(lasts ? TFMgr::Get("{0}（已在身上的效果照旧，直到结束）", {lost.name}).str() : lost.name);
   }
   // A map that is edited is saved over itself. A game keeps what is lost, and meets it again with each load.

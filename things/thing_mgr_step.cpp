@@ -25,12 +25,24 @@
 namespace Tolvaran {
 
 // If a script has spoilt one thing, the others still get their step.
-static void step(Thing* t, float dt) {
+template <class F>
+static void takeTurn(Thing* t, F&& turnOf) {
   if (OwnStep::rests(t)) return;
   try {
     OwnStep turn(t);
-    Faults::contain([&] { t->Step(dt); });
+    Faults::contain(turnOf);
   } catch (const std::exception& e) { Engine::warnOnce(e.what()); }
+}
+static void step(Thing* t, float dt) {
+  takeTurn(t, [&] { t->Step(dt); });
+}
+
+// Of somebody who isn't on the map only this counts: a script may have taken him off it.
+static void stepHold(Npc* npc, float dt) {
+  if (Ref held = npc->GetStep<ThingStep::HeldByScript>())
+    takeTurn(npc, [&] {
+      if (held->Step(npc, dt) != ThingStepRes::emContinue) npc->RemoveStep<ThingStep::HeldByScript>();
+    });
 }
 
 void ThingMgr::Step(float dt) {
@@ -93,12 +105,7 @@ void ThingMgr::stepNpcs(float dt) {
   for (int i = 0; i < NpcList.Count(); ++i) {
     fetchBehind(NpcList, i);
     Npc* npc = NpcList[i];
-    if (!canStep(npc, i, Npcs)) continue;
-    if (npc->AtG)
-      step(npc, dt);
-    else if (Ref held = npc->GetStep<ThingStep::HeldByScript>();
-             held && held->Step(npc, dt) != ThingStepRes::emContinue)
-      npc->RemoveStep<ThingStep::HeldByScript>();
+    if (canStep(npc, i, Npcs)) npc->AtG ? step(npc, dt) : stepHold(npc, dt);
   }
 }
 

@@ -199,12 +199,14 @@ Vec2 ListView::deal(float width, bool place) {
   // A grid that is packed to its end fills the last line, so that each place from the end has one owner.
   const bool toEnd =
       flow_ == ListFlow::Grid && !children_.empty() && spec_ && spec_->choice<PackTo>(Word::Pack) == PackTo::End;
-  const int blanks = toEnd ? (flow.columns - int(children_.size()) % flow.columns) % flow.columns : 0;
+  const auto isPlaced = [&](auto& child) { return !folds_ || child->visible_; };
+  const int count = toEnd ? int(std::ranges::count_if(children_, isPlaced)) : 0;
+  const int blanks = count ? (flow.columns - count % flow.columns) % flow.columns : 0;
   for (int i = 0; i < blanks; ++i) flow.next(entrySize(*children_[0], width));
   std::vector<std::pair<Element*, Rect>> places;
   for (size_t i = 0; i < children_.size(); ++i) {
     Element* child = children_[i];
-    if (folds_ && !child->visible_) continue;
+    if (!isPlaced(child)) continue;
     Vec2 size = entrySize(*child, width);
     places.emplace_back(child, flow.next(size));
   }

@@ -239,46 +239,51 @@ void ScriptLimits::giveBack(lua_State* L) {
   giveFreeMemoryBack();
 }
 
-// A text: where the function on top of the stack is written. Whole files stand for themselves, and so do functions of
-// the game's own scripts: they make one on the same line for each operation of all mods.
-static void pushItsLines(lua_State* L) {
+// A text: where the function on top of the stack is written. None for whole files, which stand for themselves, and for
+// functions of the game's own scripts: they make one on the same line for each operation of all mods.
+static bool pushItsLines(lua_State* L) {
   lua_Debug info;
   lua_pushvalue(L, -1);
   lua_getinfo(L, ">S", &info);
-  info.linedefined > 0 && !isOfGame(info) ? lua_pushfstring(L, "%s:%d", info.source, info.linedefined)
-                                          : lua_pushfstring(L, "%p", lua_topointer(L, -1));
+  const bool hasOwn = info.linedefined > 0 && !isOfGame(info);
+  if (hasOwn) lua_pushfstring(L, "%s:%d", info.source, info.linedefined);
+  return hasOwn;
 }
 
 void ScriptLimits::retire(lua_State* L) {
   if (excess_.ends_with(FullMachine)) return;  // others may have taken it
   constexpr int MostOfSameLines = 4;           // a thousand functions that a loop has made would take hours
   anyRetired_ = true;
-  pushItsLines(L);
   lua_rawgetp(L, LUA_REGISTRYINDEX, &retiredKey);
-  lua_pushvalue(L, -3);
+  lua_pushvalue(L, -2);
   lua_pushboolean(L, true);
   lua_rawset(L, -3);
-  lua_pushvalue(L, -2);
-  lua_pushvalue(L, -1);
-  lua_rawget(L, -3);
-  const lua_Integer before = lua_tointeger(L, -1);
-  lua_pop(L, 1);
-  before < MostOfSameLines ? lua_pushinteger(L, before + 1) : lua_pushboolean(L, true);
-  lua_rawset(L, -3);
-  lua_pop(L, 2);
+  lua_insert(L, -2);
+  if (pushItsLines(L)) {
+    anyLinesRetired_ = true;
+    lua_pushvalue(L, -1);
+    lua_rawget(L, -4);
+    const lua_Integer before = lua_tointeger(L, -1);
+    lua_pop(L, 1);
+    before < MostOfSameLines ? lua_pushinteger(L, before + 1) : lua_pushboolean(L, true);
+    lua_rawset(L, -4);
+  }
+  lua_remove(L, -2);
 }
 
 bool ScriptLimits::isRetired(lua_State* L) const {
   if (!anyRetired_) return false;
-  pushItsLines(L);
   lua_rawgetp(L, LUA_REGISTRYINDEX, &retiredKey);
-  lua_insert(L, -2);
-  bool forGood = lua_rawget(L, -2) == LUA_TBOOLEAN;
-  lua_pop(L, 1);
   lua_pushvalue(L, -2);
-  forGood |= lua_rawget(L, -2) == LUA_TBOOLEAN;
+  bool forGood = lua_rawget(L, -2) == LUA_TBOOLEAN;
   const bool rests = lua_tointeger(L, -1) > MostOfFullMachine;
-  lua_pop(L, 2);
+  lua_pop(L, 1);
+  lua_insert(L, -2);
+  if (!forGood && anyLinesRetired_ && pushItsLines(L)) {
+    forGood = lua_rawget(L, -3) == LUA_TBOOLEAN;
+    lua_pop(L, 1);
+  }
+  lua_remove(L, -2);
   return forGood || (rests && machineIsFull());
 }
 

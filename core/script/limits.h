@@ -167,7 +167,8 @@ class ScriptLimits {
   double computedBefore_ = 0;  // when the call began, with its parts that have limits of their own
   size_t pages_ = 0;           // of the program, at that time
   size_t used_ = 0, roof_ = 0;
-  bool inScript_ = false, refused_ = false, overran_ = false, anyRetired_ = false, isLost_ = false;
+  bool inScript_ = false, refused_ = false, overran_ = false, anyRetired_ = false, anyLinesRetired_ = false,
+       isLost_ = false;
   WayOut* wayOut_ = nullptr;
   std::string excess_;
 };

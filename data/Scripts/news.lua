@@ -422,7 +422,7 @@ local function isRaider(npc) return GMod.Raids:IsRaider(npc) and GMod.Home:IsOnT
 local lingers = {}  -- by id
 local function tellOfDeath(npc)
   T.MessageMgr.Instance:RemoveMessage(RaiderWoke, {npc})
-  local isTold = lingers[npc.ID]
+  local isTold = npc.IsCorpse and lingers[npc.ID]
   lingers[npc.ID] = not npc.IsCorpse or nil
   if isTold then return end
   if npc.IsEliteEnemy or not (isRaider(npc) or fightWith(npc)) or npc:CheckCommandSingle("Hunting") then return end
@@ -546,6 +546,7 @@ end
 function News:OnAfterLoad()
   isLoaded = (T.GameWatch.Instance.LoadFile or "") ~= ""
   leftPlace = T.FightMapMgr.MainMap and T.FightMapMgr.MainMap.FromMap
+  for _, npc in pairs(T.ThingMgr.Instance.NpcList) do lingers[npc.ID] = npc.IsLingering or nil end
 end
 function News:OnSave() return "quiet" .. (wasFull and " full" or "") .. (hasFoundation and " foundation" or "") end
 function News:OnLoad(text)

@@ -62,11 +62,12 @@ void Scenes::destroyLater(SceneObject* object, float gameSeconds) {
 void Scenes::destroyMarked() {
   // Objects that are marked during this loop are destroyed in the next frame.
   auto waiting = std::exchange(leaving_, {});
-  // Taken out together, as each would look for itself among all
-  std::set<SceneObject*> parents;
+  // Taken out together, as each would look for itself among all. They stay below their parents, which thus have to
+  // live.
+  std::set<Ref<SceneObject>> parents;
   for (auto& [object, time] : waiting)
     if (object->leaving_ = time <= Time::game(); object->leaving_) parents.insert(object->parent_);
-  for (auto parent : parents)
+  for (auto& parent : parents)
     std::erase_if(parent ? parent->children_ : roots_, [](auto& child) { return child->leaving_; });
   for (auto& [object, time] : waiting) {
     if (time <= Time::game())

@@ -72,10 +72,14 @@ bool isAround(Thing* thing) { return thing && thing->IsValid && !thing->get_IsDe
 
 }  // namespace
 
+void ModifierBase::addToDesc(bool makedesc, const Str& line) {
+  if (makedesc) ModifierDesc = ModifierDesc.str() + line.str();
+}
+
 void ModifierBase::unlock(bool makedesc) {
   Npc* npc = owner();
   PracticeMgr& defs = *PracticeMgr::Instance;
-  auto tell = [&](const Str& line) { ModifierDesc = makedesc ? Str(ModifierDesc.str() + line.str()) : ModifierDesc; };
+  const auto tell = [&](const Str& line) { addToDesc(makedesc, line); };
   if (GodPractice* god = def->UnLockGodGuards || def->UnLockGodCityBuildings ? GodPractice::of(npc) : nullptr) {
     for (auto& kind : def->UnLockGodGuards)
       if (Str name = god->UnLockGodGuard(kind, false, {}, true); !name.empty())
@@ -91,7 +95,7 @@ void ModifierBase::unlock(bool makedesc) {
 void ModifierBase::teach(bool makedesc) {
   Npc* npc = owner();
   PracticeMgr& defs = *PracticeMgr::Instance;
-  auto tell = [&](const Str& line) { ModifierDesc = makedesc ? Str(ModifierDesc.str() + line.str()) : ModifierDesc; };
+  const auto tell = [&](const Str& line) { addToDesc(makedesc, line); };
   for (auto& name : def->UnLockMagic)
     if (MagicDef* magic = defs.GetMagicDef(name); magic && npc->get_Practice()->AddMagic(name))
       tell(TFMgr::Get("解锁神通:[{0}]\n", {magic->DisplayName}));

@@ -122,6 +122,7 @@ class ModifierBase : public SLClassDataAddion<SL_Modifier> {
   void changeStacks(int change);
   void addMoods(int count);
   void addWounds(int count);
+  void addToDesc(bool makedesc, const Str& line);
   void unlock(bool makedesc);
   void teach(bool makedesc);
   void lockAgain();

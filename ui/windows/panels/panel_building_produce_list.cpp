@@ -107,7 +107,7 @@ void Panel_BuildingProduceList::SetUIInfo(Component* host) {
     auto row = as<UI_SelectStuffPopupMenu_item>(entry);
     ThingDef* stuff = i ? SelectDefs[i - 1].get() : nullptr;
     Wnd_SelectStuff::showEntry(row, chosen_->thingDef, stuff);
-    if (sheet_.queued) row->set_tooltip(onDark(recipeText(chosen_, stuff)));
+    if (sheet_.queued) row->setTooltip([this, stuff](Element*, Value) { return onDark(recipeText(chosen_, stuff)); });
     if (stuff && !canBeMade(chosen_, stuff)) row->set_title("[color=#B3261E]" + row->get_title() + "[/color]");
     row->m_select->set_selectedIndex(stuff == chosen_->StuffDef);
   };
