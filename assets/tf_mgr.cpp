@@ -43,7 +43,8 @@ static bool readsOwn = false;
 
 static void noteOwn(const Str& text, const Str& translation) {
   const auto has = [&](const char* word) { return text.sv().find(word) != std::string_view::npos; };
-  if (readsOwn && !ScriptActs::now() && (has("？") || has("确定") || has("丢失") || has("_结局")))
+  if (readsOwn && !ScriptActs::now() &&
+      (has("？") || has("确定") || has("丢失") || has("_结局") || has("_卡住时的存档")))
     ownQuestions[text] = translation;
 }
 

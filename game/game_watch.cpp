@@ -27,6 +27,7 @@
 #include "game/replay/replay_saved.h"
 #include "game/sounds.h"
 #include "game/stage/stage.h"
+#include "game/stuck_frames.h"
 #include "mods/mods_mgr.h"
 #include "online/account/bs_client.h"
 #include "online/account/db_mgr.h"
@@ -92,6 +93,7 @@ void GameWatch::Awake() {
     if (!OnQuitAsked()) App::refuseQuit();
   });
   App::onFocus([this](bool focused) { OnFocus(focused); });
+  watchForStuckFrames();
   Engine::Frame::at(Engine::Stage::FixedStep, [] { GlobleEvent::Instance->Step(); });
   Engine::Frame::at(Engine::Stage::Update, [this] { frame(Engine::Time::realDelta()); });
   ChangeUIScale(0.5f, true);

@@ -83,11 +83,13 @@ void ScriptLimits::startClock() {
 // At any time, in the middle of anything: only what signals may do.
 void ScriptLimits::tick(void* context) {
   ScriptLimits* limits = running_;
+  FrameWatch::tick();
   const size_t pages = pagesUsed();
   machineIsFull_ = pages * PageSize > mostOfMachine;
   if (!limits) {
     held_ = std::max(0.0, held_ - GameCounts * Tick);
     gameMustLook_ = true;
+    FrameWatch::leaveLate(context);
     Allowance::tick(context);
     OwnStep::tick(context);
     return UnitWatch::tick(context);

@@ -4,7 +4,6 @@
 #include <sys/mman.h>
 #include <ucontext.h>
 
-#include <csetjmp>
 #include <csignal>
 #include <ctime>
 #include <set>
@@ -16,15 +15,10 @@
 #include "core/script/limits.h"
 #include "core/script/own_code.h"
 #include "core/script/unit_watch.h"
+#include "core/script/way_back.h"
 #include "core/state/puts_back.h"
 
 namespace Tolvaran {
-
-struct WayBack {
-  WayBack* outer;
-  bool isLeaving;  // already then
-  sigjmp_buf place;
-};
 
 // Of the last fault: where it was
 static std::string& calls() {
@@ -67,7 +61,7 @@ bool Faults::listen() {
       std::signal(signal, SIG_DFL);            // it comes again, and ends the program
       return;
     }
-    goBack(context);
+    goBack(placeOf(context));
   };
   for (int signal : {SIGSEGV, SIGFPE, SIGILL}) sigaction(signal, &action, nullptr);
 #endif
@@ -90,10 +84,10 @@ static const char* endOfStack(const void* place) {
 
 // A fault often returns in every step of the game. The call stack is collected only the first time, because that takes
 // long.
-void Faults::goBack(void* context) {
+void Faults::goBack(uintptr_t place) {
   isLeaving = true;
   static std::set<uintptr_t>& told = *new std::set<uintptr_t>;
-  calls() = told.insert(placeOf(context)).second ? callStack(2) : std::string();
+  calls() = told.insert(place).second ? callStack(2) : std::string();
   // Now, as these places will soon be used again. One of them may have failed before, while it put something back.
   const auto signals = stackOfSignals();
   const char* end = endOfStack(wayBack_);
@@ -105,15 +99,23 @@ void Faults::goBack(void* context) {
 // A script's call is left by a jump only out of the game's own code: a library may be in the middle of something that
 // the next call relies on.
 void Faults::abandon(void* context) {
-  if (!wayBack_ || !isOwnCode(placeOf(context))) return;
+  if (!wayBack_ || wayBack_->isOfFrame || !isOwnCode(placeOf(context))) return;  // a frame has a limit of its own
   // A part fails alone, unless the next begins again and again: then the whole call does.
   static double last = -10;
   timespec time;
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
   const double now = double(time.tv_sec) + 1e-9 * double(time.tv_nsec);
   if (now - std::exchange(last, now) < 2)
-    while (wayBack_->outer) wayBack_ = wayBack_->outer;
-  goBack(context);
+    while (wayBack_->outer && !wayBack_->outer->isOfFrame) wayBack_ = wayBack_->outer;
+  goBack(placeOf(context));
+}
+
+void Faults::leaveTo(WayBack* outer, uintptr_t place) {
+  WayBack* way = wayBack_;
+  while (way && way != outer) way = way->outer;
+  if (!way) return;
+  wayBack_ = way;
+  goBack(place);
 }
 
 static Faults::OpenErrors& openErrors() { return *reinterpret_cast<Faults::OpenErrors*>(abi::__cxa_get_globals()); }

@@ -3,6 +3,7 @@
 #include <utility>
 
 #include "core/object/step_memory.h"
+#include "core/script/frame_watch.h"
 #include "core/state/raised.h"
 
 namespace Tolvaran {
@@ -26,6 +27,9 @@ class Faults {
 
   // From a signal: the call has gone on for far too long, and asks for no memory where it could be ended.
   static void abandon(void* context);
+  static struct WayBack* wayBack() { return wayBack_; }  // the innermost
+  // Leaves everything within that one. Returns if a script runs in there, which can't be left like this.
+  static void leaveTo(WayBack* outer, uintptr_t place);
 
   // The errors that are on their way. One that a jump leaves behind would count for ever, as if there always were one.
   class OpenErrors {
@@ -41,19 +45,19 @@ class Faults {
   // While one lives, a script runs: it can't be left like this.
   class InScript {
    public:
-    InScript() : outer_(std::exchange(wayBack_, nullptr)) {}
+    InScript() : outer_((FrameWatch::beforeScript(), std::exchange(wayBack_, nullptr))) {}
     ~InScript() { wayBack_ = outer_; }
     InScript(const InScript&) = delete;
 
    private:
-    struct WayBack* outer_;
+    WayBack* outer_;
     Raised kept_{StepMemory::keepsAll};
   };
 
  private:
   static bool listen();
-  [[noreturn]] static void goBack(void* context);
-  static inline thread_local constinit struct WayBack* wayBack_ = nullptr;
+  [[noreturn]] static void goBack(uintptr_t place);
+  static inline thread_local constinit WayBack* wayBack_ = nullptr;
 };
 
 }  // namespace Tolvaran

@@ -37,6 +37,11 @@ std::exception_ptr Routine::resume() {
   running_ = true;
   woken_ = false;
   std::exception_ptr error;
+  const AtEnd over([this] {  // the whole frame has been left, and nobody can go on with this
+    if (!running_) return;
+    for (TaskFrame* task = innermost_; task; task = task->caller) task->lose();
+    top_ = {};
+  });
   for (;;) {
     TaskFrame* task = innermost_;
     try {
@@ -164,14 +169,13 @@ bool TaskScheduler::isDue(Routine& routine, Wait::Kind phase) const {
 bool TaskScheduler::isTrue(Routine& routine) const {
   bool result = false;
   ScriptActs same(isOfScript(routine));
-  routine.running_ = true;
   try {
+    const Raised running(routine.running_);
     Faults::contain([&] { result = routine.wait_.condition(); });
   } catch (...) {
     routine.stopping_ = true;
     report(std::current_exception());
   }
-  routine.running_ = false;
   if (routine.stopping_) routine.end();
   return result && !routine.ended();
 }

@@ -45,6 +45,7 @@ static void takeHanded() {
 
 void Frame::clear() {
   functions = {};
+  hasGame = {}, onLeft = {};
   const HeldLock lock(handedLock);
   handed.clear();
 }
@@ -55,8 +56,18 @@ TaskScheduler& tasks() {
   return scheduler;
 }
 
-// The game relies on this order.
 void Frame::run(double realSeconds) {
+  if (!Faults::afterMods || !hasGame || !hasGame()) return runParts(realSeconds);
+  try {
+    FrameWatch::run([=] { runParts(realSeconds); });
+  } catch (const std::exception& e) {
+    KLog::Err("frame: {0}", e.what());
+    onLeft();
+  }
+}
+
+// The game relies on this order.
+void Frame::runParts(double realSeconds) {
   Time::beginFrame(realSeconds);
   Input::beginFrame();
   tasks().beginFrame(Time::delta(), Time::realDelta());

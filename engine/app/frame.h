@@ -24,9 +24,15 @@ class Frame {
   static void at(Stage stage, std::function<void()> function);
   // One whole frame. The game sees this much real time pass.
   static void run(double realSeconds);
+  // Whoever keeps a game that would be lost with a frame that never ends (core/script/frame_watch.h)
+  static inline std::function<bool()> hasGame;
+  static inline std::function<void()> onLeft;
   static void clear();  // forgets the functions
   // For other threads: the main one calls the function at the start of its next frame.
   static void hand(std::function<void()> function);
+
+ private:
+  static void runParts(double realSeconds);
 };
 
 // The tasks that wait for frames, steps and times. Objects start theirs with SceneObject::start.

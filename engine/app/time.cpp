@@ -11,6 +11,7 @@ void Time::beginFrame(double realSeconds) {
   real_ += realSeconds;
   game_ += gameSeconds;
   owed_ += gameSeconds;
+  inFixedStep_ = false;  // the last frame may have been left in one
   ++frame_;
 }
 

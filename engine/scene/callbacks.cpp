@@ -1,6 +1,7 @@
 #include "engine/scene/callbacks.h"
 
 #include "core/files/script_reach.h"
+#include "core/state/puts_back.h"
 #include "engine/app/guarded.h"
 #include "engine/scene/scene_object.h"
 
@@ -34,13 +35,14 @@ void Callbacks::firstFrames() {
 }
 
 void Callbacks::run(std::vector<Ref<Component>>& list, Idle kind, void (Component::*callback)()) {
-  size_t count = list.size(), kept = 0;
-  for (size_t i = 0; i < count; ++i) {
+  const size_t count = list.size();
+  size_t i = 0, kept = 0;
+  const AtEnd close([&] { list.erase(list.begin() + kept, list.begin() + i); });  // also if the frame is left meanwhile
+  for (; i < count; ++i) {
     Ref<Component> component = list[i];
     if (component->running_) call(*component, callback);
     if (!component->destroyed() && !(component->idle_ & kind)) list[kept++] = std::move(component);
   }
-  list.erase(list.begin() + kept, list.begin() + count);
 }
 
 }  // namespace Tolvaran::Engine

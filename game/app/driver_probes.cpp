@@ -1,6 +1,7 @@
 // What tests and benchmarks want to know of the program itself.
 #include "core/log/console.h"
 #include "core/object/collector.h"
+#include "core/script/frame_watch.h"
 #include "core/script/limits.h"
 #include "core/state/puts_back.h"
 #include "core/time/async_operation.h"
@@ -44,6 +45,12 @@ void Driver::offerProbes() {
   // After how many seconds a script is left that is stuck within one instruction
   offer("patience", [](const Value& seconds) -> Value {
     ScriptLimits::mostSecondsStuck = seconds.toDouble();
+    return {};
+  });
+
+  // After how many seconds of computing a frame is left
+  offer("longestFrame", [](const Value& seconds) -> Value {
+    FrameWatch::mostSeconds = seconds.toDouble();
     return {};
   });
 

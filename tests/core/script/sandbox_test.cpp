@@ -9,6 +9,7 @@
 #include "core/files/script_reach.h"
 #include "core/script/before_call.h"
 #include "core/script/faults.h"
+#include "core/script/frame_watch.h"
 #include "core/script/g_lua_table.h"
 #include "core/script/limits.h"
 #include "core/script/lua_env.h"
@@ -387,6 +388,20 @@ TEST_F(Sandbox, EndlessFunctionsOfTheSameLinesEndTogether) {
       "@Scripts/main.lua");
   ScriptLimits::mostSeconds = usual;
 }
+
+#if !__has_feature(address_sanitizer)
+// None of them takes long, but there is always one more.
+TEST_F(Sandbox, AFrameIsLeftInWhichScriptsFollowEachOtherForEver) {
+  const Meanwhile seconds(FrameWatch::mostSeconds, 0.3);
+  const Raised afterMods(Faults::afterMods);
+  Ref<Callable> brief = env->DoString("return function() for i = 1, 1e6 do end end", "test.lua")[0].toCallable();
+  EXPECT_THROW(FrameWatch::run([&] {
+                 for (;;) brief->invoke(nullptr, 0);
+               }),
+               std::runtime_error);
+  EXPECT_EQ(errorOf("assert(me)"), "no error");
+}
+#endif
 
 // Lua counts the calls within a coroutine, and the game none.
 TEST_F(Sandbox, CallsHaveALimitThroughAllCoroutines) {

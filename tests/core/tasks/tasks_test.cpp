@@ -4,6 +4,7 @@
 #include <stdexcept>
 
 #include "core/script/faults.h"
+#include "core/script/frame_watch.h"
 #include "core/script/limits.h"
 #include "core/script/own_step.h"
 #include "core/state/raised.h"
@@ -238,6 +239,25 @@ TEST_F(Tasks, AFaultAtTheEndOfAStoppedOneEndsNothingElse) {
   routine->stop();
   EXPECT_TRUE(routine->ended());
   EXPECT_FALSE(isOn);
+}
+#endif
+
+#if !__has_feature(address_sanitizer)
+TEST_F(Tasks, AFrameThatNeverEndsIsLeftWithTheTaskInIt) {
+  ASSERT_TRUE(ScriptLimits::watchesThisThread());
+  const Meanwhile seconds(FrameWatch::mostSeconds, 0.2);
+  const Raised afterMods(Faults::afterMods);
+  bool isOn = false;
+  auto neverEnds = [&]() -> Task<> {
+    const Raised raised(isOn);
+    co_await NextFrame();
+    for (volatile int i = 0;; i = i + 1) {}
+  };
+  auto routine = scheduler.start(neverEnds());
+  EXPECT_THROW(FrameWatch::run([this] { frames(1); }), std::runtime_error);
+  EXPECT_TRUE(routine->ended());
+  EXPECT_FALSE(isOn);
+  EXPECT_NO_THROW(FrameWatch::run([this] { frames(1); }));
 }
 #endif
 

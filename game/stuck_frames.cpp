@@ -1,0 +1,106 @@
+#include "game/stuck_frames.h"
+
+#include <thread>
+
+#include "assets/own_text.h"
+#include "assets/tf_mgr.h"
+#include "core/files/file_util.h"
+#include "core/files/script_reach.h"
+#include "core/files/there.h"
+#include "core/log/log.h"
+#include "core/script/frame_watch.h"
+#include "engine/app/app.h"
+#include "engine/app/desktop.h"
+#include "engine/app/frame.h"
+#include "engine/app/time.h"
+#include "game/game_ult.h"
+#include "game/game_watch.h"
+#include "game/kinds_of_game.h"
+#include "game/main_manager.h"
+#include "game/replay/replay_mgr.h"
+#include "game/stage/stage.h"
+#include "mods/mods_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+// Not while one is loaded or its map is made: that may take long, and there is nothing to lose yet.
+bool hasGame() {
+  MainManager* game = MainManager::Instance;
+  return game && (game->Inited || !GameWatch::Instance()->TrueQuit);
+}
+
+bool isKept() {
+  const bool isReplay = ReplayMgr::Instance && ReplayMgr::Instance->plays();
+  return isSavedKind() && !inLesson() && !isReplay && !GameWatch::Instance()->TrueQuit;
+}
+
+// Nothing else goes on meanwhile, as anything may be what is stuck. Null if it couldn't be saved.
+Str saveAlone() {
+  GameActs itself;
+  const Str name = GameUlt::GetDefaultSaveName() + ownText("_卡住时的存档");
+  auto saved = std::make_shared<bool>(false);
+  const auto save = [](Str name, std::shared_ptr<bool> saved) -> Task<> {
+    *saved = co_await MainManager::Instance->Save({.isNew = true, .name = name});
+  };
+  try {
+    FrameWatch::run([&] {
+      MainManager::Instance->doing = false;  // if the frame was left in the middle of a save
+      TaskScheduler tasks;
+      for (auto saving = tasks.start(save(name, saved)); !saving->ended(); tasks.frame()) {
+        std::this_thread::sleep_for(std::chrono::milliseconds(1));
+        tasks.beginFrame(0, 0);
+      }
+    });
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+  return *saved ? name : Str();
+}
+
+Str modsWithScripts() {
+  std::string names;
+  for (auto& [name, mod] : ModsMgr::Instance->Mods)
+    if (mod->get_IsActive() && isFolder(GFileUtil::Join(mod->Path, "Scripts"))) names += "\n" + mod->DisplayName.str();
+  return names.empty() ? Str() : "\n" + TFMgr::Get("启用中的带脚本的模组：{0}", {names});
+}
+
+[[noreturn]] void endProgram(const Str& text, const Str& save) {
+  KLog::Err("{0}", text);
+  // The desktop's own fonts may lack Chinese.
+  const bool isLegible = TFMgr::Instance->lan != "cn" || Engine::Desktop::language().starts_with("zh");
+  const std::string plain = "The game is stuck in what scripts of mods have left it to do, and ends now.\n" +
+                            (save.empty() ? "It couldn't be saved." : "It has been saved: " + save.str());
+  if (Engine::App::inWindow()) Engine::Desktop::tell(isLegible ? text.c_str() : plain.c_str());
+  KLog::Flush();
+  std::_Exit(1);  // whatever cleans up may be stuck as well
+}
+
+void rescue() {
+  using Engine::Time;
+  constexpr double Soon = 60;  // whoever has played on for longer has something new to lose
+  static double lastReal = -1, lastPassed = 0;
+  static Str save;
+  const bool isSameGame = lastReal >= 0 && Time::sinceSceneLoad() >= Time::real() - lastReal;
+  const MainManager* game = MainManager::Instance;  // null if the player was just leaving it
+  const double passed = game ? game->PassedSeconds : 0;
+  const bool again = isSameGame && passed - lastPassed < Soon;
+  lastReal = Time::real(), lastPassed = passed;
+  const bool isToBeSaved = game && isKept();
+  if (!again) save = isToBeSaved ? saveAlone() : Str();
+  Str text = TFMgr::Get("游戏卡住了，多半是模组的脚本造成的。");
+  text = text + "\n" +
+         (save.empty() ? TFMgr::Get("没能存档，请读取以前的存档。") : TFMgr::Get("游戏已另存为新的存档：{0}", {save}));
+  text = text + modsWithScripts();
+  if (again || !game || (isToBeSaved && save.empty()))
+    endProgram(text + "\n" + TFMgr::Get("游戏无法继续，现在退出。"), save);
+  Stage::Get().ShowMessage(text);
+}
+
+}  // namespace
+
+void watchForStuckFrames() {
+  Engine::Frame::hasGame = hasGame;
+  Engine::Frame::onLeft = rescue;
+}
+
+}  // namespace Tolvaran

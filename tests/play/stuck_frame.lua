@@ -1,0 +1,34 @@
+-- A script leaves the game more to do than it ever could. The frame is left, and the game saved beside the player's own
+-- saves; that one loads without the mod, and holds everybody.
+local mods = require "mods"
+local T = CS.Tolvaran
+mods.make("Hasty", {["Scripts/it.lua"] = "", ["Info.json"] = '{"Name": "Hasty", "DisplayName": "Great haste", "GameVersion": 1}'})
+mods.use("Hasty")
+game.new{seed = "valley", size = 96, quiet = true}
+game.run(3)
+local function people()
+  local names = {}
+  for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do names[#names + 1] = npc:GetName() end
+  table.sort(names)
+  return table.concat(names, ", ")
+end
+local everybody, before = people(), T.GameWatch.Instance.LoadFile
+game.errors()
+game.longestFrame(2)
+game.lua([[
+  local create, kept = CS.Tolvaran.Engine.SceneObject.create, {}
+  for i = 1, 200000 do kept[i] = create("x", nil) end
+  for i = 1, 200000 do create("x", nil):destroy() end
+]])
+game.frames(1)
+game.longestFrame(60)
+assert(game.errors():find("frame: the game has failed", 1, true), "the frame went on to its end")
+local save = T.GameWatch.Instance.LoadFile
+assert(save ~= before and save:find("_saved_when_stuck$"), save)
+game.run(3)
+
+mods.use()
+game.load(save)
+assert(people() == everybody, people() .. " in place of " .. everybody)
+game.run(3)
+game.load(before)
