@@ -22,7 +22,12 @@ void Callbacks::checkRoom() {
 
 void Callbacks::firstFrames() {
   // Components that begin to run meanwhile have their first frame in the next one.
-  for (auto& component : std::exchange(new_, {})) {
+  auto begun = std::exchange(new_, {});
+  size_t done = 0;
+  const AtEnd rest(
+      [&] { new_.insert(new_.end(), begun.begin() + done, begun.end()); });  // if the frame is left meanwhile
+  while (done < begun.size()) {
+    auto& component = begun[done++];
     if (component->destroyed()) continue;
     if (!component->running_) {
       component->waiting_ = false;

@@ -42,12 +42,13 @@ SceneObject::~SceneObject() {
 
 void SceneObject::attach(SceneObject* parent) {
   parent_ = parent;
+  leaving_ = false;
   (parent ? parent->children_ : Scenes::roots_).emplace_back(this);
 }
 
 void SceneObject::detach() {
   auto& siblings = parent_ ? parent_->children_ : Scenes::roots_;
-  std::erase_if(siblings, [this](auto& object) { return object == this; });
+  if (!leaving_) std::erase_if(siblings, [this](auto& object) { return object == this; });  // else it is out already
   parent_ = nullptr;
 }
 

@@ -3,6 +3,7 @@
 #include <map>
 #include <set>
 
+#include "core/state/puts_back.h"
 #include "engine/app/guarded.h"
 #include "engine/app/time.h"
 
@@ -69,7 +70,11 @@ void Scenes::destroyMarked() {
     if (object->leaving_ = time <= Time::game(); object->leaving_) parents.insert(object->parent_);
   for (auto& parent : parents)
     std::erase_if(parent ? parent->children_ : roots_, [](auto& child) { return child->leaving_; });
-  for (auto& [object, time] : waiting) {
+  size_t done = 0;
+  const AtEnd rest(
+      [&] { leaving_.insert(leaving_.end(), waiting.begin() + done, waiting.end()); });  // if left meanwhile
+  while (done < waiting.size()) {
+    auto& [object, time] = waiting[done++];
     if (time <= Time::game())
       object->destroyNow();
     else if (!object->destroyed())
