@@ -36,7 +36,8 @@ bool isKept() {
   return isSavedKind() && !inLesson() && !isReplay && !GameWatch::Instance()->TrueQuit;
 }
 
-// Nothing else goes on meanwhile, as anything may be what is stuck. Null if it couldn't be saved.
+// Nothing else goes on meanwhile, as anything may be what is stuck. Null if it couldn't be saved, as on a full disk;
+// throws if that gets stuck, too.
 Str saveAlone() {
   GameActs itself;
   const Str name = GameUlt::GetDefaultSaveName() + ownText("_卡住时的存档");
@@ -44,16 +45,14 @@ Str saveAlone() {
   const auto save = [](Str name, std::shared_ptr<bool> saved) -> Task<> {
     *saved = co_await MainManager::Instance->Save({.isNew = true, .name = name});
   };
-  try {
-    FrameWatch::run([&] {
-      MainManager::Instance->doing = false;  // if the frame was left in the middle of a save
-      TaskScheduler tasks;
-      for (auto saving = tasks.start(save(name, saved)); !saving->ended(); tasks.frame()) {
-        std::this_thread::sleep_for(std::chrono::milliseconds(1));
-        tasks.beginFrame(0, 0);
-      }
-    });
-  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+  FrameWatch::run([&] {
+    MainManager::Instance->doing = false;  // if the frame was left in the middle of a save
+    TaskScheduler tasks;
+    for (auto saving = tasks.start(save(name, saved)); !saving->ended(); tasks.frame()) {
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));
+      tasks.beginFrame(0, 0);
+    }
+  });
   return *saved ? name : Str();
 }
 
@@ -61,14 +60,14 @@ Str modsWithScripts() {
   std::string names;
   for (auto& [name, mod] : ModsMgr::Instance->Mods)
     if (mod->get_IsActive() && isFolder(GFileUtil::Join(mod->Path, "Scripts"))) names += "\n" + mod->DisplayName.str();
-  return names.empty() ? Str() : "\n" + TFMgr::Get("启用中的带脚本的模组：{0}", {names});
+  return names.empty() ? Str() : "\n" + TFMgr::Get("原因多半在这些模组的脚本中：{0}", {names});
 }
 
 [[noreturn]] void endProgram(const Str& text, const Str& save) {
   KLog::Err("{0}", text);
   // The desktop's own fonts may lack Chinese.
   const bool isLegible = TFMgr::Instance->lan != "cn" || Engine::Desktop::language().starts_with("zh");
-  const std::string plain = "The game is stuck in what scripts of mods have left it to do, and ends now.\n" +
+  const std::string plain = "The game is stuck, and ends now.\n" +
                             (save.empty() ? "It couldn't be saved." : "It has been saved: " + save.str());
   if (Engine::App::inWindow()) Engine::Desktop::tell(isLegible ? text.c_str() : plain.c_str());
   KLog::Flush();
@@ -83,16 +82,22 @@ void rescue() {
   const bool isSameGame = lastReal >= 0 && Time::sinceSceneLoad() >= Time::real() - lastReal;
   const MainManager* game = MainManager::Instance;  // null if the player was just leaving it
   const double passed = game ? game->PassedSeconds : 0;
-  const bool again = isSameGame && passed - lastPassed < Soon;
+  bool isHopeless = isSameGame && passed - lastPassed < Soon;
   lastReal = Time::real(), lastPassed = passed;
-  const bool isToBeSaved = game && isKept();
-  if (!again) save = isToBeSaved ? saveAlone() : Str();
-  Str text = TFMgr::Get("游戏卡住了，多半是模组的脚本造成的。");
+  if (!isHopeless) {
+    save = {};
+    try {
+      if (game && isKept()) save = saveAlone();
+    } catch (const std::exception& e) {
+      KLog::Err("{0}", e.what());
+      isHopeless = true;
+    }
+  }
+  Str text = TFMgr::Get("游戏卡住了。");
   text = text + "\n" +
          (save.empty() ? TFMgr::Get("没能存档，请读取以前的存档。") : TFMgr::Get("游戏已另存为新的存档：{0}", {save}));
   text = text + modsWithScripts();
-  if (again || !game || (isToBeSaved && save.empty()))
-    endProgram(text + "\n" + TFMgr::Get("游戏无法继续，现在退出。"), save);
+  if (isHopeless || !game) endProgram(text + "\n" + TFMgr::Get("游戏无法继续，现在退出。"), save);
   Stage::Get().ShowMessage(text);
 }
 

@@ -1,8 +1,8 @@
--- A script leaves the game more to do than it ever could. The frame is left, and the game saved beside the player's own
--- saves; that one loads without the mod, and holds everybody.
+-- A frame computes for far too long: here in one script, where the game notices it only after that. It is left, and the
+-- game saved beside the player's own saves; that one loads without the mod, and holds everybody.
 local mods = require "mods"
 local T = CS.Tolvaran
-mods.make("Hasty", {["Scripts/it.lua"] = "", ["Info.json"] = '{"Name": "Hasty", "DisplayName": "Great haste", "GameVersion": 1}'})
+mods.make("Hasty", {["Scripts/it.lua"] = "GameMain:NewMod('Hasty')", ["Info.json"] = '{"Name": "Hasty", "DisplayName": "Great haste", "GameVersion": 1}'})
 mods.use("Hasty")
 game.new{seed = "valley", size = 96, quiet = true}
 game.run(3)
@@ -15,12 +15,8 @@ end
 local everybody, before = people(), T.GameWatch.Instance.LoadFile
 game.errors()
 game.longestFrame(2)
-game.lua([[
-  local create, kept = CS.Tolvaran.Engine.SceneObject.create, {}
-  for i = 1, 200000 do kept[i] = create("x", nil) end
-  for i = 1, 200000 do create("x", nil):destroy() end
-]])
-game.frames(1)
+game.lua "GameMain:GetMod('Hasty').OnStep = function() while true do end end"  -- ended after ten seconds
+game.run(0.1)
 game.longestFrame(60)
 assert(game.errors():find("frame: the game has failed", 1, true), "the frame went on to its end")
 local save = T.GameWatch.Instance.LoadFile
