@@ -537,6 +537,9 @@ function News:OnStep()
     forgetOldNews()
     T.MessageMgr.Instance:RemoveMessage(StorageFull)  -- told anew in the morning, if it still is
   end
+  if isLoaded then
+    for _, npc in pairs(T.ThingMgr.Instance.NpcList) do lingers[npc.ID] = npc.IsLingering or nil end
+  end
   isLoaded = false
   if leftPlace and GMod.Home:IsOnTheMountain() then tellOfWayHome(leftPlace) end
   leftPlace = nil
@@ -546,7 +549,6 @@ end
 function News:OnAfterLoad()
   isLoaded = (T.GameWatch.Instance.LoadFile or "") ~= ""
   leftPlace = T.FightMapMgr.MainMap and T.FightMapMgr.MainMap.FromMap
-  for _, npc in pairs(T.ThingMgr.Instance.NpcList) do lingers[npc.ID] = npc.IsLingering or nil end
 end
 function News:OnSave() return "quiet" .. (wasFull and " full" or "") .. (hasFoundation and " foundation" or "") end
 function News:OnLoad(text)
