@@ -537,9 +537,6 @@ function News:OnStep()
     forgetOldNews()
     T.MessageMgr.Instance:RemoveMessage(StorageFull)  -- told anew in the morning, if it still is
   end
-  if isLoaded then
-    for _, npc in pairs(T.ThingMgr.Instance.NpcList) do lingers[npc.ID] = npc.IsLingering or nil end
-  end
   isLoaded = false
   if leftPlace and GMod.Home:IsOnTheMountain() then tellOfWayHome(leftPlace) end
   leftPlace = nil
