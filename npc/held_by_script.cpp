@@ -229,7 +229,7 @@ bool HeldByScript::keepsAway(Thing* thing) const {
 ThingStepRes HeldByScript::OnStep(Thing* thing, float dt) {
   // Whoever was held this long while the script was there is meant to stay.
   constexpr float Longest = 2 * DaySeconds;
-  (isLeftBehind_ && !hasScriptOf(Mod, thing) ? Alone : Seconds) += dt;
+  if (Seconds < Longest) (isLeftBehind_ && !hasScriptOf(Mod, thing) ? Alone : Seconds) += dt;
   const bool isLong = Seconds + Alone >= Longest, isForgotten = isLong && Seconds < Longest;
   const bool ends = isModGone_ || isForgotten;
   bool isHeld = keepsReserved(*thing->Lock, ends);

@@ -262,7 +262,7 @@ class XmlReader {
       fault += "; it must be a number";
     } else if (isNumber(type.kind) && std::strchr(text, ',')) {
       fault += "; it must be a number without a comma, as 1.5";
-    } else if (isNumber(type.kind) && type.kind != Kind::Float && type.kind != Kind::Double && std::strchr(text, '.')) {
+    } else if (isWhole(type.kind) && std::strchr(text, '.')) {
       fault += "; it must be a whole number";
     }
     if (!inDefinition_) fail(node, fault);

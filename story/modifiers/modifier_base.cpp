@@ -412,7 +412,7 @@ bool ModifierBase::lockBroken() const {
 
 // Nobody can eat meanwhile.
 bool ModifierBase::leavesHelpless() const {
-  return def && GetDuration() <= 0 && def->SpecialFlags.Contains(g_emNpcSpecailFlag::FLAG_MAGICING);
+  return def && def->SpecialFlags.Contains(g_emNpcSpecailFlag::FLAG_MAGICING) && GetDuration() <= 0;
 }
 
 // A script may mean to end it after an hour. If the game is saved in that hour, nobody may be left who would.

@@ -24,6 +24,7 @@
 #include "save/records/sl_game.h"
 #include "save/records/sl_modifiers.h"
 #include "story/modifiers/modifier_base.h"
+#include "things/made_items/copies.h"
 #include "things/made_items/custom_item_mgr.h"
 
 namespace Tolvaran {
@@ -34,21 +35,10 @@ constexpr std::string_view FengshuiPrefix = "FSZhenWu_";
 
 // What it has done, and takes back at its end
 std::string deedsOf(const ModifierDef& def) {
-  Ref deeds = new ModifierDef;
-  deeds->BaseFive = def.BaseFive;
-  deeds->Properties = def.Properties;
-  deeds->Skills = def.Skills;
-  deeds->BanJobs = def.BanJobs;
-  deeds->SpecialFlags = def.SpecialFlags;
-  deeds->WorldFlags = def.WorldFlags;
-  deeds->MapProperties = def.MapProperties;
-  deeds->BanBodyParts = def.BanBodyParts;
-  deeds->ModScale = def.ModScale;
-  deeds->NpcModPath = def.NpcModPath;
-  deeds->UnLockMagic = def.UnLockMagic;
-  deeds->QuenchingMethods = def.QuenchingMethods;
-  deeds->UnLockAttitude = def.UnLockAttitude;
-  return toJson(deeds);
+  using D = ModifierDef;
+  return toJson(copyOf(&def, &D::BaseFive, &D::Properties, &D::Skills, &D::BanJobs, &D::SpecialFlags, &D::WorldFlags,
+                       &D::MapProperties, &D::BanBodyParts, &D::ModScale, &D::NpcModPath, &D::UnLockMagic,
+                       &D::QuenchingMethods, &D::UnLockAttitude));
 }
 
 // Without the years that it gives, the old would die before the mod is back.

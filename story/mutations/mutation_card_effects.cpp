@@ -11,6 +11,7 @@
 #include "story/mutations/mutation_catalog.h"
 #include "story/mutations/mutation_mgr.h"
 #include "story/mutations/one_time_effect.h"
+#include "things/made_items/copies.h"
 
 namespace Tolvaran {
 namespace {
@@ -79,13 +80,9 @@ static List<Ref<MutationEffectInfo>> changesOf(const MutationCardSaveData& card,
   const auto add = [&](const List<Str>& names, int times) {
     forEachEntry(names, [&](MutationEffectDef& def, MutationEffectInfo& effect) {
       if (!def.IsDlcInstalled(wasClosed) || !effect.IsDlcInstalled(wasClosed)) return;
-      Ref numbers = new MutationEffectInfo;
-      numbers->Kind = effect.Kind;
-      numbers->nParam1 = effect.nParam1;
-      numbers->fParam1 = effect.fParam1;
-      numbers->fParam2 = effect.fParam2;
-      numbers->fParam3 = effect.fParam3;
-      numbers->fParam4 = effect.fParam4;
+      using Info = MutationEffectInfo;
+      const Ref numbers =
+          copyOf(&effect, &Info::Kind, &Info::nParam1, &Info::fParam1, &Info::fParam2, &Info::fParam3, &Info::fParam4);
       for (int i = 0; i < times; ++i) changes.Add(numbers);
     });
   };

@@ -371,7 +371,7 @@ TEST_F(Sandbox, WhatKeepsThePlayerWaitingIsEnded) {
 }
 
 TEST_F(Sandbox, EndlessFunctionsOfTheSameLinesEndTogether) {
-  const double usual = std::exchange(ScriptLimits::mostSeconds, 0.1);
+  const Meanwhile seconds(ScriptLimits::mostSeconds, 0.1);
   const double begun = ScriptLimits::secondsComputed();
   for (int i = 0; i < 200; ++i) {
     auto endless = env->DoString("local i = ... return function() while i or true do end end", "test.lua")[0];
@@ -386,7 +386,6 @@ TEST_F(Sandbox, EndlessFunctionsOfTheSameLinesEndTogether) {
       "for i = 1, 6 do apart(operationOf(function() while i do end end)) end "
       "assert(apart(operationOf(function() end)), 'no mod is called any more')",
       "@Scripts/main.lua");
-  ScriptLimits::mostSeconds = usual;
 }
 
 #if !__has_feature(address_sanitizer)

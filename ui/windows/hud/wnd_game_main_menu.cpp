@@ -187,7 +187,7 @@ void Wnd_GameMain::UpdateMainList(const Str& name) {
     SearchPanelClose();
     if (ProduceMainPanel->isShowing) return ProduceMainPanel->Hide();
     if (ThingMgr::Instance->ProduckNum > 0) return ProduceMainPanel->Show();
-    return void(Wnd_Message::Show(TFMgr::Get("请先建造工作台！\n在“建造”的“工坊”里。"), Wnd_Message::Ok));
+    return void(Wnd_Message::Show(TFMgr::Get(entryOf(name)->refusal), Wnd_Message::Ok));
   }
   if (name == "Search") return SearchMainPanel->isShowing ? SearchMainPanel->Hide() : SearchMainPanel->Show();
   if (name == "Map") {
