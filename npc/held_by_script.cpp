@@ -2,12 +2,10 @@
 
 #include "core/script/before_call.h"
 #include "core/script/given_names.h"
-#include "core/script/limits.h"
 #include "core/text/format.h"
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
-#include "game/game_time.h"
 #include "map/map.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_flag.h"
@@ -26,14 +24,27 @@ using Flag = g_emNpcSpecailFlag;
 
 namespace {
 
+// What a script is about to do
+struct Change {
+  Thing* thing;
+  std::string_view member;
+  const Value* given;
+  int count;
+};
+
+// A member is written, or one of the operations that end like it is called.
+bool turnsOn(const Change& change, std::string_view member) {
+  return change.member.ends_with(member) && change.count > 0 && change.given[0].toBool();
+}
+
 struct Way {
-  std::string_view member;  // and the operations that end like it
+  std::string_view member;
   bool (*isOn)(Thing*);
   void (*end)(Thing*);
-  Flag flag = Flag::None;  // for those that are one
-  bool ofAll = false;      // not only of people
-  bool isAway = false;     // he isn't among the player's people meanwhile
-  bool mayStay = false;    // perhaps for good: a story lets somebody leave as a play does
+  bool (*begins)(const Change&, std::string_view member) = turnsOn;  // whether a change does it
+  bool ofAll = false;                                                // not only of people
+  bool isAway = false;                                               // he isn't among the player's people meanwhile
+  bool mayStay = false;  // perhaps for good: a story lets somebody leave as a play does
 };
 
 // What stands on a shelf is hidden by that.
@@ -49,8 +60,28 @@ constexpr bool isSet(Thing* thing) {
 }
 
 template <Flag flag>
+bool raises(const Change& change, std::string_view member) {
+  const bool mayRaise = change.member.starts_with("Set") || change.member.starts_with("Add");
+  return mayRaise && change.member.ends_with(member) && change.count > 0 && change.given[0].toWhole() == int(flag) &&
+         (change.count == 1 || change.given[1].toWhole() > 0);
+}
+template <Flag flag>
 constexpr Way ByFlag{"SpecialFlag", [](Thing* npc) { return npc->HasSpecialFlag(flag); },
-                     [](Thing* npc) { npc->SetSpecialFlag(flag, 0); }, flag};
+                     [](Thing* npc) { npc->SetSpecialFlag(flag, 0); }, raises<flag>};
+
+bool forbidsActs(const Change& change, std::string_view member) {
+  if (change.member == "SetActable") return change.count > 0 && !change.given[0].toBool();
+  return turnsOn(change, member);
+}
+
+bool stops(const Change& change, std::string_view member) {
+  return change.member == "SetPropertyOverwrite" && change.count > 1 && change.given[0].toText() == member &&
+         change.given[1].toDouble() <= 0;
+}
+
+bool changesSides(const Change& change, std::string_view member) {
+  return change.member.ends_with(member) && change.count > 0 && change.given[0].toWhole() != int(g_emFightCamp::Player);
+}
 
 bool isOnOtherSide(Thing* thing) {
   auto npc = as<Npc>(thing);
@@ -58,6 +89,8 @@ bool isOnOtherSide(Thing* thing) {
          npc->Leave == 0;
 }
 void takeBack(Thing* thing) { as<Npc>(thing)->SetCamp(g_emFightCamp::Player, false); }
+
+bool takesAway(const Change& change, std::string_view member) { return change.member == member && change.thing->AtG; }
 
 // On no cell, and with nobody
 bool isNowhere(Thing* thing) {
@@ -103,30 +136,27 @@ const Way AllWays[] = {
     {.member = "ActDisable",  // goods the player allows himself
      .isOn = [](Thing* thing) { return thing->ActDisable && thing->ThingType != g_emThingType::Item; },
      .end = [](Thing* thing) { thing->SetActable(true); },
+     .begins = forbidsActs,
      .ofAll = true},
     {.member = "MoveSpeed",
      .isOn = [](Thing* thing) { return as<Npc>(thing) && as<Npc>(thing)->GetProperty("MoveSpeed") <= 0; },
-     .end = [](Thing* thing) { as<Npc>(thing)->PropertyMgr->RemovePropertyOverwrite("MoveSpeed"); }},
-    {.member = "OriCamp", .isOn = isOnOtherSide, .end = takeBack, .isAway = true},
-    {.member = "SetCamp", .isOn = isOnOtherSide, .end = takeBack, .isAway = true, .mayStay = true},
-    {.member = "PickUp", .isOn = isNowhere, .end = putBack, .ofAll = true, .isAway = true},
+     .end = [](Thing* thing) { as<Npc>(thing)->PropertyMgr->RemovePropertyOverwrite("MoveSpeed"); },
+     .begins = stops},
+    {.member = "OriCamp", .isOn = isOnOtherSide, .end = takeBack, .begins = changesSides, .isAway = true},
+    {.member = "SetCamp",
+     .isOn = isOnOtherSide,
+     .end = takeBack,
+     .begins = changesSides,
+     .isAway = true,
+     .mayStay = true},
+    {.member = "PickUp", .isOn = isNowhere, .end = putBack, .begins = takesAway, .ofAll = true, .isAway = true},
 };
 
-bool begins(const Way& way, std::string_view member, const Value* given, int count) {
-  if (member == "SetPropertyOverwrite")
-    return way.member == "MoveSpeed" && count > 1 && given[0].toText() == "MoveSpeed" && given[1].toDouble() <= 0;
-  if (member == "SetActable" && way.member == "ActDisable") return count > 0 && !given[0].toBool();
-  if (way.member == "PickUp") return member == way.member;
-  if (!member.ends_with(way.member) || count == 0) return false;
-  if (way.isOn == isOnOtherSide) return given[0].toWhole() != int(g_emFightCamp::Player);
-  if (way.flag == Flag::None) return given[0].toBool();
-  return (member.starts_with("Set") || member.starts_with("Add")) && given[0].toWhole() == int(way.flag) &&
-         (count == 1 || given[1].toWhole() > 0);
-}
-
-HeldByScript* stepOf(Thing* thing) {
+// Null if no mod's script is at work, or if it lets go of what none has held.
+HeldByScript* holdOn(Thing* thing, bool begins = true) {
+  if (!GivenNames::isByMod()) return nullptr;
   auto step = thing->GetStep<HeldByScript>();
-  if (!step) thing->AddStep(step = new HeldByScript);
+  if (!step && begins) thing->AddStep(step = new HeldByScript);
   return step;
 }
 
@@ -140,28 +170,29 @@ void noteReserved(LockTool& lock, std::string_view member, const Value* given, i
   auto who = as<Thing>(given[0].counted());
   const int id = who ? who->ID : int(given[0].toWhole()), units = int(given[1].toWhole());
   if (units < 1 || (takes && lock.get_FreeCount() < units)) return;
-  if (GivenNames::isByMod() && (takes || thing->GetStep<HeldByScript>()))
-    stepOf(thing)->reserve(id, takes ? units : -units);
+  if (auto held = holdOn(thing, takes)) held->reserve(id, takes ? units : -units);
+}
+
+void noteBan(Npc* npc, const Value* given, int count) {
+  const bool bans = count == 1 || given[1].toBool();
+  if (!npc->get_IsPlayerThing()) return;
+  if (auto held = holdOn(npc, bans)) held->banJob(g_emBehaviourWorkKind(given[0].toWhole()), bans);
 }
 
 void noteHold(Object* self, std::string_view member, const Value* given, int count) {
   if (auto lock = as<LockTool>(self)) return noteReserved(*lock, member, given, count);
-  if (auto mgr = as<NpcPropertyMgr>(self); mgr && member == "BanJob" && count > 0) {
-    const bool bans = count == 1 || given[1].toBool();
-    if (mgr->me->get_IsPlayerThing() && GivenNames::isByMod() && (bans || mgr->me->GetStep<HeldByScript>()))
-      stepOf(mgr->me)->banJob(g_emBehaviourWorkKind(given[0].toWhole()), bans);
-    return;
+  if (auto mgr = as<NpcPropertyMgr>(self)) {
+    if (member == "BanJob" && count > 0) return noteBan(mgr->me, given, count);
+    self = mgr->me;
   }
-  if (auto mgr = as<NpcPropertyMgr>(self)) self = mgr->me;
   // Whom the player steers by clicks, the map knows only until the game is saved.
   Thing* thing = as<Thing>(member == "EnterRPGMode" && count > 0 ? given[0].toObject() : self);
   if (!thing || isOthersPerson(thing)) return;
   for (int i = 0; i < int(std::size(AllWays)); ++i) {
-    if (!AllWays[i].ofAll && thing->ThingType != g_emThingType::Npc) continue;
-    if (AllWays[i].isOn == isNowhere && !thing->AtG) continue;  // there was no place to take it from
-    const bool holds = self == thing ? begins(AllWays[i], member, given, count) : AllWays[i].member == "RPGMode";
-    if (!holds || !GivenNames::isByMod()) continue;
-    stepOf(thing)->hold(i);
+    const Way& way = AllWays[i];
+    if (!way.ofAll && thing->ThingType != g_emThingType::Npc) continue;
+    if (!way.begins({thing, member, given, count}, way.member)) continue;
+    if (auto held = holdOn(thing)) held->hold(i);
   }
 }
 [[maybe_unused]] const auto Prepared = beforeScriptChange = noteHold;
@@ -184,9 +215,8 @@ void HeldByScript::reserve(int who, int count) {
 }
 
 void HeldByScript::takeHold() {
-  Mod = ModFaults::modAt(ScriptLimits::placeOfAuthor(ScriptLimits::caller()));
-  isLeftBehind_ = isModGone_ = false;
-  Alone = 0;
+  hold_.begin();
+  isModGone_ = false;
 }
 
 void HeldByScript::OnAfterLoad(Thing*) {
@@ -227,16 +257,13 @@ bool HeldByScript::keepsAway(Thing* thing) const {
 }
 
 ThingStepRes HeldByScript::OnStep(Thing* thing, float dt) {
-  // Whoever was held this long while the script was there is meant to stay.
-  constexpr float Longest = 2 * DaySeconds;
-  if (Seconds < Longest) (isLeftBehind_ && !hasScriptOf(Mod, thing) ? Alone : Seconds) += dt;
-  const bool isLong = Seconds + Alone >= Longest, isForgotten = isLong && Seconds < Longest;
-  const bool ends = isModGone_ || isForgotten;
+  hold_.pass(dt, hasScriptOf(Mod, thing));
+  const bool isForgotten = hold_.isForgotten(), ends = isModGone_ || isForgotten;
   bool isHeld = keepsReserved(*thing->Lock, ends);
   if (auto npc = as<Npc>(thing)) isHeld |= keepsFromWork(npc, ends);
   for (int i = 0; i < int(std::size(AllWays)); ++i) {
     if (!(Ways & 1 << i) || !AllWays[i].isOn(thing)) continue;
-    if (AllWays[i].mayStay && isLong && !isModGone_) continue;
+    if (AllWays[i].mayStay && hold_.isLong() && !isModGone_) continue;
     isHeld = true;
     if (ends) AllWays[i].end(thing);
   }

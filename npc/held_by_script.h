@@ -1,4 +1,5 @@
 #pragma once
+#include "mods/script_hold.h"
 #include "npc/npc.h"
 #include "things/steps/step_of.h"
 
@@ -10,8 +11,7 @@ enum class g_emBehaviourWorkKind;
 namespace Tolvaran::ThingStep {
 
 // With one of the player's people whom a mod's script holds still, or keeps off the map, on another side or from work,
-// as for a feast, and with goods, buildings and plants that it keeps from everybody's use. Saves keep that, but not how
-// long the script means to wait: after loading nobody may be left who would let go.
+// as for a feast, and with goods, buildings and plants that it keeps from everybody's use.
 class HeldByScript : public StepOf<Thing> {
   GAME_CLASS(HeldByScript)
  public:
@@ -34,7 +34,7 @@ class HeldByScript : public StepOf<Thing> {
   bool keepsFromWork(Npc* npc, bool ends);
   bool keepsReserved(LockTool& lock, bool ends);
 
-  bool isLeftBehind_ = true;  // by the script, with the game that was saved, until one holds him anew
+  ScriptHold hold_{Mod, Seconds, Alone};
   bool isModGone_ = false;
 };
 

@@ -2,7 +2,6 @@
 
 #include "assets/tf_mgr.h"
 #include "core/script/given_names.h"
-#include "core/script/limits.h"
 #include "core/state/puts_back.h"
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
@@ -13,7 +12,6 @@
 #include "game/enums/event.h"
 #include "game/enums/fight_driver_event.h"
 #include "game/event_mgr.h"
-#include "game/game_time.h"
 #include "game/game_ult.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
@@ -415,20 +413,15 @@ bool ModifierBase::leavesHelpless() const {
   return def && def->SpecialFlags.Contains(g_emNpcSpecailFlag::FLAG_MAGICING) && GetDuration() <= 0;
 }
 
-// A script may mean to end it after an hour. If the game is saved in that hour, nobody may be left who would.
 void ModifierBase::noteGiver(ModifierBase* given) {
-  if (!given || !given->leavesHelpless() || !GivenNames::isByMod()) return;
-  given->Giver = ModFaults::modAt(ScriptLimits::placeOfAuthor(ScriptLimits::caller()));
-  given->LeftSeconds = 0;
-  given->isLeftBehind_ = false;
+  if (given && given->leavesHelpless() && GivenNames::isByMod()) given->hold_.begin();
 }
 
 bool ModifierBase::isForgotten(float dt) {
-  // What has lasted this long while the script was there is meant to stay, and its own script comes back with it.
-  constexpr float Longest = 2 * DaySeconds;
+  // An effect's own script comes back with it.
   if (Giver.empty() || helper || !leavesHelpless() || !owner()->get_IsPlayerThing()) return false;
-  (isLeftBehind_ ? LeftSeconds : GivenSeconds) += dt;
-  return GivenSeconds < Longest && GivenSeconds + LeftSeconds >= Longest;
+  hold_.pass(dt);
+  return hold_.isForgotten();
 }
 
 void ModifierBase::endForgotten() {

@@ -3,6 +3,7 @@
 // that when it leaves. See ModifierDef for what it can do, NpcPropertyMgr::AddModifier for how modifiers join.
 #include "core/json/live_object.h"
 #include "core/script/g_lua_table.h"
+#include "mods/script_hold.h"
 #include "save/records/sl_modifier.h"
 #include "story/modifiers/modifier_def.h"
 
@@ -108,8 +109,8 @@ class ModifierBase : public SLClassDataAddion<SL_Modifier> {
   Npc* owner() const;
 
  private:
-  bool isLeftBehind_ = true;  // by that script, with the game that was saved, until it is given anew
-  Ref<ModifierDef> former_;   // while a game is loaded, if it did something else
+  ScriptHold hold_{Giver, GivenSeconds, LeftSeconds};
+  Ref<ModifierDef> former_;  // while a game is loaded, if it did something else
   void OnNpcFristMeet(Thing* thing, const List<Tolvaran::Value>& objs);
   void changeLooks(bool enter);
   void changeBaseFive(float factor);
