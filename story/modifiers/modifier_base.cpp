@@ -43,8 +43,6 @@
 
 namespace Tolvaran {
 
-class LableData;
-
 namespace {
 
 const char* sign(float v) { return v >= 0 ? "+" : ""; }
@@ -66,7 +64,7 @@ BodyPractice* temperedBody(const ModifierDef& def, Npc* npc) {
   return npc->get_GongKind() == g_emGongKind::Body ? npc->get_Practice()->BodyPracticeData.get() : nullptr;
 }
 
-bool isAround(Thing* thing) { return thing && thing->IsValid && !thing->get_IsDeath(); }
+bool isAround(Npc* npc) { return npc && npc->IsValid && !npc->get_IsDeath() && !npc->IsCorpse && !npc->InTomb; }
 
 }  // namespace
 
@@ -141,11 +139,21 @@ void ModifierBase::startScript() {
     helper = ModifierMgr::Instance->GetModifierScript(def->LuaClassName);
 }
 
-static void changeFlags(const ModifierDef& def, Npc* npc, float scale, int times) {
-  const int flags = scale > 0 ? times : -times;
-  for (auto flag : def.SpecialFlags) npc->AddSpecialFlag(flag, flags);
-  for (auto flag : def.WorldFlags) World::Instance->AddFlag(flag, flags);
-  for (auto& p : def.MapProperties) npc->get_map()->AddMapProperty(p->Name, scale * p->Value * float(times));
+void ModifierBase::changeFlags(int times) {
+  for (auto flag : def->SpecialFlags) owner()->AddSpecialFlag(flag, Scale > 0 ? times : -times);
+  changeWorld(times);
+}
+
+void ModifierBase::changeWorld(int times) {
+  for (auto flag : def->WorldFlags) World::Instance->AddFlag(flag, Scale > 0 ? times : -times);
+  for (auto& p : def->MapProperties) owner()->get_map()->AddMapProperty(p->Name, Scale * p->Value * float(times));
+}
+
+static void liftFog(Npc* npc) {
+  if (npc->get_IsPlayerThing())
+    npc->get_map()->SetNoFog();
+  else
+    npc->AddSpecialFlag(g_emNpcSpecailFlag::NoFog_Wait4Use);
 }
 
 void ModifierBase::Enter(NpcPropertyMgr* mgr, bool makedesc) {
@@ -155,8 +163,12 @@ void ModifierBase::Enter(NpcPropertyMgr* mgr, bool makedesc) {
   AddTimes.Add(World::now());
   listen(true);
   ModifierDesc = nullptr;
-  if (positive) changeLooks(true);
-  changeBaseFive(Scale);
+  if (positive) {
+    changeShape(1);
+    if (def->NoFog >= 1) liftFog(npc);
+    changeHair();
+  }
+  changeBaseFive(1);
   if (makedesc)
     for (auto& p : def->Properties)
       ModifierDesc = ModifierDesc.str() +
@@ -165,7 +177,7 @@ void ModifierBase::Enter(NpcPropertyMgr* mgr, bool makedesc) {
                                                   Scale * p->BAddP)
                          .str() +
                      "\n";
-  changeProperties(Scale);
+  changeProperties(1);
   enterSkills(makedesc);
   for (auto job : def->BanJobs) mgr->BanJob(job, positive);
   if (positive)
@@ -181,12 +193,12 @@ void ModifierBase::Enter(NpcPropertyMgr* mgr, bool makedesc) {
     addMoods(1);
     if (def->GiveFavours || def->GetFavours)
       for (auto& him : List<Ref<Npc>>(ThingMgr::Instance->NpcList))
-        if (him != npc && isAround(him) && !him->IsCorpse && !him->InTomb) {
+        if (him != npc && isAround(him)) {
           if (!EnterNpcList.Contains(him->ID)) EnterNpcList.Add(him->ID);
           like(him);
         }
   }
-  changeFlags(*def, npc, Scale, 1);
+  changeFlags(1);
   unlock(makedesc);
   if (helper) helper->Enter(this, npc);
   OnEnter();
@@ -215,41 +227,39 @@ void ModifierBase::bringOthers() {
   }
 }
 
-void ModifierBase::changeLooks(bool enter) {
+// Size and clothes
+void ModifierBase::changeShape(int sign, bool clothes) {
+  if (Scale <= 0) return;
   Npc* npc = owner();
-  if (def->ModScale != 0) npc->ScaleAdd += enter ? def->ModScale : -def->ModScale;
-  if (enter && def->NoFog >= 1) {
-    if (npc->get_IsPlayerThing())
-      npc->get_map()->SetNoFog();
-    else
-      npc->AddSpecialFlag(g_emNpcSpecailFlag::NoFog_Wait4Use);
-  }
-  if (enter && def->Hair != 0) {
-    int bald = baldHair(Mgr);
-    if (def->Hair == 1 ? npc->HairID == bald : npc->HairID != bald) {
-      OldHair = npc->HairID;
-      npc->HairID = def->Hair == 1 ? World::RandomRange(1, hairCount(Mgr)) : bald;
-      if (npc->view) npc->view->UpdateModel();
-    }
-  }
-  if (def->NpcModPath.empty() || Mgr->Race != "Human") return;
-  enter ? npc->AddNpcModPath(def->NpcModPath) : npc->RemoveNpcModPath(def->NpcModPath);
+  npc->ScaleAdd += float(sign) * def->ModScale;
+  if (!clothes || def->NpcModPath.empty() || Mgr->Race != "Human") return;
+  sign > 0 ? npc->AddNpcModPath(def->NpcModPath) : npc->RemoveNpcModPath(def->NpcModPath);
 }
 
-void ModifierBase::changeBaseFive(float factor) {
+void ModifierBase::changeHair() {
+  Npc* npc = owner();
+  const int bald = baldHair(Mgr);
+  if (def->Hair == 0 || (def->Hair == 1) != (npc->HairID == bald)) return;
+  OldHair = npc->HairID;
+  npc->HairID = def->Hair == 1 ? World::RandomRange(1, hairCount(Mgr)) : bald;
+  if (npc->view) npc->view->UpdateModel();
+}
+
+void ModifierBase::changeBaseFive(int times) {
   int kind = 0;
   if (def->BaseFive.empty()) return;
   for (auto text : splitText(def->BaseFive, ",")) {
-    float v = toValue<float>(text);
+    const float v = toValue<float>(text) * (Scale * float(times));
     auto t = g_emNpcBasePropertyType(kind++);
     if (Version == FIVE_ADDBASE_V)
-      Mgr->BaseData->AddBaseAddion(t, v * factor);
+      Mgr->BaseData->AddBaseAddion(t, v);
     else
-      Mgr->BaseData->AddAddion(t, v * factor, 0, Version == 0);
+      Mgr->BaseData->AddAddion(t, v, 0, Version == 0);
   }
 }
 
-void ModifierBase::changeProperties(float factor) {
+void ModifierBase::changeProperties(int times) {
+  const float factor = Scale * float(times);
   for (auto& p : def->Properties)
     Mgr->ModifierProperty(p->Name, factor * p->AddV, factor * p->AddP, factor * p->BAddV, factor * p->BAddP);
 }
@@ -279,40 +289,38 @@ void ModifierBase::enterSkills(bool makedesc) {
   }
 }
 
-void ModifierBase::changeSkills(float factor) {
+void ModifierBase::changeSkills(int times, float (*round)(float)) {
+  const auto levels = [&](float each) { return int(round(Scale * each * float(times))); };
   for (auto& skill : def->Skills) {
-    Mgr->SkillData->AddSkillLevelAddion(skill->Name, int(factor * skill->Level));
-    if (skill->LevelOver != 0) Mgr->SkillData->AddSkillLevelOverAddion(skill->Name, int(factor * skill->LevelOver));
+    Mgr->SkillData->AddSkillLevelAddion(skill->Name, levels(skill->Level));
+    if (skill->LevelOver != 0) Mgr->SkillData->AddSkillLevelOverAddion(skill->Name, levels(skill->LevelOver));
   }
 }
 
 // What the person's own sums hold of it
-void ModifierBase::changeSums(float factor) {
-  changeBaseFive(factor);
-  changeProperties(factor);
-  changeSkills(factor);
+void ModifierBase::changeSums(int times) {
+  changeBaseFive(times);
+  changeProperties(times);
+  changeSkills(times, std::trunc);
   if (Scale > 0)
-    for (auto job : def->BanJobs) Mgr->BanJob(job, factor > 0);
+    for (auto job : def->BanJobs) Mgr->BanJob(job, times > 0);
 }
 
 // Its definition does something else since the game was saved.
 void ModifierBase::changeOver() {
-  Npc* npc = owner();
-  const bool dresses = Scale > 0 && Mgr->Race == "Human";
   std::swap(def, former_);
-  changeSums(-Scale * Stack);
-  changeFlags(*def, npc, Scale, -Stack);
+  changeSums(-Stack);
+  changeFlags(-Stack);
+  changeShape(-1);
   for (auto& part : def->BanBodyParts)
     if (!former_->BanBodyParts.Contains(part)) Mgr->BodyData->RevivePart(part);
   lockAgain();
-  if (dresses && !def->NpcModPath.empty()) npc->RemoveNpcModPath(def->NpcModPath);
   std::swap(def, former_);
-  changeSums(Scale * Stack);
-  changeFlags(*def, npc, Scale, Stack);
-  if (Scale > 0) teach(false);
-  if (dresses && !def->NpcModPath.empty()) npc->AddNpcModPath(def->NpcModPath);
+  changeSums(Stack);
+  changeFlags(Stack);
+  changeShape(1);
   if (Scale > 0) {
-    npc->ScaleAdd += def->ModScale - former_->ModScale;
+    teach(false);
     for (auto& part : def->BanBodyParts)
       if (!former_->BanBodyParts.Contains(part)) Mgr->BodyData->CutPart(part, false);
   }
@@ -361,16 +369,12 @@ void ModifierBase::UpdateStack(int n) {
 }
 
 void ModifierBase::changeStacks(int change) {
-  changeBaseFive(Scale * change);
-  changeProperties(Scale * change);
+  changeBaseFive(change);
+  changeProperties(change);
   addWounds(change);
-  for (auto& skill : def->Skills) {
-    Mgr->SkillData->AddSkillLevelAddion(skill->Name, int(std::floor(Scale * skill->Level * change)));
-    if (skill->LevelOver != 0)
-      Mgr->SkillData->AddSkillLevelOverAddion(skill->Name, int(std::floor(Scale * skill->LevelOver * change)));
-  }
+  changeSkills(change, std::floor);
   addMoods(change);
-  changeFlags(*def, owner(), Scale, change);
+  changeFlags(change);
   if (helper) helper->UpdateStack(this, owner(), change);
 }
 
@@ -455,13 +459,12 @@ void ModifierBase::Leave(NpcPropertyMgr* fmgr, bool effect) {
   std::optional<Meanwhile<Ref<NpcPropertyMgr>>> there(std::in_place, Mgr, fmgr ? fmgr : Mgr.get());
   NpcPropertyMgr* mgr = Mgr;
   Npc* npc = mgr->me;
-  if (Scale > 0 && def->ModScale != 0) npc->ScaleAdd -= def->ModScale;
+  changeShape(-1, /*clothes=*/!effect);
   if (OldHair > 0) {
     npc->HairID = OldHair;
     if (npc->view) npc->view->UpdateModel();
   }
-  if (!effect && Scale > 0 && !def->NpcModPath.empty() && mgr->Race == "Human") npc->RemoveNpcModPath(def->NpcModPath);
-  changeSums(-Scale * Stack);
+  changeSums(-Stack);
   for (auto& part : def->BanBodyParts) mgr->BodyData->RevivePart(part);
   for (int id : lisModifier)
     if (!effect)
@@ -473,12 +476,8 @@ void ModifierBase::Leave(NpcPropertyMgr* fmgr, bool effect) {
   for (int id : lisDamages) mgr->BodyData->RemoveDamage(id);
   for (int id : lisMoods) mgr->MoodData->RemoveMood(id);
   if (!effect) unlike();
-  const int flags = Scale > 0 ? Stack : -Stack;
-  for (auto flag : def->SpecialFlags) npc->SubSpecialFlag(flag, flags);
-  if (!effect) {
-    for (auto flag : def->WorldFlags) World::Instance->AddFlag(flag, -flags);
-    for (auto& p : def->MapProperties) npc->get_map()->AddMapProperty(p->Name, -Scale * p->Value * Stack);
-  }
+  for (auto flag : def->SpecialFlags) npc->SubSpecialFlag(flag, Scale > 0 ? Stack : -Stack);
+  if (!effect) changeWorld(-Stack);
   lockAgain();
   if (!effect) {
     if (!def->EndModifier.empty()) npc->AddModifier(def->EndModifier);
@@ -509,9 +508,7 @@ void ModifierBase::listen(bool on) {
 void ModifierBase::OnNpcFristMeet(Thing* thing, const List<Tolvaran::Value>& objs) {
   if (!IsEnter || thing != owner() || objs.empty()) return;
   Npc* him = as<Npc>(objs[0].toObject());
-  if (him && him != thing && isAround(him) && !him->IsCorpse && !him->InTomb && him->get_IsSmartRace() &&
-      !EnterNpcList.Contains(him->ID))
-    like(him);
+  if (him != thing && isAround(him) && him->get_IsSmartRace() && !EnterNpcList.Contains(him->ID)) like(him);
 }
 
 void ModifierBase::like(Npc* him) {

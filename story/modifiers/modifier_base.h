@@ -112,11 +112,15 @@ class ModifierBase : public SLClassDataAddion<SL_Modifier> {
   ScriptHold hold_{Giver, GivenSeconds, LeftSeconds};
   Ref<ModifierDef> former_;  // while a game is loaded, if it did something else
   void OnNpcFristMeet(Thing* thing, const List<Tolvaran::Value>& objs);
-  void changeLooks(bool enter);
-  void changeBaseFive(float factor);
-  void changeProperties(float factor);
-  void changeSkills(float factor);
-  void changeSums(float factor);
+  // What it does to the NPC, so many times; below 0 it is taken back.
+  void changeShape(int sign, bool clothes = true);
+  void changeBaseFive(int times);
+  void changeProperties(int times);
+  void changeSkills(int times, float (*round)(float));
+  void changeSums(int times);
+  void changeFlags(int times);
+  void changeWorld(int times);
+  void changeHair();
   void changeOver();
   void enterSkills(bool makedesc);
   void bringOthers();
