@@ -130,6 +130,12 @@ void rewardKiller(Npc* killer, Npc* dead) {
 // Deaths on the map of a fight aren't counted there: the fallen die again when the party is home.
 bool countsDeathsHere() { return SchoolMgr::Instance && GameWatch::Instance()->Mode != g_emGameMode::Fight; }
 
+// Before his sect may end with him: the next one counts anew.
+void leaveDisciples(Npc* npc) {
+  if (countsDeathsHere() && npc->Rank == g_emNpcRank::Disciple && isOurOwn(npc))
+    SchoolMgr::Instance->set_DiscipleCount(SchoolMgr::Instance->get_DiscipleCount() - 1);
+}
+
 }  // namespace
 
 bool Npc::get_IsDeath() const { return InTomb || IsCorpse || !get_BodyData() || get_BodyData()->Dead; }
@@ -156,6 +162,7 @@ void Npc::DoDeath(bool) {
   LeaveFlying();
   if (JobEngine) JobEngine->InterruptJob("DoDeath");
 
+  if (!IsCorpse) leaveDisciples(this);
   RaceDef* race = get_Race();
   if (get_IsDisciple() && CorpseTime <= 0 && !get_IsPuppet() && !get_IsZombie() && race && !get_IsBoss() &&
       race->NoLingering < 1) {
@@ -168,11 +175,7 @@ void Npc::DoDeath(bool) {
   }
   raise(g_emEvent::RPGDoDeath);
   raise(g_emEvent::ThingUpdate);
-  if (get_IsPlayerThing()) {
-    RemoveCommand("TreatHim");
-    if (countsDeathsHere() && Rank == g_emNpcRank::Disciple && isOurOwn(this))
-      SchoolMgr::Instance->set_DiscipleCount(SchoolMgr::Instance->get_DiscipleCount() - 1);
-  }
+  if (get_IsPlayerThing()) RemoveCommand("TreatHim");
   if (race && get_map() && get_RaceType() == g_emNpcRaceType::Animal && !get_IsPlayerThing() && race->Revive > 0 &&
       !EliteEnemyData && !LsInfo)
     get_map()->AddAnimalCall(race->Name, BornGrid);
@@ -316,6 +319,7 @@ static void dropSuperParts(Npc* npc) {
 
 void Npc::ChangeToCorpse(bool isgod, bool nojiehui) {
   if (IsCorpse) return;
+  if (!isgod && !get_IsDeath()) leaveDisciples(this);  // his soul leaves a living body
   IsGod = isgod;
   if (FightBody) FightBody->OnPickUp();
   if (get_IsSmartRace() && isOurOwn(this)) {

@@ -144,7 +144,7 @@ class SchoolMgr : public IManagerModule {
   void UpNpc2Disciple(Npc* npc);
   void AddDiscipleCount(Npc* npc);
   int get_DiscipleCount() const { return _DiscipleCount; }
-  void set_DiscipleCount(int v) { _DiscipleCount = std::max(v, 0); }  // the last one's death may end the sect first
+  void set_DiscipleCount(int v) { _DiscipleCount = std::max(v, 0); }  // who came as a cultivator wasn't counted
   void KickNpc(int id);
   void SaleNpc(int id, int toschool);
 
