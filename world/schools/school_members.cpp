@@ -51,6 +51,8 @@ namespace {
 
 List<Ref<Npc>> people() { return World::Instance->map->Things->GetPlayerActiveNpcs(); }
 
+bool isCounted(const Ref<Npc>& npc) { return !npc->get_IsVistor() && !npc->IsGod; }
+
 }  // namespace
 
 void SchoolMgr::AddSchoolData(Count kind, int add) {
@@ -66,7 +68,7 @@ void SchoolMgr::AddSchoolData(Count kind, int add) {
 void SchoolMgr::UpdateCount() {
   int disciples = 0, workers = 0;
   for (auto& npc : people())  // also the dead, who may come back until they are corpses
-    if (!npc->get_IsVistor() && !npc->IsGod) ++(npc->get_IsDisciple() ? disciples : workers);
+    if (isCounted(npc)) ++(npc->get_IsDisciple() ? disciples : workers);
   for (auto [kind, count] : {std::pair(Count::NumDisciple, disciples), std::pair(Count::NumWorker, workers)})
     if (count > 0 || SchoolData.ContainsKey(kind)) SchoolData[kind] = count;
   CheckSchoolKill();
@@ -74,17 +76,23 @@ void SchoolMgr::UpdateCount() {
 
 // Whom the sect doesn't count can be there still: a mod makes its people immortal, or has them change sides or leave
 // the map for an hour.
-static bool isAnybodyLeft() {
-  return std::ranges::any_of(ThingMgr::Instance->NpcList, [](const Ref<Npc>& npc) {
-    if (!npc->get_IsSmartRace() || !npc->get_IsAlive() || npc->get_IsDeath()) return false;
+static bool isAnybodyLeft(const List<int>& leaving) {
+  return std::ranges::any_of(ThingMgr::Instance->NpcList, [&](const Ref<Npc>& npc) {
+    if (!npc->get_IsSmartRace() || !npc->get_IsAlive() || npc->get_IsDeath() || leaving.Contains(npc->ID)) return false;
     auto held = npc->GetStep<ThingStep::HeldByScript>();
     return (npc->IsGod && npc->AtG && npc->get_IsRealPlayerThing()) || (held && held->keepsAway(npc));
   });
 }
 
+bool SchoolMgr::endsWithout(const List<int>& leaving) const {
+  const auto leaves = [&](const Ref<Npc>& npc) { return leaving.Contains(npc->ID) && isCounted(npc); };
+  const int left = leaving.empty() ? 0 : int(std::ranges::count_if(people(), leaves));
+  return GetNpcCount() == left && !isAnybodyLeft(leaving);
+}
+
 void SchoolMgr::CheckSchoolKill() {
   if (World::Instance->Newborn > 0 || GameWatch::Instance()->Mode >= g_emGameMode::Build) return;
-  if (GetNpcCount() == 0 && !isAnybodyLeft()) DoSchoolKill();
+  if (endsWithout({})) DoSchoolKill();
 }
 
 int SchoolMgr::GetDiscipleMax() const { return GameDefine::GetSchoolMaxDNpc(Level); }

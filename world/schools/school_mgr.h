@@ -180,7 +180,8 @@ class SchoolMgr : public IManagerModule {
   void UpdateNpcMood(Npc* npc, const Str& good, const Str& bad, int tang);
   void UpdateNpcRemove(Npc* npc, bool justmaster = false);
 
-  HIDDEN bool hasRoom();  // for one more member
+  HIDDEN bool hasRoom();                                    // for one more member
+  HIDDEN bool endsWithout(const List<int>& leaving) const;  // ids of people
 
  private:
   void setScore(int index, float v);

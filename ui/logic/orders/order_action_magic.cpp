@@ -15,6 +15,7 @@
 #include "things/thing_mgr.h"
 #include "ui/logic/orders/ancestor.h"
 #include "ui/logic/orders/order_action.h"
+#include "ui/windows/school/end_of_sect.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/body_arts_jobs.h"
 #include "work/jobs/lecture_jobs.h"
@@ -56,8 +57,7 @@ void OrderAction::magic() const {
 
 void OrderAction::robBody() const {
   Str question = TFMgr::Get("确定要夺舍{0}吗？", {t->GetName()});
-  if (!as<Npc>(t)->get_IsSmartRace() && SchoolMgr::Instance->Created && SchoolMgr::Instance->GetNpcCount() <= 1)
-    question = question + "\n" + TFMgr::Get("门派中再无他人，夺舍后门派将不复存在。");  // no animal counts as a member
+  if (!as<Npc>(t)->get_IsSmartRace()) question = withEndOfSect(question, {actor->ID});  // no animal is a member
   ask(question, "夺舍", [](const OrderAction& a) {
     bool high = a.type == Type::RobBodyHigh;
     if (!a.actor->get_IsDeath()) return void(a.cast(high ? "RobBodyHigh" : "RobBodyLow", {a.t->ID}));

@@ -20,6 +20,7 @@
 #include "ui/windows/prompt.h"
 #include "ui/windows/regions/region_goods.h"
 #include "ui/windows/regions/region_summary.h"
+#include "ui/windows/school/end_of_sect.h"
 #include "ui/windows/wnd_message.h"
 #include "world/enums/outs_build_type.h"
 #include "world/schools/school_mgr.h"
@@ -72,9 +73,13 @@ void chooseEnvoys(const Str& title, int most, const Action<List<int>>& chosen) {
   Wnd_SelectNpc::get_Instance()->ask(amongEnvoys(title, most, chosen));
 }
 
-void chooseAgent(const Action<Npc*>& chosen) {
-  NpcChoice choice =
-      amongEnvoys(TFMgr::Get("选择代理人"), 1, [chosen](const List<int>& ids) { chosen(Npc::byId(ids[0])); });
+void chooseAgent(Npc* former, const Action<Npc*>& chosen) {
+  auto send = [chosen, comesBack = former != nullptr](const List<int>& ids) {
+    auto go = [chosen, agent = Ref(Npc::byId(ids[0]))] { chosen(agent); };
+    const Str warning = comesBack ? Str() : withEndOfSect({}, ids);
+    warning.empty() ? go() : Prompt::confirm(warning, go);
+  };
+  NpcChoice choice = amongEnvoys(TFMgr::Get("选择代理人"), 1, send);
   choice.ExDescFun = Actions::socialGifts;
   choice.RenderFunc = [](UI::InGame::UI_Bnt_SelectNpcItem* entry, Npc* npc) {
     entry->m_stage->set_text(TFMgr::Get("魅力{0:N0} 处事{1}",
@@ -137,7 +142,7 @@ void RegionPage::appoint(const Str& name, const Action<>& changed) {
     return true;
   };
   if (refused()) return;
-  chooseAgent([=](Npc* candidate) {
+  chooseAgent(nullptr, [=](Npc* candidate) {
     Ref agent = candidate;
     auto named = [=](const Str& prefix, const Str& suffix) {
       if (prefix.empty()) return;

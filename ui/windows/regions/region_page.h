@@ -9,7 +9,7 @@ class Region;
 
 // Lets the player pick among the outer disciples who could leave for a region; `chosen` hears of at least one.
 void chooseEnvoys(const Str& title, int most, const Action<List<int>>& chosen);
-void chooseAgent(const Action<Npc*>& chosen);
+void chooseAgent(Npc* former, const Action<Npc*>& chosen);  // the former one comes back
 
 class RegionPage {
  public:

@@ -21,6 +21,7 @@
 #include "ui/windows/regions/person_card.h"
 #include "ui/windows/regions/region_page.h"
 #include "ui/windows/regions/wnd_open_outs_window.h"
+#include "ui/windows/school/end_of_sect.h"
 #include "ui/windows/wnd_message.h"
 
 namespace Tolvaran {
@@ -90,7 +91,8 @@ void Wnd_OpenOutsWindow::AddMember() {
   int room = OutspreadMgr::Instance->GetMemberRoom(region);
   if (room < 1) return Prompt::tip(TFMgr::Get("算上路上的弟子，此地已经住满了。"));
   chooseEnvoys(TFMgr::Get("选择弟子"), room, [self = Ref(this), name = region->RegionName](const List<int>& ids) {
-    Prompt::confirm(TFMgr::Get("外门一旦前往则无法再返回，等同于逐出门派，是否确定派遣？"), [self, name, ids] {
+    const Str question = TFMgr::Get("外门一旦前往则无法再返回，等同于逐出门派，是否确定派遣？");
+    Prompt::confirm(withEndOfSect(question, ids), [self, name, ids] {
       for (int id : ids)
         if (Npc* npc = Npc::byId(id)) {
           OutspreadMgr::Instance->SendMember(npc, name);
@@ -112,7 +114,7 @@ void Wnd_OpenOutsWindow::RemoveNpcRegion(Region::Member* member) {
 }
 
 void Wnd_OpenOutsWindow::ChangeRegionPm() {
-  chooseAgent([self = Ref(this), name = region->RegionName](Npc* agent) {
+  chooseAgent(region->UnionData->get_Agent(), [self = Ref(this), name = region->RegionName](Npc* agent) {
     OutspreadMgr::Instance->ChangeRegionPM(agent, name);
     self->refresh();
   });

@@ -16,6 +16,7 @@
 #include "ui/bindings/UI_bnt_kicknpc.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "ui/windows/prompt.h"
+#include "ui/windows/school/end_of_sect.h"
 #include "ui/windows/school/wnd_school.h"
 #include "ui/windows/world/trips.h"
 #include "view/map/map_camera.h"
@@ -103,8 +104,8 @@ void expel(int id) {
   if (npc->HasSpecialFlag(g_emNpcSpecailFlag::MapExploring))
     return Prompt::tell(tr("{0}正在外历练，等他回来再说吧。", npc->GetName()));
   Prompt::confirm(
-      tr("要将{0}驱逐出门派么？这将影响其他角色的情绪。", npc->GetName()), [id] { SchoolMgr::Instance->KickNpc(id); },
-      tr("驱逐"));
+      withEndOfSect(tr("要将{0}驱逐出门派么？这将影响其他角色的情绪。", npc->GetName()), {id}),
+      [id] { SchoolMgr::Instance->KickNpc(id); }, tr("驱逐"));
 }
 
 }  // namespace
