@@ -429,6 +429,16 @@ local function tellOfDeath(npc)
   if not npc.IsSmartRace then return tellOfBeaten(npc) end
   T.MessageMgr.Instance:AddMessage(RaiderDied, nil, npc:GetName(), -1, npc.Key, npc.ID)  -- one for each
 end
+-- Some are gone before there is a body, as with the map of a fight.
+local function whoLingers()
+  local ids = {}
+  for id in pairs(lingers) do
+    local npc = T.ThingMgr.Instance:FindThingByID(id)
+    if npc and npc.IsLingering then ids[#ids + 1] = id end
+  end
+  table.sort(ids)
+  return #ids > 0 and " " .. table.concat(ids, " ") or ""
+end
 local function tellOfWaking(npc)
   if isRaider(npc) then T.MessageMgr.Instance:AddMessage(RaiderWoke, {npc}) end
 end
@@ -547,7 +557,10 @@ function News:OnAfterLoad()
   isLoaded = (T.GameWatch.Instance.LoadFile or "") ~= ""
   leftPlace = T.FightMapMgr.MainMap and T.FightMapMgr.MainMap.FromMap
 end
-function News:OnSave() return "quiet" .. (wasFull and " full" or "") .. (hasFoundation and " foundation" or "") end
+function News:OnSave()
+  return "quiet" .. (wasFull and " full" or "") .. (hasFoundation and " foundation" or "") .. whoLingers()
+end
 function News:OnLoad(text)
   isQuiet, wasFull, hasFoundation = true, text:find("full") ~= nil, text:find("foundation") ~= nil
+  for id in text:gmatch("%d+") do lingers[tonumber(id)] = true end
 end
