@@ -70,14 +70,15 @@ int manual(Npc* npc) { return npc->PropertyMgr->SkillData->GetSkillLevel(g_emNpc
 float byMind(Npc* npc, const Dict<int, float>& table) {
   return table.get(npc->Needs->GetNeedLevel(g_emNeedType::MindState));
 }
-void tellOfFailure(Npc* npc, ItemThing* lost) {
-  PlayerNews::message(MessageId::TreasureRefined, npc, TFMgr::Get("：{0}毁了", {lost->GetName()}), 0, 1);
-}
 void tellStory(const char* story, Npc* npc, const Str& about) {
   NpcMgr::Instance->TriggerNpcStory(story, npc, nullptr, about);
 }
 
 }  // namespace
+
+void tellOfFailure(int message, Npc* npc, const Str& lost) {
+  PlayerNews::message(message, npc, lost.empty() ? Str() : TFMgr::Get("：{0}毁了", {lost}), 0, 1);
+}
 
 // --- The job ---
 
@@ -152,7 +153,7 @@ void ToilRefining::OnLeaveToil(KStateQUnit*) {
     CommandRefiningFabao* cmd = order();
     if (ItemThing* item = thingOf<ItemThing>(itemID); item && cmd && cmd->RefiningType == MakeTreasure) {
       item->SubCount(1);
-      tellOfFailure(npc, item);
+      tellOfFailure(MessageId::TreasureRefined, npc, item->GetName());
     }
     finished(false);
   }
@@ -208,7 +209,7 @@ void ToilRefining::MakeFaBao(bool godfabao) {
 void ToilRefining::fail(ItemThing* source) {
   npc->get_Practice()->AddTreeExp(30, false);
   tellStory("RefiningFailed", npc, source->GetName());
-  tellOfFailure(npc, source);
+  tellOfFailure(MessageId::TreasureRefined, npc, source->GetName());
   finished(false);
   npc->raise(g_emEvent::RefiningFinish, {nullptr, 0});
   if (EndEvent) std::exchange(EndEvent, {})();

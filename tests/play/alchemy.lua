@@ -29,3 +29,16 @@ assert(again > 0 and stove.ProduceMachine:GetTask(0).Loop == 20 - again, "the ta
 local calm = npc:GetProperty("MindStateBaseValue")
 npc:AddCommand("EatItem", {colony.map().Things:FindItem(npc, 99, "Item_Dan_Calm")})
 colony.await(600, function() return npc:GetProperty("MindStateBaseValue") < calm + 20 and "the pill does nothing" end)
+
+-- Whoever fails tells what is lost.
+T.RuntimeVar.Var.RefineDanFailRate = 2
+local Made, herb = 39, T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_Herb").ThingName
+colony.give("Item_Herb", 100)
+colony.give("Item_TeaLeaf", 40)
+colony.await(3000, function()
+  if colony.job(npc) ~= "JobMakeItem" then npc:AddLing(1000) end
+  for message in colony.each(T.MessageMgr.Instance.m_mapLevelMsg) do
+    if message._AttributID == Made and message:GetDesc():find(herb, 1, true) then return end
+  end
+  return "nobody says what is lost"
+end, 0.5)

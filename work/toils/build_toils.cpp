@@ -1,5 +1,6 @@
 #include "work/toils/build_toils.h"
 
+#include "assets/listing.h"
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "core/text/name_hash.h"
@@ -8,6 +9,7 @@
 #include "defs/enums/fabao_even_type.h"
 #include "defs/enums/npc_skill_type.h"
 #include "defs/enums/produce_kind.h"
+#include "defs/enums/thing_type.h"
 #include "defs/item_data.h"
 #include "defs/making_data.h"
 #include "defs/thing_def.h"
@@ -37,8 +39,10 @@
 #include "things/item_thing.h"
 #include "things/player_news.h"
 #include "things/spirits/tong_ling_mgr.h"
+#include "things/thing_mgr.h"
 #include "work/enums/job_toil_state.h"
 #include "work/job_npc_engine.h"
+#include "work/refining.h"
 
 namespace Tolvaran {
 
@@ -303,7 +307,7 @@ void ToilMakeItem::OnStepToil(float dt, KStateQUnit* unit) {
   } else if (progress == -1) {
     if (target->View) target->View->OnWorkFinished(false);
     NpcStory("Failed", task->thingDef->get_ThingName());
-    failed(task->StuffDef ? task->StuffDef->Name : Str());
+    failed(*task);
     end(unit, true);
   }
 }
@@ -329,17 +333,27 @@ void ToilMakeItem::dropFailure(const Str& item, const Str& stuff, int count) {
   EventMgr::Instance->EventTrigger(g_emEvent::MakeItemFinish, npc, {int(kind), dropped, 0});
 }
 
-void ToilMakeItem::failed(const Str& stuff) {
+static Str materialsOf(const BuildingProduceData& task) {
+  List<Str> names;
+  for (auto& package : task.Items) {
+    ThingDef* def = ThingMgr::Instance->GetDef(g_emThingType::Item, package->name());
+    const Str name = def ? def->get_ThingName() : Str();
+    if (!name.empty() && !names.Contains(name)) names.Add(name);  // it may have lain in two places
+  }
+  return listNames(names);
+}
+
+void ToilMakeItem::failed(const BuildingProduceData& task) {
   if (kind == Produce::Cooking) {
-    dropFailure("Item_HorribleMeal", stuff, 1);
+    dropFailure("Item_HorribleMeal", task.StuffDef ? task.StuffDef->Name : Str(), 1);
     npc->get_map()->Spread->AddFireAtKey(target->Key, 1, true);
   } else if (kind == Produce::RefiningDan) {
     npc->get_Practice()->AddTreeExp(50);
     Str pill = "Item_Dan_Fail" + std::to_string(World::RandomRange(0, 5) + 1);
     dropFailure(pill, {}, World::RandomRange(1, 6));
-    PlayerNews::message(MessageId::ElixirMade, npc, {}, 0, 1);
+    tellOfFailure(MessageId::ElixirMade, npc, materialsOf(task));
   } else if (kind == Produce::Refining) {
-    PlayerNews::message(MessageId::TreasureRefined, npc, {}, 0, 1);
+    tellOfFailure(MessageId::TreasureRefined, npc, materialsOf(task));
   }
 }
 

@@ -102,7 +102,7 @@ class ToilMakeItem : public ToilConstruction {
   Chances chances(BuildingProduceData* task) const;
   void NpcStory(const char* outcome, const Str& text);
   void succeeded(const List<Ref<ItemThing>>& items, const Str& name);
-  void failed(const Str& stuff);
+  void failed(const BuildingProduceData& task);
   void dropFailure(const Str& item, const Str& stuff, int count);
 };
 
