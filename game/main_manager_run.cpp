@@ -73,7 +73,7 @@ void MainManager::Step(float dt) {
   }
   Ref<ReplayMgr> replay = ReplayMgr::Instance;
   const bool ready = ready_ = !replay || replay->prepareStep(runing_, gamespeed);
-  if (replay && replay->plays()) {
+  if (ReplayMgr::plays()) {
     if (ready && syspause > 0 && !playerpause) {  // nobody is there to close the window that holds the game
       syspause = 0;
       Play(0, false);
@@ -101,7 +101,7 @@ void MainManager::Step(float dt) {
 void MainManager::saveInTime(float dt) {
   const double passed = Time::real() - std::exchange(lastStep, Time::real());  // at whatever speed scripts ask for
   if (!GameWatch::Instance()->LoadFile.empty()) savetime += float(passed);
-  if (ReplayMgr::Instance && ReplayMgr::Instance->plays()) savetime = 0;  // it is no game of the player's
+  if (ReplayMgr::plays()) savetime = 0;  // it is no game of the player's
   if (!runing_) return;
   PassedSeconds += dt;
   raise(g_emEvent::Step, {dt});

@@ -190,8 +190,7 @@ void MainManager::saveAndLeave() {
     GameWatch::QuitApplication();
   };
   auto watch = GameWatch::Instance();
-  const bool isReplay = ReplayMgr::Instance && ReplayMgr::Instance->plays();
-  const bool isKept = Instance && !watch->TrueQuit && !watch->LoadFile.empty() && !isReplay;
+  const bool isKept = Instance && !watch->TrueQuit && !watch->LoadFile.empty() && !ReplayMgr::plays();
   if (isKept && std::exchange(saves, true)) return;
   RPGMapMgr::KeepUnsaved();
   if (watch->Mode == g_emGameMode::Create) Stage::Get().Changed("leaving");  // the editors save what they can

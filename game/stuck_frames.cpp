@@ -4,9 +4,7 @@
 
 #include "assets/own_text.h"
 #include "assets/tf_mgr.h"
-#include "core/files/file_util.h"
 #include "core/files/script_reach.h"
-#include "core/files/there.h"
 #include "core/log/log.h"
 #include "core/script/frame_watch.h"
 #include "engine/app/app.h"
@@ -31,10 +29,7 @@ bool hasGame() {
   return game && (game->Inited || !GameWatch::Instance()->TrueQuit);
 }
 
-bool isKept() {
-  const bool isReplay = ReplayMgr::Instance && ReplayMgr::Instance->plays();
-  return isSavedKind() && !inLesson() && !isReplay && !GameWatch::Instance()->TrueQuit;
-}
+bool isKept() { return isSavedKind() && !inLesson() && !ReplayMgr::plays() && !GameWatch::Instance()->TrueQuit; }
 
 // Nothing else goes on meanwhile, as anything may be what is stuck. Null if it couldn't be saved, as on a full disk;
 // throws if that gets stuck, too.
@@ -59,7 +54,7 @@ Str saveAlone() {
 Str modsWithScripts() {
   std::string names;
   for (auto& [name, mod] : ModsMgr::Instance->Mods)
-    if (mod->get_IsActive() && isFolder(GFileUtil::Join(mod->Path, "Scripts"))) names += "\n" + mod->DisplayName.str();
+    if (mod->get_IsActive() && mod->hasScripts()) names += "\n" + mod->DisplayName.str();
   return names.empty() ? Str() : "\n" + TFMgr::Get("原因多半在这些模组的脚本中：{0}", {names});
 }
 

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "core/files/file_util.h"
 #include "core/files/there.h"
 #include "core/json/json.h"
 #include "core/text/convert.h"
@@ -39,6 +40,8 @@ ModEntry ModEntry::parse(const Str& text) {
 }
 
 Str ModEntry::tip() const { return formatText("{0}\nVersion:{1}\nBy:{2}", shown, version, author); }
+
+bool ModData::hasScripts() const { return isFolder(GFileUtil::Join(Path, "Scripts")); }
 
 bool ModData::needs(const Str& mod) const {
   return std::ranges::any_of(ParentModInfo, [&](auto& needed) { return ModEntry::parse(needed).name == mod; });

@@ -666,43 +666,39 @@ class NamesOfMods {
     return letters;
   }
 
-  // Authors write "WalkingSpeed" for what the screen calls so, and its name is MoveSpeed.
-  std::string meantByWords(const std::string& written, const std::string& folder) {
-    auto [found, isNew] = shown_.try_emplace(folder);
-    const auto note = [&](const std::string& file, const Str&) {
+  static void eachDefinitionIn(const std::string& folder, const std::function<void(pugi::xml_node)>& see) {
+    const auto read = [&](const std::string& file, const Str&) {
       pugi::xml_document document;
       const std::string text = ModFiles::read(file, false).value_or("");
       document.load_buffer(text.data(), text.size());
       for (pugi::xml_node list : document.document_element())
-        for (pugi::xml_node definition : list) {
-          const char* words = definition.child_value("DisplayName");
-          if (!*words) words = definition.child_value("ThingName");
-          if (*words) found->second.try_emplace(withoutGaps(words), definition.attribute("Name").value());
-        }
+        for (pugi::xml_node definition : list) see(definition);
+    };
+    ModFiles::GetFiles(folder, read, ".xml");
+  }
+
+  // Authors write "WalkingSpeed" for what the screen calls so, and its name is MoveSpeed.
+  std::string meantByWords(const std::string& written, const std::string& folder) {
+    auto [found, isNew] = shown_.try_emplace(folder);
+    const auto note = [&](pugi::xml_node definition) {
+      const char* words = definition.child_value("DisplayName");
+      if (!*words) words = definition.child_value("ThingName");
+      if (*words) found->second.try_emplace(withoutGaps(words), definition.attribute("Name").value());
     };
     const std::string place = "Settings/" + folder;
-    if (isNew) ModFiles::GetFiles(place, note, ".xml");
-    if (isNew && ModFiles::translates()) ModFiles::GetFiles(ModFiles::GetLanguageFile(place).str(), note, ".xml");
+    if (isNew) eachDefinitionIn(place, note);
+    if (isNew && ModFiles::translates()) eachDefinitionIn(ModFiles::GetLanguageFile(place).str(), note);
     const auto meant = found->second.find(withoutGaps(written));
     return meant == found->second.end() ? "" : formatText("; did you mean {0}?", meant->second);
   }
 
   const Names& definedIn(const std::string& folder) {
     auto [found, isNew] = defined_.try_emplace(folder);
-    if (!isNew) return found->second;
-    ModFiles::GetFiles(
-        "Settings/" + folder,
-        [&](const std::string& file, const Str&) {
-          pugi::xml_document document;
-          const std::string text = ModFiles::read(file, false).value_or("");
-          document.load_buffer(text.data(), text.size());
-          for (pugi::xml_node list : document.document_element())
-            for (pugi::xml_node definition : list) {
-              pugi::xml_attribute name = definition.attribute("Name");
-              found->second.insert(name ? name.value() : definition.child_value("Name"));
-            }
-        },
-        ".xml");
+    const auto note = [&](pugi::xml_node definition) {
+      pugi::xml_attribute name = definition.attribute("Name");
+      found->second.insert(name ? name.value() : definition.child_value("Name"));
+    };
+    if (isNew) eachDefinitionIn("Settings/" + folder, note);
     return found->second;
   }
 

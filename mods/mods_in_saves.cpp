@@ -4,8 +4,6 @@
 #include <unordered_set>
 
 #include "assets/tf_mgr.h"
-#include "core/files/file_util.h"
-#include "core/files/there.h"
 #include "core/text/convert.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
@@ -81,7 +79,7 @@ static ModData* modOf(const Entry& entry, const Names& namesInSave, bool inUse) 
 void ModsMgr::SetupSaveData(Out<List<Str>> mods) const {
   mods = List<Str>::make();
   for (auto& [name, mod] : Mods) {
-    const bool isPack = mod->ofOtherWorld() && !isFolder(GFileUtil::Join(mod->Path, "Scripts"));
+    const bool isPack = mod->ofOtherWorld() && !mod->hasScripts();
     if (mod->get_IsActive()) mods.Add(mod->entry() + (isPack ? ",1" : ",0"));
   }
 }

@@ -349,7 +349,7 @@ Ref<Object> SaveMgr::load(const Str& path, bool checkhead, const Class* type) {
     watch->LoadVersion = head->V;  // objects ask for it while they are read
     goneMods = modsNotInUse(head->Ms);
     Ref<Object> record = fromJson(body, type, file);
-    bool replay = ReplayMgr::Instance && ReplayMgr::Instance->plays();
+    bool replay = ReplayMgr::plays();
     watch->LoadFileID = replay ? 0 : head->SaveID;  // a replay never saves over the game that it began with
     watch->LoadFileMD5 = head->C1;
     known_ = SlotSaves(watch->LoadFileID).digests();

@@ -118,7 +118,7 @@ void ReplayMgr::Load(SL_GAME*) { beganWith_ = GameWatch::Instance()->LoadFile; }
 static Task<> letGoOfLastKey() {
   co_await NextFrame();
   co_await NextFrame();
-  replayPresses = ReplayMgr::Instance && ReplayMgr::Instance->plays();
+  replayPresses = ReplayMgr::plays();
 }
 
 void ReplayMgr::Stop() {

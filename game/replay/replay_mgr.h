@@ -36,7 +36,7 @@ class ReplayMgr : public IManagerModule {
   bool StartPlay(const Str& name);     // false: there is no such replay
   void Stop();
   HIDDEN int recorded() const { return recorded_; }  // how many so far
-  HIDDEN bool plays() const { return State == ReplayState::Playing; }
+  HIDDEN static bool plays() { return Instance && Instance->State == ReplayState::Playing; }
   HIDDEN ReplayData* next() const { return plays() ? NextCMD.get() : nullptr; }
   HIDDEN float idle() const;  // real seconds since the world's last step and the last input
   // Before each step: plays what is due. False while the world has to wait for it.

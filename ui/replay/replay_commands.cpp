@@ -272,7 +272,7 @@ void ReplayCommandOrder::Do() {
 void ReplayCommandMapButton::passFields(ReplayStream& stream) { stream.pass(button); }
 
 void ReplayCommandMapButton::Do() {
-  if (ReplayMgr::Instance->plays()) returnToGame();  // the player's own press leaves his other windows open
+  if (ReplayMgr::plays()) returnToGame();  // the player's own press leaves his other windows open
   if (button == Leave) return UILogicMgr::Instance->m_Global->EscSelect();
   if (button >= NumberKeys::First) return NumberKeys::use(button - NumberKeys::First);
   auto mode = UILogicMgr::Instance->GetCurMode();
@@ -333,7 +333,7 @@ void ReplayCommandSetting::passFields(ReplayStream& stream) { stream.pass(thing,
 
 void ReplayCommandSetting::lookAt(Npc& npc, int points) {
   auto replay = ReplayMgr::Instance.get();
-  if (!npc.get_IsPlayerThing() || (replay && replay->plays())) return;
+  if (!npc.get_IsPlayerThing() || ReplayMgr::plays()) return;
   NpcMgr::Instance->AddNpcHotPoint(npc.ID, points);
   if (replay) replay->RecordCMD(make<ReplayCommandSetting>(&npc, Attention, points));
 }

@@ -187,7 +187,7 @@ void noteAnswers(const std::vector<Element*>& before) {
 void watch(Element& target, const Event& event, const std::function<void()>& happen) {
   static bool follows = false;
   Ref<ReplayMgr> replay = ReplayMgr::Instance;
-  if (replay && replay->plays() && !isPartOfTheGame(&target)) {
+  if (ReplayMgr::plays() && !isPartOfTheGame(&target)) {
     RememberedPlayer::Choosing settings;
     return happen();
   }

@@ -30,7 +30,7 @@ Wnd_MessageBox::Wnd_MessageBox(UI::ListView* side, UI::InGame::UI_MessageWindowB
   setUp(side, /*inBox=*/false);
   setUp(box->messages(), /*inBox=*/true);
   closedAt_ = box->get_x();
-  if (ReplayMgr::Instance->plays()) _IsOpen = false;  // as it was when the recording began
+  if (ReplayMgr::plays()) _IsOpen = false;  // as it was when the recording began
   if (_IsOpen) box->set_x(0);
   box->m_c1->set_selectedIndex(_IsOpen);
   box->openButton()->onClick().add(this, &Wnd_MessageBox::OpenMessageBox);
