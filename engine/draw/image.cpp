@@ -1,6 +1,7 @@
 #include "engine/draw/image.h"
 
 #include <png.h>
+#include <zlib.h>
 
 #include <filesystem>
 
@@ -23,6 +24,63 @@ std::optional<Image> finishReading(png_image& png) {
   }
   png_image_free(&png);
   return image;
+}
+
+uint32_t numberAt(std::string_view png, size_t place) {
+  return png_get_uint_32(reinterpret_cast<png_const_bytep>(png.data()) + place);
+}
+
+// The library goes on unpacking behind the last row, and two megabytes can hold two gigabytes of nothing.
+class PackedRows {
+ public:
+  explicit PackedRows(uint64_t most) : left_(most) { inflateInit(&stream_); }
+  ~PackedRows() { inflateEnd(&stream_); }
+  PackedRows(const PackedRows&) = delete;
+
+  // Whether there is still no more than a picture needs. What is damaged is the library's to find.
+  bool take(std::string_view packed) {
+    stream_.next_in = reinterpret_cast<Bytef*>(const_cast<char*>(packed.data()));
+    stream_.avail_in = uInt(packed.size());
+    for (int result = Z_OK; result == Z_OK && (stream_.avail_in > 0 || stream_.avail_out == 0);) {
+      stream_.next_out = unpacked_;
+      stream_.avail_out = sizeof(unpacked_);
+      result = inflate(&stream_, Z_NO_FLUSH);
+      const uint64_t size = sizeof(unpacked_) - stream_.avail_out;
+      if (size > left_) return false;
+      left_ -= size;
+    }
+    return true;
+  }
+
+ private:
+  z_stream stream_{};
+  uint64_t left_;
+  Bytef unpacked_[1 << 15];
+};
+
+// The picture without its texts and the like: the library unpacks all of them, and a few kilobytes of each can be
+// megabytes. Nothing if it holds far more rows than it says.
+std::string withoutTexts(std::string_view png) {
+  constexpr size_t Signature = 8, Around = 12, Width = 16, Height = 20;  // around a chunk: its size, name and checksum
+  constexpr std::string_view Colours[] = {"tRNS", "gAMA", "cHRM", "sRGB", "sBIT"};
+  if (png.size() < Height + 4) return {};
+  constexpr uint64_t MostOfPixel = 8, MostOfRow = 32, Others = 1 << 16;
+  const uint64_t width = numberAt(png, Width), height = numberAt(png, Height);
+  if (width * height > mostPixels) return {};
+  PackedRows rows(width * height * MostOfPixel + height * MostOfRow + Others);
+  std::string needed(png.substr(0, Signature));
+  needed.reserve(png.size());
+  bool hasProfile = false;
+  for (size_t at = Signature; at + Around <= png.size();) {
+    const size_t size = std::min(size_t(numberAt(png, at)) + Around, png.size() - at);
+    const std::string_view chunk = png.substr(at, size), name = chunk.substr(4, 4);
+    if (name == "IDAT" && !rows.take(chunk.substr(8, size - Around))) return {};
+    const bool isProfile = name == "iCCP" && !std::exchange(hasProfile, true);
+    const bool mustBeKnown = name[0] >= 'A' && name[0] <= 'Z';
+    if (mustBeKnown || isProfile || std::ranges::count(Colours, name) > 0) needed += chunk;
+    at += size;
+  }
+  return needed;
 }
 
 png_image describe(const Image& image) {
@@ -80,9 +138,10 @@ std::optional<std::pair<int, int>> pngSize(const std::string& path) {
 }
 
 std::optional<Image> decodePng(const void* data, size_t size) {
+  const std::string needed = withoutTexts({static_cast<const char*>(data), size});
   png_image png{};
   png.version = PNG_IMAGE_VERSION;
-  if (!png_image_begin_read_from_memory(&png, data, size)) return {};
+  if (!png_image_begin_read_from_memory(&png, needed.data(), needed.size())) return {};
   return finishReading(png);
 }
 

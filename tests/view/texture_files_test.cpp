@@ -1,5 +1,8 @@
 #include "view/texture_files.h"
 
+#include <sys/resource.h>
+#include <zlib.h>
+
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
 
@@ -52,4 +55,44 @@ static std::string jpegOfPasses(int count) {
 TEST(TextureFiles, APictureOfEndlessPassesIsRefused) {
   EXPECT_TRUE(TextureFiles::decode(jpegOfPasses(12)));
   EXPECT_FALSE(TextureFiles::decode(jpegOfPasses(100)));
+}
+
+static std::string bigEndian(uint32_t number) {
+  return {char(number >> 24), char(number >> 16), char(number >> 8), char(number)};
+}
+
+static std::string packed(const std::string& bytes) {
+  std::string out(compressBound(bytes.size()), '\0');
+  uLongf size = out.size();
+  compress(reinterpret_cast<Bytef*>(out.data()), &size, reinterpret_cast<const Bytef*>(bytes.data()), bytes.size());
+  return out.substr(0, size);
+}
+
+static std::string chunk(const std::string& name, const std::string& content) {
+  const std::string body = name + content;
+  return bigEndian(uint32_t(content.size())) + body +
+         bigEndian(uint32_t(crc32(0, reinterpret_cast<const Bytef*>(body.data()), uInt(body.size()))));
+}
+
+// Of 4 x 4 grey pixels
+static std::string greyPng(const std::string& before, const std::string& rows) {
+  using namespace std::string_literals;
+  return "\x89PNG\r\n\x1a\n" + chunk("IHDR", bigEndian(4) + bigEndian(4) + "\x08\0\0\0\0"s) + before +
+         chunk("IDAT", packed(rows)) + chunk("IEND", "");
+}
+
+TEST(TextureFiles, WhatIsPackedBesideThePixelsStaysPacked) {
+  const std::string rows(4 * 5, '\0');
+  const std::string text = chunk("zTXt", std::string("Comment\0\0", 9) + packed(std::string(7 << 20, 'A')));
+  std::string texts;
+  for (int i = 0; i < 50; ++i) texts += text;
+  const auto most = [] {
+    rusage used{};
+    getrusage(RUSAGE_SELF, &used);
+    return used.ru_maxrss >> 10;  // megabytes
+  };
+  const auto before = most();
+  EXPECT_TRUE(TextureFiles::decode(greyPng(texts, rows)));
+  EXPECT_LT(most() - before, 100);
+  EXPECT_FALSE(TextureFiles::decode(greyPng("", rows + std::string(7 << 20, '\0'))));
 }
