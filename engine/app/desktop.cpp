@@ -65,11 +65,24 @@ void Desktop::typeBeside(const Rect& r) {
   SDL_SetTextInputRect(&place);
 }
 
+// All screens together: a window may lie on several.
+static SDL_Rect screens() {
+  SDL_Rect all{}, one;
+  for (int i = 0; i < SDL_GetNumVideoDisplays(); ++i)
+    if (SDL_GetDisplayBounds(i, &one) == 0) SDL_UnionRect(&all, &one, &all);
+  return all;
+}
+
 void Desktop::resize(int width, int height, bool fullScreen) {
   auto window = Device::window();
   if (!window) return Device::resize(width, height);
   SDL_SetWindowFullscreen(window, fullScreen ? SDL_WINDOW_FULLSCREEN_DESKTOP : 0);
-  if (!fullScreen) SDL_SetWindowSize(window, width, height);
+  if (fullScreen) return;
+  // The size may come from a damaged file, and a driver can end the program over a window that is far too large.
+  constexpr int LeastWidth = 640, LeastHeight = 360;
+  const SDL_Rect most = screens();
+  SDL_SetWindowSize(window, std::max(std::min(width, most.w), LeastWidth),
+                    std::max(std::min(height, most.h), LeastHeight));
 }
 
 bool Desktop::fullScreen() {
