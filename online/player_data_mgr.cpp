@@ -28,12 +28,17 @@ std::string PlayerDataMgr::fileOf(const Str& saveKey) {
 // The first versions encrypted these files with an id of the machine, which they kept in a file.
 static Ref<Object> recordIn(const std::string& bytes, const std::string& file, const Class* type) {
   if (bytes.empty()) return nullptr;
+  const auto with = [&](const Str& key) {
+    Ref record = fromJson(GFileUtil::DecryptContent(bytes, key), type, file);
+    PlayersRecord::mendRead(record);
+    return record;
+  };
   try {
-    return fromJson(GFileUtil::DecryptContent(bytes, UserMgr::Instance()->get_UserID()), type, file);
+    return with(UserMgr::Instance()->get_UserID());
   } catch (const std::exception&) {
     auto machine = readFile(GFileUtil::LocateFile("player.id"));
     if (!machine) throw;
-    return fromJson(GFileUtil::DecryptContent(bytes, *machine), type, file);
+    return with(*machine);
   }
 }
 

@@ -45,6 +45,12 @@ Str dataFile() {
   return GlobleDataMgr::get_path() + "/GlobalData." + hexText(md5(GameUlt::get_FileHeadUserID().sv())) + ".gsave";
 }
 
+Ref<GlobleDataMgr> recordIn(std::string_view text, const Str& source) {
+  Ref record = fromJson<GlobleDataMgr>(text, source);
+  PlayersRecord::mendRead(record);
+  return record;
+}
+
 // The plain file of early versions is read once. Its values by key are not carried over.
 bool carryOldFileOver() {
   if (isThere(usualFile().str())) return false;  // an old backup was copied here
@@ -52,6 +58,7 @@ bool carryOldFileOver() {
   auto text = isFile(file) ? readFile(file) : std::nullopt;
   Ref<GlobleDataMgr> old = text ? SaveLoadHelper::Load<GlobleDataMgr>(*text) : nullptr;
   if (!old) return false;
+  PlayersRecord::mendRead(old);
   old->RemoveAll();
   old->Datas_Ss.Clear();
   GlobleDataMgr::Instance = old;
@@ -76,7 +83,7 @@ void GlobleDataMgr::SaveData() {
   try {
     const std::string& key = KeySettings::current().PlayerData;
     PlayersRecord::joinOthers(*Instance, dataFile().str(), [&](const std::string& bytes) {
-      return fromJson<GlobleDataMgr>(PlayerFile::of(bytes, key).text, dataFile());
+      return recordIn(PlayerFile::of(bytes, key).text, dataFile());
     });
     Instance->UserKey = Instance->GetUserKey();
     PlayerFile file{nullptr, PlayersRecord::text(*Instance)};
@@ -99,7 +106,7 @@ void GlobleDataMgr::LoadData() {
       if (!Instance) Instance = new GlobleDataMgr;
       return;
     }
-    Instance = file ? fromJson<GlobleDataMgr>(file->text, dataFile()) : nullptr;
+    Instance = file ? recordIn(file->text, dataFile()) : nullptr;
     if (Instance) return KeptByScripts::dropExcess(Instance->Datas, Instance->Datas_S);
   } catch (const std::exception& e) { KLog::Err("{0}: {1}", dataFile(), e.what()); }
   RecordFile::putAside(dataFile().str());
@@ -118,7 +125,7 @@ Str RememberedPlayer::asText() {
 
 void RememberedPlayer::replaceBy(const Str& text) {
   putBack();
-  auto other = text.empty() ? nullptr : fromJson<GlobleDataMgr>(text.str(), "replay");
+  auto other = text.empty() ? nullptr : recordIn(text.sv(), "replay");
   if (!other || !GlobleDataMgr::Instance) return;
   waiting = std::exchange(GlobleDataMgr::Instance, other);
   other->WorkShopInfos = waiting->WorkShopInfos;

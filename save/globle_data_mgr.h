@@ -62,7 +62,7 @@ class GlobleDataMgr : public Object {
   void RemoveWorkShopInfo(int k);
   void ClearWorkShopInfo();
   int GetAutoSaveIndex();
-  int GetAutoSaveIndexNoAdd() const { return AutoSave >= 5 ? 1 : AutoSave + 1; }
+  int GetAutoSaveIndexNoAdd() const { return AutoSave < 0 || AutoSave >= 5 ? 1 : AutoSave + 1; }
   int GetSaveID() const;  // from the clock
   void SetSaveTime(int id, float tol);
   // The best painting of a talisman

@@ -26,6 +26,8 @@ bool isLong(const Type* type, const void* text, size_t longest) {
   return type && type->kind == Kind::Text && static_cast<const Str*>(text)->size() > longest;
 }
 
+bool isGap(const Type& type, const void* place) { return type.kind == Kind::Object && !load(type, place).counted(); }
+
 void dropLong(Container& all, size_t longest) {
   const Type& type = *all.type;
   const Type* named = type.kind == Kind::Set ? type.element : type.key;  // null in lists
@@ -35,7 +37,7 @@ void dropLong(Container& all, size_t longest) {
   for (size_t at = 0; all.next(at, key, element);) {
     bool drops = named && isLong(named, key, longest);
     if (!drops && type.kind != Kind::Set && !(named && mayBeLong(*named, key, *type.element)))
-      drops = dropLong(*type.element, element, longest);
+      drops = isGap(*type.element, element) || dropLong(*type.element, element, longest);
     if (!named) {
       if (!drops) others.push_back(load(*type.element, element));
     } else if (drops) {
@@ -134,6 +136,12 @@ bool PlayersRecord::hasRoom(std::string_view name) {
   }
   takenByScripts += size;
   return true;
+}
+
+void PlayersRecord::mendRead(Object* record) {
+  if (!record) return;
+  for (auto& member : record->getClass()->saved)
+    if (member.field && dropLong(*member.type, member.place(record), LongestName)) member.set(record, Value());
 }
 
 std::string PlayersRecord::text(Object& record) {

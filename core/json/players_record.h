@@ -26,6 +26,9 @@ struct PlayersRecord {
   // The record as it is written. What is too long in it is taken out. If the rest is still too much, what scripts have
   // noted goes: what the player sets is kept in any case.
   static std::string text(Object& record);
+  // After it was read, from a file that may be damaged or a stranger's: lists and tables of objects have no gaps, as
+  // everybody takes for granted, and what is too long to be written again goes at once.
+  static void mendRead(Object* record);
   // Before it is written: what another machine has added to its file meanwhile comes in, and what it has changed there,
   // unless it was changed here, too.
   static void joinOthers(Object& record, const std::string& file, const std::function<Ref<Object>(std::string)>& read);

@@ -1,5 +1,6 @@
 #include <filesystem>
 
+#include "core/crypto/key_settings.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/files/script_reach.h"
@@ -12,6 +13,7 @@
 #include "game/replay/replay_stream.h"
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
+#include "save/player_file.h"
 #include "ui/framework/input_key_data.h"
 #include "world/schools/school_globle_mgr.h"
 
@@ -40,6 +42,24 @@ TEST(GlobleDataMgr, ComesBackFromItsFile) {
   data->DeleteKey("a");
   EXPECT_EQ(data->GetString("a", "gone"), "gone");
   EXPECT_EQ(data->GetInt("a", 5), 5);
+}
+
+TEST(GlobleDataMgr, EmptyEntriesOfADamagedFileCostNothingElse) {
+  const std::string file = GlobleDataMgr::get_path().str() + "/GlobalData.gsave";
+  auto mine = make<GameUlt::FileHead>();
+  mine->UserID = GameUlt::get_FileHeadUserID();
+  PlayerFile{mine, R"({"PlayerSchools": {"a": null, "Cloud": {"Name": "Cloud Gate"}}, "NpcDatas": [null, {"age": 7}],
+                       "InputKeyDatas": {"a": null}, "NewFood": ["rice"], "BlueprintLabel": null, "AutoSave": -9})"}
+      .write(file, KeySettings::current().PlayerData);
+  GlobleDataMgr::LoadData();
+  auto& data = *GlobleDataMgr::Instance;
+  EXPECT_EQ(data.PlayerSchools.Count(), 1);
+  EXPECT_EQ(data.PlayerSchools["Cloud"]->Name, "Cloud Gate");
+  ASSERT_EQ(data.NpcDatas.Count(), 1);
+  EXPECT_EQ(data.NpcDatas[0]->age, 7);
+  EXPECT_TRUE(data.InputKeyDatas.empty());
+  EXPECT_EQ(data.NewFood[0], "rice");
+  EXPECT_EQ(data.GetAutoSaveIndex(), 1);
 }
 
 TEST(GlobleDataMgr, TakesInWhatAnotherMachineHasWritten) {
