@@ -101,7 +101,10 @@ bool GameMain::get_NoFog() const {
   return _NoFog || (World::Instance && World::Instance->map && World::Instance->map->NoFog);
 }
 
-float GameMain::get_MaxSpeed() { return Instance && Instance->TeachMode ? 3 : 3 + PlayerSettings::MaxSpeed.get(); }
+float GameMain::get_MaxSpeed() {
+  const float chosen = Instance && Instance->TeachMode ? 0 : float(PlayerSettings::MaxSpeed.get());
+  return std::clamp(3 + chosen, 3.f, MainManager::TopSpeed - 1);  // a damaged file can hold any number
+}
 
 bool GameMain::isTeaching() const {
   auto watch = GameWatch::Instance();

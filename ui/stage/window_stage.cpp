@@ -181,7 +181,7 @@ Str WindowStage::CommentTips(Object* element, const Str& previous, const Str& ot
 }
 
 void WindowStage::PlaySound(const Str& path, float) { Sounds::Instance()->playOnce(path); }
-void WindowStage::SetInterfaceVolume(float volume) { UI::Settings::soundVolume = volume; }
+void WindowStage::SetInterfaceVolume(float volume) { UI::Settings::soundVolume = std::clamp(volume, 0.f, 1.f); }
 void WindowStage::PlayMusic(const Str& path) { Sounds::Instance()->play(Sounds::Music, path, true, /*fade=*/true); }
 
 static void askForOldSect(const Action<Str>& named) {
