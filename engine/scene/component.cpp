@@ -1,5 +1,6 @@
 #include "engine/scene/component.h"
 
+#include "core/state/puts_back.h"
 #include "engine/app/guarded.h"
 #include "engine/scene/callbacks.h"
 #include "engine/scene/scene_object.h"
@@ -38,9 +39,8 @@ void Component::refreshRunning() {
 void Component::end() {
   if (destroyed_) return;
   if (std::exchange(running_, false)) Callbacks::call(*this, &Component::onDisable);
+  const AtEnd ended([this] { destroyed_ = true, object_ = nullptr; });  // also if the frame is left meanwhile
   Callbacks::call(*this, &Component::onDestroy);
-  destroyed_ = true;
-  object_ = nullptr;
 }
 
 }  // namespace Tolvaran::Engine

@@ -1,6 +1,7 @@
 #include "engine/scene/scene_object.h"
 
 #include "core/files/script_reach.h"
+#include "core/state/puts_back.h"
 #include "engine/app/frame.h"
 #include "engine/app/guarded.h"
 #include "engine/scene/callbacks.h"
@@ -148,9 +149,17 @@ void SceneObject::destroyAfter(float gameSeconds) { Scenes::destroyLater(this, g
 void SceneObject::destroyNow() {
   if (destroyed_) return;
   Ref<SceneObject> held = this;
+  std::vector<Ref<SceneObject>> children;
+  size_t done = 0;
+  const AtEnd rest([&] {  // if the frame is left meanwhile, the next one goes on with it
+    if (destroyed_) return;
+    children_.insert(children_.end(), children.begin() + done, children.end());
+    destroy();
+  });
   setActive(false);
   for (auto& component : std::vector(components_)) component->end();
-  for (auto& child : std::exchange(children_, {})) child->destroyNow();  // there can be millions to look through
+  children.swap(children_);  // each would look for itself among all, and there can be millions
+  for (; done < children.size(); ++done) children[done]->destroyNow();
   tasks_.stopTasks();
   destroyed_ = true;
   detach();

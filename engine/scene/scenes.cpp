@@ -83,10 +83,9 @@ void Scenes::destroyMarked() {
 }
 
 void Scenes::destroyScene() {
-  // Taken out together, as each would look for itself among all
-  std::vector<Ref<SceneObject>> leaving;
-  std::erase_if(roots_, [&](auto& root) { return !root->persistent_ && (leaving.push_back(root), true); });
-  for (auto& root : leaving) root->destroyNow();
+  for (auto& root : roots_)
+    if (!root->persistent_) root->destroy();
+  destroyMarked();
 }
 
 void Scenes::destroyAll() {

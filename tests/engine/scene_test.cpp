@@ -1,4 +1,7 @@
 #include "core/files/script_reach.h"
+#include "core/script/faults.h"
+#include "core/script/limits.h"
+#include "core/state/puts_back.h"
 #include "engine/app/app.h"
 #include "engine/app/frame.h"
 #include "engine/scene/copied_objects.h"
@@ -189,6 +192,31 @@ TEST_F(SceneTest, AScriptCanAddToManyWhoHaveJustCome) {
   for (int i = 0; i < 3000; ++i) SceneObject::create(i ? "another" : "first")->add<Comes>();
   App::frame();
 }
+
+#if !__has_feature(address_sanitizer)
+TEST_F(SceneTest, WhatAFrameLeavesUndestroyedGoesInTheNext) {
+  struct Stuck : Component {
+    void onDestroy() override {
+      for (volatile int i = 0;; i = i + 1) {}
+    }
+  };
+  ASSERT_TRUE(ScriptLimits::watchesThisThread());
+  const Meanwhile seconds(FrameWatch::mostSeconds, 0.2);
+  const Raised afterMods(Faults::afterMods);
+  Frame::hasGame = [] { return true; };
+  Frame::onLeft = [] { heard.push_back("left"); };
+  Handle<SceneObject> parent = SceneObject::create("parent");
+  addNamed(SceneObject::create("first", parent.get()), "first");
+  SceneObject::create("second", parent.get())->add<Stuck>();
+  addNamed(SceneObject::create("third", parent.get()), "third");
+  heard.clear();
+  parent->destroy();
+  App::frame();
+  App::frame();
+  EXPECT_THAT(heard, ElementsAre("first destroyed", "left", "third destroyed"));
+  EXPECT_FALSE(parent);
+}
+#endif
 
 TEST_F(SceneTest, TemplatesServeTheirPathOrTheirFolder) {
   Templates::define("Item/ItemTemplate", [](SceneObject& root, const Str&) { SceneObject::create("icon", &root); });
