@@ -43,8 +43,9 @@ class MainManager : public Object {
   // Saving. q: 0 goes on, 1 returns to the main menu, 2 ends the program.
   void DoAutoSave(int q, bool must, const Str& name, Action<bool> cb = {});
   void DoSave(bool auto_, bool isNew, const Str& name, Action<bool> backaction = {});
-  HIDDEN static void tellOfFailure();  // a save has failed
-  HIDDEN static void saveAndLeave();   // the desktop ends
+  HIDDEN static void tellOfFailure();     // a save has failed
+  HIDDEN static void saveAndLeave();      // the desktop ends
+  HIDDEN static void keepWhatIsEdited();  // in the editors, as far as it can be saved
   GAMES_OWN Task<> SaveAndWait(bool auto_, bool isNew, Str name);
   Task<> SaveWithWindow(bool auto_, bool isNew, int quit, Str name, Action<bool> backaction);
   struct Saving {

@@ -181,6 +181,11 @@ Task<> MainManager::SaveAndQuit() {
   co_await SaveWithWindow({.automatic = true, .then = QuitWhenSaved});
 }
 
+void MainManager::keepWhatIsEdited() {
+  RPGMapMgr::KeepUnsaved();
+  if (GameWatch::Instance()->Mode == g_emGameMode::Create) Stage::Get().Changed("leaving");  // the editors save then
+}
+
 // Nobody can be asked whether the game is to be saved, nor what to do when that fails. One that is still beginning has
 // no save, and a replay is nobody's game.
 void MainManager::saveAndLeave() {
@@ -192,8 +197,7 @@ void MainManager::saveAndLeave() {
   auto watch = GameWatch::Instance();
   const bool isKept = Instance && !watch->TrueQuit && !watch->LoadFile.empty() && !ReplayMgr::plays();
   if (isKept && std::exchange(saves, true)) return;
-  RPGMapMgr::KeepUnsaved();
-  if (watch->Mode == g_emGameMode::Create) Stage::Get().Changed("leaving");  // the editors save what they can
+  keepWhatIsEdited();
   constexpr int QuitWhenSaved = 2;
   isKept ? Instance->DoAutoSave(QuitWhenSaved, /*must=*/true, {}, leave) : leave(false);
 }

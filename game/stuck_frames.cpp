@@ -1,16 +1,17 @@
 #include "game/stuck_frames.h"
 
-#include <thread>
-
 #include "assets/own_text.h"
 #include "assets/tf_mgr.h"
 #include "core/files/script_reach.h"
 #include "core/log/log.h"
 #include "core/script/frame_watch.h"
+#include "core/state/raised.h"
+#include "core/time/async_operation.h"
 #include "engine/app/app.h"
 #include "engine/app/desktop.h"
 #include "engine/app/frame.h"
 #include "engine/app/time.h"
+#include "game/enums/game_mode.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/kinds_of_game.h"
@@ -41,12 +42,10 @@ Str saveAlone() {
     *saved = co_await MainManager::Instance->Save({.isNew = true, .name = name});
   };
   FrameWatch::run([&] {
-    MainManager::Instance->doing = false;  // if the frame was left in the middle of a save
+    MainManager::Instance->doing = false;  // one may have been under way
+    const Raised waits(asyncInLockstep);
     TaskScheduler tasks;
-    for (auto saving = tasks.start(save(name, saved)); !saving->ended(); tasks.frame()) {
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));
-      tasks.beginFrame(0, 0);
-    }
+    for (auto saving = tasks.start(save(name, saved)); !saving->ended(); tasks.frame()) tasks.beginFrame(0, 0);
   });
   return *saved ? name : Str();
 }
@@ -79,18 +78,20 @@ void rescue() {
   const double passed = game ? game->PassedSeconds : 0;
   bool isHopeless = isSameGame && passed - lastPassed < Soon;
   lastReal = Time::real(), lastPassed = passed;
-  if (!isHopeless) {
-    save = {};
-    try {
-      if (game && isKept()) save = saveAlone();
-    } catch (const std::exception& e) {
-      KLog::Err("{0}", e.what());
-      isHopeless = true;
-    }
+  if (!isHopeless) save = {};
+  try {
+    FrameWatch::run(MainManager::keepWhatIsEdited);
+    if (game && isKept() && !isHopeless) save = saveAlone();
+  } catch (const std::exception& e) {
+    KLog::Err("{0}", e.what());
+    isHopeless = true;
   }
   Str text = TFMgr::Get("游戏卡住了。");
-  text = text + "\n" +
-         (save.empty() ? TFMgr::Get("没能存档，请读取以前的存档。") : TFMgr::Get("游戏已另存为新的存档：{0}", {save}));
+  const bool inEditor = isSandbox(GameWatch::Instance()->Mode) && !isSavedKind();  // it has no saves
+  if (!save.empty())
+    text = text + "\n" + TFMgr::Get("游戏已另存为新的存档：{0}", {save});
+  else if (!inEditor)
+    text = text + "\n" + TFMgr::Get("没能存档，请读取以前的存档。");
   text = text + modsWithScripts();
   if (isHopeless || !game) endProgram(text + "\n" + TFMgr::Get("游戏无法继续，现在退出。"), save);
   Stage::Get().ShowMessage(text);
