@@ -368,7 +368,9 @@ void NpcEquipData::AfterLoad(SL_Npc* data) {
     if (worn == NormalWeapon || !CheckActive(Slot(slot))) continue;
     // In new games of version 1.2 it wasn't noted by which rule something was put on.
     if (worn->EquipVision == 0) worn->EquipVision = GameWatch::Instance()->LoadVersion;
-    if (!Gifts.get(worn->ID)) noteGifts(worn);  // nor, until later, what it gives
+    if (Gifts.get(worn->ID)) continue;
+    giveLateEffect(worn);
+    noteGifts(worn);  // nor, until later, what it gives
   }
   FishStick = saved->FishStick;
   EquptDatas = saved->EquptDatas;

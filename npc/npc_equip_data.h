@@ -92,6 +92,7 @@ class NpcEquipData : public Object {
   int mostTalismans() const;
   void giveOwn(ItemThing* item, float q, int sign);
   void noteGifts(ItemThing* item);
+  void giveLateEffect(ItemThing* item);
   void switchHelian(ItemThing* item, bool on);
 };
 

@@ -116,6 +116,16 @@ void NpcEquipData::noteGifts(ItemThing* item) {
   gifts->NpcMod = equip->NpcMod;
 }
 
+// Its kind may have had none when it was put on.
+void NpcEquipData::giveLateEffect(ItemThing* item) {
+  EquipData* equip = equipOf(item);
+  ModifierDef* def = equip && !equip->Modifier.empty() ? ModifierMgr::Instance->GetDef(equip->Modifier) : nullptr;
+  const bool mayHaveEnded = def && (def->Duration >= 0 || def->Sync != 1);
+  if (!def || mayHaveEnded || me->PropertyMgr->FindModifier(def->Name)) return;
+  me->AddModifier(def->Name,
+                  item->GetQualityEquipValue(item->EquipVision) + me->CheckSpecialFlag(Flag::UpgradeEquipModifier));
+}
+
 float NpcEquipData::scaleOfTool(ItemThing* item) {
   ItemDataBeMaterial* material = materialOf(item->StuffDef);
   return material ? material->WorkSpeedCoefficientWhenBeMain : item->GetQualityEquipValue(false);

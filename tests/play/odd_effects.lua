@@ -85,8 +85,16 @@ one:AddMaxAge(-math.huge)
 assert(one.MaxAge == years)
 one:AddMaxAge(1)
 one.PropertyMgr:GetGetPropertyData("MaxAge").addv = math.huge  -- as it was saved once
+-- Worn since before such caps brought luck
+local luck = other.PropertyMgr.Luck
+other:EquipItem(colony.give("Item_TigerCap", 1)[0])
+local luckier = other.PropertyMgr.Luck
+assert(luckier > luck)
+other.PropertyMgr:RemoveModifier("Wear_TigerCap", true)
+other.Equip.Gifts = nil
 game.load(game.save("elixirs"))
 one, other = colony.map() and T.ThingMgr.Instance:FindThingByID(id), T.ThingMgr.Instance:FindThingByID(otherId)
+assert(math.abs(other.PropertyMgr.Luck - luckier) < 0.01, "a cap that is worn already brings no luck")
 assert(math.abs(speed() - pace) < 0.01, speed())
 assert(one.MaxAge > 1000, one.MaxAge)
 assert(one.HairID ~= hair and one:GetNpcModPath() == "rabbit")
