@@ -35,11 +35,6 @@ static void orderCarry(ItemThing* item, float wait = 0) {
   if (order && wait > 0) order->RefushCreateTime(wait);
 }
 
-static bool stacksWith(ItemThing* item, ItemThing* there) {
-  return there->def == item->def && there->StuffDef == item->StuffDef && there->get_CanStack() &&
-         item->get_CanStack() && there->Count + item->Count <= item->def->MaxStack;
-}
-
 ItemThing* Map::DropItem(ItemThing* item, int key, bool beFound, bool needcarry, bool noself, bool needclick,
                          float carrywait, bool dispersed, bool trycombie, const List<int>& nokey) {
   if (!item || item->AtG) return item;
@@ -63,7 +58,7 @@ ItemThing* Map::DropItem(ItemThing* item, int key, bool beFound, bool needcarry,
       place = at;
       return false;
     }
-    if (combine && stacksWith(item, there)) stack = there;
+    if (combine && Heaps::fitTogether(*there, *item)) stack = there;
     return stack == nullptr;
   });
   if (!stack && !KeyVaild(place)) {

@@ -99,14 +99,15 @@ void Faults::goBack(uintptr_t place) {
 // A script's call is left by a jump only out of the game's own code: a library may be in the middle of something that
 // the next call relies on.
 void Faults::abandon(void* context) {
-  if (!wayBack_ || wayBack_->isOfFrame || !isOwnCode(placeOf(context))) return;  // a frame has a limit of its own
+  if (!wayBack_ || FrameWatch::isOfFrame(wayBack_) || !isOwnCode(placeOf(context)))
+    return;  // a frame has a limit of its own
   // A part fails alone, unless the next begins again and again: then the whole call does.
   static double last = -10;
   timespec time;
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
   const double now = double(time.tv_sec) + 1e-9 * double(time.tv_nsec);
   if (now - std::exchange(last, now) < 2)
-    while (wayBack_->outer && !wayBack_->outer->isOfFrame) wayBack_ = wayBack_->outer;
+    while (wayBack_->outer && !FrameWatch::isOfFrame(wayBack_->outer)) wayBack_ = wayBack_->outer;
   goBack(placeOf(context));
 }
 

@@ -14,7 +14,6 @@ void FrameWatch::run(const std::function<void()>& frame) {
   ticks_ = before;
   Faults::contain([&] {
     const Meanwhile way(wayBack_, Faults::afterMods ? Faults::wayBack() : nullptr);
-    if (wayBack_) wayBack_->isOfFrame = true;
     frame();
   });
   if (ticks_ - before >= mostTicks() / Long) ofLongFrames_ = ticks_;

@@ -16,6 +16,7 @@ class FrameWatch {
   // From a signal, for each twentieth of a second that the program computes; the second only where no script runs
   static void tick() { ticks_ = ticks_ + 1; }
   static void leaveLate(void* context);
+  static bool isOfFrame(const struct WayBack* way) { return way == wayBack_; }
   // Scripts have limits of their own, and can't be left. But there may always be one more of them.
   static void beforeScript() {
     if (isLate()) leave(uintptr_t(__builtin_return_address(0)));
@@ -25,7 +26,7 @@ class FrameWatch {
   static int mostTicks() { return int(mostSeconds * 20); }
   static bool isLate() { return wayBack_ && ticks_ >= mostTicks(); }
   static void leave(uintptr_t place);
-  static inline struct WayBack* wayBack_ = nullptr;  // of the frame
+  static inline WayBack* wayBack_ = nullptr;  // of the frame
   static inline volatile int ticks_ = 0;
   static inline int ofLongFrames_ = 0;
 };

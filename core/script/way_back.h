@@ -8,7 +8,6 @@ struct WayBack {
   WayBack* outer;
   bool isLeaving;  // already then
   sigjmp_buf place;
-  bool isOfFrame = false;  // the last resort (core/script/frame_watch.h)
 };
 
 }  // namespace Tolvaran

@@ -3,6 +3,7 @@
 #include "core/state/raised.h"
 #include "core/tables/members.h"
 #include "core/tables/storage.h"
+#include "core/text/convert.h"
 #include "core/text/format.h"
 #include "core/text/nearest.h"
 #include "core/text/string_util.h"
@@ -241,10 +242,8 @@ class XmlReader {
   // "0.2" of "20%"
   static std::string shareOf(std::string_view text, const Type& type) {
     if ((type.kind != Kind::Float && type.kind != Kind::Double) || !text.ends_with('%')) return {};
-    const std::string percent(text.substr(0, text.size() - 1));
-    char* end = nullptr;
-    const double value = std::strtod(percent.c_str(), &end);
-    return end == percent.c_str() || *end ? std::string() : formatText("{0:0.####}", value / 100);
+    const auto percent = parseNumber<double>(text.substr(0, text.size() - 1));
+    return percent ? formatText("{0:0.####}", *percent / 100) : std::string();
   }
   // Whoever mends a definition wants to hear of all that is wrong in it.
   void refuse(pugi::xml_node node, const char* name, const char* text, const Type& type) {

@@ -12,6 +12,7 @@
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
 #include "practice/esoterica_mgr.h"
+#include "things/heaps.h"
 #include "things/item_thing.h"
 #include "things/thing.h"
 #include "things/thing_mgr.h"
@@ -33,11 +34,6 @@ bool isUnique(ItemThing* item) {
   return object && object->LuaPostProcessing.get("PickAndRemove") == "1";
 }
 
-bool stacks(ItemThing* held, ItemThing* item) {
-  return held->def == item->def && held->StuffDef == item->StuffDef && held->get_CanStack() && item->get_CanStack() &&
-         held->Count + item->Count <= held->def->MaxStack && !isUnique(held) && !isUnique(item);
-}
-
 }  // namespace
 
 void RPGMapMgr::AddBagThing(ItemThing* thing, int idx) {
@@ -48,7 +44,7 @@ bool RPGMapMgr::PickBagThing(ItemThing* thing) {
   for (int slot = 0; slot < BAG_COUNT; ++slot) {
     if (!bags[slot]) {
       bags[slot] = thing;
-    } else if (stacks(bags[slot], thing)) {
+    } else if (Heaps::fitTogether(*bags[slot], *thing) && !isUnique(bags[slot]) && !isUnique(thing)) {
       bags[slot]->ChangeCount(bags[slot]->Count + thing->Count);
       carriedOut_.Add(thing->ID);
     } else {

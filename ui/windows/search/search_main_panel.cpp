@@ -8,6 +8,7 @@
 #include "map/running.h"
 #include "npc/npc.h"
 #include "things/enums/item_lable.h"
+#include "things/heaps.h"
 #include "things/item_defs.h"
 #include "things/item_thing.h"
 #include "things/remote_storage.h"
@@ -170,9 +171,8 @@ void SearchMainPanel::SetSort(int index) {
 // Whoever asks for one of three pots of tea doesn't mind which.
 static bool areAlike(const std::vector<Ref<Thing>>& things) {
   return std::ranges::all_of(things, [&](Thing* thing) {
-    return things.size() == 1 ||
-           (as<ItemThing>(thing) && thing->get_CanStack() && thing->def == things[0]->def &&
-            thing->StuffDef == things[0]->StuffDef && thing->GetQuality() == things[0]->GetQuality());
+    return things.size() == 1 || (as<ItemThing>(thing) && Heaps::areAlike(*thing, *things[0]) &&
+                                  thing->GetQuality() == things[0]->GetQuality());
   });
 }
 
