@@ -289,8 +289,10 @@ void ModifierBase::enterSkills(bool makedesc) {
   }
 }
 
-void ModifierBase::changeSkills(int times, float (*round)(float)) {
-  const auto levels = [&](float each) { return int(round(Scale * each * float(times))); };
+// Levels are whole, and a stack may give half a one: what all of them give together is rounded, so that nothing stays.
+void ModifierBase::changeSkills(int before, int now) {
+  const auto all = [&](float each, int stacks) { return GameUlt::Float2Int(Scale * each * float(stacks)); };
+  const auto levels = [&](float each) { return all(each, now) - all(each, before); };
   for (auto& skill : def->Skills) {
     Mgr->SkillData->AddSkillLevelAddion(skill->Name, levels(skill->Level));
     if (skill->LevelOver != 0) Mgr->SkillData->AddSkillLevelOverAddion(skill->Name, levels(skill->LevelOver));
@@ -301,7 +303,7 @@ void ModifierBase::changeSkills(int times, float (*round)(float)) {
 void ModifierBase::changeSums(int times) {
   changeBaseFive(times);
   changeProperties(times);
-  changeSkills(times, std::trunc);
+  changeSkills(0, times);
   if (Scale > 0)
     for (auto job : def->BanJobs) Mgr->BanJob(job, times > 0);
 }
@@ -372,7 +374,7 @@ void ModifierBase::changeStacks(int change) {
   changeBaseFive(change);
   changeProperties(change);
   addWounds(change);
-  changeSkills(change, std::floor);
+  changeSkills(Stack - change, Stack);
   addMoods(change);
   changeFlags(change);
   if (helper) helper->UpdateStack(this, owner(), change);

@@ -116,10 +116,10 @@ class ModifierBase : public SLClassDataAddion<SL_Modifier> {
   void changeShape(int sign, bool clothes = true);
   void changeBaseFive(int times);
   void changeProperties(int times);
-  void changeSkills(int times, float (*round)(float));
   void changeSums(int times);
   void changeFlags(int times);
   void changeWorld(int times);
+  void changeSkills(int before, int now);  // from so many stacks to so many
   void changeHair();
   void changeOver();
   void enterSkills(bool makedesc);

@@ -7,6 +7,7 @@ mods.make("Wine", {["Settings/Modifiers/wine.xml"] = [[<ModifierDefs><List>
   <Modifier Name="Modifier_Tipsy"><Duration>60</Duration><Properties><li Name="MaxAge" AddV="-1"/></Properties><Modifiers><li>Modifier_Dizzy</li></Modifiers></Modifier>
   <Modifier Name="Modifier_Dizzy"><Duration>60</Duration><Modifiers><li>Modifier_Tipsy</li><li>Modifier_Merry</li></Modifiers></Modifier>
   <Modifier Name="Modifier_Merry"><Duration>60</Duration></Modifier>
+  <Modifier Name="Modifier_Sip"><Duration>9</Duration><MaxStack>3</MaxStack><Skills><li Name="Art" Level="0.5"/></Skills></Modifier>
 </List></ModifierDefs>]]})
 mods.use("Wine")
 colony.start{seed = "river", size = 96, quiet = true}
@@ -58,6 +59,14 @@ assert(game.errors():find("Modifier_Dizzy brings Modifier_Tipsy", 1, true))
 other:RemoveModifier("Modifier_Tipsy")
 game.run(1)
 assert(other:GetProperty("MaxAge") == age and not has("Modifier_Dizzy", other))
+
+-- Half a level, three times, passes one by one.
+local function levels() return other.PropertyMgr.SkillData:GetSkill(T.g_emNpcSkillType.Art).Addv end
+local plain = levels()
+other:AddModifier("Modifier_Sip", 1, false, 3)
+assert(levels() == plain + 1)
+game.run(15)
+assert(not has("Modifier_Sip", other) and levels() == plain, "a sip of wine costs a level for good")
 
 -- A person's clone lacks passing effects, but the person keeps them.
 one:AddModifier("Modifier_NewBones", 1, false, 1, 400)
