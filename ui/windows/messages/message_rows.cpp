@@ -23,6 +23,7 @@
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "world/outer/outspread_ids.h"
+#include "world/trade/walk_trader_data.h"
 
 namespace Tolvaran {
 
@@ -88,9 +89,13 @@ bool canDismiss(MessageData* message) {
   return attribute && attribute->_RemoveType == Message_RemoveType::Lookover && !message->_IsRemove;
 }
 
-// What was decided once about an event of a region holds for the next of its kind.
+// Whoever waits at the gate, and a trader, leave within a day. What was decided once about an event of a region holds
+// for the next of its kind.
 bool isUrgentQuestion(MessageData* message) {
-  if (message->_AttributID != MessageId::RegionEvent) return message->_AttributID == MessageId::BeastAsks;
+  const int id = message->_AttributID;
+  if (id == MessageId::BeastAsks || id == MessageId::WaitsAtTheGate || id == WalkTraderData::MSG_WALK_TRADER)
+    return true;
+  if (id != MessageId::RegionEvent) return false;
   auto& regions = *OutspreadMgr::Instance;
   Region* region = regions.GetRegion(message->_Other2);
   auto event = region ? region->RegionPolicy : nullptr;
