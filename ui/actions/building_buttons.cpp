@@ -101,9 +101,10 @@ void assignOwners(B& b) {
   choosePeople(choice, [place = Ref(&b), bed](auto& people) {
     auto give = [bed](Npc* npc, B* own) { bed ? npc->SetBed(own) : npc->SetPracticePlace(own); };
     for (auto& owner : place->Owners.copy()) give(owner, nullptr);
-    for (auto& npc : people) {
-      // Who once got a place that was full has it without being its owner.
+    // Who once got a place that was full has it without being its owner, and would go on using it.
+    for (auto& npc : place->get_map()->Things->GetPlayerActiveNpcs().copy())
       if ((bed ? npc->MyBed : npc->MyPractice) == place) give(npc, nullptr);
+    for (auto& npc : people) {
       give(npc, place);
       countOwner(*place, *npc);
     }
