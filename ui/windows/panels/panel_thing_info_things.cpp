@@ -60,6 +60,15 @@ Str ownersText(const List<Ref<Npc>>& owners) {
   return owners.empty() ? Str() : tr("拥有者:{0}", names);
 }
 
+// A seat is also for those who sleep in its room and have none of their own, whomever the player has given it to.
+Str alsoSitHere(BuildingThing* seat) {
+  Str names;
+  if (seat->Owners.empty() || !seat->AtRoom || seat->TagData->CheckTag("Practice") <= 0) return names;
+  for (auto& npc : seat->AtRoom->m_lisOwner)
+    if (npc->get_IsDisciple() && !npc->MyPractice) names += "\n" + npc->GetName();
+  return names.empty() ? names : "\n" + tr("也会来坐:{0}\n（睡在这屋）", names);
+}
+
 void showRoom(Info& info, AreaRoom* room) {
   auto show = [](UI::Element* label, const Str& text, const char* tip) {
     label->set_text(text);
@@ -115,8 +124,8 @@ void Panel_ThingInfo::ShowBuilding(BuildingThing* building) {
   showFengshui(info.m_fengshui, building->get_FengShui());
 
   bool formation = state == State::Working && building->TagData->CheckTag("Zhen") > 0;
-  SetExInfo(UpdateBuildingNeed(info, building) +
-            (formation ? tr("法宝:{0}件", building->Bag->m_lisItems.Count()) : ownersText(building->Owners)));
+  SetExInfo(UpdateBuildingNeed(info, building) + (formation ? tr("法宝:{0}件", building->Bag->m_lisItems.Count())
+                                                            : ownersText(building->Owners) + alsoSitHere(building)));
 }
 
 void Panel_ThingInfo::ShowItem(ItemThing* item) {
