@@ -84,6 +84,14 @@ function RPG:SetRunWorld(name, map)
   mgr():SetWorldFromMod(mod)
 end
 
+-- The note's heading has room for a short line only. A longer one begins the text.
+local LettersOfHeading = 20
+local function noteOf(texts)
+  local heading, text = texts.Desc or "", texts.EnterContent or ""
+  if #heading <= LettersOfHeading or (utf8.len(heading) or 0) <= LettersOfHeading then return heading, text end
+  return "", heading .. "\n" .. text
+end
+
 function RPG:SwitchMapFinish(stay)
   T.World.Instance.YearCount = stay.Year -- Season and hour belong to the map's scenery, the year doesn't.
   local info = mgr().RPGInfo
@@ -91,7 +99,7 @@ function RPG:SwitchMapFinish(stay)
   if mgr():PlaceRPGRole(born, stay).Count == 0 then return mgr():LeaveRPGWorld() end
   if info.MapInfo then
     mgr():ShowMapTitle(info.MapInfo.Title, info.MapInfo.Desc, TitleSeconds)
-    T.AdventureScreen.Get():ShowMapInfo(info.MapInfo.Title, info.MapInfo.Desc, info.MapInfo.EnterContent)
+    T.AdventureScreen.Get():ShowMapInfo(info.MapInfo.Title, noteOf(info.MapInfo))
   end
   self.running = true
   if self.map.Enter then self.map:Enter(mgr().SpecRunVar) end

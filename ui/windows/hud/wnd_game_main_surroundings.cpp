@@ -122,7 +122,7 @@ void Wnd_GameMain::UpdateClock() {
   info.dayAndHour()->set_text(formatText(TFMgr::Get("第{0}天 {1:D2}:{2:D2} {3}"), world.DayCount + 1, int(hour),
                                          int((hour - std::floor(hour)) * 60),
                                          TFMgr::Get(GameDefine::TimePlanTxt.get(plan))));
-  info.dayAndHour()->set_tooltip(mode == g_emGameMode::Fight
+  info.dayAndHour()->set_tooltip(mode == g_emGameMode::Fight || mode == g_emGameMode::RPG
                                      ? TFMgr::Get("这是此地的时辰。山中仍是他们进入此地的那一刻。")
                                  : plan == g_emTimePlanning::Sleep ? TFMgr::Get("睡觉。睡足了的人会早起干活。")
                                                                    : Str());
