@@ -75,8 +75,11 @@ local trail = stories:FindSecret(function(secret) return secret.ID == MARKED end
 -- The news of a rumour's end names its sect --
 
 T.MsgShowMgr.Instance:SetEventHide("t_rumour", false) -- the player asks for windows
-T.LuaMgr.Instance:DoString('GameMain:GetMod("JianghuMgr"):SendParty(111, 2)')
-trips.readStory("rumour")
+local heard = game.lua([[
+  local heard
+  GameMain:GetMod("JianghuMgr"):SendParty(111, 2, {AddMsg = function(_, text) heard = text end})
+  return heard]])
+assert(trips.readStory("rumour") == heard, "who asks for a rumour hears " .. tostring(heard))
 local rumour = stories.lisSecrets[stories.lisSecrets.Count - 1]
 rumour.End = 0.01
 T.GameMain.Instance.NoEvent = false
