@@ -187,8 +187,9 @@ float GameDefine::wholeHours(float seconds) {
 }
 
 Str hoursOrDays(float seconds) {
-  const float hours = GameDefine::wholeHours(seconds);
-  return hours > 0 ? TFMgr::Get("{0:N0}个钟头", {hours}) : TFMgr::Get("{0:N1}天", {seconds / DaySeconds});
+  const float days = seconds / DaySeconds;
+  return days > 0 && days < 1 ? TFMgr::Get("{0:N0}个钟头", {std::max(std::round(seconds / HourSeconds), 1.f)})
+                              : TFMgr::Get("{0:N1}天", {days});
 }
 
 constexpr const char* SecondsByClock = "clock:{0:F0}秒";
@@ -196,7 +197,8 @@ bool GameDefine::tellsHours() { return TFMgr::Get(SecondsByClock) != SecondsByCl
 
 Str GameDefine::Time2String(float t, bool justday) {
   const float days = t / DAY_SECOND, hours = days * 24;
-  if (days >= 0.5f) return formatText(TFMgr::Get(justday ? "{0:F0}天" : "{1:F0}秒({0:F1}天)"), days, t);
+  if (days >= (tellsHours() ? 1 : 0.5f))
+    return formatText(TFMgr::Get(justday ? "{0:F0}天" : "{1:F0}秒({0:F1}天)"), days, t);
   return formatText(TFMgr::Get(hours >= 1 && tellsHours() ? SecondsByClock : "{0:F0}秒"), t, hours);
 }
 

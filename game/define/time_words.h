@@ -4,6 +4,6 @@
 
 namespace Tolvaran {
 
-Str hoursOrDays(float seconds);  // "3 hours", from half a day on "1.5 days"
+Str hoursOrDays(float seconds);  // "3 hours", from a day on "1.5 days"
 
 }  // namespace Tolvaran

@@ -6,6 +6,7 @@
 #include "defs/enums/fengshui_rank.h"
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_skill_type.h"
+#include "game/define/time_words.h"
 #include "game/runtime_var.h"
 #include "map/grid_mgr.h"
 #include "npc/enums/npc_sex.h"
@@ -67,6 +68,8 @@ TEST(GameDefine, WordsForValues) {
   } cases[] = {
       {G::Time2String(299), "299秒"},
       {G::Time2String(300), "300秒(0.5天)"},
+      {hoursOrDays(450), "18个钟头"},
+      {hoursOrDays(900), "1.5天"},
       {G::ValueToSymbol(-7, 2, 3), "[color=#FF0000]---[/color]"},
       {G::ValueToSymbol(0.1f, 2, 3), "[color=#009900]+[/color]"},
       {G::ChineseTime2Txt(G::Time2ChineseTime(0.5f)), "子"},

@@ -230,11 +230,11 @@ JobBase::Toils JobLeave2Explore::GetToilList() {
           (new ToilIdle(-1, false, TFMgr::Get(order->istary ? "驻扎" : "历练")))->SetFlag("Back")};
 }
 
-// Whoever is still on the way, or already on the way home, isn't stationed anywhere.
+// Whoever is still on the way, or already on the way home, isn't stationed anywhere, and sees no sights yet.
 Str JobLeave2Explore::GetDesc() {
   using enum MapExploreData::Leg;
   MapExploreData* trip = PlacesMgr::Instance->journeyOf(Worker->ID);
-  if (!jobdef || !trip || !trip->IsStay || trip->Stage == There) return JobBase::GetDesc();
+  if (!jobdef || !trip || trip->Stage == There) return JobBase::GetDesc();
   const bool isDying = Worker->get_BodyData()->WaitDead;
   const char* way = trip->Stage == Outward ? "{0}后到" : isDying ? "垂危，{0}后到家" : "{0}后到家";
   return formatText(TFMgr::Get("({0}){1}.."), jobdef->DisplayName,
