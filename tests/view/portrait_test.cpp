@@ -61,6 +61,7 @@ TEST(Portrait, TextsLeaveToChanceWhatTheyDontGiveButNotTheZerosOfAStoredFace) {
   EXPECT_EQ(stored.find("agelevel"), stored.npos);
   portrait.SetRoleJson(stored);
   EXPECT_EQ(shown(), child);
+  EXPECT_NO_THROW(portrait.SetRoleJson(" null"));  // a damaged life has no face, and ends nothing
 }
 
 TEST(Portrait, ARecordWithoutASeedTakesTheOneThatIsGiven) {

@@ -122,7 +122,7 @@ std::pair<Str, float> wholePictureOf(Npc& npc) {
 // What the text doesn't give is left to chance. The game's own texts name the parts, and leave out only what is 0.
 Ref<NpcRolepaintPartData> portraitFrom(std::string_view json) {
   auto data = fromJson<NpcRolepaintPartData>(json);
-  if (data->basicpart) return data;
+  if (!data || data->basicpart) return data;
   Dict<Str, Value> given;
   JsonReader in(json);
   ObjectReader(in).value(typeOf<Dict<Str, Value>>, &given);
@@ -361,9 +361,10 @@ Ref<NpcRolepaintPartData> NpcRolepaintUI::RandomRolePartData(NpcRolepaintPartDat
 }
 
 void NpcRolepaintUI::SetRoleJson(const Str& json, int seed) {
-  if (json.empty() || json == "null") return SetNpc(nullptr);
+  if (json.empty()) return SetNpc(nullptr);
   try {
     auto data = portraitFrom(json.sv());
+    if (!data) return SetNpc(nullptr);
     RandomRolePartData(data, seed, 0, 0, {}, data->race.empty() ? Str("Human") : data->race, 1);
   } catch (const std::exception& e) { KLog::Err(e.what()); }
 }
