@@ -6,18 +6,25 @@ local school, last = T.SchoolMgr.Instance, regions.worker()
 local other = regions.worker(last)
 T.World.Instance.Newborn = 0
 school:KickNpc(T.World.Instance.map.Things:GetPlayerActiveNpcs()[0].ID)
-regions.manager():SendMember(other, "OurPlace")  -- he still counts until he arrives
+local branch = regions.settle("HuCity").UnionData
+regions.manager():ChangeRegionPM(other, "HuCity")  -- he still counts until he arrives
 steps.tidy()
 
 player.press(T.Wnd_GameMain.Instance:GetMainMenuBtn("World"))
 local world = steps.window("Wnd_World").contentPane
 T.Wnd_World.Instance:LocalPlace("Place_BigBamboo", true)
 game.frames(15)
-player.press(world.m_lilianpos.m_ruzhubtn)
-steps.pick("Wnd_SelectNpc", last.Name)
-steps.look("warning")
-local warning = steps.window("Wnd_Message").UIInfo.m_text.text
-assert(warning == T.TFMgr.Get("门派中再无他人，此后门派将不复存在。"), "nobody warns him: " .. warning)
+local ending = T.TFMgr.Get("门派中再无他人，此后门派将不复存在。")
+local function isWarned()
+  player.press(world.m_lilianpos.m_ruzhubtn)
+  steps.pick("Wnd_SelectNpc", last.Name)
+  steps.look("question")
+  return steps.window("Wnd_Message").UIInfo.m_text.text == ending
+end
+assert(not isWarned(), "he is warned, and the agent whom somebody relieves comes back")
+game.key("Escape")
+branch.PMId = 0
+assert(isWarned(), "nobody warns him")
 steps.confirm()
 player.press(steps.window("Wnd_Message").UIInfo.m_input2.m_n2)
 steps.confirm()
