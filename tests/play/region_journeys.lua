@@ -100,6 +100,12 @@ assert(not branch.allgen and not branch:CheckFeature("NoSuchTrait") and branch.a
 regions.manager():DebugSendbackPM("OurPlace")
 assert(branch.Fight == 0 and person(successorId).IsPlayerThing)
 
+local outcast = regions.worker()
+regions.manager():ChangeRegionPM(outcast, "OurPlace")
+regions.leaves(outcast)
+T.SchoolMgr.Instance:KickNpc(outcast.ID)
+assert(outcast.OutsType == 0 and branch.WaitPMId == 0, "who is cast out on the way will be the agent all the same")
+
 -- A peer takes somebody along on his cloud: out of sight, and back with a story, also after a load.
 local riderId = regions.worker().ID
 for i, story in ipairs{"Region_FromACloud", "Story_Peer_Cup"} do

@@ -131,6 +131,7 @@ bool SchoolMgr::expel(Npc* npc, const char* mood, int leave) {
   npc->SetPracticePlace(nullptr);
   npc->AddMood(mood);
   npc->Leave = leave;
+  if (npc->get_IsOutsTypeNpc()) npc->JobEngine->ClearJob();  // else he would go on to his region, and serve there
   npc->JobEngine->BeginJob(newJob<JobLeaveMap>());
   if (npc->view) npc->view->SetFogReveal(false);
   UpdateNpcRemove(npc);
