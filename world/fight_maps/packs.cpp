@@ -93,6 +93,7 @@ void followEquipment(Npc* npc, const SL_NpcEquip& there) {
   npc->Equip->_FuThingActiveList = there.FuActiveList;
   if (there.HelianEsoterica) npc->Equip->HelianEsoterica = there.HelianEsoterica;
   npc->Equip->EquptDatas = there.EquptDatas;
+  npc->Equip->Gifts = there.Gifts;
 }
 
 // The other world has numbered its modifiers without regard to those at home.

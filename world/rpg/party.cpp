@@ -116,6 +116,9 @@ void followNewIds(Npc* npc, const Dict<int, int>& ids) {
   Dict<int, List<Ref<SL_EquipData>>> given;
   for (auto& [id, data] : equipment.EquptDatas) given[ids.get(id, id)] = data;
   equipment.EquptDatas = given;
+  Dict<int, Ref<SL_WornGifts>> gifts;
+  for (auto& [id, data] : equipment.Gifts) gifts[ids.get(id, id)] = data;
+  equipment.Gifts = gifts;
   if (npc->ThingToHuman) npc->ThingToHuman->thingid = ids.get(npc->ThingToHuman->thingid);
   npc->ID = ThingMgr::Instance->mid++;
 }

@@ -51,6 +51,7 @@ Dict<Str, T> renamed(const Dict<Str, T>& table, const RPGMapMgr::Rename& rename)
 // Nothing is put on anew: the NPC has come back with all that these things give.
 void dress(Npc* npc, SL_NpcPack& pack, const SL_NpcEquip& there, int firstNewID) {
   Dict<int, List<Ref<SL_EquipData>>> given;
+  Dict<int, Ref<SL_WornGifts>> gifts;
   for (auto& item : pack.Items) {
     const int id = item->ID;
     if (id >= firstNewID)
@@ -63,8 +64,10 @@ void dress(Npc* npc, SL_NpcPack& pack, const SL_NpcEquip& there, int firstNewID)
     for (auto& [slot, worn] : there.Equips)
       if (worn == id) npc->Equip->RepalceItem(g_emEquipType(slot), item);
     if (auto data = there.EquptDatas.get(id)) given[item->ID] = data;
+    if (auto data = there.Gifts.get(id)) gifts[item->ID] = data;
   }
   npc->Equip->EquptDatas = given;
+  npc->Equip->Gifts = gifts;
   npc->Equip->UpdateAtkFabaoCount();
   if (npc->view) npc->view->UpdateData();
 }
