@@ -1,4 +1,6 @@
 // What the player reads of properties.
+#include "npc/property_texts.h"
+
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "game/define/game_define.h"
@@ -7,6 +9,11 @@
 #include "npc/property_mgr.h"
 
 namespace Tolvaran {
+
+Str figureOfChange(const Str& format, float v) {
+  const bool isSmallShare = std::abs(v) < 0.1f && format == "{0:P0}";
+  return formatText(isSmallShare ? Str("{0:0.#%}") : format, v);
+}
 
 Str PropertyMgr::GetPropertyEffectDesc(const Str& name, Npc* npc, bool notitile) {
   PropertyDef* def = GetDef(name);
@@ -48,9 +55,8 @@ Str PropertyMgr::GetPropertyAddtionDesc(const Str& name, Npc* npc, const Str& va
     float before = (now->basev + base * (1 + now->basep)) * (1 + now->addp);
     v = after - before;
   }
-  const bool isSmallShare = std::abs(v) < 0.1f && valueformat == "{0:P0}";  // half a per cent isn't nought
   return formatText("{2}{1}  {0}", def->DisplayName.empty() ? def->Name : def->DisplayName,
-                    formatText(isSmallShare ? Str("{0:0.#%}") : valueformat, v), v >= 0 ? "+" : "");
+                    figureOfChange(valueformat, v), v >= 0 ? "+" : "");
 }
 
 Str PropertyMgr::GetNpcPropertyDebug(Npc* npc) {

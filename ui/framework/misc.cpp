@@ -10,6 +10,7 @@
 #include "lua/lua_mgr.h"
 #include "npc/item_equpt_data.h"
 #include "npc/property_def.h"
+#include "npc/property_texts.h"
 #include "story/progress/achievement_mgr.h"
 #include "ui/windows/wnd_message.h"
 
@@ -85,7 +86,7 @@ Str Misc::FormatItemEquipDataStr(ItemEquptData* data, PropertyDef* pdef, float s
   if (data->baddv != 0) return TFMgr::Get("基础{0}: {1:F2}{2}", {name, data->baddv * scale, ""});
   bool relative = data->addp != 0;
   float value = relative ? data->addp * scale * 100 : data->addv * scale;
-  Str amount = relative ? formatText("{0:F2}%", value) : formatText(pdef->get_ValueRelativeFormat(), value);
+  Str amount = relative ? formatText("{0:F2}%", value) : figureOfChange(pdef->get_ValueRelativeFormat(), value);
   return formatText("{0}: {1}{2}", name, value > 0 ? "+" : "", amount);
 }
 

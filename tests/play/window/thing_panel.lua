@@ -110,14 +110,14 @@ for item in colony.each(items) do assert(#T.Wnd_TipPopPanel.GetInfoTxt(item, dis
 
 -- A tool tells what it does for its bearer.
 local axe, speed = colony.give("Item_SysAxe", 1)[0], worker:GetProperty("CuttingSpeed")
-local told = T.Wnd_TipPopPanel.GetInfoTxt(axe, worker):match("+(%d+)%%  " .. T.PropertyMgr.Instance:GetDef("CuttingSpeed").DisplayName)
+local told = T.Wnd_TipPopPanel.GetInfoTxt(axe, worker):match(T.PropertyMgr.Instance:GetDef("CuttingSpeed").DisplayName .. ": %+([%d.]+)%%")
 worker:EquipItem(axe)
 assert(told and math.abs(worker:GetProperty("CuttingSpeed") / speed - 1 - told / 100) < 0.01, "an axe hides what it does")
 
 -- A cap that promises luck brings it.
 local cap, luck = colony.give("Item_TigerCap", 1)[0], worker.PropertyMgr.Luck
 cap:SetQuality(0.8)
-local more = T.Wnd_TipPopPanel.GetInfoTxt(cap, worker):match("+" .. T.TFMgr.Get("机缘") .. "  (%d+)%%")
+local more = T.Wnd_TipPopPanel.GetInfoTxt(cap, worker):match(T.TFMgr.Get("机缘") .. ": %+(%d+)%%")
 worker:EquipItem(cap)
 assert(more and math.abs(worker.PropertyMgr.Luck / luck - 1 - more / 100) < 0.01, "a cap's luck is a mere promise")
 
@@ -140,9 +140,9 @@ assert(math.abs(days - expected) < 1, ("lotus takes %g days and not %s"):format(
 
 -- A dish tells what it does in figures, and so does the effect on whoever has eaten it.
 local effect = T.ModifierMgr.Instance:GetDef("Modifier_Dish_FriedRice")
-local figure = effect:GetSimpleDesc(1)[0]
-local rice = colony.give("Item_FriedRice", 1)[0]
-assert(T.Wnd_TipPopPanel.GetInfoTxt(rice, worker):find(figure, 1, true), "a dish hides what it does")
+local figure = T.PropertyMgr.Instance:GetDef(effect.Properties[0].Name).DisplayName .. ": +8.00%"
+local dish = colony.give("Item_FriedRice", 1)[0]
+assert(T.Wnd_TipPopPanel.GetInfoTxt(dish, worker):find(figure, 1, true), "a dish hides what it does")
 worker:AddModifier(effect.Name)
 select(worker)
 game.frames(10)

@@ -1,5 +1,6 @@
 #include "ui/windows/panels/texts.h"
 
+#include "core/text/convert.h"
 #include "core/text/string_util.h"
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_specail_flag.h"
@@ -18,10 +19,14 @@
 #include "map/weather_map_data.h"
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_health_state.h"
+#include "npc/item_equpt_data.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
+#include "npc/npc_base_property.h"
 #include "npc/population/npc_defs.h"
 #include "npc/population/npc_mgr.h"
+#include "npc/property_def.h"
+#include "npc/property_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "story/modifiers/modifier_base.h"
@@ -30,6 +35,7 @@
 #include "things/plants/plant_thing.h"
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
+#include "ui/framework/misc.h"
 #include "ui/framework/temperature_tags.h"
 #include "work/enums/practice_behaviour_kind.h"
 
@@ -61,8 +67,36 @@ Str onPaper(const Str& text) {
   return recoloured(text, darker);
 }
 
+// In the form that equipment has, whatever brings the change.
+List<Str> changesOf(const List<Ref<ModifierPropertyData>>& properties, const Str& baseFive,
+                    const List<Ref<ModifierSkillData>>& skills, float scale) {
+  auto lines = List<Str>::make();
+  int kind = 0;
+  for (auto text : splitText(baseFive, ",")) {
+    const Str name = GameDefine::GetBasePropertyName(g_emNpcBasePropertyType(kind++));
+    const float v = NpcBaseProperty::Addv2Addp(toValue<float>(text) * scale) * 100;
+    if (v != 0) lines.Add(formatText("{0}: {1}{2:N0}%", name, plusSign(v > 0), v));
+  }
+  for (auto& p : properties) {
+    PropertyDef* def = PropertyMgr::Instance->GetDef(p->Name);
+    auto add = [&](float ItemEquptData::*way, float v) {
+      ItemEquptData change;
+      change.*way = v;
+      if (def && v != 0) lines.Add(Misc::FormatItemEquipDataStr(&change, def, scale));
+    };
+    add(&ItemEquptData::addv, p->AddV);
+    add(&ItemEquptData::addp, p->AddP);
+    add(&ItemEquptData::baddv, p->BAddV);
+    add(&ItemEquptData::baddp, p->BAddP);
+  }
+  ModifierDef taught;
+  taught.Skills = skills;
+  lines.AddRange(taught.GetSimpleDesc(1));
+  return lines;
+}
+
 Str changesBy(ModifierDef& effect, float scale) {
-  auto lines = effect.GetSimpleDesc(scale);
+  auto lines = changesOf(effect.Properties, effect.BaseFive, effect.Skills, scale);
   for (auto& mood : effect.Moods) lines.Add(moodBrought(mood));
   lines.RemoveAll([](auto& line) { return line.empty(); });
   return joinText("\n", lines);

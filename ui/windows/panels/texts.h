@@ -8,6 +8,8 @@ namespace Tolvaran {
 class AreaBase;
 class ModifierBase;
 class ModifierDef;
+class ModifierPropertyData;
+class ModifierSkillData;
 class Npc;
 class NpcPractice;
 class PlantThing;
@@ -34,7 +36,9 @@ Str wayAheadTip(Npc& npc);              // what lies ahead, how soon at the pres
 Str paceToNextStage(Npc& npc);          // of meditation there, or what is in the way
 Str bestDayOfYear(NpcPractice& practice, g_emElementKind kind = {});  // the next one; empty where seasons don't matter
 Str changesBy(ModifierDef& effect, float scale);                      // figure by figure, each on a line
-Str effectText(Npc& bearer, ModifierBase& effect);                    // what it is, and what it changes
+List<Str> changesOf(const List<Ref<ModifierPropertyData>>& properties, const Str& baseFive,
+                    const List<Ref<ModifierSkillData>>& skills, float scale);
+Str effectText(Npc& bearer, ModifierBase& effect);  // what it is, and what it changes
 Str moodBrought(const Str& mood);
 Str nameOfThing(int id, const char* otherwise);
 Str conditionText(Npc& npc);                   // dead or dying and for how long, asleep, senseless; empty if he is well

@@ -6,6 +6,7 @@
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "core/state/puts_back.h"
+#include "core/text/string_util.h"
 #include "game/define/game_define.h"
 #include "game/world.h"
 #include "practice/formula_defs.h"
@@ -29,6 +30,13 @@ namespace {
 constexpr float addFix = 0.15f, GoodEnough = 0.45f, Recognisable = 0.7f;
 constexpr int Powers = 5, Breakthrough = 2;
 constexpr const char* BlankTip = "似乎随便画画就可以得到神奇的结果。";
+
+// What it says of itself, and what the best one does.
+Str aboutTalisman(SpellDef& spell) {
+  auto changes = changesOf(spell.Effects, spell.BaseFive, spell.SkillEffects, 1);
+  return changes.empty() ? spell.Desc
+                         : join({spell.Desc, "\n", tr("用二阶符纸，画得分毫不差："), "\n", joinText("\n", changes)});
+}
 
 float lingAt(int power) { return std::pow(10.f, float(power)); }
 
@@ -177,7 +185,7 @@ void Wnd_FuPatinter::ChangeFuKind(const Str& name) {
     as<UI::Button>(info.talismans()->getChildAt(i))
         ->set_selected(info.talismans()->getChildAt(i)->get_data().toText() == name);
   info.m_title->set_text(spell ? spell->DisplayName : tr("空白"));
-  info.m_txtn5->set_text(spell ? spell->Desc : tr(BlankTip));
+  info.m_txtn5->set_text(!spell ? tr(BlankTip) : BrokenCallBack ? spell->Desc : aboutTalisman(*spell));
   info.memoryButton()->set_enabled(best > 0);
   info.bestValue()->set_text(best > 0 ? formatText("{0:P0}", best) : Str(""));
   ChangePower(selectpower);
