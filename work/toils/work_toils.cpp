@@ -193,12 +193,16 @@ void ToilHarvest::OnStepToil(float, KStateQUnit* unit) {
   spend(unit, seconds);
 }
 
+float ToilHarvest::yieldFor(Npc* npc) {
+  const float yield =
+      npc->GetProperty("PlantHarvestYieldEfficiency") + weather(g_emMapProperty::PlantHarvestYieldEfficiency);
+  return yield * GameEventMgr::Instance->dropFactor();
+}
+
 void ToilHarvest::OnLeaveToil(KStateQUnit*) {
   if (!m_bDid || !target) return;
   if (target->IsValid) {
-    float yield =
-        npc->GetProperty("PlantHarvestYieldEfficiency") + weather(g_emMapProperty::PlantHarvestYieldEfficiency);
-    target->DoHarvest(npc, true, yield * GameEventMgr::Instance->dropFactor());
+    target->DoHarvest(npc, true, yieldFor(npc));
     PlayerNews::light(IllHandType::Environmental, IllHandLabel::Plant, target->def->Name);
     tell(g_emEvent::PlantHarvest, npc, target);
   }

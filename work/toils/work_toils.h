@@ -61,6 +61,7 @@ class ToilHarvest : public ToilNeeding<PlantThing> {
 
   ToilHarvest() = default;
   explicit ToilHarvest(PlantThing* plant) : ToilNeeding(plant) {}
+  HIDDEN static float yieldFor(Npc* npc);  // how many times what a plant bears somebody brings home
   Str get_ToilAnimation() const override { return "gain"; }
   void OnEnterToil(KStateQUnit* unit) override;
   void OnStepToil(float dt, KStateQUnit* unit) override;

@@ -138,6 +138,21 @@ local before = T.TFMgr.Get("约{0}天初收，此后约{1}天一收"):match("^[^
 local days = T.Wnd_TipPopPanel.GetInfoTxt(lotus, worker):match(before .. "(%d+)")
 assert(math.abs(days - expected) < 1, ("lotus takes %g days and not %s"):format(expected, days))
 
+-- It promises what whoever harvests it brings home, in an easy game more than it bears.
+local Farming = T.g_emBehaviourWorkKind.Plant
+for npc in colony.each(colony.map().Things:GetPlayerActiveNpcs()) do
+  npc.JobEngine:ChangeBehaviourEnable(Farming, npc == worker)
+end
+T.GameEventMgr.Instance:GetCurDriver().DropAddp = 0.8
+local rice = T.ThingMgr.Instance:AddPlantThing(colony.site(1, 1), "Rice", colony.map())
+rice.GrowProgress, rice.HarvestProgress = 100, 100
+local gift = T.TFMgr.Get("每株收{0}×{1}"):gsub("{0}", colony.def("Item_Rice").ThingName):gsub("{1}", "(%%d+)")
+local promise, harvested = tonumber(T.Wnd_TipPopPanel.GetInfoTxt(rice, worker):match(gift)), colony.count("Item_Rice")
+assert(promise > rice.def.Harvest.HarvestItems[0].Count, "an easy game brings no more")
+rice:AddCommand("Harvest")
+colony.await(120, function() return rice.HarvestProgress > 50 and "nobody harvests" end, 1)
+assert(colony.count("Item_Rice") - harvested == promise, "a crop brings another harvest than it promises")
+
 -- A dish tells what it does in figures, and so does the effect on whoever has eaten it.
 local effect = T.ModifierMgr.Instance:GetDef("Modifier_Dish_FriedRice")
 local figure = T.PropertyMgr.Instance:GetDef(effect.Properties[0].Name).DisplayName .. ": +8.00%"

@@ -64,7 +64,8 @@ Str materialOfBuilding(const Str& name) {
 Facts ofRace(const Str& name) {
   RaceDef* race = NpcMgr::Instance->GetRaceDef(name);
   LsRaceInfo* beast = LingShouMgr::dicLsRaceInfo.get(name);
-  return {race ? race->TexPath : Str(), beast && !beast->desc.empty() ? beast->desc : descOf(race)};
+  return {race ? race->TexPath : Str(),
+          beast && !beast->desc.empty() ? beast->desc : descOf(race) + (race ? productsOf(*race) : Str())};
 }
 
 int frameOf(const IllHandData& data) {

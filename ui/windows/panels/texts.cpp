@@ -25,10 +25,12 @@
 #include "npc/npc_base_property.h"
 #include "npc/population/npc_defs.h"
 #include "npc/population/npc_mgr.h"
+#include "npc/population/race_def.h"
 #include "npc/property_def.h"
 #include "npc/property_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
+#include "story/events/game_event_mgr.h"
 #include "story/modifiers/modifier_base.h"
 #include "story/modifiers/modifier_def.h"
 #include "things/buildings/building_thing.h"
@@ -37,7 +39,10 @@
 #include "things/world_warehouse.h"
 #include "ui/framework/misc.h"
 #include "ui/framework/temperature_tags.h"
+#include "work/enums/behaviour_work_kind.h"
 #include "work/enums/practice_behaviour_kind.h"
+#include "work/job_npc_engine.h"
+#include "work/toils/work_toils.h"
 
 namespace Tolvaran {
 
@@ -318,11 +323,53 @@ static Str whatHindersGrowth(PlantThing* plant) {
              : text + tr("\n这里{0}，适宜{1}到{2}", inDegrees(here), inDegrees(data.TempMin), inDegrees(data.TempMax));
 }
 
-static Str yieldText(ThingDef* def) {
+// What those who harvest would bring home of one plant: the least and the most skilful of them.
+static std::pair<float, float> harvestYields(PlantThing* plant) {
+  Map* map = World::Instance ? World::Instance->map.get() : nullptr;
+  if (!map || !GameEventMgr::Instance) return {1, 1};
+  if (RuntimeVar::get_Var()->get_IsVainWork()) return {0, 0};
+  if (plant && plant->bLingPlant) return {1, 1};
+  std::vector<float> yields;
+  for (auto& npc : map->Things->GetPlayerActiveNpcs())
+    if (npc->JobEngine->isAvailableFor(g_emBehaviourWorkKind::Plant)) yields.push_back(ToilHarvest::yieldFor(npc));
+  if (yields.empty()) return {GameEventMgr::Instance->dropFactor(), GameEventMgr::Instance->dropFactor()};
+  auto [least, most] = std::ranges::minmax(yields);
+  return {least, most};
+}
+
+static Str yieldText(ThingDef* def, PlantThing* plant = nullptr) {
+  if (!def->Harvest || def->Harvest->HarvestItems.empty()) return {};
+  const auto [least, most] = harvestYields(plant);
+  struct Gift {
+    Str item;
+    int least, most;
+  };
+  std::vector<Gift> gifts;
+  auto add = [&](const List<Ref<DropItemData>>& items) {
+    for (auto& item : items) {
+      auto known = std::ranges::find(gifts, item->ThingDef, &Gift::item);
+      Gift& gift = known == gifts.end() ? gifts.emplace_back(item->ThingDef, 0, 0) : *known;
+      gift.least += int(std::ceil(item->Count * least));
+      gift.most += int(std::ceil(item->Count * most));
+    }
+  };
+  add(def->Harvest->HarvestItems);
+  if (plant && plant->GlowPlant) add(def->Harvest->HighHarvestItems);
   Str text;
-  for (auto& item : def->Harvest ? def->Harvest->HarvestItems : nullptr)
-    if (auto gift = ThingMgr::Instance->GetDef(g_emThingType::Item, item->ThingDef, true))
-      text += "\n" + tr("每株收{0}×{1}", gift->get_ThingName(), item->Count);
+  for (auto& gift : gifts)
+    if (auto item = ThingMgr::Instance->GetDef(g_emThingType::Item, gift.item, true))
+      text += "\n" + tr("每株收{0}×{1}", item->get_ThingName(),
+                        formatText(gift.least == gift.most ? "{0}" : "{0}–{1}", gift.least, gift.most));
+  return text;
+}
+
+Str productsOf(RaceDef& race) {
+  Str text;
+  for (auto& product : race.raceProducts)
+    for (auto& item : product->ProductItems)
+      if (auto gift = ThingMgr::Instance->GetDef(g_emThingType::Item, item->ThingDef, true))
+        text += "\n" + tr("养在圈里，每{0:0.#}天出{1}×{2}", product->ProductTime / DaySeconds, gift->get_ThingName(),
+                          item->Count);
   return text;
 }
 
@@ -340,7 +387,7 @@ Str growthText(PlantThing* plant) {
   const float left = std::max(data.GrowDays, 0.f) * (100 - plant->GrowProgress) / 100 +
                      (ripens ? data.HarvestDays * (100 - plant->HarvestProgress) / 100 : 0);
   return text + tr(ripens ? "\n约{0}天后成熟" : "\n约{0}天后长成", daysAt(plant->GrowEfficiency, data, left)) +
-         (ripens ? yieldText(plant->def) : Str());
+         (ripens ? yieldText(plant->def, plant) : Str());
 }
 
 static float fertilityOf(AreaBase& field) {
@@ -350,7 +397,7 @@ static float fertilityOf(AreaBase& field) {
 }
 
 // speed: as fast as it grows there; 0: not known yet. soil: 0 for none in particular.
-static Str cropText(ThingDef* def, float soil, float speed) {
+static Str cropText(ThingDef* def, float soil, float speed, PlantThing* standing = nullptr) {
   constexpr float PlainSoil = 0.8f, FertileSoil = 1.3f;
   constexpr float InTheOpen = 2.2f;  // times as fast as the soil alone makes it
   constexpr float InWater = 0.1f;
@@ -370,14 +417,15 @@ static Str cropText(ThingDef* def, float soil, float speed) {
     text = tr("约{0}天初收，此后约{1}天一收", days(grows + plant.HarvestDays), days(plant.HarvestDays));
   if (needsSoil && (needsFertile ? !suits : soil < FertileSoil))
     text += "\n" + tr(needsFertile ? "平常的土里不长，要选肥沃的土地" : "种在肥沃的土地上更快");
-  return text + yieldText(def) + "\n" + tr("{0}到{1}之间生长", inDegrees(plant.TempMin), inDegrees(plant.TempMax));
+  return text + yieldText(def, standing) + "\n" +
+         tr("{0}到{1}之间生长", inDegrees(plant.TempMin), inDegrees(plant.TempMax));
 }
 
 Str cropText(ThingDef* def, AreaBase* field) { return cropText(def, field ? fertilityOf(*field) : 0, 0); }
 
 Str cropText(PlantThing* plant) {
   Map* map = plant->AtG ? plant->get_map() : nullptr;
-  return cropText(plant->def, map ? map->GetFertility(plant->Key) : 0, plant->GrowEfficiency);
+  return cropText(plant->def, map ? map->GetFertility(plant->Key) : 0, plant->GrowEfficiency, plant);
 }
 
 Str lingShaText(PlantThing* plant) {
