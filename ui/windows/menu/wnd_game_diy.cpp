@@ -194,7 +194,12 @@ void Wnd_GameDIY::UpdateDifficultySet() {
     if (pack->szSetLv == name) chosen = level;
     auto button = list.getChildAt(level++);
     button->set_text(DifficultyMgr::IDifficultySet.GetDef(name)->DisplayName);
-    button->set_touchable(!justview);
+  }
+  for (int level = 0; justview && level < list.get_numItems(); ++level) {
+    auto button = list.getChildAt(level);
+    button->set_touchable(false);
+    button->set_greyed(level != chosen);
+    button->set_tooltip(level != chosen ? TFMgr::Get("难度在开局时选定，之后不能再改") : Str());
   }
   SelectDifficulty(chosen);
   SelectDifficultySet = chosen;
