@@ -114,7 +114,7 @@ void Panel_NpcHealth::addPart(NpcBodyPart& part, bool lost) {
 Str Panel_NpcHealth::GetTip(NpcDamage& wound) const {
   Str origin = wound.From.empty() ? Str("") : tr("来自:{0}", wound.From);
   if (!wound.Part || wound.Part->Integrity <= 0) return origin;
-  Str trend = trendOf(wound);
+  Str trend = npc->get_IsDeath() ? tr("[color=#909090]不变[/color]") : trendOf(wound);  // the dead don't heal
   bool noBetter = wound.TreatValue >= 0 && wound.Progress <= 1;
   if (wound.TreatDuration > 0) {
     trend += tr("\n已治疗(剩余:{0:N0}s)", wound.TreatDuration, GameDefine::Time2String(wound.TreatDuration));

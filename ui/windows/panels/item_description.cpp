@@ -332,7 +332,7 @@ Str describeProduct(ThingDef* def, ThingDef* stuff) {
 Str describeItem(ItemThing* item, Npc* npc, bool asReward) {
   auto& data = *item->def->Item;
   bool innerCore = !asReward && isInnerCore(item);
-  const bool usable = !data.UseLua.empty() && !item->get_IsFabaoEmbryo();
+  const bool usable = !data.UseLua.empty() && !item->get_IsFabaoEmbryo() && !holderOf(item);
   Str material = item->get_IsFaBao() ? item->Fabao->OName : item->StuffDef ? item->StuffDef->get_ThingName() : Str();
   Str text = join({positive("幽淬次数：{0}次\n", item->YouPower), positive("道淬次数：{0}次\n", item->DaoPower),
                    positive("灵淬次数：{0}次\n", item->LingPower), materialSection(innerCore ? Str() : material),
