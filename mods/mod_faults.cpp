@@ -21,7 +21,7 @@ namespace Tolvaran {
 
 using Notes = std::vector<std::pair<std::string, std::string>>;  // files with what is said of them
 
-static Notes all, replacements;  // in the order of reading
+static Notes all, remarks;  // in the order of reading
 
 // Whether it is new
 static bool noteIn(Notes& notes, const std::string& file, const std::string& text) {
@@ -36,6 +36,11 @@ static bool noteIn(Notes& notes, const std::string& file, const std::string& tex
 }
 
 void ModFaults::note(const std::string& file, const std::string& fault) { noteIn(all, file, fault); }
+
+void ModFaults::remark(const std::string& file, const std::string& text) {
+  static std::set<std::string> told;  // each game reads the mods again
+  if (noteIn(remarks, file, text) && told.insert(text).second) KLog::Warn("{0}", text);
+}
 
 size_t ModFaults::count() { return all.size(); }
 
@@ -114,11 +119,9 @@ void ModFaults::tellOfNamesake(const Str& former, const Str& flag, std::string_v
   folder.remove_prefix(folder.find('/') + 1);
   if (former.empty()) {
     constexpr size_t MostLookedFor = 100;  // in all files of their folder
-    if (replacements.size() >= MostLookedFor) return;
+    if (remarks.size() >= MostLookedFor) return;
     const auto [file, place] = definitionOf(flag, std::string(folder), name);
-    const std::string text = formatText("{0}the game has {1}, too, and this one replaces it", place, name);
-    static std::set<std::string> told;  // each game reads the mods again
-    if (!file.empty() && noteIn(replacements, file, text) && told.insert(text).second) KLog::Warn("{0}", text);
+    if (!file.empty()) remark(file, formatText("{0}the game has {1}, too, and this one replaces it", place, name));
     return;
   }
   if (!other || other->ofOtherWorld() || mod->needs(other->Name)) return;
@@ -132,7 +135,7 @@ static std::map<std::string, Place> snippets;
 void ModFaults::forget(const std::string& file) {
   snippets.clear();
   linesOfNames.erase(file);
-  for (auto notes : {&all, &replacements}) std::erase_if(*notes, [&](auto& entry) { return entry.first == file; });
+  for (auto notes : {&all, &remarks}) std::erase_if(*notes, [&](auto& entry) { return entry.first == file; });
 }
 
 static std::vector<std::string> notesOf(const ModData& mod, const Notes& notes, std::string_view shown) {
@@ -144,8 +147,8 @@ static std::vector<std::string> notesOf(const ModData& mod, const Notes& notes, 
 }
 
 std::vector<std::string> ModFaults::of(const ModData& mod, std::string_view shown) { return notesOf(mod, all, shown); }
-std::vector<std::string> ModFaults::replacementsOf(const ModData& mod, std::string_view shown) {
-  return notesOf(mod, replacements, shown);
+std::vector<std::string> ModFaults::remarksOn(const ModData& mod, std::string_view shown) {
+  return notesOf(mod, remarks, shown);
 }
 
 Str ModFaults::firstOf(const ModData& mod) {

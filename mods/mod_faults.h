@@ -10,8 +10,9 @@ struct ModFaults {
   static void forget(const std::string& file);  // it is read anew
   // Where they name its folder, this is shown instead.
   static std::vector<std::string> of(const ModData& mod, std::string_view shown = {});
-  // Where the mod replaces something of the game's own: no fault, but a name taken by chance does the same.
-  static std::vector<std::string> replacementsOf(const ModData& mod, std::string_view shown = {});
+  // What may be meant so, and may be a slip: it replaces something of the game's own, or a number is very large.
+  static std::vector<std::string> remarksOn(const ModData& mod, std::string_view shown = {});
+  static void remark(const std::string& file, const std::string& text);
   static Str firstOf(const ModData& mod);                 // null if nothing is known
   static std::string shortName(const std::string& file);  // from the folder of its mod, as errors of scripts name it
   // An error that names such a file, or came up while one was running. Of a text without a file of its own, as stories

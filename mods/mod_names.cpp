@@ -127,6 +127,24 @@ constexpr LeastValue LeastValues[] = {
     {"Prices/BuyPrice@Value", 0}, {"Prices/SalePrice@Value", 0},
 };
 
+// Where plants and buildings have names, too, and are no use
+constexpr std::string_view ItemFields[] = {"HarvestItems/li/ThingDef", "HighHarvestItems/li/ThingDef",
+                                           "DropItems/li/ThingDef",    "HighDropItems/li/ThingDef",
+                                           "CostItems/Item@name",      "Produce/ThingDef"};
+
+// From this value on a number was probably meant in another unit. Somebody may want it so: it is no fault.
+struct DoubtfulValue {
+  std::string_view path;
+  double from;
+  const char* remark;
+};
+constexpr DoubtfulValue DoubtfulValues[] = {
+    {"Modifier/Properties/li@AddP", 10, "{0}=\"{1}\" adds {2:N0}%; 10% is 0.1"},
+    {"Spell/Effects/li@AddP", 10, "{0}=\"{1}\" adds {2:N0}%; 10% is 0.1"},
+    {"EquptData/li/addp", 10, "{0} {1} adds {2:N0}%; 10% is 0.1"},
+    {"Mood/Duration", 100, "{0} {1} is in days; only effects count seconds"},
+};
+
 // Operations of scripts whose first value is such a name
 constexpr NamingField NamingCalls[] = {
     {":DropAwardItem", "ThingDef"},    {":DropItems", "ThingDef"},           {":GetItemCount", "ThingDef"},
@@ -361,6 +379,13 @@ class NamesOfMods {
       if (const char* text = valueAt(node, path); text && toValue<double>(text, least) < least)
         tell(node, formatText("\"{0}\" is no value for {1}; it must be at least {2}", text,
                               path.substr(path.find_last_of("/@") + 1), least));
+    for (auto& path : ItemFields)
+      if (const char* name = valueAt(node, path)) demandItem(node, trimmed(name));
+    for (auto& [path, from, remark] : DoubtfulValues)
+      if (const char* text = valueAt(node, path); text && toValue<double>(text) >= from)
+        ModFaults::remark(
+            file_, placeOf(node) + ": " +
+                       formatText(remark, path.substr(path.find_last_of("/@") + 1), text, toValue<double>(text) * 100));
     for (auto& field : WordFields)
       if (const char* word = valueAt(node, field.path)) compareWord(node, word, field);
     for (auto& [path, instead] : IdleAbilities)
@@ -378,7 +403,13 @@ class NamesOfMods {
     if (stands(node, "Spell/Template")) demandTemplate(node, node.text().get());
     if (stands(node, "TexPath")) demandExtension(node, node.text().get());
     if (stands(node, "Building/WorkAnimation")) demandMovements(node, node.text().get());
-    if (stands(node, "Equip/ModPath")) demandModel(node, node.text().get());
+    if (stands(node, "Equip/ModPath")) {
+      const std::string_view label = node.parent().parent().attribute("Lable").value();
+      if (label == "Clothes" || label == "Trousers")
+        tell(node, "only hats and weapons have a ModPath; <ModelID> says how clothes look");
+      else
+        demandModel(node, node.text().get());
+    }
     if (stands(node, "ThingDef/Collider/Data")) checkFootprint(node.parent().parent(), node.text().get());
     if (stands(node, "Gong/FiveBaseNeed")) demandFive(node, "FiveBaseNeed");
     if (stands(node, "RaceDef/BaseFive/li")) demandFive(node, "BaseFive");
@@ -475,6 +506,17 @@ class NamesOfMods {
     constexpr std::array Abilities{"Perception", "Physique", "Charisma", "Intelligence", "Luck"};
     if (std::ranges::find(Abilities, name) != Abilities.end())
       tell(node, formatText("{0} changes nobody here; {1} does", name, instead));
+  }
+
+  // One that no definition has is told as such.
+  void demandItem(pugi::xml_node node, std::string_view name) {
+    if (types_.empty())
+      eachDefinitionIn("Settings/ThingDef", [&](pugi::xml_node definition) {
+        types_[definition.attribute("Name").value()].insert(definition.attribute("Type").value());
+      });
+    const auto found = types_.find(std::string(name));
+    if (found != types_.end() && !found->second.contains("Item") && !found->second.contains(""))
+      tell(node, formatText("{0} is no item, but a {1}", name, lowerCase(*found->second.begin())));
   }
 
   void demandFive(pugi::xml_node node, std::string_view name) {
@@ -712,6 +754,7 @@ class NamesOfMods {
   std::map<std::string, std::string> ofGame_;        // one file of each folder below its settings
   std::map<std::string, std::string> folderOfRoot_;  // by the element that the game's own files there begin with
   std::unordered_map<std::string, Names> defined_;   // by the folder
+  std::unordered_map<std::string, Names> types_;     // of things, by their names
   std::map<std::string, std::map<std::string, std::string>> shown_;  // by the folder: what players read, and whose name
   std::unordered_map<std::string, std::string> places_;  // file and line, by mod, kind and name of a definition
 };

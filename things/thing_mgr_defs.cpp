@@ -513,6 +513,14 @@ static Str whoAsks() {
   return asking.FromMod.empty() ? who + ")" : who + ", " + asking.FromMod + ")";
 }
 
+// A parent that no definition at all is called like: whoever looks through the files of mods tells that with its line.
+static bool isToldWithFile(const Str& name, const auto& defs) {
+  if (completing.empty() || completing.back()->FromMod.empty() || completing.back()->Parent != name) return false;
+  for (auto& [type, ofType] : defs)
+    if (ofType.ContainsKey(name)) return false;
+  return true;
+}
+
 constexpr const char* AnyPerson = "NpcBase";  // stands in for people's definitions that are gone
 
 ThingDef* ThingMgr::GetDef(g_emThingType type, const Str& name, bool lost) {
@@ -532,7 +540,8 @@ ThingDef* ThingMgr::GetDef(g_emThingType type, const Str& name, bool lost) {
   if (!def) {
     const Str lack = (defs ? "cant find def-2:" : "cant find def-1:") + name + whoAsks();
     constexpr size_t Most = 1000;
-    const bool isTold = lost && GivenNames::deny(name, defs);  // who takes no stand-in only asks whether it is there
+    // Who takes no stand-in only asks whether it is there.
+    const bool isTold = (lost && GivenNames::deny(name, defs)) || isToldWithFile(name, s_mapThingDefs);
     if (!isTold && toldLacks.size() < Most && toldLacks.insert(lack.str()).second) {
       std::vector<std::string_view> known;
       for (auto& [other, _] : defs) known.push_back(other.sv());

@@ -347,7 +347,14 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
     <ThingDef Name="Bush" Type="Plant"><Plant><TempMin>30</TempMin><TempMax>3</TempMax><GrowDays>-1</GrowDays></Plant>
       <Item><BeMade><CostItems><Item name="Tea" count="0"/></CostItems></BeMade></Item></ThingDef>
     <ThingDef Name="Hat" Type="Item"><Item><Equip><EquptData><li><name>Charisma</name></li></EquptData></Equip></Item>
-    </ThingDef></List></ThingDefs>)");
+    </ThingDef>
+    <ThingDef Name="Herb" Type="Plant"><Harvest><HarvestItems><li><ThingDef>Bush</ThingDef></li><li><ThingDef>Tea</ThingDef></li>
+      </HarvestItems></Harvest></ThingDef>
+    <ThingDef Name="Robe" Type="Item"><Item Lable="Clothes"><Equip><ModPath>tea.png</ModPath></Equip></Item></ThingDef>
+    </List></ThingDefs>)");
+  put("Sources/On/Settings/Modifiers/tea.xml",
+      "<ModifierDefs><List><Modifier Name='Awake'><Properties><li AddP='10'/><li AddP='0.1'/></Properties></Modifier>"
+      "</List></ModifierDefs>");
   put("Sources/On/Settings/Ui/MainList/tea.xml",
       "<MainList><List><Data Kind='Builds' CMDType='Build' Name='Press'/><Data Kind='Build' "
       "Name='Mine'/></List></MainList>");
@@ -419,6 +426,8 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "Settings/ThingDef/tea.xml:8: \"0\" is no value for count; it must be at least 1",
       "Settings/ThingDef/tea.xml:9: Charisma changes nobody here; the <BaseFive> of an effect that <Equip> names as "
       "its <Modifier> does",
+      "Settings/ThingDef/tea.xml:11: Bush is no item, but a plant",
+      "Settings/ThingDef/tea.xml:13: only hats and weapons have a ModPath; <ModelID> says how clothes look",
       "Settings/Ui/MainList/tea.xml:1: there is no Press in Settings/ThingDef",
       "Settings/Ui/MainList/tea.xml:1: no menu shows this: its Kind must be Builds or Commands",
       "Language/X/Settings/ThingDef/tea.xml:1: the text of a thing also names its Type: sParam=\"Item\", \"Building\" "
@@ -436,6 +445,8 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "Scripts/tea.lua:3: [Tea:Puor()]:1: too late",
   };
   EXPECT_EQ(ModFaults::of(*mods().Mods["On"]), expected);
+  const std::vector<std::string> doubtful{"Settings/Modifiers/tea.xml:1: AddP=\"10\" adds 1,000%; 10% is 0.1"};
+  EXPECT_EQ(ModFaults::remarksOn(*mods().Mods["On"]), doubtful);
 }
 
 }  // namespace

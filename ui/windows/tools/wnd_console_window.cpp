@@ -136,7 +136,7 @@ void Wnd_ConsoleWindow::OnShown(const Objects& objs) {
   for (auto& [name, mod] : ModsMgr::Instance->Mods) {
     if (isCleared || !mod->get_IsActive()) continue;
     const std::string folder = std::filesystem::path(mod->Path.str()).filename().string() + "/";
-    for (auto& replacement : ModFaults::replacementsOf(*mod, folder)) logs.addNew(ConsoleKind::Warning, replacement);
+    for (auto& remark : ModFaults::remarksOn(*mod, folder)) logs.addNew(ConsoleKind::Warning, remark);
     for (auto& fault : ModFaults::of(*mod, folder)) logs.addNew(ConsoleKind::Error, fault);
   }
   for (auto& error : Console::lastErrors()) logs.addNew(ConsoleKind::Error, error);
