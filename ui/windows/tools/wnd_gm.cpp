@@ -145,6 +145,8 @@ void Wnd_GM::OnShowUpdate(const Objects& objs) {
 
 void Wnd_GM::ShowList(const Entries& data) {
   datas = data.copy();
+  shownAs_.clear();
+  for (auto& node : datas) ++shownAs_[node->name];
   if (!UIInfo) return;  // never shown yet
   UIInfo->entries()->set_numItems(0);
   UIInfo->entries()->set_numItems(datas.Count());
@@ -154,7 +156,9 @@ void Wnd_GM::ShowList(const Entries& data) {
 void Wnd_GM::render(int index, Element* entry) {
   auto& node = *datas[index];
   auto& button = *as<UI::InGame::UI_WindRButton>(entry);
-  button.set_title(node.name);
+  const bool hasNamesake = shownAs_[node.name] > 1 && node.parent;  // a crop is called like what it bears
+  button.set_title(hasNamesake ? formatText("{0} ({1})", node.name, node.parent->name) : node.name);
+  button.set_enabled(node.Action_ || node.Childs);
   button.set_tooltip(node.desc);
   button.set_data(&node);
   button.m_icon->set_visible(node.texture || !node.icon.empty());
@@ -167,6 +171,7 @@ void Wnd_GM::DoSearch() {
   if (!UIInfo) return;
   auto found = Entries::make();
   find(Roots, UIInfo->searchInput()->get_text(), found);
+  if (found.empty()) found.Add(new GM_MenuData(TFMgr::Get("没有找到"), {}));
   ShowList(found);
 }
 

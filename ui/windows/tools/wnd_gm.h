@@ -44,6 +44,7 @@ class Wnd_GM : public SingletonWindowEx<Wnd_GM, UI::InGame::UI_WindowGM> {
   void fillBrush();
 
   Str title_;
+  std::unordered_map<Str, int> shownAs_;  // how many of those listed have a name
 };
 
 }  // namespace Tolvaran
