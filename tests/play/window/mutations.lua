@@ -156,6 +156,10 @@ saves:Hide()
 T.Wnd_GameMain.Instance:ShowMainMenu()
 player.press(player.waitUntil("the entry", function() return player.captioned("查看难度") end))
 setup = steps.window("Wnd_GameDIY")
+for i = 0, 2 do
+  local level = setup.contentPane.m_n271:getChildAt(i)
+  assert(level.selected or (level.greyed and #level.tooltip > 0), "a running game seems to offer another difficulty")
+end
 player.press(setup.contentPane.m_n336)
 page = setup.contentPane.m_n341
 assert(toggle(0) and not toggle(1), "the triggers of a running game were changed")

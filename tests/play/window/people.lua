@@ -21,7 +21,7 @@ disciple.Practice:Up2Disciple("Gong_1_Shui", 0)
 body.Practice:Up2Disciple("Body_Gong_3", 1)
 game.run(120)
 local rabbit = T.ThingMgr.Instance:AddNpc("Rabbit", colony.home + 3)
-for _ = 1, 2 do worker:AddDamage("LeftFoot", "Cut1", 0.1).From = "a sickle" end
+for _ = 1, 2 do worker:AddDamage("LeftFoot", "Cut1", 0.1).From = "a sickle that somebody left in the grass" end
 worker.PropertyMgr:AddExperience("Exp_Temple")
 T.MainManager.Instance:Pause(false)  -- no story may cover the windows
 
@@ -39,7 +39,8 @@ local temple = T.NpcMgr.Instance.ExperienceMgr:GetDef("Exp_Temple").DisplayName
 assert(ui.m_NpcInfo.m_lives.showing and ui.m_NpcInfo.m_lives.text:find(temple, 1, true), "his life before is missing")
 player.press(ui.m_NpcInfoBnts:getChild("Health"))
 assert(ui.m_Heath.m_n121.childCount == 1 and not ui.m_Heath.m_n126.showing, "the hurt foot isn't listed once")
-assert(ui.m_Heath.m_n121:getChildAt(0).m_n111:getChildAt(0).m_cause.text == "a sickle", "nobody tells what hurt him")
+assert(ui.m_Heath.m_n121:getChildAt(0).m_n111:getChildAt(0).m_cause.text == "a sickle that somebody left in the grass", "nobody tells what hurt him")
+assert(ui.m_Heath.m_n121:getChildAt(0).m_n111:getChildAt(0):getChild("title").width > 20, "a long cause hides the wound")
 for _, case in ipairs{{"disciple", disciple, 5}, {"body", body, 5}, {"animal", rabbit, 1}, {"worker", worker, 5}} do
   local name, npc, count = table.unpack(case)
   select(npc)
