@@ -20,6 +20,7 @@ local function open(npc, kind)
   steps.look(kind)
   return window.contentPane
 end
+local asked
 local function order(button, npc)
   player.press(button)
   T.MapCamera.Instance:LookKey(npc.Key)
@@ -29,7 +30,9 @@ local function order(button, npc)
   player.clickCell(place)
   game.frames(2)
   player.press(screen.m_n157.showing and screen.m_n157 or steps.window("Wnd_ImmerseCMD").contentPane.m_n1)
-  if steps.shown("Wnd_Message") then steps.confirm() end
+  local question = steps.shown("Wnd_Message")
+  asked = question and question.UIInfo.m_text.text
+  if question then steps.confirm() end
 end
 
 local npc = cultivators.disciple(0, "Gong_1_Shui")
@@ -92,5 +95,10 @@ assert(relic:GetName():find(npc:GetName(), 1, true) and relic:GetDesc():find(npc
 local strong = cultivators.disciple(0, "Body_Gong_1")
 cultivators.reach(strong, "God")
 strong.Practice:BrokenNeck()
+local others = {}
+for _, other in pairs(map.Things:GetPlayerActiveNpcs()) do others[#others + 1] = other ~= strong and other.ID or nil end
+for _, id in ipairs(others) do T.SchoolMgr.Instance:KickNpc(id) end
+game.attend()
 local left = ascend(strong)
 assert(not left or left == relic, "flesh leaves a relic")
+assert(asked:find(T.TFMgr.Get("门派中再无他人，此后门派将不复存在。"), 1, true), "nobody hears that the sect ends: " .. asked)

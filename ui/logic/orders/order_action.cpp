@@ -18,6 +18,7 @@
 #include "npc/enums/npc_rank.h"
 #include "npc/evolution/animal_thoughts.h"
 #include "npc/npc.h"
+#include "practice/enums/broken_neck_type.h"
 #include "practice/formula_defs.h"
 #include "practice/gods/god_practice.h"
 #include "practice/npc_practice.h"
@@ -32,6 +33,7 @@
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
+#include "ui/windows/school/end_of_sect.h"
 #include "view/map/map_camera.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/fight_jobs.h"
@@ -267,11 +269,14 @@ void OrderAction::breakThrough() const {
     }
     npc->JobEngine->BeginJobImmediately(JobMgr::Instance->CreateJob(job, command, params));
   };
-  ask(TFMgr::Get(tribulation ? "这将会打断当前工作，确认立即进行渡劫吗？" : "这将会打断当前工作，确认立即进行突破吗？"),
-      tribulation ? tribulation : "瓶颈突破", [begin](const OrderAction& a) {
-        if (a.me()->get_CanDoMagic()) begin(a);
-        EventMgr::Instance->EventTrigger(g_emEvent::IndividualApply, nullptr, {a.type});
-      });
+  Str question =
+      TFMgr::Get(tribulation ? "这将会打断当前工作，确认立即进行渡劫吗？" : "这将会打断当前工作，确认立即进行突破吗？");
+  const bool isLastTrial = type == Type::FaithTianJIe && BrokenNeckType(param1) == BrokenNeckType::GodPracticeFeisheng;
+  if (type == Type::BrokenGodNeck || isLastTrial) question = withEndOfSect(question, {actor->ID});  // heaven keeps him
+  ask(question, tribulation ? tribulation : "瓶颈突破", [begin](const OrderAction& a) {
+    if (a.me()->get_CanDoMagic()) begin(a);
+    EventMgr::Instance->EventTrigger(g_emEvent::IndividualApply, nullptr, {a.type});
+  });
 }
 
 }  // namespace Tolvaran::Orders
