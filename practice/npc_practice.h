@@ -218,6 +218,7 @@ class NpcPractice : public Object {
   float DanEffectBroken();
   float FengshuiEffectBroken();
   float GetLightEffectBroken(OwnElement kind = {});
+  HIDDEN float lightEffect(OwnElement kind, float light);  // of that light, not of the present one
   float GetWeatherEffectBroken(OwnElement kind = {});
   float GetSeasonEffectBroken(OwnElement kind = {});
   float LingEffectBroken(int key);
@@ -237,6 +238,9 @@ class NpcPractice : public Object {
   // --- Golden core (npc_practice_gold.cpp) ---
   void MakeGold(float v, float yinv = 0);
   float GoldEffectSpeed(int key, OwnElement kind = {}, float basefix = 1);
+  HIDDEN float goldSpeed(int key, OwnElement kind, float basefix, float light);
+  // What a yang core takes in; a yin core has the rest.
+  HIDDEN static float yangOf(float light) { return (light / 100 - 0.1f) / 0.9f; }
   float BaseAbsorbEffectGold(float basefix = 1) { return basefix * 30; }
   float ElementEffectGold(int key, OwnElement kind = {});
   float LightEffectGold(OwnElement kind = {});

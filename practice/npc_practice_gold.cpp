@@ -12,6 +12,7 @@
 #include "game/world.h"
 #include "map/enums/map_property.h"
 #include "map/map.h"
+#include "map/weather_map_data.h"
 #include "npc/enums/need_type.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/npc.h"
@@ -61,14 +62,23 @@ void NpcPractice::MakeGold(float v, float yinv) {
 }
 
 float NpcPractice::GoldEffectSpeed(int key, OwnElement kind, float basefix) {
+  return goldSpeed(key, kind, basefix, World::Instance->Weather->GetLight());
+}
+
+// What adds to the chance of other breakthroughs multiplies the growth of a core.
+static float goldFactor(float added) { return added * 5 + 1; }
+
+float NpcPractice::goldSpeed(int key, OwnElement kind, float basefix, float light) {
   return (BaseAbsorbEffectGold(basefix) + (key > 0 ? me->get_map()->GetLing(key) / 50 : 0)) *
-         GetFiveBaseEfficiency(kind) * LuckEffectGold() * MindStateEffectGold() * LightEffectGold(kind) *
+         GetFiveBaseEfficiency(kind) * LuckEffectGold() * MindStateEffectGold() * goldFactor(lightEffect(kind, light)) *
          WeatherEffectGold(kind) * SeasonEffectGold(kind) * ElementEffectGold(key, kind);
 }
-float NpcPractice::ElementEffectGold(int key, OwnElement kind) { return ElementEffectBroken(key, kind) * 5 + 1; }
-float NpcPractice::LightEffectGold(OwnElement kind) { return GetLightEffectBroken(kind) * 5 + 1; }
-float NpcPractice::SeasonEffectGold(OwnElement kind) { return GetSeasonEffectBroken(kind) * 5 + 1; }
-float NpcPractice::WeatherEffectGold(OwnElement kind) { return std::min(GetWeatherEffectBroken(kind) * 5 + 1, 1.6f); }
+float NpcPractice::ElementEffectGold(int key, OwnElement kind) { return goldFactor(ElementEffectBroken(key, kind)); }
+float NpcPractice::LightEffectGold(OwnElement kind) { return goldFactor(GetLightEffectBroken(kind)); }
+float NpcPractice::SeasonEffectGold(OwnElement kind) { return goldFactor(GetSeasonEffectBroken(kind)); }
+float NpcPractice::WeatherEffectGold(OwnElement kind) {
+  return std::min(goldFactor(GetWeatherEffectBroken(kind)), 1.6f);
+}
 float NpcPractice::MindStateEffectGold() {
   return GameDefine::MindState2GoldDan.get(needLevel(g_emNeedType::MindState));
 }

@@ -170,7 +170,11 @@ float NpcPractice::FengshuiEffectBroken() {
 }
 
 float NpcPractice::GetLightEffectBroken(OwnElement kind) {
-  float light = World::Instance->Weather->GetLight() / 100;
+  return lightEffect(kind, World::Instance->Weather->GetLight());
+}
+
+float NpcPractice::lightEffect(OwnElement kind, float light) {
+  light /= 100;
   switch (element(kind)) {
     case Element::Jin:
     case Element::Shui: return 0.04f - 0.08f * light;

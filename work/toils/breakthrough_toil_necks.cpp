@@ -43,9 +43,9 @@ void ToilBrokenNeck::stepGold(float dt, KStateQUnit* unit) {
   };
   npc->AddLing(-practice->BaseAbsorbEffectGold() * dt);
   if (practice->get_Gong()->YinYang == 1) {
-    float light = (World::Instance->Weather->GetLight() / 100 - 0.1f) / 0.9f;
-    grow(gold, g_emElementKind::Huo, light);
-    grow(yingold, g_emElementKind::Shui, 1 - light);
+    const float yang = NpcPractice::yangOf(World::Instance->Weather->GetLight());
+    grow(gold, g_emElementKind::Huo, yang);
+    grow(yingold, g_emElementKind::Shui, 1 - yang);
     if (yingold == 0) yingold = 0.01f;
   } else {
     grow(gold, {}, 1);

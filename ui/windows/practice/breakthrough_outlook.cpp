@@ -71,14 +71,14 @@ Outlook ofChance(Npc& npc, bool byTalisman, int key) {
   return outlook;
 }
 
-// How much of the sun a core takes in that is formed in these seconds from now on.
-float meanDaylight(float seconds) {
+// While a core is formed, which takes these seconds from now on.
+float meanLight(float seconds) {
   constexpr int Samples = 101;
   auto& world = *World::Instance;
   float sum = 0;
   for (int i = 0; i < Samples; ++i) {
     const float hour = world.get_DayHour() + (float(i) + 0.5f) / Samples * seconds / HourSeconds;
-    sum += (world.Weather->lightOfHour(std::fmod(hour, 24.f)) / 100 - 0.1f) / 0.9f;
+    sum += world.Weather->lightOfHour(std::fmod(hour, 24.f));
   }
   return sum / Samples;
 }
@@ -87,13 +87,12 @@ Outlook ofGoldenCore(Npc& npc, int key, bool yin) {
   auto& way = *npc.get_Practice();
   NpcPractice::OwnElement element;
   const float seconds = npc.get_MaxLing() / way.BaseAbsorbEffectGold(1);
-  float light = 1, byHours = 1;
+  float light = World::Instance->Weather->GetLight(), taken = 1;
   if (way.get_Gong()->YinYang >= 1) {
-    const float day = meanDaylight(seconds);
+    light = meanLight(seconds);  // that of this moment doesn't last
+    const float yang = NpcPractice::yangOf(light);
     element = yin ? g_emElementKind::Shui : g_emElementKind::Huo;
-    light = std::max(yin ? 1 - day : day, 0.001f);  // it is divided by
-    // The light of the hours to come counts, not that of this moment.
-    byHours = (1 + (yin ? -1 : 1) * (0.4f * (0.1f + 0.9f * day) - 0.2f)) / way.LightEffectGold(element);
+    taken = std::max(yin ? 1 - yang : yang, 0.001f);  // it is divided by
   }
   Outlook outlook;
   auto factor = [](const char* title, float v, float step, const char* tip) {
@@ -113,10 +112,10 @@ Outlook ofGoldenCore(Npc& npc, int key, bool yin) {
       season,
       factor("功法匹配", way.GetFiveBaseEfficiency(element), 0.1f, "结丹时自身属性与功法的匹配度对丹品的影响。")};
   if (key < 1) return outlook;
-  const float core = way.GoldEffectSpeed(key, element, light) * byHours * seconds;
+  const float core = way.goldSpeed(key, element, taken, light) * seconds;
   outlook.outcome =
       TFMgr::Get("{0}品", {GameUlt::Num2Chinese(GameDefine::GetValueByMap(GameDefine::GoldDanLevel, core))});
-  const float ling = npc.get_map()->GetLing(key), absorbed = way.BaseAbsorbEffectGold(light);
+  const float ling = npc.get_map()->GetLing(key), absorbed = way.BaseAbsorbEffectGold(taken);
   outlook.ofPlace = {
       {"灵气加成", level(ling / 250, 1, 0.2f), "结丹地点的灵气浓度对结丹效果的影响。", times(1 + ling / 50 / absorbed)},
       factor("五行匹配", way.ElementEffectGold(key, element), 0.1f,
