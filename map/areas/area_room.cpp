@@ -183,11 +183,14 @@ int AreaRoom::GetNearestEnterSpace(int okey) {
 
 // --- Warmth ---
 
+float AreaRoom::warmthFrom(const HeatData& heat, int cells, float amount) {
+  return heat.Failing * heat.Failing * (amount * heat.RoomValue * 25 / float(cells));
+}
+
 // What a thing's material gives off into the room.
 float AreaRoom::heatOf(ThingDef* stuff, int count) const {
   HeatData* heat = stuff ? stuff->Heat.get() : nullptr;
-  if (!heat) return 0;
-  return heat->Failing * heat->Failing * (std::max(count, 1) * heat->RoomValue * 25 * 0.25f / m_lisGrids.Count());
+  return heat ? warmthFrom(*heat, m_lisGrids.Count(), float(std::max(count, 1)) * 0.25f) : 0;
 }
 
 float AreaRoom::heatOf(Thing* thing) const {
@@ -196,8 +199,7 @@ float AreaRoom::heatOf(Thing* thing) const {
     auto building = as<BuildingThing>(thing);
     if (isUnfinished(building) || (building->DriveMachine && !building->DriveMachine->Driving)) return 0;
   }
-  if (HeatData* heat = thing->def->Heat)
-    return heat->Failing * heat->Failing * (heat->RoomValue * 25 / m_lisGrids.Count());
+  if (HeatData* heat = thing->def->Heat) return warmthFrom(*heat, m_lisGrids.Count());
   return heatOf(thing->StuffDef, thing->StuffCount);
 }
 

@@ -3,6 +3,7 @@
 
 namespace Tolvaran {
 
+class HeatData;
 class ThingDef;
 enum class g_emFengshuiRank;
 enum class g_emRoomKind;
@@ -40,6 +41,7 @@ class AreaRoom : public AreaBase {
 
   bool get_IsConnected() const { return !m_lisDoors.empty() || AwalyConnect; }
   float get_Temperature() const { return std::max(m_fTemperature + m_fTemperatureOffset, -273.f); }
+  HIDDEN static float warmthFrom(const HeatData& heat, int cells, float amount = 1);  // in a room of that size
   g_emFengshuiRank get_FengShui() const;
 
   void UpdateRoom();

@@ -12,6 +12,7 @@
 #include "game/define/game_define.h"
 #include "game/game_main.h"
 #include "game/world.h"
+#include "map/areas/area_room.h"
 #include "things/enums/item_lable.h"
 #include "things/item_defs.h"
 #include "things/thing_mgr.h"
@@ -84,14 +85,13 @@ Str productsOf(ThingDef* def) {
 
 // What it does for the place around it.
 Str comfortsOf(ThingDef* def) {
-  constexpr int Everywhere = 9999;
+  constexpr int Everywhere = 9999, UsualRoom = 25;
   Str text = "";
   auto add = [&](const Str& line) { text += "\n" + line; };
   auto made = def->Building->BeMade;
   const bool takesStuff = made && !made->StuffCategories.empty();
   if (def->Beauty != 0) add(tr(takesStuff ? "美观：{0}，另加材料的" : "美观：{0}", def->Beauty));
-  HeatData* heat = def->Heat;
-  if (const float warmth = heat ? heat->RoomValue * heat->Failing * heat->Failing : 0; warmth != 0)
+  if (const float warmth = def->Heat ? AreaRoom::warmthFrom(*def->Heat, UsualRoom) : 0; warmth != 0)
     add(tr("25格的房间：{1}[relativetemperature]{0:N1}[/relativetemperature]", warmth, plusSign(warmth > 0)));
   if (LightData* light = def->Light; light && light->Value > 0)
     add(light->Radius < Everywhere ? tr("光照：{0:N0}%，照{1}格远", light->Value, light->Radius)
