@@ -105,23 +105,22 @@ bool PlantThing::inRestHours() const {
   return (plant()->RestBegin > 0 && hour >= plant()->RestBegin) || (plant()->RestEnd > 0 && hour <= plant()->RestEnd);
 }
 
+float PlantThing::GrowOffset::pace() const {
+  return std::max(fertilityoffset * (1 - 0.33f * tempoffset) * (1 + 0.01f * lingoffset) * (1 + 0.01f * lightoffset) *
+                      (1 + 2 * elementoffset),
+                  0.1f);
+}
+
 float PlantThing::efficiencyFor(const GrowOffset& g, Out<bool> wither, Out<bool> isRest) const {
-  RuntimeVar& var = *RuntimeVar::get_Var();
-  bool ignoresTemperature = var.PlantIgnoreTemp >= 1;
-  bool bad = (!ignoresTemperature && g.tempoffset > 3) || g.lingoffset < 0 || g.fertilityoffset < 0 ||
-             g.elementoffset < 0 || (plant()->WitherAble >= 1 && g.sessonoffset < 0) || g.linglack;
+  bool bad = g.tempoffset > 3 || g.lingoffset < 0 || g.fertilityoffset < 0 || g.elementoffset < 0 ||
+             (plant()->WitherAble >= 1 && g.sessonoffset < 0) || g.linglack;
   wither = bad && GrowAddP <= 0;
   if (WorldDebugValue::WitherV != 0) wither = WorldDebugValue::WitherV > 0;
   isRest = !wither && GrowAddKeep <= 0 && inRestHours();
   if (wither) return 0;
-  float factor = 0.3f;
-  if (!bad)
-    factor = std::max(g.fertilityoffset * (ignoresTemperature ? 1 : 1 - 0.33f * g.tempoffset) *
-                          (1 + 0.01f * g.lingoffset) * (1 + 0.01f * g.lightoffset) * (1 + 2 * g.elementoffset),
-                      0.1f);
-  float efficiency = std::max((1 + GrowAddP) * factor, 0.f);
+  float efficiency = std::max((1 + GrowAddP) * (bad ? 0.3f : g.pace()), 0.f);
   auto driver = GameEventMgr::Instance ? GameEventMgr::Instance->GetCurDriver() : nullptr;
-  efficiency *= 1 + (driver ? driver->GrowAddp : 0) + var.PlantGrowthAddP;
+  efficiency *= 1 + (driver ? driver->GrowAddp : 0) + RuntimeVar::get_Var()->PlantGrowthAddP;
   if (bLingPlant) efficiency *= (2 - 0.01f * LingShaValue) * 0.2f * (1 - GrowSpeedDownByYunYang);
   return efficiency;
 }

@@ -45,6 +45,8 @@ class PlantThing : public Thing {
     float sessonoffset = 0;
     float elementoffset = 0;
     bool linglack = false;
+
+    float pace() const;  // of a plant that can live there
   };
 
   float HarvestProgress = 0;  // of the crop, to 100

@@ -400,11 +400,11 @@ static float fertilityOf(AreaBase& field) {
 static Str cropText(ThingDef* def, float soil, float speed, PlantThing* standing = nullptr) {
   constexpr float PlainSoil = 0.8f, FertileSoil = 1.3f;
   constexpr float InTheOpen = 2.2f;  // times as fast as the soil alone makes it
-  constexpr float InWater = 0.1f;
   auto& plant = *def->Plant;
   const bool needsSoil = plant.FertilityMin >= 0, needsFertile = plant.FertilityMin > PlainSoil;
   const bool suits = soil > 0 && soil >= plant.FertilityMin;
-  if (speed <= 0) speed = !needsSoil ? InWater : InTheOpen * (suits ? soil : needsFertile ? FertileSoil : PlainSoil);
+  const float fertility = !needsSoil ? 0 : suits ? soil : needsFertile ? FertileSoil : PlainSoil;
+  if (speed <= 0) speed = PlantThing::GrowOffset{.fertilityoffset = InTheOpen * fertility}.pace();
   auto days = [&](float whole) { return daysAt(speed, plant, whole); };
   const float grows = std::max(plant.GrowDays, 0.f);
   auto harvest = def->Harvest ? def->Harvest->HarvestItems : nullptr;
