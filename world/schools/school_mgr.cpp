@@ -62,8 +62,9 @@ constexpr float MostRelation = 1200;
 
 Rank rankOf(float bad, float good) {
   auto grade = [](float v, Rank low, Rank middle, Rank high) { return v >= 1600 ? high : v >= 800 ? middle : low; };
-  if (bad < 300) return good < 300 ? Rank::None : grade(good, Rank::Rank11, Rank::Rank12, Rank::Rank13);
-  return good >= 300 ? Rank::Rank0 : grade(bad, Rank::Rank21, Rank::Rank22, Rank::Rank23);
+  constexpr float Least = SchoolMgr::LeastFame;
+  if (bad < Least) return good < Least ? Rank::None : grade(good, Rank::Rank11, Rank::Rank12, Rank::Rank13);
+  return good >= Least ? Rank::Rank0 : grade(bad, Rank::Rank21, Rank::Rank22, Rank::Rank23);
 }
 
 List<g_emTimePlanning> usualDay() {

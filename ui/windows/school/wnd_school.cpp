@@ -145,12 +145,13 @@ void Wnd_School::UpdateBaseData() {
   info.fameText()->set_text(TFMgr::Get(GameDefine::SchoolScoreLevelTxts.get(fame)));
   info.alignment()->m_good->set_fillAmount(score > 0 ? share(good, good + bad) : 0);
   info.alignment()->m_bad->set_fillAmount(score > 0 ? share(bad, good + bad) : 0);
-  info.alignment()->set_tooltip(
-      tr("正邪倾向:\n正 {0:F0}  邪 {1:F0}\n正邪倾向会影响事件的选择和发展方向", good, bad) +
-      (school().PrestigeRank == g_emPrestigeRank::None ? "\n" + tr("正或邪到了300，名声才有定评") : Str()));
-  info.m_alignmentCaption->set_text(school().PrestigeRank == g_emPrestigeRank::None
-                                        ? tr("正{0:N0}/300，邪{1:N0}/300", std::floor(good), std::floor(bad))
-                                        : tr("上为正，下为邪"));
+  const bool isJudged = school().PrestigeRank != g_emPrestigeRank::None;
+  constexpr float Least = SchoolMgr::LeastFame;
+  info.alignment()->set_tooltip(tr("正邪倾向:\n正 {0:F0}  邪 {1:F0}\n正邪倾向会影响事件的选择和发展方向", good, bad) +
+                                (isJudged ? Str() : "\n" + tr("正或邪到了{0:N0}，名声才有定评", Least)));
+  info.m_alignmentCaption->set_text(
+      isJudged ? tr("上为正，下为邪")
+               : tr("正{0:N0}/{2:N0}，邪{1:N0}/{2:N0}", std::floor(good), std::floor(bad), Least));
   info.prestigeText()->set_text(TFMgr::Get(GameDefine::PrestigeTxts.get(school().PrestigeRank)));
   auto fengshui = school().get_FengShui();
   info.fengshui()->m_Fs->set_selectedIndex(int(fengshui));
