@@ -48,7 +48,7 @@ Vec2 Component::naturalSize(float width) {
   float w = s.hasLength(Word::W) ? s.number(Word::W) : s.share(Word::W) ? width : NAN;
   float h = s.hasLength(Word::H) ? s.number(Word::H) : NAN;
   if (std::isnan(w) || std::isnan(h)) {
-    const float bar = scroll_ ? ScrollPane::barWidth + 2 : 0;  // its lines break beside the bar, also while none shows
+    const float bar = scroll_ ? scroll_->forBar() : 0;  // its lines break beside it
     const float room = std::isnan(w) ? std::min(width, s.number(Word::MaxW, width)) : w;
     const Vec2 content = contentSize(std::max(0.f, room - bar)) + Vec2{bar, 0};
     if (std::isnan(w)) w = std::max(std::min(content.x, s.number(Word::MaxW, content.x)), s.number(Word::MinW));

@@ -34,8 +34,6 @@ float ScrollPane::get_viewHeight() const {
 
 // --- Place
 
-Vec2 ScrollPane::room() const { return owner_->size_ - (sideways_ ? Vec2{0, 0} : Vec2{barWidth + 2, 0}); }
-
 Vec2 ScrollPane::limit() const {
   Vec2 view = owner_->size_;
   return sideways_ ? Vec2{std::max(0.f, content_.x - view.x), 0} : Vec2{0, std::max(0.f, content_.y - view.y)};

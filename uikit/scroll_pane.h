@@ -54,7 +54,8 @@ class ScrollPane : public Object {
   void leaveOwner();
   void arrange();
   void setContent(Vec2 size, bool sideways);
-  Vec2 room() const;  // for content: the bar takes some
+  float forBar() const { return sideways_ ? 0 : barWidth + 2; }    // also while none shows
+  Vec2 room() const { return owner_->size_ - Vec2{forBar(), 0}; }  // for content
   Vec2 limit() const;
   Vec2 offset() const { return at_ + beyond_; }
   Rect view() const;
