@@ -5,7 +5,7 @@ local T = CS.Tolvaran
 local beasts, things = T.LingShouMgr.Instance, T.ThingMgr.Instance
 local hound = things:AddLingChong("LsDog", colony.site(1, 1), colony.map(), T.g_emFightCamp.Player)
 for _ = 1, 2 do
-  things:AddBuildingThing(colony.cells(colony.site(4, 4), 4, 4)[6], "LsDogHouse", colony.map(), "Item_Wood"):BuildFinish()
+  colony.built("LsDogHouse", "Item_Wood", colony.cells(colony.site(4, 4), 4, 4)[6])
 end
 local fox = things:AddNpc("LsFox", colony.site(1, 1), colony.map(), T.g_emFightCamp.Player)
 beasts:BuildTreeToNpc(fox, true, fox.Race.LsTreeName)

@@ -131,8 +131,7 @@ assert(not person:HasSpecialFlag(T.g_emNpcSpecailFlag.FLAG_BEPICK))
 
 -- By its usual tree it brings somebody who cannot walk to bed.
 for _, other in ipairs(colony.people()) do other.JobEngine:ClearBehaviour(true) end
-local bed = things:AddBuildingThing(colony.cells(colony.site(4, 4), 4, 4)[6], "Bed", colony.map(), "Item_Wood")
-bed:BuildFinish()
+local bed = colony.built("Bed", "Item_Wood", colony.cells(colony.site(4, 4), 4, 4)[6])
 for _, leg in ipairs{"LeftFemur", "RightFemur"} do body:CutPart(leg) end
 fox.JobEngine:ClearJob()
 game.run(6)
@@ -154,8 +153,7 @@ colony.await(300, function()
 end, 0.5)
 
 -- A dead enemy it takes to the place that is marked for them. Grown up, it looks different.
-local place = things:AddBuildingThing(colony.site(2, 2), "LSEnemyBodyCarryPlace", colony.map())
-place:BuildFinish()
+local place = colony.built("LSEnemyBodyCarryPlace", nil, colony.site(2, 2))
 local raider = things:AddNpc("Human", fox.Key + 6, colony.map(), T.g_emFightCamp.Enemy)
 raider:DoDeath()
 for _, need in ipairs{"Food", "Water", "Rest"} do fox.Needs:AddNeedValue(T.g_emNeedType[need], 100) end

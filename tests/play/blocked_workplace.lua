@@ -1,4 +1,5 @@
 -- A player who puts a lantern where the cook stands is told so, until it is gone.
+local colony = require "colony"
 local T = CS.Tolvaran
 local Blocked = 96
 game.new{seed = "valley", size = 96, quiet = true}
@@ -11,23 +12,17 @@ local function isTold(building)
     if stands and message._ThingID:Contains(building.ID) then return true end
   end
 end
-local function build(key, name)
-  local made = things:AddBuildingThing(key, name, map, "Item_Wood")
-  made.Bag:RemoveBeg()  -- nobody need bring its material
-  made:BuildFinish()
-  return made
-end
 
 local home = map.Things:GetPlayerActiveNpcs()[0].Key
-for key in require "each"(T.GridMgr.Inst:GetSpiralAroundGrid(home, 6)) do
+for key in colony.each(T.GridMgr.Inst:GetSpiralAroundGrid(home, 6)) do
   local plant = map.Things:GetThingAtGrid(key, T.g_emThingType.Plant)
   if plant then things:RemoveThing(plant) end
 end
-local stove = build(home, "Kitchen")
+local stove = colony.built("Kitchen", "Item_Wood", home)
 assert(not isTold(stove), "a free stove is said to be blocked")
 
 local lanterns = {}
-for _, cell in pairs(stove:GetWorkSpaces()) do lanterns[#lanterns + 1] = build(cell, "Lantern") end
+for _, cell in pairs(stove:GetWorkSpaces()) do lanterns[#lanterns + 1] = colony.built("Lantern", "Item_Wood", cell) end
 game.run(1)
 assert(isTold(stove), "nobody is told that the cook can't get to the stove")
 for _, lantern in ipairs(lanterns) do things:RemoveThing(lantern) end

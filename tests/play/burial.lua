@@ -15,9 +15,7 @@ assert(T.SchoolMgr.Instance.BadScore == 150, "nobody minds that a guest was kill
 
 local cells = colony.cells(colony.site(3, 3), 3, 3)
 for _, key in ipairs(cells) do things:RemoveThing(map.Things:GetThingAtGrid(key, T.g_emThingType.Plant)) end
-local tomb = things:AddBuildingThing(cells[5], "Tomb", map, "Item_Wood")
-tomb.Bag:RemoveBeg()
-tomb:BuildFinish()
+local tomb = colony.built("Tomb", "Item_Wood", cells[5])
 guest:AddCommand("BuryMe", {tomb})
 local function digs()
   for _, npc in ipairs(colony.people()) do

@@ -57,7 +57,7 @@ T.MutationMgr.Instance:QuickSelectAll()
 local relic = T.ThingMgr.Instance:AddItemThing(0, "Item_IronBlock", colony.map())
 relic.FSItemState = 1
 colony.map():DropItem(relic, guest().Key)
-T.ThingMgr.Instance:AddBuildingThing(colony.site(2, 2), "FengShui", colony.map()):BuildFinish()
+colony.built("FengShui", nil, colony.site(2, 2))
 game.run(600)
 assert(relic.FSItemState == 2, "the relic stays a riddle")
 

@@ -6,12 +6,6 @@ colony.start{seed = "valley", size = 96, quiet = true}
 local map = colony.map()
 colony.notes.taken[colony.home] = true  -- ways begin there
 
-local function built(name, key, stuff)
-  local building = T.ThingMgr.Instance:AddBuildingThing(key, name, map, stuff)
-  building.Bag:RemoveBeg()
-  building:BuildFinish()
-  return building
-end
 local function counted() return T.World.Instance.Warehouse:GetBuildingCount("Wall") end
 local function lifeCells() return colony.map().m_mapLifeAreaCount.Count end
 local function reload(building)
@@ -21,9 +15,9 @@ local function reload(building)
   return colony.thing(id)
 end
 
-local model = built("Wall", colony.site(1, 1), "Item_BrownRockBlock").ID
+local model = colony.built("Wall", "Item_BrownRockBlock", colony.site(1, 1)).ID
 local cells, walls = lifeCells(), counted()
-local wall = built("Wall", colony.site(1, 1), "Item_WoodBlock")
+local wall = colony.built("Wall", "Item_WoodBlock", colony.site(1, 1))
 colony.give("Item_BrownRockBlock", 60)
 wall:AddChangeMatsNeed("Item_BrownRockBlock", false)
 for _ = 1, 2000 do
@@ -38,7 +32,7 @@ assert(counted() == walls + 1, "it counts twice")
 T.ThingMgr.Instance:RemoveThing(wall)
 assert(lifeCells() == cells, "its surroundings are still lived in")
 
-local lamp, place = built("PoleLamp", colony.site(1, 1), "Item_WoodBlock"), colony.site(1, 1)
+local lamp, place = colony.built("PoleLamp", "Item_WoodBlock", colony.site(1, 1)), colony.site(1, 1)
 place = T.ThingMgr.Instance:AddBuildingThing(place, "PoleLamp", map, "Item_WoodBlock")
 place.Bag:RemoveBeg()
 place:WaitMoveHere(lamp)
@@ -53,7 +47,7 @@ game.run(1)
 assert(lamp.BuildingState == State.Working, "a lamp that stays is of no use")
 
 -- A brazier without wood is dark and cold, also where it is put up anew.
-local brazier = built("Brazier", colony.site(1, 1), "Item_RockBrown")
+local brazier = colony.built("Brazier", "Item_RockBrown", colony.site(1, 1))
 for _, when in ipairs{"new", "moved"} do
   assert(not brazier.LightSource and not brazier.m_cHeatSource, "a " .. when .. " brazier burns without wood")
   if when == "new" then
@@ -65,7 +59,7 @@ for _, when in ipairs{"new", "moved"} do
 end
 
 -- A door stops the light, but not while somebody stands in it.
-local door = built("Door", colony.site(3, 3), "Item_Wood")
+local door = colony.built("Door", "Item_Wood", colony.site(3, 3))
 for _, when in ipairs{"new", "loaded"} do
   local npc = colony.people()[1]
   npc:SetPostion(door.Key + 2)
@@ -76,7 +70,7 @@ for _, when in ipairs{"new", "loaded"} do
 end
 
 -- A script can plan something where a wall stands. The wall keeps its place.
-wall = built("Wall", colony.site(1, 1), "Item_RockBrown")
+wall = colony.built("Wall", "Item_RockBrown", colony.site(1, 1))
 T.ThingMgr.Instance:AddBuildingThing(wall.Key, "Bed", map, "Item_Wood")
 wall = reload(wall)
 assert(map.Things:GetThingAtGrid(wall.Key, T.g_emThingType.Building) == wall, "the wall is gone")
@@ -91,7 +85,7 @@ local function rug(parent)
 end
 rug "Bed"
 reload(lamp)
-local laid = built("Rug", colony.site(1, 1), "Item_Wood")
+local laid = colony.built("Rug", "Item_Wood", colony.site(1, 1))
 rug "FloorBase"
 laid = reload(laid)
 assert(laid and laid.AtG, "it is gone")

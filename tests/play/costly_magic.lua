@@ -10,7 +10,7 @@ caster:AddLing(9000)
 for item in colony.each(map.Things:GetTypeThing(T.g_emThingType.Item)) do
   if item.def.Name == "Item_LingStone" then things:RemoveThing(item) end
 end
-things:AddBuildingThing(colony.site(3, 3), "Building_SleeveSpace", map, "Item_Wood"):BuildFinish()
+colony.built("Building_SleeveSpace", "Item_Wood", colony.site(3, 3))
 assert(map:AddToSpaceRing("Item_LingStone", 25) and not map:AddToSpaceRing("Item_Robe", 1), "what it can hold")
 
 local order = caster:AddCommand("MagicNormal", {{caster.ID}, true, "Magic_MergeStones"})

@@ -41,8 +41,8 @@ local function plant(name)
   made.GrowProgress = 100
   return made
 end
-local function site(name, key)
-  local planned = things:AddBuildingThing(key or colony.site(1, 1), name, map, "Item_Wood")
+local function site(name)
+  local planned = things:AddBuildingThing(colony.site(1, 1), name, map, "Item_Wood")
   planned.Bag:RemoveBeg()
   return planned
 end
@@ -52,9 +52,7 @@ local function building(name)
     local tree = map.Things:GetThingAtGrid(key, Type.Plant)  -- nobody could work there
     if tree then things:RemoveThing(tree) end
   end
-  local built = site(name, cells[5])
-  built:BuildFinish()
-  return built
+  return colony.built(name, "Item_Wood", cells[5])
 end
 local function spirit()
   local stone = item("Item_GrayRockBlock")

@@ -71,8 +71,7 @@ for _, kind in ipairs{'"_tn":"Tolvaran.AreaStorage"', '"def|P":"Hunting"', '"job
 end
 
 -- A building whose definition had an error is itself again once that is mended, though the game was saved in between.
-local stove = T.ThingMgr.Instance:AddBuildingThing(colony.map():GetWalkableAround(colony.home, 9, true, 3), "Kitchen", colony.map(), "Item_RockBrown")
-stove:BuildFinish()
+local stove = colony.built("Kitchen", "Item_RockBrown", colony.map():GetWalkableAround(colony.home, 9, true, 3))
 local stoveId = stove.ID
 reload('"N":"Kitchen"', '"N":"Kithcen"')
 stove = T.ThingMgr.Instance:FindThingByID(stoveId)

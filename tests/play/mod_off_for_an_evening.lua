@@ -57,18 +57,15 @@ colony.give("Item_TeaLeaf", 700)
 colony.give("Item_SilverCloth", 30)
 local corner = colony.site(1, 3)
 for i = 0, 2 do
-  T.ThingMgr.Instance:AddBuildingThing(corner + i * colony.map().Size, "Bed", colony.map(), "Item_Wood"):BuildFinish()
+  colony.built("Bed", "Item_Wood", corner + i * colony.size)
 end
-local loom = T.ThingMgr.Instance:AddBuildingThing(colony.site(3, 1), "Loom", colony.map(), "Item_Wood")
-loom:BuildFinish()
+local loom = colony.built("Loom", "Item_Wood", colony.site(3, 1))
 local unknown = loom.ProduceMachine:AddTask("Item_Cloth")
 unknown.thingDef = colony.def("Item_SilverCloth")
 loom.ProduceMachine:AddTask("Item_Cloth")
-local bench = T.ThingMgr.Instance:AddBuildingThing(colony.site(4, 1), "Workbench", colony.map(), "Item_Wood")
-bench:BuildFinish()
+local bench = colony.built("Workbench", "Item_Wood", colony.site(4, 1))
 bench.ProduceMachine:AddTask("Item_Staff").StuffDef = colony.def("Item_SilverCloth")
-local silverLoom = T.ThingMgr.Instance:AddBuildingThing(colony.site(5, 1), "SilverLoom", colony.map(), "Item_Wood")
-silverLoom:BuildFinish()
+local silverLoom = colony.built("SilverLoom", "Item_Wood", colony.site(5, 1))
 silverLoom.ProduceMachine:AddTask("Item_Cloth").Loop = 7
 silverLoom.luaclass:LoadData("12 bales")
 local loomId, unknownId, benchId, silverLoomId = loom.ID, unknown.ID, bench.ID, silverLoom.ID

@@ -42,8 +42,7 @@ regions.hurry(agent)
 regions.finish(regions.manager():GetRegion "Harbour", 0, regions.HALL)
 local function feels(npc, effect) return npc.PropertyMgr:FindModifier(effect) ~= nil end
 bearer:EquipItem(things:AddItemThing(0, "Item_Anvil"))
-local tub = things:AddBuildingThing(map:GetWalkableAround(bather.Key, 9, true, 3), "StoneTub", map, "Item_Wood")
-tub:BuildFinish()
+local tub = require("colony").built("StoneTub", "Item_Wood", map:GetWalkableAround(bather.Key, 9, true, 3))
 for key in pairs(tub.m_mapWorkSpace) do bather:JumpInBuilding(tub, key) end
 T.World.Instance.Weather:BeginWeather("AshRain", true)
 local master = map.Things:GetPlayerActiveNpcs()[0]

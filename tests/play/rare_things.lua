@@ -1,6 +1,6 @@
 -- Things that do something of their own: a bell that calls rain, works of art, a mirror that brings luck to a room, and
 -- the store beside the map.
-local village = require "village"
+local colony, village = require "colony", require "village"
 local T = CS.Tolvaran
 game.new{seed = "valley", size = 96, quiet = true}
 game.run(1)
@@ -37,9 +37,7 @@ meal:InheritDataFromMade(things:GetDef(T.g_emThingType.Item, "Item_Goji"), 2, 0,
 assert(meal:GetName() ~= meal.def.ThingName and meal:GetDesc() ~= meal.def.Desc, meal:GetDesc())
 
 -- The store beside the map takes what its table names, and gives it back.
-local house = things:AddBuildingThing(site(), "Building_SleeveSpace", map, "Item_Wood")
-house:BuildFinish()
-house.BuildingState = T.g_emBuildingState.Working
+local house = colony.built("Building_SleeveSpace", "Item_Wood", site())
 assert(map:IsSpaceRingOpen(), "the store stays shut")
 local wood = put("Item_Wood", nil, 30)
 local before = map.Things:GetNameItemList("Item_Wood").Count
@@ -103,9 +101,7 @@ sleeper:SetBed(nil)
 things:RemoveThing(sleeper)
 
 -- A forge that has had a wall beside it for a while counts for the sect, also after a load.
-local wall = things:AddBuildingThing(at(10, 6), "Wall", map, "Item_IronBlock")
-wall.Bag:RemoveBeg()
-wall:BuildFinish()
+local wall = colony.built("Wall", "Item_IronBlock", at(10, 6))
 game.run(3)
 things:RemoveThing(wall)
 game.run(3)

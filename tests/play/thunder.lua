@@ -99,8 +99,7 @@ assert(not npc.IsBrokenNeck and not guards(), "he guards for ever after failing"
 -- When his time has run out, thunder also finds somebody in a chair.
 npc = atNeck("Gong_1_Shui", "Thunder")
 local map = T.World.Instance.map
-local chair = T.ThingMgr.Instance:AddBuildingThing(map:GetWalkableAround(npc.Key, 4, true, 2), "Chair", map, "Item_Wood")
-chair:BuildFinish()
+local chair = require("colony").built("Chair", "Item_Wood", map:GetWalkableAround(npc.Key, 4, true, 2))
 npc:SetPostion(chair.Key)
 npc.Practice.TimeEnterNeck = npc.Practice.TimeEnterNeck - 1e6
 cultivators.runUntil("the thunder over the chair", 5, function() return npc.IsBrokenNeck end)

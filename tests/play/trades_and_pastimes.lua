@@ -14,8 +14,7 @@ end
 colony.give("Item_Wood", 100)
 local orders = {}
 for _, trade in ipairs{"DyeVat", "Mill", "PickleJars", "Kiln"} do
-  local place = colony.plan(trade, trade == "DyeVat" and "Item_Wood" or "Item_RockBrown")
-  place:BuildFinish()
+  local place = colony.built(trade, trade == "DyeVat" and "Item_Wood" or "Item_RockBrown")
   assert(place.Bag.m_lisGetingList.Count == 0, "what was finished at once still waits for material: " .. trade)
   local made = place.def.Building.Produces[0]
   for cost in colony.each(things:GetDef(T.g_emThingType.Item, made.ThingDef).Item.BeMade.CostItems) do
@@ -61,7 +60,7 @@ local shore = colony.site(3, 3)
 map.Terrain:SetTerrain(shore, "ShallowWater")
 local field = shore + 2
 local before = map:GetFertility(field)
-things:AddBuildingThing(shore, "WaterWheel", map, "Item_Wood"):BuildFinish()
+colony.built("WaterWheel", "Item_Wood", shore)
 game.run(2)
 assert(map:GetFertility(field) > before + 0.1, "the wheel waters nothing")
 

@@ -65,6 +65,18 @@ function player.menu()
   end)
 end
 
+-- In rapid mode, in which the map isn't drawn.
+function player.rapidly(act)
+  local settings, main = T.GlobleDataMgr.Instance, T.MainManager.Instance
+  local speed = main.gamespeed
+  settings:SetInt("OpenTopSpeedMode", 1)
+  main:Play(T.Wnd_GameSpeedBtn.TopSpeed, false)
+  local result = act()
+  settings:SetInt("OpenTopSpeedMode", 0)
+  main:Play(speed, false)
+  return result
+end
+
 -- Elements
 
 local function holds(holder, element)
@@ -127,6 +139,9 @@ function player.captioned(text, holder)
   local shown, order = T.TFMgr.Get(text), T.TFMgr.Get("order:" .. text)
   return player.find(function(element) return element.text == shown or element.text == order end, holder)
 end
+
+-- What this Chinese text says before its first figure or name, in whatever language the game runs.
+function player.beginning(text) return T.TFMgr.Get(text):match("^[^{]+") end
 
 -- Replaces what stands in a text field.
 function player.write(field, text)

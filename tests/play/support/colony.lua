@@ -102,6 +102,13 @@ function colony.plan(name, stuff, key)
   return T.ThingMgr.Instance:AddBuildingThing(key, name, colony.map(), stuff)
 end
 
+-- One that nobody need build.
+function colony.built(name, stuff, key)
+  local building = colony.plan(name, stuff, key)
+  building:BuildFinish()
+  return building
+end
+
 function colony.area(kind, width, height)
   local cells = colony.cells(colony.site(width, height, kind == "Plant"), width, height)
   local area = T.AreaMgr.Instance:CreateArea(kind, cells[1], colony.map())

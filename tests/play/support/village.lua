@@ -1,4 +1,5 @@
 -- Builds a small village around the first people of a running game; gives the cell at x, y from its middle.
+local colony = require "colony"
 return function(people)
   local T = CS.Tolvaran
   local things, map = T.ThingMgr.Instance, T.World.Instance.map
@@ -10,10 +11,7 @@ return function(people)
   local function build(key, name, stuff)
     local there = map.Things:GetThingAtGrid(key, T.g_emThingType.Building)
     if there and there.def.Name == "GuestMat" then things:RemoveThing(there) end  -- the teacher unrolls it meanwhile
-    local made = things:AddBuildingThing(key, name, map, stuff or "Item_Wood")
-    made.Bag:RemoveBeg()  -- nobody need bring its material
-    made:BuildFinish()
-    return made
+    return colony.built(name, stuff or "Item_Wood", key)
   end
   local function room(left, low, right, high, door, stuff, floor)
     each(left, low, right, high, function(key, x, y)

@@ -12,7 +12,7 @@ local screen, menu, mode
 local function cell(corner, x, y) return corner + x + y * colony.size end
 local function building(key) return colony.map().Things:GetThingAtGrid(key, Type.Building) end
 local function entry(id) return menu.m_List:getChild(tostring(id)) end
-local function says(text, chinese) return text:find(T.TFMgr.Get(chinese):match("^[^{]*"), 1, true) end
+local function says(text, chinese) return text:find(player.beginning(chinese), 1, true) end
 local function openMenu(label)
   screen = T.Wnd_GameMain.Instance.UIInfo
   menu, mode = screen.m_MainList, T.UILogicMgr.Instance:GetModeBase(T.g_emUILogicMode.Blueprint)

@@ -1,5 +1,5 @@
 -- Buttons that ask something before they give their order, and magic.
-local player, steps = require "player", require "steps"
+local colony, player, steps = require "colony", require "player", require "steps"
 game.new{seed = "valley", size = 96}
 game.run(1)
 local T = CS.Tolvaran
@@ -30,11 +30,7 @@ local function pick(key)
   aim(key)
   player.confirmOnMap()
 end
-local function build(name, x, y)
-  local building = things:AddBuildingThing(cell(x, y), name, map, "Item_Wood")
-  building:BuildFinish()
-  return building
-end
+local function build(name, x, y) return colony.built(name, "Item_Wood", cell(x, y)) end
 
 -- A field gets its crop, and is told how soon that ripens in its own soil.
 local field = T.AreaMgr.Instance:CreateArea("Plant", cell(4, 4), map)

@@ -1,5 +1,5 @@
 -- A god's way by mouse: the gong, believers, the relic, the founding in a hall, a cut obsession, an ancestor's gift.
-local cultivators, player, steps = require "cultivators", require "player", require "steps"
+local colony, cultivators, player, steps = require "colony", require "cultivators", require "player", require "steps"
 local T = CS.Tolvaran
 local Flag, Need = T.g_emNpcSpecailFlag, T.g_emNeedType
 game.new{seed = "valley", size = 96, quiet = true}
@@ -22,12 +22,6 @@ local function story(name, choice)
     if not answers then return end
     player.press(answers:getChildAt(place))
   end
-end
-local function build(key, name)
-  local made = T.ThingMgr.Instance:AddBuildingThing(key, name, map, "Item_Wood")
-  made.Bag:RemoveBeg()
-  made:BuildFinish()
-  return made
 end
 local function command(thing, caption)
   steps.tidy()
@@ -68,10 +62,11 @@ for y = -5, 5 do
     for _, thing in pairs(map.Things:GetThingsAtGrid(key) or {}) do
       if thing.ThingType ~= T.g_emThingType.Npc then T.ThingMgr.Instance:RemoveThing(thing) end
     end
-    build(key, (x == 0 and y == -5) and "Door" or (math.abs(x) == 5 or math.abs(y) == 5) and "Wall" or "Floor_Wood")
+    local part = (x == 0 and y == -5) and "Door" or (math.abs(x) == 5 or math.abs(y) == 5) and "Wall" or "Floor_Wood"
+    colony.built(part, "Item_Wood", key)
   end
 end
-build(middle + 3 + 3 * map.Size, "RefiningCushion")
+colony.built("RefiningCushion", "Item_Wood", middle + 3 + 3 * map.Size)
 
 local stone = T.ThingMgr.Instance:AddItemThing(map:GetWalkableAround(npc.Key, 4, true, 2), "Item_LingStone", map, 1)
 npc:AddLing(npc.MaxLing)

@@ -54,7 +54,7 @@ assert(not T.MapStoryMgr.Instance:HasSecret(9010))
 game.save("beaten")
 game.load("beaten")
 assert(#(trips.again(ids[1]).CatchAnimals or trips.again(ids[2]).CatchAnimals) == 1, "the animal stays behind")
-local dying, isTold = T.TFMgr.Get("垂危，{0}后到家"):match("^[^{]+"), false
+local dying, isTold = player.beginning("垂危，{0}后到家"), false
 trips.await("they come home to die", function()
   local job = trips.again(ids[1]).JobEngine.CurJob
   isTold = isTold or job and job:GetDesc():find(dying, 1, true)

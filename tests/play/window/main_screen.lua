@@ -154,13 +154,8 @@ main:UpdateGridInfo(true)
 assert(screen.m_n32.text == told, "the settings tell of a cell that nobody has clicked")
 
 -- In rapid mode nobody sees the map, so a click there means nothing on it.
-local settings, speed = T.GlobleDataMgr.Instance, manager.gamespeed
-settings:SetInt("OpenTopSpeedMode", 1)
-manager:Play(T.Wnd_GameSpeedBtn.TopSpeed, false)
-player.clickCell(other)
+player.rapidly(function() player.clickCell(other) end)
 assert(screen.m_n32.text == told, "a map that isn't drawn takes clicks")
-manager:Play(speed, false)
-settings:SetInt("OpenTopSpeedMode", 0)
 
 -- The chart of the elements is there in a loaded game as in a new one.
 screen.m_n79.visible = false

@@ -324,13 +324,12 @@ assert(warning.UIInfo.showing, "the game stands still, and nobody sees why")
 
 -- In rapid mode a spirit beast's question would be over before the tips in front of it are, and who waits at the gate or
 -- trades would be gone soon. Other news doesn't stop it.
-local settings, BeastAsks, AtTheGate, Trader, CameHome = T.GlobleDataMgr.Instance, 34005, 9, 30007, 42
+local BeastAsks, AtTheGate, Trader, CameHome = 34005, 9, 30007, 42
 steps.tidy()
-settings:SetInt("OpenTopSpeedMode", 1)
 for _, kind in ipairs{CameHome, BeastAsks, AtTheGate, Trader} do
-  manager:Play(T.Wnd_GameSpeedBtn.TopSpeed, false)
-  T.MessageMgr.Instance:AddMessage(kind, {T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]})
-  game.frames(5)
-  assert(manager.playerpause == (kind ~= CameHome), "the wrong news stops it")
+  player.rapidly(function()
+    T.MessageMgr.Instance:AddMessage(kind, {T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]})
+    game.frames(5)
+    assert(manager.playerpause == (kind ~= CameHome), "the wrong news stops it")
+  end)
 end
-settings:SetInt("OpenTopSpeedMode", 0)

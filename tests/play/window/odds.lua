@@ -27,7 +27,7 @@ player.waitUntil("word of the fight", function()
   game.frames(2)
   return ((going.m_fightText.text or "") .. (going.m_n35.text or "")):find(beast:GetName(), 1, true)
 end, 60)
-local state = T.TFMgr.Get("对方健康还有{0:P0}"):match("^[^{]+")  -- it may stand in the dark
+local state = player.beginning("对方健康还有{0:P0}")  -- it may stand in the dark
 assert(((going.m_fightText.text or "") .. (going.m_n35.text or "")):find(state, 1, true), "nobody tells how it fares")
 steps.look("fight")
 player.waitUntil("the beast to fall", function()

@@ -124,22 +124,16 @@ regions.nextDay()
 -- The event of a region is answered in the list of all regions, where the storehouse is emptied too.
 crowd.give("Item_Wheat", 200)
 -- In rapid mode it would be over before anybody had seen it: the game waits, unless the player's last answer holds.
-local settings, main = T.GlobleDataMgr.Instance, T.MainManager.Instance
 local function stopsRapidMode()
-  local speed = main.gamespeed
-  settings:SetInt("OpenTopSpeedMode", 1)
-  main:Play(T.Wnd_GameSpeedBtn.TopSpeed, false)
   game.attend()
   mgr:TriggerPolicy4Teach(home, "Policy_Missionary", "PolicyStory_Give13")
   game.frames(20)
   game.attend(false)
-  local stops = not main.Runing
+  local stops = not T.MainManager.Instance.Runing
   steps.look(stops and "event-waits" or "event-goes-on")
-  settings:SetInt("OpenTopSpeedMode", 0)
-  main:Play(speed, false)
   return stops
 end
-assert(stopsRapidMode(), "the event passes unseen")
+assert(player.rapidly(stopsRapidMode), "the event passes unseen")
 press(T.Wnd_GameMain.Instance.contentPane.m_citystory.m_n396)
 local list = steps.window("Wnd_QuickCityWindow").contentPane
 local row = list.m_n3:getChild("Place_BigBamboo")
@@ -187,7 +181,7 @@ steps.look("disaster-on-map")
 closeMap()
 press(list.m_frame.m_n5)
 game.run(1)  -- the news of the disaster would stop it, too
-assert(not stopsRapidMode(), "the game stops for what the player has decided before")
+assert(not player.rapidly(stopsRapidMode), "the game stops for what the player has decided before")
 home.RegionPolicy.PolicyStory = ""
 press(T.Wnd_GameMain.Instance:GetMainMenuBtn("Power"))
 press(steps.window("Wnd_QuickCityWindow").contentPane.m_frame.m_n5)

@@ -1,13 +1,12 @@
 -- A seat is given to somebody while another meditates on it: they change places at once.
-local player, steps = require "player", require "steps"
+local colony, player, steps = require "colony", require "player", require "steps"
 game.new{seed = "valley", size = 96}
 game.run(1)
 local T = CS.Tolvaran
 local map, ui = T.World.Instance.map, T.UILogicMgr.Instance
 local people = map.Things:GetPlayerActiveNpcs()
 local owner, other = people[0], people[1]
-local seat = T.ThingMgr.Instance:AddBuildingThing(owner.Key + 3, "SpiritCushion", map, "Item_Wood")
-seat:BuildFinish()
+local seat = colony.built("SpiritCushion", "Item_Wood", owner.Key + 3)
 local function meditate(npc)
   npc.Practice:AddZhuJi(1e9)
   npc.Practice:Up2Disciple("Gong_1_Shui", 0)
@@ -48,8 +47,7 @@ local function pace(npc)  -- each hour, or nil
 end
 local onSeat = assert(pace(owner), "the owner isn't told what an hour brings")
 local function isOfSeat() return math.abs((pace(owner) or 0) / onSeat - 1) < 0.1 end  -- ling comes and goes
-local mat = T.ThingMgr.Instance:AddBuildingThing(owner.Key + 9, "Cushion", map, "Item_Wood")
-mat:BuildFinish()
+local mat = colony.built("Cushion", "Item_Wood", owner.Key + 9)
 owner:SetPracticePlace(mat)
 assert(owner.InBuilding == seat and isOfSeat(), "who sits elsewhere is told the pace of the own seat")
 local taken = T.TFMgr.Get("自己的位子让人坐了，这才坐在别处。谁睡在那间屋里，谁都会去坐")
@@ -72,7 +70,7 @@ assert(ahead(owner):find(T.TFMgr.Get("精元不足"), 1, true), "a pace is told 
 
 for _, place in ipairs{seat, mat} do T.ThingMgr.Instance:RemoveThing(place) end
 steps.await("the pace on the bare ground", 120, function() return pace(newcomer) end)
-T.ThingMgr.Instance:AddBuildingThing(newcomer.Key + 3, "Cushion", map, "Item_Wood"):BuildFinish()
+colony.built("Cushion", "Item_Wood", newcomer.Key + 3)
 
 -- Once a day has passed, the time is that of days as they are, with meals, sleep and a tired mind.
 owner.Needs:AddNeedValue(T.g_emNeedType.Practice, 1e6)
@@ -84,7 +82,7 @@ for _ = 1, Days * 60 do
 end
 ahead(owner)
 tip = T.Wnd_GameMain.Instance.UIInfo.m_thinginfo.m_wayAhead:tooltipText()
-local daily = T.TFMgr.Get("近日平均一天长{0:N0}，照此还要{1}"):match("^[^{]+")
+local daily = player.beginning("近日平均一天长{0:N0}，照此还要{1}")
 local told = tonumber((tip:match(daily .. "([%d,]+)"):gsub(",", "")))
 assert(math.abs(told * Days / gained - 1) < 0.3, ("%.0f a day are told, %.0f came"):format(told, gained / Days))
 

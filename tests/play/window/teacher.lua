@@ -46,8 +46,7 @@ assert(said():find("fire"), "he doesn't see that there is no fire")
 
 game.attend(false)
 steps.tidy()
-local cushion = T.ThingMgr.Instance:AddBuildingThing(map:GetWalkableAround(teacher().Key, 3, true), "Cushion", map, "Item_Wood")
-cushion:BuildFinish()
+local cushion = require("colony").built("Cushion", "Item_Wood", map:GetWalkableAround(teacher().Key, 3, true))
 game.run(1200)
 local mat = map.Things:FindBuildingForName("GuestMat")[0]
 assert(teacher().InBuilding == mat and cushion.WorkerCount == 0, "he takes the disciples' mat")

@@ -123,7 +123,7 @@ assert(more and math.abs(worker.PropertyMgr.Luck / luck - 1 - more / 100) < 0.01
 
 -- A pill tells how much insight somebody gains by it.
 local pill, insight = colony.give("Item_Dan_JingYuan", 1)[0], disciple.Practice.TreeExp
-local hers = T.TFMgr.Get("此人约得{0:N0}\n"):match("^[^{]+")
+local hers = player.beginning("此人约得{0:N0}\n")
 local promised = T.Wnd_TipPopPanel.GetInfoTxt(pill, disciple):match(hers .. "(%d+)")
 disciple:EatItem(pill)
 assert(math.abs(disciple.Practice.TreeExp - insight - promised) <= 1, "a pill promises another insight than it gives")
@@ -134,7 +134,7 @@ colony.map().Terrain:SetTerrain(pond, "ShallowWater")
 local lotus = T.ThingMgr.Instance:AddPlantThing(pond, "LotusPond", colony.map())
 game.run(2)
 local expected = (lotus.def.Plant.GrowDays + lotus.def.Plant.HarvestDays) / lotus.GrowEfficiency
-local before = T.TFMgr.Get("约{0}天初收，此后约{1}天一收"):match("^[^{]+")
+local before = player.beginning("约{0}天初收，此后约{1}天一收")
 local days = T.Wnd_TipPopPanel.GetInfoTxt(lotus, worker):match(before .. "(%d+)")
 assert(math.abs(days - expected) < 1, ("lotus takes %g days and not %s"):format(expected, days))
 

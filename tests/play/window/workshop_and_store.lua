@@ -82,8 +82,7 @@ game.load(saved)
 assert(T.AreaMgr.Instance:CheckArea(key, "Storage").ExcludeItemLable:Contains(T.g_emItemLable.Wood), "the choice is lost")
 
 -- A sabre takes eight ingots of one metal.
-local forge = T.ThingMgr.Instance:AddBuildingThing(colony.site(3, 3), "Forge", colony.map())
-forge:BuildFinish()
+local forge = colony.built("Forge", nil, colony.site(3, 3))
 local function canMakeSabre()
   local workshop = T.Wnd_BuildingProduce.Instance
   workshop:ShowBuild(forge)
@@ -103,13 +102,12 @@ game.frames(25)
 player.press(workshop.contentPane.m_SelectList:getChild("Item_Saber"))
 local card = T.Wnd_TipPopPanel.GetInfoTxt(sabre, nil)
 for _, form in ipairs{"伤害强度：{0:N1}\n", "攻击速度：{0:N2}次/秒\n", "攻击距离：{0:N2}米\n"} do
-  local line = card:match(T.TFMgr.Get(form):match("^[^{]+") .. "[%d.]+")
+  local line = card:match(player.beginning(form) .. "[%d.]+")
   assert(workshop.contentPane.m_n25.text:find(line, 1, true), "the recipe doesn't tell " .. line)
 end
 
 -- Whoever chooses a dish is told what it will do for people.
-local stove = T.ThingMgr.Instance:AddBuildingThing(colony.site(3, 3), "Kitchen", colony.map())
-stove:BuildFinish()
+local stove = colony.built("Kitchen", nil, colony.site(3, 3))
 local kitchen = T.Wnd_BuildingProduce.Instance
 kitchen:ShowBuild(stove)
 game.frames(25)

@@ -38,7 +38,7 @@ assert(not first:CheckCommandSingle("GoMapExplore"), "a question without an answ
 player.press(ui.m_lilianpos.m_goexp)
 steps.pick("Wnd_SelectNpc", first.Name)
 steps.confirm()
-local leaves = T.TFMgr.Get("这就动身前往{0}"):match("^[^{]+")
+local leaves = player.beginning("这就动身前往{0}")
 assert(player.find(function(e) return (e.text or ""):find(leaves, 1, true) end), "a journey begins without a word")
 player.press(button("Place_Halvik_JinDing"))
 player.press(ui.m_lilianpos.m_gostay)
