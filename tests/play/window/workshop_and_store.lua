@@ -95,16 +95,22 @@ assert(not canMakeSabre(), "a sabre of two metals")
 colony.give("Item_IronBlock", 4)
 assert(canMakeSabre(), "eight ingots make no sabre")
 
--- Before it is forged its recipe tells what its card will.
+-- Before it is forged its recipe tells what its card will, of any metal and of the chosen one.
 local workshop, sabre = T.Wnd_BuildingProduce.Instance, colony.give("Item_Saber", 1)[0]
-sabre:SetQuality(0.5)
+local function expectInRecipe()
+  sabre:SetQuality(0.5)
+  local card = T.Wnd_TipPopPanel.GetInfoTxt(sabre, nil)
+  for _, form in ipairs{"伤害强度：{0:N1}\n", "攻击速度：{0:N2}次/秒\n", "攻击距离：{0:N2}米\n"} do
+    local line = card:match(player.beginning(form) .. "[%d.]+")
+    assert(workshop.contentPane.m_n25.text:find(line, 1, true), "the recipe doesn't tell " .. line)
+  end
+end
 game.frames(25)
 player.press(workshop.contentPane.m_SelectList:getChild("Item_Saber"))
-local card = T.Wnd_TipPopPanel.GetInfoTxt(sabre, nil)
-for _, form in ipairs{"伤害强度：{0:N1}\n", "攻击速度：{0:N2}次/秒\n", "攻击距离：{0:N2}米\n"} do
-  local line = card:match(player.beginning(form) .. "[%d.]+")
-  assert(workshop.contentPane.m_n25.text:find(line, 1, true), "the recipe doesn't tell " .. line)
-end
+expectInRecipe()
+player.press(workshop.contentPane.m_list:getChildAt(1))
+sabre:InheritDataFromMade(workshop.ProduceList.Chosen.StuffDef, 8, 0, nil, 0)
+expectInRecipe()
 
 -- Whoever chooses a dish is told what it will do for people.
 local stove = colony.built("Kitchen", nil, colony.site(3, 3))
