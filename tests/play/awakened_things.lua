@@ -4,15 +4,9 @@ local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96, quiet = true}
 local world, map, spirits = T.World.Instance, colony.map(), T.TongLingMgr.Instance
 
-local function standing(name, stuff)
-  local building = colony.plan(name, stuff)
-  building:BuildFinish()
-  return building
-end
-
 -- A compass that has come alive hops about.
 local counted = world.FengshuiEnable
-local compass = standing("FengShui", "Item_Wood")
+local compass = colony.built("FengShui", "Item_Wood")
 assert(spirits:SetItemLife(compass.ID, false))
 local from = compass.Key
 colony.await(600, function()
@@ -24,17 +18,17 @@ T.ThingMgr.Instance:RemoveThing(compass)
 assert(world.FengshuiEnable == counted, "a compass that is gone still counts")
 
 -- Whatever has been alive once doesn't wake again, not even a wall.
-local wall = standing("Wall", "Item_RockBrown")
+local wall = colony.built("Wall", "Item_RockBrown")
 assert(spirits:SetItemLife(wall.ID, false))
 local wallId, wallRate = wall.ID, wall.Rate
 
 -- What a script hangs on a plain wall lasts, although walls are saved in short.
-local marked = standing("Wall", "Item_RockBrown")
+local marked = colony.built("Wall", "Item_RockBrown")
 marked:AddSaveBtnData("Knock", "", "knocked = 1", "", "")
 local markedId = marked.ID
 
 -- When a building that became human dies, the building stands where he died.
-local screen = standing("FengShui", "Item_Wood")
+local screen = colony.built("FengShui", "Item_Wood")
 assert(spirits:SetItemLife(screen.ID, false))
 local former = spirits:CreatTongLingNpc(screen.ID, T.g_emNpcSex.Male, "C", "D")
 assert(not screen.AtG, "the building stands beside its human")
@@ -71,7 +65,7 @@ for first = 1, 2 do
 end
 
 -- A brazier goes out without wood, and is fed while there is some.
-local brazier = standing("Brazier", "Item_RockBrown")
+local brazier = colony.built("Brazier", "Item_RockBrown")
 assert(not brazier.DriveMachine.Driving, "it burns without fuel")
 colony.give("Item_Wood", 20)
 colony.await(900, function() return not brazier.DriveMachine.Driving and "nobody feeds the brazier" end)
@@ -112,9 +106,9 @@ assert(T.World.Instance.Weather:CheckWeatherExist(weather), "the weather of the 
 for item in colony.each(colony.map().Things:GetTypeThing(T.g_emThingType.Item)) do
   if item.def.Name:find("Wood") then T.ThingMgr.Instance:RemoveThing(item) end
 end
-standing("Building_SleeveSpace", "Item_Wood")
+colony.built("Building_SleeveSpace", "Item_Wood")
 assert(colony.map():AddToSpaceRing("Item_RockBrown", 20))
-brazier = standing("Brazier", "Item_RockBrown")
+brazier = colony.built("Brazier", "Item_RockBrown")
 game.run(2)
 at = brazier.ID
 assert(brazier.DriveMachine.m_bGetMat and not brazier.DriveMachine.Driving, "the brazier asks for no fuel")

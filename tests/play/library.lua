@@ -22,9 +22,8 @@ book:AddCommand("CangJingGeItem", {npc:AddCommand("CangJingGe", {Book, book})})
 game.run(60)
 assert(npc:CheckCommandSingle("CangJingGe") and library().WaitMemorySize == size, "without a shelf the order waits")
 
-local shelf = colony.plan("BookShelf", "Item_Wood")
-shelf:BuildFinish()
-for _ = 1, 9 do colony.plan("BookShelf", "Item_Wood"):BuildFinish() end
+local shelf = colony.built("BookShelf", "Item_Wood")
+for _ = 1, 9 do colony.built("BookShelf", "Item_Wood") end
 colony.await(600, function() return colony.job(npc) ~= "JobCangJingGe" and "nobody goes to the shelf" end, 1)
 colony.await(200, function() return npc.JobEngine.CurJob:GetCurToil():GetToilKey() ~= "cangjingge" and "no copying" end, 1)
 local ids = {npc.ID, book.ID, shelf.ID}

@@ -30,8 +30,7 @@ colony.await(3000, function()
 end)
 
 -- Who bathes enjoys it, and feels what the place does.
-local bath, npc = colony.plan("BathTub", "Item_Wood"), people[1]
-bath:BuildFinish()
+local bath, npc = colony.built("BathTub", "Item_Wood"), people[1]
 npc.JobEngine:InterruptJob("")
 local pleasure = T.JobMgr.Instance:CreateJob("JobPlayWithBuilding", nil, {bath})
 for fun in colony.each(npc.Fun.m_lisFuns) do
@@ -42,8 +41,7 @@ local recovery = npc:GetProperty("RecoveryPower")
 colony.await(300, function() return npc:GetProperty("RecoveryPower") <= recovery and "the bath heals nobody" end, 1)
 
 -- Who exercises holds his place on the ground from one round to the next, and leaves it for other work.
-local ground = colony.plan("TrainingGround", "Item_Wood")
-ground:BuildFinish()
+local ground = colony.built("TrainingGround", "Item_Wood")
 npc.JobEngine:InterruptJob("")
 local place = ground:CheckWorkSpace()
 npc:JumpInBuilding(ground, place)

@@ -214,8 +214,7 @@ for thing in colony.each(T.ThingMgr.Instance:GetThingList(Type.Item)) do book = 
 assert(book, "there is no manual")
 
 -- The forge makes the sword of metal. Whoever wears it has its effect, also after loading.
-local forge = colony.plan("Forge", "Item_RockBrown")
-forge:BuildFinish()
+local forge = colony.built("Forge", "Item_RockBrown")
 colony.give("Item_IronBlock", 40)
 local menu, place = forge.ProduceMachine.m_lisProduceMenu
 for i = 0, menu.Count - 1 do place = menu[i].thingDef.Name == sword and i or place end
@@ -239,8 +238,7 @@ assert(T.PracticeMgr.Instance:GetDanFormulaDef(formula).Normal == 0, "everybody 
 assert(not npc.Practice.DanFormulas:Contains(formula))
 T.EsotericaMgr.Instance:EsotericaFinish(npc, manual, false)
 assert(npc.Practice.DanFormulas:Contains(formula), "it teaches nothing")
-local stove, order = colony.plan("DanStove", "Item_RockBrown"), T.BuildingProduceData()
-stove:BuildFinish()
+local stove, order = colony.built("DanStove", "Item_RockBrown"), T.BuildingProduceData()
 colony.give("Item_Herb", 60)
 order.thingDef, order.name, order.Loop, order.Count, order.Maker, order.Param = colony.def(elixir), "Dew", 9, 1, npc.ID, formula
 stove.ProduceMachine:AddProduce(order)

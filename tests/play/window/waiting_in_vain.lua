@@ -35,15 +35,14 @@ local wooden = colony.plan("Bed", "Item_Wood")
 game.run(2)
 expectInPanel(wooden, T.TFMgr.Get("禁用的和交易区里的不能取用"))
 allowWood(true)
-colony.plan("Well", "Item_RockBrown"):BuildFinish()
+colony.built("Well", "Item_RockBrown")
 wooden.Bag:AddBegItem("Item_Water", 500)
 assert(panelSays(wooden, colony.def("Item_Water").ThingName))
 assert(not panelSays(wooden, T.TFMgr.Get("禁用的和交易区里的不能取用")), "water from the well is said to be forbidden")
 T.ThingMgr.Instance:RemoveThing(wooden)  -- at the end, somebody sleeps on the ground
 
 -- A tree where one would stand to work
-local bench = colony.plan("Workbench", "Item_Wood")
-bench:BuildFinish()
+local bench = colony.built("Workbench", "Item_Wood")
 for key in pairs(bench.m_mapWorkSpace) do
   local plant = colony.map().Things:GetThingAtGrid(key, T.g_emThingType.Plant)
   if plant then T.ThingMgr.Instance:RemoveThing(plant) end
@@ -68,8 +67,7 @@ T.ThingMgr.Instance:RemoveThing(cabbage)
 
 -- Goods without a storage area, and a workshop that has all it needs but hands
 colony.give("Item_Wood", 100)
-local shop, Handwork = colony.plan("Workbench", "Item_Wood"), T.g_emBehaviourWorkKind.Handwork
-shop:BuildFinish()
+local shop, Handwork = colony.built("Workbench", "Item_Wood"), T.g_emBehaviourWorkKind.Handwork
 letAllDo(Handwork, false)
 shop.ProduceMachine:AddTask(1)
 game.run(2)
