@@ -47,18 +47,15 @@ bool isReady(BuildingProduceData* entry) {
 Str runsText(int runs) { return runs < 0 ? tr("一直做下去，直到取消") : tr("做{0}次，做一次少一次", runs); }
 
 // What a product takes, of that material or of any, what it is, and what it gives.
-Str recipeText(BuildingProduceData* entry, ThingDef* stuff, const Str& gives) {
+Str recipeText(BuildingProduceData* entry, ThingDef* stuff) {
   auto recipe = recipeOf(entry);
   bool enough;
   Str needs = !recipe ? Str()
               : stuff ? GameDefine::GetBeMadeTip(recipe, stuff, Wnd_SelectStuff::costOf(entry->thingDef, stuff), enough)
                       : GameDefine::GetBeMadeTip(recipe);
+  const Str gives = describeProduct(entry->thingDef, stuff);
   return needs + (needs.empty() ? "" : "\n") + entry->thingDef->get_Desc() + (gives.empty() ? "" : "\n\n") +
          withoutLastBreak(gives);
-}
-
-Str recipeText(BuildingProduceData* entry, ThingDef* stuff) {
-  return recipeText(entry, stuff, describeProduct(entry->thingDef, stuff));
 }
 
 Str describeTask(BuildingProduceData* entry) {
@@ -185,19 +182,11 @@ void Panel_BuildingProduceList::RenderShowListItem(UI_Bnt_ProduceItem* button, B
 
 void Panel_BuildingProduceList::Choose(BuildingProduceData* entry) {
   chosen_ = entry;
-  given_ = {};
   SelectDefs = entry && entry->thingDef ? World::Instance->Warehouse->FindMadeItemDefByThingDef(entry->thingDef).copy()
                                         : nullptr;
   // A material that has run out stays in the list while it is the chosen one.
   if (entry && entry->StuffDef && !SelectDefs.Contains(entry->StuffDef)) SelectDefs.Add(entry->StuffDef);
   OnUpdate(0);
-}
-
-// Telling what a product gives takes a trial piece, and the sheet is shown anew all the time.
-const Str& Panel_BuildingProduceList::given() {
-  if (!given_.by || given_.of != chosen_->StuffDef)
-    given_ = {chosen_->thingDef, chosen_->StuffDef, describeProduct(chosen_->thingDef, chosen_->StuffDef)};
-  return given_.text;
 }
 
 void Panel_BuildingProduceList::showSheet() {
@@ -209,7 +198,7 @@ void Panel_BuildingProduceList::showSheet() {
   sheet_.choice->set_selectedIndex(choice ? sheet_.pageWithChoice : 1 - sheet_.pageWithChoice);
   sheet_.materials->set_numItems(choice ? SelectDefs.Count() + 1 : 0);
   sheet_.frame->set_text(chosen_->name);
-  sheet_.text->set_text(index < 0 ? recipeText(chosen_, chosen_->StuffDef, given()) : describeTask(chosen_));
+  sheet_.text->set_text(index < 0 ? recipeText(chosen_, chosen_->StuffDef) : describeTask(chosen_));
   sheet_.up->set_enabled(index > 0);
   for (int i = 0; i < 4; ++i) as<UI::Button>(sheet_.runs[i])->set_selected(index >= 0 && chosen_->Loop == Runs[i]);
 }

@@ -38,20 +38,14 @@ class Panel_BuildingProduceList : public Panel_Base {
     Ref<UI::ListView> materials;
     Ref<UI::Element> runs[4];
   };
-  struct Given {
-    Ref<ThingDef> by, of;  // the product and its material
-    Str text;
-  };
   BuildingProduce* machine() const;
   void showTasks();
   void showSheet();
-  const Str& given();
   void chooseStuff(int row);
 
   Ref<UI::ListView> m_list;
   Sheet sheet_;
   Ref<BuildingProduceData> chosen_;
-  Given given_;
   int place_ = -1;                 // of the chosen task in the queue, when last seen
   List<Ref<ThingDef>> SelectDefs;  // the materials at hand for it
 };
