@@ -403,7 +403,7 @@ static Str cropText(ThingDef* def, float soil, float speed, PlantThing* standing
   auto& plant = *def->Plant;
   const bool needsSoil = plant.FertilityMin >= 0, needsFertile = plant.FertilityMin > PlainSoil;
   const bool suits = soil > 0 && soil >= plant.FertilityMin;
-  const float fertility = !needsSoil ? 0 : suits ? soil : needsFertile ? FertileSoil : PlainSoil;
+  const float fertility = suits ? soil : needsFertile ? FertileSoil : needsSoil ? PlainSoil : 0;
   if (speed <= 0) speed = PlantThing::GrowOffset{.fertilityoffset = InTheOpen * fertility}.pace();
   auto days = [&](float whole) { return daysAt(speed, plant, whole); };
   const float grows = std::max(plant.GrowDays, 0.f);
