@@ -49,7 +49,7 @@ class SchoolMgr : public IManagerModule {
   GAME_CLASS(SchoolMgr)
  public:
   static inline Ref<SchoolMgr> Instance;
-  static constexpr float LeastFame = 300;  // good or evil, to be judged by it
+  HIDDEN static constexpr float LeastFame = 300;  // good or evil, to be judged by it
   static inline const List<Str> FoodNames{"Item_HomeFood", "Item_DeliciousFood", "Item_DelicacyFood"};
 
   SAVED_P List<g_emTimePlanning> TimePlanning;  // by hour
