@@ -120,8 +120,9 @@ void NpcEquipData::noteGifts(ItemThing* item) {
 void NpcEquipData::giveLateEffect(ItemThing* item) {
   EquipData* equip = equipOf(item);
   ModifierDef* def = equip && !equip->Modifier.empty() ? ModifierMgr::Instance->GetDef(equip->Modifier) : nullptr;
-  const bool mayHaveEnded = def && (def->Duration >= 0 || def->Sync != 1);
-  if (!def || mayHaveEnded || me->PropertyMgr->FindModifier(def->Name)) return;
+  // Who has had such an effect may no longer show it.
+  const bool leavesNoTrace = def && (def->Duration >= 0 || def->Sync != 1 || def->MaxStack < 1);
+  if (!def || leavesNoTrace || me->PropertyMgr->FindModifier(def->Name)) return;
   me->AddModifier(def->Name,
                   item->GetQualityEquipValue(item->EquipVision) + me->CheckSpecialFlag(Flag::UpgradeEquipModifier));
 }

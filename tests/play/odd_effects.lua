@@ -100,10 +100,16 @@ other:EquipItem(colony.give("Item_TigerCap", 1)[0])
 local luckier = other.PropertyMgr.Luck
 assert(luckier > luck)
 other.PropertyMgr:RemoveModifier("Wear_TigerCap", true)
+-- What a comb does once, when it is put on, isn't done again by loading.
+local comb = colony.give("Item_JadeComb", 1)[0]
+comb.def.Item.Equip.Modifier = "Modifier_LongLife"
+other:EquipItem(comb)
+local span = other.MaxAge
 other.Equip.Gifts = nil
 game.load(game.save("elixirs"))
 one, other = colony.map() and T.ThingMgr.Instance:FindThingByID(id), T.ThingMgr.Instance:FindThingByID(otherId)
 assert(math.abs(other.PropertyMgr.Luck - luckier) < 0.01, "a cap that is worn already brings no luck")
+assert(math.abs(other.MaxAge - span) < 0.01, "loading makes the wearer of a comb live longer")
 assert(math.abs(speed() - pace) < 0.01, speed())
 assert(one.MaxAge > 1000, one.MaxAge)
 assert(one.HairID ~= hair and one:GetNpcModPath() == "rabbit")
