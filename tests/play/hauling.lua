@@ -2,6 +2,7 @@
 -- and loaded on the way.
 local colony = require "colony"
 local invariants = require "invariants"
+local trips = require "trips"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96, quiet = true}
 colony.area("Storage", 6, 5)
@@ -101,6 +102,19 @@ colony.await(colony.Day, function()
     if slot and slot.def.Name == "TradeSpace" then brought = brought + item.Count end
   end
   return brought < 150 and "only " .. brought .. " pieces of cloth have come to the trade area"
+end)
+
+-- All pieces that are asked for arrive, also if one of them may become a spirit.
+colony.give("Item_Jade", 15, colony.site(1, 1))
+local jade = trips.items("Item_Jade")[1]
+assert(T.TongLingMgr.Instance:SetItemTongLing(jade.ID, 1e6, T.TongLingType.Weather, 1, 1))
+kitchen.Bag:AddBegItem("Item_Jade", 15)
+colony.await(900, function()
+  local brought = 0
+  for _, item in ipairs(trips.items("Item_Jade")) do
+    if item.InWhoseBag == kitchen.ID then brought = brought + item.Count end
+  end
+  return brought < 15 and "only " .. brought .. " of 15 pieces have arrived"
 end)
 
 -- A request for any hide goes on asking for all of it, whichever was chosen for a time.
