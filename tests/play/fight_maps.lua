@@ -128,12 +128,14 @@ game.lua [[
   local maps, home = CS.Tolvaran.FightMapMgr.Instance, CS.Tolvaran.FightMapMgr.MainMap
   maps:AddEvent(123456789, 1)
   home.NpcFail:Add({})
-  home.BackNpcs:Insert(0, "nobody")
+  home.BackNpcs:Insert(0, "null")
   home.Submission = true
   maps.MapSchool, maps.IsSchoolCore, maps.attackhappen = 7777, true, true ]]
 trips.leave()
 assert(trips.count("Item_BambooHat") == 1, "what was found is lost")
-assert(not game.errors():find("FightMapMgr OnBack2School", 1, true), "what comes after a wrong entry is lost")
+local errors = game.errors()
+assert(not errors:find("FightMapMgr OnBack2School", 1, true), "what comes after a wrong entry is lost")
+assert(errors:find("the pack holds nobody", 1, true), "the game fails over a wrong entry, in place of naming it")
 
 -- Land of a sect away from its seat: one great elder comes for whoever stays without leave.
 trips.go("Place_FertileField3", ids)

@@ -130,9 +130,15 @@ void FightMapMgr::MakeNpcPack(Npc* npc) {
   writeFile(file, GetNpcPackString(npc, false));
 }
 
+Ref<SL_NpcPack> npcPackIn(const Str& text) {
+  Ref pack = fromJson<SL_NpcPack>(text, "the pack of an NPC");
+  if (!pack || !pack->npc) throw std::runtime_error("the pack holds nobody");
+  return pack;
+}
+
 Npc* FightMapMgr::MakeNpc(const Str& txt, int key) {
   Raised loading(WorldMgr::Instance->IsLoading);
-  Ref pack = fromJson<SL_NpcPack>(txt, "the pack of an NPC");
+  Ref pack = npcPackIn(txt);
   for (auto& modifier : pack->Modifiers) ModifierMgr::Instance->RegisterModifier(modifier, false);
   for (auto& skill : pack->Skills) skills().AddSkillDef(skill);
   for (auto& art : pack->Esotericas)
@@ -154,7 +160,7 @@ Npc* FightMapMgr::MakeNpc(const Str& txt, int key) {
 
 Ref<SL_NpcPack> readNpcPack(const Str& text) {
   Raised loading(WorldMgr::Instance->IsLoading), fromAnotherMap(WorldMgr::Instance->FightLoading);
-  Ref pack = fromJson<SL_NpcPack>(text, "the pack of an NPC");
+  Ref pack = npcPackIn(text);
   Npc* npc = pack->npc;
   // People of a race that is one of animals while a mod is off stay people on their way, too.
   auto atHome = Npc::byId(npc->ID);
@@ -196,6 +202,7 @@ ItemPack::ItemPack(ItemThing* item, bool New) : Item(toJson(item)), New(New), ID
 
 Ref<ItemThing> FightMapMgr::MakeItem(ItemPack* pack, bool add, int addid) {
   Ref item = fromJson<ItemThing>(pack->Item, "the pack of an item");
+  if (!item) throw std::runtime_error("the pack holds no item");
   Ref<FightSkillDef> skill = pack->FightSkill.empty() ? nullptr : fromJson<FightSkillDef>(pack->FightSkill);
   if (skill) {
     skill->Name = skills().GetNewDefName(skill->Parent);

@@ -25,6 +25,7 @@ class SL_NpcPack : public Object {
   Ref<Thing> jgThing;  // what it was before it took human shape
 };
 
+Ref<SL_NpcPack> npcPackIn(const Str& text);    // an error if it holds nobody: scripts can have written it
 Ref<SL_NpcPack> readNpcPack(const Str& text);  // for whoever compares the person with the one at home
 
 }  // namespace Tolvaran

@@ -208,9 +208,7 @@ void RPGMapMgr::WriteBackShareCode() {
 
 Npc* RPGMapMgr::MakeNpc(const Str& txt, int key, PackNpcEsoAndSkillR* r, bool makeCopy) {
   Raised loading(WorldMgr::Instance->IsLoading), fromAnotherMap(WorldMgr::Instance->FightLoading);
-  Ref pack = fromJson<SL_NpcPack>(txt, "the pack of an NPC");
-  if (!pack || !pack->npc) throw std::runtime_error("the pack holds nobody");
-  return settle(pack, key, r, makeCopy);
+  return settle(npcPackIn(txt), key, r, makeCopy);
 }
 
 Npc* RPGMapMgr::settle(SL_NpcPack* pack, int key, PackNpcEsoAndSkillR* r, bool makeCopy) {
