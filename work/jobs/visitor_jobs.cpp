@@ -8,7 +8,6 @@
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_time.h"
-#include "game/main_manager.h"
 #include "game/runtime_var.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -43,7 +42,6 @@
 #include "world/enums/school_data.h"
 #include "world/enums/school_score_type.h"
 #include "world/people/jianghu_mgr.h"
-#include "world/people/people_ids.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 
@@ -118,12 +116,8 @@ void JobWaitHelp::OnToilBegin(ToilBase* toil) {
   }
 }
 
-// Rapid mode waits after the news of who was invited: the talk is still to come, and he may leave in half a day.
 void JobWaitHelp::popEvent() {
-  if (eventid <= 0) return;
-  const bool isRead = GameEventMgr::Instance->PopEvent(eventid, Worker, {}, "t_vistor");
-  if (isRead && eventid == EventId::InvitedGuest && MainManager::Instance->gamespeed == MainManager::TopSpeed)
-    MainManager::Instance->Pause(false);
+  if (eventid > 0) GameEventMgr::Instance->PopEvent(eventid, Worker, {}, "t_vistor");
 }
 
 void JobWaitHelp::OnWorkerChangeKey(int) {

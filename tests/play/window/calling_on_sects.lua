@@ -69,15 +69,6 @@ for _ = 1, 3 do
   while steps.shown("Wnd_StorySelect") do trips.readStory("news") end
 end
 assert(#trips.npcs(function(npc) return npc.JiangHuSeed == invited end) == 1, "the guest hasn't come")
-local manager = T.MainManager.Instance
-manager:Play(T.Wnd_GameSpeedBtn.TopSpeed, false)
-for _ = 1, 60 do
-  if steps.shown("Wnd_StorySelect") then break end
-  pcall(game.run, 5)
-end
-trips.readStory("guest")
-assert(manager.playerpause, "rapid mode goes on, and the guest with it")
-manager:Play(1, false)
 local stories = T.MapStoryMgr.Instance
 local trail = stories:FindSecret(function(secret) return secret.ID == MARKED end)[0]
 
