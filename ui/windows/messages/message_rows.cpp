@@ -23,7 +23,6 @@
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 #include "world/outer/outspread_ids.h"
-#include "world/trade/walk_trader_data.h"
 
 namespace Tolvaran {
 
@@ -89,13 +88,9 @@ bool canDismiss(MessageData* message) {
   return attribute && attribute->_RemoveType == Message_RemoveType::Lookover && !message->_IsRemove;
 }
 
-// Whoever waits at the gate, and a trader, leave within a day. What was decided once about an event of a region holds
-// for the next of its kind.
+// What was decided once about an event of a region holds for the next of its kind.
 bool isUrgentQuestion(MessageData* message) {
-  const int id = message->_AttributID;
-  if (id == MessageId::BeastAsks || id == MessageId::WaitsAtTheGate || id == WalkTraderData::MSG_WALK_TRADER)
-    return true;
-  if (id != MessageId::RegionEvent) return false;
+  if (message->_AttributID != MessageId::RegionEvent) return message->_AttributID == MessageId::BeastAsks;
   auto& regions = *OutspreadMgr::Instance;
   Region* region = regions.GetRegion(message->_Other2);
   auto event = region ? region->RegionPolicy : nullptr;
