@@ -142,6 +142,18 @@ for _, fertility in ipairs{0, 0.3} do
   assert(math.abs(days() - expected) < 1 and sown == days(), ("lotus takes %g days, not %d"):format(expected, sown))
 end
 
+-- Only a cow is said to give milk.
+local milk, herd = colony.def("Item_Milk").ThingName, {}
+while not (herd[T.g_emNpcSex.Male] and herd[T.g_emNpcSex.Female]) do
+  local beast = T.ThingMgr.Instance:AddNpc("Cattle", colony.home + 3)
+  herd[beast.Sex] = beast
+end
+for sex, beast in pairs(herd) do
+  select(beast)
+  local isTold = panel.m_n12.tooltip:find(milk, 1, true) ~= nil
+  assert(isTold == (sex == T.g_emNpcSex.Female), "who gives milk?")
+end
+
 -- It promises what whoever harvests it brings home, in an easy game more than it bears.
 local Farming = T.g_emBehaviourWorkKind.Plant
 for npc in colony.each(colony.map().Things:GetPlayerActiveNpcs()) do

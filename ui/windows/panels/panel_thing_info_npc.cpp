@@ -102,7 +102,7 @@ void Panel_ThingInfo::UpdateNpc(Npc* npc) {
   info.m_lvl->set_visible(true);
   info.renameButton()->set_visible(npc->get_IsPlayerThing());
   if (npc->get_RaceType() == g_emNpcRaceType::Animal && npc->get_Race())
-    info.name()->set_tooltip(npc->get_Race()->Desc + productsOf(*npc->get_Race()));
+    info.name()->set_tooltip(npc->get_Race()->Desc + productsOf(*npc->get_Race(), npc->get_Sex()));
   info.m_Hp->set_value(npc->get_HealthValue() * 100);
   info.m_Hp->set_tooltip(tr("健康：{0:P0}", npc->get_HealthValue()));
   constexpr int Ling = 4, Qi = 5;

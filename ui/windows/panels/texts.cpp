@@ -19,6 +19,7 @@
 #include "map/weather_map_data.h"
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_health_state.h"
+#include "npc/enums/npc_sex.h"
 #include "npc/item_equpt_data.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
@@ -363,13 +364,21 @@ static Str yieldText(ThingDef* def, PlantThing* plant = nullptr) {
   return text;
 }
 
-Str productsOf(RaceDef& race) {
+Str productsOf(RaceDef& race, g_emNpcSex sex) {
+  using enum g_emNpcSex;
   Str text;
-  for (auto& product : race.raceProducts)
+  for (auto& product : race.raceProducts) {
+    if (sex != None && product->Sex != None && product->Sex != sex) continue;
+    const char* who = sex != None || product->Sex == None ? ""
+                      : product->Sex == Female            ? "（只有母的）"
+                                                          : "（只有公的）";
     for (auto& item : product->ProductItems)
       if (auto gift = ThingMgr::Instance->GetDef(g_emThingType::Item, item->ThingDef, true))
-        text += "\n" + tr("养在圈里，每{0:0.#}天出{1}×{2}", product->ProductTime / DaySeconds, gift->get_ThingName(),
-                          item->Count);
+        text += "\n" +
+                tr("驯养后，约每{0:0.#}天出{1}×{2}", product->ProductTime / DaySeconds, gift->get_ThingName(),
+                   item->Count) +
+                tr(who);
+  }
   return text;
 }
 

@@ -16,6 +16,7 @@ class PlantThing;
 class RaceDef;
 class ThingDef;
 enum class g_emElementKind;
+enum class g_emNpcSex;
 
 // A text in the player's language, with its places filled.
 template <class... A>
@@ -57,7 +58,7 @@ Str plantState(PlantThing* plant);
 Str growthText(PlantThing* plant);  // how far it is and what it will give, while there is something to wait for
 Str cropText(ThingDef* plant, AreaBase* field = nullptr);  // what can be expected of it there, or in plain soil
 Str cropText(PlantThing* plant);                           // and of one that stands somewhere
-Str productsOf(RaceDef& race);                             // what such animals give while they are kept
+Str productsOf(RaceDef& race, g_emNpcSex sex = {});        // what such animals give while they are kept
 Str lingShaText(PlantThing* plant);                        // what moves a spirit plant between good and evil
 
 }  // namespace Tolvaran
