@@ -165,6 +165,9 @@ rice.GrowProgress, rice.HarvestProgress = 100, 100
 local gift = T.TFMgr.Get("每株收{0}×{1}"):gsub("{0}", colony.def("Item_Rice").ThingName):gsub("{1}", "(%%d+)")
 local promise, harvested = tonumber(T.Wnd_TipPopPanel.GetInfoTxt(rice, worker):match(gift)), colony.count("Item_Rice")
 assert(promise > rice.def.Harvest.HarvestItems[0].Count, "an easy game brings no more")
+for npc in colony.each(colony.map().Things:GetPlayerActiveNpcs()) do npc.JobEngine:ChangeBehaviourEnable(Farming, false) end
+assert(tonumber(T.Wnd_TipPopPanel.GetInfoTxt(rice, worker):match(gift)) == promise, "without a farmer it promises more")
+worker.JobEngine:ChangeBehaviourEnable(Farming, true)
 rice:AddCommand("Harvest")
 colony.await(120, function() return rice.HarvestProgress > 50 and "nobody harvests" end, 1)
 assert(colony.count("Item_Rice") - harvested == promise, "a crop brings another harvest than it promises")

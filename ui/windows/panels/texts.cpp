@@ -19,6 +19,7 @@
 #include "map/weather_map_data.h"
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_health_state.h"
+#include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/item_equpt_data.h"
 #include "npc/mind/npc_needs.h"
@@ -330,9 +331,12 @@ static std::pair<float, float> harvestYields(PlantThing* plant) {
   if (!map || !GameEventMgr::Instance) return {1, 1};
   if (RuntimeVar::get_Var()->get_IsVainWork()) return {0, 0};
   if (plant && plant->bLingPlant) return {1, 1};
-  std::vector<float> yields;
+  std::vector<float> farmers, others;  // who count while nobody is set to farm
   for (auto& npc : map->Things->GetPlayerActiveNpcs())
-    if (npc->JobEngine->isAvailableFor(g_emBehaviourWorkKind::Plant)) yields.push_back(ToilHarvest::yieldFor(npc));
+    if (npc->Rank == g_emNpcRank::Worker)
+      (npc->JobEngine->isAvailableFor(g_emBehaviourWorkKind::Plant) ? farmers : others)
+          .push_back(ToilHarvest::yieldFor(npc));
+  const auto& yields = farmers.empty() ? others : farmers;
   if (yields.empty()) return {GameEventMgr::Instance->dropFactor(), GameEventMgr::Instance->dropFactor()};
   auto [least, most] = std::ranges::minmax(yields);
   return {least, most};
