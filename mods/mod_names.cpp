@@ -403,12 +403,12 @@ class NamesOfMods {
     if (stands(node, "Spell/Template")) demandTemplate(node, node.text().get());
     if (stands(node, "TexPath")) demandExtension(node, node.text().get());
     if (stands(node, "Building/WorkAnimation")) demandMovements(node, node.text().get());
-    if (stands(node, "Equip/ModPath")) {
+    if (stands(node, "Equip/ModPath") && *node.text().get()) {
       const std::string_view label = node.parent().parent().attribute("Lable").value();
-      if (label == "Clothes" || label == "Trousers")
-        tell(node, "only hats and weapons have a ModPath; <ModelID> says how clothes look");
-      else
+      if (label != "Clothes" && label != "Trousers")
         demandModel(node, node.text().get());
+      else if (!node.parent().child("ModelID"))  // beside it the other is merely idle
+        tell(node, "only hats and weapons have a ModPath; <ModelID> says how clothes look");
     }
     if (stands(node, "ThingDef/Collider/Data")) checkFootprint(node.parent().parent(), node.text().get());
     if (stands(node, "Gong/FiveBaseNeed")) demandFive(node, "FiveBaseNeed");

@@ -351,6 +351,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
     <ThingDef Name="Herb" Type="Plant"><Harvest><HarvestItems><li><ThingDef>Bush</ThingDef></li><li><ThingDef>Tea</ThingDef></li>
       </HarvestItems></Harvest></ThingDef>
     <ThingDef Name="Robe" Type="Item"><Item Lable="Clothes"><Equip><ModPath>tea.png</ModPath></Equip></Item></ThingDef>
+    <ThingDef Name="Gown" Type="Item"><Item Lable="Clothes"><Equip><ModPath>tea.png</ModPath><ModelID>6</ModelID></Equip></Item></ThingDef>
     </List></ThingDefs>)");
   put("Sources/On/Settings/Modifiers/tea.xml",
       "<ModifierDefs><List><Modifier Name='Awake'><Properties><li AddP='10'/><li AddP='0.1'/></Properties></Modifier>"
