@@ -52,8 +52,7 @@ void Npc::PickItem(ItemThing* item, bool dropold) {
     item->PickUp();
   }
   if (Ref<ItemThing> old = m_cItemInHand) {
-    const bool isAlike = item && item->def == old->def && !item->isOneOfItsKind() && !old->isOneOfItsKind();
-    if (isAlike && item->def->MaxStack > 1) {
+    if (item && item->def == old->def && item->def->MaxStack > 1 && item->get_CanStack() && old->get_CanStack()) {
       Heaps::add(*old, *item);
       ThingMgr::Instance->RemoveThing(item);
       return;

@@ -62,6 +62,12 @@ game.lua[[
       assert(sword.IsValid and places == 1, ("%s, %s: in %d places"):format(first, second, places))
     end
   end
+  a:ClearHand()
+  a:PickItem(T.ThingMgr.Instance:AddItemThing(0, "Item_Wood", nil, 5), true)
+  local alive = T.ThingMgr.Instance:AddItemThing(0, "Item_Wood")
+  assert(T.TongLingMgr.Instance:SetItemLife(alive.ID, false))
+  a:PickItem(alive, true)
+  assert(alive.IsValid and a.ItemInHand == alive, "a piece with a spirit is lost in a heap")
   local sword = T.ThingMgr.Instance:AddItemThing(0, "Item_Sword")
   a.ItemInHand = sword
   a.ItemInHand = nil

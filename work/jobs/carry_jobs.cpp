@@ -114,7 +114,7 @@ bool JobCarry::gatherStacks(Npc* npc) {
       return false;
     }
     int count = std::min(room, stack->get_FreeCount());
-    if (count < 1) continue;
+    if (count < 1 || !Item->get_CanStack() || !stack->get_CanStack()) continue;  // each of those needs a way of its own
     MoreCarry.Add(further(nullptr, id, count));
     m_nTolCarrycount += count;
     room -= count;
