@@ -321,14 +321,3 @@ warning = Tips.allTips[0]
 player.waitUntil("its stay", function() return warning.wait end)
 game.frames(2)
 assert(warning.UIInfo.showing, "the game stands still, and nobody sees why")
-
--- In rapid mode a spirit beast's question would be over before the tips in front of it are. Other news doesn't stop it.
-local BeastAsks, CameHome = 34005, 42
-steps.tidy()
-for _, kind in ipairs{CameHome, BeastAsks} do
-  player.rapidly(function()
-    T.MessageMgr.Instance:AddMessage(kind, {T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]})
-    game.frames(5)
-    assert(manager.playerpause == (kind == BeastAsks), "the wrong news stops it")
-  end)
-end

@@ -90,7 +90,7 @@ bool canDismiss(MessageData* message) {
 
 // What was decided once about an event of a region holds for the next of its kind.
 bool isUrgentQuestion(MessageData* message) {
-  if (message->_AttributID != MessageId::RegionEvent) return message->_AttributID == MessageId::BeastAsks;
+  if (message->_AttributID != MessageId::RegionEvent) return false;
   auto& regions = *OutspreadMgr::Instance;
   Region* region = regions.GetRegion(message->_Other2);
   auto event = region ? region->RegionPolicy : nullptr;

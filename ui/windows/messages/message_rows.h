@@ -41,7 +41,7 @@ class MessageFolds {
 std::vector<MessageGroup> groupMessages(const std::function<bool(MessageData*)>& listed);
 bool isChronicle(MessageData* message);
 bool canDismiss(MessageData* message);
-// Somebody waits for the player's word, for a short time only, and does without it afterwards.
+// A region's people wait for the player's word, for some hours only, and do without it afterwards.
 bool isUrgentQuestion(MessageData* message);
 void showImportance(UI::InGame::UI_MessageItem& item, MessageData* message);
 void tellAgain(MessageData* message);  // whoever clicks it has hidden its tip
