@@ -1,4 +1,6 @@
 // Properties whose value is a formula of other properties and of variables.
+#include <unordered_set>
+
 #include "core/log/log.h"
 #include "core/state/puts_back.h"
 #include "core/text/convert.h"
@@ -34,14 +36,40 @@ float specialValue(const Str& name) {
 
 }  // namespace
 
+const PropertyMgr::Variables& PropertyMgr::variablesOf(MathematicaProperty* formula) {
+  if (!formula->vars) {
+    formula->vars = Variables::make();
+    for (auto& variable : formula->VarDef) formula->vars[variable->Variable] = variable;
+  }
+  return formula->vars;
+}
+
+std::vector<int> PropertyMgr::namesIn(MathematicaProperty* formula) try {
+  const Variables& vars = variablesOf(formula);
+  std::vector<int> names;
+  std::vector<MathematicValue*> values{formula->Value};
+  std::unordered_set<MathematicValue*> known;
+  for (size_t i = 0; i < values.size(); ++i) {
+    MathematicValue* value = values[i];
+    const auto add = [&](MathematicValue* more) {
+      if (known.insert(more).second) values.push_back(more);
+    };
+    if (!value) continue;
+    if (!value->Expression.empty() && !value->lnodes) _Create(value->lnodes, value->Expression, vars);
+    for (auto& node : value->lnodes)
+      if (node->t == PropertyName)
+        names.push_back(node->hashp);
+      else if (node->t == Variable)
+        add(vars.at(node->s)->Value);
+    for (auto& pipe : value->VarPipes) add(pipe->Value);
+  }
+  return names;
+} catch (const std::exception&) { return {}; }  // a faulty one gives 0, and says so then
+
 float PropertyMgr::_GetMathematicaProperty(PropertyDef* def, Npc* npc) {
   try {
     MathematicaProperty* formula = def->MathProperty;
-    if (!formula->vars) {
-      formula->vars = Variables::make();
-      for (auto& variable : formula->VarDef) formula->vars[variable->Variable] = variable;
-    }
-    return _GetMathemathicValue(formula->Value, npc, formula->vars);
+    return _GetMathemathicValue(formula->Value, npc, variablesOf(formula));
   } catch (const std::exception& error) {
     KLog::Err("_GetMathematicProperty({0}) Error. {1}", def->Name, error.what());
     return 0;

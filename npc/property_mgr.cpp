@@ -14,6 +14,7 @@
 #include "npc/npc_base_property.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
+#include "npc/property_rings.h"
 
 namespace Tolvaran {
 
@@ -39,10 +40,13 @@ static void keepBase(PropertyDef* def, std::unordered_map<std::string, float>& b
 void PropertyMgr::InitConfig() {
   if (s_mapProperties && !GameWatch::Instance()->ReloadSettings) return;
   lisRandomlist = List<Str>::make();
+  PropertyRings::forget();
   std::unordered_map<std::string, float> bases;
   DefsLoader::LoadXmlInheritDefs<PropertyDefs>("Settings/Property", s_mapProperties,
                                                {.each = [&](PropertyDef* def, auto) {
                                                  keepBase(def, bases);
+                                                 if (!def->FromMod.empty())
+                                                   PropertyRings::note(def, bases[def->Name.str()]);
                                                  if (def->GenerateRandom >= 1 && !lisRandomlist.Contains(def->Name))
                                                    lisRandomlist.Add(def->Name);
                                                }});
@@ -58,6 +62,7 @@ void PropertyMgr::InitConfig() {
     s_mapProperties_Int[hash] = def;
     s_PropertyHashCode2Name[hash] = name;
   }
+  PropertyRings::end();
 }
 
 PropertyDef* PropertyMgr::GetDef(const Str& name) { return GetDef(nameHash(name)); }

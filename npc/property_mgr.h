@@ -40,6 +40,7 @@ class PropertyMgr : public IManagerModule {
   Str HashCode2PName(int hsCode) const { return s_PropertyHashCode2Name.get(hsCode); }
   Dict<Str, Ref<PropertyDef>> get_m_mapProperties() const { return s_mapProperties; }
   Str RandomProperty(int seed = 0);
+  HIDDEN static std::vector<int> namesIn(MathematicaProperty* formula);  // the properties that it is worked out from
 
   // With what is added to the whole value and to its base; getreal: without the limits.
   float GetProperty(PropertyDef* def, OrNull<Npc> npc, float addv = 0, float addp = 0, float basev = 0, float basep = 0,
@@ -72,7 +73,8 @@ class PropertyMgr : public IManagerModule {
   float _GetMathemathicValue(MathematicValue* value, Npc* npc, const Variables& vars);
   float throughPipes(MathematicValue* value, float result, Npc* npc, const Variables& vars);
   float valueOf(MathematicValueNode* node, Npc* npc, const Variables& vars);
-  void _Create(List<Ref<MathematicValueNode>>& nodes, const Str& expression, const Variables& vars);
+  static const Variables& variablesOf(MathematicaProperty* formula);
+  static void _Create(List<Ref<MathematicValueNode>>& nodes, const Str& expression, const Variables& vars);
 
   static constexpr int MostDepth = 64;  // values that need each other would never end
   int depth_ = 0;                       // of values that ask for values

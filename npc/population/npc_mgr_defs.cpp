@@ -15,6 +15,7 @@
 #include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
 #include "npc/population/npc_mgr.h"
+#include "npc/property_rings.h"
 #include "online/enums/cosmetics_type.h"
 #include "online/player_cosmetics_mgr.h"
 
@@ -94,6 +95,8 @@ void NpcMgr::loadRaces() {
     DefsLoader::LoadXmlInheritDefs<RaceDefs>("Settings/Npc/Race", m_mapRaceDefs,
                                              {.each = note, .mayReplace = mayReplace});
     mendParents(m_mapRaceDefs, StandIn::Usual);
+    for (auto& [name, race] : m_mapRaceDefs)
+      if (race->BaseProperties || race->ReplaceHashProperties) PropertyRings::end(race);
   }
   if (needsLoading(m_mapRaceSpecialModDefs)) {
     DefsLoader::LoadXmlInheritDefs<RaceSpecialModDefs>("Settings/Display/RaceSpecialMod", m_mapRaceSpecialModDefs);

@@ -1,0 +1,172 @@
+#include "npc/property_rings.h"
+
+#include <unordered_set>
+
+#include "core/text/name_hash.h"
+#include "defs/defs_loader.h"
+#include "defs/enums/npc_base_property_type.h"
+#include "npc/population/race_def.h"
+#include "npc/property_mgr.h"
+
+namespace Tolvaran {
+
+namespace {
+
+struct PropertyOfMod {
+  Ref<PropertyDef> def;
+  float usualBase;
+
+  int hash() const { return nameHash(def->Name); }
+  bool counts() const { return PropertyMgr::s_mapProperties.get(def->Name) == def; }  // nothing has replaced it
+};
+std::vector<PropertyOfMod> propertiesOfMods;
+
+// How the properties of one race lead to each other
+class PropertyLinks {
+ public:
+  explicit PropertyLinks(RaceDef* race) : race_(race) {}
+
+  void endRings();
+  void endReplacing();
+
+ private:
+  void add(const PropertyOfMod& mine);
+  static PropertyDef* find(int property) {
+    PropertyDef* def = PropertyMgr::s_mapProperties_Int.get(property);
+    return def ? DefsLoader::GetDef(def->Name, PropertyMgr::s_mapProperties) : nullptr;
+  }
+  int ofRace(int property) const { return replaces_ ? race_->ReplaceHashProperties.get(property, property) : property; }
+  int baseOf(PropertyDef* def) const {
+    return race_ && !def->BaseValueS.empty() ? ofRace(nameHash(race_->BaseProperties.get(def->BaseValueS))) : 0;
+  }
+  int neededBy(PropertyPropertyData* term) const { return ofRace(term->get_NameHash()); }
+  // Pain dulls all that a body does but the flow of Ling, and how much of it is felt is a property, too.
+  int neededBy(PropertyFunctionData* term) const {
+    using Kind = g_emNpcBasePropertyType;
+    return term->Name >= Kind::Pain && term->Name != Kind::Meridian ? ofRace(u"PainTolerance"_hash) : 0;
+  }
+
+  std::vector<int> needsOf(PropertyDef* def) const;
+  bool leadsTo(int from, int to);
+  template <class Term>
+  void leaveOut(PropertyDef* def, List<Ref<Term>>& terms);
+  void tell(PropertyDef* def, const Str& needed) const;
+
+  static constexpr size_t MostFollowed = 1'000'000;  // a mod may have any number of links
+
+  RaceDef* race_;
+  bool replaces_ = false;            // whether the race's own properties take the place of the usual ones
+  std::unordered_set<int> waiting_;  // properties of mods whose links don't count yet
+  size_t followed_ = 0;
+};
+
+std::vector<int> PropertyLinks::needsOf(PropertyDef* def) const {
+  if (def->MathProperty) return PropertyMgr::namesIn(def->MathProperty);
+  std::vector<int> needs{baseOf(def)};
+  for (auto& term : def->Properties) needs.push_back(neededBy(term));
+  for (auto& term : def->ParallelProperties) needs.push_back(neededBy(term));
+  for (auto& term : def->Functions) needs.push_back(neededBy(term));
+  return needs;
+}
+
+bool PropertyLinks::leadsTo(int from, int to) {
+  std::unordered_set<int> seen;
+  std::vector<int> next{from};
+  while (!next.empty() && followed_ < MostFollowed) {
+    const int property = next.back();
+    next.pop_back();
+    if (property == to) return true;
+    if (property == 0 || waiting_.contains(property) || !seen.insert(property).second) continue;
+    PropertyDef* def = find(property);
+    if (!def) continue;
+    const std::vector<int> needs = needsOf(def);
+    next.insert(next.end(), needs.begin(), needs.end());
+    followed_ += needs.size();
+  }
+  return false;
+}
+
+void PropertyLinks::tell(PropertyDef* def, const Str& needed) const {
+  const std::string who = race_ ? " for the race " + race_->Name.str() : "";
+  const char* fault = needed == def->Name ? "{0} is worked out from itself{2}: left out"
+                                          : "{0} is worked out from {1}, and that from {0}{2}: left out";
+  ModFaults::tellOf(def->FromMod, formatText(fault, def->Name, needed, who), "Property", def->Name);
+}
+
+// Its parent may have the same list.
+template <class Term>
+void PropertyLinks::leaveOut(PropertyDef* def, List<Ref<Term>>& terms) {
+  auto kept = List<Ref<Term>>::make();
+  for (auto& term : terms) {
+    if (!leadsTo(neededBy(term), nameHash(def->Name))) {
+      kept.Add(term);
+    } else if constexpr (std::is_same_v<Term, PropertyPropertyData>) {
+      tell(def, term->Name);
+    } else {
+      tell(def, enumOf<g_emNpcBasePropertyType>()->nameOf(int(term->Name)));
+    }
+  }
+  if (kept.Count() < terms.Count()) terms = kept;
+}
+
+void PropertyLinks::add(const PropertyOfMod& mine) {
+  const int self = mine.hash();
+  PropertyDef* def = mine.def;
+  DefsLoader::GetDef(def->Name, PropertyMgr::s_mapProperties);  // its parents' links are its own
+  const auto closesRing = [&](int needed) { return leadsTo(needed, self); };
+  if (def->MathProperty) {
+    const auto needs = PropertyMgr::namesIn(def->MathProperty);
+    if (const auto found = std::ranges::find_if(needs, closesRing); found != needs.end()) {
+      tell(def, PropertyMgr::s_PropertyHashCode2Name.get(*found));
+      def->MathProperty = nullptr;
+      if (def->BaseValue == 0) def->BaseValue = mine.usualBase;
+    }
+  }
+  if (!def->MathProperty) {
+    if (closesRing(baseOf(def))) {
+      tell(def, def->BaseValueS);
+      def->BaseValueS = nullptr;
+      if (def->BaseValue == 0) def->BaseValue = mine.usualBase;
+    }
+    leaveOut(def, def->Properties);
+    leaveOut(def, def->ParallelProperties);
+    leaveOut(def, def->Functions);
+  }
+  waiting_.erase(self);
+}
+
+void PropertyLinks::endRings() {
+  for (auto& mine : propertiesOfMods) waiting_.insert(mine.hash());
+  for (auto& mine : propertiesOfMods) add(mine);
+}
+
+// "Turtles live five times as long": what takes the place of a property is worked out from that one.
+void PropertyLinks::endReplacing() {
+  replaces_ = true;
+  for (const auto [usual, own] : race_->ReplaceHashProperties) {
+    PropertyDef* def = find(own);
+    if (!def || std::ranges::none_of(needsOf(def), [&](int needed) { return leadsTo(needed, own); })) continue;
+    const std::string fault = formatText("{0} is worked out from {1}, and can't take its place for the race {2}",
+                                         def->Name, PropertyMgr::s_PropertyHashCode2Name.get(usual), race_->Name);
+    if (def->FromMod.empty())
+      ModFaults::tellOf(race_->FromMod, fault, "Npc/Race", race_->Name);
+    else
+      ModFaults::tellOf(def->FromMod, fault, "Property", def->Name);
+    race_->ReplaceHashProperties.Remove(usual);
+  }
+}
+
+}  // namespace
+
+void PropertyRings::forget() { propertiesOfMods.clear(); }
+void PropertyRings::note(PropertyDef* def, float usualBase) { propertiesOfMods.push_back({def, usualBase}); }
+
+void PropertyRings::end(RaceDef* race) {
+  std::erase_if(propertiesOfMods, [](auto& mine) { return !mine.counts(); });
+  if (propertiesOfMods.empty() && (!race || race->FromMod.empty())) return;
+  PropertyLinks links(race);
+  links.endRings();
+  if (race) links.endReplacing();
+}
+
+}  // namespace Tolvaran
