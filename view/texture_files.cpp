@@ -54,22 +54,34 @@ Image decodeJpeg(const std::string& bytes, int64_t mostPixels) {
   return image;
 }
 
-// Each new pixel is the mean of those that it covers.
+// Each new pixel is the mean of those that it covers. Strangers' pictures are large, so they are summed up plainly.
 Image resized(const Image& source, const Rect& part, int width, int height) {
   Image out(width, height);
-  auto span = [](float start, float length, int i, int count, int limit) {
-    int from = std::clamp(int(start + length * i / count), 0, limit - 1);
-    return std::pair(from, std::clamp(int(start + length * (i + 1) / count), from + 1, limit));
+  const auto spans = [](float start, float length, int count, int limit) {
+    std::vector<std::pair<int, int>> all;
+    for (int i = 0; i < count; ++i) {
+      const int from = std::clamp(int(start + length * i / count), 0, limit - 1);
+      all.emplace_back(from, std::clamp(int(start + length * (i + 1) / count), from + 1, limit));
+    }
+    return all;
   };
-  for (int y = 0; y < height; ++y) {
-    auto [low, high] = span(part.y, part.height, y, height, source.height);
-    for (int x = 0; x < width; ++x) {
-      auto [left, right] = span(part.x, part.width, x, width, source.width);
-      Color sum;
+  const auto columns = spans(part.x, part.width, width, source.width);
+  Color32* next = out.pixels.data();
+  for (const auto [low, high] : spans(part.y, part.height, height, source.height)) {
+    for (const auto [left, right] : columns) {
+      uint64_t r = 0, g = 0, b = 0, a = 0;
       for (int j = low; j < high; ++j) {
-        for (int i = left; i < right; ++i) sum = sum + Color(source.at(i, j));
+        const Color32* pixel = &source.at(left, j);
+        for (const Color32* end = pixel + (right - left); pixel != end; ++pixel) {
+          r += pixel->r;
+          g += pixel->g;
+          b += pixel->b;
+          a += pixel->a;
+        }
       }
-      out.at(x, y) = sum * (1.f / ((high - low) * (right - left)));
+      const uint64_t count = uint64_t(high - low) * uint64_t(right - left);
+      const auto mean = [count](uint64_t sum) { return uint8_t((sum + count / 2) / count); };
+      *next++ = {mean(r), mean(g), mean(b), mean(a)};
     }
   }
   return out;
