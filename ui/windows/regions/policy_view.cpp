@@ -81,6 +81,8 @@ void PolicyView::listPolicies() {
   ui_.tipText->set_text(followed ? describe(region_, *followed) : withoutPolicy_);
   List<Str> names;
   OutspreadMgr::Instance->GetUnlockPolicy(region_, names);
+  if (!followed && names.Count() > 1)
+    ui_.tipText->set_text(withoutPolicy_ + "\n" + TFMgr::Get("请先选一项：现在确定，仍是“无”。"));
   for (auto& name : names) {
     OutspreadPolicyDef* def = name == "None" ? nullptr : OutspreadMgr::GetPolicyDef(name);
     if (!def && name != "None") {
