@@ -115,6 +115,7 @@ steps.look("thanks")
 assert(gift.m_rightselect.childCount == 1 and not gift.m_yes.showing, "what was given is gone from sight")
 player.press(gift.m_no)
 steps.look("sect")
+for _, count in ipairs{"Few", "Some", "Many"} do trade:GetTradeCount(count).BuyCount.ExchangeLimit = 1 end
 player.press(place.m_gotrade)
 ui = steps.window("Wnd_SchoolTrade").contentPane
 
@@ -127,6 +128,9 @@ player.press(row(ui.m_leftitem, "_RentMan"))
 player.press(ui.m_n56)
 good = cheapGood(ui.m_leftitem)
 player.press(row(ui.m_leftitem, good))
+assert(player.find(function(entry)
+  return (entry.text or ""):find(T.TFMgr.Get("一笔交易最多{0}件。", {1}), 1, true)
+end, ui), "nobody says that one deal takes one only")
 player.press(ui.m_n56)
 player.press(row(ui.m_rightitem, "Item_LingStone"))
 player.press(ui.m_n56)

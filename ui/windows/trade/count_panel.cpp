@@ -1,8 +1,5 @@
 #include "ui/windows/trade/count_panel.h"
 
-#include "assets/tf_mgr.h"
-#include "ui/windows/prompt.h"
-
 namespace Tolvaran {
 
 static constexpr int Everything = 9'999'999;
@@ -37,11 +34,7 @@ void CountPanel::Init(const Controls& controls) {
 }
 
 void CountPanel::AddSelect(int count) {
-  if (!ware_) return;
-  const int wanted = ware_->chosen + count;
-  list_->choose(*ware_, wanted);
-  if (wanted > ware_->limit && ware_->limit < ware_->stock)
-    Prompt::tip(TFMgr::Get("一笔交易最多{0}件。", {ware_->limit}));
+  if (ware_) list_->choose(*ware_, ware_->chosen + count);
 }
 
 void CountPanel::follow(TradeList* list) {

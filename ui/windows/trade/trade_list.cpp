@@ -6,6 +6,7 @@
 #include "ui/bindings/UI_TradeItem.h"
 #include "ui/bindings/UI_TradeSelectItem.h"
 #include "ui/windows/pickers/picking.h"
+#include "ui/windows/prompt.h"
 #include "ui/windows/trade/count_panel.h"
 
 namespace Tolvaran {
@@ -16,6 +17,8 @@ namespace {
 enum GoodsRow { Heading, Good, LastGood };
 enum ChosenRow { Single, WithTerm, Counted };
 int ratePage(const Ware& ware) { return std::clamp(ware.rate / 3, 0, 6); }
+bool isRationed(const Ware& ware) { return ware.isCounted() && ware.limit < ware.stock; }
+Str rationOf(const Ware& ware) { return TFMgr::Get("一笔交易最多{0}件。", {ware.limit}); }
 }  // namespace
 
 void TradeList::tintIcon(UI::Loader& picture, const Ware& ware) {
@@ -64,6 +67,7 @@ void TradeList::refresh() {
 void TradeList::choose(Ware& ware, int count) {
   bool wasOut = ware.chosen == 0;
   ware.choose(count);
+  if (count > ware.limit && isRationed(ware) && ware.unmet.empty()) Prompt::tip(rationOf(ware));
   refresh();
   if (wasOut && ware.chosen > 0 && onAdded) onAdded(ware);
   if (onValueChange) onValueChange();
@@ -71,7 +75,7 @@ void TradeList::choose(Ware& ware, int count) {
 
 Str TradeList::GetTip(const Ware& ware) const {
   if (!ware.unmet.empty()) return formatText(TFMgr::Get("{0}\n[color=#FF0000]需要：{1}[/color]"), ware.tip, ware.unmet);
-  if (!ware.own) return ware.tip;
+  if (!ware.own) return isRationed(ware) ? ware.tip + "\n" + rationOf(ware) : ware.tip;
   Str tip = formatText(TFMgr::Get("{0}({1}阶)\n{2}"), ware.title, ware.rate, ware.tip);
   return tipextra ? Str(formatText("{0}\n{1}", tip, tipextra(ware))) : tip;
 }
