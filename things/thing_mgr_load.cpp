@@ -249,6 +249,9 @@ void ThingMgr::AfterLoad2() {
     if (auto item = as<ItemThing>(FindThingByID(id))) item->IsNormalWeapon = true;
   for (auto& thing : GetThingList(g_emThingType::Npc)) {
     auto npc = as<Npc>(thing.get());
+    // Older saves have people whose own place knows nothing of them, so that anybody takes it.
+    for (BuildingThing* own : {npc->MyBed.get(), npc->MyPractice.get()})
+      if (own) own->AddOwner(npc);
     if (npc->BodyBuildingID < 1) continue;
     Thing* body = FindThingByID(npc->BodyBuildingID);
     if (!body)

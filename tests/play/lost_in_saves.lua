@@ -108,3 +108,10 @@ caster:AddCommand("AbsorbLing", {caster.Key}).WorkParam3 = "Magic_AbsorbLing_Aoe
 colony.await(100, function() return speed() <= before and "nobody absorbs ling" end, 1)
 loseMagic("Magic_AbsorbLing_Aoe_1")
 assert(math.abs(speed() - before) < 0.01, "the magic's effect stays for ever")
+
+-- Older saves have people whose own seat has no owner. Others sat down on it while they were away.
+local seat = colony.built("Cushion", "Item_Wood", caster.Key + 3)
+caster:SetPracticePlace(seat)
+reload('"Owners":%[' .. caster.ID .. '%]', '"Owners":[]')
+caster = T.ThingMgr.Instance:FindThingByID(caster.ID)
+assert(caster.MyPractice:CheckOwner(caster), "anybody may take the seat")
