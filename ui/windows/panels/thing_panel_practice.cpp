@@ -267,6 +267,8 @@ void showCultivation(Info& info, Npc* npc) {
   if (kind == g_emGongKind::God)
     tip = tr("灵气:{0:N0}/{1:N0}\n灵气是施展内门行为的基础资源。\n角色会将信仰转化为灵气\n当前信仰：{2:F0}",
              npc->get_LingV(), npc->get_MaxLing(), practice.get_GodFaith());
+  else if (disciple && npc->get_IsRealPlayerThing())
+    tip = tip + "\n" + tr("出门历练，到家时要耗去上限的二到六成");
   info.m_LingG->set_visible(disciple || npc->HasSpecialFlag(Flag::FLAG_ADDTIONLINGMAX));
   showBar(info.m_lingvalue, npc->get_LingV(), npc->get_MaxLing(), tip);
   showBar(info.m_SimpleNpcLingOrQi, npc->get_LingV(), npc->get_MaxLing(), tip);
