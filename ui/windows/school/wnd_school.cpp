@@ -143,15 +143,18 @@ void Wnd_School::UpdateBaseData() {
          score));
   int fame = GameDefine::GetValueByMap(GameDefine::SchoolScore2EnemeyLevel, score);
   info.fameText()->set_text(TFMgr::Get(GameDefine::SchoolScoreLevelTxts.get(fame)));
-  info.alignment()->m_good->set_fillAmount(score > 0 ? share(good, good + bad) : 0);
-  info.alignment()->m_bad->set_fillAmount(score > 0 ? share(bad, good + bad) : 0);
+  const float goodShare = score > 0 ? share(good, good + bad) : 0, badShare = score > 0 ? share(bad, good + bad) : 0;
+  info.alignment()->m_good->set_fillAmount(goodShare);
+  info.alignment()->m_bad->set_fillAmount(badShare);
   const bool isJudged = school().PrestigeRank != g_emPrestigeRank::None;
   constexpr float Least = SchoolMgr::LeastFame;
   info.alignment()->set_tooltip(tr("正邪倾向:\n正 {0:F0}  邪 {1:F0}\n正邪倾向会影响事件的选择和发展方向", good, bad) +
-                                (isJudged ? Str() : "\n" + tr("正或邪到了{0:N0}，名声才有定评", Least)));
+                                (isJudged ? Str()
+                                          : "\n" + tr("正或邪到了{0:N0}，名声才有定评，还差{1:N0}", Least,
+                                                      std::ceil(Least - std::max(good, bad)))));
+  const float goodPercent = std::round(goodShare * 100);  // like the bars; both together give 100
   info.m_alignmentCaption->set_text(
-      isJudged ? tr("上为正，下为邪")
-               : tr("正{0:N0}/{2:N0}，邪{1:N0}/{2:N0}", std::floor(good), std::floor(bad), Least));
+      isJudged ? tr("上为正，下为邪") : tr("正{0:N0}%，邪{1:N0}%", goodPercent, badShare > 0 ? 100 - goodPercent : 0));
   info.prestigeText()->set_text(TFMgr::Get(GameDefine::PrestigeTxts.get(school().PrestigeRank)));
   auto fengshui = school().get_FengShui();
   info.fengshui()->m_Fs->set_selectedIndex(int(fengshui));
