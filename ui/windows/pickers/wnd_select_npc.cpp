@@ -67,7 +67,6 @@ void Wnd_SelectNpc::OnShowUpdate(const Objects& objs) {
   sortDisciplesFirst(choice_.npcs);
 
   selectedNpcIndex.clear();
-  wasClicked_ = false;
   list.removeChildrenToPool();
   for (int i = 0; i < choice_.npcs.Count(); ++i) {
     if (!isOffered(choice_.npcs[i]) || !addEntry(choice_.npcs[i], i)) continue;
@@ -110,7 +109,6 @@ void Wnd_SelectNpc::clickEntry(UI::Event* event) {
   auto& list = *UIInfo->people();
   auto entry = clickedEntry<UI_Bnt_SelectNpcItem>(event);
   int position = list.getChildIndex(entry);
-  wasClicked_ = true;
   if (entry->get_greyed()) {  // can be taken out, but never put in
     list.removeSelection(position);
     selectedNpcIndex.erase(position);
@@ -168,7 +166,7 @@ void Wnd_SelectNpc::showCount() {
   if (missing.empty() && choice_.mayFight) missing = whoIsUnarmed(UIInfo->people());
   // Where nobody is needed, a second click drops the person: it isn't the box that takes somebody along.
   if (missing.empty() && !isEmpty && !mustTick && choice_.MinCount == 0 && choice_.MaxCount > 0 && count < 1)
-    missing = TFMgr::Get("没有选人：点一下名字便选中，再点便取消");
+    missing = TFMgr::Get("现在确定便谁也不选：点一下名字便选中，再点便取消");
   UIInfo->m_missing->set_text(missing);
 }
 
@@ -181,7 +179,7 @@ void Wnd_SelectNpc::confirm() {
   // The callback may well ask for the next choice, which this one's end must not close.
   auto chosen = choice_.CallBack;
   auto ids = selectedData(UIInfo->people());
-  if (ids.empty() && wasClicked_) Stage::Get().ShowTip(TFMgr::Get("没有选中任何人"));
+  if (ids.empty()) Stage::Get().ShowTip(TFMgr::Get("没有选中任何人"));
   bool hidesItself = !choice_.confirmHide;
   if (hidesItself) Hide();
   if (chosen) chosen(ids);

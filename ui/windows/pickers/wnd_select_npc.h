@@ -66,7 +66,6 @@ class Wnd_SelectNpc : public SingletonWindowEx<Wnd_SelectNpc, UI::InGame::UI_Win
   NpcChoice choice_;
   std::set<int> selectedNpcIndex;  // ticked places of the list
   int curNpcPageIndex = -1;
-  bool wasClicked_ = false;  // somebody, so an empty answer may be a slip
   bool pause = false;
 };
 
