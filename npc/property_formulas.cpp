@@ -55,7 +55,12 @@ std::vector<int> PropertyMgr::namesIn(MathematicaProperty* formula) try {
       if (known.insert(more).second) values.push_back(more);
     };
     if (!value) continue;
-    if (!value->Expression.empty() && !value->lnodes) _Create(value->lnodes, value->Expression, vars);
+    if (!value->Expression.empty() && !value->lnodes) try {
+        _Create(value->lnodes, value->Expression, vars);
+      } catch (const std::invalid_argument&) {
+        value->lnodes = nullptr;  // whoever asks for its value reads it again, and is told what is wrong
+        throw;
+      }
     for (auto& node : value->lnodes)
       if (node->t == PropertyName)
         names.push_back(node->hashp);

@@ -23,16 +23,11 @@ void PropertyMgr::Destroy() { Instance = nullptr; }
 
 // A mod that writes a property anew and forgets the value it starts from would leave everybody without a life's length.
 // That of the game counts.
-static void keepBase(PropertyDef* def, std::unordered_map<std::string, float>& bases) {
-  if (def->FromMod.empty()) {
-    bases[def->Name.str()] = def->BaseValue;
-    return;
-  }
-  const auto known = bases.find(def->Name.str());
-  if (known == bases.end() || known->second == 0 || !DefsLoader::lacks(def, "BaseValue") || !def->BaseValueS.empty() ||
+static void keepBase(PropertyDef* def, const PropertyDef* usual) {
+  if (!usual || usual->BaseValue == 0 || !DefsLoader::lacks(def, "BaseValue") || !def->BaseValueS.empty() ||
       def->MathProperty || def->BaseValue != 0)
     return;
-  def->BaseValue = known->second;
+  def->BaseValue = usual->BaseValue;
   ModFaults::tellOf(def->FromMod, formatText("{0} has no <BaseValue>; it stays at {1}", def->Name, def->BaseValue),
                     "Property", def->Name);
 }
@@ -41,12 +36,16 @@ void PropertyMgr::InitConfig() {
   if (s_mapProperties && !GameWatch::Instance()->ReloadSettings) return;
   lisRandomlist = List<Str>::make();
   PropertyRings::forget();
-  std::unordered_map<std::string, float> bases;
+  std::unordered_map<std::string, Ref<PropertyDef>> ofGame;
   DefsLoader::LoadXmlInheritDefs<PropertyDefs>("Settings/Property", s_mapProperties,
                                                {.each = [&](PropertyDef* def, auto) {
-                                                 keepBase(def, bases);
-                                                 if (!def->FromMod.empty())
-                                                   PropertyRings::note(def, bases[def->Name.str()]);
+                                                 Ref<PropertyDef>& usual = ofGame[def->Name.str()];
+                                                 if (def->FromMod.empty()) {
+                                                   usual = def;
+                                                 } else {
+                                                   keepBase(def, usual);
+                                                   PropertyRings::note(def, usual);
+                                                 }
                                                  if (def->GenerateRandom >= 1 && !lisRandomlist.Contains(def->Name))
                                                    lisRandomlist.Add(def->Name);
                                                }});
@@ -62,6 +61,8 @@ void PropertyMgr::InitConfig() {
     s_mapProperties_Int[hash] = def;
     s_PropertyHashCode2Name[hash] = name;
   }
+  // A formula keeps what was read of it, and a child that is completed later would work with that instead of its own.
+  for (auto& [name, def] : s_mapProperties) DefsLoader::GetDef(name, s_mapProperties);
   PropertyRings::end();
 }
 

@@ -14,10 +14,13 @@ namespace {
 
 struct PropertyOfMod {
   Ref<PropertyDef> def;
-  float usualBase;
+  Ref<PropertyDef> usual;  // the game's own of this name, or null
 
   int hash() const { return nameHash(def->Name); }
   bool counts() const { return PropertyMgr::s_mapProperties.get(def->Name) == def; }  // nothing has replaced it
+  void startAsUsual() const {
+    if (def->BaseValue == 0 && usual) def->BaseValue = usual->BaseValue;
+  }
 };
 std::vector<PropertyOfMod> propertiesOfMods;
 
@@ -31,10 +34,7 @@ class PropertyLinks {
 
  private:
   void add(const PropertyOfMod& mine);
-  static PropertyDef* find(int property) {
-    PropertyDef* def = PropertyMgr::s_mapProperties_Int.get(property);
-    return def ? DefsLoader::GetDef(def->Name, PropertyMgr::s_mapProperties) : nullptr;
-  }
+  static PropertyDef* find(int property) { return PropertyMgr::s_mapProperties_Int.get(property); }
   int ofRace(int property) const { return replaces_ ? race_->ReplaceHashProperties.get(property, property) : property; }
   int baseOf(PropertyDef* def) const {
     return race_ && !def->BaseValueS.empty() ? ofRace(nameHash(race_->BaseProperties.get(def->BaseValueS))) : 0;
@@ -47,6 +47,7 @@ class PropertyLinks {
   }
 
   std::vector<int> needsOf(PropertyDef* def) const;
+  bool findHarmless();
   bool leadsTo(int from, int to);
   template <class Term>
   void leaveOut(PropertyDef* def, List<Ref<Term>>& terms);
@@ -55,8 +56,11 @@ class PropertyLinks {
   static constexpr size_t MostFollowed = 1'000'000;  // a mod may have any number of links
 
   RaceDef* race_;
-  bool replaces_ = false;            // whether the race's own properties take the place of the usual ones
-  std::unordered_set<int> waiting_;  // properties of mods whose links don't count yet
+  bool replaces_ = false;             // whether the race's own properties take the place of the usual ones
+  std::unordered_set<int> harmless_;  // properties that lead to no ring
+  // Properties of mods, with the game's own: only links that both have count yet. So whoever changes another figure of
+  // one isn't blamed for a ring that an earlier mod has closed.
+  std::unordered_map<int, PropertyDef*> waiting_;
   size_t followed_ = 0;
 };
 
@@ -69,6 +73,27 @@ std::vector<int> PropertyLinks::needsOf(PropertyDef* def) const {
   return needs;
 }
 
+// Whether all are. To follow each link by itself takes long where there are many, and nearly always for nothing.
+bool PropertyLinks::findHarmless() {
+  std::unordered_map<int, std::vector<int>> users;
+  std::unordered_map<int, int> doubtful;  // how many of its links may lead to a ring
+  std::vector<int> harmless;
+  for (auto& [property, def] : PropertyMgr::s_mapProperties_Int) {
+    int& links = doubtful[property];
+    for (int needed : needsOf(def)) {
+      if (!find(needed)) continue;
+      users[needed].push_back(property);
+      ++links;
+    }
+    if (links == 0) harmless.push_back(property);
+  }
+  for (size_t i = 0; i < harmless.size(); ++i)
+    for (int user : users[harmless[i]])
+      if (--doubtful[user] == 0) harmless.push_back(user);
+  harmless_ = {harmless.begin(), harmless.end()};
+  return harmless.size() == doubtful.size();
+}
+
 bool PropertyLinks::leadsTo(int from, int to) {
   std::unordered_set<int> seen;
   std::vector<int> next{from};
@@ -76,10 +101,14 @@ bool PropertyLinks::leadsTo(int from, int to) {
     const int property = next.back();
     next.pop_back();
     if (property == to) return true;
-    if (property == 0 || waiting_.contains(property) || !seen.insert(property).second) continue;
+    if (harmless_.contains(property) || !seen.insert(property).second) continue;
     PropertyDef* def = find(property);
     if (!def) continue;
-    const std::vector<int> needs = needsOf(def);
+    std::vector<int> needs = needsOf(def);
+    if (const auto known = waiting_.find(property); known != waiting_.end()) {
+      const auto usual = known->second ? needsOf(known->second) : std::vector<int>{};
+      std::erase_if(needs, [&](int needed) { return std::ranges::find(usual, needed) == usual.end(); });
+    }
     next.insert(next.end(), needs.begin(), needs.end());
     followed_ += needs.size();
   }
@@ -112,21 +141,22 @@ void PropertyLinks::leaveOut(PropertyDef* def, List<Ref<Term>>& terms) {
 void PropertyLinks::add(const PropertyOfMod& mine) {
   const int self = mine.hash();
   PropertyDef* def = mine.def;
-  DefsLoader::GetDef(def->Name, PropertyMgr::s_mapProperties);  // its parents' links are its own
   const auto closesRing = [&](int needed) { return leadsTo(needed, self); };
   if (def->MathProperty) {
     const auto needs = PropertyMgr::namesIn(def->MathProperty);
     if (const auto found = std::ranges::find_if(needs, closesRing); found != needs.end()) {
       tell(def, PropertyMgr::s_PropertyHashCode2Name.get(*found));
-      def->MathProperty = nullptr;
-      if (def->BaseValue == 0) def->BaseValue = mine.usualBase;
+      def->MathProperty = mine.usual ? mine.usual->MathProperty : nullptr;
+      if (def->MathProperty && std::ranges::any_of(PropertyMgr::namesIn(def->MathProperty), closesRing))
+        def->MathProperty = nullptr;
+      mine.startAsUsual();
     }
   }
   if (!def->MathProperty) {
     if (closesRing(baseOf(def))) {
       tell(def, def->BaseValueS);
       def->BaseValueS = nullptr;
-      if (def->BaseValue == 0) def->BaseValue = mine.usualBase;
+      mine.startAsUsual();
     }
     leaveOut(def, def->Properties);
     leaveOut(def, def->ParallelProperties);
@@ -136,13 +166,15 @@ void PropertyLinks::add(const PropertyOfMod& mine) {
 }
 
 void PropertyLinks::endRings() {
-  for (auto& mine : propertiesOfMods) waiting_.insert(mine.hash());
+  if (findHarmless()) return;
+  for (auto& mine : propertiesOfMods) waiting_[mine.hash()] = mine.usual;
   for (auto& mine : propertiesOfMods) add(mine);
 }
 
 // "Turtles live five times as long": what takes the place of a property is worked out from that one.
 void PropertyLinks::endReplacing() {
   replaces_ = true;
+  if (findHarmless()) return;
   for (const auto [usual, own] : race_->ReplaceHashProperties) {
     PropertyDef* def = find(own);
     if (!def || std::ranges::none_of(needsOf(def), [&](int needed) { return leadsTo(needed, own); })) continue;
@@ -159,7 +191,7 @@ void PropertyLinks::endReplacing() {
 }  // namespace
 
 void PropertyRings::forget() { propertiesOfMods.clear(); }
-void PropertyRings::note(PropertyDef* def, float usualBase) { propertiesOfMods.push_back({def, usualBase}); }
+void PropertyRings::note(PropertyDef* def, OrNull<PropertyDef> usual) { propertiesOfMods.push_back({def, usual}); }
 
 void PropertyRings::end(RaceDef* race) {
   std::erase_if(propertiesOfMods, [](auto& mine) { return !mine.counts(); });
