@@ -67,7 +67,6 @@ constexpr NamingField NamingFields[] = {
     {"Modifier/Properties/li@Name", "Property"},
     {"ModifierDef/Properties/li@Name", "Property"},
     {"Spell/Effects/li@Name", "Property"},
-    {"BaseP/li@Name", "Property"},
     {"EquptData/li/name", "Property"},
     {"BaseP/li@Value", "Property"},
     {"Damages/li@Name", "Npc/Damages"},
