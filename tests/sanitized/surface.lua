@@ -111,7 +111,7 @@ while class <= #classes do
       local well, problem = pcall(game.lua, text)
       if not pcall(game.lua, "") then return end  -- a script may leave the game
       -- After a call that took too much time or memory, a new process goes on with the next call.
-      if not well and (problem:find("ten seconds") or problem:find("gigabyte")) then return end
+      if not well and (problem:find("ten seconds") or problem:find("a minute") or problem:find("gigabyte")) then return end
       if not well then error(problem, 0) end
     end
     note(#classes .. " 1000000")
