@@ -267,7 +267,7 @@ void JobNpcEngine::BeginJobImmediately(JobBase* job) {
 void JobNpcEngine::OnEventCurJobFinish(JobBase* job, g_emJobToilState state) {
   bool done = state == g_emJobToilState::Succeeded;
   if (Command* order = job->CMD; order && order->IsValid()) {
-    if (!done && World::Instance->get_TolSecond() - job->begunAt < 1)
+    if (!done && (job->hasFailed || World::Instance->get_TolSecond() - job->begunAt < 1))
       order->takenInVain();
     else
       order->timesInVain = 0;

@@ -61,6 +61,10 @@ Str ScriptPiles::of(const Object* what) {
   auto pile = static_cast<Pile*>(ObjectTable::get().pileOf(what));
   return pile ? Str(pile->name) : Str();
 }
+std::string ScriptPiles::lineOf(const Object* what) {
+  const std::string name = of(what).str();
+  return name.substr(name.find('|') + 1);
+}
 void ScriptPiles::putBack(const Object* what, const Str& pile) {
   if (!pile.empty()) ObjectTable::get().put(what, &pileOf(pile.str()));
 }

@@ -19,6 +19,7 @@ class ScriptPiles {
   // What it counts for, in a text for saves, or nothing. Else a line could add as many again in each game that is
   // loaded.
   static Str of(const Object* what);
+  static std::string lineOf(const Object* what);  // of the script that has made it: "Bell/Scripts/bell.lua:12: "
   static void putBack(const Object* what, const Str& pile);
   // Somebody on the map, or who will come there: each costs as much as many stones.
   static void addPerson(const Object* who) { add(who, "people and animals", 2000); }

@@ -38,7 +38,7 @@ JobBase::JobBase() {
 
 void JobBase::Init(JobDef* def, int id, const List<Value>& objs) {
   m_lisToils = Toils::make();
-  Did = CantInterruptJob = DontDrop = LockerFixByOther = false;
+  Did = CantInterruptJob = DontDrop = LockerFixByOther = hasFailed = false;
   curTolisIndex = BehavioursSort = ParentJobID = FromNodeIdx = WorkerId = loadcmdid = 0;
   m_nAddOffset = 1;
   State = Toil::Pause;
@@ -124,6 +124,7 @@ void JobBase::StepJob(float dt, KStateQUnit* unit) {
     stepToils(dt, unit);
   } catch (const std::exception& e) {
     KLog::Err("{0}: {1}", jobdef ? jobdef->Name : Str(), e.what());
+    hasFailed = true;
     InterruptJob("StepError", true);
   }
 }

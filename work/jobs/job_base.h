@@ -36,7 +36,8 @@ class JobBase : public SLClassDataAddion<SL_Job> {
   SAVED_P bool CantInterruptJob = false;
   SAVED_P bool DontDrop = false;  // the worker keeps what it holds
   SAVED_P bool Did = false;
-  HIDDEN float begunAt = 0;  // second of the world
+  HIDDEN float begunAt = 0;       // second of the world
+  HIDDEN bool hasFailed = false;  // an error has ended it
   SAVED_P Ref<JobDef> jobdef;
   SAVED_P int WorkerId = 0;
   Ref<Command> CMD;

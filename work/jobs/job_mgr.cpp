@@ -95,6 +95,7 @@ Ref<JobBase> JobMgr::CreateJob(const Str& name, Command* cmd, const List<Value>&
   } catch (const std::exception& e) {
     KLog::Err("{0}: {1}", name, e.what());
     if (job) job->State = g_emJobToilState::Interrupt;  // half set up, it must not begin
+    if (cmd) cmd->takenInVain();
   }
   return job;
 }

@@ -2,14 +2,17 @@
 
 #include "core/log/assert.h"
 #include "core/log/log.h"
+#include "core/script/piles.h"
 #include "defs/command_type_def.h"
 #include "defs/enums/thing_type.h"
+#include "defs/thing_def.h"
 #include "game/game_main.h"
 #include "game/game_time.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
+#include "mods/mod_faults.h"
 #include "npc/npc.h"
 #include "practice/practice_mgr.h"
 #include "story/enums/treasure_book_count_kind.h"
@@ -194,7 +197,13 @@ void Command::takenInVain() {
   constexpr int Most = 10;
   if (++timesInVain < Most) return;
   restsUntil = World::Instance->get_TolSecond() + HourSeconds;
-  if (timesInVain == Most) KLog::Warn("Nobody can do the order {0}. It is tried once an hour now.", CommandType);
+  if (timesInVain != Most) return;
+  const Thing* owner = get_OwnerThing();
+  const std::string text = formatText("Nobody can do the order {0} on {1}. It is tried once an hour now.", CommandType,
+                                      owner && owner->def ? owner->def->Name : Str());
+  const std::string line = ScriptPiles::lineOf(this);
+  if (line.empty()) return KLog::Warn("{0}", text);
+  KLog::Err("{0}", ModFaults::noteOfScript(line + text) + line + text);
 }
 bool Command::isResting() const { return restsUntil > 0 && World::Instance->get_TolSecond() < restsUntil; }
 

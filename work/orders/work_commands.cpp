@@ -87,7 +87,8 @@ bool CommandClean::CouldBeFind(Npc* npc) { return npc->CheckKeyStayOK(get_GridKe
 
 bool CommandPlant::CouldBeFind(Npc* npc) {
   auto field = as<SpaceThing>(get_OwnerThing());
-  auto grown = field ? as<PlantThing>(field->get_CurThing()) : nullptr;
+  if (!field) return false;  // a script has taken something else for one
+  auto grown = as<PlantThing>(field->get_CurThing());
   if (grown && grown->def->Name == PlantName && grown->get_IsAlive()) return false;  // sown already
   return ownerEntered(this, npc);
 }
