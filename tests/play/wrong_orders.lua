@@ -15,6 +15,7 @@ game.lua[[
   log:AddCommand("Mine")
   log:AddCommand("Cutoff")
   lantern:AddCommand("YunYang")  -- fails when the work is done
+  lantern:AddCommand("Alarmbell")  -- nobody could end it
 ]]
 local told = ""
 for _ = 1, 20 do
@@ -25,6 +26,7 @@ for _, text in ipairs{
   "chunk:7: Nobody can do the order Mine on Item_Wood",
   "chunk:8: Nobody can do the order Cutoff on Item_Wood",
   "chunk:9: Nobody can do the order YunYang on Lantern",
+  "chunk:10: nobody comes to the alarm at Lantern",
 } do
   local _, times = told:gsub(text, "")
   assert(times == 1, ("%s: told %d times"):format(text, times))

@@ -20,6 +20,7 @@ class CommandOutFire : public Command {
 class CommandAlarmbell : public Command {
   GAME_CLASS(CommandAlarmbell)
  public:
+  void OnInit(const List<Value>&) override;
   bool CouldBeFind(Npc* npc) override;
 };
 
