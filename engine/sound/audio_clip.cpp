@@ -126,7 +126,7 @@ static bool hasLargeTables(const std::string& bytes, long stream) {
     bits = bits >> 1 | uint64_t(head.packet[i / 8] >> i % 8 & 1) << 63;
     const uint64_t each = bits >> 24 & 0xffff, places = bits >> 40;
     const bool isTable = (bits & 0xffffff) == Mark && std::bit_width(each) + std::bit_width(places) <= 24;
-    if (isTable) numbers += each * places;
+    if (isTable) numbers += std::max<uint64_t>(each, 1) * places;  // an empty place takes room, too
   }
   ogg_stream_clear(&packets);
   ogg_sync_clear(&pages);

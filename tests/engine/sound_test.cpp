@@ -72,10 +72,12 @@ TEST_F(SoundTest, DamagedFilesAreNone) {
   while (endless.size() < 20'000'000) endless += head;
   writeFile(file, endless);
   EXPECT_FALSE(AudioClip::load(file));
-  // The click, with a table of four million places, which would fill the stack of the sound device's thread
-  const std::string largeTable = TOLVARAN_SOURCE "/tests/engine/large_table.ogg";
-  EXPECT_TRUE(isFile(largeTable));
-  EXPECT_FALSE(AudioClip::load(largeTable));
+  // Tables of four million places, full or empty, which would fill the stack of the sound device's thread
+  for (const std::string name : {"large_table.ogg", "empty_table.ogg"}) {
+    const std::string file = TOLVARAN_SOURCE "/tests/engine/" + name;
+    EXPECT_TRUE(isFile(file));
+    EXPECT_FALSE(AudioClip::load(file)) << name;
+  }
   EXPECT_FALSE(AudioClip::load(file + ".missing"));
   EXPECT_EQ(Assets::sound("Sound/Nothing"), nullptr);
   remove(file.c_str());
