@@ -8,29 +8,25 @@ class FightBody;
 class FightSkillDef;
 class Thing;
 
-// One script for all skills of its class, whoever casts them.
+// One script for all skills of its class, whoever casts them. The fight goes on if it fails.
 class SkillHelper : public GLuaTable {
   GAME_CLASS(SkillHelper)
  public:
   using GLuaTable::Init;
   void Init(const Str& name);
-  void PreCast(FightSkillDef* def, Thing* t) { CallFunctionNoRs("PreCast", def, t); }
-  void PreApply(FightSkillDef* def, int key, Thing* t) { CallFunctionNoRs("PreApply", def, key, t); }
-  void CastFail(FightSkillDef* def, Thing* t) { CallFunctionNoRs("CastFail", def, t); }
-  void ApplyFail(FightSkillDef* def, int key, Thing* t) { CallFunctionNoRs("ApplyFail", def, key, t); }
-  void Cast(FightSkillDef* def, Thing* t) { CallFunctionNoRs("Cast", def, t); }
-  void Apply(FightSkillDef* def, int key, Thing* t) { CallFunctionNoRs("Apply", def, key, t); }
+  void PreCast(FightSkillDef* def, Thing* t) { tell("PreCast", {def, t}); }
+  void PreApply(FightSkillDef* def, int key, Thing* t) { tell("PreApply", {def, key, t}); }
+  void CastFail(FightSkillDef* def, Thing* t) { tell("CastFail", {def, t}); }
+  void ApplyFail(FightSkillDef* def, int key, Thing* t) { tell("ApplyFail", {def, key, t}); }
+  void Cast(FightSkillDef* def, Thing* t) { tell("Cast", {def, t}); }
+  void Apply(FightSkillDef* def, int key, Thing* t) { tell("Apply", {def, key, t}); }
   float GetValueAddv(FightSkillDef* def, FightBody* target, Thing* from) {
-    return CallFunction<float>("GetValueAddv", def, target, from);
+    return ask<float>("GetValueAddv", {def, target, from});
   }
-  void FightBodyApply(FightSkillDef* def, FightBody* body, Thing* t) {
-    CallFunctionNoRs("FightBodyApply", def, body, t);
-  }
-  void MissileBomb(FightSkillDef* def, Vec3 pos, Thing* t) { CallFunctionNoRs("MissileBomb", def, pos, t); }
-  void FlyCheck(FightSkillDef* def, const List<int>& keys, Thing* from) {
-    CallFunctionNoRs("FlyCheck", def, keys, from);
-  }
-  float GetCost(FightSkillDef* def, Thing* from) { return CallFunction<float>("GetCost", def, from); }
+  void FightBodyApply(FightSkillDef* def, FightBody* body, Thing* t) { tell("FightBodyApply", {def, body, t}); }
+  void MissileBomb(FightSkillDef* def, Vec3 pos, Thing* t) { tell("MissileBomb", {def, pos, t}); }
+  void FlyCheck(FightSkillDef* def, const List<int>& keys, Thing* from) { tell("FlyCheck", {def, keys, from}); }
+  float GetCost(FightSkillDef* def, Thing* from) { return ask<float>("GetCost", {def, from}, -1); }
 };
 
 SkillHelper* scriptOf(FightSkillDef* skill);  // null: it has none

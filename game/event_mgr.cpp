@@ -1,6 +1,7 @@
 #include "game/event_mgr.h"
 
 #include "core/script/g_lua_table.h"
+#include "engine/app/guarded.h"
 #include "game/enums/event.h"
 #include "game/world_mgr.h"
 #include "lua/lua_mgr.h"
@@ -11,9 +12,12 @@ Ref<EventMgr> EventMgr::Instance;
 
 bool EventMgr::worldListens() const { return WorldMgr::Instance && !WorldMgr::Instance->IsLoading; }
 
+// Many events come amid what the game does, such as a meal, which has to be finished whatever scripts make of them.
 void EventMgr::tellScripts(g_emEvent id, Thing* t, const List<Value>& objs) {
-  if (!scripts_) scripts_ = new GLuaTable(LuaMgr::Instance->GetModule("_Event"));
-  scripts_->CallFunctionNoRs("OnEvent", id, t, objs);
+  try {
+    if (!scripts_) scripts_ = new GLuaTable(LuaMgr::Instance->GetModule("_Event"));
+    scripts_->tell("OnEvent", {id, t, objs});
+  } catch (const std::exception& e) { Engine::warnOnce(e.what()); }  // a mod has taken the module away
 }
 
 void EventMgr::EventTrigger(g_emEvent id, Thing* t, const List<Value>& objs) {

@@ -25,7 +25,7 @@ Str GameUlt::GetWuTiBaseInfo(Thing* thing, bool WrapBegin, bool WrapEnd) {
   if (!thing) return nullptr;
   ThingDef* def = thing->def;
   float gain = thing->GetAddLingSpeed();
-  Str told = thing->luaclass ? thing->luaclass->CallFunction<Str>("GetTipInfo") : Str();
+  Str told = thing->luaclass ? thing->luaclass->ask<Str>("GetTipInfo") : Str();
   const char* form =
       "{7}<font color=#D06508>[物体]</font>\n灵气：{1:N0}（{5}{6:N2}/秒）\n聚灵：{4} "
       "{9}\n美观：{0}\n品阶：{3}\n品质：{2}{10}{8}{"

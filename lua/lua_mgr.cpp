@@ -163,7 +163,8 @@ void LuaMgr::runScriptsOfAllPlaces() {
     ModFaults::forget(file);
     try {
       const std::string* text = textOf(file);
-      env_->DoString(text ? *text : "", "@" + nameInErrors(file, mod));
+      Ref own = isOfGame ? as<LuaTable>(main_->Get("OwnGlobals").toObject()) : nullptr;
+      env_->DoString(text ? *text : "", "@" + nameInErrors(file, mod), own);
     } catch (const std::exception& e) { KLog::Err("{0}\n{1}", e.what(), file); }
     offerApart(*env_, false);  // still in its turn: it may have filled the table of all globals
     SetGlobal("LOAD_FILE_MOD", nullptr);

@@ -10,6 +10,7 @@
 #include "defs/enums/thing_type.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
+#include "engine/app/guarded.h"
 #include "game/define/game_define.h"
 #include "game/enums/burying_point_type.h"
 #include "game/enums/event.h"
@@ -186,7 +187,8 @@ bool useElixir(Npc* eater, ItemThing* item, ElixirData* elixir) {
     for (auto& building : elixir->UnLockGodBuildings) practice->GodPracticeData->UnLockBuilding(building, true);
   }
   if (elixir->BodyType != 0) changeBody(eater, elixir->BodyType);
-  if (!elixir->Script.empty()) LuaMgr::Instance->NpcDoLua(eater, elixir->Script, {{"it", item}});
+  if (!elixir->Script.empty())
+    Engine::guarded(name.sv(), [&] { LuaMgr::Instance->NpcDoLua(eater, elixir->Script, {{"it", item}}); });
   if (elixir->Reborn > 0) NpcMgr::Instance->RebornNpc(eater, false, elixir->Reborn);
   return true;
 }

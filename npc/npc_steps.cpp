@@ -1,6 +1,7 @@
 #include "npc/npc_steps.h"
 
 #include "defs/enums/fight_camp.h"
+#include "engine/app/guarded.h"
 #include "lua/lua_mgr.h"
 #include "npc/enums/need_type.h"
 #include "npc/mind/npc_mood_mgr.h"
@@ -45,7 +46,8 @@ ThingStepRes BelongSenseStep::OnStep(Npc* npc, float dt) {
 
 ThingStepRes AddModifierStep::OnStep(Npc* npc, float) {
   ModifierBase* modifier = npc->AddModifier(modifierName);
-  if (!afterAdd.isNull()) LuaMgr::Instance->NpcDoLua(npc, afterAdd, {{"m", Value(modifier)}});
+  if (!afterAdd.isNull())  // whatever comes of it, the effect is added once
+    Engine::guarded(modifierName.sv(), [&] { LuaMgr::Instance->NpcDoLua(npc, afterAdd, {{"m", Value(modifier)}}); });
   return emDestroySelf;
 }
 

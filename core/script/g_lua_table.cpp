@@ -51,9 +51,11 @@ Value GLuaTable::call(const Str& name, std::initializer_list<Value> arguments) {
 void GLuaTable::tell(const Str& name, std::initializer_list<Value> arguments) {
   try {
     call(name, arguments);
-  } catch (const std::exception& e) {
-    if (failed_.Add(name + e.what())) KLog::Err("{0}", e.what());
-  }
+  } catch (const std::exception& e) { noteFailure(name, e); }
+}
+
+void GLuaTable::noteFailure(const Str& name, const std::exception& e) {
+  if (failed_.Add(name + e.what())) KLog::Err("{0}", e.what());
 }
 
 void GLuaTable::takeBack(const Str& text, std::initializer_list<Value> arguments) {

@@ -24,6 +24,13 @@ class GLuaTable : public Object {
   }
   // The same for what goes on whether the script fails or not. Each of its errors is logged once.
   HIDDEN void tell(const Str& name, std::initializer_list<Value> arguments = {});
+  template <class R>
+  R ask(const Str& name, std::initializer_list<Value> arguments = {}, R otherwise = {}) {
+    try {
+      return call(name, arguments).template to<R>();
+    } catch (const std::exception& e) { noteFailure(name, e); }
+    return otherwise;
+  }
   // What its function of this name wants to keep. The game is worth more than that: a faulty one keeps what it had.
   Str GetSaveData();
   void Destory();
@@ -38,6 +45,7 @@ class GLuaTable : public Object {
 
  private:
   Value call(const Str& name, std::initializer_list<Value> arguments);
+  void noteFailure(const Str& name, const std::exception& e);
   bool isRetired(const Str& name) const;
 
   Str kept_;

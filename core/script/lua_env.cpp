@@ -131,7 +131,7 @@ static lua_State* alive(lua_State* L) {
   return L;
 }
 
-std::vector<Value> LuaEnv::DoString(std::string_view text, const Str& chunkName) {
+std::vector<Value> LuaEnv::DoString(std::string_view text, const Str& chunkName, LuaTable* globals) {
   if (isLost(*link_)) return {};
   lua_State* L = alive(state());
   // Behind "@" stands a file: of a long name, messages keep the end.
@@ -140,6 +140,10 @@ std::vector<Value> LuaEnv::DoString(std::string_view text, const Str& chunkName)
     std::string message = lua_tostring(L, -1);
     lua_pop(L, 1);
     throw LuaError(message, "");
+  }
+  if (globals) {
+    globals->slot.push(L);
+    lua_setupvalue(L, -2, 1);
   }
   auto chunk = make<LuaFunction>(L, -1);
   lua_pop(L, 1);

@@ -27,7 +27,8 @@ class LuaEnv : public Object {
   HIDDEN Str whyLost() const;
 
   // Compiles and runs a text; the name stands in error messages. Returns all results.
-  HIDDEN std::vector<Value> DoString(std::string_view text, const Str& chunkName = "chunk");
+  HIDDEN std::vector<Value> DoString(std::string_view text, const Str& chunkName = "chunk",
+                                     LuaTable* globals = nullptr);
   HIDDEN Value GetGlobal(std::string_view name);
   HIDDEN void SetGlobal(std::string_view name, const Value& value);
   HIDDEN Ref<LuaTable> NewTable();

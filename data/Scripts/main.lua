@@ -25,6 +25,16 @@ if not getmetatable(_G) then
   everybodys.setmetatable(_G, {__index = everybodys, __newindex = keep, __metatable = "everybody's"})
 end
 
+-- A mod may have a table.concat or a string.format of its own, and lose one by a slip. The game's other scripts have
+-- these as their globals, with the libraries as they were.
+local own = {}
+for name in gmatch("coroutine math string table utf8", "%w+") do
+  own[name] = {}
+  for key, operation in next, _G[name] do own[name][key] = operation end
+end
+setmetatable(string, {__index = own.string})  -- text:format(...) finds it in the library of all
+GameMain.OwnGlobals = setmetatable(own, {__index = _G, __newindex = _G})
+
 -- `level` is that of whoever gave the name, seen from the function that calls this one.
 local pcall = pcall
 local function tellOfNamesake(owner, what, level)

@@ -83,7 +83,7 @@ float AreaRoom::judgeThings() {
     Thing* thing = held;
     if (!thing->IsValid || thing->ThingType == g_emThingType::Npc) continue;
     if (thing->def->ClassName == "LongXianJi" && thing->luaclass)
-      DragonHoleSub += thing->luaclass->CallFunction<float>("GetFsSubValue");
+      DragonHoleSub += thing->luaclass->ask<float>("GetFsSubValue");
     if (thing->ThingType == g_emThingType::Building) {
       auto building = as<BuildingThing>(thing);
       g_emBuildingState state = building->get_BuildingState();

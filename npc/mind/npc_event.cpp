@@ -1,6 +1,7 @@
 #include "npc/mind/npc_event.h"
 #include "assets/tf_mgr.h"
 #include "defs/enums/npc_specail_flag.h"
+#include "engine/app/guarded.h"
 #include "fight/last_hitter.h"
 #include "game/define/game_define.h"
 #include "game/enums/event.h"
@@ -116,7 +117,10 @@ void NpcEvent::onFirstMeeting(Thing* t, const List<Value>& objs) {
   for (const Str& name : NpcMgr::s_mapFavourDefs.Keys()) {
     NpcFavourDef* def = NpcMgr::Instance->GetFavourDef(name);
     if (def->Type != emFacourType::Trigger || def->Trigger.empty()) continue;
-    Value right = LuaMgr::Instance->NpcDoLuaWithResult(me, def->Trigger, {{"him", Value(him->get_LuaHelper())}});
+    Value right;
+    Engine::guarded(name.sv(), [&] {
+      right = LuaMgr::Instance->NpcDoLuaWithResult(me, def->Trigger, {{"him", Value(him->get_LuaHelper())}});
+    });
     if (right.kind() == Kind::Bool && right.toBool()) mine->AddFavour(him, name);
   }
   if (auto head = Npc::byId(SchoolMgr::Instance->MasterID)) mine->AddFavour(head, "Favour_School_ZhangMen");

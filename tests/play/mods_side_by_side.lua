@@ -40,6 +40,19 @@ make("Attic", [[
 mods.make("Titles", {["Settings/World/DufficultyLabel/it.xml"] = [[<DifficultyLabel><List>
   <Label Name="DoubleRate"><DisplayName>Pairs</DisplayName></Label></List></DifficultyLabel>]]})
 make("Guard", "setmetatable(_G, {__newindex = function(_, name) error('undeclared ' .. name) end})")
+-- It is older than this Lua, has an operation of its own in a library, and listens to all events, with a slip.
+make("Tinker", [[
+  table.unpack, string.gmatch = unpack, string.gfind
+  function table.insert(list) return list end
+  local events, eaten = GameMain:GetMod("_Event"), CS.Tolvaran.g_emEvent.NpcEatItem
+  local Tinker = GameMain:NewMod("Tinker")
+  function Tinker:OnInit() events:RegisterEvent(eaten, function() meals = (meals or 0) + 1 end) end
+  local hear = events.OnEvent
+  function events:OnEvent(id, thing, values)
+    hear(self, id, thing, values)
+    if id == eaten then last = values.dish.Name end
+  end
+]])
 -- Two have a picture and a window at the same paths, and one means to replace another's picture.
 local function bring(name, info, ...)
   local files = {["Info.json"] = ('{"Name": "%s", "GameVersion": 1, %s}'):format(name, info)}
@@ -49,7 +62,7 @@ end
 bring("Bells", '"UIPackage": "Bells"', "Bells_fui.bytes", "Resources/Bells/bell.png", "Resources/Bells/rope.png")
 bring("Guard", '"ParentModInfo": ["Bells,1"]', "Resources/Bells/rope.png")
 bring("Ledger", '"UIPackage": "Bells"', "Bells_fui.bytes", "Resources/Bells/bell.png")
-mods.use("Attic", "Bells", "Guard", "Lamps", "Ledger", "Titles")
+mods.use("Attic", "Bells", "Guard", "Lamps", "Ledger", "Tinker", "Titles")
 
 game.new{seed = "valley", size = 96, quiet = true}
 local told = game.errors()
@@ -67,6 +80,13 @@ assert(shown:find("/Ledger/", 1, true), "the earlier mod's picture counts")
 assert(told:find('"1,5" is no value for GrowDays', 1, true), told)
 assert(told:find("Titles/Settings/World/DufficultyLabel/it.xml:2: DoubleRate has no Values", 1, true), told)
 assert(game.lua("return lit and GameMain:GetMod('News').Lamps == nil and type(table.concat) == 'function'"))
+local world = CS.Tolvaran.World.Instance
+local eater = world.map.Things:GetPlayerActiveNpcs()[0]
+local hunger = eater.Needs:GetNeedValue(CS.Tolvaran.g_emNeedType.Food)
+assert(eater:EatItem(world.map:DropItems("Item_HomeFood", nil, 1, eater.Key)[0]))
+assert(eater.Needs:GetNeedValue(CS.Tolvaran.g_emNeedType.Food) > hunger, "a script's error takes somebody's meal")
+assert(game.errors():find("Tinker/Scripts/it.lua:9", 1, true), "nobody hears whose error it is")
+assert(game.lua("return meals") == 1, "a mod's own table.insert is the game's, too")
 game.lua("GameMain:GetMod('_TimeScript'):AddWaitScript(5, 'came = true')")
 game.load(game.save("side by side"))
 game.run(8)

@@ -3,6 +3,7 @@
 #include "core/log/assert.h"
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
+#include "engine/app/guarded.h"
 #include "lua/lua_mgr.h"
 #include "map/enums/path_end_mode.h"
 #include "map/map.h"
@@ -85,9 +86,11 @@ void JobMoveThingTo::OnToilFinish(ToilBase* toil, Toil_ how) {
 }
 
 void JobMoveThingTo::MoveEnd(Thing* moveItem, int key, Npc* npc) {
-  if (Str script = CMD->def->SParam; !script.empty())
-    LuaMgr::Instance->NpcDoLua(npc, script,
-                               {{"moveItem", moveItem}, {"key", key}, {"it", owner()}, {"Worker", Worker}});
+  if (Str script = CMD->def->SParam; !script.empty())  // it is brought, even if the script fails
+    Engine::guarded(CMD->def->Name.sv(), [&] {
+      LuaMgr::Instance->NpcDoLua(npc, script,
+                                 {{"moveItem", moveItem}, {"key", key}, {"it", owner()}, {"Worker", Worker}});
+    });
 }
 
 void JobMoveThingTo::OnLeaveJob(KStateQUnit*) {

@@ -48,8 +48,7 @@ void JobSacrifice::OnToilFinish(ToilBase* toil, Toil_ how) {
   if (toil->Flag == "Reach")
     if (auto item = Worker->PutDownItem()) offering = Worker->get_map()->DropItem(item, Worker->Key);
   if (offering && altar() && altar()->luaclass)
-    altar()->luaclass->CallFunctionNoRs("Sacrifice_Thing", offering,
-                                        toil->Flag == "Reach" ? Worker->Key : offering->Key);
+    altar()->luaclass->tell("Sacrifice_Thing", {offering, toil->Flag == "Reach" ? Worker->Key : offering->Key});
 }
 
 void JobSacrifice::OnLeaveJob(KStateQUnit*) {

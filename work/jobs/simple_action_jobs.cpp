@@ -4,6 +4,7 @@
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/thing_def.h"
+#include "engine/app/guarded.h"
 #include "game/game_watch.h"
 #include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
@@ -130,7 +131,8 @@ void JobSimpleAction::UnLockCommand() {
 
 void JobSimpleAction::OnLeaveJob(KStateQUnit*) {
   if (!CMD) return;
-  if (Str script = order()->DidScript; !script.empty()) LuaMgr::Instance->NpcDoLua(Worker, script, {{"jobdid", Did}});
+  if (Str script = order()->DidScript; !script.empty())  // the order is done, even if the script fails
+    Engine::guarded("what an action ends with", [&] { LuaMgr::Instance->NpcDoLua(Worker, script, {{"jobdid", Did}}); });
   if (Did) {
     order()->NpcDid(Worker);
     done();

@@ -2,6 +2,7 @@
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/text/format.h"
+#include "engine/app/guarded.h"
 #include "game/difficulty_mgr.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
@@ -75,7 +76,7 @@ void JianghuMgr::tell(JianghuSecretData* secret) {
   if (!secret) return;
   if (!secret->MapStory.empty() && MapStoryMgr::Instance)
     MapStoryMgr::Instance->TriggerStorySelection(secret->MapStory, nullptr, "_InMap");
-  if (!secret->DoLua.empty()) LuaMgr::Instance->DoString(secret->DoLua);
+  if (!secret->DoLua.empty()) Engine::guarded(secret->Name.sv(), [&] { LuaMgr::Instance->DoString(secret->DoLua); });
 }
 
 void JianghuMgr::UnlockSecrect(int id, bool msg) {
