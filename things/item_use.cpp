@@ -27,6 +27,7 @@
 #include "things/item_thing.h"
 #include "things/steps/item_steps.h"
 #include "things/thing_mgr.h"
+#include "things/work_of_art.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/fight_maps/item_pack.h"
 
@@ -36,7 +37,7 @@ namespace Tolvaran {
 
 float ItemThing::GetQualityEquipValue(bool oldvision) const {
   if (!oldvision && !GameDefine::CheckLableHasQuality(def->Item->Lable)) return 1;
-  return get_IsArt() ? 1.2f : 1 - (1 - Quality) * 100 * 0.005f;
+  return get_IsArt() ? ArtEquipValue : 1 - (1 - Quality) * 100 * 0.005f;
 }
 
 static Ref<ItemEquptData> effect(const Str& name, float addv, float baddv) {

@@ -62,6 +62,12 @@ for _, case in ipairs{
   assert(name == case[3] and notemp == case[4] and value > 0.8, ("%s, %s, %s"):format(name, value, notemp))
 end
 
+-- The painter promises what the best talisman on such paper gives.
+local best = T.PracticeMgr.Instance:RandomSpellItem("Item_SpellPaperLv2", "Spell_Gather", 1, -1, -1, false, 2)
+local given = ("%.2f%%"):format(best.EquptData[0].addp * best:GetQualityEquipValue(false) * 100)
+painter:ChangeFuKind("Spell_Gather")
+assert(painter.contentPane.m_txtn5.text:find(given, 1, true), "not " .. given .. ": " .. painter.contentPane.m_txtn5.text)
+
 -- From the order to the item: a scribble becomes a talisman too.
 local sheet = T.ThingMgr.Instance:AddItemThing(npc.Key + 2, "Item_SpellPaper", npc.map, 1)
 T.MapCamera.Instance:LookKey(sheet.Key)

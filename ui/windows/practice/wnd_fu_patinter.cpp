@@ -12,6 +12,7 @@
 #include "practice/formula_defs.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
+#include "things/work_of_art.h"
 #include "ui/bindings/UI_NormalSlider.h"
 #include "ui/bindings/UI_TipContextScroll2.h"
 #include "ui/bindings/UI_WndBnt3.h"
@@ -33,7 +34,7 @@ constexpr const char* BlankTip = "似乎随便画画就可以得到神奇的结�
 
 // What it says of itself, and what the best one does.
 Str aboutTalisman(SpellDef& spell) {
-  auto changes = changesOf(spell.Effects, spell.BaseFive, spell.SkillEffects, 1);
+  auto changes = changesOf(spell.Effects, spell.BaseFive, spell.SkillEffects, ArtEquipValue);
   return changes.empty() ? spell.Desc
                          : join({spell.Desc, "\n", tr("用二阶符纸，画得分毫不差："), "\n", joinText("\n", changes)});
 }
