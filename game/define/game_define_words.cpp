@@ -189,7 +189,7 @@ float GameDefine::wholeHours(float seconds) {
 Str hoursOrDays(float seconds) {
   const float days = seconds / DaySeconds;
   return days < 1 ? TFMgr::Get("{0:N0}个钟头", {std::max(std::round(seconds / HourSeconds), 1.f)})
-                  : TFMgr::Get("{0:N1}天", {days});
+                  : TFMgr::Get("{0:0.#}天", {days});
 }
 
 constexpr const char* SecondsByClock = "clock:{0:F0}秒";

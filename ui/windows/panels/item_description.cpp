@@ -10,6 +10,7 @@
 #include "fight/fabao_he_lian_mgr.h"
 #include "fight/fight_define.h"
 #include "game/define/game_define.h"
+#include "game/define/time_words.h"
 #include "game/game_ult.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
@@ -147,7 +148,7 @@ Str effect(const Str& name) {
   Str text = changesBy(*def, 1);
   if (!text.empty()) text += "\n";
   if (def->Display <= 0) return text;
-  return tr(def->Duration > 0 ? "{0}（{1:0.#}天）\n" : "{0}\n", def->DisplayName, def->Duration / DaySeconds) + text;
+  return tr(def->Duration > 0 ? "{0}（{1}）\n" : "{0}\n", def->DisplayName, hoursOrDays(def->Duration)) + text;
 }
 
 Str meal(FoodData* food) {

@@ -9,6 +9,7 @@
 #include "defs/plant_data.h"
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
+#include "game/define/time_words.h"
 #include "game/kinds_of_game.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
@@ -118,8 +119,8 @@ Str effectText(Npc& bearer, ModifierBase& effect) {
 Str moodBrought(const Str& mood) {
   auto def = NpcMgr::Instance->GetMoodDef(mood);
   if (!def || def->Value == 0) return {};
-  return tr(def->Duration > 0 ? "{0}{1}  情绪（{2:0.#}天）" : "{0}{1}  情绪", plusSign(def->Value > 0), def->Value,
-            def->Duration);
+  return tr(def->Duration > 0 ? "{0}{1}  情绪（{2}）" : "{0}{1}  情绪", plusSign(def->Value > 0), def->Value,
+            hoursOrDays(def->Duration * DaySeconds));
 }
 
 Str levelText(Npc& npc) {
@@ -380,8 +381,7 @@ Str productsOf(RaceDef& race, g_emNpcSex sex) {
     for (auto& item : product->ProductItems)
       if (auto gift = ThingMgr::Instance->GetDef(g_emThingType::Item, item->ThingDef, true))
         text += "\n" +
-                tr("驯养后，约每{0:0.#}天出{1}×{2}", product->ProductTime / DaySeconds, gift->get_ThingName(),
-                   item->Count) +
+                tr("驯养后，约每{0}出{1}×{2}", hoursOrDays(product->ProductTime), gift->get_ThingName(), item->Count) +
                 tr(who);
   }
   return text;
