@@ -24,3 +24,19 @@ for turn, word in ipairs{"Candle", "Lantern"} do
   local sign = T.UI.Components.create("ui://Wicks/Sign")
   assert(sign and sign:getChild("words").text == word, "its component is the old one")
 end
+
+-- Info.json breaks, and is mended while the game runs: the next one has the mod, so nobody is warned of its lack.
+local window = T.Wnd_NewSave.Instance
+local function listed()
+  window:ShowSaveWnd(1)
+  game.frames(30)
+  local slot = T.SaveMapHelper.SaveMaps[T.GameWatch.Instance.LoadFileID]
+  local _, fits = T.ModsMgr.Instance:CheckMods(slot.MainSave.Head.Ms)
+  window:Hide()
+  return fits
+end
+mods.make("Wicks", {["Info.json"] = '{"Name": "Wicks",, "GameVersion": 1}'})
+game.load(save)
+assert(not listed(), "nothing tells of the broken Info.json")
+mods.make("Wicks", {})
+assert(listed(), "the mended mod is said to be off")

@@ -40,6 +40,7 @@
 #include "ui/windows/menu/save_summary.h"
 #include "ui/windows/menu/wnd_fix_save.h"
 #include "ui/windows/menu/wnd_game_diy.h"
+#include "ui/windows/mods/mod_reading.h"
 #include "ui/windows/mutation/mutation_card_detail_window.h"
 #include "ui/windows/prompt.h"
 
@@ -99,6 +100,7 @@ void Wnd_NewSave::OnShowUpdate(const Objects& objs) {
   info.m_ShowConflict->set_selectedIndex(0);
   info.m_Clear->set_visible(!GameWatch::get_InGame());
   SelectSelectID = GameWatch::get_InGame() ? GameWatch::Instance()->LoadFileID : 0;
+  findMendedMods();
   UpdateSaveFile();
   if (CloudSaveMgr::get_CanReach()) withCloud(CloudSaveMgr::Instance()->LoadCloudSaveMap());
 }
@@ -327,6 +329,7 @@ void Wnd_NewSave::load() {
   if (GameWatch::Instance()->Saving) return refuse("存档正在进行，无法读档，请稍候...\n");
   auto data = slot();
   Ref<SaveHead> head = data->GetSaveDataByIndex(SelectSaveIndex)->Head;
+  findMendedMods();
   SaveSummary summary(*head);
   Str question;
   switch (summary.condition) {

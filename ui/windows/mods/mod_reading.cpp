@@ -66,7 +66,18 @@ void readMods() {
   PlayerCosmeticsMgr::Instance()->AlignInUsingCosmetic();  // and take them away
 }
 
+static bool readsBeforeEachGame = false;
+
+void findMendedMods() {
+  if (!readsBeforeEachGame) return;
+  bool isAnyMended = false;
+  for (auto& [key, mod] : ModsMgr::Instance->AllMods)
+    isAnyMended |= mod->damaged && ModsMgr::GetModDataFromPath(mod->Path);
+  if (isAnyMended) ModsMgr::Instance->Init(true);
+}
+
 void readModsBeforeEachGame() {
+  readsBeforeEachGame = true;
   Engine::Scenes::onLoaded([](const Str& name, Engine::SceneMode) {
     const bool comesHome = FightMapMgr::MainMap || RPGMapMgr::RPGNow;  // the game goes on
     if (name == SceneNameDef::GameWorld && !comesHome) readMods();

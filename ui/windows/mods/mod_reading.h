@@ -8,6 +8,8 @@ void useModResources();
 void readMods();
 // For those who make mods, and change their files while the program runs
 void readModsBeforeEachGame();
+// A mod whose Info.json was mended since: the next game will have it, so a save's list of mods must not call it off.
+void findMendedMods();
 
 // Tells those who make mods how many errors these have, and where to read them; again when there are more.
 void countFaults();
