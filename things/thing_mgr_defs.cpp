@@ -9,6 +9,7 @@
 #include "core/state/raised.h"
 #include "core/tables/inherit.h"
 #include "core/text/nearest.h"
+#include "core/xml/xml_faults.h"
 #include "defs/art_item_def.h"
 #include "defs/defs_loader.h"
 #include "defs/enums/element_kind.h"
@@ -545,7 +546,10 @@ ThingDef* ThingMgr::GetDef(g_emThingType type, const Str& name, bool lost) {
     if (!isTold && toldLacks.size() < Most && toldLacks.insert(lack.str()).second) {
       std::vector<std::string_view> known;
       for (auto& [other, _] : defs) known.push_back(other.sv());
-      const std::string fault = lack.str() + didYouMean(name.sv(), known);
+      const auto leftOut = XmlFaults::leftOut.find(name.str());
+      const std::string fault =
+          lack.str() + (leftOut == XmlFaults::leftOut.end() ? didYouMean(name.sv(), known)
+                                                            : "; it is left out because of " + leftOut->second);
       completing.empty() ? KLog::Err("{0}", fault)
                          : ModFaults::tellOf(completing.back()->FromMod, fault, "ThingDef", completing.back()->Name);
     }

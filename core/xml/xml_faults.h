@@ -31,6 +31,8 @@ class XmlFaults {
     std::vector<const Member*> members;
   };
   mutable std::unordered_map<const Object*, Gaps> gaps;
+  // By its name, where the fault lies for which a definition was left out: "file:line". Others may ask for it later.
+  static inline std::unordered_map<std::string, std::string> leftOut;
 
  private:
   static inline const XmlFaults* now_ = nullptr;

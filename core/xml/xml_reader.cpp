@@ -267,6 +267,7 @@ class XmlReader {
     if (!inDefinition_) fail(node, fault);
     XmlFaults::now()->tell(at(node.offset_debug(), fault));
     isFaulty_ = true;
+    noteLeftOut(at(node.offset_debug(), ""));
   }
 
   void value(pugi::xml_node node, const Type& type, void* place) {
@@ -348,6 +349,10 @@ class XmlReader {
     }
   }
 
+  void noteLeftOut(std::string_view place) const {  // "file:36: "
+    XmlFaults::leftOut.try_emplace(definition_, place.substr(0, place.rfind(':')));
+  }
+
   // One of the definitions of a file: a faulty one needn't take the others with it.
   Ref<Object> soundOrNull(pugi::xml_node node, const Type& type) {
     if (!XmlFaults::now()) return object(node, type);
@@ -355,6 +360,7 @@ class XmlReader {
     const Raised reading(inDefinition_);
     isFaulty_ = false;
     definition_ = node.attribute("Name").value();
+    XmlFaults::leftOut.erase(definition_);
     definitionNode_ = node;
     definitionType_ = type.getClass();
     Ref<Object> definition;
@@ -364,6 +370,7 @@ class XmlReader {
     } catch (const XmlError& e) {
       depth_ = depth;
       XmlFaults::now()->tell(e.what());
+      noteLeftOut(at(node.offset_debug(), ""));
     }
     definition_.clear();
     definitionNode_ = {};

@@ -67,7 +67,8 @@ mods.make("Cracked", {
     <ThingDef Name="Item_CrackedHat" Parent="ItemBase" Type="Item"><Tags><Tag Name="_WearAbl" Level="1" /></Tags><Item>
       <Prices><Prices PriceTag="Normall" /></Prices>
       <Equip><ModPath>felthatt</ModPath></Equip></Item>
-      <ProduceMode><ProduceBuildings><li><Building>Forgee</Building></li></ProduceBuildings></ProduceMode></ThingDef>
+      <ProduceMode><ProduceBuildings><li><Building>Forgee</Building></li>
+        <li><Building>CrackedLoft</Building></li></ProduceBuildings></ProduceMode></ThingDef>
     </List></ThingDefs>]],
   ["Settings/MapStories/slips.xml"] = [[<Stories><List><Story Name="Story_Slips"><Selections>
     <li><Display>a</Display><OKResult>GameMain:GetMod("CrackdSlip"):Go(me)</OKResult></li>
@@ -137,6 +138,7 @@ for _, name in ipairs{"Preview.png", "Cracked_fui.bytes", "Torn_fui.bytes", "pot
                       'slips.xml:6: the game knows no "_WearAbl"; did you mean _WearAble?',
                       'slips.xml:7: the game knows no "Normall"; did you mean Normal?',
                       "slips.xml:8: there is no model felthatt; did you mean felthat?", "slips.xml:6: cant find def-2:Forgee",
+                      "cant find def-2:CrackedLoft (Item_CrackedHat, Cracked|0); it is left out because of ",
                       "slips.xml:2: there is no module CrackdSlip; did you mean CrackedSlip?",
                       "returns.xml:2: UseLua takes a value", "returns.xml:3: UseLua takes a value",
                       "slips.xml:3: there is no Drizle in Settings/Weather; did you mean Drizzle?",
