@@ -147,8 +147,8 @@ std::string explanationOf(lua_State* L, std::string_view message) {
 }
 
 // Scripts may ask whether there is such a member, and tell people from things by what only one of them has. So only
-// what no class has, and is nearly called like a value, is taken for a slip. Of an operation the author hears when he
-// calls it.
+// what no class has, and is nearly called like a value, is taken for a slip, and "Map" where there is "map". Of an
+// operation the author hears when he calls it.
 template <class Values>
 int tellOfSlip(lua_State* L, std::string_view owner, Values valuesOfOwner) {
   Link& link = linkOf(L);
@@ -157,7 +157,9 @@ int tellOfSlip(lua_State* L, std::string_view owner, Values valuesOfOwner) {
     const std::string name = lua_tostring(L, 2), lack = std::string(owner) + " has no " + name;
     auto [meant, isNew] = link.meant.try_emplace(lack);
     const auto has = [&](const Class* c) { return c->find(name); };
-    if (isNew && std::ranges::none_of(allClasses(), has)) meant->second = didYouMean(name, valuesOfOwner());
+    const auto differsInCase = [&](std::string_view value) { return lettersApart(name, value) == 0; };
+    if (isNew && (std::ranges::none_of(allClasses(), has) || std::ranges::any_of(valuesOfOwner(), differsInCase)))
+      meant->second = didYouMean(name, valuesOfOwner());
     if (!meant->second.empty() && GivenNames::isByMod()) GivenNames::tell(lack, [&] { return meant->second; });
     if (link.meant.size() > MostNames) link.meant.clear();
     return 1;

@@ -55,6 +55,7 @@ assert(log:find("Chili/Scripts/chili.lua:2: g_emEvent has no DayChanged; did you
 -- Members that are nearly called so
 local slips = {
   {"return him.Nmae", "Npc has no Nmae; did you mean Name?"},
+  {"return CS.Tolvaran.World.Instance.Map", "World has no Map; did you mean map?"},
   {"return map.Things:GetPlayerActiveNpcs().Cuont", "a list has no Cuont; did you mean Count?"},
   {"him:AddMod('Eat1')", "(method 'AddMod'): Npc has no AddMod; did you mean AddMood?"},
   {"me:AddMood('Eat1')", "NpcLuaHelper has no AddMood; did you mean npcObj:AddMood?"},
