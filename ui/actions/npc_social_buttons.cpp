@@ -25,6 +25,7 @@
 #include "ui/actions/button_list.h"
 #include "ui/actions/people.h"
 #include "ui/windows/panels/panel_thing_info.h"
+#include "ui/windows/prompt.h"
 #include "work/job_npc_engine.h"
 #include "work/library_work.h"
 #include "work/orders/base_commands.h"
@@ -33,6 +34,7 @@
 #include "world/enums/school_data.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/schools/school_mgr.h"
+#include "world/trade/deal.h"
 
 namespace Tolvaran::Actions {
 
@@ -173,7 +175,12 @@ void addVisitors(ButtonList<Npc>& list) {
     return n.get_IsWalkTrader() && !n.FightBody->IsFighting && n.HealthState == g_emNpcHealthState::Normal &&
            !n.get_IsDeath();
   };
-  list.addCommand(40, "MoveToTrade", {}, "交易", "与行商交易。", "tuolo01").when(trades);
+  list.addCommand(40, "MoveToTrade", {}, "交易", "与行商交易。", "tuolo01").when(trades).does([](Npc& n) {
+    if (hasOrder(n, "MoveToTrade")) return n.RemoveCommand("MoveToTrade");
+    n.AddCommand("MoveToTrade");
+    if (!Deal::HasTradeArea())  // there is time to lay one out while somebody walks over
+      Prompt::tip(TFMgr::Get("拥有交易区才可以交易") + "\n" + Deal::howToGetTradeArea());
+  });
   list.addCommand(41, "MoveToTalk", {}, "交谈", "与行商交谈。", "tuolo01").when(trades);
 }
 
