@@ -8,6 +8,7 @@
 #include "ui/bindings/UI_WindowCloseButton.h"
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/framework/text_search.h"
+#include "ui/windows/prompt.h"
 #include "ui/windows/tools/wnd_gm.h"
 #include "uikit/root.h"
 
@@ -74,7 +75,11 @@ void Wnd_GM2::fillSecrets() {
 
 void Wnd_GM2::fillEvents() {
   for (auto& [id, event] : GameEventMgr::m_mapEvents)
-    if (event) add(event->Name, event->Desc, [id = id] { GameEventMgr::Instance->TriggerEvent(id); });
+    if (event)
+      add(event->Name, event->Desc, [id = id] {
+        if (!GameEventMgr::Instance->TriggerEvent(id))
+          Prompt::tip(TFMgr::Get("没有发生：它的条件不合，或者另一种天气还没过去"));
+      });
 }
 
 }  // namespace Tolvaran
