@@ -69,6 +69,12 @@ assert(T.UILogicMgr.Instance.Mode == T.UILogicMgr.Instance.DefaultMode, "a secon
 
 select(wall)
 assert(panel.m_Hp.value == 0 and panel.m_Hp.m_bar.fillAmount == 0, "a site shows health in place of progress")
+local story = T.Wnd_StorySelect.Select("野猪", "一头野猪闻着米香找来了。")
+game.key("F1")
+game.frames(10)
+assert(wall.IsValid, "F1 presses a button that a story covers")
+story:Close()
+game.frames(2)
 game.key("F1")
 game.frames(10)
 assert(not wall.IsValid and not panel.visible, "F1 doesn't take the plan back")

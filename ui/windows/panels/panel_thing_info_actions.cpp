@@ -24,6 +24,7 @@
 #include "ui/logic/ui_logic_mode_individual_command.h"
 #include "ui/logic/ui_logic_mode_select.h"
 #include "ui/replay/replay_commands.h"
+#include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/panels/thing_panel.h"
 #include "ui/windows/pickers/wnd_select_npc.h"
 #include "ui/windows/practice/wnd_skill_select_panel.h"
@@ -213,7 +214,8 @@ void Panel_ThingInfo::UpdateCMDBnt(UI_ThingCMDButton* item, ThingUIActionBntBase
 }
 
 void Panel_ThingInfo::pressFunctionKey() {
-  if (Root::instance()->get_focus() || Root::instance()->get_hasModalWindow()) return;
+  // A story covers the buttons, and raiders or beasts that come with one have been selected meanwhile.
+  if (Root::instance()->get_focus() || Root::instance()->get_hasModalWindow() || Wnd_StorySelect::Newest) return;
   constexpr int FunctionKeys = 15;
   int count = Panel->m_cmdbnts->get_childCount();
   for (int i = 0; i < std::min(count, FunctionKeys); ++i) {
