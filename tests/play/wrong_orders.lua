@@ -15,7 +15,6 @@ game.lua[[
   log:AddCommand("Mine")
   log:AddCommand("Cutoff")
   lantern:AddCommand("YunYang")  -- fails when the work is done
-  lantern:AddCommand("Alarmbell")  -- nobody could end it
 ]]
 local told = ""
 for _ = 1, 20 do
@@ -26,7 +25,6 @@ for _, text in ipairs{
   "chunk:7: Nobody can do the order Mine on Item_Wood",
   "chunk:8: Nobody can do the order Cutoff on Item_Wood",
   "chunk:9: Nobody can do the order YunYang on Lantern",
-  "chunk:10: nobody comes to the alarm at Lantern",
 } do
   local _, times = told:gsub(text, "")
   assert(times == 1, ("%s: told %d times"):format(text, times))
@@ -36,6 +34,22 @@ end
 game.load(game.save("wrong orders"))
 local things, map = T.ThingMgr.Instance, T.World.Instance.map
 local home = map.Things:GetPlayerActiveNpcs()[0].Key
+
+-- An alarm calls people to any of the player's buildings, and the button there ends it.
+local lantern = things:GetThingList(T.g_emThingType.Building, "Lantern")[0]
+lantern:AddCommand("Alarmbell")
+game.run(5)
+local function comesToAlarm()
+  for _, npc in pairs(map.Things:GetPlayerActiveNpcs()) do
+    if npc.JobEngine:IsInJob("JobAlarmbell") then return true end
+  end
+end
+assert(comesToAlarm(), "nobody comes")
+for _, button in pairs(T.ThingUICommandDefine.Offered(T.g_emSelectThingSort.Building, lantern, nil, false)) do
+  if button.IsActed(lantern, nil) then button.Act(lantern, nil) end
+end
+assert(not lantern:CheckCommandSingle("Alarmbell", true), "the alarm goes on")
+
 local function add(plant, distance, order)
   local thing = things:AddPlantThing(map:GetWalkableAround(home, distance, true, distance - 1), plant, map)
   thing:AddCommand(order)

@@ -191,7 +191,10 @@ void addUses(ButtonList<B>& list) {
       .does(writeOn);
   list.add(19, "敲钟", "敲响警钟,外门弟子会聚集到周围。", "hand")
       .ours()
-      .when(worksAs("Zhong"))
+      .when([](B& b) {
+        // A mod may sound the alarm at any building, and it goes on without the mod.
+        return worksAs("Zhong")(b) || hasOrder(b, "Alarmbell");
+      })
       .toggles("Alarmbell", ringBell)
       .done([](B& b) {
         auto ringing = as<CommandSimpleAction>(b.CheckCommandSingle("AlarmbellAction", true));

@@ -1,8 +1,6 @@
 #include "work/orders/alarm_commands.h"
 
-#include "core/script/given_names.h"
 #include "defs/enums/npc_specail_flag.h"
-#include "defs/thing_def.h"
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_room.h"
@@ -16,7 +14,6 @@
 #include "npc/enums/npc_rank.h"
 #include "npc/npc.h"
 #include "things/buildings/building_thing.h"
-#include "things/has_tag.h"
 #include "work/reach.h"
 #include "work/water.h"
 
@@ -24,22 +21,10 @@ namespace Tolvaran {
 
 using Mode_ = g_emPathEndMode;
 
-// Only a bell at work has the button that ends the alarm. A script may sound it elsewhere, and people would stand there
-// for ever.
-static bool canBeSilenced(Thing* thing) {
-  auto bell = as<BuildingThing>(thing);
-  return bell && bell->get_BuildingState() == g_emBuildingState::Working && hasTag(bell, "Zhong");
-}
-
-void CommandAlarmbell::OnInit(const List<Value>&) {
-  Thing* owner = get_OwnerThing();
-  if (hasTag(owner, "Zhong") || !GivenNames::isByMod()) return;
-  GivenNames::tell("nobody comes to the alarm at " + owner->def->Name.str() + ": a bell has the tag Zhong",
-                   [] { return ""; });
-}
-
+// The player has a button to end the alarm only at his own buildings; at others his people would stand for ever.
 bool CommandAlarmbell::CouldBeFind(Npc* npc) {
-  return canBeSilenced(get_OwnerThing()) && canTouch(npc, get_OwnerThing());
+  Thing* bell = get_OwnerThing();
+  return (bell->get_IsPlayerThing() || !npc->get_IsPlayerThing()) && canTouch(npc, bell);
 }
 
 // --- Fires ---

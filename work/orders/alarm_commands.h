@@ -20,7 +20,6 @@ class CommandOutFire : public Command {
 class CommandAlarmbell : public Command {
   GAME_CLASS(CommandAlarmbell)
  public:
-  void OnInit(const List<Value>&) override;
   bool CouldBeFind(Npc* npc) override;
 };
 
