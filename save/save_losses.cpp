@@ -103,9 +103,7 @@ void SaveLosses::tellPlayer() {
   const bool isKept = !edits && SaveMgr::noteLost(List<Str>(names.begin(), names.end()));
   static std::vector<std::string> inEditor;  // each trial of the map comes back to it
   if (names.empty() || !(edits ? std::exchange(inEditor, names) != names : isKept)) return;
-  std::string text =
-      TFMgr::Get("这个存档里有些东西已经不存在了，也许是因为移除了模组。其余的一切照旧。失去的有：{0}", {listed(shown)})
-          .str();
+  std::string text = TFMgr::Get("这个存档里有些东西已经不存在了，也许是因为移除了模组。其余的一切照旧。").str();
   if (!goneMods.names.empty())
     text += "\n" + TFMgr::Get("存档用到而现在未启用的模组：{0}", {listed(goneMods.names)}).str();
   std::vector<std::string> faulty;
@@ -113,6 +111,7 @@ void SaveLosses::tellPlayer() {
     if (mod->get_IsActive() && !ModFaults::of(*mod).empty()) faulty.push_back(mod->DisplayName.str());
   if (!faulty.empty()) text += "\n" + TFMgr::Get("这些模组里有错误，读不了的东西也算失去：{0}", {listed(faulty)}).str();
   if (isKept) text += "\n" + TFMgr::Get("这个存档会原样保留，此后的进度存入新的存档。").str();
+  text += "\n" + TFMgr::Get("失去的有：{0}", {listed(shown)}).str();  // last, as it can be long
   Stage::Get().ShowMessage(text);
 }
 
