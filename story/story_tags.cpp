@@ -1,5 +1,4 @@
 // What each tag of a story stands for.
-#include "engine/app/guarded.h"
 #include "story/story_teller.h"
 
 #include "assets/tf_mgr.h"
@@ -205,10 +204,7 @@ const std::map<std::string, StoryTeller::Tag>& StoryTeller::tags() {
          if (!s.me_ || a.empty()) return Str();
          auto globals = Dict<Str, Value>::make();
          globals["him"] = s.other_;
-         Str text;  // it tells of what somebody does, and that goes on
-         Engine::guarded(
-             a, [&] { text = formatText("{0}", LuaMgr::Instance->NpcDoLuaWithResult(as<Npc>(s.me_), a, globals)); });
-         return text;
+         return Str(formatText("{0}", LuaMgr::Instance->NpcDoLuaWithResult(as<Npc>(s.me_), a, globals)));
        }},
       // The subject
       {"desc_action", [](S s, A) { return s.anyOf(NpcStoryDefine::descActions(s.toilKey())); }},

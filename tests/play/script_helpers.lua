@@ -123,6 +123,7 @@ game.lua([[
     ["a [PLACE] [b]b[/b] [/name]["] = "a [PLACE] [b]b[/b] [", ["[rand_lable=he,phe]"] = "it", ["[phename]"] = "a stranger",
     ["[desc_daytime=-20]"] = "over half a year ago", ["[lua=6 * 7]"] = "42", ["[obj_tongling]"] = "",
     ["[get=1]"] = false, ["[obj_friend=3]"] = false, ["x [other=nothing]"] = false,
+    ["[NAME] [lua=him.Name]"] = false,  -- half a story is none
   } do
     assert(story(text) == (expected or nil), text .. ": " .. tostring(story(text)))
   end
