@@ -15,6 +15,7 @@
 #include "uikit/look.h"
 #include "uikit/package.h"
 #include "uikit/pointer.h"
+#include "uikit/root.h"
 #include "uikit/scroll_pane.h"
 #include "uikit/settings.h"
 #include "uikit/showing.h"
@@ -96,6 +97,7 @@ static int allowedPlace(const Component& screen, const Element* child, int index
 }
 
 static void checkLevels(const Component* holder, Element* child) {
+  if (dynamic_cast<Root*>(child)) throw std::invalid_argument("the whole screen can't be put into something");
   int levels = 0;
   for (const Element* above = holder; above; above = above->get_parent(), ++levels)
     if (above == child) throw std::invalid_argument(child->get_name().str() + " can't hold itself");

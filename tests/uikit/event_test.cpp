@@ -182,6 +182,7 @@ TEST_F(Events, WhatMovesMayMeanwhileTakeItsNextPlaceIntoItself) {
   push->on(EventType::RemovedFromStage).add([&] { push->addChild(next); });
   EXPECT_THROW(next->addChild(push), std::invalid_argument);
   EXPECT_EQ(next->get_parent(), push);
+  EXPECT_THROW(next->addChild(Root::instance()), std::invalid_argument);  // a script did it: no window opened any more
 }
 
 TEST_F(Events, AClickIsPressAndReleaseOnTheSameObject) {
