@@ -276,9 +276,9 @@ bool isOutsideOfGame(const Class& owner, std::string_view member) {
   if (member == "ThingType" && owner.isA(Thing::classInfo())) return true;  // by which the game tells what it is
   if (member != "new") return false;
   // What the game stands on, and what is made as a part of something, without which it can't do anything
-  constexpr std::string_view MadeByGame[] = {"World",      "Map",         "LuaEnv",        "GlobleEvent",
-                                             "FogOfWar",   "NpcEvent",    "SpreadMapData", "MainManager",
-                                             "ScrollPane", "LingMapData", "TerrainData",   "ThingLuaHelperBase"};
+  constexpr std::string_view MadeByGame[] = {
+      "World",       "Map",        "LuaEnv",      "GlobleEvent", "FogOfWar",           "NpcEvent",   "SpreadMapData",
+      "MainManager", "ScrollPane", "LingMapData", "TerrainData", "ThingLuaHelperBase", "Controller", "Transition"};
   return owner.isA(IManagerModule::classInfo()) || owner.isA(Engine::Component::classInfo()) ||
          owner.name.ends_with("Mgr") || std::ranges::count(MadeByGame, owner.shortName()) > 0;
 }

@@ -6,6 +6,7 @@
 #include "core/script/before_call.h"
 #include "core/script/given_names.h"
 #include "core/script/piles.h"
+#include "core/tables/members.h"
 #include "core/text/format.h"
 #include "engine/app/guarded.h"
 #include "uikit/contract.h"
@@ -96,6 +97,12 @@ static int allowedPlace(const Component& screen, const Element* child, int index
   return index;
 }
 
+// What scripts can't dispose of, such as the main screen, would otherwise go with whatever holds it.
+static void leaveToGame(const Element& child) {
+  if (ScriptActs::now() && isClosedToScripts(*child.getClass(), "Dispose"))
+    throw std::invalid_argument(child.get_name().str() + " stays on the screen");
+}
+
 static void checkLevels(const Component* holder, Element* child) {
   if (dynamic_cast<Root*>(child)) throw std::invalid_argument("the whole screen can't be put into something");
   int levels = 0;
@@ -107,6 +114,7 @@ static void checkLevels(const Component* holder, Element* child) {
 
 Element* Component::addChildAt(Element* child, int index) {
   if (!child || index < 0 || index > get_childCount()) throw std::invalid_argument("cannot add a child here");
+  if (!isRoot()) leaveToGame(*child);
   checkLevels(this, child);
   if (child->parent_ == this) {
     setChildIndex(child, std::min(index, get_childCount() - 1));
@@ -145,6 +153,7 @@ void Component::removeChild(Element* child, bool dispose) {
 
 void Component::removeChildAt(int index, bool dispose) {
   Ref<Element> child = getChildAt(index);
+  if (dispose) leaveToGame(*child);
   children_.erase(children_.begin() + index);
   child->parent_ = nullptr;
   if (child->onStage_) child->stageChanged(false);

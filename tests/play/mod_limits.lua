@@ -88,6 +88,9 @@ for _, case in ipairs{
   {'T.IManagerModule.Destroy(T.ThingMgr.Instance)', "not for scripts"},
   {'T.World.Instance.map:Destroy()', "not for scripts"},
   {'T.LuaMgr.Instance.Env:Dispose()', "not for scripts"},
+  {'T.UI.Controller(T.UI.Components.create("WindowFrame"), 0, "kept")', "made by the game"},
+  {'T.UI.Transition(T.UI.Components.create("WindowFrame"), "kept")', "made by the game"},
+  {'T.UI.Components.create("WindowFrame"):addChild(T.Wnd_GameMain.Instance)', "stays on the screen"},
 } do
   local well, why = pcall(game.lua, case[1])
   assert(not well, case[1] .. " is allowed")

@@ -148,6 +148,9 @@ assert(not steps.shown("Wnd_CustomEditorMgr"), "the editors lie over the game")
 assert(not pcall(game.lua, "CS.Tolvaran.Wnd_GameStartDesc.Instance.finale = true"), "a script ends the game by a click")
 steps.tidy()
 
+assert(not pcall(game.lua, "CS.Tolvaran.UI.Root.instance():removeChild(CS.Tolvaran.Wnd_GameMain.Instance, true)"))
+assert(steps.shown("Wnd_GameMain"), "a script takes the main screen away")
+
 -- Nor does the game begin anew, in a slot of its own each time.
 local slot = T.GameWatch.Instance.LoadFileID
 game.lua("CS.Tolvaran.World.Instance:PlayerReady()")
@@ -181,6 +184,8 @@ local Attack = [[
   end
   hide()
   pcall(function() T.UI_WorldLayer.get_Instance():object():destroyNow() end)  -- through which clicks and keys come
+  T.Wnd_SystemPanel.Show({})
+  T.Wnd_SystemPanel.Instance.contentPane:Dispose()
   T.UILogicMgr.Instance.Windows:Clear()
   T.UILogicMgr.Instance.m_mapModes:Clear()
   T.NpcRandomMechine(1, true)  -- people are chosen, as before a game

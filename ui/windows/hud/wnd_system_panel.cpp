@@ -9,7 +9,11 @@
 namespace Tolvaran {
 
 void Wnd_SystemPanel::Show(const List<Ref<SystemPanelItemData>>& items) {
-  if (OwnStep::rests(get_Instance())) get_Instance()->Dispose();  // scripts had laid too much on it: he gets a new one
+  // Scripts had laid too much on it, or disposed of what it holds: he gets a new one.
+  const auto isSpoilt = [](Wnd_SystemPanel* old) {
+    return OwnStep::rests(old) || (old->UIInfo && old->UIInfo->entries()->get_disposed());
+  };
+  if (isSpoilt(get_Instance())) get_Instance()->Dispose();
   auto window = get_Instance();
   if (!window) return;
   window->Items = items;
