@@ -125,6 +125,7 @@ void ThingMgr::loadDefinitions() {
   for (auto list : {&s_AllItemNames, &s_AllFixItemNames, &NeedConfigureItems}) *list = List<Str>::make();
   illhanditem = Dict<int, List<Str>>::make();
   toldLacks.clear();
+  XmlFaults::leftOut.clear();
   FishMaps = nullptr;
   mapBuildCostScale = nullptr;
   ThingCount = 0;
@@ -546,7 +547,7 @@ ThingDef* ThingMgr::GetDef(g_emThingType type, const Str& name, bool lost) {
     if (!isTold && toldLacks.size() < Most && toldLacks.insert(lack.str()).second) {
       std::vector<std::string_view> known;
       for (auto& [other, _] : defs) known.push_back(other.sv());
-      const auto leftOut = XmlFaults::leftOut.find(name.str());
+      const auto leftOut = XmlFaults::leftOut.find({ThingDef::classInfo(), name.str()});
       const std::string fault =
           lack.str() + (leftOut == XmlFaults::leftOut.end() ? didYouMean(name.sv(), known)
                                                             : "; it is left out because of " + leftOut->second);

@@ -1,5 +1,6 @@
 #pragma once
 #include <functional>
+#include <map>
 #include <string>
 #include <string_view>
 #include <unordered_map>
@@ -31,8 +32,9 @@ class XmlFaults {
     std::vector<const Member*> members;
   };
   mutable std::unordered_map<const Object*, Gaps> gaps;
-  // By its name, where the fault lies for which a definition was left out: "file:line". Others may ask for it later.
-  static inline std::unordered_map<std::string, std::string> leftOut;
+  // By its class and name, where the fault lies for which a definition was left out: "file:line". Others may ask for it
+  // later, until the definitions are read anew.
+  static inline std::map<std::pair<const Class*, std::string>, std::string> leftOut;
 
  private:
   static inline const XmlFaults* now_ = nullptr;

@@ -350,7 +350,7 @@ class XmlReader {
   }
 
   void noteLeftOut(std::string_view place) const {  // "file:36: "
-    XmlFaults::leftOut.try_emplace(definition_, place.substr(0, place.rfind(':')));
+    XmlFaults::leftOut.try_emplace({definitionType_, definition_}, place.substr(0, place.rfind(':')));
   }
 
   // One of the definitions of a file: a faulty one needn't take the others with it.
@@ -360,7 +360,6 @@ class XmlReader {
     const Raised reading(inDefinition_);
     isFaulty_ = false;
     definition_ = node.attribute("Name").value();
-    XmlFaults::leftOut.erase(definition_);
     definitionNode_ = node;
     definitionType_ = type.getClass();
     Ref<Object> definition;

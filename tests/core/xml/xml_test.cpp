@@ -2,6 +2,7 @@
 
 #include "core/tables/inherit.h"
 #include "core/tables/members.h"
+#include "core/xml/xml_faults.h"
 #include "tests/core/xml/plants.h"
 
 using namespace Tolvaran;
@@ -114,6 +115,14 @@ TEST(Xml, RejectsTheWholeText) {
       ADD_FAILURE() << "no error: " << xml.substr(0, 80);
     } catch (const XmlError& e) { EXPECT_THAT(e.what(), testing::HasSubstr(message)); }
   }
+}
+
+TEST(Xml, RemembersWhyADefinitionIsLeftOutWhenAnotherKindHasItsName) {
+  const XmlFaults faults([](auto&) {});
+  fromXml<PlantDefs>("<Plants><List>\n<PlantDef Name='Oak'><Beauty>much</Beauty></PlantDef></List></Plants>",
+                     "oak.xml");
+  fromXml("<Plant><Fruits><li Name='Oak'/></Fruits></Plant>", PlantDef::classInfo(), "Plant", "fruits.xml");
+  EXPECT_EQ((XmlFaults::leftOut[{PlantDef::classInfo(), "Oak"}]), "oak.xml:2");
 }
 
 TEST(Xml, WritesWhatItReads) {
