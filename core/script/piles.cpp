@@ -63,7 +63,8 @@ Str ScriptPiles::of(const Object* what) {
 }
 std::string ScriptPiles::lineOf(const Object* what) {
   const std::string name = of(what).str();
-  return name.substr(name.find('|') + 1);
+  // Texts that a script has put together count in one pile, which has no line.
+  return name.ends_with(": ") ? name.substr(name.find('|') + 1) : std::string();
 }
 void ScriptPiles::putBack(const Object* what, const Str& pile) {
   if (!pile.empty()) ObjectTable::get().put(what, &pileOf(pile.str()));

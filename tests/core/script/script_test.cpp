@@ -2,6 +2,7 @@
 #include <random>
 
 #include "core/script/lua_env.h"
+#include "core/script/piles.h"
 #include "tests/core/object/thing.h"
 
 namespace Tolvaran {
@@ -209,6 +210,15 @@ TEST_F(Script, ObjectsAreFreedAfterCollection) {
   run("collectgarbage() collectgarbage()");
   releaseEnded();
   EXPECT_EQ(objectCount(), before);
+}
+
+TEST(ScriptPiles, TellOnlyALineThatIsKnown) {
+  for (auto [pile, line] :
+       {std::pair("orders|Bell/Scripts/bell.lua:12: ", "Bell/Scripts/bell.lua:12: "), {"orders|[string ", ""}}) {
+    const Ref order = make<Thing>();
+    ScriptPiles::putBack(order, pile);
+    EXPECT_EQ(ScriptPiles::lineOf(order), line);
+  }
 }
 
 }  // namespace Tolvaran
