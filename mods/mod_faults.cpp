@@ -111,6 +111,9 @@ void ModFaults::tellOf(const Str& flag, const std::string& fault, const std::str
   note(file, place + fault);
 }
 
+// The definitions of mods that take the place of the game's, and the files where they were found
+static std::map<std::string, std::string> namesakes;
+
 void ModFaults::tellOfNamesake(const Str& former, const Str& flag, std::string_view folder, const Str& name) {
   if (flag.empty() || former == flag) return;
   auto& mods = ModsMgr::Instance->Mods;
@@ -119,8 +122,10 @@ void ModFaults::tellOfNamesake(const Str& former, const Str& flag, std::string_v
   folder.remove_prefix(folder.find('/') + 1);
   if (former.empty()) {
     constexpr size_t MostLookedFor = 100;  // in all files of their folder
-    if (remarks.size() >= MostLookedFor) return;
+    const std::string what = formatText("{0}/{1}/{2}", flag, folder, name);
+    if (namesakes.size() >= MostLookedFor && !namesakes.contains(what)) return;
     const auto [file, place] = definitionOf(flag, std::string(folder), name);
+    namesakes[what] = file;
     if (!file.empty()) remark(file, formatText("{0}the game has {1}, too, and this one replaces it", place, name));
     return;
   }
@@ -135,6 +140,7 @@ static std::map<std::string, Place> snippets;
 void ModFaults::forget(const std::string& file) {
   snippets.clear();
   linesOfNames.erase(file);
+  std::erase_if(namesakes, [&](auto& entry) { return entry.second == file; });
   for (auto notes : {&all, &remarks}) std::erase_if(*notes, [&](auto& entry) { return entry.first == file; });
 }
 

@@ -330,6 +330,16 @@ TEST_F(Sources, FaultsAreToldAlsoBesideAFileThatNobodyCanRead) {
   ModFaults::forget(tea);
 }
 
+TEST_F(Sources, WhatReplacesTheGamesIsToldHoweverManyRemarksThereAre) {
+  const std::string tea = put("Sources/On/Settings/ThingDef/tea.xml", "<ThingDefs><List>\n<ThingDef Name=\"Tea\"/>");
+  const std::string other = put("Sources/On/Settings/ThingDef/other.xml", "");
+  for (int i = 0; i < 100; ++i) ModFaults::remark(other, "doubtful " + std::to_string(i));
+  ModFaults::tellOfNamesake({}, "On|1", "Settings/ThingDef", "Tea");
+  EXPECT_THAT(ModFaults::remarksOn(*mods().Mods["On"]),
+              testing::Contains(testing::HasSubstr("tea.xml:2: the game has")));
+  for (auto& file : {tea, other}) ModFaults::forget(file);
+}
+
 TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
   put("Settings/Npc/Moods/a.xml",
       "<MoodDefs><List><Mood Name='Glad'><DisplayName>Good cheer</DisplayName></Mood></List></MoodDefs>");
