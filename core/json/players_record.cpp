@@ -138,21 +138,23 @@ bool PlayersRecord::hasRoom(std::string_view name) {
   return true;
 }
 
+static void dropLongMembers(Object& record, size_t longest) {
+  for (auto& member : record.getClass()->saved)
+    if (member.field && dropLong(*member.type, member.place(&record), longest)) {
+      KLog::Err("{0} is too long to be remembered", member.name);
+      member.set(&record, Value());
+    }
+}
+
 void PlayersRecord::mendRead(Object* record) {
-  if (!record) return;
-  for (auto& member : record->getClass()->saved)
-    if (member.field && dropLong(*member.type, member.place(record), LongestName)) member.set(record, Value());
+  if (record) dropLongMembers(*record, LongestName);
 }
 
 std::string PlayersRecord::text(Object& record) {
   constexpr size_t LongestOfPlayer = 60;  // that he sets or reaches himself
   std::string text;
   for (size_t longest = LongestName; longest > LongestOfPlayer; longest /= 2) {
-    for (auto& member : record.getClass()->saved)
-      if (member.field && dropLong(*member.type, member.place(&record), longest)) {
-        KLog::Err("{0} is too long to be remembered", member.name);
-        member.set(&record, Value());
-      }
+    dropLongMembers(record, longest);
     text = toJson(&record);
     if (text.size() <= MostBytes) break;
     KLog::Err("{0} has been filled by scripts: what is long in it is dropped", record.getClass()->shortName());
