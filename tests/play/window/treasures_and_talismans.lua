@@ -67,6 +67,10 @@ local best = T.PracticeMgr.Instance:RandomSpellItem("Item_SpellPaperLv2", "Spell
 local given = ("%.2f%%"):format(best.EquptData[0].addp * best:GetQualityEquipValue(false) * 100)
 painter:ChangeFuKind("Spell_Gather")
 assert(painter.contentPane.m_txtn5.text:find(given, 1, true), "not " .. given .. ": " .. painter.contentPane.m_txtn5.text)
+local teaching = T.PracticeMgr.Instance:GetSpellDef("Spell_DeftHands")
+teaching.SkillEffects[0].Level = 5
+painter:ChangeFuKind("Spell_DeftHands")
+assert(painter.contentPane.m_txtn5.text:find("+6 ", 1, true), "not 6 levels: " .. painter.contentPane.m_txtn5.text)
 
 -- From the order to the item: a scribble becomes a talisman too.
 local sheet = T.ThingMgr.Instance:AddItemThing(npc.Key + 2, "Item_SpellPaper", npc.map, 1)

@@ -10,6 +10,7 @@
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
 #include "game/define/time_words.h"
+#include "game/game_ult.h"
 #include "game/kinds_of_game.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
@@ -98,7 +99,14 @@ List<Str> changesOf(const List<Ref<ModifierPropertyData>>& properties, const Str
     add(&ItemEquptData::baddp, p->BAddP);
   }
   ModifierDef taught;
-  taught.Skills = skills;
+  for (auto& skill : skills) {
+    auto scaled = make<ModifierSkillData>();
+    scaled->Name = skill->Name;
+    scaled->Exp = skill->Exp;
+    for (auto levels : {&ModifierSkillData::Level, &ModifierSkillData::LevelOver})
+      scaled.get()->*levels = float(GameUlt::Float2Int(skill.get()->*levels * scale));  // only whole ones count
+    taught.Skills.Add(scaled);
+  }
   lines.AddRange(taught.GetSimpleDesc(1));
   return lines;
 }
