@@ -78,11 +78,10 @@ void PolicyView::listPolicies() {
   curpo = region_->get_Policy();
   OutspreadPolicyDef* followed = OutspreadMgr::GetPolicyDef(curpo);
   ui_.tipTitle->set_text(followed ? followed->DisplayName : TFMgr::Get("选择政策"));
-  ui_.tipText->set_text(followed ? describe(region_, *followed) : withoutPolicy_);
   List<Str> names;
   OutspreadMgr::Instance->GetUnlockPolicy(region_, names);
-  if (!followed && names.Count() > 1)
-    ui_.tipText->set_text(withoutPolicy_ + "\n" + TFMgr::Get("请先选一项：现在确定，仍是“无”。"));
+  const Str hint = names.Count() > 1 ? "\n" + TFMgr::Get("请先选一项：现在确定，仍是“无”。") : Str();
+  ui_.tipText->set_text(followed ? describe(region_, *followed) : withoutPolicy_ + hint);
   for (auto& name : names) {
     OutspreadPolicyDef* def = name == "None" ? nullptr : OutspreadMgr::GetPolicyDef(name);
     if (!def && name != "None") {
