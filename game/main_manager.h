@@ -33,6 +33,9 @@ class MainManager : public Object {
   void Render(float dt);
   void OnGui();
   void Pause(bool sys);  // sys: by the system, counted; else by the player
+  // A script may have forgotten to let go, or wait for a time that doesn't pass.
+  HIDDEN bool isHeldByScriptsAlone() const { return syspause > 0 && syspause == heldByScripts_; }
+  HIDDEN void goOnAtOnce();  // whoever holds the game
   void Play(float speed, bool sys);
   void ChangeSpeed(float speed);
   GAMES_OWN void Destroy();
@@ -104,6 +107,7 @@ class MainManager : public Object {
   void loadPart(const char* what, IManagerModule* manager, const std::function<void(IManagerModule*)>& act);
 
   bool runing_ = false, ready_ = true;
+  int heldByScripts_ = 0;  // of syspause, what they have asked for themselves, not by a window of the game
 };
 
 }  // namespace Tolvaran

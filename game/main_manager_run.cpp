@@ -74,10 +74,8 @@ void MainManager::Step(float dt) {
   Ref<ReplayMgr> replay = ReplayMgr::Instance;
   const bool ready = ready_ = !replay || replay->prepareStep(runing_, gamespeed);
   if (ReplayMgr::plays()) {
-    if (ready && syspause > 0 && !playerpause) {  // nobody is there to close the window that holds the game
-      syspause = 0;
-      Play(0, false);
-    }
+    // Nobody is there to close the window that holds the game.
+    if (ready && syspause > 0 && !playerpause) goOnAtOnce();
     dt = Time::delta();  // the speed may be another one now
   }
   raise(g_emEvent::FreeStep, {dt});
@@ -137,6 +135,7 @@ void MainManager::OnGui() {
 void MainManager::Pause(bool sys) {
   if (sys) {
     if (!EventMgr::Instance) return;
+    if (isCalledByScript(this)) ++heldByScripts_;
     raise(g_emEvent::SysGameSpeedStateChange);
     if (++syspause > 1) return;
   } else {
@@ -154,7 +153,9 @@ void MainManager::Pause(bool sys) {
 void MainManager::Play(float speed, bool sys) {
   if (Destroying) return;
   if (sys) {
+    if (heldByScripts_ > 0 && isCalledByScript(this)) --heldByScripts_;
     if (syspause == 0 || --syspause > 0) return;
+    heldByScripts_ = 0;
     raise(g_emEvent::SysGameSpeedStateChange);
     if (playerpause) return;
   } else {
@@ -168,6 +169,11 @@ void MainManager::Play(float speed, bool sys) {
   raise(g_emEvent::GameSpeedChange, {gamespeed});
   GameWatch::Instance()->PlayOrPauseBossVoice(true);
   Stage::Get().ShowPaused(false);
+}
+
+void MainManager::goOnAtOnce() {
+  syspause = heldByScripts_ = 0;
+  Play(0, false);
 }
 
 void MainManager::ChangeSpeed(float speed) {

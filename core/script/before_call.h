@@ -43,6 +43,9 @@ inline bool (*isRegistry)(const Class& owner, std::string_view name) = [](const 
 // Whether an operation only tells something of its object, so that nothing can come of it later.
 bool onlyLooks(const Method& operation);
 
+// Whether it is a script itself that has called the running operation of the object, not the game on its behalf.
+bool isCalledByScript(const Object* self);
+
 // Whether an operation may be given a number that has no end, or is none, at this place among its values. One that was
 // divided by nought would stay in what the game sums up. Without an operation, it is written to a member.
 inline bool (*takesEndless)(const Class* owner, const Method* operation, int place,

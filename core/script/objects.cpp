@@ -234,3 +234,8 @@ bool Tolvaran::onlyLooks(const Method& operation) {
   const auto begins = [&](auto begin) { return std::string_view(operation.name).starts_with(begin); };
   return operation.forms[0].def->results > 0 && std::ranges::any_of(Looks, begins);
 }
+
+bool Tolvaran::isCalledByScript(const Object* self) {
+  lua_State* L = ScriptLimits::caller();
+  return L && Lua::objectAt(L, 1) == self;
+}

@@ -9,6 +9,15 @@ local function stroke(key)
   game.frames(2)
 end
 
+-- A script that never lets the game go on doesn't stop the player; what else holds it still does.
+game.lua("CS.Tolvaran.MainManager.Instance:Pause(true)")
+stroke("B")
+stroke("Space")
+assert(main.builduistop and manager.syspause == 2, "the game goes on behind the build menu")
+stroke("B")
+stroke("Space")
+assert(manager.Runing and manager.syspause == 0, "a script holds the game for ever")
+
 local Strokes = {
   {"Space", "pauses", function() return not manager.Runing end},
   {"Space", "goes on", function() return manager.Runing end},

@@ -14,6 +14,7 @@
 #include "ui/bindings/UI_UpUi.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/prompt.h"
+#include "ui/windows/scripted/script_window.h"
 #include "view/map/map_camera.h"
 
 namespace Tolvaran {
@@ -49,10 +50,20 @@ void showSpeed(Thing*, const List<Value>&) {
   window->UIInfo->topSpeedNote()->set_visible(Wnd_GameSpeedBtn::get_InTopSpeedMode());
 }
 
+// A mod's window may hold the game as long as it is open.
+bool isMadeByScriptsOpen() {
+  auto root = UI::Root::instance();
+  for (int i = 0; i < root->get_childCount(); ++i)
+    if (as<ScriptWindow>(root->getChildAt(i))) return true;
+  return false;
+}
+
 void playOrPause(UI::Event* event) {
-  if (speedIsFixed()) return;
-  if (event->sender->get_greyed()) return Prompt::tip(TFMgr::Get("游戏在等你：先做完手上的事，或按右键、Esc作罢。"));
   auto& manager = *MainManager::Instance;
+  if (manager.isHeldByScriptsAlone() && !isMadeByScriptsOpen()) return manager.goOnAtOnce();
+  if (speedIsFixed()) return;
+  if (event->sender->get_greyed() || manager.syspause > 0)
+    return Prompt::tip(TFMgr::Get("游戏在等你：先做完手上的事，或按右键、Esc作罢。"));
   if (manager.playerpause)
     manager.Play(0, false);
   else
@@ -148,7 +159,7 @@ void Wnd_GameSpeedBtn::UpdateInfo() {
   for (auto& info : infos) {
     SetBntSpeed(info.speed, speed);
     info.stop->m_GoStop->set_selectedIndex(manager.get_Runing());
-    info.stop->set_greyed(manager.syspause > 0);
+    info.stop->set_greyed(manager.syspause > 0 && !manager.isHeldByScriptsAlone());
     info.speed->set_greyed(manager.syspause > 0);
   }
 }
