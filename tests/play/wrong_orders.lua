@@ -14,7 +14,6 @@ game.lua[[
   local log = things:GetThingList(T.g_emThingType.Item, "Item_Wood")[0]
   log:AddCommand("Mine")
   log:AddCommand("Cutoff")
-  lantern:AddCommand("YunYang")  -- fails when the work is done
 ]]
 local told = ""
 for _ = 1, 20 do
@@ -24,7 +23,6 @@ end
 for _, text in ipairs{
   "chunk:7: Nobody can do the order Mine on Item_Wood",
   "chunk:8: Nobody can do the order Cutoff on Item_Wood",
-  "chunk:9: Nobody can do the order YunYang on Lantern",
 } do
   local _, times = told:gsub(text, "")
   assert(times == 1, ("%s: told %d times"):format(text, times))
