@@ -13,12 +13,7 @@ local function people()
   return table.concat(names, ", ")
 end
 local everybody, before = people(), T.GameWatch.Instance.LoadFile
-game.errors()
-game.longestFrame(2)
-game.lua "GameMain:GetMod('Hasty').OnStep = function() while true do end end"  -- ended after ten seconds
-game.run(0.1)
-game.longestFrame(60)
-assert(game.errors():find("frame: the game has failed", 1, true), "the frame went on to its end")
+mods.hang("GameMain:GetMod('Hasty').OnStep", function() game.run(0.1) end)
 local save = T.GameWatch.Instance.LoadFile
 assert(save ~= before and save:find("_saved_when_stuck$"), save)
 game.run(3)

@@ -32,4 +32,14 @@ function mods.use(...)
   CS.Tolvaran.GameWatch.Instance.ReloadSettings = true
 end
 
+-- This hook of a script never ends, until the game leaves the frame: here after two seconds in place of a minute.
+function mods.hang(hook, play)
+  game.errors()
+  game.longestFrame(2)
+  game.lua(hook .. " = function() while true do end end")  -- ended after ten seconds
+  play()
+  game.longestFrame(60)
+  assert(game.errors():find("frame: the game has failed", 1, true), "the frame went on to its end")
+end
+
 return mods
