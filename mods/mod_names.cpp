@@ -348,6 +348,7 @@ class NamesOfMods {
   }
 
   static bool stands(pugi::xml_node node, std::string_view path) {
+    if (!path.ends_with(node.name())) return false;
     for (auto names = splitText(path, "/"); !names.empty(); names.pop_back(), node = node.parent())
       if (names.back() != node.name()) return false;
     return true;

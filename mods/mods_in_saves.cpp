@@ -49,7 +49,7 @@ Entry entryOf(const std::string& text) {
 // Empty if nothing is
 Str whatIsAmiss(const Entry& entry, const ModData* mod) {
   if (!mod) return TFMgr::Get("[color=#880000](丢失)[/color]");
-  if (mod->damaged) return TFMgr::Get("[color=#880000](Info.json读不了)[/color]");
+  if (mod->damaged) return TFMgr::Get("[color=#880000](Info.json读不了：改好后，打开主菜单的“模组”便会重读)[/color]");
   if (mod->Enable && mod->GameVersion > GameWatch::get_AppVersion())
     return TFMgr::Get("[color=#880000](游戏版本过低:{0})[/color]", {mod->GameVersion});
   if (!mod->get_IsActive()) return TFMgr::Get("[color=#880000](未激活)[/color]");

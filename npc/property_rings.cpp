@@ -198,7 +198,7 @@ void PropertyRings::end(RaceDef* race) {
   if (propertiesOfMods.empty() && (!race || race->FromMod.empty())) return;
   PropertyLinks links(race);
   links.endRings();
-  if (race) links.endReplacing();
+  if (race && race->ReplaceHashProperties) links.endReplacing();
 }
 
 }  // namespace Tolvaran

@@ -64,7 +64,7 @@ BodyPractice* temperedBody(const ModifierDef& def, Npc* npc) {
   return npc->get_GongKind() == g_emGongKind::Body ? npc->get_Practice()->BodyPracticeData.get() : nullptr;
 }
 
-bool isAround(Npc* npc) { return npc && npc->IsValid && !npc->get_IsDeath() && !npc->IsCorpse && !npc->InTomb; }
+bool isAround(Npc* npc) { return npc && npc->IsValid && !npc->get_IsDeath(); }
 
 }  // namespace
 
@@ -273,7 +273,7 @@ void ModifierBase::enterSkills(bool makedesc) {
   auto& skills = *Mgr->SkillData;
   for (auto& skill : def->Skills) {
     if (skill->Level != 0) {
-      int levels = GameUlt::Float2Int(skill->Level * Scale);
+      int levels = levelsOf(skill->Level, 1);
       skills.AddSkillLevelAddion(skill->Name, levels);
       tell("{0}{1:F0}  {2}等级\n", levels, skill);
     }
@@ -282,7 +282,7 @@ void ModifierBase::enterSkills(bool makedesc) {
       tell("{0}{1}  {2}经验\n", skill->Exp, skill);
     }
     if (skill->LevelOver != 0) {
-      int levels = GameUlt::Float2Int(skill->LevelOver * Scale);
+      int levels = levelsOf(skill->LevelOver, 1);
       skills.AddSkillLevelOverAddion(skill->Name, levels);
       tell("{0}{1:F0}  {2}等级(提高上限)\n", levels, skill);
     }
@@ -290,9 +290,10 @@ void ModifierBase::enterSkills(bool makedesc) {
 }
 
 // Levels are whole, and a stack may give half a one: what all of them give together is rounded, so that nothing stays.
+int ModifierBase::levelsOf(float each, int stacks) const { return GameUlt::Float2Int(Scale * each * float(stacks)); }
+
 void ModifierBase::changeSkills(int before, int now) {
-  const auto all = [&](float each, int stacks) { return GameUlt::Float2Int(Scale * each * float(stacks)); };
-  const auto levels = [&](float each) { return all(each, now) - all(each, before); };
+  const auto levels = [&](float each) { return levelsOf(each, now) - levelsOf(each, before); };
   for (auto& skill : def->Skills) {
     Mgr->SkillData->AddSkillLevelAddion(skill->Name, levels(skill->Level));
     if (skill->LevelOver != 0) Mgr->SkillData->AddSkillLevelOverAddion(skill->Name, levels(skill->LevelOver));

@@ -120,6 +120,7 @@ class ModifierBase : public SLClassDataAddion<SL_Modifier> {
   void changeFlags(int times);
   void changeWorld(int times);
   void changeSkills(int before, int now);  // from so many stacks to so many
+  int levelsOf(float each, int stacks) const;
   void changeHair();
   void changeOver();
   void enterSkills(bool makedesc);

@@ -160,7 +160,7 @@ for sex, beast in pairs(herd) do
   assert(isTold == (sex == T.g_emNpcSex.Female), "who gives milk?")
 end
 
--- It promises what whoever harvests it brings home, in an easy game more than it bears.
+-- A crop promises what whoever harvests it brings home, in an easy game more than it bears.
 local Farming = T.g_emBehaviourWorkKind.Plant
 for npc in colony.each(colony.map().Things:GetPlayerActiveNpcs()) do
   npc.JobEngine:ChangeBehaviourEnable(Farming, npc == worker)
