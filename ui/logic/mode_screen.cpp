@@ -29,6 +29,7 @@
 #include "ui/windows/panels/wnd_tip_pop_panel.h"
 #include "ui/windows/search/search_main_panel.h"
 #include "ui/windows/tips/map_anchor.h"
+#include "ui/windows/tips/wnd_atk_target.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 
@@ -223,6 +224,8 @@ void hideCandidates() {
 void showTarget(Thing* t, bool actions) {
   if (auto main = screen()) t ? main->ShowPanelInfo2(t, nullptr, actions) : main->HidePanelInfo2();
 }
+
+Npc* partNamedAt(Vec3 picture) { return Wnd_AtkTarget::partAt(picture); }
 
 void showThingTip(Thing* t, bool onlyIfAutomatic) {
   if (!screen()) return;

@@ -40,7 +40,8 @@ void TargetMode::setTarget(Thing* thing) {
 
 // A figure is taller than its cell, so a click on its head counts, too.
 Npc* TargetMode::npcAt(int key, bool& fits, bool enemiesFirst) {
-  List<Ref<Npc>> there = clicked_ ? NpcView::At(*clicked_) : List<Ref<Npc>>::make();
+  List<Ref<Npc>> there = clicked_ ? NpcView::At(*clicked_, enemiesFirst ? ModeScreen::partNamedAt(*clicked_) : nullptr)
+                                  : List<Ref<Npc>>::make();
   if (GridMgr::Inst->KeyVaild(key))
     for (auto& npc : World::Instance->map->Things->GetNpcByKey(key)) there.Add(npc);
   if (enemiesFirst)

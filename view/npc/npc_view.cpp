@@ -399,7 +399,11 @@ static List<Ref<Npc>> met(List<Ref<Npc>> now) {
   return now;
 }
 
-List<Ref<Npc>> NpcView::At(Vec3 picture) { return met(peopleIn(HitQuery::atPoint(picture.xy(), 1 << PeopleLayer))); }
+List<Ref<Npc>> NpcView::At(Vec3 picture, Npc* named) {
+  auto people = peopleIn(HitQuery::atPoint(picture.xy(), 1 << PeopleLayer));
+  if (named) people.Insert(0, named);
+  return met(people);
+}
 List<Ref<Npc>> NpcView::Between(Vec3 from, Vec3 to) {
   return met(peopleIn(HitQuery::betweenCorners(from.xy(), to.xy(), 1 << PeopleLayer)));
 }

@@ -38,8 +38,8 @@ class NpcView : public ThingView<NpcPicture> {
   static void UpdateAllNpcView(float dt);
   static void PauseAll(bool paused);
   static void Clear() { allnpcviews.clear(); }  // the map ends
-  // The NPCs seen at a place of the picture, front ones first.
-  static List<Ref<Npc>> At(Vec3 picture);
+  // The NPCs seen at a place of the picture, front ones first. Before them comes whoever has a sign there.
+  static List<Ref<Npc>> At(Vec3 picture, OrNull<Npc> named = nullptr);
   // Figures glide on between two steps, so a recorded game notes whom the pointer met, and a replay recalls it.
   using Meetings = std::vector<List<Ref<Npc>>>;
   HIDDEN static inline Meetings *noted = nullptr, *recalled = nullptr;

@@ -1,5 +1,5 @@
 -- Each great beast comes by its event, changes its stage, loses a part and dies in its own way.
-local steps, trips = require "steps", require "trips"
+local player, steps, trips = require "player", require "steps", require "trips"
 local T = CS.Tolvaran
 for _, beast in ipairs{{29030, "Boss_Long", "horn"}, {29031, "Boss_Feng", "wing"}, {29032, "Boss_Zhulong", "eye"}} do
   local event, race, part = table.unpack(beast)
@@ -24,7 +24,12 @@ for _, beast in ipairs{{29030, "Boss_Long", "horn"}, {29031, "Boss_Feng", "wing"
   assert(limb.MaxLing > 1000, "its part has no ling")
   T.UILogicMgr.Instance:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false,
                                    {trips.again(ids[1]), T.g_emIndividualCommandType.Attack})
+  game.frames(2)
   steps.look("aim")
+  local sign = player.find(function(shown) return shown.text == limb:GetName() and shown.m_State end)
+  local x, y = player.placeOf(sign)
+  player.click(x - 28, y)  -- beside the part itself
+  assert(T.UILogicMgr.Instance:GetCurMode().lastthing == limb, "a click on a part's sign means something else")
   T.UILogicMgr.Instance:ToDefaultMode()
   assert(T.GameUlt.GetAttackTargetByPos2(limb.ViewPos, boss) == limb, "its part can't be aimed at")
   assert(boss:GetFightDriverTempDataInt("_Stage") == 0)

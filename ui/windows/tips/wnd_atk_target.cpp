@@ -23,21 +23,39 @@ void Wnd_AtkTarget::UpdatePos(Vec3 position) {
   if (auto at = onScreen(position)) setPosition(at->x - get_width() / 2, at->y - get_height() / 2);
 }
 
+static std::vector<Ref<Wnd_AtkTarget>>& partMarks() {
+  static auto& all = *new std::vector<Ref<Wnd_AtkTarget>>;
+  return all;
+}
+
+// The map hears of the click, as the marks take none. They are larger than the parts, and lie partly beside them.
+Npc* Wnd_AtkTarget::partAt(Vec3 picture) {
+  const auto at = onScreen(toWorld(picture.xy()));
+  for (auto& mark : partMarks())
+    if (at && Rect{mark->get_x(), mark->get_y(), mark->get_width(), mark->get_height()}.contains(*at))
+      return mark->part_;
+  return nullptr;
+}
+
 static Npc* aimedAt() {
-  int key = UI_WorldLayer::Instance ? UI_WorldLayer::Instance->MouseGridKey : 0;
-  return key > 0 ? GameUlt::GetAttackTargetByPos2(GridMgr::Inst->Grid2Pos(key), nullptr) : nullptr;
+  auto layer = UI_WorldLayer::Instance;
+  if (!layer || layer->MouseGridKey <= 0) return nullptr;
+  Npc* named = Wnd_AtkTarget::partAt(layer->MousePostion);
+  return named ? named : GameUlt::GetAttackTargetByPos2(GridMgr::Inst->Grid2Pos(layer->MouseGridKey), nullptr);
 }
 
 void Wnd_AtkTarget::markParts(bool aiming) {
-  static auto& marks = *new std::vector<Ref<Wnd_AtkTarget>>;
+  auto& marks = partMarks();
+  const Npc* aimed = aiming ? aimedAt() : nullptr;
   size_t shown = 0;
   for (auto& npc : aiming ? ThingMgr::Instance->NpcList : nullptr) {
     if (!npc->get_IsPart() || !npc->IsValid || !npc->get_IsSelectAble()) continue;
     if (shown == marks.size()) marks.emplace_back(Show(npc->get_ViewPos(), npc->GetName()));
     auto& mark = *marks[shown++];
+    mark.part_ = npc;
     mark.UIInfo->set_title(npc->GetName());
     mark.UpdatePos(npc->get_ViewPos());
-    mark.SetState(npc == aimedAt());
+    mark.SetState(npc == aimed);
     mark.SetLing(npc->get_LingV() / std::max(npc->get_MaxLing(), 1.f));
   }
   for (; marks.size() > shown; marks.pop_back()) marks.back()->Dispose();

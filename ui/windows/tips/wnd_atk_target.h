@@ -15,6 +15,10 @@ class Wnd_AtkTarget : public WindowEx<UI::InGame::UI_AtkTarget> {
 
   // Keeps a mark over each part that can be aimed at; none while nothing is aimed.
   static void markParts(bool aiming);
+  HIDDEN static Npc* partAt(Vec3 picture);  // whose mark is there
+
+ private:
+  Ref<Npc> part_;
 };
 
 }  // namespace Tolvaran
