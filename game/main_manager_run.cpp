@@ -136,8 +136,9 @@ void MainManager::Pause(bool sys) {
   if (sys) {
     if (!EventMgr::Instance) return;
     if (isCalledByScript(this)) ++heldByScripts_;
+    ++syspause;
     raise(g_emEvent::SysGameSpeedStateChange);
-    if (++syspause > 1) return;
+    if (syspause > 1) return;
   } else {
     playerpause = true;
   }
@@ -153,8 +154,13 @@ void MainManager::Pause(bool sys) {
 void MainManager::Play(float speed, bool sys) {
   if (Destroying) return;
   if (sys) {
+    const bool playerCouldEndIt = isHeldByScriptsAlone();
     if (heldByScripts_ > 0 && isCalledByScript(this)) --heldByScripts_;
-    if (syspause == 0 || --syspause > 0) return;
+    if (syspause == 0) return;
+    if (--syspause > 0) {
+      if (!playerCouldEndIt && isHeldByScriptsAlone()) raise(g_emEvent::SysGameSpeedStateChange);
+      return;
+    }
     heldByScripts_ = 0;
     raise(g_emEvent::SysGameSpeedStateChange);
     if (playerpause) return;

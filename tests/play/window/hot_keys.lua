@@ -10,11 +10,14 @@ local function stroke(key)
 end
 
 -- A script that never lets the game go on doesn't stop the player; what else holds it still does.
+local goOn = main.UIInfo.m_n151.m_goStopBtn
 game.lua("CS.Tolvaran.MainManager.Instance:Pause(true)")
 stroke("B")
 stroke("Space")
 assert(main.builduistop and manager.syspause == 2, "the game goes on behind the build menu")
+assert(goOn.greyed, "the button promises to end more than a script's pause")
 stroke("B")
+assert(not goOn.greyed, "the button doesn't show that it works again")
 stroke("Space")
 assert(manager.Runing and manager.syspause == 0, "a script holds the game for ever")
 
