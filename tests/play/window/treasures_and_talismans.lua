@@ -67,6 +67,8 @@ local best = T.PracticeMgr.Instance:RandomSpellItem("Item_SpellPaperLv2", "Spell
 local given = ("%.2f%%"):format(best.EquptData[0].addp * best:GetQualityEquipValue(false) * 100)
 painter:ChangeFuKind("Spell_Gather")
 assert(painter.contentPane.m_txtn5.text:find(given, 1, true), "not " .. given .. ": " .. painter.contentPane.m_txtn5.text)
+local wise = T.PracticeMgr.Instance:RandomSpellItem("Item_SpellPaperLv2", "Spell_Insight", 1, -1, -1, false, 2)
+assert(T.Wnd_TipPopPanel.GetInfoTxt(wise, npc):find("12%", 1, true), "a talisman hides what it does for the mind")
 local teaching = T.PracticeMgr.Instance:GetSpellDef("Spell_DeftHands")
 teaching.SkillEffects[0].Level = 5
 painter:ChangeFuKind("Spell_DeftHands")

@@ -61,7 +61,11 @@ Str fengshuiPiece(ItemThing* item) {
 
 // --- Worn
 
-bool isTold(ItemEquptData* entry) { return !entry->name.empty() && entry->hide != 1; }
+constexpr int PropertyEntry = 0, SkillEntry = 1, BaseValuesEntry = 2;
+
+bool isTold(ItemEquptData* entry) {
+  return (!entry->name.empty() || entry->Type == BaseValuesEntry) && entry->hide != 1;  // base values have no name
+}
 
 Str propertyLine(ItemEquptData* entry, float scale) {
   auto property = PropertyMgr::Instance->GetDef(entry->name);
@@ -69,14 +73,13 @@ Str propertyLine(ItemEquptData* entry, float scale) {
 }
 
 Str ownEntry(ItemEquptData* entry, float quality, Npc* npc) {
-  constexpr int Property = 0, Skill = 1, BaseValues = 2;
-  if (entry->Type == Property) return propertyLine(entry, quality) + "\n";
+  if (entry->Type == PropertyEntry) return propertyLine(entry, quality) + "\n";
   Str text;
-  for (int i = 0; entry->Type == BaseValues && i < entry->basefive.Count(); ++i)
+  for (int i = 0; entry->Type == BaseValuesEntry && i < entry->basefive.Count(); ++i)
     if (float v = entry->basefive[i]; v != 0)
       text += formatText("{0}{1}  {2:N0}%\n", plusSign(v >= 0),
                          GameDefine::GetBasePropertyName(g_emNpcBasePropertyType(i)), quality * v * 10);
-  if (entry->Type != Skill) return text;
+  if (entry->Type != SkillEntry) return text;
   Str skill =
       GameDefine::GetSkillName(toValue<g_emNpcSkillType>(entry->name), !npc || npc->Rank == g_emNpcRank::Disciple,
                                npc ? npc->get_GongKind() : g_emGongKind::Dao);
