@@ -175,12 +175,13 @@ void addVisitors(ButtonList<Npc>& list) {
     return n.get_IsWalkTrader() && !n.FightBody->IsFighting && n.HealthState == g_emNpcHealthState::Normal &&
            !n.get_IsDeath();
   };
-  list.addCommand(40, "MoveToTrade", {}, "交易", "与行商交易。", "tuolo01").when(trades).does([](Npc& n) {
-    if (hasOrder(n, "MoveToTrade")) return n.RemoveCommand("MoveToTrade");
-    n.AddCommand("MoveToTrade");
-    if (!Deal::HasTradeArea())  // there is time to lay one out while somebody walks over
-      Prompt::tip(TFMgr::Get("拥有交易区才可以交易") + "\n" + Deal::howToGetTradeArea());
-  });
+  list.addCommand(40, "MoveToTrade", {}, "交易", "与行商交易。", "tuolo01")
+      .when(trades)
+      .toggles("MoveToTrade", [](Npc& n) {
+        n.AddCommand("MoveToTrade");
+        if (!Deal::HasTradeArea())  // there is time to lay one out while somebody walks over
+          Prompt::tip(TFMgr::Get("拥有交易区才可以交易") + "\n" + Deal::howToGetTradeArea());
+      });
   list.addCommand(41, "MoveToTalk", {}, "交谈", "与行商交谈。", "tuolo01").when(trades);
 }
 
