@@ -216,10 +216,10 @@ Str wayAheadTip(Npc& npc) {
     if (const float daily = practice.dailyGain(); daily > 0)
       add(tr("近日平均一天长{0:N0}，照此还要{1}", daily, longTime(missing / daily * DaySeconds / HourSeconds)));
     if (knowsPlace)
-      add(tr(seat && seat == ownSeat(npc) ? "在自己的位子上打坐，一个钟头约长{0:N0}，至少还要坐{1}"
-             : meditates(npc)             ? "在此处打坐，一个钟头约长{0:N0}，至少还要坐{1}"
-                              : "在上次的位子上打坐，一个钟头约长{0:N0}，至少还要坐{1}",
-             hourly, longTime(missing / hourly)));
+      add(tr(seat && seat == ownSeat(npc) ? "在自己的位子上打坐，一个钟头约长{0:N0}"
+             : meditates(npc)             ? "在此处打坐，一个钟头约长{0:N0}"
+                                          : "在上次的位子上打坐，一个钟头约长{0:N0}",
+             hourly));  // for how long it will be that much isn't known
     if (!ownSeat(npc)) add(tr("没有自己的位子，坐到哪里算哪里，快慢差得远。选中蒲团，点“指定归属”，便有了"));
     if (sitsElsewhereAsOwnIsTaken(npc)) add(tr("自己的位子让人坐了，这才坐在别处。谁睡在那间屋里，谁都会去坐"));
     if (lacksEssence(npc)) add(tr("精元不到30，便不打坐。饭食会慢慢化作精元，辟谷丹和药膳粥补得快"));
