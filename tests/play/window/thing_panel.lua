@@ -177,6 +177,8 @@ worker.JobEngine:ChangeBehaviourEnable(Farming, true)
 rice:AddCommand("Harvest")
 colony.await(120, function() return rice.HarvestProgress > 50 and "nobody harvests" end, 1)
 assert(colony.count("Item_Rice") - harvested == promise, "a crop brings another harvest than it promises")
+rice.def.Harvest.HarvestItems[0].Rate = 0.5
+assert(T.Wnd_TipPopPanel.GetInfoTxt(rice, worker):find(gift:gsub("%(.*", "0–" .. promise)), "what is left to chance is promised")
 
 -- A dish tells what it does in figures, and so does the effect on whoever has eaten it.
 local effect = T.ModifierMgr.Instance:GetDef("Modifier_Dish_FriedRice")

@@ -364,7 +364,8 @@ static Str yieldText(ThingDef* def, PlantThing* plant = nullptr) {
     for (auto& item : items) {
       auto known = std::ranges::find(gifts, item->ThingDef, &Gift::item);
       Gift& gift = known == gifts.end() ? gifts.emplace_back(item->ThingDef, 0, 0) : *known;
-      gift.least += int(std::ceil(item->Count * least));
+      const bool isSure = item->Rate >= 1 && !item->Condition;
+      if (isSure) gift.least += int(std::ceil(item->Count * least));
       gift.most += int(std::ceil(item->Count * most));
     }
   };
