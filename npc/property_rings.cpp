@@ -5,6 +5,7 @@
 #include "core/text/name_hash.h"
 #include "defs/defs_loader.h"
 #include "defs/enums/npc_base_property_type.h"
+#include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
 #include "npc/property_mgr.h"
 
@@ -49,6 +50,7 @@ class PropertyLinks {
   std::vector<int> needsOf(PropertyDef* def) const;
   bool findHarmless();
   bool leadsTo(int from, int to);
+  bool startAsParents(PropertyDef* def);
   template <class Term>
   void leaveOut(PropertyDef* def, List<Ref<Term>>& terms);
   void tell(PropertyDef* def, const Str& needed) const;
@@ -115,6 +117,19 @@ bool PropertyLinks::leadsTo(int from, int to) {
   return false;
 }
 
+// A ring that closes for one race alone is that race's: the property stays what it is for all others.
+bool PropertyLinks::startAsParents(PropertyDef* def) {
+  const RaceDef* parent = race_;
+  for (int steps = MostAncestors; parent && steps > 0; --steps) {
+    parent = NpcMgr::m_mapRaceDefs.get(parent->Parent);
+    const Str base = parent ? parent->BaseProperties.get(def->BaseValueS) : Str();
+    if (base.empty() || leadsTo(nameHash(base), nameHash(def->Name))) continue;
+    race_->BaseProperties[def->BaseValueS] = base;
+    return true;
+  }
+  return false;
+}
+
 void PropertyLinks::tell(PropertyDef* def, const Str& needed) const {
   const std::string who = race_ ? " for the race " + race_->Name.str() : "";
   const char* fault = needed == def->Name ? "{0} is worked out from itself{2}: left out"
@@ -155,8 +170,10 @@ void PropertyLinks::add(const PropertyOfMod& mine) {
   if (!def->MathProperty) {
     if (closesRing(baseOf(def))) {
       tell(def, def->BaseValueS);
-      def->BaseValueS = nullptr;
-      mine.startAsUsual();
+      if (!startAsParents(def)) {
+        def->BaseValueS = nullptr;
+        mine.startAsUsual();
+      }
     }
     leaveOut(def, def->Properties);
     leaveOut(def, def->ParallelProperties);
@@ -197,7 +214,9 @@ void PropertyRings::end(RaceDef* race) {
   std::erase_if(propertiesOfMods, [](auto& mine) { return !mine.counts(); });
   if (propertiesOfMods.empty() && (!race || race->FromMod.empty())) return;
   PropertyLinks links(race);
-  links.endRings();
+  const auto& all = PropertyMgr::s_mapProperties;
+  const auto startsFromRace = [](auto& entry) { return !entry.second->BaseValueS.empty(); };
+  if (!race || std::any_of(all.begin(), all.end(), startsFromRace)) links.endRings();
   if (race && race->ReplaceHashProperties) links.endReplacing();
 }
 

@@ -67,6 +67,15 @@ static Str faultOf(const RaceDef* race, const RaceDef* former) {
   return {};
 }
 
+// Before the race is completed with all that they have
+template <class Table>
+static void takeFromParents(RaceDef* race, Table RaceDef::*table) {
+  const RaceDef* owner = race;
+  for (int steps = MostAncestors; owner && !(owner->*table) && steps > 0; --steps)
+    owner = NpcMgr::m_mapRaceDefs.get(owner->Parent);
+  if (owner) race->*table = owner->*table;
+}
+
 void NpcMgr::loadRaces() {
   if (needsLoading(m_mapRaceDefs)) {
     GentrateNpcRaces = List<Str>::make();
@@ -95,8 +104,12 @@ void NpcMgr::loadRaces() {
     DefsLoader::LoadXmlInheritDefs<RaceDefs>("Settings/Npc/Race", m_mapRaceDefs,
                                              {.each = note, .mayReplace = mayReplace});
     mendParents(m_mapRaceDefs, StandIn::Usual);
-    for (auto& [name, race] : m_mapRaceDefs)
-      if (race->BaseProperties || race->ReplaceHashProperties) PropertyRings::end(race);
+    for (auto& [name, race] : m_mapRaceDefs) {
+      if (!race->BaseProperties && !race->ReplaceHashProperties) continue;  // its parent's rings are its own
+      takeFromParents(race, &RaceDef::BaseProperties);
+      takeFromParents(race, &RaceDef::ReplaceHashProperties);
+      PropertyRings::end(race);
+    }
   }
   if (needsLoading(m_mapRaceSpecialModDefs)) {
     DefsLoader::LoadXmlInheritDefs<RaceSpecialModDefs>("Settings/Display/RaceSpecialMod", m_mapRaceSpecialModDefs);

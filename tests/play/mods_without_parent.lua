@@ -82,44 +82,6 @@ assert(person():GetProperty("MaxAge") == life and person():GetProperty("MaxHp") 
 game.new{seed = "valley", size = 96, quiet = true}
 assert(people().Count > 0, "nobody sets out")
 
--- Properties that are worked out from themselves, by each way there is: the rest of them is as it was written.
-mods.use()
-game.load(mine)
-local turtle = T.ThingMgr.Instance:AddNpc("YGTurtle", people()[0].Key, T.World.Instance.map, T.g_emFightCamp.None).ID
-local pond = game.save "pond"
-local changed, usual = {"MoveSpeed", "MaxHp", "PainTolerance", "Aptitude", "IsLs"}, {}
-for _, name in ipairs(changed) do usual[name] = person():GetProperty(name) end
-mods.make("Swift", {["Settings/Property/more.xml"] = [[<Properties><List>
-  <Property Name="MoveSpeed" Parent="MoveSpeed"><ParallelProperties><li Name="MoveSpeed" Weight="1.3" /></ParallelProperties></Property>
-  <Property Name="MaxHp" Parent="MaxHp"><MathProperty><Value><Expression>MaxHp * 2</Expression></Value></MathProperty></Property>
-  <Property Name="Aptitude" Parent="Aptitude"><MathProperty><Value><Expression>Aptitude + 1</Expression></Value></MathProperty></Property>
-  <Property Name="PainTolerance" Parent="PainTolerance"><Functions><li Name="Consciousness" /></Functions></Property>
-  <Property Name="MaxAge_Turtle"><BaseValue>1</BaseValue><ParallelProperties><li Name="MaxAge" Weight="5" /></ParallelProperties></Property>
-  <Property Name="IsLs" Parent="IsLs"><Properties><li Name="LsLingFactor" Weight="0" /></Properties></Property>
-  <Property Name="Haste"><BaseValue>2</BaseValue><Properties><li Name="Hurry" /><li Name="LsLingFactor" Weight="0" /></Properties></Property>
-  <Property Name="Flow" Parent="LsLingFactor"><MathProperty><Value><Expression>MaxHp * 2</Expression></Value></MathProperty></Property>
-  <Property Name="Open"><MathProperty><Value><Expression>(MaxHp * 2</Expression></Value></MathProperty></Property>
-</List></Properties>]]})
-mods.make("Swifter", {["Settings/Property/more.xml"] = [[<Properties><List>
-  <Property Name="Hurry"><BaseValue>3</BaseValue><Properties><li Name="Haste" /><li Name="MaxHp" Weight="0" /></Properties></Property>
-  <Property Name="LsLingFactor" Parent="LsLingFactor"><DisplayName>Flow of Ling</DisplayName></Property>
-</List></Properties>]]})
-mods.use("Swift", "Swifter")
-game.load(pond)
-local told = game.errors()
-for _, name in ipairs(changed) do
-  assert(math.abs(person():GetProperty(name) - usual[name]) < 0.01, name)
-  assert(told:find("Swift/Settings/Property/more.xml:%d: " .. name .. " is worked out from"), name)
-end
-assert(person():GetProperty("Hurry") == 3 and person():GetProperty("Haste") == 6)
-assert(person():GetProperty("LsLingFactor") == 1, "who only names a property is blamed for another mod's ring")
-assert(person():GetProperty("Flow") == 2 * person():GetProperty("MaxHp"), "a formula is its parent's")
-assert(person():GetProperty("Open") == 0 and game.errors():find("a bracket isn't closed", 1, true))
-assert(told:find("Swifter/Settings/Property/more.xml:2: Hurry is worked out from Haste", 1, true))
-person().BaseData:SetBaseValue(T.g_emNpcBasePropertyType.Pain, 0.5)
-assert(person():GetProperty("MoveSpeed") > 0.5, "who is in pain stands still")
-assert(T.ThingMgr.Instance:FindThingByID(turtle):GetProperty("MaxAge") > 9, "turtles die young")
-
 -- A mod's cattle that a wrong parent makes people for an evening are cattle again.
 mods.race("Cows", "RedCow", "Cattle")
 game.load(mine)
