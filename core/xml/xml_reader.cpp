@@ -265,9 +265,8 @@ class XmlReader {
       fault += "; it must be a whole number";
     }
     if (!inDefinition_) fail(node, fault);
-    XmlFaults::now()->tell(at(node.offset_debug(), fault));
     isFaulty_ = true;
-    noteLeftOut(at(node.offset_debug(), ""));
+    tellLeftOut(at(node.offset_debug(), fault));
   }
 
   void value(pugi::xml_node node, const Type& type, void* place) {
@@ -349,8 +348,10 @@ class XmlReader {
     }
   }
 
-  void noteLeftOut(std::string_view place) const {  // "file:36: "
-    XmlFaults::leftOut.try_emplace({definitionType_, definition_}, place.substr(0, place.rfind(':')));
+  void tellLeftOut(const std::string& fault) const {  // "file:36: what"
+    XmlFaults::now()->tell(fault);
+    const size_t line = source_.size() + 1;
+    XmlFaults::leftOut.try_emplace({definitionType_, definition_}, fault.substr(0, fault.find(':', line)));
   }
 
   // One of the definitions of a file: a faulty one needn't take the others with it.
@@ -368,8 +369,7 @@ class XmlReader {
       if (definition_.empty()) tellNameless(node, type.getClass());
     } catch (const XmlError& e) {
       depth_ = depth;
-      XmlFaults::now()->tell(e.what());
-      noteLeftOut(at(node.offset_debug(), ""));
+      tellLeftOut(e.what());
     }
     definition_.clear();
     definitionNode_ = {};

@@ -88,13 +88,13 @@ TEST(Xml, CompletesFromTheParent) {
   EXPECT_EQ(base->Params.Count(), 3);
 }
 
+std::string nested(int depth) {
+  std::string text;
+  for (int i = 0; i < depth; ++i) text = "<P>" + text + "</P>";
+  return text;
+}
+
 TEST(Xml, RejectsTheWholeText) {
-  const std::string deep = [] {
-    std::string text = "<Plants><List><PlantDef>";
-    for (int i = 0; i < 5000; ++i) text += "<P>";
-    for (int i = 0; i < 5000; ++i) text += "</P>";
-    return text + "</PlantDef></List></Plants>";
-  }();
   const std::pair<std::string, const char*> cases[] = {
       {"", "p.xml:1: "},
       {"<Plants>\n<List>", "p.xml:2: <List> of line 2 isn't closed"},
@@ -107,7 +107,7 @@ TEST(Xml, RejectsTheWholeText) {
       {"<Plants><List><PlantDef><Kind>Bush</Kind></PlantDef></List></Plants>",
        "\"Bush\" is no value for Kind; it may be "},
       {"<Plants><List><PlantDef><Fruit Lable='x'/></PlantDef></List></Plants>", "\"x\" is no value for Lable"},
-      {deep, "nested too deeply"},
+      {"<Plants><List><PlantDef>" + nested(5000) + "</PlantDef></List></Plants>", "nested too deeply"},
   };
   for (auto& [xml, message] : cases) {
     try {
@@ -123,6 +123,10 @@ TEST(Xml, RemembersWhyADefinitionIsLeftOutWhenAnotherKindHasItsName) {
                      "oak.xml");
   fromXml("<Plant><Fruits><li Name='Oak'/></Fruits></Plant>", PlantDef::classInfo(), "Plant", "fruits.xml");
   EXPECT_EQ((XmlFaults::leftOut[{PlantDef::classInfo(), "Oak"}]), "oak.xml:2");
+
+  fromXml<PlantDefs>("<Plants><List><PlantDef Name='Elm'>\n\n" + nested(200) + "</PlantDef></List></Plants>",
+                     "elm.xml");
+  EXPECT_EQ((XmlFaults::leftOut[{PlantDef::classInfo(), "Elm"}]), "elm.xml:3");
 }
 
 TEST(Xml, WritesWhatItReads) {
