@@ -222,9 +222,11 @@ class NamesOfMods {
   void check(const std::string& file) {
     if (file.find("/Settings/") == file.npos) return;  // a language's other files have no names
     pugi::xml_document document;
-    text_ = ModFiles::read(file, false).value_or("");
-    if (!parseXml(document, text_)) return;
+    const std::string text = ModFiles::read(file, false).value_or("");
+    if (!parseXml(document, text)) return;
     file_ = file;
+    lineEnds_.clear();
+    for (size_t at = text.find('\n'); at != text.npos; at = text.find('\n', at + 1)) lineEnds_.push_back(ptrdiff_t(at));
     told_ = 0;
     // A parent is of the same kind, and so is what a text translates; each kind has one folder below the first.
     const std::string_view below = std::string_view(file).substr(file.rfind("/Settings/") + 10);
@@ -296,6 +298,7 @@ class NamesOfMods {
 
  private:
   using Names = std::unordered_set<std::string>;
+  using TypesByName = std::unordered_map<std::string, Names>;  // of definitions; most have none
 
   template <class Tell>
   void checkEvents(const std::string& text, const std::string& file, Tell& tell) {
@@ -510,12 +513,9 @@ class NamesOfMods {
 
   // One that no definition has is told as such.
   void demandItem(pugi::xml_node node, std::string_view name) {
-    if (types_.empty())
-      eachDefinitionIn("Settings/ThingDef", [&](pugi::xml_node definition) {
-        types_[definition.attribute("Name").value()].insert(definition.attribute("Type").value());
-      });
-    const auto found = types_.find(std::string(name));
-    if (found != types_.end() && !found->second.contains("Item") && !found->second.contains(""))
+    const auto& things = definedIn("ThingDef");
+    const auto found = things.find(std::string(name));
+    if (found != things.end() && !found->second.contains("Item") && !found->second.contains(""))
       tell(node, formatText("{0} is no item, but a {1}", name, lowerCase(*found->second.begin())));
   }
 
@@ -688,7 +688,8 @@ class NamesOfMods {
     for (auto& folder : splitText(folders, ","))
       if (hint.empty()) hint = meantByWords(name, std::string(folder));
     for (auto& folder : splitText(folders, ","))
-      if (hint.empty() && ++compared_ <= MostCompared) hint = didYouMean(name, definedIn(std::string(folder)));
+      if (hint.empty() && ++compared_ <= MostCompared)
+        hint = didYouMean(name, std::views::keys(definedIn(std::string(folder))));
     return formatText("there is no {0} in Settings/{1}{2}", name, replaceAll(std::string(folders), ",", ", "), hint);
   }
 
@@ -699,7 +700,8 @@ class NamesOfMods {
   }
 
   std::string placeOf(pugi::xml_node node) const {
-    return formatText("{0}:{1}", file_, std::count(text_.begin(), text_.begin() + node.offset_debug(), '\n') + 1);
+    return formatText("{0}:{1}", file_,
+                      std::ranges::lower_bound(lineEnds_, node.offset_debug()) - lineEnds_.begin() + 1);
   }
 
   static std::string withoutGaps(std::string_view text) {
@@ -734,27 +736,27 @@ class NamesOfMods {
     return meant == found->second.end() ? "" : formatText("; did you mean {0}?", meant->second);
   }
 
-  const Names& definedIn(const std::string& folder) {
+  const TypesByName& definedIn(const std::string& folder) {
     auto [found, isNew] = defined_.try_emplace(folder);
     const auto note = [&](pugi::xml_node definition) {
       pugi::xml_attribute name = definition.attribute("Name");
-      found->second.insert(name ? name.value() : definition.child_value("Name"));
+      found->second[name ? name.value() : definition.child_value("Name")].insert(definition.attribute("Type").value());
     };
     if (isNew) eachDefinitionIn("Settings/" + folder, note);
     return found->second;
   }
 
-  std::string file_, text_;
+  std::string file_;
+  std::vector<ptrdiff_t> lineEnds_;  // in this file
   int told_ = 0, compared_ = 0;
   std::vector<std::string> pictures_;   // of the game; none in a program without them
   Names classes_, modules_;             // that scripts describe
   Names movements_;                     // of people
   std::map<std::string, Names> words_;  // of the game, by the path in WordFields
   ScriptOperations operations_;
-  std::map<std::string, std::string> ofGame_;        // one file of each folder below its settings
-  std::map<std::string, std::string> folderOfRoot_;  // by the element that the game's own files there begin with
-  std::unordered_map<std::string, Names> defined_;   // by the folder
-  std::unordered_map<std::string, Names> types_;     // of things, by their names
+  std::map<std::string, std::string> ofGame_;             // one file of each folder below its settings
+  std::map<std::string, std::string> folderOfRoot_;       // by the element that the game's own files there begin with
+  std::unordered_map<std::string, TypesByName> defined_;  // by the folder
   std::map<std::string, std::map<std::string, std::string>> shown_;  // by the folder: what players read, and whose name
   std::unordered_map<std::string, std::string> places_;  // file and line, by mod, kind and name of a definition
 };
