@@ -115,17 +115,6 @@ std::optional<std::string> TextureFiles::read(const std::string& path, int64_t m
   return readFile(path, mostPixels * BytesOfPixel + OtherBytes);
 }
 
-// Its head tells how large a PNG is: big-endian, behind the first chunk's name.
-static int64_t pixelsOfPng(const std::string& bytes) {
-  constexpr size_t Width = 16, Height = 20;
-  const auto number = [&](size_t at) {
-    int64_t value = 0;
-    for (size_t i = at; i < at + 4; ++i) value = value << 8 | uint8_t(bytes[i]);
-    return value;
-  };
-  return bytes.size() < Height + 4 ? 0 : number(Width) * number(Height);
-}
-
 static Image shrunkImage(Image image, float mostPixels) {
   const float pixels = float(image.width) * float(image.height);
   if (pixels <= mostPixels) return image;
@@ -137,8 +126,7 @@ static Image shrunkImage(Image image, float mostPixels) {
 Ref<Texture> TextureFiles::decode(const std::string& bytes, int64_t mostPixels, float mostKept) {
   try {
     const bool isJpeg = bytes.starts_with("\xFF\xD8");
-    if (!isJpeg && pixelsOfPng(bytes) > mostPixels) return nullptr;
-    auto image = isJpeg ? decodeJpeg(bytes, mostPixels) : Engine::decodePng(bytes.data(), bytes.size());
+    auto image = isJpeg ? decodeJpeg(bytes, mostPixels) : Engine::decodePng(bytes, uint64_t(mostPixels));
     return image ? make<Texture>(shrunkImage(std::move(*image), mostKept)) : nullptr;
   } catch (const std::exception&) { return nullptr; }
 }

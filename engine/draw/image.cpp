@@ -12,11 +12,11 @@
 namespace Tolvaran::Engine {
 namespace {
 
-constexpr uint64_t mostPixels = 1 << 26;  // a quarter of a gigabyte; a file of a few kilobytes can ask for any number
+constexpr uint64_t MostPixels = 1 << 26;  // a quarter of a gigabyte; a file of a few kilobytes can ask for any number
 
 std::optional<Image> finishReading(png_image& png) {
   std::optional<Image> image;
-  if (uint64_t(png.width) * png.height <= mostPixels) {
+  if (uint64_t(png.width) * png.height <= MostPixels) {
     png.format = PNG_FORMAT_RGBA;
     image.emplace(int(png.width), int(png.height));
     // A negative stride turns the rows over.
@@ -59,8 +59,8 @@ class PackedRows {
 };
 
 // The picture without its texts and the like: the library unpacks all of them, and a few kilobytes of each can be
-// megabytes. Nothing if it holds far more rows than it says.
-std::string withoutTexts(std::string_view png) {
+// megabytes. Nothing if it is too large, or holds far more rows than it says.
+std::string withoutTexts(std::string_view png, uint64_t mostPixels) {
   constexpr size_t Signature = 8, Around = 12, Width = 16, Height = 20;  // around a chunk: its size, name and checksum
   constexpr std::string_view Colours[] = {"tRNS", "gAMA", "cHRM", "sRGB", "sBIT"};
   if (png.size() < Height + 4) return {};
@@ -137,8 +137,8 @@ std::optional<std::pair<int, int>> pngSize(const std::string& path) {
   return size;
 }
 
-std::optional<Image> decodePng(const void* data, size_t size) {
-  const std::string needed = withoutTexts({static_cast<const char*>(data), size});
+std::optional<Image> decodePng(std::string_view bytes, uint64_t mostPixels) {
+  const std::string needed = withoutTexts(bytes, mostPixels);
   png_image png{};
   png.version = PNG_IMAGE_VERSION;
   if (!png_image_begin_read_from_memory(&png, needed.data(), needed.size())) return {};

@@ -28,10 +28,10 @@ inline Color32 times(Color32 a, Color32 b) {
 // The image followed by ever smaller ones, each half as wide and high.
 std::vector<Image> reducedImages(Image image);
 
-// None when the file is missing or damaged. May be called from any thread.
+// None when the file is missing, damaged or too large. May be called from any thread.
 std::optional<Image> loadPng(const std::string& path);
 std::optional<std::pair<int, int>> pngSize(const std::string& path);
-std::optional<Image> decodePng(const void* data, size_t size);
+std::optional<Image> decodePng(std::string_view bytes, uint64_t mostPixels);
 std::vector<uint8_t> encodePng(const Image& image);
 bool savePng(const std::string& path, const Image& image);
 

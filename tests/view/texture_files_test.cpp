@@ -3,6 +3,8 @@
 #include <sys/resource.h>
 #include <zlib.h>
 
+#include <fstream>
+
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
 
@@ -91,6 +93,7 @@ TEST(TextureFiles, WhatIsPackedBesideThePixelsStaysPacked) {
     getrusage(RUSAGE_SELF, &used);
     return used.ru_maxrss >> 10;  // megabytes
   };
+  std::ofstream("/proc/self/clear_refs") << 5;  // forgets the most that earlier tests have taken
   const auto before = most();
   EXPECT_TRUE(TextureFiles::decode(greyPng(texts, rows)));
   EXPECT_LT(most() - before, 100);
