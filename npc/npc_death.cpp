@@ -1,4 +1,6 @@
 // Dying, lingering, the corpse, and everything that is left behind.
+#include "npc/npc_death.h"
+
 #include "assets/tf_mgr.h"
 #include "core/containers/list_util.h"
 #include "core/random/seeded_stream.h"
@@ -35,7 +37,6 @@
 #include "map/things_data.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/evolution/humanoid_evolution_mgr.h"
-#include "npc/kills.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"

@@ -34,6 +34,10 @@ void PlayerNews::attacked(Thing* victim, Npc* by, int key) {
                          key, 0, {}, TFMgr::Get("动手的是{0}。找不见它，就点下方的“搜索”。", {by->GetName()}));
 }
 
+void PlayerNews::makingFailed(int id, Thing* maker, const Str& lost) {
+  message(id, maker, lost.empty() ? Str() : TFMgr::Get("：{0}毁了", {lost}), 0, 1);
+}
+
 void PlayerNews::endMessage(int id, Thing* about) {
   if (auto& messages = MessageMgr::Instance) messages->RemoveMessage(id, listOf(about));
 }

@@ -14,6 +14,7 @@ enum class g_emTreasureBookCountKind;
 struct PlayerNews {
   static void message(int id, Thing* about = nullptr, const Str& text = {}, int key = 0, int branch = -1);
   static void attacked(Thing* victim, Npc* by, int key = 0);
+  static void makingFailed(int id, Thing* maker, const Str& lost);  // of a treasure or an elixir
   static void endMessage(int id, Thing* about = nullptr);
   static void forget(Thing* gone);  // messages about it end
   static void achieve(int id);

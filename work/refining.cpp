@@ -76,10 +76,6 @@ void tellStory(const char* story, Npc* npc, const Str& about) {
 
 }  // namespace
 
-void tellOfFailure(int message, Npc* npc, const Str& lost) {
-  PlayerNews::message(message, npc, lost.empty() ? Str() : TFMgr::Get("：{0}毁了", {lost}), 0, 1);
-}
-
 // --- The job ---
 
 JobBase::Toils JobRefiningFabao::GetToilList() {
@@ -153,7 +149,7 @@ void ToilRefining::OnLeaveToil(KStateQUnit*) {
     CommandRefiningFabao* cmd = order();
     if (ItemThing* item = thingOf<ItemThing>(itemID); item && cmd && cmd->RefiningType == MakeTreasure) {
       item->SubCount(1);
-      tellOfFailure(MessageId::TreasureRefined, npc, item->GetName());
+      PlayerNews::makingFailed(MessageId::TreasureRefined, npc, item->GetName());
     }
     finished(false);
   }
@@ -209,7 +205,7 @@ void ToilRefining::MakeFaBao(bool godfabao) {
 void ToilRefining::fail(ItemThing* source) {
   npc->get_Practice()->AddTreeExp(30, false);
   tellStory("RefiningFailed", npc, source->GetName());
-  tellOfFailure(MessageId::TreasureRefined, npc, source->GetName());
+  PlayerNews::makingFailed(MessageId::TreasureRefined, npc, source->GetName());
   finished(false);
   npc->raise(g_emEvent::RefiningFinish, {nullptr, 0});
   if (EndEvent) std::exchange(EndEvent, {})();

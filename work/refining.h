@@ -8,9 +8,6 @@ namespace Tolvaran {
 
 class FabaoHelianData;
 
-// Of a treasure or an elixir, and what was lost with it.
-void tellOfFailure(int message, Npc* npc, const Str& lost);
-
 class JobRefiningFabao : public OrderedJob {
   GAME_CLASS(JobRefiningFabao)
  public:

@@ -42,7 +42,6 @@
 #include "things/thing_mgr.h"
 #include "work/enums/job_toil_state.h"
 #include "work/job_npc_engine.h"
-#include "work/refining.h"
 
 namespace Tolvaran {
 
@@ -351,9 +350,9 @@ void ToilMakeItem::failed(const BuildingProduceData& task) {
     npc->get_Practice()->AddTreeExp(50);
     Str pill = "Item_Dan_Fail" + std::to_string(World::RandomRange(0, 5) + 1);
     dropFailure(pill, {}, World::RandomRange(1, 6));
-    tellOfFailure(MessageId::ElixirMade, npc, materialsOf(task));
+    PlayerNews::makingFailed(MessageId::ElixirMade, npc, materialsOf(task));
   } else if (kind == Produce::Refining) {
-    tellOfFailure(MessageId::TreasureRefined, npc, materialsOf(task));
+    PlayerNews::makingFailed(MessageId::TreasureRefined, npc, materialsOf(task));
   }
 }
 
