@@ -249,9 +249,15 @@ void ThingMgr::AfterLoad2() {
     if (auto item = as<ItemThing>(FindThingByID(id))) item->IsNormalWeapon = true;
   for (auto& thing : GetThingList(g_emThingType::Npc)) {
     auto npc = as<Npc>(thing.get());
-    // Older saves have people whose own place knows nothing of them, so that anybody takes it.
-    for (BuildingThing* own : {npc->MyBed.get(), npc->MyPractice.get()})
-      if (own) own->AddOwner(npc);
+    // Older saves have people whose own place knows nothing of them, so that anybody takes it. If others have, it is
+    // theirs.
+    for (Ref<BuildingThing>* own : {&npc->MyBed, &npc->MyPractice}) {
+      if (!*own || (*own)->CheckOwner(npc)) continue;
+      if ((*own)->HaveFreeOwner())
+        (*own)->AddOwner(npc);
+      else
+        *own = nullptr;
+    }
     if (npc->BodyBuildingID < 1) continue;
     Thing* body = FindThingByID(npc->BodyBuildingID);
     if (!body)
