@@ -100,6 +100,8 @@ class SecretData : public Object {
   static Ref<SecretData> GetDefaultAdd() { return new SecretData; }
   Ref<SecretData> Copy() const;
   HIDDEN static Ref<SecretData> about(Thing* thing, Thing* seeker);
+  Str told() const;                        // as people hear of it
+  HIDDEN Str tell(const Str& text) const;  // another text about it, such as that of its end
 
   Str Place;
   int ID = 0;

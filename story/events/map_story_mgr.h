@@ -85,7 +85,7 @@ class MapStoryMgr : public IManagerModule {
   void tellAgain();
   bool mayAppear(SecretDef* def) const;
   bool waits(SecretDef* def) const;
-  void announce(SecretDef* def, SecretData* data, const Str& text, bool enter);
+  void announce(SecretDef* def, Str story, bool enter);
   void FlagSecretEnter(SecretDef* def, SecretData* data);
   void FlagSecretLeave(SecretDef* def, SecretData* data);
 

@@ -38,12 +38,24 @@ constexpr int Rumours = 8;  // a group of news
 constexpr float Never = -1;
 
 Str nameOf(const Str& place) {
-  return PlacesMgr::Instance ? PlacesMgr::Instance->GetPlaceDef(place)->DisplayName : place;
+  return PlacesMgr::Instance && !place.empty() ? PlacesMgr::Instance->GetPlaceDef(place)->DisplayName : place;
 }
 
 void tellChange() { EventMgr::Instance->EventTrigger(g_emEvent::SecretUpdate, nullptr, List<Value>::make()); }
 
 }  // namespace
+
+Str SecretData::told() const {
+  if (!Desc.empty()) return tell(Desc);
+  SecretDef* def = MapStoryMgr::Instance->GetSecretDef(ID);
+  return def ? tell(def->Desc) : Str();
+}
+
+Str SecretData::tell(const Str& text) const {
+  Dict<Str, Str> words;
+  if (!ExTxt.empty()) words["[EXTXT]"] = ExTxt;
+  return GameDefine::GetFixedStory(static_cast<Npc*>(nullptr), text, nullptr, nameOf(Place), words);
+}
 
 Ref<SecretData> SecretData::about(Thing* thing, Thing* seeker) {
   Ref secret = new SecretData;
@@ -199,15 +211,12 @@ bool MapStoryMgr::AddSecret(bool failmsg, SecretData* data2add, bool ignoreTrigg
   if (def->Interval > 0) m_mapSecretsLastTrigger[def->ID] = now;
   if (def->Once) m_mapSecretsLastTrigger[def->ID] = Never;
   if (def->Hide != 0) return true;
-  announce(def, data, data->Desc.empty() ? def->Desc : data->Desc, def->NeedEnter);
+  announce(def, data->told(), def->NeedEnter);
   tellChange();
   return true;
 }
 
-void MapStoryMgr::announce(SecretDef* def, SecretData* data, const Str& text, bool enter) {
-  Dict<Str, Str> words;
-  if (!data->ExTxt.empty()) words["[EXTXT]"] = data->ExTxt;
-  Str story = GameDefine::GetFixedStory(static_cast<Npc*>(nullptr), text, nullptr, nameOf(data->Place), words);
+void MapStoryMgr::announce(SecretDef* def, Str story, bool enter) {
   MessageMgr::Instance->AddChainEventMessage(Rumours, -1, story, 0, 0, {}, TFMgr::Get("江湖秘闻"), -1, {},
                                              "res/Sprs/ui/msg_miwen");
   if (enter) story = formatText(TFMgr::Get("{0}\n[color=#990000](这是一个需要进入地图完成的秘闻)[/color]"), story);
@@ -286,7 +295,7 @@ void MapStoryMgr::Step(float) {
     SecretDef* def = GetSecretDef(data->ID);
     if (!def || def->Hide != 0 || def->EndDesc.empty()) continue;
     bool ofPeople = keepsPeople(def) || def->Flag == "ElderOut";
-    announce(def, data, ofPeople ? withNames(def->EndDesc, def, data) : def->EndDesc, false);
+    announce(def, data->tell(ofPeople ? withNames(def->EndDesc, def, data) : def->EndDesc), false);
   }
   for (auto& data : ended) RemoveSecret(data);
 }

@@ -33,16 +33,6 @@ function Jianghu:CloseCase(opinions)
   for _, opinion in ipairs(opinions) do T.SchoolMgr.Instance:AddSchoolRelation(opinion[1], opinion[2]) end
 end
 
--- The last rumour that went round, as somebody hears it
-local function lastRumour()
-  local secrets = T.MapStoryMgr.Instance.lisSecrets
-  local rumour = secrets[secrets.Count - 1]
-  local told = rumour.Desc or ""
-  if told == "" then told = T.MapStoryMgr.Instance:GetSecretDef(rumour.ID).Desc end
-  local words = {TXT = T.PlacesMgr.Instance:GetPlaceDef(rumour.Place).DisplayName, EXTXT = rumour.ExTxt}
-  return (told:gsub("%[(%u+)%]", words))
-end
-
 -- A rumour about some members of any one sect. Whoever asked for it hears it at once.
 function Jianghu:SendParty(secret, count, listener)
   local sects = T.SchoolGlobleMgr
@@ -50,7 +40,8 @@ function Jianghu:SendParty(secret, count, listener)
   local party = sects.Instance:GetRandomSchoolNpcIndex(sect, count, FIRST_STAGE, LAST_STAGE, nil, BEHIND_THE_NAMED, true)
   local leader = party.Count > 0 and T.JianghuMgr.Instance:GetJHNpcName(party[0]) or nil
   local isTold = T.MapStoryMgr.Instance:AddSecret(secret, false, nil, sect, 0, leader, nil, party, nil, leader)
-  if isTold and listener then listener:AddMsg(lastRumour()) end
+  local rumours = T.MapStoryMgr.Instance.lisSecrets
+  if isTold and listener then listener:AddMsg(rumours[rumours.Count - 1]:told()) end
 end
 
 -- Changes our relation with the sect that a rumour is about.

@@ -71,11 +71,10 @@ bool hidesWanted(const Str& place) {
 
 }  // namespace
 
-Str describeRumour(const SecretData& secret, const SecretDef& def, const PlaceDef& place) {
-  Str tip =
-      GameDefine::GetFixedStory(nullptr, secret.Desc.empty() ? def.Desc : secret.Desc, nullptr, place.DisplayName);
-  if (def.NeedEnter) tip = formatText(TFMgr::Get("{0}\n[color=#990000](这是一个需要进入地图完成的秘闻)[/color]"), tip);
-  return secret.ExTxt.empty() ? tip : Str(replaceAll(tip.str(), "[EXTXT]", secret.ExTxt.str()));
+Str describeRumour(const SecretData& secret, const SecretDef& def) {
+  const Str tip = secret.told();
+  return def.NeedEnter ? formatText(TFMgr::Get("{0}\n[color=#990000](这是一个需要进入地图完成的秘闻)[/color]"), tip)
+                       : tip;
 }
 
 Str exploredShare(const PlaceDef& def, const PlaceData* place) {

@@ -8,7 +8,7 @@ namespace Tolvaran {
 class SecretData;
 class SecretDef;
 
-Str describeRumour(const SecretData& secret, const SecretDef& def, const PlaceDef& place);
+Str describeRumour(const SecretData& secret, const SecretDef& def);
 Str iconOf(const PlaceDef& place);
 Str exploredShare(const PlaceDef& def, const PlaceData* place);
 Vec2 locationOf(const PlaceDef& place);

@@ -154,7 +154,7 @@ void Wnd_World::UpdateSecrets() {
     auto entry = as<UI_BntPlaceMiWen>(list.addItemFromPool());
     entry->set_text(def->Name);
     entry->set_icon(iconOf(*place));
-    entry->set_tooltip(describeRumour(*secret, *def, *place));
+    entry->set_tooltip(describeRumour(*secret, *def));
     entry->set_data(secret->Place);
     entry->m_NeedEnter->set_selectedIndex(def->NeedEnter);
   }
