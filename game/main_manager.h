@@ -48,6 +48,8 @@ class MainManager : public Object {
   void DoSave(bool auto_, bool isNew, const Str& name, Action<bool> backaction = {});
   HIDDEN static void tellOfFailure();     // a save has failed
   HIDDEN static void saveAndLeave();      // the desktop ends
+  HIDDEN static bool isSavedOnLeaving();  // else it is left as it is: a lesson, an editor, a journey, the sandbox
+  HIDDEN static bool isPlayersGame();     // and has saves: not one that still begins, a lesson or a replay
   HIDDEN static void keepWhatIsEdited();  // in the editors, as far as it can be saved
   GAMES_OWN Task<> SaveAndWait(bool auto_, bool isNew, Str name);
   Task<> SaveWithWindow(bool auto_, bool isNew, int quit, Str name, Action<bool> backaction);

@@ -47,11 +47,6 @@ void notSaved(const Action<bool>& told) {
   if (told) told(false);
 }
 
-bool isKeptGame() {
-  return GameWatch::Instance()->Mode <= g_emGameMode::Challenge && GameMain::Instance &&
-         !GameMain::Instance->TeachMode && World::Instance;
-}
-
 // The furthest day of any game on this device: the first exactly, then in tens. The statistics hear of each.
 void reportDay() {
   constexpr const char* Reached = "SaveMaxDay";
@@ -168,15 +163,24 @@ Task<> MainManager::SaveWithWindow(bool auto_, bool isNew, int quit, Str name, A
   if (backaction) backaction(saved);
 }
 
+bool MainManager::isSavedOnLeaving() {
+  return Instance && GameWatch::Instance()->Mode <= g_emGameMode::Challenge && GameMain::Instance && !inLesson() &&
+         World::Instance;
+}
+
+bool MainManager::isPlayersGame() {
+  return Instance && isSavedKind() && !inLesson() && !ReplayMgr::plays() && !GameWatch::Instance()->TrueQuit;
+}
+
 Task<> MainManager::SaveIfNeed() {
-  if (!isKeptGame()) co_return;
+  if (!isSavedOnLeaving()) co_return;
   savetime = 0;
   co_await SaveWithWindow({.automatic = true});
 }
 
 Task<> MainManager::SaveAndQuit() {
   constexpr int QuitWhenSaved = 2;
-  if (!isKeptGame()) co_return GameWatch::QuitApplication();
+  if (!isSavedOnLeaving()) co_return GameWatch::QuitApplication();
   savetime = 0;
   co_await SaveWithWindow({.automatic = true, .then = QuitWhenSaved});
 }
@@ -186,16 +190,14 @@ void MainManager::keepWhatIsEdited() {
   if (GameWatch::Instance()->Mode == g_emGameMode::Create) Stage::Get().Changed("leaving");  // the editors save then
 }
 
-// Nobody can be asked whether the game is to be saved, nor what to do when that fails. One that is still beginning has
-// no save, and a replay is nobody's game.
+// Nobody can be asked whether the game is to be saved, nor what to do when that fails.
 void MainManager::saveAndLeave() {
   static bool saves = false;  // a signal and the end of the screen may both ask for it
   auto leave = [](bool) {
     GameWatch::Instance()->TrueQuit = true;
     GameWatch::QuitApplication();
   };
-  auto watch = GameWatch::Instance();
-  const bool isKept = Instance && !watch->TrueQuit && !watch->LoadFile.empty() && !ReplayMgr::plays();
+  const bool isKept = isPlayersGame() && !GameWatch::Instance()->LoadFile.empty();
   if (isKept && std::exchange(saves, true)) return;
   keepWhatIsEdited();
   constexpr int QuitWhenSaved = 2;

@@ -16,7 +16,6 @@
 #include "game/game_watch.h"
 #include "game/kinds_of_game.h"
 #include "game/main_manager.h"
-#include "game/replay/replay_mgr.h"
 #include "game/stage/stage.h"
 #include "mods/mods_mgr.h"
 
@@ -29,8 +28,6 @@ bool hasGame() {
   MainManager* game = MainManager::Instance;
   return game && (game->Inited || !GameWatch::Instance()->TrueQuit);
 }
-
-bool isKept() { return isSavedKind() && !inLesson() && !ReplayMgr::plays() && !GameWatch::Instance()->TrueQuit; }
 
 // Nothing else goes on meanwhile, as anything may be what is stuck. Null if it couldn't be saved, as on a full disk;
 // throws if that gets stuck, too.
@@ -81,7 +78,7 @@ void rescue() {
   if (!isHopeless) save = {};
   try {
     FrameWatch::run(MainManager::keepWhatIsEdited);
-    if (game && isKept() && !isHopeless) save = saveAlone();
+    if (MainManager::isPlayersGame() && !isHopeless) save = saveAlone();
   } catch (const std::exception& e) {
     KLog::Err("{0}", e.what());
     isHopeless = true;

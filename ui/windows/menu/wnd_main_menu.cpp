@@ -11,13 +11,10 @@
 #include "game/define/game_define.h"
 #include "game/difficulty_pack.h"
 #include "game/enums/game_error.h"
-#include "game/enums/game_mode.h"
 #include "game/g_env.h"
-#include "game/game_main.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
 #include "game/new_game.h"
-#include "game/world.h"
 #include "online/dwy_event_mgr.h"
 #include "online/enums/ui_event.h"
 #include "online/player_data_mgr.h"
@@ -252,11 +249,7 @@ void Wnd_MainMenu::escape() {
 
 void Wnd_MainMenu::TryEnterNewGame(DifficultyPack* pack, const List<Str>& affixs) { startNewGame(pack, affixs); }
 
-bool Wnd_MainMenu::CanSave() {
-  auto mode = GameWatch::Instance()->Mode;
-  bool kept = mode < g_emGameMode::Build || mode > g_emGameMode::EditorRPG;
-  return kept && MainManager::Instance && GameMain::Instance && !GameMain::Instance->TeachMode && World::Instance;
-}
+bool Wnd_MainMenu::CanSave() { return MainManager::isSavedOnLeaving(); }
 
 Str Wnd_MainMenu::GetExitBtnTxt() { return TFMgr::Get(CanSave() ? "保存并退出" : "退出"); }
 
