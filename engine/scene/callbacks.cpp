@@ -4,6 +4,7 @@
 #include "core/state/puts_back.h"
 #include "engine/app/guarded.h"
 #include "engine/scene/scene_object.h"
+#include "engine/scene/work_through.h"
 
 namespace Tolvaran::Engine {
 
@@ -22,21 +23,16 @@ void Callbacks::checkRoom() {
 
 void Callbacks::firstFrames() {
   // Components that begin to run meanwhile have their first frame in the next one.
-  auto begun = std::exchange(new_, {});
-  size_t done = 0;
-  const AtEnd rest(
-      [&] { new_.insert(new_.end(), begun.begin() + done, begun.end()); });  // if the frame is left meanwhile
-  while (done < begun.size()) {
-    auto& component = begun[done++];
-    if (component->destroyed()) continue;
+  workThrough(new_, [](auto& component) {
+    if (component->destroyed()) return;
     if (!component->running_) {
       component->waiting_ = false;
-      continue;
+      return;
     }
     component->started_ = true;
     call(*component, &Component::onFirstFrame);
     for (auto list : {&fixedStep_, &frame_, &animate_, &lateFrame_}) list->push_back(component);
-  }
+  });
 }
 
 void Callbacks::run(std::vector<Ref<Component>>& list, Idle kind, void (Component::*callback)()) {

@@ -7,6 +7,7 @@
 #include "engine/scene/callbacks.h"
 #include "engine/scene/copied_objects.h"
 #include "engine/scene/scenes.h"
+#include "engine/scene/work_through.h"
 
 namespace Tolvaran::Engine {
 
@@ -149,17 +150,13 @@ void SceneObject::destroyAfter(float gameSeconds) { Scenes::destroyLater(this, g
 void SceneObject::destroyNow() {
   if (destroyed_) return;
   Ref<SceneObject> held = this;
-  std::vector<Ref<SceneObject>> children;
-  size_t done = 0;
   const AtEnd rest([&] {  // if the frame is left meanwhile, the next one goes on with it
-    if (destroyed_) return;
-    children_.insert(children_.end(), children.begin() + done, children.end());
-    destroy();
+    if (!destroyed_) destroy();
   });
   setActive(false);
   for (auto& component : std::vector(components_)) component->end();
-  children.swap(children_);  // each would look for itself among all, and there can be millions
-  for (; done < children.size(); ++done) children[done]->destroyNow();
+  // Taken out, as each would look for itself among all, and there can be millions.
+  workThrough(children_, [](auto& child) { child->destroyNow(); });
   tasks_.stopTasks();
   destroyed_ = true;
   detach();

@@ -3,9 +3,9 @@
 #include <map>
 #include <set>
 
-#include "core/state/puts_back.h"
 #include "engine/app/guarded.h"
 #include "engine/app/time.h"
+#include "engine/scene/work_through.h"
 
 namespace Tolvaran::Engine {
 
@@ -61,25 +61,21 @@ void Scenes::destroyLater(SceneObject* object, float gameSeconds) {
 }
 
 void Scenes::destroyMarked() {
-  // Objects that are marked during this loop are destroyed in the next frame.
-  auto waiting = std::exchange(leaving_, {});
   // Taken out together, as each would look for itself among all. They stay below their parents, which thus have to
   // live.
   std::set<Ref<SceneObject>> parents;
-  for (auto& [object, time] : waiting)
+  for (auto& [object, time] : leaving_)
     if (object->leaving_ = time <= Time::game(); object->leaving_) parents.insert(object->parent_);
   for (auto& parent : parents)
     std::erase_if(parent ? parent->children_ : roots_, [](auto& child) { return child->leaving_; });
-  size_t done = 0;
-  const AtEnd rest(
-      [&] { leaving_.insert(leaving_.end(), waiting.begin() + done, waiting.end()); });  // if left meanwhile
-  while (done < waiting.size()) {
-    auto& [object, time] = waiting[done++];
+  // Objects that are marked meanwhile are destroyed in the next frame.
+  workThrough(leaving_, [](auto& marked) {
+    auto& [object, time] = marked;
     if (time <= Time::game())
       object->destroyNow();
     else if (!object->destroyed())
       leaving_.push_back({object, time});
-  }
+  });
 }
 
 void Scenes::destroyScene() {
