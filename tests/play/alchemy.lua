@@ -10,8 +10,7 @@ colony.await(600, function() return not npc.IsDisciple and "no disciple" end)
 assert(practice:AddMagic("Magic_Unheard") and practice:CheckMagic("Magic_Unheard") and not practice:AddMagic("Magic_Unheard"))
 practice:RemoveMagic("Magic_Unheard")
 
-local stove = colony.plan("DanStove", "Item_RockBrown")
-stove:BuildFinish()
+local stove = colony.built("DanStove", "Item_RockBrown")
 colony.give("Item_Herb", 180)
 colony.give("Item_TeaLeaf", 60)
 stove.ProduceMachine:AddTask("Item_Dan_Calm").Loop = 20

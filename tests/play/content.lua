@@ -30,7 +30,7 @@ for _, name in names(T.ThingMgr.m_mapThingDefs[Type.Building]) do
   assert(not floor or floor.RenderLayer < 1, name .. " vanishes from loaded maps")
   local kinds = data.BeMade and data.BeMade.StuffCategories
   if data.AutoUnLock > 0 and data.IsRoof == 0 and kinds and kinds.Count > 0 then
-    colony.plan(name, things:RandomStuffItemDefname(kinds[0].name, 0, 12)):BuildFinish()
+    colony.built(name, things:RandomStuffItemDefname(kinds[0].name, 0, 12))
   end
 end
 game.run(20)

@@ -8,8 +8,7 @@ practice:AddZhuJi(1e9)
 practice:Up2Disciple("Gong_1_Shui", 0)
 local things, Slot = T.ThingMgr.Instance, T.g_emEquipType
 
-local table_ = colony.plan("RefiningCushion", "Item_Wood")
-table_:BuildFinish()
+local table_ = colony.built("RefiningCushion", "Item_Wood")
 colony.give("Item_LingStone", 20)
 colony.give("Item_IronBlock", 10)
 table_.ProduceMachine:AddTask("Item_Embryo_Lamp")

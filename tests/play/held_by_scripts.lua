@@ -73,19 +73,13 @@ end
 colony.thing(ids[#ids]):SetName("Statue")
 local people = #ids
 for _ = 1, #Keeps do
-  local lamp = colony.plan("Lantern", "Item_Wood")
-  lamp.Bag:RemoveBeg()
-  lamp:BuildFinish()
-  ids[#ids + 1] = lamp.ID
+  ids[#ids + 1] = colony.built("Lantern", "Item_Wood").ID
 end
 for _ = 1, #Keeps do
   ids[#ids + 1] = T.ItemRandomMachine.RandomItem("Item_RockBrown").ID
   colony.map():DropItem(colony.thing(ids[#ids]), colony.site(1, 1))
 end
-local gate = colony.plan("FeastGate", "Item_Wood")
-gate.Bag:RemoveBeg()
-gate:BuildFinish()
-ids[#ids + 1] = gate.ID
+ids[#ids + 1] = colony.built("FeastGate", "Item_Wood").ID
 game.run(1)
 game.lua(("GameMain:GetMod('Feast'):Begin{%s}"):format(table.concat(ids, ", ")))
 game.run(10)

@@ -44,10 +44,7 @@ run(2)
 assert(#listed(Coming) == 0 and T.MessageMgr.Instance.InFightN, "the loaded game forgets the fight, or tells of it anew")
 
 local walls = {}
-for i = 1, 2 do
-  walls[i] = T.ThingMgr.Instance:AddBuildingThing(sites[i], "Wall", colony.map(), "Item_Wood")
-  walls[i]:BuildFinish(true)
-end
+for i = 1, 2 do walls[i] = colony.built("Wall", "Item_Wood", sites[i]) end
 for _, wall in ipairs(walls) do wall:ReduceDamage(wall.MaxHp * 2, colony.people()[1]) end
 run(2)
 local news = listed(Destroyed)

@@ -147,8 +147,7 @@ reward.Type, reward.ItemName, reward.Count = 4, "TemplePullet", 1
 assert(things:CreateItemThingByRewardInfo(reward, 1).pAnimal.race == "Chicken")
 
 -- What it watches on a shelf is taken down, and loses a piece.
-local shelf = colony.plan("Building_ItemShelf", "Item_WoodBlock")
-shelf:BuildFinish()
+local shelf = colony.built("Building_ItemShelf", "Item_WoodBlock")
 local bones, watcher = things:AddItemThing(0, "Item_Bone", colony.map(), 2, false), thinker("Wolf")
 shelf.Bag:AddItem(bones)
 watcher:AddCommand("StudyThing", {bones})
@@ -156,8 +155,7 @@ colony.await(90, function() return watcher:CheckCommandSingle("StudyThing") and 
 assert(bones.Count == 1 and bones.InWhoseBag == 0 and bones.AtG and not bones.IsHide)
 
 -- The pill is made at the stove.
-local stove = colony.plan("DanStove", "Item_RockBrown")
-stove:BuildFinish()
+local stove = colony.built("DanStove", "Item_RockBrown")
 assert(stove.ProduceMachine:AddTask("Item_Dan_OpenMind"))
 
 -- Word of an animal leaves a secret, which ends when the animal is caught.

@@ -33,7 +33,5 @@ for _, way in ipairs{
   end
 end
 assert(not called(), "the end calls without the pocket world")
-local sleeve = colony.plan("Building_SleeveSpace")
-sleeve.Bag:RemoveBeg()
-sleeve:BuildFinish(true)
+colony.built("Building_SleeveSpace")
 assert(called())

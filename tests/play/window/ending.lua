@@ -7,17 +7,11 @@ T.GameMain.Instance.NoNeed = true
 require("crowd").growTo(6)
 T.SchoolMgr.Instance:CreateSchool()
 local world, people = T.World.Instance, colony.people()
-local function built(name, stuff)
-  local building = colony.plan(name, stuff)
-  building.Bag:RemoveBeg()
-  building:BuildFinish(true)
-  return building
-end
 
 local dead, expelled = people[2], people[6]
 dead.PropertyMgr.BodyData:Kill()
 game.run(5)
-dead:AddCommand("BuryMe", {built("Tomb", "Item_RockBrown")})
+dead:AddCommand("BuryMe", {colony.built("Tomb", "Item_RockBrown")})
 T.SchoolMgr.Instance:KickNpc(expelled.ID)
 colony.await(900, function() return not dead.InTomb and "unburied" or expelled.IsValid and "the expelled stays" end)
 
@@ -30,7 +24,7 @@ colony.await(600, function() return immortal.AtG and "the immortal stays" end)
 game.save("Valley")
 
 game.lua('GameMain:GetMod("Finale"):Foreshadow()')
-local sleeve = built("Building_SleeveSpace")
+local sleeve = colony.built("Building_SleeveSpace")
 world.DayCount = 2000
 steps.await("the call", 700, function() return world:GetFlag(T.g_emWorldFlag.FinaleActive) > 0 end)
 game.attend()

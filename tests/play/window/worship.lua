@@ -5,8 +5,7 @@ colony.start{seed = "valley", size = 96, quiet = true}
 for _, item in ipairs{"Item_Wood", "Item_Herb"} do colony.give(item, 20) end
 local ancestor = T.ThingMgr.Instance:AddNpc("Human", colony.home, colony.map(), T.g_emFightCamp.Player)
 ancestor.Practice:Up2Disciple("Gong_4_None", 11)
-local shell = colony.plan("Building_YiTui1")
-shell:BuildFinish()
+local shell = colony.built("Building_YiTui1")
 shell.Helper:SetNpc(ancestor)
 ancestor:PickUp()
 
