@@ -50,7 +50,7 @@ class PropertyLinks {
   std::vector<int> needsOf(PropertyDef* def) const;
   bool findHarmless();
   bool leadsTo(int from, int to);
-  bool startAsParents(PropertyDef* def);
+  void startAsParents();
   template <class Term>
   void leaveOut(PropertyDef* def, List<Ref<Term>>& terms);
   void tell(PropertyDef* def, const Str& needed) const;
@@ -117,17 +117,21 @@ bool PropertyLinks::leadsTo(int from, int to) {
   return false;
 }
 
-// A ring that closes for one race alone is that race's: the property stays what it is for all others.
-bool PropertyLinks::startAsParents(PropertyDef* def) {
-  const RaceDef* parent = race_;
-  for (int steps = MostAncestors; parent && steps > 0; --steps) {
-    parent = NpcMgr::m_mapRaceDefs.get(parent->Parent);
-    const Str base = parent ? parent->BaseProperties.get(def->BaseValueS) : Str();
-    if (base.empty() || leadsTo(nameHash(base), nameHash(def->Name))) continue;
-    race_->BaseProperties[def->BaseValueS] = base;
-    return true;
+// A ring that closes for one race alone is that race's: all properties stay what they are for others. What they start
+// from is the one link that a race adds, so its parent's takes its place.
+void PropertyLinks::startAsParents() {
+  for (auto& [name, def] : PropertyMgr::s_mapProperties) {
+    if (def->MathProperty || !leadsTo(baseOf(def), nameHash(name))) continue;
+    const RaceDef* parent = race_;
+    for (int steps = MostAncestors; parent && steps > 0; --steps) {
+      parent = NpcMgr::m_mapRaceDefs.get(parent->Parent);
+      const Str base = parent ? parent->BaseProperties.get(def->BaseValueS) : Str();
+      if (base.empty() || leadsTo(nameHash(base), nameHash(name))) continue;
+      tell(def, def->BaseValueS);
+      race_->BaseProperties[def->BaseValueS] = base;
+      break;
+    }
   }
-  return false;
 }
 
 void PropertyLinks::tell(PropertyDef* def, const Str& needed) const {
@@ -170,10 +174,8 @@ void PropertyLinks::add(const PropertyOfMod& mine) {
   if (!def->MathProperty) {
     if (closesRing(baseOf(def))) {
       tell(def, def->BaseValueS);
-      if (!startAsParents(def)) {
-        def->BaseValueS = nullptr;
-        mine.startAsUsual();
-      }
+      def->BaseValueS = nullptr;
+      mine.startAsUsual();
     }
     leaveOut(def, def->Properties);
     leaveOut(def, def->ParallelProperties);
@@ -184,6 +186,10 @@ void PropertyLinks::add(const PropertyOfMod& mine) {
 
 void PropertyLinks::endRings() {
   if (findHarmless()) return;
+  if (race_) {
+    startAsParents();
+    if (findHarmless()) return;
+  }
   for (auto& mine : propertiesOfMods) waiting_[mine.hash()] = mine.usual;
   for (auto& mine : propertiesOfMods) add(mine);
 }

@@ -67,13 +67,13 @@ static Str faultOf(const RaceDef* race, const RaceDef* former) {
   return {};
 }
 
-// Before the race is completed with all that they have
+// Before the race is completed with all that they have. A copy, as a ring may end in it for this race alone.
 template <class Table>
 static void takeFromParents(RaceDef* race, Table RaceDef::*table) {
   const RaceDef* owner = race;
   for (int steps = MostAncestors; owner && !(owner->*table) && steps > 0; --steps)
     owner = NpcMgr::m_mapRaceDefs.get(owner->Parent);
-  if (owner) race->*table = owner->*table;
+  if (owner && owner != race) race->*table = (owner->*table).copy();
 }
 
 void NpcMgr::loadRaces() {

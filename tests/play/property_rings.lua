@@ -43,15 +43,20 @@ person().BaseData:SetBaseValue(T.g_emNpcBasePropertyType.Pain, 0.5)
 assert(person():GetProperty("MoveSpeed") > 0.5, "who is in pain stands still")
 assert(T.ThingMgr.Instance:FindThingByID(turtle):GetProperty("MaxAge") > 9, "turtles die young")
 
--- Giants start from what takes the place of their strength, and ogres from their own might.
+-- Giants start from what takes the place of their strength, and ogres from their own might. Trolls live as long as
+-- titans, until they start from their age.
 mods.make("Giants", {
   ["Settings/Property/giants.xml"] = [[<Properties><List>
     <Property Name="Physique_Giant"><BaseValueS>Physique</BaseValueS><AddValue>1</AddValue></Property>
     <Property Name="Might"><BaseValueS>Physique</BaseValueS><AddValue>1</AddValue></Property>
+    <Property Name="Brawn"><BaseValue>1</BaseValue><Properties><li Name="Might" /></Properties></Property>
+    <Property Name="MaxAge_Titan"><BaseValueS>Physique</BaseValueS><AddValue>5000</AddValue></Property>
   </List></Properties>]],
   ["Settings/Npc/Race/giants.xml"] = [[<RaceDefs><List>
     <RaceDef Name="Giant" Parent="Human"><ReplaceP><li Name="Physique" Value="Physique_Giant" /></ReplaceP></RaceDef>
-    <RaceDef Name="Ogre" Parent="Human"><BaseP><li Name="Physique" Value="Might" /></BaseP></RaceDef>
+    <RaceDef Name="Ogre" Parent="Human"><BaseP><li Name="Physique" Value="Brawn" /></BaseP></RaceDef>
+    <RaceDef Name="Titan" Parent="Human"><ReplaceP><li Name="MaxAge" Value="MaxAge_Titan" /></ReplaceP></RaceDef>
+    <RaceDef Name="Troll" Parent="Titan"><BaseP><li Name="Physique" Value="MaxAge" /></BaseP></RaceDef>
   </List></RaceDefs>]],
 })
 mods.use("Giants")
@@ -61,4 +66,7 @@ assert(giant:GetProperty("Physique") == giant.BaseData:GetValue(T.g_emNpcBasePro
 assert(game.errors():find("can't take its place for the race Giant", 1, true), "the author hears nothing")
 for _, one in ipairs{person(), join("Ogre").PropertyMgr} do
   assert(one:GetProperty("Might") == one:GetProperty("Physique") + 1, "all lose what ogres can't have")
+  assert(one:GetProperty("Brawn") == one:GetProperty("Might"), "all lose what leads ogres to their might")
 end
+assert(join("Titan").PropertyMgr:GetProperty("MaxAge") > 4000, "titans lose what trolls can't have")
+assert(join("Troll").PropertyMgr:GetProperty("MaxAge") > 0, "trolls don't live")
