@@ -195,9 +195,9 @@ void UILogicMode_IndividualCommand::DoCheckKey(int key, Thing* thing) {
     fits = CheckThing(thing->Key, thing);
   } else if (CheckFog && World::Instance->map->IsInDark(key, true)) {
     ModeScreen::say(TFMgr::Get("地点不可达"), true);
-  } else if (kind == g_emThingType::Npc || attacks() || Type == T::MakeSoulCrystal || Type == T::YunYang) {
-    thing = npcAt(key, fits, attacks());
-    if (!thing || (!fits && (attacks() || Type == T::YunYang))) fits = CheckThing(key, nullptr);
+  } else if (kind == g_emThingType::Npc || get_SelectAttack() || Type == T::MakeSoulCrystal || Type == T::YunYang) {
+    thing = npcAt(key, fits, get_SelectAttack());
+    if (!thing || (!fits && (get_SelectAttack() || Type == T::YunYang))) fits = CheckThing(key, nullptr);
   } else {
     thing = kind == g_emThingType::None ? nullptr : Orders::thingAt(key, kind);
     fits = CheckThing(key, thing);

@@ -9,14 +9,20 @@ local bixi = adventures.find("bixi")
 assert(bixi.LingV > 0, "the boss has no ling")
 leader:SetPostion(bixi.Key - 3)
 trips.lookAt(bixi, "boss")
-leader:FightWith(bixi, true)
+local screen = steps.window("Wnd_RPG").contentPane
+player.press(screen.m_atk)
+local x, y = player.placeOfCell(bixi.Key)
+player.click(x - 38, y - 12)  -- its shell reaches far beyond its cell
+game.frames(2)
+player.confirmOnMap()
+assert(leader.FightBody.Target == bixi, "a click on the boss means something else")
 trips.await("it has fallen", function() return bixi.BodyBuildingID > 0 end)
 local shell = trips.again(bixi.BodyBuildingID)
 trips.await("the fight is over", function() return not leader.FightBody.IsFighting end)
 trips.lookAt(shell)
 player.clickCell(shell.Key)
 game.frames(10)
-local panel = steps.window("Wnd_RPG").contentPane.m_PanelThingInfo
+local panel = screen.m_PanelThingInfo
 steps.look("shell")
 player.press(panel.m_Interactions:getChildAt(0))
 trips.await("it is open", function() return not shell.IsValid end)
