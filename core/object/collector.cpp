@@ -53,6 +53,10 @@ std::vector<Object*> heldFromOutside() {
   return held;
 }
 
+// Looking through all objects of a large sect takes 25 ms.
+static size_t leftLastTime = 0;
+bool ringsMayPileUp() { return objectCount() > leftLastTime + leftLastTime / 2 + 100'000; }
+
 size_t collectRings() {
   collectsRingsSoon = false;
   releaseEnded();
@@ -67,6 +71,7 @@ size_t collectRings() {
   size_t count = rings.size();
   rings.clear();
   releaseEnded();
+  leftLastTime = objectCount();
   return count;
 }
 

@@ -107,7 +107,7 @@ void Frame::runParts(double realSeconds) {
   }
   tasks().endOfFrame();
   Scenes::change();
-  if (collectsRingsSoon)
+  if (collectsRingsSoon || ringsMayPileUp())
     collectRings();
   else
     releaseEnded();

@@ -106,6 +106,18 @@ TEST_F(FrameTest, AFailingComponentStopsNobodyElse) {
   EXPECT_THAT(heardIn([] { App::frame(); }), ElementsAre("fixed step", "frame", "late frame"));
 }
 
+// A long game makes them again and again.
+TEST_F(FrameTest, FreesObjectsThatOnlyHoldThemselves) {
+  App::frame();
+  const size_t before = objectCount();
+  for (int i = 0; i < 300'000; ++i) {
+    auto ring = List<Value>::make();
+    ring.Add(ring);
+  }
+  App::frame();
+  EXPECT_LT(objectCount(), before + 1000);
+}
+
 TEST_F(FrameTest, QuitCanBeRefused) {
   bool refuse = true;
   App::onQuit([&] {
