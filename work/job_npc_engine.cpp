@@ -379,14 +379,23 @@ void JobNpcEngine::set_SearchTree(Tree* tree) {
                             make<BehaviourAbsorbLing>(Kind_::Magic, Work::None, 2)};
 }
 
+constexpr float RestAfterFault = 5;
+
 // Whether there is a job to go on with.
 bool JobNpcEngine::stepTree(float dt) {
-  // A tree that has thrown is in no known state: it is built anew.
+  // A tree that has thrown is in no known state: it is built anew. With a slip in a job of a mod it throws each time,
+  // so it rests in between, and the mod's author is told of it once.
+  treeRests_ = std::max(0.f, treeRests_ - dt);
   auto round = [this] {
+    if (treeRests_ > 0) return;
     try {
       Ref(tree_)->process();
     } catch (const std::exception& e) {
-      KLog::Err("{0}: {1}", tree_->treeName, e.what());
+      treeRests_ = RestAfterFault;
+      if (Str fault = e.what(); fault != treeFault_) {
+        treeFault_ = fault;
+        KLog::Err("{0}: {1}", tree_->treeName, fault);
+      }
       get_Npc()->RebuildLsTree(true);
     }
   };

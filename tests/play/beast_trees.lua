@@ -86,6 +86,18 @@ fox:SetSpecialFlag(T.g_emNpcSpecailFlag.LingShouDecide, 2)
 game.run(8)
 assert(marks(tree) == "c" and not fox:HasSpecialFlag(T.g_emNpcSpecailFlag.LingShouDecide))
 
+-- A slip in a mod's job is told once, and not tried again in each step.
+game.lua[[
+  stroll = GameUlt.TreeJobs.Stroll
+  GameUlt.TreeJobs.Stroll = {check = function() slips = (slips or 0) + 1 error "a slip" end}
+]]
+game.noErrors()
+install("Job,Stroll")
+game.run(20)
+assert(select(2, game.errors():gsub("a slip", "")) == 1, "its author is told again and again")
+assert(game.lua "return slips" < 10, "the beast has no rest")
+game.lua "GameUlt.TreeJobs.Stroll = stroll"
+
 -- Jobs
 install("Sequence;>Wait,60")
 local function work(name, ...)
