@@ -318,6 +318,14 @@ static void dropSuperParts(Npc* npc) {
   }
 }
 
+// Whoever was carried to a bed lies in it without a job.
+static void leavePlaces(Npc* npc) {
+  npc->SetBed(nullptr);
+  npc->SetPracticePlace(nullptr);
+  if (npc->JobEngine) npc->JobEngine->ClearJob();
+  npc->JumpOutFromBuilding(false);
+}
+
 void Npc::ChangeToCorpse(bool isgod, bool nojiehui) {
   if (IsCorpse) return;
   if (!isgod && !get_IsDeath()) leaveDisciples(this);  // his soul leaves a living body
@@ -342,9 +350,7 @@ void Npc::ChangeToCorpse(bool isgod, bool nojiehui) {
     IsCorpse = true;
     const bool atHome = !GameMain::Instance || !GameMain::Instance->get_SpecialMap();
     if (ThingToHuman && atHome) {
-      SetBed(nullptr);
-      SetPracticePlace(nullptr);
-      if (JobEngine) JobEngine->ClearJob();
+      leavePlaces(this);
       if (SchoolMgr::Instance) SchoolMgr::Instance->UpdateNpcRemove(this);
       TongLingMgr::Instance->ThongToHumanDeath(this);
       return;
@@ -355,9 +361,7 @@ void Npc::ChangeToCorpse(bool isgod, bool nojiehui) {
     TongLingMgr::Instance->RemoveTongLingData(ID);
   }
   if (get_IsRent() && TradeMgr::Instance) TradeMgr::Instance->get_SchoolTradeData()->RentNpcReturn(this);
-  SetBed(nullptr);
-  SetPracticePlace(nullptr);
-  if (JobEngine) JobEngine->ClearJob();
+  leavePlaces(this);
   PlayAnimation("Die", false);
   if (!isgod && !get_IsBoss()) CorpseTime = GameDefine::NPC_BODYDESTROYTIME;
 

@@ -208,6 +208,7 @@ void Npc::OnAfterLoad(SL_Thing* data) {
       if (!InTomb && Fun) Fun->AfterLoad(record);
     }
     InBuilding = thingOf<BuildingThing>(record->InBuilding);
+    if (IsCorpse && !InTomb) JumpOutFromBuilding(false);  // the dead once kept the beds that they were carried to
     if (!InTomb) Equip->AfterLoad(record);
   }
   if (HasSpecialFlag(Flag::MapExploring) && PlacesMgr::Instance && PlacesMgr::Instance->CheckNpcExplore(this))

@@ -213,8 +213,12 @@ fox.JobEngine:BeginChildJob(T.JobMgr.Instance:CreateJob("JobEatItem2", nil, {gon
 game.run(1)
 assert(whole.IsFinished and not T.JobMgr.Instance:FindJobByID(whole.ID), "a job is forgotten")
 
--- A node that a script lets stand for itself neither fills the save nor costs the beast.
-local tree, id = fox.JobEngine.SearchTree, fox.ID
+-- A node that a script lets stand for itself neither fills the save nor costs the beast. The dead, whom earlier versions
+-- laid into beds, keep none.
+local tree, id, bedId = fox.JobEngine.SearchTree, fox.ID, bed.ID
 tree.root.replace = tree.root
+person:DoDeath()
+person:JumpInBuilding(bed, bed:CheckWorkSpace())
 game.load(game.save "ring")
-assert(T.ThingMgr.Instance:FindThingByID(id), "the fox is gone")
+assert(colony.thing(id), "the fox is gone")
+assert(colony.thing(bedId):CheckWorkSpace() > 0, "the bed is taken for good")

@@ -1,4 +1,5 @@
--- Who kills a guest is ill spoken of. The dead stay where they are if their tomb goes while the earth is moved.
+-- Who kills a guest is ill spoken of. The dead stay where they are if their tomb goes while the earth is moved, and keep
+-- no beds.
 local colony = require "colony"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96}
@@ -27,3 +28,17 @@ colony.await(600, function() return not digs() and "nobody digs" end, 1)
 things:RemoveThing(tomb)
 game.run(15)
 assert(guest.AtG and not guest.InTomb, "the dead guest has gone with the tomb")
+
+-- A patient dies in the arms of whoever carries him to bed.
+local bed = colony.built("Bed", "Item_Wood", colony.cells(colony.site(3, 3), 3, 3)[5])
+local patient = things:AddNpc("Human", colony.home, map, T.g_emFightCamp.Player)
+for _, part in ipairs{"LeftFoot", "RightFoot", "LeftHand", "Chest"} do patient:AddDamage(part, "Cut1", 0.9) end
+patient:AddHealthState(T.g_emNpcHealthState.Coma)
+local order = patient:AddCommandIfNotExist("MoveToBed") or patient:CheckCommandSingle("MoveToBed")
+assert(order:CouldBeFind(worker), "nobody can bring him to bed")
+worker.JobEngine:ClearJob()
+worker.JobEngine:BeginJob(T.JobMgr.Instance:CreateJob("JobCarryToBed", order, {}))
+colony.await(120, function() return worker.NpcInHand ~= patient and "nobody carries him" end, 0.1)
+patient:DoDeath()
+colony.await(120, function() return colony.job(worker) == "JobCarryToBed" and "he is still carried" end, 1)
+assert(patient.IsCorpse and not patient.InBuilding and bed:CheckWorkSpace() > 0, "the dead keeps the bed")

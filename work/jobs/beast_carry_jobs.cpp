@@ -103,7 +103,7 @@ void JobLsCarryToBed::OnEnterJob(KStateQUnit*) {
 bool JobLsCarryToBed::onAct(const Str& act, ToilDo* toil, bool did) {
   if (act != "_OnToilDo") return JobMoveNpcY::onAct(act, toil, did);
   Npc* patient = did ? thingOf<Npc>(targetid) : nullptr;
-  if (!patient) return true;
+  if (!patient || patient->IsCorpse) return true;  // he may have died on the way
   if (auto into = toil->P2 ? thingOf<BuildingThing>(int(toil->P2->Get().toWhole())) : nullptr)
     patient->JumpInBuilding(into, int(toil->P1->Get().toWhole()));
   patient->JobEngine->BeginJob(newJob<JobMoveToBed>());

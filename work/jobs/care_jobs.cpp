@@ -135,6 +135,7 @@ bool JobCarryToBed::onAct(const Str& act, ToilDo* toil, bool did) {
   if (act != "_OnToilDo") return false;
   if (!did) return true;
   auto patient = ownerAs<Npc>();
+  if (patient->IsCorpse) return true;  // he has died on the way
   if (toil->P2)
     if (auto bed = thingOf<BuildingThing>(toil->P2->Get().to<int>()))
       patient->JumpInBuilding(bed, toil->P1->Get().to<int>());
