@@ -1,4 +1,8 @@
+#include <fstream>
+
 #include "defs/enums/thing_dir.h"
+#include "engine/draw/image.h"
+#include "engine/draw/pictures.h"
 #include "engine/scene/scenes.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
@@ -6,10 +10,12 @@
 #include "mods/mods_mgr.h"
 #include "tests/support/small_map.h"
 #include "things/buildings/building_thing.h"
+#include "things/item_thing.h"
 #include "ui/stage/window_stage.h"
 #include "view/enums/mini_map_type.h"
 #include "view/map/map_camera.h"
 #include "view/map/map_render.h"
+#include "view/things/item_view.h"
 
 using namespace Tolvaran;
 using enum g_emTileMapType;
@@ -180,4 +186,18 @@ TEST_F(MapView, DetailsFollowTheCamerasSize) {
   EXPECT_FALSE(camera.InScreen({10, 22.1f, 0}));
   camera.LookPos({-30, 12, 0});  // the middle of the picture stays on the map
   EXPECT_GE(camera.object()->position().x, 0);
+}
+
+TEST_F(MapView, AHatLiesInItsCellThoughItIsDrawnForAHead) {
+  open(20);
+  const auto folder = std::filesystem::temp_directory_path() / ("hats" + std::to_string(getpid()));
+  std::filesystem::create_directories(folder);
+  Engine::savePng((folder / "hats.png").string(), Engine::Image(8, 4, {255, 255, 255, 255}));
+  std::ofstream(folder / "hats.txt") << "name\tx\ty\twidth\theight\tpivot x\tpivot y\tdensity\n"
+                                     << "npc/veilhat_f\t0\t0\t8\t4\t4\t14\t10\n";
+  Engine::Pictures::open(folder.string());
+  auto hat = ThingMgr::Instance->AddItemThing(small->at(5, 5), "Item_VeilHat");
+  EXPECT_EQ(ItemView::spriteOf(*hat)->pivot(), Vec2(4, 2));
+  Engine::Pictures::close();
+  std::filesystem::remove_all(folder);
 }

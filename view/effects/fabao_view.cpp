@@ -43,7 +43,7 @@ Color powerOf(int id) {
 
 FabaoHelper::FabaoHelper(FabaoBase* treasure) : fabao(treasure) {
   ItemThing* item = fabao->FromItem;
-  sprite_ = item ? ItemView::spriteOf(*item) : Pictures::get("res/sprs/item/sword");
+  sprite_ = item ? ItemView::spriteOf(*item) : Ref(Pictures::get("res/sprs/item/sword"));
   if (item) shine_ = GameDefine::GetRateColor(item->get_Rate());
   if (item && item->GetEquptColor().a > 0) color_ = ItemView::colorOf(*item);  // others have colours of their own
   ThingDef* source = item && item->Fabao ? item->Fabao->get_OitemDef() : nullptr;

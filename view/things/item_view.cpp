@@ -21,6 +21,14 @@ constexpr const char* NoPicture = "res/sprs/item/wood";
 
 const Str& modelOf(const ItemThing& item) { return item.m_sMod.empty() ? item.def->ModPath : item.m_sMod; }
 
+// What is worn is drawn from the wearer's feet on: on the ground a hat would hover a cell above where it lies.
+Ref<Sprite> aroundItsPlace(Sprite* picture) {
+  if (!picture) return nullptr;
+  const Rect& r = picture->rect();
+  if (Rect{0, 0, r.width, r.height}.contains(picture->pivot())) return picture;
+  return make<Sprite>(picture->texture(), r, Vec2{r.width, r.height} / 2, picture->pixelsPerUnit(), picture->border());
+}
+
 }  // namespace
 
 // A magic treasure looks like what it was made from.
@@ -31,11 +39,11 @@ Str ItemView::pathOf(const ItemThing& item) {
   return variantOf(paths->empty() ? item.def->TexPath : *paths, item.ID);
 }
 
-Sprite* ItemView::spriteOf(const ItemThing& item) {
+Ref<Sprite> ItemView::spriteOf(const ItemThing& item) {
   if (const Str& model = modelOf(item); LooseAssets::namesAFile(model.sv()))  // a mod's model is a picture
     if (Sprite* own = Pictures::find(model)) return own;
   Str path = pathOf(item);
-  return Pictures::get(path.empty() ? Str(NoPicture) : path);
+  return aroundItsPlace(Pictures::get(path.empty() ? Str(NoPicture) : path));
 }
 
 Color ItemView::colorOf(const ItemThing& item) {

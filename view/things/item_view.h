@@ -17,7 +17,7 @@ class ItemView : public ThingView<ThingPicture> {
   void SetIcon(const Str& path, float scale = 1) override { extras_.setIcon(path, IconSize * scale); }
 
   HIDDEN static Str pathOf(const ItemThing& item);
-  HIDDEN static Engine::Sprite* spriteOf(const ItemThing& item);
+  HIDDEN static Ref<Engine::Sprite> spriteOf(const ItemThing& item);
   HIDDEN static Color colorOf(const ItemThing& item);
   void Jump(float h);
   void SetScale(float scale);
