@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <string>
 #include <string_view>
 #include <utility>
@@ -10,8 +11,8 @@ namespace Tolvaran {
 // How many letters must be changed, added, left out or swapped with the next one. Upper and lower case are the same.
 int lettersApart(std::string_view a, std::string_view b);
 
-// "; did you mean Desc?" behind an unknown name that is nearly one of the known ones, else nothing. Item_A isn't meant
-// by Item_Z: what stands before the last "_" is the same for many.
+// "; did you mean Desc?" behind an unknown name that is nearly one of the known ones or begins a single one, else
+// nothing. Item_A isn't meant by Item_Z: what stands before the last "_" is the same for many.
 template <class Names>
 std::string didYouMean(std::string_view unknown, const Names& known) {
   constexpr size_t Longest = 100;  // longer ones are no slip of the hand
@@ -31,6 +32,11 @@ std::string didYouMean(std::string_view unknown, const Names& known) {
       continue;
     least = apart;
     nearest = name;
+  }
+  constexpr size_t Telling = 4;  // letters; fewer begin too many names
+  if (nearest.empty() && own >= Telling) {
+    const auto isBegun = [&](std::string_view name) { return name.starts_with(unknown); };
+    if (std::ranges::count_if(known, isBegun) == 1) nearest = *std::ranges::find_if(known, isBegun);
   }
   return nearest.empty() ? std::string() : "; did you mean " + std::string(nearest) + "?";
 }

@@ -79,6 +79,13 @@ bool isEventClass(const Str& name) {
   return type && type->isA(EventBase::classInfo());
 }
 
+std::vector<std::string_view> eventClasses() {
+  std::vector<std::string_view> names;
+  for (const Class* type : allClasses())
+    if (type->isA(EventBase::classInfo())) names.push_back(type->shortName());
+  return names;
+}
+
 }  // namespace
 
 Color WeatherDef::get_SunColor() const { return GameUlt::HtmlString2Color(SunColorTxt); }
@@ -114,8 +121,8 @@ void GameEventMgr::InitEvents() {
     if (!isEventClass(event->ClassName)) {
       event->Weight = 0;  // it would end each draw among the events of its kind
       const std::string& file = row.table().Source;
-      ModFiles::reportBadFile(file,
-                              formatText("{0}, row {1}: there is no event {2}", file, row.Row(), event->ClassName));
+      ModFiles::reportBadFile(file, formatText("{0}, row {1}: there is no event {2}{3}", file, row.Row(),
+                                               event->ClassName, didYouMean(event->ClassName.sv(), eventClasses())));
     }
     event->WorldFlag = flagOf(row);
     event->FromMod = row.Flag();

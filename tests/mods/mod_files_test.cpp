@@ -373,7 +373,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       R"(<Stories><List><Story Name="Guest"><Desc>[NAM] and [HENAME] [b]drink[/b]</Desc><Selections>
     <li><Condition>me:GetLuck() &gt; 3</Condition><OKResult>me:AddMsg("tea") me:Drop("Tea")</OKResult></li>
     <li><OKResult>me:DropAwardItem("Tee", 2) me:DropAwardItem("Tea") me:DropAwardItem("Te" .. "a")</OKResult></li>
-    <li><DisplayCondition>me:GetSkillLevel("Farmng") &gt; me:GetSkillLevel("Farming")</DisplayCondition></li>
+    <li><DisplayCondition>me:GetSkillLevel("Farm") &gt; me:GetSkillLevel("Farming")</DisplayCondition></li>
     <li><DisplayCondition>GMod.Home:Has("Item_Tae", 5)</DisplayCondition></li>
     <li><OKResult>me:AddMsg("no tea"</OKResult></li>
     <li><OKResult>me:AddMood("Glad") me.npcObj:AddMood("Glad")</OKResult></li>
@@ -410,7 +410,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "Settings/MapStories/tea.xml:1: nothing is put in the place of [NAM]; did you mean NAME?",
       "Settings/MapStories/tea.xml:2: me has no Drop",
       "Settings/MapStories/tea.xml:3: there is no Tee in Settings/ThingDef; did you mean Tea?",
-      "Settings/MapStories/tea.xml:4: there is no skill Farmng; did you mean Farming?",
+      "Settings/MapStories/tea.xml:4: there is no skill Farm; did you mean Farming?",
       "Settings/MapStories/tea.xml:5: there is no Item_Tae in Settings/ThingDef; did you mean Item_Tea?",
       "Settings/MapStories/tea.xml:6: script:1: ')' expected near <eof>",
       "Settings/MapStories/tea.xml:7: me has no AddMood; did you mean me.npcObj:AddMood?",
