@@ -111,7 +111,7 @@ void chooseMaterial(GM_MenuData* node) {
   auto materials = ThingMgr::Instance->GetBuildingAllStuff(building);
   if (materials.empty()) return build(building, nullptr);
   Ref<GM_MenuData> choices = new GM_MenuData, branch = node->parent;
-  choices->AddChild(TFMgr::Get("返回"), [branch](GM_MenuData*) { Wnd_GM::get_Instance()->ShowList(branch->Childs); });
+  choices->AddChild(TFMgr::Get("返回"), [branch](GM_MenuData*) { Wnd_GM::get_Instance()->goBackTo(branch->Childs); });
   for (auto& stuff : materials)
     choices->AddChild(stuff->get_ThingName(), [building, stuff](GM_MenuData*) { build(building, stuff); });
   Wnd_GM::get_Instance()->ShowList(choices->Childs);

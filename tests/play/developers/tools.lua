@@ -38,7 +38,13 @@ assert(ore and ore.def.Plant.Kind == T.g_emPlantKind.Mine, "no ore is painted")
 
 -- A building, by way of its materials
 T.TestManager.ShowTools()
-choose(T.ThingMgr.Instance:GetDef(T.g_emThingType.Building, "Bed").ThingName)
+local bed = T.ThingMgr.Instance:GetDef(T.g_emThingType.Building, "Bed").ThingName
+choose(bed)
+player.press(tools.m_n54:getChildAt(0))  -- back to what was searched
+for i = 0, window.datas.Count - 1 do
+  assert(window.datas[i].name:lower():find(bed:lower(), 1, true), "the search is forgotten")
+end
+choose(bed)
 assert(window.datas[0].name == say("返回") and window.datas.Count > 1, "no materials are offered")
 steps.look("materials")
 player.press(tools.m_n54:getChildAt(1))

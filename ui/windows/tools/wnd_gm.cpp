@@ -175,6 +175,8 @@ void Wnd_GM::DoSearch() {
   ShowList(found);
 }
 
+void Wnd_GM::goBackTo(const Entries& data) { UIInfo->searchInput()->get_text().empty() ? ShowList(data) : DoSearch(); }
+
 void Wnd_GM::__clickMainBnt(GM_MenuData* clicked) {
   if (!clicked) return;
   Ref<GM_MenuData> node = clicked;

@@ -22,6 +22,7 @@ class Wnd_GM : public SingletonWindowEx<Wnd_GM, UI::InGame::UI_WindowGM> {
   void OnShowUpdate(const Objects& objs) override;
   void ShowList(const Entries& data);
   void DoSearch();
+  void goBackTo(const Entries& data);  // or to what was being searched
 
   // The brush paints cells of the map with the named things, one of them drawn for each cell.
   // Kinds: terrain, plant, changeling, item, roll, human, animal, monster.
