@@ -39,6 +39,11 @@ local level = skills:GetSkillLevel(T.g_emNpcSkillType.Fabao)
 learn(tree.contentPane.m_workskill:getChildAt(0))
 assert(skills:GetSkillLevel(T.g_emNpcSkillType.Fabao) == level + 1, "the skill doesn't rise")
 
+-- A manual tells its effect in the form that gear and meals have.
+local sea = T.ThingMgr.Instance:AddSysEsotericaItem(npc.Key, "Esoterica_Shui_Sea")
+local capacity = T.PropertyMgr.Instance:GetDef("NpcLingMaxValue").DisplayName .. ": +20.00%"
+assert(T.Wnd_TipPopPanel.GetInfoTxt(sea, npc):find(capacity, 1, true), "a manual tells its effect in another form")
+
 local book = T.ThingMgr.Instance:AddSysEsotericaItem(npc.Key, "Esoterica_Jin_Ling")
 assert(npc:EquipItem(book, T.g_emEquipType.Tool1))
 practice:AddDaoHang(40)

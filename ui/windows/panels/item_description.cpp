@@ -24,7 +24,6 @@
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
 #include "npc/property_mgr.h"
-#include "practice/art_effect.h"
 #include "practice/cang_jing_ge_mgr.h"
 #include "practice/enums/gong_stage_level.h"
 #include "practice/esoterica_mgr.h"

@@ -32,11 +32,13 @@
 #include "npc/population/race_def.h"
 #include "npc/property_def.h"
 #include "npc/property_mgr.h"
+#include "practice/esoterica_data.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "story/events/game_event_mgr.h"
 #include "story/modifiers/modifier_base.h"
 #include "story/modifiers/modifier_def.h"
+#include "story/modifiers/modifier_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/thing_mgr.h"
@@ -121,6 +123,13 @@ Str changesBy(ModifierDef& effect, float scale) {
 Str effectText(Npc& bearer, ModifierBase& effect) {
   const Str text = GameDefine::GetFixedStory(&bearer, effect.GetDesc());
   const Str changes = changesBy(*effect.def, effect.Scale * effect.Stack);
+  return text + (text.empty() || changes.empty() ? "" : "\n") + changes;
+}
+
+Str effectOfArt(const EsotericaDef& art, EsotericaData* data, Npc* npc) {
+  const Str text = art.GetEffectDesc(data, npc);
+  ModifierDef* modifier = art.Modifier.empty() ? nullptr : ModifierMgr::Instance->GetDef(art.Modifier);
+  const Str changes = modifier ? changesBy(*modifier, 1) : Str();
   return text + (text.empty() || changes.empty() ? "" : "\n") + changes;
 }
 

@@ -6,6 +6,8 @@
 namespace Tolvaran {
 
 class AreaBase;
+class EsotericaData;
+class EsotericaDef;
 class ModifierBase;
 class ModifierDef;
 class ModifierPropertyData;
@@ -41,6 +43,8 @@ Str changesBy(ModifierDef& effect, float scale);                      // figure 
 List<Str> changesOf(const List<Ref<ModifierPropertyData>>& properties, const Str& baseFive,
                     const List<Ref<ModifierSkillData>>& skills, float scale);
 Str effectText(Npc& bearer, ModifierBase& effect);  // what it is, and what it changes
+// What a secret art does for who learns it, with all figures of its modifier.
+Str effectOfArt(const EsotericaDef& art, EsotericaData* data = nullptr, Npc* npc = nullptr);
 Str moodBrought(const Str& mood);
 Str nameOfThing(int id, const char* otherwise);
 Str conditionText(Npc& npc);                   // dead or dying and for how long, asleep, senseless; empty if he is well

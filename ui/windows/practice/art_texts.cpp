@@ -8,7 +8,6 @@
 #include "npc/npc_skill_data.h"
 #include "npc/npc_skill_tree.h"
 #include "npc/population/npc_trait_defs.h"
-#include "practice/art_effect.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
