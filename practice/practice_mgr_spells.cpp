@@ -23,7 +23,7 @@ ItemThing* PracticeMgr::RandomSpellItem(const Str& otname, const Str& name, floa
   ItemThing* item = ItemRandomMachine::RandomItem(ItemSpellNames[paper]);
   if (!item) return nullptr;
   if (rate >= 1) item->set_Rate(rate);
-  float byRate = float(item->get_Rate()) * 0.25f + 0.5f;
+  float byRate = strengthOnPaper(item->get_Rate());
   if (name.empty()) {
     makeFreeTalisman(item, int(p), byRate);
   } else {
@@ -32,6 +32,8 @@ ItemThing* PracticeMgr::RandomSpellItem(const Str& otname, const Str& name, floa
   }
   return item;
 }
+
+float PracticeMgr::strengthOnPaper(int rate) { return float(rate) * 0.25f + 0.5f; }
 
 void PracticeMgr::makeFreeTalisman(ItemThing* item, int seed, float f) {
   if (!talismanLabels_)

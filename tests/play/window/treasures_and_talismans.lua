@@ -62,17 +62,21 @@ for _, case in ipairs{
   assert(name == case[3] and notemp == case[4] and value > 0.8, ("%s, %s, %s"):format(name, value, notemp))
 end
 
--- The painter promises what the best talisman on such paper gives.
-local best = T.PracticeMgr.Instance:RandomSpellItem("Item_SpellPaperLv2", "Spell_Gather", 1, -1, -1, false, 2)
-local given = ("%.2f%%"):format(best.EquptData[0].addp * best:GetQualityEquipValue(false) * 100)
-painter:ChangeFuKind("Spell_Gather")
-assert(painter.contentPane.m_txtn5.text:find(given, 1, true), "not " .. given .. ": " .. painter.contentPane.m_txtn5.text)
+-- The painter promises what the best talisman on the chosen paper gives.
+for rate, paper in ipairs{"Item_SpellPaper", "Item_SpellPaperLv2"} do
+  local best = T.PracticeMgr.Instance:RandomSpellItem(paper, "Spell_Gather", 1, -1, -1, false, rate)
+  local given = ("%.2f%%"):format(best.EquptData[0].addp * best:GetQualityEquipValue(false) * 100)
+  T.Wnd_FuPatinter.Show(function() end, npc, false, rate)
+  painter:ChangeFuKind("Spell_Gather")
+  assert(painter.contentPane.m_txtn5.text:find(given, 1, true), "not " .. given .. ": " .. painter.contentPane.m_txtn5.text)
+end
 local wise = T.PracticeMgr.Instance:RandomSpellItem("Item_SpellPaperLv2", "Spell_Insight", 1, -1, -1, false, 2)
 assert(T.Wnd_TipPopPanel.GetInfoTxt(wise, npc):find("12%", 1, true), "a talisman hides what it does for the mind")
 local teaching = T.PracticeMgr.Instance:GetSpellDef("Spell_DeftHands")
 teaching.SkillEffects[0].Level = 5
 painter:ChangeFuKind("Spell_DeftHands")
 assert(painter.contentPane.m_txtn5.text:find("+6 ", 1, true), "not 6 levels: " .. painter.contentPane.m_txtn5.text)
+painter:Hide()
 
 -- From the order to the item: a scribble becomes a talisman too.
 local sheet = T.ThingMgr.Instance:AddItemThing(npc.Key + 2, "Item_SpellPaper", npc.map, 1)

@@ -167,7 +167,7 @@ void OrderAction::paintCharm() const {
     };
     onPaper(paint, [] { Wnd_FuPatinter::get_Instance()->SetMousePainter(true); });
   };
-  Wnd_FuPatinter::Show(painted, me(), as<ItemThing>(t)->get_FreeCount() != 1);
+  Wnd_FuPatinter::Show(painted, me(), as<ItemThing>(t)->get_FreeCount() != 1, t->get_Rate());
 }
 
 }  // namespace Tolvaran::Orders

@@ -32,11 +32,13 @@ constexpr float addFix = 0.15f, GoodEnough = 0.45f, Recognisable = 0.7f;
 constexpr int Powers = 5, Breakthrough = 2;
 constexpr const char* BlankTip = "似乎随便画画就可以得到神奇的结果。";
 
-// What it says of itself, and what the best one does.
-Str aboutTalisman(SpellDef& spell) {
-  auto changes = changesOf(spell.Effects, spell.BaseFive, spell.SkillEffects, ArtEquipValue);
-  return changes.empty() ? spell.Desc
-                         : join({spell.Desc, "\n", tr("用二阶符纸，画得分毫不差："), "\n", joinText("\n", changes)});
+// What it says of itself, and what the best one on such paper does.
+Str aboutTalisman(SpellDef& spell, int paperRate) {
+  const float most = ArtEquipValue * PracticeMgr::strengthOnPaper(paperRate);
+  auto changes = changesOf(spell.Effects, spell.BaseFive, spell.SkillEffects, most);
+  return changes.empty()
+             ? spell.Desc
+             : join({spell.Desc, "\n", tr("用{0}阶符纸，画得分毫不差：", paperRate), "\n", joinText("\n", changes)});
 }
 
 float lingAt(int power) { return std::pow(10.f, float(power)); }
@@ -59,7 +61,8 @@ void drawFigure(UI::Graph& paper, const Brushwork& figure, float width, const Co
 
 }  // namespace
 
-void Wnd_FuPatinter::Show(const Painted& cb, Npc* npc, bool waithide) {
+void Wnd_FuPatinter::Show(const Painted& cb, Npc* npc, bool waithide, int paperRate) {
+  get_Instance()->paperRate_ = paperRate;
   get_Instance()->ShowOrUpdate({Value(cb), npc});
   get_Instance()->waithide = waithide;
 }
@@ -186,7 +189,7 @@ void Wnd_FuPatinter::ChangeFuKind(const Str& name) {
     as<UI::Button>(info.talismans()->getChildAt(i))
         ->set_selected(info.talismans()->getChildAt(i)->get_data().toText() == name);
   info.m_title->set_text(spell ? spell->DisplayName : tr("空白"));
-  info.m_txtn5->set_text(!spell ? tr(BlankTip) : BrokenCallBack ? spell->Desc : aboutTalisman(*spell));
+  info.m_txtn5->set_text(!spell ? tr(BlankTip) : BrokenCallBack ? spell->Desc : aboutTalisman(*spell, paperRate_));
   info.memoryButton()->set_enabled(best > 0);
   info.bestValue()->set_text(best > 0 ? formatText("{0:P0}", best) : Str(""));
   ChangePower(selectpower);

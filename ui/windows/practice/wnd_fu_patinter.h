@@ -15,7 +15,7 @@ class Wnd_FuPatinter : public SingletonWindowEx<Wnd_FuPatinter, UI::InGame::UI_W
   using Painted = Action<Str, float, Value, bool, bool>;
 
   // With `waithide` the window stays after `cb`, until whoever opened it calls DoHide or the player closes it.
-  static void Show(const Painted& cb, OrNull<Npc> npc, bool waithide = false);
+  static void Show(const Painted& cb, OrNull<Npc> npc, bool waithide = false, int paperRate = 1);
   // For a breakthrough: painting costs ling, and `cb` also hears the power. Closing gives it (null, 0, 0, false).
   static void ShowForFuBroken(OrNull<Npc> npc, const Action<Str, float, int, bool>& cb);
 
@@ -46,6 +46,7 @@ class Wnd_FuPatinter : public SingletonWindowEx<Wnd_FuPatinter, UI::InGame::UI_W
   Action<Str, float, int, bool> BrokenCallBack;
   Str SelectName;
   int selectpower = 0;
+  int paperRate_ = 1;
   Brushwork painting_, pattern_;
   bool drowing = false, waithide = false, willhide = false;
   bool takesStrokes_ = true;
