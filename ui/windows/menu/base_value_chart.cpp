@@ -47,6 +47,7 @@ void BaseValueChart::label(UI::InGame::UI_FiveBaseShow& chart, Npc* npc) {
                                     npc->GetProperty("PotentialOfBasepracticeAddValue")})
                       : TFMgr::Get("{1}:{2:F2}\n{0}", {tip, name, value});
       tip += "\n" + (potential ? usualPotential : usual);
+      if (!potential && value == 0) tip += "\n" + TFMgr::Get("为0时，装备与效果的百分比加不上去。");
       const Str rank = rankOf(value, potential);
       // Potential has a scale of its own: beside the others its number would contradict its word.
       name = potential ? formatText("{0}\n{1}", name, rank) : formatText("{0}\n{1:F1} {2}", name, value, rank);
