@@ -60,6 +60,11 @@ end
 steps.look("lists")
 player.press(ui.m_n142)
 assert(ui.m_ps.childCount > 10 and ui.m_ps.showing and not ui.m_rs.showing, "the list of all values")
+local lifespan, isTold = T.PropertyMgr.Instance:GetDef("MaxAge").DisplayName, false
+for i = 0, ui.m_ps.childCount - 1 do
+  isTold = isTold or (ui.m_ps:getChildAt(i).text or ""):find(lifespan, 1, true)
+end
+assert(not isTold == (ui.m_NpcInfo.m_n87.text == "??"), "the list and the page differ about the lifespan")
 
 -- An item shows in its slot, and is dropped from there.
 local sword = T.ThingMgr.Instance:AddItemThing(colony.home + 1, "Item_Sword", colony.map())
