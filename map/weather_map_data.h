@@ -108,6 +108,7 @@ class WeatherMapData : public Object {
   float m_fLight = 0, m_fTemperature = 0;
   int m_nFrameUpdateLight = -1, m_nFrameUpdateTemp = -1;
   Str SoundKey;
+  std::vector<Str> beginning_;  // just now
   float pieceBegan_ = -3.4028235e38f;
   bool musicIsDue_ = false;  // as soon as the piece before is over
 };

@@ -90,6 +90,9 @@ bool WeatherMapData::_BeginWeather(Str name, bool over, int bind, bool didnow, N
   name = harsher(name);
   WeatherDef* def = defOf(name);
   if (!def || (!didnow && !fitsSeason(def, GetSeason()))) return false;
+  if (std::ranges::find(beginning_, name) != beginning_.end()) return false;  // its own event calls for it
+  beginning_.push_back(name);
+  const AtEnd begun([this] { beginning_.pop_back(); });
   auto active = [&](auto&& test) {
     for (auto& weather : Weathers)
       if (test(weather.get())) return weather;

@@ -1,4 +1,5 @@
 // Weathers come one of a kind, change the land while they last, and leave no trace.
+#include "game/enums/event.h"
 #include "map/affix_mgr.h"
 #include "map/enums/map_property.h"
 #include "map/enums/weather_kind.h"
@@ -80,6 +81,28 @@ TEST(MapProperties, AreNothingLeftOfAnEndlessEffect) {
   const float before = warmth(), endless = std::numeric_limits<float>::infinity();
   for (float change : {endless, 2.f, -endless}) small.map->AddMapProperty(g_emMapProperty::TempAddV, change);
   EXPECT_EQ(warmth(), before + 2);
+}
+
+// As a mod may have it: the weather's event is the one that brings the weather.
+TEST(Weathers, BeginOnceThoughTheirEventCallsForThem) {
+  SmallMap small(20);
+  WeatherMapData& weather = *small.world->Weather;
+  const auto fertility = [&] { return small.map->GetMapProperty(g_emMapProperty::FertilityAddP); };
+  const float before = fertility();
+  ASSERT_TRUE(weather.BeginWeather("Rainstorm"));
+  const float change = fertility() - before;
+  ASSERT_TRUE(weather.StopWeatherImmediate("Rainstorm"));
+
+  int calls = 0;
+  const EventMgr::EventHandler call = [&](Thing*, List<Value>) {
+    if (++calls < 100) weather.BeginWeather("Rainstorm", true);
+  };
+  EventMgr::Instance->RegisterEvent(g_emEvent::FightDriverEvent, call);
+  EXPECT_TRUE(weather.BeginWeather("Rainstorm"));
+  EventMgr::Instance->RemoveEvent(g_emEvent::FightDriverEvent, call);
+  EXPECT_GT(calls, 0);
+  EXPECT_EQ(weather.Weathers.Count(), 1);
+  EXPECT_NEAR(fertility(), before + change, 1e-5f);
 }
 
 TEST(Weathers, TheSkyFollowsTheHour) {
