@@ -310,15 +310,20 @@ end
 
 -- What a mod has kept waits in the save while the mod is switched off, or its script can't be read.
 local MostLeft = 5000000 -- bytes
-local left, leftBytes, lost = {}, 0, {}
+local left, lost = {}, {}
 
 local function leave(name, text)
   if not (lacks(modules[name], "OnSave") and lacks(modules[name], "OnLoad")) then return end
-  leftBytes = leftBytes + #text
-  if leftBytes > MostLeft then
-    lost[#lost + 1] = name
-  else
-    left[#left + 1] = {name = name, text = text}
+  left[#left + 1] = {name = name, text = text}
+end
+
+-- One that has kept too much takes nothing from the others.
+local function limitLeft()
+  sort(left, function(a, b) return isShorter(a, b) or #a.text == #b.text and a.name < b.name end)
+  local bytes = 0
+  for i, one in ipairs(left) do
+    bytes = bytes + #one.text
+    if bytes > MostLeft then left[i], lost[#lost + 1] = nil, one.name end
   end
 end
 
@@ -387,8 +392,9 @@ function GameMain.HotKey(key, state) tell("OnHotKey", key, state) end
 function GameMain.Destroy() tell("OnLeave") end
 function GameMain.Save() return collect("OnSave", ofSave, left) end
 function GameMain.Load(text)
-  left, leftBytes = {}, 0
+  left = {}
   distribute("OnLoad", text, ofSave, leave)
+  limitLeft()
 end
 function GameMain.SyncSave() return collect("OnSyncSave", ofJourney, {}) end
 function GameMain.SyncLoad(text) distribute("OnSyncLoad", text, ofJourney) end

@@ -32,7 +32,7 @@ make("Ledger", [[
 make("Attic", [[
   for room = 1, 60 do
     local Attic = GameMain:NewMod("Attic " .. room)
-    function Attic:OnSave() return jars or "one jar" end
+    function Attic:OnSave() return jars or stored or "one jar" end
     function Attic:OnLoad(text) stored = text end
   end
 ]])
@@ -105,3 +105,13 @@ game.lua("rung, jars = 'fifty bells', ('\\1'):rep(8300000)")
 game.load(game.save("a full attic"))
 assert(game.lua("return bells") == "fifty bells", "one mod takes the room or the time of all")
 assert(game.lua("return stored") == "one jar")
+
+-- Nor does what it has kept take the others' room while all are off.
+game.lua("jars = ('x'):rep(150000)")
+local full = game.save("a fuller attic")
+mods.use()
+game.load(full)
+local off = game.save("all off")
+mods.use("Attic", "Bells")
+game.load(off)
+assert(game.lua("return bells") == "fifty bells", "what one mod has kept takes that of another along")
