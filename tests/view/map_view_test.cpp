@@ -1,3 +1,4 @@
+#include <filesystem>
 #include <fstream>
 
 #include "defs/enums/thing_dir.h"
