@@ -7,6 +7,7 @@
 #include "game/game_ult.h"
 #include "game/world.h"
 #include "npc/npc.h"
+#include "npc/npc_property_mgr.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/beasts/ls_stone_data.h"
 #include "things/buildings/building_drive.h"
@@ -98,7 +99,8 @@ void tellOfPuppet(ThingDescription& told, Npc* puppet) {
   told.kind += tr("傀儡");
   told.info = materialOf(puppet) + tr("<font color=#D06508>[傀 儡]</font>\n") + tr("主人：{0}\n", puppet->Author) +
               tr("耐久：{0:F0}/{1:F0}\n", puppet->Hp, puppet->get_MaxHp()) +
-              tr("移动速度：{0:F1}米/秒\n", puppet->GetProperty("MoveSpeed")) + GameUlt::GetWuTiBaseInfo(puppet);
+              tr("移动速度：{0:F1}米/秒\n", puppet->PropertyMgr->GetProperty("MoveSpeed", true)) +
+              GameUlt::GetWuTiBaseInfo(puppet);
 }
 
 Str debugLines(Thing* thing) {
