@@ -45,6 +45,12 @@ BuildingThing* JobBuryHim::tomb() const {
   return grave && grave->AtG ? grave : nullptr;
 }
 
+// He may live again on the way.
+bool JobBuryHim::OnCheckFaildCondition() {
+  auto dead = ownerAs<Npc>();
+  return tomb() && dead && dead->get_IsDeath();
+}
+
 JobBase::Toils JobBuryHim::GetToilList() {
   auto grave = tomb();
   auto corpse = ownerAs<Npc>();

@@ -13,7 +13,7 @@ class JobBuryHim : public OrderedJob {
   SAVED int tombkey = 0;
 
   Toils GetToilList() override;
-  bool OnCheckFaildCondition() override { return tomb(); }
+  bool OnCheckFaildCondition() override;
   void OnToilFinish(ToilBase* toil, g_emJobToilState how) override;
   void OnLeaveJob(KStateQUnit* unit) override;
   HIDDEN bool onAct(const Str& act, ToilDo* toil, bool did) override;

@@ -42,6 +42,11 @@ void CommandBuryMe::given(BuildingThing* tomb) {
   if (tomb) tomb->Lock->Lock(-ID, 1);
 }
 
+bool CommandBuryMe::CheckRemoveAble() {
+  auto dead = as<Npc>(get_OwnerThing());
+  return !dead || !dead->get_IsDeath();  // he may live again
+}
+
 bool CommandBuryMe::CouldBeFind(Npc* npc) {
   auto tomb = get_Building();
   if (!tomb || !canReach(npc, get_OwnerThing()->Key, Mode_::Touch)) return false;

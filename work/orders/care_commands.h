@@ -17,6 +17,7 @@ class CommandBuryMe : public Command {
   int get_GridKey() override;
   HIDDEN void given(BuildingThing* tomb);
   void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
+  bool CheckRemoveAble() override;
   bool CouldBeFind(Npc* npc) override;
   void OnFinished(bool did) override;
 };
