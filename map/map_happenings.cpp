@@ -60,6 +60,8 @@ void Map::RemoveGlobleModifier(const Str& name) {
   if (!count || --*count > 0) return;
   GlobleModofier.Remove(name);
   for (auto& npc : Things->GetPlayerActiveNpcs().copy()) npc->RemoveModifier(name);
+  for (auto& npc : ThingMgr::Instance->NpcList.copy())  // who is carried, or out of sight
+    if (!npc->AtG && npc->get_IsPlayerThing() && npc->get_IsSmartRace()) npc->RemoveModifier(name);
 }
 
 void Map::ApplyGlobleModifier(Npc* npc) {

@@ -105,9 +105,14 @@ void NpcPropertyMgr::RemoveModifier(NpcExperienceDef* experience, bool im) {
   RemoveModifier("_E_" + experience->Name, im);
 }
 
-void NpcPropertyMgr::RemoveAllModifier() {
-  for (auto& m : m_lisModifiers) ModifierMgr::Instance->UnRegisterModifier(m);
+List<Ref<ModifierBase>> NpcPropertyMgr::dropModifiers() {
+  auto dropped = m_lisModifiers.copy();
+  for (auto& m : dropped) ModifierMgr::Instance->UnRegisterModifier(m);
   m_lisModifiers.Clear();
+  return dropped;
+}
+void NpcPropertyMgr::RemoveAllModifier() {
+  for (auto& m : dropModifiers()) m->takeFromWorld();
 }
 
 void NpcPropertyMgr::clearModifiers(const Fn<bool(ModifierBase*)>& which) {

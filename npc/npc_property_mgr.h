@@ -126,7 +126,7 @@ class NpcPropertyMgr : public SLClassDataAddion<SL_NpcPropertyMgr> {
   void RemoveModifier(int id, bool im = false);
   void RemoveModifier(NpcFeatureDef* feature, bool im = false);
   void RemoveModifier(NpcExperienceDef* experience, bool im = false);
-  void RemoveAllModifier();  // without undoing them
+  void RemoveAllModifier();  // without undoing what they did to the NPC
   void ClearFightModifier(bool im = false);
   void ClearNoSyncModifier();
   void ClearNormalTimeModifier(bool noendeffect = false);
@@ -172,6 +172,7 @@ class NpcPropertyMgr : public SLClassDataAddion<SL_NpcPropertyMgr> {
   void grow(float years);
   void growOld();
   void clearModifiers(const Fn<bool(ModifierBase*)>& which);
+  List<Ref<ModifierBase>> dropModifiers();
   void restoreModifiers();
   void takeOldNames();
 

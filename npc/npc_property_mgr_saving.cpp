@@ -204,7 +204,7 @@ void NpcPropertyMgr::BeOverride(NpcPropertyMgr* from, const List<Ref<ModifierBas
   BodyData->BeOverride(this);
   BodyData->Dead = false;
   MoodData->BeOverride(from->MoodData);
-  RemoveAllModifier();
+  const auto before = dropModifiers();
   m_lisModifiers = modifiers ? modifiers : List<Ref<ModifierBase>>::make();
   for (auto& m : m_lisModifiers) {
     m->Refush(this);
@@ -214,6 +214,9 @@ void NpcPropertyMgr::BeOverride(NpcPropertyMgr* from, const List<Ref<ModifierBas
     body->AfterLoad();
     body->Init(me);
   }
+  // The map has what those give with which he left.
+  for (auto& m : m_lisModifiers.copy()) m->giveToMap();
+  for (auto& m : before) m->takeFromMap();
 }
 
 void NpcPropertyMgr::BeRobBody(NpcPropertyMgr* from) {

@@ -13,6 +13,7 @@
 #include "game/enums/fight_driver_event.h"
 #include "game/event_mgr.h"
 #include "game/game_ult.h"
+#include "game/kinds_of_game.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
 #include "lua/script_class.h"
@@ -145,8 +146,28 @@ void ModifierBase::changeFlags(int times) {
 }
 
 void ModifierBase::changeWorld(int times) {
+  changeWorldFlags(times);
+  changeMapProperties(times);
+}
+
+void ModifierBase::changeWorldFlags(int times) {
   for (auto flag : def->WorldFlags) World::Instance->AddFlag(flag, Scale > 0 ? times : -times);
+}
+
+void ModifierBase::changeMapProperties(int times) {
   for (auto& p : def->MapProperties) owner()->get_map()->AddMapProperty(p->Name, Scale * p->Value * float(times));
+}
+
+void ModifierBase::shareWithMap(int sign) {
+  if (!def) return;
+  changeMapProperties(sign * Stack);
+  for (auto& name : lisGloble ? lisGloble : def->GlobleModifiers)
+    sign > 0 ? World::Instance->map->AddGlobleModifier(name) : World::Instance->map->RemoveGlobleModifier(name);
+}
+
+void ModifierBase::takeFromWorld() {
+  takeFromMap();
+  if (def && !onSpecialMap()) changeWorldFlags(-Stack);  // those of a journey are the sect's, where he still has it
 }
 
 static void liftFog(Npc* npc) {

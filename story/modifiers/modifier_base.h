@@ -94,6 +94,10 @@ class ModifierBase : public SLClassDataAddion<SL_Modifier> {
   // With another's property manager, or its own. effect: takes back what it did to the NPC, but lives on.
   void Leave(NpcPropertyMgr* fmgr = nullptr, bool effect = false);
   void Kill() { IsVaild = false; }
+  // What it gives to the map, and to everybody on it: when its bearer arrives from another map, or goes for good.
+  HIDDEN void giveToMap() { shareWithMap(1); }
+  HIDDEN void takeFromMap() { shareWithMap(-1); }
+  HIDDEN void takeFromWorld();
   // What its definition was when the game was saved. It goes on by that if its mod is gone.
   HIDDEN void takeFormer(ModifierDef* former);
   HIDDEN static void noteGiver(OrNull<ModifierBase> given);
@@ -119,6 +123,9 @@ class ModifierBase : public SLClassDataAddion<SL_Modifier> {
   void changeSums(int times);
   void changeFlags(int times);
   void changeWorld(int times);
+  void changeWorldFlags(int times);
+  void changeMapProperties(int times);
+  void shareWithMap(int sign);
   void changeSkills(int before, int now);  // from so many stacks to so many
   int levelsOf(float each, int stacks) const;
   void changeHair();

@@ -2,11 +2,13 @@
 local colony = require "colony"
 local cultivators = require "cultivators"
 local mods = require "mods"
+local trips = require "trips"
 local T = CS.Tolvaran
 mods.make("Wine", {["Settings/Modifiers/wine.xml"] = [[<ModifierDefs><List>
   <Modifier Name="Modifier_Tipsy"><Duration>60</Duration><Properties><li Name="MaxAge" AddV="-1"/></Properties><Modifiers><li>Modifier_Dizzy</li></Modifiers></Modifier>
   <Modifier Name="Modifier_Dizzy"><Duration>60</Duration><Modifiers><li>Modifier_Tipsy</li><li>Modifier_Merry</li></Modifiers></Modifier>
   <Modifier Name="Modifier_Merry"><Duration>60</Duration></Modifier>
+  <Modifier Name="Modifier_Song"><Sync>1</Sync><MapProperties><li Name="LoveRate" Value="5"/></MapProperties><GlobleModifiers><li>Modifier_SharedDew</li></GlobleModifiers><WorldFlags><li>Magic_Prophesy</li></WorldFlags></Modifier>
   <Modifier Name="Modifier_Sip"><Duration>9</Duration><MaxStack>3</MaxStack><Skills><li Name="Art" Level="0.5"/></Skills></Modifier>
 </List></ModifierDefs>]]})
 mods.use("Wine")
@@ -144,5 +146,34 @@ for _, pill in ipairs{{"CicadaShell", 0.25, "Xian"}, {"CorpseMoth", 0.75, "Xie"}
   sage:EatItem(colony.give("Item_Dan_" .. pill[1], 1)[0])
   assert(not sage.IsDisciple and math.abs(sage.Practice.TreeExp_TotalAdd - pill[2] * understood) < 1, pill[1])
   assert(has("Modifier_Item_" .. pill[3] .. "ShiChongSheng", sage), "no mark of " .. pill[1])
+end
+
+-- What somebody gives to the whole valley and to everybody in it ends when he leaves, and when it ends on a journey.
+local function heard(who)
+  return {colony.map():GetMapProperty(T.g_emMapProperty.LoveRate), has("Modifier_SharedDew", who),
+          T.World.Instance:GetFlag(T.g_emWorldFlag.Magic_Prophesy)}
+end
+local function hears(what, who, why)
+  for i, now in ipairs(heard(who)) do assert(now == what[i], ("%s (%d)"):format(why, i)) end
+end
+local quiet, singer = heard(sage), things:AddNpc("Human", colony.home, colony.map(), T.g_emFightCamp.Player)
+singer:AddModifier("Modifier_Song")
+local loud = heard(sage)
+assert(loud[1] == quiet[1] + 5 and loud[2] and not quiet[2] and loud[3] == quiet[3] + 1)
+singer.JobEngine:BeginJob(T.JobMgr.Instance:CreateJob("JobLeaveMap"))
+colony.await(300, function() return colony.thing(singer.ID) and "he stays" end, 2)
+game.run(1)
+hears(quiet, sage, "the valley still hears who has left it")
+
+sage:AddModifier("Modifier_Song")
+local traveller, listener = {sage.ID}, colony.people()[1].ID
+for _, ends in ipairs{false, true} do
+  local there = trips.go("Place_SouthForest", traveller)
+  hears(loud, there, "he is silent abroad")
+  if ends then there:RemoveModifier("Modifier_Song") end
+  game.run(1)
+  trips.leave()
+  game.run(1)
+  hears(ends and quiet or loud, colony.thing(listener), "the valley doesn't know how the journey went")
 end
 game.noErrors()

@@ -2,6 +2,8 @@
 
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
+#include "npc/npc_property_mgr.h"
+#include "story/modifiers/modifier_base.h"
 #include "things/item_thing.h"
 #include "things/steps/item_steps.h"
 #include "things/thing.h"
@@ -34,6 +36,8 @@ void enterOffMap(Thing* thing) {
   for (auto& lock : {thing->Lock, thing->CMDLock})
     if (lock) lock->OwenerID = thing->ID;  // which may be a new one
   thing->AfterLoad();
+  if (auto npc = as<Npc>(thing))
+    for (auto& modifier : npc->PropertyMgr->m_lisModifiers.copy()) modifier->giveToMap();
 }
 
 // Takes the old item out of the world, as its pack is the item now. It isn't destroyed: what is known under its id,

@@ -13,6 +13,7 @@
 #include "fight/fight_mgr.h"
 #include "fight/fight_skil_template.h"
 #include "game/world_mgr.h"
+#include "map/map.h"
 #include "npc/enums/helian_kind.h"
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_rank.h"
@@ -183,6 +184,7 @@ Npc* FightMapMgr::DeserializeAndOverrideNpcByPackString(const Str& packdata, con
   npc->BeOverride(copy, pack->Modifiers);
   if (npc->get_GongKind() == g_emGongKind::God)
     if (auto mind = as<MindStateNeed>(npc->Needs->GetNeed(g_emNeedType::MindState))) mind->MindLevelUp();
+  if (npc->get_IsPlayerThing()) npc->get_map()->ApplyGlobleModifier(npc);
   if (callback) callback(npc);
   if (!npc->get_IsDisciple()) npc->ChangeRank(g_emNpcRank::Worker);
   SchoolMgr::Instance->UpdateCountNextStep();  // who died there counts no longer
