@@ -518,6 +518,13 @@ void Npc::DestroySelf() {
   }
 }
 
+// Whoever leaves on foot or dies has left them before.
+static void leaveSeats(Npc* npc) {
+  npc->SetBed(nullptr);
+  npc->SetPracticePlace(nullptr);
+  if (SchoolMgr::Instance) SchoolMgr::Instance->UpdateNpcRemove(npc);
+}
+
 void Npc::OnDestroy() {
   StayMark::end(this);
   Thing::OnDestroy();
@@ -533,6 +540,7 @@ void Npc::OnDestroy() {
   OnDestory_Follow();
   ThingMgr::Instance->CleanNpcMask(this);
   const bool isCopy = SplitFromID > 0;  // what it has is its origin's
+  if (!isCopy && !onSpecialMap()) leaveSeats(this);
   if (Bag && !isCopy) {
     Bag->RemoveBeg();
     Bag->DelAll();
