@@ -30,6 +30,7 @@
 #include "story/events/event_defs.h"
 #include "story/messages/message_ids.h"
 #include "story/modifiers/modifier_base.h"
+#include "story/modifiers/shared_effects.h"
 #include "story/progress/achievement_ids.h"
 #include "things/buildings/building_thing.h"
 #include "things/collier_data.h"
@@ -50,6 +51,7 @@ using Kinds = g_emThingType;
 // --- Modifiers that all of the player's people carry ---
 
 void Map::AddGlobleModifier(const Str& name) {
+  const SharedEffects sharing({name});
   const bool isNew = GlobleModofier[name]++ == 0;
   for (auto& npc : Things->GetPlayerActiveNpcs().copy())
     isNew ? (void)npc->AddModifier(name) : ModifierBase::noteGiver(npc->PropertyMgr->FindModifier(name));
@@ -65,6 +67,7 @@ void Map::RemoveGlobleModifier(const Str& name) {
 }
 
 void Map::ApplyGlobleModifier(Npc* npc) {
+  const SharedEffects sharing(GlobleModofier.Keys());
   for (auto& [name, count] : GlobleModofier)
     if (count > 0) npc->AddModifier(name);
 }

@@ -39,6 +39,7 @@
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "story/modifiers/modifier_mgr.h"
+#include "story/modifiers/shared_effects.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
 
@@ -206,6 +207,7 @@ void ModifierBase::Enter(NpcPropertyMgr* mgr, bool makedesc) {
   if (def->Modifiers) bringOthers();
   lisGloble = List<Str>::make();
   for (auto& name : def->GlobleModifiers) {
+    if (SharedEffects::contain(name)) continue;
     lisGloble.Add(name);
     World::Instance->map->AddGlobleModifier(name);
   }

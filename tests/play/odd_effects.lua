@@ -9,6 +9,7 @@ mods.make("Wine", {["Settings/Modifiers/wine.xml"] = [[<ModifierDefs><List>
   <Modifier Name="Modifier_Dizzy"><Duration>60</Duration><Modifiers><li>Modifier_Tipsy</li><li>Modifier_Merry</li></Modifiers></Modifier>
   <Modifier Name="Modifier_Merry"><Duration>60</Duration></Modifier>
   <Modifier Name="Modifier_Song"><Sync>1</Sync><MapProperties><li Name="LoveRate" Value="5"/></MapProperties><GlobleModifiers><li>Modifier_SharedDew</li></GlobleModifiers><WorldFlags><li>Magic_Prophesy</li></WorldFlags></Modifier>
+  <Modifier Name="Modifier_Drum"><GlobleModifiers><li>Modifier_Drum</li></GlobleModifiers></Modifier>
   <Modifier Name="Modifier_Sip"><Duration>9</Duration><MaxStack>3</MaxStack><Skills><li Name="Art" Level="0.5"/></Skills></Modifier>
 </List></ModifierDefs>]]})
 mods.use("Wine")
@@ -164,6 +165,13 @@ singer.JobEngine:BeginJob(T.JobMgr.Instance:CreateJob("JobLeaveMap"))
 colony.await(300, function() return colony.thing(singer.ID) and "he stays" end, 2)
 game.run(1)
 hears(quiet, sage, "the valley still hears who has left it")
+
+-- One that names itself ends for everybody, too.
+sage:AddModifier("Modifier_Drum")
+assert(has("Modifier_Drum", other))
+sage:RemoveModifier("Modifier_Drum")
+game.run(1)
+assert(not has("Modifier_Drum", other), "the drum is heard for good")
 
 sage:AddModifier("Modifier_Song")
 local traveller, listener = {sage.ID}, colony.people()[1].ID
