@@ -43,14 +43,19 @@ patient:DoDeath()
 colony.await(120, function() return colony.job(worker) == "JobCarryToBed" and "he is still carried" end, 1)
 assert(patient.IsCorpse and not patient.InBuilding and bed:CheckWorkSpace() > 0, "the dead keeps the bed")
 
--- Who lives again is buried no more, not even by whoever carries him to his grave.
-patient:AddCommand("BuryMe", {colony.built("Tomb", "Item_Wood")})
-local function undertaker()
+-- Who lives again is buried no more, neither by whoever carries him to his grave nor once the earth is moved.
+local function isCarried()
   for _, npc in ipairs(colony.people()) do
-    if npc.NpcInHand == patient then return npc end
+    if npc.NpcInHand == patient then return true end
   end
 end
-colony.await(600, function() return not undertaker() and "nobody carries him" end, 0.5)
-patient:Resurrection()
-game.run(60)
-assert(not patient.IsDeath and not undertaker() and not patient:CheckCommandSingle("BuryMe"), "he is buried alive")
+local grave = colony.built("Tomb", "Item_Wood")
+for _, stage in ipairs{isCarried, digs} do
+  patient:AddCommand("BuryMe", {grave})
+  colony.await(600, function() return not stage() and "nobody buries him" end, 0.5)
+  patient:Resurrection()
+  game.run(60)
+  assert(not patient.IsDeath and patient.AtG and not isCarried() and not patient:CheckCommandSingle("BuryMe"),
+         "he is buried alive")
+  patient:ChangeToCorpse()
+end

@@ -45,10 +45,10 @@ BuildingThing* JobBuryHim::tomb() const {
   return grave && grave->AtG ? grave : nullptr;
 }
 
-// He may live again on the way.
+// He may live again on the way, or while the earth is moved.
 bool JobBuryHim::OnCheckFaildCondition() {
   auto dead = ownerAs<Npc>();
-  return tomb() && dead && dead->get_IsDeath();
+  return tomb() && dead && dead->IsCorpse;
 }
 
 JobBase::Toils JobBuryHim::GetToilList() {
@@ -92,6 +92,7 @@ void JobBuryHim::OnToilFinish(ToilBase* toil, Toil_) {
   auto corpse = ownerAs<Npc>();
   if (!grave) return;
   grave->LockWorkSpace(Worker, tombkey, true);
+  if (!corpse->IsCorpse) return;
   corpse->JumpInBuilding(grave, tombkey);
   grave->AddOwner(corpse);
   corpse->PickUp();

@@ -44,7 +44,7 @@ void CommandBuryMe::given(BuildingThing* tomb) {
 
 bool CommandBuryMe::CheckRemoveAble() {
   auto dead = as<Npc>(get_OwnerThing());
-  return !dead || !dead->get_IsDeath();  // he may live again
+  return !dead || !dead->IsCorpse;  // he may live again
 }
 
 bool CommandBuryMe::CouldBeFind(Npc* npc) {
