@@ -58,9 +58,14 @@
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "work/job_npc_engine.h"
+#include "work/orders/command.h"
+#include "work/orders/command_mgr.h"
 #include "world/rpg/rpg_map_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
+#include "world/trade/school_trade_data.h"
+#include "world/trade/trade_mgr.h"
+#include "world/trade/walk_trader_data.h"
 
 namespace Tolvaran {
 
@@ -73,10 +78,63 @@ bool followsGods(Npc* npc) {
   return npc->get_GongKind() == g_emGongKind::God && npc->get_Practice() && npc->get_Practice()->GodPracticeData;
 }
 
+void endOrder(Command* order) {
+  order->StopAllLinkJob();
+  order->FinishCommand(true);
+}
+
+// What others were to do with whoever lived in the body, or lay there dead. Its wounds ask for help by themselves.
+void endOrders(Npc* body) {
+  auto byType = CommandMgr::Instance->GetCommandsAtThing(body);
+  for (auto& [type, orders] : Dict<Str, List<Ref<Command>>>(byType))
+    for (auto& order : orders.copy()) endOrder(order);
+}
+void endMagicMeantFor(Npc* body) {
+  for (auto& [id, count] : Dict<int, int>(body->Lock->m_mapLockSave))  // a spell reserves its target
+    if (Command* order = id < 0 ? CommandMgr::Instance->FindCommandByID(-id) : nullptr) endOrder(order);
+}
+
+// Plans, duties and spells were those of him who lived in the body: whoever has it now isn't bound by them.
+void forgetFormerOwner(Npc* body) {
+  if (body->JobEngine) body->JobEngine->ClearJob();
+  body->ClearFollow();
+  if (NpcPractice* practice = body->get_Practice(); practice && practice->IsWaitReceive()) practice->CancelApprentice();
+  if (body->get_IsWalkTrader()) {
+    if (TradeMgr::Instance) TradeMgr::Instance->get_WalkTrader()->WalkTraderBack(body);
+    body->WalkTraderName = {};
+    body->WalkTraderType = 0;
+    body->WalkerExtraItems = nullptr;
+  }
+  if (body->get_IsRent() && TradeMgr::Instance) TradeMgr::Instance->get_SchoolTradeData()->RentNpcReturn(body);
+  body->RentFrom = 0;
+
+  NpcPropertyMgr& mgr = *body->PropertyMgr;
+  mgr.RemoveModifier("Dissatisfaction", /*im=*/true);
+  mgr.RemoveModifier("Modifier_WaitLeave", /*im=*/true);
+  for (auto& modifier : mgr.m_lisModifiers.copy())
+    if (as<Modifier_KillSelfWhenContollerLeave>(modifier)) mgr.RemoveModifier(modifier->ID, /*im=*/true);
+  body->bOSet = false;  // the next such spell gives him back to the side that he is on by then
+  for (auto flag : {Flag::WaitDefection, Flag::WaitReceive, Flag::WaitHelping, Flag::FLAG_ANIMAL_LEAVEMAP})
+    body->RemoveSpecialFlag(flag);
+}
+
+// Those who were after the body, such as hunters, would else slay a friend.
+void makePeace(Npc* body) {
+  for (auto& npc : ThingMgr::Instance->NpcList) {
+    if (npc->Camp != body->Camp || !npc->FightBody) continue;
+    if (npc->KillNpc == body->ID) npc->KillNpc = 0;
+    if (npc->FightBody->get_Target() == body) npc->FightBody->SetTarget(nullptr);
+  }
+}
+
 void standUp(Npc* npc) {
   const bool buried = std::exchange(npc->IsCorpse, false);
-  npc->CorpseTime = 0;
+  const bool lingered = std::exchange(npc->CorpseTime, 0) > 0;
   npc->HealthState = Health::Normal;
+  if (buried || lingered) {
+    endOrders(npc);
+    endMagicMeantFor(npc);
+  }
   if (buried && npc->get_Practice()) npc->get_Practice()->showMinds();  // corpses have no marks of them
 }
 
@@ -261,7 +319,8 @@ static int raiseCorpse(Npc* npc, g_emFightCamp camp) {
   npc->SetSpecialFlag(Flag::PuppetFrom, int(npc->Camp));
   npc->IsCorpse = false;
   npc->CorpseTime = 0;
-  npc->RentFrom = 0;
+  endOrders(npc);
+  forgetFormerOwner(npc);
   for (auto need : {g_emNeedType::Food, g_emNeedType::Water, g_emNeedType::Rest}) npc->Needs->AddNeedValue(need, 100);
   npc->Camp = g_emFightCamp::None;
   npc->FightBody->SetCamp(g_emFightCamp::None, true);
@@ -332,6 +391,9 @@ void Npc::AddPuppetHP(float v) {
 void Npc::BeRobBody(Npc* from, int level, int type) {
   if (from == this || !from->FightBody || !FightBody) return;  // one of them may have left the game
   IsCorpse = false;
+  endOrders(this);
+  endMagicMeantFor(this);
+  forgetFormerOwner(this);
   PropertyMgr->BeRobBody(from->PropertyMgr);
   if (get_IsSmartRace()) {
     int story = level == 0 ? BackstoryId::InAnothersBody : BackstoryId::ChangedBodies;
@@ -354,10 +416,11 @@ void Npc::BeRobBody(Npc* from, int level, int type) {
   }
   SubSpecialFlag(Flag::FLAG_ISVISTOR);
   RemoveSpecialFlag(Flag::FLAG_VISTOR_FLAG);
-  SchoolID = RentFrom = 0;
+  SchoolID = 0;
   if (auto visit = as<Modifier_Vistor>(PropertyMgr->FindModifier("SysVistorModifier"))) visit->Join = true;
   RemoveModifier("SysVistorModifier");
   SetCamp(from->Camp, false);
+  makePeace(this);
   from->AddSpecialFlag(Flag::FLAG_NOSOUL);
   from->ChangeToCorpse(false, /*nojiehui=*/true);
   if (!get_IsSmartRace()) {

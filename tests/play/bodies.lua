@@ -78,3 +78,73 @@ for level, wit in pairs{[0] = 4, [1] = 5} do
   assert(body.Leave == 0, "whoever takes the body of a parting guest leaves in it")
   assert(abilities:GetValue(Wit) == wit, "a body taken by the art " .. level .. " has the wit " .. abilities:GetValue(Wit))
 end
+
+-- Whoever lives in a body now isn't bound by what its former owner, or others with him, had in mind.
+local Camp, angry = T.g_emFightCamp, T.g_emNpcSpecailFlag.WaitDefection
+local hunter = people[2]
+local function near() return map:GetWalkableAround(map.BornCenter, 14, true, 4) end
+local function die(npc)
+  npc.BodyData:Kill "an old wound"
+  npc:ChangeToCorpse()
+end
+local ways = {
+  taken = function(body)
+    local soul = things:AddNpc("Human", near(), map, Camp.Player)
+    soul.Practice:Up2Disciple("Gong_1_Shui")
+    T.JobRobBody.RobBody(soul, body, 1)
+  end,
+  puppet = function(body)
+    if not body.IsCorpse then die(body) end
+    body:Change2Puppet()
+  end,
+  revived = function(body) body:Resurrection() end,
+  reborn = function(body) T.NpcMgr.Instance:RebornNpc(body) end,
+}
+local function stranger() return things:AddNpc("Human", near(), map, Camp.Friend) end
+for _, case in ipairs{
+  {"is hunted", {"taken"}, function()
+    local deer = things:AddNpc("Deer", near(), map, Camp.None)
+    deer:AddCommand "Hunting"
+    hunter:FightWith(deer, true)
+    return deer
+  end, function(body) return body:CheckCommandSingle "Hunting" or hunter.FightBody.Target == body end},
+  {"is buried", {"puppet", "revived", "reborn"}, function()
+    local dead = things:AddNpc("Human", near(), map, Camp.Player)
+    die(dead)
+    dead:AddCommand("BuryMe", {require("colony").built("Tomb", "Item_Wood", near())})
+    return dead
+  end, function(body) return body:CheckCommandSingle "BuryMe" end},
+  {"loses his soul", {"taken"}, function()
+    local victim = stranger()
+    hunter:AddCommand("SeachSoul", {victim.ID})
+    return victim
+  end, function() return hunter:CheckCommandSingle "SeachSoul" end},
+  {"changes sides when a spell ends", {"taken"}, function()
+    local bewildered = stranger()
+    bewildered:SetCamp(Camp.Player, true)
+    bewildered:AddModifier "Modifier_Bewildered"
+    return bewildered
+  end, function(body)
+    body:RemoveModifier "Modifier_Bewildered"
+    game.run(1)
+    return body.Camp ~= Camp.Player
+  end},
+  {"leaves in anger", {"taken", "puppet"}, function()
+    local worker = things:AddNpc("Human", near(), map, Camp.Player)
+    worker:ChangeRank(T.g_emNpcRank.Worker)
+    worker:AddDissatisfaction(10)
+    game.run(1)
+    assert(worker:HasSpecialFlag(angry))
+    return worker
+  end, function(body) return body:HasSpecialFlag(angry) end},
+  {"trades", {"puppet"}, function() return T.TradeMgr.Instance.WalkTrader:AddTraderNpc "first" end,
+   function(body) return body.IsWalkTrader end},
+} do
+  local fate, possible, prepare, meets = table.unpack(case)
+  for _, way in ipairs(possible) do
+    local body = prepare()
+    ways[way](body)
+    game.run(2)
+    assert(not body.IsDeath and not meets(body), way .. ": who lives in the body now " .. fate)
+  end
+end

@@ -90,7 +90,8 @@ void JobBuryHim::OnToilFinish(ToilBase* toil, Toil_) {
   if (toil->Flag != "Bury") return;
   auto grave = tomb();
   auto corpse = ownerAs<Npc>();
-  if (!grave) return;
+  const bool livesAgain = !corpse->IsCorpse && corpse->CorpseTime <= 0;
+  if (!grave || livesAgain) return;
   grave->LockWorkSpace(Worker, tombkey, true);
   if (!corpse->IsCorpse) return;
   corpse->JumpInBuilding(grave, tombkey);
