@@ -59,6 +59,7 @@
 #include "story/events/event_defs.h"
 #include "story/events/game_event_mgr.h"
 #include "story/messages/message_ids.h"
+#include "story/modifiers/modifier_base.h"
 #include "story/mutations/mutation_mgr.h"
 #include "story/progress/achievement_ids.h"
 #include "story/progress/challenge_mgr.h"
@@ -383,6 +384,7 @@ void Npc::ChangeToCorpse(bool isgod, bool nojiehui) {
   if (view) view->OnChangeToCorpse();
   const bool wasGuest = get_IsPlayerThing() && get_IsVistor();  // until the modifier ends
   PropertyMgr->ClearNormalModifier();
+  for (auto& trait : PropertyMgr->m_lisModifiers.copy()) trait->takeFromWorld();
   raise(g_emEvent::ThingUpdate);
   raise(isgod ? g_emEvent::NpcGod : g_emEvent::NpcDeath, {wasGuest});
   if (RaceDef* race = get_Race(); race && race->LeaveBody == 0) CorpseTime = 0.1f;

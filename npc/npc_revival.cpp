@@ -318,6 +318,7 @@ static int raiseCorpse(Npc* npc, g_emFightCamp camp) {
   int stage = std::max(npc->get_LogicStage(), 1);
   npc->SetSpecialFlag(Flag::PuppetFrom, int(npc->Camp));
   npc->IsCorpse = false;
+  for (auto& trait : npc->PropertyMgr->m_lisModifiers.copy()) trait->backInWorld();
   npc->CorpseTime = 0;
   endOrders(npc);
   forgetFormerOwner(npc);
@@ -394,6 +395,7 @@ void Npc::BeRobBody(Npc* from, int level, int type) {
   endOrders(this);
   endMagicMeantFor(this);
   forgetFormerOwner(this);
+  for (auto& trait : PropertyMgr->m_lisModifiers.copy()) trait->backInWorld();
   PropertyMgr->BeRobBody(from->PropertyMgr);
   if (get_IsSmartRace()) {
     int story = level == 0 ? BackstoryId::InAnothersBody : BackstoryId::ChangedBodies;

@@ -167,8 +167,15 @@ void ModifierBase::shareWithMap(int sign) {
 }
 
 void ModifierBase::takeFromWorld() {
+  if (std::exchange(isSilent_, true)) return;
   takeFromMap();
   if (def && !onSpecialMap()) changeWorldFlags(-Stack);  // those of a journey are the sect's, where he still has it
+}
+
+void ModifierBase::backInWorld() {
+  if (!std::exchange(isSilent_, false)) return;
+  giveToMap();
+  if (def && !onSpecialMap()) changeWorldFlags(Stack);
 }
 
 static void liftFog(Npc* npc) {
@@ -497,13 +504,13 @@ void ModifierBase::Leave(NpcPropertyMgr* fmgr, bool effect) {
       mgr->RemoveModifier(id);
     else if (Ref more = ModifierMgr::Instance->FindByID(id))
       more->Leave(fmgr, true);
-  if (!effect)
+  if (!effect && !isSilent_)
     for (auto& name : lisGloble ? lisGloble : def->GlobleModifiers) World::Instance->map->RemoveGlobleModifier(name);
   for (int id : lisDamages) mgr->BodyData->RemoveDamage(id);
   for (int id : lisMoods) mgr->MoodData->RemoveMood(id);
   if (!effect) unlike();
   for (auto flag : def->SpecialFlags) npc->SubSpecialFlag(flag, Scale > 0 ? Stack : -Stack);
-  if (!effect) changeWorld(-Stack);
+  if (!effect && !isSilent_) changeWorld(-Stack);
   lockAgain();
   if (!effect) {
     if (!def->EndModifier.empty()) npc->AddModifier(def->EndModifier);

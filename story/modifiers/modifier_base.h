@@ -97,7 +97,9 @@ class ModifierBase : public SLClassDataAddion<SL_Modifier> {
   // What it gives to the map, and to everybody on it: when its bearer arrives from another map, or goes for good.
   HIDDEN void giveToMap() { shareWithMap(1); }
   HIDDEN void takeFromMap() { shareWithMap(-1); }
+  // The dead keep their traits, and have them still if they come back to life.
   HIDDEN void takeFromWorld();
+  HIDDEN void backInWorld();
   // What its definition was when the game was saved. It goes on by that if its mod is gone.
   HIDDEN void takeFormer(ModifierDef* former);
   HIDDEN static void noteGiver(OrNull<ModifierBase> given);
@@ -114,6 +116,7 @@ class ModifierBase : public SLClassDataAddion<SL_Modifier> {
 
  private:
   ScriptHold hold_{Giver, GivenSeconds, LeftSeconds};
+  bool isSilent_ = false;    // the world has nothing of it any more
   Ref<ModifierDef> former_;  // while a game is loaded, if it did something else
   void OnNpcFristMeet(Thing* thing, const List<Tolvaran::Value>& objs);
   // What it does to the NPC, so many times; below 0 it is taken back.

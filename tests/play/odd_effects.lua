@@ -11,7 +11,9 @@ mods.make("Wine", {["Settings/Modifiers/wine.xml"] = [[<ModifierDefs><List>
   <Modifier Name="Modifier_Song"><Sync>1</Sync><MapProperties><li Name="LoveRate" Value="5"/></MapProperties><GlobleModifiers><li>Modifier_SharedDew</li></GlobleModifiers><WorldFlags><li>Magic_Prophesy</li></WorldFlags></Modifier>
   <Modifier Name="Modifier_Drum"><GlobleModifiers><li>Modifier_Drum</li></GlobleModifiers></Modifier>
   <Modifier Name="Modifier_Sip"><Duration>9</Duration><MaxStack>3</MaxStack><Skills><li Name="Art" Level="0.5"/></Skills></Modifier>
-</List></ModifierDefs>]]})
+</List></ModifierDefs>]], ["Settings/Npc/Features/singers.xml"] = [[<FeatureDefs><List>
+  <Feature Name="Cheerful"><ModifierDef><MapProperties><li Name="LoveRate" Value="5"/></MapProperties></ModifierDef></Feature>
+</List></FeatureDefs>]]})
 mods.use("Wine")
 colony.start{seed = "river", size = 96, quiet = true}
 T.GameMain.Instance.NoNeed = true
@@ -165,6 +167,12 @@ singer.JobEngine:BeginJob(T.JobMgr.Instance:CreateJob("JobLeaveMap"))
 colony.await(300, function() return colony.thing(singer.ID) and "he stays" end, 2)
 game.run(1)
 hears(quiet, sage, "the valley still hears who has left it")
+
+local cheerful = things:AddNpc("Human", colony.home, colony.map(), T.g_emFightCamp.Player)
+cheerful.PropertyMgr:AddFeature("Cheerful")
+assert(heard(sage)[1] == loud[1])
+cheerful.PropertyMgr.BodyData:Kill()
+hears(quiet, sage, "the dead still cheer everybody up")
 
 -- One that names itself ends for everybody, too.
 sage:AddModifier("Modifier_Drum")
