@@ -349,7 +349,7 @@ static void finishRaising(Npc* npc, const Str& title, const char* modifier) {
 }
 
 void Npc::Change2Puppet() {
-  if (get_IsPuppet() || get_IsZombie() || !IsCorpse) return;
+  if (get_IsPuppet() || get_IsZombie() || !IsCorpse || !FightBody) return;  // without one it has left the game
   BodyPuppet = true;
   Crowd::changed();
   int stage = raiseCorpse(this, g_emFightCamp::Player);
@@ -359,7 +359,7 @@ void Npc::Change2Puppet() {
 }
 
 void Npc::Change2Zombie() {
-  if (get_IsPuppet() || get_IsZombie() || !IsCorpse) return;
+  if (get_IsPuppet() || get_IsZombie() || !IsCorpse || !FightBody) return;  // without one it has left the game
   BodyZombie = true;
   raiseCorpse(this, g_emFightCamp::Enemy);
   finishRaising(this, TFMgr::Get("尸·"), "Sys_Zombie");

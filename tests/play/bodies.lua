@@ -148,3 +148,12 @@ for _, case in ipairs{
     assert(not body.IsDeath and not meets(body), way .. ": who lives in the body now " .. fate)
   end
 end
+
+-- Scripts may keep somebody who has left the game: no magic moves him any more.
+for _, magic in ipairs{"Change2Puppet", "Change2Zombie"} do
+  local gone = stranger()
+  die(gone)
+  things:RemoveThing(gone)
+  gone[magic](gone)
+  assert(not gone.IsPuppet and not gone.IsZombie)
+end
