@@ -92,6 +92,9 @@ class SecretDef : public DefBase {
   Str Flag;
   Str MsgShowType;
   NO_COLUMN List<g_emEffectAffixType> AffixConditions;
+
+  // It comes by itself, and nothing says how often.
+  HIDDEN bool isUnpaced() const { return Auto && !Once && Interval <= 0; }
 };
 
 class SecretData : public Object {

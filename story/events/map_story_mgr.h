@@ -83,6 +83,7 @@ class MapStoryMgr : public IManagerModule {
   void choose(const Telling& story, const List<int>& choices, const List<Str>& texts);
   void loadSecrets();
   void tellAgain();
+  void clearHeaps();
   bool mayAppear(SecretDef* def) const;
   bool waits(SecretDef* def) const;
   void announce(SecretDef* def, Str story, bool enter);

@@ -16,9 +16,11 @@
 #include "game/world.h"
 #include "map/affix_mgr.h"
 #include "map/enums/effect_affix_type.h"
+#include "mods/mod_faults.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_story.h"
 #include "story/events/map_story_mgr.h"
+#include "story/events/told_story.h"
 #include "story/messages/message_mgr.h"
 #include "story/messages/msg_show_mgr.h"
 #include "things/thing.h"
@@ -36,6 +38,7 @@ namespace {
 constexpr const char* Folder = "Settings/Secrets";
 constexpr int Rumours = 8;  // a group of news
 constexpr float Never = -1;
+constexpr int Heap = 100;  // more of one rumour than any game has
 
 Str nameOf(const Str& place) {
   return PlacesMgr::Instance && !place.empty() ? PlacesMgr::Instance->GetPlaceDef(place)->DisplayName : place;
@@ -82,6 +85,10 @@ void MapStoryMgr::loadSecrets() {
         if (!name.empty())
           def->AffixConditions.Add(g_emEffectAffixType(findEnum("g_emEffectAffixType")->find(name).value_or(0)));
     m_mapSecrets[def->ID] = def;
+    if (def->isUnpaced())
+      ModFaults::tellOf(def->FromMod, formatText("rumour {0} comes by itself, but has neither an Interval nor Once: it "
+                                                 "comes again when it has ended, at most once a day",
+                                                 def->ID));
   });
   forEachTranslation(Folder, m_mapSecrets, [](SecretDef& def, auto& row) {
     def.Name = row["Name"];
@@ -156,7 +163,7 @@ bool MapStoryMgr::waits(SecretDef* def) const {
 bool MapStoryMgr::mayAppear(SecretDef* def) const {
   auto& world = *World::Instance;
   if (!def->Auto || world.DayCount < std::ceil(def->Begin * get_TimeChangeFactor()) || world.get_DayHour() < 6 ||
-      waits(def) || !def->IsInstalled())
+      waits(def) || (def->isUnpaced() && HasSecret(def->ID)) || !def->IsInstalled())
     return false;
   auto& rules = *RuntimeVar::get_Var();
   return std::ranges::all_of(def->AffixConditions, [&](auto affix) {
@@ -191,7 +198,7 @@ bool MapStoryMgr::AddSecret(bool failmsg, SecretData* data2add, bool ignoreTrigg
   }
   SecretDef* def = GetSecretDef(data2add->ID);
   if (!def || !def->IsInstalled()) return false;
-  if (!ignoreTriggerLimit && waits(def)) {
+  if (!ignoreTriggerLimit && !def->isUnpaced() && waits(def)) {
     if (failmsg && m_mapStories.ContainsKey("sys_getnothing")) TriggerStorySelection("sys_getnothing");
     return false;
   }
@@ -208,7 +215,7 @@ bool MapStoryMgr::AddSecret(bool failmsg, SecretData* data2add, bool ignoreTrigg
   data->Place = GetRandomUnLockPlace(places);
   lisSecrets.Add(data);
   FlagSecretEnter(def, data);
-  if (def->Interval > 0) m_mapSecretsLastTrigger[def->ID] = now;
+  if (def->Interval > 0 || def->isUnpaced()) m_mapSecretsLastTrigger[def->ID] = now;
   if (def->Once) m_mapSecretsLastTrigger[def->ID] = Never;
   if (def->Hide != 0) return true;
   announce(def, data->told(), def->NeedEnter);
@@ -317,6 +324,27 @@ void MapStoryMgr::Load(SL_GAME* data) {
   if (data->Story->Secrets) lisSecrets = data->Story->Secrets;
   if (data->Story->LastTrigger) m_mapSecretsLastTrigger = data->Story->LastTrigger;
   ofSave_ = data->Story->Told;
+  clearHeaps();
+}
+
+// Rumours of mods once came in every step. Of such a heap one is left.
+void MapStoryMgr::clearHeaps() {
+  const auto isPlain = [](SecretData* data) {
+    return data->Param1 == 0 && data->Param2 == 0 && data->StayNpcs.empty() && data->animalInfos.empty() &&
+           data->Desc.empty() && data->ExTxt.empty();
+  };
+  std::map<int, int> plain;
+  for (auto& data : lisSecrets) plain[data->ID] += isPlain(data);
+  const auto isInHeap = [&](SecretData* data) { return isPlain(data) && plain[data->ID] > Heap; };
+  if (std::ranges::none_of(lisSecrets, isInHeap)) return;
+  for (auto& story : ofSave_)  // their numbers change
+    if (story->Secret >= 0 && story->Secret < lisSecrets.Count()) story->About = lisSecrets[story->Secret];
+  auto left = List<Ref<SecretData>>::make();
+  std::set<int> heaps;
+  for (auto& data : lisSecrets)
+    if (!isInHeap(data) || heaps.insert(data->ID).second) left.Add(data);
+  lisSecrets = left;
+  for (auto& story : ofSave_) story->Secret = story->About ? GetSecretIndex(story->About) : -1;
 }
 
 }  // namespace Tolvaran

@@ -257,6 +257,9 @@ void MessageMgr::take(Messages list, MessageAttribute* attribute, MessageData* m
 void MessageMgr::AddSpecialMessage(MessageData* m) {
   Messages list = _SpecialHandleDatas.get(m->_AttributID);
   if (!list) _SpecialHandleDatas[m->_AttributID] = list = Messages::make();
+  // A chronicle comes again with each entry, and would be saved whole as often.
+  const auto isSame = [&](auto& old) { return old->_ChainEventGroup == m->_ChainEventGroup; };
+  if (m->_AttributID == 0 && std::ranges::any_of(list, isSame)) return;
   if (m->_AttributID == MessageId::RaidersComing) set_InFightN_Int(fights_ + 1);
   list.Add(m);
 }

@@ -1,4 +1,12 @@
 -- A story's choices run scripts; its outcome can be drawn anew; secrets appear once, end and are saved.
+-- A rumour that comes by itself, and nothing says how often
+local mods = require "mods"
+mods.make("Bells", {["Settings/Secrets/bells.txt"] = [[
+ID	Name	Desc	Place	Auto	Begin	Duration
+
+990700	Bells	Bells are heard.	Place_BigBamboo	1	1	5
+]]})
+mods.use "Bells"
 game.new{seed = "valley", size = 96}
 game.run(5)
 game.lua([[
@@ -60,3 +68,16 @@ game.load(game.save("stories"))
 assert(game.lua("return CS.Tolvaran.MapStoryMgr.Instance:HasSecret(1)"))
 game.run(700)
 assert(not game.lua("return CS.Tolvaran.MapStoryMgr.Instance:HasSecret(1)"), "the secret doesn't end")
+
+local stories = CS.Tolvaran.MapStoryMgr.Instance
+local function bells()
+  local count = 0
+  for _, secret in pairs(stories.lisSecrets) do count = count + (secret.ID == 990700 and 1 or 0) end
+  return count
+end
+assert(bells() == 1 and game.errors():find("rumour 990700 comes by itself", 1, true), bells())
+for _ = 1, 200 do assert(stories:AddSecret(990700)) end  -- as many came within seconds, and were saved
+local record = CS.Tolvaran.SaveLoad.SL_GAME()
+stories:Save(record)
+stories:Load(record)
+assert(bells() == 1, bells())
