@@ -8,6 +8,8 @@
 #include "core/text/nearest.h"
 #include "defs/enums/npc_race_type.h"
 #include "defs/stand_ins.h"
+#include "defs/time_between.h"
+#include "game/game_time.h"
 #include "game/load_defs.h"
 #include "game/world.h"
 #include "mods/mod_faults.h"
@@ -93,6 +95,8 @@ void NpcMgr::loadRaces() {
         ModFaults::tellOf(mod,
                           formatText("{0}: no litter has more than {1} young", race->Name, BreedingMgr::MostInLitter),
                           "Npc/Race", race->Name);
+      for (auto& product : race->raceProducts)
+        mendTimeBetween(product->ProductTime, DaySeconds, "ProductTime", *race, "Npc/Race");
       auto skins = PlayerCosmeticsMgr::Instance();
       skins->LoadInUsingCosmetics(g_emCosmeticsType::LsAnimal, race);
       skins->LoadInUsingCosmetics(g_emCosmeticsType::Race, race);

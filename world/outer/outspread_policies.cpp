@@ -5,6 +5,7 @@
 #include "core/random/weight_random.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
+#include "defs/time_between.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_time.h"
@@ -30,8 +31,10 @@ OutspreadFocus* focusOf(Region* region, OutspreadPolicyDef* def) {
 
 float intervalOf(const OutspreadPolicyDef& def, int regions) {
   try {
-    return float(LuaMgr::Instance->NpcDoLuaWithResult(nullptr, def.IntervalDay, {{"k", Value(regions)}}).toDouble()) *
-           DaySeconds;
+    auto days =
+        float(LuaMgr::Instance->NpcDoLuaWithResult(nullptr, def.IntervalDay, {{"k", Value(regions)}}).toDouble());
+    mendTimeBetween(days, 1.f, "IntervalDay", def, "Outspread/Policy");
+    return days * DaySeconds;
   } catch (const std::exception& e) {
     KLog::Err("Settings/Outspread/Policy: IntervalDay of \"{0}\": {1}", def.Name, e.what());
     return DaySeconds;

@@ -1,6 +1,8 @@
 // The definitions of the regions, and which place belongs to which of them.
 #include "core/log/log.h"
 #include "defs/table_rows.h"
+#include "defs/time_between.h"
+#include "game/game_time.h"
 #include "world/enums/outs_build_type.h"
 #include "world/outer/outspread_mgr.h"
 #include "world/outer/places_mgr.h"
@@ -78,6 +80,25 @@ void tellOfWrongNames() {
     }
 }
 
+void mendTimes() {
+  using Mgr = OutspreadMgr;
+  for (auto& [name, unfinished] : Mgr::m_RegionDef)
+    if (auto def = Mgr::GetRegionDef(name); def->Suprivise && !def->Suprivise->Stories.empty())
+      mendTimeBetween(def->Suprivise->IntervalDay, 1.f, "IntervalDay", *def, "Outspread/Region");
+  for (auto& [name, unfinished] : Mgr::m_BuildDef)
+    if (auto def = Mgr::GetBuildDef(name); def->Curb && !def->Curb->Stories.empty())
+      mendTimeBetween(def->Curb->IntervalSec, DaySeconds, "IntervalSec", *def, "Outspread/Build");
+  for (auto& [name, unfinished] : Mgr::m_DisasterDef)
+    if (auto def = Mgr::GetDisasterDef(name); !def->Stories.empty())
+      mendTimeBetween(def->IntervalDay, 1.f, "IntervalDay", *def, "Outspread/Disaster");
+  for (auto& [name, unfinished] : Mgr::m_PolicyDef)
+    if (auto def = Mgr::GetPolicyDef(name); def->Focus && !def->LevelStories.empty())
+      mendTimeBetween(def->Focus->IntervalDay, 1.f, "IntervalDay", *def, "Outspread/Policy");
+  for (auto& [name, def] : Mgr::m_GoDef)
+    if (!def->Stories.empty())
+      mendTimeBetween(def->IntervalSec, double(DaySeconds), "IntervalSec", *def, "Outspread/GoOutspread");
+}
+
 }  // namespace
 
 int OutspreadBuildMaterial::get_RealCostCount() const { return CountAt(OutspreadMgr::get_Build_Mat_Need_Scale()); }
@@ -153,6 +174,7 @@ void OutspreadMgr::CheckSetting() {
   // One of the regions is only the parent of the others.
   CanUseRegionDefCount = FindBaseKey(m_RegionDef, [](auto& def) { return def.FromMod.empty(); }).Count() - 1;
   tellOfWrongNames();
+  mendTimes();
 }
 
 OutspreadRegionDef* OutspreadMgr::GetRegionDef(const Str& name) { return DefsLoader::GetDef(name, m_RegionDef); }

@@ -2,6 +2,7 @@
 
 #include "core/log/log.h"
 #include "core/text/string_util.h"
+#include "defs/time_between.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/load_defs.h"
@@ -68,7 +69,10 @@ void TradeMgr::LoadSetting() {
   load<SchoolTradeDefs>("SchoolTrade", m_dicSchoolTradeDef);
   load<SchoolTradeCountDefs>("TradeCount", m_dicTradeCount);
   load<TradeWalkDefs>("WalkTrader", m_dicWalkTrade);
-  load<TradeRuleDefs>("Rule", m_dicRuleDef);
+  load<TradeRuleDefs>("Rule", m_dicRuleDef, [](TradeRuleDef* def, auto) {
+    if (def->Task && def->Task->TimeRandomTask)
+      mendTimeBetween(def->Task->RandomTaskIntervalDay, 1, "RandomTaskIntervalDay", *def, "Trade/Rule");
+  });
   load<TradeTalkDefs>("Talk", m_dicTradeTalk);
   load<TradeTaskDefs>("SchoolTask", m_dicTradeTask);
   load<TradeAuctions>("Auction", sAuctionDefs);
