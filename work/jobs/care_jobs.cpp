@@ -90,8 +90,7 @@ void JobBuryHim::OnToilFinish(ToilBase* toil, Toil_) {
   if (toil->Flag != "Bury") return;
   auto grave = tomb();
   auto corpse = ownerAs<Npc>();
-  const bool livesAgain = !corpse->IsCorpse && corpse->CorpseTime <= 0;
-  if (!grave || livesAgain) return;
+  if (!grave) return;
   grave->LockWorkSpace(Worker, tombkey, true);
   if (!corpse->IsCorpse) return;
   corpse->JumpInBuilding(grave, tombkey);
