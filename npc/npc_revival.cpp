@@ -127,6 +127,10 @@ void makePeace(Npc* body) {
   }
 }
 
+void restoreTraits(Npc* body) {
+  for (auto& trait : body->PropertyMgr->m_lisModifiers.copy()) trait->backInWorld();
+}
+
 void standUp(Npc* npc) {
   const bool buried = std::exchange(npc->IsCorpse, false);
   const bool lingered = std::exchange(npc->CorpseTime, 0) > 0;
@@ -135,6 +139,7 @@ void standUp(Npc* npc) {
     endOrders(npc);
     endMagicMeantFor(npc);
   }
+  restoreTraits(npc);
   if (buried && npc->get_Practice()) npc->get_Practice()->showMinds();  // corpses have no marks of them
 }
 
@@ -318,7 +323,7 @@ static int raiseCorpse(Npc* npc, g_emFightCamp camp) {
   int stage = std::max(npc->get_LogicStage(), 1);
   npc->SetSpecialFlag(Flag::PuppetFrom, int(npc->Camp));
   npc->IsCorpse = false;
-  for (auto& trait : npc->PropertyMgr->m_lisModifiers.copy()) trait->backInWorld();
+  restoreTraits(npc);
   npc->CorpseTime = 0;
   endOrders(npc);
   forgetFormerOwner(npc);
@@ -395,7 +400,7 @@ void Npc::BeRobBody(Npc* from, int level, int type) {
   endOrders(this);
   endMagicMeantFor(this);
   forgetFormerOwner(this);
-  for (auto& trait : PropertyMgr->m_lisModifiers.copy()) trait->backInWorld();
+  restoreTraits(this);
   PropertyMgr->BeRobBody(from->PropertyMgr);
   if (get_IsSmartRace()) {
     int story = level == 0 ? BackstoryId::InAnothersBody : BackstoryId::ChangedBodies;

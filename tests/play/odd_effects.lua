@@ -173,6 +173,9 @@ cheerful.PropertyMgr:AddFeature("Cheerful")
 assert(heard(sage)[1] == loud[1])
 cheerful.PropertyMgr.BodyData:Kill()
 hears(quiet, sage, "the dead still cheer everybody up")
+cheerful:Resurrection()
+assert(heard(sage)[1] == loud[1], "who lives again cheers nobody up")
+things:RemoveThing(cheerful)
 
 -- One that names itself ends for everybody, too.
 sage:AddModifier("Modifier_Drum")
