@@ -68,8 +68,9 @@ void Map::RemoveGlobleModifier(const Str& name) {
 
 void Map::ApplyGlobleModifier(Npc* npc) {
   const SharedEffects sharing(GlobleModofier.Keys());
+  const auto lasts = [](ModifierBase* m) { return m->IsVaild; };
   for (auto& [name, count] : GlobleModofier)
-    if (count > 0) npc->AddModifier(name);
+    if (count > 0 && !npc->PropertyMgr->FindModifier(name, lasts)) npc->AddModifier(name);  // a traveller may bring it
 }
 
 // --- Fire and lightning ---

@@ -19,6 +19,7 @@
 #include "lua/script_class.h"
 #include "map/areas/area_room.h"
 #include "map/map.h"
+#include "map/things_data.h"
 #include "mods/mod_faults.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/evolution/animal_thoughts.h"
@@ -162,8 +163,11 @@ void ModifierBase::changeMapProperties(int times) {
 void ModifierBase::shareWithMap(int sign) {
   if (!def) return;
   changeMapProperties(sign * Stack);
-  for (auto& name : lisGloble ? lisGloble : def->GlobleModifiers)
-    sign > 0 ? World::Instance->map->AddGlobleModifier(name) : World::Instance->map->RemoveGlobleModifier(name);
+  Map& map = *World::Instance->map;
+  const auto& shared = lisGloble ? lisGloble : def->GlobleModifiers;
+  for (auto& name : shared) sign > 0 ? (void)++map.GlobleModofier[name] : map.RemoveGlobleModifier(name);
+  if (sign > 0 && !shared.empty())
+    for (auto& npc : map.Things->GetPlayerActiveNpcs().copy()) map.ApplyGlobleModifier(npc);
 }
 
 void ModifierBase::takeFromWorld() {

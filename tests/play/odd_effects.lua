@@ -8,7 +8,8 @@ mods.make("Wine", {["Settings/Modifiers/wine.xml"] = [[<ModifierDefs><List>
   <Modifier Name="Modifier_Tipsy"><Duration>60</Duration><Properties><li Name="MaxAge" AddV="-1"/></Properties><Modifiers><li>Modifier_Dizzy</li></Modifiers></Modifier>
   <Modifier Name="Modifier_Dizzy"><Duration>60</Duration><Modifiers><li>Modifier_Tipsy</li><li>Modifier_Merry</li></Modifiers></Modifier>
   <Modifier Name="Modifier_Merry"><Duration>60</Duration></Modifier>
-  <Modifier Name="Modifier_Song"><Sync>1</Sync><MapProperties><li Name="LoveRate" Value="5"/></MapProperties><GlobleModifiers><li>Modifier_SharedDew</li></GlobleModifiers><WorldFlags><li>Magic_Prophesy</li></WorldFlags></Modifier>
+  <Modifier Name="Modifier_Song"><Sync>1</Sync><MapProperties><li Name="LoveRate" Value="5"/></MapProperties><GlobleModifiers><li>Modifier_SharedDew</li><li>Modifier_Chorus</li></GlobleModifiers><WorldFlags><li>Magic_Prophesy</li></WorldFlags></Modifier>
+  <Modifier Name="Modifier_Chorus"><Sync>1</Sync><MaxStack>9</MaxStack></Modifier>
   <Modifier Name="Modifier_Drum"><GlobleModifiers><li>Modifier_Drum</li></GlobleModifiers></Modifier>
   <Modifier Name="Modifier_Sip"><Duration>9</Duration><MaxStack>3</MaxStack><Skills><li Name="Art" Level="0.5"/></Skills></Modifier>
 </List></ModifierDefs>]], ["Settings/Npc/Features/singers.xml"] = [[<FeatureDefs><List>
@@ -189,6 +190,7 @@ local traveller, listener = {sage.ID}, colony.people()[1].ID
 for _, ends in ipairs{false, true} do
   local there = trips.go("Place_SouthForest", traveller)
   hears(loud, there, "he is silent abroad")
+  assert(there.PropertyMgr:FindModifier("Modifier_Chorus").Stack == 1, "on each journey the chorus grows")
   if ends then there:RemoveModifier("Modifier_Song") end
   game.run(1)
   trips.leave()
