@@ -327,6 +327,11 @@ static void leavePlaces(Npc* npc) {
   npc->JumpOutFromBuilding(false);
 }
 
+// His traits stay with him, but the valley has nothing of them any more.
+static void giveNothing(Npc* dead) {
+  for (auto& modifier : dead->PropertyMgr->m_lisModifiers.copy()) modifier->takeFromWorld();
+}
+
 void Npc::ChangeToCorpse(bool isgod, bool nojiehui) {
   if (IsCorpse) return;
   if (!isgod && !get_IsDeath()) leaveDisciples(this);  // his soul leaves a living body
@@ -353,6 +358,7 @@ void Npc::ChangeToCorpse(bool isgod, bool nojiehui) {
     if (ThingToHuman && atHome) {
       leavePlaces(this);
       if (SchoolMgr::Instance) SchoolMgr::Instance->UpdateNpcRemove(this);
+      giveNothing(this);
       TongLingMgr::Instance->ThongToHumanDeath(this);
       return;
     }
@@ -384,7 +390,7 @@ void Npc::ChangeToCorpse(bool isgod, bool nojiehui) {
   if (view) view->OnChangeToCorpse();
   const bool wasGuest = get_IsPlayerThing() && get_IsVistor();  // until the modifier ends
   PropertyMgr->ClearNormalModifier();
-  for (auto& trait : PropertyMgr->m_lisModifiers.copy()) trait->takeFromWorld();
+  giveNothing(this);
   raise(g_emEvent::ThingUpdate);
   raise(isgod ? g_emEvent::NpcGod : g_emEvent::NpcDeath, {wasGuest});
   if (RaceDef* race = get_Race(); race && race->LeaveBody == 0) CorpseTime = 0.1f;

@@ -27,14 +27,19 @@ local marked = colony.built("Wall", "Item_RockBrown")
 marked:AddSaveBtnData("Knock", "", "knocked = 1", "", "")
 local markedId = marked.ID
 
--- When a building that became human dies, the building stands where he died.
+-- When a building that became human dies, the building stands where he died, and nothing that he gave is left.
+local function warmth() return map:GetMapProperty(T.g_emMapProperty.TempAddV) end
 local screen = colony.built("FengShui", "Item_Wood")
 assert(spirits:SetItemLife(screen.ID, false))
 local former = spirits:CreatTongLingNpc(screen.ID, T.g_emNpcSex.Male, "C", "D")
 assert(not screen.AtG, "the building stands beside its human")
 former:SetPostion(colony.home)
+local usual = warmth()
+former:AddModifier("Modifier_Dan_Hearth")
+assert(warmth() > usual)
 former:DoDeath()
 game.run(4)
+assert(warmth() == usual, "the dead still warms the valley")
 assert(screen.AtG and screen.Key == colony.home, "the building isn't where its human died")
 assert(not screen.Lock.IsLocked, "the building stays locked")
 T.ThingMgr.Instance:RemoveThing(screen)
