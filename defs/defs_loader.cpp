@@ -9,6 +9,7 @@
 #include "core/state/raised.h"
 #include "core/tables/table_record.h"
 #include "core/text/convert.h"
+#include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "core/xml/xml_faults.h"
 #include "defs/most_made.h"
@@ -126,8 +127,11 @@ DefsLoader::Rows DefsLoader::LoadTabFolderLanguage(std::string_view folder, int 
 // The record of a faulty row keeps its place in the list, with what could be read: the others are found by position.
 void DefsLoader::readRow(Object* o, const TabRow& row) {
   try {
-    TableForm::of(o->getClass()).read(o, row.table(), row.Row());
-  } catch (const std::exception& e) { KLog::Err("{0}, row {1}: {2}", row.table().Source, row.Row(), e.what()); }
+    TableForm::of(o->getClass()).read(o, row.table(), row.Row(), ModFiles::reportBadFile);
+  } catch (const std::exception& e) {
+    const std::string& file = row.table().Source;
+    ModFiles::reportBadFile(file, formatText("{0}, row {1}: {2}", file, row.Row(), e.what()));
+  }
 }
 
 void DefsLoader::readKeyed(std::string_view folder, int startrow, const Class* type, const Keep& keep,
@@ -139,11 +143,11 @@ void DefsLoader::readKeyed(std::string_view folder, int startrow, const Class* t
   }
   forEachRow(LoadTabFolder(folder, startrow), [&](const TabRow& row) {
     Ref<Object> o = type->create();
-    form.read(o, row.table(), row.Row());
+    form.read(o, row.table(), row.Row(), ModFiles::reportBadFile);
     keep(row[form.key], o);
   });
   forEachRow(LoadTabFolderLanguage(folder, startrow, false), [&](const TabRow& row) {
-    if (Object* o = find(row[form.key])) form.readFilled(o, row.table(), row.Row());
+    if (Object* o = find(row[form.key])) form.readFilled(o, row.table(), row.Row(), ModFiles::reportBadFile);
   });
 }
 

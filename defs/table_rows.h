@@ -1,6 +1,7 @@
 #pragma once
 #include "core/log/log.h"
 #include "core/tables/table_record.h"
+#include "core/text/format.h"
 #include "defs/defs_loader.h"
 #include "mods/mod_files.h"
 
@@ -19,7 +20,7 @@ void forEachRow(const DefsLoader::Rows& rows, const F& f) {
 template <class T>
 Ref<T> readRow(const DefsLoader::TabRow& row) {
   Ref<T> made = new T;
-  TableForm::of(T::classInfo()).read(made, row.table(), row.Row());
+  TableForm::of(T::classInfo()).read(made, row.table(), row.Row(), ModFiles::reportBadFile);
   return made;
 }
 // use(definition, row) for each row of the folder's translation that has a definition with its "ID".

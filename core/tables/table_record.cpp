@@ -3,12 +3,14 @@
 #include "core/log/log.h"
 #include "core/tables/members.h"
 #include "core/tables/storage.h"
+#include "core/text/format.h"
 
 namespace Tolvaran {
 
 namespace {
 
-void convert(const TableForm::Column& column, const std::string& cell, void* place, const KTabObject& table, int row) {
+void convert(const TableForm::Column& column, const std::string& cell, void* place, const KTabObject& table, int row,
+             TableForm::Tell tell) {
   const Type& type = *column.member->type;
   if (type.kind == Kind::Bool) {
     if (const auto number = parseInteger(cell)) {
@@ -18,12 +20,14 @@ void convert(const TableForm::Column& column, const std::string& cell, void* pla
   }
   if (readText(type, cell, place)) return;
   if (type.kind == Kind::Enum) throw std::invalid_argument("\"" + cell + "\" is no " + std::string(type.cppName()));
-  KLog::Err("{0}, row {1}: ChangeType {2}=>{3}; {4} must be a number", table.Source, row, cell, type.name,
-            column.title);
+  tell(table.Source, formatText("{0}, row {1}: ChangeType {2}=>{3}; {4} must be a number", table.Source, row, cell,
+                                type.name, column.title));
   Storage::clear(type, place);
 }
 
 }  // namespace
+
+void TableForm::log(const std::string&, const std::string& fault) { KLog::Err("{0}", fault); }
 
 TableForm::TableForm(const Class* type) {
   for (const Member& member : type->fields) {
@@ -43,22 +47,22 @@ const TableForm& TableForm::of(const Class* type) {
   return *form;
 }
 
-void TableForm::read(Object* o, const KTabObject& table, int row) const {
+void TableForm::read(Object* o, const KTabObject& table, int row, Tell tell) const {
   for (const Column& column : columns) {
     const std::string* cell = table.cell(row, table.GetColumnNumber(column.title));
     void* place = column.member->place(o);
     if (column.member->type->kind == Kind::Text) {
       *static_cast<Str*>(place) = cell ? Str(*cell) : Str();
     } else if (cell && !cell->empty()) {
-      convert(column, *cell, place, table, row);
+      convert(column, *cell, place, table, row, tell);
     }
   }
 }
 
-void TableForm::readFilled(Object* o, const KTabObject& table, int row) const {
+void TableForm::readFilled(Object* o, const KTabObject& table, int row, Tell tell) const {
   for (const Column& column : columns) {
     const std::string* cell = table.cell(row, table.GetColumnNumber(column.title));
-    if (cell && !cell->empty()) convert(column, *cell, column.member->place(o), table, row);
+    if (cell && !cell->empty()) convert(column, *cell, column.member->place(o), table, row, tell);
   }
 }
 

@@ -52,7 +52,8 @@ g_emWorldFlag flagOf(const DefsLoader::TabRow& row) {
   const Str name = row["WorldFlag"];
   if (name.empty()) return {};
   auto flag = parseValue<g_emWorldFlag>(name);
-  if (!flag) KLog::Err("{0}, row {1}: there is no world flag {2}", row.table().Source, row.Row(), name);
+  if (const std::string& file = row.table().Source; !flag)
+    ModFiles::reportBadFile(file, formatText("{0}, row {1}: there is no world flag {2}", file, row.Row(), name));
   return flag.value_or(g_emWorldFlag());
 }
 

@@ -7,9 +7,11 @@
 #include "core/files/file_util.h"
 #include "core/tables/members.h"
 #include "defs/command_type_def.h"
+#include "defs/table_rows.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_names.h"
 #include "npc/population/body_def.h"
+#include "story/events/event_defs.h"
 #include "world/outer/place_def.h"
 
 using namespace Tolvaran;
@@ -271,6 +273,17 @@ TEST_F(Sources, OneFileIsReadFromEveryPlace) {
   put("Probe/a.xml", "<Languages>");
   EXPECT_TRUE(ModFiles::LoadXmlDefsByName("Probe/a.xml", hear));
   EXPECT_EQ(heard_, "ab");
+}
+
+TEST_F(Sources, ANumberThatIsNoneIsCountedAmongTheFaultsOfItsMod) {
+  const std::string file =
+      put("Sources/On/Settings/World/Events/tea.txt", "ID\tWorldFlag\tfParam2\n.\t.\t.\n1\t\tTea\n");
+  forEachRow(DefsLoader::LoadTabFolder("Settings/World/Events", DefsLoader::FirstRow),
+             [](auto& row) { readRow<EventData>(row); });
+  const std::vector<std::string> expected{
+      "Settings/World/Events/tea.txt, row 3: ChangeType Tea=>float; fParam2 must be a number"};
+  EXPECT_EQ(ModFaults::of(*mods().Mods["On"]), expected);
+  ModFaults::forget(file);
 }
 
 TEST_F(Sources, AFaultyDefinitionGoesAloneAndItsModIsKnown) {

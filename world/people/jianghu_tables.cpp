@@ -47,7 +47,8 @@ List<int> idsOf(std::string_view text, const char* separator, const Row& row) {
   for (auto& part : partsOf(text, separator)) {
     auto id = parseValue<int>(part);
     if (!id) {
-      KLog::Err("{0}\n{1}", text, formatText("{0}, row {1}: {2} is no number", row.table().Source, row.Row(), part));
+      const std::string& file = row.table().Source;
+      ModFiles::reportBadFile(file, formatText("{0}, row {1}: {2} is no number", file, row.Row(), part));
       break;
     }
     if (*id > 0) ids.Add(*id);
