@@ -7,16 +7,22 @@
 
 namespace Tolvaran {
 
-static Str degrees(const Str& number, float freezing) {
-  float celsius = float(std::atof(number.c_str()));
-  if (PlayerSettings::TemperatureFormat.on() && TFMgr::Instance->get_NotSimpleChinese())
-    return formatText("{0:N0}℉", celsius * 1.8f + freezing);
-  return formatText(TFMgr::Get("{0:N0}度"), celsius);
+static bool inFahrenheit() { return PlayerSettings::TemperatureFormat.on() && TFMgr::Instance->get_NotSimpleChinese(); }
+
+static Str degrees(const Str& number) {
+  const float celsius = float(std::atof(number.c_str()));
+  return inFahrenheit() ? formatText("{0:N0}℉", celsius * 1.8f + 32) : formatText(TFMgr::Get("{0:N0}度"), celsius);
+}
+
+// A hat may make a difference of half a degree, and what it adds is added to other halves.
+static Str difference(const Str& number) {
+  const float celsius = float(std::atof(number.c_str()));
+  return inFahrenheit() ? formatText("{0:0.#}℉", celsius * 1.8f) : formatText(TFMgr::Get("{0:0.#}度"), celsius);
 }
 
 void addTemperatureTags() {
-  UI::setTagHandler("temperature", [](const Str& number) { return degrees(number, 32); });
-  UI::setTagHandler("relativetemperature", [](const Str& number) { return degrees(number, 0); });
+  UI::setTagHandler("temperature", degrees);
+  UI::setTagHandler("relativetemperature", difference);
 }
 
 Str inDegrees(float celsius) { return formatText("[temperature]{0:F1}[/temperature]", celsius); }
