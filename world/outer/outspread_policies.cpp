@@ -33,7 +33,7 @@ float intervalOf(const OutspreadPolicyDef& def, int regions) {
   try {
     auto days =
         float(LuaMgr::Instance->NpcDoLuaWithResult(nullptr, def.IntervalDay, {{"k", Value(regions)}}).toDouble());
-    mendTimeBetween(days, 1.f, "IntervalDay", def, "Outspread/Policy");
+    if (!def.LevelStories.empty()) mendTimeBetween(days, 1.f, "IntervalDay", def, "Outspread/Policy");
     return days * DaySeconds;
   } catch (const std::exception& e) {
     KLog::Err("Settings/Outspread/Policy: IntervalDay of \"{0}\": {1}", def.Name, e.what());
