@@ -2,7 +2,7 @@
 #include <algorithm>
 #include <string>
 #include <string_view>
-#include <utility>
+#include <tuple>
 
 #include "core/text/unicode.h"
 
@@ -18,20 +18,25 @@ std::string didYouMean(std::string_view unknown, const Names& known) {
   constexpr size_t Longest = 100;  // longer ones are no slip of the hand
   if (unknown.size() > Longest) return {};
   const size_t own = charCount(unknown.substr(unknown.rfind('_') + 1)), length = charCount(unknown);
-  int least = std::min<int>(3, int(own) / 3) + 1;
-  // Of equally near ones, that which begins alike: hardly anybody mistakes the first letter.
-  const auto beginsOtherwise = [&](std::string_view name) {
-    return lettersApart(firstChars(unknown, 1), firstChars(name, 1));
-  };
+  const int most = std::min<int>(3, int(own) / 3);
   std::string_view nearest;
+  // Flower means Item_Flower rather than Safflower: such a beginning is forgotten more easily than any letter.
+  for (std::string_view name : known)
+    if (name.substr(name.find('_') + 1) == unknown && (nearest.empty() || name < nearest)) nearest = name;
+  if (!nearest.empty()) return "; did you mean " + std::string(nearest) + "?";
+  // MovingSpeed means MoveSpeed rather than MiningSpeed: hardly anybody mistakes the first letters.
+  const std::string letters = lowerCase(unknown);
+  std::tuple<int, int, std::string_view> least;
   for (std::string_view name : known) {
-    if (std::abs(int(charCount(name)) - int(length)) > least) continue;
+    if (std::abs(int(charCount(name)) - int(length)) > most) continue;
     const int apart = lettersApart(unknown, name);
-    if (apart > least || (apart == least && nearest.empty())) continue;
-    if (apart == least && std::pair(beginsOtherwise(nearest), nearest) < std::pair(beginsOtherwise(name), name))
-      continue;
-    least = apart;
-    nearest = name;
+    if (apart > most) continue;
+    const std::string others = lowerCase(name);
+    const int alike = int(std::ranges::mismatch(letters, others).in1 - letters.begin());
+    if (const std::tuple rank(apart - alike, apart, name); nearest.empty() || rank < least) {
+      least = rank;
+      nearest = name;
+    }
   }
   constexpr size_t Telling = 4;  // letters; fewer begin too many names
   if (nearest.empty() && own >= Telling) {

@@ -1,4 +1,5 @@
 #include "core/text/date.h"
+#include "core/text/nearest.h"
 #include "core/text/strict_format.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
@@ -95,4 +96,13 @@ TEST(Date, PartsStandWhereTheFormSays) {
   auto time = std::chrono::system_clock::from_time_t(mktime(&parts));
   EXPECT_EQ(formatDate(time, "yyyy年MM月dd日HH:mm:ss"), "2025年03月04日15:06:07");
   EXPECT_EQ(formatDate(time, "yyyy/M/d H:m:s"), "2025/3/4 15:6:7");
+}
+
+TEST(DidYouMean, NamesWhatTheAuthorForgot) {
+  const std::vector<std::string> known{"Item_Safflower", "Safflower", "Item_OsmFlower", "MiningSpeed", "MoveSpeed"};
+  const std::pair<const char*, const char*> cases[] = {{"OsmFlower", "; did you mean Item_OsmFlower?"},
+                                                       {"MovingSpeed", "; did you mean MoveSpeed?"},
+                                                       {"Minnigspeed", "; did you mean MiningSpeed?"},
+                                                       {"Item_Tea", ""}};
+  for (auto [unknown, hint] : cases) EXPECT_EQ(didYouMean(unknown, known), hint);
 }
