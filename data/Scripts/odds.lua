@@ -18,7 +18,7 @@ local function nameOf(npc, skill)
 end
 
 local function valueFor(npc, condition)
-  local ask, what = condition:match('^%s*me:(Get%a+)%("?(%a*)"?%)%s*>=%s*%d+%s*$')
+  local ask, what = condition:match('^%s*me:(Get%a+)%("?(%a*)"?%)%s*[<>=~]=?%s*%d+%.?%d*%s*$')
   local helper = ask and npc.LuaHelper
   if not helper or not helper[ask] then return end
   local value = tonumber(what == "" and helper[ask](helper) or what ~= "" and helper[ask](helper, what))

@@ -33,8 +33,10 @@ press(window, 0)
 assert(#heard == 1 and not T.Wnd_StorySelect.Newest, "the story doesn't end")
 game.run(1)
 
--- What an answer takes stands beside it, with what the one who is asked has.
+-- What an answer takes stands beside it, with what the one who is asked has, however that is compared.
 local npc = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
+local toll = T.MapStoryMgr.Instance:GetStoryDef("Story_Toll").Selections[0]
+toll.Condition = toll.Condition:gsub(">= 6", "< 6.5")
 T.MapStoryMgr.Instance:TriggerStorySelection("Story_Toll", npc, "Place_BigBamboo")
 game.frames(2)
 window = T.Wnd_StorySelect.Newest
