@@ -7,6 +7,7 @@
 #include <span>
 #include <unordered_set>
 
+#include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/files/listing.h"
 #include "core/files/tab_table.h"
@@ -22,6 +23,7 @@
 #include "mods/mod_faults.h"
 #include "mods/mod_files.h"
 #include "mods/script_texts.h"
+#include "mods/translations.h"
 
 namespace Tolvaran {
 
@@ -416,6 +418,7 @@ class NamesOfMods {
     if (stands(node, "ThingDef/Collider/Data")) checkFootprint(node.parent().parent(), node.text().get());
     if (stands(node, "Gong/FiveBaseNeed")) demandFive(node, "FiveBaseNeed");
     if (stands(node, "RaceDef/BaseFive/li")) demandFive(node, "BaseFive");
+    if (stands(node, "Modifier/BaseFive")) doubtPoints(node, node.text().get());
     if (stands(node, "Gong/Skill/li")) compareSkill(node, node.text().get());
     if (const std::string_view menu = node.attribute("Kind").value(); stands(node, "MainList/List/Data"))
       if (menu != "Builds" && menu != "Commands") tell(node, "no menu shows this: its Kind must be Builds or Commands");
@@ -523,6 +526,16 @@ class NamesOfMods {
     const std::string_view written = node.text().get();
     if (const size_t count = splitText(written, ",").size(); !written.empty() && count != 5)
       tell(node, formatText("{0} has {1} numbers, and wants 5", name, count));
+  }
+
+  // Somebody who wants 30% writes 30 points, and has 300%.
+  void doubtPoints(pugi::xml_node node, std::string_view numbers) {
+    constexpr double Many = 10, Percent = 10;  // of what a person has by nature, for a point
+    constexpr int Abilities = 5;               // what stands behind them isn't added by tenths
+    for (auto number : splitText(numbers, ",") | std::views::take(Abilities))
+      if (const double points = toValue<double>(number); points >= Many)
+        return ModFaults::remark(
+            file_, formatText("{0}: {1} in BaseFive adds {2:N0}%; 10% is 1", placeOf(node), points, points * Percent));
   }
 
   // What a master does after his death, and in a fight. A mod may have words of its own for its halls.
@@ -773,6 +786,22 @@ static void checkFoldersOf(const ModData& mod) {
   }
 }
 
+// A translation that no player can choose. Another mod may bring its language later: it is no fault.
+static void checkLanguagesOf(const ModData& mod) {
+  const auto isBrought = [](const Str& name) {
+    for (auto& [key, other] : ModsMgr::Instance->AllMods)
+      if (languageOf(*other, name)) return true;
+    return false;
+  };
+  for (auto& entry : entriesIn(mod.Path.str() + "/Language")) {
+    const std::string path = entry.path().string(), name = entry.path().filename().string();
+    if (!isFolder(path) || name == "cn" || isFolder(GFileUtil::FindFile("Settings/Language/" + name))) continue;
+    if (!isBrought(name))
+      ModFaults::remark(path, formatText("{0}: no language is called {1}; for English it must be {2}, for Chinese cn",
+                                         path, name, TFMgr::DefaultLanguage));
+  }
+}
+
 // Of two mods with a file at the same path the later one's counts. Who means that has the other among the mods that his
 // needs.
 static void checkSamePaths() {
@@ -795,7 +824,10 @@ static void checkSamePaths() {
 
 void checkNamesOfMods() {
   if (ModsMgr::Instance->Mods.empty()) return;  // the way through all settings would find nothing
-  for (auto& [name, mod] : ModsMgr::Instance->Mods) checkFoldersOf(*mod);
+  for (auto& [name, mod] : ModsMgr::Instance->Mods) {
+    checkFoldersOf(*mod);
+    checkLanguagesOf(*mod);
+  }
   checkSamePaths();
   NamesOfMods names;
   const auto checkAll = [&](std::string_view folder, std::string_view extension, auto check) {

@@ -377,7 +377,8 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
     <ThingDef Name="Gown" Type="Item"><Item Lable="Clothes"><Equip><ModPath>tea.png</ModPath><ModelID>6</ModelID></Equip></Item></ThingDef>
     </List></ThingDefs>)");
   put("Sources/On/Settings/Modifiers/tea.xml",
-      "<ModifierDefs><List><Modifier Name='Awake'><Properties><li AddP='10'/><li AddP='0.1'/></Properties></Modifier>"
+      "<ModifierDefs><List><Modifier Name='Awake'><Properties><li AddP='10'/><li AddP='0.1'/></Properties>"
+      "<BaseFive>0,9,30,0,0</BaseFive></Modifier>"
       "</List></ModifierDefs>");
   put("Sources/On/Settings/Ui/MainList/tea.xml",
       "<MainList><List><Data Kind='Builds' CMDType='Build' Name='Press'/><Data Kind='Build' "
@@ -410,6 +411,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
   put("Sources/On/Settings/ThingDef/tea.txt", "<ThingDefs/>");
   put("Sources/On/Settings/Npc/Mood/a.xml", "<MoodDefs><List><Mood Name='Sad'/></List></MoodDefs>");
   put("Sources/On/scripts/tea.lua", "");
+  put("Sources/On/Language/English/CodeDictionary.txt", "");
   put("Sources/On/Scripts/tea.lua",
       "-- map:DropItems('Cup')\nmap:DropItems('Tea', nil, 2) map:DropItems('Tae')\n"
       "pot:AddBtnData('Pour', 'Tea/pour.png', 'Tea:Puor()', 'Tea/' .. size .. '/pot.png')\n");
@@ -469,7 +471,10 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "Scripts/tea.lua:3: [Tea:Puor()]:1: too late",
   };
   EXPECT_EQ(ModFaults::of(*mods().Mods["On"]), expected);
-  const std::vector<std::string> doubtful{"Settings/Modifiers/tea.xml:1: AddP=\"10\" adds 1,000%; 10% is 0.1"};
+  const std::vector<std::string> doubtful{
+      "Language/English: no language is called English; for English it must be OfficialEnglish, for Chinese cn",
+      "Settings/Modifiers/tea.xml:1: AddP=\"10\" adds 1,000%; 10% is 0.1",
+      "Settings/Modifiers/tea.xml:1: 30 in BaseFive adds 300%; 10% is 1"};
   EXPECT_EQ(ModFaults::remarksOn(*mods().Mods["On"]), doubtful);
 }
 
