@@ -186,20 +186,20 @@ float GameDefine::wholeHours(float seconds) {
   return seconds > 0 && seconds < DaySeconds / 2 ? std::max(std::round(seconds / HourSeconds), 1.f) : 0;
 }
 
-Str hoursOrDays(float seconds) {
-  const float days = seconds / DaySeconds;
-  return days < 1 ? TFMgr::Get("{0:N0}个钟头", {std::max(std::round(seconds / HourSeconds), 1.f)})
-                  : TFMgr::Get("{0:0.#}天", {days});
+Str lengthOfTime(float seconds) {
+  if (seconds >= DaySeconds) return TFMgr::Get("{0:0.#}天", {seconds / DaySeconds});
+  const float minutes = std::round(seconds / HourSeconds * 60);
+  if (minutes >= 60) return TFMgr::Get("{0:N0}个钟头", {std::round(seconds / HourSeconds)});
+  return TFMgr::Get("{0:N0}分钟", {std::max(minutes, seconds > 0 ? 1.f : 0.f)});
 }
 
-constexpr const char* SecondsByClock = "clock:{0:F0}秒";
-bool GameDefine::tellsHours() { return TFMgr::Get(SecondsByClock) != SecondsByClock; }
+bool GameDefine::tellsHours() { return TFMgr::Instance->get_SpaceConnect(); }
 
 Str GameDefine::Time2String(float t, bool justday) {
-  const float days = t / DAY_SECOND, hours = days * 24;
-  if (days >= (tellsHours() ? 1 : 0.5f))
-    return formatText(TFMgr::Get(justday ? "{0:F0}天" : "{1:F0}秒({0:F1}天)"), days, t);
-  return formatText(TFMgr::Get(hours >= 1 && tellsHours() ? SecondsByClock : "{0:F0}秒"), t, hours);
+  if (tellsHours()) return lengthOfTime(t);
+  const float days = t / DAY_SECOND;
+  if (days < 0.5f) return formatText(TFMgr::Get("{0:F0}秒"), t);
+  return formatText(TFMgr::Get(justday ? "{0:F0}天" : "{1:F0}秒({0:F1}天)"), days, t);
 }
 
 // -- Lines that gather

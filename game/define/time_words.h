@@ -4,6 +4,6 @@
 
 namespace Tolvaran {
 
-Str hoursOrDays(float seconds);  // "3 hours", from a day on "1.5 days"
+Str lengthOfTime(float seconds);  // "20 minutes", "3 hours", from a day on "1.5 days"
 
 }  // namespace Tolvaran

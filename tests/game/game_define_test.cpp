@@ -68,8 +68,9 @@ TEST(GameDefine, WordsForValues) {
   } cases[] = {
       {G::Time2String(299), "299秒"},
       {G::Time2String(300), "300秒(0.5天)"},
-      {hoursOrDays(450), "18个钟头"},
-      {hoursOrDays(900), "1.5天"},
+      {lengthOfTime(1), "2分钟"},
+      {lengthOfTime(450), "18个钟头"},
+      {lengthOfTime(900), "1.5天"},
       {G::ValueToSymbol(-7, 2, 3), "[color=#FF0000]---[/color]"},
       {G::ValueToSymbol(0.1f, 2, 3), "[color=#009900]+[/color]"},
       {G::ChineseTime2Txt(G::Time2ChineseTime(0.5f)), "子"},

@@ -238,7 +238,7 @@ Str JobLeave2Explore::GetDesc() {
   const bool isDying = Worker->get_BodyData()->WaitDead;
   const char* way = trip->Stage == Outward ? "{0}后到" : isDying ? "垂危，{0}后到家" : "{0}后到家";
   return formatText(TFMgr::Get("({0}){1}.."), jobdef->DisplayName,
-                    TFMgr::Get(way, {hoursOrDays(trip->NeedTime - trip->StageP)}));
+                    TFMgr::Get(way, {lengthOfTime(trip->NeedTime - trip->StageP)}));
 }
 
 static void tellBeast(const char* event, Npc* traveller, const char* name) {

@@ -135,17 +135,17 @@ disciple:EatItem(pill)
 assert(math.abs(disciple.Practice.TreeExp - insight - promised) <= 1, "a pill promises another insight than it gives")
 
 -- A plant tells how long it takes where it stands as soon as it is sown, also in water that a wheel made fertile.
-local before = player.beginning("约{0}天初收，此后约{1}天一收")
+local before = player.beginning("约{0}初收，此后约{1}一收")
 for _, fertility in ipairs{0, 0.3} do
   local pond = colony.site(1, 1)
   colony.map().Terrain:SetTerrain(pond, "ShallowWater")
   colony.map().Effect:AddEffect(pond, T.g_emMapEffectKind.Fertility, fertility)
   local lotus = T.ThingMgr.Instance:AddPlantThing(pond, "LotusPond", colony.map())
-  local function days() return tonumber(T.Wnd_TipPopPanel.GetInfoTxt(lotus, worker):match(before .. "(%d+)")) end
+  local function days() return tonumber(T.Wnd_TipPopPanel.GetInfoTxt(lotus, worker):match(before .. "([%d.]+)")) end
   local sown = days()
   game.run(2)
   local expected = (lotus.def.Plant.GrowDays + lotus.def.Plant.HarvestDays) / lotus.GrowEfficiency
-  assert(math.abs(days() - expected) < 1 and sown == days(), ("lotus takes %g days, not %d"):format(expected, sown))
+  assert(math.abs(days() - expected) < 0.1 and sown == days(), ("lotus takes %g days, not %g"):format(expected, sown))
 end
 
 -- Only a cow is said to give milk.

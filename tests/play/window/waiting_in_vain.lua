@@ -55,8 +55,13 @@ expectInPanel(bench, T.TFMgr.Get("[color=#FF0000]工作位被阻挡[/color]\n"):
 local around = colony.map():GetWalkableAround(colony.people()[1].Key, 5, true, 4)
 local cabbage = T.ThingMgr.Instance:AddPlantThing(around, "Cabbage", colony.map())
 game.run(5)
-local limit, inDays = cabbage.def.Plant.TempMax, T.TFMgr.Get("\n约{0}天后成熟"):match("^\n(.-)%s*{")
+local limit, inDays = cabbage.def.Plant.TempMax, T.TFMgr.Get("\n约{0}后成熟"):match("^\n(.-)%s*{")
 expectInPanel(cabbage, inDays)
+local plant = cabbage.def.Plant
+local grows, ripens = plant.GrowDays, plant.HarvestDays
+plant.GrowDays, plant.HarvestDays = 0.1, 0.1
+expectInPanel(cabbage, T.TFMgr.Get("{0:N0}个钟头", {math.floor(0.2 * 24 / cabbage.GrowEfficiency + 0.5)}))
+plant.GrowDays, plant.HarvestDays = grows, ripens
 expectInPanel(cabbage, T.TFMgr.Get("每株收{0}×{1}"):gsub("{0}", colony.def("Item_Cabbage").ThingName):gsub("{1}", 3))
 cabbage.def.Plant.TempMax = -1
 game.run(5)

@@ -1,6 +1,7 @@
 #include "ui/windows/npc/thinking_animal_page.h"
 
 #include "core/text/string_util.h"
+#include "game/define/game_define.h"
 #include "game/enums/game_mode.h"
 #include "game/game_time.h"
 #include "game/runtime_var.h"
@@ -250,7 +251,9 @@ void ThinkingAnimalPage::OnUpdate_Ys_ToHuman(Npc* halfDemon) {
          "灵智碎片越多天劫便越快降临。"));
   double left = halfDemon->AnimalHumanFrom->ThunderComing;
   if (halfDemon->get_IsRealPlayerThing()) left += RuntimeVar::get_Var()->ToHumanThunderDelay;
-  button.m_ColdDown->set_text(left > DaySeconds ? tr("{0:N0}天", std::ceil(left / DaySeconds)) : tr("{0:N0}秒", left));
+  button.m_ColdDown->set_text(GameDefine::tellsHours() ? GameDefine::Time2String(float(left))
+                              : left > DaySeconds      ? tr("{0:N0}天", std::ceil(left / DaySeconds))
+                                                       : tr("{0:N0}秒", left));
 }
 
 }  // namespace Tolvaran

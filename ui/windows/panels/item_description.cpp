@@ -11,6 +11,7 @@
 #include "fight/fight_define.h"
 #include "game/define/game_define.h"
 #include "game/define/time_words.h"
+#include "game/game_time.h"
 #include "game/game_ult.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
@@ -150,7 +151,7 @@ Str effect(const Str& name) {
   Str text = changesBy(*def, 1);
   if (!text.empty()) text += "\n";
   if (def->Display <= 0) return text;
-  return tr(def->Duration > 0 ? "{0}（{1}）\n" : "{0}\n", def->DisplayName, hoursOrDays(def->Duration)) + text;
+  return tr(def->Duration > 0 ? "{0}（{1}）\n" : "{0}\n", def->DisplayName, lengthOfTime(def->Duration)) + text;
 }
 
 Str meal(FoodData* food) {
@@ -165,7 +166,8 @@ Str meal(FoodData* food) {
 }
 
 Str healing(float value, float days) {
-  return positive("治疗效率：{0:N2}\n", value) + positive("持续时间：{0:N2}天\n", days);
+  const Str lasts = days > 0 ? tr("持续时间：{0:N2}天\n", days, lengthOfTime(days * DaySeconds)) : Str();
+  return positive("治疗效率：{0:N2}\n", value) + lasts;
 }
 
 Str drug(DrugData* drug) {

@@ -3,7 +3,7 @@
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/produce_kind.h"
 #include "fight/fight_body.h"
-#include "game/game_time.h"
+#include "game/define/time_words.h"
 #include "game/on_fight_map.h"
 #include "game/stage/stage.h"
 #include "npc/enums/need_type.h"
@@ -70,9 +70,7 @@ static Str longWork(Npc& npc) {
   auto job = npc.JobEngine->get_CurJob();
   ToilBase* toil = job ? job->GetCurToil() : nullptr;
   if (!toil || toil->Progress <= 0) return {};  // begun just now, or loaded
-  auto tell = [](const char* text, float seconds) {
-    return tr(text, tr("{0:N0}个钟头", std::max(std::ceil(seconds / HourSeconds), 1.f)));
-  };
+  auto tell = [](const char* text, float seconds) { return tr(text, lengthOfTime(seconds)); };
   if (auto breakthrough = as<ToilBrokenNeck>(toil); breakthrough && !breakthrough->brokenkind) {
     auto& practice = *npc.get_Practice();
     GongStageNeck* neck = practice.get_CurNeck();
@@ -171,7 +169,7 @@ void Panel_ThingInfo::ShowNpc(Npc* npc) {
     SetExInfo(tr("只剩一口气。带回山上，还有半天可救：那时选中此人，看怎么救。"));
   else if (isDying)
     SetExInfo(tr("只剩一口气。喂一颗续命丹就能救回，修行却要从头来过。制药台能做。") + "\n" +
-              tr("还撑得住{0:N0}个钟头。", std::max(std::round(npc->CorpseTime / HourSeconds), 1.f)));
+              tr("还撑得住{0}。", lengthOfTime(npc->CorpseTime)));
   else if (onFightMap() && npc->get_IsRealPlayerThing() && npc->get_CanDoAction() && !npc->isFighting() &&
            !npc->CheckCommandSingle("MoveTo"))
     SetExInfo(tr("点靴子，再点要去的地方"));

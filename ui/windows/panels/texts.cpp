@@ -137,7 +137,7 @@ Str moodBrought(const Str& mood) {
   auto def = NpcMgr::Instance->GetMoodDef(mood);
   if (!def || def->Value == 0) return {};
   return tr(def->Duration > 0 ? "{0}{1}  情绪（{2}）" : "{0}{1}  情绪", plusSign(def->Value > 0), def->Value,
-            hoursOrDays(def->Duration * DaySeconds));
+            lengthOfTime(def->Duration * DaySeconds));
 }
 
 Str levelText(Npc& npc) {
@@ -172,13 +172,6 @@ static float hourlyGain(Npc& npc, BuildingThing* seat) {
   const bool sits = kind != g_emGongKind::Body && kind != g_emGongKind::God;
   const bool there = !onSpecialMap() && !npc.isAway() && npc.get_map() && npc.Key > 0;
   return sits && there && !practice.TouchNeck ? practice.gainEachSecond(seat) * HourSeconds : 0;
-}
-
-static Str longTime(float hours) {
-  constexpr float HoursOfTwoDays = 48, ManyDays = 10;
-  hours = std::max(hours, 1.f);
-  const float days = hours * HourSeconds / DaySeconds;
-  return hours < HoursOfTwoDays ? tr("{0:N0}个钟头", hours) : tr(days < ManyDays ? "{0:N1}天" : "{0:N0}天", days);
 }
 
 // A mind so low that cultivation is slower for it. Practice wears it down, the mode "Calm" restores it.
@@ -223,7 +216,7 @@ Str wayAheadTip(Npc& npc) {
   if (hourly > 0 && missing > 0) {
     add(tr(neck ? "离瓶颈还差{0:N0}" : "离下一境界还差{0:N0}", missing));
     if (const float daily = practice.dailyGain(); daily > 0)
-      add(tr("近日平均一天长{0:N0}，照此还要{1}", daily, longTime(missing / daily * DaySeconds / HourSeconds)));
+      add(tr("近日平均一天长{0:N0}，照此还要{1}", daily, lengthOfTime(missing / daily * DaySeconds)));
     if (knowsPlace)
       add(tr(seat && seat == ownSeat(npc) ? "在自己的位子上打坐，一个钟头约长{0:N0}"
              : meditates(npc)             ? "在此处打坐，一个钟头约长{0:N0}"
@@ -273,7 +266,9 @@ static Training trainingOf(Npc& npc) {
 
 static Str timeOfTraining(Npc& npc, const Training& training) {
   const float missing = GameDefine::GetScaledZhuJiCost() - npc.get_Practice()->ZhuJiValue;
-  return missing > 0 && training.hourly > 0 ? tr("{0:N0}个钟头", std::ceil(missing / training.hourly)) : Str();
+  if (missing <= 0 || training.hourly <= 0) return {};
+  const float hours = missing / training.hourly;  // of training, which fill no days
+  return hours < 1 ? lengthOfTime(hours * HourSeconds) : tr("{0:N0}个钟头", hours);
 }
 
 static Str foundationTip(const Training& training, const Str& time) {
@@ -329,9 +324,26 @@ Str plantState(PlantThing* plant) {
 }
 
 // What lasts so many days at full pace takes longer where it sleeps at night.
-static int daysAt(float speed, const PlantData& plant, float whole) {
-  const int asleep = plant.RestBegin > 0 ? 24 - plant.RestBegin + std::max(plant.RestEnd, 0) : 0;
-  return std::max(int(std::lround(whole / speed * 24 / float(24 - asleep))), 1);
+struct PlantDay {
+  explicit PlantDay(const PlantData& plant)
+      : wakes(float(std::max(plant.RestEnd, 0))), sleeps(plant.RestBegin > 0 ? float(plant.RestBegin) : 24) {}
+  float awake() const { return std::max(sleeps - wakes, 1.f); }
+
+  float wakes, sleeps;  // hours
+};
+
+static Str timeAt(float speed, const PlantData& plant, float days) {
+  return lengthOfTime(days / speed * DaySeconds * 24 / PlantDay(plant).awake());
+}
+
+// The same from this hour on: what lacks an hour in the evening may be ripe only in the morning.
+static Str timeFrom(float hour, float speed, const PlantData& plant, float days) {
+  const PlantDay day(plant);
+  const float growing = days / speed * 24, today = std::max(day.sleeps - std::max(hour, day.wakes), 0.f);
+  const float nights = std::ceil(std::max(growing - today, 0.f) / day.awake());
+  const float asleep = nights * (24 - day.awake()) + (hour < day.wakes ? day.wakes - hour : 0) -
+                       (hour > day.sleeps ? hour - day.sleeps : 0);
+  return lengthOfTime((growing + asleep) * HourSeconds);
 }
 
 static Str whatHindersGrowth(PlantThing* plant) {
@@ -399,7 +411,7 @@ Str productsOf(RaceDef& race, g_emNpcSex sex) {
     for (auto& item : product->ProductItems)
       if (auto gift = ThingMgr::Instance->GetDef(g_emThingType::Item, item->ThingDef, true))
         text += "\n" +
-                tr("驯养后，约每{0}出{1}×{2}", hoursOrDays(product->ProductTime), gift->get_ThingName(), item->Count) +
+                tr("驯养后，约每{0}出{1}×{2}", lengthOfTime(product->ProductTime), gift->get_ThingName(), item->Count) +
                 tr(who);
   }
   return text;
@@ -418,7 +430,9 @@ Str growthText(PlantThing* plant) {
   const bool ripens = data.HarvestDays > 0;
   const float left = std::max(data.GrowDays, 0.f) * (100 - plant->GrowProgress) / 100 +
                      (ripens ? data.HarvestDays * (100 - plant->HarvestProgress) / 100 : 0);
-  return text + tr(ripens ? "\n约{0}天后成熟" : "\n约{0}天后长成", daysAt(plant->GrowEfficiency, data, left)) +
+  return text +
+         tr(ripens ? "\n约{0}后成熟" : "\n约{0}后长成",
+            timeFrom(plant->get_world()->get_DayHour(), plant->GrowEfficiency, data, left)) +
          (ripens ? yieldText(plant->def, plant) : Str());
 }
 
@@ -437,16 +451,16 @@ static Str cropText(ThingDef* def, float soil, float speed, PlantThing* standing
   const bool suits = soil > 0 && soil >= plant.FertilityMin;
   const float fertility = suits ? soil : needsFertile ? FertileSoil : needsSoil ? PlainSoil : 0;
   if (speed <= 0) speed = PlantThing::GrowOffset{.fertilityoffset = InTheOpen * fertility}.pace();
-  auto days = [&](float whole) { return daysAt(speed, plant, whole); };
+  auto time = [&](float days) { return timeAt(speed, plant, days); };
   const float grows = std::max(plant.GrowDays, 0.f);
   auto harvest = def->Harvest ? def->Harvest->HarvestItems : nullptr;
   Str text;
   if (harvest.empty() || plant.HarvestDays <= 0)
-    text = tr("约{0}天长成", days(grows));
+    text = tr("约{0}长成", time(grows));
   else if (plant.WitherDestroy >= 1)
-    text = tr("约{0}天一收，收过要重新播种", days(grows + plant.HarvestDays));
+    text = tr("约{0}一收，收过要重新播种", time(grows + plant.HarvestDays));
   else
-    text = tr("约{0}天初收，此后约{1}天一收", days(grows + plant.HarvestDays), days(plant.HarvestDays));
+    text = tr("约{0}初收，此后约{1}一收", time(grows + plant.HarvestDays), time(plant.HarvestDays));
   if (needsSoil && (needsFertile ? !suits : soil < FertileSoil))
     text += "\n" + tr(needsFertile ? "平常的土里不长，要选肥沃的土地" : "种在肥沃的土地上更快");
   return text + yieldText(def, standing) + "\n" +

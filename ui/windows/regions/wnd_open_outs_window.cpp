@@ -4,6 +4,7 @@
 #include "core/text/format.h"
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
+#include "game/define/time_words.h"
 #include "game/world.h"
 #include "online/comments/comment_mgr.h"
 #include "things/item_defs.h"
@@ -40,7 +41,10 @@ float daysUntil(double time) { return float(time - World::Instance->TolSecondD) 
 
 // What supervision asks for, or how far it is.
 Str supervisionTip(Region& region) {
-  if (region.SupData) return formatText(TFMgr::Get("正在监管，还需{0:N1}天。"), daysUntil(region.SupData->StopTime));
+  if (region.SupData) {
+    const float days = daysUntil(region.SupData->StopTime);
+    return formatText(TFMgr::Get("正在监管，还需{0:N1}天。"), days, lengthOfTime(days * DaySeconds));
+  }
   OutspreadRegionSuprvise* rule = region.get_def()->Suprivise;
   if (!rule) return TFMgr::Get("此地无法监管。");
   return formatText(TFMgr::Get("信众须占人口的{0:P0}，并保持{1}天。此后其他门派的信众尽数散去。{2}"), rule->NeedPercent,

@@ -2,6 +2,7 @@
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/text/format.h"
+#include "game/define/time_words.h"
 #include "game/game_time.h"
 #include "npc/enums/npc_rank.h"
 #include "story/enums/treasure_book_count_kind.h"
@@ -219,7 +220,8 @@ void Wnd_OpenOutsWindow::showSkills(OutspreadBuildDef& def) {
     button->m_cd->set_fillAmount(skill->CD > 0 ? days / skill->CD : 0);
     button->set_greyed(!regions().CanUseBuildSkill(region, name, slot_.type, slot_.index));
     button->onClick().set([this, name = name, days] {
-      if (days > 0) return Prompt::tip(formatText(TFMgr::Get("{0:N1}天后才能再次使用。"), days));
+      if (days > 0)
+        return Prompt::tip(formatText(TFMgr::Get("{0:N1}天后才能再次使用。"), days, lengthOfTime(days * DaySeconds)));
       if (!regions().CanUseBuildSkill(region, name, slot_.type, slot_.index))
         return Prompt::tip(OutspreadMgr::CanAddErrorCodeDesc(OutspreadMgr::TooDear));
       regions().UseBuildSkill(region, name, slot_.type, slot_.index);

@@ -4,6 +4,7 @@
 #include "core/text/format.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "game/define/game_define.h"
+#include "game/define/time_words.h"
 #include "game/game_time.h"
 #include "game/world.h"
 #include "map/map.h"
@@ -40,7 +41,8 @@ constexpr float TribulationAtHand = 30;  // seconds
 
 Str durationOf(Npc* npc, const Str& place) {
   float days = (2 * PlacesMgr::Instance->GetCost(npc, place) + VisitSeconds) / DaySeconds;
-  std::string text = formatText(TFMgr::Get("耗时：{0:N2}天"), days) + TFMgr::Get("（含来回）").str();
+  std::string text =
+      formatText(TFMgr::Get("耗时：{0:N2}天"), days, lengthOfTime(days * DaySeconds)) + TFMgr::Get("（含来回）").str();
   return days > LongTripDays ? text + TFMgr::Get("\n[color=#B65704]耗时较长[/color]").str() : text;
 }
 

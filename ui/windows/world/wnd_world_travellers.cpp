@@ -97,7 +97,7 @@ Str tellOfTrip(Npc& npc) {
   Str text = activity.text;
   if (trip->Stage == There) text = formatText("{0} ({1})", text, goalOf(*trip).DisplayName);
   if (activity.seconds <= 0) return text;
-  return formatText(TFMgr::Get(activity.camps ? "{0}，已{1}" : "{0}，{1}后回来"), text, hoursOrDays(activity.seconds));
+  return formatText(TFMgr::Get(activity.camps ? "{0}，已{1}" : "{0}，{1}后回来"), text, lengthOfTime(activity.seconds));
 }
 
 Str whereBound(Npc& npc) {
