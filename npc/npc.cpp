@@ -272,6 +272,7 @@ void Npc::OnStep(float dt) {
     ThingMgr::Instance->RemoveThing(this, true);
     return;
   }
+  if (AtG && Hide && !get_IsDeath()) PropertyMgr->stepGifts(dt);
   if (!AtG || Hide || get_IsPart() || CorpseStep(dt) || DeathStep(dt)) return;
   if (Npc* origin = get_SplitFrom()) {
     set_LingV(origin->get_LingV());

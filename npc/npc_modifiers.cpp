@@ -158,6 +158,14 @@ void NpcPropertyMgr::RemoveNotVaild(float dt) {
   }
 }
 
+void NpcPropertyMgr::stepGifts(float dt) {
+  for (auto& m : m_lisModifiers.copy()) {
+    if (!m->isShared()) continue;
+    if (m->IsVaild) m->Step(dt);
+    if (!m->IsVaild && m_lisModifiers.Contains(m)) RemoveModifier(m);
+  }
+}
+
 void NpcPropertyMgr::OnNpcPickUp() {
   for (auto& m : m_lisModifiers) {
     if (m->IsVaild) m->OnNpcPickUp();

@@ -126,7 +126,8 @@ class NpcPropertyMgr : public SLClassDataAddion<SL_NpcPropertyMgr> {
   void RemoveModifier(int id, bool im = false);
   void RemoveModifier(NpcFeatureDef* feature, bool im = false);
   void RemoveModifier(NpcExperienceDef* experience, bool im = false);
-  void RemoveAllModifier();  // without undoing what they did to the NPC
+  void RemoveAllModifier();         // without undoing what they did to the NPC
+  HIDDEN void stepGifts(float dt);  // what somebody who is away gives to the valley ends in time, too
   void ClearFightModifier(bool im = false);
   void ClearNoSyncModifier();
   void ClearNormalTimeModifier(bool noendeffect = false);

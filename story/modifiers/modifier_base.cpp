@@ -170,6 +170,10 @@ void ModifierBase::shareWithMap(int sign) {
     for (auto& npc : map.Things->GetPlayerActiveNpcs().copy()) map.ApplyGlobleModifier(npc);
 }
 
+bool ModifierBase::isShared() const {
+  return def && !(def->MapProperties.empty() && def->GlobleModifiers.empty() && def->WorldFlags.empty());
+}
+
 void ModifierBase::takeFromWorld() {
   if (std::exchange(isSilent_, true)) return;
   takeFromMap();

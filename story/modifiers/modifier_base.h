@@ -97,6 +97,7 @@ class ModifierBase : public SLClassDataAddion<SL_Modifier> {
   // What it gives to the map, and to everybody on it: when its bearer arrives from another map, or goes for good.
   HIDDEN void giveToMap() { shareWithMap(1); }
   HIDDEN void takeFromMap() { shareWithMap(-1); }
+  HIDDEN bool isShared() const;
   // The dead keep their traits, and have them still if they come back to life.
   HIDDEN void takeFromWorld();
   HIDDEN void backInWorld();

@@ -178,6 +178,14 @@ cheerful:Resurrection()
 assert(heard(sage)[1] == loud[1], "who lives again cheers nobody up")
 things:RemoveThing(cheerful)
 
+-- It ends in time, too, while he is away.
+other:AddModifier("Modifier_Song", 1, false, 1, 5)
+other:SetSpecialFlag(T.g_emNpcSpecailFlag.FLAG_INVISIBLE_THING, 1)
+assert(heard(sage)[1] == loud[1])
+game.run(8)
+hears(quiet, sage, "the valley hears for good who is away")
+other:SetSpecialFlag(T.g_emNpcSpecailFlag.FLAG_INVISIBLE_THING, 0)
+
 -- One that names itself ends for everybody, too.
 sage:AddModifier("Modifier_Drum")
 assert(has("Modifier_Drum", other))
