@@ -37,6 +37,11 @@ namespace {
 bool isHere(Thing* thing) { return thing && thing->IsValid && thing->AtG && !thing->get_IsDeath(); }
 bool isInFormation(Npc* npc) { return npc->HasSpecialFlag(g_emNpcSpecailFlag::In_ZhenId); }
 
+bool isOnJourney() {
+  const g_emGameMode mode = World::Instance->GameMode;
+  return mode == g_emGameMode::Fight || mode == g_emGameMode::RPG;
+}
+
 // Who draws in the strength of this NPC; null if he can't any more.
 Npc* absorber(int id, Npc* from) {
   Npc* npc = Npc::byId(id);
@@ -220,7 +225,7 @@ void Modifier_TianMoWuRestore::OnLeave() {
 }
 void Modifier_TianMoWuRestore::Refresh() {
   ControlNpc = Npc::byId(ControlNpcID);
-  if (!ControlNpc) return Kill();
+  if (!ControlNpc && !isOnJourney()) return Kill();  // there the master may come later, or have stayed at home
   if (Day == 0 && DaySec == 0) CreateNextCheckDayAndDaySec(0);
 }
 void Modifier_TianMoWuRestore::CreateNextCheckDayAndDaySec(int add) {
@@ -234,6 +239,7 @@ void Modifier_TianMoWuRestore::OnStep(float) {
   if (CheckCanStop()) Duration = 1;
 }
 bool Modifier_TianMoWuRestore::CheckCanStop() {
+  if (!ControlNpc) ControlNpc = Npc::byId(ControlNpcID);
   if (!owner()->get_IsDisciple() || !ControlNpc) return false;
   auto& master = *ControlNpc->PropertyMgr;
   double daily = Mgr->Sex == master.Sex ? 0.04 : 0.01;

@@ -31,6 +31,7 @@
 #include "save/records/sl_npc_equip.h"
 #include "save/records/sl_thing.h"
 #include "story/modifiers/modifier_base.h"
+#include "story/modifiers/modifier_kinds.h"
 #include "story/modifiers/modifier_mgr.h"
 #include "things/item_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
@@ -108,6 +109,11 @@ void adoptModifiers(Npc* npc, const List<Ref<ModifierBase>>& modifiers) {
   }
 }
 
+bool servesByASpell(Npc* npc) {
+  return std::ranges::any_of(npc->PropertyMgr->m_lisModifiers,
+                             [](auto& m) { return as<Modifier_KillSelfWhenContollerLeave>(m) != nullptr; });
+}
+
 }  // namespace
 
 // --- People ---
@@ -180,6 +186,7 @@ Npc* FightMapMgr::DeserializeAndOverrideNpcByPackString(const Str& packdata, con
     followEquipment(npc, *record->Equip);
   for (Flag flag : AwayFlags)
     if (npc->HasSpecialFlag(flag)) copy->SetSpecialFlag(flag, npc->CheckSpecialFlag(flag));
+  const bool served = servesByASpell(npc);
   adoptModifiers(npc, pack->Modifiers);
   npc->BeOverride(copy, pack->Modifiers);
   if (npc->get_GongKind() == g_emGongKind::God)
@@ -187,6 +194,8 @@ Npc* FightMapMgr::DeserializeAndOverrideNpcByPackString(const Str& packdata, con
   if (npc->get_IsPlayerThing()) npc->get_map()->ApplyGlobleModifier(npc);
   if (callback) callback(npc);
   if (!npc->get_IsDisciple()) npc->ChangeRank(g_emNpcRank::Worker);
+  // The spell may have ended on the way.
+  if (served && !servesByASpell(npc)) npc->RestoreCamp();
   SchoolMgr::Instance->UpdateCountNextStep();  // who died there counts no longer
   return npc;
 }
