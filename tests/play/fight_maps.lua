@@ -9,6 +9,7 @@ local crystal = T.ThingMgr.Instance:AddItemThing(0, "Item_LingCrystal", nil, 1)
 assert(hero():EquipItem(crystal, T.g_emEquipType._BagCellBegin))
 hero():DoModifierEffect("Modifier_Mutation_Hardy")
 hero():AddModifier("Modifier_Dan_Warm")
+hero():AddModifier("Modifier_Dan_Lingzhi")
 local axe = T.ThingMgr.Instance:AddItemThing(0, "Item_SysAxe", nil, 1)
 assert(hero():EquipItem(axe))
 local ling, crystals = hero().MaxLing, #trips.items("Item_LingCrystal")
@@ -28,7 +29,7 @@ for _, place in ipairs{"SouthForest", "FertileField1", "FertileField2", "Seat12"
 end
 assert(not T.GameWatch.Instance.TrueQuit, "the hardest games end without their save")
 assert(hero().MaxLing == ling and hero():HasAtkFabao(), "the journeys have changed the traveller")
-for _, name in ipairs{"Modifier_Mutation_Hardy", "Modifier_Dan_Warm", "Tool_Axe"} do
+for _, name in ipairs{"Modifier_Mutation_Hardy", "Modifier_Dan_Warm", "Modifier_Dan_Lingzhi", "Tool_Axe"} do
   assert(hero().PropertyMgr:FindModifier(name), name .. " ends with a journey")
 end
 assert(#trips.items("Item_LingCrystal") == crystals, "what was taken along doesn't exist once")
