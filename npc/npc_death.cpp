@@ -347,13 +347,13 @@ void Npc::ChangeToCorpse(bool isgod, bool nojiehui) {
   }
   countKill(this);
   dropSuperParts(this);
+  IsCorpse = !isgod;  // before the sect looks who is left
   if (get_IsRealPlayerThing() && countsDeathsHere()) {
     SchoolMgr::Instance->CheckSchoolKill();
-    SchoolMgr::Instance->UpdateCountNextStep();  // by then it is a corpse
+    SchoolMgr::Instance->UpdateCountNextStep();  // whoever ascends is still here
   }
 
   if (!isgod) {
-    IsCorpse = true;
     const bool atHome = !GameMain::Instance || !GameMain::Instance->get_SpecialMap();
     if (ThingToHuman && atHome) {
       leavePlaces(this);

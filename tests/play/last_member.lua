@@ -16,6 +16,16 @@ game.run(320)
 assert(people[2].IsCorpse and not people[1].IsDeath and T.SchoolMgr.Instance:GetNpcCount() == 1)
 assert(T.SchoolMgr.Instance.Created, "the sect is gone, and its last member isn't")
 
+-- A mod's helpers, whom nobody has counted yet, die together.
+local map, helpers = T.World.Instance.map, {}
+for i = 1, 2 do helpers[i] = T.ThingMgr.Instance:AddNpc("Human", map.BornCenter, map, T.g_emFightCamp.Player) end
+for _, helper in ipairs(helpers) do
+  helper:DoDeath()
+  assert(helper.IsCorpse and T.SchoolMgr.Instance.Created, "the sect is gone with its guests, and its member isn't")
+end
+game.run(1)
+assert(T.SchoolMgr.Instance:GetNpcCount() == 1)
+
 -- A mod makes him immortal, whom the sect doesn't count.
 people[1].IsGod = true
 T.SchoolMgr.Instance:UpdateCount()

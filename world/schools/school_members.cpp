@@ -51,7 +51,13 @@ namespace {
 
 List<Ref<Npc>> people() { return World::Instance->map->Things->GetPlayerActiveNpcs(); }
 
-bool isCounted(const Ref<Npc>& npc) { return !npc->get_IsVistor() && !npc->IsGod; }
+// Also the dead, who may come back until they are corpses
+bool isMember(Npc* npc) {
+  return npc->get_IsRealPlayerThing() && npc->get_IsSmartRace() && npc->get_IsAlive() && !npc->InTomb && !npc->IsGod;
+}
+
+// Not among `people`: somebody may die while a caller goes through that list, which the next such call fills anew.
+List<Ref<Npc>> members() { return World::Instance->map->Things->GetNpcsLua(isMember); }
 
 }  // namespace
 
@@ -67,8 +73,7 @@ void SchoolMgr::AddSchoolData(Count kind, int add) {
 
 void SchoolMgr::UpdateCount() {
   int disciples = 0, workers = 0;
-  for (auto& npc : people())  // also the dead, who may come back until they are corpses
-    if (isCounted(npc)) ++(npc->get_IsDisciple() ? disciples : workers);
+  for (auto& npc : members()) ++(npc->get_IsDisciple() ? disciples : workers);
   for (auto [kind, count] : {std::pair(Count::NumDisciple, disciples), std::pair(Count::NumWorker, workers)})
     if (count > 0 || SchoolData.ContainsKey(kind)) SchoolData[kind] = count;
   CheckSchoolKill();
@@ -84,10 +89,10 @@ static bool isAnybodyLeft(const List<int>& leaving) {
   });
 }
 
+// Asks who is there: the counts lag behind when a script brings people, or when many die at once.
 bool SchoolMgr::endsWithout(const List<int>& leaving) const {
-  const auto leaves = [&](const Ref<Npc>& npc) { return leaving.Contains(npc->ID) && isCounted(npc); };
-  const int left = leaving.empty() ? 0 : int(std::ranges::count_if(people(), leaves));
-  return GetNpcCount() == left && !isAnybodyLeft(leaving);
+  const auto leaves = [&](const Ref<Npc>& npc) { return leaving.Contains(npc->ID); };
+  return std::ranges::all_of(members(), leaves) && !isAnybodyLeft(leaving);
 }
 
 void SchoolMgr::CheckSchoolKill() {
