@@ -293,7 +293,9 @@ void NpcEquipData::OnPropertyModify(int hash) {
     if (me->OnRealClone) return;
     float most = me->GetProperty(hash);
     List<Slot> slots = GameDefine::get_AtkFabaoEquipTypes();
-    for (int i = 0; i < slots.Count(); ++i)
+    ItemThing* first = GetEquipReal(Slot::AtkFabao);
+    const bool relic = first && first->get_IsGodFabao();  // gods may wear no other treasure, but this one
+    for (int i = relic ? 1 : 0; i < slots.Count(); ++i)
       if (i + 1 > most) UnEquipItem(slots[i], true);
   } else if (hash == u"AbilityLvAddV"_hash && me->get_Practice()) {
     me->get_Practice()->UpdateYinyangEffect();

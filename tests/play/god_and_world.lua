@@ -1,5 +1,5 @@
 -- A god among other people: he traces them, converts them, and fights with his guardians' spells.
-local cultivators, gods = require "cultivators", require "gods"
+local adventures, cultivators, gods, trips = require "adventures", require "cultivators", require "gods", require "trips"
 local T = CS.Tolvaran
 local Fact, Need = T.g_emJHNpcDataType, T.g_emNeedType
 local npc, god = gods.begin()
@@ -74,4 +74,33 @@ for _, case in ipairs{{"Tiger", "God_TigerRoar"}, {"Thunder", "God_Thunderbolt"}
   npc:CastSkill(case[2], wolf)
   cultivators.runUntil(case[2], 20, function() return npc.FightBody.Skills[case[2]] > 0 and not wolf.CanDoAction end)
   T.ThingMgr.Instance:RemoveThing(wolf)
+end
+
+-- He makes one relic in his life, and it comes home from every journey, worn, in the bag or left on the ground.
+local Flag, id = T.g_emNpcSpecailFlag, npc.ID
+local relic = T.ItemRandomMachine.RandomFabao(T.g_emItemLable.FightFabao)
+relic:SetSpecialFlag(Flag.GodFabaoOwnerID, id)
+npc:SetSpecialFlag(Flag.GodFabaoID, relic.ID)
+T.PlacesMgr.Instance:UnlockAll()
+local function his() return trips.again(id).Practice.GodPracticeData:GetGodFabao() end
+local function wears() return his() and trips.again(id):GetEquip(T.g_emEquipType.AtkFabao) == his() end
+local function leaveIt() trips.again(id).Equip:UnEquipItem(his(), true) end
+local function pocketIt() leaveIt() adventures.use(his(), "Pickup") adventures.switch("MirrorLake") end
+local function visit() trips.go("Place_BigBamboo", {id}) end
+local function adventure() adventures.enter("MirrorValley", {id}) end
+for _, case in ipairs{
+  {"worn on a visit", visit, function() end, trips.leave}, {"left on a visit", visit, leaveIt, trips.leave},
+  {"worn in an adventure", adventure, function() end, adventures.leave},
+  {"left in an adventure", adventure, leaveIt, adventures.leave},
+  {"in the bag", adventure, pocketIt, adventures.leave},
+} do
+  local what, go, act, leave = table.unpack(case)
+  trips.again(id):EquipItem(his(), T.g_emEquipType.AtkFabao)
+  go()
+  game.run(2)
+  assert(wears(), what .. ": he has dropped it there")
+  act()
+  leave()
+  game.run(2)
+  assert(his() and his().IsValid and his():HasSpecialFlag(Flag.GodFabaoOwnerID), what .. ": it is lost")
 end

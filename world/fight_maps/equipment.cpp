@@ -1,5 +1,6 @@
 #include "world/fight_maps/equipment.h"
 
+#include "defs/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
@@ -15,6 +16,8 @@
 #include "world/trade/school_trade_data.h"
 
 namespace Tolvaran {
+
+using Flag = g_emNpcSpecailFlag;
 
 std::vector<WornItem> wornBy(Npc* npc) {
   std::vector<WornItem> worn;
@@ -61,6 +64,12 @@ void removeLost(ItemThing* item) {
   if (loan && FightMapMgr::MainMap && loan->ReturnSec <= FightMapMgr::MainMap->TolSecond)
     SchoolTradeData::RentFabaoReturn(item);
   ThingMgr::Instance->RemoveThing(item);
+}
+
+ItemThing* relicLeftBy(Npc* god) {
+  auto relic = as<ItemThing>(ThingMgr::Instance->FindThingByID(god->CheckSpecialFlag(Flag::GodFabaoID)));
+  const bool his = relic && relic->CheckSpecialFlag(Flag::GodFabaoOwnerID) == god->ID;
+  return his && relic->IsValid && relic->AtG ? relic : nullptr;
 }
 
 }  // namespace Tolvaran

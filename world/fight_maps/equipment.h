@@ -21,5 +21,6 @@ void enterOffMap(Thing* thing);                // one that has just been unpacke
 void withdraw(ItemThing* old);                 // its pack takes its place
 void withdrawFromWearer(ItemThing* old);       // whoever wears it now
 void removeLost(ItemThing* item);              // over there it was lost, or went back to whoever had lent it
+ItemThing* relicLeftBy(Npc* god);              // lies on this map; he can't make another, so it has to come along
 
 }  // namespace Tolvaran

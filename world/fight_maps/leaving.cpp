@@ -141,6 +141,11 @@ void FightMapMgr::packUp(Npc* npc) {
     if (!worn.isInBag()) pack->Equpt = worn.slot;
     MainMap->BackItem[npc->ID].Add(pack);
   }
+  if (ItemThing* relic = relicLeftBy(npc)) {
+    Ref pack = new ItemPack(relic, false);
+    pack->Moved = true;
+    MainMap->BackItem[npc->ID].Add(pack);
+  }
   MainMap->BackNpcs.Add(GetNpcPackString(npc, true));
 }
 

@@ -97,12 +97,14 @@ void RPGMapMgr::BagUpdate() {
 
 // --- From map to map ---
 
-// A book takes its art along even if it came from home: the maps on the way know nothing of it.
+// A book takes its art along even if it came from home: the maps on the way know nothing of it. A god knows his relic
+// by its id, so it stays the thing that it is.
 void RPGMapMgr::SerializeBag() {
   if (!RPGNow) return;
   RPGNow->itemPacks = Dict<int, Ref<ItemPack>>::make();
   for (int slot = 0; slot < BAG_COUNT; ++slot)
-    if (bags[slot] && bags[slot]->IsValid) RPGNow->itemPacks[slot] = new ItemPack(bags[slot], true);
+    if (bags[slot] && bags[slot]->IsValid)
+      RPGNow->itemPacks[slot] = new ItemPack(bags[slot], !bags[slot]->get_IsGodFabao());
 }
 
 static bool isKnownHere(const Str& art) {
@@ -116,7 +118,7 @@ void RPGMapMgr::DeserializeBag() {
   Raised fromAnotherMap(WorldMgr::Instance->FightLoading);
   for (auto& [slot, pack] : RPGNow->itemPacks) {
     if (isKnownHere(pack->Esoterica)) pack->Esoterica = pack->FightSkill = Str();  // else the book would teach a copy
-    AddBagThing(FightMapMgr::MakeItem(pack, true, 0), slot);
+    AddBagThing(FightMapMgr::MakeItem(pack, true, pack->New ? 0 : pack->ID), slot);
   }
 }
 
