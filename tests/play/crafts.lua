@@ -44,9 +44,12 @@ colony.await(120 * longest, function()
   end
 end)
 
--- What is both the main material and asked for by name is needed twice.
 local kitchen = shops[1]
 local queue = kitchen.ProduceMachine
+local planned = queue:GetTaskCount()
+assert(not pcall(queue.AddProduce, queue, T.BuildingProduceData()) and queue:GetTaskCount() == planned, "nothing is to be made")
+
+-- What is both the main material and asked for by name is needed twice.
 for i = 0, queue.m_lisProduceMenu.Count - 1 do
   if queue.m_lisProduceMenu[i].thingDef.Name == "Item_DelicacyFood" then queue:AddTask(i, 1, colony.def("Item_Mushroom")) end
 end

@@ -89,6 +89,7 @@ BuildingProduceData* BuildingProduce::AddTask(BuildingProduceData* old) {
 }
 
 void BuildingProduce::AddProduce(BuildingProduceData* task, int top) {
+  if (!task->thingDef || !task->thingDef->Item) throw std::invalid_argument("the task doesn't say which item to make");
   ScriptPiles::add(task, "tasks of workshops");
   task->ID = ProduceMID++;
   m_lisProduceList.Insert(top < 0 ? m_lisProduceList.Count() : std::min(top, m_lisProduceList.Count()), task);
