@@ -131,6 +131,12 @@ void restoreTraits(Npc* body) {
   for (auto& trait : body->PropertyMgr->m_lisModifiers.copy()) trait->backInWorld();
 }
 
+// Nobody else may wear his secret treasures.
+void bindTreasures(Npc* from, Npc* to) {
+  for (auto& thing : ThingMgr::Instance->GetThingList(g_emThingType::Item))
+    if (auto item = as<ItemThing>(thing.get()); item && item->Bind2Npc == from->ID) item->BindItem2Npc(to);
+}
+
 void standUp(Npc* npc) {
   const bool buried = std::exchange(npc->IsCorpse, false);
   const bool lingered = std::exchange(npc->CorpseTime, 0) > 0;
@@ -402,6 +408,7 @@ void Npc::BeRobBody(Npc* from, int level, int type) {
   forgetFormerOwner(this);
   restoreTraits(this);
   PropertyMgr->BeRobBody(from->PropertyMgr);
+  bindTreasures(from, this);
   if (get_IsSmartRace()) {
     int story = level == 0 ? BackstoryId::InAnothersBody : BackstoryId::ChangedBodies;
     PropertyMgr->EffectStory(NpcMgr::Instance->GetStory(story));

@@ -149,6 +149,13 @@ for _, case in ipairs{
   end
 end
 
+-- His secret treasures know him in his new body.
+local soul, shell, treasure = things:AddNpc("Human", near(), map, Camp.Player), stranger(), things:AddItemThing(0, "Item_Sword")
+soul.Practice:Up2Disciple "Gong_1_Shui"
+treasure:BindItem2Npc(soul)
+T.JobRobBody.RobBody(soul, shell, 1)
+assert(treasure.Bind2Npc == shell.ID, "nobody can wear his treasure any more")
+
 -- Scripts may keep somebody who has left the game: no magic moves him any more.
 for _, magic in ipairs{"Change2Puppet", "Change2Zombie"} do
   local gone = stranger()
