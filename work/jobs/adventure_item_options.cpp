@@ -2,6 +2,7 @@
 
 #include "npc/npc.h"
 #include "things/item_thing.h"
+#include "things/things_bag.h"
 #include "work/jobs/adventure_options.h"
 #include "work/jobs/job_base.h"
 #include "work/toils/carry_toils.h"
@@ -34,6 +35,19 @@ Toils JobRPGEquip::plan() {
   Toils toils = approach();
   toils.Add(new ToilEquipItem(item));
   return toils;
+}
+
+void JobRPGEquip::OnToilBegin(ToilBase* toil) {
+  JobRPGOptBase::OnToilBegin(toil);
+  before_ = Worker->Bag->m_lisItems.copy();
+}
+
+// What was worn before has fallen to the ground, and would be lost there when the party leaves.
+void JobRPGEquip::done() {
+  for (auto& item : before_) {
+    Ref<ItemThing> old = Worker->Bag->m_lisItems.Contains(item) ? nullptr : item->GetRPGSourceItem(Worker);
+    if (old && old->AtG && RPGMapMgr::Instance->PickBagThing(old)) old->PickUp();
+  }
 }
 
 Toils JobRPGPickup::plan() {

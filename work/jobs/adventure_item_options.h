@@ -4,6 +4,8 @@
 
 namespace Tolvaran {
 
+class ItemThing;
+
 class JobRPGEat : public JobRPGOptBase {
   GAME_CLASS(JobRPGEat)
  protected:
@@ -12,8 +14,15 @@ class JobRPGEat : public JobRPGOptBase {
 
 class JobRPGEquip : public JobRPGOptBase {
   GAME_CLASS(JobRPGEquip)
+ public:
+  void OnToilBegin(ToilBase* toil) override;
+
  protected:
   Toils plan() override;
+  void done() override;
+
+ private:
+  List<Ref<ItemThing>> before_;  // what the worker had on him
 };
 
 class JobRPGPickup : public JobRPGOptBase {
