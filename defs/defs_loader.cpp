@@ -128,10 +128,7 @@ DefsLoader::Rows DefsLoader::LoadTabFolderLanguage(std::string_view folder, int 
 void DefsLoader::readRow(Object* o, const TabRow& row) {
   try {
     TableForm::of(o->getClass()).read(o, row.table(), row.Row(), ModFiles::reportBadFile);
-  } catch (const std::exception& e) {
-    const std::string& file = row.table().Source;
-    ModFiles::reportBadFile(file, formatText("{0}, row {1}: {2}", file, row.Row(), e.what()));
-  }
+  } catch (const std::exception& e) { reportBadRow(row, e.what()); }
 }
 
 void DefsLoader::readKeyed(std::string_view folder, int startrow, const Class* type, const Keep& keep,

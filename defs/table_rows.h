@@ -7,15 +7,17 @@
 
 namespace Tolvaran {
 
+inline void reportBadRow(const DefsLoader::TabRow& row, const std::string& what) {
+  const std::string& file = row.table().Source;
+  ModFiles::reportBadFile(file, formatText("{0}, row {1}: {2}", file, row.Row(), what));
+}
+
 // Each row in turn. One that fails is reported, and the others follow.
 template <class F>
 void forEachRow(const DefsLoader::Rows& rows, const F& f) {
   for (auto row : rows) try {
       f(row);
-    } catch (const std::exception& e) {
-      ModFiles::reportBadFile(row.table().Source,
-                              formatText("{0}, row {1}: {2}", row.table().Source, row.Row(), e.what()));
-    }
+    } catch (const std::exception& e) { reportBadRow(row, e.what()); }
 }
 template <class T>
 Ref<T> readRow(const DefsLoader::TabRow& row) {

@@ -5,6 +5,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/nearest.h"
 #include "defs/biome_def.h"
+#include "defs/table_rows.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "map/map.h"
@@ -69,9 +70,7 @@ static void tellIfNowhere(const DefsLoader::TabRow& row) {
     if (!biome->PlantGroup.empty()) known.insert(biome->PlantGroup.sv());
   const Str group = row["Group"];
   if (known.contains(group.sv())) return;
-  const std::string& file = row.table().Source;
-  ModFiles::reportBadFile(file, formatText("{0}, row {1}: no country has the PlantGroup {2}{3}", file, row.Row(), group,
-                                           didYouMean(group.sv(), known)));
+  reportBadRow(row, formatText("no country has the PlantGroup {0}{1}", group, didYouMean(group.sv(), known)));
 }
 
 void BiomenMgr::InitPlantGroups() {

@@ -52,8 +52,7 @@ g_emWorldFlag flagOf(const DefsLoader::TabRow& row) {
   const Str name = row["WorldFlag"];
   if (name.empty()) return {};
   auto flag = parseValue<g_emWorldFlag>(name);
-  if (const std::string& file = row.table().Source; !flag)
-    ModFiles::reportBadFile(file, formatText("{0}, row {1}: there is no world flag {2}", file, row.Row(), name));
+  if (!flag) reportBadRow(row, formatText("there is no world flag {0}", name));
   return flag.value_or(g_emWorldFlag());
 }
 
@@ -64,15 +63,12 @@ void tellIfNeverDrawn(const EventData& event, const DefsLoader::TabRow& row) {
   std::vector<std::string_view> known;
   for (auto& [kind, ids] : kinds)
     if (!kind.empty() && GameEventMgr::m_mapEvents.get(ids[0])->FromMod.empty()) known.push_back(kind.sv());
-  const std::string meant = didYouMean(event.Kind.sv(), known), &file = row.table().Source;
-  ModFiles::reportBadFile(file, formatText("{0}, row {1}: events of the kind {3} never come by chance, only {2}{4}",
-                                           file, row.Row(), joinText(", ", known), event.Kind, meant));
+  reportBadRow(row, formatText("events of the kind {0} never come by chance, only {1}{2}", event.Kind,
+                               joinText(", ", known), didYouMean(event.Kind.sv(), known)));
 }
 
 void tellOfTaken(int number, const DefsLoader::TabRow& row) {
-  const std::string& file = row.table().Source;
-  ModFiles::reportBadFile(file, formatText("{0}, row {1}: another event has the number {2}; this one never comes", file,
-                                           row.Row(), number));
+  reportBadRow(row, formatText("another event has the number {0}; this one never comes", number));
 }
 
 bool isEventClass(const Str& name) {
@@ -121,9 +117,8 @@ void GameEventMgr::InitEvents() {
       if (!text->empty()) *text = Str(trimmed(text->sv()));
     if (!isEventClass(event->ClassName)) {
       event->Weight = 0;  // it would end each draw among the events of its kind
-      const std::string& file = row.table().Source;
-      ModFiles::reportBadFile(file, formatText("{0}, row {1}: there is no event {2}{3}", file, row.Row(),
-                                               event->ClassName, didYouMean(event->ClassName.sv(), eventClasses())));
+      reportBadRow(row, formatText("there is no event {0}{1}", event->ClassName,
+                                   didYouMean(event->ClassName.sv(), eventClasses())));
     }
     event->WorldFlag = flagOf(row);
     event->FromMod = row.Flag();

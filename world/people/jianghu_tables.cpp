@@ -47,8 +47,7 @@ List<int> idsOf(std::string_view text, const char* separator, const Row& row) {
   for (auto& part : partsOf(text, separator)) {
     auto id = parseValue<int>(part);
     if (!id) {
-      const std::string& file = row.table().Source;
-      ModFiles::reportBadFile(file, formatText("{0}, row {1}: {2} is no number", file, row.Row(), part));
+      reportBadRow(row, formatText("{0} is no number", part));
       break;
     }
     if (*id > 0) ids.Add(*id);
