@@ -1,4 +1,4 @@
--- Bodies on their cells: who stands there, who falls, and what they die of.
+-- Bodies on their cells: who stands there, who falls, what they die of, and what binds whoever gets another's.
 local T = CS.Tolvaran
 game.new{seed = "valley", size = 96, quiet = true}
 game.run(2)
@@ -37,13 +37,13 @@ game.run(5)
 assert(faint.HealthState == T.g_emNpcHealthState.Normal and not told(23), "the news outlasts the faint")
 
 -- Whoever has had enough says so, and then means to leave.
-local waitsToLeave = 10012
+local angry = T.g_emNpcSpecailFlag.WaitDefection
 faint:AddDissatisfaction(8)
 game.run(1)
-assert(told(41) and not faint:HasSpecialFlag(waitsToLeave), "discontent shows too late")
+assert(told(41) and not faint:HasSpecialFlag(angry), "discontent shows too late")
 faint:AddDissatisfaction(2)
 game.run(1)
-assert(faint:HasSpecialFlag(waitsToLeave), "nothing drives anybody away")
+assert(faint:HasSpecialFlag(angry), "nothing drives anybody away")
 
 -- Whoever is hurt at work is told of with the work.
 for _ = 1, 40 do T.GameDefine.RandomDamage(faint, T.FightMgr.Instance:GetFightDamages_Skill(), 0.05, "Sawing") end
@@ -80,7 +80,7 @@ for level, wit in pairs{[0] = 4, [1] = 5} do
 end
 
 -- Whoever lives in a body now isn't bound by what its former owner, or others with him, had in mind.
-local Camp, angry = T.g_emFightCamp, T.g_emNpcSpecailFlag.WaitDefection
+local Camp = T.g_emFightCamp
 local hunter = people[2]
 local function near() return map:GetWalkableAround(map.BornCenter, 14, true, 4) end
 local function die(npc)

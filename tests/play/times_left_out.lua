@@ -1,9 +1,9 @@
--- What a mod lets come again and again, without a time between or with 0, comes at a pace that the game can bear.
+-- What a mod lets come again and again, without a time between, comes at a pace that the game can bear.
 local mods, regions = require "mods", require "regions"
 local T = CS.Tolvaran
-local function without(file, element, value)
+local function without(file, element)
   local text = io.open(mods.shipped .. "Settings/" .. file):read "a"
-  return (text:gsub("<" .. element .. ">[^<]*</" .. element .. ">", value or ""))
+  return (text:gsub("<" .. element .. ">[^<]*</" .. element .. ">", ""))
 end
 mods.make("Hasty", {
   ["Settings/Npc/Race/hasty.xml"] = without("Npc/Race/animals.xml", "ProductTime"),
@@ -25,14 +25,13 @@ cow.PropertyMgr.Sex = T.g_emNpcSex.Female
 cow:ChangeToBreedingAnimal(T.g_emFightCamp.Player)
 local tasks = T.TradeMgr.Instance.SchoolTask
 tasks.TASK_OPEN = true
-local stories, told = 0
+local stories, last = 0
 for _ = 1, 1300 do
   game.run(1)
   local next = region.Disaster and region.Disaster.StoryTriggerTime
-  if next ~= told then stories = stories + 1 end
-  told = next
+  if next ~= last then stories = stories + 1 end
+  last = next
 end
-local milk = 0
-for _, item in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item, "Item_Milk") or {}) do milk = milk + item.Count end
+local milk = require("trips").count "Item_Milk"
 local found = ("%d milk, %d stories, %d tasks"):format(milk, stories, tasks.SchoolWaitAccept.Count)
 assert(milk > 0 and milk <= 12 and stories <= 4 and tasks.SchoolWaitAccept.Count <= 36, found)

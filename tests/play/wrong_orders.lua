@@ -54,8 +54,4 @@ local function add(plant, distance, order)
   return thing
 end
 local rock, tree = add("RockBrown", 7, "Mine"), add("TreePine", 9, "Cutoff")
-for _ = 1, 40 do
-  if not rock.IsValid and not tree.IsValid then return end
-  game.run(5)
-end
-error("nobody mines or fells any more")
+require("colony").await(200, function() return (rock.IsValid or tree.IsValid) and "nobody mines or fells any more" end, 5)
