@@ -159,6 +159,7 @@ void NpcPropertyMgr::RemoveNotVaild(float dt) {
 }
 
 void NpcPropertyMgr::stepGifts(float dt) {
+  if (std::ranges::none_of(m_lisModifiers, [](auto& m) { return m->isShared(); })) return;
   for (auto& m : m_lisModifiers.copy()) {
     if (!m->isShared()) continue;
     if (m->IsVaild) m->Step(dt);

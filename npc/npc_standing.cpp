@@ -58,8 +58,8 @@ void Npc::OnChangeCamp() {
   TryRecordBecomePlayerTime();
   TryRecordBecomePlayerDiscipleTime();
   UpdateSchoolGlobalModifier(real);
-  if (Map* map = prevCamp == CampKind::Player && !ours ? get_map() : nullptr)
-    for (auto& [name, count] : map->GlobleModofier) RemoveModifier(name);  // only the player's people share it
+  if (prevCamp == CampKind::Player && !ours && get_map())
+    for (auto& [name, count] : get_map()->GlobleModofier) RemoveModifier(name);  // only the player's people share it
   UpdateCampAndVistor_Camp(prevCamp, Camp);
   if (FightBody) FightBody->OnChangeCamp();
   if (RaceDef* race = get_Race(); race && ours && AtG)  // not whoever is only looked at for a new game

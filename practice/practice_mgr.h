@@ -77,8 +77,8 @@ class PracticeMgr : public IManagerModule {
   Str RandomSpellName();
   ThingDef* GetSpellDefByLevel(int level);
   Str GetSpellIconByLevel(int level);
-  // A talisman of a named spell; without a name one full of imagination, from the seed p.
   HIDDEN static float strengthOnPaper(int rate);  // of what is painted without a fault
+  // A talisman of a named spell; without a name one full of imagination, from the seed p.
   ItemThing* RandomSpellItem(const Str& otname = {}, const Str& name = {}, float p = 1, float fixp = -1, int level = -1,
                              bool notemp = false, int rate = 0);
 

@@ -16,7 +16,6 @@
 #include "uikit/look.h"
 #include "uikit/package.h"
 #include "uikit/pointer.h"
-#include "uikit/root.h"
 #include "uikit/scroll_pane.h"
 #include "uikit/settings.h"
 #include "uikit/showing.h"
@@ -104,7 +103,6 @@ static void leaveToGame(const Element& child) {
 }
 
 static void checkLevels(const Component* holder, Element* child) {
-  if (dynamic_cast<Root*>(child)) throw std::invalid_argument("the whole screen can't be put into something");
   int levels = 0;
   for (const Element* above = holder; above; above = above->get_parent(), ++levels)
     if (above == child) throw std::invalid_argument(child->get_name().str() + " can't hold itself");
@@ -114,6 +112,7 @@ static void checkLevels(const Component* holder, Element* child) {
 
 Element* Component::addChildAt(Element* child, int index) {
   if (!child || index < 0 || index > get_childCount()) throw std::invalid_argument("cannot add a child here");
+  if (child->isRoot()) throw std::invalid_argument("the whole screen can't be put into something");
   if (!isRoot()) leaveToGame(*child);
   checkLevels(this, child);
   if (child->parent_ == this) {

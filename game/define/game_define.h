@@ -174,7 +174,7 @@ class GameDefine : public Object {
   static int GetDisplayYear(int year) { return year + 246; }
   static Str Time2String(float t, bool justday = false);
   HIDDEN static float wholeHours(float seconds);  // 0: it's told in days
-  HIDDEN static bool tellsHours();                // whether it says hours in this language, not seconds
+  HIDDEN static bool tellsHours();                // not seconds: in languages with spaces between words
 
   // Lines that gather while a tip is computed.
   static void SetTempDescOpen(bool open) { TempDescOpen = open; }

@@ -9,6 +9,7 @@
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
 #include "game/teacher_says.h"
@@ -36,11 +37,6 @@ namespace {
 
 bool isHere(Thing* thing) { return thing && thing->IsValid && thing->AtG && !thing->get_IsDeath(); }
 bool isInFormation(Npc* npc) { return npc->HasSpecialFlag(g_emNpcSpecailFlag::In_ZhenId); }
-
-bool isOnJourney() {
-  const g_emGameMode mode = World::Instance->GameMode;
-  return mode == g_emGameMode::Fight || mode == g_emGameMode::RPG;
-}
 
 // Who draws in the strength of this NPC; null if he can't any more.
 Npc* absorber(int id, Npc* from) {
@@ -225,7 +221,7 @@ void Modifier_TianMoWuRestore::OnLeave() {
 }
 void Modifier_TianMoWuRestore::Refresh() {
   ControlNpc = Npc::byId(ControlNpcID);
-  if (!ControlNpc && !isOnJourney()) return Kill();  // there the master may come later, or have stayed at home
+  if (!ControlNpc && !onSpecialMap()) return Kill();  // there the master may come later, or have stayed at home
   if (Day == 0 && DaySec == 0) CreateNextCheckDayAndDaySec(0);
 }
 void Modifier_TianMoWuRestore::CreateNextCheckDayAndDaySec(int add) {

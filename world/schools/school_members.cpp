@@ -49,14 +49,13 @@ using Achieved = g_emAchievementCountKind;
 
 namespace {
 
-List<Ref<Npc>> people() { return World::Instance->map->Things->GetPlayerActiveNpcs(); }
-
 // Also the dead, who may come back until they are corpses
 bool isMember(Npc* npc) {
   return npc->get_IsRealPlayerThing() && npc->get_IsSmartRace() && npc->get_IsAlive() && !npc->InTomb && !npc->IsGod;
 }
 
-// Not among `people`: somebody may die while a caller goes through that list, which the next such call fills anew.
+// Not from GetPlayerActiveNpcs: somebody may die while a caller goes through that list, which the next such call fills
+// anew.
 List<Ref<Npc>> members() { return World::Instance->map->Things->GetNpcsLua(isMember); }
 
 }  // namespace
@@ -244,7 +243,7 @@ bool SchoolMgr::SendFoodCMD() {
   constexpr const char* Marked = "auto";
   FoodIndex = std::max(FoodIndex, 0);
   Str meal = FoodNames[FoodIndex];
-  int wanted = 3 * int(people().Count());
+  int wanted = 3 * int(World::Instance->map->Things->GetPlayerActiveNpcs().Count());
   int stock = World::Instance->Warehouse->GetItemCount(meal);
   if (stock >= wanted) return true;
   auto kitchens = ThingMgr::Instance->GetThingList(g_emThingType::Building, "Kitchen");

@@ -323,7 +323,6 @@ Str plantState(PlantThing* plant) {
   return tr(texts[state]) + (plant->IsRest ? tr("(休眠)") : Str());
 }
 
-// What lasts so many days at full pace takes longer where it sleeps at night.
 struct PlantDay {
   explicit PlantDay(const PlantData& plant)
       : wakes(float(std::max(plant.RestEnd, 0))), sleeps(plant.RestBegin > 0 ? float(plant.RestBegin) : 24) {}
@@ -332,6 +331,7 @@ struct PlantDay {
   float wakes, sleeps;  // hours
 };
 
+// What lasts so many days at full pace takes longer where it sleeps at night.
 static Str timeAt(float speed, const PlantData& plant, float days) {
   return lengthOfTime(days / speed * DaySeconds * 24 / PlantDay(plant).awake());
 }
