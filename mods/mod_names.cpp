@@ -20,6 +20,7 @@
 #include "core/xml/xml_document.h"
 #include "defs/enums/npc_skill_type.h"
 #include "engine/assets/assets.h"
+#include "mods/event_texts.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_files.h"
 #include "mods/script_texts.h"
@@ -115,6 +116,31 @@ constexpr NamingField NamingFields[] = {
     {"Gongs/li", "Practice/Gong"},
 };
 
+// What such a field names hangs on the class or kind of what it belongs to.
+struct NamingByKind {
+  std::string_view kind, path, folder;
+};
+constexpr NamingByKind NamingByKinds[] = {
+    {"PrayForWeather", "Magic/sParam1", "Weather"},
+    {"CondenseLing", "Magic/sParam1", "ThingDef"},
+    {"SowHerb", "Magic/sParam1", "ThingDef"},
+    {"Bewilder", "Magic/sParam1", "Modifiers"},
+    {"GodBlessing", "Magic/sParam1", "Modifiers"},
+    {"Magic_GodPXinZhai", "Magic/sParam1", "Modifiers"},
+    {"Gift", "li/sParam1", "ThingDef"},
+    {"ModifierChange", "Effects/li/sParam1", "Modifiers"},
+    {"BeginWeather", "Effects/li/sParam1", "Weather"},
+    {"HealthRecoverDuration", "Effects/li/sParam2", "ThingDef"},
+    {"RandomCreatureInjured", "Effects/li/sParam2", "Npc/Damages"},
+    {"Modifier", "Effects/li@sParam1", "Modifiers"},
+    {"AddMagic", "Effects/li@sParam1", "Practice/Magic"},
+    {"HitCountAddDamage", "Ability@sParam2", "Npc/Damages"},
+    {"HitCountCostSkill", "Ability@sParam1", "Fight/FightSkillTemplate"},
+    {"RaceEquipDamageUp", "Ability@sParam1", "Npc/Race"},
+    {"Sync_AddEquptData", "Ability@sParam1", "Property"},
+    {"Sync_AddEquptDataModifier", "Ability@sParam1", "Modifiers"},
+};
+
 // What nothing can have less of. Such a number is told, and stays as it stands.
 struct LeastValue {
   std::string_view path;
@@ -201,17 +227,6 @@ constexpr NamingColumn NamingColumns[] = {
     {"/Settings/PlantGroups/", "Group", ""},  // countries name it
     {"/Settings/ThingDef/RSThingType/", "ItemName", "ThingDef"},
     {"/Settings/Secrets/", "Story", "MapStories", /*needed=*/false},
-};
-
-// Parameters of events, by the class of their row; bars part several names
-struct NamingParameter {
-  std::string_view event, column, folder;
-};
-constexpr NamingParameter NamingParameters[] = {
-    {"EventWeather", "sParam1", "Weather"},
-    {"EventItemDrop", "sParam2", "ThingDef"},
-    {"EventNpc", "sParam1", "Npc/Moods,Modifiers"},
-    {"EventAnimalAttack", "sParam1", "Npc/Race"},
 };
 
 bool isPictureOrSound(std::string_view path) {
@@ -305,13 +320,9 @@ class NamesOfMods {
   template <class Tell>
   void checkEvents(const std::string& text, const std::string& file, Tell& tell) {
     const auto table = KTabReader::OpenString(text, file);
+    const auto lack = [&](std::string_view name, std::string_view folder) { return lackOf(name, folder); };
     for (int row = 3; table && row <= table->Row(); ++row)
-      for (auto& [event, column, folder] : NamingParameters) {
-        const std::string *kind = table->cell(row, table->GetColumnNumber("ClassName")),
-                          *names = table->cell(row, table->GetColumnNumber(column));
-        if (kind && names && *kind == event)
-          for (auto& name : splitText(*names, "|")) tell(row, lackOf(name, folder));
-      }
+      for (auto& fault : faultsOfEventTexts(*table, row, lack)) tell(row, fault);
   }
 
   // Where the game has its definitions of a kind, if nobody looks for any in this folder.
@@ -366,6 +377,15 @@ class NamesOfMods {
     return at == path.npos ? node.text().get() : node.attribute(std::string(path.substr(at + 1)).c_str()).value();
   }
 
+  // Of what has the value at a path: an attribute stands beside others, an element beside elements.
+  static std::string_view kindOf(pugi::xml_node node, std::string_view path) {
+    if (path.find('@') != path.npos)
+      return node.attribute("Kind") ? node.attribute("Kind").value() : node.attribute("Type").value();
+    for (const char* naming : {"ClassName", "NodeClass", "Kind"})
+      if (const pugi::xml_node kind = node.parent().child(naming)) return trimmed(kind.text().get());
+    return {};
+  }
+
   // <TempMin> above <TempMax>. Of a mere <Min> and <Max> the latter may be -1, for none.
   void demandOrder(pugi::xml_node node) {
     std::string name = node.name();
@@ -380,6 +400,8 @@ class NamesOfMods {
     if (depth > Deepest) return;
     for (auto& [path, folder] : NamingFields)
       if (const char* name = valueAt(node, path)) demand(node, name, folder);
+    for (auto& [kind, path, folder] : NamingByKinds)
+      if (const char* name = valueAt(node, path); name && kindOf(node, path) == kind) demand(node, name, folder);
     for (auto& [path, least] : LeastValues)
       if (const char* text = valueAt(node, path); text && toValue<double>(text, least) < least)
         tell(node, formatText("\"{0}\" is no value for {1}; it must be at least {2}", text,
@@ -749,13 +771,28 @@ class NamesOfMods {
     return meant == found->second.end() ? "" : formatText("; did you mean {0}?", meant->second);
   }
 
+  // What stands in tables has no names.
+  static void noteNumbersIn(const std::string& folder, TypesByName& found) {
+    const auto read = [&](const std::string& file, const Str&) {
+      const auto table = KTabReader::OpenString(ModFiles::read(file, false).value_or(""), file);
+      for (int row = 3; table && row <= table->Row(); ++row)
+        if (const std::string* number = table->cell(row, table->GetColumnNumber("ID")))
+          found[std::string(trimmed(*number))].insert("");
+    };
+    ModFiles::GetFiles(folder, read, ".txt");
+  }
+
   const TypesByName& definedIn(const std::string& folder) {
     auto [found, isNew] = defined_.try_emplace(folder);
     const auto note = [&](pugi::xml_node definition) {
-      pugi::xml_attribute name = definition.attribute("Name");
-      found->second[name ? name.value() : definition.child_value("Name")].insert(definition.attribute("Type").value());
+      const pugi::xml_attribute name = definition.attribute("Name"), key = definition.attribute("Key");
+      found->second[name  ? name.value()
+                    : key ? key.value()
+                          : definition.child_value("Name")]
+          .insert(definition.attribute("Type").value());
     };
     if (isNew) eachDefinitionIn("Settings/" + folder, note);
+    if (isNew && found->second.empty()) noteNumbersIn("Settings/" + folder, found->second);
     return found->second;
   }
 

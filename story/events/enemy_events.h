@@ -37,12 +37,14 @@ class EventYaoShouAttack : public EventBase {
   bool Enter(EventData* event, EventSaveData* data) override;
 };
 
+// fParam1 masters attack.
 class EventDNAttack : public EventBase {
   GAME_CLASS(EventDNAttack)
  public:
   bool Enter(EventData* event, EventSaveData* data) override;
 };
 
+// A great beast of the race sParam1 strays to the map.
 class EventMonster : public EventBase {
   GAME_CLASS(EventMonster)
  public:

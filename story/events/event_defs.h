@@ -35,6 +35,8 @@ class EventData : public DefBase {
   bool FromFightMap = false;
   Str MsgShowType;
   Str RuntimeFlag;
+  HIDDEN NO_COLUMN Str File;  // where it stands
+  HIDDEN NO_COLUMN int Row = 0;
 };
 
 // One kind of event that a driver draws.

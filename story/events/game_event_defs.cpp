@@ -122,6 +122,8 @@ void GameEventMgr::InitEvents() {
     }
     event->WorldFlag = flagOf(row);
     event->FromMod = row.Flag();
+    event->File = row.table().Source;
+    event->Row = row.Row();
     tellIfNeverDrawn(*event, row);
     m_mapEvents[event->ID] = event;
     auto ids = m_mapKind2Ids.get(event->Kind);

@@ -20,6 +20,7 @@
 #include "game/runtime_var.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "mods/mod_faults.h"
 #include "npc/npc.h"
 #include "save/records/sl_eventdriver.h"
 #include "save/records/sl_game.h"
@@ -42,6 +43,15 @@ constexpr int MostTries = 6;
 constexpr int Raid = 10121;
 
 int sectLevel() { return SchoolMgr::Instance->UnLockLevel; }
+
+// Whoever has made the event finds its line.
+void reportFailure(int id, const std::string& what) {
+  EventData* event = GameEventMgr::m_mapEvents.get(id);
+  if (!event || event->FromMod.empty()) return KLog::Err("{0}\n{1}", what, id);
+  const std::string fault = formatText("{0}:{1}: {2}", event->File, event->Row, what);
+  KLog::Err("{0}", fault);
+  ModFaults::note(event->File.str(), fault);
+}
 
 }  // namespace
 
@@ -259,7 +269,7 @@ bool GameEventMgr::TriggerEvent(int id, Npc* npc, const Str& txt, const StoryAns
     if (event->Poptip) show(event, npc, txt.empty() && data ? data->txt : txt, cb);
     return true;
   } catch (const std::exception& e) {
-    KLog::Err("{0}\n{1}", e.what(), id);
+    reportFailure(id, e.what());
     return false;
   }
 }
@@ -294,7 +304,7 @@ bool GameEventMgr::TriggerEvent2(int id, Out<Ref<Object>> window, Out<Ref<EventD
     if (found->Poptip) window = Stage::Get().ShowStory(found->Name, "", cb);
     return true;
   } catch (const std::exception& e) {
-    KLog::Err("{0}\n{1}", e.what(), id);
+    reportFailure(id, e.what());
     return false;
   }
 }

@@ -19,6 +19,7 @@ class EventWalker : public EventBase {
   bool Enter(EventData* event, EventSaveData* data) override;
 };
 
+// One guest of the race sParam2 comes by; without a race, a human. fParam1 is what he waits for.
 class EventVisitor : public EventBase {
   GAME_CLASS(EventVisitor)
  public:

@@ -4,13 +4,15 @@
 
 namespace Tolvaran {
 
-// Between fParam1 and fParam2 pieces of one of the items in sParam2 lie about the map.
+// Between fParam1 and fParam2 pieces of one of the items in sParam2 lie about the map. Where sParam2 is empty, any
+// items of the kind sParam1 (g_emItemLable) do: Food, or Food|2|5 for two to four.
 class EventItemDrop : public EventBase {
   GAME_CLASS(EventItemDrop)
  public:
   bool Enter(EventData* event, EventSaveData* data) override;
 };
 
+// One of the things in sParam2 comes to the map by itself; sParam1 is their type: Item, Building or Plant.
 class EventJGComing : public EventBase {
   GAME_CLASS(EventJGComing)
  public:

@@ -34,6 +34,7 @@ class EventSecret : public EventBase {
   bool Enter(EventData* event, EventSaveData* data) override;
 };
 
+// Word comes of an animal of the race sParam1 that has begun to think. sParam2 tells it; sParam3 is the place.
 class EventA2HAnimal : public EventBase {
   GAME_CLASS(EventA2HAnimal)
  public:

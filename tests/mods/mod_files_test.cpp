@@ -402,10 +402,15 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
   put("Sources/On/Settings/PlantGroups/tea.txt",
       "Group\tArea\tName\n.\t.\t.\nNormal\tPlant\tTea\nNormal\tPlant\tPto\nNormal Plant Tea\n");
   put("Sources/On/Settings/World/Events/tea.txt",
-      "ID\tClassName\tsParam1\tsParam2\n.\t.\t.\t.\n1\tEventItemDrop\t\tTea|Tae\n2\tEventNpc\tGlad\t\n");
+      "ID\tClassName\tsParam1\tsParam2\n.\t.\t.\t.\n1\tEventItemDrop\t\tTea|Tae\n2\tEventNpc\tGlad\t\n"
+      "3\tEventItemDrop\tTea\t\n4\tEventItemDrop\tFood|2|5\t\n5\tEventNpc\tAwake\t\n6\tEventAnimalAttack\t\tCat\n"
+      "7\tEventWeather\t\t\n8\tEventAttack\tRitch\tCat\n9\tEventWeight\t1|99\t\n");
   put("Sources/On/Settings/Practice/Gong/tea.xml",
       "<Gongs><List><Gong Name='Way'><FiveBaseNeed>0,2</FiveBaseNeed><Skill><li>jiangdoa</li><li>brewing</li></Skill>"
       "</Gong></List></Gongs>");
+  put("Sources/On/Settings/Practice/Magic/tea.xml",
+      "<MagicDefs><List><Magic Name='Steep'><ClassName>GodBlessing</ClassName><sParam1>Awaek</sParam1></Magic>"
+      "<Magic Name='Pour'><ClassName>TeaPouring</ClassName><sParam1>as I like</sParam1></Magic></List></MagicDefs>");
   put("Sources/On/Settings/Npc/Race/tea.xml",
       "<RaceDefs><List><RaceDef Name='Cat'><BaseFive><li>4,2,5</li></BaseFive></RaceDef></List></RaceDefs>");
   put("Sources/On/Settings/ThingDef/tea.txt", "<ThingDefs/>");
@@ -439,6 +444,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "Settings/Npc/Race/tea.xml:1: BaseFive has 3 numbers, and wants 5",
       "Settings/Practice/Gong/tea.xml:1: FiveBaseNeed has 2 numbers, and wants 5",
       "Settings/Practice/Gong/tea.xml:1: no method has the skill jiangdoa; did you mean jiangdao?",
+      "Settings/Practice/Magic/tea.xml:1: there is no Awaek in Settings/Modifiers; did you mean Awake?",
       "Settings/ThingDef/tea.xml:2: there is no file Resources/pot.png",
       "Settings/ThingDef/tea.xml:3: there is no Gald in Settings/Npc/Moods; did you mean Glad?",
       "Settings/ThingDef/tea.xml:3: there is no GoodCheer in Settings/Npc/Moods; did you mean Glad?",
@@ -464,6 +470,12 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "Settings/PlantGroups/tea.txt:4: there is no Pto in Settings/ThingDef; did you mean Pot?",
       "Settings/ThingDef/tea.txt: the game reads definitions from files that end in .xml",
       "Settings/World/Events/tea.txt:3: there is no Tae in Settings/ThingDef; did you mean Tea?",
+      "Settings/World/Events/tea.txt:5: EventItemDrop can't use Tea as its sParam1; did you mean sParam2?",
+      "Settings/World/Events/tea.txt:7: EventNpc can't use Awake as its sParam1; did you mean fParam1 1?",
+      "Settings/World/Events/tea.txt:8: EventAnimalAttack can't use Cat as its sParam2; did you mean sParam1?",
+      "Settings/World/Events/tea.txt:9: EventWeather never comes without a name of Settings/Weather as its sParam1",
+      "Settings/World/Events/tea.txt:10: there is no g_emNpcRichLable Ritch; did you mean Rich?",
+      "Settings/World/Events/tea.txt:11: there is no 99 in Settings/World/Events",
       "Scripts/tea.lua:2: there is no Tae in Settings/ThingDef; did you mean Tea?",
       "Scripts/tea.lua:3: there is no file Resources/Tea/pour.png",
       "Tea.OnInit: On/Scripts/tea.lua:3: too hot",

@@ -81,6 +81,7 @@ mods.make("Cracked", {
   ["Language/cn/Settings/ThingDef/pot.xml"] = [[<Texts><List>
     <Text Name="Item_Pot" sParam="Item"><Dec>Pot</Dec></Text></List></Texts>]],
   ["Settings/World/Events/many.txt"] = "ID\tKind\tClassName\tfParam1\n.\t.\t.\t.\n777002\tGood\tEventItemDrop\tmany\n",
+  ["Settings/World/Events/sort.txt"] = "ID\tClassName\tsParam1\n.\t.\t.\n777003\tEventItemDrop\tFoood\n",
   ["Settings/ThingDef/line.xml"] = "<ThingDefs><List>" .. line .. "</List></ThingDefs>",
 })
 T.ModsMgr.Instance:Init(true)
@@ -114,6 +115,7 @@ T.ThingMgr.Instance:AddNpc("Lid", key, map, T.g_emFightCamp.None)
 assert(T.BiomenMgr.GetBiomenDef("Lost").Seasons.Spring.Length > 0, "a country without a parent has no year")
 assert(T.ThingMgr.Instance:AddBuildingThing(map:GetWalkableAround(key, 9, true, 3), "Bed", map, "Item_Wood").Helper, "nobody can use the bed")
 T.MapCamera.Instance:LookKey(key)
+T.GameEventMgr.Instance:TriggerEvent(777003)
 for _, sound in ipairs{"ring", "lost"} do
   game.lua(("world:PlayAudio('Cracked/%s.ogg')"):format(sound))
   game.frames(5)
@@ -142,6 +144,7 @@ for _, name in ipairs{"Preview.png", "Cracked_fui.bytes", "Torn_fui.bytes", "pot
                       "slips.xml:2: there is no module CrackdSlip; did you mean CrackedSlip?",
                       "returns.xml:2: UseLua takes a value", "returns.xml:3: UseLua takes a value",
                       "slips.xml:3: there is no Drizle in Settings/Weather; did you mean Drizzle?",
-                      "ThingDef has no ThingNam; did you mean ThingName?", 'the game knows no "Dec"; did you mean Desc?', "fParam1 must be a number"} do
+                      "ThingDef has no ThingNam; did you mean ThingName?", 'the game knows no "Dec"; did you mean Desc?', "fParam1 must be a number",
+                      "sort.txt:3: there is no g_emItemLable Foood; did you mean Food?", "sort.txt:3: not a value of this kind: Foood"} do
   assert(log:find(name, 1, true), name .. " isn't named in:\n" .. log)
 end
