@@ -129,6 +129,13 @@ std::string meantOfMembers(const Class& owner, std::string_view operation) {
   return {};
 }
 
+// Much of what people look for in the map or its things is asked of `world`.
+std::string meantOfWorld(const std::string& operation) {
+  const Class* world = findClassByShortName("WorldLuaHelper");
+  const Method* known = world ? world->findMethod(operation) : nullptr;
+  return known && known->open ? "; did you mean world:" + operation + "?" : std::string();
+}
+
 std::string explanationOf(lua_State* L, std::string_view message) {
   if (message.ends_with("attempt to index a nil value")) return meantOfMissed(L);
   const size_t nil = message.find("a nil value (");
@@ -138,9 +145,10 @@ std::string explanationOf(lua_State* L, std::string_view message) {
   const std::string name(message.substr(begin + 1, end - begin - 1));
   const Missed& missed = linkOf(L).missed;
   if (missed.name == name && missed.owner) {
-    const std::string other = meantOfMembers(*missed.owner, name);
-    return ": " + std::string(missed.owner->shortName()) + " has no " + name +
-           (other.empty() ? didYouMean(name, namesOf(*missed.owner)) : other);
+    std::string meant = meantOfMembers(*missed.owner, name);
+    if (meant.empty()) meant = didYouMean(name, namesOf(*missed.owner));
+    if (meant.empty()) meant = meantOfWorld(name);
+    return ": " + std::string(missed.owner->shortName()) + " has no " + name + meant;
   }
   if (missed.name == name) return didYouMean(name, namesIn(missed.prefix));
   return message.substr(nil).starts_with("a nil value (method") ? meantOfTable(L, name) : std::string();

@@ -361,11 +361,17 @@ for _, name in ipairs{"OnBeforeInit", "OnInit", "OnAfterLoad", "OnStep", "OnRend
     Called[lower(sub(name, 1, i - 1) .. sub(name, i + 1, i + 1) .. sub(name, i, i) .. sub(name, i + 2))] = name
   end
 end
+-- "OnSaves" may be an operation of the mod's own, beside its OnSave.
+local function meantBySeveral(key, module)
+  local meant = Called[match(lower(key), "^(.*)s$") or ""]
+  return meant and module[meant] == nil and meant or nil
+end
 local function tellOfSlips()
   for _, name in ipairs(names()) do
     if makersOf[name] and type(modules[name]) == "table" then
       for key in next, modules[name] do
-        local meant = type(key) == "string" and (Called[lower(key)] or Called[gsub(lower(key), "(%a)%1", "%1")])
+        local meant = type(key) == "string" and (Called[lower(key)] or Called[gsub(lower(key), "(%a)%1", "%1")] or
+                                                  meantBySeveral(key, modules[name]))
         if meant and meant ~= key then
           log:LogError(("%s: %s.%s is never called; did you mean %s?"):format(makersOf[name], name, key, meant))
         end

@@ -7,6 +7,9 @@ local Chili = GameMain:NewMod("Chili")
 function Chili:OnInit() GameMain:GetMod("_Event"):RegisterEvent(CS.Tolvaran.g_emEvent.DayChanged, print) end
 function Chili:OnInt() end
 function Chili:OnStepp() end
+function Chili:OnSaves() end
+function Chili:OnLoad() end
+function Chili:OnLoads() end
 function Chili:Wrong(me, call) Calls[call](me, me.npcObj) end
 ]],
   ["Settings/Practice/Tree/chili.xml"] = [[<SkillTree><List>
@@ -50,6 +53,8 @@ local log = game.errors()
 assert(log:find("chili.xml:2: Chili_Shield can't be learned: it needs ", 1, true), log)
 assert(log:find("Chili: Chili.OnInt is never called; did you mean OnInit?", 1, true), log)
 assert(log:find("Chili: Chili.OnStepp is never called; did you mean OnStep?", 1, true), log)
+assert(log:find("Chili: Chili.OnSaves is never called; did you mean OnSave?", 1, true), log)
+assert(not log:find("OnLoads", 1, true), log)
 assert(log:find("Chili/Scripts/chili.lua:2: g_emEvent has no such event", 1, true), log)
 assert(log:find("Chili/Scripts/chili.lua:2: g_emEvent has no DayChanged; did you mean DayChange?", 1, true), log)
 -- Members that are nearly called so
@@ -57,6 +62,7 @@ local slips = {
   {"return him.Nmae", "Npc has no Nmae; did you mean Name?"},
   {"return CS.Tolvaran.World.Instance.Map", "World has no Map; did you mean map?"},
   {"return map.Things:GetPlayerActiveNpcs().Cuont", "a list has no Cuont; did you mean Count?"},
+  {"map.Things:GetItemCount('Item_Wood')", "ThingsData has no GetItemCount; did you mean world:GetItemCount?"},
   {"him:AddMod('Eat1')", "(method 'AddMod'): Npc has no AddMod; did you mean AddMood?"},
   {"me:AddMood('Eat1')", "NpcLuaHelper has no AddMood; did you mean npcObj:AddMood?"},
   {"GMod.Home:Tel('Story_Home_Nest')", "(method 'Tel'); did you mean Tell?"},
