@@ -76,23 +76,33 @@ for _, case in ipairs{{"Tiger", "God_TigerRoar"}, {"Thunder", "God_Thunderbolt"}
   T.ThingMgr.Instance:RemoveThing(wolf)
 end
 
--- He makes one relic in his life, and it comes home from every journey, worn, in the bag or left on the ground.
+-- He makes one relic in his life, and it comes home from every journey, worn, in the bag or left on the ground. So does
+-- a hat that he has replaced.
 local Flag, id = T.g_emNpcSpecailFlag, npc.ID
 local relic = T.ItemRandomMachine.RandomFabao(T.g_emItemLable.FightFabao)
 relic:SetSpecialFlag(Flag.GodFabaoOwnerID, id)
 npc:SetSpecialFlag(Flag.GodFabaoID, relic.ID)
+npc:EquipItem(T.ThingMgr.Instance:AddItemThing(0, "Item_BambooHat"))
 T.PlacesMgr.Instance:UnlockAll()
 local function his() return trips.again(id).Practice.GodPracticeData:GetGodFabao() end
 local function wears() return his() and trips.again(id):GetEquip(T.g_emEquipType.AtkFabao) == his() end
 local function leaveIt() trips.again(id).Equip:UnEquipItem(his(), true) end
 local function pocketIt() leaveIt() adventures.use(his(), "Pickup") adventures.switch("MirrorLake") end
+local function fillTheBag()
+  game.lua('for _ = 1, 15 do GMod.RPG:Give("Item_Sword") end')
+  local cap = T.World.Instance.map:DropItem(T.ThingMgr.Instance:AddItemThing(0, "Item_TigerCap"), trips.again(id).Key)
+  game.run(1)
+  adventures.use(cap, "Equip")
+  leaveIt()
+  adventures.switch("MirrorLake")
+end
 local function visit() trips.go("Place_BigBamboo", {id}) end
 local function adventure() adventures.enter("MirrorValley", {id}) end
 for _, case in ipairs{
   {"worn on a visit", visit, function() end, trips.leave}, {"left on a visit", visit, leaveIt, trips.leave},
   {"worn in an adventure", adventure, function() end, adventures.leave},
   {"left in an adventure", adventure, leaveIt, adventures.leave},
-  {"in the bag", adventure, pocketIt, adventures.leave},
+  {"in the bag", adventure, pocketIt, adventures.leave}, {"beside a full bag", adventure, fillTheBag, adventures.leave},
 } do
   local what, go, act, leave = table.unpack(case)
   trips.again(id):EquipItem(his(), T.g_emEquipType.AtkFabao)
@@ -104,3 +114,4 @@ for _, case in ipairs{
   game.run(2)
   assert(his() and his().IsValid and his():HasSpecialFlag(Flag.GodFabaoOwnerID), what .. ": it is lost")
 end
+assert(#trips.items("Item_BambooHat") == 1, "a replaced hat is lost")

@@ -46,7 +46,7 @@ void JobRPGEquip::OnToilBegin(ToilBase* toil) {
 void JobRPGEquip::done() {
   for (auto& item : before_) {
     Ref<ItemThing> old = Worker->Bag->m_lisItems.Contains(item) ? nullptr : item->GetRPGSourceItem(Worker);
-    if (old && old->AtG && RPGMapMgr::Instance->PickBagThing(old)) old->PickUp();
+    if (old && old->AtG) RPGMapMgr::Instance->KeepThing(old);
   }
 }
 

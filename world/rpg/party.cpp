@@ -176,7 +176,7 @@ void RPGMapMgr::ReserializePlayerNpc() {
     npc->get_Practice()->AddTimeEnterNeck(ahead);
     CacheAndResetBodyFireTo(npc);
     MarkCarryOutItem(npc);
-    if (Ref relic = relicLeftBy(npc); relic && PickBagThing(relic)) relic->PickUp();
+    if (ItemThing* relic = relicLeftBy(npc)) KeepThing(relic);
   }
   SerializeBag();
   RPGNow->NextSourceID = std::max(RPGNow->NextSourceID, ThingMgr::Instance->rpgsourcemid);

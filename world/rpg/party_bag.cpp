@@ -50,11 +50,16 @@ bool RPGMapMgr::PickBagThing(ItemThing* thing) {
     } else {
       continue;
     }
+    thing->PickUp();
     thing->InWhoseBag = thing->InWhoseHand = 0;
     EventMgr::Instance->EventTrigger(g_emEvent::RPGBagsItemChange, nullptr, {thing});
     return true;
   }
   return false;
+}
+
+void RPGMapMgr::KeepThing(ItemThing* thing) {
+  if (!PickBagThing(thing)) toTakeAlong_.Add(thing);
 }
 
 bool RPGMapMgr::DeleBagThing(int idx, bool Drop, bool Destroy) {
@@ -101,8 +106,13 @@ void RPGMapMgr::BagUpdate() {
 // by its id, so it stays the thing that it is.
 void RPGMapMgr::SerializeBag() {
   if (!RPGNow) return;
+  for (auto& item : std::exchange(toTakeAlong_, {})) {
+    if (!item->IsValid || !item->AtG || PickBagThing(item)) continue;
+    item->PickUp();
+    bags.Add(item);
+  }
   RPGNow->itemPacks = Dict<int, Ref<ItemPack>>::make();
-  for (int slot = 0; slot < BAG_COUNT; ++slot)
+  for (int slot = 0; slot < bags.Count(); ++slot)
     if (bags[slot] && bags[slot]->IsValid)
       RPGNow->itemPacks[slot] = new ItemPack(bags[slot], !bags[slot]->get_IsGodFabao());
 }
@@ -118,7 +128,11 @@ void RPGMapMgr::DeserializeBag() {
   Raised fromAnotherMap(WorldMgr::Instance->FightLoading);
   for (auto& [slot, pack] : RPGNow->itemPacks) {
     if (isKnownHere(pack->Esoterica)) pack->Esoterica = pack->FightSkill = Str();  // else the book would teach a copy
-    AddBagThing(FightMapMgr::MakeItem(pack, true, pack->New ? 0 : pack->ID), slot);
+    Ref item = FightMapMgr::MakeItem(pack, true, pack->New ? 0 : pack->ID);
+    if (slot < BAG_COUNT)
+      AddBagThing(item, slot);
+    else
+      bags.Add(item);
   }
 }
 

@@ -115,8 +115,9 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   bool noswitchmap = false;
   bool ForbidOpt = false;
   bool ForbidSerialize = false;
-  bool JumpMove = false;                                     // body cultivators leap instead of walking
-  List<Ref<ItemThing>> bags = List<Ref<ItemThing>>::make();  // BAG_COUNT slots; empty ones are null
+  bool JumpMove = false;  // body cultivators leap instead of walking
+  // BAG_COUNT slots; empty ones are null. Behind them lies what found no room, and only comes home.
+  List<Ref<ItemThing>> bags = List<Ref<ItemThing>>::make();
   List<int> removeitem = List<int>::make();
 
   // --- The manager and its worlds (rpg_map_mgr.cpp) ---
@@ -241,6 +242,7 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   // --- The party's bag (party_bag.cpp) ---
   void AddBagThing(OrNull<ItemThing> thing, int idx);
   bool PickBagThing(ItemThing* thing);  // false: it is full
+  void KeepThing(ItemThing* thing);     // if it is full, the thing lies where it is, and comes along when they leave
   bool DeleBagThing(int idx, bool Drop, bool Destroy);
   void NpcPickItem(Npc* npc, ItemThing* item, int key);
   void SetMapNpcEquip(Npc* npc = nullptr);
@@ -338,10 +340,11 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   Ref<RPGWaitOpt> doOpt_;
   Dict<Str, List<int>> groups_;      // who fight together
   Dict<int, Dict<Str, int>> tides_;  // by NPC and modifier: 1 rising, -1 falling
-  Set<int> carriedOut_;              // items of the map that the party has on it
-  Set<int> lifeArea_;                // where a sect lives
-  Dict<int, int> originals_;         // of copies
-  List<List<Ref<Npc>>> lineUps_;     // put aside while somebody else is played
+  List<Ref<ItemThing>> toTakeAlong_;
+  Set<int> carriedOut_;           // items of the map that the party has on it
+  Set<int> lifeArea_;             // where a sect lives
+  Dict<int, int> originals_;      // of copies
+  List<List<Ref<Npc>>> lineUps_;  // put aside while somebody else is played
   std::map<std::pair<int, std::string>, std::pair<float, float>> waitsAtHome_;  // by NPC and part of its body
   bool leaving_ = false;
 };

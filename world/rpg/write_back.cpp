@@ -196,8 +196,8 @@ void RPGMapMgr::DoOverrideNpc(bool bag, bool overridenpc) {
     if (PlacesMgr::Instance->CallBackNpc(Npc::byId(id))) onTheirWay.Add(id);
   if (auto npcs = members(); bag && changed && !npcs.empty()) {
     DeserializeBag();
-    for (int slot = 0; slot < BAG_COUNT; ++slot) {
-      Ref<ItemThing> item = std::exchange(bags[slot], nullptr);
+    for (auto& slot : bags) {
+      Ref<ItemThing> item = std::exchange(slot, nullptr);
       if (!item) continue;
       item->SetCamp(g_emFightCamp::Player);
       if (onTheirWay.Contains(npcs[0]->ID))

@@ -261,7 +261,7 @@ function RPG:dropRealGear()
   for _, item in ipairs(real) do
     local source = item:GetRPGSourceItem(self.double)
     self.double.Equip:UnEquipItem(item, true)
-    if source.AtG and mgr():PickBagThing(source) then source:PickUp() end
+    if source.AtG then mgr():KeepThing(source) end
   end
 end
 

@@ -121,7 +121,6 @@ local bread, slot = give("Item_Flatbread")
 use(slot, leader)
 assert(not mgr().bags[slot] and not steps.shown("Wnd_RPGSelectNpc"))
 local treasure = leader.Equip:UnEquipItem(T.g_emEquipType.AtkFabao, true):GetRPGSourceItem(leader)
-treasure:PickUp()
 assert(mgr():PickBagThing(treasure))
 local mortal = trips.again(ids[2])
 mortal.Rank = T.g_emNpcRank.Worker

@@ -128,13 +128,8 @@ void Wnd_RPGSelectNpc::equip(Npc* member) {
   if (old) old = old->GetRPGSourceItem(member);
   bool worn = fits && member->EquipItem(item, slot);
   if (worn) adventure.DeleBagThing(BagIdx, false, /*Destroy=*/false);
-  if (old) {
-    old->PickUp();
-    if (!worn)
-      member->EquipItem(old, slot);
-    else if (!adventure.PickBagThing(old))
-      old->SetPostion(member->Key);
-  }
+  if (old && worn) adventure.KeepThing(old);
+  if (old && !worn) member->EquipItem(old, slot);
   if (!worn) return Prompt::tell(tr("{0}无法使用{1}", member->GetName(), item->GetName()));
   Hide();
   Wnd_RPGMapBags::get_Instance()->InUsed = -1;
