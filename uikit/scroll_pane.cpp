@@ -72,6 +72,13 @@ void ScrollPane::moveTo(Vec2 to, bool animated) {
   scrolled();
 }
 
+// The items of a virtual list are measured when they come into view: the last ones may be longer than was expected.
+void ScrollPane::scrollBottom(bool animated) {
+  constexpr int MostTurns = 10;
+  moveTo(limit(), animated);
+  for (int turn = 0; !animated && at_ != limit() && turn < MostTurns; ++turn) moveTo(limit());
+}
+
 void ScrollPane::scrolled() {
   owner_->scrolled();
   owner_->send(EventType::Scroll);

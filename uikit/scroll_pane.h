@@ -24,7 +24,7 @@ class ScrollPane : public Object {
   float get_viewHeight() const;
 
   void scrollTop(bool animated = false) { moveTo({0, 0}, animated); }
-  void scrollBottom(bool animated = false) { moveTo(limit(), animated); }
+  void scrollBottom(bool animated = false);
   void scrollToView(OrNull<Element> element, bool animated = false, bool toTop = false);
   void scrollToRect(const Rect& content, bool animated = false, bool toTop = false);
 

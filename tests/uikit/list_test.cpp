@@ -115,6 +115,16 @@ TEST_F(Lists, ALongItemLeavesNoEmptyRoomBelowTheOthers) {
   EXPECT_GE(list.get_childCount(), 4) << "the view is full";
 }
 
+TEST_F(Lists, TheEndIsReachedWhateverTheLastItemsMeasure) {
+  list.itemRenderer = [](int index, Element* entry) { entry->set_height(index < 38 ? 20 : 60); };
+  list.setVirtual();
+  list.set_numItems(40);
+  auto& pane = *list.get_scrollPane();
+  pane.scrollBottom();
+  EXPECT_EQ(pane.get_posY() + pane.get_viewHeight(), pane.get_contentHeight());
+  EXPECT_EQ(list.childIndexToItemIndex(list.get_childCount() - 1), 39);
+}
+
 TEST(ListItems, AreAsHighAsTheirTextIsAtTheWidthThatTheListGives) {
   TestPackage package{
       {{"Note", "label", "title:text"}, {"Page", "component", "list:list", "", "", {{"list", "Note", 1, {}}}}},
