@@ -177,6 +177,14 @@ worker.JobEngine:ChangeBehaviourEnable(Farming, true)
 rice:AddCommand("Harvest")
 colony.await(120, function() return rice.HarvestProgress > 50 and "nobody harvests" end, 1)
 assert(colony.count("Item_Rice") - harvested == promise, "a crop brings another harvest than it promises")
+
+-- Details that stay open tell of the thing as it is now.
+select(rice)
+if not tip.isShowing then player.press(panel.m_n280) end
+for _, ripe in ipairs{"41", "7"} do
+  rice.GrowProgress, rice.HarvestProgress = 100, tonumber(ripe)
+  player.waitUntil("how ripe it is now", function() return tip.UIInfo.m_n227.m_ThingInfoTxt.text:find("%D" .. ripe .. "%.%d%%") end)
+end
 rice.def.Harvest.HarvestItems[0].Rate = 0.5
 assert(T.Wnd_TipPopPanel.GetInfoTxt(rice, worker):find(gift:gsub("%(.*", "0–" .. promise)), "what is left to chance is promised")
 

@@ -55,7 +55,8 @@ void tellOfPlant(ThingDescription& told, PlantThing* plant) {
   told.info = selectable(plant) + "\n";
   if (kind == Kind::HighPlant || kind == Kind::LowPlant) {
     if (!plant->GrowDisable && !plant->IsRest)
-      told.kind += plant->GrowEfficiency == 0 ? tr("(生长停止)") : plantState(plant);
+      told.kind +=
+          TFMgr::Instance->get_SpaceConnectStr() + (plant->GrowEfficiency == 0 ? tr("(生长停止)") : plantState(plant));
     told.info += tr("<font color=#D06508>[植物]</font>\n生长效率:{0:N1}%", plant->GrowEfficiency * 100);
     if (int(plant->WitherReason))
       told.info += formatText("[color=#FF0000]{0}[/color]", GameDefine::GetWitherReason(plant->WitherReason));

@@ -103,16 +103,20 @@ void Wnd_TipPopPanel::OnShowUpdate(const Objects& objs) {
   thing = shown;
   boundTo_ = as<Element>(argument(5).counted());
   tell(g_emEvent::UpdateThingHUD, thing, true);
-  UpdateData(as<Npc>(argument(1).counted()), argument(3), argument(4));
+  npc_ = as<Npc>(argument(1).counted());
+  cantuse_ = argument(3);
+  onlyinfo_ = argument(4);
+  UpdateData();
   place();
   if (boundTo_) Root::instance()->setChildIndex(this, Root::instance()->get_childCount() - 1);
   tell(g_emEvent::ShowThingTip, thing, true);
 }
 
-void Wnd_TipPopPanel::UpdateData(Npc* npc, bool cantuse, bool onlyinfo) {
+void Wnd_TipPopPanel::UpdateData() {
   constexpr float Boundless = 9999999;
   auto& tip = *UIInfo->tip();
-  auto told = describeThing(thing, npc, onlyinfo);
+  Npc* npc = npc_ && npc_->IsValid ? npc_.get() : nullptr;
+  auto told = describeThing(thing, npc, onlyinfo_);
   tip.name()->set_text(GameDefine::BindUBBColor(GameDefine::GetRateColor(thing->get_Rate()), told.name));
   tip.elementMark()->m_Fouls->set_selectedIndex(int(thing->get_ElementKind()));
   tip.kind()->set_text(told.kind);
@@ -135,34 +139,51 @@ void Wnd_TipPopPanel::UpdateData(Npc* npc, bool cantuse, bool onlyinfo) {
   tip.m_Type->set_selectedIndex(rank != 0);
   tip.m_fengshui->m_Fs->set_selectedIndex(rank);
   auto item = as<ItemThing>(thing);
-  tip.usableNote()->set_visible(item && npc && !cantuse && item->CheckCanUse(npc));
+  tip.usableNote()->set_visible(item && npc && !cantuse_ && item->CheckCanUse(npc));
   tip.m_marksNote->set_visible(item && item->Fabao && item->Fabao->Kind == g_emItemLable::FightFabao);
 }
 
+// Below it one chooses how many, if not beside a list.
+static float roomBelow() { return ModeScreen::searchShows() ? 112 : 190; }
+
+void Wnd_TipPopPanel::fitHeight() {
+  constexpr float Highest = 500, BelowHeadline = 142;
+  const float room = boundTo_ ? Highest : Root::instance()->get_height() - roomBelow() - BelowHeadline;
+  setSize(get_width(), std::min(UIInfo->tip()->get_height(), room));
+}
+
 void Wnd_TipPopPanel::place() {
-  constexpr float Highest = 500, BesideWorkshops = 970, Usual = 826, BelowHeadline = 142;
-  const float below = ModeScreen::searchShows() ? 112 : 190;  // there one chooses how many, if not beside a list
+  constexpr float BesideWorkshops = 970, Usual = 826;
   auto screen = Wnd_GameMain::get_Ready();
   const bool workshops = screen && screen->ProduceMainPanel && screen->ProduceMainPanel->isShowing;
   auto root = Root::instance();
-  const float room = boundTo_ ? Highest : root->get_height() - below - BelowHeadline;
-  setSize(get_width(), std::min(UIInfo->tip()->get_height(), room));
+  fitHeight();
   if (auto pane = UIInfo->get_scrollPane()) pane->scrollTop();
   set_touchable(!boundTo_);  // else it would take the pointer from what it tells of
   UIInfo->closeButton()->set_visible(!boundTo_);
   Vec2 at = boundTo_ ? root->popupPosition(this, boundTo_)
-                     : Vec2{workshops ? BesideWorkshops : Usual, root->get_height() - below - get_height()};
+                     : Vec2{workshops ? BesideWorkshops : Usual, root->get_height() - roomBelow() - get_height()};
   setPosition(at.x, at.y);
 }
 
+// It may stay open for days, beside a panel that tells what is true now.
+void Wnd_TipPopPanel::followThing() {
+  const float foot = get_y() + get_height();
+  UpdateData();
+  fitHeight();
+  if (!boundTo_) set_y(foot - get_height());
+}
+
 void Wnd_TipPopPanel::OnUpdate() {
-  if (!thing || !thing->IsValid || (boundTo_ && !boundTo_->get_showing())) Hide();
+  if (!thing || !thing->IsValid || (boundTo_ && !boundTo_->get_showing())) return Hide();
+  if (renewal_.due()) followThing();
 }
 
 void Wnd_TipPopPanel::OnHide() {
   tell(g_emEvent::UpdateThingHUD, thing, false);
   tell(g_emEvent::ShowThingTip, thing, false);
   boundTo_ = nullptr;
+  npc_ = nullptr;
 }
 
 }  // namespace Tolvaran

@@ -1,5 +1,6 @@
 #pragma once
 #include "ui/bindings/UI_NewNewTips.h"
+#include "ui/framework/cadence.h"
 #include "ui/framework/window_ex.h"
 
 namespace Tolvaran {
@@ -27,10 +28,15 @@ class Wnd_TipPopPanel : public SingletonWindowEx<Wnd_TipPopPanel, UI::InGame::UI
   void OnHide() override;
 
  private:
-  void UpdateData(Npc* npc, bool cantuse, bool onlyinfo);
+  void UpdateData();
+  void fitHeight();
   void place();
+  void followThing();
 
+  Ref<Npc> npc_;
+  bool cantuse_ = false, onlyinfo_ = false;
   Ref<Element> boundTo_;  // it stands beside this one; else beside the thing panel
+  Cadence renewal_{0.5f};
 };
 
 }  // namespace Tolvaran
