@@ -84,6 +84,18 @@ void readModsBeforeEachGame() {
   });
 }
 
+static bool liesOverWindow(Wnd_PublicTips& tip) {
+  const Rect place{tip.get_x(), tip.get_y(), tip.UIInfo->get_width(), tip.UIInfo->get_height()};
+  auto root = UI::Root::instance();
+  for (int i = 0; i < root->get_childCount(); ++i) {
+    auto window = as<Window>(root->getChildAt(i));
+    if (!window || !window->get_frame()) continue;
+    const Vec2 at = window->get_frame()->toObject({0, 0}, root);
+    if (place.overlaps({at.x, at.y, window->get_frame()->get_width(), window->get_frame()->get_height()})) return true;
+  }
+  return false;
+}
+
 void countFaults() {
   static std::weak_ptr<Wnd_PublicTips*> last;
   const auto tip = last.lock();
@@ -108,6 +120,10 @@ void countFaults() {
   const auto leadToConsole = [shown, text](Wnd_PublicTips* tip) {
     *shown = tip;
     tip->UIInfo->notice()->set_text(text());
+    tip->SetOnTop([tip] {
+      tip->wait = liesOverWindow(*tip);  // somebody reads there
+      tip->UIInfo->set_visible(!tip->wait);
+    });
     tip->SetOnClick([shown, tip] {
       Wnd_ConsoleWindow::ToShow();
       tip->finish();
