@@ -15,6 +15,7 @@
 #include "fight/fight_skil_template.h"
 #include "fight/fight_skill_def.h"
 #include "game/define/game_define.h"
+#include "game/define/time_words.h"
 #include "map/grid_mgr.h"
 #include "npc/npc.h"
 #include "practice/formations/zhen.h"
@@ -159,8 +160,8 @@ Str FightDefine::GetSkillDesc(const Str& name, Npc* npc) {
       TFMgr::Get(shared && zhen
                      ? "{0}\n目标阵营：{4}\n目标类型：{3}\n阵法中每人消耗灵气：{1:N0}点\n施法间隔：{2:F1}秒\n"
                      : "{0}\n目标阵营：{4}\n目标类型：{3}\n消耗灵气：{1:N0}点\n施法间隔：{2:F1}秒\n"),
-      def->DisplayName, shared && zhen ? cost / members : cost, wait, kind, camp);
-  auto add = [&](const char* line, float v) { text += formatText(TFMgr::Get(line), v); };
+      def->DisplayName, shared && zhen ? cost / members : cost, wait, kind, camp, lengthOfTime(wait));
+  auto add = [&](const char* line, float v) { text += formatText(TFMgr::Get(line), v, lengthOfTime(v)); };
   if (def->Radius > 0) add("作用半径：{0:F1}米\n", def->Radius);
   if (def->Value2 > 0) add("持续时间：{0:F1}秒\n", def->Value2);
   float power = npc ? npc->EstimateSkillDamage(def) : def->Value;
