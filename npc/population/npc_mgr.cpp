@@ -15,6 +15,7 @@
 #include "story/handbook/all_illustrated_hand_mgr.h"
 #include "things/thing_mgr.h"
 #include "work/enums/behaviour_work_kind.h"
+#include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
 
@@ -87,6 +88,7 @@ Npc* NpcMgr::AddNpc(Npc* npc, int key, Map* map, g_emFightCamp camp) {
   npc->SetCamp(camp);
   npc->InitNpcReal();
   m_lisNpc.Add(npc);  // for good: HasRacePlayerNpc counts those who have gone, too
+  if (npc->get_IsPlayerThing() && SchoolMgr::Instance) SchoolMgr::Instance->UpdateCountNextStep();
   return npc;
 }
 

@@ -25,6 +25,11 @@ for _, helper in ipairs(helpers) do
 end
 game.run(1)
 assert(T.SchoolMgr.Instance:GetNpcCount() == 1)
+local guest = T.ThingMgr.Instance:AddNpc("Human", map.BornCenter, map, T.g_emFightCamp.Player)
+game.run(1)
+assert(T.SchoolMgr.Instance:GetNpcCount() == 2, "whom a mod has brought isn't counted")
+T.ThingMgr.Instance:RemoveThing(guest)
+game.run(1)
 
 -- A mod makes him immortal, whom the sect doesn't count.
 people[1].IsGod = true
