@@ -59,7 +59,7 @@ bool RPGMapMgr::PickBagThing(ItemThing* thing) {
 }
 
 void RPGMapMgr::KeepThing(ItemThing* thing) {
-  if (!PickBagThing(thing)) toTakeAlong_.Add(thing);
+  if (!PickBagThing(thing) && !toTakeAlong_.Contains(thing)) toTakeAlong_.Add(thing);
 }
 
 bool RPGMapMgr::DeleBagThing(int idx, bool Drop, bool Destroy) {
