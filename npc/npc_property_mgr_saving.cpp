@@ -72,7 +72,7 @@ void endEndless(NpcPropertyMgr& of) {
 
 Ref<SL_NpcPropertyMgr> NpcPropertyMgr::GetSaveData() {
   Ref<SL_NpcPropertyMgr> data = new SL_NpcPropertyMgr;
-  if (!me || me->InTomb) return data;
+  if (!me || (me->InTomb && me->InBuilding)) return data;
   BodyData->GetSaveData(data);
   for (int i = 0; i < BackStory.Count(); ++i) {
     const int id = BackStory[i] ? BackStory[i]->ID : 0, gone = i < int(goneStories_.size()) ? goneStories_[i] : 0;

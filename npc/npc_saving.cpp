@@ -52,7 +52,8 @@ void Npc::OnGetSaveData(SL_Thing* rs) {
   rs->Npc = record;
   record->Ang = Ang;
   record->InBuilding = idOf(InBuilding);
-  if (!InTomb && Equip) Equip->GetSaveData(record);
+  // While the earth is still being moved he may yet be left where he lies, with all that is his.
+  if (!(InTomb && InBuilding) && Equip) Equip->GetSaveData(record);
   if (!IsCorpse) {
     record->ItemInHand = idOf(m_cItemInHand);
     record->NpcInHand = idOf(carried_);
@@ -209,7 +210,7 @@ void Npc::OnAfterLoad(SL_Thing* data) {
     }
     InBuilding = thingOf<BuildingThing>(record->InBuilding);
     if (IsCorpse && !InTomb) JumpOutFromBuilding(false);  // the dead once kept the beds that they were carried to
-    if (!InTomb) Equip->AfterLoad(record);
+    Equip->AfterLoad(record);
   }
   if (HasSpecialFlag(Flag::MapExploring) && PlacesMgr::Instance && PlacesMgr::Instance->CheckNpcExplore(this))
     EnterMapExplore();

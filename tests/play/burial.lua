@@ -59,3 +59,18 @@ for _, stage in ipairs{isCarried, digs} do
          "he is buried alive")
   patient:ChangeToCorpse()
 end
+
+-- If the game is loaded while the earth is moved, and his tomb goes, he still lies there in his clothes.
+local function clothed(npc) return npc.Equip:GetEquipReal(T.g_emEquipType.Clothes) ~= nil end
+local dead = colony.people()[2]
+dead.BodyData:Kill ""
+dead:ChangeToCorpse()
+assert(clothed(dead))
+dead:AddCommand("BuryMe", {grave})
+colony.await(600, function() return not digs() and "nobody digs" end, 0.5)
+local name, place = dead.ID, grave.ID
+game.load(game.save "burial")
+T.ThingMgr.Instance:RemoveThing(colony.thing(place))
+game.run(15)
+dead = colony.thing(name)
+assert(dead.AtG and clothed(dead), "a burial that ends early takes his clothes")
