@@ -141,6 +141,7 @@ class ThingMgr : public IManagerModule {
   DLCThing* GetDLCThing(const Str& tname);
   FengshuiItemSpecial* GetFengshuiItemSpecial(int id);
   List<Color> GetClothesColor(int id, g_emNpcSex sex, int mod);
+  HIDDEN static List<Color> colorsOfClothes(int id, g_emNpcSex sex, int mod);  // also without a game; null: unknown
   int GetClothesModIndex(int id, g_emNpcSex sex);
   List<Str> GetItemFrom(g_emItemLable lable);
   PhysicalLableDef* GetPhysicalLable(const Str& name);
@@ -267,7 +268,7 @@ class ThingMgr : public IManagerModule {
   void loadDefinitions();
   void loadSideTables();
   void loadSmallTables();
-  void loadClothes();
+  static void loadClothes();
   void loadFengshuiSpecials();
   void loadSpecialItems();
   void fillHandbook();

@@ -404,6 +404,7 @@ void ThingMgr::loadSideTables() {
 }
 
 void ThingMgr::loadClothes() {
+  const List<Color> white{{1, 1, 1, 1}, {1, 1, 1, 1}};
   mapClothesColors = nullptr;
   for (auto row : DefsLoader::LoadTabFolder("Settings/Display/ClothesColor", DefsLoader::FirstRow))
     for (const char* sex : {"M", "F"})
@@ -413,7 +414,7 @@ void ThingMgr::loadClothes() {
         auto colors = splitText(cell, "|");
         Str key = row["ID"] + "_" + slot;
         mapClothesColors[key] =
-            colors.size() < 2 ? defcolor
+            colors.size() < 2 ? white
                               : List<Color>{GameUlt::HtmlString2Color(colors[0]), GameUlt::HtmlString2Color(colors[1])};
       }
   mapClothesMod = nullptr;
@@ -602,9 +603,15 @@ DLCThing* ThingMgr::GetDLCThing(const Str& tname) { return m_DLCThings.get(tname
 
 FengshuiItemSpecial* ThingMgr::GetFengshuiItemSpecial(int id) { return FengshuiSpecials.get(id); }
 
-List<Color> ThingMgr::GetClothesColor(int id, g_emNpcSex sex, int mod) {
+List<Color> ThingMgr::colorsOfClothes(int id, g_emNpcSex sex, int mod) {
+  if (!mapClothesColors) loadClothes();  // portraits of the dead hang in the main menu, too
   const char* key = sex == g_emNpcSex::Female ? "_F" : "_M";
-  return mapClothesColors.get(std::to_string(id) + key + std::to_string(mod), defcolor);
+  return mapClothesColors.get(std::to_string(id) + key + std::to_string(mod));
+}
+
+List<Color> ThingMgr::GetClothesColor(int id, g_emNpcSex sex, int mod) {
+  const List<Color> colors = colorsOfClothes(id, sex, mod);
+  return colors ? colors : defcolor;
 }
 
 int ThingMgr::GetClothesModIndex(int id, g_emNpcSex sex) {

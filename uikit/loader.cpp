@@ -106,7 +106,11 @@ void Loader::draw(Engine::Canvas& canvas, const Look& look) {
     auto& sprite = *picture_->sprite;
     Rect r = fitted({sprite.rect().width, sprite.rect().height});
     Color32 plain = ownIcon_ ? look.inkOr({}) : Color32(picture_->stuffColor);
-    if (picture_->mask) return canvas.dyed(sprite, picture_->mask, color_.value_or(plain), r);
+    if (picture_->mask) {
+      canvas.dyed(sprite, picture_->mask, color_.value_or(plain), r);
+      if (auto above = picture_->above) canvas.dyed(*above->sprite, above->mask, Color32(above->stuffColor), r);
+      return;
+    }
     auto reveal = fillAmount_ < 1 ? Engine::Reveal::FromLeft : Engine::Reveal::All;
     canvas.picture(sprite, r, color_.value_or(plain), {}, reveal, fillAmount_);
   } else if (failed_ && parent_) {

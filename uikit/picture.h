@@ -15,6 +15,7 @@ class Picture : public Object {
   std::string shader;
   Color stuffColor{1, 1, 1, 1};  // where the mask is white; over all without a mask
   Ref<Engine::Texture> mask;
+  Ref<Picture> above;            // with a mask, too: another layer in the same place, with a colour of its own
   std::vector<int> spriteCodes;  // the game counts who uses them
   bool autoRelease = false;      // given back when the window hides
 };

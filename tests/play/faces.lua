@@ -17,6 +17,11 @@ lin.PropertyMgr:AddFeature("Scarred")
 lin.PropertyMgr:AddAge(1, false)
 assert(mouth(lin) == lin.MouthID and picture(lin).basicpart[T.NpcRolepaintPart.RightEye] == lin.REyesID)
 
+-- Clothes have the same colour there as on the map.
+local worn = lin:GetEquip(T.g_emEquipType.Clothes)
+worn.StuffDef = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_PurpleCloth")
+assert(picture(lin).clothcolor == worn.StuffDef.Item.BeMaterial.ClothesColorID, "a dyed robe isn't dyed on the portrait")
+
 -- A child's face changes when the child grows up, and only then.
 local child = people[1]
 local adult = child.Race.AdultAge

@@ -1,9 +1,5 @@
 // Portraits in layers, which the game lays over one another from a person's looks. All layers have one frame and its
 // middle as pivot. The names are fixed by the code that chooses them: SEX-LHSEX_PART, with skin 1 to 3 or hair 1 to 3.
-#include <sstream>
-#include <stdexcept>
-
-#include "options.h"
 #include "palette.h"
 #include "shapes.h"
 #include "sheet.h"
@@ -51,88 +47,76 @@ void bare(Canvas& c, const Person& p, int type, Color skin) {
     c.move(X + s * 8, 206).curve(X + s * 22, 202, X + s * 34, 204, X + s * 46, 200).stroke(Color(0x8a5040, 0.5), 1.6);
 }
 
-struct Dress {
-  Color robe, collar;
-  int motif = 0;  // 1 clouds, 2 leaves, 3 fur, 4 armour
-  Color belt() const { return robe.dark(0.45); }
-};
+enum class Motif { None, Clouds, Leaves, Fur, Armour };
 
-// In the colours that plain cloth has on the map: so a figure is known by its portrait.
-Dress plainDress(const Person& p, int cut, int motif) {
-  static const std::string table = readSource(option("data") + "/Settings/Display/ClothesColor/clothes.txt");
-  const size_t row = table.find("\n1\t");
-  if (row == table.npos) throw std::runtime_error("no colours of clothes: call it with data=FOLDER");
-  std::istringstream cells(table.substr(row + 1));
-  constexpr int Cuts = 11;
-  std::string cell;
-  for (int i = 0; i < 2 + cut + (p.male ? 0 : Cuts); i++) std::getline(cells, cell, '\t');
-  auto color = [&](size_t from) { return Color(uint32_t(std::stoul(cell.substr(from), nullptr, 16))); };
-  return {color(0), color(cell.find('|') + 1), motif};
+std::vector<Point> robeOf(const Person& p, int type) {
+  const double w = shoulders(p, type), neck = (p.male ? 21 : 17) + (type - 1) * 3;
+  return {{X - neck, 180}, {X - w * 0.62, 194}, {X - w, 216},    {X - w - 8, 272}, {X + w + 8, 272},
+          {X + w, 216},    {X + w * 0.62, 194}, {X + neck, 180}, {X, 214}};
 }
 
-void clothes(Canvas& c, const Person& p, int type, const Dress& d) {
-  double w = shoulders(p, type), neck = (p.male ? 21 : 17) + (type - 1) * 3;
-  c.smooth({{X - neck, 180},
-            {X - w * 0.62, 194},
-            {X - w, 216},
-            {X - w - 8, 272},
-            {X + w + 8, 272},
-            {X + w, 216},
-            {X + w * 0.62, 194},
-            {X + neck, 180},
-            {X, 214}})
-      .form(d.robe, CLOTH);
-  c.inside([&] {
-    for (double s : {-1.0, 1.0}) {
-      c.move(X + s * w * 0.78, 206)
-          .curve(X + s * w * 0.66, 226, X + s * w * 0.72, 244, X + s * w * 0.64, 262)
-          .stroke(d.robe.dark(0.6).alpha(0.45), 2.2);
-      c.move(X + s * w * 0.5, 232)
-          .curve(X + s * w * 0.44, 242, X + s * w * 0.46, 252, X + s * w * 0.4, 262)
-          .stroke(d.robe.dark(0.6).alpha(0.3), 1.8);
-    }
-    if (d.motif == 1 || d.motif == 2) {
+// Robes and their edges are white: the game gives them the colours that they have on the map.
+void paintRobe(Canvas& c, const Person& p, int type, Motif motif) {
+  const double w = shoulders(p, type), neck = (p.male ? 21 : 17) + (type - 1) * 3;
+  const Color white = 0xffffff, fold = white.dark(0.6);
+  c.material([&] {
+    c.smooth(robeOf(p, type)).form(white, CLOTH);
+    c.inside([&] {
       for (double s : {-1.0, 1.0}) {
-        for (int i = 0; i < 3; i++) {
-          double x = X + s * (w * 0.46 + i * 15), y = 222 + (i % 2) * 15;
-          if (d.motif == 1)
-            c.arc(x, y, 5.5, 0.4, 5.2)
-                .stroke(d.collar.alpha(0.75), 2)
-                .arc(x + 6, y + 4, 3.5, 3, 7.6)
-                .stroke(d.collar.alpha(0.75), 1.7);
-          else
-            for (int k = 0; k < 4; k++) leaf(c, x, y, 8, k * PI / 2 + 0.4, 0.26, d.collar.alpha(0.75));
-        }
+        c.move(X + s * w * 0.78, 206)
+            .curve(X + s * w * 0.66, 226, X + s * w * 0.72, 244, X + s * w * 0.64, 262)
+            .stroke(fold.alpha(0.45), 2.2);
+        c.move(X + s * w * 0.5, 232)
+            .curve(X + s * w * 0.44, 242, X + s * w * 0.46, 252, X + s * w * 0.4, 262)
+            .stroke(fold.alpha(0.3), 1.8);
       }
-    }
+    });
+    if (motif == Motif::Armour)
+      for (double s : {-1.0, 1.0})
+        for (int i = 0; i < 3; i++)
+          c.smooth({{X + s * (w * 0.56), 196 + i * 13.0},
+                    {X + s * (w * 0.86), 202 + i * 13.0},
+                    {X + s * (w + 6), 220 + i * 14.0},
+                    {X + s * (w * 0.7), 220 + i * 12.0}})
+              .form(white.dark(0.45), {.line = 2, .light = 1.7, .ink = LINE});
   });
   c.polygon({{X - neck + 3, 181}, {X, 232}, {X + neck - 3, 181}, {X + neck + 4, 184}, {X, 250}, {X - neck - 4, 184}})
       .form(0xfaf6ec, {.line = 1.6, .light = 0.5, .ink = LINE});
-  auto lapel = [&](double s) {
-    c.smooth({{X + s * neck, 178},
-              {X + s * (neck + 12), 183},
-              {X - s * 2, 236},
-              {X - s * 24, 274},
-              {X - s * 40, 274},
-              {X - s * 12, 226}})
-        .form(d.collar, {.line = 2, .light = 0.7, .wobble = 0.2, .ink = LINE});
-  };
-  lapel(1), lapel(-1);
-  if (d.motif == 3)
-    for (int i = 0; i < 22; i++) {  // fur along the collar
-      double t = i / 21.0 * 2 - 1;
-      lobed(c, X + t * (neck + 13), 240 - std::abs(t) * 54, 10, 9, 6, 0.14)
-          .form(0xf2ebe0, {.line = 1.1, .light = 0.9, .ink = 0x8a7c70});
-    }
-  if (d.motif == 4)
-    for (double s : {-1.0, 1.0})
-      for (int i = 0; i < 3; i++)
-        c.smooth({{X + s * (w * 0.56), 196 + i * 13.0},
-                  {X + s * (w * 0.86), 202 + i * 13.0},
-                  {X + s * (w + 6), 220 + i * 14.0},
-                  {X + s * (w * 0.7), 220 + i * 12.0}})
-            .form(d.belt(), {.line = 2, .light = 1.7, .ink = LINE});
-  c.rect(X - w, 258, 2 * w, 14).form(d.belt(), {.line = 2, .light = 0.6, .ink = LINE});
+}
+
+void paintEdges(Canvas& c, const Person& p, int type, Motif motif) {
+  const double w = shoulders(p, type), neck = (p.male ? 21 : 17) + (type - 1) * 3;
+  const Color white = 0xffffff;
+  c.material([&] {
+    if (motif == Motif::Clouds || motif == Motif::Leaves)
+      c.smooth(robeOf(p, type)).inside([&] {
+        for (double s : {-1.0, 1.0})
+          for (int i = 0; i < 3; i++) {
+            const double x = X + s * (w * 0.46 + i * 15), y = 222 + (i % 2) * 15;
+            if (motif == Motif::Clouds)
+              c.arc(x, y, 5.5, 0.4, 5.2)
+                  .stroke(white.alpha(0.75), 2)
+                  .arc(x + 6, y + 4, 3.5, 3, 7.6)
+                  .stroke(white.alpha(0.75), 1.7);
+            else
+              for (int k = 0; k < 4; k++) leaf(c, x, y, 8, k * PI / 2 + 0.4, 0.26, white.alpha(0.75));
+          }
+      });
+    for (double s : {1.0, -1.0})
+      c.smooth({{X + s * neck, 178},
+                {X + s * (neck + 12), 183},
+                {X - s * 2, 236},
+                {X - s * 24, 274},
+                {X - s * 40, 274},
+                {X - s * 12, 226}})
+          .form(white, {.line = 2, .light = 0.7, .wobble = 0.2, .ink = LINE});
+  });
+  if (motif != Motif::Fur) return;
+  for (int i = 0; i < 22; i++) {  // along the collar
+    const double t = i / 21.0 * 2 - 1;
+    lobed(c, X + t * (neck + 13), 240 - std::abs(t) * 54, 10, 9, 6, 0.14)
+        .form(0xf2ebe0, {.line = 1.1, .light = 0.9, .ink = 0x8a7c70});
+  }
 }
 
 // ---- face
@@ -799,21 +783,33 @@ void animalHead(Canvas& c, const Folk& f) {
   for (double s : {-1.0, 1.0}) eye(c, s, {11, 9, 1, 0x9a6a20, 3});
 }
 
+const Subject portraitClothes("portrait_clothes", [](Sheet& s) {
+  s.unit = S;
+  s.masked = true;
+  using enum Motif;  // by the numbers of the cuts in garments.cpp
+  constexpr Motif Motifs[] = {None, Clouds, None, Leaves, Fur, Clouds, Leaves, None, Armour, Clouds, Leaves};
+  for (const Person p : {Person{true}, Person{false}})
+    for (int type = 1; type <= 3; type++)
+      for (int cut = 0; cut < int(std::size(Motifs)); cut++) {
+        const std::string name = p.start() + "00" + std::to_string(type) + "_cloth" + two(cut);
+        const Motif motif = Motifs[cut];
+        s.add(name, S, S, {X, S / 2}, [=](Canvas& c) { paintRobe(c, p, type, motif); });
+        s.add(name + "_edges", S, S, {X, S / 2}, [=](Canvas& c) { paintEdges(c, p, type, motif); });
+        s.pictures.back().frame = name;
+      }
+});
+
 const Subject portraits("portraits", [](Sheet& s) {
   s.unit = S;
   auto add = [&](const std::string& name, std::function<void(Canvas&)> draw) {
     s.add(name, S, S, {X, S / 2}, std::move(draw));
   };
-  const int motifs[] = {0, 1, 0, 2, 3, 1, 2, 0, 4, 1, 2};  // by the numbers of the cuts in garments.cpp
   for (const Person p : {Person{true}, Person{false}}) {
     const std::string start = p.start();
     for (int type = 1; type <= 3; type++) {
       for (int skin = 1; skin <= 3; skin++)
         add(start + "00" + std::to_string(type) + "_body01_" + std::to_string(skin),
             [=](Canvas& c) { bare(c, p, type, SKINS[skin - 1]); });
-      for (int cut = 0; cut < int(std::size(motifs)); cut++)
-        add(start + "00" + std::to_string(type) + "_cloth" + two(cut),
-            [=, dress = plainDress(p, cut, motifs[cut])](Canvas& c) { clothes(c, p, type, dress); });
     }
     for (int skin = 1; skin <= 3; skin++) {
       std::string end = "_" + std::to_string(skin);

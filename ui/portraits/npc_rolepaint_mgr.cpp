@@ -58,8 +58,25 @@ Ref<Engine::Sprite> pictureOf(const Str& path, int way) {
   return own ? own : Ref<Engine::Sprite>(Engine::Pictures::find(path));
 }
 
+// Clothes have the colours that they have on the map. `part` is what is seen of their picture.
+Ref<UI::Picture> dyed(Engine::Sprite* part, const Str& path, const List<Color>& colors) {
+  auto clothes = make<UI::Picture>(part);
+  Ref<Engine::Sprite> whole = Engine::Pictures::find(path), edges = Engine::Pictures::find(path + "_edges");
+  clothes->mask = Engine::Pictures::maskOf(path);
+  if (!clothes->mask || !edges) return clothes;  // those of a mod
+  Rect rect = part->rect();                      // both pictures have the same size
+  rect.x += edges->rect().x - whole->rect().x;
+  rect.y += edges->rect().y - whole->rect().y;
+  clothes->stuffColor = colors[0];
+  clothes->above = make<UI::Picture>(make<Engine::Sprite>(edges->texture(), rect, part->pivot()));
+  clothes->above->mask = clothes->mask;
+  clothes->above->stuffColor = colors[1];
+  return clothes;
+}
+
 // The picture at its place in the frame, which stands on the widget's lower edge.
-void show(UI_NpcRolepaint& widget, int child, const Str& path, NpcRolepaintPosition* place = nullptr, int way = 0) {
+void show(UI_NpcRolepaint& widget, int child, const Str& path, NpcRolepaintPosition* place = nullptr, int way = 0,
+          const List<Color>& dyes = nullptr) {
   Ref<UI::Loader> loader = child < widget.get_childCount() ? as<UI::Loader>(widget.getChildAt(child)) : nullptr;
   if (!loader && path.empty()) return;
   if (!loader) {  // traits of mods may bring more layers than the widget has
@@ -78,7 +95,7 @@ void show(UI_NpcRolepaint& widget, int child, const Str& path, NpcRolepaintPosit
   Vec2 at{middle.x - pivot.x * size.x, middle.y - pivot.y * size.y};
   const float scale = place ? place->scale : 1, rotation = place ? place->rotation : 0;
   if (scale == 1 && rotation == 0) sprite = cutToFrame(sprite, at, size, {widget.get_width(), widget.get_height()});
-  loader->set_texture(make<UI::Picture>(sprite));
+  loader->set_texture(dyes ? dyed(sprite, path, dyes) : make<UI::Picture>(sprite));
   loader->set_visible(true);
   loader->setSize(size.x, size.y);
   loader->setPivot(pivot.x, pivot.y);
@@ -209,7 +226,10 @@ void NpcRolepaintMgr::SetRolepaintPartData(UI_NpcRolepaint* widget, NpcRolepaint
   ClearUIShow(widget);
   int child = 0;
   const int way = data->isjg == 1 ? 0 : data->hairway;  // hair that shows what they were isn't dyed
-  auto add = [&](const Str& path) { show(*widget, child++, path, PortraitPositions::find(*data, path), way); };
+  auto add = [&](const Str& path) {
+    const auto colors = child == int(NpcRolepaintPart::Cloth) ? PortraitParts::colorsOfClothes(*data) : nullptr;
+    show(*widget, child++, path, PortraitPositions::find(*data, path), way, colors);
+  };
   for (const Str& path : PortraitParts::paths(*data)) add(path);
   for (const Str& path : PortraitParts::marks(*data)) add(path);
   if (callback) callback();

@@ -17,7 +17,8 @@ class NpcRolepaintPartData : public Object {
   int bodycolor = -1;
   int agelevel = -1;  // 0 a child, 3 old
   int haircolor = -1;
-  int hairway = -1;  // how it is dyed and adorned
+  int hairway = -1;    // how it is dyed and adorned
+  int clothcolor = 1;  // that of the material of the clothes
   Dict<NpcRolepaintPart, int> basicpart;
   List<int> scarlist;
   List<int> imprintlist;

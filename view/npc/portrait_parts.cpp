@@ -7,6 +7,7 @@
 #include "defs/enums/equip_type.h"
 #include "defs/enums/thing_type.h"
 #include "defs/equip_data.h"
+#include "defs/item_data.h"
 #include "defs/thing_def.h"
 #include "engine/draw/pictures.h"
 #include "game/world.h"
@@ -73,8 +74,9 @@ void setAnimalEyes(NpcRolepaintPartData& data, bool lostLeft, bool lostRight) {
   if (lostRight) data.basicpart[RightEye] = lost;
 }
 
-int clothesOf(Npc& npc) {
+int clothesOf(Npc& npc, NpcRolepaintPartData& data) {
   ItemThing* worn = npc.GetEquip(g_emEquipType::Clothes);
+  if (auto stuff = materialOf(worn ? worn->StuffDef.get() : nullptr)) data.clothcolor = stuff->ClothesColorID;
   EquipData* equip = worn && worn->def->Item ? worn->def->Item->Equip.get() : nullptr;
   return equip ? ThingMgr::Instance->GetClothesModIndex(equip->ModelID, npc.get_Sex()) : 0;
 }
@@ -109,7 +111,7 @@ bool PortraitParts::choose(Npc& npc, NpcRolepaintPartData& data) {
   data.basicpart = Dict<NpcRolepaintPart, int>::make();
   auto& part = data.basicpart;
   part[Body] = int(npc.BodyType);
-  part[Cloth] = clothesOf(npc);
+  part[Cloth] = clothesOf(npc, data);
   auto lost = [body = npc.get_BodyData()](const char* name) {
     NpcBodyPart* eye = body ? body->GetPart(name) : nullptr;
     return body && (!eye || eye->Integrity <= 0);
@@ -291,6 +293,10 @@ PortraitPaths PortraitParts::paths(const NpcRolepaintPartData& data) {
   humanParts(data, all);
   if (data.likeHuman == 1) features(data, all);
   return all;
+}
+
+List<Color> PortraitParts::colorsOfClothes(const NpcRolepaintPartData& data) {
+  return ThingMgr::colorsOfClothes(data.clothcolor, data.sex, data.basicpart.get(Cloth));
 }
 
 std::vector<Str> PortraitParts::marks(const NpcRolepaintPartData& data) {

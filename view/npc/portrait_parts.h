@@ -18,7 +18,8 @@ struct PortraitParts {
   static void choose(NpcRolepaintPartData& data);
   static bool choose(Npc& npc, NpcRolepaintPartData& data);  // true: an ugly face, whatever wounds have made of it
   static PortraitPaths paths(const NpcRolepaintPartData& data);
-  static std::vector<Str> marks(const NpcRolepaintPartData& data);  // over them: scars, wounds, signs
+  static List<Color> colorsOfClothes(const NpcRolepaintPartData& data);  // the cloth's and its edges'
+  static std::vector<Str> marks(const NpcRolepaintPartData& data);       // over them: scars, wounds, signs
 
   static Str hairOfThing(const ThingDef* def, g_emThingType type);  // that became human; empty: a plain one
 

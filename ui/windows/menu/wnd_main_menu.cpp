@@ -56,8 +56,8 @@ namespace Tolvaran {
 static Task<> readMapPictures() {
   co_await RealSeconds(0.3);
   Engine::Pictures::prepare({"trees", "tiles", "buildings", "plants", "rocks", "people", "animals", "great_beasts",
-                             "items", "effects", "portraits", "sheets", "ground_soil", "ground_grass", "ground_stone",
-                             "ground_shallow", "ground_deep"});
+                             "items", "effects", "portraits", "portrait_clothes", "sheets", "ground_soil",
+                             "ground_grass", "ground_stone", "ground_shallow", "ground_deep"});
 }
 
 void Wnd_MainMenu::Open() {
