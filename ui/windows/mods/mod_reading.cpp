@@ -66,6 +66,12 @@ void readMods() {
   PlayerCosmeticsMgr::Instance()->AlignInUsingCosmetic();  // and take them away
 }
 
+void findMods() {
+  const auto inUse = ModsMgr::Instance->Mods;
+  ModsMgr::Instance->Init(true);
+  if (GameWatch::get_InGame()) ModsMgr::Instance->Mods = inUse;
+}
+
 static bool readsBeforeEachGame = false;
 
 void findMendedMods() {
@@ -73,7 +79,7 @@ void findMendedMods() {
   bool isAnyMended = false;
   for (auto& [key, mod] : ModsMgr::Instance->AllMods)
     isAnyMended |= mod->damaged && ModsMgr::GetModDataFromPath(mod->Path);
-  if (isAnyMended) ModsMgr::Instance->Init(true);
+  if (isAnyMended) findMods();
 }
 
 void readModsBeforeEachGame() {

@@ -6,6 +6,8 @@ namespace Tolvaran {
 void useModResources();
 // Everything that mods bring, as their files are now. Their definitions are read by the next game.
 void readMods();
+// Brings the list of mods up to date. A running game keeps those that it began with: they stand in its saves.
+void findMods();
 // For those who make mods, and change their files while the program runs
 void readModsBeforeEachGame();
 // A mod whose Info.json was mended since: the next game will have it, so a save's list of mods must not call it off.

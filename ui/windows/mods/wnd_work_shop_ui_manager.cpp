@@ -83,7 +83,7 @@ void Wnd_WorkShopUIManager::OnInit() {
 
 void Wnd_WorkShopUIManager::OnShown(const Objects& objs) {
   SingletonWindowEx::OnShown(objs);
-  ModsMgr::Instance->Init(true);  // the map editor, or the player's own hand, may have added some
+  findMods();  // the map editor, or the player's own hand, may have added some
   if (!GameWatch::get_InGame()) {
     useModResources();
     checkDefinitions();
