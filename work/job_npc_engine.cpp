@@ -1,5 +1,7 @@
 #include "work/job_npc_engine.h"
 
+#include <unordered_set>
+
 #include "core/log/log.h"
 #include "core/script/faults.h"
 #include "core/text/format.h"
@@ -392,10 +394,9 @@ bool JobNpcEngine::stepTree(float dt) {
       Ref(tree_)->process();
     } catch (const std::exception& e) {
       treeRests_ = RestAfterFault;
-      if (Str fault = e.what(); fault != treeFault_) {
-        treeFault_ = fault;
-        KLog::Err("{0}: {1}", tree_->treeName, fault);
-      }
+      static std::unordered_set<std::string> told;  // all whose tree it is would fail alike
+      if (const auto fault = formatText("{0}: {1}", tree_->treeName, e.what()); told.insert(fault).second)
+        KLog::Err("{0}", fault);
       get_Npc()->RebuildLsTree(true);
     }
   };

@@ -100,7 +100,6 @@ class JobNpcEngine : public Object {
   Ref<JobBase> curJob_;
   Ref<Tree> tree_;
   float treeRests_ = 0;  // seconds, since it has failed
-  Str treeFault_;        // the last one told
 };
 
 }  // namespace Tolvaran

@@ -87,10 +87,11 @@ game.run(8)
 assert(marks(tree) == "c" and not fox:HasSpecialFlag(T.g_emNpcSpecailFlag.LingShouDecide))
 
 -- A slip in a mod's job is told once, and not tried again in each step.
-game.lua[[
+local Slip = [[
   stroll = GameUlt.TreeJobs.Stroll
   GameUlt.TreeJobs.Stroll = {check = function() slips = (slips or 0) + 1 error "a slip" end}
 ]]
+game.lua(Slip)
 game.noErrors()
 install("Job,Stroll")
 game.run(20)
@@ -222,3 +223,11 @@ person:JumpInBuilding(bed, bed:CheckWorkSpace())
 game.load(game.save "ring")
 assert(colony.thing(id), "the fox is gone")
 assert(colony.thing(bedId):CheckWorkSpace() > 0, "the bed is taken for good")
+
+-- The slip in a job was told already, whoever comes to it next.
+fox = colony.thing(id)
+game.lua(Slip)
+game.errors()
+install("Job,Stroll")
+game.run(1)
+assert(game.lua "return slips" == 1 and not game.errors():find "a slip", "its author is told for each beast")
