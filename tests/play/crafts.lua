@@ -64,6 +64,18 @@ for _ = 1, 2 do queue:Step(0) end
 assert(feast.makecmd and mushrooms[1].FreeCount + mushrooms[2].FreeCount == 0, "the feast lacks mushrooms")
 queue:RemoveTask(0, true)
 
+-- A script that changes a task is refused what no workshop makes, and keeps nobody from taking the task out.
+queue:AddTask(0)
+game.lua(("T = CS.Tolvaran task = T.ThingMgr.Instance:FindThingByID(%d).ProduceMachine:GetTask(0)"):format(kitchen.ID))
+for name, kind in pairs{Forge = "Building", Item_Mushroom = "Item"} do
+  local def = ("T.ThingMgr.Instance:GetDef(T.g_emThingType.%s, '%s')"):format(kind, name)
+  local done, why = pcall(game.lua, "task.thingDef = " .. def)
+  assert(not done and why:find("no workshop makes " .. name, 1, true), tostring(why))
+end
+game.lua "task.thingDef, task.makecmd = task.thingDef, T.ExParam.Create('x')"
+queue:RemoveTask(0, true)
+assert(queue:GetTaskCount() == 0, "the task stays for good")
+
 -- A workshop for disciples only: nobody here is one.
 kitchen.Permission = T.g_emBuildingPermission.Disciple
 kitchen.ProduceMachine:AddTask(0, 1)

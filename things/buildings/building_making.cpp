@@ -56,7 +56,7 @@ float BuildingProduce::Making(float value, Npc* npc, g_emProduceKind kind, Out<L
   FreeTime = 0;
   if (task->value == 0) useUpMaterials(task);
   task->value = std::max(task->value + value, 0.01f);
-  float work = task->thingDef->Item->BeMade->WorkToMake * (task->Items ? task->buildRate : 1);
+  float work = task->get_thingDef()->Item->BeMade->WorkToMake * (task->Items ? task->buildRate : 1);
   if (task->value < work) return task->progress = task->value / work;
 
   task->makecmd = nullptr;
@@ -65,7 +65,7 @@ float BuildingProduce::Making(float value, Npc* npc, g_emProduceKind kind, Out<L
   m_lisProduceList.RemoveAt(0);
   changed();
   loop(task);
-  if (task->thingDef->Name == "Item_Dan_JingYuan") PlayerNews::learn(LessonId::Elixir);
+  if (task->get_thingDef()->Name == "Item_Dan_JingYuan") PlayerNews::learn(LessonId::Elixir);
   bool worked = World::RandomRate(rate);
   if (worked) itemlist = finish(task, npc, kind, countfix);
   Step(0);
@@ -87,7 +87,7 @@ float BuildingProduce::qualityOf(Npc* npc, g_emProduceKind kind) const {
 
 List<Ref<ItemThing>> BuildingProduce::finish(BuildingProduceData* task, Npc* npc, g_emProduceKind kind,
                                              float countfix) {
-  ThingDef* def = task->thingDef;
+  ThingDef* def = task->get_thingDef();
   int count = std::max(int(task->Count * countfix), 1);
   auto items = Building->get_map()->DropOriginalItems(def->Name, count, 0, {.click = true});
   record(task, npc, kind, count);
@@ -107,7 +107,7 @@ List<Ref<ItemThing>> BuildingProduce::finish(BuildingProduceData* task, Npc* npc
 }
 
 void BuildingProduce::record(BuildingProduceData* task, Npc* npc, g_emProduceKind kind, int count) {
-  ThingDef* def = task->thingDef;
+  ThingDef* def = task->get_thingDef();
   PlayerNews::check(g_emAchievementCountKind::MakeItem, 0, def->Name);
   if (!npc->get_IsPlayerThing()) return;
   auto made = g_emTreasureBookCountKind::MakeItem;

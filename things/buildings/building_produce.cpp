@@ -3,6 +3,7 @@
 
 #include "core/json/lost_names.h"
 #include "core/random/math_util.h"
+#include "core/script/before_call.h"
 #include "core/script/piles.h"
 #include "core/state/raised.h"
 #include "defs/enums/thing_type.h"
@@ -25,12 +26,21 @@ namespace Tolvaran {
 
 using Beg = ThingsBag::emBegType;
 
+static bool isMade(const ThingDef* def) { return def && def->Item && def->Item->BeMade; }
+bool BuildingProduceData::canBeMade() const { return isMade(thingDef_); }
+
+// Whoever works on a task, or looks at it, takes for granted that it is made of something.
+void BuildingProduceData::set_thingDef(ThingDef* def) {
+  if (isCalledByScript(this) && !isMade(def)) throw std::invalid_argument("no workshop makes " + def->Name.str());
+  thingDef_ = def;
+}
+
 BuildingProduce::BuildingProduce(BuildingThing* b, const List<Ref<BuildingProduceMenuData>>& Produces) : Building(b) {
   const Raised ofDefinition(LostNames::listening, false);  // what the workshop offers stands in no save
   for (auto& offer : Produces) {
     auto entry = make<BuildingProduceData>();
-    entry->thingDef = ThingMgr::Instance->GetDef(g_emThingType::Item, offer->ThingDef);
-    entry->name = entry->thingDef->get_ThingName();
+    entry->set_thingDef(ThingMgr::Instance->GetDef(g_emThingType::Item, offer->ThingDef));
+    entry->name = entry->get_thingDef()->get_ThingName();
     entry->Count = offer->Count;
     entry->ID = m_lisProduceMenu.Count();
     m_lisProduceMenu.Add(entry);
@@ -47,7 +57,7 @@ BuildingProduceData* BuildingProduce::AddTask(int index, int top, ThingDef* stuf
   auto task = make<BuildingProduceData>();
   task->name = entry->name;
   task->Count = entry->Count;
-  task->thingDef = entry->thingDef;
+  task->set_thingDef(entry->get_thingDef());
   task->StuffDef = stuff ? stuff : entry->StuffDef.get();
   task->MenuId = index;
   task->Loop = entry->Loop == 0 ? 1 : entry->Loop;
@@ -58,7 +68,7 @@ BuildingProduceData* BuildingProduce::AddTask(int index, int top, ThingDef* stuf
 
 BuildingProduceData* BuildingProduce::AddTask(const Str& name) {
   for (auto& entry : m_lisProduceMenu)
-    if (entry->thingDef->Name == name) return AddTask(entry->ID);
+    if (entry->get_thingDef()->Name == name) return AddTask(entry->ID);
   return nullptr;
 }
 
@@ -70,7 +80,7 @@ void BuildingProduce::announceTask() {
 // The same task, not yet begun.
 static Ref<BuildingProduceData> anew(BuildingProduceData* old) {
   auto task = make<BuildingProduceData>();
-  task->thingDef = old->thingDef;
+  task->set_thingDef(old->get_thingDef());
   task->name = old->name;
   task->Count = old->Count;
   task->StuffDef = old->StuffDef;
@@ -89,7 +99,7 @@ BuildingProduceData* BuildingProduce::AddTask(BuildingProduceData* old) {
 }
 
 void BuildingProduce::AddProduce(BuildingProduceData* task, int top) {
-  if (!task->thingDef || !task->thingDef->Item) throw std::invalid_argument("the task doesn't say which item to make");
+  if (!task->canBeMade()) throw std::invalid_argument("the task doesn't say which item to make");
   ScriptPiles::add(task, "tasks of workshops");
   task->ID = ProduceMID++;
   m_lisProduceList.Insert(top < 0 ? m_lisProduceList.Count() : std::min(top, m_lisProduceList.Count()), task);
@@ -109,13 +119,13 @@ void BuildingProduce::loop(BuildingProduceData* task) {
 // --- Materials ---
 
 static List<g_emItemLable> materialLables(BuildingProduceData* task) {
-  auto& made = task->thingDef->Item->BeMade;
+  auto& made = task->get_thingDef()->Item->BeMade;
   return made ? made->lables() : List<g_emItemLable>();
 }
 
 void BuildingProduce::UpdateTaskBeg(BuildingProduceData* task) {
   auto& bag = Building->Bag;
-  auto& made = task->thingDef->Item->BeMade;
+  auto& made = task->get_thingDef()->Item->BeMade;
   auto work = GameDefine::ProdeceLinkWork.get(Building->def->Building->ProduceKind);
   bag->RemoveBeg(Beg::None, task->ID);
   if (!made) return;
@@ -149,7 +159,7 @@ void BuildingProduce::EnableTaskBeg(int index) {
 
 // All of them, or none.
 bool BuildingProduce::reserveMaterials(BuildingProduceData* task) {
-  auto& made = task->thingDef->Item->BeMade;
+  auto& made = task->get_thingDef()->Item->BeMade;
   if (!made) return true;
   auto packages = List<Ref<ThingsBag::ItemPackage>>::make();
   if (!reserve(task, packages)) {
@@ -163,7 +173,7 @@ bool BuildingProduce::reserveMaterials(BuildingProduceData* task) {
 // One after the other, as the main material may be what is also asked for by name.
 bool BuildingProduce::reserve(BuildingProduceData* task, List<Ref<ThingsBag::ItemPackage>>& packages) {
   auto& bag = Building->Bag;
-  auto& made = task->thingDef->Item->BeMade;
+  auto& made = task->get_thingDef()->Item->BeMade;
   auto lock = [&](ThingsBag::ItemPackage* package) {
     if (!package->thing()->Lock->Lock(Building, package->Count)) return false;
     packages.Add(package);
@@ -199,7 +209,7 @@ void BuildingProduce::Step(float dt) {
 // --- Removing and ordering ---
 
 static Command* orderOf(BuildingProduceData* task) {
-  return task->makecmd ? as<Command>(task->makecmd->Get().toObject()) : nullptr;
+  return task->makecmd ? as<Command>(task->makecmd->Get().counted()) : nullptr;  // a script may write anything there
 }
 
 void BuildingProduce::remove(BuildingProduceData* task, bool unlock) {
@@ -281,16 +291,13 @@ void BuildingProduce::OnAfterLoad(SL_Building* data) {
 // Nobody can work on what isn't known, but its mod may only be off for an evening. Until it is back, the task waits
 // without its order, its requests and what was brought for it.
 void BuildingProduce::OnAfterLoad2() {
-  const auto isKnown = [](BuildingProduceData* task) {
-    return task->thingDef && task->thingDef->Item && task->thingDef->Item->BeMade;
-  };
   for (auto& task : waiting_.copy()) {
-    if (!isKnown(task) || !Building->AtG) continue;
+    if (!task->canBeMade() || !Building->AtG) continue;
     waiting_.Remove(task);
     AddTask(task);
   }
   for (auto& task : m_lisProduceList.copy()) {
-    if (isKnown(task)) continue;
+    if (task->canBeMade()) continue;
     waiting_.Add(anew(task));
     remove(task, true);
   }

@@ -20,7 +20,6 @@ class BuildingProduceData : public Object {
   int Loop = 0;  // runs left; -1: endless
   int ID = 0;
   float Count = 0;
-  Ref<ThingDef> thingDef;
   bool getting = false;  // its materials are being fetched
   float value = 0;       // work done
   float progress = 0;
@@ -34,6 +33,13 @@ class BuildingProduceData : public Object {
   int Maker = 0;
   Str Param;
   int MenuId = 0;
+  // Null if it is no longer known
+  ThingDef* get_thingDef() const { return thingDef_; }
+  void set_thingDef(ThingDef* def);
+  HIDDEN bool canBeMade() const;
+
+ private:
+  Ref<ThingDef> thingDef_;
 };
 
 class BuildingProduce : public Object {

@@ -226,13 +226,13 @@ void ToilMakeItem::NpcStory(const char* outcome, const Str& text) {
 
 void ToilMakeItem::OnNpcStoryTrigger() {
   auto queue = target->ProduceMachine.get();
-  if (queue && queue->GetTaskCount() > 0) NpcStory("", queue->GetTask(0)->thingDef->get_ThingName());
+  if (queue && queue->GetTaskCount() > 0) NpcStory("", queue->GetTask(0)->get_thingDef()->get_ThingName());
 }
 
 void ToilMakeItem::OnEnterToil(KStateQUnit*) {
   auto queue = target->ProduceMachine.get();
   if ((kind != Produce::RefiningDan && kind != Produce::Refining) || !queue || queue->GetTaskCount() < 1) return;
-  ThingDef* made = queue->GetTask(0)->thingDef;
+  ThingDef* made = queue->GetTask(0)->get_thingDef();
   Target = made->Name;
   npc->AddLing(-200 * std::pow(float(std::max(made->Rate - 5, 1)), 3.f));
   npc->PlayAnimation(kind == Produce::RefiningDan ? "chuangong1" : "dazuo");
@@ -256,7 +256,7 @@ static DanFormulaDef* recipeOf(BuildingProduceData* task) {
   auto& lore = *PracticeMgr::Instance;
   if (!task->Param.empty()) return lore.GetDanFormulaDef(task->Param);
   for (auto& [name, recipe] : PracticeMgr::sDanFormulaDefs)
-    if (recipe->ItemName == task->thingDef->Name) return lore.GetDanFormulaDef(name);
+    if (recipe->ItemName == task->get_thingDef()->Name) return lore.GetDanFormulaDef(name);
   return nullptr;
 }
 
@@ -267,7 +267,7 @@ ToilMakeItem::Chances ToilMakeItem::chances(BuildingProduceData* task) const {
   if (kind == Produce::RefiningDan) {
     static const Chances byElement[] = {{0, 1}, {0.1f, 1.2f}, {0.2f, 1.5f}, {-0.2f, 0.5f}};
     auto& match =
-        byElement[int(GameDefine::CheckElementRelation(task->thingDef->ElementKind, target->get_ElementKind()))];
+        byElement[int(GameDefine::CheckElementRelation(task->get_thingDef()->ElementKind, target->get_ElementKind()))];
     DanFormulaDef* recipe = recipeOf(task);
     auto var = RuntimeVar::get_Var();
     found.success = npc->GetPropertySecond(u"DanMake_SuccessRate"_hash) +
@@ -301,11 +301,11 @@ void ToilMakeItem::OnStepToil(float dt, KStateQUnit* unit) {
   if ((kind == Produce::RefiningDan || kind == Produce::Refining) && (progress >= 1 || progress == -1))
     practice->AddObsessionMindValue(progress >= 1 ? ObsessionId::Pride : ObsessionId::Despair, 1);
   if (progress >= 1) {
-    succeeded(items, task->thingDef->get_ThingName());
+    succeeded(items, task->get_thingDef()->get_ThingName());
     end(unit, true);
   } else if (progress == -1) {
     if (target->View) target->View->OnWorkFinished(false);
-    NpcStory("Failed", task->thingDef->get_ThingName());
+    NpcStory("Failed", task->get_thingDef()->get_ThingName());
     failed(*task);
     end(unit, true);
   }

@@ -156,8 +156,8 @@ void OrderAction::produce() const {
       type == Type::RefiningDan ? practice.GetDanFormulaDef(szParam) : practice.GetFabaoFormulaDef(szParam);
   if (!recipe) return;
   auto task = make<BuildingProduceData>();
-  task->thingDef = ThingMgr::Instance->GetDef(g_emThingType::Item, recipe->ItemName, true);
-  task->name = task->thingDef->get_ThingName();
+  task->set_thingDef(ThingMgr::Instance->GetDef(g_emThingType::Item, recipe->ItemName, true));
+  task->name = task->get_thingDef()->get_ThingName();
   task->Loop = 1;
   task->Count = recipe->Count;
   task->Maker = actor->ID;

@@ -28,12 +28,12 @@ namespace {
 
 constexpr int Runs[] = {1, 10, 50, -1};
 
-ThingBeMadeData* recipeOf(BuildingProduceData* entry) { return entry->thingDef->Item->BeMade; }
+ThingBeMadeData* recipeOf(BuildingProduceData* entry) { return entry->get_thingDef()->Item->BeMade; }
 bool letsChoose(BuildingThing* building) { return building->def->Building->SelectProduceStuff >= 1; }
 
 bool canBeMade(BuildingProduceData* entry, ThingDef* stuff) {
   return !recipeOf(entry) ||
-         GameDefine::GetCanMade(recipeOf(entry), stuff, Wnd_SelectStuff::costOf(entry->thingDef, stuff));
+         GameDefine::GetCanMade(recipeOf(entry), stuff, Wnd_SelectStuff::costOf(entry->get_thingDef(), stuff));
 }
 
 // With any material, if none was chosen
@@ -50,16 +50,17 @@ Str runsText(int runs) { return runs < 0 ? tr("一直做下去，直到取消") 
 Str recipeText(BuildingProduceData* entry, ThingDef* stuff) {
   auto recipe = recipeOf(entry);
   bool enough;
-  Str needs = !recipe ? Str()
-              : stuff ? GameDefine::GetBeMadeTip(recipe, stuff, Wnd_SelectStuff::costOf(entry->thingDef, stuff), enough)
-                      : GameDefine::GetBeMadeTip(recipe);
-  const Str gives = describeProduct(entry->thingDef, stuff);
-  return needs + (needs.empty() ? "" : "\n") + entry->thingDef->get_Desc() + (gives.empty() ? "" : "\n\n") +
+  Str needs =
+      !recipe ? Str()
+      : stuff ? GameDefine::GetBeMadeTip(recipe, stuff, Wnd_SelectStuff::costOf(entry->get_thingDef(), stuff), enough)
+              : GameDefine::GetBeMadeTip(recipe);
+  const Str gives = describeProduct(entry->get_thingDef(), stuff);
+  return needs + (needs.empty() ? "" : "\n") + entry->get_thingDef()->get_Desc() + (gives.empty() ? "" : "\n\n") +
          withoutLastBreak(gives);
 }
 
 Str describeTask(BuildingProduceData* entry) {
-  Str text = entry->thingDef->get_ThingName() + "\n" + entry->thingDef->get_Desc();
+  Str text = entry->get_thingDef()->get_ThingName() + "\n" + entry->get_thingDef()->get_Desc();
   if (Str maker = nameOfThing(entry->Maker, ""); !maker.empty()) text += tr("\n\n{0}指定", maker);
   return text;
 }
@@ -106,7 +107,7 @@ void Panel_BuildingProduceList::SetUIInfo(Component* host) {
   sheet_.materials->itemRenderer = [this](int i, Element* entry) {
     auto row = as<UI_SelectStuffPopupMenu_item>(entry);
     ThingDef* stuff = i ? SelectDefs[i - 1].get() : nullptr;
-    Wnd_SelectStuff::showEntry(row, chosen_->thingDef, stuff);
+    Wnd_SelectStuff::showEntry(row, chosen_->get_thingDef(), stuff);
     if (sheet_.queued) row->setTooltip([this, stuff](Element*, Value) { return onDark(recipeText(chosen_, stuff)); });
     if (stuff && !canBeMade(chosen_, stuff)) row->set_title("[color=#B3261E]" + row->get_title() + "[/color]");
     row->m_select->set_selectedIndex(stuff == chosen_->StuffDef);
@@ -154,8 +155,8 @@ void Panel_BuildingProduceList::showTasks() {
 
 void Panel_BuildingProduceList::RenderShowListItem(UI_Bnt_ProduceItem* button, BuildingThing* building,
                                                    BuildingProduceData* entry, bool queued) {
-  showThingIcon(button->m_icon, entry->thingDef);
-  button->set_name(entry->thingDef->Name);
+  showThingIcon(button->m_icon, entry->get_thingDef());
+  button->set_name(entry->get_thingDef()->Name);
   button->set_title(entry->name);
   button->m_title->set_color(queued && !canBeMade(entry, entry->StuffDef) ? Color32(240, 138, 112)
                                                                           : Color32(243, 232, 205));
@@ -182,8 +183,9 @@ void Panel_BuildingProduceList::RenderShowListItem(UI_Bnt_ProduceItem* button, B
 
 void Panel_BuildingProduceList::Choose(BuildingProduceData* entry) {
   chosen_ = entry;
-  SelectDefs = entry && entry->thingDef ? World::Instance->Warehouse->FindMadeItemDefByThingDef(entry->thingDef).copy()
-                                        : nullptr;
+  SelectDefs = entry && entry->get_thingDef()
+                   ? World::Instance->Warehouse->FindMadeItemDefByThingDef(entry->get_thingDef()).copy()
+                   : nullptr;
   // A material that has run out stays in the list while it is the chosen one.
   if (entry && entry->StuffDef && !SelectDefs.Contains(entry->StuffDef)) SelectDefs.Add(entry->StuffDef);
   OnUpdate(0);

@@ -35,7 +35,8 @@ void Wnd_BuildingProduce::OnShowUpdate(const Objects& objs) {
   if (!Building || !Building->ProduceMachine) return Hide();
   UIInfo->m_frame->set_title(Building->GetName());
   offered_ = Building->ProduceMachine->m_lisProduceMenu.copy();
-  offered_.RemoveAll([](BuildingProduceData* entry) { return !ThingMgr::Instance->IsMadeUnlock(entry->thingDef); });
+  offered_.RemoveAll(
+      [](BuildingProduceData* entry) { return !ThingMgr::Instance->IsMadeUnlock(entry->get_thingDef()); });
   ProduceList->SetBuilding(Building);
   ProduceList->Choose(nullptr);
   UpdateSelectList();
