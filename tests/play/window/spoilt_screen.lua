@@ -29,3 +29,23 @@ for _, script in ipairs{
   game.shot(picture)
 end
 os.remove(picture)
+
+-- Nor does a figure stay that a script has begun anew after its owner was gone.
+game.lua[[
+  local T = CS.Tolvaran
+  local things, map = T.ThingMgr.Instance, T.World.Instance.map
+  local him = map.Things:GetPlayerActiveNpcs()[0]
+  for _ = 1, 50 do
+    local rabbit = things:AddNpc("Rabbit", him.Key, map)
+    local view = rabbit.view
+    things:RemoveThing(rabbit)
+    view:Init(him)
+  end
+  collectgarbage()
+  collectgarbage()
+  T.GameUlt.GCCollect()
+]]
+game.frames(5)
+game.errors()
+game.save("figures")  -- everybody stands still meanwhile
+game.noErrors()
