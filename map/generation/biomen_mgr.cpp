@@ -3,7 +3,7 @@
 #include <set>
 
 #include "assets/tf_mgr.h"
-#include "core/text/nearest.h"
+#include "core/text/first_hints.h"
 #include "defs/biome_def.h"
 #include "defs/table_rows.h"
 #include "game/game_watch.h"
@@ -63,22 +63,22 @@ void BiomenMgr::InitConfig() {
 }
 
 // Else nobody can choose the crop, and its maker doesn't know why.
-static void tellIfNowhere(const DefsLoader::TabRow& row) {
-  if (row.Flag().empty()) return;  // our own
-  std::set<std::string_view> known{Normal};
-  for (auto& [name, biome] : BiomenMgr::m_mapBiomenDefs)
-    if (!biome->PlantGroup.empty()) known.insert(biome->PlantGroup.sv());
+static void tellIfNowhere(const DefsLoader::TabRow& row, const std::set<std::string_view>& known, FirstHints& hints) {
   const Str group = row["Group"];
-  if (known.contains(group.sv())) return;
-  reportBadRow(row, formatText("no country has the PlantGroup {0}{1}", group, didYouMean(group.sv(), known)));
+  if (row.Flag().empty() || known.contains(group.sv())) return;  // our own are fine
+  reportBadRow(row, formatText("no country has the PlantGroup {0}{1}", group, hints(group.sv(), known)));
 }
 
 void BiomenMgr::InitPlantGroups() {
   m_mapPlantGroup = Dict<Str, Dict<Str, List<Str>>>::make();
+  std::set<std::string_view> known{Normal};
+  for (auto& [name, biome] : m_mapBiomenDefs)
+    if (!biome->PlantGroup.empty()) known.insert(biome->PlantGroup.sv());
+  FirstHints hints;
   for (auto row : DefsLoader::LoadTabFolder("Settings/PlantGroups", DefsLoader::FirstRow)) {
     Str group = row["Group"], area = row["Area"], name = row["Name"];
     if (group.empty() || area.empty() || name.empty()) continue;
-    tellIfNowhere(row);
+    tellIfNowhere(row, known, hints);
     List<Str>& names = m_mapPlantGroup[group][area];
     if (!names.Contains(name)) names.Add(name);
   }

@@ -3,7 +3,7 @@
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "core/script/given_names.h"
-#include "core/text/nearest.h"
+#include "core/text/first_hints.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
 #include "core/xml/xml.h"
@@ -57,14 +57,11 @@ g_emWorldFlag flagOf(const DefsLoader::TabRow& row) {
 }
 
 // The game's own events are read first, and have all kinds that its drivers draw.
-void tellIfNeverDrawn(const EventData& event, const DefsLoader::TabRow& row) {
-  auto& kinds = GameEventMgr::m_mapKind2Ids;
-  if (event.FromMod.empty() || event.Kind.empty() || kinds.ContainsKey(event.Kind)) return;
-  std::vector<std::string_view> known;
-  for (auto& [kind, ids] : kinds)
-    if (!kind.empty() && GameEventMgr::m_mapEvents.get(ids[0])->FromMod.empty()) known.push_back(kind.sv());
+void tellIfNeverDrawn(const EventData& event, const DefsLoader::TabRow& row, const std::vector<std::string_view>& drawn,
+                      FirstHints& hints) {
+  if (event.FromMod.empty() || event.Kind.empty() || GameEventMgr::m_mapKind2Ids.ContainsKey(event.Kind)) return;
   reportBadRow(row, formatText("events of the kind {0} never come by chance, only {1}{2}", event.Kind,
-                               joinText(", ", known), didYouMean(event.Kind.sv(), known)));
+                               joinText(", ", drawn), hints(event.Kind.sv(), drawn)));
 }
 
 void tellOfTaken(int number, const DefsLoader::TabRow& row) {
@@ -76,10 +73,11 @@ bool isEventClass(const Str& name) {
   return type && type->isA(EventBase::classInfo());
 }
 
-std::vector<std::string_view> eventClasses() {
-  std::vector<std::string_view> names;
-  for (const Class* type : allClasses())
-    if (type->isA(EventBase::classInfo())) names.push_back(type->shortName());
+const std::vector<std::string_view>& eventClasses() {
+  static std::vector<std::string_view> names;
+  if (names.empty())
+    for (const Class* type : allClasses())
+      if (type->isA(EventBase::classInfo())) names.push_back(type->shortName());
   return names;
 }
 
@@ -109,7 +107,9 @@ void GameEventMgr::InitEvents() {
   if (!mustRead(bool(m_mapEvents))) return;
   m_mapEvents = Dict<int, Ref<EventData>>::make();
   m_mapKind2Ids = Dict<Str, List<int>>::make();
-  forEachRow(DefsLoader::LoadTabFolder(Events, DefsLoader::FirstRow), [](auto& row) {
+  std::vector<std::string_view> drawn;  // kinds
+  FirstHints hints;
+  forEachRow(DefsLoader::LoadTabFolder(Events, DefsLoader::FirstRow), [&](auto& row) {
     auto event = readRow<EventData>(row);
     if (event->ID == 0) return;
     if (m_mapEvents.ContainsKey(event->ID)) return tellOfTaken(event->ID, row);
@@ -117,17 +117,20 @@ void GameEventMgr::InitEvents() {
       if (!text->empty()) *text = Str(trimmed(text->sv()));
     if (!isEventClass(event->ClassName)) {
       event->Weight = 0;  // it would end each draw among the events of its kind
-      reportBadRow(row, formatText("there is no event {0}{1}", event->ClassName,
-                                   didYouMean(event->ClassName.sv(), eventClasses())));
+      reportBadRow(
+          row, formatText("there is no event {0}{1}", event->ClassName, hints(event->ClassName.sv(), eventClasses())));
     }
     event->WorldFlag = flagOf(row);
     event->FromMod = row.Flag();
     event->File = row.table().Source;
     event->Row = row.Row();
-    tellIfNeverDrawn(*event, row);
+    tellIfNeverDrawn(*event, row, drawn, hints);
     m_mapEvents[event->ID] = event;
     auto ids = m_mapKind2Ids.get(event->Kind);
-    if (!ids) m_mapKind2Ids[event->Kind] = ids = List<int>::make();
+    if (!ids) {
+      m_mapKind2Ids[event->Kind] = ids = List<int>::make();
+      if (event->FromMod.empty() && !event->Kind.empty()) drawn.push_back(event->Kind.sv());
+    }
     ids.Add(event->ID);
   });
   forEachTranslation(Events, m_mapEvents, [](EventData& event, auto& row) {

@@ -1,5 +1,5 @@
 #include "core/text/date.h"
-#include "core/text/nearest.h"
+#include "core/text/first_hints.h"
 #include "core/text/strict_format.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
@@ -105,4 +105,8 @@ TEST(DidYouMean, NamesWhatTheAuthorForgot) {
                                                        {"Minnigspeed", "; did you mean MiningSpeed?"},
                                                        {"Item_Tea", ""}};
   for (auto [unknown, hint] : cases) EXPECT_EQ(didYouMean(unknown, known), hint);
+  FirstHints hints;
+  int given = 0;
+  while (given < 1000 && !hints("OsmFlower", known).empty()) ++given;
+  EXPECT_EQ(given, 100) << "a table of wrong names takes for ever";
 }
