@@ -55,13 +55,10 @@ std::vector<int> PropertyMgr::namesIn(MathematicaProperty* formula) try {
       if (known.insert(more).second) values.push_back(more);
     };
     if (!value) continue;
-    if (!value->Expression.empty() && !value->lnodes) try {
-        _Create(value->lnodes, value->Expression, vars);
-      } catch (const std::invalid_argument&) {
-        value->lnodes = nullptr;  // whoever asks for its value reads it again, and is told what is wrong
-        throw;
-      }
-    for (auto& node : value->lnodes)
+    auto nodes = value->lnodes;
+    if (!value->Expression.empty() && !nodes) _Create(nodes, value->Expression, vars);
+    value->lnodes = nodes;  // a faulty one is read again by whoever asks for its value, and is told what is wrong
+    for (auto& node : nodes)
       if (node->t == PropertyName)
         names.push_back(node->hashp);
       else if (node->t == Variable)

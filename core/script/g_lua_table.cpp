@@ -48,11 +48,7 @@ Value GLuaTable::call(const Str& name, std::initializer_list<Value> arguments) {
   return function->invoke(all.data(), int(all.size()));
 }
 
-void GLuaTable::tell(const Str& name, std::initializer_list<Value> arguments) {
-  try {
-    call(name, arguments);
-  } catch (const std::exception& e) { noteFailure(name, e); }
-}
+void GLuaTable::tell(const Str& name, std::initializer_list<Value> arguments) { ask<Value>(name, arguments); }
 
 void GLuaTable::noteFailure(const Str& name, const std::exception& e) {
   if (failed_.Add(name + e.what())) KLog::Err("{0}", e.what());

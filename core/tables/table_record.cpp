@@ -1,6 +1,5 @@
 #include "core/tables/table_record.h"
 
-#include "core/log/log.h"
 #include "core/tables/members.h"
 #include "core/tables/storage.h"
 #include "core/text/format.h"
@@ -26,8 +25,6 @@ void convert(const TableForm::Column& column, const std::string& cell, void* pla
 }
 
 }  // namespace
-
-void TableForm::log(const std::string&, const std::string& fault) { KLog::Err("{0}", fault); }
 
 TableForm::TableForm(const Class* type) {
   for (const Member& member : type->fields) {

@@ -13,7 +13,6 @@ struct TableForm {
   };
 
   using Tell = void (*)(const std::string& file, const std::string& fault);
-  static void log(const std::string& file, const std::string& fault);
 
   explicit TableForm(const Class* type);
   static const TableForm& of(const Class* type);
@@ -21,9 +20,9 @@ struct TableForm {
   // Fills an object from a row. A text takes its cell as it is, null if the table has no such column; other members
   // keep their value where the cell is empty. A number that can't be read is told and becomes 0; the name of an
   // enumeration that there isn't throws.
-  void read(Object* o, const KTabObject& table, int row, Tell tell = log) const;
+  void read(Object* o, const KTabObject& table, int row, Tell tell) const;
   // The same with the filled cells only, for a translated copy of the table.
-  void readFilled(Object* o, const KTabObject& table, int row, Tell tell = log) const;
+  void readFilled(Object* o, const KTabObject& table, int row, Tell tell) const;
 
   std::vector<Column> columns;
   const char* key = nullptr;  // title of the key column

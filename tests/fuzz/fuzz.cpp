@@ -40,7 +40,7 @@ void readTable(const std::string& text) {
   const auto table = KTabReader::OpenString(text);
   for (int row = 2; table && row <= table->Row(); ++row) {
     auto shelf = make<Shelf>();
-    TableForm::of(Shelf::classInfo()).read(shelf, *table, row);
+    TableForm::of(Shelf::classInfo()).read(shelf, *table, row, [](auto&, auto&) {});
   }
 }
 

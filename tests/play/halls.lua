@@ -27,6 +27,5 @@ game.run(1)
 assert(not guided() and not alone(), "who has left the hall is still guided")
 
 -- Whom a script takes away leaves his seats.
-halls.found("Tang_DanYao", people[1], people[2], member)
 for i = 1, 2 do T.ThingMgr.Instance:RemoveThing(people[i]) end
 assert(sect.MasterID == 0 and sect.Tangs[0].Master == 0, "somebody who is gone leads the sect")

@@ -58,12 +58,11 @@ bool isMadeByScriptsOpen() {
   return false;
 }
 
-void playOrPause(UI::Event* event) {
+void playOrPause(UI::Event*) {
   auto& manager = *MainManager::Instance;
   if (manager.isHeldByScriptsAlone() && !isMadeByScriptsOpen()) return manager.goOnAtOnce();
   if (speedIsFixed()) return;
-  if (event->sender->get_greyed() || manager.syspause > 0)
-    return Prompt::tip(TFMgr::Get("游戏在等你：先做完手上的事，或按右键、Esc作罢。"));
+  if (manager.syspause > 0) return Prompt::tip(TFMgr::Get("游戏在等你：先做完手上的事，或按右键、Esc作罢。"));
   if (manager.playerpause)
     manager.Play(0, false);
   else
