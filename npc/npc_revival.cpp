@@ -89,6 +89,13 @@ void endOrders(Npc* body) {
   for (auto& [type, orders] : Dict<Str, List<Ref<Command>>>(byType))
     for (auto& order : orders.copy()) endOrder(order);
 }
+// Whoever begins anew has none of the arts that he was still to use.
+void endArts(Npc* npc) {
+  auto byType = CommandMgr::Instance->GetCommandsAtThing(npc);
+  for (auto& [type, orders] : Dict<Str, List<Ref<Command>>>(byType))
+    for (auto& order : orders.copy())
+      if (order->isOwnArt() && !order->get_OnlyWorkOn()) order->FinishCommand(true);
+}
 void endMagicMeantFor(Npc* body) {
   for (auto& [id, count] : Dict<int, int>(body->Lock->m_mapLockSave))  // a spell reserves its target
     if (Command* order = id < 0 ? CommandMgr::Instance->FindCommandByID(-id) : nullptr) endOrder(order);
@@ -257,6 +264,7 @@ void Npc::Reborn(Npc* from, bool memery) {
   from->HERebornBeforeSetProperty();
   PropertyMgr->Reborn(from);
   HERebornAfterSetProperty();
+  endArts(this);
   if (memery) MemeriesList.Clear();
   if (int seed = get_JiangHuSeed(); seed > 0 && SchoolGlobleMgr::Instance)
     SchoolGlobleMgr::Instance->RemoveJianghuNpcDie(seed);

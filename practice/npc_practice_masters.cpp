@@ -37,6 +37,7 @@
 #include "story/progress/lesson_ids.h"
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
+#include "work/gone.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/insight_jobs.h"
 #include "work/jobs/job_base.h"
@@ -69,11 +70,11 @@ void NpcPractice::PreApprentice(const Str& gongname, Npc* master) {
 
 void NpcPractice::CancelApprentice() {
   Npc* master = MasterID ? Npc::byId(MasterID) : nullptr;
-  // Who died before accepting an apprentice leaves him free to ask somebody else.
+  // Who is gone before accepting an apprentice leaves him free to ask somebody else.
   if (!master || !master->IsValid) return dropMaster();
   auto commands = master->CheckCommand("ReceiveApprentice");
   if (commands.empty()) {
-    if (master->get_IsDeath()) dropMaster();
+    if (isGone(master)) dropMaster();
     return;
   }
   for (auto& command : commands.copy()) {

@@ -22,6 +22,7 @@ class CommandCangJingGe : public Command {
   void OnAfterLoad() override;
   int get_GridKey() override;
   bool CheckRemoveAble() override;
+  bool isOwnArt() const override { return true; }
   void OnFinished(bool did) override;
   HIDDEN void given(int type, const Value& what = {}, int shelf = 0);
   void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }

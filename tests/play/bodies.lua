@@ -164,3 +164,28 @@ for _, magic in ipairs{"Change2Puppet", "Change2Zombie"} do
   gone[magic](gone)
   assert(not gone.IsPuppet and not gone.IsZombie)
 end
+
+-- What somebody was still to do when he went holds neither goods nor places nor people any more.
+local colony = require "colony"
+colony.home = map.BornCenter
+local Flag = T.g_emNpcSpecailFlag
+for way, go in pairs{
+  dies = function(npc) npc.BodyData:Kill "an old wound" end,
+  ascends = function(npc) npc:ChangeToCorpse(true) npc:PickUp() end,
+  ["begins anew"] = function(npc) T.NpcMgr.Instance:RebornNpc(npc) end,
+} do
+  local adept, patient = things:AddNpc("Human", near(), map, Camp.Player), stranger()
+  adept.Practice:Up2Disciple("Gong_1_Shui", 5)
+  adept.JobEngine:ClearBehaviour(true)
+  local sword, seat = colony.give("Item_Sword", 1)[0], colony.built("Cushion", "Item_Wood", near())
+  adept:AddCommand("RefiningFabao", {T.g_emItemLable.FightFabao, sword, 0})
+  adept:AddCommand("BodyTuna", {seat.Key, seat})
+  adept:AddCommand("Healing_Damage", {patient})
+  game.run(2)
+  assert(sword.FreeCount == 0 and seat.Lock.LockCount == 1 and patient:HasSpecialFlag(Flag.FLAG_MAGIC))
+  go(adept)
+  game.run(2)
+  assert(sword.FreeCount == 1, way .. ": nobody can have what he was to refine")
+  assert(seat.Lock.LockCount == 0, way .. ": nobody can have his seat")
+  assert(not patient:HasSpecialFlag(Flag.FLAG_MAGIC), way .. ": nobody treats his patient")
+end

@@ -16,6 +16,7 @@ class PersonCommand : public Command {
   HIDDEN void given(GivenThing person = {}) { NpcID = person.id; }
   void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CheckRemoveAble() override;
+  bool isOwnArt() const override { return true; }
   bool CouldBeFind(Npc* npc) override;
 };
 

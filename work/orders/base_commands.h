@@ -51,6 +51,7 @@ class CommandCanSeeBase : public Command {
   Ref<Npc> Caster;
 
   virtual void OnSee(Npc*) {}
+  bool isOwnArt() const override { return true; }
   bool CheckSee(Npc* npc) const;
   void AddSeer(Npc* npc);
 };

@@ -19,6 +19,7 @@
 #include "things/item_thing.h"
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
+#include "work/gone.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
 #include "work/orders/standing_owners.h"
@@ -78,7 +79,9 @@ bool Command::IsValid() {
     auto& hero = World::Instance->map->RNpc;
     if (!hero || hero->ID != RPGBind) return false;
   }
-  return !CheckRemoveAble() || get_OnlyWorkOn();
+  if (get_OnlyWorkOn()) return true;
+  auto artist = isOwnArt() ? as<Npc>(owner) : nullptr;
+  return !(artist && isGone(artist)) && !CheckRemoveAble();
 }
 
 void Command::FinishCommand(bool del, bool debug) {

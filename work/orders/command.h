@@ -59,7 +59,8 @@ class Command : public SLClassDataAddion<SL_CMD> {
   }
   virtual int get_GridKey();
   virtual int get_IconGridKey() { return get_GridKey(); }
-  virtual bool CheckRemoveAble() { return false; }  // nothing is left to do, whoever works on it
+  virtual bool CheckRemoveAble() { return false; }        // nothing is left to do, whoever works on it
+  HIDDEN virtual bool isOwnArt() const { return false; }  // which its owner alone can carry out
   virtual void OnFinished(bool did);
   virtual void DoAdd();
   virtual void Lock(Thing* t, int count);

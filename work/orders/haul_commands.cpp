@@ -21,6 +21,7 @@
 #include "things/item_thing.h"
 #include "things/player_news.h"
 #include "things/space_thing.h"
+#include "work/gone.h"
 #include "work/jobs/water_jobs.h"
 #include "work/orders/command_mgr.h"
 #include "work/reach.h"
@@ -299,7 +300,7 @@ int CommandEquipItem::get_GridKey() {
 
 bool CommandEquipItem::CheckRemoveAble() {
   auto item = get_item();
-  return !item || !item->AtG || get_OwnerThing()->get_IsDeath();
+  return !item || !item->AtG || get_OwnerThing()->get_IsDeath() || hasLeft(get_OwnerThing());
 }
 
 bool CommandEquipItem::CouldBeFind(Npc* npc) {

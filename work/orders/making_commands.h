@@ -16,6 +16,7 @@ class CommandPaintCharm : public Command {
   HIDDEN void given(ItemThing* paper, int charm);
   void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CheckRemoveAble() override { return !get_item(); }
+  bool isOwnArt() const override { return true; }
   bool CouldBeFind(Npc* npc) override;
   void OnFinished(bool did) override;
 };
@@ -35,6 +36,7 @@ class CommandRefiningFabao : public Command {
   HIDDEN void given(g_emItemLable to, ItemThing* source, int way, int fusion = 0, const Str& parameter = {});
   void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CheckRemoveAble() override { return !couldbefind; }
+  bool isOwnArt() const override { return true; }
   bool CouldBeFind(Npc* npc) override;
   void OnFinished(bool did) override;
 };

@@ -22,6 +22,7 @@
 #include "things/tag_data.h"
 #include "things/things_bag.h"
 #include "work/enums/time_planning.h"
+#include "work/gone.h"
 #include "work/toils/toil_on.h"
 #include "work/water.h"
 #include "world/schools/school_mgr.h"
@@ -185,7 +186,7 @@ void CommandEatItem::given(ItemThing* item, bool whole) {
 bool CommandEatItem::CheckRemoveAble() {
   auto item = get_item();
   auto owner = as<Npc>(get_OwnerThing());
-  return !item || !item->AtG || !owner || owner->IsCorpse;
+  return !item || !item->AtG || !owner || owner->IsCorpse || hasLeft(owner);
 }
 
 bool CommandEatItem::CouldBeFind(Npc* npc) {

@@ -18,6 +18,7 @@ class PlaceCommand : public Command {
   BuildingThing* building() const;
   HIDDEN static bool hasRoom(Npc* npc, BuildingThing* building);  // none: a cell, where there is always some
   int get_GridKey() override { return targetkey; }
+  bool isOwnArt() const override { return true; }
   HIDDEN void given(int cell, BuildingThing* at = nullptr);
   void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CouldBeFind(Npc* npc) override;

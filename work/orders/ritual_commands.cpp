@@ -10,6 +10,7 @@
 #include "npc/npc.h"
 #include "things/item_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
+#include "work/gone.h"
 #include "work/reach.h"
 #include "work/toils/toil_on.h"
 
@@ -84,7 +85,7 @@ int CommandStudyThing::get_GridKey() {
 
 bool CommandStudyThing::CheckRemoveAble() {
   Thing* thing = get_thing();
-  return !thing || !thing->AtG || get_OwnerThing()->get_IsDeath();
+  return !thing || !thing->AtG || get_OwnerThing()->get_IsDeath() || hasLeft(get_OwnerThing());
 }
 
 bool CommandStudyThing::CouldBeFind(Npc* npc) {

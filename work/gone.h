@@ -1,0 +1,15 @@
+#pragma once
+#include "npc/npc.h"
+#include "work/jobs/outspread_jobs.h"
+
+namespace Tolvaran {
+
+// To heaven, or to serve in a region.
+inline bool hasLeft(Thing* thing) {
+  auto npc = as<Npc>(thing);
+  return npc && !npc->AtG && (npc->IsGod || npc->OutsType == OutsTravel::InOffice);
+}
+// Whoever is gone does nothing here any more: what is reserved for his work would be nobody's for ever.
+inline bool isGone(Npc* npc) { return !npc || npc->get_IsDeath() || hasLeft(npc); }
+
+}  // namespace Tolvaran
