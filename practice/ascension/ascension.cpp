@@ -91,6 +91,7 @@ void ascend(Npc& npc) {
   }
   npc.SetBed(nullptr);
   npc.SetPracticePlace(nullptr);
+  npc.DoDeath_Follow();
   npc.PickUp();
   Stage::Get().Changed("select instead", List<Ref<Thing>>{&npc, nullptr});
   GameEventMgr::Instance->TriggerEvent(event, &npc);

@@ -178,9 +178,11 @@ for way, go in pairs{
   adept.Practice:Up2Disciple("Gong_1_Shui", 5)
   adept.JobEngine:ClearBehaviour(true)
   local sword, seat = colony.give("Item_Sword", 1)[0], colony.built("Cushion", "Item_Wood", near())
+  local stove = colony.built("DanStove", "Item_RockBrown", near()).ProduceMachine
   adept:AddCommand("RefiningFabao", {T.g_emItemLable.FightFabao, sword, 0})
   adept:AddCommand("BodyTuna", {seat.Key, seat})
   adept:AddCommand("Healing_Damage", {patient})
+  stove:AddTask("Item_Dan_Calm").Maker = adept.ID
   game.run(2)
   assert(sword.FreeCount == 0 and seat.Lock.LockCount == 1 and patient:HasSpecialFlag(Flag.FLAG_MAGIC))
   go(adept)
@@ -188,4 +190,5 @@ for way, go in pairs{
   assert(sword.FreeCount == 1, way .. ": nobody can have what he was to refine")
   assert(seat.Lock.LockCount == 0, way .. ": nobody can have his seat")
   assert(not patient:HasSpecialFlag(Flag.FLAG_MAGIC), way .. ": nobody treats his patient")
+  assert(way == "begins anew" or stove:GetTaskCount() == 0, way .. ": the stove waits for him")
 end

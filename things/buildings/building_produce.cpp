@@ -16,6 +16,7 @@
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
+#include "work/gone.h"
 #include "work/lock_tool.h"
 #include "work/orders/base_commands.h"
 #include "work/orders/give.h"
@@ -201,6 +202,7 @@ void BuildingProduce::Step(float dt) {
   if (Building->def->Building->ShowFree > 0) FreeTime += dt;
   if (m_lisProduceList.empty()) return;
   BuildingProduceData* task = m_lisProduceList[0];
+  if (task->Maker > 0 && isGone(Npc::byId(task->Maker))) return remove(task, true);  // else all others wait for him
   if (!task->getting) return EnableTaskBeg(0);
   if (task->makecmd || !reserveMaterials(task)) return;
   task->makecmd = ExParam::Create(giveOnce<CommandMakeItem>(Building, Building->def->Building->ProduceKind));

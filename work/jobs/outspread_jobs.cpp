@@ -66,6 +66,7 @@ void JobOutsBase::setHidden(bool hidden) {
 
 void JobOutsBase::leaveTheSect() {
   Worker->SetBed(nullptr);
+  Worker->DoDeath_Follow();
   Worker->SetCamp(g_emFightCamp::Friend);
   SchoolMgr::Instance->UpdateCount();
 }

@@ -14,6 +14,7 @@
 #include "things/item_thing.h"
 #include "things/space_thing.h"
 #include "things/thing_mgr.h"
+#include "work/gone.h"
 #include "work/orders/command_mgr.h"
 #include "work/reach.h"
 
@@ -87,6 +88,7 @@ void CommandSimpleAction::NpcDid(Npc* npc) {
 bool CommandSimpleAction::CheckRemoveAble() {
   if (Keep > 0 && World::Instance->get_TolSecond() >= Keep) return true;
   if (MaxDid > 0 && DidNpcs.Count() >= MaxDid) return true;
+  if (BindNpc > 0 && isGone(Npc::byId(BindNpc))) return true;
   if (bingcmd <= 0) return false;
   Command* bound = CommandMgr::Instance->FindCommandByID(bingcmd);
   return !bound || !bound->IsValid() || bound->m_bFinished || !bound->get_IsLocked();

@@ -5,6 +5,7 @@
 #include "npc/npc.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
+#include "work/gone.h"
 #include "work/reach.h"
 #include "work/toils/toil_on.h"
 #include "world/enums/school_data.h"
@@ -40,7 +41,7 @@ void CommandWalkerHelp::OnFinished(bool did) {
 
 bool CommandWalkerHelp::CheckRemoveAble() {
   auto visitor = as<Npc>(get_OwnerThing());
-  return !visitor || !visitor->get_CanDoAction();
+  return !visitor || !visitor->get_CanDoAction() || (BindNpc > 0 && isGone(Npc::byId(BindNpc)));
 }
 
 bool CommandWalkerHelp::CouldBeFind(Npc* npc) {
