@@ -156,6 +156,18 @@ treasure:BindItem2Npc(soul)
 T.JobRobBody.RobBody(soul, shell, 1)
 assert(treasure.Bind2Npc == shell.ID, "nobody can wear his treasure any more")
 
+-- Awakening a young dragon replaces it, so it isn't offered while somebody lives in that body.
+local dragon = things:AddNpc("MiniLong", near(), map, Camp.Player)
+local function canAwaken()
+  for _, button in pairs(T.ThingUICommandDefine.Offered(T.g_emSelectThingSort.Npc, dragon, nil, false) or {}) do
+    if button.Name == T.TFMgr.Get "转化" then return true end
+  end
+  return false
+end
+assert(canAwaken(), "nobody can awaken a young dragon")
+dragon:BeRobBody(things:AddNpc("Human", near(), map, Camp.Player), 1)
+assert(not canAwaken(), "whoever lives in a young dragon can be replaced by another one")
+
 -- Scripts may keep somebody who has left the game: no magic moves him any more.
 for _, magic in ipairs{"Change2Puppet", "Change2Zombie"} do
   local gone = stranger()

@@ -282,9 +282,11 @@ void addAnimals(ButtonList<Npc>& list) {
   list.addCommand(45, "MoveToKickoutAnimal", {}, "驱逐", "走走走", "quzhu01").when(pet).when([](Npc& n) {
     return !n.get_IsVistor() && n.get_CanDoAction() && !n.get_IsLingShou();
   });
+  // Awakening makes another beast of it, in which there is no room for the soul of somebody who took over this one.
   list.add(46, "转化", "灵宠觉醒", "hand")
       .when([](Npc& n) {
-        return n.get_Race()->AnimalType == Follower && LingShouMgr::Instance->CanToLs(n.get_Race()->ToLs);
+        return n.get_Race()->AnimalType == Follower && LingShouMgr::Instance->CanToLs(n.get_Race()->ToLs) &&
+               !(n.A2H && n.A2H->get_BeRob());
       })
       .does(awaken);
   list.add(47, "召唤灵宠", "召唤灵宠", "hand")
