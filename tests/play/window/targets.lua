@@ -39,6 +39,15 @@ for _, order in ipairs(orders) do
   if accepted ~= order[2] then wrong[#wrong + 1] = order[1] .. " accepts " .. accepted end
 end
 assert(#wrong == 0, table.concat(wrong, "; "))
+
+-- A soul lives on in an animal, but would be lost to its sect in a spirit of the festival or in a young dragon.
+for race, houses in pairs{Deer = true, NY_Shuyao = false, MiniLong = false} do
+  local body = things:AddNpc(race, cell(1, 0), map, T.g_emFightCamp[race == "MiniLong" and "Player" or "Friend"])
+  ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {npc, T.g_emIndividualCommandType.RobBodyHigh})
+  ui:GetCurMode():DoClickMap(body.Key)
+  assert(ui:GetCurMode().canselect == houses, "one may take the body of " .. race .. ": " .. tostring(not houses))
+  things:RemoveThing(body)
+end
 assert(T.MapRender.Instance.SetWhiteSky == 0, "whoever aims at night is dazzled")
 
 ui:ToDefaultMode()

@@ -28,6 +28,10 @@ static bool susceptible(Npc& npc) {
   return npc.IsValid && !npc.HasSpecialFlag(Flag::FLAG_CANTBEMAGIC) && !npc.get_IsPuppet() && !npc.get_IsZombie();
 }
 
+// Whether somebody else's soul could go on living in this body. Festival spirits, visiting dragons and young beasts
+// never change sides, take orders or become human: whoever got into one would be lost to his sect.
+static bool housesSouls(Npc& body) { return body.get_IsSmartRace() || body.get_RaceType() == g_emNpcRaceType::Animal; }
+
 Verdict TargetCheck::ofNpc(Npc& npc) {
   bool living = susceptible(npc) && !npc.get_IsDeath();
   switch (type) {
@@ -62,7 +66,7 @@ Verdict TargetCheck::magicOn(Npc& npc) {
   switch (type) {
     case Type::RobBodyLow:
     case Type::RobBodyHigh:
-      return demand(mortal && npc.get_Race()->AnimalType != 2 && !isAt(&npc, "JobPracticeFeeling"),
+      return demand(mortal && npc.get_Race()->AnimalType != 2 && !isAt(&npc, "JobPracticeFeeling") && housesSouls(npc),
                     "该角色不能作为夺舍目标");
     case Type::NormalNpc: return demand(mortal, NoTarget);
     case Type::NormalNpcRace: return demand(mortal && npc.get_IsSmartRace(), NoTarget);
