@@ -104,38 +104,32 @@ static bool liesOverWindow(Wnd_PublicTips& tip) {
 
 void countFaults() {
   static std::weak_ptr<Wnd_PublicTips*> last;
-  const auto tip = last.lock();
+  const auto shown = last.lock();
   const bool toldByConsole = Wnd_ConsoleWindow::shown();
-  if (tip && *tip && toldByConsole) return (*tip)->finish();  // it would cover them there
+  if (shown && toldByConsole) return (*shown)->finish();  // it would cover them there
   // What is lost in a save is told first, as the game begins. Behind that message the tip would run out.
   if (std::exchange(justRead, false) || UI::Root::instance()->get_hasModalWindow()) return;
   if (!GEnv::get_EnableTest() || std::exchange(noted, ModFaults::count()) == ModFaults::count()) return;
   size_t count = 0;
   for (auto& [name, mod] : ModsMgr::Instance->Mods) count += ModFaults::of(*mod).size();
   if (count <= std::exchange(told, count) || toldByConsole) return;
-  const auto text = [] { return formatText(TFMgr::Get("模组里有{0:N0}处错误：点这里或按Ctrl+F8查看"), told); };
-  // What fails in each step would fill the screen with tips: as long as one waits or stands, it counts on.
-  if (tip) {
-    if (*tip) (*tip)->UIInfo->notice()->set_text(text());
-    return;
-  }
-  auto shown = std::make_shared<Wnd_PublicTips*>();
-  last = shown;
+  const Str text = formatText(TFMgr::Get("模组里有{0:N0}处错误：点这里或按Ctrl+F8查看"), told);
+  // What fails in each step would fill the screen with tips: as long as one stands, it counts on.
+  if (shown) return (*shown)->UIInfo->notice()->set_text(text);
   constexpr float Seconds = 15;  // a story may have come up with it
   constexpr float Height = 244;  // between the hint at the top and the name of whom a story is about
-  const auto leadToConsole = [shown, text](Wnd_PublicTips* tip) {
-    *shown = tip;
-    tip->UIInfo->notice()->set_text(text());
-    tip->SetOnTop([tip] {
-      tip->wait = liesOverWindow(*tip);  // somebody reads there
-      tip->UIInfo->set_visible(!tip->wait);
-    });
-    tip->SetOnClick([shown, tip] {
-      Wnd_ConsoleWindow::ToShow();
-      tip->finish();
-    });
-  };
-  Wnd_PublicTips::PopupToCenterWait({0, Height}, text(), 20, 0, Seconds, 0.3f, leadToConsole);
+  // It stands in no queue, where others would wait behind it until a window is closed.
+  Wnd_PublicTips* tip = Wnd_PublicTips::PopupToCenter({0, Height}, text, 20, 0, Seconds, 0.3f);
+  tip->SetOnTop([tip] {
+    tip->wait = liesOverWindow(*tip);  // somebody reads there
+    tip->UIInfo->set_visible(!tip->wait);
+  });
+  const auto kept = std::make_shared<Wnd_PublicTips*>(tip);
+  last = kept;
+  tip->SetOnClick([kept] {  // until it goes
+    Wnd_ConsoleWindow::ToShow();
+    (*kept)->finish();
+  });
 }
 
 static bool anyDefines() {
