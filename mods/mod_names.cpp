@@ -690,6 +690,7 @@ class NamesOfMods {
 
   // A path with an extension is one of a picture or a sound that a mod brings, another one of a picture of the game.
   void demandFiles(pugi::xml_node node, std::string_view written) {
+    if (stands(node, "TeachingDef/Texpath")) return;  // those of lessons lie elsewhere
     for (std::string_view part : splitText(written, ";"))
       if (auto lack = lackOfFile(trimmed(part)); !lack.empty()) tell(node, lack);
   }

@@ -399,6 +399,9 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
     <li><OKResult>me:DropAwardItem(2, "Tea")</OKResult></li></Selections></Story></List></Stories>)");
   put("Sources/On/Language/X/Settings/ThingDef/tea.xml",
       "<Texts><List><Text Name='Tea'/><Text Name='Ta' sParam='Item'/></List></Texts>");
+  put("Sources/On/Settings/Teaching/tea.xml",
+      "<TeachingDefs><List><TeachingDef Name='Tea'><Texpath>TeachFile\\Tea.png</Texpath></TeachingDef></List>"
+      "</TeachingDefs>");
   put("Sources/On/Settings/PlantGroups/tea.txt",
       "Group\tArea\tName\n.\t.\t.\nNormal\tPlant\tTea\nNormal\tPlant\tPto\nNormal Plant Tea\n");
   put("Sources/On/Settings/World/Events/tea.txt",
