@@ -59,6 +59,10 @@ void NpcPractice::Init(Npc* n, bool resetmaster) {
     LearnedTreeV.Remove("Gong1_b2_1");
   }
   if (ObsessionMinds.isNull()) ObsessionMinds = Dict<int, List<float>>::make();
+  if (loading) {
+    findStage();
+    passLostNeck();
+  }
   // The share of a stage that is done stays the same when the stages have changed.
   if (int all = loading ? get_CurStageValue() : 0) {
     if (version <= 0.9419f) {
@@ -142,11 +146,59 @@ void NpcPractice::set_Gong(GongDef* gong) {
 
 // --- Stages and necks ---
 
-// A mod may have made the gong shorter than it was. Whoever is beyond its last stage stands at that one, but keeps his
-// index, also in saves: without the mod he has reached what he had reached before.
 GongStage* NpcPractice::get_CurStage() const {
   if (!_Gong || _Gong->Stages.empty() || StageIndex < 0) return nullptr;  // a made-up one is empty while the game loads
   return _Gong->Stages[std::min(StageIndex, _Gong->Stages.Count() - 1)];
+}
+
+Str NpcPractice::get_StageName() const {
+  GongStage* stage = get_CurStage();
+  return stage ? stage->Name : Str();
+}
+
+// Mods and updates put stages in and take some out. He stays in his own, which its name tells, or begins the next one
+// that there is; if there is none, he has reached the last.
+void NpcPractice::findStage() {
+  if (savedName_.empty() || !get_CurStage()) return;
+  const Str name = std::exchange(savedName_, {});
+  auto& stages = _Gong->Stages;
+  auto go = [&](int index, float share, int neck, bool waits) {
+    StageIndex = index;
+    StageValueP = share;
+    NeckIndex = neck;
+    TouchNeck = waits;
+  };
+  auto first = [&](auto test) { return stages.IndexOf(stages.Find(test)); };
+  auto placeOf = [&](const Str& own) { return first([&](auto& stage) { return stage->Name == own; }); };
+  if (const int again = LostStage ? placeOf(LostStage->Name) : -1; again >= 0) {
+    go(again, LostStage->StageValueP, LostStage->NeckIndex, LostStage->TouchNeck);
+    LostStage = nullptr;
+    return;
+  }
+  if (StageIndex < stages.Count() && get_StageName() == name) return;
+  if (const int own = placeOf(name); own >= 0) {
+    StageIndex = own;
+    return;
+  }
+  if (!LostStage) {
+    LostStage = make<LostGongStage>();
+    LostStage->Name = name;
+    LostStage->StageValueP = StageValueP;
+    LostStage->NeckIndex = NeckIndex;
+    LostStage->TouchNeck = TouchNeck;
+  }
+  const int next = first([&](auto& stage) { return stage->Level >= savedLevel_; });
+  if (next >= 0 && stages[next]->Level > savedLevel_) return go(next, 0, -1, false);
+  StageIndex = next >= 0 ? next : stages.Count() - 1;
+}
+
+// He waits at a neck that the gong has no more: it doesn't hold him. If it returns before he goes on, it lies ahead.
+void NpcPractice::passLostNeck() {
+  GongStage* stage = get_CurStage();
+  if (!stage || !TouchNeck || NeckIndex < stage->Necks.Count()) return;
+  if (PracticeMgr::Instance->GetGongDef(_Gong->Name)->Name != _Gong->Name) return;  // all of the gong is lost
+  TouchNeck = false;
+  --NeckIndex;
 }
 
 int NpcPractice::get_CurStageValue() const {

@@ -49,6 +49,16 @@ class NpcFuPracticeData : public Object {
   void set_Fupower(float v) { fupower = v; }
 };
 
+// Where somebody stood in a stage that his gong has no more. He stands there again if it returns before he goes on.
+class LostGongStage : public Object {
+  GAME_CLASS(LostGongStage, RECORD)
+ public:
+  Str Name;
+  float StageValueP = 0;
+  int NeckIndex = 0;
+  bool TouchNeck = false;
+};
+
 class NpcPractice : public Object {
   GAME_CLASS(NpcPractice)
  public:
@@ -126,6 +136,7 @@ class NpcPractice : public Object {
   SAVED Dict<int, List<float>> ObsessionMinds;  // value and level
   SAVED int LingPower = 0;
   SAVED int LastYinyangLvl = 0;
+  SAVED HIDDEN Ref<LostGongStage> LostStage;
   Ref<Npc> _Master;
   Ref<Npc> me;
   List<g_emNpcSkillType> AddSkills{g_emNpcSkillType::Medicine,   g_emNpcSkillType::Manual,  g_emNpcSkillType::Fabao,
@@ -152,6 +163,11 @@ class NpcPractice : public Object {
   void set_Gong(GongDef* gong);
   HIDDEN Element gongElement() const;  // none without a gong
   GongStage* get_CurStage() const;
+  // Which stage a save means, though mods have changed the gong.
+  SAVED_P HIDDEN Str get_StageName() const;
+  HIDDEN void set_StageName(const Str& name) { savedName_ = name; }
+  SAVED_P HIDDEN int get_StageLevel() { return get_LogicStage(); }
+  HIDDEN void set_StageLevel(int level) { savedLevel_ = level; }
   int get_CurStageValue() const;
   int get_PrevTotalStageValue();
   float get_TotalStageValue() { return StageValue + float(get_PrevTotalStageValue()); }
@@ -392,6 +408,8 @@ class NpcPractice : public Object {
   void resetCrafts();
   void chooseShield();
   Element tribulationOf(Element e) const;
+  void findStage();
+  void passLostNeck();
   void dropMaster();
   int freePlace() const;
   bool obsessionFull(int id, const List<float>& data) const;
@@ -404,6 +422,8 @@ class NpcPractice : public Object {
   template <class F>
   bool lacksBase(NpcSkillTreeDef* def, F report);
 
+  Str savedName_;
+  int savedLevel_ = 0;
   List<int> before_;  // points of all stages before each
   int lastSeat_ = 0;
   RecentGain meditated_;

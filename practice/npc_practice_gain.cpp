@@ -234,6 +234,8 @@ void NpcPractice::UpgradeStage(bool, bool noactive) {
   GongStage* before = get_CurStage();
   int oldLevel = before ? before->Level : 0;
   ++StageIndex;
+  savedName_ = nullptr;
+  LostStage = nullptr;
   int level = get_CurStage()->Level;
   if (level == 10 && _Gong->YinYang > 0) _UpdateYinyangEffect();
   if (_Gong->GongKind == g_emGongKind::God && level > 6 && GodPracticeData)

@@ -1,0 +1,48 @@
+-- A mod changes methods that disciples follow: none of them slips into another stage, and once the mod is off,
+-- everybody stands where he stood.
+local mods, cultivators, T = require "mods", require "cultivators", CS.Tolvaran
+local function read(file) return io.open(mods.shipped .. "Settings/" .. file):read "a" end
+
+local gongs = read "Practice/Gong/gongs.xml"
+local shorter = gongs:match '<Gong Name="Gong_8_Jin">.-</Gong>'
+for _, stage in ipairs{2, 6} do
+  shorter = shorter:gsub(('<Stage Name="Stage%d".-</Stage>'):format(stage), "")
+end
+mods.make("Easier", {
+  ["Settings/Practice/Gong/shorter.xml"] = gongs:match "^.-<List>" .. shorter .. gongs:match "</List>.*$",
+})
+
+game.new{seed = "valley", size = 96, quiet = true}
+game.run(2)
+local ids = {}
+for i, stage in ipairs{5, 6, 2} do
+  local npc = cultivators.disciple(i - 1, "Gong_8_Jin")
+  while npc.Practice.LogicStage < stage do
+    if npc.Practice.TouchNeck then npc.Practice:BrokenNeck() else npc.Practice:AddPractice(1e9, true) end
+  end
+  ids[i] = npc.ID
+end
+local function way(i) return T.ThingMgr.Instance:FindThingByID(ids[i]).Practice end
+way(2):AddPractice(1e9, true)  -- up to the neck where the golden core is formed
+
+local function expect(when, ...)
+  for i, stage in ipairs{...} do
+    assert(way(i).LogicStage == stage, ("%s: stage %d became %d"):format(when, stage, way(i).LogicStage))
+  end
+end
+expect("before", 5, 6, 2)
+local before = game.save("before")
+
+mods.use("Easier")
+game.load(before)
+expect("with the mod", 5, 7, 3)
+assert(not way(2).TouchNeck and way(2).StageValue == 0, "he has the next stage behind him")
+while way(3).LogicStage < 4 do
+  if way(3).TouchNeck then way(3):BrokenNeck() else way(3):AddPractice(1e9, true) end
+end
+local evening = game.save("evening")
+
+mods.use()
+game.load(evening)
+expect("without it", 5, 6, 4)
+assert(way(2).CurNeck.Kind == T.g_emGongBottleNeckType.Gold, "he never gets a golden core")
