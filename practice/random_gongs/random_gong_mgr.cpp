@@ -86,6 +86,13 @@ GongDef* RandomGongMgr::Random(const Str& ruleName, RandomRuleInfo* extra, bool 
   return gong;
 }
 
+// They stay as they were when the game began. What somebody has learned is known by its place in the tree, so a mod or
+// an update that lets arts be learned earlier must not move them.
+const Dict<Str, int>& RandomGongMgr::magicRows() {
+  if (!magicRows_) magicRows_ = TreeMaker::rowsOfMagic();
+  return magicRows_;
+}
+
 GongDef* RandomGongMgr::RestoreGong(const Str& name, RGongInfo* info) {
   if (!info) return nullptr;
   info->AfterLoad();
@@ -97,7 +104,7 @@ GongDef* RandomGongMgr::RestoreGong(const Str& name, RGongInfo* info) {
     Ref<GongDef> gong = maker.makeBody();
     gong->Name = name;
     auto themes = maker.FillGongDesc(*gong);
-    TreeMaker tree(*rule, *gong, {info->esonames, info->skillnames});
+    TreeMaker tree(*rule, *gong, {info->esonames, info->skillnames}, magicRows());
     auto nodeNames = List<Str>::make();
     for (auto& node : tree.GetNpcSkillTree(themes)) {
       m_dicSkillTreeDef[node->Name] = node;
@@ -230,6 +237,7 @@ void RandomGongMgr::Save(SL_GAME* data) {
   }
   saved->schoolGongs = schoolGongs;
   saved->Mid = MID;
+  saved->MagicRows = magicRows();
   data->RandomGong = saved;
 }
 
@@ -243,6 +251,7 @@ void RandomGongMgr::Load(SL_RandomG* RandomG) {
   HasLoad = true;
   schoolGongs = Dict<int, List<Str>>::make();
   m_dicRGongInfo = Dict<Str, Ref<RGongInfo>>::make();
+  magicRows_ = RandomG ? RandomG->MagicRows : nullptr;
   if (!RandomG) return;
   for (auto& [school, names] : RandomG->schoolGongs) schoolGongs[school] = names;
   for (auto& [name, info] : RandomG->RGongInfoDic) {

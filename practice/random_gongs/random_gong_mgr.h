@@ -52,6 +52,7 @@ class RandomGongMgr : public Object {
   Str reserve(int seed, const Str& rule, RandomRuleInfo* extra, bool stay);
   GongDef* built(const Str& name);
   Set<Str> usedGongs() const;
+  const Dict<Str, int>& magicRows();
 
   static inline Dict<Str, Ref<RandomGongDef>> RGRule;
   static inline Ref<RandomGongDef> DefaultRule;
@@ -63,6 +64,7 @@ class RandomGongMgr : public Object {
   Dict<Str, Ref<NpcSkillTreeDef>> m_dicSkillTreeDef;
   Dict<Str, List<Str>> m_dicGongSkillTree;
   Dict<Str, Ref<TextName>> m_dicTextName;
+  Dict<Str, int> magicRows_;
   int MID = 0;
   bool HasLoad = false;  // all gongs of this game are known, and all arts
 };

@@ -76,11 +76,19 @@ constexpr const char* MagicArts[] = {"Magic_FenShenZhiShu",
                                      "Magic_Healing_Perception_1",
                                      "Magic_FenShenZhiShu_1"};
 
-TreeMaker::TreeMaker(const RandomGongDef& rule, const GongDef& gong, ArtNames former)
+TreeMaker::TreeMaker(const RandomGongDef& rule, const GongDef& gong, ArtNames former, Dict<Str, int> magicRows)
     : rule_(*rule.SkillTree),
       gong_(gong),
       highestRow_(int(needed(rule.GetLvInfo(gong.Level), "such a level").MaxEsoLevel)),
-      former_(std::move(former)) {}
+      former_(std::move(former)),
+      magicRows_(std::move(magicRows)) {}
+
+Dict<Str, int> TreeMaker::rowsOfMagic() {
+  auto rows = Dict<Str, int>::make();
+  for (const Str name : MagicArts)
+    if (EsotericaDef* art = EsotericaMgr::Instance->GetEsotericaDef(name)) rows[name] = int(art->GLevel);
+  return rows;
+}
 
 List<Ref<NpcSkillTreeDef>> TreeMaker::GetNpcSkillTree(const List<Ref<RG_RandomNodeType>>& themes) {
   for (int i = 0; i < rule_.Trees.Count(); ++i)
@@ -195,7 +203,8 @@ void TreeMaker::fillWithMagic(const RG_RandomTree& region) {
   unused.Start(int(std::size(MagicArts)));
   for (int drawn; (count <= 0 || int(arts.size()) < count) && (drawn = unused.Next(Stream)) >= 0;) {
     EsotericaDef& art = needed(EsotericaMgr::Instance->GetEsotericaDef(MagicArts[drawn], true), "its arts of magic");
-    if (int(art.GLevel) <= highestRow_) arts.push_back({art.Name, art.DisplayName, int(art.GLevel)});
+    const int row = magicRows_.get(MagicArts[drawn], int(art.GLevel));
+    if (row <= highestRow_) arts.push_back({art.Name, art.DisplayName, row});
   }
   FreeCells free = cellsOf(region);
   place(arts, free);

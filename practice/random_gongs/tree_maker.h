@@ -14,8 +14,10 @@ class TreeMaker {
     List<Str> arts, skills;
   };
 
-  // A gong that is made again gives its arts the names that they had before.
-  TreeMaker(const RandomGongDef& rule, const GongDef& gong, ArtNames former);
+  // A gong that is made again gives its arts the names that they had before, and those of magic their old places.
+  TreeMaker(const RandomGongDef& rule, const GongDef& gong, ArtNames former, Dict<Str, int> magicRows);
+
+  static Dict<Str, int> rowsOfMagic();  // from which each art of magic can be placed, by the definitions of now
 
   List<Ref<NpcSkillTreeDef>> GetNpcSkillTree(const List<Ref<RG_RandomNodeType>>& themes);
   const ArtNames& names() const { return made_; }
@@ -52,6 +54,7 @@ class TreeMaker {
   const GongDef& gong_;
   int highestRow_;
   ArtNames former_, made_;
+  Dict<Str, int> magicRows_;
   List<Ref<NpcSkillTreeDef>> nodes_ = List<Ref<NpcSkillTreeDef>>::make();
   std::vector<std::pair<int, int>> linked_;  // runs of nodes that build on each other
 };

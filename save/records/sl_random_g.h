@@ -12,6 +12,7 @@ class SL_RandomG : public Object {
   Dict<int, List<Str>> schoolGongs;
   Dict<Str, Ref<RGongInfo>> RGongInfoDic;
   int Mid = 0;
+  Dict<Str, int> MagicRows;
 };
 
 }  // namespace Tolvaran::SaveLoad

@@ -1,5 +1,5 @@
--- A mod changes methods that disciples follow: none of them slips into another stage, and once the mod is off,
--- everybody stands where he stood.
+-- A mod changes methods that disciples follow: none of them slips into another stage or loses what he has learned, and once
+-- the mod is off, everybody stands where he stood.
 local mods, cultivators, T = require "mods", require "cultivators", CS.Tolvaran
 local function read(file) return io.open(mods.shipped .. "Settings/" .. file):read "a" end
 
@@ -8,8 +8,10 @@ local shorter = gongs:match '<Gong Name="Gong_8_Jin">.-</Gong>'
 for _, stage in ipairs{2, 6} do
   shorter = shorter:gsub(('<Stage Name="Stage%d".-</Stage>'):format(stage), "")
 end
+local easier = read "Esoterica/magics.xml":gsub("<GLevel>%w+<", "<GLevel>Qi<")
 mods.make("Easier", {
   ["Settings/Practice/Gong/shorter.xml"] = gongs:match "^.-<List>" .. shorter .. gongs:match "</List>.*$",
+  ["Settings/Esoterica/easier.xml"] = easier,
 })
 
 game.new{seed = "valley", size = 96, quiet = true}
@@ -25,18 +27,30 @@ end
 local function way(i) return T.ThingMgr.Instance:FindThingByID(ids[i]).Practice end
 way(2):AddPractice(1e9, true)  -- up to the neck where the golden core is formed
 
+local function madeUpTrees()
+  local all, lines = T.PracticeMgr.Instance, {}
+  for school = 1, 4 do
+    local name = all.RGongMgr:GetSchoolGongs(school)[0]
+    for _, node in pairs(all.SkillTree:GetGongTree(name)) do
+      lines[#lines + 1] = node .. " " .. tostring(all.SkillTree:GetDef(node).Esoterica)
+    end
+  end
+  return table.concat(lines, "\n")
+end
+
 local function expect(when, ...)
   for i, stage in ipairs{...} do
     assert(way(i).LogicStage == stage, ("%s: stage %d became %d"):format(when, stage, way(i).LogicStage))
   end
 end
 expect("before", 5, 6, 2)
-local before = game.save("before")
+local known, before = madeUpTrees(), game.save("before")
 
 mods.use("Easier")
 game.load(before)
 expect("with the mod", 5, 7, 3)
 assert(not way(2).TouchNeck and way(2).StageValue == 0, "he has the next stage behind him")
+assert(madeUpTrees() == known, "what was learned stands elsewhere")
 while way(3).LogicStage < 4 do
   if way(3).TouchNeck then way(3):BrokenNeck() else way(3):AddPractice(1e9, true) end
 end
@@ -46,3 +60,4 @@ mods.use()
 game.load(evening)
 expect("without it", 5, 6, 4)
 assert(way(2).CurNeck.Kind == T.g_emGongBottleNeckType.Gold, "he never gets a golden core")
+assert(madeUpTrees() == known)
