@@ -59,6 +59,7 @@ Region::SchoolUnion* Region::GetOrAddUnion() {
 
 // The definitions may have changed since the save.
 void Region::AfterLoad() {
+  findSites();
   if (Disaster) Disaster->FindDef();
   if (UnionData)
     for (auto& member : UnionData->members) UnionData->AddMember(member, true);

@@ -211,6 +211,9 @@ class Region : public Object {
   SAVED Dict<Str, int> LuaData;
   SAVED int AutoFaithNpcId = 0;
   SAVED float OpenCostScale = 0;  // at which the first hall was paid
+  // Which places the buildings at its points stand at, by their numbers.
+  SAVED_P HIDDEN Dict<int, Str> get_Sites() const;
+  HIDDEN void set_Sites(const Dict<int, Str>& sites) { sites_ = sites; }
   bool SpecialFocus = false;
   // Counted from the builds
   Dict<Str, int> BanDisaster = Dict<Str, int>::make();
@@ -281,6 +284,13 @@ class Region : public Object {
 
  private:
   void tellNewOwner(int before) const;
+
+  // --- Places that mods have moved (outspread_sites.cpp) ---
+  List<int> usedSites() const;
+  List<Str> siteNames() const;
+  void findSites();
+  void moveSites(const Dict<int, int>& now);
+  Dict<int, Str> sites_;  // of the save
 };
 
 // A recruit on the way to a region.
