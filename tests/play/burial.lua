@@ -60,6 +60,16 @@ for _, stage in ipairs{isCarried, digs} do
   patient:ChangeToCorpse()
 end
 
+-- A grave isn't kept for somebody who has turned to dust meanwhile.
+local forgotten, free = things:AddNpc("Human", colony.home, map, T.g_emFightCamp.Player), colony.built("Tomb", "Item_Wood")
+forgotten.BodyData:Kill("")
+if not forgotten.IsCorpse then forgotten:ChangeToCorpse() end
+forgotten:AddCommand("BuryMe", {free})
+assert(free.Lock.LockCount == 1)
+forgotten.CorpseTime = 0.01
+game.run(1)
+assert(not forgotten.AtG and free.Lock.LockCount == 0, "nobody else can lie there")
+
 -- If the game is loaded while the earth is moved, and his tomb goes, he still lies there in his clothes.
 local function clothed(npc) return npc.Equip:GetEquipReal(T.g_emEquipType.Clothes) ~= nil end
 local dead = colony.people()[2]

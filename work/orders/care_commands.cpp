@@ -44,7 +44,7 @@ void CommandBuryMe::given(BuildingThing* tomb) {
 
 bool CommandBuryMe::CheckRemoveAble() {
   auto dead = as<Npc>(get_OwnerThing());
-  return !dead || !dead->IsCorpse;  // he may live again
+  return !dead || !dead->IsCorpse || !dead->AtG;  // he may live again, or have turned to dust
 }
 
 bool CommandBuryMe::CouldBeFind(Npc* npc) {
