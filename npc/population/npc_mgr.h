@@ -142,6 +142,8 @@ class NpcMgr : public IManagerModule {
   Str GetRandomPrefixName(const Str& race, g_emNpcSex sex = {}, RandomType randomType = {});
   Str GetRandomSuffixName(const Str& race, g_emNpcSex sex = {}, RandomType randomType = {});
   Str GetRandomFullName(const Str& race, g_emNpcSex sex = {}, RandomType randomType = {});
+  HIDDEN Str nameFile(const Str& race, g_emNpcSex sex, bool prefix);  // where they are drawn from
+  HIDDEN List<Str> allNames(const Str& race, g_emNpcSex sex, bool prefix);
   Str RandomTitle(Npc* npc, int tp = -1, RandomType randomType = {});
   Str RandomTitle(const Str& prefixFile, const Str& suffixFile, int prefixline, int suffixline);
   void AddNpcHotPoint(int id, int v);

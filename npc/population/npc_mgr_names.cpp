@@ -49,12 +49,23 @@ Str randomRow(const KTabObject* table, GMathUtl::RandomType t) {
 
 }  // namespace
 
-NpcMgr::Table NpcMgr::nameTable(const Str& race, g_emNpcSex sex, bool prefix) {
+Str NpcMgr::nameFile(const Str& race, g_emNpcSex sex, bool prefix) {
   RaceDef* def = GetRaceDef(race);
-  if (!def) return nullptr;
-  Str file = prefix                      ? def->NameGeneratorPrefix
-             : sex == g_emNpcSex::Female ? def->NameGeneratorFemaleSuffix
-                                         : def->NameGeneratorMaleSuffix;
+  return !def                        ? Str()
+         : prefix                    ? def->NameGeneratorPrefix
+         : sex == g_emNpcSex::Female ? def->NameGeneratorFemaleSuffix
+                                     : def->NameGeneratorMaleSuffix;
+}
+
+List<Str> NpcMgr::allNames(const Str& race, g_emNpcSex sex, bool prefix) {
+  auto names = List<Str>::make();
+  const Table table = nameTable(race, sex, prefix);
+  for (int row = 1; table && row <= table->Row(); ++row) names.Add(table->GetValue<Str>(row, 1, ""));
+  return names;
+}
+
+NpcMgr::Table NpcMgr::nameTable(const Str& race, g_emNpcSex sex, bool prefix) {
+  const Str file = nameFile(race, sex, prefix);
   if (file.empty()) return nullptr;
   std::string path = "Settings/Display/NpcName/" + file.str();
   auto [known, isNew] = tables_.try_emplace(path);

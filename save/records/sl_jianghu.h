@@ -14,6 +14,7 @@ class SL_Jianghu : public Object {
   List<int> UnLockClues;
   List<Ref<JianghuSecretUnlockData>> UnLockSecretDatas;
   bool NewStory = false;
+  Dict<Str, List<Str>> NameLists;  // those from which people are named, by language and file
 };
 
 }  // namespace Tolvaran::SaveLoad

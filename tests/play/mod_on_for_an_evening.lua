@@ -7,7 +7,9 @@ local gong = gongs:match '<Gong Name="Gong_8_Jin">.-</Gong>':gsub("<Stages>.*</S
   return "<Stages>" .. all:match "<Stage .-</Stage>" .. "</Stages>"
 end)
 local storm = weathers:match '<Weather Name="DustStorm">.-</Weather>':gsub("<(Duration%a+)>.-<", "<%1>200<")
+local families = "Language/OfficialEnglish/Settings/Display/NpcName/HumanFamily.txt"
 mods.make("Slips", {
+  [families] = read(families):gsub("\n*$", "\nMoon\n"),
   ["Settings/Practice/Gong/easier.xml"] = gongs:match "^.-<List>" .. gong .. gongs:match "</List>.*$",
   ["Settings/Weather/sand.xml"] = "<Weathers><List>" .. storm .. "</List></Weathers>",
   ["Settings/Npc/Race/quiet.xml"] = read "Npc/Race/animals.xml":gsub("<ProductTime>%d+<", "<ProductTime>1000000<"),
@@ -16,14 +18,24 @@ mods.make("Slips", {
 
 local function disciple() return T.World.Instance.map.Things:GetPlayerActiveNpcs()[0] end
 local world = function() return T.World.Instance end
+local function elders()
+  local names = {}
+  for school = 1, 12 do
+    for _, elder in pairs(T.SchoolGlobleMgr.Instance:GetSchoolPower(school).Elders) do
+      names[#names + 1] = T.JianghuMgr.Instance:GetJHNpcName(elder)
+    end
+  end
+  return table.concat(names, "\n")
+end
 game.new{seed = "valley", size = 96}
 game.run(3)
 disciple().Practice:Up2Disciple("Gong_8_Jin", 7)
 game.run(3)
-local stage, before = disciple().Practice.LogicStage, game.save("before")
+local stage, known, before = disciple().Practice.LogicStage, elders(), game.save("before")
 
 mods.use("Slips")
 game.load(before)
+assert(elders() == known, "with one more name in the list, others lead the sects")
 game.lua [[
   CS.Tolvaran.SchoolMgr.Instance:CreateSchool()
   local map, Camp = CS.Tolvaran.World.Instance.map, CS.Tolvaran.g_emFightCamp

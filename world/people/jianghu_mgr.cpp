@@ -31,6 +31,7 @@ void JianghuMgr::Save(SL_GAME* data) {
   saved->UnLockClues = UnLockClues;
   saved->UnLockSecretDatas = UnLockSecrets;
   saved->NewStory = NewStory;
+  saved->NameLists = nameLists_;
   data->Jianghu = saved;
 }
 
@@ -41,6 +42,7 @@ void JianghuMgr::Load(SL_GAME* data) {
   if (saved.UnLockClues) UnLockClues = saved.UnLockClues;
   if (saved.UnLockSecretDatas) UnLockSecrets = saved.UnLockSecretDatas;
   NewStory = saved.NewStory;
+  if (saved.NameLists) nameLists_ = saved.NameLists;
   recheckSecretAchievent = true;
 }
 

@@ -118,12 +118,14 @@ class JianghuMgr : public IManagerModule {
  private:
   JianghuNpcDef* templateOf(int lseed) const;
   Ref<JianghuNpcDef> identityOf(int lseed) const;
+  Str drawName(const JianghuNpcDef& person, bool family) const;
   JianghuSecretUnlockData* recordOf(int id) const;
   void tell(JianghuSecretData* secret);
 
   Npc* makeNpc(int lseed);
 
   std::map<int, Ref<Npc>> shownToScripts_;
+  mutable Dict<Str, List<Str>> nameLists_ = Dict<Str, List<Str>>::make();
   bool recheckSecretAchievent = false;
   Dict<Str, Ref<GLuaTable>> mapTalkActions;
   Fn<Value(Npc*, Npc*)> CheckJianghuTalkAction;

@@ -175,6 +175,16 @@ JianghuNpcDef* JianghuMgr::templateOf(int lseed) const {
   return GetJianghuNpcDef(SchoolGlobleMgr::Instance->templateNameInLife(lseed));
 }
 
+// Their names are drawn each time anew, from the lists with which the game began: a mod or an update with more names
+// would give others to all whom the player knows.
+Str JianghuMgr::drawName(const JianghuNpcDef& person, bool family) const {
+  NpcMgr& people = *NpcMgr::Instance;
+  const Str file = people.nameFile(person.Race, person.Sex, family);
+  List<Str>& names = nameLists_[TFMgr::Instance->get_Language() + "/" + file];
+  if (!names) names = people.allNames(person.Race, person.Sex, family);
+  return names.empty() ? Str() : names[World::RandomRange(1, names.Count() + 1, Own) - 1];
+}
+
 // What is written down of them, with sex, race and names.
 Ref<JianghuNpcDef> JianghuMgr::identityOf(int lseed) const {
   auto def = make<JianghuNpcDef>();
@@ -187,11 +197,10 @@ Ref<JianghuNpcDef> JianghuMgr::identityOf(int lseed) const {
   if (def->Race.empty()) def->Race = "Human";
   if (def->LastName.empty() || def->FristName.empty()) {
     sow(lseed);
-    NpcMgr& people = *NpcMgr::Instance;
     if (SchoolData* sect = sectOf(lseed); sect && !sect->Race.empty())
-      def->Race = people.GetRandomRace(sect->Race, Own);
-    Str family = people.GetRandomPrefixName(def->Race, def->Sex, Own);
-    Str given = people.GetRandomSuffixName(def->Race, def->Sex, Own);
+      def->Race = NpcMgr::Instance->GetRandomRace(sect->Race, Own);
+    Str family = drawName(*def, true);
+    Str given = drawName(*def, false);
     if (def->LastName.empty()) def->LastName = family;
     if (def->FristName.empty()) def->FristName = given;
   }
