@@ -7,6 +7,7 @@
 #include "core/files/there.h"
 #include "core/json/players_record.h"
 #include "core/log/log.h"
+#include "core/log/repeated_errors.h"
 #include "core/script/before_call.h"
 #include "core/script/faults.h"
 #include "core/script/given_names.h"
@@ -153,6 +154,7 @@ void LuaMgr::runScriptsOfAllPlaces() {
   // records.
   const bool forGameAlone = GameWatch::Instance()->Mode == g_emGameMode::Create;
   GivenNames::tellAnew();
+  RepeatedErrors::tellAnew();
   auto run = [&](const std::string& file, const Str& mod) {
     if (isLost() || scriptsRead().stuck.contains(file)) return;
     const bool isOfGame = ModFiles::isOfGame({file, mod});

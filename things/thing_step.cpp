@@ -1,8 +1,7 @@
 // What happens to a thing as time goes on: fire, damage, death, ling.
-#include <set>
-
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "core/log/repeated_errors.h"
 #include "defs/enums/element_kind.h"
 #include "defs/enums/fabao_even_type.h"
 #include "defs/enums/npc_specail_flag.h"
@@ -49,12 +48,6 @@
 
 namespace Tolvaran {
 
-// An error that comes back at every step is logged once.
-static void tellOnce(const std::string& problem) {
-  static std::set<std::string> told;
-  if (told.insert(problem).second) KLog::Err("{0}", problem);
-}
-
 void Thing::Step(float dt) {
   if (!def) return;
   considerSpirit();
@@ -74,7 +67,7 @@ void Thing::Step(float dt) {
     if (luaclass) luaclass->Step(dt);
     if (RpgStepEvent) RPGMapMgr::Instance->DoRPGEvent("OnStep", this, {}, dt);
     OnStep(dt);
-  } catch (const std::exception& e) { tellOnce(e.what()); }
+  } catch (const std::exception& e) { RepeatedErrors::tell(e.what()); }
   if (remove) ThingMgr::Instance->RemoveThing(this);
 }
 

@@ -1,8 +1,7 @@
 #include "work/job_npc_engine.h"
 
-#include <unordered_set>
-
 #include "core/log/log.h"
+#include "core/log/repeated_errors.h"
 #include "core/script/faults.h"
 #include "core/text/format.h"
 #include "defs/enums/npc_base_property_type.h"
@@ -394,9 +393,7 @@ bool JobNpcEngine::stepTree(float dt) {
       Ref(tree_)->process();
     } catch (const std::exception& e) {
       treeRests_ = RestAfterFault;
-      static std::unordered_set<std::string> told;  // all whose tree it is would fail alike
-      if (const auto fault = formatText("{0}: {1}", tree_->treeName, e.what()); told.insert(fault).second)
-        KLog::Err("{0}", fault);
+      RepeatedErrors::tell(formatText("{0}: {1}", tree_->treeName, e.what()));  // all whose tree it is fail alike
       get_Npc()->RebuildLsTree(true);
     }
   };

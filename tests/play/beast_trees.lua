@@ -224,10 +224,15 @@ game.load(game.save "ring")
 assert(colony.thing(id), "the fox is gone")
 assert(colony.thing(bedId):CheckWorkSpace() > 0, "the bed is taken for good")
 
--- The slip in a job was told already, whoever comes to it next.
-fox = colony.thing(id)
+-- The next game tells of the slip again, as its author may take it for mended; but not for each beast.
 game.lua(Slip)
 game.errors()
-install("Job,Stroll")
-game.run(1)
-assert(game.lua "return slips" == 1 and not game.errors():find "a slip", "its author is told for each beast")
+local function stumble(beast)
+  fox = beast
+  install("Job,Stroll")
+  game.run(1)
+end
+stumble(colony.thing(id))
+stumble(T.ThingMgr.Instance:AddLingChong("LsDog", colony.site(1, 1), colony.map(), T.g_emFightCamp.Player))
+assert(game.lua "return slips" == 2, "a beast has done nothing")
+assert(select(2, game.errors():gsub("a slip", "")) == 1, "its author is told for each beast, or not at all")
