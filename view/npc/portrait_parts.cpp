@@ -296,7 +296,8 @@ PortraitPaths PortraitParts::paths(const NpcRolepaintPartData& data) {
 }
 
 List<Color> PortraitParts::colorsOfClothes(const NpcRolepaintPartData& data) {
-  return ThingMgr::colorsOfClothes(data.clothcolor, data.sex, data.basicpart.get(Cloth));
+  const auto colors = ThingMgr::colorsOfClothes(data.clothcolor, data.sex, data.basicpart.get(Cloth));
+  return colors ? colors : List<Color>{{1, 1, 1, 1}, {1, 1, 1, 1}};  // white, as on the map
 }
 
 std::vector<Str> PortraitParts::marks(const NpcRolepaintPartData& data) {

@@ -28,8 +28,8 @@ static bool susceptible(Npc& npc) {
   return npc.IsValid && !npc.HasSpecialFlag(Flag::FLAG_CANTBEMAGIC) && !npc.get_IsPuppet() && !npc.get_IsZombie();
 }
 
-// Whether somebody else's soul could go on living in this body. Festival spirits, visiting dragons and young beasts
-// never change sides, take orders or become human: whoever got into one would be lost to his sect.
+// Whether somebody else's soul could go on living in this body. Monsters, festival spirits, visiting dragons and young
+// beasts never change sides, take orders or become human: whoever got into one would be lost to his sect.
 static bool housesSouls(Npc& body) { return body.get_IsSmartRace() || body.get_RaceType() == g_emNpcRaceType::Animal; }
 
 Verdict TargetCheck::ofNpc(Npc& npc) {
