@@ -38,7 +38,7 @@ void OwnFolder::enter(ModData* mod, const Str& folder, bool alwaysOn) {
       if (!alwaysOn) mod->Enable = earlier->Enable;
       mods.AllMods.Remove(key);
       for (auto& [name, listed] : mods.Mods.copy())
-        if (listed == earlier) mods.Mods.Remove(name);
+        if (listed->Path == folder) mods.Mods.Remove(name);
     }
   mods.AllMods[mod->get_Modhash()] = mod;
   Str name = mod->Name;
