@@ -151,9 +151,10 @@ GongStage* NpcPractice::get_CurStage() const {
   return _Gong->Stages[std::min(StageIndex, _Gong->Stages.Count() - 1)];
 }
 
+// None beyond the last: who had reached such a stage when saves didn't name it yet is known by his index alone.
 Str NpcPractice::get_StageName() const {
   GongStage* stage = get_CurStage();
-  return stage ? stage->Name : Str();
+  return stage && StageIndex < _Gong->Stages.Count() ? stage->Name : Str();
 }
 
 // Mods and updates put stages in and take some out. He stays in his own, which its name tells, or begins the next one
@@ -175,7 +176,7 @@ void NpcPractice::findStage() {
     LostStage = nullptr;
     return;
   }
-  if (StageIndex < stages.Count() && get_StageName() == name) return;
+  if (get_StageName() == name) return;
   if (const int own = placeOf(name); own >= 0) {
     StageIndex = own;
     return;

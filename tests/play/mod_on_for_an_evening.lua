@@ -1,5 +1,5 @@
 -- A mod is on for one evening, with slips in what it changes. Once it is off, nothing of that stays.
-local mods, T = require "mods", CS.Tolvaran
+local mods, saves, T = require "mods", require "saves", CS.Tolvaran
 local function read(file) return io.open(mods.shipped .. "Settings/" .. file):read "a" end
 
 local gongs, weathers = read "Practice/Gong/gongs.xml", read "Weather/weathers.xml"
@@ -32,9 +32,11 @@ game.run(3)
 disciple().Practice:Up2Disciple("Gong_8_Jin", 7)
 game.run(3)
 local stage, known, before = disciple().Practice.LogicStage, elders(), game.save("before")
+local head, body = saves.parts(before)
+saves.write(game.file(before), head .. body:gsub('"StageName":"Stage%d+",', ""))  -- as older games wrote it
 
 mods.use("Slips")
-game.load(before)
+game.load(game.adopt(game.file(before)))
 assert(elders() == known, "with one more name in the list, others lead the sects")
 game.lua [[
   CS.Tolvaran.SchoolMgr.Instance:CreateSchool()
