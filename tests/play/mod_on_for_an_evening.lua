@@ -1,5 +1,5 @@
 -- A mod is on for one evening, with slips in what it changes. Once it is off, nothing of that stays.
-local mods, saves, T = require "mods", require "saves", CS.Tolvaran
+local mods, saves, trips, T = require "mods", require "saves", require "trips", CS.Tolvaran
 local function read(file) return io.open(mods.shipped .. "Settings/" .. file):read "a" end
 
 local gongs, weathers = read "Practice/Gong/gongs.xml", read "Weather/weathers.xml"
@@ -48,6 +48,9 @@ game.lua [[
   CS.Tolvaran.World.Instance:SetDay(10, 8, 10)]]
 game.run(60)
 assert(disciple().Practice.LogicStage < stage, "the mod's method isn't shorter")
+trips.go("Place_SouthForest", {disciple().ID})
+assert(elders() == known, "on a journey others lead the sects")
+trips.leave()
 local evening = game.save("evening")
 
 mods.use()

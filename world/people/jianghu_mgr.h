@@ -59,6 +59,7 @@ class JianghuMgr : public IManagerModule {
   static int JHNpcLocaltionSeed2School(int seed) { return JianghuNpcSeed::split(seed).s; }
   Ref<JianghuNpcDef> GetJHNpcDataByRandomSeed(int lseed) const;
   Ref<JianghuNpcDef> GetJHNpcDataBySeed(int seed) const { return GetJHNpcDataByRandomSeed(seed); }
+  HIDDEN void keepNames(const JianghuMgr& home) { nameLists_ = home.nameLists_; }  // in another world of the same game
   Str GetJHNpcName(int lseed, bool school = false, bool noschooljustname = false) const;
   // Made anew, and not placed. A script that only wants to look at somebody gets the same person again.
   Npc* GetNpc(int lseed);

@@ -181,7 +181,7 @@ Str JianghuMgr::drawName(const JianghuNpcDef& person, bool family) const {
   NpcMgr& people = *NpcMgr::Instance;
   const Str file = people.nameFile(person.Race, person.Sex, family);
   List<Str>& names = nameLists_[TFMgr::Instance->get_Language() + "/" + file];
-  if (!names) names = people.allNames(person.Race, person.Sex, family);
+  if (names.empty()) names = people.allNames(person.Race, person.Sex, family);
   return names.empty() ? Str() : names[World::RandomRange(1, names.Count() + 1, Own) - 1];
 }
 
