@@ -42,6 +42,7 @@
 #include "npc/population/race_def.h"
 #include "npc/population/reincarnate_data.h"
 #include "practice/body_practice.h"
+#include "practice/formations/zhen_mgr.h"
 #include "practice/gods/god_practice.h"
 #include "practice/npc_practice.h"
 #include "story/messages/message_ids.h"
@@ -51,6 +52,7 @@
 #include "things/crowd.h"
 #include "things/enums/item_lable.h"
 #include "things/fill_ling.h"
+#include "things/item_data.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/player_news.h"
@@ -60,6 +62,8 @@
 #include "work/job_npc_engine.h"
 #include "work/orders/command.h"
 #include "work/orders/command_mgr.h"
+#include "world/outer/outspread_mgr.h"
+#include "world/outer/outspread_region.h"
 #include "world/rpg/rpg_map_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
@@ -138,10 +142,31 @@ void restoreTraits(Npc* body) {
   for (auto& trait : body->PropertyMgr->m_lisModifiers.copy()) trait->backInWorld();
 }
 
-// Nobody else may wear his secret treasures.
-void bindTreasures(Npc* from, Npc* to) {
-  for (auto& thing : ThingMgr::Instance->GetThingList(g_emThingType::Item))
-    if (auto item = as<ItemThing>(thing.get()); item && item->Bind2Npc == from->ID) item->BindItem2Npc(to);
+// What knows him by his old body: secret treasures, gear to which he has entrusted his arts, his relic, the formations
+// that are planned with him, and his statues.
+void takeAlong(Npc* from, Npc* to) {
+  for (auto& thing : ThingMgr::Instance->GetThingList(g_emThingType::Item)) {
+    auto item = as<ItemThing>(thing.get());
+    if (!item) continue;
+    if (item->Bind2Npc == from->ID) item->BindItem2Npc(to);
+    if (item->HelianValue && item->HelianValue->npcid == from->ID) item->HelianValue->npcid = to->ID;
+    if (Ref worn = item->ItemCarryDic.get(from->ID)) {
+      item->ItemCarryDic.Remove(from->ID);
+      item->ItemCarryDic[to->ID] = worn;
+    }
+    if (item->CheckSpecialFlag(Flag::GodFabaoOwnerID) != from->ID) continue;
+    item->SetSpecialFlag(Flag::GodFabaoOwnerID, to->ID);
+    to->SetSpecialFlag(Flag::GodFabaoID, item->ID);
+  }
+  if (ZhenMgr::Instance) {
+    for (auto& [id, plan] : ZhenMgr::Instance->m_mapZhenScheme)
+      for (int& member : plan->npcids)
+        if (member == from->ID) member = to->ID;
+    ZhenMgr::Instance->MarkZhenSchemeChange();
+  }
+  if (!OutspreadMgr::Instance) return;
+  for (auto& [name, region] : OutspreadMgr::Instance->get_Regions())
+    if (region->FaithNpcId == from->ID) OutspreadMgr::Instance->SetFaithNpc(region, to);
 }
 
 void standUp(Npc* npc) {
@@ -416,7 +441,7 @@ void Npc::BeRobBody(Npc* from, int level, int type) {
   forgetFormerOwner(this);
   restoreTraits(this);
   PropertyMgr->BeRobBody(from->PropertyMgr);
-  bindTreasures(from, this);
+  takeAlong(from, this);
   if (get_IsSmartRace()) {
     int story = level == 0 ? BackstoryId::InAnothersBody : BackstoryId::ChangedBodies;
     PropertyMgr->EffectStory(NpcMgr::Instance->GetStory(story));

@@ -149,12 +149,19 @@ for _, case in ipairs{
   end
 end
 
--- His secret treasures know him in his new body.
+-- In his new body he is known to his secret treasures, to gear that he has entrusted a skill to, and in planned formations.
 local soul, shell, treasure = things:AddNpc("Human", near(), map, Camp.Player), stranger(), things:AddItemThing(0, "Item_Sword")
 soul.Practice:Up2Disciple "Gong_1_Shui"
 treasure:BindItem2Npc(soul)
+treasure:InitHelian(soul, T.FabaoHeLianMgr.GetFabaoHelianData(5), "")
+local plan = T.ZhenMgr.Instance:CreateZhenScheme(1)
+plan.npcids = {soul.ID, 0}
 T.JobRobBody.RobBody(soul, shell, 1)
 assert(treasure.Bind2Npc == shell.ID, "nobody can wear his treasure any more")
+shell:EquipItem(treasure)
+assert(treasure.HelianValue.isactive, "what he entrusted to his sword is lost to him")
+assert(plan.npcids[0] == shell.ID, "his formation is planned with the dead")
+T.ZhenMgr.Instance:DestroyZhenScehme(plan.ID)
 
 -- Awakening a young dragon replaces it, so it isn't offered while somebody lives in that body.
 local dragon = things:AddNpc("MiniLong", near(), map, Camp.Player)

@@ -130,10 +130,13 @@ float OutspreadMgr::GetFaithNpcTianJieAbout(Npc* npc) const {
 
 void OutspreadMgr::feedGod(Region* region, float dt) {
   if (region->FaithNpcId == 0) return;
+  Npc* worshipped = region->get_FaithNpc();
+  const bool isGone = !worshipped || worshipped->IsCorpse || worshipped->IsGod;
+  if (isGone) return SetFaithNpc(region, nullptr);  // else nobody would have the region's faith
   region->FaithAddToBuildSkipT += dt;
   if ((region->FaithAddToNpcT += dt) <= GodFedSeconds) return;
   float seconds = std::exchange(region->FaithAddToNpcT, 0.f);
-  if (GodPractice* god = godOf(region->get_FaithNpc()); god && god->GodCityArea >= 1)
+  if (GodPractice* god = godOf(worshipped); god && god->GodCityArea >= 1)
     god->AddLittlePopulation(GetAddFaithPerDay(region, true) * seconds * 0.5f);
 }
 
