@@ -62,8 +62,6 @@
 #include "work/job_npc_engine.h"
 #include "work/orders/command.h"
 #include "work/orders/command_mgr.h"
-#include "world/outer/outspread_mgr.h"
-#include "world/outer/outspread_region.h"
 #include "world/rpg/rpg_map_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
@@ -142,8 +140,7 @@ void restoreTraits(Npc* body) {
   for (auto& trait : body->PropertyMgr->m_lisModifiers.copy()) trait->backInWorld();
 }
 
-// What knows him by his old body: secret treasures, gear to which he has entrusted his arts, his relic, the formations
-// that are planned with him, and his statues.
+// What knows him by his old body: secret treasures, gear to which he has entrusted his arts, and planned formations.
 void takeAlong(Npc* from, Npc* to) {
   for (auto& thing : ThingMgr::Instance->GetThingList(g_emThingType::Item)) {
     auto item = as<ItemThing>(thing.get());
@@ -154,19 +151,12 @@ void takeAlong(Npc* from, Npc* to) {
       item->ItemCarryDic.Remove(from->ID);
       item->ItemCarryDic[to->ID] = worn;
     }
-    if (item->CheckSpecialFlag(Flag::GodFabaoOwnerID) != from->ID) continue;
-    item->SetSpecialFlag(Flag::GodFabaoOwnerID, to->ID);
-    to->SetSpecialFlag(Flag::GodFabaoID, item->ID);
   }
-  if (ZhenMgr::Instance) {
-    for (auto& [id, plan] : ZhenMgr::Instance->m_mapZhenScheme)
-      for (int& member : plan->npcids)
-        if (member == from->ID) member = to->ID;
-    ZhenMgr::Instance->MarkZhenSchemeChange();
-  }
-  if (!OutspreadMgr::Instance) return;
-  for (auto& [name, region] : OutspreadMgr::Instance->get_Regions())
-    if (region->FaithNpcId == from->ID) OutspreadMgr::Instance->SetFaithNpc(region, to);
+  if (!ZhenMgr::Instance) return;
+  for (auto& [id, plan] : ZhenMgr::Instance->m_mapZhenScheme)
+    for (int& member : plan->npcids)
+      if (member == from->ID) member = to->ID;
+  ZhenMgr::Instance->MarkZhenSchemeChange();
 }
 
 void standUp(Npc* npc) {

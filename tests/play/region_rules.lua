@@ -142,16 +142,12 @@ assert(home.FaithNpc == god and not city.FaithNpc)
 mgr:SetBuild(home, 1, HALL, nil)
 assert(not home.FaithNpc and not home.Policy, "a god without a statue")
 
--- A statue stands for whoever has changed his body, and for nobody who is dead: the sect has the region's faith again.
-local things, map = T.ThingMgr.Instance, T.World.Instance.map
-local function someone() return things:AddNpc("Human", map:GetWalkableAround(map.BornCenter, 9, true, 2), map, god.Camp) end
-local saint, body = someone(), someone()
-saint.Practice:Up2Disciple "Gong_God_Earth"
+-- A region whose god has died gives its faith to the sect again.
+local saint = T.ThingMgr.Instance:AddNpc("Human", god.Key, god.map, god.Camp)
 mgr:SetFaithNpc(city, saint)
-body:BeRobBody(saint, 1)
 game.run(1)
-assert(city.FaithNpc == body, "a god in a new body has lost his statue")
-body:ChangeToCorpse()
+assert(city.FaithNpc == saint)
+saint:ChangeToCorpse()
 game.run(1)
 assert(city.FaithNpcId == 0, "a region worships the dead")
 
