@@ -37,6 +37,45 @@ game.run(1)
 assert(not npc.PropertyMgr:HasModifier("Sys_MasterHelp"))
 stop(npc)
 
+-- Whoever is called away from his own work goes on with it, however the other's part ends.
+local function begin(who, job, order, given)
+  who.JobEngine:ClearJob()
+  who.JobEngine:BeginJob(jobs:CreateJob(job, order, given or {}))
+  return who.JobEngine.CurJob.ID
+end
+local function beginOwnWork()
+  npc:SetPostion(colony.home)
+  return begin(npc, "JobIdle", nil, {500, "dazuo", ""})
+end
+local function goesOn(own)
+  cultivators.runUntil("his return", 60, function() return doing(npc) ~= "JobFaceIdle" end)
+  assert(doing(npc) and npc.JobEngine.CurJob.ID == own and npc.Key == colony.home, "his own work was ended")
+end
+local afar = colony.map():GetWalkableAround(colony.home, 20, true, 12)
+
+-- He began it after the healer had set out.
+colony.give("Item_Drug", 9, afar)
+npc.JobEngine:ClearJob()
+npc:AddDamage("LeftFoot", "Cut1", 0.2)
+game.run(0.5)
+local wound = npc:CheckCommandSingle("TreatHim", true)
+assert(wound:CouldBeFind(master))
+npc.JobEngine:ClearJob()
+begin(master, "JobTreatHim", wound)
+local work = beginOwnWork()
+cultivators.runUntil("the treatment", 90, function() return doing(master) ~= "JobTreatHim" end, 0.1)
+goesOn(work)
+
+-- The teacher gives up before his pupil has come to him.
+master:SetPostion(afar)
+npc.Practice:AddTreeExp(50000, true)
+work = beginOwnWork()
+begin(master, "JobTeachHim", master:AddCommand("TeachHim", {npc.ID, "Gong_9_Mu_Ling"}))
+cultivators.runUntil("the call", 5, function() return doing(npc) == "JobFaceIdle" end, 0.1)
+master.JobEngine:ClearJob()
+goesOn(work)
+stop(npc)
+
 -- Helping a stranger counts for the sect.
 local sect = T.SchoolMgr.Instance
 local stranger = colony.map():AddWalker(0, nil, 1, 0)

@@ -308,8 +308,11 @@ void JobFaceIdle::OnEnterJob(KStateQUnit*) {
 JobBase::Toils JobFaceIdle::GetToilList() {
   ani = Worker->CurAni;
   auto toils = Toils::make();
-  if (Target && !nomove && Worker->get_CanDoAction())
-    toils.Add(ToilGoto::GotoThing(Target, Mode_::Touch, 0, true)->SetMinDis(0.5f));
+  if (Target && !nomove && Worker->get_CanDoAction()) {
+    auto walk = ToilGoto::GotoThing(Target, Mode_::Touch, 0, true)->SetMinDis(0.5f);
+    walk->ContinuedJobIfInterrupt = ParentJobID > 0;  // his own work doesn't fail because no way leads to the other
+    toils.Add(walk);
+  }
   toils.Add((new ToilIdle(T, false, Desc, toilani))->SetFlag("Idle"));
   JobBase* parent = ParentJobID > 0 ? JobMgr::Instance->FindJobByID(ParentJobID) : nullptr;
   if (!parent) return toils;
@@ -329,17 +332,31 @@ void JobFaceIdle::OnToilBegin(ToilBase* toil) {
 }
 void JobFaceIdle::OnToilFinish(ToilBase* toil, Toil_) {
   if (toil->Flag == "Idle") Idling = false;
+  if (!toil->ContinuedJobIfInterrupt || toil->m_bDid) return;
+  if (Ref<JobBase> from = source()) from->InterruptJob("FaceIdle Faild!", true);
 }
 
 void JobFaceIdle::sourceEnded(JobBase*, Toil_) {
   ToilBase* toil = GetCurToil();
   if (Idling && toil)
     toil->FinishToil(true);
-  else
+  else if (ParentJobID <= 0)
     InterruptJob("JobFinish");
 }
 
-bool JobFaceIdle::OnCheckFaildCondition() { return !Idling || FromJob <= 0 || source(); }
+// An interruption would end the worker's own work, too. Whoever isn't needed any more goes back to it at once.
+void JobFaceIdle::goBack() {
+  const int wayBack = m_lisToils.Count() - (Okey > 0 ? 1 : 0);
+  for (int i = curTolisIndex; i < wayBack; ++i)
+    if (Ref<ToilBase> toil = std::exchange(m_lisToils[i], nullptr)) toil->InterruptToil();
+}
+
+bool JobFaceIdle::OnCheckFaildCondition() {
+  if (FromJob <= 0 || source()) return true;
+  if (ParentJobID <= 0) return !Idling;
+  goBack();
+  return true;
+}
 
 void JobFaceIdle::OnLeaveJob(KStateQUnit*) {
   Ref<JobBase> from = source();

@@ -96,6 +96,7 @@ class JobFaceIdle : public JobBase {
  private:
   JobBase* source() const;
   void sourceEnded(JobBase* job, g_emJobToilState how);
+  void goBack();
 };
 
 }  // namespace Tolvaran

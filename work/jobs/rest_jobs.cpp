@@ -11,6 +11,7 @@
 #include "npc/enums/npc_health_state.h"
 #include "npc/npc_property_mgr.h"
 #include "work/job_npc_engine.h"
+#include "work/jobs/free_jobs.h"
 #include "work/jobs/fun_define.h"
 #include "work/orders/need_commands.h"
 #include "work/reach.h"
@@ -93,15 +94,25 @@ JobBase::Toils JobTreatHim::GetToilList() {
   if (Drug->AtG) toils.Add(ToilGoto::GotoThing(Drug));
   toils.Add(new ToilLockThing(Drug, 1, true));
   toils.Add(new ToilPickUp(Drug, 1, Drug->AtG));
-  auto job = npc->JobEngine->get_CurJob();
-  bool idle = npc->get_CanDoAction() && (!job || npc->JobEngine->IsInJob("JobFree"));
-  auto wait = [&] { return new ToilFaceIdle(npc->ID, Worker->ID, 9999, TFMgr::Get("接受治疗"), idle); };
-  if (npc != Worker && idle) toils.Add(wait());
+  auto call = [&](bool idle) { return new ToilFaceIdle(npc->ID, Worker->ID, 9999, TFMgr::Get("接受治疗"), idle); };
+  if (npc != Worker) toils.Add(call(true));
   toils.Add(ToilGoto::GotoThing(npc, Mode_::Touch, 0, true)->SetMinDis(0.5f));
-  if (npc != Worker && !idle && !npc->InBuilding) toils.Add(wait());
+  if (npc != Worker) toils.Add(call(false));
   toils.Add(new ToilTreat(Damage));
   toils.Add(new ToilMoveItemToBag);
   return toils;
+}
+
+// An idle patient waits from the start. A busy one, who may have begun his work after the helper set out, only turns to
+// him in the end, unless he sits in a building.
+void JobTreatHim::OnToilBegin(ToilBase* toil) {
+  auto call = as<ToilFaceIdle>(toil);
+  if (!call || !npc) return;
+  JobBase* job = npc->JobEngine->get_CurJob();
+  auto waiting = as<JobFaceIdle>(job);
+  const bool idle = npc->get_CanDoAction() && (!job || npc->JobEngine->IsInJob("JobFree"));
+  const bool busy = !npc->InBuilding && !(waiting && waiting->FromJob == ID);
+  if (!(call->only ? idle : busy)) call->WhoID = 0;
 }
 
 }  // namespace Tolvaran

@@ -31,6 +31,7 @@ class JobTreatHim : public OrderedJob {
   void OnGetSaveData(SL_Job* data) override;
   void OnAfterLoad(SL_Job* data) override;
   Toils GetToilList() override;
+  void OnToilBegin(ToilBase* toil) override;
 };
 
 }  // namespace Tolvaran
