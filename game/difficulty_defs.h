@@ -18,6 +18,7 @@ class DifficultyLabelDef : public InheritDefBase {
     XML("@Name") Str Name;
     XML("@Value") Str Value;  // one number or several, between commas
     XML("@Desc") Str Desc;
+    HIDDEN Str nameInFile;  // in whatever language the game runs
   };
 
   Str DisplayName;

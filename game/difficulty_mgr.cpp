@@ -70,6 +70,7 @@ void DifficultyMgr::loadLabels() {
   DefsLoader::LoadXmlInheritDefs<DifficultyLabelDefs>(std::string("Settings/") + Folder, defs,
                                                       {.each = [&](DifficultyLabelDef* def, auto) {
                                                         if (!def->Values.empty()) values[def->Name] = def->Values;
+                                                        for (auto& value : def->Values) value->nameInFile = value->Name;
                                                       }});
   for (auto& [name, unused] : defs.copy()) {
     Ref def = DefsLoader::GetDef(name, defs);

@@ -14,16 +14,48 @@ Set<Str> copyOf(const Set<Str>& set) {
 List<Str> copyOf(const List<Str>& list) { return list ? list.copy() : List<Str>::make(); }
 }  // namespace
 
+int DifficultyPack::placeOfChoice(const Str& label) const {
+  const Str* chosen = DifficultyMgr::HasLabelDef(label) ? ChosenNames.find(label) : nullptr;
+  if (!chosen) return -1;
+  auto& values = DifficultyMgr::GetLabelDef(label)->Values;
+  const auto placeOf = [&](Str DifficultyLabelDef::ValueData::*member, const Str& wanted) {
+    for (int i = 0; i < values.Count(); ++i)
+      if (values[i].get()->*member == wanted) return i;
+    return -1;
+  };
+  const int place = placeOf(&DifficultyLabelDef::ValueData::nameInFile, *chosen);
+  return place >= 0 ? place : placeOf(&DifficultyLabelDef::ValueData::Value, ChosenValues.get(label));
+}
+
 int DifficultyPack::GetLabelSelect(const Str& name) const {
+  if (int place = placeOfChoice(name); place >= 0) return place;
   if (int* selected = LabelSelect.find(name)) return *selected;
   return DifficultyMgr::HasLabelDef(name) ? DifficultyMgr::GetLabelDef(name)->Default : 0;
 }
 
+void DifficultyPack::SetLabelSelect(const Str& name, int s) {
+  LabelSelect[name] = s;
+  ChosenNames.Remove(name);
+  ChosenValues.Remove(name);
+}
+
 float DifficultyPack::GetSelectValue(const Str& name, int index) const {
   auto& values = DifficultyMgr::GetLabelDef(name)->Values;
-  int chosen = std::clamp(GetLabelSelect(name), 0, values.Count() - 1);
-  auto numbers = splitText(values[chosen]->Value, ",");
+  const bool isGone = ChosenNames.ContainsKey(name) && placeOfChoice(name) < 0;
+  const Str chosen =
+      isGone ? ChosenValues.get(name) : values[std::clamp(GetLabelSelect(name), 0, values.Count() - 1)]->Value;
+  auto numbers = splitText(chosen, ",");
   return size_t(index) < numbers.size() ? toValue<float>(numbers[index]) : 0;
+}
+
+void DifficultyPack::noteChoices() {
+  for (auto& [label, place] : LabelSelect) {
+    if (!DifficultyMgr::HasLabelDef(label) || (ChosenNames.ContainsKey(label) && placeOfChoice(label) < 0)) continue;
+    auto& values = DifficultyMgr::GetLabelDef(label)->Values;
+    place = std::clamp(GetLabelSelect(label), 0, values.Count() - 1);
+    ChosenNames[label] = values[place]->nameInFile;
+    ChosenValues[label] = values[place]->Value;
+  }
 }
 
 void DifficultyPack::CopyConstraints(DifficultyPack* from) {
@@ -36,6 +68,8 @@ void DifficultyPack::CopyTo(DifficultyPack* p) const {
   p->Seed = Seed;
   p->szSetLv = szSetLv;
   p->LabelSelect = LabelSelect.copy();
+  p->ChosenNames = ChosenNames.copy();
+  p->ChosenValues = ChosenValues.copy();
   p->ClosedDLC = copyOf(ClosedDLC);
   p->CopyConstraints(const_cast<DifficultyPack*>(this));
 }

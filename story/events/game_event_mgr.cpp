@@ -7,6 +7,7 @@
 #include "core/text/name_hash.h"
 #include "game/by_weight.h"
 #include "game/define/game_define.h"
+#include "game/difficulty_pack.h"
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
 #include "game/enums/world_flag.h"
@@ -90,7 +91,10 @@ void GameEventMgr::Destroy() {
     EventMgr::Instance->RemoveEvent(g_emEvent::DayChange, method(this, &GameEventMgr::OnDayChange));
 }
 
-void GameEventMgr::Save(SL_GAME* data) { data->EventDriver = Data; }
+void GameEventMgr::Save(SL_GAME* data) {
+  if (Data->DifPack) Data->DifPack->noteChoices();
+  data->EventDriver = Data;
+}
 
 void GameEventMgr::Load(SL_GAME* data) {
   if (data->EventDriver) Data = data->EventDriver;

@@ -7,11 +7,15 @@ local gong = gongs:match '<Gong Name="Gong_8_Jin">.-</Gong>':gsub("<Stages>.*</S
   return "<Stages>" .. all:match "<Stage .-</Stage>" .. "</Stages>"
 end)
 local storm = weathers:match '<Weather Name="DustStorm">.-</Weather>':gsub("<(Duration%a+)>.-<", "<%1>200<")
+local labels = read "World/DufficultyLabel/labels.xml"
+local thunder = labels:match '<Label Name="ThunderAddion">.-</Label>'
 local families = "Language/OfficialEnglish/Settings/Display/NpcName/HumanFamily.txt"
 mods.make("Slips", {
   [families] = read(families):gsub("\n*$", "\nMoon\n"),
   ["Settings/Practice/Gong/easier.xml"] = gongs:match "^.-<List>" .. gong .. gongs:match "</List>.*$",
   ["Settings/Weather/sand.xml"] = "<Weathers><List>" .. storm .. "</List></Weathers>",
+  ["Settings/World/DufficultyLabel/more.xml"] = labels:match "^.-<List>"
+    .. thunder:gsub("<Values>", '%0<li Name="None" Value="-0.9"/>') .. labels:match "</List>.*$",
   ["Settings/Npc/Race/quiet.xml"] = read "Npc/Race/animals.xml":gsub("<ProductTime>%d+<", "<ProductTime>1000000<"),
   ["Settings/Trade/Rule/quiet.xml"] = read "Trade/Rule/rule.xml":gsub("(IntervalDay)>%d+<", "%1>9999<"),
 })
@@ -31,6 +35,8 @@ game.new{seed = "valley", size = 96}
 game.run(3)
 disciple().Practice:Up2Disciple("Gong_8_Jin", 7)
 game.run(3)
+local function blows() return T.GameEventMgr.Instance:GetCurDriver().ThunderAddion end
+T.GameEventMgr.Instance:GetDifPack():SetLabelSelect("ThunderAddion", 2)
 local stage, known, before = disciple().Practice.LogicStage, elders(), game.save("before")
 local head, body = saves.parts(before)
 saves.write(game.file(before), head .. body:gsub('"StageName":"Stage%d+",', ""))  -- as older games wrote it
@@ -38,6 +44,7 @@ saves.write(game.file(before), head .. body:gsub('"StageName":"Stage%d+",', ""))
 mods.use("Slips")
 game.load(game.adopt(game.file(before)))
 assert(elders() == known, "with one more name in the list, others lead the sects")
+assert(math.abs(blows() - 0.3) < 0.01, "with one more choice, thunder has another strength: " .. blows())
 game.lua [[
   CS.Tolvaran.SchoolMgr.Instance:CreateSchool()
   local map, Camp = CS.Tolvaran.World.Instance.map, CS.Tolvaran.g_emFightCamp
@@ -56,6 +63,7 @@ local evening = game.save("evening")
 mods.use()
 game.load(evening)
 game.run(1300)
+assert(math.abs(blows() - 0.3) < 0.01, "thunder keeps another strength: " .. blows())
 assert(disciple().Practice.LogicStage == stage, "the disciple stays at stage " .. disciple().Practice.LogicStage)
 local waits = {tasks = T.TradeMgr.Instance.SchoolTask.RandomDayC.Day - world().DayCount}
 for _, npc in pairs(T.ThingMgr.Instance.NpcList) do
