@@ -1,6 +1,7 @@
 #include "story/mutations/lasting_effects.h"
 
 #include "assets/tf_mgr.h"
+#include "core/json/json.h"
 #include "core/log/log.h"
 #include "core/text/string_util.h"
 #include "defs/equip_data.h"
@@ -16,6 +17,7 @@
 #include "story/mutations/card_defs.h"
 #include "story/mutations/effects.h"
 #include "story/mutations/mutation_card.h"
+#include "story/mutations/mutation_mgr.h"
 #include "story/mutations/world_effects.h"
 #include "work/enums/behaviour_work_kind.h"
 
@@ -190,6 +192,36 @@ void registerWorldEffect(MutationCardSaveData& card, const MutationEffectDef& de
   }
 }
 
+constexpr std::array WorldEffects{
+    EffectKind::EventTrigger,        EffectKind::ModifierChange,  EffectKind::FoodsDropCoin,
+    EffectKind::FaBaoSpecialAbility, EffectKind::BanFightmapItem, EffectKind::BanNpcJob,
+    EffectKind::AnimalToMonster,
+};
+
+void withdrawThunderIncrease(MutationCardSaveData& card) {
+  RuntimeVar& rules = *RuntimeVar::get_Var();
+  float before = rules.get_ThunderComingScale();
+  RemoveEffect(card.CardWorldEffect->ThunderComingIncreasePercent, rules.ThunderComingIncrease);
+  RecalcNpcThunderComingValue(before);
+}
+
+void withdraw(MutationCardSaveData& card, EffectKind kind) {
+  if (!card.CardWorldEffect) return;
+  Owned& owned = *card.CardWorldEffect;
+  RuntimeVar& rules = *RuntimeVar::get_Var();
+  switch (kind) {
+    case EffectKind::EventTrigger: return RemoveEffect(owned.EventIds, rules.EventIds);
+    case EffectKind::ModifierChange: return RemoveEffect(owned.NpcModifiers, rules.SchoolNpcModifier);
+    case EffectKind::FoodsDropCoin: return RemoveEffect(owned.FoodsDropItem, rules.EatFoodDrops);
+    case EffectKind::FaBaoSpecialAbility: return RemoveEffect(owned.SpecialAbilities, rules.SpecialAbilities);
+    case EffectKind::BanFightmapItem: return RemoveEffect(owned.FightMapBanItem, rules.BanFightmapItem);
+    case EffectKind::BanNpcJob: return RemoveEffect(owned.NpcBanJob, rules.BanNpcJob);
+    case EffectKind::AnimalToMonster: return RemoveEffect(owned.AnimalToMonster, rules.AnimalToMonster);
+    case EffectKind::ThunderComingIncreasePercent: return withdrawThunderIncrease(card);
+    default: return;
+  }
+}
+
 }  // namespace
 
 void beginLastingEffect(MutationCardSaveData& card, const MutationEffectDef& def, const MutationEffectInfo& effect) {
@@ -202,24 +234,53 @@ void endLastingEffect(MutationCardSaveData& card, const MutationEffectDef& def, 
                       int times) {
   changeRules(effect, -times);
   if (times > 0) delayThunder(def, effect, -1);
-  if (effect.Kind != EffectKind::ThunderComingIncreasePercent || !card.CardWorldEffect) return;
-  RuntimeVar& rules = *RuntimeVar::get_Var();
-  float before = rules.get_ThunderComingScale();
-  RemoveEffect(card.CardWorldEffect->ThunderComingIncreasePercent, rules.ThunderComingIncrease);
-  RecalcNpcThunderComingValue(before);
+  if (effect.Kind == EffectKind::ThunderComingIncreasePercent) withdraw(card, effect.Kind);
 }
 
 void withdrawWorldEffects(MutationCardSaveData& card) {
-  if (!card.CardWorldEffect) return;
-  Owned& owned = *card.CardWorldEffect;
-  RuntimeVar& rules = *RuntimeVar::get_Var();
-  RemoveEffect(owned.EventIds, rules.EventIds);
-  RemoveEffect(owned.NpcModifiers, rules.SchoolNpcModifier);
-  RemoveEffect(owned.FoodsDropItem, rules.EatFoodDrops);
-  RemoveEffect(owned.SpecialAbilities, rules.SpecialAbilities);
-  RemoveEffect(owned.FightMapBanItem, rules.BanFightmapItem);
-  RemoveEffect(owned.NpcBanJob, rules.BanNpcJob);
-  RemoveEffect(owned.AnimalToMonster, rules.AnimalToMonster);
+  for (EffectKind kind : WorldEffects) withdraw(card, kind);
+}
+
+bool goesOnByItself(const MutationEffectDef& def, const MutationEffectInfo& effect) {
+  switch (effect.Kind) {
+    case EffectKind::ModifierChange:
+    case EffectKind::DelayToHumanThunder: return def.OneOnly < 1;
+    case EffectKind::ThunderComingIncreasePercent: return true;
+    case EffectKind::Lua: return effect.LuaClass == "Tuning";  // a mod's own scripts are gone together with it
+    default: return std::ranges::find(WorldEffects, effect.Kind) != WorldEffects.end();
+  }
+}
+
+void exchangeEffects(MutationCardSaveData& card, const List<Ref<MutationEffectInfo>>& former,
+                     const List<Ref<MutationEffectInfo>>& now) {
+  const auto ofKind = [](const List<Ref<MutationEffectInfo>>& effects, EffectKind kind) {
+    auto some = List<Ref<MutationEffectInfo>>::make();
+    for (auto& effect : effects)
+      if (effect->Kind == kind) some.Add(effect);
+    return some;
+  };
+  auto kinds = Set<EffectKind>::make();
+  for (auto& effects : {former, now})
+    for (auto& effect : effects) kinds.Add(effect->Kind);
+  const Ref def = make<MutationEffectDef>();
+  def->Name = card.CardName;
+  def->OneOnly = 0;
+  for (EffectKind kind : kinds) {
+    const auto ended = ofKind(former, kind), begun = ofKind(now, kind);
+    if (std::ranges::equal(ended, begun, [](auto& a, auto& b) { return toJson(a) == toJson(b); })) continue;
+    for (auto& effect : ended) {
+      if (kind == EffectKind::Lua) MutationMgr::Instance->DoLeaveLuaEffect(card.ID, def, effect, 1);
+      delayThunder(*def, *effect, -1);
+    }
+    // What a fulfilled condition has brought stays, and stands among these.
+    const bool ownsAll = card.get_NeedRevertEffect();
+    if (ownsAll) withdraw(card, kind);
+    for (auto& effect : begun) {
+      if (kind == EffectKind::Lua) MutationMgr::Instance->DoApplyLuaEffect(nullptr, card.ID, def, effect);
+      delayThunder(*def, *effect, 1);
+      if (ownsAll) registerWorldEffect(card, *def, *effect);
+    }
+  }
 }
 
 }  // namespace Tolvaran

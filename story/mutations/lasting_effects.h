@@ -18,4 +18,10 @@ void changeRules(const MutationEffectInfo& effect, int times);
 // Takes all that the card has put into the collections of RuntimeVar out again.
 void withdrawWorldEffects(MutationCardSaveData& card);
 
+// Whether it is one of the lasting effects that are more than numbers of changeRules.
+bool goesOnByItself(const MutationEffectDef& def, const MutationEffectInfo& effect);
+// Ends those of the card that its definitions don't have any more, and begins what they have now.
+void exchangeEffects(MutationCardSaveData& card, const List<Ref<MutationEffectInfo>>& former,
+                     const List<Ref<MutationEffectInfo>>& now);
+
 }  // namespace Tolvaran

@@ -67,6 +67,7 @@ class MutationCardSaveData : public Object {
   List<int> WaitEffectNpcId;  // who fulfilled it in a fight far away
   Ref<StatsForCard> Stats;
   List<Ref<MutationEffectInfo>> Changes;  // of the rules' numbers, by what its effects were when the game was saved
+  List<Ref<MutationEffectInfo>> GoingOn;  // likewise, what goes on by itself
   UNSAVED Dict<Str, Ref<CardDescTarget>> dicDescTargets;  // news that has not been told yet, by its text
   UNSAVED List<Str> PreEffectNames;                       // before the last change
 

@@ -73,30 +73,55 @@ static Fn<bool(DLC)> wasClosedBefore(const List<DLC>& opened) {
   return [opened](DLC pack) { return opened.Contains(pack) || DLControl::DefaultCheckClosedDLC(pack); };
 }
 
-// Without what needs one of the packs that have just been opened
-static List<Ref<MutationEffectInfo>> changesOf(const MutationCardSaveData& card, const List<DLC>& opened) {
-  auto changes = List<Ref<MutationEffectInfo>>::make();
+using Copy = std::function<Ref<MutationEffectInfo>(MutationEffectDef& def, MutationEffectInfo& effect)>;
+
+// Of all that ends with the card, without what needs one of the packs that have just been opened
+static List<Ref<MutationEffectInfo>> copiesOfEffects(const MutationCardSaveData& card, const List<DLC>& opened,
+                                                     const Copy& copy) {
+  auto copies = List<Ref<MutationEffectInfo>>::make();
   const auto wasClosed = wasClosedBefore(opened);
   const auto add = [&](const List<Str>& names, int times) {
     forEachEntry(names, [&](MutationEffectDef& def, MutationEffectInfo& effect) {
       if (!def.IsDlcInstalled(wasClosed) || !effect.IsDlcInstalled(wasClosed)) return;
-      using Info = MutationEffectInfo;
-      const Ref numbers =
-          copyOf(&effect, &Info::Kind, &Info::nParam1, &Info::fParam1, &Info::fParam2, &Info::fParam3, &Info::fParam4);
-      for (int i = 0; i < times; ++i) changes.Add(numbers);
+      const Ref copied = copy(def, effect);
+      for (int i = 0; copied && i < times; ++i) copies.Add(copied);
     });
   };
   add(card.CoverEffects, 1);
   if (card.get_NeedRevertEffect()) add(card.EffectNames, card.UsedTimes);
-  return changes;
+  return copies;
 }
 
-void MutationCardSaveData::noteChanges() { Changes = changesOf(*this, {}); }
+static List<Ref<MutationEffectInfo>> changesOf(const MutationCardSaveData& card, const List<DLC>& opened) {
+  return copiesOfEffects(card, opened, [](auto&, MutationEffectInfo& effect) {
+    using Info = MutationEffectInfo;
+    return copyOf(&effect, &Info::Kind, &Info::nParam1, &Info::fParam1, &Info::fParam2, &Info::fParam3, &Info::fParam4);
+  });
+}
+
+static List<Ref<MutationEffectInfo>> goingOnOf(const MutationCardSaveData& card, const List<DLC>& opened) {
+  return copiesOfEffects(card, opened, [](MutationEffectDef& def, MutationEffectInfo& effect) {
+    using Info = MutationEffectInfo;
+    if (!goesOnByItself(def, effect)) return Ref<Info>();
+    return copyOf(&effect, &Info::Kind, &Info::sParam1, &Info::nParam1, &Info::nParam2, &Info::fParam1, &Info::fParam2,
+                  &Info::SpecialAbilities, &Info::LuaClass);
+  });
+}
+
+void MutationCardSaveData::noteChanges() {
+  Changes = changesOf(*this, {});
+  // What an older save has of a mod that is off goes on, and must not begin once more with the mod.
+  const auto isKnown = [](auto& name) { return MutationCatalog::effects.GetDef(name) != nullptr; };
+  if (GoingOn || (std::ranges::all_of(EffectNames, isKnown) && std::ranges::all_of(CoverEffects, isKnown)))
+    GoingOn = goingOnOf(*this, {});
+}
 
 void MutationCardSaveData::renewChanges() {
-  if (!Changes) return;  // saves didn't have them once
   // What belongs to packs that are opened with this load begins with the game.
-  const auto now = changesOf(*this, DifficultyMgr::Instance->readOpenDLC);
+  const List<DLC> opened = DifficultyMgr::Instance->readOpenDLC;
+  if (GoingOn) exchangeEffects(*this, GoingOn, goingOnOf(*this, opened));
+  if (!Changes) return;  // saves didn't have them once
+  const auto now = changesOf(*this, opened);
   const auto same = [](auto& a, auto& b) { return toJson(a) == toJson(b); };
   if (std::ranges::equal(Changes, now, same)) return;
   for (auto& former : Changes) changeRules(*former, -1);

@@ -44,6 +44,19 @@ mods.make("Manor", {
     local Vow = GameMain:GetMod("_ModifierScript"):Class("ManorVow")
     function Vow:GetSaveData() return self.word or "" end
     function Vow:LoadData(_, _, text) self.word = text end]],
+  ["Settings/World/DufficultyLabel/it.xml"] = [[<DifficultyLabel><List><Label Name="FightDifficultCoefficient">
+    <DisplayName>Enemies</DisplayName><Default>0</Default>
+    <Values><li Name="Usual" Value="1"/><li Name="Peaceful" Value="0.2"/></Values>
+  </Label></List></DifficultyLabel>]],
+  ["Settings/Mutation/MutationEffect/it.xml"] = [[<Defs><List><Def Name="ManorFast"><Tag>Constant</Tag><Effects>
+    <li><Kind>BanNpcJob</Kind><sParam1>Cooking</sParam1></li>
+    <li><Kind>ModifierChange</Kind><sParam1>Modifier_Mutation_Heavy</sParam1></li>
+    <li><Kind>DelayToHumanThunder</Kind><nParam1>3</nParam1></li>
+    <li><Kind>Lua</Kind><LuaClass>Tuning</LuaClass><sParam1>RotSpeedScale</sParam1><fParam1>2</fParam1></li>
+  </Effects></Def></List></Defs>]],
+  ["Settings/Mutation/MutationConstantCard/it.xml"] = [[<Defs><List><Def Name="ManorYear">
+    <DisplayName>Year of fasting</DisplayName><Weight>0,10,10</Weight><Effects><li>ManorFast</li></Effects>
+  </Def></List></Defs>]],
   ["Settings/Npc/Race/it.xml"] = [[<RaceDefs><List>
     <RaceDef Name="MoonFolk" Parent="Human"><DisplayName>Moon folk</DisplayName></RaceDef>
     <RaceDef Name="MoonHare" Parent="Rabbit"><DisplayName>Moon hare</DisplayName></RaceDef>
@@ -113,6 +126,22 @@ local function checkPeople(race)
   assert(not colony.thing(deadId).CanBeSlaughter, "people butcher their dead")
 end
 
+T.GameEventMgr.Instance:GetDifPack():SetLabelSelect("FightDifficultCoefficient", 1)
+T.MutationMgr.Instance:AddDebugCard("Deep", "Constant", "ManorYear")
+local function year()
+  local rules, heavy = T.RuntimeVar.Var, 0
+  for _, person in ipairs(colony.people()) do
+    if person.PropertyMgr:FindModifier("Modifier_Mutation_Heavy") then heavy = heavy + 1 end
+  end
+  return ("%s, %d heavy, %.0f, %.0f"):format(rules:IsWorkKindBan(T.g_emBehaviourWorkKind.Cooking), heavy,
+                                             rules.RotSpeedScale, rules.ToHumanThunderDelay)
+end
+local function checkRules(isOn)
+  assert(math.abs(T.GameEventMgr.Instance:GetCurDriver().FightDifficultCoefficient - 0.2) < 0.01, "enemies are stronger")
+  local expected = isOn and ("true, %d heavy, 3, 1800"):format(#colony.people()) or "false, 0 heavy, 1, 0"
+  assert(year() == expected, year() .. " in place of " .. expected)
+end
+
 local function reload(name, ...)
   mods.use(...)
   local ids = {swordsman.ID, drinker.ID}
@@ -124,6 +153,7 @@ assert(not T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_SilverCloth", 
 assert(goods().Item_TeaLeaf == 700, "larger stacks lose what is above the usual size")
 game.run(2)
 checkPeople(T.NpcMgr.Instance:GetRaceDef("SYS_LOST").DisplayName)
+checkRules(false)
 local beds = 0
 for building in colony.each(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Building)) do
   if building.AtG and building.def.Name == "Bed" then beds = beds + 1 end
@@ -172,7 +202,10 @@ assert(colony.map().Terrain:GetTerrain(colony.home).DisplayName == "Marble", "th
 assert(T.AreaMgr.Instance:FindAreaByID(granaryId).def.Name == "Granary")
 assert(swordsman.Practice.Gong.DisplayName == "Way of swords" and swordsman.Practice.LogicStage == stage)
 checkPeople("Moon folk")
+checkRules(true)
+T.MutationMgr.Instance:RemoveDebugCard(0)
 game.run(5)
+assert(year() == "false, 0 heavy, 1, 0", "the year of fasting never ends: " .. year())
 
 -- An update changes an effect while somebody is under it: the land goes by the new one, and is itself again afterwards.
 local function update(does)
