@@ -25,6 +25,13 @@ local function valueFor(npc, condition)
   return value and (ask == "GetSkillLevel" and nameOf(npc, what) or "") .. ("%.1f"):format(value):gsub("%.0$", "")
 end
 
+-- A tip may speak of something else, as of a price, while luck decides unseen.
+local function namesBound(tip, condition)
+  for bound in condition:gmatch("[<>=~]=?%s*(%d+%.?%d*)") do
+    if tip:find("%f[%d]" .. bound:gsub("%.", "%%.") .. "%f[%D]") then return true end
+  end
+end
+
 -- One value is enough where several are asked for.
 local function valuesFor(npc, condition)
   local values = {}
@@ -42,7 +49,7 @@ function Odds:OnInit()
     local story = npc and T.MapStoryMgr.Instance:GetStoryDef(values[0])
     for _, choice in pairs(story and story.Selections or {}) do
       local tip = choice.Tip or ""
-      local value = tip ~= "" and valuesFor(npc, choice.Condition)
+      local value = namesBound(tip, choice.Condition or "") and valuesFor(npc, choice.Condition)
       if value then
         changed[choice] = tip
         choice.Tip = tip .. T.TFMgr.Get("，现有{0}", {value})

@@ -48,6 +48,19 @@ press(window, 0)
 wait()
 press(T.Wnd_StorySelect.Newest, 0)
 
+-- A price isn't followed by the buyer's luck, which decides unseen what he gets for it.
+T.ThingMgr.Instance:AddItemThing(npc.Key, "Item_LingStone", T.World.Instance.map, 50)
+game.frames(2)
+T.MapStoryMgr.Instance:TriggerStorySelection("Story_Gate_Quack", npc)
+game.frames(2)
+window = T.Wnd_StorySelect.Newest
+local price = T.MapStoryMgr.Instance:GetStoryDef("Story_Gate_Quack").Selections[0].Tip
+assert(price == "12 spirit stones", "his luck stands beside the price: " .. price)
+wait()
+press(window, window.UIInfo.m_selection.numItems - 1)
+wait()
+press(T.Wnd_StorySelect.Newest, 0)
+
 -- It opens at the very moment in which somebody clicks into another window.
 T.Wnd_NpcInfo.Instance:ShowOrUpdate({npc, 0})
 game.frames(10)
