@@ -43,7 +43,7 @@ for value, share in sum:gmatch("(-?[%d.]+)(%%?)") do
   percent = share == "%" and percent + value or percent * value
 end
 local rate = 100 * way:GetBrokenRate(0, npc.Key)
-assert(rate > 5 and rate < 95 and math.abs(percent - result) < 4, ("%s makes %s, not %s"):format(sum, percent, result))
+assert(rate > 5 and rate < 95 and math.abs(percent - result) < 1.5, ("%s makes %s, not %s"):format(sum, percent, result))
 assert(math.abs(result - rate) < 1, ("%s %% are told as the sum, it is %s"):format(result, rate))
 window.x = window.x + 60 -- the player has moved it
 local stood = window.x

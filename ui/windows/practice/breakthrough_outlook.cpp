@@ -30,10 +30,8 @@ using Neck = g_emGongBottleNeckType;
 constexpr auto level = Outlook::GetPlusFlag;
 
 Str times(float v) { return formatText("×{0:0.##}", v); }
-Str plus(float share) {
-  const char* format = std::abs(share) < 0.01f ? "{0}{1:0.#}%" : "{0}{1:0}%";
-  return formatText(format, share > 0 ? "+" : "", share * 100);
-}
+// With tenths, as whole numbers in a sum with so many parts come to another result.
+Str plus(float share) { return formatText("{0}{1:0.#}%", share > 0 ? "+" : "", share * 100); }
 
 // What multiplies the chance and has no line of its own is reckoned into the lines of what it multiplies.
 Outlook ofChance(Npc& npc, bool byTalisman, int key) {

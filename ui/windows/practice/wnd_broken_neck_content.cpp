@@ -89,7 +89,7 @@ Str inOneLine(const std::vector<BreakthroughOutlook::Factor>& factors) {
 
 // The figures in the order in which they are reckoned: experience comes first.
 Str sumOf(const BreakthroughOutlook& outlook) {
-  Str sum = formatText("{0:P0}", outlook.base);
+  Str sum = formatText("{0:0.#}%", outlook.base * 100);
   for (auto factors : {&outlook.own, &outlook.ofPlace})
     for (auto& factor : *factors) {
       if (factor.level == BreakthroughOutlook::Neutral) continue;
