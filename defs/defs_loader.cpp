@@ -16,6 +16,7 @@
 #include "defs/table_rows.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_files.h"
+#include "mods/mod_flag.h"
 #include "mods/translations.h"
 
 namespace Tolvaran {
@@ -106,12 +107,27 @@ static void checkForm(const KTabObject& table, int startrow, const Str& flag, co
     ModFiles::reportBadFile(file, formatText("{0}:1: there is no tab between the columns", file));
 }
 
+// Authors take the next free number, and don't know of each other.
+static void tellOfSharedNumbers(const DefsLoader::Rows& rows) {
+  std::unordered_map<int, ModData*> takenBy;
+  for (auto row : rows) {
+    const int number = row.Flag().empty() ? 0 : row.Get<int>("ID");
+    ModData* mod = number ? ModsMgr::Instance->Mods.get(modNameIn(row.Flag())).get() : nullptr;
+    if (!mod) continue;
+    ModData* other = std::exchange(takenBy.try_emplace(number, mod).first->second, mod);
+    if (other != mod && !mod->needs(other->Name))
+      reportBadRow(row,
+                   formatText("the mod {0} has the number {1}, too, and only one of them counts", other->Name, number));
+  }
+}
+
 DefsLoader::Rows DefsLoader::LoadTabFolder(std::string_view folder, int startrow) {
   Rows rows(startrow);
   ModsMgr::Instance->LoadTable(folder, [&](Table table, const Str& flag, const std::string& file) {
     checkForm(*table, startrow, flag, file);
     rows.add(table, flag);
   });
+  tellOfSharedNumbers(rows);
   return rows;
 }
 

@@ -286,6 +286,22 @@ TEST_F(Sources, ANumberThatIsNoneIsCountedAmongTheFaultsOfItsMod) {
   ModFaults::forget(file);
 }
 
+TEST_F(Sources, OfTwoModsWithTheSameNumberTheLaterIsTold) {
+  for (auto& [hash, mod] : mods().AllMods) {
+    mod->Enable = true;
+    mods().Mods[mod->Name] = mod;
+  }
+  const char* rows = "ID\tName\n.\t.\n13\tLotus\n13\tits own slip\n14\t\n";
+  put("Sources/On/Settings/World/Schools/lotus.txt", rows);
+  const std::string file = put("Sources/Off/Settings/World/Schools/fist.txt", "ID\tName\n.\t.\n12\tWind\n13\tFist\n");
+  DefsLoader::LoadTabFolder("Settings/World/Schools", DefsLoader::FirstRow);
+  const std::vector<std::string> expected{
+      "Settings/World/Schools/fist.txt, row 4: the mod On has the number 13, too, and only one of them counts"};
+  EXPECT_EQ(ModFaults::of(*mods().Mods["Off"]), expected);
+  EXPECT_TRUE(ModFaults::of(*mods().Mods["On"]).empty());
+  ModFaults::forget(file);
+}
+
 TEST_F(Sources, AFaultyDefinitionGoesAloneAndItsModIsKnown) {
   auto hear = [&](CommandTypeDefs* read, const Str&) {
     for (auto& def : read->types) heard_ += def->Name.str();
