@@ -128,10 +128,10 @@ class BPLevelData : public Object {
  public:
   Str Title;
   Str Desc;
-  Str Modifier;
-  List<Str> UnLockMagic;
-  List<Str> QuenchingMethods;
-  List<Str> UnLockAttitude;
+  SAVED Str Modifier;
+  SAVED List<Str> UnLockMagic;
+  SAVED List<Str> QuenchingMethods;
+  SAVED List<Str> UnLockAttitude;
   List<Ref<BPSuperPartP>> SuperPartProperties;
 };
 // A weapon made of parts of the body.

@@ -71,6 +71,7 @@ void BodyPractice::AfterLoad() {
   for (auto& [name, part] : SuperParts)
     if (works(part)) countQi(part->EKind, part, 1);
   InitEquptSuperPartCell();
+  for (auto& part : SuperParts.Values()) renewGrants(part);
   for (auto& name : SuperParts.Keys()) UpdateSuperPartBaseValue(SuperParts[name], true);
   listen(true);
 }

@@ -250,7 +250,9 @@ class BodyPractice : public Object {
   void told(g_emEvent event, const List<Value>& objs = {}) const;
   void rebuild(const Str& part);      // the weapons that it belongs to
   bool works(SuperPart* part) const;  // in an open slot, and whole enough
+  List<Ref<BPLevelData>> grantsOf(SuperPart* part) const;
   void grantLevels(SuperPart* part, float sign);
+  void renewGrants(SuperPart* part);  // after loading, if a mod has changed them
   void countQi(Slot kind, SuperPart* part, float sign);
   void doSlot(Slot kind, SuperPart* data, float sign);
   void store(const Str& material, int count);

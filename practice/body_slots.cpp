@@ -1,4 +1,5 @@
 // Which weapons of the body are in use, and the essence that they live on.
+#include "core/json/json.h"
 #include "core/text/name_hash.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "game/define/game_define.h"
@@ -13,7 +14,9 @@
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "story/enums/achievement_count_kind.h"
+#include "story/modifiers/modifier_mgr.h"
 #include "story/progress/achievement_mgr.h"
+#include "things/made_items/copies.h"
 
 namespace Tolvaran {
 
@@ -130,9 +133,57 @@ bool BodyPractice::works(SuperPart* part) const {
          GetEquptSuperPart(part->EKind, part->EIndex) == part->Name;
 }
 
-void BodyPractice::grantLevels(SuperPart* part, float sign) {
+static bool teaches(const BPLevelData& level) {
+  return !level.UnLockMagic.empty() || !level.QuenchingMethods.empty() || !level.UnLockAttitude.empty();
+}
+
+List<Ref<BPLevelData>> BodyPractice::grantsOf(SuperPart* part) const {
+  using Level = BPLevelData;
+  auto grants = List<Ref<Level>>::make();
   auto& levels = PracticeMgr::Instance->GetBPSuperPartDef(part->Name)->Levels;
-  for (int i = 0; i < std::min(part->Level, levels.Count()); ++i) DoSuperPartLevelData(levels[i], sign);
+  for (int i = 0; i < std::min(part->Level, levels.Count()); ++i)
+    if (Level* level = levels[i]; !level->Modifier.empty() || teaches(*level))
+      grants.Add(
+          copyOf(level, &Level::Modifier, &Level::UnLockMagic, &Level::QuenchingMethods, &Level::UnLockAttitude));
+  return grants;
+}
+
+static bool isOfAbsentMod(const Str& modifier) {
+  return !modifier.empty() && !ModifierMgr::m_mapModifierDefs.ContainsKey(modifier);
+}
+
+void BodyPractice::grantLevels(SuperPart* part, float sign) {
+  const auto present = grantsOf(part);
+  if (sign > 0) {
+    if (!part->Granted) part->Granted = List<Ref<BPLevelData>>::make();
+    part->Granted.AddRange(present);
+    for (auto& grant : present) DoSuperPartLevelData(grant, 1);
+    return;
+  }
+  const auto granted = std::exchange(part->Granted, List<Ref<BPLevelData>>::make());
+  for (auto& grant : granted ? granted : present) {
+    // Nobody knows what it has done until the mod is back.
+    if (isOfAbsentMod(grant->Modifier)) {
+      part->Granted.Add(copyOf(grant, &BPLevelData::Modifier));
+      grant->Modifier = nullptr;
+    }
+    DoSuperPartLevelData(grant, -1);
+  }
+}
+
+void BodyPractice::renewGrants(SuperPart* part) {
+  const bool isUsed = works(part);
+  const auto present = isUsed ? grantsOf(part) : List<Ref<BPLevelData>>::make();
+  if (!part->Granted) {
+    if (isUsed) part->Granted = present;
+    return;
+  }
+  auto known = part->Granted.copy();
+  known.RemoveAll([](auto& grant) { return isOfAbsentMod(grant->Modifier) && !teaches(*grant); });
+  const auto same = [](auto& a, auto& b) { return toJson(a) == toJson(b); };
+  if (std::ranges::equal(known, present, same)) return;
+  grantLevels(part, -1);
+  if (isUsed) grantLevels(part, 1);
 }
 
 void BodyPractice::countQi(Slot kind, SuperPart* part, float sign) {

@@ -5,6 +5,8 @@
 
 namespace Tolvaran {
 
+class BPLevelData;
+
 // A part or several of the body that cultivation has made into a weapon.
 class SuperPart : public Object {
   GAME_CLASS(SuperPart, RECORD)
@@ -19,7 +21,8 @@ class SuperPart : public Object {
   float FireTo = 0;
   float Integrity = 0;
   Dict<g_emBodyPractice_Property, Ref<PropertyExData>> Values;
-  int notRunning = 0;  // set by scripts
+  int notRunning = 0;              // set by scripts
+  List<Ref<BPLevelData>> Granted;  // what its levels have given, to take back just that; null in older saves
 
   UNSAVED bool get_IsRuning() const { return notRunning < 1 && Integrity >= 0.5f; }
   PropertyExData* GetExData(g_emBodyPractice_Property pname) const { return Values.get(pname); }

@@ -9,7 +9,10 @@ for _, stage in ipairs{2, 6} do
   shorter = shorter:gsub(('<Stage Name="Stage%d".-</Stage>'):format(stage), "")
 end
 local easier = read "Esoterica/magics.xml":gsub("<GLevel>%w+<", "<GLevel>Qi<")
+local weapons = "Practice/BodyPractice/SuperPart/basics.xml"
+local stronger = "</SuperPartProperties><Modifier>Body_Fire</Modifier></li>"
 mods.make("Easier", {
+  ["Settings/" .. weapons] = read(weapons):gsub("</SuperPartProperties></li>", stronger),
   ["Settings/Practice/Gong/shorter.xml"] = gongs:match "^.-<List>" .. shorter .. gongs:match "</List>.*$",
   ["Settings/Esoterica/easier.xml"] = easier,
 })
@@ -26,6 +29,19 @@ for i, stage in ipairs{5, 6, 2} do
 end
 local function way(i) return T.ThingMgr.Instance:FindThingByID(ids[i]).Practice end
 way(2):AddPractice(1e9, true)  -- up to the neck where the golden core is formed
+
+-- Another one tempers his body, and uses a weapon made of his chest.
+local Defense = T.g_emSuperPartEquptKind.Defense
+local fighter = T.ThingMgr.Instance:AddNpc("Human", T.ThingMgr.Instance:FindThingByID(ids[1]).Key)
+fighter:SetCamp(T.g_emFightCamp.Player)
+fighter.Practice:Up2Disciple("Body_Gong_3", 1)
+ids[4] = fighter.ID
+local function body() return way(4).BodyPracticeData end
+body():UnLockSuperPart("SuperPart_Back")
+body():AddLabel("Chest", "BQLabel_Solid", 4)
+game.run(1)
+local essence = body().MaxZhenQi
+assert(essence > 0 and body():EquptSuperPart(Defense, "SuperPart_Back", 0))
 
 local function madeUpTrees()
   local all, lines = T.PracticeMgr.Instance, {}
@@ -54,6 +70,9 @@ assert(madeUpTrees() == known, "what was learned stands elsewhere")
 while way(3).LogicStage < 4 do
   if way(3).TouchNeck then way(3):BrokenNeck() else way(3):AddPractice(1e9, true) end
 end
+assert(body().MaxZhenQi == essence + 300, "the weapon is as it was")
+body():UnEquptSuperPart(Defense, 0)
+assert(body().MaxZhenQi == essence, "the weapon takes more than it has given")
 local evening = game.save("evening")
 
 mods.use()
