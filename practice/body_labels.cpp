@@ -91,7 +91,8 @@ int BodyPractice::CheckAddLabel(const Str& part, const Str& name, Out<Str> msg) 
 int BodyPractice::AddLabelLevel(Label* data, int addion) {
   BodyQuenchingLabelDef* def = addion ? labelDef(data->n) : nullptr;
   if (!def) return data->l;
-  int old = std::exchange(data->l, std::clamp(data->l + addion, 0, def->MaxLevel));
+  const int most = std::max(def->MaxLevel, data->l);  // a mod may have lowered it since
+  int old = std::exchange(data->l, std::clamp(data->l + addion, 0, most));
   int change = data->l - old;
   if (me->get_IsPlayerThing()) AchievementMgr::check(g_emAchievementCountKind::QuenchingLevel, float(data->l), data->n);
   if (change && !def->Modifier.empty()) me->PropertyMgr->AddModifier(def->Modifier, float(change), false, 1, true);

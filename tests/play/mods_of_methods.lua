@@ -10,8 +10,10 @@ for _, stage in ipairs{2, 6} do
 end
 local easier = read "Esoterica/magics.xml":gsub("<GLevel>%w+<", "<GLevel>Qi<")
 local weapons = "Practice/BodyPractice/SuperPart/basics.xml"
+local qualities = "Practice/BodyPractice/QuenchingLabel/basics.xml"
 local stronger = "</SuperPartProperties><Modifier>Body_Fire</Modifier></li>"
 mods.make("Easier", {
+  ["Settings/" .. qualities] = read(qualities):gsub("<MaxLevel>%d+<", "<MaxLevel>2<"),
   ["Settings/" .. weapons] = read(weapons):gsub("</SuperPartProperties></li>", stronger),
   ["Settings/Practice/Gong/shorter.xml"] = gongs:match "^.-<List>" .. shorter .. gongs:match "</List>.*$",
   ["Settings/Esoterica/easier.xml"] = easier,
@@ -71,6 +73,8 @@ while way(3).LogicStage < 4 do
   if way(3).TouchNeck then way(3):BrokenNeck() else way(3):AddPractice(1e9, true) end
 end
 assert(body().MaxZhenQi == essence + 300, "the weapon is as it was")
+body():AddLabel("Chest", "BQLabel_Solid", 1)
+assert(body():GetPartLabelLevel("Chest", "BQLabel_Solid") == 4, "tempering makes his chest weaker")
 body():UnEquptSuperPart(Defense, 0)
 assert(body().MaxZhenQi == essence, "the weapon takes more than it has given")
 local evening = game.save("evening")
