@@ -14,11 +14,12 @@ class FabaoHelianData : public DefBase {
  public:
   int id = 0;
   HeLianType type = {};
-  HelianKind kind = {};
-  Str name;
-  Str sParam;
-  float fParam = 0;
-  float fParam2 = 0;
+  // Whoever wears such a treasure loses what these gave, whatever they say by then.
+  SAVED HelianKind kind = {};
+  SAVED Str name;
+  SAVED Str sParam;
+  SAVED float fParam = 0;
+  SAVED float fParam2 = 0;
   int lv = 0;
   Str des;
   Str disname;  // "[TXT]" stands for the name that is made up

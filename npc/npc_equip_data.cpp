@@ -375,6 +375,7 @@ void NpcEquipData::AfterLoad(SL_Npc* data) {
     noteGifts(worn);  // nor, until later, what it gives
   }
   FishStick = saved->FishStick;
+  for (auto& [slot, worn] : m_mapEquips.copy()) renewHelian(worn);
   EquptDatas = saved->EquptDatas;
   LoadEquptDataV = saved->EquptDataV;
   UpdateAtkFabaoCount();

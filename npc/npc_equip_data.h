@@ -94,6 +94,7 @@ class NpcEquipData : public Object {
   void noteGifts(ItemThing* item);
   void giveLateEffect(ItemThing* item);
   void switchHelian(ItemThing* item, bool on);
+  void renewHelian(ItemThing* item);
 };
 
 }  // namespace Tolvaran

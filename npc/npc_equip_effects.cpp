@@ -1,4 +1,5 @@
 // What equipment does for its wearer, and how all of that is undone when it is taken off.
+#include "core/json/json.h"
 #include "core/text/convert.h"
 #include "defs/enums/element_relation.h"
 #include "defs/enums/equip_type.h"
@@ -255,7 +256,8 @@ List<Ref<ItemThing>> NpcEquipData::GetHelianThings(int npcid) const {
 
 void NpcEquipData::switchHelian(ItemThing* item, bool on) {
   Tolvaran::HelianValue* value = item->HelianValue;
-  FabaoHelianData* effect = FabaoHeLianMgr::GetFabaoHelianData(value->defid);
+  const Ref<FabaoHelianData> effect =
+      !on && value->given ? value->given : Ref(FabaoHeLianMgr::GetFabaoHelianData(value->defid));
   if (!effect) return;
   NpcPractice* practice = me->get_Practice();
   int sign = on ? 1 : -1, whole = int(effect->fParam);
@@ -294,6 +296,18 @@ void NpcEquipData::switchHelian(ItemThing* item, bool on) {
     default: break;
   }
   value->isactive = on;
+  value->given = on ? effect : nullptr;
+}
+
+// After a load its definition may say something else. One whose mod is gone goes on as it was.
+void NpcEquipData::renewHelian(ItemThing* item) {
+  Tolvaran::HelianValue* value = item->HelianValue;
+  FabaoHelianData* now = value && value->isactive ? FabaoHeLianMgr::m_fabaoHelians.get(value->defid).get() : nullptr;
+  if (!now) return;
+  if (!value->given) value->given = now;  // older saves didn't note it
+  if (toJson(now) == toJson(value->given)) return;
+  switchHelian(item, false);
+  switchHelian(item, true);
 }
 
 void NpcEquipData::CheckHelianActive(ItemThing* item, bool CloseItem, bool MustClose, const Str& CleanEsoName) {

@@ -4,6 +4,7 @@
 namespace Tolvaran {
 
 class FabaoActiveData;
+class FabaoHelianData;
 class ItemThing;
 
 class ItemCarryTime : public Object {
@@ -65,6 +66,7 @@ class HelianValue : public Object {
   int defid = 0;
   Str sparam;
   bool isactive = false;
+  Ref<FabaoHelianData> given;  // while it is active
   int Version = 0;
 };
 

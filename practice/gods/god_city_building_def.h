@@ -9,6 +9,7 @@ namespace Tolvaran {
 class DLCConditionList;
 class FabaoSpecialAbility;
 
+// What is saved is what a building gives for as long as it stands.
 class GodCityBuildingDef : public InheritDefBase, public IDefParser {
   GAME_CLASS(GodCityBuildingDef)
  public:
@@ -47,24 +48,24 @@ class GodCityBuildingDef : public InheritDefBase, public IDefParser {
   class EffectData : public Object {
     GAME_CLASS(EffectData)
    public:
-    XML("@Type") g_emGodCityBuildingEffect Type = {};
-    XML("@sParam1") Str sParam1;
+    SAVED XML("@Type") g_emGodCityBuildingEffect Type = {};
+    SAVED XML("@sParam1") Str sParam1;
     XML("@sParam2") Str sParam2;
-    XML("@fParam1") float fParam1 = 0;
+    SAVED XML("@fParam1") float fParam1 = 0;
     XML("@fParam2") float fParam2 = 0;
-    Ref<FabaoSpecialAbility> Ability;
+    SAVED Ref<FabaoSpecialAbility> Ability;
   };
   class LevelData : public SimpeDLCCheckXMLNode {
     GAME_CLASS(LevelData)
    public:
     Ref<CostData> Cost;
-    int Population = 0;  // whom it occupies, in all
+    SAVED int Population = 0;  // whom it occupies, in all
     Str Modifier;
     Ref<ConditionData> Condition;
-    List<Ref<EffectData>> Effects;
+    SAVED List<Ref<EffectData>> Effects;
   };
 
-  Str Tag;  // "Fabao": it serves the god's relic, and rests while the god is dead
+  SAVED Str Tag;  // "Fabao": it serves the god's relic, and rests while the god is dead
   DEFAULT(g_emGodCityBuildingKind::Normal) g_emGodCityBuildingKind Kind = {};
   Str DisplayName;
   XML("Desc") Str _Desc;
@@ -74,11 +75,11 @@ class GodCityBuildingDef : public InheritDefBase, public IDefParser {
   Str Icon;
   DEFAULT(0) int Hide = UNSET;
   Str Mod;
-  Str Modifier;  // holds while the building stands, open or not
+  SAVED Str Modifier;  // holds while the building stands, open or not
   DEFAULT(1) int RingMin = UNSET;
   DEFAULT(4) int RingMax = UNSET;
   XML("") int Size = 1;
-  List<Ref<LevelData>> Levels;
+  SAVED List<Ref<LevelData>> Levels;
 
   Str get_Desc() const;
   void set_Desc(const Str& v) { _Desc = v; }

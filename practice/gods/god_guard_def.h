@@ -12,9 +12,10 @@ class GodGuardDef : public InheritDefBase {
   int Rate = 0;
   Str Names;  // between commas
   Str Icon;
-  Str Modifier;
-  Str FightSkill;
-  Str Magic;
+  // Saved with what it lends
+  SAVED Str Modifier;
+  SAVED Str FightSkill;
+  SAVED Str Magic;
 
   Str RandomName() const;
   Str randomFullName() const;

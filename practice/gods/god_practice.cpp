@@ -23,6 +23,8 @@
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "story/enums/achievement_count_kind.h"
+#include "story/modifiers/modifier_base.h"
+#include "story/modifiers/modifier_mgr.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/player_news.h"
 #include "world/outer/outspread_mgr.h"
@@ -77,7 +79,10 @@ void GodPractice::told(g_emEvent event, const List<Value>& objs) const {
 // A god's deed ends by applying its modifier with the opposite scale. That must reach the dead too, or they would come
 // back to life with the effects twice.
 void GodPractice::lend(const Str& modifier, float scale) const {
-  me->PropertyMgr->AddModifier(modifier, scale, false, 1, true);
+  const Ref<ModifierBase> deed = ModifierMgr::Instance->NewModifier(modifierOf(modifier));
+  if (!deed) return;
+  deed->Version = ModifierBase::V;
+  me->PropertyMgr->AddModifier(deed, scale, false, 1, true);
 }
 
 void GodPractice::lendMagic(const Str& magic, bool unapply) const {

@@ -1,6 +1,6 @@
 #pragma once
 // How somebody cultivates as a god, by the faith of others. Files: god_practice.cpp (step, faith, people, name),
-// _cells, _buildings, _demands, _guardians, _wishes, _trials.
+// _cells, _buildings, _defs, _demands, _guardians, _wishes, _trials.
 #include "core/object/in_out.h"
 #include "core/random/math_util.h"
 #include "practice/enums/mind_state_level.h"
@@ -11,9 +11,14 @@ namespace Tolvaran {
 
 class AreaRoom;
 class BuildingThing;
+class GodGuardDef;
 class ItemThing;
+class ModifierDef;
 class Npc;
 enum class g_emEvent;
+namespace SaveLoad {
+class SL_GodCityDefs;
+}  // namespace SaveLoad
 
 enum class g_emGodPractice_GodNamePart { None, Chengdu, Weizhi, Xuanxue, Yuanwang, Lingyu, Guimo, Houzui, _Count };
 
@@ -58,12 +63,15 @@ class GodPractice : public Object {
   SAVED List<Str> UnLockBuildings;
   SAVED float GuardEffectAddV = 0;      // the bonus with which the guardians now serve
   SAVED float NextGuardEffectAddV = 0;  // the one that the buildings grant
+  SAVED_P HIDDEN Ref<SL_GodCityDefs> get_Defs() const;
+  HIDDEN void set_Defs(SL_GodCityDefs* defs) { former_ = defs; }
   bool NeedUpdateFabao = false;
   Ref<Npc> me;
 
   GodPractice();
   static GodPractice* of(OrNull<Npc> npc);  // null unless he follows a god's gong
   void Init(Npc* n);
+  void AfterLoad();
   void Step(float dt);
 
   // --- Faith, people and the name ---
@@ -126,6 +134,7 @@ class GodPractice : public Object {
   void ApplyLevelEffect(GCityBuilding* bd, GodCityBuildingDef::EffectData* effect, const Str& flag, bool unapply,
                         int level = -1);
   void AddStatueCount(int v);
+  HIDDEN GodCityBuildingDef& defOf(const GCityBuilding& building) const;
 
   // --- The relic ---
   ItemThing* GetGodFabao() const;
@@ -176,6 +185,9 @@ class GodPractice : public Object {
   float moodComplexity() const;
   void told(g_emEvent event, const List<Value>& objs = {}) const;
   void lend(const Str& modifier, float scale) const;
+  GodGuardDef& defOf(const GCityGuardData& guardian) const;
+  ModifierDef* modifierOf(const Str& name) const;
+  void giveAll(bool unapply);
   void lendMagic(const Str& magic, bool unapply) const;
   void growResentment(float dt);
   void countDown(float dt);
@@ -189,6 +201,7 @@ class GodPractice : public Object {
   void lendGuardian(const GCityBuilding& shrine, int level, bool unapply);
   void hearWish();
 
+  Ref<SL_GodCityDefs> former_;  // those of the save that nobody has any more
   Str tempGodName;
   SAVED bool needUpdateTitle = false;
   float getwish = 0;

@@ -4,13 +4,12 @@
 #include "defs/equip_data.h"
 #include "fight/fabao_data.h"
 #include "game/enums/event.h"
+#include "map/running.h"
 #include "npc/npc.h"
 #include "practice/enums/god_city_building_effect.h"
 #include "practice/gods/god_practice.h"
-#include "practice/practice_mgr.h"
 #include "story/enums/achievement_count_kind.h"
 #include "story/modifiers/modifier_def.h"
-#include "story/modifiers/modifier_mgr.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
@@ -20,14 +19,10 @@ namespace Tolvaran {
 
 using Effect = g_emGodCityBuildingEffect;
 
-static GodCityBuildingDef& defOf(const GCityBuilding& b) {
-  return *PracticeMgr::Instance->GetGodCityBuildingDef(b.name);
-}
-
 List<int> GCityCell::GetBuildingObs(Npc* me) const {
   GodPractice* god = GodPractice::of(me);
   GCityBuilding* building = god && Root != 0 ? god->GetBuilding(BuildingID) : nullptr;
-  return building ? GodPractice::GetNearlyCellIDs(Root, defOf(*building).Size) : nullptr;
+  return building ? GodPractice::GetNearlyCellIDs(Root, god->defOf(*building).Size) : nullptr;
 }
 
 Ref<GCityBuilding> GodPractice::CreateBuilding(const Str& name) {
@@ -91,7 +86,7 @@ void GodPractice::CloseOrOpenBuilding(GCityBuilding* b, int closeflag) {
 }
 
 void GodPractice::applyOwnModifier(const GodCityBuildingDef& def, float scale) const {
-  ModifierDef* modifier = def.Modifier.empty() ? nullptr : ModifierMgr::Instance->GetDef(def.Modifier);
+  ModifierDef* modifier = modifierOf(def.Modifier);
   if (!modifier) return;
   if (modifier->MaxStack >= 1) return KLog::Err("EffectBuilding Modifier MaxStack Not 0! {0}", def.Name);
   lend(def.Modifier, scale);
@@ -152,7 +147,7 @@ void GodPractice::ApplyLevelEffect(GCityBuilding* bd, GodCityBuildingDef::Effect
 
 void GodPractice::AddStatueCount(int v) {
   StatueCount += v;
-  OutspreadMgr::Instance->NpcFaithCountChange(me, StatueCount);
+  if (!isLoading()) OutspreadMgr::Instance->NpcFaithCountChange(me, StatueCount);
 }
 
 // --- The relic ---

@@ -59,25 +59,24 @@ void GodPractice::SetGodGuard(GCityBuilding* building, int id) {
 
 void GodPractice::lendGuardian(const GCityBuilding& shrine, int level, bool unapply) {
   if (shrine.nParam < 1) return;
-  GodCityBuildingDef* def = PracticeMgr::Instance->GetGodCityBuildingDef(shrine.name);
-  auto strength = def->GetEffectData(level, g_emGodCityBuildingEffect::GodGuardScale);
+  auto strength = defOf(shrine).GetEffectData(level, g_emGodCityBuildingEffect::GodGuardScale);
   EffectGodGuard(shrine.nParam, (strength ? strength->fParam1 : 1) + GuardEffectAddV, unapply);
 }
 
 void GodPractice::EffectGodGuard(int id, float scale, bool unapply) {
   GCityGuardData* guardian = GetGuardData(id);
   if (!guardian) return;
-  GodGuardDef* def = PracticeMgr::Instance->GetGodGuardDef(guardian->cname);
-  lend(def->Modifier, unapply ? -scale : scale);
+  const GodGuardDef& def = defOf(*guardian);
+  lend(def.Modifier, unapply ? -scale : scale);
   // A skill or a magic stays while another of the kind serves.
   if (unapply)
     for (auto& [key, shrine] : Buildings) {
       GCityGuardData* other = shrine->close == GCityBuilding::Open ? GetGuardData(shrine->nParam) : nullptr;
       if (other && other != guardian && other->cname == guardian->cname) return;
     }
-  if (!def->FightSkill.empty())
-    unapply ? me->FightBody->RemoveSkill(def->FightSkill) : me->FightBody->AddSkill(def->FightSkill);
-  lendMagic(def->Magic, unapply);
+  if (!def.FightSkill.empty())
+    unapply ? me->FightBody->RemoveSkill(def.FightSkill) : me->FightBody->AddSkill(def.FightSkill);
+  lendMagic(def.Magic, unapply);
 }
 
 void GodPractice::DoGuardEffect() {

@@ -2,6 +2,7 @@
 
 namespace Tolvaran {
 class MovingMember;
+class OutspreadBuildDef;
 class Region;
 namespace ThingStep {
 class DayCheck;
@@ -26,6 +27,7 @@ class SL_Outspread : public Object {
   int GodCityAdd = 0;
   int KnowLike = 0;
   Dict<Str, int> LastSolveWay;
+  Dict<Str, Ref<OutspreadBuildDef>> BuildDefs;  // by which the standing builds give what they give
 };
 
 }  // namespace Tolvaran::SaveLoad

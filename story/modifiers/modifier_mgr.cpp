@@ -33,14 +33,6 @@ namespace {
 
 constexpr std::string_view FengshuiPrefix = "FSZhenWu_";
 
-// What it has done, and takes back at its end
-std::string deedsOf(const ModifierDef& def) {
-  using D = ModifierDef;
-  return toJson(copyOf(&def, &D::BaseFive, &D::Properties, &D::Skills, &D::BanJobs, &D::SpecialFlags, &D::WorldFlags,
-                       &D::MapProperties, &D::BanBodyParts, &D::ModScale, &D::NpcModPath, &D::UnLockMagic,
-                       &D::QuenchingMethods, &D::UnLockAttitude));
-}
-
 // Without the years that it gives, the old would die before the mod is back.
 bool givesYears(const ModifierPropertyData& property) {
   const bool takes = std::min({property.AddV, property.AddP, property.BAddV, property.BAddP}) < 0;
@@ -65,10 +57,17 @@ Ref<ModifierDef> standInFor(ModifierDef* former) {
   standIn->MapProperties = {};
   standIn->ModScale = 0;
   standIn->NpcModPath = {};
-  return deedsOf(*standIn) == deedsOf(*former) ? Ref(former) : standIn;
+  return ModifierMgr::deedsOf(*standIn) == ModifierMgr::deedsOf(*former) ? Ref(former) : standIn;
 }
 
 }  // namespace
+
+std::string ModifierMgr::deedsOf(const ModifierDef& def) {
+  using D = ModifierDef;
+  return toJson(copyOf(&def, &D::BaseFive, &D::Properties, &D::Skills, &D::BanJobs, &D::SpecialFlags, &D::WorldFlags,
+                       &D::MapProperties, &D::BanBodyParts, &D::ModScale, &D::NpcModPath, &D::UnLockMagic,
+                       &D::QuenchingMethods, &D::UnLockAttitude));
+}
 
 Str ModifierMgr::get_Desc() const { return TFMgr::Get("天道影响"); }
 

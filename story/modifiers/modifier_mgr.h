@@ -40,10 +40,12 @@ class ModifierMgr : public IManagerModule {
 
   // A modifier that nobody has yet; see NpcPropertyMgr::AddModifier.
   Ref<ModifierBase> NewModifier(const Str& name) { return make(GetDef(name)); }
+  HIDDEN Ref<ModifierBase> NewModifier(OrNull<ModifierDef> def) { return make(def); }
   Ref<ModifierBase> NewModifier(OrNull<NpcFeatureDef> feature) { return make(GetDefFromFeature(feature)); }
   Ref<ModifierBase> NewModifier(OrNull<NpcExperienceDef> experience) { return make(GetDefFromExperience(experience)); }
   Ref<ModifierHelper> GetModifierScript(const Str& name);
   Str RandomFSItemModifier();
+  HIDDEN static std::string deedsOf(const ModifierDef& def);  // what it has done, and takes back at its end
 
   void RegisterModifier(ModifierBase* m, bool checkID = false);
   void UnRegisterModifier(OrNull<ModifierBase> m);

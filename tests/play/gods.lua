@@ -60,7 +60,6 @@ local relic = T.ItemRandomMachine.RandomFabao(T.g_emItemLable.FightFabao)
 npc.map:DropItem(relic, npc.Key)
 npc:SetSpecialFlag(T.g_emNpcSpecailFlag.GodFabaoID, relic.ID)
 local abilities, gifts = relic.Fabao.AbilityDatas.Count, relic.EquptData and relic.EquptData.Count
-T.PracticeMgr.Instance:GetGodCityBuildingDef("GodCity_Niche").Levels[0].Effects:Clear()  -- a shrine without a strength
 gods.fill(god)
 assert(relic.Rate > 1 and relic.Fabao.AbilityDatas.Count == abilities + 1 and god.StatueCount > 0, "the relic")
 god:ClearGodFabaoData(true)
@@ -86,6 +85,14 @@ god:RemoveAllBuilding()
 for _, name in ipairs(watched) do near(npc:GetProperty(name), before[name], name) end
 assert(god.CostPopulation == 0 and god.StatueCount == 0 and god.GodFabaoLables.Count == 0 and god:GetGodFabaoRate() == 1)
 assert(not npc.Practice.Magics:Contains("Magic_God_Rain") and not npc.FightBody.Skills:ContainsKey("God_TigerRoar"))
+
+-- A shrine without a strength lends what its guardian has.
+T.PracticeMgr.Instance:GetGodCityBuildingDef("GodCity_Niche").Levels[0].Effects:Clear()
+god:UnLockGodGuard("GodGuard_Tiger")
+god:SetGodGuard(gods.build(god, "Niche", 1), god.GuardMID)
+near(npc:GetProperty("NpcFight_SpellPowerAddP"), before.NpcFight_SpellPowerAddP + 0.2, "a tiger's power")
+god:RemoveAllBuilding()
+near(npc:GetProperty("NpcFight_SpellPowerAddP"), before.NpcFight_SpellPowerAddP, "without the tiger")
 
 -- A larger yard of sculptors takes no statue away; an empty city and useless faith stay finite.
 god.Population = 1000

@@ -197,16 +197,11 @@ void OutspreadMgr::FinishWait(Region* region, int idx, OutsBuildType kind) {
 
 // --- Standing ---
 
-// A policy that both the old and the new build allow goes on.
 void OutspreadMgr::replace(Region* region, int idx, const Str& build, OutsBuildType kind) {
-  auto holdPolicies = [&](int change) {
-    for (auto& policy : GetBuildDef(build)->UnlockPolicy) AddPolicyUnlockFlag(region, policy, change);
-    for (auto& policy : GetBuildDef(build)->UnlockPolicyGlobal) AddPolicyUnlockFlag(nullptr, policy, change);
-  };
-  holdPolicies(1);
+  holdPolicies(region, *GetBuildDef(build), 1);
   if (Str old = region->GetBuild(idx, kind); !old.empty()) _Remove(region, idx, old, kind);
   _Add(region, idx, build, kind);
-  holdPolicies(-1);
+  holdPolicies(region, *GetBuildDef(build), -1);
 }
 
 void OutspreadMgr::_Add(Region* region, int idx, const Str& build, OutsBuildType kind) {

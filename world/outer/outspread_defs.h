@@ -147,6 +147,7 @@ class OutspreadBuildCurb : public Object {
   List<Str> Stories;
   float IntervalSec = 0;
 };
+// What is saved is what a build gives for as long as it stands.
 class OutspreadBuildDef : public InheritDefBase {
   GAME_CLASS(OutspreadBuildDef)
  public:
@@ -164,34 +165,34 @@ class OutspreadBuildDef : public InheritDefBase {
   Ref<OutspreadBuildCurb> Curb;
   DEFAULT(0) int BuildDay = UNSET;
   DEFAULT(0) int NeedUnlock = UNSET;
-  DEFAULT(0) int MaxFaith = UNSET;
+  SAVED DEFAULT(0) int MaxFaith = UNSET;
   Str Upgrade;
-  DEFAULT(0) int UnlockRegionBuild = UNSET;
-  DEFAULT(0) int UnlockPointBuild = UNSET;
-  DEFAULT(0) int UnlockWonder = UNSET;
-  DEFAULT(0) int FaithCollectLevel = UNSET;
+  SAVED DEFAULT(0) int UnlockRegionBuild = UNSET;
+  SAVED DEFAULT(0) int UnlockPointBuild = UNSET;
+  SAVED DEFAULT(0) int UnlockWonder = UNSET;
+  SAVED DEFAULT(0) int FaithCollectLevel = UNSET;
   DEFAULT(0) int MainLevel = UNSET;
-  DEFAULT(0) int MaxMemberCount = UNSET;
-  DEFAULT(0) int MaxStorageSize = UNSET;
+  SAVED DEFAULT(0) int MaxMemberCount = UNSET;
+  SAVED DEFAULT(0) int MaxStorageSize = UNSET;
   Str BuildInFightMap;
-  DEFAULT(0) float BuildCostReduce = UNSET;
+  SAVED DEFAULT(0) float BuildCostReduce = UNSET;
   DEFAULT(0) int FreePuppet = UNSET;
-  DEFAULT(0) float BuyPriceReduce = UNSET;
-  DEFAULT(0) int GodCityArea = UNSET;
-  DEFAULT(0) float ZhenStability = UNSET;
-  DEFAULT(0) int FriendPoint = UNSET;
-  DEFAULT(0) float FaithSpeed = UNSET;
-  DEFAULT(0) float AttractiveAdd = UNSET;
-  DEFAULT(0) float HumanAdd = UNSET;
-  DEFAULT(0) int KnowLike = UNSET;
-  Str World;
-  List<Str> UnlockBuild;
-  List<Str> UnlockBuildGlobal;
-  List<Str> UnlockPolicy;
-  List<Str> UnlockPolicyGlobal;
-  List<Str> UnlockSkill;
-  XML_FLAT XML_ITEM("BanDisaster") List<Str> BanDisaster;
-  List<Str> Stories;
+  SAVED DEFAULT(0) float BuyPriceReduce = UNSET;
+  SAVED DEFAULT(0) int GodCityArea = UNSET;
+  SAVED DEFAULT(0) float ZhenStability = UNSET;
+  SAVED DEFAULT(0) int FriendPoint = UNSET;
+  SAVED DEFAULT(0) float FaithSpeed = UNSET;
+  SAVED DEFAULT(0) float AttractiveAdd = UNSET;
+  SAVED DEFAULT(0) float HumanAdd = UNSET;
+  SAVED DEFAULT(0) int KnowLike = UNSET;
+  SAVED Str World;
+  SAVED List<Str> UnlockBuild;
+  SAVED List<Str> UnlockBuildGlobal;
+  SAVED List<Str> UnlockPolicy;
+  SAVED List<Str> UnlockPolicyGlobal;
+  SAVED List<Str> UnlockSkill;
+  SAVED XML_FLAT XML_ITEM("BanDisaster") List<Str> BanDisaster;
+  SAVED List<Str> Stories;
 
   Str GetProductType(int level) const;
 };

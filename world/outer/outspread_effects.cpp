@@ -1,5 +1,6 @@
 // What a build brings while it stands, and the skills that the player may use on it.
 #include "assets/tf_mgr.h"
+#include "core/json/json.h"
 #include "core/log/log.h"
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/npc_specail_flag.h"
@@ -60,32 +61,74 @@ void OutspreadMgr::addEffects(Region* region, OutspreadBuildDef& def, int sign) 
   ClearNpcFaithPerDayCache();
 }
 
+void OutspreadMgr::give(Region* region, OutspreadBuildDef& def) {
+  addEffects(region, def, 1);
+  if (def.BuyPriceReduce != 0) TradeMgr::Instance->SetBuyPriceReduce(share(def.BuyPriceReduce));
+  if (def.BuildCostReduce != 0)
+    slData->BuildCostReductp = 1 - (1 - slData->BuildCostReductp) * (1 - share(def.BuildCostReduce));
+  if (def.ZhenStability != 0) ZhenMgr::Instance->AddZhenStabilityAddp(share(def.ZhenStability));
+  if (!def.World.empty()) RPGMapMgr::Instance->UnlockWorld(def.World);
+}
+
+void OutspreadMgr::takeBack(Region* region, OutspreadBuildDef& def) {
+  addEffects(region, def, -1);
+  if (def.BuyPriceReduce != 0) TradeMgr::Instance->ReducePriceReduce(share(def.BuyPriceReduce));
+  if (float less = share(def.BuildCostReduce); less != 0)
+    slData->BuildCostReductp = less == 1 ? 0 : 1 - (1 - slData->BuildCostReductp) / (1 - less);
+  if (def.ZhenStability != 0) ZhenMgr::Instance->ReduceZhenStabilityAddp(share(def.ZhenStability));
+  if (!def.World.empty()) RPGMapMgr::Instance->LockWorld(def.World);
+}
+
+// A policy that both the old and the new build allow goes on.
+void OutspreadMgr::holdPolicies(Region* region, OutspreadBuildDef& def, int change) {
+  for (auto& policy : def.UnlockPolicy) AddPolicyUnlockFlag(region, policy, change);
+  for (auto& policy : def.UnlockPolicyGlobal) AddPolicyUnlockFlag(nullptr, policy, change);
+}
+
+void OutspreadMgr::noteBuildDefs() {
+  auto defs = Dict<Str, Ref<OutspreadBuildDef>>::make();
+  for (auto& [name, region] : slData->Regions)
+    for (auto& build : region->GetEnumer_Build()) {
+      OutspreadBuildDef* def = GetBuildDef(build);
+      if (Ref given = def ? def : slData->BuildDefs.get(build).get()) defs[build] = given;
+    }
+  slData->BuildDefs = defs;
+}
+
+// After a load a build may have another definition than when it rose: it gives what that says. If its mod is gone it
+// goes on as it was, and what it gave is taken back when it goes.
+void OutspreadMgr::renewGifts(Region* region) {
+  for (auto& build : region->GetEnumer_Build()) {
+    Ref<OutspreadBuildDef> former = slData->BuildDefs.get(build);
+    OutspreadBuildDef* def = GetBuildDef(build);
+    if (!former || (def && toJson(def) == toJson(former))) continue;
+    if (!def) {  // what each load counts anew, it counts without unknown ones
+      former->MaxFaith = former->UnlockPointBuild = 0;
+      former->BanDisaster = nullptr;
+      continue;
+    }
+    holdPolicies(region, *def, 1);
+    takeBack(region, *former);
+    give(region, *def);
+    holdPolicies(region, *def, -1);
+  }
+}
+
 void OutspreadMgr::ActiveBuild(Region* region, const Str& build) {
   OutspreadBuildDef& def = *GetBuildDef(build);
   if (def.MainLevel > 0) {
     region->Level = def.MainLevel;
     CheckMinRegionLv();
   }
-  addEffects(region, def, 1);
-  if (def.BuyPriceReduce != 0) TradeMgr::Instance->SetBuyPriceReduce(share(def.BuyPriceReduce));
-  if (def.BuildCostReduce != 0)
-    slData->BuildCostReductp = 1 - (1 - slData->BuildCostReductp) * (1 - share(def.BuildCostReduce));
-  if (def.ZhenStability != 0) ZhenMgr::Instance->AddZhenStabilityAddp(share(def.ZhenStability));
+  give(region, def);
   GiveFreePuppet(def.FreePuppet);
   if (def.GodCityArea > 0) AddGodCityCount(def.GodCityArea);
   if (def.Secret > 0) MapStoryMgr::Instance->AddSecret(def.Secret, true);
-  if (!def.World.empty()) RPGMapMgr::Instance->UnlockWorld(def.World);
 }
 
 void OutspreadMgr::DeactiveBuild(Region* region, const Str& build) {
   OutspreadBuildDef* def = GetBuildDef(build);
-  if (!def) return;
-  addEffects(region, *def, -1);
-  if (def->BuyPriceReduce != 0) TradeMgr::Instance->ReducePriceReduce(share(def->BuyPriceReduce));
-  if (float less = share(def->BuildCostReduce); less != 0)
-    slData->BuildCostReductp = less == 1 ? 0 : 1 - (1 - slData->BuildCostReductp) / (1 - less);
-  if (def->ZhenStability != 0) ZhenMgr::Instance->ReduceZhenStabilityAddp(share(def->ZhenStability));
-  if (!def->World.empty()) RPGMapMgr::Instance->LockWorld(def->World);
+  if (Ref given = def ? def : slData->BuildDefs.get(build).get()) takeBack(region, *given);
 }
 
 void OutspreadMgr::AddBuildUnlockFlag(Region* region, const Str& name, int change) {

@@ -97,6 +97,7 @@ bool OutspreadMgr::isDue(double& next, double interval, float least, float most)
 // --- Saves ---
 
 void OutspreadMgr::Save(SL_GAME* data) {
+  noteBuildDefs();
   data->Outspread = slData;
   LoopManager::Save(data);
 }
@@ -109,6 +110,7 @@ void OutspreadMgr::AfterLoad(SL_GAME* data) {
     *counts = Dict<Str, int>::make();
   for (auto& [name, region] : slData->Regions) {
     region->SpecialFocus = name == slData->SpecialFocus;
+    renewGifts(region);
     count(region);
     region->AfterLoad();
   }

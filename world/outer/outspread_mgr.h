@@ -303,6 +303,11 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
   void ActiveBuild(Region* region, const Str& build);
   void DeactiveBuild(Region* region, const Str& build);
   void addEffects(Region* region, OutspreadBuildDef& def, int sign);
+  void give(Region* region, OutspreadBuildDef& def);
+  void takeBack(Region* region, OutspreadBuildDef& def);
+  void holdPolicies(Region* region, OutspreadBuildDef& def, int change);
+  void noteBuildDefs();
+  void renewGifts(Region* region);
 
   void _Product(Region* region, const Str& product, int count, float scale);
   void RegionProductUpdate(Region* region, int day);

@@ -1,0 +1,159 @@
+-- What the buildings of a god's city and of a branch give, and insights in treasures, is taken back with them, also if a
+-- mod has changed that meanwhile or has gone with them.
+local cultivators, gods, mods, regions = require "cultivators", require "gods", require "mods", require "regions"
+local T = CS.Tolvaran
+local POINT, WONDER = regions.POINT, regions.WONDER
+
+-- "Own" has the game's things once more under names of its own; "Rich" lets the game's give more.
+local own, rich = {}, {}
+local function file(name, ofOwn, ofRich)
+  local text = assert(io.open(mods.shipped .. "Settings/" .. name)):read "a"
+  own["Settings/" .. name:gsub("(.*/)", "%1own_")] = ofOwn(text)
+  rich["Settings/" .. name] = ofRich(text)
+end
+local function times(factor, ...)
+  local patterns = {...}
+  return function(text)
+    for _, pattern in ipairs(patterns) do
+      text = text:gsub(pattern, function(before, number) return before .. ("%g"):format(number * factor) end)
+    end
+    return text
+  end
+end
+local function renamed(...)
+  local beginnings = {...}
+  return function(text)
+    for _, beginning in ipairs(beginnings) do text = text:gsub(beginning, "%0My") end
+    return text
+  end
+end
+file("Practice/GodPractice/City/buildings.xml",
+  function(text) return renamed '"GodCity_' (text:gsub('<Def Name="GodCityBuilding_SYSLOST">.-</Def>', "")) end,
+  times(3, "(<Population>)(%d+)", '(fParam1=")([%d.]+)'))
+file("Practice/GodPractice/Guard/guardians.xml",
+  function(text) return renamed('"GodGuard_', "<Modifier>GodGuard_") (text:gsub('<Def Name="GodGuard_SYSLOST">.-</Def>', "")) end,
+  function(text) return text end)
+file("Modifiers/gods.xml",
+  function(text)
+    local list = {}
+    for each in text:gmatch '<Modifier Name="God%a+_.-</Modifier>' do list[#list + 1] = each end
+    return "<ModifierDefs><List>" .. renamed('Name="GodCity_', 'Name="GodGuard_', 'Parent="GodCity_', 'Parent="GodGuard_')(
+      table.concat(list)):gsub('li Name="GodCity_My', 'li Name="GodCity_') .. "</List></ModifierDefs>"
+  end,
+  function(text) return text:gsub('<Modifier Name="God%a+_.-</Modifier>', times(2, '(AddV=")(%-?[%d.]+)')) end)
+for _, kind in ipairs{"sites", "wonders"} do
+  file("Outspread/Build/" .. kind .. ".xml", renamed('Name="Build_', 'Name="Wonder_', 'Parent="Build_', 'Parent="Wonder_'),
+    times(4, "(<MaxMemberCount>)(%d+)", "(<MaxStorageSize>)(%d+)", "(<BuyPriceReduce>)(%d+)", "(<FriendPoint>)(%d+)",
+      "(<AttractiveAdd>)(%d+)", "(<FaithSpeed>)(%d+)"))
+end
+file("Practice/FabaoHelian/insights.txt",
+  function(text) return text:gsub("\n%-1\t[^\n]*", ""):gsub("\n(%d)", "\n700%1") end,
+  function(text) return text:gsub("\n(%d+\t%a+\t%a+\t%a+\t\t%d+)", "\n%10") end)
+mods.make("Own", own)
+mods.make("Rich", rich)
+
+local npc, god = gods.begin()
+gods.found(npc, 480000)
+for _ = 1, 40 do god:AddCellWill() end
+local relic = T.ItemRandomMachine.RandomFabao(T.g_emItemLable.FightFabao)
+npc.map:DropItem(relic, npc.Key)
+npc:SetSpecialFlag(T.g_emNpcSpecailFlag.GodFabaoID, relic.ID)
+regions.settle("FertileField")
+local wearer = cultivators.disciple(1, "Gong_8_Jin")
+local godId, wearerId = npc.ID, wearer.ID
+
+local mgr, region
+local function load(save, ...)
+  mods.use(...)
+  game.load(save)
+  game.run(7)  -- until gods take up their work
+  npc, wearer = T.ThingMgr.Instance:FindThingByID(godId), T.ThingMgr.Instance:FindThingByID(wearerId)
+  god, mgr = npc.Practice.GodPracticeData, regions.manager()
+  region = mgr:GetRegion("FertileField")
+end
+
+local function gifts()
+  local trade = T.TradeMgr.Instance
+  local values = {
+    people = god.CostPopulation, relic = god.GodFabaoRateAdd, labels = god.GodFabaoLables.Count,
+    abilities = T.ThingMgr.Instance:FindThingByID(relic.ID).Fabao.AbilityDatas.Count, statues = god.StatueCount,
+    guardians = god.GuardEffectAddV, skills = npc.FightBody.Skills.Count, magics = npc.Practice.Magics.Count,
+    members = region.UnionData.MaxMember, store = region.MaxStorageSize, attraction = region.AttractiveScale,
+    faith = region.FaithCollectSpeedAddp, prices = trade:GetBuyPriceReduce(),
+    friends = trade.SchoolTrade.FreeGlobalFriendPoint, buildSkills = region.BuildSkill and region.BuildSkill.Count or 0,
+    ling = wearer:GetProperty("NpcLingMaxValue"),
+  }
+  for _, name in ipairs{"GodCity_MaxResident", "GodCity_PracticeEffect", "GodCity_MaxCoreBeliever", "GodPractice_LingConvert",
+                        "NpcFight_ShieldConversionRateAddP", "NpcFight_SpellPowerAddP", "MaxAge"} do
+    values[name] = npc:GetProperty(name)
+  end
+  return values
+end
+local function check(expected, when)
+  local wrong = {}
+  for name, value in pairs(gifts()) do
+    if math.abs(value - expected[name]) > 1e-3 * math.max(1, math.abs(expected[name])) then
+      wrong[#wrong + 1] = ("%s %g, not %g"):format(name, value, expected[name])
+    end
+  end
+  table.sort(wrong)
+  assert(#wrong == 0, when .. ": " .. table.concat(wrong, ", "))
+end
+
+local Sites = {"Granary", "Hostel", "Stage", "Lecture"}
+local function build(my)
+  gods.fill(god)
+  for _, building in pairs(god.Buildings) do
+    if building.name:find "Niche" then
+      god:UnLockGodGuard("GodGuard_" .. my .. (building.id % 2 == 0 and "Tiger" or "River"))
+      god:SetGodGuard(building, god.GuardMID)
+    end
+  end
+  local function put(where, index, kind, name)
+    where:SetWaitBuild(index, kind, name)
+    mgr:FinishWait(where, index, kind)
+  end
+  for i, name in ipairs(Sites) do put(region, i, POINT, "Build_" .. my .. name) end
+  put(regions.settle("HuCity"), 0, WONDER, "Wonder_" .. my .. "Fair")
+  local sword = T.ItemRandomMachine.RandomFabao(T.g_emItemLable.FightFabao, 5, 5, 1, "Item_Sword", "Item_IronBlock", 5)
+  sword:InitHelian(wearer, T.FabaoHeLianMgr.GetFabaoHelianData(my == "" and 1 or 7001), "")
+  wearer:EquipItem(sword)
+  game.run(1)
+end
+local function takeDown()
+  god:RemoveAllBuilding()
+  for i = 1, #Sites do assert(mgr:SetBuild(region, i, POINT, nil)) end
+  T.ThingMgr.Instance:RemoveThing(mgr:GetRegion("HuCity").UnionData.Agent)
+  mgr:ResetRegion("HuCity")  -- no wonder is taken down by itself
+  wearer.Equip:UnEquipItem(wearer.Equip:GetHelianThings(wearerId)[0], true)
+  game.run(1)
+end
+
+local bare = game.save("bare")
+load(bare)
+local nothing, of = gifts(), {}
+for _, mod in ipairs{"", "Rich"} do
+  load(bare, mod)
+  build("")
+  of[mod] = {gifts = gifts(), save = game.save("with" .. mod)}
+end
+for _, case in ipairs{{"", ""}, {"", "Rich"}, {"Rich", ""}} do
+  local before, now = table.unpack(case)
+  load(of[before].save, now)
+  check(of[now].gifts, ("built with '%s', loaded with '%s'"):format(before, now))
+  takeDown()
+  check(nothing, ("built with '%s', taken down with '%s'"):format(before, now))
+end
+
+load(bare, "Own")
+build("My")
+local all, save = gifts(), game.save("own")
+load(save)
+check(all, "without the mod")
+save = game.save("off")
+takeDown()
+check(nothing, "taken down without the mod")
+load(save, "Own")
+check(all, "with the mod again")
+takeDown()
+check(nothing, "taken down with the mod again")
