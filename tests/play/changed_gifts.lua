@@ -147,13 +147,16 @@ end
 
 load(bare, "Own")
 build("My")
+region:SetWaitBuild(0, POINT, "Build_MyFarm")  -- it would be done by now
 local all, save = gifts(), game.save("own")
 load(save)
 check(all, "without the mod")
+assert(region:GetWaitingBuild(0, POINT), "what was being built is lost")
 save = game.save("off")
 takeDown()
 check(nothing, "taken down without the mod")
 load(save, "Own")
 check(all, "with the mod again")
+assert(region:GetBuild(0, POINT) == "Build_MyFarm", "it is never done")
 takeDown()
 check(nothing, "taken down with the mod again")

@@ -112,7 +112,11 @@ void OutspreadMgr::GetUnlockBuild(Region* region, List<Str>& list, OutsBuildType
 
 // The new build is judged and paid while the old one stands, so that a refusal changes nothing.
 bool OutspreadMgr::SetBuild(Region* region, int idx, OutsBuildType kind, const Str& build) {
-  if (region->GetWaitingBuild(idx, kind)) return false;
+  if (Ref waiting = region->GetWaitingBuild(idx, kind)) {
+    const bool isLost = !waiting->get_def() && !build.empty();  // it waits for its mod, until something else is wanted
+    if (!isLost || !CanAdd(region, idx, build, kind, {.replace = true})) return false;
+    dropWait(region, idx, kind);
+  }
   Str standing = region->GetBuild(idx, kind);
   if (standing.empty()) return build.empty() || AddBuild(region, idx, build, kind, false);
   if (standing == build) return true;
@@ -182,7 +186,7 @@ void OutspreadMgr::WaitingBuildUpdate(Region* region, double now) {
       waiting->LastCurbTime = now + def->Curb->IntervalSec;
       TriggerStory(region, drawStory(def->Curb->Stories), waiting);
     }
-    if (now >= waiting->FinishTime) finished.emplace(finished.begin(), idx, kind);
+    if (def && now >= waiting->FinishTime) finished.emplace(finished.begin(), idx, kind);
   });
   for (auto [idx, kind] : finished) FinishWait(region, idx, kind);
 }
