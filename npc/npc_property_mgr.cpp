@@ -221,7 +221,8 @@ float NpcPropertyMgr::GetProperty(const Str& name, bool noow, bool noadd, bool r
   return GetProperty(nameHash(name), noow, noadd, real);
 }
 float NpcPropertyMgr::GetProperty(int hash, bool noow, bool noadd, bool real) {
-  return GetProperty_NoOverride(replaced(hash), noow, noadd, real);
+  const float v = GetProperty_NoOverride(replaced(hash), noow, noadd, real);
+  return hash == u"MaxAge"_hash && !noadd ? v + keptYears_ : v;
 }
 
 float NpcPropertyMgr::GetProperty_NoOverride(int hash, bool noow, bool noadd, bool real) {

@@ -176,11 +176,13 @@ class NpcPropertyMgr : public SLClassDataAddion<SL_NpcPropertyMgr> {
   List<Ref<ModifierBase>> dropModifiers();
   void restoreModifiers();
   void takeOldNames();
+  void keepYears();
 
   Ref<Object> table_;
   // Pasts that a save names and nobody has here: written by the player on another machine, or a mod's. The next save
   // names them again.
   std::array<int, 3> goneStories_{};
+  float keptYears_ = 0;  // of a life that was longer when the game was saved
 
   // Worked out in this step.
   std::array<std::optional<float>, 12> functions_;  // by g_emNpcBasePropertyType

@@ -90,6 +90,7 @@ Ref<SL_NpcPropertyMgr> NpcPropertyMgr::GetSaveData() {
   MoodData->GetSaveData(data);
   RelationData->GetSaveData(data);
   for (auto& m : m_lisModifiers) data->Modifier.Add(m->ID);
+  data->MaxAge = me->get_MaxAge();
   return data;
 }
 
@@ -125,9 +126,18 @@ void NpcPropertyMgr::AfterLoad(Npc* npc, RaceDef* race) {
     RelationData->AfterLoad(tempdata);
     restoreModifiers();
   }
-  tempdata = nullptr;
   takeOldNames();
   VersionFix();
+  keepYears();
+  tempdata = nullptr;
+}
+
+// What gave somebody a long life may be gone for now, as a trait or a race of a mod that is off. Without those years he
+// would be dead before it is back.
+void NpcPropertyMgr::keepYears() {
+  constexpr float Least = 0.01f;
+  const float before = tempdata ? tempdata->MaxAge : 0, lost = before > 0 ? before - me->get_MaxAge() : 0;
+  keptYears_ = lost > Least ? lost : 0;
 }
 
 void NpcPropertyMgr::restoreModifiers() {
@@ -177,6 +187,7 @@ void NpcPropertyMgr::OverrideAfterLoad(Npc* npc, RaceDef* race) {
   Practice->Init(me, false);
   BaseData->Init(me);
   SkillData->Init(this);
+  keepYears();
 }
 
 void NpcPropertyMgr::RewriteTempModifierId(const List<int>& ids) {
@@ -257,6 +268,7 @@ void NpcPropertyMgr::Reborn(Npc* from) {
   Practice->Reborn(0);
   NpcPropertyMgr* fresh = from->PropertyMgr;
   takeOver(*this, *fresh);
+  keptYears_ = fresh->keptYears_;
   Ref<NpcBaseProperty> old = BaseData;
   BaseData = fresh->BaseData;
   BaseData->BeReborn(old);

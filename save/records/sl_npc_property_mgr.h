@@ -19,6 +19,7 @@ class SL_NpcPropertyMgr : public Object {
   Ref<SL_NpcMoodData> MoodData;
   Ref<SL_NpcRelatiomData> RelationData;
   Str ReincarnateDes;
+  float MaxAge = 0;  // 0: older saves don't tell
 };
 
 }  // namespace Tolvaran::SaveLoad

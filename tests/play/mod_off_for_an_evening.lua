@@ -37,6 +37,9 @@ mods.make("Manor", {
     <MapProperties><li Name="FertilityAddP" Value="-3" /></MapProperties>
   </Modifier><Modifier Name="Modifier_Vow"><Duration>9999</Duration><LuaClassName>ManorVow</LuaClassName>
   </Modifier></List></ModifierDefs>]],
+  ["Settings/Npc/Features/it.xml"] = [[<FeatureDefs><List><Feature Name="Feature_MoonElder">
+    <ModifierDef><Properties><li Name="MaxAge" AddV="200" /></Properties></ModifierDef>
+  </Feature></List></FeatureDefs>]],
   ["Scripts/it.lua"] = [[
     local Loom = GameMain:GetMod("ThingHelper"):Class("ManorLoom")
     function Loom:GetSaveData() return self.woven or "" end
@@ -94,6 +97,7 @@ local sober = speed()
 drinker:AddModifier("Modifier_Hangover")
 assert(speed() < sober / 2)
 local function fertility() return colony.map():GetMapProperty(T.g_emMapProperty.FertilityAddP) end
+drinker.PropertyMgr:AddFeature("Feature_MoonElder")
 local cooking, years, plain = drinker:GetProperty("CookingSpeed"), drinker.MaxAge, fertility()
 drinker:AddModifier("Modifier_Holiday")
 local function hasHoliday()
@@ -108,6 +112,7 @@ assert(hasHoliday())
 drinker:AddModifier("Modifier_Vow")
 local function vow() return drinker.PropertyMgr:FindModifier("Modifier_Vow") end
 vow().helper:LoadData(vow(), drinker, "no more wine")
+drinker.PropertyMgr.Age = 150
 local stage, slow = swordsman.Practice.LogicStage, speed()
 assert(stage > 3)
 
@@ -172,6 +177,7 @@ assert(speed() == slow, "the effect is over")
 assert(not hasHoliday(), "nobody is there to end it")
 assert(drinker.MaxAge > years + 40, "the old die of it")
 game.run(100)
+assert(not drinker.IsDeath, "without the trait that gave him a long life he has died of old age")
 assert(speed() > 3 * slow and not drinker.PropertyMgr:IsJobBan(T.g_emBehaviourWorkKind.Mine), "it never ends")
 
 -- Somebody carries off a part of the cloth, and the swordsman goes on a journey.
@@ -194,6 +200,7 @@ assert(tasks:GetTask(tasks:GetTaskCount() - 1).thingDef.Name == "Item_SilverClot
 assert(colony.thing(silverLoomId).ProduceMachine:GetTask(0).Loop == 7, "the mod's workshop has lost its orders")
 assert(colony.thing(silverLoomId).luaclass:GetSaveData() == "12 bales", "its script has forgotten what it kept")
 assert(hasHoliday(), "the mod has lost its holiday")
+assert(math.abs(drinker.MaxAge - years - 50) < 1)
 drinker:RemoveModifier("Modifier_Holiday")
 game.run(1)
 assert(not hasHoliday(), "the holiday never ends")
