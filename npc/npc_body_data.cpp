@@ -39,6 +39,35 @@ g_emNpcBasePropertyType propertyOf(g_emHealthFunction function) {
   return g_emNpcBasePropertyType(int(g_emNpcBasePropertyType::_FUNCTIONBEGIN) + int(function));
 }
 
+// What wounds and lost parts have changed: pain, and what the body can do. Groups of parts keep their own account.
+Dict<int, float> burdenOf(const NpcBodyData& body) {
+  auto sums = Dict<int, float>::make();
+  float pain = 0;
+  const auto lose = [&](NpcBodyPart* part, float share) {
+    for (auto& function : part->def->Function)
+      if (function->Group.empty()) sums[int(propertyOf(function->Kind))] -= share * function->Value;
+  };
+  for (auto& [id, wound] : body.m_DamageID) {
+    if (body.RemovedParts.Contains(wound->Part)) continue;  // it went with the part
+    pain += wound->def->Pain * wound->lastpvalue;
+    lose(wound->Part, wound->lastuvalue);
+  }
+  for (auto& part : body.RemovedParts) lose(part, 1);
+  sums[int(g_emNpcBasePropertyType::Pain)] = pain;
+  return sums;
+}
+
+// Wounds and bodies may be defined otherwise since the game was saved, or their mod be gone. What they take back when
+// they heal is what they have changed from now on.
+void changeBurden(const NpcBodyData& body, const Dict<int, float>& former) {
+  constexpr float Least = 1e-4f;
+  const auto now = burdenOf(body);
+  for (int kind = int(g_emNpcBasePropertyType::Pain); kind <= int(g_emNpcBasePropertyType::Feeling); ++kind) {
+    const float more = now.get(kind) - former.get(kind);
+    if (std::abs(more) > Least) body.Mgr->BaseData->AddAddion(g_emNpcBasePropertyType(kind), more);
+  }
+}
+
 bool changesLooks(const Str& part) {
   constexpr std::string_view Seen[] = {GameDefine::BODYPART_LEFTTHAND,    GameDefine::BODYPART_RIGHTHAND,
                                        GameDefine::BODYPART_RIGHTHANDARM, GameDefine::BODYPART_LEFTTHANDARM,
@@ -300,6 +329,7 @@ void NpcBodyData::GetSaveData(SL_NpcPropertyMgr* data) {
   for (auto& part : RemovedParts)
     if (part && part->def) record->RemoveParts.Add(part->def->Name);
   record->Damages = m_DamageID.Values();
+  if (!m_DamageID.empty() || !RemovedParts.empty()) record->Burden = burdenOf(*this);
   data->BodyData = record;
 }
 
@@ -333,6 +363,7 @@ void NpcBodyData::AfterLoad(SL_NpcPropertyMgr* data) {
     RemovedParts.Add(part);
     DamageParts.Remove(part);
   }
+  if (record->Burden) changeBurden(*this, record->Burden);
 }
 
 }  // namespace Tolvaran

@@ -20,6 +20,7 @@ class SL_NpcBodyData : public Object {
   List<Str> RemoveParts = List<Str>::make();
   List<Ref<NpcDamage>> Damages = List<Ref<NpcDamage>>::make();
   Dict<Str, Ref<ElixirTreatTreatData>> Elixirs = Dict<Str, Ref<ElixirTreatTreatData>>::make();
+  Dict<int, float> Burden;  // what wounds and lost parts have changed, by g_emNpcBasePropertyType; null: none are there
 };
 
 }  // namespace Tolvaran::SaveLoad

@@ -40,6 +40,9 @@ mods.make("Manor", {
   ["Settings/Npc/Features/it.xml"] = [[<FeatureDefs><List><Feature Name="Feature_MoonElder">
     <ModifierDef><Properties><li Name="MaxAge" AddV="200" /></Properties></ModifierDef>
   </Feature></List></FeatureDefs>]],
+  ["Settings/Npc/Damages/it.xml"] = [[<DamageDefs><List>
+    <Damage Name="Damage_Moonburn" Parent="Bruise1"><Pain>0.5</Pain><Trend>0</Trend></Damage>
+  </List></DamageDefs>]],
   ["Scripts/it.lua"] = [[
     local Loom = GameMain:GetMod("ThingHelper"):Class("ManorLoom")
     function Loom:GetSaveData() return self.woven or "" end
@@ -113,6 +116,9 @@ drinker:AddModifier("Modifier_Vow")
 local function vow() return drinker.PropertyMgr:FindModifier("Modifier_Vow") end
 vow().helper:LoadData(vow(), drinker, "no more wine")
 drinker.PropertyMgr.Age = 150
+drinker:AddDamage("LeftFoot", "Damage_Moonburn", 0.5)
+local function pain() return drinker.PropertyMgr:GetBodyFunction(T.g_emNpcBasePropertyType.Pain) end
+assert(pain() > 0.2)
 local stage, slow = swordsman.Practice.LogicStage, speed()
 assert(stage > 3)
 
@@ -176,6 +182,8 @@ assert(swordsman.Practice.LogicStage == stage, "he begins anew")
 assert(speed() == slow, "the effect is over")
 assert(not hasHoliday(), "nobody is there to end it")
 assert(drinker.MaxAge > years + 40, "the old die of it")
+drinker.PropertyMgr.BodyData:RemoveAllDamange()
+assert(math.abs(pain()) < 0.01, "the wound is healed, the pain stays")
 game.run(100)
 assert(not drinker.IsDeath, "without the trait that gave him a long life he has died of old age")
 assert(speed() > 3 * slow and not drinker.PropertyMgr:IsJobBan(T.g_emBehaviourWorkKind.Mine), "it never ends")
@@ -200,7 +208,7 @@ assert(tasks:GetTask(tasks:GetTaskCount() - 1).thingDef.Name == "Item_SilverClot
 assert(colony.thing(silverLoomId).ProduceMachine:GetTask(0).Loop == 7, "the mod's workshop has lost its orders")
 assert(colony.thing(silverLoomId).luaclass:GetSaveData() == "12 bales", "its script has forgotten what it kept")
 assert(hasHoliday(), "the mod has lost its holiday")
-assert(math.abs(drinker.MaxAge - years - 50) < 1)
+assert(math.abs(drinker.MaxAge - years - 50) < 1 and math.abs(pain()) < 0.01)
 drinker:RemoveModifier("Modifier_Holiday")
 game.run(1)
 assert(not hasHoliday(), "the holiday never ends")
