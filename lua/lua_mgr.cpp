@@ -4,6 +4,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
+#include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "core/json/players_record.h"
 #include "core/log/log.h"
@@ -62,7 +63,7 @@ const std::string* textOf(const std::string& file) {
   auto& texts = scriptsRead().texts;
   auto known = texts.find(file);
   if (known != texts.end()) return &known->second;
-  auto text = GFileUtil::ReadTXT(file, true);
+  auto text = GFileUtil::ReadTXT(readableForMods(file), true);
   return text ? &texts.emplace(file, std::move(*text)).first->second : nullptr;
 }
 

@@ -5,6 +5,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/files/listing.h"
+#include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "core/script/allowance.h"
 #include "core/state/raised.h"
@@ -161,7 +162,8 @@ bool ModsMgr::DoXmlDefsLanguage(std::string_view localpath, const FindDef& find)
 static std::shared_ptr<const KTabObject> openTable(const Str& file) {
   std::optional<KTabObject> table;
   try {
-    if (!file.isNull()) Allowance::use(file.str(), [&] { table = KTabReader::Open(file, true); });
+    if (!file.isNull())
+      Allowance::use(file.str(), [&] { table = KTabReader::Open(readableForMods(file.str()), true); });
   } catch (const std::exception& e) { ModFiles::reportBadFile(file.str(), e.what()); }
   return table ? std::make_shared<const KTabObject>(std::move(*table)) : nullptr;
 }

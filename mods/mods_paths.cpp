@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
+#include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "core/text/format.h"
 #include "mods/made_by_player.h"
@@ -138,10 +139,11 @@ std::optional<ModsMgr::PathData> ModFiles::GetPathExisetData(std::string_view lo
 }
 
 static Str ofModOrGame(std::string_view localpath, const Str& fromMod, fs::file_type type) {
+  const auto fits = [&](const std::string& path) { return fs::status(path).type() == type && isOpenToMods(path); };
   if (auto mod = fromMod.empty() ? nullptr : ModsMgr::Instance->Mods.get(fromMod))
-    if (auto path = GFileUtil::Join(mod->Path, localpath); fs::status(path).type() == type) return path;
+    if (auto path = GFileUtil::Join(mod->Path, localpath); fits(path)) return path;
   const std::string own = GFileUtil::FindFile(localpath);
-  return fs::status(own).type() == type ? Str(own) : Str();
+  return fits(own) ? Str(own) : Str();
 }
 
 Str ModFiles::GetFolderPath(std::string_view folder, const Str& fromMod) {
@@ -159,7 +161,7 @@ ModsMgr::Places ModsMgr::GetAllExistPath(std::string_view localpath) {
 
 static Str lastFile(const ModsMgr::Places& places, size_t from) {
   for (size_t i = places.size(); i-- > from;) {
-    if (isFile(places[i].path)) return places[i].path;
+    if (isFile(places[i].path) && isOpenToMods(places[i].path)) return places[i].path;
   }
   return nullptr;
 }

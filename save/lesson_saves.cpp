@@ -5,6 +5,7 @@
 #include "assets/tf_mgr.h"
 #include "assets/tf_mgr_sl.h"
 #include "core/files/file_util.h"
+#include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "core/text/string_util.h"
 #include "engine/app/folders.h"
@@ -18,10 +19,12 @@ namespace Tolvaran {
 
 std::string LessonSaves::locate(const std::string& path) {
   std::string own = GFileUtil::FindFile(path);
-  if (isThere(own)) return own;
+  if (isThere(own)) return isOpenToMods(own) ? own : std::string();
   std::string made = Engine::Folders::art() + "/" + replaceAll(path, "\\", "/");
   std::string english = replaceAll(made, "/TeachFile/", "/TeachFile/En/");
-  return !TFMgr::Instance->get_IsSimpleChinese() && isThere(english) ? english : made;
+  const bool hasEnglish = !TFMgr::Instance->get_IsSimpleChinese() && isThere(english);
+  std::string& found = hasEnglish ? english : made;
+  return isOpenToMods(found) ? found : std::string();
 }
 
 std::string LessonSaves::film(const std::string& name) {

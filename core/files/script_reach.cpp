@@ -13,8 +13,8 @@ namespace fs = std::filesystem;
 namespace {
 
 // In the player's folder: his own copies of what the program ships, mods, and what the editors make
-constexpr const char* Readable[] = {"Mods", "Scripts", "Settings",     "Assets",    "assets",
-                                    "ui",   "Uploads", "FightMapTest", "TeachFile", "FromScripts"};
+constexpr const char* Readable[] = {"Mods",    "Scripts",      "Settings",  "Assets",      "assets",   "ui",
+                                    "Uploads", "FightMapTest", "TeachFile", "FromScripts", "Language", "Resources"};
 // There, but with the keys of the player's services
 constexpr const char* Closed = "Settings/genv.txt";
 // Beside the saves, of each account
@@ -76,17 +76,21 @@ bool replaysMayWrite(const fs::path& place) {
   return isRecord || (liesIn(place, resolved(player / "saves")) && !isMadeByPlayer(place));
 }
 
-std::string readable(std::string path) {
-  if (!ScriptActs::now() || player.empty()) return path;
-  if (!path.empty() && path.find('\0') == path.npos) {
-    const fs::path place = resolved(path);
-    std::error_code missing;
-    if (!fs::equivalent(place, player / Closed, missing) &&
-        (std::ranges::any_of(shipped, [&](auto& folder) { return liesIn(place, folder); }) ||
-         isInOneOf(Readable, place) || isMadeByPlayer(place) || isInLinkedMod(place)))
-      return path;
-  }
+bool isOpenToMods(const std::string& path) {
+  if (player.empty()) return true;
+  if (path.empty() || path.find('\0') != path.npos) return false;
+  const fs::path place = resolved(path);
+  std::error_code missing;
+  return !fs::equivalent(place, player / Closed, missing) &&
+         (std::ranges::any_of(shipped, [&](auto& folder) { return liesIn(place, folder); }) ||
+          isInOneOf(Readable, place) || isMadeByPlayer(place) || isInLinkedMod(place));
+}
+
+std::string readableForMods(std::string path) {
+  if (isOpenToMods(path)) return path;
   throw std::system_error(std::make_error_code(std::errc::permission_denied), path + " is closed to scripts");
 }
+
+std::string readable(std::string path) { return ScriptActs::now() ? readableForMods(std::move(path)) : path; }
 
 }  // namespace Tolvaran

@@ -48,6 +48,11 @@ bool scriptsMayWrite(const std::filesystem::path& place);  // without links, as 
 bool replaysMayWrite(const std::filesystem::path& place);  // saves and records, and nothing that the player has made
 std::string readable(std::string path);                    // the same path; throws std::system_error if it is closed
 
+// The same for what the game reads by itself: a name in a definition, which a mod or a script has chosen, leads it no
+// further than them. Whatever finds or opens files by such names asks here.
+bool isOpenToMods(const std::string& path);
+std::string readableForMods(std::string path);
+
 // Where a path leads. Links are followed step by step: ".." behind a link leaves the place that it points to.
 std::filesystem::path resolved(const std::filesystem::path& path);
 bool liesIn(const std::filesystem::path& path, const std::filesystem::path& folder);

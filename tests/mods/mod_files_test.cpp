@@ -5,6 +5,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/script_reach.h"
 #include "core/tables/members.h"
 #include "defs/command_type_def.h"
 #include "defs/table_rows.h"
@@ -105,6 +106,31 @@ TEST_F(Sources, ATableOfThePlayerReplacesOnlyItsLike) {
   const char* names = "Settings/Display/NpcName/HumanMale.txt";  // without titles
   put(names, "Oswin\nBertram");
   EXPECT_EQ(mods().OpenTableLanguageOveride(names)->Row(), 2);
+}
+
+// Definitions of mods name tables and pictures, and the game opens them by itself.
+TEST_F(Sources, ANameLeadsToNoFileThatIsClosedToMods) {
+  const std::string names = "Settings/Display/NpcName/", secret = put("secret/key.txt", "Key\nb\nc");
+  put("Settings/genv.txt", "Key\nb\nc");  // the one that ships has none
+  put(names + "Elves.txt", "a\nb\nc");
+  put("Mods/On/" + names + "Dwarves.txt", "a\nb\nc");
+  mods().Mods["On"]->Path = GFileUtil::LocateFile("Mods/On");
+  fs::create_symlink(secret, GFileUtil::LocateFile("Mods/On/" + names + "Link.txt"));
+  const auto holdsKey = [](const auto& table) { return table && *table->cell(1, 1) == "Key"; };
+  setScriptReach(GFileUtil::LocateFile(""), {GFileUtil::FindFile("Settings")});
+  for (const std::string& name : {"secret/key.txt", "Settings/genv.txt", "../../genv.txt", "../../../secret/key.txt",
+                                  "..\\..\\..\\secret/key.txt", "Link.txt"}) {
+    for (const std::string& path : {name, names + name}) {
+      EXPECT_FALSE(holdsKey(mods().OpenTableLanguageOveride(path))) << path;
+      EXPECT_FALSE(holdsKey(mods().OpenTable(path))) << path;
+      EXPECT_TRUE(mods().GetFileExist(path).isNull()) << path;
+      EXPECT_TRUE(ModFiles::GetFilePath(path, "On").isNull()) << path;
+    }
+  }
+  EXPECT_TRUE(mods().OpenTableLanguageOveride(names + "Elves.txt"));
+  EXPECT_FALSE(mods().GetFileExist(names + "Dwarves.txt").isNull());
+  setScriptReach("", {});
+  for (auto folder : {"Mods", "secret"}) fs::remove_all(GFileUtil::LocateFile(folder));
 }
 
 TEST_F(Sources, DefinitionsComeInOrderAndPastBadFiles) {

@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
+#include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
@@ -20,7 +21,8 @@ namespace Tolvaran {
 static Str pictureOf(const Str& file) {
   const char* folder = TFMgr::Instance->get_IsSimpleChinese() ? "TZ/" : "TZ_En/";
   const std::string theirs = GFileUtil::FindFile("TeachFile/" + (folder + file.str()));
-  return "file://" + (isThere(theirs) ? theirs : LessonSaves::locate("TeachFile/" + file.str()));
+  return "file://" +
+         (isThere(theirs) && isOpenToMods(theirs) ? theirs : LessonSaves::locate("TeachFile/" + file.str()));
 }
 
 void Wnd_TreasureHelpPanel::explain(const TreasureBookMgr::TaskData& task) {
