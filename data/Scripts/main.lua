@@ -46,19 +46,20 @@ end
 -- it is: whoever wants to change it gets it by GetMod.
 local makersOf = {}
 function GameMain:NewMod(name)
+  -- Here and below, `rawget` looks for what may be missing: a mod can have made these tables throw errors for it.
   local mod, maker = LOAD_FILE_MOD, makersOf[name]
-  if mod and self.modules[name] and maker ~= mod then
+  if mod and rawget(self.modules, name) and maker ~= mod then
     tellOfNamesake(maker and "the mod " .. maker or "the game", "module " .. name, 1)
     if not maker then name = name .. " of " .. mod end
   end
-  local module = self.modules[name] or {}
+  local module = rawget(self.modules, name) or {}
   makersOf[name] = mod
   self.modules[name] = module
   return module
 end
 
 function GameMain:GetMod(name)
-  local module = self.modules[name]
+  local module = rawget(self.modules, name)
   if not module then self.missed = name end  -- for the message of the error that may follow
   return module
 end
@@ -286,7 +287,7 @@ local function collect(operation, known, left)
     end
   end
   for _, one in ipairs(left) do
-    if lacks(modules[one.name], operation) then add(one.name, one.text) end
+    if lacks(rawget(modules, one.name), operation) then add(one.name, one.text) end
   end
   return concat(parts), concat(kept, ", "), concat(lost, ", ")
 end
@@ -299,8 +300,9 @@ local function distribute(operation, text, known, use)
     name = gsub(name, "%%(%x%x)", Meant)
     local own = sub(text, start, start + length - 1)
     if use then use(name, own) end
-    if modules[name] then
-      local well, problem = apart(operationOf(modules[name], operation), own)
+    local module = rawget(modules, name)
+    if module then
+      local well, problem = apart(operationOf(module, operation), own)
       if not well then log:LogError(name .. "." .. operation .. ": " .. textOf(problem)) end
       known.texts[name], known.isUnread[name] = own, not well
     end
@@ -313,7 +315,8 @@ local MostLeft = 5000000 -- bytes
 local left, lost = {}, {}
 
 local function leave(name, text)
-  if not (lacks(modules[name], "OnSave") and lacks(modules[name], "OnLoad")) then return end
+  local module = rawget(modules, name)
+  if not (lacks(module, "OnSave") and lacks(module, "OnLoad")) then return end
   left[#left + 1] = {name = name, text = text}
 end
 
@@ -347,7 +350,7 @@ function GameMain.CalledModule(text)
   for value in gmatch(values .. ",", " *(.-) *,") do
     if not isPlain(value) then return nil end
   end
-  return name, from[name]
+  return name, rawget(from, name)
 end
 
 -- A capital letter too few, a letter left out or written twice or two in the wrong order, and an operation of a mod is
@@ -364,7 +367,7 @@ end
 -- "OnSaves" may be an operation of the mod's own, beside its OnSave.
 local function meantBySeveral(key, module)
   local meant = Called[match(lower(key), "^(.*)s$") or ""]
-  return meant and module[meant] == nil and meant or nil
+  return meant and lacks(module, meant) and meant or nil
 end
 local function tellOfSlips()
   for _, name in ipairs(names()) do
