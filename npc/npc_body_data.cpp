@@ -57,15 +57,23 @@ Dict<int, float> burdenOf(const NpcBodyData& body) {
   return sums;
 }
 
+int magicWoundsOf(const NpcBodyData& body) {
+  int count = 0;
+  for (auto& [id, wound] : body.m_DamageID) count += wound->isMagic() && !body.RemovedParts.Contains(wound->Part);
+  return count;
+}
+
 // Wounds and bodies may be defined otherwise since the game was saved, or their mod be gone. What they take back when
 // they heal is what they have changed from now on.
-void changeBurden(const NpcBodyData& body, const Dict<int, float>& former) {
+void changeBurden(const NpcBodyData& body, const SL_NpcBodyData& former) {
   constexpr float Least = 1e-4f;
   const auto now = burdenOf(body);
   for (int kind = int(g_emNpcBasePropertyType::Pain); kind <= int(g_emNpcBasePropertyType::Feeling); ++kind) {
-    const float more = now.get(kind) - former.get(kind);
+    const float more = now.get(kind) - former.Burden.get(kind);
     if (std::abs(more) > Least) body.Mgr->BaseData->AddAddion(g_emNpcBasePropertyType(kind), more);
   }
+  if (const int more = magicWoundsOf(body) - former.MagicWounds)
+    body.Mgr->me->AddSpecialFlag(Flag::FLAG_MAGICDAMAGE, more);
 }
 
 bool changesLooks(const Str& part) {
@@ -329,7 +337,10 @@ void NpcBodyData::GetSaveData(SL_NpcPropertyMgr* data) {
   for (auto& part : RemovedParts)
     if (part && part->def) record->RemoveParts.Add(part->def->Name);
   record->Damages = m_DamageID.Values();
-  if (!m_DamageID.empty() || !RemovedParts.empty()) record->Burden = burdenOf(*this);
+  if (!m_DamageID.empty() || !RemovedParts.empty()) {
+    record->Burden = burdenOf(*this);
+    record->MagicWounds = magicWoundsOf(*this);
+  }
   data->BodyData = record;
 }
 
@@ -363,7 +374,7 @@ void NpcBodyData::AfterLoad(SL_NpcPropertyMgr* data) {
     RemovedParts.Add(part);
     DamageParts.Remove(part);
   }
-  if (record->Burden) changeBurden(*this, record->Burden);
+  if (record->Burden) changeBurden(*this, *record);
 }
 
 }  // namespace Tolvaran

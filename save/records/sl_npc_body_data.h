@@ -21,6 +21,7 @@ class SL_NpcBodyData : public Object {
   List<Ref<NpcDamage>> Damages = List<Ref<NpcDamage>>::make();
   Dict<Str, Ref<ElixirTreatTreatData>> Elixirs = Dict<Str, Ref<ElixirTreatTreatData>>::make();
   Dict<int, float> Burden;  // what wounds and lost parts have changed, by g_emNpcBasePropertyType; null: none are there
+  int MagicWounds = 0;      // those that count in its flag
 };
 
 }  // namespace Tolvaran::SaveLoad

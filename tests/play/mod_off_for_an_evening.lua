@@ -41,7 +41,7 @@ mods.make("Manor", {
     <ModifierDef><Properties><li Name="MaxAge" AddV="200" /></Properties></ModifierDef>
   </Feature></List></FeatureDefs>]],
   ["Settings/Npc/Damages/it.xml"] = [[<DamageDefs><List>
-    <Damage Name="Damage_Moonburn" Parent="Bruise1"><Pain>0.5</Pain><Trend>0</Trend></Damage>
+    <Damage Name="Damage_Moonburn" Parent="Bruise1"><Lable>Huo</Lable><Pain>0.5</Pain><Trend>0</Trend></Damage>
   </List></DamageDefs>]],
   ["Scripts/it.lua"] = [[
     local Loom = GameMain:GetMod("ThingHelper"):Class("ManorLoom")
@@ -118,7 +118,8 @@ vow().helper:LoadData(vow(), drinker, "no more wine")
 drinker.PropertyMgr.Age = 150
 drinker:AddDamage("LeftFoot", "Damage_Moonburn", 0.5)
 local function pain() return drinker.PropertyMgr:GetBodyFunction(T.g_emNpcBasePropertyType.Pain) end
-assert(pain() > 0.2)
+local function hasSpellWounds() return drinker:HasSpecialFlag(T.g_emNpcSpecailFlag.FLAG_MAGICDAMAGE) end
+assert(pain() > 0.2 and hasSpellWounds())
 local stage, slow = swordsman.Practice.LogicStage, speed()
 assert(stage > 3)
 
@@ -184,6 +185,7 @@ assert(not hasHoliday(), "nobody is there to end it")
 assert(drinker.MaxAge > years + 40, "the old die of it")
 drinker.PropertyMgr.BodyData:RemoveAllDamange()
 assert(math.abs(pain()) < 0.01, "the wound is healed, the pain stays")
+assert(not hasSpellWounds(), "healers treat it forever")
 game.run(100)
 assert(not drinker.IsDeath, "without the trait that gave him a long life he has died of old age")
 assert(speed() > 3 * slow and not drinker.PropertyMgr:IsJobBan(T.g_emBehaviourWorkKind.Mine), "it never ends")
