@@ -265,6 +265,14 @@ void JobNpcEngine::BeginJobImmediately(JobBase* job) {
   if (get_Npc()->get_CanDoAction()) BeginJob(job);
 }
 
+// The job for which another one waits. It goes on if that one ends meanwhile: somebody may have called the worker.
+JobBase* JobNpcEngine::childOf(JobBase* waiting) const {
+  JobBase* job = curJob_;
+  while (job && job->ParentJobID != waiting->ID)
+    job = job->ParentJobID > 0 ? JobMgr::Instance->FindJobByID(job->ParentJobID) : nullptr;
+  return job;
+}
+
 void JobNpcEngine::OnEventCurJobFinish(JobBase* job, g_emJobToilState state) {
   bool done = state == g_emJobToilState::Succeeded;
   if (Command* order = job->CMD; order && order->IsValid()) {
@@ -273,7 +281,9 @@ void JobNpcEngine::OnEventCurJobFinish(JobBase* job, g_emJobToilState state) {
     else
       order->timesInVain = 0;
   }
-  if (curJob_) {
+  if (JobBase* child = childOf(job)) {
+    child->ParentJobID = job->ParentJobID;
+  } else if (curJob_) {
     curJob_->EventJobFinish -= method(this, &JobNpcEngine::OnEventCurJobFinish);
     set_CurJob(nullptr);
   }
@@ -281,7 +291,7 @@ void JobNpcEngine::OnEventCurJobFinish(JobBase* job, g_emJobToilState state) {
   // An interrupted child takes its parent down with it, unless that refuses.
   bool resume = parent && (done || !parent->InterruptJob("Interrupt", true));
   Npc* npc = get_Npc();
-  if (resume) {
+  if (resume && !curJob_) {
     set_CurJob(parent);
     ToilBase* toil = parent->GetCurToil();
     Str animation = !job->ParentAni.empty() || !toil ? job->ParentAni : toil->get_ToilAnimation();

@@ -92,6 +92,7 @@ class JobNpcEngine : public Object {
  private:
   void run(JobBase* job);
   void follow(JobBase* job);
+  JobBase* childOf(JobBase* waiting) const;
   void ParentAfterLoad(JobBase* job);
   void favour(WorkKind kind, int priority);
   bool stepTree(float dt);

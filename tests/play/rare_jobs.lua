@@ -74,6 +74,21 @@ begin(master, "JobTeachHim", master:AddCommand("TeachHim", {npc.ID, "Gong_9_Mu_L
 cultivators.runUntil("the call", 5, function() return doing(npc) == "JobFaceIdle" end, 0.1)
 master.JobEngine:ClearJob()
 goesOn(work)
+
+-- Another teacher has called him meanwhile: he stays with that one.
+npc.JobEngine:ClearJob()
+local second = cultivators.disciple(2, "Gong_9_Mu")
+for _, teacher in ipairs{master, second} do
+  begin(teacher, "JobTeachHim", teacher:CheckCommandSingle("TeachHim", true) or
+        teacher:AddCommand("TeachHim", {npc.ID, "Gong_9_Mu_Ling"}))
+  game.run(0.1)
+end
+local call = npc.JobEngine.CurJob
+assert(call.FromJob == second.JobEngine.CurJob.ID and call.ParentJobID > 0)
+master.JobEngine:ClearJob()
+assert(npc.JobEngine.CurJob == call, "he runs away from his teacher")
+master:CheckCommandSingle("TeachHim", true):FinishCommand()
+T.ThingMgr.Instance:RemoveThing(second)
 stop(npc)
 
 -- Helping a stranger counts for the sect.
