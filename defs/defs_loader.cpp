@@ -127,7 +127,8 @@ DefsLoader::Rows DefsLoader::LoadTabFolder(std::string_view folder, int startrow
     checkForm(*table, startrow, flag, file);
     rows.add(table, flag);
   });
-  tellOfSharedNumbers(rows);
+  constexpr std::string_view Pasts = "Settings/NpcBiography/";  // their rows count all, also with the same number
+  if (!folder.starts_with(Pasts)) tellOfSharedNumbers(rows);
   return rows;
 }
 
