@@ -77,9 +77,9 @@ const std::vector<MenuEntry>& entries() {
       {"Works", "Work", opener<Wnd_NpcWork>()},
       {"Zhen", "Zhen", opener<Wnd_CreateZhen>(),
        [] { return ZhenMgr::Instance->IsOnlyNodeUnlock() || GameWatch::Instance()->Mode == g_emGameMode::EditorRPG; },
-       "尚未解锁阵眼，无法使用阵法系统。\n内门弟子修习《阵法初解》，便得第一个阵眼。"},
+       "尚未解锁阵眼，无法使用阵法系统。"},
       {"Power", "Power", opener<Wnd_QuickCityWindow>(), [] { return OutspreadMgr::Instance->GetOpenRegionCount() > 0; },
-       "尚未建立势力，无法使用势力快捷面板。\n立派以后，在“世界”里点开万竿竹海，按“入驻”。"},
+       "尚未建立势力，无法使用势力快捷面板。"},
   };
   return all;
 }
