@@ -5,7 +5,8 @@ GameMain = {modules = {}}
 local log = CS.Tolvaran.WorldLuaHelper()
 local apart = apart  -- like pcall, but a module that never ends is ended, and isn't called again
 -- Local copies: a mod that replaces these global functions doesn't disturb the other modules.
-local getmetatable, ipairs, next, rawget, setmetatable = getmetatable, ipairs, next, rawget, setmetatable
+local getmetatable, ipairs, next, rawget, rawset = getmetatable, ipairs, next, rawget, rawset
+local setmetatable = setmetatable
 local tonumber, tostring, type = tonumber, tostring, type
 local concat, max, sort = table.concat, math.max, table.sort
 local gmatch, gsub, lower, match, sub = string.gmatch, string.gsub, string.lower, string.match, string.sub
@@ -46,7 +47,8 @@ end
 -- it is: whoever wants to change it gets it by GetMod.
 local makersOf = {}
 function GameMain:NewMod(name)
-  -- Here and below, `rawget` looks for what may be missing: a mod can have made these tables throw errors for it.
+  -- Here and below, `rawget` and `rawset` serve for what may be missing: a mod can have made these tables throw errors
+  -- for it.
   local mod, maker = LOAD_FILE_MOD, makersOf[name]
   if mod and rawget(self.modules, name) and maker ~= mod then
     tellOfNamesake(maker and "the mod " .. maker or "the game", "module " .. name, 1)
@@ -54,7 +56,7 @@ function GameMain:NewMod(name)
   end
   local module = rawget(self.modules, name) or {}
   makersOf[name] = mod
-  self.modules[name] = module
+  rawset(self.modules, name, module)
   return module
 end
 

@@ -140,17 +140,18 @@ game.run(5)
 assert(game.lua("return brewed") == 3, "what isn't a module is never called")
 
 -- A mod whose tables throw errors for what they lack: others keep what they have, also those that are off.
-make("Strict", [[
-  local Strict = GameMain:NewMod("Strict")
-  function Strict:OnSaves() end
-  local none = {__index = function(_, name) error("there is no " .. name) end}
-  setmetatable(Strict, none)
+make("Austere", [[
+  local Austere = GameMain:NewMod("Austere")
+  function Austere:OnSaves() end
+  local function deny(_, name) error("there is no " .. name) end
+  local none = {__index = deny, __newindex = deny}
+  setmetatable(Austere, none)
   setmetatable(GameMain.modules, none)
 ]])
-mods.use("Strict")
+mods.use("Austere")
 game.load(save)
 save = game.save("beside a strict one")
 make("Caravan", Caravan)
-mods.use("Strict", "Caravan")
+mods.use("Austere", "Caravan")
 game.load(save)
 assert(game.lua("return ledger") == "forty days of trade", "a strict mod takes what others have kept")
