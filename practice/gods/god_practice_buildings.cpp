@@ -54,8 +54,8 @@ void GodPractice::RemoveBuilding(int id) {
   const Ref<GCityBuilding> building = first && first->Root == id ? GetBuilding(first->BuildingID) : nullptr;
   if (!building) return;
   Buildings.Remove(building->id);
-  for (int covered : GetNearlyCellIDs(id, defOf(*building).Size))
-    if (GCityCell* cell = GetCell(covered)) cell->BuildingID = cell->Root = 0;
+  for (auto& [place, cell] : CityCells)  // its definition may have had another size when it was built
+    if (cell->BuildingID == building->id) cell->BuildingID = cell->Root = 0;
   applyOwnModifier(defOf(*building), -1);
   if (building->close == GCityBuilding::Open) UnEffectBuilding(building, building->level);
   if (GCityGuardData* guardian = GetGuardData(building->nParam)) {

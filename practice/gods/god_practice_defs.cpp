@@ -9,6 +9,7 @@
 #include "save/records/sl_god_city_defs.h"
 #include "story/modifiers/modifier_def.h"
 #include "story/modifiers/modifier_mgr.h"
+#include "world/outer/outspread_mgr.h"
 
 namespace Tolvaran {
 
@@ -97,7 +98,9 @@ void GodPractice::AfterLoad() {
   dropKnown(former_->Buildings, buildings);
   dropKnown(former_->Guards, guards);
   dropKnown(former_->Modifiers, modifiers);
-  if (isOther) giveAll(false);
+  if (!isOther) return;
+  giveAll(false);
+  OutspreadMgr::Instance->NpcFaithCountChange(me, StatueCount);  // with fewer statues, fewer regions have this god
 }
 
 }  // namespace Tolvaran

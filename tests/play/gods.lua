@@ -86,12 +86,16 @@ for _, name in ipairs(watched) do near(npc:GetProperty(name), before[name], name
 assert(god.CostPopulation == 0 and god.StatueCount == 0 and god.GodFabaoLables.Count == 0 and god:GetGodFabaoRate() == 1)
 assert(not npc.Practice.Magics:Contains("Magic_God_Rain") and not npc.FightBody.Skills:ContainsKey("God_TigerRoar"))
 
--- A shrine without a strength lends what its guardian has.
-T.PracticeMgr.Instance:GetGodCityBuildingDef("GodCity_Niche").Levels[0].Effects:Clear()
+-- A shrine without a strength lends what its guardian has. It leaves all its land, also if it would need less by then.
+local niche = T.PracticeMgr.Instance:GetGodCityBuildingDef("GodCity_Niche")
+niche.Levels[0].Effects:Clear()
+niche.Size = 2
 god:UnLockGodGuard("GodGuard_Tiger")
 god:SetGodGuard(gods.build(god, "Niche", 1), god.GuardMID)
 near(npc:GetProperty("NpcFight_SpellPowerAddP"), before.NpcFight_SpellPowerAddP + 0.2, "a tiger's power")
+niche.Size = 1
 god:RemoveAllBuilding()
+assert(god:GetCell(2).BuildingID == 0, "land is lost")
 near(npc:GetProperty("NpcFight_SpellPowerAddP"), before.NpcFight_SpellPowerAddP, "without the tiger")
 
 -- A larger yard of sculptors takes no statue away; an empty city and useless faith stay finite.
