@@ -106,6 +106,7 @@ same(mgr:GetPolicyInterval(city), 600, "focus on a policy without terms for it")
 mgr:AddPolicyUnlockFlag(nil, "Policy_Patrol", -1)
 same(city.Policy, nil, "a policy that is locked again")
 home.Population = 200000
+home:SetWaitBuild(0, HALL, "Hall_OfAbsentMod")  -- is in nobody's way
 upgrade(home)
 mgr:SetPolicy(home, "Policy_Treasure")
 upgrade(home)

@@ -139,7 +139,9 @@ bool OutspreadMgr::AddBuild(Region* region, int idx, const Str& build, OutsBuild
 void OutspreadMgr::UpgradeBuild(Region* region, int idx, OutsBuildType kind) {
   OutspreadBuildDef* standing = GetBuildDef(region->GetBuild(idx, kind));
   OutspreadBuildDef* def = standing ? GetBuildDef(standing->Upgrade) : nullptr;
-  if (!def || region->GetWaitingBuild(idx, kind) || !CanAdd(region, idx, def->Name, kind, {.replace = true})) return;
+  Ref waiting = region->GetWaitingBuild(idx, kind);
+  if (!def || (waiting && waiting->get_def()) || !CanAdd(region, idx, def->Name, kind, {.replace = true})) return;
+  dropWait(region, idx, kind);  // an upgrade whose mod is off
   CostMaterial(region, def->Cost, get_BuildCostScale());
   begin(region, idx, def, kind);
 }

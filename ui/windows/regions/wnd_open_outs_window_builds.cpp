@@ -35,6 +35,11 @@ OutspreadMgr& regions() { return *OutspreadMgr::Instance; }
 bool isStatue(OutsBuildType type, int index) {
   return type == OutsBuildType::Region && index == OutspreadMgr::StatueSlot;
 }
+// An upgrade whose mod is off isn't in the way of what stands there.
+Region::WaitingBuild* waitingIn(const Region& region, int index, OutsBuildType type) {
+  Region::WaitingBuild* waiting = region.GetWaitingBuild(index, type);
+  return waiting && !waiting->get_def() && !region.GetBuild(index, type).empty() ? nullptr : waiting;
+}
 void tellOfLoss(const Str& name) { KLog::Err("{0}", formatText(TFMgr::Get("{0}丢失了"), name)); }
 Str tipOf(const OutspreadBuildDef& def) { return formatText("{0}\n{1}", def.DisplayName, def.Desc); }
 
@@ -114,7 +119,7 @@ void Wnd_OpenOutsWindow::SetBuildData(const Slot& slot) {
     slot.button->set_tooltip(tip);
   };
   bool statue = isStatue(slot.type, slot.index);
-  Region::WaitingBuild* waiting = region->GetWaitingBuild(slot.index, slot.type);
+  Region::WaitingBuild* waiting = waitingIn(*region, slot.index, slot.type);
   Str name = waiting ? waiting->Build : region->GetBuild(slot.index, slot.type);
   showShare(*slot.button->m_wait, waiting ? waiting->GetProgress() : 0, 1, {});
   if (!name.empty()) {
@@ -175,7 +180,7 @@ void Wnd_OpenOutsWindow::chooseGod() {
 void Wnd_OpenOutsWindow::showSlot() {
   refresh();
   auto& ui = *UIInfo;
-  Region::WaitingBuild* waiting = region->GetWaitingBuild(slot_.index, slot_.type);
+  Region::WaitingBuild* waiting = waitingIn(*region, slot_.index, slot_.type);
   Str name = waiting ? waiting->Build : region->GetBuild(slot_.index, slot_.type);
   OutspreadBuildDef* def = OutspreadMgr::GetBuildDef(name);
   if (!def) return GetSideBuildsList();
