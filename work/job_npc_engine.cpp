@@ -32,6 +32,7 @@
 #include "work/jobs/new_job.h"
 #include "work/jobs/ordered_job.h"
 #include "work/jobs/practice_jobs.h"
+#include "work/jobs/rest_jobs.h"
 #include "work/orders/command_mgr.h"
 #include "work/orders/place_commands.h"
 
@@ -119,6 +120,7 @@ void JobNpcEngine::ChangeBehaviourEnable(Work kind, bool v) {
   *setting = -*setting;
   for (auto& behaviour : m_lisBehaviours)
     if (behaviour->BehaviourWorkKind == kind) behaviour->IsEnable = v;
+  if (Npc* npc = get_Npc(); npc && kind == Work::Treat && !v) JobTreatHim::layDownMedicine(npc);
   if (NpcMgr::Instance) NpcMgr::Instance->CheckWorkFree();
 }
 

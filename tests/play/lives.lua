@@ -74,3 +74,22 @@ game.lua([[
   engine.WorkHour, engine.PrevDay, engine.PrevHour = 9, CS.Tolvaran.World.Instance.DayCount - 1, 20
   engine:ClearJob()]])
 assert(game.lua("return patient.JobEngine.WorkHour") == 0, "yesterday's work counts today")
+
+-- What a healer has left over is in the stock again --
+
+game.lua([[
+  local Treat = CS.Tolvaran.g_emBehaviourWorkKind.Treat
+  healer = people[1]
+  for _, npc in ipairs(people) do
+    if npc.IsValid and not npc.IsDeath then npc.JobEngine:ChangeBehaviourEnable(Treat, npc.ID == healer.ID) end
+  end
+  body:RemoveAllDamange()
+  patient.map:DropItems("Item_Drug", nil, 3, healer.Key)
+  wound = patient:AddDamage("LeftFoot", "Cut1", 0.5)]])
+for _ = 1, 60 do
+  if game.lua("return wound.TreatDuration > 0") then break end
+  game.run(1)
+end
+assert(game.lua("return wound.TreatDuration > 0"), "nobody treats the wound")
+game.run(5)
+assert(game.lua("return healer.Bag:GetItemCount('Item_Drug')") == 0, "a healer keeps medicine that nobody needs")

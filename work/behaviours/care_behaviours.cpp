@@ -34,10 +34,15 @@ Ref<JobBase> BehaviourBuryHim::Check(Npc* npc, int range, bool) {
 }
 
 Ref<JobBase> BehaviourTreatHim::Check(Npc* npc, int range, bool) {
-  if (npc->IsGod || !CommandMgr::Instance->HasCommand("TreatHim")) return nullptr;
-  Command* cmd =
-      CommandMgr::Instance->findAmong(CommandTreatHim::treatableBy(npc), "TreatHim", range, npc, patience(npc), true);
-  if (!cmd) return nullptr;
+  if (npc->IsGod) return nullptr;
+  Command* cmd = CommandMgr::Instance->HasCommand("TreatHim")
+                     ? CommandMgr::Instance->findAmong(CommandTreatHim::treatableBy(npc), "TreatHim", range, npc,
+                                                       patience(npc), true)
+                     : nullptr;
+  if (!cmd) {
+    JobTreatHim::layDownMedicine(npc);
+    return nullptr;
+  }
   auto job = fetchTool(npc, ToolId::Needles);
   return job ? job : newJobFor<JobTreatHim>(cmd);
 }

@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
+#include "defs/thing_def.h"
 #include "game/define/game_define.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
@@ -9,7 +10,9 @@
 #include "map/enums/path_end_mode.h"
 #include "map/things_data.h"
 #include "npc/enums/npc_health_state.h"
+#include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
+#include "things/things_bag.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/free_jobs.h"
 #include "work/jobs/fun_define.h"
@@ -25,6 +28,7 @@
 namespace Tolvaran {
 
 using Mode_ = g_emPathEndMode;
+using Work = g_emBehaviourWorkKind;
 
 // --- Sleep ---
 
@@ -86,6 +90,19 @@ void JobTreatHim::OnGetSaveData(SL_Job* data) {
 void JobTreatHim::OnAfterLoad(SL_Job* data) {
   npc = thingOf<Npc>(data->nP1);
   Damage = npc ? npc->PropertyMgr->BodyData->m_DamageID.get(data->nP2) : nullptr;
+}
+
+void JobTreatHim::OnLeaveJob(KStateQUnit*) {
+  auto& works = *Worker->JobEngine;
+  if (!works.CheckBehaviourEnable(Work::Treat) || works.CheckBehaviourBan(Work::Treat)) layDownMedicine(Worker);
+}
+
+void JobTreatHim::layDownMedicine(Npc* healer) {
+  if (!healer->AtG || !healer->get_IsPlayerThing() || healer->get_IsVistor()) return;
+  const auto luggage = healer->Equip->m_mapEquips.Values();  // what the player has packed stays with its bearer
+  for (auto& item : healer->Bag->m_lisItems.copy())
+    if (item->def->Item->Drug && item->TaskFlag == 0 && item->get_FreeCount() == item->Count && !luggage.Contains(item))
+      healer->Bag->DropItem(item);
 }
 
 JobBase::Toils JobTreatHim::GetToilList() {

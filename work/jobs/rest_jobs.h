@@ -30,8 +30,11 @@ class JobTreatHim : public OrderedJob {
   bool OnCheckFaildCondition() override;
   void OnGetSaveData(SL_Job* data) override;
   void OnAfterLoad(SL_Job* data) override;
+  void OnLeaveJob(KStateQUnit* unit) override;
   Toils GetToilList() override;
   void OnToilBegin(ToilBase* toil) override;
+  // What a healer keeps for the next patient is in no store, and nobody else can use it.
+  HIDDEN static void layDownMedicine(Npc* healer);
 };
 
 }  // namespace Tolvaran
