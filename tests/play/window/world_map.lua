@@ -50,7 +50,15 @@ wait("both to have left", function() return places:IsInExplore(first.ID) and pla
 game.run(250)
 ui = openMap()
 player.press(ui.m_npcs)
-player.press(player.find(function(label) return label.text == second.Name end, ui.m_renyuanlist).parent)
+local entry = player.find(function(label) return label.text == second.Name end, ui.m_renyuanlist).parent
+for _, trip in pairs(places.MapExplors) do
+  if trip.NpcID == second.ID then
+    assert(trip.Stage == 0, "the camp is reached too soon for this test")
+    local untilThere = T.GameDefine.Time2String(trip.NeedTime - trip.StageP, true)
+    assert(entry.m_time.text == untilThere, "who is to camp comes back after " .. entry.m_time.text)
+  end
+end
+player.press(entry)
 steps.look("travellers")
 player.press(ui.m_callbacknpc)
 assert(ui.m_doing.text == T.TFMgr.Get("返回中"))

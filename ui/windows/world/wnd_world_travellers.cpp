@@ -34,10 +34,11 @@ using enum MapExploreData::Leg;
 enum RecallPage { CanRecall, Serving, Fighting };
 
 struct Activity {
+  enum Span { UntilHome, UntilThere, SinceArrival };
   Str text;
   float seconds = 0;
   bool canTurn = false;
-  bool camps = false;  // then these seconds have passed; else they are still to come
+  Span span = UntilHome;
 };
 
 Npc* travellerOf(const MapExploreData& trip) { return Npc::byId(trip.NpcID); }
@@ -55,13 +56,16 @@ bool isFighting(Npc& npc) { return npc.HasSpecialFlag(g_emNpcSpecailFlag::EnterF
 
 Activity activityOf(const MapExploreData& trip, Npc& npc) {
   if (trip.PunishTime > 0) return {TFMgr::Get("被迫服役"), trip.PunishTimeLeft};
-  if (trip.Stage == Outward)
-    return {formatText(TFMgr::Get("前往{0}"), goalOf(trip).DisplayName), trip.NeedTime * 2 - trip.StageP + VisitSeconds,
-            true};
+  if (trip.Stage == Outward) {
+    const Str text = formatText(TFMgr::Get("前往{0}"), goalOf(trip).DisplayName);
+    const float left = trip.NeedTime - trip.StageP;
+    if (trip.IsStay) return {text, left, true, Activity::UntilThere};  // nobody knows when a camp will end
+    return {text, left + VisitSeconds + trip.NeedTime, true};
+  }
   if (trip.Stage == Homeward)
     return {TFMgr::Get("返回中"), trip.NeedTime - trip.StageP, !trip.IsStay && goesOnAfterwards(npc)};
   if (isFighting(npc)) return {TFMgr::Get("探索中"), trip.FightMapLeftTime};
-  if (trip.IsStay) return {TFMgr::Get("驻扎中"), trip.StageP, true, /*camps=*/true};
+  if (trip.IsStay) return {TFMgr::Get("驻扎中"), trip.StageP, true, Activity::SinceArrival};
   return {TFMgr::Get("历练中"), VisitSeconds - trip.StageP + trip.NeedTime, true};
 }
 
@@ -72,7 +76,8 @@ Str timeOf(const Activity& activity, const MapExploreData& trip) {
 // Beside a time that doesn't say which of the two it is
 Str sinceOrUntil(const Activity& activity) {
   if (activity.seconds <= 0) return {};
-  const Str hours = inHours(activity.seconds), which = TFMgr::Get(activity.camps ? "（已过）" : "（还剩）");
+  const Str hours = inHours(activity.seconds),
+            which = TFMgr::Get(activity.span == Activity::SinceArrival ? "（已过）" : "（还剩）");
   return hours.empty() ? which : hours + TFMgr::Instance->get_SpaceConnectStr() + which;
 }
 
@@ -97,7 +102,8 @@ Str tellOfTrip(Npc& npc) {
   Str text = activity.text;
   if (trip->Stage == There) text = formatText("{0} ({1})", text, goalOf(*trip).DisplayName);
   if (activity.seconds <= 0) return text;
-  return formatText(TFMgr::Get(activity.camps ? "{0}，已{1}" : "{0}，{1}后回来"), text, lengthOfTime(activity.seconds));
+  constexpr const char* Spans[] = {"{0}，{1}后回来", "{0}，{1}后到", "{0}，已{1}"};
+  return formatText(TFMgr::Get(Spans[activity.span]), text, lengthOfTime(activity.seconds));
 }
 
 Str whereBound(Npc& npc) {
@@ -136,14 +142,16 @@ void Wnd_World::UpdateNpcs() {
     auto entry = as<UI_BntPlaceNpcs>(list.addItemFromPool());
     entry->m_bnttype->set_selectedIndex(trip->PunishTime > 0);
     entry->m_name->set_text(npc->GetName());
-    entry->m_place->set_text(activity.camps ? goalOf(*trip).DisplayName : Str());  // others are soon back
+    const bool camps = activity.span == Activity::SinceArrival;
+    entry->m_place->set_text(camps ? goalOf(*trip).DisplayName : Str());  // others are soon back
     entry->set_text(activity.text);
     Str rounds = trip->PunishTime > 0 ? roundsOf(*trip, *npc) : Str();
     entry->m_time->set_text(timeOf(activity, *trip) + (rounds.empty() ? "" : "(" + rounds.str() + ")"));
     entry->m_hours->set_text(sinceOrUntil(activity));
-    entry->set_tooltip(activity.camps ? Str(formatText(TFMgr::Get("在{0}驻扎了这么久。满28天、受伤或被召回时回来。"),
-                                                       goalOf(*trip).DisplayName))
-                                      : TFMgr::Get("过这么久才回来。"));
+    entry->set_tooltip(camps
+                           ? TFMgr::Get("在{0}驻扎了这么久。满28天、受伤或被召回时回来。", {goalOf(*trip).DisplayName})
+                       : activity.span == Activity::UntilThere ? TFMgr::Get("过这么久才到，到了便在那里驻扎。")
+                                                               : TFMgr::Get("过这么久才回来。"));
     entry->recallButton()->set_visible(!isFighting(*npc));
     entry->recallButton()->set_enabled(activity.canTurn);
     entry->recallButton()->onClick().set([this, trip](UI::Event* event) {
