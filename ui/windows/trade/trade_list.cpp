@@ -65,12 +65,12 @@ void TradeList::refresh() {
 }
 
 void TradeList::choose(Ware& ware, int count) {
-  bool wasOut = ware.chosen == 0;
+  const int before = ware.chosen;
   ware.choose(count);
   if (count > ware.limit && isRationed(ware) && ware.unmet.empty()) Prompt::tip(rationOf(ware));
   refresh();
-  if (wasOut && ware.chosen > 0 && onAdded) onAdded(ware);
-  if (onValueChange) onValueChange();
+  if (before == 0 && ware.chosen > 0 && onAdded) onAdded(ware);
+  if (onValueChange) onValueChange(ware.chosen != before);
 }
 
 Str TradeList::GetTip(const Ware& ware) const {

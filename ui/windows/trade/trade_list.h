@@ -12,7 +12,7 @@ class TradeList {
  public:
   std::function<void(Ware&)> onClick;  // also for a ware whose condition isn't met
   std::function<void(Ware&)> onAdded;  // it was not in the deal before
-  std::function<void()> onValueChange;
+  std::function<void(bool changed)> onValueChange;
   std::function<Str(const Ware&)> tipextra;
 
   void Init(UI::ListView* goods, UI::ListView* chosen);

@@ -87,7 +87,7 @@ void Wnd_SchoolGiveGift::OnInit() {
                ui.allButton(), ui.m_Counttxt});
   saleList.Init(ui.m_rightitem, ui.m_rightselect);
   saleList.onClick = [this](Ware&) { count_.follow(&saleList); };
-  saleList.onValueChange = [this] {
+  saleList.onValueChange = [this](bool) {
     count_.UpdateNum();
     showReadiness();
   };

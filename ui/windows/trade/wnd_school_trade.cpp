@@ -48,9 +48,16 @@ Str whatComesOfIt(const Deal& deal) {
 
 // Beside what the partner says, which is the same for a stone too few and for a thousand.
 Str howFarOff(const Deal& deal) {
+  const int cost = deal.cost().value;
+  if (deal.verdict() == Deal::Verdict::Generous && cost > 0) {
+    const float times = deal.offer() / float(cost);
+    return TFMgr::Get(times >= 4   ? "所出是所值的四倍以上"
+                      : times >= 2 ? "所出是所值的两倍以上"
+                                   : "所出比所值多了两成以上");
+  }
   if (deal.verdict() != Deal::Verdict::TooLittle) return whatComesOfIt(deal);
   if (deal.value() > 0 && deal.offer() <= 0) return TFMgr::Get("你给的，他们一概不收");
-  const float share = deal.offer() / float(deal.cost().value);
+  const float share = deal.offer() / float(cost);
   return TFMgr::Get(share < 0.25f   ? "所出不到所值的四分之一"
                     : share < 0.5f  ? "所出不到所值的一半"
                     : share < 0.67f ? "所出不到所值的三分之二"
@@ -80,9 +87,11 @@ void Wnd_SchoolTrade::OnInit() {
                ui.allButton(), ui.m_Counttxt});
   buyList.Init(ui.m_leftitem, ui.m_leftselect);
   saleList.Init(ui.m_rightitem, ui.m_rightselect);
-  buyList.onValueChange = saleList.onValueChange = [this] {
-    const Str warning = whatComesOfIt(*deal_);
-    UIInfo->m_answer->set_text(warning.empty() && answered_ ? TFMgr::Get("询价之后又改过了") : warning);
+  buyList.onValueChange = saleList.onValueChange = [this](bool changed) {
+    if (changed) {
+      const Str warning = whatComesOfIt(*deal_);
+      UIInfo->m_answer->set_text(warning.empty() && answered_ ? TFMgr::Get("询价之后又改过了") : warning);
+    }
     showValues();
   };
   buyList.onClick = [this](Ware& ware) {
