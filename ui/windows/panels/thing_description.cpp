@@ -1,5 +1,6 @@
 #include "ui/windows/panels/thing_description.h"
 
+#include "assets/listing.h"
 #include "defs/enums/plant_kind.h"
 #include "defs/thing_def.h"
 #include "engine/input/input.h"
@@ -72,7 +73,7 @@ void tellOfBuilding(ThingDescription& told, BuildingThing* building) {
   auto& data = *building->def->Building;
   told.kind +=
       tr("建筑") + TFMgr::Instance->get_SpaceConnectStr() + GameDefine::GetBuildStateStr(building->get_BuildingState());
-  Str details, owners;
+  Str details;
   if (data.NoFengshui < 1 && World::Instance->get_Fengshui()) details += tr("[color=#00FF00](风水建筑)[/color]");
   if (building->DriveMachine) {
     const float left = std::max(building->DriveMachine->Duration, 0.f);
@@ -80,8 +81,9 @@ void tellOfBuilding(ThingDescription& told, BuildingThing* building) {
   }
   if (building->def->Name == "WaterTank") details += tr("\n水量: {0}", building->Bag->GetItemCount("Item_Water"));
   if (building->TagData->CheckTag("_YITUI") > 0) details += tr("\n香火值: {0:F2}", building->Incense);
-  for (auto& owner : building->Owners) owners += owner->GetName() + ",";
-  if (!owners.empty()) details += tr("\n拥有者: {0}", owners);
+  std::vector<Str> owners;
+  for (auto& owner : building->Owners) owners.push_back(owner->GetName());
+  if (!owners.empty()) details += tr("\n拥有者: {0}", Str(listNames(owners)));
   if (auto work = GameDefine::ProdeceLinkWork.get(data.ProduceKind); work != g_emBehaviourWorkKind::None)
     details += tr("\n所属工作: {0}", GameDefine::GetWorkName(work));
   told.info = materialOf(building);
