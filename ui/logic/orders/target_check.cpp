@@ -28,7 +28,7 @@
 #include "things/things_bag.h"
 #include "ui/logic/ui_logic_mode_individual_command.h"
 #include "work/lock_tool.h"
-#include "work/orders/command.h"
+#include "work/orders/people_commands.h"
 
 namespace Tolvaran::Orders {
 
@@ -180,8 +180,12 @@ Verdict TargetCheck::nurture() {
 
 Verdict TargetCheck::rob() {
   if (me->GetBagCellFree() <= me->CheckCommand("RobItem").Count()) return refuse("背包格已满");
-  if (auto item = as<ItemThing>(t ? t : thingAt(key, Kind::Item)))
-    return item->get_FreeCount() == item->Count ? take(item) : refuse("物品被锁定");
+  if (auto item = as<ItemThing>(t ? t : thingAt(key, Kind::Item))) {
+    if (item->get_FreeCount() == item->Count) return take(item);
+    auto takesIt = [item](Command* order) { return as<CommandRobItem>(order)->ItemId == item->ID; };
+    // An order that was given this moment needs no complaint.
+    return std::ranges::any_of(me->CheckCommand("RobItem"), takesIt) ? false : refuse("物品被锁定");
+  }
   return offeredOnShelf(key).Count() ? take(buildingAt(key)) : false;
 }
 

@@ -8,6 +8,8 @@
 #include "game/map_change_pack.h"
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
+#include "map/map.h"
+#include "map/things_data.h"
 #include "npc/npc.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_EnterBnt.h"
@@ -23,10 +25,17 @@ namespace Tolvaran {
 namespace {
 
 // After a yes the game stays paused: the scene is replaced.
-void askToLeave(const Action<>& leave) {
+void askToLeave(const Action<>& leave, const Str& reminder = {}) {
   SystemPause::hold();
   auto answered = [leave](const Str& answer) { answer == "1" ? leave() : SystemPause::release(); };
-  Wnd_Message::Show(TFMgr::Get("确定要离开此地吗？"), Wnd_Message::OkCancel, answered, true);
+  Wnd_Message::Show(TFMgr::Get("确定要离开此地吗？") + reminder, Wnd_Message::OkCancel, answered, true);
+}
+
+// What somebody was told to pick up would stay behind.
+Str whatIsLeftToTake() {
+  int left = 0;
+  for (auto& npc : World::Instance->map->Things->GetPlayerActiveNpcs()) left += npc->CheckCommand("RobItem").Count();
+  return left > 0 ? "\n" + TFMgr::Get("吩咐了要捡的东西，还有{0}件没捡。", {left}) : Str();
 }
 
 Str whyTheyStay(const Str& reason) { return formatText(TFMgr::Get("还不能离开，因为\n{0}"), reason); }
@@ -91,7 +100,7 @@ void Wnd_GameMain::Back2School() {
   if (Str reason = FightMapMgr::Instance->CheckCanBack2School(); !reason.empty())
     Prompt::tell(whyTheyStay(reason));
   else
-    askToLeave([] { FightMapMgr::Instance->Back2School(); });
+    askToLeave([] { FightMapMgr::Instance->Back2School(); }, whatIsLeftToTake());
 }
 
 void Wnd_GameMain::LeaveMap() {
