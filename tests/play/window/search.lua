@@ -93,5 +93,7 @@ game.frames(2)
 local entry = list:getChildAt(1).m_n172
 for _ = 1, 2 do player.press(entry) end
 assert(panel.m_n183.numItems == 1, "a double click orders nothing")
+local taken = T.TFMgr.Get("物品被锁定")
+assert(not player.find(function(text) return text.text == taken end), "an order is refused that was just given")
 assert(list.scrollPane.posY > 0, "the list jumps to its top")
 ui:ToDefaultMode()
