@@ -83,6 +83,7 @@ game.lua([[
   for _, npc in ipairs(people) do
     if npc.IsValid and not npc.IsDeath then npc.JobEngine:ChangeBehaviourEnable(Treat, npc.ID == healer.ID) end
   end
+  healer.PropertyMgr:ModifierProperty("TreatSuccessChance", 1, 0, 0, 0)  -- a second try would use up the rest
   body:RemoveAllDamange()
   patient.map:DropItems("Item_Drug", nil, 3, healer.Key)
   wound = patient:AddDamage("LeftFoot", "Cut1", 0.5)]])

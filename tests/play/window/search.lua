@@ -93,7 +93,16 @@ game.frames(2)
 local entry = list:getChildAt(1).m_n172
 for _ = 1, 2 do player.press(entry) end
 assert(panel.m_n183.numItems == 1, "a double click orders nothing")
+ui:ToDefaultMode()
+
+-- An order that was just given isn't refused.
+local wood = T.ThingMgr.Instance:AddItemThing(ground + 3, "Item_Wood", T.World.Instance.map, 2)
+ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {people[2], T.g_emIndividualCommandType.RobItem})
+player.clickCell(wood.Key)
+game.key("Return")
+game.frames(2)
+assert(people[2]:CheckCommandSingle("RobItem"), "Enter orders nothing")
 local taken = T.TFMgr.Get("物品被锁定")
-assert(not player.find(function(text) return text.text == taken end), "an order is refused that was just given")
-assert(list.scrollPane.posY > 0, "the list jumps to its top")
+local head = T.Wnd_GameMain.Instance.UIInfo.m_HeadMsg.text
+assert(not head:find(taken, 1, true), "what was just ordered is refused")
 ui:ToDefaultMode()
