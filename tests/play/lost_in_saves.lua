@@ -102,12 +102,23 @@ loseMagic("Magic_Bewilder")
 for _, flag in ipairs{"FLAG_MAGICING", "FLAG_MAGIC"} do
   assert(stranger:CheckSpecialFlag(Flag[flag]) == 0, flag .. " stays for ever")
 end
-caster:AddLing(-0.9 * caster.MaxLing)
 local before = speed()
-caster:AddCommand("AbsorbLing", {caster.Key}).WorkParam3 = "Magic_AbsorbLing_Aoe_1"
-colony.await(100, function() return speed() <= before and "nobody absorbs ling" end, 1)
+local function absorb()
+  caster:AddLing(-0.9 * caster.MaxLing)
+  caster:AddCommand("AbsorbLing", {caster.Key}).WorkParam3 = "Magic_AbsorbLing_Aoe_1"
+  colony.await(100, function() return speed() <= before and "nobody absorbs ling" end, 1)
+end
+absorb()
 loseMagic("Magic_AbsorbLing_Aoe_1")
 assert(math.abs(speed() - before) < 0.01, "the magic's effect stays for ever")
+
+-- A mod has made it stronger meanwhile: it takes back what it gave.
+absorb()
+local magic = T.PracticeMgr.Instance:GetMagicDef("Magic_AbsorbLing_Aoe_1")
+magic.Param1 = 10 * magic.Param1
+caster:RemoveCommand("AbsorbLing")
+colony.await(100, function() return speed() > before and "he goes on" end, 1)
+assert(math.abs(speed() - before) < 0.01, "he draws in less ling for ever")
 
 -- Older saves have people whose own seat has no owner. Others sat down on it while they were away.
 local seat = colony.built("Cushion", "Item_Wood", caster.Key + 3)

@@ -71,8 +71,10 @@ void ToilAbsorbLing::begin() {
 void ToilAbsorbLing::finish() {
   npc->get_Practice()->SetBehavourKind(g_emPracticeBehaviourKind::None);
   if (!npc->HasSpecialFlag(Flag_::FLAG_USEMAGIC)) return;  // it never began
-  if (kind() == Place)                                     // a save's magic may have gone with its mod
-    npc->PropertyMgr->ModifierProperty("LingAbsorbSpeed", 0, -(magic ? magic->Param1 : param));
+  if (kind() == Place) {                                   // a mod may have changed a save's magic, or taken it away
+    const bool isNoted = param != 0 || !magic;             // older saves have nothing there
+    npc->PropertyMgr->ModifierProperty("LingAbsorbSpeed", 0, -(isNoted ? param : magic->Param1));
+  }
   if (kind() == Retreat) {
     npc->SubSpecialFlag(Flag_::FLAG_NONEED);
     npc->SubSpecialFlag(Flag_::FLAG_NOMOOD);
