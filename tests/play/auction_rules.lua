@@ -118,6 +118,7 @@ assert(bidder == idler and raise == 100, "the highest bidder is asked again, or 
 local lots, last = house.AuctionItems.Count, house.AuctionItems[house.AuctionItems.Count - 1].tradeItem:GetKey()
 local war = trade:GetTendency(7):GetTendency("War")
 house.AuctionItems[0].goolpool = "Gone"
+house.AuctionItems[lots - 1].idx = house.AuctionItems[lots - 1].idx + 1  -- as if a mod had put another good before it
 house:AfterLoad()
 game.load(game.save("sale"))
 house = T.TradeMgr.Instance:GetAuction()

@@ -16,8 +16,10 @@ int AuctionItem::priceIn(TradePriceDef* prices) const {
 void AuctionItem::AfterLoad() {
   if (goolpool.empty()) return;
   TradeGoodPoolDef* pool = TradeMgr::Instance->GetGoodPool(goolpool);
-  NeedRemove = !pool || idx < 0 || idx >= pool->Items.Count();
-  if (!NeedRemove) tradeItem = pool->Items[idx];
+  const auto isSame = [&](auto& item) { return item->GetKey() == good; };
+  tradeItem = pool && !good.empty() ? pool->Items.Find(isSame) : nullptr;
+  if (!tradeItem && pool && idx >= 0 && idx < pool->Items.Count()) tradeItem = pool->Items[idx];
+  NeedRemove = !tradeItem;
 }
 
 Str AuctionItem::ToString() const {

@@ -13,6 +13,7 @@ class AuctionItem : public Object {
   SAVED Str specFlag;  // its type, which bidders may have a taste for
   SAVED Str goolpool;  // with idx: where its good is found again
   SAVED int idx = 0;
+  SAVED HIDDEN Str good;     // its key, as a mod may change the pool
   SAVED int allin = 0;       // 1: bidders spend their last stone on it
   SAVED List<Str> hideDesc;  // hints in place of its name
   Ref<TradeItem> tradeItem;

@@ -158,6 +158,7 @@ class Catalogue {
       if (!goods[i]->ItemName.empty() && !admit(goods[i]->ItemName)) continue;
       Ref lot = new AuctionItem;
       lot->tradeItem = goods[i];
+      lot->good = goods[i]->GetKey();
       lot->specFlag = goods[i]->AucType;
       pool.GetRealPoolAndIdx(i, lot->goolpool, lot->idx);
       lots.Add(lot);
