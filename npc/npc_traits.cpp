@@ -48,7 +48,7 @@ void NpcPropertyMgr::RemoveFeature(const Str& name) {
 }
 void NpcPropertyMgr::RevemoFeature(NpcFeatureDef* feature) {
   GException::G_Assert(FeatureList.Remove(feature), "this NPC hasn't got the feature");
-  if (feature->ModifierDef) RemoveModifier(feature, true);
+  RemoveModifier(feature, true);  // also one whose mod is off, or gives it no effects any more
 }
 
 void NpcPropertyMgr::AddExperience(const Str& name, const Str& specialDesc) {
@@ -90,7 +90,7 @@ void NpcPropertyMgr::RemoveExperience(NpcExperienceDef* experience) {
     KLog::Err("RemoveExperience failed:{0}", experience->Name);
     return;
   }
-  if (experience->ModifierDef) RemoveModifier(experience, true);
+  RemoveModifier(experience, true);
 }
 Str NpcPropertyMgr::GetExperinceDesc(NpcExperienceDef* experience) const {
   return ExperienceSpecDesc.get(experience->Name, experience->Desc);
