@@ -30,6 +30,8 @@
 #include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "story/modifiers/modifier_base.h"
+#include "story/modifiers/modifier_def.h"
+#include "story/modifiers/modifier_mgr.h"
 #include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "things/item_random_machine.h"
@@ -161,13 +163,14 @@ void EsotericaMgr::share(Npc* npc, const Str& id, int version, int sign) {
   }
   for (auto flag : def->Flags) npc->AddSpecialFlag(flag, sign);
   if (def->Modifier.empty()) return;
-  // A modifier that is kept has to end: its opposite would replace it and be left over.
+  // A modifier that is kept has to end: its opposite would replace it and be left over. Who learned the art before a
+  // mod gave it this one has none.
   auto inForce = [](ModifierBase* m) { return m->IsVaild && m->Scale > 0; };
-  ModifierBase* given = sign < 0 ? npc->PropertyMgr->FindModifier(def->Modifier, inForce) : nullptr;
-  if (given)
-    npc->PropertyMgr->RemoveModifier(given);
-  else
+  ModifierDef* effect = ModifierMgr::Instance->GetDef(def->Modifier);
+  if (sign > 0 || !effect || effect->MaxStack < 1)
     npc->AddModifier(def->Modifier, float(sign), false, 1, 0, false, version);
+  else if (ModifierBase* given = npc->PropertyMgr->FindModifier(def->Modifier, inForce))
+    npc->PropertyMgr->RemoveModifier(given);
 }
 
 }  // namespace Tolvaran

@@ -37,6 +37,9 @@ assert(wearer.MaxLing > own, "a fused art has no effect")
 arts:UnLearnEsotericaHeLian(wearer, fused, 0)
 game.run(5)
 assert(math.abs(wearer.MaxLing - own) < 0.1, "a treasure that is taken off takes ling with it")
+arts:UnLearnEsotericaHeLian(wearer, fused, 0)  -- as if a mod had given the art its effect since
+game.run(5)
+assert(math.abs(wearer.MaxLing - own) < 0.1, "he loses what he never had")
 
 -- The same chapter of two elements counts twice, and unlearning one leaves the other.
 local sameOfMetal = arts:GetSysEsoterica("Esoterica_Jin_Ling", true).Name
