@@ -13,7 +13,6 @@
 #include "npc/enums/need_type.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
-#include "story/progress/finished_lessons.h"
 #include "things/buildings/building_thing.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_Bagua.h"
@@ -29,7 +28,6 @@
 #include "ui/windows/npc/wnd_npc_info.h"
 #include "ui/windows/teaching/wnd_teach.h"
 #include "ui/windows/teaching/wnd_teach_mash.h"
-#include "ui/windows/teaching/wnd_teaching.h"
 #include "ui/windows/tips/wnd_arrow.h"
 #include "uikit/button.h"
 #include "uikit/list_view.h"
@@ -91,7 +89,6 @@ Task<> Prologue::play() {
   co_await planWork();
   co_await breakThrough();
   co_await victory();
-  markLessonFinished(Wnd_Teaching::Prologue);
 }
 
 // --- Means ---

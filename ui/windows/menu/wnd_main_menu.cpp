@@ -20,7 +20,6 @@
 #include "online/player_data_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "save/save_mgr.h"
-#include "story/progress/finished_lessons.h"
 #include "ui/bindings/UI_Bnt_Saving.h"
 #include "ui/bindings/UI_Button_GameMenu.h"
 #include "ui/bindings/UI_Button_iconOnly.h"
@@ -90,8 +89,7 @@ void Wnd_MainMenu::OnInit() {
   showTitle(false);
   if (std::exchange(FristOpen, false)) return GEnv::get_useSDKLogin() ? signIn() : InitSettings();
   lookForNews();
-  // It is due since the prologue began; who has left that halfway hasn't completed it yet.
-  if (GlobleDataMgr::Instance->GetInt("NoticeUnlock") != 1 || !isLessonFinished(Wnd_Teaching::Prologue)) return;
+  if (GlobleDataMgr::Instance->GetInt("NoticeUnlock") != 1) return;
   GlobleDataMgr::Instance->SetInt("NoticeUnlock", 2);
   Prompt::tell(
       TFMgr::Get("您已经完成了序章，[经典模式]和[太虚幻境]"
