@@ -17,14 +17,16 @@ List<Str> copyOf(const List<Str>& list) { return list ? list.copy() : List<Str>:
 int DifficultyPack::placeOfChoice(const Str& label) const {
   const Str* chosen = DifficultyMgr::HasLabelDef(label) ? ChosenNames.find(label) : nullptr;
   if (!chosen) return -1;
+  const Str value = ChosenValues.get(label);
   auto& values = DifficultyMgr::GetLabelDef(label)->Values;
-  const auto placeOf = [&](Str DifficultyLabelDef::ValueData::*member, const Str& wanted) {
-    for (int i = 0; i < values.Count(); ++i)
-      if (values[i].get()->*member == wanted) return i;
-    return -1;
-  };
-  const int place = placeOf(&DifficultyLabelDef::ValueData::nameInFile, *chosen);
-  return place >= 0 ? place : placeOf(&DifficultyLabelDef::ValueData::Value, ChosenValues.get(label));
+  int place = -1, most = 0;
+  for (int i = 0; i < values.Count(); ++i) {
+    // Choices may have no name, or share it.
+    const bool hasName = !chosen->empty() && values[i]->nameInFile == *chosen;
+    const int likeness = 2 * hasName + (values[i]->Value == value);
+    if (likeness > most) place = i, most = likeness;
+  }
+  return place;
 }
 
 int DifficultyPack::GetLabelSelect(const Str& name) const {

@@ -42,6 +42,13 @@ TEST_F(Difficulty, LabelsGiveNumbers) {
   EXPECT_THROW(pack->GetSelectValue("None"), std::runtime_error);
 }
 
+TEST_F(Difficulty, AChoiceWithoutANameIsTheSameInASave) {
+  Ref pack = new DifficultyPack;
+  pack->SetLabelSelect("Live", 1);
+  pack->noteChoices();
+  EXPECT_EQ(pack->GetSelectValue("Live", 1), 2);
+}
+
 TEST_F(Difficulty, RulesTuneTheGame) {
   manager->SetRuntimeVar(Set<Str>{"Dear", "Cheap", "Unknown"});
   EXPECT_EQ(RuntimeVar::get_Var()->PriceGlobalScale, 0.5f);
