@@ -133,7 +133,8 @@ void BodyPractice::UpgradSuperPart2RandomLevel(const Str& name) {
 void BodyPractice::UpdateSuperPartPartLinkAndInfo(const Str& name, bool load) {
   BPSuperPartDef* def = weaponDef(name);
   SuperPart* weapon = GetSuperPartData(name);
-  if (!weapon || def->Parts.isNull()) return;
+  if (!weapon) return;
+  if (load && def->Parts.empty()) UpdateSuperPartActive(weapon, true);  // it rests in its slot while its mod is off
   for (auto& part : def->Parts) {
     auto& weapons = Part2SuperPart[part->Name];
     if (weapons.isNull()) weapons = List<Str>::make();

@@ -12,9 +12,13 @@ local easier = read "Esoterica/magics.xml":gsub("<GLevel>%w+<", "<GLevel>Qi<")
 local weapons = "Practice/BodyPractice/SuperPart/basics.xml"
 local qualities = "Practice/BodyPractice/QuenchingLabel/basics.xml"
 local stronger = "</SuperPartProperties><Modifier>Body_Fire</Modifier></li>"
+local function withMoon(all)
+  local back = all:match '<Def Name="SuperPart_Back">.-</Def>'
+  return (all:gsub("</List>", function(last) return back:gsub("SuperPart_Back", "SuperPart_Moon") .. last end))
+end
 mods.make("Easier", {
   ["Settings/" .. qualities] = read(qualities):gsub("<MaxLevel>%d+<", "<MaxLevel>2<"),
-  ["Settings/" .. weapons] = read(weapons):gsub("</SuperPartProperties></li>", stronger),
+  ["Settings/" .. weapons] = withMoon(read(weapons):gsub("</SuperPartProperties></li>", stronger)),
   ["Settings/Practice/Gong/shorter.xml"] = gongs:match "^.-<List>" .. shorter .. gongs:match "</List>.*$",
   ["Settings/Esoterica/easier.xml"] = easier,
 })
@@ -77,6 +81,8 @@ body():AddLabel("Chest", "BQLabel_Solid", 1)
 assert(body():GetPartLabelLevel("Chest", "BQLabel_Solid") == 4, "tempering makes his chest weaker")
 body():UnEquptSuperPart(Defense, 0)
 assert(body().MaxZhenQi == essence, "the weapon takes more than it has given")
+body():UnLockSuperPart("SuperPart_Moon")
+assert(body():EquptSuperPart(Defense, "SuperPart_Moon", 0) and body().MaxZhenQi == essence + 300)
 local evening = game.save("evening")
 
 mods.use()
@@ -84,3 +90,11 @@ game.load(evening)
 expect("without it", 5, 6, 4)
 assert(way(2).CurNeck.Kind == T.g_emGongBottleNeckType.Gold, "he never gets a golden core")
 assert(madeUpTrees() == known)
+game.run(1)
+assert(body().MaxZhenQi == essence, "the mod's weapon works without it")
+local morning = game.save("morning")
+
+mods.use("Easier")
+game.load(morning)
+game.run(1)
+assert(body().MaxZhenQi == essence + 300, "the mod's weapon has left its slot")
