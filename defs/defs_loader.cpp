@@ -127,8 +127,12 @@ DefsLoader::Rows DefsLoader::LoadTabFolder(std::string_view folder, int startrow
     checkForm(*table, startrow, flag, file);
     rows.add(table, flag);
   });
-  constexpr std::string_view Pasts = "Settings/NpcBiography/";  // their rows count all, also with the same number
-  if (!folder.starts_with(Pasts)) tellOfSharedNumbers(rows);
+  return rows;
+}
+
+DefsLoader::Rows rowsByNumber(std::string_view folder) {
+  DefsLoader::Rows rows = DefsLoader::LoadTabFolder(folder, DefsLoader::FirstRow);
+  tellOfSharedNumbers(rows);
   return rows;
 }
 

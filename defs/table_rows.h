@@ -12,6 +12,9 @@ inline void reportBadRow(const DefsLoader::TabRow& row, const std::string& what)
   ModFiles::reportBadFile(file, formatText("{0}, row {1}: {2}", file, row.Row(), what));
 }
 
+// Of a folder where one row counts for each "ID". Authors are told when another mod has the same one.
+DefsLoader::Rows rowsByNumber(std::string_view folder);
+
 // Each row in turn. One that fails is reported, and the others follow.
 template <class F>
 void forEachRow(const DefsLoader::Rows& rows, const F& f) {

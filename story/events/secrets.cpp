@@ -3,7 +3,6 @@
 #include "core/log/log.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
-#include "defs/defs_loader.h"
 #include "defs/table_rows.h"
 #include "game/define/game_define.h"
 #include "game/enums/event.h"
@@ -75,7 +74,7 @@ Ref<SecretData> SecretData::Copy() const {
 
 void MapStoryMgr::loadSecrets() {
   m_mapSecrets = Dict<int, Ref<SecretDef>>::make();
-  forEachRow(DefsLoader::LoadTabFolder(Folder, DefsLoader::FirstRow), [](auto& row) {
+  forEachRow(rowsByNumber(Folder), [](auto& row) {
     auto def = readRow<SecretDef>(row);
     if (def->ID == 0 || m_mapSecrets.ContainsKey(def->ID)) return;
     def->FromMod = row.Flag();

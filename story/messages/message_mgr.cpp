@@ -3,7 +3,6 @@
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/text/string_util.h"
-#include "defs/defs_loader.h"
 #include "defs/table_rows.h"
 #include "game/enums/game_mode.h"
 #include "game/game_main.h"
@@ -75,7 +74,7 @@ MessageMgr::MessageMgr() {
 void MessageMgr::InitConfig() {
   if (m_smapMsgArtb && !GameWatch::Instance()->ReloadSettings) return;
   m_smapMsgArtb = Dict<int, Ref<MessageAttribute>>::make();
-  forEachRow(DefsLoader::LoadTabFolder(Folder, DefsLoader::FirstRow), [](auto& row) {
+  forEachRow(rowsByNumber(Folder), [](auto& row) {
     const int id = row.template Get<int>("ID");
     if (id == 0 || m_smapMsgArtb.ContainsKey(id)) return;
     auto attribute = readRow<MessageAttribute>(row);

@@ -46,7 +46,7 @@ void GameThingRewardMgr::InitConfig() {
   AnimalDic = Dict<Str, Ref<TradeAnimal>>::make();
   for (auto& [flag, def] : AnimDefs) AnimalDic[flag] = def->Box;
   Rewards = Dict<int, Ref<RewardInfo>>::make();
-  forEachRow(DefsLoader::LoadTabFolder(Folder, DefsLoader::FirstRow), [](auto& row) {
+  forEachRow(rowsByNumber(Folder), [](auto& row) {
     auto reward = readRow<RewardInfo>(row);
     reward->FromMod = row.Flag();
     Rewards[reward->ID] = reward;

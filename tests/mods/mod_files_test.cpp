@@ -320,10 +320,7 @@ TEST_F(Sources, OfTwoModsWithTheSameNumberTheLaterIsTold) {
   const char* rows = "ID\tName\n.\t.\n13\tLotus\n13\tits own slip\n14\t\n";
   put("Sources/On/Settings/World/Schools/lotus.txt", rows);
   const std::string file = put("Sources/Off/Settings/World/Schools/fist.txt", "ID\tName\n.\t.\n12\tWind\n13\tFist\n");
-  DefsLoader::LoadTabFolder("Settings/World/Schools", DefsLoader::FirstRow);
-  constexpr const char* Pasts = "Settings/NpcBiography/Content";  // all of these count
-  for (std::string mod : {"On", "Off"}) put("Sources/" + mod + "/" + Pasts + "/it.txt", rows);
-  DefsLoader::LoadTabFolder(Pasts, DefsLoader::FirstRow);
+  rowsByNumber("Settings/World/Schools");
   const std::vector<std::string> expected{
       "Settings/World/Schools/fist.txt, row 4: the mod On has the number 13, too, and only one of them counts"};
   EXPECT_EQ(ModFaults::of(*mods().Mods["Off"]), expected);

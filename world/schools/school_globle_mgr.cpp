@@ -42,7 +42,7 @@ void SchoolGlobleMgr::InitConfig() {
   m_mapSchoolBasicRelation = Dict<int, float>::make();
   SettingSchoolIds = List<int>::make();
   PureSchoolIds = List<int>::make();
-  forEachRow(DefsLoader::LoadTabFolder(Folder, DefsLoader::FirstRow), [](auto& row) {
+  forEachRow(rowsByNumber(Folder), [](auto& row) {
     auto school = readRow<SchoolData>(row);
     if (school->ID == 0) return;
     school->Level = row.template Get<g_emSchoolLevel>("Level");  // a misspelt one doesn't cost the sect
