@@ -4,6 +4,8 @@
 //   DefsLoader::LoadXmlInheritDefs<LsActionDefs>("Settings/LingShou/Action", dicLsAction);
 //   LsActionDef* def = DefsLoader::GetDef("Sing", dicLsAction);       // completed from its parents
 //   for (auto row : DefsLoader::LoadTabFolder("Settings/Gift", 3)) gifts.Add(row.Get<int>("ID"));
+#include <unordered_map>
+
 #include "core/tables/inherit.h"
 #include "defs/def_base.h"
 #include "defs/defs_base.h"
@@ -208,22 +210,25 @@ void DefsLoader::endRings(Dict<Str, Ref<Def>>& defs, const std::vector<Ref<Def>>
     }
     return false;
   };
+  std::unordered_map<std::string_view, std::vector<Ref<Def>>> namesakes;  // only if there is a ring
   bool areWhole;
   do {
     areWhole = true;
     for (auto& [name, def] : defs) {
       if (def->FromMod.empty() || !isOwnAncestor(def)) continue;
       areWhole = false;  // with the former one those before it may stand in a ring of their own
-      const auto self = std::find(read.rbegin(), read.rend(), def);
-      const auto former =
-          std::find_if(self, read.rend(), [&](auto& other) { return other != def && other->Name == name; });
-      const bool isNew = former == read.rend();
+      if (namesakes.empty())
+        for (auto& other : read) namesakes[other->Name.sv()].push_back(other);
+      auto& earlier = namesakes[name.sv()];  // the later ones have been left out, and don't come back
+      while (!earlier.empty() && earlier.back() != def) earlier.pop_back();
+      while (!earlier.empty() && earlier.back() == def) earlier.pop_back();
+      const bool isNew = earlier.empty();
       const char* fault = isNew ? "{0} is its own ancestor" : "{0} is its own ancestor, and is left out";
       ModFaults::tellOf(def->FromMod, formatText(fault, name), std::string(folder.substr(folder.find('/') + 1)), name);
       if (isNew) {
         def->Parent = {};
       } else {
-        const Ref<Def> dropped = std::exchange(def, *former);
+        const Ref<Def> dropped = std::exchange(def, earlier.back());
         if (tell) tell(def, dropped);
       }
     }

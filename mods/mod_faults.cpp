@@ -104,7 +104,13 @@ static std::pair<std::string, std::string> definitionOf(const Str& flag, const s
   return {};
 }
 
+// How many definitions of each mod were told since a file was read: to look for one takes its time, and a mod may have
+// hundreds of thousands that are wrong.
+static std::map<std::string, int> told;
+
 void ModFaults::tellOf(const Str& flag, const std::string& fault, const std::string& folder, const Str& name) {
+  constexpr int Most = 1000;
+  if (!flag.empty() && ++told[flag.str()] > Most) return;
   const auto [file, place] = definitionOf(flag, folder, name);
   if (file.empty()) return tellOf(flag, fault);
   KLog::Err("{0}", place + fault);
@@ -139,6 +145,7 @@ static std::map<std::string, Place> snippets;
 
 void ModFaults::forget(const std::string& file) {
   snippets.clear();
+  told.clear();
   linesOfNames.erase(file);
   std::erase_if(namesakes, [&](auto& entry) { return entry.second == file; });
   for (auto notes : {&all, &remarks}) std::erase_if(*notes, [&](auto& entry) { return entry.first == file; });

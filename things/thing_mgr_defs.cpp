@@ -1,4 +1,6 @@
 // The definitions that things are made from, and the tables that belong to them.
+#include <map>
+#include <ranges>
 #include <set>
 
 #include "assets/tf_mgr.h"
@@ -83,30 +85,38 @@ bool hasItsPart(ThingDef* def, const Dict<Str, Ref<ThingDef>>& all) {
 
 // No thing can be made of a definition without that part. The one that it replaced comes back, or it is forgotten;
 // only as a mere parent of others may it stay.
-void dropFaulty(std::vector<Ref<ThingDef>> read) {
-  auto& known = ThingMgr::s_mapThingDefs;
-  std::set<std::pair<g_emThingType, std::string_view>> parents;
-  for (auto& def : read)
+void dropFaulty(const std::vector<Ref<ThingDef>>& read) {
+  using Key = std::pair<g_emThingType, std::string_view>;
+  std::set<Key> parents;
+  std::map<Key, std::vector<ThingDef*>> namesakes;  // in the order of reading
+  for (auto& def : read) {
     if (def->Parent != def->Name) parents.emplace(def->Type, def->Parent.sv());
-  while (!read.empty()) {
-    Ref<ThingDef> def = read.back();
-    read.pop_back();
-    auto all = known.get(int(def->Type));
+    namesakes[{def->Type, def->Name.sv()}].push_back(def);
+  }
+  std::set<Key> forgotten;  // a mod may bring hundreds of thousands, so the lists of names are gone through once
+  for (auto& def : read | std::views::reverse) {
+    const Key key{def->Type, def->Name.sv()};
+    auto& earlier = namesakes[key];
+    earlier.pop_back();
+    auto all = ThingMgr::s_mapThingDefs.get(int(def->Type));
     if (all.get(def->Name) != def || hasItsPart(def, all)) continue;
-    auto isNamesake = [&](ThingDef* other) { return other->Type == def->Type && other->Name == def->Name; };
-    auto earlier = std::find_if(read.rbegin(), read.rend(), isNamesake);
-    if (parents.contains({def->Type, def->Name.sv()}) && earlier == read.rend()) continue;
+    if (earlier.empty() && parents.contains(key)) continue;
     ModFaults::tellOf(def->FromMod,
                       formatText("{0}: the definition lacks its <{1}> and is left out", def->Name, def->Type),
                       "ThingDef", def->Name);
-    if (earlier != read.rend()) {
-      all[def->Name] = *earlier;
+    if (!earlier.empty()) {
+      all[def->Name] = earlier.back();
     } else {
       all.Remove(def->Name);
-      ThingMgr::s_AllItemNames.Remove(def->Name);
-      ThingMgr::illhanditem[int(def->Type)].Remove(def->Name);
+      forgotten.insert(key);
     }
   }
+  if (forgotten.empty()) return;
+  ThingMgr::s_AllItemNames.RemoveAll([&](const Str& name) {
+    return forgotten.contains({g_emThingType::Item, name.sv()});
+  });
+  for (auto& [type, names] : ThingMgr::illhanditem)
+    names.RemoveAll([&](const Str& name) { return forgotten.contains({g_emThingType(type), name.sv()}); });
 }
 
 void addLackingPart(ThingDef* def) {

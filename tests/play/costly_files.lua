@@ -46,6 +46,19 @@ begin()
 game.run(1)
 game.load(game.save("in an endless spring"))
 
+-- Definitions by the ten thousands without anything in them, and as many that are their own parents
+local plants = {}
+for i = 1, 50000 do
+  plants[i] = ('<ThingDef Name="Bare%d" Type="Plant"/><ThingDef Name="Ring%d" Parent="Ring%d" Type="Plant"/>'):format(i, i, i)
+end
+mods.make("Bare", {["Settings/ThingDef/bare.xml"] = "<ThingDefs><List>" .. table.concat(plants, "\n") .. "</List></ThingDefs>"})
+mods.use("Bare")
+local started = os.clock()
+begin()
+local seconds = os.clock() - started
+assert(seconds < 20, seconds .. " s for plants without anything in them")
+assert(game.errors():find("the definition lacks its <Plant> and is left out", 1, true))
+
 -- A race of a mod that bears thousands at once, and would never stop
 mods.make("Teeming", {["Settings/Npc/Race/teeming.xml"] = [[<RaceDefs><List><RaceDef Name="Teeming" Parent="Rabbit">
   <RacePregnant><PregnantTime>1</PregnantTime><MinBirthCount>16000</MinBirthCount><MaxBirthCount>16000</MaxBirthCount>
