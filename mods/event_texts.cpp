@@ -59,8 +59,8 @@ constexpr EventText EventTexts[] = {
 
 class TextsOfEvent {
  public:
-  TextsOfEvent(const KTabObject& events, int row, const LackOf& lackOf)
-      : events_(events), row_(row), lackOf_(lackOf), event_(cell("ClassName")) {
+  TextsOfEvent(const KTabObject& events, int row, const LackOf& lackOf, const IsThere& isThere)
+      : events_(events), row_(row), lackOf_(lackOf), isThere_(isThere), event_(cell("ClassName")) {
     for (auto& text : EventTexts)
       if (text.event == event_) known_.push_back(&text);
   }
@@ -120,11 +120,16 @@ class TextsOfEvent {
     return formatText("there is no {0} {1}{2}", place, name, didYouMean(name, std::views::keys(values)));
   }
 
+  bool isThere(std::string_view name, std::string_view place) const {
+    const EnumInfo* members = place.starts_with("g_em") ? findEnum(place) : nullptr;
+    return members ? bool(parseEnum(members, name)) : isThere_(name, place);
+  }
+
   // Another parameter that could have this name, and has none
   std::string placeMeant(std::string_view name, std::string_view column) const {
     for (const EventText* text : known_) {
       if (text->column == column ? counts(*text) : !cell(text->column).empty()) continue;
-      if (!lackOf(name, text->of).empty()) continue;
+      if (!isThere(name, text->of)) continue;
       return text->column == column ? "fParam1 " + std::string(text->fParam1) : std::string(text->column);
     }
     return {};
@@ -133,14 +138,16 @@ class TextsOfEvent {
   const KTabObject& events_;
   const int row_;
   const LackOf& lackOf_;
+  const IsThere& isThere_;
   const std::string event_;
   std::vector<const EventText*> known_;
 };
 
 }  // namespace
 
-std::vector<std::string> faultsOfEventTexts(const KTabObject& events, int row, const LackOf& lackOf) {
-  return TextsOfEvent(events, row, lackOf).faults();
+std::vector<std::string> faultsOfEventTexts(const KTabObject& events, int row, const LackOf& lackOf,
+                                            const IsThere& isThere) {
+  return TextsOfEvent(events, row, lackOf, isThere).faults();
 }
 
 }  // namespace Tolvaran

@@ -14,6 +14,7 @@
 #include "core/files/there.h"
 #include "core/object/class.h"
 #include "core/script/allowance.h"
+#include "core/text/first_hints.h"
 #include "core/text/nearest.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
@@ -338,8 +339,11 @@ class NamesOfMods {
   void checkEvents(const std::string& text, const std::string& file, Tell& tell) {
     const auto table = KTabReader::OpenString(text, file);
     const auto lack = [&](std::string_view name, std::string_view folder) { return lackOf(name, folder); };
+    const auto isThere = [&](std::string_view name, std::string_view folder) {
+      return definedIn(std::string(folder)).contains(std::string(name));
+    };
     for (int row = 3; table && row <= table->Row(); ++row)
-      for (auto& fault : faultsOfEventTexts(*table, row, lack)) tell(row, fault);
+      for (auto& fault : faultsOfEventTexts(*table, row, lack, isThere)) tell(row, fault);
   }
 
   // Where the game has its definitions of a kind, if nobody looks for any in this folder.
@@ -736,13 +740,11 @@ class NamesOfMods {
     if (name.empty() || folders.empty()) return {};
     for (auto& folder : splitText(folders, ","))
       if (definedIn(std::string(folder)).contains(name)) return {};
-    constexpr int MostCompared = 200;  // with thousands of names each
     std::string hint;
     for (auto& folder : splitText(folders, ","))
       if (hint.empty()) hint = meantByWords(name, std::string(folder));
     for (auto& folder : splitText(folders, ","))
-      if (hint.empty() && ++compared_ <= MostCompared)
-        hint = didYouMean(name, std::views::keys(definedIn(std::string(folder))));
+      if (hint.empty()) hint = hints_(name, std::views::keys(definedIn(std::string(folder))));
     return formatText("there is no {0} in Settings/{1}{2}", name, replaceAll(std::string(folders), ",", ", "), hint);
   }
 
@@ -816,7 +818,8 @@ class NamesOfMods {
 
   std::string file_;
   std::vector<ptrdiff_t> lineEnds_;  // in this file
-  int told_ = 0, compared_ = 0;
+  int told_ = 0;
+  FirstHints hints_;
   std::vector<std::string> pictures_;   // of the game; none in a program without them
   Names classes_, modules_;             // that scripts describe
   Names movements_;                     // of people

@@ -765,6 +765,7 @@ class Npc : public Thing {
   Str GetNameSuffix() override;
   void OnAfterLoad0(SL_Thing* data) override;
   void OnAfterLoad(SL_Thing* data) override;
+  void OnAfterLoad2() override;
   void OnChangePos() override;
   void OnChangeKey(int old) override;
   void OnPutToGround() override;

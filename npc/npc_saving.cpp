@@ -223,4 +223,8 @@ void Npc::OnAfterLoad(SL_Thing* data) {
   LockSelf = GameWatch::Instance()->Mode == g_emGameMode::EditorRPG;
 }
 
+void Npc::OnAfterLoad2() {
+  if (NpcPractice* way = get_Practice(); way && way->GodPracticeData) way->GodPracticeData->AfterLoad();
+}
+
 }  // namespace Tolvaran

@@ -153,15 +153,15 @@ static bool isOfAbsentMod(const Str& modifier) {
 }
 
 void BodyPractice::grantLevels(SuperPart* part, float sign) {
-  const auto present = grantsOf(part);
   if (sign > 0) {
+    const auto present = grantsOf(part);
     if (!part->Granted) part->Granted = List<Ref<BPLevelData>>::make();
     part->Granted.AddRange(present);
     for (auto& grant : present) DoSuperPartLevelData(grant, 1);
     return;
   }
   const auto granted = std::exchange(part->Granted, List<Ref<BPLevelData>>::make());
-  for (auto& grant : granted ? granted : present) {
+  for (auto& grant : granted ? granted : grantsOf(part)) {
     // Nobody knows what it has done until the mod is back.
     if (isOfAbsentMod(grant->Modifier)) {
       part->Granted.Add(copyOf(grant, &BPLevelData::Modifier));
@@ -180,8 +180,7 @@ void BodyPractice::renewGrants(SuperPart* part) {
   }
   auto known = part->Granted.copy();
   known.RemoveAll([](auto& grant) { return isOfAbsentMod(grant->Modifier) && !teaches(*grant); });
-  const auto same = [](auto& a, auto& b) { return toJson(a) == toJson(b); };
-  if (std::ranges::equal(known, present, same)) return;
+  if (sayTheSame(known, present)) return;
   grantLevels(part, -1);
   if (isUsed) grantLevels(part, 1);
 }

@@ -17,8 +17,6 @@
 #include "map/map.h"
 #include "map/terrain_data.h"
 #include "npc/npc.h"
-#include "practice/gods/god_practice.h"
-#include "practice/npc_practice.h"
 #include "save/records/sl_compress_space_things.h"
 #include "save/records/sl_compress_walls.h"
 #include "save/records/sl_things.h"
@@ -260,7 +258,6 @@ void ThingMgr::AfterLoad2() {
       else
         *own = nullptr;
     }
-    if (NpcPractice* way = npc->get_Practice(); way && way->GodPracticeData) way->GodPracticeData->AfterLoad();
     if (npc->BodyBuildingID < 1) continue;
     Thing* body = FindThingByID(npc->BodyBuildingID);
     if (!body)

@@ -10,6 +10,6 @@ inline bool hasLeft(Thing* thing) {
   return npc && !npc->AtG && (npc->IsGod || npc->OutsType == OutsTravel::InOffice);
 }
 // Whoever is gone does nothing here any more: what is reserved for his work would be nobody's for ever.
-inline bool isGone(Npc* npc) { return !npc || npc->get_IsDeath() || hasLeft(npc); }
+inline bool isGone(Thing* thing) { return !thing || thing->get_IsDeath() || hasLeft(thing); }
 
 }  // namespace Tolvaran

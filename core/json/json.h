@@ -84,6 +84,11 @@ class ObjectReader {
 };
 
 std::string toJson(const Object* o);
+// Whether both lists say the same, record by record.
+template <class T>
+bool sayTheSame(const List<Ref<T>>& a, const List<Ref<T>>& b) {
+  return std::ranges::equal(a, b, [](auto& x, auto& y) { return toJson(x) == toJson(y); });
+}
 Ref<Object> fromJson(std::string_view json, const Class* allowed, std::string_view source = "JSON");
 template <class T>
 Ref<T> fromJson(std::string_view json, std::string_view source = "JSON") {

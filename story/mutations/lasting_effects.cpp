@@ -267,7 +267,7 @@ void exchangeEffects(MutationCardSaveData& card, const List<Ref<MutationEffectIn
   def->OneOnly = 0;
   for (EffectKind kind : kinds) {
     const auto ended = ofKind(former, kind), begun = ofKind(now, kind);
-    if (std::ranges::equal(ended, begun, [](auto& a, auto& b) { return toJson(a) == toJson(b); })) continue;
+    if (sayTheSame(ended, begun)) continue;
     for (auto& effect : ended) {
       if (kind == EffectKind::Lua) MutationMgr::Instance->DoLeaveLuaEffect(card.ID, def, effect, 1);
       delayThunder(*def, *effect, -1);

@@ -122,8 +122,7 @@ void MutationCardSaveData::renewChanges() {
   if (GoingOn) exchangeEffects(*this, GoingOn, goingOnOf(*this, opened));
   if (!Changes) return;  // saves didn't have them once
   const auto now = changesOf(*this, opened);
-  const auto same = [](auto& a, auto& b) { return toJson(a) == toJson(b); };
-  if (std::ranges::equal(Changes, now, same)) return;
+  if (sayTheSame(Changes, now)) return;
   for (auto& former : Changes) changeRules(*former, -1);
   for (auto& effect : now) changeRules(*effect, 1);
 }

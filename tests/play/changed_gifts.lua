@@ -7,7 +7,7 @@ local POINT, WONDER = regions.POINT, regions.WONDER
 -- "Own" has the game's things once more under names of its own; "Rich" lets the game's give more.
 local own, rich = {}, {}
 local function file(name, ofOwn, ofRich)
-  local text = assert(io.open(mods.shipped .. "Settings/" .. name)):read "a"
+  local text = mods.read(name)
   own["Settings/" .. name:gsub("(.*/)", "%1own_")] = ofOwn(text)
   rich["Settings/" .. name] = ofRich(text)
 end

@@ -419,9 +419,11 @@ local function check(cases, run)
   end
 end
 
--- These may break off: an idle person is talked to, an animal can't reach its goal, a fire burns out, and there is no
--- room to hide in.
-local Breakable = {JobFree = true, JobBAnimalFree = true, JobOutFire = true, JobDemonClaustrophobia = true}
+-- These may break off: an idle person is talked to, work calls whoever looks at the sky, an animal can't reach its goal, a
+-- fire burns out, and there is no room to hide in.
+local Breakable = {
+  JobFree = true, JobLookAtSky = true, JobBAnimalFree = true, JobOutFire = true, JobDemonClaustrophobia = true,
+}
 check(Ends, function(name, id)
   colony.await(300, function() return not ended[id] and name .. " doesn't end" end, 1)
   assert(ended[id] == 1 or Breakable[name], name .. " has failed " .. game.errors())

@@ -1,6 +1,6 @@
 -- A mod is on for one evening, with slips in what it changes. Once it is off, nothing of that stays.
 local mods, saves, trips, T = require "mods", require "saves", require "trips", CS.Tolvaran
-local function read(file) return io.open(mods.shipped .. "Settings/" .. file):read "a" end
+local read = mods.read
 
 local gongs, weathers = read "Practice/Gong/gongs.xml", read "Weather/weathers.xml"
 local gong = gongs:match '<Gong Name="Gong_8_Jin">.-</Gong>':gsub("<Stages>.*</Stages>", function(all)

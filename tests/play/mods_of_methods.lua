@@ -1,7 +1,7 @@
 -- A mod changes methods that disciples follow: none of them slips into another stage or loses what he has learned, and once
 -- the mod is off, everybody stands where he stood.
 local mods, cultivators, T = require "mods", require "cultivators", CS.Tolvaran
-local function read(file) return io.open(mods.shipped .. "Settings/" .. file):read "a" end
+local read = mods.read
 
 local gongs = read "Practice/Gong/gongs.xml"
 local shorter = gongs:match '<Gong Name="Gong_8_Jin">.-</Gong>'
@@ -28,9 +28,7 @@ game.run(2)
 local ids = {}
 for i, stage in ipairs{5, 6, 2} do
   local npc = cultivators.disciple(i - 1, "Gong_8_Jin")
-  while npc.Practice.LogicStage < stage do
-    if npc.Practice.TouchNeck then npc.Practice:BrokenNeck() else npc.Practice:AddPractice(1e9, true) end
-  end
+  cultivators.climb(npc, stage)
   ids[i] = npc.ID
 end
 local function way(i) return T.ThingMgr.Instance:FindThingByID(ids[i]).Practice end
@@ -73,9 +71,7 @@ game.load(before)
 expect("with the mod", 5, 7, 3)
 assert(not way(2).TouchNeck and way(2).StageValue == 0, "he has the next stage behind him")
 assert(madeUpTrees() == known, "what was learned stands elsewhere")
-while way(3).LogicStage < 4 do
-  if way(3).TouchNeck then way(3):BrokenNeck() else way(3):AddPractice(1e9, true) end
-end
+cultivators.climb(T.ThingMgr.Instance:FindThingByID(ids[3]), 4)
 assert(body().MaxZhenQi == essence + 300, "the weapon is as it was")
 body():AddLabel("Chest", "BQLabel_Solid", 1)
 assert(body():GetPartLabelLevel("Chest", "BQLabel_Solid") == 4, "tempering makes his chest weaker")

@@ -63,6 +63,7 @@ assert(wound:CouldBeFind(master))
 npc.JobEngine:ClearJob()
 begin(master, "JobTreatHim", wound)
 local work = beginOwnWork()
+cultivators.runUntil("the healer's call", 90, function() return doing(npc) == "JobFaceIdle" end, 0.1)
 cultivators.runUntil("the treatment", 90, function() return doing(master) ~= "JobTreatHim" end, 0.1)
 goesOn(work)
 

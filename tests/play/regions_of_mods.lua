@@ -1,13 +1,13 @@
 -- A mod's next version gives a region one place more, or one less: what a branch has built stands where it stood.
 local mods, regions = require "mods", require "regions"
 local POINT = regions.POINT
-local file = "Settings/Outspread/Region/regions.xml"
-local text = assert(io.open(mods.shipped .. file)):read("a")
+local file = "Outspread/Region/regions.xml"
+local text = mods.read(file)
 local first = '<li Point="Point_Field" Place="Place_FertileField1" />'
 local function make(name, change)
   local changed, count = text:gsub(first, change)
   assert(count == 1)
-  mods.make(name, {[file] = changed})
+  mods.make(name, {["Settings/" .. file] = changed})
 end
 make("Fewer", "")
 make("More", '<li Point="Point_Cliff" />' .. first)

@@ -2,8 +2,7 @@
 local mods, regions = require "mods", require "regions"
 local T = CS.Tolvaran
 local function without(file, element)
-  local text = io.open(mods.shipped .. "Settings/" .. file):read "a"
-  return (text:gsub("<" .. element .. ">[^<]*</" .. element .. ">", ""))
+  return (mods.read(file):gsub("<" .. element .. ">[^<]*</" .. element .. ">", ""))
 end
 mods.make("Hasty", {
   ["Settings/Npc/Race/hasty.xml"] = without("Npc/Race/animals.xml", "ProductTime"),

@@ -119,17 +119,11 @@ void BuildingProduce::loop(BuildingProduceData* task) {
 
 // --- Materials ---
 
-static List<g_emItemLable> materialLables(BuildingProduceData* task) {
-  auto& made = task->get_thingDef()->Item->BeMade;
-  return made ? made->lables() : List<g_emItemLable>();
-}
-
 void BuildingProduce::UpdateTaskBeg(BuildingProduceData* task) {
   auto& bag = Building->Bag;
   auto& made = task->get_thingDef()->Item->BeMade;
   auto work = GameDefine::ProdeceLinkWork.get(Building->def->Building->ProduceKind);
   bag->RemoveBeg(Beg::None, task->ID);
-  if (!made) return;
   // Materials are fetched only when it is this task's turn.
   auto wait = [&](ThingsBag::GetingData* request) {
     if (request)
@@ -138,7 +132,7 @@ void BuildingProduce::UpdateTaskBeg(BuildingProduceData* task) {
       bag->FinishBegByRemoteStorage();
   };
   int stuffCount = made->get_RealCostStuffCount();
-  if (auto lables = materialLables(task); !lables.empty()) {
+  if (auto lables = made->lables(); !lables.empty()) {
     if (task->StuffDef)
       wait(bag->AddBegItem(task->StuffDef->Name, piecesOf(task->StuffDef, stuffCount), Beg::MakeItem, {}, 0, 9999, work,
                            task->ID));
@@ -160,8 +154,6 @@ void BuildingProduce::EnableTaskBeg(int index) {
 
 // All of them, or none.
 bool BuildingProduce::reserveMaterials(BuildingProduceData* task) {
-  auto& made = task->get_thingDef()->Item->BeMade;
-  if (!made) return true;
   auto packages = List<Ref<ThingsBag::ItemPackage>>::make();
   if (!reserve(task, packages)) {
     for (auto& package : packages) package->thing()->Lock->UnLock(Building, package->Count);
@@ -180,7 +172,7 @@ bool BuildingProduce::reserve(BuildingProduceData* task, List<Ref<ThingsBag::Ite
     packages.Add(package);
     return true;
   };
-  if (auto lables = materialLables(task); !lables.empty()) {
+  if (auto lables = made->lables(); !lables.empty()) {
     auto found = bag->FindItemsByLables(lables, made->get_RealCostStuffCount(), {}, {}, 0, 9999, 1, task->ID,
                                         task->StuffDef ? task->StuffDef->Name : Str());
     if (found.empty() || !std::ranges::all_of(found, lock)) return false;

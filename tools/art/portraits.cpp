@@ -28,6 +28,7 @@ Form hairForm(Color color) {
 // ---- body and clothes
 
 double shoulders(const Person& p, int type) { return (p.male ? 82 : 68) + (type - 1) * 13; }
+double neckline(const Person& p, int type) { return (p.male ? 21 : 17) + (type - 1) * 3; }
 
 void bare(Canvas& c, const Person& p, int type, Color skin) {
   double w = shoulders(p, type) - 8, neck = (p.male ? 23 : 14) + (type - 1) * 3;
@@ -50,14 +51,14 @@ void bare(Canvas& c, const Person& p, int type, Color skin) {
 enum class Motif { None, Clouds, Leaves, Fur, Armour };
 
 std::vector<Point> robeOf(const Person& p, int type) {
-  const double w = shoulders(p, type), neck = (p.male ? 21 : 17) + (type - 1) * 3;
+  const double w = shoulders(p, type), neck = neckline(p, type);
   return {{X - neck, 180}, {X - w * 0.62, 194}, {X - w, 216},    {X - w - 8, 272}, {X + w + 8, 272},
           {X + w, 216},    {X + w * 0.62, 194}, {X + neck, 180}, {X, 214}};
 }
 
 // Robes and their edges are white: the game gives them the colours that they have on the map.
 void paintRobe(Canvas& c, const Person& p, int type, Motif motif) {
-  const double w = shoulders(p, type), neck = (p.male ? 21 : 17) + (type - 1) * 3;
+  const double w = shoulders(p, type), neck = neckline(p, type);
   const Color white = 0xffffff, fold = white.dark(0.6);
   c.material([&] {
     c.smooth(robeOf(p, type)).form(white, CLOTH);
@@ -85,7 +86,7 @@ void paintRobe(Canvas& c, const Person& p, int type, Motif motif) {
 }
 
 void paintEdges(Canvas& c, const Person& p, int type, Motif motif) {
-  const double w = shoulders(p, type), neck = (p.male ? 21 : 17) + (type - 1) * 3;
+  const double w = shoulders(p, type), neck = neckline(p, type);
   const Color white = 0xffffff;
   c.material([&] {
     if (motif == Motif::Clouds || motif == Motif::Leaves)

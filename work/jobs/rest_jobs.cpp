@@ -99,9 +99,10 @@ void JobTreatHim::OnLeaveJob(KStateQUnit*) {
 
 void JobTreatHim::layDownMedicine(Npc* healer) {
   if (!healer->AtG || !healer->get_IsPlayerThing() || healer->get_IsVistor()) return;
-  const auto luggage = healer->Equip->m_mapEquips.Values();  // what the player has packed stays with its bearer
+  // What the player has packed stays with its bearer.
   for (auto& item : healer->Bag->m_lisItems.copy())
-    if (item->def->Item->Drug && item->TaskFlag == 0 && item->get_FreeCount() == item->Count && !luggage.Contains(item))
+    if (item->def->Item->Drug && item->TaskFlag == 0 && item->get_FreeCount() == item->Count &&
+        !healer->Equip->m_mapEquips.Values().Contains(item))
       healer->Bag->DropItem(item);
 }
 

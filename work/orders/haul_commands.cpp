@@ -300,7 +300,7 @@ int CommandEquipItem::get_GridKey() {
 
 bool CommandEquipItem::CheckRemoveAble() {
   auto item = get_item();
-  return !item || !item->AtG || get_OwnerThing()->get_IsDeath() || hasLeft(get_OwnerThing());
+  return !item || !item->AtG || isGone(get_OwnerThing());
 }
 
 bool CommandEquipItem::CouldBeFind(Npc* npc) {

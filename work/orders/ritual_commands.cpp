@@ -85,7 +85,7 @@ int CommandStudyThing::get_GridKey() {
 
 bool CommandStudyThing::CheckRemoveAble() {
   Thing* thing = get_thing();
-  return !thing || !thing->AtG || get_OwnerThing()->get_IsDeath() || hasLeft(get_OwnerThing());
+  return !thing || !thing->AtG || isGone(get_OwnerThing());
 }
 
 bool CommandStudyThing::CouldBeFind(Npc* npc) {

@@ -199,6 +199,7 @@ class OutspreadMgr : public LoopManager<OutspreadMgr> {
   static void GiveFreePuppet(int count);
   static void AddGodCityCount(int amount);
   static int OutsBuildType2Key(OutsBuildType type, int index) { return int(type) + index * 10; }
+  HIDDEN static std::pair<OutsBuildType, int> ofKey(int key) { return {OutsBuildType(key % 10), key / 10}; }
   // Seconds until it can be used again.
   static double GetBuildSkillWait(Region* region, OutspreadBuildSkillDef* def, OutsBuildType type, int index);
   static bool CheckBuildSkillCD(Region* region, OrNull<OutspreadBuildSkillDef> def, OutsBuildType type, int index);

@@ -82,10 +82,11 @@ void Region::moveSites(const Dict<int, int>& now) {
   if (!lastSkillTime) return;
   auto skills = Dict<int, Dict<Str, double>>::make();
   for (auto& [key, times] : lastSkillTime) {
-    if (key % 10 != Point)
+    const auto [type, place] = OutspreadMgr::ofKey(key);
+    if (type != OutsBuildType::Point)
       skills[key] = times;
-    else if (now.ContainsKey(key / 10))
-      skills[OutspreadMgr::OutsBuildType2Key(OutsBuildType::Point, now.get(key / 10))] = times;
+    else if (now.ContainsKey(place))
+      skills[OutspreadMgr::OutsBuildType2Key(type, now.get(place))] = times;
   }
   lastSkillTime = skills;
 }

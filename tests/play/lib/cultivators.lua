@@ -19,6 +19,16 @@ function cultivators.reach(npc, kind)
   error("no neck of the kind " .. kind, 2)
 end
 
+-- Through all necks, up to this stage.
+function cultivators.climb(npc, stage)
+  local way = npc.Practice
+  for _ = 1, 80 do
+    if way.LogicStage >= stage then return end
+    if way.TouchNeck then way:BrokenNeck() else way:AddPractice(1e9, true) end
+  end
+  error("no stage " .. stage, 2)
+end
+
 -- All that its tree teaches by now, a trained shield, and full ling.
 function cultivators.prepare(npc, shield)
   local way, trees = npc.Practice, T.PracticeMgr.Instance.SkillTree

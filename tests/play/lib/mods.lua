@@ -1,6 +1,9 @@
 -- Mods that a test makes: local mods = require "mods"
 local mods = {shipped = debug.getinfo(1, "S").source:match("@(.*/)") .. "../../../data/"}  -- the game's own files
 
+-- A file of the game's own Settings
+function mods.read(file) return require "saves".read(mods.shipped .. "Settings/" .. file) end
+
 -- Files are given by their path in the mod's folder. The answer is that folder.
 function mods.make(name, files)
   local folder = game.folder .. "/Mods/" .. name

@@ -93,6 +93,7 @@ game.frames(2)
 local entry = list:getChildAt(1).m_n172
 for _ = 1, 2 do player.press(entry) end
 assert(panel.m_n183.numItems == 1, "a double click orders nothing")
+assert(list.scrollPane.posY > 0, "the list jumps to its top")
 ui:ToDefaultMode()
 
 -- An order that was just given isn't refused.

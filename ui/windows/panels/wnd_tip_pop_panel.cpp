@@ -107,6 +107,7 @@ void Wnd_TipPopPanel::OnShowUpdate(const Objects& objs) {
   cantuse_ = argument(3);
   onlyinfo_ = argument(4);
   UpdateData();
+  renewal_.next = Engine::Time::real() + renewal_.seconds;
   place();
   if (boundTo_) Root::instance()->setChildIndex(this, Root::instance()->get_childCount() - 1);
   tell(g_emEvent::ShowThingTip, thing, true);
