@@ -17,20 +17,26 @@ local function nameOf(npc, skill)
   return now ~= before and now .. T.TFMgr.Instance.SpaceConnectStr or ""
 end
 
--- A tip may speak of something else, as of a price, while luck decides unseen: then nothing is added.
-local function valueFor(npc, condition, tip)
-  local ask, what, bound = condition:match('^%s*me:(Get%a+)%("?(%a*)"?%)%s*[<>=~]=?%s*(%d+%.?%d*)%s*$')
-  local helper = ask and tip:find("%f[%d]" .. bound:gsub("%.", "%%.") .. "%f[%D]") and npc.LuaHelper
+local function valueFor(npc, condition)
+  local ask, what = condition:match('^%s*me:(Get%a+)%("?(%a*)"?%)%s*[<>=~]=?%s*%d+%.?%d*%s*$')
+  local helper = ask and npc.LuaHelper
   if not helper or not helper[ask] then return end
   local value = tonumber(what == "" and helper[ask](helper) or what ~= "" and helper[ask](helper, what))
   return value and (ask == "GetSkillLevel" and nameOf(npc, what) or "") .. ("%.1f"):format(value):gsub("%.0$", "")
 end
 
+-- A tip may speak of something else, as of a price, while luck decides unseen.
+local function namesBound(tip, condition)
+  for bound in condition:gmatch("[<>=~]=?%s*(%d+%.?%d*)") do
+    if tip:find("%f[%d]" .. bound:gsub("%.", "%%.") .. "%f[%D]") then return true end
+  end
+end
+
 -- One value is enough where several are asked for.
-local function valuesFor(npc, condition, tip)
+local function valuesFor(npc, condition)
   local values = {}
   for part in ((condition or "") .. " or "):gmatch("(.-) or ") do
-    local value = valueFor(npc, part, tip)
+    local value = valueFor(npc, part)
     if not value then return end
     values[#values + 1] = value
   end
@@ -43,7 +49,7 @@ function Odds:OnInit()
     local story = npc and T.MapStoryMgr.Instance:GetStoryDef(values[0])
     for _, choice in pairs(story and story.Selections or {}) do
       local tip = choice.Tip or ""
-      local value = valuesFor(npc, choice.Condition, tip)
+      local value = namesBound(tip, choice.Condition or "") and valuesFor(npc, choice.Condition)
       if value then
         changed[choice] = tip
         choice.Tip = tip .. T.TFMgr.Get("，现有{0}", {value})
