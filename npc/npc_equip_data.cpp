@@ -375,11 +375,11 @@ void NpcEquipData::AfterLoad(SL_Npc* data) {
     noteGifts(worn);  // nor, until later, what it gives
   }
   FishStick = saved->FishStick;
-  for (auto& [slot, worn] : m_mapEquips.copy()) renewHelian(worn);
   EquptDatas = saved->EquptDatas;
   LoadEquptDataV = saved->EquptDataV;
   UpdateAtkFabaoCount();
   FitOldVersion();
+  for (auto& [slot, worn] : m_mapEquips.copy()) renewHelian(worn);  // may take something off: needs all of the above
 }
 
 void NpcEquipData::FitOldVersion() {

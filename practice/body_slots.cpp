@@ -137,19 +137,21 @@ static bool teaches(const BPLevelData& level) {
   return !level.UnLockMagic.empty() || !level.QuenchingMethods.empty() || !level.UnLockAttitude.empty();
 }
 
+static bool isOfAbsentMod(const Str& modifier) {
+  return !modifier.empty() && !ModifierMgr::m_mapModifierDefs.ContainsKey(modifier);
+}
+
 List<Ref<BPLevelData>> BodyPractice::grantsOf(SuperPart* part) const {
   using Level = BPLevelData;
   auto grants = List<Ref<Level>>::make();
   auto& levels = PracticeMgr::Instance->GetBPSuperPartDef(part->Name)->Levels;
-  for (int i = 0; i < std::min(part->Level, levels.Count()); ++i)
-    if (Level* level = levels[i]; !level->Modifier.empty() || teaches(*level))
-      grants.Add(
-          copyOf(level, &Level::Modifier, &Level::UnLockMagic, &Level::QuenchingMethods, &Level::UnLockAttitude));
+  for (int i = 0; i < std::min(part->Level, levels.Count()); ++i) {
+    Level* level = levels[i];
+    auto grant = copyOf(level, &Level::Modifier, &Level::UnLockMagic, &Level::QuenchingMethods, &Level::UnLockAttitude);
+    if (isOfAbsentMod(grant->Modifier)) grant->Modifier = nullptr;  // gives nothing until its mod is back
+    if (!grant->Modifier.empty() || teaches(*grant)) grants.Add(grant);
+  }
   return grants;
-}
-
-static bool isOfAbsentMod(const Str& modifier) {
-  return !modifier.empty() && !ModifierMgr::m_mapModifierDefs.ContainsKey(modifier);
 }
 
 void BodyPractice::grantLevels(SuperPart* part, float sign) {

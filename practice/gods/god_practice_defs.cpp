@@ -18,6 +18,7 @@ namespace {
 std::string giftsOf(const Object& def) { return toJson(&def); }
 std::string giftsOf(const ModifierDef& def) { return ModifierMgr::deedsOf(def); }  // the texts follow the language
 
+// Also gives the former ones their names, which the save has only as keys: call it for all.
 template <class Def, class Find>
 bool anyGivesOther(const Dict<Str, Ref<Def>>& former, const Dict<Str, Ref<Def>>& known, Find find) {
   bool any = false;

@@ -32,7 +32,8 @@ bool BuildingProduceData::canBeMade() const { return isMade(thingDef_); }
 
 // Whoever works on a task, or looks at it, takes for granted that it is made of something.
 void BuildingProduceData::set_thingDef(ThingDef* def) {
-  if (isCalledByScript(this) && !isMade(def)) throw std::invalid_argument("no workshop makes " + def->Name.str());
+  if (isCalledByScript(this) && !isMade(def))
+    throw std::invalid_argument("no workshop makes " + (def ? def->Name.str() : "nothing"));
   thingDef_ = def;
 }
 

@@ -80,6 +80,12 @@ void NpcView::Init(Thing* t) {
   TrunOnLight();
 }
 
+// A script may have called Init again after Leave. What it began is drawn no more.
+NpcView::~NpcView() {
+  std::erase(allnpcviews, this);
+  if (auto painted = object_ ? object_->get<Painted>() : nullptr) painted->paint = {};
+}
+
 void NpcView::Leave() {
   std::erase(allnpcviews, this);
   MapSounds::end(song_);

@@ -45,7 +45,7 @@ class NpcView : public ThingView<NpcPicture> {
   HIDDEN static inline Meetings *noted = nullptr, *recalled = nullptr;
   static List<Ref<Npc>> Between(Vec3 from, Vec3 to);
 
-  ~NpcView() override { std::erase(allnpcviews, this); }  // a script may have called Init again after Leave
+  ~NpcView() override;
   void Init(Thing* t) override;
   void Leave() override;
   void SendViewMessage(const Str& name, const Value& value = {}) override;

@@ -114,7 +114,9 @@ void OutspreadMgr::GetUnlockBuild(Region* region, List<Str>& list, OutsBuildType
 bool OutspreadMgr::SetBuild(Region* region, int idx, OutsBuildType kind, const Str& build) {
   if (Ref waiting = region->GetWaitingBuild(idx, kind)) {
     const bool isLost = !waiting->get_def() && !build.empty();  // it waits for its mod, until something else is wanted
-    if (!isLost || !CanAdd(region, idx, build, kind, {.replace = true})) return false;
+    OutspreadBuildDef* under = GetBuildDef(region->GetBuild(idx, kind));
+    const bool mustStay = under && under->Immortal > 0;
+    if (!isLost || mustStay || !CanAdd(region, idx, build, kind, {.replace = true})) return false;
     dropWait(region, idx, kind);
   }
   Str standing = region->GetBuild(idx, kind);

@@ -1,5 +1,5 @@
 -- The note about mods' errors waits while somebody reads where it would lie: here the first page of a new game.
-local mods, player, steps = require "mods", require "player", require "steps"
+local mods, steps = require "mods", require "steps"
 mods.make("Wicks", {["Scripts/wicks.lua"] = [[
   local wicks = GameMain:NewMod("Wicks")
   function wicks:OnStep() if wicks.lit then error("no oil") end end
