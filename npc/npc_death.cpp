@@ -71,6 +71,7 @@
 #include "things/things_bag.h"
 #include "work/job_npc_engine.h"
 #include "work/orders/command.h"
+#include "world/auctions/auction_item.h"
 #include "world/enums/school_data.h"
 #include "world/enums/school_score_type.h"
 #include "world/rpg/rpg_map_mgr.h"
@@ -473,7 +474,10 @@ void Npc::DropOneOffDrop() {
 void Npc::DropAuctionItems() {
   if (BuyAuctionItems.empty() || get_NoDeathDrop()) return;
   for (auto& bought : std::exchange(BuyAuctionItems, {}))
-    if (ItemThing* item = CreateThing(bought)) get_map()->DropItem(item, Key);
+    if (bought->NeedRemove)
+      BuyAuctionItems.Add(bought);  // he has paid for it: it comes with his next return
+    else if (ItemThing* item = CreateThing(bought))
+      get_map()->DropItem(item, Key);
 }
 
 // --- Butchering ---

@@ -234,7 +234,6 @@ void Npc::AddAuctionItems(const List<Ref<AuctionItem>>& items) {
 }
 void Npc::OnAfterLoad_TradeAuction() {
   for (auto& item : BuyAuctionItems) item->AfterLoad();
-  BuyAuctionItems.RemoveAll([](auto& item) { return item->NeedRemove; });
 }
 
 // Disciples of infamous schools have more to answer for.

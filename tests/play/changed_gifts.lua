@@ -49,6 +49,9 @@ end
 file("Practice/FabaoHelian/insights.txt",
   function(text) return text:gsub("\n%-1\t[^\n]*", ""):gsub("\n(%d)", "\n700%1") end,
   function(text) return text:gsub("\n(%d+\t%a+\t%a+\t%a+\t\t%d+)", "\n%10") end)
+local function same(text) return text end
+file("Outspread/Disaster/disasters.xml", renamed '<Def Name="', same)
+file("Trade/GoodPool/auctions.xml", renamed '<Def Name="', same)
 mods.make("Own", own)
 mods.make("Rich", rich)
 
@@ -160,3 +163,25 @@ check(all, "with the mod again")
 assert(region:GetBuild(0, POINT) == "Build_MyFarm", "it is never done")
 takeDown()
 check(nothing, "taken down with the mod again")
+
+-- The price of what is being built, relief in a disaster, and a lot that is paid for
+load(bare, "Own")
+local goods = require("invariants").countGoods
+mgr:AddBuildUnlockFlag(region, "Build_MyFarm", 1)
+assert(mgr:AddBuild(region, 0, "Build_MyFarm", POINT, true))
+mgr:StartDisaster(region, "MyEarthQuake", "")
+assert(region.UnlockPolicy:ContainsKey "Policy_Relief")
+local lot = T.AuctionItem()
+lot.goolpool = "MyAuctionPills"
+wearer:AddAuctionItems({lot})
+
+load(game.save "with all")
+local wood = goods().Item_Wood or 0
+mgr:CancelWaitBuild(region, 0, POINT)
+assert((goods().Item_Wood or 0) > wood, "what was paid for the farm is lost")
+wearer:DropAuctionItems()
+
+load(game.save "with none", "Own")
+assert(not region.Disaster and not region.UnlockPolicy:ContainsKey "Policy_Relief", "relief is given for good")
+wearer:DropAuctionItems()
+assert(goods().Item_Dan_Ling == 1, "what he has paid for is lost")

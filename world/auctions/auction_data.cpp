@@ -12,9 +12,8 @@ namespace Tolvaran {
 
 namespace {
 
-void findGoodsAgain(List<Ref<AuctionItem>> lots) {
+void findGoodsAgain(const List<Ref<AuctionItem>>& lots) {
   for (auto& lot : lots) lot->AfterLoad();
-  lots.RemoveAll([](auto& lot) { return lot->NeedRemove; });
 }
 
 }  // namespace
@@ -57,6 +56,7 @@ void AuctionData::AfterLoad() {
     tradeAuction = TradeMgr::GetAuctionDef(rule->NormalAuction);
   if (tradeAuction) priceDef = TradeMgr::Instance->GetPriceDef(tradeAuction->Price);
   findGoodsAgain(AuctionItems);
+  AuctionItems.RemoveAll([](auto& lot) { return lot->NeedRemove; });
   if (ransom) findGoodsAgain(ransom->BuyItems);
   for (auto& customer : Customers)
     if (customer && tradeAuction) customer->npcDef = tradeAuction->GetAuctionNpcByName(customer->type);

@@ -1,6 +1,7 @@
 #include "world/auctions/auction_item.h"
 
 #include "core/text/format.h"
+#include "things/item_defs.h"
 #include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {
@@ -14,12 +15,15 @@ int AuctionItem::priceIn(TradePriceDef* prices) const {
 }
 
 void AuctionItem::AfterLoad() {
-  if (goolpool.empty()) return;
-  TradeGoodPoolDef* pool = TradeMgr::Instance->GetGoodPool(goolpool);
-  const auto isSame = [&](auto& item) { return item->GetKey() == good; };
-  tradeItem = pool && !good.empty() ? pool->Items.Find(isSame) : nullptr;
-  if (!tradeItem && pool && idx >= 0 && idx < pool->Items.Count()) tradeItem = pool->Items[idx];
-  NeedRemove = !tradeItem;
+  if (!goolpool.empty()) {
+    TradeGoodPoolDef* pool = TradeMgr::Instance->GetGoodPool(goolpool);
+    tradeItem = nullptr;
+    if (pool && !good.empty())
+      tradeItem = pool->Items.Find([&](auto& item) { return item->GetKey() == good; });
+    else if (pool && idx >= 0 && idx < pool->Items.Count())  // in older saves
+      tradeItem = pool->Items[idx];
+  }
+  NeedRemove = !tradeItem && !itemDefOrNull(ItemName);
 }
 
 Str AuctionItem::ToString() const {

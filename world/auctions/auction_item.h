@@ -17,8 +17,8 @@ class AuctionItem : public Object {
   SAVED int allin = 0;       // 1: bidders spend their last stone on it
   SAVED List<Str> hideDesc;  // hints in place of its name
   Ref<TradeItem> tradeItem;
-  bool showHide = false;  // the player has seen through it
-  bool NeedRemove = false;
+  bool showHide = false;    // the player has seen through it
+  bool NeedRemove = false;  // it comes from a mod that is off
 
   bool IsHide() const { return bool(hideDesc); }
   Str itemName() const;  // empty for a treasure, a book or an animal

@@ -117,7 +117,7 @@ bool OutspreadMgr::SetBuild(Region* region, int idx, OutsBuildType kind, const S
     OutspreadBuildDef* under = GetBuildDef(region->GetBuild(idx, kind));
     const bool mustStay = under && under->Immortal > 0;
     if (!isLost || mustStay || !CanAdd(region, idx, build, kind, {.replace = true})) return false;
-    dropWait(region, idx, kind);
+    CancelWaitBuild(region, idx, kind);
   }
   Str standing = region->GetBuild(idx, kind);
   if (standing.empty()) return build.empty() || AddBuild(region, idx, build, kind, false);
@@ -143,13 +143,17 @@ void OutspreadMgr::UpgradeBuild(Region* region, int idx, OutsBuildType kind) {
   OutspreadBuildDef* def = standing ? GetBuildDef(standing->Upgrade) : nullptr;
   Ref waiting = region->GetWaitingBuild(idx, kind);
   if (!def || (waiting && waiting->get_def()) || !CanAdd(region, idx, def->Name, kind, {.replace = true})) return;
-  dropWait(region, idx, kind);  // an upgrade whose mod is off
+  CancelWaitBuild(region, idx, kind);  // an upgrade whose mod is off
   CostMaterial(region, def->Cost, get_BuildCostScale());
   begin(region, idx, def, kind);
 }
 
 void OutspreadMgr::CancelWaitBuild(Region* region, int idx, OutsBuildType kind) {
-  if (auto def = GetBuildDef(dropWait(region, idx, kind))) GiveBackMaterial(region, def->Cost, get_BuildCostScale());
+  Ref waiting = region->GetWaitingBuild(idx, kind);
+  if (!waiting) return;
+  dropWait(region, idx, kind);
+  OutspreadBuildDef* def = waiting->get_def();
+  GiveBackMaterial(region, def ? def->Cost : waiting->price, get_BuildCostScale());
 }
 
 // --- Construction ---
@@ -165,6 +169,7 @@ void OutspreadMgr::_AddWait(Region* region, int idx, OutspreadBuildDef* def, Out
   double now = World::Instance->TolSecondD;
   Region::WaitingBuild* waiting = region->SetWaitBuild(idx, kind, def->Name);
   waiting->Duration = def->BuildDay * double(DaySeconds);
+  waiting->price = def->Cost;
   waiting->FinishTime = now + waiting->Duration;
   if (def->Curb) waiting->LastCurbTime = now + def->Curb->IntervalSec;
   addToCount(region->WaitBuildCount, def->Name, 1);

@@ -8,7 +8,7 @@ namespace Tolvaran {
 enum class OutsBuildType;
 
 class OutspreadBuildMaterial : public Object {
-  GAME_CLASS(OutspreadBuildMaterial)
+  GAME_CLASS(OutspreadBuildMaterial, RECORD)
  public:
   XML("@ItemName") Str ItemName;
   XML("@Count") int Count = 0;
@@ -17,7 +17,7 @@ class OutspreadBuildMaterial : public Object {
   int get_RealCostCount() const;  // before the sect's own reductions
 };
 class OutspreadCost : public Object {
-  GAME_CLASS(OutspreadCost)
+  GAME_CLASS(OutspreadCost, RECORD)
  public:
   List<Ref<OutspreadBuildMaterial>> Mats;
   DEFAULT(0) int Faith = UNSET;

@@ -50,7 +50,7 @@ void OutspreadMgr::StartDisaster(Region* region, const Str& name, const Str& tri
   disaster.StoryTriggerTime = disaster.DisasterStartTime + disaster.get_StoryInterval();
   disaster.AidNeed = def->Aid ? def->Aid->Count : 0;
   addToCount(DisasterTriggerCount, disaster.T, 1);
-  if (!def->SymbioticPolicy.empty()) AddPolicyUnlockFlag(region, def->SymbioticPolicy, 1);
+  if (!disaster.policy.empty()) AddPolicyUnlockFlag(region, disaster.policy, 1);
   if (def->SecretId > 0)
     MapStoryMgr::Instance->AddSecret(def->SecretId, false, region->get_def()->ClickPlace, 0, 0, {}, region->RegionName,
                                      {}, {}, def->DisplayName);
@@ -81,9 +81,9 @@ void OutspreadMgr::forgetDisaster(Region* region) {
   if (!disaster) return;
   MessageMgr::Instance->RemoveMessageByOther2(MessageId::RegionDisaster, region->RegionName);
   addToCount(DisasterTriggerCount, disaster->T, -1);
+  if (!disaster->policy.empty()) AddPolicyUnlockFlag(region, disaster->policy, -1);
   OutspreadDisasterDef* def = disaster->def;
   if (!def) return;
-  if (!def->SymbioticPolicy.empty()) AddPolicyUnlockFlag(region, def->SymbioticPolicy, -1);
   if (def->SecretId < 1 || !region->get_def()) return;
   for (auto& secret : MapStoryMgr::Instance->GetSecretsByPlace(region->get_def()->ClickPlace))
     if (secret->ID == def->SecretId && secret->sParam2 == region->RegionName)

@@ -25,6 +25,7 @@ int Region::DisasterData::get_OverrideStabilty() const { return def->OverrideSta
 
 void Region::DisasterData::FindDef() {
   def = OutspreadMgr::GetDisasterDef(Disaster);
+  if (policy.isNull()) policy = def ? def->SymbioticPolicy.str() : "";  // it begins now, or the save is an older one
   DisasterEndTime = def ? DisasterStartTime + def->DurationDay * double(DaySeconds) : 0;
 }
 

@@ -6,6 +6,7 @@ namespace Tolvaran {
 
 class Npc;
 class OutspreadBuildDef;
+class OutspreadCost;
 class OutspreadDisasterDef;
 class OutspreadRegionDef;
 enum class g_emNpcBasePropertyType;
@@ -42,6 +43,7 @@ class Region : public Object {
     double FinishTime = 0;
     double LastCurbTime = 0;
     double Duration = 0;
+    Ref<OutspreadCost> price;  // for when the build's mod has gone
 
     UNSAVED OutspreadBuildDef* get_def() const;
     void ExtendWaitTime(double add) { FinishTime += add, Duration += add; }
@@ -73,6 +75,7 @@ class Region : public Object {
     SAVED int AidNeed = 0;
     SAVED int AidReceive = 0;
     SAVED Dict<int, int> SchoolAidReceive;
+    SAVED HIDDEN Str policy;  // can be chosen until its end, whatever its definition says by then
     double DisasterEndTime = 0;
     HIDDEN bool ending = false;
     Ref<OutspreadDisasterDef> def;

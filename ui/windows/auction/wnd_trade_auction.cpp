@@ -132,7 +132,8 @@ UI_AuctionItem& Wnd_TradeAuction::cellAt(int index) const {
 void Wnd_TradeAuction::ShowItems(const List<Ref<AuctionItem>>& items) {
   auto& list = *UIInfo->m_showItemList;
   list.removeChildrenToPool();
-  for (int i = 0; i < items.Count(); ++i) SetAuctionItem(*items[i], *as<UI_AuctionItem>(list.addItemFromPool()), i);
+  for (int i = 0; i < items.Count(); ++i)
+    if (!items[i]->NeedRemove) SetAuctionItem(*items[i], *as<UI_AuctionItem>(list.addItemFromPool()), i);
 }
 
 void Wnd_TradeAuction::ShowCustomers() {
