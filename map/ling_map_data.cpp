@@ -45,10 +45,16 @@ int LingMapData::AddLingSource(const List<int>& keys, float value) {
   return mid;
 }
 
+int LingMapData::addSourceOfThing(int key, float value) {
+  const int id = AddLingSource({key}, value);
+  dataOf(key).ofThing = true;
+  return id;
+}
+
 void LingMapData::RemoveLingSource(int id) {
   for (int key : m_mapSource.get(id)) {
     LQData& data = dataOf(key);
-    data.issource = false;
+    data.issource = data.ofThing = false;
     data.SValue = 0;
   }
 }
@@ -239,6 +245,7 @@ Ref<SL_LingData> LingMapData::GetSaveData() {
   for (int key = 0; key < int(m_cLQ.size()); ++key) {
     const LQData& data = m_cLQ[key];
     record->dataValue.Add(int(data.Value));
+    if (data.ofThing) continue;
     if (data.issource) record->Source.Add(key);
     if (data.SValue > 0) record->sourceValue[key] = int(data.SValue);
   }

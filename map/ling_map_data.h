@@ -15,6 +15,7 @@ class LingMapData : public SLClassDataAddion<SL_LingData> {
     float Value = 0;
     float SValue = 0;  // the level that a source keeps
     bool issource = false;
+    bool ofThing = false;
     bool exists = false;
     bool calm = false;  // neither the ground nor what lies on it draws ling: known until that changes
   };
@@ -25,6 +26,7 @@ class LingMapData : public SLClassDataAddion<SL_LingData> {
 
   void Init(int w, int h);
   int AddLingSource(const List<int>& keys, float value);  // its id
+  HIDDEN int addSourceOfThing(int key, float value);      // isn't saved: the thing brings it along
   void RemoveLingSource(int id);
   void AddLing(int key, float v);
   float GetLing(int key) const;

@@ -77,7 +77,7 @@ void Thing::SetLing(bool remove) {
   }
   if (ling->LingSource > 0) {
     if (m_nLingSourceID) get_map()->Ling->RemoveLingSource(m_nLingSourceID);
-    m_nLingSourceID = remove ? 0 : get_map()->Ling->AddLingSource({Key}, ling->LingSource);
+    m_nLingSourceID = remove ? 0 : get_map()->Ling->addSourceOfThing(Key, ling->LingSource);
   }
 }
 
