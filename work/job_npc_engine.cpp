@@ -12,6 +12,7 @@
 #include "game/runtime_var.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
+#include "map/running.h"
 #include "npc/enums/behaviour_kind.h"
 #include "npc/enums/npc_health_state.h"
 #include "npc/enums/npc_rank.h"
@@ -125,12 +126,12 @@ void JobNpcEngine::ChangeBehaviourEnable(Work kind, bool v) {
 }
 
 void JobNpcEngine::ChangeBehaviourBan(Work kind, bool v) {
-  if (!v)
-    BehaviouBan.Remove(kind);
-  else if (!CheckBehaviourBan(kind))
-    BehaviouBan.Add(kind);
+  const bool isNew = v && !CheckBehaviourBan(kind);
+  if (!v) BehaviouBan.Remove(kind);
+  if (isNew) BehaviouBan.Add(kind);
   for (auto& behaviour : m_lisBehaviours)
     if (behaviour->BehaviourWorkKind == kind) behaviour->IsBan = v;
+  if (Npc* npc = get_Npc(); npc && kind == Work::Treat && isNew && !isLoading()) JobTreatHim::layDownMedicine(npc);
   if (NpcMgr::Instance) NpcMgr::Instance->CheckWorkFree();
 }
 

@@ -94,3 +94,7 @@ end
 assert(game.lua("return wound.TreatDuration > 0"), "nobody treats the wound")
 game.run(5)
 assert(game.lua("return healer.Bag:GetItemCount('Item_Drug')") == 0, "a healer keeps medicine that nobody needs")
+game.lua([[
+  healer.Bag:AddItem("Item_Drug", 1)
+  healer.PropertyMgr:BanJob(CS.Tolvaran.g_emBehaviourWorkKind.Treat, true)]])
+assert(game.lua("return healer.Bag:GetItemCount('Item_Drug')") == 0, "he keeps it though he may not treat any more")
