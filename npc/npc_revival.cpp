@@ -85,18 +85,20 @@ void endOrder(Command* order) {
   order->FinishCommand(true);
 }
 
+// In a list of its own, as those that end leave theirs.
+List<Ref<Command>> ordersAt(Npc* npc) {
+  auto all = List<Ref<Command>>::make();
+  for (auto& [type, orders] : CommandMgr::Instance->GetCommandsAtThing(npc)) all.AddRange(orders);
+  return all;
+}
 // What others were to do with whoever lived in the body, or lay there dead. Its wounds ask for help by themselves.
 void endOrders(Npc* body) {
-  auto byType = CommandMgr::Instance->GetCommandsAtThing(body);
-  for (auto& [type, orders] : Dict<Str, List<Ref<Command>>>(byType))
-    for (auto& order : orders.copy()) endOrder(order);
+  for (auto& order : ordersAt(body)) endOrder(order);
 }
 // Whoever begins anew has none of the arts that he was still to use.
 void endArts(Npc* npc) {
-  auto byType = CommandMgr::Instance->GetCommandsAtThing(npc);
-  for (auto& [type, orders] : Dict<Str, List<Ref<Command>>>(byType))
-    for (auto& order : orders.copy())
-      if (order->isOwnArt() && !order->get_OnlyWorkOn()) order->FinishCommand(true);
+  for (auto& order : ordersAt(npc))
+    if (order->isOwnArt() && !order->get_OnlyWorkOn()) order->FinishCommand(true);
 }
 void endMagicMeantFor(Npc* body) {
   for (auto& [id, count] : Dict<int, int>(body->Lock->m_mapLockSave))  // a spell reserves its target

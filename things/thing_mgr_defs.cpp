@@ -226,7 +226,9 @@ void ThingMgr::DoLoadThing(ThingDef* def, const Str& flag) {
   int type = int(def->Type);
   auto& defs = s_mapThingDefs[type];
   auto& scales = mapBuildCostScale[type];
-  if (ThingDef* known = defs.get(def->Name)) {
+  ThingDef* known = defs.get(def->Name);
+  const bool isNew = !known;
+  if (known) {
     auto& overriding = GameWatch::Instance()->ItemOverideMods;
     if (!flag.empty() && known->FromMod.empty() && def->Type == g_emThingType::Item) addNew(overriding, flag);
     DefsLoader::takeAfter(def, known, "Settings/ThingDef");
@@ -237,9 +239,9 @@ void ThingMgr::DoLoadThing(ThingDef* def, const Str& flag) {
   defs[def->Name] = def;
   MadeByPlayer::mark(*def);
   ++ThingCount;
-  if (flag.empty()) addNew(illhanditem[type], def->Name);
+  if (isNew && flag.empty()) illhanditem[type].Add(def->Name);
   if (def->Type != g_emThingType::Item) return;
-  addNew(s_AllItemNames, def->Name);
+  if (isNew) s_AllItemNames.Add(def->Name);
   if (def->ProduceMode) addNew(NeedConfigureItems, def->Name);
   if (!def->Item) return;
   if (def->Item->Fish)

@@ -91,10 +91,7 @@ local loomId, unknownId, benchId, silverLoomId = loom.ID, unknown.ID, bench.ID, 
 colony.map().Terrain:SetTerrain(colony.home, "Marble")
 local granaryId = T.AreaMgr.Instance:CreateArea("Granary", colony.site(1, 1), colony.map()).ID
 local swordsman, drinker = cultivators.disciple(0, "Gong_Swords"), colony.people()[2]
-for _ = 1, 9 do
-  swordsman.Practice:AddPractice(1e9, true)
-  if swordsman.Practice.TouchNeck then swordsman.Practice:BrokenNeck() end
-end
+cultivators.climb(swordsman, 4)
 local function speed() return drinker.PropertyMgr:GetProperty("MoveSpeed") end
 local sober = speed()
 drinker:AddModifier("Modifier_Hangover")
@@ -121,7 +118,6 @@ local function pain() return drinker.PropertyMgr:GetBodyFunction(T.g_emNpcBasePr
 local function hasSpellWounds() return drinker:HasSpecialFlag(T.g_emNpcSpecailFlag.FLAG_MAGICDAMAGE) end
 assert(pain() > 0.2 and hasSpellWounds())
 local stage, slow = swordsman.Practice.LogicStage, speed()
-assert(stage > 3)
 
 -- All are of the mod's race.
 for _, person in ipairs(colony.people()) do person.RaceDefName = "MoonFolk" end

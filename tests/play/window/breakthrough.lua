@@ -1,5 +1,5 @@
 -- The window of a breakthrough asks for what it costs, judges the place, and gives way to Escape step by step.
-local player, steps = require "player", require "steps"
+local cultivators, player, steps = require "cultivators", require "player", require "steps"
 local T = CS.Tolvaran
 game.new{seed = "valley", size = 96}
 game.run(1)
@@ -8,21 +8,13 @@ local way, logic, window = npc.Practice, T.UILogicMgr.Instance, T.Wnd_BrokenNeck
 T.MapCamera.Instance:LookKey(npc.Key)
 way:Up2Disciple("Gong_1_Shui")
 
-local function reach(kind)
-  for _ = 1, 60 do
-    if not way.TouchNeck then way:AddPractice(1e9) end
-    if way.TouchNeck and way.CurNeck.Kind == kind then return end
-    if way.TouchNeck then way:BrokenNeck() end
-  end
-  error("no such neck")
-end
 local function open(type)
   window:Show(npc, type or T.BrokenNeckType.Normal)
   game.frames(2)
   return window.contentPane
 end
 
-reach(T.g_emGongBottleNeckType.Chance)
+cultivators.reach(npc, "Chance")
 npc:AddLing(-npc.LingV)
 local page = open()
 assert(not page.m_n145.enabled and page.m_ps.numItems == 7, "it can begin without strength")
@@ -64,7 +56,7 @@ assert(not window.isShowing)
 open(T.BrokenNeckType.Age)
 assert(not window.isShowing, "a beginner may call a tribulation")
 
-reach(T.g_emGongBottleNeckType.Gold)
+cultivators.reach(npc, "Gold")
 open()
 assert(page.m_ps.numItems == 5)
 steps.look("core")
@@ -84,7 +76,6 @@ local reason = T.TFMgr.Get("功法已失传，无从突破。它若来自模组�
 assert(button.greyed and button.tooltip:find(reason, 1, true), "a button does nothing, and says nothing")
 
 -- A method with two cores: what each promises by day and by night is what comes of it, whatever the sun does now.
-local cultivators = require "cultivators"
 for _, hour in ipairs{12, 0} do
   game.new{seed = "valley", size = 96, quiet = true}
   game.run((hour - T.World.Instance.DayHour) % 24 * 25 + 1)

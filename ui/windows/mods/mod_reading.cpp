@@ -31,6 +31,7 @@
 #include "story/modifiers/modifier_mgr.h"
 #include "things/thing_mgr.h"
 #include "ui/framework/fgui_package_mgr.h"
+#include "ui/framework/windows_at.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/tips/wnd_public_tips.h"
 #include "ui/windows/tools/wnd_console_window.h"
@@ -90,23 +91,11 @@ void readModsBeforeEachGame() {
   });
 }
 
-static bool liesOverWindow(Wnd_PublicTips& tip) {
-  const Rect place{tip.get_x(), tip.get_y(), tip.UIInfo->get_width(), tip.UIInfo->get_height()};
-  auto root = UI::Root::instance();
-  for (int i = 0; i < root->get_childCount(); ++i) {
-    auto window = as<Window>(root->getChildAt(i));
-    if (!window || !window->get_frame()) continue;
-    const Vec2 at = window->get_frame()->toObject({0, 0}, root);
-    if (place.overlaps({at.x, at.y, window->get_frame()->get_width(), window->get_frame()->get_height()})) return true;
-  }
-  return false;
-}
-
 void countFaults() {
-  static std::weak_ptr<Wnd_PublicTips*> last;
-  const auto shown = last.lock();
+  static Ref<Wnd_PublicTips> tip;
+  const bool isShown = tip && tip->get_isShowing();
   const bool toldByConsole = Wnd_ConsoleWindow::shown();
-  if (shown && toldByConsole) return (*shown)->finish();  // it would cover them there
+  if (isShown && toldByConsole) return tip->finish();  // it would cover them there
   // What is lost in a save is told first, as the game begins. Behind that message the tip would run out.
   if (std::exchange(justRead, false) || UI::Root::instance()->get_hasModalWindow()) return;
   if (!GEnv::get_EnableTest() || std::exchange(noted, ModFaults::count()) == ModFaults::count()) return;
@@ -115,20 +104,18 @@ void countFaults() {
   if (count <= std::exchange(told, count) || toldByConsole) return;
   const Str text = formatText(TFMgr::Get("模组里有{0:N0}处错误：点这里或按Ctrl+F8查看"), told);
   // What fails in each step would fill the screen with tips: as long as one stands, it counts on.
-  if (shown) return (*shown)->UIInfo->notice()->set_text(text);
+  if (isShown) return tip->UIInfo->notice()->set_text(text);
   constexpr float Seconds = 15;  // a story may have come up with it
   constexpr float Height = 244;  // between the hint at the top and the name of whom a story is about
   // It stands in no queue, where others would wait behind it until a window is closed.
-  Wnd_PublicTips* tip = Wnd_PublicTips::PopupToCenter({0, Height}, text, 20, 0, Seconds, 0.3f);
-  tip->SetOnTop([tip] {
-    tip->wait = liesOverWindow(*tip);  // somebody reads there
+  tip = Wnd_PublicTips::PopupToCenter({0, Height}, text, 20, 0, Seconds, 0.3f);
+  tip->SetOnTop([] {
+    tip->wait = windowLiesAt(placeOnScreen(*tip->UIInfo));  // somebody reads there
     tip->UIInfo->set_visible(!tip->wait);
   });
-  const auto kept = std::make_shared<Wnd_PublicTips*>(tip);
-  last = kept;
-  tip->SetOnClick([kept] {  // until it goes
+  tip->SetOnClick([] {
     Wnd_ConsoleWindow::ToShow();
-    (*kept)->finish();
+    tip->finish();
   });
 }
 

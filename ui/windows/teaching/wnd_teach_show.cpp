@@ -14,6 +14,7 @@
 #include "ui/bindings/UI_WndBnt.h"
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
 #include "ui/bindings/UI_WndBnt_Menu.h"
+#include "ui/framework/windows_at.h"
 #include "ui/teaching/teach_ex_mgr.h"
 #include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/hud/wnd_game_main.h"
@@ -23,7 +24,6 @@
 #include "ui/windows/tools/wnd_console_window.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/list_view.h"
-#include "uikit/root.h"
 
 namespace Tolvaran {
 
@@ -102,27 +102,12 @@ void Wnd_TeachShow::ShowTips(int Type, const Str& Desc, bool Close, float timer)
   info.m_clickHint->set_visible(false);
 }
 
-static Rect placeOf(const Element& element, float below = 0) {
-  Vec2 at = element.toGlobal({0, 0}), end = element.toGlobal({element.get_width(), element.get_height() + below});
-  return {at.x, at.y, end.x - at.x, end.y - at.y};
-}
-
-// Layers of lessons and of the main screen have no button that closes them, other windows do.
-static bool windowLiesAt(const Rect& place) {
-  auto root = Root::instance();
-  for (int i = 0; i < root->get_childCount(); ++i) {
-    auto window = as<Window>(root->getChildAt(i));
-    if (window && window->get_closeButton() && placeOf(*window->get_contentPane()).overlaps(place)) return true;
-  }
-  return false;
-}
-
 // The prologue's tasks stand on the main screen. While a window covers them, they stand here.
 void Wnd_TeachShow::repeatCoveredTask() {
   auto screen = Wnd_GameMain::get_Ready();
   if (!screen || !TeachExMgr::Instance || !TeachExMgr::Instance->playsStory()) return;
   auto& task = *screen->UIInfo->m_TeachPanel;
-  const bool covered = task.get_showing() && windowLiesAt(placeOf(task));
+  const bool covered = task.get_showing() && windowLiesAt(placeOnScreen(task));
   task.set_alpha(covered ? 0 : 1);
   covered ? ShowTeachPanel(task.get_text(), {}) : HideTeachPanel();
 }
@@ -132,7 +117,7 @@ void Wnd_TeachShow::placeTeachPanel() {
   constexpr float High = 70, AboveWindows = 4, Low = 440, Margin = 12;
   auto& panel = *UIInfo->lessonPanel();
   if (!panel.get_visible()) return;
-  const float high = windowLiesAt(placeOf(*UIInfo)) ? AboveWindows : High;
+  const float high = windowLiesAt(placeOnScreen(*UIInfo)) ? AboveWindows : High;
   auto mask = Wnd_TeachMash::get_HasInstance() ? Wnd_TeachMash::get_Instance() : nullptr;
   if (!mask || !mask->get_isShowing()) return panel.set_y(high);
   auto& hole = *mask->UIInfo->m_Hole;
@@ -148,7 +133,9 @@ void Wnd_TeachShow::makeRoom() {
   constexpr float Tabs = 33;  // stand above their window
   auto& tasks = *UIInfo->m_taskwindow;
   auto screen = Wnd_GameMain::get_Ready();
-  const bool covers = windowLiesAt(placeOf(tasks, Tabs)) || (screen && screen->SearchMainPanel->isShowing);
+  Rect place = placeOnScreen(tasks);
+  place.height += Tabs;
+  const bool covers = windowLiesAt(place) || (screen && screen->SearchMainPanel->isShowing);
   tasks.set_alpha(covers ? 0 : 1);
   tasks.set_touchable(!covers);
   Element &skip = *UIInfo->skipButton(), &quit = *UIInfo->quitButton();

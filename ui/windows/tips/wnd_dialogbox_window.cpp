@@ -10,6 +10,7 @@
 #include "ui/bindings/UI_UpUi.h"
 #include "ui/bindings/UI_item_face.h"
 #include "ui/bindings/UI_panel_Res.h"
+#include "ui/framework/windows_at.h"
 #include "ui/logic/orders/order.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/tips/map_anchor.h"
@@ -35,11 +36,6 @@ static Vec3 topOf(Thing* speaker) {
   return view ? view->get_Pos() + Vec3(0, view->get_Height() + Head) : npc->get_ViewPos() + Vec3(0, Head);
 }
 
-static Rect placeOf(const UI::Element& element) {
-  const Vec2 at = element.toObject({}, Root::instance());
-  return {at.x, at.y, element.get_width(), element.get_height()};
-}
-
 // People, goods and news cover what lies behind them.
 static float besideTheLists(Rect place) {
   constexpr float Gap = 4;
@@ -48,11 +44,11 @@ static float besideTheLists(Rect place) {
   auto& info = *screen->UIInfo;
   auto avoid = [&](const UI::Element& part, bool isLeft, float end = std::numeric_limits<float>::max()) {
     if (!part.get_showing()) return;
-    const Rect taken = placeOf(part);
+    const Rect taken = placeOnScreen(part);
     if (taken.y < end && taken.overlaps(place)) place.x = isLeft ? taken.right() + Gap : taken.x - Gap - place.width;
   };
   auto avoidEntries = [&](const UI::Component& list, bool isLeft) {
-    const float end = placeOf(list).bottom();
+    const float end = placeOnScreen(list).bottom();
     for (int i = 0; i < list.get_childCount(); ++i) avoid(*list.getChildAt(i), isLeft, end);
   };
   avoidEntries(*info.m_lisNpcs, true);
