@@ -224,7 +224,10 @@ void Npc::OnAfterLoad(SL_Thing* data) {
 }
 
 void Npc::OnAfterLoad2() {
-  if (NpcPractice* way = get_Practice(); way && way->GodPracticeData) way->GodPracticeData->AfterLoad();
+  NpcPractice* way = get_Practice();
+  if (!way) return;
+  way->meetChangedNeck();
+  if (way->GodPracticeData) way->GodPracticeData->AfterLoad();
 }
 
 }  // namespace Tolvaran

@@ -152,6 +152,7 @@ class NpcPractice : public Object {
   void Init(Npc* n, bool resetmaster);
   void OnLoadSaveData(SL_Thing* rs);
   void AfterLoad();
+  HIDDEN void meetChangedNeck();
   void RefreshLearnCache();
   void OnDestroy();
   void SetDifWorldT(float dif) { dift = dif; }
@@ -392,6 +393,7 @@ class NpcPractice : public Object {
   int needLevel(g_emNeedType type) const;
   void tellChange(bool param = false);
   void enterNeck();
+  void seekExperience(const GongStageNeck& neck);
   float neckNumber(const Str& text);  // a figure, or the name of a property
   void countDown(float dt);
   void forceBreakthrough(float before);

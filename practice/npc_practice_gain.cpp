@@ -209,9 +209,7 @@ void NpcPractice::enterNeck() {
   SetStageValue(neck->Location * float(get_CurStageValue()));
   TimeEnterNeck = World::Instance->get_TolSecond();
   TouchNeck = true;
-  if (neck->Kind == Neck::Explore)
-    StoryBrokenNeed = StoryBroken =
-        std::max(100.f, neck->ExploreValue * DaySeconds * me->GetProperty("ExperienceNeckTimeCostCoefficient"));
+  if (neck->Kind == Neck::Explore) seekExperience(*neck);
   if (neck->Kind == Neck::Thunder || neck->Kind == Neck::God) {
     me->AddMood("ThunderDisaster1");
     if (neck->Kind == Neck::God)
@@ -221,6 +219,11 @@ void NpcPractice::enterNeck() {
   if (neck->Kind == Neck::Gold) me->AddMood("Dan1");
   if (PracticeMode == Mode::Practice) ChangeMode(Mode::None);
   tellChange();
+}
+
+void NpcPractice::seekExperience(const GongStageNeck& neck) {
+  StoryBrokenNeed = StoryBroken =
+      std::max(100.f, neck.ExploreValue * DaySeconds * me->GetProperty("ExperienceNeckTimeCostCoefficient"));
 }
 
 void NpcPractice::SetStageValue(float v) {

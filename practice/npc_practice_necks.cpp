@@ -272,6 +272,13 @@ void NpcPractice::WorkBrokenFinish() {
   me->RemoveSpecialFlag(Flag::WorkBroken);
 }
 
+// Mods change what a neck asks for, or take it away, while somebody is at it.
+void NpcPractice::meetChangedNeck() {
+  if (me->get_IsDeath() || me->IsCorpse) return;
+  if (me->HasSpecialFlag(Flag::WorkBroken) && neckKind() != Neck::Work) WorkBrokenFinish();
+  if (neckKind() == Neck::Explore && StoryBrokenNeed <= 0) seekExperience(*get_CurNeck());
+}
+
 g_emGongBottleNeckType NpcPractice::neckKind() {
   GongStageNeck* neck = get_CurNeck();
   return neck ? neck->Kind : g_emGongBottleNeckType{};

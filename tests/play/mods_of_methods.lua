@@ -94,3 +94,30 @@ mods.use("Easier")
 game.load(morning)
 game.run(1)
 assert(body().MaxZhenQi == essence + 300, "the mod's weapon has left its slot")
+
+-- A neck can be another one after a load: nobody stays a worker, without ling, or without anything to look for.
+game.new{seed = "valley", size = 96, quiet = true}
+T.GameMain.Instance.NoNeed = true
+game.run(1)
+local at = {}
+for i, kind in ipairs{"Work", "Gold", "Chance"} do
+  local npc = cultivators.disciple(i - 1, "Gong_1_Shui")
+  cultivators.reach(npc, kind)
+  at[kind] = npc.ID
+end
+local function him(kind) return T.ThingMgr.Instance:FindThingByID(at[kind]) end
+him("Work").Practice:BeginBroken(false)
+cultivators.begin(him("Gold"))
+game.run(5)
+assert(him("Work").Rank == T.g_emNpcRank.Worker and him("Gold").IsBrokenNeck)
+before = game.save("necks")
+local becomes = {Work = "Chance", Gold = "Chance", Chance = "Explore"}
+mods.make("Necks", {["Settings/Practice/Gong/gongs.xml"] = gongs:gsub('Kind="(%a+)"', function(kind)
+  return ('Kind="%s"'):format(becomes[kind] or kind)
+end)})
+mods.use("Necks")
+game.load(before)
+game.run(100)
+assert(him("Work").Rank == T.g_emNpcRank.Disciple, "he works on for ever")
+assert(not him("Gold").IsBrokenNeck and not him("Gold"):HasSpecialFlag(T.g_emNpcSpecailFlag.FLAG_NOLING), "no ling comes back")
+assert(him("Chance").Practice.StoryBroken >= 100, "no journey helps him")

@@ -137,7 +137,8 @@ void ToilBrokenNeck::OnLeaveToil(KStateQUnit*) {
   auto practice = npc->get_Practice();
   standUp();
   if (was == Neck::Gold || was == Neck::GodCity) m_bDid = true;
-  if (was == Neck::Gold) npc->SubSpecialFlag(NpcFlag::FLAG_NOLING);
+  const bool formsCore = was == Neck::Gold || gold != 0 || yingold != 0;  // a mod may have changed the neck since
+  if (formsCore) npc->SubSpecialFlag(NpcFlag::FLAG_NOLING);
   if (was != Neck::GodCity)
     npc->BindEffect(was == Neck::Gold ? EffectId::CoreIsFormed
                     : m_bDid          ? EffectId::BreakthroughSucceeds
