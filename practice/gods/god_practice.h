@@ -189,6 +189,7 @@ class GodPractice : public Object {
   ModifierDef* modifierOf(const Str& name) const;
   void giveAll(bool unapply);
   void lendMagic(const Str& magic, bool unapply) const;
+  void lendArts(const GodGuardDef& def, bool unapply) const;
   void growResentment(float dt);
   void countDown(float dt);
   void turnFaithIntoLing(float dt);

@@ -95,7 +95,12 @@ void GodPractice::AfterLoad() {
   bool isOther = anyGivesOther(former_->Buildings, buildings, [&](auto& n) { return defs.GetGodCityBuildingDef(n); });
   isOther |= anyGivesOther(former_->Guards, guards, [&](auto& n) { return defs.GetGodGuardDef(n); });
   isOther |= anyGivesOther(former_->Modifiers, modifiers, [](auto& n) { return ModifierMgr::Instance->GetDef(n); });
-  if (isOther) giveAll(true);
+  if (isOther) {
+    giveAll(true);
+    for (auto& [id, shrine] : Buildings)  // those of two of a kind keep each other's arts
+      if (GCityGuardData* guardian = shrine->close == GCityBuilding::Open ? GetGuardData(shrine->nParam) : nullptr)
+        lendArts(defOf(*guardian), true);
+  }
   dropKnown(former_->Buildings, buildings);
   dropKnown(former_->Guards, guards);
   dropKnown(former_->Modifiers, modifiers);

@@ -74,6 +74,10 @@ void GodPractice::EffectGodGuard(int id, float scale, bool unapply) {
       GCityGuardData* other = shrine->close == GCityBuilding::Open ? GetGuardData(shrine->nParam) : nullptr;
       if (other && other != guardian && other->cname == guardian->cname) return;
     }
+  lendArts(def, unapply);
+}
+
+void GodPractice::lendArts(const GodGuardDef& def, bool unapply) const {
   if (!def.FightSkill.empty())
     unapply ? me->FightBody->RemoveSkill(def.FightSkill) : me->FightBody->AddSkill(def.FightSkill);
   lendMagic(def.Magic, unapply);

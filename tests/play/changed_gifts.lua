@@ -32,7 +32,7 @@ file("Practice/GodPractice/City/buildings.xml",
   times(3, "(<Population>)(%d+)", '(fParam1=")([%d.]+)'))
 file("Practice/GodPractice/Guard/guardians.xml",
   function(text) return renamed('"GodGuard_', "<Modifier>GodGuard_") (text:gsub('<Def Name="GodGuard_SYSLOST">.-</Def>', "")) end,
-  function(text) return text end)
+  function(text) return text:gsub("God_Flood", "God_StarFall"):gsub("<Magic>Magic_God_Rain</Magic>", "") end)
 file("Modifiers/gods.xml",
   function(text)
     local list = {}
