@@ -274,12 +274,14 @@ void NpcEquipData::switchHelian(ItemThing* item, bool on) {
       if (on) {
         if (count != 0 || known) return;
         EsotericaMgr::Instance->LearnEsotericaHeLian(me, value->sparam, value->Version);
+        value->art = EsotericaMgr::Instance->lending(value->sparam);
         HelianEsoterica[value->sparam] = 1;
       } else if (count > 1) {
         HelianEsoterica[value->sparam] = count - 1;
       } else if (count == 1) {
         HelianEsoterica.Remove(value->sparam);
-        if (!known) EsotericaMgr::Instance->UnLearnEsotericaHeLian(me, value->sparam, value->Version);
+        if (!known) EsotericaMgr::Instance->takeBack(me, value->sparam, value->Version, value->art);
+        value->art = nullptr;
       }
       break;
     }
@@ -299,13 +301,15 @@ void NpcEquipData::switchHelian(ItemThing* item, bool on) {
   value->given = on ? effect : nullptr;
 }
 
-// After a load its definition may say something else. One whose mod is gone goes on as it was.
+// After a load its definition may say something else, or that of its art. One whose mod is gone goes on as it was.
 void NpcEquipData::renewHelian(ItemThing* item) {
   Tolvaran::HelianValue* value = item->HelianValue;
   FabaoHelianData* now = value && value->isactive ? FabaoHeLianMgr::m_fabaoHelians.get(value->defid).get() : nullptr;
   if (!now) return;
   if (!value->given) value->given = now;  // older saves didn't note it
-  if (toJson(now) == toJson(value->given)) return;
+  EsotericaDef* art = now->kind == HelianKind::Esoterica ? EsotericaMgr::Instance->lending(value->sparam) : nullptr;
+  if (!value->art) value->art = art;
+  if (toJson(now) == toJson(value->given) && (!art || toJson(art) == toJson(value->art))) return;
   switchHelian(item, false);
   switchHelian(item, true);
 }

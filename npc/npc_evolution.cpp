@@ -133,12 +133,19 @@ void Npc::SetAnimalHumanBodyType(int bodyType) {
   if (Command* fishing = CheckCommandSingle("GoFishing")) fishing->FinishCommand(true);
   bool becomes = bodyType == AnimalForm, was = std::exchange(AnimalHumanFrom->bodyType, bodyType) == AnimalForm;
   RaceDef* race = get_Race();
+  // Mods may change the race while it is an animal.
+  AToHFrom& from = *AnimalHumanFrom;
+  if (becomes || !from.shapeSkills) {
+    from.shapeSkills = race->BornSkill.copy();
+    from.shapeMagics = race->BornMagic.copy();
+    from.shapeModifiers = race->AnimalModifierRemove.copy();
+  }
   if (get_IsDisciple() && (becomes || was)) {
-    for (auto& skill : race->BornSkill) {
+    for (auto& skill : from.shapeSkills) {
       becomes ? FightBody->AddSkill(skill) : FightBody->RemoveSkill(skill);
       if (becomes) FightBody->RecoverCD(skill);
     }
-    for (auto& magic : race->BornMagic)
+    for (auto& magic : from.shapeMagics)
       if (becomes)
         get_Practice()->AddMagic(magic);
       else if (!hasStudied(*get_Practice(), magic))
@@ -147,7 +154,7 @@ void Npc::SetAnimalHumanBodyType(int bodyType) {
   if (becomes)
     for (auto& modifier : race->AnimalModifier) AddModifier(modifier);
   if (was)
-    for (auto& modifier : race->AnimalModifierRemove) PropertyMgr->RemoveModifier(modifier, true);
+    for (auto& modifier : from.shapeModifiers) PropertyMgr->RemoveModifier(modifier, true);
   if (view) view->UpdateModel();
   raise(g_emEvent::UpdateNpcView);  // for portraits
   raise(g_emEvent::NpcPracticeChange);

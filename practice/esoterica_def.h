@@ -40,18 +40,18 @@ class EsotericaDef : public InheritDefBase {
   g_emEsotericaType Type = {};
   DEFAULT(0) int MyTreasure = UNSET;
   DEFAULT(0) int GodSoulCount = UNSET;
-  List<Str> Skills;
+  SAVED List<Str> Skills;  // saved with the treasure that lends them, as are flags and modifier
   List<Str> Dans;
   List<Str> Fabaos;
   List<Str> Places;
   List<int> Secrets;
-  List<g_emNpcSpecailFlag> Flags;
+  SAVED List<g_emNpcSpecailFlag> Flags;
   List<Str> Magics;
   List<Str> Spells;
   List<Str> Buildings;
   List<Str> Mutex;
   List<Str> PreNeed;
-  Str Modifier;
+  SAVED Str Modifier;
   List<Str> ZhenNodes;
   List<Ref<EsotericaZhenShape>> ZhenShapes;
   List<Str> KnowFoods;

@@ -143,10 +143,16 @@ void EsotericaMgr::EsotericaFinish(Npc* npc, const Str& id, int msg, bool check)
   npc->raise(g_emEvent::LearnEsoterica, {Value(art->Name)});
 }
 
-void EsotericaMgr::share(Npc* npc, const Str& id, int version, int sign) {
+EsotericaDef* EsotericaMgr::lending(const Str& id) {
+  EsotericaData* art = GetEsoterica(id);
+  EsotericaDef* def = art ? GetEsotericaTemplate(art->TID) : nullptr;
+  return def && def->get_IsSysEsoterica() && !def->isLost() ? def : nullptr;
+}
+
+void EsotericaMgr::share(Npc* npc, const Str& id, int version, int sign, EsotericaDef* former) {
   EsotericaData* art = GetEsoterica(id);
   if (!art) return;
-  EsotericaDef* def = GetEsotericaTemplate(art->TID);
+  EsotericaDef* def = former ? former : GetEsotericaTemplate(art->TID);
   if (auto from = as<EsotericaTemplateData>(def)) {
     float v = art->Value * float(sign);
     if (from->Kind == Unit::FiveBase) ModifyNpcFiveBase(npc, from, v, version);

@@ -89,6 +89,11 @@ class EsotericaMgr : public IManagerModule {
   // The lasting part alone, for as long as a treasure holds the art.
   void LearnEsotericaHeLian(Npc* npc, const Str& id, int version) { share(npc, id, version, 1); }
   void UnLearnEsotericaHeLian(Npc* npc, const Str& id, int version) { share(npc, id, version, -1); }
+  // As it was given by a former definition, if there is one
+  HIDDEN void takeBack(Npc* npc, const Str& id, int version, EsotericaDef* former) {
+    share(npc, id, version, -1, former);
+  }
+  HIDDEN EsotericaDef* lending(const Str& id);  // what a treasure with it lends; null if it is made up, or gone
   void ModifyNpcFiveBase(Npc* npc, EsotericaTemplateData* T, float value, int version);
 
  private:
@@ -98,7 +103,7 @@ class EsotericaMgr : public IManagerModule {
   const KTabObject* words(const char* table);
   void teachSys(Npc* npc, EsotericaDef* def, int msg);
   void teachRandom(Npc* npc, EsotericaData* art, EsotericaTemplateData* from);
-  void share(Npc* npc, const Str& id, int version, int sign);
+  void share(Npc* npc, const Str& id, int version, int sign, EsotericaDef* former = nullptr);
 
   std::unordered_map<std::string, Table> words_;
   Ref<EsotericaData> made_;  // the last made-up one: the map may hold another of its name

@@ -3,6 +3,7 @@
 
 namespace Tolvaran {
 
+class EsotericaDef;
 class FabaoActiveData;
 class FabaoHelianData;
 class ItemThing;
@@ -67,6 +68,7 @@ class HelianValue : public Object {
   Str sparam;
   bool isactive = false;
   Ref<FabaoHelianData> given;  // while it is active
+  Ref<EsotericaDef> art;       // likewise, if that is an art
   int Version = 0;
 };
 

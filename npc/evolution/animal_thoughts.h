@@ -136,6 +136,10 @@ class AToHFrom : public Object {
   int AnimalHairID = 0;
   int AnimalBodyColor = 0;
   List<Ref<ThinkFinal>> thinkFinals;
+  // What leaves it with its animal shape; null before it took that, and in older saves
+  List<Str> shapeSkills;
+  List<Str> shapeMagics;
+  List<Str> shapeModifiers;
   UNSAVED Ref<NoEffectFragT> NoEffectFrag = new NoEffectFragT;
 
   UNSAVED bool get_ShowAnimal() const { return bodyType == AnimalForm; }

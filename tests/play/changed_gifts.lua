@@ -52,6 +52,8 @@ file("Practice/FabaoHelian/insights.txt",
 local function same(text) return text end
 file("Outspread/Disaster/disasters.xml", renamed '<Def Name="', same)
 file("Trade/GoodPool/auctions.xml", renamed '<Def Name="', same)
+rich["Settings/Esoterica/gongs.xml"] = mods.read "Esoterica/gongs.xml":gsub("Art_Ling", "Art_Breath")
+rich["Settings/Npc/Race/spirits.xml"] = mods.read "Npc/Race/spirits.xml":gsub("BornSkill_Bear", "BornSkill_Wolf")
 mods.make("Own", own)
 mods.make("Rich", rich)
 
@@ -185,3 +187,29 @@ load(game.save "with none", "Own")
 assert(not region.Disaster and not region.UnlockPolicy:ContainsKey "Policy_Relief", "relief is given for good")
 wearer:DropAuctionItems()
 assert(goods().Item_Dan_Ling == 1, "what he has paid for is lost")
+
+-- An art that a treasure lends, and the skill of an animal's shape
+load(bare)
+local bear = T.ThingMgr.Instance:AddNpc("Bear", npc.Key, npc.map, T.g_emFightCamp.Player)
+bear:QiZhi()
+local demon = T.HumanoidEvolutionMgr.Instance:CreateA2HNpc(bear, "Xiong", "Da")
+demon.Practice:Up2Disciple("Gong_8_Jin")
+demon.AnimalHumanFrom.state = 2
+demon:SetAnimalHumanBodyType(2)
+demon:SetAnimalHumanBodyType(0)
+assert(demon.FightBody.Skills:ContainsKey "BornSkill_Bear")
+local demonId, art = demon.ID, T.EsotericaMgr.Instance:GetSysEsoterica("Esoterica_Shui_Ling", true).Name
+local sword = T.ItemRandomMachine.RandomFabao(T.g_emItemLable.FightFabao, 5, 5, 1, "Item_Sword", "Item_IronBlock", 5)
+sword:InitHelian(wearer, T.FabaoHeLianMgr.GetFabaoHelianData(14), art)
+wearer:EquipItem(sword)
+game.run(1)
+local function has(effect) return wearer.PropertyMgr:HasModifier(effect) end
+assert(has "Art_Ling")
+load(game.save("lent"), "Rich")
+assert(has "Art_Breath" and not has "Art_Ling", "the treasure lends what its art has taught")
+wearer.Equip:UnEquipItem(wearer.Equip:GetHelianThings(wearerId)[0], true)
+game.run(1)
+assert(not has "Art_Breath")
+demon = T.ThingMgr.Instance:FindThingByID(demonId)
+demon:SetAnimalHumanBodyType(2)
+assert(not demon.FightBody.Skills:ContainsKey "BornSkill_Bear", "a person has an animal's skill")
