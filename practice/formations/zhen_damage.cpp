@@ -1,4 +1,5 @@
 #include "assets/tf_mgr.h"
+#include "core/json/json.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "fight/damage_info.h"
 #include "fight/fight_body.h"
@@ -141,6 +142,7 @@ void ZhenMgr::BrokenNpcNode(Npc* npc) {
 
 void ZhenMgr::AddZhenEffect(Zhen* z, Npc* npc) {
   if (!z || !npc) return;
+  z->given = suitEffectsOf(z);
   if (z->dicSuitInfo)
     for (auto& [name, info] : z->dicSuitInfo)
       if (ZhenSuitDef* def = GetSuitDef(name))
@@ -152,23 +154,35 @@ void ZhenMgr::AddZhenEffect(Zhen* z, Npc* npc) {
     for (auto& skill : main->DefaultSkillList) npc->FightBody->AddZhenSkill(skill->Name, skill->Cost);
 }
 
-// Saves keep magics and modifiers of the core, but not its skills.
-void ZhenMgr::giveSkillsAgain(Zhen* z) {
-  Npc* core = z->coreNpc;
-  ZhenNodeDef* main = z->shape->nodes[0]->get_def();
-  if (!core || !main) return;
-  auto skillsOf = [&](const SuitEffects& effects, int count) {
+List<Ref<ZhenSuitEffect>> ZhenMgr::suitEffectsOf(Zhen* z) {
+  auto all = List<Ref<ZhenSuitEffect>>::make();
+  auto gather = [&](const SuitEffects& effects, int count) {
     if (!effects) return;
     for (auto& effect : effects)
-      if (effect->SuitType == g_emZhenSuitType::AddSkill && effect->RequireCount <= count)
-        ActiveZhenSuitEffect(effect, core);
+      if (effect->RequireCount <= count) all.Add(effect);
   };
   if (z->dicSuitInfo)
     for (auto& [name, info] : z->dicSuitInfo)
-      if (ZhenSuitDef* def = GetSuitDef(name)) skillsOf(def->SuitEffect, info->get_Count() + z->nHuaJieCount);
-  for (auto& def : slotSuitsOf(main->SlotSuits, z->shape->node_slotlink_count, false))
-    skillsOf(def->SuitEffect, ZhenShape::UNREACHABLE);
-  if (main->DefaultSkillList)
+      if (ZhenSuitDef* def = GetSuitDef(name)) gather(def->SuitEffect, info->get_Count() + z->nHuaJieCount);
+  if (ZhenNodeDef* main = z->shape->nodes[0]->get_def())
+    for (auto& def : slotSuitsOf(main->SlotSuits, z->shape->node_slotlink_count, false))
+      gather(def->SuitEffect, ZhenShape::UNREACHABLE);
+  return all;
+}
+
+// Saves keep magics and modifiers of the core, but not its skills. Mods may have changed what the suits give.
+void ZhenMgr::giveAgain(Zhen* z) {
+  Npc* core = z->coreNpc;
+  if (!core) return;
+  auto effects = suitEffectsOf(z);
+  if (z->given && !sayTheSame(z->given, effects)) {
+    for (auto& effect : z->given) DeactiveZhenSuitEffect(effect, core);
+    return AddZhenEffect(z, core);
+  }
+  z->given = effects;
+  for (auto& effect : effects)
+    if (effect->SuitType == g_emZhenSuitType::AddSkill) ActiveZhenSuitEffect(effect, core);
+  if (ZhenNodeDef* main = z->shape->nodes[0]->get_def(); main && main->DefaultSkillList)
     for (auto& skill : main->DefaultSkillList) core->FightBody->AddZhenSkill(skill->Name, skill->Cost);
 }
 

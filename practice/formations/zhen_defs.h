@@ -133,11 +133,12 @@ class ZhenSuitEffect : public Object {
   int RequireCount = 0;
   Str DisplayName;
   Str Description;
-  g_emZhenSuitType SuitType = {};
+  // Saved with the formation that has it
+  SAVED g_emZhenSuitType SuitType = {};
   int Cost = 0;
   Str TypeExtra;
-  Str SParam1;
-  float fParam1 = 0;
+  SAVED Str SParam1;
+  SAVED float fParam1 = 0;
 };
 class ZhenSuitDef : public NameDefBase {
   GAME_CLASS(ZhenSuitDef)

@@ -236,7 +236,7 @@ void ZhenMgr::AfterLoad2(SL_GAME* data) {
     FixAfterLoadZhenNpcViewOffset(formation);
     for (auto& npc : formation->npcInZhen)  // a load has put everybody on the field
       if (npc != formation->coreNpc && !IsZhenNodeReveal(formation, npc)) npc->PickUpFightBody();
-    giveSkillsAgain(formation);
+    giveAgain(formation);
   }
   MakeCoreNpc2SchemeMap();
 }

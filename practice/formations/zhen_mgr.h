@@ -231,7 +231,8 @@ class ZhenMgr : public LoopManager<ZhenMgr> {
   bool placeOn(ZhenShape* shape, const List<Ref<Npc>>& npcs, bool run4test, Zhen* z, Set<int> missing);
   void begin(Zhen* z, Npc* core);
   void giveHitOfFormation(Npc* npc);
-  void giveSkillsAgain(Zhen* z);
+  List<Ref<ZhenSuitEffect>> suitEffectsOf(Zhen* z);
+  void giveAgain(Zhen* z);
   List<Ref<SlotSuitDef>> slotSuitsOf(const List<Str>& useable, const Dict<Str, int>& info, bool baseFirst);
 };
 

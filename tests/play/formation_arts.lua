@@ -40,4 +40,18 @@ local formation = formations:GetZhen(core)
 local firm = formation.fStability
 core:AddLing(-core.MaxLing / 4)
 assert(formation.fStability < firm, "a loaded formation doesn't feel its core's ling")
+
+-- What a mod's suit gives the core ends with the mod.
+local mods = require "mods"
+mods.make("Suits", {["Settings/Zhen/SlotSuit/more.xml"] = [[<Defs><List><Def Name="SlotSuit_Shield" Base="1"><SuitEffect>
+  <li><SuitType>AddModifier</SuitType><SParam1>Art_Shield</SParam1><fParam1>1</fParam1></li>
+</SuitEffect></Def></List></Defs>]]})
+for _, mod in ipairs{"Suits", ""} do
+  local standing = game.save("standing")
+  mods.use(mod)
+  game.load(standing)
+  game.run(1)
+  local has = T.ThingMgr.Instance:FindThingByID(id).PropertyMgr:HasModifier "Art_Shield"
+  assert(has == (mod ~= ""), "with the mod '" .. mod .. "' the core has its effect: " .. tostring(has))
+end
 game.noErrors()
