@@ -4,6 +4,7 @@
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/npc.h"
+#include "things/thing_mgr.h"
 
 namespace Tolvaran {
 
@@ -15,9 +16,9 @@ void Effect_SchoolNpcModifier::EffectAddToData() {
     if (!npc->get_IsVistor()) npc->DoModifierEffect(name);
 }
 
+// Also from those who are away now: they would have it for good.
 void Effect_SchoolNpcModifier::EffectRemoveFromData() {
-  for (auto& npc : World::Instance->map->Things->GetPlayerActiveNpcs().copy())
-    if (!npc->get_IsVistor()) npc->UndoModifierEffect(name);
+  for (auto& npc : ThingMgr::Instance->NpcList.copy()) npc->UndoModifierEffect(name);
 }
 
 }  // namespace Tolvaran

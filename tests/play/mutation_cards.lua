@@ -63,7 +63,11 @@ c:SetCamp(T.g_emFightCamp.Friend)
 local second = change()
 c:SetCamp(T.g_emFightCamp.Player)
 assert(c.PropertyMgr:FindModifier("Modifier_Mutation_Heavy"), "who was away is spared the change")
-changes:Remove(second)
+c:PickUp()
+changes:Remove(second)  -- he leads a region meanwhile
+c:SetPostion(colony.home)
+game.run(1)
+assert(not c.PropertyMgr:FindModifier("Modifier_Mutation_Heavy"), "who was away when it ended has it for good")
 
 -- Real sleep and real work reach the cards.
 local sleeping, slept = unstable("Deep", "Sleep", "Debug"), unstable("Deep", "Naps", "Debug")
