@@ -683,6 +683,7 @@ class Npc : public Thing {
   void LsStep_FromMgrStep(float dt);
   void LsIncreaseGrowth(float dt);
   void RefreshLsPExtra(const Str& k, int v, bool force = false);
+  HIDDEN void RenewLsPExtra();
   void ActiveLsPExtra(LsPropertyExtraLv* extraInfo, const Str& extraflag, const Str& notalk = {});
   void DeactiveLsPExtra(LsPropertyExtraLv* extraInfo, const Str& extraflag);
   LsPropertyExtraLv* FindLsPExtra(const Str& k);

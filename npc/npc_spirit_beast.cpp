@@ -1,5 +1,6 @@
 // Spirit beasts: what they grow into, what they eat, and the pair that lives one life.
 #include "assets/tf_mgr.h"
+#include "core/json/json.h"
 #include "core/log/log.h"
 #include "defs/enums/thing_type.h"
 #include "defs/equip_data.h"
@@ -90,8 +91,7 @@ void Npc::MakeSelfToLingShou(Tree* tree, bool toStone) {
   }
   Bag->_lsfabaos = nullptr;
   beasts->ResetLingShouJustice(this);
-  for (auto& [k, property] : LsData::propertyNames())
-    if (k != "Justice") RefreshLsPExtra(k, int(LsInfo->get(k, this)));
+  RenewLsPExtra();
   if (info && info->BornGrowth > 0) LsInfo->AddP(this, "GrowPercent", info->BornGrowth);
 }
 
@@ -175,7 +175,9 @@ void Npc::RefreshLsPExtra(const Str& k, int v, bool force) {
   NpcLsPValue2ViewPropertyValue(k, v, shape, amount);
   if (view && !shape.empty()) view->ChangeNpcPetProperty(shape, amount);
   Ref<LsPropertyExtraLv> wanted = LingShouMgr::Instance->FindExtra(k, v, RaceDefName), now = LsInfo->dicPExtra.get(k);
-  if (wanted != now) {
+  if (wanted && now && wanted != now && toJson(wanted) == toJson(now)) {  // as it was saved
+    LsInfo->dicPExtra[k] = wanted;
+  } else if (wanted != now) {
     if (now) DeactiveLsPExtra(now, k);
     if (wanted) {
       LsInfo->dicPExtra[k] = wanted;
@@ -185,6 +187,12 @@ void Npc::RefreshLsPExtra(const Str& k, int v, bool force) {
     }
   }
   if (Npc* other = LsInfo->VorrelType == 1 ? LsInfo->get_OtherVorrel() : nullptr) other->RefreshLsPExtra(k, v, true);
+}
+
+// Mods may have changed it since the game was saved.
+void Npc::RenewLsPExtra() {
+  for (auto& [k, property] : LsData::propertyNames())
+    if (k != "Justice" || LsInfo->dicPExtra.ContainsKey(k)) RefreshLsPExtra(k, int(LsInfo->get(k, this)));
 }
 
 static void changeByExtra(Npc* npc, LsPropertyExtraLv* extra, int sign) {

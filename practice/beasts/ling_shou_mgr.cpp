@@ -144,6 +144,7 @@ void LingShouMgr::AfterLoad(SL_GAME* data) {
     if (!npc->get_IsLingShou()) continue;
     LsNpcs.Add(npc);
     enter(raceLs, npc);
+    npc->RenewLsPExtra();
     if (npc->AtG) AddNpc2Running(npc, false);
     vorrel |= npc->RaceDefName == "LsVorrelXian" || npc->RaceDefName == "LsVorrelXiu";
   }

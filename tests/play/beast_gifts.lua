@@ -50,3 +50,20 @@ for _, case in ipairs{
   end, 1)
   game.noErrors()
 end
+
+-- In a mod's evening any training brings the skill. Without the mod the beast has what it has trained for.
+local mods = require "mods"
+mods.make("Gifts", {["Settings/LingShou/Extra/gifts.xml"] =
+  mods.read "LingShou/Extra/levels.xml":gsub("<li><MaxV>20</MaxV></li>", "")})
+colony.start{seed = "valley", size = 96, quiet = true}
+T.ThingMgr.Instance:AddNpc("LsFox", colony.site(1, 1), colony.map(), T.g_emFightCamp.None):AddCommand("MoveToTakeLc")
+local function fox() return T.LingShouMgr.Instance:GetRaceLs("LsFox") end
+colony.await(300, function() return not fox() and "nobody adopts it" end, 2)
+local function hasSkill() return fox().FightBody.Skills:ContainsKey("Ls_FoxFire") end
+mods.use("Gifts")
+game.load(game.save("before"))
+fox().LsInfo:AddP(fox(), "ShuFa", 1)
+assert(hasSkill(), "the mod changes nothing")
+mods.use()
+game.load(game.save("evening"))
+assert(not hasSkill(), "it keeps what it hasn't trained for")
