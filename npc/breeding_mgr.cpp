@@ -65,8 +65,11 @@ void BreedingMgr::shortenWaits(Npc* npc) {
     float& wait = npc->npcProducts[i]->durProduct;
     wait = std::min(wait, products[i]->ProductTime * MostScale);
   }
-  if (RacePregnant* race = npc->npcPregnant ? pregnancyOf(npc->RaceDefName) : nullptr)
-    npc->npcPregnant->durPregnant = std::min(npc->npcPregnant->durPregnant, race->PregnantTime * MostScale);
+  if (RacePregnant* race = npc->npcPregnant ? pregnancyOf(npc->RaceDefName) : nullptr) {
+    auto& waits = *npc->npcPregnant;
+    waits.durPregnant = std::min(waits.durPregnant, race->PregnantTime * MostScale);
+    waits.NextCanPregnantTime = std::min(waits.NextCanPregnantTime, now() + race->PregnantInterval);
+  }
 }
 
 void BreedingMgr::OnStep(float) {

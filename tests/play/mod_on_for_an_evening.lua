@@ -1,5 +1,5 @@
 -- A mod is on for one evening, with slips in what it changes. Once it is off, nothing of that stays.
-local mods, saves, trips, T = require "mods", require "saves", require "trips", CS.Tolvaran
+local mods, regions, saves, trips, T = require "mods", require "regions", require "saves", require "trips", CS.Tolvaran
 local read = mods.read
 
 local gongs, weathers = read "Practice/Gong/gongs.xml", read "Weather/weathers.xml"
@@ -16,7 +16,10 @@ mods.make("Slips", {
   ["Settings/Weather/sand.xml"] = "<Weathers><List>" .. storm .. "</List></Weathers>",
   ["Settings/World/DufficultyLabel/more.xml"] = labels:match "^.-<List>"
     .. thunder:gsub("<Values>", '%0<li Name="None" Value="-0.9"/>') .. labels:match "</List>.*$",
-  ["Settings/Npc/Race/quiet.xml"] = read "Npc/Race/animals.xml":gsub("<ProductTime>%d+<", "<ProductTime>1000000<"),
+  ["Settings/Npc/Race/quiet.xml"] = read "Npc/Race/animals.xml":gsub("<(ProductTime)>%d+<", "<%1>1000000<")
+    :gsub("<(PregnantInterval)>%d+<", "<%1>1000000<"),
+  ["Settings/Outspread/Policy/quiet.xml"] = read "Outspread/Policy/policies.xml":gsub('WaitSec="%d+"', 'WaitSec="1000000"'),
+  ["Settings/ThingDef/Plants/slow.xml"] = read "ThingDef/Plants/wilds.xml":gsub("<GrowDays>[%d.]+<", "<GrowDays>9999<"),
   ["Settings/Trade/Rule/quiet.xml"] = read "Trade/Rule/rule.xml":gsub("(IntervalDay)>%d+<", "%1>9999<"),
 })
 
@@ -58,6 +61,17 @@ assert(disciple().Practice.LogicStage < stage, "the mod's method isn't shorter")
 trips.go("Place_SouthForest", {disciple().ID})
 assert(elders() == known, "on a journey others lead the sects")
 trips.leave()
+local function animal(race)
+  for _, npc in pairs(T.ThingMgr.Instance.NpcList) do if npc.RaceDefName == race then return npc end end
+end
+animal("Cattle").npcPregnant = T.Pregnant()
+T.BreedingMgr.Instance:GiveBirth(animal("Cattle"))
+regions.settle("FertileField")
+local function policy() return regions.manager():GetRegion("FertileField").RegionPolicy end
+regions.manager():SetPolicy(regions.manager():GetRegion("FertileField"), "Policy_Harvest")
+policy().lastPolicyTime = -1e9
+game.run(5)
+assert(policy().PolicyStory, "nothing happens in the region")
 local evening = game.save("evening")
 
 mods.use()
@@ -71,6 +85,11 @@ for _, npc in pairs(T.ThingMgr.Instance.NpcList) do
 end
 for _, weather in pairs(world().Weather.Weathers) do
   if weather.Bind < 1 then waits[weather.Name] = (weather.EndTime - world().TolSecond) / 600 end
+end
+waits.calves = (animal("Cattle").npcPregnant.NextCanPregnantTime - world().TolSecond) / 600
+waits["the region's event"] = (policy().StoryFinishTime - world().TolSecond) / 600
+for _, plant in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Plant)) do
+  waits.seeds = math.max(waits.seeds or 0, plant.m_fReproduceTime / 600)
 end
 assert(waits.Cattle and waits.DustStorm, "it tries nothing")
 for name, days in pairs(waits) do assert(days < 100, ("%s: %.0f days"):format(name, days)) end

@@ -40,6 +40,8 @@ void PlantThing::set_PlantState(g_emPlantState state) {
   m_cPlantState = state;
 }
 
+// Until it has seeds again
+static float seedTime(const PlantData& plant) { return std::max(plant.GrowDays, 0.f) * DaySeconds * 0.5f; }
 static float perSecond(float days) { return days > 0 ? 100 / (days * DaySeconds) : 0; }
 
 void PlantThing::OnInit(ThingDef* d, bool load) {
@@ -225,7 +227,7 @@ void PlantThing::grow(float dt) {
     HarvestProgress = std::min(HarvestProgress + m_fHarvestValue * GrowEfficiency * dt, 100.f);
     set_PlantState(HarvestProgress >= 100 ? Riped : Riping);
     if (HarvestProgress >= 100) {
-      if (m_fReproduceTime == 0) m_fReproduceTime = std::max(plant()->GrowDays, 0.f) * DaySeconds * 0.5f;
+      if (m_fReproduceTime == 0) m_fReproduceTime = seedTime(*plant());
       EventMgr::Instance->EventTrigger(g_emEvent::PlantRiped, this, {m_cPlantState});
     }
   } else {
@@ -291,7 +293,7 @@ void PlantThing::stepReproduction(float dt) {
   bool spring = get_world()->Weather && get_world()->Weather->GetSeason() == g_emSeason::Spring;
   m_fReproduceTime -= spring ? 2 * dt : dt;
   if (m_fReproduceTime > 0) return;
-  m_fReproduceTime = plant()->GrowDays * DaySeconds * 0.5f;
+  m_fReproduceTime = seedTime(*plant());
   if (get_map()->get_Biomedef()->PlantReproduce * 100 > World::RandomRange(0, 100)) DoReproduce();
 }
 
@@ -319,6 +321,8 @@ void PlantThing::OnLoadSaveData(SL_Thing* data) {
 
 void PlantThing::OnAfterLoad(SL_Thing*) {
   if (get_IsAlive() && def->GrowAble < 1 && GrowProgress <= 0) GrowProgress = 100;  // older lairs had empty boxes
+  // A mod that is gone may have let it take far longer.
+  if (plant() && plant()->GrowDays > 0) m_fReproduceTime = std::min(m_fReproduceTime, seedTime(*plant()));
   GrowEfficiency = 1;
   justLoaded_ = true;
   LingTexIdx = spiritStageOf(*this);

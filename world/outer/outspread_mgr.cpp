@@ -96,6 +96,20 @@ bool OutspreadMgr::isDue(double& next, double interval, float least, float most)
 
 // --- Saves ---
 
+// An event comes after up to 1.3 times the interval. A mod may have made that longer, and be gone.
+static void shortenWaits(OutspreadMgr& mgr, Region* region) {
+  auto* state = region->RegionPolicy.get();
+  OutspreadPolicyDef* policy = state ? OutspreadMgr::GetPolicyDef(state->Policy) : nullptr;
+  if (!policy) return;
+  const double now = World::Instance->TolSecondD;
+  state->lastPolicyTime = std::min(state->lastPolicyTime, now + 1.3f * mgr.GetPolicyInterval(region));
+  float longest = 0;
+  for (auto& level : policy->LevelStories)
+    for (auto& story : level->Stories)
+      if (story->Story == state->PolicyStory) longest = std::max(longest, story->WaitSec);
+  if (longest > 0) state->StoryFinishTime = std::min(state->StoryFinishTime, now + longest);
+}
+
 void OutspreadMgr::Save(SL_GAME* data) {
   noteBuildDefs();
   data->Outspread = slData;
@@ -114,6 +128,7 @@ void OutspreadMgr::AfterLoad(SL_GAME* data) {
     count(region);
     region->AfterLoad();
   }
+  for (auto& [name, region] : slData->Regions) shortenWaits(*this, region);
 }
 
 void OutspreadMgr::count(Region* region) {
