@@ -178,9 +178,9 @@ Rect ListView::Flowing::next(Vec2 entry) {
 Vec2 ListView::entrySize(Element& entry, float width) const {
   bool byWidth = entry.byCode_ & bit(Word::W), byHeight = entry.byCode_ & bit(Word::H);
   float room = byWidth ? entry.size_.x : itemSize_.x > 0 ? itemSize_.x : width;
-  Vec2 natural = entry.measure(room);
-  if (auto component = entry.asComponent(); component && !byWidth && itemSize_.x > 0 && itemSize_.y < 0)
-    natural.y = component->heightAt(std::min(itemSize_.x, width));
+  // One of the two: lists in lists would double the work each time.
+  auto component = !byWidth && itemSize_.x > 0 && itemSize_.y < 0 ? entry.asComponent() : nullptr;
+  Vec2 natural = component ? Vec2{0, component->heightAt(std::min(itemSize_.x, width))} : entry.measure(room);
   return {byWidth            ? entry.size_.x
           : itemSize_.x >= 0 ? std::min(itemSize_.x, width)
                              : natural.x,
@@ -192,22 +192,21 @@ Vec2 ListView::entrySize(Element& entry, float width) const {
 // Places of all entries; gives the size that they take together.
 Vec2 ListView::deal(float width, bool place) {
   auto flow = flowing(width);
-  if (flow_ == ListFlow::Grid && columns_ == 0 && !children_.empty()) {
-    float column = entrySize(*children_[0], width).x;
-    flow.columns = std::max(1, int((width + gap_.x + 0.5f) / std::max(1.f, column + gap_.x)));
-  }
+  const Vec2 first = children_.empty() ? Vec2() : entrySize(*children_[0], width);
+  if (flow_ == ListFlow::Grid && columns_ == 0 && !children_.empty())
+    flow.columns = std::max(1, int((width + gap_.x + 0.5f) / std::max(1.f, first.x + gap_.x)));
   // A grid that is packed to its end fills the last line, so that each place from the end has one owner.
   const bool toEnd =
       flow_ == ListFlow::Grid && !children_.empty() && spec_ && spec_->choice<PackTo>(Word::Pack) == PackTo::End;
   const auto isPlaced = [&](auto& child) { return !folds_ || child->visible_; };
   const int count = toEnd ? int(std::ranges::count_if(children_, isPlaced)) : 0;
   const int blanks = count ? (flow.columns - count % flow.columns) % flow.columns : 0;
-  for (int i = 0; i < blanks; ++i) flow.next(entrySize(*children_[0], width));
+  for (int i = 0; i < blanks; ++i) flow.next(first);
   std::vector<std::pair<Element*, Rect>> places;
   for (size_t i = 0; i < children_.size(); ++i) {
     Element* child = children_[i];
     if (!isPlaced(child)) continue;
-    Vec2 size = entrySize(*child, width);
+    const Vec2 size = i == 0 ? first : entrySize(*child, width);
     places.emplace_back(child, flow.next(size));
   }
   if (!place) return flow.size;

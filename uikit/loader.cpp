@@ -5,6 +5,7 @@
 #include "uikit/component.h"
 #include "uikit/look.h"
 #include "uikit/package.h"
+#include "uikit/showing.h"
 #include "uikit/skin.h"
 
 namespace Tolvaran::UI {
@@ -28,7 +29,7 @@ void Loader::load() {
   }
   if (url_.sv().starts_with("ui://")) {
     try {
-      component_ = Package::create(url_);
+      component_ = Package::create(url_, Package::Ready::LaidOut);
     } catch (const std::exception& e) { KLog::Err("{0}: {1}", url_, e.what()); }
     if (component_) component_->onStage_ = false;
     if (!component_) loadFailed();
@@ -97,6 +98,8 @@ void Loader::draw(Engine::Canvas& canvas, const Look& look) {
                 size.y * scale};
   };
   if (component_) {
+    if (OwnStep::rests(component_)) return;
+    const Showing turn(Showing::Picture{component_});
     Rect r = fitted({component_->get_width(), component_->get_height()});
     float scale = component_->get_width() > 0 ? r.width / component_->get_width() : 1;
     component_->at_ = {r.x, r.y};

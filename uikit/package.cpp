@@ -271,7 +271,7 @@ Component* createForScript(std::string_view name) {
   return made;
 }
 
-Component* create(std::string_view name) {
+Component* create(std::string_view name, Ready ready) {
   auto info = find(name);
   if (!info && GivenNames::isGiven(name)) {
     const std::string_view asked = name.starts_with(urlStart) ? name.substr(urlStart.size()) : name;
@@ -287,7 +287,10 @@ Component* create(std::string_view name) {
   const Meanwhile inside(depth, depth + 1);
   if (depth > 30) throw std::logic_error(std::string(info->name) + " holds itself");
   Ref<Component> made;
-  const auto make = [&] { made = Factory::component(*info); };
+  const auto make = [&] {
+    made = Factory::component(*info);
+    if (ready == Ready::LaidOut) made->ensureLayout();
+  };
   // Each part of a mod's component can hold the next one several times.
   const std::string_view package = std::string_view(info->name).substr(0, std::string_view(info->name).find('/'));
   depth == 1 && store().addedBlocks.contains(info->name) ? Allowance::use(std::string(package), make) : make();

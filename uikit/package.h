@@ -12,7 +12,8 @@ const ComponentInfo* find(std::string_view nameOrUrl);  // null when unknown
 Str urlOf(const ComponentInfo& info);
 
 // A component as its binding class, with everything in it; null when unknown.
-Component* create(std::string_view nameOrUrl);
+enum class Ready { Made, LaidOut };  // laid out at once, a mod's costs its own package, and not the window around it
+Component* create(std::string_view nameOrUrl, Ready ready = Ready::Made);
 Component* createForScript(std::string_view nameOrUrl);
 template <class T>
 T* create(const char* name) {

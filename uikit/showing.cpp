@@ -10,8 +10,9 @@ namespace Tolvaran::UI {
 namespace {
 
 struct Cost {
-  const Element* what;  // it may have ended since
+  Ref<Element> what;
   double seconds;
+  bool isPicture;
 };
 std::vector<Cost>& costs() {
   static auto& ofFrame = *new std::vector<Cost>;
@@ -24,22 +25,25 @@ double mostInAFrame() { return ScriptLimits::mostSeconds / 10; }
 void giveUpSome(double total) {
   std::ranges::sort(costs(), std::greater(), &Cost::seconds);
   Root* const screen = Root::instance();
-  for (auto& [what, seconds] : costs()) {
+  for (auto& [what, seconds, isPicture] : costs()) {
     if (total < mostInAFrame() / 2) return;
-    const int index = screen->getChildIndex(what);
-    if (index < 0 || isPlayersAlone(what)) continue;
+    if (!isPicture && (screen->getChildIndex(what) < 0 || isPlayersAlone(what))) continue;
     total -= seconds;
-    OwnStep::rest(screen->getChildAt(index));
+    OwnStep::rest(what);
   }
 }
 
 }  // namespace
 
-Showing::Showing(Element* what) : OwnStep(what), what_(what), begun_(ScriptLimits::secondsComputed()) {}
+Showing::Showing(Element* what)
+    : OwnStep(what), what_(what), begun_(ScriptLimits::secondsComputed()), outer_(std::exchange(innermost_, this)) {}
 
 Showing::~Showing() {
   const Raised whole(ScriptLimits::mustFinish);  // also after a turn that took too long
-  costs().push_back({what_, ScriptLimits::secondsComputed() - begun_});
+  innermost_ = outer_;
+  const double seconds = ScriptLimits::secondsComputed() - begun_;
+  if (isPicture_ && outer_) outer_->ofPictures_ += seconds;
+  costs().push_back({what_, seconds - ofPictures_, isPicture_});
 }
 
 void Showing::nextFrame() {

@@ -12,13 +12,22 @@ class Showing : OwnStep {
  public:
   explicit Showing(Element* what);
   ~Showing() override;
+  // Within a window, for a component that stands in a picture's place: it goes alone, and the window stays.
+  struct Picture {
+    Element* what;
+  };
+  explicit Showing(Picture picture) : Showing(picture.what) { isPicture_ = true; }
 
   static void nextFrame();
   static bool scriptsMayAdd();  // until much of theirs had to go
 
  private:
-  const Element* what_;
+  Element* const what_;
+  bool isPicture_ = false;
   double begun_;
+  double ofPictures_ = 0;
+  Showing* const outer_;
+  static inline Showing* innermost_ = nullptr;
 };
 
 }  // namespace Tolvaran::UI

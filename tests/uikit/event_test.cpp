@@ -442,15 +442,16 @@ void computeFor(double seconds) {
   while (ScriptLimits::secondsComputed() - begun < seconds) {}
 }
 
+struct Dear : Element {
+  int shown = 0;
+  void draw(Engine::Canvas&, const Look&) override {
+    ++shown;
+    computeFor(ScriptLimits::mostSeconds / 4);
+  }
+};
+
 // A script lays it on the screen within no time, and then each picture would take seconds.
 TEST_F(Events, WhatIsTooDearToShowIsntShownAnyMore) {
-  struct Dear : Element {
-    int shown = 0;
-    void draw(Engine::Canvas&, const Look&) override {
-      ++shown;
-      computeFor(ScriptLimits::mostSeconds / 4);
-    }
-  };
   const Meanwhile seconds(ScriptLimits::mostSeconds, 0.2);
   const Raised afterMods(Faults::afterMods);
   const auto root = Root::instance();
@@ -473,6 +474,26 @@ TEST_F(Events, WhatIsTooDearToShowIsntShownAnyMore) {
   };
   EXPECT_THROW(goOn(), std::runtime_error);
   EXPECT_GT(panes, 1);
+  EXPECT_TRUE(panel->get_showing());
+  OwnStep::wakeAll();
+}
+
+// A text of a window can show a component of a mod.
+TEST_F(Events, AComponentThatIsTooDearLeavesTheWindowWhosePictureItIs) {
+  const Meanwhile seconds(ScriptLimits::mostSeconds, 0.2);
+  const Raised afterMods(Faults::afterMods);
+  Ref icon = Loader::create();
+  icon->set_url("ui://Test/Panel");
+  Ref dear = make<Dear>();
+  icon->get_component()->addChild(dear);
+  panel->addChild(icon);
+  Engine::Canvas canvas;
+  for (int i = 0; i < 10; ++i) {
+    Root::instance()->update();
+    Root::instance()->drawAll(canvas);
+  }
+  EXPECT_GT(dear->shown, 0);
+  EXPECT_LT(dear->shown, 5);
   EXPECT_TRUE(panel->get_showing());
   OwnStep::wakeAll();
 }

@@ -127,6 +127,33 @@ TEST(Layout, WhatCanScrollIsAsHighAsItsLinesBesideTheBar) {
   EXPECT_EQ(page->getChild("lines")->get_height(), 20);
 }
 
+// If only one of them measured its content twice, this would never end.
+TEST(Layout, BoxesInBoxesAreMeasuredOnceEach) {
+  std::string lines = "Box w=100 h=50\n";
+  for (int depth = 1; depth <= 60; ++depth) {
+    static constexpr const char* Kinds[] = {"row w=*", "grid w=* cols=1", "col w=*", "wrap w=*", "box w=*"};
+    lines += std::string(depth, ' ') + Kinds[depth % std::size(Kinds)] + "\n";
+  }
+  TestPackage package(boxes, (lines + std::string(61, ' ') + "a w=* h=10\n").c_str());
+  Ref<Component> box = Package::create("Box");
+  EXPECT_EQ(place(*box, "a"), (std::array<float, 4>{0, 0, 100, 10}));
+}
+
+TEST(Layout, ListsInListsAreMeasuredOnceEach) {
+  constexpr int Levels = 28;
+  std::vector<std::string> names;
+  for (int i = 0; i <= Levels; ++i) names.push_back("Level" + std::to_string(i));
+  std::vector<TestComponent> levels = {{names[Levels].c_str(), "component", "a:image"}};
+  std::string lines = names[Levels] + " flow=col\n  a w=10 h=10\n";
+  for (int i = Levels; i-- > 0;) {
+    levels.push_back({names[i].c_str(), "component", "all:list", "", "", {{"all", names[i + 1].c_str(), 1}}});
+    lines += names[i] + " flow=row pad=1\n  all w=* flow=grid iw=500\n";
+  }
+  TestPackage package(levels, lines.c_str());
+  Ref<Component> outermost = Package::create(names[0]);
+  EXPECT_EQ(outermost->get_height(), 10 + 2 * Levels);
+}
+
 TEST(Layout, PagesChangePlacesAndCodeWinsUntilThen) {
   TestPackage package(boxes, "Box w=100 h=20\n  a l=1 t=1 w=10 h=10\n    at Mode=1 l=50 w=20\n  b l=5 t=5 w=5 h=5\n");
   Ref<Component> box = Package::create("Box");

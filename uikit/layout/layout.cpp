@@ -76,10 +76,7 @@ Vec2 Layout::measureBox(const LayoutNode& box, float width) {
   switch (s.choice<FlowKind>(Word::Flow)) {
     case FlowKind::Row:
       dealRow(items, s.number(Word::Gap), room);
-      for (auto& i : items) {
-        float w = i.spec->share(Word::W) ? std::min(i.size.x, measureItem(i, i.size.x).x) : i.size.x;
-        size = {size.x + w, std::max(size.y, i.size.y)};
-      }
+      for (auto& i : items) size = {size.x + std::min(i.size.x, i.needs), std::max(size.y, i.size.y)};
       size.x += gaps;
       break;
     case FlowKind::Column:
@@ -116,13 +113,18 @@ void Layout::dealRow(std::vector<Item>& items, float gap, float width) {
       continue;
     }
     i.size = measureItem(i, std::max(0.f, left));
+    i.needs = i.size.x;
     left -= i.size.x;
   }
   if (!shares) return;
   float share = std::max(0.f, left) / float(shares);
-  for (auto& i : items)
-    if (i.spec->share(Word::W) && !(i.element && i.element->byCode_ & bit(Word::W)))
-      i.size = {within(*i.spec, share, Word::MinW, Word::MaxW), measureItem(i, share).y};
+  for (auto& i : items) {
+    if (!i.spec->share(Word::W) || (i.element && i.element->byCode_ & bit(Word::W))) continue;
+    const float width = within(*i.spec, share, Word::MinW, Word::MaxW);
+    const Vec2 natural = measureItem(i, width);
+    i.size = {width, natural.y};
+    i.needs = natural.x;
+  }
 }
 
 void Layout::dealColumn(std::vector<Item>& items, float gap, float width, float height) {
@@ -146,9 +148,11 @@ Vec2 Layout::dealLines(std::vector<Item>& items, const Spec& box, float width, s
   float column = 0;
   int columns = int(box.number(Word::Cols));
   for (auto& i : items) {
+    const bool shares = i.spec->share(Word::W);
+    if (grid && shares) continue;  // measured below, for its column
     i.size = measureItem(i, width);
-    i.size.x = i.spec->share(Word::W) && !grid ? width : std::min(i.size.x, width);
-    if (!i.spec->share(Word::W)) column = std::max(column, i.size.x);
+    i.size.x = shares ? width : std::min(i.size.x, width);
+    if (!shares) column = std::max(column, i.size.x);
   }
   if (grid) {
     if (columns <= 0) columns = std::max(1, int((width + gap + 0.5f) / std::max(1.f, column + gap)));

@@ -5,6 +5,7 @@
 namespace Tolvaran::UI {
 
 // Places the children of one component as its layout lines say: measures what it holds, then deals out the room.
+// Whoever measures a box measures each thing in it once: twice would double the work with each box in a box.
 class Layout {
  public:
   explicit Layout(Component& component) : component_(component), plan_(*component.blueprint_) {}
@@ -19,6 +20,7 @@ class Layout {
     const Spec* spec;
     Element* element;  // none for a plain box
     Vec2 size;
+    float needs = 0;  // of the width that a row gives it
   };
   struct Pads {
     float left, top, right, bottom;
