@@ -108,7 +108,7 @@ Thing* FightMgr::GeSortFightBody(Npc* npc, Camp camp, g_emFightBodyType type, co
   float most = std::numeric_limits<float>::lowest();
   for (auto& body : GetFightBodys(camp)) {
     if (!passes(body, npc, type)) continue;
-    Thing* thing = body->BindThing;
+    Ref<Thing> thing = body->BindThing;  // also if the first function removes it
     float score = (func ? func(thing) : 0) + (luafunc ? luafunc(thing) : 0);
     if (score > most) {
       most = score;

@@ -204,15 +204,15 @@ List<Ref<ItemThing>> Map::DropItemsEx(const List<Ref<DropItemData>>& dropdatas, 
     books.push_back(entry->ThingDef);
     if (onDrop) onDrop(entry);
   };
-  if (mode == 0) {  // each has its own chance
-    for (auto& entry : dropdatas) {
+  if (mode == 0) {                 // each has its own chance
+    for (Ref entry : dropdatas) {  // the functions may change the list
       if (checkDrop && !checkDrop(entry)) continue;
       if (entry->ThingType == 1) takeBook(entry);
       if (entry->ThingType == 0) take(entry, ItemGroupFromDropdata(entry, thing, countfix));
     }
   } else {  // one of all
     std::vector<DropItemData*> possible;
-    for (auto& entry : dropdatas) {
+    for (Ref entry : dropdatas) {
       if (entry->ThingDef.empty() || !meets(entry, thing) || (checkDrop && !checkDrop(entry))) continue;
       if (entry->ThingType == 1 && !belongsToThisGame(entry->ThingDef)) continue;
       if (entry->ThingType == 0)

@@ -119,7 +119,7 @@ Str NpcPropertyMgr::GetStoryDesc(NpcBackstoryData* story) const {
 
 void NpcPropertyMgr::OnPutDown() {
   if (!GameMain::Instance->LoadGame) {
-    for (auto& feature : FeatureList) {
+    for (Ref feature : FeatureList) {  // who hears of the places may change the list
       for (auto& place : feature->PlaceUnlock) PlacesMgr::Instance->UnLockPlace(place, 0, true);
       for (int secret : feature->SecretUnlock) MapStoryMgr::Instance->AddSecret(secret);
     }

@@ -232,7 +232,7 @@ int ThingsBag::GetItemCount(const Str& name, const Str& tag, int levelmin, int l
 
 int ThingsBag::GetItemCountByTag(const Str& tag, int levelmin, int levelmax, const Fn<bool(ItemThing*)>& test) const {
   int count = 0;
-  for (auto& item : m_lisItems)
+  for (Ref item : m_lisItems)  // the test may change the list
     if (tagLevel(item, tag, levelmin, levelmax) && (!test || test(item))) count += item->get_FreeCount();
   return count;
 }
@@ -241,7 +241,7 @@ ItemThing* ThingsBag::FindItemByTag(const Str& tag, bool best, int levelmin, int
                                     const Fn<bool(ItemThing*)>& test, int taskflag) const {
   ItemThing* found = nullptr;
   int highest = 0;
-  for (auto& item : m_lisItems) {
+  for (Ref item : m_lisItems) {
     int level = item->TaskFlag == taskflag ? tagLevel(item, tag, levelmin, levelmax) : 0;
     if (level == 0 || (found && level <= highest) || item->get_FreeCount() < 1 || (test && !test(item))) continue;
     found = item;

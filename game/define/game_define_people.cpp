@@ -115,7 +115,7 @@ bool GameDefine::CanShareThisRoom(AreaRoom* room, Npc* npc, const Fn<void(int, N
     can = false;
     if (cannotShare) cannotShare(reason, owner);
   };
-  for (auto& owner : room->m_lisOwner) {
+  for (Ref owner : room->m_lisOwner) {  // who hears of it may change the list
     if (owner == npc) continue;
     List<Str> between = bonds(npc, owner);
     if (between.Contains("Spouse") || between.Contains("Lover")) continue;

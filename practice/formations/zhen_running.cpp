@@ -192,7 +192,7 @@ void ZhenMgr::begin(Zhen* z, Npc* core) {
   z->ID = CreateZhenID();
   m_mapZhen[z->ID] = z;
   z->LoadJsonIgnoreData();
-  for (auto& npc : z->npcInZhen) {
+  for (Ref npc : z->npcInZhen) {  // what one of them gives up for it may change the list
     npc->SetSpecialFlag(Flag::In_ZhenId, z->ID);
     npc->AddModifier("Zhen_LinkEffect");
     npc->JobEngine->InterruptJob("beginzhen", true);
@@ -337,7 +337,7 @@ bool ZhenMgr::_ChangeZhen(Zhen* z, Npc* newNpc) {
   startInFight(newNpc, "JobRebuildZhen");
   Stage::Get().Changed("select instead", List<Ref<Thing>>{old.get(), newNpc});
 
-  for (auto& npc : z->npcInZhen) {
+  for (Ref npc : z->npcInZhen) {
     if (npc != newNpc && IsZhenNodeReveal(z, npc)) npc->PickUpFightBody();
     npc->RemoveModifier("Zhen_RevealEffect");
   }

@@ -324,6 +324,22 @@ game.lua [[
   end
   assert(him.PropertyMgr:FindModifier(first.def.Name, grow) == first)
   while all.Count > count do all:RemoveAt(all.Count - 1) end ]]
+game.lua [[
+  local T = CS.Tolvaran
+  local people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
+  local him, worker = people[0], people[1]
+  local room = T.AreaMgr.Instance:CreateOrAddArea("Room", him.Key)
+  local rank = him.Rank
+  him.Rank = T.g_emNpcRank.Disciple
+  room.m_lisOwner:Add(worker)
+  local told = {}
+  T.GameDefine.CanShareThisRoom(room, him, function(reason, owner)
+    told[reason] = owner
+    room.m_lisOwner:Remove(worker)
+  end)
+  assert(told[1] == worker and told[2] == worker)
+  him.Rank = rank
+  T.AreaMgr.Instance:RemoveArea(room) ]]
 -- Or have all memory tidied up, take things away, give more orders, and keep what the game has done with.
 game.run(1)
 game.errors()

@@ -245,7 +245,7 @@ void SchoolMgr::BingTangArea(int id, AreaTang* area) {
 
 // --- The master of the sect ---
 void SchoolMgr::UpdateNpcMood(Npc* npc, const Str& good, const Str& bad, int tang) {
-  for (auto& other : World::Instance->map->Things->GetPlayerActiveNpcs()) {
+  for (Ref other : World::Instance->map->Things->GetPlayerActiveNpcs()) {  // moods are told, and the list may change
     if (other->get_IsVistor() || other->IsGod || !other->AtG || (tang != 0 && other->TangJoined != tang)) continue;
     if (!other->get_RelationData()->GetRelationData(npc)) continue;
     float favour = other->get_RelationData()->GetCurFavour(npc);
@@ -315,7 +315,7 @@ void SchoolMgr::UpdateMaster() {
 
 void SchoolMgr::UpdateNpcRemove(Npc* npc, bool justmaster) {
   if (npc->ID == MasterID) SetMaster(nullptr);
-  for (auto& tang : Tangs) {
+  for (Ref tang : Tangs) {  // who hears of it may change the list
     if (tang->Master == npc->ID) {
       ChangeTangMaster(tang->Id, nullptr);
       MessageMgr::Instance->AddMessage(HallWithoutMaster, nullptr, tang->Name, -1, 0, tang->Id);
