@@ -29,6 +29,7 @@
 #include "things/buildings/building_helpers.h"
 #include "things/buildings/building_produce.h"
 #include "things/buildings/building_thing.h"
+#include "things/buildings/lost_requests.h"
 #include "things/collier_data.h"
 #include "things/has_tag.h"
 #include "things/item_thing.h"
@@ -40,6 +41,7 @@
 #include "work/job_npc_engine.h"
 #include "work/orders/building_commands.h"
 #include "work/orders/give.h"
+#include "work/orders/haul_commands.h"
 #include "world/rpg/rpg_map_mgr.h"
 #include "world/schools/school_mgr.h"
 
@@ -189,7 +191,23 @@ void BuildingThing::resume(SL_Building* data) {
   if (IsDrive && Helper) Helper->OnDirveBegin();
 }
 
+// What only a mod asked for that is off never comes. The building is finished, or heated, without it.
+static void forgetLostNeeds(BuildingThing& building) {
+  using Beg = ThingsBag::emBegType;
+  ThingsBag& bag = *building.Bag;
+  ThingDef* material = building.NewStuffDef ? building.NewStuffDef : building.StuffDef;
+  bool any = false;
+  for (auto& request : bag.m_lisGetingList.copy()) {
+    if ((request->begtype != Beg::Build && request->begtype != Beg::Drive) || !isLost(*request, material)) continue;
+    if (Ref<Command> order = request->get_cmd()) order->FinishCommand(false);
+    bag.RemoveGetDate(request, true);
+    any = true;
+  }
+  if (any && !bag.AngBegExist()) bag.FinishBegByRemoteStorage();
+}
+
 void BuildingThing::OnAfterLoad2() {
+  if (AtG && Bag) forgetLostNeeds(*this);
   if (ProduceMachine) ProduceMachine->OnAfterLoad2();
   if (AtG && Helper) Helper->OnAfterLoad2();
   if (AtG) ShowRoof();

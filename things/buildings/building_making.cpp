@@ -63,6 +63,8 @@ float BuildingProduce::Making(float value, Npc* npc, g_emProduceKind kind, Out<L
   task->value = 0;
   task->progress = 1;
   m_lisProduceList.RemoveAt(0);
+  Building->Bag->RemoveBeg(ThingsBag::emBegType::MakeItem, task->ID);  // left over if the recipe has become cheaper
+  Building->Bag->DropAllTask(task->ID);
   changed();
   loop(task);
   if (task->get_thingDef()->Name == "Item_Dan_JingYuan") PlayerNews::learn(LessonId::Elixir);

@@ -14,6 +14,7 @@
 #include "save/records/sl_building.h"
 #include "save/records/sl_building_produce.h"
 #include "things/buildings/building_thing.h"
+#include "things/buildings/lost_requests.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "work/gone.h"
@@ -191,13 +192,44 @@ bool BuildingProduce::reserve(BuildingProduceData* task, List<Ref<ThingsBag::Ite
   return true;
 }
 
+static void askAnew(BuildingProduce& queue, BuildingProduceData* task) {
+  queue.Building->Bag->DropAllTask(task->ID);
+  queue.UpdateTaskBeg(task);
+  task->getting = false;
+}
+
+// The recipe may have changed since the task asked for its materials. It is made of what was brought.
+static bool reserveBrought(BuildingProduce& queue, BuildingProduceData* task) {
+  BuildingThing* building = queue.Building;
+  auto& bag = building->Bag;
+  if (bag->m_lisGetingList.Find([task](auto& request) { return request->TaskID == task->ID; })) return false;
+  auto lables = task->get_thingDef()->Item->BeMade->lables();
+  bool hasMain = lables.empty();
+  auto packages = List<Ref<ThingsBag::ItemPackage>>::make();
+  for (auto& item : bag->m_lisItems) {
+    if (item->TaskFlag != task->ID) continue;
+    if (item->get_FreeCount() < item->Count) return false;  // its carrier hasn't let go of it yet
+    const bool fits = !task->StuffDef || task->StuffDef == item->def;
+    const bool main = !hasMain && fits && lables.Contains(item->def->Item->Lable);
+    hasMain = hasMain || main;
+    packages.Insert(main ? 0 : packages.Count(), make<ThingsBag::ItemPackage>(item, item->Count, int(main)));
+  }
+  if (packages.empty()) {
+    askAnew(queue, task);
+    return false;
+  }
+  for (auto& package : packages) package->thing()->Lock->Lock(building, package->Count);
+  task->Items = packages;
+  return true;
+}
+
 void BuildingProduce::Step(float dt) {
   if (Building->def->Building->ShowFree > 0) FreeTime += dt;
   if (m_lisProduceList.empty()) return;
   BuildingProduceData* task = m_lisProduceList[0];
   if (task->Maker > 0 && isGone(Npc::byId(task->Maker))) return remove(task, true);  // else all others wait for him
   if (!task->getting) return EnableTaskBeg(0);
-  if (task->makecmd || !reserveMaterials(task)) return;
+  if (task->makecmd || (!reserveMaterials(task) && !reserveBrought(*this, task))) return;
   task->makecmd = ExParam::Create(giveOnce<CommandMakeItem>(Building, Building->def->Building->ProduceKind));
 }
 
@@ -295,6 +327,10 @@ void BuildingProduce::OnAfterLoad2() {
     if (task->canBeMade()) continue;
     waiting_.Add(anew(task));
     remove(task, true);
+  }
+  for (auto& task : m_lisProduceList) {
+    auto inVain = [&](auto& request) { return request->TaskID == task->ID && isLost(*request, task->StuffDef); };
+    if (Building->Bag->m_lisGetingList.Find(inVain)) askAnew(*this, task);
   }
 }
 

@@ -1,7 +1,6 @@
 // From the blueprint to the finished building.
 #include "things/buildings/building_thing.h"
 
-#include "core/log/assert.h"
 #include "core/log/log.h"
 #include "core/object/make_named.h"
 #include "core/script/piles.h"
@@ -249,7 +248,8 @@ bool BuildingThing::buildNew(float work, float sucess) {
   }
   m_fBuildWorkValue += work;
   ItemDataBeMaterial* material = materialOf(StuffDef);
-  float needed = recipe(def)->WorkToMake * (material ? material->WorktoBuildRate : 1);
+  ThingBeMadeData* made = recipe(def);
+  float needed = made ? made->WorkToMake * (material ? material->WorktoBuildRate : 1) : 0;
   BuildPercentage = needed > 0 ? m_fBuildWorkValue / needed : 1;
   if (BuildPercentage < 1) return false;
   m_fBuildWorkValue = 0;
@@ -265,25 +265,24 @@ bool BuildingThing::buildNew(float work, float sucess) {
   return true;
 }
 
+// All that was brought goes into it. That is what it cost when it was planned, which may differ from today's price.
 void BuildingThing::useUpMaterials() {
   m_fBuildTempLing = 0;
   m_lisBuildTempCost = List<Ref<ItemGroup>>::make();
   auto take = [&](const Str& name, int count) {
     int need;
-    auto items = Bag->FindItem(name, count, need);
+    auto items = Bag->FindItem(name, count, need, /*awayreturn=*/true);
     for (auto& item : items)
       if (item->def->Item->BeMaterial) m_fBuildTempLing += lingForProduct(*item);
     return items;
   };
-  ThingBeMadeData* made = recipe(def);
-  if (StuffDef && made->get_RealCostStuffCount() > 0) {
-    StuffCount = stuffCount(def, StuffDef);
-    GException::G_Assert(!take(StuffDef->Name, StuffCount).empty(), "the material is not there");
-  }
-  for (auto& cost : made->CostItems) {
-    auto items = take(cost->name, cost->get_rcount());
-    if (items.empty()) KLog::Err("items is null");
-    for (auto& item : items) m_lisBuildTempCost.Add(new ItemGroup(item->def->Name, item->Count));
+  if (ThingBeMadeData* made = recipe(def)) {
+    if (StuffDef && made->get_RealCostStuffCount() > 0) take(StuffDef->Name, StuffCount = stuffCount(def, StuffDef));
+    for (auto& cost : made->CostItems) {
+      auto items = take(cost->name, cost->get_rcount());
+      if (items.empty()) KLog::Err("items is null");
+      for (auto& item : items) m_lisBuildTempCost.Add(new ItemGroup(item->def->Name, item->Count));
+    }
   }
   Bag->DelAll();
 }
