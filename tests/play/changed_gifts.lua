@@ -173,6 +173,8 @@ mgr:AddBuildUnlockFlag(region, "Build_MyFarm", 1)
 assert(mgr:AddBuild(region, 0, "Build_MyFarm", POINT, true))
 mgr:StartDisaster(region, "MyEarthQuake", "")
 assert(region.UnlockPolicy:ContainsKey "Policy_Relief")
+local function news() return T.MapStoryMgr.Instance:GetSecretsByPlace("Place_FertileField").Count end
+assert(news() == 1)
 local lot = T.AuctionItem()
 lot.goolpool = "MyAuctionPills"
 wearer:AddAuctionItems({lot})
@@ -185,6 +187,7 @@ wearer:DropAuctionItems()
 
 load(game.save "with none", "Own")
 assert(not region.Disaster and not region.UnlockPolicy:ContainsKey "Policy_Relief", "relief is given for good")
+assert(news() == 0, "a place is told to be in need for good")
 wearer:DropAuctionItems()
 assert(goods().Item_Dan_Ling == 1, "what he has paid for is lost")
 

@@ -82,11 +82,10 @@ void OutspreadMgr::forgetDisaster(Region* region) {
   MessageMgr::Instance->RemoveMessageByOther2(MessageId::RegionDisaster, region->RegionName);
   addToCount(DisasterTriggerCount, disaster->T, -1);
   if (!disaster->policy.empty()) AddPolicyUnlockFlag(region, disaster->policy, -1);
-  OutspreadDisasterDef* def = disaster->def;
-  if (!def) return;
-  if (def->SecretId < 1 || !region->get_def()) return;
+  OutspreadDisasterDef* def = disaster->def;  // null if its mod has gone
+  if (!region->get_def()) return;
   for (auto& secret : MapStoryMgr::Instance->GetSecretsByPlace(region->get_def()->ClickPlace))
-    if (secret->ID == def->SecretId && secret->sParam2 == region->RegionName)
+    if ((!def || secret->ID == def->SecretId) && secret->sParam2 == region->RegionName)
       MapStoryMgr::Instance->RemoveSecret(secret);
 }
 
