@@ -14,7 +14,9 @@ bool windowLiesAt(const Rect& place) {
   auto root = Root::instance();
   for (int i = 0; i < root->get_childCount(); ++i) {
     auto window = as<Window>(root->getChildAt(i));
-    if (window && window->get_closeButton() && placeOnScreen(*window->get_contentPane()).overlaps(place)) return true;
+    if (!window || !window->get_closeButton()) continue;
+    const UI::Element* content = window->get_contentPane();  // null in some windows of mods
+    if (placeOnScreen(content ? *content : *window).overlaps(place)) return true;
   }
   return false;
 }

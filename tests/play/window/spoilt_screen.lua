@@ -23,6 +23,11 @@ for _, script in ipairs{
     end
     ask(T.Wnd_GameMain.Instance.UIInfo)
     assert(asked > 5, asked)]],
+  -- A window without content, below a text that makes room for windows
+  [[local window = T.Wnd_NoteBook.Instance
+    window:Show()
+    window.contentPane = nil
+    T.Wnd_TeachShow.Instance:Show()]],
 } do
   game.lua("local T = CS.Tolvaran " .. script)
   game.frames(2)
