@@ -267,7 +267,8 @@ void NpcPractice::AddResource(Resource t, float v) {
     case Resource::Experience: ExperiencV += v; return;
     case Resource::Understand:
       UnderstandV += v;
-      if (UnderstandV >= GameDefine::PRACTICE_UNDERSTAND_COST) BrokenNeck();
+      if (UnderstandV >= GameDefine::PRACTICE_UNDERSTAND_COST && !BrokenNeck() && me->HasSpecialFlag(Flag::WorkBroken))
+        WorkBrokenFinish();  // the mod that his method is from hasn't come back
       return;
     case Resource::Stage: return AddPractice(v);
     case Resource::Age: return me->AddMaxAge(v);

@@ -272,11 +272,12 @@ void NpcPractice::WorkBrokenFinish() {
   me->RemoveSpecialFlag(Flag::WorkBroken);
 }
 
-// Mods change what a neck asks for, or take it away, while somebody is at it.
+// Mods change what a neck asks for while somebody is at it. One whose mod is off waits for it.
 void NpcPractice::meetChangedNeck() {
   if (me->get_IsDeath() || me->IsCorpse) return;
-  if (me->HasSpecialFlag(Flag::WorkBroken) && neckKind() != Neck::Work) WorkBrokenFinish();
-  if (neckKind() == Neck::Explore && StoryBrokenNeed <= 0) seekExperience(*get_CurNeck());
+  const bool isLost = TouchNeck && !get_CurNeck();
+  if (me->HasSpecialFlag(Flag::WorkBroken) && !isLost && neckKind() != Neck::Work) WorkBrokenFinish();
+  if (neckKind() == Neck::Explore && StoryBroken <= 0 && StoryBrokenNeed <= 0) seekExperience(*get_CurNeck());
 }
 
 g_emGongBottleNeckType NpcPractice::neckKind() {

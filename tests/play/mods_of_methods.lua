@@ -121,3 +121,22 @@ game.run(100)
 assert(him("Work").Rank == T.g_emNpcRank.Disciple, "he works on for ever")
 assert(not him("Gold").IsBrokenNeck and not him("Gold"):HasSpecialFlag(T.g_emNpcSpecailFlag.FLAG_NOLING), "no ling comes back")
 assert(him("Chance").Practice.StoryBroken >= 100, "no journey helps him")
+
+-- Whose method is a mod's lives on as a mortal while that is off, but not for ever.
+local own = gongs:match '<Gong Name="Gong_1_Shui">.-</Gong>':gsub("Gong_1_Shui", "Gong_Own")
+mods.make("Own", {["Settings/Practice/Gong/own.xml"] = gongs:match "^.-<List>" .. own .. gongs:match "</List>.*$"})
+mods.use("Own")
+game.new{seed = "valley", size = 96, quiet = true}
+game.run(1)
+local mortal = cultivators.disciple(0, "Gong_Own")
+at.Own = mortal.ID
+cultivators.reach(mortal, "Work")
+mortal.Practice:BeginBroken(false)
+mortal.Practice.UnderstandV = 300
+before = game.save("mortal")
+mods.use()
+game.load(before)
+game.run(1)
+assert(him("Own").Rank == T.g_emNpcRank.Worker and him("Own").Practice.UnderstandV >= 300, "he has to begin anew")
+him("Own").Practice:AddResource(T.g_emPracticeResourceType.Understand, 200)
+assert(him("Own").Rank == T.g_emNpcRank.Disciple, "he works on for ever without the mod")
