@@ -61,8 +61,9 @@ Outlook ofChance(Npc& npc, bool byTalisman, int key) {
   if (key < 1) return outlook;
   const float rate = chance.whole();
   outlook.outcome = byTalisman ? Str(formatText("{0:N0}%", rate * 200)) : GameUlt::GetRateString(rate);
-  // The tenths are those that are full, so 89.9% mustn't read as 90%.
-  outlook.sum = byTalisman ? std::round(chance.sum() * 200) : std::floor(chance.sum() * 100 + 0.01f);
+  // The tenths are those that are full, so 89.9% mustn't read as 90%. Beyond certainty there are none.
+  const float percent = chance.sum() * (byTalisman ? 200 : 100);
+  outlook.sum = byTalisman || percent >= 100 ? std::round(percent) : std::floor(percent + 0.01f);
   outlook.total = byTalisman ? outlook.outcome : Str(formatText("{0:0}%", std::clamp(outlook.sum, 0.f, 100.f)));
   outlook.ofPlace = {added("五行匹配", chance.element, 0.02f, "突破地点的五行属性与功法的匹配度对突破成功率的影响。"),
                      added("灵气浓度", chance.ling, 0.05f, "突破地点的灵气浓度对突破成功率的影响。")};

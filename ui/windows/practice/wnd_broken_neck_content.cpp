@@ -194,7 +194,10 @@ void Wnd_BrokenNeck::showProspects() {
   const bool byChance = neck->Kind == Neck::Chance || neck->Kind == Neck::FuPractice;
   const char* present = neck->Kind == Neck::Gold ? "此时此地，总计：{0}（一品最好）" : "此时此地，总计：{0}";
   const auto here = open ? at(npc->Key) : BreakthroughOutlook();
-  info.m_atPresentPlace->set_text(open ? TFMgr::Get(present, {here.total.empty() ? here.outcome : here.total}) : Str());
+  // In the words that the chosen place has later, too.
+  const bool isExact = here.total.empty() || here.total == here.outcome;
+  const Str promise = isExact ? here.outcome : TFMgr::Get("{0}({1})", {here.outcome, here.total});
+  info.m_atPresentPlace->set_text(open ? TFMgr::Get(present, {promise}) : Str());
   const Str scale = byChance                   ? TFMgr::Get("原有的加上经验，乘以标“×”的各项，再加其余各项。运气和伤势已计入原有的。")
                     : neck->Kind == Neck::Gold ? TFMgr::Get("九品最低，一品最高")
                                                : Str();
