@@ -242,6 +242,7 @@ Task<> Prologue::gossip() {
   co_await press("NpcInfo", "Mood", "NpcInfoBnts");
   auto moods = Wnd_NpcInfo::get_Instance()->UIInfo->moodArea();
   moods->set_visible(true);
+  hint("看完之后，点一下亮着的地方。");
   co_await press("NpcInfo", MoodArea, "");
   moods->set_visible(false);
   co_await press("NpcInfo", CloseButton, "frame");

@@ -64,7 +64,8 @@ void ThingPanel::showOrders(Info& info, Npc* npc) {
   info.m_def->m_DefMode->set_selectedIndex(npc->DefMode);
   info.m_target->m_Mode->set_selectedIndex(npc->TargetMode + 1);
   info.m_atk->set_tooltip(tr("{0}\n选择一个目标，对其发起攻击。\n[color=#D06508]面板左侧的设置按钮中可改变模式[/color]",
-                             tr(npc->AtkMode ? "[color=#FF0000][击杀模式][/color]" : "[击败模式]")));
+                             tr(npc->AtkMode ? "[color=#FF0000][击杀模式][/color]" : "[击败模式]")) +
+                          "\n" + tr("在此点右键也能改变。击败：打倒便收手，对方醒来还会再打。击杀：一战到底。"));
   info.m_stop->set_tooltip(tr("停下手头的事。歇够了的弟子，随即去办等着的吩咐。"));
   info.m_def->set_tooltip(
       tr("{0}\n防御及保护，开启后会自动反击发起攻击的敌人\n[color=#D06508]面板左侧的设置按钮中可改变模式[/color]",

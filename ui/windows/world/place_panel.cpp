@@ -158,6 +158,8 @@ void PlacePanel::show(const Str& name) {
   ui.m_danger->set_text({});
   ui.m_danger->set_color(Color(0, 0, 0, 1));
   showDanger(*ui.m_danger, *def_, place, OnPaper);
+  ui.m_danger->set_tooltip(
+      ui.m_danger->get_text().empty() ? Str() : TFMgr::Get("说的是进去动起手来有多险。历练、驻扎和登门拜访不在此列。"));
   ui.m_goexp->set_greyed(!SchoolMgr::Instance->Created);
   ui.m_gostay->set_greyed(!SchoolMgr::Instance->Created);
   ui.m_beginatk->set_visible(def_->get_HasFight() || RPGMapMgr::Instance->HasUnlockWorldInPlace(name));
