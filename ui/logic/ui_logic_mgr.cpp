@@ -284,11 +284,13 @@ void UILogicMgr::Step(float dt) {
 }
 
 void UILogicMgr::OnUpdate(float dt) {
-  tellModes([&](auto& mode) { mode.OnUpdate(UI_WorldLayer::get_Instance()->MouseGridKey, dt); });
+  if (auto layer = UI_WorldLayer::get_Instance())
+    tellModes([&](auto& mode) { mode.OnUpdate(layer->MouseGridKey, dt); });
 }
 
 void UILogicMgr::OnLateUpdate() {
-  tellModes([](auto& mode) { mode.OnLateUpdate(UI_WorldLayer::get_Instance()->MouseGridKey); });
+  if (auto layer = UI_WorldLayer::get_Instance())
+    tellModes([&](auto& mode) { mode.OnLateUpdate(layer->MouseGridKey); });
 }
 
 }  // namespace Tolvaran

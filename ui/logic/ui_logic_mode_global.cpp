@@ -77,7 +77,10 @@ int UILogicMode_Global::CheckTips(int key) {
   return key;
 }
 
-Vec3 UILogicMode_Global::GetInputPos(int) { return UI_WorldLayer::get_Instance()->MousePostion; }
+Vec3 UILogicMode_Global::GetInputPos(int) {
+  auto layer = UI_WorldLayer::get_Instance();  // none between two games
+  return layer ? layer->MousePostion : Vec3();
+}
 
 // --- Moving the map with the middle button ---
 
