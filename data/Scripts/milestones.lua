@@ -21,11 +21,38 @@ local function hasFriend()
   end
 end
 
-local Posts = {"MetalPillar", "WoodTotem", "WaterBasin", "FirePillar", "EarthMound"}
+local function isBuilt(building) return building.BuildingState == T.g_emBuildingState.Working end
+
+-- Those whose own seat it is; where it is nobody's, anybody may sit down.
+local function sittersOn(seat)
+  local own, all = {}, {}
+  for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do
+    if npc.IsDisciple and npc.Practice.Gong then
+      all[#all + 1] = npc
+      if npc.MyPractice == seat then own[#own + 1] = npc end
+    end
+  end
+  return #own > 0 and own or all
+end
+
+local function feeds(post, npc)
+  local element = npc.Practice.Gong.ElementKind
+  return element == T.g_emElementKind.None
+    or T.GameDefine.CheckElementRelation(element, post.ElementKind) == T.g_emElementRelation.Born
+end
+
+local Posts, Beside = {"MetalPillar", "WoodTotem", "WaterBasin", "FirePillar", "EarthMound"}, 3
 local function hasPost()
+  local things = T.World.Instance.map.Things
   for _, name in ipairs(Posts) do
-    for _, post in pairs(T.World.Instance.map.Things:FindBuildingForName(name) or {}) do
-      if post.BuildingState == T.g_emBuildingState.Working then return true end
+    for _, post in pairs(things:FindBuildingForName(name) or {}) do
+      for _, seat in pairs(isBuilt(post) and things:FindBuildingForName("Cushion") or {}) do
+        if isBuilt(seat) and T.GridMgr.Inst:Distance(seat.Key, post.Key) <= Beside then
+          for _, npc in ipairs(sittersOn(seat)) do
+            if feeds(post, npc) then return true end
+          end
+        end
+      end
     end
   end
 end

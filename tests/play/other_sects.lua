@@ -166,4 +166,22 @@ assert(famous(420) == 420 and famous(320) == 320, "the fame isn't counted")
 book.DataFactory:SetFloat("TB_Special_SectGreat", 1)
 assert(famous(900) == 600 and famous(300) == 600, "what was reached is lost")
 assert(book:CheckTaskFinished(book:GetTaskDataById(71)), "a task of an older save has to be done again")
+
+-- Of two things that belong together it counts neither before both are finished, in whatever order --
+
+local colony, cultivators = require "colony", require "cultivators"
+colony.resume{home = host.Key, size = 96, taken = {}}
+cultivators.disciple(0, "Gong_9_Mu")  -- whom water feeds
+for word, pair in pairs{
+  ElementPost = {"Cushion", "Item_Hemp", "WaterBasin", "Item_RockGray"},
+  BornJinBed = {"Bed", "Item_IronBlock", "Candlestick", "Item_RockBrown"},
+} do
+  local planned = colony.plan(pair[1], pair[2])
+  colony.built(pair[3], pair[4], planned.Key - 1)
+  game.run(26)
+  assert(book.DataFactory:GetFloat("TB_Special_" .. word) == 0, "a plan counts for " .. word)
+  planned:BuildFinish()
+  game.run(26)
+  assert(book.DataFactory:GetFloat("TB_Special_" .. word) == 1, "both are built, which doesn't count for " .. word)
+end
 game.noErrors()

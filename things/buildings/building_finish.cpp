@@ -181,7 +181,8 @@ void BuildingThing::countForPlayer() {
   auto special = [&](const char* what) { PlayerNews::note(Kind::Special, 1, {what}); };
   std::vector<BuildingThing*> neighbours;
   for (int key : GridMgr::Inst->GetNeighbor(Key))
-    if (auto near = as<BuildingThing>(get_map()->Things->GetThingAtGrid(key, g_emThingType::Building)))
+    if (auto near = as<BuildingThing>(get_map()->Things->GetThingAtGrid(key, g_emThingType::Building));
+        near && near->CanWork())  // what is only planned counts once it is finished
       neighbours.push_back(near);
   auto becomesBest = [](BuildingThing* building) {
     building->RefreshFengShui(true);
@@ -197,13 +198,16 @@ void BuildingThing::countForPlayer() {
   auto isMetalBed = [](BuildingThing* b) {
     return b->def->Building->IsBed >= 1 && b->StuffDef && b->StuffDef->ElementKind == g_emElementKind::Jin;
   };
+  auto isEarthenLight = [](BuildingThing* b) {
+    return b->def->Name == "Candlestick" && b->StuffDef && b->StuffDef->ElementKind == g_emElementKind::Tu;
+  };
   if (isMetalBed(this)) {
     special("BulidJinBed");
+    if (std::ranges::any_of(neighbours, isEarthenLight)) special("BornJinBed");
     if (becomesBest(this)) special("MakeJinBedBest");
   }
   if (StuffDef->ElementKind == g_emElementKind::Tu) {
-    if (def->Name == "Candlestick" && std::any_of(neighbours.begin(), neighbours.end(), isMetalBed))
-      special("BornJinBed");
+    if (isEarthenLight(this) && std::ranges::any_of(neighbours, isMetalBed)) special("BornJinBed");
     for (auto near : neighbours)
       if (becomesBest(near) && isMetalBed(near)) {
         special("MakeJinBedBest");

@@ -198,8 +198,8 @@ void CommandBagCarryItem::countShelf() {
   auto& items = shelf->Bag->m_lisItems;
   if (std::none_of(items.begin(), items.end(), [](auto& item) { return item->def->Name == "Item_LingWood"; })) return;
   for (int key : GridMgr::Inst->GetNeighbor(shelf->Key)) {
-    Thing* beside = shelf->get_map()->Things->GetThingAtGrid(key, g_emThingType::Building);
-    if (beside && beside->def->Name == "Cushion")
+    auto beside = as<BuildingThing>(shelf->get_map()->Things->GetThingAtGrid(key, g_emThingType::Building));
+    if (beside && beside->def->Name == "Cushion" && beside->CanWork())
       return PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {"JuLingAroundCushion"});
   }
 }
