@@ -37,7 +37,7 @@ void Wnd_GameMain::SearchItem() {
   constexpr float TimeToRead = 4;
   if (!Panel_ResTree::showNextItem(named, lastindex))
     return void(Wnd_PublicTips::PopupToCenter(
-        {0, 100}, TFMgr::Get("没有找到这样的物品。建筑和人，点下方的“搜索”来找。"), 20, 0.5f, TimeToRead, 0.3f, 100));
+        {0, 100}, TFMgr::Get("没有找到这样的物品。人和动物，点下方的“搜索”来找。"), 20, 0.5f, TimeToRead, 0.3f, 100));
   Root::instance()->set_focus(nullptr);  // keys are for the found thing again
 }
 
