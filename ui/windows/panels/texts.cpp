@@ -195,7 +195,8 @@ Str paceToNextStage(Npc& npc) {
   if (hourly <= 0) return {};
   if (lacksEssence(npc)) return tr("精元不足");
   const bool isSlowed = mindSlows(npc) < 1;
-  if (isSlowed && practice.PracticeMode == g_emPracticeBehaviourKind::Quiet) return tr("正在调心");
+  if (isSlowed && practice.PracticeMode == g_emPracticeBehaviourKind::Quiet)
+    return tr(meditates(npc) ? "打完这回坐便去调心" : "正在调心");  // who meditates instead of sleeping sits on
   if (!seat && !meditates(npc)) return tr("还没有指定蒲团");
   if (meditates(npc) && (!seat || seat != ownSeat(npc)))  // elsewhere it may be several times as much
     return tr(isSlowed ? "心境低，此处打坐每个钟头+{0:N0}" : "此处打坐每个钟头+{0:N0}", hourly);
