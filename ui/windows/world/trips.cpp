@@ -103,9 +103,18 @@ void askHowOften(const Party& party, const Str& place) {
 
 }  // namespace
 
+// Whose coming keeps everybody at home, and until when.
+static Str whyNobodyLeaves() {
+  Str text = TFMgr::Get("门派存亡之际不宜外出。");
+  for (int id : World::Instance->map->Things->BossList)
+    if (auto boss = Npc::byId(id); boss && boss->AtG && boss->get_IsAlive())
+      text += "\n" + formatText(TFMgr::Get("{0}还在山上：等它离去，或是把它打败，才好动身。"), boss->GetName());
+  return text;
+}
+
 void sendDisciples(const Str& place, bool stay) {
   Str title = TFMgr::Get(stay ? "驻扎" : "历练");
-  if (World::Instance->map->Things->OnlyBossExist()) return Prompt::tell(TFMgr::Get("门派存亡之际不宜外出。"), title);
+  if (World::Instance->map->Things->OnlyBossExist()) return Prompt::tell(whyNobodyLeaves(), title);
   NpcChoice choice;
   choice.Mode = g_emNpcRank::Disciple;
   choice.MaxCount = LargestParty;
