@@ -128,7 +128,7 @@ void Wnd_SchoolGiveGift::showStanding() {
                                           sects.GetSchoolRelation(school_), trade.get_CanUseFriendPoint()});
   const bool isOver = UIInfo->m_state->get_selectedIndex() == GiftGiven;
   std::vector<std::string> wanted, ready;
-  bool liesElsewhere = false;
+  bool liesElsewhere = false, isMoreThanWanted = false;
   for (auto& task : TradeMgr::Instance->SchoolTask->tasksOf(school_))
     for (auto& [item, count] : task->ItemNeed)
       if (ThingDef* def = itemDefOrNull(item)) {
@@ -137,11 +137,13 @@ void Wnd_SchoolGiveGift::showStanding() {
           if (ware.name == item) here += ware.stock - (isOver ? ware.chosen : 0);
         wanted.push_back(formatText("{0} x{1}", def->get_ThingName(), count));
         ready.push_back(formatText("{0} x{1}", def->get_ThingName(), here));
+        isMoreThanWanted |= here > count;
         liesElsewhere |= here == 0 && World::Instance->Warehouse->GetItemCount(item) > 0;
       }
   const Str wishes = wanted.empty() ? wishesOf(*trade.FindLeader()) : TFMgr::Get("他们在等：{0}", {listNames(wanted)});
   UIInfo->m_wanted->set_text(ready.empty() ? wishes
-                                           : wishes + "\n" + TFMgr::Get("交易区里现有：{0}", {listNames(ready)}));
+                                           : wishes + "\n" + TFMgr::Get("交易区里现有：{0}", {listNames(ready)}) +
+                                                 (isMoreThanWanted ? TFMgr::Get("。多给的，得不到更多") : Str()));
   standing += "\n" + wishes;
   if (liesElsewhere) standing += "\n" + TFMgr::Get("只有放在交易区里的物品才能送出或交易，灵石也是。");
   UIInfo->leader()->set_tooltip(standing);

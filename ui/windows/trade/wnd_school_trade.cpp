@@ -46,6 +46,14 @@ Str whatComesOfIt(const Deal& deal) {
                                                                           : Str();
 }
 
+// At most this many spirit stones; with them the price is met.
+static int stonesMissing(const Deal& deal) {
+  const float worth = deal.offer() / float(deal.value());  // of a stone, to a sect that dislikes us
+  const int missing = int(std::ceil((float(deal.cost().value) - deal.offer()) / worth));
+  constexpr int Step = 10;  // nobody names his price to the last stone
+  return (missing + Step - 1) / Step * Step;
+}
+
 // Beside what the partner says, which is the same for a stone too few and for a thousand.
 Str howFarOff(const Deal& deal) {
   const int cost = deal.cost().value;
@@ -58,12 +66,12 @@ Str howFarOff(const Deal& deal) {
   if (deal.verdict() != Deal::Verdict::TooLittle) return whatComesOfIt(deal);
   if (deal.value() > 0 && deal.offer() <= 0) return TFMgr::Get("你给的，他们一概不收");
   const float share = deal.offer() / float(cost);
+  if (share >= 0.9f) return TFMgr::Get("只差一点：再添{0}灵石便够", {stonesMissing(deal)});
   return TFMgr::Get(share < 0.25f   ? "所出不到所值的四分之一"
                     : share < 0.5f  ? "所出不到所值的一半"
                     : share < 0.67f ? "所出不到所值的三分之二"
                     : share < 0.8f  ? "所出不到所值的八成"
-                    : share < 0.9f  ? "所出不到所值的九成"
-                                    : "所出只差一点");
+                                    : "所出不到所值的九成");
 }
 
 void warn(const Str& text) {
