@@ -87,9 +87,17 @@ void showNpc(UI_SearchBtn& entry, Npc* npc) {
   if (entry.m_buffs->get_childCount() > MostBuffs) entry.m_buffs->removeChildrenToPool(MostBuffs);
 }
 
+// The stores don't count what belongs to nobody yet.
+Str unownedAmong(const std::vector<Ref<Thing>>& things) {
+  int count = 0;
+  for (auto& thing : things)
+    if (auto item = as<ItemThing>(thing); item && !item->BeFound && !item->get_IsInRemote()) count += item->Count;
+  return count > 0 ? "\n" + tr("其中{0}件还没人认领", count) : Str();
+}
+
 // Weapons are compared by pointing at them; those of one entry can differ.
 Str tipOf(const std::vector<Ref<Thing>>& things) {
-  Str text = things[0]->GetName() + "\n" + things[0]->def->get_Desc();
+  Str text = things[0]->GetName() + "\n" + things[0]->def->get_Desc() + unownedAmong(things);
   std::vector<float> damages;
   for (auto& thing : things)
     if (auto item = as<ItemThing>(thing)) damages.push_back(damageOfWeapon(item));
