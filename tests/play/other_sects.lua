@@ -172,16 +172,20 @@ assert(book:CheckTaskFinished(book:GetTaskDataById(71)), "a task of an older sav
 local colony, cultivators = require "colony", require "cultivators"
 colony.resume{home = host.Key, size = 96, taken = {}}
 cultivators.disciple(0, "Gong_9_Mu")  -- whom water feeds
-for word, pair in pairs{
-  ElementPost = {"Cushion", "Item_Hemp", "WaterBasin", "Item_RockGray"},
-  BornJinBed = {"Bed", "Item_IronBlock", "Candlestick", "Item_RockBrown"},
+local function counts(word)
+  T.SchoolMgr.Instance:AddSchoolRelation(11, 1)  -- it looks at once, before anybody has built what is planned
+  game.run(0.2)
+  return book.DataFactory:GetFloat("TB_Special_" .. word) == 1
+end
+for _, case in ipairs{
+  {"ElementPost", "Cushion", "Item_Hemp", "WaterBasin", "Item_RockGray"},
+  {"BornJinBed", "Bed", "Item_IronBlock", "Candlestick", "Item_RockBrown"},
 } do
-  local planned = colony.plan(pair[1], pair[2])
-  colony.built(pair[3], pair[4], planned.Key - 1)
-  game.run(26)
-  assert(book.DataFactory:GetFloat("TB_Special_" .. word) == 0, "a plan counts for " .. word)
+  local word, first, stuff, second, stuffOfSecond = table.unpack(case)
+  local planned = colony.plan(first, stuff)
+  colony.built(second, stuffOfSecond, planned.Key - 1)
+  assert(not counts(word), "a plan counts for " .. word)
   planned:BuildFinish()
-  game.run(26)
-  assert(book.DataFactory:GetFloat("TB_Special_" .. word) == 1, "both are built, which doesn't count for " .. word)
+  assert(counts(word), "both are built, which doesn't count for " .. word)
 end
 game.noErrors()
