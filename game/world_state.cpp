@@ -17,6 +17,7 @@
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "save/globle_data_mgr.h"
+#include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
 
 namespace Tolvaran {
@@ -95,8 +96,9 @@ void World::OpenLingView() {
 void World::AddMood2AllPlayerNpc(const Str& name, const Str& ex) {
   for (auto& npc : map->Things->GetPlayerActiveNpcs()) npc->AddMood(name, ex);
 }
+// It is taken from those who are away, too: they would feel it for good.
 void World::AddFavour2AllPlayerNpc(const Str& name, Npc* him, bool remove) {
-  for (auto& npc : map->Things->GetPlayerActiveNpcs()) {
+  for (auto& npc : remove ? ThingMgr::Instance->NpcList : map->Things->GetPlayerActiveNpcs()) {
     NpcRelation* relations = npc->get_RelationData();
     if (!relations || npc == him) continue;
     if (remove)

@@ -190,11 +190,10 @@ void WeatherMapData::end(WeatherData* weather, Npc* caster) {
 
 void WeatherMapData::changeModifier(const Str& name, bool add) {
   if (name.empty()) return;
-  for (auto& npc : map->Things->GetPlayerActiveNpcs().copy()) {
-    if (add)
-      npc->AddModifier(name);
-    else
-      npc->RemoveModifier(name);
+  if (add) {
+    for (auto& npc : map->Things->GetPlayerActiveNpcs().copy()) npc->AddModifier(name);
+  } else {  // also from those who left meanwhile: they would have it for good
+    for (auto& npc : ThingMgr::Instance->NpcList.copy()) npc->RemoveModifier(name);
   }
 }
 

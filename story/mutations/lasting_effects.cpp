@@ -9,8 +9,6 @@
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_room.h"
-#include "map/map.h"
-#include "map/things_data.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
 #include "story/enums/mutation_effect_kind.h"
@@ -19,6 +17,7 @@
 #include "story/mutations/mutation_card.h"
 #include "story/mutations/mutation_mgr.h"
 #include "story/mutations/world_effects.h"
+#include "things/thing_mgr.h"
 #include "work/enums/behaviour_work_kind.h"
 
 namespace Tolvaran {
@@ -26,7 +25,13 @@ namespace {
 
 using EffectKind = g_emMutationEffectKind;
 
-List<Ref<Npc>> sectMembers() { return World::Instance->map->Things->GetPlayerActiveNpcs().copy(); }
+// Also those who are away: nothing tells them of the change when they return.
+List<Ref<Npc>> sectMembers() {
+  auto members = List<Ref<Npc>>::make();
+  for (auto& npc : ThingMgr::Instance->NpcList)
+    if (npc->get_IsRealPlayerThing() && npc->get_IsSmartRace()) members.Add(npc);
+  return members;
+}
 
 void UpdateAllRoom() {
   for (auto& area : AreaMgr::Instance->GetAreas("Room"))
@@ -35,7 +40,7 @@ void UpdateAllRoom() {
 
 void RefreshAllPlayerFu() {
   for (auto& npc : sectMembers())
-    if (!npc->get_IsVistor()) npc->Equip->RefreshFu();
+    if (npc->Equip) npc->Equip->RefreshFu();
 }
 
 // Countdowns to a thunder that have begun go on at the new pace.

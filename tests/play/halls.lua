@@ -26,6 +26,16 @@ sect:TangRemoveNpc(sect.Tangs[0].Id, member)
 game.run(1)
 assert(not guided() and not alone(), "who has left the hall is still guided")
 
+-- The respect for the master of the sect ends with his office, also in who is away on that day.
+local function respected(master)
+  return member.RelationData:GetRelationData(master).FavourLables["Favour_School_ZhangMen"].Count > 0
+end
+assert(sect.MasterID == people[1].ID and respected(people[1]))
+member:PickUp()
+sect:SetMaster(people[2])
+assert(not respected(people[1]), "a former master is respected for good")
+sect:SetMaster(people[1])
+
 -- Whom a script takes away leaves his seats.
 for i = 1, 2 do T.ThingMgr.Instance:RemoveThing(people[i]) end
 assert(sect.MasterID == 0 and sect.Tangs[0].Master == 0, "somebody who is gone leads the sect")

@@ -63,11 +63,21 @@ c:SetCamp(T.g_emFightCamp.Friend)
 local second = change()
 c:SetCamp(T.g_emFightCamp.Player)
 assert(c.PropertyMgr:FindModifier("Modifier_Mutation_Heavy"), "who was away is spared the change")
+local sky = T.World.Instance.Weather
+assert(sky:BeginWeather("BlossomRain", true, 0, true) and c.PropertyMgr:FindModifier("Modifier_BlossomRain"))
+mgr():AddDebugCard("Deep", "YinYang", "", "Mutation_Effect_LateThunder")
+c.AnimalHumanFrom = T.AToHFrom()
+c.AnimalHumanFrom.ThunderComing = 30
 c:PickUp()
 changes:Remove(second)  -- he leads a region meanwhile
+sky:StopWeatherImmediate("BlossomRain")
+mutations.clear()
+assert(c.AnimalHumanFrom.ThunderComing == 20, "his thunder waits as if the card still held")
+c.AnimalHumanFrom.ThunderComing = 1e9
 c:SetPostion(colony.home)
 game.run(1)
 assert(not c.PropertyMgr:FindModifier("Modifier_Mutation_Heavy"), "who was away when it ended has it for good")
+assert(not c.PropertyMgr:FindModifier("Modifier_BlossomRain"), "who was away when the rain ended walks in it for good")
 
 -- Real sleep and real work reach the cards.
 local sleeping, slept = unstable("Deep", "Sleep", "Debug"), unstable("Deep", "Naps", "Debug")
