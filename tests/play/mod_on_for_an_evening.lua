@@ -72,6 +72,8 @@ regions.manager():SetPolicy(regions.manager():GetRegion("FertileField"), "Policy
 policy().lastPolicyTime = -1e9
 game.run(5)
 assert(policy().PolicyStory, "nothing happens in the region")
+local function tasks() return T.TradeMgr.Instance.SchoolTask end
+tasks():StartTask("Task_Roof", 3, 0)
 local evening = game.save("evening")
 
 mods.use()
@@ -79,7 +81,10 @@ game.load(evening)
 game.run(1300)
 assert(math.abs(blows() - 0.3) < 0.01, "thunder keeps another strength: " .. blows())
 assert(disciple().Practice.LogicStage == stage, "the disciple stays at stage " .. disciple().Practice.LogicStage)
-local waits = {tasks = T.TradeMgr.Instance.SchoolTask.RandomDayC.Day - world().DayCount}
+local waits = {
+  tasks = tasks().RandomDayC.Day - world().DayCount,
+  ["a sect's next task"] = tasks():GetSchoolData(3, false).NextTaskAvaliableDay - world().DayCount,
+}
 for _, npc in pairs(T.ThingMgr.Instance.NpcList) do
   for _, product in pairs(npc.npcProducts or {}) do waits[npc.RaceDefName] = product.durProduct / 600 end
 end

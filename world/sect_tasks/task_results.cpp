@@ -211,6 +211,9 @@ void SchoolTaskData::JiangHuNpcDie(int lseed) {
 void SchoolTaskData::AfterLoad() {
   for (auto& secret : secretsWhoseVictim([](int seed) { return SchoolGlobleMgr::Instance->IsJianghuNpcDie(seed); }))
     MapStoryMgr::Instance->RemoveSecret(secret);
+  const int latest = World::Instance->DayCount + get_TaskIntervalDay();  // a mod may have made the wait longer
+  for (auto& [school, record] : SchoolTask)
+    if (record) record->NextTaskAvaliableDay = std::min(record->NextTaskAvaliableDay, latest);
 }
 
 }  // namespace Tolvaran
