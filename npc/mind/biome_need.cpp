@@ -2,6 +2,9 @@
 
 #include "core/object/class.h"
 #include "defs/enums/npc_specail_flag.h"
+#include "fight/fight_body.h"
+#include "game/kinds_of_game.h"
+#include "game/on_fight_map.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "npc/mind/npc_needs.h"
@@ -38,6 +41,11 @@ float BiomeNeed::fall() const {
 
 bool BiomeNeed::needsNothing() const { return npc->IsBrokenNeck || npc->HasSpecialFlag(Flag::FLAG_NONEED); }
 bool BiomeNeed::fighting() const { return npc->isFighting(); }
+bool BiomeNeed::chases() const {
+  if (!fighting() || !npc->get_IsPlayerThing() || npc->get_InZhen() || inAdventure() || onFightMap()) return false;
+  auto prey = as<Npc>(npc->FightBody->get_Target());
+  return prey && !prey->get_IsSmartRace() && !prey->isFighting();
+}
 
 void BiomeNeed::writeOrder(const Str& order, int level, bool onlyNew) {
   Command* command = npc->AddCommandIfNotExist(order);

@@ -19,6 +19,7 @@ class BiomeNeed : public NeedBase {
   float fall() const;  // of its level
   bool needsNothing() const;
   bool fighting() const;
+  bool chases() const;  // an animal that doesn't fight back, at home
   void writeOrder(const Str& order, int level, bool onlyNew = false);
   // Gives up the work at hand, unless it serves this need. Whether there was such work.
   bool interruptFor(const Str& order, const Str& reason, bool inFights = false);

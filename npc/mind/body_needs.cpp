@@ -45,6 +45,8 @@ float StomachNeed::slowAsleep(float fall) const { return npc->IsSleeping ? fall 
 
 void StomachNeed::OnLevelChange(int level, int old) {
   writeOrder(order(), level, true);
+  // The prey of a cultivator of the body may heal as fast as he wounds it, and he would follow it for days.
+  if (level == 4 && chases()) interruptFor(order(), order(), /*inFights=*/true);
   int mood = GetMoodLevel();
   if (mood > 1) {
     npc->AddMood(moods() + std::to_string(5 - mood));
@@ -174,7 +176,7 @@ void RestNeed::OnLevelChange(int level, int old) {
   }
   if (level == 4) {
     Command* command = npc->CheckCommandSingle("TakeRest");
-    if (interruptFor("TakeRest", "TakeRest") && command) command->DebugFix(npc);
+    if (interruptFor("TakeRest", "TakeRest", /*inFights=*/chases()) && command) command->DebugFix(npc);
   }
   npc->AddMood(level == 2 ? "Fatigue3" : level == 3 ? "Fatigue2" : "Fatigue1");
   if (level == 4 && old < 4) post(MessageId::Exhausted);

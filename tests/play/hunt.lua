@@ -88,6 +88,21 @@ for _, race in ipairs{"Wolf", "JYRabbit"} do
   T.ThingMgr.Instance:RemoveThing(colony.thing(id))
 end
 
+-- Hunger ends the chase after an animal that only runs away, and no fight.
+for _, strikesBack in ipairs{false, true} do
+  local fighter, fox = colony.people()[1], T.ThingMgr.Instance:AddNpc("Fox", colony.site(1, 1))
+  game.run(1)
+  fighter:FightWith(fox, true)
+  if strikesBack then fox:FightWith(fighter) end
+  game.run(1)
+  local food = fighter.Needs:GetNeedValue(T.g_emNeedType.Food)
+  fighter.Needs:AddNeedValue(T.g_emNeedType.Food, -food)
+  game.run(0.5)
+  assert(fighter.FightBody.IsFighting == strikesBack, strikesBack and "he turns his back" or "he starves for a fox")
+  fighter.Needs:AddNeedValue(T.g_emNeedType.Food, food)
+  T.ThingMgr.Instance:RemoveThing(fox)
+end
+
 -- A young boar spirit strikes back, also at who flies. Meanwhile nobody muses, nor meets who comes to the gate.
 local function musings() return T.NpcMgr.Instance:GetNpcStoryDef("Normal").Rate end
 colony.await(30, function() return musings() == 0 and "nobody muses after a fight" end, 1)
