@@ -30,7 +30,7 @@ constexpr int KindsToBeat = 5;
 constexpr float OfferAfter = 5;  // seconds of a game
 
 std::string keyOf(const Str& name) { return "CM_" + name.str(); }
-std::string submitted(SchoolData* sect) { return "Suzerain_" + std::to_string(sect->ID); }
+std::string submitted(SchoolPower* sect) { return "Suzerain_" + std::to_string(sect->ID); }
 std::string beaten(const Str& modifier) { return "KillDaNeng_" + modifier.str(); }
 
 bool isPerfect(NpcPractice* practice) {
@@ -90,7 +90,7 @@ void ChallengeMgr::ClearAll() {
 }
 
 void ChallengeMgr::AddAllExcludeKown() {
-  for (auto& sect : sects()) AddCount(submitted(sect), 1);
+  for (auto& sect : CheckPowerSubmission()) AddCount(submitted(sect), 1);
   for (auto& modifier : SpModifier) AddCount(beaten(modifier), 1);
   for (auto key : {"KillZhulong", "KillXiongFeng", "KillJiaoLong", "SuperJinDan"}) AddCount(key, 1);
   CheckAllFinish();
@@ -134,7 +134,7 @@ List<Ref<SchoolPower>> ChallengeMgr::CheckPowerSubmission() const {
 }
 
 bool ChallengeMgr::AllPowerSubmission() const {
-  return std::ranges::all_of(sects(), [&](auto& sect) { return GetCount(submitted(sect)) > 0; });
+  return std::ranges::all_of(CheckPowerSubmission(), [&](auto& sect) { return GetCount(submitted(sect)) > 0; });
 }
 
 bool ChallengeMgr::AllBossKill() const {
@@ -174,7 +174,8 @@ void ChallengeMgr::CheckPopup() {
 void ChallengeMgr::ReLoad() {
   auto main = GameMain::Instance.get();
   auto world = World::Instance.get();
-  if (!main || main->TeachMode || !world || !world->map || GetCount("HasReLoad") > 0) return;
+  if (!main || main->TeachMode || !world || !world->map) return;
+  if (GetCount("HasReLoad") > 0) return CheckAllFinish();  // an older game may have missed it
   AddCount("HasReLoad", 1, true);
   for (auto& npc : world->map->Things->GetPlayerActiveNpcs())
     if (npc && npc->get_IsRealPlayerThing() && !npc->get_IsDeath() && npc->get_IsAlive() && npc->get_Practice() &&
@@ -187,7 +188,7 @@ void ChallengeMgr::ReLoad() {
     if (world->GetFlag(flag) > 0) AddCount(key, 1, true);
   for (auto& sect : sects()) {
     auto power = SchoolGlobleMgr::Instance->SchoolPowerData.get(sect->ID);
-    if (power && power->IsSubmission()) AddCount(submitted(sect), 1, true);
+    if (power && power->IsSubmission()) AddCount(submitted(power), 1, true);
     const Str& seat = sect->ValidPlace;
     if (PlacesMgr::Instance->GetPlaceData(seat) && PlacesMgr::Instance->IsLocked(seat)) AddCount(unknownKey(sect), 1);
   }

@@ -42,6 +42,29 @@ game.lua([[
   assert(T.TeachMgr.Instance.Finished.Count == 1 and T.TeachMgr.Instance:CheckTask(4))
 ]])
 
+-- A sect that the player has founded stands among the others, but has nobody to submit to. A goal that an older game
+-- missed is noted when it is loaded.
+game.lua([[
+  local sect = CS.Tolvaran.SchoolMgr.Instance
+  sect:CreateSchool()
+  local level = sect.Level
+  sect.Level, sect.Prefix = 3, "White Crane"
+  sect:SelectSchoolName(true)
+  sect.Level = level
+]])
+game.load(game.save("founded"))
+game.lua([[
+  local goals = CS.Tolvaran.ChallengeMgr.Instance
+  assert(CS.Tolvaran.SchoolGlobleMgr.m_mapSchoools:ContainsKey(100000), "the founded sect isn't there")
+  for _, power in pairs(goals:CheckPowerSubmission()) do power:Submission() end
+  assert(goals:AllPowerSubmission(), "all have submitted, and the goal isn't reached")
+  goals:AddAll()
+  assert(goals:GetCount("Perfect") == 1)
+  goals:ClearCount("Perfect")
+  goals:OnBeginRun()
+  assert(goals:GetCount("Perfect") == 1, "a missed goal stays missed")
+]])
+
 -- The talisman and the rumour that beginners are sent for are there, under the names that they are told.
 game.lua([[
   local T = CS.Tolvaran
