@@ -22,6 +22,16 @@ game.load(game.save("hall"))
 people, sect = colony.people(), T.SchoolMgr.Instance
 member = people[3]
 assert(guided(), "a load ends the guidance")
+
+-- The title goes with the seat, also when the game speaks another language by then.
+head = people[1]
+for title in colony.each(head.Titles) do
+  if title.title == T.TFMgr.Get("掌门") then title.title = "Archon" end
+end
+sect:SetMaster(people[2])
+for title in colony.each(head.Titles) do assert(title.title ~= "Archon", "the old master keeps his title") end
+sect:SetMaster(head)
+
 sect:TangRemoveNpc(sect.Tangs[0].Id, member)
 game.run(1)
 assert(not guided() and not alone(), "who has left the hall is still guided")

@@ -13,6 +13,7 @@
 #include "map/areas/area_tang.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_title_type.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
@@ -34,6 +35,7 @@ using Scripting::existing;
 namespace {
 
 constexpr int HallWithoutMaster = 45;  // message
+constexpr int MastersTitle = -1;       // its text stays in the language in which it was given
 constexpr int PowerByStage[] = {0, 0, 1, 3, 5, 5};
 constexpr const char* NoGuidance = "Modifier_Sys_NoAllBuff";
 constexpr const char* LikesMaster = "Favour_School_TangZhu";
@@ -261,7 +263,8 @@ void SchoolMgr::SetMaster(Npc* master) {
   int today = World::Instance->DayCount;
   Str title = TFMgr::Get("掌门");
   if (Npc* old = Npc::byId(MasterID)) {
-    old->RemoveTitleByName(title);
+    old->RemoveTitleByType(g_emNpcTitleType::Normal, MastersTitle);
+    for (const Str& name : {title, Str("掌门")}) old->RemoveTitleByName(name);  // older saves don't mark it
     World::Instance->AddFavour2AllPlayerNpc(LikesSectMaster, old, true);
     old->AddMood("Mood_Sys_School_ZhangMen3");
     old->RemoveModifier(SectMasterOverburdened);
@@ -279,7 +282,7 @@ void SchoolMgr::SetMaster(Npc* master) {
     GameEventMgr::Instance->TriggerEvent(EventId::EmptySeat);
   } else {
     GameEventMgr::Instance->withdrawNews(EventId::EmptySeat);
-    master->AddTitle(title);
+    master->AddTitle(title, MastersTitle);
     World::Instance->AddFavour2AllPlayerNpc(LikesSectMaster, master);
     master->LevelTang();
     master->AddMood("BeSchoolMaster");
