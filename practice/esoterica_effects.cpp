@@ -115,7 +115,9 @@ void EsotericaMgr::teachSys(Npc* npc, EsotericaDef* def, int msg) {
   }
   if (forTheSect && !def->ZhenShapes.isNull()) {
     for (auto& shape : def->ZhenShapes) try {
-        ZhenMgr::Instance->ImportShape(shape->Name, shape->ShapeInfo, shape->Descript);
+        // Somebody may have brought it when the game spoke another language, and it had another name.
+        if (!ZhenMgr::Instance->hasSystemShape(shape->ShapeInfo))
+          ZhenMgr::Instance->ImportShape(shape->Name, shape->ShapeInfo, shape->Descript);
       } catch (const std::invalid_argument& fault) {
         KLog::Err("Settings/Esoterica, {0}, shape {1}: {2}", def->Name, shape->Name, fault.what());
       }

@@ -105,6 +105,7 @@ class ZhenMgr : public LoopManager<ZhenMgr> {
   void FixShape(ZhenShape* zs);
   List<Ref<Node>> ShapeInfo2Nodes(const Str& shapeInfo);  // "x|y|rotation|kind|..."
   Ref<ZhenShape> ImportShape(const Str& shapeName, const Str& shapeInfo, const Str& descript);
+  HIDDEN bool hasSystemShape(const Str& shapeInfo);  // under whatever name
   ZhenShape* SetShapeNode(ZhenShape* shape, const List<Ref<Node>>& nodes);
   Ref<ZhenShape> CreateShape(const Str& shapeName, bool enemy);
   void DestoryShape(int nShapeID);

@@ -272,6 +272,19 @@ Ref<ZhenShape> ZhenMgr::ImportShape(const Str& shapeName, const Str& shapeInfo, 
   return shape;
 }
 
+bool ZhenMgr::hasSystemShape(const Str& shapeInfo) {
+  List<Ref<Node>> nodes = ShapeInfo2Nodes(shapeInfo);
+  if (!nodes) return false;
+  auto same = [&](auto& known, auto& node) {  // what is stored counts from its main node
+    return known->nodeName == node->nodeName && known->roti == node->roti && known->x == node->x - nodes[0]->x &&
+           known->y == node->y - nodes[0]->y;
+  };
+  for (auto& [id, shape] : m_mapZhenShape)
+    if (shape->nSystem == 1 && std::equal(shape->nodes.begin(), shape->nodes.end(), nodes.begin(), nodes.end(), same))
+      return true;
+  return false;
+}
+
 ZhenShape* ZhenMgr::SetShapeNode(ZhenShape* shape, const List<Ref<Node>>& nodes) {
   if (nodes.empty()) return shape;
   shape->centerx = nodes[0]->x;

@@ -30,6 +30,11 @@ for _, shape in pairs(formations.m_mapZhenShape) do
 end
 assert(shapes == 9)
 
+-- Who learns an art after the game's language has changed brings no shape a second time.
+for _, shape in pairs(formations.m_mapZhenShape) do shape.ShapeName = "Formerly " .. shape.ShapeName end
+people[2].Practice:LearnEsotericaEx("Esoterica_Zhen_ChartCarps", 0, false)
+assert(formations.m_mapZhenShape.Count == shapes, "a shape is there twice")
+
 -- Stability follows the core's ling in a loaded game too.
 formations:CreateZhen(false, formations:GetZhenShape(1), {core, people[2], people[3]})
 game.run(3)
