@@ -317,15 +317,9 @@ void Wnd_Message::pressClose() {
   Close();
 }
 
-Wnd_Message* Wnd_Message::letLeave() {
-  UIInfo->m_frame->m_hasClose->set_selectedIndex(1);
-  return this;
-}
-
 void Wnd_Message::EscDown() {
-  const bool canLeave = UIInfo->m_frame->m_hasClose->get_selectedIndex() == 1;
   // A script's test of what was typed may refuse everything.
-  if (bnt == Ok && (mode == Message || mode == Name || canLeave || (ofScript && check))) return Close();
+  if (bnt == Ok && (mode == Message || mode == Name || (ofScript && check))) return Close();
   if (bnt == OkCancel && !UIInfo->cancelButton()->get_greyed()) return press(2);
   if (bnt == OkCancelCheckBox && !UIInfo->cancelWithTick()->get_greyed()) return press(2);
 }

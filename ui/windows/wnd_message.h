@@ -43,8 +43,6 @@ class Wnd_Message : public Window {
   void SetMaxLenght(int max) { maxlenght = max; }
   void SetRandomInput(const Fn<Str()>& randomInput);
   void SetRot(float Rotate);
-  // One with a single button can then also be left without an answer, by the mouse and by Escape.
-  HIDDEN Wnd_Message* letLeave();
   void Close();
   void EscDown();
 

@@ -97,8 +97,7 @@ void askHowOften(const Party& party, const Str& place) {
   auto go = [party, place](float notch) {
     if (notch >= 0) send(party, place, false, tripsAt(notch));  // else the question was closed without an answer
   };
-  Wnd_Message::ShowSlider(TFMgr::Get("循环历练"), Wnd_Message::Ok, go, true, describe, {}, EndlessNotch, true)
-      ->letLeave();
+  Wnd_Message::ShowSlider(TFMgr::Get("循环历练"), Wnd_Message::Ok, go, true, describe, {}, EndlessNotch, true);
 }
 
 }  // namespace
