@@ -117,3 +117,16 @@ assert(lives:ContainsKey(long), "a long life is lost")
 assert(lives:ContainsKey(3000799) and not lives:ContainsKey(1000001), "the latest aren't kept")
 assert(lives[id].type == 6 and lives[id].backstory[0].des:find("END", 1, true), "his own life is cut or replaced")
 assert(lives[toldOf[1]].type == 1 and lives[toldOf[2]].type == 2, "what scripts have told of people is lost")
+
+-- A window of many lives has lines for those in view only, and each line opens its own life.
+T.Wnd_NpcBiography.DoShowNB{filled}
+game.frames(2)
+local page = T.Wnd_NpcBiography.Instance.contentPane
+local names = page.m_n102
+assert(names.numItems == lives.Count and names.childCount < names.numItems, "there are lines for " .. names.childCount)
+for _, place in ipairs{names.numItems - 1, 0} do
+  names:clickItem(place)
+  game.frames(2)
+  local line = names:getChildAt(names:itemIndexToChildIndex(place))
+  assert(line.m_n286.m_npcname.text == page.m_n116.text, "another life opens")
+end

@@ -90,9 +90,15 @@ void Wnd_NpcBiography::OnInit() {
     const auto tab = Ending(UIInfo->m_Head->get_selectedIndex());
     list(tab == Ending::BecameGod ? Ending::Survived : tab);  // gods have no tab of their own
   });
-  info.people()->onClickItem().add([this](UI::Event* event) {
-    if (auto life = m_datas.get(as<UI::Element>(event->data.toObject())->get_data().to<int>())) show(life);
-  });
+  info.people()->setVirtual();  // a save from elsewhere can tell of a million
+  info.people()->itemRenderer = [this](int index, UI::Element* element) {
+    auto& entry = *as<UI::InGame::UI_zhuchidz>(element);
+    const NpcBiographyData& life = *listed_[index];
+    entry.m_noclose->set_selectedIndex(1);
+    entry.m_sex->set_selectedIndex(g_emNpcSex(life.sex) == g_emNpcSex::Female);
+    entry.plate()->m_npcname->set_text(life.name);
+  };
+  info.people()->onClickItem().add([this] { show(listed_[UIInfo->people()->get_selectedIndex()]); });
   center(true);
 }
 
@@ -118,19 +124,12 @@ void Wnd_NpcBiography::openSave(int index) {
 void Wnd_NpcBiography::list(Ending wanted) {
   auto& names = *UIInfo->people();
   UIInfo->m_state->set_selectedIndex(m_datas.empty());
-  names.removeChildrenToPool();
-  NpcBiographyData* first = nullptr;
-  for (auto& [id, life] : m_datas) {
-    if (!belongsTo(*life, wanted)) continue;
-    auto& entry = *as<UI::InGame::UI_zhuchidz>(names.addItemFromPool());
-    entry.m_noclose->set_selectedIndex(1);
-    entry.m_sex->set_selectedIndex(g_emNpcSex(life->sex) == g_emNpcSex::Female);
-    entry.plate()->m_npcname->set_text(life->name);
-    entry.set_data(id);
-    if (!first) first = life;
-  }
-  if (first) names.set_selectedIndex(0);
-  show(first);
+  listed_ = List<Ref<NpcBiographyData>>::make();
+  for (auto& [id, life] : m_datas)
+    if (belongsTo(*life, wanted)) listed_.Add(life);
+  names.set_numItems(listed_.Count());
+  if (!listed_.empty()) names.set_selectedIndex(0);
+  show(listed_.empty() ? nullptr : listed_[0].get());
 }
 
 Str Wnd_NpcBiography::dateLine(NpcBiographyData* life, int day) {

@@ -29,6 +29,7 @@ class Wnd_NpcBiography : public SingletonWindowEx<Wnd_NpcBiography, UI::InGame::
 
   List<Str> filepaths;
   Dict<int, Ref<NpcBiographyData>> m_datas;
+  List<Ref<NpcBiographyData>> listed_;
   Ref<NpcRolepaintUI> npcRolepaint;
   Ref<StarofDavid> chart_;
 };
