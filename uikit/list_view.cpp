@@ -67,6 +67,8 @@ void ListView::keepSpare(Ref<Element> entry) {
 }
 
 Component* ListView::addItemFromPool(const Str& url) {
+  constexpr int Most = 50'000;  // a file from elsewhere can name a million, which takes minutes and all memory
+  if (get_childCount() >= Most) throw std::length_error("a list has more entries than anybody can look through");
   Ref<Component> entry = take(url);
   if (entry) addChild(entry);
   return entry;
@@ -277,6 +279,8 @@ void ListView::style(const Spec& spec, WordSet words) {
 }
 
 void ListView::onDispose() {
+  itemRenderer = nullptr;  // it may hold whoever has this list
+  itemProvider = nullptr;
   for (auto& [kind, pool] : std::exchange(pools_, {}))
     for (auto& entry : pool) entry->Dispose();
   Component::onDispose();

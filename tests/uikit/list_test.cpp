@@ -74,6 +74,23 @@ TEST(ListsPackedToTheirEnd, KeepThePlaceOfTheLastEntry) {
   EXPECT_EQ(list.getChildAt(0)->get_y(), 6);
 }
 
+TEST_F(Lists, NeverTakeAllMemory) {
+  EXPECT_THROW(list.set_numItems(1'000'000), std::length_error);
+  list.setVirtual();
+  list.set_numItems(1'000'000);
+  EXPECT_LE(list.get_childCount(), 6);
+}
+
+TEST_F(Lists, LetTheOwnerOfTheirRendererGoAtTheirEnd) {
+  auto owner = std::make_shared<int>();
+  Ref<ListView> held = &list;  // by that owner
+  list.itemRenderer = [owner](int, Element*) {};
+  list.itemProvider = [owner](int) { return Str(); };
+  panel->Dispose();
+  releaseEnded();
+  EXPECT_EQ(owner.use_count(), 1);
+}
+
 TEST_F(Lists, VirtualRowsMoveWithTheView) {
   int calls = 0;
   list.itemRenderer = [&](int index, Element* entry) {

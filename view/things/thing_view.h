@@ -92,6 +92,7 @@ class ThingView : public Picture {
   void visitReferences(ReferenceVisitor& visitor) const override {
     Picture::visitReferences(visitor);
     if (thing_) visitor.visit(thing_);
+    if (Object* label = extras_.label()) visitor.visit(label);  // it holds the thing, too
   }
   void dropReferences() override {
     Picture::dropReferences();

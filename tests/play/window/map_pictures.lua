@@ -103,3 +103,14 @@ assert(T.ThingMgr.Instance:FindThingByID(id).view.RealAni == lying, "who has fal
 game.run(1)
 local kept = T.SineVFXMgr.Instance.infos
 assert(kept.Count == 1 and kept[0].r == 4 and kept[0].vfxCtrl, "the dome is lost")
+
+-- A loaded game lets the pictures and windows of the one before go.
+local save = game.save("again")
+game.load(save)
+game.run(1)
+local objects = game.objects()
+for _ = 1, 3 do
+  game.load(save)
+  game.run(1)
+end
+assert(game.objects() < objects + 50, game.objects() - objects .. " objects stay")
