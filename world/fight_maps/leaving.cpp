@@ -99,7 +99,9 @@ Task<> FightMapMgr::leave() {
   attempt([&] { home.SyncData->Fog = packedFog(); });
   attempt([&] {
     if (!attackhappen || !isDefendedSeat()) return;
-    SchoolGlobleMgr::Instance->GetSchoolPower(MapSchool)->LockPlace = float(World::Instance->DayCount + SealedDays);
+    SchoolPower* power = SchoolGlobleMgr::Instance->GetSchoolPower(MapSchool);
+    if (!power) return;  // its mod is gone
+    power->LockPlace = float(World::Instance->DayCount + SealedDays);
     home.ClosePlace = MapSchool;
   });
   for (auto& npc : npcsOf(PlayerAttackNpcs)) attempt([&] { standDown(npc); });
