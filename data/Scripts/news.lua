@@ -445,13 +445,18 @@ end
 
 -- What a search brings to light lies on the ground, and may be worth more than the fight.
 local searched = {}  -- by the searcher's id, what is told when he is done
+local function isWorthMore(a, b)
+  local first, second = a.Fabao ~= nil, b.Fabao ~= nil  -- the simplest treasure is worth more than any robe
+  if first ~= second then return first end
+  return a.Rate > b.Rate or a.Rate == b.Rate and a.ID < b.ID
+end
 local function noticeSearch(searcher, job, state)
   if job.jobdef.Name ~= "JobSeachNpc" then return end
   local Begun, Done = 0, 1
   if state == Begun then
     local found = {}
     for _, item in pairs(job.CMD.OwnerThing.Equip:GetEquipAll(false, true) or {}) do found[#found + 1] = item end
-    table.sort(found, function(a, b) return a.Rate > b.Rate or a.Rate == b.Rate and a.ID < b.ID end)
+    table.sort(found, isWorthMore)
     searched[searcher.ID] = {whom = job.CMD.OwnerThing:GetName(), found = found}
     return
   end

@@ -117,10 +117,16 @@ local bandit = T.ThingMgr.Instance:AddNpc("Human", hunter.Key + 2, colony.map(),
 bandit.Equip:UnEquipAll(true)
 local sword = colony.give("Item_Sword", 1, bandit.Key)[0]
 bandit:EquipItem(sword)
+sword.Rate = 5
+local treasure = T.ItemRandomMachine.RandomFabao(T.g_emItemLable.FightFabao, 1, 1, 1, "Item_Sword", "Item_IronBlock", 1)
+bandit.Practice:AddZhuJi(1e9)
+bandit.Practice:Up2Disciple("Gong_1_Shui", 0)
+assert(bandit:EquipItem(treasure, T.g_emEquipType.AtkFabao))
 bandit:ChangeToCorpse()
 bandit:AddCommand("Seach")
 colony.await(300, function() return #listed(Spoils) == 0 and "nobody says what was found" end, 1)
-assert(listed(Spoils)[1]._ThingID[0] == sword.ID and sword.AtG, "the news doesn't lead to what was found")
+assert(sword.AtG and treasure.AtG, "what was found isn't there")
+assert(listed(Spoils)[1]._ThingID[0] == treasure.ID, "the news doesn't lead to the best of what was found")
 
 -- Whoever cultivates breathes for half a day after the last blow. The player hears of it at the blow, and once.
 local Died = 111
