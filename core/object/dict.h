@@ -11,7 +11,16 @@ template <class K>
 using KeyView = std::conditional_t<std::is_same_v<K, Str>, std::string_view, const K&>;
 
 uint32_t hashText(std::string_view s);
-inline uint32_t mixHash(uint64_t k) { return uint32_t((k * 0x9E3779B97F4A7C15u) >> 32) | 1; }
+// Drawn anew in each run: a stranger's file can't name thousands of keys that all share one place.
+struct HashSecret {
+  HashSecret();
+  uint64_t before, factor;
+};
+extern const HashSecret TodaysHash;
+inline uint32_t mixHash(uint64_t k) {
+  auto product = static_cast<unsigned __int128>(k ^ TodaysHash.before) * TodaysHash.factor;
+  return uint32_t((uint64_t(product) ^ uint64_t(product >> 64)) >> 16) | 1;
+}
 template <class K>
 uint32_t hashKey(const K& key) {
   if constexpr (std::is_convertible_v<const K&, std::string_view>)

@@ -1,6 +1,8 @@
 #include "core/object/collector.h"
 #include "tests/core/object/thing.h"
 
+#include <set>
+
 namespace Tolvaran {
 
 struct Leaf : Object {
@@ -148,6 +150,16 @@ TEST(Dict, KeepsOrderThroughRemovalAndGrowth) {
 }
 
 // A queue of entries that come and go must not grow.
+// As a stranger would choose them who knows how keys are usually spread.
+TEST(Dict, NoChosenKeysShareOnePlace) {
+  constexpr uint64_t Usual = 0x9E3779B97F4A7C15u;
+  uint64_t inverse = Usual;
+  for (int i = 0; i < 5; ++i) inverse *= 2 - Usual * inverse;
+  std::set<uint32_t> places;
+  for (uint64_t i = 0; i < 1000; ++i) places.insert(hashKey(i * inverse) & 0xffff);
+  EXPECT_GT(places.size(), 900u);
+}
+
 TEST(Dict, GapsAreClosed) {
   Dict<int, int> d;
   for (int i = 0; i < 100000; ++i) {
