@@ -28,6 +28,15 @@ T.MapCamera.Instance:LookKey(hound.Key)
 game.watch()
 game.frames(30)
 steps.look("question")
+-- Where the buttons at the top would cover its words they make room.
+local eye = T.Engine.Camera.main()
+local function onScreen(x, y) return eye:worldToScreen(T.Vector3(x, y, 0)) end
+local from, to = onScreen(0, 0), onScreen(1, 1)
+T.MapCamera.Instance:LookPos(T.Vector3(hound.Pos.x - 0.32 * game.width / (to.x - from.x),
+                                       hound.Pos.y - 0.37 * game.height / (to.y - from.y), 0))
+game.frames(40)
+steps.look("question above")
+player.hover(T.Wnd_DialogboxWindow.Find(hound).DialogboxWindow.m_face)
 player.press(T.Wnd_DialogboxWindow.Find(hound).DialogboxWindow)  -- its words are as good as the face beside them
 local train = steps.window("Wnd_LsTrain")
 steps.look("training")

@@ -4,7 +4,10 @@
 #include "engine/input/input.h"
 #include "game/main_manager.h"
 #include "npc/npc.h"
+#include "ui/bindings/UI_Button_GamePlayMove.h"
 #include "ui/bindings/UI_FiveElement.h"
+#include "ui/bindings/UI_GameMainMiniBtnList.h"
+#include "ui/bindings/UI_GameSpeedBtns.h"
 #include "ui/bindings/UI_MiniMap.h"
 #include "ui/bindings/UI_TreasureBookFollowList.h"
 #include "ui/bindings/UI_UpUi.h"
@@ -54,19 +57,24 @@ static float besideTheLists(Rect place) {
   avoidEntries(*info.m_lisNpcs, true);
   avoidEntries(*info.m_resfull->tree(), true);
   avoid(*info.miniMap(), false);
+  avoid(*info.m_MiniBtns, false);
   avoid(*info.elementChart(), false);
   avoid(*info.followedTreasures(), false);
   avoidEntries(*info.m_msg, false);
   return place.x;
 }
 
-// How far up speech can be read: the clock covers what lies behind it, too.
+// How far up speech can be read: the clock and the speeds cover what lies behind them, too.
 static float upperEdge(float left, float width) {
   auto screen = Wnd_GameMain::get_Ready();
-  if (!screen || !screen->UIInfo->topStrip()->get_showing()) return 0;
-  const UI::Element& clock = *screen->UIInfo->topStrip();
-  const bool isBeside = left + width <= clock.get_x() || left >= clock.get_x() + clock.get_width();
-  return isBeside ? 0 : clock.get_y() + clock.get_height();
+  if (!screen) return 0;
+  auto& info = *screen->UIInfo;
+  float edge = 0;
+  for (const UI::Element* part : std::initializer_list<UI::Element*>{info.topStrip(), info.speedPanel(), info.m_Slow}) {
+    const Rect taken = placeOnScreen(*part);
+    if (part->get_showing() && left < taken.right() && left + width > taken.x) edge = std::max(edge, taken.bottom());
+  }
+  return edge;
 }
 
 static bool fights(Thing* thing) {
