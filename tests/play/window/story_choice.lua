@@ -40,7 +40,7 @@ toll.Condition = toll.Condition:gsub(">= 6", "< 6.5")
 T.MapStoryMgr.Instance:TriggerStorySelection("Story_Toll", npc, "Place_BigBamboo")
 game.frames(2)
 window = T.Wnd_StorySelect.Newest
-local fight = ("%.1f"):format(npc.LuaHelper:GetSkillLevel("Fight")):gsub("%.0$", "") .. "/0"
+local fight = ("%.1f"):format(npc.LuaHelper:GetSkillLevel("Fight")):gsub("%.0$", "") .. (T.TFMgr.Instance.SpaceConnect and ", 0" or "、0")
 assert(window.UIInfo.m_selection:getChildAt(0).text:find(fight, 1, true), "nobody knows how a fight would end")
 steps.look("odds")
 wait()
