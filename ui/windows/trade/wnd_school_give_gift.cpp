@@ -74,6 +74,7 @@ void Wnd_SchoolGiveGift::ShowSchool(int school, const Str& title, const Str& des
   ShowOrUpdate();
   UIInfo->m_frame->set_text(title);
   UIInfo->title()->set_text(desc);
+  UIInfo->title()->set_visible(!desc.empty());  // its mark would stand there alone
   WindowExtension::ShowSchoolData(UIInfo->leader(), TradeMgr::Instance->GetSchoolTrade(school));
   UpdateInfo();
 }
