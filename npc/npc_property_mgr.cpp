@@ -173,6 +173,7 @@ void NpcPropertyMgr::grow(float years) {
     if (me->get_IsSmartRace()) Face::settle(*me);  // grown-ups have another face than children
     me->raise(g_emEvent::NpcPropertyChange, {"Age"});
   }
+  if (me->get_IsSmartRace() && Age < NpcRelation::GrownUp) RelationData->endLoveOfTheYoung();  // some grow younger
   growOld();
 }
 

@@ -466,6 +466,7 @@ void Npc::BeRobBody(Npc* from, int level, int type) {
     if (get_Practice()) get_Practice()->KillCloud();
     AddSpecialFlag(Flag::FLAG_PRACTICEDIE);
   }
+  if (get_IsSmartRace()) get_RelationData()->endLoveOfTheYoung();  // the new body may be a child's
   raise(g_emEvent::ThingUpdate);
 }
 

@@ -17,6 +17,7 @@
 #include "npc/enums/npc_rank.h"
 #include "npc/mind/npc_fun.h"
 #include "npc/mind/npc_needs.h"
+#include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
@@ -224,6 +225,7 @@ void Npc::OnAfterLoad(SL_Thing* data) {
 }
 
 void Npc::OnAfterLoad2() {
+  if (get_IsSmartRace() && get_RelationData()) get_RelationData()->endLoveOfTheYoung();
   NpcPractice* way = get_Practice();
   if (!way) return;
   way->meetChangedNeck();

@@ -8,6 +8,7 @@ class ExParam;
 class Npc;
 class NpcFavourDef;
 class NpcPropertyMgr;
+class NpcRelationDef;
 enum class g_emNpcInteractiveKind;
 enum class g_emNpcSex;
 enum class g_emRelationLevel;
@@ -116,6 +117,12 @@ class NpcRelation : public Object {
   float GetRelationK(Npc* him);
   NpcInteractiveData* GetInteractiveData(int id) const { return NpcInteractiveList.get(id); }
   void MakeRivalInLove(Npc* npc);
+  // Love, marriage and children are for grown people only, whatever a definition, a script or a save says.
+  static constexpr int GrownUp = 18;
+  HIDDEN static bool isGrownUp(Npc& npc);
+  HIDDEN static bool mayLove(Npc& one, Npc& other) { return isGrownUp(one) && isGrownUp(other); }
+  HIDDEN bool mayBecome(Npc& other, const NpcRelationDef& bond) const;  // what the other would be to me
+  HIDDEN void endLoveOfTheYoung();
   void BeRobBody(NpcRelation* from);
   void Reborn();
   void CleanNpcMask(Npc* npc);

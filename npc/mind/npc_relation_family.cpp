@@ -24,6 +24,7 @@ void NpcRelation::InitCache(bool clear) {
     def = mgr.GetRelationDef(def->get_Opposite());  // what the relative is to me
     const Str& name = def->Name;
     if (NpcRandomMechine::CheckFeatureRelation(me(), name)) continue;
+    if ((def->isLove() || name == "Child") && !isGrownUp(*me())) continue;
     married |= name == "Spouse";
     if ((name == "Child" && !married) || (name == "Parent" && me()->Reaincarnate >= 1)) continue;
     if (name == "Parent") {
@@ -58,6 +59,9 @@ NpcRelationCache* NpcRelation::GetNameCacheData(Sex sex, const Str& name, bool f
 
 void NpcRelation::AddOrEditorNameCacheData(Sex sex, const Str& name, const Str& pname, const Str& sname, int seed,
                                            int id, bool younger, bool free) {
+  NpcRelationDef* def = NpcMgr::Instance->GetRelationDef(name);
+  Ref<Npc> other = id ? Npc::byId(id) : nullptr;
+  if (def && def->isLove() && !mayLove(*me(), other ? *other : *me())) return;
   Ref<NpcRelationCache> relative = GetNameCacheData(sex, name, free);
   if (!relative) {
     relative = new NpcRelationCache;

@@ -9,6 +9,7 @@
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
+#include "npc/population/face.h"
 #include "npc/population/npc_feature_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "things/thing_mgr.h"
@@ -51,11 +52,40 @@ g_emNpcSex otherSex(g_emNpcSex sex) { return sex == g_emNpcSex::Male ? g_emNpcSe
 
 }  // namespace
 
+// Some keep the face of a child for good, or are children for longer than people. A race that is gone with its mod has
+// no faces.
+bool NpcRelation::isGrownUp(Npc& npc) {
+  return npc.get_Age() >= GrownUp && !(npc.get_IsSmartRace() && Face::isOfChild(npc));
+}
+
+bool NpcRelation::mayBecome(Npc& other, const NpcRelationDef& bond) const {
+  if (bond.isLove()) return mayLove(*me(), other);
+  const float older = other.get_Age() - me()->get_Age();
+  return bond.Name == "Parent" ? older >= GrownUp : bond.Name != "Child" || older <= -GrownUp;
+}
+
+void NpcRelation::endLoveOfTheYoung() {
+  for (const Str& name : m_mapRelationShips.Keys()) {
+    NpcRelationDef* def = defOf(name);
+    if (!def || !def->isLove()) continue;
+    for (auto& npc : GetRelationShipNpcs(name).copy()) {
+      if (mayLove(*me(), *npc)) continue;
+      RemoveRelationShip(npc, name);
+      npc->get_RelationData()->RemoveRelationShip(me(), def->get_Opposite());
+    }
+  }
+  if (isGrownUp(*me())) return;
+  m_mapNameCache.RemoveAll([](auto& relative) {
+    NpcRelationDef* def = defOf(relative->R);
+    return relative->R == "Child" || (def && def->isLove());
+  });
+}
+
 void NpcRelation::AddRelationShip(Npc* npc, const Str& name) {
   if (!npc || npc == me() || name.empty() || name == "SELF" || !me()->get_IsSmartRace() || !npc->get_IsSmartRace())
     return;
   NpcRelationDef* def = defOf(name);
-  if (!def) return;
+  if (!def || !mayBecome(*npc, *def)) return;
   // A copy of the handle: bonds made on the way add to the dictionary.
   List<Ref<Npc>> npcs = m_mapRelationShips.get(def->Name);
   if (npcs.isNull()) m_mapRelationShips[def->Name] = npcs = List<Ref<Npc>>::make();

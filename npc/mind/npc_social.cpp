@@ -141,7 +141,7 @@ void NpcRelation::InteractiveToNpc_WisdomToWisdom(Npc* him, int happenLevel) try
 
 void NpcRelation::considerLove(Npc* him, int level, const List<Str>& names, bool open) {
   if (!open || (me()->get_Sex() == him->get_Sex() && World::RandomRate(0.99f))) return;
-  if (me()->get_Age() < 14 || him->get_Age() < 14) return;
+  if (!mayLove(*me(), *him)) return;
   for (auto& name : names) {
     if (NpcMgr::Instance->GetRelationDef(name)->FailInLove < 1) return;
   }
@@ -160,6 +160,7 @@ void NpcRelation::considerLove(Npc* him, int level, const List<Str>& names, bool
 }
 
 bool NpcRelation::LikeInteractive(int level, Npc* him) {
+  if (!mayLove(*me(), *him)) return false;
   Talk kind = drawKind(GameDefine::LikeSocialContactRate, level, {Talk::Declaration, Talk::Amuse, Talk::BeDeclaration});
   if (kind == Talk::Amuse) {
     InteractiveToNpc(him, kind, {}, false);
@@ -206,6 +207,7 @@ void NpcRelation::declareLove(Npc* him, int level) {
 }
 
 bool NpcRelation::LoverInteractive(int level, Npc* him) {
+  if (!mayLove(*me(), *him)) return false;
   Talk kind = drawKind(GameDefine::LoverSocialContactRate, level, {Talk::Intimacy, Talk::Tenderness});
   if (kind == Talk::None) return false;
   InteractiveToNpc(him, kind, {}, false);
@@ -215,7 +217,7 @@ bool NpcRelation::LoverInteractive(int level, Npc* him) {
 
 // One side's part in a talk. The first talk of a pair only decides when they talk again.
 void NpcRelation::InteractiveToNpc(Npc* him, Talk kind, const Str&, bool receiving) {
-  if (kind == Talk::None) return;
+  if (kind == Talk::None || (kind > Talk::Fight && !mayLove(*me(), *him))) return;  // after it come those of love
   NpcInteractiveData* data = interaction(him);
   float now = World::Instance->get_TolSecond();
   if (data->nexttime == 0) {

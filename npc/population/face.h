@@ -31,6 +31,7 @@ struct Face {
 
   static int ageLevelOf(float age, float maxAge);
   static int ageLevelOf(Npc& npc);
+  static bool isOfChild(Npc& npc);  // also if its owner has grown up since
   static int looksOf(Npc& npc);
   static constexpr int HairWays = 4;  // how the same hairdo is dyed and adorned
   static int hairWayOf(int seed);

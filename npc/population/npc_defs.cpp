@@ -18,6 +18,14 @@ Str NpcRelationDef::GetRelationName(Npc*, g_emNpcSex sex, bool elder) const {
   return names.size() < 2 || elder ? names[0] : names[1];
 }
 
+// Also what mods call by names of their own.
+bool NpcRelationDef::isLove() const {
+  const Str opposite = get_Opposite();
+  for (const char* bond : {"Spouse", "Lover", "Fancy", "FancyFlag", "RivalInlove"})
+    if (Name == bond || opposite == bond) return true;
+  return OppositeSex > 0 || Favour == "Bond_Lover" || Favour == "Bond_Admired";
+}
+
 NpcFavourDef* NpcFavourDef::GetRealDef(float value) {
   for (auto& layer : Layers) {
     if (float(layer->RangeMin) <= value && value <= float(layer->RangeMax)) return layer;

@@ -88,6 +88,7 @@ class NpcRelationDef : public InheritDefBase {
   DEFAULT(0) int FailInLove = UNSET;
 
   Str get_Opposite() const { return m_Opposite.empty() ? Name : m_Opposite; }
+  HIDDEN bool isLove() const;
   Str GetRelationName(Npc* me, Npc* other) const;  // what the other is to me
   Str GetRelationName(Npc* me, g_emNpcSex sex, bool elder) const;
 };

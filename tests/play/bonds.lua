@@ -5,7 +5,8 @@ game.run(1)
 local npcs = T.World.Instance.map.Things:GetPlayerActiveNpcs()
 local a, b, c = npcs[0], npcs[1], npcs[2]
 local function has(one, other, bond) return one.PropertyMgr.RelationData:GetRelationShip(other):Contains(bond) end
-for _, pair in ipairs{{"Parent", "Child"}, {"Friend", "Friend"}, {"Spouse", "Spouse"}, {"Fancy", "FancyFlag"}} do
+for _, npc in ipairs{a, b, c} do npc.PropertyMgr.Age = 30 end
+for _, pair in ipairs{{"Friend", "Friend"}, {"Spouse", "Spouse"}, {"Fancy", "FancyFlag"}} do
   local bond, back = table.unpack(pair)
   a.PropertyMgr.RelationData:AddRelationShip(b, bond)
   assert(has(a, b, bond) and has(b, a, back), bond)
@@ -18,12 +19,14 @@ assert(not has(a, b, "Friend") and not has(b, a, "Friend"), "a friendship ended 
 -- Brothers and sisters have the same parents, also when the bond between them ends.
 local function made(race) return T.NpcRandomMechine.RandomNpc(race or "Human", T.g_emNpcSex.None, 0) end
 local son, daughter, father = made(), made(), made()
+father.PropertyMgr.Age = 60
 son.PropertyMgr.RelationData:AddRelationShip(daughter, "Brother")
 father.PropertyMgr.RelationData:AddRelationShip(son, "Child")
 assert(has(daughter, father, "Parent") and has(father, daughter, "Child"), "a sister has other parents")
 son.PropertyMgr.RelationData:RemoveRelationShip(daughter, "Brother")
 assert(has(daughter, father, "Parent"), "who quarrels with a brother loses the father")
 local man, child = T.NpcRandomMechine.RandomNpc("Human", T.g_emNpcSex.Male, 0), made()
+man.PropertyMgr.Age = 60
 child.PropertyMgr.RelationData:AddRelationShip(man, "Parent")
 assert(child.PropertyMgr.PrefixName == man.PropertyMgr.PrefixName, "a child doesn't bear his father's name")
 
@@ -38,6 +41,7 @@ assert(son.PropertyMgr.MoodData.MoodList:ContainsKey("GetWetGladly"), "the rain 
 
 -- Beauty is noticed at the first meeting, and she knows who noticed.
 local Base = T.g_emNpcBasePropertyType
+daughter.PropertyMgr.Age = 25
 for _ = 1, 6 do daughter.PropertyMgr.BaseData:AddAddion(Base.Charisma, 9) end
 a.PropertyMgr.RelationData:RemoveNpcFavour(daughter)
 T.EventMgr.Instance:EventTrigger(T.g_emEvent.FristMeet, a, {daughter})

@@ -92,7 +92,8 @@ colony.map().Terrain:SetTerrain(colony.home, "Marble")
 local granaryId = T.AreaMgr.Instance:CreateArea("Granary", colony.site(1, 1), colony.map()).ID
 local swordsman, drinker = cultivators.disciple(0, "Gong_Swords"), colony.people()[2]
 cultivators.climb(swordsman, 4)
-local function speed() return drinker.PropertyMgr:GetProperty("MoveSpeed") end
+-- However slowly people stroll
+local function speed() return drinker.PropertyMgr:GetProperty("MoveSpeed", true) end
 local sober = speed()
 drinker:AddModifier("Modifier_Hangover")
 assert(speed() < sober / 2)

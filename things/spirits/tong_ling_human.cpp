@@ -24,6 +24,7 @@
 #include "map/things_data.h"
 #include "npc/enums/need_type.h"
 #include "npc/mind/npc_needs.h"
+#include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
 #include "npc/npc_body_data.h"
@@ -59,6 +60,7 @@ using Lable = g_emItemLable;
 
 static void rejuvenate(Npc* npc) {
   npc->PropertyMgr->Age = 14;
+  if (npc->get_RelationData()) npc->get_RelationData()->endLoveOfTheYoung();
   NpcBodyData& body = *npc->PropertyMgr->BodyData;
   for (auto& part : body.RemovedParts.copy())
     if (part->Parent->Integrity > 0 && part->def->Kind != g_emBodyPartKind::Meridian) body.RevivePart(part);

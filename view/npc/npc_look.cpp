@@ -15,6 +15,7 @@
 #include "npc/enums/npc_body_type.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/enums/npc_sex.h"
+#include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
@@ -51,9 +52,9 @@ std::pair<Color32, Color32> colorsOf(const ThingDef* material, g_emNpcSex sex, i
   return {colors[0], colors[1]};
 }
 
-void showSkinThroughCloth(PersonLook& look) {
+void showThroughCloth(PersonLook& look, Color32 below) {
   for (Color32* cloth : {&look.clothes, &look.clothesTrim, &look.trousers, &look.trousersTrim})
-    if (cloth->a == 0) *cloth = look.skin;
+    if (cloth->a == 0) *cloth = below;
 }
 
 // Hair turns grey late in life.
@@ -143,16 +144,19 @@ int modelOf(Npc& npc, ItemThing* garment) {
   return equip ? ThingMgr::Instance->GetClothesModIndex(equip->ModelID, npc.get_Sex()) : 0;
 }
 
-// Whoever lacks a garment shows his skin there, and what is worn below.
+bool isYoung(Npc& npc) { return npc.get_Age() < NpcRelation::GrownUp; }
+
+// Whoever lacks a garment shows his skin there, and what is worn below; the young wear a whole white robe.
 void dress(Npc& npc, PersonLook& look) {
   constexpr Color32 Underclothes{240, 236, 226};
+  const Color32 below = isYoung(npc) ? Underclothes : look.skin;
   look.trousers = look.clothes = Underclothes;
-  look.trousersTrim = look.clothesTrim = look.skin;
+  look.trousersTrim = look.clothesTrim = below;
   if (ItemThing* worn = npc.GetEquip(g_emEquipType::Clothes))
     std::tie(look.clothes, look.clothesTrim) = colorsOf(worn->StuffDef, npc.get_Sex(), modelOf(npc, worn));
   if (ItemThing* worn = npc.GetEquip(g_emEquipType::Trousers))
     std::tie(look.trousers, look.trousersTrim) = colorsOf(worn->StuffDef, npc.get_Sex(), modelOf(npc, worn));
-  showSkinThroughCloth(look);
+  showThroughCloth(look, below);
   ItemThing* cape = npc.GetEquip(g_emEquipType::Cape);
   if (CapeData* data = cape ? cape->GetCapeData() : nullptr) {
     auto stuff = materialOf(cape->StuffDef);
@@ -165,7 +169,7 @@ void dress(Npc& npc, PersonLook& look) {
 
 std::string cutOf(Npc& npc, g_emEquipType type) {
   ItemThing* worn = npc.GetEquip(type);
-  return worn ? cutNamed(modelOf(npc, worn)) : "_bare";
+  return worn ? cutNamed(modelOf(npc, worn)) : isYoung(npc) ? "" : "_bare";
 }
 
 Figure personOf(Npc& npc) {
@@ -269,7 +273,7 @@ Figure dressedIn(int model, g_emNpcSex sex, PersonLook look) {
   const int cut = ThingMgr::Instance->GetClothesModIndex(model, sex);
   std::tie(look.clothes, look.clothesTrim) = colorsOf(nullptr, sex, cut);
   std::tie(look.trousers, look.trousersTrim) = std::tie(look.clothes, look.clothesTrim);
-  showSkinThroughCloth(look);
+  showThroughCloth(look, look.skin);
   Figure figure = Figure::person(look);
   wearCuts(figure, cutNamed(cut), cutNamed(cut));
   return figure;

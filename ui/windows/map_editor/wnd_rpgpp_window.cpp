@@ -6,6 +6,7 @@
 #include "defs/enums/thing_type.h"
 #include "map/areas/area_base.h"
 #include "npc/enums/npc_title_type.h"
+#include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_records.h"
@@ -216,6 +217,7 @@ void Wnd_RPGPPWindow::listPerson(Npc* npc) {
   addText("age", tr("当前年龄"), formatText("{0:f0}", npc->get_Age()), ofPeople([](Npc& person, const Str& years) {
             float least = person.get_Race()->GenerateMinAge, most = std::max(person.get_MaxAge() - 1, least);
             person.PropertyMgr->Age = std::clamp(parseTyped(years).value_or(0), least, most);
+            if (person.get_RelationData()) person.get_RelationData()->endLoveOfTheYoung();
           }));
   NpcTitle* title = npc->GetCurTitle();
   addText("title", tr("称号"), title ? title->title : Str(""), ofPeople(writeTitle));
