@@ -53,4 +53,3 @@ for _, pair in ipairs{{man, girl}, {girl, man}} do
 end
 relations(man):AddRelationShip(woman, "Spouse")
 assert(areClose(woman, man), "grown people can't marry")
-game.save("young")  -- this one is the same when it is loaded
