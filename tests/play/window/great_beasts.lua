@@ -14,6 +14,13 @@ for _, beast in ipairs{{29030, "Boss_Long", "horn"}, {29031, "Boss_Feng", "wing"
   local odds = T.Wnd_BossFouseWindow.Newest.UIInfo.m_odds.text
   assert((odds or ""):find(trips.again(ids[1]):GetName(), 1, true), "nobody tells who could fight it")
   steps.look("odds")
+  local listed = T.Wnd_ItemSelectCommon.Instance
+  T.MapCamera.Instance:LookKey(boss.Key)
+  listed:SelectBind(T.GridMgr.Inst:Grid2Pos(boss.Key))
+  game.frames(2)
+  steps.look("listed")
+  player.hover(listed.UIInfo)  -- the beast's panel doesn't cover it
+  listed:Hide()
   T.UILogicMgr.Instance.BasicMode:SelectThing(nil)
   for _, ours in ipairs(ids) do trips.again(ours):FightWith(boss) end
   game.run(40)

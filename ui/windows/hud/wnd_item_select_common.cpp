@@ -1,6 +1,8 @@
 #include "ui/windows/hud/wnd_item_select_common.h"
 
 #include "ui/bindings/UI_CloseBnty.h"
+#include "ui/framework/windows_at.h"
+#include "ui/windows/hud/wnd_boss_fouse_window.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_game_speed_btn.h"
 #include "ui/windows/tips/map_anchor.h"
@@ -44,7 +46,13 @@ void Wnd_ItemSelectCommon::OnUpdate() {
   const Rect seen{-cell, -cell, screen->get_width() + 2 * cell, screen->get_height() + 2 * cell};
   if (!seen.contains(*at) || Wnd_GameSpeedBtn::get_InTopSpeedMode()) return Hide();
   const float right = screen->UIInfo->m_msg->get_x() - Gap;
-  UIInfo->setPosition(std::min(at->x, right - UIInfo->get_width()), std::max(at->y - UIInfo->get_height(), Top));
+  const float width = UIInfo->get_width(), height = UIInfo->get_height();
+  Rect place{std::min(at->x, right - width), std::max(at->y - height, Top), width, height};
+  if (auto beast = Wnd_BossFouseWindow::Newest.get()) {  // its panel lies over the main screen
+    const Rect taken = placeOnScreen(*beast);
+    if (taken.overlaps(place)) place.y = std::min(taken.bottom() + Gap, screen->get_height() - height);
+  }
+  UIInfo->setPosition(place.x, place.y);
 }
 
 }  // namespace Tolvaran
