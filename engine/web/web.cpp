@@ -3,6 +3,7 @@
 #include <curl/curl.h>
 
 #include <deque>
+#include <filesystem>
 
 #include "core/log/log.h"
 #include "core/time/async_operation.h"
@@ -32,11 +33,22 @@ std::vector<std::unique_ptr<Transfer>> running;
 std::deque<Ref<WebRequest>> waiting;  // scripts can ask for thousands of pictures, and curl looks through all it has
 std::optional<std::vector<std::string>> allowed;
 
+// curl takes "/../" for the folder above, and servers may do so with "/%2e%2e/" and "\\..\\".
+bool leadsUp(const std::string& path) {
+  int length = 0;
+  char* decoded = curl_easy_unescape(nullptr, path.data(), int(path.size()), &length);
+  std::string plain(decoded ? decoded : "", length);
+  curl_free(decoded);
+  std::ranges::replace(plain, '\\', '/');
+  return std::ranges::count(std::filesystem::path(plain), "..") > 0;
+}
+
 bool isAllowed(const std::string& url) {
   return !allowed || std::ranges::any_of(*allowed, [&](const std::string& address) {
-    return !address.empty() && url.starts_with(address) &&
-           (url.size() == address.size() || address.ends_with('/') || url[address.size()] == '/' ||
-            url[address.size()] == '?');
+    if (address.empty() || !url.starts_with(address)) return false;
+    const std::string inside = url.substr(address.size());
+    return (inside.empty() || address.ends_with('/') || inside[0] == '/' || inside[0] == '?') &&
+           !leadsUp(inside.substr(0, inside.find_first_of("?#")));
   });
 }
 

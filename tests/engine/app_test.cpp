@@ -86,7 +86,9 @@ TEST_F(AppTest, OnlyAllowedAddressesAreAsked) {
   }
   Web::allow({"", folder + "/service"});
   EXPECT_EQ(fetch(folder + "/service/a")->answer, "answer");
-  EXPECT_TRUE(fetch(folder + "/service-beside/a")->failed());
+  for (auto outside : {"/service-beside/a", "/service/../service-beside/a", "/service/%2E./service-beside/a",
+                       "/service/..%2fservice-beside/a"})
+    EXPECT_TRUE(fetch(folder + outside)->failed()) << outside;
 }
 
 TEST_F(AppTest, OtherThreadsHandTheirResultsToTheMainOne) {
