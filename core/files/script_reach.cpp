@@ -15,8 +15,9 @@ namespace {
 // In the player's folder: his own copies of what the program ships, mods, and what the editors make
 constexpr const char* Readable[] = {"Mods",    "Scripts",      "Settings",  "Assets",      "assets",   "ui",
                                     "Uploads", "FightMapTest", "TeachFile", "FromScripts", "Language", "Resources"};
-// There, but with the keys of the player's services
-constexpr const char* Closed = "Settings/genv.txt";
+// In a folder "Settings", the player's or the program's: these, and the folders that ship there. Anything else may hold
+// the keys of the player's services: genv.txt, and the copies that editors and he himself make of it.
+constexpr const char* OtherSettings[] = {"17property.txt", "CensorWords.txt", "Model", "NpcRolepaint", "font.txt"};
 // Beside the saves, of each account
 constexpr const char* MadeByPlayers[] = {"CreateItems", "CreateReincarnation", "CreateBlueprint"};
 
@@ -46,6 +47,17 @@ template <size_t N>
 bool isInOneOf(const char* const (&folders)[N], const fs::path& place) {
   // A player may keep each on another disk.
   return std::ranges::any_of(folders, [&](auto name) { return liesIn(place, resolved(player / name)); });
+}
+
+bool isBesideSettings(const fs::path& place) {
+  const auto isBeside = [&](const fs::path& settings) {
+    if (place == settings || !liesIn(place, settings)) return false;
+    const fs::path name = *place.lexically_relative(settings).begin();
+    return std::ranges::count(OtherSettings, name) == 0 &&
+           std::ranges::none_of(shipped, [&](auto& folder) { return isFolder(folder / "Settings" / name); });
+  };
+  return std::ranges::any_of(shipped, [&](auto& folder) { return isBeside(folder / "Settings"); }) ||
+         isBeside(resolved(player / "Settings"));
 }
 
 }  // namespace
@@ -80,8 +92,7 @@ bool isOpenToMods(const std::string& path) {
   if (player.empty()) return true;
   if (path.empty() || path.find('\0') != path.npos) return false;
   const fs::path place = resolved(path);
-  std::error_code missing;
-  return !fs::equivalent(place, player / Closed, missing) &&
+  return !isBesideSettings(place) &&
          (std::ranges::any_of(shipped, [&](auto& folder) { return liesIn(place, folder); }) ||
           isInOneOf(Readable, place) || isMadeByPlayer(place) || isInLinkedMod(place));
 }

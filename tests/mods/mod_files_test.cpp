@@ -117,7 +117,7 @@ TEST_F(Sources, ANameLeadsToNoFileThatIsClosedToMods) {
   mods().Mods["On"]->Path = GFileUtil::LocateFile("Mods/On");
   fs::create_symlink(secret, GFileUtil::LocateFile("Mods/On/" + names + "Link.txt"));
   const auto holdsKey = [](const auto& table) { return table && *table->cell(1, 1) == "Key"; };
-  setScriptReach(GFileUtil::LocateFile(""), {GFileUtil::FindFile("Settings")});
+  setScriptReach(GFileUtil::LocateFile(""), {GFileUtil::FindFile("")});
   for (const std::string& name : {"secret/key.txt", "Settings/genv.txt", "../../genv.txt", "../../../secret/key.txt",
                                   "..\\..\\..\\secret/key.txt", "Link.txt"}) {
     for (const std::string& path : {name, names + name}) {

@@ -13,8 +13,9 @@ class ScriptReach : public testing::Test {
  public:
   void SetUp() override {
     for (auto file : {"player/Mods/Bell/Info.json", "player/saves/17/a.save", "player/saves/CreateItems/Info.json",
-                      "player/Settings/genv.txt", "player/Settings/a.txt", "player/account.key",
-                      "shipped/Settings/a.txt", "linked/Info.json", "secret/key"}) {
+                      "player/Settings/genv.txt", "player/Settings/genv.txt~", "player/Settings/old/genv.txt",
+                      "player/Settings/Npc/a.txt", "player/Settings/font.txt", "player/account.key",
+                      "shipped/Settings/Npc/a.txt", "shipped/Settings/genv.txt", "linked/Info.json", "secret/key"}) {
       fs::create_directories((root / file).parent_path());
       writeFile(root / file, "x");
     }
@@ -46,9 +47,13 @@ TEST_F(ScriptReach, ScriptsReadAndWriteWhatIsListed) {
       {"player/saves/CreateItems/Info.json", true, false},
       {"player/saves/17/a.save", false, false},
       {"player/account.key", false, false},
-      {"player/Settings/a.txt", true, false},
+      {"player/Settings/Npc/a.txt", true, false},
+      {"player/Settings/font.txt", true, false},
       {"player/Settings/genv.txt", false, false},  // with the keys of the player's services
-      {"shipped/Settings/a.txt", true, false},
+      {"player/Settings/genv.txt~", false, false},
+      {"player/Settings/old/genv.txt", false, false},
+      {"shipped/Settings/Npc/a.txt", true, false},
+      {"shipped/Settings/genv.txt", false, false},
       {"secret/key", false, false},
       {"player/Mods/Bell/none.txt", true, false},
       {"player/Mods/Bell/Settings/Modifiers/none.xml", true, false},
