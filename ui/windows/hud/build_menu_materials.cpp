@@ -50,6 +50,16 @@ Str stillFreeTip(const Str& item, int need) {
   return text + "\n" + TFMgr::Get(isKept ? "禁用的和交易区里的不能取用" : "别的都有建造和制作等着要用");
 }
 
+// What else it takes, and isn't there: the pictures beside the material have no names.
+Str missingLines(ThingDef* building) {
+  Str text = "";
+  for (auto& cost : building->Building->BeMade->CostItems)
+    if (ThingDef* item = cost->name.empty() ? nullptr : itemDefOrNull(cost->name);
+        item && inStock(cost->name) < cost->get_rcount())
+      text += "\n" + materialLine(item, cost->get_rcount());
+  return text;
+}
+
 // Beside the material
 void showExtraCosts(ThingDef* building, UI::InGame::UI_Bnt_Stuff& button) {
   auto costs = building->Building->BeMade->CostItems;
@@ -144,7 +154,7 @@ Str BuildMenu::tipOf(ThingDef* def) {
 void BuildMenu::UpdateStuffList(Entry* entry) {
   Ref<ThingDef> def = buildingOf(entry), material = def ? materialFor(def) : nullptr;
   auto materials = def ? materialsOf(def) : List<Ref<ThingDef>>::make();
-  panel_->m_title->set_text(material ? materialLine(material, amountOf(material, def))
+  panel_->m_title->set_text(material ? materialLine(material, amountOf(material, def)) + missingLines(def)
                             : def    ? Str()
                                      : TFMgr::Get(entry->Desc));
   panel_->materialsTitle()->set_visible(!materials.empty());
