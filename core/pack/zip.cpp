@@ -30,14 +30,27 @@ zip_flags_t encodingOf(const std::string& name) {
   return toChars(name).find(Broken) == std::u32string::npos ? ZIP_FL_ENC_UTF_8 : ZIP_FL_ENC_GUESS;
 }
 
+// The library compares names with one another: a stranger's archive of a million takes hours to open.
+void countEntries(std::string_view bytes, int& entries) {
+  constexpr int Most = 10000;
+  constexpr std::string_view Header = "PK\1\2";
+  for (size_t at = 0; (at = bytes.find(Header, at)) != bytes.npos; at += Header.size())
+    if (++entries > Most) throw ZipError("the archive holds too many files");
+}
+
 class Reader {
  public:
   Reader(const std::string& file, const std::string& password) {
-    int code = 0;
+    int code = 0, entries = 0;
+    std::ifstream from(readable(file), std::ios::binary);
+    for (std::string block(1 << 20, 0); from.read(block.data(), block.size()), from.gcount() > 0;)
+      countEntries({block.data(), size_t(from.gcount())}, entries);
     archive_ = zip_open(readable(file).c_str(), ZIP_RDONLY, &code);
     begin(code, password);
   }
   Reader(std::string_view bytes, const std::string& password) {
+    int entries = 0;
+    countEntries(bytes, entries);
     zip_error_t error{};
     zip_source_t* source = zip_source_buffer_create(bytes.data(), bytes.size(), 0, &error);
     archive_ = source ? zip_open_from_source(source, ZIP_RDONLY, &error) : nullptr;

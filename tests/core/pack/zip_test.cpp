@@ -81,6 +81,14 @@ TEST_F(Zip, FilesTakeNoMoreRoomThanTheyMay) {
   EXPECT_EQ(unpacked("fifth"), "new");
 }
 
+TEST_F(Zip, AMultitudeOfFilesIsRefused) {
+  std::vector<std::string> names;
+  for (int i = 0; i <= 10000; ++i) names.push_back(std::to_string(i));
+  writeFile(archive, archiveWith(names));
+  EXPECT_FALSE(ZipHelper::UnZip(archive, out));
+  EXPECT_EQ(unpacked("0"), "(none)");
+}
+
 TEST_F(Zip, OnlyWhatChangedIsUnpacked) {
   fs::create_directories(out);
   writeFile(out + "/changed", "old");
