@@ -30,7 +30,7 @@ constexpr int KindsToBeat = 5;
 constexpr float OfferAfter = 5;  // seconds of a game
 
 std::string keyOf(const Str& name) { return "CM_" + name.str(); }
-std::string submitted(SchoolPower* sect) { return "Suzerain_" + std::to_string(sect->ID); }
+std::string submitted(int sect) { return "Suzerain_" + std::to_string(sect); }
 std::string beaten(const Str& modifier) { return "KillDaNeng_" + modifier.str(); }
 
 bool isPerfect(NpcPractice* practice) {
@@ -90,7 +90,7 @@ void ChallengeMgr::ClearAll() {
 }
 
 void ChallengeMgr::AddAllExcludeKown() {
-  for (auto& sect : CheckPowerSubmission()) AddCount(submitted(sect), 1);
+  for (auto& sect : CheckPowerSubmission()) AddCount(submitted(sect->ID), 1);
   for (auto& modifier : SpModifier) AddCount(beaten(modifier), 1);
   for (auto key : {"KillZhulong", "KillXiongFeng", "KillJiaoLong", "SuperJinDan"}) AddCount(key, 1);
   CheckAllFinish();
@@ -134,7 +134,11 @@ List<Ref<SchoolPower>> ChallengeMgr::CheckPowerSubmission() const {
 }
 
 bool ChallengeMgr::AllPowerSubmission() const {
-  return std::ranges::all_of(CheckPowerSubmission(), [&](auto& sect) { return GetCount(submitted(sect)) > 0; });
+  const auto mayYetSubmit = [&](auto& sect) {
+    const bool isElsewhere = SchoolGlobleMgr::Instance->GetSchoolData(sect->ID);  // one of the player's has no number
+    return isElsewhere && GetCount(submitted(sect->ID)) < 1;
+  };
+  return std::ranges::none_of(sects(), mayYetSubmit);
 }
 
 bool ChallengeMgr::AllBossKill() const {
@@ -188,7 +192,7 @@ void ChallengeMgr::ReLoad() {
     if (world->GetFlag(flag) > 0) AddCount(key, 1, true);
   for (auto& sect : sects()) {
     auto power = SchoolGlobleMgr::Instance->SchoolPowerData.get(sect->ID);
-    if (power && power->IsSubmission()) AddCount(submitted(power), 1, true);
+    if (power && power->IsSubmission()) AddCount(submitted(power->ID), 1, true);
     const Str& seat = sect->ValidPlace;
     if (PlacesMgr::Instance->GetPlaceData(seat) && PlacesMgr::Instance->IsLocked(seat)) AddCount(unknownKey(sect), 1);
   }
