@@ -1,7 +1,7 @@
 #include <array>
 #include <bitset>
 #include <charconv>
-#include <unordered_set>
+#include <set>
 
 #include "core/json/json_form.h"
 #include "core/json/live_object.h"
@@ -24,7 +24,7 @@ T& at(void* place) {
 
 // A save can have the same foreign member in thousands of objects: it is told once.
 void tellOnce(KLogLevel level, std::string_view what, std::string_view member, std::string_view className) {
-  static std::unordered_set<std::string> told;
+  static std::set<std::string> told;  // names can be chosen to share one place of a hashed one
   const std::string text = std::string(what) + std::string(member.substr(0, 60)) + " (" + std::string(className) + ")";
   if (told.insert(text).second) KLog::Log(level, "{0}", text);
 }

@@ -1,6 +1,8 @@
 #include "core/object/dict.h"
 #include "core/object/list.h"
 
+#include <algorithm>
+#include <cstring>
 #include <random>
 #include <stdexcept>
 
@@ -11,13 +13,26 @@ void throwOutOfRange(int64_t index, size_t count) {
 }
 
 HashSecret::HashSecret() {
+  // Ids follow one another. With most other ends of the factor, tables of some size would heap them up at a few places.
+  constexpr uint64_t EvenSteps = 0xBCC0630AF9;
   std::random_device chance;
   before = uint64_t(chance()) << 32 | chance();
-  factor = uint64_t(chance()) << 32 | chance() | 1;
+  factor = uint64_t(chance()) << 40 | EvenSteps;
 }
 [[gnu::init_priority(101)]] const HashSecret TodaysHash;  // before any dictionary of a static object
 
-uint32_t hashText(std::string_view s) { return mixHash(std::hash<std::string_view>()(s)); }
+// Texts with one std::hash are easily made, so the secret goes into each step.
+uint32_t hashText(std::string_view s) {
+  uint64_t sum = s.size(), part = 0;
+  for (; s.size() > sizeof part; s.remove_prefix(sizeof part)) {
+    std::memcpy(&part, s.data(), sizeof part);
+    auto product = static_cast<unsigned __int128>(sum ^ part ^ TodaysHash.before) * TodaysHash.factor;
+    sum = uint64_t(product) ^ uint64_t(product >> 64);
+  }
+  part = 0;
+  std::copy(s.begin(), s.end(), reinterpret_cast<char*>(&part));
+  return mixHash(sum ^ part);
+}
 
 void throwNoKey() { throw std::out_of_range("the key is not in the dictionary"); }
 

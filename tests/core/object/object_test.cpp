@@ -149,7 +149,6 @@ TEST(Dict, KeepsOrderThroughRemovalAndGrowth) {
   EXPECT_TRUE(d.empty() && d.begin() == d.end());
 }
 
-// A queue of entries that come and go must not grow.
 // As a stranger would choose them who knows how keys are usually spread.
 TEST(Dict, NoChosenKeysShareOnePlace) {
   constexpr uint64_t Usual = 0x9E3779B97F4A7C15u;
@@ -158,8 +157,13 @@ TEST(Dict, NoChosenKeysShareOnePlace) {
   std::set<uint32_t> places;
   for (uint64_t i = 0; i < 1000; ++i) places.insert(hashKey(i * inverse) & 0xffff);
   EXPECT_GT(places.size(), 900u);
+  std::set<uint32_t> texts;  // they have one std::hash
+  for (auto text : {"OoAo4j0jTolvaran", "QrgyaI4MkB5xM8eH", "hRAfCp443OhO002Q", "VgggGOxqP2hKe7So"})
+    texts.insert(hashKey(std::string_view(text)));
+  EXPECT_GT(texts.size(), 1u);
 }
 
+// A queue of entries that come and go must not grow.
 TEST(Dict, GapsAreClosed) {
   Dict<int, int> d;
   for (int i = 0; i < 100000; ++i) {
