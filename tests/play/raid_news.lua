@@ -156,3 +156,12 @@ T.ThingMgr.Instance:FindThingByID(second):ChangeToCorpse()
 run(1)
 assert(#listed(Died) == told, "his death is told again after loading")
 game.noErrors()
+
+-- A great beast stays for a day only: its coming stops the highest speed, too.
+run(4)
+local Appeared = 58
+before = #listed(Appeared)
+local phoenix = T.World.Instance.map:CallBoss("Boss_Feng", T.World.Instance.map:RandomBronGrid())
+run(4)
+assert(#listed(Appeared) == before + 1, "nobody is warned of the phoenix")
+assert(listed(Appeared)[before + 1]._ThingID[0] == phoenix.ID, "the warning leads to another beast")
