@@ -130,3 +130,6 @@ for _, place in ipairs{names.numItems - 1, 0} do
   local line = names:getChildAt(names:itemIndexToChildIndex(place))
   assert(line.m_n286.m_npcname.text == page.m_n116.text, "another life opens")
 end
+names:scrollToView(names.numItems - 1)
+page.m_Head:clickItem(0)
+assert(names:getFirstItemInView() == 0, "who is shown is out of sight in the list")

@@ -128,7 +128,7 @@ void Wnd_NpcBiography::list(Ending wanted) {
   for (auto& [id, life] : m_datas)
     if (belongsTo(*life, wanted)) listed_.Add(life);
   names.set_numItems(listed_.Count());
-  if (!listed_.empty()) names.set_selectedIndex(0);
+  names.addSelection(0, true);
   show(listed_.empty() ? nullptr : listed_[0].get());
 }
 
