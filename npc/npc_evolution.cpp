@@ -135,7 +135,7 @@ void Npc::SetAnimalHumanBodyType(int bodyType) {
   RaceDef* race = get_Race();
   // Mods may change the race while it is an animal.
   AToHFrom& from = *AnimalHumanFrom;
-  if (becomes || !from.shapeSkills) {
+  if (becomes || !(from.shapeSkills || from.shapeMagics || from.shapeModifiers)) {
     from.shapeSkills = race->BornSkill.copy();
     from.shapeMagics = race->BornMagic.copy();
     from.shapeModifiers = race->AnimalModifierRemove.copy();

@@ -53,11 +53,12 @@ bool isBesideSettings(const fs::path& place) {
   const auto isBeside = [&](const fs::path& settings) {
     if (place == settings || !liesIn(place, settings)) return false;
     const fs::path name = *place.lexically_relative(settings).begin();
-    return std::ranges::count(OtherSettings, name) == 0 &&
-           std::ranges::none_of(shipped, [&](auto& folder) { return isFolder(folder / "Settings" / name); });
+    return std::ranges::count(OtherSettings, name) == 0 && std::ranges::none_of(shipped, [&](auto& folder) {
+             return isFolder(folder / "Settings" / name) || isFolder(folder / name);
+           });
   };
   return std::ranges::any_of(shipped, [&](auto& folder) { return isBeside(folder / "Settings"); }) ||
-         isBeside(resolved(player / "Settings"));
+         isBeside(resolved(player / "Settings")) || isBeside(resolved(player / "Settings" / "Settings"));
 }
 
 }  // namespace

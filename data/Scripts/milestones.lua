@@ -23,6 +23,8 @@ end
 
 local function isBuilt(building) return building.BuildingState == T.g_emBuildingState.Working end
 
+local function isSeat(building) return isBuilt(building) and building.def.Building.IsBed < 1 end
+
 -- Those whose own seat it is; where it is nobody's, anybody may sit down.
 local function sittersOn(seat)
   local own, all = {}, {}
@@ -46,8 +48,8 @@ local function hasPost()
   local things = T.World.Instance.map.Things
   for _, name in ipairs(Posts) do
     for _, post in pairs(things:FindBuildingForName(name) or {}) do
-      for _, seat in pairs(isBuilt(post) and things:FindBuildingForName("Cushion") or {}) do
-        if isBuilt(seat) and T.GridMgr.Inst:Distance(seat.Key, post.Key) <= Beside then
+      for _, seat in pairs(isBuilt(post) and things:FindBuildingForTag("Practice") or {}) do
+        if isSeat(seat) and T.GridMgr.Inst:Distance(seat.Key, post.Key) <= Beside then
           for _, npc in ipairs(sittersOn(seat)) do
             if feeds(post, npc) then return true end
           end

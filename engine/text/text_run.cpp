@@ -1,5 +1,7 @@
 #include "engine/text/text_run.h"
 
+#include <utility>
+
 #include "core/text/unicode.h"
 #include "engine/text/face.h"
 
@@ -20,11 +22,14 @@ TextRun::TextRun(std::string_view text, const TextStyle& style) : style_(style),
   ascent_ = first->ascent * style.size;
   descent_ = first->descent * style.size;
 
+  // The library looks back from each mark for its letter: thousands of them at a stretch take seconds.
+  constexpr size_t Longest = 600;
   const Face* face = nullptr;
   size_t start = 0;
   for (size_t at = 0; at < text.size();) {
     size_t here = at;
     char32_t character = nextChar(text, at);
+    if (face && here - start >= Longest) shape(text, std::exchange(start, here), here, face);
     if (face && isNeutral(character)) continue;
     const Face* wanted = fonts->faceFor(character);
     if (!wanted) wanted = face ? face : first;

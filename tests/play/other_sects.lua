@@ -178,7 +178,7 @@ local function counts(word)
   return book.DataFactory:GetFloat("TB_Special_" .. word) == 1
 end
 for _, case in ipairs{
-  {"ElementPost", "Cushion", "Item_Hemp", "WaterBasin", "Item_RockGray"},
+  {"ElementPost", "SpiritCushion", "Item_Wood", "WaterBasin", "Item_RockGray"},
   {"BornJinBed", "Bed", "Item_IronBlock", "Candlestick", "Item_RockBrown"},
 } do
   local word, first, stuff, second, stuffOfSecond = table.unpack(case)

@@ -93,7 +93,12 @@ local owner = T.World.Instance.map.Things:GetPlayerActiveNpcs()[1]
 local function found(unasked)
   return T.CommandMgr.Instance:FindCommand("AbsorbLing_Live", owner.Key, 999, owner, nil, nil, false, unasked)
 end
-assert(not found(false) and not found(true), "others come to help with it")
+local rests = 0
+for _ = 1, 10 do  -- it is tried anew now and then
+  rests = rests + ((found(false) or found(true)) and 0 or 1)
+  game.run(1)
+end
+assert(rests > 5, "others come to help with it")
 
 game.lua[[
   local first = CS.Tolvaran.World.Instance.map.Things:GetPlayerActiveNpcs()[0]

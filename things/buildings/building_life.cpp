@@ -199,6 +199,7 @@ static void forgetLostNeeds(BuildingThing& building) {
   bool any = false;
   for (auto& request : bag.m_lisGetingList.copy()) {
     if ((request->begtype != Beg::Build && request->begtype != Beg::Drive) || !isLost(*request, material)) continue;
+    request->IsVaild = false;  // for whoever carries it already
     if (Ref<Command> order = request->get_cmd()) order->FinishCommand(false);
     bag.RemoveGetDate(request, true);
     any = true;

@@ -144,7 +144,7 @@ int modelOf(Npc& npc, ItemThing* garment) {
   return equip ? ThingMgr::Instance->GetClothesModIndex(equip->ModelID, npc.get_Sex()) : 0;
 }
 
-bool isYoung(Npc& npc) { return npc.get_Age() < NpcRelation::GrownUp; }
+bool isYoung(Npc& npc) { return !NpcRelation::isGrownUp(npc); }
 
 // Whoever lacks a garment shows his skin there, and what is worn below; the young wear a whole white robe.
 void dress(Npc& npc, PersonLook& look) {

@@ -96,7 +96,7 @@ bool OutspreadMgr::isDue(double& next, double interval, float least, float most)
 
 // --- Saves ---
 
-// An event comes after up to 1.3 times the interval. A mod may have made that longer, and be gone.
+// The next interval counts from up to 1.3 intervals ahead. A mod may have made them longer, and be gone.
 static void shortenWaits(OutspreadMgr& mgr, Region* region) {
   auto* state = region->RegionPolicy.get();
   OutspreadPolicyDef* policy = state ? OutspreadMgr::GetPolicyDef(state->Policy) : nullptr;

@@ -27,9 +27,10 @@ T.MapCamera.Instance:LookKey(teacher().Key)
 game.frames(20)
 T.UILogicMgr.Instance.BasicMode:SelectThing(teacher())
 game.frames(5)
+local ours = map.Things:GetPlayerActiveNpcs()
+for i = 0, ours.Count - 1 do ours[i]:SetPostion(map:GetWalkableAround(teacher().Key, 16, true, 12)) end  -- all have a way to go
 player.press(player.captioned("请教"))
 local function asker()
-  local ours = map.Things:GetPlayerActiveNpcs()
   for i = 0, ours.Count - 1 do
     if ours[i].JobEngine:IsInJob("JobSimpleAction") then return ours[i] end
   end
