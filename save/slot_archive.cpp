@@ -55,14 +55,15 @@ void finishReplacing(const fs::path& folder) {
   const fs::path old = beside(folder, Replaced);
   if (!isThere(old)) return;
   if (!isThere(folder)) return fs::rename(old, writable(folder));
+  const bool isLink = fs::is_symlink(old);  // a stranger's may lead to all the player's games
   if (const SlotSaves slot(old, slotOf(folder));
-      slot.main.size() == 1 && std::ranges::none_of(slot.automatic, &SlotSaves::Save::isPlayers)) {
+      !isLink && slot.main.size() == 1 && std::ranges::none_of(slot.automatic, &SlotSaves::Save::isPlayers)) {
     slot.remove();
     for (auto& entry : entriesIn(old))
       if (const fs::path place = folder / entry.path().filename(); !isThere(place)) fs::rename(entry, writable(place));
   }
   std::error_code isKept;
-  if (isFolder(old) && fs::remove(old, isKept)) return;
+  if (!isLink && isFolder(old) && fs::remove(old, isKept)) return;
   std::string name = folder.string() + (isFolder(old) ? ".old" : "'");  // a packed slot is called like its folder
   while (isThere(name)) name += "'";
   fs::rename(old, writable(name));

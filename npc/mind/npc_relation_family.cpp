@@ -24,6 +24,7 @@ void NpcRelation::InitCache(bool clear) {
     def = mgr.GetRelationDef(def->get_Opposite());  // what the relative is to me
     const Str& name = def->Name;
     if (NpcRandomMechine::CheckFeatureRelation(me(), name)) continue;
+    if ((def->isLove() || name == "Child") && !isGrownUp(*me())) continue;
     married |= name == "Spouse";
     if ((name == "Child" && !married) || (name == "Parent" && me()->Reaincarnate >= 1)) continue;
     if (name == "Parent") {
@@ -48,7 +49,6 @@ void NpcRelation::InitCache(bool clear) {
       m_mapNameCache.Add(relative);
     }
   }
-  endLoveOfTheYoung();
 }
 
 NpcRelationCache* NpcRelation::GetNameCacheData(Sex sex, const Str& name, bool free) const {

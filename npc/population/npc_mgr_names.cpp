@@ -225,6 +225,7 @@ NpcRelationDef* NpcMgr::RandomRelation(Npc* npc, Npc* npc2, float rate) {
     if (!def->AutoGentrate || (def->SameRace > 0 && npc->get_Race() != npc2->get_Race())) return false;
     if (npc2->get_Age() < float(def->AgeMin) || older < float(def->AgeOffsetMin) || older > float(def->AgeOffsetMax))
       return false;
+    if (!mine->mayBecome(*npc2, *def)) return false;
     if (def->OppositeSex > 0 && npc->get_Sex() == npc2->get_Sex()) return false;
     if (npc->Reaincarnate >= 1 && def->Name == "Parent") return false;
     if (npc2->Reaincarnate >= 1 && def->Name == "Child") return false;
@@ -245,7 +246,7 @@ NpcRelationDef* NpcMgr::RandomRelation(Npc* npc, Npc* npc2, float rate) {
   };
   for (const Str& name : s_mapRelationDefs.Keys()) {
     NpcRelationDef* def = GetRelationDef(name);
-    if (fits(def) && rate >= World::RandomRange(0.f, 1.f)) return mine->mayBecome(*npc2, *def) ? def : nullptr;
+    if (fits(def) && rate >= World::RandomRange(0.f, 1.f)) return def;
   }
   return nullptr;
 }

@@ -2,7 +2,7 @@
 local colony = require "colony"
 local T = CS.Tolvaran
 local Blocked = 96
-game.new{seed = "valley", size = 96, quiet = true}
+game.new{seed = "river", size = 96, quiet = true}
 game.run(1)
 local map, things = T.World.Instance.map, T.ThingMgr.Instance
 

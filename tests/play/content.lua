@@ -2,7 +2,7 @@
 local colony = require "colony"
 local T = CS.Tolvaran
 local Type = T.g_emThingType
-colony.start{seed = "valley", size = 96, rules = function(pack) pack.Constraints:Add("Land_Beasts") end}
+colony.start{seed = "pines", size = 96, rules = function(pack) pack.Constraints:Add("Land_Beasts") end}
 local things, map = T.ThingMgr.Instance, colony.map()
 
 local function names(defs)

@@ -184,6 +184,18 @@ TEST_F(SlotArchives, TakeNothingAlongThatLiesElsewhere) {
   fs::remove(secret);
 }
 
+TEST_F(SlotArchives, AHiddenLinkMovesNobodysGames) {
+  const fs::path saves = fs::path(folder).parent_path(), link = saves / ("." + std::to_string(slot) + ".replaced");
+  fs::copy(folder + "/first.save", saves / "stray.save");
+  fs::create_directory_symlink(".", link);
+  SaveMapHelper::BuildSaveMap();
+  EXPECT_FALSE(fs::exists(fs::symlink_status(link)));
+  EXPECT_EQ(readFile(folder + "/first.save"), save);
+  EXPECT_TRUE(fs::exists(saves / "stray.save"));
+  fs::remove(saves / "stray.save");
+  fs::remove(folder + ".old");
+}
+
 TEST_F(SlotArchives, CopiedSavesBecomeGamesOfTheirOwn) {
   const fs::path saves = fs::path(folder).parent_path(), copy = saves / "of a friend.save";
   fs::copy(folder + "/first.save", copy);

@@ -1,7 +1,7 @@
 -- With the mouse: a workshop is told what to make and makes it; a storage area is told what not to take.
 local colony, player = require "colony", require "player"
 local T = CS.Tolvaran
-colony.start{seed = "valley", size = 96}
+colony.start{seed = "pines", size = 96}
 local panel = T.Wnd_GameMain.Instance.UIInfo.m_thinginfo
 local function open(key, action)
   T.MapCamera.Instance:LookKey(key)
