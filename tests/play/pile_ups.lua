@@ -1,7 +1,7 @@
 -- A slip in a mod that adds something in each step, without end: once there are far too many, it gets an error, which is
 -- told once, with the line. The player can do what he likes meanwhile.
 local T = CS.Tolvaran
-game.new{seed = "valley", size = 96, quiet = true}
+game.new{seed = "river", size = 96, quiet = true}
 require "village"(4)
 game.run(1)
 
