@@ -63,6 +63,7 @@ static float greatness(Npc& npc) { return npc.get_IsBoss() ? 3.5f : 1; }
 
 void NpcView::Init(Thing* t) {
   ThingView::Init(t);
+  if (object_) object_->get<Painted>()->paint = {}, object_->destroy();  // a script may begin it twice
   object_ = SceneObject::create("npc", MapRender::Instance ? MapRender::Instance->NpcRoot.get() : nullptr);
   figure_ = object_->add<FigureRenderer>();
   figure_->sortingLayer = SortingLayer::Standing;
@@ -80,7 +81,7 @@ void NpcView::Init(Thing* t) {
   TrunOnLight();
 }
 
-// A script may have called Init again after Leave. What it began is drawn no more.
+// A script may have called Init again after Leave. That figure may stay, but paints nothing through this view.
 NpcView::~NpcView() {
   std::erase(allnpcviews, this);
   if (auto painted = object_ ? object_->get<Painted>() : nullptr) painted->paint = {};

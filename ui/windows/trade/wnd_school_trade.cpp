@@ -47,7 +47,7 @@ Str whatComesOfIt(const Deal& deal) {
 }
 
 // At most this many spirit stones; with them the price is met.
-static int stonesMissing(const Deal& deal) {
+int stonesMissing(const Deal& deal) {
   const float worth = deal.offer() / float(deal.value());  // of a stone, to a sect that dislikes us
   const int missing = int(std::ceil((float(deal.cost().value) - deal.offer()) / worth));
   constexpr int Step = 10;  // nobody names his price to the last stone
