@@ -25,16 +25,8 @@ local function isBuilt(building) return building.BuildingState == T.g_emBuilding
 
 local function isSeat(building) return isBuilt(building) and building.def.Building.IsBed < 1 end
 
--- Those whose own seat it is; where it is nobody's, anybody may sit down.
-local function sittersOn(seat)
-  local own, all = {}, {}
-  for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do
-    if npc.IsDisciple and npc.Practice.Gong then
-      all[#all + 1] = npc
-      if npc.MyPractice == seat then own[#own + 1] = npc end
-    end
-  end
-  return #own > 0 and own or all
+local function maySitOn(seat, npc)
+  return npc.IsDisciple and npc.Practice.Gong and (seat:HaveFreeOwner() or seat:CheckOwner(npc))
 end
 
 local function feeds(post, npc)
@@ -50,8 +42,8 @@ local function hasPost()
     for _, post in pairs(things:FindBuildingForName(name) or {}) do
       for _, seat in pairs(isBuilt(post) and things:FindBuildingForTag("Practice") or {}) do
         if isSeat(seat) and T.GridMgr.Inst:Distance(seat.Key, post.Key) <= Beside then
-          for _, npc in ipairs(sittersOn(seat)) do
-            if feeds(post, npc) then return true end
+          for _, npc in pairs(things:GetPlayerActiveNpcs()) do
+            if maySitOn(seat, npc) and feeds(post, npc) then return true end
           end
         end
       end
