@@ -22,7 +22,7 @@ class Showing : OwnStep {
   static bool scriptsMayAdd();  // until much of theirs had to go
 
  private:
-  Element* const what_;
+  const Ref<Element> what_;
   bool isPicture_ = false;
   double begun_;
   double ofPictures_ = 0;
