@@ -87,6 +87,7 @@ class ThingsData : public Object {
   Str GetPlayerBestNpcGongName();
   bool OnlyBossExist() const;
   Npc* FindBoss(const Str& name) const;
+  HIDDEN List<Ref<Npc>> bosses() const;  // great beasts that are here and haven't fallen
 
   // Items
   List<Ref<Thing>> GetTypeThing(g_emThingType thingType) const { return m_TypeThings.get(thingType); }

@@ -153,17 +153,17 @@ Npc* ThingsData::RandomNpcEven(const NpcTest& Con) {
 
 // --- Bosses ---
 
-template <class Test>
-static Npc* findBoss(const List<int>& ids, Test test) {
-  for (int id : ids)
-    if (auto npc = Npc::byId(id); npc && npc->AtG && !npc->get_IsDeath() && test(npc)) return npc;
-  return nullptr;
+List<Ref<Npc>> ThingsData::bosses() const {
+  auto found = List<Ref<Npc>>::make();
+  for (int id : BossList)
+    if (auto npc = Npc::byId(id); npc && npc->AtG && !npc->get_IsDeath()) found.Add(npc);
+  return found;
 }
 bool ThingsData::OnlyBossExist() const {
-  return findBoss(BossList, [](Npc* npc) { return npc->get_IsAlive(); });
+  return bosses().Find([](auto& npc) { return npc->get_IsAlive(); });
 }
 Npc* ThingsData::FindBoss(const Str& name) const {
-  return findBoss(BossList, [&](Npc* npc) { return npc->RaceDefName == name; });
+  return bosses().Find([&](auto& npc) { return npc->RaceDefName == name; });
 }
 
 // --- What the years leave of an old sect ---

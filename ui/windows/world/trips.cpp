@@ -105,8 +105,8 @@ void askHowOften(const Party& party, const Str& place) {
 // Whose coming keeps everybody at home, and until when.
 static Str whyNobodyLeaves() {
   Str text = TFMgr::Get("门派存亡之际不宜外出。");
-  for (int id : World::Instance->map->Things->BossList)
-    if (auto boss = Npc::byId(id); boss && boss->AtG && !boss->get_IsDeath() && boss->get_IsAlive())
+  for (auto& boss : World::Instance->map->Things->bosses())
+    if (boss->get_IsAlive())
       text += "\n" + formatText(TFMgr::Get("{0}还在山上：等它离去，或是把它打败，才好动身。"), boss->GetName());
   return text;
 }
