@@ -129,6 +129,16 @@ TEST_F(Helpers, AWallThatHoldsSomethingIsSavedWhole) {
   EXPECT_FALSE(ThingMgr::Instance->QuickSaveWall(walls, shelf));
 }
 
+TEST_F(Helpers, ARuinWithoutARecipeIsBuiltAnew) {
+  using enum g_emBuildingState;
+  Ref<BuildingThing> wall = build(10, 10, "Wall");
+  for (auto state : {Destroied, WaitMats}) wall->ChangeState(state);
+  wall->AddMatNeed();
+  EXPECT_EQ(wall->get_BuildingState(), WaitBuild);
+  EXPECT_TRUE(wall->Build(1, 1));
+  EXPECT_TRUE(wall->CanWork());
+}
+
 TEST_F(Helpers, OnePieceOfAStackComesAliveAndHopsAway) {
   Ref<ItemThing> pile = ThingMgr::Instance->AddItemThing(world->at(12, 12), "Log", nullptr, 5);
   auto& spirits = *TongLingMgr::Instance;

@@ -215,14 +215,10 @@ void BuildingThing::enableRequests(Thing* thing, bool enabled) {
 
 void BuildingThing::AddMatNeed() {
   if (_BuildingState == g_emBuildingState::WaitMove || _BuildingState == Destroied) return;
-  ThingBeMadeData* made = recipe(def);
-  bool asked = StuffDef && made->get_RealCostStuffCount() > 0;
-  if (asked) Bag->AddBegItem(StuffDef->Name, stuffCount(def, StuffDef));
-  for (auto& cost : made->CostItems) {
-    Bag->AddBegItem(cost->name, cost->get_rcount());
-    asked = true;
-  }
-  if (asked && !Bag->AngBegExist()) Bag->FinishBegByRemoteStorage();
+  if (int count = stuffCount(def, StuffDef); count > 0) Bag->AddBegItem(StuffDef->Name, count);
+  if (ThingBeMadeData* made = recipe(def))  // a ruin may have lost it with its mod
+    for (auto& cost : made->CostItems) Bag->AddBegItem(cost->name, cost->get_rcount());
+  if (!Bag->AngBegExist()) Bag->FinishBegByRemoteStorage();
 }
 
 void BuildingThing::OnBagItemChange(ItemThing*, bool) {
