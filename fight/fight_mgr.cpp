@@ -102,9 +102,9 @@ List<Ref<Thing>> FightMgr::GetFightBody(Npc* npc, Camp camp, g_emFightBodyType t
   return found;
 }
 
-Thing* FightMgr::GeSortFightBody(Npc* npc, Camp camp, g_emFightBodyType type, const Fn<float(Thing*)>& func,
-                                 const Fn<float(Thing*)>& luafunc) const {
-  Thing* best = nullptr;
+Ref<Thing> FightMgr::GeSortFightBody(Npc* npc, Camp camp, g_emFightBodyType type, const Fn<float(Thing*)>& func,
+                                     const Fn<float(Thing*)>& luafunc) const {
+  Ref<Thing> best;
   float most = std::numeric_limits<float>::lowest();
   for (auto& body : GetFightBodys(camp)) {
     if (!passes(body, npc, type)) continue;
@@ -118,10 +118,10 @@ Thing* FightMgr::GeSortFightBody(Npc* npc, Camp camp, g_emFightBodyType type, co
   return best;
 }
 
-Thing* FightMgr::GetRandomFightBody(Npc* npc, Camp camp, g_emFightBodyType type, const Fn<bool(Thing*)>& func,
-                                    const Fn<bool(Thing*)>& luafunc) const {
+Ref<Thing> FightMgr::GetRandomFightBody(Npc* npc, Camp camp, g_emFightBodyType type, const Fn<bool(Thing*)>& func,
+                                        const Fn<bool(Thing*)>& luafunc) const {
   auto found = GetFightBody(npc, camp, type, func, luafunc);
-  return found.empty() ? nullptr : found[World::RandomRange(0, found.Count())].get();
+  return found.empty() ? nullptr : found[World::RandomRange(0, found.Count())];
 }
 
 List<Ref<FightBody>> FightMgr::GetFightBodyByRadius(Camp npccamp, g_emFightSkillTargetTeam targetcamp, Vec3 pos,

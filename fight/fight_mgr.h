@@ -63,10 +63,10 @@ class FightMgr : public IManagerModule {
   List<Ref<FightBody>> GetFightBodys(g_emFightCamp camp) const { return m_mapFightBodyList.get(camp); }  // the list
   List<Ref<Thing>> GetFightBody(OrNull<Npc> npc, g_emFightCamp camp, g_emFightBodyType type,
                                 const Fn<bool(Thing*)>& func = {}, const Fn<bool(Thing*)>& luafunc = {}) const;
-  Thing* GeSortFightBody(OrNull<Npc> npc, g_emFightCamp camp, g_emFightBodyType type,
-                         const Fn<float(Thing*)>& func = {}, const Fn<float(Thing*)>& luafunc = {}) const;
-  Thing* GetRandomFightBody(OrNull<Npc> npc, g_emFightCamp camp, g_emFightBodyType type,
-                            const Fn<bool(Thing*)>& func = {}, const Fn<bool(Thing*)>& luafunc = {}) const;
+  Ref<Thing> GeSortFightBody(OrNull<Npc> npc, g_emFightCamp camp, g_emFightBodyType type,
+                             const Fn<float(Thing*)>& func = {}, const Fn<float(Thing*)>& luafunc = {}) const;
+  Ref<Thing> GetRandomFightBody(OrNull<Npc> npc, g_emFightCamp camp, g_emFightBodyType type,
+                                const Fn<bool(Thing*)>& func = {}, const Fn<bool(Thing*)>& luafunc = {}) const;
   List<Ref<FightBody>> GetFightBodyByRadius(g_emFightCamp npccamp, g_emFightSkillTargetTeam targetcamp, Vec3 pos,
                                             float r) const;
   List<Ref<FightBody>> GetFightBodyByRadius(g_emFightCamp camp, Vec3 pos, float r) const;
