@@ -69,7 +69,7 @@ class Zhen : public Object {
   SAVED float fBaseStability = 0;
   SAVED float fZhenSheild = 0;
   SAVED float StabilityAddp = 0;
-  SAVED HIDDEN List<Ref<ZhenSuitEffect>> given;  // what the core has of its suits
+  SAVED HIDDEN List<Ref<ZhenSuitEffect>> given;  // what the core had of its suits when the game was saved
   Vec3 CenterDifFromZero;
   float fZhenR = 0;
   Dict<Str, float> SuitEffectV;

@@ -142,7 +142,6 @@ void ZhenMgr::BrokenNpcNode(Npc* npc) {
 
 void ZhenMgr::AddZhenEffect(Zhen* z, Npc* npc) {
   if (!z || !npc) return;
-  z->given = suitEffectsOf(z);
   if (z->dicSuitInfo)
     for (auto& [name, info] : z->dicSuitInfo)
       if (ZhenSuitDef* def = GetSuitDef(name))
@@ -179,7 +178,6 @@ void ZhenMgr::giveAgain(Zhen* z) {
     for (auto& effect : z->given) DeactiveZhenSuitEffect(effect, core);
     return AddZhenEffect(z, core);
   }
-  z->given = effects;
   for (auto& effect : effects)
     if (effect->SuitType == g_emZhenSuitType::AddSkill) ActiveZhenSuitEffect(effect, core);
   if (ZhenNodeDef* main = z->shape->nodes[0]->get_def(); main && main->DefaultSkillList)

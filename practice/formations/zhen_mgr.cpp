@@ -195,6 +195,7 @@ void ZhenMgr::ForeachActivityZhenNode(const Fn<bool(ZhenNodeDef*)>& func) {
 void ZhenMgr::Save(SL_GAME* data) {
   IManagerModule_LoopInterval::Save(data);
   auto record = make<SaveLoad::SL_ZHEN>();
+  for (auto& [id, formation] : m_mapZhen) formation->given = suitEffectsOf(formation);
   record->m_mapZhen = m_mapZhen;
   record->m_mapZhenScheme = m_mapZhenScheme;
   record->m_mapZhenShape = m_mapZhenShape;
