@@ -59,13 +59,10 @@ float BuildingProduce::Making(float value, Npc* npc, g_emProduceKind kind, Out<L
   float work = task->get_thingDef()->Item->BeMade->WorkToMake * (task->Items ? task->buildRate : 1);
   if (task->value < work) return task->progress = task->value / work;
 
-  task->makecmd = nullptr;
+  task->makecmd = nullptr;  // its job ends the order
   task->value = 0;
   task->progress = 1;
-  m_lisProduceList.RemoveAt(0);
-  Building->Bag->RemoveBeg(ThingsBag::emBegType::MakeItem, task->ID);  // left over if the recipe has become cheaper
-  Building->Bag->DropAllTask(task->ID);
-  changed();
+  remove(task, false);
   loop(task);
   if (task->get_thingDef()->Name == "Item_Dan_JingYuan") PlayerNews::learn(LessonId::Elixir);
   bool worked = World::RandomRate(rate);
