@@ -1,5 +1,6 @@
 #include "lua/script_tools.h"
 
+#include "assets/listing.h"
 #include "assets/tf_mgr.h"
 #include "core/files/ini.h"
 #include "core/files/tab_table.h"
@@ -15,6 +16,7 @@ Str ScriptTools::FormatTime(int64_t seconds) {
 
 Str ScriptTools::ConvertNumb(int number) { return KStringUtl::ConvertNumb(number); }
 Str ScriptTools::CleanStringColor(const Str& text) { return KStringUtl::CleanStringColor(text); }
+Str ScriptTools::ListNames(const List<Str>& names) { return listNames(names); }
 
 List<Str> ScriptTools::Split(const Str& text, const Str& separators) {
   auto parts = List<Str>::make();

@@ -10,6 +10,7 @@ class ScriptTools : public Object {
   static Str FormatTime(int64_t seconds);        // "1天2小时", in the player's language
   static Str ConvertNumb(int number);            // 0 to 99 in Chinese
   static Str CleanStringColor(const Str& text);  // without colour tags in square brackets
+  static Str ListNames(const List<Str>& names);  // one after the other, as the player's language separates them
   static List<Str> Split(const Str& text, const Str& separators);
 
   // The rows below the titles, each with its cells by title. Cells stand between tabs.

@@ -241,8 +241,7 @@ local function report(visit, npc, killer)
   local news = killer and say("{0}被{1}击倒。", {npc.Name, killer.Name}) or say("{0}倒下了。", {npc.Name})
   local isFew = #theirs > 0 and #theirs <= 3
   local form = isFew and "{0}\n尚能一战：我方{1}人，敌方{2}人（{3}）" or "{0}\n尚能一战：我方{1}人，敌方{2}人"
-  local names = table.concat(theirs, T.TFMgr.Instance.SpaceConnect and ", " or "、")
-  T.Stage.Get():ShowTip(say(form, {news, ours, #theirs, names}))
+  T.Stage.Get():ShowTip(say(form, {news, ours, #theirs, T.ScriptTools.ListNames(theirs)}))
 end
 
 local function isHunted(npc)

@@ -4,10 +4,6 @@ local News = GameMain:NewMod("News")
 
 local Day, Hour = 600, 25
 
-local function list(names, most)
-  return table.concat(names, T.TFMgr.Instance.SpaceConnect and ", " or "、", 1, math.min(#names, most or #names))
-end
-
 -- Small news leaves a note and doesn't stop the game, unless the player asks for windows.
 local Quiet = {"t_rumour", "t_life", "t_seat"}
 
@@ -63,7 +59,7 @@ local function whatFillsStorage()
     end
   end
   table.sort(goods, function(a, b) return cells[a] > cells[b] or cells[a] == cells[b] and a < b end)
-  return list(goods, 2)
+  return T.ScriptTools.ListNames{goods[1], goods[2]}
 end
 
 local function tellOfFullStorage()
@@ -252,7 +248,7 @@ local function findUndone()
     local waits = T.CommandMgr.Instance:GetWorkTaskCount(work) > 0
     if waits and tip:find("[" .. name .. "]", 1, true) then undone[#undone + 1] = name end
   end
-  return list(undone)
+  return T.ScriptTools.ListNames(undone)
 end
 
 -- Not at once: the player may be about to choose somebody. Whoever sends the message away isn't told twice.
@@ -325,8 +321,8 @@ local function tellOfFirstFoundation(now)
   T.MapStoryMgr.Instance:TriggerStorySelection("Story_First_Foundation", npc, "_InNpcStory")
 end
 
--- A great beast leaves within a day. Its story only holds the game up, and at the highest speed that day would be over
--- before one has seen it: a warning stops the game.
+-- A great beast leaves within a day, which at the highest speed would be over before one has seen it. A warning stops
+-- the game, but not while its story holds it up: so it comes after that.
 local MonsterAppeared = 58
 local greatBeasts  -- nothing until the first look after a load
 local function tellOfGreatBeast()
@@ -481,7 +477,8 @@ local function noticeSearch(searcher, job, state)
   if state ~= Done or not search or #search.found == 0 or not GMod.Home:IsOnTheMountain() then return end
   local names = {}
   for i = 1, math.min(#search.found, 3) do names[i] = search.found[i]:GetName() end
-  T.MessageMgr.Instance:AddMessage(Spoils, {search.found[1]}, T.TFMgr.Get("{0}身上搜出{1}", {search.whom, list(names)}))
+  local news = T.TFMgr.Get("{0}身上搜出{1}", {search.whom, T.ScriptTools.ListNames(names)})
+  T.MessageMgr.Instance:AddMessage(Spoils, {search.found[1]}, news)
 end
 
 -- Who lacks a tool is no news once there is one for everybody: it is fetched before the next work.

@@ -40,7 +40,7 @@ local function valuesFor(npc, condition)
     if not value then return end
     values[#values + 1] = value
   end
-  return table.concat(values, T.TFMgr.Instance.SpaceConnect and ", " or "、")  -- 7/8 would be seven of eight
+  return T.ScriptTools.ListNames(values)  -- 7/8 would be seven of eight
 end
 
 function Odds:OnInit()

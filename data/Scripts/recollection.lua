@@ -8,14 +8,12 @@ local Grown = 10  -- days, after which there is something to forget
 
 local function say(text, ...) return T.TFMgr.Get(text, {...}) end
 
-local function list(names) return table.concat(names, T.TFMgr.Instance.SpaceConnect and ", " or "、") end
-
 local function nameAll(people, fits)
   local names = {}
   for _, npc in pairs(people) do
     if fits(npc) then names[#names + 1] = npc:GetName() end
   end
-  return #names > 0 and list(names)
+  return #names > 0 and T.ScriptTools.ListNames(names)
 end
 
 local function isAway(npc) return npc:HasSpecialFlag(T.g_emNpcSpecailFlag.MapExploring) end
@@ -91,7 +89,7 @@ local function tellOfAims(add)
     local names = {}
     for name in pairs(chapters) do names[#names + 1] = name end
     table.sort(names)
-    add("太真宝典里未领的奖励：{0}（{1}）", rewards, list(names))
+    add("太真宝典里未领的奖励：{0}（{1}）", rewards, T.ScriptTools.ListNames(names))
   end
   if next then add("下一桩：{0}", next.task.Desc) end
 end
