@@ -6,6 +6,7 @@
 #include <filesystem>
 #include <fstream>
 
+#include "core/files/file_io.h"
 #include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
@@ -30,32 +31,32 @@ zip_flags_t encodingOf(const std::string& name) {
   return toChars(name).find(Broken) == std::u32string::npos ? ZIP_FL_ENC_UTF_8 : ZIP_FL_ENC_GUESS;
 }
 
-// The library compares names with one another: a stranger's archive of a million takes hours to open.
-void countEntries(std::string_view bytes, int& entries) {
-  constexpr int Most = 10000;
-  constexpr std::string_view Header = "PK\1\2";
-  for (size_t at = 0; (at = bytes.find(Header, at)) != bytes.npos; at += Header.size())
-    if (++entries > Most) throw ZipError("the archive holds too many files");
+int countOf(std::string_view mark, std::string_view bytes) {
+  int count = 0;
+  for (size_t at = 0; (at = bytes.find(mark, at)) != bytes.npos; at += mark.size()) ++count;
+  return count;
+}
+
+// The library compares the names of all files with one another, and reads their list again for each mark of an end that
+// stands in the last bytes: a stranger's archive could take hours to open.
+void refuseCostly(std::string_view bytes) {
+  constexpr int MostFiles = 10000, MostEnds = 10;
+  constexpr size_t LastBytes = 65577;
+  if (countOf("PK\1\2", bytes) > MostFiles) throw ZipError("the archive holds too many files");
+  if (countOf("PK\5\6", bytes.substr(bytes.size() - std::min(bytes.size(), LastBytes))) > MostEnds)
+    throw ZipError("the archive has too many ends");
 }
 
 class Reader {
  public:
-  Reader(const std::string& file, const std::string& password) {
-    int code = 0, entries = 0;
-    std::ifstream from(readable(file), std::ios::binary);
-    for (std::string block(1 << 20, 0); from.read(block.data(), block.size()), from.gcount() > 0;)
-      countEntries({block.data(), size_t(from.gcount())}, entries);
-    archive_ = zip_open(readable(file).c_str(), ZIP_RDONLY, &code);
-    begin(code, password);
-  }
   Reader(std::string_view bytes, const std::string& password) {
-    int entries = 0;
-    countEntries(bytes, entries);
+    refuseCostly(bytes);
     zip_error_t error{};
     zip_source_t* source = zip_source_buffer_create(bytes.data(), bytes.size(), 0, &error);
     archive_ = source ? zip_open_from_source(source, ZIP_RDONLY, &error) : nullptr;
     if (source && !archive_) zip_source_free(source);
-    begin(zip_error_code_zip(&error), password);
+    if (!archive_) throw ZipError(zip_error_strerror(&error));
+    if (!password.empty()) zip_set_default_password(archive_, password.c_str());
   }
   ~Reader() { zip_discard(archive_); }
   Reader(const Reader&) = delete;
@@ -90,14 +91,6 @@ class Reader {
   }
 
  private:
-  void begin(int code, const std::string& password) {
-    if (!archive_) {
-      zip_error_t error{};
-      zip_error_init_with_code(&error, code);
-      throw ZipError(zip_error_strerror(&error));
-    }
-    if (!password.empty()) zip_set_default_password(archive_, password.c_str());
-  }
   zip_t* archive_ = nullptr;
 };
 
@@ -257,7 +250,8 @@ bool ZipHelper::Zip(const std::string& path, const std::string& archive, const s
 bool ZipHelper::UnZip(const std::string& archive, const std::string& folder, const std::string& password,
                       int64_t most) {
   return isFile(archive) && succeeds([&] {
-           Reader reader(archive, password);
+           const std::string bytes = readFile(archive).value_or("");
+           Reader reader(bytes, password);
            reader.room = most;
            makeFolders(folder);
            for (int64_t i = 0; i < reader.count(); ++i) unpackEntry(reader, i, folder, nullptr);

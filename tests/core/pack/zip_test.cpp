@@ -81,12 +81,17 @@ TEST_F(Zip, FilesTakeNoMoreRoomThanTheyMay) {
   EXPECT_EQ(unpacked("fifth"), "new");
 }
 
-TEST_F(Zip, AMultitudeOfFilesIsRefused) {
+TEST_F(Zip, WhatTakesHoursToOpenIsRefused) {
+  constexpr size_t End = 22;
   std::vector<std::string> names;
   for (int i = 0; i <= 10000; ++i) names.push_back(std::to_string(i));
-  writeFile(archive, archiveWith(names));
-  EXPECT_FALSE(ZipHelper::UnZip(archive, out));
-  EXPECT_EQ(unpacked("0"), "(none)");
+  std::string ofManyEnds = archiveWith({"0"});
+  for (int i = 0; i < 10; ++i) ofManyEnds += ofManyEnds.substr(ofManyEnds.size() - End);
+  for (auto& bytes : {archiveWith(names), ofManyEnds}) {
+    writeFile(archive, bytes);
+    EXPECT_FALSE(ZipHelper::UnZip(archive, out));
+    EXPECT_EQ(unpacked("0"), "(none)");
+  }
 }
 
 TEST_F(Zip, OnlyWhatChangedIsUnpacked) {
