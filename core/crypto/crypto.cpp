@@ -32,13 +32,25 @@ std::string cipher(const EVP_CIPHER* kind, bool encrypt, bool padding, std::stri
   return out;
 }
 
+// Made to take long, and a file can have thousands of texts with the same password.
+const std::string& keyFrom(std::string_view password, std::string_view salt) {
+  struct Key {
+    std::string password, salt, bytes = std::string(16, 0);
+  };
+  static thread_local std::unique_ptr<const Key> last;  // replaced as a whole: the work may be left at any place
+  if (!last || last->password != password || last->salt != salt) {
+    auto key = std::make_unique<Key>(std::string(password), std::string(salt));
+    check(PKCS5_PBKDF2_HMAC_SHA1(password.data(), int(password.size()), raw(salt), int(salt.size()), 1000,
+                                 int(key->bytes.size()), raw(key->bytes)),
+          "no key from the password");
+    last = std::move(key);
+  }
+  return last->bytes;
+}
+
 std::string aes(bool encrypt, std::string_view bytes, std::string_view password) {
   const KeySettings& settings = KeySettings::current();
-  std::string key(16, 0);
-  check(PKCS5_PBKDF2_HMAC_SHA1(password.data(), int(password.size()), raw(settings.SaltKey),
-                               int(settings.SaltKey.size()), 1000, int(key.size()), raw(key)),
-        "no key from the password");
-  return cipher(EVP_aes_128_cbc(), encrypt, false, key, settings.VIKey, bytes);
+  return cipher(EVP_aes_128_cbc(), encrypt, false, keyFrom(password, settings.SaltKey), settings.VIKey, bytes);
 }
 
 std::string tripleDes(bool encrypt, std::string_view bytes, std::string_view key, std::string_view iv) {

@@ -24,7 +24,8 @@ namespace fs = std::filesystem;
 using SevenZip::SevenZipHelper;
 
 static constexpr size_t HeadBytes = 1024;
-static constexpr int64_t MostBytes = 64 << 20;  // tens of thousands of lives
+static constexpr int64_t MostBytes = 64 << 20;
+static constexpr uint64_t MostText = 64 << 20;  // of all blocks, unpacked: ten thousand lives
 static constexpr std::string_view Separator = "[qmNpcBiography]";
 // A name may hold the separator, but not with a brace and a bare quotation mark behind it.
 static constexpr std::string_view Opening = "[qmNpcBiography]{\"";
@@ -165,7 +166,8 @@ void BiographyFile::append(const List<Ref<NpcBiographyData>>& records, const All
     for (auto& block : blocks) {
       if (!block.head->isNoted || block.head->isOfPeople != ofPeople) continue;
       bool damaged = false;
-      const auto known = livesIn(block, damaged);
+      uint64_t room = MostText;
+      const auto known = livesIn(block, damaged, room);
       isOther |= known.Count() > int(NotedLives::MostLives);
       for (auto& [id, life] : known) lives.add(*life);
       whole = block.whole;
@@ -189,9 +191,10 @@ void BiographyFile::drop(const std::function<bool(NpcBiographyData&)>& outdated)
   bool isAny = false;
   try {
     Allowance::use(path_, [&] {
+      uint64_t room = MostText;
       for (auto& block : blocksIn(*before)) {
         bool damaged = false;
-        auto lives = livesIn(block, damaged).Values();
+        auto lives = livesIn(block, damaged, room).Values();
         const bool isOther = !damaged && lives.RemoveAll([&](auto& life) { return outdated(*life); }) > 0;
         after += isOther ? blockOf(Tolvaran::textOf(lives), block.head->isNoted, block.head->isOfPeople) : block.whole;
         isAny |= isOther;
@@ -204,10 +207,10 @@ void BiographyFile::drop(const std::function<bool(NpcBiographyData&)>& outdated)
 }
 
 // Damage is logged, and ends the block.
-BiographyFile::Records BiographyFile::livesIn(const Block& block, bool& damaged) const {
-  constexpr uint64_t Longest = 256 << 20;  // tens of thousands of lives
+BiographyFile::Records BiographyFile::livesIn(const Block& block, bool& damaged, uint64_t& room) const {
   auto records = Records::make();
-  const std::string text = unpacked(block.body, block.head->isNoted ? NotedLives::MostBytes : Longest);
+  const std::string text = unpacked(block.body, block.head->isNoted ? std::min(room, NotedLives::MostBytes) : room);
+  room -= text.size();
   try {
     for (size_t at = text.find(Opening), next; at != std::string::npos; at = next) {
       at += Separator.size();
@@ -237,7 +240,8 @@ BiographyFile::Records BiographyFile::read(bool* damaged) const {
   bool isDamaged = bytes->find_first_not_of('\0', end) != std::string::npos;
   try {
     Allowance::use(path_, [&] {
-      for (size_t i = blocks.size(); i-- > 0;) parts[i] = livesIn(blocks[i], isDamaged);
+      uint64_t room = MostText;
+      for (size_t i = blocks.size(); i-- > 0;) parts[i] = livesIn(blocks[i], isDamaged, room);
     });
   } catch (const std::exception& e) {
     KLog::Err("{0}", e.what());

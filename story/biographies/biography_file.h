@@ -40,7 +40,7 @@ class BiographyFile {
   static std::string blockOf(std::string_view text, bool isNoted = false, bool isOfPeople = false);
   std::optional<std::string> bytes() const;  // a file that no game could have written counts as missing
   std::vector<Block> blocksIn(std::string_view bytes) const;
-  Records livesIn(const Block& block, bool& damaged) const;
+  Records livesIn(const Block& block, bool& damaged, uint64_t& room) const;
 
   std::string path_;
 };

@@ -36,6 +36,19 @@ TEST_F(Lives, OfAnyLengthStayWhileOthersAreDropped) {
   EXPECT_LT(BiographyFile::textOf(*marked).size(), 101'000u);
 }
 
+// A few packed kilobytes can hold a great many of them, in each block.
+TEST_F(Lives, ThatTakeTooLongToReadGiveWayToLaterOnes) {
+  constexpr size_t Long = 40 << 20;
+  for (int id : {1, 2, 3}) {
+    auto endless = life(id, BiographyType::Died);
+    if (id < 3) endless->npcrolepaint = std::string(Long, 'x');
+    file.append({endless});
+  }
+  const auto known = file.read();
+  EXPECT_EQ(known.Count(), 2);
+  EXPECT_TRUE(known.ContainsKey(2) && known.ContainsKey(3));
+}
+
 // What is told later counts, whoever tells it. Strangers take nobody's place, and don't push out those who were there.
 TEST_F(Lives, ThatScriptsNoteCountLikeOthersAndHaveLimitedRoom) {
   file.append({life(1, BiographyType::Died), life(2, BiographyType::Died)});
