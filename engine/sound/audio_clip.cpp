@@ -14,6 +14,11 @@
 
 namespace Tolvaran::Engine {
 
+static bool isTooLongSince(double begun) {
+  constexpr double Longest = 0.2;  // of computing, where a sound one takes a thousandth
+  return ScriptLimits::secondsComputed() - begun > Longest;
+}
+
 // In a damaged file, or a stranger's, the library can search for hours for where it goes on, and nothing else could end
 // that. So from some time on it can't read any more.
 struct AudioClip::Decoder {
@@ -26,10 +31,7 @@ struct AudioClip::Decoder {
   }
 
   void begin() { begun = ScriptLimits::secondsComputed(); }
-  bool givesUp() {
-    constexpr double Longest = 0.2;  // of computing, where a sound one takes a thousandth
-    return isGivenUp = isGivenUp || ScriptLimits::secondsComputed() - begun > Longest;
-  }
+  bool givesUp() { return isGivenUp = isGivenUp || isTooLongSince(begun); }
 
   static size_t read(void* to, size_t size, size_t count, void* self) {
     auto& d = *static_cast<Decoder*>(self);
@@ -93,29 +95,38 @@ void AudioClip::Reader::rewind() {
 
 int AudioClip::Reader::rate() const { return decoder_->open ? ov_info(&decoder_->file, -1)->rate : 44100; }
 
-// A dozen bytes of its head can name a table of millions of places. The library lays it out each time that the sound
-// begins to play, partly on the stack of the sound device's thread.
-static bool hasLargeTables(const std::string& bytes, long stream) {
+constexpr std::string_view BeginOfSound = "\1vorbis";
+
+// A dozen bytes of its head can name a table of millions of places. The library makes room for them when it opens the
+// sound, and lays them out each time that it begins to play, partly on the stack of the sound device's thread.
+static bool hasLargeTables(const std::string& bytes) {
   constexpr uint64_t Most = 1 << 17;  // numbers in all tables; encoders make two thirds of that at most
   constexpr uint64_t Mark = 0x564342;
   constexpr size_t Part = 1 << 16;  // of the file; the head is rarely longer
   ogg_sync_state pages;
   ogg_stream_state packets;
   ogg_sync_init(&pages);
-  ogg_stream_init(&packets, int(stream));
+  ogg_stream_init(&packets, 0);
 
   ogg_page page;
   ogg_packet head{};
   int packet = 0;  // the third has the tables
+  const double begun = ScriptLimits::secondsComputed();
   for (size_t taken = 0; packet < 3;) {
     const int found = ogg_sync_pageout(&pages, &page);
     if (found == 0) {
       const size_t part = std::min(bytes.size() - taken, Part);
-      if (part == 0) break;
+      if (part == 0 || isTooLongSince(begun)) break;
       memcpy(ogg_sync_buffer(&pages, long(part)), bytes.data() + taken, part);
       ogg_sync_wrote(&pages, long(part));
       taken += part;
-    } else if (found > 0 && ogg_stream_pagein(&packets, &page) == 0) {
+    } else if (found > 0) {
+      const std::string_view body(reinterpret_cast<char*>(page.body), size_t(page.body_len));
+      if (body.starts_with(BeginOfSound))
+        ogg_stream_reset_serialno(&packets, ogg_page_serialno(&page));
+      else if (packet == 0)
+        continue;  // of something else in the file
+      ogg_stream_pagein(&packets, &page);
       while (packet < 3 && ogg_stream_packetout(&packets, &head) > 0) ++packet;
     }
   }
@@ -142,9 +153,11 @@ Ref<AudioClip> AudioClip::load(const std::string& file) {
     KLog::Err("{0}", e.what());
     return nullptr;
   }
+  const std::string_view bytes = clip->bytes_;
+  const bool isSingle = bytes.find(BeginOfSound) == bytes.rfind(BeginOfSound);
+  if (!isSingle || hasLargeTables(clip->bytes_)) return nullptr;
   Decoder decoder(clip->bytes_);
   if (!decoder.open || ov_streams(&decoder.file) != 1) return nullptr;
-  if (hasLargeTables(clip->bytes_, ov_serialnumber(&decoder.file, -1))) return nullptr;
   clip->length_ = std::max(ov_time_total(&decoder.file, -1), 0.0);
   return clip;
 }

@@ -1,3 +1,5 @@
+#include <sys/resource.h>
+
 #include "core/files/file_io.h"
 #include "core/files/there.h"
 #include "engine/app/app.h"
@@ -69,15 +71,22 @@ TEST_F(SoundTest, DamagedFilesAreNone) {
   const std::string head =
       "OggS" + std::string(10, '\0') + "from" + std::string(4, '\0') + "wron" + std::string(256, '\xff');
   std::string endless = Assets::bytes("Assets/Dwy/Sound/UI/Click.ogg").value();
-  while (endless.size() < 20'000'000) endless += head;
-  writeFile(file, endless);
-  EXPECT_FALSE(AudioClip::load(file));
-  // Tables of four million places, full or empty, which would fill the stack of the sound device's thread
-  for (const std::string name : {"large_table.ogg", "empty_table.ogg"}) {
+  const std::string silent(endless.size(), '\0');
+  for (std::string text : {endless, silent}) {
+    while (text.size() < 20'000'000) text += head;
+    writeFile(file, text);
+    EXPECT_FALSE(AudioClip::load(file));
+  }
+  // Tables of four million places, full or empty, which would fill the stack of the sound device's thread, and 256
+  // larger ones, which take four gigabytes
+  for (const std::string name : {"large_table.ogg", "empty_table.ogg", "many_tables.ogg"}) {
     const std::string file = TOLVARAN_SOURCE "/tests/engine/" + name;
     EXPECT_TRUE(isFile(file));
     EXPECT_FALSE(AudioClip::load(file)) << name;
   }
+  rusage used{};
+  getrusage(RUSAGE_SELF, &used);
+  EXPECT_LT(used.ru_maxrss, 1 << 20) << "kilobytes";
   EXPECT_FALSE(AudioClip::load(file + ".missing"));
   EXPECT_EQ(Assets::sound("Sound/Nothing"), nullptr);
   remove(file.c_str());
