@@ -101,7 +101,10 @@ void checkThings(SL_Things& saved, int cells) {
   });
   SaveLosses::some |= lost > 0;
   for (auto& plants : {saved.SmallPlants, saved.SmallHides})
-    for (auto& [name, keys] : plants) keys.RemoveAll(isOutside);
+    for (auto& [name, keys] : plants) {
+      std::unordered_set<int> taken;  // thousands in one cell would take minutes to give way to one another
+      keys.RemoveAll([&](int key) { return isOutside(key) || !taken.insert(key).second; });
+    }
 }
 
 }  // namespace
