@@ -29,7 +29,7 @@ class Camera : public Component {
 
   static Camera* main();                                     // the first that draws on the screen
   static const std::vector<Camera*>& all() { return all_; }  // in the order of drawing, after drawAll
-  static void drawAll();
+  HIDDEN static void drawAll();
 
  protected:
   void onEnable() override { all_.push_back(this); }

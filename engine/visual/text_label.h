@@ -18,7 +18,7 @@ class TextLabel : public Component {
   Color color{1, 1, 1, 1};
   Color rim{0, 0, 0, 0.7f};  // around the letters
 
-  static void drawAll(Canvas& canvas, const Camera& camera);
+  HIDDEN static void drawAll(Canvas& canvas, const Camera& camera);
 
  protected:
   void onEnable() override { all_.push_back(this); }

@@ -70,6 +70,7 @@ for _, case in ipairs{
   {'T.Misc.AddCount(1000, 0 / 0)', "not for scripts"},
   {'T.ModUpload.newFolder("x")', "not for scripts"},
   {'T.GameUlt.DisposeAllWindows()', "not for scripts"},
+  {'T.Engine.Camera.drawAll()', "drawAll"},
   {'T.PlayerCosmeticsMgr.Instance:ForeachCos(function(_, skin) skin.Display = "x" end)', "not for scripts"},
   {'T.World.Instance:SaveFuValue("Spell_Fire", 1e30)', "not for scripts"},
   {'T.GameWatch.Instance:OnSceneLoaded("x")', "not for scripts"},

@@ -56,7 +56,7 @@ game.lua[[
   -- Another process has neither the threads nor the connection to draw with.
   local draws = {}
   if CS.Tolvaran.Wnd_GameMain and CS.Tolvaran.Wnd_GameMain.HasInstance then
-    for name in ("drawAll SaveGround UpdateBrushLayer Init LoadSaveData Back2Menu ReLoad"):gmatch("%w+") do draws[name] = true end
+    for name in ("SaveGround UpdateBrushLayer Init LoadSaveData Back2Menu ReLoad"):gmatch("%w+") do draws[name] = true end
   end
 
   local unfilled = {GetCostCount = true}  -- asks a definition that has no numbers yet
