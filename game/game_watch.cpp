@@ -39,6 +39,7 @@
 #include "online/user_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
+#include "save/player_file.h"
 #include "save/player_settings.h"
 #include "story/progress/achievement_mgr.h"
 
@@ -110,6 +111,7 @@ void GameWatch::frame(float real) {
   timeSinceStartUnScale += real;
   KLog::Update();
   DwyDataMgrCenter::Step(real);
+  PlayerFile::writeWhatWaits(real);
   if (CommentMgr::Instance) CommentMgr::Instance->Update(real);
   Sounds::Instance()->setPitch(Sounds::BossVoice, Engine::Time::scale());
   if ((memoryTimer_ += real) >= MinuteSeconds) {

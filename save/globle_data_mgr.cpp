@@ -78,7 +78,7 @@ PlayerMiscData& account() { return *PlayerDataMgr::Instance()->PlayerMiscData; }
 Str GlobleDataMgr::get_path() { return GFileUtil::GetSaveFolder(); }
 
 void GlobleDataMgr::SaveData() {
-  if (!Instance || !Instance->modifier || waiting) return;
+  if (!Instance || !Instance->modifier || waiting || PlayerFile::isForLater()) return;
   GameActs itself;
   try {
     const std::string& key = KeySettings::current().PlayerData;

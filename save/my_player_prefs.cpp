@@ -56,7 +56,7 @@ void MyPlayerPrefs::Load(const Str& filePath) {
 }
 
 void MyPlayerPrefs::Save() {
-  if (!get_Instance()->Modifier) return;
+  if (!get_Instance()->Modifier || PlayerFile::isForLater()) return;
   GameActs itself;
   try {  // the game goes on without them
     PlayerFile file{nullptr, PlayersRecord::text(*current())};

@@ -8,6 +8,7 @@
 #include "core/files/file_util.h"
 #include "core/files/listing.h"
 #include "core/files/record_file.h"
+#include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "core/log/log.h"
@@ -17,6 +18,7 @@
 #include "game/stage/stage.h"
 #include "online/user_mgr.h"
 #include "save/globle_data_mgr.h"
+#include "save/my_player_prefs.h"
 
 namespace Tolvaran {
 
@@ -44,6 +46,21 @@ void PlayerFile::write(const Str& path, std::string_view key) {
   if (!head) head = new GameUlt::FileHead;
   makeFolders(std::filesystem::path(path.str()).parent_path());
   RecordFile::write(path.str(), GameUlt::RewriteFileHead(head, 0, AES::Encrypt(text, key)));
+}
+
+static float secondsLeft = 0;  // until it is written; 0: nothing waits
+
+bool PlayerFile::isForLater() {
+  constexpr float Later = 5;
+  if (!ScriptActs::caused()) return false;
+  if (secondsLeft <= 0) secondsLeft = Later;
+  return true;
+}
+
+void PlayerFile::writeWhatWaits(float seconds) {
+  if (secondsLeft <= 0 || (secondsLeft -= seconds) > 0) return;
+  GlobleDataMgr::SaveData();
+  MyPlayerPrefs::Save();
 }
 
 void PlayerFile::tellUnwritten(const Str& path, const std::exception& why) {

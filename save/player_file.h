@@ -12,6 +12,10 @@ struct PlayerFile {
   static PlayerFile of(const std::string& bytes, std::string_view key);
   bool isMine() const;
   void write(const Str& path, std::string_view key);
+  // Scripts may want settings kept as often as they like, and the game would wait for the disk each time. So what they
+  // ask for is written some seconds later, all at once.
+  static bool isForLater();
+  static void writeWhatWaits(float seconds);  // that have passed
   // The player believes that what he has set is kept.
   static void tellUnwritten(const Str& path, const std::exception& why);
 

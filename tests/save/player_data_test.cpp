@@ -207,6 +207,28 @@ TEST(MyPlayerPrefs, KeepTheirValues) {
   EXPECT_FALSE(MyPlayerPrefs::HasKey("fps"));
 }
 
+TEST(PlayerFile, WritesSomeSecondsLaterWhatScriptsWantKept) {
+  GlobleDataMgr::Instance = new GlobleDataMgr;
+  const std::string file = GlobleDataMgr::get_path().str() + "/GlobalData.gsave";
+  std::filesystem::remove(file);
+  const auto keep = [](int bells) {
+    ScriptActs script;
+    GlobleDataMgr::Instance->SetInt("Mod.Bells", bells);
+    GlobleDataMgr::SaveData();
+    MyPlayerPrefs::SetInt("Mod.Bells", bells);
+    MyPlayerPrefs::Save();
+  };
+  keep(1);
+  PlayerFile::writeWhatWaits(3);
+  keep(2);
+  EXPECT_FALSE(std::filesystem::exists(file));
+  PlayerFile::writeWhatWaits(3);
+  GlobleDataMgr::LoadData();
+  MyPlayerPrefs::set_Instance(nullptr);
+  EXPECT_EQ(GlobleDataMgr::Instance->GetInt("Mod.Bells"), 2);
+  EXPECT_EQ(MyPlayerPrefs::GetInt("Mod.Bells"), 2);
+}
+
 TEST(ReplayStream, TakesNoMoreOfTheDiskThanScriptsMay) {
   const int64_t before = ScriptLimits::mostBytesWritten - 10'000;
   Str text = std::string(1000, 'x');
