@@ -27,3 +27,10 @@ for size = 1, 3 do
     assert(T.UI.Root.instance().visible and camera.showing, "the interface doesn't come back")
   end
 end
+
+-- A script that asks for many at once gets one: all together would take the machine's memory.
+game.lua "for _ = 1, 9 do CS.Tolvaran.Wnd_Camera.Instance:TakePhoto() end"
+game.watch(50)
+steps.told("截图已保存到相册：\n({0})")
+os.remove(T.Wnd_Camera.LastFile)
+assert(not T.Wnd_Camera.LastFile:find("_%d%d %d+%.jpg$"), "several photos of one moment")

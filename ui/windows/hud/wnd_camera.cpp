@@ -7,6 +7,7 @@
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "core/log/log.h"
+#include "core/state/raised.h"
 #include "core/text/date.h"
 #include "core/text/format.h"
 #include "core/time/machine.h"
@@ -151,8 +152,10 @@ void Wnd_Camera::OnHide() {
 }
 
 void Wnd_Camera::run(Task<> photo) {
+  if (takes_) return;  // scripts could begin a thousand, each as large as the map
   if (Root::instance()->brokenOut && ScriptActs::now()) return;  // a photo hides what the player needs
   GameWatch::Instance()->StartMonoCoroutine([](Ref<Wnd_Camera> window, Task<> photo) -> Task<> {
+    const Raised taking(window->takes_);
     window->set_visible(false);
     try {
       co_await std::move(photo);

@@ -15,8 +15,8 @@ class Wnd_Camera : public SingletonWindowEx<Wnd_Camera, UI::InGame::UI_WindowCam
   void TakePhoto();
   void TakeAllPhoto();
   // level: 0 as large as the screen, 1 twice as wide, ...
-  static Task<> DoTakePhoto(int level, bool hideUI);
-  static Task<> DoTakeFullPhoto(int level);
+  HIDDEN static Task<> DoTakePhoto(int level, bool hideUI);
+  HIDDEN static Task<> DoTakeFullPhoto(int level);
   static Str GetFileName();
 
   void OnInit() override;
@@ -30,7 +30,7 @@ class Wnd_Camera : public SingletonWindowEx<Wnd_Camera, UI::InGame::UI_WindowCam
   void run(Task<> photo);
   static void OnTakePhoto(const Engine::Image& picture);
 
-  bool isPlayersChoice_ = false;
+  bool isPlayersChoice_ = false, takes_ = false;
 };
 
 }  // namespace Tolvaran
