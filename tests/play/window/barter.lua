@@ -15,9 +15,9 @@ steps.confirm()
 local screen, home = T.Wnd_GameMain.Instance, map.Things:GetPlayerActiveNpcs()[0].Key
 T.MapCamera.Instance:LookKey(home)
 player.press(screen:GetMainMenuBtn("Building"))
-local function choose(caption) player.press(player.find(function(e) return e.text == caption end, screen.UIInfo.m_MainList)) end
-choose("Areas")
-choose("Trade area")
+local function choose(caption) player.press(player.captioned(caption, screen.UIInfo.m_MainList)) end
+choose("区划")
+choose("交易区")
 player.dragCells(home + 2, home + 5 + 3 * map.Size)
 steps.look("area")
 player.confirmOnMap()

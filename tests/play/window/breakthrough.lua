@@ -75,6 +75,12 @@ steps.look("lost")
 local reason = T.TFMgr.Get("功法已失传，无从突破。它若来自模组，重新启用便可继续。")
 assert(button.greyed and button.tooltip:find(reason, 1, true), "a button does nothing, and says nothing")
 
+local function gradeIn(text)
+  for grade = 9, 1, -1 do  -- the text also says that the first is best
+    if text:find(T.TFMgr.Get("{0}品", {T.GameUlt.Num2Chinese(grade)}), 1, true) then return grade end
+  end
+end
+
 -- A method with two cores: what each promises by day and by night is what comes of it, whatever the sun does now.
 for _, hour in ipairs{12, 0} do
   game.new{seed = "valley", size = 96, quiet = true}
@@ -88,7 +94,7 @@ for _, hour in ipairs{12, 0} do
   for core = 0, 1 do
     page.m_yinyang.selectedIndex = core
     game.frames(2)
-    told[core] = tonumber(page.m_atPresentPlace.text:match("%d+"))
+    told[core] = gradeIn(page.m_atPresentPlace.text)
   end
   window:Hide()
   cultivators.begin(npc)
