@@ -176,10 +176,15 @@ void UILogicMode_Global::escape() {
   // While people are chosen, it closes what stands over that window, and nothing else.
   if (auto people = Wnd_NpcGentrate::shown(); people && (!window || window == people)) return;
   if (!window) return ReplayMgr::perform<ReplayCommandMapButton>(ReplayCommandMapButton::Leave);
-  if (UI::Pointer::instance().isUnread(window)) return;
+  if (isDeaf(window)) return;
   UI::Event key;
   key.type = UI::EventType::FocusOut;
   UI::Pointer::witnessed(*window, key, [&] { escapeFrom(window); });
+}
+
+bool UILogicMode_Global::isDeaf(Window* window) {
+  auto story = as<Wnd_StorySelect>(window);
+  return UI::Pointer::instance().isUnread(window) || (story && !story->hearsEsc());
 }
 
 void UILogicMode_Global::escapeFrom(Window* window) {

@@ -32,6 +32,7 @@ class UILogicMode_Global : public UILogicModeBase {
   static void EscSelect();
   static Vec3 GetInputPos(int index = 0);  // the place on the map under the pointer
   HIDDEN static void escapeFrom(Window* window);
+  HIDDEN static bool isDeaf(Window* window);  // it has just come up: Escape isn't meant for it
 
  private:
   void escape();

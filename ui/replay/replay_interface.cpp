@@ -239,11 +239,13 @@ bool savesTheGame(KeyCode key) {
 }
 
 bool keysWereDead = false;  // in this frame
+bool topWasDeaf = false;    // to Escape and Return; in the replay it might hear them
 
 // A hot key is recorded before anything answers it, and stands for all that follows. Escape, Return and the numbers
 // have a meaning in each window, and come later.
 void watchHotKeys() {
   keysWereDead = hotKeysAreDead();
+  topWasDeaf = UILogicMode_Global::isDeaf(UILogicMode_Global::GetTopWindow());
   auto replay = ReplayMgr::Instance.get();
   static bool recorded = false;
   const bool records = replay && replay->State == ReplayState::Recording;
@@ -280,7 +282,7 @@ void watchKeys() {
     auto key = event.key;
     bool types = Root::instance()->get_focus() && key != KeyCode::Escape && key != KeyCode::Return;
     bool digit = key >= KeyCode::Alpha0 && key <= KeyCode::Alpha9;  // they press answers, or go to people
-    bool dead = keysWereDead && key != KeyCode::Escape && key != KeyCode::Return;
+    bool dead = key == KeyCode::Escape || key == KeyCode::Return ? topWasDeaf : keysWereDead;
     if (event.kind != Kind::KeyDown || key >= KeyCode::Mouse0 || types || digit || dead) continue;
     if (isModifier(key)) continue;
     record(key);
@@ -407,11 +409,10 @@ Element* ReplayCommandPress::find(bool hidden) const {
 }
 
 bool ReplayCommandPress::Check() {
-  constexpr float ReadingTime = 0.6f;  // some windows can't be closed sooner
-  bool closes = type == EventType::FocusOut && settles;
-  float wait = std::min(LongestThought, thought);
-  if (ReplayMgr::Instance->idle() < (closes ? std::max(wait, ReadingTime) : wait)) return false;
-  if (find()) return true;
+  if (ReplayMgr::Instance->idle() < std::min(LongestThought, thought)) return false;
+  Element* target = find();
+  const bool escapes = type == EventType::FocusOut;
+  if (target && !(escapes && UILogicMode_Global::isDeaf(as<Window>(holderOf(target))))) return true;
   int64_t now = Engine::Time::frame();
   if (waitsSince_ < 0) waitsSince_ = now;
   return now - waitsSince_ > LongestWait;

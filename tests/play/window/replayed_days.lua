@@ -6,7 +6,7 @@ local Type = T.g_emThingType
 local days = os.getenv("TOLVARAN_LONG") and 10 or 1
 
 game.new{seed = "valley", size = 96}
-game.run(66)  -- past the greeting
+game.run(75)  -- past the greeting
 local at = require "village"(6)
 local function people() return T.World.Instance.map.Things:GetPlayerActiveNpcs() end
 for i = 0, 1 do people()[i].Practice:Up2Disciple("Gong_1_Shui", 0) end

@@ -208,11 +208,16 @@ void Wnd_StorySelect::ClickIndex(int index) {
 // Of several answers Esc gives none. A key that was meant for what stood there before does nothing; a decision that is
 // gone never comes back, so it takes longer until Esc means that.
 void Wnd_StorySelect::Esc() {
-  if (wait > 0) return;
-  bool answers = UIInfo->m_selection->get_childCount() == 1 && GameWatch::Instance()->LoadTeachKey.empty();
-  if (answers) return UIInfo->m_selection->clickItem(0);
+  if (hearsEsc()) hasOneAnswer() ? UIInfo->m_selection->clickItem(0) : Hide();
+}
+
+bool Wnd_StorySelect::hearsEsc() const {
   constexpr float Longer = 1;
-  if (wait <= -Longer) Hide();
+  return UIInfo && wait <= (hasOneAnswer() ? 0 : -Longer);
+}
+
+bool Wnd_StorySelect::hasOneAnswer() const {
+  return UIInfo->m_selection->get_childCount() == 1 && GameWatch::Instance()->LoadTeachKey.empty();
 }
 
 void Wnd_StorySelect::Close() {

@@ -28,6 +28,7 @@ class Wnd_StorySelect : public Window, public IEscOverride {
   void SetStock(const Str& text);  // what we have of what is asked for
   void ClickIndex(int index);
   void Esc() override;  // answers a story that has one answer only, and leaves others unanswered
+  HIDDEN bool hearsEsc() const;
   void Close();
 
   void OnInit() override;
@@ -36,6 +37,7 @@ class Wnd_StorySelect : public Window, public IEscOverride {
   void OnHide() override;
 
  private:
+  bool hasOneAnswer() const;
   void showText(const Str& text);
   void showChoices();
   void place(bool opens);
