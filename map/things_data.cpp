@@ -12,6 +12,7 @@
 #include "map/ling_map_data.h"
 #include "map/map.h"
 #include "map/running.h"
+#include "save/records/sl_building.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
@@ -60,6 +61,11 @@ static int placeOf(const List<Ref<Thing>>& things, int hash, bool behind) {
 
 // --- Entering and leaving ---
 
+static bool wasRefused(Thing* loaded) {
+  SL_Thing* record = loaded->tempdata;
+  return record && record->Building && record->Building->Refused;
+}
+
 bool ThingsData::AddThing(Thing* t) {
   if (t->IsThingsDataAdd) return false;
   if (t->ThingType == Kinds::Npc) {
@@ -78,7 +84,7 @@ bool ThingsData::AddThing(Thing* t) {
     Ref<Thing> there = GetThingAtGrid(key, t->ThingType);
     if (!there) continue;
     // Its kind may have grown since the game was saved. Then they stand in each other until somebody moves one.
-    if (t->ThingType == Kinds::Building && isLoading() && there->Key != t->Key) continue;
+    if (t->ThingType == Kinds::Building && isLoading() && there->Key != t->Key && !wasRefused(t)) continue;
     if (GameWatch::Instance()->Mode != g_emGameMode::EditorRPG) {
       KLog::Dbg("Add Same TypeThing at:{0} ID:{1}", key, t->ID);
       return false;

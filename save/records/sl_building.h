@@ -10,6 +10,7 @@ class SL_Building : public Object {
   int nP1 = 0;
   int nP2 = 0;
   float fP1 = 0;
+  bool Refused = false;  // a plan where others stood before
   List<int> Owners;
   Ref<SL_BuildingProduce> Produce;
 };

@@ -36,6 +36,10 @@ local people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
 for i, job in ipairs{"JobTakeRest", "JobBasePractice"} do
   people[i].JobEngine:BeginJob(T.JobMgr.Instance:CreateJob(job))
 end
+for _, bed in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Building)) do
+  local cells = bed.def.Name == "Bed" and bed:GetObstacle()
+  if cells then T.ThingMgr.Instance:AddBuildingThing(cells[cells.Count - 1], "Wall") end  -- has no place in the room
+end
 game.run(20)
 name = game.save("night")
 game.load(name)

@@ -144,6 +144,7 @@ void BuildingThing::OnSelected(bool select) {
 
 void BuildingThing::OnGetSaveData(SL_Thing* data) {
   data->Building = new SL_Building;
+  data->Building->Refused = AtG && !IsThingsDataAdd && !stands();
   if (Helper) Helper->OnGetSaveData(data->Building);
   if (auto queue = savedQueue()) queue->OnGetSaveData(data->Building);
   for (auto& owner : Owners) data->Building->Owners.Add(owner->ID);
