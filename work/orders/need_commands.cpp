@@ -39,6 +39,12 @@ bool eatable(ItemThing* item) {
   return food && food->EatDirectable > 0;
 }
 
+// What only other races eat would be fetched again and again. Mods may mark it as food for everybody.
+static bool isForRace(ItemThing* item, const Str& extraTag) {
+  auto food = item->def->Item ? item->def->Item->Food.get() : nullptr;
+  return !food || food->FoodTag.empty() || food->FoodTag == extraTag;
+}
+
 static int tagOf(Thing* thing, const Str& tag) { return thing->TagData ? thing->TagData->GetTagLevel(tag) : 0; }
 
 // --- Food ---
@@ -80,19 +86,22 @@ bool CommandEatFood::CouldBeFind(Npc* npc) {
   Str extra = hungry->get_Race()->ExtraFoodTag;
   bool choosy = level < 3;
   int least = level == 4 ? -9999 : 0;
-  ThingsData::ItemTest fits;
-  if (choosy) fits = eatable;
-  auto search = [&](auto&& find) {
-    ItemThing* food = find(tag);
-    return extra.empty() ? food : BetterFood(food, tag, find(extra), extra);
-  };
+  ThingsData::ItemTest fits = [&](ItemThing* item) { return isForRace(item, extra) && (!choosy || eatable(item)); };
   auto things = npc->get_map()->Things.get();
-  ItemThing* food = search([&](const Str& t) { return npc->Bag->FindItemByTag(t, choosy, least, 9999, fits); });
   Where where = InBag;
-  if (!food) {
-    food = search([&](const Str& t) { return things->FindItem(npc, 9999, {}, 0, choosy, t, least, 9999, fits, true); });
+  auto search = [&](const Str& tag) {
+    auto better = [&](auto&& find) {
+      ItemThing* food = find(tag);
+      return extra.empty() ? food : BetterFood(food, tag, find(extra), extra);
+    };
+    where = InBag;
+    ItemThing* food = better([&](const Str& t) { return npc->Bag->FindItemByTag(t, choosy, least, 9999, fits); });
+    if (food) return food;
     where = OnMap;
-  }
+    return better([&](const Str& t) { return things->FindItem(npc, 9999, {}, 0, choosy, t, least, 9999, fits, true); });
+  };
+  ItemThing* food = search(tag);
+  if (!food && !choosy && tag != "Food") food = search("Food");  // a mod's dishes may be meant for workers only
   if (food) {
     set(Param::Source, food);
   } else {
