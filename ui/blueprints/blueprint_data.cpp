@@ -15,6 +15,7 @@
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/world.h"
+#include "things/has_tag.h"
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
 #include "ui/logic/ui_logic_mgr.h"
@@ -84,8 +85,23 @@ ThingDef* BlueprintBuildData::building() const {
   return buildingNamed(GameWatch::Instance()->WG_P ? name : menuName());
 }
 
-ThingDef* BlueprintBuildData::material() const { return itemNamed(stuffname, true); }
-ThingDef* BlueprintBuildData::item() const { return itemNamed(itemdefname); }
+// A stranger's blueprint may name anything, even the player's only treasure. What the building can't be made of gives
+// way to its usual material.
+ThingDef* BlueprintBuildData::material() const {
+  ThingDef *def = building(), *named = itemNamed(stuffname);
+  ThingBeMadeData* made = def ? def->Building->BeMade.get() : nullptr;
+  if (!made || stuffname.empty()) return nullptr;
+  const bool isFiltered = made->StuffFilter && !made->StuffFilter.Contains(stuffname);
+  if (named && !isFiltered && made->lables().Contains(named->Item->Lable)) return named;
+  const auto usual = ThingMgr::Instance->GetBuildingAllStuff(def->Name);
+  return usual.empty() ? nullptr : usual[0].get();
+}
+
+// Elsewhere nobody would see it, and it might go with the building.
+ThingDef* BlueprintBuildData::item() const {
+  ThingDef* def = building();
+  return def && hasTag(*def, "ItemShelf") ? itemNamed(itemdefname) : nullptr;
+}
 
 // --- Texts ---
 

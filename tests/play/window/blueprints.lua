@@ -38,7 +38,16 @@ T.SchoolMgr.Instance.UnLockLevel = 99 -- a grown sect, of which there are no new
 for _, shipped in pairs(store.blueprintdatadic) do
   assert(shipped:isWhole() and io.open(shipped:GetTexPath(false)), shipped.displayname .. " isn't whole")
   assert((shipped:CheckBuildUnLock() ~= nil) == (shipped.id == Hall), shipped.displayname .. " is locked, or isn't")
+  for _, part in pairs(shipped.blueprintBuildDatas) do
+    local named, material = part.stuffname or "", part:material()
+    assert((material and material.Name or "") == named, part.name .. " isn't made of " .. named)
+  end
 end
+local floor = store.GetBlueprintData(Bedroom).blueprintBuildDatas[0]
+local wood = floor.stuffname
+floor.stuffname = "Item_Esoterica"
+assert(floor:material().Name == wood, "a stranger's blueprint lays the player's books as a floor")
+floor.stuffname = wood
 
 -- The room to be copied stands at once.
 local first, second = clearSite(), clearSite()
