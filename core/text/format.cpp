@@ -296,12 +296,13 @@ size_t fillPlace(std::string& out, std::string_view s, size_t i, std::span<const
 }
 
 std::string format(std::string_view s, std::span<const Arg> args, bool strictly) {
+  constexpr size_t Longest = 1 << 20;  // a place can be repeated thousands of times, and so can those in what it takes
   std::string out;
   out.reserve(s.size() + args.size() * 8);
   for (size_t i = 0; i < s.size();) {
     const char c = s[i];
     const bool isBrace = c == '{' || c == '}', isDouble = isBrace && i + 1 < s.size() && s[i + 1] == c;
-    if (isBrace && !isDouble) {
+    if (isBrace && !isDouble && out.size() < Longest) {
       try {
         i = fillPlace(out, s, i, args);
         continue;

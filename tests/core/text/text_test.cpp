@@ -42,6 +42,9 @@ TEST(Format, WhatDoesNotFitStaysAsItIsWritten) {
     EXPECT_EQ(formatText("{0} " + text, 1), "1 " + text);
     EXPECT_THROW(formatStrictly(text, one), FormatError) << text;
   }
+  std::string often;
+  for (int i = 0; i < 3000; ++i) often += "{0}";
+  EXPECT_LT(formatText(often, formatText(often, "word")).size(), size_t(2 << 20));
 }
 
 TEST(Replacing, NothingIsFoundNowhere) {
