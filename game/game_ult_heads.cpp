@@ -80,7 +80,7 @@ Ref<GameUlt::FileHead> parseFileHead(const std::string& text, int& len) {
 // Scripts can make any of this long, and then nobody would find the save behind it.
 void shorten(SaveHead& head) {
   constexpr size_t LongestName = 100, LongestList = 150'000, BetweenNames = 3, Number = 12;
-  for (Str* text : {&head.Level, &head.SetLv, &head.Master, &head.SchoolLevel})
+  for (Str* text : {&head.U, &head.Level, &head.SetLv, &head.Master, &head.SchoolLevel, &head.SchoolRemenberNum})
     if (text->sv().size() > LongestName) *text = firstChars(*text, LongestName);
   for (List<Str>* names : {&head.Ms, &head.Affix, &head.Lost}) {
     size_t size = 0;

@@ -166,7 +166,8 @@ std::optional<SaveMgr::Place> SaveMgr::choosePlace(bool isNew, const Str& file, 
   const int64_t fresh = newSaveId > 0 ? newSaveId : freeSlot();
   if (isNew) return Place{fresh, place.name, automatic};
   const SlotSaves slot(place.id);
-  if (!slot.isSound()) return Place{fresh, place.name, false};
+  // Behind more files than are looked at, what is saved now might not be found again.
+  if (slot.hasMore || !slot.isSound()) return Place{fresh, place.name, false};
   const fs::path main = slot.main[0].file;
   if (slot.isProtected() || slot.isOfLaterVersion() || !std::ranges::includes(known_, slot.digests()))
     return Place{fresh, file.empty() ? main.stem().string() : place.name, false};

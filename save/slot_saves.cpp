@@ -19,16 +19,12 @@ namespace Tolvaran {
 
 namespace fs = std::filesystem;
 
-// In a slot from elsewhere there can be many thousands, and to read the head of each takes a while: then those with the
-// longest names don't count.
 static std::vector<fs::path> savesIn(const fs::path& folder) {
-  constexpr size_t Most = 1000;
   std::vector<fs::path> saves;
   for (auto& entry : entriesIn(folder))
     if (entry.path().extension() == ".save") saves.push_back(entry.path());
   // Those that a backup program adds, hour by hour, have longer names than their original.
   std::ranges::sort(saves, {}, [](auto& save) { return std::pair(save.native().size(), save.native()); });
-  saves.resize(std::min(saves.size(), Most));
   return saves;
 }
 
@@ -67,9 +63,11 @@ SlotSaves::SlotSaves(const fs::path& folder, int64_t id) {
   GameActs itself;
   std::vector<Save> damaged, renamed;
   bool hasOthers = false;
-  int length = 0, room = MostOfHeads;
+  constexpr int MostFiles = 1000;
+  int length = 0, room = MostOfHeads, files = 0;
   for (auto& file : savesIn(folder)) {
-    if (room < 0) break;
+    hasMore = room < 0 || ++files > MostFiles;
+    if (hasMore) break;
     Save save{file, GameUlt::GetSaveHead(file.string(), length)};
     room -= length;
     const bool isAutomatic = save.head->Type == 1, isNamed = save.head->file == Str(file.stem().string());

@@ -16,6 +16,7 @@ struct SlotSaves {
   };
   std::vector<Save> main;       // with several the slot is in disorder; V is -1 if only a damaged one is left
   std::vector<Save> automatic;  // the oldest first
+  bool hasMore = false;         // in a slot from elsewhere there can be thousands, whose heads nobody waits for
 
   // Of the heads in one folder, which have a kilobyte each. From elsewhere come longer ones, for which nobody waits.
   static constexpr int MostOfHeads = 16 << 20;

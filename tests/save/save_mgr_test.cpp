@@ -25,6 +25,7 @@
 #include "save/records/sl_teach.h"
 #include "save/save_map_helper.h"
 #include "save/seven_zip_helper.h"
+#include "save/slot_saves.h"
 
 using namespace Tolvaran;
 namespace fs = std::filesystem;
@@ -204,6 +205,16 @@ TEST_F(Saves, DamagedHeadIsKeptAndTheGameGoesOnInANewSlot) {
   EXPECT_NE(watch->LoadFileID, slot);
   EXPECT_EQ(*readFile(damaged), "no head at all");
   EXPECT_TRUE(load());
+}
+
+TEST_F(Saves, ArentLostBehindAllThatAStrangerHasPutBesideHis) {
+  save("m", true);
+  const int64_t slot = watch->LoadFileID;
+  for (char name = 'a'; name < 'r'; ++name)
+    writeFile(SaveMgr::slotFolder(slot).str() + "/!" + name + ".save", std::string(1 << 20, 'A'));
+  for (auto name : {"evening", "night"}) save(name, false, 1);
+  EXPECT_NE(watch->LoadFileID, slot);
+  EXPECT_EQ(SlotSaves(watch->LoadFileID).automatic.size(), 1u);
 }
 
 TEST_F(Saves, AnAutomaticOneNeverTakesTheMainSavesPlace) {

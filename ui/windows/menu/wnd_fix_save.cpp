@@ -120,11 +120,11 @@ void Wnd_FixSave::ShowSaves(const Str& userID, const Str& saveID) {
   const std::string folder = folderOf(userID, saveID);
   int length = 0, room = SlotSaves::MostOfHeads;
   for (const fs::path file : CopiedSaves::below(folder)) {
-    if (room < 0) break;
     auto& entry = *as<UI::InGame::UI_FixSaveLable>(UIInfo->files()->addItemFromPool());
     entry.set_title(file.lexically_relative(folder).string());
     entry.onClick().set([=] { offer(file); });
-    entry.automaticBox()->set_selected(GameUlt::GetSaveHead(file.string(), length)->Type == Automatic);
+    // The player finds each of them here, even where a stranger's heads are too long to be read all.
+    entry.automaticBox()->set_selected(room >= 0 && GameUlt::GetSaveHead(file.string(), length)->Type == Automatic);
     room -= length;
     entry.automaticBox()->onClick().set([=, this](UI::Event* event) {
       event->stop();
