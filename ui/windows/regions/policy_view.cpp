@@ -118,9 +118,10 @@ void PolicyView::showEvent() {
     });
   }
   Way usual = OutspreadMgr::Instance->GetLastSolveWay(story_);
-  ui_.hint->set_text(usual != Way::None && state.Way == Way::None
+  ui_.hint->set_text(state.Way != Way::None ? TFMgr::Get("已定下：时间一到，会有信来说明结果")
+                     : usual != Way::None
                          ? formatText(TFMgr::Get("自动选择:{0}"), GameDefine::SolveWayToStr.get(int(usual)))
-                         : "");
+                         : Str());
   showTimeLeft();
 }
 
