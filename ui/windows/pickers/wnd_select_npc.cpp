@@ -163,6 +163,7 @@ void Wnd_SelectNpc::showCount() {
                 : mustTick         ? howToTake(count, choice_.MinCount)
                 : one && count < 1 ? TFMgr::Get("选一个人：点他的名字")
                                    : Str();
+  if (!missing.empty()) missing += choice_.whoIsMissing;
   if (missing.empty() && choice_.mayFight) missing = whoIsUnarmed(UIInfo->people());
   // Where nobody is needed, a second click drops the person: it isn't the box that takes somebody along.
   if (missing.empty() && !isEmpty && !mustTick && choice_.MinCount == 0 && choice_.MaxCount > 0 && count < 1)

@@ -32,6 +32,7 @@ struct NpcChoice {
   Action<> confirmHide;     // called in place of hiding
   bool allowDeath = false, needPause = false;
   Str UnavailableTips;  // tells why nobody can be chosen
+  Str whoIsMissing;     // told as long as somebody has to be chosen
 };
 
 // The one window in which the player picks people, for whatever needs some.

@@ -121,6 +121,9 @@ void sendDisciples(const Str& place, bool stay) {
   choice.title = formatText(TFMgr::Get("前往{0}"), PlacesMgr::Instance->GetPlaceDef(place)->DisplayName);
   choice.panelInfoStatus = 1;
   choice.mayFight = true;
+  auto isAway = [](auto& npc) { return npc->get_IsDisciple() && npc->HasSpecialFlag(Flag::MapExploring); };
+  if (std::ranges::any_of(World::Instance->map->Things->GetPlayerActiveNpcs(), isAway))
+    choice.whoIsMissing = TFMgr::Get("（在外的人要先召回）");
   if (!stay) choice.ExDescFun = [place](Npc* npc) { return durationOf(npc, place); };
   choice.CallBack = [place, stay, title](const List<int>& ids) {
     Party party = thoseWhoCanGo(ids, title);
