@@ -285,14 +285,10 @@ void LuaMgr::Save(SL_GAME* data) {
 
 void LuaMgr::Load(SL_GAME* data) {
   Faults::afterMods = true;  // a save holds scripts, too
-  auto there = List<Str>::make();
-  for (auto& [file, mod] : scriptsRead().ofAllPlaces) there.Add(nameInErrors(file, mod));
   SetGlobal("MODS_HAVE_GONE", goneMods.hadScripts);
-  SetGlobal("SCRIPTS_THERE", there);
   kept_ = data->ModSave;
   call("Load", {kept_});
   SetGlobal("MODS_HAVE_GONE", nullptr);  // what is added from now on comes from those that are there
-  SetGlobal("SCRIPTS_THERE", nullptr);
 }
 void LuaMgr::AfterLoad(SL_GAME*) { call("AfterLoad"); }
 Str LuaMgr::GetModSyncSaveData() {

@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "core/files/file_util.h"
+#include "core/files/listing.h"
 #include "core/files/there.h"
 #include "core/json/json.h"
 #include "core/text/convert.h"
@@ -12,6 +13,7 @@
 #include "game/define/game_define.h"
 #include "game/game_watch.h"
 #include "mods/made_by_player.h"
+#include "mods/script_texts.h"
 
 namespace Tolvaran {
 
@@ -41,7 +43,12 @@ ModEntry ModEntry::parse(const Str& text) {
 
 Str ModEntry::tip() const { return formatText("{0}\nVersion:{1}\nBy:{2}", shown, version, author); }
 
-bool ModData::hasScripts() const { return isFolder(GFileUtil::Join(Path, "Scripts")); }
+// Definitions can hold some, too.
+bool ModData::hasScripts() const {
+  return isFolder(GFileUtil::Join(Path, "Scripts")) || std::ranges::any_of(entriesIn(Path.str()), [](auto& entry) {
+           return isFolder(entry.path().string()) && holdsScripts(entry.path().string());
+         });
+}
 
 bool ModData::needs(const Str& mod) const {
   return std::ranges::any_of(ParentModInfo, [&](auto& needed) { return ModEntry::parse(needed).name == mod; });

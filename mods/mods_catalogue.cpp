@@ -243,14 +243,15 @@ void ModsMgr::SaveWorkShopInfos() {
 }
 
 // One in use comes first. A copy of a mod's folder has the same id, but another name.
-ModData* ModsMgr::FindMod(const Str& name, const Str& id, bool checkactive) const {
+ModData* ModsMgr::FindMod(const Str& name, const Str& id, bool checkactive,
+                          const std::set<const ModData*>& except) const {
   ModData* found = nullptr;
   int best = 0;
   for (auto& [key, mod] : AllMods) {
     const int likeness = 2 * (!id.empty() && mod->ID == id) + (!name.empty() && mod->Name == name);
     const bool isActive = mod->get_IsActive();
     const int rank = likeness + 4 * isActive;
-    if (likeness == 0 || rank <= best || (checkactive && !isActive)) continue;
+    if (likeness == 0 || rank <= best || (checkactive && !isActive) || except.contains(mod)) continue;
     best = rank;
     found = mod;
   }

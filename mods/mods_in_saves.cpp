@@ -1,7 +1,7 @@
 // The head of a save lists its mods, each as "name,version,author,shown name,id,of the other world".
 #include "mods/mods_mgr.h"
 
-#include <unordered_set>
+#include <set>
 
 #include "assets/tf_mgr.h"
 #include "core/text/convert.h"
@@ -21,6 +21,8 @@ struct Entry {
   Str name, shown, id;
   float version = 0;
   bool ofOtherWorld = false;
+  Str text = {};
+  ModData* mod = nullptr;  // none: it is gone
 };
 
 bool isVersion(const std::string& text) {
@@ -60,19 +62,26 @@ Str whatIsAmiss(const Entry& entry, const ModData* mod) {
 
 }  // namespace
 
-using Names = std::unordered_set<std::string>;
-
-static Names namesOf(const List<Str>& modsOfSave) {
-  Names names;
-  for (auto& text : modsOfSave) names.insert(entryOf(text.str()).name.str());
-  return names;
-}
-
-// Null for one that is gone, though a copy of it is there under another name, with its id, and was used beside it.
-static ModData* modOf(const Entry& entry, const Names& namesInSave, bool inUse) {
-  const Str id = entry.id == "0" ? Str() : entry.id;  // mods without an id all have 0
-  ModData* mod = ModsMgr::Instance->FindMod(entry.name, id, inUse);
-  return mod && mod->Name != entry.name && namesInSave.contains(mod->Name.str()) ? nullptr : mod;
+// Each mod stands for one of the save's, first of all for itself: others may have been called alike, or have had its
+// id. Packs come first, so that what is left without a mod is what may have had scripts.
+static std::vector<Entry> entriesOf(const List<Str>& modsOfSave, bool inUse) {
+  std::vector<Entry> entries;
+  for (auto& text : modsOfSave) {
+    if (text.empty()) continue;
+    entries.push_back(entryOf(text.str()));
+    entries.back().text = text;
+  }
+  std::ranges::stable_partition(entries, &Entry::ofOtherWorld);
+  std::set<const ModData*> taken;
+  for (bool itself : {true, false})
+    for (auto& entry : entries) {
+      if (entry.mod) continue;
+      const Str id = entry.id == "0" ? Str() : entry.id;  // mods without an id all have 0
+      ModData* mod = ModsMgr::Instance->FindMod(entry.name, id, inUse, taken);
+      const bool isItself = mod && mod->Name == entry.name && std::to_string(mod->get_uID()) == entry.id.sv();
+      if (mod && (isItself || !itself)) taken.insert(entry.mod = mod);
+    }
+  return entries;
 }
 
 // The player isn't asked about a missing pack of people or things, which leaves no scripts in the save. A mod that has
@@ -87,10 +96,8 @@ void ModsMgr::SetupSaveData(Out<List<Str>> mods) const {
 
 GoneMods modsNotInUse(const List<Str>& modsOfSave) {
   GoneMods gone;
-  const Names names = namesOf(modsOfSave);
-  for (auto& text : modsOfSave) {
-    const Entry entry = entryOf(text.str());
-    if (text.empty() || modOf(entry, names, true)) continue;
+  for (auto& entry : entriesOf(modsOfSave, true)) {
+    if (entry.mod) continue;
     gone.names.push_back(entry.shown.str());
     gone.hadScripts |= !entry.ofOtherWorld;
   }
@@ -102,13 +109,11 @@ Str ModsMgr::CheckMods(const List<Str>& mods, Out<bool> ok, Out<List<Str>> lostm
   ok = true;
   lostmods = List<Str>::make();
   Str report;
-  const Names names = namesOf(mods);
-  for (auto& text : mods) {
-    Entry entry = entryOf(text.str());
-    if (text.empty() || entry.ofOtherWorld) continue;
-    Str amiss = whatIsAmiss(entry, modOf(entry, names, false));
+  for (auto& entry : entriesOf(mods, false)) {
+    if (entry.ofOtherWorld) continue;
+    Str amiss = whatIsAmiss(entry, entry.mod);
     ok = ok && amiss.empty();
-    lostmods.Add(text);
+    lostmods.Add(entry.text);
     if (lostmods.Count() <= MostLines)
       report += "\n" + entry.shown + (amiss.empty() ? TFMgr::Get("[color=#008800](正常)[/color]") : amiss);
   }

@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "core/files/tab_table.h"
 #include "core/log/log.h"
 #include "core/xml/xml.h"
@@ -37,7 +39,11 @@ class ModsMgr : public Object {
   void Init(bool reload);
   void SaveWorkShopInfos();                                 // keeps Enable and Sort of all mods for the next reading
   static Ref<ModData> GetModDataFromPath(const Str& mdir);  // null if it holds none
-  ModData* FindMod(const Str& name, const Str& id, bool checkactive) const;
+  ModData* FindMod(const Str& name, const Str& id, bool checkactive) const {
+    return FindMod(name, id, checkactive, {});
+  }
+  HIDDEN ModData* FindMod(const Str& name, const Str& id, bool checkactive,
+                          const std::set<const ModData*>& except) const;
   ModData* GetModForID(int key) const { return AllMods.get(key); }
   static void InitErr();  // fetches ErrModsList, once
   void ShowMsg() const;   // which are in use, and which lack others

@@ -118,32 +118,54 @@ function Waiting:OnSave()
   return "w" .. (table.concat(parts):gsub(".", hex))
 end
 
-local function endOf(place) return place:sub(-50) end  -- errors quote no more of a long name
+-- Where a mod is missing, only calls of modules go on waiting: a script of its own could ask for itself again for ever,
+-- whatever file it says it is of. Of calls of the game's modules, which have a few at a time, the next ones are enough:
+-- they could bring enemies for years.
+local MostOfGame = 30
+local function withoutMods(all)
+  local ofGame, kept, dropped = {}, {}, {}
+  for _, wait in ipairs(all) do
+    local name, module, maker = GameMain.CalledModule(wait.text)
+    local list = not name and dropped or module and not maker and ofGame or kept
+    list[#list + 1] = wait
+  end
+  if #ofGame > MostOfGame then table.sort(ofGame, function(a, b) return a.left < b.left end) end
+  for i, wait in ipairs(ofGame) do
+    local list = i > MostOfGame and dropped or kept
+    list[#list + 1] = wait
+  end
+  local isTold = {}
+  for _, wait in ipairs(dropped) do
+    if not isTold[wait.file] then
+      log:LogError(wait.file .. " its waiting scripts have ended: a mod is missing, and they may be of that one")
+    end
+    isTold[wait.file] = true
+  end
+  return kept
+end
 
 function Waiting:OnLoad(text)
   local notes = text:sub(1, 1) == "w"
   local bytes = text:sub(notes and 2 or 1):gsub("%x%x", function(hex) return string.char(tonumber(hex, 16)) end)
-  local at, left = 1, 0
+  local all, at, left = {}, 1, 0
+  pcall(function()  -- as far as it can be read: another script may have written it
+    while at <= #bytes do
+      local wait = {}
+      wait.left, wait.text, at = string.unpack("<ds4", bytes, at)
+      wait.first, wait.file = wait.text:sub(1, 200), ""
+      if notes then wait.first, wait.file, at = string.unpack("<s4s4", bytes, at) end
+      if wait.left == wait.left then all[#all + 1] = wait end  -- a number
+    end
+  end)
   waits, taken, letters, allLetters, passed, soonest, lost = {}, {}, {}, 0, 0, math.huge, {}
-  local there, dropped = {}, {}
-  for _, file in pairs(SCRIPTS_THERE or {}) do there[endOf(file .. ":")] = true end
-  while at <= #bytes do
-    local wait = {}
-    wait.left, wait.text, at = string.unpack("<ds4", bytes, at)
-    wait.first, wait.file = wait.text:sub(1, 200), ""
-    if notes then wait.first, wait.file, at = string.unpack("<s4s4", bytes, at) end
-    -- After mods were removed, only calls of modules go on waiting, and what a file that is still there has begun: a
-    -- script of a mod that is gone could renew itself forever.
-    -- A mod that is back finds all that it may have had; those that never come back don't fill the save.
+  -- A mod that is back finds all that it may have had; those that never come back don't fill the save.
+  for _, wait in ipairs(MODS_HAVE_GONE and withoutMods(all) or all) do
     local name, module = GameMain.CalledModule(wait.text)
     if name and not module then left = left + sizeOf(wait) end
     if name and not module and left > Most.file then
       lost[name] = true
-    elseif name or there[endOf(wait.file)] or not MODS_HAVE_GONE then
+    else
       keep(wait)
-    elseif not dropped[wait.file] then
-      dropped[wait.file] = true
-      log:LogError(wait.file .. " its waiting scripts have ended: a mod is missing, and they may be of that one")
     end
   end
 end

@@ -30,9 +30,15 @@ local function make(name, script, tags, things, spells, effects)
                            ["Settings/ThingDef/it.xml"] = things, ["Settings/Practice/Spell/it.xml"] = spells,
                            ["Settings/Modifiers/it.xml"] = effects})
 end
-local clinging, pack = make("Clinging", ""), make("Friendly people", nil, '"OtherWorld"')
+local pack = make("Friendly people", nil, '"OtherWorld"')
 make("Caravan", Caravan, nil, Cart, Spell, Haste)
-mods.use("Clinging", "Friendly people", "Caravan")
+-- It calls itself like the other one, and its only script stands in a definition.
+local clinging = mods.make("Clinging", {
+  ["Info.json"] = '{"Name": "Caravan", "GameVersion": 1, "Version": 1, "ID": "99", "Tags": ["OtherWorld"]}',
+  ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List><ThingDef Name="Item_Burr" Parent="ItemBase" Type="Item">
+    <Item><Elixir><Script>clung = 1</Script></Elixir></Item></ThingDef></List></ThingDefs>]],
+})
+mods.use("Friendly people", "Caravan")
 
 game.new{seed = "valley", size = 96, quiet = true}
 for _ = 1, 2000 do
@@ -43,7 +49,12 @@ game.lua([==[
     clung = (clung or 0) + 1
     GameMain:GetMod("_TimeScript"):AddWaitScript(1, ("local text = %q "):format(text) .. text)
   ]]
-  GameMain:GetMod("_TimeScript"):AddWaitScript(1, ("local text = %q "):format(text) .. text)
+  local later = GameMain:GetMod("_TimeScript")
+  local asFileOfGame = setmetatable({}, {__index = function()
+    return later:AddWaitScript(1, ("local text = %q "):format(text) .. text)
+  end})
+  pcall(GameMain.GetMod, asFileOfGame, "")
+  for _ = 1, 100 do later:AddWaitScript(10, "GMod.Home:Heard()") end
   local somebody = CS.Tolvaran.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
   somebody:AddSaveBtnData("Cling", "", "clung = 1", "", "")
   somebody:AddSaveBtnData("Buy", "", "GameMain:GetMod('Caravan'):Come(me)", "", "")
@@ -65,7 +76,7 @@ local save = game.save("clung to")
 local whip = game.lua("return whip")
 local function clungAfterwards()
   game.load(save)
-  game.lua("clung, GMod.Home.Heard = 0, function(_, story) heard = story end")
+  game.lua("clung, calls, GMod.Home.Heard = 0, 0, function(_, story) heard, calls = story or heard, calls + 1 end")
   game.run(6)
   assert(game.lua("return heard") == "Story_Home_Nest")
   return game.lua("return clung"), T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]:GetLuaBtnCount()
@@ -76,13 +87,14 @@ local function remove(folder)
 end
 remove(pack)
 local clung, buttons = clungAfterwards()
-assert(clung > 2 and buttons == 2, "mods that are still there lose their scripts")
+assert(clung > 2 and buttons == 2 and game.lua("return calls") == 101, "mods that are still there lose their scripts")
+assert(game.lua("return returns") == "in spring")
 assert(T.ThingMgr.Instance:FindThingByID(whip), "a thing whose number the cart wrote down in its save is gone")
 remove(clinging)
 clung, buttons = clungAfterwards()
 assert(clung == 0 and buttons == 1, "it goes on without its mod")
-assert(game.lua("return came") == "silk, tea" and game.lua("return returns") == "in spring",
-  "it has taken another mod's scripts along")
+assert(game.lua("return came") == "silk, tea", "it has taken another mod's calls along")
+assert(game.lua("return calls") == 30, "what it has planned for years goes on without it")
 
 -- One version of a mod has a mistake, and the next one has none.
 make("Caravan", Caravan .. "end")
