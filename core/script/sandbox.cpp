@@ -150,7 +150,8 @@ void boundFunctions(lua_State* L) {
 }
 
 // apart(f, ...): like pcall, but the call has limits of its own. So one part of the scripts that never ends doesn't
-// take the others' time. A function that has gone beyond them isn't called again: it gives nil, and why.
+// take the others' time. A function that has gone beyond them isn't called again: it gives nil, and why. Of the call in
+// which that happens, a third result says so.
 int callApart(lua_State* L) {
   luaL_checkany(L, 1);
   ScriptLimits& limits = Lua::linkOf(L).limits;
@@ -182,16 +183,19 @@ int callApart(lua_State* L) {
     return lua_gettop(L);
   }
   ScriptLimits::GameRuns unhindered(limits, L);
+  bool isRetired = false;
   if (!excess.empty()) {
     KLog::Err("{0}", excess);
     lua_pushlstring(L, excess.data(), excess.size());
     lua_pushvalue(L, 1);
     limits.retire(L);
+    isRetired = limits.isRetired(L);
     lua_pop(L, 1);
   }
   lua_pushboolean(L, false);
   lua_insert(L, -2);
-  return 2;
+  lua_pushboolean(L, isRetired);
+  return 3;
 }
 
 }  // namespace

@@ -88,10 +88,10 @@ function Waiting:OnStep(dt)
     if wait.left > 0 then return true end
     due[#due + 1] = wait
   end)
-  for _, wait in ipairs(due) do
+  for i, wait in ipairs(due) do
     local name, module = GameMain.CalledModule(wait.text)
     local script, problem = load(wait.text)
-    local well = script
+    local well, isRetired = script, false
     if hasEnded(wait) then
       well = true
     elseif name and not module then  -- until its mod is switched on again, or its script is mended
@@ -100,10 +100,19 @@ function Waiting:OnStep(dt)
       keep(wait)
     elseif script then
       asking = wait
-      well, problem = apart(script)
+      well, problem, isRetired = apart(script)
       asking = nil
     end
     if not well then log:LogError(wait.file .. " a waiting script: " .. tostring(problem)) end
+    if not well and isRetired then
+      -- With all that it has left to wait, which would be new functions. The others' turn is in the next step.
+      for k = i + 1, #due do
+        due[k].left = 0
+        keep(due[k])
+      end
+      stop(wait.first)
+      return
+    end
   end
 end
 

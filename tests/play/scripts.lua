@@ -21,6 +21,16 @@ assert(game.lua("return first") == nil)
 assert(game.lua("return CS.Tolvaran.TradeMgr.BASE_AUC_NAME") == "Base", "a constant text can't be read")
 game.noErrors()
 
+-- One that never ends is ended with the next one that it has left to wait, and alone.
+game.lua([[
+  local later = GameMain:GetMod("_TimeScript")
+  hog = "hogs = (hogs or 0) + 1 GameMain:GetMod('_TimeScript'):AddWait(0, hog) while true do end"
+  later:AddWait(1, hog)
+  later:AddWait(1, "besides = true")
+]])
+game.run(3)
+assert(game.lua("return hogs == 1 and besides"), "a waiting script that never ends comes back")
+
 -- Texts that wait can't fill the save up: nobody else's would be kept any more.
 local fits, told = pcall(game.lua, [[
   for i = 1, 1100 do GameMain:GetMod("_TimeScript"):AddWaitScript(1e6, "--" .. ("x"):rep(9900)) end
