@@ -18,6 +18,11 @@ struct ObjectTable {
   // Some objects are counted as long as they live (core/script/piles.h).
   struct Pile {
     size_t count = 0;
+    Pile* whole = nullptr;  // that it is a part of
+
+    void add(int more) {
+      for (Pile* pile = this; pile; pile = pile->whole) pile->count += size_t(more);
+    }
   };
   std::vector<Pile*> piles;  // by slot; shorter than `all`, or empty, where there are none
 
@@ -47,8 +52,8 @@ struct ObjectTable {
       if (!pile) return;
       piles.resize(all.size());
     }
-    if (pile) ++pile->count;
-    if (Pile* former = std::exchange(piles[o->slot_], pile)) --former->count;
+    if (pile) pile->add(1);
+    if (Pile* former = std::exchange(piles[o->slot_], pile)) former->add(-1);
   }
   // The last object takes the place of one that has gone.
   void closeGap(size_t slot) {

@@ -11,7 +11,7 @@ namespace Tolvaran {
 namespace {
 
 struct Pile : ObjectTable::Pile {
-  std::string_view name;  // of the kind, and the line after it
+  std::string_view name;  // of the kind, and the line after it; without one it is the pile of all lines
 };
 
 std::string nameOf(std::string_view kind, std::string_view place) {
@@ -20,9 +20,12 @@ std::string nameOf(std::string_view kind, std::string_view place) {
 
 Pile& pileOf(const std::string& name) {
   static auto& all = *new std::map<std::string, Pile>;
-  const auto pile = all.try_emplace(name).first;
-  pile->second.name = pile->first;
-  return pile->second;
+  const auto [entry, isNew] = all.try_emplace(name);
+  Pile& pile = entry->second;
+  pile.name = entry->first;
+  const std::string ofKind = name.substr(0, name.find('|') + 1);
+  if (isNew && name != ofKind) pile.whole = &pileOf(ofKind);
+  return pile;
 }
 
 // "[me:Ring()]:1: " or "[string "me:Ring()"]:1: ", but not "[Our] bells/Scripts/bell.lua:12: "
@@ -42,15 +45,17 @@ void ScriptPiles::add(const Object* what, const char* kind, size_t most) {
     return;
   }
   const std::string place = ScriptLimits::placeOfAuthor(script);
-  constexpr const char* Loaded = "[string ";  // by a script; the texts in definitions may be the game's
+  if (place.starts_with("Scripts/")) return;
+  constexpr const char* Loaded = "[string ";  // by a script
+  // Texts count together: each could be another one. Those in definitions may be the game's, and count only for all.
   const bool isText = isOfText(place), isLoaded = isText && place.starts_with(Loaded);
-  if (place.starts_with("Scripts/") || (isText && !isLoaded)) return;
-  // Such texts count together: each could be another one.
-  Pile& pile = pileOf(nameOf(kind, isLoaded ? Loaded : place));
-  if (pile.count >= most)
-    throw LuaError(formatText("{0}this line has made {1} {2} that are still there, and can make no more until some are "
+  Pile& ofAll = pileOf(nameOf(kind, {}));
+  Pile& pile = isText && !isLoaded ? ofAll : pileOf(nameOf(kind, isLoaded ? Loaded : place));
+  const bool isLineFull = &pile != &ofAll && pile.count >= most;
+  if (isLineFull || ofAll.count >= 2 * most)
+    throw LuaError(formatText("{0}this line {1} made {2} {3} that are still there, and can make no more until some are "
                               "gone. Does it make them in each step?",
-                              place, most, kind),
+                              place, isLineFull ? "has" : "and others have", isLineFull ? most : 2 * most, kind),
                    "");
   objects.put(what, &pile);
 }

@@ -9,7 +9,8 @@ class Object;
 
 // What a script adds to the game stays there, and costs time in each step. A line of a mod that adds again and again,
 // as what it waits for never comes, would make the game crawl. So it gets an error as long as too many of them are
-// left: more than the largest of mods has use for, even if one function makes everything for it.
+// left: more than the largest of mods has use for, even if one function makes everything for it. All lines together may
+// make twice as many: a save has to hold them.
 class ScriptPiles {
  public:
   // For what lives on, before the game takes it in. It counts once, until it ends or leaves. The player and the game's

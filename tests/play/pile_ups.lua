@@ -88,6 +88,13 @@ local _, failed = pcall(game.lua, [[
   end ]])
 assert(tostring(failed):find("this line has made 4000 waits", 1, true), failed)
 
+-- All lines together have a bound, too, also those of texts that could stand in definitions.
+local Wait = "T.ExTools.Wait(nil, function() return false end, function() end)"
+for _, text in ipairs{Wait, ("T.LuaMgr.Instance:NpcDoLua(nil, %q)"):format(Wait)} do
+  _, failed = pcall(game.lua, text)
+  assert(tostring(failed):find("this line and others have made 8000 waits", 1, true), failed)
+end
+
 -- In a game that was loaded, what a line made before counts as well.
 game.load(game.save("piled up"))
 local goesOn, message = pcall(game.lua, [[
