@@ -243,6 +243,8 @@ void GlobleDataMgr::AddNpcData(Npc* npc, NpcDataEvent kind) {
 void GlobleDataMgr::AddPlayerSchool() {
   auto& own = *SchoolMgr::Instance;
   if (!PlayersRecord::hasRoom(own.Prefix + own.get_Name() + own.GrandMaster)) return;
+  constexpr int MostByScripts = 6;  // all later games have them
+  if (ScriptActs::caused() && PlayerSchools.Count() >= MostByScripts && !PlayerSchools.ContainsKey(own.Prefix)) return;
   Ref sect = new SchoolData;
   sect->Name = own.get_Name();
   sect->GMaster = own.GrandMaster;

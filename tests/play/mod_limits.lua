@@ -274,6 +274,12 @@ sect:CreateSchool()
 game.run(1)
 sect.Level, sect.Prefix, sect.GrandMaster = 3, "White Crane", "Bai Lu"
 sect:SelectSchoolName(true)
+game.lua [[
+  local sect = CS.Tolvaran.SchoolMgr.Instance
+  for i = 1, 100 do
+    sect.Prefix = "Crane " .. i
+    sect:SelectSchoolName(true)
+  end ]]
 local kind, label, known = T.IllHandType.AllItem, T.IllHandLabel.Material, "Item_Wood"
 book:SetLighten(kind, label, known, 1)
 -- Nor does a script that notes ever more take the room of what stories lead to.
@@ -290,6 +296,7 @@ game.lua [[
   local T = CS.Tolvaran
   local founded = T.GlobleDataMgr.Instance.PlayerSchools
   assert(founded["White Crane"].GMaster == "Bai Lu")
+  assert(founded.Count < 20, "a script founds sects without end")
   for _, known in ipairs{founded, T.SchoolGlobleMgr.m_mapSchoools} do
     for _, sect in pairs(known) do sect.GMaster = "Nobody" end
   end
