@@ -263,7 +263,10 @@ function Home:OnLoad(text)
   called, asked = tonumber(text:match("^%d+")) or 0, tonumber(text:match(" of (%d+)")) or Dozen
   met = tonumber(text:match(" met (%d+)")) or 0
   told = {}
-  for story, time in text:gmatch("(%S+)=(%d+)") do told[story] = tonumber(time) end
+  local now, stories = T.World.Instance.TolSecond, T.MapStoryMgr.m_mapStories
+  for story, time in text:gmatch("(%S+)=(%d+)") do  -- scripts can write others there, and times that never come
+    if tonumber(time) <= now and stories:ContainsKey(story) then told[story] = tonumber(time) end
+  end
   setRates()
 end
 

@@ -233,6 +233,10 @@ game.lua([[
 game.run(6)
 assert(game.lua("return afterwards"), "the others are ended, too")
 
+-- What Home keeps of stories that were told is theirs, and has been.
+game.lua([[GMod.Home:OnLoad("0 Story_Unknown=1 Story_Home_Nest=99999999999")]])
+assert(not (game.lua("return GMod.Home:OnSave()") or ""):find("="))
+
 -- Where a script has spoilt the game's data, the game logs the error and goes on.
 game.lua([[
   local wood = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_Wood")
