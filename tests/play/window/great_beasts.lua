@@ -14,6 +14,17 @@ for _, beast in ipairs{{29030, "Boss_Long", "horn"}, {29031, "Boss_Feng", "wing"
   local odds = T.Wnd_BossFouseWindow.Newest.UIInfo.m_odds.text
   assert((odds or ""):find(trips.again(ids[1]):GetName(), 1, true), "nobody tells who could fight it")
   steps.look("odds")
+  T.UILogicMgr.Instance.BasicMode:SelectThing(nil)
+  local news = T.MessageMgr.Instance
+  local known = news.m_mapLevelMsg.Count
+  news:AddMessage(33, {boss})
+  player.waitUntil("its message", function() return news.m_mapLevelMsg.Count > known end, 60)
+  T.Wnd_NormalMessageBox.Instance:Jump(news.m_mapLevelMsg[known], 0)
+  game.frames(40)
+  steps.look("told")
+  local seenX, seenY = player.placeOfCell(boss.Key)
+  assert(steps.shown("Wnd_BossFouseWindow") and game.hit{x = seenX, y = seenY} == T.UI.Root.instance(),
+         "its message brings it below its own window")
   local listed = T.Wnd_ItemSelectCommon.Instance
   T.MapCamera.Instance:LookKey(boss.Key)
   listed:SelectBind(T.GridMgr.Inst:Grid2Pos(boss.Key))

@@ -17,6 +17,7 @@
 #include "ui/framework/show_window.h"
 #include "ui/logic/orders/order.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/windows/hud/wnd_boss_fouse_window.h"
 #include "ui/windows/regions/wnd_open_outs_window.h"
 #include "ui/windows/regions/wnd_quick_city_window.h"
 #include "ui/windows/world/wnd_world.h"
@@ -181,6 +182,21 @@ Str chronicleEntry(const ChainEventData& event) {
                     replaceAll(story, "\\n", "\n\t"));
 }
 
+// Where the view goes to show a place. In the middle of the screen it would lie below the message's own text, or below
+// the window that opens for a great beast.
+static Vec3 viewOf(int key, Thing* thing) {
+  constexpr float BesideText = 0.42f, BesideWindow = 110;  // a share of the screen; units
+  const auto& root = *UI::Root::instance();
+  const float width = root.get_width();
+  float seenAt = width * BesideText;
+  if (auto window = thing ? Wnd_BossFouseWindow::Find(thing) : nullptr) {
+    const float left = window->get_x(), right = left + window->get_width();
+    seenAt = left >= std::floor(width - right) ? left - BesideWindow : right + BesideWindow;
+  }
+  const float cells = 2 * MapCamera::Instance->get_OSize() / root.get_height();  // in each unit
+  return GridMgr::Inst->Grid2Pos(key) + Vec3((width / 2 - seenAt) * cells, 0, 0);
+}
+
 void jumpToMessage(MessageData* message, int index, bool glides) {
   Ref<Thing> thing = subjectOf(message, index);
   if (message->_TKey <= 0 && message->_ThingID.empty()) return showRegion(message);
@@ -190,9 +206,9 @@ void jumpToMessage(MessageData* message, int index, bool glides) {
     logic.BasicMode->SelectThing(thing);
   if (key <= 0 || !MapCamera::Instance) return;
   MapCamera::Instance->LockAtThing(nullptr);
-  if (!glides) return MapCamera::Instance->LookKey(key);
-  GameWatch::Instance()->StartMonoCoroutine(
-      MapCamera::Instance->ToMoveCamera(GridMgr::Inst->Grid2Pos(key), 0, 0, 0, 0.3f));
+  const Vec3 view = viewOf(key, thing);
+  if (!glides) return MapCamera::Instance->LookPos(view);
+  GameWatch::Instance()->StartMonoCoroutine(MapCamera::Instance->ToMoveCamera(view, 0, 0, 0, 0.3f));
 }
 
 }  // namespace Tolvaran
