@@ -38,6 +38,10 @@ steps.told("当前阵图节点数过少，无法保存")
 editor.place(0, 1, Eye)
 editor.place(1, 0, Eye)
 assert(not editor.shape().Legal and ui.m_editlegal.selectedIndex == 0, "an open slot goes unnoticed")
+editor.click(0, 0)
+game.frames(2)
+assert(ui.m_type.selectedIndex == 1 and not steps.shown("Wnd_ZhenNodeTip"), "a node's text stands there twice")
+steps.look("node")
 
 -- Filters; and a choice that the list has lost places nothing
 editor.click(-1, -1)

@@ -7,6 +7,7 @@
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
 #include "ui/windows/formations/node_texts.h"
 #include "ui/windows/formations/wnd_create_zhen.h"
+#include "ui/windows/formations/wnd_zhen_node_tip.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/wnd_select_npc.h"
 #include "ui/windows/prompt.h"
@@ -123,6 +124,7 @@ void Wnd_CreateZhen::ShowNodeInfo(ZhenCell cell) {
   const ZhenNodeUIInfo& node = *draft_.at(cell);
   const NodeTexts texts = NodeTexts::of(*node.def, node.npc, *placeForTip(cell));
   inspected_ = cell;
+  Wnd_ZhenNodeTip::close();  // the panel says the same
   Map->mark(cell);
   ui.m_type->set_selectedIndex(1);
   ui.m_NoChange->set_selectedIndex(isFixed() && !inScheme());
