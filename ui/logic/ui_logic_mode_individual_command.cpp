@@ -65,11 +65,20 @@ void UILogicMode_IndividualCommand::OnModeEnter(const List<Value>& objs) {
   raise(g_emEvent::UpdateUIBntLine);
   if (Type == T::LiuRenShensuan) return askForStranger();
   searchthing = nullptr;
+  showPractitioner();
   bool listed = form.searches || (SelectThing && GetThingType() != g_emThingType::Building);
   if (listed && !inAdventure())
     ModeScreen::openSearch(SelectType, Type, {}, batch != 3);
   else
     ModeScreen::closeSearch();
+}
+
+// A good place to practise is sought from where he is: the small map and the list of people, which lead there, are
+// hidden.
+void UILogicMode_IndividualCommand::showPractitioner() {
+  auto camera = MapCamera::get_Instance();
+  if (!camera || !BindThing || !Orders::seeksPlace(Type)) return;
+  if (const Vec3 at = BindThing->get_ViewPos(); !camera->InScreenAccurate(at)) camera->GlideTo(at);
 }
 
 // The next shelf is offered more of what the last one got.

@@ -76,6 +76,7 @@ class UILogicMode_IndividualCommand : public TargetMode {
   void showWhatLies(int key);
   void markSelection();
   void askForStranger();
+  void showPractitioner();
 
   Ref<UILogicMode_Select> look_;  // finds what lies on a cell
   Ref<Thing> found_;              // what the last check took for the real target

@@ -101,6 +101,22 @@ const Form& formOf(Type type) {
   return found == forms.end() ? plain : found->second;
 }
 
+bool seeksPlace(Type type) {
+  switch (type) {
+    case Type::BrokenNeck:
+    case Type::BrokenGodNeck:
+    case Type::JiangDao:
+    case Type::DaoHangTianJie:
+    case Type::AgeTianJie:
+    case Type::FaithTianJIe:
+    case Type::ToHumanTianJie:
+    case Type::BodyTuna:
+    case Type::CloseDoor:
+    case Type::AbsorbLing: return true;
+    default: return false;
+  }
+}
+
 Kind targetKind(Type type, const Str& skill) {
   if (type != Type::CastSkill) return formOf(type).kind;
   auto def = FightMgr::Instance->GetSkillDef(skill);

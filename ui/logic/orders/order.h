@@ -25,6 +25,7 @@ struct Form {
   bool searches = false;  // the search panel opens, though the kind wouldn't have it
 };
 const Form& formOf(Type type);
+bool seeksPlace(Type type);  // to practise there
 g_emThingType targetKind(Type type, const Str& skill);
 
 // Items are improved at the cost of another one.

@@ -83,17 +83,8 @@ Verdict TargetCheck::run() {
 Verdict TargetCheck::ofCell() {
   auto there = buildingAt(key);
   bool walled = there && there->def->ColliderKind == g_emColliderKind::NoPass;
+  if (seeksPlace(type)) return place();
   switch (type) {
-    case Type::BrokenNeck:
-    case Type::BrokenGodNeck:
-    case Type::JiangDao:
-    case Type::DaoHangTianJie:
-    case Type::AgeTianJie:
-    case Type::FaithTianJIe:
-    case Type::ToHumanTianJie:
-    case Type::BodyTuna:
-    case Type::CloseDoor:
-    case Type::AbsorbLing: return place();
     case Type::MoveNpc:
     case Type::MoveTo:
     case Type::MulMoveTo: return walled || key < 0 ? refuse(Unreachable) : walk();
