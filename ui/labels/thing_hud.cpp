@@ -163,7 +163,8 @@ void ThingHUD::spreadLabels(float dt) {
   std::vector<ThingHUD*> people;
   for (ThingHUD* hud : all_)
     if (hud->UIInfo && as<Npc>(hud->thing)) people.push_back(hud);
-  std::ranges::sort(people, {}, [](ThingHUD* hud) { return std::tuple(hud->at_.y, hud->at_.x, hud->thing->ID); });
+  // By where they are read now: fighters dart about each other, and their names would change places with each step.
+  std::ranges::sort(people, {}, [](ThingHUD* hud) { return std::tuple(hud->at_.y + hud->line_, hud->thing->ID); });
   std::vector<Rect> taken;
   for (ThingHUD* hud : people) {
     std::vector<Rect> rows = hud->rows();
@@ -175,9 +176,10 @@ void ThingHUD::spreadLabels(float dt) {
           if (Rect{row.x, row.y + line, row.width, row.height}.overlaps(other))
             line = other.bottom() - row.y + 1, moved = true;
     }
-    if (line > Farthest) line = 0;
-    for (const Rect& row : rows) taken.push_back({row.x, row.y + line, row.width, row.height});
-    hud->line_ += (line - hud->line_) * std::min(Hurry * dt, 1.f);
+    if (line > Farthest) line = hud->line_;  // no room: it stays, and the others keep theirs
+    // Out of the way at once, and slowly back
+    hud->line_ = line > hud->line_ ? line : lerp(hud->line_, line, std::min(Hurry * dt, 1.f));
+    for (const Rect& row : rows) taken.push_back({row.x, row.y + hud->line_, row.width, row.height});
     hud->lower(std::round(hud->line_));
   }
 }

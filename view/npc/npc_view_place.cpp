@@ -16,6 +16,7 @@ namespace {
 constexpr float GlideAtMost = 1.5f;  // cells
 constexpr float StepsPerSecond = 15;
 constexpr float SeatHeight = 0.22f;
+constexpr float FightDepth = 1.2f;  // cells; as far behind each other are those who fight
 
 // Turned by at most `most` degrees, the shorter way round.
 float turned(float from, float to, float most) {
@@ -32,6 +33,7 @@ void NpcView::place(Vec2 at) {
   Vec2 feet = seen + Vec2{0, Foot};
   float before = npc().InBuilding ? 0.9f : 0.05f;  // of the bed or the chair
   const Motion& motion = figure_->figure.motion.current();
+  if (person_ && npc().isFighting()) before += FightDepth;  // the beast that he fights doesn't hide him
   if (npc().InBuilding && (motion.sits() || motion.name() == "Sleep")) feet.y += SeatHeight;
   if (npc().InBuilding && motion.name() == "Lie") {
     Vec2 foot = BuildingView::placeOn(npc().InBuilding->GetObstacle());
@@ -54,8 +56,8 @@ bool NpcView::standsFreely() const {
 // Many may stand in one cell, and in a fight one behind the other. Their figures make room for each other, as far as
 // their cell reaches; fighters give way farther, so that one sees who strikes whom.
 void NpcView::keepApart() {
-  constexpr float Width = 0.7f, Monster = 1.4f, Depth = 0.3f, Height = 1.2f;  // cells
-  constexpr float InTheCell = 0.45f, InAFight = 1.1f, Hurry = 5;              // of the way in a second
+  constexpr float Width = 0.7f, Monster = 1.6f, Depth = 0.3f;     // cells
+  constexpr float InTheCell = 0.45f, InAFight = 1.8f, Hurry = 5;  // of the way in a second
   struct Standing {
     NpcView* view;
     float width;
@@ -75,15 +77,15 @@ void NpcView::keepApart() {
     const bool large = me.get_IsEliteEnemy() && !view->person_;
     view->standsFreely() ? void(all.push_back({view, large ? Monster : Width, me.isFighting()})) : step(*view, 0);
   }
-  std::ranges::sort(all, [](const Standing& a, const Standing& b) {
-    return std::pair(a.view->at_.x, a.view->thing_->ID) < std::pair(b.view->at_.x, b.view->thing_->ID);
-  });
+  // Whoever is seen on the left stays there, however they dart about each other.
+  std::ranges::sort(
+      all, {}, [](const Standing& one) { return std::pair(one.view->at_.x + one.view->aside_, one.view->thing_->ID); });
   std::vector<std::pair<Standing*, Standing*>> neighbours;
   for (size_t i = 0; i < all.size(); ++i)
     for (size_t j = i + 1; j < all.size(); ++j) {
       const Vec2 way = all[j].view->at_ - all[i].view->at_;
-      if (way.x >= Monster) break;
-      if (std::abs(way.y) < (all[i].fights && all[j].fights ? Height : Depth))
+      if (way.x >= Monster + 2 * InAFight) break;
+      if (std::abs(way.y) < (all[i].fights && all[j].fights ? FightDepth : Depth))
         neighbours.emplace_back(&all[i], &all[j]);
     }
   for (int pass = 0; pass < 8; ++pass)
