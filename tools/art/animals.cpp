@@ -153,7 +153,7 @@ void bodySide(Canvas& c, const Beast& b) {
 }
 
 void bodyFront(Canvas& c, const Beast& b, bool behind) {
-  double w = b.height * 0.5, y = back(b), h = b.height;
+  double w = b.height * (b.tusks > 0 ? 0.58 : 0.5), y = back(b), h = b.height;
   if (b.wool) {
     lobed(c, X, y + h * 0.5, w * 1.1, h * 0.55, 8, 0.08).form(b.fur, FUR);
     c.inside([&] {
@@ -181,6 +181,11 @@ void bodyFront(Canvas& c, const Beast& b, bool behind) {
     tufts(c, {{X - w * 0.4, y + h * 0.4}, {X + w * 0.4, y + h * 0.4}, {X, y + h * 0.46}}, h * 0.3, PI / 2,
           b.belly.mix(b.fur, 0.15));
   if (behind) markings(c, b, X - w * 0.72, X + w * 0.72, false);
+  if (behind && b.tusks > 0)  // bristles along the back, the nearest ones last
+    for (int row = 0; row < 7; row++)
+      for (double side : {-1.0, 1.0, -0.5, 0.5, 0.0})
+        leaf(c, X + side * (8 - row), y + h * (0.06 + row * 0.05), b.mane * c.random(0.7, 1), -PI / 2 + side * 0.5,
+             0.16, b.fur.dark(c.random(0.3, 0.55)), 0.5);
 }
 
 void leg(Canvas& c, const Beast& b, double x, bool hind) {
@@ -290,7 +295,8 @@ void headSide(Canvas& c, const Beast& b) {
 }
 
 void headFront(Canvas& c, const Beast& b, bool behind) {
-  double r = b.height * 0.4 * b.head, y = back(b) + (behind ? -r * 0.5 : r * 0.1);
+  const bool bowed = behind && b.tusks > 0;  // hardly more than its ears is seen above the back
+  double r = b.height * 0.4 * b.head, y = back(b) + (bowed ? r * 0.5 : behind ? -r * 0.5 : r * 0.1);
   for (double s : {-1.0, 1.0}) {
     if (b.antlers > 0) antler(c, X + s * r * 0.4, y - r * 0.7, b.antlers, s);
     if (b.horns > 0) horn(c, X + s * r * 0.5, y - r * 0.6, b.horns, s);
@@ -424,6 +430,7 @@ void addBeast(Sheet& s, const Beast& b) {
         return coat(c, b, X, y + h * 0.4, h * 0.2, h * 0.4, PI / 2);
       }
       const Color hair = b.tail == HAIR ? b.fur.dark(0.5) : b.fur;
+      if (b.tusks > 0) h *= 0.6;
       limb(c, {{X, y}, {X + 5, y + h * 0.36}, {X + 1, y + h * 0.74}}, b.tail == HAIR ? 9 : 5, 4).form(hair, FUR);
       leaf(c, X + 1, y + h * 0.66, h * 0.3, PI / 2, 0.3, b.fur.dark(0.5), 1.2);
     });
