@@ -784,6 +784,26 @@ void animalHead(Canvas& c, const Folk& f) {
   for (double s : {-1.0, 1.0}) eye(c, s, {11, 9, 1, 0x9a6a20, 3});
 }
 
+// Of those who wear no robe, as on the map
+void paintShirt(Canvas& c, const Person& p, int type) {
+  const double w = shoulders(p, type) - 4, neck = neckline(p, type);
+  c.smooth({{X - neck - 6, 182},
+            {X - w * 0.64, 195},
+            {X - w, 217},
+            {X - w - 4, 272},
+            {X + w + 4, 272},
+            {X + w, 217},
+            {X + w * 0.64, 195},
+            {X + neck + 6, 182},
+            {X, 226}})
+      .form(0xf0ece2, CLOTH);
+  for (double s : {-1.0, 1.0})  // seams of the short sleeves
+    c.move(X + s * w * 0.74, 206)
+        .curve(X + s * w * 0.66, 226, X + s * w * 0.7, 246, X + s * w * 0.72, 270)
+        .stroke(LINE.alpha(0.4), 1.8);
+  for (double y : {240.0, 254.0}) c.move(X - 9, y).line(X + 9, y).stroke(LINE.alpha(0.5), 1.8);
+}
+
 const Subject portraitClothes("portrait_clothes", [](Sheet& s) {
   s.unit = S;
   s.masked = true;
@@ -808,6 +828,7 @@ const Subject portraits("portraits", [](Sheet& s) {
   for (const Person p : {Person{true}, Person{false}}) {
     const std::string start = p.start();
     for (int type = 1; type <= 3; type++) {
+      add(start + "00" + std::to_string(type) + "_shirt", [=](Canvas& c) { paintShirt(c, p, type); });
       for (int skin = 1; skin <= 3; skin++)
         add(start + "00" + std::to_string(type) + "_body01_" + std::to_string(skin),
             [=](Canvas& c) { bare(c, p, type, SKINS[skin - 1]); });

@@ -17,8 +17,9 @@ class NpcRolepaintPartData : public Object {
   int bodycolor = -1;
   int agelevel = -1;  // 0 a child, 3 old
   int haircolor = -1;
-  int hairway = -1;    // how it is dyed and adorned
-  int clothcolor = 1;  // that of the material of the clothes
+  int hairway = -1;              // how it is dyed and adorned
+  int clothcolor = 1;            // that of the material of the clothes
+  UNSAVED bool inShirt = false;  // wears no robe over it
   Dict<NpcRolepaintPart, int> basicpart;
   List<int> scarlist;
   List<int> imprintlist;

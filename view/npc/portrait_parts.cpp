@@ -13,6 +13,7 @@
 #include "game/world.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/evolution/animal_thoughts.h"
+#include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
@@ -76,6 +77,7 @@ void setAnimalEyes(NpcRolepaintPartData& data, bool lostLeft, bool lostRight) {
 
 int clothesOf(Npc& npc, NpcRolepaintPartData& data) {
   ItemThing* worn = npc.GetEquip(g_emEquipType::Clothes);
+  data.inShirt = !worn && NpcRelation::isGrownUp(npc);
   if (auto stuff = materialOf(worn ? worn->StuffDef.get() : nullptr)) data.clothcolor = stuff->ClothesColorID;
   EquipData* equip = worn && worn->def->Item ? worn->def->Item->Equip.get() : nullptr;
   return equip ? ThingMgr::Instance->GetClothesModIndex(equip->ModelID, npc.get_Sex()) : 0;
@@ -212,6 +214,11 @@ void humanHair(const NpcRolepaintPartData& data, const std::string& start, Portr
   all[size_t(BZ)] = hair + "b" + color;
 }
 
+std::string clothes(const NpcRolepaintPartData& data) {
+  return data.inShirt ? formatText("{0:000}_shirt", int(data.bodytype))
+                      : formatText("{0:000}_cloth{1:00}", int(data.bodytype), data.basicpart.get(Cloth));
+}
+
 void humanParts(const NpcRolepaintPartData& data, PortraitPaths& all) {
   const char* sex = data.get_IsFemale() ? "lady" : "man";
   std::string start = formatText("{0}{1}-LH{1}", Folder, sex);
@@ -222,7 +229,7 @@ void humanParts(const NpcRolepaintPartData& data, PortraitPaths& all) {
     return start + "_YJ" + two(id(part)) + (id(part) == 9 ? "" : side);
   };
   all[size_t(Body)] = start + formatText("{0:000}_body01", id(Body)) + ofSkin;
-  all[size_t(Cloth)] = start + formatText("{0:000}_cloth{1:00}", int(data.bodytype), id(Cloth));
+  all[size_t(Cloth)] = start + clothes(data);
   all[size_t(Head)] = start + "_head" + two(id(Head)) + ofSkin;
   all[size_t(LeftEye)] = eye(LeftEye, "L");
   all[size_t(RightEye)] = eye(RightEye, "R");
@@ -247,8 +254,7 @@ void animalParts(const NpcRolepaintPartData& data, PortraitPaths& all) {
                                                   : "Man_");
   const std::string ofVorrel = std::string(Folder) + "vorreli DLC-monster_";
   all[size_t(Body)] = formatText("{0}monster_half-monster_{1}_body{2:00}", Folder, sex, data.basicpart.get(Body));
-  all[size_t(Cloth)] =
-      formatText("{0}{1}-LH{1}{2:000}_cloth{3:00}", Folder, sex, int(data.bodytype), data.basicpart.get(Cloth));
+  all[size_t(Cloth)] = formatText("{0}{1}-LH{1}{2}", Folder, sex, clothes(data));
   all[size_t(Head)] = (word == "vorrel" ? ofVorrel + sex + "_" : kind) + word + "01";
   all[size_t(BZ)] = formatText("{0}monster_half-monster_TY_{1}01_beishi", Folder, word);
   constexpr int Flower = 6;  // the same for all kinds
