@@ -67,14 +67,18 @@ void UILogicMode_Blueprint::OnModeEnter(const List<Value>& objs) {
   auto locked = blueprintData->CheckBuildUnLockOnlyName();
   leftOut_ = !locked.empty();
   // On a cell each floor, roof or door takes the place of the one before. A stranger's blueprint may have thousands.
-  std::set<std::tuple<int, int, int>> taken;
+  std::map<std::tuple<int, int, int>, size_t> places;
   for (auto& entry : blueprintData->blueprintBuildDatas) {
     auto def = entry->building();
     if (!def || locked.Contains(entry->name)) continue;
     auto& data = *def->Building;
     const int kind = data.IsFloor > 0 ? 1 : data.IsRoof > 0 ? 2 : data.IsDoor > 0 ? 3 : 0;
-    if (kind && !taken.emplace(entry->x, entry->y, kind).second) continue;
-    parts_.push_back({entry, def, entry->material(), entry->dir == Dir::None ? Dir::Down : entry->dir});
+    const Part part{entry, def, entry->material(), entry->dir == Dir::None ? Dir::Down : entry->dir};
+    const auto [place, isFirst] = places.try_emplace({entry->x, entry->y, kind}, parts_.size());
+    if (kind && !isFirst)
+      parts_[place->second] = part;
+    else
+      parts_.push_back(part);
   }
   uirotdir = Dir::Down;
   ModeScreen::beginHead(TFMgr::Get("请选择建筑蓝图建造地点"));

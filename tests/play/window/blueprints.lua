@@ -48,6 +48,9 @@ local wood = floor.stuffname
 floor.stuffname = "Item_Esoterica"
 assert(floor:material().Name == wood, "a stranger's blueprint lays the player's books as a floor")
 floor.stuffname = wood
+local covered = T.BlueprintBuildData()  -- by that floor, in the same cell
+covered.x, covered.y, covered.name, covered.stuffname = floor.x, floor.y, floor.name, "Item_Bamboo"
+store.GetBlueprintData(Bedroom).blueprintBuildDatas:Insert(0, covered)
 
 -- The room to be copied stands at once.
 local first, second = clearSite(), clearSite()
@@ -58,6 +61,8 @@ player.press(entry(Bedroom).m_n103)
 player.clickCell(cell(first, 2, 2))
 player.confirmOnMap()
 assert(not colony.map().Things:GetVirtualBuildings(cell(first, 2, 2)), "the plan of a laid floor stays")
+local laid = colony.map().Terrain:GetTerrainDataUnit(cell(first, floor.x, floor.y))
+assert(laid.Stuff == wood, "the floor below is laid: " .. laid.Stuff)
 local shelf = T.ThingMgr.Instance:AddBuildingThing(cell(first, 3, 2), "Building_ItemShelf", nil, "Item_Wood")
 shelf.Bag:AddItem("Item_Wood", 1)
 T.GameMain.Instance.QuickBuild = false
