@@ -129,11 +129,16 @@ Ref<SL_Things> ThingMgr::GetSaveData() {
   });
   if (auto slots = GetThingList(g_emThingType::Space); !slots.empty()) data->spThings = GetSLSpaceThings(slots);
   data->spWalls = make<SL_CompressWalls>();
+  auto refused = List<Ref<Thing>>::make();  // by what stands there: it comes last, or it would take that place
   gather(g_emThingType::Building, [&](Thing* thing) {
     auto building = as<BuildingThing>(thing);
     if (!building->AtG && building->get_BuildingState() != g_emBuildingState::WaitMove) return;
-    if (!QuickSaveWall(data->spWalls, building)) data->Things.Add(thing);
+    if (building->AtG && !building->IsThingsDataAdd)
+      refused.Add(thing);
+    else if (!QuickSaveWall(data->spWalls, building))
+      data->Things.Add(thing);
   });
+  data->Things.AddRange(refused);
   if (data->spWalls->def_stuff_roofdef_roofstuff_newstuff_element_stuffcount_walls.empty()) data->spWalls = nullptr;
   data->Things.AddRange(GetThingList(g_emThingType::CMD));
   for (auto& npc : NpcList)

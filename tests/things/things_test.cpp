@@ -30,6 +30,7 @@ struct Things : ThingSettings {
           <BeMade><WorkToMake>10</WorkToMake><CostStuffCount>5</CostStuffCount><StuffCategories><Stuff name="WoodBlock"/></StuffCategories></BeMade>
         </Building>
       </ThingDef>
+      <ThingDef Name="Fence" Type="Building"><ThingName>篱笆</ThingName><Building><IsWall>1</IsWall></Building></ThingDef>
       <ThingDef Name="Herb" Type="Plant"><ThingName>药草</ThingName><MaxHitPoints>20</MaxHitPoints><GrowAble>1</GrowAble>
         <Plant Kind="LowPlant"><GrowDays>2</GrowDays><HarvestDays>1</HarvestDays><TempMin>-100</TempMin><TempMax>100</TempMax></Plant>
         <Harvest><HarvestItems><li><ThingDef>Plank</ThingDef><Count>4</Count></li></HarvestItems></Harvest>
@@ -135,11 +136,13 @@ TEST_F(Things, PlantsGrowRipenAndGiveTheirHarvest) {
 TEST_F(Things, ComeBackFromASave) {
   Ref<ItemThing> pile = mgr().AddItemThing(world->at(5, 5), "Plank", nullptr, 20);
   Ref<BuildingThing> cabin = mgr().AddBuildingThing(world->at(8, 8), "Cabin", nullptr, "Plank");
+  Ref<BuildingThing> fence = mgr().AddBuildingThing(cabin->Key, "Fence");  // by a script, and has no place there
+  fence->BuildFinish();
   mgr().AddPlantThing(world->at(10, 10), "Herb");
   pile->Lock->m_mapLockSave[77] = pile->Lock->m_nLCount = -300;  // as in older saves
   std::string text = toJson(mgr().GetSaveData());
   int id = pile->ID, building = cabin->ID;
-  for (Ref<Thing> t : {Ref<Thing>(pile), Ref<Thing>(cabin)}) mgr().RemoveThing(t);
+  for (Ref<Thing> t : {Ref<Thing>(pile), Ref<Thing>(cabin), Ref<Thing>(fence)}) mgr().RemoveThing(t);
 
   world->things = new ThingMgr;
   world->things->Init();
@@ -156,6 +159,7 @@ TEST_F(Things, ComeBackFromASave) {
   auto house = as<BuildingThing>(mgr().FindThingByID(building));
   ASSERT_TRUE(house);
   EXPECT_EQ(house->Bag->m_lisGetingList.Count(), 1);
+  EXPECT_EQ(world->map->Things->GetThingAtGrid(world->at(8, 8), g_emThingType::Building), house);
   ASSERT_EQ(mgr().GetThingList(g_emThingType::Plant).Count(), 1);
 }
 
