@@ -173,6 +173,7 @@ constexpr std::pair<std::string_view, std::string_view> Closed[] = {
     {"Tolvaran.LsData", "propertyNames"},  // lists that it would share with the whole program
     {"Tolvaran.EsotericaTemplateData", "valueWords"},
     {"Tolvaran.Map", "Size"},
+    {"Tolvaran.Zhen", "shape"},     // a formation without its nodes can be neither saved nor loaded
     {"Tolvaran.Misc", "AddCount"},  // to the player's achievements
     {"Tolvaran.WorldLuaHelper", "UnLockAchievement"},
     {"Tolvaran.Misc", "CheckAchievement"},
@@ -224,7 +225,8 @@ const Registry Registries[] = {
     {"WorldWarehouse",
      {"m_mapExsitBuilding", "m_mapExsitBuildingTag", "m_mapItemsAtGround", "m_mapitemLableAtGround", "GetItemData",
       "GetItemLableData"}},
-    {"ZhenMgr", {"m_mapZhen"}}};
+    {"ZhenMgr", {"m_mapZhen"}},
+    {"ZhenShape", {"nodes"}}};
 
 const Keeper* keeperOf(const Class& owner) {
   for (auto c = &owner; c; c = c->base)

@@ -46,6 +46,8 @@ for i = 2, 3 do
 end
 
 local skills = core.FightBody.ZhenSkills.Count
+-- A mod gets a copy of the nodes: a formation without any could be neither saved nor loaded.
+game.lua "for _, formation in pairs(CS.Tolvaran.ZhenMgr.Instance.m_mapZhen) do formation.shape.nodes:Clear() end"
 game.load(game.save("formation"))
 formations = T.ZhenMgr.Instance
 for i = 1, 3 do members[i] = T.ThingMgr.Instance:FindThingByID(members[i].ID) end
