@@ -1,16 +1,16 @@
 -- Mods bring dishes that only workers are said to eat, and others for some races that are marked as everybody's. A
--- disciple doesn't starve beside them.
+-- disciple neither starves nor thirsts beside them.
 local cultivators, mods, T = require "cultivators", require "mods", CS.Tolvaran
-local Food = T.g_emNeedType.Food
-local function dish(name, tags, food)
-  local marks = tags:gsub("%w+", '<Tag Name="%0" Level="5"/>')
+local Need = T.g_emNeedType
+local function dish(name, tags, level, food)
+  local marks = tags:gsub("%w+", '<Tag Name="%0" Level="' .. level .. '"/>')
   return ([[<ThingDef Name="Item_%s" Parent="ItemBase" Type="Item"><ThingName>%s</ThingName><Tags>%s</Tags>
-    <Item Kind="Consumable" Lable="Food"><Food><EatDirectable>1</EatDirectable><Nutrition>60</Nutrition>%s</Food></Item>
+    <Item Kind="Consumable" Lable="Food"><Food><EatDirectable>1</EatDirectable><Nutrition>60</Nutrition><Water>60</Water>%s</Food></Item>
   </ThingDef>]]):format(name, name, marks, food)
 end
 mods.make("Dishes", {["Settings/ThingDef/Items/dishes_of_mods.xml"] = "<ThingDefs><List>"
-  .. dish("Stew", "Food", "")
-  .. dish("BloodCake", "Food DiscipleFood", "<FoodTag>BloodFood</FoodTag>")
+  .. dish("Stew", "Food Water", 5, "")
+  .. dish("BloodCake", "Food DiscipleFood Water", 6, "<FoodTag>BloodFood</FoodTag>")
   .. "</List></ThingDefs>"})
 mods.use("Dishes")
 game.new{seed = "valley", size = 96, quiet = true}
@@ -20,10 +20,15 @@ local npc = cultivators.disciple(0, "Gong_1_Shui")
 for _, item in pairs(things:GetThingList(T.g_emThingType.Item)) do
   if item.AtG then things:RemoveThing(item) end
 end
-for _, name in ipairs{"Stew", "BloodCake"} do
-  assert(map:DropItems("Item_" .. name, nil, 20, npc.Key)[0], name)
+assert(map:DropItems("Item_BloodCake", nil, 90, npc.Key)[0])
+assert(map:DropItems("Item_Stew", nil, 20, npc.Key + 10)[0])
+local function suffer(food, water)
+  npc.Needs:AddNeedValue(Need.Food, food - npc.Needs:GetNeedValue(Need.Food))
+  npc.Needs:AddNeedValue(Need.Water, water - npc.Needs:GetNeedValue(Need.Water))
+  game.run(100)
+  food, water = npc.Needs:GetNeedValue(Need.Food), npc.Needs:GetNeedValue(Need.Water)
+  assert(math.min(food, water) > 30, "beside full stores: food " .. food .. ", water " .. water)
 end
-npc.Needs:AddNeedValue(Food, 10 - npc.Needs:GetNeedValue(Food))
-game.run(100)
-assert(npc.Needs:GetNeedValue(Food) > 40, "hungry beside full stores: " .. npc.Needs:GetNeedValue(Food))
+suffer(90, 25)
+suffer(10, 90)
 game.noErrors()

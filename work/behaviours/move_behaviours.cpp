@@ -63,7 +63,7 @@ static Ref<JobBase> obtainWater(Npc* npc, Command* cmd, int need) {
   auto map = npc->get_map();
   auto building = map->Things->FindBuilding(npc, 100, "Water", {.free = true, .best = true, .test = hasWater});
   if (!building)
-    if (auto item = map->Things->FindItem(npc, 9999, {}, 0, false, "Water", 0, 9999, eatable))
+    if (auto item = map->Things->FindItem(npc, 9999, {}, 0, false, "Water", 0, 9999, eatableFor(npc)))
       return obtain(cmd, AnItem, item, need);
   if (int key = map->Terrain->FindTerrain(npc->Key, seenWater(map), g_emPathEndMode::OnPos); key > 0)
     return obtain(cmd, ACell, key, need);
@@ -76,10 +76,10 @@ Ref<JobBase> BehaviourExplore::Check(Npc* npc, int seachr, bool) {
   Command* cmd = nearestOrder(npc, seachr, "Explore");
   if (!cmd) return nullptr;
   KCoroutine::StartCoroutine(FindPath(cmd, npc));
-  if (int need = 1 - npc->Bag->GetItemCountByTag("Food", 0, 9999, eatable); need > 0)
-    if (auto item = npc->get_map()->Things->FindItem(npc, 9999, {}, 0, true, "Food", 0, 9999, eatable))
+  if (int need = 1 - npc->Bag->GetItemCountByTag("Food", 0, 9999, eatableFor(npc)); need > 0)
+    if (auto item = npc->get_map()->Things->FindItem(npc, 9999, {}, 0, true, "Food", 0, 9999, eatableFor(npc)))
       return obtain(cmd, AnItem, item, need);
-  if (int need = 1 - npc->Bag->GetItemCountByTag("Water", 0, 9999, eatable); need > 0)
+  if (int need = 1 - npc->Bag->GetItemCountByTag("Water", 0, 9999, eatableFor(npc)); need > 0)
     if (auto job = obtainWater(npc, cmd, need)) return job;
   return newJobFor<JobExplore>(cmd);
 }

@@ -117,7 +117,7 @@ float JobExplore::darkCost(const List<int>& path) const {
 }
 
 ItemThing* JobExplore::provision(const char* tag) const {
-  return Worker->Bag ? Worker->Bag->FindItemByTag(tag, false, 0, 9999, eatable) : nullptr;
+  return Worker->Bag ? Worker->Bag->FindItemByTag(tag, false, 0, 9999, eatableFor(Worker)) : nullptr;
 }
 
 // Straight on to the next exploration, as long as there is something to eat and to drink.

@@ -34,15 +34,12 @@ using Flag = g_emNpcSpecailFlag;
 using Need = g_emNeedType;
 static bool gone(Npc* npc) { return !npc || npc->IsCorpse || npc->get_IsDeath(); }
 
-bool eatable(ItemThing* item) {
-  auto food = item->def->Item ? item->def->Item->Food.get() : nullptr;
-  return food && food->EatDirectable > 0;
-}
-
-// What only other races eat would be fetched again and again. Mods may mark it as food for everybody.
-static bool isForRace(ItemThing* item, const Str& extraTag) {
-  auto food = item->def->Item ? item->def->Item->Food.get() : nullptr;
-  return !food || food->FoodTag.empty() || food->FoodTag == extraTag;
+Fn<bool(ItemThing*)> eatableFor(Npc* eater, bool asItIs) {
+  return [own = eater->get_Race()->ExtraFoodTag, asItIs](ItemThing* item) {
+    auto food = item->def->Item ? item->def->Item->Food.get() : nullptr;
+    if (!food) return !asItIs;
+    return (food->FoodTag.empty() || food->FoodTag == own) && (!asItIs || food->EatDirectable > 0);
+  };
 }
 
 static int tagOf(Thing* thing, const Str& tag) { return thing->TagData ? thing->TagData->GetTagLevel(tag) : 0; }
@@ -86,7 +83,7 @@ bool CommandEatFood::CouldBeFind(Npc* npc) {
   Str extra = hungry->get_Race()->ExtraFoodTag;
   bool choosy = level < 3;
   int least = level == 4 ? -9999 : 0;
-  ThingsData::ItemTest fits = [&](ItemThing* item) { return isForRace(item, extra) && (!choosy || eatable(item)); };
+  const auto fits = eatableFor(hungry, choosy);
   auto things = npc->get_map()->Things.get();
   Where where = InBag;
   auto search = [&](const Str& tag) {
@@ -125,8 +122,7 @@ bool CommandDrinkWater::CouldBeFind(Npc* npc) {
   if (level <= 1) return false;
   bool able = thirsty->get_CanDoAction();
   if (npc == thirsty ? !able : able && !thirsty->HasSpecialFlag(Flag::FLAG_TREATSLEEP)) return false;
-  ThingsData::ItemTest fits;
-  if (level == 2) fits = eatable;
+  const auto fits = eatableFor(thirsty, level == 2);
   bool sorted = level == 2 && !thirsty->get_IsLingShou();
   int least = level == 4 ? -9999 : 0;
   auto map = npc->get_map();

@@ -6,7 +6,9 @@ namespace Tolvaran {
 
 class ItemThing;
 
-bool eatable(ItemThing* item);  // as it is
+// What somebody can eat or drink; asItIs: nothing that should be cooked first. Mods may mark as food for everybody what
+// only some races eat: others would fetch it again and again.
+Fn<bool(ItemThing*)> eatableFor(Npc* eater, bool asItIs = true);
 
 class CommandEatFood : public Command {
   GAME_CLASS(CommandEatFood)
