@@ -3,7 +3,6 @@
 #include <filesystem>
 
 #include "core/files/file_util.h"
-#include "core/files/listing.h"
 #include "core/files/there.h"
 #include "core/json/json.h"
 #include "core/text/convert.h"
@@ -43,11 +42,10 @@ ModEntry ModEntry::parse(const Str& text) {
 
 Str ModEntry::tip() const { return formatText("{0}\nVersion:{1}\nBy:{2}", shown, version, author); }
 
-// Definitions can hold some, too.
+// Definitions and their translations can hold some, too. Blueprints and pictures can't.
 bool ModData::hasScripts() const {
-  return isFolder(GFileUtil::Join(Path, "Scripts")) || std::ranges::any_of(entriesIn(Path.str()), [](auto& entry) {
-           return isFolder(entry.path().string()) && holdsScripts(entry.path().string());
-         });
+  return isFolder(GFileUtil::Join(Path, "Scripts")) || holdsScripts(GFileUtil::Join(Path, "Settings")) ||
+         holdsScripts(GFileUtil::Join(Path, "Language"));
 }
 
 bool ModData::needs(const Str& mod) const {

@@ -28,7 +28,7 @@ local function make(name, script, tags, things, spells, effects)
   local info = '{"Name": "%s", "GameVersion": 1.2, "Version": 1, "ID": "%d", "Tags": [%s]}'
   return mods.make(name, {["Info.json"] = info:format(name, #name, tags or ""), ["Scripts/it.lua"] = script,
                            ["Settings/ThingDef/it.xml"] = things, ["Settings/Practice/Spell/it.xml"] = spells,
-                           ["Settings/Modifiers/it.xml"] = effects})
+                           ["Settings/Modifiers/it.xml"] = effects, ["Blueprint/1/Content.json"] = "{}"})
 end
 local pack = make("Friendly people", nil, '"OtherWorld"')
 make("Caravan", Caravan, nil, Cart, Spell, Haste)
