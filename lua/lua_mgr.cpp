@@ -283,12 +283,21 @@ void LuaMgr::Save(SL_GAME* data) {
   tellOfFailed(kept, lost, "以下模组的脚本出错，本次存档不含它们的数据：\n{0}");
 }
 
+// With the ends of lines that Lua gives to their texts
+static Str scriptsOfMods() {
+  std::string all;
+  for (auto& [file, mod] : scriptsRead().ofAllPlaces)
+    if (auto text = ModFiles::isOfGame({file, mod}) ? nullptr : textOf(file)) all += *text + '\n';
+  std::erase(all, '\r');
+  return all;
+}
+
 void LuaMgr::Load(SL_GAME* data) {
   Faults::afterMods = true;  // a save holds scripts, too
-  SetGlobal("MODS_HAVE_GONE", goneMods.hadScripts);
+  if (goneMods.hadScripts) SetGlobal("SCRIPTS_LEFT", scriptsOfMods());
   kept_ = data->ModSave;
   call("Load", {kept_});
-  SetGlobal("MODS_HAVE_GONE", nullptr);  // what is added from now on comes from those that are there
+  SetGlobal("SCRIPTS_LEFT", nullptr);  // what is added from now on comes from those that are there
 }
 void LuaMgr::AfterLoad(SL_GAME*) { call("AfterLoad"); }
 Str LuaMgr::GetModSyncSaveData() {

@@ -93,7 +93,8 @@ assert(T.ThingMgr.Instance:FindThingByID(whip), "a thing whose number the cart w
 remove(clinging)
 clung, buttons = clungAfterwards()
 assert(clung == 0 and buttons == 1, "it goes on without its mod")
-assert(game.lua("return came") == "silk, tea", "it has taken another mod's calls along")
+assert(game.lua("return came") == "silk, tea" and game.lua("return returns") == "in spring",
+  "it has taken another mod's scripts along")
 assert(game.lua("return calls") == 30, "what it has planned for years goes on without it")
 
 -- One version of a mod has a mistake, and the next one has none.
