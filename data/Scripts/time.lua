@@ -127,7 +127,7 @@ function Waiting:OnSave()
   return "w" .. (table.concat(parts):gsub(".", hex))
 end
 
--- Where a mod is missing, only calls of modules go on waiting, and what stands in the scripts of the mods that are there:
+-- Where a mod is missing, only calls of modules go on waiting, and what stands in the scripts of mods that are there:
 -- others could ask for themselves again for ever, whatever file they say they are of. Of calls of the game's modules,
 -- which have a few at a time, the next ones are enough: they could bring enemies for years.
 local MostOfGame, MostSought = 30, 200
