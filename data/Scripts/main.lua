@@ -336,9 +336,9 @@ local function isPlain(value)
   return value == "''" or match(value, "^-?[%d.]*$") or match(value, "^[%a_][%w_]*$")
 end
 
--- The name of the module that a text calls with plain values, the module, and the mod that has made it, if the text
--- does nothing else: GameMain:GetMod("Bells"):Ring(me, 3). Then it runs only what that module offers. Modules of the
--- game that would run any text have an underscore in front of their names.
+-- The name of the module that a text calls with plain values, the module, and whether it is the game's, if the text does
+-- nothing else: GameMain:GetMod("Bells"):Ring(me, 3). Then it runs only what that module offers. Modules of the game that
+-- would run any text have an underscore in front of their names.
 function GameMain.CalledModule(text)
   local name, values = match(text, "^GMod%.(%a+):%a+%((.*)%)$")
   local from = name and (GMod or {}) or modules
@@ -352,7 +352,8 @@ function GameMain.CalledModule(text)
   for value in gmatch(values .. ",", " *(.-) *,") do
     if not isPlain(value) then return nil end
   end
-  return name, rawget(from, name), makersOf[name]
+  local module = rawget(from, name)
+  return name, module, module and module == rawget(modules, name) and not makersOf[name]  -- mods fill GMod, too
 end
 
 -- A capital letter too few, a letter left out or written twice or two in the wrong order, and an operation of a mod is

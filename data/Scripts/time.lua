@@ -136,11 +136,11 @@ local function withoutMods(all, scripts)
   local stands, sought = {}, 0
   for _, wait in ipairs(all) do
     local text = wait.text
-    local name, module, maker = GameMain.CalledModule(text)
+    local name, _, isOfGame = GameMain.CalledModule(text)
     if not name and stands[text] == nil and sought < MostSought then
       stands[text], sought = scripts:find(text, 1, true) ~= nil, sought + 1
     end
-    local list = not name and not stands[text] and dropped or module and not maker and ofGame or kept
+    local list = not name and not stands[text] and dropped or isOfGame and ofGame or kept
     list[#list + 1] = wait
   end
   if #ofGame > MostOfGame then table.sort(ofGame, function(a, b) return a.left < b.left end) end

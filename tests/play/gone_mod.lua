@@ -3,6 +3,7 @@ local mods = require "mods"
 local T = CS.Tolvaran
 local Caravan = [[
   local Caravan = GameMain:NewMod("Caravan")
+  GMod.Road = {Toll = function() tolls = (tolls or 0) + 1 end}
   function Caravan:Come(goods) came, times = goods, (times or 0) + 1 end
   function Caravan:Plan() GameMain:GetMod("_TimeScript"):AddWaitScript(9, "returns = 'in spring'") end
   function Caravan:OnSave() return ledger end
@@ -54,7 +55,10 @@ game.lua([==[
     return later:AddWaitScript(1, ("local text = %q "):format(text) .. text)
   end})
   pcall(GameMain.GetMod, asFileOfGame, "")
-  for _ = 1, 100 do later:AddWaitScript(10, "GMod.Home:Heard()") end
+  for _ = 1, 100 do
+    later:AddWaitScript(10, "GMod.Home:Heard()")
+    later:AddWaitScript(10, "GMod.Road:Toll()")
+  end
   local somebody = CS.Tolvaran.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
   somebody:AddSaveBtnData("Cling", "", "clung = 1", "", "")
   somebody:AddSaveBtnData("Buy", "", "GameMain:GetMod('Caravan'):Come(me)", "", "")
@@ -93,7 +97,7 @@ assert(T.ThingMgr.Instance:FindThingByID(whip), "a thing whose number the cart w
 remove(clinging)
 clung, buttons = clungAfterwards()
 assert(clung == 0 and buttons == 1, "it goes on without its mod")
-assert(game.lua("return came") == "silk, tea" and game.lua("return returns") == "in spring",
+assert(game.lua("return came == 'silk, tea' and returns == 'in spring' and tolls == 100"),
   "it has taken another mod's scripts along")
 assert(game.lua("return calls") == 30, "what it has planned for years goes on without it")
 
