@@ -306,7 +306,9 @@ void ThingsBag::AfterLoad(Thing* owner) {
   if (loaddata)
     for (int id : loaddata->Items)
       if (auto item = as<ItemThing>(ThingMgr::Instance->FindThingByID(id))) AddItem(item);
+  const int broken = m_lisGetingList.RemoveAll([](auto& data) { return !data || !data->locktool; });
   for (auto& geting : m_lisGetingList) resume(geting);
+  GException::G_Assert(broken == 0, "a saved request is not whole");  // the owner goes, and ends the others
   loaddata = nullptr;
   raise(g_emEvent::BagBegUpdate, m_cOwner);
 }

@@ -150,7 +150,6 @@ void ThingsBag::releaseWhenFinished(GetingData* data, Command* cmd) {
 }
 
 void ThingsBag::resume(GetingData* data) {
-  GException::G_Assert(data && data->locktool, "a saved request is not whole");
   if (Command* cmd = data->get_cmd()) releaseWhenFinished(data, cmd);
   changeNeed(data, data->locktool->get_ToltalCount());
 }

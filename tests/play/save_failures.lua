@@ -87,7 +87,9 @@ assert(not well and why:find("its file is damaged"), why)
 game.load(game.adopt(game.file(planned)))
 game.run(20)
 local function wall() return T.World.Instance.map.Things:GetThingAtGrid(site, T.g_emThingType.Building) end
-assert(not wall() and game.errors():find("Wall"), "nobody tells what is lost")
+local errors = game.errors()
+assert(not wall() and errors:find("Wall"), "nobody tells what is lost")
+assert(not errors:find("the game has failed"), "what is lost ends half done")
 
 -- So is one that a script has spoilt, and the save has all others.
 local all, Plant = T.ThingMgr.Instance, T.g_emThingType.Plant
