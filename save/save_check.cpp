@@ -93,9 +93,7 @@ void checkThings(SL_Things& saved, int cells) {
   int lost = saved.Things.RemoveAll([&](auto& thing) {
     if (thing->AtG && isOutside(thing->Key)) thing->Key = thing->LastWalkable;
     auto npc = as<Npc>(thing);
-    if (fitsItsKind(*thing) && (!npc || isWhole(*npc)) && thing->def->Type == thing->ThingType &&
-        !(thing->AtG && isOutside(thing->Key)))
-      return false;
+    if (fitsItsKind(*thing) && (!npc || isWhole(*npc)) && !(thing->AtG && isOutside(thing->Key))) return false;
     LostNames::note("ThingDef", thing->def->Name.sv());
     return true;
   });

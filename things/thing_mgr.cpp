@@ -42,6 +42,7 @@ void ThingMgr::Destroy() {
 // --- Registering ---
 
 bool fitsItsKind(Thing& thing) {
+  if (thing.def && thing.def->Type != thing.ThingType) return false;
   switch (thing.ThingType) {
     case g_emThingType::Npc: return as<Npc>(&thing);
     case g_emThingType::Item: return as<ItemThing>(&thing);

@@ -14,6 +14,7 @@
 #include "things/plants/plant_thing.h"
 #include "things/space_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
+#include "things/thing_kinds.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "work/lock_tool.h"
@@ -131,6 +132,7 @@ Ref<SL_Things> ThingMgr::GetSaveData() {
   data->spWalls = make<SL_CompressWalls>();
   auto refused = List<Ref<Thing>>::make();  // by what stands there: it comes last, or it would take that place
   gather(g_emThingType::Building, [&](Thing* thing) {
+    if (!fitsItsKind(*thing)) throw std::invalid_argument("it has become something else");
     auto building = as<BuildingThing>(thing);
     if (!building->AtG && building->get_BuildingState() != g_emBuildingState::WaitMove) return;
     if (building->AtG && !building->IsThingsDataAdd)

@@ -26,6 +26,6 @@ trips.leave()
 -- An item that says of itself that it is a plant
 local faulty, changes = text:gsub('("def|P":{"N":"FightFaBao","T":)2', "%13", 1)
 assert(changes == 1 and not visit(faulty), "half a map can be visited")
-assert(game.errors():find("the fight map of Place_SouthMount", 1, true))
+assert(game.errors():find("the fight map of Place_SouthMount: this thing isn't what it says", 1, true))
 game.run(5)
 game.save("at-home")
