@@ -89,6 +89,7 @@ for _ = 1, 10 do
   end
 end
 for _, times in pairs(busy) do assert(times > 5, "somebody does nothing") end
+assert(not game.errors():find("the game has failed"), "the order is begun with what can't be meant")
 local owner = T.World.Instance.map.Things:GetPlayerActiveNpcs()[1]
 local function found(unasked)
   return T.CommandMgr.Instance:FindCommand("AbsorbLing_Live", owner.Key, 999, owner, nil, nil, false, unasked)

@@ -114,8 +114,9 @@ JobBase::Toils JobAbsorbLing::GetToilList() {
     toils.Add(new ToilAbsorbLing);
     return toils;
   }
-  auto approach = ToilGoto::GotoThing(target, Mode_::Touch, 0, true)->SetMinDis(1)->SetMoveLock(true);
   bool drains = order->def->Param == ToilAbsorbLing::Drain;
+  GException::G_Assert(target && (!drains || as<Npc>(target)), "the magic isn't for such a target");
+  auto approach = ToilGoto::GotoThing(target, Mode_::Touch, 0, true)->SetMinDis(1)->SetMoveLock(true);
   bool holds = !drains && target != Worker && target->ThingType != g_emThingType::Building;
   if (holds) toils.Add(new ToilLockThing(target, 1));
   toils.Add(approach);
