@@ -136,7 +136,8 @@ trips.leave()
 assert(trips.count("Item_BambooHat") == 1, "what was found is lost")
 local errors = game.errors()
 assert(not errors:find("FightMapMgr OnBack2School", 1, true), "what comes after a wrong entry is lost")
-assert(errors:find("the pack holds nobody", 1, true), "the game fails over a wrong entry, in place of naming it")
+assert(errors:find("the pack holds nobody", 1, true) and not errors:find("the game has failed", 1, true),
+  "the game fails over a wrong entry, in place of naming it")
 
 -- Land of a sect away from its seat: one great elder comes for whoever stays without leave.
 trips.go("Place_FertileField3", ids)

@@ -198,7 +198,8 @@ void FightMapMgr::OnBack2School() {
   each(trip.Events,
        [](auto& event) { GameEventMgr::Instance->AddEvent(event->id, event->t + World::now(), event->data); });
   if (trip.ClosePlace > 0) plan(SeatSealed, 0, 0.1f, trip.ClosePlace, schools().GetSchoolName(trip.ClosePlace));
-  if (trip.Submission) Engine::guarded("a surrender", [&] { acceptSurrender(owner); });
+  if (trip.Submission && schools().GetSchoolData(owner))
+    Engine::guarded("a surrender", [&] { acceptSurrender(owner); });
   Back2School_CatchAnimal(trip.CatchAnimals);
   Back2School_Lc(trip.BackLc);
   SchoolMgr::Instance->UpdatePower = -1;  // halls and masters have waited for it
