@@ -9,11 +9,14 @@ namespace Tolvaran::Engine {
 int Camera::pixelWidth() const { return target ? target->width() : Device::width(); }
 int Camera::pixelHeight() const { return target ? target->height() : Device::height(); }
 
-CameraView Camera::view() const {
-  // A script may have set any size.
+// A script may have set any size.
+static float sizeSeenBy(const Camera& camera) {
   constexpr float Nearest = 0.01f, Furthest = 10000;
-  const float seen = size > Nearest ? std::min(size, Furthest) : Nearest;
-  return {object()->position().xy(), seen, pixelWidth(), pixelHeight(), background, clears};
+  return camera.size > Nearest ? std::min(camera.size, Furthest) : Nearest;
+}
+
+CameraView Camera::view() const {
+  return {object()->position().xy(), sizeSeenBy(*this), pixelWidth(), pixelHeight(), background, clears};
 }
 
 // A destroyed camera counts as standing at the origin.
@@ -21,8 +24,8 @@ static Vec3 placeOf(const Camera& camera) { return camera.object() ? camera.obje
 
 Vec3 Camera::worldToViewport(Vec3 point) const {
   Vec3 camera = placeOf(*this);
-  float halfWidth = size * pixelWidth() / pixelHeight();
-  return {(point.x - camera.x) / halfWidth / 2 + 0.5f, (point.y - camera.y) / size / 2 + 0.5f, point.z - camera.z};
+  const float seen = sizeSeenBy(*this), halfWidth = seen * pixelWidth() / pixelHeight();
+  return {(point.x - camera.x) / halfWidth / 2 + 0.5f, (point.y - camera.y) / seen / 2 + 0.5f, point.z - camera.z};
 }
 
 Vec3 Camera::worldToScreen(Vec3 point) const {
@@ -32,8 +35,8 @@ Vec3 Camera::worldToScreen(Vec3 point) const {
 
 Vec3 Camera::viewportToWorld(Vec2 point) const {
   Vec3 camera = placeOf(*this);
-  float halfWidth = size * pixelWidth() / pixelHeight();
-  return {camera.x + (point.x * 2 - 1) * halfWidth, camera.y + (point.y * 2 - 1) * size, 0};
+  const float seen = sizeSeenBy(*this), halfWidth = seen * pixelWidth() / pixelHeight();
+  return {camera.x + (point.x * 2 - 1) * halfWidth, camera.y + (point.y * 2 - 1) * seen, 0};
 }
 
 Vec3 Camera::screenToWorld(Vec2 point) const {

@@ -53,6 +53,10 @@ TEST_F(VisualTest, CameraTurnsPlacesIntoPixelsAndBack) {
   EXPECT_EQ(camera->worldToViewport({2, 15, 0}).xy(), Vec2(0, 0));
   EXPECT_NEAR(distance(camera->screenToWorld({0, 0}), {2, 15, 0}), 0, 1e-5);
   EXPECT_EQ(Camera::main(), camera);
+  for (float anything : {0.f, NAN, 1e30f}) {  // of a script
+    camera->size = anything;
+    EXPECT_NEAR(camera->worldToScreen(camera->screenToWorld({40, 50})).x, 40, 1);
+  }
 }
 
 TEST_F(VisualTest, CopiesOfACameraDontAllDraw) {
