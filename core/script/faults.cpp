@@ -50,6 +50,11 @@ static bool isOfStack(uintptr_t address, void* context) {
   if (mprotect(stack.ss_sp, Room, PROT_READ | PROT_WRITE) == 0) sigaltstack(&stack, nullptr);
 }
 
+#if __has_feature(address_sanitizer)
+// It would put variables elsewhere, and PutsBack finds them by their place on the stack.
+extern "C" const char* __asan_default_options() { return "detect_stack_use_after_return=0"; }
+#endif
+
 bool Faults::listen() {
 #if !__has_feature(address_sanitizer)  // it tells more
   makeRoomForHandler();

@@ -22,6 +22,15 @@ void Driver::offerProbes() {
     return {};
   });
 
+  // Whether the game goes on where a script has spoilt what it relies on. Sanitizers end the program, and tell more.
+  offer("survivesFaults", [](const Value&) -> Value {
+#if __has_feature(address_sanitizer)
+    return false;
+#else
+    return true;
+#endif
+  });
+
   offer("objects", [this](const Value&) -> Value {
     lua_->DoString("collectgarbage()");
     collectRings();

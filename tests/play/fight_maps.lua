@@ -199,6 +199,7 @@ assert(game.errors():find("Old Fort") and hero().MaxLing == ling)
 game.run(1)
 
 -- Where a script has spoilt what the game needs to get home, the save from before the journey still loads.
+if not game.survivesFaults() then return end
 trips.go("Place_SouthForest", ids)
 local kept = T.GameWatch.Instance.LoadFile
 game.lua "CS.Tolvaran.PracticeMgr.Instance.m_mapSpellDefs:Clear()"

@@ -103,10 +103,12 @@ assert(not wall() and game.errors():find("BuildingThing can't be saved"), "nobod
 assert(plants > 0 and T.ThingMgr.Instance:GetThingList(Plant).Count == plants, "more is lost than what was spoilt")
 
 -- Where the whole game relies on it, no half-loaded one runs.
-planned = game.save("planned")
-spoil(planned, '"DImmortal":{', '%0"EnvDamage":[null],')
-assert(not pcall(game.load, game.adopt(game.file(planned))) and game.errors():find("AfterLoad"))
-assert(not pcall(game.run, 1), "a half-loaded game runs")
+if game.survivesFaults() then
+  planned = game.save("planned")
+  spoil(planned, '"DImmortal":{', '%0"EnvDamage":[null],')
+  assert(not pcall(game.load, game.adopt(game.file(planned))) and game.errors():find("AfterLoad"))
+  assert(not pcall(game.run, 1), "a half-loaded game runs")
+end
 
 -- An early version meets all corrections: the lost material of the space ring comes back, once.
 local Material = "Item_Wonder_QianKunLingJing"

@@ -11,7 +11,7 @@ for _, script in ipairs{
     T.UI.Root.instance():addChild(holder)
     assert(not pcall(holder.addChild, holder, T.UI.Root.instance()) and not pcall(holder.addChild, holder, holder))]],
   -- Rows that a list doesn't have, and a click on what isn't in it
-  [[T.MessageMgr.Instance:AddMessage(1, nil, "x")
+  game.survivesFaults() and [[T.MessageMgr.Instance:AddMessage(1, nil, "x")
     local stranger, asked = T.UI.Components.create("WindowFrame"), 0
     local function ask(part)
       pcall(function()
@@ -22,7 +22,7 @@ for _, script in ipairs{
       for i = 0, part.childCount - 1 do pcall(ask, part:getChildAt(i)) end
     end
     ask(T.Wnd_GameMain.Instance.UIInfo)
-    assert(asked > 5, asked)]],
+    assert(asked > 5, asked)]] or "",
   -- A window without content, below a text that makes room for windows
   [[local window = T.Wnd_NoteBook.Instance
     window:Show()
