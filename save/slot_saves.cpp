@@ -63,7 +63,7 @@ SlotSaves::SlotSaves(const fs::path& folder, int64_t id) {
   GameActs itself;
   std::vector<Save> damaged, renamed;
   bool hasOthers = false;
-  constexpr int MostFiles = 1000;
+  constexpr int MostFiles = 10000;  // whose heads take a tenth of a second
   int length = 0, room = MostOfHeads, files = 0;
   for (auto& file : savesIn(folder)) {
     hasMore = room < 0 || ++files > MostFiles;
