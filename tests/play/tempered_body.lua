@@ -86,3 +86,15 @@ local stages = npc.Practice.Gong.Stages
 for stage = 0, 4 do npc.Practice:GetBronkenNeckRewards(stages[stage].Necks[0], false, false) end
 assert(body:GetSuperPartData("SuperPart_Heart") and body:CheckQuenchingMethod("Quenching_Double"))
 assert(body:GetSuperPartEquptMaxCount(T.g_emSuperPartEquptKind.Effect) == 2, "there is no room for another weapon")
+
+-- With no weapon of the body to strike with, he still fells a robber before either of them starves.
+local things, map = T.ThingMgr.Instance, T.World.Instance.map
+local helpers = {}
+for _, other in pairs(things:GetThingList(T.g_emThingType.Npc)) do
+  if other.RaceDefName == "Human" and other.ID ~= npc.ID then helpers[#helpers + 1] = other end
+end
+for _, other in ipairs(helpers) do things:RemoveThing(other) end
+local robber = things:AddNpc("Human", map:GetWalkableAround(npc.Key, 4), map, T.g_emFightCamp.Enemy)
+npc:FightWith(robber)
+robber:FightWith(npc)
+require("cultivators").runUntil("the end of a fight with bare fists", 300, function() return not robber.CanDoAction end)
