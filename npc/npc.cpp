@@ -458,6 +458,8 @@ Str Npc::GetName() {
   return name;
 }
 
+Str Npc::usualName() const { return PropertyMgr && PropertyMgr->racedef ? PropertyMgr->raceName() : Str(); }
+
 Str Npc::GetNameSuffix() {
   if (get_IsBrPregnant()) return TFMgr::Get("怀孕中");
   if (LsInfo && GameWatch::Instance()->Mode == g_emGameMode::Fight) return TFMgr::Get("幻影");

@@ -764,6 +764,7 @@ class Npc : public Thing {
   void AddLing(float v, int type = 0) override;
   Str GetName() override;
   Str GetNameSuffix() override;
+  HIDDEN Str usualName() const override;
   void OnAfterLoad0(SL_Thing* data) override;
   void OnAfterLoad(SL_Thing* data) override;
   void OnAfterLoad2() override;

@@ -130,6 +130,12 @@ void NpcPropertyMgr::ChangeName(const Str& pname, const Str& sname) {
 
 float NpcPropertyMgr::fiveBase(int kind) const { return BaseData->GetValue(BaseKind(kind)); }
 
+Str NpcPropertyMgr::raceName() const {
+  const Str& sexName = Sex == g_emNpcSex::Male ? racedef->MaleName : racedef->FemaleName;
+  return sexName.empty() ? racedef->DisplayName
+                         : join({sexName, TFMgr::Instance->get_SpaceConnectStr(), racedef->DisplayName});
+}
+
 void NpcPropertyMgr::RandomAgeSexAndName(g_emNpcSex sex, bool randomname) {
   float youngest = racedef->GenerateMinAge, oldest = racedef->GenerateMaxAge;
   for (int tries = 0; tries < 100 && (Age < youngest || Age > oldest); ++tries) {
@@ -148,11 +154,7 @@ void NpcPropertyMgr::RandomAgeSexAndName(g_emNpcSex sex, bool randomname) {
     SuffixName = NpcMgr::Instance->GetRandomSuffixName(Race, Sex);
   }
   if (male && Age > 30 && World::RandomRate(0.4f)) me->HuziID = World::RandomRange(1, 6);
-  if (PrefixName.empty() || SuffixName.empty()) {
-    Str sexName = male ? racedef->MaleName : racedef->FemaleName;
-    me->set_Nick(sexName.empty() ? racedef->DisplayName
-                                 : join({sexName, TFMgr::Instance->get_SpaceConnectStr(), racedef->DisplayName}));
-  }
+  if (PrefixName.empty() || SuffixName.empty()) me->set_Nick(raceName());
   List<int> values = racedef->GetBaseProperties(Sex, int(Age));
   for (int i = 0; i < values.Count(); ++i) BaseData->SetBaseValue(BaseKind(i), values[i]);
 }

@@ -247,6 +247,8 @@ void EsotericaMgr::Load(SL_ESOTERICAL* Esoterica) {
   Esoterica->Unzip();
   if (Esoterica->Data.isNull()) return;
   for (auto& art : Esoterica->Data) {
+    EsotericaDef* def = art->IsSys ? GetEsotericaDef(art->Name) : nullptr;
+    if (def) art->DisplayName = def->DisplayName;  // the save may be of another language
     if (m_mapEsoterica.ContainsKey(art->Name))
       KLog::Warn("the secret art {0} is there twice", art->Name);
     else

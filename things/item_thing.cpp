@@ -26,6 +26,8 @@
 #include "map/things_data.h"
 #include "npc/npc.h"
 #include "practice/esoterica_mgr.h"
+#include "practice/gong_def.h"
+#include "practice/practice_mgr.h"
 #include "story/enums/ill_hand_label.h"
 #include "story/enums/ill_hand_type.h"
 #include "story/enums/treasure_book_count_kind.h"
@@ -105,6 +107,20 @@ void ItemThing::light(bool allLabels) {
   PlayerNews::light(IllHandType::AllItem, allLabels ? IllHandLabel::None : def->IllustratedHandLabel, def->Name);
 }
 
+static Str nameByMaterial(ThingDef* def, ThingDef* stuff) {
+  ItemDataBeMaterial* material = materialOf(stuff);
+  const bool tells =
+      material && !material->NamePrefix.empty() && !(def->Item->BeMade && def->Item->BeMade->NoPrefix > 0);
+  return tells ? describedName(material->NamePrefix, def->get_ThingName()) : Str();
+}
+
+Str ItemThing::usualName() const {
+  if (get_IsEsoterica()) return EsotericaMgr::Instance->GetEsotericaDisplayName(EsotericaID);
+  if (GongDef* gong = GongName.empty() ? nullptr : PracticeMgr::Instance->GetGongDef(GongName))
+    return gong->DisplayName;
+  return def && def->Item ? nameByMaterial(def, StuffDef) : Str();
+}
+
 void ItemThing::OnInheritFromStuff(ThingDef* stuff, int, const List<Ref<ItemGroup>>&, bool makeart) {
   ItemData& data = *def->Item;
   ItemDataBeMaterial* material = materialOf(stuff);
@@ -124,8 +140,7 @@ void ItemThing::OnInheritFromStuff(ThingDef* stuff, int, const List<Ref<ItemGrou
   }
   if (stuff) {
     Str name = ThingMgr::Instance->GetSpecialRandomName(def, stuff);
-    if (name.empty() && material && !material->NamePrefix.empty() && !(data.BeMade && data.BeMade->NoPrefix > 0))
-      name = describedName(material->NamePrefix, def->get_ThingName());
+    if (name.empty()) name = nameByMaterial(def, stuff);
     if (!name.empty()) m_szName = name;
     if (stuff->ElementKind != g_emElementKind::None) m_mElementKind = stuff->ElementKind;
   }

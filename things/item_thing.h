@@ -164,6 +164,7 @@ class ItemThing : public Thing {
   void OnAfterLoad(SL_Thing* data) override;
   void OnPutToGround() override;
   void OnPickUp() override;
+  HIDDEN Str usualName() const override;
   void OnInheritFromStuff(OrNull<ThingDef> stuff, int stuffcount, const List<Ref<ItemGroup>>& costitem,
                           bool makeart) override;
   void OnSelected(bool select) override;

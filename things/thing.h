@@ -240,6 +240,8 @@ class Thing : public SLClassDataAddion<SL_Thing> {
   virtual List<int> GetObstacle();  // the cells it covers; null without a footprint
   virtual Str GetName();
   virtual Str GetBaseName();
+  // What it is called by its definition and material. A save keeps only another name, as languages change.
+  HIDDEN virtual Str usualName() const { return {}; }
   virtual Str GetNameSuffix() { return {}; }
   virtual Str GetDesc();
   virtual Str GetModPath();

@@ -39,7 +39,7 @@ Ref<SL_Thing> Thing::GetSaveData() {
     data->SetFloat(Pos.y);
   }
   data->SetString(RoofDef);
-  data->SetString(m_szName);
+  data->SetString(!m_szName.empty() && m_szName == usualName() ? Str("") : m_szName);
   if (luaclass)
     data->lua = luaclass->GetSaveData();
   else if (tempdata)
@@ -103,6 +103,7 @@ void Thing::loadScript(const Str& text) {
 void Thing::AfterLoad() {
   runAfterLoad = true;
   OnAfterLoad0(tempdata);
+  if (!m_szName.isNull() && m_szName.empty()) m_szName = usualName();
   if (Bag) Bag->AfterLoad(this);
   if (AtG) {
     Vec3 pos = Pos;

@@ -139,6 +139,7 @@ class BuildingThing : public Thing {
   void OnPickUp() override;
   bool CheckWorkingAfterPutdown() override;
   bool CanAddThingMapEffect() override;
+  HIDDEN Str usualName() const override { return def ? GetMakeName(def, StuffDef) : Str(); }
   void OnInheritFromStuff(OrNull<ThingDef> stuff, int stuffcount, const List<Ref<ItemGroup>>& costitem,
                           bool makeart) override;
   Str GetDebugLog() override;

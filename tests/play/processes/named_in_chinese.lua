@@ -1,0 +1,14 @@
+-- What is called by its definition has its Chinese name when an English sect goes on in Chinese.
+local each = require "each"
+local T = CS.Tolvaran
+game.load("english")
+local foreign, known = {}, T.World.Instance.map.Things
+for _, things in ipairs{known:GetTypeThing(T.g_emThingType.Building), known:GetTypeThing(T.g_emThingType.Item),
+                        T.ThingMgr.Instance.NpcList} do
+  for thing in each(things) do
+    local isPerson = thing.ThingType == T.g_emThingType.Npc and thing.IsSmartRace
+    local isDish = thing.def.Name == "Item_HomeFood" -- the cook chose its name
+    if not (isPerson or isDish) and thing:GetName():find("%a") then foreign[#foreign + 1] = thing:GetName() end
+  end
+end
+assert(table.concat(foreign, ", ") == "Old Faithful", table.concat(foreign, ", "))
