@@ -53,6 +53,21 @@ assert(window.x == stood, "it doesn't come back to where it stood")
 game.key("Escape")
 assert(not window.isShowing)
 
+-- Once it has begun, the window leaves the middle of the map, where it happens, until it is called off.
+page = open()
+player.press(page.m_n145)
+game.frames(2)
+player.clickCell(npc.Key + 3)
+game.frames(2)
+game.key("Return")
+game.frames(2)
+steps.look("begun")
+assert(npc:CheckCommandSingle("BrokenNeck") and window.x == 0 and window.width < 500, "it covers the breakthrough")
+player.press(page.m_cancel)
+game.frames(2)
+assert(window.x > 0 and page.m_n145.showing, "it can't be begun anew")
+window:Hide()
+
 open(T.BrokenNeckType.Age)
 assert(not window.isShowing, "a beginner may call a tribulation")
 

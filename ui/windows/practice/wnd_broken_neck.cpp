@@ -25,6 +25,7 @@ namespace {
 
 using Order = g_emIndividualCommandType;
 using Neck = g_emGongBottleNeckType;
+enum Layout { Whole, PlaceOnly, PlaceAndButtons };
 
 bool isOurs(const List<Value>& args) {
   constexpr Order Followed[] = {Order::BrokenNeck, Order::BrokenGodNeck, Order::DaoHangTianJie,
@@ -71,7 +72,7 @@ void Wnd_BrokenNeck::OnInit() {
 void Wnd_BrokenNeck::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   std::tie(npc, ntype) = openedWith<Wnd_BrokenNeck>(objs);
-  picking_ = false;
+  picking_ = begun_ = false;
   UIInfo->m_yinyang->set_selectedIndex(0);
   events_.start();
   UpdateCancelBnt();
@@ -103,20 +104,25 @@ bool Wnd_BrokenNeck::qualifies() const {
 void Wnd_BrokenNeck::OnUpdate() {
   SingletonWindowEx::OnUpdate();
   if (!qualifies()) return Hide();
+  if (begun_ && !npc->CheckCommandSingle("BrokenNeck")) {  // called off: the choice begins anew
+    begun_ = false;
+    takePlace();
+  }
   UIInfo->outcome()->set_text(picking_ ? TFMgr::Get("选择地点") : Str());
   if (neck) showProspects();
   UpdateNeed();
 }
 
-// In the middle of the screen, or in its corner while the map is needed
+// In the middle of the screen, or in its corner while one wants to see the map
 void Wnd_BrokenNeck::takePlace() {
   const bool factors = neck && needsPlace() && neck->Kind != Neck::Thunder && neck->Kind != Neck::God;
-  UIInfo->m_A->set_selectedIndex(picking_ && factors);
-  if (picking_ && factors)
-    setSize(420, neck->Kind == Neck::GodCity ? 330 : 220);
+  const bool aside = picking_ || begun_;
+  UIInfo->m_A->set_selectedIndex(!factors || !aside ? Whole : picking_ ? PlaceOnly : PlaceAndButtons);
+  if (aside && factors)
+    setSize(420, (neck->Kind == Neck::GodCity ? 330 : 220) + (picking_ ? 0 : 50));
   else
-    setSize(picking_ ? 560 : 800, factors ? 490 : neck ? 310 : 380);
-  if (picking_)
+    setSize(aside ? 560 : 800, factors ? 490 : neck ? 310 : 380);
+  if (aside)
     setPosition(0, Root::instance()->get_height() - get_height());
   else
     CenterOn(Root::instance());
@@ -162,6 +168,7 @@ void Wnd_BrokenNeck::clickBrokenGodNeck() {
 void Wnd_BrokenNeck::followPicking() {
   events_.add(g_emEvent::IndividualEnter, [this](Thing*, const List<Value>& args) {
     if (!isOurs(args)) return;
+    if (std::exchange(begun_, false)) takePlace();
     if (!std::exchange(picking_, true)) oldXy = {get_x(), get_y()};
     takePlace();
   });
@@ -169,7 +176,10 @@ void Wnd_BrokenNeck::followPicking() {
     if (isOurs(args)) key = args[1].to<int>();
   });
   events_.add(g_emEvent::IndividualApply, [this](Thing*, const List<Value>& args) {
-    if (isOurs(args)) UpdateCancelBnt();
+    if (!isOurs(args)) return;
+    UpdateCancelBnt();
+    begun_ = npc->CheckCommandSingle("BrokenNeck");  // not before the question has been answered
+    if (begun_) takePlace();
   });
   events_.add(g_emEvent::IndividualLeave, [this](Thing*, const List<Value>&) {
     if (!std::exchange(picking_, false)) return;

@@ -49,7 +49,7 @@ class Wnd_BrokenNeck : public SingletonWindowEx<Wnd_BrokenNeck, UI::InGame::UI_W
   bool showResources();  // these tell whether all is at hand
   bool showItems();
 
-  bool picking_ = false;
+  bool picking_ = false, begun_ = false;
   Vec2 oldXy;  // where it stood before the place was picked
   EventWatch events_;
 };
