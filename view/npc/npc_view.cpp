@@ -148,9 +148,10 @@ bool NpcView::UpdateModel() {
   extras_.setHeadHeight(person_ ? 1.35f * stature_ : 1);
   const float size = stature_ * greatness(npc());
   NpcHitBox* box = object_->get<NpcHitBox>();
-  const float tall = person_ ? 1.2f : 0.85f;  // what stands behind a tortoise can be clicked
-  box->center = {0, tall / 2 * size - 0.05f + height_};
-  box->size = {0.8f * size, tall * size};
+  const float tall = person_ ? 1.2f : 0.85f;          // what stands behind a tortoise can be clicked
+  const float name = npc().get_IsDeath() ? 0.5f : 0;  // of who has fallen it shows more than he does
+  box->center = {0, (tall * size - name) / 2 - 0.05f + height_};
+  box->size = {0.8f * size, tall * size + name};
   needUpdateMod = false;
   ChangeHorse();
   DoPlayAnimation(LastAni.empty() ? Str("Idle") : LastAni, time);
