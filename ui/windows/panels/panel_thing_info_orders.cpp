@@ -153,7 +153,7 @@ void Panel_ThingInfo::pickTarget(Element* button, Order one, Order several) {
 
 void Panel_ThingInfo::showPriority(int level) {
   Panel->m_Level->m_Level->set_selectedIndex(level);
-  Panel->m_Level->set_tooltip(priorityText(level));
+  Panel->m_Level->set_tooltip(priorityText(level) + "\n" + tr("别人在此或为此人做的活，优先的先做。点击更改。"));
   Panel->priorityText()->set_text(priorityText(level));
 }
 
