@@ -22,6 +22,7 @@
 #include "ui/windows/making/effect_rows.h"
 #include "ui/windows/making/made_list.h"
 #include "ui/windows/making/reincarnation_mgr.h"
+#include "ui/windows/making/table_headings.h"
 #include "ui/windows/making/wnd_custom_editor_mgr.h"
 #include "ui/windows/making/wnd_lz_combination_select.h"
 #include "ui/windows/prompt.h"
@@ -227,8 +228,7 @@ Task<> CustomLingZhiMgr::save(Ref<CustomLingZhiMgr> self, ThinkList thinks) {
 Str CustomLingZhiMgr::DoCreat(Think* think, const Str& folder) {
   if (Str reason = OwnFolder::whyNoFileName(think->Name); !reason.empty()) return reason;
   bool shares = !folder.empty();
-  std::string table = "Name\tDisplayName\tScene\tTarget\tEmotion\tOtherWorld\tDownMod\n" +
-                      TFMgr::Get("Name\t显示名称\t认知\t理智\t感知\tOrvessa\n").str();
+  std::string table = TableHeadings::Thoughts;
   for (Str Think::*text :
        {static_cast<Str Think::*>(&Think::Name), &Think::DisplayName, &Think::Scene, &Think::Target, &Think::Emotion})
     table += MadeContent::cell(think->*text) + "\t";

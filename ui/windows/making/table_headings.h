@@ -24,4 +24,8 @@ inline constexpr const char* People =
     "附加特性1\t附加特性2\t附加特性3\t经历1\t经历2\t经历3\t经历4\t关系1(ID|NAME)\t关系2(ID|NAME)\t关系3(ID|NAME)\t\t"
     "眉毛ID\t右眼ID\t左眼ID\t鼻子ID\t嘴巴ID\t耳朵ID\t印记ID\t疤痕ID\t饰品ID\t创建方式\n";
 
+inline constexpr const char* Thoughts =
+    "Name\tDisplayName\tScene\tTarget\tEmotion\tOtherWorld\tDownMod\n"
+    "Name\t显示名称\t认知\t理智\t感知\tOrvessa\n";
+
 }  // namespace Tolvaran::TableHeadings
