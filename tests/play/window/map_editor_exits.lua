@@ -4,6 +4,7 @@ local adventures, editor = require "adventures", require "map_editing"
 local player, steps = require "player", require "steps"
 local T = CS.Tolvaran
 
+T.TFMgr.Instance:AddKv("我的冒险", [[My "First" Adventure & <More>]])
 T.GlobleDataMgr.Instance:SetString("RPGMAPDIR", game.folder .. "/Mods/Deleted")
 editor.new()
 editor.put("地图编辑", "坐标点", 5, 0)

@@ -6,8 +6,10 @@
 #include "core/files/file_util.h"
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
+#include "core/json/json_writer.h"
 #include "core/text/date.h"
 #include "core/text/string_util.h"
+#include "core/text/unicode.h"
 #include "core/time/machine.h"
 #include "save/globle_data_mgr.h"
 #include "ui/windows/panels/texts.h"
@@ -35,11 +37,20 @@ constexpr std::string_view Opening = R"(<Defs>
   <List>
     <Def Name=")";
 
-Str beginsOn(const std::string& map) { return tr("名为{0}的地图是它的起点。", map); }
+// Names of maps may have signs in them, and translations anything.
+std::string inXml(const Str& text) { return replaceAll(replaceAll(text.str(), "&", "&amp;"), "<", "&lt;"); }
+
+// A language's words that go into files of the player's
+Str firstLetters(const Str& text) {
+  constexpr size_t Most = 300;
+  return firstChars(text, Most);
+}
+
+Str title() { return firstLetters(tr("我的冒险")); }
+std::string beginsOn(const Str& map) { return inXml(firstLetters(tr("名为{0}的地图是它的起点。", map))); }
 
 // Makes the map an adventure that begins at three places of the world; its maker can change them.
 void describeWorld(const std::string& mod, const Str& map) {
-  const std::string name = replaceAll(map.str(), "&", "&amp;");
   FileTools::Write(formatText(R"({0}{1}">
       <Title>{2}</Title>
       <Desc>{3}</Desc>
@@ -49,7 +60,7 @@ void describeWorld(const std::string& mod, const Str& map) {
   </List>
 </Defs>
 )",
-                              Opening, name, tr("我的冒险"), beginsOn(name)),
+                              Opening, inXml(map), inXml(title()), beginsOn(map)),
                    worldIn(mod), "world.xml");
 }
 
@@ -62,21 +73,22 @@ void leadFromDeletedMap(const std::string& mod, const Str& map) {
   const std::string former = text.substr(0, text.find('"'));
   const Str name = replaceAll(former, "&amp;", "&");
   if (RPGMapMgr::holdsMap(EditedFolder::maps() + "/" + name.str()) || !RPGMapMgr::GetSizeFile(name).empty()) return;
-  const std::string fresh = replaceAll(map.str(), "&", "&amp;");
-  const std::string rest = replaceAll(text.substr(former.size()), beginsOn(former).str(), beginsOn(fresh).str());
-  FileTools::Write(std::string(Opening) + fresh + rest, worldIn(mod), "world.xml");
+  const std::string rest = replaceAll(text.substr(former.size()), beginsOn(name), beginsOn(map));
+  FileTools::Write(std::string(Opening) + inXml(map) + rest, worldIn(mod), "world.xml");
 }
 
 void makeFirstFolder() {
   if (isThere(firstFolder())) return;
+  JsonWriter shown;
+  shown.text(title());
   FileTools::Write(formatText(R"({{
   "Name": "{0}",
-  "DisplayName": "{1}",
+  "DisplayName": {1},
   "Version": 1.0,
   "GameVersion": 1.0
 }}
 )",
-                              first(), tr("我的冒险")),
+                              first(), shown.str()),
                    firstFolder(), "Info.json");
 }
 
