@@ -70,8 +70,10 @@ struct ModFiles {
   static bool translates();
   static std::string languagePath(std::string_view localpath);
   static Places languagePlaces(std::string_view localpath);
-  static std::shared_ptr<const KTabObject> OpenTableLanguage(std::string_view file);
+  static std::shared_ptr<const KTabObject> OpenTableLanguage(std::string_view file, bool withoutMods = false);
   static Str GetLanguageFile(std::string_view localpath);
+  // Translated or not
+  static std::shared_ptr<const KTabObject> tableWithoutMods(std::string_view file);
 
   // Goes through the files for all loaders. The files of one place come in the order of their paths, definitions of
   // mods those in the deepest folders first.

@@ -189,15 +189,25 @@ static std::shared_ptr<const KTabObject> tableOfPlayerOrGame(std::string_view fi
   return table;
 }
 
-std::shared_ptr<const KTabObject> ModFiles::OpenTableLanguage(std::string_view file) {
+// A language that a mod brings has its tables there, too.
+static bool isOfOtherMod(const ModsMgr::PathData& place) {
+  return !place.mod.empty() && place.flag() != TFMgr::Instance->CurDef->FromMod;
+}
+
+std::shared_ptr<const KTabObject> ModFiles::OpenTableLanguage(std::string_view file, bool withoutMods) {
   if (!translates()) return nullptr;
   const Places places = ModsMgr::Instance->GetPath(languagePath(file), false);
   for (size_t i = places.size(); i-- > 1;) {
-    if (!isFile(places[i].path)) continue;
+    if (!isFile(places[i].path) || (withoutMods && isOfOtherMod(places[i]))) continue;
     auto table = openTable(places[i].path);
     if (!table || !isOfModThatIsOff(places[i].flag()) || hasNumbersOfGame(*table)) return table;
   }
   return nullptr;
+}
+
+std::shared_ptr<const KTabObject> ModFiles::tableWithoutMods(std::string_view file) {
+  auto table = OpenTableLanguage(file, /*withoutMods=*/true);
+  return table ? table : tableOfPlayerOrGame(file);
 }
 
 std::shared_ptr<const KTabObject> ModsMgr::OpenTableLanguageOveride(std::string_view file) {

@@ -143,7 +143,7 @@ class NpcMgr : public IManagerModule {
   Str GetRandomSuffixName(const Str& race, g_emNpcSex sex = {}, RandomType randomType = {});
   Str GetRandomFullName(const Str& race, g_emNpcSex sex = {}, RandomType randomType = {});
   HIDDEN Str nameFile(const Str& race, g_emNpcSex sex, bool prefix);  // where they are drawn from
-  HIDDEN List<Str> allNames(const Str& race, g_emNpcSex sex, bool prefix);
+  HIDDEN List<Str> allNames(const Str& race, g_emNpcSex sex, bool prefix, bool withoutMods = false);
   Str RandomTitle(Npc* npc, int tp = -1, RandomType randomType = {});
   Str RandomTitle(const Str& prefixFile, const Str& suffixFile, int prefixline, int suffixline);
   void AddNpcHotPoint(int id, int v);

@@ -3,6 +3,7 @@
 #include "core/files/tab_table.h"
 #include "core/log/log.h"
 #include "core/text/string_util.h"
+#include "core/text/unicode.h"
 #include "defs/enums/npc_skill_type.h"
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
@@ -10,6 +11,7 @@
 #include "game/define/game_define.h"
 #include "game/game_main.h"
 #include "game/world.h"
+#include "mods/mod_files.h"
 #include "mods/mods_mgr.h"
 #include "npc/enums/npc_health_state.h"
 #include "npc/enums/npc_rank.h"
@@ -30,6 +32,8 @@
 namespace Tolvaran {
 
 namespace {
+
+const std::string NameFolder = "Settings/Display/NpcName/";
 
 g_emNpcSex anySex(g_emNpcSex sex, GMathUtl::RandomType t) {
   return sex == g_emNpcSex::None ? g_emNpcSex(World::RandomRange(1, 3, t)) : sex;
@@ -57,17 +61,21 @@ Str NpcMgr::nameFile(const Str& race, g_emNpcSex sex, bool prefix) {
                                      : def->NameGeneratorMaleSuffix;
 }
 
-List<Str> NpcMgr::allNames(const Str& race, g_emNpcSex sex, bool prefix) {
+// Each game keeps them: of endless lists it has some from everywhere.
+List<Str> NpcMgr::allNames(const Str& race, g_emNpcSex sex, bool prefix, bool withoutMods) {
+  constexpr int Most = 1000, LongestName = 40;
   auto names = List<Str>::make();
-  const Table table = nameTable(race, sex, prefix);
-  for (int row = 1; table && row <= table->Row(); ++row) names.Add(table->GetValue<Str>(row, 1, ""));
+  const Table table = withoutMods ? ModFiles::tableWithoutMods(NameFolder + nameFile(race, sex, prefix).str())
+                                  : nameTable(race, sex, prefix);
+  const int rows = table ? table->Row() : 0, step = (rows + Most - 1) / Most;
+  for (int row = 1; row <= rows; row += step) names.Add(firstChars(table->GetValue<Str>(row, 1, ""), LongestName));
   return names;
 }
 
 NpcMgr::Table NpcMgr::nameTable(const Str& race, g_emNpcSex sex, bool prefix) {
   const Str file = nameFile(race, sex, prefix);
   if (file.empty()) return nullptr;
-  std::string path = "Settings/Display/NpcName/" + file.str();
+  std::string path = NameFolder + file.str();
   auto [known, isNew] = tables_.try_emplace(path);
   if (isNew) known->second = ModsMgr::Instance->OpenTableLanguageOveride(path);
   return known->second;

@@ -42,11 +42,14 @@ local function blows() return T.GameEventMgr.Instance:GetCurDriver().ThunderAddi
 T.GameEventMgr.Instance:GetDifPack():SetLabelSelect("ThunderAddion", 2)
 local stage, known, before = disciple().Practice.LogicStage, elders(), game.save("before")
 local head, body = saves.parts(before)
-saves.write(game.file(before), head .. body:gsub('"StageName":"Stage%d+",', ""))  -- as older games wrote it
 
 mods.use("Slips")
-game.load(game.adopt(game.file(before)))
-assert(elders() == known, "with one more name in the list, others lead the sects")
+for _, newer in ipairs{"StageName", "NameLists"} do  -- older games wrote none
+  body = body:gsub('"' .. newer .. '":', '"Unknown":')
+  saves.write(game.file(before), head .. body)
+  game.load(game.adopt(game.file(before)))
+  assert(elders() == known, "with one more name in the list, others lead the sects")
+end
 assert(math.abs(blows() - 0.3) < 0.01, "with one more choice, thunder has another strength: " .. blows())
 game.lua [[
   CS.Tolvaran.SchoolMgr.Instance:CreateSchool()

@@ -31,6 +31,7 @@ void JianghuMgr::Save(SL_GAME* data) {
   saved->UnLockClues = UnLockClues;
   saved->UnLockSecretDatas = UnLockSecrets;
   saved->NewStory = NewStory;
+  noteNames(/*withoutMods=*/false);
   saved->NameLists = nameLists_;
   data->Jianghu = saved;
 }
@@ -43,6 +44,7 @@ void JianghuMgr::Load(SL_GAME* data) {
   if (saved.UnLockSecretDatas) UnLockSecrets = saved.UnLockSecretDatas;
   NewStory = saved.NewStory;
   if (saved.NameLists) nameLists_ = saved.NameLists;
+  noteNames(/*withoutMods=*/true);  // older games have none, and a mod may be on for one evening
   recheckSecretAchievent = true;
 }
 

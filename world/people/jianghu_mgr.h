@@ -119,6 +119,8 @@ class JianghuMgr : public IManagerModule {
  private:
   JianghuNpcDef* templateOf(int lseed) const;
   Ref<JianghuNpcDef> identityOf(int lseed) const;
+  const List<Str>& namesFor(const Str& race, g_emNpcSex sex, bool family, bool withoutMods = false) const;
+  void noteNames(bool withoutMods) const;
   Str drawName(const JianghuNpcDef& person, bool family) const;
   JianghuSecretUnlockData* recordOf(int id) const;
   void tell(JianghuSecretData* secret);

@@ -177,11 +177,23 @@ JianghuNpcDef* JianghuMgr::templateOf(int lseed) const {
 
 // Their names are drawn each time anew, from the lists with which the game began: a mod or an update with more names
 // would give others to all whom the player knows.
-Str JianghuMgr::drawName(const JianghuNpcDef& person, bool family) const {
+const List<Str>& JianghuMgr::namesFor(const Str& race, g_emNpcSex sex, bool family, bool withoutMods) const {
   NpcMgr& people = *NpcMgr::Instance;
-  const Str file = people.nameFile(person.Race, person.Sex, family);
-  List<Str>& names = nameLists_[TFMgr::Instance->get_Language() + "/" + file];
-  if (names.empty()) names = people.allNames(person.Race, person.Sex, family);
+  List<Str>& names = nameLists_[TFMgr::Instance->get_Language() + "/" + people.nameFile(race, sex, family)];
+  if (names.empty() && withoutMods) names = people.allNames(race, sex, family, withoutMods);
+  if (names.empty()) names = people.allNames(race, sex, family);
+  return names;
+}
+
+void JianghuMgr::noteNames(bool withoutMods) const {
+  for (auto& race : NpcMgr::m_mapRaceDefs.Keys())
+    for (g_emNpcSex sex : {g_emNpcSex::Male, g_emNpcSex::Female})
+      for (bool family : {true, false})
+        if (!NpcMgr::Instance->nameFile(race, sex, family).empty()) namesFor(race, sex, family, withoutMods);
+}
+
+Str JianghuMgr::drawName(const JianghuNpcDef& person, bool family) const {
+  const List<Str>& names = namesFor(person.Race, person.Sex, family);
   return names.empty() ? Str() : names[World::RandomRange(1, names.Count() + 1, Own) - 1];
 }
 
