@@ -6,6 +6,7 @@
 #include "core/files/file_util.h"
 #include "core/json/json.h"
 #include "core/text/convert.h"
+#include "core/text/unicode.h"
 #include "game/game_watch.h"
 #include "mods/mods_mgr.h"
 
@@ -13,14 +14,17 @@ namespace Tolvaran {
 
 Ref<ModData> OwnFolder::describe(uint64_t id, const Str& folder, const List<Str>& tags, const Str& name,
                                  const Str& desc) {
+  // A translation may be empty or of any length. The folder can't be used without a name, or with a text of megabytes.
+  constexpr size_t LongestName = 200, LongestText = 100'000;
+  const Str known = name.empty() ? Str(std::filesystem::path(folder.str()).filename().string()) : name;
   auto mod = make<ModData>();
-  mod->Name = mod->DisplayName = name;
+  mod->Name = mod->DisplayName = firstChars(known, LongestName);
   mod->GameVersion = GameWatch::get_AppVersion();
   mod->Version = 1;
   mod->Author = "Dwy";
   mod->ID = std::to_string(id);
   mod->Tags = tags.copy();
-  mod->Desc = desc;
+  mod->Desc = firstChars(desc, LongestText);
   mod->IncreasedDesc = "";
   mod->IsInsideCreat = true;
   if (std::string error = FileTools::Write(toJson(mod), folder.str(), "Info.json"); !error.empty())

@@ -6,6 +6,8 @@ local store, Type = T.CustomItemMgr.Instance, T.g_emThingType
 local picture = T.ModsMgr.Instance:FindMod("Example", nil, false).Path .. "/Resources/Example/bell.png"
 local function defOf(kind, name) return T.ThingMgr.Instance:GetDef(kind, name) end
 
+T.TFMgr.Instance:AddKv("自制物品", ("W"):rep(2 ^ 20))  -- some mod's word for the folder
+
 -- The editor
 
 local hub, page, panel, rows
