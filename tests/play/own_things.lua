@@ -56,3 +56,17 @@ for row = 0, 1 do
   local items = T.CustomItemMgr.s_customItemDatas
   assert(items.Count == 1 and items[Item].TDef.ThingName == "Mine", "a stranger's item is taken for the player's")
 end
+
+-- A friend's elixir, put beside the player's own, names its formula. Deleting the one leaves the other.
+local settings, Formula = own .. "CreateItems/Settings/", "Practice/DanFormula/Mine.xml"
+for _, name in ipairs{"Elixir", "Friends"} do
+  saves.write(settings .. "ThingDef/Item/" .. name .. ".xml", (item(name):gsub('Name="[^"]*"', ('Name="%s"'):format(name))
+    :gsub("</ThingDef>", "<ProduceMode><DanFormula>Mine</DanFormula></ProduceMode>%0")))
+end
+assert(os.execute(("mkdir -p '%s'"):format((settings .. Formula):match("(.*)/"))))
+saves.write(settings .. Formula, '<DanFormulas><List><Dan Name="Mine"><ItemName>Elixir</ItemName></Dan></List></DanFormulas>')
+T.GameWatch.Instance.ReloadSettings = true
+game.new{seed = "valley", size = 96, quiet = true}
+local store, formulas = T.CustomItemMgr.Instance, T.PracticeMgr.sDanFormulaDefs
+assert(not store:RemoveItemData("Friends") and formulas:ContainsKey("Mine") and saves.exists(settings .. Formula))
+assert(not store:RemoveItemData("Elixir") and not formulas:ContainsKey("Mine") and not saves.exists(settings .. Formula))

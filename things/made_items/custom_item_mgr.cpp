@@ -96,12 +96,21 @@ void CustomItemMgr::AddItemData(CustomItemData* data) {
   if (data->FDef) PracticeMgr::sDanFormulaDefs[data->FDef->Name] = GetDanFormulaCopy(data->FDef);
 }
 
+static Str formulaOf(const CustomItemData& item) {
+  return item.TDef && item.TDef->ProduceMode ? item.TDef->ProduceMode->DanFormula : Str();
+}
+
+static bool isMadeBy(const Str& formula) {
+  return std::ranges::any_of(CustomItemMgr::s_customItemDatas.Values(),
+                             [&](auto& item) { return formulaOf(*item) == formula; });
+}
+
 void CustomItemMgr::unregister(const CustomItemData& item) {
   s_customItemDatas.Remove(item.Name);
   if (item.TDef) {
     ThingMgr::s_AllItemNames.Remove(item.Name);
     ThingMgr::m_mapThingDefs.get(int(g_emThingType::Item)).Remove(item.Name);
-    if (item.TDef->ProduceMode) PracticeMgr::sDanFormulaDefs.Remove(item.TDef->ProduceMode->DanFormula);
+    if (const Str formula = formulaOf(item); !isMadeBy(formula)) PracticeMgr::sDanFormulaDefs.Remove(formula);
   }
   if (item.EDef) EsotericaMgr::Instance->DeleEsoterica(item.Name);
 }
@@ -109,11 +118,10 @@ void CustomItemMgr::unregister(const CustomItemData& item) {
 Str CustomItemMgr::RemoveItemData(const Str& name) {
   Ref<CustomItemData> item = GetCustData(name);
   if (!item) return nullptr;
-  Str formula = item->TDef && item->TDef->ProduceMode ? item->TDef->ProduceMode->DanFormula : Str();
   if (Str error = DeleXml(item->EDef ? Manual : Thing, name); !error.isNull()) return error;
-  Str left = formula.empty() ? Str() : DeleXml(Formula, formula);
   unregister(*item);
-  return left;
+  const Str formula = formulaOf(*item);
+  return formula.empty() || isMadeBy(formula) ? Str() : DeleXml(Formula, formula);
 }
 
 int64_t CustomItemMgr::writtenAt(const Str& name) const {
