@@ -65,8 +65,14 @@ for _, name in ipairs{"Elixir", "Friends"} do
 end
 assert(os.execute(("mkdir -p '%s'"):format((settings .. Formula):match("(.*)/"))))
 saves.write(settings .. Formula, '<DanFormulas><List><Dan Name="Mine"><ItemName>Elixir</ItemName></Dan></List></DanFormulas>')
+-- A friend's sect may be called anything.
+local sect = T.SchoolData()
+sect.Name = "<font size=300>\n" .. ("W"):rep(800)
+T.GlobleDataMgr.Instance.PlayerSchools.Cloud = sect
 T.GameWatch.Instance.ReloadSettings = true
 game.new{seed = "valley", size = 96, quiet = true}
 local store, formulas = T.CustomItemMgr.Instance, T.PracticeMgr.sDanFormulaDefs
 assert(not store:RemoveItemData("Friends") and formulas:ContainsKey("Mine") and saves.exists(settings .. Formula))
 assert(not store:RemoveItemData("Elixir") and not formulas:ContainsKey("Mine") and not saves.exists(settings .. Formula))
+local name = T.SchoolGlobleMgr.Instance:GetSchoolName(100000)
+assert(#name == 60 and not name:find("[<\n]"), name)

@@ -5,6 +5,7 @@
 #include "core/log/log.h"
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
+#include "core/text/unicode.h"
 #include "defs/defs_loader.h"
 #include "defs/enums/school_level.h"
 #include "defs/table_rows.h"
@@ -164,14 +165,24 @@ void SchoolGlobleMgr::AddSchoolMsg(const Str& txt, int fschool, int tschool, int
   SchoolMsgs.Add(rumour);
 }
 
+// Of a sect that was founded in another game, which may have been a friend's: no longer than fits, and without marks
+static Str plainName(const Str& name) {
+  constexpr size_t Longest = 60;
+  std::string plain = name.str();
+  std::erase_if(plain, [](char c) { return std::string_view("<>[]\n\r\t").find(c) != std::string_view::npos; });
+  return firstChars(plain, Longest);
+}
+
 void SchoolGlobleMgr::Init() {
   Instance = this;
   if (auto handbook = AllIllustratedHandMgr::Instance.get())
     for (int own : PureSchoolIds) handbook->AddSchoolData(GetSchoolData(own));
   int id = SectNumber::FirstFounded;
   for (auto& [prefix, founded] : GlobleDataMgr::Instance->PlayerSchools) {
-    if (founded->Name.empty()) continue;    // noted by a version that forgot the rest
     Ref school = new SchoolData(*founded);  // what becomes of it in this game changes no record
+    school->Name = plainName(founded->Name);
+    school->GMaster = plainName(founded->GMaster);
+    if (school->Name.empty()) continue;  // noted by a version that forgot the rest
     school->Desc = formatText(TFMgr::Get("由{0}建立的新兴修仙门派，势力强劲且还在成长。"), school->GMaster);
     m_mapSchoools[id++] = school;
   }
