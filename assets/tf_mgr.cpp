@@ -41,10 +41,18 @@ Str TFMgr::Get(const Str& text, const List<Value>& arguments) { return filled(Ge
 static Dict<Str, Str> ownQuestions = Dict<Str, Str>::make();
 static bool readsOwn = false;
 
+// With these the names of some saves end.
+static bool endsFileNames(const Str& text) { return text == "_结局" || text == "_卡住时的存档"; }
+
+static bool canEndFileName(std::string_view text) {
+  constexpr size_t Longest = 100;
+  return !text.empty() && text.size() <= Longest && text.find_first_of("/\\") == text.npos;
+}
+
 static void noteOwn(const Str& text, const Str& translation) {
   const auto has = [&](const char* word) { return text.sv().find(word) != std::string_view::npos; };
   if (readsOwn && !ScriptActs::now() &&
-      (has("？") || has("确定") || has("丢失") || has("_结局") || has("_卡住时的存档")))
+      (endsFileNames(text) ? canEndFileName(translation.sv()) : has("？") || has("确定") || has("丢失")))
     ownQuestions[text] = translation;
 }
 
