@@ -77,9 +77,10 @@ void NpcView::keepApart() {
     const bool large = me.get_IsEliteEnemy() && !view->person_;
     view->standsFreely() ? void(all.push_back({view, large ? Monster : Width, me.isFighting()})) : step(*view, 0);
   }
-  // Whoever is seen on the left stays there, however they dart about each other.
-  std::ranges::sort(
-      all, {}, [](const Standing& one) { return std::pair(one.view->at_.x + one.view->aside_, one.view->thing_->ID); });
+  // Whoever is seen on the left stays there while they dart about each other, until they are a body's width past.
+  std::ranges::sort(all, {}, [](const Standing& one) {
+    return std::pair(one.view->at_.x + one.view->aside_ / 2, one.view->thing_->ID);
+  });
   std::vector<std::pair<Standing*, Standing*>> neighbours;
   for (size_t i = 0; i < all.size(); ++i)
     for (size_t j = i + 1; j < all.size(); ++j) {

@@ -114,3 +114,17 @@ for _ = 1, 3 do
   game.run(1)
 end
 assert(game.objects() < objects + 50, game.objects() - objects .. " objects stay")
+
+-- Fighters are seen beside each other, and change sides when one has gone past the other.
+local fighters, spot = T.World.Instance.map.Things:GetPlayerActiveNpcs(), T.GridMgr.Inst:Grid2Pos(at(0, 0))
+for way = 10, -20, -1 do
+  for i = 0, 1 do
+    local npc = fighters[i]
+    npc.LockMove, npc.FightBody.IsFighting = 1, true
+    npc:SetPostion(T.Vector3(spot.x + i * way / 10, spot.y, 0))
+    npc:PlayAnimation("Idle", false)
+  end
+  game.run(0.05)
+  game.watch(1)
+end
+assert(fighters[1].view.Pos.x < fighters[0].view.Pos.x, "they are seen on each other's sides")
