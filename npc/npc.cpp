@@ -458,7 +458,11 @@ Str Npc::GetName() {
   return name;
 }
 
-Str Npc::usualName() const { return PropertyMgr && PropertyMgr->racedef ? PropertyMgr->raceName() : Str(); }
+Str Npc::usualName() const {
+  if (!PropertyMgr || !PropertyMgr->racedef) return {};
+  const bool isNamed = !PropertyMgr->PrefixName.empty() && !PropertyMgr->SuffixName.empty();
+  return isNamed ? Str() : PropertyMgr->raceName();
+}
 
 Str Npc::GetNameSuffix() {
   if (get_IsBrPregnant()) return TFMgr::Get("怀孕中");

@@ -103,7 +103,8 @@ void Thing::loadScript(const Str& text) {
 void Thing::AfterLoad() {
   runAfterLoad = true;
   OnAfterLoad0(tempdata);
-  if (!m_szName.isNull() && m_szName.empty()) m_szName = usualName();
+  if (!m_szName.isNull() && m_szName.empty())
+    if (const Str usual = usualName(); !usual.empty()) m_szName = usual;  // that of a missing mod is found later
   if (Bag) Bag->AfterLoad(this);
   if (AtG) {
     Vec3 pos = Pos;

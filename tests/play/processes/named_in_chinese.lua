@@ -7,6 +7,7 @@ for _, things in ipairs{known:GetTypeThing(T.g_emThingType.Building), known:GetT
                         T.ThingMgr.Instance.NpcList} do
   for thing in each(things) do
     local isPerson = thing.ThingType == T.g_emThingType.Npc and thing.IsSmartRace
+    assert(not isPerson or thing:GetName() == thing.PropertyMgr.Name, thing:GetName() .. " had a name")
     local isDish = thing.def.Name == "Item_HomeFood" -- the cook chose its name
     if not (isPerson or isDish) and thing:GetName():find("%a") then foreign[#foreign + 1] = thing:GetName() end
   end
