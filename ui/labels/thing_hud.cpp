@@ -163,8 +163,9 @@ void ThingHUD::spreadLabels(float dt) {
   std::vector<ThingHUD*> people;
   for (ThingHUD* hud : all_)
     if (hud->UIInfo && as<Npc>(hud->thing)) people.push_back(hud);
-  // By where they are read now: fighters dart about each other, and their names would change places with each step.
-  std::ranges::sort(people, {}, [](ThingHUD* hud) { return std::tuple(hud->at_.y + hud->line_, hud->thing->ID); });
+  // In their order until one is half a label past the other: fighters dart about, and their names would change places
+  // with each step.
+  std::ranges::sort(people, {}, [](ThingHUD* hud) { return std::tuple(hud->at_.y + hud->line_ / 3, hud->thing->ID); });
   std::vector<Rect> taken;
   for (ThingHUD* hud : people) {
     std::vector<Rect> rows = hud->rows();
