@@ -127,6 +127,8 @@ Element* Component::addChildAt(Element* child, int index) {
   }
   if (isRoot()) index = allowedPlace(*this, child, index);
   if (onStage_) ScriptPiles::add(child, "elements on the screen", 8000);
+  noteScript();
+  if (isRoot()) child->changedByScript_ = ScriptActs::now();  // the game may open it anew
   child->parent_ = this;
   children_.insert(children_.begin() + std::min(index, get_childCount()), child);
   childChanged();
@@ -139,6 +141,7 @@ void Component::setChildIndex(Element* child, int index) {
   if (old < 0) throw std::invalid_argument("not a child of this component");
   index = std::clamp(index, 0, get_childCount() - 1);
   if (isRoot()) index = allowedPlace(*this, child, index);
+  if (isRoot()) child->changedByScript_ |= ScriptActs::now();
   if (index == old) return;
   Ref<Element> held = child;
   children_.erase(children_.begin() + old);
@@ -158,6 +161,10 @@ void Component::removeChildAt(int index, bool dispose) {
   if (child->onStage_) child->stageChanged(false);
   childChanged();
   if (dispose) child->Dispose();
+}
+
+bool Component::isByScripts() const {
+  return changedByScript_ || std::ranges::any_of(children_, [](auto& child) { return child->isByScripts(); });
 }
 
 void Component::removeChildren(int first, int last, bool dispose) {

@@ -88,6 +88,7 @@ class Component : public Element {
   bool takesPointer() const override { return opaque_ || wantsPointer(); }
   void resized() override { layoutPending_ = true; }
   Component* asComponent() override { return this; }
+  bool isByScripts() const override;
   void onDispose() override;
   void stageChanged(bool onStage) override;
 

@@ -1,6 +1,7 @@
 #include "uikit/element.h"
 
 #include "core/files/script_reach.h"
+#include "core/script/before_call.h"
 #include "core/script/own_step.h"
 #include "core/script/piles.h"
 #include "uikit/component.h"
@@ -91,7 +92,13 @@ void Element::fill() {
   staysFilled_ = true;
 }
 
+void Element::noteScript() {
+  for (auto e = this; e && ScriptActs::now(); e = e->parent_)
+    if (isCalledByScript(e)) e->changedByScript_ = true;
+}
+
 void Element::byCode(Word w) {
+  noteScript();
   byScript_ |= ScriptActs::now();
   byCode_ |= bit(w);
 }
@@ -122,6 +129,7 @@ Vec2 Element::measure(float width) {
 }
 
 void Element::contentChanged() {
+  noteScript();
   measuredFor_ = -1;
   placed_ = false;
   if (parent_) parent_->childChanged();

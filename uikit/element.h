@@ -160,9 +160,11 @@ class Element : public Object {
   virtual void holderTurned(int, int) {}  // controller and page of the component that holds it
   void handle(Event& event, bool capture);
   const Rect* dragBounds() const;
-  bool shownHere() const;        // own flag, groups and pages agree
-  void contentChanged();         // the natural size may be another
-  void place(const Rect& rect);  // by the layout
+  bool shownHere() const;  // own flag, groups and pages agree
+  void contentChanged();   // the natural size may be another
+  void noteScript();       // whose operation of this element, or of one that holds it, brings a change
+  virtual bool isByScripts() const { return changedByScript_; }  // or something in it
+  void place(const Rect& rect);                                  // by the layout
   virtual void resized() {}
   Vec2 measure(float width);
   void settle() const;  // places and sizes are up to date afterwards
@@ -186,7 +188,8 @@ class Element : public Object {
   bool onPage_ : 1 = true;   // the layout shows it on the pages at hand
   bool placed_ : 1 = false;  // size and place are those of its present content
   bool staysCentred_ : 1 = false, staysFilled_ : 1 = false;
-  bool byScript_ : 1 = false;  // its place, size or look
+  bool byScript_ : 1 = false;         // its place, size or look
+  bool changedByScript_ : 1 = false;  // its content, too; or a script has laid it on the screen
 
  private:
   struct Extras {  // what few elements have

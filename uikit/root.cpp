@@ -145,6 +145,7 @@ void Root::showPopup(Element* popup, Element* target, PopupSide side) {
   hideTooltips();
   popupOwner = target ? target : Pointer::instance().lastClicked();
   std::erase_if(popups_, [&](auto& p) { return p->get_parent() != this || p == popup; });
+  const ScriptActs inItsName(ScriptActs::now() || (target && target->isByScripts()));
   addChild(popup);
   Vec2 at = popupPosition(popup, target, side);
   popup->setPosition(at.x, at.y);
@@ -217,6 +218,7 @@ void Root::released() { closing_ = false; }
 void Root::showTooltip(const Str& text, float delay) {
   hideTooltips();
   tipText_ = text;
+  isTipOfScript_ = ScriptActs::now();
   tipTime_ = Engine::Time::real() + delay;
 }
 
@@ -294,7 +296,7 @@ void Root::updateTips() {
   if (tip_ || now < tipTime_ || showsNoTips || closing_) return;
   const Str text = tipFor(owner);
   if (text.empty()) return;
-  if (!plainTip_) {
+  if (!plainTip_ || plainTip_->isByScripts()) {
     plainTip_ = Package::create("Tip");
     if (!plainTip_) plainTip_ = make<TextField>();
     plainTip_->set_touchable(false);
@@ -302,6 +304,7 @@ void Root::updateTips() {
   plainTip_->set_text(text);
   tipRenewed_ = now;
   plainTip_->set_data(Value(owner ? owner->get_tooltip() : Str()));
+  const ScriptActs inItsName(ScriptActs::now() || (isTipOfScript_ && !tipText_.empty()));
   showTooltipWindow(plainTip_);
 }
 
@@ -332,8 +335,24 @@ void Root::update() {
   updateTips();
 }
 
+// What scripts have made, changed or kept open never covers a window in which the player decides, whoever has raised
+// it: he would press something else than he reads.
+void Root::freePlayersWindows() {
+  const auto lowest = std::ranges::find_if(children_, [](auto& child) { return isPlayersAlone(child); });
+  const auto goesBelow = [&](auto& child) {
+    const bool isKeptTip = child == tip_ && keepsTips && !Button::lockAll;  // lessons keep theirs, too
+    return !isPlayersAlone(child) && (isKeptTip || child->isByScripts());
+  };
+  const auto first = std::find_if(lowest, children_.end(), goesBelow);
+  if (first == children_.end()) return;
+  std::stable_partition(lowest, children_.end(), goesBelow);
+  adjustModalLayer();
+  childChanged();
+}
+
 void Root::drawAll(Engine::Canvas& canvas) {
   if (lateUpdate) lateUpdate();
+  freePlayersWindows();
   if (!visible_) return;
   Engine::guarded("the screen's layout", [this] { settle(); });
   paint(canvas, {});

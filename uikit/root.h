@@ -71,6 +71,7 @@ class Root : public Component {
   Root();
   void updateTips();
   void placeTip();
+  void freePlayersWindows();
   Str tipFor(Element* owner) const;
 
   Ref<Graph> modalLayer_;
@@ -78,6 +79,7 @@ class Root : public Component {
   Ref<Element> tip_, plainTip_, tipOwner_, keptByClick_;
   Ref<Element> focus_;
   Str tipText_;
+  bool isTipOfScript_ = false;
   double tipTime_ = 0, tipRenewed_ = 0;
   Vec2 tipPoint_;
   float unit_ = 1;

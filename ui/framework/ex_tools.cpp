@@ -1,5 +1,6 @@
 #include "ui/framework/ex_tools.h"
 
+#include "core/files/script_reach.h"
 #include "core/script/piles.h"
 #include "core/state/raised.h"
 #include "core/text/string_util.h"
@@ -35,7 +36,8 @@ void ExTools::Wait(UI::Element* target, const Fn<bool()>& check, const Action<>&
 }
 
 void ExTools::AddSpecialWinTips(UI::Element* item, const Str& tips, int tipsStyle, bool hidCurTips) {
-  item->onClick().set([=] {
+  item->onClick().set([=, ofScript = ScriptActs::now()] {
+    const ScriptActs same(ofScript || ScriptActs::now());
     auto root = Root::instance();
     auto tip = UI::InGame::UI_Tip_Scroll::CreateInstance();
     root->set_keptByClick(tip);

@@ -275,7 +275,8 @@ void Wnd_Message::Close() {
 bool Wnd_Message::isCovered() const {
   if (mode == Name) return false;  // it agrees to nothing, and its button has a tip
   Root* root = get_root();
-  if (Newest != this || !asksPlayer() || !get_modal() || !root || UI::Button::lockAll) return false;
+  if (!asksPlayer() || !get_modal() || !root || UI::Button::lockAll) return false;
+  if (uppermost([](auto& message) { return !message.ofScript; }) != this) return false;
   return root->getChildAt(root->get_childCount() - 1) != this;
 }
 

@@ -28,6 +28,21 @@ game.frames(2)
 assert(root:getChildAt(root.childCount - 1) == question, "a script's tip lies over the question")
 root.keepsTips = false
 root:hideTooltips()
+-- Nor does the game raise something for them: a tip that it shows later, or a window that lies on top.
+game.lua([[
+  local T = CS.Tolvaran
+  T.Wnd_GameMain.AddTopTipWin(T.Wnd_Message.Show("Do you want to stay?", 1))
+  T.UI.Root.instance():showTooltip("Do you want to stay?", 0)
+]])
+game.frames(3)
+game.lua("local tip = CS.Tolvaran.UI.Root.instance().openTip if tip then tip:setPosition(0, 0) end")
+game.frames(3)
+assert(root.openTip and root:getChildAt(root.childCount - 1) == question, "the game lays a script's words over the question")
+root:hideTooltips()
+for i = root.childCount - 1, 0, -1 do
+  local window = root:getChildAt(i)
+  if window ~= question and tostring(window):find("Wnd_Message", 1, true) then window:Close() end
+end
 isRefused("CS.Tolvaran.Wnd_Message.Newest.UIInfo.m_n30:click()")
 
 -- Nor is the question theirs once they have shown another, or its button in another window.

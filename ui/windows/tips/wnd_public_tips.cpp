@@ -1,5 +1,6 @@
 #include "ui/windows/tips/wnd_public_tips.h"
 
+#include "core/files/script_reach.h"
 #include "engine/app/time.h"
 #include "ui/replay/replay_interface.h"
 #include "ui/windows/hud/wnd_game_main.h"
@@ -56,7 +57,8 @@ void Wnd_PublicTips::PopupToCenterWait(Vec2 offset, const Str& txt, int fontSize
 
 void Wnd_PublicTips::WaitAndCreate(Vec2 pos, const Str& txt, int fontSize, float tweenDuration, float duration,
                                    float fadeOutDuration, float height, float right, const Created& onCreate) {
-  Action<> create = [=] {
+  Action<> create = [=, ofScript = ScriptActs::now()] {
+    const ScriptActs same(ofScript || ScriptActs::now());
     auto tip = CreateImmediately(pos, txt, fontSize, tweenDuration, duration, fadeOutDuration, height, right);
     tip->queued_ = isOnPopup = true;
     if (onCreate) onCreate(tip);
