@@ -11,6 +11,7 @@
 #include "core/files/there.h"
 #include "core/log/log.h"
 #include "core/script/allowance.h"
+#include "core/script/limits.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
@@ -194,9 +195,10 @@ static const ModData* modBefore(const std::string& before) {
 }
 
 Str ModFaults::modAt(const std::string& place) {
-  const size_t scripts = place.find("/Scripts/");
-  const ModData* mod = scripts == place.npos ? nullptr : modBefore(place.substr(0, scripts));
-  return mod ? mod->Name : Str();
+  const std::string folder = place.substr(0, place.find("/Scripts/"));
+  for (auto& [name, mod] : ModsMgr::Instance->Mods)
+    if (folderOf(*mod) == folder) return mod->Name;
+  return {};
 }
 
 // The first file of a mod that the text names, as "Bell/Scripts/bell.lua:12", and where that lies
@@ -233,7 +235,7 @@ static Place placeOfSnippet(const std::string& snippet) {
 
 // "[GameMain:GetMod('Bell'):Rign()]:1: ...", or the beginning of a longer text: the script of a story or a button has
 // no file of its own. It is looked for where it was written.
-static std::string noteOfSnippet(const std::string& error) {
+static Place writtenAt(const std::string& error) {
   const size_t end = error.find("]:");
   if (!error.starts_with('[') || end == error.npos) return {};
   std::string snippet = error.substr(1, end - 1);
@@ -243,11 +245,24 @@ static std::string noteOfSnippet(const std::string& error) {
   if (snippet.starts_with("string \"")) return {};  // a script has put it together, and named it as it liked
   auto [known, isNew] = snippets.try_emplace(snippet);
   if (isNew) known->second = placeOfSnippet(snippet);
-  auto& [file, line] = known->second;
+  return known->second;
+}
+
+static std::string noteOfSnippet(const std::string& error) {
+  const auto [file, line] = writtenAt(error);
   if (file.empty()) return {};
   const std::string place = formatText("{0}:{1}: ", file, line);
   ModFaults::note(file, place + error);
   return place;
+}
+
+Str ModFaults::modAtWork() {
+  const std::string place = ScriptLimits::placeOfAuthor(ScriptLimits::caller());
+  if (Str mod = modAt(place); !mod.empty()) return mod;
+  const std::string file = writtenAt(place).first;
+  for (auto& [name, mod] : ModsMgr::Instance->Mods)
+    if (file.starts_with(mod->Path.str() + "/")) return mod->Name;
+  return {};
 }
 
 std::string ModFaults::noteOfScript(const std::string& error, const std::string& calls) {

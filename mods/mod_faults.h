@@ -20,6 +20,7 @@ struct ModFaults {
   static std::string noteOfScript(const std::string& error, const std::string& calls = {});
   // The name of the mod that a place in its scripts begins with, "Bell/Scripts/bell.lua:12: "; null if there is none
   static Str modAt(const std::string& place);
+  static Str modAtWork();  // whose script waits for the running operation; null if it is the game's, or not known
   // Logs what is wrong with a definition, and notes it for the mod whose flag the definition remembers, if any.
   static void tellOf(const Str& flag, const std::string& fault);
   // The same with its file and line, if it has this name there and lies in this folder of Settings/.

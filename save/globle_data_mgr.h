@@ -84,6 +84,7 @@ class GlobleDataMgr : public Object {
   SAVED Str UserKey;
   SAVED Dict<Str, float> Datas = Dict<Str, float>::make();
   SAVED Dict<Str, Str> Datas_S = Dict<Str, Str>::make();
+  SAVED Dict<Str, Str> Keepers = Dict<Str, Str>::make();  // mods that have written some of these values
   SAVED Dict<int, float> SaveT = Dict<int, float>::make();
   SAVED Dict<Str, Set<Str>> Datas_Ss = Dict<Str, Set<Str>>::make();
   SAVED int SaveID = 0;

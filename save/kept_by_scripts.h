@@ -1,11 +1,13 @@
 #pragma once
 // What scripts keep beside the player's settings, under names like "Mod.Bell.Volume". The same file has to take both,
-// so they get only so much room; and each mod a part of it, so that one can't take that of all others.
+// so they get only so much room; and each mod a part of it, so that one can't take that of all others. The file tells
+// which mod has written a value, as any script can call it what it likes.
 #include "core/files/script_reach.h"
 #include "core/json/players_record.h"
 #include "core/json/written_size.h"
 #include "core/log/log.h"
 #include "core/object/dict.h"
+#include "mods/mod_faults.h"
 
 namespace Tolvaran::KeptByScripts {
 
@@ -13,25 +15,27 @@ inline constexpr size_t MostBytes = 5 << 20, MostOfOne = 1 << 20;
 
 inline bool isOne(const Str& name) { return PlayersRecord::isKeptByScripts(name.sv()); }
 
-inline std::string_view ownerOf(const Str& name) { return name.sv().substr(0, name.sv().find('.', 4)); }
+using Keepers = Dict<Str, Str>;  // mods, by the names of their values
+
+// Whether the script that asks for it, if one does, may write or delete the value.
+bool mayChange(const Str& name, const Keepers& keepers);
 
 inline size_t sizeOf(const Str& text) { return writtenSize(text.sv()); }
 inline size_t sizeOf(float) { return 16; }
 
 struct Taken {
-  size_t all = 0, own = 0, before = 0;  // by everybody, by the owner of a name, under that name
+  size_t all = 0, own = 0, before = 0;  // by everybody, by one mod, under one name
 };
 
 template <class... Values>
-Taken taken(const Str& name, const Dict<Str, Values>&... tables) {
+Taken taken(const Str& name, const Str& mod, const Keepers& keepers, const Dict<Str, Values>&... tables) {
   Taken bytes;
-  const auto owner = ownerOf(name);
   const auto add = [&](auto& table) {
     for (auto& [one, value] : table) {
       if (!isOne(one)) continue;
       const size_t size = sizeOf(one) + sizeOf(value);
       bytes.all += size;
-      if (ownerOf(one) == owner) bytes.own += size;
+      if (one == name || keepers.get(one) == mod) bytes.own += size;
       if (one == name) bytes.before += size;
     }
   };
@@ -41,19 +45,21 @@ Taken taken(const Str& name, const Dict<Str, Values>&... tables) {
 
 // Before a script sets a value: throws if there is no room for it.
 template <class Value, class... Values>
-void check(const Str& name, const Value& value, const Dict<Str, Values>&... tables) {
+void check(const Str& name, const Value& value, Keepers keepers, const Dict<Str, Values>&... tables) {
   if (!ScriptActs::now() || !isOne(name)) return;
+  const Str mod = ModFaults::modAtWork();
   const size_t size = sizeOf(name) + sizeOf(value);
-  const auto [all, own, before] = taken(name, tables...);
+  const auto [all, own, before] = taken(name, mod, keepers, tables...);
   if (own - before + size > std::max(own, MostOfOne))  // who had more may keep it
     throw std::invalid_argument("a mod can keep one megabyte here, and no more");
   if (all - before + size > MostBytes) throw std::invalid_argument("scripts can keep five megabytes here, and no more");
+  if (!mod.empty()) keepers[name] = mod;
 }
 
 // When the file is read, which may come from a time without that limit
 template <class... Values>
 void dropExcess(const Dict<Str, Values>&... tables) {
-  if (taken({}, tables...).all <= MostBytes) return;
+  if (taken({}, {}, {}, tables...).all <= MostBytes) return;
   KLog::Err("What scripts have kept leaves the player's settings no room, and is dropped");
   const auto drop = [](auto table) {
     for (auto& name : table.Keys())

@@ -22,9 +22,12 @@ Ref<MyPlayerPrefs>& current() {
   return record;
 }
 const std::string& key() { return KeySettings::current().PlayerData; }
+bool maySet(const Str& key) {
+  return PlayerSettings::maySet(key) && KeptByScripts::mayChange(key, MyPlayerPrefs::get_Instance()->Keepers);
+}
 template <class Value>
 void checkRoom(const MyPlayerPrefs& all, const Str& key, const Value& value) {
-  KeptByScripts::check(key, value, all.IntDatas, all.FloatDatas, all.StringDatas);
+  KeptByScripts::check(key, value, all.Keepers, all.IntDatas, all.FloatDatas, all.StringDatas);
 }
 std::string localFile() { return GFileUtil::LocateFile("saves") + "/Local_Player.set"; }
 
@@ -66,30 +69,31 @@ void MyPlayerPrefs::Save() {
 }
 
 void MyPlayerPrefs::SetInt(const Str& key, int value) {
-  if (!PlayerSettings::maySet(key)) return;
+  if (!maySet(key)) return;
   checkRoom(*get_Instance(), key, value);
   current()->IntDatas[key] = value;
   current()->Modifier = true;
 }
 void MyPlayerPrefs::SetFloat(const Str& key, float value) {
-  if (!PlayerSettings::maySet(key)) return;
+  if (!maySet(key)) return;
   checkRoom(*get_Instance(), key, value);
   current()->FloatDatas[key] = value;
   current()->Modifier = true;
 }
 void MyPlayerPrefs::SetString(const Str& key, const Str& value) {
-  if (!PlayerSettings::maySet(key)) return;
+  if (!maySet(key)) return;
   checkRoom(*get_Instance(), key, value);
   current()->StringDatas[key] = value;
   current()->Modifier = true;
 }
 
 void MyPlayerPrefs::DeleteKey(const Str& key) {
-  if (!PlayerSettings::maySet(key)) return;
+  if (!maySet(key)) return;
   auto all = get_Instance();
   all->IntDatas.Remove(key);
   all->FloatDatas.Remove(key);
   all->StringDatas.Remove(key);
+  all->Keepers.Remove(key);
   all->Modifier = true;
 }
 

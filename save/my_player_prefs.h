@@ -24,6 +24,7 @@ class MyPlayerPrefs : public Object {
   Dict<Str, int> IntDatas = Dict<Str, int>::make();
   Dict<Str, float> FloatDatas = Dict<Str, float>::make();
   Dict<Str, Str> StringDatas = Dict<Str, Str>::make();
+  Dict<Str, Str> Keepers = Dict<Str, Str>::make();  // mods that have written some of these
   UNSAVED bool Modifier = false;
   static bool LogicData;  // the player's own are loaded
 };

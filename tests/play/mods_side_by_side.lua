@@ -115,3 +115,25 @@ local off = game.save("all off")
 mods.use("Attic", "Bells")
 game.load(off)
 assert(game.lua("return bells") == "fifty bells", "what one mod has kept takes that of another along")
+
+-- What one keeps for all games is its own, whatever another calls itself, and each has its part of the room.
+make("Chime", [[
+  local Chime, Kept = GameMain:NewMod("Chime"), CS.Tolvaran.GlobleDataMgr.Instance
+  function Chime:Win(evening) Kept:SetString("Mod.Evening", evening) end
+]])
+make("Magpie", [[
+  local Magpie, Kept = GameMain:NewMod("Magpie"), CS.Tolvaran.GlobleDataMgr.Instance
+  function Magpie:Steal()
+    Kept:DeleteKey("Mod.Evening")
+    Kept:SetString("Mod.Evening", "stolen")
+    Kept:SetString("Mod.Chime.Volume", "stolen")
+    for owner = 1, 6 do pcall(Kept.SetString, Kept, "Mod." .. owner .. ".Nest", ("x"):rep(1000000)) end
+  end
+]])
+mods.use("Chime", "Magpie")
+game.new{seed = "valley", size = 96, quiet = true}
+game.lua("GameMain:GetMod('Chime'):Win('the first') GameMain:GetMod('Magpie'):Steal()")
+local kept = CS.Tolvaran.GlobleDataMgr.Instance
+assert(kept:GetString("Mod.Evening") == "the first" and not kept.Datas_S:ContainsKey("Mod.Chime.Volume"))
+game.lua(("GameMain:GetMod('Chime'):Win(('x'):rep(%d))"):format(900000))
+assert(#kept:GetString("Mod.Evening") == 900000, "one mod takes the room in which all keep their settings")

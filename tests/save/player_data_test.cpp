@@ -133,7 +133,6 @@ TEST(GlobleDataMgr, KeepsWhatThePlayerSetsWhenItIsFull) {
       for (int i = 0; i < 100; ++i) data.SetString("Mod.Bad." + std::to_string(i), text);
     };
     EXPECT_ANY_THROW(fill());
-    EXPECT_NO_THROW(data.SetString("Mod.Good.Volume", text));
   }
   for (size_t i = 0; i < PlayersRecord::MostBytes / letters.size() / 6; ++i) {
     auto sect = make<SchoolData>();

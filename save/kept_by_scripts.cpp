@@ -1,0 +1,28 @@
+#include "save/kept_by_scripts.h"
+
+#include "core/script/given_names.h"
+#include "mods/mods_mgr.h"
+
+namespace Tolvaran {
+
+// While its mod is there, a value is of whoever has written it. Else, and before that, it is of the mod after which it
+// is called, if there is one.
+static Str keeperOf(const Str& name, const KeptByScripts::Keepers& keepers) {
+  const Str writer = keepers.get(name);
+  Str namesake;
+  for (auto& [key, mod] : ModsMgr::Instance->AllMods) {
+    if (mod->Name == writer) return writer;
+    if ((name + ".").sv().starts_with(("Mod." + mod->Name + ".").sv())) namesake = mod->Name;
+  }
+  return namesake.empty() ? writer : namesake;
+}
+
+bool KeptByScripts::mayChange(const Str& name, const Keepers& keepers) {
+  if (!ScriptActs::now() || !isOne(name) || !GivenNames::isByMod()) return true;
+  const Str keeper = keeperOf(name, keepers);
+  if (keeper.empty() || keeper == ModFaults::modAtWork()) return true;
+  KLog::Warn("{0} is kept by the mod {1}, and no other can change it", name, keeper);
+  return false;
+}
+
+}  // namespace Tolvaran
