@@ -186,6 +186,7 @@ constexpr std::pair<std::string_view, std::string_view> Closed[] = {
     {"Tolvaran.Wnd_GameMain", "Dispose"},
     {"Tolvaran.Wnd_MainMenu", "_SaveAndQuit"},  // in the game's own steps, which it stops
     {"Tolvaran.World", "GameMode"},             // which the player has chosen, and his saves tell
+    {"Tolvaran.World", "SaveID"},               // by which his records know the game
     {"Tolvaran.World", "BeginEvent"},           // which waits for the first save's name
     {"Tolvaran.World", "SaveFuValue"}};         // to the player's best talismans
 

@@ -16,6 +16,7 @@
 #include "core/time/ticks.h"
 #include "game/enums/game_mode.h"
 #include "game/world.h"
+#include "mods/mod_files.h"
 #include "npc/npc.h"
 #include "online/player_data_mgr.h"
 #include "online/player_sync_object.h"
@@ -246,7 +247,12 @@ void GlobleDataMgr::AddPlayerSchool() {
   if (!PlayersRecord::hasRoom(own.Prefix + own.get_Name() + own.GrandMaster)) return;
   constexpr int MostByScripts = 6;  // all later games have them
   if (ScriptActs::caused() && PlayerSchools.Count() >= MostByScripts && !PlayerSchools.ContainsKey(own.Prefix)) return;
+  // Another game's sect of the same name takes the place of the former, but not if a mod could have named it.
+  const int game = World::Instance->SaveID;
+  const SchoolData* former = PlayerSchools.get(own.Prefix);
+  if (former && former->Game != game && (ScriptActs::caused() || ModFiles::othersTakePart())) return;
   Ref sect = new SchoolData;
+  sect->Game = game;
   sect->Name = own.get_Name();
   sect->GMaster = own.GrandMaster;
   sect->Level = own.Level;

@@ -302,6 +302,12 @@ game.lua [[
   local T = CS.Tolvaran
   local founded = T.GlobleDataMgr.Instance.PlayerSchools
   assert(founded["White Crane"].GMaster == "Bai Lu")
+  local own = T.SchoolMgr.Instance
+  own:CreateSchool()
+  own.Level, own.Prefix, own.GrandMaster = 3, "White Crane", "a fool"
+  own:SelectSchoolName(true)
+  founded = T.GlobleDataMgr.Instance.PlayerSchools
+  assert(founded["White Crane"].GMaster == "Bai Lu", "a script takes another game's sect for its own")
   assert(founded.Count < 20, "a script founds sects without end")
   for _, known in ipairs{founded, T.SchoolGlobleMgr.m_mapSchoools} do
     for _, sect in pairs(known) do sect.GMaster = "Nobody" end

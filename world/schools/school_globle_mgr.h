@@ -23,6 +23,7 @@ class SchoolData : public DefBase {
   Str Miji;
   SAVED int GLevel = 0;
   SAVED COLUMN("GrandMaster") Str GMaster;
+  SAVED NO_COLUMN int Game = 0;  // in which the player has founded it: its World::SaveID
   float BasePower = 0;
   NO_COLUMN int MinElder = 11;
   Str UnLockBuilding;
