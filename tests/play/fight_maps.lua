@@ -155,14 +155,21 @@ trips.again(maps().ZhenID):AddHealth(-1e6)
 game.run(1)
 assert(core.MaxLing < 1e6 and core.LingV <= core.MaxLing and not maps().IsSubmission)
 
--- Who breaks off the fight runs now a little way, now to where he came in, but never to what the enemy lives in.
+-- Who breaks off the fight runs straight to where he came in, and gets away from there though he is pursued.
 visitor:SetPostion(trips.cell(36, 40))
+game.run(1)
+assert(maps():CheckCanBack2School())
 visitor.FightBody:InterruptFight()
 visitor.FightBody.RunAway = 180
 visitor.JobEngine:BeginJobImmediately(T.JobMgr.Instance:CreateJob("JobRunAway", nil, {true}))
-trips.await("he flees to the way in", function()
-  return T.GridMgr.Inst:Distance(visitor.Key, maps().CenterKey) < 9
-end, 60)
+local far = T.GridMgr.Inst:Distance(visitor.Key, maps().CenterKey)
+trips.await("he can leave", function()
+  local left = T.GridMgr.Inst:Distance(visitor.Key, maps().CenterKey)
+  assert(left < far + 3, "he runs back among his foes")
+  far = math.min(far, left)
+  return not maps():CheckCanBack2School()
+end, 20)
+assert(core.FightBody.IsFighting)
 trips.leave()
 
 -- The sect resents it.

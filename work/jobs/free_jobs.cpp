@@ -107,8 +107,11 @@ int JobFree::chooseWalk(Out<Mode_> mode) {
   } else {
     bool wild = !mine && Worker->get_RaceType() == g_emNpcRaceType::Animal && Worker->BornGrid > 0;
     int origin = wild ? Worker->BornGrid : Worker->Key;
-    if (mine && World::RandomRate(0.6f))  // abroad the way in, as what is lived in is the foe's
-      key = FightMapMgr::isVisiting() ? map->Terrain->RandomTerrain(map->BornCenter, {}, true, 0, 3) : inScope();
+    if (mine && FightMapMgr::isVisiting()) {  // out by the way he came in, and never back among his foes
+      key = map->Terrain->RandomTerrain(map->BornCenter, {}, true, 0, 3);
+      if (!key) key = map->BornCenter;
+    } else if (mine && World::RandomRate(0.6f))
+      key = inScope();
     else
       key = map->Terrain->RandomTerrain(origin, {}, true, runaway ? 3 : 0, runaway ? 10 : 3);
     auto room = runaway || key <= 0 ? nullptr : AreaMgr::Instance->roomAt(key);

@@ -167,6 +167,7 @@ class FightMapMgr : public IManagerModule {
   static List<Ref<Npc>> npcsOf(const List<int>& ids);  // those that still exist
   static bool isOnGuardedGround(Npc* npc);
   FightMapData* memory() { return GetFightMapData(MainMap->FromMap, true); }
+  bool hasRetreated() const;
   Str whyStays(Npc* npc) const;
   bool isDefendedSeat() const { return MapSchool >= 1 && IsSchoolCore && !IsSubmission; }
   void holdBack(g_emEvent event, const List<Value>& objs);

@@ -6,6 +6,7 @@
 #include "game/main_manager.h"
 #include "game/world.h"
 #include "map/fog_of_war.h"
+#include "map/grid_mgr.h"
 #include "map/map.h"
 #include "npc/npc.h"
 #include "npc/npc_death.h"
@@ -50,9 +51,21 @@ void FightMapMgr::standDown(Npc* npc) {
   if (npc->IsFlying) npc->LeaveFlying();
 }
 
+// Foes with a formation never give up: who has fled to where the party came in gets away from them.
+bool FightMapMgr::hasRetreated() const {
+  constexpr float Near = 6;
+  bool flees = false;
+  for (auto& npc : npcsOf(PlayerAttackNpcs)) {
+    if (!npc->get_CanDoAction()) continue;
+    if (npc->isFighting() || GridMgr::Inst->Distance(npc->Key, CenterKey) > Near) return false;
+    flees |= npc->FightBody->RunAway > 0;
+  }
+  return flees;
+}
+
 Str FightMapMgr::whyStays(Npc* npc) const {
   if (!npc->IsValid || !npc->AtG || !npc->get_CanDoAction()) return nullptr;
-  if (npc->isFighting()) return TFMgr::Get("尚有未结束的战斗");
+  if (npc->isFighting() && (npc->get_IsPlayerThing() || !hasRetreated())) return TFMgr::Get("尚有未结束的战斗");
   if (!isDefendedSeat() || !npc->get_IsPlayerThing()) return nullptr;
   if (npc->IsInConcealment()) return TFMgr::Get("尚有角色处于隐匿状态");
   return isOnGuardedGround(npc) ? TFMgr::Get("尚有角色处于警戒区域，请先远离门派区域") : Str();

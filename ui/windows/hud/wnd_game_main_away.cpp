@@ -38,7 +38,11 @@ Str whatIsLeftToTake() {
   return left > 0 ? "\n" + TFMgr::Get("吩咐了要捡的东西，还有{0}件没捡。", {left}) : Str();
 }
 
-Str whyTheyStay(const Str& reason) { return formatText(TFMgr::Get("还不能离开，因为\n{0}"), reason); }
+Str whyTheyStay(const Str& reason) {
+  const Str why = formatText(TFMgr::Get("还不能离开，因为\n{0}"), reason);
+  if (reason != TFMgr::Get("尚有未结束的战斗")) return why;
+  return why + "\n" + TFMgr::Get("想脱身，就选中大家，点“撤离”。等人人都退到来时的路口，有追兵也走得了。");
+}
 
 // Of whom it is said, and the way out that is left to the beaten.
 Str whoCantGetAway(const Str& reason) {
