@@ -1,5 +1,6 @@
 #include "save/save_check.h"
 
+#include <unordered_map>
 #include <unordered_set>
 
 #include "core/json/lost_names.h"
@@ -100,8 +101,8 @@ void checkThings(SL_Things& saved, int cells) {
   SaveLosses::some |= lost > 0;
   for (auto& plants : {saved.SmallPlants, saved.SmallHides})
     for (auto& [name, keys] : plants) {
-      std::unordered_set<int> taken;  // thousands in one cell would take minutes to give way to one another
-      keys.RemoveAll([&](int key) { return isOutside(key) || !taken.insert(key).second; });
+      std::unordered_map<int, int> inCell;  // thousands in one would take minutes to give way to one another
+      keys.RemoveAll([&](int key) { return isOutside(key) || ++inCell[key] > 10; });
     }
 }
 

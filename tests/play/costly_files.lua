@@ -30,7 +30,7 @@ end, "adopted")
 -- An area larger than any map is lost alone.
 loadWith('"_gridsave|F":%b{}', '"_gridsave|F":{"_nearGrid":[' .. ("0,1048576,"):rep(700) .. "0,1]}")
 assert(game.errors():find("AreaBase", 1, true), "nobody tells that an area is lost")
--- Of a hundred thousand plants in one cell, one is there.
+-- Of a hundred thousand plants in one cell, a few are there.
 loadWith('"Meteorite":%[%d+', '"Meteorite":[221' .. (",221"):rep(100000))
 game.load(sound)
 game.run(1)
