@@ -3,6 +3,7 @@
 #include <cstring>
 #include <filesystem>
 #include <functional>
+#include <lua5.3/lua.hpp>
 #include <map>
 #include <set>
 
@@ -257,9 +258,13 @@ static std::string noteOfSnippet(const std::string& error) {
 }
 
 Str ModFaults::modAtWork() {
-  const std::string place = ScriptLimits::placeOfAuthor(ScriptLimits::caller());
-  if (Str mod = modAt(place); !mod.empty()) return mod;
-  const std::string file = writtenAt(place).first;
+  lua_State* L = ScriptLimits::caller();
+  lua_Debug call;
+  for (int level = 0; L && lua_getstack(L, level, &call); ++level) {  // the place in an error would shorten a long name
+    if (!lua_getinfo(L, "S", &call) || *call.source != '@') continue;
+    if (Str mod = modAt(call.source + 1); !mod.empty()) return mod;
+  }
+  const std::string file = writtenAt(ScriptLimits::placeOfAuthor(L)).first;
   for (auto& [name, mod] : ModsMgr::Instance->Mods)
     if (file.starts_with(mod->Path.str() + "/")) return mod->Name;
   return {};

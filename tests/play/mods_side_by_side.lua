@@ -117,10 +117,11 @@ game.load(off)
 assert(game.lua("return bells") == "fifty bells", "what one mod has kept takes that of another along")
 
 -- What one keeps for all games is its own, whatever another calls itself, and each has its part of the room.
-make("Chime", [[
+-- Errors shorten the name of such a file.
+mods.make("Chime", {["Scripts/" .. ("evenings/"):rep(8) .. "it.lua"] = [[
   local Chime, Kept = GameMain:NewMod("Chime"), CS.Tolvaran.GlobleDataMgr.Instance
   function Chime:Win(evening) Kept:SetString("Mod.Evening", evening) end
-]])
+]]})
 make("Magpie", [[
   local Magpie, Kept = GameMain:NewMod("Magpie"), CS.Tolvaran.GlobleDataMgr.Instance
   function Magpie:Steal()
