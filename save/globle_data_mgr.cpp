@@ -250,7 +250,9 @@ void GlobleDataMgr::AddPlayerSchool() {
   // Another game's sect of the same name takes the place of the former, but not if a mod could have named it.
   const int game = World::Instance->SaveID;
   const SchoolData* former = PlayerSchools.get(own.Prefix);
-  if (former && former->Game != game && (ScriptActs::caused() || ModFiles::othersTakePart())) return;
+  // Older records don't tell the game, but who founded the sect.
+  const bool isOwn = former && (former->Game ? former->Game == game : former->GMaster == own.GrandMaster);
+  if (former && !isOwn && (ScriptActs::caused() || ModFiles::othersTakePart())) return;
   Ref sect = new SchoolData;
   sect->Game = game;
   sect->Name = own.get_Name();
