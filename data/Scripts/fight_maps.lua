@@ -221,6 +221,8 @@ function Blows:OnStep()
   local isHere = beast and beast.AtG
   if visit and called and not isHere and not (beast and beast.IsDeath) then
     T.Stage.Get():ShowTip(say("{0}灵气耗尽，回门派歇息去了。它没有受伤。", {called}))
+  elseif isHere and not called then
+    T.Stage.Get():ShowTip(say("{0}来了。它的灵气一旦耗尽，便会回门派。", {beast.Name}))
   end
   called = isHere and beast.Name or nil
 end
