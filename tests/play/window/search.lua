@@ -31,8 +31,11 @@ assert(tabs:getChild("Food"), "the filter stays")
 
 player.write(panel.m_F.m_title, people[1]:GetName():lower())
 assert(list.numItems == 1, "the name isn't found")
+local ofLostRace = T.ThingMgr.Instance:AddNpc("SYS_LOST", people[1].Key)
+ofLostRace:SetName("no such thing")
 player.write(panel.m_F.m_title, "no such thing")
 assert(tabs.childCount == 1 and panel.m_n175.showing, "nothing says that nothing was found")
+T.ThingMgr.Instance:RemoveThing(ofLostRace)
 player.press(panel.m_n162.m_n5)
 assert(manager.syspause == 0, "the game stays held")
 

@@ -10,12 +10,14 @@
 #include "defs/enums/thing_type.h"
 #include "defs/item_data.h"
 #include "defs/plant_data.h"
+#include "defs/stand_ins.h"
 #include "defs/thing_def.h"
 #include "fight/fight_body.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/things_data.h"
 #include "npc/npc.h"
+#include "npc/population/race_def.h"
 #include "practice/formations/zhen.h"
 #include "story/enums/ill_hand_label.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
@@ -52,6 +54,7 @@ bool isLit(Npc* npc) {
 
 bool canSee(Npc* npc) {
   if (!npc->IsValid || !npc->AtG || npc->get_IsBoss() || !npc->get_IsSelectAble()) return false;
+  if (npc->get_Race()->Name == StandIn::Usual) return false;  // the player was told that it is lost
   return npc->get_IsAlly() || npc->get_IsWarningAttacker() || isLit(npc);
 }
 
