@@ -105,7 +105,7 @@ void Panel_ThingInfo_RPG::UpdateData(OrNull<Thing> selectedThing, const List<Ref
   offerSlaughter(thing_);
   Str name = thing_->GetName(), dead = tr("[死亡]");
   bool marks = thing_->get_IsDeath() && name.sv().find(dead.sv()) == std::string_view::npos;
-  panel_->m_ThingDisplayName->set_text(marks ? dead + name : name);
+  panel_->m_ThingDisplayName->set_text(marks ? dead + TFMgr::Instance->get_SpaceConnectStr() + name : name);
   showFormation();
   showPicture();
   showTabs();
