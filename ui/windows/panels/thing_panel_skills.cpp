@@ -214,7 +214,7 @@ void showSkills(Info& info, Npc* npc) {
   bool offersSpells = own > 0;  // the places for secret bodies may be empty
   for (int i = 0; i < further; ++i) offersSpells |= !info.m_zhenskillbnts->getChildAt(i)->get_text().empty();
   info.powersButton()->set_tooltip(!fights ? Str()
-                                   : offersSpells ? tr("打斗中用不了神通。会的术法列在这上面，点了便施展。")
+                                   : offersSpells ? tr("打斗中用不了神通。会的术法列在旁边，点了便施展。")
                                                   : tr("打斗中用不了神通。此人也没有可点的术法，自会出手。"));
   info.powersButton()->m_Using->set_selectedIndex(ours &&
                                                   std::ranges::any_of(npc->get_Practice()->Magics, [&](auto& name) {
