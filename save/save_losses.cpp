@@ -88,6 +88,18 @@ static Str listed(const std::vector<std::string>& names) {
   return names.size() > Most ? text + "\n…" : text;
 }
 
+// Of what is lost only the id is left: "Item_ExampleBell" reads "Example Bell".
+static std::string readable(std::string_view id) {
+  constexpr std::string_view OfItems = "Item_";
+  if (id.starts_with(OfItems)) id.remove_prefix(OfItems.size());
+  std::string words;
+  for (char letter : id) {
+    if (letter >= 'A' && letter <= 'Z' && !words.empty() && words.back() >= 'a' && words.back() <= 'z') words += ' ';
+    words += letter;
+  }
+  return words;
+}
+
 void SaveLosses::tellPlayer() {
   std::vector<std::string> names, shown;
   for (auto& lost : LostNames::take()) {
@@ -96,7 +108,8 @@ void SaveLosses::tellPlayer() {
     const auto effect = effects.find({Str(), Str(lost.name)});
     const bool lasts =
         lost.className == "ModifierDef" && effect != effects.end() && !effect->second->isEndless();  // the others rest
-    shown.push_back(lasts ? TFMgr::Get("{0}（已在身上的效果照旧，直到结束）", {lost.name}).str() : lost.name);
+    const std::string name = readable(lost.name);
+    shown.push_back(lasts ? TFMgr::Get("{0}（已在身上的效果照旧，直到结束）", {name}).str() : name);
   }
   // A map that is edited is saved over itself. A game keeps what is lost, and meets it again with each load.
   const bool edits = GameWatch::Instance()->Mode == g_emGameMode::EditorRPG;
