@@ -6,7 +6,7 @@
 namespace Tolvaran {
 
 // While its mod is there, a value is of whoever has written it. Else, and before that, it is of the mod after which it
-// is called, if there is one.
+// is called. If that isn't there either, it is free: a mod may go on under another name.
 static Str keeperOf(const Str& name, const KeptByScripts::Keepers& keepers) {
   const Str writer = keepers.get(name);
   Str namesake;
@@ -14,7 +14,7 @@ static Str keeperOf(const Str& name, const KeptByScripts::Keepers& keepers) {
     if (mod->Name == writer) return writer;
     if ((name + ".").sv().starts_with(("Mod." + mod->Name + ".").sv())) namesake = mod->Name;
   }
-  return namesake.empty() ? writer : namesake;
+  return namesake;
 }
 
 bool KeptByScripts::mayChange(const Str& name, const Keepers& keepers) {

@@ -121,6 +121,7 @@ assert(game.lua("return bells") == "fifty bells", "what one mod has kept takes t
 mods.make("Chime", {["Scripts/" .. ("evenings/"):rep(8) .. "it.lua"] = [[
   local Chime, Kept = GameMain:NewMod("Chime"), CS.Tolvaran.GlobleDataMgr.Instance
   function Chime:Win(evening) Kept:SetString("Mod.Evening", evening) end
+  function Chime:Clear(name) Kept:DeleteKey(name) end
 ]]})
 make("Magpie", [[
   local Magpie, Kept = GameMain:NewMod("Magpie"), CS.Tolvaran.GlobleDataMgr.Instance
@@ -138,3 +139,13 @@ local kept = CS.Tolvaran.GlobleDataMgr.Instance
 assert(kept:GetString("Mod.Evening") == "the first" and not kept.Datas_S:ContainsKey("Mod.Chime.Volume"))
 game.lua(("GameMain:GetMod('Chime'):Win(('x'):rep(%d))"):format(900000))
 assert(#kept:GetString("Mod.Evening") == 900000, "one mod takes the room in which all keep their settings")
+-- What is left of a mod that is gone doesn't take room for good.
+local function clears(name)
+  game.lua(("GameMain:GetMod('Chime'):Clear('%s')"):format(name))
+  return not kept.Datas_S:ContainsKey(name)
+end
+assert(not clears("Mod.1.Nest"))
+assert(os.execute(("rm -r '%s/Mods/Magpie'"):format(game.folder)))
+mods.use("Chime")
+game.new{seed = "valley", size = 96, quiet = true}
+assert(clears("Mod.1.Nest"))
