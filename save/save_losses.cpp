@@ -88,7 +88,7 @@ static Str listed(const std::vector<std::string>& names) {
   return names.size() > Most ? text + "\n…" : text;
 }
 
-// Of what is lost only the id is left: "Item_ExampleBell" reads "Example Bell".
+// Of what is lost only the id is left: its words are told.
 static std::string readable(std::string_view id) {
   constexpr std::string_view OfItems = "Item_";
   if (id.starts_with(OfItems)) id.remove_prefix(OfItems.size());
