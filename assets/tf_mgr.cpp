@@ -66,8 +66,10 @@ Str ownText(const Str& question, const List<Value>& arguments) {
 void TFMgr::Init() {
   if (init) return;
   init = true;
-  readSetting();
+  InitLanguageFile();
+  readSetting(Preferences::getText(SettingKey));
   InitLanguages();
+  if (!CurDef->FromMod.empty()) readSetting(settingOf(lan));  // its mod may have moved or changed since it was chosen
   keepFromScripts();
   KV.Clear();
   ReadModLanguage();
@@ -89,9 +91,7 @@ void TFMgr::InitLanguageFile() {
 }
 
 // The setting's lines: language, dictionary, texts of the layouts, kind of layouts.
-void TFMgr::readSetting() {
-  InitLanguageFile();
-  std::string setting = Preferences::getText(SettingKey);
+void TFMgr::readSetting(const std::string& setting) {
   auto lines = splitText(setting, "\n");
   auto line = [&](size_t i) {
     return i < lines.size() && lines[i].ends_with('\r') ? lines[i].substr(0, lines[i].size() - 1)
@@ -209,7 +209,7 @@ void TFMgr::forgetScripts() {
   if (beforeScripts_) KV = std::exchange(beforeScripts_, {});
 }
 
-void TFMgr::SetLanguage(const Str& language, bool keepCurrent) {
+std::string TFMgr::settingOf(const Str& language) const {
   LanguageDef* def = LagDefs.get(language);
   auto file = [&](const char* name) {
     Str found = def && !def->FromMod.empty()
@@ -217,11 +217,14 @@ void TFMgr::SetLanguage(const Str& language, bool keepCurrent) {
                     : Str();
     return found.empty() ? ownFolder(language) + name : found;
   };
-  Preferences::set(SettingKey,
-                   formatText("{0}\n{1}\n{2}\n{3}", language, file("CodeDictionary.txt"), file("UIText.xml"),
-                              language == "cn" ? 0
-                              : def            ? def->UIMode
-                                               : 1));
+  return formatText("{0}\n{1}\n{2}\n{3}", language, file("CodeDictionary.txt"), file("UIText.xml"),
+                    language == "cn" ? 0
+                    : def            ? def->UIMode
+                                     : 1);
+}
+
+void TFMgr::SetLanguage(const Str& language, bool keepCurrent) {
+  Preferences::set(SettingKey, settingOf(language));
   Preferences::save();
   _TargetLanguage = language;
   if (!keepCurrent && language != "cn") lan = language;

@@ -91,7 +91,8 @@ class TFMgr : public Object {
   Str _TargetLanguage;
 
  private:
-  void readSetting();
+  void readSetting(const std::string& setting);
+  std::string settingOf(const Str& language) const;
   void readDictionaries(bool own);
   void readPlace(const std::string& path);
   void readFile(const std::string& file);

@@ -9,6 +9,7 @@
 #include "core/tables/members.h"
 #include "defs/command_type_def.h"
 #include "defs/table_rows.h"
+#include "engine/app/preferences.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_names.h"
 #include "npc/population/body_def.h"
@@ -210,6 +211,16 @@ TEST_F(Sources, AModThatIsOffSpeaksOnlyItsOwnLanguage) {
     const std::string words = ModFiles::languagePath("a.txt"), file = put("Sources/Off/" + words, "a forest");
     EXPECT_EQ(mods().GetFileExist(words) == file, counts) << language;
   }
+}
+
+// The setting still leads to where the mod was when the player chose its language.
+TEST_F(Sources, CaptionsAreFoundWhereTheirModIsNow) {
+  const std::string file = put("Sources/Off/Language/Elvish/UIText.xml", "<resources/>");
+  Engine::Preferences::set("SystemLanguage", std::string("Elvish\n\n/moved/Language/Elvish/UIText.xml\n1"));
+  auto texts = make<TFMgr>();
+  texts->Init();
+  Engine::Preferences::remove("SystemLanguage");
+  EXPECT_EQ(texts->UIFilePath, file);
 }
 
 TEST_F(Sources, AModThatIsOffChangesNoNumbers) {
