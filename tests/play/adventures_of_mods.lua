@@ -3,30 +3,33 @@ local adventures, mods, trips = require "adventures", require "mods", require "t
 local T = CS.Tolvaran
 local maps = mods.shipped .. "Settings/RPG/Maps/"
 
-for _, who in ipairs{"Tom", "Ann"} do
+-- The game has a world called Fight, too.
+local worlds = {["Tom | English"] = "Fight", Ann = "AnnWorld"}
+for _, who in ipairs{"Tom | English", "Ann"} do
   local folder = mods.make(who, {
-    ["Settings/RPG/Info/world.xml"] = ([[<Defs><List><Def Name="%sWorld"><Title>%s</Title><Desc>A cave</Desc>
-      <Places><li>Place_BigBamboo</li></Places><MaxEnterNpc>3</MaxEnterNpc></Def></List></Defs>]]):format(who, who),
+    ["Settings/RPG/Info/world.xml"] = ([[<Defs><List><Def Name="%s"><Title>%s</Title><Desc>A cave</Desc>
+      <Places><li>Place_BigBamboo</li></Places><MaxEnterNpc>3</MaxEnterNpc></Def></List></Defs>]]):format(worlds[who], who),
     ["Settings/RPG/Dialogues/it.xml"] = ([[<DlgDefs><List><Def Name="Greeting"><Nodes>
       <li Type="Begin" Name="_start_"><Links><li>a</li></Links></li>
       <li Type="Speech" Name="a"><Text>Hello from %s</Text><Npc>[TARGET]</Npc></li>
     </Nodes></Def></List></DlgDefs>]]):format(who),
   })
   -- The game has a PalaceHall, too, in which the tide rises.
-  for map, source in pairs{[who .. "World"] = "MirrorPath", PalaceHall = "PalaceShore"} do
+  for map, source in pairs{[worlds[who]] = "MirrorPath", PalaceHall = "PalaceShore"} do
     assert(os.execute(("mkdir -p '%s/Settings/RPG/Maps' && cp -r '%s' '%s/Settings/RPG/Maps/%s'"):format(
                           folder, maps .. source, folder, map)))
   end
 end
-mods.use("Tom", "Ann")
+mods.use("Tom | English", "Ann")
 local ids = trips.sect(1)
 trips.strengthen(trips.again(ids[1]))
 
 local known -- somebody or something in Ann's world
-for _, who in ipairs{"Tom", "Ann"} do
+for _, who in ipairs{"Tom | English", "Ann"} do
   local greeting = T.DlgMgr.Instance:GetDef("Greeting", who)
   assert(greeting and greeting:GetNode("a").Text == "Hello from " .. who, who .. "'s people are silent")
-  adventures.enter(who .. "World", ids)
+  adventures.enter(worlds[who], ids)
+  assert(game.lua("return GMod.RPG.mapName") == who .. "/" .. worlds[who], "the party is in the game's world of that name")
   known = adventures.mgr().RPGInfo.Objects[0].thingid
   adventures.mgr():SwitchMap("PalaceHall", who)
   adventures.arrive(2)

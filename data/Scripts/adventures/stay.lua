@@ -52,10 +52,20 @@ function RPG:CreatePlaceRPGFight()
   for i = 0, Maps.Count - 1, 2 do self.worlds[Maps[i]] = self.worlds[Maps[i]] or {first = Maps[i], mod = Maps[i + 1]} end
 end
 
+-- Whether the mod brings a map of this name itself
+local function hasMap(mod, map)
+  local mods = T.ModsMgr.Instance.Mods
+  local folder = mod and mods:ContainsKey(mod) and mods[mod].Path
+  return folder and (T.RPGMapMgr.GetInfoFile(map, mod) or ""):find(folder .. "/", 1, true) == 1
+end
+
 -- A world without a script begins on the map of its own name, in the mod that describes it.
+-- So does a mod's world that is called like one of the game's.
 function RPG:worldOf(name)
   local info = T.RPGMapMgr.WorldInfos:ContainsKey(name) and T.RPGMapMgr.WorldInfos[name]
-  return self.worlds[name] or {first = name, mod = info and (info.FromMod or ""):match("^[^|]+")}
+  local mod, world = info and (info.FromMod or ""):match("^(.+)|"), self.worlds[name]
+  if world and ((world.mod or "") ~= "" or not hasMap(mod, name)) then return world end
+  return {first = name, mod = mod}
 end
 
 function RPG:EnterWorld(name, stay)
@@ -73,9 +83,8 @@ end
 
 function RPG:SetRunWorld(name, map)
   -- A mod may call a map of its own like one of the game's, or of another mod's.
-  local mod, mods, rules = self:worldOf(name).mod, T.ModsMgr.Instance.Mods, self.maps[map]
-  local folder = mod and mods:ContainsKey(mod) and mods[mod].Path
-  local isOfMod = folder and (T.RPGMapMgr.GetInfoFile(map, mod) or ""):find(folder .. "/", 1, true) == 1
+  local mod, rules = self:worldOf(name).mod, self.maps[map]
+  local isOfMod = hasMap(mod, map)
   self.mapName = isOfMod and mod .. "/" .. map or map
   -- Earlier versions remembered it by this name alone. One that the game has, too, may mean either map.
   self.formerName = isOfMod and not (rules and rules.ofGame) and map
