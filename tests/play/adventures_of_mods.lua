@@ -24,13 +24,17 @@ mods.use("Tom | English", "Ann")
 local ids = trips.sect(1)
 trips.strengthen(trips.again(ids[1]))
 
-local known -- somebody or something in Ann's world
+local taken, other -- in Ann's world; its maker lets only the first be gone for good
 for _, who in ipairs{"Tom | English", "Ann"} do
   local greeting = T.DlgMgr.Instance:GetDef("Greeting", who)
   assert(greeting and greeting:GetNode("a").Text == "Hello from " .. who, who .. "'s people are silent")
   adventures.enter(worlds[who], ids)
   assert(game.lua("return GMod.RPG.mapName") == who .. "/" .. worlds[who], "the party is in the game's world of that name")
-  known = adventures.mgr().RPGInfo.Objects[0].thingid
+  for _, object in pairs(adventures.mgr().RPGInfo.Objects) do
+    local values = {}
+    object:PostProcess2Table(values)
+    if values.PickAndRemove == "1" then taken = object.thingid else other = other or object.thingid end
+  end
   adventures.mgr():SwitchMap("PalaceHall", who)
   adventures.arrive(2)
   assert(not game.lua("return GMod.RPG.map.Step"), "the game's tide rises there")
@@ -40,9 +44,10 @@ for _, who in ipairs{"Tom | English", "Ann"} do
 end
 
 -- Saves of earlier versions remember without the mod's name what was taken on its map.
-game.lua(('GMod.RPG:SetFlag("gone AnnWorld %d", true)'):format(known))
+for _, id in ipairs{taken, other} do game.lua(('GMod.RPG:SetFlag("gone AnnWorld %d", true)'):format(id)) end
 adventures.enter("AnnWorld", ids)
-assert(not adventures.mgr().RPGInfo.Objects[0]:GetRealThing().IsValid, "what was taken before the update lies there again")
+assert(not T.ThingMgr.Instance:FindThingByID(taken).IsValid, "what was taken before the update lies there again")
+assert(T.ThingMgr.Instance:FindThingByID(other).IsValid, "who may come back since the maker's last change stays away")
 adventures.leave()
 
 -- What adventures remember

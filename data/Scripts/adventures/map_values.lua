@@ -37,9 +37,9 @@ end
 local function apply(object, info)
   local thing, values = object:GetRealThing(), {}
   if not thing then return end
-  if GMod.RPG:IsGone(thing.ID) then return T.ThingMgr.Instance:RemoveThing(thing) end
-  thing.RpgStepEvent, thing.RpgRenderEvent = follows(object.callbacks, "OnStep"), follows(object.callbacks, "OnRender")
   object:PostProcess2Table(values)
+  if GMod.RPG.staysAway(values) and GMod.RPG:IsGone(thing.ID) then return T.ThingMgr.Instance:RemoveThing(thing) end
+  thing.RpgStepEvent, thing.RpgRenderEvent = follows(object.callbacks, "OnStep"), follows(object.callbacks, "OnRender")
   if values.Name and values.Name ~= "" then thing:SetName(values.Name) end
   if thing.ThingType == T.g_emThingType.Npc then setUpNpc(thing, values, info) end
 end

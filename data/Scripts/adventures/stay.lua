@@ -39,6 +39,9 @@ function RPG:OnLoad(text)
   end
 end
 
+-- By what its maker has set on a thing: whether it is gone for good once it is gone
+function RPG.staysAway(values) return values.Once == "1" or values.PickAndRemove == "1" end
+
 function RPG:GoneFlag(id, map) return ("gone %s %d"):format(map or self.mapName, id) end
 
 function RPG:IsGone(id)
@@ -152,7 +155,7 @@ function RPG:FinishCurMap()
     local values, thing = {}, object:GetRealThing()
     object:PostProcess2Table(values)
     local gone = taken[object.thingid] or not thing or not thing.IsValid or thing.ThingType == T.g_emThingType.Npc and thing.IsDeath
-    if gone and (values.Once == "1" or values.PickAndRemove == "1") then self:SetFlag(self:GoneFlag(object.thingid), true) end
+    if gone and self.staysAway(values) then self:SetFlag(self:GoneFlag(object.thingid), true) end
   end
 end
 
