@@ -118,8 +118,9 @@ void Wnd_FixSave::ShowSaves(const Str& userID, const Str& saveID) {
   UIInfo->exportButton()->onClick().set([=] { GameWatch::Instance()->StartMonoCoroutine(PackFile(userID, saveID)); });
   UIInfo->files()->removeChildrenToPool();
   const std::string folder = folderOf(userID, saveID);
-  int length = 0, room = SlotSaves::MostOfHeads;
+  int room = SlotSaves::MostOfHeads;
   for (const fs::path file : CopiedSaves::below(folder)) {
+    int length = 0;
     auto& entry = *as<UI::InGame::UI_FixSaveLable>(UIInfo->files()->addItemFromPool());
     entry.set_title(file.lexically_relative(folder).string());
     entry.onClick().set([=] { offer(file); });
