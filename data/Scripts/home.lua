@@ -259,6 +259,7 @@ function Home:OnSave()
   if called == 0 and asked == Dozen and met == 0 and #stories == 0 then return end
   return called .. (asked > Dozen and " of " .. asked or "") .. (met > 0 and " met " .. met or "") .. table.concat(stories)
 end
+
 function Home:OnLoad(text)
   called, asked = tonumber(text:match("^%d+")) or 0, tonumber(text:match(" of (%d+)")) or Dozen
   met = tonumber(text:match(" met (%d+)")) or 0

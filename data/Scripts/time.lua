@@ -105,7 +105,8 @@ function Waiting:OnStep(dt)
     end
     if not well then log:LogError(wait.file .. " a waiting script: " .. tostring(problem)) end
     if not well and isRetired then
-      -- With all that it has left to wait, which would be new functions. The others' turn is in the next step.
+      -- A script that never ended is ended with all that it has left to wait: each would run as long once more. The
+      -- others that are due run in the next step.
       for k = i + 1, #due do
         due[k].left = 0
         keep(due[k])

@@ -163,8 +163,8 @@ void ThingHUD::spreadLabels(float dt) {
   std::vector<ThingHUD*> people;
   for (ThingHUD* hud : all_)
     if (hud->UIInfo && as<Npc>(hud->thing)) people.push_back(hud);
-  // In their order until one is half a label past the other: fighters dart about, and their names would change places
-  // with each step.
+  // Whoever has made room goes on doing so until he stands well above the other: fighters dart about, and their names
+  // would change places with each step.
   std::ranges::sort(people, {}, [](ThingHUD* hud) { return std::tuple(hud->at_.y + hud->line_ / 3, hud->thing->ID); });
   std::vector<Rect> taken;
   for (ThingHUD* hud : people) {

@@ -208,7 +208,8 @@ void Wnd_StorySelect::ClickIndex(int index) {
 // Of several answers Esc gives none. A key that was meant for what stood there before does nothing; a decision that is
 // gone never comes back, so it takes longer until Esc means that.
 void Wnd_StorySelect::Esc() {
-  if (hearsEsc()) hasOneAnswer() ? UIInfo->m_selection->clickItem(0) : Hide();
+  if (!hearsEsc()) return;
+  hasOneAnswer() ? UIInfo->m_selection->clickItem(0) : Hide();
 }
 
 bool Wnd_StorySelect::hearsEsc() const {

@@ -168,7 +168,7 @@ void Wnd_BrokenNeck::clickBrokenGodNeck() {
 void Wnd_BrokenNeck::followPicking() {
   events_.add(g_emEvent::IndividualEnter, [this](Thing*, const List<Value>& args) {
     if (!isOurs(args)) return;
-    if (std::exchange(begun_, false)) takePlace();
+    if (std::exchange(begun_, false)) takePlace();  // in the middle again, where it comes back to
     if (!std::exchange(picking_, true)) oldXy = {get_x(), get_y()};
     takePlace();
   });
