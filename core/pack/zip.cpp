@@ -49,7 +49,7 @@ void refuseCostly(std::string_view bytes) {
 
 class Reader {
  public:
-  Reader(std::string_view bytes, const std::string& password) : packed_(int64_t(bytes.size())) {
+  Reader(std::string_view bytes, const std::string& password) : packed_(bytes.size()) {
     refuseCostly(bytes);
     zip_error_t error{};
     zip_source_t* source = zip_source_buffer_create(bytes.data(), bytes.size(), 0, &error);
@@ -69,7 +69,9 @@ class Reader {
   }
 
   void unpack(int64_t i, const fs::path& target) {
-    if ((packed_ -= int64_t(entry(i).comp_size)) < 0) throw ZipError("the archive's files share their bytes");
+    const uint64_t size = entry(i).comp_size;  // as the archive says: it may be any number
+    if (size > packed_) throw ZipError("the archive's files share their bytes");
+    packed_ -= size;
     makeFolders(target.parent_path());
     std::unique_ptr<zip_file_t, decltype(&zip_fclose)> from(zip_fopen_index(archive_, i, 0), zip_fclose);
     check(from != nullptr, archive_);
@@ -93,7 +95,7 @@ class Reader {
 
  private:
   zip_t* archive_ = nullptr;
-  int64_t packed_;  // bytes that no file has taken yet: thousands could stand for the same, each as dear as all
+  uint64_t packed_;  // bytes that no file has taken yet: thousands could stand for the same, each as dear as all
 };
 
 class Writer {

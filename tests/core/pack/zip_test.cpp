@@ -87,7 +87,15 @@ TEST_F(Zip, WhatTakesHoursToOpenIsRefused) {
   for (int i = 0; i <= 10000; ++i) names.push_back(std::to_string(i));
   std::string ofManyEnds = archiveWith({"0"});
   for (int i = 0; i < 10; ++i) ofManyEnds += ofManyEnds.substr(ofManyEnds.size() - End);
-  for (auto& bytes : {archiveWith(names), ofManyEnds}) {
+  // A file that is said to take nearly 2^64 bytes: thousands like it could stand for the same ones
+  std::string ofHugeFile = archiveWith({"0"});
+  const size_t entry = ofHugeFile.find("PK\1\2"), end = ofHugeFile.size() - End;
+  const std::string size = std::string("\1\0\x8\0", 4) + std::string(8, '\xf0');
+  ofHugeFile.replace(entry + 20, 4, 4, '\xff');  // the size stands behind the name
+  ofHugeFile[entry + 30] += char(size.size());
+  ofHugeFile[end + 12] += char(size.size());
+  ofHugeFile.insert(end, size);
+  for (auto& bytes : {archiveWith(names), ofManyEnds, ofHugeFile}) {
     writeFile(archive, bytes);
     EXPECT_FALSE(ZipHelper::UnZip(archive, out));
     EXPECT_EQ(unpacked("0"), "(none)");
