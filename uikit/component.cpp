@@ -140,8 +140,10 @@ void Component::setChildIndex(Element* child, int index) {
   int old = getChildIndex(child);
   if (old < 0) throw std::invalid_argument("not a child of this component");
   index = std::clamp(index, 0, get_childCount() - 1);
-  if (isRoot()) index = allowedPlace(*this, child, index);
-  if (isRoot()) child->changedByScript_ |= ScriptActs::now();
+  if (isRoot()) {
+    index = allowedPlace(*this, child, index);
+    child->changedByScript_ |= ScriptActs::now();
+  }
   if (index == old) return;
   Ref<Element> held = child;
   children_.erase(children_.begin() + old);

@@ -32,7 +32,7 @@ std::string cipher(const EVP_CIPHER* kind, bool encrypt, bool padding, std::stri
   return out;
 }
 
-// Made to take long, and a file can have thousands of texts with the same password.
+// A key takes long to compute, on purpose, and a file can have thousands of texts with the same password.
 const std::string& keyFrom(std::string_view password, std::string_view salt) {
   struct Key {
     std::string password, salt, bytes = std::string(16, 0);

@@ -149,7 +149,7 @@ bool NpcView::UpdateModel() {
   const float size = stature_ * greatness(npc());
   NpcHitBox* box = object_->get<NpcHitBox>();
   const float tall = person_ ? 1.2f : 0.85f;          // what stands behind a tortoise can be clicked
-  const float name = npc().get_IsDeath() ? 0.5f : 0;  // of who has fallen it shows more than he does
+  const float name = npc().get_IsDeath() ? 0.5f : 0;  // below the fallen: a click on it means them, not the goods there
   box->center = {0, (tall * size - name) / 2 - 0.05f + height_};
   box->size = {0.8f * size, tall * size + name};
   needUpdateMod = false;

@@ -85,7 +85,7 @@ void NpcView::keepApart() {
   for (size_t i = 0; i < all.size(); ++i)
     for (size_t j = i + 1; j < all.size(); ++j) {
       const Vec2 way = all[j].view->at_ - all[i].view->at_;
-      if (way.x >= Monster + 2 * InAFight) break;
+      if (way.x >= Monster + 2 * InAFight) break;  // so far, as the order isn't that of their places
       if (std::abs(way.y) < (all[i].fights && all[j].fights ? FightDepth : Depth))
         neighbours.emplace_back(&all[i], &all[j]);
     }
