@@ -89,13 +89,13 @@ static Str listed(const std::vector<std::string>& names) {
 }
 
 // Of what is lost only the id is left: its words are told.
-static std::string readable(std::string_view id) {
+static std::string wordsOf(std::string_view id) {
   constexpr std::string_view OfItems = "Item_";
   if (id.starts_with(OfItems)) id.remove_prefix(OfItems.size());
   std::string words;
   for (char letter : id) {
     if (letter >= 'A' && letter <= 'Z' && !words.empty() && words.back() >= 'a' && words.back() <= 'z') words += ' ';
-    words += letter;
+    words += letter == '_' ? ' ' : letter;
   }
   return words;
 }
@@ -108,7 +108,7 @@ void SaveLosses::tellPlayer() {
     const auto effect = effects.find({Str(), Str(lost.name)});
     const bool lasts =
         lost.className == "ModifierDef" && effect != effects.end() && !effect->second->isEndless();  // the others rest
-    const std::string name = readable(lost.name);
+    const std::string name = wordsOf(lost.name);
     shown.push_back(lasts ? TFMgr::Get("{0}（已在身上的效果照旧，直到结束）", {name}).str() : name);
   }
   // A map that is edited is saved over itself. A game keeps what is lost, and meets it again with each load.
