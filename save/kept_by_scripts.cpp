@@ -12,7 +12,8 @@ static Str keeperOf(const Str& name, const KeptByScripts::Keepers& keepers) {
   Str namesake;
   for (auto& [key, mod] : ModsMgr::Instance->AllMods) {
     if (mod->Name == writer) return writer;
-    if ((name + ".").sv().starts_with(("Mod." + mod->Name + ".").sv())) namesake = mod->Name;
+    const bool isNamesake = (name + ".").sv().starts_with(("Mod." + mod->Name + ".").sv());
+    if (isNamesake && mod->Name.size() > namesake.size()) namesake = mod->Name;  // "Bell 1.2", not "Bell 1"
   }
   return namesake;
 }
