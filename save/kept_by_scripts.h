@@ -23,6 +23,12 @@ bool mayChange(const Str& name, const Keepers& keepers);
 inline size_t sizeOf(const Str& text) { return writtenSize(text.sv()); }
 inline size_t sizeOf(float) { return 16; }
 
+// With the note of who keeps it
+template <class Value>
+size_t sizeOf(const Str& name, const Value& value, const Str& keeper) {
+  return sizeOf(name) + sizeOf(value) + (keeper.empty() ? 0 : sizeOf(name) + sizeOf(keeper));
+}
+
 struct Taken {
   size_t all = 0, own = 0, before = 0;  // by everybody, by one mod, under one name
 };
@@ -33,9 +39,10 @@ Taken taken(const Str& name, const Str& mod, const Keepers& keepers, const Dict<
   const auto add = [&](auto& table) {
     for (auto& [one, value] : table) {
       if (!isOne(one)) continue;
-      const size_t size = sizeOf(one) + sizeOf(value);
+      const Str keeper = keepers.get(one);
+      const size_t size = sizeOf(one, value, keeper);
       bytes.all += size;
-      if (one == name || keepers.get(one) == mod) bytes.own += size;
+      if (one == name || keeper == mod) bytes.own += size;
       if (one == name) bytes.before += size;
     }
   };
@@ -48,7 +55,7 @@ template <class Value, class... Values>
 void check(const Str& name, const Value& value, Keepers keepers, const Dict<Str, Values>&... tables) {
   if (!ScriptActs::now() || !isOne(name)) return;
   const Str mod = ModFaults::modAtWork();
-  const size_t size = sizeOf(name) + sizeOf(value);
+  const size_t size = sizeOf(name, value, mod);
   const auto [all, own, before] = taken(name, mod, keepers, tables...);
   if (own - before + size > std::max(own, MostOfOne))  // who had more may keep it
     throw std::invalid_argument("a mod can keep one megabyte here, and no more");

@@ -149,3 +149,16 @@ assert(os.execute(("rm -r '%s/Mods/Magpie'"):format(game.folder)))
 mods.use("Chime")
 game.new{seed = "valley", size = 96, quiet = true}
 assert(clears("Mod.1.Nest"))
+
+-- With each value stands who keeps it, which takes room, too.
+local Long = ("铃"):rep(200)
+mods.make("Hoard", {["Info.json"] = ('{"Name": "%s", "GameVersion": 1}'):format(Long), ["Scripts/it.lua"] = [[
+  local Kept = CS.Tolvaran.GlobleDataMgr.Instance
+  GameMain:NewMod("Hoard").OnInit = function()
+    for i = 1, 2500 do isFull = isFull or not pcall(Kept.SetInt, Kept, "Mod." .. i, i) end
+  end
+]]})
+mods.use(Long)
+game.new{seed = "valley", size = 96, quiet = true}
+assert(CS.Tolvaran.GlobleDataMgr.Instance:GetInt("Mod.999") == 999)
+assert(game.lua("return isFull"), "many small values of a mod with a long name leave the player's settings no room")
