@@ -184,6 +184,7 @@ void Npc::LeaveJumping() {
   PlayAnimation("Run");
   if (view) view->LeaveJump();
   PropertyMgr->RemoveModifier(FlyingModifier);
+  PropertyMgr->RemoveModifier("SysJumpingModifier");  // it outlives a leap that an order has broken off
   IsFlying = false;
   if (!FightBody || !FightBody->IsFighting) moveToWalkable(this, 10);
   eachWholePart(this, [](Npc* part) { part->LeaveJumping(); });

@@ -97,4 +97,18 @@ for _, other in ipairs(helpers) do things:RemoveThing(other) end
 local robber = things:AddNpc("Human", map:GetWalkableAround(npc.Key, 4), map, T.g_emFightCamp.Enemy)
 npc:FightWith(robber)
 robber:FightWith(npc)
-require("cultivators").runUntil("the end of a fight with bare fists", 300, function() return not robber.CanDoAction end)
+local runUntil = require("cultivators").runUntil
+runUntil("the end of a fight with bare fists", 300, function() return not robber.CanDoAction end)
+
+-- Whoever is called off in the middle of a leap walks on no faster than before.
+things:RemoveThing(robber)
+local function leaps() return npc.PropertyMgr:FindModifier("SysJumpingModifier") end
+for _, way in ipairs{30, -30, 30, -30} do
+  npc.JobEngine:ClearJob()
+  npc:AddCommand("MoveTo", map:GetWalkableAround(npc.Key + way, 4))
+  runUntil("a leap", 30, leaps)
+  npc:RemoveCommand("MoveTo")
+  npc.JobEngine:ClearJob()
+  game.run(0.1)
+  assert(npc.IsFlying or not leaps(), "he keeps the speed of his leap")
+end
