@@ -87,7 +87,7 @@ class NpcPropertyMgr : public SLClassDataAddion<SL_NpcPropertyMgr> {
   float get_Charisma() const { return fiveBase(2); }
   float get_Intelligence() const { return fiveBase(3); }
   float get_Luck() const { return fiveBase(4); }
-  HIDDEN Str raceName() const;  // of who has no own one
+  HIDDEN Str raceName() const;  // for whoever has no name of his own
   void RandomAgeSexAndName(g_emNpcSex sex = {}, bool randomname = true);
   void AddAge(float v, bool costspeed = true);
   void AddMaxAge(float v);

@@ -130,7 +130,7 @@ Ref<SL_Things> ThingMgr::GetSaveData() {
   });
   if (auto slots = GetThingList(g_emThingType::Space); !slots.empty()) data->spThings = GetSLSpaceThings(slots);
   data->spWalls = make<SL_CompressWalls>();
-  auto refused = List<Ref<Thing>>::make();  // by what stands there: it comes last, or it would take that place
+  auto refused = List<Ref<Thing>>::make();  // where others stood: loaded first, they would take the place
   gather(g_emThingType::Building, [&](Thing* thing) {
     if (!fitsItsKind(*thing)) throw std::invalid_argument("it has become something else");
     auto building = as<BuildingThing>(thing);

@@ -51,6 +51,7 @@ game.lua([==[
     GameMain:GetMod("_TimeScript"):AddWaitScript(1, ("local text = %q "):format(text) .. text)
   ]]
   local later = GameMain:GetMod("_TimeScript")
+  -- GetMod, which is the game's, reads this table: the wait seems to be one of the game's own.
   local asFileOfGame = setmetatable({}, {__index = function()
     return later:AddWaitScript(1, ("local text = %q "):format(text) .. text)
   end})
