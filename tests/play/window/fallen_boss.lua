@@ -10,6 +10,7 @@ assert(bixi.LingV > 0, "the boss has no ling")
 leader:SetPostion(bixi.Key - 3)
 trips.lookAt(bixi, "boss")
 local screen = steps.window("Wnd_RPG").contentPane
+player.press(T.Wnd_GameMain.Instance.UIInfo.m_n141)  -- the note on the map lies over it
 player.press(screen.m_atk)
 local x, y = player.placeOfCell(bixi.Key)
 player.click(x - 38, y - 12)  -- its shell reaches far beyond its cell
