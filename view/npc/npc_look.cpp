@@ -144,12 +144,10 @@ int modelOf(Npc& npc, ItemThing* garment) {
   return equip ? ThingMgr::Instance->GetClothesModIndex(equip->ModelID, npc.get_Sex()) : 0;
 }
 
-bool isYoung(Npc& npc) { return !NpcRelation::isGrownUp(npc); }
-
 // Whoever lacks a garment shows his skin there, and what is worn below; the young wear a whole white robe.
 void dress(Npc& npc, PersonLook& look) {
   constexpr Color32 Underclothes{240, 236, 226};
-  const Color32 below = isYoung(npc) ? Underclothes : look.skin;
+  const Color32 below = NpcRelation::isGrownUp(npc) ? look.skin : Underclothes;
   look.trousers = look.clothes = Underclothes;
   look.trousersTrim = look.clothesTrim = below;
   if (ItemThing* worn = npc.GetEquip(g_emEquipType::Clothes))
@@ -169,7 +167,7 @@ void dress(Npc& npc, PersonLook& look) {
 
 std::string cutOf(Npc& npc, g_emEquipType type) {
   ItemThing* worn = npc.GetEquip(type);
-  return worn ? cutNamed(modelOf(npc, worn)) : isYoung(npc) ? "" : "_bare";
+  return worn ? cutNamed(modelOf(npc, worn)) : NpcRelation::isGrownUp(npc) ? "_bare" : "";
 }
 
 Figure personOf(Npc& npc) {
