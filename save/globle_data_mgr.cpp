@@ -174,19 +174,19 @@ RememberedPlayer::Choosing::~Choosing() {
 }
 
 void GlobleDataMgr::SetInt(const Str& k, int v, bool changed) {
-  if (!PlayerSettings::maySet(k) || !KeptByScripts::mayChange(k, Keepers)) return;
+  if (!KeptByScripts::mayChange(k, Keepers)) return;
   KeptByScripts::check(k, float(v), Keepers, Datas, Datas_S);
   Datas[k] = float(v);
   modifier |= changed;
 }
 void GlobleDataMgr::SetFloat(const Str& k, float v) {
-  if (!PlayerSettings::maySet(k) || !KeptByScripts::mayChange(k, Keepers)) return;
+  if (!KeptByScripts::mayChange(k, Keepers)) return;
   KeptByScripts::check(k, v, Keepers, Datas, Datas_S);
   Datas[k] = v;
   modifier = true;
 }
 void GlobleDataMgr::SetString(const Str& k, const Str& v) {
-  if (!PlayerSettings::maySet(k) || !KeptByScripts::mayChange(k, Keepers)) return;
+  if (!KeptByScripts::mayChange(k, Keepers)) return;
   KeptByScripts::check(k, v, Keepers, Datas, Datas_S);
   Datas_S[k] = v;
   modifier = true;
@@ -201,7 +201,7 @@ Set<Str> GlobleDataMgr::AddStringS(const Str& k, const Str& v) {
 }
 
 void GlobleDataMgr::DeleteKey(const Str& k) {
-  if (!PlayerSettings::maySet(k) || !KeptByScripts::mayChange(k, Keepers)) return;
+  if (!KeptByScripts::mayChange(k, Keepers)) return;
   Datas_S.Remove(k);
   Datas.Remove(k);
   Keepers.Remove(k);

@@ -2,6 +2,7 @@
 
 #include "core/script/given_names.h"
 #include "mods/mods_mgr.h"
+#include "save/player_settings.h"
 
 namespace Tolvaran {
 
@@ -19,6 +20,7 @@ static Str keeperOf(const Str& name, const KeptByScripts::Keepers& keepers) {
 }
 
 bool KeptByScripts::mayChange(const Str& name, const Keepers& keepers) {
+  if (!PlayerSettings::maySet(name)) return false;
   if (!ScriptActs::now() || !isOne(name) || !GivenNames::isByMod()) return true;
   const Str keeper = keeperOf(name, keepers);
   if (keeper.empty() || keeper == ModFaults::modAtWork()) return true;

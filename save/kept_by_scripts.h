@@ -17,7 +17,8 @@ inline bool isOne(const Str& name) { return PlayersRecord::isKeptByScripts(name.
 
 using Keepers = Dict<Str, Str>;  // mods, by the names of their values
 
-// Whether the script that asks for it, if one does, may write or delete the value.
+// Whether the script that asks for it, if one does, may write or delete the value: neither a setting of the player nor
+// what another mod keeps.
 bool mayChange(const Str& name, const Keepers& keepers);
 
 inline size_t sizeOf(const Str& text) { return writtenSize(text.sv()); }

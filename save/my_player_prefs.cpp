@@ -9,7 +9,6 @@
 #include "game/game_watch.h"
 #include "save/kept_by_scripts.h"
 #include "save/player_file.h"
-#include "save/player_settings.h"
 
 namespace Tolvaran {
 
@@ -22,9 +21,6 @@ Ref<MyPlayerPrefs>& current() {
   return record;
 }
 const std::string& key() { return KeySettings::current().PlayerData; }
-bool maySet(const Str& key) {
-  return PlayerSettings::maySet(key) && KeptByScripts::mayChange(key, MyPlayerPrefs::get_Instance()->Keepers);
-}
 template <class Value>
 void checkRoom(const MyPlayerPrefs& all, const Str& key, const Value& value) {
   KeptByScripts::check(key, value, all.Keepers, all.IntDatas, all.FloatDatas, all.StringDatas);
@@ -69,26 +65,26 @@ void MyPlayerPrefs::Save() {
 }
 
 void MyPlayerPrefs::SetInt(const Str& key, int value) {
-  if (!maySet(key)) return;
+  if (!KeptByScripts::mayChange(key, get_Instance()->Keepers)) return;
   checkRoom(*get_Instance(), key, value);
   current()->IntDatas[key] = value;
   current()->Modifier = true;
 }
 void MyPlayerPrefs::SetFloat(const Str& key, float value) {
-  if (!maySet(key)) return;
+  if (!KeptByScripts::mayChange(key, get_Instance()->Keepers)) return;
   checkRoom(*get_Instance(), key, value);
   current()->FloatDatas[key] = value;
   current()->Modifier = true;
 }
 void MyPlayerPrefs::SetString(const Str& key, const Str& value) {
-  if (!maySet(key)) return;
+  if (!KeptByScripts::mayChange(key, get_Instance()->Keepers)) return;
   checkRoom(*get_Instance(), key, value);
   current()->StringDatas[key] = value;
   current()->Modifier = true;
 }
 
 void MyPlayerPrefs::DeleteKey(const Str& key) {
-  if (!maySet(key)) return;
+  if (!KeptByScripts::mayChange(key, get_Instance()->Keepers)) return;
   auto all = get_Instance();
   all->IntDatas.Remove(key);
   all->FloatDatas.Remove(key);
