@@ -4,7 +4,8 @@
 #include "defs/area_type_def.h"
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/thing_type.h"
-#include "engine/input/input.h"
+#include "engine/input/pointer.h"
+#include "engine/query/hit_box.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
 #include "map/running.h"
@@ -74,6 +75,7 @@ void ThingHUD::Hide() {
   UIInfo->removeFromParent();
   lower(0);  // the next one may be no person's
   line_ = 0;
+  for (Row which : {Name, Honour, Job}) show(which, true, 1);
   spare_.push_back(UIInfo);
   UIInfo = nullptr;
 }
@@ -156,46 +158,106 @@ void ThingHUD::UpdateAll(float dt) {
   spreadLabels(dt);
 }
 
-// Where people crowd together, what stands by them makes room: name, bars and job move down as one.
+// Whom the player has selected or points at; those are read whoever stands beside them.
+static bool isMeant(Thing* thing, Npc* pointedAt) { return thing->IsSelected || thing == pointedAt; }
+
+static Npc* underPointer() {
+  const Vec2 pointer = Engine::Input::pointer();
+  if (Engine::Pointer::overInterface && Engine::Pointer::overInterface(pointer)) return nullptr;
+  const Vec2 at = MapCamera::Instance->MainCamera->screenToWorld(pointer).xy();
+  for (Engine::HitBox* box : Engine::HitQuery::atPoint(at))
+    if (auto body = as<NpcHitBox>(box)) return body->npc;
+  return nullptr;
+}
+
+// Where people crowd together, what stands by them makes room: name, bars and job move down as one. Of those who fight
+// one wants to see at once whose they are and how they are: their bars stay near them, names stand where there is room,
+// and titles and deeds where nobody else needs it.
 void ThingHUD::spreadLabels(float dt) {
-  constexpr float Hurry = 8, Farthest = 130;
+  constexpr float Hurry = 8, Farthest = 130, FarthestInAFight = 34;
   constexpr size_t TooMany = 120;  // nobody reads so many names
   std::vector<ThingHUD*> people;
   for (ThingHUD* hud : all_)
     if (hud->UIInfo && as<Npc>(hud->thing)) people.push_back(hud);
   // Whoever has made room goes on doing so until he stands well above the other: fighters dart about, and their names
   // would change places with each step.
-  std::ranges::sort(people, {}, [](ThingHUD* hud) { return std::tuple(hud->at_.y + hud->line_ / 3, hud->thing->ID); });
+  Npc* pointedAt = underPointer();
+  std::ranges::sort(people, {}, [=](ThingHUD* hud) {
+    return std::tuple(!isMeant(hud->thing, pointedAt), hud->at_.y + hud->line_ / 3, hud->thing->ID);
+  });
   std::vector<Rect> taken;
-  for (ThingHUD* hud : people) {
-    std::vector<Rect> rows = hud->rows();
+  auto lowered = [](const Rect& row, float line) { return Rect{row.x, row.y + line, row.width, row.height}; };
+  auto isFree = [&](const Rect& row) {
+    return std::ranges::none_of(taken, [&](const Rect& other) { return row.overlaps(other); });
+  };
+  // How far they have to go down; nothing if that is too far.
+  auto roomFor = [&](const std::vector<Rect>& rows, float farthest) -> std::optional<float> {
     float line = 0;
-    for (bool moved = people.size() <= TooMany; moved && line <= Farthest;) {
+    for (bool moved = people.size() <= TooMany; moved && line <= farthest;) {
       moved = false;
       for (const Rect& row : rows)
         for (const Rect& other : taken)
-          if (Rect{row.x, row.y + line, row.width, row.height}.overlaps(other))
-            line = other.bottom() - row.y + 1, moved = true;
+          if (lowered(row, line).overlaps(other)) line = other.bottom() - row.y + 1, moved = true;
     }
-    if (line > Farthest) line = hud->line_;  // no room: it stays, and the others keep theirs
+    return line <= farthest ? std::optional(line) : std::nullopt;
+  };
+  for (ThingHUD* hud : people) {
+    const bool fights = as<Npc>(hud->thing)->isFighting();
+    std::vector<Rect> rows{hud->row(Bars), hud->row(Name)};
+    if (!fights)
+      for (Row more : {Honour, Job})
+        if (hud->row(more).width > 0) rows.push_back(hud->row(more));
+    auto room = roomFor(rows, fights ? FarthestInAFight : Farthest);
+    const float atOnce = isMeant(hud->thing, pointedAt) ? 1 : 0;  // second
+    if (!hud->show(Name, !fights || room, dt + atOnce)) {
+      rows.resize(1);
+      room = roomFor(rows, FarthestInAFight);
+    }
+    const float line = room.value_or(hud->line_);  // no room: it stays, and the others keep theirs
     // Out of the way at once, and slowly back
     hud->line_ = line > hud->line_ ? line : lerp(hud->line_, line, std::min(Hurry * dt, 1.f));
-    for (const Rect& row : rows) taken.push_back({row.x, row.y + hud->line_, row.width, row.height});
+    for (const Rect& row : rows) taken.push_back(lowered(row, hud->line_));
     hud->lower(std::round(hud->line_));
   }
+  for (ThingHUD* hud : people)
+    for (Row more : {Honour, Job}) {
+      const Rect row = lowered(hud->row(more), hud->line_);
+      const bool fights = as<Npc>(hud->thing)->isFighting(), isNamed = hud->UIInfo->m_title->get_alpha() > 0;
+      if (hud->show(more, !fights || (isNamed && isFree(row)), dt) && fights && row.width > 0) taken.push_back(row);
+    }
 }
 
-// On the screen, where they stand in a label that has room
-std::vector<Rect> ThingHUD::rows() const {
-  constexpr float Height = 16, NameTop = 2, BarsTop = 18, JobTop = 28, Bars = 48;  // as in the layout
-  auto row = [this](float top, float width, float height) {
+// On the screen, where it stands in a label that has room; without a width if there is nothing to read
+Rect ThingHUD::row(Row which) const {
+  constexpr float Height = 16, NameTop = 2, BarsTop = 18, JobTop = 28, BarsWidth = 48;  // as in the layout
+  auto place = [this](float top, float width, float height) {
     return Rect{at_.x - width / 2, at_.y + top, width, height};
   };
-  std::vector<Rect> all{row(NameTop, UIInfo->m_title->get_width(), Height), row(BarsTop, Bars, JobTop - BarsTop)};
-  if (!UIInfo->m_npctitle->get_text().empty())
-    all.push_back(row(NameTop - Height, UIInfo->m_npctitle->get_width(), Height));
-  if (!UIInfo->job()->get_text().empty()) all.push_back(row(JobTop, UIInfo->job()->get_width(), Height));
-  return all;
+  auto written = [&](UI::TextField* text, float top) {
+    return place(top, text->get_text().empty() ? 0 : text->get_width(), Height);
+  };
+  switch (which) {
+    case Bars: return place(BarsTop, BarsWidth, JobTop - BarsTop);
+    case Name: return written(UIInfo->m_title, NameTop);
+    case Honour: return written(UIInfo->m_npctitle, NameTop - Height);
+    case Job: return written(UIInfo->job(), JobTop);
+  }
+  return {};
+}
+
+// Fighters dart past each other: what has no room goes after a moment, and comes back once there has been some for a
+// while.
+bool ThingHUD::show(Row which, bool hasRoom, float dt) {
+  constexpr float Moment = 0.25f, Awhile = 1;  // seconds
+  float& room = room_[which];
+  room = std::clamp(room + dt / (hasRoom ? Awhile : -Moment), 0.f, 1.f);
+  UI::TextField* text = which == Name ? UIInfo->m_title : which == Honour ? UIInfo->m_npctitle : UIInfo->job();
+  const bool shown = text->get_alpha() > 0 ? room > 0 : room == 1;
+  text->set_alpha(shown);
+  if (which == Name)  // it stands on the name, and without one in those of others
+    for (UI::Image* progress : {UIInfo->m_Progressbackgroud.get(), UIInfo->m_Progress.get()})
+      progress->set_alpha(shown);
+  return shown;
 }
 
 void ThingHUD::lower(float line) {

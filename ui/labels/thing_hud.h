@@ -31,7 +31,9 @@ class ThingHUD : public Object {
  private:
   static void followAreas();
   static void spreadLabels(float dt);
-  std::vector<Rect> rows() const;
+  enum Row { Name, Honour, Job, Bars };
+  Rect row(Row which) const;
+  bool show(Row which, bool hasRoom, float dt);  // whether it does
   void lower(float line);
   Vec2 place() const;  // on the screen
   bool isHiddenByFog() const;
@@ -51,6 +53,7 @@ class ThingHUD : public Object {
   Vec2 at_;         // on the screen
   float line_ = 0;  // how far below its usual place what it says goes, and stands
   float lowered_ = 0;
+  float room_[Bars] = {1, 1, 1};  // of what is written: 0 once it has had none for a moment
 };
 
 }  // namespace Tolvaran

@@ -40,6 +40,12 @@ constexpr int ForcedLabour = 10030;  // a flag that counts down from 1000
 enum Page { Items = 0, Areas = 1, People = 2, Visitors = 4, Buildings = 6, Halls = 7 };
 enum Supply { Enough, Fetched, TooFew };
 
+// Whose health it is; in a crowd the bars alone tell it.
+int healthPage(const Npc& npc) {
+  enum { Foes, Ours, Others = 3 };
+  return npc.get_IsPlayerThing() ? Ours : npc.get_IsEnemyThing() ? Foes : Others;
+}
+
 void write(UI::TextField* field, const Str& text) {
   if (text != field->get_text()) field->set_text(text);
 }
@@ -97,6 +103,7 @@ bool ThingHUD::updateNpc(Npc& npc) {
     bar->set_max(std::max(most, 1.f));
     bar->set_value(value);
   };
+  UIInfo->m_Hp->m_mode->set_selectedIndex(healthPage(npc));
   fill(UIInfo->m_Hp, true, npc.get_HealthValue() * 100, 100);
   bool disciple = npc.get_IsDisciple(), body = disciple && npc.get_GongKind() == g_emGongKind::Body;
   constexpr int LingPage = 4, QiPage = 5;

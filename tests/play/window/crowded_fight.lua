@@ -1,0 +1,63 @@
+-- Where a dozen fight on one spot, everybody's side and health are seen, names don't lie over each other, and whoever
+-- the player points at has his.
+local colony, player, steps = require "colony", require "player", require "steps"
+local T = CS.Tolvaran
+colony.start{seed = "valley", size = 96, quiet = true}
+require("crowd").growTo(6)
+game.attend()
+steps.tidy()
+local ours, foes, key = colony.people(), {}, colony.home
+for i, npc in ipairs(ours) do
+  npc:SetPostion(key)
+  foes[i] = T.ThingMgr.Instance:AddNpc("Human", key + i % 2, nil, T.g_emFightCamp.Enemy)
+end
+for i, foe in ipairs(foes) do
+  ours[i]:FightWith(foe, false, false)
+  foe:FightWith(ours[i], false, false)
+end
+T.MapCamera.Instance:LookKey(key)
+steps.run(2)
+steps.settle()
+T.MainManager.Instance:Pause()
+game.frames(60)
+steps.look("crowd")
+
+local function label(npc)
+  local labels = T.UI.Root.instance():getChildAt(0)
+  for i = 0, labels.childCount - 1 do
+    local one = labels:getChildAt(i)
+    if one.m_title.text:find(npc.Name, 1, true) then return one end
+  end
+end
+local function covers(one, other)
+  local function corners(text) return text:toGlobal(T.Vector2(0, 0)), text:toGlobal(T.Vector2(text.width, text.height)) end
+  local from, to = corners(one)
+  local otherFrom, otherTo = corners(other)
+  return from.x < otherTo.x and otherFrom.x < to.x and from.y < otherTo.y and otherFrom.y < to.y
+end
+local Foes, Ours = 0, 1
+local named, nameless = {}, {}
+for side, people in pairs{[Ours] = ours, [Foes] = foes} do
+  for _, npc in ipairs(people) do
+    local one = label(npc)
+    assert(one and one.m_Hp.showing and one.m_Hp.m_mode.selectedIndex == side, npc.Name .. " shows no health, or another's")
+    local list = one.m_title.alpha > 0 and named or nameless
+    list[#list + 1] = npc
+  end
+end
+assert(#named >= 4 and #nameless > 0, #named .. " of 12 have room for their names")
+for i, npc in ipairs(named) do
+  for j = i + 1, #named do
+    assert(not covers(label(npc).m_title, label(named[j]).m_title), npc.Name .. " lies over " .. named[j].Name)
+  end
+end
+local function isNamedWhenPointedAt(npc)
+  local at = T.Engine.Camera.main():worldToScreen(npc.ViewPos)
+  player.point(at.x, game.height - at.y - 15)
+  game.frames(2)
+  return label(npc).m_title.alpha > 0
+end
+local found = false
+for _, npc in ipairs(nameless) do found = found or isNamedWhenPointedAt(npc) end
+assert(found, "nobody can be asked for his name")
+steps.look("pointed at")
