@@ -174,7 +174,7 @@ static Npc* underPointer() {
 // one wants to see at once whose they are and how they are: their bars stay near them, names stand where there is room,
 // and titles and deeds where nobody else needs it.
 void ThingHUD::spreadLabels(float dt) {
-  constexpr float Hurry = 8, Farthest = 130, FarthestInAFight = 34;
+  constexpr float Hurry = 8, Farthest = 130, FarthestInAFight = 60;
   constexpr size_t TooMany = 120;  // nobody reads so many names
   std::vector<ThingHUD*> people;
   for (ThingHUD* hud : all_)
@@ -245,12 +245,12 @@ Rect ThingHUD::row(Row which) const {
   return {};
 }
 
-// Fighters dart past each other: what has no room goes after a moment, and comes back once there has been some for a
-// while.
+// Fighters dart past each other: a name without room goes after a moment only, and whatever is gone comes back once
+// there has been some for a while.
 bool ThingHUD::show(Row which, bool hasRoom, float dt) {
   constexpr float Moment = 0.25f, Awhile = 1;  // seconds
   float& room = room_[which];
-  room = std::clamp(room + dt / (hasRoom ? Awhile : -Moment), 0.f, 1.f);
+  room = hasRoom || which == Name ? std::clamp(room + dt / (hasRoom ? Awhile : -Moment), 0.f, 1.f) : 0;
   UI::TextField* text = which == Name ? UIInfo->m_title : which == Honour ? UIInfo->m_npctitle : UIInfo->job();
   const bool shown = text->get_alpha() > 0 ? room > 0 : room == 1;
   text->set_alpha(shown);

@@ -1,4 +1,4 @@
--- Where a dozen fight on one spot, everybody's side and health are seen, names don't lie over each other, and whoever
+-- Where many fight on one spot, everybody's side and health are seen, names don't lie over each other, and whoever
 -- the player points at has his.
 local colony, player, steps = require "colony", require "player", require "steps"
 local T = CS.Tolvaran
@@ -7,13 +7,12 @@ require("crowd").growTo(6)
 game.attend()
 steps.tidy()
 local ours, foes, key = colony.people(), {}, colony.home
-for i, npc in ipairs(ours) do
-  npc:SetPostion(key)
-  foes[i] = T.ThingMgr.Instance:AddNpc("Human", key + i % 2, nil, T.g_emFightCamp.Enemy)
-end
-for i, foe in ipairs(foes) do
-  ours[i]:FightWith(foe, false, false)
-  foe:FightWith(ours[i], false, false)
+for _, npc in ipairs(ours) do npc:SetPostion(key) end
+for i = 1, 2 * #ours do
+  local foe, npc = T.ThingMgr.Instance:AddNpc("Human", key + i % 2, nil, T.g_emFightCamp.Enemy), ours[(i + 1) // 2]
+  foes[i] = foe
+  npc:FightWith(foe, false, false)
+  foe:FightWith(npc, false, false)
 end
 T.MapCamera.Instance:LookKey(key)
 steps.run(2)
@@ -45,7 +44,7 @@ for side, people in pairs{[Ours] = ours, [Foes] = foes} do
     list[#list + 1] = npc
   end
 end
-assert(#named >= 4 and #nameless > 0, #named .. " of 12 have room for their names")
+assert(#named >= 4 and #nameless > 0, #named .. " have room for their names")
 for i, npc in ipairs(named) do
   for j = i + 1, #named do
     assert(not covers(label(npc).m_title, label(named[j]).m_title), npc.Name .. " lies over " .. named[j].Name)
