@@ -10,6 +10,7 @@
 #include "defs/job_def.h"
 #include "defs/thing_def.h"
 #include "engine/app/random.h"
+#include "engine/app/time.h"
 #include "game/define/game_define.h"
 #include "game/enums/game_mode.h"
 #include "game/game_ult.h"
@@ -98,7 +99,12 @@ void ThingHUD::UpdateState() {
 }
 
 bool ThingHUD::updateNpc(Npc& npc) {
+  // A blow that does anything makes the bar blink, however little it takes.
   auto fill = [&](UI::InGame::UI_ProgressBar_Hp* bar, bool shown, float value, float most) {
+    constexpr float Least = 0.001f, Dimmed = 0.2f, Brightens = 4;  // of the whole; a second
+    const bool isHit =
+        npc.isFighting() && bar->get_max() == std::max(most, 1.f) && value < bar->get_value() - Least * most;
+    bar->set_alpha(isHit ? Dimmed : std::min(bar->get_alpha() + Brightens * Engine::Time::realDelta(), 1.f));
     bar->set_visible(shown);
     bar->set_max(std::max(most, 1.f));
     bar->set_value(value);
