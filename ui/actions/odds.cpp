@@ -217,6 +217,13 @@ Str howItGoes(std::vector<Npc*> ours) {
   return text;
 }
 
+Str howItGoesAgainst(Npc* foe) {
+  std::vector<Npc*> ours;
+  for (auto& npc : ThingMgr::Instance->NpcList)
+    if (foeOf(npc) == foe) ours.push_back(npc);
+  return howItGoes(ours);
+}
+
 Str whoCanFight(Npc* foe) {
   constexpr size_t Most = 4;
   if (foe->get_IsLingering() && foe->get_IsEnemyThing() && !foe->get_CanBeSlaughter())

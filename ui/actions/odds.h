@@ -9,6 +9,7 @@ namespace Actions {
 
 Str whoCanFight(Npc* foe);              // each who is here, the strongest first; empty: nobody needs to fear this foe
 Str howItGoes(std::vector<Npc*> ours);  // for those of ours who fight; empty: nobody does
+Str howItGoesAgainst(Npc* foe);         // while some of ours fight him; else empty
 
 }  // namespace Actions
 }  // namespace Tolvaran

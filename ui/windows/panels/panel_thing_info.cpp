@@ -197,7 +197,8 @@ void Panel_ThingInfo::UpdateThing(Thing* t, AreaBase* a) {
 
 // Beside the buttons, as long as there is room.
 void Panel_ThingInfo::showOdds() {
-  const Str odds = npc() ? Actions::whoCanFight(npc()) : Str();
+  Str odds = npc() ? Actions::howItGoesAgainst(npc()) : Str();
+  if (odds.empty() && npc()) odds = Actions::whoCanFight(npc());
   constexpr float Button = 80, Margin = 8;
   auto& beside = *Panel->m_odds;
   auto& buttons = *Panel->m_cmdbnts;
