@@ -17,11 +17,12 @@ class Aim {
   void endPointing();
   void clear();
 
-  static void lookAt(Vec3 place);
+  void lookAt(Vec3 place);
 
  private:
   MapMarks marker_;
   int lines_ = 0, links_ = 0;
+  Ref<Thing> followed_;  // by the view, until it looked at a target
 };
 
 }  // namespace Tolvaran
