@@ -166,14 +166,12 @@ void Wnd_Dlg::say(DlgNode* node) {
   curnode = node;
   UIInfo->m_txt->set_title("");
   UIInfo->m_mode->set_selectedIndex(SpeechPage);
-  UIInfo->moreMark()->set_visible(true);
   showPortrait(node);
   DlgMgr::Instance->ExecuteNode(node, Ref(player_), Ref(target_));
 }
 
 void Wnd_Dlg::finishLine() {
   UIInfo->m_txt->set_title(line_);
-  UIInfo->moreMark()->set_visible(false);
   state = emDlgState::SpeechFinish;
 }
 
