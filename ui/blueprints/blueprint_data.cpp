@@ -121,12 +121,13 @@ static Str listNeeds(const BlueprintData& blueprint, const Str& separator, const
     auto def = part->building();
     if (!def && !skipmoditem) def = buildingNamed(part->name, true);
     if (!def) continue;
-    if (auto stuff = part->material(); stuff && def->Building->BeMade) {
+    if (auto stuff = part->material()) {
       int plain = def->Building->BeMade->get_RealCostStuffCount();
       auto use = materialOf(stuff);
       add(materials, stuff, use ? use->GetCostCount(plain) : plain);
     }
-    if (auto item = itemNamed(part->itemdefname, !skipmoditem)) add(placed, item, 1);
+    auto item = hasTag(*def, "ItemShelf") ? itemNamed(part->itemdefname, !skipmoditem) : nullptr;
+    if (item) add(placed, item, 1);
   }
   Str text = "";
   auto write = [&](const Str& heading, const Counts& counts) {
