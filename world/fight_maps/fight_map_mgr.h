@@ -155,7 +155,10 @@ class FightMapMgr : public IManagerModule {
 
   // --- Going home (leaving.cpp, and homecoming.cpp in the sect's world) ---
   Str CheckCanBack2School();  // why not; null: they may
-  HIDDEN List<Ref<Npc>> whoKeepsTheParty(const Str& reason);
+  enum class Tie { None, Fight, Hiding, GuardedGround };
+  HIDDEN Tie whatKeepsTheParty() const;
+  HIDDEN List<Ref<Npc>> whoKeepsTheParty(Tie tie) const;
+  HIDDEN static Str textOf(Tie tie);
   void Back2School();  // with the next frame
   GAMES_OWN void OnBack2School();
   HIDDEN static void standDown(Npc* npc);
@@ -168,7 +171,7 @@ class FightMapMgr : public IManagerModule {
   static bool isOnGuardedGround(Npc* npc);
   FightMapData* memory() { return GetFightMapData(MainMap->FromMap, true); }
   bool hasRetreated() const;
-  Str whyStays(Npc* npc) const;
+  Tie tieOf(Npc* npc) const;
   bool isDefendedSeat() const { return MapSchool >= 1 && IsSchoolCore && !IsSubmission; }
   void holdBack(g_emEvent event, const List<Value>& objs);
   void listen();

@@ -63,26 +63,37 @@ bool FightMapMgr::hasRetreated() const {
   return flees;
 }
 
-Str FightMapMgr::whyStays(Npc* npc) const {
-  if (!npc->IsValid || !npc->AtG || !npc->get_CanDoAction()) return nullptr;
-  if (npc->isFighting() && (npc->get_IsPlayerThing() || !hasRetreated())) return TFMgr::Get("尚有未结束的战斗");
-  if (!isDefendedSeat() || !npc->get_IsPlayerThing()) return nullptr;
-  if (npc->IsInConcealment()) return TFMgr::Get("尚有角色处于隐匿状态");
-  return isOnGuardedGround(npc) ? TFMgr::Get("尚有角色处于警戒区域，请先远离门派区域") : Str();
+FightMapMgr::Tie FightMapMgr::tieOf(Npc* npc) const {
+  if (!npc->IsValid || !npc->AtG || !npc->get_CanDoAction()) return Tie::None;
+  if (npc->isFighting() && (npc->get_IsPlayerThing() || !hasRetreated())) return Tie::Fight;
+  if (!isDefendedSeat() || !npc->get_IsPlayerThing()) return Tie::None;
+  if (npc->IsInConcealment()) return Tie::Hiding;
+  return isOnGuardedGround(npc) ? Tie::GuardedGround : Tie::None;
 }
 
-Str FightMapMgr::CheckCanBack2School() {
+FightMapMgr::Tie FightMapMgr::whatKeepsTheParty() const {
   for (auto& npc : ThingMgr::Instance->NpcList)
-    if (Str why = whyStays(npc); !why.empty()) return why;
-  return nullptr;
+    if (Tie tie = tieOf(npc); tie != Tie::None) return tie;
+  return Tie::None;
 }
 
-List<Ref<Npc>> FightMapMgr::whoKeepsTheParty(const Str& reason) {
+List<Ref<Npc>> FightMapMgr::whoKeepsTheParty(Tie tie) const {
   auto people = List<Ref<Npc>>::make();
   for (auto& npc : ThingMgr::Instance->NpcList)
-    if (whyStays(npc) == reason) people.Add(npc);
+    if (tieOf(npc) == tie) people.Add(npc);
   return people;
 }
+
+Str FightMapMgr::textOf(Tie tie) {
+  switch (tie) {
+    case Tie::Fight: return TFMgr::Get("尚有未结束的战斗");
+    case Tie::Hiding: return TFMgr::Get("尚有角色处于隐匿状态");
+    case Tie::GuardedGround: return TFMgr::Get("尚有角色处于警戒区域，请先远离门派区域");
+    default: return nullptr;
+  }
+}
+
+Str FightMapMgr::CheckCanBack2School() { return textOf(whatKeepsTheParty()); }
 
 // The world can't end in the middle of its own step.
 void FightMapMgr::Back2School() {

@@ -24,6 +24,8 @@ namespace Tolvaran {
 
 namespace {
 
+using Tie = FightMapMgr::Tie;
+
 // After a yes the game stays paused: the scene is replaced.
 void askToLeave(const Action<>& leave, const Str& reminder = {}) {
   SystemPause::hold();
@@ -38,16 +40,16 @@ Str whatIsLeftToTake() {
   return left > 0 ? "\n" + TFMgr::Get("吩咐了要捡的东西，还有{0}件没捡。", {left}) : Str();
 }
 
-Str whyTheyStay(const Str& reason) {
-  const Str why = formatText(TFMgr::Get("还不能离开，因为\n{0}"), reason);
-  if (reason != TFMgr::Get("尚有未结束的战斗")) return why;
+Str whyTheyStay(Tie tie) {
+  const Str why = formatText(TFMgr::Get("还不能离开，因为\n{0}"), FightMapMgr::textOf(tie));
+  if (tie != Tie::Fight) return why;
   return why + "\n" + TFMgr::Get("想脱身，就选中大家，点“撤离”。等人人都退到来时的路口，有追兵也走得了。");
 }
 
 // Of whom it is said, and the way out that is left to the beaten.
-Str whoCantGetAway(const Str& reason) {
+Str whoCantGetAway(Tie tie) {
   constexpr size_t Most = 4;
-  auto people = FightMapMgr::Instance->whoKeepsTheParty(reason);
+  auto people = FightMapMgr::Instance->whoKeepsTheParty(tie);
   if (std::ranges::any_of(people, [](auto& npc) { return npc->get_IsPlayerThing(); }))
     people.RemoveAll([](auto& npc) { return !npc->get_IsPlayerThing(); });
   std::vector<Str> names;
@@ -57,7 +59,7 @@ Str whoCantGetAway(const Str& reason) {
          TFMgr::Get("若全都倒下，也会被送出此地，带伤回家。");
 }
 
-Str whyNoWayHome() { return FightMapMgr::isVisiting() ? FightMapMgr::Instance->CheckCanBack2School() : Str(); }
+Tie whatKeepsThem() { return FightMapMgr::isVisiting() ? FightMapMgr::Instance->whatKeepsTheParty() : Tie::None; }
 
 // Somebody whose death was asked for, and who is still alive.
 Str whoIsLeftAlive() {
@@ -71,11 +73,11 @@ Str whoIsLeftAlive() {
 }
 
 Str aboutTheWayHome() {
-  const Str reason = whyNoWayHome();
-  if (reason.empty())
+  const Tie tie = whatKeepsThem();
+  if (tie == Tie::None)
     return TFMgr::Get("一离开，驻扎便结束，他们赶路回家。山中仍是他们进入此地的那一刻。") + whoIsLeftAlive();
   const Str guarded = AreaMgr::Instance->Showing.empty() ? Str() : "\n" + TFMgr::Get("地上标出的，便是警戒区域。");
-  return whyTheyStay(reason) + "\n" + whoCantGetAway(reason) + guarded;
+  return whyTheyStay(tie) + "\n" + whoCantGetAway(tie) + guarded;
 }
 
 // As long as the pointer rests on the way home
@@ -98,11 +100,11 @@ void Wnd_GameMain::initWaysHome() {
   UIInfo->m_maoback->onClick().add([] { LeaveMap(); });
 }
 
-void Wnd_GameMain::showWhetherTheyCanLeave() { UIInfo->m_cantback->set_visible(!whyNoWayHome().empty()); }
+void Wnd_GameMain::showWhetherTheyCanLeave() { UIInfo->m_cantback->set_visible(whatKeepsThem() != Tie::None); }
 
 void Wnd_GameMain::Back2School() {
-  if (Str reason = FightMapMgr::Instance->CheckCanBack2School(); !reason.empty())
-    Prompt::tell(whyTheyStay(reason));
+  if (const Tie tie = FightMapMgr::Instance->whatKeepsTheParty(); tie != Tie::None)
+    Prompt::tell(whyTheyStay(tie));
   else
     askToLeave([] { FightMapMgr::Instance->Back2School(); }, whatIsLeftToTake());
 }
