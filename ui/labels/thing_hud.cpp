@@ -73,7 +73,6 @@ void ThingHUD::Show() {
 void ThingHUD::Hide() {
   if (!UIInfo) return;
   UIInfo->removeFromParent();
-  lower(0);  // the next one may be no person's
   line_ = 0;
   for (Row which : {Name, Honour, Job}) show(which, true, 1);
   spare_.push_back(UIInfo);
@@ -217,7 +216,7 @@ void ThingHUD::spreadLabels(float dt) {
     // Out of the way at once, and slowly back
     hud->line_ = line > hud->line_ ? line : lerp(hud->line_, line, std::min(Hurry * dt, 1.f));
     for (const Rect& row : rows) taken.push_back(lowered(row, hud->line_));
-    hud->lower(std::round(hud->line_));
+    hud->lower(hud->line_);
   }
   for (ThingHUD* hud : people)
     for (Row more : {Honour, Job}) {
@@ -261,11 +260,9 @@ bool ThingHUD::show(Row which, bool hasRoom, float dt) {
 }
 
 void ThingHUD::lower(float line) {
-  const float way = line - std::exchange(lowered_, line);
-  if (way == 0) return;
-  for (UI::Element* part : std::initializer_list<UI::Element*>{UIInfo->m_npctitle, UIInfo->m_title, UIInfo->m_Hp,
-                                                               UIInfo->m_Ling, UIInfo->progressBox()})
-    part->set_y(part->get_y() + way);
+  constexpr float EyeTop = -96;  // as in the layout: above the figure, and not lowered
+  UIInfo->setPosition(std::round(at_.x), std::round(at_.y + line));
+  UIInfo->eyeMark()->set_y(EyeTop - std::round(line));
 }
 
 }  // namespace Tolvaran

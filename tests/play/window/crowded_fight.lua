@@ -8,13 +8,14 @@ game.attend()
 steps.tidy()
 local ours, foes, key = colony.people(), {}, colony.home
 for _, npc in ipairs(ours) do npc:SetPostion(key) end
-for i = 1, 2 * #ours do
-  local foe, npc = T.ThingMgr.Instance:AddNpc("Human", key + i % 2, nil, T.g_emFightCamp.Enemy), ours[(i + 1) // 2]
-  foes[i] = foe
+for i = 1, 2 * #ours do foes[i] = T.ThingMgr.Instance:AddNpc("Human", key + i % 2) end
+T.MapCamera.Instance:LookKey(key)
+game.frames(20)
+for i, foe in ipairs(foes) do  -- guests until they are attacked
+  local npc = ours[(i + 1) // 2]
   npc:FightWith(foe, false, false)
   foe:FightWith(npc, false, false)
 end
-T.MapCamera.Instance:LookKey(key)
 steps.run(2)
 steps.settle()
 T.MainManager.Instance:Pause()
@@ -40,6 +41,7 @@ for side, people in pairs{[Ours] = ours, [Foes] = foes} do
   for _, npc in ipairs(people) do
     local one = label(npc)
     assert(one and one.m_Hp.showing and one.m_Hp.m_mode.selectedIndex == side, npc.Name .. " shows no health, or another's")
+    assert(one.m_Hp.y - one.m_title.y == 16, "the name of " .. npc.Name .. " doesn't stand by his health")
     local list = one.m_title.alpha > 0 and named or nameless
     list[#list + 1] = npc
   end
