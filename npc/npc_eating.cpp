@@ -54,6 +54,7 @@
 #include "things/tag_data.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
+#include "work/orders/need_commands.h"
 
 namespace Tolvaran {
 
@@ -223,7 +224,7 @@ bool Npc::EatItem(ItemThing* item, Npc* feedNpc, bool Devour) {
   if (item->get_Rate() >= 12 && practice) practice->AddObsessionMindValue(ObsessionId::Greed, 1);
 
   if (food) {
-    if (!food->FoodTag.empty() && food->FoodTag != get_Race()->ExtraFoodTag) return false;
+    if (!eatableFor(this, /*asItIs=*/false)(item)) return false;
     if (beast) {
       LsEatItem(item);
     } else {
