@@ -6,6 +6,7 @@
 #include "game/stage/stage.h"
 #include "map/enums/path_end_mode.h"
 #include "map/map.h"
+#include "npc/leap_modifier.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "work/job_npc_engine.h"
@@ -21,7 +22,6 @@ namespace {
 
 constexpr int LongestTrail = 20;
 constexpr float WholeLeap = 2 * Npc::JUMP_HALF_T;
-constexpr const char* LeapModifier = "SysJumpingModifier";
 
 }  // namespace
 

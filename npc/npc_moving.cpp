@@ -34,6 +34,7 @@
 #include "map/snow_data.h"
 #include "map/terrain_data.h"
 #include "map/things_data.h"
+#include "npc/leap_modifier.h"
 #include "npc/ls_data.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
@@ -184,7 +185,7 @@ void Npc::LeaveJumping() {
   PlayAnimation("Run");
   if (view) view->LeaveJump();
   PropertyMgr->RemoveModifier(FlyingModifier);
-  PropertyMgr->RemoveModifier("SysJumpingModifier");  // it outlives a leap that an order has broken off
+  PropertyMgr->RemoveModifier(LeapModifier);  // it outlives a leap that an order has broken off
   IsFlying = false;
   if (!FightBody || !FightBody->IsFighting) moveToWalkable(this, 10);
   eachWholePart(this, [](Npc* part) { part->LeaveJumping(); });

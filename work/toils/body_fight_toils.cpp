@@ -11,6 +11,7 @@
 #include "game/event_mgr.h"
 #include "game/stage/npc_picture.h"
 #include "map/grid_mgr.h"
+#include "npc/leap_modifier.h"
 #include "npc/npc.h"
 #include "practice/body_defs.h"
 #include "practice/body_practice.h"
@@ -139,7 +140,7 @@ Str ToilBodyAttackFabao::GetDesc() { return TFMgr::Get("夺剑"); }
 void ToilBodyBack::OnEnterToil(KStateQUnit*) {
   npc->PlayAnimation("jumpfly_begin");
   npc->Face2Pos(key, true);
-  npc->AddModifier("SysJumpingModifier");
+  npc->AddModifier(LeapModifier);
   kt = distance(npc->get_ViewPos(), GridMgr::Inst->Grid2Pos(key)) / npc->GetSpeed();
 }
 void ToilBodyBack::OnStepToil(float dt, KStateQUnit* unit) {
@@ -152,7 +153,7 @@ void ToilBodyBack::OnStepToil(float dt, KStateQUnit* unit) {
 }
 void ToilBodyBack::OnLeaveToil(KStateQUnit*) {
   lift_.set(npc, 0);
-  npc->RemoveModifier("SysJumpingModifier");
+  npc->RemoveModifier(LeapModifier);
   npc->PlayAnimation("Idle");
   Thing* target = npc->FightBody ? npc->FightBody->get_Target() : nullptr;
   if (target) npc->Face2Pos(target->Key, true);

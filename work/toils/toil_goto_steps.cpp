@@ -21,6 +21,7 @@
 #include "map/terrain_mgr.h"
 #include "map/things_data.h"
 #include "npc/enums/npc_health_state.h"
+#include "npc/leap_modifier.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_property_mgr.h"
@@ -258,7 +259,7 @@ ToilGoto::Heading ToilGoto::planLeap(Heading heading) {
     jumptarget = target;
     jumping = true;
     npc->Face2Pos(target);
-    npc->AddModifier("SysJumpingModifier");
+    npc->AddModifier(LeapModifier);
     npc->PlayAnimation(length >= 5 ? "jumpfly" : "Run", false);
     if (npc->view) {
       lockspeed = npc->GetSpeed();
@@ -278,7 +279,7 @@ ToilGoto::Heading ToilGoto::planLeap(Heading heading) {
 void ToilGoto::endLeap() {
   const bool landed = jumping;
   lockspeed = 0;
-  npc->RemoveModifier("SysJumpingModifier");
+  npc->RemoveModifier(LeapModifier);
   jumptarget = 0;
   jumping = false;
   if (npc->view) npc->view->LeaveJump();

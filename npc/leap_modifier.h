@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Tolvaran {
+
+constexpr const char* LeapModifier = "SysJumpingModifier";  // on whoever is in the air
+
+}  // namespace Tolvaran
