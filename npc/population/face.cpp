@@ -63,21 +63,20 @@ int Face::looksOf(Npc& npc) {
 
 int Face::hairWayOf(int seed) { return int(unsigned(seed) % HairWays); }
 
-static bool keepsFace(Npc& npc, int ageLevel) {
-  bool stillAsOld = npc.LastAgeLevel != -1 && (npc.LastAgeLevel == 0) == (ageLevel == 0);
-  return npc.ZhuYan != 0 || (npc.Reaincarnate > 0 && !npc.IsPrefabNpc) || stillAsOld;
+// Without its parts.
+static Face faceByAge(Npc& npc) {
+  Face face{};
+  face.ageLevel = Face::ageLevelOf(npc);
+  const bool stillAsOld = npc.LastAgeLevel != -1 && (npc.LastAgeLevel == 0) == (face.ageLevel == 0);
+  face.kept = npc.ZhuYan != 0 || (npc.Reaincarnate > 0 && !npc.IsPrefabNpc) || stillAsOld;
+  if (face.kept && npc.LastAgeLevel >= 0) face.ageLevel = npc.LastAgeLevel;
+  return face;
 }
 
-bool Face::isOfChild(Npc& npc) {
-  int level = ageLevelOf(npc);
-  return (keepsFace(npc, level) && npc.LastAgeLevel >= 0 ? npc.LastAgeLevel : level) == 0;
-}
+bool Face::isOfChild(Npc& npc) { return faceByAge(npc).ageLevel == 0; }
 
 Face Face::of(Npc& npc) {
-  Face face{};
-  face.ageLevel = ageLevelOf(npc);
-  face.kept = keepsFace(npc, face.ageLevel);
-  if (face.kept && npc.LastAgeLevel >= 0) face.ageLevel = npc.LastAgeLevel;
+  Face face = faceByAge(npc);
   if (npc.ForceNewPaint > 0) face.kept = false;
 
   FaceLots::seed(npc.Seed);
