@@ -22,9 +22,10 @@ Pile& pileOf(const std::string& name) {
   static auto& all = *new std::map<std::string, Pile>;
   const auto [entry, isNew] = all.try_emplace(name);
   Pile& pile = entry->second;
+  if (!isNew) return pile;
   pile.name = entry->first;
   const std::string ofKind = name.substr(0, name.find('|') + 1);
-  if (isNew && name != ofKind) pile.whole = &pileOf(ofKind);
+  if (name != ofKind) pile.whole = &pileOf(ofKind);
   return pile;
 }
 
