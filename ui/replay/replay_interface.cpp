@@ -245,7 +245,7 @@ bool topWasDeaf = false;    // to Escape and Return; in the replay it might hear
 // have a meaning in each window, and come later.
 void watchHotKeys() {
   keysWereDead = hotKeysAreDead();
-  topWasDeaf = UILogicMode_Global::isDeaf(UILogicMode_Global::GetTopWindow());
+  topWasDeaf = !Input::events().empty() && UILogicMode_Global::isDeaf(UILogicMode_Global::GetTopWindow());
   auto replay = ReplayMgr::Instance.get();
   static bool recorded = false;
   const bool records = replay && replay->State == ReplayState::Recording;
