@@ -86,7 +86,7 @@ static int levelsOf(Element* element, int most) {
 }
 
 // What a script lays on the screen never covers a window in which the player decides: his click would mean something
-// else than he sees.
+// else than he sees. Root::freePlayersWindows would be too late: it comes after the frame's clicks and keys.
 static int allowedPlace(const Component& screen, const Element* child, int index) {
   if (!ScriptActs::now() || isPlayersAlone(child)) return index;
   if (!Showing::scriptsMayAdd()) throw std::runtime_error("scripts have laid more on the screen than can be shown");
