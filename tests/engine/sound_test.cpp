@@ -1,11 +1,10 @@
-#include <sys/resource.h>
-
 #include "core/files/file_io.h"
 #include "core/files/there.h"
 #include "engine/app/app.h"
 #include "engine/assets/assets.h"
 #include "engine/scene/scene_object.h"
 #include "engine/sound/audio_source.h"
+#include "tests/support/memory_taken.h"
 
 using namespace Tolvaran;
 using namespace Tolvaran::Engine;
@@ -82,11 +81,8 @@ TEST_F(SoundTest, DamagedFilesAreNone) {
   for (const std::string name : {"large_table.ogg", "empty_table.ogg", "many_tables.ogg"}) {
     const std::string file = TOLVARAN_SOURCE "/tests/engine/" + name;
     EXPECT_TRUE(isFile(file));
-    EXPECT_FALSE(AudioClip::load(file)) << name;
+    EXPECT_LT(memoryTaken([&] { EXPECT_FALSE(AudioClip::load(file)); }), 1000) << name;
   }
-  rusage used{};
-  getrusage(RUSAGE_SELF, &used);
-  EXPECT_LT(used.ru_maxrss, 1 << 20) << "kilobytes";
   EXPECT_FALSE(AudioClip::load(file + ".missing"));
   EXPECT_EQ(Assets::sound("Sound/Nothing"), nullptr);
   remove(file.c_str());

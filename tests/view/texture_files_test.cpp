@@ -1,12 +1,10 @@
 #include "view/texture_files.h"
 
-#include <sys/resource.h>
 #include <zlib.h>
-
-#include <fstream>
 
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "tests/support/memory_taken.h"
 
 using namespace Tolvaran;
 using Engine::Texture;
@@ -88,14 +86,6 @@ TEST(TextureFiles, WhatIsPackedBesideThePixelsStaysPacked) {
   const std::string text = chunk("zTXt", std::string("Comment\0\0", 9) + packed(std::string(7 << 20, 'A')));
   std::string texts;
   for (int i = 0; i < 50; ++i) texts += text;
-  const auto most = [] {
-    rusage used{};
-    getrusage(RUSAGE_SELF, &used);
-    return used.ru_maxrss >> 10;  // megabytes
-  };
-  std::ofstream("/proc/self/clear_refs") << 5;  // forgets the most that earlier tests have taken
-  const auto before = most();
-  EXPECT_TRUE(TextureFiles::decode(greyPng(texts, rows)));
-  EXPECT_LT(most() - before, 100);
+  EXPECT_LT(memoryTaken([&] { EXPECT_TRUE(TextureFiles::decode(greyPng(texts, rows))); }), 100);
   EXPECT_FALSE(TextureFiles::decode(greyPng("", rows + std::string(7 << 20, '\0'))));
 }
