@@ -3,21 +3,13 @@ local cultivators = require "cultivators"
 game.new{seed = "valley", size = 96}
 local T = CS.Tolvaran
 local npc = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
-local practice = npc.Practice
-
-local function runUntil(what, seconds, done)
-  for _ = 1, seconds / 10 do
-    if done() then return end
-    game.run(10)
-  end
-  error("no " .. what)
-end
+local practice, runUntil = npc.Practice, cultivators.runUntil
 
 game.run(10)
 practice:AddZhuJi(1e9)
 assert(practice.IsZhuJi, "no foundation")
 practice:PreApprentice("Gong_1_Shui")
-runUntil("feeling for ling", 600, function() return npc.Rank == T.g_emNpcRank.Disciple end)
+runUntil("a feeling for ling", 600, function() return npc.Rank == T.g_emNpcRank.Disciple end, 10)
 assert(practice.Gong.Name == "Gong_1_Shui" and practice.StageIndex == 0)
 
 -- Ling is drawn in on level ground, too, where none flows.
@@ -30,13 +22,13 @@ npc:DynamicAddLing(0)
 game.run(20)
 assert(npc.DynamicLing > 0, "no ling from full ground")
 
-runUntil("neck", 6000, function() return practice.TouchNeck end)
+runUntil("a neck", 6000, function() return practice.TouchNeck end, 10)
 
 -- Who fails may try again.
 for _ = 1, 30 do
   cultivators.begin(npc)
   assert(not game.lua("return GMod.Home:Tell('Story_First_Hem')"), "a story breaks in on the breakthrough")
-  runUntil("end of the attempt", 2500, function() return not npc.JobEngine:IsInJob("JobBrokenNeck") end)
+  runUntil("the end of the attempt", 2500, function() return not npc.JobEngine:IsInJob("JobBrokenNeck") end, 10)
   if practice.StageIndex == 1 then return end
 end
 error("nobody breaks through")

@@ -1,28 +1,20 @@
 -- A cultivator refines a sword into a treasure, and duels with a raider whose treasure flies.
+local runUntil = require("cultivators").runUntil
 game.new{seed = "valley", size = 96}
 local T = CS.Tolvaran
 local things, map = T.ThingMgr.Instance, T.World.Instance.map
 local npc = map.Things:GetPlayerActiveNpcs()[0]
 
-local function runUntil(what, seconds, done, step)
-  step = step or 2
-  for _ = 1, seconds / step do
-    if done() then return end
-    if not pcall(game.run, step) then T.MainManager.Instance:Play(1, false) end  -- raiders pause the game
-  end
-  error("no " .. what)
-end
-
 game.run(10)
 npc.Practice:AddZhuJi(1e9)
 npc.Practice:PreApprentice("Gong_1_Shui")
-runUntil("cultivator", 600, function() return npc.Rank == T.g_emNpcRank.Disciple end)
+runUntil("the cultivator", 600, function() return npc.Rank == T.g_emNpcRank.Disciple end)
 things:AddBuildingThing(npc.Key + 4, "RefiningCushion").BuildingState = T.g_emBuildingState.Working
 local sword = things:AddItemThing(npc.Key + 1, "Item_Sword")
 npc:AddLing(1e6)
 npc:AddSpecialFlag(70002)  -- never fails
 npc:AddCommand("RefiningFabao", {T.g_emItemLable.FightFabao, sword, 0})
-runUntil("refining", 600, function() return not sword.IsValid end)
+runUntil("the refining", 600, function() return not sword.IsValid end)
 local treasures, made, items = 0, nil, things:GetThingList(T.g_emThingType.Item)
 for i = 0, items.Count - 1 do
   if items[i].AtG and items[i].Fabao then treasures, made = treasures + 1, items[i] end
@@ -45,7 +37,7 @@ npc:LeaveMapExplore()
 
 local raider = map:CallEnemies("Human", 4, 0)[0]
 map:AddEnemyAtKey(raider, "E", npc.Key + 6, 0, 600)
-runUntil("flying treasure", 60, function() return raider.FightBody.FabaoIDs.Count > 0 end)
+runUntil("a flying treasure", 60, function() return raider.FightBody.FabaoIDs.Count > 0 end)
 
 -- Scripts may send it at somebody, and call it off.
 local treasure = T.FightMgr.Instance.FabaoMgr:GetFaBao(raider.FightBody.FabaoIDs[0])
@@ -92,7 +84,7 @@ local function aiming()
   for _, one in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do count = count + one.FightBody.FB_LockCount end
   return count
 end
-runUntil("aim", 60, function() return aiming() > 0 end, 0.2)
+runUntil("its aim", 60, function() return aiming() > 0 end, 0.2)
 for _, id in pairs(raider.FightBody.FabaoIDs) do
   for _ = 1, 2 do T.FightMgr.Instance.FabaoMgr:GetFaBao(id):Freezen(5) end
 end
