@@ -29,6 +29,7 @@
 #include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "things/fill_ling.h"
+#include "things/player_news.h"
 #include "things/thing_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 
@@ -267,6 +268,8 @@ Npc* Map::CallBoss(const Str& name, int key, bool NoEnter) {
   fillLing(boss);
   boss->FightWith(nullptr);
   MessageMgr::Instance->set_InFightB(MessageMgr::Instance->get_InFightB() + 1);
+  // It leaves within a day, which at the highest speed would be over before one has seen it. A warning stops the game.
+  PlayerNews::message(MessageId::MonsterAppeared, boss, boss->get_Race()->DisplayName);
   return boss;
 }
 

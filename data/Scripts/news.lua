@@ -321,21 +321,6 @@ local function tellOfFirstFoundation(now)
   T.MapStoryMgr.Instance:TriggerStorySelection("Story_First_Foundation", npc, "_InNpcStory")
 end
 
--- A great beast leaves within a day, which at the highest speed would be over before one has seen it. A warning stops
--- the game, but not while its story holds it up: so it comes after that.
-local MonsterAppeared = 58
-local greatBeasts  -- nothing until the first look after a load
-local function tellOfGreatBeast()
-  local known = greatBeasts
-  greatBeasts = T.MessageMgr.Instance.InFightB
-  if not known or greatBeasts <= known then return end
-  local newest
-  for _, npc in pairs(T.ThingMgr.Instance.NpcList) do
-    if npc.IsBoss and npc.AtG and not npc.IsDeath then newest = npc end
-  end
-  if newest then T.MessageMgr.Instance:AddMessage(MonsterAppeared, {newest}, newest.Race.DisplayName) end
-end
-
 local LookEvery, lookedAt = 3, 0  -- seconds
 local function lookAround()
   local now = T.World.Instance.TolSecond
@@ -343,7 +328,6 @@ local function lookAround()
   if passed < LookEvery or not GMod.Home:IsOnTheMountain() then return end
   lookedAt = now
   forgetFreePlaces()
-  tellOfGreatBeast()
   tellOfPlans()
   forgetSettledFights()
   forgetAttacks(now)

@@ -321,3 +321,12 @@ warning = Tips.allTips[0]
 player.waitUntil("its stay", function() return warning.wait end)
 game.frames(2)
 assert(warning.UIInfo.showing, "the game stands still, and nobody sees why")
+
+-- A great beast leaves within a day: whoever plays at the top speed finds the game stopped once he has read its story.
+steps.tidy()
+player.rapidly(function()
+  T.GameEventMgr.Instance:TriggerEvent(29031)
+  player.waitUntil("its story", function() return steps.shown("Wnd_StorySelect") end)
+  steps.tidy()
+  player.waitUntil("the warning", function() return not manager.Runing end)
+end)
