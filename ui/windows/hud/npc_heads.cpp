@@ -28,6 +28,7 @@
 #include "ui/windows/hud/npc_head_list.h"
 #include "ui/windows/panels/panel_thing_info.h"
 #include "ui/windows/panels/texts.h"
+#include "ui/windows/world/trips.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
 #include "work/toils/toil_base.h"
@@ -184,6 +185,7 @@ Str Wnd_GameMain::GetNpcHeadTip(Npc* npc) {
                       npc->GetName(), npc->get_HealthValue(), food, water, need(Need::Rest), npc->get_RealMoodValue(),
                       npc->get_IsVistor() ? TFMgr::Get("(访客)") : Str(""));
   }
+  if (Str departure = tellOfDeparture(*npc); !departure.empty()) text += "\n" + departure;
   Str heavy;
   for (auto& [name, value] : npc->PropertyMgr->MoodData->MoodValueTol)
     if (value <= -10) heavy += "\n[color=#f08a70][" + NpcMgr::Instance->GetMoodDef(name)->DisplayName + "][/color]";

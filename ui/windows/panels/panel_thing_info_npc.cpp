@@ -173,8 +173,8 @@ void Panel_ThingInfo::ShowNpc(Npc* npc) {
   else if (onFightMap() && npc->get_IsRealPlayerThing() && npc->get_CanDoAction() && !npc->isFighting() &&
            !npc->CheckCommandSingle("MoveTo"))
     SetExInfo(tr("点靴子，再点要去的地方"));
-  else if (Str place = whereBound(*npc); !place.empty())
-    SetExInfo(tr("这就动身前往{0}", place));
+  else if (Str departure = tellOfDeparture(*npc); !departure.empty())
+    SetExInfo(departure);
   else if (npc->get_IsRealPlayerThing())
     SetExInfo(longWork(*npc) + upkeepOfFoundation(*npc));
   if (auto belonging = npc->GetStep<BelongSenseStep>()) SetExInfo(tr("归属感：{0:0}", belonging->sense / 1000 + 30));

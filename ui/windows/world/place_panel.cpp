@@ -181,7 +181,8 @@ void PlacePanel::RefreshNoopenboard() {
   bool closed = !TradeMgr::Instance->IsPlaceOpenBoard(def_->Name);
   Str tip = TFMgr::Get("派遣弟子进入此地");
   const bool isEmpty = !Wnd_SelectNpc4Map::canBeEntered(def_);
-  if (isEmpty) tip += "\n" + TFMgr::Get("此处还没有我们的弟子，先派人来驻扎吧。");
+  const Str coming = isEmpty ? whoComesToCamp(def_->Name) : Str();
+  if (isEmpty) tip += "\n" + (coming.empty() ? TFMgr::Get("此处还没有我们的弟子，先派人来驻扎吧。") : coming);
   SchoolPower* power = def_->School > 0 ? SchoolGlobleMgr::Instance->GetSchoolPower(def_->School) : nullptr;
   if (power)
     tip = formatText(TFMgr::Get("{0}\n守山长老：{1}位，境界：{2}"), tip, power->Elders.Count(),
@@ -196,10 +197,11 @@ void PlacePanel::RefreshNoopenboard() {
   const bool meetsSect = power && !power->IsSubmission();
   panel_->m_beginatk->set_alpha(isEmpty ? 0.5f : 1);
   panel_->m_hint->set_visible(panel_->m_beginatk->get_visible());
-  panel_->m_hint->set_text(TFMgr::Get(!isFounded  ? "先点“门派”，建立门派。"
-                                      : isEmpty   ? "有弟子在此驻扎，才能进入。"
-                                      : meetsSect ? "进去打了其中一人，便是与满门为敌。"
-                                                  : "由你带队进去走一遭，山中不耗时辰。"));
+  panel_->m_hint->set_text(TFMgr::Get(!isFounded        ? "先点“门派”，建立门派。"
+                                      : !coming.empty() ? "来驻扎的人到了，就能进入。"
+                                      : isEmpty         ? "有弟子在此驻扎，才能进入。"
+                                      : meetsSect       ? "进去打了其中一人，便是与满门为敌。"
+                                                        : "由你带队进去走一遭，山中不耗时辰。"));
   panel_->m_stayHint->set_text(
       TFMgr::Get(isFounded ? "住下来，最多28天。到后不久便遇一件事，此后每两到四天一件。" : "先点“门派”，建立门派。"));
   panel_->m_tripHint->set_text(TFMgr::Get(isFounded ? "去一趟就回，遇一件事。" : "先点“门派”，建立门派。"));

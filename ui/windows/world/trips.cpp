@@ -79,9 +79,16 @@ void send(const Party& party, const Str& place, bool stay, int trips) {
   }
   Wnd_World::refreshTravellers();
   // They aren't among the travellers until they have left our land.
-  constexpr float TimeToRead = 3;
-  Wnd_PublicTips::PopupToCenterWaitSimple(
-      TFMgr::Get("这就动身前往{0}", {PlacesMgr::Instance->GetPlaceDef(place)->DisplayName}), TimeToRead);
+  constexpr float TimeToRead = 3, TimePerLine = 1;
+  constexpr int MostLines = 4;
+  std::string text = TFMgr::Get("这就动身前往{0}", {PlacesMgr::Instance->GetPlaceDef(place)->DisplayName}).str();
+  int lines = 0;
+  for (auto& npc : party)
+    if (const Str delay = whatDelays(*npc); !delay.empty() && lines < MostLines) {
+      text += "\n" + formatText(TFMgr::Get("{0}：{1}"), npc->GetName(), delay);
+      ++lines;
+    }
+  Wnd_PublicTips::PopupToCenterWaitSimple(text, TimeToRead + TimePerLine * float(lines));
 }
 
 int tripsAt(float notch) { return int(notch) == EndlessNotch ? -1 : TripsPerNotch * int(notch); }

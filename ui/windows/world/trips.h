@@ -12,7 +12,10 @@ inline constexpr float VisitSeconds = 120;
 void sendDisciples(const Str& place, bool stay);
 Wnd_PublicTips* tellWhereIs(Npc& traveller, const Str& hint = {});  // and for how long
 Str tellOfTrip(Npc& traveller);                                     // what, where and how long
-Str whereBound(Npc& npc);                                           // who was sent out, and is still here
+Str whatDelays(Npc& npc);              // who was sent out and is still here; empty: nothing
+Str tellOfDeparture(Npc& npc);         // the same, and where to
+Str whoIsLeaving();                    // a line for each of them
+Str whoComesToCamp(const Str& place);  // and isn't there yet
 Str inHours(float seconds);  // beside seconds, as the game's clock tells them; empty where it says hours or days
 bool drawsStrangers(const PlaceDef& place);  // who have heard a rumour about it, however strong
 Str whoRoamsAt(PlaceDef& place);             // how strong they are; empty: nobody, or a sect that has its own words

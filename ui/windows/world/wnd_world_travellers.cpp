@@ -1,5 +1,4 @@
 // Disciples who are away: their markers, their list, and the note about one of them.
-#include "assets/listing.h"
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "defs/enums/npc_specail_flag.h"
@@ -104,20 +103,6 @@ Str tellOfTrip(Npc& npc) {
   if (activity.seconds <= 0) return text;
   constexpr const char* Spans[] = {"{0}，{1}后回来", "{0}，{1}后到", "{0}，已{1}"};
   return formatText(TFMgr::Get(Spans[activity.span]), text, lengthOfTime(activity.seconds));
-}
-
-Str whereBound(Npc& npc) {
-  if (PlacesMgr::Instance->IsInExplore(npc.ID) || !goesOnAfterwards(npc)) return {};
-  auto place = PlacesMgr::Instance->GetPlaceDef(orderOf(npc)->place);
-  return place ? place->DisplayName : Str();
-}
-
-static Str whoIsLeaving() {
-  std::vector<std::string> leaving;
-  for (auto& npc : World::Instance->map->Things->GetPlayerActiveNpcs())
-    if (Str place = whereBound(*npc); !place.empty())
-      leaving.push_back(formatText(TFMgr::Get("{0}（{1}）"), npc->GetName(), place));
-  return leaving.empty() ? Str() : Str(formatText(TFMgr::Get("这就动身：{0}"), listNames(leaving)));
 }
 
 Str inHours(float seconds) {
