@@ -20,6 +20,12 @@ end, 60)
 game.key("Escape")
 player.waitUntil("the followed task", function() return screen.m_n257.showing end)
 steps.look("followed")
+local followed = tasks:UpdateFollowTask()
+local name = followed.HelpTitle
+followed.HelpTitle = name:rep(6)
+game.frames(2)
+assert(screen.m_n257.m_n5.height < 30, "a long name pushes the card's line out of it")
+followed.HelpTitle = name
 player.press(screen.m_n257.m_n1)
 player.waitUntil("the card to fold", function() return not screen.m_n257.m_n8.showing end, 30)
 player.press(screen.m_n257.m_n2)
