@@ -38,21 +38,29 @@ int AreaStorage::GetItemStorageCharValue(ItemThing* item) {
 }
 
 void AreaStorage::UpdateStorageCharValue() {
-  accepted_.clear();
-  auto rate = [](float v) { return int(std::nearbyint(std::clamp(v, -1.f, float(MostRate)))); };
-  int low = rate(IncludeItemRate.x), high = rate(IncludeItemRate.y);
+  const auto rate = [](float v) { return int(std::nearbyint(std::clamp(v, -1.f, float(MostRate)))); };
+  const auto take = [](auto& taken, const List<bool>& included) {
+    for (int i = 0; i < std::min(included.Count(), int(taken.size())); ++i) taken[i] = included[i];
+  };
+  accepted_ = {.aboveRate = rate(IncludeItemRate.x),
+               .mostRate = rate(IncludeItemRate.y),
+               .fsItem = onlyFSItem,
+               .bigFish = onlyBigFish};
   constexpr int Labels = 37;
-  for (int i = 0; i <= Labels; ++i) {
-    int label = i == Labels ? int(g_emItemLable::Other) : i;
-    if (ExcludeItemLable.Contains(label)) continue;
-    for (int element = 0; element < IncludeElement.Count(); ++element)
-      for (int quality = 0; quality < IncludeItemQ.Count(); ++quality)
-        for (int rate = low + 1; rate <= high; ++rate)
-          if (IncludeElement[element] && IncludeItemQ[quality])
-            accepted_.push_back(GetCharValue(onlyBigFish, quality, onlyFSItem, element, label, rate));
-  }
-  std::sort(accepted_.begin(), accepted_.end());
+  for (int i = 0; i < Labels; ++i) accepted_.labels[i] = !ExcludeItemLable.Contains(i);
+  accepted_.labels[int(g_emItemLable::Other)] = !ExcludeItemLable.Contains(int(g_emItemLable::Other));
+  take(accepted_.elements, IncludeElement);
+  take(accepted_.qualities, IncludeItemQ);
   AreaMgr::ClearStorageItemCharCache();
+}
+
+// The number is taken apart as GetCharValue has put it together.
+bool AreaStorage::CheckItemValid(int key) const {
+  const auto part = [key](int unit, int count) { return key / unit % count; };
+  const int rate = part(1, 32);
+  return key >= 0 && rate > accepted_.aboveRate && rate <= accepted_.mostRate && accepted_.labels[part(32, 128)] &&
+         accepted_.elements[part(4096, 8)] && part(0x8000, 2) == accepted_.fsItem &&
+         accepted_.qualities[part(0x10000, 8)] && key / 0x80000 == accepted_.bigFish;
 }
 
 bool AreaStorage::CheckItemVaild(ItemThing* item) const {

@@ -1,9 +1,12 @@
 #pragma once
+#include <bitset>
+
 #include "map/areas/area_base.h"
 
 namespace Tolvaran {
 
-// Where the player keeps items. Its filter is compiled into a set of numbers, one for each kind of item it takes.
+// Where the player keeps items. What its filter takes is settled by UpdateStorageCharValue, and asked for by numbers:
+// each kind of item has one.
 class AreaStorage : public AreaBase {
   GAME_CLASS(AreaStorage)
  public:
@@ -21,7 +24,7 @@ class AreaStorage : public AreaBase {
   static int GetItemStorageCharValue(OrNull<ItemThing> item);
   static int GetQidx(float q);
   static int GetCharValue(bool bigfish, int qidx, bool fsitem, int ek, int label, int rate);
-  bool CheckItemValid(int key) const { return std::binary_search(accepted_.begin(), accepted_.end(), key); }
+  bool CheckItemValid(int key) const;
   bool CheckItemVaild(OrNull<ItemThing> item) const;
   void UpdateStorageCharValue();
   void CleanExcludeItems(bool all = false);
@@ -36,7 +39,12 @@ class AreaStorage : public AreaBase {
   void OnBuildingLeave(int key, BuildingThing* building) override;
 
  private:
-  std::vector<int> accepted_;  // sorted
+  struct {
+    std::bitset<128> labels;
+    std::bitset<8> elements, qualities;
+    int aboveRate = 0, mostRate = 0;
+    bool fsItem = false, bigFish = false;
+  } accepted_;
 };
 
 }  // namespace Tolvaran
