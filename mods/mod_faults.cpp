@@ -195,8 +195,9 @@ static const ModData* modBefore(const std::string& before) {
   return found;
 }
 
-Str ModFaults::modAt(const std::string& place) {
-  const std::string folder = place.substr(0, place.find("/Scripts/"));
+// Whose script a file is, "Bell/Scripts/bell.lua"; null if it is nobody's
+static Str modOfScript(const std::string& file) {
+  const std::string folder = file.substr(0, file.find("/Scripts/"));
   for (auto& [name, mod] : ModsMgr::Instance->Mods)
     if (folderOf(*mod) == folder) return mod->Name;
   return {};
@@ -257,14 +258,19 @@ static std::string noteOfSnippet(const std::string& error) {
   return place;
 }
 
-Str ModFaults::modAtWork() {
+Str ModFaults::modOfRunningFile() {
   lua_State* L = ScriptLimits::caller();
   lua_Debug call;
   for (int level = 0; L && lua_getstack(L, level, &call); ++level) {  // the place in an error would shorten a long name
     if (!lua_getinfo(L, "S", &call) || *call.source != '@') continue;
-    if (Str mod = modAt(call.source + 1); !mod.empty()) return mod;
+    if (Str mod = modOfScript(call.source + 1); !mod.empty()) return mod;
   }
-  const std::string file = writtenAt(ScriptLimits::placeOfAuthor(L)).first;
+  return {};
+}
+
+Str ModFaults::modAtWork() {
+  if (Str mod = modOfRunningFile(); !mod.empty()) return mod;
+  const std::string file = writtenAt(ScriptLimits::placeOfAuthor(ScriptLimits::caller())).first;
   for (auto& [name, mod] : ModsMgr::Instance->Mods)
     if (file.starts_with(mod->Path.str() + "/")) return mod->Name;
   return {};

@@ -18,9 +18,8 @@ struct ModFaults {
   // An error that names such a file, or came up while one was running. Of a text without a file of its own, as stories
   // have them, it gives "FILE:LINE: ", where that was written.
   static std::string noteOfScript(const std::string& error, const std::string& calls = {});
-  // The name of the mod that a place in its scripts begins with, "Bell/Scripts/bell.lua:12: "; null if there is none
-  static Str modAt(const std::string& place);
   static Str modAtWork();  // whose script waits for the running operation; null if it is the game's, or not known
+  static Str modOfRunningFile();  // the same, but for texts without a file of their own, which have to be looked for
   // Logs what is wrong with a definition, and notes it for the mod whose flag the definition remembers, if any.
   static void tellOf(const Str& flag, const std::string& fault);
   // The same with its file and line, if it has this name there and lies in this folder of Settings/.

@@ -1,6 +1,5 @@
 #include "mods/script_hold.h"
 
-#include "core/script/limits.h"
 #include "game/game_time.h"
 #include "mods/mod_faults.h"
 
@@ -10,7 +9,7 @@ namespace Tolvaran {
 constexpr float LongHold = 2 * DaySeconds;
 
 void ScriptHold::begin() {
-  mod_ = ModFaults::modAt(ScriptLimits::placeOfAuthor(ScriptLimits::caller()));
+  mod_ = ModFaults::modOfRunningFile();
   alone_ = 0;
   isLeftBehind_ = false;
 }

@@ -28,7 +28,7 @@ mods.make("Feast", {["Settings/Modifiers/it.xml"] = ([[<ModifierDefs><List>
   <Feature Name="Trance"><ModifierDef><SpecialFlags><li>FLAG_MAGICING</li></SpecialFlags></ModifierDef></Feature>
 </List></FeatureDefs>]], ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
   <ThingDef Name="FeastGate" Parent="Lantern" Type="Building"><ClassName>FeastGate</ClassName></ThingDef>
-</List></ThingDefs>]], ["Scripts/it.lua"] = ([[
+</List></ThingDefs>]], ["Scripts/" .. ("feasts of the sect/"):rep(5) .. "it.lua"] = ([[
   local Feast = GameMain:NewMod("Feast")
   local Flag = CS.Tolvaran.g_emNpcSpecailFlag
   local Holds = {%s}
