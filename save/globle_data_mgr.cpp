@@ -108,7 +108,7 @@ void GlobleDataMgr::LoadData() {
       return;
     }
     Instance = file ? recordIn(file->text, dataFile()) : nullptr;
-    if (Instance) return KeptByScripts::dropExcess(Instance->Datas, Instance->Datas_S);
+    if (Instance) return KeptByScripts::dropExcess(Instance->Keepers, Instance->Datas, Instance->Datas_S);
   } catch (const std::exception& e) { KLog::Err("{0}: {1}", dataFile(), e.what()); }
   RecordFile::putAside(dataFile().str());
   Instance = new GlobleDataMgr;

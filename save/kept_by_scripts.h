@@ -66,7 +66,7 @@ void check(const Str& name, const Value& value, Keepers keepers, const Dict<Str,
 
 // When the file is read, which may come from a time without that limit
 template <class... Values>
-void dropExcess(const Dict<Str, Values>&... tables) {
+void dropExcess(Keepers keepers, const Dict<Str, Values>&... tables) {
   if (taken({}, {}, {}, tables...).all <= MostBytes) return;
   KLog::Err("What scripts have kept leaves the player's settings no room, and is dropped");
   const auto drop = [](auto table) {
@@ -74,6 +74,7 @@ void dropExcess(const Dict<Str, Values>&... tables) {
       if (isOne(name)) table.Remove(name);
   };
   (drop(tables), ...);
+  keepers.Clear();  // the names are free again
 }
 
 }  // namespace Tolvaran::KeptByScripts

@@ -51,7 +51,8 @@ void MyPlayerPrefs::Load(const Str& filePath) {
     KLog::Err("{0}: {1}", filePath, e.what());
     RecordFile::putAside(filePath.str());
   }
-  KeptByScripts::dropExcess(current()->IntDatas, current()->FloatDatas, current()->StringDatas);
+  auto& all = *current();
+  KeptByScripts::dropExcess(all.Keepers, all.IntDatas, all.FloatDatas, all.StringDatas);
 }
 
 void MyPlayerPrefs::Save() {

@@ -12,6 +12,7 @@
 #include "game/game_watch.h"
 #include "game/replay/replay_stream.h"
 #include "save/globle_data_mgr.h"
+#include "save/kept_by_scripts.h"
 #include "save/my_player_prefs.h"
 #include "save/player_file.h"
 #include "ui/framework/input_key_data.h"
@@ -145,6 +146,15 @@ TEST(GlobleDataMgr, KeepsWhatThePlayerSetsWhenItIsFull) {
   GlobleDataMgr::LoadData();
   EXPECT_EQ(GlobleDataMgr::Instance->GetInt("PlayersChoice"), 1);
   EXPECT_TRUE(GlobleDataMgr::Instance->PlayerSchools.ContainsKey("Cloud"));
+}
+
+TEST(KeptByScripts, LeaveNoNotesBehindWhenTheyAreDropped) {
+  auto values = Dict<Str, Str>::make();
+  KeptByScripts::Keepers keepers = KeptByScripts::Keepers::make();
+  values["Mod.Evening"] = std::string(KeptByScripts::MostBytes, 'x');
+  keepers["Mod.Evening"] = "Bell";
+  KeptByScripts::dropExcess(keepers, values);
+  EXPECT_TRUE(values.empty() && keepers.empty());
 }
 
 TEST(GlobleDataMgr, LeavesOtherPlayersFilesAlone) {
