@@ -32,6 +32,7 @@
 #include "mods/mods_in_saves.h"
 #include "mods/mods_mgr.h"
 #include "mods/script_texts.h"
+#include "mods/texts_in_mods.h"
 #include "npc/npc.h"
 #include "save/records/sl_game.h"
 #include "world/fight_maps/fight_map_mgr.h"
@@ -283,21 +284,12 @@ void LuaMgr::Save(SL_GAME* data) {
   tellOfFailed(kept, lost, "以下模组的脚本出错，本次存档不含它们的数据：\n{0}");
 }
 
-// With the ends of lines that Lua gives to their texts
-static Str scriptsOfMods() {
-  std::string all;
-  for (auto& [file, mod] : scriptsRead().ofAllPlaces)
-    if (auto text = ModFiles::isOfGame({file, mod}) ? nullptr : textOf(file)) all += *text + '\n';
-  std::erase(all, '\r');
-  return all;
-}
-
 void LuaMgr::Load(SL_GAME* data) {
   Faults::afterMods = true;  // a save holds scripts, too
-  if (goneMods.hadScripts) SetGlobal("SCRIPTS_LEFT", scriptsOfMods());
+  if (goneMods.hadScripts) SetGlobal("TEXTS_LEFT", Fn<Set<Str>(const List<Str>&)>(textsInMods));
   kept_ = data->ModSave;
   call("Load", {kept_});
-  SetGlobal("SCRIPTS_LEFT", nullptr);  // what is added from now on comes from those that are there
+  SetGlobal("TEXTS_LEFT", nullptr);  // what is added from now on comes from those that are there
 }
 void LuaMgr::AfterLoad(SL_GAME*) { call("AfterLoad"); }
 Str LuaMgr::GetModSyncSaveData() {

@@ -128,20 +128,19 @@ function Waiting:OnSave()
   return "w" .. (table.concat(parts):gsub(".", hex))
 end
 
--- Where a mod is missing, only calls of modules go on waiting, and what stands in the scripts of mods that are there:
+-- Where a mod is missing, only calls of modules go on waiting, and texts that the mods that are there have written:
 -- others could ask for themselves again for ever, whatever file they say they are of. Of calls of the game's modules,
 -- which have a few at a time, the next ones are enough: they could bring enemies for years.
-local MostOfGame, MostSought = 30, 200
-local function withoutMods(all, scripts)
-  local ofGame, kept, dropped = {}, {}, {}
-  local stands, sought = {}, 0
+local MostOfGame = 30
+local function withoutMods(all, textsLeft)
+  local ofGame, kept, dropped, texts = {}, {}, {}, {}
   for _, wait in ipairs(all) do
-    local text = wait.text
-    local name, _, isOfGame = GameMain.CalledModule(text)
-    if not name and stands[text] == nil and sought < MostSought then
-      stands[text], sought = scripts:find(text, 1, true) ~= nil, sought + 1
-    end
-    local list = not name and not stands[text] and dropped or isOfGame and ofGame or kept
+    if not GameMain.CalledModule(wait.text) then texts[#texts + 1] = wait.text end
+  end
+  texts = textsLeft(texts)
+  for _, wait in ipairs(all) do
+    local name, _, isOfGame = GameMain.CalledModule(wait.text)
+    local list = not name and not texts:Contains(wait.text) and dropped or isOfGame and ofGame or kept
     list[#list + 1] = wait
   end
   if #ofGame > MostOfGame then table.sort(ofGame, function(a, b) return a.left < b.left end) end
@@ -174,7 +173,7 @@ function Waiting:OnLoad(text)
   end)
   waits, taken, letters, allLetters, passed, soonest, lost = {}, {}, {}, 0, 0, math.huge, {}
   -- A mod that is back finds all that it may have had; those that never come back don't fill the save.
-  for _, wait in ipairs(SCRIPTS_LEFT and withoutMods(all, SCRIPTS_LEFT) or all) do
+  for _, wait in ipairs(TEXTS_LEFT and withoutMods(all, TEXTS_LEFT) or all) do
     local name, module = GameMain.CalledModule(wait.text)
     if name and not module then left = left + sizeOf(wait) end
     if name and not module and left > Most.file then

@@ -24,12 +24,17 @@ local Cart = [[<ThingDefs><List><ThingDef Name="Item_Cart" Parent="ItemBase" Typ
 </ThingDef></List></ThingDefs>]]
 local Spell = [[<Spells><List><Spell Name="Spell_Guard"><DisplayName>Guard</DisplayName></Spell></List></Spells>]]
 local Haste = [[<ModifierDefs><List><Modifier Name="Haste"><LuaClassName>Haste</LuaClassName></Modifier></List></ModifierDefs>]]
+local Tithe = [[<Stories><List><Story Name="Story_Tithe"><Desc>Tithe</Desc><Selections><li><Display>Later</Display>
+  <OKResult>GameMain:GetMod("_TimeScript"):AddWaitScript(9, "tithe = \"paid &amp; noted\"")</OKResult>
+</li></Selections></Story></List></Stories>]]
 local function make(name, script, tags, things, spells, effects)
   T.GameWatch.Instance.ReloadSettings = true  -- as the menu does
   local info = '{"Name": "%s", "GameVersion": 1.2, "Version": 1, "ID": "%d", "Tags": [%s]}'
   return mods.make(name, {["Info.json"] = info:format(name, #name, tags or ""), ["Scripts/it.lua"] = script,
                            ["Settings/ThingDef/it.xml"] = things, ["Settings/Practice/Spell/it.xml"] = spells,
-                           ["Settings/Modifiers/it.xml"] = effects, ["Blueprint/1/Content.json"] = "{}"})
+                           ["Settings/Modifiers/it.xml"] = effects,
+                           ["Settings/MapStories/it.xml"] = name == "Caravan" and Tithe or nil,
+                           ["Blueprint/1/Content.json"] = "{}"})
 end
 local pack = make("Friendly people", nil, '"OtherWorld"')
 make("Caravan", Caravan, nil, Cart, Spell, Haste)
@@ -56,6 +61,8 @@ game.lua([==[
     return later:AddWaitScript(1, ("local text = %q "):format(text) .. text)
   end})
   pcall(GameMain.GetMod, asFileOfGame, "")
+  for i = 1, 1000 do later:AddWaitScript(9, "junk = " .. i) end  -- nobody has written these
+  later:AddWaitScript(9, 'tithe = "paid & noted"')
   for _ = 1, 100 do
     later:AddWaitScript(10, "GMod.Home:Heard()")
     later:AddWaitScript(10, "GMod.Road:Toll()")
@@ -100,6 +107,8 @@ clung, buttons = clungAfterwards()
 assert(clung == 0 and buttons == 1, "it goes on without its mod")
 assert(game.lua("return came == 'silk, tea' and returns == 'in spring' and tolls == 100"),
   "it has taken another mod's scripts along")
+assert(game.lua("return tithe") == "paid & noted", "what a mod's story has planned ends with another mod")
+assert(game.lua("return not junk"))
 assert(game.lua("return calls") == 30, "what it has planned for years goes on without it")
 
 -- One version of a mod has a mistake, and the next one has none.

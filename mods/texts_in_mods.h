@@ -1,0 +1,9 @@
+#pragma once
+
+namespace Tolvaran {
+
+// Which of the texts the mods that are there have written between quotes, in their scripts or in those of their
+// definitions, as one that a script plans for later.
+Set<Str> textsInMods(const List<Str>& wanted);
+
+}  // namespace Tolvaran
