@@ -44,8 +44,10 @@ Str ModEntry::tip() const { return formatText("{0}\nVersion:{1}\nBy:{2}", shown,
 
 // Definitions and their translations can hold some, too. Blueprints and pictures can't.
 bool ModData::hasScripts() const {
-  return isFolder(GFileUtil::Join(Path, "Scripts")) || holdsScripts(GFileUtil::Join(Path, "Settings")) ||
-         holdsScripts(GFileUtil::Join(Path, "Language"));
+  if (!hasScripts_)
+    hasScripts_ = isFolder(GFileUtil::Join(Path, "Scripts")) || holdsScripts(GFileUtil::Join(Path, "Settings")) ||
+                  holdsScripts(GFileUtil::Join(Path, "Language"));
+  return *hasScripts_;
 }
 
 bool ModData::needs(const Str& mod) const {

@@ -74,12 +74,13 @@ class ModData : public Object {
   bool isListed() const { return !ofOtherWorld() || !isOwnMaking(); }
   Str entry() const;                        // see ModEntry
   HIDDEN bool needs(const Str& mod) const;  // by its name
-  HIDDEN bool hasScripts() const;
-  List<Str> pictureFiles() const;      // those in its folder, the main one first
-  List<Str> pictureAddresses() const;  // also of a mod that isn't installed
+  HIDDEN bool hasScripts() const;           // as its files were when that was first asked
+  List<Str> pictureFiles() const;           // those in its folder, the main one first
+  List<Str> pictureAddresses() const;       // also of a mod that isn't installed
 
  private:
   uint64_t _subNum = 0;
+  mutable std::optional<bool> hasScripts_;
 };
 
 }  // namespace Tolvaran
