@@ -11,6 +11,7 @@
 #include "core/files/write_fence.h"
 #include "core/pack/zip.h"
 #include "core/script/allowance.h"
+#include "core/script/limits.h"
 #include "game/game_ult.h"
 #include "save/save_mgr.h"
 #include "save/slot_archive.h"
@@ -64,13 +65,19 @@ static void listSave(const fs::path& save) {
   });
 }
 
-// The newest save is where whoever packed them has stopped.
+// The newest save is where whoever packed them has stopped. To see whether one is whole, it has to be unpacked: that
+// takes a tenth of a second, and more than one for what a stranger has made up, of which he can send hundreds.
 static fs::path newestIn(const fs::path& folder) {
+  constexpr double Enough = 1;
   std::multimap<int64_t, fs::path, std::greater<>> saves;
   for (const fs::path file : CopiedSaves::below(folder))
     saves.emplace(GameUlt::GetSaveHead(file.string())->SaveTicks, file);
-  const auto newest = std::ranges::find_if(saves, [](auto& save) { return SaveMgr::isWhole(save.second.string()); });
-  return newest == saves.end() ? fs::path() : newest->second;
+  const double begun = ScriptLimits::secondsComputed();
+  for (auto& [ticks, file] : saves) {
+    if (SaveMgr::isWhole(file.string())) return file;
+    if (ScriptLimits::secondsComputed() - begun > Enough) break;
+  }
+  return {};
 }
 
 static void listNewestIn(const fs::path& archive) {
