@@ -1,6 +1,7 @@
 #include "assets/tf_mgr.h"
 
 #include <filesystem>
+#include <unordered_set>
 
 #include "assets/own_text.h"
 #include "core/files/file_util.h"
@@ -200,7 +201,21 @@ void TFMgr::keepFromScripts() {
   if (ScriptActs::now() && !beforeScripts_) beforeScripts_ = KV.copy();
 }
 
+// Each of the game's own texts has its English, whatever the language in use.
+static bool isOfGame(const Str& text) {
+  static auto& texts = *new std::unordered_set<std::string>;
+  if (texts.empty()) {
+    const GameActs reads;
+    for (auto& file : filesBelow(GFileUtil::FindFile("Settings/Language/OfficialEnglish/CodeDictionary"), {".txt"}))
+      if (auto table = KTabReader::Open(file, true))
+        for (int row = 2; row <= table->Row(); ++row) texts.insert(unescaped(table->GetValue(row, "Key", Str()).str()));
+  }
+  return texts.contains(text.str());
+}
+
 void TFMgr::AddKv(const Str& key, const Str& value) {
+  if (ScriptActs::now() && isOfGame(key))
+    return KLog::Warn("{0} is the game's own text: scripts add words, and change none", key);
   keepFromScripts();
   KV[key] = value;
 }

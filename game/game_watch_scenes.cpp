@@ -9,6 +9,7 @@
 #include "engine/app/time.h"
 #include "engine/scene/scenes.h"
 #include "engine/sound/mixer.h"
+#include "game/define/game_define.h"
 #include "game/difficulty_mgr.h"
 #include "game/enums/game_mode.h"
 #include "game/game_main.h"
@@ -97,6 +98,7 @@ void GameWatch::ClearScene() {
   ReloadSettings = true;  // scripts of the old game may have written into definitions
   SetVoiceVolume();       // and have turned its sounds down
   TFMgr::Instance->forgetScripts();
+  GameDefine::ClearFixedStoryTempDic();
   ChangePack = nullptr;
   DifficultyMgr::ClosedDLC = Set<DLC>::make();
 }

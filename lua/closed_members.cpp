@@ -63,6 +63,8 @@ const Keeper Keepers[] = {
     {"CustomLingZhiMgr"},
     {"ReincarnationMgr"},
     {"TFMgr", {}, {All}},  // his language
+    {"LanguageDef"},
+    {"LabelData"},
     {"AchievementData"},
     {"AchievementMgr", {}, {"GetAchievementData", "GetCount", "GetFromMode", "IsUnLockAchievement"}},
     {"BlueprintBuildData"},

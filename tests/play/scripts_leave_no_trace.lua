@@ -61,7 +61,7 @@ local function play(during)
   local state = game.hash()
   local found = readAll()
   found.state = state
-  found.words = T.TFMgr.Get("返回主菜单")
+  found.words = T.TFMgr.Get("某个模组的话")
   if during then during(found) end
   T.GameWatch.Instance:Back2Menu(true, true)
   for _ = 1, 900 do
@@ -99,8 +99,8 @@ local before = play(function(found)
   local function run(text, ...) pcall(game.lua, ("return (function(...) %s end)(%q, %q, %q, %q)"):format(text, ...)) end
   eachValue(function(class, member, kind) run(Spoil, class, member, kind, table.concat(fieldsOf(kind), " ")) end)
   game.lua("for i = 0, 5 do CS.Tolvaran.World.SetRander(i, CS.Tolvaran.Dwy.GRandom(7)) end")
-  game.lua('CS.Tolvaran.TFMgr.Instance:AddKv("返回主菜单", "spoilt")')
-  assert(T.TFMgr.Get("返回主菜单") == "spoilt")
+  game.lua('CS.Tolvaran.TFMgr.Instance:AddKv("某个模组的话", "spoilt")')
+  assert(T.TFMgr.Get("某个模组的话") == "spoilt")
   assert(not pcall(game.lua, "CS.Tolvaran.Stage.Set(CS.Tolvaran.Stage())"))
   local spoilt = 0
   for name, text in pairs(readAll()) do spoilt = spoilt + (found[name] ~= text and 1 or 0) end

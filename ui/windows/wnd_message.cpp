@@ -181,7 +181,10 @@ void Wnd_Message::OnShowUpdate(const Objects&) {
   info.m_Btn->set_selectedIndex(bnt);
   info.m_frame->m_hasClose->set_selectedIndex(bnt == OkCancel);
   info.m_input->m_title->set_promptText(promptText);
-  info.m_text->set_text(GameDefine::GetFixedStory(static_cast<Npc*>(nullptr), txt.empty() ? promptText : txt));
+  // Only its own question has the words that a script has given.
+  const auto words = ofScript ? Dict<Str, Str>() : Dict<Str, Str>::make();
+  const Str& shown = txt.empty() ? promptText : txt;
+  info.m_text->set_text(GameDefine::GetFixedStory(static_cast<Npc*>(nullptr), shown, nullptr, {}, words));
   (mode == Name ? info.m_input2 : info.m_input)->set_text(txt);
   info.m_frame->set_text(title.empty() ? TFMgr::Get("消息") : title);
   needupdatehight = true;

@@ -15,7 +15,12 @@ local function isRefused(script)
 end
 
 -- The question is asked in the game's own words, and nothing lies over it.
-game.lua([[CS.Tolvaran.TFMgr.Instance:AddKv("返回主菜单将会丢失所有未保存的进度，确定要返回吗？", "Do you want to stay?")]])
+game.lua([[
+  local T = CS.Tolvaran
+  T.TFMgr.Instance:AddKv("返回主菜单将会丢失所有未保存的进度，确定要返回吗？", "Do you want to stay?")
+  T.TFMgr.Instance:AddKv("覆盖", "stay")
+  for _, word in ipairs{"the main menu", "主菜单"} do T.GameDefine.AddFixedStoryTempDic(word, "stay") end
+]])
 game.lua(Leave)
 local root, question = T.UI.Root.instance(), steps.window("Wnd_Message")
 assert(not question.UIInfo.m_text.text:find("stay"), "a script words the question")
@@ -118,6 +123,7 @@ isRefused("CS.Tolvaran.Wnd_NewSave.Instance.SelectSelectID = " .. other)
 local saves = T.Wnd_NewSave.Instance.contentPane
 game.frames(10)
 player.press(saves.m_n2:getChildAt(1))
+assert(T.TFMgr.Get("覆盖") ~= "stay", "a script words his buttons")
 player.press(player.waitUntil("the save's buttons", function() return saves.m_n9.showing and saves.m_n9 end))
 
 -- Nor do they answer for him with the input of a replay.
