@@ -15,6 +15,7 @@
 #include "game/game_watch.h"
 #include "game/immortal_achievement_def.h"
 #include "game/scenes.h"
+#include "game/world.h"
 #include "lua/lua_mgr.h"
 #include "mods/mod_faults.h"
 #include "save/records/sl_difficult.h"
@@ -120,8 +121,13 @@ void DifficultyMgr::Init() {
   }
 }
 
+void DifficultyMgr::Step(float) {
+  constexpr double Beginning = 1;  // in which scripts set their rules, some with the first steps
+  if (World::Instance->BeginSecond > Beginning) RuntimeVar::get_Var()->bringBackRulesOfMods();
+}
+
 void DifficultyMgr::Save(SL_GAME* data) {
-  data->DImmortal = RuntimeVar::get_Var();
+  data->DImmortal = RuntimeVar::get_Var()->forSave();
   data->slDifficult = new SL_Difficult;
   data->slDifficult->ac = ac;
 }

@@ -1,6 +1,10 @@
 #include "game/runtime_var.h"
 
 #include "core/object/class.h"
+#include "core/script/limits.h"
+#include "game/rule_of_mod.h"
+#include "mods/mod_faults.h"
+#include "mods/mods_mgr.h"
 #include "story/mutations/effects.h"
 #include "story/mutations/world_effects.h"
 
@@ -69,6 +73,56 @@ Ref<RuntimeVar> RuntimeVar::CopyToRPG() const {
   copy->StageValueAddP = StageValueAddP;
   copy->ThunderComingIncreaseAddp = ThunderComingIncreaseAddp;
   return copy;
+}
+
+// Null unless it is a number
+static const Member* ruleCalled(std::string_view name) {
+  const Member* member = RuntimeVar::classInfo()->find(name);
+  const bool isNumber = member && (member->type->kind == Kind::Int32 || member->type->kind == Kind::Float);
+  return isNumber ? member : nullptr;
+}
+
+static double ownValue(const RuleOfMod& rule, double now) {
+  return now == rule.last ? rule.own : rule.own + (now - rule.last);
+}
+
+static void putInForce(RuleOfMod& rule, const Member& member, RuntimeVar* rules, const Value& value) {
+  const double now = member.get(rules).toDouble();
+  rule.own = rule.isInForce ? ownValue(rule, now) : now;
+  rule.isInForce = true;
+  rule.last = member.type->kind == Kind::Float ? float(value.toDouble()) : int(value.toWhole());
+}
+
+void RuntimeVar::noteScript(std::string_view name, const Value& written) {
+  const Member* member = ruleCalled(name);
+  lua_State* script = ScriptLimits::caller();
+  if (!member || !script || ScriptLimits::isCalledByGame(script)) return;  // a card's, which ends by itself
+  if (!OfMods) OfMods = Dict<Str, Ref<RuleOfMod>>::make();
+  auto& rule = OfMods[name];
+  if (!rule) rule = new RuleOfMod;
+  putInForce(*rule, *member, this, written);
+  rule->Mod = ModFaults::modAtWork();
+}
+
+void RuntimeVar::bringBackRulesOfMods() {
+  for (auto& [name, rule] : OfMods) {
+    const Member* member = rule && !rule->isInForce ? ruleCalled(name) : nullptr;
+    if (!member || !ModsMgr::Instance->FindMod(rule->Mod, {}, true)) continue;
+    putInForce(*rule, *member, this, rule->Value);
+    member->set(this, rule->last);
+  }
+}
+
+Ref<RuntimeVar> RuntimeVar::forSave() {
+  if (OfMods.empty()) return this;
+  Ref saved = new RuntimeVar(*this);
+  for (auto& [name, rule] : OfMods) {
+    if (!rule || !rule->isInForce) continue;
+    const Member* member = ruleCalled(name);
+    rule->Value = member->get(this).toDouble();
+    member->set(saved, ownValue(*rule, rule->Value));
+  }
+  return saved;
 }
 
 }  // namespace Tolvaran

@@ -13,6 +13,7 @@ class Effect_SchoolNpcModifier;
 class Effect_SpecialAbility;
 class Effect_ThunderComingIncrease;
 class NpcDamagePackUnit;
+class RuleOfMod;
 enum class g_emBehaviourWorkKind;
 
 // Tuning values of the running game: difficulty rules set them, mutations raise and lower them. Counters are on above
@@ -26,6 +27,11 @@ class RuntimeVar : public Object {
   void Load();  // builds what is not saved
   bool IsWorkKindBan(g_emBehaviourWorkKind kind) const { return dicBanWorkKind.get(kind) > 0; }
   Ref<RuntimeVar> CopyToRPG() const;
+  // What scripts make of the numbers here isn't saved as the game's own: most of them do so anew with each start, and
+  // would halve a half. What none has set anew soon after it comes back, if the mod is there.
+  HIDDEN void noteScript(std::string_view member, const Value& written);
+  HIDDEN void bringBackRulesOfMods();
+  HIDDEN Ref<RuntimeVar> forSave();
   float get_RealSchoolAddRelationScale() const { return SchoolAddRelationScale * 2; }
   Ref<EffectCollection> get_EventIds();
   Ref<EffectCollection> get_SpecialAbilities();
@@ -151,6 +157,7 @@ class RuntimeVar : public Object {
   float StageValueAddP = 0;
   int OpenSchoolFengShuiChange = 0;
   int EasyHeartLock = 0;
+  SAVED HIDDEN Dict<Str, Ref<RuleOfMod>> OfMods;
   UNSAVED float ThunderComingIncreaseAddp = 0;
   UNSAVED Dict<g_emBehaviourWorkKind, int> dicBanWorkKind;
 };

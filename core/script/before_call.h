@@ -12,7 +12,7 @@ class Value;
 inline void (*beforeScriptCall)(Object* self, const ClassDef& owner) = nullptr;
 
 // Told before a script writes a member of an object, or calls an operation of it, with these values. Whole numbers that
-// go into a plain field are written without it.
+// go into a plain field are written without it, but for those of records.
 inline void (*beforeScriptChange)(Object* self, std::string_view member, const Value* given, int count) = nullptr;
 
 // Whether an object has left the game. Scripts can still ask such a one, but not do anything to it.

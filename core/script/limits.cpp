@@ -50,6 +50,11 @@ std::string ScriptLimits::placeOfAuthor(lua_State* L) {
   return std::string(call.short_src) + ":" + std::to_string(call.currentline) + ": ";
 }
 
+bool ScriptLimits::isCalledByGame(lua_State* L) {
+  lua_Debug call;
+  return findCall(L, call, false) && isOfGame(call);
+}
+
 void ScriptLimits::grow(size_t bytes) {
   if (garbage.grows(bytes)) lookAtOnce(main_);
 }

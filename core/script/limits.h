@@ -43,6 +43,7 @@ class ScriptLimits {
   }
   // "Bell/Scripts/bell.lua:12: ", of the innermost function that isn't from the game's own scripts; else of those.
   static std::string placeOfAuthor(lua_State* L);
+  static bool isCalledByGame(lua_State* L);  // by one of its own scripts, perhaps on behalf of another
 
   // The game asked for memory. Throws if a script set it going that has passed a limit, or if the stack is nearly full:
   // calls can lead to themselves, and a fault in the middle of the allocator would spoil that for good.

@@ -146,7 +146,8 @@ static int newIndex(lua_State* L) {
   if (const Link& link = linkOf(L); link.readOnly.contains(member) || link.registries.contains(member))
     return luaL_error(L, "%s is not for scripts to write", member->name);
   refuseNoNumber(L, self, *member);
-  if (member->type->kind == Kind::Int32 && member->field && lua_isinteger(L, 3)) {
+  const bool isPlain = member->type->kind == Kind::Int32 && member->field && lua_isinteger(L, 3);
+  if (isPlain && self->getClass()->mode() != SaveMode::Record) {
     *static_cast<int*>(member->place(self)) = int(lua_tointeger(L, 3));
     return 0;
   }

@@ -1,0 +1,39 @@
+-- What a mod's script sets to a number of its own ends with the mod, and isn't set twice by a load.
+local mods, T = require "mods", CS.Tolvaran
+mods.make("Patience", {["Scripts/it.lua"] = [[
+  local Patience, rules, begun = GameMain:NewMod("Patience"), function() return CS.Tolvaran.RuntimeVar.Var end
+  function Patience:OnInit() rules().BuildSpeedScale = rules().BuildSpeedScale / 2 end
+  function Patience:OnStep()
+    if not begun then rules().WorkInVain = rules().WorkInVain + 1 end
+    begun = true
+  end
+  function Patience:Happens()
+    rules().FreeWorker = rules().FreeWorker + 1
+    local card = {LuaClass = "Tuning", sParam1 = "BuildHpScale", fParam1 = 1}  -- its effect is the game's
+    GameMain:GetMod("MutationHelper"):ApplyEffect(nil, nil, card)
+  end
+]]})
+local function expect(when, speed, vain, free)
+  game.run(2)
+  local rules = T.RuntimeVar.Var
+  local are = ("%s %d %d"):format(rules.BuildSpeedScale, rules.WorkInVain, rules.FreeWorker)
+  assert(are == ("%s %d %d"):format(speed, vain, free), when .. ": " .. are)
+end
+
+mods.use("Patience")
+game.new{seed = "valley", size = 96, quiet = true}
+game.run(2)
+game.lua("GameMain:GetMod('Patience'):Happens()")
+T.RuntimeVar.Var.FreeWorker = T.RuntimeVar.Var.FreeWorker + 1  -- as a card of the game's does
+expect("the first evening", 0.5, 1, 2)
+game.load(game.save("second"))
+local third = game.save("third")  -- at once
+game.load(third)
+expect("the third evening", 0.5, 1, 2)
+mods.use()
+game.load(game.save("fourth"))
+expect("without the mod", 1.0, 0, 1)
+assert(T.RuntimeVar.Var.BuildHpScale == 2, "the effect of a card has ended with the mod that set it off")
+mods.use("Patience")
+game.load(game.save("fifth"))
+expect("with the mod again", 0.5, 1, 2)
