@@ -34,7 +34,8 @@ void IManagerModule_LoopInterval::TryLoadSetting(bool force) {
 void IManagerModule_LoopInterval::Save(SL_GAME* data) { data->LoopIntervalDict[getClass()->name] = fNowWait; }
 
 void IManagerModule_LoopInterval::AfterLoad(SL_GAME* data) {
-  fNowWait = data->LoopIntervalDict.get(getClass()->name, fNowWait);
+  const float most = get_LoopInterval();  // below nought after a step that came too early; scripts write anything
+  fNowWait = std::clamp(data->LoopIntervalDict.get(getClass()->name, fNowWait), -most, most);
 }
 
 }  // namespace Tolvaran

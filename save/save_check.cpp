@@ -129,6 +129,20 @@ static void checkOrders(SL_CMDs& saved) {
   }
 }
 
+// A script can set the clock so far off that it stands still, or that no time fits into it any more.
+static void checkClock(World& clock) {
+  constexpr double MostDays = 1'000'000, Longest = 100;  // nobody plays so long; and how many usual ones a day may last
+  const double passed = clock.TolSecondD / DaySeconds;
+  if (clock.DayCount < 0 || clock.DayCount > MostDays)
+    clock.DayCount = passed >= 0 && passed <= MostDays ? int(passed) : 0;
+  if (!(passed >= 0 && passed <= Longest * (clock.DayCount + 1)))
+    clock.TolSecondD = clock.DayCount * double(DaySeconds);
+  clock.YearDayCount = std::max(clock.YearDayCount, 0);
+  clock.YearCount = std::max(clock.YearCount, 0);
+  clock.DaySecond = std::clamp(clock.DaySecond, 0.f, DaySeconds);
+  clock.TolSecondTemp = std::clamp(clock.TolSecondTemp, 0.f, 1.f);
+}
+
 void checkMap(SL_RPGMap* map, int side) {
   need(map && map->Things && map->Areas && map->cmds && map->world && map->world->map, "a part of its map");
   need(map->world->map->Size == side, "the size that is given");
@@ -148,6 +162,7 @@ void checkSave(SL_GAME* game) {
   need(saved.areas, "its areas");
   need(saved.cmds, "its orders");
   saved.world->GameMode = modeOfSave(saved.world->GameMode);
+  checkClock(*saved.world);
   SaveLosses::drop(*saved.thing, *saved.cmds, game->Jobs);
   checkRecord(game);
   checkOrders(*saved.cmds);

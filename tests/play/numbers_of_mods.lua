@@ -37,3 +37,22 @@ assert(T.RuntimeVar.Var.BuildHpScale == 2, "the effect of a card has ended with 
 mods.use("Patience")
 game.load(game.save("fifth"))
 expect("with the mod again", 0.5, 1, 2)
+
+-- Nothing stands still for good.
+local day = T.World.Instance.DayCount
+game.lua [[
+  local T = CS.Tolvaran
+  local world = T.World.Instance
+  world.DaySecond, world.TolSecond, world.TolSecondTemp, world.YearDayCount = -1e12, 1e18, -1e12, -1000000
+  for _, name in ipairs{"OutspreadMgr", "TradeMgr", "LingShouMgr"} do T[name].Instance.fNowWait = -1e9 end
+]]
+mods.use()
+game.load(game.save("spoilt"))
+local world = T.World.Instance
+assert(world.DaySecond >= 0 and world.TolSecond >= 0 and world.TolSecond <= (day + 1) * 600 and world.YearDayCount >= 0)
+local before = world.TolSecond
+game.run(2)
+assert(world.TolSecond > before + 1, "time stands still")
+for _, name in ipairs{"OutspreadMgr", "TradeMgr", "LingShouMgr"} do
+  assert(T[name].Instance.fNowWait >= -T[name].Instance.LoopInterval, name .. " stands still")
+end
