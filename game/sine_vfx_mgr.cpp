@@ -6,6 +6,7 @@
 #include "game/stage/stage.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
+#include "map/grid_mgr.h"
 #include "practice/formations/zhen_mgr.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_vfx.h"
@@ -91,6 +92,28 @@ void SineVFXMgr::Save(SL_GAME* data) {
 
 void SineVFXMgr::Load(SL_GAME* data) {
   infos = data->Vfxs && data->Vfxs->Infos ? data->Vfxs->Infos : List<Ref<VFXInfo>>::make();
+}
+
+// How far its owner reaches around its position; below nought if there is none.
+static float reachOf(const VFXInfo& info) {
+  const int id = toValue<int>(info.fromKey.str(), 0);
+  if (Zhen* zhen = info.fromType == "Zhen" ? ZhenMgr::Instance->GetZhen(id) : nullptr) return zhen->fZhenR;
+  AreaBase* area = info.fromType == "Area" ? AreaMgr::Instance->FindAreaByID(id) : nullptr;
+  if (!area) return -1;
+  float reach = 0;
+  area->MakeCenter();
+  for (int key : area->m_lisGrids) reach = std::max(reach, (GridMgr::Inst->Grid2Pos(key) - area->Center).xy().length());
+  return reach;
+}
+
+// What a script has hung on the map would cover it for good: whatever has no owner goes, and so does what its owner has
+// already. The rest fits its owner.
+void SineVFXMgr::AfterLoad2(SL_GAME*) {
+  Set<Str> seen;
+  infos.RemoveAll([&](auto& info) {
+    return reachOf(*info) < 0 || !seen.Add(join({info->path, " ", info->fromType, info->fromKey}));
+  });
+  for (auto& info : infos) info->r = std::min(info->r, reachOf(*info) + 1);
 }
 
 }  // namespace Tolvaran

@@ -30,6 +30,7 @@ class SineVFXMgr : public IManagerModule {
   void Render(float dt) override;
   void Save(SL_GAME* data) override;
   void Load(SL_GAME* data) override;
+  void AfterLoad2(SL_GAME* data) override;
 
   void AddSineVFX(const Str& path, float r, const Str& fromType, const Str& fromKey, float waitshow = 0);
   void RemoveSineVFX(const Str& fromType, const Str& fromKey);

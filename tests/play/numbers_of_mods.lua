@@ -38,13 +38,17 @@ mods.use("Patience")
 game.load(game.save("fifth"))
 expect("with the mod again", 0.5, 1, 2)
 
--- Nothing stands still for good.
+-- Nothing stands still for good, nor is the map covered.
 local day = T.World.Instance.DayCount
 game.lua [[
   local T = CS.Tolvaran
   local world = T.World.Instance
   world.DaySecond, world.TolSecond, world.TolSecondTemp, world.YearDayCount = -1e12, 1e18, -1e12, -1000000
   for _, name in ipairs{"OutspreadMgr", "TradeMgr", "LingShouMgr"} do T[name].Instance.fNowWait = -1e9 end
+  local guarded = T.AreaMgr.Instance:GetAreas("Guard")[0].ID
+  for _, owner in ipairs{{"Area", guarded}, {"Area", guarded}, {"Zhen", 77}, {"Feast", 1}} do
+    T.SineVFXMgr.Instance:AddSineVFX("Effect/System/fire", 300, owner[1], tostring(owner[2]))
+  end
 ]]
 mods.use()
 game.load(game.save("spoilt"))
@@ -56,3 +60,5 @@ assert(world.TolSecond > before + 1, "time stands still")
 for _, name in ipairs{"OutspreadMgr", "TradeMgr", "LingShouMgr"} do
   assert(T[name].Instance.fNowWait >= -T[name].Instance.LoopInterval, name .. " stands still")
 end
+local fires = T.SineVFXMgr.Instance.infos
+assert(fires.Count == 1 and fires[0].r < 20, "fire covers the map")
