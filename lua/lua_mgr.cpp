@@ -45,8 +45,8 @@ Ref<LuaMgr> LuaMgr::Instance;
 namespace {
 
 constexpr float TickSeconds = 1, RestSeconds = 5;
-constexpr const char* Hooks[] = {"Init", "BeforeInit", "Step",     "Render",    "Destroy", "Save",
-                                 "Load", "SyncSave",   "SyncLoad", "AfterLoad", "HotKey",  "CalledModule"};
+constexpr const char* Hooks[] = {"Init",     "BeforeInit", "Step",      "Render", "Destroy",      "Save",    "Load",
+                                 "SyncSave", "SyncLoad",   "AfterLoad", "HotKey", "CalledModule", "FileRead"};
 
 // On a journey and back home definitions stay as they were read. So do scripts, or those of a mod that has changed
 // meanwhile would bring things that nobody knows.
@@ -172,6 +172,7 @@ void LuaMgr::runScriptsOfAllPlaces() {
     } catch (const std::exception& e) { KLog::Err("{0}\n{1}", e.what(), file); }
     offerApart(*env_, false);  // still in its turn: it may have filled the table of all globals
     SetGlobal("LOAD_FILE_MOD", nullptr);
+    call("FileRead", {mod.isNull() && isOfGame ? Value() : Value(mod.isNull() ? "" : mod)});
     if (isLost()) scriptsRead().stuck.emplace(file, mod);
   };
   auto& files = scriptsRead().ofAllPlaces;
@@ -196,7 +197,7 @@ std::vector<Value> LuaMgr::call(const char* hook, std::initializer_list<Value> a
   if (isLost()) return std::vector<Value>(results);
   auto found = hooks_.find(hook);
   if (found == hooks_.end()) {
-    constexpr std::string_view MayLack[] = {"Render", "Destroy", "HotKey"};
+    constexpr std::string_view MayLack[] = {"Render", "Destroy", "HotKey", "FileRead"};
     if (std::ranges::count(MayLack, hook) == 0) throw std::runtime_error(formatText("GameMain has no {0}", hook));
     return std::vector<Value>(results);
   }

@@ -81,4 +81,5 @@ function Auctions:OnSave() return due and ("due %.17g"):format(due) or held and 
 
 function Auctions:OnLoad(text)
   due, held = tonumber(text:match("^due (.+)") or ""), tonumber(text:match("^held (%d+)") or "")
+  if due then due = math.min(due, now() + DAYS_BETWEEN * DAY) end  -- other scripts can write anything there
 end

@@ -193,6 +193,42 @@ local function textOf(problem)
   return (kind == "string" or kind == "number") and sub(problem, 1, 1000) or "an error of the kind " .. kind
 end
 
+-- What is kept in saves and taken from them goes through the operations that a module's own scripts gave it, also when
+-- another mod has put something else in their place.
+local keepers, Kept = {}, {"OnSave", "OnLoad", "OnSyncSave", "OnSyncLoad"}
+local function noteKeeper(name)
+  local module, keeper, has = rawget(modules, name), {}, false
+  if type(module) ~= "table" then return end
+  for _, operation in ipairs(Kept) do
+    local act = rawget(module, operation)
+    if act then keeper[operation], has = function(_, ...) return act(module, ...) end, true end
+  end
+  keepers[name] = has and keeper or nil
+end
+local function keeperOf(name, operation)
+  local keeper = keepers[name]
+  return keeper and keeper[operation] and keeper or rawget(modules, name)
+end
+
+-- The names of all that keep something, also where another mod has thrown the module out
+local function keepingNames()
+  local all = {}
+  for name in next, keepers do
+    if rawget(modules, name) == nil then all[#all + 1] = name end
+  end
+  for _, name in ipairs(names()) do all[#all + 1] = name end
+  sort(all)
+  return all
+end
+
+-- After each file of a mod, or of the game. Whoever needs another mod may change it.
+function GameMain.FileRead(mod)
+  for _, name in ipairs(names()) do
+    local maker = makersOf[name]
+    if maker == mod or maker and mod and needs(mod, maker) then noteKeeper(name) end
+  end
+end
+
 local told = {}  -- the last error of each operation: one that comes with every step is told once
 
 -- One module's error doesn't keep the others from their turn.
@@ -242,9 +278,9 @@ local function isShorter(a, b) return #a.text < #b.text end
 -- Whatever others keep, there is room for everybody's former text. What is new takes its place if it fits, the shortest
 -- first, and long ones leave some room.
 local function collect(operation, known, left)
-  local new, newBytes, problems = {}, 0, {}
-  for _, name in ipairs(names()) do
-    local well, text = resultOf(modules[name], operation)
+  local all, new, newBytes, problems = keepingNames(), {}, 0, {}
+  for _, name in ipairs(all) do
+    local well, text = resultOf(keeperOf(name, operation), operation)
     if not well then
       problems[name] = textOf(text)
     elseif not text and not known.isUnread[name] then
@@ -279,7 +315,7 @@ local function collect(operation, known, left)
 
   local parts, kept, lost = {}, {}, {}
   local function add(name, text) parts[#parts + 1] = gsub(name, "[:%%]", Written) .. " " .. #text .. ":" .. text end
-  for _, name in ipairs(names()) do
+  for _, name in ipairs(all) do
     local text, problem = known.texts[name], problems[name]
     if text then add(name, text) end
     if problem then
@@ -302,7 +338,7 @@ local function distribute(operation, text, known, use)
     name = gsub(name, "%%(%x%x)", Meant)
     local own = sub(text, start, start + length - 1)
     if use then use(name, own) end
-    local module = rawget(modules, name)
+    local module = keeperOf(name, operation)
     if module then
       local well, problem = apart(operationOf(module, operation), own)
       if not well then log:LogError(name .. "." .. operation .. ": " .. textOf(problem)) end

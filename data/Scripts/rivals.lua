@@ -30,7 +30,7 @@ end
 
 local told = 0  -- challenges: none comes again before all others have
 function Rivals:OnSave() return told > 0 and tostring(told) or nil end
-function Rivals:OnLoad(text) told = tonumber(text) or 0 end
+function Rivals:OnLoad(text) told = math.tointeger(tonumber(text)) or 0 end
 
 local silence  -- who comes unless somebody answers; a load in between lets it pass
 function Rivals:Challenge()

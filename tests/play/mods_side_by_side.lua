@@ -39,6 +39,14 @@ make("Attic", [[
 -- It only wants another title for one of the rules of a new game.
 mods.make("Titles", {["Settings/World/DufficultyLabel/it.xml"] = [[<DifficultyLabel><List>
   <Label Name="DoubleRate"><DisplayName>Pairs</DisplayName></Label></List></DifficultyLabel>]]})
+make("Broom", [[
+  local Broom = GameMain:NewMod("Broom")
+  function Broom:OnInit()
+    GameMain:GetMod("Bells 2026: 100% winter").OnSave = function() return "" end
+    GameMain.modules["Attic 1"] = nil
+    GameMain:GetMod("Auctions").OnSave = function() return "due 1e300" end
+  end
+]])
 make("Guard", "setmetatable(_G, {__newindex = function(_, name) error('undeclared ' .. name) end})")
 -- It is older than this Lua, has an operation of its own in a library, and listens to all events, with a slip.
 make("Tinker", [[
@@ -62,7 +70,7 @@ end
 bring("Bells", '"UIPackage": "Bells"', "Bells_fui.bytes", "Resources/Bells/bell.png", "Resources/Bells/rope.png")
 bring("Guard", '"ParentModInfo": ["Bells,1"]', "Resources/Bells/rope.png")
 bring("Ledger", '"UIPackage": "Bells"', "Bells_fui.bytes", "Resources/Bells/bell.png")
-mods.use("Attic", "Bells", "Guard", "Lamps", "Ledger", "Tinker", "Titles")
+mods.use("Attic", "Bells", "Broom", "Guard", "Lamps", "Ledger", "Tinker", "Titles")
 
 game.new{seed = "valley", size = 96, quiet = true}
 local told = game.errors()
@@ -92,6 +100,7 @@ game.load(game.save("side by side"))
 game.run(8)
 assert(game.lua("return bells") == "forty bells")
 assert(game.lua("return lamps") == "seven lamps")
+assert(not game.lua("return GameUlt.GetNextAuctionDay()"), "a mod writes into the save for one of the game's modules")
 assert(game.lua("return came"), "what a script has promised is lost")
 game.lua [[
   local events, ring = GameMain:GetMod("_Event"), CS.Tolvaran.g_emEvent.DayChange
