@@ -51,20 +51,15 @@ void Aim::unlinkLast() {
   if (links_) erase(FirstLink + --links_);
 }
 
-// Whoever follows somebody through a fight goes on with that once the order is given.
 void Aim::clear() {
   endPointing();
   linkAll(nullptr, {});
-  Ref<Thing> followed = std::exchange(followed_, nullptr);
-  auto camera = MapCamera::get_Instance();
-  if (camera && followed && followed->IsValid && followed->IsSelected) camera->LockAtThing(followed);
 }
 
+// Whoever follows somebody stays with him.
 void Aim::lookAt(Vec3 place) {
   auto camera = MapCamera::get_Instance();
-  if (!camera) return;
-  if (camera->lockthing) followed_ = camera->lockthing;
-  camera->GlideTo(place);
+  if (camera && !(camera->lockthing && camera->lockthing->IsValid)) camera->GlideTo(place);
 }
 
 }  // namespace Tolvaran

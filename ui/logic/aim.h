@@ -17,12 +17,11 @@ class Aim {
   void endPointing();
   void clear();
 
-  void lookAt(Vec3 place);
+  static void lookAt(Vec3 place);
 
  private:
   MapMarks marker_;
   int lines_ = 0, links_ = 0;
-  Ref<Thing> followed_;  // by the view, until it looked at a target
 };
 
 }  // namespace Tolvaran

@@ -219,7 +219,7 @@ void UILogicMode_IndividualCommand::DoCheckKey(int key, Thing* thing) {
   raise(g_emEvent::IndividualUpdate, {Type, key, fits});
   if (attacks()) thing ? ModeScreen::showTarget(thing) : showWhatLies(key);
   if (lastthing && ModeScreen::pointOut(lastthing) && !lastthing->get_IsInRemote() && !inLesson())
-    aim_.lookAt((Type == T::ItemShelf && get_MulCMD() ? BindThing : lastthing)->get_ViewPos());
+    Aim::lookAt((Type == T::ItemShelf && get_MulCMD() ? BindThing : lastthing)->get_ViewPos());
   ModeScreen::showThingTip(as<Npc>(thing) ? nullptr : thing);
 }
 

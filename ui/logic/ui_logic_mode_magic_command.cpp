@@ -152,7 +152,7 @@ bool UILogicMode_MagicCommand::SetCheckKey(int key, Thing* t) {
   aim_.point({bind}, t, GridMgr::Inst->Grid2Pos(key), canselect);
   Str message = std::exchange(checkmsg, {});
   ModeScreen::say(message.empty() ? magic->TargetDesc : message, !canselect);
-  if (lastthing && ModeScreen::pointOut(lastthing)) aim_.lookAt(lastthing->get_ViewPos());
+  if (lastthing && ModeScreen::pointOut(lastthing)) Aim::lookAt(lastthing->get_ViewPos());
   if (ModeScreen::searchShows()) ModeScreen::showThingTip(as<Npc>(lastthing) ? nullptr : lastthing.get());
   return canselect;
 }

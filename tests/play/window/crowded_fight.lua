@@ -63,15 +63,17 @@ for _, npc in ipairs(nameless) do found = found or isNamedWhenPointedAt(npc) end
 assert(found, "nobody can be asked for his name")
 steps.look("pointed at")
 
--- The view that follows somebody through the fight stays with him when he gets an order, and goes along with the next
--- whose portrait is clicked.
+-- A first click on a portrait leaves the view where it is. The view that follows somebody through the fight stays with
+-- him when he gets an order.
 local camera, main = T.MapCamera.Instance, T.Wnd_GameMain.Instance
 local function head(npc)
   return player.find(function(element) return element.data == npc.ID end, main.UIInfo.m_lisNpcs)
 end
 camera:LookKey(1)
 player.press(head(ours[1]))
-assert(camera:InScreenAccurate(ours[1].ViewPos), "a click on a fighter's portrait doesn't lead to him")
+assert(not camera:InScreenAccurate(ours[1].ViewPos), "the view leaves what the player looks at")
+player.press(head(ours[1]))
+assert(camera:InScreenAccurate(ours[1].ViewPos), "a second click on a portrait doesn't lead there")
 local panel = main.UIInfo.m_thinginfo
 player.press(panel.m_n24)
 player.press(panel.m_atk)
@@ -81,8 +83,5 @@ game.key("Return")
 game.frames(2)
 assert(T.UILogicMgr.Instance.Mode == T.g_emUILogicMode.Select, "the order isn't given")
 assert(camera.lockthing == ours[1], "after an order the view has lost whom it followed")
-player.press(head(ours[2]))
-game.frames(2)
-assert(camera.lockthing == ours[2], "the view doesn't go along with the next")
-player.press(head(ours[2]))
-assert(not camera.lockthing, "a second click doesn't hold the view")
+player.press(head(ours[1]))
+assert(not camera.lockthing, "a click on who is selected doesn't hold the view")

@@ -194,23 +194,21 @@ void NpcHeadList::render(int index, Element* entry) {
   }
 }
 
-// A second click brings the map there. In a fight the first one does, since fighters are all over the map; and a view
-// that went along with one of them goes along with the next.
+// A second click brings the map there.
 void NpcHeadList::click(UI::Event* event) {
   Ref<Npc> npc = clickedNpc(event);
   auto selection = UILogicMgr::Instance->BasicMode;
   refreshSoon();
   if (!npc || !selection || (event->shift && selection->SelectNpc(npc))) return;
-  auto& camera = *MapCamera::Instance;
-  auto followed = as<Npc>(camera.lockthing);
-  const bool again = selection->SelectThings.Count() <= 1 && selection->get_CurSelectThing() == npc;
-  const bool goesAlong = !again && npc->isFighting() && followed && followed->isFighting();
-  if (again) camera.LockAtThing(nullptr);
-  if (again || npc->isFighting()) camera.LookKey(npc->Key);
+  if (selection->SelectThings.Count() <= 1 && selection->get_CurSelectThing() == npc) {
+    MapCamera::Instance->LockAtThing(nullptr);
+    MapCamera::Instance->LookKey(npc->Key);
+  }
   // The panel tells nothing of those who are away. Their own window does.
   const bool isAway = npc->isAway();
   const bool isTold = whereabouts_ && whereabouts_->get_isShowing();
-  if (std::exchange(sought_, isAway ? npc : nullptr) == npc && isAway && isTold) {
+  const bool again = std::exchange(sought_, isAway ? npc : nullptr) == npc;
+  if (isAway && again && isTold) {
     showWindow<Wnd_NpcInfo>(npc.get(), 0);
     whereabouts_->Hide();
   } else if (isAway) {
@@ -218,7 +216,6 @@ void NpcHeadList::click(UI::Event* event) {
   }
   // A record of its own, since the list may be folded in the second game
   ReplayMgr::perform<ReplayCommandSetting>(npc, ReplayCommandSetting::Selection);
-  if (goesAlong) camera.LockAtThing(npc);
 }
 
 void NpcHeadList::follow(UI::Event* event) {
