@@ -151,8 +151,9 @@ void ThingHUD::UpdateAll(float dt) {
     if (!hud->UIInfo) continue;
     if ((hud->refreshIn_ -= dt) <= 0) hud->UpdateBase();
     hud->UpdateState();
-    hud->at_ = hud->place();
-    hud->UIInfo->setPosition(std::round(hud->at_.x), std::round(hud->at_.y));
+    const Vec2 at = hud->place();
+    hud->at_ = {std::round(at.x), std::round(at.y)};
+    hud->UIInfo->setPosition(hud->at_.x, hud->at_.y);
   }
   spreadLabels(dt);
 }
@@ -185,7 +186,10 @@ void ThingHUD::spreadLabels(float dt) {
     return std::tuple(!isMeant(hud->thing, pointedAt), hud->at_.y + hud->line_ / 3, hud->thing->ID);
   });
   std::vector<Rect> taken;
-  auto lowered = [](const Rect& row, float line) { return Rect{row.x, row.y + line, row.width, row.height}; };
+  // In whole pixels, else the rows of one label would now and then overlap each other by a hair
+  auto lowered = [](const Rect& row, float line) {
+    return Rect{row.x, row.y + std::round(line), row.width, row.height};
+  };
   auto isFree = [&](const Rect& row) {
     return std::ranges::none_of(taken, [&](const Rect& other) { return row.overlaps(other); });
   };
@@ -261,7 +265,7 @@ bool ThingHUD::show(Row which, bool hasRoom, float dt) {
 
 void ThingHUD::lower(float line) {
   constexpr float EyeTop = -96;  // as in the layout: above the figure, and not lowered
-  UIInfo->setPosition(std::round(at_.x), std::round(at_.y + line));
+  UIInfo->setPosition(at_.x, at_.y + std::round(line));
   UIInfo->eyeMark()->set_y(EyeTop - std::round(line));
 }
 

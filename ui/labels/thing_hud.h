@@ -50,7 +50,7 @@ class ThingHUD : public Object {
   Ref<AreaBase> area;
   Ref<UI::InGame::UI_ThingHUD> UIInfo;
   float refreshIn_ = 0;
-  Vec2 at_;                       // on the screen
+  Vec2 at_;                       // on the screen, in whole pixels
   float line_ = 0;                // how far below its usual place what it says goes, and stands
   float room_[Bars] = {1, 1, 1};  // of what is written: 0 once it has had none for a moment
 };
