@@ -63,6 +63,7 @@ class FightBody : public SLClassDataAddion<SL_FightBody>, public IFaBaoTarget {
   SAVED List<int> FabaoIDs = List<int>::make();
   SAVED Str NormalAttack;
   SAVED int LastHit = 0;
+  HIDDEN int blows = 0;  // that have met it so far
   SAVED float RunAway = 0;
   List<int> FBLockList;
   Ref<Thing> BindThing;

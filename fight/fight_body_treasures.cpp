@@ -230,6 +230,7 @@ void FightBody::SetLastHit(Thing* from) {
 }
 
 void FightBody::OnBeReduceDamage(Tolvaran::Npc* from) {
+  ++blows;
   if (BodyType != g_emFightBodyType::Npc) return;
   if (Npc->get_IsRPGObject() && RPGMapMgr::Instance) RPGMapMgr::Instance->DoRPGEvent("BeenAttack", Npc.get(), {}, from);
   if (Ref<JobBase> job = Npc->JobEngine ? Npc->JobEngine->get_CurJob() : nullptr) job->BeenHit(from);

@@ -67,6 +67,8 @@ void ThingHUD::Show() {
     spare_.pop_back();
   }
   layer()->addChildAt(UIInfo, as<Npc>(thing) ? layer()->get_childCount() : 0);  // people's names lie over all others
+  // Whoever had the label before may have been better off: that is no blow to blink for.
+  for (auto& bar : {UIInfo->m_Hp, UIInfo->m_Ling}) bar->set_value(0);
   UpdateBase();
 }
 

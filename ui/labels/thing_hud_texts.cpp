@@ -11,6 +11,7 @@
 #include "defs/thing_def.h"
 #include "engine/app/random.h"
 #include "engine/app/time.h"
+#include "fight/fight_body.h"
 #include "game/define/game_define.h"
 #include "game/enums/game_mode.h"
 #include "game/game_ult.h"
@@ -99,23 +100,24 @@ void ThingHUD::UpdateState() {
 }
 
 bool ThingHUD::updateNpc(Npc& npc) {
-  // A blow that does anything makes the bar blink, however little it takes.
-  auto fill = [&](UI::InGame::UI_ProgressBar_Hp* bar, bool shown, float value, float most) {
+  // A blow that does anything makes the bar blink, however little it takes; the ling that he spends himself doesn't.
+  const int blows = npc.FightBody ? npc.FightBody->blows : 0;
+  const bool isStruck = std::exchange(blows_, blows) != blows;
+  auto fill = [&](UI::InGame::UI_ProgressBar_Hp* bar, bool shown, float value, float most, bool mayBlink) {
     constexpr float Least = 0.001f, Dimmed = 0.2f, Brightens = 4;  // of the whole; a second
-    const bool isHit =
-        npc.isFighting() && bar->get_max() == std::max(most, 1.f) && value < bar->get_value() - Least * most;
+    const bool isHit = mayBlink && value < bar->get_value() - Least * most;
     bar->set_alpha(isHit ? Dimmed : std::min(bar->get_alpha() + Brightens * Engine::Time::realDelta(), 1.f));
     bar->set_visible(shown);
     bar->set_max(std::max(most, 1.f));
     bar->set_value(value);
   };
   UIInfo->m_Hp->m_mode->set_selectedIndex(healthPage(npc));
-  fill(UIInfo->m_Hp, true, npc.get_HealthValue() * 100, 100);
+  fill(UIInfo->m_Hp, true, npc.get_HealthValue() * 100, 100, npc.isFighting());
   bool disciple = npc.get_IsDisciple(), body = disciple && npc.get_GongKind() == g_emGongKind::Body;
   constexpr int LingPage = 4, QiPage = 5;
   UIInfo->m_Ling->m_mode->set_selectedIndex(body ? QiPage : LingPage);
   fill(UIInfo->m_Ling, disciple, body ? npc.get_ZhenQi() : npc.get_LingV(),
-       body ? npc.get_MaxZhenQi() : npc.get_MaxLing());
+       body ? npc.get_MaxZhenQi() : npc.get_MaxLing(), isStruck);
 
   JobBase* job = npc.JobEngine && npc.get_RaceType() != g_emNpcRaceType::Animal ? npc.JobEngine->get_CurJob() : nullptr;
   int forced = npc.CheckSpecialFlag(ForcedLabour);
