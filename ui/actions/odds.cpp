@@ -218,6 +218,7 @@ Str howItGoes(std::vector<Npc*> ours) {
 }
 
 Str howItGoesAgainst(Npc* foe) {
+  if (!isOpponent(foe)) return {};  // others may still attack those who are about to end it
   std::vector<Npc*> ours;
   for (auto& npc : ThingMgr::Instance->NpcList)
     if (foeOf(npc) == foe) ours.push_back(npc);
