@@ -62,7 +62,7 @@ game.run(1)
 assert(#planned() > 0, "nothing more is planned")
 
 -- A large mod may have one function for everything it makes: a forest, a town, a table. It goes on with each of them.
-game.lua [[
+game.lua(("\n"):rep(20) .. [[  -- a line that has made nothing yet
   function spawn(make, ...) return make(things, ...) end
   function cell() panel:addChild(T.UI.Components.create("ui://InGame/WndBnt")) end
   panel:removeChildren(0, -1)
@@ -70,7 +70,7 @@ game.lua [[
     for _ = 1, 2 do spawn(things.AddPlantThing, key, "TreeFir", map) end
     if key % 6 == 0 then spawn(things.AddBuildingThing, key, "Wall", map) end
   end
-  for _ = 1, 3000 do cell() end ]]
+  for _ = 1, 3000 do cell() end ]])
 game.run(1)
 game.lua [[
   cell()
