@@ -123,7 +123,9 @@ void DifficultyMgr::Init() {
 
 void DifficultyMgr::Step(float) {
   constexpr double Beginning = 1;  // in which scripts set their rules, some with the first steps
-  if (World::Instance->BeginSecond > Beginning) RuntimeVar::get_Var()->bringBackRulesOfMods();
+  if (World::Instance->BeginSecond <= Beginning) return;
+  RuntimeVar::get_Var()->bringBackRulesOfMods();
+  RuntimeVar::get_Var()->bringBackEffectsOfMods();
 }
 
 void DifficultyMgr::Save(SL_GAME* data) {

@@ -17,8 +17,7 @@ class RuntimeVarMultiEffectCollect : public Dict<int, Ref<T>> {
  public:
   bool get_HasValue() const { return this->Count() > 0; }
 
-  int Add(const Ref<T>& data) {
-    int id = 1;
+  int Add(const Ref<T>& data, int id = 1) {  // or the next free number
     while (this->ContainsKey(id)) ++id;
     (*this)[id] = data;
     data->EffectAddToData();

@@ -1,7 +1,10 @@
 #include "game/runtime_var.h"
 
+#include <set>
+
 #include "core/object/class.h"
 #include "core/script/limits.h"
+#include "game/effect_of_mod.h"
 #include "game/rule_of_mod.h"
 #include "mods/mod_faults.h"
 #include "mods/mods_mgr.h"
@@ -24,31 +27,58 @@ Ref<RuntimeVar> usual() {
 }
 
 template <class T>
-Ref<EffectCollection> forScripts(RuntimeVar* owner, RuntimeVarMultiEffectCollect<T>& effects) {
+Ref<EffectCollection> forScripts(RuntimeVar* owner, const char* name, RuntimeVarMultiEffectCollect<T>& effects) {
   auto view = make<EffectCollection>();
   view->all = [keep = Ref(owner), &effects] {
     auto copy = Dict<int, Ref<IRvEffect>>::make();
     for (auto& [id, effect] : effects) copy[id] = effect;
     return copy;
   };
-  view->add = [keep = Ref(owner), &effects](IRvEffect* given) {
-    if (auto effect = as<T>(given)) return effects.Add(effect);
-    throw std::invalid_argument("an effect of another kind");
+  view->add = [keep = Ref(owner), name, &effects](IRvEffect* given) {
+    auto effect = as<T>(given);
+    if (!effect) throw std::invalid_argument("an effect of another kind");
+    const int id = effects.Add(effect);
+    keep->noteScript(name, id, effect);
+    return id;
   };
-  view->remove = [keep = Ref(owner), &effects](int id) { return effects.Remove(id); };
+  view->remove = [keep = Ref(owner), name, &effects](int id) {
+    keep->EffectsOfMods.RemoveAll(
+        [&](auto& one) { return one->isInForce && one->ID == id && one->Collection == name; });
+    return effects.Remove(id);
+  };
   return view;
+}
+
+template <class Use>
+void eachCollection(RuntimeVar& rules, Use use) {
+  use("EventIds", rules.EventIds);
+  use("SpecialAbilities", rules.SpecialAbilities);
+  use("EatFoodDrops", rules.EatFoodDrops);
+  use("SchoolNpcModifier", rules.SchoolNpcModifier);
+  use("BanNpcJob", rules.BanNpcJob);
+  use("BanFightmapItem", rules.BanFightmapItem);
+  use("AnimalToMonster", rules.AnimalToMonster);
+  use("ThunderComingIncrease", rules.ThunderComingIncrease);
+}
+
+Ref<EffectCollection> collectionOf(RuntimeVar* rules, std::string_view wanted) {
+  Ref<EffectCollection> found;
+  eachCollection(*rules, [&](const char* name, auto& effects) {
+    if (name == wanted) found = forScripts(rules, name, effects);
+  });
+  return found;
 }
 
 }  // namespace
 
-Ref<EffectCollection> RuntimeVar::get_EventIds() { return forScripts(this, EventIds); }
-Ref<EffectCollection> RuntimeVar::get_SpecialAbilities() { return forScripts(this, SpecialAbilities); }
-Ref<EffectCollection> RuntimeVar::get_EatFoodDrops() { return forScripts(this, EatFoodDrops); }
-Ref<EffectCollection> RuntimeVar::get_SchoolNpcModifier() { return forScripts(this, SchoolNpcModifier); }
-Ref<EffectCollection> RuntimeVar::get_BanNpcJob() { return forScripts(this, BanNpcJob); }
-Ref<EffectCollection> RuntimeVar::get_BanFightmapItem() { return forScripts(this, BanFightmapItem); }
-Ref<EffectCollection> RuntimeVar::get_AnimalToMonster() { return forScripts(this, AnimalToMonster); }
-Ref<EffectCollection> RuntimeVar::get_ThunderComingIncrease() { return forScripts(this, ThunderComingIncrease); }
+Ref<EffectCollection> RuntimeVar::get_EventIds() { return collectionOf(this, "EventIds"); }
+Ref<EffectCollection> RuntimeVar::get_SpecialAbilities() { return collectionOf(this, "SpecialAbilities"); }
+Ref<EffectCollection> RuntimeVar::get_EatFoodDrops() { return collectionOf(this, "EatFoodDrops"); }
+Ref<EffectCollection> RuntimeVar::get_SchoolNpcModifier() { return collectionOf(this, "SchoolNpcModifier"); }
+Ref<EffectCollection> RuntimeVar::get_BanNpcJob() { return collectionOf(this, "BanNpcJob"); }
+Ref<EffectCollection> RuntimeVar::get_BanFightmapItem() { return collectionOf(this, "BanFightmapItem"); }
+Ref<EffectCollection> RuntimeVar::get_AnimalToMonster() { return collectionOf(this, "AnimalToMonster"); }
+Ref<EffectCollection> RuntimeVar::get_ThunderComingIncrease() { return collectionOf(this, "ThunderComingIncrease"); }
 
 RuntimeVar* RuntimeVar::get_Var() {
   if (!current()) current() = usual();
@@ -61,6 +91,14 @@ void RuntimeVar::set_Var(RuntimeVar* v) { current() = v; }
 void RuntimeVar::Load() {
   dicBanWorkKind = nullptr;
   ThunderComingIncreaseAddp = 0;
+  eachCollection(*this, [&]<class T>(const char* name, RuntimeVarMultiEffectCollect<T>& effects) {
+    for (auto& one : EffectsOfMods) {
+      if (!one || one->Collection != name) continue;
+      one->effect = effects.get(one->ID);
+      effects.Dict<int, Ref<T>>::Remove(one->ID);
+    }
+  });
+  EffectsOfMods.RemoveAll([](auto& one) { return !one || !one->effect; });
   BanNpcJob.Load();
   ThunderComingIncrease.Load();
 }
@@ -113,9 +151,46 @@ void RuntimeVar::bringBackRulesOfMods() {
   }
 }
 
+void RuntimeVar::noteScript(const char* collection, int id, IRvEffect* added) {
+  lua_State* script = ScriptLimits::caller();
+  if (!script || ScriptLimits::isCalledByGame(script)) return;
+  Ref one = new EffectOfMod;
+  one->Collection = collection;
+  one->ID = id;
+  one->effect = added;
+  one->Mod = ModFaults::modAtWork();
+  one->isInForce = true;
+  if (!EffectsOfMods) EffectsOfMods = List<Ref<EffectOfMod>>::make();
+  EffectsOfMods.Add(one);
+}
+
+void RuntimeVar::bringBackEffectsOfMods() {
+  std::set<std::pair<Str, Str>> setAnew;
+  for (auto& one : EffectsOfMods)
+    if (one->isInForce) setAnew.emplace(one->Mod, one->Collection);
+  EffectsOfMods.RemoveAll([&](auto& one) { return !one->isInForce && setAnew.contains({one->Mod, one->Collection}); });
+  for (auto& one : EffectsOfMods) {
+    if (one->isInForce || !ModsMgr::Instance->FindMod(one->Mod, {}, true)) continue;
+    one->isInForce = true;
+    eachCollection(*this, [&]<class T>(const char* name, RuntimeVarMultiEffectCollect<T>& effects) {
+      auto effect = name == one->Collection ? as<T>(one->effect) : nullptr;
+      if (effect) one->ID = effects.Add(effect, one->ID);
+    });
+  }
+}
+
 Ref<RuntimeVar> RuntimeVar::forSave() {
-  if (OfMods.empty()) return this;
+  if (OfMods.empty() && EffectsOfMods.empty()) return this;
   Ref saved = new RuntimeVar(*this);
+  eachCollection(*saved, [&]<class T>(const char* name, RuntimeVarMultiEffectCollect<T>& effects) {
+    Dict<int, Ref<T>>& all = effects;
+    all = all ? all.copy() : Dict<int, Ref<T>>::make();
+    for (auto& one : EffectsOfMods) {
+      if (one->isInForce || one->Collection != name) continue;
+      while (all.ContainsKey(one->ID)) ++one->ID;
+      all[one->ID] = as<T>(one->effect);
+    }
+  });
   for (auto& [name, rule] : OfMods) {
     if (!rule || !rule->isInForce) continue;
     const Member* member = ruleCalled(name);

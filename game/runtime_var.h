@@ -12,6 +12,7 @@ class Effect_NpcBanJob;
 class Effect_SchoolNpcModifier;
 class Effect_SpecialAbility;
 class Effect_ThunderComingIncrease;
+class EffectOfMod;
 class NpcDamagePackUnit;
 class RuleOfMod;
 enum class g_emBehaviourWorkKind;
@@ -27,10 +28,13 @@ class RuntimeVar : public Object {
   void Load();  // builds what is not saved
   bool IsWorkKindBan(g_emBehaviourWorkKind kind) const { return dicBanWorkKind.get(kind) > 0; }
   Ref<RuntimeVar> CopyToRPG() const;
-  // What scripts make of the numbers here isn't saved as the game's own: most of them do so anew with each start, and
-  // would halve a half. What none has set anew soon after it comes back, if the mod is there.
+  // What scripts make of the numbers here, and the effects that they add, aren't saved as the game's own: most of them
+  // do so anew with each start, and would halve a half. What none has set anew soon after it comes back, if the mod is
+  // there.
   HIDDEN void noteScript(std::string_view member, const Value& written);
+  HIDDEN void noteScript(const char* collection, int id, IRvEffect* added);
   HIDDEN void bringBackRulesOfMods();
+  HIDDEN void bringBackEffectsOfMods();
   HIDDEN Ref<RuntimeVar> forSave();
   float get_RealSchoolAddRelationScale() const { return SchoolAddRelationScale * 2; }
   Ref<EffectCollection> get_EventIds();
@@ -158,6 +162,7 @@ class RuntimeVar : public Object {
   int OpenSchoolFengShuiChange = 0;
   int EasyHeartLock = 0;
   SAVED HIDDEN Dict<Str, Ref<RuleOfMod>> OfMods;
+  SAVED HIDDEN List<Ref<EffectOfMod>> EffectsOfMods;
   UNSAVED float ThunderComingIncreaseAddp = 0;
   UNSAVED Dict<g_emBehaviourWorkKind, int> dicBanWorkKind;
 };

@@ -2,22 +2,33 @@
 local mods, T = require "mods", CS.Tolvaran
 mods.make("Patience", {["Scripts/it.lua"] = [[
   local Patience, rules, begun = GameMain:NewMod("Patience"), function() return CS.Tolvaran.RuntimeVar.Var end
-  function Patience:OnInit() rules().BuildSpeedScale = rules().BuildSpeedScale / 2 end
+  local function add(collection, kind, member, value)
+    local effect = CS.Tolvaran[kind]()
+    effect[member] = value
+    rules()[collection]:Add(effect)
+  end
+  function Patience:OnInit()
+    rules().BuildSpeedScale = rules().BuildSpeedScale / 2
+    add("ThunderComingIncrease", "Effect_ThunderComingIncrease", "Increase", 1)
+  end
   function Patience:OnStep()
     if not begun then rules().WorkInVain = rules().WorkInVain + 1 end
     begun = true
   end
   function Patience:Happens()
     rules().FreeWorker = rules().FreeWorker + 1
+    add("BanFightmapItem", "Effect_BanFightmapItem", "MaxBanRate", 3)
     local card = {LuaClass = "Tuning", sParam1 = "BuildHpScale", fParam1 = 1}  -- its effect is the game's
     GameMain:GetMod("MutationHelper"):ApplyEffect(nil, nil, card)
   end
 ]]})
-local function expect(when, speed, vain, free)
+local function expect(when, expected)
   game.run(2)
   local rules = T.RuntimeVar.Var
-  local are = ("%s %d %d"):format(rules.BuildSpeedScale, rules.WorkInVain, rules.FreeWorker)
-  assert(are == ("%s %d %d"):format(speed, vain, free), when .. ": " .. are)
+  local bans = rules.BanFightmapItem.HasValue and rules.BanFightmapItem:GetDataValues().Count or 0
+  local are = ("%s %d %d %s %d"):format(rules.BuildSpeedScale, rules.WorkInVain, rules.FreeWorker,
+                                        rules.ThunderComingScale, bans)
+  assert(are == expected, when .. ": " .. are)
 end
 
 mods.use("Patience")
@@ -25,18 +36,18 @@ game.new{seed = "valley", size = 96, quiet = true}
 game.run(2)
 game.lua("GameMain:GetMod('Patience'):Happens()")
 T.RuntimeVar.Var.FreeWorker = T.RuntimeVar.Var.FreeWorker + 1  -- as a card of the game's does
-expect("the first evening", 0.5, 1, 2)
+expect("the first evening", "0.5 1 2 2.0 1")
 game.load(game.save("second"))
 local third = game.save("third")  -- at once
 game.load(third)
-expect("the third evening", 0.5, 1, 2)
+expect("the third evening", "0.5 1 2 2.0 1")
 mods.use()
 game.load(game.save("fourth"))
-expect("without the mod", 1.0, 0, 1)
+expect("without the mod", "1.0 0 1 1.0 0")
 assert(T.RuntimeVar.Var.BuildHpScale == 2, "the effect of a card has ended with the mod that set it off")
 mods.use("Patience")
 game.load(game.save("fifth"))
-expect("with the mod again", 0.5, 1, 2)
+expect("with the mod again", "0.5 1 2 2.0 1")
 
 -- Nothing stands still for good, nor is the map covered.
 local day = T.World.Instance.DayCount

@@ -1,0 +1,17 @@
+#pragma once
+#include "game/i_rv_effect.h"
+
+namespace Tolvaran {
+
+// An effect on the running game that a mod's script has added to one of the collections. After a load it waits here.
+class EffectOfMod : public Object {
+  GAME_CLASS(EffectOfMod)
+ public:
+  SAVED Str Collection;
+  SAVED int ID = 0;  // in the collection, by which the script may remove it
+  SAVED Str Mod;
+  Ref<IRvEffect> effect;
+  HIDDEN bool isInForce = false;
+};
+
+}  // namespace Tolvaran
