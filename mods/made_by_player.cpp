@@ -1,11 +1,17 @@
 #include "mods/made_by_player.h"
 
-#include <filesystem>
+#include <functional>
+#include <sstream>
 
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/files/there.h"
+#include "core/text/format.h"
+#include "core/text/string_util.h"
+#include "core/text/unicode.h"
+#include "core/xml/xml_document.h"
 #include "mods/made_folders.h"
+#include "mods/mod_files.h"
 
 namespace Tolvaran {
 
@@ -20,29 +26,72 @@ static bool isOfEditors(const fs::path& folder) {
   return std::ranges::any_of(MadeFolders::All, isHere) || std::ranges::any_of(MadeFolders::OfItems, isHere);
 }
 
-// Editors call each file like what it holds: a definition's first Name, or the first cell of a table's row.
-static std::string nameIn(const fs::path& file) {
-  const std::string text = readFile(file.string()).value_or("");
-  if (file.extension() == ".xml") {
-    constexpr std::string_view Opening = " Name=\"";
-    const size_t at = text.find(Opening);
-    return at == text.npos
-               ? ""
-               : text.substr(at + Opening.size(), text.find('"', at + Opening.size()) - at - Opening.size());
-  }
-  const size_t end = text.find_last_not_of("\r\n"), line = text.rfind('\n', end) + 1;
-  return end == text.npos ? "" : text.substr(line, text.find('\t', line) - line);
+void MadeByPlayer::dropOthers(std::vector<std::string>& files) {
+  std::erase_if(files, [](const fs::path file) { return !isOfEditors(file.parent_path()); });
 }
 
-void MadeByPlayer::dropCopies(std::vector<std::string>& files) {
-  std::erase_if(files, [](const fs::path file) {
-    if (!isOfEditors(file.parent_path())) return true;
-    try {
-      const std::string name = nameIn(file);
-      const fs::path original = file.parent_path() / (name + file.extension().string());
-      return !name.empty() && original != file && isFile(original);
-    } catch (const std::exception&) { return false; }  // whoever reads it tells
-  });
+using Drops = std::function<bool(std::string_view name)>;
+
+// Null if nothing goes. `left` counts the definitions that stay.
+static std::optional<std::string> withoutElements(const std::string& text, const Drops& drops, int& left) {
+  pugi::xml_document document;
+  if (!parseXml(document, text)) return {};  // whoever reads it tells
+  std::vector<pugi::xml_node> dropped;
+  for (auto list : document.document_element())
+    for (auto definition : list)
+      if (const auto name = definition.attribute("Name"))
+        drops(name.value()) ? dropped.push_back(definition) : void(++left);
+  if (dropped.empty()) return {};
+  for (auto definition : dropped) definition.parent().remove_child(definition);
+  std::ostringstream out;
+  document.save(out, "", pugi::format_raw);
+  return out.str();
+}
+
+static std::optional<std::string> withoutRows(const std::string& text, const Drops& drops, int& left) {
+  constexpr int Titles = 2;  // and their explanations
+  std::string kept;
+  int line = 0;
+  bool any = false;
+  for (auto row : splitText(text, "\n")) {
+    const std::string_view name = trimmed(row.substr(0, row.find('\t')));
+    if (++line > Titles && !name.empty()) {
+      const bool goes = drops(name);
+      any |= goes;
+      if (goes) continue;
+      ++left;
+    }
+    kept += std::string(row) + "\n";
+  }
+  return any ? std::optional(kept) : std::nullopt;
+}
+
+static std::optional<std::string> without(const fs::path& file, const std::string& text, const Drops& drops,
+                                          int& left) {
+  return lowerCase(file.extension().string()) == ".xml" ? withoutElements(text, drops, left)
+                                                        : withoutRows(text, drops, left);
+}
+
+std::string MadeByPlayer::withoutCopies(const fs::path& file, const std::string& text) {
+  const auto isCopy = [&](std::string_view name) {
+    const fs::path original = file.parent_path() / (std::string(name) + file.extension().string());
+    return original != file && isFile(original);
+  };
+  int left = 0;
+  return without(file, text, isCopy, left).value_or(text);
+}
+
+void MadeByPlayer::keepOthers(const fs::path& file) {
+  const auto text = isFile(file) ? ModFiles::read(file.string(), /*needed=*/false) : std::nullopt;
+  if (!text) return;
+  int left = 0;
+  const auto others = without(
+      file, *text, [&](auto name) { return name == file.stem().string(); }, left);
+  if (!left) return;
+  fs::path beside;
+  for (int i = 2; beside.empty() || isThere(beside); ++i)
+    beside = file.parent_path() / formatText("{0} {1}{2}", file.stem().string(), i, file.extension().string());
+  writeFile(beside.string(), others.value_or(*text));
 }
 
 }  // namespace Tolvaran

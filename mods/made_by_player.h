@@ -1,4 +1,5 @@
 #pragma once
+#include <filesystem>
 #include <string>
 #include <string_view>
 #include <vector>
@@ -11,9 +12,12 @@ namespace Tolvaran {
 struct MadeByPlayer {
   static inline bool reads = false;  // the file that is being read lies in one of these folders
   static bool holds(std::string_view path);
-  // He keeps backups beside them, in folders and under names of his own. They don't stand for what he has changed
-  // since.
-  static void dropCopies(std::vector<std::string>& files);
+  // He keeps backups beside them, in folders and under names of his own, and friends give him files with many
+  // definitions. Editors call each file like the one that it holds: that one counts, whatever others say.
+  static void dropOthers(std::vector<std::string>& files);  // which lie in other folders
+  static std::string withoutCopies(const std::filesystem::path& file, const std::string& text);
+  // Before an editor writes or deletes the file: what else it holds goes into one beside it.
+  static void keepOthers(const std::filesystem::path& file);
 
   // For a definition that has just been read
   template <class Def>

@@ -45,7 +45,7 @@ bool ModFiles::eachFile(const Places& places, std::string_view extension, const 
     const Str flag = place.flag();
     const bool isOfGame = ModFiles::isOfGame(place);
     const Raised whose(MadeByPlayer::reads, MadeByPlayer::holds(place.path));
-    if (MadeByPlayer::reads) MadeByPlayer::dropCopies(files);
+    if (MadeByPlayer::reads) MadeByPlayer::dropOthers(files);
     // Of two definitions with one name the later counts, and whoever makes a mod keeps old ones in a folder.
     else if (!isOfGame && (extension == ".xml" || extension == ".json"))
       std::ranges::stable_sort(files, std::greater(), [](auto& file) { return std::ranges::count(file, '/'); });
@@ -96,7 +96,7 @@ std::optional<std::string> ModFiles::read(const std::string& file, bool needed) 
 bool ModsMgr::eachText(const Places& places, std::string_view extension, const TextCallback& cb) {
   return ModFiles::eachFile(places, extension, {}, [&](const std::string& file, const Str& flag) {
     auto text = ModFiles::read(file, extension == ".xml");
-    if (text) cb(*text, flag, file);
+    if (text) cb(MadeByPlayer::reads ? MadeByPlayer::withoutCopies(file, *text) : *text, flag, file);
     return text.has_value();
   });
 }

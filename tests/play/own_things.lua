@@ -65,6 +65,17 @@ for _, name in ipairs{"Elixir", "Friends"} do
 end
 assert(os.execute(("mkdir -p '%s'"):format((settings .. Formula):match("(.*)/"))))
 saves.write(settings .. Formula, '<DanFormulas><List><Dan Name="Mine"><ItemName>Elixir</ItemName></Dan></List></DanFormulas>')
+-- A friend's file holds several; the player has changed the first. Another bears the name of its first.
+local function several(names)
+  return (item("x"):gsub("<ThingDef .*</ThingDef>", function(one)
+    local all = ""
+    for _, name in ipairs(names) do all = all .. one:gsub('Name="[^"]*"', ('Name="%s"'):format(name)) end
+    return all
+  end))
+end
+saves.write(settings .. "ThingDef/Item/of Anna.xml", several{"Anna1", "Anna2", "Anna3"})
+saves.write(settings .. "ThingDef/Item/Anna1.xml", (several{"Anna1"}:gsub("<ThingName>x", "<ThingName>Changed")))
+saves.write(settings .. "ThingDef/Item/Bela1.xml", several{"Bela1", "Bela2"})
 -- A friend's sect may be called anything.
 local sect = T.SchoolData()
 sect.Name = "<font size=300>\n" .. ("W"):rep(800)
@@ -74,5 +85,9 @@ game.new{seed = "valley", size = 96, quiet = true}
 local store, formulas = T.CustomItemMgr.Instance, T.PracticeMgr.sDanFormulaDefs
 assert(not store:RemoveItemData("Friends") and formulas:ContainsKey("Mine") and saves.exists(settings .. Formula))
 assert(not store:RemoveItemData("Elixir") and not formulas:ContainsKey("Mine") and not saves.exists(settings .. Formula))
+local items = T.CustomItemMgr.s_customItemDatas
+assert(items.Anna1.TDef.ThingName == "Changed" and items.Anna2 and items.Anna3, "a file counts whole or not at all")
+assert(not store:RemoveItemData("Bela1") and not saves.exists(settings .. "ThingDef/Item/Bela1.xml"))
+assert(saves.exists(settings .. "ThingDef/Item/Bela1 2.xml"), "an item goes with another one")
 local name = T.SchoolGlobleMgr.Instance:GetSchoolName(100000)
 assert(#name == 60 and not name:find("[<\n]"), name)

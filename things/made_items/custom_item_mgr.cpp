@@ -12,6 +12,7 @@
 #include "defs/enums/weapon_kind.h"
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
+#include "mods/made_by_player.h"
 #include "mods/made_folders.h"
 #include "mods/mods_mgr.h"
 #include "mods/own_folder.h"
@@ -39,6 +40,7 @@ Str writeInto(const std::string& settings, CustomItemMgr::File kind, const Str& 
   try {
     std::string folder = settings + MadeFolders::OfItems[kind], file = folder + fileNamed(name);
     makeFolders(folder);
+    MadeByPlayer::keepOthers(file);
     KeptAge kept(file);
     return write(file);
   } catch (const std::exception& e) {
@@ -194,6 +196,7 @@ Str CustomItemMgr::DeleXml(int type, const Str& name, const Str& savepath) {
     std::string file = (savepath.empty() ? get_itempath() : savepath).str() + "/Settings" + MadeFolders::OfItems[type] +
                        fileNamed(name);
     if (!isThere(file)) return nullptr;
+    MadeByPlayer::keepOthers(file);
     std::string error = FileTools::DeleFile(file);
     return error.empty() ? Str() : Str(error);
   } catch (const std::exception& e) { return e.what(); }

@@ -7,6 +7,7 @@
 #include "core/log/log.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
+#include "mods/made_by_player.h"
 #include "mods/own_folder.h"
 #include "online/account/db_mgr.h"
 #include "ui/windows/making/reincarnation_mgr.h"
@@ -20,13 +21,20 @@ namespace fs = std::filesystem;
 Str MadeContent::folder() { return GFileUtil::GetSaveFolder() + "/CreateReincarnation"; }
 
 Str MadeContent::write(const Str& base, const char* kind, const Str& file, const std::string& text) {
-  KeptAge kept(base.str() + kind + file.str());
+  const std::string path = base.str() + kind + file.str();
+  try {
+    MadeByPlayer::keepOthers(path);
+  } catch (const std::exception& e) { return e.what(); }
+  KeptAge kept(path);
   return FileTools::Write(text, base.str() + kind, file.str());
 }
 
 Str MadeContent::remove(const char* kind, const Str& file) {
   std::string path = folder().str() + kind + file.str();
   if (std::error_code unreadable; !fs::exists(path, unreadable) && !unreadable) return "";
+  try {
+    MadeByPlayer::keepOthers(path);
+  } catch (const std::exception& e) { return e.what(); }
   std::string error = FileTools::DeleFile(path);
   KLog::Dbg("Dele--{0}", error);
   return error;
