@@ -13,6 +13,7 @@
 #include "core/script/allowance.h"
 #include "core/script/limits.h"
 #include "game/game_ult.h"
+#include "online/user_mgr.h"
 #include "save/save_mgr.h"
 #include "save/slot_archive.h"
 #include "save/slot_saves.h"
@@ -55,6 +56,7 @@ static void listSave(const fs::path& save) {
   if (const SlotSaves slot(save.parent_path(), head->SaveID); !isThere(lives) && !slot.main.empty())
     lives = SlotSaves::livesOf(slot.main[0].file);
   head->SaveID = SaveMgr::freeSlot();
+  head->UserID = UserMgr::Instance()->get_UserID();  // who adds it plays it, also when it was made with an account
   head->Type = 0;
   head->file = save.stem().string();
   const fs::path folder = SaveMgr::slotFolder(head->SaveID).str();

@@ -12,6 +12,7 @@
 #include "game/enums/game_mode.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "online/user_mgr.h"
 #include "save/copied_saves.h"
 #include "save/save_head.h"
 #include "save/save_map_helper.h"
@@ -199,6 +200,8 @@ TEST_F(SlotArchives, AHiddenLinkMovesNobodysGames) {
 TEST_F(SlotArchives, CopiedSavesBecomeGamesOfTheirOwn) {
   const fs::path saves = fs::path(folder).parent_path(), copy = saves / "of a friend.save";
   fs::copy(folder + "/first.save", copy);
+  SaveMgr::DoBindToUser(copy.string(), "7_google");  // made with an account
+  const auto given = readFile(copy);
   fs::permissions(copy, fs::perms::owner_read);
   const fs::path packed = saves / (std::to_string(slot + 1) + ".zip");
   writeFile(packed, ZipHelper::GetZipStream({folder + "/first.save"}, {}, 0).value());
@@ -210,7 +213,7 @@ TEST_F(SlotArchives, CopiedSavesBecomeGamesOfTheirOwn) {
   const List<int64_t> others = SaveMapHelper::AllSaves;
   CopiedSaves::list(copy);
   CopiedSaves::list(packed);
-  EXPECT_EQ(readFile(copy), save);
+  EXPECT_EQ(readFile(copy), given);
   SaveMgr::Instance->Save(R"({"Finished":[4]})", false, "later", 1, g_emGameMode::Normal);
   writeFile(folder + "/first.qmnb", "lives");
   CopiedSaves::list(folder + "/later.save");
@@ -218,6 +221,7 @@ TEST_F(SlotArchives, CopiedSavesBecomeGamesOfTheirOwn) {
   int withLives = 0;
   for (int64_t id : SaveMapHelper::AllSaves) {
     if (others.Contains(id)) continue;
+    EXPECT_TRUE(UserMgr::Instance()->mayUse(SaveMapHelper::SaveMaps[id]->MainSave->Head->UserID));
     withLives += readFile(SaveMgr::slotFolder(id).str() + "/later.qmnb") == "lives";
     SaveMgr::removeSlot(id);
   }
