@@ -108,7 +108,11 @@ void TFMgr::readSetting(const std::string& setting) {
 
 void TFMgr::InitLanguages() {
   LagDefs.Clear();
-  for (auto& place : ModsMgr::Instance->GetPath("Language/Config.xml", false)) {
+  ModsMgr::Places places = ModsMgr::Instance->GetPath("Language/Config.xml", false);
+  // The player's own languages stand beside those of the game.
+  if (auto both = ModFiles::placesOfGameAndPlayer("Settings/Language/Config.xml"); both.size() > 1)
+    places.insert(places.begin(), both[0]);
+  for (auto& place : places) {
     try {
       Ref<LanguageDefs> languages;
       Allowance::use(place.path, [&] {
@@ -124,7 +128,8 @@ void TFMgr::InitLanguages() {
         language->FromMod = place.flag();
         if (language->Name == "cn" && !language->FromMod.empty()) continue;  // it needs no file to be the game's own
         auto& known = LagDefs[language->Name];
-        if (!known || !known->FromMod.empty()) known = language;  // no mod takes the game's own languages over
+        // No mod takes the game's own languages over.
+        if (!known || !known->FromMod.empty() || language->FromMod.empty()) known = language;
       }
     } catch (const std::exception& e) { KLog::Err("Load Def Error:{0}\n{1}", place.path, e.what()); }
   }

@@ -43,6 +43,7 @@ class Languages : public testing::Test {
 
 TEST_F(Languages, AreReadFromTheirDictionaries) {
   TFMgr::Instance->InitLanguages();
+  EXPECT_TRUE(TFMgr::Instance->LagDefs.ContainsKey("OfficialEnglish"));  // the player's own stand beside the game's
   TFMgr::Instance->SetLanguage("Test");
   EXPECT_TRUE(TFMgr::Instance->get_IsSimpleChinese());  // until the next start
   EXPECT_EQ(TFMgr::Instance->get_TargetLanguage(), "Test");
@@ -84,7 +85,7 @@ TEST_F(Languages, ShippedSavesAreTranslatedWhereTheirTablesSay) {
 TEST_F(Languages, OneThatIsCalledLikeNoFolderIsNotOffered) {
   put("Config.xml", "<Languages><List><Language Name='Test&#10;../x'/></List></Languages>");
   TFMgr::Instance->InitLanguages();
-  EXPECT_EQ(TFMgr::Instance->LagDefs.Count(), 0);
+  EXPECT_EQ(TFMgr::Instance->LagDefs.Count(), 1);  // the game's
 }
 
 // They are read before there is a menu in which their mod could be switched off.
@@ -100,7 +101,7 @@ TEST_F(Languages, WhatIsTooDearToReadIsLeftOut) {
   save->Seed = "山";
   TFMgr_SL::get_Instance()->Translate(save, "/Settings/TeachFile/First.save", "/Settings/TeachFile");
   Allowance::mostBytes = usual;
-  EXPECT_EQ(TFMgr::Instance->LagDefs.Count(), 0);
+  EXPECT_FALSE(TFMgr::Instance->LagDefs.ContainsKey("Test"));
   EXPECT_EQ(save->Seed, "山");
 }
 
