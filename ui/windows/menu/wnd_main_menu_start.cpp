@@ -65,6 +65,7 @@ Task<> Wnd_MainMenu::_InitSettings(Ref<Wnd_MainMenu> menu) {
   InProgress = false;
   if (!menu->get_isShowing()) co_return;
   menu->showTitle(false);
+  menu->showWhetherSaved();  // only now is it known whose saves count
   LangHelper::UpdateLanguage(menu->UIInfo->m_LagSelect);
   menu->lookForNews();
   if (!Engine::App::attended()) co_return;
