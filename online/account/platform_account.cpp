@@ -12,6 +12,7 @@
 #include "core/files/there.h"
 #include "core/json/json.h"
 #include "core/log/log.h"
+#include "core/text/string_util.h"
 #include "core/text/unicode.h"
 #include "engine/web/web.h"
 #include "game/g_env.h"
@@ -25,20 +26,30 @@ using Engine::WebRequest;
 
 void PlatformAccount::Init() { BSClient::isInit = true; }
 
+// Each line holds a key and the address of its service: whoever runs another one can't sign in there as the player.
 std::string PlatformAccount::key() {
   GameActs itself;
-  std::string file = GFileUtil::LocateFile("account.key");
-  auto kept = readFile(file);
-  const std::string known(trimmed(kept.value_or("")));  // an editor adds the end of the line
-  if (!known.empty()) {
-    chmod(file.c_str(), S_IRUSR | S_IWUSR);  // earlier versions left it open to everybody
-    return known;
+  const std::string file = GFileUtil::LocateFile("account.key"), service = GEnv::AccountAddress.str();
+  const std::string kept = readFile(file).value_or("");
+  std::string known, all;
+  for (std::string_view line : splitText(kept, "\n")) {
+    line = trimmed(line);
+    if (line.empty()) continue;
+    const size_t end = std::min(line.find(' '), line.size());
+    const std::string key(line.substr(0, end)), address(trimmed(line.substr(end)));
+    // Earlier versions had a single key, without an address.
+    if (address.empty() || address == service) known = key;
+    all += key + " " + (address.empty() ? service : address) + "\n";
   }
   // A new key would be another account, without the player's saves. If the file is empty, its content may still come.
-  if (isThere(file)) throw std::runtime_error("can't read " + file);
-  std::string made = newSecret();
-  writeFile(file, made, 0600);
-  return made;
+  if (all.empty() && isThere(file)) throw std::runtime_error("can't read " + file);
+  if (known.empty()) {
+    known = newSecret();
+    all += known + " " + service + "\n";
+  }
+  if (all != kept) writeFile(file, all, 0600);
+  chmod(file.c_str(), S_IRUSR | S_IWUSR);  // earlier versions left it open to everybody
+  return known;
 }
 
 Ref<WebRequest> PlatformAccount::request(std::string method, const std::string& path) {

@@ -6,8 +6,8 @@ namespace Engine {
 class WebRequest;
 }
 
-// The account that the player signs in with. A key that the game makes at the first sign-in tells who it is; it lies in
-// the player's folder as "account.key", and whoever takes it to another machine takes the account along.
+// The account that the player signs in with. A key that the game makes at the first sign-in with a service tells who it
+// is; it lies in the player's folder in "account.key", and whoever takes it to another machine takes the account along.
 class PlatformAccount {
  public:
   using SignedIn = std::function<void(bool success, const Str& id, const Str& name)>;

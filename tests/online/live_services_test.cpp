@@ -5,6 +5,7 @@
 #include "core/crypto/key_settings.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/text/string_util.h"
 #include "engine/app/frame.h"
 #include "engine/web/web.h"
 #include "game/enums/game_mode.h"
@@ -276,5 +277,15 @@ TEST_F(LiveServices, AnotherAccountNeverGetsTheFirstOnesSaves) {
   writeFile(file, own);
   EXPECT_EQ(signIn(), player);
   EXPECT_TRUE(isSignedIn());
+
+  // Whoever runs another service learns nothing with which he could sign in as the player.
+  const Str service = std::exchange(GEnv::AccountAddress, GEnv::AccountAddress + "/another");
+  EXPECT_EQ(signIn(), "");
+  const std::string both = readFile(file).value();
+  const auto keys = splitText(both, "\n");
+  ASSERT_EQ(keys.size(), 3);
+  EXPECT_TRUE(own.starts_with(keys[0]) && keys[0].substr(0, 64) != keys[1].substr(0, 64));
+  GEnv::AccountAddress = service;
+  EXPECT_EQ(signIn(), player);
   BSClient::lastUid = nullptr;
 }
