@@ -35,8 +35,10 @@ Set<DLC> GEnv::InvalidDLC = Set<DLC>::make();
 
 Str GEnv::get_DeviceIdentifier() { return GAndroidFunc::getModel(); }
 
+constexpr const char* SettingsFile = "Settings/genv.txt";
+
 static std::optional<std::string> readSettings() {
-  const std::string file = GFileUtil::FindFile("Settings/genv.txt");
+  const std::string file = GFileUtil::FindFile(SettingsFile);
   try {
     return GFileUtil::ReadTXT(file, true);
   } catch (const std::exception& e) {
@@ -45,6 +47,15 @@ static std::optional<std::string> readSettings() {
     RecordFile::lacksKeys = true;
   }
   return {};
+}
+
+static void readKeys(const KIniObject& ini) {
+  const std::string ofGame = GFileUtil::Join(GFileUtil::FindFile(""), SettingsFile);
+  KeySettings::forgetPlayers();
+  if (GFileUtil::FindFile(SettingsFile) == ofGame) return KeySettings::current().Load(ini);
+  if (const auto text = GFileUtil::ReadTXT(ofGame, true))
+    KeySettings::current().Load(KIniReader::OpenString(*text, "genv.txt"));
+  KeySettings::usePlayers(ini);
 }
 
 void GEnv::ReadEnv() {
@@ -57,7 +68,7 @@ void GEnv::ReadEnv() {
     if (given) target = value;
   };
 
-  KeySettings::current().Load(ini);
+  readKeys(ini);
   SupportAddress = get("SupportAddress", std::string());
   ForumAddress = get("ForumAddress", std::string());
   NewsAddress = get("NewsAddress", std::string());

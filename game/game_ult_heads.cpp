@@ -122,7 +122,10 @@ Ref<SaveHead> GameUlt::GetSaveHead(const Str& fileName, Out<int> len) {
   len = int(text.size());
   try {
     if (text.empty()) throw std::runtime_error("it is missing or empty");
-    if (auto head = fromJson<SaveHead>(AES::Decrypt2Str(text, KeySettings::current().SaveHead), "head")) {
+    const auto read = [&] {
+      return fromJson<SaveHead>(AES::Decrypt2Str(text, KeySettings::current().SaveHead), "head");
+    };
+    if (auto head = KeySettings::withEither(read)) {
       // Later saves count on from this. From a stranger it can claim any time; the clock may have been set back.
       constexpr int64_t Century = Ticks(std::chrono::years(100)).count();
       if (head->SaveTicks < 0 || head->SaveTicks > ticksOf(Machine::now()) + Century) head->SaveTicks = 0;

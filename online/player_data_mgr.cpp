@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "core/crypto/key_settings.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/files/record_file.h"
@@ -29,7 +30,7 @@ std::string PlayerDataMgr::fileOf(const Str& saveKey) {
 static Ref<Object> recordIn(const std::string& bytes, const std::string& file, const Class* type) {
   if (bytes.empty()) return nullptr;
   const auto with = [&](const Str& key) {
-    Ref record = fromJson(GFileUtil::DecryptContent(bytes, key), type, file);
+    Ref record = KeySettings::withEither([&] { return fromJson(GFileUtil::DecryptContent(bytes, key), type, file); });
     PlayersRecord::mendRead(record);
     return record;
   };

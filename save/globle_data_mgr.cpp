@@ -52,6 +52,11 @@ Ref<GlobleDataMgr> recordIn(std::string_view text, const Str& source) {
   return record;
 }
 
+Ref<GlobleDataMgr> recordOf(const std::string& bytes) {
+  return KeySettings::withEither(
+      [&] { return recordIn(PlayerFile::of(bytes, KeySettings::current().PlayerData).text, dataFile()); });
+}
+
 // The plain file of early versions is read once. Its values by key are not carried over.
 bool carryOldFileOver() {
   if (isThere(usualFile().str())) return false;  // an old backup was copied here
@@ -82,15 +87,12 @@ void GlobleDataMgr::SaveData() {
   if (!Instance || !Instance->modifier || waiting || PlayerFile::isForLater()) return;
   GameActs itself;
   try {
-    const std::string& key = KeySettings::current().PlayerData;
-    PlayersRecord::joinOthers(*Instance, dataFile().str(), [&](const std::string& bytes) {
-      return recordIn(PlayerFile::of(bytes, key).text, dataFile());
-    });
+    PlayersRecord::joinOthers(*Instance, dataFile().str(), recordOf);
     Instance->UserKey = Instance->GetUserKey();
     PlayerFile file{nullptr, PlayersRecord::text(*Instance)};
     file.head = new GameUlt::FileHead;
     file.head->UserID = GameUlt::get_FileHeadUserID();
-    file.write(dataFile(), key);
+    file.write(dataFile(), KeySettings::current().PlayerData);
     Instance->modifier = false;
   } catch (const std::exception& e) { PlayerFile::tellUnwritten(dataFile(), e); }
 }
@@ -102,12 +104,12 @@ void GlobleDataMgr::LoadData() {
     if (carryOldFileOver()) return;
     const bool anothers = dataFile() != usualFile();
     if (anothers) KLog::Err("无法读取其他用户的gsave文件!");
-    auto file = PlayerFile::read(dataFile(), KeySettings::current().PlayerData);
-    if (!file && anothers) {
+    const auto bytes = RecordFile::read(dataFile().str());
+    if (!bytes && anothers) {
       if (!Instance) Instance = new GlobleDataMgr;
       return;
     }
-    Instance = file ? recordIn(file->text, dataFile()) : nullptr;
+    Instance = bytes ? recordOf(*bytes) : nullptr;
     if (Instance) return KeptByScripts::dropExcess(Instance->Keepers, Instance->Datas, Instance->Datas_S);
   } catch (const std::exception& e) { KLog::Err("{0}: {1}", dataFile(), e.what()); }
   RecordFile::putAside(dataFile().str());

@@ -45,8 +45,10 @@ void MyPlayerPrefs::Load(const Str& filePath) {
   LogicData = GameWatch::SDKLogined;
   current() = new MyPlayerPrefs;
   try {
-    if (auto file = PlayerFile::read(filePath, key()))
-      if (auto record = fromJson<MyPlayerPrefs>(file->text, filePath)) current() = record;
+    if (auto bytes = RecordFile::read(filePath.str())) {
+      const auto read = [&] { return fromJson<MyPlayerPrefs>(PlayerFile::of(*bytes, key()).text, filePath); };
+      if (auto record = KeySettings::withEither(read)) current() = record;
+    }
   } catch (const std::exception& e) {
     KLog::Err("{0}: {1}", filePath, e.what());
     RecordFile::putAside(filePath.str());

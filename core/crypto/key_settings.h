@@ -1,7 +1,10 @@
 #pragma once
 // Keys and passwords that stored files depend on. A settings file may give others; files written with one set
 // can only be read with the same set.
+#include <optional>
 #include <string>
+
+#include "core/state/puts_back.h"
 
 namespace Tolvaran {
 
@@ -29,7 +32,27 @@ struct KeySettings {
   std::string ServicePublishing;  // proves what was published: lists, repairs, commands; Base64
 
   static KeySettings& current();
-  void Load(const KIniObject& ini);  // from its section "Keys"
+  void Load(const KIniObject& ini, bool withRecords = true);  // from its section "Keys"
+
+  // Settings in the player's folder may come from anybody, and go again: what is stored never depends on their keys.
+  // Files that were written with them all the same can be read as long as they are there.
+  static void usePlayers(const KIniObject& ini);
+  static void forgetPlayers();
+  // Reads something stored: `read` throws where the keys are wrong.
+  template <class Read>
+  static auto withEither(Read read) {
+    try {
+      return read();
+    } catch (const std::exception&) {
+      if (!players_ || meanwhile_) throw;
+    }
+    const Meanwhile others(meanwhile_, &*players_);
+    return read();
+  }
+
+ private:
+  static std::optional<KeySettings> players_;
+  static thread_local KeySettings* meanwhile_;
 };
 
 }  // namespace Tolvaran

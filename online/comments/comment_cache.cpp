@@ -32,12 +32,14 @@ std::string lineOf(CommentCache& cache) {
 
 void readLine(std::string_view line, CommentCache& cache) {
   if (line.empty()) return;
-  std::string json = AES::Decrypt2Str(line, KeySettings::current().Comments);
-  JsonReader in(json, "the known comments");
-  CommentCache read;
-  ObjectReader(in).value(typeOf<CommentCache>, &read);
-  in.finish();
-  if (read) cache = read;
+  KeySettings::withEither([&] {
+    std::string json = AES::Decrypt2Str(line, KeySettings::current().Comments);
+    JsonReader in(json, "the known comments");
+    CommentCache read;
+    ObjectReader(in).value(typeOf<CommentCache>, &read);
+    in.finish();
+    if (read) cache = read;
+  });
 }
 
 void keepOwn(CommentCache& cache) {

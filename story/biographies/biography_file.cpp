@@ -123,7 +123,8 @@ std::vector<BiographyFile::Block> BiographyFile::blocksIn(std::string_view bytes
   try {
     while (at < bytes.size() && bytes[at] != '\0') {
       const std::string_view rest = bytes.substr(at), cipher = rest.substr(0, std::min(rest.find('\0'), HeadBytes));
-      auto head = fromJson<NBHead>(AES::Decrypt2Str(cipher, KeySettings::current().SaveHead));
+      auto head = KeySettings::withEither(
+          [&] { return fromJson<NBHead>(AES::Decrypt2Str(cipher, KeySettings::current().SaveHead)); });
       if (!head || rest.size() < HeadBytes || head->count <= 0 || uint64_t(head->count) > rest.size() - HeadBytes)
         throw std::runtime_error("a block is longer than the file");
       const size_t length = HeadBytes + size_t(head->count);

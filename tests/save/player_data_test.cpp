@@ -3,11 +3,13 @@
 #include "core/crypto/key_settings.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/ini.h"
 #include "core/files/script_reach.h"
 #include "core/files/unread_files.h"
 #include "core/files/write_fence.h"
 #include "core/json/players_record.h"
 #include "core/script/limits.h"
+#include "game/g_env.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/replay/replay_stream.h"
@@ -90,6 +92,32 @@ TEST(GlobleDataMgr, TakesInWhatAnotherMachineHasWritten) {
   EXPECT_EQ(data.GetInt("gone"), 0);
   EXPECT_EQ(data.NewFood.Count(), 2);
   EXPECT_TRUE(data.GetStringS("seen").Contains("sea"));
+}
+
+// A friend's settings may lie in the player's folder for an evening. Earlier versions wrote with their keys.
+TEST(GlobleDataMgr, OutlivesSettingsWithOtherKeys) {
+  const std::string settings = GFileUtil::LocateFile("Settings"),
+                    text = "[Keys]\nPlayerData=a\nSaltKey=0123456789abcdef";
+  const auto games = [](int expected) {
+    GlobleDataMgr::LoadData();
+    EXPECT_EQ(GlobleDataMgr::Instance->GetInt("games"), expected);
+    GlobleDataMgr::Instance->SetInt("games", expected + 1);
+    GlobleDataMgr::SaveData();
+  };
+  const KeySettings usual = KeySettings::current();
+  GlobleDataMgr::Instance = new GlobleDataMgr;
+  KeySettings::current().Load(KIniReader::OpenString(text));
+  GlobleDataMgr::Instance->SetInt("games", 1);
+  GlobleDataMgr::SaveData();
+  KeySettings::current() = usual;
+  std::filesystem::create_directories(settings);
+  writeFile(settings + "/genv.txt", text);
+  GEnv::ReadEnv();
+  games(1);
+  games(2);
+  std::filesystem::remove_all(settings);
+  GEnv::ReadEnv();
+  games(3);
 }
 
 TEST(GlobleDataMgr, IsFilledByNoGame) {
