@@ -26,6 +26,7 @@
 #include "game/stage/stage.h"
 #include "lua/closed_members.h"
 #include "lua/npc_lua_helper.h"
+#include "lua/repair_mgr.h"
 #include "lua/world_lua_helper.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_files.h"
@@ -288,8 +289,10 @@ void LuaMgr::Save(SL_GAME* data) {
 void LuaMgr::Load(SL_GAME* data) {
   Faults::afterMods = true;  // a save holds scripts, too
   if (goneMods.hadScripts) SetGlobal("TEXTS_LEFT", Fn<Set<Str>(const List<Str>&)>(textsInMods));
+  SetGlobal("REPAIRS_FROM", RepairMgr::service());
   kept_ = data->ModSave;
   call("Load", {kept_});
+  SetGlobal("REPAIRS_FROM", nullptr);
   SetGlobal("TEXTS_LEFT", nullptr);  // what is added from now on comes from those that are there
 }
 void LuaMgr::AfterLoad(SL_GAME*) { call("AfterLoad"); }

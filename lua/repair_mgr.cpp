@@ -1,7 +1,9 @@
 #include "lua/repair_mgr.h"
 
 #include "assets/tf_mgr.h"
+#include "core/crypto/crypto.h"
 #include "core/log/log.h"
+#include "core/state/puts_back.h"
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
@@ -24,6 +26,8 @@ void RepairMgr::AfterLoad2(SL_GAME* data) {
   repairMgrID = data->Repair && data->Repair->_UnNeedRepairID ? data->Repair->_UnNeedRepairID : List<int>::make();
   CheckGameVaild();
 }
+
+Str RepairMgr::service() { return GEnv::RepairAddress.empty() ? "" : hexText(md5(GEnv::RepairAddress.sv())); }
 
 void RepairMgr::CheckGameVaild() {
   if (GEnv::RepairAddress.empty()) return;
@@ -84,6 +88,8 @@ Task<> RepairMgr::GetUpdate() {
 void RepairMgr::run(int id, const Str& file, const std::string& script) {
   KLog::Dbg("{0}", TFMgr::Get("加载{0}配置文件", {file}));
   repairMgrID.Add(id);
+  LuaMgr::Instance->SetGlobal("REPAIRING_FROM", service());
+  const AtEnd done([] { LuaMgr::Instance->SetGlobal("REPAIRING_FROM", nullptr); });
   try {
     LuaMgr::Instance->DoString(script);
   } catch (const std::exception& e) {

@@ -17,6 +17,8 @@ class RepairMgr : public IManagerModule {
   void Save(SL_GAME* data) override;
   void AfterLoad2(SL_GAME* data) override;
   void CheckGameVaild();
+  // Tells the service in use from others, without its address: saves are passed on.
+  HIDDEN static Str service();
 
  private:
   Task<> GetUpdate();

@@ -14,6 +14,9 @@ local taken, ended, asking = {}, {}, nil
 local MostLetters = 10000000
 local letters, allLetters = {}, 0
 
+-- What a repair lets wait ends where the service that it came from is no longer used.
+local OfRepairs = "repairs from "
+
 -- Modules that aren't there: those whose scripts the log has told of, and those of whose scripts some didn't fit
 local told, lost = {}, {}
 
@@ -59,6 +62,7 @@ function Waiting:AddWaitScript(seconds, text)
   local _, place = pcall(error, "", 3)  -- "bell.lua:12: "
   local file = tostring(place):gsub(":%d+: $", "") .. ":"
   if file:find("^%[string ") then file = "[string]:" end  -- scripts made by scripts count together
+  if REPAIRING_FROM then file = OfRepairs .. REPAIRING_FROM .. ":" end
   local wait = {left = tonumber(seconds) + passed, text = text, file = file}
   wait.first = wait.file .. text:sub(1, 200)
   if asking then wait.first, wait.file = asking.first, asking.file end
@@ -162,13 +166,15 @@ function Waiting:OnLoad(text)
   local notes = text:sub(1, 1) == "w"
   local bytes = text:sub(notes and 2 or 1):gsub("%x%x", function(hex) return string.char(tonumber(hex, 16)) end)
   local all, at, left = {}, 1, 0
+  local service = OfRepairs .. (REPAIRS_FROM or "") .. ":"
   pcall(function()  -- as far as it can be read: another script may have written it
     while at <= #bytes do
       local wait = {}
       wait.left, wait.text, at = string.unpack("<ds4", bytes, at)
       wait.first, wait.file = wait.text:sub(1, 200), ""
       if notes then wait.first, wait.file, at = string.unpack("<s4s4", bytes, at) end
-      if wait.left == wait.left then all[#all + 1] = wait end  -- a number
+      local isLeft = wait.file:sub(1, #OfRepairs) == OfRepairs and wait.file ~= service
+      if wait.left == wait.left and not isLeft then all[#all + 1] = wait end  -- a number
     end
   end)
   waits, taken, letters, allLetters, passed, soonest, lost = {}, {}, {}, 0, 0, math.huge, {}

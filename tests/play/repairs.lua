@@ -31,5 +31,25 @@ os.execute(("cp '%sapology.lua' '%sother.lua'"):format(published, published))
 services.use((services.settings:gsub("ServicePublishing=%S+", "ServicePublishing=" .. ("A"):rep(43) .. "=")))
 assert(load() == before + 5, "a script without the makers' signature runs")
 services.use(services.settings)
+
+-- What a repair lets wait goes on after loading, until its service is no longer named.
+write("functionList.txt", "head\nhead\n6_,_waits.lua\n")
+write("waits.lua", [[
+for i = 1, 500 do GameMain:GetMod("_TimeScript"):AddWait(i, "world:SetWorldFlag(7777, " .. i .. ")") end]])
+local function repeats()
+  local world = CS.Tolvaran.WorldLuaHelper()
+  local before = world:GetWorldFlag(7777)
+  game.run(5)
+  return world:GetWorldFlag(7777) > before
+end
+load()
+game.save("Mended")
+load()
+assert(repeats(), "a repair isn't finished after loading")
+game.save("Mended")
+services.use((services.settings:gsub("RepairAddress=%S+", "RepairAddress=")))
+load()
+assert(not repeats(), "a repair stays without its service")
+services.use(services.settings)
 services.stop()
 assert(load() == before + 5, "the game waits for services that are away")
