@@ -5,6 +5,7 @@
 
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/listing.h"
 #include "core/files/there.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
@@ -79,6 +80,19 @@ std::string MadeByPlayer::withoutCopies(const fs::path& file, const std::string&
   };
   int left = 0;
   return without(file, text, isCopy, left).value_or(text);
+}
+
+void MadeByPlayer::dropFromOthers(const fs::path& file) {
+  for (auto& entry : entriesIn(file.parent_path())) {
+    const fs::path& other = entry.path();
+    if (other == file || other.extension() != file.extension() || !isFile(other)) continue;
+    const auto text = ModFiles::read(other.string(), /*needed=*/false);
+    if (!text) continue;
+    int left = 0;
+    const auto rest = without(
+        other, *text, [&](auto name) { return name == file.stem().string(); }, left);
+    if (rest && left) writeFile(other.string(), *rest);  // a copy of this one alone is a backup
+  }
 }
 
 void MadeByPlayer::keepOthers(const fs::path& file) {

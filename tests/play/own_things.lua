@@ -89,5 +89,8 @@ local items = T.CustomItemMgr.s_customItemDatas
 assert(items.Anna1.TDef.ThingName == "Changed" and items.Anna2 and items.Anna3, "a file counts whole or not at all")
 assert(not store:RemoveItemData("Bela1") and not saves.exists(settings .. "ThingDef/Item/Bela1.xml"))
 assert(saves.exists(settings .. "ThingDef/Item/Bela1 2.xml"), "an item goes with another one")
+assert(not store:RemoveItemData("Anna2"))
+local left = saves.read(settings .. "ThingDef/Item/of Anna.xml")
+assert(not left:find("Anna2") and left:find("Anna3"), "a deleted item comes back")
 local name = T.SchoolGlobleMgr.Instance:GetSchoolName(100000)
 assert(#name == 60 and not name:find("[<\n]"), name)

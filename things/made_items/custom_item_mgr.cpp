@@ -195,6 +195,7 @@ Str CustomItemMgr::DeleXml(int type, const Str& name, const Str& savepath) {
   try {
     std::string file = (savepath.empty() ? get_itempath() : savepath).str() + "/Settings" + MadeFolders::OfItems[type] +
                        fileNamed(name);
+    MadeByPlayer::dropFromOthers(file);
     if (!isThere(file)) return nullptr;
     MadeByPlayer::keepOthers(file);
     std::string error = FileTools::DeleFile(file);

@@ -31,8 +31,9 @@ Str MadeContent::write(const Str& base, const char* kind, const Str& file, const
 
 Str MadeContent::remove(const char* kind, const Str& file) {
   std::string path = folder().str() + kind + file.str();
-  if (std::error_code unreadable; !fs::exists(path, unreadable) && !unreadable) return "";
   try {
+    MadeByPlayer::dropFromOthers(path);
+    if (std::error_code unreadable; !fs::exists(path, unreadable) && !unreadable) return "";
     MadeByPlayer::keepOthers(path);
   } catch (const std::exception& e) { return e.what(); }
   std::string error = FileTools::DeleFile(path);
