@@ -45,7 +45,10 @@ class TextSearch {
   void tryQuotes(std::string_view rest) {
     size_t end = 1;
     while (end < rest.size() && rest[end] != rest[0]) end += rest[end] == '\\' ? 2 : 1;
-    if (end < rest.size()) note(withoutEscapes(rest.substr(1, end - 1)));
+    if (end >= rest.size()) return;
+    const std::string text = withoutEscapes(rest.substr(1, end - 1));
+    note(text);
+    if (text.size() < end - 1) lookThrough(text);  // a planned script may plan another one
   }
 
   // [[ ... ]] and [==[ ... ]==]; a break behind the first brackets doesn't count.

@@ -25,7 +25,8 @@ local Cart = [[<ThingDefs><List><ThingDef Name="Item_Cart" Parent="ItemBase" Typ
 local Spell = [[<Spells><List><Spell Name="Spell_Guard"><DisplayName>Guard</DisplayName></Spell></List></Spells>]]
 local Haste = [[<ModifierDefs><List><Modifier Name="Haste"><LuaClassName>Haste</LuaClassName></Modifier></List></ModifierDefs>]]
 local Tithe = [[<Stories><List><Story Name="Story_Tithe"><Desc>Tithe</Desc><Selections><li><Display>Later</Display>
-  <OKResult>GameMain:GetMod("_TimeScript"):AddWaitScript(9, "tithe = \"paid &amp; noted\"")</OKResult>
+  <OKResult>GameMain:GetMod("_TimeScript"):AddWaitScript(9,
+    "GameMain:GetMod('_TimeScript'):AddWaitScript(9, \"tithe = 'paid &amp; noted'\")")</OKResult>
 </li></Selections></Story></List></Stories>]]
 local function make(name, script, tags, things, spells, effects)
   T.GameWatch.Instance.ReloadSettings = true  -- as the menu does
@@ -62,7 +63,7 @@ game.lua([==[
   end})
   pcall(GameMain.GetMod, asFileOfGame, "")
   for i = 1, 1000 do later:AddWaitScript(9, "junk = " .. i) end  -- nobody has written these
-  later:AddWaitScript(9, 'tithe = "paid & noted"')
+  later:AddWaitScript(9, "tithe = 'paid & noted'")
   for _ = 1, 100 do
     later:AddWaitScript(10, "GMod.Home:Heard()")
     later:AddWaitScript(10, "GMod.Road:Toll()")
