@@ -38,7 +38,7 @@ JobBase::JobBase() {
 
 void JobBase::Init(JobDef* def, int id, const List<Value>& objs) {
   m_lisToils = Toils::make();
-  Did = CantInterruptJob = DontDrop = LockerFixByOther = hasFailed = false;
+  Did = CantInterruptJob = DontDrop = LockerFixByOther = hasFailed = makesWay = false;
   curTolisIndex = BehavioursSort = ParentJobID = FromNodeIdx = WorkerId = loadcmdid = 0;
   m_nAddOffset = 1;
   State = Toil::Pause;

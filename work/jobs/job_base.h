@@ -38,6 +38,7 @@ class JobBase : public SLClassDataAddion<SL_Job> {
   SAVED_P bool Did = false;
   HIDDEN float begunAt = 0;       // second of the world
   HIDDEN bool hasFailed = false;  // an error has ended it
+  HIDDEN bool makesWay = false;   // for what is more important, within seconds
   SAVED_P Ref<JobDef> jobdef;
   SAVED_P int WorkerId = 0;
   Ref<Command> CMD;

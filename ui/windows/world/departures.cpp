@@ -38,7 +38,7 @@ Str whatDelays(Npc& npc) {
   if (!order->CouldBeFind(&npc)) return TFMgr::Get("屋子没有门，出不去。");
   if (order->isResting()) return TFMgr::Get("找不到出山的路，过一个钟头再试。");
   if (as<JobStayInZhen>(job)) return TFMgr::Get("身在阵中，收了阵才能动身。");
-  const Str doing = job ? job->GetDesc() : Str();
+  const Str doing = job && !job->makesWay ? job->GetDesc() : Str();
   return doing.empty() ? Str() : TFMgr::Get("先做完手头的事：{0}", {doing});
 }
 
