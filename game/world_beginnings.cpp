@@ -304,10 +304,15 @@ Task<> World::Long() {
     World::Instance->Weather->BeginWeather("Rainstorm_Long");
 }
 
-// Years after the end of the sect somebody comes by.
+// Years after the end of the sect somebody comes by. A game that was saved once they had passed goes on from there.
 Task<> World::NewBorn() {
+  constexpr float OnTheWay = -1;  // the seconds are over, but the sect can't end once more
   Ref<World> keep = this;
-  map->RandomKillSchool();
+  if (Newborn < 0)
+    co_await FixedStep();  // until the loaded game begins
+  else
+    map->RandomKillSchool();
+  Newborn = OnTheWay;
   co_await tellStory(TFMgr::Get("春去冬来，草长莺飞。数年后……"), 5);
   if (World::Instance != keep) co_return;
   ReincarnateData* born = nullptr;
@@ -326,6 +331,7 @@ Task<> World::NewBorn() {
       ThingDef* def = ThingMgr::Instance->GetDef(g_emThingType::Item, group->Name);
       map->DropItems(group->Name, group->Stuff, group->Count < 1 && def ? def->MaxStack : group->Count, npc->Key);
     }
+  Newborn = 0;
   standAWhile(*npc, 20, "ksLRDL", TFMgr::Get("观察四周"));
   co_await Seconds(11);
   if (World::Instance != keep) co_return;

@@ -44,6 +44,7 @@ void World::LoadStart() {
   }
   bool normal = GameMode == g_emGameMode::Normal || GameMode == g_emGameMode::HardCore;
   if (!HasTeacher && normal && DayCount <= 1) KCoroutine::StartCoroutine(ShowTeacher());
+  if (Newborn < 0 && !inAdventure()) KCoroutine::StartCoroutine(NewBorn());
   GameFix();
   const bool wantsDog = AffixMgr::Instance->GetEffectValue(g_emEffectAffixType::CallLsDog) > 0;
   if (wantsDog && !CallAffixDog && !isAdventure(GameMode))  // it has joined the sect, and stays at home

@@ -95,7 +95,7 @@ bool SchoolMgr::endsWithout(const List<int>& leaving) const {
 }
 
 void SchoolMgr::CheckSchoolKill() {
-  if (World::Instance->Newborn > 0 || GameWatch::Instance()->Mode >= g_emGameMode::Build) return;
+  if (World::Instance->Newborn != 0 || GameWatch::Instance()->Mode >= g_emGameMode::Build) return;
   if (endsWithout({})) DoSchoolKill();
 }
 
