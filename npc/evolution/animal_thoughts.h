@@ -93,7 +93,8 @@ class AnimalToHuman : public Object {
   List<Ref<ThinkAggregate>> thinkAggregates;
   List<Ref<ThinkFinal>> thinkFinals;
   int ConsiderS = 0;
-  int CanThinkCount = 0;  // thoughts still to come before it waits
+  int CanThinkCount = 0;    // thoughts still to come before it waits
+  bool AwaitsName = false;  // it has awakened, and becomes human with its name
   UNSAVED Ref<NoEffectFragT> NoEffectFrag = new NoEffectFragT;
 
   UNSAVED bool get_BeRob() const { return BeRobLevel > 0; }

@@ -20,6 +20,7 @@
 #include "npc/population/race_def.h"
 #include "story/events/map_story_mgr.h"
 #include "things/thing_mgr.h"
+#include "work/jobs/evolution_jobs.h"
 #include "work/orders/ritual_commands.h"
 
 namespace Tolvaran {
@@ -82,6 +83,7 @@ void HumanoidEvolutionMgr::AfterLoad(SL_GAME* data) {
     if (npc->get_ThinkableAnimal() && !npc->get_IsDeath()) {
       enlist(npc);
       npc->RefreshPerferLevel();
+      if (npc->A2H->AwaitsName) JobYsToHuman::askForName(npc);
     }
 }
 

@@ -53,8 +53,17 @@
 
 namespace Tolvaran {
 
-static constexpr float ChangeTime = 2;
+static constexpr float ChangeTime = 2, AwaitsName = -1;
 using Lable = g_emItemLable;
+
+static bool isNameless(const Ref<TongLingToHuman>& change) { return change->keeptime < 0; }
+
+// The game stands still until the answer. What was saved meanwhile is asked for anew: the change is paid for.
+static void askForName(TongLingToHuman* change) {
+  MainManager::Instance->Pause(true);
+  auto& spirits = *TongLingMgr::Instance;
+  spirits.SetName(ThingMgr::Instance->FindThingByID(change->thingid), spirits.GetTongLingData(change->thingid));
+}
 
 // --- The player's wish ---
 
@@ -78,8 +87,12 @@ void TongLingMgr::ZaoHuaSuTi(int thingid) {
   if (npc) return rejuvenate(npc);
   TongLingData* data = GetTongLingData(thingid);
   if (!data) return;
-  MainManager::Instance->Pause(true);
-  SetName(thing, data);
+  const bool asksAlready = std::ranges::any_of(tonglingtohumandic.Values(), &isNameless);
+  auto change = make<TongLingToHuman>();
+  change->thingid = thingid;
+  change->keeptime = AwaitsName;
+  tonglingtohumandic[thingid] = change;
+  if (!asksAlready) askForName(change);
 }
 
 void TongLingMgr::SetName(Thing* thing, TongLingData* data) {
@@ -106,8 +119,13 @@ void TongLingMgr::SetName(Thing* thing, TongLingData* data) {
 
 void TongLingMgr::stepToHuman(float dt) {
   List<Ref<TongLingToHuman>> finished;
+  Ref<TongLingToHuman> nameless;
   for (auto& [id, change] : tonglingtohumandic) {
     Thing* thing = ThingMgr::Instance->FindThingByID(id);
+    if (isNameless(change) && thing && GetTongLingData(id)) {
+      nameless = change;
+      continue;
+    }
     change->keeptime += dt;
     if (!thing || !thing->AtG || !thing->IsValid || thing->get_IsHide() || change->keeptime > ChangeTime) {
       finished.Add(change);
@@ -133,6 +151,7 @@ void TongLingMgr::stepToHuman(float dt) {
       thing->Lock->UnLockAllByOwner(thing);
     }
   }
+  if (nameless) askForName(nameless);
 }
 
 // --- The new human ---

@@ -55,10 +55,13 @@ void becomeHuman(Npc& animal, const Str& family, const Str& given) {
 }
 
 // The game stands still until the name is given. Who awakens in the same step as another is asked for after it.
-Task<> askForName(Ref<Npc> animal) {
+Task<> askWhenRunning(Ref<Npc> animal) {
   while (!MainManager::Instance->get_Runing()) co_await KWaitForFixedStep(1);
-  if (!animal->IsValid || HumanoidEvolutionMgr::Instance->GetToHumanState(animal) != ToHumanState::Ready) co_return;
+  if (!animal->IsValid || !animal->A2H) co_return;
+  animal->A2H->AwaitsName = HumanoidEvolutionMgr::Instance->GetToHumanState(animal) == ToHumanState::Ready;
+  if (!animal->A2H->AwaitsName) co_return;
   Action<Str, Str> named = [animal](Str family, Str given) {
+    if (animal->A2H) animal->A2H->AwaitsName = false;
     MainManager::Instance->Play(0, true);
     becomeHuman(*animal, family, given);
   };
@@ -154,8 +157,12 @@ void JobYsToHuman::OnLeaveJob(KStateQUnit* unit) {
   JobTrance::OnLeaveJob(unit);
   Worker->RemoveModifier("AnimalToHuman");
   // A job is also left when its game ends; nobody is named then.
-  if (Did) KCoroutine::StartCoroutine(askForName(Worker));
+  if (!Did || !Worker->A2H) return;
+  Worker->A2H->AwaitsName = true;
+  askForName(Worker);
 }
+
+void JobYsToHuman::askForName(Npc* awakened) { KCoroutine::StartCoroutine(askWhenRunning(awakened)); }
 
 }  // namespace Tolvaran
 

@@ -50,6 +50,7 @@ class JobYsThink : public JobTrance {
 class JobYsToHuman : public JobTrance {
   GAME_CLASS(JobYsToHuman)
  public:
+  HIDDEN static void askForName(Npc* awakened);
   Toils GetToilList() override;
   Str GetDesc() override;
   void OnEnterJob(KStateQUnit* unit) override;

@@ -4,12 +4,41 @@ local colony, steps = require "colony", require "steps"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96, quiet = true}
 T.GameMain.Instance.NoEvent = true
+local function things() return T.ThingMgr.Instance end
 local function saveAndLoad()
   steps.autosave()
   game.attend(false)
   game.load(T.GameWatch.Instance.LoadFile)
   game.attend()
 end
+
+-- A thing and an animal wait for their human names.
+local map = colony.map()
+local compass = colony.built("FengShui", "Item_Wood")
+T.TongLingMgr.Instance:SetItemLife(compass.ID, false)
+local wolf = things():AddNpc("Wolf", colony.home, map, T.g_emFightCamp.Player)
+wolf:ChangeToBreedingAnimal(T.g_emFightCamp.Player)
+wolf:QiZhi()
+wolf.A2H.QiZhiPassTime = 16000
+for _ = 1, 3 do
+  wolf.A2H:AddThinkFinal(T.HumanoidEvolutionMgr.Instance:Frag2FinalNode("Joy", "Fire", "Meadow"))
+end
+game.run(1)
+game.attend()
+local jobs = T.JobMgr.Instance
+wolf.JobEngine:BeginJobImmediately(jobs:CreateJob("JobYsToHuman", nil, {1}))
+wolf.JobEngine.CurJob:GetCurToil().keeptime = 0.5
+pcall(game.run, 5)
+T.TongLingMgr.Instance:ZaoHuaSuTi(compass.ID)
+local people = T.SchoolMgr.Instance:GetNpcCount()
+
+saveAndLoad()
+for _, name in ipairs{"白", "青"} do
+  steps.personNamed(name, "露")
+  game.frames(10)
+end
+steps.run(5)
+assert(T.SchoolMgr.Instance:GetNpcCount() == people + 2, "who was to be named isn't human")
 
 -- Who comes years after the end of a sect finds what it has left.
 local function left()
