@@ -1,6 +1,7 @@
 #include "work/jobs/exploring_jobs.h"
 
 #include "assets/tf_mgr.h"
+#include "core/tasks/coroutine.h"
 #include "core/text/format.h"
 #include "core/text/name_hash.h"
 #include "defs/enums/gong_kind.h"
@@ -27,6 +28,7 @@
 #include "things/player_news.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/things_bag.h"
+#include "work/behaviours/move_behaviours.h"
 #include "work/enums/job_toil_state.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_func.h"
@@ -185,9 +187,16 @@ void JobExplore::OnLeaveJob(KStateQUnit*) {
 
 void JobExplore::OnGetSaveData(SL_Job* data) { data->nP1 = idOf(food); }
 
+// The game was saved while he looked for it.
+static Task<> findPathAgain(Ref<Command> cmd, Ref<Npc> npc) {
+  co_await KWaitForFixedStep(1);  // until the loaded game begins
+  co_await BehaviourExplore::FindPath(cmd, npc);
+}
+
 void JobExplore::OnAfterLoad(SL_Job* data) {
   if (data) food = thingOf<ItemThing>(data->nP1);
   if (State == Toil_::Runing) listen();
+  if (CMD && !CMD->has(Param::EdgeOfDark)) KCoroutine::StartCoroutine(findPathAgain(CMD, Worker));
 }
 
 Str JobExplore::GetDesc() {

@@ -12,8 +12,12 @@ local function saveAndLoad()
   game.attend()
 end
 
--- A thing and an animal wait for their human names.
-local map = colony.map()
+-- Somebody plans his way into the dark, a thing and an animal wait for their human names.
+local map, scout = colony.map(), colony.people()[1]
+local dark
+for key in colony.each(T.GridMgr.Inst:GetSpiralAroundGrid(colony.home, 45)) do
+  if map:KeyVaild(key) and map:IsInDark(key, true) then dark = key break end
+end
 local compass = colony.built("FengShui", "Item_Wood")
 T.TongLingMgr.Instance:SetItemLife(compass.ID, false)
 local wolf = things():AddNpc("Wolf", colony.home, map, T.g_emFightCamp.Player)
@@ -28,9 +32,10 @@ game.attend()
 local jobs = T.JobMgr.Instance
 wolf.JobEngine:BeginJobImmediately(jobs:CreateJob("JobYsToHuman", nil, {1}))
 wolf.JobEngine.CurJob:GetCurToil().keeptime = 0.5
+scout.JobEngine:BeginJobImmediately(jobs:CreateJob("JobExplore", T.CommandMgr.Instance:AddSingleCMD("Explore", dark)))
 pcall(game.run, 5)
 T.TongLingMgr.Instance:ZaoHuaSuTi(compass.ID)
-local people = T.SchoolMgr.Instance:GetNpcCount()
+local people, scoutId = T.SchoolMgr.Instance:GetNpcCount(), scout.ID
 
 saveAndLoad()
 for _, name in ipairs{"白", "青"} do
@@ -39,6 +44,8 @@ for _, name in ipairs{"白", "青"} do
 end
 steps.run(5)
 assert(T.SchoolMgr.Instance:GetNpcCount() == people + 2, "who was to be named isn't human")
+local way = things():FindThingByID(scoutId).JobEngine.CurJob
+assert(way and way.jobdef.Name == "JobExplore" and way.CMD.WorkParam0, "he still plans")
 
 -- Who comes years after the end of a sect finds what it has left.
 local function left()
