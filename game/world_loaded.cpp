@@ -11,6 +11,7 @@
 #include "map/affix_mgr.h"
 #include "map/enums/effect_affix_type.h"
 #include "map/map.h"
+#include "map/procession.h"
 #include "map/weather_map_data.h"
 #include "npc/npc.h"
 #include "practice/npc_practice.h"
@@ -44,6 +45,7 @@ void World::LoadStart() {
   }
   bool normal = GameMode == g_emGameMode::Normal || GameMode == g_emGameMode::HardCore;
   if (!HasTeacher && normal && DayCount <= 1) KCoroutine::StartCoroutine(ShowTeacher());
+  KCoroutine::StartCoroutine(endProcession(map));
   if (Newborn < 0 && !inAdventure()) KCoroutine::StartCoroutine(NewBorn());
   GameFix();
   const bool wantsDog = AffixMgr::Instance->GetEffectValue(g_emEffectAffixType::CallLsDog) > 0;

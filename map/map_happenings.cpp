@@ -18,6 +18,7 @@
 #include "map/areas/area_mgr.h"
 #include "map/enums/spread_kind.h"
 #include "map/map.h"
+#include "map/procession.h"
 #include "map/running.h"
 #include "map/snow_data.h"
 #include "map/spread_map_data.h"
@@ -121,26 +122,6 @@ void Map::AddFirecrackerCount(int c) {
     return;
   WuLongDay = World::Instance->DayCount;
   if (!isLoading()) KCoroutine::StartCoroutine(BeginWulong());
-}
-
-static Task<> comeInProcession(Ref<Map> map, Ref<Object> procession) {
-  auto add = [&](const char* race, int key) {
-    const ScriptPiles::Fulfils announced(procession);
-    return ThingMgr::Instance->AddNpc(race, key, map, g_emFightCamp::Friend);
-  };
-  co_await FixedStep();
-  int key = map->GetRandomSideKey(g_emThingDir::None);
-  if (Ref leader = add("NY_Shuyao", key)) {
-    leader->AddModifier("SysNewYearHead");
-    leader->AddSimpleActionCommand(5, "ksLRDL", TFMgr::Get("围观"), {});
-  }
-  co_await FixedStep(10);
-  // The better the sect's fengshui, the more come.
-  int rank = int(SchoolMgr::Instance->get_FengShui()), followers = rank == 0 ? 4 : 11 - rank;
-  for (int i = 0; i < followers && World::Instance && World::Instance->map == map; ++i) {
-    add("NY_Jingguai", key);
-    co_await FixedStep();
-  }
 }
 
 Task<> Map::BeginWulong() {

@@ -12,7 +12,13 @@ local function saveAndLoad()
   game.attend()
 end
 
--- Somebody plans his way into the dark, a thing and an animal wait for their human names.
+-- Guests come in a line, somebody plans his way into the dark, a thing and an animal wait for their human names.
+local function guests()
+  local count = 0
+  for npc in colony.each(things().NpcList) do if npc.RaceDefName:find("^NY_") then count = count + 1 end end
+  return count
+end
+T.World.Instance:SetDay(1, 20, 1)
 local map, scout = colony.map(), colony.people()[1]
 local dark
 for key in colony.each(T.GridMgr.Inst:GetSpiralAroundGrid(colony.home, 45)) do
@@ -33,8 +39,10 @@ local jobs = T.JobMgr.Instance
 wolf.JobEngine:BeginJobImmediately(jobs:CreateJob("JobYsToHuman", nil, {1}))
 wolf.JobEngine.CurJob:GetCurToil().keeptime = 0.5
 scout.JobEngine:BeginJobImmediately(jobs:CreateJob("JobExplore", T.CommandMgr.Instance:AddSingleCMD("Explore", dark)))
+map:AddFirecrackerCount(9)
 pcall(game.run, 5)
 T.TongLingMgr.Instance:ZaoHuaSuTi(compass.ID)
+assert(guests() == 1, guests())
 local people, scoutId = T.SchoolMgr.Instance:GetNpcCount(), scout.ID
 
 saveAndLoad()
@@ -43,6 +51,7 @@ for _, name in ipairs{"白", "青"} do
   game.frames(10)
 end
 steps.run(5)
+assert(guests() >= 5, "only " .. guests() .. " guests have come")
 assert(T.SchoolMgr.Instance:GetNpcCount() == people + 2, "who was to be named isn't human")
 local way = things():FindThingByID(scoutId).JobEngine.CurJob
 assert(way and way.jobdef.Name == "JobExplore" and way.CMD.WorkParam0, "he still plans")
