@@ -154,14 +154,27 @@ bool isAboutToFall(Npc* npc) {
 Str stateOf(Npc& foe) {
   const bool body = foe.get_GongKind() == g_emGongKind::Body;
   const float whole = body ? foe.get_MaxZhenQi() : foe.get_MaxLing();
-  if (whole <= 0) return TFMgr::Get("对方健康还有{0:P0}", {foe.get_HealthValue()});
+  if (whole <= 0) return TFMgr::Get("{0}还有健康{1:P0}", {foe.GetName(), foe.get_HealthValue()});
   const float left = std::clamp((body ? foe.get_ZhenQi() : foe.get_LingV()) / whole, 0.f, 1.f);
-  return TFMgr::Get(body ? "对方健康还有{0:P0}，真炁{1:P0}" : "对方健康还有{0:P0}，灵气{1:P0}",
-                    {foe.get_HealthValue(), left});
+  return TFMgr::Get(body ? "{0}还有健康{1:P0}，真炁{2:P0}" : "{0}还有健康{1:P0}，灵气{2:P0}",
+                    {foe.GetName(), foe.get_HealthValue(), left});
 }
 
 bool isIn(const std::vector<Npc*>& all, Npc* npc) { return std::ranges::find(all, npc) != all.end(); }
 Npc* foeOf(Npc* npc) { return npc->isFighting() ? as<Npc>(npc->FightBody->get_Target()) : nullptr; }
+
+// They, whom they aim at, who aims at them, and so on: how a fight goes doesn't hang on who of it is selected.
+std::vector<Npc*> inFightOf(std::vector<Npc*> all) {
+  std::vector<std::pair<Npc*, Npc*>> aims;
+  for (auto& npc : ThingMgr::Instance->NpcList)
+    if (Npc* foe = foeOf(npc)) aims.emplace_back(npc, foe);
+  for (size_t i = 0; i < all.size(); ++i)
+    for (auto [npc, foe] : aims) {
+      if (npc == all[i] && !isIn(all, foe)) all.push_back(foe);
+      if (foe == all[i] && !isIn(all, npc)) all.push_back(npc);
+    }
+  return all;
+}
 
 bool choosesWhomToAttack() {
   auto order = as<UILogicMode_IndividualCommand>(UILogicMgr::Instance->GetCurMode());
@@ -187,18 +200,14 @@ Str howItGoes(std::vector<Npc*> ours) {
   auto fights = [](Npc* npc) { return npc->get_IsPlayerThing() && npc->isFighting(); };
   std::erase_if(ours, [=](Npc* npc) { return !fights(npc); });
   if (ours.empty()) return {};
-  const bool single = ours.size() == 1;
+  Npc* const aimedAt = foeOf(ours[0]);
+  const bool together = std::ranges::all_of(ours, [=](Npc* npc) { return foeOf(npc) == aimedAt; });
+  const auto everybody = inFightOf(ours);
   std::vector<Npc*> foes;
-  auto meet = [&](Npc* foe) {
-    if (foe && isOpponent(foe) && !isIn(foes, foe)) foes.push_back(foe);
-  };
-  for (Npc* npc : ours) meet(foeOf(npc));
-  for (auto& npc : ThingMgr::Instance->NpcList)
-    if (isIn(ours, foeOf(npc))) meet(npc);
+  std::ranges::copy_if(everybody, std::back_inserter(foes), isOpponent);
   if (foes.empty()) return {};
-  // Their helpers turn the fight, too, whether they are selected or not.
-  for (auto& npc : ThingMgr::Instance->NpcList)
-    if (fights(npc) && isIn(foes, foeOf(npc)) && !isIn(ours, npc)) ours.push_back(npc);
+  ours.clear();
+  std::ranges::copy_if(everybody, std::back_inserter(ours), fights);
 
   Might all, theirs;
   Fighters fighters;
@@ -208,10 +217,13 @@ Str howItGoes(std::vector<Npc*> ours) {
     if (isAboutToFall(npc)) weak.push_back(npc->GetName());
   }
   for (Npc* foe : foes) theirs += mightOf(*foe);
-  const Str against = formatText(TFMgr::Get("对上{0}"), foes[0]->GetName());
-  Str text = single || foes.size() == 1 ? line(against, all, mightOf(*foes[0])) + "\n" + stateOf(*foes[0]) : Str();
-  if (foes.size() > 1)
-    text += (text.empty() ? "" : "\n") + line(formatText(TFMgr::Get("对上{0}个敌手"), foes.size()), all, theirs);
+  Str text = line(foes.size() == 1 ? formatText(TFMgr::Get("对上{0}"), foes[0]->GetName())
+                                   : formatText(TFMgr::Get("对上全部{0}个敌手"), foes.size()),
+                  all, theirs);
+  if (foes.size() == 1)
+    text += "\n" + stateOf(*foes[0]);
+  else if (together && isIn(foes, aimedAt))
+    text += "\n" + stateOf(*aimedAt);
   if (isAhead(all, theirs)) return text + whoIsInDanger(fighters, all, theirs);
   if (!weak.empty()) text += "\n" + TFMgr::Get("[color=#F08A70]快撑不住了：{0}[/color]", {Str(listNames(weak))});
   return text;

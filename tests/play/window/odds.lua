@@ -27,7 +27,7 @@ player.waitUntil("word of the fight", function()
   game.frames(2)
   return ((going.m_fightText.text or "") .. (going.m_n35.text or "")):find(beast:GetName(), 1, true)
 end, 60)
-local state = player.beginning("对方健康还有{0:P0}")  -- it may stand in the dark
+local state = beast:GetName() .. T.TFMgr.Get("{0}还有健康{1:P0}"):match("^{0}([^{]+)")  -- it may stand in the dark
 assert(((going.m_fightText.text or "") .. (going.m_n35.text or "")):find(state, 1, true), "nobody tells how it fares")
 steps.look("fight")
 T.UILogicMgr.Instance.BasicMode:SelectThing(beast)
@@ -95,6 +95,18 @@ local easily = T.TFMgr.Get("[color=#8FD39A]轻松取胜[/color]"):match("%b[]([^
 assert(forecast() == easily, forecast())
 local warning = T.TFMgr.Get("[color=#F08A70]快撑不住了：{0}[/color]"):match("%b[]([^{]+)")
 assert(not ((going.m_fightText.text or "") .. (going.m_n35.text or "")):find(warning, 1, true), "the winner is about to fall")
+
+-- Against several at once there is one forecast, not another for each of them.
+local several = {}
+for i = 1, 2 do several[i] = T.ThingMgr.Instance:AddNpc("Human", master.Key + 3 + i, map, T.g_emFightCamp.Enemy) end
+master.JobEngine:InterruptJob("")
+master:FightWith(several[1], true, false)
+several[2]:FightWith(master, true, false)
+T.UILogicMgr.Instance.BasicMode:SelectThing(master)
+game.frames(2)
+local text = (going.m_fightText.text or "") .. (going.m_n35.text or "")
+local all = T.TFMgr.Get("对上全部{0}个敌手"):gsub("{0}", "[23]")
+assert(text:find(all) and select(2, text:gsub("%[color", "")) == 1, text)
 
 -- Who lurks beside it in land that nobody has explored is counted, and named only once it is seen.
 local dark = 10 * map.Size + 10
