@@ -174,7 +174,7 @@ static Npc* underPointer() {
 
 // Where people crowd together, what stands by them makes room: name, bars and job move down as one. Of those who fight
 // one wants to see at once whose they are and how they are: their bars stay near them, names stand where there is room,
-// and titles and deeds where nobody else needs it.
+// and deeds where nobody else needs it. Titles do so everywhere, or those who walk together would wear a tower of them.
 void ThingHUD::spreadLabels(float dt) {
   constexpr float Hurry = 8, Farthest = 130, FarthestInAFight = 60;
   constexpr size_t TooMany = 120;  // nobody reads so many names
@@ -209,9 +209,7 @@ void ThingHUD::spreadLabels(float dt) {
   for (ThingHUD* hud : people) {
     const bool fights = as<Npc>(hud->thing)->isFighting();
     std::vector<Rect> rows{hud->row(Bars), hud->row(Name)};
-    if (!fights)
-      for (Row more : {Honour, Job})
-        if (hud->row(more).width > 0) rows.push_back(hud->row(more));
+    if (!fights && hud->row(Job).width > 0) rows.push_back(hud->row(Job));
     auto room = roomFor(rows, fights ? FarthestInAFight : Farthest);
     const float atOnce = isMeant(hud->thing, pointedAt) ? 1 : 0;  // second
     if (!hud->show(Name, !fights || room, dt + atOnce)) {
@@ -227,8 +225,10 @@ void ThingHUD::spreadLabels(float dt) {
   for (ThingHUD* hud : people)
     for (Row more : {Honour, Job}) {
       const Rect row = lowered(hud->row(more), hud->line_);
-      const bool fights = as<Npc>(hud->thing)->isFighting(), isNamed = hud->UIInfo->m_title->get_alpha() > 0;
-      if (hud->show(more, !fights || (isNamed && isFree(row)), dt) && fights && row.width > 0) taken.push_back(row);
+      const bool hasItsRoom = more == Job && !as<Npc>(hud->thing)->isFighting();
+      const bool isNamed = hud->UIInfo->m_title->get_alpha() > 0;
+      if (hud->show(more, hasItsRoom || (isNamed && isFree(row)), dt) && !hasItsRoom && row.width > 0)
+        taken.push_back(row);
     }
 }
 

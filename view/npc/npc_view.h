@@ -123,7 +123,7 @@ class NpcView : public ThingView<NpcPicture> {
 
   void place(Vec2 at);
   static void keepApart();
-  bool standsFreely() const;
+  bool givesWay() const;
   void UpdateLateMove(float dt);
   void turn();
   bool fliesHigh() const;

@@ -46,23 +46,28 @@ void NpcView::place(Vec2 at) {
 
 Vec3 NpcView::get_Pos() const { return toWorld(at_ + modelOffset_.xy() + Vec2{aside_, 0}); }
 
-bool NpcView::standsFreely() const {
+bool NpcView::givesWay() const {
   const Npc& me = npc();
-  return figure_->visible && !figure_->figure.motion.current().walks() && !carriedBy_ && !rides_ &&
-         (aloft_ == 0 || me.isFighting()) && !me.InBuilding && !me.IsCorpse && !me.get_IsBoss() && !me.get_IsPart() &&
-         !me.get_InZhen();
+  return figure_->visible && !carriedBy_ && !rides_ && !me.InBuilding && !me.IsCorpse && !me.get_IsBoss() &&
+         !me.get_IsPart() && !me.get_InZhen();
 }
 
 // Many may stand in one cell, and in a fight one behind the other. Their figures make room for each other, as far as
-// their cell reaches; fighters give way farther, so that one sees who strikes whom.
+// their cell reaches; fighters give way farther, so that one sees who strikes whom. Whoever walks or flies past the
+// others doesn't; those who go together do.
 void NpcView::keepApart() {
   constexpr float Width = 0.7f, Monster = 1.6f, Depth = 0.3f;     // cells
   constexpr float InTheCell = 0.45f, InAFight = 1.8f, Hurry = 5;  // of the way in a second
+  constexpr float Alike = 60;                                     // degrees
   struct Standing {
     NpcView* view;
     float width;
-    bool fights;
+    bool fights, flies, walks;
     float aside = 0;
+    bool isWith(const Standing& other) const {
+      return flies == other.flies && walks == other.walks &&
+             (!walks || std::abs(std::remainder(view->targetdir - other.view->targetdir, 360.f)) < Alike);
+    }
   };
   std::vector<Standing> all;
   const float part = std::min(Hurry * Sight::gameDelta(), 1.f);
@@ -75,7 +80,11 @@ void NpcView::keepApart() {
     if (!view->figure_ || !view->thing_) continue;
     Npc& me = view->npc();
     const bool large = me.get_IsEliteEnemy() && !view->person_;
-    view->standsFreely() ? void(all.push_back({view, large ? Monster : Width, me.isFighting()})) : step(*view, 0);
+    const bool fights = me.isFighting(), walks = view->figure_->figure.motion.current().walks();
+    if (view->givesWay() && !(fights && walks))
+      all.push_back({view, large ? Monster : Width, fights, view->aloft_ > 0 && !fights, walks});
+    else
+      step(*view, 0);
   }
   // Whoever is seen on the left stays there while they dart about each other, until they are a body's width past.
   std::ranges::sort(all, {}, [](const Standing& one) {
@@ -86,7 +95,7 @@ void NpcView::keepApart() {
     for (size_t j = i + 1; j < all.size(); ++j) {
       const Vec2 way = all[j].view->at_ - all[i].view->at_;
       if (way.x >= Monster + 2 * InAFight) break;  // so far, as the order isn't that of their places
-      if (std::abs(way.y) < (all[i].fights && all[j].fights ? FightDepth : Depth))
+      if (all[i].isWith(all[j]) && std::abs(way.y) < (all[i].fights && all[j].fights ? FightDepth : Depth))
         neighbours.emplace_back(&all[i], &all[j]);
     }
   for (int pass = 0; pass < 8; ++pass)
