@@ -47,6 +47,7 @@ constexpr int WantsHelp = 1, WantsToJoin = 2, WantsShelter = 3, WasBrought = 12;
 int wishOf(Npc& n) { return n.Rank == g_emNpcRank::Joiner ? n.CheckSpecialFlag(Flag::HelperType) : 0; }
 bool waits(Npc& n) { return n.get_CanDoAction() && n.HasSpecialFlag(Flag::WaitHelping); }
 bool isAnimal(Npc& n) { return n.get_RaceType() == g_emNpcRaceType::Animal; }
+bool wasBeastCalled() { return FightMapMgr::MainMap && FightMapMgr::MainMap->calllc != 0; }  // on this journey
 
 // If not, the player is told.
 bool hasRoom(bool forDisciple) {
@@ -290,7 +291,10 @@ void addAnimals(ButtonList<Npc>& list) {
       })
       .does(awaken);
   list.add(47, "召唤灵宠", "召唤灵宠", "hand")
-      .when([](Npc& n) { return !outsideFights() && n.get_IsPlayerThing() && FightMapMgr::Instance->CanCallLc(); })
+      .when([](Npc& n) {
+        return !outsideFights() && n.get_IsPlayerThing() && (FightMapMgr::Instance->CanCallLc() || wasBeastCalled());
+      })
+      .enabled([](Npc&) { return !wasBeastCalled(); }, "每趟只能召唤一次。灵宠灵气耗尽，便回门派歇息，并不受伤。")
       .does([](Npc& n) { FightMapMgr::Instance->CallLc(n.Key); });
   list.add(48, "观察",
            "让其观察一个物品、建筑或植物，来获得对应的思绪。限于其低下的灵智，同一种思绪只能通过观察并记住一条。",

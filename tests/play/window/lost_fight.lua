@@ -41,6 +41,12 @@ trips.lookAt(first, "beast")
 called:AddLing(-called.LingV - 1)
 game.run(1)
 assert(not called.AtG, "a beast without ling fights on")
+trips.lookAt(first)
+T.UILogicMgr.Instance.BasicMode:SelectThing(first)
+game.frames(20)
+local call = player.captioned("召唤灵宠", T.Wnd_GameMain.Instance.UIInfo.m_thinginfo)
+assert(call and call.greyed and call.tooltip:find(T.TFMgr.Get("每趟只能召唤一次。灵宠灵气耗尽，便回门派歇息，并不受伤。"), 1, true),
+       "nobody can read where the beast is")
 
 trips.kill(first)
 trips.kill(second)
