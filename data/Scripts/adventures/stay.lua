@@ -96,10 +96,15 @@ function RPG:SetRunWorld(name, map)
   mgr():SetWorldFromMod(mod)
 end
 
+-- At home the mouse does otherwise.
+local function withControls(text)
+  return (text == "" and "" or text .. "\n") .. say("左键走过去，右键看能做什么。")
+end
+
 -- The note's heading has room for a short line only. A longer one begins the text.
 local LettersOfHeading = 20
 local function noteOf(texts)
-  local heading, text = texts.Desc or "", texts.EnterContent or ""
+  local heading, text = texts.Desc or "", withControls(texts.EnterContent or "")
   if #heading <= LettersOfHeading or (utf8.len(heading) or 0) <= LettersOfHeading then return heading, text end
   return "", heading .. "\n" .. text
 end
@@ -110,7 +115,7 @@ function RPG:SwitchMapFinish(stay)
   local born = info.BornPoint and info.BornPoint.Count > 0 and info.BornPoint[0].key or T.World.Instance.map.BornCenter
   if mgr():PlaceRPGRole(born, stay).Count == 0 then return mgr():LeaveRPGWorld() end
   if info.MapInfo then
-    mgr():ShowMapTitle(info.MapInfo.Title, info.MapInfo.Desc, TitleSeconds)
+    mgr():ShowMapTitle(info.MapInfo.Title, withControls(info.MapInfo.Desc or ""), TitleSeconds)
     T.AdventureScreen.Get():ShowMapInfo(info.MapInfo.Title, noteOf(info.MapInfo))
   end
   self.running = true
