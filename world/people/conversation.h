@@ -48,6 +48,7 @@ class Conversation : public Object {
   void JustTalk();
   void TalkAbout(SelectTargetData* data, const Str& word = {});
   void UnlockTargetHeart();
+  HIDDEN Str trustFor(const SelectTargetData& topic) const;  // that it takes to be answered; empty: none, or who knows
 
   // --- Gifts and invitations (conversation_gifts.cpp) ---
   void give(ItemThing* item);

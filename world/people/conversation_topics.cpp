@@ -121,6 +121,18 @@ void Conversation::TalkAbout(SelectTargetData* data, const Str& word) {
   seed == targetseed ? discussOwn(fact, word) : discussOthers(seed, fact, word);
 }
 
+Str Conversation::trustFor(const SelectTargetData& topic) const {
+  constexpr float Never = 1000;
+  const Fact fact = topic.type;
+  if (topic.kind != SelectTargetData::Person || fact == Fact::None || !get_targetdata()) return {};
+  const bool own = topic.lseed == targetseed, weKnow = people().IsKnowNpc(topic.lseed, fact);
+  if (weKnow && (!own || fact == Fact::Track || known().CheckKnowKey(keyOf(targetseed, fact)))) return {};
+  const Odds way = weKnow ? Odds::Discuss : own && fact != Fact::Track ? Odds::AskInPerson : Odds::AskOthers;
+  const float base = oddsOf(fact, way), needed = std::max(base - social() * 3, fact == Fact::Track ? Confides : 0);
+  if (base > Never) return TFMgr::Get("（自己不会说，要问认识的人）");
+  return needed > 0 ? TFMgr::Get("（好感{0:F0}以下必遭拒绝，现为{1:F0}）", {needed, known().favour}) : Str();
+}
+
 void Conversation::talkAboutPerson(int seed) {
   if (people().CheckNpcInterestOther(targetseed, seed)) return say("AboutNpc", Failure, seed);
   Fact fact = newsAbout(seed, targetseed);

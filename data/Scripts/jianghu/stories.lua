@@ -25,7 +25,7 @@ function Jianghu:OpenCase(clue, witness, ...)
 end
 
 function Jianghu:TellHow(me)
-  me:AddMsg(T.TFMgr.Get("“江湖”里记下了此案。知情人几日内上山来：选中他，按“交流”，先多闲聊、谈他的执念，等他信得过了，再谈论线索。凑齐动机、参与者和证据，便可推导真相。"))
+  me:AddMsg(T.TFMgr.Get("“江湖”里记下了此案。知情人几日内上山来：选中他，按“交流”，先多闲聊；他的执念要向认识他的人打听，再同他谈。等他信得过了，再谈论线索。凑齐动机、参与者和证据，便可推导真相。"))
 end
 
 -- Pairs of a sect and what it thinks of our verdict.

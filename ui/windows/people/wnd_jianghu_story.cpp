@@ -53,6 +53,7 @@ void Wnd_JianghuStory::OnHide() {
   picks_ = {};
   flag = {};
   GetDesc = {};
+  remark_ = {};
   SelectTargetSeed = 0;
   set_modal(false);
   if (JianghuMgr::Instance) people().NewStory = false;
@@ -151,7 +152,8 @@ Str Wnd_JianghuStory::lineFor(Element& choice) const {
     subject = familySize(data.type) == 1
                   ? word
                   : Str(formatText("{0}{2}[{1}]", subject, word, TFMgr::Instance->get_SpaceConnectStr()));
-  return tr("{0}{1}的{2}", tr(word.empty() ? "询问" : "讨论"), people().GetJHNpcName(data.lseed), subject);
+  const Str line = tr("{0}{1}的{2}", tr(word.empty() ? "询问" : "讨论"), people().GetJHNpcName(data.lseed), subject);
+  return remark_ ? line + remark_(&data) : line;
 }
 
 void Wnd_JianghuStory::OnClick(UI::Event* event) {

@@ -17,6 +17,8 @@ class Wnd_JianghuStory : public SingletonWindowEx<Wnd_JianghuStory, UI::InGame::
   // `f`: "JustNpc" leaves out what is known of people, "Quanhua" everybody but the target.
   void SelectMode(int target, const Action<SelectTargetData*, Str>& CallBack, int type = AnyPage, const Str& f = {},
                   const Fn<Str(SelectTargetData*)>& Desc = {});
+  // What is added to the line that names a topic, until this choice is made
+  HIDDEN void remarkBy(const Fn<Str(SelectTargetData*)>& remark) { remark_ = remark; }
   static void UnLockAllNpcInfo();
   static void UnLockAllCutes();
 
@@ -51,7 +53,7 @@ class Wnd_JianghuStory : public SingletonWindowEx<Wnd_JianghuStory, UI::InGame::
   PeopleTree npctree;
   LoreBook lore_;
   Action<SelectTargetData*, Str> SelectCB;
-  Fn<Str(SelectTargetData*)> GetDesc;
+  Fn<Str(SelectTargetData*)> GetDesc, remark_;
   int SelectTargetSeed = 0;
   int lastseed = 0;  // the last choice that was not the target
   Str flag;

@@ -22,10 +22,11 @@ void Wnd_JianghuTalk::chooseTopic(void (Conversation::*talkAbout)(SelectTargetDa
   };
   auto& story = *Wnd_JianghuStory::get_Instance();
   if (toConvert)
-    story.SelectMode(talk->targetseed, chosen, Wnd_JianghuStory::People, "Quanhua",
-                     method(talk.get(), &Conversation::GetQuanHuaDesc));
-  else
-    story.SelectMode(talk->targetseed, chosen);
+    return story.SelectMode(talk->targetseed, chosen, Wnd_JianghuStory::People, "Quanhua",
+                            method(talk.get(), &Conversation::GetQuanHuaDesc));
+  story.SelectMode(talk->targetseed, chosen);
+  if (talkAbout == &Conversation::TalkAbout)
+    story.remarkBy([asked = talk](SelectTargetData* topic) { return asked->trustFor(*topic); });
 }
 
 void Wnd_JianghuTalk::SpecialAction() {
