@@ -38,6 +38,7 @@
 #include "things/world_warehouse.h"
 #include "ui/actions/button_list.h"
 #include "ui/actions/people.h"
+#include "ui/bindings/UI_Bnt_SelectNpcItem.h"
 #include "ui/framework/show_window.h"
 #include "ui/windows/guide/wnd_sacrifices.h"
 #include "ui/windows/panels/wnd_building_produce.h"
@@ -98,6 +99,10 @@ void assignOwners(B& b) {
   choice.MaxCount = b.def->Building->OwnerCount;
   choice.withvistor = true;
   for (auto& owner : b.Owners) choice.selectnpc.Add(owner->ID);
+  choice.RenderFunc = [bed, asked = &b](UI::InGame::UI_Bnt_SelectNpcItem* entry, Npc* npc) {
+    const BuildingThing* own = (bed ? npc->MyBed : npc->MyPractice).get();
+    if (own && own != asked) entry->m_stage->set_text(TFMgr::Get("已另有一处"));
+  };
   choosePeople(choice, [place = Ref(&b), bed](auto& people) {
     auto give = [bed](Npc* npc, B* own) { bed ? npc->SetBed(own) : npc->SetPracticePlace(own); };
     for (auto& owner : place->Owners.copy()) give(owner, nullptr);

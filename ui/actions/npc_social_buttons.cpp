@@ -69,6 +69,7 @@ NpcChoice speakers(const char* title, const Fn<bool(Npc*)>& condition) {
   choice.title = TFMgr::Get(title);
   choice.Condition = condition;
   choice.ExDescFun = socialGifts;
+  choice.RenderFunc = showSocialGifts;
   choice.panelInfoStatus = 1;
   return choice;
 }

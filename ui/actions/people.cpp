@@ -11,6 +11,7 @@
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
 #include "things/thing_mgr.h"
+#include "ui/bindings/UI_Bnt_SelectNpcItem.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/panels/panel_thing_info.h"
@@ -74,6 +75,12 @@ Str socialGifts(Npc* npc) {
   return TFMgr::Get("处事等级:{0}({1})", {level, GameDefine::GetSkillLevelDes(level)}) + "\n" +
          TFMgr::Get("{0}:{1}\n", {GameDefine::GetBasePropertyName(g_emNpcBasePropertyType::Charisma),
                                   npc->PropertyMgr->get_Charisma()});
+}
+
+void showSocialGifts(UI::InGame::UI_Bnt_SelectNpcItem* entry, Npc* npc) {
+  entry->m_stage->set_text(TFMgr::Get(
+      "魅力{0:N0} 处事{1}",
+      {npc->PropertyMgr->get_Charisma(), npc->PropertyMgr->SkillData->GetSkillLevel(g_emNpcSkillType::SocialContact)}));
 }
 
 bool fitAndOurs(Npc* npc) {

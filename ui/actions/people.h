@@ -12,6 +12,7 @@ void selectSquad(int key);
 NpcChoice disciples(const Fn<bool(Npc*)>& condition = {});
 bool readsBooks(Npc* npc);  // neither a beast, nor a god, nor one who tempers his body
 Str socialGifts(Npc* npc);  // lines for choosing a speaker
+void showSocialGifts(UI::InGame::UI_Bnt_SelectNpcItem* entry, Npc* npc);  // in the list itself
 
 bool fitAndOurs(Npc* npc);
 void flee(Npc* npc);

@@ -86,7 +86,9 @@ bool canTalkTo(Thing* target) {
 void talkTo(Thing* target) {
   if (target->CheckCommandSingle("TryTalk")) return target->RemoveCommand("TryTalk");
   sendSomebody([](Thing* who, Thing* other) { give<CommandTryTalk>(who, other); }, target,
-               {.Condition = [id = target->ID](Npc* npc) { return npc->ID != id; }, .ExDescFun = Actions::socialGifts});
+               {.Condition = [id = target->ID](Npc* npc) { return npc->ID != id; },
+                .ExDescFun = Actions::socialGifts,
+                .RenderFunc = Actions::showSocialGifts});
 }
 
 bool canPickUp(Thing* target) {

@@ -3,13 +3,11 @@
 #include "assets/listing.h"
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "defs/enums/npc_skill_type.h"
 #include "game/define/game_define.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/npc_property_mgr.h"
-#include "npc/npc_skill_data.h"
 #include "story/enums/treasure_book_count_kind.h"
 #include "things/item_defs.h"
 #include "things/player_news.h"
@@ -81,11 +79,7 @@ void chooseAgent(Npc* former, const Action<Npc*>& chosen) {
   };
   NpcChoice choice = amongEnvoys(TFMgr::Get("选择代理人"), 1, send);
   choice.ExDescFun = Actions::socialGifts;
-  choice.RenderFunc = [](UI::InGame::UI_Bnt_SelectNpcItem* entry, Npc* npc) {
-    entry->m_stage->set_text(TFMgr::Get("魅力{0:N0} 处事{1}",
-                                        {npc->PropertyMgr->get_Charisma(),
-                                         npc->PropertyMgr->SkillData->GetSkillLevel(g_emNpcSkillType::SocialContact)}));
-  };
+  choice.RenderFunc = Actions::showSocialGifts;
   Wnd_SelectNpc::get_Instance()->ask(choice);
 }
 
