@@ -60,7 +60,10 @@ void add(UI::ListView& list, const Entry& entry) {
   button.m_time->set_text(TFMgr::Get("剩余时间：").str() + GameDefine::Time2String(left, left > DaySeconds).str());
   button.levelMark()->set_color(entry.def->get_LevelColor());
   button.levelMark()->set_tooltip(TFMgr::Get("颜色是任务的难度：绿、蓝、紫、橙，依次更难。"));
-  if (!entry.place.empty()) button.m_desc->set_text(entry.place);
+  button.m_desc->set_text(!entry.place.empty()                           ? entry.place
+                          : entry.kind != Kill && isInStock(entry.goods) ? TFMgr::Get("物资已齐")
+                          : entry.kind == Offered                        ? TFMgr::Get("待接受")
+                                                                         : TFMgr::Get("进行中"));
   button.setTooltip([kind = entry.kind, goods = entry.goods](Element*, const Value&) {
     return kind == Kill ? TFMgr::Get("点一下，地图便转到那里。") : stockOf(goods);
   });

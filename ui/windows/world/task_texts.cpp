@@ -82,6 +82,13 @@ static Str sourceOf(const ThingDef& item) {
   return listNames(makers);
 }
 
+bool isInStock(const Dict<Str, int>& needs) {
+  if (!needs || needs.empty()) return false;
+  for (auto& [item, count] : needs)
+    if (World::Instance->Warehouse->GetItemCount(item) < count) return false;
+  return true;
+}
+
 Str stockOf(const Dict<Str, int>& needs) {
   std::vector<std::string> goods;
   std::string sources;
