@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "game/define/time_words.h"
 #include "game/world.h"
 #include "ui/bindings/UI_RichTextHelp.h"
 #include "ui/bindings/UI_ScrollBar_arrow.h"
@@ -71,6 +72,7 @@ void CityStoryPanel::showCountdown() {
   auto left = float(std::max(policy.StoryFinishTime - World::Instance->TolSecondD, 0.));
   panel_->m_timep->set_value(policy.StoryWaitSec > 0 ? left / policy.StoryWaitSec * 100 : 0);
   panel_->m_timep->m_text->set_text(formatText("{0:N2}s", left));
+  panel_->m_timep->set_tooltip(lengthOfTime(left));
 }
 
 void CityStoryPanel::turn(int by) {

@@ -4,6 +4,7 @@
 #include "core/log/log.h"
 #include "core/text/format.h"
 #include "game/define/game_define.h"
+#include "game/define/time_words.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
 #include "story/events/map_story_defs.h"
@@ -130,6 +131,7 @@ void PolicyView::showTimeLeft() {
   auto& state = *region_->RegionPolicy;
   float left = float(state.StoryFinishTime - World::Instance->TolSecondD);
   showShare(*ui_.timeLeft, left, state.StoryWaitSec, formatText("{0:N2}s", left));
+  ui_.timeLeft->set_tooltip(lengthOfTime(left));
 }
 
 void PolicyView::SelectWay(Way way) {
