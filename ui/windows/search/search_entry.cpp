@@ -83,6 +83,7 @@ void showNpc(UI_SearchBtn& entry, Npc* npc) {
       npc->HasSpecialFlag(g_emNpcSpecailFlag::MapExploring) && GameWatch::Instance()->Mode != g_emGameMode::Fight;
   entry.m_Status->set_selectedIndex(exploring);
   if (!exploring && npc->get_IsDisciple() && !npc->get_IsLingShou()) face.m_level->set_text(levelText(*npc));
+  if (npc->get_IsDeath()) face.m_level->set_text(tr("[死亡]"));
   if (Npc* whole = wholeOf(npc)) ThingPanel::UpdateBuff(entry.m_buffs, whole, 0, /*mutations=*/false);
   if (entry.m_buffs->get_childCount() > MostBuffs) entry.m_buffs->removeChildrenToPool(MostBuffs);
 }
