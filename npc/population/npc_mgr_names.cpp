@@ -201,7 +201,8 @@ void NpcMgr::TriggerNpcStory(const Str& name, Npc* me, Npc* other, const Str& ob
       if (test)
         stories.TestStory(event->MapStory, me, "_InNpcStory");
       else
-        stories.TriggerStorySelection(event->MapStory, me, "_InNpcStory");
+        stories.TriggerStorySelection(event->MapStory, me, "_InNpcStory", nullptr, {}, {},
+                                      {{"[HENAME]", other ? other->GetName() : Str()}});
     }
     if (!event->Story.empty()) {
       Str text = GMyUBB::Tell(event->Story, me, other, obj);
