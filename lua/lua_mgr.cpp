@@ -144,6 +144,7 @@ void LuaMgr::readScripts() {
   if (!main_) throw std::runtime_error("Scripts/main.lua makes no table GameMain");
   for (auto name : Hooks)
     if (Ref function = main_->GetFunction(name)) hooks_[name] = function;
+  main_->Set("FileRead", nullptr);  // only the game can tell whose file it was
   runScriptsOfAllPlaces();
 }
 

@@ -325,7 +325,7 @@ local function collect(operation, known, left)
     end
   end
   for _, one in ipairs(left) do
-    if lacks(rawget(modules, one.name), operation) then add(one.name, one.text) end
+    if lacks(keeperOf(one.name, operation), operation) then add(one.name, one.text) end
   end
   return concat(parts), concat(kept, ", "), concat(lost, ", ")
 end
@@ -353,8 +353,7 @@ local MostLeft = 5000000 -- bytes
 local left, lost = {}, {}
 
 local function leave(name, text)
-  local module = rawget(modules, name)
-  if not (lacks(module, "OnSave") and lacks(module, "OnLoad")) then return end
+  if not (lacks(keeperOf(name, "OnSave"), "OnSave") and lacks(keeperOf(name, "OnLoad"), "OnLoad")) then return end
   left[#left + 1] = {name = name, text = text}
 end
 

@@ -41,10 +41,12 @@ mods.make("Titles", {["Settings/World/DufficultyLabel/it.xml"] = [[<DifficultyLa
   <Label Name="DoubleRate"><DisplayName>Pairs</DisplayName></Label></List></DifficultyLabel>]]})
 make("Broom", [[
   local Broom = GameMain:NewMod("Broom")
+  GameMain.modules["Attic 2"] = nil
   function Broom:OnInit()
     GameMain:GetMod("Bells 2026: 100% winter").OnSave = function() return "" end
     GameMain.modules["Attic 1"] = nil
     GameMain:GetMod("Auctions").OnSave = function() return "due 1e300" end
+    if GameMain.FileRead then GameMain.FileRead() end
   end
 ]])
 make("Guard", "setmetatable(_G, {__newindex = function(_, name) error('undeclared ' .. name) end})")
@@ -102,6 +104,8 @@ assert(game.lua("return bells") == "forty bells")
 assert(game.lua("return lamps") == "seven lamps")
 assert(not game.lua("return GameUlt.GetNextAuctionDay()"), "a mod writes into the save for one of the game's modules")
 assert(game.lua("return came"), "what a script has promised is lost")
+local _, times = game.lua("return (GameMain.Save())"):gsub("Attic 2 ", "")
+assert(times == 1, "the save has " .. times .. " texts of a module that another mod has thrown out")
 game.lua [[
   local events, ring = GameMain:GetMod("_Event"), CS.Tolvaran.g_emEvent.DayChange
   local function listen() events:RegisterEvent(ring, function() end) end
