@@ -131,12 +131,10 @@ static void checkOrders(SL_CMDs& saved) {
 
 // A script can set the clock so far off that it stands still, or that no time fits into it any more.
 static void checkClock(World& clock) {
-  constexpr double MostDays = 1'000'000, Longest = 100;  // nobody plays so long; and how many usual ones a day may last
+  const auto isPossible = [](double days) { return days >= 0 && days <= 1'000'000; };  // nobody plays so long
   const double passed = clock.TolSecondD / DaySeconds;
-  if (clock.DayCount < 0 || clock.DayCount > MostDays)
-    clock.DayCount = passed >= 0 && passed <= MostDays ? int(passed) : 0;
-  if (!(passed >= 0 && passed <= Longest * (clock.DayCount + 1)))
-    clock.TolSecondD = clock.DayCount * double(DaySeconds);
+  if (!isPossible(clock.DayCount)) clock.DayCount = isPossible(passed) ? int(passed) : 0;
+  if (!isPossible(passed)) clock.TolSecondD = clock.DayCount * double(DaySeconds);  // else a script may count days anew
   clock.YearDayCount = std::max(clock.YearDayCount, 0);
   clock.YearCount = std::max(clock.YearCount, 0);
   clock.DaySecond = std::clamp(clock.DaySecond, 0.f, DaySeconds);

@@ -73,3 +73,9 @@ for _, name in ipairs{"OutspreadMgr", "TradeMgr", "LingShouMgr"} do
 end
 local fires = T.SineVFXMgr.Instance.infos
 assert(fires.Count == 1 and fires[0].r < 20, "fire covers the map")
+
+-- A script may begin a new count of days. What waits for its time still comes.
+world.DayCount, world.TolSecond = 0, 200 * 600
+game.load(game.save("new era"))
+world = T.World.Instance
+assert(world.DayCount == 0 and world.TolSecond >= 200 * 600, "the time is turned back")
