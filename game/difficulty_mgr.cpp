@@ -124,7 +124,7 @@ void DifficultyMgr::Init() {
 void DifficultyMgr::Step(float) {
   constexpr double Beginning = 1;  // in which scripts set their rules, some with the first steps
   if (World::Instance->BeginSecond <= Beginning) return;
-  RuntimeVar::get_Var()->bringBackRulesOfMods();
+  if (RuntimeVar::get_Var()->bringBackRulesOfMods()) scaleRecipes();
   RuntimeVar::get_Var()->bringBackEffectsOfMods();
 }
 

@@ -10,6 +10,7 @@ class EffectOfMod : public Object {
   SAVED Str Collection;
   SAVED int ID = 0;  // in the collection, by which the script may remove it
   SAVED Str Mod;
+  SAVED bool AtStart = false;  // added as the game began to run: most scripts do so each time
   Ref<IRvEffect> effect;
   HIDDEN bool isInForce = false;
 };

@@ -7,6 +7,7 @@
 #include "game/effect_of_mod.h"
 #include "game/rule_of_mod.h"
 #include "mods/mod_faults.h"
+#include "mods/mods_in_saves.h"
 #include "mods/mods_mgr.h"
 #include "story/mutations/effects.h"
 #include "story/mutations/world_effects.h"
@@ -87,9 +88,15 @@ RuntimeVar* RuntimeVar::get_Var() {
 
 void RuntimeVar::set_Var(RuntimeVar* v) { current() = v; }
 
-// Of all values only these two kinds keep anything that isn't saved.
+// Whose it is can't always be told: then it goes with the first mod that had scripts.
+static bool isThere(const Str& mod) { return mod.empty() || ModsMgr::Instance->FindMod(mod, {}, true); }
+static bool isLost(const Str& mod) { return mod.empty() && goneMods.hadScripts; }
+
 void RuntimeVar::Load() {
-  dicBanWorkKind = nullptr;
+  haveScriptsBegun = false;
+  for (auto& [name, rule] : OfMods.copy())
+    if (!rule || isLost(rule->Mod)) OfMods.Remove(name);
+  dicBanWorkKind = nullptr;  // of all values only these two kinds keep anything that isn't saved
   ThunderComingIncreaseAddp = 0;
   eachCollection(*this, [&]<class T>(const char* name, RuntimeVarMultiEffectCollect<T>& effects) {
     for (auto& one : EffectsOfMods) {
@@ -98,7 +105,7 @@ void RuntimeVar::Load() {
       effects.Dict<int, Ref<T>>::Remove(one->ID);
     }
   });
-  EffectsOfMods.RemoveAll([](auto& one) { return !one || !one->effect; });
+  EffectsOfMods.RemoveAll([](auto& one) { return !one || !one->effect || isLost(one->Mod); });
   BanNpcJob.Load();
   ThunderComingIncrease.Load();
 }
@@ -142,13 +149,16 @@ void RuntimeVar::noteScript(std::string_view name, const Value& written) {
   rule->Mod = ModFaults::modAtWork();
 }
 
-void RuntimeVar::bringBackRulesOfMods() {
+bool RuntimeVar::bringBackRulesOfMods() {
+  bool any = false;
   for (auto& [name, rule] : OfMods) {
     const Member* member = rule && !rule->isInForce ? ruleCalled(name) : nullptr;
-    if (!member || !ModsMgr::Instance->FindMod(rule->Mod, {}, true)) continue;
+    if (!member || !isThere(rule->Mod)) continue;
     putInForce(*rule, *member, this, rule->Value);
     member->set(this, rule->last);
+    any = true;
   }
+  return any;
 }
 
 void RuntimeVar::noteScript(const char* collection, int id, IRvEffect* added) {
@@ -160,18 +170,23 @@ void RuntimeVar::noteScript(const char* collection, int id, IRvEffect* added) {
   one->effect = added;
   one->Mod = ModFaults::modAtWork();
   one->isInForce = true;
+  one->AtStart = !haveScriptsBegun;
   if (!EffectsOfMods) EffectsOfMods = List<Ref<EffectOfMod>>::make();
   EffectsOfMods.Add(one);
 }
 
 void RuntimeVar::bringBackEffectsOfMods() {
+  haveScriptsBegun = true;
   std::set<std::pair<Str, Str>> setAnew;
   for (auto& one : EffectsOfMods)
     if (one->isInForce) setAnew.emplace(one->Mod, one->Collection);
-  EffectsOfMods.RemoveAll([&](auto& one) { return !one->isInForce && setAnew.contains({one->Mod, one->Collection}); });
+  EffectsOfMods.RemoveAll([&](auto& one) {
+    return !one->isInForce && one->AtStart && setAnew.contains({one->Mod, one->Collection});
+  });
   for (auto& one : EffectsOfMods) {
-    if (one->isInForce || !ModsMgr::Instance->FindMod(one->Mod, {}, true)) continue;
+    if (one->isInForce || !isThere(one->Mod)) continue;
     one->isInForce = true;
+    one->AtStart = false;  // its script did so once
     eachCollection(*this, [&]<class T>(const char* name, RuntimeVarMultiEffectCollect<T>& effects) {
       auto effect = name == one->Collection ? as<T>(one->effect) : nullptr;
       if (effect) one->ID = effects.Add(effect, one->ID);

@@ -33,7 +33,7 @@ class RuntimeVar : public Object {
   // there.
   HIDDEN void noteScript(std::string_view member, const Value& written);
   HIDDEN void noteScript(const char* collection, int id, IRvEffect* added);
-  HIDDEN void bringBackRulesOfMods();
+  HIDDEN bool bringBackRulesOfMods();  // whether there were any
   HIDDEN void bringBackEffectsOfMods();
   HIDDEN Ref<RuntimeVar> forSave();
   float get_RealSchoolAddRelationScale() const { return SchoolAddRelationScale * 2; }
@@ -163,6 +163,7 @@ class RuntimeVar : public Object {
   int EasyHeartLock = 0;
   SAVED HIDDEN Dict<Str, Ref<RuleOfMod>> OfMods;
   SAVED HIDDEN List<Ref<EffectOfMod>> EffectsOfMods;
+  UNSAVED HIDDEN bool haveScriptsBegun = false;
   UNSAVED float ThunderComingIncreaseAddp = 0;
   UNSAVED Dict<g_emBehaviourWorkKind, int> dicBanWorkKind;
 };

@@ -17,7 +17,9 @@ mods.make("Patience", {["Scripts/it.lua"] = [[
   end
   function Patience:Happens()
     rules().FreeWorker = rules().FreeWorker + 1
+    rules().BuildMatCostScale = 0.5
     add("BanFightmapItem", "Effect_BanFightmapItem", "MaxBanRate", 3)
+    add("ThunderComingIncrease", "Effect_ThunderComingIncrease", "Increase", 2)
     local card = {LuaClass = "Tuning", sParam1 = "BuildHpScale", fParam1 = 1}  -- its effect is the game's
     GameMain:GetMod("MutationHelper"):ApplyEffect(nil, nil, card)
   end
@@ -27,7 +29,7 @@ local function expect(when, expected)
   local rules = T.RuntimeVar.Var
   local bans = rules.BanFightmapItem.HasValue and rules.BanFightmapItem:GetDataValues().Count or 0
   local are = ("%s %d %d %s %d"):format(rules.BuildSpeedScale, rules.WorkInVain, rules.FreeWorker,
-                                        rules.ThunderComingScale, bans)
+                                           rules.ThunderComingScale, bans)
   assert(are == expected, when .. ": " .. are)
 end
 
@@ -36,18 +38,20 @@ game.new{seed = "valley", size = 96, quiet = true}
 game.run(2)
 game.lua("GameMain:GetMod('Patience'):Happens()")
 T.RuntimeVar.Var.FreeWorker = T.RuntimeVar.Var.FreeWorker + 1  -- as a card of the game's does
-expect("the first evening", "0.5 1 2 2.0 1")
+expect("the first evening", "0.5 1 2 6.0 1")
 game.load(game.save("second"))
 local third = game.save("third")  -- at once
 game.load(third)
-expect("the third evening", "0.5 1 2 2.0 1")
+expect("the third evening", "0.5 1 2 6.0 1")
+local wall = T.ThingMgr.Instance:GetDef(T.g_emThingType.Building, "Wall").Building
+assert(wall.BeMade.CostStuffScale == 0.5, "a wall costs what it did without the mod")
 mods.use()
 game.load(game.save("fourth"))
 expect("without the mod", "1.0 0 1 1.0 0")
 assert(T.RuntimeVar.Var.BuildHpScale == 2, "the effect of a card has ended with the mod that set it off")
 mods.use("Patience")
 game.load(game.save("fifth"))
-expect("with the mod again", "0.5 1 2 2.0 1")
+expect("with the mod again", "0.5 1 2 6.0 1")
 
 -- Nothing stands still for good, nor is the map covered.
 local day = T.World.Instance.DayCount
