@@ -13,6 +13,7 @@ class NpcDamagePackUnit : public Object {
   XML("@Name") Str Name;  // of the wound; empty: it ends well
   XML("@Rate") float Rate = 1;
   XML("@DescTags") Str DescTags;  // causes, between ","
+  SAVED HIDDEN Str Mod;           // whose script has made it
 };
 
 }  // namespace Tolvaran

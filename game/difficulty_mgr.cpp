@@ -126,6 +126,7 @@ void DifficultyMgr::Step(float) {
   if (World::Instance->BeginSecond <= Beginning) return;
   if (RuntimeVar::get_Var()->bringBackRulesOfMods()) scaleRecipes();
   RuntimeVar::get_Var()->bringBackEffectsOfMods();
+  RuntimeVar::get_Var()->bringBackHarmsOfMods();
 }
 
 void DifficultyMgr::Save(SL_GAME* data) {

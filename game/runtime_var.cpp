@@ -4,6 +4,7 @@
 
 #include "core/object/class.h"
 #include "core/script/limits.h"
+#include "defs/npc_damage_pack_unit.h"
 #include "game/effect_of_mod.h"
 #include "game/rule_of_mod.h"
 #include "mods/mod_faults.h"
@@ -96,6 +97,12 @@ void RuntimeVar::Load() {
   haveScriptsBegun = false;
   for (auto& [name, rule] : OfMods.copy())
     if (!rule || isLost(rule->Mod)) OfMods.Remove(name);
+  waitingHarms = List<Ref<NpcDamagePackUnit>>::make();
+  EnvDamage.RemoveAll([&](auto& harm) {
+    const bool isOfMod = harm && !harm->Mod.empty();
+    if (isOfMod) waitingHarms.Add(harm);
+    return isOfMod;
+  });
   dicBanWorkKind = nullptr;  // of all values only these two kinds keep anything that isn't saved
   ThunderComingIncreaseAddp = 0;
   eachCollection(*this, [&]<class T>(const char* name, RuntimeVarMultiEffectCollect<T>& effects) {
@@ -194,9 +201,25 @@ void RuntimeVar::bringBackEffectsOfMods() {
   }
 }
 
+static void addUnlessThere(List<Ref<NpcDamagePackUnit>>& harms, NpcDamagePackUnit* harm) {
+  const auto parts = [](auto& of) { return std::tie(of->PartKind, of->PartName, of->Name, of->Rate, of->Mod); };
+  if (!harms) harms = List<Ref<NpcDamagePackUnit>>::make();
+  if (std::ranges::none_of(harms, [&](auto& one) { return parts(one) == parts(harm); })) harms.Add(harm);
+}
+
+void RuntimeVar::bringBackHarmsOfMods() {
+  waitingHarms.RemoveAll([&](auto& harm) {
+    const bool comesBack = isThere(harm->Mod);
+    if (comesBack) addUnlessThere(EnvDamage, harm);
+    return comesBack;
+  });
+}
+
 Ref<RuntimeVar> RuntimeVar::forSave() {
-  if (OfMods.empty() && EffectsOfMods.empty()) return this;
+  if (OfMods.empty() && EffectsOfMods.empty() && waitingHarms.empty()) return this;
   Ref saved = new RuntimeVar(*this);
+  if (EnvDamage) saved->EnvDamage = EnvDamage.copy();
+  for (auto& harm : waitingHarms) addUnlessThere(saved->EnvDamage, harm);
   eachCollection(*saved, [&]<class T>(const char* name, RuntimeVarMultiEffectCollect<T>& effects) {
     Dict<int, Ref<T>>& all = effects;
     all = all ? all.copy() : Dict<int, Ref<T>>::make();

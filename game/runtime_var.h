@@ -35,6 +35,7 @@ class RuntimeVar : public Object {
   HIDDEN void noteScript(const char* collection, int id, IRvEffect* added);
   HIDDEN bool bringBackRulesOfMods();  // whether there were any
   HIDDEN void bringBackEffectsOfMods();
+  HIDDEN void bringBackHarmsOfMods();
   HIDDEN Ref<RuntimeVar> forSave();
   float get_RealSchoolAddRelationScale() const { return SchoolAddRelationScale * 2; }
   Ref<EffectCollection> get_EventIds();
@@ -163,6 +164,7 @@ class RuntimeVar : public Object {
   int EasyHeartLock = 0;
   SAVED HIDDEN Dict<Str, Ref<RuleOfMod>> OfMods;
   SAVED HIDDEN List<Ref<EffectOfMod>> EffectsOfMods;
+  UNSAVED HIDDEN List<Ref<NpcDamagePackUnit>> waitingHarms;  // scripts' own among EnvDamage, after a load
   UNSAVED HIDDEN bool haveScriptsBegun = false;
   UNSAVED float ThunderComingIncreaseAddp = 0;
   UNSAVED Dict<g_emBehaviourWorkKind, int> dicBanWorkKind;

@@ -6,6 +6,7 @@
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
+#include "defs/npc_damage_pack_unit.h"
 #include "game/runtime_var.h"
 #include "map/map.h"
 #include "mods/mod_faults.h"
@@ -182,6 +183,7 @@ void noteBan(Npc* npc, const Value* given, int count) {
 
 void noteHold(Object* self, std::string_view member, const Value* given, int count) {
   if (auto rules = as<RuntimeVar>(self); rules && count > 0) return rules->noteScript(member, given[0]);
+  if (auto harm = as<NpcDamagePackUnit>(self); harm && harm->Name.empty()) harm->Mod = ModFaults::modAtWork();  // new
   if (auto lock = as<LockTool>(self)) return noteReserved(*lock, member, given, count);
   if (auto mgr = as<NpcPropertyMgr>(self)) {
     if (member == "BanJob" && count > 0) return noteBan(mgr->me, given, count);

@@ -10,6 +10,10 @@ mods.make("Patience", {["Scripts/it.lua"] = [[
   function Patience:OnInit()
     rules().BuildSpeedScale = rules().BuildSpeedScale / 2
     add("ThunderComingIncrease", "Effect_ThunderComingIncrease", "Increase", 1)
+    local harm = CS.Tolvaran.NpcDamagePackUnit()
+    harm.Name, harm.Rate = "AbdominalPain", 0.0003
+    rules().EnvDamage = rules().EnvDamage or {}
+    rules().EnvDamage:Add(harm)
   end
   function Patience:OnStep()
     if not begun then rules().WorkInVain = rules().WorkInVain + 1 end
@@ -28,8 +32,8 @@ local function expect(when, expected)
   game.run(2)
   local rules = T.RuntimeVar.Var
   local bans = rules.BanFightmapItem.HasValue and rules.BanFightmapItem:GetDataValues().Count or 0
-  local are = ("%s %d %d %s %d"):format(rules.BuildSpeedScale, rules.WorkInVain, rules.FreeWorker,
-                                           rules.ThunderComingScale, bans)
+  local are = ("%s %d %d %s %d %d"):format(rules.BuildSpeedScale, rules.WorkInVain, rules.FreeWorker,
+                                           rules.ThunderComingScale, bans, rules.EnvDamage and rules.EnvDamage.Count or 0)
   assert(are == expected, when .. ": " .. are)
 end
 
@@ -38,20 +42,20 @@ game.new{seed = "valley", size = 96, quiet = true}
 game.run(2)
 game.lua("GameMain:GetMod('Patience'):Happens()")
 T.RuntimeVar.Var.FreeWorker = T.RuntimeVar.Var.FreeWorker + 1  -- as a card of the game's does
-expect("the first evening", "0.5 1 2 6.0 1")
+expect("the first evening", "0.5 1 2 6.0 1 1")
 game.load(game.save("second"))
 local third = game.save("third")  -- at once
 game.load(third)
-expect("the third evening", "0.5 1 2 6.0 1")
+expect("the third evening", "0.5 1 2 6.0 1 1")
 local wall = T.ThingMgr.Instance:GetDef(T.g_emThingType.Building, "Wall").Building
 assert(wall.BeMade.CostStuffScale == 0.5, "a wall costs what it did without the mod")
 mods.use()
 game.load(game.save("fourth"))
-expect("without the mod", "1.0 0 1 1.0 0")
+expect("without the mod", "1.0 0 1 1.0 0 0")
 assert(T.RuntimeVar.Var.BuildHpScale == 2, "the effect of a card has ended with the mod that set it off")
 mods.use("Patience")
 game.load(game.save("fifth"))
-expect("with the mod again", "0.5 1 2 6.0 1")
+expect("with the mod again", "0.5 1 2 6.0 1 1")
 
 -- Nothing stands still for good, nor is the map covered.
 local day = T.World.Instance.DayCount
