@@ -1,16 +1,17 @@
 #include "mods/made_by_player.h"
 
 #include <functional>
+#include <pugixml.hpp>
 #include <sstream>
 
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/files/listing.h"
 #include "core/files/there.h"
+#include "core/files/write_fence.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
-#include "core/xml/xml_document.h"
 #include "mods/made_folders.h"
 #include "mods/mod_files.h"
 
@@ -35,8 +36,9 @@ using Drops = std::function<bool(std::string_view name)>;
 
 // Null if nothing goes. `left` counts the definitions that stay.
 static std::optional<std::string> withoutElements(const std::string& text, const Drops& drops, int& left) {
+  constexpr unsigned AsItStands = pugi::parse_full | pugi::parse_ws_pcdata;  // with his comments
   pugi::xml_document document;
-  if (!parseXml(document, text)) return {};  // whoever reads it tells
+  if (!document.load_buffer(text.data(), text.size(), AsItStands, pugi::encoding_utf8)) return {};  // its reader tells
   std::vector<pugi::xml_node> dropped;
   for (auto list : document.document_element())
     for (auto definition : list)
@@ -91,7 +93,14 @@ void MadeByPlayer::dropFromOthers(const fs::path& file) {
     int left = 0;
     const auto rest = without(
         other, *text, [&](auto name) { return name == file.stem().string(); }, left);
-    if (rest && left) writeFile(other.string(), *rest);  // a copy of this one alone is a backup
+    if (!rest) continue;
+    if (left) {
+      writeFile(other.string(), *rest);
+      continue;
+    }
+    std::string former = other.string() + ".former";  // a backup, or all that is left of a friend's file
+    while (isThere(former)) former += ".former";
+    fs::rename(removable(other.string()), former);
   }
 }
 

@@ -16,7 +16,8 @@ struct MadeByPlayer {
   // definitions. Editors call each file like the one that it holds: that one counts, whatever others say.
   static void dropOthers(std::vector<std::string>& files);  // which lie in other folders
   static std::string withoutCopies(const std::filesystem::path& file, const std::string& text);
-  // Before an editor deletes the file: what it holds is taken out of those with many.
+  // Before an editor deletes the file: no other one brings back what it holds. One that holds nothing else is kept
+  // under another name.
   static void dropFromOthers(const std::filesystem::path& file);
   // Before an editor writes or deletes the file: what else it holds goes into one beside it.
   static void keepOthers(const std::filesystem::path& file);

@@ -73,7 +73,7 @@ local function several(names)
     return all
   end))
 end
-saves.write(settings .. "ThingDef/Item/of Anna.xml", several{"Anna1", "Anna2", "Anna3"})
+saves.write(settings .. "ThingDef/Item/of Anna.xml", "<!-- hers -->" .. several{"Anna1", "Anna2", "Anna3"})
 saves.write(settings .. "ThingDef/Item/Anna1.xml", (several{"Anna1"}:gsub("<ThingName>x", "<ThingName>Changed")))
 saves.write(settings .. "ThingDef/Item/Bela1.xml", several{"Bela1", "Bela2"})
 -- A friend's sect may be called anything.
@@ -91,6 +91,8 @@ assert(not store:RemoveItemData("Bela1") and not saves.exists(settings .. "Thing
 assert(saves.exists(settings .. "ThingDef/Item/Bela1 2.xml"), "an item goes with another one")
 assert(not store:RemoveItemData("Anna2"))
 local left = saves.read(settings .. "ThingDef/Item/of Anna.xml")
-assert(not left:find("Anna2") and left:find("Anna3"), "a deleted item comes back")
+assert(not left:find("Anna2") and left:find("Anna3") and left:find("hers"), "a deleted item comes back")
+assert(not store:RemoveItemData("Anna1") and not store:RemoveItemData("Anna3"))
+assert(not saves.exists(settings .. "ThingDef/Item/of Anna.xml"), "the last item of a file comes back")
 local name = T.SchoolGlobleMgr.Instance:GetSchoolName(100000)
 assert(#name == 60 and not name:find("[<\n]"), name)
