@@ -8,6 +8,7 @@
 #include "defs/enums/npc_base_property_type.h"
 #include "defs/enums/npc_skill_type.h"
 #include "game/define/game_define.h"
+#include "mods/made_by_player.h"
 #include "mods/own_folder.h"
 #include "npc/evolution/humanoid_evolution_mgr.h"
 #include "practice/beasts/ls_defs.h"
@@ -195,6 +196,7 @@ Str Wnd_LZCombinationSelect::write(HEFragmentDef& fragment, const Str& folder) {
   file->Defs = {Ref(&fragment)};
   Str base = folder + MadeContent::Fragments, name = fragment.Name + ".xml";
   try {
+    MadeByPlayer::keepOthers((base + name).str());
     KeptAge kept((base + name).str());
     XmlHelper::Save(name, base, file.get());
     return "";
