@@ -22,6 +22,7 @@
 #include "defs/enums/npc_skill_type.h"
 #include "engine/assets/assets.h"
 #include "mods/event_texts.h"
+#include "mods/made_by_player.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_files.h"
 #include "mods/script_texts.h"
@@ -369,7 +370,8 @@ class NamesOfMods {
     return right == folderOfRoot_.end() ? std::string() : right->second;
   }
 
-  // Of two definitions with one name the later one counts. `below` is the path of their file in the mod's settings.
+  // Of two definitions with one name the later one counts; among the player's own, that of its editor's file does.
+  // `below` is the path of their file in the mod's settings.
   void checkNameAndType(pugi::xml_node definition, std::filesystem::path below) {
     const std::string_view name = definition.attribute("Name").value(), type = definition.attribute("Type").value();
     const std::string_view root = definition.parent().parent().name();
@@ -381,7 +383,8 @@ class NamesOfMods {
     const std::string mod = file_.substr(0, file_.rfind("/Settings/"));
     const auto [first, isNew] = places_.try_emplace(formatText("{0}|{1}|{2}|{3}", mod, kind, isThing ? type : "", name),
                                                     placeOf(definition).substr(file_.rfind("/Settings/") + 1));
-    if (!isNew) tell(definition, formatText("{0} stands in {1}, too; the later one counts", name, first->second));
+    if (!isNew && !MadeByPlayer::holds(file_))
+      tell(definition, formatText("{0} stands in {1}, too; the later one counts", name, first->second));
   }
 
   static bool stands(pugi::xml_node node, std::string_view path) {
