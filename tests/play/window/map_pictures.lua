@@ -91,9 +91,11 @@ game.watch(2)
 camera:ChangeCameraEffect(0)
 
 local domes = T.SineVFXMgr.Instance
-domes:AddSineVFX("Effect/dwy/Zhen/zhenshield/Sfx_ZhengFa", 4, "Area", "1")
-domes:AddSineVFX("Effect/dwy/Zhen/zhenshield/Sfx_ZhengFa", 2, "Area", "2")
-domes:RemoveSineVFX("Area", "2")
+for x = 0, 2, 2 do
+  local covered = T.AreaMgr.Instance:CreateArea("Storage", at(x, -8))
+  domes:AddSineVFX("Effect/dwy/Zhen/zhenshield/Sfx_ZhengFa", 1 - x / 4, "Area", tostring(covered.ID))
+end
+domes:RemoveSineVFX("Area", domes.infos[1].fromKey)
 local fallen = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
 fallen:AddHealthState(T.g_emNpcHealthState.Downed)
 local id, lying = fallen.ID, fallen.view.RealAni
@@ -102,7 +104,7 @@ game.frames(1)
 assert(T.ThingMgr.Instance:FindThingByID(id).view.RealAni == lying, "who has fallen stands up in a loaded game")
 game.run(1)
 local kept = T.SineVFXMgr.Instance.infos
-assert(kept.Count == 1 and kept[0].r == 4 and kept[0].vfxCtrl, "the dome is lost")
+assert(kept.Count == 1 and kept[0].r == 1 and kept[0].vfxCtrl, "the dome is lost")
 
 -- A loaded game lets the pictures and windows of the one before go.
 local save = game.save("again")
