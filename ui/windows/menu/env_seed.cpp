@@ -16,7 +16,8 @@ Str EnvSeed::toShareCode() const { return AES::Encrypt(toJson(this), KeySettings
 
 Ref<EnvSeed> EnvSeed::fromShareCode(const Str& code) {
   try {
-    auto read = fromJson<EnvSeed>(AES::Decrypt2Str(trimmed(code.sv()), KeySettings::current().SaveHead));
+    auto read = KeySettings::withEither(
+        [&] { return fromJson<EnvSeed>(AES::Decrypt2Str(trimmed(code.sv()), KeySettings::current().SaveHead)); });
     return read && read->EnvC && !read->Seed.empty() ? read : nullptr;
   } catch (const std::exception&) { return nullptr; }
 }
