@@ -60,7 +60,9 @@ static bool isNameless(const Ref<TongLingToHuman>& change) { return change->keep
 
 // The game stands still until the answer. What was saved meanwhile is asked for anew: the change is paid for.
 static void askForName(TongLingToHuman* change) {
-  MainManager::Instance->Pause(true);
+  auto& game = *MainManager::Instance;
+  if (game.syspause > 0) return;  // for another question: this one comes with the next step
+  game.Pause(true);
   auto& spirits = *TongLingMgr::Instance;
   spirits.SetName(ThingMgr::Instance->FindThingByID(change->thingid), spirits.GetTongLingData(change->thingid));
 }
@@ -87,12 +89,11 @@ void TongLingMgr::ZaoHuaSuTi(int thingid) {
   if (npc) return rejuvenate(npc);
   TongLingData* data = GetTongLingData(thingid);
   if (!data) return;
-  const bool asksAlready = std::ranges::any_of(tonglingtohumandic.Values(), &isNameless);
   auto change = make<TongLingToHuman>();
   change->thingid = thingid;
   change->keeptime = AwaitsName;
   tonglingtohumandic[thingid] = change;
-  if (!asksAlready) askForName(change);
+  askForName(change);
 }
 
 void TongLingMgr::SetName(Thing* thing, TongLingData* data) {

@@ -48,7 +48,7 @@ class TongLingToHuman : public Object {
   List<Str> Features;
   List<Str> Experiences;
   List<Str> Relations;
-  float keeptime = 0;
+  float keeptime = 0;  // seconds since it began; below 0 while the player is asked for the name
   int thingid = 0;
   float showline = 0;
   int showtype = 0;  // 1: back to a thing

@@ -41,7 +41,9 @@ wolf.JobEngine.CurJob:GetCurToil().keeptime = 0.5
 scout.JobEngine:BeginJobImmediately(jobs:CreateJob("JobExplore", T.CommandMgr.Instance:AddSingleCMD("Explore", dark)))
 map:AddFirecrackerCount(9)
 pcall(game.run, 5)
+local holding = T.MainManager.Instance.syspause
 T.TongLingMgr.Instance:ZaoHuaSuTi(compass.ID)
+assert(T.MainManager.Instance.syspause == holding, "one question has taken the other's place")
 assert(guests() == 1, guests())
 local people, scoutId = T.SchoolMgr.Instance:GetNpcCount(), scout.ID
 
