@@ -104,6 +104,26 @@ GoneMods modsNotInUse(const List<Str>& modsOfSave) {
   return gone;
 }
 
+std::vector<std::string> addModsWithScripts(List<Str>& playedWith) {
+  std::vector<std::string> added;
+  for (auto& [name, mod] : ModsMgr::Instance->Mods) {
+    const Str key = formatText("{0},{1}", mod->Name, mod->get_uID());
+    if (!mod->get_IsActive() || !mod->hasScripts() || playedWith.Contains(key)) continue;
+    playedWith.Add(key);
+    added.push_back(mod->DisplayName.str());
+  }
+  return added;
+}
+
+List<Str> modsPlayedWith(const List<Str>& modsOfSave) {
+  auto mods = List<Str>::make();
+  for (auto& text : modsOfSave) {
+    const Entry entry = entryOf(text.str());
+    mods.Add(formatText("{0},{1}", entry.name, entry.id));
+  }
+  return mods;
+}
+
 Str ModsMgr::CheckMods(const List<Str>& mods, Out<bool> ok, Out<List<Str>> lostmods) const {
   constexpr int MostLines = 26;
   ok = true;

@@ -101,6 +101,9 @@ static std::string wordsOf(std::string_view id) {
 }
 
 void SaveLosses::tellPlayer() {
+  if (const auto mods = std::exchange(newMods, {}); !mods.empty() && GameWatch::Instance()->LoadFileID != 0)
+    Stage::Get().ShowMessage(
+        TFMgr::Get("这个存档第一次与以下模组一起使用，它会原样保留，此后的进度存入新的存档：{0}", {listed(mods)}));
   std::vector<std::string> names, shown;
   for (auto& lost : LostNames::take()) {
     names.push_back(lost.name);

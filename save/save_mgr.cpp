@@ -196,6 +196,9 @@ Ref<SaveHead> SaveMgr::makeHead(bool isNew, const Str& file, int auto_, g_emGame
   head->file = place->name;
   head->Type = place->automatic;
   head->Lost = lost_;
+  if (GameWatch::Instance()->LoadFileID == 0) playedWith_ = List<Str>::make();  // a new game
+  addModsWithScripts(playedWith_);
+  head->PlayedWith = playedWith_.copy();
   fs::create_directories(slotFolder(place->id).str());
   return head;
 }
@@ -250,7 +253,8 @@ void SaveMgr::noteWritten(SaveHead& head, bool begins) {
   const int64_t before = std::exchange(watch->LoadFileID, head.SaveID);
   if (begins || before != head.SaveID) known_ = SlotSaves(head.SaveID).digests();
   known_.insert(head.C1);
-  if (!begins && before != 0 && before != head.SaveID && !SlotSaves(before).main.empty())
+  const bool isTold = std::exchange(isToldOfNewSlot_, false);
+  if (!begins && !isTold && before != 0 && before != head.SaveID && !SlotSaves(before).main.empty())
     Stage::Get().ShowMessage(TFMgr::Get("原来的存档保持不变，此后的进度存入新的存档：{0}", {head.file}));
   watch->LoadFile = path;
   if (begins) watch->LoadFileMD5 = head.C1;
@@ -268,6 +272,7 @@ bool SaveMgr::noteLost(const List<Str>& names) {
   const bool isNews = std::ranges::any_of(names, [](auto& name) { return !lost_.Contains(name); });
   lost_ = names;
   if (isNews) known_.clear();
+  isToldOfNewSlot_ |= isNews;
   return isNews;
 }
 
@@ -355,6 +360,12 @@ Ref<Object> SaveMgr::load(const Str& path, bool checkhead, const Class* type) {
     watch->LoadFileMD5 = head->C1;
     known_ = SlotSaves(watch->LoadFileID).digests();
     lost_ = head->Lost;
+    // Whatever a mod's scripts do to the game stays in it. So the save from before them is left as it is, and the game
+    // goes on in a new slot.
+    playedWith_ = head->PlayedWith ? head->PlayedWith.copy() : modsPlayedWith(head->Ms);
+    newMods = addModsWithScripts(playedWith_);
+    isToldOfNewSlot_ = !newMods.empty();
+    if (!newMods.empty()) known_.clear();
     if (AffixMgr::Instance) AffixMgr::Instance->SetAffix(head->Affix);
     return record;
   } catch (const std::exception& e) {

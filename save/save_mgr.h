@@ -78,7 +78,9 @@ class SaveMgr : public IManagerModule {
   // What the running game's slot held when it was loaded, and what it has saved since. If there is more, another
   // machine has played on in the same folder, and would lose that.
   static inline std::set<Str> known_;
+  static inline bool isToldOfNewSlot_ = false;  // when the game began
   static inline List<Str> lost_;
+  static inline List<Str> playedWith_;  // mods whose scripts have run in the running game
   Ref<Object> load(const Str& path, bool checkhead, const Class* type);
   Ref<Object> parse(const Str& text, const Class* type, const Str& source);
 };

@@ -1,0 +1,48 @@
+-- Whatever a mod's scripts do to a game stays in it. So the save from before them stays as it is, and the game goes on in
+-- a new one; once for each mod.
+local mods, player, saves, steps = require "mods", require "player", require "saves", require "steps"
+local T = CS.Tolvaran
+local watch = T.GameWatch.Instance
+for _, name in ipairs{"Moth", "Bells"} do mods.make(name, {["Scripts/it.lua"] = "GameMain:NewMod('" .. name .. "')"}) end
+mods.make("Cups", {["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
+  <ThingDef Name="Item_Cup" Parent="Item_Cloth" Type="Item"><ThingName>Cup</ThingName></ThingDef></List></ThingDefs>]]})
+
+local function slot() return game.file(watch.LoadFile):match "(.*)/" end
+local function filesIn(folder)
+  local all = {}
+  for file in io.popen(("ls '%s'/*.save"):format(folder)):lines() do all[#all + 1] = file .. saves.read(file) end
+  return table.concat(all)
+end
+
+-- The game saves by itself. Gives whether it goes on beside the save that was loaded.
+local function play()
+  local folder, told = slot()
+  steps.run(1)
+  T.MainManager.Instance:DoSave(true, false, nil, function(saved) told = saved end)
+  player.waitUntil("the save", function() return told end)
+  game.frames(2)
+  assert(not steps.shown("Wnd_Message"), "the player is told twice")
+  return slot() == folder
+end
+
+mods.use("Bells")
+game.new{seed = "valley", size = 96, quiet = true}
+game.save("first")
+assert(play(), "a game that began with a mod leaves its save")
+for _, case in ipairs{
+  {"without any", true}, {"with things, and no script", true, "Cups"}, {"with a mod that it knows", true, "Bells"},
+  {"with a new one", false, "Bells", "Moth"}, {"with the same once more", true, "Moth"}, {"without it", true},
+  {"with the same after an evening without", true, "Moth", "Bells"},
+} do
+  local what, stays = table.unpack(case)
+  mods.use(table.unpack(case, 3))
+  game.attend()
+  game.load(watch.LoadFile)
+  local folder, files = slot(), filesIn(slot())
+  local note = steps.shown("Wnd_Message")
+  assert(not note == stays and (stays or note.UIInfo.m_text.text:find("\nMoth", 1, true)), "what the player reads " .. what)
+  steps.tidy()
+  assert(play() == stays, what)
+  for _ = 1, stays and 0 or 4 do assert(play(), "each save begins anew") end
+  assert(stays or filesIn(folder) == files, "the saves from before have changed")
+end
