@@ -14,11 +14,15 @@
 namespace Tolvaran {
 
 void Wnd_BlueprintWindow::askToDelete(int key, const Action<>& then) {
+  // The list may show another name: scripts can write there.
+  BlueprintData* blueprint = BlueprintMgr::GetBlueprintData(key);
+  if (!blueprint) return then();
   auto hear = [key, then](const Str& answer) {
     if (answer == "1") BlueprintMgr::RemoveBlueprintData(key);
     then();
   };
-  Wnd_Message::Show(ownText("确定删除该建筑蓝图吗？"), Wnd_Message::OkCancel, hear, /*modal=*/shown() != nullptr);
+  Wnd_Message::Show(ownText("确定删除 {0} 吗？", {blueprint->get_GetDisplayname()}), Wnd_Message::OkCancel, hear,
+                    /*modal=*/shown() != nullptr);
 }
 
 void Wnd_BlueprintWindow::OnInit() {

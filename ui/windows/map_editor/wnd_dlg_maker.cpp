@@ -232,7 +232,7 @@ void Wnd_DlgMaker::Save() {
     if (name.empty()) return;
     if (Str fault = EditedFolder::faultOfFileName(name); !fault.empty()) return Prompt::tell(fault);
     if (!isThere(placeOfDialogue(name))) return self->write(name);
-    Prompt::confirm(ownText("已经有相同的名称的对话项目，是否覆盖？"), [self, name] { self->write(name); });
+    Prompt::confirm(ownText("已经有名为{0}的对话项目，是否覆盖？", {name}), [self, name] { self->write(name); });
   };
   Wnd_Message::Show("", Wnd_Message::OkCancel, named, true, tr("保存"), Wnd_Message::Input, 0,
                     UIInfo->nameInput()->get_text());

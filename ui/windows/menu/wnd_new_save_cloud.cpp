@@ -115,11 +115,12 @@ void Wnd_NewSave::switchCloud() {
   if (data->get_InCloud()) {
     Action<> remove = [this] { withCloud(CloudSaveMgr::Instance()->DeleteSave(SelectSelectID)); };
     const auto state = data->GetCloudState();
+    const Str name = asTyped(data->CloudData->SaveName);
     if (data->MainSave && (state == CloudState::Normal || state == CloudState::NeedUpload)) return remove();
     if (data->MainSave)
-      return Prompt::confirm(ownText("云端的存档里有本机没有的进度。取消同步会删除它，这将不可逆转。确定吗？"), remove);
-    return Prompt::confirm(ownText("确定要删除存档{0}吗？这将不可逆转。", {asTyped(data->CloudData->SaveName)}),
-                           remove);
+      return Prompt::confirm(
+          ownText("云端的存档{0}里有本机没有的进度。取消同步会删除它，这将不可逆转。确定吗？", {name}), remove);
+    return Prompt::confirm(ownText("确定要删除存档{0}吗？这将不可逆转。", {name}), remove);
   }
   if (cloud.get_InCloudCount() >= CloudSaveMgr::MaxCloudCount)
     return Prompt::tip(TFMgr::Get("云存档数量已达上限,无法设置更多云存档!"));
