@@ -97,6 +97,8 @@ void GameWatch::ClearScene() {
   RPGMapMgr::tried = nullptr;
   ReloadSettings = true;  // scripts of the old game may have written into definitions
   SetVoiceVolume();       // and have turned its sounds down
+  LoadMiniTip();          // and have written what is read while a game loads
+  tipTitle_ = tip_ = {};
   TFMgr::Instance->forgetScripts();
   GameDefine::ClearFixedStoryTempDic();
   ChangePack = nullptr;

@@ -62,6 +62,7 @@ local function play(during)
   local found = readAll()
   found.state = state
   found.words = T.TFMgr.Get("某个模组的话")
+  found.tips = T.GameWatch.Instance.MiniTips[0]
   if during then during(found) end
   T.GameWatch.Instance:Back2Menu(true, true)
   for _ = 1, 900 do
@@ -101,6 +102,7 @@ local before = play(function(found)
   game.lua("for i = 0, 5 do CS.Tolvaran.World.SetRander(i, CS.Tolvaran.Dwy.GRandom(7)) end")
   game.lua('CS.Tolvaran.TFMgr.Instance:AddKv("某个模组的话", "spoilt")')
   assert(T.TFMgr.Get("某个模组的话") == "spoilt")
+  game.lua 'CS.Tolvaran.GameWatch.Instance.MiniTips = {"spoilt"}'
   assert(not pcall(game.lua, "CS.Tolvaran.Stage.Set(CS.Tolvaran.Stage())"))
   local spoilt = 0
   for name, text in pairs(readAll()) do spoilt = spoilt + (found[name] ~= text and 1 or 0) end
