@@ -174,6 +174,8 @@ constexpr std::pair<std::string_view, std::string_view> Closed[] = {
     {"Tolvaran.UILineAndWordWrapper", "Term"},
     {"Tolvaran.LsData", "propertyNames"},  // lists that it would share with the whole program
     {"Tolvaran.EsotericaTemplateData", "valueWords"},
+    {"Tolvaran.LuaMgr", "Load"},  // what all mods have kept
+    {"Tolvaran.LuaMgr", "ModSyncLoad"},
     {"Tolvaran.Map", "Size"},
     {"Tolvaran.Zhen", "shape"},     // a formation without its nodes can be neither saved nor loaded
     {"Tolvaran.Misc", "AddCount"},  // to the player's achievements

@@ -145,6 +145,7 @@ void LuaMgr::readScripts() {
   for (auto name : Hooks)
     if (Ref function = main_->GetFunction(name)) hooks_[name] = function;
   main_->Set("FileRead", nullptr);  // only the game can tell whose file it was
+  for (auto name : {"Load", "SyncLoad"}) main_->Set(name, nullptr);  // a mod could empty what waits for others
   runScriptsOfAllPlaces();
 }
 

@@ -196,12 +196,17 @@ end
 -- What is kept in saves and taken from them goes through the operations that a module's own scripts gave it, also when
 -- another mod has put something else in their place.
 local keepers, Kept = {}, {"OnSave", "OnLoad", "OnSyncSave", "OnSyncLoad"}
+local Plans = "_TimeScript"  -- everybody's: only the game reads them from a save
 local function noteKeeper(name)
   local module, keeper, has = rawget(modules, name), {}, false
   if type(module) ~= "table" then return end
   for _, operation in ipairs(Kept) do
     local act = rawget(module, operation)
     if act then keeper[operation], has = function(_, ...) return act(module, ...) end, true end
+  end
+  if name == Plans then
+    keeper.OnLoad = keeper.OnLoad or keepers[name] and keepers[name].OnLoad
+    module.OnLoad = nil
   end
   keepers[name] = has and keeper or nil
 end

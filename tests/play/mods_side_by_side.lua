@@ -43,6 +43,10 @@ make("Broom", [[
   local Broom = GameMain:NewMod("Broom")
   GameMain.modules["Attic 2"] = nil
   function Broom:OnInit()
+    -- What others have planned, and what mods that are off have kept
+    pcall(function() GameMain:GetMod("_TimeScript"):OnLoad("") end)
+    for _, load in ipairs{"Load", "SyncLoad"} do pcall(function() GameMain[load]("") end) end
+    pcall(function() CS.Tolvaran.LuaMgr.Instance:Load(CS.Tolvaran.SaveLoad.SL_GAME()) end)
     GameMain:GetMod("Bells 2026: 100% winter").OnSave = function() return "" end
     GameMain.modules["Attic 1"] = nil
     GameMain:GetMod("Auctions").OnSave = function() return "due 1e300" end
@@ -122,9 +126,9 @@ assert(game.lua("return stored") == "one jar")
 -- Nor does what it has kept take the others' room while all are off.
 game.lua("jars = ('x'):rep(150000)")
 local full = game.save("a fuller attic")
-mods.use()
+mods.use("Broom")
 game.load(full)
-local off = game.save("all off")
+local off = game.save("both off")
 mods.use("Attic", "Bells")
 game.load(off)
 assert(game.lua("return bells") == "fifty bells", "what one mod has kept takes that of another along")
