@@ -255,6 +255,7 @@ void EsotericaMgr::Load(SL_ESOTERICAL* Esoterica) {
       m_mapEsoterica[art->Name] = art;
   }
   MID = Esoterica->ID;
+  UpdateMID();  // a script can have set it back
 }
 
 void EsotericaMgr::AfterLoad2(SL_GAME*) { CangJingGeMgr::Instance->ResetBookSelf(); }
