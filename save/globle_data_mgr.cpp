@@ -252,8 +252,9 @@ void GlobleDataMgr::AddPlayerSchool() {
   // Another game's sect of the same name takes the place of the former, but not if a mod could have named it.
   const int game = World::Instance->SaveID;
   const SchoolData* former = PlayerSchools.get(own.Prefix);
-  // Older records don't tell the game, but who founded the sect.
-  const bool isOwn = former && (former->Game ? former->Game == game : former->GMaster == own.GrandMaster);
+  // Older records don't tell the game, but who founded the sect. A script can give its own the same founder.
+  const bool isOwn =
+      former && (former->Game ? former->Game == game : former->GMaster == own.GrandMaster && !ScriptActs::caused());
   if (former && !isOwn && (ScriptActs::caused() || ModFiles::othersTakePart())) return;
   Ref sect = new SchoolData;
   sect->Game = game;

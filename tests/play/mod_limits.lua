@@ -296,6 +296,7 @@ game.lua [[
   assert(book:GetHandMapData(kind, label, "Note 1") and not book:GetHandMapData(kind, label, "Note 10000"))
   book:SetLighten(kind, label, "Item_RockBrown", 1)
   assert(book:GetLighten(kind, label, "Item_RockBrown") == 1, "what the game knows finds no room") ]]
+T.GlobleDataMgr.Instance.PlayerSchools["White Crane"].Game = 0  -- as older versions wrote it
 game.new{seed = "valley", size = 96, quiet = true}
 game.run(1)
 game.lua [[
@@ -304,10 +305,13 @@ game.lua [[
   assert(founded["White Crane"].GMaster == "Bai Lu")
   local own = T.SchoolMgr.Instance
   own:CreateSchool()
-  own.Level, own.Prefix, own.GrandMaster = 3, "White Crane", "a fool"
-  own:SelectSchoolName(true)
+  for _, founder in ipairs{"a fool", "Bai Lu"} do
+    own.Level, own.Prefix, own.GrandMaster = 2, "White Crane", founder
+    own:SelectSchoolName(true)
+  end
   founded = T.GlobleDataMgr.Instance.PlayerSchools
-  assert(founded["White Crane"].GMaster == "Bai Lu", "a script takes another game's sect for its own")
+  assert(founded["White Crane"].GMaster == "Bai Lu" and founded["White Crane"].Level == 3,
+    "a script takes another game's sect for its own")
   assert(founded.Count < 20, "a script founds sects without end")
   for _, known in ipairs{founded, T.SchoolGlobleMgr.m_mapSchoools} do
     for _, sect in pairs(known) do sect.GMaster = "Nobody" end
