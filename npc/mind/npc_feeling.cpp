@@ -37,8 +37,8 @@
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
-#include "practice/enums/practice_resource_type.h"
 #include "practice/npc_practice.h"
+#include "practice/understanding.h"
 #include "things/crowd.h"
 #include "things/item_thing.h"
 #include "things/tag_data.h"
@@ -95,10 +95,7 @@ void NpcFeeling::Step(float dt) {
 }
 
 void NpcFeeling::feelOwnState(bool clothesWouldHelp) {
-  if (me->HasSpecialFlag(Flag::WorkBroken) &&
-      World::RandomRate(me->GetPropertySecond(u"InspirationCoefficient"_hash) * 0.03f))
-    me->get_Practice()->AddResource(g_emPracticeResourceType::Understand,
-                                    std::ceil(World::RandomNumberInNormalDistribution(3, 1)));
+  if (me->HasSpecialFlag(Flag::WorkBroken)) gatherUnderstanding(*me);
   if (me->CheckHealthState(Health::Coma)) {
     for (const char* group : {"Temperature", "Pain", "Consciousness", "Light", "BeautyExpect", "BedroomExpect",
                               "NeedTrousers", "NeedClothes", "ClothesExpect", "ClosedRoom"})

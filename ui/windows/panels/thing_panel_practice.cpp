@@ -7,6 +7,7 @@
 #include "fight/fabao_mgr.h"
 #include "fight/fight_mgr.h"
 #include "game/define/game_define.h"
+#include "game/define/time_words.h"
 #include "game/game_ult.h"
 #include "game/replay/replay_mgr.h"
 #include "map/areas/area_mgr.h"
@@ -20,6 +21,7 @@
 #include "practice/gods/god_practice.h"
 #include "practice/gong_def.h"
 #include "practice/practice_mgr.h"
+#include "practice/understanding.h"
 #include "story/modifiers/modifier_mgr.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_DivinityProgress.h"
@@ -213,6 +215,12 @@ void UpdateCloud(Info& info, Npc* npc, ToilBrokenNeck* toil) {
 
 void showWayAhead(Element* text, Npc* npc) {
   auto& practice = *npc->get_Practice();
+  if (npc->HasSpecialFlag(Flag::WorkBroken)) {
+    text->set_text(tr("做回凡人，已领悟{0:P0}，还要约{1}", practice.UnderstandV / GameDefine::PRACTICE_UNDERSTAND_COST,
+                      lengthOfTime(secondsOfMortalLife(*npc))));
+    text->setTooltip({});
+    return text->set_tooltip(tr("瓶颈要靠凡人的日子来破：照常吃饭、睡觉、干活就好。领悟够了，便自行突破，重回内门。"));
+  }
   Str ahead;
   if (practice.get_NextStage()) {
     const Str pace = paceToNextStage(*npc);
@@ -293,7 +301,9 @@ void showCultivation(Info& info, Npc* npc) {
   }
   showYinYang(info, npc);
   const bool ours = npc->get_IsRealPlayerThing(), kept = ours && !disciple && npc->BrAnimalData;
-  info.m_wayAhead->set_visible(!ours || kept || (cultivates && info.m_NpcStateUI->get_selectedIndex() == 1));
+  const bool isMortalForNow = npc->HasSpecialFlag(Flag::WorkBroken) && !npc->get_IsDeath();
+  info.m_wayAhead->set_visible(!ours || kept || isMortalForNow ||
+                               (cultivates && info.m_NpcStateUI->get_selectedIndex() == 1));
   if (!ours || kept) {
     info.m_wayAhead->set_text(kept ? tr("本门所养") : originOf(*npc));
     info.m_wayAhead->setTooltip({});

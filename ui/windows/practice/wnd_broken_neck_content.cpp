@@ -8,6 +8,7 @@
 #include "defs/making_data.h"
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
+#include "game/define/time_words.h"
 #include "game/game_ult.h"
 #include "game/kinds_of_game.h"
 #include "map/map.h"
@@ -17,6 +18,7 @@
 #include "practice/enums/practice_resource_type.h"
 #include "practice/gods/god_practice.h"
 #include "practice/npc_practice.h"
+#include "practice/understanding.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
@@ -103,6 +105,13 @@ Str sumOf(const BreakthroughOutlook& outlook) {
 
 float lingNeeded(const Npc& npc) { return npc.get_MaxLing() * 0.99f; }
 
+Str aboutMortalLife(Npc& npc) {
+  return TFMgr::Get(
+      "约要{0}"
+      "，必定成功，不费灵气和物品。\n其间与外门弟子一同干活，不能修炼，也做不了内门的事；开始之后，不能中途作罢。",
+      {lengthOfTime(secondsOfMortalLife(npc))});
+}
+
 void showElement(UI::InGame::UI_FiveForceFlag& flag, g_emElementKind element) {
   flag.m_Fouls->set_selectedIndex(int(element));
   flag.set_visible(element != g_emElementKind::None);
@@ -140,8 +149,10 @@ void Wnd_BrokenNeck::showNeck(bool finish) {
   Neck kind = neck->Kind;
   info.m_Mode->set_selectedIndex(npc->HasSpecialFlag(Flag::FLAG_PRACTICEDIE) ? DeathPage : std::max(int(kind) - 1, 0));
   info.m_frame->set_text(neck->DisplayName);
-  info.m_neckdesc->set_visible(!neck->Desc.empty());
-  info.description()->set_text(GameDefine::GetFixedStory(static_cast<Npc*>(nullptr), neck->Desc));
+  info.m_neckdesc->set_visible(!neck->Desc.empty() || kind == Neck::Work);
+  Str text = GameDefine::GetFixedStory(static_cast<Npc*>(nullptr), neck->Desc);
+  if (kind == Neck::Work) text += (text.empty() ? "" : "\n") + aboutMortalLife(*npc);
+  info.description()->set_text(text);
   info.coreButton()->set_visible(kind == Neck::Gold && way.get_Gong()->YinYang == 1);
   info.cloudRow()->set_visible(kind == Neck::Thunder || kind == Neck::God);
   showElement(*info.m_cloudelement, kind == Neck::God
