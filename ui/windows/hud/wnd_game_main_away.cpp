@@ -10,6 +10,7 @@
 #include "map/areas/area_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_health_state.h"
 #include "npc/npc.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_EnterBnt.h"
@@ -38,6 +39,15 @@ Str whatIsLeftToTake() {
   int left = 0;
   for (auto& npc : World::Instance->map->Things->GetPlayerActiveNpcs()) left += npc->CheckCommand("RobItem").Count();
   return left > 0 ? "\n" + TFMgr::Get("吩咐了要捡的东西，还有{0}件没捡。", {left}) : Str();
+}
+
+// The senseless come home with the others.
+Str whoIsCarried() {
+  std::vector<Str> names;
+  for (int id : FightMapMgr::Instance->PlayerAttackNpcs)
+    if (auto npc = Npc::byId(id); npc && !npc->get_IsDeath() && npc->CheckHealthState(g_emNpcHealthState::Coma))
+      names.push_back(npc->GetName());
+  return names.empty() ? Str() : "\n" + TFMgr::Get("昏迷的也会带回家：{0}。", {Str(listNames(names))});
 }
 
 Str whyTheyStay(Tie tie) {
@@ -106,7 +116,7 @@ void Wnd_GameMain::Back2School() {
   if (const Tie tie = FightMapMgr::Instance->whatKeepsTheParty(); tie != Tie::None)
     Prompt::tell(whyTheyStay(tie));
   else
-    askToLeave([] { FightMapMgr::Instance->Back2School(); }, whatIsLeftToTake());
+    askToLeave([] { FightMapMgr::Instance->Back2School(); }, whoIsCarried() + whatIsLeftToTake());
 }
 
 void Wnd_GameMain::LeaveMap() {
