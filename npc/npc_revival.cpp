@@ -482,6 +482,9 @@ void Npc::BeOverride(Npc* from, const List<Ref<ModifierBase>>& modifiers) {
   ElixirFesistance = from->ElixirFesistance;
   MemeriesList = from->MemeriesList;
   SpecialFlag = from->SpecialFlag;
+  AtkMode = from->AtkMode;  // as the player has set them on the way
+  DefMode = from->DefMode;
+  TargetMode = from->TargetMode;
   PropertyMgr->BeOverride(from->PropertyMgr, modifiers);
   if (FightBody && from->FightBody) FightBody->LastFightAttitude = from->FightBody->LastFightAttitude;
   TitleMID = from->TitleMID;

@@ -25,8 +25,10 @@ for _, place in ipairs{"SouthForest", "FertileField1", "FertileField2", "Seat12"
   assert(not T.PlacesMgr.Instance:IsLocked("Place_Seat8"), "the party has forgotten which places it knows")
   assert(likes(), "the party has forgotten what people like")
   game.run(10)
+  hero().AtkMode = 1
   trips.leave()
 end
+assert(hero().AtkMode == 1, "how the player lets him fight is forgotten on the way home")
 assert(not T.GameWatch.Instance.TrueQuit, "the hardest games end without their save")
 assert(hero().MaxLing == ling and hero():HasAtkFabao(), "the journeys have changed the traveller")
 for _, name in ipairs{"Modifier_Mutation_Hardy", "Modifier_Dan_Warm", "Modifier_Dan_Lingzhi", "Tool_Axe"} do
