@@ -131,7 +131,10 @@ void sendDisciples(const Str& place, bool stay) {
   auto isAway = [](auto& npc) { return npc->get_IsDisciple() && npc->HasSpecialFlag(Flag::MapExploring); };
   if (std::ranges::any_of(World::Instance->map->Things->GetPlayerActiveNpcs(), isAway))
     choice.whoIsMissing = TFMgr::Get("（在外的人要先召回）");
-  if (!stay) choice.ExDescFun = [place](Npc* npc) { return durationOf(npc, place); };
+  choice.ExDescFun = [place, stay](Npc* npc) {
+    return stay ? TFMgr::Get("路上：{0}", {lengthOfTime(PlacesMgr::Instance->GetCost(npc, place))})
+                : durationOf(npc, place);
+  };
   choice.CallBack = [place, stay, title](const List<int>& ids) {
     Party party = thoseWhoCanGo(ids, title);
     if (!party.empty()) stay ? send(party, place, true, 0) : askHowOften(party, place);
