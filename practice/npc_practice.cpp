@@ -9,6 +9,7 @@
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
 #include "map/running.h"
@@ -266,11 +267,13 @@ float NpcPractice::get_PotentialBase() {
 
 Npc* NpcPractice::get_Master() {
   if (MasterID == 0) return nullptr;
-  if (!_Master) _Master = Npc::byId(MasterID);
-  const bool teaches = _Master && (_Master->Rank == g_emNpcRank::Disciple ||
-                                   _Master->HasSpecialFlag(g_emNpcSpecailFlag::WorkBroken));  // a worker for a while
-  if (_Master && !teaches) dropMaster();
-  return _Master;
+  if (!_Master || !_Master->IsValid) _Master = Npc::byId(MasterID);
+  const bool teaches = _Master && _Master->IsValid &&
+                       (_Master->Rank == g_emNpcRank::Disciple ||
+                        _Master->HasSpecialFlag(g_emNpcSpecailFlag::WorkBroken));  // a worker for a while
+  if (teaches) return _Master;
+  if (!onSpecialMap() && !isLoading()) dropMaster();  // from there, a master who stayed at home isn't found either
+  return nullptr;
 }
 
 void NpcPractice::dropMaster() {

@@ -114,3 +114,16 @@ b.RelationData:RemoveRelationShip(first, "Friend")
 assert(has(body, b, "Friend"), "who forgets the dead is forgotten by the living")
 assert(loyal.Practice.MasterID == body.ID, "an apprentice doesn't know his master's new body")
 assert(reborn.Practice.MasterID == second.ID, "the master of an earlier life takes his apprentice back")
+
+-- Whoever is cast out leaves his apprentices free to ask somebody else, and those who still wait for him.
+local master, accepted, waiting = disciple(), disciple(), disciple()
+teach(master, accepted)
+waiting.Practice:PreApprentice("", master)
+T.SchoolMgr.Instance:KickNpc(master.ID)
+assert(not waiting.Practice:IsWaitReceive(), "he waits for somebody who was cast out")
+T.ThingMgr.Instance:RemoveThing(master)
+game.run(2)
+waiting.Practice.MasterID = master.ID  -- as older saves have it
+for _, pupil in ipairs{accepted, waiting} do
+  assert(not pupil.Practice.Master and pupil.Practice.MasterID == 0, "his master was cast out, and he can't have another")
+end

@@ -36,16 +36,21 @@ for _, name in ipairs{"Modifier_Mutation_Hardy", "Modifier_Dan_Warm", "Modifier_
 end
 assert(#trips.items("Item_LingCrystal") == crystals, "what was taken along doesn't exist once")
 
--- Who comes home feels his room's fengshui again.
+-- Who comes home feels his room's fengshui again, and has the master who stayed there.
 do
+  local master = T.ThingMgr.Instance:AddNpc("Human", hero().Key, nil, T.g_emFightCamp.Player)
+  master.Practice:Up2Disciple("Gong_1_Shui", 0)
+  hero().Practice:Apprentice(master)
   local at = require "village"(0)
   hero():SetBed(T.World.Instance.map.Things:GetThingAtGrid(at(-10, 7), T.g_emThingType.Building))
   game.run(2)
   local function feels() return hero().PropertyMgr:FindModifier("FengShui" .. hero().MyRoom.FengShui) end
   assert(feels())
   trips.go("Place_SouthForest", ids)
+  assert(not hero().Practice.Master, "his master has come along")
   trips.leave()
   assert(feels(), "a journey ends what a good room gives")
+  assert(hero().Practice.Master, "a journey parts him from his master")
 end
 
 -- Who falls on a visit is dead at home.

@@ -199,7 +199,7 @@ void addDisciples(ButtonList<Npc>& list) {
           return false;
         auto& practice = *n.get_Practice();
         return awaitsMaster(n) ||
-               (n.Rank == g_emNpcRank::Disciple && practice.MasterID == 0 && practice.ApprenticeList.empty());
+               (n.Rank == g_emNpcRank::Disciple && !practice.get_Master() && practice.ApprenticeList.empty());
       })
       .done(awaitsMaster)
       .does(chooseMaster)

@@ -129,6 +129,7 @@ void SchoolMgr::AddDiscipleCount(Npc* npc) {
 bool SchoolMgr::expel(Npc* npc, const char* mood, int leave) {
   if (!npc) return false;
   EventMgr::Instance->EventTrigger(g_emEvent::NpcBeKick, npc);
+  npc->RemoveCommand("ReceiveApprentice");  // those who wait for him are free to ask somebody else
   npc->ChangeRank(g_emNpcRank::Joiner);
   npc->SetCamp(g_emFightCamp::Friend);
   npc->SetBed(nullptr);
