@@ -8,6 +8,8 @@
 #include "game/define/game_define.h"
 #include "game/game_ult.h"
 #include "game/stage/stage.h"
+#include "map/map.h"
+#include "map/things_data.h"
 #include "npc/enums/npc_health_state.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/evolution/animal_thoughts.h"
@@ -109,7 +111,11 @@ void chooseMaster(Npc& n) {
            practice.ApprenticeList.Count() < MostApprentices && !learnsFrom(master, pupil);
   });
   choice.title = TFMgr::Get("请选择合适的内门弟子");
-  choice.UnavailableTips = TFMgr::Get("眼下门中没有别的内门弟子能收徒：须已结成金丹，门下也还有空位。");
+  choice.UnavailableTips =
+      TFMgr::Get("眼下门中没有别的内门弟子能收徒：须已结成金丹，一生所收的弟子也不到八名，离去的也算在内。");
+  auto hasTakenAll = [](auto& npc) { return npc->get_Practice()->ApprenticeList.Count() >= MostApprentices; };
+  if (std::ranges::any_of(n.get_map()->Things->GetPlayerActiveNpcs(), hasTakenAll))
+    choice.whoIsMissing = TFMgr::Get("（收过八名弟子的人不再收徒）");
   choice.panelInfoStatus = 1;
   choosePerson(choice, [pupil = Ref(&n)](Npc& master) { pupil->get_Practice()->PreApprentice({}, &master); });
 }
