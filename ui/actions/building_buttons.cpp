@@ -97,7 +97,7 @@ void assignOwners(B& b) {
   NpcChoice choice = bed ? NpcChoice() : disciples();
   choice.MinCount = 0;
   choice.MaxCount = b.def->Building->OwnerCount;
-  choice.withvistor = true;
+  choice.withvistor = choice.withLent = true;
   for (auto& owner : b.Owners) choice.selectnpc.Add(owner->ID);
   choice.RenderFunc = [bed, asked = &b](UI::InGame::UI_Bnt_SelectNpcItem* entry, Npc* npc) {
     const BuildingThing* own = (bed ? npc->MyBed : npc->MyPractice).get();

@@ -60,7 +60,7 @@ void giveToWear(I& item) {
   auto lable = lableOf(item);
   NpcChoice choice;
   if (lable == Lable::FightFabao || lable == Lable::Esoterica || lable == Lable::Horse) choice = disciples();
-  choice.Condition = [owner = item.Bind2Npc](Npc* npc) { return !npc->get_IsRent() && (!owner || npc->ID == owner); };
+  choice.Condition = [owner = item.Bind2Npc](Npc* npc) { return !owner || npc->ID == owner; };
   if (auto worn = item.def->Item->Equip) choice.OnlySex = worn->NeedSex;
   choosePerson(choice, [gift = Ref(&item)](Npc& npc) {
     auto refuse = [&](const char* why) { Stage::Get().ShowMessage(TFMgr::Get(why, {npc.GetName()})); };

@@ -44,6 +44,7 @@ void chooseSquad(int key) {
   choice.MaxCount = 999;
   choice.selectnpc = ThingMgr::Instance->GetHotKey(key);
   choice.Condition = [](Npc* npc) { return !npc->get_IsVistor() && !npc->IsGod && npc->AtG; };
+  choice.withLent = true;
   choosePeople(choice, [key](auto& people) {
     ThingMgr::Instance->SetHotKey(List<Ref<Thing>>(people.begin(), people.end()), key);
     if (!people.empty()) return selectSquad(key);

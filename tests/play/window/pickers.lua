@@ -74,3 +74,15 @@ player.press(entry(npcs, 1))
 assert(nobody and hint() == nobody, "nobody says that the second click has dropped him")
 player.press(npcs.contentPane.m_n27)
 assert(#answers == 1, "an answer without anybody is none")
+
+-- A treasure isn't bound to somebody whom another sect only lends.
+local treasure = T.ItemRandomMachine.RandomFabao(T.g_emItemLable.FightFabao)
+treasure:AddFabaoAbilityData(T.FabaoSpecialAbility())
+T.World.Instance.map:DropItem(treasure, people[1].Key + 2)
+people[2].RentFrom = 1
+T.UILogicMgr.Instance.BasicMode:SelectThing(treasure)
+game.frames(5)
+player.press(player.captioned("认主", T.Wnd_GameMain.Instance.UIInfo.m_thinginfo.m_cmdbnts))
+game.frames(10)
+local function offered(npc) return player.find(function(one) return one.data == npc.ID end, npcs.contentPane.m_n25) end
+assert(offered(people[1]) and not offered(people[2]), "who is lent is offered what lasts")

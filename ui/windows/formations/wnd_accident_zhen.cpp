@@ -147,6 +147,7 @@ void Wnd_AccidentZhen::ChooseMember(int node) {
   };
   if (useNpc[node]) choice.selectnpc = {useNpc[node]->ID};
   choice.MinCount = 0;
+  choice.withLent = true;
   choice.title = tr("选择阵法人选");
   Wnd_SelectNpc::get_Instance()->ask(choice);
 }

@@ -161,6 +161,7 @@ void Wnd_CreateZhen::SelectZhenNodeNpc() {
   if (node.npc) choice.selectnpc = {node.npc->ID};
   choice.Mode = g_emNpcRank::Disciple;
   choice.MinCount = 0;
+  choice.withLent = true;
   choice.title = tr("选择阵法人选");
   choice.modal = true;
   choice.panelInfoStatus = 1;

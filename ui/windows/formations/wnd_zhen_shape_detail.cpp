@@ -97,6 +97,7 @@ void Wnd_ZhenShapeDetail::SelectFakeCoreNpc(const Action<>& then) {
   };
   choice.Mode = g_emNpcRank::Disciple;
   choice.MinCount = 0;
+  choice.withLent = true;
   choice.Condition = [](Npc* npc) { return npc->get_IsDisciple(); };
   choice.title = tr("选择阵枢人选");
   choice.modal = true;

@@ -51,7 +51,8 @@ void CastNpcSkill(Npc* npc, FightSkillDef* skill) {
                          const List<int>& ids) { who->CastSkill(name, ThingMgr::Instance->FindThingByID(ids[0])); },
          .Mode = g_emNpcRank::Disciple,
          .Condition = [id = npc->ID](Npc* member) { return member->ID != id; },
-         .npcs = zhen->npcInZhen.copy()});
+         .npcs = zhen->npcInZhen.copy(),
+         .withLent = true});
   }
 }
 

@@ -29,9 +29,12 @@ void Wnd_SelectNpc::Select(const Action<List<int>>& cb, g_emNpcRank mode, int mi
                            g_emNpcRaceType searchRaceType, const Fn<bool(Npc*)>& checkSelected,
                            const List<Ref<Npc>>& npclist, g_emNpcSex sex, bool modal, int panelInfoStatus,
                            const Action<>& confirmHide, bool AllowDeath, bool needPause, const Str& unavailableTips) {
-  ask({cb,     mode,        mincount,   maxcount,       selected,       con,     t,   exdesc, enablecheck,
-       vistor, renderfunc,  incouldExp, searchRaceType, checkSelected,  npclist, sex, modal,  panelInfoStatus,
-       false,  confirmHide, AllowDeath, needPause,      unavailableTips});
+  NpcChoice choice{
+      cb,     mode,        mincount,   maxcount,       selected,       con,     t,   exdesc, enablecheck,
+      vistor, renderfunc,  incouldExp, searchRaceType, checkSelected,  npclist, sex, modal,  panelInfoStatus,
+      false,  confirmHide, AllowDeath, needPause,      unavailableTips};
+  choice.withLent = true;
+  ask(choice);
 }
 
 void Wnd_SelectNpc::ask(const NpcChoice& choice) {
@@ -87,6 +90,7 @@ bool Wnd_SelectNpc::isOffered(Npc* npc) const {
   if (!away && (!npc->AtG || npc->get_IsHide())) return false;
   if (npc->get_IsDeath() && !choice_.allowDeath) return false;
   if (npc->get_IsVistor() && !choice_.withvistor) return false;
+  if (npc->get_IsRent() && !choice_.withLent) return false;
   if (npc->get_RaceType() != choice_.SearchRaceType) return false;
   if (choice_.Mode != g_emNpcRank::Normal && npc->Rank != choice_.Mode) return false;
   if (choice_.OnlySex != g_emNpcSex::None && npc->get_Sex() != choice_.OnlySex) return false;

@@ -31,8 +31,9 @@ struct NpcChoice {
   bool mayFight = false;    // then it matters what they carry
   Action<> confirmHide;     // called in place of hiding
   bool allowDeath = false, needPause = false;
-  Str UnavailableTips;  // tells why nobody can be chosen
-  Str whoIsMissing;     // told as long as somebody has to be chosen
+  Str UnavailableTips;    // tells why nobody can be chosen
+  Str whoIsMissing;       // told as long as somebody has to be chosen
+  bool withLent = false;  // those whom other sects lend: they take no orders, and nothing that outlasts their stay
 };
 
 // The one window in which the player picks people, for whatever needs some.

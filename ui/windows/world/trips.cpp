@@ -124,7 +124,7 @@ void sendDisciples(const Str& place, bool stay) {
   NpcChoice choice;
   choice.Mode = g_emNpcRank::Disciple;
   choice.MaxCount = LargestParty;
-  choice.Condition = [](Npc* npc) { return !npc->get_IsRent() && !npc->CheckCommandSingle(Order); };
+  choice.Condition = [](Npc* npc) { return !npc->CheckCommandSingle(Order); };
   choice.title = formatText(TFMgr::Get("前往{0}"), PlacesMgr::Instance->GetPlaceDef(place)->DisplayName);
   choice.panelInfoStatus = 1;
   choice.mayFight = true;
