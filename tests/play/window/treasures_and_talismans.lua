@@ -26,10 +26,16 @@ assert(goneOn == 1, "the work doesn't go on")
 
 npc:EquipItem(treasure)
 npc.PropertyMgr:ModifierProperty("NpcLingMaxValue", 80)
+local lent = T.ItemRandomMachine.RandomFabao(T.g_emItemLable.FightFabao)
+lent.RentFrom = 1
+npc:EquipItem(lent, T.g_emEquipType._BagCellBegin)
 local fusion = T.Wnd_FabaoHeLianWindow.Instance
 fusion:ShowOrUpdate({npc})
 local info = fusion.contentPane
 steps.look("fusion_types")
+assert(not player.find(function(entry) return entry.icon == "thingid://" .. lent.ID end, info.m_EquipList),
+  "his soul would leave with what is only lent")
+npc.Equip:UnEquipItem(T.g_emEquipType._BagCellBegin, true)
 player.press(info.m_typelist:getChildAt(0))
 player.press(info.m_skillList:getChildAt(0))
 player.press(info.m_EquipList:getChildAt(0))

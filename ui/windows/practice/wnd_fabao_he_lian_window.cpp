@@ -117,6 +117,7 @@ void Wnd_FabaoHeLianWindow::listEquipment() {
   UIInfo->m_EquipList->removeChildrenToPool();
   for (auto& item : npc->Equip->GetEquipAll()) {
     if (!item || item->def->Item->NoHelian > 0 || item->def->Item->Lable == g_emItemLable::Horse) continue;
+    if (item->get_IsRent()) continue;  // what is entrusted to it would leave with it
     auto& entry = *as<UI_FabaoHeLianEquipItem>(UIInfo->m_EquipList->addItemFromPool());
     bool fused = item->get_IsHelianitem();
     entry.set_title(GameDefine::GetItemLalbeName(item->def->Item->Lable));
