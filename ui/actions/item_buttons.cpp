@@ -91,6 +91,7 @@ void bindToMaster(I& item) {
   choice.title = TFMgr::Get("指定角色");
   choosePerson(choice, [chosen = Ref(&item)](Npc& npc) {
     if (auto info = Wnd_NpcInfo::shown()) info->Hide();
+    if (!chosen->IsValid || chosen->Bind2Npc > 0) return;  // gone, or somebody else's by now
     Ref treasure = chosen->get_IsFabaoEmbryo() ? chosen->ActiveFabaoEmbryo() : chosen.get();
     if (!treasure) return;
     MessageMgr::Instance->AddMessage(MessageId::FoundSomething, {&npc}, treasure->GetName(), -1, treasure->Key);

@@ -25,8 +25,8 @@ namespace Tolvaran::Actions {
 void choosePeople(NpcChoice choice, const std::function<void(const List<Ref<Npc>>&)>& chosen) {
   choice.CallBack = [chosen](List<int> ids) {
     auto people = List<Ref<Npc>>::make();
-    for (int id : ids)
-      if (auto npc = Npc::byId(id)) people.Add(npc);
+    for (int id : ids)  // the list may have stood open for long
+      if (auto npc = Npc::byId(id); npc && npc->IsValid && !npc->get_IsDeath()) people.Add(npc);
     chosen(people);
   };
   Wnd_SelectNpc::get_Instance()->ask(choice);

@@ -117,3 +117,17 @@ for _, replies in ipairs{3, 1} do
   player.press(list:getChildAt(0))
 end
 game.run(1)
+
+-- Time goes on while a question stands: who has died meanwhile doesn't use the pill up.
+local pill = T.ThingMgr.Instance:AddItemThing(0, "Item_Dan_Heal", map, 1)
+npc:EquipItem(pill)
+open(4)
+player.press(player.find(function(slot) return slot.icon == "thingid://" .. pill.ID end, ui.m_equpt))
+player.press(ui.m_n199)
+steps.window("Wnd_Message")
+npc.PropertyMgr.BodyData:Kill("")
+game.frames(10)
+assert(npc.IsDeath)
+steps.confirm()
+game.frames(5)
+assert(pill.IsValid, "a dead man has taken a pill")

@@ -75,7 +75,7 @@ assert(nobody and hint() == nobody, "nobody says that the second click has dropp
 player.press(npcs.contentPane.m_n27)
 assert(#answers == 1, "an answer without anybody is none")
 
--- A treasure isn't bound to somebody whom another sect only lends.
+-- A treasure isn't bound to somebody whom another sect only lends, nor to him who dies while the list stands open.
 local treasure = T.ItemRandomMachine.RandomFabao(T.g_emItemLable.FightFabao)
 treasure:AddFabaoAbilityData(T.FabaoSpecialAbility())
 T.World.Instance.map:DropItem(treasure, people[1].Key + 2)
@@ -86,3 +86,9 @@ player.press(player.captioned("认主", T.Wnd_GameMain.Instance.UIInfo.m_thingin
 game.frames(10)
 local function offered(npc) return player.find(function(one) return one.data == npc.ID end, npcs.contentPane.m_n25) end
 assert(offered(people[1]) and not offered(people[2]), "who is lent is offered what lasts")
+player.press(offered(people[1]))
+people[1].PropertyMgr.BodyData:Kill("")
+game.frames(10)
+player.press(npcs.contentPane.m_n27)
+game.frames(10)
+assert(treasure.Bind2Npc == 0 and not treasure:CheckCommandSingle("MibaoChoosesAction"), "the dead man's treasure")

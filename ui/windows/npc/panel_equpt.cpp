@@ -44,6 +44,17 @@ Place after(Place first, int steps) { return Place(int(first) + steps); }
 bool isInBag(Place type) { return type >= Place::Cell1 && type <= Place::Cell6; }
 bool isRipeEmbryo(ItemThing* item) { return item && item->get_IsFabaoEmbryo() && item->FabaoAcriveData->CanActive(); }
 
+Str whyNothingIsUsed(Npc* npc) {
+  if (npc->HasSpecialFlag(Flag::BrokenNeck)) return tr("突破时无法使用道具");
+  return npc->HasSpecialFlag(Flag::FLAG_GODMODE) && npc->get_IsPlayerThing() ? tr("当前状态无法使用道具") : Str();
+}
+
+bool isUsable(Npc* npc, ItemThing* item) {
+  if (item->get_IsFabaoEmbryo()) return isRipeEmbryo(item) || !item->def->Item->UseLua.empty();
+  return whyNothingIsUsed(npc).empty() && (npc->get_IsRealPlayerThing() || gameModeIs(g_emGameMode::EditorRPG)) &&
+         item->CheckCanUse(npc);
+}
+
 void closeTips() {
   if (auto tip = Wnd_TipPopPanel::shown()) tip->Hide();
   Wnd_NpcInfo::get_Instance()->HideEquptTips();
@@ -214,17 +225,11 @@ void Panel_Equpt::OnClick(Slot* slot) {
   SelectBtn(slot);
   ItemThing* item = itemIn(slotOf(slot));
   if (!item) return;
-  Str refusal;
-  if (npc->HasSpecialFlag(Flag::FLAG_GODMODE) && npc->get_IsPlayerThing()) refusal = tr("当前状态无法使用道具");
-  if (npc->HasSpecialFlag(Flag::BrokenNeck)) refusal = tr("突破时无法使用道具");
-  if (!refusal.empty()) Prompt::tip(refusal);
-  bool allowed = refusal.empty() && (npc->get_IsRealPlayerThing() || gameModeIs(g_emGameMode::EditorRPG));
-  bool usable = item->get_IsFabaoEmbryo() ? isRipeEmbryo(item) || !item->def->Item->UseLua.empty()
-                                          : allowed && item->CheckCanUse(npc);
+  if (const Str refusal = whyNothingIsUsed(npc); !refusal.empty()) Prompt::tip(refusal);
   Wnd_NpcInfo::SlotAction useIt = [this](Component* at) { return use(slotOf(at)), false; };
   Wnd_NpcInfo::SlotAction dropIt = [this](Component* at) { return drop(slotOf(at)), false; };
   Wnd_NpcInfo::get_Instance()->ShowEquptTips(item, slot, Wnd_TipPopPanel::GetInfoTxt(item, npc),
-                                             npc->isAway() ? nullptr : dropIt, usable ? useIt : nullptr,
+                                             npc->isAway() ? nullptr : dropIt, isUsable(npc, item) ? useIt : nullptr,
                                              [this](Component* at) { _DoFuClick(slotOf(at)); });
 }
 
@@ -247,8 +252,9 @@ void Panel_Equpt::use(Place type) {
   Ref item = itemIn(type);
   if (!item || isInBag(type)) return;
   if (isRipeEmbryo(item)) return FabaoActive(type);
-  auto useIt = [who = npc, item] {
-    if (who->IsValid && item->IsValid) item->UseItem(who);
+  auto useIt = [who = npc, type, item] {  // only if he still has it, and can
+    if (who->IsValid && !who->get_IsDeath() && who->Equip->GetEquipReal(type) == item && isUsable(who, item))
+      item->UseItem(who);
     closeTips();
   };
   Prompt::confirm(tr("使用这个物品吗？"), useIt, tr("使用"));

@@ -54,12 +54,14 @@ Str whyTooDear(const Str& name) {
 
 }  // namespace
 
+bool canSetOut(Npc* npc) { return npc && !npc->get_IsOutsTypeNpc() && npc->get_CanDoAction(); }
+
 static NpcChoice amongEnvoys(const Str& title, int most, const Action<List<int>>& chosen) {
   NpcChoice choice;
   choice.Mode = g_emNpcRank::Worker;
   choice.MinCount = 0;
   choice.MaxCount = most;
-  choice.Condition = [](Npc* npc) { return !npc->get_IsOutsTypeNpc() && npc->get_CanDoAction(); };
+  choice.Condition = canSetOut;
   choice.title = title;
   choice.CallBack = [chosen](const List<int>& ids) {
     if (!ids.empty()) chosen(ids);
@@ -73,7 +75,9 @@ void chooseEnvoys(const Str& title, int most, const Action<List<int>>& chosen) {
 
 void chooseAgent(Npc* former, const Action<Npc*>& chosen) {
   auto send = [chosen, comesBack = former != nullptr](const List<int>& ids) {
-    auto go = [chosen, agent = Ref(Npc::byId(ids[0]))] { chosen(agent); };
+    auto go = [chosen, id = ids[0]] {
+      if (Npc* agent = Npc::byId(id); canSetOut(agent)) chosen(agent);
+    };
     const Str warning = comesBack ? Str() : withEndOfSect({}, ids);
     warning.empty() ? go() : Prompt::confirm(warning, go);
   };

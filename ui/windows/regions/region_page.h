@@ -10,6 +10,7 @@ class Region;
 // Lets the player pick among the outer disciples who could leave for a region; `chosen` hears of at least one.
 void chooseEnvoys(const Str& title, int most, const Action<List<int>>& chosen);
 void chooseAgent(Npc* former, const Action<Npc*>& chosen);  // the former one comes back
+bool canSetOut(Npc* npc);  // to be asked again after a question: time goes on meanwhile
 
 class RegionPage {
  public:

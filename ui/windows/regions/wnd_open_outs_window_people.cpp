@@ -94,7 +94,7 @@ void Wnd_OpenOutsWindow::AddMember() {
     const Str question = TFMgr::Get("外门一旦前往则无法再返回，等同于逐出门派，是否确定派遣？");
     Prompt::confirm(withEndOfSect(question, ids), [self, name, ids] {
       for (int id : ids)
-        if (Npc* npc = Npc::byId(id)) {
+        if (Npc* npc = Npc::byId(id); canSetOut(npc)) {
           OutspreadMgr::Instance->SendMember(npc, name);
           PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {"SendMember"});
         }

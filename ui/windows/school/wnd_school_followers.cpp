@@ -99,13 +99,17 @@ void focus(int id) {
 }
 
 void expel(int id) {
-  Thing* npc = thingOf(id);
-  if (!npc) return;
-  if (npc->HasSpecialFlag(g_emNpcSpecailFlag::MapExploring))
-    return Prompt::tell(tr("{0}正在外历练，等他回来再说吧。", npc->GetName()));
+  auto isHere = [id] {  // also when the player answers
+    auto npc = as<Npc>(thingOf(id));
+    if (!npc || isGone(npc)) return false;
+    const bool travels = npc->HasSpecialFlag(g_emNpcSpecailFlag::MapExploring);
+    if (travels) Prompt::tell(tr("{0}正在外历练，等他回来再说吧。", npc->GetName()));
+    return !travels;
+  };
+  if (!isHere()) return;
   Prompt::confirm(
-      withEndOfSect(tr("要将{0}驱逐出门派么？这将影响其他角色的情绪。", npc->GetName()), {id}),
-      [id] { SchoolMgr::Instance->KickNpc(id); }, tr("驱逐"));
+      withEndOfSect(tr("要将{0}驱逐出门派么？这将影响其他角色的情绪。", thingOf(id)->GetName()), {id}),
+      [isHere, id] { isHere() ? SchoolMgr::Instance->KickNpc(id) : void(); }, tr("驱逐"));
 }
 
 }  // namespace
