@@ -144,7 +144,7 @@ void LuaMgr::readScripts() {
   if (!main_) throw std::runtime_error("Scripts/main.lua makes no table GameMain");
   for (auto name : Hooks)
     if (Ref function = main_->GetFunction(name)) hooks_[name] = function;
-  main_->Set("FileRead", nullptr);  // only the game can tell whose file it was
+  main_->Set("FileRead", nullptr);                                   // only the game can tell whose file it was
   for (auto name : {"Load", "SyncLoad"}) main_->Set(name, nullptr);  // a mod could empty what waits for others
   runScriptsOfAllPlaces();
 }
@@ -329,14 +329,16 @@ static Str quoted(std::string_view script) {
   return "[" + std::string(script.substr(0, end)) + (isWhole ? "]" : "...]");
 }
 
-// Globals for one snippet. Those that stood there before come back, so that snippets may run snippets.
+// One snippet, and globals for it. Those that stood there before come back, so that snippets may run snippets.
 class LuaMgr::Globals : PutsBack {
  public:
-  Globals(LuaMgr& lua, Npc* npc, const Dict<Str, Value>& further) : lua_(&lua) {
+  Globals(LuaMgr& lua, const Str& text, Npc* npc, const Dict<Str, Value>& further)
+      : lua_(&lua), outer_(std::exchange(ModFaults::running, {quoted(text), text})) {
     if (npc) set("me", npc->get_LuaHelper());
     for (auto& [name, value] : further) set(name, value);
   }
   ~Globals() override {
+    ModFaults::running = outer_;
     if (Instance != lua_) return;  // the snippet has ended the game
     try {
       for (auto& [name, value] : before_) lua_->SetGlobal(name, value);
@@ -349,16 +351,17 @@ class LuaMgr::Globals : PutsBack {
     lua_->SetGlobal(name, value);
   }
   Ref<LuaMgr> lua_;
+  ModFaults::Snippet outer_;
   std::vector<std::pair<Str, Value>> before_;
 };
 
 void LuaMgr::NpcDoLua(Npc* npc, const Str& txt, const Dict<Str, Value>& Gs) {
-  Globals globals(*this, npc, Gs);
+  Globals globals(*this, txt, npc, Gs);
   env_->DoString(txt, quoted(txt));
 }
 
 Value LuaMgr::NpcDoLuaWithResult(Npc* npc, const Str& txt, const Dict<Str, Value>& Gs) {
-  Globals globals(*this, npc, Gs);
+  Globals globals(*this, txt, npc, Gs);
   auto results = env_->DoString(asValue(txt), quoted(txt));
   return results.empty() ? Value() : results[0];
 }

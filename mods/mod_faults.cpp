@@ -143,7 +143,7 @@ void ModFaults::tellOfNamesake(const Str& former, const Str& flag, std::string_v
 }
 
 // Scripts without a file of their own that have failed, and where they were written: they may fail in every step.
-static std::map<std::string, Place> snippets;
+static std::map<std::pair<std::string, std::string>, Place> snippets;
 
 void ModFaults::forget(const std::string& file) {
   snippets.clear();
@@ -218,7 +218,24 @@ static std::pair<std::string, std::string> fileIn(const std::string& text) {
   return {};
 }
 
-static Place placeOfSnippet(const std::string& snippet) {
+// A script in a definition or between quotes stands there with other signs than it runs with: &lt; for <, \" for ".
+static std::string withoutSigns(std::string_view text) {
+  std::string words;
+  for (size_t i = 0; i < text.size(); ++i) {
+    const std::string_view rest = text.substr(i);
+    const size_t entity =
+        rest.starts_with('&') ? rest.find_first_not_of("#abcdefghijklmnopqrstuvwxyz0123456789", 1) : 0;
+    if (entity < rest.size() && rest[entity] == ';')
+      i += entity;
+    else if (rest.starts_with("\\n") || rest.starts_with("\\r") || rest.starts_with("\\t"))
+      ++i;
+    else if (rest[0] == '_' || (rest[0] & 0x80) || std::isalnum(rest[0]))
+      words += rest[0];
+  }
+  return words;
+}
+
+static Place placeOfSnippet(const std::string& snippet, const std::string& words) {
   for (auto& [name, mod] : ModsMgr::Instance->Mods) {
     if (!mod->Enable) continue;
     const Place place = seekIn(*mod, [&]() -> Place {
@@ -226,7 +243,8 @@ static Place placeOfSnippet(const std::string& snippet) {
         for (const std::string& file : filesBelow(mod->Path.str() + folder, {".lua", ".xml", ".txt", ".json"})) {
           const std::string whole = readIfPossible(file);
           const size_t at = whole.find(snippet);
-          if (at != whole.npos) return {file, std::count(whole.begin(), whole.begin() + ptrdiff_t(at), '\n') + 1};
+          if (at != whole.npos && (words.empty() || withoutSigns(whole).find(words) != whole.npos))
+            return {file, std::count(whole.begin(), whole.begin() + ptrdiff_t(at), '\n') + 1};
         }
       return {};
     });
@@ -236,8 +254,8 @@ static Place placeOfSnippet(const std::string& snippet) {
 }
 
 // "[GameMain:GetMod('Bell'):Rign()]:1: ...", or the beginning of a longer text: the script of a story or a button has
-// no file of its own. It is looked for where it was written.
-static Place writtenAt(const std::string& error) {
+// no file of its own. It is looked for where it was written, or where the whole text was, if that is given.
+static Place writtenAt(const std::string& error, std::string_view text = {}) {
   const size_t end = error.find("]:");
   if (!error.starts_with('[') || end == error.npos) return {};
   std::string snippet = error.substr(1, end - 1);
@@ -245,8 +263,8 @@ static Place writtenAt(const std::string& error) {
   constexpr size_t Longest = 60, Most = 100;  // Lua quotes no more; whoever writes such errors himself may
   if (snippet.empty() || snippet.size() > Longest || snippets.size() >= Most) return {};
   if (snippet.starts_with("string \"")) return {};  // a script has put it together, and named it as it liked
-  auto [known, isNew] = snippets.try_emplace(snippet);
-  if (isNew) known->second = placeOfSnippet(snippet);
+  auto [known, isNew] = snippets.try_emplace({snippet, withoutSigns(text)});
+  if (isNew) known->second = placeOfSnippet(snippet, known->first.second);
   return known->second;
 }
 
@@ -270,7 +288,10 @@ Str ModFaults::modOfRunningFile() {
 
 Str ModFaults::modAtWork() {
   if (Str mod = modOfRunningFile(); !mod.empty()) return mod;
-  const std::string file = writtenAt(ScriptLimits::placeOfAuthor(ScriptLimits::caller())).first;
+  // A text that only begins like one of a mod's isn't its own.
+  const std::string place = ScriptLimits::placeOfAuthor(ScriptLimits::caller());
+  if (running.name.empty() || !place.starts_with(running.name.str() + ":")) return {};
+  const std::string file = writtenAt(place, running.text.sv()).first;
   for (auto& [name, mod] : ModsMgr::Instance->Mods)
     if (file.starts_with(mod->Path.str() + "/")) return mod->Name;
   return {};

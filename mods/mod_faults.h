@@ -5,6 +5,11 @@ namespace Tolvaran {
 
 // What is wrong with the files of mods, for those who look at the list of mods.
 struct ModFaults {
+  // The text without a file of its own that runs now, and what errors call it
+  struct Snippet {
+    Str name, text;
+  };
+  static inline Snippet running;
   static void note(const std::string& file, const std::string& fault);
   static size_t count();                        // of all files
   static void forget(const std::string& file);  // it is read anew

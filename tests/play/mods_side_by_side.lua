@@ -153,6 +153,17 @@ mods.use("Chime", "Magpie")
 game.new{seed = "valley", size = 96, quiet = true}
 game.lua("GameMain:GetMod('Chime'):Win('the first') GameMain:GetMod('Magpie'):Steal()")
 local kept = CS.Tolvaran.GlobleDataMgr.Instance
+-- As a text that begins like one of the other's. What that one has written whole is its own, whatever signs it needs.
+mods.make("Chime", {["Settings/MapStories/it.xml"] = [[<Stories><List><Story Name="Story_Chime"><Selections><li><OKResult>
+  CS.Tolvaran.GlobleDataMgr.Instance:DeleteKey("Mod.Bell") -- if 1 &lt; 2
+  CS.Tolvaran.GlobleDataMgr.Instance:SetString("Mod.Bell", "rung")
+</OKResult></li></Selections></Story></List></Stories>]]})
+for _, value in ipairs{"rung", "stolen"} do
+  game.lua([[return load("CS.Tolvaran.LuaMgr.Instance:NpcDoLua(nil, (...)) return nil")(]] .. ("%q"):format(([[
+    CS.Tolvaran.GlobleDataMgr.Instance:DeleteKey("Mod.Bell") -- if 1 < 2
+    CS.Tolvaran.GlobleDataMgr.Instance:SetString("Mod.Bell", "%s")]]):format(value)) .. ")")
+end
+assert(kept:GetString("Mod.Bell") == "rung", "whoever begins like another mod writes over what that one keeps")
 assert(kept:GetString("Mod.Evening") == "the first" and not kept.Datas_S:ContainsKey("Mod.Chime.Volume"))
 game.lua(("GameMain:GetMod('Chime'):Win(('x'):rep(%d))"):format(900000))
 assert(#kept:GetString("Mod.Evening") == 900000, "one mod takes the room in which all keep their settings")
