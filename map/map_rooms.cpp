@@ -77,6 +77,7 @@ void Map::CheckRoom(int key, bool check, const List<int>& arounds) {
     if (!room) continue;
     made.Add(room);
     for (int cell : cells) room->AddGrid(cell);
+    if (const Str name = areas.takeKeptName(cells); !name.empty()) room->ChangeName(name);
   }
   for (auto& room : made) room->UpdateRoom();
 }

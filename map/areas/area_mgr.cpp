@@ -1,6 +1,7 @@
 #include "map/areas/area_mgr.h"
 
 #include <map>
+#include <unordered_set>
 
 #include "assets/tf_mgr.h"
 #include "core/json/json.h"
@@ -74,6 +75,7 @@ void AreaMgr::PreRun() {
   atGrid_.ClearUp();
   rooms_.assign(GridMgr::Inst->GridCount, nullptr);
   m_RoomWall = Dict<int, Areas>::make();
+  formerRooms_ = List<Ref<SL_FormerRoom>>::make();
 }
 
 void AreaMgr::Destroy() {
@@ -291,6 +293,27 @@ void AreaMgr::RegiestWall(AreaRoom* area, const List<Ref<Thing>>& things, bool r
   }
 }
 
+// Whether they share at least half of the cells of either: of two halves of a room, only one can be it.
+static bool isSameRoom(const List<int>& one, const List<int>& other) {
+  const std::unordered_set<int> cells(one.begin(), one.end());
+  const auto shared = std::count_if(other.begin(), other.end(), [&](int key) { return cells.contains(key); });
+  return 2 * shared >= std::max(one.Count(), other.Count());
+}
+
+void AreaMgr::keepName(const AreaRoom& room) {
+  Ref former = new SL_FormerRoom;
+  former->Name = room.Name;
+  former->Cells = room.m_lisGrids.copy();
+  formerRooms_.Add(former);
+}
+
+Str AreaMgr::takeKeptName(const List<int>& cells) {
+  Ref former = formerRooms_.Find([&](auto& room) { return isSameRoom(cells, room->Cells); });
+  if (!former) return {};
+  formerRooms_.Remove(former);
+  return former->Name;
+}
+
 static Color randomColour() {
   using Engine::Random;
   float hue = Random::range(0.f, 6.f), saturation = Random::value(), brightness = Random::value();
@@ -368,6 +391,7 @@ SpaceThing* AreaMgr::FindStorageSpace(int okey, const Str&, Npc* npc, int, int, 
 Ref<SL_Areas> AreaMgr::GetSaveData() {
   Ref<SL_Areas> data = new SL_Areas;
   data->MID = MID;
+  data->FormerRooms = formerRooms_.copy();
   for (auto& area : m_lisAreas)
     SaveLosses::gather(area, [&] {
       if (area->def->Name != "Life" && area->def->Name != "BuildingWorkSpace") data->Areas.Add(area);
@@ -378,6 +402,8 @@ Ref<SL_Areas> AreaMgr::GetSaveData() {
 void AreaMgr::LoadSaveData(SL_Areas* data) {
   if (!data) return;
   MID = data->MID;
+  for (auto& room : data->FormerRooms)
+    if (room) formerRooms_.Add(room);
   for (auto& area : data->Areas) {
     if (!area) continue;
     area->FixDef();

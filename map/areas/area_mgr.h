@@ -16,6 +16,7 @@ class SpaceThing;
 class Thing;
 namespace SaveLoad {
 class SL_Areas;
+class SL_FormerRoom;
 }  // namespace SaveLoad
 
 // All areas of the map: AreaMgr::Instance->CheckArea(key, "Room")
@@ -77,6 +78,10 @@ class AreaMgr : public IManagerModule {
   void UpdateNpcKey(Npc* npc, int okey, int tkey);
   void RegiestWall(AreaRoom* area, const List<Ref<Thing>>& things, bool remove);
 
+  // What the player has called a room outlasts its walls, for the room that is built in its place.
+  HIDDEN void keepName(const AreaRoom& room);
+  HIDDEN Str takeKeptName(const List<int>& cells);  // empty: none
+
   void ShowAllArea(const Str& type);
 
   // The slot to which an item should be carried
@@ -96,6 +101,7 @@ class AreaMgr : public IManagerModule {
 
   GridManagerEx<Areas> atGrid_;
   PerCell<AreaRoom*> rooms_;  // by cell
+  List<Ref<SL_FormerRoom>> formerRooms_ = List<Ref<SL_FormerRoom>>::make();
   Dict<int, Areas> m_RoomWall = Dict<int, Areas>::make();
   Dict<int, Ref<AreaBase>> m_Id2Areas = Dict<int, Ref<AreaBase>>::make();
 };

@@ -24,9 +24,11 @@ namespace Tolvaran {
 
 using Kinds = g_emThingType;
 
+static const Str Unnamed = "房间";
+
 void AreaRoom::OnInit(AreaTypeDef*) {
   NeedUpdate = true;
-  nameIt(TFMgr::Get("房间"));
+  nameIt(TFMgr::Get(Unnamed));
   HasHUD = true;
 }
 void AreaRoom::OnAfterLoad() {
@@ -97,6 +99,11 @@ void AreaRoom::findWalls() {
     if (auto helper = doorOf(door)) helper->ClearHead();
   for (auto& door : m_lisDoors)
     if (auto helper = doorOf(door)) helper->MakeHead();
+}
+
+void AreaRoom::BeforeRemoveAllGrid() {
+  const bool isNamed = Name != Unnamed && Name != TFMgr::Get(Unnamed);  // also in a save from another language
+  if (isNamed && !m_lisGrids.empty()) AreaMgr::Instance->keepName(*this);
 }
 
 void AreaRoom::OnWallLeave(Thing* thing) {

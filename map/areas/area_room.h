@@ -77,6 +77,7 @@ class AreaRoom : public AreaBase {
   void OnThingLeave(int key, Thing* thing) override;
   void OnNpcEnterArea(Npc* npc, int key) override;
   void OnNpcLeaveArea(Npc* npc, int key) override;
+  void BeforeRemoveAllGrid() override;
   void OnRemove() override;
   void Step(float dt) override;
 

@@ -46,6 +46,25 @@ move.MoveToID = 0  -- as if nothing were known of the place any more
 game.run(1)
 assert(lamp.BuildingState == State.Working, "a lamp that stays is of no use")
 
+-- A room keeps the name that it was given when a wall changes, or falls and is built again after a load.
+local inside = colony.hut("Item_WoodBlock")
+local corner = inside - colony.size - 1
+for _, key in ipairs(colony.cells(corner, 7, 5)) do
+  local part = map.Things:GetThingAtGrid(key, T.g_emThingType.Building)
+  if part then part:BuildFinish() end
+end
+local function room() return T.AreaMgr.Instance:CheckArea(inside, "Room") end
+room():ChangeName("My library")
+wall = map.Things:GetThingAtGrid(corner + 1, T.g_emThingType.Building)
+wall:AddChangeMatsNeed("Item_BrownRockBlock", false)
+colony.await(600, function() return wall.StuffDef.Name == "Item_WoodBlock" and "the wall isn't done" end, 2)
+assert(room().Name == "My library", "a new wall takes away the name of the room")
+T.ThingMgr.Instance:RemoveThing(wall)
+assert(not room())
+lamp = reload(lamp)
+colony.built("Wall", "Item_WoodBlock", corner + 1)
+assert(room().Name == "My library", "a wall that is rebuilt takes away the name of the room")
+
 -- A brazier without wood is dark and cold, also where it is put up anew.
 local brazier = colony.built("Brazier", "Item_RockBrown", colony.site(1, 1))
 for _, when in ipairs{"new", "moved"} do
