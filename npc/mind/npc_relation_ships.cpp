@@ -134,7 +134,14 @@ void NpcRelation::RemoveRelationShip(Npc* npc, const Str& name) {
   NpcRelationDef* def = defOf(name);
   if (!def || !m_mapRelationShips.get(def->Name).Contains(npc)) return;
   if (!def->Favour.empty()) RemoveFavour(npc, def->Favour);
-  if (def->Hide < 1) RemoveNameCacheData(name, npc->PropertyMgr->PrefixName, npc->PropertyMgr->SuffixName);
+  if (def->Hide < 1) {
+    // He may have another name by now.
+    Ref known = m_mapNameCache.Find([&](auto& relative) { return relative->R == name && relative->ID == npc->ID; });
+    if (known)
+      m_mapNameCache.Remove(known);
+    else
+      RemoveNameCacheData(name, npc->PropertyMgr->PrefixName, npc->PropertyMgr->SuffixName);
+  }
   m_mapRelationShipByNpc.get(npc->ID).Remove(name);
   m_mapRelationShips.get(def->Name).Remove(npc);
 

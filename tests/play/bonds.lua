@@ -16,6 +16,22 @@ assert(has(a, c, "RivalInlove") and has(c, a, "RivalInlove"), "two who fancy the
 a.PropertyMgr.RelationData:RemoveRelationShip(b, "Friend")
 assert(not has(a, b, "Friend") and not has(b, a, "Friend"), "a friendship ended on one side only")
 
+-- What has ended is off the list of bonds, whatever the other is called by then, and whoever bears his old name.
+local function listed(bond, other)
+  for known in require("colony").each(a.PropertyMgr.RelationData.m_mapNameCache) do
+    if known.R == bond and known.ID == other.ID then return true end
+  end
+end
+a.PropertyMgr.RelationData:AddRelationShip(b, "Friend")
+a.PropertyMgr.RelationData:AddRelationShip(c, "Friend")
+local family, given = b.PropertyMgr.PrefixName, b.PropertyMgr.SuffixName
+b.PropertyMgr:ChangeName("Long", "Renamed")
+c.PropertyMgr:ChangeName(family, given)
+assert(listed("Friend", b) and listed("Friend", c))
+a.PropertyMgr.RelationData:RemoveRelationShip(b, "Friend")
+assert(not listed("Friend", b) and listed("Friend", c), "the list of bonds goes by names")
+a.PropertyMgr.RelationData:RemoveRelationShip(c, "Friend")
+
 -- Brothers and sisters have the same parents, also when the bond between them ends.
 local function made(race) return T.NpcRandomMechine.RandomNpc(race or "Human", T.g_emNpcSex.None, 0) end
 local son, daughter, father = made(), made(), made()
