@@ -18,6 +18,16 @@ assert(sum >= 5 and not alone(), "able masters leave a member alone")
 sect:UpdateSchoolPower()
 game.run(1)
 assert(guided().Stack == math.floor(sum / 10 + 0.5), "the guidance isn't worth what the masters are")
+
+-- Its grounds are called as it is, unless the player has called them something else.
+local grounds = T.AreaMgr.Instance:CreateArea("Tang", member.Key)
+sect:BingTangArea(hall.Id, grounds)
+sect:ChangeTangName(hall.Id, "Forge")
+assert(grounds.Name == "Forge", "the grounds keep the old name of their hall")
+grounds:ChangeName("Old yard")
+sect:ChangeTangName(hall.Id, "Elixirs")
+assert(grounds.Name == "Old yard")
+
 game.load(game.save("hall"))
 people, sect = colony.people(), T.SchoolMgr.Instance
 member = people[3]

@@ -165,7 +165,9 @@ void SchoolMgr::RemoveTang(int id) {
 }
 
 void SchoolMgr::ChangeTangName(int id, const Str& name) {
-  existing(GetTang(id), id).Name = name;
+  Tang& tang = existing(GetTang(id), id);
+  const Str before = std::exchange(tang.Name, name);
+  if (auto area = findArea(tang.Area); area && area->Name == before) area->ChangeName(name);
   changed();
 }
 
