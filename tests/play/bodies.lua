@@ -165,15 +165,27 @@ T.ZhenMgr.Instance:DestroyZhenScehme(plan.ID)
 
 -- Awakening a young dragon replaces it, so it isn't offered while somebody lives in that body.
 local dragon = things:AddNpc("MiniLong", near(), map, Camp.Player)
-local function canAwaken()
+local function awakening()
   for _, button in pairs(T.ThingUICommandDefine.Offered(T.g_emSelectThingSort.Npc, dragon, nil, false) or {}) do
-    if button.Name == T.TFMgr.Get "转化" then return true end
+    if button.Name == T.TFMgr.Get "转化" then return button end
   end
-  return false
 end
-assert(canAwaken(), "nobody can awaken a young dragon")
+assert(awakening(), "nobody can awaken a young dragon")
 dragon:BeRobBody(things:AddNpc("Human", near(), map, Camp.Player), 1)
-assert(not canAwaken(), "whoever lives in a young dragon can be replaced by another one")
+assert(not awakening(), "whoever lives in a young dragon can be replaced by another one")
+
+-- A name that the player has given it is still its name, that of young dragons is not.
+for _, name in ipairs{"Fluffy", false} do
+  dragon = things:AddNpc("MiniLong", near(), map, Camp.Player)
+  local young, race = dragon:GetName(), dragon.Race.ToLs
+  if name then dragon:SetName(name) end
+  awakening().Act(dragon, nil)
+  local beast = T.LingShouMgr.Instance:GetRaceLs(race)
+  local now = beast:GetName()
+  assert(name and now == name or not name and now ~= young, now)
+  things:RemoveThing(beast)
+  game.run(1)
+end
 
 -- Scripts may keep somebody who has left the game: no magic moves him any more.
 for _, magic in ipairs{"Change2Puppet", "Change2Zombie"} do

@@ -132,6 +132,7 @@ void interrogate(Npc& n) {
 
 void awaken(Npc& n) {
   auto beast = ThingMgr::Instance->AddNpc(n.get_Race()->ToLs, n.Key, n.get_map(), g_emFightCamp::Player);
+  if (const Str given = n.get_Nick(); !given.empty() && given != n.usualName()) beast->SetName(given);
   LingShouMgr::Instance->BuildTreeToNpc(beast, true, n.get_Race()->LsTreeName);
   n.DestoryNextStep();
   n.PickUp();
