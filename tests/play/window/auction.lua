@@ -158,7 +158,13 @@ house().ransom.NpcId = 999999
 ransom(entry.m_n18)
 assert(ui.m_selection.childCount == 1, "a ransom is offered for nobody")
 choose("好")
+press(world.m_close)
+world, entry = openTravellers()
+press(entry)
+assert(not entry.m_n18.showing and not world.m_payransom.showing, "whoever pays for him ransoms another debtor")
+press(world.m_close)
 house().ransom.NpcId = id
+world, entry = openTravellers()
 ransom(entry.m_n18)
 choose("赎金在这里")
 assert(market.count(STONE) == 0 and not house().ransom and not world.m_renyuanlist:getChildAt(0).m_n18.showing)

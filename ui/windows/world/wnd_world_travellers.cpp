@@ -22,6 +22,8 @@
 #include "ui/windows/world/wnd_world.h"
 #include "uikit/root.h"
 #include "work/orders/move_commands.h"
+#include "world/auctions/auction_data.h"
+#include "world/trade/trade_mgr.h"
 
 namespace Tolvaran {
 
@@ -50,6 +52,12 @@ CommandGoMapExplore* orderOf(Npc& npc) {
 bool goesOnAfterwards(Npc& npc) {
   auto order = orderOf(npc);
   return order && !order->m_bFinished;
+}
+// A house keeps one bill only: whoever couldn't pay before the last one has to serve his time.
+bool canBeRansomed(const MapExploreData& trip) {
+  if (trip.PunishTime <= 0) return false;
+  auto& bill = TradeMgr::Instance->GetAuction(trip.PunishAuctionName)->ransom;
+  return bill && bill->NpcId == trip.NpcID;
 }
 bool isFighting(Npc& npc) { return npc.HasSpecialFlag(g_emNpcSpecailFlag::EnterFightMapReal); }
 
@@ -143,6 +151,7 @@ void Wnd_World::UpdateNpcs() {
       event->stop();
       callBack(trip);
     });
+    entry->ransomButton()->set_visible(canBeRansomed(*trip));
     entry->ransomButton()->onClick().set([trip](UI::Event* event) {
       event->stop();
       Wnd_TradeAuction::get_Instance()->ShowRansom(trip->PunishAuctionName);
@@ -219,6 +228,7 @@ void Wnd_World::ShowNpcInfo(MapExploreData* trip) {
   ui.m_callbacknpc->onClick().set([this, trip = Ref(trip)] { callBack(trip); });
   ui.m_callbacknpc->set_data(trip);
   ui.m_callbackstate->set_selectedIndex(trip->PunishTime > 0 ? Serving : isFighting(*npc) ? Fighting : CanRecall);
+  ui.m_payransom->set_visible(canBeRansomed(*trip));
   ui.m_payransom->onClick().set([this, house = trip->PunishAuctionName] {
     Wnd_TradeAuction::get_Instance()->ShowRansom(house);
     ShowNpcInfo(nullptr);
