@@ -26,6 +26,7 @@
 #include "ui/actions/people.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/windows/npc/wnd_npc_info.h"
+#include "ui/windows/panels/thing_description.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/new_job.h"
 #include "work/jobs/simple_action_jobs.h"
@@ -61,6 +62,8 @@ void giveToWear(I& item) {
   NpcChoice choice;
   if (lable == Lable::FightFabao || lable == Lable::Esoterica || lable == Lable::Horse) choice = disciples();
   choice.Condition = [owner = item.Bind2Npc](Npc* npc) { return !owner || npc->ID == owner; };
+  if (item.Bind2Npc > 0)
+    choice.UnavailableTips = TFMgr::Get("它已认{0}为主，不会再认旁人。{0}现在用不了它。", {boundTo(item)});
   if (auto worn = item.def->Item->Equip) choice.OnlySex = worn->NeedSex;
   choosePerson(choice, [gift = Ref(&item)](Npc& npc) {
     auto refuse = [&](const char* why) { Stage::Get().ShowMessage(TFMgr::Get(why, {npc.GetName()})); };

@@ -43,7 +43,7 @@ void tellOfItem(ThingDescription& told, ItemThing* item, Npc* npc, bool onlyinfo
     told.rot = tr("{0}后开始腐朽", GameDefine::Time2String(item->RotStartDay, true));
   if (!onlyinfo) told.info = selectable(item);
   if (item->Bind2Npc >= 1)
-    told.info += tr("  <font color=#00FF00>[绑定：{0}]</font>\n", item->Bind2NpcName);
+    told.info += tr("  <font color=#00FF00>[绑定：{0}]</font>\n", boundTo(*item));
   else if (!onlyinfo)
     told.info += "\n";
   told.info += describeItem(item, npc, false);
@@ -119,6 +119,11 @@ Str debugLines(Thing* thing) {
 }
 
 }  // namespace
+
+Str boundTo(const ItemThing& item) {
+  Npc* owner = Npc::byId(item.Bind2Npc);
+  return owner ? owner->GetName() : item.Bind2NpcName;
+}
 
 Str materialSection(const Str& material) {
   return material.empty() ? Str("") : tr("<font color=#D06508>[原材料]</font>\n{0}\n", material);

@@ -19,6 +19,7 @@ struct ThingDescription {
 ThingDescription describeThing(Thing* thing, Npc* npc, bool onlyinfo);
 
 float damageOfWeapon(ItemThing* item);  // 0: it is none
+Str boundTo(const ItemThing& item);     // what its owner is called today
 bool isInnerCore(ItemThing* item);      // the treasure of a spirit beast
 // asReward: apart from whoever holds or made it.
 Str describeItem(ItemThing* item, Npc* npc, bool asReward);
