@@ -28,6 +28,7 @@
 #include "ui/actions/people.h"
 #include "ui/windows/panels/panel_thing_info.h"
 #include "ui/windows/prompt.h"
+#include "work/gone.h"
 #include "work/job_npc_engine.h"
 #include "work/library_work.h"
 #include "work/orders/base_commands.h"
@@ -205,8 +206,9 @@ void addDisciples(ButtonList<Npc>& list) {
             !hasOwnWill(n) || !n.get_CanDoDiscipleWork())
           return false;
         auto& practice = *n.get_Practice();
+        Npc* master = practice.get_Master();
         return awaitsMaster(n) ||
-               (n.Rank == g_emNpcRank::Disciple && !practice.get_Master() && practice.ApprenticeList.empty());
+               (n.Rank == g_emNpcRank::Disciple && (!master || hasLeft(master)) && practice.ApprenticeList.empty());
       })
       .done(awaitsMaster)
       .does(chooseMaster)

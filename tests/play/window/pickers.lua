@@ -92,3 +92,23 @@ game.frames(10)
 player.press(npcs.contentPane.m_n27)
 game.frames(10)
 assert(treasure.Bind2Npc == 0 and not treasure:CheckCommandSingle("MibaoChoosesAction"), "the dead man's treasure")
+
+-- Whose master has ascended can have another.
+local function disciple()
+  local npc = T.ThingMgr.Instance:AddNpc("Human", people[2].Key, nil, T.g_emFightCamp.Player)
+  npc.Practice:Up2Disciple("Gong_1_Shui")
+  return npc
+end
+local master, pupil = disciple(), disciple()
+pupil.Practice:Apprentice(master)
+master.Practice:ReceiveApprentice(pupil)
+local function canChooseMaster()
+  T.UILogicMgr.Instance.BasicMode:SelectThing(pupil)
+  game.frames(5)
+  return player.captioned("拜师", T.Wnd_GameMain.Instance.UIInfo.m_thinginfo.m_cmdbnts)
+end
+assert(not canChooseMaster(), "a second master is offered")
+master:ChangeToCorpse(true)
+master:PickUp()
+game.frames(5)
+assert(canChooseMaster(), "he waits for a master in heaven")
