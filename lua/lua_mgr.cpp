@@ -107,6 +107,7 @@ LuaMgr::LuaMgr() {
 }
 
 void LuaMgr::makeEnvironment() {
+  ModFaults::forgetRuns();
   env_ = new LuaEnv;
   makeSandbox(*env_);
   env_->SetLoader(readModule);
@@ -334,6 +335,7 @@ class LuaMgr::Globals : PutsBack {
  public:
   Globals(LuaMgr& lua, const Str& text, Npc* npc, const Dict<Str, Value>& further)
       : lua_(&lua), outer_(std::exchange(ModFaults::running, {quoted(text), text})) {
+    ModFaults::noteRun(ModFaults::running);
     if (npc) set("me", npc->get_LuaHelper());
     for (auto& [name, value] : further) set(name, value);
   }

@@ -260,12 +260,14 @@ static Place writtenAt(const std::string& error, std::string_view text = {}) {
   if (!error.starts_with('[') || end == error.npos) return {};
   std::string snippet = error.substr(1, end - 1);
   if (snippet.ends_with("...")) snippet.resize(snippet.size() - 3);
-  constexpr size_t Longest = 60, Most = 100;  // Lua quotes no more; whoever writes such errors himself may
-  if (snippet.empty() || snippet.size() > Longest || snippets.size() >= Most) return {};
+  constexpr size_t Longest = 60;   // Lua quotes no more; whoever writes such errors himself may
+  constexpr ptrdiff_t Most = 100;  // that stand nowhere
+  if (snippet.empty() || snippet.size() > Longest) return {};
   if (snippet.starts_with("string \"")) return {};  // a script has put it together, and named it as it liked
-  auto [known, isNew] = snippets.try_emplace({snippet, withoutSigns(text)});
-  if (isNew) known->second = placeOfSnippet(snippet, known->first.second);
-  return known->second;
+  const std::pair key{snippet, withoutSigns(text)};
+  if (const auto known = snippets.find(key); known != snippets.end()) return known->second;
+  if (std::ranges::count(snippets, Place(), [](auto& entry) { return entry.second; }) >= Most) return {};
+  return snippets[key] = placeOfSnippet(snippet, key.second);
 }
 
 static std::string noteOfSnippet(const std::string& error) {
@@ -286,15 +288,41 @@ Str ModFaults::modOfRunningFile() {
   return {};
 }
 
+// The texts without a file of their own that have run in this game, by what errors call them
+static std::map<std::string, std::set<std::string, std::less<>>, std::less<>> haveRun;
+static size_t bytesOfRuns = 0;
+constexpr size_t MostBytesOfRuns = 16 << 20;  // scripts can make up as many as they like
+
+void ModFaults::noteRun(const Snippet& snippet) {
+  const auto known = haveRun.find(snippet.name.sv());
+  if (bytesOfRuns > MostBytesOfRuns || (known != haveRun.end() && known->second.contains(snippet.text.sv()))) return;
+  bytesOfRuns += snippet.name.size() + snippet.text.size();
+  haveRun[snippet.name.str()].insert(snippet.text.str());
+}
+
+void ModFaults::forgetRuns() {
+  haveRun.clear();
+  bytesOfRuns = 0;
+}
+
+static Str modOfText(const std::string& place, std::string_view text) {
+  const std::string file = writtenAt(place, text).first;
+  for (auto& [name, mod] : ModsMgr::Instance->Mods)
+    if (file.starts_with(mod->Path.str() + "/")) return mod->Name;
+  return {};
+}
+
 Str ModFaults::modAtWork() {
   if (Str mod = modOfRunningFile(); !mod.empty()) return mod;
   // A text that only begins like one of a mod's isn't its own.
   const std::string place = ScriptLimits::placeOfAuthor(ScriptLimits::caller());
-  if (running.name.empty() || !place.starts_with(running.name.str() + ":")) return {};
-  const std::string file = writtenAt(place, running.text.sv()).first;
-  for (auto& [name, mod] : ModsMgr::Instance->Mods)
-    if (file.starts_with(mod->Path.str() + "/")) return mod->Name;
-  return {};
+  if (!running.name.empty() && place.starts_with(running.name.str() + ":")) return modOfText(place, running.text.sv());
+  // A function that a text has left. Any of those that begin alike may have made it.
+  const auto texts = haveRun.find(place.substr(0, place.rfind("]:") + 1));
+  if (texts == haveRun.end() || bytesOfRuns > MostBytesOfRuns) return {};
+  const Str mod = modOfText(place, *texts->second.begin());
+  const bool isSure = std::ranges::all_of(texts->second, [&](auto& text) { return modOfText(place, text) == mod; });
+  return isSure ? mod : Str();
 }
 
 std::string ModFaults::noteOfScript(const std::string& error, const std::string& calls) {

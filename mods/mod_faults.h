@@ -10,6 +10,8 @@ struct ModFaults {
     Str name, text;
   };
   static inline Snippet running;
+  static void noteRun(const Snippet& snippet);  // what it leaves may be called later
+  static void forgetRuns();                     // another game begins
   static void note(const std::string& file, const std::string& fault);
   static size_t count();                        // of all files
   static void forget(const std::string& file);  // it is read anew

@@ -157,6 +157,10 @@ local kept = CS.Tolvaran.GlobleDataMgr.Instance
 mods.make("Chime", {["Settings/MapStories/it.xml"] = [[<Stories><List><Story Name="Story_Chime"><Selections><li><OKResult>
   CS.Tolvaran.GlobleDataMgr.Instance:DeleteKey("Mod.Bell") -- if 1 &lt; 2
   CS.Tolvaran.GlobleDataMgr.Instance:SetString("Mod.Bell", "rung")
+</OKResult></li><li><OKResult>
+  function ring(how)
+    CS.Tolvaran.GlobleDataMgr.Instance:SetString("Mod.Chime.Bell", how)
+  end
 </OKResult></li></Selections></Story></List></Stories>]]})
 for _, value in ipairs{"rung", "stolen"} do
   game.lua([[return load("CS.Tolvaran.LuaMgr.Instance:NpcDoLua(nil, (...)) return nil")(]] .. ("%q"):format(([[
@@ -164,6 +168,15 @@ for _, value in ipairs{"rung", "stolen"} do
     CS.Tolvaran.GlobleDataMgr.Instance:SetString("Mod.Bell", "%s")]]):format(value)) .. ")")
 end
 assert(kept:GetString("Mod.Bell") == "rung", "whoever begins like another mod writes over what that one keeps")
+-- What such a text leaves to be called later is of its mod, too, until another has begun alike.
+for _, how in ipairs{"how", "'stolen'"} do
+  game.lua([[return load("CS.Tolvaran.LuaMgr.Instance:NpcDoLua(nil, (...)) return nil")(]] .. ("%q"):format(([[
+  function ring(how)
+    CS.Tolvaran.GlobleDataMgr.Instance:SetString("Mod.Chime.Bell", %s)
+  end]]):format(how)) .. ")")
+  game.lua("ring('late')")
+  assert(kept:GetString("Mod.Chime.Bell") == "late", how)
+end
 assert(kept:GetString("Mod.Evening") == "the first" and not kept.Datas_S:ContainsKey("Mod.Chime.Volume"))
 game.lua(("GameMain:GetMod('Chime'):Win(('x'):rep(%d))"):format(900000))
 assert(#kept:GetString("Mod.Evening") == 900000, "one mod takes the room in which all keep their settings")
