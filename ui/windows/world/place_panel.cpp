@@ -69,6 +69,11 @@ bool hidesWanted(const Str& place) {
                              [](auto& secret) { return SchoolTaskData::IsSchoolTaskSecret(secret); });
 }
 
+bool seemsHarmless(const PlaceDef& place) {
+  constexpr int PowerFromWhichItIsTold = 2;
+  return place.School <= 0 && (!place.FightMap || place.FightMap->PowerLevel < PowerFromWhichItIsTold);
+}
+
 }  // namespace
 
 Str describeRumour(const SecretData& secret, const SecretDef& def) {
@@ -84,10 +89,9 @@ Str exploredShare(const PlaceDef& def, const PlaceData* place) {
 }
 
 void showDanger(UI::TextField& label, const PlaceDef& def, const PlaceData* place, float light) {
-  constexpr int PowerOfSect = 9999, PowerFromWhichItIsTold = 2, PowerOfStrangers = 8;
+  constexpr int PowerOfSect = 9999, PowerOfStrangers = 8;
   constexpr float RedFromPower = 18;
-  const bool seemsHarmless = def.School <= 0 && (!def.FightMap || def.FightMap->PowerLevel < PowerFromWhichItIsTold);
-  if (seemsHarmless && hidesWanted(def.Name)) {
+  if (seemsHarmless(def) && hidesWanted(def.Name)) {
     label.set_text(TFMgr::Get("任务要除的人在此"));
     return label.set_color(Color(light, 0, 0, 1));
   }
@@ -143,7 +147,10 @@ void PlacePanel::show(const Str& name) {
   PlaceData* place = PlacesMgr::Instance->GetPlaceData(name);
   ui.m_frame->set_text(def_->DisplayName);
   ui.picture()->set_url(iconOf(*def_));
-  ui.m_desc->set_text(def_->Desc);
+  const bool tellsDanger = !seemsHarmless(*def_);  // in the place where others tell whom they hide
+  ui.m_desc->set_text(tellsDanger && hidesWanted(name)
+                          ? formatText("{0}\n[color=#990000]{1}[/color]", def_->Desc, TFMgr::Get("任务要除的人在此"))
+                          : def_->Desc);
   ConstructCommentUI(ui.m_Btn_Comment_Region,
                      CommentMgr::GenCommentUIDef(CommentSecondaryUITypes::Location, def_->Name, def_->DisplayName,
                                                  def_->Desc, {}, !def_->FromMod.empty()));
