@@ -224,7 +224,9 @@ static std::string withoutSigns(std::string_view text) {
   for (size_t i = 0; i < text.size(); ++i) {
     const std::string_view rest = text.substr(i);
     const size_t entity =
-        rest.starts_with('&') ? rest.find_first_not_of("#abcdefghijklmnopqrstuvwxyz0123456789", 1) : 0;
+        rest.starts_with('&')
+            ? rest.find_first_not_of("#abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789", 1)
+            : 0;
     if (entity < rest.size() && rest[entity] == ';')
       i += entity;
     else if (rest.starts_with("\\n") || rest.starts_with("\\r") || rest.starts_with("\\t"))
@@ -242,9 +244,9 @@ static Place placeOfSnippet(const std::string& snippet, const std::string& words
       for (const char* folder : {"/Scripts", "/Settings"})
         for (const std::string& file : filesBelow(mod->Path.str() + folder, {".lua", ".xml", ".txt", ".json"})) {
           const std::string whole = readIfPossible(file);
-          const size_t at = whole.find(snippet);
-          if (at != whole.npos && (words.empty() || withoutSigns(whole).find(words) != whole.npos))
-            return {file, std::count(whole.begin(), whole.begin() + ptrdiff_t(at), '\n') + 1};
+          const size_t at = whole.find(snippet);  // nowhere if it has other signs there
+          if (words.empty() ? at == whole.npos : withoutSigns(whole).find(words) == whole.npos) continue;
+          return {file, std::count(whole.begin(), whole.begin() + ptrdiff_t(at == whole.npos ? 0 : at), '\n') + 1};
         }
       return {};
     });

@@ -155,7 +155,7 @@ game.lua("GameMain:GetMod('Chime'):Win('the first') GameMain:GetMod('Magpie'):St
 local kept = CS.Tolvaran.GlobleDataMgr.Instance
 -- As a text that begins like one of the other's. What that one has written whole is its own, whatever signs it needs.
 mods.make("Chime", {["Settings/MapStories/it.xml"] = [[<Stories><List><Story Name="Story_Chime"><Selections><li><OKResult>
-  CS.Tolvaran.GlobleDataMgr.Instance:DeleteKey("Mod.Bell") -- if 1 &lt; 2
+  if 1 &lt; 2 then CS.Tolvaran.GlobleDataMgr.Instance:DeleteKey("Mod.Bell") end
   CS.Tolvaran.GlobleDataMgr.Instance:SetString("Mod.Bell", "rung")
 </OKResult></li><li><OKResult>
   function ring(how)
@@ -164,7 +164,7 @@ mods.make("Chime", {["Settings/MapStories/it.xml"] = [[<Stories><List><Story Nam
 </OKResult></li></Selections></Story></List></Stories>]]})
 for _, value in ipairs{"rung", "stolen"} do
   game.lua([[return load("CS.Tolvaran.LuaMgr.Instance:NpcDoLua(nil, (...)) return nil")(]] .. ("%q"):format(([[
-    CS.Tolvaran.GlobleDataMgr.Instance:DeleteKey("Mod.Bell") -- if 1 < 2
+    if 1 < 2 then CS.Tolvaran.GlobleDataMgr.Instance:DeleteKey("Mod.Bell") end
     CS.Tolvaran.GlobleDataMgr.Instance:SetString("Mod.Bell", "%s")]]):format(value)) .. ")")
 end
 assert(kept:GetString("Mod.Bell") == "rung", "whoever begins like another mod writes over what that one keeps")
