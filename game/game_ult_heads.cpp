@@ -66,12 +66,21 @@ std::string readHeadText(const std::string& path) {
   }
 }
 
+struct NoFileHead : std::runtime_error {
+  using runtime_error::runtime_error;
+};
+
 Ref<GameUlt::FileHead> parseFileHead(const std::string& text, int& len) {
   len = int(text.size());
   if (text.empty()) return nullptr;
+  const auto read = [&] {
+    const std::string plain = AES::Decrypt2Str(text, KeySettings::current().UserHead);
+    if (!plain.starts_with(FileHeadMark)) throw NoFileHead("no head");  // a wrong key doesn't fail by itself
+    return fromJson<GameUlt::FileHead>(plain.substr(FileHeadMark.size()), "head");
+  };
   try {
-    std::string plain = AES::Decrypt2Str(text, KeySettings::current().UserHead);
-    if (plain.starts_with(FileHeadMark)) return fromJson<GameUlt::FileHead>(plain.substr(FileHeadMark.size()), "head");
+    return KeySettings::withEither(read);
+  } catch (const NoFileHead&) {
     len = 0;  // written before there were heads
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   return nullptr;

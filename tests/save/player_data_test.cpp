@@ -97,7 +97,7 @@ TEST(GlobleDataMgr, TakesInWhatAnotherMachineHasWritten) {
 // A friend's settings may lie in the player's folder for an evening. Earlier versions wrote with their keys.
 TEST(GlobleDataMgr, OutlivesSettingsWithOtherKeys) {
   const std::string settings = GFileUtil::LocateFile("Settings"),
-                    text = "[Keys]\nPlayerData=a\nSaltKey=0123456789abcdef";
+                    text = "[Keys]\nPlayerData=a\nUserHead=b\nSaltKey=0123456789abcdef";
   const auto games = [](int expected) {
     GlobleDataMgr::LoadData();
     EXPECT_EQ(GlobleDataMgr::Instance->GetInt("games"), expected);
@@ -113,6 +113,8 @@ TEST(GlobleDataMgr, OutlivesSettingsWithOtherKeys) {
   std::filesystem::create_directories(settings);
   writeFile(settings + "/genv.txt", text);
   GEnv::ReadEnv();
+  int length = 0;
+  EXPECT_TRUE(GameUlt::GetFileHead(GlobleDataMgr::get_path() + "/GlobalData.gsave", length)) << "it is everybody's";
   games(1);
   games(2);
   std::filesystem::remove_all(settings);
