@@ -91,7 +91,7 @@ void shorten(SaveHead& head) {
   constexpr size_t LongestName = 100, LongestList = 150'000, BetweenNames = 3, Number = 12;
   for (Str* text : {&head.U, &head.Level, &head.SetLv, &head.Master, &head.SchoolLevel, &head.SchoolRemenberNum})
     if (text->sv().size() > LongestName) *text = firstChars(*text, LongestName);
-  for (List<Str>* names : {&head.Ms, &head.Affix, &head.Lost}) {
+  for (List<Str>* names : {&head.Ms, &head.Affix, &head.Lost, &head.PlayedWith}) {
     size_t size = 0;
     *names = names->copy();  // the game has the same list
     names->RemoveAll([&](const Str& name) {
