@@ -107,6 +107,7 @@ Set<Str> textsInMods(const List<Str>& wanted) {
   if (wanted.empty()) return search.found;
   lookBelow("Scripts", ".lua");
   lookBelow("Settings", ".xml");
+  lookBelow("Settings", ".txt");
   lookBelow("Language", ".xml");
   return search.found;
 }

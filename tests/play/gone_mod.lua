@@ -28,6 +28,8 @@ local Tithe = [[<Stories><List><Story Name="Story_Tithe"><Desc>Tithe</Desc><Sele
   <OKResult>GameMain:GetMod("_TimeScript"):AddWaitScript(9,
     "GameMain:GetMod('_TimeScript'):AddWaitScript(9, \"tithe = 'paid &amp; noted'\")")</OKResult>
 </li></Selections></Story></List></Stories>]]
+local Secret = "ID\tName\tDoLua\n" .. "ID\tName\tDoLua\n" ..
+  [[9001	Toll	GameMain:GetMod("_TimeScript"):AddWaitScript(9, "secret = 'told'")]] .. "\n"
 local function make(name, script, tags, things, spells, effects)
   T.GameWatch.Instance.ReloadSettings = true  -- as the menu does
   local info = '{"Name": "%s", "GameVersion": 1.2, "Version": 1, "ID": "%d", "Tags": [%s]}'
@@ -35,6 +37,7 @@ local function make(name, script, tags, things, spells, effects)
                            ["Settings/ThingDef/it.xml"] = things, ["Settings/Practice/Spell/it.xml"] = spells,
                            ["Settings/Modifiers/it.xml"] = effects,
                            ["Settings/MapStories/it.xml"] = name == "Caravan" and Tithe or nil,
+                           ["Settings/Jianghu/Secret/Type/it.txt"] = name == "Caravan" and Secret or nil,
                            ["Blueprint/1/Content.json"] = "{}"})
 end
 local pack = make("Friendly people", nil, '"OtherWorld"')
@@ -64,6 +67,7 @@ game.lua([==[
   pcall(GameMain.GetMod, asFileOfGame, "")
   for i = 1, 1000 do later:AddWaitScript(9, "junk = " .. i) end  -- nobody has written these
   later:AddWaitScript(9, "tithe = 'paid & noted'")
+  later:AddWaitScript(9, "secret = 'told'")
   for _ = 1, 100 do
     later:AddWaitScript(10, "GMod.Home:Heard()")
     later:AddWaitScript(10, "GMod.Road:Toll()")
@@ -109,6 +113,7 @@ assert(clung == 0 and buttons == 1, "it goes on without its mod")
 assert(game.lua("return came == 'silk, tea' and returns == 'in spring' and tolls == 100"),
   "it has taken another mod's scripts along")
 assert(game.lua("return tithe") == "paid & noted", "what a mod's story has planned ends with another mod")
+assert(game.lua("return secret") == "told", "what a mod's table has planned ends with another mod")
 assert(game.lua("return not junk"))
 assert(game.lua("return calls") == 30, "what it has planned for years goes on without it")
 
