@@ -77,7 +77,7 @@ static std::optional<std::string> without(const fs::path& file, const std::strin
 
 std::string MadeByPlayer::withoutCopies(const fs::path& file, const std::string& text) {
   const auto isCopy = [&](std::string_view name) {
-    const fs::path original = file.parent_path() / (std::string(name) + file.extension().string());
+    const fs::path original = file.parent_path() / (std::string(name) + lowerCase(file.extension().string()));
     return original != file && isFile(original);
   };
   int left = 0;
@@ -87,7 +87,8 @@ std::string MadeByPlayer::withoutCopies(const fs::path& file, const std::string&
 void MadeByPlayer::dropFromOthers(const fs::path& file) {
   for (auto& entry : entriesIn(file.parent_path())) {
     const fs::path& other = entry.path();
-    if (other == file || other.extension() != file.extension() || !isFile(other)) continue;
+    const bool isAlike = lowerCase(other.extension().string()) == lowerCase(file.extension().string());
+    if (other == file || !isAlike || !isFile(other)) continue;
     const auto text = ModFiles::read(other.string(), /*needed=*/false);
     if (!text) continue;
     int left = 0;

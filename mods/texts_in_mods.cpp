@@ -90,7 +90,7 @@ Set<Str> textsInMods(const List<Str>& wanted) {
     if (ModFiles::isOfGame({file, mod})) return;
     const std::string text = replaceAll(ModFiles::read(file, false).value_or(""), "\r", "");
     pugi::xml_document document;
-    if (!file.ends_with(".xml")) return search.lookThrough(text);
+    if (!lowerCase(file).ends_with(".xml")) return search.lookThrough(text);
     ScriptsInXml scripts(search);
     if (parseXml(document, text)) document.traverse(scripts);
   };

@@ -29,8 +29,8 @@ for folder, id in pairs{CreateItems = 2, CreateReincarnation = 1} do
       -- He keeps copies of what he has changed since.
       local place, name, ending = file:match("(.*)/(.*)(%..*)")
       os.execute(("mkdir -p '%s/backup'"):format(own .. folder .. "/" .. place))
-      for _, copy in ipairs{"backup/" .. name, name .. "_old", "a readable name"} do
-        saves.write(("%s%s/%s/%s%s"):format(own, folder, place, copy, ending), (text:gsub("Mine", "Former")))
+      for _, copy in ipairs{"backup/" .. name .. ending, name .. "_old" .. ending, "a readable name" .. ending:upper()} do
+        saves.write(("%s%s/%s/%s"):format(own, folder, place, copy), (text:gsub("Mine", "Former")))
       end
     end
   end
@@ -73,7 +73,7 @@ local function several(names)
     return all
   end))
 end
-saves.write(settings .. "ThingDef/Item/of Anna.xml", "<!-- hers -->" .. several{"Anna1", "Anna2", "Anna3"})
+saves.write(settings .. "ThingDef/Item/of Anna.XML", "<!-- hers -->" .. several{"Anna1", "Anna2", "Anna3"})
 saves.write(settings .. "ThingDef/Item/Anna1.xml", (several{"Anna1"}:gsub("<ThingName>x", "<ThingName>Changed")))
 saves.write(settings .. "ThingDef/Item/Bela1.xml", several{"Bela1", "Bela2"})
 -- A friend's sect may be called anything.
@@ -90,9 +90,9 @@ assert(items.Anna1.TDef.ThingName == "Changed" and items.Anna2 and items.Anna3, 
 assert(not store:RemoveItemData("Bela1") and not saves.exists(settings .. "ThingDef/Item/Bela1.xml"))
 assert(saves.exists(settings .. "ThingDef/Item/Bela1 2.xml"), "an item goes with another one")
 assert(not store:RemoveItemData("Anna2"))
-local left = saves.read(settings .. "ThingDef/Item/of Anna.xml")
+local left = saves.read(settings .. "ThingDef/Item/of Anna.XML")
 assert(not left:find("Anna2") and left:find("Anna3") and left:find("hers"), "a deleted item comes back")
 assert(not store:RemoveItemData("Anna1") and not store:RemoveItemData("Anna3"))
-assert(not saves.exists(settings .. "ThingDef/Item/of Anna.xml"), "the last item of a file comes back")
+assert(not saves.exists(settings .. "ThingDef/Item/of Anna.XML"), "the last item of a file comes back")
 local name = T.SchoolGlobleMgr.Instance:GetSchoolName(100000)
 assert(#name == 60 and not name:find("[<\n]"), name)
