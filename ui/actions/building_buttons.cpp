@@ -104,6 +104,7 @@ void assignOwners(B& b) {
     if (own && own != asked) entry->m_stage->set_text(TFMgr::Get("已另有一处"));
   };
   choosePeople(choice, [place = Ref(&b), bed](auto& people) {
+    if (!place->IsValid) return;
     auto give = [bed](Npc* npc, B* own) { bed ? npc->SetBed(own) : npc->SetPracticePlace(own); };
     for (auto& owner : place->Owners.copy()) give(owner, nullptr);
     // Who once got a place that was full has it without being its owner, and would go on using it.

@@ -62,7 +62,7 @@ Party thoseWhoCanGo(const List<int>& ids, const Str& title) {
   Party party;
   for (int id : ids) {
     auto npc = Npc::byId(id);
-    if (!npc) continue;
+    if (!npc || !npc->IsValid || npc->get_IsDeath()) continue;  // time went on while the player chose
     if (auto hindrance = hindranceOf(*npc))
       Prompt::tell(formatText(TFMgr::Get(hindrance), npc->GetName()), title);
     else
@@ -93,7 +93,7 @@ void send(const Party& party, const Str& place, bool stay, int trips) {
 
 int tripsAt(float notch) { return int(notch) == EndlessNotch ? -1 : TripsPerNotch * int(notch); }
 
-void askHowOften(const Party& party, const Str& place) {
+void askHowOften(const List<int>& ids, const Party& party, const Str& place, const Str& title) {
   auto cost = [&](auto& npc) { return PlacesMgr::Instance->GetCost(npc, place); };
   const Str each = durationOf(*std::ranges::max_element(party, {}, cost), place);
   auto describe = [each](float notch) -> Str {
@@ -101,8 +101,9 @@ void askHowOften(const Party& party, const Str& place) {
     Str count = trips < 0 ? TFMgr::Get("无数") : Str(std::to_string(std::max(trips, 1)));
     return formatText(TFMgr::Get("循环{0}次\n(召回可以中断循环)"), count) + "\n" + each.str();
   };
-  auto go = [party, place](float notch) {
-    if (notch >= 0) send(party, place, false, tripsAt(notch));  // else the question was closed without an answer
+  auto go = [ids, place, title](float notch) {
+    if (notch < 0) return;  // the question was closed without an answer
+    if (Party ready = thoseWhoCanGo(ids, title); !ready.empty()) send(ready, place, false, tripsAt(notch));
   };
   Wnd_Message::ShowSlider(TFMgr::Get("循环历练"), Wnd_Message::Ok, go, true, describe, {}, EndlessNotch, true);
 }
@@ -137,7 +138,7 @@ void sendDisciples(const Str& place, bool stay) {
   };
   choice.CallBack = [place, stay, title](const List<int>& ids) {
     Party party = thoseWhoCanGo(ids, title);
-    if (!party.empty()) stay ? send(party, place, true, 0) : askHowOften(party, place);
+    if (!party.empty()) stay ? send(party, place, true, 0) : askHowOften(ids, party, place, title);
   };
   Wnd_SelectNpc::get_Instance()->ask(choice);
 }
