@@ -18,9 +18,13 @@ class RuntimeVarMultiEffectCollect : public Dict<int, Ref<T>> {
   bool get_HasValue() const { return this->Count() > 0; }
 
   int Add(const Ref<T>& data, int id = 1) {  // or the next free number
-    while (this->ContainsKey(id)) ++id;
-    (*this)[id] = data;
+    id = enter(data, id);
     data->EffectAddToData();
+    return id;
+  }
+  int bringBack(const Ref<T>& data, int id) {  // what it once did is in the save
+    id = enter(data, id);
+    data->EffectLoad();
     return id;
   }
   bool Remove(int id) {
@@ -32,6 +36,13 @@ class RuntimeVarMultiEffectCollect : public Dict<int, Ref<T>> {
   }
   void Load() {
     for (auto& [id, data] : *this) data->EffectLoad();
+  }
+
+ private:
+  int enter(const Ref<T>& data, int id) {
+    while (this->ContainsKey(id)) ++id;
+    (*this)[id] = data;
+    return id;
   }
 };
 

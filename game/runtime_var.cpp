@@ -196,7 +196,7 @@ void RuntimeVar::bringBackEffectsOfMods() {
     one->AtStart = false;  // its script did so once
     eachCollection(*this, [&]<class T>(const char* name, RuntimeVarMultiEffectCollect<T>& effects) {
       auto effect = name == one->Collection ? as<T>(one->effect) : nullptr;
-      if (effect) one->ID = effects.Add(effect, one->ID);
+      if (effect) one->ID = effects.bringBack(effect, one->ID);
     });
   }
 }
