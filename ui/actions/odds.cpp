@@ -206,6 +206,8 @@ Str howItGoes(std::vector<Npc*> ours) {
   std::vector<Npc*> foes;
   std::ranges::copy_if(everybody, std::back_inserter(foes), isOpponent);
   if (foes.empty()) return {};
+  for (auto& npc : FightMapMgr::whoStandsBy(foes[0]))  // who has drawn back comes again
+    if (isOpponent(npc) && !isIn(foes, npc)) foes.push_back(npc);
   ours.clear();
   std::ranges::copy_if(everybody, std::back_inserter(ours), fights);
 
@@ -230,7 +232,7 @@ Str howItGoes(std::vector<Npc*> ours) {
 }
 
 Str howItGoesAgainst(Npc* foe) {
-  if (!isOpponent(foe)) return {};  // others may still attack those who are about to end it
+  if (!isOpponent(foe)) return {};  // who is down may still be a target: nothing to forecast
   std::vector<Npc*> ours;
   for (auto& npc : ThingMgr::Instance->NpcList)
     if (foeOf(npc) == foe) ours.push_back(npc);
