@@ -128,7 +128,9 @@ Str Conversation::trustFor(const SelectTargetData& topic) const {
   const bool own = topic.lseed == targetseed, weKnow = people().IsKnowNpc(topic.lseed, fact);
   if (weKnow && (!own || fact == Fact::Track || known().CheckKnowKey(keyOf(targetseed, fact)))) return {};
   const Odds way = weKnow ? Odds::Discuss : own && fact != Fact::Track ? Odds::AskInPerson : Odds::AskOthers;
-  const float base = oddsOf(fact, way), needed = std::max(base - social() * 3, fact == Fact::Track ? Confides : 0);
+  const float base = oddsOf(fact, way);
+  float needed = std::max(base - social() * 3, fact == Fact::Track ? Confides : 0);
+  if (own && fact == Fact::Track) needed = std::min(needed, Trusts);
   if (base > Never) return TFMgr::Get("（自己不会说，要问认识的人）");
   return needed > 0 ? TFMgr::Get("（好感{0:F0}以下必遭拒绝，现为{1:F0}）", {needed, known().favour}) : Str();
 }
