@@ -326,6 +326,7 @@ void Npc::OnStep(float dt) {
 
 bool Npc::JobStep(float) {
   if (LockStep || LockSelf) return true;
+  if (SelfDestroyFlag) return false;  // gone with the next step: he would leave the map once more
   if (RPGMode || !JobEngine || JobEngine->get_CurJob()) return false;
   if (!get_IsPlayerThing() && get_IsPassiveAttacker() && get_InDark()) return false;
   if (IsCorpse || !AtG || get_IsPart() || get_IsDeath()) return false;

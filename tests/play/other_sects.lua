@@ -102,10 +102,15 @@ guest:FightWith(T.World.Instance.map.Things:GetPlayerActiveNpcs()[0])
 assert(guest.IsEnemyThing and guest.IsVistor, "a blow ends his visit")
 before = relation(6)
 guest:RemoveModifier("SysVistorModifier")
-for _ = 1, 30 do
-  if guest.IsValid then game.run(10) end
+for _ = 1, 30000 do
+  if not guest.SelfDestroyFlag then game.run(0.01) end
 end
-assert(not guest.IsValid and not sects():IsJianghuNpcLeave(guestSeed) and relation(6) ~= before, "he hasn't gone home")
+local told = relation(6)
+assert(guest.IsValid and told ~= before, "he hasn't told")
+guest:JobStep(1)  -- his turn to look for work can come before the step that takes him away
+assert(not guest.JobEngine.CurJob, "he leaves once more, and tells it twice")
+game.run(1)
+assert(not guest.IsValid and not sects():IsJianghuNpcLeave(guestSeed) and relation(6) == told, "he hasn't gone home")
 
 -- Every event of sects can happen --
 
