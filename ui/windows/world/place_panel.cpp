@@ -147,7 +147,7 @@ void PlacePanel::show(const Str& name) {
   PlaceData* place = PlacesMgr::Instance->GetPlaceData(name);
   ui.m_frame->set_text(def_->DisplayName);
   ui.picture()->set_url(iconOf(*def_));
-  const bool tellsDanger = !seemsHarmless(*def_);  // in the place where others tell whom they hide
+  const bool tellsDanger = !seemsHarmless(*def_);  // where it stands, other places tell whom they hide
   ui.m_desc->set_text(tellsDanger && hidesWanted(name)
                           ? formatText("{0}\n[color=#990000]{1}[/color]", def_->Desc, TFMgr::Get("任务要除的人在此"))
                           : def_->Desc);

@@ -58,15 +58,14 @@ const char* hindranceOf(Npc& npc) {
   return npc.HasSpecialFlag(Flag::FLAG_CANTEXPLORESTAY) ? "{0}正在静修中，不能外出历练。" : nullptr;
 }
 
-Party thoseWhoCanGo(const List<int>& ids, const Str& title) {
+Party thoseWhoCanGo(const Party& chosen, const Str& title) {
   Party party;
-  for (int id : ids) {
-    auto npc = Npc::byId(id);
-    if (!npc || !npc->IsValid || npc->get_IsDeath()) continue;  // time went on while the player chose
+  for (auto& npc : chosen) {
+    if (!npc->IsValid || npc->get_IsDeath()) continue;  // time went on while the player chose
     if (auto hindrance = hindranceOf(*npc))
       Prompt::tell(formatText(TFMgr::Get(hindrance), npc->GetName()), title);
     else
-      party.emplace_back(npc);
+      party.push_back(npc);
   }
   return party;
 }
@@ -93,7 +92,7 @@ void send(const Party& party, const Str& place, bool stay, int trips) {
 
 int tripsAt(float notch) { return int(notch) == EndlessNotch ? -1 : TripsPerNotch * int(notch); }
 
-void askHowOften(const List<int>& ids, const Party& party, const Str& place, const Str& title) {
+void askHowOften(const Party& party, const Str& place, const Str& title) {
   auto cost = [&](auto& npc) { return PlacesMgr::Instance->GetCost(npc, place); };
   const Str each = durationOf(*std::ranges::max_element(party, {}, cost), place);
   auto describe = [each](float notch) -> Str {
@@ -101,9 +100,9 @@ void askHowOften(const List<int>& ids, const Party& party, const Str& place, con
     Str count = trips < 0 ? TFMgr::Get("无数") : Str(std::to_string(std::max(trips, 1)));
     return formatText(TFMgr::Get("循环{0}次\n(召回可以中断循环)"), count) + "\n" + each.str();
   };
-  auto go = [ids, place, title](float notch) {
+  auto go = [party, place, title](float notch) {
     if (notch < 0) return;  // the question was closed without an answer
-    if (Party ready = thoseWhoCanGo(ids, title); !ready.empty()) send(ready, place, false, tripsAt(notch));
+    if (Party ready = thoseWhoCanGo(party, title); !ready.empty()) send(ready, place, false, tripsAt(notch));
   };
   Wnd_Message::ShowSlider(TFMgr::Get("循环历练"), Wnd_Message::Ok, go, true, describe, {}, EndlessNotch, true);
 }
@@ -137,8 +136,11 @@ void sendDisciples(const Str& place, bool stay) {
                 : durationOf(npc, place);
   };
   choice.CallBack = [place, stay, title](const List<int>& ids) {
-    Party party = thoseWhoCanGo(ids, title);
-    if (!party.empty()) stay ? send(party, place, true, 0) : askHowOften(ids, party, place, title);
+    Party chosen;
+    for (int id : ids)
+      if (auto npc = Npc::byId(id)) chosen.emplace_back(npc);
+    Party party = thoseWhoCanGo(chosen, title);
+    if (!party.empty()) stay ? send(party, place, true, 0) : askHowOften(party, place, title);
   };
   Wnd_SelectNpc::get_Instance()->ask(choice);
 }
