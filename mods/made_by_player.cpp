@@ -78,7 +78,8 @@ static std::optional<std::string> without(const fs::path& file, const std::strin
 std::string MadeByPlayer::withoutCopies(const fs::path& file, const std::string& text) {
   const auto isCopy = [&](std::string_view name) {
     const fs::path original = file.parent_path() / (std::string(name) + lowerCase(file.extension().string()));
-    return original != file && isFile(original);
+    std::error_code gone;
+    return isFile(original) && !fs::equivalent(original, file, gone);  // some disks don't tell capitals apart
   };
   int left = 0;
   return without(file, text, isCopy, left).value_or(text);

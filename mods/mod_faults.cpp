@@ -237,22 +237,23 @@ static std::string withoutSigns(std::string_view text) {
   return words;
 }
 
-static Place placeOfSnippet(const std::string& snippet, const std::string& words) {
+// Two mods may have texts that differ in their signs alone: the one where it stands as it runs comes first.
+static Place placeOfSnippet(const std::string& snippet, const std::string& words, bool asItRuns = true) {
   for (auto& [name, mod] : ModsMgr::Instance->Mods) {
     if (!mod->Enable) continue;
     const Place place = seekIn(*mod, [&]() -> Place {
       for (const char* folder : {"/Scripts", "/Settings"})
         for (const std::string& file : filesBelow(mod->Path.str() + folder, {".lua", ".xml", ".txt", ".json"})) {
           const std::string whole = readIfPossible(file);
-          const size_t at = whole.find(snippet);  // nowhere if it has other signs there
-          if (words.empty() ? at == whole.npos : withoutSigns(whole).find(words) == whole.npos) continue;
+          const size_t at = whole.find(snippet);
+          if ((asItRuns && at == whole.npos) || withoutSigns(whole).find(words) == whole.npos) continue;
           return {file, std::count(whole.begin(), whole.begin() + ptrdiff_t(at == whole.npos ? 0 : at), '\n') + 1};
         }
       return {};
     });
     if (!place.first.empty()) return place;
   }
-  return {};
+  return asItRuns && !words.empty() ? placeOfSnippet(snippet, words, false) : Place();
 }
 
 // "[GameMain:GetMod('Bell'):Rign()]:1: ...", or the beginning of a longer text: the script of a story or a button has
