@@ -8,7 +8,7 @@ class IRvEffect : public Object {
  public:
   virtual void EffectAddToData() {}
   virtual void EffectRemoveFromData() {}  // sees only those that remain
-  virtual void EffectLoad() {}            // after a load: builds what is not saved anew
+  virtual void EffectLoad() {}            // after a load: brings about what the save lacks
 };
 
 // Keeps such effects under small numbers, which their owner remembers to remove exactly those. Saved like a Dict.

@@ -16,6 +16,13 @@ void Effect_SchoolNpcModifier::EffectAddToData() {
     if (!npc->get_IsVistor()) npc->DoModifierEffect(name);
 }
 
+// Whoever joined while it was off hasn't got it yet.
+void Effect_SchoolNpcModifier::EffectLoad() {
+  for (auto& npc : World::Instance->map->Things->GetPlayerActiveNpcs().copy())
+    if (auto& given = npc->m_GlobalModifierData; !given || !given->dicModifierNameToIds.ContainsKey(name))
+      if (!npc->get_IsVistor()) npc->DoModifierEffect(name);
+}
+
 // Also from those who are away now: they would have it for good.
 void Effect_SchoolNpcModifier::EffectRemoveFromData() {
   for (auto& npc : ThingMgr::Instance->NpcList.copy()) npc->UndoModifierEffect(name);

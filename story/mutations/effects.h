@@ -32,6 +32,7 @@ class Effect_SchoolNpcModifier : public IRvEffect {
 
   void EffectAddToData() override;
   void EffectRemoveFromData() override;
+  void EffectLoad() override;
 };
 
 // Every new treasure gets one of these.
