@@ -64,6 +64,7 @@ assert(not room())
 lamp = reload(lamp)
 colony.built("Wall", "Item_WoodBlock", corner + 1)
 assert(room().Name == "My library", "a wall that is rebuilt takes away the name of the room")
+game.run(2)  -- its feng shui is reckoned anew
 
 -- A brazier without wood is dark and cold, also where it is put up anew.
 local brazier = colony.built("Brazier", "Item_RockBrown", colony.site(1, 1))

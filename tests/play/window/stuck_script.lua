@@ -59,5 +59,8 @@ mods.use("Bell", "Clapper")
 game.attend()
 game.load(save)
 assert(game.lua("return GameMain:GetMod('Bell') ~= nil"))
+player.waitUntil("word of the new mod", function() return steps.shown("Wnd_Message") end)
+steps.confirm()
+game.frames(30)  -- the next one takes no click that was meant for this one
 local _, named = steps.told("以下模组的脚本出错，存档中保留它们原有的数据，直到脚本修好：\n{0}"):gsub("Clapper", "")
 assert(named == 1, "a mod with two such files is named " .. named .. " times")
