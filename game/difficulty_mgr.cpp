@@ -123,7 +123,7 @@ void DifficultyMgr::Init() {
 
 void DifficultyMgr::Step(float) {
   constexpr double Beginning = 1;  // in which scripts set their rules, some with the first steps
-  if (World::Instance->BeginSecond <= Beginning) return;
+  if (World::Instance->BeginSecond <= Beginning || RuntimeVar::get_Var()->haveScriptsBegun) return;
   if (RuntimeVar::get_Var()->bringBackRulesOfMods()) scaleRecipes();
   RuntimeVar::get_Var()->bringBackEffectsOfMods();
   RuntimeVar::get_Var()->bringBackHarmsOfMods();
