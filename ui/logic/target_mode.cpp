@@ -1,8 +1,10 @@
 #include "ui/logic/target_mode.h"
 
+#include "assets/tf_mgr.h"
 #include "game/kinds_of_game.h"
 #include "game/picking_score.h"
 #include "game/replay/replay_mgr.h"
+#include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
@@ -23,6 +25,8 @@ static int available(Thing& thing) {
 }
 
 void TargetMode::OnModeLeave() {
+  if (several() && SelectThings.Count() && !_did && !isCancel)  // somebody else or another order was chosen meanwhile
+    Stage::Get().ShowTip(TFMgr::Get("没按“确定”，刚才所选的不算数。"));
   setTarget(nullptr);
   canselect = false;
   SelectThings.Clear();

@@ -155,6 +155,7 @@ void UILogicMgr::interrupt() {
       order.actors = mode->things;
       order.target = mode->lastthing;
       for (auto& thing : mode->SelectThings) order.picks.emplace_back(thing, ModeScreen::picksOf(thing));
+      mode->SelectThings.Clear();  // they aren't lost
     }
     interrupted_.push_back(std::move(order));
   }

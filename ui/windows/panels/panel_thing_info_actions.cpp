@@ -256,7 +256,8 @@ void Panel_ThingInfo::OnClickCMD(UI_ThingCMDButton* button) {
   CurBnt = action;
   act(action, Ref(thing), Ref(area));
   if (takesBack) logic.ToDefaultMode();
-  if (takesBack && action->Shift) Stage::Get().ShowTip(tr("已收回吩咐：{0}", action->Name));
+  if (takesBack && action->Shift)
+    Stage::Get().ShowTip(tr("已收回吩咐：{0}。要多加一件，按住Shift再点。", action->Name));
   SelectCMDBtn(action->canBack && logic.Mode != logic.DefaultMode ? button : nullptr);
   if (action->MulTarget > 0) Stage::Get().ShowMiniHelp("56");
   ShowLines(action);
