@@ -69,6 +69,10 @@ void UpdateDNpcBnt(Info& info, Npc* npc) {
     button->set_text(tr(title));
     button->set_tooltip(tr(tip));
   }
+  if (npc->get_GongKind() == g_emGongKind::Dao)  // only their minds rest meanwhile
+    info.behaviours()->getChildAt(0)->set_tooltip(
+        tr("弟子会自己安排修炼行为") +
+        tr("\n心境不到50便歇下来养，到了50又去修炼，所以总在50上下。想养得更高，选“调心”。"));
   int mode = int(npc->get_Practice()->PracticeMode);
   info.behaviours()->set_selectedIndex(mode > GodModes ? mode - GodModes : mode);
 }
@@ -93,6 +97,15 @@ void showGodMind(Info& info, GodPractice& god, const Str& warning) {
   info.mindText()->set_color(Color32(207, 195, 166));
 }
 
+// What a mind below 50 costs, told before it is there, too.
+Str costOfLowMind(int level) {
+  constexpr int Unsteady = 2, Even = 3;
+  const int low = std::min(level, Unsteady);
+  return tr(level < Even ? "\n心境低：修行只有平常的{0:P0}，突破的把握只有{1:P0}，情绪也跟着变差。点“调心”养回来。"
+                         : "\n低于50，修行便只有平常的{0:P0}，突破的把握只有{1:P0}，情绪也跟着变差。",
+            GameDefine::MindState2PracticeSpeed.get(low), GameDefine::MindState2BrokenNeck.get(low));
+}
+
 void showMind(Info& info, Npc* npc) {
   auto need = npc->Needs->GetNeed(Need::MindState);
   float value = npc->Needs->GetNeedValue(Need::MindState);
@@ -100,12 +113,13 @@ void showMind(Info& info, Npc* npc) {
   bool heldBack = need && need->get_Value() >= need->get_MaxValue() && value < need->get_MaxValue();
   Str warning = tr(heldBack ? "\n[color=#FF0000]此角色在其他地方心境有亏，此时心境已达极致，无法圆满。[/color]" : "");
   if (GodPractice* god = GodPractice::of(npc)) return showGodMind(info, *god, warning);
+  const bool isBody = npc->get_GongKind() == g_emGongKind::Body;
   showBar(info.mindBar(), value, std::max(value, 100.f),
-          tr(npc->get_GongKind() == g_emGongKind::Body
-                 ? "心境:{0:N0} "
-                   "({1}){2}\n心境会大幅度影响吐纳时获得精华的效率。\n体修中人皆为直来直往。心境与情绪直接挂钩。"
-                 : "心境:{0:N0} ({1}){2}\n心境会大幅度影响修炼相关行为的效率和成功率。",
-             value, level, warning));
+          tr(isBody ? "心境:{0:N0} "
+                      "({1}){2}\n心境会大幅度影响吐纳时获得精华的效率。\n体修中人皆为直来直往。心境与情绪直接挂钩。"
+                    : "心境:{0:N0} ({1}){2}\n心境会大幅度影响修炼相关行为的效率和成功率。",
+             value, level, warning) +
+              (isBody ? Str() : costOfLowMind(npc->Needs->GetNeedLevel(Need::MindState))));
   float calm = std::clamp(value / 50, 0.f, 2.f);  // red through yellow to green
   info.mindText()->set_text(formatText("{0:N0} ({1})", value, level));
   info.mindText()->set_color(Color(std::min(1.f, 2.5f - calm), std::min(0.9f, 0.45f + calm * 0.45f), 0.5f, 1));
