@@ -71,6 +71,9 @@ void UILogicMode_IndividualCommand::OnModeEnter(const List<Value>& objs) {
     ModeScreen::openSearch(SelectType, Type, {}, batch != 3);
   else
     ModeScreen::closeSearch();
+  // Where he is will often do: it is confirmed at once, or another place clicked.
+  const int here = BindThing && Orders::seeksPlace(Type) && !inLesson() ? BindThing->Key : 0;
+  if (here > 0 && _CheckThing(here, nullptr, true)) SetCheckKey(here, nullptr);
 }
 
 // A good place to practise is sought from where he is: the small map and the list of people, which lead there, are

@@ -43,6 +43,7 @@ player.press(page.m_n145)
 game.frames(2)
 local buttons = T.Wnd_ImmerseCMD.Instance.contentPane.m_n4
 assert(buttons.visible and buttons.x > 900, "the buttons lie over the middle of the map, where most people would click")
+assert(window.key == npc.Key and logic:GetCurMode().canselect, "to stay where he is takes a click on the map")
 player.clickCell(npc.Key + 3)
 game.frames(2)
 steps.look("place")
