@@ -61,7 +61,9 @@ void UILogicMode_IndividualCommand::OnModeEnter(const List<Value>& objs) {
   IsOpenTipPop = ModeScreen::thingTipShows();
 
   raise(g_emEvent::IndividualEnter, {Type});
-  ModeScreen::beginHead(TFMgr::Get(form.question));
+  const Str question = TFMgr::Get(form.question);
+  const bool inTurn = as<Npc>(BindThing) && ModeScreen::actsForSeveral();  // then it isn't plain whom it is for
+  ModeScreen::beginHead(inTurn ? TFMgr::Get("{0}：{1}", {BindThing->GetName(), question}) : question);
   raise(g_emEvent::UpdateUIBntLine);
   if (Type == T::LiuRenShensuan) return askForStranger();
   searchthing = nullptr;

@@ -218,6 +218,10 @@ Element* SearchMainPanel::SelectItem(Thing* thing) {
     int child = list.itemIndexToChildIndex(index);
     return child >= 0 && child < list.get_childCount() ? as<UI_SearchBtn>(list.getChildAt(child))->face() : nullptr;
   }
+  // The last one has been picked; who comes next will want something of its kind.
+  auto item = as<ItemThing>(thing);
+  if (const auto kind = item && search_.fits ? ThingSearch::CheckItemThingType(item) : kind_; hasTab(kind))
+    showKind(kind);
   list.refreshVirtualList();
   return nullptr;
 }
