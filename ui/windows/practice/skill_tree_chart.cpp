@@ -68,6 +68,11 @@ SkillTreeChart::SkillTreeChart(UI_SkillTreeContent* view, const Action<Slot*>& c
   });
   SkillTreeInfo->set_opaque(true);
   SkillTreeInfo->closeButton()->onClick().add([this] { CloseInfoPage(); });
+  SkillTreeInfo->text()->onClick().add([this](UI::Event* event) {  // nodes lie below it
+    constexpr float Bar = 10;
+    auto& text = *SkillTreeInfo->text();
+    if (text.fromGlobal(event->position).x < text.get_width() - Bar) CloseInfoPage();
+  });
   SkillTreeInfo->text()->getChild<UI::TextField>()->set_color(Color32(243, 232, 205));
   CloseInfoPage();
 }
