@@ -125,7 +125,10 @@ void Wnd_SelectCommon::refresh() {
   bool refused = std::ranges::any_of(selection, [&](int i) { return list.getChildAt(i)->get_greyed(); });
   int count = selection.Count();
   UIInfo->okButton()->set_greyed(!lastbnt || refused || count < MinCount || count > MaxCount);
-  UIInfo->okButton()->set_tooltip(lastbnt ? Str() : TFMgr::Get("请先点选。"));
+  const bool unticked = lastbnt && needConfirm && !refused && count < MinCount;
+  UIInfo->okButton()->set_tooltip(unticked ? TFMgr::Get("还差{0}样：双击一样，或点一样再勾“选中”。", {MinCount - count})
+                                  : lastbnt ? Str()
+                                            : TFMgr::Get("请先点选。"));
   UIInfo->countText()->set_text(lastbnt ? countText(count, MinCount, MaxCount) : Str());
   UIInfo->m_countCaption->set_visible(bool(lastbnt));
 }
@@ -134,10 +137,10 @@ void Wnd_SelectCommon::accept() {
   auto& list = *UIInfo->entries();
   if (!CallBack) return Hide();
   if (UIInfo->okButton()->get_greyed()) {
-    Str refusal;
+    Str refusal = UIInfo->okButton()->get_tooltip();
     for (int i : list.getSelection())
-      if (Value why = list.getChildAt(i)->get_data3(); why.kind() == Kind::Text) refusal = why.toText();
-    if (!refusal.empty()) Stage::Get().ShowTip(TFMgr::Get(refusal));
+      if (Value why = list.getChildAt(i)->get_data3(); why.kind() == Kind::Text) refusal = TFMgr::Get(why.toText());
+    if (!refusal.empty()) Stage::Get().ShowTip(refusal);
     return;
   }
   // Hidden first: the callback may ask for the next choice.
