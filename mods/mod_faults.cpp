@@ -145,7 +145,10 @@ void ModFaults::tellOfNamesake(const Str& former, const Str& flag, std::string_v
 // Scripts without a file of their own that have failed, and where they were written: they may fail in every step.
 static std::map<std::pair<std::string, std::string>, Place> snippets;
 
+static std::pair<std::string, std::string> lastError;  // and where the text was written that failed
+
 void ModFaults::forget(const std::string& file) {
+  lastError = {};
   snippets.clear();
   told.clear();
   linesOfNames.erase(file);
@@ -180,21 +183,6 @@ std::string ModFaults::shortName(const std::string& file) {
 
 static std::string folderOf(const ModData& mod) { return std::filesystem::path(mod.Path.str()).filename().string(); }
 
-// The mod with whose folder the text ends, or null
-static const ModData* modBefore(const std::string& before) {
-  const ModData* found = nullptr;
-  size_t longest = 0;
-  for (auto& [name, mod] : ModsMgr::Instance->Mods) {
-    const std::string own = folderOf(*mod);
-    const size_t at = before.size() - own.size();
-    if (own.size() <= longest || !before.ends_with(own) || (at > 0 && !std::strchr("/ \t\n(", before[at - 1])))
-      continue;
-    longest = own.size();
-    found = mod;
-  }
-  return found;
-}
-
 // Whose script a file is, "Bell/Scripts/bell.lua"; null if it is nobody's
 static Str modOfScript(const std::string& file) {
   const std::string folder = file.substr(0, file.find("/Scripts/"));
@@ -203,17 +191,14 @@ static Str modOfScript(const std::string& file) {
   return {};
 }
 
-// The first file of a mod that the text names, as "Bell/Scripts/bell.lua:12", and where that lies
-static std::pair<std::string, std::string> fileIn(const std::string& text) {
-  for (size_t scripts = text.find("/Scripts/"); scripts != text.npos; scripts = text.find("/Scripts/", scripts + 1)) {
-    size_t end = text.find(".lua:", scripts);
-    if (end == text.npos) return {};
-    end += 4;
-    const ModData* mod = modBefore(text.substr(0, scripts));
-    const std::string path = mod ? mod->Path.str() : "";
-    if (!mod || !isThere(path + text.substr(scripts, end - scripts))) continue;
-    const size_t line = text.find_first_not_of("0123456789", end + 1);
-    return {folderOf(*mod) + text.substr(scripts, line - scripts), path + text.substr(scripts, end - scripts)};
+// Where the file lies with which a place begins, "Bell/Scripts/bell.lua:12"; empty if it is no mod's
+static std::string fileAt(const std::string& place) {
+  for (auto& [name, mod] : ModsMgr::Instance->Mods) {
+    const std::string folder = folderOf(*mod), scripts = folder + "/Scripts/";
+    const size_t end = place.starts_with(scripts) ? place.find(".lua:", scripts.size()) : place.npos;
+    if (end == place.npos) continue;
+    const std::string file = mod->Path.str() + place.substr(folder.size(), end + 4 - folder.size());
+    if (isThere(file)) return file;
   }
   return {};
 }
@@ -273,12 +258,12 @@ static Place writtenAt(const std::string& error, std::string_view text = {}) {
   return snippets[key] = placeOfSnippet(snippet, key.second);
 }
 
-static std::string noteOfSnippet(const std::string& error) {
-  const auto [file, line] = writtenAt(error);
+static std::string noteOfSnippet(const std::string& error, const std::string& place) {
+  const auto [file, line] = writtenAt(place);
   if (file.empty()) return {};
-  const std::string place = formatText("{0}:{1}: ", file, line);
-  ModFaults::note(file, place + error);
-  return place;
+  const std::string where = formatText("{0}:{1}: ", file, line);
+  ModFaults::note(file, where + error);
+  return where;
 }
 
 Str ModFaults::modOfRunningFile() {
@@ -329,11 +314,22 @@ Str ModFaults::modAtWork() {
 }
 
 std::string ModFaults::noteOfScript(const std::string& error, const std::string& calls) {
-  if (auto [place, file] = fileIn(error); !file.empty()) return note(file, error), "";
-  if (auto [place, file] = fileIn(calls); !file.empty()) return note(file, place + ": " + error), "";
+  // It goes on through the scripts that wait for the one that failed.
+  if (!error.empty() && error == lastError.first) return lastError.second;
+  const std::string caller = calls.empty() ? ScriptLimits::authorAtWork(ScriptLimits::caller()) : "";
+  const bool isOfCaller = error.starts_with(caller) || (!fileAt(caller).empty() && fileAt(caller) == fileAt(error));
+  if (!isOfCaller) return {};
+  const std::string place = calls.empty() ? error : calls.substr(0, calls.find('\n'));
+  const std::string file = fileAt(place);
+  if (!file.empty()) {
+    lastError = {error, ""};
+    return note(file, error.starts_with(place) ? error : place + ": " + error), "";
+  }
   for (auto& [name, mod] : ModsMgr::Instance->Mods)
-    if (error.starts_with(mod->Name.str() + ": ")) return note(mod->Path.str() + "/Info.json", error), "";
-  return noteOfSnippet(error);
+    if (place.starts_with(mod->Name.str() + ": ")) return note(mod->Path.str() + "/Info.json", error), "";
+  const std::string where = noteOfSnippet(error, place);
+  if (!where.empty()) lastError = {error, where};
+  return where;
 }
 
 }  // namespace Tolvaran

@@ -22,8 +22,9 @@ struct ModFaults {
   static void remark(const std::string& file, const std::string& text);
   static Str firstOf(const ModData& mod);                 // null if nothing is known
   static std::string shortName(const std::string& file);  // from the folder of its mod, as errors of scripts name it
-  // An error that names such a file, or came up while one was running. Of a text without a file of its own, as stories
-  // have them, it gives "FILE:LINE: ", where that was written.
+  // An error goes to the mod whose script was running: the first line of the calls names it. Without calls it is the
+  // game that speaks, and begins with the place or the mod's name; or a script, which can only speak of its own file.
+  // Of a text without a file of its own, as stories have them, it gives "FILE:LINE: ", where that was written.
   static std::string noteOfScript(const std::string& error, const std::string& calls = {});
   static Str modAtWork();  // whose script waits for the running operation; null if it is the game's, or not known
   static Str modOfRunningFile();  // the same, but for texts without a file of their own, which have to be looked for

@@ -50,6 +50,20 @@ std::string ScriptLimits::placeOfAuthor(lua_State* L) {
   return std::string(call.short_src) + ":" + std::to_string(call.currentline) + ": ";
 }
 
+std::string ScriptLimits::authorAtWork(lua_State* L) {
+  lua_Debug call;
+  std::string ofText;
+  for (int level = 0; L && lua_getstack(L, level, &call); ++level) {
+    if (!lua_getinfo(L, "Sl", &call) || call.currentline <= 0 || isOfGame(call)) continue;
+    if (strcmp(call.source, "=sandbox") == 0) continue;
+    const bool isNamedByGame = *call.source == '@' || *call.source == '=';
+    const std::string line = ":" + std::to_string(call.currentline);
+    if (isNamedByGame) return call.source + 1 + line;
+    if (ofText.empty()) ofText = call.short_src + line;
+  }
+  return ofText;
+}
+
 bool ScriptLimits::isCalledByGame(lua_State* L) {
   lua_Debug call;
   return findCall(L, call, false) && isOfGame(call);

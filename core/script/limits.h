@@ -43,6 +43,12 @@ class ScriptLimits {
   }
   // "Bell/Scripts/bell.lua:12: ", of the innermost function that isn't from the game's own scripts; else of those.
   static std::string placeOfAuthor(lua_State* L);
+  // "Bell/Scripts/evenings/late/bell.lua:12", however long its name is, or "[me:Ring()]:1": of the same function, but
+  // of one in a text that a script has put together only if there is no other. Empty if only the game's own scripts
+  // run.
+  static std::string authorAtWork(lua_State* L);
+  // The same of a limit's error, which begins with the place
+  static std::string authorOf(std::string_view excess) { return std::string(excess.substr(0, excess.find(": "))); }
   static bool isCalledByGame(lua_State* L);  // by one of its own scripts, perhaps on behalf of another
 
   // The game asked for memory. Throws if a script set it going that has passed a limit, or if the stack is nearly full:

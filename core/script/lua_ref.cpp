@@ -54,16 +54,27 @@ bool LuaSlot::same(const LuaSlot& other) const {
   return equal;
 }
 
+// The first line of the calls tells whose script was running: a script can write what it likes into the message, and
+// into the names of its functions.
 static int addCalls(lua_State* L) {
   Lua::explainError(L);
   const char* message = luaL_tolstring(L, -1, nullptr);
-  luaL_traceback(L, L, nullptr, 1);
+  const std::string author = ScriptLimits::authorAtWork(L);
+  luaL_traceback(L, L, author.empty() ? nullptr : author.c_str(), 1);
   lua_newtable(L);
   lua_pushstring(L, message);
   lua_rawseti(L, -2, 1);
   lua_pushvalue(L, -2);
   lua_rawseti(L, -2, 2);
   return 1;
+}
+
+// What `addCalls` or the game left on top of the stack
+static LuaError errorOf(lua_State* L, const std::string& excess) {
+  if (!excess.empty()) return {excess, ScriptLimits::authorOf(excess)};
+  if (!lua_istable(L, -1)) return {lua_isstring(L, -1) ? lua_tostring(L, -1) : "a script error without a message", ""};
+  for (int part = 1; part <= 2; ++part) lua_rawgeti(L, -part, part);
+  return {lua_tostring(L, -2), lua_tostring(L, -1)};
 }
 
 std::vector<Value> LuaFunction::call(const Value* arguments, int count, int results) {
@@ -88,20 +99,14 @@ std::vector<Value> LuaFunction::call(const Value* arguments, int count, int resu
     lua_pop(L, 1);
   }
   if (status != LUA_OK) {
-    std::string message = stretch.excessOf(status), calls;
-    if (!message.empty()) {
+    const std::string excess = stretch.excessOf(status);
+    if (!excess.empty()) {
       slot.push(L);
       if (stretch.isWhole()) limits.retire(L);
-    } else if (lua_istable(L, -1)) {
-      lua_rawgeti(L, -1, 1);
-      lua_rawgeti(L, -2, 2);
-      message = lua_tostring(L, -2);
-      calls = lua_tostring(L, -1);
-    } else {
-      message = lua_isstring(L, -1) ? lua_tostring(L, -1) : "a script error without a message";
     }
+    const LuaError error = errorOf(L, excess);
     lua_settop(L, top);
-    throw LuaError(message, calls);
+    throw error;
   }
   std::vector<Value> values;
   for (int i = top + 2; i <= lua_gettop(L); ++i) values.push_back(Lua::pull(L, i));
@@ -123,15 +128,15 @@ static Value indexed(const LuaSlot& slot, const Value& key, const Value* newValu
   lua_CFunction set = [](lua_State* L) { return lua_settable(L, 1), 0; };
   ScriptActs same(ScriptActs::now());
   ScriptLimits::Stretch stretch(L);
+  lua_pushcfunction(L, addCalls);
   lua_pushcfunction(L, newValue ? set : get);
   slot.push(L);
   Lua::push(L, key);
   if (newValue) Lua::push(L, *newValue);
-  if (int status = stretch.call(newValue ? 3 : 2, newValue ? 0 : 1, 0)) {
-    std::string message = stretch.excessOf(status);
-    if (message.empty()) message = lua_isstring(L, -1) ? lua_tostring(L, -1) : "a script error without a message";
+  if (const int status = stretch.call(newValue ? 3 : 2, newValue ? 0 : 1, top + 1)) {
+    const LuaError error = errorOf(L, stretch.excessOf(status));
     lua_settop(L, top);
-    throw LuaError(message, "");
+    throw error;
   }
   Value result = newValue ? Value() : Lua::pull(L, -1);
   lua_settop(L, top);

@@ -202,7 +202,8 @@ int missInNamespace(lua_State* L, const std::string& prefix) {
 
 int explainError(lua_State* L) {
   if (lua_type(L, 1) != LUA_TSTRING) return 1;
-  const std::string message = lua_tostring(L, 1), whole = message + explanationOf(L, message);
+  const std::string message = lua_tostring(L, 1), more = explanationOf(L, message);
+  const std::string whole = message.ends_with(more) ? message : message + more;  // it may come from another script
   lua_pushlstring(L, whole.data(), whole.size());
   return 1;
 }

@@ -149,6 +149,38 @@ void boundFunctions(lua_State* L) {
   for (auto name : {"create", "wrap"}) replace("coroutine", name, makeCoroutine, 0);
 }
 
+// Leaves the error with whose script was running.
+int noteAuthor(lua_State* L) {
+  Lua::explainError(L);
+  lua_createtable(L, 2, 0);
+  lua_insert(L, -2);
+  lua_rawseti(L, -2, 1);
+  lua_pushstring(L, ScriptLimits::authorAtWork(L).c_str());
+  lua_rawseti(L, -2, 2);
+  return 1;
+}
+
+// Whoever calls it apart only logs the error. The answer is what is known of its place beyond the text.
+std::string hear(const std::string& error, const std::string& author) {
+  try {
+    return LuaError::heard ? LuaError::heard(error, author) : "";
+  } catch (const std::exception& e) { return KLog::Err("{0}", e.what()), ""; }
+}
+
+// Puts the error alone in the place of what `noteAuthor` left.
+void takeError(lua_State* L) {
+  if (!lua_istable(L, -1)) return;
+  lua_rawgeti(L, -1, 1);
+  lua_rawgeti(L, -2, 2);
+  if (lua_type(L, -2) == LUA_TSTRING) {
+    const std::string error = lua_tostring(L, -2), whole = hear(error, lua_tostring(L, -1)) + error;
+    lua_pushlstring(L, whole.data(), whole.size());
+    lua_replace(L, -3);
+  }
+  lua_pop(L, 1);
+  lua_remove(L, -2);
+}
+
 // apart(f, ...): like pcall, but the call has limits of its own. So one part of the scripts that never ends doesn't
 // take the others' time. A function that has gone beyond them isn't called again: it gives nil, and why. Of the call in
 // which that happens, a third result says so.
@@ -161,7 +193,7 @@ int callApart(lua_State* L) {
   if (retired) return lua_pushnil(L), lua_pushliteral(L, "it has passed a limit, and isn't called again"), 2;
   lua_pushvalue(L, 1);
   lua_insert(L, 1);  // below what the call takes and gives
-  lua_pushcfunction(L, Lua::explainError);
+  lua_pushcfunction(L, noteAuthor);
   lua_insert(L, 2);
   std::string excess;
   int status = LUA_OK;
@@ -186,11 +218,14 @@ int callApart(lua_State* L) {
   bool isRetired = false;
   if (!excess.empty()) {
     KLog::Err("{0}", excess);
+    hear(excess, ScriptLimits::authorOf(excess));
     lua_pushlstring(L, excess.data(), excess.size());
     lua_pushvalue(L, 1);
     limits.retire(L);
     isRetired = limits.isRetired(L);
     lua_pop(L, 1);
+  } else {
+    takeError(L);
   }
   lua_pushboolean(L, false);
   lua_insert(L, -2);

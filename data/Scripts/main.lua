@@ -234,7 +234,9 @@ function GameMain.FileRead(mod)
   end
 end
 
-local told = {}  -- the last error of each operation: one that comes with every step is told once
+-- The last error of each operation: one that comes with every step is told once. A line of the log that began with the
+-- name of a module could pass for the fault of a mod with that name.
+local told = {}
 
 -- One module's error doesn't keep the others from their turn.
 local function tell(operation, ...)
@@ -242,7 +244,7 @@ local function tell(operation, ...)
     local module, well, problem = modules[name], true
     if not lacks(module, operation) then well, problem = apart(operationOf(module, operation), ...) end
     if not well then
-      local what = name .. "." .. operation
+      local what = operation .. " of " .. name
       problem = textOf(problem)
       if told[what] ~= problem then log:LogError(what .. ": " .. problem) end
       told[what] = problem
@@ -324,7 +326,7 @@ local function collect(operation, known, left)
     local text, problem = known.texts[name], problems[name]
     if text then add(name, text) end
     if problem then
-      log:LogError(name .. "." .. operation .. ": " .. problem)
+      log:LogError(operation .. " of " .. name .. ": " .. problem)
       local failed = text and kept or lost
       failed[#failed + 1] = name
     end
@@ -346,7 +348,7 @@ local function distribute(operation, text, known, use)
     local module = keeperOf(name, operation)
     if module then
       local well, problem = apart(operationOf(module, operation), own)
-      if not well then log:LogError(name .. "." .. operation .. ": " .. textOf(problem)) end
+      if not well then log:LogError(operation .. " of " .. name .. ": " .. textOf(problem)) end
       known.texts[name], known.isUnread[name] = own, not well
     end
     at = start + tonumber(length)

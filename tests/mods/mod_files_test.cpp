@@ -6,6 +6,9 @@
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/files/script_reach.h"
+#include "core/script/lua_env.h"
+#include "core/script/sandbox.h"
+#include "core/state/puts_back.h"
 #include "core/tables/members.h"
 #include "defs/command_type_def.h"
 #include "defs/table_rows.h"
@@ -396,6 +399,31 @@ TEST_F(Sources, FaultsAreToldAlsoBesideAFileThatNobodyCanRead) {
   ModFaults::forget(tea);
 }
 
+TEST_F(Sources, AnErrorIsTheFaultOfTheModWhoseScriptWasRunning) {
+  auto other = make<ModData>();
+  other->Name = "Other";
+  other->Path = GFileUtil::LocateFile("Sources/Other");
+  mods().Mods["Other"] = other;
+  const std::vector files{put("Sources/On/Scripts/it.lua", ""), put("Sources/Other/Scripts/it.lua", "")};
+  const Meanwhile hears(LuaError::heard, ModFaults::noteOfScript);
+  Ref env = make<LuaEnv>();
+  makeSandbox(*env);
+  env->DoString("function pass(f) f() end function index(t) return t.name end", "@Other/Scripts/it.lua");
+  const auto fail = [&](const std::string& text) {
+    EXPECT_THROW(env->DoString(text, "@On/Scripts/it.lua"), LuaError) << text;
+  };
+  fail("error('Other/Scripts/it.lua:1: one', 0)");
+  fail("error('Other: two', 0)");
+  fail("pass(function() error('three', 2) end)");
+  fail("index(setmetatable({}, {__index = function() error('Other/Scripts/it.lua:1: four', 0) end}))");
+  fail("load('error(\"Other/Scripts/it.lua:1: five\", 0)', '@Other/Scripts/it.lua')()");
+  EXPECT_EQ(ModFaults::of(*other), std::vector<std::string>());
+  EXPECT_EQ(ModFaults::of(*mods().Mods["On"]).size(), 5u);
+  fail("index(nil)");
+  EXPECT_EQ(ModFaults::of(*other).size(), 1u) << "it has failed itself";
+  for (auto& file : files) ModFaults::forget(file);
+}
+
 TEST_F(Sources, WhatReplacesTheGamesIsToldHoweverManyRemarksThereAre) {
   const std::string tea = put("Sources/On/Settings/ThingDef/tea.xml", "<ThingDefs><List>\n<ThingDef Name=\"Tea\"/>");
   const std::string other = put("Sources/On/Settings/ThingDef/other.xml", "");
@@ -477,9 +505,8 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "-- map:DropItems('Cup')\nmap:DropItems('Tea', nil, 2) map:DropItems('Tae')\n"
       "pot:AddBtnData('Pour', 'Tea/pour.png', 'Tea:Puor()', 'Tea/' .. size .. '/pot.png')\n");
   checkNamesOfMods();
-  ModFaults::noteOfScript("Tea.OnInit: On/Scripts/tea.lua:3: too hot");
-  ModFaults::noteOfScript("Scripts/home.lua:9: too cold",
-                          "stack traceback:\n\tOn/Scripts/tea.lua:4: in function 'pour'");
+  ModFaults::noteOfScript("On/Scripts/tea.lua:3: too hot", "On/Scripts/tea.lua:3\nstack traceback:");
+  ModFaults::noteOfScript("Scripts/home.lua:9: too cold", "On/Scripts/tea.lua:4\nstack traceback:");
   ModFaults::noteOfScript("[Tea:Puor()]:1: too late");
   const std::vector<std::string> expected{
       "scripts: the game looks for a folder Scripts",
@@ -534,7 +561,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "Settings/World/Events/tea.txt:11: there is no 99 in Settings/World/Events",
       "Scripts/tea.lua:2: there is no Tae in Settings/ThingDef; did you mean Tea?",
       "Scripts/tea.lua:3: there is no file Resources/Tea/pour.png",
-      "Tea.OnInit: On/Scripts/tea.lua:3: too hot",
+      "On/Scripts/tea.lua:3: too hot",
       "On/Scripts/tea.lua:4: Scripts/home.lua:9: too cold",
       "Scripts/tea.lua:3: [Tea:Puor()]:1: too late",
   };
