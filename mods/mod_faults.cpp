@@ -204,41 +204,50 @@ static std::string fileAt(const std::string& place) {
 }
 
 // A script in a definition or between quotes stands there with other signs than it runs with: &lt; for <, \" for ".
-static std::string withoutSigns(std::string_view text) {
-  std::string words;
+// Its words are " if a then b end ".
+static std::string wordsOf(std::string_view text) {
+  std::string words = " ";
   for (size_t i = 0; i < text.size(); ++i) {
     const std::string_view rest = text.substr(i);
     const size_t entity =
         rest.starts_with('&')
             ? rest.find_first_not_of("#abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789", 1)
             : 0;
+    const bool isLetter = rest[0] == '_' || (rest[0] & 0x80) || std::isalnum(rest[0]);
     if (entity < rest.size() && rest[entity] == ';')
       i += entity;
     else if (rest.starts_with("\\n") || rest.starts_with("\\r") || rest.starts_with("\\t"))
       ++i;
-    else if (rest[0] == '_' || (rest[0] & 0x80) || std::isalnum(rest[0]))
+    if (isLetter)
       words += rest[0];
+    else if (words.back() != ' ')
+      words += ' ';
   }
-  return words;
+  return words.back() == ' ' ? words : words + ' ';
 }
 
-// Two mods may have texts that differ in their signs alone: the one where it stands as it runs comes first.
-static Place placeOfSnippet(const std::string& snippet, const std::string& words, bool asItRuns = true) {
+// Two mods may have texts that differ in their signs alone: the one where it stands as it runs counts. Else it is the
+// first with its words, unless they are so short that anybody may have them.
+static Place placeOfSnippet(const std::string& snippet, const std::string& words) {
+  constexpr size_t Telling = 20;
+  Place asItRuns, byWords;
   for (auto& [name, mod] : ModsMgr::Instance->Mods) {
     if (!mod->Enable) continue;
-    const Place place = seekIn(*mod, [&]() -> Place {
+    asItRuns = seekIn(*mod, [&]() -> Place {
       for (const char* folder : {"/Scripts", "/Settings"})
         for (const std::string& file : filesBelow(mod->Path.str() + folder, {".lua", ".xml", ".txt", ".json"})) {
           const std::string whole = readIfPossible(file);
           const size_t at = whole.find(snippet);
-          if ((asItRuns && at == whole.npos) || withoutSigns(whole).find(words) == whole.npos) continue;
-          return {file, std::count(whole.begin(), whole.begin() + ptrdiff_t(at == whole.npos ? 0 : at), '\n') + 1};
+          const bool mayCount = at != whole.npos || (words.size() >= Telling && byWords.first.empty());
+          if (!mayCount || (!words.empty() && wordsOf(whole).find(words) == std::string::npos)) continue;
+          if (at != whole.npos) return {file, std::count(whole.begin(), whole.begin() + ptrdiff_t(at), '\n') + 1};
+          byWords = {file, 1};
         }
       return {};
     });
-    if (!place.first.empty()) return place;
+    if (!asItRuns.first.empty()) return asItRuns;
   }
-  return asItRuns && !words.empty() ? placeOfSnippet(snippet, words, false) : Place();
+  return byWords;
 }
 
 // "[GameMain:GetMod('Bell'):Rign()]:1: ...", or the beginning of a longer text: the script of a story or a button has
@@ -252,7 +261,7 @@ static Place writtenAt(const std::string& error, std::string_view text = {}) {
   constexpr ptrdiff_t Most = 100;  // that stand nowhere
   if (snippet.empty() || snippet.size() > Longest) return {};
   if (snippet.starts_with("string \"")) return {};  // a script has put it together, and named it as it liked
-  const std::pair key{snippet, withoutSigns(text)};
+  const std::pair key{snippet, text.empty() ? std::string() : wordsOf(text)};
   if (const auto known = snippets.find(key); known != snippets.end()) return known->second;
   if (std::ranges::count(snippets, Place(), [](auto& entry) { return entry.second; }) >= Most) return {};
   return snippets[key] = placeOfSnippet(snippet, key.second);
