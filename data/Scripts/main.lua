@@ -197,12 +197,13 @@ end
 -- another mod has put something else in their place.
 local keepers, Kept = {}, {"OnSave", "OnLoad", "OnSyncSave", "OnSyncLoad"}
 local Plans = "_TimeScript"  -- everybody's: only the game reads them from a save
+local function keptBy(module, act) return act and function(_, ...) return act(module, ...) end or nil end
 local function noteKeeper(name)
   local module, keeper, has = rawget(modules, name), {}, false
   if type(module) ~= "table" then return end
   for _, operation in ipairs(Kept) do
-    local act = rawget(module, operation)
-    if act then keeper[operation], has = function(_, ...) return act(module, ...) end, true end
+    keeper[operation] = keptBy(module, rawget(module, operation))
+    has = has or keeper[operation] ~= nil
   end
   if name == Plans then
     keeper.OnLoad = keeper.OnLoad or keepers[name] and keepers[name].OnLoad
@@ -210,6 +211,23 @@ local function noteKeeper(name)
   end
   keepers[name] = has and keeper or nil
 end
+
+-- A module may also choose its own while the game begins. What others put there before its turn stays without effect.
+local Beginning = {OnBeforeInit = true, OnInit = true, OnAfterLoad = true}
+local function keepingOf(module)
+  local acts = {}
+  for _, operation in ipairs(type(module) == "table" and Kept or {}) do acts[operation] = rawget(module, operation) end
+  return acts
+end
+local function noteChoice(name, module, before)
+  for operation, act in next, keepingOf(module) do
+    if act ~= before[operation] then
+      keepers[name] = keepers[name] or {}
+      keepers[name][operation] = keptBy(module, act)
+    end
+  end
+end
+
 local function keeperOf(name, operation)
   local keeper = keepers[name]
   return keeper and keeper[operation] and keeper or rawget(modules, name)
@@ -242,7 +260,11 @@ local told = {}
 local function tell(operation, ...)
   for _, name in ipairs(names()) do
     local module, well, problem = modules[name], true
-    if not lacks(module, operation) then well, problem = apart(operationOf(module, operation), ...) end
+    if not lacks(module, operation) then
+      local before = Beginning[operation] and makersOf[name] and keepingOf(module)
+      well, problem = apart(operationOf(module, operation), ...)
+      if before then noteChoice(name, module, before) end
+    end
     if not well then
       local what = operation .. " of " .. name
       problem = textOf(problem)

@@ -15,8 +15,11 @@ make("Bells", [[
 -- The game has a module of that name.
 make("Lamps", [[
   local Lamps = GameMain:NewMod("News")
-  function Lamps:OnInit() lit = true end
-  function Lamps:OnSave() return "seven lamps" end
+  function Lamps:OnSave() return "no lamps" end
+  function Lamps:OnInit()
+    lit = true
+    function self:OnSave() return "seven lamps" end
+  end
   function Lamps:OnLoad(text) lamps = text end
 ]])
 make("Ledger", [[
