@@ -28,6 +28,20 @@ Ref<RuntimeVar> usual() {
   return var;
 }
 
+// What a script adds anew with each start has acted before: that is in the save. The answer is its former number, or 0.
+int takeFormer(RuntimeVar& rules, const char* collection, IRvEffect* added) {
+  if (rules.haveScriptsBegun || rules.EffectsOfMods.empty()) return 0;
+  const Str mod = ModFaults::modAtWork();
+  for (int i = 0; i < rules.EffectsOfMods.Count(); ++i) {
+    const Ref<EffectOfMod> one = rules.EffectsOfMods[i];
+    if (one->isInForce || !one->AtStart || one->Collection != collection || one->Mod != mod) continue;
+    if (toJson(one->effect.get()) != toJson(added)) continue;
+    rules.EffectsOfMods.RemoveAt(i);
+    return one->ID;
+  }
+  return 0;
+}
+
 template <class T>
 Ref<EffectCollection> forScripts(RuntimeVar* owner, const char* name, RuntimeVarMultiEffectCollect<T>& effects) {
   auto view = make<EffectCollection>();
@@ -39,7 +53,8 @@ Ref<EffectCollection> forScripts(RuntimeVar* owner, const char* name, RuntimeVar
   view->add = [keep = Ref(owner), name, &effects](IRvEffect* given) {
     auto effect = as<T>(given);
     if (!effect) throw std::invalid_argument("an effect of another kind");
-    const int id = effects.Add(effect);
+    const int former = takeFormer(*keep, name, effect);
+    const int id = former ? effects.bringBack(effect, former) : effects.Add(effect);
     keep->noteScript(name, id, effect);
     return id;
   };
@@ -182,22 +197,32 @@ void RuntimeVar::noteScript(const char* collection, int id, IRvEffect* added) {
   EffectsOfMods.Add(one);
 }
 
+static void bringBack(RuntimeVar& rules, EffectOfMod& one, bool stays) {
+  eachCollection(rules, [&]<class T>(const char* name, RuntimeVarMultiEffectCollect<T>& effects) {
+    auto effect = name == one.Collection ? as<T>(one.effect) : nullptr;
+    if (!effect) return;
+    one.ID = effects.bringBack(effect, one.ID);
+    if (!stays) effects.Remove(one.ID);
+  });
+}
+
 void RuntimeVar::bringBackEffectsOfMods() {
   haveScriptsBegun = true;
   std::set<std::pair<Str, Str>> setAnew;
   for (auto& one : EffectsOfMods)
     if (one->isInForce) setAnew.emplace(one->Mod, one->Collection);
+  auto replaced = List<Ref<EffectOfMod>>::make();
   EffectsOfMods.RemoveAll([&](auto& one) {
-    return !one->isInForce && one->AtStart && setAnew.contains({one->Mod, one->Collection});
+    const bool isReplaced = !one->isInForce && one->AtStart && setAnew.contains({one->Mod, one->Collection});
+    if (isReplaced) replaced.Add(one);
+    return isReplaced;
   });
+  for (auto& one : replaced) bringBack(*this, *one, /*stays=*/false);  // so that it takes back what it gave the sect
   for (auto& one : EffectsOfMods) {
     if (one->isInForce || !isThere(one->Mod)) continue;
     one->isInForce = true;
     one->AtStart = false;  // its script did so once
-    eachCollection(*this, [&]<class T>(const char* name, RuntimeVarMultiEffectCollect<T>& effects) {
-      auto effect = name == one->Collection ? as<T>(one->effect) : nullptr;
-      if (effect) one->ID = effects.bringBack(effect, one->ID);
-    });
+    bringBack(*this, *one, /*stays=*/true);
   }
 }
 

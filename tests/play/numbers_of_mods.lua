@@ -1,6 +1,6 @@
 -- What a mod's script sets to a number of its own ends with the mod, and isn't set twice by a load.
 local mods, T = require "mods", CS.Tolvaran
-mods.make("Patience", {["Scripts/it.lua"] = [[
+local script = [[
   local Patience, rules, begun = GameMain:NewMod("Patience"), function() return CS.Tolvaran.RuntimeVar.Var end
   local function add(collection, kind, member, value)
     local effect = CS.Tolvaran[kind]()
@@ -10,6 +10,7 @@ mods.make("Patience", {["Scripts/it.lua"] = [[
   function Patience:OnInit()
     rules().BuildSpeedScale = rules().BuildSpeedScale / 2
     add("ThunderComingIncrease", "Effect_ThunderComingIncrease", "Increase", 1)
+    add("SchoolNpcModifier", "Effect_SchoolNpcModifier", "name", "Modifier_Mutation_Heavy")
     local harm = CS.Tolvaran.NpcDamagePackUnit()
     harm.Name, harm.Rate = "AbdominalPain", 0.0003
     rules().EnvDamage = rules().EnvDamage or {}
@@ -27,7 +28,8 @@ mods.make("Patience", {["Scripts/it.lua"] = [[
     local card = {LuaClass = "Tuning", sParam1 = "BuildHpScale", fParam1 = 1}  -- its effect is the game's
     GameMain:GetMod("MutationHelper"):ApplyEffect(nil, nil, card)
   end
-]]})
+]]
+mods.make("Patience", {["Scripts/it.lua"] = script})
 local function expect(when, expected)
   game.run(2)
   local rules = T.RuntimeVar.Var
@@ -49,6 +51,11 @@ game.load(third)
 expect("the third evening", "0.5 1 2 6.0 1 1")
 local wall = T.ThingMgr.Instance:GetDef(T.g_emThingType.Building, "Wall").Building
 assert(wall.BeMade.CostStuffScale == 0.5, "a wall costs what it did without the mod")
+local function gifts(name)
+  local given = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0].m_GlobalModifierData.dicModifierNameToIds
+  return given:ContainsKey("Modifier_Mutation_" .. name) and given["Modifier_Mutation_" .. name].Count or 0
+end
+assert(gifts("Heavy") == 1, "each load gives the sect once more what a mod gives it at the start")
 mods.use()
 game.load(game.save("fourth"))
 expect("without the mod", "1.0 0 1 1.0 0 0")
@@ -56,6 +63,12 @@ assert(T.RuntimeVar.Var.BuildHpScale == 2, "the effect of a card has ended with 
 mods.use("Patience")
 game.load(game.save("fifth"))
 expect("with the mod again", "0.5 1 2 6.0 1 1")
+assert(gifts("Heavy") == 1)
+mods.make("Patience", {["Scripts/it.lua"] = script:gsub("Mutation_Heavy", "Mutation_ClearMind")})
+mods.use("Patience")
+game.load(game.save("another gift"))
+game.run(2)
+assert(gifts("ClearMind") == 1 and gifts("Heavy") == 0, "what a mod no longer gives stays with the sect")
 
 -- Nothing stands still for good, nor is the map covered.
 local day = T.World.Instance.DayCount
