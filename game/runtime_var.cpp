@@ -10,7 +10,9 @@
 #include "mods/mod_faults.h"
 #include "mods/mods_in_saves.h"
 #include "mods/mods_mgr.h"
+#include "story/mutations/card_defs.h"
 #include "story/mutations/effects.h"
+#include "story/mutations/lasting_effects.h"
 #include "story/mutations/world_effects.h"
 
 namespace Tolvaran {
@@ -160,10 +162,19 @@ static void putInForce(RuleOfMod& rule, const Member& member, RuntimeVar* rules,
   rule.last = member.type->kind == Kind::Float ? float(value.toDouble()) : int(value.toWhole());
 }
 
+// The game's own script changes rules for cards alone, and takes each change back when the card leaves. What a mod's
+// effect has it change is that mod's.
+static bool isChangeOfCard(lua_State* script) {
+  if (!ScriptLimits::isCalledByGame(script)) return false;
+  if (!scriptedEffect)
+    throw LuaError(ScriptLimits::placeOfAuthor(script) + "there is no card of which this would be the effect", "");
+  return scriptedEffect->LuaClass == "Tuning";
+}
+
 void RuntimeVar::noteScript(std::string_view name, const Value& written) {
   const Member* member = ruleCalled(name);
   lua_State* script = ScriptLimits::caller();
-  if (!member || !script || ScriptLimits::isCalledByGame(script)) return;  // a card's, which ends by itself
+  if (!member || !script || isChangeOfCard(script)) return;
   if (!OfMods) OfMods = Dict<Str, Ref<RuleOfMod>>::make();
   auto& rule = OfMods[name];
   if (!rule) rule = new RuleOfMod;

@@ -12,6 +12,9 @@ void beginLastingEffect(MutationCardSaveData& card, const MutationEffectDef& def
 void endLastingEffect(MutationCardSaveData& card, const MutationEffectDef& def, const MutationEffectInfo& effect,
                       int times);
 
+// The effect whose script a card runs now; null if none does.
+inline const MutationEffectInfo* scriptedEffect = nullptr;
+
 // Counters and sums go up by one application, or down by so many.
 void changeRules(const MutationEffectInfo& effect, int times);
 

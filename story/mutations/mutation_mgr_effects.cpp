@@ -2,6 +2,7 @@
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/script/g_lua_table.h"
+#include "core/state/puts_back.h"
 #include "core/text/string_util.h"
 #include "game/runtime_var.h"
 #include "game/stage/stage.h"
@@ -13,6 +14,7 @@
 #include "story/messages/message_mgr.h"
 #include "story/modifiers/modifier_base.h"
 #include "story/modifiers/modifier_def.h"
+#include "story/mutations/lasting_effects.h"
 #include "story/mutations/mutation_card.h"
 #include "story/mutations/mutation_catalog.h"
 #include "story/mutations/mutation_ids.h"
@@ -49,12 +51,14 @@ GLuaTable* MutationMgr::GetLuaEffectTable() {
 }
 
 void MutationMgr::DoApplyLuaEffect(Npc* npc, int cardID, MutationEffectDef* def, MutationEffectInfo* effectInfo) {
+  const Meanwhile runs(scriptedEffect, effectInfo);
   try {
     GetLuaEffectTable()->CallFunctionNoRs("ApplyEffect", npc, cardID, effectInfo);
   } catch (const std::exception& e) { KLog::Err("The script of the mutation {0}: {1}", def->Name, e.what()); }
 }
 
 void MutationMgr::DoLeaveLuaEffect(int cardID, MutationEffectDef* def, MutationEffectInfo* effectInfo, int useTimes) {
+  const Meanwhile runs(scriptedEffect, effectInfo);
   try {
     GetLuaEffectTable()->CallFunctionNoRs("LeaveEffect", cardID, effectInfo, useTimes);
   } catch (const std::exception& e) { KLog::Err("The script of the mutation {0}: {1}", def->Name, e.what()); }

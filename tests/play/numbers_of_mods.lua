@@ -25,8 +25,9 @@ local script = [[
     rules().BuildMatCostScale = 0.5
     add("BanFightmapItem", "Effect_BanFightmapItem", "MaxBanRate", 3)
     add("ThunderComingIncrease", "Effect_ThunderComingIncrease", "Increase", 2)
-    local card = {LuaClass = "Tuning", sParam1 = "BuildHpScale", fParam1 = 1}  -- its effect is the game's
-    GameMain:GetMod("MutationHelper"):ApplyEffect(nil, nil, card)
+    CS.Tolvaran.MutationMgr.Instance:AddDebugCard("Deep", "YinYang", "", "Mutation_Effect_Rot")  -- which is the game's
+    local Mutations, none = GameMain:GetMod("MutationHelper"), {LuaClass = "Tuning", sParam1 = "BuildHpScale", fParam1 = 1}
+    Mutations:ApplyEffect(nil, 7, none)
   end
 ]]
 mods.make("Patience", {["Scripts/it.lua"] = script})
@@ -42,7 +43,8 @@ end
 mods.use("Patience")
 game.new{seed = "valley", size = 96, quiet = true}
 game.run(2)
-game.lua("GameMain:GetMod('Patience'):Happens()")
+local done, why = pcall(game.lua, "GameMain:GetMod('Patience'):Happens()")
+assert(not done and why:find("Patience/Scripts/it.lua:%d+.*there is no card"), why)
 T.RuntimeVar.Var.FreeWorker = T.RuntimeVar.Var.FreeWorker + 1  -- as a card of the game's does
 expect("the first evening", "0.5 1 2 6.0 1 1")
 game.load(game.save("second"))
@@ -59,7 +61,8 @@ assert(gifts("Heavy") == 1, "each load gives the sect once more what a mod gives
 mods.use()
 game.load(game.save("fourth"))
 expect("without the mod", "1.0 0 1 1.0 0 0")
-assert(T.RuntimeVar.Var.BuildHpScale == 2, "the effect of a card has ended with the mod that set it off")
+assert(T.RuntimeVar.Var.BuildHpScale == 1, "a card that isn't there changes a rule")
+assert(T.RuntimeVar.Var.RotSpeedScale == 2, "the effect of a card has ended with the mod that set it off")
 mods.use("Patience")
 game.load(game.save("fifth"))
 expect("with the mod again", "0.5 1 2 6.0 1 1")
