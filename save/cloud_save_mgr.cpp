@@ -9,6 +9,7 @@
 #include "core/state/puts_back.h"
 #include "core/text/convert.h"
 #include "engine/app/preferences.h"
+#include "engine/app/time.h"
 #include "game/g_env.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
@@ -237,6 +238,11 @@ Task<> CloudSaveMgr::CheckAllCloud(bool first, bool needConfirmConflict) {
   auto all = SaveMapHelper::SaveMaps.Values();
   auto fresh = List<int64_t>::make();
   auto conflicts = List<Str>::make();
+  // The player waits for the menu, and a service may be slow, or take whatever it is sent and never list it.
+  constexpr double Patience = 30;
+  const double begun = Engine::Time::real();
+  bool isLate = false;
+  const auto hasTime = [&] { return !(isLate |= Engine::Time::real() - begun > Patience); };
   for (int i = 0; FetchCloudState && i < all.Count(); ++i) {
     say(TFMgr::Get("正在检测存档状态({0}/{1})...", {i + 1, all.Count()}));
     Ref slot = all[i];
@@ -246,7 +252,7 @@ Task<> CloudSaveMgr::CheckAllCloud(bool first, bool needConfirmConflict) {
       if (!damaged && !lastInStep(slot->ID)) fresh.Add(slot->ID);
       continue;
     }
-    if (slot->GetCloudState() == g_emCloudSaveState::NeedUpload) {
+    if (slot->GetCloudState() == g_emCloudSaveState::NeedUpload && hasTime()) {
       co_await UploadSave(slot->ID);
       slot->CloudData = GetCloudSlotData(slot->ID);
     }
@@ -255,10 +261,13 @@ Task<> CloudSaveMgr::CheckAllCloud(bool first, bool needConfirmConflict) {
     if (slot->GetCloudState() == g_emCloudSaveState::Conflict) conflicts.Add(slot->MainSave->Head->file);
   }
   int planned = std::min(MaxCloudCount - get_InCloudCount(), fresh.Count());
-  for (int i = 0; i < fresh.Count() && get_InCloudCount() < MaxCloudCount; ++i) {
+  for (int i = 0, sent = 0; i < fresh.Count() && sent < planned && get_InCloudCount() < MaxCloudCount && hasTime();
+       ++i) {
     say(TFMgr::Get("正在上传本地存档({0}/{1})...", {i + 1, planned}));
     co_await UploadSave(fresh[i]);
+    if (lastInStep(fresh[i])) ++sent;
   }
+  if (isLate) tip("云端答复太慢，其余存档留待下次同步");
   GameWatch::Instance()->set_CoroutineTip({});
   if (conflicts.empty()) co_return;
   if (!needConfirmConflict)
