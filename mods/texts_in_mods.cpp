@@ -2,6 +2,7 @@
 
 #include "core/log/log.h"
 #include "core/script/allowance.h"
+#include "core/text/escapes.h"
 #include "core/text/string_util.h"
 #include "core/xml/xml_document.h"
 #include "mods/mod_files.h"
@@ -9,20 +10,6 @@
 namespace Tolvaran {
 
 namespace {
-
-// As Lua reads it
-std::string withoutEscapes(std::string_view written) {
-  std::string text;
-  for (size_t i = 0; i < written.size(); ++i) {
-    if (written[i] != '\\' || i + 1 == written.size()) {
-      text += written[i];
-      continue;
-    }
-    const char sign = written[++i];
-    text += sign == 'n' ? '\n' : sign == 't' ? '\t' : sign == 'r' ? '\r' : sign;
-  }
-  return text;
-}
 
 class TextSearch {
  public:

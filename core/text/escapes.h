@@ -10,4 +10,7 @@ inline std::string unescaped(std::string text) {
   return text;
 }
 
+// In scripts and in the player's settings a backslash stands before other signs, too, and for itself as "\\".
+std::string withoutEscapes(std::string_view written);
+
 }  // namespace Tolvaran

@@ -6,6 +6,7 @@
 
 #include "core/files/record_file.h"
 #include "core/files/script_reach.h"
+#include "core/text/escapes.h"
 #include "engine/app/guarded.h"
 
 namespace Tolvaran::Engine {
@@ -26,25 +27,12 @@ static std::string escaped(const std::string& text) {
   return out;
 }
 
-static std::string unescaped(std::string_view text) {
-  std::string out;
-  for (size_t i = 0; i < text.size(); ++i) {
-    if (text[i] != '\\' || i + 1 == text.size()) {
-      out += text[i];
-      continue;
-    }
-    char c = text[++i];
-    out += c == 't' ? '\t' : c == 'n' ? '\n' : c;
-  }
-  return out;
-}
-
 static std::map<std::string, std::string> valuesIn(const std::string& text) {
   std::map<std::string, std::string> values;
   std::istringstream in(text);
   for (std::string line; std::getline(in, line);)
     if (auto tab = line.find('\t'); tab != line.npos)
-      values[unescaped(line.substr(0, tab))] = unescaped(line.substr(tab + 1));
+      values[withoutEscapes(line.substr(0, tab))] = withoutEscapes(line.substr(tab + 1));
   return values;
 }
 
