@@ -8,6 +8,7 @@
 #include "core/system/device.h"
 #include "engine/web/web.h"
 #include "game/enums/dlc.h"
+#include "mods/mod_files.h"
 
 namespace Tolvaran {
 
@@ -49,13 +50,14 @@ static std::optional<std::string> readSettings() {
   return {};
 }
 
-static void readKeys(const KIniObject& ini) {
-  const std::string ofGame = GFileUtil::Join(GFileUtil::FindFile(""), SettingsFile);
+static void readKeys() {
   KeySettings::forgetPlayers();
-  if (GFileUtil::FindFile(SettingsFile) == ofGame) return KeySettings::current().Load(ini);
-  if (const auto text = GFileUtil::ReadTXT(ofGame, true))
-    KeySettings::current().Load(KIniReader::OpenString(*text, "genv.txt"));
-  KeySettings::usePlayers(ini);
+  for (auto& place : ModFiles::placesOfGameAndPlayer(SettingsFile)) {
+    const auto text = GFileUtil::ReadTXT(place.path, true);
+    if (!text) continue;
+    const auto ini = KIniReader::OpenString(*text, "genv.txt");
+    ModFiles::isOfGame(place) ? KeySettings::current().Load(ini) : KeySettings::usePlayers(ini);
+  }
 }
 
 void GEnv::ReadEnv() {
@@ -68,7 +70,7 @@ void GEnv::ReadEnv() {
     if (given) target = value;
   };
 
-  readKeys(ini);
+  readKeys();
   SupportAddress = get("SupportAddress", std::string());
   ForumAddress = get("ForumAddress", std::string());
   NewsAddress = get("NewsAddress", std::string());
