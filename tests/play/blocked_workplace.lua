@@ -2,8 +2,8 @@
 local colony = require "colony"
 local T = CS.Tolvaran
 local Blocked = 96
-game.new{seed = "river", size = 96, quiet = true}
-game.run(1)
+colony.start{seed = "valley", size = 96, quiet = true}
+colony.level(20)
 local map, things = T.World.Instance.map, T.ThingMgr.Instance
 
 local function isTold(building)
@@ -13,12 +13,7 @@ local function isTold(building)
   end
 end
 
-local home = map.Things:GetPlayerActiveNpcs()[0].Key
-for key in colony.each(T.GridMgr.Inst:GetSpiralAroundGrid(home, 6)) do
-  local plant = map.Things:GetThingAtGrid(key, T.g_emThingType.Plant)
-  if plant then things:RemoveThing(plant) end
-end
-local stove = colony.built("Kitchen", "Item_Wood", home)
+local stove = colony.built("Kitchen", "Item_Wood", colony.home)
 assert(not isTold(stove), "a free stove is said to be blocked")
 
 local lanterns = {}

@@ -2,8 +2,9 @@
 local colony = require "colony"
 local T = CS.Tolvaran
 local Type = T.g_emThingType
-colony.start{seed = "pines", size = 96, rules = function(pack) pack.Constraints:Add("Land_Beasts") end}
+colony.start{seed = "valley", size = 96, rules = function(pack) pack.Constraints:Add("Land_Beasts") end}
 local things, map = T.ThingMgr.Instance, colony.map()
+map:SetNoFog()  -- all of it takes much room
 
 local function names(defs)
   local all = {}

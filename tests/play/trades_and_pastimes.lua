@@ -1,7 +1,8 @@
 -- Trades make their goods, a pastime teaches and soothes, a wheel waters the fields, and tame animals give something.
 local colony = require "colony"
 local T = CS.Tolvaran
-colony.start{seed = "pines", size = 96, quiet = true}
+colony.start{seed = "valley", size = 96, quiet = true}
+colony.level(20)
 T.GameMain.Instance.NoNeed = true
 local map, things, people = colony.map(), T.ThingMgr.Instance, colony.people()
 for _, npc in ipairs(people) do

@@ -67,6 +67,18 @@ function colony.cells(corner, width, height)
   return cells
 end
 
+-- Makes the land around home flat and free, for whoever needs more room than each seed has.
+function colony.level(radius)
+  local map = colony.map()
+  for key in colony.each(T.GridMgr.Inst:GetSpiralAroundGrid(colony.home, radius)) do
+    if map:KeyVaild(key) then
+      local plant = map.Things:GetThingAtGrid(key, Type.Plant)
+      if plant then T.ThingMgr.Instance:RemoveThing(plant) end
+      map.Terrain:SetTerrain(key, "Soil")
+    end
+  end
+end
+
 -- The lower left cell of the nearest free rectangle, which is taken from now on.
 function colony.site(width, height, fertile)
   local function fits(corner)

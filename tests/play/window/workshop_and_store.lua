@@ -1,7 +1,8 @@
 -- With the mouse: a workshop is told what to make and makes it; a storage area is told what not to take.
 local colony, player = require "colony", require "player"
 local T = CS.Tolvaran
-colony.start{seed = "pines", size = 96}
+colony.start{seed = "valley", size = 96}
+colony.level(20)
 local panel = T.Wnd_GameMain.Instance.UIInfo.m_thinginfo
 local function open(key, action)
   T.MapCamera.Instance:LookKey(key)
@@ -96,7 +97,8 @@ colony.give("Item_IronBlock", 4)
 assert(canMakeSabre(), "eight ingots make no sabre")
 
 -- Before it is forged its recipe tells what its card will, of any metal and of the chosen one.
-local workshop, sabre = T.Wnd_BuildingProduce.Instance, colony.give("Item_Saber", 1)[0]
+local workshop = T.Wnd_BuildingProduce.Instance
+local sabre = T.ThingMgr.Instance:AddItemThing(0, "Item_Saber", colony.map())  -- of no metal yet
 local function expectInRecipe()
   sabre:SetQuality(0.5)
   local card = T.Wnd_TipPopPanel.GetInfoTxt(sabre, nil)
