@@ -58,6 +58,15 @@ function steps.autosave()
   assert(saved, "the game can't be saved")
 end
 
+-- The desktop ends, and the player goes on from the automatic save.
+function steps.saveAndLoad()
+  steps.autosave()
+  game.attend(false)
+  game.load(T.GameWatch.Instance.LoadFile)
+  game.attend()
+  pcall(game.run, 0.2)
+end
+
 function steps.confirm()
   local dialog = steps.window("Wnd_Message").UIInfo
   player.press(dialog.m_n30.showing and dialog.m_n30 or dialog.m_n27)

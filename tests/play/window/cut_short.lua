@@ -5,12 +5,6 @@ local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96, quiet = true}
 T.GameMain.Instance.NoEvent = true
 local function things() return T.ThingMgr.Instance end
-local function saveAndLoad()
-  steps.autosave()
-  game.attend(false)
-  game.load(T.GameWatch.Instance.LoadFile)
-  game.attend()
-end
 
 -- Guests come in a line, somebody plans his way into the dark, a thing and an animal wait for their human names.
 local function guests()
@@ -47,7 +41,7 @@ assert(T.MainManager.Instance.syspause == holding, "one question has taken the o
 assert(guests() == 1, guests())
 local people, scoutId = T.SchoolMgr.Instance:GetNpcCount(), scout.ID
 
-saveAndLoad()
+steps.saveAndLoad()
 for _, name in ipairs{"白", "青"} do
   steps.personNamed(name, "露")
   game.frames(10)
@@ -71,7 +65,7 @@ T.World.Instance.Newborn = 0.1
 game.attend()
 steps.await("years to pass", 60, function() return T.World.Instance.YearCount > 0 end)
 local found = left()
-saveAndLoad()
+steps.saveAndLoad()
 steps.await("the newcomer", 60, function() return T.SchoolMgr.Instance:GetNpcCount() == 1 end)
 steps.run(15)
 assert(left() == found and T.World.Instance.Newborn == 0, left() .. " in place of " .. found)

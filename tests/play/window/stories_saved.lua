@@ -3,33 +3,25 @@ local player, steps, trips = require "player", require "steps", require "trips"
 local T = CS.Tolvaran
 local ids = trips.sect(2)
 game.attend()
-local stories = T.MapStoryMgr.Instance
 
 local function story() return T.Wnd_StorySelect.Newest end
 local function text() return story() and story().UIInfo.m_desc.text end
 
-local function saveAndLoad()
-  steps.autosave()
-  game.attend(false)
-  game.load(T.GameWatch.Instance.LoadFile)
-  stories = T.MapStoryMgr.Instance
-  game.attend()
-  pcall(game.run, 0.2)
-end
+local function stories() return T.MapStoryMgr.Instance end
 
-stories:AddSecret(1, false, "Place_SouthMount")
+stories():AddSecret(1, false, "Place_SouthMount")
 local function person() return trips.again(ids[1]) end
 local told = {
-  ["about a person"] = function() stories:TriggerStorySelection("Story_First_Ladle", person()) end,
+  ["about a person"] = function() stories():TriggerStorySelection("Story_First_Ladle", person()) end,
   ["of a secret"] = function()
-    stories:TriggerStorySelection("Story_First_Ladle", person(), "Place_SouthMount", stories.lisSecrets[0])
+    stories():TriggerStorySelection("Story_First_Ladle", person(), "Place_SouthMount", stories().lisSecrets[0])
   end,
   ["of one's choice"] = function() T.PlacesMgr.Instance:TriggerStory("Place_SouthMount", ids[1]) end,
 }
 for what, tell in pairs(told) do
   tell()
   local before = assert(text(), what)
-  saveAndLoad()
+  steps.saveAndLoad()
   assert(text() == before, ("a story %s is lost: %s"):format(what, text()))
   story():Close()
 end
@@ -42,7 +34,7 @@ regions.manager():StartDisaster(home(), "EarthQuake", "t1")
 regions.manager():AddDisasterAid(home(), home().Disaster.AidNeed, -1)
 assert(story() and not home().Disaster)
 regions.manager():StartDisaster(home(), "Flood", "t1")
-saveAndLoad()
+steps.saveAndLoad()
 local believers = home().SelfReligionPopulation
 player.press(story().UIInfo.m_selection:getChildAt(0))
 game.frames(60)
@@ -55,5 +47,5 @@ local question = text()
 game.frames(60)
 player.press(story().UIInfo.m_selection:getChildAt(0))
 assert(text() ~= question, "nothing comes of it")
-saveAndLoad()
+steps.saveAndLoad()
 assert(not story(), "a story is told again: " .. tostring(text()))
