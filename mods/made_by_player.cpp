@@ -1,5 +1,7 @@
 #include "mods/made_by_player.h"
 
+#include <sys/xattr.h>
+
 #include <functional>
 #include <pugixml.hpp>
 #include <sstream>
@@ -9,6 +11,7 @@
 #include "core/files/listing.h"
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
+#include "core/text/convert.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
@@ -85,7 +88,8 @@ std::string MadeByPlayer::withoutCopies(const fs::path& file, const std::string&
   return without(file, text, isCopy, left).value_or(text);
 }
 
-void MadeByPlayer::dropFromOthers(const fs::path& file) {
+// One that holds nothing else is kept under another name.
+static void dropFromOthers(const fs::path& file) {
   for (auto& entry : entriesIn(file.parent_path())) {
     const fs::path& other = entry.path();
     const bool isAlike = lowerCase(other.extension().string()) == lowerCase(file.extension().string());
@@ -100,13 +104,12 @@ void MadeByPlayer::dropFromOthers(const fs::path& file) {
       writeFile(other.string(), *rest);
       continue;
     }
-    std::string former = other.string() + ".former";  // a backup, or all that is left of a friend's file
-    while (isThere(former)) former += ".former";
-    fs::rename(removable(other.string()), former);
+    fs::rename(removable(other.string()), formerName(other.string()));  // a backup, or what is left of a friend's file
   }
 }
 
-void MadeByPlayer::keepOthers(const fs::path& file) {
+// What else it holds goes into one beside it.
+static void keepOthers(const fs::path& file) {
   const auto text = isFile(file) ? ModFiles::read(file.string(), /*needed=*/false) : std::nullopt;
   if (!text) return;
   int left = 0;
@@ -117,6 +120,36 @@ void MadeByPlayer::keepOthers(const fs::path& file) {
   for (int i = 2; beside.empty() || isThere(beside); ++i)
     beside = file.parent_path() / formatText("{0} {1}{2}", file.stem().string(), i, file.extension().string());
   writeFile(beside.string(), others.value_or(*text));
+}
+
+std::string MadeByPlayer::remove(const fs::path& file) {
+  try {
+    dropFromOthers(file);
+    if (!isThere(file)) return {};
+    keepOthers(file);
+    return FileTools::DeleFile(file.string());
+  } catch (const std::exception& e) { return e.what(); }
+}
+
+// Backup and sync programs go by a file's time, so that has to change with it.
+static constexpr const char* MadeAt = "user.tolvaran.made";
+static constexpr int64_t Missing = std::numeric_limits<int64_t>::max();
+
+int64_t MadeByPlayer::madeAt(const fs::path& file) {
+  char noted[24] = {};
+  if (getxattr(file.c_str(), MadeAt, noted, sizeof noted - 1) > 0) return toValue<int64_t>(noted);
+  std::error_code missing;
+  auto written = fs::last_write_time(file, missing);
+  return missing ? Missing : int64_t(written.time_since_epoch().count());
+}
+
+MadeByPlayer::WrittenAnew::WrittenAnew(fs::path file) : file_(std::move(file)), madeAt_(madeAt(file_)) {
+  keepOthers(file_);
+}
+
+MadeByPlayer::WrittenAnew::~WrittenAnew() {
+  const std::string noted = std::to_string(madeAt_);
+  if (madeAt_ != Missing) setxattr(file_.c_str(), MadeAt, noted.data(), noted.size(), 0);
 }
 
 }  // namespace Tolvaran

@@ -4,6 +4,8 @@
 #include <string_view>
 #include <vector>
 
+#include "core/state/puts_back.h"
+
 namespace Tolvaran {
 
 // Definitions that players make with the game's editors say whether they are one's own or came from somebody else, and
@@ -16,11 +18,22 @@ struct MadeByPlayer {
   // definitions. Editors call each file like the one that it holds: that one counts, whatever others say.
   static void dropOthers(std::vector<std::string>& files);  // which lie in other folders
   static std::string withoutCopies(const std::filesystem::path& file, const std::string& text);
-  // Before an editor deletes the file: no other one brings back what it holds. One that holds nothing else is kept
-  // under another name.
-  static void dropFromOthers(const std::filesystem::path& file);
-  // Before an editor writes or deletes the file: what else it holds goes into one beside it.
-  static void keepOthers(const std::filesystem::path& file);
+
+  // While one lives, an editor writes its file anew: what else the file held lies in one beside it, and it stays known
+  // when it was made. Throws if that fails.
+  class WrittenAnew : PutsBack {
+   public:
+    explicit WrittenAnew(std::filesystem::path file);
+    ~WrittenAnew() override;
+
+   private:
+    std::filesystem::path file_;
+    int64_t madeAt_;
+  };
+  static int64_t madeAt(const std::filesystem::path& file);  // editors sort by it; a file that isn't there comes last
+  // Deletes an editor's file, and no other one brings back what it held. Empty, or what went wrong: that there was none
+  // is no failure.
+  static std::string remove(const std::filesystem::path& file);
 
   // For a definition that has just been read
   template <class Def>

@@ -1,11 +1,8 @@
 #include "mods/own_folder.h"
 
-#include <sys/xattr.h>
-
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/json/json.h"
-#include "core/text/convert.h"
 #include "core/text/unicode.h"
 #include "game/game_watch.h"
 #include "mods/mods_mgr.h"
@@ -55,24 +52,6 @@ Str OwnFolder::whyNoFileName(const Str& name) {
   std::string_view text = name.sv();
   bool plain = !text.empty() && text[0] != '.' && text.find_first_of(std::string_view("/\\:\0", 4)) == text.npos;
   return plain ? Str("") : TFMgr::Get("“{0}”不能用作文件名", {name});
-}
-
-// Backup and sync programs go by a file's time, so that has to change with it.
-static constexpr const char* MadeAt = "user.tolvaran.made";
-
-KeptAge::KeptAge(std::filesystem::path file) : file_(std::move(file)), made_(of(file_)) {}
-
-int64_t KeptAge::of(const std::filesystem::path& file) {
-  char noted[24] = {};
-  if (getxattr(file.c_str(), MadeAt, noted, sizeof noted - 1) > 0) return toValue<int64_t>(noted);
-  std::error_code missing;
-  auto written = std::filesystem::last_write_time(file, missing);
-  return missing ? Missing : int64_t(written.time_since_epoch().count());
-}
-
-KeptAge::~KeptAge() {
-  const std::string noted = std::to_string(made_);
-  if (made_ != Missing) setxattr(file_.c_str(), MadeAt, noted.data(), noted.size(), 0);
 }
 
 }  // namespace Tolvaran

@@ -1,7 +1,4 @@
 #pragma once
-#include <filesystem>
-
-#include "core/state/puts_back.h"
 #include "mods/mod_data.h"
 
 namespace Tolvaran {
@@ -16,19 +13,6 @@ struct OwnFolder {
   static void enter(ModData* mod, const Str& folder, bool alwaysOn);
   // Names of definitions come from anybody's mods, and become names of files. Empty: this one can.
   static Str whyNoFileName(const Str& name);
-};
-
-// While one lives, a file may be written anew, and it stays known when it was made: editors list records by it.
-class KeptAge : PutsBack {
- public:
-  explicit KeptAge(std::filesystem::path file);
-  ~KeptAge() override;
-  static int64_t of(const std::filesystem::path& file);  // to sort by; a file that isn't there comes last
-
- private:
-  static constexpr int64_t Missing = std::numeric_limits<int64_t>::max();
-  std::filesystem::path file_;
-  int64_t made_;
 };
 
 }  // namespace Tolvaran

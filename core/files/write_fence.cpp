@@ -67,9 +67,7 @@ bool isOfScripts(const fs::path& file) {
 
 void keepFormer(const fs::path& file) {
   if (std::error_code none; !fs::is_regular_file(file, none) || isOfScripts(file)) return;
-  const std::string beside = file.string() + ".former";
-  std::string former = beside;
-  for (int n = 2; isThere(former); ++n) former = beside + std::to_string(n);
+  const std::string former = formerName(file.string());
   takeMoreRoom(former, int64_t(fs::file_size(file)) + DiskBlock);
   fs::copy_file(file, former);
 }
@@ -116,6 +114,13 @@ std::string writable(std::string path) {
                                                                    : " is outside the player's folder"));
   if (ScriptActs::now()) keepFormer(resolved(path));
   return path;
+}
+
+std::string formerName(const std::string& path) {
+  const std::string beside = path + ".former";
+  std::string former = beside;
+  for (int n = 2; isThere(former); ++n) former = beside + std::to_string(n);
+  return former;
 }
 
 int64_t moreRoomFor(const std::string& path, size_t bytes) {

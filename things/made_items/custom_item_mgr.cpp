@@ -1,5 +1,4 @@
 #include "things/made_items/custom_item_mgr.h"
-#include "core/files/there.h"
 #include "defs/defs_loader.h"
 
 #include <filesystem>
@@ -40,8 +39,7 @@ Str writeInto(const std::string& settings, CustomItemMgr::File kind, const Str& 
   try {
     std::string folder = settings + MadeFolders::OfItems[kind], file = folder + fileNamed(name);
     makeFolders(folder);
-    MadeByPlayer::keepOthers(file);
-    KeptAge kept(file);
+    const MadeByPlayer::WrittenAnew kept(file);
     return write(file);
   } catch (const std::exception& e) {
     KLog::Err("{0}", e.what());
@@ -129,7 +127,7 @@ Str CustomItemMgr::RemoveItemData(const Str& name) {
 int64_t CustomItemMgr::writtenAt(const Str& name) const {
   CustomItemData* item = GetCustData(name);
   Str file = get_itempath() + "/Settings" + MadeFolders::OfItems[item && item->EDef ? Manual : Thing] + name + ".xml";
-  return KeptAge::of(file.str());
+  return MadeByPlayer::madeAt(file.str());
 }
 
 void CustomItemMgr::fillFormula(CustomItemData& item) {
@@ -195,10 +193,7 @@ Str CustomItemMgr::DeleXml(int type, const Str& name, const Str& savepath) {
   try {
     std::string file = (savepath.empty() ? get_itempath() : savepath).str() + "/Settings" + MadeFolders::OfItems[type] +
                        fileNamed(name);
-    MadeByPlayer::dropFromOthers(file);
-    if (!isThere(file)) return nullptr;
-    MadeByPlayer::keepOthers(file);
-    std::string error = FileTools::DeleFile(file);
+    const std::string error = MadeByPlayer::remove(file);
     return error.empty() ? Str() : Str(error);
   } catch (const std::exception& e) { return e.what(); }
 }

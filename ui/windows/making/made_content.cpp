@@ -1,14 +1,11 @@
 #include "ui/windows/making/made_content.h"
 
-#include <filesystem>
-
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/log/log.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "mods/made_by_player.h"
-#include "mods/own_folder.h"
 #include "online/account/db_mgr.h"
 #include "ui/windows/making/reincarnation_mgr.h"
 #include "ui/windows/prompt.h"
@@ -16,33 +13,24 @@
 
 namespace Tolvaran {
 
-namespace fs = std::filesystem;
-
 Str MadeContent::folder() { return GFileUtil::GetSaveFolder() + "/CreateReincarnation"; }
 
 Str MadeContent::write(const Str& base, const char* kind, const Str& file, const std::string& text) {
-  const std::string path = base.str() + kind + file.str();
+  const std::string into = base.str() + kind;
   try {
-    MadeByPlayer::keepOthers(path);
+    const MadeByPlayer::WrittenAnew kept(into + file.str());
+    return FileTools::Write(text, into, file.str());
   } catch (const std::exception& e) { return e.what(); }
-  KeptAge kept(path);
-  return FileTools::Write(text, base.str() + kind, file.str());
 }
 
 Str MadeContent::remove(const char* kind, const Str& file) {
-  std::string path = folder().str() + kind + file.str();
-  try {
-    MadeByPlayer::dropFromOthers(path);
-    if (std::error_code unreadable; !fs::exists(path, unreadable) && !unreadable) return "";
-    MadeByPlayer::keepOthers(path);
-  } catch (const std::exception& e) { return e.what(); }
-  std::string error = FileTools::DeleFile(path);
+  const std::string error = MadeByPlayer::remove(folder().str() + kind + file.str());
   KLog::Dbg("Dele--{0}", error);
   return error;
 }
 
 int64_t MadeContent::age(const char* kind, const Str& name) {
-  return KeptAge::of(folder().str() + kind + name.str() + ".txt");
+  return MadeByPlayer::madeAt(folder().str() + kind + name.str() + ".txt");
 }
 
 std::string MadeContent::cell(const Str& text) {

@@ -196,8 +196,7 @@ Str Wnd_LZCombinationSelect::write(HEFragmentDef& fragment, const Str& folder) {
   file->Defs = {Ref(&fragment)};
   Str base = folder + MadeContent::Fragments, name = fragment.Name + ".xml";
   try {
-    MadeByPlayer::keepOthers((base + name).str());
-    KeptAge kept((base + name).str());
+    const MadeByPlayer::WrittenAnew kept((base + name).str());
     XmlHelper::Save(name, base, file.get());
     return "";
   } catch (const std::exception& e) { return e.what(); }
