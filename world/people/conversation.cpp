@@ -140,8 +140,10 @@ float Conversation::social() const {
   return float(player->PropertyMgr->SkillData->GetSkillLevel(g_emNpcSkillType::SocialContact));
 }
 
+float Conversation::chanceAbove(float base) const { return (known().favour - trustTaken(base)) / 10; }
+
 int Conversation::ask(float base) const {
-  float chance = (social() * 3 + known().favour - base) / 10;
+  const float chance = chanceAbove(base);
   return answerOf(roll(known().get_IsVigilance() ? chance / 2 : chance));
 }
 

@@ -73,6 +73,8 @@ class Conversation : public Object {
   static bool roll(float chance);
   static int answerOf(bool success);
   float social() const;
+  float trustTaken(float base) const { return base - social() * 3; }  // below it he always refuses
+  float chanceAbove(float base) const;
   int ask(float base) const;
   void addFavour(float change);
   void gain(int least, int most);

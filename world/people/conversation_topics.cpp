@@ -129,7 +129,7 @@ Str Conversation::trustFor(const SelectTargetData& topic) const {
   if (weKnow && (!own || fact == Fact::Track || known().CheckKnowKey(keyOf(targetseed, fact)))) return {};
   const Odds way = weKnow ? Odds::Discuss : own && fact != Fact::Track ? Odds::AskInPerson : Odds::AskOthers;
   const float base = oddsOf(fact, way);
-  float needed = std::max(base - social() * 3, fact == Fact::Track ? Confides : 0);
+  float needed = std::max(trustTaken(base), fact == Fact::Track ? Confides : 0);
   if (own && fact == Fact::Track) needed = std::min(needed, Trusts);
   if (base > Never) return TFMgr::Get("（自己不会说，要问认识的人）");
   return needed > 0 ? TFMgr::Get("（好感{0:F0}以下必遭拒绝，现为{1:F0}）", {needed, known().favour}) : Str();
@@ -168,7 +168,7 @@ void Conversation::askFor(int seed, Fact fact, const Str& word) {
 void Conversation::discussOwn(Fact fact, Str word) {
   Str tag = formatText("T_{0}_Discuss", tagOf(fact)), key = keyOf(targetseed, fact);
   if (known().CheckKnowKey(key) || !targetdef->DataExits(fact)) return say(tag, Neutral, targetseed, word);
-  if (!roll((social() * 3 + known().favour - oddsOf(fact, Odds::Discuss)) / 10)) {
+  if (!roll(chanceAbove(oddsOf(fact, Odds::Discuss)))) {
     say(tag, Failure, targetseed, word);
     return lose();
   }
