@@ -25,6 +25,11 @@ static CommandGoMapExplore* orderToLeave(Npc& npc) {
   return order && PlacesMgr::Instance->GetPlaceDef(order->place) ? order : nullptr;
 }
 
+Str refusalInSeclusion(Npc& npc) {
+  if (!npc.HasSpecialFlag(g_emNpcSpecailFlag::FLAG_CANTEXPLORESTAY)) return {};
+  return TFMgr::Get("{0}正在静修中，不能外出历练。", {npc.GetName()});
+}
+
 Str whatDelays(Npc& npc) {
   auto order = orderToLeave(npc);
   if (!order) return {};
@@ -33,8 +38,7 @@ Str whatDelays(Npc& npc) {
   if (npc.HealthState != g_emNpcHealthState::Normal)
     return TFMgr::Get("眼下动不了身：{0}", {Panel_ThingInfo::GetNpcJobDesc(&npc)});
   if (npc.get_CanDoAction() && !npc.get_CanDoMagic()) return TFMgr::Get("眼下过着凡人的日子，过后才能动身。");
-  if (npc.HasSpecialFlag(g_emNpcSpecailFlag::FLAG_CANTEXPLORESTAY))
-    return TFMgr::Get("{0}正在静修中，不能外出历练。", {npc.GetName()});
+  if (const Str refusal = refusalInSeclusion(npc); !refusal.empty()) return refusal;
   if (!order->CouldBeFind(&npc)) return TFMgr::Get("屋子没有门，出不去。");
   if (order->isResting()) return TFMgr::Get("找不到出山的路，过一个钟头再试。");
   if (as<JobStayInZhen>(job)) return TFMgr::Get("身在阵中，收了阵才能动身。");

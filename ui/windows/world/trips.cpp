@@ -46,24 +46,24 @@ Str durationOf(Npc* npc, const Str& place) {
   return days > LongTripDays ? text + TFMgr::Get("\n[color=#B65704]耗时较长[/color]").str() : text;
 }
 
-// With {0} for the name; null: nothing keeps them.
-const char* hindranceOf(Npc& npc) {
+Str hindranceOf(Npc& npc) {
   NpcPractice& practice = *npc.get_Practice();
   GongStageNeck* neck = practice.TouchNeck ? practice.get_CurNeck() : nullptr;
   bool awaitsThunder = neck && neck->NeckCountdown > 0 && !npc.HasSpecialFlag(Flag::FLAG_PRACTICEDIE);
   if (GodPractice* god = npc.get_GongKind() == g_emGongKind::God ? practice.GodPracticeData.get() : nullptr)
     awaitsThunder |= god->FaithJieColdDown >= 1 || god->FeishengJieColdDown >= 1;
-  if (awaitsThunder) return "{0}的的瓶颈即将松动，暂时不宜外出历练。";
-  if (npc.HasSpecialFlag(Flag::EnterFightMapReal)) return "受天道异动影响，{0}暂时不宜外出历练。";
-  return npc.HasSpecialFlag(Flag::FLAG_CANTEXPLORESTAY) ? "{0}正在静修中，不能外出历练。" : nullptr;
+  if (awaitsThunder) return TFMgr::Get("{0}的的瓶颈即将松动，暂时不宜外出历练。", {npc.GetName()});
+  if (npc.HasSpecialFlag(Flag::EnterFightMapReal))
+    return TFMgr::Get("受天道异动影响，{0}暂时不宜外出历练。", {npc.GetName()});
+  return refusalInSeclusion(npc);
 }
 
 Party thoseWhoCanGo(const Party& chosen, const Str& title) {
   Party party;
   for (auto& npc : chosen) {
     if (!npc->IsValid || npc->get_IsDeath()) continue;  // time went on while the player chose
-    if (auto hindrance = hindranceOf(*npc))
-      Prompt::tell(formatText(TFMgr::Get(hindrance), npc->GetName()), title);
+    if (const Str hindrance = hindranceOf(*npc); !hindrance.empty())
+      Prompt::tell(hindrance, title);
     else
       party.push_back(npc);
   }

@@ -12,6 +12,7 @@ inline constexpr float VisitSeconds = 120;
 void sendDisciples(const Str& place, bool stay);
 Wnd_PublicTips* tellWhereIs(Npc& traveller, const Str& hint = {});  // and for how long
 Str tellOfTrip(Npc& traveller);                                     // what, where and how long
+Str refusalInSeclusion(Npc& npc);                                   // empty: he isn't in any
 Str whatDelays(Npc& npc);              // who was sent out and is still here; empty: nothing
 Str tellOfDeparture(Npc& npc);         // the same, and where to
 Str whoIsLeaving();                    // a line for each of them
