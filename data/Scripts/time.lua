@@ -137,14 +137,15 @@ end
 -- which have a few at a time, the next ones are enough: they could bring enemies for years.
 local MostOfGame = 30
 local function withoutMods(all, textsLeft)
-  local ofGame, kept, dropped, texts = {}, {}, {}, {}
+  local ofGame, kept, dropped, texts, listOf = {}, {}, {}, {}, {}
   for _, wait in ipairs(all) do
-    if not GameMain.CalledModule(wait.text) then texts[#texts + 1] = wait.text end
+    local name, _, isOfGame = GameMain.CalledModule(wait.text)
+    listOf[wait] = isOfGame and ofGame or name and kept
+    if not name then texts[#texts + 1] = wait.text end
   end
   texts = textsLeft(texts)
   for _, wait in ipairs(all) do
-    local name, _, isOfGame = GameMain.CalledModule(wait.text)
-    local list = not name and not texts:Contains(wait.text) and dropped or isOfGame and ofGame or kept
+    local list = listOf[wait] or texts:Contains(wait.text) and kept or dropped
     list[#list + 1] = wait
   end
   if #ofGame > MostOfGame then table.sort(ofGame, function(a, b) return a.left < b.left end) end
