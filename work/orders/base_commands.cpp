@@ -13,6 +13,7 @@
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/space_thing.h"
+#include "things/thing_by_id.h"
 #include "things/thing_mgr.h"
 #include "work/gone.h"
 #include "work/orders/command_mgr.h"
@@ -32,6 +33,25 @@ bool CommandMulCount::FinishCount(int count) {
   if (!CheckRemoveAble()) return false;
   FinishCommand();
   return true;
+}
+
+// --- With an item ---
+
+ItemThing* ItemCommand::get_item() const { return thingOf<ItemThing>(ItemId); }
+
+int ItemCommand::get_GridKey() {
+  auto item = get_item();
+  return item ? item->Key : Command::get_GridKey();
+}
+
+void ItemCommand::given(ItemThing* item) {
+  ItemId = idOf(item);
+  if (item) item->Lock->Lock(-ID, 1);
+}
+
+void ItemCommand::OnFinished(bool did) {
+  Command::OnFinished(did);
+  if (auto item = get_item()) item->Lock->UnLockAllByOwner(-ID);
 }
 
 // --- Carrying ---

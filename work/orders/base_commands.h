@@ -5,6 +5,7 @@
 
 namespace Tolvaran {
 
+class ItemThing;
 enum class g_emNpcRank;
 
 class CommandMulCount : public Command {
@@ -41,6 +42,18 @@ class CommandCarry : public _CommandCarry {
   HIDDEN void given(int count = 0, Thing* to = nullptr, bool anywhere = false);
   void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CouldBeFind(Npc* npc) override;
+};
+
+// About one item, which nobody else takes meanwhile.
+class ItemCommand : public Command {
+  GAME_CLASS(ItemCommand)
+ public:
+  SAVED int ItemId = 0;
+
+  ItemThing* get_item() const;
+  int get_GridKey() override;
+  HIDDEN void given(ItemThing* item);
+  void OnFinished(bool did) override;
 };
 
 // An order whose work others may see, and think something of it.

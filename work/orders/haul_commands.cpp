@@ -286,18 +286,6 @@ bool CommandCarryWater::CouldBeFind(Npc* npc) {
 
 // --- Equipping ---
 
-ItemThing* CommandEquipItem::get_item() const { return thingOf<ItemThing>(ItemId); }
-
-void CommandEquipItem::given(ItemThing* item) {
-  ItemId = idOf(item);
-  if (item) item->Lock->Lock(-ID, 1);
-}
-
-int CommandEquipItem::get_GridKey() {
-  auto item = get_item();
-  return item ? item->Key : Command::get_GridKey();
-}
-
 bool CommandEquipItem::CheckRemoveAble() {
   auto item = get_item();
   return !item || !item->AtG || isGone(get_OwnerThing());
@@ -308,11 +296,6 @@ bool CommandEquipItem::CouldBeFind(Npc* npc) {
   auto item = get_item();
   if (!owner || owner->IsCorpse || owner->get_IsDeath() || !item || !item->IsValid) return false;
   return (npc != owner || npc->get_CanDoAction()) && canReach(npc, item->Key, Mode_::Touch);
-}
-
-void CommandEquipItem::OnFinished(bool did) {
-  Command::OnFinished(did);
-  if (auto item = get_item()) item->Lock->UnLockAllByOwner(-ID);
 }
 
 }  // namespace Tolvaran

@@ -105,17 +105,11 @@ class CommandMoveThingTo : public Command {
   bool CouldBeFind(Npc* npc) override;
 };
 
-class CommandEquipItem : public Command {
+class CommandEquipItem : public ItemCommand {
   GAME_CLASS(CommandEquipItem)
  public:
-  SAVED int ItemId = 0;
-
-  ItemThing* get_item() const;
-  int get_GridKey() override;
-  HIDDEN void given(ItemThing* item);
   void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CheckRemoveAble() override;
-  void OnFinished(bool did) override;
   bool CouldBeFind(Npc* npc) override;
 };
 

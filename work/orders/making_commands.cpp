@@ -19,31 +19,19 @@ static bool ownerGone(Command* cmd) {
   return !owner || owner->IsCorpse || owner->get_IsDeath();
 }
 
-ItemThing* CommandPaintCharm::get_item() const { return thingOf<ItemThing>(ItemId); }
-int CommandPaintCharm::get_GridKey() {
-  auto item = get_item();
-  return item ? item->Key : Command::get_GridKey();
-}
 void CommandPaintCharm::given(ItemThing* paper, int charm) {
-  ItemId = idOf(paper);
+  ItemCommand::given(paper);
   CharmItemId = charm;
-  if (auto item = get_item()) item->Lock->Lock(-ID, 1);
 }
 bool CommandPaintCharm::CouldBeFind(Npc* npc) {
   auto item = get_item();
   return !ownerGone(this) && item && canReach(npc, item->Key, Mode_::Touch);
 }
 void CommandPaintCharm::OnFinished(bool did) {
-  Command::OnFinished(did);
-  if (auto item = get_item()) item->Lock->UnLockAllByOwner(-ID);
+  ItemCommand::OnFinished(did);
   if (auto charm = did ? nullptr : thingOf<ItemThing>(CharmItemId)) ThingMgr::Instance->RemoveThing(charm);
 }
 
-ItemThing* CommandRefiningFabao::get_item() const { return thingOf<ItemThing>(ItemId); }
-int CommandRefiningFabao::get_GridKey() {
-  auto item = get_item();
-  return item ? item->Key : Command::get_GridKey();
-}
 void CommandRefiningFabao::given(g_emItemLable to, ItemThing* source, int way, int fusion, const Str& parameter) {
   kind = to;
   ItemId = idOf(source);
@@ -67,10 +55,9 @@ bool CommandRefiningFabao::CouldBeFind(Npc* npc) {
   return furnace;
 }
 void CommandRefiningFabao::OnFinished(bool did) {
-  Command::OnFinished(did);
+  ItemCommand::OnFinished(did);
   auto item = get_item();
   if (!item) return;
-  item->Lock->UnLockAllByOwner(-ID);
   item->IsLockInBag = 0;
   if (auto owner = as<Npc>(get_OwnerThing())) owner->raise(g_emEvent::UpdatePanelEquipt);
 }

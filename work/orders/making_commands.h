@@ -5,14 +5,11 @@
 
 namespace Tolvaran {
 
-class CommandPaintCharm : public Command {
+class CommandPaintCharm : public ItemCommand {
   GAME_CLASS(CommandPaintCharm)
  public:
-  SAVED int ItemId = 0;       // to paint on
   SAVED int CharmItemId = 0;  // the charm to be, which is gone if it fails
 
-  ItemThing* get_item() const;
-  int get_GridKey() override;
   HIDDEN void given(ItemThing* paper, int charm);
   void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CheckRemoveAble() override { return !get_item(); }
@@ -21,18 +18,15 @@ class CommandPaintCharm : public Command {
   void OnFinished(bool did) override;
 };
 
-class CommandRefiningFabao : public Command {
+class CommandRefiningFabao : public ItemCommand {
   GAME_CLASS(CommandRefiningFabao)
  public:
-  SAVED int ItemId = 0;
   SAVED g_emItemLable kind = {};
   SAVED int RefiningType = 0;  // 1: two treasures become one
   SAVED int HelianDef = 0;
   SAVED Str HelianSParam;
   bool couldbefind = true;
 
-  ItemThing* get_item() const;
-  int get_GridKey() override;
   HIDDEN void given(g_emItemLable to, ItemThing* source, int way, int fusion = 0, const Str& parameter = {});
   void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CheckRemoveAble() override { return !couldbefind; }

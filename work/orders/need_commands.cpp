@@ -175,16 +175,8 @@ bool CommandPracticeFood::CouldBeFind(Npc* npc) {
 
 // --- A given item ---
 
-ItemThing* CommandEatItem::get_item() const { return thingOf<ItemThing>(ItemId); }
-
-int CommandEatItem::get_GridKey() {
-  auto item = get_item();
-  return item ? item->Key : Command::get_GridKey();
-}
-
 void CommandEatItem::given(ItemThing* item, bool whole) {
-  ItemId = idOf(item);
-  if (item) item->Lock->Lock(-ID, 1);
+  ItemCommand::given(item);
   Devour = whole;
 }
 
@@ -210,12 +202,10 @@ bool CommandEatItem::CouldBeFind(Npc* npc) {
 }
 
 void CommandEatItem::OnFinished(bool did) {
-  Command::OnFinished(did);
-  auto item = get_item();
-  if (!item) return;
-  item->Lock->UnLockAllByOwner(-ID);
+  ItemCommand::OnFinished(did);
+  ItemThing* item = get_item();
   Thing* owner = get_OwnerThing();
-  if (did && owner && owner->get_IsPlayerThing())
+  if (did && item && owner && owner->get_IsPlayerThing())
     PlayerNews::note(g_emTreasureBookCountKind::EatItem, 1, {item->def->Name});
 }
 

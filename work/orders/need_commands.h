@@ -1,6 +1,6 @@
 #pragma once
 // Standing orders that an NPC's needs put on itself.
-#include "work/orders/command.h"
+#include "work/orders/base_commands.h"
 
 namespace Tolvaran {
 
@@ -55,14 +55,11 @@ class CommandPracticeFood : public Command {
 };
 
 // The player wants this item to be eaten.
-class CommandEatItem : public Command {
+class CommandEatItem : public ItemCommand {
   GAME_CLASS(CommandEatItem)
  public:
-  SAVED int ItemId = 0;
   SAVED bool Devour = false;  // swallowed whole
 
-  ItemThing* get_item() const;
-  int get_GridKey() override;
   HIDDEN void given(ItemThing* item, bool whole = false);
   void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CheckRemoveAble() override;
