@@ -42,6 +42,32 @@ static List<int> reserveWater(BuildingThing* tank, Out<int> count, JobBase::Toil
   return ids;
 }
 
+struct Drawing {
+  const char* pose;
+  bool inFog = false;
+};
+
+// At the building, or at the cell if there is none. Of a tank's water, `count` becomes what it has.
+static void drawWater(JobBase::Toils& toils, BuildingThing* building, int cell, Out<int> count, const Drawing& how) {
+  List<int> stacks;
+  float seconds = 10;
+  if (building) {
+    int place = building->CheckWorkSpace();
+    GException::G_Assert(place > 0, "no room at the water");
+    if (building->def->Name == "WaterTank") {
+      stacks = reserveWater(building, count, toils);
+      seconds = 2;
+    }
+    toils.Add(new ToilLockWorkSpace(building, place));
+    toils.Add(ToilGoto::GotoThing(building, Mode_::Touch, place)->SetFogFind(how.inFog));
+    toils.Add(new ToilJump2Building(building, place));
+  } else {
+    toils.Add(ToilGoto::GotoGrid(cell, Mode_::Touch)->SetFogFind(how.inFog));
+  }
+  auto draw = new ToilDo("_OnToilDo", seconds, TFMgr::Get("打水"), how.pose);
+  toils.Add(draw->with(stacks ? Value(stacks) : Value(), int(count)));
+}
+
 // What the worker reserved of the tank's water goes into its hand; the answer is how much that was.
 static int takeReserved(Npc* npc, int id) {
   auto stack = thingOf<ItemThing>(id);
@@ -86,22 +112,7 @@ bool JobCarryWater::OnCheckFaildCondition() {
 
 JobBase::Toils JobCarryWater::GetToilList() {
   auto toils = Toils::make();
-  List<int> stacks;
-  float seconds = 10;
-  if (building) {
-    int place = building->CheckWorkSpace();
-    GException::G_Assert(place > 0, "no room at the water");
-    if (building->def->Name == "WaterTank") {
-      stacks = reserveWater(building, WaterCount, toils);
-      seconds = 2;
-    }
-    toils.Add(new ToilLockWorkSpace(building, place));
-    toils.Add(ToilGoto::GotoThing(building, Mode_::Touch, place));
-    toils.Add(new ToilJump2Building(building, place));
-  } else {
-    toils.Add(ToilGoto::GotoGrid(terrainkey, Mode_::Touch));
-  }
-  toils.Add((new ToilDo("_OnToilDo", seconds, TFMgr::Get("打水"), "assemble"))->with(stacks ? Value(stacks) : Value()));
+  drawWater(toils, building, terrainkey, WaterCount, {.pose = "assemble"});
   toils.Add(ToilJump2Building::Out());
   toils.Add(ToilGoto::GotoThing(owner(), Mode_::Touch));
   toils.Add(new ToilPutDown(0, owner(), getdata));
@@ -153,24 +164,8 @@ JobBase::Toils JobObtainThing::GetToilList() {
     toils.Add(new ToilPickUp(item, take, 0, true));
     return toils;
   }
-  List<int> stacks;
-  float seconds = 10;
   int amount = count;
-  if (building) {
-    int place = building->CheckWorkSpace();
-    GException::G_Assert(place > 0, "no room at the water");
-    if (building->def->Name == "WaterTank") {
-      stacks = reserveWater(building, amount, toils);
-      seconds = 2;
-    }
-    toils.Add(new ToilLockWorkSpace(building, place));
-    toils.Add(ToilGoto::GotoThing(building, Mode_::Touch, place)->SetFogFind(true));
-    toils.Add(new ToilJump2Building(building, place));
-  } else {
-    toils.Add(ToilGoto::GotoGrid(terrain, Mode_::Touch)->SetFogFind(true));
-  }
-  auto draw = new ToilDo("_OnToilDo", seconds, TFMgr::Get("打水"), "gain");
-  toils.Add(draw->with(stacks ? Value(stacks) : Value(), amount));
+  drawWater(toils, building, terrain, amount, {.pose = "gain", .inFog = true});
   return toils;
 }
 
