@@ -303,28 +303,27 @@ Bodies FightBody::GetSkillTargets(SkillCastData* cast, Out<int> centerkey, bool 
 
 // --- The cast itself ---
 
-void FightBody::PreCastSkill(SkillCastData* castdata, const Bodies& targets, int fid) {
-  FightSkillDef* def = skill(castdata->Skill);
-  if (!Npc || !def || def->Shape == g_emSkillShape::None) return;
+// The skill's script hears of the cast, and of the place that it is for.
+static void tellScript(FightBody& caster, SkillCastData* cast, bool hasTargets,
+                       void (SkillHelper::*ofCast)(FightSkillDef*, Thing*),
+                       void (SkillHelper::*ofPlace)(FightSkillDef*, int, Thing*)) {
+  FightSkillDef* def = skill(cast->Skill);
+  if (!caster.Npc || !def || def->Shape == g_emSkillShape::None) return;
   SkillHelper* script = scriptOf(def);
   if (!script) return;
-  script->PreCast(def, Npc);
+  (script->*ofCast)(def, caster.Npc);
   int centre;
-  if (fid > 0 || def->Shape == g_emSkillShape::Missile || targets) return;
-  GetSkillTargets(castdata, centre, false, def->SelectCount);
-  if (centre > 0) script->PreApply(def, centre, Npc);
+  if (hasTargets || def->Shape == g_emSkillShape::Missile) return;
+  caster.GetSkillTargets(cast, centre, false, def->SelectCount);
+  if (centre > 0) (script->*ofPlace)(def, centre, caster.Npc);
+}
+
+void FightBody::PreCastSkill(SkillCastData* castdata, const Bodies& targets, int fid) {
+  tellScript(*this, castdata, targets || fid > 0, &SkillHelper::PreCast, &SkillHelper::PreApply);
 }
 
 void FightBody::CastSkillFail(SkillCastData* castdata, const Bodies& targets, int fid) {
-  FightSkillDef* def = skill(castdata->Skill);
-  if (!Npc || !def || def->Shape == g_emSkillShape::None) return;
-  SkillHelper* script = scriptOf(def);
-  if (!script) return;
-  script->CastFail(def, Npc);
-  int centre;
-  if (fid > 0 || def->Shape == g_emSkillShape::Missile || targets) return;
-  GetSkillTargets(castdata, centre, false, def->SelectCount);
-  if (centre > 0) script->ApplyFail(def, centre, Npc);
+  tellScript(*this, castdata, targets || fid > 0, &SkillHelper::CastFail, &SkillHelper::ApplyFail);
 }
 
 void FightBody::apply(FightBody* target, FightSkillDef* def, SkillHelper* script, float powerk) {

@@ -52,21 +52,18 @@ ModifierBase* NpcPropertyMgr::AddModifier(ModifierBase* m, float scale, bool mak
   return m;
 }
 
-ModifierBase* NpcPropertyMgr::AddModifier(NpcFeatureDef* feature) {
-  Ref<ModifierBase> m = ModifierMgr::Instance->NewModifier(feature);
+static ModifierBase* addTrait(NpcPropertyMgr& to, const Ref<ModifierBase>& m) {
   if (!m) return nullptr;
   m->Version = TraitVersion;
-  ModifierBase* added = AddModifier(m);
+  ModifierBase* added = to.AddModifier(m);
   added->IsAdditional = true;
   return added;
 }
+ModifierBase* NpcPropertyMgr::AddModifier(NpcFeatureDef* feature) {
+  return addTrait(*this, ModifierMgr::Instance->NewModifier(feature));
+}
 ModifierBase* NpcPropertyMgr::AddModifier(NpcExperienceDef* experience) {
-  Ref<ModifierBase> m = ModifierMgr::Instance->NewModifier(experience);
-  if (!m) return nullptr;
-  m->Version = TraitVersion;
-  ModifierBase* added = AddModifier(m);
-  added->IsAdditional = true;
-  return added;
+  return addTrait(*this, ModifierMgr::Instance->NewModifier(experience));
 }
 
 ModifierBase* NpcPropertyMgr::FindModifier(const Str& name, const Fn<bool(ModifierBase*)>& predicate) const {

@@ -32,6 +32,12 @@ void COSXMLTask::end(bool well) {
   if (!well) Result.reset();
 }
 
+Task<> COSXMLTask::endWith(Ref<Engine::WebRequest> request) {
+  const bool well = co_await answered(request);
+  if (well) Result = Answer{};
+  end(well);
+}
+
 Task<bool> COSXMLTask::answered(Ref<Engine::WebRequest> request) {
   request_ = request;
   co_await Until([&] { return request->done; });

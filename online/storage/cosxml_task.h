@@ -34,6 +34,7 @@ class COSXMLTask : public Object {
   Task<Existence> look(std::string key);
   Task<bool> answered(Ref<Engine::WebRequest> request);  // whether all went well
   void end(bool well);
+  Task<> endWith(Ref<Engine::WebRequest> request);  // whose answer holds nothing
 
   std::string bucket_;
   Ref<Engine::WebRequest> request_;  // the one that is under way

@@ -36,9 +36,7 @@ COSXMLByteUploadTask::COSXMLByteUploadTask(std::string key, std::string_view con
 
 Task<> COSXMLByteUploadTask::DoRun() {
   if (ScriptActs::now()) co_return end(false);  // it would go out in the player's name
-  bool well = co_await answered(CosClient::put(bucket_, key_, bytes_));
-  if (well) Result = Answer{};
-  end(well);
+  co_await endWith(CosClient::put(bucket_, key_, bytes_));
 }
 
 Task<> COSXMLDeleteTask::DoRun() {
@@ -51,9 +49,7 @@ Task<> COSXMLDeleteTask::DoRun() {
     if (existence == Existence::Yes) there.push_back(key);
   }
   if (!known || there.empty()) co_return end(known);
-  bool well = co_await answered(CosClient::remove(bucket_, there));
-  if (well) Result = Answer{};
-  end(well);
+  co_await endWith(CosClient::remove(bucket_, there));
 }
 
 Task<> COSXMLFileDownloadTask::DoRun() {
@@ -78,9 +74,7 @@ Task<> COSXMLFileUploadTask::DoRun() {
     content = readFile(file_);
   } catch (const std::system_error& e) { KLog::Err("{0}", e.what()); }
   if (!content) co_return end(false);
-  bool well = co_await answered(CosClient::put(bucket_, key_, std::move(*content)));
-  if (well) Result = Answer{};
-  end(well);
+  co_await endWith(CosClient::put(bucket_, key_, std::move(*content)));
 }
 
 }  // namespace Tolvaran

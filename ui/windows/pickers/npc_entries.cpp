@@ -5,6 +5,7 @@
 #include "core/text/format.h"
 #include "defs/enums/gong_kind.h"
 #include "game/define/game_define.h"
+#include "game/stage/stage.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
@@ -80,6 +81,15 @@ void offerTick(UI::Button* box, bool taken) {
   box->setPivot(0.5f, 0.5f);
   box->setScale(1.3f, 1.3f);
   UI::Tweens::scale(box, {1, 1}, 0.5f)->ease(Engine::Ease::OutBounce);
+}
+
+void takeTicked(UI::ListView* list, int position, UI::Button& box, std::set<int>& taken, int most) {
+  if (box.get_selected() && int(taken.size()) >= most) {
+    Stage::Get().ShowTip(TFMgr::Get("可选择的人数已达上限"));
+    box.set_selected(false);
+  }
+  setMember(taken, position, box.get_selected());
+  as<UI::Button>(list->getChildAt(position))->set_selected(box.get_selected());
 }
 
 Str howToTake(int count, int least) {

@@ -146,13 +146,7 @@ void Wnd_SelectNpc::showDetails(int position) {
 }
 
 void Wnd_SelectNpc::tick() {
-  auto& box = *UIInfo->tickBox();
-  if (box.get_selected() && int(selectedNpcIndex.size()) >= choice_.MaxCount) {
-    Stage::Get().ShowTip(TFMgr::Get("可选择的人数已达上限"));
-    box.set_selected(false);
-  }
-  setMember(selectedNpcIndex, curNpcPageIndex, box.get_selected());
-  as<UI::Button>(UIInfo->people()->getChildAt(curNpcPageIndex))->set_selected(box.get_selected());
+  takeTicked(UIInfo->people(), curNpcPageIndex, *UIInfo->tickBox(), selectedNpcIndex, choice_.MaxCount);
   showCount();
 }
 

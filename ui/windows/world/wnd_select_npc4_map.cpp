@@ -264,13 +264,7 @@ void Wnd_SelectNpc4Map::clickEntry(UI::Event* event) {
 }
 
 void Wnd_SelectNpc4Map::tick() {
-  auto& box = *UIInfo->tickBox();
-  if (box.get_selected() && int(selectedNpcIndex.size()) >= MaxCount) {
-    Stage::Get().ShowTip(TFMgr::Get("可选择的人数已达上限"));
-    box.set_selected(false);
-  }
-  setMember(selectedNpcIndex, curNpcPageIndex, box.get_selected());
-  as<UI::Button>(UIInfo->people()->getChildAt(curNpcPageIndex))->set_selected(box.get_selected());
+  takeTicked(UIInfo->people(), curNpcPageIndex, *UIInfo->tickBox(), selectedNpcIndex, MaxCount);
   showCount();
 }
 

@@ -168,6 +168,13 @@ void Wnd_SettingModify::OpenModifier(const Str& name) {
 
 // --- New ones ---
 
+void Wnd_SettingModify::enter(ModifierDef& made) {
+  if (!write(made)) return;
+  store().AddCustModifier(&made);
+  _select = made.Name;
+  Uplist();
+}
+
 void Wnd_SettingModify::AddModifier() {
   auto made = make<ModifierDef>();
   made->Name = newGuid();
@@ -180,10 +187,7 @@ void Wnd_SettingModify::AddModifier() {
   made->Duration = _type == CustItemType::Dan ? 1 : ForGood;
   if (_type != CustItemType::Esoterica) made->Sync = 1;
   if (_type == CustItemType::Dan) made->Display = 1;
-  if (!write(*made)) return;
-  store().AddCustModifier(made);
-  _select = made->Name;
-  Uplist();
+  enter(*made);
 }
 
 void Wnd_SettingModify::copy() {
@@ -191,10 +195,7 @@ void Wnd_SettingModify::copy() {
   auto made = CustomItemMgr::GetModifierCopy(_curmodifier);
   made->Name = newGuid();
   made->Display = _curmodifier->Display;
-  if (!write(*made)) return;
-  store().AddCustModifier(made);
-  _select = made->Name;
-  Uplist();
+  enter(*made);
 }
 
 // --- Deleting: whatever has it loses it ---

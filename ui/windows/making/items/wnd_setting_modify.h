@@ -35,6 +35,7 @@ class Wnd_SettingModify : public OneTimeDialog<UI::InGame::UI_Modifier> {
   void remove(const Str& name);
   void Save();
   bool write(ModifierDef& def) const;  // the player is told of a failure
+  void enter(ModifierDef& made);
 
   void bindTexts();
   void bindBaseValue(Input* input, int index);
