@@ -11,6 +11,20 @@ function kit.begin(name)
   math.randomseed(T.GameMain.HashText(name))
 end
 
+-- Calls `make` with those that the command names, or with all.
+function kit.makeWanted(maps, make)
+  local wanted = {}
+  for _, name in pairs(arg) do wanted[name] = true end
+  for _, map in ipairs(maps) do
+    if wanted[map.name] or not next(wanted) then make(map) end
+  end
+end
+
+function kit.write(file, bytes)
+  os.execute(("mkdir -p '%s'"):format(file:match("(.*)/")))
+  assert(io.open(file, "wb")):write(bytes):close()
+end
+
 local function key(x, y) return x >= 0 and y >= 0 and x < size and y < size and x + y * size or nil end
 
 -- Shapes: each calls back with its cells.

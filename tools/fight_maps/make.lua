@@ -4,11 +4,6 @@ local T = CS.Tolvaran
 local kit, maps = require "kit", require "maps"
 local Files = {"map.txt", "maplite.txt", "t1.png", "t2.png", "color.png"}
 
-local function write(file, bytes)
-  os.execute(("mkdir -p '%s'"):format(file:match("(.*)/")))
-  assert(io.open(file, "wb")):write(bytes):close()
-end
-
 local function make(map)
   T.GameWatch.Instance.SizeMap, T.GameWatch.Instance.BlankMap = map.size, true
   game.new{mode = "EditorRPG", seed = map.name, people = 0}
@@ -17,18 +12,14 @@ local function make(map)
   kit.paint()
   local folder = T.FightMapMgr.Instance:MakeMap(map.name, kit.amend)
   for _, file in ipairs(Files) do
-    write(("data/Assets/Resources/FightMap/%s/%s"):format(map.name, file), assert(io.open(folder .. "/" .. file, "rb")):read("a"))
+    kit.write(("data/Assets/Resources/FightMap/%s/%s"):format(map.name, file), assert(io.open(folder .. "/" .. file, "rb")):read("a"))
   end
   local tables = "data/Settings/Language/OfficialEnglish/SL/Assets/Resources/FightMap/" .. map.name .. "/map/map"
   if #kit.paths > 0 then
-    write(tables .. "_Config.txt", table.concat(kit.paths, "\n") .. "\n")
-    write(tables .. "_Dictionary.txt", table.concat(kit.translations, "\n") .. "\n")
+    kit.write(tables .. "_Config.txt", table.concat(kit.paths, "\n") .. "\n")
+    kit.write(tables .. "_Dictionary.txt", table.concat(kit.translations, "\n") .. "\n")
   end
   print(map.name)
 end
 
-local wanted = {}
-for _, name in pairs(arg) do wanted[name] = true end
-for _, map in ipairs(maps) do
-  if wanted[map.name] or not next(wanted) then make(map) end
-end
+kit.makeWanted(maps, make)
