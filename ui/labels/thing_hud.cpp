@@ -5,7 +5,6 @@
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/thing_type.h"
 #include "engine/input/pointer.h"
-#include "engine/query/hit_box.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
 #include "map/running.h"
@@ -166,10 +165,8 @@ static bool isMeant(Thing* thing, Npc* pointedAt) { return thing->IsSelected || 
 static Npc* underPointer() {
   const Vec2 pointer = Engine::Input::pointer();
   if (Engine::Pointer::overInterface && Engine::Pointer::overInterface(pointer)) return nullptr;
-  const Vec2 at = MapCamera::Instance->MainCamera->screenToWorld(pointer).xy();
-  for (Engine::HitBox* box : Engine::HitQuery::atPoint(at))
-    if (auto body = as<NpcHitBox>(box)) return body->npc;
-  return nullptr;
+  const auto people = NpcView::seenAt(MapCamera::Instance->MainCamera->screenToWorld(pointer).xy());
+  return people.empty() ? nullptr : people[0].get();
 }
 
 // Where people crowd together, what stands by them makes room: name, bars and job move down as one. Of those who fight

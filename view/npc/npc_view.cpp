@@ -146,12 +146,7 @@ bool NpcView::UpdateModel() {
   stature_ = old.scale;
   flat_ = flatModelOf(npc());
   extras_.setHeadHeight(person_ ? 1.35f * stature_ : 1);
-  const float size = stature_ * greatness(npc());
-  NpcHitBox* box = object_->get<NpcHitBox>();
-  const float tall = person_ ? 1.2f : 0.85f;          // what stands behind a tortoise can be clicked
-  const float name = npc().get_IsDeath() ? 0.5f : 0;  // below the fallen: a click on it means them, not the goods there
-  box->center = {0, (tall * size - name) / 2 - 0.05f + height_};
-  box->size = {0.8f * size, tall * size + name};
+  meetWhereSeen();
   needUpdateMod = false;
   ChangeHorse();
   DoPlayAnimation(LastAni.empty() ? Str("Idle") : LastAni, time);
@@ -371,19 +366,25 @@ void NpcView::_Update(float dt) {
   figure_->figure.shadowInAir = lerp(1.f, SmallerShadow / LargerInFlight, aloft_);
   figure_->figure.tint = tint();
   if (flat_) flat_->animate(figure_->figure);
-  if (npc().get_IsEliteEnemy() && !person_) meetWhereSeen();
+  if (!person_) meetWhereSeen();
   turn();
   beat();
   openDoor();
 }
 
-// Monsters are larger than their cell by far: a click on any part of one counts.
+// Beasts can be larger than their cell by far: a click on any part of one counts.
 void NpcView::meetWhereSeen() {
-  const Rect body = figure_->figure.outline();
-  if (body.width <= 0) return;
+  const float size = stature_ * greatness(npc());
+  const float tall = person_ ? 1.2f : 0.85f;          // what stands behind a tortoise can be clicked
+  const float name = npc().get_IsDeath() ? 0.5f : 0;  // below the fallen: a click on it means them, not the goods there
+  Vec2 low{-0.4f * size, -name - 0.05f + height_}, high{0.4f * size, tall * size - 0.05f + height_};
+  if (const Rect body = person_ ? Rect() : figure_->figure.outline(); body.width > 0) {
+    low = {std::min(low.x, body.x), std::min(low.y, body.y + figure_->lift)};
+    high = {std::max(high.x, body.right()), std::max(high.y, body.bottom() + figure_->lift)};
+  }
   NpcHitBox* box = object_->get<NpcHitBox>();
-  box->center = body.center() + Vec2{0, figure_->lift};
-  box->size = {body.width, body.height};
+  box->center = (low + high) / 2;
+  box->size = high - low;
 }
 
 void NpcView::UpdateAllNpcView(float dt) {
@@ -407,8 +408,9 @@ static List<Ref<Npc>> met(List<Ref<Npc>> now) {
   return now;
 }
 
+List<Ref<Npc>> NpcView::seenAt(Vec2 picture) { return peopleIn(HitQuery::atPoint(picture, 1 << PeopleLayer)); }
 List<Ref<Npc>> NpcView::At(Vec3 picture, Npc* named) {
-  auto people = peopleIn(HitQuery::atPoint(picture.xy(), 1 << PeopleLayer));
+  auto people = seenAt(picture.xy());
   if (named) people.Insert(0, named);
   return met(people);
 }

@@ -53,6 +53,16 @@ assert(colony.job(hound) ~= "JobLsDecide", "it goes on asking")
 assert(beasts:GetActionExp(hound, "Nip") <= fondness - 20, "it doesn't take the scolding to heart")
 assert(not hound:HasSpecialFlag(T.g_emNpcSpecailFlag.LingShouDecide), "the answer counts for the next question, too")
 
+-- It is longer than its cell is wide: a click on its head or its tail means it, too.
+local function meets(x) return T.NpcView.At(T.Vector3(hound.Pos.x + x, hound.Pos.y + 0.5, 0)):Contains(hound) end
+player.waitUntil("its head can be clicked", function()
+  T.MapCamera.Instance:LookKey(hound.Key)
+  game.frames(10)
+  game.watch()  -- it is met where it was drawn
+  game.frames(1)
+  return meets(-0.1) or meets(1.1)
+end, 200)
+
 colony.await(1200, function() return beasts:GetKnowFood().Count == 0 and "the hound eats nothing" end)
 T.UILogicMgr.Instance.BasicMode:SelectThing(hound)
 local tabs = T.Wnd_GameMain.Instance.UIInfo.m_thinginfo.m_NpcInfoBnts
