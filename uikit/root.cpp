@@ -186,11 +186,13 @@ bool Root::coversPopups(Element* target) const {
   return window && window->isWindow() && getChildIndex(window) > getChildIndex(popups_.back());
 }
 
+constexpr double WaitsForPointer = std::numeric_limits<double>::infinity();
+
 bool Root::pressed(Element* target) {
   if (tip_ && !(tip_ == keptByClick_ && holds(tip_, target))) hideTooltips();
   tipOwner_ = holderOfTip(target);  // its tip would cover what the press opens: it waits until the pointer moves
   tipPoint_ = Pointer::instance().position();
-  tipTime_ = std::numeric_limits<double>::infinity();
+  tipTime_ = WaitsForPointer;
   if (tipOwner_ && tipOwner_->get_greyed()) tipTime_ = 0;  // who presses what is disabled asks why
   std::erase_if(popups_, [&](auto& p) { return p->get_parent() != this; });
   for (size_t i = popups_.size(); i-- > 0;) {
@@ -273,10 +275,13 @@ void Root::updateTips() {
   constexpr double RenewalSeconds = 0.5;
   double now = Engine::Time::real();
   Vec2 point = Pointer::instance().position();
+  // Whoever has just pressed something looks at what it did. The entry may be another one now.
+  constexpr float Unsteady = 8;  // pixels that a hand moves without meaning to
+  const bool afterPress = tipTime_ == WaitsForPointer && distance(point, tipPoint_) <= Unsteady;
   if (owner != tipOwner_) {
     if (tipOwner_ && !(tip_ && tip_ == keptByClick_)) hideTooltips();
     tipOwner_ = owner;
-    tipTime_ = now + tipDelay;
+    if (!afterPress) tipTime_ = now + tipDelay;
   }
   // Within a text, each word may have a tip of its own.
   if (tip_ && tip_ == plainTip_ && point != tipPoint_ && as<RichTextField>(owner) && tipText_.empty())
@@ -291,6 +296,7 @@ void Root::updateTips() {
       if (const Str text = tipFor(owner); !text.empty()) plainTip_->set_text(text);
     }
   }
+  if (afterPress) return;
   if (!tip_ && point != tipPoint_) tipTime_ = now + tipDelay;
   tipPoint_ = point;
   if (tip_ || now < tipTime_ || showsNoTips || closing_) return;

@@ -409,7 +409,16 @@ TEST_F(Events, TooltipsComeFromTheNearestObject) {
   pointer.release({70, 80});
   pass(0.3f);
   EXPECT_EQ(tip(), panel) << "it would cover what the press has opened";
+  Ref<Component> next = make<Component>();
+  next->setSize(200, 100);
+  next->set_opaque(true);
+  next->set_tooltip("next");
+  panel->addChild(next);
   pointer.move({71, 80});
+  pass(0.3f);
+  EXPECT_EQ(tip(), panel) << "another entry has come under the pointer, which nobody has moved";
+  panel->removeChild(next);
+  pointer.move({70, 65});
   pass(0.2f);
   EXPECT_EQ(tip()->get_text(), "panel");
   panel->set_tooltip("panel, 1 s later");

@@ -170,7 +170,11 @@ void MessageRow::show(UI_MessageItem& item, bool cut) const {
   });
 }
 
+// Whom it leads to a fight, he wants to see that.
 void tellAgain(MessageData* message) {
+  const MessageMgr& news = *MessageMgr::Instance;
+  const bool leads = message->_TKey > 0 || !message->_ThingID.empty();
+  if (leads && (news.get_InFightN() || news.get_InFightB() > 0)) return;
   if (!isChronicle(message)) UI::Root::instance()->showTooltip(TooltipsData(message, /*head=*/false), 0);
 }
 
