@@ -1,10 +1,13 @@
 #include "ui/windows/beasts/beast_deeds.h"
 
+#include "assets/tf_mgr.h"
+#include "core/text/format.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "npc/npc.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "ui/bindings/UI_FavourSlider_action.h"
 #include "ui/bindings/UI_item_face.h"
+#include "ui/windows/prompt.h"
 #include "work/job_npc_engine.h"
 
 namespace Tolvaran {
@@ -33,8 +36,11 @@ void judgeDeed(Npc* beast, int deed, bool reward) {
   const auto deeds = deedsOf(beast);
   if (deed < 0 || deed >= deeds.Count()) return;
   const Str action = deeds[deed]->action;
-  if (LsActionDef* def = LingShouMgr::Instance->GetActionDef(action))
+  if (LsActionDef* def = LingShouMgr::Instance->GetActionDef(action)) {
     LingShouMgr::Instance->AddActionWeight(beast, action, float(reward ? def->CExp : -def->CExp));
+    Prompt::tip(formatText(reward ? TFMgr::Get("{0}受到奖励：{1}") : TFMgr::Get("{0}受到惩罚：{1}"), beast->GetName(),
+                           def->Desc));
+  }
   if (beast->JobEngine->IsInJob("JobLsDecide"))
     beast->SetSpecialFlag(g_emNpcSpecailFlag::LingShouDecide, reward ? Praised : Scolded);
 }
