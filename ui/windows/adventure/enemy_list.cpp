@@ -1,13 +1,16 @@
 #include "ui/windows/adventure/enemy_list.h"
 
 #include "defs/enums/npc_specail_flag.h"
+#include "game/replay/replay_mgr.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/npc.h"
 #include "story/messages/message_mgr.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_Bnt_NpcHeadSimple_RpgEnemy.h"
 #include "ui/bindings/UI_HeadProgressBar.h"
+#include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_rpg.h"
+#include "ui/replay/replay_commands.h"
 #include "ui/windows/adventure/vitals.h"
 #include "view/map/map_camera.h"
 
@@ -77,7 +80,12 @@ void EnemyList::render(int index, UI::Element* entry) const {
   head.m_Body->set_selectedIndex(energy.ofBody);
   head.m_ling->set_fillAmount(energy.share());
   head.m_select->set_visible(UILogicMode_RPG::Instance->selectedThing() == npc);
-  head.onClick().set([id = npc->ID] { selectEnemy(id); });
+  head.onClick().set([id = npc->ID] {
+    const UILogicMgr& logic = *UILogicMgr::Instance;
+    Npc* enemy = Npc::byId(id);
+    if (enemy && logic.Mode != logic.DefaultMode) ReplayMgr::perform<ReplayCommandPick>(enemy, 0);  // the player aims
+    selectEnemy(id);
+  });
 }
 
 }  // namespace Tolvaran
