@@ -10,6 +10,8 @@
 #include "npc/npc.h"
 #include "things/buildings/building_thing.h"
 #include "things/enums/select_thing_sort.h"
+#include "ui/bindings/UI_Panel_ThingInfo_RPG.h"
+#include "ui/bindings/UI_WindowRPG.h"
 #include "ui/framework/input_mgr.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/windows/adventure/wnd_rpg.h"
@@ -194,7 +196,10 @@ void UILogicMode_RPG::OnUpdate(int, float) {
 bool UILogicMode_RPG::Esc_Global_HasAction() { return UI::Root::instance()->get_hasAnyPopup(); }
 
 void UILogicMode_RPG::Esc_Global() {
-  Esc_Global_HasAction() ? ModeScreen::cancelSelection(true) : ModeScreen::openSystemMenu();
+  if (Esc_Global_HasAction()) return ModeScreen::cancelSelection(true);
+  auto screen = Wnd_RPG::shown();
+  if (screen && screen->UIInfo->m_PanelThingInfo->get_visible()) return SelectThing(nullptr, true, 0);
+  ModeScreen::openSystemMenu();
 }
 
 }  // namespace Tolvaran

@@ -54,6 +54,7 @@ class UILogicMode_RPG : public IBasicMode {
   };
   static Interactions TalkOnlyOne(const List<Ref<Thing>>& things);
   void TalkOrShowTarget();
+  void leaveBehind();
 
   static CommandMoveTo* CheckMoveTo(Npc* npc);
   static CommandMoveTo* AddMoveToIfNotExist(Npc* npc);

@@ -11,6 +11,7 @@
 #include "ui/framework/input_mgr.h"
 #include "ui/logic/ui_logic_mode_rpg.h"
 #include "ui/logic/ui_world_layer.h"
+#include "ui/windows/adventure/enemy_list.h"
 #include "ui/windows/adventure/wnd_rpg.h"
 #include "view/map/map_camera.h"
 #include "view/map/places.h"
@@ -91,11 +92,19 @@ void UILogicMode_RPG::OnMapBntDown(Vec3, int, int button) {
   if (button == 0) held_ = 0.f;
 }
 
+// Whoever walks on is done with what he looked at. In a fight, the foe's card stays.
+void UILogicMode_RPG::leaveBehind() {
+  constexpr float Near = 2;
+  if (selected_ && !EnemyList::fightIsOn() && SimpleDistance2CurNpc(selected_->Key) > Near)
+    SelectThing(nullptr, true, 0);
+}
+
 void UILogicMode_RPG::followPointer(Npc* npc, int key, float dt) {
   constexpr float MarksPerSecond = 5;
   if (!Engine::Input::held(Engine::KeyCode::Mouse0)) return held_.reset();  // a drag ends without a click
   float before = std::exchange(*held_, *held_ + dt);
   if (int(before * MarksPerSecond) != int(*held_ * MarksPerSecond)) markClick();
+  leaveBehind();
   auto& grid = *GridMgr::Inst;
   if (grid.KeyVaild(key))
     steer(npc, grid.Grid2Pos(key) - grid.Grid2Pos(npc->Key), key);
@@ -115,6 +124,7 @@ void UILogicMode_RPG::followKeys(Npc* npc) {
     int angle = dx > 0 ? 90 - 45 * dy : dx < 0 ? 270 + 45 * dy : 90 - 90 * dy;
     if (!int(npc->HealthState) && !npc->get_IsDeath()) npc->Face2Ang(float(angle), true);
     if (auto move = AddMoveToIfNotExist(npc)) move->dirx = dx, move->diry = dy;
+    leaveBehind();
     return dropInteraction(npc);
   }
   auto move = CheckMoveTo(npc);

@@ -87,6 +87,25 @@ camera:LockAtThing(saber)
 game.run(1)
 assert(camera.lockthing == leader, "it stays there")
 
+-- The card of what was looked at never stands in the way.
+local Ways = {
+  {"a click on the ground behind it", function() player.click(player.placeOf(panel)) end},
+  {"Escape", function() game.key("Escape") end},
+  {"walking on", function() game.key{down = "S"} game.run(2) game.key{up = "S"} end},
+}
+for _, way in ipairs(Ways) do
+  local place = leader.Key
+  T.UILogicMode_RPG.Instance:SelectThing(saber, true, 0)
+  game.frames(2)
+  assert(panel.visible)
+  way[2]()
+  game.frames(2)
+  assert(not panel.visible and not steps.shown("Wnd_SystemPanel"), way[1] .. " leaves the card open")
+  player.press(screen.m_stop)
+  leader:SetPostion(place)
+  game.run(1)
+end
+
 -- The panel offers what can be done with a thing, and goes when the thing is taken.
 mgr():ShowRPGThingInfo(saber)
 assert(panel.visible and panel.m_Interactions.childCount == 2)
@@ -197,7 +216,7 @@ victim:SetCamp(T.g_emFightCamp.Enemy)
 leader:SetPostion(victim.Key + 2)
 game.run(1)
 player.press(screen.m_atk)
-player.clickCell(victim.Key)
+player.press(player.captioned(victim.Name, screen.m_n118))  -- as good as a click on him
 game.frames(2)
 player.confirmOnMap()
 assert(leader.FightBody.Target == victim, "the attack isn't made")
