@@ -1,5 +1,6 @@
 #include "ui/logic/ui_logic_mode_rpg.h"
 
+#include "assets/tf_mgr.h"
 #include "defs/enums/thing_type.h"
 #include "game/define/game_define.h"
 #include "game/main_manager.h"
@@ -16,6 +17,7 @@
 #include "ui/logic/mode_screen.h"
 #include "ui/windows/adventure/wnd_rpg.h"
 #include "ui/windows/formations/wnd_accident_zhen.h"
+#include "ui/windows/prompt.h"
 #include "view/map/map_camera.h"
 #include "view/npc/npc_view.h"
 #include "work/job_npc_engine.h"
@@ -174,6 +176,7 @@ void UILogicMode_RPG::TalkOrShowTarget() {
     }
     if (count > 0) return;
   }
+  if (!thing) Prompt::tip(TFMgr::Get("身边没有可以交谈或查看的。历练途中不能暂停；按Esc打开菜单，时间便会停下。"));
 }
 
 // --- The mode's life ---

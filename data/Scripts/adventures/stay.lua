@@ -98,7 +98,7 @@ end
 
 -- At home the mouse does otherwise.
 local function withControls(text)
-  return (text == "" and "" or text .. "\n") .. say("点地面就走过去；点人或物，走近了便知能做什么。")
+  return (text == "" and "" or text .. "\n") .. say("点地面就走过去；点人或物，或走近后按空格键，便知能做什么。")
 end
 
 -- The note's heading has room for a short line only. A longer one begins the text.

@@ -105,6 +105,7 @@ for _, way in ipairs(Ways) do
   leader:SetPostion(place)
   game.run(1)
 end
+assert(T.Wnd_GameMain.Instance.UIInfo.m_n151.m_goStopBtn.greyed, "the button promises a pause")
 
 -- The panel offers what can be done with a thing, and goes when the thing is taken.
 mgr():ShowRPGThingInfo(saber)

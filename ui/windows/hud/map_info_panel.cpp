@@ -76,6 +76,7 @@ void MapInfoPanel::setDescription(const Str& description) {
   if (description.isNull()) return;
   screen_->m_mapinfo->description()->set_text(DataTools_l::GetMaxDes(description, Shown));
   screen_->m_mapinfo->description()->set_tooltip(description_ = description);
+  screen_->m_mapinfo->description()->set_visible(!description_.empty());  // the text has its room then
   refresh();
 }
 

@@ -41,8 +41,7 @@ void playAt(int step) { MainManager::Instance->Play(step < 3 ? float(step) : Gam
 
 void refuseToHurry() {
   if (GameMain::Instance->TeachMode) return;
-  if (!MainManager::Instance->get_Runing())
-    return Prompt::tip(TFMgr::Get("眼下是暂停：点左边的圆钮，便照这个速度继续。"));
+  if (!MainManager::Instance->get_Runing()) return Wnd_GameSpeedBtn::tellOfPause();
   if (Wnd_GameSpeedBtn::get_SelectTopSpeed()) return;
   if (PlayerSettings::OpenTopSpeedMode.on())
     Prompt::tip(TFMgr::Get("再快就是极速：点左边的速度，选∞。"));
@@ -55,8 +54,7 @@ void refuseToHurry() {
 void Wnd_GameMain::initCommands() {
   auto& speed = *UIInfo->speedPanel();
   Wnd_GameSpeedBtn::Register(speed.m_goStopBtn, speed.m_speedBtn, speed.m_speedBtnList, true);
-  speed.m_goStopBtn->setTooltip(
-      [](Element*, const Value&) { return TFMgr::Get("游戏 暂停/继续\n[keycode]GamePauseOrPlay[/keycode]"); });
+  speed.m_goStopBtn->setTooltip([](Element*, const Value&) { return Wnd_GameSpeedBtn::tipOfPause(); });
   UIInfo->m_Fast->onClick().set([this] { DoChangeSpeed(1); });
   UIInfo->m_Slow->onClick().set([this] { DoChangeSpeed(-1); });
   UIInfo->orderTip()->m_close->onClick().set([this] { SetCmdTipsState({}, false); });
@@ -181,6 +179,7 @@ void Wnd_GameMain::DoChangeSpeed(int level) {
 void Wnd_GameMain::stepSpeed(int by) {
   auto& manager = *MainManager::Instance;
   if (manager.syspause > 0) return;
+  const bool startsSlower = !manager.get_Runing() && by > 0 && currentStep() > 1;
   int step = (manager.get_Runing() ? currentStep() : 0) + by;
   if (step > 3)
     refuseToHurry();
@@ -188,6 +187,7 @@ void Wnd_GameMain::stepSpeed(int by) {
     playAt(step);
   else if (manager.get_Runing())
     manager.Pause(false);
+  if (startsSlower) Prompt::tip(TFMgr::Get("从1倍速继续。再按一次便加快。"));
 }
 
 }  // namespace Tolvaran

@@ -35,6 +35,8 @@ std::vector<Buttons> infos;
 Ref<EventMgr> heardFrom;  // each game has events of its own
 
 bool speedIsFixed() { return inAdventure(); }
+// What has paused one all the same, such as a message, can be ended.
+bool cannotPause() { return inAdventure() && !MainManager::Instance->playerpause; }
 
 void showSpeed(Thing*, const List<Value>&) {
   if (!GameMain::Instance || GameMain::Instance->Destorying) return;
@@ -61,7 +63,7 @@ bool isMadeByScriptsOpen() {
 void playOrPause(UI::Event*) {
   auto& manager = *MainManager::Instance;
   if (manager.isHeldByScriptsAlone() && !isMadeByScriptsOpen()) return manager.goOnAtOnce();
-  if (speedIsFixed()) return;
+  if (cannotPause()) return;
   if (manager.syspause > 0) return Prompt::tip(TFMgr::Get("游戏在等你：先做完手上的事，或按右键、Esc作罢。"));
   if (manager.playerpause)
     manager.Play(0, false);
@@ -76,6 +78,7 @@ void chooseSpeed(UI::Event* event) {
   bool running = manager.get_Runing();
   manager.Play(float(event->sender->get_data().toDouble()), false);
   if (!running || Wnd_GameSpeedBtn::get_SelectTopSpeed()) manager.Pause(false);
+  if (!running && manager.syspause == 0 && !Wnd_GameSpeedBtn::get_SelectTopSpeed()) Wnd_GameSpeedBtn::tellOfPause();
   Wnd_GameSpeedBtn::UpdateInfo();
   for (auto& info : infos) info.list->set_visible(false);
   UI::Root::instance()->hidePopup();
@@ -121,9 +124,27 @@ bool Wnd_GameSpeedBtn::get_InTopSpeedMode() {
   return PlayerSettings::OpenTopSpeedMode.on() && get_SelectTopSpeed() && MainManager::Instance->get_Runing();
 }
 
+void Wnd_GameSpeedBtn::tellOfPause() { Prompt::tip(TFMgr::Get("眼下是暂停：点左边的圆钮，便照这个速度继续。")); }
+
+Str Wnd_GameSpeedBtn::tipOfPause() {
+  return cannotPause()
+             ? TFMgr::Get(
+                   "历练途中不能暂停；按Esc打开菜单，时间便会停下。\n[keycode]GamePauseOrPlay[/keycode]  交谈或查看")
+             : TFMgr::Get("游戏 暂停/继续\n[keycode]GamePauseOrPlay[/keycode]");
+}
+
 static Str tipOf(float speed) {
   if (speed <= -1) return TFMgr::Get("极速：时间飞快，不显示地图。选好后先停着，点击播放按钮便开始");
   return formatText(TFMgr::Get("{0}倍速\n[keycode]SpeedP[/keycode]  降低速度\n[keycode]SpeedN[/keycode]  提升速度"),
+                    speed);
+}
+
+// Of the button that shows the present speed; nothing if it says no more than an entry of its list.
+static Str tipOfPresent(float speed) {
+  if (speedIsFixed()) return TFMgr::Get("历练途中用右边的箭头调快慢。");
+  if (!MainManager::Instance->playerpause || speed <= -1) return {};
+  return formatText(TFMgr::Get("{0}倍速，眼下暂停\n[keycode]GamePauseOrPlay[/keycode]  照这个速度继续\n"
+                               "[keycode]SpeedN[/keycode]  从1倍速继续"),
                     speed);
 }
 
@@ -157,9 +178,10 @@ void Wnd_GameSpeedBtn::UpdateInfo() {
   const float speed = get_SelectTopSpeed() ? -1 : manager.gamespeed;
   for (auto& info : infos) {
     SetBntSpeed(info.speed, speed);
+    if (Str tip = tipOfPresent(speed); !tip.empty()) info.speed->set_tooltip(tip);
     info.stop->m_GoStop->set_selectedIndex(manager.get_Runing());
-    info.stop->set_greyed(manager.syspause > 0 && !manager.isHeldByScriptsAlone());
-    info.speed->set_greyed(manager.syspause > 0);
+    info.stop->set_greyed((manager.syspause > 0 || cannotPause()) && !manager.isHeldByScriptsAlone());
+    info.speed->set_greyed(manager.syspause > 0 || speedIsFixed());
   }
 }
 

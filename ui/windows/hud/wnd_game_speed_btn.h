@@ -19,6 +19,8 @@ class Wnd_GameSpeedBtn : public Object {
   static bool get_InTopSpeedMode();
   static void SetBntSpeed(UI::InGame::UI_SpeedBtn* btn, float speed);
   static void UpdateInfo();
+  HIDDEN static void tellOfPause();
+  HIDDEN static Str tipOfPause();  // of the button that ends it
 };
 
 }  // namespace Tolvaran
