@@ -23,6 +23,7 @@
 #include "things/space_thing.h"
 #include "things/steps/thing_steps.h"
 #include "things/thing_kinds.h"
+#include "work/job_npc_engine.h"
 #include "work/orders/command_mgr.h"
 
 namespace Tolvaran {
@@ -84,7 +85,9 @@ void ThingMgr::AddThingIncreasement(g_emThingType thingType, int addCount) {
   items.reserve(items.size() + addCount);
 }
 
+// Whoever isn't found any more can't work: his job would reserve things until the next load.
 void ThingMgr::RemoveThingInList(Thing* t) {
+  if (auto npc = as<Npc>(t); npc && npc->JobEngine) npc->JobEngine->ClearJob();
   auto drop = [t](auto& list) { list.Remove(static_cast<decltype(&*list[0])>(t)); };
   drop(m_mapThings[int(t->ThingType)]);
   if (t->ThingType == g_emThingType::Npc)

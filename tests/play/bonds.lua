@@ -91,7 +91,9 @@ end
 -- Whoever is no longer in this world is forgotten.
 relations:AddFavour(b, "NeglectFight")
 game.run(3)
+assert(c.JobEngine.CurJob)
 T.ThingMgr.Instance:RemoveThingInList(c)
+assert(not c.JobEngine.CurJob, "somebody gone still works, and keeps what he reserves")
 game.run(3)
 assert(relations.m_mapRelations:ContainsKey(b.ID) and not relations.m_mapRelations:ContainsKey(c.ID), "somebody gone is remembered")
 
