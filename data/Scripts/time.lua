@@ -136,11 +136,12 @@ end
 -- others could ask for themselves again for ever, whatever file they say they are of. Of calls of the game's modules,
 -- which have a few at a time, the next ones are enough: they could bring enemies for years.
 local MostOfGame = 30
+local AfterTrespass = "CS.Tolvaran.FightMapMgr.Instance:NoOpenBorderAttack()"  -- the game's, though in no file
 local function withoutMods(all, textsLeft)
   local ofGame, kept, dropped, texts, listOf = {}, {}, {}, {}, {}
   for _, wait in ipairs(all) do
     local name, _, isOfGame = GameMain.CalledModule(wait.text)
-    listOf[wait] = isOfGame and ofGame or name and kept
+    listOf[wait] = (isOfGame or wait.text == AfterTrespass) and ofGame or name and kept
     if not name then texts[#texts + 1] = wait.text end
   end
   texts = textsLeft(texts)

@@ -68,6 +68,7 @@ game.lua([==[
   for i = 1, 1000 do later:AddWaitScript(9, "junk = " .. i) end  -- nobody has written these
   later:AddWaitScript(9, "tithe = 'paid & noted'")
   later:AddWaitScript(9, "secret = 'told'")
+  later:AddWaitScript(9.5, "CS.Tolvaran.FightMapMgr.Instance:NoOpenBorderAttack()")  -- as the game does
   for _ = 1, 100 do
     later:AddWaitScript(10, "GMod.Home:Heard()")
     later:AddWaitScript(10, "GMod.Road:Toll()")
@@ -91,8 +92,10 @@ game.run(5)
 assert(game.lua("return clung") > 2)
 local save = game.save("clung to")
 local whip = game.lua("return whip")
+local attack = ("NoOpenBorderAttack"):gsub(".", function(letter) return ("%02x"):format(letter:byte()) end)
 local function clungAfterwards()
   game.load(save)
+  assert(game.lua("return GameMain:GetMod('_TimeScript'):OnSave()"):find(attack), "a sect forgets who came uninvited")
   game.lua("clung, calls, GMod.Home.Heard = 0, 0, function(_, story) heard, calls = story or heard, calls + 1 end")
   game.run(6)
   assert(game.lua("return heard") == "Story_Home_Nest")
@@ -115,7 +118,7 @@ assert(game.lua("return came == 'silk, tea' and returns == 'in spring' and tolls
 assert(game.lua("return tithe") == "paid & noted", "what a mod's story has planned ends with another mod")
 assert(game.lua("return secret") == "told", "what a mod's table has planned ends with another mod")
 assert(game.lua("return not junk"))
-assert(game.lua("return calls") == 30, "what it has planned for years goes on without it")
+assert(game.lua("return calls") == 29, "what it has planned for years goes on without it")
 
 -- One version of a mod has a mistake, and the next one has none.
 make("Caravan", Caravan .. "end")
