@@ -6,12 +6,9 @@
 
 namespace Tolvaran {
 
-// Reads files of the player's account, and settings objects from texts.
+// Reads settings objects from texts.
 class SaveLoadHelper {
  public:
-  static Str GetSaveFolder();
-  static Str LoadContent(const Str& savePath, const Str& key);  // decrypted; null for another player's file
-
   template <class T>
   static Ref<T> Load(const Str& content) {
     try {
