@@ -24,6 +24,11 @@ namespace Tolvaran {
 
 namespace fs = std::filesystem;
 
+std::optional<PlayerFile> PlayerFile::read(const Str& path, std::string_view key) {
+  auto bytes = RecordFile::read(path.str());
+  return bytes ? std::optional(of(*bytes, key)) : std::nullopt;
+}
+
 PlayerFile PlayerFile::of(const std::string& bytes, std::string_view key) {
   PlayerFile file;
   int length = 0;

@@ -8,6 +8,7 @@ struct PlayerFile {
   Ref<GameUlt::FileHead> head;  // null if there is none
   std::string text;
 
+  static std::optional<PlayerFile> read(const Str& path, std::string_view key);  // nothing if there is no file
   static PlayerFile of(const std::string& bytes, std::string_view key);
   bool isMine() const;
   void write(const Str& path, std::string_view key);

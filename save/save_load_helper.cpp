@@ -1,8 +1,22 @@
 #include "save/save_load_helper.h"
 
+#include <filesystem>
+
 #include "core/tables/members.h"
+#include "save/my_player_prefs.h"
+#include "save/player_file.h"
 
 namespace Tolvaran {
+
+Str SaveLoadHelper::GetSaveFolder() { return MyPlayerPrefs::GetSaveFolder(); }
+
+Str SaveLoadHelper::LoadContent(const Str& savePath, const Str& key) {
+  auto file = PlayerFile::read(GetSaveFolder() + "/" + savePath, key);
+  if (!file) return nullptr;
+  if (file->isMine()) return file->text;
+  KLog::Err("无法读取其他用户的{0}文件", std::filesystem::path(savePath.str()).extension().string());
+  return nullptr;
+}
 
 void SaveLoadHelper::TryFillFileInfo(const Str& property, const Str& value, Object* self) {
   auto type = self->getClass();

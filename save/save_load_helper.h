@@ -6,9 +6,12 @@
 
 namespace Tolvaran {
 
-// Reads settings objects from texts.
+// Reads files of the player's account, and settings objects from texts.
 class SaveLoadHelper {
  public:
+  static Str GetSaveFolder();
+  static Str LoadContent(const Str& savePath, const Str& key);  // decrypted; null for another player's file
+
   template <class T>
   static Ref<T> Load(const Str& content) {
     try {
