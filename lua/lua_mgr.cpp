@@ -157,8 +157,9 @@ static std::string nameInErrors(const std::string& file, const Str& mod) {
 
 void LuaMgr::runScriptsOfAllPlaces() {
   // What the player makes in the editors stays in his own files, with whatever a script has put into the game's
-  // records.
-  const bool forGameAlone = GameWatch::Instance()->Mode == g_emGameMode::Create;
+  // records, and he gives it to others. A map's trial has all scripts.
+  const g_emGameMode mode = GameWatch::Instance()->Mode;
+  const bool forGameAlone = mode == g_emGameMode::Create || mode == g_emGameMode::EditorRPG;
   GivenNames::tellAnew();
   RepeatedErrors::tellAnew();
   auto run = [&](const std::string& file, const Str& mod) {

@@ -121,9 +121,15 @@ function Waiting:OnStep(dt)
   end
 end
 
+-- Maps of adventures are passed on. None has waits: they would be of a mod that its maker plays with, and no player has.
+local function isInMap()
+  local mode, Mode = CS.Tolvaran.GameWatch.Instance.Mode, CS.Tolvaran.g_emGameMode
+  return mode == Mode.EditorRPG or mode == Mode.RPG and CS.Tolvaran.WorldMgr.Instance.IsLoading
+end
+
 -- Without the letter in front, a text is of an older save, which didn't note whose the waits are.
 function Waiting:OnSave()
-  if not waits[1] then return nil end
+  if not waits[1] or isInMap() then return nil end
   local parts, hex = {}, {}
   for byte = 0, 255 do hex[string.char(byte)] = string.format("%02x", byte) end
   for _, wait in ipairs(waits) do
@@ -165,6 +171,7 @@ local function withoutMods(all, textsLeft)
 end
 
 function Waiting:OnLoad(text)
+  if isInMap() then return end
   local notes = text:sub(1, 1) == "w"
   local bytes = text:sub(notes and 2 or 1):gsub("%x%x", function(hex) return string.char(tonumber(hex, 16)) end)
   local all, at, left = {}, 1, 0

@@ -1,12 +1,20 @@
 -- An adventure of two maps leads from one to the other, in a trial and from a sect. An earlier one was deleted, and so
 -- was the first draft of this one, where it would have begun.
 local adventures, editor = require "adventures", require "map_editing"
-local player, steps = require "player", require "steps"
+local mods, player, steps = require "mods", require "player", require "steps"
+local saves = require "saves"
 local T = CS.Tolvaran
 
+-- Mods' scripts take part in the trial. While the map is drawn, nothing of them gets into it.
+mods.make("Bells", {["Scripts/it.lua"] = "GameMain:NewMod('Bells')"})
+mods.use("Bells")
+steps.menu()
+player.waitUntil("the list of mods", function() return steps.shown("Wnd_ActiveModList") end):Hide()
 T.TFMgr.Instance:AddKv("我的冒险", [[My "First" Adventure & <More>]])
 T.GlobleDataMgr.Instance:SetString("RPGMAPDIR", game.folder .. "/Mods/Deleted")
 editor.new()
+assert(not game.lua "return GameMain:GetMod('Bells')")
+game.lua "GameMain:GetMod('_TimeScript'):AddWait(1e6, 'stray')"
 editor.put("地图编辑", "坐标点", 5, 0)
 editor.save("Draft", editor.first(), "Second")
 editor.system("地图存储")
@@ -21,7 +29,10 @@ local function goOn()
   game.lua('GMod.RPG:Exit(CS.Tolvaran.RPGMapMgr.Instance.Leader, "Second")')
   adventures.arrive(2)
 end
+local map = saves.read(T.RPGMapMgr.MapDirPath .. "/Settings/RPG/Maps/Second/map.txt")
+assert(map:find('"Things"', 1, true) and not map:find("_TimeScript", 1, true), "a waiting script is passed on with the map")
 editor.try()
+assert(game.lua "return GameMain:GetMod('Bells')")
 goOn()
 
 -- If the desktop ends meanwhile, the edited map is kept. Scripts of the map can end the trial, too.
