@@ -1,6 +1,5 @@
 #include "save/kept_by_scripts.h"
 
-#include "core/script/given_names.h"
 #include "mods/mods_mgr.h"
 #include "save/player_settings.h"
 
@@ -21,7 +20,8 @@ static Str keeperOf(const Str& name, const KeptByScripts::Keepers& keepers) {
 
 bool KeptByScripts::mayChange(const Str& name, const Keepers& keepers) {
   if (!PlayerSettings::maySet(name)) return false;
-  if (!ScriptActs::now() || !isOne(name) || !GivenNames::isByMod()) return true;
+  if (!ScriptActs::now() || !isOne(name)) return true;
+  // The game's own scripts keep nothing here. Where only they wait for it, a mod lets them do what it may not.
   const Str keeper = keeperOf(name, keepers);
   if (keeper.empty() || keeper == ModFaults::modAtWork()) return true;
   KLog::Warn("{0} is kept by the mod {1}, and no other can change it", name, keeper);

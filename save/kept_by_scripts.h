@@ -2,6 +2,8 @@
 // What scripts keep beside the player's settings, under names like "Mod.Bell.Volume". The same file has to take both,
 // so they get only so much room; and each mod a part of it, so that one can't take that of all others. The file tells
 // which mod has written a value, as any script can call it what it likes.
+#include <map>
+
 #include "core/files/script_reach.h"
 #include "core/json/players_record.h"
 #include "core/json/written_size.h"
@@ -30,21 +32,24 @@ size_t sizeOf(const Str& name, const Value& value, const Str& keeper) {
   return sizeOf(name) + sizeOf(value) + (keeper.empty() ? 0 : sizeOf(name) + sizeOf(keeper));
 }
 
+// Beside the value that is about to be replaced: by everybody, and by the mod that will keep the new one
 struct Taken {
-  size_t all = 0, own = 0, before = 0;  // by everybody, by one mod, under one name
+  size_t all = 0, own = 0;
+  size_t ownBefore = 0;  // with the old value
 };
 
-template <class... Values>
+template <class Value, class... Values>
 Taken taken(const Str& name, const Str& mod, const Keepers& keepers, const Dict<Str, Values>&... tables) {
   Taken bytes;
-  const auto add = [&](auto& table) {
+  const auto add = [&]<class Other>(const Dict<Str, Other>& table) {
     for (auto& [one, value] : table) {
       if (!isOne(one)) continue;
       const Str keeper = keepers.get(one);
       const size_t size = sizeOf(one, value, keeper);
+      if (keeper == mod) bytes.ownBefore += size;
+      if (std::is_same_v<Value, Other> && one == name) continue;  // a number and a text may have one name
       bytes.all += size;
       if (one == name || keeper == mod) bytes.own += size;
-      if (one == name) bytes.before += size;
     }
   };
   (add(tables), ...);
@@ -57,24 +62,41 @@ void check(const Str& name, const Value& value, Keepers keepers, const Dict<Str,
   if (!ScriptActs::now() || !isOne(name)) return;
   const Str mod = ModFaults::modAtWork();
   const size_t size = sizeOf(name, value, mod);
-  const auto [all, own, before] = taken(name, mod, keepers, tables...);
-  if (own - before + size > std::max(own, MostOfOne))  // who had more may keep it
+  const auto [all, own, ownBefore] = taken<Value>(name, mod, keepers, tables...);
+  if (own + size > std::max(ownBefore, MostOfOne))  // who had more may keep it
     throw std::invalid_argument("a mod can keep one megabyte here, and no more");
-  if (all - before + size > MostBytes) throw std::invalid_argument("scripts can keep five megabytes here, and no more");
-  if (!mod.empty()) keepers[name] = mod;
+  if (all + size > MostBytes) throw std::invalid_argument("scripts can keep five megabytes here, and no more");
+  mod.empty() ? void(keepers.Remove(name)) : void(keepers[name] = mod);
 }
 
-// When the file is read, which may come from a time without that limit
+// When the file is read, which may come from a time without that limit: whoever has kept the most loses it.
 template <class... Values>
 void dropExcess(Keepers keepers, const Dict<Str, Values>&... tables) {
-  if (taken({}, {}, {}, tables...).all <= MostBytes) return;
-  KLog::Err("What scripts have kept leaves the player's settings no room, and is dropped");
-  const auto drop = [](auto table) {
-    for (auto& name : table.Keys())
-      if (isOne(name)) table.Remove(name);
+  std::map<std::string, size_t> taken;
+  size_t all = 0;
+  const auto add = [&](auto& table) {
+    for (auto& [name, value] : table) {
+      const size_t size = isOne(name) ? sizeOf(name, value, {}) : 0;
+      taken[keepers.get(name).str()] += size;
+      all += size;
+    }
   };
-  (drop(tables), ...);
-  keepers.Clear();  // the names are free again
+  (add(tables), ...);
+  while (all > MostBytes) {
+    const auto most = std::ranges::max_element(taken, {}, [](auto& entry) { return entry.second; });
+    const Str keeper = most->first;
+    KLog::Err("What {0} has kept leaves the player's settings no room, and is dropped",
+              keeper.empty() ? Str("a script") : keeper);
+    const auto drop = [&](auto table) {
+      for (auto& name : table.Keys())
+        if (isOne(name) && keepers.get(name) == keeper) table.Remove(name);
+    };
+    (drop(tables), ...);
+    for (auto& name : keepers.Keys())  // the names are free again
+      if (keepers.get(name) == keeper) keepers.Remove(name);
+    all -= most->second;
+    taken.erase(most);
+  }
 }
 
 }  // namespace Tolvaran::KeptByScripts

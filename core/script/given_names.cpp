@@ -42,7 +42,11 @@ void GivenNames::tellAnew() { told().clear(); }
 
 bool GivenNames::isByMod() {
   lua_State* L = ScriptLimits::caller();
-  return L && !ScriptLimits::placeOfAuthor(L).starts_with("Scripts/");
+  if (!L) return false;
+  const bool isMain = lua_pushthread(L);
+  lua_pop(L, 1);
+  // The game's own scripts make no coroutines: whoever has made one doesn't stand in it.
+  return !isMain || !ScriptLimits::placeOfAuthor(L).starts_with("Scripts/");
 }
 
 void GivenNames::tell(const std::string& lack, const std::function<std::string()>& hint) {

@@ -145,7 +145,14 @@ mods.make("Chime", {["Scripts/" .. ("evenings/"):rep(8) .. "it.lua"] = [[
 ]]})
 make("Magpie", [[
   local Magpie, Kept = GameMain:NewMod("Magpie"), CS.Tolvaran.GlobleDataMgr.Instance
+  local events, Cry = GameMain:GetMod("_Event"), 77777
+  local function throughTheGame(act, ...)  -- whose own script alone stands in the coroutine
+    events.listeners[Cry] = {act}
+    coroutine.wrap(events.OnEvent)(events, Cry, ...)
+    events.listeners[Cry] = nil
+  end
   function Magpie:Steal()
+    throughTheGame(Kept.DeleteKey, Kept, "Mod.Evening")
     Kept:DeleteKey("Mod.Evening")
     Kept:SetString("Mod.Evening", "stolen")
     Kept:SetString("Mod.Chime.Volume", "stolen")

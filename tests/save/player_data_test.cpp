@@ -159,6 +159,9 @@ TEST(GlobleDataMgr, KeepsWhatThePlayerSetsWhenItIsFull) {
   {
     ScriptActs script;
     EXPECT_ANY_THROW(data.SetString("Mod.x", std::string(1 << 20, '\1')));
+    const Str both = "Mod." + std::string(900, 'x');
+    data.SetInt(both, 1);
+    EXPECT_ANY_THROW(data.SetString(both, std::string(KeptByScripts::MostOfOne - 1000, 'x')));
     const std::string text(100'000, 'x');
     const auto fill = [&] {
       for (int i = 0; i < 100; ++i) data.SetString("Mod.Bad." + std::to_string(i), text);
@@ -178,13 +181,17 @@ TEST(GlobleDataMgr, KeepsWhatThePlayerSetsWhenItIsFull) {
   EXPECT_TRUE(GlobleDataMgr::Instance->PlayerSchools.ContainsKey("Cloud"));
 }
 
-TEST(KeptByScripts, LeaveNoNotesBehindWhenTheyAreDropped) {
+TEST(KeptByScripts, AreDroppedWhereOneModHasTooMuch) {
   auto values = Dict<Str, Str>::make();
   KeptByScripts::Keepers keepers = KeptByScripts::Keepers::make();
   values["Mod.Evening"] = std::string(KeptByScripts::MostBytes, 'x');
   keepers["Mod.Evening"] = "Bell";
+  values["Mod.Song"] = "years of work";
+  keepers["Mod.Song"] = "Chime";
   KeptByScripts::dropExcess(keepers, values);
-  EXPECT_TRUE(values.empty() && keepers.empty());
+  EXPECT_EQ(values.Count(), 1);
+  EXPECT_EQ(values["Mod.Song"], "years of work");
+  EXPECT_EQ(keepers.Count(), 1);
 }
 
 TEST(GlobleDataMgr, LeavesOtherPlayersFilesAlone) {
