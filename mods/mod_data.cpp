@@ -42,11 +42,14 @@ ModEntry ModEntry::parse(const Str& text) {
 
 Str ModEntry::tip() const { return formatText("{0}\nVersion:{1}\nBy:{2}", shown, version, author); }
 
-// Definitions and their translations can hold some, too. Blueprints and pictures can't.
+// Definitions and their translations can hold some, too, and the maps of fights in "Assets". Blueprints and pictures
+// can't.
 bool ModData::hasScripts() const {
+  constexpr const char* MayHoldSome[] = {"Settings", "Language", "Assets"};
   if (!hasScripts_)
-    hasScripts_ = isFolder(GFileUtil::Join(Path, "Scripts")) || holdsScripts(GFileUtil::Join(Path, "Settings")) ||
-                  holdsScripts(GFileUtil::Join(Path, "Language"));
+    hasScripts_ = isFolder(GFileUtil::Join(Path, "Scripts")) || std::ranges::any_of(MayHoldSome, [&](auto folder) {
+                    return holdsScripts(GFileUtil::Join(Path, folder));
+                  });
   return *hasScripts_;
 }
 

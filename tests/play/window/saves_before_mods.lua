@@ -6,6 +6,8 @@ local watch = T.GameWatch.Instance
 for _, name in ipairs{"Moth", "Bells"} do mods.make(name, {["Scripts/it.lua"] = "GameMain:NewMod('" .. name .. "')"}) end
 mods.make("Cups", {["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
   <ThingDef Name="Item_Cup" Parent="Item_Cloth" Type="Item"><ThingName>Cup</ThingName></ThingDef></List></ThingDefs>]]})
+-- Things on it can have buttons with scripts.
+mods.make("Caves", {["Assets/Resources/FightMap/Cave/map.txt"] = '{"OtherItem": []}'})
 
 local function slot() return game.file(watch.LoadFile):match "(.*)/" end
 local function filesIn(folder)
@@ -32,7 +34,7 @@ assert(play(), "a game that began with a mod leaves its save")
 for _, case in ipairs{
   {"without any", true}, {"with things, and no script", true, "Cups"}, {"with a mod that it knows", true, "Bells"},
   {"with a new one", false, "Bells", "Moth"}, {"with the same once more", true, "Moth"}, {"without it", true},
-  {"with the same after an evening without", true, "Moth", "Bells"},
+  {"with the same after an evening without", true, "Moth", "Bells"}, {"with a place of its own", false, "Caves"},
 } do
   local what, stays = table.unpack(case)
   mods.use(table.unpack(case, 3))
@@ -40,7 +42,7 @@ for _, case in ipairs{
   game.load(watch.LoadFile)
   local folder, files = slot(), filesIn(slot())
   local note = steps.shown("Wnd_Message")
-  assert(not note == stays and (stays or note.UIInfo.m_text.text:find("\nMoth", 1, true)), "what the player reads " .. what)
+  assert(not note == stays and (stays or note.UIInfo.m_text.text:find("\n" .. case[#case], 1, true)), "what the player reads " .. what)
   steps.tidy()
   assert(play() == stays, what)
   for _ = 1, stays and 0 or 4 do assert(play(), "each save begins anew") end
