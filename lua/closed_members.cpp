@@ -179,6 +179,7 @@ constexpr std::pair<std::string_view, std::string_view> Closed[] = {
     {"Tolvaran.Map", "Size"},
     {"Tolvaran.Zhen", "shape"},     // a formation without its nodes can be neither saved nor loaded
     {"Tolvaran.Misc", "AddCount"},  // to the player's achievements
+    {"Tolvaran.WorldLuaHelper", "AddAchievementCount"},
     {"Tolvaran.WorldLuaHelper", "UnLockAchievement"},
     {"Tolvaran.Misc", "CheckAchievement"},
     {"Tolvaran.Misc", "UnLockAchievement"},

@@ -1,5 +1,6 @@
 #include "online/player_sync_object.h"
 
+#include "core/files/script_reach.h"
 #include "core/json/players_record.h"
 #include "online/player_data_mgr.h"
 
@@ -25,17 +26,19 @@ void PlayerSyncObject::EndBatchAndSyncImmediately() {
   UploadImmediately();
 }
 
+// Lessons, challenges and paintings: the player has done them himself, and no script for him.
 void PlayerMiscData::SetFloat(const Str& k, float v) {
-  if (!Datas.ContainsKey(k) && !PlayersRecord::hasRoom(k)) return;
+  if (ScriptActs::now() || (!Datas.ContainsKey(k) && !PlayersRecord::hasRoom(k))) return;
   Datas[k] = v;
   Upload(0);
 }
 void PlayerMiscData::SetString(const Str& k, const Str& v) {
-  if (!PlayersRecord::hasRoom(v)) return;
+  if (ScriptActs::now() || !PlayersRecord::hasRoom(v)) return;
   Datas_S[k] = v;
   Upload(0);
 }
 void PlayerMiscData::DeleteKey(const Str& key) {
+  if (ScriptActs::now()) return;
   Datas_S.Remove(key);
   Datas.Remove(key);
   Upload(0);

@@ -314,6 +314,7 @@ float GlobleDataMgr::GetFuValue(const Str& name) const {
   return account().GetFloat(key, GetFloat(key));
 }
 void GlobleDataMgr::SaveFuValue(const Str& name, float v) {
+  v = std::min(v, 1.f);  // as like its model as can be
   if (v > GetFuValue(name)) account().SetFloat("FuPainter_" + name, v);
 }
 

@@ -5,6 +5,7 @@
 
 #include "core/files/script_reach.h"
 #include "core/json/players_record.h"
+#include "core/script/before_call.h"
 #include "core/text/convert.h"
 #include "defs/defs_loader.h"
 #include "defs/item_data.h"
@@ -158,6 +159,8 @@ IllHandMapData* AllIllustratedHandMgr::SetHandMapData(Book kind, Label lable, co
     data->lable = lable;
     if (mayNote(kind, lable, key)) get_Data()->HandMapData[kind][lable][key] = data;
   }
+  // How many fish he has caught, and the heaviest, no script tells him.
+  if (isCalledByScript(this) && ofGame().contains({kind, lable, key.str()})) return data;
   const auto maySet = [](auto value, auto before) { return value != 0 && (value > before || !ScriptActs::now()); };
   if (maySet(count, data->count)) data->count = count;
   if (maySet(fParam, data->fParam)) data->fParam = fParam;

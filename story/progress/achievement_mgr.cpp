@@ -1,6 +1,7 @@
 #include "story/progress/achievement_mgr.h"
 
 #include "core/log/log.h"
+#include "core/script/faults.h"
 #include "core/text/string_util.h"
 #include "defs/defs_loader.h"
 #include "defs/table_rows.h"
@@ -116,6 +117,9 @@ void AchievementMgr::AddCount(Kind kind, float v, bool mustadd) {
   if (v == 0 || !std::isfinite(v) ||
       (!mustadd && (!World::Instance || (GameMain::Instance && GameMain::Instance->TestMap))))
     return;
+  // The sum is of all games, and a script can have made its own one so that a moment counts for a thousand years.
+  constexpr float MostAtOnce = 10;
+  if (Faults::afterMods) v = std::clamp(v, 0.f, MostAtOnce);
   float sum = GetCount(kind) + v;
   records().SetFloat(counterOf(int(kind)), sum);
   CheckAchievement(kind, sum);

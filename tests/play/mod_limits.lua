@@ -68,6 +68,7 @@ for _, case in ipairs{
   {'T.GlobleDataMgr.Instance:RemoveAll()', "not for scripts"},
   {'T.GlobleDataMgr.Instance:ClearMiniHelp()', "not for scripts"},
   {'T.Misc.AddCount(1000, 0 / 0)', "not for scripts"},
+  {'T.WorldLuaHelper():AddAchievementCount("Kill_Count", -1000)', "not for scripts"},
   {'T.ModUpload.newFolder("x")', "not for scripts"},
   {'T.GameUlt.DisposeAllWindows()', "not for scripts"},
   {'T.Engine.Camera.drawAll()', "drawAll"},
