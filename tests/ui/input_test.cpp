@@ -1,5 +1,6 @@
 // Bindings of keys, and what the player changes about them.
 #include "engine/input/input.h"
+#include "core/files/script_reach.h"
 #include "mods/mods_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "ui/framework/input_mgr.h"
@@ -111,6 +112,25 @@ TEST_F(KeyBindings, ChangedKeysComeBackWithThePlayersData) {
   press({F9});
   EXPECT_TRUE(input->GetInputKeyDown("Kick"));
   EXPECT_TRUE(GlobleDataMgr::Instance->InputKeyDatas.empty());
+}
+
+TEST_F(KeyBindings, AKeyForAModsBindingIsNoneForTheGames) {
+  const auto ring = [&] {
+    const ScriptActs script;
+    input->RemoveInputKeyData("Up");
+    input->AddNewInputKeyData("Up", "Ring the bell", "Bell", "K", "", "", true);
+    input->LoadInputKeys();
+  };
+  ring();
+  rebind("Up", {L});
+  input->Init();  // the next evening, without the mod
+  input->LoadInputKeys();
+  press({W});
+  EXPECT_TRUE(input->GetInputKey("Up"));
+  releaseAll();
+  ring();
+  press({L});
+  EXPECT_TRUE(input->GetInputKey("Up"));
 }
 
 TEST_F(KeyBindings, TheSameCombinationIsNoticedInAnyOrder) {

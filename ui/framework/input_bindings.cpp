@@ -1,9 +1,12 @@
 // Bindings: where they come from, and how the player changes them.
 #include "assets/tf_mgr.h"
+#include "core/files/script_reach.h"
 #include "core/log/log.h"
 #include "core/text/string_util.h"
 #include "defs/defs_loader.h"
 #include "game/kinds_of_game.h"
+#include "mods/mod_faults.h"
+#include "mods/mod_flag.h"
 #include "save/globle_data_mgr.h"
 #include "ui/framework/input_mgr.h"
 
@@ -47,6 +50,11 @@ Ref<InputKeyData> bindingOf(const Str& id, const Str& name, const Str& type, con
   return binding;
 }
 
+// What the player gives to a mod's binding is no key of the game's when the mod is gone, whatever it was called.
+Str keptAs(const InputKeyData& binding) {
+  return binding.mod.empty() ? binding._ID : binding._ID + " of " + binding.mod;
+}
+
 bool same(const Keys& a, const Keys& b) {
   if (a.isNull() || b.isNull()) return a.isNull() && b.isNull();
   return a.Count() == b.Count() && std::all_of(b.begin(), b.end(), [&](KeyCode key) { return a.Contains(key); });
@@ -66,6 +74,7 @@ void InputMgr::InitMessageAttribute() {
                                namesIn(row["IgnoreCombinationkeys"]));
       binding->_Des = row["Des"];
       binding->_Lock = row.Get<int>("Lock") > 0;
+      binding->mod = modNameIn(row.Flag());
       RemoveInputKeyData(id);
       add(binding);
     } catch (const std::exception& e) { KLog::Err("Input/InputSetting.txt\nROW:{0}\n{1}", row.Row(), e.what()); }
@@ -91,7 +100,10 @@ void InputMgr::AddNewInputKeyData(const Str& id, const Str& name, const Str& typ
                                   const List<Str>& key2, const List<Str>& ignored) {
   if (GetInputKeyData(id)) return KLog::Err(IdInUse);
   if (id.empty() || type.empty()) return KLog::Dbg("类型或ID不能为空！");
-  add(bindingOf(id, name, type, key1, key2, ignored));
+  Ref binding = bindingOf(id, name, type, key1, key2, ignored);
+  if (ScriptActs::now()) binding->mod = ModFaults::modAtWork();
+  if (ScriptActs::now() && binding->mod.empty()) binding->mod = "a script";
+  add(binding);
 }
 
 void InputMgr::RemoveInputKeyData(const Str& id) {
@@ -130,7 +142,7 @@ void InputMgr::ModifyKeyData(InputKeyData* edited) {
   if (!binding) return;
   if (edited->_NewKey1) binding->_NewKey1 = edited->_NewKey1.copy();
   if (edited->_NewKey2) binding->_NewKey2 = edited->_NewKey2.copy();
-  if (GlobleDataMgr::Instance) GlobleDataMgr::Instance->SetInputKey(binding->_ID, binding);
+  if (GlobleDataMgr::Instance) GlobleDataMgr::Instance->SetInputKey(keptAs(*binding), binding);
 }
 
 void InputMgr::InitKeys() {
@@ -144,7 +156,9 @@ void InputMgr::InitKeys() {
 void InputMgr::LoadInputKeys() {
   if (!GlobleDataMgr::Instance) return;
   for (auto& [id, binding] : m_InputKeyDic) {
-    InputKeyData* stored = GlobleDataMgr::Instance->InputKeyDatas.get(id);
+    auto& all = GlobleDataMgr::Instance->InputKeyDatas;
+    const Str name = keptAs(*binding);
+    InputKeyData* stored = all.get(all.ContainsKey(name) ? name : id);
     if (!stored) continue;
     if (stored->_NewKey1) binding->_NewKey1 = stored->_NewKey1.copy();
     if (stored->_NewKey2) binding->_NewKey2 = stored->_NewKey2.copy();

@@ -25,6 +25,7 @@ class InputKeyData : public Object {
   Keys _IgnoreCombinationkeys = Keys::make();  // Shift and the like that don't matter
   bool _Lock = false;                          // can't be changed
   Str _Type;
+  UNSAVED Str mod;  // that has added it, also in the place of one of the game's
 
   Str GetKeyCodeStr() const { return captionOf(_NewKey1.empty() ? _NewKey2 : _NewKey1); }
   static Str captionOf(const Keys& keys);  // "LCtrl+S"
