@@ -32,5 +32,6 @@ end
 game.lua "for _ = 1, 9 do CS.Tolvaran.Wnd_Camera.Instance:TakePhoto() end"
 game.watch(50)
 steps.told("截图已保存到相册：\n({0})")
-os.remove(T.Wnd_Camera.LastFile)
+assert(os.remove(T.Wnd_Camera.LastFile))
 assert(not T.Wnd_Camera.LastFile:find("_%d%d %d+%.jpg$"), "several photos of one moment")
+assert(T.Wnd_Camera.LastFile:find(game.folder .. "/ScreenShot/", 1, true), "a script fills the player's own pictures")

@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "assets/tf_mgr.h"
+#include "core/files/file_util.h"
 #include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
@@ -217,11 +218,14 @@ void Wnd_Camera::OnTakePhoto(const Image& picture) {
   std::string file = GetFileName().str() + ".jpg";
   bool saved = !picture.empty();
   try {
-    const std::string name = BSClient::GetDCIMPath() + "/" + GetFileName().str();
+    const bool ofScript = ScriptActs::caused();  // the player's own pictures are for him to take
+    const std::string folder = ofScript ? GFileUtil::LocateFile("ScreenShot") : BSClient::GetDCIMPath();
+    const std::string name = folder + "/" + GetFileName().str();
     file = name + ".jpg";
     for (int more = 2; isThere(file); ++more) file = name + " " + std::to_string(more) + ".jpg";
-    FreeWriting intoThePlayersPictures;
-    makeFolders(BSClient::GetDCIMPath());
+    std::optional<FreeWriting> intoThePlayersPictures;
+    if (!ofScript) intoThePlayersPictures.emplace();
+    makeFolders(folder);
     if (saved) TextureFiles::saveJpeg(picture, file);
   } catch (const std::exception& e) {
     KLog::Err("{0}", e.what());
