@@ -96,16 +96,24 @@ g_emCloudSaveState CloudSaveMgr::GetCloudSaveState(int64_t localID, int64_t clou
   return localFileModifier > cloudFileModifier ? g_emCloudSaveState::NeedUpload : g_emCloudSaveState::NeedDownload;
 }
 
-static std::string inStepKey(int64_t id) { return "InStepWithCloud." + std::to_string(id); }
+static std::string inStepKey(int64_t id, const std::string& account) {
+  return "InStepWithCloud." + account + std::to_string(id);
+}
+
+// Another service may claim to have the slot, too.
+static std::string ownInStepKey(int64_t id) {
+  return inStepKey(id, GEnv::get_useSDKLogin() ? UserMgr::DwyUID.str() + "." : "");
+}
 
 void CloudSaveMgr::noteInStep(int64_t id, int64_t savedAt) {
-  Engine::Preferences::set(inStepKey(id), std::to_string(savedAt));
+  Engine::Preferences::set(ownInStepKey(id), std::to_string(savedAt));
   Engine::Preferences::save();
 }
 
 // Nothing if the slot was never in the cloud, 0 if it was taken out.
 static std::optional<int64_t> lastInStep(int64_t id) {
-  return parseValue<int64_t>(Engine::Preferences::getText(inStepKey(id)));
+  const auto own = parseValue<int64_t>(Engine::Preferences::getText(ownInStepKey(id)));
+  return own ? own : parseValue<int64_t>(Engine::Preferences::getText(inStepKey(id, "")));  // of earlier versions
 }
 
 g_emCloudSaveState CloudSaveMgr::whichGoesOn(int64_t local, const CloudSlotHead& cloud, bool isHere) {

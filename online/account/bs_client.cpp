@@ -67,7 +67,7 @@ Task<> BSClient::AfterLoginSuccess() {
   co_await NextFrame();
   roleName = username;
   co_await NextFrame();
-  UserMgr::DwyUID = uid + "_google";
+  UserMgr::DwyUID = uid + OfAccount;
   UserMgr::DwyUserName = username;
   KLog::Dbg("GameJson:{0}", "{\"GameVersion\":\"" + std::to_string(GEnv::PackVersion) + "\",\"AssetVersion\":\"" +
                                 GameWatch::get_VersionText().str() + "\"}");

@@ -7,6 +7,7 @@ namespace Tolvaran {
 class BSClient {
  public:
   static constexpr const char* Channel = "Android_i18n";
+  static constexpr const char* OfAccount = "_google";  // ends the id of whoever has signed in
 
   static void Init();
   static bool get_IsSDKLogin();

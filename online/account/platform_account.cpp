@@ -4,6 +4,7 @@
 
 #include <filesystem>
 #include <map>
+#include <sstream>
 
 #include "core/crypto/secret.h"
 #include "core/files/file_io.h"
@@ -26,30 +27,77 @@ using Engine::WebRequest;
 
 void PlatformAccount::Init() { BSClient::isInit = true; }
 
-// Each line holds a key and the address of its service: whoever runs another one can't sign in there as the player.
+namespace {
+
+// A line of account.key. Each service has a key of its own: whoever runs another one can't sign in there as the player.
+struct Account {
+  std::string key, service;
+  std::string name;  // of the player's folder there; NotYet until the first sign-in, empty in those of earlier versions
+};
+constexpr const char* NotYet = "?";
+
+std::string fileOfAccounts() { return GFileUtil::LocateFile("account.key"); }
+
+std::vector<Account> accountsIn(std::string_view text) {
+  std::vector<Account> accounts;
+  for (std::string_view line : splitText(text, "\n")) {
+    std::istringstream words{std::string(line)};
+    Account account;
+    words >> account.key >> account.service >> account.name;
+    if (account.key.empty()) continue;
+    if (account.service.empty()) account.service = GEnv::AccountAddress.str();  // once there was a single key
+    accounts.push_back(std::move(account));
+  }
+  return accounts;
+}
+
+auto accountHere(std::vector<Account>& accounts) {
+  return std::ranges::find(accounts.rbegin(), accounts.rend(), GEnv::AccountAddress.str(), &Account::service);
+}
+
+void writeAccounts(const std::vector<Account>& accounts, const std::string& before) {
+  std::string text;
+  for (auto& account : accounts)
+    text += account.key + " " + account.service + (account.name.empty() ? "" : " " + account.name) + "\n";
+  if (text != before) writeFile(fileOfAccounts(), text, 0600);
+}
+
+}  // namespace
+
 std::string PlatformAccount::key() {
   GameActs itself;
-  const std::string file = GFileUtil::LocateFile("account.key"), service = GEnv::AccountAddress.str();
-  const std::string kept = readFile(file).value_or("");
-  std::string known, all;
-  for (std::string_view line : splitText(kept, "\n")) {
-    line = trimmed(line);
-    if (line.empty()) continue;
-    const size_t end = std::min(line.find(' '), line.size());
-    const std::string key(line.substr(0, end)), address(trimmed(line.substr(end)));
-    // Earlier versions had a single key, without an address.
-    if (address.empty() || address == service) known = key;
-    all += key + " " + (address.empty() ? service : address) + "\n";
-  }
+  const std::string file = fileOfAccounts(), kept = readFile(file).value_or("");
+  std::vector<Account> accounts = accountsIn(kept);
   // A new key would be another account, without the player's saves. If the file is empty, its content may still come.
-  if (all.empty() && isThere(file)) throw std::runtime_error("can't read " + file);
-  if (known.empty()) {
-    known = newSecret();
-    all += known + " " + service + "\n";
-  }
-  if (all != kept) writeFile(file, all, 0600);
+  if (accounts.empty() && isThere(file)) throw std::runtime_error("can't read " + file);
+  if (accountHere(accounts) == accounts.rend()) accounts.push_back({newSecret(), GEnv::AccountAddress.str(), NotYet});
+  writeAccounts(accounts, kept);
   chmod(file.c_str(), S_IRUSR | S_IWUSR);  // earlier versions left it open to everybody
-  return known;
+  return accountHere(accounts)->key;
+}
+
+// Services count their players, each from 1 on. Whoever is number 1 at a second one mustn't find there, and send there,
+// what belongs to the account at the first: he has another name.
+std::string PlatformAccount::nameOf(const std::string& id) {
+  GameActs itself;
+  const std::string kept = readFile(fileOfAccounts()).value_or("");
+  std::vector<Account> accounts = accountsIn(kept);
+  const auto own = accountHere(accounts);
+  if (own == accounts.rend()) throw std::runtime_error("the account's key is gone");
+  const bool isNew = own->name == NotYet;
+  if (!isNew && !own->name.empty()) return own->name;
+  const auto isTaken = [&](const std::string& name) {
+    const bool hasFolder = isThere(GFileUtil::LocateFile("saves/" + name + BSClient::OfAccount));
+    return std::ranges::count(accounts, name, &Account::name) > 0 || (hasFolder && (isNew || name != id));
+  };
+  std::string name = id;
+  for (int i = 2; isTaken(name); ++i) name = id + "_" + std::to_string(i);
+  // Two accounts of earlier versions may have shared a folder. It stays with the first.
+  const bool isFirst = std::ranges::count(own + 1, accounts.rend(), std::string(), &Account::name) == 0;
+  if (!isNew && !isFirst && name == id) return name;
+  own->name = name;
+  writeAccounts(accounts, kept);
+  return name;
 }
 
 Ref<WebRequest> PlatformAccount::request(std::string method, const std::string& path) {
@@ -87,13 +135,19 @@ void PlatformAccount::LoginWithCallback(SignedIn callback) {
         }
       }
     } catch (const JsonError& e) { KLog::Err("{0}", e.what()); }
-    Str id = fields["id"];
     std::string session = fields["session"];
     // The id names the folder of the player's saves.
-    if (!PublishedFile::isPlainName(id) || session.empty()) return callback(false, {}, {});
+    if (!PublishedFile::isPlainName(fields["id"]) || session.empty()) return callback(false, {}, {});
+    Str name;
+    try {
+      name = nameOf(fields["id"]);
+    } catch (const std::exception& e) {
+      KLog::Err("{0}", e.what());
+      return callback(false, {}, {});
+    }
     // The first account stays in use, so its saves never go to another one.
-    if (BSClient::lastUid.empty() || BSClient::lastUid == id) session_ = session;
-    callback(true, id, fields["name"]);
+    if (BSClient::lastUid.empty() || BSClient::lastUid == name) session_ = session;
+    callback(true, name, fields["name"]);
   };
   Web::send(ask);
 }

@@ -23,6 +23,7 @@ class PlatformAccount {
 
  private:
   static std::string key();
+  static std::string nameOf(const std::string& id);  // here; id: the service's number for the player
   static inline std::string session_;
 };
 

@@ -274,7 +274,7 @@ TEST_F(LiveServices, AnotherAccountNeverGetsTheFirstOnesSaves) {
   std::filesystem::create_directory(file);  // there, but it can't be read
   EXPECT_EQ(signIn(), "");
   std::filesystem::remove(file);
-  writeFile(file, own);
+  writeFile(file, own.substr(0, own.rfind(' ')));  // as an earlier version has written it
   EXPECT_EQ(signIn(), player);
   EXPECT_TRUE(isSignedIn());
 

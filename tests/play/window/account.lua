@@ -62,3 +62,10 @@ player.press(page.m_n46)
 settle()
 steps.look("too-large")
 assert(cloud.InCloudCount == 0, "a slot of 4 MB is kept in the cloud")
+
+-- Another service has a first player of its own, whose number is the same. Nothing of this account is his.
+services.stop()
+services.start(game.folder .. "/elsewhere")
+os.execute(("cp '%s/Settings/genv.txt' '%s/Settings'"):format(game.folder, other))
+assert(os.execute(services.program("tolvaran") .. (" --user-dir '%s' --pictures --headless '%s'"):format(
+  other, services.tests .. "/processes/other_service.lua")), "another service gets the account's games")
