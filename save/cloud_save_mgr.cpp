@@ -116,10 +116,13 @@ static std::optional<int64_t> lastInStep(int64_t id) {
   return own ? own : parseValue<int64_t>(Engine::Preferences::getText(inStepKey(id, "")));  // of earlier versions
 }
 
-g_emCloudSaveState CloudSaveMgr::whichGoesOn(int64_t local, const CloudSlotHead& cloud, bool isHere) {
+void CloudSaveMgr::forgetPast(int64_t id) {
+  if (lastInStep(id).value_or(0)) noteInStep(id, 0);
+}
+
+g_emCloudSaveState CloudSaveMgr::whichGoesOn(int64_t local, const CloudSlotHead& cloud) {
   const int64_t copy = cloud.LastModifier;
-  int64_t common = lastInStep(cloud.ID).value_or(0);
-  if (!common && isHere) common = copy;  // sent before that was noted
+  const int64_t common = lastInStep(cloud.ID).value_or(0);
   // A folder that machines share can lag behind: then another one has replaced a copy that it never saw. What goes on
   // from a save is always later than it. Of copies before the first that is listed nobody knows.
   const List<int64_t>& former = cloud.GoesOnFrom;
@@ -264,7 +267,9 @@ Task<> CloudSaveMgr::CheckAllCloud(bool first, bool needConfirmConflict) {
       co_await UploadSave(slot->ID);
       slot->CloudData = GetCloudSlotData(slot->ID);
     }
-    if (slot->CloudData && slot->GetCloudState() == g_emCloudSaveState::Normal)
+    if (!slot->MainSave) forgetPast(slot->ID);
+    // Only of a slot that was sent or fetched here: a stranger's can claim the same number and time.
+    if (slot->CloudData && slot->GetCloudState() == g_emCloudSaveState::Normal && lastInStep(slot->ID).value_or(0))
       noteInStep(slot->ID, slot->CloudData->LastModifier);
     if (slot->GetCloudState() == g_emCloudSaveState::Conflict) conflicts.Add(slot->MainSave->Head->file);
   }

@@ -26,8 +26,10 @@ class CloudSaveMgr : public DwyDataMgrBase, public Singleton<CloudSaveMgr> {
                                               int64_t cloudFileModifier);
 
   // Which of two that differ goes on from the other, by what both last had in common. A clock can't tell: another
-  // machine may have played later, and less. isHere: the cloud's newest is among the saves of this one.
-  HIDDEN static g_emCloudSaveState whichGoesOn(int64_t local, const CloudSlotHead& cloud, bool isHere);
+  // machine may have played later, and less.
+  HIDDEN static g_emCloudSaveState whichGoesOn(int64_t local, const CloudSlotHead& cloud);
+  // The slot's saves are gone here. What comes in their place needn't be the player's.
+  HIDDEN static void forgetPast(int64_t id);
   // What the slot's next copy goes on from
   HIDDEN List<int64_t> copiesBefore(int64_t id) const;
 

@@ -39,9 +39,7 @@ g_emCloudSaveState SaveSlotData::GetCloudState() const {
   const auto byClock =
       CloudSaveMgr::GetCloudSaveState(newest.SaveID, CloudData->ID, newest.SaveTicks, CloudData->LastModifier);
   if (byClock == Normal || byClock == Conflict) return byClock;
-  const auto isCopy = [this](auto& save) { return save->Head->SaveTicks == CloudData->LastModifier; };
-  return CloudSaveMgr::whichGoesOn(newest.SaveTicks, *CloudData,
-                                   isCopy(MainSave) || std::ranges::any_of(AutoSaves, isCopy));
+  return CloudSaveMgr::whichGoesOn(newest.SaveTicks, *CloudData);
 }
 
 // A slot whose main save is damaged is shown, with a head of version -1, so that the player can see it and delete it.

@@ -33,6 +33,7 @@
 #include "map/affix_mgr.h"
 #include "mods/mods_in_saves.h"
 #include "online/user_mgr.h"
+#include "save/cloud_save_mgr.h"
 #include "save/seven_zip_helper.h"
 #include "save/slot_saves.h"
 
@@ -310,6 +311,7 @@ void SaveMgr::removeSlot(int64_t id) {
     return;
   }
   SlotSaves(id).remove();
+  CloudSaveMgr::forgetPast(id);
   removeLeftovers(id);
   std::error_code isKept;  // with what the player has put there
   fs::remove(folder / "cache", isKept);

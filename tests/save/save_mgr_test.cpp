@@ -380,6 +380,7 @@ TEST(CloudCopies, AreNeverReplacedByAGameThatLacksTheirProgress) {
   slot->CloudData->ID = Slot;
   for (auto& [local, cloud, common, state, former] : {Case{5, 5, 0, State::Normal},
                                                       {7, 5, 5, State::NeedUpload},
+                                                      {7, 5, 0, State::Conflict},
                                                       {5, 7, 5, State::NeedDownload},
                                                       {5, 7, 5, State::NeedDownload, 5},
                                                       {5, 7, 5, State::Conflict, 4},
