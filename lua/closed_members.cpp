@@ -120,7 +120,6 @@ const Keeper Keepers[] = {
       "LaunchCommentNetworkForGet",
       "LaunchCommentNetworkForGetNpcFightData",
       "LaunchCommentNetworkForGetNpcFightDataRandom",
-      "LaunchCommentNetworkForGetNpcFightEnd",
       "LaunchCommentNetworkForGetNpcFightLog",
       "ShowCommentUI",
       "UpdateCommentTips",

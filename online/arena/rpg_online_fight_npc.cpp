@@ -59,7 +59,10 @@ Task<> RPGOnlineFightNpc::upload(Ref<Npc> npc, Action<Npc*, Str> callback) {
 
 void RPGOnlineFightNpc::UploadFightResult(Npc* npc, const Str& target_shareCode, int rs, int fighttype) {
   if (!npc) return;
-  start(report(GetOriNpc(npc), target_shareCode, rs, fighttype));
+  if (!target_shareCode.empty() && begun_ == target_shareCode) {
+    begun_ = nullptr;
+    start(report(GetOriNpc(npc), target_shareCode, rs, fighttype));
+  }
   if (fighttype == CommentFightType::YinTianFight) RPGMapMgr::Instance->YinTian->YtFightResult(rs == 1);
 }
 

@@ -24,11 +24,14 @@ class RPGOnlineFightNpc : public Object {
   void DownloadAndCreateRandomNpc(const Str& shareCode, int key, const Action<Npc*, int>& callback = {}) {
     DownloadAndCreateRandomNpc4Cs(shareCode, key, callback);
   }
+  HIDDEN void begins(const Str& shareCode) { begun_ = shareCode; }  // the player fights this one
+  // Scripts tell how it has ended. Only what was begun is reported, and once.
   void UploadFightResult(OrNull<Npc> npc, const Str& target_shareCode, int rs, int fighttype);  // rs 1: npc won
   void GetFightLog(const Str& shareCode, bool forceRequest, const Action<Str, NpcFightOnline::Log>& callback);
   Npc* GetOriNpc(OrNull<Npc> npc) const;  // the member of the party for whom a copy stands
 
  private:
+  Str begun_;
   bool isOver() const;
   Task<> upload(Ref<Npc> npc, Action<Npc*, Str> callback);
   Task<> findOpponent(float power, Str code, Action<Str> callback);

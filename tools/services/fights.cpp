@@ -91,13 +91,16 @@ std::string ended(Service& service, const Message& message, const Player& reader
   return reply("\"\"");
 }
 
-// Both the fights that this disciple began and those of others against it.
+// Both the fights that this disciple began and those of others against it. Where there are too many, each player has
+// his latest in it, so that nobody pushes out those of the others.
 std::string log(Service& service, const Message& message, const Player&) {
   int64_t id = recordOf(message.field("tshareid"));
   auto found = service.data.run(
-      "select fights.id, disciples.id, case when fighter = ? then won else 1 - won end, name, fights.time, kind, "
-      "fighter = ? from fights join disciples on disciples.id = case when fighter = ? then other else fighter end "
-      "where fighter = ? or other = ? order by fights.id desc limit ?",
+      "select * from (select fights.id as fight, disciples.id, case when fighter = ? then won else 1 - won end, name, "
+      "fights.time, kind, fighter = ? from fights "
+      "join disciples on disciples.id = case when fighter = ? then other else fighter end "
+      "where fighter = ? or other = ? order by row_number() over (partition by owner order by fights.id desc), "
+      "fight desc limit ?) order by fight desc",
       id, id, id, id, id, int64_t(LongestLog));
   JsonWriter out;
   out.beginArray();

@@ -95,12 +95,22 @@ local function close()
   game.frames(20)
 end
 assert(log().numItems == 1)
+
+-- A script can't report a fight that never was. Then Lan loses the stones to Mei's disciple.
+adventures.mgr().OnlineFightNpc:UploadFightResult(trips.again(ids[2]), code, 1, 1)
 close()
+yt().HasYt = 1
+stepUp()
+player.press(arena.m_Head:getChildAt(2))
+player.press(arena.m_ningqu)
+steps.confirm()
+await("the defender", function() return not steps.shown("Wnd_YinTianTai") and adventures.mgr().Leader ~= trips.again(ids[2]) end)
+game.run(1)
+trips.kill(adventures.mgr().Leader)
+steps.await("the stones are lost", 60, function() return steps.shown("Wnd_Message") end)
+steps.confirm()
 adventures.leave()
 game.attend(false)
-
--- Mei's defence at the platform, against Lan
-adventures.mgr().OnlineFightNpc:UploadFightResult(trips.again(ids[2]), code, 0, 3)
 become("Mei")
 game.run(2)
 game.save("Arena")

@@ -1,6 +1,7 @@
 #include "ui/windows/arena/wnd_yin_tian_tai.h"
 
 #include "assets/tf_mgr.h"
+#include "core/files/script_reach.h"
 #include "core/script/lua_ref.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
@@ -326,6 +327,7 @@ void Wnd_YinTianTai::Fight(Npc* npc, int kind) {
   if (modNpc == npc) modNpc = nullptr;
   if (kind == CommentFightType::YinTianFight) platform().YtWaitFightResult();
   npc->RPGFightType = kind;
+  if (!ScriptActs::now()) arena().begins(npc->ShareCode);
   Value function = LuaMgr::Instance->NpcDoLuaWithResult(nullptr, "GameUlt.FightInArena");
   Hide();
   Value fighters[] = {Value(own), Value(opponent)};
