@@ -131,6 +131,14 @@ TEST_F(LiveServices, PlayersStoreWhatIsTheirs) {
   };
   EXPECT_EQ(upload("Comment/Suggestion/9999_google_x.txt"), COSXMLTask::Failed);
   EXPECT_EQ(upload(own), COSXMLTask::Completed);
+  auto rate = [](const char* tally) {
+    Ref task = make<COSXMLByteUploadTask>("Comment/Star.txt", tally, false);
+    run(task->Begin());
+    return task->State == COSXMLTask::Completed;
+  };
+  for (auto tally : {"nonsense", R"({"Start5":2})", R"({"Start5":2,"Start1":-1})"}) EXPECT_FALSE(rate(tally)) << tally;
+  EXPECT_TRUE(rate(R"({"Start5":1})"));
+  EXPECT_FALSE(rate(R"({"Start5":2})"));  // the same player again
   EXPECT_EQ(download(own), "文字");
   Ref deletion = make<COSXMLDeleteTask>(std::vector<std::string>{own, "missing"});
   run(deletion->Begin());
