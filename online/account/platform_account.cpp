@@ -6,6 +6,8 @@
 #include <map>
 #include <sstream>
 
+#include "core/crypto/comment_keys.h"
+#include "core/crypto/key_settings.h"
 #include "core/crypto/secret.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
@@ -19,6 +21,7 @@
 #include "game/g_env.h"
 #include "online/account/bs_client.h"
 #include "online/net/published_file.h"
+#include "online/user_mgr.h"
 
 namespace Tolvaran {
 
@@ -100,6 +103,11 @@ std::string PlatformAccount::nameOf(const std::string& id) {
   return name;
 }
 
+std::string PlatformAccount::commentKey() {
+  const std::string& messages = KeySettings::current().ServiceMessages;
+  return CommentKeys::secret(GEnv::get_useSDKLogin() ? std::string_view(key_) : UserMgr::DwyUID.sv(), messages);
+}
+
 Ref<WebRequest> PlatformAccount::request(std::string method, const std::string& path) {
   Ref request = make<WebRequest>();
   request->method = std::move(method);
@@ -110,10 +118,12 @@ Ref<WebRequest> PlatformAccount::request(std::string method, const std::string& 
 
 void PlatformAccount::LoginWithCallback(SignedIn callback) {
   JsonWriter body;
+  std::string secret;
   try {
+    secret = key();
     body.beginObject();
     body.name("key");
-    body.text(key());
+    body.text(secret);
     body.endObject();
   } catch (const std::exception& e) {
     KLog::Err("{0}", e.what());
@@ -123,7 +133,7 @@ void PlatformAccount::LoginWithCallback(SignedIn callback) {
   Ref<WebRequest> ask = request("POST", "/account/sign-in");
   ask->timeout = 10;
   ask->body = body.str();
-  ask->onDone = [callback = std::move(callback)](WebRequest& answer) {
+  ask->onDone = [callback = std::move(callback), secret](WebRequest& answer) {
     std::map<std::string, std::string> fields;
     try {
       if (!answer.failed()) {
@@ -146,7 +156,7 @@ void PlatformAccount::LoginWithCallback(SignedIn callback) {
       return callback(false, {}, {});
     }
     // The first account stays in use, so its saves never go to another one.
-    if (BSClient::lastUid.empty() || BSClient::lastUid == name) session_ = session;
+    if (BSClient::lastUid.empty() || BSClient::lastUid == name) session_ = session, key_ = secret;
     callback(true, name, fields["name"]);
   };
   Web::send(ask);

@@ -18,13 +18,16 @@ class PlatformAccount {
   static void Logout();
   static void ExitGame() { Logout(); }
 
+  // The player's secret for the comment service; see CommentKeys. Who has no account is known by his id.
+  static std::string commentKey();
+
   // A question to the account's services, in the player's name; send it with Engine::Web.
   static Ref<Engine::WebRequest> request(std::string method, const std::string& path);
 
  private:
   static std::string key();
   static std::string nameOf(const std::string& id);  // here; id: the service's number for the player
-  static inline std::string session_;
+  static inline std::string session_, key_;
 };
 
 }  // namespace Tolvaran

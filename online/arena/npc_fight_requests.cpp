@@ -69,7 +69,7 @@ std::string codeIn(const Str& text) {
 IWebRequest* CommentMgr::askOfFights(const Str& type, CommentHttpWebRequest::Fields texts, Str data,
                                      const CommentHttpWebRequest::Fields& files, int thingid) {
   if (!get_Offered()) return nullptr;
-  if (data.isNull()) data = PInvoke::GenCommentNetworkUriFormatForUploadNpc(get_NetworkID(), type);
+  if (data.isNull()) data = PInvoke::GenCommentNetworkUriFormatForUploadNpc(secretID(), type);
   if (data.empty()) return nullptr;
   Ref<CommentHttpWebRequest> request;
   if (commentInCache.empty()) {
@@ -106,7 +106,7 @@ IWebRequest* CommentMgr::LaunchCommentNetworkForUploadNpc(const Str& desc, Npc* 
   if (ScriptActs::now()) throw std::runtime_error("only the player himself shares his people");
   if (!npc || !get_Offered()) return nullptr;
   Str now = timeNow();
-  Str data = PInvoke::GenCommentNetworkUriFormatForUploadNpc(get_NetworkID(), "upload", npc->GetName(), desc,
+  Str data = PInvoke::GenCommentNetworkUriFormatForUploadNpc(secretID(), "upload", npc->GetName(), desc,
                                                              GetCommentUploadSchoolName(npc->GetSchoolID()), npc->ID,
                                                              GetCommentUploadWorldSaveID(), now);
   Str body = RPGMapMgr::Instance->GetNpcPackString(npc);
@@ -134,7 +134,7 @@ IWebRequest* CommentMgr::LaunchCommentNetworkForGetNpcFightEnd(const Str& sharei
   // Scripts report the fights. Those of mods could give the fighter any name, and others would read it.
   const bool isNamed = !ScriptActs::now() || !Faults::afterMods;
   Str data = PInvoke::GenCommentNetworkUriFormatForUploadNpc(
-      get_NetworkID(), "fightend", isNamed ? killer->GetName() : Str(), {},
+      secretID(), "fightend", isNamed ? killer->GetName() : Str(), {},
       isNamed ? GetCommentUploadSchoolName(killer->GetSchoolID()) : Str());
   return askOfFights("fightend",
                      {{"npckey", codeIn(killer->ShareCode)},

@@ -37,7 +37,7 @@ void CommentMgr::LaunchCommentNetworkForGet(const Str& commentName, const Str& c
   CommentTable& known = list.cache[currentCommentName_];
   if (!known) known = CommentTable::make();
   list.shown = known;
-  Str data = PInvoke::GenCommentNetworkUriFormatForGet(get_NetworkID(), currentCommentName_, page, PageLimit, list.mode,
+  Str data = PInvoke::GenCommentNetworkUriFormatForGet(secretID(), currentCommentName_, page, PageLimit, list.mode,
                                                        GlobleDataMgr::Instance->GetPlatformLanguage());
   IsNetworkForGetOver = false;
   list.slot->post(currentCommentName_, {{"data", data.str()}},

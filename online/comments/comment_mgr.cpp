@@ -1,10 +1,12 @@
 #include "online/comments/comment_mgr.h"
 
-#include "core/crypto/crypto.h"
+#include "core/crypto/comment_keys.h"
+#include "core/files/script_reach.h"
 #include "game/g_env.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "mods/mods_mgr.h"
+#include "online/account/platform_account.h"
 #include "online/comments/p_invoke.h"
 #include "online/user_mgr.h"
 #include "save/globle_data_mgr.h"
@@ -41,13 +43,11 @@ void CommentMgr::Destroy() {
   if (Instance == this) Instance = nullptr;
 }
 
-// Everybody without an account would be the same player, and own all comments.
-bool CommentMgr::get_Offered() { return !GEnv::CommentAddress.empty() && UserMgr::get_IsLogin(); }
+// Everybody without an account would be the same player, and own all comments. A replay says and sends nothing in the
+// name of whoever watches it.
+bool CommentMgr::get_Offered() { return !GEnv::CommentAddress.empty() && UserMgr::get_IsLogin() && !replayPresses; }
 
-// The account itself is nobody else's business.
-Str CommentMgr::get_UserKey() {
-  return KSignUtil::Sign(KSignType::HMAC_SHA256, "comments", UserMgr::DwyUID).substr(0, 32);
-}
+Str CommentMgr::get_UserKey() { return CommentKeys::shown(PlatformAccount::commentKey()); }
 
 Str CommentMgr::get_UserName() {
   Str name = UserMgr::get_ShowUserName();
@@ -55,6 +55,7 @@ Str CommentMgr::get_UserName() {
 }
 
 Str CommentMgr::get_NetworkID() { return PInvoke::GenCommentPlayerNetworkID(get_UserName(), get_UserKey()); }
+Str CommentMgr::secretID() { return PInvoke::GenCommentPlayerNetworkID(get_UserName(), PlatformAccount::commentKey()); }
 
 void CommentMgr::ShowCommentUI(CommentUIDef* data, bool modal) {
   if (!data || !get_Offered()) return;

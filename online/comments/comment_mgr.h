@@ -39,8 +39,10 @@ class CommentMgr : public IManagerModule {
   using IManagerModule::Load, IManagerModule::Save;
 
   static bool get_Offered();  // there is a service, and it knows who the player is
+  // By which others know the player, and what the service is told: that holds his secret.
   static Str get_NetworkID();
   static Str get_UserKey();
+  HIDDEN static Str secretID();
   static Str get_UserName();
 
   // --- Topics (comment_topics.cpp). The answers can be null. ---

@@ -49,7 +49,7 @@ bool CommentMgr::LaunchCommentNetworkForAdd(CommentUIDef* def, const Str& commen
   CommentNetworkForAddTimer = 0;
   Str now = timeNow();
   auto made = PInvoke::GenCommentNetworkUriFormatForAdd(
-      get_NetworkID(), def->Name, GlobleDataMgr::Instance->GetPlatformLanguage(), platform(), comment, now);
+      secretID(), def->Name, GlobleDataMgr::Instance->GetPlatformLanguage(), platform(), comment, now);
   if (comment.empty() || made.id.empty() || made.data.empty()) return false;
   add_->post(def->Name,
              {{"msg_id", made.id.str()},
@@ -66,7 +66,7 @@ bool CommentMgr::LaunchCommentNetworkForAdd(CommentUIDef* def, const Str& commen
 void CommentMgr::LaunchCommentNetworkForLike(CommentUIDef* def, const Str& commentId, bool likeComment) {
   needPlayer();
   if (!isOpen(def)) return;
-  Str data = PInvoke::GenCommentNetworkUriFormatForLike(get_NetworkID(), def->Name, likeComment, platform());
+  Str data = PInvoke::GenCommentNetworkUriFormatForLike(secretID(), def->Name, likeComment, platform());
   like_->post(def->Name, {{"msg_id", commentId.str()}, {"data", data.str()}},
               [this](const CommentReply& reply) { hearLike(reply); });
 }
@@ -82,7 +82,7 @@ void CommentMgr::hearLike(const CommentReply& reply) {
 
 void CommentMgr::LaunchCommentNetworkForSum(CommentUIDef* def) {
   if (!isOpen(def)) return;
-  Str data = PInvoke::GenCommentNetworkUriFormatForSum(get_NetworkID(), platform());
+  Str data = PInvoke::GenCommentNetworkUriFormatForSum(secretID(), platform());
   sum_->post(def->Name, {{"data", data.str()}}, [this](const CommentReply& reply) {
     auto sum = parseNumber<int>(reply.text());
     if (view && sum) view->UpdateSum(currentCommentName_, *sum);
@@ -95,7 +95,7 @@ bool CommentMgr::LaunchCommentNetworkForModify(CommentUIDef* def, const Str& com
   msgID = timestamp = nullptr;
   if (!isOpen(def)) return false;
   Str now = timeNow();
-  auto made = PInvoke::GenCommentNetworkUriFormatForModify(get_NetworkID(), msg, now);
+  auto made = PInvoke::GenCommentNetworkUriFormatForModify(secretID(), msg, now);
   if (msg.empty() || made.id.empty() || made.data.empty()) return false;
   modify_->post(def->Name,
                 {{"msg_id", commentId.str()},
@@ -112,7 +112,7 @@ bool CommentMgr::LaunchCommentNetworkForModify(CommentUIDef* def, const Str& com
 void CommentMgr::LauchCommentNetworkForHide(CommentUIDef* def, const Str& commentId) {
   needPlayer();
   if (!isOpen(def)) return;
-  Str data = PInvoke::GenCommentNetworkUriFormatForHide(get_NetworkID());
+  Str data = PInvoke::GenCommentNetworkUriFormatForHide(secretID());
   hide_->post(def->Name, {{"msg_id", commentId.str()}, {"data", data.str()}}, nothing);
   for (auto list : {&best_, &newest_}) list->shown.Remove(commentId);
 }

@@ -2,6 +2,7 @@
 #include <filesystem>
 #include <thread>
 
+#include "core/crypto/comment_keys.h"
 #include "core/crypto/key_settings.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
@@ -14,6 +15,8 @@
 #include "game/stage/stage.h"
 #include "online/account/bs_client.h"
 #include "online/account/platform_account.h"
+#include "online/comments/comment_http_web_request.h"
+#include "online/comments/p_invoke.h"
 #include "online/dwy_notice_mgr.h"
 #include "online/net/dwy_net_helper.h"
 #include "online/net/dwy_net_message_helper.h"
@@ -144,6 +147,25 @@ TEST_F(LiveServices, PlayersStoreWhatIsTheirs) {
   run(deletion->Begin());
   EXPECT_EQ(deletion->State, COSXMLTask::Completed);
   EXPECT_EQ(download(own), "none");
+}
+
+TEST_F(LiveServices, OnlyWhoHoldsTheAccountTakesItsCommentsBack) {
+  auto ask = [](const Str& data, const Str& id) {
+    Ref request = make<CommentHttpWebRequest>();
+    bool isDone = false;
+    request->post("Well", {{"data", data.str()}, {"msg_id", id.str()}, {"msg", "Fresh"}},
+                  [&](auto&) { isDone = true; });
+    constexpr float Ever = 1e9;
+    runUntil([&] { return isDone || request->timedOut(Ever); });
+    return isDone;
+  };
+  const std::string secret = PlatformAccount::commentKey();
+  const Str own = PInvoke::GenCommentPlayerNetworkID("Mei", secret),
+            seen = PInvoke::GenCommentPlayerNetworkID("Mei", CommentKeys::shown(secret));
+  const auto added = PInvoke::GenCommentNetworkUriFormatForAdd(own, "Well", "", 0, "Fresh", "now");
+  EXPECT_TRUE(ask(added.data, added.id));
+  EXPECT_FALSE(ask(PInvoke::GenCommentNetworkUriFormatForHide(seen), added.id));
+  EXPECT_TRUE(ask(PInvoke::GenCommentNetworkUriFormatForHide(own), added.id));
 }
 
 TEST_F(LiveServices, FilesTravelBothWays) {

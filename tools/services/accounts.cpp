@@ -5,6 +5,7 @@
 #include "core/crypto/secret.h"
 #include "core/json/json_reader.h"
 #include "core/json/json_writer.h"
+#include "tools/services/players.h"
 
 namespace Tolvaran::Services {
 
@@ -51,6 +52,7 @@ static void signIn(Service& service, const httplib::Request& request, httplib::R
     data.run("update players set name = ? where id = ?", "Player " + std::to_string(id), id);
     player = data.run("select id, name from players where digest = ?", known);
   }
+  giveBack(service, player[0].whole(0), key);
   std::string session = newSecret();
   data.run("insert into sessions(digest, player) values(?, ?)", digest(session), player[0].whole(0));
   JsonWriter answer;

@@ -47,7 +47,7 @@ std::string told(Service& service, const std::string& id, const Player& reader, 
   if (found.empty()) throw Refusal(404, "no such comment");
   JsonWriter out;
   Player writer{found[0].text(1), found[0].text(2)};
-  write(out, found[0], asLiker ? reader.name + '|' + reader.key : writer.seenBy(reader, service.keys));
+  write(out, found[0], asLiker ? reader.shown() : writer.shown());
   return reply(out.str());
 }
 
@@ -65,7 +65,7 @@ std::string list(Service& service, const Message& message) {
   out.integer(int64_t(found.size()));
   out.name("data");
   out.beginArray();
-  for (auto& row : found) write(out, row, Player{row.text(1), row.text(2)}.seenBy(reader, service.keys));
+  for (auto& row : found) write(out, row, Player{row.text(1), row.text(2)}.shown());
   out.endArray();
   out.endObject();
   return reply(out.str());

@@ -39,7 +39,7 @@ std::string upload(Service& service, const Message& message, const Player& owner
   return reply(out.str());
 }
 
-std::string told(Service& service, const std::vector<Row>& found, const Player& reader) {
+std::string told(const std::vector<Row>& found) {
   if (found.empty()) throw Refusal(404, "no such disciple");
   auto& row = found[0];
   JsonWriter out;
@@ -50,7 +50,7 @@ std::string told(Service& service, const std::vector<Row>& found, const Player& 
   out.beginObject();
   out.name("id");
   out.integer(row.whole(0));
-  text("uid", Player{row.text(1), row.text(2)}.seenBy(reader, service.keys));
+  text("uid", Player{row.text(1), row.text(2)}.shown());
   text("npc_name", row.text(3));
   text("npc_desc", row.text(4));
   text("npc_school", row.text(5));
@@ -65,8 +65,8 @@ std::string told(Service& service, const std::vector<Row>& found, const Player& 
 
 #define DISCIPLES "select id, uploader, owner, name, about, school, time, power, packs from disciples "
 
-std::string named(Service& service, const Message& message, const Player& reader) {
-  return told(service, service.data.run(DISCIPLES "where id = ?", recordOf(message.field("shareid"))), reader);
+std::string named(Service& service, const Message& message, const Player&) {
+  return told(service.data.run(DISCIPLES "where id = ?", recordOf(message.field("shareid"))));
 }
 
 // A random disciple of another player, among those nearest in strength that need no content pack the reader lacks.
@@ -77,7 +77,7 @@ std::string near(Service& service, const Message& message, const Player& reader)
       " order by random() limit 1",
       reader.key, int64_t(toValue<int>(message.field("dlc"))), int64_t(toValue<float>(message.field("power"))),
       int64_t(Nearest));
-  return told(service, found, reader);
+  return told(found);
 }
 
 std::string ended(Service& service, const Message& message, const Player& reader) {

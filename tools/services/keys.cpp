@@ -98,9 +98,10 @@ std::string Keys::decrypted(std::string_view base64) const {
   return text;
 }
 
+std::string Keys::messages() const { return Base64::Encode(publicBytes(messages_.get(), "n")); }
+
 std::string Keys::settings() const {
-  return "ServiceShared=" + shared_ + "\nServiceMessages=" + Base64::Encode(publicBytes(messages_.get(), "n")) +
-         "\nServiceTransfer=" + transfer_ +
+  return "ServiceShared=" + shared_ + "\nServiceMessages=" + messages() + "\nServiceTransfer=" + transfer_ +
          "\nServicePublishing=" + Base64::Encode(publicBytes(publishing_.get(), nullptr)) + "\n";
 }
 

@@ -14,6 +14,7 @@ class Keys {
   std::string signatureOf(std::string_view name, std::string_view content) const;
   // What a message's field "data" holds: Base64 of blocks encrypted with the game's half.
   std::string decrypted(std::string_view base64) const;
+  std::string messages() const;                              // the game's half for messages, as its settings have it
   const std::string& shared() const { return shared_; }      // signs questions and answers of the account service
   const std::string& transfer() const { return transfer_; }  // password of stored texts
 

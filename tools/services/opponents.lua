@@ -6,7 +6,9 @@ local cultivators, services, trips = require "cultivators", require "services", 
 
 local settings = assert(io.open(arg[0] .. "/genv.txt"), "no services have run in this folder"):read("a")
 services.use(settings:gsub("AccountAddress=%S+", "AccountAddress="))
-T.UserMgr.DwyUID, T.UserMgr.DwyUserName = "opponents", T.GEnv.DeveloperName
+-- Whoever knows this could replace them.
+local secret = io.open("/dev/urandom", "rb"):read(16):gsub(".", function(c) return ("%02x"):format(c:byte()) end)
+T.UserMgr.DwyUID, T.UserMgr.DwyUserName = secret, T.GEnv.DeveloperName
 
 game.new{seed = "valley", size = 96, people = 5, quiet = true}
 local people = T.World.Instance.map.Things:GetPlayerActiveNpcs()

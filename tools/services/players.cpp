@@ -1,21 +1,37 @@
 #include "tools/services/players.h"
 
-#include "core/crypto/crypto.h"
+#include "core/crypto/comment_keys.h"
 #include "core/text/date.h"
+#include "core/text/format.h"
 
 namespace Tolvaran::Services {
+
+static const std::string Former = "former ";
 
 Player Player::of(const Message& message) {
   const std::string& id = message.value("user_id");
   size_t split = id.rfind('|');
-  if (split == id.npos || split + 1 == id.size() || id.size() > 500) throw Refusal(403, "no such player");
+  if (split == id.npos || split + 1 == id.size() || id.size() > 500 || id.find(Former, split) != id.npos)
+    throw Refusal(403, "no such player");
   return {id.substr(0, split), id.substr(split + 1)};
 }
 
-std::string Player::seenBy(const Player& reader, const Keys& keys) const {
-  std::string seen =
-      key == reader.key ? key : KSignUtil::Sign(KSignType::HMAC_SHA256, keys.shared(), key).substr(0, 32);
-  return name + '|' + seen;
+std::string Player::shown() const { return name + '|' + CommentKeys::shown(key); }
+
+static constexpr const char* Owned[][2] = {{"comments", "key"}, {"likes", "player"}, {"disciples", "owner"}};
+
+void putGuessableAside(Database& data) {
+  if (data.run("pragma user_version")[0].whole(0) > 0) return;
+  for (auto [table, owner] : Owned) data.run(formatText("update {0} set {1} = ? || {1}", table, owner).c_str(), Former);
+  data.run("pragma user_version = 1");
+}
+
+void giveBack(Service& service, int64_t player, std::string_view accountKey) {
+  const std::string id = std::to_string(player) + "_google",
+                    key = CommentKeys::secret(accountKey, service.keys.messages());
+  const std::string former = Former + KSignUtil::Sign(KSignType::HMAC_SHA256, "comments", id).substr(0, 32);
+  for (auto [table, owner] : Owned)
+    service.data.run(formatText("update or ignore {0} set {1} = ? where {1} = ?", table, owner).c_str(), key, former);
 }
 
 std::string timeNow() { return formatDate(universalTime(std::chrono::system_clock::now()), "yyyy/MM/dd HH:mm:ss"); }

@@ -8,9 +8,13 @@ struct Player {
   std::string name, key;
 
   static Player of(const Message& message);  // throws Refusal if it names nobody
-  // Name and key for the player himself. Others get a code in place of the key, always the same one.
-  std::string seenBy(const Player& reader, const Keys& keys) const;
+  std::string shown() const;                 // with what everybody may see in place of the key
 };
+
+// Earlier games made the key from the account's number, so that anybody could. What was written with such a key is put
+// aside at the first start, and given back to whoever signs in to that account.
+void putGuessableAside(Database& data);
+void giveBack(Service& service, int64_t player, std::string_view accountKey);
 
 std::string timeNow();                        // as the game reads it
 std::string reply(std::string_view message);  // in its envelope; the message is JSON

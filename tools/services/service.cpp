@@ -1,6 +1,7 @@
 #include "tools/services/service.h"
 
 #include "tools/services/message.h"
+#include "tools/services/players.h"
 
 namespace Tolvaran::Services {
 
@@ -23,6 +24,7 @@ Service::Service(const std::string& folder) : folder(folder), keys(folder), data
   });
   post(MessagePath, [this](auto& request, auto& response) { answerMessage(request, response); });
   for (auto add : Requests::all()) add(*this);
+  putGuessableAside(data);
 }
 
 Service::Handler Service::alone(Handler handler) {
