@@ -4,6 +4,7 @@
 #include "engine/input/input.h"
 #include "game/main_manager.h"
 #include "game/replay/replay_mgr.h"
+#include "save/player_settings.h"
 #include "story/enums/message_importance_level.h"
 #include "story/enums/message_remove_type.h"
 #include "ui/bindings/UI_BuildingMove.h"
@@ -199,18 +200,24 @@ void Wnd_MessageBox::dismiss(int index, bool inBox) {
   UpdateMessage();
 }
 
+// Also while a story holds the game: it would rush on as soon as that is read.
+static void stopTopSpeed() {
+  if (PlayerSettings::OpenTopSpeedMode.on() && Wnd_GameSpeedBtn::get_SelectTopSpeed())
+    MainManager::Instance->Pause(false);
+}
+
 // A warning or a question stops a game at top speed, and stays while it stands still. The question does so at once: it
 // could be over before its turn among the tips.
 void Wnd_MessageBox::Announce(const Str& text, Message_ImportanceLevel level, MessageData* message) {
   using Level = Message_ImportanceLevel;
   const bool asks = message && isUrgentQuestion(message), stops = asks || level == Level::Warning;
-  if (asks && Wnd_GameSpeedBtn::get_InTopSpeedMode()) MainManager::Instance->Pause(false);
+  if (asks) stopTopSpeed();
   if (stops) ++MessageMgr::Instance->warningTips;
   auto dress = [=, message = Ref(message)](Wnd_PublicTips* tip) {
     if (message) tip->SetOnClick([message] { jumpToMessage(message); });
     if (level == Level::Notice) tip->SetFontColor({1, 235 / 255.f, 4 / 255.f, 1});
     if (!stops) return;
-    if (!asks && Wnd_GameSpeedBtn::get_InTopSpeedMode()) MainManager::Instance->Pause(false);
+    if (!asks) stopTopSpeed();
     if (MessageMgr::Instance) --MessageMgr::Instance->warningTips;
     const Ref<Window> before = UILogicMode_Global::GetTopWindow();
     const auto mode = UILogicMgr::Instance->Mode;
