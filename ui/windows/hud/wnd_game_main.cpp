@@ -45,6 +45,7 @@
 #include "ui/windows/hud/wnd_immerse_cmd.h"
 #include "ui/windows/hud/wnd_item_select_common.h"
 #include "ui/windows/hud/wnd_story_select.h"
+#include "ui/windows/messages/wnd_chain_event_box_msg.h"
 #include "ui/windows/messages/wnd_message_box.h"
 #include "ui/windows/mods/mod_reading.h"
 #include "ui/windows/panels/panel_thing_info2.h"
@@ -193,6 +194,7 @@ void Wnd_GameMain::OnUpdate() {
     showWhetherTheyCanLeave();
     cityStory_.showCountdown();
     showFollowedTask();
+    if (needupdatemessage) Wnd_ChainEventBox_Msg::refresh();  // what the player reads there is no longer new
     if (!Messages->isAimedAt() && std::exchange(needupdatemessage, false)) showMessages();
     if (std::exchange(lastFrame, World::Instance->FrameCount) != World::Instance->FrameCount) UpdateClock();
     if (std::exchange(WillUpdateNeed, false)) {

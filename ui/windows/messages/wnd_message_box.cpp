@@ -75,14 +75,13 @@ bool Wnd_MessageBox::isPointedAt() const {
 
 // A row that slips away from under the mouse just before the click would lead somewhere else.
 bool Wnd_MessageBox::isAimedAt() {
-  constexpr double Aiming = 2;  // seconds
+  constexpr double Aiming = 6;  // seconds; as long as it takes to read the row's tip
   const Vec2 pointer = Engine::Input::pointer();
   if (std::exchange(pointer_, pointer) != pointer) movedAt_ = Engine::Time::real();
   return isPointedAt() && Engine::Time::real() < movedAt_ + Aiming;
 }
 
 void Wnd_MessageBox::UpdateMessage() {
-  Wnd_ChainEventBox_Msg::refresh();  // what the player reads there is no longer new
   if (_IsOpen) fillBox();
   fillSide();
 }
