@@ -267,6 +267,12 @@ Color tintOf(Npc& npc) {
   return stuff ? stuff->get_ColorWhenBeMain() : Color{1, 1, 1};
 }
 
+Color32 colorOfSide(Npc& npc) {
+  if (npc.get_IsEnemyThing()) return {255, 90, 99};
+  if (npc.get_IsSmartRace()) return npc.get_IsDisciple() ? Color32{130, 144, 255} : Color32{142, 210, 255};
+  return npc.get_IsEliteEnemy() ? Color32{255, 233, 92} : Color32{70, 255, 147};
+}
+
 Figure dressedIn(int model, g_emNpcSex sex, PersonLook look) {
   const int cut = ThingMgr::Instance->GetClothesModIndex(model, sex);
   std::tie(look.clothes, look.clothesTrim) = colorsOf(nullptr, sex, cut);

@@ -13,8 +13,9 @@ Engine::Figure figureOf(Npc& npc);
 std::shared_ptr<const FlatModel> flatModelOf(Npc& npc);  // if a mod brings his figure
 // Somebody in clothes and trousers of this model, made of cloth.
 Engine::Figure dressedIn(int model, g_emNpcSex sex, Engine::PersonLook look);
-bool isPerson(Npc& npc);  // or an animal, as far as its looks go
-Color tintOf(Npc& npc);   // of puppets and of the dead
+bool isPerson(Npc& npc);        // or an animal, as far as its looks go
+Color tintOf(Npc& npc);         // of puppets and of the dead
+Color32 colorOfSide(Npc& npc);  // friend or foe, where a figure doesn't tell it
 
 // What a person has on for the moment
 struct Worn {

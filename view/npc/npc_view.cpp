@@ -204,7 +204,7 @@ Color32 NpcView::tint() const {
     if (!dyes.empty()) color = color * dyes.back();
   constexpr Color UnderARoof{0.5f, 0.5f, 0.5f};
   if (npc().AtRoom && !npc().IsFlying) color = color * UnderARoof;
-  constexpr Color SensedFromAfar{0.45f, 0.55f, 0.75f};  // above the fog
+  constexpr Color SensedFromAfar{0.75f, 0.84f, 1};  // above the fog
   if (!npc().get_IsPlayerThing() && isInDark() && npc().get_InDark()) color = color * SensedFromAfar;
   return lerp(color, Color{1, 0.35f, 0.3f, color.a}, hurt_) * Color{1, 1, 1, alpha_};
 }
@@ -291,10 +291,7 @@ void NpcView::showSign(bool shown) {
     Cloud->back = -0.01f;
     Cloud->moveTo(at_ + modelOffset_.xy());
   }
-  NpcIcon->color = me.get_IsEnemyThing()   ? Color32{255, 90, 99}
-                   : me.get_IsSmartRace()  ? (me.get_IsDisciple() ? Color32{130, 144, 255} : Color32{142, 210, 255})
-                   : me.get_IsEliteEnemy() ? Color32{255, 233, 92}
-                                           : Color32{70, 255, 147};
+  NpcIcon->color = colorOfSide(me);
   NpcIcon->moveTo(at_ + modelOffset_.xy());
 }
 
@@ -352,6 +349,7 @@ void NpcView::_Update(float dt) {
     extras_.showMark(!Overlay::get().isHidden());
     if (figure_->visible) MapSprites::keepInSight(object_->position().xy());
   }
+  lightFight();
   if (!figure_->visible) return;
   MapSprites::keepInSightOfTrees(object_->position().xy());
   figure_->sortingLayer = isInDark() ? SortingLayer::Marker : SortingLayer::Standing;

@@ -15,8 +15,9 @@
 namespace Tolvaran {
 
 namespace Engine {
+class Light;
 struct Voice;
-}
+}  // namespace Engine
 
 class FlatModel;
 class HorseData;
@@ -155,6 +156,8 @@ class NpcView : public ThingView<NpcPicture> {
   void drawLooks(Engine::DrawQueue& queue);
   void drawExtras(Engine::DrawQueue& queue);
   void drawZhenLink(Engine::DrawQueue& queue) const;
+  void drawRim(Engine::DrawQueue& queue);
+  void lightFight();
 
   static inline std::vector<NpcView*> allnpcviews;
 
@@ -222,6 +225,7 @@ class NpcView : public ThingView<NpcPicture> {
   bool shieldHeld_ = false;
   float leavetime = 0, shake_ = 0, hurt_ = 0;  // the first two: of the shield
   Vec2 trail_;                                 // where a body cultivator was a moment ago
+  Engine::Handle<Engine::Light> fightLight_;
 };
 
 }  // namespace Tolvaran

@@ -3,6 +3,7 @@
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "engine/draw/pictures.h"
+#include "engine/visual/light.h"
 #include "fight/fight_body.h"
 #include "game/define/game_define.h"
 #include "game/stage/effect_ids.h"
@@ -18,6 +19,7 @@
 #include "view/effects/fly_line_render.h"
 #include "view/map/sight.h"
 #include "view/npc/npc_aura.h"
+#include "view/npc/npc_look.h"
 #include "view/npc/npc_view.h"
 #include "work/job_npc_engine.h"
 
@@ -147,6 +149,7 @@ void NpcView::drawExtras(DrawQueue& queue) {
   if (npc().get_InZhen()) drawZhenLink(queue);
   if (!figure_->visible) return;
   drawVessel(queue);
+  drawRim(queue);
   drawLooks(queue);
   if (!load_) return;
   const Vec3 feet = object_->position();
@@ -156,6 +159,30 @@ void NpcView::drawExtras(DrawQueue& queue) {
              Affine::move(feet.xy() + hands) * Affine::scale(0.72f, 0.72f),
              {figure_->sortingLayer, 0, feet.z + (std::cos(angle) > 0.7f ? 0.02f : -0.02f)},
              loadColor_});
+}
+
+// Above the fog all is black: a rim in the colour of its side shows where a figure ends.
+void NpcView::drawRim(DrawQueue& queue) {
+  if (!isInDark()) return;
+  const Vec3 feet = object_->position();
+  const float wide = 0.035f * figure_->figure.scale;
+  const Color rim = Color(colorOfSide(npc())).withAlpha(0.9f * alpha_);
+  for (Vec2 side : {Vec2{wide, 0}, {-wide, 0}, {0, wide}, {0, -wide}})
+    figure_->figure.drawShape(queue, feet.xy() + side, {figure_->sortingLayer, 0, feet.z + 0.006f}, figure_->lift, rim);
+}
+
+// Fighters are seen at night, too, also when they are up in the air.
+void NpcView::lightFight() {
+  const bool shines = npc().isFighting() && figure_->visible;
+  if (!fightLight_ && shines)
+    fightLight_ = SceneObject::create("light", object_)->add<Light>([](Light& light) {
+      light.radius = 2.6f;
+      light.strength = 0.9f;
+      light.color = {1, 0.95f, 0.88f};
+    });
+  if (!fightLight_) return;
+  fightLight_->object()->setActive(shines);
+  fightLight_->object()->setLocalPosition({0, height_ + 0.4f, 0});
 }
 
 // What cultivation makes of the body
