@@ -4,10 +4,12 @@
 #include "defs/enums/building_state.h"
 #include "defs/enums/select_mode.h"
 #include "defs/enums/thing_type.h"
+#include "game/define/game_define.h"
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/kinds_of_game.h"
+#include "game/on_fight_map.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
@@ -84,6 +86,28 @@ void UILogicMode_IndividualCommand::showPractitioner() {
   auto camera = MapCamera::get_Instance();
   if (!camera || !BindThing || !Orders::seeksPlace(Type)) return;
   if (const Vec3 at = BindThing->get_ViewPos(); !camera->InScreenAccurate(at)) camera->GlideTo(at);
+}
+
+// Whoever chose the foe from the list looks at him alone. Both sides come between the panels, if the camera can go as
+// far away as that; else it stays where they will fight.
+void UILogicMode_IndividualCommand::showBothSides(Thing* foe) {
+  constexpr float FreeHeight = 0.7f, FreeWidth = 0.8f, AboveMiddle = 0.08f, Beside = 1;  // of half a screen; cells
+  auto camera = MapCamera::get_Instance();
+  if (!camera || !foe || !foe->IsValid || inLesson()) return;
+  Vec3 low = foe->get_ViewPos(), high = low;
+  bool areSeen = camera->InScreenAccurate(low);
+  for (auto& each : things) {
+    if (!each || !each->IsValid) continue;
+    const Vec3 at = each->get_ViewPos();
+    areSeen = areSeen && camera->InScreenAccurate(at);
+    low = {std::min(low.x, at.x), std::min(low.y, at.y), 0};
+    high = {std::max(high.x, at.x), std::max(high.y, at.y), 0};
+  }
+  if (areSeen) return;
+  const Vec3 half = (high - low) * 0.5f;
+  const float wide = (half.x + Beside) / (FreeWidth * camera->GetCameraRange()->w);
+  const float size = std::max({(half.y + Beside) / FreeHeight, wide, camera->get_OSize()});
+  if (size <= GameDefine::CAMERA_DISTANCE.y) camera->GlideTo(low + half - Vec3(0, AboveMiddle * size, 0), size);
 }
 
 // The next shelf is offered more of what the last one got.
@@ -267,6 +291,7 @@ TargetMode::Commands UILogicMode_IndividualCommand::DoThings(const Picks& list) 
 void UILogicMode_IndividualCommand::OnApplyFinish(bool did) {
   TargetMode::OnApplyFinish(did);
   if (!did) return;
+  if (attacks() && onFightMap()) showBothSides(lastthing);
   T applied = Type;
   bool stays = get_InShift() || !applyandquit;
   if (stays) MoveBuildPos({});

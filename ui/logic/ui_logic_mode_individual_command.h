@@ -77,6 +77,7 @@ class UILogicMode_IndividualCommand : public TargetMode {
   void markSelection();
   void askForStranger();
   void showPractitioner();
+  void showBothSides(Thing* foe);
 
   Ref<UILogicMode_Select> look_;  // finds what lies on a cell
   Ref<Thing> found_;              // what the last check took for the real target

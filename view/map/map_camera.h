@@ -82,7 +82,8 @@ class MapCamera : public Engine::Component {
   Task<> MoveCamera(Vec3 tpos, float size, float moveD = -1, float sizeD = -1, float spfix = 1);
   Task<> ToMoveCamera(Vec3 tpos, float size, float moveD = -1, float sizeD = -1, float spfix = 1);  // keys are locked
   Task<> MoveCameraSize(float v);
-  void GlideTo(Vec3 tpos);  // quickly, so that the player sees where it goes
+  // Quickly, so that the player sees where it goes. Size 0: as near as it is.
+  void GlideTo(Vec3 tpos, float size = 0);
   void SavePoint(int index);
   // sp: how slowly. Through saved points, or through pairs of a cell and a size.
   void PlayPoint(float sp, const List<int>& table);

@@ -63,7 +63,7 @@ Task<> MapCamera::MoveCameraSize(float v) {
   while (zoom->active()) co_await NextFrame();
 }
 
-void MapCamera::GlideTo(Vec3 tpos) { tasks().start(MoveCamera(tpos, 0, 0, 0, 0.3f)); }
+void MapCamera::GlideTo(Vec3 tpos, float size) { tasks().start(MoveCamera(tpos, size, 0, 0, 0.3f)); }
 
 Task<> MapCamera::ToMoveCamera(Vec3 tpos, float size, float moveD, float sizeD, float spfix) {
   Overlay::get().lockKeys(true);
