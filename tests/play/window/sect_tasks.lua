@@ -51,7 +51,7 @@ local function give(answer, wanted)
   local gift = steps.window("Wnd_SchoolGiveGift").contentPane
   press(gift.m_rightitem:getChild("Item_Herb"))
   press(gift.m_n48)
-  assert(gift.m_wanted.showing and gift.m_wanted.text:find("x" .. wanted .. ".*x10"), "what they wait for is hidden")
+  assert(gift.m_wanted.showing and gift.m_wanted.text:find("x" .. wanted .. ".*x1[02]"), "what they wait for is hidden")
   press(gift.m_yes)
   assert(gift.m_npctalk.text == T.TradeMgr.Instance:GetTalkDef("Courteous")[answer].Talks[0], gift.m_npctalk.text)
   return gift
@@ -68,9 +68,13 @@ assert(marker().m_n20:getChild("Item_Herb").m_n7.text == "10" and standing(2) ==
 press(world.m_close)
 
 game.load(game.save("half"))
-market.put("Item_Herb", 10)
+market.put("Item_Herb", 12)
 game.attend()
-press(openTasks():getChildAt(0).m_n0)
+local task = openTasks():getChildAt(0)
+assert(player.captioned("物资已齐", task), "nobody sees that it lies ready")
+press(task.m_n0)
+local count = steps.window("Wnd_SchoolGiveGift").contentPane.m_Counttxt
+assert(count.showing and count.text == "10", "what they wait for has to be sought")
 local gift = give("Task", 10)
 trips.readStory("done")
 press(gift.m_no)

@@ -132,14 +132,20 @@ void TradeList::clickChosen(UI::Event* event) {
   click(*chosen_[chosenList_->getChildIndex(clickedEntry<Element>(event))], -1);
 }
 
-// The first click selects; each further one moves a piece to the other list.
-void TradeList::click(Ware& ware, int direction) {
-  bool again = selected_ == &ware;
+void TradeList::select(Ware& ware) {
   selected_ = ware.unmet.empty() ? &ware : nullptr;
   typedInto_ = nullptr;
   if (onClick) onClick(ware);
   if (selected_) folded_.erase(ware.kind);
-  again ? choose(ware, ware.chosen + direction) : refresh();
+  refresh();
+  if (selected_) reveal(ware, goodsList_);
+}
+
+// The first click selects; each further one moves a piece to the other list.
+void TradeList::click(Ware& ware, int direction) {
+  const bool again = selected_ == &ware;
+  select(ware);
+  if (again) choose(ware, ware.chosen + direction);
   if (selected_) reveal(ware, direction > 0 ? chosenList_ : goodsList_);
 }
 

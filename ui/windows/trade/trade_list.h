@@ -21,6 +21,7 @@ class TradeList {
   static void tintIcon(UI::Loader& picture, const Ware& ware);
 
   Ware* selected() const { return selected_; }
+  void select(Ware& ware);
   void ClearSelection();
   void choose(Ware& ware, int count);
   Str GetTip(const Ware& ware) const;

@@ -79,6 +79,22 @@ void Wnd_SchoolGiveGift::ShowSchool(int school, const Str& title, const Str& des
   UpdateInfo();
 }
 
+void Wnd_SchoolGiveGift::layInForTasks() {
+  if (!gift_) return;
+  std::map<std::string, int> missing;  // what is given counts for each of their tasks
+  for (auto& task : TradeMgr::Instance->SchoolTask->tasksOf(school_))
+    for (auto& [item, count] : task->ItemNeed) missing[item.str()] = std::max(missing[item.str()], count);
+  Ware* first = nullptr;
+  for (auto& ware : gift_->given) {
+    auto need = missing.find(ware.name.str());
+    if (need == missing.end() || need->second < 1 || !ware.isCounted()) continue;
+    saleList.choose(ware, std::min(need->second, ware.limit));
+    need->second -= ware.chosen;
+    if (!first) first = &ware;
+  }
+  if (first) saleList.select(*first);
+}
+
 void Wnd_SchoolGiveGift::OnInit() {
   SingletonWindowEx::OnInit();
   auto& ui = *UIInfo;

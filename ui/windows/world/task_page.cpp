@@ -47,6 +47,11 @@ struct Entry {
 
 SchoolTaskData& tasks() { return *TradeMgr::Instance->SchoolTask; }
 
+const char* stateOf(const Entry& entry) {
+  if (entry.kind != Kill && isInStock(entry.goods)) return isReadyToGive(entry.goods) ? "物资已齐" : "物资在库";
+  return entry.kind == Offered ? "待接受" : "进行中";
+}
+
 void add(UI::ListView& list, const Entry& entry) {
   auto& row = *as<UI_BntSchoolTask4AcceptPlus>(list.addItemFromPool());
   auto& button = *row.task();
@@ -60,10 +65,7 @@ void add(UI::ListView& list, const Entry& entry) {
   button.m_time->set_text(TFMgr::Get("剩余时间：").str() + GameDefine::Time2String(left, left > DaySeconds).str());
   button.levelMark()->set_color(entry.def->get_LevelColor());
   button.levelMark()->set_tooltip(TFMgr::Get("颜色是任务的难度：绿、蓝、紫、橙，依次更难。"));
-  button.m_desc->set_text(!entry.place.empty()                           ? entry.place
-                          : entry.kind != Kill && isInStock(entry.goods) ? TFMgr::Get("物资已齐")
-                          : entry.kind == Offered                        ? TFMgr::Get("待接受")
-                                                                         : TFMgr::Get("进行中"));
+  button.m_desc->set_text(entry.place.empty() ? TFMgr::Get(stateOf(entry)) : entry.place);
   button.setTooltip([kind = entry.kind, goods = entry.goods](Element*, const Value&) {
     return kind == Kill ? TFMgr::Get("点一下，地图便转到那里。") : stockOf(goods);
   });
@@ -72,7 +74,9 @@ void add(UI::ListView& list, const Entry& entry) {
 }
 
 void deliverTo(int school) {
-  Wnd_SchoolGiveGift::get_Instance()->ShowSchool(school, TFMgr::Get("赠送"), TFMgr::Get("赠送以完成任务"));
+  auto& gift = *Wnd_SchoolGiveGift::get_Instance();
+  gift.ShowSchool(school, TFMgr::Get("赠送"), TFMgr::Get("赠送以完成任务"));
+  gift.layInForTasks();
 }
 
 void askToAccept(const Ref<Offer>& offer, const TradeTaskDef& def) {

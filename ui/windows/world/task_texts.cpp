@@ -14,6 +14,7 @@
 #include "world/enums/school_relation_rank.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
+#include "world/trade/wares.h"
 
 namespace Tolvaran {
 
@@ -86,6 +87,14 @@ bool isInStock(const Dict<Str, int>& needs) {
   if (!needs || needs.empty()) return false;
   for (auto& [item, count] : needs)
     if (World::Instance->Warehouse->GetItemCount(item) < count) return false;
+  return true;
+}
+
+bool isReadyToGive(const Dict<Str, int>& needs) {
+  std::map<std::string, int> ready;
+  for (auto& ware : waresOfPlayer()) ready[ware.name.str()] += ware.stock;
+  for (auto& [item, count] : needs)
+    if (ready[item.str()] < count) return false;
   return true;
 }
 
