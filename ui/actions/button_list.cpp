@@ -51,6 +51,12 @@ Row<T>& Row<T>::enabled(const Test& test, const char* refusal) {
   return *this;
 }
 template <class T>
+Row<T>& Row<T>::note(const char* text) {
+  b_->Desc += "\n" + TFMgr::Get(text);
+  return *this;
+}
+
+template <class T>
 Row<T>& Row<T>::refuses(const std::function<const char*(T&)>& why) {
   b_->EnableInfo = [why](Thing* t) { return t ? TFMgr::Get(why(subject<T>(t, nullptr))) : Str(); };
   return *this;

@@ -58,6 +58,7 @@ class Row {
   Row& enabled(const Test& test, const char* refusal = "");  // said by a press while it is grey
   Row& refuses(const std::function<const char*(T&)>& why);   // the same, if there are several reasons
   Row& done(const Test& test);
+  Row& note(const char* text);  // below its tip
   Row& does(const Deed& deed);
   Row& pointsAt(const std::function<Thing*(T&)>& target);
   Row& pointsAtAll(const std::function<std::vector<Thing*>(T&)>& targets);

@@ -214,6 +214,7 @@ void addCarrying(ButtonList<I>& list) {
         return shelves;
       });
   list.addCommand(5, "TradeCarry", {}, "交易区", "角色会将该道具搬运至交易区。", "fangzhiwupin01")
+      .note("整堆一起搬。放在那里的，建造和制作都不取用，除非解除“禁用”。")
       .notEnemies()
       .several(All)
       .when(founded);
