@@ -25,6 +25,7 @@
 #include "ui/windows/panels/wnd_tip_pop_panel.h"
 #include "ui/windows/prompt.h"
 #include "uikit/picture.h"
+#include "uikit/root.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
 #include "work/jobs/new_job.h"
@@ -184,6 +185,9 @@ void Panel_Equpt::showSlot(Place type, Slot& slot) {
     Wnd_TipPopPanel::AddBind(&slot, item, npc, isInBag(type));
   else
     Wnd_TipPopPanel::RemoveBind(&slot);
+  slot.set_tooltip(item || isInBag(type) || !npc->get_IsRealPlayerThing()
+                       ? Str()
+                       : tr("空着。关上此窗，选中此人按“装备道具”，便列出他用得上的。"));
   SetLoading(&slot, item);
 
   bool open = !item || !item->IsLockInBag;
@@ -224,7 +228,7 @@ void Panel_Equpt::OnClick(Slot* slot) {
   closeTips();
   SelectBtn(slot);
   ItemThing* item = itemIn(slotOf(slot));
-  if (!item) return;
+  if (!item) return UI::Root::instance()->showTooltip(slot->get_tooltip(), 0);  // the click has hidden it
   if (const Str refusal = whyNothingIsUsed(npc); !refusal.empty()) Prompt::tip(refusal);
   Wnd_NpcInfo::SlotAction useIt = [this](Component* at) { return use(slotOf(at)), false; };
   Wnd_NpcInfo::SlotAction dropIt = [this](Component* at) { return drop(slotOf(at)), false; };
