@@ -1,4 +1,5 @@
 // Several things at once: their pages, orders for all of them, and the lines to their targets.
+#include "assets/listing.h"
 #include "engine/input/input.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/game_ult.h"
@@ -90,7 +91,12 @@ void Panel_ThingInfo::ShowNpcs() {
   }
   info.m_atk->m_AtkMode->set_selectedIndex(0);
   info.m_atk->m_Status->set_selectedIndex(marked_ == info.m_atk);
-  info.m_atk->set_tooltip(tr("攻击"));
+  std::vector<std::string> killers;
+  for (auto& each : things)
+    if (auto who = as<Npc>(each); who && who->AtkMode) killers.push_back(who->GetName().str());
+  info.m_atk->set_tooltip(tr("攻击") + "\n" +
+                          (killers.empty() ? tr("都只击败对手。") : tr("要置对手于死地的：{0}。", listNames(killers))) +
+                          "\n" + tr("要改，单独选中一人，再右键点此按钮。"));
   info.m_atkleave->set_greyed(false);
   info.m_atkleave->set_tooltip(tr("撤离"));
   info.m_stop->set_enabled(true);
