@@ -58,6 +58,7 @@ class Conversation : public Object {
 
   // --- With the dead, and as a god (conversation_souls.cpp) ---
   void LingHunTalkAbout(SelectTargetData* data, const Str& word = {});
+  HIDDEN bool isBeyondSoul(const SelectTargetData& topic) const;  // it tells nothing new about itself
   float GetQuanHuaRate(g_emJHNpcDataType t) const;
   Str GetQuanHuaDesc(SelectTargetData* data) const;
   void QuanhuaTalkAbout(SelectTargetData* data, const Str& word = {});

@@ -67,6 +67,11 @@ void Conversation::LingHunTalkAbout(SelectTargetData* data, const Str& word) {
   data->type == Fact::None ? askSoulAboutPerson(seed) : askSoulAboutFact(seed, data->type);
 }
 
+bool Conversation::isBeyondSoul(const SelectTargetData& topic) const {
+  return topic.kind == SelectTargetData::Person && topic.lseed == targetseed && topic.type != Fact::None &&
+         !people().IsKnowNpc(targetseed, topic.type);
+}
+
 void Conversation::askSoulAboutItself(Fact fact, const Str& word) {
   SubCorpseTime(HardQuestion);
   bool locked = known().get_HeartIsLock();

@@ -27,6 +27,9 @@ void Wnd_JianghuTalk::chooseTopic(void (Conversation::*talkAbout)(SelectTargetDa
   story.SelectMode(talk->targetseed, chosen);
   if (talkAbout == &Conversation::TalkAbout)
     story.remarkBy([asked = talk](SelectTargetData* topic) { return asked->trustFor(*topic); });
+  if (talkAbout == &Conversation::LingHunTalkAbout)
+    story.remarkBy(
+        [asked = talk](SelectTargetData* topic) { return asked->isBeyondSoul(*topic) ? tr("（问不出来）") : Str(); });
 }
 
 void Wnd_JianghuTalk::SpecialAction() {
