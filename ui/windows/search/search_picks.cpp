@@ -183,7 +183,10 @@ Str SearchMainPanel::whatWontStay() const {
       return formatText(TFMgr::Get("只戴得下{0}件，后取的换下先取的"), places);
     if (places == INT_MAX) continue;
     ItemThing* worn = npc->Equip->GetEquipReal(g_emEquipType(npc->CheckEquipCell(as<ItemThing>(pick->Thing))));
-    if (worn && !npc->Equip->IsNormalWeapon(worn)) replaced = formatText(TFMgr::Get("换下{0}"), worn->GetName());
+    if (!worn || npc->Equip->IsNormalWeapon(worn)) continue;
+    replaced = formatText(TFMgr::Get("换下{0}"), worn->GetName());
+    if (const float quality = worn->GetQuality(); quality >= 0)  // in the figure that the picked ones show
+      replaced += formatText("{0}({1:N0})", TFMgr::Instance->get_SpaceConnectStr(), quality * 100);
   }
   return replaced;
 }
