@@ -32,12 +32,16 @@ void PlatformAccount::Init() { BSClient::isInit = true; }
 
 namespace {
 
-// A line of account.key. Each service has a key of its own: whoever runs another one can't sign in there as the player.
+// Each service has a key of its own: whoever runs another one can't sign in there as the player.
 struct Account {
   std::string key, service;
   std::string name;  // of the player's folder there; NotYet until the first sign-in, empty in those of earlier versions
 };
 constexpr const char* NotYet = "?";
+
+// In account.key the name has a line of its own, behind that of the key: earlier versions, which may share the file,
+// would take a longer one for another service's, and make a new account.
+constexpr const char* Name = "name";
 
 std::string fileOfAccounts() { return GFileUtil::LocateFile("account.key"); }
 
@@ -46,8 +50,9 @@ std::vector<Account> accountsIn(std::string_view text) {
   for (std::string_view line : splitText(text, "\n")) {
     std::istringstream words{std::string(line)};
     Account account;
-    words >> account.key >> account.service >> account.name;
-    if (account.key.empty()) continue;
+    words >> account.key >> account.service;
+    if (account.key == Name && !accounts.empty()) accounts.back().name = account.service;
+    if (account.key.empty() || account.key == Name) continue;
     if (account.service.empty()) account.service = GEnv::AccountAddress.str();  // once there was a single key
     accounts.push_back(std::move(account));
   }
@@ -60,8 +65,10 @@ auto accountHere(std::vector<Account>& accounts) {
 
 void writeAccounts(const std::vector<Account>& accounts, const std::string& before) {
   std::string text;
-  for (auto& account : accounts)
-    text += account.key + " " + account.service + (account.name.empty() ? "" : " " + account.name) + "\n";
+  for (auto& account : accounts) {
+    text += account.key + " " + account.service + "\n";
+    if (!account.name.empty()) text += std::string(Name) + " " + account.name + "\n";
+  }
   if (text != before) writeFile(fileOfAccounts(), text, 0600);
 }
 

@@ -304,7 +304,7 @@ TEST_F(LiveServices, AnotherAccountNeverGetsTheFirstOnesSaves) {
   std::filesystem::create_directory(file);  // there, but it can't be read
   EXPECT_EQ(signIn(), "");
   std::filesystem::remove(file);
-  writeFile(file, own.substr(0, own.rfind(' ')));  // as an earlier version has written it
+  writeFile(file, own.substr(0, own.find('\n')));  // as an earlier version has written it
   EXPECT_EQ(signIn(), player);
   EXPECT_TRUE(isSignedIn());
 
@@ -312,9 +312,9 @@ TEST_F(LiveServices, AnotherAccountNeverGetsTheFirstOnesSaves) {
   const Str service = std::exchange(GEnv::AccountAddress, GEnv::AccountAddress + "/another");
   EXPECT_EQ(signIn(), "");
   const std::string both = readFile(file).value();
-  const auto keys = splitText(both, "\n");
-  ASSERT_EQ(keys.size(), 3);
-  EXPECT_TRUE(own.starts_with(keys[0]) && keys[0].substr(0, 64) != keys[1].substr(0, 64));
+  const auto lines = splitText(both, "\n");  // each account has two
+  ASSERT_EQ(lines.size(), 5);
+  EXPECT_TRUE(own.starts_with(lines[0]) && lines[0].substr(0, 64) != lines[2].substr(0, 64));
   GEnv::AccountAddress = service;
   EXPECT_EQ(signIn(), player);
   BSClient::lastUid = nullptr;
