@@ -22,16 +22,20 @@ static constexpr const char* Owned[][2] = {{"comments", "key"}, {"likes", "playe
 
 void putGuessableAside(Database& data) {
   if (data.run("pragma user_version")[0].whole(0) > 0) return;
+  data.run("begin");
   for (auto [table, owner] : Owned) data.run(formatText("update {0} set {1} = ? || {1}", table, owner).c_str(), Former);
   data.run("pragma user_version = 1");
+  data.run("commit");
 }
 
 void giveBack(Service& service, int64_t player, std::string_view accountKey) {
   const std::string id = std::to_string(player) + "_google",
                     key = CommentKeys::secret(accountKey, service.keys.messages());
-  const std::string former = Former + KSignUtil::Sign(KSignType::HMAC_SHA256, "comments", id).substr(0, 32);
+  const std::string guessable = KSignUtil::Sign(KSignType::HMAC_SHA256, "comments", id).substr(0, 32);
+  // Her game may have had the new key before the service knew of it: that was put aside with the others.
   for (auto [table, owner] : Owned)
-    service.data.run(formatText("update or ignore {0} set {1} = ? where {1} = ?", table, owner).c_str(), key, former);
+    service.data.run(formatText("update or ignore {0} set {1} = ? where {1} in (?, ?)", table, owner).c_str(), key,
+                     Former + guessable, Former + key);
 }
 
 std::string timeNow() { return formatDate(universalTime(std::chrono::system_clock::now()), "yyyy/MM/dd HH:mm:ss"); }
