@@ -63,7 +63,13 @@ static void checkRating(Service& service, int64_t player, const std::string& bef
 static const Requests objects([](Service& service) {
   auto& data = service.data;
   data.run("create table if not exists objects(bucket, key, data, primary key(bucket, key))");
-  data.run("delete from objects where key = ? and not json_valid(data)", Tally);  // earlier, anybody could spoil it
+  for (auto& kept : data.run("select rowid, data from objects where key = ?", Tally)) {
+    try {
+      countsIn(kept.text(1));
+    } catch (const Refusal&) {  // earlier, anybody could spoil it
+      data.run("delete from objects where rowid = ?", kept.whole(0));
+    }
+  }
   data.run("create table if not exists ratings(player integer primary key, time)");
   service.get("/objects/exists", [&](auto& request, auto& response) {
     response.set_content(find(service, request) ? "1" : "0", "text/plain");
