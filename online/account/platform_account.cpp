@@ -106,7 +106,12 @@ std::string PlatformAccount::nameOf(const std::string& id) {
   const bool isFirst = std::ranges::count(own + 1, accounts.rend(), std::string(), &Account::name) == 0;
   if (!isNew && !isFirst && name == id) return name;
   own->name = name;
-  writeAccounts(accounts, kept);
+  try {
+    writeAccounts(accounts, kept);
+  } catch (const std::exception& e) {  // the disk is full, perhaps of his games: he must reach them
+    if (isNew || name != id) throw;
+    KLog::Err("{0}", e.what());
+  }
   return name;
 }
 
