@@ -323,21 +323,25 @@ Str ModFaults::modAtWork() {
 }
 
 std::string ModFaults::noteOfScript(const std::string& error, const std::string& calls) {
-  // It goes on through the scripts that wait for the one that failed.
-  if (!error.empty() && error == lastError.first) return lastError.second;
-  const std::string caller = calls.empty() ? ScriptLimits::authorAtWork(ScriptLimits::caller()) : "";
-  const bool isOfCaller = error.starts_with(caller) || (!fileAt(caller).empty() && fileAt(caller) == fileAt(error));
-  if (!isOfCaller) return {};
+  const std::string caller = ScriptLimits::authorAtWork(ScriptLimits::caller());
+  // It goes on through the scripts that wait for the one that failed. Once none does, the same text is another error.
+  const auto former = std::exchange(lastError, {});
+  if (!error.empty() && error == former.first) {
+    if (!caller.empty()) lastError = former;
+    return former.second;
+  }
+  const Str own = modOfScript(caller);
+  if (calls.empty() && !error.starts_with(caller) && (own.empty() || own != modOfScript(error))) return {};
   const std::string place = calls.empty() ? error : calls.substr(0, calls.find('\n'));
   const std::string file = fileAt(place);
   if (!file.empty()) {
-    lastError = {error, ""};
+    if (!caller.empty()) lastError = {error, ""};
     return note(file, error.starts_with(place) ? error : place + ": " + error), "";
   }
   for (auto& [name, mod] : ModsMgr::Instance->Mods)
     if (place.starts_with(mod->Name.str() + ": ")) return note(mod->Path.str() + "/Info.json", error), "";
   const std::string where = noteOfSnippet(error, place);
-  if (!where.empty()) lastError = {error, where};
+  if (!where.empty() && !caller.empty()) lastError = {error, where};
   return where;
 }
 

@@ -23,7 +23,7 @@ struct ModFaults {
   static Str firstOf(const ModData& mod);                 // null if nothing is known
   static std::string shortName(const std::string& file);  // from the folder of its mod, as errors of scripts name it
   // An error goes to the mod whose script was running: the first line of the calls names it. Without calls it is the
-  // game that speaks, and begins with the place or the mod's name; or a script, which can only speak of its own file.
+  // game that speaks, and begins with the place or the mod's name; or a script, which can only speak of its own mod.
   // Of a text without a file of its own, as stories have them, it gives "FILE:LINE: ", where that was written.
   static std::string noteOfScript(const std::string& error, const std::string& calls = {});
   static Str modAtWork();  // whose script waits for the running operation; null if it is the game's, or not known

@@ -404,7 +404,8 @@ TEST_F(Sources, AnErrorIsTheFaultOfTheModWhoseScriptWasRunning) {
   other->Name = "Other";
   other->Path = GFileUtil::LocateFile("Sources/Other");
   mods().Mods["Other"] = other;
-  const std::vector files{put("Sources/On/Scripts/it.lua", ""), put("Sources/Other/Scripts/it.lua", "")};
+  const std::vector files{put("Sources/On/Scripts/it.lua", ""), put("Sources/On/Scripts/more.lua", ""),
+                          put("Sources/Other/Scripts/it.lua", "")};
   const Meanwhile hears(LuaError::heard, ModFaults::noteOfScript);
   Ref env = make<LuaEnv>();
   makeSandbox(*env);
@@ -421,6 +422,13 @@ TEST_F(Sources, AnErrorIsTheFaultOfTheModWhoseScriptWasRunning) {
   EXPECT_EQ(ModFaults::of(*mods().Mods["On"]).size(), 5u);
   fail("index(nil)");
   EXPECT_EQ(ModFaults::of(*other).size(), 1u) << "it has failed itself";
+  for (auto file : {"@On/Scripts/it.lua", "@Other/Scripts/it.lua"})
+    EXPECT_THROW(env->DoString("error('six', 0)", file), LuaError);
+  EXPECT_EQ(ModFaults::of(*other).size(), 2u) << "both fail with the same words";
+  env->SetGlobal("say", Action<Str>([](const Str& text) { ModFaults::noteOfScript(text.str()); }));
+  env->DoString("say('Other/Scripts/it.lua:1: seven') say('On/Scripts/more.lua:1: eight')", "@On/Scripts/it.lua");
+  EXPECT_EQ(ModFaults::of(*other).size(), 2u) << "a script speaks of another mod";
+  EXPECT_EQ(ModFaults::of(*mods().Mods["On"]).back(), "On/Scripts/more.lua:1: eight");
   for (auto& file : files) ModFaults::forget(file);
 }
 
