@@ -150,10 +150,11 @@ void UILogicMgr::interrupt() {
   const bool comesBack = Mode == Command || Mode == Area || Mode == IndividualCommand;
   // Who has come here from another window's choice is led back there.
   if (comesBack && !afterCancelling && !inLesson()) {
-    Interrupted order{entered_, {}, {}, {}, {}};
+    Interrupted order{entered_, {}, {}, 0, {}, {}};
     if (auto mode = as<UILogicMode_IndividualCommand>(GetCurMode())) {
       order.actors = mode->things;
       order.target = mode->lastthing;
+      if (mode->canselect && !mode->lastthing) order.place = mode->lastkey;
       for (auto& thing : mode->SelectThings) order.picks.emplace_back(thing, ModeScreen::picksOf(thing));
       mode->SelectThings.Clear();  // they aren't lost
     }
@@ -188,6 +189,7 @@ void UILogicMgr::resume(const Interrupted& order) {
     for (auto& [thing, count] : order.picks)
       if (thing->IsValid && count > 0) mode->pick(thing, count);
     if (isThere(order.target)) mode->SetCheckKey(order.target->Key, order.target);
+    if (order.place > 0) mode->SetCheckKey(order.place, nullptr);
   });
 }
 

@@ -137,6 +137,7 @@ class UILogicMgr : public IManagerModule {
   struct Interrupted : Entered {
     List<Ref<Thing>> actors;
     Ref<Thing> target;
+    int place = 0;  // the target, where it is a bare cell
     std::vector<std::pair<Ref<Thing>, int>> picks;
     std::vector<Ref<Window>> windows;  // it waits for them
   };

@@ -269,6 +269,17 @@ game.frames(2)
 assert(logic.Mode == order, "the story has taken the order away")
 assert(T.Wnd_GameMain.Instance.SearchMainPanel:GetThingCount(bow.ID) == 1, "what was picked for it is lost")
 
+-- Nor is another place chosen than the player has.
+local place = cook.Key + 2
+logic:ChangeMode(order, nil, false, {cook, T.g_emIndividualCommandType.AbsorbLing})
+logic:GetCurMode():SetCheckKey(place, nil)
+assert(logic:GetCurMode().canselect)
+window = tell()
+wait()
+press(window, 0)
+game.frames(2)
+assert(logic:GetCurMode().lastkey == place and logic:GetCurMode().canselect, "he will go where he stands")
+
 -- Nobody goes on who hasn't outlived the story.
 window = tell()
 wait()
