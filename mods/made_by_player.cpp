@@ -88,7 +88,7 @@ std::string MadeByPlayer::withoutCopies(const fs::path& file, const std::string&
   return without(file, text, isCopy, left).value_or(text);
 }
 
-// One that holds nothing else is kept under another name.
+// No other file there brings back what this one holds. One that holds nothing else is kept under another name.
 static void dropFromOthers(const fs::path& file) {
   for (auto& entry : entriesIn(file.parent_path())) {
     const fs::path& other = entry.path();
@@ -108,7 +108,7 @@ static void dropFromOthers(const fs::path& file) {
   }
 }
 
-// What else it holds goes into one beside it.
+// What else the file holds goes into one beside it.
 static void keepOthers(const fs::path& file) {
   const auto text = isFile(file) ? ModFiles::read(file.string(), /*needed=*/false) : std::nullopt;
   if (!text) return;
