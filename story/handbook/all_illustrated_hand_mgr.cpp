@@ -160,7 +160,8 @@ IllHandMapData* AllIllustratedHandMgr::SetHandMapData(Book kind, Label lable, co
     if (mayNote(kind, lable, key)) get_Data()->HandMapData[kind][lable][key] = data;
   }
   // How many fish he has caught, and the heaviest, no script tells him.
-  if (isCalledByScript(this) && ofGame().contains({kind, lable, key.str()})) return data;
+  const bool isKnown = std::ranges::any_of(ofGame(), [&](auto& entry) { return std::get<2>(entry) == key.sv(); });
+  if (isKnown && isCalledByScript(this)) return data;
   const auto maySet = [](auto value, auto before) { return value != 0 && (value > before || !ScriptActs::now()); };
   if (maySet(count, data->count)) data->count = count;
   if (maySet(fParam, data->fParam)) data->fParam = fParam;

@@ -1,5 +1,6 @@
 #include "story/progress/achievement_mgr.h"
 
+#include "core/json/players_record.h"
 #include "core/log/log.h"
 #include "core/script/faults.h"
 #include "core/text/string_util.h"
@@ -120,6 +121,7 @@ void AchievementMgr::AddCount(Kind kind, float v, bool mustadd) {
   // The sum is of all games, and a script can have made its own one so that a moment counts for a thousand years.
   constexpr float MostAtOnce = 10;
   if (Faults::afterMods) v = std::clamp(v, 0.f, MostAtOnce);
+  if (!PlayersRecord::hasRoom(counterOf(int(kind)))) return;  // a script can do a deed without end
   float sum = GetCount(kind) + v;
   records().SetFloat(counterOf(int(kind)), sum);
   CheckAchievement(kind, sum);
