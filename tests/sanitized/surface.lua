@@ -1,5 +1,6 @@
 -- Every operation that scripts reach, called as a mod may call it: with nil, numbers, objects made on the spot, objects
--- that have ended, and paths that lead out. None ends the program, hangs it or opens a file outside.
+-- that have ended, and paths that lead out. None ends the program, hangs it, opens a file outside or changes what the
+-- player has set for all his games.
 -- surface.lua [SHARE SHARES | CLASS ...]     TOLVARAN_LONG=1 tries each with everything
 local crowd, saves = require "crowd", require "saves"
 local T = CS.Tolvaran
@@ -92,6 +93,16 @@ game.lua(("chosenWays = %q"):format(Ways))
 local classes = {}
 for name, operations in require("classes").chosen() do classes[#classes + 1] = {name = name, operations = operations} end
 
+local function settings()
+  local player, machine, lines = T.GlobleDataMgr.Instance, T.MyPlayerPrefs.Instance, {}
+  for number, values in ipairs{player.Datas, player.Datas_S, player.InputKeyDatas, machine.IntDatas, machine.FloatDatas,
+                               machine.StringDatas, T.PlayerDataMgr.Instance.PlayerMiscData.Datas} do
+    for name, value in pairs(values) do lines[#lines + 1] = ("%d %s %s"):format(number, name, value) end
+  end
+  table.sort(lines)
+  return table.concat(lines, "\n")
+end
+
 local faults, class, case = 0, 1, 1
 local function fault(what, how)
   faults = faults + 1
@@ -105,6 +116,7 @@ while class <= #classes do
       living["Tolvaran.Npc"] = living["Tolvaran.Map"].Things:GetPlayerActiveNpcs()[0]
     ]]
     T.LuaMgr.Instance:SetGlobal("note", note)
+    local before = settings()
     for i = class, #classes do
       note(i .. " 0 " .. classes[i].name)
       local text = ("attackClass(%d, %q, %q, %d)"):format(i, classes[i].name, classes[i].operations, i == class and case or 1)
@@ -113,6 +125,7 @@ while class <= #classes do
       -- After a call that took too much time or memory, a new process goes on with the next call.
       if not well and (problem:find("ten seconds") or problem:find("a minute") or problem:find("gigabyte")) then return end
       if not well then error(problem, 0) end
+      assert(settings() == before, classes[i].name .. " changes what the player has set")
     end
     note(#classes .. " 1000000")
   end}
