@@ -94,3 +94,22 @@ told = pace(owner)
 steps.run(25)
 gained = way.StageValue - 1
 assert(math.abs(gained / told - 1) < 0.2, ("%.0f an hour are told, %.0f came"):format(told, gained))
+
+-- Who is away isn't in the list, and keeps his seat until another gets it.
+seat = colony.built("SpiritCushion", "Item_Wood", other.Key + 4)
+owner:SetPracticePlace(seat)
+owner:PickUp()
+local function assign(who)
+  ui.BasicMode:SelectThing(seat)
+  game.frames(2)
+  player.press(player.captioned("指定归属", T.Wnd_GameMain.Instance.UIInfo.m_thinginfo.m_cmdbnts))
+  game.frames(10)
+  local list = steps.window("Wnd_SelectNpc").contentPane
+  if who then player.press(player.captioned(who.Name, list.m_n25)) end
+  player.press(list.m_n27)
+  game.frames(10)
+end
+assign()
+assert(owner.MyPractice == seat and seat:CheckOwner(owner), "the traveller has lost his seat")
+assign(other)
+assert(not owner.MyPractice and seat:CheckOwner(other), "the seat can't be given to somebody else")

@@ -1,5 +1,6 @@
 #include "ui/windows/pickers/wnd_select_npc.h"
 
+#include "assets/listing.h"
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "defs/enums/npc_specail_flag.h"
@@ -34,6 +35,7 @@ void Wnd_SelectNpc::Select(const Action<List<int>>& cb, g_emNpcRank mode, int mi
       vistor, renderfunc,  incouldExp, searchRaceType, checkSelected,  npclist, sex, modal,  panelInfoStatus,
       false,  confirmHide, AllowDeath, needPause,      unavailableTips};
   choice.withLent = true;
+  choice.keepsAbsent = false;
   ask(choice);
 }
 
@@ -70,9 +72,15 @@ void Wnd_SelectNpc::OnShowUpdate(const Objects& objs) {
   sortDisciplesFirst(choice_.npcs);
 
   selectedNpcIndex.clear();
+  absent_.Clear();
+  for (int id : choice_.selectnpc) noteAbsent(Npc::byId(id));
   list.removeChildrenToPool();
   for (int i = 0; i < choice_.npcs.Count(); ++i) {
-    if (!isOffered(choice_.npcs[i]) || !addEntry(choice_.npcs[i], i)) continue;
+    Npc* npc = choice_.npcs[i];
+    noteAbsent(npc);
+    if (!isOffered(npc)) continue;
+    addEntry(npc, i);
+    if (!isChosenInAdvance(npc)) continue;
     list.addSelection(list.get_childCount() - 1, true);
     selectedNpcIndex.insert(list.get_childCount() - 1);
   }
@@ -97,7 +105,26 @@ bool Wnd_SelectNpc::isOffered(Npc* npc) const {
   return !choice_.Condition || choice_.Condition(npc);
 }
 
-bool Wnd_SelectNpc::addEntry(Npc* npc, int candidate) {
+bool Wnd_SelectNpc::isChosenInAdvance(Npc* npc) const {
+  if (choice_.selectnpc) return choice_.selectnpc.Contains(npc->ID);
+  return choice_.CheckSelected && choice_.CheckSelected(npc);
+}
+
+void Wnd_SelectNpc::noteAbsent(Npc* npc) {
+  const bool stays = choice_.keepsAbsent && npc && npc->IsValid && !npc->get_IsDeath();
+  if (stays && isChosenInAdvance(npc) && !isOffered(npc) && !absent_.Contains(npc)) absent_.Add(npc);
+}
+
+// Whoever takes the last place has it alone.
+List<Ref<Npc>> Wnd_SelectNpc::whoStays() const {
+  const int room = choice_.MaxCount - UIInfo->people()->getSelection().Count();
+  auto people = List<Ref<Npc>>::make();
+  for (auto& npc : absent_)
+    if (people.Count() < room) people.Add(npc);
+  return people;
+}
+
+void Wnd_SelectNpc::addEntry(Npc* npc, int candidate) {
   auto entry = addNpcEntry(UIInfo->people(), npc, candidate);
   entry->set_greyed(choice_.EnableCheck && !choice_.EnableCheck(npc));
   Str tip;
@@ -105,8 +132,6 @@ bool Wnd_SelectNpc::addEntry(Npc* npc, int candidate) {
   if (!showsDetails() && npc->Rank == g_emNpcRank::Disciple) tip += describeForChoice(npc);
   entry->set_tooltip(tip);
   if (choice_.RenderFunc) choice_.RenderFunc(entry, npc);
-  if (choice_.selectnpc) return choice_.selectnpc.Contains(npc->ID);
-  return choice_.CheckSelected && choice_.CheckSelected(npc);
 }
 
 void Wnd_SelectNpc::clickEntry(UI::Event* event) {
@@ -163,6 +188,12 @@ void Wnd_SelectNpc::showCount() {
                                    : Str();
   if (!missing.empty()) missing += choice_.whoIsMissing;
   if (missing.empty() && choice_.mayFight) missing = whoIsUnarmed(UIInfo->people());
+  const auto staying = whoStays();
+  if (missing.empty() && !staying.empty()) {
+    std::vector<Str> names;
+    for (auto& npc : staying) names.push_back(npc->GetName());
+    missing = TFMgr::Get("不在此列、仍保持原样：{0}", {Str(listNames(names))});
+  }
   // Where nobody is needed, a second click drops the person: it isn't the box that takes somebody along.
   if (missing.empty() && !isEmpty && !mustTick && choice_.MinCount == 0 && choice_.MaxCount > 0 && count < 1)
     missing = TFMgr::Get("现在确定便谁也不选：点一下名字便选中，再点便取消");
@@ -178,6 +209,7 @@ void Wnd_SelectNpc::confirm() {
   // The callback may well ask for the next choice, which this one's end must not close.
   auto chosen = choice_.CallBack;
   auto ids = selectedData(UIInfo->people());
+  for (auto& npc : whoStays()) ids.Add(npc->ID);
   if (ids.empty()) Stage::Get().ShowTip(TFMgr::Get("没有选中任何人"));
   bool hidesItself = !choice_.confirmHide;
   if (hidesItself) Hide();

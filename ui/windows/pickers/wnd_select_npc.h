@@ -31,9 +31,10 @@ struct NpcChoice {
   bool mayFight = false;    // then it matters what they carry
   Action<> confirmHide;     // called in place of hiding
   bool allowDeath = false, needPause = false;
-  Str UnavailableTips;    // tells why nobody can be chosen
-  Str whoIsMissing;       // told as long as somebody has to be chosen
-  bool withLent = false;  // those whom other sects lend: they take no orders, and nothing that outlasts their stay
+  Str UnavailableTips;      // tells why nobody can be chosen
+  Str whoIsMissing;         // told as long as somebody has to be chosen
+  bool keepsAbsent = true;  // who was chosen in advance and isn't listed is handed back while there is room
+  bool withLent = false;    // those whom other sects lend: they take no orders, and nothing that outlasts their stay
 };
 
 // The one window in which the player picks people, for whatever needs some.
@@ -58,7 +59,10 @@ class Wnd_SelectNpc : public SingletonWindowEx<Wnd_SelectNpc, UI::InGame::UI_Win
  private:
   bool showsDetails() const { return choice_.panelInfoStatus == 1; }
   bool isOffered(Npc* npc) const;
-  bool addEntry(Npc* npc, int candidate);  // whether it is chosen in advance
+  bool isChosenInAdvance(Npc* npc) const;
+  void noteAbsent(Npc* npc);
+  void addEntry(Npc* npc, int candidate);
+  List<Ref<Npc>> whoStays() const;  // though he isn't listed
   void clickEntry(UI::Event* event);
   void showDetails(int position);
   void tick();
@@ -66,7 +70,8 @@ class Wnd_SelectNpc : public SingletonWindowEx<Wnd_SelectNpc, UI::InGame::UI_Win
   void confirm();
 
   NpcChoice choice_;
-  std::set<int> selectedNpcIndex;  // ticked places of the list
+  List<Ref<Npc>> absent_ = List<Ref<Npc>>::make();  // of those chosen in advance
+  std::set<int> selectedNpcIndex;                   // ticked places of the list
   int curNpcPageIndex = -1;
   bool pause = false;
 };
