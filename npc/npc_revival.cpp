@@ -472,6 +472,15 @@ void Npc::BeRobBody(Npc* from, int level, int type) {
 
 // --- Back from another map, where a copy lived ---
 
+// What the other knows. The pauses between casts go on as they were here.
+static void takeSpells(FightBody& own, const FightBody& from) {
+  auto skills = Dict<Str, float>::make();
+  for (auto& [name, cast] : from.Skills)
+    skills[name] = own.Skills.get(name, std::min(cast, World::Instance->get_TolSecond()));
+  own.Skills = skills;
+  own.AutoSkills = from.AutoSkills;
+}
+
 void Npc::BeOverride(Npc* from, const List<Ref<ModifierBase>>& modifiers) {
   HairID = from->HairID;
   HuziID = from->HuziID;
@@ -485,8 +494,24 @@ void Npc::BeOverride(Npc* from, const List<Ref<ModifierBase>>& modifiers) {
   AtkMode = from->AtkMode;  // as the player has set them on the way
   DefMode = from->DefMode;
   TargetMode = from->TargetMode;
+  AutoWear = from->AutoWear;
+  NoRideHorse = from->NoRideHorse;
+  CloseEatP = from->CloseEatP;
+  CloseDanFrist = from->CloseDanFrist;
+  HardZJ = from->HardZJ;
+  if (const Str& family = from->PropertyMgr->PrefixName; family != PropertyMgr->PrefixName)
+    PropertyMgr->ChangeName(family, {});  // his relatives follow
+  PropertyMgr->SuffixName = from->PropertyMgr->SuffixName;
+  SetName(from->get_Nick().empty() ? usualName() : from->get_Nick());
+  ZhuYan = from->ZhuYan;  // elixirs that he has eaten
+  LastAgeLevel = from->LastAgeLevel;
+  ForceNewPaint = from->ForceNewPaint;
+  if (AnimalHumanFrom && from->AnimalHumanFrom) AnimalHumanFrom->takeShape(*from->AnimalHumanFrom);
   PropertyMgr->BeOverride(from->PropertyMgr, modifiers);
-  if (FightBody && from->FightBody) FightBody->LastFightAttitude = from->FightBody->LastFightAttitude;
+  if (FightBody && from->FightBody) {
+    FightBody->LastFightAttitude = from->FightBody->LastFightAttitude;
+    takeSpells(*FightBody, *from->FightBody);
+  }
   TitleMID = from->TitleMID;
   CurTitlte = from->CurTitlte;
   Titles = from->Titles ? from->Titles.copy() : List<Ref<NpcTitle>>::make();
@@ -498,11 +523,7 @@ void Npc::RPGOverride(Npc* from) {
     get_Practice()->LearnedTreeV = from->get_Practice()->LearnedTreeV;
     get_Practice()->EsotericaV = from->get_Practice()->EsotericaV;
   }
-  if (!FightBody || !from->FightBody) return;
-  auto skills = Dict<Str, float>::make();
-  for (auto& [name, cast] : from->FightBody->Skills)
-    skills[name] = FightBody->Skills.get(name, std::min(cast, World::Instance->get_TolSecond()));
-  FightBody->Skills = skills;
+  if (FightBody && from->FightBody) takeSpells(*FightBody, *from->FightBody);
 }
 
 // --- Copies ---

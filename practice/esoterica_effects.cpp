@@ -92,28 +92,15 @@ static void leaveTreasure(Npc* npc) {
   npc->get_map()->DropItem(item, npc->Key, {.click = true, .wait = 5});
 }
 
-void EsotericaMgr::teachSys(Npc* npc, EsotericaDef* def, int msg) {
-  NpcPractice* practice = npc->get_Practice();
-  if ((msg & 1) && npc->get_IsPlayerThing() && def->MyTreasure > 0) leaveTreasure(npc);
-  if (def->GodSoulCount > 0) practice->DivideGodSoul(true, def->GodSoulCount);
-  for (auto& name : def->Skills) npc->FightBody->AddSkill(name, false);
-  for (auto& name : def->Fabaos) practice->LearnFabaoFormulas(name);
-  for (auto& name : def->Dans) practice->LearnDanFormulas(name);
+// Strangers come with arts that they have learnt.
+void EsotericaMgr::teachSect(EsotericaDef* def, bool byOurs) {
   for (auto& name : def->Places) PlacesMgr::Instance->UnLockPlace(name);
-  for (int id : def->Secrets) MapStoryMgr::Instance->AddSecret(id);
-  for (auto flag : def->Flags) npc->AddSpecialFlag(flag, 1);
-  for (auto& name : def->Magics) practice->AddMagic(name);
-  for (auto& name : def->Spells) practice->LearnSpell(name);
   for (auto& name : def->Buildings) SchoolMgr::Instance->UnLockBuilding(name);
-  if (GodPractice* god = GodPractice::of(npc))
-    for (auto& name : def->GodGuards) god->UnLockGodGuard(name, true, {}, true);
-  if (!def->Modifier.empty()) npc->AddModifier(def->Modifier, 1, true);
-  const bool forTheSect = npc->get_IsPlayerThing();  // every stranger comes with arts that he has learnt
-  if (forTheSect && !def->ZhenNodes.isNull()) {
+  if (byOurs && !def->ZhenNodes.isNull()) {
     for (auto& name : def->ZhenNodes) ZhenMgr::Instance->UnlockZhenNode(name);
     AchievementMgr::unlock(AchievementId::FirstNode);
   }
-  if (forTheSect && !def->ZhenShapes.isNull()) {
+  if (byOurs && !def->ZhenShapes.isNull()) {
     for (auto& shape : def->ZhenShapes) try {
         // Somebody may have brought it when the game spoke another language, and it had another name.
         if (!ZhenMgr::Instance->hasSystemShape(shape->ShapeInfo))
@@ -124,6 +111,27 @@ void EsotericaMgr::teachSys(Npc* npc, EsotericaDef* def, int msg) {
     AchievementMgr::unlock(AchievementId::Diagram);
   }
   for (auto& name : def->KnowFoods) LingShouMgr::Instance->AddFoodNutrition(name);
+}
+
+void EsotericaMgr::learnedOnJourney(const Str& id) {
+  if (EsotericaDef* def = GetEsotericaDef(id)) teachSect(def, /*byOurs=*/true);  // none: one that was made up
+}
+
+void EsotericaMgr::teachSys(Npc* npc, EsotericaDef* def, int msg) {
+  NpcPractice* practice = npc->get_Practice();
+  if ((msg & 1) && npc->get_IsPlayerThing() && def->MyTreasure > 0) leaveTreasure(npc);
+  if (def->GodSoulCount > 0) practice->DivideGodSoul(true, def->GodSoulCount);
+  for (auto& name : def->Skills) npc->FightBody->AddSkill(name, false);
+  for (auto& name : def->Fabaos) practice->LearnFabaoFormulas(name);
+  for (auto& name : def->Dans) practice->LearnDanFormulas(name);
+  teachSect(def, npc->get_IsPlayerThing());
+  for (int id : def->Secrets) MapStoryMgr::Instance->AddSecret(id);
+  for (auto flag : def->Flags) npc->AddSpecialFlag(flag, 1);
+  for (auto& name : def->Magics) practice->AddMagic(name);
+  for (auto& name : def->Spells) practice->LearnSpell(name);
+  if (GodPractice* god = GodPractice::of(npc))
+    for (auto& name : def->GodGuards) god->UnLockGodGuard(name, true, {}, true);
+  if (!def->Modifier.empty()) npc->AddModifier(def->Modifier, 1, true);
 }
 
 void EsotericaMgr::EsotericaFinish(Npc* npc, const Str& id, int msg, bool check) {

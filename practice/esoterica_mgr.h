@@ -86,6 +86,7 @@ class EsotericaMgr : public IManagerModule {
     EsotericaFinish(npc, id, msg ? ESO_LEARN_MSG_DEFV : 0, check);
   }
   void EsotericaFinish(Npc* npc, const Str& id, int msg, bool check = true);  // msg: 1 treasure, 2 message
+  HIDDEN void learnedOnJourney(const Str& id);  // the sect at home gets what the art opens to all
   // The lasting part alone, for as long as a treasure holds the art.
   void LearnEsotericaHeLian(Npc* npc, const Str& id, int version) { share(npc, id, version, 1); }
   void UnLearnEsotericaHeLian(Npc* npc, const Str& id, int version) { share(npc, id, version, -1); }
@@ -102,6 +103,7 @@ class EsotericaMgr : public IManagerModule {
   Str word(const char* table, int row, RandomType rt);
   const KTabObject* words(const char* table);
   void teachSys(Npc* npc, EsotericaDef* def, int msg);
+  void teachSect(EsotericaDef* def, bool byOurs);
   void teachRandom(Npc* npc, EsotericaData* art, EsotericaTemplateData* from);
   void share(Npc* npc, const Str& id, int version, int sign, EsotericaDef* former = nullptr);
 

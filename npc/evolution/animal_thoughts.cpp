@@ -69,6 +69,13 @@ bool NoEffectFragT::IsNoEffectFrag(const Str& frag) const {
   return finals_.empty() || !(finals_.back().before.Contains(frag) || finals_.back().own.Contains(frag));
 }
 
+void AToHFrom::takeShape(const AToHFrom& from) {
+  bodyType = from.bodyType;
+  shapeSkills = from.shapeSkills;
+  shapeMagics = from.shapeMagics;
+  shapeModifiers = from.shapeModifiers;
+}
+
 void AToHFrom::BuildNoEffectFrag() {
   NoEffectFrag->Clear();
   for (auto& insight : thinkFinals) NoEffectFrag->AddNoEffectFrag(NoEffectFragT::FLAG_FNODE, insight->mainFragments());

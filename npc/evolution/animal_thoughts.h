@@ -144,6 +144,7 @@ class AToHFrom : public Object {
   UNSAVED Ref<NoEffectFragT> NoEffectFrag = new NoEffectFragT;
 
   UNSAVED bool get_ShowAnimal() const { return bodyType == AnimalForm; }
+  HIDDEN void takeShape(const AToHFrom& from);  // without its powers
   void AfterLoad() { BuildNoEffectFrag(); }
   void BuildNoEffectFrag();
 };

@@ -1,5 +1,6 @@
 -- What a party gains and suffers comes home once; what it has taken stays gone; what is faulty leaves the sect as it was.
-local adventures, player, trips = require "adventures", require "player", require "trips"
+local adventures, choices, player, trips =
+  require "adventures", require "choices", require "player", require "trips"
 local T = CS.Tolvaran
 local mgr, find, use, cell = adventures.mgr, adventures.find, adventures.use, trips.cell
 local ids = trips.sect(3)
@@ -59,7 +60,9 @@ use(trips.items("Item_LingStone")[1], "Pickup")
 mgr():UseMapSkill("MapSkill1")
 assert(leader.LingV < leader.MaxLing, "the water doesn't press")
 assert(leader.PropertyMgr.BodyData:AddDamage("LeftFoot", "Cut1", 0.1))
+local dressesAlone = choices.make(hero())
 adventures.leave()
+choices.check(hero(), dressesAlone)
 assert(hero().PropertyMgr.BodyData:HasDamage("Cut1") and hero().MaxLing == ling and hero():HasAtkFabao())
 assert(count("Item_LingStone") == stones + 30 and count("Item_Saber") == sabers + 1, "the loot isn't here once")
 assert(hero().Equip:GetWeapon().def.Name == "Item_Saber" and trips.again(book.ID).EsotericaID == art)

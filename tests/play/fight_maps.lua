@@ -1,5 +1,5 @@
 -- Every map can be visited; nothing is doubled or lost on the way; and what is faulty leaves the sect as it was.
-local halls, player, trips = require "halls", require "player", require "trips"
+local choices, halls, player, trips = require "choices", require "halls", require "player", require "trips"
 local T = CS.Tolvaran
 local ids = trips.sect(1)
 local function hero() return trips.again(ids[1]) end
@@ -35,6 +35,17 @@ for _, name in ipairs{"Modifier_Mutation_Hardy", "Modifier_Dan_Warm", "Modifier_
   assert(hero().PropertyMgr:FindModifier(name), name .. " ends with a journey")
 end
 assert(#trips.items("Item_LingCrystal") == crystals, "what was taken along doesn't exist once")
+do
+  local all = {}
+  for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do all[#all + 1] = npc end
+  T.ThingMgr.Instance:SetHotKey(all, 4)
+  local groupSize = T.ThingMgr.Instance:GetHotKey(4).Count
+  assert(groupSize > 1)
+  local dressesAlone = choices.make(trips.go("Place_SouthForest", ids))
+  trips.leave()
+  choices.check(hero(), dressesAlone)
+  assert(T.ThingMgr.Instance:GetHotKey(4).Count == groupSize, "who stayed at home has left the group")
+end
 
 -- Who comes home feels his room's fengshui again, and has the master who stayed there.
 do

@@ -26,6 +26,7 @@
 #include "things/thing_mgr.h"
 #include "world/fight_maps/equipment.h"
 #include "world/fight_maps/fight_map_mgr.h"
+#include "world/fight_maps/sect_settings.h"
 #include "world/fight_maps/sl_map_data.h"
 #include "world/outer/outspread_mgr.h"
 #include "world/outer/places_mgr.h"
@@ -68,6 +69,7 @@ void FightMapBuilder::build() {
     unpackParty();
     setClock();
     home_.giveSharedState();
+    home_.settings->apply(maps_.PlayerAttackNpcs);
     meetSchool();
     addAreas();
     addPlantsAndBuildings();

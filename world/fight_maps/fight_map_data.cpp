@@ -9,6 +9,7 @@
 #include "story/progress/challenge_mgr.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "things/spirits/tong_ling_mgr.h"
+#include "world/fight_maps/sect_settings.h"
 #include "world/outer/places_mgr.h"
 #include "world/people/jianghu_mgr.h"
 #include "world/schools/school_globle_mgr.h"
@@ -27,6 +28,7 @@ void MainMapData::takeSharedState() {
   TreasureBookMgr::Instance->SaveFactoryDatas(FightMapTreasureData = new SL_DataFactorDra);
   ChallengeMgr::Instance->SaveChallengeDatas(FightMapChallengeDra = new SL_ChallengeDra);
   MiscellaneousSaveMgr::Instance->SaveFactoryDatas(FightMapMiscData = new SL_DataFactorDra);
+  settings = SectSettings::now();
 }
 
 void MainMapData::giveSharedState() const {

@@ -13,6 +13,7 @@ class PlaceData;
 class SchoolGlobleMgr;
 class SchoolMgr;
 class SecretData;
+class SectSettings;
 class TongLingMgr;
 enum class g_emEvent;
 enum class g_emGameMode;
@@ -110,6 +111,7 @@ class MainMapData : public Object {
   Ref<SL_DataFactorDra> FightMapTreasureData;
   Ref<SL_ChallengeDra> FightMapChallengeDra;
   Ref<SL_DataFactorDra> FightMapMiscData;
+  HIDDEN Ref<SectSettings> settings;
   Dict<Str, bool> PBuffActive;
   int MaxRateItemTakeInMap = 0;
 

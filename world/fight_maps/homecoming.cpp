@@ -34,6 +34,7 @@
 #include "world/fight_maps/fight_map_ids.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/fight_maps/item_pack.h"
+#include "world/fight_maps/sect_settings.h"
 #include "world/outer/outspread_mgr.h"
 #include "world/outer/places_mgr.h"
 #include "world/people/jianghu_mgr.h"
@@ -170,14 +171,17 @@ void FightMapMgr::OnBack2School() {
 
   withdrawMovedItems(trip);
   auto party = List<Ref<Npc>>::make();
+  auto ids = List<int>::make();
   each(trip.BackNpcs, [&](const Str& pack) {
     Npc* npc = DeserializeAndOverrideNpcByPackString(pack);
     if (!npc) return;
     sendHome(npc, trip);
     party.Add(npc);
+    ids.Add(npc->ID);
   });
   for (auto& [id, packs] : trip.BackItem)
     if (Npc* npc = Npc::byId(id)) each(packs, [&](auto& pack) { giveBack(npc, pack); });
+  trip.settings->apply(ids);
   for (auto& npc : party)  // travellers who have fallen die at the end of their way
     if (!npc->HasSpecialFlag(g_emNpcSpecailFlag::MapExploring)) npc->get_BodyData()->CheckWaitDie();
 

@@ -187,8 +187,11 @@ Npc* FightMapMgr::DeserializeAndOverrideNpcByPackString(const Str& packdata, con
   for (Flag flag : AwayFlags)
     if (npc->HasSpecialFlag(flag)) copy->SetSpecialFlag(flag, npc->CheckSpecialFlag(flag));
   const bool served = servesByASpell(npc);
+  const auto knew = npc->get_Practice()->EsotericaV;
   adoptModifiers(npc, pack->Modifiers);
   npc->BeOverride(copy, pack->Modifiers);
+  for (auto& [art, version] : npc->get_Practice()->EsotericaV)
+    if (!knew.ContainsKey(art)) EsotericaMgr::Instance->learnedOnJourney(art);
   if (npc->get_GongKind() == g_emGongKind::God)
     if (auto mind = as<MindStateNeed>(npc->Needs->GetNeed(g_emNeedType::MindState))) mind->MindLevelUp();
   if (npc->get_IsPlayerThing()) npc->get_map()->ApplyGlobleModifier(npc);

@@ -26,6 +26,7 @@
 #include "story/progress/challenge_mgr.h"
 #include "things/thing_mgr.h"
 #include "world/fight_maps/fight_map_files.h"
+#include "world/fight_maps/sect_settings.h"
 #include "world/people/jianghu_mgr.h"
 #include "world/rpg/adventure_screen.h"
 #include "world/rpg/rpg_debug.h"
@@ -87,6 +88,7 @@ Ref<SL_RPG> beginStay(const Dict<int, Str>& packs, const Str& name, const Str& p
   stay->SchoolName = SchoolGlobleMgr::Instance->GetSchoolName(SchoolPower::Player);
   ChallengeMgr::Instance->SaveChallengeDatas(stay->ChallengeData = new SL_ChallengeDra);
   RPGMapMgr::Instance->YinTian->Save(stay->YinTianFromRPG);
+  stay->settings = SectSettings::now();
   return RPGMapMgr::RPGNow = stay;
 }
 
@@ -188,6 +190,7 @@ void RPGMapMgr::BeforeSwitch() {
   if (!RPGNow) return;
   SaveMustSave();
   RPGNow->WorldFlags = World::Instance->WorldFlags;
+  RPGNow->settings = SectSettings::now();
   DoRPGLua("BeforeSwitchMap", {RPGNow});
 }
 
@@ -197,6 +200,7 @@ void RPGMapMgr::OnBack2School() {
   World::Instance->WorldFlags = RPGNow->WorldFlags;
   DoRPGLua("RewriteWorldSaveData", {RPGNow->RPGWorld, RPGNow});
   WriteBackMustSave();
+  RPGNow->settings->apply(RPGNow->EnterNpcsBackup.Keys());
   ChallengeMgr::Instance->LoadChallengeDatas(RPGNow->ChallengeData);
   if (World::Instance->GetFlag(g_emWorldFlag::FinaleFinish) > 0) GameMain::Instance->GameEnd = RPGNow->endsGame ? 1 : 2;
   if (!RPGNow->BrokenMap.empty()) tellOfBrokenMap();

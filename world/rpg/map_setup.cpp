@@ -48,6 +48,7 @@
 #include "things/item_thing.h"
 #include "things/thing.h"
 #include "things/thing_mgr.h"
+#include "world/fight_maps/sect_settings.h"
 #include "world/people/jianghu_mgr.h"
 #include "world/rpg/adventure_screen.h"
 #include "world/rpg/rpg_defs.h"
@@ -74,6 +75,7 @@ void takeOverFromHome(SL_RPG& stay) {
   for (auto manager : managers) manager->AfterLoad2(stay.LoadFromMainMap);
   if (stay.RVar) RuntimeVar::set_Var(stay.RVar);
   RPGMapMgr::Instance->YinTian->Load(stay.YinTianFromRPG);
+  stay.settings->apply(stay.EnterNpcsBackup.Keys());
 }
 
 }  // namespace

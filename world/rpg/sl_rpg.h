@@ -6,6 +6,7 @@ namespace Tolvaran {
 class ItemPack;
 class PackNpcEsoAndSkillR;
 class RuntimeVar;
+class SectSettings;
 namespace SaveLoad {
 class SL_ChallengeDra;
 class SL_GAME;
@@ -40,6 +41,7 @@ class SL_RPG : public Object {
   int SwitchMapCount = 0;
   Ref<SL_GAME> LoadFromMainMap;  // of the managers that go along
   Ref<RuntimeVar> RVar;
+  HIDDEN Ref<SectSettings> settings;
   Ref<PackNpcEsoAndSkillR> RPGEsoSkillInfo;
   Dict<int, Str> Npc2ShareCodeAdd = Dict<int, Str>::make();
   Ref<SL_YinTian> YinTianFromRPG;

@@ -48,6 +48,18 @@ Dict<Str, T> renamed(const Dict<Str, T>& table, const RPGMapMgr::Rename& rename)
   return result;
 }
 
+void renameSpells(FightBody* body, const RPGMapMgr::Rename& rename) {
+  if (!body) return;
+  if (body->Skills) body->Skills = renamed(body->Skills, rename);
+  if (!body->AutoSkills) return;
+  auto own = List<Str>::make();
+  for (auto& name : body->AutoSkills) {
+    const Str local = rename(name);
+    own.Add(local.empty() ? name : local);
+  }
+  body->AutoSkills = own;
+}
+
 // Nothing is put on anew: the NPC has come back with all that these things give.
 void dress(Npc* npc, SL_NpcPack& pack, const SL_NpcEquip& there, int firstNewID) {
   Dict<int, List<Ref<SL_EquipData>>> given;
@@ -131,7 +143,7 @@ void RPGMapMgr::renameArts(ItemThing* item, const Rename& art) {
 }
 
 void RPGMapMgr::OverrideNpcEsoAndSkill(Npc* npc, const Rename& art, const Rename& skill) {
-  if (npc->FightBody && npc->FightBody->Skills) npc->FightBody->Skills = renamed(npc->FightBody->Skills, skill);
+  renameSpells(npc->FightBody, skill);
   if (auto practice = npc->get_Practice(); practice && practice->EsotericaV) {
     practice->EsotericaV = renamed(practice->EsotericaV, art);
     practice->RefreshLearnCache();
@@ -175,7 +187,7 @@ void RPGMapMgr::DeserializeAndOverrideNpcByPackString(const Str& packdata, PackN
     if (there.Equips.get(int(worn.slot)) != worn.item->ID) withdrawFromWearer(worn.item);
   FightMapMgr::DeserializeAndOverrideNpcByPackString(packdata);
   dress(npc, *pack, there, RPGNow->OriMapMid);
-  if (auto& body = pack->npc->FightBody) body->Skills = renamed(body->Skills, skill);
+  renameSpells(pack->npc->FightBody, skill);
   npc->RPGOverride(pack->npc);
   OverrideNpcEsoAndSkill(npc, art, [](Str name) { return name; });
   if (!npc->HasSpecialFlag(g_emNpcSpecailFlag::MapExploring)) npc->get_BodyData()->CheckWaitDie();

@@ -1,0 +1,37 @@
+-- What a player sets on a journey, for a traveller and for the whole sect, and what a traveller learns there.
+local T = CS.Tolvaran
+local choices = {}
+
+function choices.make(npc)
+  npc.PropertyMgr:ChangeName("Bai", "Lu")
+  npc.AutoWear, npc.NoRideHorse, npc.CloseDanFrist, npc.HardZJ = not npc.AutoWear, true, true, true
+  npc.LastAgeLevel, npc.ZhuYan = 1, 1  -- by a pill
+  for _, art in ipairs{"Book_PalmThunder", "Esoterica_Zhen_Primer"} do npc.Practice:LearnEsotericaEx(art, 0, false) end
+  npc.FightBody.AutoSkills = {"Art_PalmThunder"}
+  T.World.Instance:SetNoteBook(0, "The gate lies north")
+  T.MsgShowMgr.Instance:SetNpcHide(npc.ID, true)
+  T.ThingMgr.Instance:SetHotKey(npc, 4)
+  return npc.AutoWear
+end
+
+function choices.check(npc, dressesAlone)
+  local group, spells = T.ThingMgr.Instance:GetHotKey(4), npc.FightBody
+  for what, stays in pairs{
+    ["his name"] = npc:GetName():find("Bai") and npc:GetName():find("Lu"),
+    ["how he dresses"] = npc.AutoWear == dressesAlone,
+    ["that he walks"] = npc.NoRideHorse,
+    ["how he eats"] = npc.CloseDanFrist,
+    ["that he works hard"] = npc.HardZJ,
+    ["his youth"] = npc.ZhuYan == 1 and npc.LastAgeLevel == 1,
+    ["a spell"] = spells:HasFightSkill("Art_PalmThunder") and spells.NormalAttack ~= "" and spells:HasFightSkill(spells.NormalAttack),
+    ["the spell that casts itself"] = spells.AutoSkills and spells.AutoSkills:Contains("Art_PalmThunder"),
+    ["an eye of formations"] = T.ZhenMgr.Instance.m_hsUnlockNode:Contains("ZhenNode_Buckler"),
+    ["a note"] = T.World.Instance:GetNoteBook(0) == "The gate lies north",
+    ["whose messages are hidden"] = T.MsgShowMgr.Instance:CheckNpcHide(npc.ID),
+    ["the group"] = group and group:Contains(npc.ID),
+  } do
+    assert(stays, what .. " is lost on the way home")
+  end
+end
+
+return choices

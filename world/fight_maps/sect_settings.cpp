@@ -1,0 +1,36 @@
+#include "world/fight_maps/sect_settings.h"
+
+#include "game/world.h"
+#include "story/messages/msg_show_mgr.h"
+#include "things/thing_mgr.h"
+
+namespace Tolvaran {
+
+Ref<SectSettings> SectSettings::now() {
+  auto& messages = *MsgShowMgr::Instance;
+  auto settings = make<SectSettings>();
+  settings->HiddenEvents = messages.EventHide.copy();
+  settings->HiddenPeople = messages.NpcHide.copy();
+  settings->Answers = messages.Story.copy();
+  settings->Notes = World::Instance->NoteBooks.copy();
+  settings->Groups = ThingMgr::Instance->HotKeyEx.copy();
+  return settings;
+}
+
+void SectSettings::apply(const List<int>& party) const {
+  auto& messages = *MsgShowMgr::Instance;
+  messages.EventHide = HiddenEvents.copy();
+  messages.NpcHide = HiddenPeople.copy();
+  messages.Story = Answers.copy();
+  World::Instance->NoteBooks = Notes.copy();
+
+  auto& groups = ThingMgr::Instance->HotKeyEx;
+  for (int key : groups.copy().Keys()) groups[key].RemoveAll([&](int id) { return party.Contains(id); });
+  for (auto& [key, ids] : Groups)
+    for (int id : ids)
+      if (party.Contains(id)) groups[key].Add(id);
+}
+
+}  // namespace Tolvaran
+
+#include "world/fight_maps/sect_settings.inc"
