@@ -88,6 +88,10 @@ void ThingMgr::AddThingIncreasement(g_emThingType thingType, int addCount) {
 // Whoever isn't found any more can't work: his job would reserve things until the next load.
 void ThingMgr::RemoveThingInList(Thing* t) {
   if (auto npc = as<Npc>(t); npc && npc->JobEngine) npc->JobEngine->ClearJob();
+  takeOut(t);
+}
+
+void ThingMgr::takeOut(Thing* t) {
   auto drop = [t](auto& list) { list.Remove(static_cast<decltype(&*list[0])>(t)); };
   drop(m_mapThings[int(t->ThingType)]);
   if (t->ThingType == g_emThingType::Npc)
@@ -108,7 +112,7 @@ void ThingMgr::forget(Thing* gone) {
 
 void ThingMgr::RefushThingFrameStep(Thing* thing) {
   Ref<Thing> kept = thing;
-  RemoveThingInList(thing);
+  takeOut(thing);
   AddThing(thing);
 }
 

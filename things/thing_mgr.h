@@ -299,6 +299,7 @@ class ThingMgr : public IManagerModule {
   };
 
   void file(Thing* thing, ThingDef* def);
+  void takeOut(Thing* thing);
   void forget(Thing* gone);
   void stepSlowly(float dt);
   void stepEachTick(float dt);

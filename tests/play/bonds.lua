@@ -91,7 +91,8 @@ end
 -- Whoever is no longer in this world is forgotten.
 relations:AddFavour(b, "NeglectFight")
 game.run(3)
-assert(c.JobEngine.CurJob)
+T.ThingMgr.Instance:RefushThingFrameStep(c)
+assert(c.JobEngine.CurJob, "to be filed again costs somebody his job")
 T.ThingMgr.Instance:RemoveThingInList(c)
 assert(not c.JobEngine.CurJob, "somebody gone still works, and keeps what he reserves")
 game.run(3)
