@@ -391,7 +391,10 @@ void NpcView::UpdateAllNpcView(float dt) {
   keepApart();
 }
 
-static List<Ref<Npc>> peopleIn(const std::vector<HitBox*>& boxes) {
+// A great beast can be clicked wherever nobody else is. Whoever stands behind it has only his own small place.
+static List<Ref<Npc>> peopleIn(std::vector<HitBox*> boxes) {
+  constexpr float Great = 2;  // cells
+  std::ranges::stable_partition(boxes, [](HitBox* box) { return box->bounds().width < Great; });
   auto people = List<Ref<Npc>>::make();
   for (HitBox* box : boxes)
     if (auto body = as<NpcHitBox>(box); body && body->npc->view) people.Add(body->npc);

@@ -39,7 +39,8 @@ class NpcView : public ThingView<NpcPicture> {
   static void UpdateAllNpcView(float dt);
   static void PauseAll(bool paused);
   static void Clear() { allnpcviews.clear(); }  // the map ends
-  // The NPCs seen at a place of the picture, front ones first. Before them comes whoever has a sign there.
+  // The NPCs seen at a place of the picture, front ones first, great beasts last. Before them comes whoever has a sign
+  // there.
   static List<Ref<Npc>> At(Vec3 picture, OrNull<Npc> named = nullptr);
   HIDDEN static List<Ref<Npc>> seenAt(Vec2 picture);  // for a look at them, which no recorded game notes
   // Figures glide on between two steps, so a recorded game notes whom the pointer met, and a replay recalls it.

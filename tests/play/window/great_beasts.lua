@@ -14,6 +14,11 @@ for _, beast in ipairs{{29030, "Boss_Long", "horn"}, {29031, "Boss_Feng", "wing"
   local odds = T.Wnd_BossFouseWindow.Newest.UIInfo.m_odds.text
   assert((odds or ""):find(trips.again(ids[1]):GetName(), 1, true), "nobody tells who could fight it")
   steps.look("odds")
+  local behind = trips.again(ids[1])
+  behind:SetPostion(boss.Key + 2 * T.World.Instance.map.Size)
+  game.frames(2)
+  local met = T.NpcView.At(T.Vector3(behind.Pos.x, behind.Pos.y + 0.5, 0))
+  assert(met:IndexOf(behind) < met:IndexOf(boss), "whoever stands behind the beast can't be clicked")
   T.UILogicMgr.Instance.BasicMode:SelectThing(nil)
   local news = T.MessageMgr.Instance
   local known = news.m_mapLevelMsg.Count
