@@ -96,13 +96,11 @@ void CustomItemMgr::AddItemData(CustomItemData* data) {
   if (data->FDef) PracticeMgr::sDanFormulaDefs[data->FDef->Name] = GetDanFormulaCopy(data->FDef);
 }
 
-static Str formulaOf(const CustomItemData& item) {
-  return item.TDef && item.TDef->ProduceMode ? item.TDef->ProduceMode->DanFormula : Str();
-}
-
-static bool isMadeBy(const Str& formula) {
-  return std::ranges::any_of(CustomItemMgr::s_customItemDatas.Values(),
-                             [&](auto& item) { return formulaOf(*item) == formula; });
+// Null if it has none, or names that of another item.
+static Str ownFormulaOf(const CustomItemData& item) {
+  if (!item.TDef || !item.TDef->ProduceMode) return {};
+  const DanFormulaDef* formula = PracticeMgr::sDanFormulaDefs.get(item.TDef->ProduceMode->DanFormula);
+  return formula && formula->ItemName == item.Name ? formula->Name : Str();
 }
 
 void CustomItemMgr::unregister(const CustomItemData& item) {
@@ -110,7 +108,7 @@ void CustomItemMgr::unregister(const CustomItemData& item) {
   if (item.TDef) {
     ThingMgr::s_AllItemNames.Remove(item.Name);
     ThingMgr::m_mapThingDefs.get(int(g_emThingType::Item)).Remove(item.Name);
-    if (const Str formula = formulaOf(item); !isMadeBy(formula)) PracticeMgr::sDanFormulaDefs.Remove(formula);
+    PracticeMgr::sDanFormulaDefs.Remove(ownFormulaOf(item));
   }
   if (item.EDef) EsotericaMgr::Instance->DeleEsoterica(item.Name);
 }
@@ -119,9 +117,9 @@ Str CustomItemMgr::RemoveItemData(const Str& name) {
   Ref<CustomItemData> item = GetCustData(name);
   if (!item) return nullptr;
   if (Str error = DeleXml(item->EDef ? Manual : Thing, name); !error.isNull()) return error;
+  const Str formula = ownFormulaOf(*item);
   unregister(*item);
-  const Str formula = formulaOf(*item);
-  return formula.empty() || isMadeBy(formula) ? Str() : DeleXml(Formula, formula);
+  return formula.empty() ? Str() : DeleXml(Formula, formula);
 }
 
 int64_t CustomItemMgr::writtenAt(const Str& name) const {
@@ -133,7 +131,16 @@ int64_t CustomItemMgr::writtenAt(const Str& name) const {
 void CustomItemMgr::fillFormula(CustomItemData& item) {
   if (item.FDef || !item.TDef || !item.TDef->ProduceMode || item.TDef->ProduceMode->DanFormula.empty()) return;
   item.FDef = GetDanFormulaCopy(PracticeMgr::Instance->GetDanFormulaDef(item.TDef->ProduceMode->DanFormula));
-  if (item.FDef) item.FDef->Normal = item.TDef->ProduceMode->InitialUnlock > 0;  // older files don't say it
+  if (!item.FDef) return;
+  item.FDef->Normal = item.TDef->ProduceMode->InitialUnlock > 0;  // older files don't say it
+  if (item.FDef->ItemName != item.Name) nameFormula(item);        // a file from elsewhere names another item's
+}
+
+void CustomItemMgr::nameFormula(CustomItemData& item) {
+  auto& ways = item.TDef->ProduceMode;
+  if (!ways) ways = new ProduceModeData;
+  item.FDef->ItemName = item.Name;
+  item.FDef->Name = ways->DanFormula = "FORMUL_" + item.Name;
 }
 
 Str CustomItemMgr::store(const CustomItemData& edited) {

@@ -41,6 +41,7 @@ class CustomItemMgr : public Object {
   HIDDEN Str store(const CustomItemData& edited);
   HIDDEN int64_t writtenAt(const Str& name) const;       // later than all others: never
   HIDDEN static void fillFormula(CustomItemData& item);  // files hold it apart from the item
+  HIDDEN static void nameFormula(CustomItemData& item);  // so that it belongs to this one
 
   // Effects
   ModifierDef* GetCustModifier(const Str& name) const { return s_customItemModifiers.get(name); }

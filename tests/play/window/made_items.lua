@@ -176,6 +176,34 @@ take(panel.m_n321, T.TFMgr.Get("布"))
 take(panel.m_n285, defOf(Type.Building, "Loom").ThingName)
 local robe = save()
 
+-- What a friend has made of his sword and his elixir names their effect and their formula. Changing and deleting it
+-- leaves his own as they are.
+local function fileOf(path) return io.open(settings .. path):read("a") end
+local recipe = "/Practice/DanFormula/FORMUL_" .. elixir .. ".xml"
+local formula, effectOfHis = fileOf(recipe), store:GetCustData(sword).Modifier
+for key, name in pairs{[sword] = "Dusk", [elixir] = "Mist"} do
+  local text = fileOf("/ThingDef/Item/" .. key .. ".xml"):gsub('Name="' .. key:gsub("%-", "%%-"), 'Name="' .. name)
+  io.open(settings .. "/ThingDef/Item/" .. name .. ".xml", "w"):write((text:gsub("<ThingName>%w+", "<ThingName>" .. name))):close()
+end
+T.GameWatch.Instance.ReloadSettings = true
+leave()
+open()
+local function pick(name) player.press(player.find(function(e) return e.m_n0 and e.m_n0.title == name end, rows).m_n0) end
+pick("Mist")
+player.write(panel.m_n299.m_title, "50")
+save()
+assert(fileOf(recipe) == formula, "the friend's recipe is written over his own")
+assert(store:GetCustData(manual).EDef.Dans:Contains("FORMUL_Mist"), "nobody can learn the friend's recipe")
+for _, name in ipairs{"Mist", "Dusk"} do
+  pick(name)
+  player.write(page.m_thingname.m_title, name .. "y")
+  player.press(page.m_dele)
+  steps.confirm()
+end
+assert(fileOf(recipe) == formula and store:GetCustModifier(effectOfHis), "something of his own went with the friend's")
+assert(not io.open(settings .. "/Practice/DanFormula/FORMUL_Mist.xml"), "the friend's recipe stays")
+pick("Robe")
+
 -- A failed write changes nothing.
 local folder = settings .. "/ThingDef/Item"
 player.write(page.m_thingname.m_title, "Rag")

@@ -78,8 +78,9 @@ void CustomItemEditor::Open() {
 
 void CustomItemEditor::Close() {
   auto leave = [self = Ref(this)] {
-    for (auto& [key, edited] : self->modifydatadic.copy()) self->dropCopy(edited->get_Modifier(), key);
+    const auto dropped = self->modifydatadic.copy();
     self->modifydatadic.Clear();
+    for (auto& [key, edited] : dropped) self->dropCopy(edited->get_Modifier());
     self->selectlist.Clear();
     self->curdatakey = nullptr;
     if (GameWatch::Instance()->Mode == g_emGameMode::Create) pauseGame();
@@ -205,12 +206,13 @@ void CustomItemEditor::remove(const List<Str>& keys) {
   auto& store = *CustomItemMgr::get_Instance();
   List<Str> errors;
   for (auto& key : keys) {
+    Ref item = asEdited(key);
     if (Str error = store.RemoveItemData(key); !error.isNull()) {
       errors.Add(error);
       continue;
     }
-    if (Ref<CustomItemData> edited = modifydatadic.get(key)) dropCopy(edited->get_Modifier(), key);
     modifydatadic.Remove(key);
+    if (item) dropCopy(item->get_Modifier());
     alldatakeys.Remove(key);
     selectlist.Remove(key);
   }

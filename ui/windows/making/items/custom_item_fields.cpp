@@ -96,13 +96,11 @@ DanFormulaDef* Editor::formula() const {
   if (!thing()) return nullptr;
   if (!curdata->FDef) {
     auto made = curdata->FDef = new DanFormulaDef;
-    made->Name = "FORMUL_" + thing()->Name;
-    made->ItemName = thing()->Name;
     made->Level = 1;
     made->SuccessRate = 0;
     made->Count = 0.1f;
     made->Normal = _uiinfo->m_productwin->m_InitialUnlock->get_selected();
-    ways()->DanFormula = made->Name;
+    CustomItemMgr::nameFormula(*curdata);
   }
   return curdata->FDef;
 }
@@ -363,24 +361,28 @@ void Editor::SetModifier(OrNull<ModifierDef> def) {
   if (now == before) return Uplist();
   if (curdata->isTakenIn()) elixir();  // it may have none yet
   curdata->setModifier(now);
-  if (Str error = dropCopy(before, curdata->Name); !error.isNull()) tell({error});
   changed();
+  if (Str error = dropCopy(before); !error.isNull()) tell({error});
 }
 
 void Editor::DeleModifier() {
   if (!curdata || curdata->get_Modifier().empty()) return;
   Str before = curdata->get_Modifier();
   curdata->setModifier(nullptr);
-  if (Str error = dropCopy(before, curdata->Name); !error.isNull()) tell({error});
   changed();
+  if (Str error = dropCopy(before); !error.isNull()) tell({error});
 }
 
-// A copy of an effect belongs to one item. It goes when neither the edited nor the stored version needs it.
-Str Editor::dropCopy(const Str& modifier, const Str& key) const {
+// A copy of an effect was made for one item, but a file from elsewhere can name it, too. It goes when no item has it,
+// stored or edited.
+Str Editor::dropCopy(const Str& modifier) const {
   auto& store = *CustomItemMgr::get_Instance();
   ModifierDef* effect = store.GetCustModifier(modifier);
-  CustomItemData* stored = store.GetCustData(key);
-  if (!effect || effect->FromModifier.empty() || (stored && stored->get_Modifier() == modifier)) return nullptr;
+  const auto isIn = [&](auto& items) {
+    return std::ranges::any_of(items.Values(), [&](auto& item) { return item->get_Modifier() == modifier; });
+  };
+  if (!effect || effect->FromModifier.empty() || isIn(CustomItemMgr::s_customItemDatas) || isIn(modifydatadic))
+    return nullptr;
   return store.RemoveCustModifier(modifier);
 }
 

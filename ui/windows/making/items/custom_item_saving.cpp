@@ -95,7 +95,7 @@ Str CustomItemEditor::save(const Str& key) {
   if (Str reason = whyNotSaved(*edited); !reason.isNull()) return reason;
   if (Str error = store().store(*edited); !error.isNull()) return error;
   modifydatadic.Remove(key);
-  if (earlier && earlier->get_Modifier() != edited->get_Modifier()) dropCopy(earlier->get_Modifier(), key);
+  if (earlier) dropCopy(earlier->get_Modifier());
   return SetDan2Eso(*edited, earlier);
 }
 
@@ -107,8 +107,9 @@ Str CustomItemEditor::SetDan2Eso(const CustomItemData& data, const CustomItemDat
       if (error.isNull()) error = change(name);
   };
   if (data.Type == CustItemType::Dan && data.TDef->ProduceMode) {
-    auto now = teachersOf(&data), before = teachersOf(earlier);
     Str formula = data.TDef->ProduceMode->DanFormula;
+    const bool isKnown = earlier && earlier->TDef->ProduceMode && earlier->TDef->ProduceMode->DanFormula == formula;
+    auto now = teachersOf(&data), before = teachersOf(isKnown ? earlier : nullptr);
     link(newIn(now, before), [&](const Str& manual) { return teach(manual, formula, true); });
     link(newIn(before, now), [&](const Str& manual) { return teach(manual, formula, false); });
   }
