@@ -163,3 +163,18 @@ steps.told("不能改变仙阵阵图")
 editor.click(1, 0)
 steps.look("fixed")
 game.noErrors()
+
+-- A mod with one of the eyes is off for a while. The shape can be changed, and keeps it.
+game.key("Escape")
+game.key("Escape")
+row(3).data.nodes[1].nodeName = "ZhenNode_OfAMod"
+game.load(game.save("without"))
+editor.clearAway()
+ui = editor.open()
+player.press(row(3))
+player.press(ui.m_n263)
+editor.click(1, 0)
+player.press(ui.m_n220)
+player.press(ui.m_n24)
+local nodes = editor.shape().nodes
+assert(nodes.Count == 4 and nodes[1].nodeName == "ZhenNode_OfAMod", "what the mod has is gone")

@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "npc/npc.h"
@@ -36,6 +37,16 @@ static ZhenCell originOf(const ZhenShape& shape, const ZhenGrid& grid) {
   return room == cells.end() ? grid.middle() : *room;
 }
 
+// A mod may be off for a while: its eyes keep their places, and whoever stands on them.
+static Ref<ZhenNodeDef> defOf(Node& node, bool isMain) {
+  if (node.get_def()) return node.get_def();
+  auto unknown = make<ZhenNodeDef>();
+  unknown->Name = node.nodeName;
+  unknown->DisplayName = TFMgr::Get("未知的阵眼");
+  unknown->Main = isMain;
+  return unknown;
+}
+
 void ZhenDraft::load(const ZhenShape* shape, const List<int>& npcIds, const ZhenGrid& grid) {
   nodes_.Clear();
   if (!shape) return;
@@ -44,8 +55,8 @@ void ZhenDraft::load(const ZhenShape* shape, const List<int>& npcIds, const Zhen
     Node& node = *shape->nodes[i];
     const ZhenCell cell{origin.x + node.x, origin.y + node.y};
     Npc* npc = i < npcIds.Count() ? Npc::byId(npcIds[i]) : nullptr;
-    if (node.get_def() && grid.contains(cell))
-      nodes_.Add(cell.key(), {node.get_def(), (node.roti % CellSides + CellSides) % CellSides, npc});
+    if (grid.contains(cell))
+      nodes_.Add(cell.key(), {defOf(node, i == 0), (node.roti % CellSides + CellSides) % CellSides, npc});
   }
   nodes_.ClearOper();
 }
