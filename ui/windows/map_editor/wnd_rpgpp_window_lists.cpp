@@ -18,7 +18,8 @@ namespace Tolvaran {
 
 namespace {
 
-constexpr const char *Camp = "Camp", *MoveRoute = "MoveRoute", *LightFog = "LightFog", *LightFogDis = "LightFogDis";
+constexpr const char *Camp = "Camp", *MoveRoute = RPG_Point_Path::Chosen, *LightFog = "LightFog",
+                     *LightFogDis = "LightFogDis";
 
 Str campOf(Thing* thing) {
   switch (thing->Camp) {
@@ -60,11 +61,17 @@ void Wnd_RPGPPWindow::addValue(const PropertyTarget& target, const Str& key, RPG
   };
   if (key == MoveRoute) {
     List<Str> names{tr("无")}, values{"None"};
-    for (auto& path : RPGMapMgr::Instance->info().PointPaths) {
+    auto routes = RPGMapMgr::Instance->info().PointPaths.copy();
+    for (auto& path : routes) {
       names.Add(path->pathName);
       values.Add(path->pathName);
     }
-    addChoice(key, def.DisplayName, names, values, value, write);
+    // They can be renamed while this window is open.
+    addChoice(key, def.DisplayName, names, values, value, [routes](PropertyTarget& it, View& row) {
+      const int chosen = row.m_box->get_selectedIndex();
+      it.object->LuaPostProcessing[MoveRoute] = chosen > 0 ? routes[chosen - 1]->pathName : Str("None");
+      return true;
+    });
   } else if (!def.Values.empty()) {
     View& view =
         addChoice(key, def.DisplayName, def.ValuesDesc.empty() ? def.Values : def.ValuesDesc, def.Values, value, write);
