@@ -7,6 +7,7 @@
 #include "core/files/file_util.h"
 #include "core/log/log.h"
 #include "core/text/format.h"
+#include "core/text/string_util.h"
 #include "core/xml/xml_element.h"
 #include "defs/enums/cust_item_type.h"
 #include "defs/enums/element_kind.h"
@@ -313,7 +314,8 @@ Str XmlHelper::CreateXmlFile(const Str& filename, OrNull<HEFragmentDef> def) {
 }
 
 Str XmlHelper::saveText(const Str& filename, const Str& path, const Str& xml, const Str& tips) {
-  Str text = formatText("<!-- {1} -->\n{0}", xml, tips);
+  const std::string note = replaceAll(tips.str(), "--", "—");  // which would end it
+  Str text = formatText("<!-- {1} -->\n{0}", xml, note);
   if (std::string error = FileTools::Write(text, path.str(), filename.str()); !error.empty())
     throw std::runtime_error(error);
   return text;

@@ -37,6 +37,8 @@ local node = steps.window("Wnd_NodeEdit").contentPane
 steps.look("node")
 player.write(node.m_n13, "告辞。")
 player.press(node.m_frame.m_n5)
+local note = "注：请尽量使用游戏编辑工具来进行修改对话，以免出现不可预计的错误"
+T.TFMgr.Instance:AddKv(note, "--><DlgDefs/><!--")  -- a translation that would end it
 player.press(dialogue.m_n19)
 steps.answer("Greeting")
 steps.look("saved-dialogue")

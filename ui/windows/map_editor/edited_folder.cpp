@@ -47,13 +47,15 @@ Str firstLetters(const Str& text) {
 }
 
 Str title() { return firstLetters(tr("我的冒险")); }
-std::string beginsOn(const Str& map) { return inXml(firstLetters(tr("名为{0}的地图是它的起点。", map))); }
+std::string beginsOn(const Str& map) {
+  return "<Desc>" + inXml(firstLetters(tr("名为{0}的地图是它的起点。", map))) + "</Desc>";
+}
 
 // Makes the map an adventure that begins at three places of the world; its maker can change them.
 void describeWorld(const std::string& mod, const Str& map) {
   FileTools::Write(formatText(R"({0}{1}">
       <Title>{2}</Title>
-      <Desc>{3}</Desc>
+      {3}
       <Places><li>Place_HuCity</li><li>Place_BigBamboo</li><li>Place_CentralPlains5</li></Places>
       <MaxEnterNpc>6</MaxEnterNpc>
     </Def>
