@@ -51,29 +51,6 @@ std::vector<std::string> foldersIn(const std::string& parent) {
   return folders;
 }
 
-// The game reads a mod's files with its own rights, and scripts see what it has read: a link could show them any file
-// of the player's, and a device never ends. All this is asked of each mod before the main menu comes, so it has a most.
-void checkFilesOf(const std::string& folder) {
-  constexpr int Deepest = 20, MostLinks = 100, MostFiles = 50'000;
-  const Raised whole(ScriptLimits::mustFinish);  // a script may have asked for it
-  std::error_code ignored;
-  const fs::path home = resolved(folder);
-  int links = 0, files = 0;
-  std::error_code unreadable;  // the way through the folder ends then
-  fs::recursive_directory_iterator at(folder, fs::directory_options::skip_permission_denied, ignored);
-  for (; at != fs::recursive_directory_iterator(); at.increment(unreadable)) {
-    const auto refuse = [&](const char* why) { throw std::runtime_error(at->path().string() + ": " + why); };
-    if (at.depth() > Deepest) refuse("its folders lie too deep");
-    if (++files > MostFiles) refuse("the mod has too many files");
-    if (at->is_symlink(ignored)) {
-      if (++links > MostLinks) refuse("the mod has too many links");
-      if (!liesIn(resolved(at->path()), home)) refuse("the link leads out of the mod");
-    }
-    if (at->is_other(ignored)) refuse("this is no file");
-  }
-  if (unreadable) throw std::system_error(unreadable, folder);
-}
-
 // The player's folder may have moved since his switches were stored.
 bool areSamePlace(const fs::path& one, const fs::path& other) {
   const auto isAmongMods = [](const fs::path& folder) { return folder.parent_path().filename() == "Mods"; };
@@ -95,6 +72,29 @@ void checkMembers(const std::string& text, const std::string& file) {
 }
 
 }  // namespace
+
+// The game reads a mod's files with its own rights, and scripts see what it has read: a link could show them any file
+// of the player's, and a device never ends. All this is asked of each mod before the main menu comes, so it has a most.
+void ModsMgr::checkFilesOf(const std::string& folder) {
+  constexpr int Deepest = 20, MostLinks = 100, MostFiles = 50'000;
+  const Raised whole(ScriptLimits::mustFinish);  // a script may have asked for it
+  std::error_code ignored;
+  const fs::path home = resolved(folder);
+  int links = 0, files = 0;
+  std::error_code unreadable;  // the way through the folder ends then
+  fs::recursive_directory_iterator at(folder, fs::directory_options::skip_permission_denied, ignored);
+  for (; at != fs::recursive_directory_iterator(); at.increment(unreadable)) {
+    const auto refuse = [&](const char* why) { throw std::runtime_error(at->path().string() + ": " + why); };
+    if (at.depth() > Deepest) refuse("its folders lie too deep");
+    if (++files > MostFiles) refuse("the mod has too many files");
+    if (at->is_symlink(ignored)) {
+      if (++links > MostLinks) refuse("the mod has too many links");
+      if (!liesIn(resolved(at->path()), home)) refuse("the link leads out of the mod");
+    }
+    if (at->is_other(ignored)) refuse("this is no file");
+  }
+  if (unreadable) throw std::system_error(unreadable, folder);
+}
 
 Ref<ModData> ModsMgr::GetModDataFromPath(const Str& mdir) {
   std::string file = mdir.str() + "/Info.json";

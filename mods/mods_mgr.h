@@ -39,6 +39,7 @@ class ModsMgr : public Object {
   void Init(bool reload);
   void SaveWorkShopInfos();                                 // keeps Enable and Sort of all mods for the next reading
   static Ref<ModData> GetModDataFromPath(const Str& mdir);  // null if it holds none
+  HIDDEN static void checkFilesOf(const std::string& mod);  // throws if it isn't safe to read and write them
   ModData* FindMod(const Str& name, const Str& id, bool checkactive) const {
     return FindMod(name, id, checkactive, {});
   }

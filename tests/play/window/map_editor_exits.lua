@@ -13,6 +13,16 @@ player.waitUntil("the list of mods", function() return steps.shown("Wnd_ActiveMo
 T.TFMgr.Instance:AddKv("我的冒险", [[My "First" Adventure & <More>]])
 T.TFMgr.Instance:AddKv("名为{0}的地图是它的起点。", "{0}")
 T.GlobleDataMgr.Instance:SetString("RPGMAPDIR", game.folder .. "/Mods/Deleted")
+
+-- A stranger's adventure could lead the editor to files of other mods.
+local strange = mods.make("Strange", {})
+assert(os.execute(("ln -s .. '%s/Settings'"):format(strange)))
+local menu = editor.page()
+player.write(menu.m_n113, strange)
+player.press(menu.m_n120)
+steps.told("这个模组的文件无法使用：\n{0}")
+assert(os.remove(strange .. "/Settings"))
+
 editor.new()
 assert(not game.lua "return GameMain:GetMod('Bells')")
 game.lua "GameMain:GetMod('_TimeScript'):AddWait(1e6, 'stray')"

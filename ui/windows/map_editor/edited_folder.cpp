@@ -11,6 +11,7 @@
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
 #include "core/time/machine.h"
+#include "mods/mods_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/file_chooser.h"
@@ -114,6 +115,9 @@ Str EditedFolder::faultOf(const Str& folder) {
   try {
     writable(folder.str());
   } catch (const std::exception&) { return tr("只能在游戏的用户文件夹中编辑地图：\n{0}", GFileUtil::DataFolder()); }
+  try {
+    ModsMgr::checkFilesOf(folder.str());
+  } catch (const std::exception& e) { return tr("这个模组的文件无法使用：\n{0}", e.what()); }
   return {};
 }
 
