@@ -54,14 +54,14 @@ void ZhenDraft::load(const ZhenShape* shape, const List<int>& npcIds, const Zhen
   for (int i = 0; i < shape->nodes.Count(); ++i) {
     Node& node = *shape->nodes[i];
     const ZhenCell cell{origin.x + node.x, origin.y + node.y};
-    Npc* npc = i < npcIds.Count() ? Npc::byId(npcIds[i]) : nullptr;
+    const int id = i < npcIds.Count() ? npcIds[i] : 0;
     if (grid.contains(cell))
-      nodes_.Add(cell.key(), {defOf(node, i == 0), (node.roti % CellSides + CellSides) % CellSides, npc});
+      nodes_.Add(cell.key(), {defOf(node, i == 0), (node.roti % CellSides + CellSides) % CellSides, Npc::byId(id), id});
   }
   nodes_.ClearOper();
 }
 
-void ZhenDraft::place(ZhenCell cell, ZhenNodeDef* def, int rot) { nodes_.Add(cell.key(), {def, rot, nullptr}); }
+void ZhenDraft::place(ZhenCell cell, ZhenNodeDef* def, int rot) { nodes_.Add(cell.key(), {def, rot}); }
 
 void ZhenDraft::rotate(ZhenCell cell) {
   ZhenNodeUIInfo& node = *nodes_.find(cell.key());
@@ -70,7 +70,11 @@ void ZhenDraft::rotate(ZhenCell cell) {
 }
 
 void ZhenDraft::assign(ZhenCell cell, Npc* npc) {
-  if (std::exchange(nodes_.find(cell.key())->npc, npc) != npc) nodes_.IncreateVersion();
+  ZhenNodeUIInfo& node = *nodes_.find(cell.key());
+  if (node.npc == npc) return;
+  node.npc = npc;
+  node.npcId = npc ? npc->ID : 0;
+  nodes_.IncreateVersion();
 }
 
 // --- What fits
@@ -131,7 +135,7 @@ void ZhenDraft::save(ZhenShape& shape) {
 
 void ZhenDraft::save(ZhenScheme& scheme) {
   scheme.npcids = List<int>::make();
-  for (auto& npc : npcs()) scheme.npcids.Add(npc ? npc->ID : 0);
+  for (int key : nodes_) scheme.npcids.Add(nodes_.find(key)->npcId);
   ZhenMgr::Instance->MarkZhenSchemeChange();
   nodes_.ClearOper();
 }
@@ -169,7 +173,7 @@ ZhenDraft::Pasted ZhenDraft::paste(const Str& text, const ZhenGrid& grid) {
     ZhenNodeDef* def = ZhenMgr::Instance->GetNodeDef(trimmed(fields[i + 3]));
     if (!def || !ZhenMgr::Instance->IsZhenNodeActive(def) || def->get_IsMain() != read.empty())
       return Pasted::NotUnlocked;
-    read.push_back({cell, {def, rot, nullptr}});
+    read.push_back({cell, {def, rot}});
   }
   // Taken out one by one, so that saving takes their people out of the schemes, too.
   while (count() > 0) remove(cellOf(count() - 1));

@@ -10,6 +10,7 @@ struct ZhenNodeUIInfo {
   Ref<ZhenNodeDef> def;
   int rot = 0;
   Ref<Npc> npc;
+  int npcId = 0;  // stays while he is away
 };
 
 class ZhenDraft {
