@@ -194,6 +194,9 @@ player.write(panel.m_n299.m_title, "50")
 save()
 assert(fileOf(recipe) == formula, "the friend's recipe is written over his own")
 assert(store:GetCustData(manual).EDef.Dans:Contains("FORMUL_Mist"), "nobody can learn the friend's recipe")
+pick("Robe")
+take(panel.m_n311, "Mist")
+save()
 for _, name in ipairs{"Mist", "Dusk"} do
   pick(name)
   player.write(page.m_thingname.m_title, name .. "y")
@@ -202,6 +205,8 @@ for _, name in ipairs{"Mist", "Dusk"} do
 end
 assert(fileOf(recipe) == formula and store:GetCustModifier(effectOfHis), "something of his own went with the friend's")
 assert(not io.open(settings .. "/Practice/DanFormula/FORMUL_Mist.xml"), "the friend's recipe stays")
+assert(store:GetCustData(manual).EDef.Dans.Count == 1, "a manual teaches what is no more")
+assert(store:GetCustData(robe).TDef.Item.BeMade.CostItems.Count == 0, "clothes are made of what is no more")
 pick("Robe")
 
 -- A failed write changes nothing.

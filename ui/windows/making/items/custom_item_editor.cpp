@@ -213,6 +213,7 @@ void CustomItemEditor::remove(const List<Str>& keys) {
     }
     modifydatadic.Remove(key);
     if (item) dropCopy(item->get_Modifier());
+    if (Str error = item ? dropFromOthers(*item) : Str(); !error.isNull()) errors.Add(error);
     alldatakeys.Remove(key);
     selectlist.Remove(key);
   }

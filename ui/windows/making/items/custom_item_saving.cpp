@@ -121,6 +121,24 @@ Str CustomItemEditor::SetDan2Eso(const CustomItemData& data, const CustomItemDat
   return error;
 }
 
+// Whatever was made of it does without it: the page wouldn't show what is missing.
+Str CustomItemEditor::dropFromOthers(const CustomItemData& gone) const {
+  ProduceModeData* ways = gone.TDef ? gone.TDef->ProduceMode.get() : nullptr;
+  const Str formula = ways && !PracticeMgr::sDanFormulaDefs.ContainsKey(ways->DanFormula) ? ways->DanFormula : Str();
+  const auto drop = [&](CustomItemData& other) {
+    if (other.EDef) return !formula.empty() && put(other.EDef->Dans, formula, false);
+    auto taught = other.TDef->ProduceMode;
+    auto making = other.TDef->Item ? other.TDef->Item->BeMade : nullptr;
+    const int costs = making ? making->CostItems.RemoveAll([&](auto& cost) { return cost->name == gone.Name; }) : 0;
+    return (taught && put(taught->Esotericas, gone.Name, false)) || costs > 0;
+  };
+  for (auto& [key, edited] : modifydatadic) drop(*edited);
+  Str error;
+  for (auto& [key, stored] : CustomItemMgr::s_customItemDatas.copy())
+    if (error.isNull()) error = changeStored(key, stored->Type, drop);
+  return error;
+}
+
 void CustomItemEditor::addLinked(List<Str>& items) {
   const auto add = [&](const Str& name) {
     if (store().CheakExist(name) && !items.Contains(name)) items.Add(name);
