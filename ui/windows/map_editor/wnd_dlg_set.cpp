@@ -38,6 +38,7 @@ void Wnd_DlgSet::OnShowUpdate(const Objects& objs) {
 void Wnd_DlgSet::fillList() {
   auto& talk = interactiveObject->talk;
   chosen_ = nullptr;
+  changed_ = false;
   UIInfo->dialogues()->removeChildrenToPool();
   // What the game has of the edited folder is in the list already. It stays in the table: the next game needs it.
   auto edited = DlgMgr::mapDlgs[RPGMapMgr::ModReplace];
@@ -55,6 +56,7 @@ void Wnd_DlgSet::fillList() {
       if (talk && talk->key == name && talk->frommod.sv() == mod.sv()) chosen_ = dialogue;
       row->tickBox()->onClick().set([this, def = Ref(dialogue)] {
         chosen_ = chosen_ == def ? nullptr : def;
+        changed_ = true;
         showChoice();
       });
     }
@@ -70,6 +72,7 @@ void Wnd_DlgSet::showChoice() {
 }
 
 void Wnd_DlgSet::save() {
+  if (!changed_) return Hide();  // the mod that has his dialogue may be off
   Ref<RPG_Talk_ID> talk;
   if (chosen_) {
     talk = new RPG_Talk_ID;

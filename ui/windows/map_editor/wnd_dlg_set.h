@@ -28,6 +28,7 @@ class Wnd_DlgSet : public SingletonWindowEx<Wnd_DlgSet, UI::InGame::UI_DlgSet> {
   void save();
 
   Ref<DlgDef> chosen_;
+  bool changed_ = false;
 };
 
 }  // namespace Tolvaran

@@ -34,6 +34,10 @@ void Wnd_EventSet::OnInit() {
       names.Add(def->DisplayName);
       values.Add(name);
     }
+  if (oldevent && !values.Contains(oldevent->eventname)) {  // of a mod that is off
+    names.Add(oldevent->eventname);
+    values.Add(oldevent->eventname);
+  }
   ui.m_box->set_items(names);
   ui.m_box->set_values(values);
   ui.m_box->set_selectedIndex(0);
