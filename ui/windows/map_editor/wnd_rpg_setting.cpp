@@ -28,7 +28,7 @@ void Wnd_RPGSetting::OnShown(const Objects& objs) {
   SingletonWindowEx::OnShown(objs);
   auto stored = RPGMapMgr::Instance->info().SettingInfo;
   auto& ui = *UIInfo;
-  ui.biomeInput()->set_text(World::Instance->map->get_Biomedef()->Name);
+  ui.biomeInput()->set_text(World::Instance->map->BiomeName);
   ui.fogSeconds()->set_text(stored ? Str(formatText("{0}", stored->FogRecoveryTime)) : Str(""));
   ui.fogSwitch()->set_selected(!stored || stored->OpenFog == 0);
   ui.noFlyingSwitch()->set_selected(stored && stored->NoFly == 1);
@@ -41,7 +41,8 @@ void Wnd_RPGSetting::Save() {
   stored->OpenFog = !UIInfo->fogSwitch()->get_selected();
   stored->NoFly = UIInfo->noFlyingSwitch()->get_selected();
   stored->FogRecoveryTime = parseTyped(UIInfo->fogSeconds()->get_text()).value_or(0);
-  RPGMapMgr::useBiome(stored->BiomeName);
+  // The mod that has it may be off.
+  if (stored->BiomeName != World::Instance->map->BiomeName) RPGMapMgr::useBiome(stored->BiomeName);
   Hide();
 }
 
