@@ -122,8 +122,6 @@ class RPG_Element_Point : public Object {
 class RPG_Point_Path : public Object {
   GAME_CLASS(RPG_Point_Path, RECORD)
  public:
-  static constexpr const char* Chosen = "MoveRoute";  // the value of a thing that names the route it walks
-
   Str pathName;
   List<int> keys;
 };

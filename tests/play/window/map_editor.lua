@@ -105,13 +105,6 @@ assert(object.rIdentity.nick == "guide" and object.talk.key == "Greeting")
 assert(object.LuaPostProcessing.MoveRoute == "newpaths 0" and object.callbacks.callbacks.Count == 1)
 assert(object.opts[0].custom.displayName == "Wave", "his own option isn't the first")
 assert(not object.opts[0].custom.script, "the empty script stands before the option's story")
-editor.tool("路线编辑")
-local routes = editor.aside("Wnd_RPGPathSet")
-player.press(player.captioned("newpaths 0", routes))
-player.write(routes.m_n16.m_title, "Round")
-player.press(routes.m_n19)
-close("Wnd_RPGPathSet")
-assert(object.LuaPostProcessing.MoveRoute == "Round", "he walks a route that is called differently now")
 
 -- A trap that gives the player an item
 local traps, trap = editor.addTrap(cellAt(2, 0), cellAt(3, 2))

@@ -107,9 +107,6 @@ void Wnd_RPGPathSet::rename(const Str& name) {
   auto path = GetRPGPointPath(curselect);
   if (!path || name == curselect) return;
   if (GetRPGPointPath(name)) return UIInfo->nameInput()->set_text(curselect);  // routes are told apart by their names
-  for (auto& object : RPGMapMgr::Instance->RPGInfo->Objects)
-    if (auto& values = object->LuaPostProcessing; values.get(RPG_Point_Path::Chosen) == curselect)
-      values[RPG_Point_Path::Chosen] = name;
   curselect = path->pathName = name;
 }
 

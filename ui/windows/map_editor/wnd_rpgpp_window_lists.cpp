@@ -18,8 +18,7 @@ namespace Tolvaran {
 
 namespace {
 
-constexpr const char *Camp = "Camp", *MoveRoute = RPG_Point_Path::Chosen, *LightFog = "LightFog",
-                     *LightFogDis = "LightFogDis";
+constexpr const char *Camp = "Camp", *MoveRoute = "MoveRoute", *LightFog = "LightFog", *LightFogDis = "LightFogDis";
 
 Str campOf(Thing* thing) {
   switch (thing->Camp) {
@@ -61,17 +60,11 @@ void Wnd_RPGPPWindow::addValue(const PropertyTarget& target, const Str& key, RPG
   };
   if (key == MoveRoute) {
     List<Str> names{tr("无")}, values{"None"};
-    auto routes = RPGMapMgr::Instance->info().PointPaths.copy();
-    for (auto& path : routes) {
+    for (auto& path : RPGMapMgr::Instance->info().PointPaths) {
       names.Add(path->pathName);
       values.Add(path->pathName);
     }
-    // They can be renamed while this window is open.
-    addChoice(key, def.DisplayName, names, values, value, [routes](PropertyTarget& it, View& row) {
-      const int chosen = row.m_box->get_selectedIndex();
-      it.object->LuaPostProcessing[MoveRoute] = chosen > 0 ? routes[chosen - 1]->pathName : Str("None");
-      return true;
-    });
+    addChoice(key, def.DisplayName, names, values, value, write);
   } else if (!def.Values.empty()) {
     View& view =
         addChoice(key, def.DisplayName, def.ValuesDesc.empty() ? def.Values : def.ValuesDesc, def.Values, value, write);
