@@ -176,7 +176,7 @@ void UILogicMode_RPG::TalkOrShowTarget() {
     }
     if (count > 0) return;
   }
-  if (!thing) Prompt::tip(TFMgr::Get("身边没有可以交谈或查看的。历练途中不能暂停；按Esc打开菜单，时间便会停下。"));
+  if (!thing) Prompt::tip(TFMgr::Get("近旁没什么可看的。要暂停，按Esc。"));
 }
 
 // --- The mode's life ---

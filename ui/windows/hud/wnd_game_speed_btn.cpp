@@ -124,7 +124,7 @@ bool Wnd_GameSpeedBtn::get_InTopSpeedMode() {
   return PlayerSettings::OpenTopSpeedMode.on() && get_SelectTopSpeed() && MainManager::Instance->get_Runing();
 }
 
-void Wnd_GameSpeedBtn::tellOfPause() { Prompt::tip(TFMgr::Get("眼下是暂停：点左边的圆钮，便照这个速度继续。")); }
+void Wnd_GameSpeedBtn::tellOfPause() { Prompt::tip(TFMgr::Get("眼下是暂停：点左边的圆钮继续。")); }
 
 Str Wnd_GameSpeedBtn::tipOfPause() {
   return cannotPause()
