@@ -54,6 +54,20 @@ Str Npc::GetLsGrowLevelDesc() const {
   return GetLsGrowLevel() == 0 ? Str() : TFMgr::Get(names[GetLsGrowLevel()]);
 }
 
+// The weapons of a spirit beast: its inner core, and what its race has besides. Their names follow the game's language.
+static void nameWeapons(Npc& beast) {
+  const auto others = beast.get_Race()->LsExtraFabao;
+  int i = -1;  // of the core
+  for (auto& weapon : beast.Bag->m_lisItems) {
+    if (!weapon->get_IsFaBao()) continue;
+    if (i < 0)
+      weapon->SetName(TFMgr::Get("内丹"));
+    else if (i < others.Count())
+      weapon->SetName(ThingMgr::Instance->GetDef(g_emThingType::Item, others[i])->get_ThingName());
+    ++i;
+  }
+}
+
 void Npc::MakeSelfToLingShou(Tree* tree, bool toStone) {
   LingShouMgr* beasts = LingShouMgr::Instance;
   if (!beasts->CanToLs(RaceDefName)) return;
@@ -74,9 +88,7 @@ void Npc::MakeSelfToLingShou(Tree* tree, bool toStone) {
   DefMode = 1;
   TargetMode = 2;
 
-  // The weapons of a spirit beast: its inner core, and what its race has besides.
   Ref<ItemThing> core = CreateNewFabaoItem(12, ThingMgr::Instance->GetNormalWeapon(get_Race()->NormalAttack));
-  core->SetName(TFMgr::Get("内丹"));
   Bag->AddItem(core);
   fillLing(core);
   for (auto& name : get_Race()->LsExtraFabao) {
@@ -85,11 +97,11 @@ void Npc::MakeSelfToLingShou(Tree* tree, bool toStone) {
     item->InitFabao(12, source, {}, item->GetName(), g_emItemLable::FightFabao, 0, {}, source->ElementKind,
                     {.scale = 1});
     item->Fabao->OName = source->get_ThingName();
-    item->SetName(source->get_ThingName());
     fillLing(item);
     Bag->AddItem(item);
   }
   Bag->_lsfabaos = nullptr;
+  nameWeapons(*this);
   beasts->ResetLingShouJustice(this);
   RenewLsPExtra();
   if (info && info->BornGrowth > 0) LsInfo->AddP(this, "GrowPercent", info->BornGrowth);
@@ -124,6 +136,7 @@ void Npc::OnAfterLoad_Ls() {
   if (!LsInfo) return;
   waitRebuidLsTree = true;
   LsInfo->AfterLoad();
+  nameWeapons(*this);
 }
 
 // --- Step by step ---

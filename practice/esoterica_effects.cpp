@@ -103,7 +103,7 @@ void EsotericaMgr::teachSect(EsotericaDef* def, bool byOurs) {
   if (byOurs && !def->ZhenShapes.isNull()) {
     for (auto& shape : def->ZhenShapes) try {
         // Somebody may have brought it when the game spoke another language, and it had another name.
-        if (!ZhenMgr::Instance->hasSystemShape(shape->ShapeInfo))
+        if (!ZhenMgr::Instance->systemShape(shape->ShapeInfo))
           ZhenMgr::Instance->ImportShape(shape->Name, shape->ShapeInfo, shape->Descript);
       } catch (const std::invalid_argument& fault) {
         KLog::Err("Settings/Esoterica, {0}, shape {1}: {2}", def->Name, shape->Name, fault.what());

@@ -231,7 +231,11 @@ void ZhenMgr::AfterLoad2(SL_GAME* data) {
     FixShape(shape);
     ParseShape(shape);
   }
-  for (auto& [id, scheme] : m_mapZhenScheme) scheme->ID = id;
+  nameSystemShapes();
+  for (auto& [id, scheme] : m_mapZhenScheme) {
+    scheme->ID = id;
+    if (scheme->name == TFMgr::Get(ZhenScheme::Unnamed)) scheme->name = ZhenScheme::Unnamed;  // as older saves have it
+  }
   for (auto& [id, formation] : m_mapZhen) {
     formation->LoadJsonIgnoreData();
     FixAfterLoadZhenNpcViewOffset(formation);

@@ -103,9 +103,10 @@ class ZhenMgr : public LoopManager<ZhenMgr> {
   float GetPressure(ZhenShape* shape) const { return float(shape->GetPressure()); }
   void ParseShape(OrNull<ZhenShape> zs);
   void FixShape(ZhenShape* zs);
-  List<Ref<Node>> ShapeInfo2Nodes(const Str& shapeInfo);  // "x|y|rotation|kind|..."
+  List<Ref<Node>> ShapeInfo2Nodes(const Str& shapeInfo) const;  // "x|y|rotation|kind|..."
   Ref<ZhenShape> ImportShape(const Str& shapeName, const Str& shapeInfo, const Str& descript);
-  HIDDEN bool hasSystemShape(const Str& shapeInfo);  // under whatever name
+  HIDDEN ZhenShape* systemShape(const Str& shapeInfo) const;  // under whatever name; null: nobody has brought it
+  HIDDEN void nameSystemShapes();                             // in the language of today
   ZhenShape* SetShapeNode(ZhenShape* shape, const List<Ref<Node>>& nodes);
   Ref<ZhenShape> CreateShape(const Str& shapeName, bool enemy);
   void DestoryShape(int nShapeID);

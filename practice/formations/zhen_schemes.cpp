@@ -18,7 +18,7 @@ Ref<ZhenScheme> ZhenMgr::CreateZhenScheme(int nShapeID) {
   auto scheme = make<ZhenScheme>();
   scheme->ID = CreateZhenShapeID();
   scheme->nShapeID = nShapeID;
-  scheme->name = TFMgr::Get("未命名配置");
+  scheme->name = ZhenScheme::Unnamed;
   m_mapZhenScheme[scheme->ID] = scheme;
   MarkZhenSchemeChange();
   return scheme;

@@ -73,6 +73,8 @@ class ZhenShape : public Object {
 class ZhenScheme : public Object {
   GAME_CLASS(ZhenScheme)
  public:
+  static constexpr const char* Unnamed = "未命名配置";  // translated only where it is shown
+
   int ID = 0;
   SAVED int nShapeID = 0;
   SAVED List<int> npcids;  // by node, 0: nobody

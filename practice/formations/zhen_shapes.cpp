@@ -2,6 +2,8 @@
 
 #include "core/log/log.h"
 #include "core/text/string_util.h"
+#include "practice/esoterica_def.h"
+#include "practice/esoterica_mgr.h"
 #include "practice/formations/zhen_mgr.h"
 
 namespace Tolvaran {
@@ -222,7 +224,7 @@ void ZhenMgr::FixShape(ZhenShape* zs) {
     if (node->nodeName == "fengjian_5" && std::exchange(met, true)) node->nodeName = "fengjian_8";
 }
 
-List<Ref<Node>> ZhenMgr::ShapeInfo2Nodes(const Str& shapeInfo) {
+List<Ref<Node>> ZhenMgr::ShapeInfo2Nodes(const Str& shapeInfo) const {
   if (shapeInfo.isNull()) return {};
   auto fields = KStringUtl::SplitArray<Str>(shapeInfo.sv(), "|");
   if (fields.size() < 4) return {};
@@ -272,17 +274,31 @@ Ref<ZhenShape> ZhenMgr::ImportShape(const Str& shapeName, const Str& shapeInfo, 
   return shape;
 }
 
-bool ZhenMgr::hasSystemShape(const Str& shapeInfo) {
+ZhenShape* ZhenMgr::systemShape(const Str& shapeInfo) const {
   List<Ref<Node>> nodes = ShapeInfo2Nodes(shapeInfo);
-  if (!nodes) return false;
+  if (!nodes) return nullptr;
   auto same = [&](auto& known, auto& node) {  // what is stored counts from its main node
     return known->nodeName == node->nodeName && known->roti == node->roti && known->x == node->x - nodes[0]->x &&
            known->y == node->y - nodes[0]->y;
   };
   for (auto& [id, shape] : m_mapZhenShape)
     if (shape->nSystem == 1 && std::equal(shape->nodes.begin(), shape->nodes.end(), nodes.begin(), nodes.end(), same))
-      return true;
-  return false;
+      return shape;
+  return nullptr;
+}
+
+void ZhenMgr::nameSystemShapes() {
+  bool any = false;
+  for (auto& [id, shape] : m_mapZhenShape) any |= shape->nSystem == 1;
+  if (!any) return;
+  for (auto& name : EsotericaMgr::m_mapSysEsoterica.Keys())
+    for (auto& drawing : EsotericaMgr::Instance->GetEsotericaDef(name)->ZhenShapes) try {
+        if (ZhenShape* shape = systemShape(drawing->ShapeInfo)) {
+          shape->ShapeName = drawing->Name;
+          shape->Descript = drawing->Descript;
+        }
+      } catch (const std::invalid_argument&) {  // whoever learns it hears of that
+      }
 }
 
 ZhenShape* ZhenMgr::SetShapeNode(ZhenShape* shape, const List<Ref<Node>>& nodes) {

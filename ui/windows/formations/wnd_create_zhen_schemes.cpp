@@ -19,9 +19,11 @@
 
 namespace Tolvaran {
 
+static Str nameOf(const ZhenScheme& scheme) { return TFMgr::Get(scheme.name); }
+
 static Str schemeTip(const ZhenScheme* scheme) {
   if (!scheme) return tr("[点击配置阵法]");
-  if (scheme->npcids.Count() < 2) return tr("{0}\n阵枢：\n　无\n阵眼:\n　无\n[点击编辑配置]", scheme->name);
+  if (scheme->npcids.Count() < 2) return tr("{0}\n阵枢：\n　无\n阵眼:\n　无\n[点击编辑配置]", nameOf(*scheme));
   auto lines = List<Str>::make();
   auto addPeople = [&](const Str& heading, int first, int end) {
     lines.Add(heading);
@@ -30,7 +32,7 @@ static Str schemeTip(const ZhenScheme* scheme) {
       if (auto npc = Npc::byId(scheme->npcids[i])) lines.Add("　" + npc->GetName());
     if (lines.Count() == before) lines.Add(tr("　无"));
   };
-  lines.Add(scheme->name);
+  lines.Add(nameOf(*scheme));
   addPeople(tr("阵枢："), 0, 1);
   addPeople(tr("阵眼："), 1, scheme->npcids.Count());
   lines.Add(tr("[点击编辑配置]"));
@@ -70,7 +72,7 @@ void Wnd_CreateZhen::showSchemeSlots(ZhenShape& shape) {
   for (int i = 0; i < SchemesPerShape; ++i) {
     auto& slot = *Misc::GetOrAddChild<UI::InGame::UI_ZhenInfo>(UIInfo->schemes(), i);
     slot.set_name(std::to_string(i));  // for lessons
-    slot.schemeName()->set_text(schemes[i] ? schemes[i]->name : tr("未命名配置"));
+    slot.schemeName()->set_text(schemes[i] ? nameOf(*schemes[i]) : tr(ZhenScheme::Unnamed));
     slot.usedMark()->m_state->set_selectedIndex(schemes[i] != nullptr);
     slot.set_tooltip(schemeTip(schemes[i]));
   }
@@ -84,7 +86,7 @@ void Wnd_CreateZhen::Shape2Scheme() {
   schemes.resize(SchemesPerShape);
   auto scheme = schemes.begin();
   for (auto button : {ui.m_scheme1, ui.m_scheme2, ui.m_scheme3}) {
-    button->set_title(*scheme ? (*scheme)->name : tr("未使用配置"));
+    button->set_title(*scheme ? nameOf(**scheme) : tr("未使用配置"));
     ++scheme;
   }
   HideNodeInfo();
@@ -105,7 +107,7 @@ void Wnd_CreateZhen::SelectZhenScheme(int id) {
   nZhenSchemeID = id;
   nShapeID = scheme->nShapeID;
   UIInfo->m_extra->set_selectedIndex(SchemePanel);
-  UIInfo->m_zhenname->set_text(scheme->name);
+  UIInfo->m_zhenname->set_text(nameOf(*scheme));
   load(scheme->npcids);
 }
 
@@ -116,7 +118,7 @@ void Wnd_CreateZhen::saveScheme(const Action<>& then) {
   if (!scheme) return;
   draft_.save(*scheme);
   RecalcZhenSchemeValue();
-  if (scheme->name == tr("未命名配置")) renameScheme();
+  if (scheme->name == ZhenScheme::Unnamed) renameScheme();
   if (then) then();
 }
 
@@ -124,7 +126,7 @@ void Wnd_CreateZhen::saveScheme(const Action<>& then) {
 void Wnd_CreateZhen::renameScheme() {
   Ref<ZhenScheme> scheme = ZhenMgr::Instance->GetZhenScheme(nZhenSchemeID);
   if (!scheme) return;
-  askName(tr("修改名称"), scheme->name, [this, scheme](const Str& name) {
+  askName(tr("修改名称"), nameOf(*scheme), [this, scheme](const Str& name) {
     scheme->name = name;
     if (scheme->ID == nZhenSchemeID) UIInfo->m_zhenname->set_text(name);
     Misc::ShowMsg(tr("你保存了一个阵法配置，现在你可以通过阵枢角色身上的结阵按钮来进行结阵。"), false);
