@@ -140,7 +140,7 @@ void CustomItemMgr::nameFormula(CustomItemData& item) {
   auto& ways = item.TDef->ProduceMode;
   if (!ways) ways = new ProduceModeData;
   item.FDef->ItemName = item.Name;
-  item.FDef->Name = ways->DanFormula = "FORMUL_" + item.Name;
+  item.FDef->Name = ways->DanFormula = formulaOf(item.Name);
 }
 
 Str CustomItemMgr::store(const CustomItemData& edited) {

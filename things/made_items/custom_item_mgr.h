@@ -42,6 +42,7 @@ class CustomItemMgr : public Object {
   HIDDEN int64_t writtenAt(const Str& name) const;       // later than all others: never
   HIDDEN static void fillFormula(CustomItemData& item);  // files hold it apart from the item
   HIDDEN static void nameFormula(CustomItemData& item);  // so that it belongs to this one
+  HIDDEN static Str formulaOf(const Str& item) { return "FORMUL_" + item; }
 
   // Effects
   ModifierDef* GetCustModifier(const Str& name) const { return s_customItemModifiers.get(name); }

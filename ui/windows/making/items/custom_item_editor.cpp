@@ -206,14 +206,15 @@ void CustomItemEditor::remove(const List<Str>& keys) {
   auto& store = *CustomItemMgr::get_Instance();
   List<Str> errors;
   for (auto& key : keys) {
-    Ref item = asEdited(key);
+    const Ref<CustomItemData> stored = store.GetCustData(key), edited = modifydatadic.get(key);
     if (Str error = store.RemoveItemData(key); !error.isNull()) {
       errors.Add(error);
       continue;
     }
     modifydatadic.Remove(key);
-    if (item) dropCopy(item->get_Modifier());
-    if (Str error = item ? dropFromOthers(*item) : Str(); !error.isNull()) errors.Add(error);
+    for (auto& item : {stored, edited})
+      if (item) dropCopy(item->get_Modifier());
+    if (Str error = dropFromOthers(key); !error.isNull()) errors.Add(error);
     alldatakeys.Remove(key);
     selectlist.Remove(key);
   }

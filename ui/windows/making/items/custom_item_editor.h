@@ -114,7 +114,7 @@ class CustomItemEditor : public Object {
   Str whyNotSaved(const CustomItemData& data) const;
   Str save(const Str& key);
   Str SetDan2Eso(const CustomItemData& data, const CustomItemData* earlier) const;
-  Str dropFromOthers(const CustomItemData& gone) const;
+  Str dropFromOthers(const Str& gone) const;
   Str dropCopy(const Str& modifier) const;
 
   void UploadData();

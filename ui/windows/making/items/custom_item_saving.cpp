@@ -122,15 +122,13 @@ Str CustomItemEditor::SetDan2Eso(const CustomItemData& data, const CustomItemDat
 }
 
 // Whatever was made of it does without it: the page wouldn't show what is missing.
-Str CustomItemEditor::dropFromOthers(const CustomItemData& gone) const {
-  ProduceModeData* ways = gone.TDef ? gone.TDef->ProduceMode.get() : nullptr;
-  const Str formula = ways && !PracticeMgr::sDanFormulaDefs.ContainsKey(ways->DanFormula) ? ways->DanFormula : Str();
+Str CustomItemEditor::dropFromOthers(const Str& gone) const {
   const auto drop = [&](CustomItemData& other) {
-    if (other.EDef) return !formula.empty() && put(other.EDef->Dans, formula, false);
+    if (other.EDef) return put(other.EDef->Dans, CustomItemMgr::formulaOf(gone), false);
     auto taught = other.TDef->ProduceMode;
     auto making = other.TDef->Item ? other.TDef->Item->BeMade : nullptr;
-    const int costs = making ? making->CostItems.RemoveAll([&](auto& cost) { return cost->name == gone.Name; }) : 0;
-    return (taught && put(taught->Esotericas, gone.Name, false)) || costs > 0;
+    const int costs = making ? making->CostItems.RemoveAll([&](auto& cost) { return cost->name == gone; }) : 0;
+    return (taught && put(taught->Esotericas, gone, false)) || costs > 0;
   };
   for (auto& [key, edited] : modifydatadic) drop(*edited);
   Str error;
