@@ -84,16 +84,16 @@ void dropExcess(Keepers keepers, const Dict<Str, Values>&... tables) {
   (add(tables), ...);
   while (all > MostBytes) {
     const auto most = std::ranges::max_element(taken, {}, [](auto& entry) { return entry.second; });
-    const Str keeper = most->first;
+    const std::string& keeper = most->first;  // empty where none is known
     KLog::Err("What {0} has kept leaves the player's settings no room, and is dropped",
-              keeper.empty() ? Str("a script") : keeper);
+              keeper.empty() ? "a script" : keeper);
     const auto drop = [&](auto table) {
       for (auto& name : table.Keys())
-        if (isOne(name) && keepers.get(name) == keeper) table.Remove(name);
+        if (isOne(name) && keepers.get(name).sv() == keeper) table.Remove(name);
     };
     (drop(tables), ...);
     for (auto& name : keepers.Keys())  // the names are free again
-      if (keepers.get(name) == keeper) keepers.Remove(name);
+      if (keepers.get(name).sv() == keeper) keepers.Remove(name);
     all -= most->second;
     taken.erase(most);
   }

@@ -186,6 +186,7 @@ TEST(KeptByScripts, AreDroppedWhereOneModHasTooMuch) {
   KeptByScripts::Keepers keepers = KeptByScripts::Keepers::make();
   values["Mod.Evening"] = std::string(KeptByScripts::MostBytes, 'x');
   keepers["Mod.Evening"] = "Bell";
+  values["Mod.Old"] = std::string(KeptByScripts::MostBytes, 'x');  // nobody knows whose it is
   values["Mod.Song"] = "years of work";
   keepers["Mod.Song"] = "Chime";
   KeptByScripts::dropExcess(keepers, values);
