@@ -93,6 +93,7 @@ const Keeper Keepers[] = {
       "GetOriginCosmeticsDef", "GetUnLockConsmeticsCount", "GetUnLockCosmetics", "IsOriginBuildingUnLockByCostume",
       "LoadInUsingCosmetics"}},
     {"PlayerDataMgr", {}, {"GetItemCopy"}},
+    {"RPGMapPack"},  // the map that he draws, on its way back from a trial
     {"PlayerSyncObject", {}, {"GetFloat", "GetInt", "GetString"}},
 
     // Accounts, services and mods

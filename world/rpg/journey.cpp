@@ -116,6 +116,10 @@ Task<> openInEditor(Ref<RPGMapPack> pack) {
   watch->RPGPack = pack;
   watch->Mode = Mode::EditorRPG;
   watch->Change2Map(SceneNameDef::RPGWorld);
+  if (RPGMapMgr::tried) {  // its scripts may have written into definitions and words, and the map is passed on
+    watch->ReloadSettings = true;
+    TFMgr::Instance->forgetScripts();
+  }
   RPGMapMgr::RPGNow = nullptr;
   RPGMapMgr::tried = nullptr;
   RPGDebug::inst = nullptr;

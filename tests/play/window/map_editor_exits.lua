@@ -6,7 +6,14 @@ local saves = require "saves"
 local T = CS.Tolvaran
 
 -- Mods' scripts take part in the trial. While the map is drawn, nothing of them gets into it.
-mods.make("Bells", {["Scripts/it.lua"] = "GameMain:NewMod('Bells')"})
+mods.make("Bells", {["Scripts/it.lua"] = [[
+  local Bells = GameMain:NewMod("Bells")
+  function Bells:OnLeave()
+    local T = CS.Tolvaran
+    pcall(function() T.GameWatch.Instance.RPGPack.SLDataTxt = "{}" end)
+    for _, def in pairs(T.RPGMapMgr.ThingExtras) do def.DefaultValue = "stray" end
+  end
+]]})
 mods.use("Bells")
 steps.menu()
 player.waitUntil("the list of mods", function() return steps.shown("Wnd_ActiveModList") end):Hide()
@@ -52,6 +59,7 @@ goOn()
 T.RPGMapMgr.KeepUnsaved()
 game.lua 'CS.Tolvaran.RPGMapMgr.Instance:DebugBackEdit("", 0, "")'
 editor.await()
+for _, def in pairs(T.RPGMapMgr.ThingExtras) do assert(def.DefaultValue ~= "stray", "the editor runs what a mod has left") end
 local kept = io.popen(("ls -d '%s/Settings/RPG/Maps/'Second_*"):format(T.RPGMapMgr.MapDirPath)):read("l")
 T.RPGMapMgr.EditorRPGMap(kept)
 editor.await(kept:match("[^/]+$"))
