@@ -6,7 +6,6 @@
 #include "defs/defs_loader.h"
 #include "game/kinds_of_game.h"
 #include "mods/mod_faults.h"
-#include "mods/mod_flag.h"
 #include "save/globle_data_mgr.h"
 #include "ui/framework/input_mgr.h"
 
@@ -74,7 +73,6 @@ void InputMgr::InitMessageAttribute() {
                                namesIn(row["IgnoreCombinationkeys"]));
       binding->_Des = row["Des"];
       binding->_Lock = row.Get<int>("Lock") > 0;
-      binding->mod = modNameIn(row.Flag());
       RemoveInputKeyData(id);
       add(binding);
     } catch (const std::exception& e) { KLog::Err("Input/InputSetting.txt\nROW:{0}\n{1}", row.Row(), e.what()); }
