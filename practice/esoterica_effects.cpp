@@ -154,15 +154,15 @@ void EsotericaMgr::EsotericaFinish(Npc* npc, const Str& id, int msg, bool check)
 }
 
 EsotericaDef* EsotericaMgr::lending(const Str& id) {
-  EsotericaData* art = GetEsoterica(id);
-  EsotericaDef* def = art ? GetEsotericaTemplate(art->TID) : nullptr;
+  EsotericaData* art = GetEsoterica(id);  // none: nobody has met it in this world
+  EsotericaDef* def = art ? GetEsotericaTemplate(art->TID) : GetEsotericaDef(id);
   return def && def->get_IsSysEsoterica() && !def->isLost() ? def : nullptr;
 }
 
 void EsotericaMgr::share(Npc* npc, const Str& id, int version, int sign, EsotericaDef* former) {
   EsotericaData* art = GetEsoterica(id);
-  if (!art) return;
-  EsotericaDef* def = former ? former : GetEsotericaTemplate(art->TID);
+  EsotericaDef* def = former ? former : art ? GetEsotericaTemplate(art->TID) : GetEsotericaDef(id);
+  if (!def) return;
   if (auto from = as<EsotericaTemplateData>(def)) {
     float v = art->Value * float(sign);
     if (from->Kind == Unit::FiveBase) ModifyNpcFiveBase(npc, from, v, version);

@@ -47,6 +47,26 @@ do
   assert(T.ThingMgr.Instance:GetHotKey(4).Count == groupSize, "who stayed at home has left the group")
 end
 
+-- A treasure that lends spells takes them back on a journey, too.
+do
+  local slot = T.g_emEquipType.AtkFabao
+  local function layDown() return hero().Equip:UnEquipItem(slot, false) end
+  local function hasLent() return hero().FightBody:HasFightSkill("Art_SpringWater") end
+  local treasure, book = layDown(), T.EsotericaMgr.Instance:GetSysEsoterica("Book_SpringWater", true)
+  treasure:InitHelian(hero(), T.FabaoHeLianMgr.GetFabaoHelianData(14), book.Name)
+  hero().Equip:EquipItem(treasure, slot)
+  assert(hasLent())
+  trips.go("Place_SouthForest", ids)
+  treasure = layDown()
+  assert(not hasLent())
+  hero().Equip:EquipItem(treasure, slot)
+  trips.leave()
+  assert(hasLent())
+  treasure = layDown()
+  assert(not hasLent())
+  hero().Equip:EquipItem(treasure, slot)
+end
+
 -- Who comes home feels his room's fengshui again, and has the master who stayed there.
 do
   local master = T.ThingMgr.Instance:AddNpc("Human", hero().Key, nil, T.g_emFightCamp.Player)
