@@ -506,6 +506,12 @@ void Npc::BeOverride(Npc* from, const List<Ref<ModifierBase>>& modifiers) {
   ZhuYan = from->ZhuYan;  // elixirs that he has eaten
   LastAgeLevel = from->LastAgeLevel;
   ForceNewPaint = from->ForceNewPaint;
+  REyesID = from->REyesID;  // as drawn for that age
+  LEyesID = from->LEyesID;
+  MouthID = from->MouthID;
+  NoseID = from->NoseID;
+  EyebrowsID = from->EyebrowsID;
+  EarID = from->EarID;
   if (AnimalHumanFrom && from->AnimalHumanFrom) AnimalHumanFrom->takeShape(*from->AnimalHumanFrom);
   PropertyMgr->BeOverride(from->PropertyMgr, modifiers);
   if (FightBody && from->FightBody) {

@@ -5,7 +5,7 @@ local choices = {}
 function choices.make(npc)
   npc.PropertyMgr:ChangeName("Bai", "Lu")
   npc.AutoWear, npc.NoRideHorse, npc.CloseDanFrist, npc.HardZJ = not npc.AutoWear, true, true, true
-  npc.LastAgeLevel, npc.ZhuYan = 1, 1  -- by a pill
+  npc.LastAgeLevel, npc.ZhuYan, npc.MouthID = 1, 1, 3  -- by a pill
   for _, art in ipairs{"Book_PalmThunder", "Esoterica_Zhen_Primer"} do npc.Practice:LearnEsotericaEx(art, 0, false) end
   npc.FightBody.AutoSkills = {"Art_PalmThunder"}
   T.World.Instance:SetNoteBook(0, "The gate lies north")
@@ -22,7 +22,7 @@ function choices.check(npc, dressesAlone)
     ["that he walks"] = npc.NoRideHorse,
     ["how he eats"] = npc.CloseDanFrist,
     ["that he works hard"] = npc.HardZJ,
-    ["his youth"] = npc.ZhuYan == 1 and npc.LastAgeLevel == 1,
+    ["his youth"] = npc.ZhuYan == 1 and npc.LastAgeLevel == 1 and npc.MouthID == 3,
     ["a spell"] = spells:HasFightSkill("Art_PalmThunder") and spells.NormalAttack ~= "" and spells:HasFightSkill(spells.NormalAttack),
     ["the spell that casts itself"] = spells.AutoSkills and spells.AutoSkills:Contains("Art_PalmThunder"),
     ["an eye of formations"] = T.ZhenMgr.Instance.m_hsUnlockNode:Contains("ZhenNode_Buckler"),
