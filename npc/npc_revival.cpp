@@ -472,15 +472,6 @@ void Npc::BeRobBody(Npc* from, int level, int type) {
 
 // --- Back from another map, where a copy lived ---
 
-// What the other knows. The pauses between casts go on as they were here.
-static void takeSpells(FightBody& own, const FightBody& from) {
-  auto skills = Dict<Str, float>::make();
-  for (auto& [name, cast] : from.Skills)
-    skills[name] = own.Skills.get(name, std::min(cast, World::Instance->get_TolSecond()));
-  own.Skills = skills;
-  own.AutoSkills = from.AutoSkills;
-}
-
 void Npc::BeOverride(Npc* from, const List<Ref<ModifierBase>>& modifiers) {
   HairID = from->HairID;
   HuziID = from->HuziID;
@@ -514,10 +505,7 @@ void Npc::BeOverride(Npc* from, const List<Ref<ModifierBase>>& modifiers) {
   EarID = from->EarID;
   if (AnimalHumanFrom && from->AnimalHumanFrom) AnimalHumanFrom->takeShape(*from->AnimalHumanFrom);
   PropertyMgr->BeOverride(from->PropertyMgr, modifiers);
-  if (FightBody && from->FightBody) {
-    FightBody->LastFightAttitude = from->FightBody->LastFightAttitude;
-    takeSpells(*FightBody, *from->FightBody);
-  }
+  if (FightBody && from->FightBody) FightBody->LastFightAttitude = from->FightBody->LastFightAttitude;
   TitleMID = from->TitleMID;
   CurTitlte = from->CurTitlte;
   Titles = from->Titles ? from->Titles.copy() : List<Ref<NpcTitle>>::make();
@@ -529,7 +517,12 @@ void Npc::RPGOverride(Npc* from) {
     get_Practice()->LearnedTreeV = from->get_Practice()->LearnedTreeV;
     get_Practice()->EsotericaV = from->get_Practice()->EsotericaV;
   }
-  if (FightBody && from->FightBody) takeSpells(*FightBody, *from->FightBody);
+  if (!FightBody || !from->FightBody) return;
+  auto skills = Dict<Str, float>::make();  // the pauses between casts go on as they were here
+  for (auto& [name, cast] : from->FightBody->Skills)
+    skills[name] = FightBody->Skills.get(name, std::min(cast, World::Instance->get_TolSecond()));
+  FightBody->Skills = skills;
+  FightBody->AutoSkills = from->FightBody->AutoSkills;
 }
 
 // --- Copies ---

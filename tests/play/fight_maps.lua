@@ -41,9 +41,10 @@ do
   T.ThingMgr.Instance:SetHotKey(all, 4)
   local groupSize = T.ThingMgr.Instance:GetHotKey(4).Count
   assert(groupSize > 1)
-  local dressesAlone = choices.make(trips.go("Place_SouthForest", ids))
+  for _ = 1, 9 do T.EsotericaMgr.Instance:RandomEsoterica(3, T.g_emEsotericaType.Skill) end  -- with names of their own
+  local made = choices.make(trips.go("Place_SouthForest", ids))
   trips.leave()
-  choices.check(hero(), dressesAlone)
+  choices.check(hero(), made)
   assert(T.ThingMgr.Instance:GetHotKey(4).Count == groupSize, "who stayed at home has left the group")
 end
 

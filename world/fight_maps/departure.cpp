@@ -1,6 +1,8 @@
 // The sect's game is put aside, and the scene changes.
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
+#include "fight/fight_mgr.h"
+#include "fight/fight_skil_template.h"
 #include "game/enums/game_mode.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
@@ -13,6 +15,7 @@
 #include "npc/npc.h"
 #include "practice/beasts/ling_shou_mgr.h"
 #include "practice/enums/gong_stage_level.h"
+#include "practice/esoterica_mgr.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "practice/random_gongs/random_gong_mgr.h"
@@ -71,6 +74,8 @@ Ref<MainMapData> handOver(const Str& place, const Str& savedGame) {
   home->Mode = GameWatch::Instance()->Mode;
   home->Affixes = AffixMgr::Instance->CurSaveAffix;
   home->NextThingID = ThingMgr::Instance->mid;
+  home->nextArt = EsotericaMgr::Instance->MID;
+  home->spellNumbers = FightMgr::Instance->SkillTemplate->m_mapSkillDefIndex.copy();
   home->FromMap = place;
   home->KnownPlaces = PlacesMgr::Instance->Places;
   home->KnowLike = OutspreadMgr::Instance->get_KnowLike();

@@ -3,6 +3,8 @@
 #include "core/state/raised.h"
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/thing_dir.h"
+#include "fight/fight_mgr.h"
+#include "fight/fight_skil_template.h"
 #include "game/game_watch.h"
 #include "game/stage/map_picture.h"
 #include "game/stage/stage.h"
@@ -55,6 +57,8 @@ FightMapBuilder::FightMapBuilder(FightMapMgr& maps, bool loose)
 void FightMapBuilder::build() {
   World::Instance->GlobleSeed = home_.GlobleSeed;
   ThingMgr::Instance->mid = std::max(ThingMgr::Instance->mid, home_.NextThingID);
+  EsotericaMgr::Instance->MID = std::max(EsotericaMgr::Instance->MID, home_.nextArt);
+  FightMgr::Instance->SkillTemplate->m_mapSkillDefIndex = home_.spellNumbers.copy();
   AffixMgr::Instance->SetAffix(home_.Affixes);
   LuaMgr::Instance->ModSyncLoad(home_.luaSync);
   maps_.MapDatas[home_.FromMap] = home_.SyncData;

@@ -73,6 +73,8 @@ class MainMapData : public Object {
   g_emGameMode Mode = {};
   List<Str> Affixes;       // they stand in the head of a save, not in its text
   int NextThingID = 0;     // no thing of the fight gets the id of one at home
+  HIDDEN int nextArt = 0;  // and no art or spell that is made up there the name of another
+  HIDDEN Dict<Str, int> spellNumbers;
   bool Abandoned = false;  // the map couldn't be built: nothing of the visit counts
   List<Str> BackNpcs = List<Str>::make();
   float FightMapStayTime = 0;

@@ -77,10 +77,23 @@ void packBelongings(SL_NpcPack& pack, Npc* npc) {
     addArt(item->EsotericaID);
     addArt(fusedArt(item));
   }
-  for (auto& [id, version] : npc->get_Practice()->EsotericaV) addArt(id);
+}
+
+void packKnowledge(SL_NpcPack& pack, Npc* npc) {
+  for (auto& [id, version] : npc->get_Practice()->EsotericaV)
+    if (EsotericaData* art = madeUpArt(id)) pack.Esotericas.Add(art);
   if (!npc->FightBody) return;
   for (auto& [name, lastCast] : npc->FightBody->Skills)
     if (FightSkillDef* skill = madeUpSkill(name)) pack.Skills.Add(skill);
+}
+
+// What somebody has learnt on a visit may have been made up there.
+void keepKnowledge(const SL_NpcPack& pack) {
+  for (auto& skill : pack.Skills)
+    if (!skills().m_mapSkillDefs.ContainsKey(skill->Name)) skills().AddSkillDef(skill);
+  for (auto& art : pack.Esotericas)
+    if (!EsotericaMgr::Instance->GetEsoterica(art->Name)) EsotericaMgr::Instance->AddEsotericaData(art, false);
+  EsotericaMgr::Instance->UpdateMID();
 }
 
 // An NPC that comes home no longer has what it lost over there. What the rest of its equipment gives is as it was
@@ -121,6 +134,7 @@ bool servesByASpell(Npc* npc) {
 Ref<SL_NpcPack> FightMapMgr::GetNpcPack(Npc* npc, bool back) {
   auto pack = make<SL_NpcPack>();
   if (!back) packBelongings(*pack, npc);
+  packKnowledge(*pack, npc);
   npc->PropertyMgr->ClearFightModifier(true);
   npc->PropertyMgr->ClearNoSyncModifier();
   pack->Modifiers.AddRange(npc->PropertyMgr->m_lisModifiers);
@@ -190,6 +204,10 @@ Npc* FightMapMgr::DeserializeAndOverrideNpcByPackString(const Str& packdata, con
   const auto knew = npc->get_Practice()->EsotericaV;
   adoptModifiers(npc, pack->Modifiers);
   npc->BeOverride(copy, pack->Modifiers);
+  if (MainMap) {  // from an adventure, arts and spells come under other names
+    keepKnowledge(*pack);
+    npc->RPGOverride(copy);
+  }
   for (auto& [art, version] : npc->get_Practice()->EsotericaV)
     if (!knew.ContainsKey(art)) EsotericaMgr::Instance->learnedOnJourney(art);
   if (npc->get_GongKind() == g_emGongKind::God)

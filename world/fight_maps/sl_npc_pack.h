@@ -16,8 +16,7 @@ class SL_NpcPack : public Object {
  public:
   Ref<Npc> npc;
   List<Ref<ModifierBase>> Modifiers = List<Ref<ModifierBase>>::make();
-  // Empty on the way home from a fight
-  List<Ref<ItemThing>> Items = List<Ref<ItemThing>>::make();
+  List<Ref<ItemThing>> Items = List<Ref<ItemThing>>::make();  // empty on the way home from a fight
   List<Ref<EsotericaData>> Esotericas = List<Ref<EsotericaData>>::make();
   List<Ref<FightSkillDef>> Skills = List<Ref<FightSkillDef>>::make();
   Ref<RGongInfo> rGong;  // of adventures
