@@ -113,8 +113,12 @@ void EsotericaMgr::teachSect(EsotericaDef* def, bool byOurs) {
   for (auto& name : def->KnowFoods) LingShouMgr::Instance->AddFoodNutrition(name);
 }
 
-void EsotericaMgr::learnedOnJourney(const Str& id) {
-  if (EsotericaDef* def = GetEsotericaDef(id)) teachSect(def, /*byOurs=*/true);  // none: one that was made up
+void EsotericaMgr::learnedOnJourney(const Str& id, bool withSecrets) {
+  EsotericaDef* def = GetEsotericaDef(id);
+  if (!def) return;  // one that was made up
+  teachSect(def, /*byOurs=*/true);
+  if (withSecrets)
+    for (int secret : def->Secrets) MapStoryMgr::Instance->AddSecret(secret);
 }
 
 void EsotericaMgr::teachSys(Npc* npc, EsotericaDef* def, int msg) {

@@ -86,7 +86,7 @@ class EsotericaMgr : public IManagerModule {
     EsotericaFinish(npc, id, msg ? ESO_LEARN_MSG_DEFV : 0, check);
   }
   void EsotericaFinish(Npc* npc, const Str& id, int msg, bool check = true);  // msg: 1 treasure, 2 message
-  HIDDEN void learnedOnJourney(const Str& id);  // the sect at home gets what the art opens to all
+  HIDDEN void learnedOnJourney(const Str& id, bool withSecrets);  // the sect at home gets what the art opens to all
   // The lasting part alone, for as long as a treasure holds the art.
   void LearnEsotericaHeLian(Npc* npc, const Str& id, int version) { share(npc, id, version, 1); }
   void UnLearnEsotericaHeLian(Npc* npc, const Str& id, int version) { share(npc, id, version, -1); }

@@ -209,7 +209,7 @@ Npc* FightMapMgr::DeserializeAndOverrideNpcByPackString(const Str& packdata, con
     npc->RPGOverride(copy);
   }
   for (auto& [art, version] : npc->get_Practice()->EsotericaV)
-    if (!knew.ContainsKey(art)) EsotericaMgr::Instance->learnedOnJourney(art);
+    if (!knew.ContainsKey(art)) EsotericaMgr::Instance->learnedOnJourney(art, /*withSecrets=*/!MainMap);
   if (npc->get_GongKind() == g_emGongKind::God)
     if (auto mind = as<MindStateNeed>(npc->Needs->GetNeed(g_emNeedType::MindState))) mind->MindLevelUp();
   if (npc->get_IsPlayerThing()) npc->get_map()->ApplyGlobleModifier(npc);

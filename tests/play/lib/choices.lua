@@ -1,4 +1,5 @@
 -- What a player sets on a journey, for a traveller and for the whole sect, and what a traveller learns there.
+local each = require "each"
 local T = CS.Tolvaran
 local choices = {}
 
@@ -16,13 +17,19 @@ local function knows(spells, name)
   end
 end
 
+local function hasHeardOf(secret)
+  for known in each(T.MapStoryMgr.Instance.lisSecrets) do
+    if known.ID == secret then return true end
+  end
+end
+
 -- Answers what to compare at home.
 function choices.make(npc)
   npc.PropertyMgr:ChangeName("Bai", "Lu")
   npc.AutoWear, npc.NoRideHorse, npc.CloseDanFrist, npc.HardZJ = not npc.AutoWear, true, true, true
   npc.LastAgeLevel, npc.ZhuYan, npc.MouthID = 1, 1, 3  -- by a pill
   local madeUp, spell = madeUpSpell()
-  for _, art in ipairs{"Book_PalmThunder", "Esoterica_Zhen_Primer", madeUp} do
+  for _, art in ipairs{"Book_PalmThunder", "Esoterica_Zhen_Primer", "Book_Roads", madeUp} do
     npc.Practice:LearnEsotericaEx(art, 0, false)
   end
   npc.FightBody.AutoSkills = {"Art_PalmThunder"}
@@ -45,6 +52,7 @@ function choices.check(npc, made)
     ["a spell that was made up there"] = knows(spells, made.spell),
     ["the spell that casts itself"] = spells.AutoSkills and spells.AutoSkills:Contains("Art_PalmThunder"),
     ["an eye of formations"] = T.ZhenMgr.Instance.m_hsUnlockNode:Contains("ZhenNode_Buckler"),
+    ["a secret that a book tells"] = hasHeardOf(1),
     ["a note"] = T.World.Instance:GetNoteBook(0) == "The gate lies north",
     ["whose messages are hidden"] = T.MsgShowMgr.Instance:CheckNpcHide(npc.ID),
     ["the group"] = group and group:Contains(npc.ID),
