@@ -3,6 +3,7 @@
 #include "core/text/format.h"
 #include "defs/area_type_def.h"
 #include "defs/art_item_def.h"
+#include "defs/defs_loader.h"
 #include "defs/described_name.h"
 #include "defs/enums/element_kind.h"
 #include "defs/enums/thing_type.h"
@@ -26,6 +27,7 @@
 #include "map/things_data.h"
 #include "npc/npc.h"
 #include "practice/esoterica_mgr.h"
+#include "practice/formula_defs.h"
 #include "practice/gong_def.h"
 #include "practice/practice_mgr.h"
 #include "story/enums/ill_hand_label.h"
@@ -114,7 +116,12 @@ static Str nameByMaterial(ThingDef* def, ThingDef* stuff) {
   return tells ? describedName(material->NamePrefix, def->get_ThingName()) : Str();
 }
 
+static SpellDef* spellOn(const ItemThing& talisman) {
+  return talisman.m_spell.empty() ? nullptr : DefsLoader::GetDef(talisman.m_spell, PracticeMgr::s_mapSpellDefs);
+}
+
 Str ItemThing::usualName() const {
+  if (SpellDef* spell = spellOn(*this)) return spell->DisplayName;  // a forged one has another
   if (get_IsEsoterica()) return EsotericaMgr::Instance->GetEsotericaDisplayName(EsotericaID);
   if (GongDef* gong = GongName.empty() ? nullptr : PracticeMgr::Instance->GetGongDef(GongName))
     return gong->DisplayName;
@@ -341,6 +348,7 @@ void ItemThing::OnDestroy() {
 
 void ItemThing::OnAfterLoad(SL_Thing*) {
   if (Fabao) Fabao->LoadInit(this);
+  if (SpellDef* spell = spellOn(*this); spell && m_szName == spell->DisplayName) SetDesc(spell->Desc);
 }
 
 void ItemThing::DoDropFromBag() {

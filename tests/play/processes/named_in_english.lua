@@ -6,6 +6,7 @@ local things, map, key = T.ThingMgr.Instance, colony.map(), colony.people()[1].K
 assert(things:AddBuildingThing(key + 2, "Workbench", map, "Item_WoodBlock"):GetName() == "Wooden workbench")
 things:AddBuildingThing(key - 3, "Workbench", map, "Item_WoodBlock"):SetName("Old Faithful")
 things:AddSysEsotericaItem(key, "Book_Fields", map)
+map:DropItem(T.PracticeMgr.Instance:RandomSpellItem("", T.PracticeMgr.Instance:RandomSpellName(), 1), key)
 colony.people()[1]:SetName("")  -- a script takes a nickname away
 
 -- A spirit beast's core, and formations
