@@ -32,12 +32,21 @@ assert(counted() == walls + 1, "it counts twice")
 T.ThingMgr.Instance:RemoveThing(wall)
 assert(lifeCells() == cells, "its surroundings are still lived in")
 
-local lamp, place = colony.built("PoleLamp", "Item_WoodBlock", colony.site(1, 1)), colony.site(1, 1)
-place = T.ThingMgr.Instance:AddBuildingThing(place, "PoleLamp", map, "Item_WoodBlock")
-place.Bag:RemoveBeg()
-place:WaitMoveHere(lamp)
-lamp:WaitMove(place)
+local function toBeMoved(name, size)
+  local building = colony.built(name, "Item_WoodBlock", colony.site(size, size))
+  game.run(5)  -- its feng shui is reckoned
+  local place = T.ThingMgr.Instance:AddBuildingThing(colony.site(size, size), name, map, "Item_WoodBlock")
+  place.Bag:RemoveBeg()
+  place:WaitMoveHere(building)
+  building:WaitMove(place)
+  return building
+end
+T.SchoolMgr.Instance:CreateSchool()
+local bed = toBeMoved("Bed", 3).ID
+local lamp = toBeMoved("PoleLamp", 1)
+assert(T.SchoolMgr.Instance.map_FengshuiTol:ContainsKey(bed), "a bed has no feng shui")
 lamp = reload(lamp)
+assert(T.SchoolMgr.Instance.map_FengshuiTol:ContainsKey(bed), "the feng shui of what is to be moved is lost")
 assert(lamp.BuildingState == State.WaitMove, "it isn't to be moved any more")
 assert(lamp.m_lisLastObstacle.Count == 1, "people walk through it")
 local move = lamp:CheckCommandSingle("MoveBuilding")
