@@ -33,6 +33,8 @@
 #include "story/biographies/npc_biography_mgr.h"
 #include "world/rpg/rpg_map_mgr.h"
 
+#include <algorithm>
+
 namespace Tolvaran {
 
 namespace {
@@ -50,7 +52,7 @@ void notSaved(const Action<bool>& told) {
 // The furthest day of any game on this device: the first exactly, then in tens. The statistics hear of each.
 void reportDay() {
   constexpr const char* Reached = "SaveMaxDay";
-  int reached = MyPlayerPrefs::GetInt(Reached), day = int(World::now() / DaySeconds) + 1;
+  int reached = MyPlayerPrefs::GetInt(Reached), day = int(std::min<double>(World::now() / DaySeconds, 1e9)) + 1;
   if (reached > 0) day = day / 10 * 10;
   if (day <= reached) return;
   MyPlayerPrefs::SetInt(Reached, day);
