@@ -51,7 +51,7 @@ ItemThing* Map::DropItem(ItemThing* item, int key, bool beFound, bool needcarry,
   int place = key;
   bool combine = trycombie && !dispersed;
   GridMgr::Inst->DoAroundKey(key, SearchRadius, [&](int, int at) {
-    if (!KeyVaild(at) || (noself && at == key) || nokey.Contains(at)) return true;
+    if ((noself && at == key) || nokey.Contains(at)) return true;
     if (!GirdCanDrop(at, item->Count, item->def, dispersed)) return true;
     ItemThing* there = itemOn(this, at);
     if (!there) {

@@ -221,7 +221,8 @@ int Map::GetFreeKey(int key, int r, bool noself) { return Things->GetFreeGird(ke
 bool Map::CheckDropWater(int key) const { return KeyVaild(key) && GetNodeWalkCost(key, true) < 102; }
 
 bool Map::GirdCanDrop(int node, int count, ThingDef* t, bool dispersed, Thing* curthing) {
-  if (!CheckDatakeyWalkAble(node) || Things->GetThingAtGrid(node, g_emThingType::Building)) return false;
+  if (!KeyVaild(node) || !CheckDatakeyWalkAble(node) || Things->GetThingAtGrid(node, g_emThingType::Building))
+    return false;
   Thing* plant = Things->GetThingAtGrid(node, g_emThingType::Plant);
   if (plant && plant->def->Plant->Kind == g_emPlantKind::Mine) return false;
   if (auto slot = as<SpaceThing>(Things->GetThingAtGrid(node, g_emThingType::Space))) {

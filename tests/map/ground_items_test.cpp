@@ -82,6 +82,15 @@ TEST_F(OnTheGround, ManyItemsMakeSeveralStacks) {
   EXPECT_NE(stacks[0]->Key, stacks[1]->Key);
 }
 
+TEST_F(OnTheGround, NothingLiesOutsideTheMap) {
+  int placed = 0;
+  for (auto& stack : world->map->DropItems("Stone", nullptr, 95, world->at(0, 1), {.carry = false})) {
+    EXPECT_TRUE(world->map->KeyVaild(stack->Key)) << stack->Key;
+    placed += stack->Count;
+  }
+  EXPECT_EQ(placed, 95);
+}
+
 TEST_F(OnTheGround, StoragesOfferRoomToWhatTheyAccept) {
   auto storage = [&](int x) {
     auto area = as<AreaStorage>(AreaMgr::Instance->CreateArea("Storage", world->at(x, 5)));
