@@ -139,7 +139,7 @@ List<Ref<ItemThing>> Map::DropOriginalItems(const Str& itemname, int count, int 
     if (ItemThing* there = itemOn(this, at)) {
       int n = std::min(most - there->Count, left);
       if (dispersed || there->def != def || n <= 0) return true;
-      Heaps::add(*there, n, nullptr);
+      Heaps::addNew(*there, n);
       if (def->Ling) there->AddLing(n * def->Ling->LingNum);
       finish(there, n);
       if (!needcarry) there->RemoveCommand("Carry");

@@ -2,6 +2,10 @@
 #include "defs/thing_def.h"
 #include "things/thing.h"
 
+namespace Tolvaran {
+class ItemThing;
+}
+
 namespace Tolvaran::Heaps {
 
 // In the open, where each heap goes by its material
@@ -12,19 +16,10 @@ inline bool fitTogether(const Thing& heap, const Thing& more) {
   return areAlike(heap, more) && heap.Count + more.Count <= heap.def->MaxStack;
 }
 
-// What was made of different materials may lie in one heap. It then goes by the name of its kind.
-inline void add(Thing& heap, int count, ThingDef* material) {
-  if (heap.StuffDef != material) {
-    heap.StuffDef = nullptr;
-    heap.m_szName = nullptr;
-  }
-  heap.ChangeCount(heap.Count + count);
-}
+float freshFor(const ThingDef& def);  // seconds until a new one begins to rot
 
-// The caller removes what is added.
-inline void add(Thing& heap, const Thing& more) {
-  add(heap, more.Count, more.StuffDef);
-  heap.AddLing(more.get_LingV());
-}
+// What was made of different materials may lie in one heap. It then goes by the name of its kind.
+void addNew(ItemThing& heap, int count);
+void add(Thing& heap, Thing& more);  // the caller removes what is added
 
 }  // namespace Tolvaran::Heaps

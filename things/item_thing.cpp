@@ -36,6 +36,7 @@
 #include "story/messages/message_ids.h"
 #include "things/buildings/building_thing.h"
 #include "things/enums/damage_source.h"
+#include "things/heaps.h"
 #include "things/item_random_machine.h"
 #include "things/player_news.h"
 #include "things/space_thing.h"
@@ -97,7 +98,7 @@ g_emElementKind ItemThing::get_ElementKind() const {
 void ItemThing::OnInit(ThingDef* d, bool load) {
   LockSelf = GameWatch::Instance()->Mode == g_emGameMode::EditorRPG;
   if (!d->Item) return;
-  if (d->Item->Rot && !load) RotStartDay = std::max(d->Item->Rot->DaysToRotStart, 0.f) * DaySeconds;
+  if (d->Item->Rot && !load) RotStartDay = Heaps::freshFor(*d);
   if (!load && !isLoading()) OnInheritFromStuff(nullptr, 0, {}, true);
   if (d->Item->Fabao) bindEmbryo();
   TagData->SetTag(formatText("_Lable{0}", d->Item->Lable), 1);
@@ -166,7 +167,7 @@ void ItemThing::SetArtData(Object* data) {
     int key = Key;
     PickUp();
     ChangeDef(ThingMgr::Instance->GetDef(g_emThingType::Item, art->NewItem));
-    if (def->Item->Rot) RotStartDay = std::max(def->Item->Rot->DaysToRotStart, 0.f) * DaySeconds;
+    if (def->Item->Rot) RotStartDay = Heaps::freshFor(*def);
     OnInheritFromStuff(StuffDef, StuffCount, {}, false);
     SetName(art->Name);
     set_Rate(get_Rate() + stuffRate);

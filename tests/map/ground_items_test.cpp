@@ -22,6 +22,11 @@ struct OnTheGround : ThingSettings {
         <Item Kind="Material" Lable="Rock"><BeMaterial><HitPointMaxMultiplier>1</HitPointMaxMultiplier></BeMaterial></Item>
       </ThingDef>
       <ThingDef Name="Rag" Type="Item"><MaxStack>10</MaxStack><Rate>1</Rate><Item Kind="Material" Lable="Garbage" /></ThingDef>
+      <ThingDef Name="Bread" Type="Item"><MaxStack>10</MaxStack><Rate>1</Rate><MaxHitPoints>100</MaxHitPoints>
+        <Item Kind="Consumable" Lable="Food">
+          <Rot><DaysToRotStart>10</DaysToRotStart><RotSpeed>1</RotSpeed></Rot>
+        </Item>
+      </ThingDef>
       <ThingDef Name="StorageSpace" Type="Space" />
       <ThingDef Name="GrassRoof" Type="Building" />
       <ThingDef Name="Wall" Type="Building"><MaxHitPoints>100</MaxHitPoints><ColliderKind>NoPass</ColliderKind>
@@ -89,6 +94,22 @@ TEST_F(OnTheGround, NothingLiesOutsideTheMap) {
     placed += stack->Count;
   }
   EXPECT_EQ(placed, 95);
+}
+
+TEST_F(OnTheGround, AStackKeepsForTheMeanOfItsPieces) {
+  const int cell = world->at(20, 20);
+  Ref<ItemThing> bread = drop("Bread", 2, cell);
+  auto expectMean = [&](const char* joins, auto&& join) {
+    bread->ChangeCount(2);
+    bread->RotStartDay = -1;
+    bread->Hp = 20;
+    join();
+    ASSERT_EQ(bread->Count, 8) << joins;
+    EXPECT_NEAR(bread->RotStartDay, 10 * 600 * 6 / 8., 1) << joins;
+    EXPECT_NEAR(bread->Hp, 80, 0.1) << joins;
+  };
+  expectMean("what falls onto it", [&] { drop("Bread", 6, cell); });
+  expectMean("a harvest", [&] { world->map->DropItems("Bread", nullptr, 6, cell, {.carry = false}); });
 }
 
 TEST_F(OnTheGround, StoragesOfferRoomToWhatTheyAccept) {
