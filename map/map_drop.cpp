@@ -25,6 +25,9 @@ constexpr int SearchRadius = 50;
 
 static ItemThing* itemOn(Map* map, int key) { return map->Things->GetItemAtGrid(key); }
 
+// What nobody has found yet isn't forbidden: it is found with what falls onto it.
+static bool takesMore(ItemThing& stack) { return !stack.BeFound || Heaps::takesMore(stack); }
+
 // The order covers the whole stack, also one that grew in somebody's hand.
 static void orderCarry(ItemThing* item, float wait = 0) {
   if (auto carry = as<CommandCarry>(item->CheckCommandSingle("Carry"))) {
@@ -58,7 +61,7 @@ ItemThing* Map::DropItem(ItemThing* item, int key, bool beFound, bool needcarry,
       place = at;
       return false;
     }
-    if (combine && Heaps::fitTogether(*there, *item)) stack = there;
+    if (combine && Heaps::fitTogether(*there, *item) && takesMore(*there)) stack = there;
     return stack == nullptr;
   });
   if (!stack && !KeyVaild(place)) {
@@ -138,7 +141,7 @@ List<Ref<ItemThing>> Map::DropOriginalItems(const Str& itemname, int count, int 
     if (!GirdCanDrop(at, left, def)) return true;
     if (ItemThing* there = itemOn(this, at)) {
       int n = std::min(most - there->Count, left);
-      if (dispersed || there->def != def || n <= 0) return true;
+      if (dispersed || there->def != def || n <= 0 || !takesMore(*there)) return true;
       Heaps::addNew(*there, n);
       if (def->Ling) there->AddLing(n * def->Ling->LingNum);
       finish(there, n);

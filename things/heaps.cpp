@@ -3,8 +3,16 @@
 #include "defs/item_data.h"
 #include "game/game_time.h"
 #include "things/item_thing.h"
+#include "work/orders/command.h"
 
 namespace Tolvaran::Heaps {
+
+bool takesMore(Thing& heap) {
+  static const Str WholeHeap[] = {"Melting", "TradeCarry", "JGTunShiItem"};
+  return heap.get_Actable() && std::ranges::none_of(WholeHeap, [&](auto& order) {
+           return heap.CheckCommandSingle(order, /*checkcount=*/true);
+         });
+}
 
 static void grow(Thing& heap, int count, ThingDef* material) {
   if (heap.StuffDef != material) {

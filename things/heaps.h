@@ -16,6 +16,10 @@ inline bool fitTogether(const Thing& heap, const Thing& more) {
   return areAlike(heap, more) && heap.Count + more.Count <= heap.def->MaxStack;
 }
 
+// Whatever joins a heap shares its lot. So nothing joins one that is forbidden, or that will be melted, sold or
+// swallowed as a whole.
+bool takesMore(Thing& heap);
+
 float freshFor(const ThingDef& def);  // seconds until a new one begins to rot
 
 // What was made of different materials may lie in one heap. It then goes by the name of its kind.

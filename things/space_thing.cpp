@@ -48,10 +48,15 @@ void SpaceThing::set_LockThingDef(ThingDef* d) {
 // A stack may come from a time when there were larger ones.
 int SpaceThing::capacityFor(Thing* t) const { return std::max(std::min(def->MaxStack, t->def->MaxStack), t->Count); }
 
+// What lies in a trade area is forbidden since it is for sale, as what joins it will be.
+bool SpaceThing::takesMore() const {
+  return !_thing || !_thing->IsValid || def->Name == "TradeSpace" || Heaps::takesMore(*_thing);
+}
+
 bool SpaceThing::hasRoomFor(Thing* t) const {
   return !_thing || !_thing->IsValid ||
          (_thing->def == t->def && _thing->get_CanStack() && t->get_CanStack() &&
-          _thing->Count + t->Count <= capacityFor(_thing));
+          _thing->Count + t->Count <= capacityFor(_thing) && takesMore());
 }
 
 void SpaceThing::PutInThing(Thing* t, bool fromdrop) {

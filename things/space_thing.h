@@ -31,6 +31,7 @@ class SpaceThing : public Thing {
 
   void PutInThing(Thing* t, bool fromdrop = false);
   HIDDEN bool hasRoomFor(Thing* t) const;
+  HIDDEN bool takesMore() const;  // nothing keeps goods from joining what lies here
   void PickOutThing(int count);
   void UpdateLock();
   void InitArea(AreaBase* area) { set_ParentArea(area); }

@@ -373,6 +373,7 @@ SpaceThing* AreaMgr::FindStorageSpace(int okey, const Str&, Npc* npc, int, int, 
     if (!slot->IsValid || slot->Lock->get_FreeCount() <= 0 || slot->Key == okey) return false;
     if (ThingDef* locked = slot->get_LockThingDef())
       if (locked != thing->def || !thing->get_CanStack() || slot->get_LockThingCantStack()) return false;
+    if (!slot->takesMore()) return false;
     return !npc || map->CheckPath(npc, slot->Key) != 0;
   };
   static const Str Unlocked = "";

@@ -27,7 +27,7 @@ struct OnTheGround : ThingSettings {
           <Rot><DaysToRotStart>10</DaysToRotStart><RotSpeed>1</RotSpeed></Rot>
         </Item>
       </ThingDef>
-      <ThingDef Name="StorageSpace" Type="Space" />
+      <ThingDef Name="StorageSpace" Type="Space"><MaxStack>10</MaxStack></ThingDef>
       <ThingDef Name="GrassRoof" Type="Building" />
       <ThingDef Name="Wall" Type="Building"><MaxHitPoints>100</MaxHitPoints><ColliderKind>NoPass</ColliderKind>
         <Building><CanMakeRoom>1</CanMakeRoom></Building>
@@ -94,6 +94,22 @@ TEST_F(OnTheGround, NothingLiesOutsideTheMap) {
     placed += stack->Count;
   }
   EXPECT_EQ(placed, 95);
+}
+
+TEST_F(OnTheGround, NothingJoinsWhatIsForbidden) {
+  const int cell = world->at(20, 20);
+  AreaMgr::Instance->CreateArea("Storage", cell)->AddGrid(world->at(21, 20));
+  Ref<ItemThing> reserve = drop("Stone", 2, cell), more = drop("Stone", 1, world->at(5, 5));
+  auto place = [&] { return AreaMgr::Instance->FindStorageSpace(more->Key, "Storage", nullptr, 100, 1, more)->Key; };
+  EXPECT_EQ(place(), cell);
+  reserve->SetActable(false);
+  EXPECT_EQ(place(), world->at(21, 20));
+  drop("Stone", 1, cell);
+  world->map->DropItems("Stone", nullptr, 1, cell, {.carry = false});
+  more->PickUp();
+  reserve->get_SpaceThing()->PutInThing(more);  // forbidden while somebody was on his way
+  EXPECT_EQ(reserve->Count, 2);
+  EXPECT_TRUE(more->IsValid);
 }
 
 TEST_F(OnTheGround, AStackKeepsForTheMeanOfItsPieces) {

@@ -195,3 +195,25 @@ for _, manual in ipairs(manuals) do place:PutInThing(manual) end
 things:RemoveThing(place.CurThing)
 for _, manual in ipairs(manuals) do place:PutInThing(manual) end
 for _, manual in ipairs(manuals) do assert(manual.IsValid and manual.Count == 1, "two manuals in one place") end
+
+-- Nothing is laid onto a heap whose lot it would share, even if somebody is on his way there.
+colony.area("Storage", 5, 2)
+for _, falls in ipairs{
+  function(heap) heap:SetActable(false) end,
+  function(heap) heap:AddCommand("Melting") end,
+  function(heap) heap:AddCommand("TradeCarry") end,
+} do
+  for _, item in ipairs(trips.items("Item_SilverBlock")) do things:RemoveThing(item) end
+  colony.give("Item_SilverBlock", 5, at(2))
+  local five = trips.items("Item_SilverBlock")[1]
+  colony.await(600, function() return not five.SpaceThing and "the silver isn't stored" end, 0.2)
+  colony.give("Item_SilverBlock", 60, at(12))
+  colony.await(600, function() return five.SpaceThing.Lock.LockCount <= 5 and "nobody brings more" end, 0.2)
+  falls(five)
+  colony.await(600, function()
+    for _, heap in ipairs(trips.items("Item_SilverBlock")) do
+      if not heap.SpaceThing then return heap.Count .. " pieces aren't stored" end
+    end
+  end, 1)
+  assert(trips.count("Item_SilverBlock") - five.Count == 60, "more than five pieces share the lot of five")
+end
