@@ -43,13 +43,25 @@ RemoteStorage* WorldWarehouse::openStorage() const {
   return map && map->SpaceRing && map->SpaceRing->get_CanUse() ? map->SpaceRing.get() : nullptr;
 }
 
+static int forbidden(const Map& map, const Str& item) {
+  int count = 0;
+  for (int id : map.Things->GetNameItemList(item))
+    if (auto lying = as<ItemThing>(ThingMgr::Instance->FindThingByID(id)); lying && lying->AtG && lying->BeFound)
+      count += lying->get_Actable() ? 0 : lying->Count;
+  return count;
+}
+
 float WorldWarehouse::get_CanUseFoodCount() const {
   auto storage = openStorage();
   return FoodCount + (storage ? storage->FoodCount : 0);
 }
 float WorldWarehouse::daysOfFood(int people) const {
   constexpr float EatenDaily = 36;  // as people really do, summer and winter
-  return get_CanUseFoodCount() / EatenDaily / float(people);
+  float food = get_CanUseFoodCount();
+  for (auto& [name, pair] : m_mapItemsAtGround)
+    if (ThingDef* def = pair[Held] < 1 ? nullptr : itemDefOrNull(name); def && def->Item->Food)
+      food -= float(forbidden(*World->map, name)) * def->Item->Food->Nutrition;
+  return std::max(food, 0.f) / EatenDaily / float(people);
 }
 bool WorldWarehouse::isFoodLow(int people) const {
   constexpr float FullMeal = 50, Meals = 3;
@@ -130,13 +142,7 @@ int WorldWarehouse::GetItemCount(const Str& name) const {
 
 int WorldWarehouse::GetItemCount(ThingDef* def) const { return def ? GetItemCount(def->Name) : 0; }
 
-int WorldWarehouse::usable(const Str& item) const {
-  int count = GetItemCount(item);
-  for (int id : World->map->Things->GetNameItemList(item))
-    if (auto lying = as<ItemThing>(ThingMgr::Instance->FindThingByID(id)); lying && lying->AtG && lying->BeFound)
-      count -= lying->get_Actable() ? 0 : lying->Count;
-  return count;
-}
+int WorldWarehouse::usable(const Str& item) const { return GetItemCount(item) - forbidden(*World->map, item); }
 
 int WorldWarehouse::unclaimed(const Str& item) const {
   const auto pair = GetItemData(item);

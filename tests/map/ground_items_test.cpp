@@ -10,6 +10,7 @@
 #include "things/enums/item_lable.h"
 #include "things/item_thing.h"
 #include "things/space_thing.h"
+#include "things/world_warehouse.h"
 
 using namespace Tolvaran;
 
@@ -24,7 +25,7 @@ struct OnTheGround : ThingSettings {
       <ThingDef Name="Rag" Type="Item"><MaxStack>10</MaxStack><Rate>1</Rate><Item Kind="Material" Lable="Garbage" /></ThingDef>
       <ThingDef Name="Bread" Type="Item"><MaxStack>10</MaxStack><Rate>1</Rate><MaxHitPoints>100</MaxHitPoints>
         <Item Kind="Consumable" Lable="Food">
-          <Rot><DaysToRotStart>10</DaysToRotStart><RotSpeed>1</RotSpeed></Rot>
+          <Food><Nutrition>10</Nutrition></Food><Rot><DaysToRotStart>10</DaysToRotStart><RotSpeed>1</RotSpeed></Rot>
         </Item>
       </ThingDef>
       <ThingDef Name="StorageSpace" Type="Space"><MaxStack>10</MaxStack></ThingDef>
@@ -110,6 +111,14 @@ TEST_F(OnTheGround, NothingJoinsWhatIsForbidden) {
   reserve->get_SpaceThing()->PutInThing(more);  // forbidden while somebody was on his way
   EXPECT_EQ(reserve->Count, 2);
   EXPECT_TRUE(more->IsValid);
+}
+
+TEST_F(OnTheGround, ForbiddenFoodFeedsNobody) {
+  const WorldWarehouse& stores = *World::Instance->Warehouse;
+  Ref<ItemThing> bread = drop("Bread", 8, world->at(20, 20));
+  EXPECT_GT(stores.daysOfFood(1), 0);
+  bread->SetActable(false);
+  EXPECT_EQ(stores.daysOfFood(1), 0);
 }
 
 TEST_F(OnTheGround, AStackKeepsForTheMeanOfItsPieces) {
