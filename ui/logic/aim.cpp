@@ -57,9 +57,9 @@ void Aim::clear() {
 }
 
 // Whoever follows somebody stays with him.
-void Aim::lookAt(Vec3 place) {
+void Aim::lookAt(Vec3 place, float size) {
   auto camera = MapCamera::get_Instance();
-  if (camera && !(camera->lockthing && camera->lockthing->IsValid)) camera->GlideTo(place);
+  if (camera && !(camera->lockthing && camera->lockthing->IsValid)) camera->GlideTo(place, size);
 }
 
 }  // namespace Tolvaran

@@ -17,7 +17,7 @@ class Aim {
   void endPointing();
   void clear();
 
-  static void lookAt(Vec3 place);
+  static void lookAt(Vec3 place, float size = 0);  // 0: as near as it is
 
  private:
   MapMarks marker_;

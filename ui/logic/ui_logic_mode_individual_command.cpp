@@ -91,7 +91,7 @@ void UILogicMode_IndividualCommand::showPractitioner() {
 // Whoever chose the foe from the list looks at him alone. Both sides come between the panels, if the camera can go as
 // far away as that; else it stays where they will fight.
 void UILogicMode_IndividualCommand::showBothSides(Thing* foe) {
-  constexpr float FreeHeight = 0.7f, FreeWidth = 0.8f, AboveMiddle = 0.08f, Beside = 1;  // of half a screen; cells
+  constexpr float FreeHeight = 0.58f, FreeWidth = 0.8f, AboveMiddle = 0.17f, Beside = 1;  // of half a screen; cells
   auto camera = MapCamera::get_Instance();
   if (!camera || !foe || !foe->IsValid || inLesson()) return;
   Vec3 low = foe->get_ViewPos(), high = low;
@@ -107,7 +107,7 @@ void UILogicMode_IndividualCommand::showBothSides(Thing* foe) {
   const Vec3 half = (high - low) * 0.5f;
   const float wide = (half.x + Beside) / (FreeWidth * camera->GetCameraRange()->w);
   const float size = std::max({(half.y + Beside) / FreeHeight, wide, camera->get_OSize()});
-  if (size <= GameDefine::CAMERA_DISTANCE.y) camera->GlideTo(low + half - Vec3(0, AboveMiddle * size, 0), size);
+  if (size <= GameDefine::CAMERA_DISTANCE.y) Aim::lookAt(low + half - Vec3(0, AboveMiddle * size, 0), size);
 }
 
 // The next shelf is offered more of what the last one got.
