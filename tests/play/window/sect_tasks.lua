@@ -69,12 +69,18 @@ press(world.m_close)
 
 game.load(game.save("half"))
 market.put("Item_Herb", 12)
+market.put("Item_SpellPaper", 5)
+assert(tasks():AcceptTask(offer("Task_Paper", 2)))
+local accepted = tasks():GetSchoolData(2, false).taskDatas
+local other = accepted[1]
 game.attend()
 local task = openTasks():getChildAt(0)
 assert(player.captioned("物资已齐", task), "nobody sees that it lies ready")
 press(task.m_n0)
-local count = steps.window("Wnd_SchoolGiveGift").contentPane.m_Counttxt
-assert(count.showing and count.text == "10", "what they wait for has to be sought")
+local chosen = steps.window("Wnd_SchoolGiveGift").contentPane
+assert(chosen.m_Counttxt.showing and chosen.m_Counttxt.text == "10", "what they wait for has to be sought")
+assert(chosen.m_rightselect.numItems == 1, "what another task asks for is given away, too")
+accepted:Remove(other)
 local gift = give("Task", 10)
 trips.readStory("done")
 press(gift.m_no)

@@ -79,18 +79,17 @@ void Wnd_SchoolGiveGift::ShowSchool(int school, const Str& title, const Str& des
   UpdateInfo();
 }
 
-void Wnd_SchoolGiveGift::layInForTasks() {
+void Wnd_SchoolGiveGift::layIn(const Dict<Str, int>& wanted) {
   if (!gift_) return;
-  std::map<std::string, int> missing;  // what is given counts for each of their tasks
-  for (auto& task : TradeMgr::Instance->SchoolTask->tasksOf(school_))
-    for (auto& [item, count] : task->ItemNeed) missing[item.str()] = std::max(missing[item.str()], count);
   Ware* first = nullptr;
-  for (auto& ware : gift_->given) {
-    auto need = missing.find(ware.name.str());
-    if (need == missing.end() || need->second < 1 || !ware.isCounted()) continue;
-    saleList.choose(ware, std::min(need->second, ware.limit));
-    need->second -= ware.chosen;
-    if (!first) first = &ware;
+  for (auto& [item, count] : wanted) {
+    int missing = count;
+    for (auto& ware : gift_->given) {
+      if (ware.name != item || !ware.isCounted() || missing < 1) continue;
+      saleList.choose(ware, std::min(missing, ware.limit));
+      missing -= ware.chosen;
+      if (!first && ware.chosen > 0) first = &ware;
+    }
   }
   if (first) saleList.select(*first);
 }

@@ -11,7 +11,7 @@ class Wnd_SchoolGiveGift : public SingletonWindowEx<Wnd_SchoolGiveGift, UI::InGa
   GAME_CLASS(Wnd_SchoolGiveGift)
  public:
   void ShowSchool(int school, const Str& title, const Str& desc = {});
-  HIDDEN void layInForTasks();  // what they wait for, as far as it lies ready
+  HIDDEN void layIn(const Dict<Str, int>& wanted);  // as far as it lies ready
 
   bool get_PauseWhenUiOpen() const override { return true; }
   void OnInit() override;

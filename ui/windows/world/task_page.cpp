@@ -73,10 +73,11 @@ void add(UI::ListView& list, const Entry& entry) {
   row.help()->setTooltip([tip = entry.tip](Element*, const Value&) { return tip(); });
 }
 
-void deliverTo(int school) {
+// Only what is asked for there: goods that another task waits for may be meant for something else.
+void deliverTo(int school, const Dict<Str, int>& wanted) {
   auto& gift = *Wnd_SchoolGiveGift::get_Instance();
   gift.ShowSchool(school, TFMgr::Get("赠送"), TFMgr::Get("赠送以完成任务"));
-  gift.layInForTasks();
+  gift.layIn(wanted);
 }
 
 void askToAccept(const Ref<Offer>& offer, const TradeTaskDef& def) {
@@ -94,10 +95,12 @@ void askToAccept(const Ref<Offer>& offer, const TradeTaskDef& def) {
 // Null if the sect waits for no goods.
 Ref<UI_BntPlaceNeed> markerOfNeeds(int school) {
   Ref<UI_BntPlaceNeed> marker;
+  auto wanted = Dict<Str, int>::make();  // what is given counts for each of their tasks
   for (auto& task : tasks().tasksOf(school)) {
     for (auto& [item, count] : task->ItemNeed) {
       ThingDef* def = itemDefOrNull(item);
       if (!def) continue;
+      wanted[item] = std::max(wanted.get(item), count);
       if (!marker) marker = UI_BntPlaceNeed::CreateInstance();
       auto need = as<UI_Button_PlaceNeedInfo>(marker->needs()->addItemFromPool());
       need->set_name(item);
@@ -109,7 +112,7 @@ Ref<UI_BntPlaceNeed> markerOfNeeds(int school) {
   if (!marker) return nullptr;
   marker->set_name(std::to_string(school));
   marker->needs()->setSize(NeedWidth * float(marker->needs()->get_childCount()), NeedHeight);
-  marker->giveButton()->onClick().set([school] { deliverTo(school); });
+  marker->giveButton()->onClick().set([school, wanted] { deliverTo(school, wanted); });
   return marker;
 }
 
@@ -156,7 +159,7 @@ void TaskPage::listTasksOf(int school) {
     float left = SchoolTaskData::secondsUntil(task->ExpireDay, task->DaySec);
     if (task->Secret < 1) {
       add(list, {Goods, school, def, 0, left, [task, def, school] { return describeGoodsTask(*task, *def, school); },
-                 [school] { deliverTo(school); }, task->ItemNeed});
+                 [task, school] { deliverTo(school, task->ItemNeed); }, task->ItemNeed});
     } else if (Ref secret = SchoolTaskData::secretOf(task->TaskName, school, listed[task->TaskName.str()]++)) {
       auto place = PlacesMgr::Instance->GetPlaceDef(secret->Place);
       add(list, {Kill,
