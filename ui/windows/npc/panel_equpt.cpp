@@ -19,6 +19,7 @@
 #include "things/item_data.h"
 #include "things/item_thing.h"
 #include "things/steps/item_steps.h"
+#include "ui/actions/button_list.h"
 #include "ui/bindings/UI_Checkbox.h"
 #include "ui/bindings/UI_star_button.h"
 #include "ui/windows/npc/wnd_npc_info.h"
@@ -185,9 +186,6 @@ void Panel_Equpt::showSlot(Place type, Slot& slot) {
     Wnd_TipPopPanel::AddBind(&slot, item, npc, isInBag(type));
   else
     Wnd_TipPopPanel::RemoveBind(&slot);
-  slot.set_tooltip(item || isInBag(type) || !npc->get_IsRealPlayerThing()
-                       ? Str()
-                       : tr("空着。关上此窗，选中此人按“装备道具”，便列出他用得上的。"));
   SetLoading(&slot, item);
 
   bool open = !item || !item->IsLockInBag;
@@ -195,6 +193,8 @@ void Panel_Equpt::showSlot(Place type, Slot& slot) {
   if (type >= Place::AtkFabao2 && type <= Place::AtkFabao6)
     open = open && npc->get_IsDisciple() &&
            int(npc->GetProperty(Npc::NpcFightFabaoNum)) >= 2 + int(type) - int(Place::AtkFabao2);
+  const bool canBeFilled = open && !item && !isInBag(type) && Actions::isOursAtHome(*npc) && !npc->get_IsRent();
+  slot.set_tooltip(canBeFilled ? tr("空着。关上此窗，选中此人按“装备道具”，便列出他用得上的。") : Str());
   slot.set_enabled(open);
   slot.set_alpha(open ? 1 : 0.35f);
 }
