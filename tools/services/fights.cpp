@@ -4,11 +4,14 @@
 #include "core/text/convert.h"
 #include "tools/services/players.h"
 
+#include <cmath>
+
 namespace Tolvaran::Services {
 
 namespace {
 
 constexpr size_t LongestBody = 4 << 20;
+constexpr size_t LongestName = 400;
 constexpr int FirstCode = 10000, Nearest = 5, LongestLog = 200;
 
 int64_t recordOf(const std::string& code) {
@@ -16,10 +19,23 @@ int64_t recordOf(const std::string& code) {
   return number - FirstCode;
 }
 
+// Opponents' logs tell it.
+std::string nameOf(const Message& message) {
+  std::string name = message.value("name");
+  if (name.size() > LongestName) throw Refusal(400, "such a name is too long");
+  return name;
+}
+
+int64_t strengthIn(const std::string& text) {
+  constexpr float Most = 1e15f;
+  return int64_t(std::fmin(std::fmax(toValue<float>(text), -Most), Most));
+}
+
 std::string upload(Service& service, const Message& message, const Player& owner) {
   auto body = message.files.find("testfile");
   if (body == message.files.end() || body->second.empty() || body->second.size() > LongestBody)
     throw Refusal(400, "nobody was sent, or too much");
+  const std::string name = nameOf(message);
   auto& data = service.data;
   // The same disciple comes again with the key of last time, or at least from the same world.
   auto known = data.run("select id, secret from disciples where owner = ? and (secret = ? or world = ? and npc = ?)",
@@ -31,9 +47,9 @@ std::string upload(Service& service, const Message& message, const Player& owner
   data.run(
       "update disciples set uploader = ?, name = ?, about = ?, school = ?, npc = ?, world = ?, power = ?, "
       "packs = ?, time = ?, body = ? where id = ?",
-      owner.name, message.value("name"), message.value("desc"), message.value("school"), message.value("npcid"),
-      message.value("worldid"), int64_t(toValue<float>(message.field("fightpower"))),
-      int64_t(toValue<int>(message.field("dlc"))), timeNow(), body->second, known[0].whole(0));
+      owner.name, name, message.value("desc"), message.value("school"), message.value("npcid"),
+      message.value("worldid"), strengthIn(message.field("fightpower")), int64_t(toValue<int>(message.field("dlc"))),
+      timeNow(), body->second, known[0].whole(0));
   JsonWriter out;
   out.text(known[0].text(0) + "," + known[0].text(1));
   return reply(out.str());
@@ -69,14 +85,15 @@ std::string named(Service& service, const Message& message, const Player&) {
   return told(service.data.run(DISCIPLES "where id = ?", recordOf(message.field("shareid"))));
 }
 
-// A random disciple of another player, among those nearest in strength that need no content pack the reader lacks.
+// A random disciple of another player, among those nearest in strength that need no content pack the reader lacks. Each
+// player has one among them, so that nobody crowds out the others.
 std::string near(Service& service, const Message& message, const Player& reader) {
   auto found = service.data.run(
       DISCIPLES
-      "where id in (select id from disciples where owner != ? and packs & ~? = 0 order by abs(power - ?) limit ?)"
+      "where id in (select id from (select id, min(abs(power + 0.0 - ?)) as far from disciples "
+      "where owner != ? and packs & ~? = 0 group by owner) order by far limit ?)"
       " order by random() limit 1",
-      reader.key, int64_t(toValue<int>(message.field("dlc"))), int64_t(toValue<float>(message.field("power"))),
-      int64_t(Nearest));
+      strengthIn(message.field("power")), reader.key, int64_t(toValue<int>(message.field("dlc"))), int64_t(Nearest));
   return told(found);
 }
 
