@@ -113,3 +113,9 @@ assign()
 assert(owner.MyPractice == seat and seat:CheckOwner(owner), "the traveller has lost his seat")
 assign(other)
 assert(not owner.MyPractice and seat:CheckOwner(other), "the seat can't be given to somebody else")
+
+-- Whoever has ascended won't come back to it.
+other:PickUp()
+other.IsGod = true
+assign()
+assert(not other.MyPractice, "a seat is kept for somebody who has ascended")

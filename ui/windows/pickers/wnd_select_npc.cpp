@@ -110,8 +110,10 @@ bool Wnd_SelectNpc::isChosenInAdvance(Npc* npc) const {
   return choice_.CheckSelected && choice_.CheckSelected(npc);
 }
 
+// Whoever has died, ascended or left the sect won't come back.
 void Wnd_SelectNpc::noteAbsent(Npc* npc) {
-  const bool stays = choice_.keepsAbsent && npc && npc->IsValid && !npc->get_IsDeath();
+  const bool comesBack = npc && npc->IsValid && !npc->get_IsDeath() && !npc->IsGod && npc->get_IsPlayerThing();
+  const bool stays = choice_.keepsAbsent && comesBack;
   if (stays && isChosenInAdvance(npc) && !isOffered(npc) && !absent_.Contains(npc)) absent_.Add(npc);
 }
 
