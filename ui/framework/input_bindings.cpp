@@ -156,7 +156,7 @@ void InputMgr::LoadInputKeys() {
   for (auto& [id, binding] : m_InputKeyDic) {
     auto& all = GlobleDataMgr::Instance->InputKeyDatas;
     const Str name = keptAs(*binding);
-    InputKeyData* stored = all.get(all.ContainsKey(name) ? name : id);
+    InputKeyData* stored = all.get(all.ContainsKey(name) ? name : id);  // older files don't name the mod
     if (!stored) continue;
     if (stored->_NewKey1) binding->_NewKey1 = stored->_NewKey1.copy();
     if (stored->_NewKey2) binding->_NewKey2 = stored->_NewKey2.copy();

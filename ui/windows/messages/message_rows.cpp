@@ -170,7 +170,7 @@ void MessageRow::show(UI_MessageItem& item, bool cut) const {
   });
 }
 
-// Whom it leads to a fight, he wants to see that.
+// A message that has led the player to a fight isn't told again: the tip would cover what he came to see.
 void tellAgain(MessageData* message) {
   const MessageMgr& news = *MessageMgr::Instance;
   const bool leads = message->_TKey > 0 || !message->_ThingID.empty();
