@@ -154,31 +154,68 @@ const Way AllWays[] = {
     {.member = "PickUp", .isOn = isNowhere, .end = putBack, .begins = takesAway, .ofAll = true, .isAway = true},
 };
 
-// Null if no mod's script is at work, or if it lets go of what none has held.
-HeldByScript* holdOn(Thing* thing, bool begins = true) {
-  if (!GivenNames::isByMod()) return nullptr;
-  auto step = thing->GetStep<HeldByScript>();
-  if (!step && begins) thing->AddStep(step = new HeldByScript);
-  return step;
+// The hold that the mod at work has begun since the game was loaded, perhaps just now
+HeldByScript& holdOn(Thing* thing, const auto& isIt) {
+  const Str mod = ModFaults::modOfRunningFile();
+  for (auto& step : thing->GetAllStep<HeldByScript>())
+    if (!step->isLeftBehind() && step->Mod == mod && isIt(*step)) return *step;
+  Ref step = new HeldByScript;
+  step->begin();
+  thing->AddStep(step);
+  return *step;
+}
+
+// Bans and reserved pieces add up. This takes them from the notes, those of the mod at work and the latest first; or,
+// if it only begins to do them anew, those that it had before the game was loaded. Gives their number.
+int takeNoted(Thing* thing, int most, bool isAnew, const auto& countIn) {
+  if (isAnew && RuntimeVar::get_Var()->haveScriptsBegun) return 0;
+  const Str mod = ModFaults::modOfRunningFile();
+  const auto steps = thing->GetAllStep<HeldByScript>();
+  int taken = 0;
+  for (bool ofOthers : {false, true})
+    for (int i = steps.Count(); i-- > 0;) {
+      if ((steps[i]->Mod != mod) != ofOthers || (isAnew && (ofOthers || !steps[i]->isLeftBehind()))) continue;
+      int* count = countIn(*steps[i]);
+      const int part = count ? std::min(*count, most - taken) : 0;
+      if (part > 0) *count -= part;
+      taken += part;
+    }
+  return taken;
 }
 
 bool isOthersPerson(Thing* thing) { return thing->ThingType == g_emThingType::Npc && !thing->get_IsPlayerThing(); }
 
 void noteReserved(LockTool& lock, std::string_view member, const Value* given, int count) {
   const bool takes = member == "Lock";
-  if ((!takes && member != "UnLock") || count < 2) return;
+  if ((!takes && member != "UnLock") || count < 2 || !GivenNames::isByMod()) return;
   Thing* thing = lock.get_Owner();
   if (!thing || &lock != thing->Lock || isOthersPerson(thing)) return;
   auto who = as<Thing>(given[0].counted());
   const int id = who ? who->ID : int(given[0].toWhole()), units = int(given[1].toWhole());
-  if (units < 1 || (takes && lock.get_FreeCount() < units)) return;
-  if (auto held = holdOn(thing, takes)) held->reserve(id, takes ? units : -units);
+  const auto countIn = [id](HeldByScript& held) { return held.Reserved.find(id); };
+  if (units < 1 || (takes && lock.get_FreeCount() + lock.GetOwerCout(id) < units)) return;
+  const int noted = takeNoted(thing, units, takes, countIn);
+  if (!takes) return;
+  lock.UnLock(id, noted);  // it is about to reserve them again
+  if (lock.get_FreeCount() >= units) holdOn(thing, countIn).Reserved[id] += units;
 }
 
 void noteBan(Npc* npc, const Value* given, int count) {
+  if (!npc->get_IsPlayerThing() || !GivenNames::isByMod()) return;
+  const auto job = g_emBehaviourWorkKind(given[0].toWhole());
   const bool bans = count == 1 || given[1].toBool();
-  if (!npc->get_IsPlayerThing()) return;
-  if (auto held = holdOn(npc, bans)) held->banJob(g_emBehaviourWorkKind(given[0].toWhole()), bans);
+  const auto countIn = [job](HeldByScript& held) { return held.Bans.find(job); };
+  const int noted = takeNoted(npc, 1, bans, countIn);
+  if (!bans) return;
+  if (int* all = npc->PropertyMgr->BanJobMap.find(job)) *all -= noted;  // it is about to add it again
+  ++holdOn(npc, countIn).Bans[job];
+}
+
+void noteWay(Thing* thing, int way) {
+  if (!GivenNames::isByMod()) return;
+  HeldByScript& held = holdOn(thing, [way](HeldByScript& one) { return one.Ways & 1 << way; });
+  for (auto& step : thing->GetAllStep<HeldByScript>()) step->Ways &= ~(1 << way);  // it is of whoever does it last
+  held.Ways = 1 << way;
 }
 
 void noteHold(Object* self, std::string_view member, const Value* given, int count) {
@@ -195,32 +232,16 @@ void noteHold(Object* self, std::string_view member, const Value* given, int cou
   for (int i = 0; i < int(std::size(AllWays)); ++i) {
     const Way& way = AllWays[i];
     if (!way.ofAll && thing->ThingType != g_emThingType::Npc) continue;
-    if (!way.begins({thing, member, given, count}, way.member)) continue;
-    if (auto held = holdOn(thing)) held->hold(i);
+    if (way.begins({thing, member, given, count}, way.member)) noteWay(thing, i);
   }
 }
 [[maybe_unused]] const auto Prepared = beforeScriptChange = noteHold;
 
 }  // namespace
 
-void HeldByScript::hold(int way) {
-  Ways |= 1 << way;
-  takeHold();
-}
-
-void HeldByScript::banJob(g_emBehaviourWorkKind job, bool ban) {
-  Bans[job] = std::max(0, Bans.get(job) + (ban ? 1 : -1));
-  if (ban) takeHold();
-}
-
-void HeldByScript::reserve(int who, int count) {
-  Reserved[who] = std::max(0, Reserved.get(who) + count);
-  if (count > 0) takeHold();
-}
-
-void HeldByScript::takeHold() {
+void HeldByScript::begin() {
   hold_.begin();
-  isModGone_ = false;
+  isLeftBehind_ = false;
 }
 
 void HeldByScript::OnAfterLoad(Thing*) {
@@ -254,9 +275,11 @@ static bool hasScriptOf(const Str& mod, Thing* thing) {
   return npc && std::ranges::any_of(npc->PropertyMgr->m_lisModifiers, isOne);
 }
 
-bool HeldByScript::keepsAway(Thing* thing) const {
+bool HeldByScript::keepsAway(Thing* thing) {
+  int ways = 0;
+  for (auto& step : thing->GetAllStep<HeldByScript>()) ways |= step->Ways;
   for (int i = 0; i < int(std::size(AllWays)); ++i)
-    if (Ways & 1 << i && AllWays[i].isAway && AllWays[i].isOn(thing)) return true;
+    if (ways & 1 << i && AllWays[i].isAway && AllWays[i].isOn(thing)) return true;
   return false;
 }
 

@@ -11,7 +11,8 @@ enum class g_emBehaviourWorkKind;
 namespace Tolvaran::ThingStep {
 
 // With one of the player's people whom a mod's script holds still, or keeps off the map, on another side or from work,
-// as for a feast, and with goods, buildings and plants that it keeps from everybody's use.
+// as for a feast, and with goods, buildings and plants that it keeps from everybody's use. Each hold has a step, and
+// with it a time, of its own: a mod may do one thing anew with each start, and forget to end another.
 class HeldByScript : public StepOf<Thing> {
   GAME_CLASS(HeldByScript)
  public:
@@ -24,18 +25,16 @@ class HeldByScript : public StepOf<Thing> {
 
   void OnAfterLoad(Thing* thing) override;
   ThingStepRes OnStep(Thing* thing, float dt) override;
-  HIDDEN void hold(int way);  // a script does it now
-  HIDDEN void banJob(g_emBehaviourWorkKind job, bool ban);
-  HIDDEN void reserve(int who, int count);    // fewer if it is below 0
-  HIDDEN bool keepsAway(Thing* thing) const;  // from the player's people, who haven't lost him
+  HIDDEN void begin();                                        // by the script that runs now
+  HIDDEN bool isLeftBehind() const { return isLeftBehind_; }  // with the game that was saved
+  HIDDEN static bool keepsAway(Thing* thing);                 // from the player's people, who haven't lost him
 
  private:
-  void takeHold();
   bool keepsFromWork(Npc* npc, bool ends);
   bool keepsReserved(LockTool& lock, bool ends);
 
   ScriptHold hold_{Mod, Seconds, Alone};
-  bool isModGone_ = false;
+  bool isLeftBehind_ = true, isModGone_ = false;
 };
 
 }  // namespace Tolvaran::ThingStep

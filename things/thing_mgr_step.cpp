@@ -39,10 +39,12 @@ static void step(Thing* t, float dt) {
 
 // Of somebody who isn't on the map only this counts: a script may have taken him off it.
 static void stepHold(Npc* npc, float dt) {
-  if (Ref held = npc->GetStep<ThingStep::HeldByScript>())
-    takeTurn(npc, [&] {
-      if (held->Step(npc, dt) != ThingStepRes::emContinue) npc->RemoveStep<ThingStep::HeldByScript>();
-    });
+  const auto holds = npc->GetAllStep<ThingStep::HeldByScript>();
+  if (holds.empty()) return;
+  takeTurn(npc, [&] {
+    for (auto& held : holds)
+      if (held->Step(npc, dt) != ThingStepRes::emContinue) npc->m_listStep.Remove(held);
+  });
 }
 
 void ThingMgr::Step(float dt) {

@@ -141,3 +141,52 @@ game.run(1)
 assert(T.SchoolMgr.Instance.Created, "the sect is gone, and its people live")
 assert(#colony.people() == crowd and rice() == store, #colony.people() .. " people and " .. rice() .. " rice are back")
 assert(not colony.thing(sword).AtG, "a sword that somebody wears lies on the ground, too")
+
+-- What a mod does anew with each start counts once, however often the game is loaded. It doesn't renew what that mod has
+-- left undone, nor what one has left that is off now.
+for name, work in pairs{Rites = "Mine", Fasting = "Cooking"} do
+  mods.make(name, {["Scripts/it.lua"] = ([[
+    local M, T = GameMain:NewMod("%s"), CS.Tolvaran
+    local function all() return T.World.Instance.map.Things:GetPlayerActiveNpcs() end
+    local function rice() return T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item, "Item_Rice")[0].Lock end
+    local function keep(on)
+      for _, npc in pairs(all()) do npc.PropertyMgr:BanJob(T.g_emBehaviourWorkKind.%s, on) end
+      if on then rice():Lock(1, 10) else rice():UnLock(1, 10) end
+    end
+    function M:OnStep()
+      if not self.begun then keep(true) end
+      self.begun = true
+    end
+    function M:Hour(place) all()[place].LockMove = true end
+    function M:End() keep(false) end
+  ]]):format(name, work)})
+end
+mods.use("Rites", "Fasting")
+colony.start{seed = "valley", size = 96, quiet = true}
+colony.give("Item_Rice", 60)
+game.run(1)
+game.lua "GameMain:GetMod('Rites'):Hour(0) GameMain:GetMod('Fasting'):Hour(1)"
+local function state()
+  local who, Work = colony.people(), T.g_emBehaviourWorkKind
+  local parts = {}
+  for i = 1, 2 do if who[i].LockMove then parts[#parts + 1] = "held " .. i end end
+  for _, work in ipairs{"Mine", "Cooking"} do
+    if who[3].PropertyMgr:IsJobBan(Work[work]) then parts[#parts + 1] = "no " .. work end
+  end
+  parts[#parts + 1] = T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item, "Item_Rice")[0].Lock.LockCount
+  return table.concat(parts, ", ")
+end
+for _ = 1, 3 do
+  assert(state() == "held 1, held 2, no Mine, no Cooking, 20", state())
+  game.load(game.save("rites"))
+  game.run(3)
+end
+mods.use("Rites")
+game.load("rites")
+game.run(3)
+assert(state() == "held 1, no Mine, 10", "without the other mod: " .. state())
+game.run(2 * colony.Day)
+assert(state() == "no Mine, 10", "two days later: " .. state())
+game.lua "GameMain:GetMod('Rites'):End()"
+game.run(3)
+assert(state() == "0", "what the mod has ended goes on: " .. state())

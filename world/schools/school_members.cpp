@@ -83,8 +83,7 @@ void SchoolMgr::UpdateCount() {
 static bool isAnybodyLeft(const List<int>& leaving) {
   return std::ranges::any_of(ThingMgr::Instance->NpcList, [&](const Ref<Npc>& npc) {
     if (!npc->get_IsSmartRace() || !npc->get_IsAlive() || npc->get_IsDeath() || leaving.Contains(npc->ID)) return false;
-    auto held = npc->GetStep<ThingStep::HeldByScript>();
-    return (npc->IsGod && npc->AtG && npc->get_IsRealPlayerThing()) || (held && held->keepsAway(npc));
+    return (npc->IsGod && npc->AtG && npc->get_IsRealPlayerThing()) || ThingStep::HeldByScript::keepsAway(npc);
   });
 }
 
