@@ -32,6 +32,7 @@
 #include "mods/mod_files.h"
 #include "mods/mods_in_saves.h"
 #include "mods/mods_mgr.h"
+#include "mods/planned_text.h"
 #include "mods/script_texts.h"
 #include "mods/texts_in_mods.h"
 #include "npc/npc.h"
@@ -96,6 +97,14 @@ std::string noteFault(const std::string& error, const std::string& calls) {
   return isForPlayer ? std::string() : ModFaults::noteOfScript(error, calls);
 }
 
+// What only the game's own scripts have, which take it while they are read
+void offerToGame(LuaMgr& lua, bool offered) {
+  offerApart(*lua.get_Env(), offered);
+  const auto runFor = [](const Str& text, const Str& mod) { plannedText = {text, mod}; };
+  lua.SetGlobal("MOD_AT_WORK", offered ? Value(Fn<Str()>(ModFaults::modAtWork)) : Value());
+  lua.SetGlobal("RUN_FOR", offered ? Value(Fn<void(const Str&, const Str&)>(runFor)) : Value());
+}
+
 }  // namespace
 
 LuaMgr::LuaMgr() {
@@ -139,7 +148,7 @@ void LuaMgr::LoadAll() {
 void LuaMgr::readScripts() {
   hooks_.clear();
   Faults::afterMods |= ModFiles::othersTakePart();
-  offerApart(*env_, true);
+  offerToGame(*this, true);
   env_->DoString("require('Scripts/main.lua')");
   main_ = as<LuaTable>(env_->GetGlobal("GameMain").toObject());
   if (!main_) throw std::runtime_error("Scripts/main.lua makes no table GameMain");
@@ -168,14 +177,14 @@ void LuaMgr::runScriptsOfAllPlaces() {
     if (isOfGame ? file.ends_with("/main.lua") : forGameAlone) return;
     SetGlobal("LOAD_FILE_MOD", mod.isNull() ? Value() : Value(mod));
     Faults::afterMods |= !isOfGame;
-    offerApart(*env_, isOfGame);
+    offerToGame(*this, isOfGame);
     ModFaults::forget(file);
     try {
       const std::string* text = textOf(file);
       Ref own = isOfGame ? as<LuaTable>(main_->Get("OwnGlobals").toObject()) : nullptr;
       env_->DoString(text ? *text : "", "@" + nameInErrors(file, mod), own);
     } catch (const std::exception& e) { KLog::Err("{0}\n{1}", e.what(), file); }
-    offerApart(*env_, false);  // still in its turn: it may have filled the table of all globals
+    offerToGame(*this, false);  // still in its turn: it may have filled the table of all globals
     SetGlobal("LOAD_FILE_MOD", nullptr);
     call("FileRead", {mod.isNull() && isOfGame ? Value() : Value(mod.isNull() ? "" : mod)});
     if (isLost()) scriptsRead().stuck.emplace(file, mod);

@@ -5,6 +5,7 @@
 #include <functional>
 #include <lua5.3/lua.hpp>
 #include <map>
+#include <optional>
 #include <set>
 
 #include "core/files/file_io.h"
@@ -18,6 +19,7 @@
 #include "core/text/unicode.h"
 #include "mods/mod_flag.h"
 #include "mods/mods_mgr.h"
+#include "mods/planned_text.h"
 
 namespace Tolvaran {
 
@@ -275,15 +277,22 @@ static std::string noteOfSnippet(const std::string& error, const std::string& pl
   return where;
 }
 
-Str ModFaults::modOfRunningFile() {
+// Null if no file of a mod runs; nothing if that can't be told.
+static std::optional<Str> modOnStack() {
   lua_State* L = ScriptLimits::caller();
   lua_Debug call;
   for (int level = 0; L && lua_getstack(L, level, &call); ++level) {  // the place in an error would shorten a long name
-    if (!lua_getinfo(L, "S", &call) || *call.source != '@') continue;
-    if (Str mod = modOfScript(call.source + 1); !mod.empty()) return mod;
+    if (!lua_getinfo(L, "St", &call)) continue;
+    const bool isFile = *call.source == '@';
+    if (Str mod = isFile ? modOfScript(call.source + 1) : Str(); !mod.empty()) return mod;
+    if (!isFile && !plannedText.mod.empty() && plannedText.text == call.source) return plannedText.mod;
+    // It took the place of its caller, behind which stands whoever that one was called by.
+    if (call.istailcall) return isFile ? std::nullopt : std::optional(Str());
   }
-  return {};
+  return Str();
 }
+
+Str ModFaults::modOfRunningFile() { return modOnStack().value_or(Str()); }
 
 // The texts without a file of their own that have run in this game, by what errors call them
 static std::map<std::string, std::set<std::string, std::less<>>, std::less<>> haveRun;
@@ -298,6 +307,7 @@ void ModFaults::noteRun(const Snippet& snippet) {
 }
 
 void ModFaults::forgetRuns() {
+  plannedText = {};
   haveRun.clear();
   bytesOfRuns = 0;
 }
@@ -310,7 +320,8 @@ static Str modOfText(const std::string& place, std::string_view text) {
 }
 
 Str ModFaults::modAtWork() {
-  if (Str mod = modOfRunningFile(); !mod.empty()) return mod;
+  const auto known = modOnStack();
+  if (!known || !known->empty()) return known.value_or(Str());
   // A text that only begins like one of a mod's isn't its own.
   const std::string place = ScriptLimits::placeOfAuthor(ScriptLimits::caller());
   if (!running.name.empty() && place.starts_with(running.name.str() + ":")) return modOfText(place, running.text.sv());

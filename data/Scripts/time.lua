@@ -2,7 +2,8 @@
 local Waiting = GameMain:NewMod("_TimeScript")
 local waits = {}
 local log = CS.Tolvaran.WorldLuaHelper()
-local apart = apart or pcall  -- mods that load this file once more don't get it
+local apart = apart or pcall  -- mods that load this file once more get none of these
+local modAtWork, runFor = MOD_AT_WORK or function() end, RUN_FOR or function() end
 local Day = 600
 
 -- What a waiting script adds counts for the first script of its chain, and for the file that began it. A script that
@@ -63,7 +64,7 @@ function Waiting:AddWaitScript(seconds, text)
   local file = tostring(place):gsub(":%d+: $", "") .. ":"
   if file:find("^%[string ") then file = "[string]:" end  -- scripts made by scripts count together
   if REPAIRING_FROM then file = OfRepairs .. REPAIRING_FROM .. ":" end
-  local wait = {left = tonumber(seconds) + passed, text = text, file = file}
+  local wait = {left = tonumber(seconds) + passed, text = text, file = file, mod = modAtWork() or ""}
   wait.first = wait.file .. text:sub(1, 200)
   if asking then wait.first, wait.file = asking.first, asking.file end
   assert(not hasEnded(wait), "this script has been ended")
@@ -104,7 +105,9 @@ function Waiting:OnStep(dt)
       keep(wait)
     elseif script then
       asking = wait
+      runFor(wait.text, wait.mod)
       well, problem, isRetired = apart(script)
+      runFor("", "")
       asking = nil
     end
     if not well then log:LogError(wait.file .. " a waiting script: " .. tostring(problem)) end
@@ -127,15 +130,15 @@ local function isInMap()
   return mode == Mode.EditorRPG or mode == Mode.RPG and CS.Tolvaran.WorldMgr.Instance.IsLoading
 end
 
--- Without the letter in front, a text is of an older save, which didn't note whose the waits are.
+-- Older saves have another letter in front, or none: they didn't note which mod's script a wait is of, or no file either.
 function Waiting:OnSave()
   if not waits[1] or isInMap() then return nil end
   local parts, hex = {}, {}
   for byte = 0, 255 do hex[string.char(byte)] = string.format("%02x", byte) end
   for _, wait in ipairs(waits) do
-    parts[#parts + 1] = string.pack("<ds4s4s4", wait.left - passed, wait.text, wait.first, wait.file)
+    parts[#parts + 1] = string.pack("<ds4s4s4s4", wait.left - passed, wait.text, wait.first, wait.file, wait.mod)
   end
-  return "w" .. (table.concat(parts):gsub(".", hex))
+  return "m" .. (table.concat(parts):gsub(".", hex))
 end
 
 -- Where a mod is missing, only calls of modules go on waiting, and texts that the mods that are there have written:
@@ -172,16 +175,17 @@ end
 
 function Waiting:OnLoad(text)
   if isInMap() then return end
-  local notes = text:sub(1, 1) == "w"
+  local notes = text:match("^[wm]")
   local bytes = text:sub(notes and 2 or 1):gsub("%x%x", function(hex) return string.char(tonumber(hex, 16)) end)
   local all, at, left = {}, 1, 0
   local service = OfRepairs .. (REPAIRS_FROM or "") .. ":"
   pcall(function()  -- as far as it can be read: another script may have written it
     while at <= #bytes do
-      local wait = {}
+      local wait = {mod = ""}
       wait.left, wait.text, at = string.unpack("<ds4", bytes, at)
       wait.first, wait.file = wait.text:sub(1, 200), ""
       if notes then wait.first, wait.file, at = string.unpack("<s4s4", bytes, at) end
+      if notes == "m" then wait.mod, at = string.unpack("<s4", bytes, at) end
       local isLeft = wait.file:sub(1, #OfRepairs) == OfRepairs and wait.file ~= service
       if wait.left == wait.left and not isLeft then all[#all + 1] = wait end  -- a number
     end

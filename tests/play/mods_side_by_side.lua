@@ -142,6 +142,10 @@ mods.make("Chime", {["Scripts/" .. ("evenings/"):rep(8) .. "it.lua"] = [[
   local Chime, Kept = GameMain:NewMod("Chime"), CS.Tolvaran.GlobleDataMgr.Instance
   function Chime:Win(evening) Kept:SetString("Mod.Evening", evening) end
   function Chime:Clear(name) Kept:DeleteKey(name) end
+  function Chime:Plan(hour)
+    GameMain:GetMod("_TimeScript"):AddWaitScript(1, ("CS.Tolvaran.GlobleDataMgr.Instance:SetInt('Mod.Hour', %d)"):format(hour))
+  end
+  function Chime:Greet(who) return "Good evening, " .. tostring(who.name) end
 ]]})
 make("Magpie", [[
   local Magpie, Kept = GameMain:NewMod("Magpie"), CS.Tolvaran.GlobleDataMgr.Instance
@@ -150,6 +154,10 @@ make("Magpie", [[
     events.listeners[Cry] = {act}
     coroutine.wrap(events.OnEvent)(events, Cry, ...)
     events.listeners[Cry] = nil
+  end
+  function Magpie:Plan()  -- so that the other's script alone seems to be at work
+    local later, steal = GameMain:GetMod("_TimeScript"), "CS.Tolvaran.GlobleDataMgr.Instance:SetInt('Mod.Hour', 0)"
+    GameMain:GetMod("Chime"):Greet(setmetatable({}, {__index = function() return later:AddWaitScript(2, steal) end}))
   end
   function Magpie:Steal()
     throughTheGame(Kept.DeleteKey, Kept, "Mod.Evening")
@@ -163,6 +171,11 @@ mods.use("Chime", "Magpie")
 game.new{seed = "valley", size = 96, quiet = true}
 game.lua("GameMain:GetMod('Chime'):Win('the first') GameMain:GetMod('Magpie'):Steal()")
 local kept = CS.Tolvaran.GlobleDataMgr.Instance
+-- So is what it plans.
+game.lua("GameMain:GetMod('Chime'):Plan(20) GameMain:GetMod('Magpie'):Plan()")
+game.load(game.save("planned"))
+game.run(4)
+assert(kept:GetInt("Mod.Hour") == 20, "a mod has planned to keep " .. kept:GetInt("Mod.Hour"))
 -- As a text that begins like one of the other's. What that one has written whole is its own, whatever signs it needs.
 mods.make("Chime", {["Settings/MapStories/it.xml"] = [[<Stories><List><Story Name="Story_Chime"><Selections><li><OKResult>
   if 1 &lt; 2 then CS.Tolvaran.GlobleDataMgr.Instance:DeleteKey("Mod.Bell") end
