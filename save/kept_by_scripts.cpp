@@ -18,12 +18,18 @@ static Str keeperOf(const Str& name, const KeptByScripts::Keepers& keepers) {
   return namesake;
 }
 
+// "Bells 2" goes on with what "Bells" has kept, or "Bells 1.2", once that one is off.
+static bool goesOnWith(const Str& mod, const Str& keeper) {
+  const std::string_view name = keeper.sv().substr(0, keeper.sv().find_last_not_of("0123456789. ") + 1);
+  return !name.empty() && mod.sv().starts_with(name) && !ModsMgr::Instance->FindMod(keeper, {}, true);
+}
+
 bool KeptByScripts::mayChange(const Str& name, const Keepers& keepers) {
   if (!PlayerSettings::maySet(name)) return false;
   if (!ScriptActs::now() || !isOne(name)) return true;
   // The game's own scripts keep nothing here. Where only they wait for it, a mod lets them do what it may not.
-  const Str keeper = keeperOf(name, keepers);
-  if (keeper.empty() || keeper == ModFaults::modAtWork()) return true;
+  const Str keeper = keeperOf(name, keepers), mod = ModFaults::modAtWork();
+  if (keeper.empty() || keeper == mod || goesOnWith(mod, keeper)) return true;
   KLog::Warn("{0} is kept by the mod {1}, and no other can change it", name, keeper);
   return false;
 }

@@ -209,6 +209,15 @@ local function clears(name)
   return not kept.Datas_S:ContainsKey(name)
 end
 assert(not clears("Mod.1.Nest"))
+-- While a mod is off, only its successor goes on with what it has kept.
+mods.make("Chime 2", {["Scripts/it.lua"] = [[
+  GameMain:NewMod("Chime").OnInit = function() CS.Tolvaran.GlobleDataMgr.Instance:SetInt("Mod.Hour", 21) end
+]]})
+mods.use("Chime 2", "Magpie")
+game.new{seed = "valley", size = 96, quiet = true}
+game.lua("GameMain:GetMod('Magpie'):Steal()")
+assert(kept:GetInt("Mod.Hour") == 21, "a new version can't write what the old one has kept")
+assert(#kept:GetString("Mod.Evening") == 900000, "a mod loses what it has kept while it is off")
 assert(os.execute(("rm -r '%s/Mods/Magpie'"):format(game.folder)))
 mods.use("Chime")
 game.new{seed = "valley", size = 96, quiet = true}
