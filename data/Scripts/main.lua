@@ -396,8 +396,22 @@ local function limitLeft()
   end
 end
 
+-- Of values in which each text and each table stands as ''
 local function isPlain(value)
-  return value == "''" or match(value, "^-?[%d.]*$") or match(value, "^[%a_][%w_]*$")
+  return value == "''" or match(value, "^-?[%d.]*$") or match(value, "^-?[%d.]+e[+-]%d+$") or
+           match(value, "^[%a_][%w_]*$")
+end
+
+local function arePlain(values)
+  for value in gmatch(values .. ",", "%s*(.-)%s*,") do
+    if not isPlain(value) then return false end
+  end
+  return true
+end
+
+local function plainTable(entries)
+  entries = gsub("," .. gsub(entries, ";", ","), ",%s*[%a_][%w_]*%s*=", ",")  -- {id = 3, ["name"] = "Lin"}
+  return arePlain(gsub(entries, ",%s*%[([^%[%],]*)%]%s*=", ",%1,")) and "''" or nil
 end
 
 -- The name of the module that a text calls with plain values, the module, and whether it is the game's, if the text does
@@ -408,15 +422,14 @@ function GameMain.CalledModule(text)
   local from = name and (GMod or {}) or modules
   if not name then
     local _
-    _, name, values = match(text, "^GameMain:GetMod%(([\"'])([^_\"'\\\n][^\"'\\\n]*)%1%):[%a_][%w_]*%((.*)%)$")
+    _, name, values = match(text, "^GameMain:GetMod%(([\"'])([^\"'\\\n]+)%1%):[%a_][%w_]*%((.*)%)$")
   end
   if not name then return nil end
-  if match(values, "[\\\n]") then return nil end
-  values = gsub(values, "([\"']).-%1", "''")
-  for value in gmatch(values .. ",", " *(.-) *,") do
-    if not isPlain(value) then return nil end
-  end
   local module = rawget(from, name)
+  if module and sub(name, 1, 1) == "_" and not makersOf[name] then return nil end
+  values = gsub(gsub(values, "\\.", ""), "([\"']).-%1", "''")
+  for _ = 1, 9 do values = gsub(values, "{([^{}]*)}", plainTable) end  -- tables within tables
+  if not arePlain(values) then return nil end
   return name, module, module and module == rawget(modules, name) and not makersOf[name]  -- mods fill GMod, too
 end
 
