@@ -7,8 +7,8 @@ local function tr(text) return T.TFMgr.Get(text) end
 local Greeting = GameMain:GetMod("SimpleWindow"):Class("ExampleGreeting")
 function Greeting:Init()
   self.window:SetTitle(tr("示例模组"))
-  self.window:SetHtml(tr("一只纸鹤衔着铜铃落在了山门前。<a href='bell'>看看铜铃</a>") ..
-    ("<input type='button' name='close' value='%s'/>"):format(tr("收下")))
+  self.window:SetHtml(tr("一只纸鹤衔着铜铃落在了山门前。<a href='bell'>看看铜铃</a>") .. "<input type='button' name='close'/>")
+  self.window.contentPane:getChild("close").title = tr("收下")  -- here any sign may stand in it, in every language
 end
 function Greeting:OnEventListener(event)
   if event.data == "bell" then Example:ShowBell() end
@@ -30,7 +30,7 @@ function Bell:OnEventListener(event)
   if event.keyCode > 0 then return end  -- it hears of keys, too, once its button was clicked
   Example:Ring()
   local page = self.window.contentPane
-  page:getChild("count").text = tr("铃声响了%d次"):format(Example.rung)
+  page:getChild("count").text = tr("铃声响了%d次"):gsub("%%d", Example.rung)  -- format would stop at "100 %"
   page:getController("Rung").selectedIndex = 1
 end
 
