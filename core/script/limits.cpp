@@ -44,10 +44,17 @@ static bool findCall(lua_State* L, lua_Debug& call, bool ofAuthor) {
   return false;
 }
 
+static bool isNamedByGame(const lua_Debug& function) { return *function.source == '@' || *function.source == '='; }
+
+// Lua shortens long names, so that nobody could tell whose script it is.
+static std::string placeOf(const lua_Debug& call) {
+  return (isNamedByGame(call) ? call.source + 1 : call.short_src) + (":" + std::to_string(call.currentline));
+}
+
 std::string ScriptLimits::placeOfAuthor(lua_State* L) {
   lua_Debug call;
   if (!findCall(L, call, true) && !findCall(L, call, false)) return {};
-  return std::string(call.short_src) + ":" + std::to_string(call.currentline) + ": ";
+  return placeOf(call) + ": ";
 }
 
 std::string ScriptLimits::authorAtWork(lua_State* L) {
@@ -56,10 +63,8 @@ std::string ScriptLimits::authorAtWork(lua_State* L) {
   for (int level = 0; L && lua_getstack(L, level, &call); ++level) {
     if (!lua_getinfo(L, "Sl", &call) || call.currentline <= 0 || isOfGame(call)) continue;
     if (strcmp(call.source, "=sandbox") == 0) continue;
-    const bool isNamedByGame = *call.source == '@' || *call.source == '=';
-    const std::string line = ":" + std::to_string(call.currentline);
-    if (isNamedByGame) return call.source + 1 + line;
-    if (ofText.empty()) ofText = call.short_src + line;
+    if (isNamedByGame(call)) return placeOf(call);
+    if (ofText.empty()) ofText = placeOf(call);
   }
   return ofText;
 }

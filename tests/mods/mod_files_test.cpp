@@ -6,6 +6,7 @@
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/files/script_reach.h"
+#include "core/script/given_names.h"
 #include "core/script/lua_env.h"
 #include "core/script/sandbox.h"
 #include "core/state/puts_back.h"
@@ -404,8 +405,9 @@ TEST_F(Sources, AnErrorIsTheFaultOfTheModWhoseScriptWasRunning) {
   other->Name = "Other";
   other->Path = GFileUtil::LocateFile("Sources/Other");
   mods().Mods["Other"] = other;
+  const std::string longName = "On/Scripts/evenings/of/late/summer/with/tea/and/cakes/for/everybody.lua";
   const std::vector files{put("Sources/On/Scripts/it.lua", ""), put("Sources/On/Scripts/more.lua", ""),
-                          put("Sources/Other/Scripts/it.lua", "")};
+                          put("Sources/Other/Scripts/it.lua", ""), put("Sources/" + longName, "")};
   const Meanwhile hears(LuaError::heard, ModFaults::noteOfScript);
   Ref env = make<LuaEnv>();
   makeSandbox(*env);
@@ -429,6 +431,9 @@ TEST_F(Sources, AnErrorIsTheFaultOfTheModWhoseScriptWasRunning) {
   env->DoString("say('Other/Scripts/it.lua:1: seven') say('On/Scripts/more.lua:1: eight')", "@On/Scripts/it.lua");
   EXPECT_EQ(ModFaults::of(*other).size(), 2u) << "a script speaks of another mod";
   EXPECT_EQ(ModFaults::of(*mods().Mods["On"]).back(), "On/Scripts/more.lua:1: eight");
+  env->SetGlobal("miss", Action<>([] { GivenNames::tell("nine", [] { return ""; }); }));
+  env->DoString("miss()", "@" + longName);
+  EXPECT_THAT(ModFaults::of(*mods().Mods["On"]), testing::Contains(longName + ":1: nine"));
   for (auto& file : files) ModFaults::forget(file);
 }
 
