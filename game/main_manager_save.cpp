@@ -33,8 +33,6 @@
 #include "story/biographies/npc_biography_mgr.h"
 #include "world/rpg/rpg_map_mgr.h"
 
-#include <algorithm>
-
 namespace Tolvaran {
 
 namespace {
