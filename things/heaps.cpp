@@ -8,7 +8,7 @@
 namespace Tolvaran::Heaps {
 
 bool takesMore(Thing& heap) {
-  static const Str WholeHeap[] = {"Melting", "TradeCarry", "JGTunShiItem"};
+  static const Str WholeHeap[] = {"Melting", "TradeCarry"};
   return heap.get_Actable() && std::ranges::none_of(WholeHeap, [&](auto& order) {
            return heap.CheckCommandSingle(order, /*checkcount=*/true);
          });
