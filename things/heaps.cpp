@@ -7,12 +7,13 @@
 
 namespace Tolvaran::Heaps {
 
-bool takesMore(Thing& heap) {
+bool goesAsWhole(Thing& heap) {
   static const Str WholeHeap[] = {"Melting", "TradeCarry"};
-  return heap.get_Actable() && std::ranges::none_of(WholeHeap, [&](auto& order) {
-           return heap.CheckCommandSingle(order, /*checkcount=*/true);
-         });
+  return std::ranges::any_of(WholeHeap,
+                             [&](auto& order) { return heap.CheckCommandSingle(order, /*checkcount=*/true); });
 }
+
+bool takesMore(Thing& heap) { return heap.get_Actable() && !goesAsWhole(heap); }
 
 static void grow(Thing& heap, int count, ThingDef* material) {
   if (heap.StuffDef != material) {

@@ -16,7 +16,8 @@ inline bool fitTogether(const Thing& heap, const Thing& more) {
   return areAlike(heap, more) && heap.Count + more.Count <= heap.def->MaxStack;
 }
 
-// Whatever joins a heap shares its lot. So nothing joins one that is forbidden, or that will be melted or sold.
+bool goesAsWhole(Thing& heap);  // it will be melted or sold
+// Whatever joins a heap shares its lot. So nothing joins one that is forbidden, or goes as a whole.
 bool takesMore(Thing& heap);
 
 float freshFor(const ThingDef& def);  // seconds until a new one begins to rot

@@ -217,3 +217,12 @@ for _, falls in ipairs{
   end, 1)
   assert(trips.count("Item_SilverBlock") - five.Count == 60, "more than five pieces share the lot of five")
 end
+
+-- Nor does a heap that is to be melted end among other goods, where its order would be lost.
+local loose = at(12)
+colony.give("Item_SilverBlock", 7, loose)
+local seven = map.Things:GetItemAtGrid(loose)
+seven:AddCommand("Melting")
+assert(not seven:CheckCommandSingle("Carry"):CouldBeFind(colony.people()[1]), "it is carried to the store")
+seven:RemoveCommand("Melting")
+assert(seven:CheckCommandSingle("Carry"):CouldBeFind(colony.people()[1]), "it stays outside")

@@ -11,6 +11,7 @@
 #include "npc/enums/npc_rank.h"
 #include "npc/npc.h"
 #include "things/buildings/building_thing.h"
+#include "things/heaps.h"
 #include "things/item_thing.h"
 #include "things/space_thing.h"
 #include "things/thing_by_id.h"
@@ -77,6 +78,7 @@ bool CommandCarry::CouldBeFind(Npc* npc) {
   if (target && target->ThingType == g_emThingType::Space && !canReach(npc, target->Key, g_emPathEndMode::OnPos))
     return false;
   if (TargetID == 0 && !MaybeCarryOut) {
+    if (Heaps::goesAsWhole(*item)) return false;  // in a store it could join other goods, and the order would be lost
     target = AreaMgr::Instance->FindStorageSpace(item->Key, "Storage", npc, 9999, get_NeedCount(), item, true);
     if (!target) return false;
   }
