@@ -73,13 +73,26 @@ std::unordered_map<std::string, Str> textsOf(const DefBase* def) {
   return texts;
 }
 
-void fillText(DefBase* def, XmlText* texts, const Str& flag) {
-  if (def->CanFillLanText(flag)) return GameUlt::FillText(def, texts);
+// Many texts of a definition name others, such as the effect of a meal. What is there to be read is in Chinese until it
+// is translated.
+void dropAllButWords(DefBase* def, XmlText* texts) {
+  texts->Params.RemoveAll([&](auto& element) {
+    try {
+      return !GameUlt::IsChinese(textByPath(def, element->Name));
+    } catch (const std::exception&) { return false; }  // it is told when the texts are filled in
+  });
+}
+
+void fillText(DefBase* def, XmlText* texts, const Str& flag, bool onlyWords) {
+  if (def->CanFillLanText(flag)) {
+    if (onlyWords) dropAllButWords(def, texts);
+    return GameUlt::FillText(def, texts);
+  }
   const auto change = changes.find(def);
   if (change == changes.end()) return;
   DefBase* former = change->second.former;
   auto own = textsOf(def), before = textsOf(former);
-  fillText(former, texts, flag);  // and with it the lists that both have
+  fillText(former, texts, flag, onlyWords);  // and with it the lists that both have
   for (auto& [path, text] : textsOf(former))
     if (text != before[path] && own[path] == before[path]) setTextByPath(def, path, text);
 }
@@ -90,11 +103,12 @@ void KeptTexts::follow(DefBase* def, DefBase* former) { changes[def] = {def, for
 void KeptTexts::forget() { changes.clear(); }
 
 void translate(XmlTexts* file, const Str& flag, const std::function<DefBase*(const XmlText&)>& find) {
+  const bool onlyWords = isOfModThatIsOff(flag);
   for (auto& texts : file->texts) {
     DefBase* def = find(*texts);
     if (!def) continue;
     if (def->CanFillLanText(flag)) tellUnknown(*def, *texts);
-    fillText(def, texts, flag);
+    fillText(def, texts, flag, onlyWords);
   }
 }
 

@@ -121,22 +121,34 @@ static bool isKey(const Object* o, bool isWhole, std::string_view member) {
          (isWhole && (member == "Parent" || member == "FromMod"));
 }
 
-static void setAtPath(Object* whole, std::string_view path, const Value& value, bool onlyText) {
+// Leaves the last segment in `path`, and gives what it belongs to.
+static Object* ownerAt(Object* o, std::string_view& path) {
   if (path.starts_with("IVNUMBER.")) path.remove_prefix(9);
-  for (Object* o = whole; o;) {
-    const size_t dot = path.find('.');
-    if (dot == path.npos) {
-      if (onlyText && isKey(o, o == whole, path))
-        throw std::invalid_argument(std::string(path) + " is what the game knows it by, and no text to read");
-      return setLast(o, path, value, onlyText);
-    }
+  for (size_t dot; o && (dot = path.find('.')) != path.npos; path.remove_prefix(dot + 1))
     o = step(o, path.substr(0, dot));
-    path.remove_prefix(dot + 1);
-  }
-  throw std::invalid_argument("nothing stands before " + std::string(path));
+  if (!o) throw std::invalid_argument("nothing stands before " + std::string(path));
+  return o;
+}
+
+static void setAtPath(Object* whole, std::string_view path, const Value& value, bool onlyText) {
+  Object* o = ownerAt(whole, path);
+  if (onlyText && isKey(o, o == whole, path))
+    throw std::invalid_argument(std::string(path) + " is what the game knows it by, and no text to read");
+  setLast(o, path, value, onlyText);
 }
 void setByPath(Object* o, std::string_view path, const Value& value) { setAtPath(o, path, value, false); }
 void setTextByPath(Object* o, std::string_view path, const Str& text) { setAtPath(o, path, text, true); }
+
+Str textByPath(Object* whole, std::string_view path) {
+  Object* o = ownerAt(whole, path);
+  const auto index = parseInteger(path);
+  if (auto container = dynamic_cast<Container*>(o); container && index) {
+    const void* element = container->type->element->kind == Kind::Text ? elementAt(container, *index) : nullptr;
+    return element ? *static_cast<const Str*>(element) : Str();
+  }
+  const Member* member = index ? nullptr : o->getClass()->find(path);
+  return member && member->type->kind == Kind::Text ? member->get(o).toText() : Str();
+}
 
 void eachText(const Object* o, const std::function<void(const std::string&, const Str&)>& use) {
   eachTextBelow(o, "", 0, use);

@@ -20,6 +20,7 @@ void refuseValue(const Type& type, const Value& value, std::string_view place);
 void setByPath(Object* o, std::string_view path, const Value& value);
 // For translations: throws if no text stands there, or one by which the game knows the object.
 void setTextByPath(Object* o, std::string_view path, const Str& text);
+Str textByPath(Object* o, std::string_view path);  // null if no text stands there; throws if nothing stands before it
 
 // Every text of an object and of the records in it, with its path.
 void eachText(const Object* o, const std::function<void(const std::string& path, const Str& text)>& use);

@@ -13,6 +13,7 @@
 #include "core/tables/members.h"
 #include "defs/command_type_def.h"
 #include "defs/table_rows.h"
+#include "defs/thing_def.h"
 #include "engine/app/preferences.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_names.h"
@@ -240,27 +241,41 @@ TEST_F(Sources, AModThatIsOffChangesNoNumbers) {
   }
 }
 
-// Saves name the definition, and numbers are places in lists.
+// Saves name the definition, and numbers are places in lists. Many texts name other definitions.
 TEST_F(Sources, TranslationsChangeOnlyWhatIsRead) {
-  for (std::string mod : {"On", "Off"}) {
+  for (std::string mod : {"Off", "On"}) {
     auto def = make<CommandTypeDef>();
     def->Name = def->Class = "Cut";
+    def->SParam = "砍";
+    def->SParam2 = "Tree";
     put("Sources/" + mod + "/" + ModFiles::languagePath("Probe/a.xml"),
         "<Texts><List><Text Name='Cut'><Name>Fell</Name><Nowhere.Name>Fell</Nowhere.Name><Param>99</Param>"
-        "<Class>Fell</Class><SParam>Fell</SParam></Text></List></Texts>");
+        "<Class>Fell</Class><SParam>Fell</SParam><SParam2>Fell</SParam2><SParam3>Fell</SParam3></Text></List></Texts>");
     mods().DoXmlDefsLanguage("Probe", [&](auto&) { return def.get(); });
     EXPECT_EQ(def->Name, "Cut") << mod;
     EXPECT_EQ(def->Class, "Cut") << mod;
     EXPECT_EQ(def->Param, 0) << mod;
     EXPECT_EQ(def->SParam, "Fell") << mod;
+    EXPECT_EQ(def->SParam2, mod == "On" ? "Fell" : "Tree") << "a mod that is off names another thing";
+    EXPECT_EQ(def->SParam3.empty(), mod == "Off");
   }
   EXPECT_THAT(ModFaults::of(*mods().Mods["On"]), testing::Contains(testing::HasSubstr("Name is what the game knows")));
+
+  auto plum = make<ThingDef>();
+  plum->Name = "Plum";
+  plum->set_ThingName("梅");
+  put("Sources/Off/" + ModFiles::languagePath("Probe/a.xml"),
+      "<Texts><List><Text Name='Plum'><ThingName>Sweet plum</ThingName></Text></List></Texts>");
+  mods().DoXmlDefsLanguage("Probe", [&](auto& name) { return name == "Plum" ? plum.get() : nullptr; });
+  EXPECT_EQ(plum->get_ThingName(), "Sweet plum");
 
   auto body = make<BodyDef>();  // wounds are saved by the name of their part
   body->Part = make<BodyPartDef>();
   setTextByPath(body, "Part.DisplayName", "Head");
   EXPECT_EQ(body->Part->DisplayName, "Head");
   EXPECT_THROW(setTextByPath(body, "Part.Name", "Head"), std::exception);
+  body->Part->Links = {"头", "颈"};
+  EXPECT_EQ(textByPath(body, "Part.Links.1"), "颈");
 }
 
 // All folders of mods are looked through before the main menu comes.
