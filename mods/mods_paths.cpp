@@ -39,6 +39,15 @@ static bool onlySpeaks(const ModData& mod) {
   return known->second;
 }
 
+// A definition knows by its mod's name who may translate it. Whoever bears the name of one that is on, or of the folder
+// of what the player makes, would speak for that.
+static bool hasNameOfAnother(const ModData& mod) {
+  for (auto& [key, other] : ModsMgr::Instance->Mods)
+    if (other != &mod && other->Name == mod.Name && (key == mod.Name || MadeByPlayer::holds(other->Path.sv())))
+      return true;
+  return false;
+}
+
 // In the folders of what the player makes, only that is read. Whatever else lies there came from somebody else, and
 // nobody has switched it on.
 static bool isOfEditors(std::string_view localpath) {
@@ -59,7 +68,7 @@ static void addMods(std::string_view localpath, ModsMgr::Places& places, const F
   const auto before = std::ptrdiff_t(places.size());
   if (ModFiles::IsLan(localpath)) {
     for (auto& [key, mod] : ModsMgr::Instance->AllMods)
-      if (mod->get_IsActive() || onlySpeaks(*mod)) add(*mod);
+      if ((mod->get_IsActive() || onlySpeaks(*mod)) && !hasNameOfAnother(*mod)) add(*mod);
   } else {
     for (auto& [name, mod] : ModsMgr::Instance->Mods)
       if (mod->get_IsActive()) add(*mod);

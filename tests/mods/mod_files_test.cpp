@@ -241,6 +241,23 @@ TEST_F(Sources, AModThatIsOffChangesNoNumbers) {
   }
 }
 
+// Definitions know by its mod's name who may translate them.
+TEST_F(Sources, NobodySpeaksForAnotherOfHisName) {
+  const std::string words = ModFiles::languagePath("a.txt");
+  const std::string ofOn = put("Sources/On/" + words, "x"), ofOff = put("Sources/Off/" + words, "x");
+  const auto speaks = [&](const std::string& file) {
+    return std::ranges::count(mods().GetPath(words, false), file, &ModsMgr::PathData::path) > 0;
+  };
+  EXPECT_TRUE(speaks(ofOn) && speaks(ofOff));
+  for (auto& [key, mod] : mods().AllMods) mod->Name = "On";
+  EXPECT_TRUE(speaks(ofOn) && !speaks(ofOff)) << "a mod that is off passes for one that is on";
+  auto ofPlayer = make<ModData>();
+  ofPlayer->Name = "On";
+  ofPlayer->Path = GFileUtil::GetSaveFolder() + "/CreateItems";
+  mods().Mods["On'"] = ofPlayer;
+  EXPECT_FALSE(speaks(ofOn)) << "a mod translates what the player has made";
+}
+
 // Saves name the definition, and numbers are places in lists. Many texts name other definitions.
 TEST_F(Sources, TranslationsChangeOnlyWhatIsRead) {
   for (std::string mod : {"Off", "On"}) {
