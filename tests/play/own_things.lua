@@ -38,6 +38,8 @@ for folder, id in pairs{CreateItems = 2, CreateReincarnation = 1} do
               ('{"Name":"%s","GameVersion":1,"Version":1,"ID":"%d","Tags":["OtherWorld"],"IsInsideCreat":true}'):format(folder, id))
 end
 local gift = files("Stranger")
+gift["Settings/ThingDef/base.xml"] = [[<ThingDefs><List><ThingDef Type="Item" Name="ItemBase" Parent="ItemBase">
+  <Item><BeMade><CostItems><Item name="Item_Wood" count="1"/></CostItems></BeMade></Item></ThingDef></List></ThingDefs>]]
 mods.make("Gift", gift)
 
 for row = 0, 1 do
@@ -55,6 +57,11 @@ for row = 0, 1 do
   assert(stories.Count == 1 and stories[888].Name == "Mine", "a stranger's life story is taken for the player's")
   local items = T.CustomItemMgr.s_customItemDatas
   assert(items.Count == 1 and items[Item].TDef.ThingName == "Mine", "a stranger's item is taken for the player's")
+  -- What a mod gives to all items is none of what he has set, and doesn't get into his file.
+  assert(T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, Item).Item.BeMade.CostItems.Count == 1)
+  assert(not T.CustomItemMgr.Instance:Save2Xml(items[Item], game.folder .. "/written"))
+  local written = saves.read(game.folder .. "/written/ThingDef/Item/" .. Item .. ".xml")
+  assert(written:find("Mine") and not written:find("Item_Wood"), written)
 end
 
 -- A friend's elixir, put beside the player's own, names its formula. Deleting the one leaves the other.

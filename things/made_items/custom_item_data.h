@@ -7,7 +7,8 @@ class DanFormulaDef;
 class EsotericaDef;
 class ThingDef;
 
-// An item that the player has made. Editors change copies; the stored one holds the definitions that the game uses.
+// An item that the player has made. Editors change copies. The stored one holds what he has set, and nothing
+// else: the definitions that the game uses take after their parents, which mods may change.
 class CustomItemData : public Object {
   GAME_CLASS(CustomItemData)
  public:

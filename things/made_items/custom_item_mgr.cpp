@@ -77,7 +77,7 @@ void CustomItemMgr::takeThings() {
     item->Name = name;
     item->TDef = def;
     item->Type = CustomItemData::typeOf(*def);
-    s_customItemDatas[name] = item;
+    s_customItemDatas[name] = item->GetCopy();
   }
   // Things can be read again without the secret manuals.
   for (auto& [name, item] : before)
@@ -85,7 +85,7 @@ void CustomItemMgr::takeThings() {
 }
 
 void CustomItemMgr::AddItemData(CustomItemData* data) {
-  s_customItemDatas[data->Name] = data;
+  s_customItemDatas[data->Name] = data->GetCopy();
   if (data->Type == CustItemType::Esoterica) {
     EsotericaMgr::Instance->AddEsoterica(data->EDef);
   } else if (data->TDef) {
