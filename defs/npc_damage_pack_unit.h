@@ -12,8 +12,9 @@ class NpcDamagePackUnit : public Object {
   XML("@PartName") Str PartName;
   XML("@Name") Str Name;  // of the wound; empty: it ends well
   XML("@Rate") float Rate = 1;
-  XML("@DescTags") Str DescTags;  // causes, between ","
-  SAVED HIDDEN Str Mod;           // whose script has made it
+  XML("@DescTags") Str DescTags;          // causes, between ","
+  SAVED HIDDEN Str Mod;                   // whose script has made it
+  UNSAVED HIDDEN bool isOfStart = false;  // and does so with each start of the game
 };
 
 }  // namespace Tolvaran

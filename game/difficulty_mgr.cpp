@@ -121,14 +121,6 @@ void DifficultyMgr::Init() {
   }
 }
 
-void DifficultyMgr::Step(float) {
-  constexpr double Beginning = 1;  // in which scripts set their rules, some with the first steps
-  if (World::Instance->BeginSecond <= Beginning || RuntimeVar::get_Var()->haveScriptsBegun) return;
-  if (RuntimeVar::get_Var()->bringBackRulesOfMods()) scaleRecipes();
-  RuntimeVar::get_Var()->bringBackEffectsOfMods();
-  RuntimeVar::get_Var()->bringBackHarmsOfMods();
-}
-
 void DifficultyMgr::Save(SL_GAME* data) {
   data->DImmortal = RuntimeVar::get_Var()->forSave();
   data->slDifficult = new SL_Difficult;
@@ -136,8 +128,10 @@ void DifficultyMgr::Save(SL_GAME* data) {
 }
 
 void DifficultyMgr::Load(SL_GAME* data) {
+  Ref former = RuntimeVar::get_Var();
   RuntimeVar::set_Var(data->DImmortal);
   RuntimeVar::get_Var()->Load();
+  RuntimeVar::get_Var()->takeOverStart(former);
   ac = data->slDifficult ? data->slDifficult->ac : nullptr;
   if (!ac) ac = new ImmortalAchievementC;
 }
@@ -164,6 +158,7 @@ void DifficultyMgr::nameHarms() {
 }
 
 void DifficultyMgr::OnBeginRun() {
+  RuntimeVar::get_Var()->endStart();
   RefreshImmortalDifficulty();
   reopenPacks();
   pointOutSouthMount();

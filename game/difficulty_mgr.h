@@ -73,7 +73,6 @@ class DifficultyMgr : public IManagerModule {
   void InitConfig() override;
   void Init() override;
   void Destroy() override { Instance = nullptr; }
-  void Step(float dt) override;
   void Save(SL_GAME* data) override;
   void Load(SL_GAME* data) override;
   void AfterLoad(SL_GAME* data) override;

@@ -3,16 +3,16 @@
 
 namespace Tolvaran {
 
-// An effect on the running game that a mod's script has added to one of the collections. After a load it waits here.
+// An effect on the running game that a mod's script has added to one of the collections.
 class EffectOfMod : public Object {
   GAME_CLASS(EffectOfMod)
  public:
   SAVED Str Collection;
   SAVED int ID = 0;  // in the collection, by which the script may remove it
   SAVED Str Mod;
-  SAVED bool AtStart = false;  // added as the game began to run: most scripts do so each time
+  SAVED bool AtStart = false;  // only older saves have such
   Ref<IRvEffect> effect;
-  HIDDEN bool isInForce = false;
+  HIDDEN bool isInForce = false;  // else it waits for its mod
 };
 
 }  // namespace Tolvaran

@@ -2,15 +2,18 @@
 
 namespace Tolvaran {
 
-// What a mod's script has made of one of the game's rules. Saves keep it beside the game's own value.
+// What a mod's script has made of one of the game's rules. All that mods make of one follow each other, from the game's
+// own value to the one that holds.
 class RuleOfMod : public Object {
   GAME_CLASS(RuleOfMod)
  public:
-  SAVED double Value = 0;
+  SAVED Str Rule;
   SAVED Str Mod;
-  HIDDEN bool isInForce = false;
-  HIDDEN double own = 0;   // what the game's own value was
-  HIDDEN double last = 0;  // and the mod's, then: what has been added since is the game's
+  SAVED double From = 0;
+  SAVED double Value = 0;
+  HIDDEN bool isOfStart = false;
+  HIDDEN bool isInForce = false;  // else it waits for its mod
+  HIDDEN bool isOld = false;      // from a save that also has what mods set at the start
 };
 
 }  // namespace Tolvaran

@@ -1,6 +1,7 @@
 #include "game/runtime_var.h"
 
-#include <set>
+#include <cfloat>
+#include <cmath>
 
 #include "core/object/class.h"
 #include "core/script/limits.h"
@@ -30,20 +31,6 @@ Ref<RuntimeVar> usual() {
   return var;
 }
 
-// What a script adds anew with each start has acted before: that is in the save. The answer is its former number, or 0.
-int takeFormer(RuntimeVar& rules, const char* collection, IRvEffect* added) {
-  if (rules.haveScriptsBegun || rules.EffectsOfMods.empty()) return 0;
-  const Str mod = ModFaults::modAtWork();
-  for (int i = 0; i < rules.EffectsOfMods.Count(); ++i) {
-    const Ref<EffectOfMod> one = rules.EffectsOfMods[i];
-    if (one->isInForce || !one->AtStart || one->Collection != collection || one->Mod != mod) continue;
-    if (toJson(one->effect.get()) != toJson(added)) continue;
-    rules.EffectsOfMods.RemoveAt(i);
-    return one->ID;
-  }
-  return 0;
-}
-
 template <class T>
 Ref<EffectCollection> forScripts(RuntimeVar* owner, const char* name, RuntimeVarMultiEffectCollect<T>& effects) {
   auto view = make<EffectCollection>();
@@ -55,8 +42,7 @@ Ref<EffectCollection> forScripts(RuntimeVar* owner, const char* name, RuntimeVar
   view->add = [keep = Ref(owner), name, &effects](IRvEffect* given) {
     auto effect = as<T>(given);
     if (!effect) throw std::invalid_argument("an effect of another kind");
-    const int former = takeFormer(*keep, name, effect);
-    const int id = former ? effects.bringBack(effect, former) : effects.Add(effect);
+    const int id = keep->IsWithoutStart ? effects.Add(effect) : effects.bringBack(effect, 1);
     keep->noteScript(name, id, effect);
     return id;
   };
@@ -108,31 +94,8 @@ void RuntimeVar::set_Var(RuntimeVar* v) { current() = v; }
 
 // Whose it is can't always be told: then it goes with the first mod that had scripts.
 static bool isThere(const Str& mod) { return mod.empty() || ModsMgr::Instance->FindMod(mod, {}, true); }
+static bool isOfMod(NpcDamagePackUnit* harm) { return harm && !harm->Mod.empty(); }
 static bool isLost(const Str& mod) { return mod.empty() && goneMods.hadScripts; }
-
-void RuntimeVar::Load() {
-  haveScriptsBegun = false;
-  for (auto& [name, rule] : OfMods.copy())
-    if (!rule || isLost(rule->Mod)) OfMods.Remove(name);
-  waitingHarms = List<Ref<NpcDamagePackUnit>>::make();
-  EnvDamage.RemoveAll([&](auto& harm) {
-    const bool isOfMod = harm && !harm->Mod.empty();
-    if (isOfMod) waitingHarms.Add(harm);
-    return isOfMod;
-  });
-  dicBanWorkKind = nullptr;  // of all values only these two kinds keep anything that isn't saved
-  ThunderComingIncreaseAddp = 0;
-  eachCollection(*this, [&]<class T>(const char* name, RuntimeVarMultiEffectCollect<T>& effects) {
-    for (auto& one : EffectsOfMods) {
-      if (!one || one->Collection != name) continue;
-      one->effect = effects.get(one->ID);
-      effects.Dict<int, Ref<T>>::Remove(one->ID);
-    }
-  });
-  EffectsOfMods.RemoveAll([](auto& one) { return !one || !one->effect || isLost(one->Mod); });
-  BanNpcJob.Load();
-  ThunderComingIncrease.Load();
-}
 
 Ref<RuntimeVar> RuntimeVar::CopyToRPG() const {
   Ref copy = usual();
@@ -151,15 +114,73 @@ static const Member* ruleCalled(std::string_view name) {
   return isNumber ? member : nullptr;
 }
 
-static double ownValue(const RuleOfMod& rule, double now) {
-  return now == rule.last ? rule.own : rule.own + (now - rule.last);
+void RuntimeVar::Load() {
+  SetsAnew = true;
+  RulesOfMods.RemoveAll([](auto& one) { return !one || isLost(one->Mod); });
+  for (auto& one : RulesOfMods) one->isInForce = false;  // a journey goes on with the record of home
+  for (auto& [name, rule] : std::exchange(OfMods, nullptr)) {
+    const Member* member = rule && !isLost(rule->Mod) ? ruleCalled(name) : nullptr;
+    if (!member) continue;
+    rule->Rule = name;
+    rule->From = member->get(this).toDouble();
+    rule->isOld = true;
+    RulesOfMods.Add(rule);
+  }
+  waitingHarms = List<Ref<NpcDamagePackUnit>>::make();
+  EnvDamage.RemoveAll([&](auto& harm) {
+    if (!isOfMod(harm)) return false;
+    harm->isOfStart = !IsWithoutStart;  // or perhaps not: endStart sees
+    waitingHarms.Add(harm);
+    return true;
+  });
+  dicBanWorkKind = nullptr;  // of all values only these two kinds keep anything that isn't saved
+  ThunderComingIncreaseAddp = 0;
+  eachCollection(*this, [&]<class T>(const char* name, RuntimeVarMultiEffectCollect<T>& effects) {
+    for (auto& one : EffectsOfMods) {
+      if (!one || one->Collection != name) continue;
+      one->effect = effects.get(one->ID);
+      one->isInForce = one->effect && !one->AtStart && !isLost(one->Mod) && isThere(one->Mod);
+      if (!one->isInForce) effects.Dict<int, Ref<T>>::Remove(one->ID);
+    }
+  });
+  for (auto& one : EffectsOfMods)
+    if (auto gift = one && !IsWithoutStart ? as<Effect_SchoolNpcModifier>(one->effect) : nullptr)
+      GivenByMods.Add(gift->name);
+  EffectsOfMods.RemoveAll([](auto& one) { return !one || !one->effect || isLost(one->Mod); });
+  IsWithoutStart = false;
+  BanNpcJob.Load();
+  ThunderComingIncrease.Load();
 }
 
-static void putInForce(RuleOfMod& rule, const Member& member, RuntimeVar* rules, const Value& value) {
-  const double now = member.get(rules).toDouble();
-  rule.own = rule.isInForce ? ownValue(rule, now) : now;
-  rule.isInForce = true;
-  rule.last = member.type->kind == Kind::Float ? float(value.toDouble()) : int(value.toWhole());
+// What somebody who made `value` of `from` makes of `now`: of what is usually 1 a part of it, of other numbers a sum
+static double changed(const Member& member, double now, double from, double value) {
+  if (now == from) return value;
+  const bool isScale = member.get(usual()).toDouble() == 1;
+  const double scaled = isScale && from != 0 ? now * value / from : INFINITY;
+  return std::abs(scaled) < FLT_MAX ? scaled : now + value - from;
+}
+
+static void layOver(RuleOfMod& one, const Member& member, double now) {
+  one.Value = changed(member, now, one.From, one.Value);
+  one.From = now;
+}
+
+static void putInForce(RuleOfMod& one, const Member& member, RuntimeVar* rules) {
+  layOver(one, member, member.get(rules).toDouble());
+  member.set(rules, one.Value);
+  one.Value = member.get(rules).toDouble();
+  one.isInForce = true;
+}
+
+// All that mods have made of a rule now. What the game has added to it since then goes beneath.
+static std::vector<Ref<RuleOfMod>> changesOf(RuntimeVar* rules, const Member& member) {
+  std::vector<Ref<RuleOfMod>> all;
+  for (auto& one : rules->RulesOfMods)
+    if (one->isInForce && one->Rule == member.name) all.push_back(one);
+  const double added = all.empty() ? 0 : member.get(rules).toDouble() - all.back()->Value;
+  if (added != 0)
+    for (auto& one : all) one->From += added, one->Value += added;
+  return all;
 }
 
 // The game's own script changes rules for cards alone, and takes each change back when the card leaves. What a mod's
@@ -175,23 +196,25 @@ void RuntimeVar::noteScript(std::string_view name, const Value& written) {
   const Member* member = ruleCalled(name);
   lua_State* script = ScriptLimits::caller();
   if (!member || !script || isChangeOfCard(script)) return;
-  if (!OfMods) OfMods = Dict<Str, Ref<RuleOfMod>>::make();
-  auto& rule = OfMods[name];
-  if (!rule) rule = new RuleOfMod;
-  putInForce(*rule, *member, this, written);
-  rule->Mod = ModFaults::modAtWork();
-}
-
-bool RuntimeVar::bringBackRulesOfMods() {
-  bool any = false;
-  for (auto& [name, rule] : OfMods) {
-    const Member* member = rule && !rule->isInForce ? ruleCalled(name) : nullptr;
-    if (!member || !isThere(rule->Mod)) continue;
-    putInForce(*rule, *member, this, rule->Value);
-    member->set(this, rule->last);
-    any = true;
+  const Str mod = ModFaults::modAtWork();
+  const double now = member->get(this).toDouble();
+  const double value = member->type->kind == Kind::Float ? float(written.toDouble()) : int(written.toWhole());
+  const auto all = changesOf(this, *member);
+  auto own = std::ranges::find_if(all, [&](auto& one) { return one->Mod == mod && one->isOfStart == SetsAnew; });
+  if (own != all.end()) {
+    (*own)->Value = changed(*member, (*own)->Value, now, value);
+    for (auto next = own + 1; next != all.end(); ++next) layOver(**next, *member, next[-1]->Value);
+    all.back()->Value = value;
+    return;
   }
-  return any;
+  Ref one = new RuleOfMod;
+  one->Rule = name;
+  one->Mod = mod;
+  one->From = now;
+  one->Value = value;
+  one->isOfStart = SetsAnew;
+  one->isInForce = true;
+  RulesOfMods.Add(one);
 }
 
 void RuntimeVar::noteScript(const char* collection, int id, IRvEffect* added) {
@@ -203,74 +226,115 @@ void RuntimeVar::noteScript(const char* collection, int id, IRvEffect* added) {
   one->effect = added;
   one->Mod = ModFaults::modAtWork();
   one->isInForce = true;
-  one->AtStart = !haveScriptsBegun;
-  if (!EffectsOfMods) EffectsOfMods = List<Ref<EffectOfMod>>::make();
+  one->AtStart = SetsAnew;
   EffectsOfMods.Add(one);
 }
 
-static void bringBack(RuntimeVar& rules, EffectOfMod& one, bool stays) {
+static void putInForce(RuntimeVar& rules, EffectOfMod& one) {
   eachCollection(rules, [&]<class T>(const char* name, RuntimeVarMultiEffectCollect<T>& effects) {
-    auto effect = name == one.Collection ? as<T>(one.effect) : nullptr;
-    if (!effect) return;
-    one.ID = effects.bringBack(effect, one.ID);
-    if (!stays) effects.Remove(one.ID);
+    if (auto effect = name == one.Collection ? as<T>(one.effect) : nullptr) one.ID = effects.bringBack(effect, one.ID);
   });
+  one.isInForce = true;
 }
 
-void RuntimeVar::bringBackEffectsOfMods() {
-  haveScriptsBegun = true;
-  std::set<std::pair<Str, Str>> setAnew;
-  for (auto& one : EffectsOfMods)
-    if (one->isInForce) setAnew.emplace(one->Mod, one->Collection);
-  auto replaced = List<Ref<EffectOfMod>>::make();
-  EffectsOfMods.RemoveAll([&](auto& one) {
-    const bool isReplaced = !one->isInForce && one->AtStart && setAnew.contains({one->Mod, one->Collection});
-    if (isReplaced) replaced.Add(one);
-    return isReplaced;
+void RuntimeVar::takeOverStart(RuntimeVar* former) {
+  if (former == this || former->IsWithoutStart) return;
+  for (auto& one : former->RulesOfMods) {
+    putInForce(*one, *ruleCalled(one->Rule), this);
+    RulesOfMods.Add(one);
+  }
+  for (auto& one : former->EffectsOfMods) {
+    putInForce(*this, *one);
+    EffectsOfMods.Add(one);
+  }
+  for (auto& harm : former->EnvDamage)
+    if (isOfMod(harm)) EnvDamage.Add(harm);
+}
+
+static Effect_SchoolNpcModifier* giftOf(const EffectOfMod& one) {
+  return one.isInForce ? as<Effect_SchoolNpcModifier>(one.effect) : nullptr;
+}
+
+void RuntimeVar::endStart() {
+  SetsAnew = false;
+  IsWithoutStart = true;
+  // Older saves don't tell what a mod did at the start. What it still does then isn't done twice.
+  RulesOfMods.RemoveAll([&](auto& old) {
+    return old->isOld && std::ranges::any_of(RulesOfMods, [&](auto& one) {
+             return one->isOfStart && one->Rule == old->Rule && one->Mod == old->Mod;
+           });
   });
-  for (auto& one : replaced) bringBack(*this, *one, /*stays=*/false);  // so that it takes back what it gave the sect
+  EffectsOfMods.RemoveAll([&](auto& old) {
+    return old->AtStart && !old->isInForce && std::ranges::any_of(EffectsOfMods, [&](auto& one) {
+             return one->AtStart && one->isInForce && one->Collection == old->Collection && one->Mod == old->Mod;
+           });
+  });
+  for (auto& harm : EnvDamage)
+    if (isOfMod(harm)) harm->isOfStart = true;
+  waitingHarms.RemoveAll([&](auto& old) {
+    return old->isOfStart && std::ranges::any_of(EnvDamage, [&](auto& one) { return one && one->Mod == old->Mod; });
+  });
+
+  RulesOfMods.Sort([](auto& a, auto& b) { return a->isOfStart > b->isOfStart; });
+  for (auto& one : RulesOfMods) {
+    const Member* member = one->isInForce || !isThere(one->Mod) ? nullptr : ruleCalled(one->Rule);
+    if (!member) continue;
+    changesOf(this, *member);
+    putInForce(*one, *member, this);
+  }
   for (auto& one : EffectsOfMods) {
     if (one->isInForce || !isThere(one->Mod)) continue;
-    one->isInForce = true;
-    one->AtStart = false;  // its script did so once
-    bringBack(*this, *one, /*stays=*/true);
+    one->AtStart = false;
+    putInForce(*this, *one);
+  }
+  waitingHarms.RemoveAll([&](auto& harm) {
+    if (!isThere(harm->Mod)) return false;
+    harm->isOfStart = false;
+    EnvDamage.Add(harm);
+    return true;
+  });
+  auto lost = GivenByMods.copy();
+  for (auto& one : EffectsOfMods) {
+    auto gift = giftOf(*one);
+    if (!gift) continue;
+    lost.Remove(gift->name);
+    gift->EffectLoad();
+  }
+  for (auto& name : lost) {
+    auto former = make<Effect_SchoolNpcModifier>();
+    former->name = name;
+    former->EffectRemoveFromData();
   }
 }
 
-static void addUnlessThere(List<Ref<NpcDamagePackUnit>>& harms, NpcDamagePackUnit* harm) {
-  const auto parts = [](auto& of) { return std::tie(of->PartKind, of->PartName, of->Name, of->Rate, of->Mod); };
-  if (!harms) harms = List<Ref<NpcDamagePackUnit>>::make();
-  if (std::ranges::none_of(harms, [&](auto& one) { return parts(one) == parts(harm); })) harms.Add(harm);
-}
-
-void RuntimeVar::bringBackHarmsOfMods() {
-  waitingHarms.RemoveAll([&](auto& harm) {
-    const bool comesBack = isThere(harm->Mod);
-    if (comesBack) addUnlessThere(EnvDamage, harm);
-    return comesBack;
-  });
-}
-
 Ref<RuntimeVar> RuntimeVar::forSave() {
-  if (OfMods.empty() && EffectsOfMods.empty() && waitingHarms.empty()) return this;
   Ref saved = new RuntimeVar(*this);
+  saved->IsWithoutStart = true;
+  const auto isOfStart = [](auto& one) { return one && one->isOfStart; };
   if (EnvDamage) saved->EnvDamage = EnvDamage.copy();
-  for (auto& harm : waitingHarms) addUnlessThere(saved->EnvDamage, harm);
+  saved->EnvDamage.RemoveAll(isOfStart);
+  if (!waitingHarms.empty()) saved->EnvDamage.AddRange(waitingHarms);
   eachCollection(*saved, [&]<class T>(const char* name, RuntimeVarMultiEffectCollect<T>& effects) {
     Dict<int, Ref<T>>& all = effects;
-    all = all ? all.copy() : Dict<int, Ref<T>>::make();
+    if (all) all = all.copy();
+    for (auto& one : EffectsOfMods)
+      if (one->isInForce && one->AtStart && one->Collection == name) all.Remove(one->ID);
     for (auto& one : EffectsOfMods) {
       if (one->isInForce || one->Collection != name) continue;
       while (all.ContainsKey(one->ID)) ++one->ID;
       all[one->ID] = as<T>(one->effect);
     }
   });
-  for (auto& [name, rule] : OfMods) {
-    if (!rule || !rule->isInForce) continue;
-    const Member* member = ruleCalled(name);
-    rule->Value = member->get(this).toDouble();
-    member->set(saved, ownValue(*rule, rule->Value));
-  }
+  saved->GivenByMods = nullptr;
+  for (auto& one : EffectsOfMods)
+    if (auto gift = giftOf(*one)) saved->GivenByMods.Add(gift->name);
+  saved->EffectsOfMods = EffectsOfMods.copy();
+  saved->EffectsOfMods.RemoveAll([](auto& one) { return one->isInForce && one->AtStart; });
+  for (auto& one : RulesOfMods)
+    if (const Member* member = one->isInForce ? ruleCalled(one->Rule) : nullptr)
+      member->set(saved, changesOf(this, *member).front()->From);
+  saved->RulesOfMods = RulesOfMods.copy();
+  saved->RulesOfMods.RemoveAll(isOfStart);
   return saved;
 }
 

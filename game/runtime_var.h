@@ -28,14 +28,12 @@ class RuntimeVar : public Object {
   void Load();  // builds what is not saved
   bool IsWorkKindBan(g_emBehaviourWorkKind kind) const { return dicBanWorkKind.get(kind) > 0; }
   Ref<RuntimeVar> CopyToRPG() const;
-  // What scripts make of the numbers here, and the effects that they add, aren't saved as the game's own: most of them
-  // do so anew with each start, and would halve a half. What none has set anew soon after it comes back, if the mod is
-  // there.
+  // What a mod's script sets while the game begins belongs to that start: the mod does so again at the next one. What
+  // it sets later is saved as its own, and laid over the game's rules once the game has begun again.
   HIDDEN void noteScript(std::string_view member, const Value& written);
   HIDDEN void noteScript(const char* collection, int id, IRvEffect* added);
-  HIDDEN bool bringBackRulesOfMods();  // whether there were any
-  HIDDEN void bringBackEffectsOfMods();
-  HIDDEN void bringBackHarmsOfMods();
+  HIDDEN void takeOverStart(RuntimeVar* former);  // set before the save was read
+  HIDDEN void endStart();
   HIDDEN Ref<RuntimeVar> forSave();
   float get_RealSchoolAddRelationScale() const { return SchoolAddRelationScale * 2; }
   Ref<EffectCollection> get_EventIds();
@@ -162,10 +160,13 @@ class RuntimeVar : public Object {
   float StageValueAddP = 0;
   int OpenSchoolFengShuiChange = 0;
   int EasyHeartLock = 0;
-  SAVED HIDDEN Dict<Str, Ref<RuleOfMod>> OfMods;
+  SAVED HIDDEN Dict<Str, Ref<RuleOfMod>> OfMods;  // of older saves, by the names of the rules
+  SAVED HIDDEN List<Ref<RuleOfMod>> RulesOfMods;
   SAVED HIDDEN List<Ref<EffectOfMod>> EffectsOfMods;
-  UNSAVED HIDDEN List<Ref<NpcDamagePackUnit>> waitingHarms;  // scripts' own among EnvDamage, after a load
-  UNSAVED HIDDEN bool haveScriptsBegun = false;
+  SAVED HIDDEN List<Str> GivenByMods;        // to everybody in the sect, when it was saved: by SchoolNpcModifier
+  SAVED HIDDEN bool IsWithoutStart = false;  // what mods set at the start is known, and left out of saves
+  UNSAVED HIDDEN List<Ref<NpcDamagePackUnit>> waitingHarms;  // mods' own among EnvDamage, until these are there
+  UNSAVED bool SetsAnew = true;  // the script that runs does with each start of the game what it does
   UNSAVED float ThunderComingIncreaseAddp = 0;
   UNSAVED Dict<g_emBehaviourWorkKind, int> dicBanWorkKind;
 };

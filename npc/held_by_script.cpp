@@ -8,6 +8,7 @@
 #include "defs/enums/thing_type.h"
 #include "defs/npc_damage_pack_unit.h"
 #include "game/runtime_var.h"
+#include "game/world.h"
 #include "map/map.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_flag.h"
@@ -168,7 +169,8 @@ HeldByScript& holdOn(Thing* thing, const auto& isIt) {
 // Bans and reserved pieces add up. This takes them from the notes, those of the mod at work and the latest first; or,
 // if it only begins to do them anew, those that it had before the game was loaded. Gives their number.
 int takeNoted(Thing* thing, int most, bool isAnew, const auto& countIn) {
-  if (isAnew && RuntimeVar::get_Var()->haveScriptsBegun) return 0;
+  constexpr double Beginning = 1;  // in which scripts begin anew, some with the first steps
+  if (isAnew && World::Instance && World::Instance->BeginSecond > Beginning) return 0;
   const Str mod = ModFaults::modOfRunningFile();
   const auto steps = thing->GetAllStep<HeldByScript>();
   int taken = 0;
@@ -220,7 +222,11 @@ void noteWay(Thing* thing, int way) {
 
 void noteHold(Object* self, std::string_view member, const Value* given, int count) {
   if (auto rules = as<RuntimeVar>(self); rules && count > 0) return rules->noteScript(member, given[0]);
-  if (auto harm = as<NpcDamagePackUnit>(self); harm && harm->Name.empty()) harm->Mod = ModFaults::modAtWork();  // new
+  if (auto harm = as<NpcDamagePackUnit>(self); harm && harm->Name.empty()) {  // new
+    harm->Mod = ModFaults::modAtWork();
+    // While the game begins, it may make some that it only uses later.
+    harm->isOfStart = RuntimeVar::get_Var()->SetsAnew && RuntimeVar::get_Var()->IsWithoutStart;
+  }
   if (auto lock = as<LockTool>(self)) return noteReserved(*lock, member, given, count);
   if (auto mgr = as<NpcPropertyMgr>(self)) {
     if (member == "BanJob" && count > 0) return noteBan(mgr->me, given, count);

@@ -2,7 +2,7 @@
 -- have any of the functions named below: OnInit, OnStep, OnSave ...
 GameMain = {modules = {}}
 
-local log = CS.Tolvaran.WorldLuaHelper()
+local log, RuntimeVar = CS.Tolvaran.WorldLuaHelper(), CS.Tolvaran.RuntimeVar
 local apart = apart  -- like pcall, but a module that never ends is ended, and isn't called again
 -- Local copies: a mod that replaces these global functions doesn't disturb the other modules.
 local getmetatable, ipairs, next, rawget, rawset = getmetatable, ipairs, next, rawget, rawset
@@ -256,13 +256,22 @@ end
 -- name of a module could pass for the fault of a mod with that name.
 local told = {}
 
+-- A mod's module that keeps nothing can't know after a load what it has done in its steps, and does it again.
+local Steps = {OnStep = true, OnRender = true}
+local function beginsAnew(name, module, operation)
+  return Steps[operation] and makersOf[name] and not (keepers[name] and keepers[name].OnSave) and lacks(module, "OnSave")
+end
+
 -- One module's error doesn't keep the others from their turn.
 local function tell(operation, ...)
   for _, name in ipairs(names()) do
     local module, well, problem = modules[name], true
     if not lacks(module, operation) then
       local before = Beginning[operation] and makersOf[name] and keepingOf(module)
+      local rules = beginsAnew(name, module, operation) and RuntimeVar.Var
+      if rules then rules.SetsAnew = true end
       well, problem = apart(operationOf(module, operation), ...)
+      if rules then rules.SetsAnew = false end
       if before then noteChoice(name, module, before) end
     end
     if not well then

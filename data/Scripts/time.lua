@@ -1,7 +1,7 @@
 -- Scripts that run after some seconds of the game: GameMain:GetMod("_TimeScript"):AddWaitScript(30, "...")
 local Waiting = GameMain:NewMod("_TimeScript")
 local waits = {}
-local log = CS.Tolvaran.WorldLuaHelper()
+local log, RuntimeVar = CS.Tolvaran.WorldLuaHelper(), CS.Tolvaran.RuntimeVar
 local apart = apart or pcall  -- mods that load this file once more get none of these
 local modAtWork, runFor = MOD_AT_WORK or function() end, RUN_FOR or function() end
 local Day = 600
@@ -67,6 +67,7 @@ function Waiting:AddWaitScript(seconds, text)
   local wait = {left = tonumber(seconds) + passed, text = text, file = file, mod = modAtWork() or ""}
   wait.first = wait.file .. text:sub(1, 200)
   if asking then wait.first, wait.file = asking.first, asking.file end
+  wait.isOfStart = RuntimeVar.Var.SetsAnew  -- as what asks for it; once it has outlasted a load, it is like any other
   assert(not hasEnded(wait), "this script has been ended")
   keep(wait)
   for kind, most in pairs(Most) do
@@ -104,11 +105,11 @@ function Waiting:OnStep(dt)
       told[name], wait.left = true, Day - clock % Day  -- together: each time all waits are looked at
       keep(wait)
     elseif script then
-      asking = wait
+      asking, RuntimeVar.Var.SetsAnew = wait, wait.isOfStart == true
       runFor(wait.text, wait.mod)
       well, problem, isRetired = apart(script)
       runFor("", "")
-      asking = nil
+      asking, RuntimeVar.Var.SetsAnew = nil, false
     end
     if not well then log:LogError(wait.file .. " a waiting script: " .. tostring(problem)) end
     if not well and isRetired then

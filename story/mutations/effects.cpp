@@ -1,9 +1,11 @@
 #include "story/mutations/effects.h"
 
+#include "game/runtime_var.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
 #include "npc/npc.h"
+#include "npc/npc_records.h"
 #include "things/thing_mgr.h"
 
 namespace Tolvaran {
@@ -16,11 +18,16 @@ void Effect_SchoolNpcModifier::EffectAddToData() {
     if (!npc->get_IsVistor()) npc->DoModifierEffect(name);
 }
 
-// Whoever joined while it was off hasn't got it yet.
+// Most have it from the save. Whoever joined while it was off hasn't got it yet.
 void Effect_SchoolNpcModifier::EffectLoad() {
-  for (auto& npc : World::Instance->map->Things->GetPlayerActiveNpcs().copy())
-    if (auto& given = npc->m_GlobalModifierData; !given || !given->dicModifierNameToIds.ContainsKey(name))
-      if (!npc->get_IsVistor()) npc->DoModifierEffect(name);
+  if (!World::Instance || !World::Instance->map) return;
+  int all = 0;
+  for (auto& [id, effect] : RuntimeVar::get_Var()->SchoolNpcModifier) all += effect && effect->name == name;
+  for (auto& npc : World::Instance->map->Things->GetPlayerActiveNpcs().copy()) {
+    auto& given = npc->m_GlobalModifierData;
+    const int has = given ? given->dicModifierNameToIds.get(name).Count() : 0;
+    if (!npc->get_IsVistor() && has < all) npc->DoModifierEffect(name);
+  }
 }
 
 // Also from those who are away now: they would have it for good.

@@ -1,4 +1,4 @@
--- What a mod's script sets to a number of its own ends with the mod, and isn't set twice by a load.
+-- What a mod's script sets at the start it sets anew each time, and what it sets later is saved. All ends with the mod.
 local mods, T = require "mods", CS.Tolvaran
 local script = [[
   local Patience, rules, begun = GameMain:NewMod("Patience"), function() return CS.Tolvaran.RuntimeVar.Var end
@@ -7,14 +7,17 @@ local script = [[
     effect[member] = value
     rules()[collection]:Add(effect)
   end
-  function Patience:OnInit()
-    rules().BuildSpeedScale = rules().BuildSpeedScale / 2
-    add("ThunderComingIncrease", "Effect_ThunderComingIncrease", "Increase", 1)
-    add("SchoolNpcModifier", "Effect_SchoolNpcModifier", "name", "Modifier_Mutation_Heavy")
+  function Patience:Harm()
     local harm = CS.Tolvaran.NpcDamagePackUnit()
     harm.Name, harm.Rate = "AbdominalPain", 0.0003
     rules().EnvDamage = rules().EnvDamage or {}
     rules().EnvDamage:Add(harm)
+  end
+  function Patience:OnInit()
+    rules().BuildSpeedScale = rules().BuildSpeedScale / 2
+    add("ThunderComingIncrease", "Effect_ThunderComingIncrease", "Increase", 1)
+    add("SchoolNpcModifier", "Effect_SchoolNpcModifier", "name", "Modifier_Mutation_Heavy")
+    self:Harm()
   end
   function Patience:OnStep()
     if not begun then rules().WorkInVain = rules().WorkInVain + 1 end
@@ -23,6 +26,7 @@ local script = [[
   function Patience:Happens()
     rules().FreeWorker = rules().FreeWorker + 1
     rules().BuildMatCostScale = 0.5
+    self:Harm()
     add("BanFightmapItem", "Effect_BanFightmapItem", "MaxBanRate", 3)
     add("ThunderComingIncrease", "Effect_ThunderComingIncrease", "Increase", 2)
     CS.Tolvaran.MutationMgr.Instance:AddDebugCard("Deep", "YinYang", "", "Mutation_Effect_Rot")  -- which is the game's
@@ -46,11 +50,11 @@ game.run(2)
 local done, why = pcall(game.lua, "GameMain:GetMod('Patience'):Happens()")
 assert(not done and why:find("Patience/Scripts/it.lua:%d+.*there is no card"), why)
 T.RuntimeVar.Var.FreeWorker = T.RuntimeVar.Var.FreeWorker + 1  -- as a card of the game's does
-expect("the first evening", "0.5 1 2 6.0 1 1")
+expect("the first evening", "0.5 1 2 6.0 1 2")
 game.load(game.save("second"))
 local third = game.save("third")  -- at once
 game.load(third)
-expect("the third evening", "0.5 1 2 6.0 1 1")
+expect("the third evening", "0.5 1 2 6.0 1 2")
 local wall = T.ThingMgr.Instance:GetDef(T.g_emThingType.Building, "Wall").Building
 assert(wall.BeMade.CostStuffScale == 0.5, "a wall costs what it did without the mod")
 local function gifts(name)
@@ -65,13 +69,60 @@ assert(T.RuntimeVar.Var.BuildHpScale == 1, "a card that isn't there changes a ru
 assert(T.RuntimeVar.Var.RotSpeedScale == 2, "the effect of a card has ended with the mod that set it off")
 mods.use("Patience")
 game.load(game.save("fifth"))
-expect("with the mod again", "0.5 1 2 6.0 1 1")
+expect("with the mod again", "0.5 1 2 6.0 1 2")
 assert(gifts("Heavy") == 1)
 mods.make("Patience", {["Scripts/it.lua"] = script:gsub("Mutation_Heavy", "Mutation_ClearMind")})
 mods.use("Patience")
 game.load(game.save("another gift"))
 game.run(2)
 assert(gifts("ClearMind") == 1 and gifts("Heavy") == 0, "what a mod no longer gives stays with the sect")
+
+-- Of several changes of one rule, each goes with its mod, whether made at each start, soon after it, or once.
+local function halves(name, does)
+  mods.make(name, {["Scripts/it.lua"] = ([[
+    local M, rules = GameMain:NewMod("%s"), CS.Tolvaran.RuntimeVar
+    function M:Halve() rules.Var.RotSpeedScale = rules.Var.RotSpeedScale / 2 end
+    %s]]):format(name, does)})
+end
+halves("Dry", "function M:OnInit() self:Halve() end")
+halves("Waits", [[function M:OnInit()
+  GameMain:GetMod("_TimeScript"):AddWaitScript(1.5, "GameMain:GetMod('Waits'):Halve()")
+end]])
+halves("Late", [[function M:OnStep(dt)
+  self.since = (self.since or 0) + dt
+  if self.since > 1.5 and not self.done then self.done = self:Halve() or true end
+end]])
+halves("Cellar", [[function M:OnStep()
+  if self.done then return end
+  self.done = "once"
+  self:Halve()
+  local gift = CS.Tolvaran.Effect_SchoolNpcModifier()
+  gift.name = "Modifier_Mutation_Heavy"
+  rules.Var.SchoolNpcModifier:Add(gift)
+end
+function M:OnSave() return self.done end
+function M:OnLoad(text) self.done = text end]])
+local function isRotting(slower, heavy)
+  game.run(3)
+  local given = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0].PropertyMgr:FindModifier("Modifier_Mutation_Heavy")
+  local is = ("%s %s"):format(1 / T.RuntimeVar.Var.RotSpeedScale, given ~= nil)
+  assert(is == ("%.1f %s"):format(slower, heavy), is .. " in place of " .. slower)
+end
+mods.use("Dry", "Waits", "Late", "Cellar")
+game.new{seed = "valley", size = 96, quiet = true}
+isRotting(16, true)
+game.lua "GameMain:GetMod('Dry'):Halve()"
+isRotting(32, true)
+for _, case in ipairs{{32, true, "Dry", "Waits", "Late", "Cellar"}, {16, false, "Dry", "Waits", "Late"}, {1, false},
+                      {4, true, "Late", "Cellar"}, {32, true, "Dry", "Waits", "Late", "Cellar"}} do
+  mods.use(table.unpack(case, 3))
+  game.load(game.save("rotting"))
+  isRotting(case[1], case[2])
+end
+halves("Dry", "")  -- an update
+mods.use("Dry")
+game.load(game.save("updated"))
+isRotting(2, false)
 
 -- Nothing stands still for good, nor is the map covered.
 local day = T.World.Instance.DayCount
