@@ -228,10 +228,18 @@ static std::string wordsOf(std::string_view text) {
   return words.back() == ' ' ? words : words + ' ';
 }
 
+static std::string_view longestWord(std::string_view words) {
+  std::string_view longest;
+  for (size_t end; (end = words.find(' ')) != words.npos; words.remove_prefix(end + 1))
+    if (end > longest.size()) longest = words.substr(0, end);
+  return longest;
+}
+
 // Two mods may have texts that differ in their signs alone: the one where it stands as it runs counts. Else it is the
 // first with its words, unless they are so short that anybody may have them.
 static Place placeOfSnippet(const std::string& snippet, const std::string& words) {
   constexpr size_t Telling = 20;
+  const std::string_view rarest = longestWord(words);  // files without it needn't be taken apart, which takes its time
   Place asItRuns, byWords;
   for (auto& [name, mod] : ModsMgr::Instance->Mods) {
     if (!mod->Enable) continue;
@@ -241,7 +249,8 @@ static Place placeOfSnippet(const std::string& snippet, const std::string& words
           const std::string whole = readIfPossible(file);
           const size_t at = whole.find(snippet);
           const bool mayCount = at != whole.npos || (words.size() >= Telling && byWords.first.empty());
-          if (!mayCount || (!words.empty() && wordsOf(whole).find(words) == std::string::npos)) continue;
+          if (!mayCount || whole.find(rarest) == whole.npos) continue;
+          if (!words.empty() && wordsOf(whole).find(words) == std::string::npos) continue;
           if (at != whole.npos) return {file, std::count(whole.begin(), whole.begin() + ptrdiff_t(at), '\n') + 1};
           byWords = {file, 1};
         }
