@@ -72,6 +72,9 @@ for _, name in ipairs{"Elixir", "Friends"} do
 end
 assert(os.execute(("mkdir -p '%s'"):format((settings .. Formula):match("(.*)/"))))
 saves.write(settings .. Formula, '<DanFormulas><List><Dan Name="Mine"><ItemName>Elixir</ItemName></Dan></List></DanFormulas>')
+-- What another file leaves out of a sword isn't made up when the player changes that.
+saves.write(settings .. "ThingDef/Item/Sword.xml", (item("Sword"):gsub('Name="[^"]*"', 'Name="Sword"')
+  :gsub("<Item .*</Item>", '<Item Lable="Weapon" Kind="Equipment"><Equip><Damage>12</Damage></Equip></Item>')))
 -- A friend's file holds several; the player has changed the first. Another bears the name of its first.
 local function several(names)
   return (item("x"):gsub("<ThingDef .*</ThingDef>", function(one)
@@ -93,6 +96,9 @@ local store, formulas = T.CustomItemMgr.Instance, T.PracticeMgr.sDanFormulaDefs
 assert(not store:RemoveItemData("Friends") and formulas:ContainsKey("Mine") and saves.exists(settings .. Formula))
 assert(not store:RemoveItemData("Elixir") and not formulas:ContainsKey("Mine") and not saves.exists(settings .. Formula))
 local items = T.CustomItemMgr.s_customItemDatas
+assert(not store:Save2Xml(items.Sword, game.folder .. "/written"))
+local sword = saves.read(game.folder .. "/written/ThingDef/Item/Sword.xml")
+assert(sword:find("<Damage>12</Damage>", 1, true) and not sword:find("<AttackSpeed>", 1, true), sword)
 assert(items.Anna1.TDef.ThingName == "Changed" and items.Anna2 and items.Anna3, "a file counts whole or not at all")
 assert(not store:RemoveItemData("Bela1") and not saves.exists(settings .. "ThingDef/Item/Bela1.xml"))
 assert(saves.exists(settings .. "ThingDef/Item/Bela1 2.xml"), "an item goes with another one")

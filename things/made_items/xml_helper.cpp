@@ -39,9 +39,16 @@ Str textOf(float number) {
 template <class T>
 requires std::is_integral_v<T> || std::is_enum_v<T> Str textOf(T v) { return formatText("{0}", v); }
 
+// What isn't, the item has from its parent.
+template <class T>
+bool isGiven(const T& value) {
+  if constexpr (std::is_same_v<T, int> || std::is_same_v<T, float>) return !(value == UNSET);
+  return true;
+}
+
 template <class T>
 void put(XmlElement* to, const char* name, const T& value) {
-  to->AddElement(name, textOf(value));
+  if (isGiven(value)) to->AddElement(name, textOf(value));
 }
 void putAny(XmlElement* to, const char* name, const Str& text) {
   if (!text.empty()) put(to, name, text);
@@ -56,7 +63,7 @@ void putFrom0(XmlElement* to, const char* name, T number) {
 }
 template <class T>
 void attribute(XmlElement* of, const char* name, const T& value) {
-  of->SetAttribute(name, textOf(value));
+  if (isGiven(value)) of->SetAttribute(name, textOf(value));
 }
 
 // --- Items ---

@@ -203,7 +203,8 @@ void CustomItemEditor::showTakenIn(ItemData& item) {
   auto elixir = item.Elixir ? item.Elixir : newElixir();
   auto food = item.Food ? item.Food : make<FoodData>();
   showText(*page.foundation(), NumberRange{0, 30000}.text(elixir->ZhuJi));
-  showText(*page.resistance(), NumberRange{0, 1, 2}.text(1 - double(elixir->Fesistance)));
+  const float resistance = elixir->Fesistance == UNSET ? 1 : elixir->Fesistance;  // files leave out the usual one
+  showText(*page.resistance(), NumberRange{0, 1, 2}.text(1 - double(resistance)));
   showText(*page.lingInput(), NumberRange{0, 9999999}.text(elixir->Ling));
   page.m_DiscipleOnly->m_sub->set_selected(elixir->DiscipleOnly > 0);
   showText(*page.nutritionInput(), NumberRange{0, 100}.text(food->get_RealNutrition()));
