@@ -269,9 +269,10 @@ local function tell(operation, ...)
     if not lacks(module, operation) then
       local before = Beginning[operation] and makersOf[name] and keepingOf(module)
       local rules = beginsAnew(name, module, operation) and RuntimeVar.Var
+      local former = rules and rules.SetsAnew  -- frames are also drawn while the game begins
       if rules then rules.SetsAnew = true end
       well, problem = apart(operationOf(module, operation), ...)
-      if rules then rules.SetsAnew = false end
+      if rules then rules.SetsAnew = former end
       if before then noteChoice(name, module, before) end
     end
     if not well then

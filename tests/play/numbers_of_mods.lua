@@ -84,7 +84,7 @@ local function halves(name, does)
     function M:Halve() rules.Var.RotSpeedScale = rules.Var.RotSpeedScale / 2 end
     %s]]):format(name, does)})
 end
-halves("Dry", "function M:OnInit() self:Halve() end")
+halves("Dry", "function M:OnInit() self:Halve() end function M:OnRender() end")
 halves("Waits", [[function M:OnInit()
   GameMain:GetMod("_TimeScript"):AddWaitScript(1.5, "GameMain:GetMod('Waits'):Halve()")
 end]])
