@@ -11,6 +11,9 @@ local Day = 600
 local Most = {first = 5000, file = 50000}  -- waits at once; long texts count for more
 local taken, ended, asking = {}, {}, nil
 
+-- What the save has brought, by its first script: like any other, unless the start asks for the same once more
+local ofSave = {}
+
 -- Each save holds all texts that wait. If they get too long together, the file that has the most of them is ended.
 local MostLetters = 10000000
 local letters, allLetters = {}, 0
@@ -67,7 +70,11 @@ function Waiting:AddWaitScript(seconds, text)
   local wait = {left = tonumber(seconds) + passed, text = text, file = file, mod = modAtWork() or ""}
   wait.first = wait.file .. text:sub(1, 200)
   if asking then wait.first, wait.file = asking.first, asking.file end
-  wait.isOfStart = RuntimeVar.Var.SetsAnew  -- as what asks for it; once it has outlasted a load, it is like any other
+  wait.isOfStart = RuntimeVar.Var.SetsAnew  -- as what asks for it
+  if wait.isOfStart then
+    for _, former in ipairs(ofSave[wait.first] or {}) do former.isOfStart = true end
+    ofSave[wait.first] = nil
+  end
   assert(not hasEnded(wait), "this script has been ended")
   keep(wait)
   for kind, most in pairs(Most) do
@@ -192,6 +199,7 @@ function Waiting:OnLoad(text)
     end
   end)
   waits, taken, letters, allLetters, passed, soonest, lost = {}, {}, {}, 0, 0, math.huge, {}
+  ofSave = {}
   -- A mod that is back finds all that it may have had; those that never come back don't fill the save.
   for _, wait in ipairs(TEXTS_LEFT and withoutMods(all, TEXTS_LEFT) or all) do
     local name, module = GameMain.CalledModule(wait.text)
@@ -200,6 +208,8 @@ function Waiting:OnLoad(text)
       lost[name] = true
     else
       keep(wait)
+      ofSave[wait.first] = ofSave[wait.first] or {}
+      table.insert(ofSave[wait.first], wait)
     end
   end
 end

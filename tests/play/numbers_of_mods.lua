@@ -119,6 +119,12 @@ for _, case in ipairs{{32, true, "Dry", "Waits", "Late", "Cellar"}, {16, false, 
   game.load(game.save("rotting"))
   isRotting(case[1], case[2])
 end
+mods.use("Waits")
+game.load(game.save("begins"))
+game.load(game.save("still waits"))
+game.run(3)
+game.load(game.save("has waited"))
+isRotting(2, false)
 halves("Dry", "")  -- an update
 mods.use("Dry")
 game.load(game.save("updated"))
