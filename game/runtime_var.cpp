@@ -178,7 +178,7 @@ static std::vector<Ref<RuleOfMod>> changesOf(RuntimeVar* rules, const Member& me
   for (auto& one : rules->RulesOfMods)
     if (one->isInForce && one->Rule == member.name) all.push_back(one);
   const double added = all.empty() ? 0 : member.get(rules).toDouble() - all.back()->Value;
-  if (added != 0)
+  if (std::isfinite(added))  // a mod may have made it infinite
     for (auto& one : all) one->From += added, one->Value += added;
   return all;
 }
@@ -198,7 +198,7 @@ void RuntimeVar::noteScript(std::string_view name, const Value& written) {
   if (!member || !script || isChangeOfCard(script)) return;
   const Str mod = ModFaults::modAtWork();
   const double now = member->get(this).toDouble();
-  const double value = member->type->kind == Kind::Float ? float(written.toDouble()) : int(written.toWhole());
+  const double value = member->type->kind == Kind::Float ? float(written.toDouble()) : double(int(written.toWhole()));
   const auto all = changesOf(this, *member);
   auto own = std::ranges::find_if(all, [&](auto& one) { return one->Mod == mod && one->isOfStart == SetsAnew; });
   if (own != all.end()) {

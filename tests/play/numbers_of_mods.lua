@@ -26,6 +26,7 @@ local script = [[
   function Patience:Happens()
     rules().FreeWorker = rules().FreeWorker + 1
     rules().BuildMatCostScale = 0.5
+    rules().PolicyCostScale, rules().RefineCostAddv = 1 / 0, 99999999
     self:Harm()
     add("BanFightmapItem", "Effect_BanFightmapItem", "MaxBanRate", 3)
     add("ThunderComingIncrease", "Effect_ThunderComingIncrease", "Increase", 2)
@@ -65,6 +66,7 @@ assert(gifts("Heavy") == 1, "each load gives the sect once more what a mod gives
 mods.use()
 game.load(game.save("fourth"))
 expect("without the mod", "1.0 0 1 1.0 0 0")
+assert(T.RuntimeVar.Var.PolicyCostScale == 1 and T.RuntimeVar.Var.RefineCostAddv == 0, "huge numbers leave a rest")
 assert(T.RuntimeVar.Var.BuildHpScale == 1, "a card that isn't there changes a rule")
 assert(T.RuntimeVar.Var.RotSpeedScale == 2, "the effect of a card has ended with the mod that set it off")
 mods.use("Patience")
