@@ -11,9 +11,9 @@ class RuleOfMod : public Object {
   SAVED Str Mod;
   SAVED double From = 0;
   SAVED double Value = 0;
+  SAVED bool IsOld = false;  // from a save that also has what mods set at the start
   HIDDEN bool isOfStart = false;
   HIDDEN bool isInForce = false;  // else it waits for its mod
-  HIDDEN bool isOld = false;      // from a save that also has what mods set at the start
 };
 
 }  // namespace Tolvaran

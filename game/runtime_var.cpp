@@ -123,7 +123,7 @@ void RuntimeVar::Load() {
     if (!member) continue;
     rule->Rule = name;
     rule->From = member->get(this).toDouble();
-    rule->isOld = true;
+    rule->IsOld = true;
     RulesOfMods.Add(rule);
   }
   waitingHarms = List<Ref<NpcDamagePackUnit>>::make();
@@ -260,7 +260,7 @@ void RuntimeVar::endStart() {
   IsWithoutStart = true;
   // Older saves don't tell what a mod did at the start. What it still does then isn't done twice.
   RulesOfMods.RemoveAll([&](auto& old) {
-    return old->isOld && std::ranges::any_of(RulesOfMods, [&](auto& one) {
+    return old->IsOld && std::ranges::any_of(RulesOfMods, [&](auto& one) {
              return one->isOfStart && one->Rule == old->Rule && one->Mod == old->Mod;
            });
   });
@@ -281,6 +281,7 @@ void RuntimeVar::endStart() {
     if (!member) continue;
     changesOf(this, *member);
     putInForce(*one, *member, this);
+    one->IsOld = false;
   }
   for (auto& one : EffectsOfMods) {
     if (one->isInForce || !isThere(one->Mod)) continue;
@@ -295,7 +296,7 @@ void RuntimeVar::endStart() {
   });
   auto lost = GivenByMods.copy();
   for (auto& one : EffectsOfMods) {
-    auto gift = giftOf(*one);
+    Ref gift = giftOf(*one);  // the effect's own script may take it away
     if (!gift) continue;
     lost.Remove(gift->name);
     gift->EffectLoad();
