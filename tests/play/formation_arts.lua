@@ -34,6 +34,7 @@ assert(shapes == 9)
 for _, shape in pairs(formations.m_mapZhenShape) do shape.ShapeName = "Formerly " .. shape.ShapeName end
 people[2].Practice:LearnEsotericaEx("Esoterica_Zhen_ChartCarps", 0, false)
 assert(formations.m_mapZhenShape.Count == shapes, "a shape is there twice")
+for _, shape in pairs(formations.m_mapZhenShape) do shape.ShapeName = shape.ShapeName:sub(#"Formerly " + 1) end
 
 -- Stability follows the core's ling in a loaded game too.
 formations:CreateZhen(false, formations:GetZhenShape(1), {core, people[2], people[3]})
