@@ -6,9 +6,11 @@ local cultivators, services, trips = require "cultivators", require "services", 
 
 local settings = assert(io.open(arg[0] .. "/genv.txt"), "no services have run in this folder"):read("a")
 services.use(settings:gsub("AccountAddress=%S+", "AccountAddress="))
--- Whoever knows this could replace them.
-local secret = io.open("/dev/urandom", "rb"):read(16):gsub(".", function(c) return ("%02x"):format(c:byte()) end)
-T.UserMgr.DwyUID, T.UserMgr.DwyUserName = secret, T.GEnv.DeveloperName
+-- Whoever knows an owner's secret could replace them.
+local function newSecret()
+  return (io.open("/dev/urandom", "rb"):read(16):gsub(".", function(c) return ("%02x"):format(c:byte()) end))
+end
+T.UserMgr.DwyUserName = T.GEnv.DeveloperName
 
 game.new{seed = "valley", size = 96, people = 5, quiet = true}
 local people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
@@ -20,6 +22,7 @@ for i, way in ipairs(ways) do
   cultivators.prepare(npc, 4 * i)
   npc.Practice.DaoHang = (i - 1) ^ 3 * 10
   if i > 1 then trips.arm(npc, 2 * i) end
+  T.UserMgr.DwyUID = newSecret()  -- of each owner one is met at a time
   local request = T.CommentMgr.Instance:LaunchCommentNetworkForUploadNpc("rpgworld", npc)
   assert(request, "the services can't be asked")
   while request.IsWaitReceive do game.frames(1) end
