@@ -272,10 +272,10 @@ static Place writtenAt(const std::string& error, std::string_view text = {}) {
   constexpr ptrdiff_t Most = 100;  // that stand nowhere
   if (snippet.empty() || snippet.size() > Longest) return {};
   if (snippet.starts_with("string \"")) return {};  // a script has put it together, and named it as it liked
-  const std::pair key{snippet, text.empty() ? std::string() : wordsOf(text)};
+  const std::pair key{snippet, std::string(text)};
   if (const auto known = snippets.find(key); known != snippets.end()) return known->second;
   if (std::ranges::count(snippets, Place(), [](auto& entry) { return entry.second; }) >= Most) return {};
-  return snippets[key] = placeOfSnippet(snippet, key.second);
+  return snippets[key] = placeOfSnippet(snippet, wordsOf(text));
 }
 
 static std::string noteOfSnippet(const std::string& error, const std::string& place) {

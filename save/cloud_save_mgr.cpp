@@ -276,7 +276,7 @@ Task<> CloudSaveMgr::CheckAllCloud(bool first, bool needConfirmConflict) {
   int planned = std::min(MaxCloudCount - get_InCloudCount(), fresh.Count());
   for (int i = 0, sent = 0; i < fresh.Count() && sent < planned && get_InCloudCount() < MaxCloudCount && hasTime();
        ++i) {
-    say(TFMgr::Get("正在上传本地存档({0}/{1})...", {i + 1, planned}));
+    say(TFMgr::Get("正在上传本地存档({0}/{1})...", {sent + 1, planned}));
     co_await UploadSave(fresh[i]);
     if (lastInStep(fresh[i])) ++sent;
   }
