@@ -71,7 +71,9 @@ class MapCamera : public Engine::Component {
   void LockAtThing(OrNull<Thing> t, bool debug = false);  // debug: in an adventure, too, in place of the leader
   HIDDEN bool leavesLeader() const;
   void FreezeCamera(bool b) { IsFreeze = b; }
-  Vec3 get_Pos() const;  // what it looks at
+  Vec3 get_Pos() const;                                              // what it looks at
+  HIDDEN Vec3 restsAt() const { return goal_.value_or(get_Pos()); }  // when the journey that it is on has ended
+  HIDDEN void headFor(std::optional<Vec3> goal) { goal_ = goal; }
   OrthCameraRange* GetCameraRange();
   void ShakeCamera(float t, float power, bool fades = true);  // power: tenths of a cell
   void ShowGridMask(bool b);                                  // lines between the cells around a place
@@ -116,6 +118,7 @@ class MapCamera : public Engine::Component {
   Ref<OrthCameraRange> _camRange;
   Engine::Handle<CameraLook> lutEffect;
   Vec3 gridMaskPos_;
+  std::optional<Vec3> goal_;
   bool showsGridMask_ = false, showsWeather_ = true, leavesLeader_ = false, shakeFades_ = true;
   float oldosize = 0, heardFrom_ = -1;
   int hidecount = 0;

@@ -31,7 +31,11 @@ static Tween* zoomTo(MapCamera& camera, float size, float seconds) {
 }
 
 static Task<> journey(Ref<MapCamera> camera, Vec3 to, float seconds, float size, float zoomSeconds, Ease ease) {
-  ++journeys;
+  const int own = ++journeys;
+  camera->headFor(to);
+  const AtEnd arrived([&] {
+    if (journeys == own) camera->headFor({});
+  });
   camera->lockthing = nullptr;
   Tween::killAll(camera);  // two journeys at once would pull it to and fro
   Ref<Tween> move = Tween::value<Vec3>(camera->get_Pos(), to, lasting(seconds),

@@ -78,7 +78,13 @@ for _ = 1, 2 do
 end
 ui:ToDefaultMode()
 
--- Of several heaps that are alike a double click takes one piece, without a further press.
+-- Of several heaps that are alike a double click takes one piece, without a further press. The map, which showed where
+-- they lie, comes back to where it was.
+local camera = T.MapCamera.Instance
+game.frames(5)  -- it may still be on its way
+camera:LookKey(ground + 20)
+local before = camera.Pos
+local function isBack() return math.abs(camera.Pos.x - before.x) + math.abs(camera.Pos.y - before.y) < 0.1 end
 for i = 1, 2 do T.ThingMgr.Instance:AddItemThing(ground + i, "Item_FriedRice", T.World.Instance.map, 2) end
 ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {people[1], T.g_emIndividualCommandType.EatItem})
 player.press(tabs:getChild("Food"))
@@ -87,6 +93,17 @@ local heaps = player.find(function(element) return (element.text or ""):find(ric
 for _ = 1, 2 do player.press(heaps.parent) end
 assert(people[1]:CheckCommandSingle("EatItem"), "a double click takes nothing")
 ui:ToDefaultMode()
+game.frames(5)
+assert(isBack(), "the map stays where the food lies")
+ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {people[1], T.g_emIndividualCommandType.EatItem})
+player.press(tabs:getChild("Food"))
+player.press(list:getChildAt(0).m_n172)
+game.frames(5)
+assert(not isBack(), "the map doesn't show where the food lies")
+camera:LookKey(ground - 10)  -- as by hand
+ui:ToDefaultMode()
+game.frames(5)
+assert(not isBack(), "the map leaves the place that the player has moved it to")
 
 -- What is ordered leaves the list where it is, or the next double click would take another thing.
 ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {people[1], T.g_emIndividualCommandType.RobItem})

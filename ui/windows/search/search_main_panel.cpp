@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "game/enums/ui_logic_mode.h"
+#include "game/kinds_of_game.h"
 #include "game/replay/replay_mgr.h"
 #include "map/map.h"
 #include "map/running.h"
@@ -64,7 +65,15 @@ SearchMainPanel::SearchMainPanel(UI_SearchMain* searchMain) : UIInfo(searchMain)
 }
 
 void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, const Str&) {
+  const bool attacks = commandType == Order::Attack || commandType == Order::MulAttack;
   if (!std::exchange(isShowing, true)) SystemPause::hold();
+  home_ = {};
+  followed_ = nullptr;
+  auto camera = MapCamera::get_Instance();
+  if (camera && select > 0 && !attacks && commandType != Order::CastSkill && !inLesson()) {  // fights are watched
+    home_ = camera->restsAt();
+    followed_ = camera->lockthing;
+  }
   if (auto messages = Wnd_NormalMessageBox::shown()) messages->Hide();
   InShowTips = ModeScreen::thingTipShows();
   selectthing = nullptr;
@@ -87,7 +96,6 @@ void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, co
   UIInfo->realmButton()->set_greyed(!ring);
   UIInfo->realmButton()->set_tooltip(ring ? Str() : TFMgr::Get("需要建造小乾坤界才可打开小乾坤界空间。"));
   UIInfo->m_F->set_text("");
-  const bool attacks = commandType == Order::Attack || commandType == Order::MulAttack;
   UIInfo->nothingFoundCaption()->set_text(
       TFMgr::Get(attacks ? "没有找到。还没探明的地方，里面的不在此列：先派人去探索。"
                  : commandType == Order::PaintCharm ? "没有符纸。工作台和抄纸槽都能制作。"
@@ -101,6 +109,7 @@ void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, co
 void SearchMainPanel::Hide() {
   if (!std::exchange(isShowing, false)) return;
   SystemPause::release();
+  leadBack();
   UIInfo->found()->set_numItems(0);
   UIInfo->picks()->set_numItems(0);
   if (!InShowTips) ModeScreen::showThingTip(nullptr);
@@ -109,6 +118,16 @@ void SearchMainPanel::Hide() {
   thingids.Clear();
   selectThingCommands.Clear();
   Wnd_GameMain::get_Instance()->SetShowProduceOrSearch(0);
+}
+
+// The map returns to where it was, unless the player has moved it himself meanwhile.
+void SearchMainPanel::leadBack() {
+  constexpr float Near = 0.5f;
+  auto camera = MapCamera::get_Instance();
+  const auto home = std::exchange(home_, {});
+  const Ref<Thing> followed = std::exchange(followed_, nullptr);
+  if (!home || !camera || distance(camera->restsAt().xy(), ledTo_.xy()) > Near) return;
+  followed && followed->IsValid ? camera->LockAtThing(followed) : camera->GlideTo(*home);
 }
 
 void SearchMainPanel::UpdateList() {
@@ -205,6 +224,7 @@ void SearchMainPanel::ClickAllItem(int index) {
 Element* SearchMainPanel::SelectItem(Thing* thing) {
   if (!isShowing) return nullptr;
   selectthing = thing;
+  if (thing) ledTo_ = thing->get_ViewPos();
   showPicks();  // marks it, too
   auto& list = *UIInfo->found();
   auto holds = [&](const SearchThingGroup& group) { return std::ranges::count(group.Things, selectthing) > 0; };
@@ -242,7 +262,7 @@ void SearchMainPanel::LookThing(Thing* thing) {
   bool fillsShelf = !looking && search_.CommandType == g_emIndividualCommandType::ItemShelf;
   if (!MapCamera::Instance || fillsShelf) return;  // the shelf stays in sight
   MapCamera::Instance->LockAtThing(nullptr);
-  MapCamera::Instance->GlideTo(place->get_ViewPos());
+  MapCamera::Instance->GlideTo(ledTo_ = place->get_ViewPos());
 }
 
 void SearchMainPanel::OpenQianKun() {

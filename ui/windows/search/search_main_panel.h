@@ -59,6 +59,7 @@ class SearchMainPanel : public Object {
   static void showQualities(UI::InGame::UI_SearchBtn& entry, const std::vector<Ref<Thing>>& things);
   void ClickAllItem(int index);
   void OpenQianKun();
+  void leadBack();
 
   bool fitsMode(Thing* thing) const;
   void showPicks();
@@ -69,6 +70,9 @@ class SearchMainPanel : public Object {
   ThingSearch search_;
   ThingSearch::Found found_;
   ThingSearch::Kind kind_ = ThingSearch::Recent;
+  std::optional<Vec3> home_;  // where the map was before an order's list led it about
+  Ref<Thing> followed_;       // whom it followed then
+  Vec3 ledTo_;
 };
 
 }  // namespace Tolvaran
