@@ -133,20 +133,26 @@ void TradeList::clickChosen(UI::Event* event) {
 }
 
 void TradeList::select(Ware& ware) {
+  mark(ware);
+  refresh();
+  if (selected_) reveal(ware, goodsList_);
+}
+
+void TradeList::mark(Ware& ware) {
   selected_ = ware.unmet.empty() ? &ware : nullptr;
   typedInto_ = nullptr;
   if (onClick) onClick(ware);
   if (selected_) folded_.erase(ware.kind);
-  refresh();
-  if (selected_) reveal(ware, goodsList_);
 }
 
 // The first click selects; each further one moves a piece to the other list.
 void TradeList::click(Ware& ware, int direction) {
   const bool again = selected_ == &ware;
-  select(ware);
-  if (again) choose(ware, ware.chosen + direction);
-  if (selected_) reveal(ware, direction > 0 ? chosenList_ : goodsList_);
+  mark(ware);
+  again ? choose(ware, ware.chosen + direction) : refresh();
+  if (!selected_) return;
+  reveal(ware, goodsList_);
+  if (direction > 0) reveal(ware, chosenList_);
 }
 
 // The same ware in the other list

@@ -36,6 +36,7 @@ class TradeList {
   void clickGood(UI::Event* event);
   void clickChosen(UI::Event* event);
   void click(Ware& ware, int direction);
+  void mark(Ware& ware);  // as selected; the lists are to be drawn anew
   void reveal(const Ware& ware, UI::ListView* list);
 
   Ref<UI::ListView> goodsList_, chosenList_;
