@@ -19,7 +19,7 @@
 #include "story/events/map_story_mgr.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "things/thing_mgr.h"
-#include "ui/windows/pickers/wnd_select_npc.h"
+#include "ui/actions/people.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/tips/wnd_public_tips.h"
 #include "ui/windows/wnd_message.h"
@@ -135,14 +135,10 @@ void sendDisciples(const Str& place, bool stay) {
     return stay ? TFMgr::Get("路上：{0}", {lengthOfTime(PlacesMgr::Instance->GetCost(npc, place))})
                 : durationOf(npc, place);
   };
-  choice.CallBack = [place, stay, title](const List<int>& ids) {
-    Party chosen;
-    for (int id : ids)
-      if (auto npc = Npc::byId(id)) chosen.emplace_back(npc);
-    Party party = thoseWhoCanGo(chosen, title);
+  Actions::choosePeople(choice, [place, stay, title](auto& chosen) {
+    Party party = thoseWhoCanGo({chosen.begin(), chosen.end()}, title);
     if (!party.empty()) stay ? send(party, place, true, 0) : askHowOften(party, place, title);
-  };
-  Wnd_SelectNpc::get_Instance()->ask(choice);
+  });
 }
 
 bool drawsStrangers(const PlaceDef& place) {
