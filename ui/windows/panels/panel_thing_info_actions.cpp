@@ -237,6 +237,10 @@ static bool interruptsShelving(ThingUIActionBntBase* action, bool several) {
   return false;
 }
 
+void ThingPanel::tellTakenBack(const ThingUIActionBntBase& action) {
+  if (action.Shift) Stage::Get().ShowTip(tr("已收回吩咐：{0}。要多加一件，按住Shift再点。", action.Name));
+}
+
 void Panel_ThingInfo::OnClickCMD(UI_ThingCMDButton* button) {
   auto& logic = *UILogicMgr::Instance;
   Ref action = as<ThingUIActionBntBase>(button->get_data().toObject());
@@ -256,8 +260,7 @@ void Panel_ThingInfo::OnClickCMD(UI_ThingCMDButton* button) {
   CurBnt = action;
   act(action, Ref(thing), Ref(area));
   if (takesBack) logic.ToDefaultMode();
-  if (takesBack && action->Shift)
-    Stage::Get().ShowTip(tr("已收回吩咐：{0}。要多加一件，按住Shift再点。", action->Name));
+  if (takesBack) tellTakenBack(*action);
   SelectCMDBtn(action->canBack && logic.Mode != logic.DefaultMode ? button : nullptr);
   if (action->MulTarget > 0) Stage::Get().ShowMiniHelp("56");
   ShowLines(action);

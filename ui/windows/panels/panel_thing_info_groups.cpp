@@ -4,7 +4,6 @@
 #include "game/enums/ui_logic_mode.h"
 #include "game/game_ult.h"
 #include "game/on_fight_map.h"
-#include "game/stage/stage.h"
 #include "ui/bindings/UI_Bnt_NpcHead.h"
 #include "ui/bindings/UI_FiveForceFlag.h"
 #include "ui/bindings/UI_HelpBtn.h"
@@ -138,8 +137,7 @@ void Panel_ThingInfo::OnClickCMD_Mul(ThingUIActionBntBase* actbnt, bool loop) {
     if (groupWaits_ || action->MulTarget == FirstOnly) break;
   }
   if (mulLastfactive) ShowLines(nullptr);
-  if (mulLastfactive && action->Shift && !Engine::Input::held(Engine::KeyCode::LeftShift))
-    Stage::Get().ShowTip(tr("已收回吩咐：{0}。要多加一件，按住Shift再点。", action->Name));
+  if (mulLastfactive && !Engine::Input::held(Engine::KeyCode::LeftShift)) tellTakenBack(*action);
   ModeScreen::refreshSearch();
 }
 

@@ -103,5 +103,6 @@ void dress(UI_ThingCMDButton* button, const Str& name, const Str& icon, const St
 // appointedOnly: those for which somebody is picked
 void addStoryButtons(UI::ListView* strip, int& count, Thing* thing, bool appointedOnly);
 void act(ThingUIActionBntBase* action, Thing* thing, AreaBase* area);  // one that fails ends only itself
+void tellTakenBack(const ThingUIActionBntBase& action);                // and how to add to an order instead
 
 }  // namespace Tolvaran::ThingPanel
