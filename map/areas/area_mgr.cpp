@@ -11,9 +11,11 @@
 #include "core/state/raised.h"
 #include "core/text/format.h"
 #include "defs/area_type_def.h"
+#include "defs/building_data.h"
 #include "defs/defs_loader.h"
 #include "defs/enums/thing_dir.h"
 #include "defs/enums/thing_type.h"
+#include "defs/plant_data.h"
 #include "defs/stand_ins.h"
 #include "defs/thing_def.h"
 #include "engine/app/random.h"
@@ -255,6 +257,21 @@ void AreaMgr::tell(int key, F&& notice) {
   }
 }
 
+static bool isWall(Thing* thing) {
+  if (thing->ThingType == g_emThingType::Building) return thing->def->Building->CanMakeRoom > 0;
+  return thing->ThingType == g_emThingType::Plant && thing->def->Plant->CanMakeRoom > 0;
+}
+
+// What is built where no wall is left is another house.
+static void forgetRuins(List<Ref<SL_FormerRoom>>& rooms) {
+  const ThingsData& things = *currentMap()->Things;
+  auto isWalled = [&](int cell) {
+    return std::ranges::any_of(GridMgr::Inst->GetNeighbor(cell),
+                               [&](int next) { return std::ranges::any_of(things.GetThingsAtGrid(next), isWall); });
+  };
+  rooms.RemoveAll([&](auto& room) { return std::ranges::none_of(room->Cells, isWalled); });
+}
+
 void AreaMgr::ThingEnter(int key, Thing* thing) {
   tell(key, [&](AreaBase& area) { area.ThingEnter(key, thing); });
 }
@@ -265,6 +282,7 @@ void AreaMgr::ThingLeave(int key, Thing* thing) {
     walls = walls.copy();
     for (auto& room : walls) static_cast<AreaRoom&>(*room).OnWallLeave(thing);
   }
+  if (!formerRooms_.empty() && isWall(thing)) forgetRuins(formerRooms_);
 }
 
 void AreaMgr::UpdateNpcKey(Npc* npc, int okey, int tkey) {

@@ -73,6 +73,18 @@ assert(not room())
 lamp = reload(lamp)
 colony.built("Wall", "Item_WoodBlock", corner + 1)
 assert(room().Name == "My library", "a wall that is rebuilt takes away the name of the room")
+
+-- What is built where it was torn down is another one.
+local parts = {}
+for _, key in ipairs(colony.cells(corner, 7, 5)) do
+  local part = T.World.Instance.map.Things:GetThingAtGrid(key, T.g_emThingType.Building)
+  if part then
+    parts[#parts + 1] = {part.def.Name, key}
+    T.ThingMgr.Instance:RemoveThing(part)
+  end
+end
+for _, part in ipairs(parts) do colony.built(part[1], "Item_WoodBlock", part[2]) end
+assert(room() and room().Name ~= "My library", "a new house has the name of one that was torn down")
 game.run(2)  -- its feng shui is reckoned anew
 
 -- A brazier without wood is dark and cold, also where it is put up anew.
