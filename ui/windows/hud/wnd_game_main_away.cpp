@@ -71,6 +71,8 @@ Str whoCantGetAway(Tie tie) {
 
 Tie whatKeepsThem() { return FightMapMgr::isVisiting() ? FightMapMgr::Instance->whatKeepsTheParty() : Tie::None; }
 
+Str whatLeavingEnds() { return TFMgr::Get("一离开，驻扎便结束，他们赶路回家。山中仍是他们进入此地的那一刻。"); }
+
 // Somebody whose death was asked for, and who is still alive.
 Str whoIsLeftAlive() {
   auto& groups = GameWatch::Instance()->ChangePack->SecretNpcs;
@@ -84,8 +86,7 @@ Str whoIsLeftAlive() {
 
 Str aboutTheWayHome() {
   const Tie tie = whatKeepsThem();
-  if (tie == Tie::None)
-    return TFMgr::Get("一离开，驻扎便结束，他们赶路回家。山中仍是他们进入此地的那一刻。") + whoIsLeftAlive();
+  if (tie == Tie::None) return whatLeavingEnds() + whoIsLeftAlive();
   const Str guarded = AreaMgr::Instance->Showing.empty() ? Str() : "\n" + TFMgr::Get("地上标出的，便是警戒区域。");
   return whyTheyStay(tie) + "\n" + whoCantGetAway(tie) + guarded;
 }
@@ -116,7 +117,8 @@ void Wnd_GameMain::Back2School() {
   if (const Tie tie = FightMapMgr::Instance->whatKeepsTheParty(); tie != Tie::None)
     Prompt::tell(whyTheyStay(tie));
   else
-    askToLeave([] { FightMapMgr::Instance->Back2School(); }, whoIsCarried() + whatIsLeftToTake());
+    askToLeave([] { FightMapMgr::Instance->Back2School(); },
+               "\n" + whatLeavingEnds() + whoIsCarried() + whatIsLeftToTake());
 }
 
 void Wnd_GameMain::LeaveMap() {
