@@ -17,6 +17,7 @@
 #include "ui/framework/show_window.h"
 #include "ui/logic/orders/order.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/windows/adventure/enemy_list.h"
 #include "ui/windows/hud/wnd_boss_fouse_window.h"
 #include "ui/windows/regions/wnd_open_outs_window.h"
 #include "ui/windows/regions/wnd_quick_city_window.h"
@@ -172,9 +173,8 @@ void MessageRow::show(UI_MessageItem& item, bool cut) const {
 
 // A message that has led the player to a fight isn't told again: the tip would cover what he came to see.
 void tellAgain(MessageData* message) {
-  const MessageMgr& news = *MessageMgr::Instance;
   const bool leads = message->_TKey > 0 || !message->_ThingID.empty();
-  if (leads && (news.get_InFightN() || news.get_InFightB() > 0)) return;
+  if (leads && EnemyList::fightIsOn()) return;
   if (!isChronicle(message)) UI::Root::instance()->showTooltip(TooltipsData(message, /*head=*/false), 0);
 }
 
