@@ -8,9 +8,13 @@ local screen, side = main.UIInfo, main.UIInfo.m_msg
 local people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
 local Attacked, Breakdown, NoAxe = 7, 33, 29
 local function selected() return T.UILogicMgr.Instance.BasicMode.CurSelectThing end
-local function rows(count)
+local function rows(count, atOnce)
   player.point(600, 300)  -- the list waits while somebody aims at a row
   player.waitUntil(count .. " rows", function() return side.numItems == count end, 20)
+  if atOnce then return end
+  T.MainManager.Instance:Pause(false)
+  game.frames(20)
+  T.MainManager.Instance:Play(1, false)
 end
 news:ClearMessage()
 
@@ -21,6 +25,16 @@ news:AddMessage(Breakdown, {people[1]})
 rows(2)
 player.press(side:getChildAt(0))
 assert(selected() == people[1], "the newest message doesn't lead to its person")
+
+-- Whoever reaches for a row while news comes gets what he has aimed at.
+player.press(side:getChildAt(1))
+assert(selected() == people[0])
+news:AddMessage(NoAxe, {people[2]})
+rows(3, true)
+player.press(side:getChildAt(0))
+assert(selected() == people[1], "the rows slip away under the mouse")
+news:RemoveMessage(NoAxe)
+rows(2)
 
 -- The third folds them. The right button sends one away, for good where it was only to be read.
 news:AddMessage(Breakdown, {people[2]})

@@ -64,7 +64,7 @@ void Wnd_GameMain::showMessages() {
   SetMessageCount(notices, 1);
   SetMessageCount(tips, 2);
   SetMessageCount(warnings + notices + tips, 3);
-  Messages->UpdateMessage();
+  Messages->showNews();
   if (auto all = Wnd_NormalMessageBox::shown()) all->UpShow();
 }
 

@@ -86,6 +86,25 @@ void Wnd_MessageBox::UpdateMessage() {
   fillSide();
 }
 
+void Wnd_MessageBox::showNews() {
+  former_ = rows_[false];
+  newsAt_ = Engine::Time::real();
+  UpdateMessage();
+}
+
+// Whoever clicks just after the rows have moved means what stood there before.
+int Wnd_MessageBox::meantRow(int index, bool inBox) {
+  constexpr double Reaction = 0.5;  // seconds
+  const auto former = std::exchange(former_, {});
+  if (inBox || index >= int(former.size()) || Engine::Time::real() > newsAt_ + Reaction) return index;
+  const MessageRow& meant = former[index];
+  auto& rows = rows_[false];
+  auto found = std::ranges::find_if(rows, [&](const MessageRow& row) {
+    return row.head == meant.head && (row.head ? row.key == meant.key : row.first() == meant.first());
+  });
+  return found == rows.end() ? -1 : int(found - rows.begin());
+}
+
 void Wnd_MessageBox::fillBox() {
   auto groups = groupMessages([](MessageData*) { return true; });
   MessageGroup events{"-1 events", {}, true}, others{"-1", {}, true};
@@ -168,6 +187,8 @@ void Wnd_MessageBox::clickOld(int index, int button) {
 
 // Further clicks go round the things that it is about.
 void Wnd_MessageBox::click(int index, bool inBox) {
+  index = meantRow(index, inBox);
+  if (index < 0) return;
   auto& rows = rows_[inBox];
   if (int old = index - int(rows.size()); old >= 0) return clickOld(old, 0);
   Ref<MessageData> message = rows[index].first();
@@ -190,6 +211,8 @@ void Wnd_MessageBox::click(int index, bool inBox) {
 }
 
 void Wnd_MessageBox::dismiss(int index, bool inBox) {
+  index = meantRow(index, inBox);
+  if (index < 0) return;
   auto& rows = rows_[inBox];
   if (int old = index - int(rows.size()); old >= 0) return clickOld(old, 1);
   const MessageRow row = rows[index];

@@ -16,6 +16,7 @@ class Wnd_MessageBox : public Object {
   static Wnd_MessageBox* get_Instance();  // null while there is no main screen
 
   void UpdateMessage();
+  void showNews();  // also while the player reaches for a row
   void beClosed();
   bool isAimedAt();
   void remind(MsgMgr::MsgData* data);  // it has come again while it is still listed
@@ -30,6 +31,7 @@ class Wnd_MessageBox : public Object {
   void fillSide();
   void OnRenderItem(int index, UI::InGame::UI_MessageItem& item, bool inBox);
   void showOld(MsgMgr::MsgData* data, UI::InGame::UI_MessageItem& item);
+  int meantRow(int index, bool inBox);  // -1: it is gone
   void click(int index, bool inBox);
   void clickOld(int index, int button);
   void dismiss(int index, bool inBox);
@@ -40,7 +42,9 @@ class Wnd_MessageBox : public Object {
   static inline bool _IsOpen = false;  // then the list at the side rests; it stays so in the next game
   MessageFolds folds_{3};
   std::vector<MessageRow> rows_[2];  // at the side, in the box
-  List<Ref<MsgMgr::MsgData>> old_;   // those that follow them at the side
+  std::vector<MessageRow> former_;   // at the side, before the last news
+  double newsAt_ = 0;
+  List<Ref<MsgMgr::MsgData>> old_;  // those that follow them at the side
   Ref<MsgMgr::MsgData> newestOld_;
   Vec2 pointer_;
   double movedAt_ = 0;
