@@ -25,7 +25,7 @@ local DaysOfNews = {
   [38] = 2, [39] = 1,  -- what became of a treasure or an elixir
   [28] = 6, [29] = 6, [30] = 6, [31] = 6,  -- no weapon, axe, pickaxe or sickle: told anew if it still matters
   [55] = 3,  -- a monster was sensed
-  [34011] = 6, [34012] = 6, [34013] = 6, [34014] = 6, [34015] = 6,  -- a stray spirit beast has come
+  [34011] = 6, [34012] = 6, [34013] = 6,  -- a stray spirit beast has come
 }
 local LeastOfTales = 100000  -- the ids of events that are told as messages
 local function forgetOldNews()

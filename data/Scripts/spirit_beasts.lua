@@ -155,11 +155,27 @@ local function tellOfAwakening(stray)
   end
 end
 
+-- A young one waits until it is woken: whoever comes back to the game is told again.
+local reminded = {}
+local function remindOf(stray)
+  if not stray.awakens or reminded[stray] or not T.LingShouMgr.Instance:CanToLs(stray.awakens) then return end
+  for _, npc in pairs(T.ThingMgr.Instance.NpcList) do
+    local isLivedIn = npc.A2H and npc.A2H.BeRob
+    if npc.RaceDefName == stray.race and npc.IsPlayerThing and npc.AtG and not npc.IsDeath and not isLivedIn then
+      reminded[stray] = true
+      return T.MessageMgr.Instance:AddMessage(stray.message, {npc})
+    end
+  end
+end
+
 function Strays:OnStep(dt)
   self.look = (self.look or 0) - dt
   if self.look <= 0 and T.World.Instance and atHome() then
     self.look = 200  -- so that it seldom follows at once on the news of another companion
-    for _, stray in ipairs(strays) do tellOfAwakening(stray) end
+    for _, stray in ipairs(strays) do
+      tellOfAwakening(stray)
+      remindOf(stray)
+    end
   end
   self.wait = (self.wait or 0) - dt
   if self.wait > 0 then return end
@@ -171,6 +187,7 @@ function Strays:OnStep(dt)
       local key = world.map:GetRandomWalkAbleKeyinLifeArea()
       if key <= 0 then return end
       beasts:SetLSGSaveK(stray.mark, 1)
+      reminded[stray] = true
       local camp = stray.awakens and T.g_emFightCamp.Player or T.g_emFightCamp.None
       local beast = T.ThingMgr.Instance:AddNpc(stray.race, key, world.map, camp)
       return T.MessageMgr.Instance:AddMessage(stray.message, {beast})
