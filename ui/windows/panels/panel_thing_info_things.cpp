@@ -1,4 +1,5 @@
 // The pages of buildings, items, plants and areas.
+#include "assets/listing.h"
 #include "defs/area_type_def.h"
 #include "defs/enums/building_state.h"
 #include "defs/enums/fengshui_rank.h"
@@ -14,6 +15,7 @@
 #include "map/areas/area_room.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "practice/beasts/ling_shou_mgr.h"
 #include "story/enums/treasure_book_count_kind.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "things/buildings/building_produce.h"
@@ -67,6 +69,15 @@ Str alsoSitHere(BuildingThing* seat) {
   for (auto& npc : seat->AtRoom->m_lisOwner)
     if (npc->get_IsDisciple() && !npc->MyPractice) names += "\n" + npc->GetName();
   return names.empty() ? names : "\n" + tr("也会来坐:{0}\n（睡在这屋）", names);
+}
+
+Str beastsAtRest(BuildingThing* den) {
+  auto& beasts = LingShouMgr::Instance;
+  if (!beasts || !beasts->ExistBdNpc(den)) return {};
+  std::vector<Str> names;
+  for (int id : beasts->bd2Npc.at(beasts->BdThing2SearchBdId(den)))
+    if (Npc* beast = Npc::byId(id)) names.push_back(beast->GetName());
+  return names.empty() ? Str() : tr("栖身于此：{0}", Str(listNames(names)));
 }
 
 void showRoom(Info& info, AreaRoom* room) {
@@ -124,8 +135,9 @@ void Panel_ThingInfo::ShowBuilding(BuildingThing* building) {
   showFengshui(info.m_fengshui, building->get_FengShui());
 
   bool formation = state == State::Working && building->TagData->CheckTag("Zhen") > 0;
-  SetExInfo(UpdateBuildingNeed(info, building) + (formation ? tr("法宝:{0}件", building->Bag->m_lisItems.Count())
-                                                            : ownersText(building->Owners) + alsoSitHere(building)));
+  SetExInfo(UpdateBuildingNeed(info, building) +
+            (formation ? tr("法宝:{0}件", building->Bag->m_lisItems.Count())
+                       : ownersText(building->Owners) + alsoSitHere(building) + beastsAtRest(building)));
 }
 
 void Panel_ThingInfo::ShowItem(ItemThing* item) {
