@@ -16,6 +16,7 @@
 #include "save/records/sl_jobs.h"
 #include "save/records/sl_things.h"
 #include "save/save_mgr.h"
+#include "story/messages/message_mgr.h"
 #include "story/modifiers/modifier_def.h"
 #include "things/lua_btn_data.h"
 #include "things/thing_mgr.h"
@@ -81,6 +82,10 @@ void SaveLosses::freeReservations() {
     }
 }
 
+namespace MessageId {
+constexpr int LostWithMod = 131;
+}
+
 static Str listed(const std::vector<std::string>& names) {
   constexpr size_t Most = 12;
   std::string text;
@@ -128,7 +133,10 @@ void SaveLosses::tellPlayer() {
   if (!faulty.empty()) text += "\n" + TFMgr::Get("这些模组里有错误，读不了的东西也算失去：{0}", {listed(faulty)}).str();
   if (isKept) text += "\n" + TFMgr::Get("这个存档会原样保留，此后的进度存入新的存档。").str();
   text += "\n" + TFMgr::Get("失去的有：{0}", {listed(shown)}).str();  // last, as it can be long
-  Stage::Get().ShowMessage(text);
+  // Whoever loads a game without one of its mods has just been asked about that.
+  const bool wasAsked = isKept && goneMods.hadScripts && GameWatch::Instance()->LoadFileID != 0;
+  if (!wasAsked) return Stage::Get().ShowMessage(text);
+  MessageMgr::Instance->AddMessage(MessageId::LostWithMod, {}, {}, -1, 0, 0, {}, text);
 }
 
 static std::vector<std::string> unsaved, told;  // by this save, and after the last one
