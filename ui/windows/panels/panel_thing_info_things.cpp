@@ -145,6 +145,7 @@ void Panel_ThingInfo::ShowItem(ItemThing* item) {
   Stage::Get().ShowMiniHelp("4");
   showBasics(*Panel, item, "item", g_emEvent::SelectItem);
   Panel->renameButton()->set_visible(data.Kind == g_emItemKind::Equipment);
+  if (onFightMap() && item->get_FreeCount() > 0) SetExInfo(tr("要带走它，选中自己人，再点“拾取”。"));
 }
 
 void Panel_ThingInfo::ShowPlant(PlantThing* plant) {
