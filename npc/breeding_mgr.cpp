@@ -37,8 +37,7 @@ RacePregnant* pregnancyOf(const Str& race) {
 bool within(float v, int min, int max) { return v >= min && v <= max; }
 
 void layEgg(ItemThing* egg, int key, Map* map, const Str& race, float time, int mother) {
-  egg->SetName(TFMgr::Get("一窝孕育中的").str() + TFMgr::Instance->get_SpaceConnectStr().str() +
-               egg->GetBaseName().str());
+  egg->setNamePrefix("一窝孕育中的");
   map->DropItem(egg, key, {.found = false, .click = true, .apart = true});
   auto step = make<ThingStep::EggBirthStep>();
   step->RaceDefName = race;

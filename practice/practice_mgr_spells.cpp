@@ -72,10 +72,9 @@ void PracticeMgr::makeTalisman(ItemThing* item, SpellDef* spell, float g, float 
     }
     item->AddEquiptData(data);
   }
-  const Str space = TFMgr::Instance->get_SpaceConnectStr();
-  item->SetName(forged ? join({TFMgr::Get("伪造的"), space, spell->DisplayName}) : spell->DisplayName);
   item->SetDesc(forged ? spell->Desc + TFMgr::Get("\n但似乎是伪造的，效果大打折扣。") : spell->Desc);
   item->m_spell = spell->Name;
+  item->setNamePrefix(forged ? "伪造的" : "");
 }
 
 }  // namespace Tolvaran

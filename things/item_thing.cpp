@@ -1,5 +1,6 @@
 #include "things/item_thing.h"
 
+#include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "defs/area_type_def.h"
 #include "defs/art_item_def.h"
@@ -38,6 +39,7 @@
 #include "things/enums/damage_source.h"
 #include "things/heaps.h"
 #include "things/item_random_machine.h"
+#include "things/name_words.h"
 #include "things/player_news.h"
 #include "things/space_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
@@ -121,12 +123,24 @@ static SpellDef* spellOn(const ItemThing& talisman) {
   return talisman.m_spell.empty() ? nullptr : DefsLoader::GetDef(talisman.m_spell, PracticeMgr::s_mapSpellDefs);
 }
 
-Str ItemThing::usualName() const {
-  if (SpellDef* spell = spellOn(*this)) return spell->DisplayName;  // a forged one has another
-  if (get_IsEsoterica()) return EsotericaMgr::Instance->GetEsotericaDisplayName(EsotericaID);
-  if (GongDef* gong = GongName.empty() ? nullptr : PracticeMgr::Instance->GetGongDef(GongName))
+static Str nameByContent(const ItemThing& item) {
+  if (SpellDef* spell = spellOn(item)) return spell->DisplayName;
+  if (item.get_IsEsoterica()) return EsotericaMgr::Instance->GetEsotericaDisplayName(item.EsotericaID);
+  if (GongDef* gong = item.GongName.empty() ? nullptr : PracticeMgr::Instance->GetGongDef(item.GongName))
     return gong->DisplayName;
-  return def && def->Item ? nameByMaterial(def, StuffDef) : Str();
+  return item.def && item.def->Item ? nameByMaterial(item.def, item.StuffDef) : Str();
+}
+
+Str ItemThing::usualName() const {
+  const Str name = nameByContent(*this);
+  if (NamePrefix.empty()) return name;
+  return toldName(NamePrefix) + TFMgr::Instance->get_SpaceConnectStr() +
+         (name.empty() && def ? def->get_ThingName() : name);
+}
+
+void ItemThing::setNamePrefix(const Str& word) {
+  NamePrefix = word;
+  SetName(usualName());
 }
 
 void ItemThing::OnInheritFromStuff(ThingDef* stuff, int, const List<Ref<ItemGroup>>&, bool makeart) {
@@ -189,6 +203,7 @@ ItemThing* ItemThing::Split(int count, bool) {
   }
   ItemThing* part = ThingMgr::Instance->AddItemThing(0, def->Name, get_map(), count);
   part->m_szName = m_szName;
+  part->NamePrefix = NamePrefix;
   part->set_Rate(get_Rate());
   part->m_fFlammability = m_fFlammability;
   part->m_nBeauty = m_nBeauty;

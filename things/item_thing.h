@@ -52,6 +52,7 @@ class ItemThing : public Thing {
   SAVED int FengshuiActiveState = 0;
   SAVED float EquipVision = 0;
   SAVED Str SuperPart;
+  SAVED HIDDEN Str NamePrefix;  // a word (name_words.h) before its usual name
   SAVED Ref<Tolvaran::HorseData> HorseData;
   SAVED Ref<Tolvaran::CapeData> CapeData;
   int InWhoseBag = 0;
@@ -165,6 +166,7 @@ class ItemThing : public Thing {
   void OnPutToGround() override;
   void OnPickUp() override;
   HIDDEN Str usualName() const override;
+  HIDDEN void setNamePrefix(const Str& word);
   void OnInheritFromStuff(OrNull<ThingDef> stuff, int stuffcount, const List<Ref<ItemGroup>>& costitem,
                           bool makeart) override;
   void OnSelected(bool select) override;

@@ -1,6 +1,7 @@
 // From the blueprint to the finished building.
 #include "things/buildings/building_thing.h"
 
+#include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/object/make_named.h"
 #include "core/script/piles.h"
@@ -31,6 +32,7 @@
 #include "things/buildings/building_produce.h"
 #include "things/buildings/material_ling.h"
 #include "things/item_thing.h"
+#include "things/name_words.h"
 #include "things/remote_storage.h"
 #include "things/tag_data.h"
 #include "things/thing_mgr.h"
@@ -117,7 +119,7 @@ void BuildingThing::setUpFightBody(bool load) {
 }
 
 void BuildingThing::OnInheritFromStuff(ThingDef* stuff, int, const List<Ref<ItemGroup>>&, bool) {
-  if (Str name = GetMakeName(def, stuff); !name.isNull()) m_szName = name;
+  if (Str name = GetMakeName(def, stuff); !name.isNull() && GraveOf.empty()) m_szName = name;
   ItemDataBeMaterial* material = materialOf(stuff);
   PracticeEffectiveness =
       def->Building->PracticeEffectiveness + (material ? material->PracticeEffectivenessWhenBeMain : 0);
@@ -177,6 +179,11 @@ bool BuildingThing::wellPlaced() {
   ClearArea();
   TerrainDef* terrain = map.Terrain->GetTerrain(Key);
   return terrain && terrain->CheckVaild(def->Building->TerrainAffordanceNeeded);
+}
+
+Str BuildingThing::usualName() const {
+  if (!GraveOf.empty()) return formatText(TFMgr::Get("{0}之墓"), toldName(GraveOf));
+  return def ? GetMakeName(def, StuffDef) : Str();
 }
 
 bool BuildingThing::needsNothing() const {

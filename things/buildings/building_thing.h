@@ -49,6 +49,7 @@ class BuildingThing : public Thing {
   SAVED_P float Incense = 0;
   SAVED_P g_emDamageSource DieSource = {};
   SAVED_P int BodyNpcID = 0;
+  SAVED HIDDEN Str GraveOf;  // a word (name_words.h)
   SAVED Str BrokenSave;
   SAVED Str WaittingItem;  // asked for once it is finished
   SAVED bool IsWorking = false;
@@ -139,7 +140,7 @@ class BuildingThing : public Thing {
   void OnPickUp() override;
   bool CheckWorkingAfterPutdown() override;
   bool CanAddThingMapEffect() override;
-  HIDDEN Str usualName() const override { return def ? GetMakeName(def, StuffDef) : Str(); }
+  HIDDEN Str usualName() const override;
   void OnInheritFromStuff(OrNull<ThingDef> stuff, int stuffcount, const List<Ref<ItemGroup>>& costitem,
                           bool makeart) override;
   Str GetDebugLog() override;

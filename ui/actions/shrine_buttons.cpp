@@ -31,7 +31,7 @@ void giveGift(B& shrine) {
   auto gift = ThingMgr::Instance->AddItemThing(cell, "Item_ZuShiZhiCi", map, 1, true);
   if (!gift) return;
   shrine.Incense -= GreatFavour;
-  gift->SetName(of(shrine)->GetName() + TFMgr::Instance->get_SpaceConnectStr() + gift->GetBaseName());
+  gift->setNamePrefix(of(shrine)->GetName());
   sendPower(&shrine, gift);
 }
 

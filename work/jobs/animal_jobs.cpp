@@ -20,6 +20,7 @@
 #include "practice/beasts/ling_shou_mgr.h"
 #include "story/events/map_story_mgr.h"
 #include "things/item_thing.h"
+#include "things/name_words.h"
 #include "things/thing_mgr.h"
 #include "work/jobs/strolling.h"
 #include "work/toils/idle_toils.h"
@@ -62,7 +63,7 @@ void JobAnimalEatFood::OnLeaveJob(KStateQUnit*) {
   if (Worker->get_RaceType() != g_emNpcRaceType::Animal || !World::RandomRate(0.2f)) return;
   auto dung = ThingMgr::Instance->AddItemThing(0, "Item_Shit", Worker->get_map());
   if (!dung) return;
-  dung->SetName(Worker->GetName() + TFMgr::Instance->get_SpaceConnectStr() + dung->GetBaseName());
+  dung->setNamePrefix(nameWordOf(*Worker));
   Worker->get_map()->DropItem(dung, Worker->Key, {.found = false, .carry = false});
 }
 

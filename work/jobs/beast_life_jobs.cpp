@@ -31,6 +31,7 @@
 #include "things/buildings/building_thing.h"
 #include "things/item_defs.h"
 #include "things/item_thing.h"
+#include "things/name_words.h"
 #include "things/plants/plant_thing.h"
 #include "things/player_news.h"
 #include "things/things_bag.h"
@@ -243,7 +244,7 @@ void JobGoShit::OnLeaveJob(KStateQUnit*) {
   if (stone)
     dung->Author = Worker->GetName();
   else
-    dung->SetName(Worker->GetName() + TFMgr::Instance->get_SpaceConnectStr() + dung->GetBaseName());
+    dung->setNamePrefix(nameWordOf(*Worker));
   Worker->get_map()->DropItem(dung, Worker->Key, stone);
 }
 

@@ -14,6 +14,7 @@
 #include "npc/enums/need_type.h"
 #include "npc/mind/npc_needs.h"
 #include "story/biographies/npc_biography_mgr.h"
+#include "things/name_words.h"
 #include "things/things_bag.h"
 #include "work/enums/job_toil_state.h"
 #include "work/job_npc_engine.h"
@@ -76,7 +77,8 @@ bool JobBuryHim::onAct(const Str& act, ToilDo*, bool did) {
     });
   corpse->SetPostion(tombkey);
   Str cause = corpse->DieCause.empty() ? TFMgr::Get("未知") : corpse->DieCause;
-  grave->SetName(formatText(TFMgr::Get("{0}之墓"), corpse->GetName()));
+  grave->GraveOf = nameWordOf(*corpse);
+  grave->SetName(grave->usualName());
   grave->SetDesc(formatText(TFMgr::Get("{0}\n享年{1:N0}岁\n死因:{2}"), corpse->GetName(), corpse->get_Age(), cause));
   if (!corpse->get_IsPlayerThing() && corpse->get_IsSmartRace())
     SchoolMgr::Instance->AddScore(g_emSchoolScoreType::Good, 20);
