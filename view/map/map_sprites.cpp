@@ -40,14 +40,16 @@ std::vector<Vec2>& plansInSight() {
   return places;
 }
 
-std::vector<Vec2>& workplacesInSight() {
-  static auto& places = *new std::vector<Vec2>;
-  return places;
-}
-
 std::vector<const KeptInSight*>& plans() {
   static auto& all = *new std::vector<const KeptInSight*>;
   return all;
+}
+
+// How much is built on each cell: there are too many walls to ask each of them for each tree.
+constexpr int CellsAcross = ChunkSide * ChunksAcross;
+uint8_t& builtOn(int x, int y) {
+  static auto& cells = *new std::vector<uint8_t>(CellsAcross * CellsAcross);
+  return cells[size_t(std::clamp(x, 0, CellsAcross - 1) + CellsAcross * std::clamp(y, 0, CellsAcross - 1))];
 }
 
 std::vector<Ref<Material>>& winterMaterials() {
@@ -62,9 +64,15 @@ int chunkOf(float place) { return std::clamp(int(place) / ChunkSide, 0, ChunksAc
 }  // namespace
 
 KeptInSight::KeptInSight(std::vector<Vec2> places, bool ofTrees) : places(std::move(places)), ofTrees(ofTrees) {
-  plans().push_back(this);
+  if (!ofTrees) plans().push_back(this);
+  for (Vec2 place : this->places)
+    if (ofTrees) ++builtOn(int(place.x), int(place.y));
 }
-KeptInSight::~KeptInSight() { std::erase(plans(), this); }
+KeptInSight::~KeptInSight() {
+  if (!ofTrees) std::erase(plans(), this);
+  for (Vec2 place : places)
+    if (ofTrees) --builtOn(int(place.x), int(place.y));
+}
 
 MapSprite::~MapSprite() {
   if (chunk_ >= 0) std::erase(chunk(chunk_), this);
@@ -79,24 +87,32 @@ void MapSprite::moveTo(Vec2 place) {
   chunk_ = now;
 }
 
-// A picture of some height whose middle part lies before somebody
-static bool covers(const MapSprite& picture, Vec2 feet) {
-  constexpr float Waist = 0.5f;
+// Where somebody would have to stand to be hidden behind the middle part of a picture of some height
+static Rect hiddenBy(const MapSprite& picture) {
+  constexpr float Waist = 0.5f, Beside = 0.3f;
   const Vec2 whole = picture.sprite->size(), size{whole.x * picture.scale.x, whole.y * picture.scale.y};
   const Vec2 foot = picture.place() + picture.offset;
-  return picture.place().y - picture.back < feet.y + 0.3f && foot.y + size.y > feet.y + Waist &&
-         std::abs(foot.x - feet.x) < size.x / 2;
+  const float low = picture.place().y - picture.back - Beside;
+  return {foot.x - size.x / 2, low, size.x, foot.y + size.y - Waist - low};
 }
 
-// Plans are transparent themselves and hide nothing.
-static bool standsInTheWay(const MapSprite& picture) {
-  constexpr float LowPicture = 1.2f;
-  if (picture.layer != SortingLayer::Standing || picture.sprite->size().y * picture.scale.y <= LowPicture) return false;
-  auto hides = [&](Vec2 feet) { return covers(picture, feet); };
-  return std::ranges::any_of(inSight(), hides) ||
-         (picture.isTree &&
-          (std::ranges::any_of(behindTrees(), hides) || std::ranges::any_of(workplacesInSight(), hides))) ||
-         (picture.color.a == 255 && std::ranges::any_of(plansInSight(), hides));
+static bool hidesBuilding(const Rect& hidden) {
+  for (int y = int(std::ceil(hidden.y - 0.5f)); float(y) + 0.5f < hidden.bottom(); ++y)
+    for (int x = int(std::ceil(hidden.x - 0.5f)); float(x) + 0.5f < hidden.right(); ++x)
+      if (builtOn(x, y) > 0) return true;
+  return false;
+}
+
+// How far it is to become transparent. Plans are transparent themselves and hide nothing.
+static float standsInTheWay(const MapSprite& picture) {
+  constexpr float LowPicture = 1.2f, BeforeBuildings = 0.8f;
+  if (picture.layer != SortingLayer::Standing || picture.sprite->size().y * picture.scale.y <= LowPicture) return 0;
+  const Rect hidden = hiddenBy(picture);
+  auto hides = [&](Vec2 feet) { return hidden.contains(feet); };
+  if (std::ranges::any_of(inSight(), hides) || (picture.isTree && std::ranges::any_of(behindTrees(), hides)) ||
+      (picture.color.a == 255 && std::ranges::any_of(plansInSight(), hides)))
+    return 1;
+  return picture.isTree && hidesBuilding(hidden) ? BeforeBuildings : 0;
 }
 
 const Material* MapSprite::shownMaterial() const {
@@ -109,7 +125,7 @@ void MapSprite::draw(DrawQueue& queue) {
   constexpr float ThinsIn = 0.35f;             // seconds
   const float through = isTree ? 0.3f : 0.6f;  // a building must not look like a mere plan
   const float step = std::min(Engine::Time::realDelta(), ThinsIn) / ThinsIn;
-  thinned_ = std::clamp(thinned_ + (standsInTheWay(*this) ? step : -step), 0.f, 1.f);
+  thinned_ += std::clamp(standsInTheWay(*this) - thinned_, -step, step);
   Color32 shown = color;
   shown.a = uint8_t(float(shown.a) * std::lerp(1.f, through, thinned_));
   auto where = Affine::move(place_ + offset + away);
@@ -166,11 +182,10 @@ void MapSprites::draw(DrawQueue& queue) {
   int left = chunkOf(seen.x - WidestPicture), right = chunkOf(seen.x + seen.width + WidestPicture);
   int low = chunkOf(seen.y - HighestPicture), high = chunkOf(seen.y + seen.height + 1);
   plansInSight().clear();
-  workplacesInSight().clear();
   for (auto plan : plans())
     for (Vec2 place : plan->places)
       if (place.x >= seen.x && place.x <= seen.right() && place.y >= seen.y && place.y <= seen.bottom())
-        (plan->ofTrees ? workplacesInSight() : plansInSight()).push_back(place);
+        plansInSight().push_back(place);
   for (int y = low; y <= high; ++y)
     for (int x = left; x <= right; ++x)
       for (MapSprite* one : chunk(x + ChunksAcross * y)) one->draw(queue);

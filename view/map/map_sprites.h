@@ -24,7 +24,7 @@ class MapSprite : public Object {
   bool flipX = false;
   bool visible = true;
   bool outdoors = false;  // snow falls on it
-  bool isTree = false;    // people and animals are seen through it
+  bool isTree = false;    // people, animals and buildings are seen through it
 
   Vec2 place() const { return place_; }
   void moveTo(Vec2 place);
@@ -36,11 +36,11 @@ class MapSprite : public Object {
 
   Vec2 place_;
   int chunk_ = -1;
-  float thinned_ = 0;  // 1: what it hides is seen through it
+  float thinned_ = 0;  // 1: whom it hides is seen through it
 };
 
-// While this object lives, whatever hides these places is transparent, or the trees alone: plans are seen, and where
-// people work.
+// While this object lives, whatever hides these places is transparent, or the trees alone: plans are seen, and what is
+// built.
 class KeptInSight {
  public:
   explicit KeptInSight(std::vector<Vec2> places, bool ofTrees = false);

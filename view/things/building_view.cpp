@@ -189,7 +189,7 @@ void BuildingView::ChangeState(g_emBuildingState state) {
   alpha_ = alphaOf(state);
   const bool works = !data.Produces.empty() || data.ProduceKind != g_emProduceKind::None;
   inSight_ = nullptr;
-  if (state != Destroied && data.IsFloor < 1 && data.IsRoof < 1 && (planned_ || works))
+  if (state != Destroied && data.IsFloor < 1 && data.IsRoof < 1)
     inSight_ = std::make_unique<KeptInSight>(feetOf(building()), /*ofTrees=*/!planned_);
   extras_.name(state <= WaitingMats || works ? thing_ : nullptr);
   Ruins.clear();
