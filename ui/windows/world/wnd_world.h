@@ -61,6 +61,7 @@ class Wnd_World : public SingletonWindowEx<Wnd_World, UI::InGame::UI_WindowPlace
   static void showRegionOn(UI::InGame::UI_BntPlace& button, const Str& place);
   void UpdateOutNpcRenYuans();
   void UpdateOutsNpcs();
+  void spreadTravellersNames();
 
   bool showOuts = false;  // who holds each part, in place of where the sect may pass
   WorldChart chart_;

@@ -199,6 +199,35 @@ void Wnd_World::UpdateNpcsShow() {
     chart_.put(marker, whereabouts(*trip), trip->Stage == There ? spotOf(*trip) : Vec2());
   }
   UpdateOutsNpcs();
+  spreadTravellersNames();
+}
+
+// They go up where places, their names or those of other travellers would cover them.
+void Wnd_World::spreadTravellersNames() {
+  constexpr float Highest = 100;
+  std::vector<Rect> taken;
+  auto placeOf = [](Component& button, Element& part) {
+    return Rect{button.get_x() + part.get_x(), button.get_y() + part.get_y(), part.get_width(), part.get_height()};
+  };
+  auto keepClear = [&](UI_BntPlace& place) {
+    taken.push_back({place.get_x(), place.get_y(), place.get_width(), place.get_height()});
+    if (place.m_HideName->get_selectedIndex() == 0) taken.push_back(placeOf(place, *place.m_title));
+    if (place.m_school->get_visible()) taken.push_back(placeOf(place, *place.m_school));
+  };
+  keepClear(*ourbnt);
+  for (auto& [name, button] : bnts) keepClear(*button);
+  for (auto& [id, marker] : npcicondic) {
+    Rect name = placeOf(*marker, *marker->m_title);
+    const float usual = name.y;
+    for (bool moved = true; moved && usual - name.y <= Highest;) {
+      moved = false;
+      for (const Rect& other : taken)
+        if (name.overlaps(other)) name.y = other.y - name.height - 1, moved = true;
+    }
+    if (usual - name.y > Highest) name.y = usual;
+    marker->m_title->set_y(name.y - marker->get_y());
+    taken.push_back(name);
+  }
 }
 
 void Wnd_World::LookNpc(MapExploreData* trip) {
