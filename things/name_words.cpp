@@ -9,10 +9,11 @@ namespace Tolvaran {
 
 Str nameWordOf(Npc& npc) {
   const Str name = npc.GetName();
-  return npc.get_RaceType() == g_emNpcRaceType::Animal && name == npc.usualName() ? "@" + npc.RaceDefName : name;
+  return npc.get_RaceType() == g_emNpcRaceType::Animal && name == npc.usualName() ? "@" + npc.RaceDefName : "=" + name;
 }
 
 Str toldName(const Str& word) {
+  if (word.sv().starts_with('=')) return word.str().substr(1);
   if (word.sv().starts_with('@')) return NpcMgr::Instance->GetRaceDef(word.str().substr(1))->DisplayName;
   return TFMgr::Get(word);
 }

@@ -1,6 +1,6 @@
 #pragma once
 // Names that the game puts together are told in the language of the day, also in a game that began in another. What
-// they are made of is kept as words: somebody's own name, a race ("@Bear") or a Chinese text of the game.
+// they are made of is kept as words: somebody's own name ("=Bo"), a race ("@Bear") or a Chinese text of the game.
 
 namespace Tolvaran {
 

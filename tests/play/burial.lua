@@ -73,6 +73,7 @@ assert(not forgotten.AtG and free.Lock.LockCount == 0, "nobody else can lie ther
 -- If the game is loaded while the earth is moved, and his tomb goes, he still lies there in his clothes.
 local function clothed(npc) return npc.Equip:GetEquipReal(T.g_emEquipType.Clothes) ~= nil end
 local dead = colony.people()[2]
+dead:SetName("@home")
 dead.BodyData:Kill ""
 dead:ChangeToCorpse()
 assert(clothed(dead))
@@ -80,6 +81,7 @@ dead:AddCommand("BuryMe", {grave})
 colony.await(600, function() return not digs() and "nobody digs" end, 0.5)
 local name, place = dead.ID, grave.ID
 game.load(game.save "burial")
+assert(colony.thing(place):GetName() == "Grave of @home", colony.thing(place):GetName())
 T.ThingMgr.Instance:RemoveThing(colony.thing(place))
 game.run(15)
 dead = colony.thing(name)

@@ -10,6 +10,7 @@
 #include "practice/npc_practice.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
+#include "things/name_words.h"
 #include "things/thing_mgr.h"
 #include "ui/actions/button_list.h"
 #include "ui/logic/orders/ancestor.h"
@@ -31,7 +32,7 @@ void giveGift(B& shrine) {
   auto gift = ThingMgr::Instance->AddItemThing(cell, "Item_ZuShiZhiCi", map, 1, true);
   if (!gift) return;
   shrine.Incense -= GreatFavour;
-  gift->setNamePrefix(of(shrine)->GetName());
+  gift->setNamePrefix(nameWordOf(*of(shrine)));
   sendPower(&shrine, gift);
 }
 
