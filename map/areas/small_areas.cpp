@@ -2,12 +2,12 @@
 
 #include "assets/tf_mgr.h"
 #include "defs/area_type_def.h"
+#include "defs/enums/plant_kind.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "npc/npc.h"
 #include "things/buildings/building_helper_base.h"
 #include "things/buildings/building_thing.h"
-#include "things/buildings/work_space.h"
 #include "things/tag_data.h"
 #include "world/rpg/rpg_map_mgr.h"
 
@@ -26,12 +26,17 @@ void AreaFlag::OnInit(AreaTypeDef*) {
 static bool isSeat(Thing* thing) {
   return thing->ThingType == g_emThingType::Building && thing->TagData && thing->TagData->CheckTag("Sitable") > 0;
 }
+static bool isTreeOrRock(Thing* thing) {
+  if (thing->ThingType != g_emThingType::Plant) return false;
+  return isSolid(thing->def->Plant->Kind);
+}
 
 void AreaBuildingWorkSpace::OnThingEnter(int key, Thing* thing) {
   if (!Building || thing == Building) return;
+  bool solid = thing->ThingType == g_emThingType::Building && thing->def->Building->IsVirtualBuilding < 1;
   if (isSeat(thing))
     Building->SetWorkSpaceChair(key, thing);
-  else if (blocksWorkSpace(thing))
+  else if (solid || isTreeOrRock(thing))
     Building->LockWorkSpace(thing, key, false);
 }
 
@@ -39,7 +44,7 @@ void AreaBuildingWorkSpace::OnThingLeave(int key, Thing* thing) {
   if (!Building || thing == Building) return;
   if (isSeat(thing))
     Building->SetWorkSpaceChair(key, nullptr);
-  else if (blocksWorkSpace(thing))
+  else if (thing->ThingType == g_emThingType::Building || isTreeOrRock(thing))
     Building->LockWorkSpace(thing, key, true);
 }
 

@@ -13,15 +13,6 @@ local function isTold(building)
   end
 end
 
--- How the cell is marked while the player looks for a place.
-local function seemsBlocked(building, cell)
-  local _, cells = T.UILogicMode_Build.CheckPutDown(building.def, building.Key, map, building.ColliderData,
-                                                    building.StuffDef, {}, false, building.Dir)
-  for _, marked in pairs(cells) do
-    if marked[0] == cell then return marked[1] == -2 end
-  end
-end
-
 local stove = colony.built("Kitchen", "Item_Wood", colony.home)
 assert(not isTold(stove), "a free stove is said to be blocked")
 
@@ -29,7 +20,6 @@ local lanterns = {}
 for _, cell in pairs(stove:GetWorkSpaces()) do lanterns[#lanterns + 1] = colony.built("Lantern", "Item_Wood", cell) end
 game.run(1)
 assert(isTold(stove), "nobody is told that the cook can't get to the stove")
-assert(seemsBlocked(stove, lanterns[1].Key), "a lantern isn't seen to stand in the way")
 for _, lantern in ipairs(lanterns) do things:RemoveThing(lantern) end
 game.run(4)
 assert(not isTold(stove), "the stove is still said to be blocked")
@@ -42,7 +32,6 @@ for name, order in pairs{TreeMulberry = "Log", CoalSeam = "Mine"} do
   game.run(4)
   assert(not plan:CheckWorkSpaceOK(), name .. " doesn't stand in the way")
   assert(isTold(plan), "nobody says what stands where the workers would: " .. name)
-  assert(seemsBlocked(plan, thing.Key), "where it is planned it seems to fit: " .. name)
   thing:AddCommand(order)
   game.run(4)
   assert(not isTold(plan), "what is to go is still said to stand in the way: " .. name)

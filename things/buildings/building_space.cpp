@@ -15,7 +15,6 @@
 #include "npc/npc.h"
 #include "things/buildings/building_helper_base.h"
 #include "things/buildings/building_thing.h"
-#include "things/buildings/work_space.h"
 #include "things/collier_data.h"
 #include "things/tag_data.h"
 #include "things/thing_mgr.h"
@@ -30,9 +29,8 @@ static Thing* holder(BuildingWorkSpace* space) {
   return t && t->IsValid ? t : nullptr;
 }
 
-bool blocksWorkSpace(const Thing* t) {
-  if (t->TagData && t->TagData->GetTagLevel("Sitable") > 0) return false;
-  if (t->ThingType == g_emThingType::Building) return t->def->Building->IsVirtualBuilding < 1;
+static bool blocks(Thing* t) {
+  if (t->ThingType == g_emThingType::Building) return !as<BuildingThing>(t)->IsVirtualBuilding;
   PlantData* plant = t->ThingType == g_emThingType::Plant ? t->def->Plant.get() : nullptr;
   return plant && isSolid(plant->Kind);
 }
@@ -48,7 +46,7 @@ void BuildingThing::InitWorkSpace() {
       for (auto& t : get_map()->Things->GetThingsAtGrid(key)) {
         if (t->TagData && t->TagData->GetTagLevel("Sitable") > 0)
           space->set_Chair(t);
-        else if (t != this && blocksWorkSpace(t))
+        else if (t != this && blocks(t))
           space->set_ThingLock(t);
       }
       m_mapWorkSpace[key] = space;

@@ -1,6 +1,7 @@
 // Where a building can stand.
 #include "defs/building_data.h"
 #include "defs/enums/building_state.h"
+#include "defs/enums/collider_kind.h"
 #include "defs/enums/plant_kind.h"
 #include "defs/enums/terrain_type.h"
 #include "defs/enums/thing_type.h"
@@ -13,7 +14,6 @@
 #include "map/terrain_data.h"
 #include "map/things_data.h"
 #include "things/buildings/building_thing.h"
-#include "things/buildings/work_space.h"
 #include "things/plants/plant_thing.h"
 #include "things/world_warehouse.h"
 #include "ui/logic/ui_logic_mode_build.h"
@@ -42,20 +42,17 @@ struct Place {
   }
 
   // A door may take the place of a wall that is still a plan.
-  bool blocks(BuildingThing* there) const {
-    return there && !(data.IsDoor > 0 && there->def->Building->CanMakeRoom > 0 &&
-                      there->get_BuildingState() == g_emBuildingState::WaitMats);
-  }
-
-  bool canWorkAt(int key) const {
-    return std::ranges::none_of(map.Things->GetThingsAtGrid(key),
-                                [&](auto& there) { return there != rules.Moved && blocksWorkSpace(there); });
+  bool blocks(BuildingThing* there, bool workspace) const {
+    if (!there) return false;
+    if (workspace) return there->def->ColliderKind >= g_emColliderKind::Across && there->GetObstacleKeys().Count();
+    return !(data.IsDoor > 0 && there->def->Building->CanMakeRoom > 0 &&
+             there->get_BuildingState() == g_emBuildingState::WaitMats);
   }
 
   bool solidFits(int key, bool workspace) const {
     auto plant = plantAt(key);
     return (map.CheckGridWalkAble(key, false) || def.Name == "NormalPoint_RPG") &&
-           (workspace ? canWorkAt(key) : !blocks(buildingAt(key))) && !isRock(plant) && !(plant && plant->bLingPlant);
+           !blocks(buildingAt(key), workspace) && !isRock(plant) && !(plant && plant->bLingPlant);
   }
 
   bool roofFits(int key) const {
