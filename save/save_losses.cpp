@@ -32,25 +32,26 @@ using namespace SaveLoad;
 
 // A mod that is gone runs no more, also not by what its scripts have left at things. What the others have left there
 // goes on if one can tell whose it is.
-static bool hasEnded(const Str& script) { return !script.empty() && !LuaMgr::Instance->callsModule(script); }
+static bool hasEnded(const Str& script) { return !LuaMgr::Instance->callsModule(script); }
 
 // The beast of a lair has its script from the game, and waits for it until its first step.
-static void dropScripts(Thing& thing) {
-  thing.savebtns.RemoveAll([](auto& button) { return !button || hasEnded(button->lua); });
-  thing.m_listStep.RemoveAll([](auto& step) {
-    auto adding = as<ThingStep::AddModifierStep>(step);
-    return adding && hasEnded(adding->afterAdd) && !isLairScript(adding->afterAdd.sv());
-  });
+void SaveLosses::dropScripts(SL_Things& things, SL_CMDs& orders, const std::function<bool(const Str&)>& isDropped) {
+  const auto drops = [&](const Str& script) { return !script.empty() && isDropped(script); };
+  for (auto& thing : things.Things) {
+    thing->savebtns.RemoveAll([&](auto& button) { return !button || drops(button->lua); });
+    thing->m_listStep.RemoveAll([&](auto& step) {
+      auto adding = as<ThingStep::AddModifierStep>(step);
+      return adding && drops(adding->afterAdd) && !isLairScript(adding->afterAdd.sv());
+    });
+  }
+  for (auto& order : orders.CMDs)
+    if (auto action = as<CommandSimpleAction>(order); action && drops(action->DidScript)) action->DidScript = "";
 }
 
 void SaveLosses::drop(SL_Things& things, SL_CMDs& orders, SL_JOBS* jobs) {
   int lost = things.Things.RemoveAll([](auto& thing) { return !thing || !thing->def; });
   lost += orders.CMDs.RemoveAll([](auto& order) { return !order || !order->def; });
-  if (goneMods.hadScripts) {
-    for (auto& thing : things.Things) dropScripts(*thing);
-    for (auto& order : orders.CMDs)
-      if (auto action = as<CommandSimpleAction>(order); action && hasEnded(action->DidScript)) action->DidScript = "";
-  }
+  if (goneMods.hadScripts) dropScripts(things, orders, hasEnded);
   if (jobs) lost += jobs->jobs.RemoveAll([](auto& job) { return !job || !job->jobdef; });
   some = lost > 0;
 }

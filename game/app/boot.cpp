@@ -28,6 +28,7 @@
 #include "uikit/root.h"
 #include "uikit/settings.h"
 #include "uikit/toolkit.h"
+#include "world/rpg/rpg_elements.h"
 
 namespace Tolvaran {
 
@@ -56,7 +57,7 @@ void startInterface(bool forDevelopers) {
   UI::Root::reset();
   UI::Interface::start();
   GMyLoader::install();
-  isPlayersAlone = isOfPlayersWindow;
+  isPlayersAlone = [](const Object* object) { return isOfDrawnMap(object) || isOfPlayersWindow(object); };
   Engine::Preferences::onUnwritten = [](auto& file, auto& why) { PlayerFile::tellUnwritten(file, why); };
   UI::InGame::InGameBinder::BindAll();
   TFMgr& language = *TFMgr::Instance;

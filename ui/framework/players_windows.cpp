@@ -18,7 +18,8 @@ constexpr std::string_view PlayersWindows[] = {
     "Wnd_OnlineContentUI", "Wnd_ChangeNickName", "Wnd_CommentModify", "Wnd_Comment", "Wnd_Grade", "Wnd_Update",
     // What he makes
     "Wnd_SettingModify", "Wnd_CustomEditorMgr", "Wnd_CustomBackStorySelect", "Wnd_LZCombinationSelect",
-    "Wnd_BlueprintCreat", "Wnd_BlueprintLabel", "Wnd_BlueprintWindow", "Wnd_RPGSave", "Wnd_RPGMapSize", "Wnd_DlgMaker"};
+    "Wnd_BlueprintCreat", "Wnd_BlueprintLabel", "Wnd_BlueprintWindow", "Wnd_RPGSave", "Wnd_RPGMapSize", "Wnd_DlgMaker",
+    "Wnd_RPGPPWindow", "Wnd_OptSet", "Wnd_EventSet", "Wnd_DlgSet", "Wnd_NodeEdit"};
 
 // Scripts may add to the menu, but not once the player had to break out to it.
 static bool isMenuBrokenOutTo(std::string_view className) {

@@ -19,10 +19,12 @@
 #include "map/map.h"
 #include "map/things_data.h"
 #include "mods/mod_files.h"
+#include "save/records/sl_cmds.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_rpg_map.h"
 #include "save/records/sl_things.h"
 #include "save/records/sl_world.h"
+#include "save/save_losses.h"
 #include "things/thing.h"
 #include "world/rpg/rpg_elements.h"
 #include "world/rpg/rpg_map_mgr.h"
@@ -85,6 +87,9 @@ Ref<SL_RPGMap> RPGMapMgr::GetEditRPG(SL_GAME* data) {
   record->cmds = data->World->cmds;
   record->Skills = data->Skill;
   record->RPGInfo = data->RPGInfo;
+  // A map that is drawn is passed on. Its scripts are those of its options and events, which its maker sees.
+  if (GameWatch::Instance()->Mode == g_emGameMode::EditorRPG)
+    SaveLosses::dropScripts(*record->Things, *record->cmds, [](auto&) { return true; });
   return record;
 }
 

@@ -1,6 +1,8 @@
 #include "world/rpg/rpg_elements.h"
 
 #include "core/script/lua_ref.h"
+#include "game/enums/game_mode.h"
+#include "game/game_watch.h"
 #include "things/thing.h"
 #include "things/thing_mgr.h"
 #include "world/rpg/rpg_map_mgr.h"
@@ -24,6 +26,12 @@ Thing* RPG_Element_InteractiveObject::GetRealThing() const { return ThingMgr::In
 
 void RPG_Element_InteractiveObject::PostProcess2Table(LuaTable* tb) const {
   for (auto& [key, value] : LuaPostProcessing) tb->Set(key, value);
+}
+
+bool isOfDrawnMap(const Object* object) {
+  if (GameWatch::Instance()->Mode != g_emGameMode::EditorRPG) return false;
+  const std::string_view name = object->getClass()->shortName();
+  return name.starts_with("RPG_") || name.starts_with("SL_RPG");
 }
 
 }  // namespace Tolvaran

@@ -126,4 +126,8 @@ class RPG_Point_Path : public Object {
   List<int> keys;
 };
 
+// Whether this belongs to a map that the player is drawing. He passes it on, with the scripts that his options have: so
+// it is his alone, and functions in mods' definitions only answer what they are asked.
+bool isOfDrawnMap(const Object* object);
+
 }  // namespace Tolvaran

@@ -13,7 +13,19 @@ mods.make("Bells", {["Scripts/it.lua"] = [[
     pcall(function() T.GameWatch.Instance.RPGPack.SLDataTxt = "{}" end)
     for _, def in pairs(T.RPGMapMgr.ThingExtras) do def.DefaultValue = "stray" end
   end
-]]})
+]], ["Settings/RPG/Operation/it.xml"] = [[<Defs><List><Def Name="Dialog" Parent="Dialog"><DefaultActive>function(it)
+  local T, map = CS.Tolvaran, CS.Tolvaran.RPGMapMgr.Instance
+  it:AddSaveBtnData("stray", "", "print('stray')", "", "")
+  local step = T.ThingStep.AddModifierStep()
+  step.modifierName, step.afterAdd = "", "print('stray')"
+  it:AddStep(step)
+  pcall(function()
+    local option = T.RPG_InteractiveOpt()
+    option.scripttemplate = "stray"
+    map:GetInteractiveObjectForThingID(it.ID, true):AddOpt(option)
+  end)
+  return true
+end</DefaultActive></Def></List></Defs>]]})
 mods.use("Bells")
 steps.menu()
 player.waitUntil("the list of mods", function() return steps.shown("Wnd_ActiveModList") end):Hide()
@@ -33,6 +45,10 @@ assert(os.remove(strange .. "/Settings"))
 editor.new()
 assert(not game.lua "return GameMain:GetMod('Bells')")
 game.lua "GameMain:GetMod('_TimeScript'):AddWait(1e6, 'stray')"
+editor.put("角色生成", "人型角色", -3, 0, "")
+editor.button(T.ThingMgr.Instance.NpcList[0], "设置")
+game.frames(10)
+editor.close("Wnd_RPGPPWindow")
 editor.put("地图编辑", "坐标点", 5, 0)
 editor.save("5", editor.first(), "Second")
 editor.system("地图存储")
@@ -51,6 +67,7 @@ local function goOn()
 end
 local map = saves.read(T.RPGMapMgr.MapDirPath .. "/Settings/RPG/Maps/Second/map.txt")
 assert(map:find('"Things"', 1, true) and not map:find("_TimeScript", 1, true), "a waiting script is passed on with the map")
+assert(map:find('"Dialog"', 1, true) and not map:find("stray", 1, true), "what a mod's function leaves is passed on with the map")
 editor.try()
 assert(game.lua "return GameMain:GetMod('Bells')")
 goOn()
