@@ -24,6 +24,14 @@ static bool goesOnWith(const Str& mod, const Str& keeper) {
   return !name.empty() && mod.sv().starts_with(name) && !ModsMgr::Instance->FindMod(keeper, {}, true);
 }
 
+bool KeptByScripts::isLeft(const Str& name, const Keepers& keepers) {
+  if (!keeperOf(name, keepers).empty()) return false;
+  const Str writer = keepers.get(name);
+  for (auto& [key, mod] : ModsMgr::Instance->AllMods)
+    if (goesOnWith(mod->Name, writer)) return false;
+  return true;
+}
+
 bool KeptByScripts::mayChange(const Str& name, const Keepers& keepers) {
   if (!PlayerSettings::maySet(name)) return false;
   if (!ScriptActs::now() || !isOne(name)) return true;

@@ -1,8 +1,9 @@
 #pragma once
 // What scripts keep beside the player's settings, under names like "Mod.Bell.Volume". The same file has to take both,
-// so they get only so much room; and each mod a part of it, so that one can't take that of all others. The file tells
-// which mod has written a value, as any script can call it what it likes.
+// so they get only so much room; and each mod at most half of what the others leave, so that there is always some for
+// the next one. The file tells which mod has written a value, as any script can call it what it likes.
 #include <map>
+#include <set>
 
 #include "core/files/script_reach.h"
 #include "core/json/players_record.h"
@@ -23,6 +24,9 @@ using Keepers = Dict<Str, Str>;  // mods, by the names of their values
 // what another mod keeps.
 bool mayChange(const Str& name, const Keepers& keepers);
 
+// Whether nobody goes on with the value: neither a mod that is there, on or off, nor a later version of its own.
+bool isLeft(const Str& name, const Keepers& keepers);
+
 inline size_t sizeOf(const Str& text) { return writtenSize(text.sv()); }
 inline size_t sizeOf(float) { return 16; }
 
@@ -32,9 +36,9 @@ size_t sizeOf(const Str& name, const Value& value, const Str& keeper) {
   return sizeOf(name) + sizeOf(value) + (keeper.empty() ? 0 : sizeOf(name) + sizeOf(keeper));
 }
 
-// Beside the value that is about to be replaced: by everybody, and by the mod that will keep the new one
+// Beside the value that is about to be replaced: by the others, and by the mod that will keep the new one
 struct Taken {
-  size_t all = 0, own = 0;
+  size_t others = 0, own = 0;
   size_t ownBefore = 0;  // with the old value
 };
 
@@ -48,12 +52,28 @@ Taken taken(const Str& name, const Str& mod, const Keepers& keepers, const Dict<
       const size_t size = sizeOf(one, value, keeper);
       if (keeper == mod) bytes.ownBefore += size;
       if (std::is_same_v<Value, Other> && one == name) continue;  // a number and a text may have one name
-      bytes.all += size;
-      if (one == name || keeper == mod) bytes.own += size;
+      (one == name || keeper == mod ? bytes.own : bytes.others) += size;
     }
   };
   (add(tables), ...);
   return bytes;
+}
+
+// Gives this mod the room of what others have kept that are gone.
+template <class... Values>
+void dropLeft(const Str& mod, Keepers keepers, const Dict<Str, Values>&... tables) {
+  std::set<Str> left;
+  const auto seek = [&](auto& table) {
+    for (auto& [name, value] : table)
+      if (isOne(name) && keepers.get(name) != mod && isLeft(name, keepers)) left.insert(name);
+  };
+  (seek(tables), ...);
+  const auto drop = [&](auto table) {
+    for (auto& name : left) table.Remove(name);
+  };
+  (drop(tables), ...);
+  drop(keepers);
+  if (!left.empty()) KLog::Info("What {0} values of mods that are gone had taken is free for others", left.size());
 }
 
 // Before a script sets a value: throws if there is no room for it.
@@ -62,10 +82,16 @@ void check(const Str& name, const Value& value, Keepers keepers, const Dict<Str,
   if (!ScriptActs::now() || !isOne(name)) return;
   const Str mod = ModFaults::modAtWork();
   const size_t size = sizeOf(name, value, mod);
-  const auto [all, own, ownBefore] = taken<Value>(name, mod, keepers, tables...);
-  if (own + size > std::max(ownBefore, MostOfOne))  // who had more may keep it
-    throw std::invalid_argument("a mod can keep one megabyte here, and no more");
-  if (all + size > MostBytes) throw std::invalid_argument("scripts can keep five megabytes here, and no more");
+  const auto fits = [&] {
+    const auto [others, own, ownBefore] = taken<Value>(name, mod, keepers, tables...);
+    if (own + size <= ownBefore) return true;  // who had more may keep it
+    if (own + size > MostOfOne) throw std::invalid_argument("a mod can keep one megabyte here, and no more");
+    return others + 2 * (own + size) <= MostBytes;
+  };
+  if (!fits()) {
+    dropLeft(mod, keepers, tables...);
+    if (!fits()) throw std::invalid_argument("mods have kept so much here that there is no room for that");
+  }
   mod.empty() ? void(keepers.Remove(name)) : void(keepers[name] = mod);
 }
 

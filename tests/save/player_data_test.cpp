@@ -195,6 +195,26 @@ TEST(KeptByScripts, AreDroppedWhereOneModHasTooMuch) {
   EXPECT_EQ(keepers.Count(), 1);
 }
 
+TEST(KeptByScripts, GiveWayWhereTheirModIsGone) {
+  auto values = Dict<Str, Str>::make();
+  KeptByScripts::Keepers keepers = KeptByScripts::Keepers::make();
+  const auto keep = [&](const std::string& name, size_t size) {
+    ScriptActs script;
+    KeptByScripts::check(name, Str(std::string(size, 'x')), keepers, values);
+    values[name] = std::string(size, 'x');
+  };
+  for (int i = 0; i < 30; ++i) {  // each leaves the others some room
+    const std::string pack = "Mod.Pack" + std::to_string(i);
+    values[pack] = std::string(KeptByScripts::MostOfOne / 8, 'x');
+    keepers[pack] = "Pack" + std::to_string(i);
+  }
+  keep("Mod.Song", 1000);
+  EXPECT_EQ(values.Count(), 31);
+  keep("Mod.Songs", KeptByScripts::MostOfOne - 2000);
+  EXPECT_EQ(values.Count(), 2);
+  EXPECT_EQ(keepers.Count(), 0);
+}
+
 TEST(GlobleDataMgr, LeavesOtherPlayersFilesAlone) {
   GlobleDataMgr::Instance = new GlobleDataMgr;
   GlobleDataMgr::Instance->SetInt("mine", 1);
