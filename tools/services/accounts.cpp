@@ -53,6 +53,7 @@ static void signIn(Service& service, const httplib::Request& request, httplib::R
     player = data.run("select id, name from players where digest = ?", known);
   }
   giveBack(service, player[0].whole(0), key);
+  noteSignedIn(service, player[0].whole(0), key);
   std::string session = newSecret();
   data.run("insert into sessions(digest, player) values(?, ?)", digest(session), player[0].whole(0));
   JsonWriter answer;

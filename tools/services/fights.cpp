@@ -109,15 +109,17 @@ std::string ended(Service& service, const Message& message, const Player& reader
 }
 
 // Both the fights that this disciple began and those of others against it. Where there are too many, each player has
-// his latest in it, so that nobody pushes out those of the others.
+// his latest in it, so that nobody pushes out those of the others; nor does who makes up players, as those go first who
+// have signed in, and of them those who were there first.
 std::string log(Service& service, const Message& message, const Player&) {
   int64_t id = recordOf(message.field("tshareid"));
   auto found = service.data.run(
       "select * from (select fights.id as fight, disciples.id, case when fighter = ? then won else 1 - won end, name, "
       "fights.time, kind, fighter = ? from fights "
       "join disciples on disciples.id = case when fighter = ? then other else fighter end "
-      "where fighter = ? or other = ? order by row_number() over (partition by owner order by fights.id desc), "
-      "fight desc limit ?) order by fight desc",
+      "left join signed on signed.key = owner where fighter = ? or other = ? "
+      "order by row_number() over (partition by owner order by fights.id desc), player is null, player, "
+      "min(disciples.id) over (partition by owner), fight desc limit ?) order by fight desc",
       id, id, id, id, id, int64_t(LongestLog));
   JsonWriter out;
   out.beginArray();

@@ -38,6 +38,15 @@ void giveBack(Service& service, int64_t player, std::string_view accountKey) {
                      Former + guessable, Former + key);
 }
 
+void noteSignedIn(Service& service, int64_t player, std::string_view accountKey) {
+  service.data.run("insert or ignore into signed values (?, ?)",
+                   CommentKeys::secret(accountKey, service.keys.messages()), player);
+}
+
+static const Requests players([](Service& service) {
+  service.data.run("create table if not exists signed (key primary key, player integer)");
+});
+
 std::string timeNow() { return formatDate(universalTime(std::chrono::system_clock::now()), "yyyy/MM/dd HH:mm:ss"); }
 
 std::string reply(std::string_view message) { return "{\"state\":200,\"msg\":" + std::string(message) + "}"; }

@@ -16,6 +16,9 @@ struct Player {
 void putGuessableAside(Database& data);
 void giveBack(Service& service, int64_t player, std::string_view accountKey);
 
+// Messages can name any player, also one that somebody has made up. Whoever signs in is noted here with his number.
+void noteSignedIn(Service& service, int64_t player, std::string_view accountKey);
+
 std::string timeNow();                        // as the game reads it
 std::string reply(std::string_view message);  // in its envelope; the message is JSON
 
