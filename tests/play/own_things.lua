@@ -37,7 +37,13 @@ for folder, id in pairs{CreateItems = 2, CreateReincarnation = 1} do
   saves.write(own .. folder .. "/Info.json",
               ('{"Name":"%s","GameVersion":1,"Version":1,"ID":"%d","Tags":["OtherWorld"],"IsInsideCreat":true}'):format(folder, id))
 end
+local Thoughts = "/Settings/HumanoidEvolution/ThinkFragment/"
+local function thought(name, rest) return ('<Defs><List><Def Name="%s" Parent="Scene_Template">%s</Def></List></Defs>'):format(name, rest) end
+os.execute(("mkdir -p '%sCreateReincarnation%s'"):format(own, Thoughts))
+saves.write(own .. "CreateReincarnation" .. Thoughts .. "Mine.xml", thought("Mine", "<Tag>Mod</Tag><OtherWorld>1</OtherWorld><BaseFive>1,0,0,0,0</BaseFive>"))
 local gift = files("Stranger")
+gift["Settings/HumanoidEvolution/ThinkFragment/it.xml"] =
+  thought("Scene_Template", "<Level>3</Level><Properties><li><PName>NpcFight_BasePower</PName><Addv>5</Addv></li></Properties>")
 gift["Settings/ThingDef/base.xml"] = [[<ThingDefs><List><ThingDef Type="Item" Name="ItemBase" Parent="ItemBase">
   <Item><BeMade><CostItems><Item name="Item_Wood" count="1"/></CostItems></BeMade></Item></ThingDef></List></ThingDefs>]]
 mods.make("Gift", gift)
@@ -62,6 +68,11 @@ for row = 0, 1 do
   assert(not T.CustomItemMgr.Instance:Save2Xml(items[Item], game.folder .. "/written"))
   local written = saves.read(game.folder .. "/written/ThingDef/Item/" .. Item .. ".xml")
   assert(written:find("Mine") and not written:find("Item_Wood"), written)
+  local thought = T.HumanoidEvolutionMgr.Fragments:GetDef("Mine")
+  assert(thought.Level == 3 and thought.Properties.Count == 1)
+  assert(T.Wnd_LZCombinationSelect.write(thought, game.folder .. "/written") == "")
+  written = saves.read(game.folder .. "/written" .. Thoughts .. "Mine.xml")
+  assert(written:find("1,0,0,0,0", 1, true) and not written:find("NpcFight_BasePower") and not written:find("<Level>3", 1, true), written)
 end
 
 -- A friend's elixir, put beside the player's own, names its formula. Deleting the one leaves the other.

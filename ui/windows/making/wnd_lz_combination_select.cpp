@@ -129,6 +129,26 @@ void Wnd_LZCombinationSelect::askDeletion(const Str& key) {
 
 // --- The shown one ---
 
+template <class T>
+static List<Ref<T>> copiesOf(const List<Ref<T>>& entries) {
+  auto copies = List<Ref<T>>::make();
+  for (auto& entry : entries) copies.Add(make<T>(*entry));
+  return copies;
+}
+
+static HEFragmentDef* parentOf(const HEFragmentDef& fragment) {
+  return Evolution::Fragments.ForEachKey().get(fragment.Parent);
+}
+
+// What a fragment takes after its parent it shares with all others of that one, until the player changes it.
+static void partFromParent(HEFragmentDef& fragment) {
+  const HEFragmentDef* parent = parentOf(fragment);
+  if (!parent) return;
+  if (fragment.Skills == parent->Skills) fragment.Skills = copiesOf(fragment.Skills);
+  if (fragment.Properties == parent->Properties) fragment.Properties = copiesOf(fragment.Properties);
+  fragment.BaseFiveP = fragment.BaseFiveP.copy();
+}
+
 void Wnd_LZCombinationSelect::ShowFragment(const Str&) {
   auto& info = *UIInfo;
   for (auto list : {info.m_BasePropertyList, info.skills(), info.properties()}) list->removeChildrenToPool();
@@ -138,6 +158,7 @@ void Wnd_LZCombinationSelect::ShowFragment(const Str&) {
   info.addSkillButton()->set_visible(editable);
   info.addPropertyButton()->set_visible(editable);
   if (!fragment) return;
+  if (editable) partFromParent(*fragment);
   showBaseValues(*fragment);
   showEffects(*fragment);
 }
@@ -190,10 +211,30 @@ void Wnd_LZCombinationSelect::showEffects(HEFragmentDef& fragment) {
 
 // --- Changing it ---
 
+// Without what it has from its parent: a mod may give that, for as long as it is on.
+static Ref<HEFragmentDef> ownPartOf(const HEFragmentDef& fragment) {
+  auto own = make<HEFragmentDef>(fragment);
+  const auto leaveOut = [&, parent = parentOf(fragment), none = make<HEFragmentDef>()](auto... members) {
+    const auto alone = [](const HEFragmentDef& of, auto member) {
+      auto one = make<HEFragmentDef>();
+      one.get()->*member = of.*member;
+      return XmlHelper::XmlSerialize(one.get());
+    };
+    const auto look = [&](auto member) {
+      if (parent && alone(fragment, member) == alone(*parent, member)) own.get()->*member = none.get()->*member;
+    };
+    (look(members), ...);
+  };
+  using Def = HEFragmentDef;
+  leaveOut(&Def::NotRandom, &Def::MTag, &Def::SingleFormat, &Def::Level, &Def::FeatureTag, &Def::FeatureValue,
+           &Def::Properties, &Def::Skills, &Def::BaseFive);
+  return own;
+}
+
 Str Wnd_LZCombinationSelect::write(HEFragmentDef& fragment, const Str& folder) {
   if (Str reason = OwnFolder::whyNoFileName(fragment.Name); !reason.empty()) return reason;
   auto file = make<HEFragmentDefs>();
-  file->Defs = {Ref(&fragment)};
+  file->Defs = {ownPartOf(fragment)};
   Str base = folder + MadeContent::Fragments, name = fragment.Name + ".xml";
   try {
     const MadeByPlayer::WrittenAnew kept((base + name).str());
@@ -261,10 +302,8 @@ void Wnd_LZCombinationSelect::CreatFragment(OrNull<HEFragmentDef> model) {
     fragment->Level = model->Level;
     fragment->MTag = model->MTag;
     fragment->Parent = model->Parent;
-    fragment->Properties = List<Ref<LsPropertyExtraInfo>>::make();
-    for (auto& property : model->Properties) fragment->Properties.Add(make<LsPropertyExtraInfo>(*property));
-    fragment->Skills = List<Ref<ModifierSkillData>>::make();
-    for (auto& skill : model->Skills) fragment->Skills.Add(make<ModifierSkillData>(*skill));
+    fragment->Properties = copiesOf(model->Properties);
+    fragment->Skills = copiesOf(model->Skills);
   }
   Evolution::Fragments.AddDef(fragment->Name, fragment);
   m_alldefname.push_back(fragment->Name);
