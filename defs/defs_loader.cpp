@@ -1,5 +1,6 @@
 #include "defs/defs_loader.h"
 
+#include <map>
 #include <unordered_set>
 
 #include "core/files/file_util.h"
@@ -60,6 +61,37 @@ static void fillRecord(Object* own, const Object* replaced) {
     auto former = *static_cast<Object* const*>(member.place(replaced));
     if (part && former) fillRecord(part, former);
   }
+}
+
+// What a definition says itself, and otherwise than the one that it changes: "Building.Produces"
+static void eachChange(const Object* own, const Object* replaced, const std::string& before,
+                       const std::function<void(const std::string& member)>& use) {
+  if (own == replaced || own->getClass() != replaced->getClass()) return;
+  const auto& gaps = gapsOf(own);
+  for (const Member& member : own->getClass()->fields) {
+    const bool isFromFile = !member.field->xml || *member.field->xml;
+    if (!isFromFile || isUnset(*member.type, member.place(own)) || std::ranges::count(gaps, &member) > 0) continue;
+    const Value said = load(*member.type, member.place(own)), former = load(*member.type, member.place(replaced));
+    if (said == former) continue;
+    const bool isRecord = member.type->kind == Kind::Object && said.toObject() && former.toObject();
+    isRecord ? eachChange(said.toObject(), former.toObject(), before + member.name + ".", use)
+             : use(before + member.name);
+  }
+}
+
+void DefsLoader::noteChange(const DefBase* def, const Str& name, const std::string& kind, const DefBase* replaced,
+                            std::string_view folder) {
+  static std::map<std::string, std::map<std::string, Str>> changed;  // the mods whose changes count, by their members
+  auto& members = changed[formatText("{0}/{1}/{2}", folder, kind, name)];
+  if (replaced->FromMod.empty()) members.clear();  // mods are read anew
+  std::map<Str, std::string> lost;
+  eachChange(def, replaced, "", [&](const std::string& member) {
+    if (member == "Parent") return;
+    Str& mod = members[member];
+    if (!mod.empty() && mod != def->FromMod) lost[mod] += (lost[mod].empty() ? "" : ", ") + member;
+    mod = def->FromMod;
+  });
+  for (auto& [mod, what] : lost) ModFaults::tellOfNamesake(mod, def->FromMod, folder, name, what);
 }
 
 void DefsLoader::fillGaps(Object* def, const Object* replaced) {

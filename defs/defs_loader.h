@@ -115,6 +115,11 @@ class DefsLoader {
         if (def->OtherWorld == 1) return;  // adventures bring the player's own designs along
       return ModFaults::tellOfNamesake(replaced->FromMod, def->FromMod, folder, def->Name);
     }
+    if (!def->FromMod.empty()) {
+      std::string kind;
+      if constexpr (requires { requires std::is_enum_v<decltype(def->Type)>; }) kind = std::to_string(int(def->Type));
+      noteChange(def, def->Name, kind, replaced, folder);
+    }
     inherit(def, replaced);
     fillGaps(def, replaced);
     def->Parent = replaced->Parent;
@@ -149,6 +154,9 @@ class DefsLoader {
   template <class Defs, class K, class Def>
   static std::vector<Ref<Def>> readFiles(std::string_view folder, Dict<K, Ref<Def>>& dict,
                                          const Reading<Defs, Def, K>& reading);
+  // Tells of it if two mods change the same of a definition: only the later one's counts.
+  static void noteChange(const DefBase* def, const Str& name, const std::string& kind, const DefBase* replaced,
+                         std::string_view folder);
   // From a definition that this one changes
   static void fillGaps(Object* def, const Object* replaced);
   using Keep = std::function<void(const Str& key, Ref<Object> o)>;

@@ -124,7 +124,8 @@ void ModFaults::tellOf(const Str& flag, const std::string& fault, const std::str
 // The definitions of mods that take the place of the game's, and the files where they were found
 static std::map<std::string, std::string> namesakes;
 
-void ModFaults::tellOfNamesake(const Str& former, const Str& flag, std::string_view folder, const Str& name) {
+void ModFaults::tellOfNamesake(const Str& former, const Str& flag, std::string_view folder, const Str& name,
+                               const std::string& members) {
   if (flag.empty() || former == flag) return;
   auto& mods = ModsMgr::Instance->Mods;
   ModData *other = mods.get(modNameIn(former)), *mod = mods.get(modNameIn(flag));
@@ -140,8 +141,9 @@ void ModFaults::tellOfNamesake(const Str& former, const Str& flag, std::string_v
     return;
   }
   if (!other || other->ofOtherWorld() || mod->needs(other->Name)) return;
-  tellOf(flag, formatText("the mod {0} has {1}, too, and this one replaces it", other->Name, name), std::string(folder),
-         name);
+  const char* fault = members.empty() ? "the mod {0} has {1}, too, and this one replaces it"
+                                      : "the mod {0} changes {1}, too, and this one replaces its {2}";
+  tellOf(flag, formatText(fault, other->Name, name, members), std::string(folder), name);
 }
 
 // Scripts without a file of their own that have failed, and where they were written: they may fail in every step.

@@ -33,8 +33,9 @@ struct ModFaults {
   // The same with its file and line, if it has this name there and lies in this folder of Settings/.
   static void tellOf(const Str& flag, const std::string& fault, const std::string& folder, const Str& name);
   // Two mods have something of this name in a folder such as "Settings/Trade", and the later one's counts. Who means
-  // that has the other among the mods that his needs.
-  static void tellOfNamesake(const Str& former, const Str& flag, std::string_view folder, const Str& name);
+  // that has the other among the mods that his needs. With `members`, both change it, and these alone clash.
+  static void tellOfNamesake(const Str& former, const Str& flag, std::string_view folder, const Str& name,
+                             const std::string& members = {});
 };
 
 }  // namespace Tolvaran

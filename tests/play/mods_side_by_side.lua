@@ -38,7 +38,8 @@ make("Attic", [[
     function Attic:OnSave() return jars or stored or "one jar" end
     function Attic:OnLoad(text) stored = text end
   end
-]])
+]], [[<ThingDefs><List><ThingDef Name="Loom" Parent="Loom" Type="Building"><Desc>Clatters.</Desc><Building>
+  <Produces><Produce><ThingDef>Item_Cloth</ThingDef></Produce></Produces></Building></ThingDef></List></ThingDefs>]])
 -- It only wants another title for one of the rules of a new game.
 mods.make("Titles", {["Settings/World/DufficultyLabel/it.xml"] = [[<DifficultyLabel><List>
   <Label Name="DoubleRate"><DisplayName>Pairs</DisplayName></Label></List></DifficultyLabel>]]})
@@ -69,7 +70,8 @@ make("Tinker", [[
     hear(self, id, thing, values)
     if id == eaten then last = values.dish.Name end
   end
-]])
+]], [[<ThingDefs><List><ThingDef Name="Loom" Parent="Loom" Type="Building"><ThingName>Frame</ThingName><Building>
+  <Produces><Produce><ThingDef>Item_Clothes</ThingDef></Produce></Produces></Building></ThingDef></List></ThingDefs>]])
 -- Two have a picture and a window at the same paths, and one means to replace another's picture.
 local function bring(name, info, ...)
   local files = {["Info.json"] = ('{"Name": "%s", "GameVersion": 1, %s}'):format(name, info)}
@@ -87,6 +89,7 @@ assert(told:find("Lamps/Scripts/it.lua:1: the game has a module News"), told)
 assert(told:find("Ledger/Scripts/it.lua:3: table is everybody's"), told)
 assert(told:find("Ledger/Scripts/it.lua:5: the mod Bells has a class Greeting"), told)
 assert(told:find("the mod Bells has Modifier_Chime, too", 1, true), told)
+assert(told:find("the mod Attic changes Loom, too, and this one replaces its Building.Produces\n", 1, true), told)
 assert(not told:find("Modifier_Toll"), "who changes another mod's effect is said to replace it")
 for _, file in ipairs{"Resources/Bells/bell.png", "Bells_fui.bytes"} do
   assert(told:find("Ledger/" .. file .. ": the mod Bells has this file, too", 1, true), told)
