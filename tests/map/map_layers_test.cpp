@@ -135,6 +135,17 @@ TEST(Map, ReachesNextToWhatIsWalledIn) {
   EXPECT_EQ(map.PathFind(start, target).last(), target);  // found before the regions are known again
 }
 
+TEST(Map, LeadsAshoreThoughAllWaysOfLateAreFlooded) {
+  SmallMap small(20);
+  Map& map = *small.map;
+  for (int x = 8; x < 12; ++x) {
+    map.AddWalkAbleCache(small.at(x, 10));
+    map.Terrain->SetTerrain(small.at(x, 10), "DepthWater");
+  }
+  map.pathTouch->Step(0);
+  EXPECT_GT(map.GetWalkableAround(small.at(10, 10), 5, true), 0);
+}
+
 TEST(Weather, TheYearHasItsWarmthAndLight) {
   SmallMap small(20);
   WeatherMapData& weather = *small.world->Weather;
