@@ -167,7 +167,9 @@ Task<bool> CloudSaveMgr::isAsShown(int64_t id, const char* failure) {
   co_return isSame;
 }
 
-Task<> CloudSaveMgr::UploadSave(int64_t ID) {
+Task<> CloudSaveMgr::UploadSave(int64_t ID) { return send(ID, std::numeric_limits<double>::infinity()); }
+
+Task<> CloudSaveMgr::send(int64_t ID, double latest) {
   if (!FetchCloudState || !co_await isAsShown(ID, UploadFailed)) co_return;
   Ref slot = SaveMapHelper::ReadSlot(ID);
   if (!slot || slot->MainSave->Head->V < 0) co_return tip("上传存档失败,请检查存档格式,请检查存档是否正确!");
@@ -181,6 +183,7 @@ Task<> CloudSaveMgr::UploadSave(int64_t ID) {
   Operation operation(Operation::Upload);
   WaitingBox box(TFMgr::Get("正在同步"));
   Ref upload = provider<CloudSaveUpload_Google, CloudSaveUpload_Editor, CloudSaveUploadBase>();
+  upload->latest = latest;
   auto progress = progressIn(box, "正在打包存档文件:{0}/{1}(此过程不消耗流量)");
   try {  // the game starts, and the other slots are sent, whatever is wrong with this one
     co_await upload->Upload(ID, SaveMgr::slotFolder(ID).str(), slot, progress);
@@ -243,17 +246,17 @@ Task<> CloudSaveMgr::CheckAllCloud(bool first, bool needConfirmConflict) {
     else
       GameWatch::Instance()->set_CoroutineTip(text);
   };
+  // The player waits for the menu, and a service may be slow, or take whatever it is sent and never list it.
+  constexpr double Patience = 30;
+  const double latest = Engine::Time::real() + Patience;
   say(TFMgr::Get("正在同步存档..."));
   co_await LoadCloudSaveMap();
   SaveMapHelper::BuildSaveMap();
   auto all = SaveMapHelper::SaveMaps.Values();
   auto fresh = List<int64_t>::make();
   auto conflicts = List<Str>::make();
-  // The player waits for the menu, and a service may be slow, or take whatever it is sent and never list it.
-  constexpr double Patience = 30;
-  const double begun = Engine::Time::real();
   bool isLate = false;
-  const auto hasTime = [&] { return !(isLate |= Engine::Time::real() - begun > Patience); };
+  const auto hasTime = [&] { return !(isLate |= Engine::Time::real() > latest); };
   for (int i = 0; FetchCloudState && i < all.Count(); ++i) {
     say(TFMgr::Get("正在检测存档状态({0}/{1})...", {i + 1, all.Count()}));
     Ref slot = all[i];
@@ -264,7 +267,7 @@ Task<> CloudSaveMgr::CheckAllCloud(bool first, bool needConfirmConflict) {
       continue;
     }
     if (slot->GetCloudState() == g_emCloudSaveState::NeedUpload && hasTime()) {
-      co_await UploadSave(slot->ID);
+      co_await send(slot->ID, latest);
       slot->CloudData = GetCloudSlotData(slot->ID);
     }
     if (!slot->MainSave) forgetPast(slot->ID);
@@ -277,7 +280,7 @@ Task<> CloudSaveMgr::CheckAllCloud(bool first, bool needConfirmConflict) {
   for (int i = 0, sent = 0; i < fresh.Count() && sent < planned && get_InCloudCount() < MaxCloudCount && hasTime();
        ++i) {
     say(TFMgr::Get("正在上传本地存档({0}/{1})...", {sent + 1, planned}));
-    co_await UploadSave(fresh[i]);
+    co_await send(fresh[i], latest);
     if (lastInStep(fresh[i])) ++sent;
   }
   if (isLate) tip("云端答复太慢，其余存档留待下次同步");

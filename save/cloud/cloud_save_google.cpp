@@ -2,6 +2,7 @@
 
 #include "core/log/log.h"
 #include "core/text/convert.h"
+#include "engine/app/time.h"
 #include "online/net/dwy_request_time_out_helper.h"
 #include "save/cloud_save_mgr.h"
 #include "save/save_map_helper.h"
@@ -39,15 +40,15 @@ Task<Ref<Answer<T>>> waitFor(Ask ask, double patience) {
 
 using Games = std::vector<SavedGameMetadata>;
 
-Task<Ref<Answer<Games>>> listGames() {
+Task<Ref<Answer<Games>>> listGames(double patience = ShortPatience) {
   auto ask = [](auto take) { SavedGames::FetchAllSavedGames(take); };
-  return waitFor<Games>(ask, ShortPatience);
+  return waitFor<Games>(ask, patience);
 }
 
-Task<Ref<Answer<SavedGameMetadata>>> openGame(std::string name) {
+Task<Ref<Answer<SavedGameMetadata>>> openGame(std::string name, double patience = ShortPatience) {
   KLog::Dbg("CloudSave->开始打开云存档:{0}", name);
   auto ask = [name](auto take) { SavedGames::Open(name, take); };
-  Ref opened = co_await waitFor<SavedGameMetadata>(ask, ShortPatience);
+  Ref opened = co_await waitFor<SavedGameMetadata>(ask, patience);
   KLog::Dbg("打开存档:{0}结果为:{1}", name, int(opened->status));
   co_return opened;
 }
@@ -109,7 +110,8 @@ Task<> CloudSaveUpload_Google::Upload(int64_t id, std::string dirPath, Ref<SaveS
   SaveFileData* newest = data ? data->GetSaveDataByIndex(data->NewestSaveIndex) : nullptr;
   if (!newest || !data->MainSave) co_return;
   Ref<SaveHead> head = newest->Head;
-  Ref before = co_await listGames();
+  const auto atMost = [this](double patience) { return std::min(patience, latest - Engine::Time::real()); };
+  Ref before = co_await listGames(atMost(ShortPatience));
   if (before->status != Status::Success) co_return KLog::Err("CloudSave->上传存档时发生错误,未能拉取到当前存档列表");
 
   KLog::Dbg("CloudSave->开始压缩:{0}", id);
@@ -124,14 +126,14 @@ Task<> CloudSaveUpload_Google::Upload(int64_t id, std::string dirPath, Ref<SaveS
   copy.SaveName = data->MainSave->Head->file;
   copy.LastModifier = head->SaveTicks;
   std::string name = CloudCopyName::of(copy);
-  Ref opened = co_await openGame(name);
+  Ref opened = co_await openGame(name, atMost(ShortPatience));
   if (opened->status != Status::Success) co_return;
   KLog::Dbg("CloudSave->开始上传:meta信息为:Filename:{0} TotalTimePlayed:{1} SaveID:{2}", name, head->GameTime, id);
   auto commit = [&](auto take) {
     SavedGames::CommitUpdate(opened->value, int64_t(head->GameTime), std::move(packed),
                              [take](Status status) { take(status, true); });
   };
-  Ref committed = co_await waitFor<bool>(commit, LongPatience);
+  Ref committed = co_await waitFor<bool>(commit, atMost(LongPatience));
   KLog::Dbg("上传存档:{0}结果为:{1}", name, int(committed->status));
   State = committed->status == Status::Success;
   if (!State) {

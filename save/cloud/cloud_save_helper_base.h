@@ -24,7 +24,8 @@ class CloudSaveFetcherBase : public CloudSaveHelperBase {
 
 class CloudSaveUploadBase : public CloudSaveHelperBase {
  public:
-  bool SizeErr = false;  // it is more than may be kept
+  bool SizeErr = false;                                     // it is more than may be kept
+  double latest = std::numeric_limits<double>::infinity();  // in real time: what isn't sent by then is dropped
   virtual Task<> Upload(int64_t id, std::string dirPath, Ref<SaveSlotData> data, Progress updateProgress) = 0;
 };
 

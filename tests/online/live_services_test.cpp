@@ -270,6 +270,12 @@ TEST_F(LiveServices, UploadsReplaceOnlyWhatIsOlder) {
   ASSERT_EQ(left.size(), 2u);
   EXPECT_EQ(left[0].Filename, newer);
   EXPECT_NE(left[1].LastModifiedTimestamp, 0);
+
+  // Nobody waits for what takes longer than he may have to.
+  Ref late = make<CloudSaveUpload_Google>();
+  late->latest = 0;
+  run(late->Upload(id, SaveMgr::slotFolder(id).str(), SaveMapHelper::ReadSlot(id), {}));
+  EXPECT_FALSE(late->State);
   SaveMgr::Instance = nullptr;
   GameWatch::Instance()->LoadFile = "";
 }
