@@ -223,7 +223,7 @@ int index(lua_State* L) {
       if (isList(c)) throwOutOfRange(key.toWhole(), c.count());
       return 0;
     });
-    if (results || !byText) return results;
+    if (results || lua_type(L, 2) != LUA_TSTRING) return results;
     std::string_view name = lua_tostring(L, 2);
     if (name == "Count") return lua_pushinteger(L, lua_Integer(c.count())), 1;
   }

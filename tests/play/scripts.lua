@@ -19,6 +19,7 @@ game.run(15)
 assert(game.lua("return second") == 'is "it"')
 assert(game.lua("return first") == nil)
 assert(game.lua("return CS.Tolvaran.TradeMgr.BASE_AUC_NAME") == "Base", "a constant text can't be read")
+assert(game.lua("return CS.Tolvaran.EsotericaMgr.Instance.m_mapEsoterica[nil]") == nil)
 game.noErrors()
 
 -- One that never ends is ended with the next one that it has left to wait, and alone.
