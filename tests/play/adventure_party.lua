@@ -55,4 +55,23 @@ T.GameWatch.Instance.RPGPack.SLDataTxt = "{"
 adventures.beHome()
 assert(game.errors():find("MirrorLake") and trips.count("Item_Peach") == peaches + 7, "the loot is lost with the map")
 game.run(5)
+-- A map may have a spell of its own that is called like one of his at home. He learns it there, and goes on to another.
+local function spellNames()
+  local names = {}
+  for name in pairs(hero().FightBody.Skills) do names[T.FightMgr.Instance:GetSkillDef(name).DisplayName] = true end
+  return names
+end
+local own = T.FightMgr.Instance:GetSkillDef(spell)
+own.DisplayName = "Voice"
+mgr():EnterRPGWorld({hero()}, "MirrorValley")
+local pack = player.waitUntil("the pack", function() return T.GameWatch.Instance.RPGPack end)
+pack.SLDataTxt = pack.SLDataTxt:gsub('"Skills":{"SkillDefIndex"',
+  ('"Skills":{"SkillDefs":{%q:{"Name":%q,"Parent":%q,"DisplayName":"Echo"}},"SkillDefIndex"'):format(spell, spell, own.Parent))
+adventures.arrive(1)
+assert(spellNames().Voice and not spellNames().Echo)
+hero().FightBody:AddSkill(spell)
+adventures.switch("MirrorLake")
+assert(spellNames().Voice and spellNames().Echo)
+adventures.leave()
+assert(spellNames().Voice and spellNames().Echo, "a spell is lost on the way home")
 game.save("Home")

@@ -6,9 +6,9 @@ namespace Tolvaran {
 class NameMatches : public Object {
   GAME_CLASS(NameMatches)
  public:
-  // What had another name at home is still known by that one after any number of maps.
+  // The old name is the one at home, after any number of maps. What was got on the way has none, whatever it is called.
   void AddMatch(const Str& old, const Str& newv) {
-    pending_.toNew[old] = newv, pending_.toOld[newv] = committed_.toOld.get(old, old);
+    pending_.toNew[old] = newv, pending_.toOld[newv] = committed_.toOld ? committed_.toOld.get(old) : old;
   }
   void BeginMap() { pending_ = {}, committed_.toNew = nullptr; }  // the last map's names say nothing about this one's
   Str GetNew(const Str& old) const { return pending_.toNew.get(old, committed_.toNew.get(old)); }

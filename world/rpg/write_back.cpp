@@ -171,11 +171,11 @@ void RPGMapMgr::DeserializeAndOverrideNpcByPackString(const Str& packdata, PackN
   // Arts and skills that the party had at home get their old names back; new ones get new names.
   Dict<Str, Str> gainedArts, gainedSkills;
   Rename art = [&](Str name) {
-    Str old = r->GetOldEso(name, false);
+    Str old = r->GetOldEso(name, true);
     return ana->Esotericas.Contains(old) ? old : gainedArts.get(name);
   };
   Rename skill = [&](Str name) {
-    Str old = r->GetOldSkill(name, false);
+    Str old = r->GetOldSkill(name, true);
     return ana->Skills.Contains(old) ? old : gainedSkills.get(name);
   };
   ReimportNpcSkill(pack->Skills, skill, [&](Str was, Str is) { gainedSkills[was] = is; });
