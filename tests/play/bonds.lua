@@ -18,7 +18,7 @@ assert(not has(a, b, "Friend") and not has(b, a, "Friend"), "a friendship ended 
 
 -- What has ended is off the list of bonds, whatever the other is called by then, and whoever bears his old name.
 local function listed(bond, other)
-  for known in require("colony").each(a.PropertyMgr.RelationData.m_mapNameCache) do
+  for known in require "each"(a.PropertyMgr.RelationData.m_mapNameCache) do
     if known.R == bond and known.ID == other.ID then return true end
   end
 end

@@ -7,7 +7,7 @@ local choices = {}
 local function madeUpSpell()
   while true do
     local art = T.EsotericaMgr.Instance:RandomEsoterica(3, T.g_emEsotericaType.Skill)
-    if art.SValue ~= "" then return art.Name, T.FightMgr.Instance:GetSkillDef(art.SValue).DisplayName end
+    if art.SValue then return art.Name, T.FightMgr.Instance:GetSkillDef(art.SValue).DisplayName end
   end
 end
 
@@ -41,22 +41,23 @@ end
 
 function choices.check(npc, made)
   local group, spells = T.ThingMgr.Instance:GetHotKey(4), npc.FightBody
-  for what, stays in pairs{
-    ["his name"] = npc:GetName():find("Bai") and npc:GetName():find("Lu"),
-    ["how he dresses"] = npc.AutoWear == made.autoWear,
-    ["that he walks"] = npc.NoRideHorse,
-    ["how he eats"] = npc.CloseDanFrist,
-    ["that he works hard"] = npc.HardZJ,
-    ["his youth"] = npc.ZhuYan == 1 and npc.LastAgeLevel == 1 and npc.MouthID == 3,
-    ["a spell"] = spells:HasFightSkill("Art_PalmThunder") and spells.NormalAttack ~= "" and spells:HasFightSkill(spells.NormalAttack),
-    ["a spell that was made up there"] = knows(spells, made.spell),
-    ["the spell that casts itself"] = spells.AutoSkills and spells.AutoSkills:Contains("Art_PalmThunder"),
-    ["an eye of formations"] = T.ZhenMgr.Instance.m_hsUnlockNode:Contains("ZhenNode_Buckler"),
-    ["a secret that a book tells"] = hasHeardOf(1),
-    ["a note"] = T.World.Instance:GetNoteBook(0) == "The gate lies north",
-    ["whose messages are hidden"] = T.MsgShowMgr.Instance:CheckNpcHide(npc.ID),
-    ["the group"] = group and group:Contains(npc.ID),
+  for _, row in ipairs{
+    {"his name", npc:GetName():find("Bai") and npc:GetName():find("Lu")},
+    {"how he dresses", npc.AutoWear == made.autoWear},
+    {"that he walks", npc.NoRideHorse},
+    {"how he eats", npc.CloseDanFrist},
+    {"that he works hard", npc.HardZJ},
+    {"his youth", npc.ZhuYan == 1 and npc.LastAgeLevel == 1 and npc.MouthID == 3},
+    {"a spell", spells:HasFightSkill("Art_PalmThunder") and spells.NormalAttack ~= "" and spells:HasFightSkill(spells.NormalAttack)},
+    {"a spell that was made up there", knows(spells, made.spell)},
+    {"the spell that casts itself", spells.AutoSkills and spells.AutoSkills:Contains("Art_PalmThunder")},
+    {"an eye of formations", T.ZhenMgr.Instance.m_hsUnlockNode:Contains("ZhenNode_Buckler")},
+    {"a secret that a book tells", hasHeardOf(1)},
+    {"a note", T.World.Instance:GetNoteBook(0) == "The gate lies north"},
+    {"whose messages are hidden", T.MsgShowMgr.Instance:CheckNpcHide(npc.ID)},
+    {"the group", group and group:Contains(npc.ID)},
   } do
+    local what, stays = table.unpack(row, 1, 2)
     assert(stays, what .. " is lost on the way home")
   end
 end

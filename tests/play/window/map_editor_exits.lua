@@ -55,7 +55,7 @@ editor.system("地图存储")
 local maps = steps.window("Wnd_RPGSave").contentPane
 player.press(player.captioned("5", maps).m_n113)
 steps.confirm()
-local world = io.open(T.RPGMapMgr.MapDirPath .. "/Settings/RPG/Info/world.xml"):read("a")
+local world = saves.read(T.RPGMapMgr.MapDirPath .. "/Settings/RPG/Info/world.xml")
 assert(world:find("Place_CentralPlains5", 1, true), "a place has lost its name with the map")
 editor.close("Wnd_RPGSave")
 
