@@ -107,15 +107,9 @@ game.run(5)
 assert(b.Practice.MasterID == 0 and not b.Practice:IsWaitReceive(), "he waits for a dead master")
 
 -- Who begins a new life has left his master, for good and with his place. His puppet stays his.
-local function disciple()
-  local npc = T.ThingMgr.Instance:AddNpc("Human", b.Key, nil, T.g_emFightCamp.Player)
-  npc.Practice:Up2Disciple("Gong_1_Shui")
-  return npc
-end
-local function teach(master, pupil)
-  pupil.Practice:Apprentice(master)
-  master.Practice:ReceiveApprentice(pupil)
-end
+local cultivators = require "cultivators"
+local teach = cultivators.teach
+local function disciple() return cultivators.newcomer(b.Key) end
 local first, second, body, reborn, loyal, new = disciple(), disciple(), disciple(), disciple(), disciple(), disciple()
 teach(first, reborn)
 teach(first, loyal)

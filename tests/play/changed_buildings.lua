@@ -56,12 +56,8 @@ game.run(1)
 assert(lamp.BuildingState == State.Working, "a lamp that stays is of no use")
 
 -- A room keeps the name that it was given when a wall changes, or falls and is built again after a load.
-local inside = colony.hut("Item_WoodBlock")
+local inside = colony.builtHut("Item_WoodBlock")
 local corner = inside - colony.size - 1
-for _, key in ipairs(colony.cells(corner, 7, 5)) do
-  local part = map.Things:GetThingAtGrid(key, T.g_emThingType.Building)
-  if part then part:BuildFinish() end
-end
 local function room() return T.AreaMgr.Instance:CheckArea(inside, "Room") end
 room():ChangeName("My library")
 wall = map.Things:GetThingAtGrid(corner + 1, T.g_emThingType.Building)

@@ -2,15 +2,10 @@
 local colony = require "colony"
 colony.start{seed = "valley", size = 96}
 local T = CS.Tolvaran
-local Type, things, map, size = T.g_emThingType, T.ThingMgr.Instance, colony.map(), colony.size
+local map, size = colony.map(), colony.size
 T.GameMain.Instance.NoEvent = true
 
-local inside = colony.hut("Item_Wood")
-for _, key in ipairs(colony.cells(inside - size - 1, 7, 5)) do
-  local plant, building = map.Things:GetThingAtGrid(key, Type.Plant), map.Things:GetThingAtGrid(key, Type.Building)
-  if plant then things:RemoveThing(plant) end
-  if building then building:BuildFinish() end
-end
+local inside = colony.builtHut("Item_Wood")
 game.run(5)
 local bed, door = inside + 2 * size, inside - size + 2
 assert(T.AreaMgr.Instance:CheckArea(bed, "Room"), "the hut is no room")

@@ -8,6 +8,18 @@ function cultivators.disciple(index, gong)
   return npc
 end
 
+-- Somebody who wasn't there before
+function cultivators.newcomer(key)
+  local npc = T.ThingMgr.Instance:AddNpc("Human", key, nil, T.g_emFightCamp.Player)
+  npc.Practice:Up2Disciple("Gong_1_Shui")
+  return npc
+end
+
+function cultivators.teach(master, pupil)
+  pupil.Practice:Apprentice(master)
+  master.Practice:ReceiveApprentice(pupil)
+end
+
 -- Up to its next neck of this kind; those before it are given.
 function cultivators.reach(npc, kind)
   local way = npc.Practice

@@ -139,6 +139,17 @@ function colony.hut(stuff)
   return corner + colony.size + 1
 end
 
+-- One that nobody need build, with nothing growing in it.
+function colony.builtHut(stuff)
+  local inside, things = colony.hut(stuff), colony.map().Things
+  for _, key in ipairs(colony.cells(inside - colony.size - 1, 7, 5)) do
+    local plant, building = things:GetThingAtGrid(key, Type.Plant), things:GetThingAtGrid(key, Type.Building)
+    if plant then T.ThingMgr.Instance:RemoveThing(plant) end
+    if building then building:BuildFinish() end
+  end
+  return inside
+end
+
 -- Ore lies deep in the rock, and whoever wants it digs a tunnel: from home towards the nearest, what bars the way first.
 local function digTo(wanted)
   local map, size = colony.map(), colony.size

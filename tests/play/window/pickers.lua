@@ -1,5 +1,5 @@
 -- The pickers answer once, with what was chosen, and only within the allowed count.
-local colony, player = require "colony", require "player"
+local colony, cultivators, player = require "colony", require "cultivators", require "player"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96}
 local people = colony.people()
@@ -94,14 +94,8 @@ game.frames(10)
 assert(treasure.Bind2Npc == 0 and not treasure:CheckCommandSingle("MibaoChoosesAction"), "the dead man's treasure")
 
 -- Whose master has ascended can have another.
-local function disciple()
-  local npc = T.ThingMgr.Instance:AddNpc("Human", people[2].Key, nil, T.g_emFightCamp.Player)
-  npc.Practice:Up2Disciple("Gong_1_Shui")
-  return npc
-end
-local master, pupil = disciple(), disciple()
-pupil.Practice:Apprentice(master)
-master.Practice:ReceiveApprentice(pupil)
+local master, pupil = cultivators.newcomer(people[2].Key), cultivators.newcomer(people[2].Key)
+cultivators.teach(master, pupil)
 local function canChooseMaster()
   T.UILogicMgr.Instance.BasicMode:SelectThing(pupil)
   game.frames(5)
