@@ -9,6 +9,7 @@
 #include "npc/npc_steps.h"
 #include "npc/population/npc_trait_defs.h"
 #include "practice/cang_jing_ge_mgr.h"
+#include "practice/esoterica_mgr.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "practice/random_gongs/draws.h"
@@ -261,6 +262,17 @@ void RandomGongMgr::Load(SL_RandomG* RandomG) {
     m_dicGongDef.Remove(name);
   }
   MID = RandomG->Mid;
+}
+
+void RandomGongMgr::addFrom(SL_RandomG* journey) {
+  for (auto& [name, info] : journey->RGongInfoDic) {
+    if (m_dicRGongInfo.ContainsKey(name)) continue;
+    info->AfterLoad();
+    m_dicRGongInfo[name] = info;
+    built(name);
+  }
+  MID = std::max(MID, journey->Mid);
+  EsotericaMgr::Instance->UpdateMID();
 }
 
 void RandomGongMgr::AfterLoad() {

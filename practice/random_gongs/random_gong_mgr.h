@@ -43,6 +43,7 @@ class RandomGongMgr : public Object {
   void Save(SL_GAME* data);
   void Load(SL_GAME* data);
   void Load(SL_RandomG* RandomG);
+  HIDDEN void addFrom(SL_RandomG* journey);  // those that were made up on the way
   void AfterLoad();
 
  private:

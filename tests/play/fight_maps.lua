@@ -42,9 +42,23 @@ do
   local groupSize = T.ThingMgr.Instance:GetHotKey(4).Count
   assert(groupSize > 1)
   for _ = 1, 9 do T.EsotericaMgr.Instance:RandomEsoterica(3, T.g_emEsotericaType.Skill) end  -- with names of their own
+  local copy = T.ThingMgr.Instance:AddEsotericaItem(hero().Key, 1)
+  local art = copy.EsotericaID
+  local book = T.ThingMgr.Instance:AddEsotericaItemById(0, art)
+  assert(hero():EquipItem(book, T.g_emEquipType._BagCellBegin + 1))
   local made = choices.make(trips.go("Place_SouthForest", ids))
+  hero().Practice:LearnEsoterica(trips.again(book.ID))
+  game.lua("world:UnlockRandomGong(0)")
+  local function newest()
+    local gongs = T.SchoolMgr.Instance.GongList
+    return T.PracticeMgr.Instance:GetGongDef(gongs[gongs.Count - 1]).DisplayName
+  end
+  local gong = newest()
   trips.leave()
   choices.check(hero(), made)
+  assert(newest() == gong, "a method that was made up there is lost")
+  trips.again(copy.ID):OnDeath(T.g_emDamageSource.Fire)
+  assert(T.EsotericaMgr.Instance:GetEsoterica(art), "an art that he has learnt there burns with another copy at home")
   assert(T.ThingMgr.Instance:GetHotKey(4).Count == groupSize, "who stayed at home has left the group")
 end
 

@@ -21,6 +21,9 @@
 #include "npc/npc_steps.h"
 #include "practice/enums/gong_stage_level.h"
 #include "practice/npc_practice.h"
+#include "practice/practice_mgr.h"
+#include "practice/random_gongs/random_gong_mgr.h"
+#include "save/records/sl_game.h"
 #include "story/enums/achievement_count_kind.h"
 #include "story/events/game_event_mgr.h"
 #include "story/events/map_story_mgr.h"
@@ -166,6 +169,7 @@ void FightMapMgr::OnBack2School() {
   if (trip.Abandoned) return tellOfBrokenMap();
   Raised running(WorldMgr::Instance->IsLoading, false);  // what follows is news, not something loaded
   trip.giveSharedState();
+  PracticeMgr::Instance->RGongMgr->addFrom(trip.SLGame->RandomGong);
   MapDatas[trip.FromMap] = trip.SyncData;
   MutationMgr::Instance->LoadMutationBackData(trip.MutationBackData);
 

@@ -11,6 +11,7 @@
 #include "npc/npc.h"
 #include "npc/npc_death.h"
 #include "practice/formations/zhen_mgr.h"
+#include "practice/practice_mgr.h"
 #include "save/seven_zip_helper.h"
 #include "story/mutations/mutation_mgr.h"
 #include "things/item_thing.h"
@@ -118,6 +119,7 @@ Task<> FightMapMgr::leave() {
   for (auto& npc : ThingMgr::Instance->NpcList)
     if (npc->get_IsLingering()) attempt([&] { countKill(npc); });
   attempt([&] { home.takeSharedState(); });
+  attempt([&] { PracticeMgr::Instance->Save(home.SLGame); });
   home.FightMapStayTime = float(home.TolSecond - FightMapEnterTime);
   attempt([&] { home.MutationBackData = MutationMgr::Instance->SaveMutationBackData(); });
   attempt([&] { home.SyncData->Fog = packedFog(); });

@@ -92,7 +92,10 @@ void keepKnowledge(const SL_NpcPack& pack) {
   for (auto& skill : pack.Skills)
     if (!skills().m_mapSkillDefs.ContainsKey(skill->Name)) skills().AddSkillDef(skill);
   for (auto& art : pack.Esotericas)
-    if (!EsotericaMgr::Instance->GetEsoterica(art->Name)) EsotericaMgr::Instance->AddEsotericaData(art, false);
+    if (EsotericaData* known = EsotericaMgr::Instance->GetEsoterica(art->Name))
+      known->Learned |= art->Learned;
+    else
+      EsotericaMgr::Instance->AddEsotericaData(art, false);
   EsotericaMgr::Instance->UpdateMID();
 }
 

@@ -122,7 +122,10 @@ void RPGMapMgr::ReimportNpcEso(const List<Ref<EsotericaData>>& arts, const Renam
   auto& all = *EsotericaMgr::Instance;
   for (auto& art : arts) {
     const Str old = art->Name, name = knownArt(old);
-    if (!name.empty() && all.m_mapEsoterica.ContainsKey(name)) continue;
+    if (EsotericaData* here = all.GetEsoterica(name)) {
+      here->Learned |= art->Learned;
+      continue;
+    }
     if (Str taught = art->SValue.empty() ? Str() : knownSkill(art->SValue); !taught.empty()) art->SValue = taught;
     if (name.empty()) {
       all.UpdateMID();
