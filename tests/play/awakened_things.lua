@@ -47,7 +47,7 @@ T.ThingMgr.Instance:RemoveThing(screen)
 -- Every way of waking has its news and its past, with all blanks filled.
 for kind, by in ipairs{"Yun", "LingUpWave", "Yun"} do
   local event = T.GameEventMgr.Instance:GetEventData(10095 + kind)
-  assert(event and event.Desc ~= "", "no news of a waking")
+  assert(event and #event.Desc > 0, "no news of a waking")
   local stone = map:DropItems("Item_RockBrown", nil, 1, colony.home + kind)[0]
   local spirit = spirits:SetItemTongLing(stone.ID, 0, kind, 1, 0, by)
   assert(spirits:SetItemLife(spirit.ThingID))

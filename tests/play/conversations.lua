@@ -83,17 +83,16 @@ T.PlacesMgr.Instance.Places = places
 
 -- Asked for one obsession, he may tell another: that one is shown --
 
-local asked, told
+local asked
 for index = 200, 2000 do
   asked = T.JianghuMgr.JHNpcData2LocaltionSeed(1, 1, index)
-  told = people:GetNpcKnowByOtherMainType(seed, asked, Fact.Hobby)
-  if told > Fact.Hobby then break end
+  if people:CheckNpcKnowOther(seed, asked, Fact.Hobby) and not people:CheckNpcKnowOther(seed, asked, Fact.Hobby + 1) then break end
 end
 record:UnlockHeart()
 record.favour = 100
-about(talk, "TalkAbout", PERSON, Fact.Hobby, asked)
+about(talk, "TalkAbout", PERSON, Fact.Hobby + 1, asked)
 local def = people:GetJHNpcDataBySeed(asked)
-assert(people:IsKnowNpc(asked, told) and heard:find(people:GetHobby(def.Hobby[told - Fact.Hobby]):GetHobbyTxt(def), 1, true))
+assert(people:IsKnowNpc(asked, Fact.Hobby) and heard:find(people:GetHobby(def.Hobby[0]):GetHobbyTxt(def), 1, true))
 
 -- Every topic, with the living and the dead, the reserved and the trusting --
 

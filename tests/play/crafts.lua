@@ -38,9 +38,16 @@ for _, shop in ipairs(shops) do
     queue:AddTask(i, -1, stuff and colony.def(stuff))
   end
 end
-colony.await(120 * longest, function()
+colony.await(300 * longest, function()
   for _, shop in ipairs(shops) do
-    if shop.ProduceMachine:GetTaskCount() > 0 then return "not made: " .. shop.ProduceMachine:GetTask(0).thingDef.Name end
+    local task = shop.ProduceMachine:GetTaskCount() > 0 and shop.ProduceMachine:GetTask(0)
+    if task then  -- fruit rots, and other workshops take what they need
+      for cost in colony.each(task.thingDef.Item.BeMade.CostItems) do
+        if colony.count(cost.name) < cost.count then colony.give(cost.name, cost.count) end
+      end
+      if task.StuffDef and colony.count(task.StuffDef.Name) < 30 then colony.give(task.StuffDef.Name, 30) end
+      return "not made: " .. task.thingDef.Name
+    end
   end
 end)
 

@@ -118,8 +118,7 @@ local Ends = {
   JobPlant = function()
     local field = colony.area("Plant", 1, 1)
     field.PlantName = "Rice"
-    game.run(2)
-    return map.Things:GetThingAtGrid(field.m_lisGrids[0], Type.Space):CheckCommandSingle("Plant", true)
+    return awaited(map.Things:GetThingAtGrid(field.m_lisGrids[0], Type.Space), "Plant")
   end,
   JobBuild = function()
     colony.give("Item_Wood", 50)
@@ -278,7 +277,7 @@ local Ends = {
   end,
 
   -- Fights
-  JobFight = function() return nil, {someone("Rabbit", Camp.Friend).ID, false} end,
+  JobFight = function() return nil, {someone("Rabbit", Camp.Friend).ID, true} end,
   JobKill = function() return nil, {someone("Rabbit", Camp.Friend)} end,
 
   -- Cultivation
@@ -487,6 +486,8 @@ assert(game.errors():find("JobFree: its worker is gone", 1, true))
 assert(refused >= 45, "only " .. refused .. " jobs ask for their order")
 
 -- Whom the inner demon drives can't act, but he walks.
-local from = worker.Key
+colony.level(12)
+local from = colony.home
+worker:SetPostion(from)
 start("JobDemonBlank", plain())
 colony.await(60, function() return worker.Key == from and "he only stands there" end, 1)

@@ -6,7 +6,7 @@ assert(people.Count == 3, "there are " .. people.Count .. " disciples")
 
 local names = {}
 for _, npc in pairs(people) do
-  assert(npc.Name ~= "" and not names[npc.Name], "a name is missing or there twice: " .. npc.Name)
+  assert(#npc.Name > 0 and not names[npc.Name], "a name is missing or there twice: " .. npc.Name)
   names[npc.Name] = true
   assert(npc.Rank == T.g_emNpcRank.Worker)
   assert(npc.Age >= 14 and npc.Age < 60, npc.Name .. " is " .. npc.Age)

@@ -30,13 +30,12 @@ for i, way in ipairs{"Gong_1_Shui", "Body_Gong_3"} do
   npc.Practice:Up2Disciple(way, 1)
   npc:SetPostion(start)
   npc:AddCommand("MoveTo", {bed})
-  local flew, nearest = false, far(start, door)
+  local flew, flies, nearest = false, false, far(start, door)
   for _ = 1, 1200 do
     game.run(0.1)
-    if npc.IsFlying then
-      flew = true
-      assert(not within(npc.Key), way .. " passes through walls and roof")
-    end
+    assert(npc.IsFlying or not flies or not within(npc.Key), way .. " passes through the roof")
+    flies = npc.IsFlying
+    flew = flew or flies
     assert(far(npc.Key, door) < nearest + 6, way .. " sets out for somewhere else")
     nearest = math.min(nearest, far(npc.Key, door))
     if npc.Key == bed then break end
@@ -91,7 +90,7 @@ wader:SetPostion(start)
 wader:AddCommand("MoveTo", {bed})
 for _ = 1, 1200 do
   game.run(0.1)
-  assert(wader.IsFlying or wader.Key == door or map:CheckGridWalkAble(wader.Key), "he wades to a far house")
+  assert(wader.IsFlying or map.Terrain:GetTerrain(wader.Key).Name ~= "DepthWater", "he wades to a far house")
   if wader.Key == bed then break end
 end
 assert(wader.Key == bed, "he doesn't get home across the water")

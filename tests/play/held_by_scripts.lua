@@ -121,17 +121,17 @@ game.run(2 * colony.Day)
 assert(held() == meant .. "; the gate", held())
 
 -- Nobody at all is there while the game is saved: the sect isn't without people for that.
-local function rice()
+local function rice(carriedToo)
   local count = 0
   for _, item in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item, "Item_Rice")) do
-    if item.AtG then count = count + item.Count end
+    if item.AtG or carriedToo then count = count + item.Count end
   end
   return count
 end
 T.SchoolMgr.Instance:CreateSchool()
 T.World.Instance.Newborn = 0
 colony.give("Item_Sword", 1)
-local crowd, store = #colony.people(), rice()
+local crowd, store = #colony.people(), rice(true)
 local sword = game.lua "return GameMain:GetMod('Feast'):TakeAll()"
 assert(#colony.people() == 0 and rice() == 0 and store > 0)
 feast = game.save("everybody")
@@ -139,7 +139,7 @@ mods.use()
 game.load(feast)
 game.run(1)
 assert(T.SchoolMgr.Instance.Created, "the sect is gone, and its people live")
-assert(#colony.people() == crowd and rice() == store, #colony.people() .. " people and " .. rice() .. " rice are back")
+assert(#colony.people() == crowd and rice(true) == store, #colony.people() .. " people and " .. rice(true) .. " rice are back")
 assert(not colony.thing(sword).AtG, "a sword that somebody wears lies on the ground, too")
 
 -- What a mod does anew with each start counts once, however often the game is loaded. It doesn't renew what that mod has

@@ -293,8 +293,8 @@ local Look = [[
   local random, people = T.ItemRandomMachine, T.NpcRandomMechine
   for i = 1, %d do
     local who, what = person(), staff()
-    assert(who:GetName() ~= "" and who.Age > 0 and what.Rate >= 0 and what:GetDesc())
-    assert(what.def.ThingName ~= "" and who.PropertyMgr:GetProperty("MaxHp") > 0 and who.LuaHelper.npcObj:GetName() ~= "")
+    assert(#who:GetName() > 0 and who.Age > 0 and what.Rate >= 0 and what:GetDesc())
+    assert(#what.def.ThingName > 0 and who.PropertyMgr:GetProperty("MaxHp") > 0 and #who.LuaHelper.npcObj:GetName() > 0)
     assert(not who.PropertyMgr:FindModifier("Haste") and what.map:CheckGridWalkAble(npc.Key, false))
     assert(random.RandomFabao(T.g_emItemLable.FightFabao).Fabao and random.RandomFu().Quality > 0)
     assert(T.ThingMgr.Instance:AddItemThing(0, "Item_Wood").def.Item)

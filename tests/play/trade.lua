@@ -32,7 +32,7 @@ local gone = T.Trader.Data()  -- the secret art of a mod that is switched off
 gone.tradeitem = T.TradeItem()
 gone.tradeitem.EsoData = T.TradeEso()
 gone.tradeitem.EsoData.SysEso = "Art_OfAMod"
-assert(gone:IsLostItem() and gone.tradeitem:GetDisplayName() ~= "" and gone.tradeitem:GetToolTips())
+assert(gone:IsLostItem() and #gone.tradeitem:GetDisplayName() > 0 and gone.tradeitem:GetToolTips())
 game.load(game.save("trader"))
 trader = T.TradeMgr.Instance.WalkTrader:GetTrader("first")
 assert(trader.t4sale.Count == carried and trader:GetTradeItems().Count == carried, "goods were lost")

@@ -79,13 +79,10 @@ assert(math.abs(T.ThingMgr.Instance:FindThingByID(id).MaxLing - most) < 1, "the 
 
 -- One that is held aims at nobody, and counts as one.
 raider = T.ThingMgr.Instance:FindThingByID(raider.ID)
-local function aiming()
-  local count = 0
-  for _, one in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do count = count + one.FightBody.FB_LockCount end
-  return count
-end
-runUntil("its aim", 60, function() return aiming() > 0 end, 0.2)
+local aim = T.ThingMgr.Instance:FindThingByID(npc.ID).FightBody
+for _, id in pairs(raider.FightBody.FabaoIDs) do T.FightMgr.Instance.FabaoMgr:GetFaBao(id):SetTarget(aim) end
+assert(raider.FightBody.FabaoIDs.Count > 0 and aim.FB_LockCount == raider.FightBody.FabaoIDs.Count)
 for _, id in pairs(raider.FightBody.FabaoIDs) do
   for _ = 1, 2 do T.FightMgr.Instance.FabaoMgr:GetFaBao(id):Freezen(5) end
 end
-assert(aiming() == 0, "the next treasures won't be noticed")
+assert(aim.FB_LockCount == 0, "the next treasures won't be noticed")

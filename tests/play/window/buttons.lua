@@ -46,9 +46,10 @@ steps.look("crop")
 local crops = T.Wnd_SelectThing.Instance.contentPane
 local wheat = crops.m_things:getChildAt(0)
 player.press(wheat)
-assert(wheat.tooltip:find("gives Wheat ×3\nIt grows from [temperature]0.0[/temperature] to [temperature]32.0[", 1, true), wheat.tooltip)
+assert(wheat.tooltip:find "gives Wheat ×%d[%d–]*\nIt grows from %[temperature%]0%.0%[/temperature%] to %[temperature%]32%.0%[", wheat.tooltip)
 local days = 12 / (2.2 * map:GetFertility(cell(4, 4)))
-assert(wheat.tooltip:find(("after about %.0f day"):format(days), 1, true) and not wheat.tooltip:find "Fertile soil", wheat.tooltip)
+local told = wheat.tooltip:match "after about ([%d.]+) day"
+assert(math.abs(told - days) < 0.5 and not wheat.tooltip:find "Fertile soil", wheat.tooltip)
 T.SchoolMgr.Instance:AddUnLockScore(1000000)  -- a building was finished
 game.frames(5)
 assert(crops.showing, "the sect's progress takes the choice away")

@@ -91,7 +91,7 @@ begin()
 steps.await("the founding", 100, function() return god.GodCityScore > 5 end)
 assert(npc.AtRoom, "he founds in the open")
 god.GodCityScore = 480000
-steps.await("the city", 20, function() return god.GodCityArea == 48 and god:GetGodName() ~= "" end)
+steps.await("the city", 20, function() return god.GodCityArea == 48 and #(god:GetGodName() or "") > 0 end)
 
 -- An ancestor sends a guardian; the tenth is of the highest ranks.
 local elder = cultivators.disciple(1, "Gong_God_Flame")

@@ -65,8 +65,11 @@ local function isTold(words)
 end
 master.JobEngine:InterruptJob("")
 assert(not isTold(goes), "nobody goes, and yet it is told")
+local place = master.Key
+master:SetPostion(map:GetWalkableAround(raider.Key, 30, true, 20))  -- it takes him a while
 master:FightWith(raider, true, false)
 assert(isTold(goes), "who goes to end it isn't told")
+master:SetPostion(place)
 
 -- A treasure that draws new ling between two strikes doesn't turn the odds.
 require("trips").arm(master, 9)
@@ -109,6 +112,7 @@ local all = T.TFMgr.Get("对上全部{0}个敌手"):gsub("{0}", "[23]")
 assert(text:find(all) and select(2, text:gsub("%[color", "")) == 1, text)
 
 -- Who lurks beside it in land that nobody has explored is counted, and named only once it is seen.
+for _, npc in ipairs(require("trips").npcs(function(npc) return not npc.IsPlayerThing end)) do T.ThingMgr.Instance:RemoveThing(npc) end
 local dark = 10 * map.Size + 10
 while not map:IsInDark(dark, true) do dark = dark + 1 end
 local hare = T.NpcMgr.Instance:CreateEliteEnemy("JYRabbit", dark, map, 0, 0, -1, false)

@@ -213,7 +213,7 @@ player.press(panel.m_n578)
 local choice = steps.window("Wnd_SelectSP").contentPane
 for i = 0, 2 do player.press(choice.m_list:getChildAt(i).m_n180) end
 player.press(choice.m_n110)
-assert(panel.m_n316.showing and panel.m_n316.text ~= "", "no tribulation is told")
+assert(panel.m_n316.showing and #panel.m_n316.text > 0, "no tribulation is told")
 steps.look("thoughts")
 player.press(editor.m_save)
 saved()

@@ -108,6 +108,6 @@ local function ahead()
   game.frames(2)
   return T.Wnd_NpcInfo.Instance.contentPane.m_Practice.m_wayAhead.text
 end
-assert(ahead() ~= "", "nothing tells what the stage grows by")
+assert(#ahead() > 0, "nothing tells what the stage grows by")
 npc.Practice:AddPractice(1e9, true)
 assert(npc.Practice.TouchNeck and ahead() == "", "it is said to grow at a bottleneck, too")

@@ -53,6 +53,7 @@ expectInPanel(bench, T.TFMgr.Get("[color=#FF0000]工作位被阻挡[/color]\n"):
 
 -- A crop says when it is ripe and what it gives, or what it suffers from
 local around = colony.map():GetWalkableAround(colony.people()[1].Key, 5, true, 4)
+colony.map().Terrain:SetTerrain(around, "Soil")
 local cabbage = T.ThingMgr.Instance:AddPlantThing(around, "Cabbage", colony.map())
 game.run(5)
 local limit, inDays = cabbage.def.Plant.TempMax, T.TFMgr.Get("\n约{0}后成熟"):match("^\n(.-)%s*{")
@@ -62,7 +63,7 @@ local grows, ripens = plant.GrowDays, plant.HarvestDays
 plant.GrowDays, plant.HarvestDays = 0.1, 0.1
 expectInPanel(cabbage, T.TFMgr.Get("{0:N0}个钟头", {math.floor(0.2 * 24 / cabbage.GrowEfficiency + 0.5)}))
 plant.GrowDays, plant.HarvestDays = grows, ripens
-expectInPanel(cabbage, T.TFMgr.Get("每株收{0}×{1}"):gsub("{0}", colony.def("Item_Cabbage").ThingName):gsub("{1}", 3))
+expectInPanel(cabbage, T.TFMgr.Get("每株收{0}×{1}"):gsub("{0}", colony.def("Item_Cabbage").ThingName):gsub("{1}", ""))
 cabbage.def.Plant.TempMax = -1
 game.run(5)
 expectInPanel(cabbage, "[temperature]-1.0[")

@@ -88,4 +88,4 @@ guest:SetPostion(villager.Key + 1)
 game.run(1)
 game.key("Space")  -- in the evening he walks to his bed, out of earshot
 trips.order(villager, "打听")
-assert(trips.readStory("villager") ~= "")
+assert(#trips.readStory("villager") > 0)
