@@ -18,10 +18,15 @@ static Str keeperOf(const Str& name, const KeptByScripts::Keepers& keepers) {
   return namesake;
 }
 
-// "Bells 2" goes on with what "Bells" has kept, or "Bells 1.2", once that one is off.
+static std::string_view withoutVersion(std::string_view mod) {
+  mod = mod.substr(0, mod.find_last_not_of("0123456789. ") + 1);
+  return mod.ends_with(" v") ? mod.substr(0, mod.size() - 2) : mod;
+}
+
+// "Bells 2" goes on with what "Bells" has kept, or "Bells v1.2", once that one is off.
 static bool goesOnWith(const Str& mod, const Str& keeper) {
-  const std::string_view name = keeper.sv().substr(0, keeper.sv().find_last_not_of("0123456789. ") + 1);
-  return !name.empty() && mod.sv().starts_with(name) && !ModsMgr::Instance->FindMod(keeper, {}, true);
+  const std::string_view name = withoutVersion(keeper.sv());
+  return !name.empty() && withoutVersion(mod.sv()) == name && !ModsMgr::Instance->FindMod(keeper, {}, true);
 }
 
 bool KeptByScripts::isLeft(const Str& name, const Keepers& keepers) {

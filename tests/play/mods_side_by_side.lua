@@ -216,10 +216,14 @@ assert(not clears("Mod.1.Nest"))
 mods.make("Chime 2", {["Scripts/it.lua"] = [[
   GameMain:NewMod("Chime").OnInit = function() CS.Tolvaran.GlobleDataMgr.Instance:SetInt("Mod.Hour", 21) end
 ]]})
-mods.use("Chime 2", "Magpie")
+make("Chimera", [[
+  GameMain:NewMod("Chimera").OnStep = function() CS.Tolvaran.GlobleDataMgr.Instance:SetInt("Mod.Hour", 0) end
+]])
+mods.use("Chime 2", "Chimera", "Magpie")
 game.new{seed = "valley", size = 96, quiet = true}
 game.lua("GameMain:GetMod('Magpie'):Steal()")
-assert(kept:GetInt("Mod.Hour") == 21, "a new version can't write what the old one has kept")
+game.run(1)
+assert(kept:GetInt("Mod.Hour") == 21, "a new version can't write what the old one has kept, or another mod can")
 assert(#kept:GetString("Mod.Evening") == 900000, "a mod loses what it has kept while it is off")
 assert(os.execute(("rm -r '%s/Mods/Magpie'"):format(game.folder)))
 mods.use("Chime")
