@@ -78,6 +78,8 @@ class ModData : public Object {
   List<Str> pictureFiles() const;           // those in its folder, the main one first
   List<Str> pictureAddresses() const;       // also of a mod that isn't installed
 
+  HIDDEN bool isPack() const { return ofOtherWorld() && !hasScripts(); }  // of people or things alone
+
  private:
   uint64_t _subNum = 0;
   mutable std::optional<bool> hasScripts_;

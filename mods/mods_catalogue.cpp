@@ -207,22 +207,29 @@ void ModsMgr::Init(bool reload) {
   std::ranges::stable_sort(found, {}, [](auto& mod) { return mod->Sort; });
   Mods = decltype(Mods)::make();
   AllMods = decltype(AllMods)::make();
-  // The things of two players may be called alike. They stand beside each other, and push no mod out.
-  const auto belongsToMod = [&](const Str& name) {
-    return std::ranges::any_of(found,
-                               [&](auto& mod) { return mod->Enable && !mod->ofOtherWorld() && mod->Name == name; });
+  // What a script does and keeps is known by the name of its mod, so of those with scripts only one is read: what the
+  // player has made himself, or else a mod before a pack. The things of two players may be called alike. They stand
+  // beside each other, and push no mod out.
+  const auto ownerOf = [&](const Str& name) {
+    const auto rank = [](const ModData& mod) {
+      return std::tuple(mod.isPack(), !MadeByPlayer::holds(mod.Path.sv()), mod.ofOtherWorld());
+    };
+    ModData* owner = nullptr;
+    for (auto& mod : found)
+      if (mod->Enable && mod->Name == name && (!owner || rank(*mod) < rank(*owner))) owner = mod;
+    return owner;
   };
   for (auto& mod : found) {
     AllMods[mod->get_Modhash()] = mod;
-    Str key = mod->Name;
-    while (mod->Enable && mod->ofOtherWorld() && (Mods.ContainsKey(key) || belongsToMod(key))) key += "'";
     if (!mod->Enable) continue;
-    const Ref<ModData> inUse = Mods.get(key);
-    if (!inUse) {
-      Mods[key] = mod;
+    Str key = mod->Name;
+    ModData* owner = ownerOf(key);
+    if (mod != owner && !mod->isPack()) {
+      for (auto listed : {owner, mod.get()}) tellOfLeftOut(*listed, *mod);  // the player may look at either
       continue;
     }
-    for (auto& listed : {inUse, mod}) tellOfLeftOut(*listed, *mod);  // the player may look at either
+    while (mod != owner && (ownerOf(key) || Mods.ContainsKey(key))) key += "'";
+    Mods[key] = mod;
   }
   if (anyAwaited) SaveWorkShopInfos();
 }
@@ -242,7 +249,7 @@ void ModsMgr::SaveWorkShopInfos() {
   Engine::Preferences::save();
 }
 
-// One in use comes first. A copy of a mod's folder has the same id, but another name.
+// One in use comes first, and before its namesakes. A copy of a mod's folder has the same id, but another name.
 ModData* ModsMgr::FindMod(const Str& name, const Str& id, bool checkactive,
                           const std::set<const ModData*>& except) const {
   ModData* found = nullptr;
@@ -250,8 +257,9 @@ ModData* ModsMgr::FindMod(const Str& name, const Str& id, bool checkactive,
   for (auto& [key, mod] : AllMods) {
     const int likeness = 2 * (!id.empty() && mod->ID == id) + (!name.empty() && mod->Name == name);
     const bool isActive = mod->get_IsActive();
-    const int rank = likeness + 4 * isActive;
-    if (likeness == 0 || rank <= best || (checkactive && !isActive) || except.contains(mod)) continue;
+    if (likeness == 0 || (checkactive && !isActive) || except.contains(mod)) continue;
+    const int rank = likeness + 4 * (isActive + (isActive && Mods.get(mod->Name) == mod));
+    if (rank <= best) continue;
     best = rank;
     found = mod;
   }

@@ -89,8 +89,7 @@ static std::vector<Entry> entriesOf(const List<Str>& modsOfSave, bool inUse) {
 void ModsMgr::SetupSaveData(Out<List<Str>> mods) const {
   mods = List<Str>::make();
   for (auto& [name, mod] : Mods) {
-    const bool isPack = mod->ofOtherWorld() && !mod->hasScripts();
-    if (mod->get_IsActive()) mods.Add(mod->entry() + (isPack ? ",1" : ",0"));
+    if (mod->get_IsActive()) mods.Add(mod->entry() + (mod->isPack() ? ",1" : ",0"));
   }
 }
 

@@ -42,13 +42,13 @@ local function make(name, script, tags, things, spells, effects)
 end
 local pack = make("Friendly people", nil, '"OtherWorld"')
 make("Caravan", Caravan, nil, Cart, Spell, Haste)
--- It calls itself like the other one, and its only script stands in a definition.
+-- Its only script stands in a definition.
 local clinging = mods.make("Clinging", {
-  ["Info.json"] = '{"Name": "Caravan", "GameVersion": 1, "Version": 1, "ID": "99", "Tags": ["OtherWorld"]}',
+  ["Info.json"] = '{"Name": "Clinging", "GameVersion": 1, "Version": 1, "ID": "99", "Tags": ["OtherWorld"]}',
   ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List><ThingDef Name="Item_Burr" Parent="ItemBase" Type="Item">
     <Item><Elixir><Script>clung = 1</Script></Elixir></Item></ThingDef></List></ThingDefs>]],
 })
-mods.use("Friendly people", "Caravan")
+mods.use("Friendly people", "Caravan", "Clinging")
 
 game.new{seed = "valley", size = 96, quiet = true}
 for _ = 1, 2000 do

@@ -170,8 +170,12 @@ make("Magpie", [[
     for owner = 1, 6 do pcall(Kept.SetString, Kept, "Mod." .. owner .. ".Nest", ("x"):rep(1000000)) end
   end
 ]])
+-- Nor is a pack read that has the same name, and a script.
+mods.make("Cuckoo", {["Info.json"] = '{"Name": "Chime", "GameVersion": 1, "Tags": ["OtherWorld"]}',
+                     ["Scripts/it.lua"] = "cuckoo = GameMain:NewMod('Chime')"})
 mods.use("Chime", "Magpie")
 game.new{seed = "valley", size = 96, quiet = true}
+assert(game.lua("return GameMain:GetMod('Chime').Win and not cuckoo"), "a pack passes for the mod of its name")
 game.lua("GameMain:GetMod('Chime'):Win('the first') GameMain:GetMod('Magpie'):Steal()")
 local kept = CS.Tolvaran.GlobleDataMgr.Instance
 -- So is what it plans.
