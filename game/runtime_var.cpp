@@ -95,7 +95,7 @@ void RuntimeVar::set_Var(RuntimeVar* v) { current() = v; }
 // Whose it is can't always be told: then it goes with the first mod that had scripts.
 static bool isThere(const Str& mod) { return mod.empty() || ModsMgr::Instance->FindMod(mod, {}, true); }
 static bool isOfMod(NpcDamagePackUnit* harm) { return harm && !harm->Mod.empty(); }
-static bool isLost(const Str& mod) { return mod.empty() && goneMods.hadScripts; }
+static bool isLost(const Str& mod) { return goneMods.haveLeft(mod); }
 
 Ref<RuntimeVar> RuntimeVar::CopyToRPG() const {
   Ref copy = usual();
@@ -130,7 +130,7 @@ void RuntimeVar::Load() {
   EnvDamage.RemoveAll([&](auto& harm) {
     if (!isOfMod(harm)) return false;
     harm->isOfStart = !IsWithoutStart;  // or perhaps not: endStart sees
-    waitingHarms.Add(harm);
+    if (!isLost(harm->Mod)) waitingHarms.Add(harm);
     return true;
   });
   dicBanWorkKind = nullptr;  // of all values only these two kinds keep anything that isn't saved

@@ -1,4 +1,6 @@
 #pragma once
+#include <set>
+
 #include "core/object/list.h"
 
 namespace Tolvaran {
@@ -7,14 +9,23 @@ namespace Tolvaran {
 struct GoneMods {
   std::vector<std::string> names;  // as players know them
   bool hadScripts = false;         // then what scripts have left in the save doesn't run by itself
-};
-GoneMods modsNotInUse(const List<Str>& modsOfSave);
+  // Those of which an earlier form is back: the scripts of a stranger's mod of that name, or of a later version
+  std::set<Str> replaced;
 
-// As the head of a save remembers those whose scripts have run in it, also after they were switched off: by name and
-// id.
-List<Str> modsPlayedWith(const List<Str>& modsOfSave);  // all, as older heads don't tell which had scripts
-std::vector<std::string> addModsWithScripts(
-    List<Str>& playedWith);  // those in use; gives what players call the new ones
+  // Whether what a mod has set in the save ends. No name: it isn't known whose it is.
+  bool haveLeft(const Str& mod) const { return mod.empty() ? hadScripts : replaced.contains(mod); }
+};
+
+// The head of a save remembers the scripts that have run in it, also after their mod was switched off: by its name, its
+// id and their digest, of each mod the last ones last. Older heads have no digests.
+GoneMods modsNotInUse(const List<Str>& modsOfSave, const List<Str>& playedWith);
+List<Str> modsPlayedWith(const List<Str>& modsOfSave);  // all, as the oldest heads don't tell which had scripts
+
+struct AddedScripts {
+  std::vector<std::string> ofNewMods;  // as players call them
+  bool areSomeChanged = false;         // by an update, or by another mod of the same name
+};
+AddedScripts addScriptsInUse(List<Str>& playedWith);
 
 inline GoneMods goneMods;                 // of the save that was loaded last
 inline std::vector<std::string> newMods;  // whose scripts run in it for the first time, until the player is told

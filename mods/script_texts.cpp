@@ -4,8 +4,11 @@
 #include <lua5.3/lua.hpp>
 #include <ranges>
 
+#include "core/crypto/crypto.h"
+#include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/files/listing.h"
+#include "core/files/script_reach.h"
 #include "core/files/tab_table.h"
 #include "core/log/log.h"
 #include "core/object/class.h"
@@ -16,6 +19,8 @@
 #include "core/text/nearest.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
+#include "core/time/machine.h"
+#include "core/time/ticks.h"
 #include "core/xml/xml_document.h"
 #include "mods/mod_files.h"
 
@@ -163,10 +168,14 @@ bool isHarmlessOfMap(const std::string& text, bool listsMembers) {
   });
 }
 
+bool isReadAsText(const std::filesystem::path& file) {
+  constexpr std::string_view Others[] = {".png", ".jpg", ".jpeg", ".ogg", ".wav", ".ttf", ".otf", ".md"};
+  return !isIn(Others, file.extension().string());
+}
+
 bool isHarmless(const std::filesystem::path& file, const std::filesystem::path& folder) {
+  if (!isReadAsText(file)) return true;
   const std::string extension = file.extension(), name = file.filename();
-  constexpr std::string_view Unread[] = {".png", ".jpg", ".jpeg", ".ogg", ".wav", ".ttf", ".otf", ".md"};
-  if (isIn(Unread, extension)) return true;
   const std::string text = GFileUtil::ReadTXT(file.string(), true).value_or("");
   if (ModFiles::asUtf8(text) != text) return false;  // another encoding can hide a script
   if (extension == ".xml") return isHarmlessXml(text);
@@ -315,6 +324,42 @@ bool holdsScripts(const std::string& folder) {
     return true;
   }
   return any;
+}
+
+// Each file with its path in the mod; of a folder that is a link, where it leads.
+static void addDigests(const std::filesystem::path& mod, const std::string& place, std::string& digests) {
+  auto entries = entriesIn(mod / place);
+  std::ranges::sort(entries);
+  for (auto& entry : entries) {
+    std::error_code none;
+    std::string name = place + "/" + entry.path().filename().string(), text;
+    if (!entry.is_directory(none)) {
+      if (!isReadAsText(name)) continue;
+      text = readFile(entry.path().string()).value_or("");
+    } else if (entry.is_symlink(none)) {
+      text = std::filesystem::read_symlink(entry.path()).string();
+      name += "/";
+    } else {
+      addDigests(mod, name, digests);
+      continue;
+    }
+    digests += name + '\0' + KSignUtil::Sign(KSignType::HMAC_SHA256, "", text);
+  }
+}
+
+std::string digestOfTexts(const std::string& mod, std::initializer_list<const char*> folders) {
+  GameActs itself;
+  std::string digests;
+  try {
+    Allowance::use(mod, [&] {
+      for (auto folder : folders) addDigests(mod, folder, digests);
+    });
+  } catch (const std::exception& e) {  // then it is like no other
+    KLog::Warn("{0}", e.what());
+    digests = std::to_string(ticksOf(Machine::now()));
+  }
+  constexpr size_t Enough = 32;
+  return KSignUtil::Sign(KSignType::HMAC_SHA256, "", digests).substr(0, Enough);
 }
 
 }  // namespace Tolvaran

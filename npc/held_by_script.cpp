@@ -251,7 +251,7 @@ void HeldByScript::begin() {
 }
 
 void HeldByScript::OnAfterLoad(Thing*) {
-  isModGone_ = Mod.empty() ? goneMods.hadScripts : !ModsMgr::Instance->FindMod(Mod, {}, true);
+  isModGone_ = goneMods.haveLeft(Mod) || (!Mod.empty() && !ModsMgr::Instance->FindMod(Mod, {}, true));
 }
 
 bool HeldByScript::keepsFromWork(Npc* npc, bool ends) {

@@ -135,7 +135,8 @@ void SaveLosses::tellPlayer() {
   if (isKept) text += "\n" + TFMgr::Get("这个存档会原样保留，此后的进度存入新的存档。").str();
   text += "\n" + TFMgr::Get("失去的有：{0}", {listed(shown)}).str();  // last, as it can be long
   // Whoever loads a game without one of its mods has just been asked about that.
-  const bool wasAsked = isKept && goneMods.hadScripts && GameWatch::Instance()->LoadFileID != 0;
+  const bool wasAsked =
+      isKept && goneMods.hadScripts && goneMods.replaced.empty() && GameWatch::Instance()->LoadFileID != 0;
   if (!wasAsked) return Stage::Get().ShowMessage(text);
   MessageMgr::Instance->AddMessage(MessageId::LostWithMod, {}, {}, -1, 0, 0, {}, text);
 }

@@ -198,7 +198,7 @@ Ref<SaveHead> SaveMgr::makeHead(bool isNew, const Str& file, int auto_, g_emGame
   head->Type = place->automatic;
   head->Lost = lost_;
   if (GameWatch::Instance()->LoadFileID == 0) playedWith_ = List<Str>::make();  // a new game
-  addModsWithScripts(playedWith_);
+  addScriptsInUse(playedWith_);
   head->PlayedWith = playedWith_.copy();
   fs::create_directories(slotFolder(place->id).str());
   return head;
@@ -254,9 +254,11 @@ void SaveMgr::noteWritten(SaveHead& head, bool begins) {
   const int64_t before = std::exchange(watch->LoadFileID, head.SaveID);
   if (begins || before != head.SaveID) known_ = SlotSaves(head.SaveID).digests();
   known_.insert(head.C1);
-  const bool isTold = std::exchange(isToldOfNewSlot_, false);
-  if (!begins && !isTold && before != 0 && before != head.SaveID && !SlotSaves(before).main.empty())
-    Stage::Get().ShowMessage(TFMgr::Get("原来的存档保持不变，此后的进度存入新的存档：{0}", {head.file}));
+  const bool isTold = std::exchange(isToldOfNewSlot_, false), isOfUpdate = std::exchange(isAfterUpdate_, false);
+  if (!begins && !isTold && before != 0 && before != head.SaveID && !SlotSaves(before).main.empty()) {
+    const Str text = TFMgr::Get("原来的存档保持不变，此后的进度存入新的存档：{0}", {head.file});
+    isOfUpdate ? Stage::Get().ShowTip(text) : Stage::Get().ShowMessage(text);
+  }
   watch->LoadFile = path;
   if (begins) watch->LoadFileMD5 = head.C1;
   watch->SaveMsg = true;
@@ -355,7 +357,7 @@ Ref<Object> SaveMgr::load(const Str& path, bool checkhead, const Class* type) {
     if (checkhead && !UserMgr::Instance()->mayUse(head->UserID)) refuse(3);
     auto watch = GameWatch::Instance();
     watch->LoadVersion = head->V;  // objects ask for it while they are read
-    goneMods = modsNotInUse(head->Ms);
+    goneMods = modsNotInUse(head->Ms, head->PlayedWith);
     Ref<Object> record = fromJson(body, type, file);
     bool replay = ReplayMgr::plays();
     watch->LoadFileID = replay ? 0 : head->SaveID;  // a replay never saves over the game that it began with
@@ -365,9 +367,11 @@ Ref<Object> SaveMgr::load(const Str& path, bool checkhead, const Class* type) {
     // Whatever a mod's scripts do to the game stays in it. So the save from before them is left as it is, and the game
     // goes on in a new slot.
     playedWith_ = head->PlayedWith ? head->PlayedWith.copy() : modsPlayedWith(head->Ms);
-    newMods = addModsWithScripts(playedWith_);
+    const AddedScripts added = addScriptsInUse(playedWith_);
+    newMods = added.ofNewMods;
     isToldOfNewSlot_ = !newMods.empty();
-    if (!newMods.empty()) known_.clear();
+    isAfterUpdate_ = added.areSomeChanged;
+    if (isToldOfNewSlot_ || isAfterUpdate_) known_.clear();
     if (AffixMgr::Instance) AffixMgr::Instance->SetAffix(head->Affix);
     return record;
   } catch (const std::exception& e) {

@@ -80,7 +80,8 @@ class SaveMgr : public IManagerModule {
   static inline std::set<Str> known_;
   static inline bool isToldOfNewSlot_ = false;  // when the game began
   static inline List<Str> lost_;
-  static inline List<Str> playedWith_;  // mods whose scripts have run in the running game
+  static inline bool isAfterUpdate_ = false;  // of a mod: those come often, and are told in passing
+  static inline List<Str> playedWith_;        // the scripts of mods that have run in the running game
   Ref<Object> load(const Str& path, bool checkhead, const Class* type);
   Ref<Object> parse(const Str& text, const Class* type, const Str& source);
 };

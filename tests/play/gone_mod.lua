@@ -197,3 +197,36 @@ make("Caravan", Caravan)
 mods.use("Austere", "Caravan")
 game.load(save)
 assert(game.lua("return ledger") == "forty days of trade", "a strict mod takes what others have kept")
+
+-- An update goes on with what the mod has left in a save. But if the earlier mod is back, that was an evening with
+-- another one of its name, and ends with it.
+local Gongs = [[
+  local Gongs = GameMain:NewMod("Gongs")
+  function Gongs:OnSave() return "gongs" end
+]]
+local function load(script)
+  make("Gongs", Gongs .. script)
+  mods.use("Gongs")
+  game.load(save)
+  game.lua("beats = 0")
+  game.run(4)
+  return game.lua("return beats") > 0, CS.Tolvaran.RuntimeVar.Var.ZhuJiValueAddP
+end
+make("Gongs", Gongs)
+mods.use("Gongs")
+game.new{seed = "valley", size = 96, quiet = true}
+local usual = CS.Tolvaran.RuntimeVar.Var.ZhuJiValueAddP
+save = game.save("before the evening")
+load [[
+  function Gongs:Stay()
+    CS.Tolvaran.RuntimeVar.Var.ZhuJiValueAddP = 7
+    local text = "local text = %q beats = beats + 1 GameMain:GetMod('_TimeScript'):AddWait(1, text:format(text))"
+    GameMain:GetMod("_TimeScript"):AddWait(1, text:format(text))
+  end
+]]
+game.lua("GameMain:GetMod('Gongs'):Stay()")
+save = game.save("after it")
+local goesOn, rule = load "-- version 3"
+assert(goesOn and rule == 7, "an update loses what the mod has left")
+goesOn, rule = load ""
+assert(not goesOn and rule == usual, "what another mod of the same name has left goes on without it")

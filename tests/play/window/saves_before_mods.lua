@@ -48,3 +48,20 @@ for _, case in ipairs{
   for _ = 1, stays and 0 or 4 do assert(play(), "each save begins anew") end
   assert(stays or filesIn(folder) == files, "the saves from before have changed")
 end
+
+-- So do other scripts under the name of a mod that it knows. They may be an update, so nobody is asked before the game.
+local function change(script)
+  mods.make("Bells", {["Scripts/it.lua"] = "GameMain:NewMod('Bells')" .. script})
+  mods.use("Bells")
+  game.load(watch.LoadFile)
+  assert(not steps.shown("Wnd_Message"), "each update has to be read of")
+end
+change("")
+assert(play())
+local folder, files = slot(), filesIn(slot())
+change(".rings = 2")
+assert(not play() and filesIn(folder) == files, "other scripts of the same name write over the save")
+for _, script in ipairs{".rings = 2", "", ".rings = 2"} do
+  change(script)
+  assert(play(), "scripts that it knows leave the save")
+end
