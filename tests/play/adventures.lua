@@ -46,7 +46,7 @@ for _, guard in ipairs(guards) do assert(guard.FightBody.IsFighting, "a guard st
 for _, guard in ipairs(guards) do trips.kill(guard) end
 game.run(5)
 use(guards[1], "Slaughter")
-assert(not guards[1].IsValid)
+trips.await("the guard is cut up", function() return not guards[1].IsValid end, 5)
 
 -- Through a trap to the second map, with a bag and a wound.
 use(find("bread"), "Pickup")
