@@ -101,9 +101,10 @@ std::pair<std::vector<Npc*>, Might> bandOf(Npc* foe) {
   return band;
 }
 
+constexpr size_t Named = 3;  // of several foes
+
 // Those in land that nobody has explored yet are only counted.
 Str allAgainst(Npc* selected, const std::vector<Npc*>& foes) {
-  constexpr size_t Named = 3;
   auto isUnseen = [&](Npc* foe) { return foe != selected && World::Instance->map->IsInDark(foe->Key, true); };
   if (foes.size() > Named || std::ranges::any_of(foes, isUnseen))
     return formatText(TFMgr::Get("大家一起上（对方共{0}个）"), foes.size());
@@ -164,10 +165,12 @@ bool isIn(const std::vector<Npc*>& all, Npc* npc) { return std::ranges::find(all
 Npc* foeOf(Npc* npc) { return npc->isFighting() ? as<Npc>(npc->FightBody->get_Target()) : nullptr; }
 
 // They, whom they aim at, who aims at them, and so on: how a fight goes doesn't hang on who of it is selected.
+// Strangers who fight the same foe have no part in it.
 std::vector<Npc*> inFightOf(std::vector<Npc*> all) {
   std::vector<std::pair<Npc*, Npc*>> aims;
   for (auto& npc : ThingMgr::Instance->NpcList)
-    if (Npc* foe = foeOf(npc)) aims.emplace_back(npc, foe);
+    if (Npc* foe = foeOf(npc); foe && (npc->get_IsPlayerThing() || foe->get_IsPlayerThing()))
+      aims.emplace_back(npc, foe);
   for (size_t i = 0; i < all.size(); ++i)
     for (auto [npc, foe] : aims) {
       if (npc == all[i] && !isIn(all, foe)) all.push_back(foe);
@@ -219,8 +222,10 @@ Str howItGoes(std::vector<Npc*> ours) {
     if (isAboutToFall(npc)) weak.push_back(npc->GetName());
   }
   for (Npc* foe : foes) theirs += mightOf(*foe);
-  Str text = line(foes.size() == 1 ? formatText(TFMgr::Get("对上{0}"), foes[0]->GetName())
-                                   : formatText(TFMgr::Get("对上全部{0}个敌手"), foes.size()),
+  std::vector<Str> names;
+  for (Npc* foe : foes) names.push_back(foe->GetName());
+  Str text = line(foes.size() <= Named ? formatText(TFMgr::Get("对上{0}"), Str(listNames(names)))
+                                       : formatText(TFMgr::Get("对上全部{0}个敌手"), foes.size()),
                   all, theirs);
   if (foes.size() == 1)
     text += "\n" + stateOf(*foes[0]);
@@ -241,6 +246,7 @@ Str howItGoesAgainst(Npc* foe) {
 
 Str whoCanFight(Npc* foe) {
   constexpr size_t Most = 4;
+  if (Npc* whole = wholeOf(foe)) foe = whole;  // who strikes a part has all of the beast against him
   if (foe->get_IsLingering() && foe->get_IsEnemyThing() && !foe->get_CanBeSlaughter())
     return TFMgr::Get("只剩一口气，不会再打了。");
   if (isBeaten(foe)) return howToEnd(foe);

@@ -108,8 +108,15 @@ several[2]:FightWith(master, true, false)
 T.UILogicMgr.Instance.BasicMode:SelectThing(master)
 game.frames(2)
 local text = news()
-local all = T.TFMgr.Get("对上全部{0}个敌手"):gsub("{0}", "[23]")
-assert(text:find(all) and select(2, text:gsub("%[color", "")) == 1, text)
+local function names(npc) return text:find(npc:GetName(), 1, true) end
+assert(names(several[1]) and names(several[2]) and select(2, text:gsub("%[color", "")) == 1, text)
+
+-- A stranger who fights the same foe is no foe.
+local stranger = T.ThingMgr.Instance:AddNpc("Human", master.Key + 6, map, T.g_emFightCamp.Friend)
+stranger:FightWith(several[1], true, false)
+game.frames(20)
+text = news()
+assert(several[1].CanDoAction and names(several[1]) and not names(stranger), text)
 
 -- Who lurks beside it in land that nobody has explored is counted, and named only once it is seen.
 for _, npc in ipairs(require("trips").npcs(function(npc) return not npc.IsPlayerThing end)) do T.ThingMgr.Instance:RemoveThing(npc) end
@@ -117,11 +124,11 @@ local dark = 10 * map.Size + 10
 while not map:IsInDark(dark, true) do dark = dark + 1 end
 local hare = T.NpcMgr.Instance:CreateEliteEnemy("JYRabbit", dark, map, 0, 0, -1, false)
 local steed = T.NpcMgr.Instance:CreateEliteEnemy("JYHorse", dark + 1, map, 0, 0, -1, false)
-local function names(npc)
+local function weighs(npc)
   T.UILogicMgr.Instance.BasicMode:SelectThing(hare)
   game.frames(2)
   return panel.m_odds.text:find(npc:GetName(), 1, true)
 end
-assert(not names(steed), "a foe that nobody has seen is named: " .. panel.m_odds.text)
+assert(not weighs(steed), "a foe that nobody has seen is named: " .. panel.m_odds.text)
 map:OpenFog(steed.Key)
-assert(names(steed), panel.m_odds.text)
+assert(weighs(steed), panel.m_odds.text)
