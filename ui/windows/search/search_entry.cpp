@@ -84,7 +84,9 @@ void showNpc(UI_SearchBtn& entry, Npc* npc) {
   entry.m_Status->set_selectedIndex(exploring);
   if (!exploring && npc->get_IsDisciple() && !npc->get_IsLingShou()) face.m_level->set_text(levelText(*npc));
   if (npc->get_IsDeath()) face.m_level->set_text(tr("[死亡]"));
-  if (Npc* whole = wholeOf(npc)) ThingPanel::UpdateBuff(entry.m_buffs, whole, 0, /*mutations=*/false);
+  Npc* whole = wholeOf(npc);
+  if (whole && whole != npc) face.m_level->set_text(whole->GetName());
+  if (whole) ThingPanel::UpdateBuff(entry.m_buffs, whole, 0, /*mutations=*/false);
   if (entry.m_buffs->get_childCount() > MostBuffs) entry.m_buffs->removeChildrenToPool(MostBuffs);
 }
 
@@ -132,7 +134,8 @@ void SearchMainPanel::SetBntInfo(UI_SearchBtn& entry, Thing* thing, int count) {
                 : thing->GetName());
   face.thingName()->set_color(thing->get_Rate() > 2 ? GameDefine::GetRateColor(thing->get_Rate()) : Plain);
   face.set_tooltip(npc ? Str() : tipOf({thing}));
-  const Str animal = npc && !npc->get_IsSmartRace() ? npc->get_Race()->TexPath : Str();
+  Npc* whole = wholeOf(npc);
+  const Str animal = npc && !npc->get_IsSmartRace() ? (whole ? whole : npc)->get_Race()->TexPath : Str();
   face.set_icon(npc ? animal : Str(formatText("thingid://{0}", thing->ID)));
   face.portrait()->set_visible(npc && animal.empty());
   face.m_level->set_text("");

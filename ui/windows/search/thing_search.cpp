@@ -61,7 +61,8 @@ bool canSee(Npc* npc) {
 std::optional<ThingSearch::Kind> kindOf(Npc* npc) {
   auto zhen = formationOf(npc);
   if (zhen && zhen->coreNpc == npc && !zhen->IsNodeNpcBroken(npc->ID)) return {};
-  if (npc->get_RaceType() == g_emNpcRaceType::Animal && !(npc->get_IsLingShou() && npc->get_IsPlayerThing())) {
+  const bool isOurBeast = npc->get_IsLingShou() && npc->get_IsPlayerThing();
+  if (npc->get_RaceType() == g_emNpcRaceType::Animal && !isOurBeast && !npc->get_IsPart()) {
     if (!isLit(npc) && !npc->get_IsPlayerThing()) return {};
     return npc->get_IsEliteEnemy() ? ThingSearch::EliteEnemy : Animal;
   }
