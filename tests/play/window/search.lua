@@ -127,3 +127,12 @@ local taken = T.TFMgr.Get("物品被锁定")
 local head = T.Wnd_GameMain.Instance.UIInfo.m_HeadMsg.text
 assert(not head:find(taken, 1, true), "what was just ordered is refused")
 ui:ToDefaultMode()
+
+-- Tabs keep their places when one empties, or the next click would open another kind.
+T.ThingMgr.Instance:AddItemThing(ground + 4, "Item_Dan_Heal", T.World.Instance.map, 1)
+ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {people[2], T.g_emIndividualCommandType.RobItem})
+local count = tabs.childCount
+player.press(tabs:getChild("Dan"))
+for _ = 1, 2 do player.press(list:getChildAt(0).m_n172) end
+assert(list.numItems == 0 and tabs.childCount == count, "a tab is gone with its last thing")
+ui:ToDefaultMode()

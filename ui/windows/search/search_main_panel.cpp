@@ -147,23 +147,27 @@ void SearchMainPanel::UpdateList() {
 
 void SearchMainPanel::searchAnew() {
   UIInfo->found()->get_scrollPane()->set_posY(0);
+  UIInfo->kinds()->removeChildrenToPool();
   UpdateList();
   for (int i = 0; i < ThingSearch::Kinds; ++i)
     if (hasTab(ThingSearch::Kind(i))) return showKind(ThingSearch::Kind(i));
 }
 
+// Until one searches anew a tab stays, also when its last thing was picked: the next click mustn't hit another one.
 bool SearchMainPanel::hasTab(ThingSearch::Kind kind) const {
-  return !found_[kind].empty() || (kind == ThingSearch::Recent && search_.CheckType(kind));
+  return !found_[kind].empty() || (kind == ThingSearch::Recent && search_.CheckType(kind)) ||
+         UIInfo->kinds()->getChild(ThingSearch::keyOf(kind));
 }
 
 // The newest things always have a tab, other kinds if something was found. The open one stays open while it has one.
 void SearchMainPanel::UpdateType() {
   auto& tabs = *UIInfo->kinds();
   std::optional<ThingSearch::Kind> open;
+  std::vector<ThingSearch::Kind> kinds;
+  for (int i = 0; i < ThingSearch::Kinds; ++i)
+    if (hasTab(ThingSearch::Kind(i))) kinds.push_back(ThingSearch::Kind(i));
   tabs.removeChildrenToPool();
-  for (int i = 0; i < ThingSearch::Kinds; ++i) {
-    auto kind = ThingSearch::Kind(i);
-    if (!hasTab(kind)) continue;
+  for (auto kind : kinds) {
     auto tab = tabs.addItemFromPool();
     tab->set_name(ThingSearch::keyOf(kind));
     tab->set_text(ThingSearch::labelOf(kind));
