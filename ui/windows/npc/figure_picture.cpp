@@ -32,12 +32,15 @@ Engine::Sprite* FigurePicture::draw(Engine::Figure figure, bool isPerson) {
   figure.facing = (isPerson ? 180.f : 90.f) + turned_;
   figure.scale = 1;
   static Engine::DrawQueue queue;
-  queue.begin({.center = {0, isPerson ? 0.7f : 0.4f},
-               .size = isPerson ? 0.9f : 0.95f,
-               .width = Width,
-               .height = Height,
-               .background = {0, 0, 0, 0}});
-  figure.draw(queue, {}, {});
+  auto takeIn = [&](Vec2 middle, float size) {
+    queue.begin({.center = middle, .size = size, .width = Width, .height = Height, .background = {0, 0, 0, 0}});
+    figure.draw(queue, {}, {});
+  };
+  constexpr float Margin = 1.06f, Usual = 0.95f;
+  isPerson ? takeIn({0, 0.7f}, 0.9f) : takeIn({0, 0.4f}, Usual);
+  // Long beasts are seen from farther away.
+  if (const Rect body = figure.outline(); !isPerson && body.width * Margin * Height > 2 * Usual * Width)
+    takeIn({body.x + body.width / 2, body.y + body.height / 2}, body.width / 2 * Margin * Height / Width);
   queue.finish(texture_);
   return sprite_;
 }
