@@ -60,8 +60,11 @@ assert(not raider.IsDeath, "the raider is dead at once")
 local goes = T.TFMgr.Get("昏倒了。{0}正去了结。"):gsub("{0}", master:GetName())
 local function isTold(words)
   T.UILogicMgr.Instance.BasicMode:SelectThing(raider)
-  game.frames(20)
-  return player.find(function(element) return (element.text or ""):find(words, 1, true) end, panel)
+  for _ = 1, 20 do  -- he may be quick
+    game.frames(1)
+    local found = player.find(function(element) return (element.text or ""):find(words, 1, true) end, panel)
+    if found then return found end
+  end
 end
 master.JobEngine:InterruptJob("")
 assert(not isTold(goes), "nobody goes, and yet it is told")
