@@ -159,6 +159,7 @@ class NpcView : public ThingView<NpcPicture> {
   void drawZhenLink(Engine::DrawQueue& queue) const;
   void drawRim(Engine::DrawQueue& queue);
   void lightFight();
+  float markWidth() const override { return 1.3f * stature_; }  // that the feet don't hide it
 
   static inline std::vector<NpcView*> allnpcviews;
 

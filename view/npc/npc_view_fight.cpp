@@ -161,9 +161,10 @@ void NpcView::drawExtras(DrawQueue& queue) {
              loadColor_});
 }
 
-// Above the fog all is black: a rim in the colour of its side shows where a figure ends.
+// Above the fog all is black: a rim in the colour of its side shows where a figure ends. In a fight it shows who is
+// who.
 void NpcView::drawRim(DrawQueue& queue) {
-  if (!isInDark()) return;
+  if (!isInDark() && !npc().isFighting()) return;
   const Vec3 feet = object_->position();
   const float wide = 0.035f * figure_->figure.scale;
   const Color rim = Color(colorOfSide(npc())).withAlpha(0.9f * alpha_);
@@ -171,9 +172,10 @@ void NpcView::drawRim(DrawQueue& queue) {
     figure_->figure.drawShape(queue, feet.xy() + side, {figure_->sortingLayer, 0, feet.z + 0.006f}, figure_->lift, rim);
 }
 
-// Fighters are seen at night, too, also when they are up in the air.
+// Fighters are seen at night, too, also when they are up in the air, and so is whoever is selected, with the mark
+// below.
 void NpcView::lightFight() {
-  const bool shines = npc().isFighting() && figure_->visible;
+  const bool shines = (npc().isFighting() || thing_->IsSelected) && figure_->visible;
   if (!fightLight_ && shines)
     fightLight_ = SceneObject::create("light", object_)->add<Light>([](Light& light) {
       light.radius = 2.6f;
