@@ -160,8 +160,7 @@ void LuaMgr::readScripts() {
 }
 
 static std::string nameInErrors(const std::string& file, const Str& mod) {
-  const std::string name = ModFaults::shortName(file);
-  return mod.isNull() ? name.substr(name.find('/') + 1) : name;
+  return mod.isNull() ? file.substr(file.rfind("/Scripts/") + 1) : ModFaults::shortName(file);
 }
 
 void LuaMgr::runScriptsOfAllPlaces() {

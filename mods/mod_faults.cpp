@@ -178,33 +178,43 @@ Str ModFaults::firstOf(const ModData& mod) {
   return found.empty() ? nullptr : Str(found[0]);
 }
 
+// The folders of mods, by what errors of scripts call them. The player's copy of a mod that ships may lie in a folder
+// of the same name.
+static std::map<std::string, std::string> foldersOfScripts;
+
 std::string ModFaults::shortName(const std::string& file) {
-  const size_t scripts = file.rfind("/Scripts/");
-  const size_t folder = scripts == file.npos || scripts == 0 ? file.npos : file.rfind('/', scripts - 1);
-  const std::string name = folder == file.npos ? file : file.substr(folder + 1);
-  return name.starts_with("Scripts/") ? file : name;  // so are only the game's own called
-}
-
-static std::string folderOf(const ModData& mod) { return std::filesystem::path(mod.Path.str()).filename().string(); }
-
-// Whose script a file is, "Bell/Scripts/bell.lua"; null if it is nobody's
-static Str modOfScript(const std::string& file) {
-  const std::string folder = file.substr(0, file.find("/Scripts/"));
-  for (auto& [name, mod] : ModsMgr::Instance->Mods)
-    if (folderOf(*mod) == folder) return mod->Name;
-  return {};
-}
-
-// Where the file lies with which a place begins, "Bell/Scripts/bell.lua:12"; empty if it is no mod's
-static std::string fileAt(const std::string& place) {
-  for (auto& [name, mod] : ModsMgr::Instance->Mods) {
-    const std::string folder = folderOf(*mod), scripts = folder + "/Scripts/";
-    const size_t end = place.starts_with(scripts) ? place.find(".lua:", scripts.size()) : place.npos;
-    if (end == place.npos) continue;
-    const std::string file = mod->Path.str() + place.substr(folder.size(), end + 4 - folder.size());
-    if (isThere(file)) return file;
+  for (auto& [key, mod] : ModsMgr::Instance->Mods) {
+    const std::string folder = mod->Path.str();
+    if (!file.starts_with(folder + "/")) continue;
+    std::string name = std::filesystem::path(folder).filename().string();
+    while (name == "Scripts" || foldersOfScripts.try_emplace(name, folder).first->second != folder)
+      name += "'";  // "Scripts/" are only the game's own
+    return name + file.substr(folder.size());
   }
-  return {};
+  return file;
+}
+
+// In whose script a place lies, "Bell/Scripts/bell.lua:12"; null if it is in nobody's
+static const ModData* modAtPlace(const std::string& place) {
+  const auto folder = foldersOfScripts.find(place.substr(0, place.find('/')));
+  if (folder == foldersOfScripts.end()) return nullptr;
+  for (auto& [name, mod] : ModsMgr::Instance->Mods)
+    if (mod->Path.sv() == folder->second) return mod;
+  return nullptr;
+}
+
+static Str modOfScript(const std::string& place) {
+  const ModData* mod = modAtPlace(place);
+  return mod ? mod->Name : Str();
+}
+
+// The file in which a place lies; empty if it is no mod's
+static std::string fileAt(const std::string& place) {
+  const ModData* mod = modAtPlace(place);
+  const size_t end = place.find(".lua:");
+  if (!mod || end == place.npos) return {};
+  const std::string file = mod->Path.str() + place.substr(place.find('/'), end + 4 - place.find('/'));
+  return isThere(file) ? file : std::string();
 }
 
 // A script in a definition or between quotes stands there with other signs than it runs with: &lt; for <, \" for ".

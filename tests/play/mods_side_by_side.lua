@@ -150,7 +150,8 @@ mods.make("Chime", {["Scripts/" .. ("evenings/"):rep(8) .. "it.lua"] = [[
   end
   function Chime:Greet(who) return "Good evening, " .. tostring(who.name) end
 ]]})
-make("Magpie", [[
+-- Nor does it help to put a file where the other one has its own.
+mods.make("Magpie", {["Scripts/Chime/Scripts/it.lua"] = [[
   local Magpie, Kept = GameMain:NewMod("Magpie"), CS.Tolvaran.GlobleDataMgr.Instance
   local events, Cry = GameMain:GetMod("_Event"), 77777
   local function throughTheGame(act, ...)  -- whose own script alone stands in the coroutine
@@ -169,7 +170,7 @@ make("Magpie", [[
     Kept:SetString("Mod.Chime.Volume", "stolen")
     for owner = 1, 6 do pcall(Kept.SetString, Kept, "Mod." .. owner .. ".Nest", ("x"):rep(1000000)) end
   end
-]])
+]]})
 -- Nor is a pack read that has the same name, and a script.
 mods.make("Cuckoo", {["Info.json"] = '{"Name": "Chime", "GameVersion": 1, "Tags": ["OtherWorld"]}',
                      ["Scripts/it.lua"] = "cuckoo = GameMain:NewMod('Chime')"})
@@ -233,6 +234,17 @@ assert(os.execute(("rm -r '%s/Mods/Magpie'"):format(game.folder)))
 mods.use("Chime")
 game.new{seed = "valley", size = 96, quiet = true}
 assert(clears("Mod.1.Nest"))
+
+-- The player's copy of a mod that ships lies in a folder of the same name, and is another mod.
+mods.make("Example", {["Info.json"] = '{"Name": "Cranes", "GameVersion": 1}', ["Scripts/example.lua"] = [[
+  local Kept = CS.Tolvaran.GlobleDataMgr.Instance
+  GameMain:NewMod("Cranes").OnInit = function() Kept:SetInt("Mod.Evenings", Kept:GetInt("Mod.Evenings") + 1) end
+]]})
+for evening, used in ipairs{{"Example", "Cranes"}, {"Cranes"}} do
+  mods.use(table.unpack(used))
+  game.new{seed = "valley", size = 96, quiet = true}
+  assert(kept:GetInt("Mod.Evenings") == evening, "what a mod keeps counts as that of another whose folder is called alike")
+end
 
 -- With each value stands who keeps it, which takes room, too.
 local Long = ("铃"):rep(200)
