@@ -247,6 +247,8 @@ Task<Ref<SaveHead>> SaveMgr::SaveOnThread(std::string js, bool isNew, Str file, 
   co_return head;
 }
 
+static int64_t slotOfUpdate = 0;  // the last that was begun because a mod had changed
+
 // The game goes on in this save from now on.
 void SaveMgr::noteWritten(SaveHead& head, bool begins) {
   Str path = pathOf(head);
@@ -255,6 +257,7 @@ void SaveMgr::noteWritten(SaveHead& head, bool begins) {
   if (begins || before != head.SaveID) known_ = SlotSaves(head.SaveID).digests();
   known_.insert(head.C1);
   const bool isTold = std::exchange(isToldOfNewSlot_, false), isOfUpdate = std::exchange(isAfterUpdate_, false);
+  if (isOfUpdate && !begins && before != head.SaveID) slotOfUpdate = head.SaveID;
   if (!begins && !isTold && before != 0 && before != head.SaveID && !SlotSaves(before).main.empty()) {
     const Str text = TFMgr::Get("原来的存档保持不变，此后的进度存入新的存档：{0}", {head.file});
     isOfUpdate ? Stage::Get().ShowTip(text) : Stage::Get().ShowMessage(text);
@@ -370,7 +373,11 @@ Ref<Object> SaveMgr::load(const Str& path, bool checkhead, const Class* type) {
     const AddedScripts added = addScriptsInUse(playedWith_);
     newMods = added.ofNewMods;
     isToldOfNewSlot_ = !newMods.empty();
-    isAfterUpdate_ = added.areSomeChanged;
+    // Whoever writes a mod changes it again and again. What was before the first change stands beside this slot, whose
+    // number tells when it began.
+    constexpr int64_t Soon = Ticks(std::chrono::hours(1)).count();
+    const bool hasJustBegun = watch->LoadFileID == slotOfUpdate && ticksOf(Machine::now()) - slotOfUpdate < Soon;
+    isAfterUpdate_ = added.areSomeChanged && !hasJustBegun;
     if (isToldOfNewSlot_ || isAfterUpdate_) known_.clear();
     if (AffixMgr::Instance) AffixMgr::Instance->SetAffix(head->Affix);
     return record;

@@ -61,7 +61,7 @@ assert(play())
 local folder, files = slot(), filesIn(slot())
 change(".rings = 2")
 assert(not play() and filesIn(folder) == files, "other scripts of the same name write over the save")
-for _, script in ipairs{".rings = 2", "", ".rings = 2"} do
+for _, script in ipairs{".rings = 2", "", ".rings = 2", ".rings = 3", ".rings = 4"} do
   change(script)
-  assert(play(), "scripts that it knows leave the save")
+  assert(play(), "scripts that it knows leave the save, or each change of an evening does")
 end
