@@ -19,8 +19,6 @@
 #include "core/text/nearest.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
-#include "core/time/machine.h"
-#include "core/time/ticks.h"
 #include "core/xml/xml_document.h"
 #include "mods/mod_files.h"
 
@@ -326,16 +324,20 @@ bool holdsScripts(const std::string& folder) {
   return any;
 }
 
-// Each file with its path in the mod; of a folder that is a link, where it leads.
+// Each file with its path in the mod; of a folder that is a link, where it leads. What is hidden is an editor's or the
+// desktop's, and comes and goes.
 static void addDigests(const std::filesystem::path& mod, const std::string& place, std::string& digests) {
   auto entries = entriesIn(mod / place);
   std::ranges::sort(entries);
   for (auto& entry : entries) {
     std::error_code none;
-    std::string name = place + "/" + entry.path().filename().string(), text;
+    const std::string file = entry.path().filename().string();
+    std::string name = place + "/" + file, text;
+    if (file.starts_with('.')) continue;
     if (!entry.is_directory(none)) {
       if (!isReadAsText(name)) continue;
-      text = readFile(entry.path().string()).value_or("");
+      const uintmax_t size = entry.file_size(none);
+      text = size > Allowance::LargeFile ? std::to_string(size) : readFile(entry.path().string()).value_or("");
     } else if (entry.is_symlink(none)) {
       text = std::filesystem::read_symlink(entry.path()).string();
       name += "/";
@@ -354,9 +356,9 @@ std::string digestOfTexts(const std::string& mod, std::initializer_list<const ch
     Allowance::use(mod, [&] {
       for (auto folder : folders) addDigests(mod, folder, digests);
     });
-  } catch (const std::exception& e) {  // then it is like no other
+  } catch (const std::exception& e) {  // each time alike, or the next save would never know it
     KLog::Warn("{0}", e.what());
-    digests = std::to_string(ticksOf(Machine::now()));
+    digests.clear();
   }
   constexpr size_t Enough = 32;
   return KSignUtil::Sign(KSignType::HMAC_SHA256, "", digests).substr(0, Enough);
