@@ -141,8 +141,12 @@ TEST_F(Modes, WallsAreLaidOutAndADoorReplacesOne) {
   EXPECT_FALSE(building(4, 4) || building(3, 5));  // the room, the rock
   logic->ChangeMode(g_emUILogicMode::Build, nullptr, true, {"Door"});
   click(4, 3);
-  confirm();
+  auto stone = small.things->GetDef(g_emThingType::Item, "Item_RockGray");
+  logic->ChangeMode(g_emUILogicMode::Build, nullptr, true, {"Door", Value(stone)});
+  confirm();  // it stays where it was, in the other material
+  ASSERT_TRUE(building(4, 3));
   EXPECT_EQ(building(4, 3)->def->Name, "Door");
+  EXPECT_EQ(building(4, 3)->StuffDef, stone);
 }
 
 TEST_F(Modes, WallsGoFromPointToPoint) {

@@ -125,6 +125,7 @@ void UILogicMgr::ChangeMode(g_emUILogicMode mode, UIMainMenuListDef_Data* data, 
   Mode = mode;
   entered_ = {mode, data, haveshift, objs};
   auto now = GetCurMode();
+  if (auto build = as<UILogicMode_Build>(now)) build->NoChangeMode = old == now;
   if (data && !data->Icon.empty()) now->icon = data->Icon;
   now->HaveShift = haveshift;
   if (mode != DefaultMode) ModeScreen::hideCandidates();  // those of the selection would lie over what is asked for

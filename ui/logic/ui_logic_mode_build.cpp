@@ -57,13 +57,15 @@ void UILogicMode_Build::OnModeEnter(const List<Value>& objs) {
   StuffDef = objs.empty() ? LastStuff.get() : stuff ? stuff : ThingMgr::WoodDef.get();
   MoveBuilding = building;
   MoveBuildingItem = box;
-  if (buildname != LastBuildName) LastBuildKey = 0;
+  const bool isSame = buildname == LastBuildName;
+  if (!isSame) LastBuildKey = 0;
   if (!MoveBuilding) {
     LastBuildName = buildname;
     LastStuff = StuffDef;
   }
   def = ThingMgr::Instance->GetDef(g_emThingType::Building, buildname, true);
-  dir = uirotdir = MoveBuilding ? MoveBuilding->Dir : g_emThingDir::Down;
+  const bool staysThere = std::exchange(NoChangeMode, false) && isSame && !MoveBuilding && picked_ > 0;
+  if (!staysThere) dir = uirotdir = MoveBuilding ? MoveBuilding->Dir : g_emThingDir::Down;
   SelectThing = CheckFog = canbuilding = SureAutoBuild = false;
   SelectMode = !MoveBuilding && def->Building->BuildMode > g_emSelectMode::Single ? g_emSelectMode::Rect
                                                                                   : g_emSelectMode::Single;
@@ -78,13 +80,16 @@ void UILogicMode_Build::OnModeEnter(const List<Value>& objs) {
                                                        : Str(TFMgr::Get("选择建造地点 ") + turnHint()));
   if (drawsShapes()) return beginShapes();
   if (MapCamera::Instance) MapCamera::Instance->ShowGridMask(PlayerSettings::ShowBuildLine.on());
-  if (MoveBuilding && MoveBuilding->AtG)
+  if (staysThere)
+    putAt(picked_);
+  else if (MoveBuilding && MoveBuilding->AtG)
     DoSetBuildKey(MoveBuilding->Key);
   else if (auto camera = MapCamera::get_Instance())
     DoSetBuildKey(nearestCell(camera->get_Pos()));
 }
 
 void UILogicMode_Build::OnModeLeave() {
+  picked_ = InWaitConfirm && !drawsShapes() && !MoveBuilding ? lastkey : 0;
   if (auto cancelling = std::exchange(m_CommandMode, nullptr)) {
     BuildDrawMode = DrawTool;
     cancelling->OnModeLeave();
@@ -140,6 +145,8 @@ int UILogicMode_Build::verdict(int key, std::vector<Cell>* cells) {
   if (answer == -2 && MoveBuilding) return fits ? 1 : -3;  // moving it makes no more of them
   return answer;
 }
+
+bool UILogicMode_Build::lacksRoom() { return !canbuilding && verdict(lastkey) == -3; }
 
 void UILogicMode_Build::DoSetBuildKey(int key) {
   if (key <= 0) return;
@@ -238,6 +245,7 @@ void UILogicMode_Build::stepOn(int planned) {
     step = {range.Count() == 2 ? range[1].x - range[0].x + 1 : 1, 0, 0};
   }
   DoSetBuildKey(nearestCell(at + step));
+  if (lacksRoom()) ModeScreen::say(TFMgr::Get("已规划好"));  // nobody has asked for the next one yet
   if (auto camera = MapCamera::get_Instance()) camera->LookPos(camera->get_Pos() + step);  // so it stays at the pointer
 }
 

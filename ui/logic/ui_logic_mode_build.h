@@ -45,6 +45,7 @@ class UILogicMode_Build : public UILogicMode_SelectThingsBase {
   bool canbuilding = false;    // the single building fits where it is shown
   int Stagenum = 0;            // of lines: 1 once the start is planned
   bool SureAutoBuild = false;  // a whole room waits for the player's word
+  bool NoChangeMode = false;   // it was the mode already, and begins anew: with another material, say
 
   UILogicMode_Build() { Mode = g_emUILogicMode::Build; }
 
@@ -99,6 +100,7 @@ class UILogicMode_Build : public UILogicMode_SelectThingsBase {
   void showGhost(int key);
   void stepOn(int planned);
   int verdict(int key, std::vector<Cell>* cells = nullptr);
+  bool lacksRoom();                           // the single building, where it is shown
   bool DoCheckSkip(int key, int cell) const;  // a building at the key covers the cell and only changes its material
   bool plan(int key);                         // whether there is a new plan
   void moveAtOnce(BuildingThing* place);
@@ -118,16 +120,17 @@ class UILogicMode_Build : public UILogicMode_SelectThingsBase {
   bool isLine() const;
   bool placedOne() const { return _did && !drawsShapes(); }  // and offers the next
   std::optional<MapArrows> arrows() const;
-  Str note() const;  // what “OK” would do
+  Str note();  // what “OK” would do
 
   Ref<CollierData> coldata = new CollierData;
   g_emThingDir uirotdir = g_emThingDir::Down;
   Str LastBuildName;
   Ref<ThingDef> LastStuff;
   int LastBuildKey = 0;
-  List<int> planned_;                      // single buildings, since the mode was entered
-  int fitting_ = 0;                        // cells of the shape that can be built on
-  int grabbed_ = 0;                        // the cell by which a drag moves the shape
+  int picked_ = 0;     // where the single building stood when the mode was left; 0: it followed the pointer
+  List<int> planned_;  // single buildings, since the mode was entered
+  int fitting_ = 0;    // cells of the shape that can be built on
+  int grabbed_ = 0;    // the cell by which a drag moves the shape
   Ref<UILogicMode_Command> m_CommandMode;  // while plans are cancelled
   HIDDEN RoomButtons AutoBuildBtns;
   HIDDEN Ref<ElementAreaShow> area_;  // of the single building

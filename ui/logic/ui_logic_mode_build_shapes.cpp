@@ -110,9 +110,12 @@ ModeButtons UILogicMode_Build::buttons() {
           .note = note()};
 }
 
-Str UILogicMode_Build::note() const {
+Str UILogicMode_Build::note() {
   if (!InWaitConfirm) return {};
-  if (!drawsShapes()) return placedOne() ? TFMgr::Get("上一个已规划好，这是下一个。不再建了，就按Esc") : Str();
+  if (!drawsShapes() && !placedOne()) return {};
+  if (!drawsShapes())
+    return TFMgr::Get(lacksRoom() ? "再建一份，就点别处；不再建了，就按Esc"
+                                  : "上一个已规划好，这是下一个。不再建了，就按Esc");
   if (!StuffDef || !def->Building->BeMade || fitting_ < 1) return {};
   const int amount = fitting_ * piecesOf(StuffDef, def->Building->BeMade->get_RealCostStuffCount());
   auto stock = World::Instance->Warehouse->GetItemData(StuffDef->Name);

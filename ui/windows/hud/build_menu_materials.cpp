@@ -159,9 +159,7 @@ void BuildMenu::UpdateStuffList(Entry* entry) {
                                      : TFMgr::Get(entry->Desc));
   panel_->materialsTitle()->set_visible(!materials.empty());
   const bool isDrawn = def && def->Building->BuildMode > g_emSelectMode::Single;  // another material begins anew
-  panel_->materialsTitle()->set_text(TFMgr::Get(isDrawn                 ? "材料（先选后画）"
-                                                : materials.Count() > 1 ? "材料（先选后放）"
-                                                                        : "材料"));
+  panel_->materialsTitle()->set_text(TFMgr::Get(isDrawn ? "材料（先选后画）" : "材料"));
   panel_->m_StuffList->itemRenderer = [=, this](int i, UI::Element* item) {
     constexpr Color Enough{1, 1, 1, 1}, TooFew{1, 0, 0, 1};
     auto& button = *as<UI::InGame::UI_Bnt_Stuff>(item);
