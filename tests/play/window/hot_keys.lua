@@ -36,6 +36,11 @@ for _, case in ipairs(Strokes) do
   stroke(case[1])
   assert(case[3](), ("%s no longer %s"):format(case[1], case[2]))
 end
+manager:Pause(false) -- as an attack does at top speed, while the player reaches for the key
+stroke("Space")
+assert(not manager.Runing, "whoever pauses too late starts the game again")
+stroke("Space")
+assert(manager.Runing, "a second press no longer goes on")
 local first = logic.BasicMode.CurSelectThing
 stroke("Tab")
 assert(logic.BasicMode.CurSelectThing ~= first, "Tab stays with the first")

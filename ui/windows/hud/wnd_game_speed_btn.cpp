@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "engine/app/time.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_main.h"
@@ -38,8 +39,30 @@ bool speedIsFixed() { return inAdventure(); }
 // What has paused one all the same, such as a message, can be ended.
 bool cannotPause() { return inAdventure() && !MainManager::Instance->playerpause; }
 
+// The game may stop by itself while the player reaches for the pause button: his click must not start it again.
+bool hasPlayerPaused = false, stands = false;
+double standsSince = 0;
+
+void watchPause() {
+  constexpr double Never = -100;
+  const auto& manager = *MainManager::Instance;
+  const bool stood = std::exchange(stands, manager.playerpause && manager.syspause == 0);
+  if (stands && !stood) standsSince = hasPlayerPaused || inLesson() ? Never : Engine::Time::real();
+}
+
+void pauseForPlayer() {
+  hasPlayerPaused = true;
+  MainManager::Instance->Pause(false);
+}
+
+bool hasJustStopped() {
+  constexpr double Moment = 1;
+  return Engine::Time::real() - std::exchange(standsSince, 0) < Moment;  // a second click is meant
+}
+
 void showSpeed(Thing*, const List<Value>&) {
   if (!GameMain::Instance || GameMain::Instance->Destorying) return;
+  watchPause();
   Wnd_GameSpeedBtn::UpdateInfo();
   if (MapCamera::Instance) MapCamera::Instance->RefreshCameraRender();
   auto window = Wnd_GameMain::get_HasInstance() ? Wnd_GameMain::get_Instance() : nullptr;
@@ -65,10 +88,10 @@ void playOrPause(UI::Event*) {
   if (manager.isHeldByScriptsAlone() && !isMadeByScriptsOpen()) return manager.goOnAtOnce();
   if (cannotPause()) return;
   if (manager.syspause > 0) return Prompt::tip(TFMgr::Get("游戏在等你：先做完手上的事，或按右键、Esc作罢。"));
-  if (manager.playerpause)
-    manager.Play(0, false);
-  else
-    manager.Pause(false);
+  if (!manager.playerpause) return pauseForPlayer();
+  if (hasJustStopped()) return Prompt::tip(TFMgr::Get("游戏刚才已经自己停下了。要继续，就再点一次。"));
+  hasPlayerPaused = false;
+  manager.Play(0, false);
 }
 
 // Choosing a speed while the game is paused only sets it; top speed always waits for the start.
@@ -77,7 +100,8 @@ void chooseSpeed(UI::Event* event) {
   auto& manager = *MainManager::Instance;
   bool running = manager.get_Runing();
   manager.Play(float(event->sender->get_data().toDouble()), false);
-  if (!running || Wnd_GameSpeedBtn::get_SelectTopSpeed()) manager.Pause(false);
+  hasPlayerPaused = false;
+  if (!running || Wnd_GameSpeedBtn::get_SelectTopSpeed()) pauseForPlayer();
   if (!running && manager.syspause == 0 && !Wnd_GameSpeedBtn::get_SelectTopSpeed()) Wnd_GameSpeedBtn::tellOfPause();
   Wnd_GameSpeedBtn::UpdateInfo();
   for (auto& info : infos) info.list->set_visible(false);
