@@ -27,6 +27,7 @@
 #include "ui/logic/mode_screen.h"
 #include "ui/windows/npc/wnd_npc_info.h"
 #include "ui/windows/panels/thing_description.h"
+#include "ui/windows/pickers/npc_entries.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/new_job.h"
 #include "work/jobs/simple_action_jobs.h"
@@ -65,6 +66,7 @@ void giveToWear(I& item) {
   if (item.Bind2Npc > 0)
     choice.UnavailableTips = TFMgr::Get("它已认{0}为主，不会再认旁人。{0}现在用不了它。", {boundTo(item)});
   if (auto worn = item.def->Item->Equip) choice.OnlySex = worn->NeedSex;
+  if (lable == Lable::FightFabao) choice.ExDescFun = [](Npc* npc) { return treasuresCarried(*npc) + "\n"; };
   choosePerson(choice, [gift = Ref(&item)](Npc& npc) {
     auto refuse = [&](const char* why) { Stage::Get().ShowMessage(TFMgr::Get(why, {npc.GetName()})); };
     if (gift->get_IsEsoterica() && npc.get_Practice()->IsLearnedEsoterica(gift->EsotericaID))

@@ -117,6 +117,13 @@ Str readinessOf(Npc& npc) {
          (names.empty() ? TFMgr::Get("[color=#990000]没有带法宝[/color]") : TFMgr::Get("带着的法宝：") + names);
 }
 
+Str treasuresCarried(Npc& npc) {
+  const int room = std::min(int(npc.GetProperty(Npc::NpcFightFabaoNum)), Npc::get_AtkFabaoEquipTypes().Count());
+  const Str names = treasuresOf(npc);
+  return formatText(TFMgr::Get("能带{0}件法宝"), room) + "\n" +
+         (names.empty() ? TFMgr::Get("眼下一件也没带") : TFMgr::Get("带着的法宝：") + names);
+}
+
 Str whoIsUnarmed(UI::ListView* list) {
   std::vector<Str> names;
   for (int id : selectedData(list))

@@ -16,6 +16,7 @@ void takeTicked(UI::ListView* list, int position, UI::Button& box, std::set<int>
 Str howToTake(int count, int least);  // empty when there are enough
 Str describeForChoice(Npc* npc);
 Str readinessOf(Npc& npc);             // for a fight: health, ling and treasures
+Str treasuresCarried(Npc& npc);        // and for how many there is room
 Str whoIsUnarmed(UI::ListView* list);  // of the chosen; empty: nobody
 
 }  // namespace Tolvaran
