@@ -18,6 +18,7 @@
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/pickers/wnd_select_stuff.h"
 #include "ui/windows/prompt.h"
+#include "ui/windows/world/task_texts.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -59,8 +60,24 @@ Str recipeText(BuildingProduceData* entry, ThingDef* stuff) {
          withoutLastBreak(gives);
 }
 
+// What it waits for, and where that comes from
+Str missingFor(BuildingProduceData* entry) {
+  auto recipe = recipeOf(entry);
+  Dict<Str, int> missing;
+  auto need = [&](const Str& item, int count) {
+    if (World::Instance->Warehouse->GetItemCount(item) < count) missing[item] = count;
+  };
+  if (!recipe) return {};
+  if (entry->StuffDef && !recipe->StuffCategories.empty())
+    need(entry->StuffDef->Name, Wnd_SelectStuff::costOf(entry->get_thingDef(), entry->StuffDef));
+  for (auto& cost : recipe->CostItems)
+    if (!cost->name.empty()) need(cost->name, cost->get_rcount());
+  return stockOf(missing);
+}
+
 Str describeTask(BuildingProduceData* entry) {
   Str text = entry->get_thingDef()->get_ThingName() + "\n" + entry->get_thingDef()->get_Desc();
+  if (Str missing = missingFor(entry); !missing.empty()) text += "\n\n" + missing;
   if (Str maker = nameOfThing(entry->Maker, ""); !maker.empty()) text += tr("\n\n{0}指定", maker);
   return text;
 }
