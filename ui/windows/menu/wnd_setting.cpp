@@ -30,6 +30,7 @@
 #include "ui/windows/menu/wnd_input_panel.h"
 #include "ui/windows/menu/wnd_main_menu.h"
 #include "ui/windows/prompt.h"
+#include "ui/windows/tips/wnd_public_tips.h"
 #include "view/map/map_camera.h"
 #include "view/map/map_render.h"
 
@@ -96,7 +97,7 @@ void Wnd_Setting::OnInit() {
   set_closeButton(info.m_frame->closeButton());
   info.applyButton()->onClick().add([this] {
     SetSetting();
-    Prompt::tip(TFMgr::Get("设置已经生效。"));
+    Wnd_PublicTips::PopupToCenterWaitSimple(TFMgr::Get("设置已经生效。"), 2);  // nothing else changes in the window
   });
   info.defaultsButton()->onClick().add(this, &Wnd_Setting::RestoreDefaults);
   info.keysButton()->onClick().add([] { showWindow<Wnd_InputPanel>(); });
