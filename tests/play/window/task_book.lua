@@ -87,6 +87,12 @@ steps.look("chapter")
 player.press(window.closeButton)
 player.press(screen.m_MiniBtns.m_EnterBook)
 assert(window.SelectChapter == 1, "the book doesn't open at the next chapter")
+for _ = 1, 60 do
+  if window.SelectChapter ~= 1 then break end
+  game.key("Return")
+  game.frames(2)
+end
+assert(window.SelectChapter ~= 1, "Enter takes no rewards of other chapters")
 
 player.press(book.m_n13)
 assert(T.TreasureBookMgr.ShowMini, "it is hidden unasked")

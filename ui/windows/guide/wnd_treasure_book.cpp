@@ -81,6 +81,10 @@ void takeRewards(const Item& item, const Str& event) {
   if (auto screen = Wnd_GameMain::get_Ready()) screen->Hear("tasks", {});
 }
 
+bool hasReward(const TreasureChapterInfo& chapter) {
+  return chapter.Status() == CanFinished || (chapter.Status() != Lock && waitingTask(chapter) >= 0);
+}
+
 }  // namespace
 
 void Wnd_TreasureBook::OnInit() {
@@ -91,7 +95,10 @@ void Wnd_TreasureBook::OnInit() {
   UIInfo->chapters()->itemRenderer = [this](int index, Element* entry) { RenderChapterItem(index, entry); };
   UIInfo->tasks()->itemRenderer = [this](int index, Element* entry) { RenderTaskItem(index, entry); };
   UIInfo->showsOnScreen()->onChanged().add(this, &Wnd_TreasureBook::switchMiniDisplay);
-  on(UI::EventType::Submit).add([this] {  // Enter: the next reward of the open chapter, then its own
+  on(UI::EventType::Submit).add([this] {  // Enter: the next reward of the open chapter, then its own, then other ones
+    if (!hasReward(Chapters.at(_selectChapter)))
+      if (auto next = std::ranges::find_if(Chapters, hasReward); next != Chapters.end())
+        set_SelectChapter(int(next - Chapters.begin()));
     const int task = waitingTask(Chapters.at(_selectChapter));
     task < 0 ? GetChapterReward(_selectChapter) : clickTask(task);
   });
@@ -174,7 +181,7 @@ void Wnd_TreasureBook::OnUpdate() {
   UIInfo->m_Status->set_selectedIndex(chapter.IsAllFinished() ? 2 : chapter.Status() != Lock);
   UIInfo->chapters()->set_numItems(int(Chapters.size()));
   UIInfo->tasks()->set_numItems(chapter.TaskTargetCount());
-  UIInfo->m_enterHint->set_visible(waitingTask(chapter) >= 0 || chapter.Status() == CanFinished);
+  UIInfo->m_enterHint->set_visible(std::ranges::any_of(Chapters, hasReward));
 }
 
 void Wnd_TreasureBook::RenderChapterItem(int index, Element* entry) {
