@@ -3,6 +3,7 @@
 namespace Tolvaran {
 class JHNpcData;
 class JianghuSecretUnlockData;
+enum class g_emItemLable;
 }  // namespace Tolvaran
 
 namespace Tolvaran::SaveLoad {
@@ -14,7 +15,9 @@ class SL_Jianghu : public Object {
   List<int> UnLockClues;
   List<Ref<JianghuSecretUnlockData>> UnLockSecretDatas;
   bool NewStory = false;
-  Dict<Str, List<Str>> NameLists;  // those from which people are named, by language and file
+  Dict<Str, List<Str>> NameLists;                 // those from which people are named, by language and file
+  Dict<g_emItemLable, Dict<Str, int>> ItemRates;  // what they like, hate and carry is drawn from these
+  List<int> Hobbies;
 };
 
 }  // namespace Tolvaran::SaveLoad

@@ -46,7 +46,7 @@ void MainMapData::giveSharedState() const {
   people.UnLockSecrets = Jianghudata->UnLockSecrets;
   people.UnLockClues = Jianghudata->UnLockClues;
   people.NewStory = Jianghudata->NewStory;
-  people.keepNames(*Jianghudata);
+  people.keepLists(*Jianghudata);
 
   TongLingMgr::Instance->m_tonglingdatas = TongLingData->m_tonglingdatas;
   TreasureBookMgr::Instance->LoadFactoryDatas(FightMapTreasureData);

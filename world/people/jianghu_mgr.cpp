@@ -33,6 +33,10 @@ void JianghuMgr::Save(SL_GAME* data) {
   saved->NewStory = NewStory;
   noteNames(/*withoutMods=*/false);
   saved->NameLists = nameLists_;
+  noteItems();
+  saved->ItemRates = itemRates_;
+  noteHobbies();
+  saved->Hobbies = hobbies_;
   data->Jianghu = saved;
 }
 
@@ -44,6 +48,8 @@ void JianghuMgr::Load(SL_GAME* data) {
   if (saved.UnLockSecretDatas) UnLockSecrets = saved.UnLockSecretDatas;
   NewStory = saved.NewStory;
   if (saved.NameLists) nameLists_ = saved.NameLists;
+  if (saved.ItemRates) itemRates_ = saved.ItemRates;
+  if (saved.Hobbies) hobbies_ = saved.Hobbies;
   noteNames(/*withoutMods=*/true);  // older games have none, and a mod may be on for one evening
   recheckSecretAchievent = true;
 }

@@ -59,7 +59,8 @@ class JianghuMgr : public IManagerModule {
   static int JHNpcLocaltionSeed2School(int seed) { return JianghuNpcSeed::split(seed).s; }
   Ref<JianghuNpcDef> GetJHNpcDataByRandomSeed(int lseed) const;
   Ref<JianghuNpcDef> GetJHNpcDataBySeed(int seed) const { return GetJHNpcDataByRandomSeed(seed); }
-  HIDDEN void keepNames(const JianghuMgr& home) { nameLists_ = home.nameLists_; }  // in another world of the same game
+  HIDDEN void keepLists(const JianghuMgr& home);  // in another world of the same game
+  HIDDEN Str drawName(const Str& race, g_emNpcSex sex, bool family, GMathUtl::RandomType t) const;
   Str GetJHNpcName(int lseed, bool school = false, bool noschooljustname = false) const;
   // Made anew, and not placed. A script that only wants to look at somebody gets the same person again.
   Npc* GetNpc(int lseed);
@@ -121,7 +122,11 @@ class JianghuMgr : public IManagerModule {
   Ref<JianghuNpcDef> identityOf(int lseed) const;
   const List<Str>& namesFor(const Str& race, g_emNpcSex sex, bool family, bool withoutMods = false) const;
   void noteNames(bool withoutMods) const;
-  Str drawName(const JianghuNpcDef& person, bool family) const;
+  void noteItems() const;
+  void noteHobbies() const;
+  Str drawItem(int leastRate, int mostRate) const;
+  List<Str> drawItems(int leastRate, int mostRate, const List<Str>& but) const;
+  List<Ref<DropItemData>> drawTreasures(int count, int stage) const;
   JianghuSecretUnlockData* recordOf(int id) const;
   void tell(JianghuSecretData* secret);
 
@@ -129,6 +134,8 @@ class JianghuMgr : public IManagerModule {
 
   std::map<int, Ref<Npc>> shownToScripts_;
   mutable Dict<Str, List<Str>> nameLists_ = Dict<Str, List<Str>>::make();
+  mutable Dict<g_emItemLable, Dict<Str, int>> itemRates_ = Dict<g_emItemLable, Dict<Str, int>>::make();
+  mutable List<int> hobbies_;
   bool recheckSecretAchievent = false;
   Dict<Str, Ref<GLuaTable>> mapTalkActions;
   Fn<Value(Npc*, Npc*)> CheckJianghuTalkAction;

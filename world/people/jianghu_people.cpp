@@ -24,6 +24,7 @@
 #include "story/events/game_event_mgr.h"
 #include "things/enums/item_lable.h"
 #include "things/item_random_machine.h"
+#include "things/item_rates.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "world/enums/jh_npc_feature.h"
@@ -59,32 +60,6 @@ int draw(int from, int below) { return World::RandomRange(from, below, Own); }
 SchoolData* sectOf(int lseed) { return SchoolGlobleMgr::Instance->GetSchoolData(JianghuNpcSeed::split(lseed).s); }
 bool trainsTheBody(int lseed) { return sectOf(lseed) && sectOf(lseed)->BodyPractice; }
 float difficulty() { return GameEventMgr::Instance->GetCurDriver()->FightDifficultCoefficient; }
-
-Str drawItem(int leastRate, int mostRate) {
-  ItemLabel label = JianghuMgr::sItemLables[draw(0, JianghuMgr::sItemLables.Count())];
-  return ThingMgr::Instance->RandomItemDefname(label, leastRate, mostRate, Own);
-}
-
-List<Str> drawItems(int leastRate, int mostRate, const List<Str>& but) {
-  auto items = List<Str>::make();
-  for (int n = draw(1, 5); n > 0; --n)
-    if (Str item = drawItem(leastRate, mostRate); !item.empty() && !items.Contains(item) && !but.Contains(item))
-      items.Add(item);
-  return items;
-}
-
-List<Ref<DropItemData>> drawTreasures(int count, int stage) {
-  auto treasures = List<Ref<DropItemData>>::make();
-  for (; count > 0; --count) {
-    auto treasure = make<DropItemData>();
-    if (stage > 0 && World::RandomRate(0.3f, Own))
-      treasure->ThingType = Manual;
-    else
-      treasure->ThingDef = stage > 0 ? drawItem(4, std::max(3 * stage, 5)) : drawItem(1, 5);
-    if (treasure->ThingType == Manual || !treasure->ThingDef.empty()) treasures.Add(treasure);
-  }
-  return treasures;
-}
 
 // --- Their bodies ---
 
@@ -165,24 +140,44 @@ List<int> JianghuMgr::GetRandomSchoolNpcLSeeds(int school, int count, int min, i
 }
 
 int JianghuMgr::GetRandomHobby(GMathUtl::RandomType rt) const {
-  std::vector<int> ids;
+  noteHobbies();
+  if (hobbies_.empty()) return 0;
+  const int drawn = World::RandomRange(1, hobbies_.Count() + 1, rt) - 1;
+  for (int i = 0; i < hobbies_.Count(); ++i)
+    if (int id = hobbies_[(drawn + i) % hobbies_.Count()]; sHabbies.ContainsKey(id)) return id;
+  return 0;
+}
+
+void JianghuMgr::noteHobbies() const {
+  if (!hobbies_.empty()) return;
+  hobbies_ = List<int>::make();
   for (auto& [id, hobby] : sHabbies)
-    if (id <= HighestDrawnHobby) ids.push_back(id);
-  return ids.empty() ? 0 : ids[World::RandomRange(1, int(ids.size()) + 1, rt) - 1];
+    if (id <= HighestDrawnHobby) hobbies_.Add(id);
 }
 
 JianghuNpcDef* JianghuMgr::templateOf(int lseed) const {
   return GetJianghuNpcDef(SchoolGlobleMgr::Instance->templateNameInLife(lseed));
 }
 
-// Their names are drawn each time anew, from the lists with which the game began: a mod or an update with more names
-// would give others to all whom the player knows.
+// All about them is drawn each time anew, from the lists with which the game began: a mod or an update with more names
+// or items would give others to all whom the player knows.
 const List<Str>& JianghuMgr::namesFor(const Str& race, g_emNpcSex sex, bool family, bool withoutMods) const {
   NpcMgr& people = *NpcMgr::Instance;
   List<Str>& names = nameLists_[TFMgr::Instance->get_Language() + "/" + people.nameFile(race, sex, family)];
   if (names.empty() && withoutMods) names = people.allNames(race, sex, family, withoutMods);
   if (names.empty()) names = people.allNames(race, sex, family);
   return names;
+}
+
+void JianghuMgr::noteItems() const {
+  if (itemRates_.empty())
+    for (ItemLabel label : sItemLables) itemRates_[label] = itemRates(label);
+}
+
+void JianghuMgr::keepLists(const JianghuMgr& home) {
+  nameLists_ = home.nameLists_;
+  itemRates_ = home.itemRates_;
+  hobbies_ = home.hobbies_;
 }
 
 void JianghuMgr::noteNames(bool withoutMods) const {
@@ -192,9 +187,36 @@ void JianghuMgr::noteNames(bool withoutMods) const {
         if (!NpcMgr::Instance->nameFile(race, sex, family).empty()) namesFor(race, sex, family, withoutMods);
 }
 
-Str JianghuMgr::drawName(const JianghuNpcDef& person, bool family) const {
-  const List<Str>& names = namesFor(person.Race, person.Sex, family);
-  return names.empty() ? Str() : names[World::RandomRange(1, names.Count() + 1, Own) - 1];
+Str JianghuMgr::drawName(const Str& race, g_emNpcSex sex, bool family, GMathUtl::RandomType t) const {
+  const List<Str>& names = namesFor(race, sex, family);
+  return names.empty() ? Str() : names[World::RandomRange(1, names.Count() + 1, t) - 1];
+}
+
+Str JianghuMgr::drawItem(int leastRate, int mostRate) const {
+  ItemLabel label = sItemLables[draw(0, sItemLables.Count())];
+  noteItems();
+  return randomItemOf(itemRates_.get(label), leastRate, mostRate, Own);
+}
+
+List<Str> JianghuMgr::drawItems(int leastRate, int mostRate, const List<Str>& but) const {
+  auto items = List<Str>::make();
+  for (int n = draw(1, 5); n > 0; --n)
+    if (Str item = drawItem(leastRate, mostRate); !item.empty() && !items.Contains(item) && !but.Contains(item))
+      items.Add(item);
+  return items;
+}
+
+List<Ref<DropItemData>> JianghuMgr::drawTreasures(int count, int stage) const {
+  auto treasures = List<Ref<DropItemData>>::make();
+  for (; count > 0; --count) {
+    auto treasure = make<DropItemData>();
+    if (stage > 0 && World::RandomRate(0.3f, Own))
+      treasure->ThingType = Manual;
+    else
+      treasure->ThingDef = stage > 0 ? drawItem(4, std::max(3 * stage, 5)) : drawItem(1, 5);
+    if (treasure->ThingType == Manual || !treasure->ThingDef.empty()) treasures.Add(treasure);
+  }
+  return treasures;
 }
 
 // What is written down of them, with sex, race and names.
@@ -211,8 +233,8 @@ Ref<JianghuNpcDef> JianghuMgr::identityOf(int lseed) const {
     sow(lseed);
     if (SchoolData* sect = sectOf(lseed); sect && !sect->Race.empty())
       def->Race = NpcMgr::Instance->GetRandomRace(sect->Race, Own);
-    Str family = drawName(*def, true);
-    Str given = drawName(*def, false);
+    Str family = drawName(def->Race, def->Sex, true, Own);
+    Str given = drawName(def->Race, def->Sex, false, Own);
     if (def->LastName.empty()) def->LastName = family;
     if (def->FristName.empty()) def->FristName = given;
   }
