@@ -90,6 +90,13 @@ Npc* SchoolGlobleMgr::GetSchoolJianghuNpc(int school, int level, int index) {
 
 void SchoolGlobleMgr::MakeJianghuNpcs() {
   if (!JianghuNpcs) JianghuNpcs = Dict<int, Str>::make();
+  // A mod or an update may bring more of them later. Nobody whom the player knows becomes somebody else then.
+  const bool isNewGame = JianghuNpcs.empty();
+  auto isTaken = [&](int lseed) {
+    if (IsJianghuNpcDie(lseed) || IsJianghuNpcLeave(lseed) || JianghuMgr::Instance->GetKnowNpcData(lseed)) return true;
+    SchoolPower* power = isNewGame ? nullptr : SchoolPowerData.get(Seed::split(lseed).s);
+    return power && power->Elders.Contains(lseed);
+  };
   auto placed = Set<Str>::make();
   for (auto& [seed, name] : JianghuNpcs)
     if (!name.empty()) placed.Add(templateNameInLife(seed));
@@ -102,7 +109,7 @@ void SchoolGlobleMgr::MakeJianghuNpcs() {
       if (!def || !def->IsInstalled() || def->School <= 0) continue;
       int key = 100 * school + int(def->GongLevel);
       Seed seed{school, int(def->GongLevel), GetSchoolJiangHuNpcIndex(key) + 1};
-      while (IsJianghuNpcDie(seed.number())) ++seed.i;
+      while (isTaken(seed.number())) ++seed.i;
       JianghuNpcIndex[key] = seed.i;
       JianghuNpcs[seed.number()] = name;
     }
