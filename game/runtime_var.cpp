@@ -251,6 +251,35 @@ void RuntimeVar::takeOverStart(RuntimeVar* former) {
     if (isOfMod(harm)) EnvDamage.Add(harm);
 }
 
+// The game at home has just been loaded as it was at the party's departure, and endStart is still to come.
+void RuntimeVar::bringHome(RuntimeVar* fromJourney) {
+  const auto waits = [](auto& one) { return !one->isOfStart && !one->isInForce; };
+  RulesOfMods.RemoveAll(waits);
+  for (auto& one : fromJourney->RulesOfMods) {
+    if (one->isOfStart) continue;
+    one->isInForce = false;
+    RulesOfMods.Add(one);
+  }
+  waitingHarms.RemoveAll([](auto& harm) { return !harm->isOfStart; });
+  for (auto& harm : fromJourney->EnvDamage)
+    if (isOfMod(harm)) waitingHarms.Add(harm);
+
+  const auto isAmong = [](auto& all, EffectOfMod& one) {
+    return std::ranges::any_of(all, [&](auto& other) {
+      return !other->AtStart && other->ID == one.ID && other->Collection == one.Collection && other->Mod == one.Mod;
+    });
+  };
+  const auto known = EffectsOfMods.copy();
+  for (auto& one : known)
+    if (one->isInForce && !one->AtStart && !isAmong(fromJourney->EffectsOfMods, *one))
+      collectionOf(this, one->Collection.sv())->remove(one->ID);
+  for (auto& one : fromJourney->EffectsOfMods) {
+    if (isAmong(known, *one)) continue;
+    one->isInForce = false;
+    EffectsOfMods.Add(one);
+  }
+}
+
 static Effect_SchoolNpcModifier* giftOf(const EffectOfMod& one) {
   return one.isInForce ? as<Effect_SchoolNpcModifier>(one.effect) : nullptr;
 }

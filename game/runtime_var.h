@@ -35,6 +35,7 @@ class RuntimeVar : public Object {
   HIDDEN void takeOverStart(RuntimeVar* former);  // set before the save was read
   HIDDEN void endStart();
   HIDDEN Ref<RuntimeVar> forSave();
+  HIDDEN void bringHome(RuntimeVar* fromJourney);  // what mods set later than their start, as it was saved there
   float get_RealSchoolAddRelationScale() const { return SchoolAddRelationScale * 2; }
   Ref<EffectCollection> get_EventIds();
   Ref<EffectCollection> get_SpecialAbilities();

@@ -2,6 +2,7 @@
 #include "assets/tf_mgr.h"
 #include "engine/app/guarded.h"
 #include "fight/fight_body.h"
+#include "game/difficulty_mgr.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
 #include "game/world.h"
@@ -120,6 +121,7 @@ Task<> FightMapMgr::leave() {
     if (npc->get_IsLingering()) attempt([&] { countKill(npc); });
   attempt([&] { home.takeSharedState(); });
   attempt([&] { PracticeMgr::Instance->Save(home.SLGame); });
+  attempt([&] { DifficultyMgr::Instance->Save(home.SLGame); });
   home.FightMapStayTime = float(home.TolSecond - FightMapEnterTime);
   attempt([&] { home.MutationBackData = MutationMgr::Instance->SaveMutationBackData(); });
   attempt([&] { home.SyncData->Fog = packedFog(); });
