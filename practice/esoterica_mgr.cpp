@@ -82,7 +82,7 @@ void EsotericaMgr::InitTemplates() {
     EsotericaTemplateData* known = m_mapTemplates.get("_" + id);
     if (!known) return;
     known->set_Desc(table.GetValue<Str>(row, "Desc", known->get_Desc()));
-    known->MidNames = listOf(table.GetValue<Str>(row, "MidName", ""), ",");
+    if (Str names = table.GetValue<Str>(row, "MidName", ""); !names.empty()) known->MidNames = listOf(names, ",");
   });
 }
 

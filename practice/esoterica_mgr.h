@@ -15,7 +15,7 @@ enum class g_emEsotericaUnitKind;
 namespace SaveLoad {
 class SL_ESOTERICAL;
 }  // namespace SaveLoad
-class KTabObject;
+class TextName;
 
 class EsotericaMgr : public IManagerModule {
   GAME_CLASS(EsotericaMgr)
@@ -98,16 +98,16 @@ class EsotericaMgr : public IManagerModule {
   void ModifyNpcFiveBase(Npc* npc, EsotericaTemplateData* T, float value, int version);
 
  private:
-  using Table = std::shared_ptr<const KTabObject>;
   Ref<EsotericaData> newArt(const Str& name, bool skipUnlearned);
   Str word(const char* table, int row, RandomType rt);
-  const KTabObject* words(const char* table);
+  TextName& words(const char* table);
+  static List<Str> middleNames(const EsotericaTemplateData& from);
   void teachSys(Npc* npc, EsotericaDef* def, int msg);
   void teachSect(EsotericaDef* def, bool byOurs);
   void teachRandom(Npc* npc, EsotericaData* art, EsotericaTemplateData* from);
   void share(Npc* npc, const Str& id, int version, int sign, EsotericaDef* former = nullptr);
 
-  std::unordered_map<std::string, Table> words_;
+  std::unordered_map<std::string, Ref<TextName>> words_;
   Ref<EsotericaData> made_;  // the last made-up one: the map may hold another of its name
 };
 

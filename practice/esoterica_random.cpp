@@ -1,6 +1,6 @@
 // Secret arts that are made up during play, and their names.
 #include "assets/tf_mgr.h"
-#include "core/files/tab_table.h"
+#include "core/random/streams_kept.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "defs/enums/element_kind.h"
@@ -11,12 +11,15 @@
 #include "fight/fight_skill_def.h"
 #include "game/define/game_define.h"
 #include "game/world.h"
-#include "mods/mods_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "practice/enums/esoterica_type.h"
 #include "practice/enums/esoterica_unit_kind.h"
 #include "practice/enums/gong_stage_level.h"
 #include "practice/esoterica_mgr.h"
+#include "practice/practice_mgr.h"
+#include "practice/random_gongs/random_gong_mgr.h"
+#include "practice/random_gongs/text_name.h"
+#include "world/people/jianghu_mgr.h"
 
 namespace Tolvaran {
 
@@ -27,21 +30,17 @@ static bool hasAmount(Unit kind) { return kind == Unit::Property || kind == Unit
 
 // --- Names ---
 
-const KTabObject* EsotericaMgr::words(const char* table) {
-  auto [known, isNew] = words_.try_emplace(table);
-  if (isNew)
-    known->second =
-        ModsMgr::Instance->OpenTableLanguageOveride("Settings/Display/EsotericaName/" + std::string(table) + ".txt");
-  return known->second.get();
+TextName& EsotericaMgr::words(const char* table) {
+  Ref<TextName>& known = words_[table];
+  if (!known) known = new TextName("Settings/Display/EsotericaName/" + std::string(table) + ".txt", OWN);
+  return *known;
 }
 
-// The first word of a cell says what the others are for.
-Str EsotericaMgr::word(const char* table, int row, RandomType rt) {
-  const KTabObject* all = words(table);
-  const std::string* cell = all ? all->cell(row, 1) : nullptr;
-  if (!cell) return "";
-  auto choice = splitText(*cell, ",");
-  return choice.size() < 2 ? Str("") : Str(choice[World::RandomRange(1, int(choice.size()), rt)]);
+Str EsotericaMgr::word(const char* table, int row, RandomType rt) { return words(table).any(row - 1, rt); }
+
+List<Str> EsotericaMgr::middleNames(const EsotericaTemplateData& from) {
+  if (!isSeeded(OWN) || !PracticeMgr::Instance) return from.MidNames;
+  return PracticeMgr::Instance->RGongMgr->asKnown(from.Name, from.MidNames);
 }
 
 Str EsotericaMgr::RandomName(Element element, int glevel, g_emEsotericaType type, const List<Str>& midnames,
@@ -53,8 +52,11 @@ Str EsotericaMgr::RandomName(Element element, int glevel, g_emEsotericaType type
   if (from == 3) {
     prefix = word("StoryPrefix", 1, rt);
     auto sex = g_emNpcSex(World::RandomRange(1, 3, rt));
-    Str family = NpcMgr::Instance->GetRandomPrefixName("Human", sex, rt);
-    Str given = NpcMgr::Instance->GetRandomSuffixName("Human", sex, rt);
+    const bool known = isSeeded(rt) && JianghuMgr::Instance;
+    Str family = known ? JianghuMgr::Instance->drawName("Human", sex, true, rt)
+                       : NpcMgr::Instance->GetRandomPrefixName("Human", sex, rt);
+    Str given = known ? JianghuMgr::Instance->drawName("Human", sex, false, rt)
+                      : NpcMgr::Instance->GetRandomSuffixName("Human", sex, rt);
     const std::pair<const char*, Str> persons[] = {
         {"[FNAME]", family}, {"[LNAME]", given}, {"[NAME]", TFMgr::Instance->GetNpcFullName(family, given)}};
     for (auto& [mark, name] : persons) prefix = replaceAll(prefix.str(), mark, name.str());
@@ -86,11 +88,7 @@ List<Str> EsotericaMgr::GetFightSkillMidName(FightSkillDef* skilldef) {
     case Skill::Sheild: row = wide ? 10 : 9; break;
     default: break;
   }
-  const KTabObject* all = words("SkillMid");
-  const std::string* cell = all ? all->cell(row, 1) : nullptr;
-  auto choice = List<Str>::make();
-  if (cell)
-    for (auto text : splitText(*cell, ",")) choice.Add(text);
+  auto choice = row > 0 ? words("SkillMid").find(row - 1, OWN).copy() : List<Str>::make();
   if (choice.Count() > 1) choice[0] = choice[1];  // its first word only says what the others are for
   return choice;
 }
@@ -158,7 +156,7 @@ EsotericaData* EsotericaMgr::RandomEsoterica(int glevel, EsotericaTemplateData* 
   art->Difficulty = std::clamp((level + 2) / 3, 1, 3);
   art->TID = t->Name;
   if (!skill) {
-    art->DisplayName = RandomName(art->Element, level, t->Type, t->MidNames, t->Kind, OWN);
+    art->DisplayName = RandomName(art->Element, level, t->Type, middleNames(*t), t->Kind, OWN);
     art->Value = 1;
     if (hasAmount(t->Kind)) {
       int chances = level > 8 ? 17 : level > 4 ? 16 : level > 0 ? 13 : 8;
@@ -188,9 +186,10 @@ EsotericaData* EsotericaMgr::RandomEsoterica(const Str& namePrefix, Element elem
   art->TID = t->Name;
   if (namePrefix.empty()) {
     int level = GameDefine::RandomGLevelFromGongLevel(gongLevel, OWN);
-    art->DisplayName = RandomName(elementKind, level, type, t->MidNames, t->Kind, OWN);
+    art->DisplayName = RandomName(elementKind, level, type, middleNames(*t), t->Kind, OWN);
   } else {
-    Str middle = t->MidNames.empty() ? Str("") : t->MidNames[World::RandomRange(0, t->MidNames.Count(), OWN)];
+    const List<Str> names = middleNames(*t);
+    Str middle = names.empty() ? Str("") : names[World::RandomRange(0, names.Count(), OWN)];
     art->DisplayName = join({namePrefix, TFMgr::Instance->get_SpaceConnectStr(), middle});
   }
   art->ValueDesc = valueDesc;

@@ -60,19 +60,7 @@ void NpcPractice::Init(Npc* n, bool resetmaster) {
     LearnedTreeV.Remove("Gong1_b2_1");
   }
   if (ObsessionMinds.isNull()) ObsessionMinds = Dict<int, List<float>>::make();
-  if (loading) {
-    findStage();
-    passLostNeck();
-  }
-  // The share of a stage that is done stays the same when the stages have changed.
-  if (int all = loading ? get_CurStageValue() : 0) {
-    if (version <= 0.9419f) {
-      StageValueP = StageValue / float(all);
-    } else if (StageValue / float(all) != StageValueP) {  // the stage has another size than it had
-      StageValue = StageValueP * float(all);
-    }
-    if (GongStageNeck* neck = get_CurNeck()) StageValue = neck->Location * float(all);
-  }
+  if (loading) findPlace();
   if (resetmaster) {
     for (int id : ApprenticeList) {
       auto apprentice = Npc::byId(id);
@@ -85,6 +73,20 @@ void NpcPractice::Init(Npc* n, bool resetmaster) {
   }
   if (!EventMgr::Instance) return;
   EventMgr::Instance->RegisterEvent(g_emEvent::DayChange, method(this, &NpcPractice::OnDayChange));
+}
+
+void NpcPractice::findPlace() {
+  findStage();
+  passLostNeck();
+  const int all = get_CurStageValue();
+  if (all == 0) return;
+  // The share of a stage that is done stays the same when the stages have changed.
+  if (GameWatch::Instance()->LoadVersion <= 0.9419f) {
+    StageValueP = StageValue / float(all);
+  } else if (StageValue / float(all) != StageValueP) {  // the stage has another size than it had
+    StageValue = StageValueP * float(all);
+  }
+  if (GongStageNeck* neck = get_CurNeck()) StageValue = neck->Location * float(all);
 }
 
 void NpcPractice::OnLoadSaveData(SL_Thing*) {

@@ -162,6 +162,7 @@ class NpcPractice : public Object {
 
   SAVED_P GongDef* get_Gong() const { return _Gong; }
   void set_Gong(GongDef* gong);
+  HIDDEN void findPlace();             // after loading, as the gong may have changed; a made-up one is empty at first
   HIDDEN Element gongElement() const;  // none without a gong
   GongStage* get_CurStage() const;
   // Which stage a save means, though mods have changed the gong.

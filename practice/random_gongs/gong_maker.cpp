@@ -34,20 +34,6 @@ Str joined(const List<Str>& parts, const Str& separator) {
   return text;
 }
 
-// What a bottleneck of a made-up method costs. Only items that mods and packs bring are ever asked for.
-List<Ref<ItemCostData>> GetItemCost(const RG_NeckBrokenItemNeed* need, int gonglv) {
-  if (!need || !chance(need->Rate)) return nullptr;
-  auto& labels = weighted(need->RamdomLabels, "labels of items").RandomLabels;
-  g_emItemLable label = anyOf(labels, "labels of items");
-  Str name = ThingMgr::Instance->RandomItemDefname(label, 0, int(need->MaxItemRateLvScale * float(gonglv)), Stream);
-  if (name.empty() || name == "SYS_LOASITEM" || ThingMgr::Instance->GetDef(g_emThingType::Item, name)->FromMod.empty())
-    return nullptr;
-  auto cost = make<ItemCostData>();
-  cost->name = name;
-  cost->count = 1;
-  return {cost};
-}
-
 void drawChance(GongStageNeck& neck, const RG_NeckBrokenChance& rule, int gonglv) {
   neck.CostTime = between(rule.MinCostTimeLvScale, rule.MaxCostTimeLvScale) * float(gonglv);
   if (chance(rule.FixRate)) {
@@ -60,17 +46,6 @@ void drawChance(GongStageNeck& neck, const RG_NeckBrokenChance& rule, int gonglv
   if (!chance(rule.DamageRate) || rule.Damage.empty()) return;
   if (auto wounds = FightMgr::Instance->GetDamagesPack(rule.Damage); !wounds.empty())
     neck.Damages = {anyOf(wounds, "wounds")};
-}
-
-void drawTerms(GongStageNeck& neck, const RG_NeckBroken& terms, int gonglv) {
-  auto below = [](int least, int bound) { return float(least < bound ? upTo(least, bound - 1) : least); };
-  neck.ItemCost = GetItemCost(terms.ItemNeed, gonglv);
-  neck.ThunderValue = below(terms.ThunderValueMin, terms.ThunderValueMax);
-  neck.NeckCountdown = below(terms.NeckCountdownMin, terms.NeckCountdownMax);
-  const bool varies = terms.ExploreValueMin < terms.ExploreValueMax;
-  neck.ExploreValue =
-      (varies ? between(terms.ExploreValueMin, terms.ExploreValueMax) : terms.ExploreValueMin) * float(gonglv);
-  if (terms.Chance) drawChance(neck, *terms.Chance, gonglv);
 }
 
 }  // namespace
@@ -155,6 +130,36 @@ List<Ref<GongStageNeck>> GongMaker::GetNecks(const RandomGongLv& level, int stag
   return necks;
 }
 
+// What a bottleneck of a made-up method costs. Only items that mods and packs bring are ever asked for.
+List<Ref<ItemCostData>> GongMaker::GetItemCost(const RG_NeckBrokenItemNeed* need, int gonglv) {
+  if (!need || !chance(need->Rate)) return nullptr;
+  auto& labels = weighted(need->RamdomLabels, "labels of items").RandomLabels;
+  g_emItemLable label = anyOf(labels, "labels of items");
+  Str name = ThingMgr::Instance->RandomItemDefname(label, 0, int(need->MaxItemRateLvScale * float(gonglv)), Stream);
+  auto isOfMod = [](const Str& item) {
+    ThingDef* def = item.empty() ? nullptr : ThingMgr::Instance->GetDef(g_emThingType::Item, item, false);
+    return def && def->Name == item && !def->FromMod.empty();
+  };
+  if (costsDrawn_ == itemCosts_.Count()) itemCosts_.Add(isOfMod(name) ? name : Str(""));
+  name = itemCosts_[costsDrawn_++];
+  if (!isOfMod(name)) return nullptr;
+  auto cost = make<ItemCostData>();
+  cost->name = name;
+  cost->count = 1;
+  return {cost};
+}
+
+void GongMaker::drawTerms(GongStageNeck& neck, const RG_NeckBroken& terms, int gonglv) {
+  auto below = [](int least, int bound) { return float(least < bound ? upTo(least, bound - 1) : least); };
+  neck.ItemCost = GetItemCost(terms.ItemNeed, gonglv);
+  neck.ThunderValue = below(terms.ThunderValueMin, terms.ThunderValueMax);
+  neck.NeckCountdown = below(terms.NeckCountdownMin, terms.NeckCountdownMax);
+  const bool varies = terms.ExploreValueMin < terms.ExploreValueMax;
+  neck.ExploreValue =
+      (varies ? between(terms.ExploreValueMin, terms.ExploreValueMax) : terms.ExploreValueMin) * float(gonglv);
+  if (terms.Chance) drawChance(neck, *terms.Chance, gonglv);
+}
+
 // --- Words ---
 
 TextName& GongMaker::table(const Str& file) {
@@ -172,6 +177,7 @@ void GongMaker::NameDef(GongDef& gong) {
     unused.Start(names.Count() - 1);
     for (auto& neck : stage->Necks) {
       const int drawn = unused.Next(Stream);
+      if (drawn < 0) upTo(0, 1);  // the number of names must not decide what is drawn after them
       neck->DisplayName = drawn < 0 ? TFMgr::Get("神秘瓶颈") : names[drawn + 1];
     }
   }

@@ -14,6 +14,7 @@ void RGongInfo::CopyFrom(RGongInfo* from) {
   en1 = from->en1;
   en2 = from->en2;
   sns = from->sns;
+  ItemCosts = from->ItemCosts;
 }
 
 void RGongInfo::BeforeSave() {

@@ -26,6 +26,7 @@ class RGongInfo : public Object {
   int en1 = 0;
   int en2 = 0;
   Dict<int, Str> sns;
+  List<Str> ItemCosts;  // as drawn when it was first built, whatever items there are later; empty for none
 
   void CopyFrom(RGongInfo* from);
   void BeforeSave();

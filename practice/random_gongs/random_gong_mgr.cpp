@@ -39,7 +39,12 @@ class SeededDraws : PutsBack {
   }
 };
 
+constexpr int MostWords = 1000;  // a damaged save may name any number
+
 Str gongOfNode(const Str& node) { return node.sv().substr(0, node.sv().find('-')); }
+
+// By its name: "g" and a number
+bool isMadeUp(const Str& gong) { return gong.sv().starts_with('g') && toValue<int>(gong.sv().substr(1), 0) > 0; }
 
 }  // namespace
 
@@ -94,6 +99,16 @@ const Dict<Str, int>& RandomGongMgr::magicRows() {
   return magicRows_;
 }
 
+List<Str> RandomGongMgr::asKnown(const Str& line, const List<Str>& words, int labels) {
+  int& count = wordCounts_[line];
+  if (count <= 0) count = words.Count();
+  auto known = words.copy();
+  const int names = words.Count() - labels;
+  while (known.Count() > count) known.RemoveAt(known.Count() - 1);
+  while (known.Count() < std::min(count, MostWords)) known.Add(names > 0 ? known[known.Count() - names] : Str(""));
+  return known;
+}
+
 GongDef* RandomGongMgr::RestoreGong(const Str& name, RGongInfo* info) {
   if (!info) return nullptr;
   info->AfterLoad();
@@ -101,7 +116,7 @@ GongDef* RandomGongMgr::RestoreGong(const Str& name, RGongInfo* info) {
   try {
     if (!rule) throw std::runtime_error("there is no rule");
     const SeededDraws draws(info->Seed);
-    GongMaker maker(*rule, info->extra, m_dicTextName);
+    GongMaker maker(*rule, info->extra, m_dicTextName, info->ItemCosts);
     Ref<GongDef> gong = maker.makeBody();
     gong->Name = name;
     auto themes = maker.FillGongDesc(*gong);
@@ -111,6 +126,7 @@ GongDef* RandomGongMgr::RestoreGong(const Str& name, RGongInfo* info) {
       m_dicSkillTreeDef[node->Name] = node;
       nodeNames.Add(node->Name);
     }
+    info->ItemCosts = maker.itemCosts();
     // A rule that has changed may make more arts than before; they get new names at every load.
     if (info->esonames.empty()) {
       info->esonames = tree.names().arts;
@@ -150,7 +166,7 @@ GongDef* RandomGongMgr::built(const Str& name) {
 }
 
 GongDef* RandomGongMgr::GetGongDef(const Str& name) {
-  if (!name.sv().starts_with('g')) return nullptr;
+  if (!isMadeUp(name)) return nullptr;
   if (HasLoad || m_dicGongDef.ContainsKey(name)) return built(name);
   Ref<GongDef>& placeholder = m_dicGetGongDefBeforeLoad[name];
   if (!placeholder) {
@@ -239,6 +255,7 @@ void RandomGongMgr::Save(SL_GAME* data) {
   saved->schoolGongs = schoolGongs;
   saved->Mid = MID;
   saved->MagicRows = magicRows();
+  saved->WordCounts = wordCounts_.copy();
   data->RandomGong = saved;
 }
 
@@ -253,6 +270,7 @@ void RandomGongMgr::Load(SL_RandomG* RandomG) {
   schoolGongs = Dict<int, List<Str>>::make();
   m_dicRGongInfo = Dict<Str, Ref<RGongInfo>>::make();
   magicRows_ = RandomG ? RandomG->MagicRows : nullptr;
+  wordCounts_ = RandomG && RandomG->WordCounts ? RandomG->WordCounts : Dict<Str, int>::make();
   if (!RandomG) return;
   for (auto& [school, names] : RandomG->schoolGongs) schoolGongs[school] = names;
   for (auto& [name, info] : RandomG->RGongInfoDic) {
@@ -265,8 +283,13 @@ void RandomGongMgr::Load(SL_RandomG* RandomG) {
 }
 
 void RandomGongMgr::addFrom(SL_RandomG* journey) {
+  for (auto& [line, count] : journey->WordCounts)
+    if (!wordCounts_.ContainsKey(line)) wordCounts_[line] = count;
   for (auto& [name, info] : journey->RGongInfoDic) {
-    if (m_dicRGongInfo.ContainsKey(name)) continue;
+    if (RGongInfo* known = GetRGongInfo(name)) {
+      if (known->ItemCosts.empty()) known->ItemCosts = info->ItemCosts;
+      continue;
+    }
     info->AfterLoad();
     m_dicRGongInfo[name] = info;
     built(name);
@@ -277,9 +300,16 @@ void RandomGongMgr::addFrom(SL_RandomG* journey) {
 
 void RandomGongMgr::AfterLoad() {
   HasLoad = true;
-  for (auto& [name, placeholder] : std::exchange(m_dicGetGongDefBeforeLoad, {})) {
+  const auto placeholders = std::exchange(m_dicGetGongDefBeforeLoad, {});
+  for (auto& [name, placeholder] : placeholders) {
     placeholder->CopyFrom(PracticeMgr::Instance->GetGongDef(name));
     if (placeholder->Name == name) m_dicGongDef[name] = placeholder;
+    placeholder->Name = name;  // one that is lost for now keeps it, to be itself again once it can be made
+  }
+  for (auto& thing : ThingMgr::Instance->GetThingList(g_emThingType::Npc)) {
+    NpcPractice* practice = as<Npc>(thing.get())->get_Practice();
+    GongDef* gong = practice ? practice->get_Gong() : nullptr;
+    if (gong && placeholders.get(gong->Name) == gong) practice->findPlace();
   }
   CreateSchoolGongs();
   // The arts of these methods are also asked for by name, as in the library.

@@ -35,6 +35,10 @@ class RandomGongMgr : public Object {
   NpcSkillTreeDef* GetSkillTreeDef(const Str& name);
   RGongInfo* GetRGongInfo(const Str& gname) const { return m_dicRGongInfo.get(gname); }
 
+  // What a seed gives is drawn anew at each load, by its place among the words. So a game draws from as many as there
+  // were when it first did: more of them, in a translation or an update, name nothing anew.
+  HIDDEN List<Str> asKnown(const Str& line, const List<Str>& words, int labels = 0);
+
   static bool CheckSchool(int school) { return school >= 1 && school <= BodySchool; }
   List<Str> GetSchoolGongs(int schoolId, const Str& rule = {});
   Str RandomSchoolGong(int schoolId, int gonglv = 0, const Str& rule = {}, g_emGongKind gongkind = {});
@@ -66,6 +70,7 @@ class RandomGongMgr : public Object {
   Dict<Str, List<Str>> m_dicGongSkillTree;
   Dict<Str, Ref<TextName>> m_dicTextName;
   Dict<Str, int> magicRows_;
+  Dict<Str, int> wordCounts_ = Dict<Str, int>::make();
   int MID = 0;
   bool HasLoad = false;  // all gongs of this game are known, and all arts
 };

@@ -1,37 +1,68 @@
 #include "practice/random_gongs/text_name.h"
 
+#include "core/files/tab_table.h"
+#include "core/random/streams_kept.h"
 #include "core/text/string_util.h"
 #include "game/world.h"
+#include "mods/mod_files.h"
 #include "mods/mods_mgr.h"
+#include "practice/practice_mgr.h"
+#include "practice/random_gongs/random_gong_mgr.h"
 
 namespace Tolvaran {
 
-const KTabObject& TextName::LoadTab() {
-  if (!tabObj) tabObj = ModsMgr::Instance->OpenTableLanguageOveride(file);
-  if (!tabObj) throw std::runtime_error("there is no table of names " + file.str());
-  return *tabObj;
+const KTabObject* TextName::LoadTab() {
+  if (tables_.empty()) {
+    tables_ = {ModsMgr::Instance->OpenTableLanguageOveride(file), ModFiles::tableWithoutMods(file)};
+    if (auto untranslated = KTabReader::Open(file.sv()))
+      tables_.push_back(std::make_shared<const KTabObject>(std::move(*untranslated)));
+    std::erase(tables_, nullptr);
+  }
+  return tables_.empty() ? nullptr : tables_.front().get();
 }
 
 Str TextName::GetRow(int idx) {
-  const std::string* line = LoadTab().cell(idx, 1);
-  return line ? Str(*line) : Str();
+  LoadTab();
+  for (auto& table : tables_)
+    if (const std::string* line = table->cell(idx, 1); line && !line->empty()) return *line;
+  return nullptr;
 }
 
-Str TextName::GetRow() { return GetRow(World::RandomRange(1, LoadTab().Row() + 1, randt)); }
+Str TextName::GetRow() {
+  const KTabObject* table = LoadTab();
+  return table ? GetRow(World::RandomRange(1, table->Row() + 1, randt)) : Str();
+}
+
+List<Str> TextName::find(int idx, GMathUtl::RandomType t) {
+  List<Str>& words = idxStrs[idx];
+  if (words.isNull()) {
+    const Str line = GetRow(idx + 1);
+    if (line.isNull()) return nullptr;
+    words = List<Str>::make();
+    for (auto word : splitText(line.sv(), ",")) words.Add(word);
+  }
+  if (!isSeeded(t) || !PracticeMgr::Instance) return words;
+  const std::string_view name = file.sv().substr(file.sv().rfind('/') + 1);
+  return PracticeMgr::Instance->RGongMgr->asKnown(formatText("{0} {1}", name, idx), words, /*labels=*/1);
+}
 
 List<Str> TextName::GetStrs(int idx) {
-  if (List<Str> known = idxStrs.get(idx)) return known;
-  const Str line = GetRow(idx + 1);
-  if (line.isNull()) throw std::runtime_error(formatText("{0} has no line {1}", file, idx + 1));
-  auto words = List<Str>::make();
-  for (auto word : splitText(line.sv(), ",")) words.Add(word);
-  return idxStrs[idx] = words;
+  List<Str> words = find(idx, randt);
+  if (words.isNull()) throw std::runtime_error(formatText("{0} has no line {1}", file, idx + 1));
+  return words;
 }
 
 Str TextName::GetStr(int idx) {
-  List<Str> words = GetStrs(idx);
-  int drawn = World::RandomRange(1, words.Count(), randt);
-  return words.Count() > 1 ? words[drawn] : Str("");
+  GetStrs(idx);
+  return any(idx, randt);
+}
+
+// One draw even if there is no choice: words must not decide what is drawn after them.
+Str TextName::any(int idx, GMathUtl::RandomType t) {
+  const List<Str> words = find(idx, t);
+  if (words.isNull()) return "";
+  const int drawn = World::RandomRange(1, std::max(words.Count(), 2), t);
+  return drawn < words.Count() ? words[drawn] : Str("");
 }
 
 }  // namespace Tolvaran

@@ -13,6 +13,7 @@ class SL_RandomG : public Object {
   Dict<Str, Ref<RGongInfo>> RGongInfoDic;
   int Mid = 0;
   Dict<Str, int> MagicRows;
+  Dict<Str, int> WordCounts;  // of the lines of names from which a seed has drawn
 };
 
 }  // namespace Tolvaran::SaveLoad
