@@ -45,10 +45,13 @@ std::vector<const KeptInSight*>& plans() {
   return all;
 }
 
-// How much is built on each cell: there are too many walls to ask each of them for each tree.
+// There are too many walls to ask each of them for each tree.
 constexpr int CellsAcross = ChunkSide * ChunksAcross;
-uint8_t& builtOn(int x, int y) {
-  static auto& cells = *new std::vector<uint8_t>(CellsAcross * CellsAcross);
+std::shared_ptr<BuiltCells>& builtCells() {
+  static auto& cells = *new auto(std::make_shared<BuiltCells>(CellsAcross * CellsAcross));
+  return cells;
+}
+uint8_t& at(BuiltCells& cells, int x, int y) {
   return cells[size_t(std::clamp(x, 0, CellsAcross - 1) + CellsAcross * std::clamp(y, 0, CellsAcross - 1))];
 }
 
@@ -63,15 +66,16 @@ int chunkOf(float place) { return std::clamp(int(place) / ChunkSide, 0, ChunksAc
 
 }  // namespace
 
-KeptInSight::KeptInSight(std::vector<Vec2> places, bool ofTrees) : places(std::move(places)), ofTrees(ofTrees) {
+KeptInSight::KeptInSight(std::vector<Vec2> places, bool ofTrees)
+    : places(std::move(places)), built_(ofTrees ? builtCells() : nullptr) {
   if (!ofTrees) plans().push_back(this);
   for (Vec2 place : this->places)
-    if (ofTrees) ++builtOn(int(place.x), int(place.y));
+    if (built_) ++at(*built_, int(place.x), int(place.y));
 }
 KeptInSight::~KeptInSight() {
-  if (!ofTrees) std::erase(plans(), this);
+  if (!built_) std::erase(plans(), this);
   for (Vec2 place : places)
-    if (ofTrees) --builtOn(int(place.x), int(place.y));
+    if (built_) --at(*built_, int(place.x), int(place.y));
 }
 
 MapSprite::~MapSprite() {
@@ -99,7 +103,7 @@ static Rect hiddenBy(const MapSprite& picture) {
 static bool hidesBuilding(const Rect& hidden) {
   for (int y = int(std::ceil(hidden.y - 0.5f)); float(y) + 0.5f < hidden.bottom(); ++y)
     for (int x = int(std::ceil(hidden.x - 0.5f)); float(x) + 0.5f < hidden.right(); ++x)
-      if (builtOn(x, y) > 0) return true;
+      if (at(*builtCells(), x, y) > 0) return true;
   return false;
 }
 
@@ -155,6 +159,8 @@ void MapSprites::clear() {
     for (MapSprite* one : chunk(i)) one->chunk_ = -1;
     chunk(i).clear();
   }
+  plans().clear();
+  builtCells() = std::make_shared<BuiltCells>(CellsAcross * CellsAcross);
 }
 
 void MapSprites::setSnow(float amount) {

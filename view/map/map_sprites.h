@@ -39,6 +39,8 @@ class MapSprite : public Object {
   float thinned_ = 0;  // 1: whom it hides is seen through it
 };
 
+using BuiltCells = std::vector<uint8_t>;  // how much is built on each cell of a map
+
 // While this object lives, whatever hides these places is transparent, or the trees alone: plans are seen, and what is
 // built.
 class KeptInSight {
@@ -49,7 +51,9 @@ class KeptInSight {
   KeptInSight& operator=(const KeptInSight&) = delete;
 
   const std::vector<Vec2> places;
-  const bool ofTrees;
+
+ private:
+  std::shared_ptr<BuiltCells> built_;  // of its map, if it is of trees
 };
 
 // Draws them.
@@ -63,7 +67,7 @@ class MapSprites : public Engine::Drawable {
   HIDDEN static void keepNothingInSight();
   static void setWind(float force);  // from 1 on
   static void takesSnow(Engine::Material* material);
-  static void clear();  // the map ends; whoever still holds pictures of it shows none
+  static void clear();  // the map ends, also for what somebody still holds of it
   HIDDEN void draw(Engine::DrawQueue& queue) override;
 };
 
