@@ -74,16 +74,22 @@ static void eachChange(const Object* own, const Object* replaced, const std::str
     const Value said = load(*member.type, member.place(own)), former = load(*member.type, member.place(replaced));
     if (said == former) continue;
     const bool isRecord = member.type->kind == Kind::Object && said.toObject() && former.toObject();
-    isRecord ? eachChange(said.toObject(), former.toObject(), before + member.name + ".", use)
-             : use(before + member.name);
+    std::string_view nameInFile = member.field->xml ? member.field->xml : member.name;
+    if (nameInFile.starts_with('@')) nameInFile.remove_prefix(1);  // an attribute
+    const std::string path = before + std::string(nameInFile);
+    isRecord ? eachChange(said.toObject(), former.toObject(), path + ".", use) : use(path);
   }
 }
 
 void DefsLoader::noteChange(const DefBase* def, const Str& name, const std::string& kind, const DefBase* replaced,
                             std::string_view folder) {
-  static std::map<std::string, std::map<std::string, Str>> changed;  // the mods whose changes count, by their members
-  auto& members = changed[formatText("{0}/{1}/{2}", folder, kind, name)];
-  if (replaced->FromMod.empty()) members.clear();  // mods are read anew
+  struct Changes {
+    Str latest;                          // the mod that has changed it last
+    std::map<std::string, Str> members;  // the mods whose changes count
+  };
+  static std::map<std::string, Changes> changed;
+  auto& [latest, members] = changed[formatText("{0}/{1}/{2}", folder, kind, name)];
+  if (std::exchange(latest, def->FromMod) != replaced->FromMod) members.clear();  // mods are read anew
   std::map<Str, std::string> lost;
   eachChange(def, replaced, "", [&](const std::string& member) {
     if (member == "Parent") return;
