@@ -18,6 +18,12 @@ inline void (*beforeScriptChange)(Object* self, std::string_view member, const V
 // Whether an object has left the game. Scripts can still ask such a one, but not do anything to it.
 inline bool (*hasLeftGame)(const Object* self) = [](const Object*) { return false; };
 
+// Whether an object has ended, such as the camera of the last map, and operations of this class have nothing to work on
+// any more. Scripts can still read its fields.
+inline bool (*hasEnded)(const Object* self, const ClassDef& owner) = [](const Object*, const ClassDef&) {
+  return false;
+};
+
 // Whether an object is between the game and the player, such as a question that no script has asked. Scripts can do
 // nothing with it, nor hand it to an operation.
 inline bool (*isPlayersAlone)(const Object* self) = [](const Object*) { return false; };

@@ -16,6 +16,11 @@ static void awaitRest(lua_State* L, Object* self, std::string_view operation) {
   luaL_error(L, "a %s can't do that yet: %s", self->getClass()->shortName().data(), operation.data());
 }
 
+static void refuseEnded(lua_State* L, const Object* self, const ClassDef& owner, const char* member) {
+  if (hasEnded(self, owner))
+    luaL_error(L, "%s is asked of a %s that has ended", member, self->getClass()->name.c_str());
+}
+
 static void refuseEndless(const Object* self, const Method& method, const Arguments& arguments) {
   for (int i = 0; i < arguments.count(); ++i) {
     const Value& value = arguments.begin()[i];
@@ -53,6 +58,7 @@ static int callUpvalue(lua_State* L) {
   if (!self || !self->getClass()->isA(owner))
     return luaL_error(L, "%s is called with ':' on a %s", method->name, owner->name.c_str());
   leaveToPlayer(L, self);
+  refuseEnded(L, self, *method->forms[0].owner, method->name);
   const bool isLookedAt = linkOf(L).lookedAt.count() > 0;
   if (isLookedAt && !onlyLooks(*method)) useLookedAt(L, 1);
   // A script can take an operation from one object and call it on another, to which it is closed.
@@ -116,6 +122,7 @@ static int readMember(lua_State* L) {
     push(L, *member->type, member->place(self));
     return 1;
   }
+  refuseEnded(L, self, *member->owner, member->name);
   awaitRest(L, self, member->name);
   return guarded(L, [&] { return push(L, member->get(self)), 1; });
 }
@@ -145,6 +152,7 @@ static int newIndex(lua_State* L) {
   auto member = static_cast<const Member*>(lua_touserdata(L, -1));
   if (const Link& link = linkOf(L); link.readOnly.contains(member) || link.registries.contains(member))
     return luaL_error(L, "%s is not for scripts to write", member->name);
+  refuseEnded(L, self, *member->owner, member->name);
   refuseNoNumber(L, self, *member);
   const bool isPlain = member->type->kind == Kind::Int32 && member->field && lua_isinteger(L, 3);
   if (isPlain && self->getClass()->mode() != SaveMode::Record) {

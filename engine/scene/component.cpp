@@ -1,11 +1,17 @@
 #include "engine/scene/component.h"
 
+#include "core/script/before_call.h"
 #include "core/state/puts_back.h"
 #include "engine/app/guarded.h"
 #include "engine/scene/callbacks.h"
 #include "engine/scene/scene_object.h"
 
 namespace Tolvaran::Engine {
+
+[[maybe_unused]] static const auto Told = hasEnded = [](const Object* object, const ClassDef& owner) {
+  auto part = as<Component>(const_cast<Object*>(object));
+  return part && part->destroyed() && owner.base()->isA(Component::classInfo());
+};
 
 void Component::onFrame() { idle_ |= Callbacks::Frame; }
 void Component::onAnimate() { idle_ |= Callbacks::Animate; }

@@ -102,6 +102,8 @@ local id, lying = fallen.ID, fallen.view.RealAni
 game.load(game.save("dome"))
 game.frames(1)
 assert(T.ThingMgr.Instance:FindThingByID(id).view.RealAni == lying, "who has fallen stands up in a loaded game")
+local looks = pcall(function() camera:LookKey(at(0, 0)) end) or pcall(function() return camera.Pos end)
+assert(not looks, "the camera of the game before still looks somewhere")
 game.run(1)
 local kept = T.SineVFXMgr.Instance.infos
 assert(kept.Count == 1 and kept[0].r == 1 and kept[0].vfxCtrl, "the dome is lost")
