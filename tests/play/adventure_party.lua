@@ -13,7 +13,8 @@ assert(hero().Practice.EsotericaV:ContainsKey(art))
 
 local spells = T.FightMgr.Instance.SkillTemplate
 local spell = spells:RandomNewDef(1, T.g_emFightSkillKind.Damage).Name
-hero().FightBody:AddSkill(spell)
+local nextSpell = spells:RandomNewDef(1, T.g_emFightSkillKind.Damage).Name
+for _, name in ipairs{spell, nextSpell} do hero().FightBody:AddSkill(name) end
 
 trips.station("Place_CentralPlains4", {ids[1], ids[2]})
 hero().FightBody:FightBegin()
@@ -55,23 +56,25 @@ T.GameWatch.Instance.RPGPack.SLDataTxt = "{"
 adventures.beHome()
 assert(game.errors():find("MirrorLake") and trips.count("Item_Peach") == peaches + 7, "the loot is lost with the map")
 game.run(5)
--- A map may have a spell of its own that is called like one of his at home. He learns it there, and goes on to another.
+-- A map may have a spell of its own that is called like one of his at home, and would call his like the next that he
+-- has. He learns it there, and goes on to another.
 local function spellNames()
   local names = {}
   for name in pairs(hero().FightBody.Skills) do names[T.FightMgr.Instance:GetSkillDef(name).DisplayName] = true end
   return names
 end
 local own = T.FightMgr.Instance:GetSkillDef(spell)
-own.DisplayName = "Voice"
+own.DisplayName, T.FightMgr.Instance:GetSkillDef(nextSpell).DisplayName = "Voice", "Song"
 mgr():EnterRPGWorld({hero()}, "MirrorValley")
 local pack = player.waitUntil("the pack", function() return T.GameWatch.Instance.RPGPack end)
-pack.SLDataTxt = pack.SLDataTxt:gsub('"Skills":{"SkillDefIndex"',
-  ('"Skills":{"SkillDefs":{%q:{"Name":%q,"Parent":%q,"DisplayName":"Echo"}},"SkillDefIndex"'):format(spell, spell, own.Parent))
+pack.SLDataTxt = pack.SLDataTxt:gsub('"Skills":{"SkillDefIndex":{',
+  ('"Skills":{"SkillDefs":{%q:{"Name":%q,"Parent":%q,"DisplayName":"Echo"}},"SkillDefIndex":{%q:%s'):format(
+    spell, spell, own.Parent, own.Parent, spell:match("%d+$")))
 adventures.arrive(1)
-assert(spellNames().Voice and not spellNames().Echo)
+assert(spellNames().Voice and spellNames().Song and not spellNames().Echo, "one of his spells has taken another's name")
 hero().FightBody:AddSkill(spell)
 adventures.switch("MirrorLake")
-assert(spellNames().Voice and spellNames().Echo)
+assert(spellNames().Voice and spellNames().Song and spellNames().Echo)
 adventures.leave()
-assert(spellNames().Voice and spellNames().Echo, "a spell is lost on the way home")
+assert(spellNames().Voice and spellNames().Song and spellNames().Echo, "a spell is lost on the way home")
 game.save("Home")

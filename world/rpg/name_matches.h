@@ -10,7 +10,8 @@ class NameMatches : public Object {
   void AddMatch(const Str& old, const Str& newv) {
     pending_.toNew[old] = newv, pending_.toOld[newv] = committed_.toOld ? committed_.toOld.get(old) : old;
   }
-  void BeginMap() { pending_ = {}, committed_.toNew = nullptr; }  // the last map's names say nothing about this one's
+  // The last map's names say nothing about this one's. Without any old names, everything was got on the way.
+  void BeginMap() { pending_ = {nullptr, Dict<Str, Str>::make()}, committed_.toNew = nullptr; }
   Str GetNew(const Str& old) const { return pending_.toNew.get(old, committed_.toNew.get(old)); }
   Str GetOld(const Str& newv) const { return pending_.toOld.get(newv, committed_.toOld.get(newv)); }
   void MatchFinish() { committed_ = std::exchange(pending_, {}); }

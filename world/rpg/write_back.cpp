@@ -93,6 +93,14 @@ std::vector<Ref<ItemThing>> lentTo(const List<Ref<Npc>>& party) {
   return lent;
 }
 
+// Those that have a name here come first, so that none of the others gets it as a new one.
+template <class T>
+List<Ref<T>> namedFirst(const List<Ref<T>>& all, const RPGMapMgr::Rename& known) {
+  List<Ref<T>> sorted = all.copy();
+  std::ranges::stable_partition(sorted.items(), [&](auto& one) { return !known(one->Name).empty(); });
+  return sorted;
+}
+
 // What has come home in the party's bag is a new thing.
 bool hasComeHome(ItemThing* lent) {
   return bool(ThingMgr::Instance->GetThingList(g_emThingType::Item).Find([&](auto& item) {
@@ -106,7 +114,7 @@ bool hasComeHome(ItemThing* lent) {
 
 void RPGMapMgr::ReimportNpcSkill(const List<Ref<FightSkillDef>>& skills, const Rename& known, const Record& addrecord) {
   auto& all = *FightMgr::Instance->SkillTemplate;
-  for (auto& skill : skills) {
+  for (auto& skill : namedFirst(skills, known)) {
     Str name = known(skill->Name);
     if (name.empty()) {
       name = all.GetNewDefName(skill->Parent);
@@ -120,7 +128,7 @@ void RPGMapMgr::ReimportNpcSkill(const List<Ref<FightSkillDef>>& skills, const R
 void RPGMapMgr::ReimportNpcEso(const List<Ref<EsotericaData>>& arts, const Rename& knownArt, const Rename& knownSkill,
                                const Record& addrecord) {
   auto& all = *EsotericaMgr::Instance;
-  for (auto& art : arts) {
+  for (auto& art : namedFirst(arts, knownArt)) {
     const Str old = art->Name, name = knownArt(old);
     if (EsotericaData* here = all.GetEsoterica(name)) {
       here->Learned |= art->Learned;
