@@ -53,13 +53,6 @@ bool ModData::hasScripts() const {
   return *hasScripts_;
 }
 
-const Str& ModData::digestOfScripts() const {
-  if (digestOfScripts_.empty())
-    digestOfScripts_ =
-        hasScripts() ? Str(digestOfTexts(Path.str(), {"Scripts", "Settings", "Language", "Assets"})) : "none";
-  return digestOfScripts_;
-}
-
 bool ModData::needs(const Str& mod) const {
   return std::ranges::any_of(ParentModInfo, [&](auto& needed) { return ModEntry::parse(needed).name == mod; });
 }

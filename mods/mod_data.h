@@ -79,12 +79,10 @@ class ModData : public Object {
   List<Str> pictureAddresses() const;       // also of a mod that isn't installed
 
   HIDDEN bool isPack() const { return ofOtherWorld() && !hasScripts(); }  // of people or things alone
-  HIDDEN const Str& digestOfScripts() const;  // another mod may have its name, and so has its next version
 
  private:
   uint64_t _subNum = 0;
   mutable std::optional<bool> hasScripts_;
-  mutable Str digestOfScripts_;
 };
 
 }  // namespace Tolvaran

@@ -9,6 +9,7 @@
 #include "core/text/string_util.h"
 #include "game/game_watch.h"
 #include "mods/mods_in_saves.h"
+#include "mods/script_texts.h"
 
 namespace Tolvaran {
 namespace {
@@ -93,58 +94,39 @@ void ModsMgr::SetupSaveData(Out<List<Str>> mods) const {
   }
 }
 
-// The scripts of a mod in use, and what a save remembers of them: "name,id,digest". Older saves have no digest.
-struct ScriptsInUse {
-  ScriptsInUse(const ModData& mod, const List<Str>& playedWith)
-      : mod(&mod), key(formatText("{0},{1}", mod.Name, mod.get_uID())) {
-    for (auto& one : playedWith)
-      if (one == key || one.sv().substr(0, one.sv().rfind(',')) == key.sv()) known.push_back(one);
-    if (mod.hasScripts() || !known.empty()) now = key + "," + mod.digestOfScripts();
-  }
-  bool areKnown() const {
-    return std::ranges::any_of(known, [&](auto& one) { return one == now || one == key; });
-  }
-  // Others had taken their place meanwhile.
-  bool areBack() const { return known.back() != now && known.back() != key && (areKnown() || !mod->hasScripts()); }
-
-  const ModData* mod;
-  Str key, now = {};
-  std::vector<Str> known = {};
-};
-
-static std::vector<ScriptsInUse> scriptsInUse(const List<Str>& playedWith) {
-  std::vector<ScriptsInUse> all;
-  for (auto& [name, mod] : ModsMgr::Instance->Mods)
-    if (mod->get_IsActive() && name == mod->Name) all.emplace_back(*mod, playedWith);  // its namesakes have none
-  std::erase_if(all, [](auto& scripts) { return scripts.now.empty(); });
-  return all;
+static std::string digestOfScripts(const ModData& mod) {
+  return mod.hasScripts() ? digestOfTexts(mod.Path.str(), {"Scripts", "Settings", "Language", "Assets"}) : "none";
 }
 
-GoneMods modsNotInUse(const List<Str>& modsOfSave, const List<Str>& playedWith) {
-  GoneMods gone;
-  for (auto& scripts : scriptsInUse(playedWith))
-    if (!scripts.known.empty() && scripts.areBack()) gone.replaced.insert(scripts.mod->Name);
+ModsSince modsSince(const List<Str>& modsOfSave, List<Str>& playedWith) {
+  constexpr size_t MostKnown = 30;  // of each mod
+  ModsSince since;
+  GoneMods& gone = since.gone;
+  for (auto& [name, mod] : ModsMgr::Instance->Mods) {
+    if (!mod->get_IsActive() || name != mod->Name) continue;  // its namesakes have no scripts
+    const Str key = formatText("{0},{1}", mod->Name, mod->get_uID());
+    std::vector<Str> known;
+    for (auto& one : playedWith)
+      if (one == key || one.sv().substr(0, one.sv().rfind(',')) == key.sv()) known.push_back(one);
+    if (!mod->hasScripts() && known.empty()) continue;
+    const Str now = key + "," + digestOfScripts(*mod);
+    const auto areThese = [&](const Str& one) { return one == now || one == key; };
+    const bool areKnown = std::ranges::any_of(known, areThese);
+    if (known.empty())
+      since.added.push_back(mod->DisplayName.str());
+    else if (!areThese(known.back()) && (areKnown || !mod->hasScripts()))
+      gone.replaced.insert(mod->Name);  // others had taken their place meanwhile
+    since.areSomeChanged |= !known.empty() && !areKnown;
+    if (known.size() >= MostKnown && !areKnown) playedWith.Remove(known[0]);
+    playedWith.RemoveAll(areThese);
+    playedWith.Add(now);
+  }
   for (auto& entry : entriesOf(modsOfSave, true)) {
     if (entry.mod && !gone.replaced.contains(entry.mod->Name)) continue;
     gone.names.push_back(entry.shown.str());
     gone.hadScripts |= !entry.ofOtherWorld;
   }
-  return gone;
-}
-
-AddedScripts addScriptsInUse(List<Str>& playedWith) {
-  constexpr size_t MostKnown = 30;  // of each mod
-  AddedScripts added;
-  for (auto& scripts : scriptsInUse(playedWith)) {
-    if (scripts.known.empty())
-      added.ofNewMods.push_back(scripts.mod->DisplayName.str());
-    else
-      added.areSomeChanged |= !scripts.areKnown();
-    if (scripts.known.size() >= MostKnown && !scripts.areKnown()) playedWith.Remove(scripts.known[0]);
-    playedWith.RemoveAll([&](auto& one) { return one == scripts.now || one == scripts.key; });
-    playedWith.Add(scripts.now);
-  }
-  return added;
+  return since;
 }
 
 List<Str> modsPlayedWith(const List<Str>& modsOfSave) {

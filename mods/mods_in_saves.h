@@ -18,14 +18,15 @@ struct GoneMods {
 
 // The head of a save remembers the scripts that have run in it, also after their mod was switched off: by its name, its
 // id and their digest, of each mod the last ones last. Older heads have no digests.
-GoneMods modsNotInUse(const List<Str>& modsOfSave, const List<Str>& playedWith);
 List<Str> modsPlayedWith(const List<Str>& modsOfSave);  // all, as the oldest heads don't tell which had scripts
 
-struct AddedScripts {
-  std::vector<std::string> ofNewMods;  // as players call them
-  bool areSomeChanged = false;         // by an update, or by another mod of the same name
+struct ModsSince {
+  GoneMods gone;
+  std::vector<std::string> added;  // whose scripts the save doesn't know, as players call them
+  bool areSomeChanged = false;     // by an update, or by another mod of the same name
 };
-AddedScripts addScriptsInUse(List<Str>& playedWith);
+// When a game begins, which reads all scripts anew. Those are noted in `playedWith`.
+ModsSince modsSince(const List<Str>& modsOfSave, List<Str>& playedWith);
 
 inline GoneMods goneMods;                 // of the save that was loaded last
 inline std::vector<std::string> newMods;  // whose scripts run in it for the first time, until the player is told

@@ -197,8 +197,10 @@ Ref<SaveHead> SaveMgr::makeHead(bool isNew, const Str& file, int auto_, g_emGame
   head->file = place->name;
   head->Type = place->automatic;
   head->Lost = lost_;
-  if (GameWatch::Instance()->LoadFileID == 0) playedWith_ = List<Str>::make();  // a new game
-  addScriptsInUse(playedWith_);
+  if (GameWatch::Instance()->LoadFileID == 0) {  // a new game
+    playedWith_ = List<Str>::make();
+    modsSince({}, playedWith_);
+  }
   head->PlayedWith = playedWith_.copy();
   fs::create_directories(slotFolder(place->id).str());
   return head;
@@ -360,7 +362,9 @@ Ref<Object> SaveMgr::load(const Str& path, bool checkhead, const Class* type) {
     if (checkhead && !UserMgr::Instance()->mayUse(head->UserID)) refuse(3);
     auto watch = GameWatch::Instance();
     watch->LoadVersion = head->V;  // objects ask for it while they are read
-    goneMods = modsNotInUse(head->Ms, head->PlayedWith);
+    List<Str> playedWith = head->PlayedWith ? head->PlayedWith.copy() : modsPlayedWith(head->Ms);
+    const ModsSince since = modsSince(head->Ms, playedWith);
+    goneMods = since.gone;
     Ref<Object> record = fromJson(body, type, file);
     bool replay = ReplayMgr::plays();
     watch->LoadFileID = replay ? 0 : head->SaveID;  // a replay never saves over the game that it began with
@@ -369,15 +373,14 @@ Ref<Object> SaveMgr::load(const Str& path, bool checkhead, const Class* type) {
     lost_ = head->Lost;
     // Whatever a mod's scripts do to the game stays in it. So the save from before them is left as it is, and the game
     // goes on in a new slot.
-    playedWith_ = head->PlayedWith ? head->PlayedWith.copy() : modsPlayedWith(head->Ms);
-    const AddedScripts added = addScriptsInUse(playedWith_);
-    newMods = added.ofNewMods;
+    playedWith_ = playedWith;
+    newMods = since.added;
     isToldOfNewSlot_ = !newMods.empty();
     // Whoever writes a mod changes it again and again. What was before the first change stands beside this slot, whose
     // number tells when it began.
     constexpr int64_t Soon = Ticks(std::chrono::hours(1)).count();
     const bool hasJustBegun = watch->LoadFileID == slotOfUpdate && ticksOf(Machine::now()) - slotOfUpdate < Soon;
-    isAfterUpdate_ = added.areSomeChanged && !hasJustBegun;
+    isAfterUpdate_ = since.areSomeChanged && !hasJustBegun;
     if (isToldOfNewSlot_ || isAfterUpdate_) known_.clear();
     if (AffixMgr::Instance) AffixMgr::Instance->SetAffix(head->Affix);
     return record;

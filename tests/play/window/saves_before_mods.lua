@@ -49,10 +49,11 @@ for _, case in ipairs{
   assert(stays or filesIn(folder) == files, "the saves from before have changed")
 end
 
--- So do other scripts under the name of a mod that it knows. They may be an update, so nobody is asked before the game.
+-- So do other scripts under the name of a mod that it knows, also if they come while the game is open. They may be an
+-- update, so nobody is asked before the game.
+mods.use("Bells")
 local function change(script)
   mods.make("Bells", {["Scripts/it.lua"] = "GameMain:NewMod('Bells')" .. script})
-  mods.use("Bells")
   game.load(watch.LoadFile)
   assert(not steps.shown("Wnd_Message"), "each update has to be read of")
 end
