@@ -227,6 +227,16 @@ void DifficultyMgr::AddAchievemetFailNotify(ImmortalAchievementDef* def) {
     MessageMgr::Instance->AddMessage(CanNoLongerBeEarned, {}, data->Name);
 }
 
+// What a file says that its sect has done earns nothing: it may be a stranger's. Of the player's own saves nothing is
+// left to earn by that, as it was earned before they were made.
+void DifficultyMgr::settleLoaded() {
+  const Source source = std::exchange(loadedFrom_, Source::None);
+  if (source == Source::None) return;
+  for (auto& [name, unused] : IAchievement.ForEachKey())
+    if (IsUnsure(name) && CheckImmortalAchievementCondition(IAchievement.GetDef(name)) > 0)
+      source == Source::File ? void(alreadyFail.Add(name)) : CheckImmortalAchievement(name);
+}
+
 void DifficultyMgr::MakeAlreadyFailAndUnlock() {
   for (auto& [name, unused] : IAchievement.ForEachKey()) {
     auto def = IAchievement.GetDef(name);

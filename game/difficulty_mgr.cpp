@@ -24,7 +24,9 @@
 #include "story/events/game_event_mgr.h"
 #include "story/events/map_story_mgr.h"
 #include "things/thing_mgr.h"
+#include "world/fight_maps/fight_map_mgr.h"
 #include "world/outer/places_mgr.h"
+#include "world/rpg/rpg_map_mgr.h"
 #include "world/schools/school_schedule_mgr.h"
 
 namespace Tolvaran {
@@ -57,7 +59,7 @@ void DifficultyMgr::InitConfig() {
   loadLabels();
   KLog::Dbg("Load DifficultyLabel Count:{0}", defs.Count());
   IConstraints.LoadDef("Settings/World/Immortal/Constraint");
-  IAchievement.LoadDef("Settings/World/Immortal/Achievement");
+  loadAchievements();
   ILevel.LoadDef("Settings/World/Immortal/ImmortalLevel");
   IDifficultySet.LoadDef("Settings/World/DifficultySet");
   sortSettings();
@@ -80,6 +82,25 @@ void DifficultyMgr::loadLabels() {
     def->Values = values.get(name);
     if (!def->Values) defs.Remove(name);
   }
+}
+
+// What the player has to do for an achievement is the game's to say: a mod's rule could always hold, and he would keep
+// what it gives him.
+void DifficultyMgr::loadAchievements() {
+  constexpr const char* Folder = "World/Immortal/Achievement";
+  std::vector<Str> ofMods;
+  const auto isOfGame = [](ImmortalAchievementDef* def) {
+    if (def->FromMod.empty()) return true;
+    const std::string fault = formatText("{0}: only the game has rules for achievements", def->Name);
+    return ModFaults::tellOf(def->FromMod, fault, Folder, def->Name), false;
+  };
+  IAchievement.LoadDef(std::string("Settings/") + Folder,
+                       {.each =
+                            [&](auto def, auto former) {
+                              if (!former && !isOfGame(def)) ofMods.push_back(def->Name);
+                            },
+                        .mayReplace = [&](auto def, auto) { return isOfGame(def); }});
+  for (auto& name : ofMods) IAchievement.RemoveDef(name);
 }
 
 static void dropUnknown(const Str& group, List<Str>& members) {
@@ -146,6 +167,7 @@ void DifficultyMgr::AfterLoad(SL_GAME* data) {
     if (ClosedDLC.Remove(opened)) readOpenDLC.Add(opened);
   }
   MakeAlreadyFailAndUnlock();
+  loadedFrom_ = FightMapMgr::MainMap || RPGMapMgr::RPGNow ? Source::Journey : Source::File;
 }
 
 // Older saves count the harms of the land without saying which they are.
@@ -160,6 +182,7 @@ void DifficultyMgr::nameHarms() {
 void DifficultyMgr::OnBeginRun() {
   RuntimeVar::get_Var()->endStart();
   RefreshImmortalDifficulty();
+  settleLoaded();
   reopenPacks();
   pointOutSouthMount();
 }

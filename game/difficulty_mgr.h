@@ -139,16 +139,21 @@ class DifficultyMgr : public IManagerModule {
 
  private:
   static void loadLabels();
+  static void loadAchievements();
   static void sortSettings();
   static void indexAchievements();
   void applyConstraint(RuntimeVar* var, ImmortalConstraintDef* def);
   void scaleRecipes();
+  void settleLoaded();
   void reopenPacks();
   void nameHarms();
   void pointOutSouthMount();
   bool meetsRules(ImmortalAchievementDef* def) const;
   void succeed(ACType kind);
   void raise(ACType kind, int value);
+
+  enum class Source { None, File, Journey };
+  Source loadedFrom_ = Source::None;  // until the game begins to run
 };
 
 }  // namespace Tolvaran

@@ -66,6 +66,9 @@ const Keeper Keepers[] = {
     {"LanguageDef"},
     {"LabelData"},
     {"AchievementData"},
+    {"ImmortalAchievementC", {}, {"CheckCondition", "CheckStateV", "GetStateV"}},  // how far he has come with them
+    {"ImmortalAchievementDef"},
+    {"ImmortalAchieventCondition", {}, {"GetACType"}},
     {"AchievementMgr", {}, {"GetAchievementData", "GetCount", "GetFromMode", "IsUnLockAchievement"}},
     {"BlueprintBuildData"},
     {"BlueprintData", {}, {All}},
@@ -181,6 +184,11 @@ constexpr std::pair<std::string_view, std::string_view> Closed[] = {
     {"Tolvaran.Misc", "AddCount"},  // to the player's achievements
     {"Tolvaran.WorldLuaHelper", "AddAchievementCount"},
     {"Tolvaran.WorldLuaHelper", "UnLockAchievement"},
+    {"Tolvaran.DifficultyMgr", "MarkUnlock"},
+    {"Tolvaran.DifficultyMgr", "ac"},
+    {"Tolvaran.DifficultyMgr", "Constraints"},  // the rules that he has chosen, by which they are earned
+    {"Tolvaran.DifficultyMgr", "ImmortalPoint"},
+    {"Tolvaran.DifficultyMgr", "ParseDriverImmortalConstraints"},
     {"Tolvaran.Misc", "CheckAchievement"},
     {"Tolvaran.Misc", "UnLockAchievement"},
     {"Tolvaran.NpcLuaHelper", "npcObj"},    // whose helper it is

@@ -354,6 +354,17 @@ Str ModFaults::modAtWork() {
   return isSure ? mod : Str();
 }
 
+bool ModFaults::isModAtWork() {
+  lua_State* L = ScriptLimits::caller();
+  lua_Debug call;
+  for (int level = 0; L && lua_getstack(L, level, &call) && lua_getinfo(L, "S", &call); ++level) {
+    const std::string_view source = call.source;
+    if (source.starts_with('=') || source.starts_with("@Scripts/")) continue;  // the game has named it
+    if (source.starts_with('@') || plannedText.text != source || !plannedText.mod.empty()) return true;
+  }
+  return L && !modAtWork().empty();
+}
+
 std::string ModFaults::noteOfScript(const std::string& error, const std::string& calls) {
   const std::string caller = ScriptLimits::authorAtWork(ScriptLimits::caller());
   // It goes on through the scripts that wait for the one that failed. Once none does, the same text is another error.

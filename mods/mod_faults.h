@@ -27,6 +27,8 @@ struct ModFaults {
   // Of a text without a file of its own, as stories have them, it gives "FILE:LINE: ", where that was written.
   static std::string noteOfScript(const std::string& error, const std::string& calls = {});
   static Str modAtWork();  // whose script waits for the running operation; null if it is the game's, or not known
+  // Whether any mod's script does, also one that it has put together: what the player reaches by it isn't his own deed.
+  static bool isModAtWork();
   static Str modOfRunningFile();  // the same, but for texts without a file of their own, which have to be looked for
   // Logs what is wrong with a definition, and notes it for the mod whose flag the definition remembers, if any.
   static void tellOf(const Str& flag, const std::string& fault);

@@ -14,6 +14,7 @@
 #include "defs/thing_def.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
+#include "mods/mod_faults.h"
 #include "npc/population/race_def.h"
 #include "online/player_data_mgr.h"
 #include "practice/formula_defs.h"
@@ -77,9 +78,11 @@ std::set<std::tuple<Book, Label, std::string>>& ofGame() {
   return entries;
 }
 
-// What the game itself has always finds room: there is only so much of it.
+// What the game itself has always finds room, as there is only so much of it; but the player discovers it himself, and
+// no mod for him.
 bool mayNote(Book kind, Label label, const Str& name) {
-  return ofGame().contains({kind, label, name.str()}) || PlayersRecord::hasRoom(name + name);  // some are written twice
+  if (ofGame().contains({kind, label, name.str()})) return !ModFaults::isModAtWork();
+  return PlayersRecord::hasRoom(name + name);  // some are written twice
 }
 
 }  // namespace
@@ -292,11 +295,15 @@ void AllIllustratedHandMgr::InitNpcPratice() {
 void AllIllustratedHandMgr::InitMapStories() {
   if (m_mapstory && !GameWatch::Instance()->ReloadSettings) return;
   m_mapstory = Dict<int, Ref<IllHandMapStory>>::make();
+  std::set<std::string> own;  // mods add to the table
+  forEachRow(DefsLoader::LoadUntranslated(Stories),
+             [&](auto& row) { own.insert(row.template Get<Str>("MapStoryID").str()); });
   forEachRow(DefsLoader::LoadTab(Stories, DefsLoader::FirstRow), [&](auto& row) {
     if (!parseInteger(row["ID"].sv())) throw std::invalid_argument("the ID is no number");
     auto story = readRow<IllHandMapStory>(row);
     m_mapstory[story->id] = story;
     add(Book::Tessvar, Label::MapStory, IllHandKind::MapStory, story->name, story->displayname, nullptr);
+    if (!own.contains(story->name.str())) ofGame().erase({Book::Tessvar, Label::MapStory, story->name.str()});
   });
 }
 

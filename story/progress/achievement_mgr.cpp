@@ -11,6 +11,7 @@
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "mods/mod_faults.h"
 #include "online/player_data_mgr.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/rpg/rpg_map_mgr.h"
@@ -108,6 +109,7 @@ void AchievementMgr::UnLockAchievement(int id) {
   AchievementData* data = GetAchievementData(id);
   if (!data) return KLog::Err("No Achievement {0}", id);
   if (data->UnLock || (data->HardCore && mode != Mode::HardCore && !(main && main->TestMap))) return;
+  if (ModFaults::isModAtWork()) return;  // it stays for good, also without the mod
   records().SetInt(flagOf(id), 1);
   data->UnLock = true;
   Stage::Get().Changed("achievement", id);
@@ -121,6 +123,7 @@ void AchievementMgr::AddCount(Kind kind, float v, bool mustadd) {
   // The sum is of all games, and a script can have made its own one so that a moment counts for a thousand years.
   constexpr float MostAtOnce = 10;
   if (Faults::afterMods) v = std::clamp(v, 0.f, MostAtOnce);
+  if (ModFaults::isModAtWork()) return;
   if (!PlayersRecord::hasRoom(counterOf(int(kind)))) return;  // a script can do a deed without end
   float sum = GetCount(kind) + v;
   records().SetFloat(counterOf(int(kind)), sum);

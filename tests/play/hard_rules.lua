@@ -30,3 +30,45 @@ local demand = T.DifficultyMgr.IAchievement:GetDef("Immortal_LongDie").Condition
 assert(demand:GetACType() == T.DifficultyMgr.ACType.LongDie, "scripts can't tell what it demands")
 difficulty:LongDie()
 assert(difficulty.alreadyUnlock:Contains("Immortal_LongDie"), "the dragon's death counts for nothing")
+
+-- He keeps what he reaches, so he reaches it himself: no mod does it for him, by a rule of its own or by a script.
+local mods = require "mods"
+local God, Phoenix, Candle, Ascended, Served = 103, 4012, 4013, 4007, 4008
+local achievements, book = T.GameWatch.Instance.Achievement, T.AllIllustratedHandMgr.Instance
+local function isReached(id) return achievements:IsUnLockAchievement(id) end
+local function isKnown(item) return book:GetLighten(T.IllHandType.AllItem, T.IllHandLabel.Dan, item) == 1 end
+local function begin()
+  game.new{seed = "valley", size = 96, quiet = true, rules = function(pack) pack.Constraints:Add("Npc_Poor") end}
+  game.run(2)
+  difficulty, book = T.DifficultyMgr.Instance, T.AllIllustratedHandMgr.Instance
+end
+mods.make("Gift", {
+  ["Settings/World/Immortal/Achievement/it.xml"] = ([[<Defs><List>
+    <Def Name="Gift"><Achievement>%d</Achievement><Condition><li/></Condition></Def>
+    <Def Name="Immortal_FengDie"><Achievement>%d</Achievement><Condition><li/></Condition></Def>
+  </List></Defs>]]):format(God, Phoenix),
+  ["Scripts/it.lua"] = [[
+    local T = CS.Tolvaran
+    local Gift = GameMain:NewMod("Gift")
+    function Gift:OnInit()
+      T.AllIllustratedHandMgr.Instance:SetLighten(T.IllHandType.AllItem, T.IllHandLabel.Dan, "Item_Dan_Calm", 1)
+      T.DifficultyMgr.Instance:ZLDie()
+    end]]})
+mods.use("Gift")
+begin()
+difficulty:CheckDay(1)
+assert(difficulty.ac:CheckCondition("ZLDie") == 1 and not isReached(God) and not isReached(Phoenix), "a mod's rule counts")
+assert(not isReached(Candle) and not isKnown("Item_Dan_Calm"), "a mod's script reaches it for him")
+difficulty:FengDie()
+assert(isReached(Phoenix), "with a mod on, the player's own deeds don't count")
+mods.use()
+
+-- Nor does a save that somebody has given him.
+begin()
+difficulty.ac:SetSuccess("FlyGod")
+game.load(game.adopt(game.file(game.save "claims")))
+difficulty = T.DifficultyMgr.Instance
+difficulty:CheckDay(1)
+assert(not isReached(Ascended), "what a save says of itself counts")
+difficulty:AllSubmission()
+assert(isReached(Served), "in such a game nothing counts")
