@@ -101,10 +101,7 @@ CosmeticsDef* PlayerCosmeticsMgr::GetOriginCosmeticsDef(g_emCosmeticsType type, 
 CosmeticsData* PlayerCosmeticsMgr::GetInUsingCosmetics(const Str& name) const {
   auto player = get_PlayerCosmetics();
   if (!player) return nullptr;
-  if (Str* own = player->InUsing.find(name)) {
-    auto skin = GetConsmeticsData(*own);
-    return skin && skin->get_UnLock() ? skin : nullptr;
-  }
+  if (CosmeticsData* skin = skins_.get(player->InUsing.get(name))) return skin->get_UnLock() ? skin : nullptr;
   Str parent = parentOf_.get(name);
   Str* followed = parent.empty() ? nullptr : player->InUsing.find(parent);
   Str* follower = followed ? followerOf_.find(*followed) : nullptr;
@@ -164,12 +161,13 @@ bool PlayerCosmeticsMgr::ResetByTypes(const List<g_emCosmeticsType>& types) {
   return removed;
 }
 
+// A look that isn't there stays chosen: its mod may be on again another evening.
 void PlayerCosmeticsMgr::AlignInUsingCosmetic() {
   auto player = get_PlayerCosmetics();
   if (!player) return;
   for (auto& origin : player->InUsing.Keys()) {
-    auto skin = GetConsmeticsData(player->InUsing[origin]);
-    if (!skin || !skin->get_UnLock()) player->InUsing.Remove(origin);
+    CosmeticsData* skin = skins_.get(player->InUsing[origin]);
+    if (skin && !skin->get_UnLock()) player->InUsing.Remove(origin);
   }
 }
 
@@ -177,7 +175,7 @@ void PlayerCosmeticsMgr::CheckOriginBuildingAutoUnLock(int level) {
   auto player = get_PlayerCosmetics();
   if (!player) return;
   for (auto& [origin, name] : player->InUsing) {
-    auto skin = GetConsmeticsData(name);
+    CosmeticsData* skin = skins_.get(name);
     if (!skin || !skin->get_UnLock() || skin->UnLockOriginLevel == 0 || level < skin->UnLockOriginLevel) continue;
     ThingDef* def = ThingMgr::Instance->GetDef(g_emThingType::Building, skin->Origin);
     if (def && def->Building && def->Building->AutoUnLock < 1 &&
@@ -189,7 +187,7 @@ void PlayerCosmeticsMgr::CheckOriginBuildingAutoUnLock(int level) {
 bool PlayerCosmeticsMgr::IsOriginBuildingUnLockByCostume(const Str& origin) const {
   auto player = get_PlayerCosmetics();
   Str name = player ? player->InUsing.get(origin) : Str();
-  auto skin = name.empty() ? nullptr : GetConsmeticsData(name);
+  CosmeticsData* skin = skins_.get(name);
   return skin && skin->UnLockOriginLevel != 0 && int(SchoolMgr::Instance->Level) >= skin->UnLockOriginLevel;
 }
 

@@ -76,6 +76,11 @@ TEST_F(PlayerData, SkinsAreUnlockedAndWorn) {
   EXPECT_EQ(skins->GetInUsingCosmetics("Bed")->Name, "Bed_Jade");
   skins->ApplyCosmetics("Bed_Gold");
   EXPECT_EQ(skins->GetInUsingCosmetics("Bed")->Name, "Bed_Jade");
-  std::filesystem::remove_all(folder);
+
+  std::filesystem::remove_all(folder);  // a mod that is off for an evening
+  skins->LoadDef();
+  skins->AlignInUsingCosmetic();
+  EXPECT_EQ(skins->GetInUsingCosmetics("Bed"), nullptr);
+  EXPECT_EQ(data->PlayerCosmetics->InUsing.get("Bed"), "Bed_Jade");
   GameWatch::Instance()->ReloadSettings = false;
 }

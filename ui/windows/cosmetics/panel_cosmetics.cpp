@@ -136,8 +136,10 @@ void Panel_Cosmetics::ShowCosmeticsByTypes() {
 
 bool Panel_Cosmetics::isInUse(const CosmeticsDef& def, const CosmeticsData& look) const {
   auto player = PlayerCosmeticsMgr::Instance()->get_PlayerCosmetics();
-  Str* chosen = player ? player->InUsing.find(def.Origin) : nullptr;
-  return chosen ? *chosen == look.Name : look.IsDefault == 1;
+  const Str chosen = player ? player->InUsing.get(def.Origin) : Str();
+  const bool isThere = std::ranges::any_of(  // its mod may be off
+      def.CosmeticsDatas, [&](auto& other) { return other && other->Name == chosen; });
+  return isThere ? look.Name == chosen : look.IsDefault == 1;
 }
 
 void Panel_Cosmetics::OnClickOrigin(UI::Element* entry) {
