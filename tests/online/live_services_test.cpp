@@ -143,6 +143,11 @@ TEST_F(LiveServices, PlayersStoreWhatIsTheirs) {
   EXPECT_TRUE(rate(R"({"Start5":1})"));
   EXPECT_FALSE(rate(R"({"Start5":2})"));  // the same player again
   EXPECT_EQ(download(own), "文字");
+  int kept = 1;  // nobody fills the disk on which others have their games
+  while (kept < 200 && upload("Comment/Suggestion/" + player + "_" + std::to_string(kept)) == COSXMLTask::Completed)
+    ++kept;
+  EXPECT_EQ(kept, 100);
+  EXPECT_EQ(upload(own), COSXMLTask::Completed);  // in the place of the former
   Ref deletion = make<COSXMLDeleteTask>(std::vector<std::string>{own, "missing"});
   run(deletion->Begin());
   EXPECT_EQ(deletion->State, COSXMLTask::Completed);
@@ -193,7 +198,7 @@ TEST_F(LiveServices, AnnouncementsAreNewUntilTheyAreRead) {
   PlayerDataMgr::Instance()->writeAll();
 }
 
-TEST_F(LiveServices, SavedGamesHaveALargestSize) {
+TEST_F(LiveServices, SavedGamesHaveLimits) {
   using Status = SavedGameStatus;
   std::optional<Status> last;
   auto wait = [&] {
@@ -217,6 +222,17 @@ TEST_F(LiveServices, SavedGamesHaveALargestSize) {
   });
   EXPECT_EQ(wait(), Status::Success);
   EXPECT_EQ(size, SavedGames::LargestGame);
+
+  int kept = 1;
+  const auto open = [&](int number) {
+    SavedGames::Open("more " + std::to_string(number), [&](Status status, auto) { last = status; });
+    return wait() == Status::Success;
+  };
+  while (kept < 100 && open(kept)) ++kept;
+  EXPECT_EQ(kept, 50);
+  while (--kept > 0) SavedGames::Delete({"more " + std::to_string(kept)});
+  runUntil([&] { return open(1); });
+  SavedGames::Delete({"more 1"});
 }
 
 TEST_F(LiveServices, TheNewestWholeCopyOfASlotCounts) {

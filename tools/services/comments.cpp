@@ -9,6 +9,7 @@ namespace {
 
 constexpr size_t LongestText = 6000, LongestName = 1000;  // bytes
 constexpr int LongestPage = 50;
+constexpr int64_t MostComments = 2000;  // of one player
 
 // A comment with its number of likes, and whether the reader's is among them (the first value)
 #define COMMENTS                                                        \
@@ -76,6 +77,7 @@ std::string add(Service& service, const Message& message) {
   const std::string& id = named(message, "msg_id");
   if (message.value("msg_type").empty() || message.value("msg_type").size() > LongestName)
     throw Refusal(400, "no topic");
+  checkRoom(service.data.run("select count(*) from comments where key = ?", writer.key), MostComments);
   service.data.run("insert or ignore into comments values (?, ?, ?, ?, ?, ?, ?)", id, writer.name, writer.key,
                    message.value("msg_type"), message.field("msg_type_des").substr(0, LongestName),
                    named(message, "msg", LongestText), timeNow());

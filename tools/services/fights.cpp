@@ -12,6 +12,7 @@ namespace {
 
 constexpr size_t LongestBody = 4 << 20;
 constexpr size_t LongestName = 400;
+constexpr int64_t MostDisciples = 50;  // of one player
 constexpr int FirstCode = 10000, Nearest = 5, LongestLog = 200;
 
 int64_t recordOf(const std::string& code) {
@@ -41,6 +42,7 @@ std::string upload(Service& service, const Message& message, const Player& owner
   auto known = data.run("select id, secret from disciples where owner = ? and (secret = ? or world = ? and npc = ?)",
                         owner.key, message.field("key"), message.value("worldid"), message.value("npcid"));
   if (known.empty()) {
+    checkRoom(data.run("select count(*) from disciples where owner = ?", owner.key), MostDisciples);
     data.run("insert into disciples (owner, secret) values (?, ?)", owner.key, newSecret(16));
     known = data.run("select id, secret from disciples where id = ?", data.lastId());
   }

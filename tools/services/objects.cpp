@@ -9,9 +9,11 @@ namespace Tolvaran::Services {
 
 constexpr const char *Makers = "Settings/", *Tally = "Comment/Star.txt";
 
-static bool isOwn(const std::string& key, int64_t player) {
-  return key.starts_with("Comment/Suggestion/" + std::to_string(player) + "_");
-}
+constexpr size_t LongestSuggestion = 100'000, LongestName = 1000;
+constexpr int64_t MostSuggestions = 100;  // of one player
+
+static std::string ownKeys(int64_t player) { return "Comment/Suggestion/" + std::to_string(player) + "_"; }
+static bool isOwn(const std::string& key, int64_t player) { return key.starts_with(ownKeys(player)); }
 
 static std::optional<std::string> find(Service& service, const httplib::Request& request) {
   const int64_t player = playerOf(service, request);
@@ -27,6 +29,17 @@ static std::optional<std::string> find(Service& service, const httplib::Request&
 
 static void checkRight(int64_t player, const std::string& key) {
   if (!isOwn(key, player)) throw Refusal(403, "not yours");
+}
+
+static void checkSuggestion(Service& service, int64_t player, const std::string& bucket, const std::string& key,
+                            const std::string& text) {
+  checkRight(player, key);
+  if (text.size() > LongestSuggestion || bucket.size() + key.size() > LongestName) throw Refusal(413, "too large");
+  const std::string own = ownKeys(player);
+  checkRoom(
+      service.data.run("select count(*) from objects where substr(key, 1, ?) = ? and not (bucket = ? and key = ?)",
+                       int64_t(own.size()), own, bucket, key),
+      MostSuggestions);
 }
 
 static std::map<std::string, int64_t> countsIn(const std::string& tally) {
@@ -80,13 +93,13 @@ static const Requests objects([](Service& service) {
     response.set_content(*object, "application/octet-stream");
   });
   service.put("/objects", [&](auto& request, auto&) {
-    std::string key = request.get_param_value("key");
+    std::string bucket = request.get_param_value("bucket"), key = request.get_param_value("key");
     const int64_t player = playerOf(service, request);
     if (key == Tally)
       checkRating(service, player, find(service, request).value_or("{}"), request.body);
     else
-      checkRight(player, key);
-    data.run("insert or replace into objects values(?, ?, ?)", request.get_param_value("bucket"), key, request.body);
+      checkSuggestion(service, player, bucket, key, request.body);
+    data.run("insert or replace into objects values(?, ?, ?)", bucket, key, request.body);
   });
   // One or several: ?key=a&key=b
   service.remove("/objects", [&](auto& request, auto&) {

@@ -5,6 +5,7 @@
 namespace Tolvaran::Services {
 
 constexpr size_t LargestGame = 3 << 20, LongestName = 400;
+constexpr int64_t MostGames = 50;  // of one player
 
 static std::string nameIn(const httplib::Request& request) {
   std::string name = request.get_param_value("name");
@@ -38,7 +39,10 @@ static const Requests savedGames([](Service& service) {
   service.get("/saves", [&](auto& request, auto& response) { list(service, request, response); });
   // Opening a save that doesn't exist creates it.
   service.post("/saves/open", [&](auto& request, auto&) {
-    data.run("insert or ignore into games(player, name) values(?, ?)", playerOf(service, request), nameIn(request));
+    const int64_t player = playerOf(service, request);
+    const std::string name = nameIn(request);
+    checkRoom(data.run("select count(*) from games where player = ? and name != ?", player, name), MostGames);
+    data.run("insert or ignore into games(player, name) values(?, ?)", player, name);
   });
   service.put("/saves/data", [&](auto& request, auto&) {
     int64_t player = playerOf(service, request);

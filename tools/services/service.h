@@ -27,6 +27,12 @@ struct Refusal : std::runtime_error {
   int status;
 };
 
+// A player may keep so much here and no more, or one could fill the disk, and nobody's games would be kept any longer.
+// Given the answer to "select count(*)": what he has beside the new one.
+inline void checkRoom(const std::vector<Row>& kept, int64_t most) {
+  if (kept.at(0).whole(0) >= most) throw Refusal(413, "there is no room for more: delete something first");
+}
+
 // Answers on this machine only. Requests are handled one at a time.
 class Service {
  public:

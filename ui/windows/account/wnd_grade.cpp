@@ -4,6 +4,7 @@
 #include "core/json/json.h"
 #include "core/log/log.h"
 #include "game/game_watch.h"
+#include "game/stage/stage.h"
 #include "online/net_mgr.h"
 #include "online/player_data_mgr.h"
 #include "online/storage/cosxml_tasks.h"
@@ -46,6 +47,7 @@ Task<> sendSuggestion(Str title, Str text) {
   std::string key = formatText("Comment/Suggestion/{0}_{1}.txt", UserMgr::Instance()->get_UserID(), title);
   Ref upload = make<COSXMLByteUploadTask>(key, text.sv(), false);
   co_await upload->Begin();
+  if (upload->State != COSXMLTask::Completed) Stage::Get().ShowMessage(TFMgr::Get("您的建议没能送到。"));
 }
 
 }  // namespace
