@@ -1,5 +1,6 @@
 #include "core/json/players_record.h"
 
+#include <map>
 #include <set>
 #include <stdexcept>
 
@@ -118,10 +119,12 @@ void PlayersRecord::joinOthers(Object& record, const std::string& file,
 }
 
 static size_t takenByScripts = 0;
+static auto& deedsByScripts = *new std::map<std::string, int>;
 static bool toldOfFullRoom = false;
 
 void PlayersRecord::beginGame() {
   takenByScripts = 0;
+  deedsByScripts.clear();
   toldOfFullRoom = false;
 }
 
@@ -136,6 +139,11 @@ bool PlayersRecord::hasRoom(std::string_view name) {
   }
   takenByScripts += size;
   return true;
+}
+
+bool PlayersRecord::mayCount(const std::string& deed) {
+  constexpr int MostByScripts = 5000;  // of each, in one game
+  return !ScriptActs::caused() || ++deedsByScripts[deed] <= MostByScripts;
 }
 
 static void dropLongMembers(Object& record, size_t longest) {

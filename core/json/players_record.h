@@ -23,6 +23,8 @@ struct PlayersRecord {
   // Whether something new may be noted. If scripts have set it going and have noted too much, it is left out, and
   // whatever else happens with it goes on.
   static bool hasRoom(std::string_view name);
+  // Whether a deed counts once more, in a sum over all games: scripts can set it going without end.
+  static bool mayCount(const std::string& deed);
   // The record as it is written. What is too long in it is taken out. If the rest is still too much, what scripts have
   // noted goes: what the player sets is kept in any case.
   static std::string text(Object& record);

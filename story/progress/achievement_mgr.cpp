@@ -124,7 +124,7 @@ void AchievementMgr::AddCount(Kind kind, float v, bool mustadd) {
   constexpr float MostAtOnce = 10;
   if (Faults::afterMods) v = std::clamp(v, 0.f, MostAtOnce);
   if (ModFaults::isModAtWork()) return;
-  if (!PlayersRecord::hasRoom(counterOf(int(kind)))) return;  // a script can do a deed without end
+  if (!PlayersRecord::mayCount(counterOf(int(kind)).str())) return;
   float sum = GetCount(kind) + v;
   records().SetFloat(counterOf(int(kind)), sum);
   CheckAchievement(kind, sum);

@@ -13,10 +13,12 @@
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/replay/replay_stream.h"
+#include "online/player_data_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "save/kept_by_scripts.h"
 #include "save/my_player_prefs.h"
 #include "save/player_file.h"
+#include "story/progress/achievement_mgr.h"
 #include "ui/framework/input_key_data.h"
 #include "world/schools/school_globle_mgr.h"
 
@@ -135,6 +137,10 @@ TEST(GlobleDataMgr, IsFilledByNoGame) {
   data->InputKeyDatas[tooLong] = make<InputKeyData>();
   {
     ScriptActs script;
+    PlayerDataMgr::Instance()->PlayerAchievementData = make<PlayerAchievementData>();
+    auto deeds = make<AchievementMgr>();
+    for (int i = 0; i < 10'000; ++i) deeds->AddCount(AchievementMgr::Kind::Fish_Count, 1, true);
+    EXPECT_LT(deeds->GetCount(AchievementMgr::Kind::Fish_Count), 10'000);
     EXPECT_FALSE(data->AddNewFood(std::string(PlayersRecord::MostByScripts, 'x')));
     int i = 0;
     while (i < 1'000'000 && data->AddNewFood("Food_" + std::to_string(i))) ++i;
