@@ -5,6 +5,8 @@
 #include "game/define/game_define.h"
 #include "game/world.h"
 #include "npc/npc.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/property_mgr.h"
 #include "practice/enums/practice_resource_type.h"
 #include "practice/npc_practice.h"
 #include "story/modifiers/modifier_def.h"
@@ -18,12 +20,19 @@ constexpr int Inspiration = u"InspirationCoefficient"_hash;
 
 // That of his life as a mortal included, which he begins with the breakthrough
 static float inspirationToCome(Npc& npc) {
-  float inspiration = npc.GetProperty(Inspiration);
-  if (npc.HasSpecialFlag(g_emNpcSpecailFlag::WorkBroken)) return inspiration;
-  if (ModifierDef* life = ModifierMgr::Instance->GetDef("Sys_WorkBroken"))
-    for (auto& change : life->Properties)
-      if (change->Name == "InspirationCoefficient") inspiration = (inspiration + change->AddV) * (1 + change->AddP);
-  return inspiration;
+  const bool hasBegun = npc.HasSpecialFlag(g_emNpcSpecailFlag::WorkBroken);
+  ModifierDef* life = hasBegun ? nullptr : ModifierMgr::Instance->GetDef("Sys_WorkBroken");
+  const PropertyExData* now = npc.PropertyMgr->GetGetPropertyData(Inspiration);
+  if (!life || (now && !now->ow.isNull())) return npc.GetProperty(Inspiration);
+  Ref all = now ? new PropertyExData(*now) : new PropertyExData;
+  for (auto& change : life->Properties) {
+    if (change->Name != "InspirationCoefficient") continue;
+    all->addv += change->AddV;
+    all->addp += change->AddP;
+    all->basev += change->BAddV;
+    all->basep += change->BAddP;
+  }
+  return PropertyMgr::Instance->GetProperty(Inspiration, &npc, all->addv, all->addp, all->basev, all->basep);
 }
 
 void gatherUnderstanding(Npc& npc) {
