@@ -48,6 +48,7 @@ do
   assert(hero():EquipItem(book, T.g_emEquipType._BagCellBegin + 1))
   local made = choices.make(trips.go("Place_SouthForest", ids))
   hero().Practice:LearnEsoterica(trips.again(book.ID))
+  T.ThingMgr.Instance:SetHotKey(hero(), 5)
   game.lua("world:UnlockRandomGong(0)")
   local function newest()
     local gongs = T.SchoolMgr.Instance.GongList
@@ -60,6 +61,7 @@ do
   trips.again(copy.ID):OnDeath(T.g_emDamageSource.Fire)
   assert(T.EsotericaMgr.Instance:GetEsoterica(art), "an art that he has learnt there burns with another copy at home")
   assert(T.ThingMgr.Instance:GetHotKey(4).Count == groupSize, "who stayed at home has left the group")
+  assert(hero().HotKey == 5, "he doesn't know the key that he was given there")
 end
 
 -- A treasure that lends spells takes them back on a journey, too.

@@ -87,7 +87,7 @@ void packKnowledge(SL_NpcPack& pack, Npc* npc) {
     if (FightSkillDef* skill = madeUpSkill(name)) pack.Skills.Add(skill);
 }
 
-// What somebody has learnt on a visit may have been made up there.
+// What somebody has learnt may have been made up where he comes from.
 void keepKnowledge(const SL_NpcPack& pack) {
   for (auto& skill : pack.Skills)
     if (!skills().m_mapSkillDefs.ContainsKey(skill->Name)) skills().AddSkillDef(skill);
@@ -164,9 +164,7 @@ Npc* FightMapMgr::MakeNpc(const Str& txt, int key) {
   Raised loading(WorldMgr::Instance->IsLoading);
   Ref pack = npcPackIn(txt);
   for (auto& modifier : pack->Modifiers) ModifierMgr::Instance->RegisterModifier(modifier, false);
-  for (auto& skill : pack->Skills) skills().AddSkillDef(skill);
-  for (auto& art : pack->Esotericas)
-    if (!EsotericaMgr::Instance->GetEsoterica(art->Name)) EsotericaMgr::Instance->AddEsotericaData(art, false);
+  keepKnowledge(*pack);
   for (auto& item : pack->Items) enterOffMap(item);
   if (pack->jgThing) enterOffMap(pack->jgThing);
 

@@ -2,6 +2,7 @@
 
 #include "game/world.h"
 #include "story/messages/msg_show_mgr.h"
+#include "things/thing.h"
 #include "things/thing_mgr.h"
 
 namespace Tolvaran {
@@ -25,10 +26,14 @@ void SectSettings::apply(const List<int>& party) const {
   World::Instance->NoteBooks = Notes.copy();
 
   auto& groups = ThingMgr::Instance->HotKeyEx;
-  for (int key : groups.copy().Keys()) groups[key].RemoveAll([&](int id) { return party.Contains(id); });
+  const auto setKey = [](int id, int key) {
+    if (Thing* one = ThingMgr::Instance->FindThingByID(id)) one->HotKey = key;
+  };
+  for (int id : party) setKey(id, -1);
+  for (int key : groups.Keys()) groups[key].RemoveAll([&](int id) { return party.Contains(id); });
   for (auto& [key, ids] : Groups)
     for (int id : ids)
-      if (party.Contains(id)) groups[key].Add(id);
+      if (party.Contains(id)) groups[key].Add(id), setKey(id, key);
 }
 
 }  // namespace Tolvaran
