@@ -60,7 +60,7 @@ void UILogicMode_Global::OnMapBntDown(Vec3, int, int bnt) {
 static Thing* thingWithTip(int key) {
   auto& map = *World::Instance->map;
   if (!map.CheckKeyVaild(key) || map.IsInDark(key)) return nullptr;
-  for (auto& npc : NpcView::At(UI_WorldLayer::get_Instance()->MousePostion))
+  for (auto& npc : NpcView::At(UILogicMode_Global::GetInputPos()))
     if (npc->get_IsPuppet() || npc->get_IsZombie()) return npc;
   for (auto type : {g_emThingType::Building, g_emThingType::Item, g_emThingType::Plant})
     if (auto t = map.Things->GetThingAtGrid(key, type); t && !t->get_IsHide()) return t;
