@@ -17,8 +17,8 @@ class RuntimeVarMultiEffectCollect : public Dict<int, Ref<T>> {
  public:
   bool get_HasValue() const { return this->Count() > 0; }
 
-  int Add(const Ref<T>& data, int id = 1) {  // or the next free number
-    id = enter(data, id);
+  int Add(const Ref<T>& data) {
+    const int id = enter(data, 1);
     data->EffectAddToData();
     return id;
   }
@@ -39,7 +39,7 @@ class RuntimeVarMultiEffectCollect : public Dict<int, Ref<T>> {
   }
 
  private:
-  int enter(const Ref<T>& data, int id) {
+  int enter(const Ref<T>& data, int id) {  // or the next free number
     while (this->ContainsKey(id)) ++id;
     (*this)[id] = data;
     return id;

@@ -32,7 +32,6 @@
 #include "mods/mod_files.h"
 #include "mods/mods_in_saves.h"
 #include "mods/mods_mgr.h"
-#include "mods/planned_text.h"
 #include "mods/script_texts.h"
 #include "mods/texts_in_mods.h"
 #include "npc/npc.h"
@@ -100,7 +99,7 @@ std::string noteFault(const std::string& error, const std::string& calls) {
 // What only the game's own scripts have, which take it while they are read
 void offerToGame(LuaMgr& lua, bool offered) {
   offerApart(*lua.get_Env(), offered);
-  const auto runFor = [](const Str& text, const Str& mod) { plannedText = {text, mod}; };
+  const auto runFor = [](const Str& text, const Str& mod) { ModFaults::planned = {text, mod}; };
   lua.SetGlobal("MOD_AT_WORK", offered ? Value(Fn<Str()>(ModFaults::modAtWork)) : Value());
   lua.SetGlobal("RUN_FOR", offered ? Value(Fn<void(const Str&, const Str&)>(runFor)) : Value());
 }

@@ -19,7 +19,6 @@
 #include "core/text/unicode.h"
 #include "mods/mod_flag.h"
 #include "mods/mods_mgr.h"
-#include "mods/planned_text.h"
 
 namespace Tolvaran {
 
@@ -306,7 +305,8 @@ static std::optional<Str> modOnStack() {
     if (!lua_getinfo(L, "St", &call)) continue;
     const bool isFile = *call.source == '@';
     if (Str mod = isFile ? modOfScript(call.source + 1) : Str(); !mod.empty()) return mod;
-    if (!isFile && !plannedText.mod.empty() && plannedText.text == call.source) return plannedText.mod;
+    if (!isFile && !ModFaults::planned.mod.empty() && ModFaults::planned.text == call.source)
+      return ModFaults::planned.mod;
     // It took the place of its caller, behind which stands whoever that one was called by.
     if (call.istailcall) return isFile ? std::nullopt : std::optional(Str());
   }
@@ -328,7 +328,7 @@ void ModFaults::noteRun(const Snippet& snippet) {
 }
 
 void ModFaults::forgetRuns() {
-  plannedText = {};
+  planned = {};
   haveRun.clear();
   bytesOfRuns = 0;
 }
@@ -360,7 +360,7 @@ bool ModFaults::isModAtWork() {
   for (int level = 0; L && lua_getstack(L, level, &call) && lua_getinfo(L, "S", &call); ++level) {
     const std::string_view source = call.source;
     if (source.starts_with('=') || source.starts_with("@Scripts/")) continue;  // the game has named it
-    if (source.starts_with('@') || plannedText.text != source || !plannedText.mod.empty()) return true;
+    if (source.starts_with('@') || planned.text != source || !planned.mod.empty()) return true;
   }
   return L && !modAtWork().empty();
 }

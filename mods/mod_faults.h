@@ -10,6 +10,11 @@ struct ModFaults {
     Str name, text;
   };
   static inline Snippet running;
+  // What a script has let wait, while it runs, and the mod that the script is of. The text has no file of its own.
+  struct PlannedText {
+    Str text, mod;
+  };
+  static inline PlannedText planned;
   static void noteRun(const Snippet& snippet);  // what it leaves may be called later
   static void forgetRuns();                     // another game begins
   static void note(const std::string& file, const std::string& fault);

@@ -8,7 +8,6 @@
 #include <system_error>
 
 #include "core/files/script_reach.h"
-#include "core/files/there.h"
 #include "core/files/write_fence.h"
 
 namespace Tolvaran {
@@ -97,8 +96,7 @@ void writeFile(const std::string& path, std::string_view bytes, unsigned mode) {
 }
 
 std::string putAside(const std::string& path) try {
-  std::string aside = path + ".damaged";
-  for (int n = 2; isThere(aside); ++n) aside = path + ".damaged" + std::to_string(n);
+  const std::string aside = freeName(path + ".damaged");
   std::filesystem::rename(writable(path), aside);
   return aside;
 } catch (const std::system_error&) { return {}; }  // it is missing, or its folder can't be written anyway

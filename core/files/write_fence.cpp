@@ -116,12 +116,13 @@ std::string writable(std::string path) {
   return path;
 }
 
-std::string formerName(const std::string& path) {
-  const std::string beside = path + ".former";
-  std::string former = beside;
-  for (int n = 2; isThere(former); ++n) former = beside + std::to_string(n);
-  return former;
+std::string freeName(const std::string& wished) {
+  std::string name = wished;
+  for (int n = 2; isThere(name); ++n) name = wished + std::to_string(n);
+  return name;
 }
+
+std::string formerName(const std::string& path) { return freeName(path + ".former"); }
 
 int64_t moreRoomFor(const std::string& path, size_t bytes) {
   std::error_code isNew;

@@ -16,6 +16,7 @@ std::string writable(std::string path);
 // The same for what goes for good. Only the player throws away what he has made: no script does, and no replay, which
 // presses where another player has pressed.
 std::string removable(std::string path);
+std::string freeName(const std::string& wished);  // with a number if something is there already
 std::string formerName(const std::string& path);  // a free one beside it, for what is kept
 
 constexpr int64_t DiskBlock = 4096;         // the least that a file or a folder takes

@@ -26,8 +26,7 @@ uint32_t hashText(std::string_view s) {
   uint64_t sum = s.size(), part = 0;
   for (; s.size() > sizeof part; s.remove_prefix(sizeof part)) {
     std::memcpy(&part, s.data(), sizeof part);
-    auto product = static_cast<unsigned __int128>(sum ^ part ^ TodaysHash.before) * TodaysHash.factor;
-    sum = uint64_t(product) ^ uint64_t(product >> 64);
+    sum = mixHash(sum ^ part);
   }
   part = 0;
   std::copy(s.begin(), s.end(), reinterpret_cast<char*>(&part));

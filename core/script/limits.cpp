@@ -35,16 +35,18 @@ double ScriptLimits::secondsComputed() {
 
 static bool isOfGame(const lua_Debug& function) { return std::string_view(function.source).starts_with("@Scripts/"); }
 
-// The innermost call of a function that a script wrote; of an author's, none of the game's own scripts.
-static bool findCall(lua_State* L, lua_Debug& call, bool ofAuthor) {
+static bool isOfAuthor(const lua_Debug& function) { return !isOfGame(function); }
+static bool isNamedByGame(const lua_Debug& function) { return *function.source == '@' || *function.source == '='; }
+
+static bool isOfAnybody(const lua_Debug&) { return true; }
+
+// The innermost call of such a function, of those that a script wrote
+static bool findCall(lua_State* L, lua_Debug& call, bool (*isIt)(const lua_Debug&)) {
   for (int level = 0; L && lua_getstack(L, level, &call); ++level)
-    if (lua_getinfo(L, "Sl", &call) && call.currentline > 0 && strcmp(call.source, "=sandbox") != 0 &&
-        !(ofAuthor && isOfGame(call)))
+    if (lua_getinfo(L, "Sl", &call) && call.currentline > 0 && strcmp(call.source, "=sandbox") != 0 && isIt(call))
       return true;
   return false;
 }
-
-static bool isNamedByGame(const lua_Debug& function) { return *function.source == '@' || *function.source == '='; }
 
 // Lua shortens long names, so that nobody could tell whose script it is.
 static std::string placeOf(const lua_Debug& call) {
@@ -53,25 +55,19 @@ static std::string placeOf(const lua_Debug& call) {
 
 std::string ScriptLimits::placeOfAuthor(lua_State* L) {
   lua_Debug call;
-  if (!findCall(L, call, true) && !findCall(L, call, false)) return {};
+  if (!findCall(L, call, isOfAuthor) && !findCall(L, call, isOfAnybody)) return {};
   return placeOf(call) + ": ";
 }
 
 std::string ScriptLimits::authorAtWork(lua_State* L) {
   lua_Debug call;
-  std::string ofText;
-  for (int level = 0; L && lua_getstack(L, level, &call); ++level) {
-    if (!lua_getinfo(L, "Sl", &call) || call.currentline <= 0 || isOfGame(call)) continue;
-    if (strcmp(call.source, "=sandbox") == 0) continue;
-    if (isNamedByGame(call)) return placeOf(call);
-    if (ofText.empty()) ofText = placeOf(call);
-  }
-  return ofText;
+  const auto isOfFile = [](const lua_Debug& function) { return isOfAuthor(function) && isNamedByGame(function); };
+  return findCall(L, call, isOfFile) || findCall(L, call, isOfAuthor) ? placeOf(call) : std::string();
 }
 
 bool ScriptLimits::isCalledByGame(lua_State* L) {
   lua_Debug call;
-  return findCall(L, call, false) && isOfGame(call);
+  return findCall(L, call, isOfAnybody) && isOfGame(call);
 }
 
 void ScriptLimits::grow(size_t bytes) {
@@ -151,7 +147,7 @@ bool ScriptLimits::partsTakeLong() const { return computed_ - computedBefore_ > 
 
 bool ScriptLimits::runsForAuthor(lua_State* L) const {
   lua_Debug call;
-  return L != main_ || findCall(L, call, true);
+  return L != main_ || findCall(L, call, isOfAuthor);
 }
 
 bool ScriptLimits::machineIsFull() {
