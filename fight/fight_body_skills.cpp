@@ -234,6 +234,18 @@ static Bodies drawSome(const Bodies& pool, int count) {
   return drawn;
 }
 
+static Bodies best(const Bodies& pool, FightBody* caster, const auto& score) {
+  Ref<FightBody> found;
+  float most = std::numeric_limits<float>::lowest();
+  for (auto& body : pool) {
+    const float now = score(caster, body);
+    if (now <= most) continue;
+    most = now;
+    found = body;
+  }
+  return found ? Bodies{found} : Bodies::make();
+}
+
 static void shuffle(Bodies list) {
   for (int i = list.Count() - 1; i > 0; --i) std::swap(list[i], list[World::RandomRange(0, i + 1)]);
 }
@@ -261,23 +273,9 @@ Bodies FightBody::GetSkillTargets(SkillCastData* cast, Out<int> centerkey, bool 
       take(cast->get_Thing());
       break;
     case Target::AutoThing:
-      if (def->SelectType == "Random") {
-        Bodies pool = Bodies::make();
-        for (auto& body : candidates)
-          if (eligible(body)) pool.Add(body);
-        found = drawSome(pool, count);
-      } else {
-        Ref<FightBody> best;
-        float most = std::numeric_limits<float>::lowest();
-        for (auto& body : candidates) {
-          if (!eligible(body)) continue;
-          float score = entry->Con(this, body);
-          if (score <= most) continue;
-          most = score;
-          best = body;
-        }
-        if (best) found.Add(best);
-      }
+      for (auto& body : candidates)
+        if (eligible(body)) found.Add(body);
+      found = def->SelectType == "Random" ? drawSome(found, count) : best(found, this, entry->Con);
       if (!found.empty()) centerkey = found.last()->BindThing->Key;
       break;
     case Target::Point:

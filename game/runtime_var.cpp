@@ -284,34 +284,55 @@ static Effect_SchoolNpcModifier* giftOf(const EffectOfMod& one) {
   return one.isInForce ? as<Effect_SchoolNpcModifier>(one.effect) : nullptr;
 }
 
+// Older saves don't tell what a mod did at the start. What it still does then isn't done twice.
+static void dropRepeated(RuntimeVar& rules) {
+  const auto drop = [](auto& olds, const auto& all, const auto& isRepeatedBy) {
+    olds.RemoveAll([&](auto& old) {
+      return std::ranges::any_of(all, [&](auto& one) { return one && isRepeatedBy(*old, *one); });
+    });
+  };
+  drop(rules.RulesOfMods, rules.RulesOfMods,
+       [](auto& old, auto& one) { return old.IsOld && one.isOfStart && one.Rule == old.Rule && one.Mod == old.Mod; });
+  drop(rules.EffectsOfMods, rules.EffectsOfMods, [](auto& old, auto& one) {
+    return old.AtStart && !old.isInForce && one.AtStart && one.isInForce && one.Collection == old.Collection &&
+           one.Mod == old.Mod;
+  });
+  drop(rules.waitingHarms, rules.EnvDamage, [](auto& old, auto& one) { return old.isOfStart && one.Mod == old.Mod; });
+}
+
+static void bringBackRules(RuntimeVar* rules) {
+  rules->RulesOfMods.Sort([](auto& a, auto& b) { return a->isOfStart > b->isOfStart; });
+  for (auto& one : rules->RulesOfMods) {
+    const Member* member = one->isInForce || !isThere(one->Mod) ? nullptr : ruleCalled(one->Rule);
+    if (!member) continue;
+    changesOf(rules, *member);
+    putInForce(*one, *member, rules);
+    one->IsOld = false;
+  }
+}
+
+static void bringBackGifts(RuntimeVar& rules) {
+  auto lost = rules.GivenByMods.copy();
+  for (auto& one : rules.EffectsOfMods) {
+    Ref gift = giftOf(*one);  // the effect's own script may take it away
+    if (!gift) continue;
+    lost.Remove(gift->name);
+    gift->EffectLoad();
+  }
+  for (auto& name : lost) {
+    auto former = make<Effect_SchoolNpcModifier>();
+    former->name = name;
+    former->EffectRemoveFromData();
+  }
+}
+
 void RuntimeVar::endStart() {
   SetsAnew = false;
   IsWithoutStart = true;
-  // Older saves don't tell what a mod did at the start. What it still does then isn't done twice.
-  RulesOfMods.RemoveAll([&](auto& old) {
-    return old->IsOld && std::ranges::any_of(RulesOfMods, [&](auto& one) {
-             return one->isOfStart && one->Rule == old->Rule && one->Mod == old->Mod;
-           });
-  });
-  EffectsOfMods.RemoveAll([&](auto& old) {
-    return old->AtStart && !old->isInForce && std::ranges::any_of(EffectsOfMods, [&](auto& one) {
-             return one->AtStart && one->isInForce && one->Collection == old->Collection && one->Mod == old->Mod;
-           });
-  });
   for (auto& harm : EnvDamage)
     if (isOfMod(harm)) harm->isOfStart = true;
-  waitingHarms.RemoveAll([&](auto& old) {
-    return old->isOfStart && std::ranges::any_of(EnvDamage, [&](auto& one) { return one && one->Mod == old->Mod; });
-  });
-
-  RulesOfMods.Sort([](auto& a, auto& b) { return a->isOfStart > b->isOfStart; });
-  for (auto& one : RulesOfMods) {
-    const Member* member = one->isInForce || !isThere(one->Mod) ? nullptr : ruleCalled(one->Rule);
-    if (!member) continue;
-    changesOf(this, *member);
-    putInForce(*one, *member, this);
-    one->IsOld = false;
-  }
+  dropRepeated(*this);
+  bringBackRules(this);
   for (auto& one : EffectsOfMods) {
     if (one->isInForce || !isThere(one->Mod)) continue;
     one->AtStart = false;
@@ -323,18 +344,7 @@ void RuntimeVar::endStart() {
     EnvDamage.Add(harm);
     return true;
   });
-  auto lost = GivenByMods.copy();
-  for (auto& one : EffectsOfMods) {
-    Ref gift = giftOf(*one);  // the effect's own script may take it away
-    if (!gift) continue;
-    lost.Remove(gift->name);
-    gift->EffectLoad();
-  }
-  for (auto& name : lost) {
-    auto former = make<Effect_SchoolNpcModifier>();
-    former->name = name;
-    former->EffectRemoveFromData();
-  }
+  bringBackGifts(*this);
 }
 
 Ref<RuntimeVar> RuntimeVar::forSave() {

@@ -155,6 +155,35 @@ static void tellOfLeftOut(const ModData& where, const ModData& leftOut) {
   ModFaults::note(where.Path.str() + "/Info.json", TFMgr::Get("同名的模组被略去：{0}", {leftOut.Path}).str());
 }
 
+// What a script does and keeps is known by the name of its mod, so of those with scripts only one is read: what the
+// player has made himself, or else a mod before a pack.
+static ModData* ownerOf(const Str& name, const std::vector<Ref<ModData>>& found) {
+  const auto rank = [](const ModData& mod) {
+    return std::tuple(mod.isPack(), !MadeByPlayer::holds(mod.Path.sv()), mod.ofOtherWorld());
+  };
+  ModData* owner = nullptr;
+  for (auto& mod : found)
+    if (mod->Enable && mod->Name == name && (!owner || rank(*mod) < rank(*owner))) owner = mod;
+  return owner;
+}
+
+// The things of two players may be called alike. They stand beside each other, and push no mod out.
+static Dict<Str, Ref<ModData>> inUse(const std::vector<Ref<ModData>>& found) {
+  auto mods = Dict<Str, Ref<ModData>>::make();
+  for (auto& mod : found) {
+    if (!mod->Enable) continue;
+    Str key = mod->Name;
+    ModData* owner = ownerOf(key, found);
+    if (mod != owner && !mod->isPack()) {
+      for (auto listed : {owner, mod.get()}) tellOfLeftOut(*listed, *mod);  // the player may look at either
+      continue;
+    }
+    while (mod != owner && (ownerOf(key, found) || mods.ContainsKey(key))) key += "'";
+    mods[key] = mod;
+  }
+  return mods;
+}
+
 void ModsMgr::Init(bool reload) {
   if (std::exchange(inited, true) && !reload) return;
   ModFiles::forgetSpeakers();
@@ -205,32 +234,9 @@ void ModsMgr::Init(bool reload) {
   for (auto made : {"/CreateReincarnation", "/CreateBlueprint"}) read(GFileUtil::GetSaveFolder() + made, true);
 
   std::ranges::stable_sort(found, {}, [](auto& mod) { return mod->Sort; });
-  Mods = decltype(Mods)::make();
+  Mods = inUse(found);
   AllMods = decltype(AllMods)::make();
-  // What a script does and keeps is known by the name of its mod, so of those with scripts only one is read: what the
-  // player has made himself, or else a mod before a pack. The things of two players may be called alike. They stand
-  // beside each other, and push no mod out.
-  const auto ownerOf = [&](const Str& name) {
-    const auto rank = [](const ModData& mod) {
-      return std::tuple(mod.isPack(), !MadeByPlayer::holds(mod.Path.sv()), mod.ofOtherWorld());
-    };
-    ModData* owner = nullptr;
-    for (auto& mod : found)
-      if (mod->Enable && mod->Name == name && (!owner || rank(*mod) < rank(*owner))) owner = mod;
-    return owner;
-  };
-  for (auto& mod : found) {
-    AllMods[mod->get_Modhash()] = mod;
-    if (!mod->Enable) continue;
-    Str key = mod->Name;
-    ModData* owner = ownerOf(key);
-    if (mod != owner && !mod->isPack()) {
-      for (auto listed : {owner, mod.get()}) tellOfLeftOut(*listed, *mod);  // the player may look at either
-      continue;
-    }
-    while (mod != owner && (ownerOf(key) || Mods.ContainsKey(key))) key += "'";
-    Mods[key] = mod;
-  }
+  for (auto& mod : found) AllMods[mod->get_Modhash()] = mod;
   if (anyAwaited) SaveWorkShopInfos();
 }
 

@@ -2,6 +2,7 @@
 // What scripts keep beside the player's settings, under names like "Mod.Bell.Volume". The same file has to take both,
 // so they get only so much room; and each mod at most half of what the others leave, so that there is always some for
 // the next one. The file tells which mod has written a value, as any script can call it what it likes.
+#include <functional>
 #include <map>
 #include <set>
 
@@ -59,21 +60,29 @@ Taken taken(const Str& name, const Str& mod, const Keepers& keepers, const Dict<
   return bytes;
 }
 
+// Of the values with such names, which are free again. Gives their number.
+template <class... Values>
+size_t drop(const std::function<bool(const Str& name)>& goes, Keepers keepers, const Dict<Str, Values>&... tables) {
+  std::set<Str> names;
+  const auto seek = [&](auto& table) {
+    for (auto& [name, value] : table)
+      if (isOne(name) && goes(name)) names.insert(name);
+  };
+  (seek(tables), ...);
+  const auto dropFrom = [&](auto table) {
+    for (auto& name : names) table.Remove(name);
+  };
+  (dropFrom(tables), ...);
+  dropFrom(keepers);
+  return names.size();
+}
+
 // Gives this mod the room of what others have kept that are gone.
 template <class... Values>
 void dropLeft(const Str& mod, Keepers keepers, const Dict<Str, Values>&... tables) {
-  std::set<Str> left;
-  const auto seek = [&](auto& table) {
-    for (auto& [name, value] : table)
-      if (isOne(name) && keepers.get(name) != mod && isLeft(name, keepers)) left.insert(name);
-  };
-  (seek(tables), ...);
-  const auto drop = [&](auto table) {
-    for (auto& name : left) table.Remove(name);
-  };
-  (drop(tables), ...);
-  drop(keepers);
-  if (!left.empty()) KLog::Info("What {0} values of mods that are gone had taken is free for others", left.size());
+  const auto isFree = [&](const Str& name) { return keepers.get(name) != mod && isLeft(name, keepers); };
+  if (const size_t count = drop(isFree, keepers, tables...))
+    KLog::Info("What {0} values of mods that are gone had taken is free for others", count);
 }
 
 // Before a script sets a value: throws if there is no room for it.
@@ -113,13 +122,7 @@ void dropExcess(Keepers keepers, const Dict<Str, Values>&... tables) {
     const std::string& keeper = most->first;  // empty where none is known
     KLog::Err("What {0} has kept leaves the player's settings no room, and is dropped",
               keeper.empty() ? "a script" : keeper);
-    const auto drop = [&](auto table) {
-      for (auto& name : table.Keys())
-        if (isOne(name) && keepers.get(name).sv() == keeper) table.Remove(name);
-    };
-    (drop(tables), ...);
-    for (auto& name : keepers.Keys())  // the names are free again
-      if (keepers.get(name).sv() == keeper) keepers.Remove(name);
+    drop([&](const Str& name) { return keepers.get(name).sv() == keeper; }, keepers, tables...);
     all -= most->second;
     taken.erase(most);
   }

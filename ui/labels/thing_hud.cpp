@@ -169,6 +169,31 @@ static Npc* underPointer() {
   return people.empty() ? nullptr : people[0].get();
 }
 
+namespace {
+
+// In whole pixels, else the rows of one label would now and then overlap each other by a hair
+Rect lowered(const Rect& row, float line) { return {row.x, row.y + std::round(line), row.width, row.height}; }
+
+// Where something is written already
+struct TakenRows : std::vector<Rect> {
+  bool leavesFree(const Rect& row) const {
+    return std::ranges::none_of(*this, [&](const Rect& other) { return row.overlaps(other); });
+  }
+  // How far these have to go down; nothing if that is too far.
+  std::optional<float> roomFor(const std::vector<Rect>& rows, float farthest) const {
+    float line = 0;
+    for (bool moved = true; moved && line <= farthest;) {
+      moved = false;
+      for (const Rect& row : rows)
+        for (const Rect& other : *this)
+          if (lowered(row, line).overlaps(other)) line = other.bottom() - row.y + 1, moved = true;
+    }
+    return line <= farthest ? std::optional(line) : std::nullopt;
+  }
+};
+
+}  // namespace
+
 // Where people crowd together, what stands by them makes room: name, bars and job move down as one. Of those who fight
 // one wants to see at once whose they are and how they are: their bars stay near them, names stand where there is room,
 // and deeds where nobody else needs it. Titles do so everywhere, or those who walk together would wear a tower of them.
@@ -184,24 +209,9 @@ void ThingHUD::spreadLabels(float dt) {
   std::ranges::sort(people, {}, [=](ThingHUD* hud) {
     return std::tuple(!isMeant(hud->thing, pointedAt), hud->at_.y + hud->line_ / 3, hud->thing->ID);
   });
-  std::vector<Rect> taken;
-  // In whole pixels, else the rows of one label would now and then overlap each other by a hair
-  auto lowered = [](const Rect& row, float line) {
-    return Rect{row.x, row.y + std::round(line), row.width, row.height};
-  };
-  auto isFree = [&](const Rect& row) {
-    return std::ranges::none_of(taken, [&](const Rect& other) { return row.overlaps(other); });
-  };
-  // How far they have to go down; nothing if that is too far.
-  auto roomFor = [&](const std::vector<Rect>& rows, float farthest) -> std::optional<float> {
-    float line = 0;
-    for (bool moved = people.size() <= TooMany; moved && line <= farthest;) {
-      moved = false;
-      for (const Rect& row : rows)
-        for (const Rect& other : taken)
-          if (lowered(row, line).overlaps(other)) line = other.bottom() - row.y + 1, moved = true;
-    }
-    return line <= farthest ? std::optional(line) : std::nullopt;
+  TakenRows taken;
+  const auto roomFor = [&](const std::vector<Rect>& rows, float farthest) {
+    return people.size() <= TooMany ? taken.roomFor(rows, farthest) : 0;
   };
   for (ThingHUD* hud : people) {
     const bool fights = as<Npc>(hud->thing)->isFighting();
@@ -224,7 +234,7 @@ void ThingHUD::spreadLabels(float dt) {
       const Rect row = lowered(hud->row(more), hud->line_);
       const bool hasItsRoom = more == Job && !as<Npc>(hud->thing)->isFighting();
       const bool isNamed = hud->UIInfo->m_title->get_alpha() > 0;
-      if (hud->show(more, hasItsRoom || (isNamed && isFree(row)), dt) && !hasItsRoom && row.width > 0)
+      if (hud->show(more, hasItsRoom || (isNamed && taken.leavesFree(row)), dt) && !hasItsRoom && row.width > 0)
         taken.push_back(row);
     }
   // Goods and workshops give way to people and to what is written by them.
@@ -236,7 +246,7 @@ void ThingHUD::spreadLabels(float dt) {
     if (!hud->UIInfo || !hud->thing || as<Npc>(hud->thing)) continue;
     Rect words = hud->row(Name);
     words.height = hud->UIInfo->m_title->get_height();
-    hud->show(Name, hud->thing->IsSelected || isFree(words), dt);
+    hud->show(Name, hud->thing->IsSelected || taken.leavesFree(words), dt);
   }
 }
 
