@@ -143,6 +143,17 @@ void Figure::drawShape(DrawQueue& queue, Vec2 place, const DrawOrder& order, flo
   paint(queue, order, flat(), nullptr, color);
 }
 
+void Figure::drawRim(DrawQueue& queue, Vec2 place, const DrawOrder& order, float lift, float width, Color32 color) {
+  if (!isNear(queue, place, lift)) return;
+  stand(place, lift);
+  const Affine middle = placed_;
+  for (Vec2 side : {Vec2{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
+    placed_ = Affine::move(side * width) * middle;
+    paint(queue, order, flat(), nullptr, color);
+  }
+  placed_ = middle;
+}
+
 void Figure::paint(DrawQueue& queue, const DrawOrder& order, Shader* shader, const Material* material, Color32 dye) {
   if (changed_) rebuild();
   const bool shapeOnly = shader == flat();

@@ -58,6 +58,8 @@ class Figure {
   void draw(DrawQueue& queue, Vec2 place, const DrawOrder& order, float lift = 0);
   // The shape of the figure alone, in one colour.
   void drawShape(DrawQueue& queue, Vec2 place, const DrawOrder& order, float lift, Color32 color);
+  // That shape, a little larger on all sides: drawn behind the figure, it leaves a rim.
+  void drawRim(DrawQueue& queue, Vec2 place, const DrawOrder& order, float lift, float width, Color32 color);
   // Takes its pose there, drawn or not: its named points are right afterwards.
   void stand(Vec2 place, float lift = 0);
   // Head and chest, facing us, as large as the target allows. Nothing else is changed.

@@ -139,10 +139,11 @@ void LightMap::drawLamps(const CameraView& view) {
     if (share <= 0) continue;
     Color32 color = Color(lamp.color * (0.43f * std::max(share, 1.f))).withAlpha(std::min(share, 1.f));
     constexpr Color32 MostlyAdds{0, 140, 0, 0};  // many lamps together don't outshine the day
-    painter_.quad({plain, glow()}, {{center + Vec2{-radius, radius}, {0, 0}, color, MostlyAdds},
-                                    {center + Vec2{radius, radius}, {1, 0}, color, MostlyAdds},
-                                    {center + Vec2{radius, -radius}, {1, 1}, color, MostlyAdds},
-                                    {center + Vec2{-radius, -radius}, {0, 1}, color, MostlyAdds}});
+    const Color32 blend = lamp.adds ? MostlyAdds : Color32{0, 0, 0, 0};
+    painter_.quad({plain, glow()}, {{center + Vec2{-radius, radius}, {0, 0}, color, blend},
+                                    {center + Vec2{radius, radius}, {1, 0}, color, blend},
+                                    {center + Vec2{radius, -radius}, {1, 1}, color, blend},
+                                    {center + Vec2{-radius, -radius}, {0, 1}, color, blend}});
   }
   if (fog_) {
     auto w = float(width), h = float(height);

@@ -8,7 +8,7 @@ struct Lamp {
   float radius = 4;
   Color color{1, 0.8f, 0.5f};
   float strength = 1;
-  bool indoors = false;
+  bool indoors = false, adds = true;
   bool operator==(const Lamp&) const = default;
 };
 

@@ -22,7 +22,7 @@ void LightRenderer::draw(DrawQueue& queue) {
     if (!showsLamps || at.x + r < seen.x || at.y + r < seen.y || at.x - r > seen.right() || at.y - r > seen.bottom())
       continue;
     float strength = light->strength * (light->flicker > 0 ? 1 - light->flicker * unrest(at) : 1);
-    lamps.push_back({at, r, light->color, strength, light->indoors});
+    lamps.push_back({at, r, light->color, strength, light->indoors, light->adds});
   }
   map.setLamps(std::move(lamps));
   map.draw(queue);

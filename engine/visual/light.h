@@ -13,6 +13,7 @@ class Light : public Component {
   Color color{1, 0.8f, 0.5f, 1};
   float flicker = 0;     // the part of its strength that comes and goes, as a flame's does
   bool indoors = false;  // where there is less daylight to outshine it
+  bool adds = true;      // to others; without it any number together is as bright as one
 
  protected:
   void onEnable() override;

@@ -21,6 +21,7 @@
 #include "view/npc/npc_aura.h"
 #include "view/npc/npc_look.h"
 #include "view/npc/npc_view.h"
+#include "view/overlay.h"
 #include "work/job_npc_engine.h"
 
 namespace Tolvaran {
@@ -161,15 +162,26 @@ void NpcView::drawExtras(DrawQueue& queue) {
              loadColor_});
 }
 
-// Above the fog all is black: a rim in the colour of its side shows where a figure ends. In a fight it shows who is
-// who.
+// The colours of the names below them
+static Color rimOf(Npc& npc) {
+  constexpr Color32 Foe{255, 90, 99}, Guest{90, 225, 255}, Wild{255, 205, 110};
+  if (npc.get_IsPlayerThing()) return {1, 1, 1};
+  return npc.get_IsEnemyThing() ? Foe : npc.get_IsSmartRace() ? Guest : Wild;
+}
+
+// Above the fog all is black: a rim shows where a figure ends. In a fight it shows who is who, and who is selected.
 void NpcView::drawRim(DrawQueue& queue) {
   if (!isInDark() && !npc().isFighting()) return;
+  constexpr Color32 Selected{255, 214, 92};
   const Vec3 feet = object_->position();
-  const float wide = 0.035f * figure_->figure.scale;
-  const Color rim = Color(colorOfSide(npc())).withAlpha(0.9f * alpha_);
-  for (Vec2 side : {Vec2{wide, 0}, {-wide, 0}, {0, wide}, {0, -wide}})
-    figure_->figure.drawShape(queue, feet.xy() + side, {figure_->sortingLayer, 0, feet.z + 0.006f}, figure_->lift, rim);
+  const float least = 1.4f / queue.view().pixelsPerUnit();  // or it is lost from afar
+  const float wide = std::max(0.035f * figure_->figure.scale, least);
+  auto rim = [&](float width, float back, Color color) {
+    figure_->figure.drawRim(queue, feet.xy(), {figure_->sortingLayer, 0, feet.z + back}, figure_->lift, width,
+                            color.withAlpha(0.9f * alpha_));
+  };
+  rim(wide, 0.006f, rimOf(npc()));
+  if (thing_->IsSelected && !Overlay::get().isHidden()) rim(wide + std::max(0.042f, least), 0.007f, Selected);
 }
 
 // Fighters are seen at night, too, also when they are up in the air, and so is whoever is selected, with the mark
@@ -180,7 +192,8 @@ void NpcView::lightFight() {
     fightLight_ = SceneObject::create("light", object_)->add<Light>([](Light& light) {
       light.radius = 2.6f;
       light.strength = 0.9f;
-      light.color = {1, 0.95f, 0.88f};
+      light.color = {1.1f, 1.05f, 0.97f};
+      light.adds = false;  // a crowd would be whiter than by day
     });
   if (!fightLight_) return;
   fightLight_->object()->setActive(shines);
