@@ -101,16 +101,22 @@ std::pair<std::vector<Npc*>, Might> bandOf(Npc* foe) {
   return band;
 }
 
-constexpr size_t Named = 3;  // of several foes
-
-// Those in land that nobody has explored yet are only counted.
-Str allAgainst(Npc* selected, const std::vector<Npc*>& foes) {
-  auto isUnseen = [&](Npc* foe) { return foe != selected && World::Instance->map->IsInDark(foe->Key, true); };
-  if (foes.size() > Named || std::ranges::any_of(foes, isUnseen))
-    return formatText(TFMgr::Get("大家一起上（对方共{0}个）"), foes.size());
+// Many are only counted, and so are those who lurk in land that nobody has explored yet: nothing then.
+Str namesOf(const std::vector<Npc*>& foes, const Npc* selected = nullptr) {
+  constexpr size_t Most = 3;
+  auto isUnseen = [&](Npc* foe) {
+    return foe != selected && !foe->isFighting() && World::Instance->map->IsInDark(foe->Key, true);
+  };
+  if (foes.size() > Most || std::ranges::any_of(foes, isUnseen)) return {};
   std::vector<Str> names;
   for (Npc* foe : foes) names.push_back(foe->GetName());
-  return formatText(TFMgr::Get("大家一起上（对方是{0}）"), Str(listNames(names)));
+  return listNames(names);
+}
+
+Str allAgainst(Npc* selected, const std::vector<Npc*>& foes) {
+  const Str names = namesOf(foes, selected);
+  return names.empty() ? formatText(TFMgr::Get("大家一起上（对方共{0}个）"), foes.size())
+                       : formatText(TFMgr::Get("大家一起上（对方是{0}）"), names);
 }
 
 // Whom it can't reach it doesn't fight.
@@ -165,11 +171,11 @@ bool isIn(const std::vector<Npc*>& all, Npc* npc) { return std::ranges::find(all
 Npc* foeOf(Npc* npc) { return npc->isFighting() ? as<Npc>(npc->FightBody->get_Target()) : nullptr; }
 
 // They, whom they aim at, who aims at them, and so on: how a fight goes doesn't hang on who of it is selected.
-// Strangers who fight the same foe have no part in it.
+// What enemies have against each other is no part of it.
 std::vector<Npc*> inFightOf(std::vector<Npc*> all) {
   std::vector<std::pair<Npc*, Npc*>> aims;
   for (auto& npc : ThingMgr::Instance->NpcList)
-    if (Npc* foe = foeOf(npc); foe && (npc->get_IsPlayerThing() || foe->get_IsPlayerThing()))
+    if (Npc* foe = foeOf(npc); foe && !(npc->get_IsEnemyThing() && foe->get_IsEnemyThing()))
       aims.emplace_back(npc, foe);
   for (size_t i = 0; i < all.size(); ++i)
     for (auto [npc, foe] : aims) {
@@ -207,7 +213,10 @@ Str howItGoes(std::vector<Npc*> ours) {
   const bool together = std::ranges::all_of(ours, [=](Npc* npc) { return foeOf(npc) == aimedAt; });
   const auto everybody = inFightOf(ours);
   std::vector<Npc*> foes;
-  std::ranges::copy_if(everybody, std::back_inserter(foes), isOpponent);
+  std::ranges::copy_if(everybody, std::back_inserter(foes), [&](Npc* npc) {
+    auto meets = [=](Npc* one) { return one->get_IsPlayerThing() && (foeOf(one) == npc || foeOf(npc) == one); };
+    return isOpponent(npc) && (npc->get_IsEnemyThing() || std::ranges::any_of(everybody, meets));  // no guest who helps
+  });
   if (foes.empty()) return {};
   for (auto& npc : FightMapMgr::whoStandsBy(foes[0]))  // who has drawn back comes again
     if (isOpponent(npc) && !isIn(foes, npc)) foes.push_back(npc);
@@ -222,10 +231,9 @@ Str howItGoes(std::vector<Npc*> ours) {
     if (isAboutToFall(npc)) weak.push_back(npc->GetName());
   }
   for (Npc* foe : foes) theirs += mightOf(*foe);
-  std::vector<Str> names;
-  for (Npc* foe : foes) names.push_back(foe->GetName());
-  Str text = line(foes.size() <= Named ? formatText(TFMgr::Get("对上{0}"), Str(listNames(names)))
-                                       : formatText(TFMgr::Get("对上全部{0}个敌手"), foes.size()),
+  const Str names = namesOf(foes);
+  Str text = line(names.empty() ? formatText(TFMgr::Get("对上全部{0}个敌手"), foes.size())
+                                : formatText(TFMgr::Get("对上{0}"), names),
                   all, theirs);
   if (foes.size() == 1)
     text += "\n" + stateOf(*foes[0]);

@@ -121,6 +121,12 @@ game.frames(20)
 text = news()
 assert(several[1].CanDoAction and names(several[1]) and not names(stranger), text)
 
+-- Whoever strikes the stranger comes for ours next.
+several[2]:FightWith(stranger, true, false)
+game.frames(20)
+text = news()
+assert(several[2].FightBody.Target == stranger and names(several[2]) and not names(stranger), text)
+
 -- Who lurks beside it in land that nobody has explored is counted, and named only once it is seen.
 for _, npc in ipairs(require("trips").npcs(function(npc) return not npc.IsPlayerThing end)) do T.ThingMgr.Instance:RemoveThing(npc) end
 local dark = 10 * map.Size + 10
