@@ -266,7 +266,8 @@ void RuntimeVar::bringHome(RuntimeVar* fromJourney) {
 
   const auto isAmong = [](auto& all, EffectOfMod& one) {
     return std::ranges::any_of(all, [&](auto& other) {
-      return !other->AtStart && other->ID == one.ID && other->Collection == one.Collection && other->Mod == one.Mod;
+      return !other->AtStart && other->ID == one.ID && other->Collection == one.Collection && other->Mod == one.Mod &&
+             toJson(other->effect) == toJson(one.effect);  // the number of a removed one is given again
     });
   };
   const auto known = EffectsOfMods.copy();

@@ -196,14 +196,23 @@ mods.make("Rules", {["Scripts/it.lua"] = [[
   function SetRules()
     rules.done = "done"
     CS.Tolvaran.RuntimeVar.Var.BuildSpeedScale = CS.Tolvaran.RuntimeVar.Var.BuildSpeedScale * 2
+  end
+  function ChangeFood(rate)
+    local food, drops = CS.Tolvaran.Effect_EatFoodDrop(), CS.Tolvaran.RuntimeVar.Var.EatFoodDrops
+    food.rate = rate
+    drops:Remove(1)
+    assert(drops:Add(food) == 1)
   end]]})
 reload("Rules")
+game.lua "ChangeFood(0.25)"
 local function speeds() return ("%.1f %.1f"):format(T.RuntimeVar.Var.RotSpeedScale, T.RuntimeVar.Var.BuildSpeedScale) end
 trips.go("Place_SouthMount", {id})
-game.lua "SetRules()"
+game.lua "SetRules() ChangeFood(0.75)"
 trips.leave()
 game.run(1)
 assert(speeds() == "0.5 2.0", "at home: " .. speeds())
+local food = T.RuntimeVar.Var.EatFoodDrops:GetDataValues()
+assert(#food == 1 and food[0].rate == 0.75, "what it has put in place of another effect there isn't at home")
 reload("Rules")
 assert(speeds() == "0.5 2.0", "loaded: " .. speeds())
 reload()
