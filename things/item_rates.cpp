@@ -18,23 +18,20 @@ Dict<Str, int> itemRates(g_emItemLable label) {
 
 Str randomItemOf(const Dict<Str, int>& rates, int minr, int maxr, GMathUtl::RandomType t) {
   const List<Str> names = rates.Keys();
+  const auto items = ThingMgr::s_mapThingDefs.get(int(g_emThingType::Item));
   const int count = names.Count();
   if (count == 0) return nullptr;
   auto next = [&](int start, auto test) {
     for (int i = 0; i < count; ++i)
-      if (test(names[(start + i) % count])) return (start + i) % count;
-    return -1;
+      if (Str name = names[(start + i) % count]; items.ContainsKey(name) && test(rates.get(name))) return name;
+    return Str();
   };
-  int drawn = -1;
-  if (minr > 0 || maxr < 12)
-    drawn = next(World::RandomRange(1, count + 1, t) - 1, [&](const Str& name) {
-      const int rate = rates.get(name);
-      return minr <= rate && rate <= maxr;
-    });
-  if (drawn < 0) drawn = World::RandomRange(0, count, t);
-  auto items = ThingMgr::s_mapThingDefs.get(int(g_emThingType::Item));
-  const int there = next(drawn, [&](const Str& name) { return items.ContainsKey(name); });
-  return there < 0 ? Str() : names[there];
+  if (minr > 0 || maxr < 12) {
+    const Str drawn =
+        next(World::RandomRange(1, count + 1, t) - 1, [&](int rate) { return minr <= rate && rate <= maxr; });
+    if (!drawn.empty()) return drawn;
+  }
+  return next(World::RandomRange(0, count, t), [](int) { return true; });
 }
 
 }  // namespace Tolvaran
