@@ -440,6 +440,7 @@ TEST_F(Sources, AnErrorIsTheFaultOfTheModWhoseScriptWasRunning) {
   const std::string longName = "On/Scripts/evenings/of/late/summer/with/tea/and/cakes/for/everybody.lua";
   const std::vector files{put("Sources/On/Scripts/it.lua", ""), put("Sources/On/Scripts/more.lua", ""),
                           put("Sources/Other/Scripts/it.lua", ""), put("Sources/" + longName, "")};
+  for (auto& file : files) ModFaults::shortName(file);  // as when they are read
   const Meanwhile hears(LuaError::heard, ModFaults::noteOfScript);
   Ref env = make<LuaEnv>();
   makeSandbox(*env);
