@@ -28,6 +28,7 @@
 #include "ui/windows/npc/wnd_npc_info.h"
 #include "ui/windows/panels/thing_description.h"
 #include "ui/windows/pickers/npc_entries.h"
+#include "ui/windows/world/trips.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/new_job.h"
 #include "work/jobs/simple_action_jobs.h"
@@ -75,6 +76,7 @@ void giveToWear(I& item) {
     gift->DoDropFromBag();
     give<CommandEquipItem>(&npc, gift);
     TongLingMgr::Instance->TriggerJingGuaiStory("JGEqupt", gift, false, &npc);
+    tellIfAway(npc);
   });
 }
 

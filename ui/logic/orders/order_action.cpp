@@ -34,6 +34,7 @@
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "ui/windows/school/end_of_sect.h"
+#include "ui/windows/world/trips.h"
 #include "view/map/map_camera.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/fight_jobs.h"
@@ -148,6 +149,7 @@ void OrderAction::equip() const {
   if (GameWatch::Instance()->Mode == g_emGameMode::EditorRPG) return equipAtOnce(*me(), *as<ItemThing>(t));
   order<CommandEquipItem>(as<ItemThing>(t));
   stir("JGEqupt", false, actor);
+  tellIfAway(*me());
 }
 
 void OrderAction::produce() const {

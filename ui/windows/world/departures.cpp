@@ -9,6 +9,7 @@
 #include "npc/npc.h"
 #include "ui/windows/panels/panel_thing_info.h"
 #include "ui/windows/panels/texts.h"
+#include "ui/windows/prompt.h"
 #include "ui/windows/world/trips.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/exploring_jobs.h"
@@ -51,6 +52,11 @@ Str tellOfDeparture(Npc& npc) {
   if (!order) return {};
   const Str place = PlacesMgr::Instance->GetPlaceDef(order->place)->DisplayName, delay = whatDelays(npc);
   return delay.empty() ? TFMgr::Get("这就动身前往{0}", {place}) : TFMgr::Get("要去{0}。{1}", {place, delay});
+}
+
+void tellIfAway(Npc& npc) {
+  if (as<JobLeave2Explore>(npc.JobEngine->get_CurJob()))
+    Prompt::tip(TFMgr::Get("{0}已经上路，回来才会照办。", {npc.GetName()}));
 }
 
 static void addLine(std::string& text, Npc& npc, const Str& what) {

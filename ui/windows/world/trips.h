@@ -15,6 +15,7 @@ Str tellOfTrip(Npc& traveller);                                     // what, whe
 Str refusalInSeclusion(Npc& npc);                                   // empty: he isn't in any
 Str whatDelays(Npc& npc);              // who was sent out and is still here; empty: nothing
 Str tellOfDeparture(Npc& npc);         // the same, and where to
+void tellIfAway(Npc& npc);             // who was given an order: he sees to it when he is back
 Str whoIsLeaving();                    // a line for each of them
 Str whoComesToCamp(const Str& place);  // and isn't there yet
 Str inHours(float seconds);  // beside seconds, as the game's clock tells them; empty where it says hours or days
