@@ -190,12 +190,16 @@ void Panel_Equpt::showSlot(Place type, Slot& slot) {
 
   bool open = !item || !item->IsLockInBag;
   if (type == Place::Horse) open = npc->get_IsDisciple() && npc->get_GongKind() != g_emGongKind::Body;
+  const int treasures = int(npc->GetProperty(Npc::NpcFightFabaoNum));
   if (type >= Place::AtkFabao2 && type <= Place::AtkFabao6)
-    open = open && npc->get_IsDisciple() &&
-           int(npc->GetProperty(Npc::NpcFightFabaoNum)) >= 2 + int(type) - int(Place::AtkFabao2);
+    open = open && npc->get_IsDisciple() && treasures >= 2 + int(type) - int(Place::AtkFabao2);
   const bool canBeFilled = open && !item && !isInBag(type) && Actions::isOursAtHome(*npc) && !npc->get_IsRent();
-  slot.set_tooltip(canBeFilled ? tr("空着。关上此窗，选中此人按“装备道具”，便列出他用得上的。") : Str());
+  const bool canBeUnlocked = !open && !item && type >= Place::AtkFabao2 && npc->get_IsDisciple() && treasures > 0;
+  slot.set_tooltip(canBeFilled ? tr("空着。关上此窗，选中此人按“装备道具”，便列出他用得上的。")
+                   : canBeUnlocked ? tr("眼下只驾驭得了{0}件法宝。有的秘籍能教人多驾驭一件。", treasures)
+                                   : Str());
   slot.set_enabled(open);
+  slot.set_touchable(open || canBeUnlocked);  // so that it tells
   slot.set_alpha(open ? 1 : 0.35f);
 }
 
