@@ -334,6 +334,8 @@ Str describeProduct(ThingDef* def, ThingDef* stuff) {
   return worn + meal(data->Food) + drug(data->Drug) + elixir(data->Elixir, nullptr);
 }
 
+Str describeTreasure(ItemThing* item) { return treasure(item, isInnerCore(item)); }
+
 Str describeItem(ItemThing* item, Npc* npc, bool asReward) {
   auto& data = *item->def->Item;
   bool innerCore = !asReward && isInnerCore(item);

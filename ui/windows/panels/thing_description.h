@@ -23,6 +23,7 @@ Str boundTo(const ItemThing& item);     // what its owner is called today
 bool isInnerCore(ItemThing* item);      // the treasure of a spirit beast
 // asReward: apart from whoever holds or made it.
 Str describeItem(ItemThing* item, Npc* npc, bool asReward);
+Str describeTreasure(ItemThing* item);  // its powers; empty: it is none
 Str materialSection(const Str& material);
 // What wearing, eating or taking it will bring, before it is made; of any material if none is given.
 Str describeProduct(ThingDef* def, ThingDef* stuff);

@@ -98,9 +98,11 @@ Str unownedAmong(const std::vector<Ref<Thing>>& things) {
   return count > 0 ? "\n" + tr("其中{0}件还没人认领", count) : Str();
 }
 
-// Weapons are compared by pointing at them; those of one entry can differ.
+// Weapons and treasures are compared by pointing at them; those of one entry can differ.
 Str tipOf(const std::vector<Ref<Thing>>& things) {
   Str text = things[0]->GetName() + "\n" + things[0]->def->get_Desc() + unownedAmong(things);
+  if (auto item = as<ItemThing>(things[0]); item && item->get_IsFaBao() && things.size() == 1)
+    return text + "\n" + describeTreasure(item);
   std::vector<float> damages;
   for (auto& thing : things)
     if (auto item = as<ItemThing>(thing)) damages.push_back(damageOfWeapon(item));
