@@ -233,19 +233,24 @@ static ToilGoto* flyTo(int key, Mode_ mode, const char* flag) {
   return toil;
 }
 
+static const char* whatIsDoneThere(bool stays) { return stays ? "驻扎" : "历练"; }
+
 JobBase::Toils JobLeave2Explore::GetToilList() {
   auto order = as<CommandGoMapExplore>(CMD.get());
   return {flyTo(exitTo(Worker, order->place), Mode_::OnPos, "Leave"),
-          (new ToilIdle(-1, false, TFMgr::Get(order->istary ? "驻扎" : "历练")))->SetFlag("Back")};
+          (new ToilIdle(-1, false, TFMgr::Get(whatIsDoneThere(order->istary))))->SetFlag("Back")};
 }
 
 // Whoever is still on the way, or already on the way home, isn't stationed anywhere, and sees no sights yet.
 Str JobLeave2Explore::GetDesc() {
   using enum MapExploreData::Leg;
   MapExploreData* trip = PlacesMgr::Instance->journeyOf(Worker->ID);
-  if (!jobdef || !trip || trip->Stage == There) return JobBase::GetDesc();
+  if (!jobdef || !trip) return JobBase::GetDesc();
   const bool isDying = Worker->get_BodyData()->WaitDead;
-  const char* way = trip->Stage == Outward ? "{0}后到" : isDying ? "垂危，{0}后到家" : "{0}后到家";
+  const char* way = trip->Stage == There     ? whatIsDoneThere(trip->IsStay)
+                    : trip->Stage == Outward ? "{0}后到"
+                    : isDying                ? "垂危，{0}后到家"
+                                             : "{0}后到家";
   return formatText(TFMgr::Get("({0}){1}.."), jobdef->DisplayName,
                     TFMgr::Get(way, {lengthOfTime(trip->NeedTime - trip->StageP)}));
 }
