@@ -178,6 +178,7 @@ class NpcView : public ThingView<NpcPicture> {
 
   Vec2 at_;          // where it is seen
   float aside_ = 0;  // to the right of it, from others in its cell
+  bool wasSeen_ = false;
   int lastKey_ = 0;
   Vec3 modelOffset_;
   bool _needCatchPos = false, fristface = true, flying = false;

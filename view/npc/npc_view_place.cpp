@@ -72,8 +72,9 @@ void NpcView::keepApart() {
   std::vector<Standing> all;
   const float part = std::min(Hurry * Sight::gameDelta(), 1.f);
   auto step = [part](NpcView& view, float aside) {
+    const bool appears = !std::exchange(view.wasSeen_, view.figure_->visible);  // maybe while time stands still
     if (view.aside_ == aside) return;
-    view.aside_ = std::abs(aside - view.aside_) < 0.01f ? aside : lerp(view.aside_, aside, part);
+    view.aside_ = appears || std::abs(aside - view.aside_) < 0.01f ? aside : lerp(view.aside_, aside, part);
     view.place(view.at_);
   };
   for (NpcView* view : allnpcviews) {

@@ -85,3 +85,13 @@ assert(T.UILogicMgr.Instance.Mode == T.g_emUILogicMode.Select, "the order isn't 
 assert(camera.lockthing == ours[1], "after an order the view has lost whom it followed")
 player.press(head(ours[1]))
 assert(not camera.lockthing, "a click on who is selected doesn't hold the view")
+
+-- Nobody hides behind another when the view comes to them while time stands still.
+local place = colony.home + 6
+camera:LookKey(1)
+game.frames(3)
+local one, other = T.ThingMgr.Instance:AddNpc("Human", place), T.ThingMgr.Instance:AddNpc("Human", place)
+game.frames(3)
+camera:LookKey(place)
+game.frames(3)
+assert(math.abs(one.view.Pos.x - other.view.Pos.x) > 0.5, "two in one cell are seen as one")
