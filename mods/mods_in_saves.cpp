@@ -4,10 +4,12 @@
 #include <set>
 
 #include "assets/tf_mgr.h"
+#include "core/files/listing.h"
 #include "core/text/convert.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "game/game_watch.h"
+#include "mods/made_by_player.h"
 #include "mods/mods_in_saves.h"
 #include "mods/script_texts.h"
 
@@ -94,8 +96,21 @@ void ModsMgr::SetupSaveData(Out<List<Str>> mods) const {
   }
 }
 
-static std::string digestOfScripts(const ModData& mod) {
-  return mod.hasScripts() ? digestOfTexts(mod.Path.str(), {"Scripts", "Settings", "Language", "Assets"}) : "none";
+// More than words and looks, which leave nothing in the game. What the player makes himself grows from evening to
+// evening, and he knows what it does.
+static bool changesGame(const ModData& mod) {
+  constexpr std::string_view Looks[] = {"Comment", "Cosmetics", "Display", "Ui"};
+  return mod.hasScripts() || (!MadeByPlayer::holds(mod.Path.sv()) &&
+                              std::ranges::any_of(entriesIn(mod.Path.str() + "/Settings"), [&](auto& entry) {
+                                return std::ranges::count(Looks, entry.path().filename().string()) == 0;
+                              }));
+}
+
+constexpr std::string_view NoScripts = "none";  // begins the digests of mods that have none
+
+static std::string digestOf(const ModData& mod) {
+  if (mod.hasScripts()) return digestOfTexts(mod.Path.str(), {"Scripts", "Settings", "Language", "Assets"});
+  return std::string(NoScripts) + (changesGame(mod) ? digestOfTexts(mod.Path.str(), {"Settings"}) : "");
 }
 
 ModsSince modsSince(const List<Str>& modsOfSave, List<Str>& playedWith) {
@@ -103,18 +118,20 @@ ModsSince modsSince(const List<Str>& modsOfSave, List<Str>& playedWith) {
   ModsSince since;
   GoneMods& gone = since.gone;
   for (auto& [name, mod] : ModsMgr::Instance->Mods) {
-    if (!mod->get_IsActive() || name != mod->Name) continue;  // its namesakes have no scripts
-    const Str key = formatText("{0},{1}", mod->Name, mod->get_uID());
+    if (!mod->get_IsActive()) continue;
+    // Its namesakes are packs without scripts, and remembered apart from it.
+    const Str key = formatText("{0},{1}", name == mod->Name ? name : mod->Name + "'", mod->get_uID());
     std::vector<Str> known;
     for (auto& one : playedWith)
       if (one == key || one.sv().substr(0, one.sv().rfind(',')) == key.sv()) known.push_back(one);
-    if (!mod->hasScripts() && known.empty()) continue;
-    const Str now = key + "," + digestOfScripts(*mod);
+    if (!changesGame(*mod) && known.empty()) continue;
+    const Str now = key + "," + digestOf(*mod);
     const auto areThese = [&](const Str& one) { return one == now || one == key; };
     const bool areKnown = std::ranges::any_of(known, areThese);
+    const bool hadScripts = !known.empty() && known.back().sv().find(NoScripts, key.size()) != key.size() + 1;
     if (known.empty())
       since.added.push_back(mod->DisplayName.str());
-    else if (!areThese(known.back()) && (areKnown || !mod->hasScripts()))
+    else if (hadScripts && !areThese(known.back()) && (areKnown || !mod->hasScripts()))
       gone.replaced.insert(mod->Name);  // others had taken their place meanwhile
     since.areSomeChanged |= !known.empty() && !areKnown;
     if (known.size() >= MostKnown && !areKnown) playedWith.Remove(known[0]);

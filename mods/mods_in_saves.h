@@ -16,19 +16,19 @@ struct GoneMods {
   bool haveLeft(const Str& mod) const { return mod.empty() ? hadScripts : replaced.contains(mod); }
 };
 
-// The head of a save remembers the scripts that have run in it, also after their mod was switched off: by its name, its
-// id and their digest, of each mod the last ones last. Older heads have no digests.
-List<Str> modsPlayedWith(const List<Str>& modsOfSave);  // all, as the oldest heads don't tell which had scripts
+// The head of a save remembers the scripts and definitions of mods that it was played with, also after their mod was
+// switched off: by its name, its id and their digest, of each mod the last ones last. Older heads have no digests.
+List<Str> modsPlayedWith(const List<Str>& modsOfSave);  // all, as the oldest heads don't tell which changed the game
 
 struct ModsSince {
   GoneMods gone;
-  std::vector<std::string> added;  // whose scripts the save doesn't know, as players call them
+  std::vector<std::string> added;  // which the save doesn't know, as players call them
   bool areSomeChanged = false;     // by an update, or by another mod of the same name
 };
-// When a game begins, which reads all scripts anew. Those are noted in `playedWith`.
+// When a game begins, which reads all mods anew. Those are noted in `playedWith`.
 ModsSince modsSince(const List<Str>& modsOfSave, List<Str>& playedWith);
 
 inline GoneMods goneMods;                 // of the save that was loaded last
-inline std::vector<std::string> newMods;  // whose scripts run in it for the first time, until the player is told
+inline std::vector<std::string> newMods;  // which it is played with for the first time, until the player is told
 
 }  // namespace Tolvaran

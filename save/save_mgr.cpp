@@ -371,7 +371,7 @@ Ref<Object> SaveMgr::load(const Str& path, bool checkhead, const Class* type) {
     watch->LoadFileMD5 = head->C1;
     known_ = SlotSaves(watch->LoadFileID).digests();
     lost_ = head->Lost;
-    // Whatever a mod's scripts do to the game stays in it. So the save from before them is left as it is, and the game
+    // Whatever a mod does to the game stays in it. So the save from before it is left as it is, and the game
     // goes on in a new slot.
     playedWith_ = playedWith;
     newMods = since.added;

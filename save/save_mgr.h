@@ -81,7 +81,7 @@ class SaveMgr : public IManagerModule {
   static inline bool isToldOfNewSlot_ = false;  // when the game began
   static inline List<Str> lost_;
   static inline bool isAfterUpdate_ = false;  // of a mod: those come often, and are told in passing
-  static inline List<Str> playedWith_;        // the scripts of mods that have run in the running game
+  static inline List<Str> playedWith_;        // the mods that the running game was played with
   Ref<Object> load(const Str& path, bool checkhead, const Class* type);
   Ref<Object> parse(const Str& text, const Class* type, const Str& source);
 };

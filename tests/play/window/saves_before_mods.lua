@@ -1,4 +1,4 @@
--- Whatever a mod's scripts do to a game stays in it. So the save from before them stays as it is, and the game goes on in
+-- Whatever a mod does to a game stays in it. So the save from before them stays as it is, and the game goes on in
 -- a new one; once for each mod.
 local mods, player, saves, steps = require "mods", require "player", require "saves", require "steps"
 local T = CS.Tolvaran
@@ -6,6 +6,7 @@ local watch = T.GameWatch.Instance
 for _, name in ipairs{"Moth", "Bells"} do mods.make(name, {["Scripts/it.lua"] = "GameMain:NewMod('" .. name .. "')"}) end
 mods.make("Cups", {["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
   <ThingDef Name="Item_Cup" Parent="Item_Cloth" Type="Item"><ThingName>Cup</ThingName></ThingDef></List></ThingDefs>]]})
+mods.make("Shades", {["Settings/Display/it.txt"] = "ID\tMMod\tFMod\nID\tMMod\tFMod\n1\t1\t1", ["Language/cn/CodeDictionary/it.txt"] = ""})
 -- Things on it can have buttons with scripts.
 mods.make("Caves", {["Assets/Resources/FightMap/Cave/map.txt"] = '{"OtherItem": []}'})
 
@@ -32,7 +33,8 @@ game.new{seed = "valley", size = 96, quiet = true}
 game.save("first")
 assert(play(), "a game that began with a mod leaves its save")
 for _, case in ipairs{
-  {"without any", true}, {"with things, and no script", true, "Cups"}, {"with a mod that it knows", true, "Bells"},
+  {"without any", true}, {"with looks alone", true, "Shades"}, {"with things, and no script", false, "Cups"},
+  {"with the same things", true, "Cups"}, {"with a mod that it knows", true, "Bells"},
   {"with a new one", false, "Bells", "Moth"}, {"with the same once more", true, "Moth"}, {"without it", true},
   {"with the same after an evening without", true, "Moth", "Bells"}, {"with a place of its own", false, "Caves"},
 } do
