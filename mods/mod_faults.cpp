@@ -320,6 +320,15 @@ static std::map<std::string, std::set<std::string, std::less<>>, std::less<>> ha
 static size_t bytesOfRuns = 0;
 constexpr size_t MostBytesOfRuns = 16 << 20;  // scripts can make up as many as they like
 
+// Texts without a file of their own, and whether they are a mod's
+static std::map<std::string, bool, std::less<>> areOfMods;
+
+static bool isOfMod(const std::string& text) {
+  constexpr size_t Most = 3000;  // there aren't that many in the game: somebody makes them up
+  if (const auto known = areOfMods.find(text); known != areOfMods.end()) return known->second;
+  return areOfMods.size() >= Most || (areOfMods[text] = !placeOfSnippet(text, wordsOf(text)).first.empty());
+}
+
 void ModFaults::noteRun(const Snippet& snippet) {
   const auto known = haveRun.find(snippet.name.sv());
   if (bytesOfRuns > MostBytesOfRuns || (known != haveRun.end() && known->second.contains(snippet.text.sv()))) return;
@@ -330,6 +339,7 @@ void ModFaults::noteRun(const Snippet& snippet) {
 void ModFaults::forgetRuns() {
   planned = {};
   haveRun.clear();
+  areOfMods.clear();
   bytesOfRuns = 0;
 }
 
@@ -354,15 +364,32 @@ Str ModFaults::modAtWork() {
   return isSure ? mod : Str();
 }
 
+// Whether a file of a mod waits, or a text that a script has put together; of these, the game's own make only what they
+// have let wait.
+static bool isFileOfModOnStack(lua_State* L) {
+  const bool isMain = lua_pushthread(L);
+  lua_pop(L, 1);
+  if (!isMain) return true;  // the game's own scripts make no coroutines
+  lua_Debug call;
+  for (int level = 0; lua_getstack(L, level, &call) && lua_getinfo(L, "S", &call); ++level) {
+    const std::string_view source = call.source;
+    const bool isNamedByGame = source.starts_with('=') || source.starts_with("@Scripts/");
+    const bool isPlanned = !source.empty() && planned.text == source && planned.mod.empty();
+    if (!isNamedByGame && !isPlanned) return true;
+  }
+  return false;
+}
+
 bool ModFaults::isModAtWork() {
   lua_State* L = ScriptLimits::caller();
+  if (!L) return false;
+  if (isFileOfModOnStack(L) || (!running.text.empty() && isOfMod(running.text.str()))) return true;
   lua_Debug call;
-  for (int level = 0; L && lua_getstack(L, level, &call) && lua_getinfo(L, "S", &call); ++level) {
-    const std::string_view source = call.source;
-    if (source.starts_with('=') || source.starts_with("@Scripts/")) continue;  // the game has named it
-    if (source.starts_with('@') || planned.text != source || !planned.mod.empty()) return true;
+  for (int level = 0; lua_getstack(L, level, &call) && lua_getinfo(L, "S", &call); ++level) {
+    const auto texts = *call.source == '=' ? haveRun.find(std::string_view(call.source + 1)) : haveRun.end();
+    if (texts != haveRun.end() && std::ranges::any_of(texts->second, isOfMod)) return true;
   }
-  return L && !modAtWork().empty();
+  return false;
 }
 
 std::string ModFaults::noteOfScript(const std::string& error, const std::string& calls) {

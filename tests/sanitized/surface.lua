@@ -99,6 +99,10 @@ local function settings()
                                machine.StringDatas, T.PlayerDataMgr.Instance.PlayerMiscData.Datas} do
     for name, value in pairs(values) do lines[#lines + 1] = ("%d %s %s"):format(number, name, value) end
   end
+  for id, achievement in pairs(T.GameWatch.Instance.Achievement.Achievements) do
+    if achievement.UnLock then lines[#lines + 1] = "reached " .. id end
+  end
+  lines[#lines + 1] = "discovered " .. T.AllIllustratedHandMgr.Instance:GetLightenCount(T.IllHandType.None)
   table.sort(lines)
   return table.concat(lines, "\n")
 end
@@ -120,7 +124,7 @@ while class <= #classes do
     for i = class, #classes do
       note(i .. " 0 " .. classes[i].name)
       local text = ("attackClass(%d, %q, %q, %d)"):format(i, classes[i].name, classes[i].operations, i == class and case or 1)
-      local well, problem = pcall(game.lua, text)
+      local well, problem = pcall(game.lua, ("assert(load(%q))()"):format(text))  -- what a script has put together
       if not pcall(game.lua, "") then return end  -- a script may leave the game
       -- After a call that took too much time or memory, a new process goes on with the next call.
       if not well and (problem:find("ten seconds") or problem:find("a minute") or problem:find("gigabyte")) then return end
