@@ -42,7 +42,11 @@ std::string upload(Service& service, const Message& message, const Player& owner
   auto known = data.run("select id, secret from disciples where owner = ? and (secret = ? or world = ? and npc = ?)",
                         owner.key, message.field("key"), message.value("worldid"), message.value("npcid"));
   if (known.empty()) {
-    checkRoom(data.run("select count(*) from disciples where owner = ?", owner.key), MostDisciples);
+    // The game has no way to take them back, so those whom he hasn't sent for longest make room.
+    data.run(
+        "delete from disciples where id in"
+        " (select id from disciples where owner = ? order by time desc, id desc limit -1 offset ?)",
+        owner.key, MostDisciples - 1);
     data.run("insert into disciples (owner, secret) values (?, ?)", owner.key, newSecret(16));
     known = data.run("select id, secret from disciples where id = ?", data.lastId());
   }

@@ -41,7 +41,8 @@ static const Requests savedGames([](Service& service) {
   service.post("/saves/open", [&](auto& request, auto&) {
     const int64_t player = playerOf(service, request);
     const std::string name = nameIn(request);
-    checkRoom(data.run("select count(*) from games where player = ? and name != ?", player, name), MostGames);
+    if (data.run("select 1 from games where player = ? and name = ?", player, name).empty())
+      checkRoom(data.run("select count(*) from games where player = ?", player), MostGames);
     data.run("insert or ignore into games(player, name) values(?, ?)", player, name);
   });
   service.put("/saves/data", [&](auto& request, auto&) {
