@@ -9,6 +9,7 @@
 #include <set>
 
 #include "core/files/file_io.h"
+#include "core/files/file_util.h"
 #include "core/files/listing.h"
 #include "core/files/there.h"
 #include "core/log/log.h"
@@ -320,13 +321,23 @@ static std::map<std::string, std::set<std::string, std::less<>>, std::less<>> ha
 static size_t bytesOfRuns = 0;
 constexpr size_t MostBytesOfRuns = 16 << 20;  // scripts can make up as many as they like
 
+// Whoever changes one of the game's stories has the rest of its text in his mod, too: that stays the game's.
+static bool isInGame(const std::string& words) {
+  return std::ranges::any_of(filesBelow(GFileUtil::FindFile("Settings"), {".xml", ".txt", ".json"}), [&](auto& file) {
+    const std::string whole = readIfPossible(file);
+    return whole.find(longestWord(words)) != whole.npos && wordsOf(whole).find(words) != std::string::npos;
+  });
+}
+
 // Texts without a file of their own, and whether they are a mod's
 static std::map<std::string, bool, std::less<>> areOfMods;
 
 static bool isOfMod(const std::string& text) {
   constexpr size_t Most = 3000;  // there aren't that many in the game: somebody makes them up
   if (const auto known = areOfMods.find(text); known != areOfMods.end()) return known->second;
-  return areOfMods.size() >= Most || (areOfMods[text] = !placeOfSnippet(text, wordsOf(text)).first.empty());
+  if (areOfMods.size() >= Most) return true;
+  const std::string words = wordsOf(text);
+  return areOfMods[text] = !placeOfSnippet(text, words).first.empty() && !isInGame(words);
 }
 
 void ModFaults::noteRun(const Snippet& snippet) {
@@ -374,7 +385,7 @@ static bool isFileOfModOnStack(lua_State* L) {
   for (int level = 0; lua_getstack(L, level, &call) && lua_getinfo(L, "S", &call); ++level) {
     const std::string_view source = call.source;
     const bool isNamedByGame = source.starts_with('=') || source.starts_with("@Scripts/");
-    const bool isPlanned = !source.empty() && planned.text == source && planned.mod.empty();
+    const bool isPlanned = !source.empty() && ModFaults::planned.text == source && ModFaults::planned.mod.empty();
     if (!isNamedByGame && !isPlanned) return true;
   }
   return false;

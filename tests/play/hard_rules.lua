@@ -42,7 +42,9 @@ local function begin()
   game.run(2)
   difficulty, book = T.DifficultyMgr.Instance, T.AllIllustratedHandMgr.Instance
 end
+local legacies = mods.read("MapStories/legacies.xml")
 mods.make("Gift", {
+  ["Settings/MapStories/legacies.xml"] = legacies,  -- whoever changes one of the game's stories has all of them
   ["Settings/World/Immortal/Achievement/it.xml"] = ([[<Defs><List>
     <Def Name="Gift"><Achievement>%d</Achievement><Condition><li/></Condition></Def>
     <Def Name="Immortal_FengDie"><Achievement>%d</Achievement><Condition><li/></Condition></Def>
@@ -61,6 +63,9 @@ assert(difficulty.ac:CheckCondition("ZLDie") == 1 and not isReached(God) and not
 assert(not isReached(Candle) and not isKnown("Item_Dan_Calm"), "a mod's script reaches it for him")
 difficulty:FengDie()
 assert(isReached(Phoenix), "with a mod on, the player's own deeds don't count")
+local legacy = legacies:match('<OKResult>([^<]*UnLockGong%("Body_Gong_1"%))')
+T.LuaMgr.Instance:NpcDoLua(T.World.Instance.map.Things:GetPlayerActiveNpcs()[0], legacy)
+assert(book:GetLighten(T.IllHandType.MiaoFa, T.IllHandLabel.Gong, "Body_Gong_1") == 1, "the game's own story gives nothing")
 mods.use()
 
 -- Nor does a save that somebody has given him.
