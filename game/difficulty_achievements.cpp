@@ -228,13 +228,18 @@ void DifficultyMgr::AddAchievemetFailNotify(ImmortalAchievementDef* def) {
 }
 
 // What a file says that its sect has done earns nothing: it may be a stranger's. Of the player's own saves nothing is
-// left to earn by that, as it was earned before they were made.
+// left to earn by that, as it was earned before they were made. But whoever has reached nothing here yet may have
+// brought them from another computer.
 void DifficultyMgr::settleLoaded() {
   const Source source = std::exchange(loadedFrom_, Source::None);
   if (source == Source::None) return;
+  const auto isReached = [](auto& achievement) { return achievement->UnLock; };
+  const auto& own = GameWatch::Instance()->Achievement;
+  const bool mayCount =
+      source == Source::Journey || (own && std::ranges::none_of(own->Achievements.Values(), isReached));
   for (auto& [name, unused] : IAchievement.ForEachKey())
     if (IsUnsure(name) && CheckImmortalAchievementCondition(IAchievement.GetDef(name)) > 0)
-      source == Source::File ? void(alreadyFail.Add(name)) : CheckImmortalAchievement(name);
+      mayCount ? CheckImmortalAchievement(name) : void(alreadyFail.Add(name));
 }
 
 void DifficultyMgr::MakeAlreadyFailAndUnlock() {

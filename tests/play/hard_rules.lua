@@ -71,9 +71,15 @@ mods.use()
 -- Nor does a save that somebody has given him.
 begin()
 difficulty.ac:SetSuccess("FlyGod")
-game.load(game.adopt(game.file(game.save "claims")))
+local claims = game.file(game.save "claims")
+game.load(game.adopt(claims))
 difficulty = T.DifficultyMgr.Instance
 difficulty:CheckDay(1)
 assert(not isReached(Ascended), "what a save says of itself counts")
 difficulty:AllSubmission()
 assert(isReached(Served), "in such a game nothing counts")
+
+-- On a new computer he has his saves, and nothing else yet.
+achievements:ClearAll()
+game.load(game.adopt(claims))
+assert(isReached(Ascended), "what he reached elsewhere is lost")
