@@ -10,10 +10,12 @@
 #include "engine/app/frame.h"
 #include "game/g_env.h"
 #include "game/game_watch.h"
+#include "game/stage/stage.h"
 #include "lua/lua_mgr.h"
 #include "online/net/published_file.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_repair.h"
+#include "save/save_mgr.h"
 
 namespace Tolvaran {
 
@@ -71,6 +73,7 @@ Task<> RepairMgr::GetUpdate() {
   functions = Dict<int, List<Str>>::make();
   readList(list.content);
   auto repairs = functions;
+  bool isTold = false;
   for (int id : repairs.Keys()) {
     // A repair is made whole or not at all: what can't be had today is tried again after the next load.
     List<Str> files = repairs[id];
@@ -81,6 +84,10 @@ Task<> RepairMgr::GetUpdate() {
     }
     if (std::ssize(scripts) < files.Count()) continue;
     co_await FixedStep();
+    SaveMgr::leaveFormer();
+    if (!std::exchange(isTold, true))
+      Stage::Get().ShowMessage(
+          TFMgr::Get("游戏所用的服务发布了修补，已在这局游戏中运行。原来的存档会原样保留，此后的进度存入新的存档。"));
     for (int i = 0; i < files.Count(); ++i) run(id, files[i], scripts[i]);
   }
 }

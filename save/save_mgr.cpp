@@ -279,9 +279,13 @@ void SaveMgr::noteWritten(SaveHead& head, bool begins) {
 bool SaveMgr::noteLost(const List<Str>& names) {
   const bool isNews = std::ranges::any_of(names, [](auto& name) { return !lost_.Contains(name); });
   lost_ = names;
-  if (isNews) known_.clear();
-  isToldOfNewSlot_ |= isNews;
+  if (isNews) leaveFormer();
   return isNews;
+}
+
+void SaveMgr::leaveFormer() {
+  known_.clear();
+  isToldOfNewSlot_ = true;
 }
 
 void SaveMgr::TryAlignAutoSave(int64_t ID, bool reserve, Out<int> mainSaveCount) {

@@ -56,6 +56,9 @@ class SaveMgr : public IManagerModule {
   // What the loaded save names in vain. If it didn't before, it is left as it is and still has that when a mod comes
   // back or is mended: the game goes on in a new slot. Returns whether it does.
   HIDDEN static bool noteLost(const List<Str>& names);
+  // Something from elsewhere changes the running game, for good: that goes on beside the save from before, as the
+  // player is told.
+  HIDDEN static void leaveFormer();
   // Removes the oldest of too many automatic saves.
   GAMES_OWN static void TryAlignAutoSave(int64_t ID, bool reserve, Out<int> mainSaveCount);
 

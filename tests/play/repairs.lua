@@ -1,5 +1,6 @@
 -- What the makers have published mends a loaded game, once. A repair that isn't signed, or isn't whole, leaves no trace.
-local services, trips = require "services", require "trips"
+local services, steps, trips = require "services", require "steps", require "trips"
+local T = CS.Tolvaran
 services.start()
 local published = services.folder .. "/published/"
 
@@ -21,7 +22,10 @@ assert(stones() == before, "a new game is mended")
 write("functionList.txt", "head\nhead\n\n1_,_apology.lua\n2_9.5,_apology.lua\n3_,_apology.lua,missing.lua\n4_,_../keys.lua\n")
 assert(load() == before, "a path in the list is followed")
 write("functionList.txt", "head\nhead\n\n1_,_apology.lua\n2_9.5,_apology.lua\n3_,_apology.lua,missing.lua\n")
+local slot = T.GameWatch.Instance.LoadFileID
 assert(load() == before + 5, "the repair isn't made, or not only that one")
+steps.autosave()
+assert(T.GameWatch.Instance.LoadFileID ~= slot, "it is written over the save from before")
 game.save("Mended")
 assert(load() == before + 5, "it is made again")
 
