@@ -58,6 +58,7 @@ void Wnd_SkillSelectPanel::open(int mode, Npc* npc, AreaBase* area) {
   UIInfo->m_mode->set_selectedIndex(mode);
   if (mode == ReadPowers) UIInfo->spiritButton()->set_title(tr("查看评论"));
   UIInfo->m_ShowInfo->set_selectedIndex(0);
+  UIInfo->m_whereFrom->set_visible(!npc || !npc->get_IsLingShou());
   UIInfo->m_magicBtns->removeChildrenToPool();
 }
 
@@ -66,7 +67,8 @@ void Wnd_SkillSelectPanel::OpenMagicSelect(Npc* npc, AreaBase* area, bool reset)
   open(UsePowers, npc, area);
   if (canUsePowers(*npc))
     for (auto& name : npc->get_Practice()->Magics) addPower(name);
-  UIInfo->noneHint()->set_text(tr("没有可用神通"));
+  const bool grows = npc->get_IsLingShou() && npc->get_Practice()->Magics.empty();
+  UIInfo->noneHint()->set_text(tr(grows ? "它还不会神通。灵智长到了，自会领悟。" : "没有可用神通"));
   UIInfo->noneHint()->set_visible(!UIInfo->m_magicBtns->get_childCount());
   SelectBtn(reset ? 0 : curPageIndex);
 }
