@@ -168,8 +168,8 @@ void Panel_ThingInfo::ShowNpc(Npc* npc) {
   if (isDying && onFightMap())
     SetExInfo(tr("只剩一口气。带回山上，还有半天可救：那时选中此人，看怎么救。"));
   else if (isDying)
-    SetExInfo(tr("只剩一口气。喂一颗续命丹就能救回，修行却要从头来过。制药台能做。") + "\n" +
-              tr("还撑得住{0}。", lengthOfTime(npc->CorpseTime)));
+    SetExInfo(tr("只剩一口气。喂一颗续命丹就能救回，修行却要从头来过。制药台能做，没有就在“建造”的“工坊”里造一座。") +
+              "\n" + tr("还撑得住{0}。", lengthOfTime(npc->CorpseTime)));
   else if (onFightMap() && npc->get_IsRealPlayerThing() && npc->get_CanDoAction() && !npc->isFighting() &&
            !npc->CheckCommandSingle("MoveTo"))
     SetExInfo(tr("点靴子，再点要去的地方"));
