@@ -15,6 +15,7 @@ local function openTasks()
   return world.m_schooltaskacceptlist
 end
 local function accept(entry, stock)
+  assert(entry.m_n0.m_goods.text:find(stock or "^$"), "the list doesn't tell what they want")
   press(entry.m_n0)
   local told = T.Wnd_StorySelect.Newest.UIInfo.m_stock
   assert(told.showing == (stock ~= nil) and (not stock or told.text:find(stock, 1, true)), "it isn't told what we have")

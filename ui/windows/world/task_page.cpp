@@ -66,6 +66,7 @@ void add(UI::ListView& list, const Entry& entry) {
   button.levelMark()->set_color(entry.def->get_LevelColor());
   button.levelMark()->set_tooltip(TFMgr::Get("颜色是任务的难度：绿、蓝、紫、橙，依次更难。"));
   button.m_desc->set_text(entry.place.empty() ? TFMgr::Get(stateOf(entry)) : entry.place);
+  button.m_goods->set_text(goodsInShort(entry.goods));
   button.setTooltip([kind = entry.kind, goods = entry.goods](Element*, const Value&) {
     return kind == Kill ? TFMgr::Get("点一下，地图便转到那里。") : stockOf(goods);
   });

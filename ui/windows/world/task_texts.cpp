@@ -98,13 +98,28 @@ bool isReadyToGive(const Dict<Str, int>& needs) {
   return true;
 }
 
+static std::string haveAndNeed(const Str& item, int count) {
+  return formatText("{0} {1}/{2}", ThingMgr::Instance->GetDef(g_emThingType::Item, item)->get_ThingName(),
+                    World::Instance->Warehouse->GetItemCount(item), count);
+}
+
+Str goodsInShort(const Dict<Str, int>& needs) {
+  std::string first;
+  for (auto& [item, count] : needs) {
+    const bool lacks = World::Instance->Warehouse->GetItemCount(item) < count;
+    if (first.empty() || lacks) first = haveAndNeed(item, count);
+    if (lacks) break;
+  }
+  return needs && needs.Count() > 1 ? first + " …" : first;
+}
+
 Str stockOf(const Dict<Str, int>& needs) {
   std::vector<std::string> goods;
   std::string sources;
   for (auto& [item, count] : needs) {
     ThingDef* def = ThingMgr::Instance->GetDef(g_emThingType::Item, item);
     const int have = World::Instance->Warehouse->GetItemCount(item);
-    goods.push_back(formatText("{0} {1}/{2}", def->get_ThingName(), have, count));
+    goods.push_back(haveAndNeed(item, count));
     const Str source = have < count ? sourceOf(*def) : Str();
     if (!source.empty()) sources += "\n" + formatText(TFMgr::Get("{0}的来源：{1}"), def->get_ThingName(), source);
   }
