@@ -284,9 +284,14 @@ void addAnimals(ButtonList<Npc>& list) {
   list.addCommand(42, "MoveToTake", {}, "捕获", "捕获小动物。", "tuolo01").when([](Npc& n) {
     return !outsideFights() && n.HasSpecialFlag(Flag::FightMapAnimalFromSecretIdx);
   });
-  list.addCommand(43, "MoveToTakeLc", {}, "收养", "收养", "tuolo01").several(All).when(stray).when([](Npc& n) {
-    return LingShouMgr::Instance->CanToLs(n.RaceDefName) && !Orders::isAt(&n, "JobCallOfVorrel");
-  });
+  list.addCommand(43, "MoveToTakeLc", {}, "收养", "收养", "tuolo01")
+      .note(
+          "派人过去便收作灵兽，不花费什么，也不会失手。它会替门派御敌；养得好、教得好，便能领悟术法。同时只有一只灵兽在"
+          "外走动：已有别的在外，它便歇着，等灵兽窝来唤。")
+      .several(All)
+      .when(stray)
+      .when(
+          [](Npc& n) { return LingShouMgr::Instance->CanToLs(n.RaceDefName) && !Orders::isAt(&n, "JobCallOfVorrel"); });
   list.addCommand(44, "MoveToRefuseLc", {}, "驱逐", "走走走", "quzhu01").when(stray).when([](Npc& n) {
     return !n.get_IsPlayerThing();
   });
