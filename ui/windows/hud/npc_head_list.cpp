@@ -22,6 +22,7 @@
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/replay/replay_commands.h"
 #include "ui/windows/npc/wnd_npc_info.h"
+#include "ui/windows/tips/wnd_public_tips.h"
 #include "ui/windows/world/trips.h"
 #include "uikit/tweens.h"
 #include "view/map/map_camera.h"
@@ -200,6 +201,10 @@ void NpcHeadList::click(UI::Event* event) {
   auto selection = UILogicMgr::Instance->BasicMode;
   refreshSoon();
   if (!npc || !selection || (event->shift && selection->SelectNpc(npc))) return;
+  const bool others = std::ranges::any_of(selection->SelectThings, [&](auto& thing) { return thing != npc; });
+  if (event->shift && others)
+    Wnd_PublicTips::PopupToCenterWaitSimple(
+        TFMgr::Get("只有弟子能一同选中，别的要单独下令。此刻选中的是{0}。", {npc->GetName()}), 3);
   if (selection->SelectThings.Count() <= 1 && selection->get_CurSelectThing() == npc) {
     MapCamera::Instance->LockAtThing(nullptr);
     MapCamera::Instance->LookKey(npc->Key);
