@@ -60,6 +60,11 @@ ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {npc, T.g_emIndiv
 assert(not listed.isShowing, "what lies on the selected cell covers what the order asks for")
 ui:ToDefaultMode()
 listed:SelectBind(grid:Grid2Pos(npc.Key))
+local workshops = T.Wnd_GameMain.Instance.ProduceMainPanel
+workshops:Show()
+assert(not listed.isShowing, "what lies on a cell covers the workshops")
+workshops:Hide()
+listed:SelectBind(grid:Grid2Pos(npc.Key))
 T.MapCamera.Instance:LookKey(grid:P2Key(5, 5))
 game.frames(3)
 assert(not listed.isShowing, "the list of a cell stays where the view has left that cell")

@@ -230,6 +230,7 @@ void Wnd_GameMain::SetMainBntMsg(const Str& name, int owner, const Str& msg) {
 
 void Wnd_GameMain::SetShowProduceOrSearch(int index) {
   if (!UIInfo) return;
+  if (index) Wnd_ItemSelectCommon::get_Instance()->Hide();  // it would lie over the panel that opens
   UIInfo->m_ShowProduceOrSearch->set_selectedIndex(index);
   UIInfo->speedPanel()->m_ShowProduceOrSearch->set_selectedIndex(index);
 }
