@@ -250,6 +250,17 @@ void ThingHUD::spreadLabels(float dt) {
   }
 }
 
+Npc* ThingHUD::namedAt(Vec2 picture) {
+  if (!MapCamera::Instance || !MapCamera::Instance->MainCamera) return nullptr;
+  const Vec3 pixel = MapCamera::Instance->MainCamera->worldToScreen({picture.x, picture.y, 0});
+  const Vec2 at = UI::Root::instance()->fromScreen(pixel.xy());
+  for (ThingHUD* hud : all_)
+    if (auto npc = as<Npc>(hud->thing);
+        npc && hud->UIInfo && hud->UIInfo->m_title->get_alpha() > 0 && lowered(hud->row(Name), hud->line_).contains(at))
+      return npc;
+  return nullptr;
+}
+
 // On the screen, where it stands in a label that has room; without a width if there is nothing to read
 Rect ThingHUD::row(Row which) const {
   constexpr float Height = 16, NameTop = 2, BarsTop = 18, JobTop = 28, BarsWidth = 48;  // as in the layout

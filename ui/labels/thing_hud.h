@@ -26,7 +26,8 @@ class ThingHUD : public Object {
   bool CheckShow(bool altShow, bool thingFarSize, bool areaFarSize) const;
 
   static void UpdateAll(float dt);
-  static void Clear();  // the map ends
+  static Npc* namedAt(Vec2 picture);  // whose name is read there
+  static void Clear();                // the map ends
 
  private:
   static void followAreas();

@@ -20,6 +20,7 @@
 #include "ui/bindings/UI_MiniMap.h"
 #include "ui/bindings/UI_PhoneCancel.h"
 #include "ui/framework/input_mgr.h"
+#include "ui/labels/thing_hud.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_build.h"
 #include "ui/logic/wnd_tip_mouse.h"
@@ -226,6 +227,8 @@ void showTarget(Thing* t, bool actions) {
 }
 
 Npc* partNamedAt(Vec3 picture) { return Wnd_AtkTarget::partAt(picture); }
+
+Npc* whoseNameIsAt(Vec3 picture) { return screen() ? ThingHUD::namedAt(picture.xy()) : nullptr; }
 
 void showThingTip(Thing* t, bool onlyIfAutomatic) {
   if (!screen()) return;

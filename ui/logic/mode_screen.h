@@ -42,8 +42,9 @@ void cancelSelection(bool closeBuild);
 void closeBuildList();
 void showCandidates(Vec3 place, const List<Str>& names, int chosen, const Action<int>& pick);
 void hideCandidates();
-void showTarget(Thing* t, bool actions = false);            // in the second panel, with what can be done to it
-Npc* partNamedAt(Vec3 picture);                             // of a monster, by its mark there
+void showTarget(Thing* t, bool actions = false);  // in the second panel, with what can be done to it
+Npc* partNamedAt(Vec3 picture);                   // of a monster, by its mark there
+Npc* whoseNameIsAt(Vec3 picture);
 void showThingTip(Thing* t, bool onlyIfAutomatic = false);  // null: none
 bool thingTipShows();
 

@@ -41,6 +41,14 @@ namespace {
 constexpr double DoubleClickSeconds = 0.3;
 constexpr Vec3 Reach{0.25f, 0.25f, 0};  // somebody this near to a click is meant, too
 
+// Where something lies under a name, a click means that.
+bool isBare(int key) {
+  auto& map = *World::Instance->map;
+  return map.CheckKeyVaild(key) && map.Things->GetVirtualBuildings(key).empty() &&
+         std::ranges::none_of(std::array{g_emThingType::Item, g_emThingType::Building, g_emThingType::Plant},
+                              [&](auto type) { return map.Things->GetThingAtGrid(key, type); });
+}
+
 }  // namespace
 
 bool UILogicMode_Select::shift() { return Input::held(KeyCode::LeftShift); }
@@ -57,13 +65,13 @@ Sort UILogicMode_Select::GetThingSelectType(Thing* t) {
 
 // --- Clicks ---
 
-std::vector<UILogicMode_Select::Candidate> UILogicMode_Select::candidates(Vec3 position, int key) const {
+std::vector<UILogicMode_Select::Candidate> UILogicMode_Select::candidates(Vec3 position, int key, Npc* named) const {
   std::vector<Candidate> found;
   auto addThing = [&](Thing* t) {
     bool known = std::any_of(found.begin(), found.end(), [t](auto& c) { return c.thing == t; });
     if (t && !known && (JustThing == 0 || t->ID == JustThing)) found.push_back({t, {}, GetThingSelectType(t)});
   };
-  for (auto& npc : NpcView::Between(position - Reach, position + Reach)) {
+  for (auto& npc : NpcView::Between(position - Reach, position + Reach, named)) {
     if (npc->get_IsHide() || !npc->get_IsSelectAble() || !npc->AtG) continue;
     if (npc->get_IsPart())
       addThing(ThingMgr::Instance->FindThingByID(npc->ParentID));
@@ -122,7 +130,8 @@ void UILogicMode_Select::DoSelectKey(Vec3 position, int key, int button, bool on
   auto before = SelectThings.copy();
   onlyselect ? DoClear() : ClearSelect();
   if (clickSources(position, key, button)) return;
-  auto found = candidates(position, key);
+  Npc* named = !onlyselect && isBare(key) ? ModeScreen::whoseNameIsAt(position) : nullptr;
+  auto found = candidates(position, key, named);
   if (found.empty()) ModeScreen::showThingTip(nullptr);
   if (shift() && before.Count() && as<Npc>(before[0])) {
     auto joins = [&](const Candidate& one) { return as<Npc>(one.thing) && IsSameThing(before[0], one.thing, false); };

@@ -52,7 +52,7 @@ class UILogicMode_Select : public IBasicMode {
     Ref<AreaBase> area;
     g_emSelectThingSort sort;
   };
-  std::vector<Candidate> candidates(Vec3 position, int key) const;
+  std::vector<Candidate> candidates(Vec3 position, int key, Npc* named) const;
   void choose(const Candidate& chosen, const List<Ref<Thing>>& before, bool quiet);
   bool clickSources(Vec3 position, int key, int button);
   void offer(const std::vector<Candidate>& found, bool quiet);

@@ -415,8 +415,10 @@ List<Ref<Npc>> NpcView::At(Vec3 picture, Npc* named) {
   if (named) people.Insert(0, named);
   return met(people);
 }
-List<Ref<Npc>> NpcView::Between(Vec3 from, Vec3 to) {
-  return met(peopleIn(HitQuery::betweenCorners(from.xy(), to.xy(), 1 << PeopleLayer)));
+List<Ref<Npc>> NpcView::Between(Vec3 from, Vec3 to, Npc* named) {
+  auto people = peopleIn(HitQuery::betweenCorners(from.xy(), to.xy(), 1 << PeopleLayer));
+  if (named && !people.Contains(named)) people.Add(named);
+  return met(people);
 }
 
 void NpcView::PauseAll(bool paused) {

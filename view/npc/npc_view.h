@@ -46,7 +46,7 @@ class NpcView : public ThingView<NpcPicture> {
   // Figures glide on between two steps, so a recorded game notes whom the pointer met, and a replay recalls it.
   using Meetings = std::vector<List<Ref<Npc>>>;
   HIDDEN static inline Meetings *noted = nullptr, *recalled = nullptr;
-  static List<Ref<Npc>> Between(Vec3 from, Vec3 to);
+  static List<Ref<Npc>> Between(Vec3 from, Vec3 to, Npc* named = nullptr);
 
   ~NpcView() override;
   void Init(Thing* t) override;

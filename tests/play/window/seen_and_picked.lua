@@ -30,6 +30,18 @@ player.click(x, y)
 assert(ui.BasicMode.CurSelectThing == behind, "the middle of a cell isn't its own")
 game.key("Escape")
 
+-- A name stands for its bearer, who may be hidden behind somebody.
+T.MainManager.Instance:Pause(false)
+people[0]:SetPostion(at(-3, 3))
+at(-3, 2)
+game.frames(5)
+local nameX, nameY = player.placeOfCell(people[0].Key)
+player.click(nameX, nameY + (lower - y) * 0.36 + 10)
+assert(ui.BasicMode.CurSelectThing == people[0], "a click on a name picks nobody")
+steps.look("name")
+game.key("Escape")
+T.MainManager.Instance:Play(1, false)
+
 -- A frame, too, takes the things whose pictures lie in it, not what stands behind them.
 player.press(T.Wnd_GameMain.Instance.UIInfo.m_cmds:getChild("Mine"))
 player.drag(x - 8, y + (lower - y) * 0.25, x + 8, y + (lower - y) * 0.25)
