@@ -221,7 +221,7 @@ void SchoolMgr::CheckTipFengShui() {
 
 // --- The day ---
 g_emTimePlanning SchoolMgr::GetTimePlanning() const {
-  return TimePlanning[std::clamp(int(World::Instance->get_DayHour()), 0, 23)];
+  return TimePlanning[int(std::clamp(World::Instance->get_DayHour(), 0.f, 23.f))];
 }
 
 int SchoolMgr::GetFristEatHour() const {
