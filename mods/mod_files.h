@@ -74,6 +74,7 @@ struct ModFiles {
   static Str GetLanguageFile(std::string_view localpath);
   // Translated or not
   static std::shared_ptr<const KTabObject> tableWithoutMods(std::string_view file);
+  static Str textWithoutMods(std::string_view file);
 
   // Goes through the files for all loaders. The files of one place come in the order of their paths, definitions of
   // mods those in the deepest folders first.

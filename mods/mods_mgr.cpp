@@ -1,6 +1,7 @@
 #include "mods/mods_mgr.h"
 
 #include <filesystem>
+#include <ranges>
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
@@ -191,7 +192,8 @@ static std::shared_ptr<const KTabObject> tableOfPlayerOrGame(std::string_view fi
 
 // A language that a mod brings has its tables there, too.
 static bool isOfOtherMod(const ModsMgr::PathData& place) {
-  return !place.mod.empty() && place.flag() != TFMgr::Instance->CurDef->FromMod;
+  const LanguageDef* language = TFMgr::Instance->CurDef;
+  return !place.mod.empty() && (!language || place.flag() != language->FromMod);
 }
 
 std::shared_ptr<const KTabObject> ModFiles::OpenTableLanguage(std::string_view file, bool withoutMods) {
@@ -220,14 +222,26 @@ std::shared_ptr<const KTabObject> ModsMgr::OpenTable(std::string_view file) {
   return openTable(GetFilePathExiset(file));
 }
 
+static Str textOfGame(std::string_view file) {
+  const auto text = GFileUtil::ReadTXT(file);
+  return text ? Str(*text) : Str();
+}
+
 Str ModsMgr::OpenTextLanguageOveride(std::string_view file) {
   if (ModFiles::translates()) {
     const Str translated = GetFileExist(languagePath(file));
     const auto text = translated.isNull() ? std::nullopt : ModFiles::read(translated.str(), false);
     if (text) return *text;
   }
-  const auto text = GFileUtil::ReadTXT(file);
-  return text ? Str(*text) : Str();
+  return textOfGame(file);
+}
+
+Str ModFiles::textWithoutMods(std::string_view file) {
+  const Places places = translates() ? ModsMgr::Instance->GetPath(languagePath(file), false) : Places();
+  for (auto& place : std::views::reverse(places))
+    if (!isOfOtherMod(place) && isFile(place.path) && isOpenToMods(place.path))
+      if (const auto text = read(place.path, false)) return *text;
+  return textOfGame(file);
 }
 
 }  // namespace Tolvaran

@@ -12,7 +12,7 @@
 #include "engine/text/font.h"
 #include "game/game_ult.h"
 #include "game/scenes.h"
-#include "mods/mods_mgr.h"
+#include "mods/mod_files.h"
 #include "save/player_file.h"
 #include "ui/bindings/ingame_binder.h"
 #include "ui/framework/fgui_package_mgr.h"
@@ -43,9 +43,10 @@ void chooseLanguage(const Str& name) {
   texts.SetLanguage(name);
 }
 
-// Names of font families with commas between them; a language or a mod may bring its own.
+// Names of font families with commas between them; a language may bring its own. Other mods have no say: with a font of
+// signs nobody could read the list in which they are switched off.
 static void UpdateFont() {
-  std::string names = ModsMgr::Instance->OpenTextLanguageOveride("Settings/font.txt").str();
+  std::string names = ModFiles::textWithoutMods("Settings/font.txt").str();
   names.erase(names.find_last_not_of(" \r\n") + 1);
   constexpr size_t Longest = 2000;  // each is looked for in the whole system
   names.resize(std::min(names.size(), Longest));

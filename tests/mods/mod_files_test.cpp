@@ -241,6 +241,17 @@ TEST_F(Sources, AModThatIsOffChangesNoNumbers) {
   }
 }
 
+TEST_F(Sources, OnlyTheModOfTheLanguageReplacesATextThatEverythingNeeds) {
+  const std::string file = "Settings/Probe/font.txt", translated = ModFiles::languagePath(file);
+  const auto elvish = make<LanguageDef>();
+  elvish->FromMod = "On|1";
+  put(file, "Letters");
+  put("Sources/On/" + translated, "Runes");
+  EXPECT_EQ(ModFiles::textWithoutMods(file), "Letters");
+  const Meanwhile ofMod(TFMgr::Instance->CurDef, elvish);
+  EXPECT_EQ(ModFiles::textWithoutMods(file), "Runes");
+}
+
 // Definitions know by its mod's name who may translate them.
 TEST_F(Sources, NobodySpeaksForAnotherOfHisName) {
   const std::string words = ModFiles::languagePath("a.txt");
