@@ -4,18 +4,26 @@
 #include "core/text/string_util.h"
 #include "defs/stand_ins.h"
 #include "game/load_defs.h"
-#include "game/world.h"
 #include "npc/enums/feature_type.h"
+#include "npc/population/noted_lists.h"
 
 namespace Tolvaran {
+
+constexpr const char* Traits = "Traits";
+static List<Str> traitsOfGame;  // those given by chance without mods
 
 NpcFeatureMgr::NpcFeatureMgr() {
   if (!needsLoading(m_mapFeatureDefs)) return;
   m_lisNormalFeatures = List<Str>::make();
-  const auto note = [](NpcFeatureDef* def, auto) {
+  traitsOfGame = List<Str>::make();
+  const auto addTo = [](List<Str>& normal, NpcFeatureDef* def) {
+    normal.Remove(def->Name);
+    if (def->Type == g_emFeatureType::Normal) normal.Add(def->Name);
+  };
+  const auto note = [&](NpcFeatureDef* def, auto) {
     if (!def->FromMod.empty()) def->IsMod = 1;
-    m_lisNormalFeatures.Remove(def->Name);
-    if (def->Type == g_emFeatureType::Normal) m_lisNormalFeatures.Add(def->Name);
+    addTo(m_lisNormalFeatures, def);
+    if (def->FromMod.empty()) addTo(traitsOfGame, def);
   };
   const auto modsMay = [](NpcFeatureDef* def, auto) { return !def->FromMod.empty(); };
   DefsLoader::LoadXmlInheritDefs<NpcFeatureDefs>("Settings/Npc/Features", m_mapFeatureDefs,
@@ -26,8 +34,13 @@ NpcFeatureMgr::NpcFeatureMgr() {
 NpcFeatureDef* NpcFeatureMgr::GetDef(const Str& name) { return defOr(StandIn::Usual, name, m_mapFeatureDefs); }
 
 Str NpcFeatureMgr::GetRandomFeature() {
-  int count = m_lisNormalFeatures.Count();
-  return count ? m_lisNormalFeatures[World::RandomRange(0, count)] : Str();
+  const int drawn = NotedLists::draw(Traits, m_lisNormalFeatures);
+  return drawn < 0 ? Str() : m_lisNormalFeatures[drawn];
+}
+
+void NotedLists::addTraits(Dict<Str, List<Str>>& lists, bool withoutMods) {
+  if (List<Str>& traits = lists[Traits]; traits.empty())
+    traits = (withoutMods ? traitsOfGame : NpcFeatureMgr::m_lisNormalFeatures).copy();
 }
 
 void NpcFeatureMgr::DebugPrint() {

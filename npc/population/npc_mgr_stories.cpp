@@ -2,13 +2,16 @@
 #include <filesystem>
 
 #include "core/log/log.h"
+#include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "defs/enums/npc_base_property_type.h"
 #include "defs/enums/npc_skill_type.h"
 #include "game/load_defs.h"
 #include "game/world.h"
 #include "mods/made_by_player.h"
+#include "npc/enums/backstory_grades.h"
 #include "npc/enums/npc_sex.h"
+#include "npc/population/noted_lists.h"
 #include "npc/population/npc_mgr.h"
 
 namespace Tolvaran {
@@ -141,6 +144,16 @@ Ref<NpcBackstoryData> readStory(const Row& row) {
   }
   for (int i = 0; i < story->Features.Count(); ++i) story->Features[i] = row["F" + std::to_string(i + 1)];
   return story;
+}
+
+Str listOfPasts(g_emBackstoryGrades grade, g_emNpcSex sex, const Str& race) {
+  return formatText("Pasts/{0}/{1}/{2}", race, int(grade), int(sex));
+}
+
+List<Str> idsOf(const List<Ref<NpcBackstoryData>>& stories) {
+  auto ids = List<Str>::make();
+  for (auto& story : stories) ids.Add(std::to_string(story->ID));
+  return ids;
 }
 
 // Complete thoughts, which animals put together from fragments
@@ -322,7 +335,20 @@ NpcBackstoryData* NpcMgr::GetStory(int id) {
 NpcBackstoryData* NpcMgr::GetRandomStory(g_emBackstoryGrades grades, g_emNpcSex sex, const Str& race, bool gamestart) {
   auto stories = GetNpcBackstoryDatas(grades, sex, race, gamestart);
   stories.RemoveAll([](auto& story) { return story->Hide == 2; });
-  return stories.empty() ? nullptr : stories[World::RandomRange(0, stories.Count())].get();
+  const int drawn = NotedLists::draw(listOfPasts(grades, sex, race), idsOf(stories));
+  return drawn < 0 ? nullptr : stories[drawn].get();
+}
+
+void NotedLists::addPasts(Dict<Str, List<Str>>& lists, bool withoutMods) {
+  for (auto& race : NpcMgr::m_mapBackstories.Keys())
+    for (auto grade : {g_emBackstoryGrades::Childhood, g_emBackstoryGrades::Adult})
+      for (auto sex : {g_emNpcSex::Male, g_emNpcSex::Female}) {
+        const Str list = listOfPasts(grade, sex, race);
+        if (lists.ContainsKey(list)) continue;
+        auto stories = NpcMgr::Instance->GetNpcBackstoryDatas(grade, sex, race);
+        stories.RemoveAll([&](auto& story) { return story->Hide == 2 || (withoutMods && !story->FromMod.empty()); });
+        if (!stories.empty()) lists[list] = idsOf(stories);
+      }
 }
 
 List<Ref<NpcBackstoryData>> NpcMgr::GetNpcBackstoryDatas(g_emBackstoryGrades grades, g_emNpcSex sex, const Str& race,

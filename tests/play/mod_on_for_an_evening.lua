@@ -9,9 +9,14 @@ end)
 local storm = weathers:match '<Weather Name="DustStorm">.-</Weather>':gsub("<(Duration%a+)>.-<", "<%1>200<")
 local labels = read "World/DufficultyLabel/labels.xml"
 local thunder = labels:match '<Label Name="ThunderAddion">.-</Label>'
+local lives, past = read("Npc/Backstories/more_lives.txt"):match "^([^\n]*\n[^\n]*\n)%d+([^\n]*\n)"
 local families = "Language/OfficialEnglish/Settings/Display/NpcName/HumanFamily.txt"
 mods.make("Slips", {
   [families] = read(families):gsub("\n*$", "\nMoon\n"),
+  ["Settings/Npc/Backstories/one.txt"] = lives .. "880001" .. past,
+  ["Settings/Npc/Features/one.xml"] = [[<FeatureDefs><List>
+    <Feature Name="Feature_Slips" Parent="GreenThumb"/>
+  </List></FeatureDefs>]],
   ["Settings/Practice/Gong/easier.xml"] = gongs:match "^.-<List>" .. gong .. gongs:match "</List>.*$",
   ["Settings/Weather/sand.xml"] = "<Weathers><List>" .. storm .. "</List></Weathers>",
   ["Settings/World/DufficultyLabel/more.xml"] = labels:match "^.-<List>"
@@ -30,6 +35,9 @@ local function elders()
   for school = 1, 12 do
     for _, elder in pairs(T.SchoolGlobleMgr.Instance:GetSchoolPower(school).Elders) do
       names[#names + 1] = T.JianghuMgr.Instance:GetJHNpcName(elder)
+      local his = T.JianghuMgr.Instance:GetNpc(elder).PropertyMgr
+      for _, past in pairs(his.BackStory) do names[#names + 1] = past and past.Name end
+      for _, trait in pairs(his.FeatureList) do names[#names + 1] = trait.Name end
     end
   end
   return table.concat(names, "\n")
@@ -48,7 +56,7 @@ for _, newer in ipairs{"StageName", "NameLists"} do  -- older games wrote none
   body = body:gsub('"' .. newer .. '":', '"Unknown":')
   saves.write(game.file(before), head .. body)
   game.load(game.adopt(game.file(before)))
-  assert(elders() == known, "with one more name in the list, others lead the sects")
+  assert(elders() == known, "with one more name, past and trait, others lead the sects")
 end
 assert(math.abs(blows() - 0.3) < 0.01, "with one more choice, thunder has another strength: " .. blows())
 game.lua [[

@@ -1,6 +1,7 @@
 // People out of their numbers. Each group of draws seeds its own stream, so that all comes out the same every time.
 #include "assets/tf_mgr.h"
 #include "core/files/script_reach.h"
+#include "core/state/puts_back.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "defs/enums/equip_type.h"
@@ -16,6 +17,7 @@
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
+#include "npc/population/noted_lists.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
 #include "npc/population/sp_npc_mgr.h"
@@ -185,6 +187,8 @@ void JianghuMgr::noteNames(bool withoutMods) const {
     for (g_emNpcSex sex : {g_emNpcSex::Male, g_emNpcSex::Female})
       for (bool family : {true, false})
         if (!NpcMgr::Instance->nameFile(race, sex, family).empty()) namesFor(race, sex, family, withoutMods);
+  NotedLists::addPasts(nameLists_, withoutMods);
+  NotedLists::addTraits(nameLists_, withoutMods);
 }
 
 Str JianghuMgr::drawName(const Str& race, g_emNpcSex sex, bool family, GMathUtl::RandomType t) const {
@@ -303,7 +307,10 @@ Npc* JianghuMgr::makeNpc(int lseed) {
   auto [sect, stage, index] = JianghuNpcSeed::split(lseed);
   Ref<JianghuNpcDef> def = GetJHNpcDataByRandomSeed(lseed);
   int seed = seedSum(World::Instance->GlobleSeed, lseed);
-  Npc* npc = NpcRandomMechine::RandomNpc(def->Race, def->Sex, seed);
+  Npc* npc = [&] {
+    const Meanwhile asEver(NotedLists::inUse, &nameLists_);
+    return NpcRandomMechine::RandomNpc(def->Race, def->Sex, seed);
+  }();
   if (!npc) return nullptr;
   sow(lseed);
   int strength = drawStrength(stage);
