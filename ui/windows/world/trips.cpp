@@ -39,10 +39,11 @@ constexpr float LongTripDays = 3;
 constexpr int EndlessNotch = 11, TripsPerNotch = 5;
 constexpr float TribulationAtHand = 30;  // seconds
 
-Str durationOf(Npc* npc, const Str& place) {
+Str durationOf(Npc* npc, const Str& place, bool ofEach = false) {
   float days = (2 * PlacesMgr::Instance->GetCost(npc, place) + VisitSeconds) / DaySeconds;
   std::string text =
-      formatText(TFMgr::Get("耗时：{0:N2}天"), days, lengthOfTime(days * DaySeconds)) + TFMgr::Get("（含来回）").str();
+      formatText(TFMgr::Get(ofEach ? "每趟耗时：{0:N2}天" : "耗时：{0:N2}天"), days, lengthOfTime(days * DaySeconds)) +
+      TFMgr::Get("（含来回）").str();
   return days > LongTripDays ? text + TFMgr::Get("\n[color=#B65704]耗时较长[/color]").str() : text;
 }
 
@@ -94,7 +95,7 @@ int tripsAt(float notch) { return int(notch) == EndlessNotch ? -1 : TripsPerNotc
 
 void askHowOften(const Party& party, const Str& place, const Str& title) {
   auto cost = [&](auto& npc) { return PlacesMgr::Instance->GetCost(npc, place); };
-  const Str each = durationOf(*std::ranges::max_element(party, {}, cost), place);
+  const Str each = durationOf(*std::ranges::max_element(party, {}, cost), place, /*ofEach=*/true);
   auto describe = [each](float notch) -> Str {
     int trips = tripsAt(notch);
     Str count = trips < 0 ? TFMgr::Get("无数") : Str(std::to_string(std::max(trips, 1)));
