@@ -99,9 +99,12 @@ std::string noteFault(const std::string& error, const std::string& calls) {
 // What only the game's own scripts have, which take it while they are read
 void offerToGame(LuaMgr& lua, bool offered) {
   offerApart(*lua.get_Env(), offered);
-  const auto runFor = [](const Str& text, const Str& mod) { ModFaults::planned = {text, mod}; };
+  const auto runFor = [](const Str& text, const Str& mod, bool isOfGame) {
+    ModFaults::planned = {text, mod, isOfGame};
+  };
   lua.SetGlobal("MOD_AT_WORK", offered ? Value(Fn<Str()>(ModFaults::modAtWork)) : Value());
-  lua.SetGlobal("RUN_FOR", offered ? Value(Fn<void(const Str&, const Str&)>(runFor)) : Value());
+  lua.SetGlobal("RUN_FOR", offered ? Value(Fn<void(const Str&, const Str&, bool)>(runFor)) : Value());
+  lua.SetGlobal("WRITTEN_BY", offered ? Value(Fn<Set<Str>(const List<Str>&, const Str&)>(textsInMods)) : Value());
 }
 
 }  // namespace
@@ -299,7 +302,8 @@ void LuaMgr::Save(SL_GAME* data) {
 
 void LuaMgr::Load(SL_GAME* data) {
   Faults::afterMods = true;  // a save holds scripts, too
-  if (goneMods.hadScripts) SetGlobal("TEXTS_LEFT", Fn<Set<Str>(const List<Str>&)>(textsInMods));
+  if (goneMods.hadScripts)
+    SetGlobal("TEXTS_LEFT", Fn<Set<Str>(const List<Str>&)>([](auto& texts) { return textsInMods(texts); }));
   SetGlobal("REPAIRS_FROM", RepairMgr::service());
   kept_ = data->ModSave;
   call("Load", {kept_});

@@ -385,7 +385,7 @@ static bool isFileOfModOnStack(lua_State* L) {
   for (int level = 0; lua_getstack(L, level, &call) && lua_getinfo(L, "S", &call); ++level) {
     const std::string_view source = call.source;
     const bool isNamedByGame = source.starts_with('=') || source.starts_with("@Scripts/");
-    const bool isPlanned = !source.empty() && ModFaults::planned.text == source && ModFaults::planned.mod.empty();
+    const bool isPlanned = !source.empty() && ModFaults::planned.text == source && ModFaults::planned.isOfGame;
     if (!isNamedByGame && !isPlanned) return true;
   }
   return false;

@@ -3,6 +3,13 @@
 
 namespace Tolvaran {
 
+// What a script has let wait, while it runs, and the mod that the script is of, if that is known. The text has no file
+// of its own.
+struct PlannedText {
+  Str text, mod;
+  bool isOfGame = false;
+};
+
 // What is wrong with the files of mods, for those who look at the list of mods.
 struct ModFaults {
   // The text without a file of its own that runs now, and what errors call it
@@ -10,10 +17,6 @@ struct ModFaults {
     Str name, text;
   };
   static inline Snippet running;
-  // What a script has let wait, while it runs, and the mod that the script is of. The text has no file of its own.
-  struct PlannedText {
-    Str text, mod;
-  };
   static inline PlannedText planned;
   static void noteRun(const Snippet& snippet);  // what it leaves may be called later
   static void forgetRuns();                     // another game begins

@@ -6,6 +6,7 @@
 #include "core/text/string_util.h"
 #include "core/xml/xml_document.h"
 #include "mods/mod_files.h"
+#include "mods/mods_mgr.h"
 
 namespace Tolvaran {
 
@@ -71,10 +72,10 @@ struct ScriptsInXml : pugi::xml_tree_walker {
 
 }  // namespace
 
-Set<Str> textsInMods(const List<Str>& wanted) {
+Set<Str> textsInMods(const List<Str>& wanted, const Str& of) {
   TextSearch search(wanted);
   const auto lookInto = [&](const std::string& file, const Str& mod) {
-    if (ModFiles::isOfGame({file, mod})) return;
+    if (ModFiles::isOfGame({file, mod}) || (!of.empty() && mod != of)) return;
     const std::string text = replaceAll(ModFiles::read(file, false).value_or(""), "\r", "");
     pugi::xml_document document;
     if (!lowerCase(file).ends_with(".xml")) return search.lookThrough(text);
@@ -91,7 +92,7 @@ Set<Str> textsInMods(const List<Str>& wanted) {
         },
         extension);
   };
-  if (wanted.empty()) return search.found;
+  if (wanted.empty() || (!of.empty() && !ModsMgr::Instance->FindMod(of, {}, true))) return search.found;
   lookBelow("Scripts", ".lua");
   lookBelow("Settings", ".xml");
   lookBelow("Settings", ".txt");

@@ -440,7 +440,8 @@ function GameMain.CalledModule(text)
   values = gsub(gsub(values, "\\.", ""), "([\"']).-%1", "''")
   for _ = 1, 9 do values = gsub(values, "{([^{}]*)}", plainTable) end  -- tables within tables
   if not arePlain(values) then return nil end
-  return name, module, module and module == rawget(modules, name) and not makersOf[name]  -- mods fill GMod, too
+  -- Mods fill GMod, too, and may have put an object among the modules.
+  return name, module, type(module) == "table" and module == rawget(modules, name) and not makersOf[name]
 end
 
 -- A capital letter too few, a letter left out or written twice or two in the wrong order, and an operation of a mod is

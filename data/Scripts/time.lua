@@ -4,6 +4,7 @@ local waits = {}
 local log, RuntimeVar = CS.Tolvaran.WorldLuaHelper(), CS.Tolvaran.RuntimeVar
 local apart = apart or pcall  -- mods that load this file once more get none of these
 local modAtWork, runFor = MOD_AT_WORK or function() end, RUN_FOR or function() end
+local writtenBy, calledModule = WRITTEN_BY, GameMain.CalledModule
 local Day = 600
 
 -- What a waiting script adds counts for the first script of its chain, and for the file that began it. A script that
@@ -17,6 +18,8 @@ local ofSave = {}
 -- Each save holds all texts that wait. If they get too long together, the file that has the most of them is ended.
 local MostLetters = 10000000
 local letters, allLetters = {}, 0
+
+local AfterTrespass = "CS.Tolvaran.FightMapMgr.Instance:NoOpenBorderAttack()"  -- the game's, though in no file
 
 -- What a repair lets wait ends where the service that it came from is no longer used.
 local OfRepairs = "repairs from "
@@ -67,7 +70,7 @@ function Waiting:AddWaitScript(seconds, text)
   local file = tostring(place):gsub(":%d+: $", "") .. ":"
   if file:find("^%[string ") then file = "[string]:" end  -- scripts made by scripts count together
   if REPAIRING_FROM then file = OfRepairs .. REPAIRING_FROM .. ":" end
-  local wait = {left = tonumber(seconds) + passed, text = text, file = file, mod = modAtWork() or ""}
+  local wait = {left = tonumber(seconds) + passed, text = text, file = file, mod = modAtWork() or "", isSure = true}
   wait.first = wait.file .. text:sub(1, 200)
   if asking then wait.first, wait.file = asking.first, asking.file end
   wait.isOfStart = RuntimeVar.Var.SetsAnew  -- as what asks for it
@@ -102,7 +105,7 @@ function Waiting:OnStep(dt)
     due[#due + 1] = wait
   end)
   for i, wait in ipairs(due) do
-    local name, module = GameMain.CalledModule(wait.text)
+    local name, module, isOfGame = calledModule(wait.text)
     local script, problem = load(wait.text)
     local well, isRetired = script, false
     if hasEnded(wait) then
@@ -113,9 +116,11 @@ function Waiting:OnStep(dt)
       keep(wait)
     elseif script then
       asking, RuntimeVar.Var.SetsAnew = wait, wait.isOfStart == true
-      runFor(wait.text, wait.mod)
+      -- The game lets only calls of its own modules wait. Anything else is a mod's, whether that is known or not.
+      local isGames = wait.mod == "" and (isOfGame or wait.text == AfterTrespass)
+      runFor(wait.text, wait.isSure and wait.mod or "", isGames == true)
       well, problem, isRetired = apart(script)
-      runFor("", "")
+      runFor("", "", false)
       asking, RuntimeVar.Var.SetsAnew = nil, false
     end
     if not well then log:LogError(wait.file .. " a waiting script: " .. tostring(problem)) end
@@ -153,11 +158,10 @@ end
 -- others could ask for themselves again for ever, whatever file they say they are of. Of calls of the game's modules,
 -- which have a few at a time, the next ones are enough: they could bring enemies for years.
 local MostOfGame = 30
-local AfterTrespass = "CS.Tolvaran.FightMapMgr.Instance:NoOpenBorderAttack()"  -- the game's, though in no file
 local function withoutMods(all, textsLeft)
   local ofGame, kept, dropped, texts, listOf = {}, {}, {}, {}, {}
   for _, wait in ipairs(all) do
-    local name, _, isOfGame = GameMain.CalledModule(wait.text)
+    local name, _, isOfGame = calledModule(wait.text)
     listOf[wait] = (isOfGame or wait.text == AfterTrespass) and ofGame or name and kept
     if not name then texts[#texts + 1] = wait.text end
   end
@@ -181,6 +185,26 @@ local function withoutMods(all, textsLeft)
   return kept
 end
 
+-- A save may come from somebody else, and say what it likes: a wait is of the mod that has written its text, maybe as one
+-- that numbers are put into.
+local function formOf(text) return (text:gsub("%f[%w_]%d+%f[^%w_]", "%%d")) end
+local function findOwners(all)
+  local texts = {}
+  for _, wait in ipairs(all) do
+    if wait.mod ~= "" then
+      local ofMod = texts[wait.mod] or {}
+      texts[wait.mod] = ofMod
+      table.insert(ofMod, wait.text)
+      table.insert(ofMod, formOf(wait.text))
+    end
+  end
+  for mod, list in pairs(texts) do texts[mod] = writtenBy and writtenBy(list, mod) end
+  for _, wait in ipairs(all) do
+    local written = texts[wait.mod]
+    wait.isSure = written and (written:Contains(wait.text) or written:Contains(formOf(wait.text)))
+  end
+end
+
 function Waiting:OnLoad(text)
   if isInMap() then return end
   local notes = text:match("^[wm]")
@@ -200,9 +224,10 @@ function Waiting:OnLoad(text)
   end)
   waits, taken, letters, allLetters, passed, soonest, lost = {}, {}, {}, 0, 0, math.huge, {}
   ofSave = {}
+  findOwners(all)
   -- A mod that is back finds all that it may have had; those that never come back don't fill the save.
   for _, wait in ipairs(TEXTS_LEFT and withoutMods(all, TEXTS_LEFT) or all) do
-    local name, module = GameMain.CalledModule(wait.text)
+    local name, module = calledModule(wait.text)
     if name and not module then left = left + sizeOf(wait) end
     if name and not module and left > Most.file then
       lost[name] = true
