@@ -5,6 +5,7 @@
 #include "game/world.h"
 #include "story/messages/message_mgr.h"
 #include "story/progress/achievement_mgr.h"
+#include "story/progress/new_here.h"
 #include "things/world_warehouse.h"
 #include "world/people/jianghu_mgr.h"
 #include "world/schools/school_mgr.h"
@@ -233,10 +234,7 @@ void DifficultyMgr::AddAchievemetFailNotify(ImmortalAchievementDef* def) {
 void DifficultyMgr::settleLoaded() {
   const Source source = std::exchange(loadedFrom_, Source::None);
   if (source == Source::None) return;
-  const auto isReached = [](auto& achievement) { return achievement->UnLock; };
-  const auto& own = GameWatch::Instance()->Achievement;
-  const bool mayCount =
-      source == Source::Journey || (own && std::ranges::none_of(own->Achievements.Values(), isReached));
+  const bool mayCount = source == Source::Journey || isPlayerNewHere();
   for (auto& [name, unused] : IAchievement.ForEachKey())
     if (IsUnsure(name) && CheckImmortalAchievementCondition(IAchievement.GetDef(name)) > 0)
       mayCount ? CheckImmortalAchievement(name) : void(alreadyFail.Add(name));

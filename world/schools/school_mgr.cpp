@@ -39,6 +39,7 @@
 #include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "story/progress/lesson_ids.h"
+#include "story/progress/new_here.h"
 #include "things/buildings/building_thing.h"
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
@@ -77,6 +78,17 @@ List<g_emTimePlanning> usualDay() {
   return plan;
 }
 
+// His later games know the sects that the player has raised, and so the game knows which saves are his own.
+void noteForLaterGames(Level level) {
+  if (level > Level::Zhai) GlobleDataMgr::Instance->AddPlayerSchool();
+}
+
+bool isNoted() {
+  const int game = World::Instance->SaveID;
+  return game != 0 && std::ranges::any_of(GlobleDataMgr::Instance->PlayerSchools.Values(),
+                                          [game](auto& sect) { return sect->Game == game; });
+}
+
 }  // namespace
 
 void SchoolMgr::Init() {
@@ -105,7 +117,7 @@ void SchoolMgr::Step(float) {
     UpdateSchoolPower();
   }
   if (std::exchange(updateCount, false)) UpdateCount();
-  if (std::exchange(asksAgain_, false)) SelectSchoolName(true);
+  if (asksAgain_) SelectSchoolName(true);
   orderMeals();
 }
 
@@ -119,7 +131,8 @@ static void enterInHandbook(const Str& gong) { PlayerNews::light(IllHandType::Mi
 
 void SchoolMgr::Load(SL_GAME* data) {
   if (data->School) GameUlt::CopyJsonProperty(data->School, this);
-  for (auto& gong : GongList) enterInHandbook(gong);
+  if (isPlayerNewHere())
+    for (auto& gong : GongList) enterInHandbook(gong);
   UnLockLevel = std::max(0, UnLockLevel);  // less than a new sect has can only come from a script
   UnLockScore = std::max(0.f, UnLockScore);
 }
@@ -128,6 +141,7 @@ void SchoolMgr::AfterLoad2(SL_GAME* data) {
   for (auto& gong : GongList) PracticeMgr::Instance->GetGongDef(gong);  // one that is gone counts among what is lost
   UpdateCount();
   asksAgain_ = SuffixDue;  // the game was left before he had chosen
+  if (SuffixDue && isPlayerNewHere()) noteForLaterGames(Level);
   if (!GongListBak) GongListBak = List<Str>::make();
   if (Level == Level::Pai) UnLockLevel = std::max(UnLockLevel, 5);
   if (Level == Level::Dong) UnLockLevel = 6;
@@ -223,13 +237,16 @@ void SchoolMgr::SelectSchoolName(bool msg) {
     names.Add(Suffix);
   }
   SuffixDue |= msg;
+  const bool isOfSave = msg && std::exchange(asksAgain_, false);
   Ref keep = this;
-  Stage::Get().Choose({}, TFMgr::Get("请选择门派后缀"), names, [this, keep, names, msg](int chosen) {
+  Stage::Get().Choose({}, TFMgr::Get("请选择门派后缀"), names, [this, keep, names, msg, isOfSave](int chosen) {
     if (chosen >= 0 && chosen < names.Count()) Suffix = names[chosen];
     if (msg) {
       SuffixDue = false;
       AddUnLockScore(StageScore);
-      if (Level > Level::Zhai) GlobleDataMgr::Instance->AddPlayerSchool();
+    }
+    if (msg && (!isOfSave || isNoted())) {  // a stranger's save earns nothing by what it says of itself
+      noteForLaterGames(Level);
       if (Level == Level::Dong) AchievementMgr::unlock(AchievementId::GrottoHeaven);
       if (Level == Level::Pai) AchievementMgr::unlock(AchievementId::SchoolOfOnesOwn);
     }
@@ -287,6 +304,7 @@ void SchoolMgr::ScoreUpdate() {
 
 void SchoolMgr::DoChangeLevel(g_emSchoolLevel level) {
   changed();
+  if (!isNoted()) noteForLaterGames(level);  // he may leave the game before he answers
   SelectSchoolName(true);
   DifficultyMgr::Instance->UpSchoolLevel();
   PlayerCosmeticsMgr::Instance()->CheckOriginBuildingAutoUnLock(int(level));
