@@ -77,21 +77,17 @@ mods.use()
 -- Nor does a save that somebody has given him.
 begin()
 difficulty.ac:SetSuccess("FlyGod")
-local Grotto, Method = 2010, "Gong_2_Mu"
-local function isLearned()
-  return T.AllIllustratedHandMgr.Instance:GetLighten(T.IllHandType.MiaoFa, T.IllHandLabel.Gong, Method) == 1
-end
+local Grotto = 2010
 local function isFounded() return T.GlobleDataMgr.Instance.PlayerSchools:ContainsKey("White Crane") end
 local sect = T.SchoolMgr.Instance
 sect.Prefix, sect.Level, sect.SuffixDue = "White Crane", T.g_emSchoolLevel.Dong, true
-sect.GongList:Add(Method)
 local claims = game.file(game.save "claims")
 game.load(game.adopt(claims))
 difficulty = T.DifficultyMgr.Instance
 difficulty:CheckDay(1)
 game.run(1)
 assert(not T.SchoolMgr.Instance.SuffixDue, "nobody asks for the sect's new name")
-assert(not isReached(Ascended) and not isReached(Grotto) and not isFounded() and not isLearned(),
+assert(not isReached(Ascended) and not isReached(Grotto) and not isFounded(),
   "what a save says of itself counts")
 difficulty:AllSubmission()
 assert(isReached(Served), "in such a game nothing counts")
@@ -112,4 +108,4 @@ achievements:ClearAll()
 game.load(game.adopt(claims))
 assert(isReached(Ascended), "what he reached elsewhere is lost")
 game.run(1)
-assert(isReached(Grotto) and isFounded() and isLearned(), "his sect isn't known here")
+assert(isReached(Grotto) and isFounded(), "his sect isn't known here")

@@ -131,8 +131,7 @@ static void enterInHandbook(const Str& gong) { PlayerNews::light(IllHandType::Mi
 
 void SchoolMgr::Load(SL_GAME* data) {
   if (data->School) GameUlt::CopyJsonProperty(data->School, this);
-  if (isPlayerNewHere())
-    for (auto& gong : GongList) enterInHandbook(gong);
+  for (auto& gong : GongList) enterInHandbook(gong);
   UnLockLevel = std::max(0, UnLockLevel);  // less than a new sect has can only come from a script
   UnLockScore = std::max(0.f, UnLockScore);
 }
