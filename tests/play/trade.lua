@@ -101,4 +101,23 @@ local helper = T.TradeMgr.Instance.SchoolTrade:RentNpc(2, T.TradeMgr.Instance:Ge
 assert(lender.RentMan == 1)
 helper:ChangeToCorpse()
 assert(lender.RentMan == 0, "the dead are awaited")
+
+-- A sect's stock stays what it was when its goods are translated. Older saves have it under the translated word.
+local function notes()
+  sect = T.TradeMgr.Instance:GetSchoolTrade(1)
+  for _, item in pairs(sect:GetTradeItems()) do
+    if item:GetKey():find "^E2" then return item end
+  end
+end
+local note = notes()
+local key, word = note:GetKey(), note.EsoData.NamePrefix
+sect:SetCount(key, 77)
+note.EsoData.NamePrefix = "Quicksilver"
+assert(sect:GetCount(note) == 77, "in another language the notes are others")
+sect.itemcount:Remove(key)
+sect:SetCount((key:gsub(word, "Quicksilver")), 77)
+game.load(game.save("translated"))
+note = notes()
+assert(sect:GetCount(note) == 77, "an older save's stock is lost")
+note.EsoData.NamePrefix = word
 game.noErrors()

@@ -19,7 +19,7 @@ void AuctionItem::AfterLoad() {
     TradeGoodPoolDef* pool = TradeMgr::Instance->GetGoodPool(goolpool);
     tradeItem = nullptr;
     if (pool && !good.empty())
-      tradeItem = pool->Items.Find([&](auto& item) { return item->GetKey() == good; });
+      tradeItem = pool->Items.Find([&](auto& item) { return item->GetKey() == good || item->shownKey() == good; });
     else if (pool && idx >= 0 && idx < pool->Items.Count())  // in older saves
       tradeItem = pool->Items[idx];
   }

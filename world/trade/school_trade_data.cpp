@@ -126,7 +126,11 @@ void SchoolTradeData::Data::UpdateItemList(SchoolTradeDef* def) {
   if (tradeitems) return;
   tradeitems = goodsOf(def, SaveV);
   for (auto& item : tradeitems) {
-    Str key = item->GetKey();
+    Str key = item->GetKey(), former = item->shownKey();
+    if (float count; former != key && itemcount.TryGetValue(former, count)) {  // in older saves
+      itemcount[key] = count;
+      itemcount.Remove(former);
+    }
     if (itemcount.ContainsKey(key)) continue;
     auto range = item->GetInitCount();
     itemcount[key] = range ? float(World::RandomRange(int(range->Min), int(range->Max))) : 0;

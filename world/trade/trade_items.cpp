@@ -57,7 +57,7 @@ TradeItem::Kind TradeItem::get_Kind() const {
   return Animal ? Kind::Animal : Kind::None;
 }
 
-Str TradeItem::GetKey() const {
+Str TradeItem::shownKey() const {
   switch (get_Kind()) {
     case Kind::Item: return "I-" + ItemName.str();
     case Kind::SysEsoterica: return "E1-" + EsoData->SysEso.str();

@@ -101,7 +101,7 @@ class TradeItem : public Object {
   int get_Weight() const { return Weight == 0 ? 1 : Weight; }
   Kind get_Kind() const;
   int GetTradeType() const { return int(get_Kind()); }
-  Str GetKey() const;  // by which stocks know it
+  Str GetKey() const { return key_.isNull() ? shownKey() : key_; }  // by which stocks know it, in any language
   Str get_Key() const { return GetKey(); }
   int get_ItemRate() const;  // of the item's kind
   Ref<MinMaxValue<float>> GetInitCount() const;
@@ -113,6 +113,12 @@ class TradeItem : public Object {
   // The order in which offers are shown: below 0 stands before.
   int CompareTo(const TradeItem* other) const;
   static int Compare(const TradeItem* x, const TradeItem* y) { return x->CompareTo(y); }
+
+  HIDDEN void keepKey() { key_ = shownKey(); }  // before its words are translated
+  HIDDEN Str shownKey() const;                  // by its words as they are now: older saves know it by these
+
+ private:
+  Str key_;
 };
 
 class TradeGoodPoolDef : public NameDefBase {

@@ -65,8 +65,14 @@ void TradeMgr::Destroy() {
 void TradeMgr::LoadSetting() {
   LoopManager::LoadSetting();
   load<TradePriceDefs>("TradePrice", m_dicPriceDef);
-  load<TradeGoodPoolDefs>("GoodPool", m_dicGoodPool, [](TradeGoodPoolDef* def, auto) { def->Parse(); });
-  load<SchoolTradeDefs>("SchoolTrade", m_dicSchoolTradeDef);
+  load<TradeGoodPoolDefs>("GoodPool", m_dicGoodPool, [](TradeGoodPoolDef* def, auto) {
+    def->Parse();
+    for (auto& art : def->Items_Eso) art->keepKey();
+  });
+  load<SchoolTradeDefs>("SchoolTrade", m_dicSchoolTradeDef, [](SchoolTradeDef* def, auto) {
+    if (!def->Goods) return;
+    for (auto& art : def->Goods->Goods_Eso) art->keepKey();
+  });
   load<SchoolTradeCountDefs>("TradeCount", m_dicTradeCount);
   load<TradeWalkDefs>("WalkTrader", m_dicWalkTrade);
   load<TradeRuleDefs>("Rule", m_dicRuleDef, [](TradeRuleDef* def, auto) {
