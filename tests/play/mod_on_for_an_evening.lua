@@ -35,9 +35,10 @@ local function elders()
   for school = 1, 12 do
     for _, elder in pairs(T.SchoolGlobleMgr.Instance:GetSchoolPower(school).Elders) do
       names[#names + 1] = T.JianghuMgr.Instance:GetJHNpcName(elder)
-      local his = T.JianghuMgr.Instance:GetNpc(elder).PropertyMgr
-      for _, past in pairs(his.BackStory) do names[#names + 1] = past and past.Name end
-      for _, trait in pairs(his.FeatureList) do names[#names + 1] = trait.Name end
+      local person = T.JianghuMgr.Instance:GetNpc(elder)
+      for _, past in pairs(person.PropertyMgr.BackStory) do names[#names + 1] = past and past.Name end
+      for _, trait in pairs(person.PropertyMgr.FeatureList) do names[#names + 1] = trait.Name end
+      T.ThingMgr.Instance:RemoveThing(person)  -- or saves would hold them all
     end
   end
   return table.concat(names, "\n")
