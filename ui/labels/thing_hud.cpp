@@ -14,6 +14,7 @@
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "ui/bindings/UI_ProgressBar_Hp.h"
+#include "ui/bindings/UI_WndBnt_MenuBuild.h"
 #include "ui/framework/input_mgr.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "uikit/root.h"
@@ -190,7 +191,33 @@ struct TakenRows : std::vector<Rect> {
     }
     return line <= farthest ? std::optional(line) : std::nullopt;
   }
+  // The same upwards: a negative line
+  std::optional<float> roomAbove(const std::vector<Rect>& rows, float farthest) const {
+    float line = 0;
+    for (bool moved = true; moved && line >= -farthest;) {
+      moved = false;
+      for (const Rect& row : rows)
+        for (const Rect& other : *this)
+          if (lowered(row, line).overlaps(other)) line = std::floor(other.y - row.bottom()) - 1, moved = true;
+    }
+    return line >= -farthest ? std::optional(line) : std::nullopt;
+  }
 };
+
+// What the screen always has at its lower edge, before the map
+TakenRows lowerBars() {
+  TakenRows bars;
+  auto screen = Wnd_GameMain::get_Ready();
+  if (!screen) return bars;
+  const auto& info = *screen->UIInfo;
+  for (const UI::Element* bar : std::initializer_list<const UI::Element*>{
+           info.ordersBackdrop(), info.m_thinginfo, info.m_MainMenu, info.m_teambnt, info.m_searchbnt})
+    if (bar->get_showing()) {
+      const Vec2 corner = bar->toObject({}, UI::Root::instance());
+      bars.push_back({corner.x, corner.y, bar->get_width(), bar->get_height()});
+    }
+  return bars;
+}
 
 }  // namespace
 
@@ -207,8 +234,10 @@ void ThingHUD::spreadLabels(float dt) {
   // would change places with each step.
   Npc* pointedAt = underPointer();
   std::ranges::sort(people, {}, [=](ThingHUD* hud) {
-    return std::tuple(!isMeant(hud->thing, pointedAt), hud->at_.y + hud->line_ / 3, hud->thing->ID);
+    return std::tuple(!isMeant(hud->thing, pointedAt), hud->at_.y + std::abs(hud->line_) / 3, hud->thing->ID);
   });
+  const float cell = UI::Root::instance()->get_height() / (2 * MapCamera::Instance->get_OSize());
+  const TakenRows bars = lowerBars();
   TakenRows taken;
   const auto roomFor = [&](const std::vector<Rect>& rows, float farthest) {
     return people.size() <= TooMany ? taken.roomFor(rows, farthest) : 0;
@@ -223,9 +252,16 @@ void ThingHUD::spreadLabels(float dt) {
       rows.resize(1);
       room = roomFor(rows, FarthestInAFight);
     }
+    const auto isFree = [&](const Rect& row) { return bars.leavesFree(lowered(row, room.value_or(0))); };
+    const Rect head{hud->at_.x, hud->at_.y - 0.9f * cell, 1, 1};
+    if (!std::ranges::all_of(rows, isFree) && bars.leavesFree(head)) {
+      TakenRows all = taken;
+      all.insert(all.end(), bars.begin(), bars.end());
+      if (auto above = all.roomAbove(rows, Farthest)) room = above;
+    }
     const float line = room.value_or(hud->line_);  // no room: it stays, and the others keep theirs
     // Out of the way at once, and slowly back
-    hud->line_ = line > hud->line_ ? line : lerp(hud->line_, line, std::min(Hurry * dt, 1.f));
+    hud->line_ = line > hud->line_ || line < 0 ? line : lerp(hud->line_, line, std::min(Hurry * dt, 1.f));
     for (const Rect& row : rows) taken.push_back(lowered(row, hud->line_));
     hud->lower(hud->line_);
   }
@@ -238,7 +274,6 @@ void ThingHUD::spreadLabels(float dt) {
         taken.push_back(row);
     }
   // Goods and workshops give way to people and to what is written by them.
-  const float cell = UI::Root::instance()->get_height() / (2 * MapCamera::Instance->get_OSize());
   for (ThingHUD* hud : people)
     if (as<Npc>(hud->thing)->get_RaceType() != g_emNpcRaceType::Animal)
       taken.push_back({hud->at_.x - 0.3f * cell, hud->at_.y - 1.3f * cell, 0.6f * cell, 1.3f * cell});

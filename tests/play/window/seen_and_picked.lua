@@ -59,6 +59,22 @@ end
 game.frames(20)
 steps.look("talk")
 
+-- At the lower edge of the screen names go up, before the menu hides them, and stay there.
+local menu, camera, view = T.Wnd_GameMain.Instance.UIInfo.m_MainMenu, T.MapCamera.Instance, T.Engine.Camera.main()
+local edge = menu:toGlobal(T.Vector2(menu.width / 2, 0))
+local from = view:screenToWorld(T.Vector2(edge.x, game.height - edge.y))
+local middle = view:screenToWorld(T.Vector2(game.width / 2, game.height / 2))
+camera:LookPos(people[0].Pos + T.Vector3(middle.x - from.x, middle.y - from.y, 0))
+game.frames(30)
+steps.look("lower edge")
+local name = player.find(function(e) return e.m_Hp and e.m_title and e.m_title.text:find(people[0].Name, 1, true) end)
+local title = name.m_title
+local low = title:toGlobal(T.Vector2(0, title.height)).y
+assert(low <= edge.y, "the menu hides a name")
+game.frames(1)
+assert(title:toGlobal(T.Vector2(0, title.height)).y == low, "names change places")
+camera:LookKey(home)
+
 for i, what in ipairs{"Wall", "Wall", "Wall", "Door", "Wall", "Bed", "Table", "Cushion"} do
   for row, stuff in ipairs{"Item_Wood", "Item_RockBrown"} do
     local x = i <= 5 and i - 7 or (i - 7) * 3
