@@ -96,9 +96,10 @@ void Wnd_MessageBox::showNews() {
 int Wnd_MessageBox::meantRow(int index, bool inBox) {
   constexpr double Reaction = 0.5;  // seconds
   const auto former = std::exchange(former_, {});
-  if (inBox || index >= int(former.size()) || Engine::Time::real() > newsAt_ + Reaction) return index;
-  const MessageRow& meant = former[index];
+  if (inBox || Engine::Time::real() > std::exchange(newsAt_, 0) + Reaction) return index;
   auto& rows = rows_[false];
+  if (int old = index - int(former.size()); old >= 0) return old < old_.Count() ? int(rows.size()) + old : index;
+  const MessageRow& meant = former[index];
   auto found = std::ranges::find_if(rows, [&](const MessageRow& row) {
     return row.head == meant.head && (row.head ? row.key == meant.key : row.first() == meant.first());
   });
