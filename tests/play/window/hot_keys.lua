@@ -20,12 +20,20 @@ stroke("B")
 assert(not goOn.greyed, "the button doesn't show that it works again")
 stroke("Space")
 assert(manager.Runing and manager.syspause == 0, "a script holds the game for ever")
+manager:Pause(false)
+game.frames(60)
+stroke("B")
+stroke("B")
+stroke("Space")
+assert(manager.Runing, "a menu that closes counts as if the game had just stopped")
 
 local Strokes = {
   {"Space", "pauses", function() return not manager.Runing end},
   {"Space", "goes on", function() return manager.Runing end},
   {"Equals", "speeds up", function() return manager.gamespeed == 2 end},
   {"Minus", "slows down", function() return manager.gamespeed == 1 end},
+  {"Minus", "pauses at last", function() return not manager.Runing end},
+  {"Space", "goes on at once", function() return manager.Runing end},
   {"B", "opens the build menu", function() return main.builduistop end},
   {"B", "closes it", function() return not main.builduistop and manager.Runing end},
   {"X", "begins an order", function() return logic.Mode ~= logic.DefaultMode end},

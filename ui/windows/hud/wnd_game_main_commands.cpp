@@ -186,7 +186,7 @@ void Wnd_GameMain::stepSpeed(int by) {
   else if (step > 0)
     playAt(step);
   else if (manager.get_Runing())
-    manager.Pause(false);
+    Wnd_GameSpeedBtn::pauseForPlayer();
   if (startsSlower) Prompt::tip(TFMgr::Get("从1倍速继续。再按一次便加快。"));
 }
 

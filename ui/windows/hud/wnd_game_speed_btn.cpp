@@ -46,13 +46,10 @@ double standsSince = 0;
 void watchPause() {
   constexpr double Never = -100;
   const auto& manager = *MainManager::Instance;
-  const bool stood = std::exchange(stands, manager.playerpause && manager.syspause == 0);
-  if (stands && !stood) standsSince = hasPlayerPaused || inLesson() ? Never : Engine::Time::real();
-}
-
-void pauseForPlayer() {
-  hasPlayerPaused = true;
-  MainManager::Instance->Pause(false);
+  if (!manager.playerpause) hasPlayerPaused = stands = false;
+  if (stands || !manager.playerpause || manager.syspause > 0) return;
+  stands = true;  // until it goes on, whatever is opened and closed meanwhile
+  standsSince = hasPlayerPaused || inLesson() ? Never : Engine::Time::real();
 }
 
 bool hasJustStopped() {
@@ -88,9 +85,8 @@ void playOrPause(UI::Event*) {
   if (manager.isHeldByScriptsAlone() && !isMadeByScriptsOpen()) return manager.goOnAtOnce();
   if (cannotPause()) return;
   if (manager.syspause > 0) return Prompt::tip(TFMgr::Get("游戏在等你：先做完手上的事，或按右键、Esc作罢。"));
-  if (!manager.playerpause) return pauseForPlayer();
+  if (!manager.playerpause) return Wnd_GameSpeedBtn::pauseForPlayer();
   if (hasJustStopped()) return Prompt::tip(TFMgr::Get("游戏刚才已经自己停下了。要继续，就再点一次。"));
-  hasPlayerPaused = false;
   manager.Play(0, false);
 }
 
@@ -100,8 +96,7 @@ void chooseSpeed(UI::Event* event) {
   auto& manager = *MainManager::Instance;
   bool running = manager.get_Runing();
   manager.Play(float(event->sender->get_data().toDouble()), false);
-  hasPlayerPaused = false;
-  if (!running || Wnd_GameSpeedBtn::get_SelectTopSpeed()) pauseForPlayer();
+  if (!running || Wnd_GameSpeedBtn::get_SelectTopSpeed()) Wnd_GameSpeedBtn::pauseForPlayer();
   if (!running && manager.syspause == 0 && !Wnd_GameSpeedBtn::get_SelectTopSpeed()) Wnd_GameSpeedBtn::tellOfPause();
   Wnd_GameSpeedBtn::UpdateInfo();
   for (auto& info : infos) info.list->set_visible(false);
@@ -146,6 +141,11 @@ bool Wnd_GameSpeedBtn::get_SelectTopSpeed() {
 
 bool Wnd_GameSpeedBtn::get_InTopSpeedMode() {
   return PlayerSettings::OpenTopSpeedMode.on() && get_SelectTopSpeed() && MainManager::Instance->get_Runing();
+}
+
+void Wnd_GameSpeedBtn::pauseForPlayer() {
+  hasPlayerPaused = true;
+  MainManager::Instance->Pause(false);
 }
 
 void Wnd_GameSpeedBtn::tellOfPause() { Prompt::tip(TFMgr::Get("眼下是暂停：点左边的圆钮继续。")); }

@@ -19,6 +19,7 @@ class Wnd_GameSpeedBtn : public Object {
   static bool get_InTopSpeedMode();
   static void SetBntSpeed(UI::InGame::UI_SpeedBtn* btn, float speed);
   static void UpdateInfo();
+  HIDDEN static void pauseForPlayer();  // who has asked for it
   HIDDEN static void tellOfPause();
   HIDDEN static Str tipOfPause();  // of the button that ends it
 };
