@@ -23,8 +23,8 @@ void main() {
   color = vec4(mix(c.rgb, vec3(dot(c.rgb, vec3(0.3, 0.59, 0.11))), more.r), c.a);
 })";
 
-// The shape of a picture in one colour.
-const std::string flatCode = "void main() { color = vec4(tint.rgb, 1) * tint.a * texel().a; }";
+// The shape of a picture in one colour. The software renderer mixes colours up where this is a mere product.
+const std::string flatCode = "void main() { color = vec4(max(tint.rgb, 0.0), 1) * tint.a * texel().a; }";
 
 // Where the mask is white, the picture takes the colour in `more`.
 const std::string dyedCode = R"(
