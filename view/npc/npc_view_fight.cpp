@@ -170,8 +170,10 @@ static Color rimOf(Npc& npc) {
 }
 
 // Above the fog all is black: a rim shows where a figure ends. In a fight it shows who is who, and who is selected.
+// Animals are low and have the colours of fields and woods: they would be missed there.
 void NpcView::drawRim(DrawQueue& queue) {
-  if (!isInDark() && !npc().isFighting()) return;
+  const bool isSmall = !person_ && !npc().get_IsBoss();
+  if (!isSmall && !isInDark() && !npc().isFighting()) return;
   constexpr Color32 Selected{255, 214, 92};
   const Vec3 feet = object_->position();
   const float least = 1.4f / queue.view().pixelsPerUnit();  // or it is lost from afar
