@@ -7,9 +7,10 @@
 
 namespace Tolvaran {
 
-Dict<Str, int> itemRates(g_emItemLable label) {
+Dict<Str, int> itemRates(g_emItemLable label, bool withoutMods) {
   auto rates = Dict<Str, int>::make();
   for (auto& name : ThingMgr::mapLable2ItemName.get(label)) {
+    if (withoutMods && !itemsOfGame.Contains(name)) continue;
     ThingDef* def = ThingMgr::Instance->GetDef(g_emThingType::Item, name);
     rates[name] = !def->Item || def->Item->NotRandom == 0 ? def->Rate : -1;
   }

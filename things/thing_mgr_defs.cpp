@@ -40,6 +40,7 @@
 #include "things/buildings/fengshui_item_special.h"
 #include "things/enums/item_lable.h"
 #include "things/has_tag.h"
+#include "things/item_rates.h"
 #include "things/item_thing.h"
 #include "things/made_items/custom_item_mgr.h"
 #include "things/thing_mgr.h"
@@ -134,6 +135,7 @@ void ThingMgr::loadDefinitions() {
   m_mapThingDefs = s_mapThingDefs = Dict<int, Dict<Str, Ref<ThingDef>>>::make();
   for (auto list : {&s_AllItemNames, &s_AllFixItemNames, &NeedConfigureItems}) *list = List<Str>::make();
   illhanditem = Dict<int, List<Str>>::make();
+  itemsOfGame = Set<Str>::make();
   toldLacks.clear();
   XmlFaults::leftOut.clear();
   FishMaps = nullptr;
@@ -242,6 +244,7 @@ void ThingMgr::DoLoadThing(ThingDef* def, const Str& flag) {
   if (isNew && flag.empty()) illhanditem[type].Add(def->Name);
   if (def->Type != g_emThingType::Item) return;
   if (isNew) s_AllItemNames.Add(def->Name);
+  if (flag.empty()) itemsOfGame.Add(def->Name);
   if (def->ProduceMode) addNew(NeedConfigureItems, def->Name);
   if (!def->Item) return;
   if (def->Item->Fish)

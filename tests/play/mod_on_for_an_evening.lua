@@ -17,6 +17,8 @@ mods.make("Slips", {
   ["Settings/Npc/Features/one.xml"] = [[<FeatureDefs><List>
     <Feature Name="Feature_Slips" Parent="GreenThumb"/>
   </List></FeatureDefs>]],
+  ["Settings/ThingDef/sweets.xml"] = "<ThingDefs><List>" .. ("Calm Deep Heal Warm Blood"):gsub("%a+", [[
+    <ThingDef Name="Item_Sweet%0" Parent="Item_Dan_%0" Type="Item"/>]]) .. "</List></ThingDefs>",
   ["Settings/Practice/Gong/easier.xml"] = gongs:match "^.-<List>" .. gong .. gongs:match "</List>.*$",
   ["Settings/Weather/sand.xml"] = "<Weathers><List>" .. storm .. "</List></Weathers>",
   ["Settings/World/DufficultyLabel/more.xml"] = labels:match "^.-<List>"
@@ -35,6 +37,7 @@ local function elders()
   for school = 1, 12 do
     for _, elder in pairs(T.SchoolGlobleMgr.Instance:GetSchoolPower(school).Elders) do
       names[#names + 1] = T.JianghuMgr.Instance:GetJHNpcName(elder)
+      for _, item in pairs(T.JianghuMgr.Instance:GetJHNpcDataByRandomSeed(elder).LikeItems) do names[#names + 1] = item end
       local person = T.JianghuMgr.Instance:GetNpc(elder)
       for _, past in pairs(person.PropertyMgr.BackStory) do names[#names + 1] = past and past.Name end
       for _, trait in pairs(person.PropertyMgr.FeatureList) do names[#names + 1] = trait.Name end
@@ -53,11 +56,11 @@ local stage, known, before = disciple().Practice.LogicStage, elders(), game.save
 local head, body = saves.parts(before)
 
 mods.use("Slips")
-for _, newer in ipairs{"StageName", "NameLists"} do  -- older games wrote none
+for _, newer in ipairs{"StageName", "NameLists", "ItemRates"} do  -- older games wrote none
   body = body:gsub('"' .. newer .. '":', '"Unknown":')
   saves.write(game.file(before), head .. body)
   game.load(game.adopt(game.file(before)))
-  assert(elders() == known, "with one more name, past and trait, others lead the sects")
+  assert(elders() == known, "with more names, pasts, traits and items, others lead the sects")
 end
 assert(math.abs(blows() - 0.3) < 0.01, "with one more choice, thunder has another strength: " .. blows())
 game.lua [[

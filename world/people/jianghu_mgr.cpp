@@ -50,7 +50,9 @@ void JianghuMgr::Load(SL_GAME* data) {
   if (saved.NameLists) nameLists_ = saved.NameLists;
   if (saved.ItemRates) itemRates_ = saved.ItemRates;
   if (saved.Hobbies) hobbies_ = saved.Hobbies;
-  noteNames(/*withoutMods=*/true);  // older games have none, and a mod may be on for one evening
+  // Older games have none, and a mod may be on for one evening.
+  noteNames(/*withoutMods=*/true);
+  noteItems(/*withoutMods=*/true);
   recheckSecretAchievent = true;
 }
 

@@ -122,7 +122,7 @@ class JianghuMgr : public IManagerModule {
   Ref<JianghuNpcDef> identityOf(int lseed) const;
   const List<Str>& namesFor(const Str& race, g_emNpcSex sex, bool family, bool withoutMods = false) const;
   void noteNames(bool withoutMods) const;
-  void noteItems() const;
+  void noteItems(bool withoutMods = false) const;
   void noteHobbies() const;
   Str drawItem(int leastRate, int mostRate) const;
   List<Str> drawItems(int leastRate, int mostRate, const List<Str>& but) const;

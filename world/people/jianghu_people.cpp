@@ -171,9 +171,9 @@ const List<Str>& JianghuMgr::namesFor(const Str& race, g_emNpcSex sex, bool fami
   return names;
 }
 
-void JianghuMgr::noteItems() const {
+void JianghuMgr::noteItems(bool withoutMods) const {
   if (itemRates_.empty())
-    for (ItemLabel label : sItemLables) itemRates_[label] = itemRates(label);
+    for (ItemLabel label : sItemLables) itemRates_[label] = itemRates(label, withoutMods);
 }
 
 void JianghuMgr::keepLists(const JianghuMgr& home) {
