@@ -42,12 +42,13 @@ std::string upload(Service& service, const Message& message, const Player& owner
   auto known = data.run("select id, secret from disciples where owner = ? and (secret = ? or world = ? and npc = ?)",
                         owner.key, message.field("key"), message.value("worldid"), message.value("npcid"));
   if (known.empty()) {
-    // The game has no way to take them back, so those whom he hasn't sent for longest make room.
+    data.run("insert into disciples (owner, secret, time) values (?, ?, ?)", owner.key, newSecret(16), timeNow());
+    // The game has no way to take them back, so those whom he hasn't sent for longest make room. Only now, as the new
+    // one would get the number of the last, and with it that one's fights.
     data.run(
         "delete from disciples where id in"
         " (select id from disciples where owner = ? order by time desc, id desc limit -1 offset ?)",
-        owner.key, MostDisciples - 1);
-    data.run("insert into disciples (owner, secret) values (?, ?)", owner.key, newSecret(16));
+        owner.key, MostDisciples);
     known = data.run("select id, secret from disciples where id = ?", data.lastId());
   }
   data.run(
