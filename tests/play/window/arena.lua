@@ -48,6 +48,7 @@ adventures.leave()
 assert(trips.again(ids[1]).ShareCode == code and yt().IsYtOpen)
 game.save("Arena")
 game.load("Arena")
+steps.told("游戏所用的服务发布了修补，已在这局游戏中运行。原来的存档会原样保留，此后的进度存入新的存档。")
 game.run(2)
 assert(trips.again(ids[1]).ShareCode == code and yt().IsYtOpen, "the save has forgotten it")
 
