@@ -1,7 +1,9 @@
 -- A choice says from which value on it goes well. While a story is told, what the one who is asked has now stands behind
--- that: the window with the values can't be opened meanwhile.
+-- that: the window with the values can't be opened meanwhile. It is green if that is enough, else red.
 local T = CS.Tolvaran
 local Odds = GameMain:NewMod("Odds")
+
+local Enough, TooLittle = "#2F7D4F", "#B3261E"
 
 local changed = {}  -- choices, with what they say otherwise
 local function restore()
@@ -52,7 +54,8 @@ function Odds:OnInit()
       local value = namesBound(tip, choice.Condition or "") and valuesFor(npc, choice.Condition)
       if value then
         changed[choice] = tip
-        choice.Tip = tip .. T.TFMgr.Get("，现有{0}", {value})
+        local colour = T.LuaMgr.Instance:NpcDoLuaWithResult(npc, choice.Condition) and Enough or TooLittle
+        choice.Tip = ("%s[color=%s]%s[/color]"):format(tip, colour, T.TFMgr.Get("，现有{0}", {value}))
       end
     end
   end)

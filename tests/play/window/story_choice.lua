@@ -42,6 +42,7 @@ game.frames(2)
 window = T.Wnd_StorySelect.Newest
 local fight = ("%.1f"):format(npc.LuaHelper:GetSkillLevel("Fight")):gsub("%.0$", "") .. (T.TFMgr.Instance.SpaceConnect and ", 0" or "、0")
 assert(window.UIInfo.m_selection:getChildAt(0).text:find(fight, 1, true), "nobody knows how a fight would end")
+assert(window.UIInfo.m_selection:getChildAt(0).text:find("#2F7D4F", 1, true), "a value that is enough looks as if it weren't")
 steps.look("odds")
 wait()
 press(window, 0)
