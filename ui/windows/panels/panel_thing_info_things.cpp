@@ -73,7 +73,12 @@ Str alsoSitHere(BuildingThing* seat) {
 
 Str beastsAtRest(BuildingThing* den) {
   auto& beasts = LingShouMgr::Instance;
-  if (!beasts || !beasts->ExistBdNpc(den)) return {};
+  if (!beasts) return {};
+  if (!beasts->ExistBdNpc(den)) {
+    const bool takesOne =
+        den->get_BuildingState() == g_emBuildingState::Working && den->TagData->CheckTag("_LSSTONE") > 0;
+    return takesOne ? tr("空着：留给歇息的灵兽") : Str();
+  }
   std::vector<Str> names;
   for (int id : beasts->bd2Npc.at(beasts->BdThing2SearchBdId(den)))
     if (Npc* beast = Npc::byId(id)) names.push_back(beast->GetName());
