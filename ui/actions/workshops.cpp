@@ -19,6 +19,7 @@
 #include "ui/actions/button_list.h"
 #include "ui/actions/people.h"
 #include "ui/framework/show_window.h"
+#include "ui/windows/pickers/wnd_select_stuff.h"
 #include "ui/windows/practice/way_windows.h"
 #include "ui/windows/practice/wnd_fabao_he_lian_window.h"
 #include "ui/windows/practice/wnd_select_gongs2.h"
@@ -54,8 +55,15 @@ Orders::Choice offer(Npc& npc, const Craft& craft, DanFormulaDef& formula) {
   Str tip = product->get_Desc() + (skilled ? Str() : lacking(craft.levelLine, formula.Level)) +
             (strong ? Str() : lacking("\n需要灵气:", ling)) + "\n\n" +
             (recipe ? GameDefine::GetBeMadeTip(recipe) : Str());
-  return {formula.Name, product->get_ThingName(), product->GetTexPath(), tip,
-          possible,     product->ElementKind,     product->get_Color(),  !possible};
+  return {formula.Name,
+          product->get_ThingName(),
+          product->GetTexPath(),
+          tip,
+          possible,
+          product->ElementKind,
+          product->get_Color(),
+          !possible,
+          possible && Wnd_SelectStuff::hasAllFor(recipe)};
 }
 
 template <class Formulas>

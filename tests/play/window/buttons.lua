@@ -141,6 +141,14 @@ end
 npc.PropertyMgr.SkillData:AddSkillBaseLevel(T.g_emNpcSkillType.Medicine, 10)
 press("炼丹", npc)
 steps.look("recipes")
+local seen = {}
+for i = 0, recipes.contentPane.m_n25.numItems - 1 do
+  local recipe = recipes.contentPane.m_n25:getChildAt(i)
+  local marked, lacksSomething = recipe.m_n205.visible, recipe.data5:upper():find("#FF0000", 1, true) ~= nil
+  assert(marked ~= lacksSomething, recipe.m_icon.text .. ": " .. recipe.data5)
+  seen[marked] = true
+end
+assert(seen[true] and seen[false], "nothing tells which pills can be made")
 chooseRecipe()
 player.press(screen.m_n167)
 game.frames(10)

@@ -40,6 +40,7 @@ void chooseSome(const Str& title, const std::vector<Choice>& choices, int most, 
     entry->m_icon->m_icon->set_color(choices[index].tint);
     entry->m_icon->m_element->m_Fouls->set_selectedIndex(int(choices[index].element));
     entry->set_greyed(choices[index].refused);
+    entry->readyMark()->set_visible(choices[index].ready);
     entry->set_data3(refusal);
   };
   Wnd_SelectCommon::get_Instance()->Select(names, answer,

@@ -13,6 +13,7 @@ struct Choice {
   g_emElementKind element = {};
   Color tint = {1, 1, 1, 1};  // of the icon
   bool refused = false;       // it can't be chosen; the others that aren't enabled only look so
+  bool ready = false;         // marked: nothing is missing for it
 };
 
 void tell(const char* text);

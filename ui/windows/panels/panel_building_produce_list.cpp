@@ -40,9 +40,7 @@ bool canBeMade(BuildingProduceData* entry, ThingDef* stuff) {
 // With any material, if none was chosen
 bool isReady(BuildingProduceData* entry) {
   auto recipe = recipeOf(entry);
-  const bool anyWillDo = recipe && !entry->StuffDef && !recipe->StuffCategories.empty();
-  return canBeMade(entry, entry->StuffDef) && (!anyWillDo || World::Instance->Warehouse->CheckLableCount(
-                                                                 recipe->lables(), recipe->get_RealCostStuffCount()));
+  return entry->StuffDef || !recipe ? canBeMade(entry, entry->StuffDef) : Wnd_SelectStuff::hasAllFor(recipe);
 }
 
 Str runsText(int runs) { return runs < 0 ? tr("一直做下去，直到取消") : tr("做{0}次，做一次少一次", runs); }

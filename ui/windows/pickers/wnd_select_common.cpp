@@ -80,6 +80,7 @@ void Wnd_SelectCommon::addEntry(int index) {
   entry->set_greyed(false);
   entry->m_mode->set_selectedIndex(0);
   entry->m_num->set_text("");
+  entry->readyMark()->set_visible(false);
   if (RenderFunc) RenderFunc(entry, index);
   face.m_icon->set_visible(!face.get_icon().empty());  // without one its room is the name's
   if (face.get_icon().sv().starts_with("icon/")) face.m_icon->set_color(Color32(63, 127, 111));  // they are white

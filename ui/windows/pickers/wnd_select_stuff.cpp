@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "game/define/game_define.h"
 #include "game/world.h"
 #include "things/world_warehouse.h"
 #include "ui/bindings/UI_WindowCloseButton.h"
@@ -50,6 +51,12 @@ int Wnd_SelectStuff::costOf(ThingDef* made, ThingDef* stuff) {
   if (!recipe || !stuff) return 0;
   int count = recipe->get_RealCostStuffCount();
   return piecesOf(stuff, count);
+}
+
+bool Wnd_SelectStuff::hasAllFor(ThingBeMadeData* recipe) {
+  return GameDefine::GetCanMade(recipe, nullptr, 0) &&
+         (recipe->StuffCategories.empty() ||
+          World::Instance->Warehouse->CheckLableCount(recipe->lables(), recipe->get_RealCostStuffCount()));
 }
 
 }  // namespace Tolvaran

@@ -17,6 +17,7 @@ class Wnd_SelectStuff : public PopupWindow<Wnd_SelectStuff, UI::InGame::UI_Selec
   // One line of a list of materials; no stuff: any.
   static void showEntry(UI::InGame::UI_SelectStuffPopupMenu_item* entry, ThingDef* made, ThingDef* stuff);
   static int costOf(ThingDef* made, ThingDef* stuff);
+  HIDDEN static bool hasAllFor(ThingBeMadeData* recipe);  // of any material, where it lets one choose
 
  private:
   void fillList() override;
