@@ -76,6 +76,7 @@ std::string readModule(const Str& name) {
     throw std::runtime_error("the script " + name.str() + " is outside the game's folders");
   // A script of the player's doesn't stand for one of the game's, which all others rely on.
   const std::string ofGame = GFileUtil::FindFile(path.parent_path().string()) + "/" + path.filename().string();
+  if (!mayBeModule(path)) throw std::runtime_error(name.str() + " is no script");
   auto text = textOf(isFile(ofGame) ? ofGame : GFileUtil::FindFile(name.sv()));
   if (!text) throw std::runtime_error("there is no script " + name.str());
   return *text;

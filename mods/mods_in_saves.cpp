@@ -109,7 +109,7 @@ static bool changesGame(const ModData& mod) {
 constexpr std::string_view NoScripts = "none";  // begins the digests of mods that have none
 
 static std::string digestOf(const ModData& mod) {
-  if (mod.hasScripts()) return digestOfTexts(mod.Path.str(), {"Scripts", "Settings", "Language", "Assets"});
+  if (mod.hasScripts()) return digestOfTexts(mod.Path.str(), {"."});
   return std::string(NoScripts) + (changesGame(mod) ? digestOfTexts(mod.Path.str(), {"Settings"}) : "");
 }
 

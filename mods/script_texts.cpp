@@ -51,6 +51,8 @@ std::string syntaxFault(const std::string& script) {
 }
 bool isScript(const std::string& text) { return syntaxFault(text).empty(); }
 
+bool isHidden(const std::filesystem::path& name) { return name != "." && name.string().starts_with('.'); }
+
 // The members and columns that hold what a player reads. The game runs none of them.
 constexpr std::string_view Wordings[] = {
     "Key",          "Value",   "Text",         "Name",       "DisplayName", "DisplayNameF", "DisplayNameM", "ThingName",
@@ -222,6 +224,10 @@ void addOperations(const std::string& script, ScriptOperations& operations) {
 
 }  // namespace
 
+bool mayBeModule(const std::filesystem::path& name) {
+  return isReadAsText(name) && std::ranges::none_of(name, isHidden);
+}
+
 std::string faultOfScriptText(std::string_view text) {
   if (text.find("[lua=") != text.npos) return {};  // a text for players, with values in it
   bool runs = text.find("GMod.") != text.npos || text.find("GameMain:") != text.npos;
@@ -333,7 +339,7 @@ static void addDigests(const std::filesystem::path& mod, const std::string& plac
     std::error_code none;
     const std::string file = entry.path().filename().string();
     std::string name = place + "/" + file, text;
-    if (file.starts_with('.')) continue;
+    if (isHidden(file)) continue;
     if (!entry.is_directory(none)) {
       if (!isReadAsText(name)) continue;
       const uintmax_t size = entry.file_size(none);

@@ -1,4 +1,5 @@
 #pragma once
+#include <filesystem>
 #include <map>
 #include <string>
 #include <string_view>
@@ -23,8 +24,10 @@ std::string faultOfModuleCalls(std::string_view text, const ScriptOperations& op
 // Whether a language's folder holds more than words: of a mod that the player hasn't switched on, only words count.
 // What is shown may have the marks that are known to be harmless; whatever else stands there must not read as a script.
 bool holdsScripts(const std::string& folder);
-// Of all in these folders that the game may read as texts
+// Of all in these folders that the game may read as texts. Scripts read no others as modules, or a mod could change
+// without notice.
 std::string digestOfTexts(const std::string& mod, std::initializer_list<const char*> folders);
+bool mayBeModule(const std::filesystem::path& name);
 
 // The name in ("Name") or ("Name", 2); nothing if it is put together while the script runs.
 std::string_view firstText(std::string_view values);

@@ -20,6 +20,7 @@ for _, case in ipairs{
   {'require("debug")', "no script debug"},
   {'package.loaded.io.popen("true")', "field 'io'"},
   {'assert(load(bytecode, "code", "b"))', "binary chunk"},
+  {'require("Mods/Bells/notes.md")', "notes.md is no script"},  -- an update of it would go unnoticed
   {'require(climbing)', "outside"},
   {'require(outside)', "outside"},
   {'require((climbing:gsub("/", "\\\\")))', "outside"},

@@ -3,7 +3,9 @@
 local mods, player, saves, steps = require "mods", require "player", require "saves", require "steps"
 local T = CS.Tolvaran
 local watch = T.GameWatch.Instance
-for _, name in ipairs{"Moth", "Bells"} do mods.make(name, {["Scripts/it.lua"] = "GameMain:NewMod('" .. name .. "')"}) end
+mods.make("Moth", {["Scripts/it.lua"] = "GameMain:NewMod('Moth')"})
+mods.make("Bells", {["Scripts/it.lua"] = "GameMain:NewMod('Bells') require('Mods/Bells/lib/more.lua')",
+  ["lib/more.lua"] = "GameMain:GetMod('Bells')"})
 mods.make("Cups", {["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
   <ThingDef Name="Item_Cup" Parent="Item_Cloth" Type="Item"><ThingName>Cup</ThingName></ThingDef></List></ThingDefs>]]})
 mods.make("Shades", {["Settings/Display/it.txt"] = "ID\tMMod\tFMod\nID\tMMod\tFMod\n1\t1\t1", ["Language/cn/CodeDictionary/it.txt"] = ""})
@@ -55,7 +57,7 @@ end
 -- update, so nobody is asked before the game.
 mods.use("Bells")
 local function change(script)
-  mods.make("Bells", {["Scripts/it.lua"] = "GameMain:NewMod('Bells')" .. script})
+  mods.make("Bells", {["lib/more.lua"] = "GameMain:GetMod('Bells')" .. script})
   game.load(watch.LoadFile)
   assert(not steps.shown("Wnd_Message"), "each update has to be read of")
 end
