@@ -558,9 +558,11 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
   put("Sources/On/Settings/Npc/Mood/a.xml", "<MoodDefs><List><Mood Name='Sad'/></List></MoodDefs>");
   put("Sources/On/scripts/tea.lua", "");
   put("Sources/On/Language/English/CodeDictionary.txt", "");
-  put("Sources/On/Scripts/tea.lua",
-      "-- map:DropItems('Cup')\nmap:DropItems('Tea', nil, 2) map:DropItems('Tae')\n"
-      "pot:AddBtnData('Pour', 'Tea/pour.png', 'Tea:Puor()', 'Tea/' .. size .. '/pot.png')\n");
+  const std::string script =
+      put("Sources/On/Scripts/tea.lua",
+          "-- map:DropItems('Cup')\nmap:DropItems('Tea', nil, 2) map:DropItems('Tae')\n"
+          "pot:AddBtnData('Pour', 'Tea/pour.png', 'Tea:Puor()', 'Tea/' .. size .. '/pot.png')\n");
+  ModFaults::shortName(script);  // as when it is read
   checkNamesOfMods();
   ModFaults::noteOfScript("On/Scripts/tea.lua:3: too hot", "On/Scripts/tea.lua:3\nstack traceback:");
   ModFaults::noteOfScript("Scripts/home.lua:9: too cold", "On/Scripts/tea.lua:4\nstack traceback:");

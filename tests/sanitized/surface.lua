@@ -99,7 +99,8 @@ local function settings()
                                machine.StringDatas, T.PlayerDataMgr.Instance.PlayerMiscData.Datas} do
     for name, value in pairs(values) do lines[#lines + 1] = ("%d %s %s"):format(number, name, value) end
   end
-  for id, achievement in pairs(T.GameWatch.Instance.Achievement.Achievements) do
+  local record = T.GameWatch.Instance.Achievement  -- there is none without windows
+  for id, achievement in pairs(record and record.Achievements or {}) do
     if achievement.UnLock then lines[#lines + 1] = "reached " .. id end
   end
   lines[#lines + 1] = "discovered " .. T.AllIllustratedHandMgr.Instance:GetLightenCount(T.IllHandType.None)
