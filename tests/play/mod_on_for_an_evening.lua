@@ -19,6 +19,8 @@ mods.make("Slips", {
   </List></FeatureDefs>]],
   ["Settings/ThingDef/sweets.xml"] = "<ThingDefs><List>" .. ("Calm Deep Heal Warm Blood"):gsub("%a+", [[
     <ThingDef Name="Item_Sweet%0" Parent="Item_Dan_%0" Type="Item"/>]]) .. "</List></ThingDefs>",
+  ["Language/OfficialEnglish/Settings/Jianghu/Hobby/more.txt"] =
+    ("ID\tTitle\tHobby\n"):rep(2) .. ("31,32,33,34,35,"):gsub(",", "\tSweets\tSweets\n"),
   ["Settings/Practice/Gong/easier.xml"] = gongs:match "^.-<List>" .. gong .. gongs:match "</List>.*$",
   ["Settings/Weather/sand.xml"] = "<Weathers><List>" .. storm .. "</List></Weathers>",
   ["Settings/World/DufficultyLabel/more.xml"] = labels:match "^.-<List>"
@@ -37,7 +39,9 @@ local function elders()
   for school = 1, 12 do
     for _, elder in pairs(T.SchoolGlobleMgr.Instance:GetSchoolPower(school).Elders) do
       names[#names + 1] = T.JianghuMgr.Instance:GetJHNpcName(elder)
-      for _, item in pairs(T.JianghuMgr.Instance:GetJHNpcDataByRandomSeed(elder).LikeItems) do names[#names + 1] = item end
+      local def = T.JianghuMgr.Instance:GetJHNpcDataByRandomSeed(elder)
+      for _, item in pairs(def.LikeItems) do names[#names + 1] = item end
+      for _, hobby in pairs(def.Hobby) do names[#names + 1] = hobby end
       local person = T.JianghuMgr.Instance:GetNpc(elder)
       for _, past in pairs(person.PropertyMgr.BackStory) do names[#names + 1] = past and past.Name end
       for _, trait in pairs(person.PropertyMgr.FeatureList) do names[#names + 1] = trait.Name end
@@ -56,11 +60,11 @@ local stage, known, before = disciple().Practice.LogicStage, elders(), game.save
 local head, body = saves.parts(before)
 
 mods.use("Slips")
-for _, newer in ipairs{"StageName", "NameLists", "ItemRates"} do  -- older games wrote none
+for _, newer in ipairs{"StageName", "NameLists", "ItemRates", "Hobbies"} do  -- older games wrote none
   body = body:gsub('"' .. newer .. '":', '"Unknown":')
   saves.write(game.file(before), head .. body)
   game.load(game.adopt(game.file(before)))
-  assert(elders() == known, "with more names, pasts, traits and items, others lead the sects")
+  assert(elders() == known, "with more of everything, others lead the sects")
 end
 assert(math.abs(blows() - 0.3) < 0.01, "with one more choice, thunder has another strength: " .. blows())
 game.lua [[

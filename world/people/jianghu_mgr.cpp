@@ -53,6 +53,7 @@ void JianghuMgr::Load(SL_GAME* data) {
   // Older games have none, and a mod may be on for one evening.
   noteNames(/*withoutMods=*/true);
   noteItems(/*withoutMods=*/true);
+  noteHobbies(/*withoutMods=*/true);
   recheckSecretAchievent = true;
 }
 

@@ -123,7 +123,7 @@ class JianghuMgr : public IManagerModule {
   const List<Str>& namesFor(const Str& race, g_emNpcSex sex, bool family, bool withoutMods = false) const;
   void noteNames(bool withoutMods) const;
   void noteItems(bool withoutMods = false) const;
-  void noteHobbies() const;
+  void noteHobbies(bool withoutMods = false) const;
   Str drawItem(int leastRate, int mostRate) const;
   List<Str> drawItems(int leastRate, int mostRate, const List<Str>& but) const;
   List<Ref<DropItemData>> drawTreasures(int count, int stage) const;

@@ -150,11 +150,11 @@ int JianghuMgr::GetRandomHobby(GMathUtl::RandomType rt) const {
   return 0;
 }
 
-void JianghuMgr::noteHobbies() const {
+void JianghuMgr::noteHobbies(bool withoutMods) const {
   if (!hobbies_.empty()) return;
   hobbies_ = List<int>::make();
   for (auto& [id, hobby] : sHabbies)
-    if (id <= HighestDrawnHobby) hobbies_.Add(id);
+    if (id <= HighestDrawnHobby && (hobby->isOfGame || !withoutMods)) hobbies_.Add(id);
 }
 
 JianghuNpcDef* JianghuMgr::templateOf(int lseed) const {

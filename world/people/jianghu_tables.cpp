@@ -75,7 +75,9 @@ void readHobby(const Row& row) {
   auto hobby = recordOf<HobbyData>(row);
   hobby->Title = row["Title"];
   hobby->Hobby = row["Hobby"];
-  JianghuMgr::sHabbies[id] = hobby;
+  Ref<HobbyData>& known = JianghuMgr::sHabbies[id];
+  hobby->isOfGame = hobby->FromMod.empty() || (known && known->isOfGame);
+  known = hobby;
 }
 
 void readTalk(const Row& row) {

@@ -12,6 +12,7 @@ class HobbyData : public DefBase {
  public:
   Str Title;
   Str Hobby;
+  HIDDEN bool isOfGame = false;  // also if a mod changes it
 
   Str GetHobbyTxt(JianghuNpcDef* def) const;
 };
