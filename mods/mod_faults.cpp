@@ -323,9 +323,10 @@ constexpr size_t MostBytesOfRuns = 16 << 20;  // scripts can make up as many as 
 
 // Whoever changes one of the game's stories has the rest of its text in his mod, too: that stays the game's.
 static bool isInGame(const std::string& words) {
+  const auto rarest = longestWord(words);
   return std::ranges::any_of(filesBelow(GFileUtil::FindFile("Settings"), {".xml", ".txt", ".json"}), [&](auto& file) {
     const std::string whole = readIfPossible(file);
-    return whole.find(longestWord(words)) != whole.npos && wordsOf(whole).find(words) != std::string::npos;
+    return whole.find(rarest) != whole.npos && wordsOf(whole).find(words) != std::string::npos;
   });
 }
 

@@ -26,6 +26,7 @@ struct Answer : Object {
 template <class T, class Ask>
 Task<Ref<Answer<T>>> waitFor(Ask ask, double patience) {
   Ref answer = make<Answer<T>>();
+  if (patience <= 0) co_return answer;  // whoever asks now leaves a new game there that nobody fills
   Ref guard = make<DwyRequestTimeOutHelper>();
   auto take = [answer, guard](Status status, T value) {
     answer->status = status;
