@@ -80,7 +80,7 @@ difficulty.ac:SetSuccess("FlyGod")
 local Grotto = 2010
 local function isFounded() return T.GlobleDataMgr.Instance.PlayerSchools:ContainsKey("White Crane") end
 local sect = T.SchoolMgr.Instance
-sect.Prefix, sect.Level, sect.SuffixDue = "White Crane", T.g_emSchoolLevel.Dong, true
+sect.Prefix, sect.Level, sect.UnLockLevel, sect.SuffixDue = "White Crane", T.g_emSchoolLevel.Dong, 6, true
 local claims = game.file(game.save "claims")
 game.load(game.adopt(claims))
 difficulty = T.DifficultyMgr.Instance
@@ -98,7 +98,7 @@ sect = T.SchoolMgr.Instance
 sect:CreateSchool()
 sect.BaseScore = 2500
 assert(sect.Level == T.g_emSchoolLevel.Dong and isReached(Grotto))
-achievements:GetAchievementData(Grotto).UnLock, sect.SuffixDue = false, true
+achievements:GetAchievementData(Grotto).UnLock, sect.UnLockLevel, sect.SuffixDue = false, 6, true
 game.load(game.save "left")
 game.run(1)
 assert(isReached(Grotto), "his own sect's rise is lost")

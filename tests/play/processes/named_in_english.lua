@@ -37,4 +37,5 @@ for id in pairs(formations.m_mapZhenShape) do formations:CreateZhenScheme(id) en
 local guests = {}  -- their treasures have names of their own
 for npc in colony.each(things.NpcList) do guests[#guests + 1] = npc.IsSmartRace and not npc.IsPlayerThing and npc or nil end
 for _, guest in ipairs(guests) do things:RemoveThing(guest) end
+game.run(1)  -- until then the save has their methods
 game.save("english")
