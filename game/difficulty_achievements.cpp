@@ -5,7 +5,6 @@
 #include "game/world.h"
 #include "story/messages/message_mgr.h"
 #include "story/progress/achievement_mgr.h"
-#include "story/progress/new_here.h"
 #include "things/world_warehouse.h"
 #include "world/people/jianghu_mgr.h"
 #include "world/schools/school_mgr.h"
@@ -234,7 +233,7 @@ void DifficultyMgr::AddAchievemetFailNotify(ImmortalAchievementDef* def) {
 void DifficultyMgr::settleLoaded() {
   const Source source = std::exchange(loadedFrom_, Source::None);
   if (source == Source::None) return;
-  const bool mayCount = source == Source::Journey || isPlayerNewHere();
+  const bool mayCount = source == Source::Journey || AchievementMgr::isPlayerNewHere();
   for (auto& [name, unused] : IAchievement.ForEachKey())
     if (IsUnsure(name) && CheckImmortalAchievementCondition(IAchievement.GetDef(name)) > 0)
       mayCount ? CheckImmortalAchievement(name) : void(alreadyFail.Add(name));

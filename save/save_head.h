@@ -43,7 +43,7 @@ class SaveHead : public Object {
   List<Str> Affix;
   Dict<g_emMutationExtent, int> MutationInfo;
   List<Str> Lost;        // what the game lacked when it was saved, as when a mod was removed
-  List<Str> PlayedWith;  // the scripts of mods that have run in it; null in older saves
+  List<Str> PlayedWith;  // the mods that it was played with, as modsSince tells them; null in older saves
 
   int64_t get_ID() const { return SaveID; }
   void set_ID(int64_t id) { SaveID = id; }

@@ -52,17 +52,17 @@ List<Str> TextName::GetStrs(int idx) {
   return words;
 }
 
-Str TextName::GetStr(int idx) {
-  GetStrs(idx);
-  return any(idx, randt);
-}
-
 // One draw even if there is no choice: words must not decide what is drawn after them.
-Str TextName::any(int idx, GMathUtl::RandomType t) {
-  const List<Str> words = find(idx, t);
-  if (words.isNull()) return "";
+static Str anyOf(const List<Str>& words, GMathUtl::RandomType t) {
   const int drawn = World::RandomRange(1, std::max(words.Count(), 2), t);
   return drawn < words.Count() ? words[drawn] : Str("");
+}
+
+Str TextName::GetStr(int idx) { return anyOf(GetStrs(idx), randt); }
+
+Str TextName::any(int idx, GMathUtl::RandomType t) {
+  const List<Str> words = find(idx, t);
+  return words.isNull() ? Str("") : anyOf(words, t);
 }
 
 }  // namespace Tolvaran

@@ -145,6 +145,12 @@ void AchievementMgr::unlock(int id) {
   if (auto all = present()) all->UnLockAchievement(id);
 }
 bool AchievementMgr::isUnlocked(int id) { return present() && present()->IsUnLockAchievement(id); }
+// What a save says that its sect has reached may be a stranger's word, and earns the player nothing. But whoever has
+// reached nothing here yet may have brought his own saves from another computer.
+bool AchievementMgr::isPlayerNewHere() {
+  return present() && std::ranges::none_of(present()->Achievements.Values(), [](auto& one) { return one->UnLock; });
+}
+
 void AchievementMgr::check(Kind kind, float v, const Str& text, bool exactly) {
   if (auto all = present()) all->CheckAchievement(kind, v, text, exactly);
 }

@@ -73,6 +73,7 @@ class AchievementMgr : public Object {
   // From anywhere; nothing happens while there are no achievements.
   HIDDEN static void unlock(int id);
   HIDDEN static bool isUnlocked(int id);
+  HIDDEN static bool isPlayerNewHere();  // nothing is unlocked yet
   HIDDEN static void check(Kind kind, float v, const Str& text = {}, bool exactly = false);
   HIDDEN static void count(Kind kind, float v = 1);
 };

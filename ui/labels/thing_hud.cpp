@@ -180,27 +180,19 @@ struct TakenRows : std::vector<Rect> {
   bool leavesFree(const Rect& row) const {
     return std::ranges::none_of(*this, [&](const Rect& other) { return row.overlaps(other); });
   }
-  // How far these have to go down; nothing if that is too far.
-  std::optional<float> roomFor(const std::vector<Rect>& rows, float farthest) const {
+  // How far these have to go down, or up if that is asked for, which is a negative line; nothing if that is too far.
+  std::optional<float> roomFor(const std::vector<Rect>& rows, float farthest, bool above = false) const {
     float line = 0;
-    for (bool moved = true; moved && line <= farthest;) {
+    for (bool moved = true; moved && std::abs(line) <= farthest;) {
       moved = false;
       for (const Rect& row : rows)
         for (const Rect& other : *this)
-          if (lowered(row, line).overlaps(other)) line = other.bottom() - row.y + 1, moved = true;
+          if (lowered(row, line).overlaps(other)) {
+            line = above ? std::floor(other.y - row.bottom()) - 1 : other.bottom() - row.y + 1;
+            moved = true;
+          }
     }
-    return line <= farthest ? std::optional(line) : std::nullopt;
-  }
-  // The same upwards: a negative line
-  std::optional<float> roomAbove(const std::vector<Rect>& rows, float farthest) const {
-    float line = 0;
-    for (bool moved = true; moved && line >= -farthest;) {
-      moved = false;
-      for (const Rect& row : rows)
-        for (const Rect& other : *this)
-          if (lowered(row, line).overlaps(other)) line = std::floor(other.y - row.bottom()) - 1, moved = true;
-    }
-    return line >= -farthest ? std::optional(line) : std::nullopt;
+    return std::abs(line) <= farthest ? std::optional(line) : std::nullopt;
   }
 };
 
@@ -257,7 +249,7 @@ void ThingHUD::spreadLabels(float dt) {
     if (!std::ranges::all_of(rows, isFree) && bars.leavesFree(head)) {
       TakenRows all = taken;
       all.insert(all.end(), bars.begin(), bars.end());
-      if (auto above = all.roomAbove(rows, Farthest)) room = above;
+      if (auto above = all.roomFor(rows, Farthest, /*above=*/true)) room = above;
     }
     const float line = room.value_or(hud->line_);  // no room: it stays, and the others keep theirs
     // Out of the way at once, and slowly back

@@ -39,7 +39,6 @@
 #include "story/progress/achievement_ids.h"
 #include "story/progress/achievement_mgr.h"
 #include "story/progress/lesson_ids.h"
-#include "story/progress/new_here.h"
 #include "things/buildings/building_thing.h"
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
@@ -140,7 +139,7 @@ void SchoolMgr::AfterLoad2(SL_GAME* data) {
   for (auto& gong : GongList) PracticeMgr::Instance->GetGongDef(gong);  // one that is gone counts among what is lost
   UpdateCount();
   asksAgain_ = SuffixDue;  // the game was left before he had chosen
-  if (SuffixDue && isPlayerNewHere()) noteForLaterGames(Level);
+  if (SuffixDue && AchievementMgr::isPlayerNewHere()) noteForLaterGames(Level);
   if (!GongListBak) GongListBak = List<Str>::make();
   if (Level == Level::Pai) UnLockLevel = std::max(UnLockLevel, 5);
   if (Level == Level::Dong) UnLockLevel = 6;
