@@ -88,19 +88,15 @@ void DifficultyMgr::loadLabels() {
 // what it gives him.
 void DifficultyMgr::loadAchievements() {
   constexpr const char* Folder = "World/Immortal/Achievement";
-  std::vector<Str> ofMods;
   const auto isOfGame = [](ImmortalAchievementDef* def) {
     if (def->FromMod.empty()) return true;
     const std::string fault = formatText("{0}: only the game has rules for achievements", def->Name);
     return ModFaults::tellOf(def->FromMod, fault, Folder, def->Name), false;
   };
   IAchievement.LoadDef(std::string("Settings/") + Folder,
-                       {.each =
-                            [&](auto def, auto former) {
-                              if (!former && !isOfGame(def)) ofMods.push_back(def->Name);
-                            },
-                        .mayReplace = [&](auto def, auto) { return isOfGame(def); }});
-  for (auto& name : ofMods) IAchievement.RemoveDef(name);
+                       {.mayReplace = [&](auto def, auto) { return isOfGame(def); }});
+  for (auto& def : IAchievement.ForEachKey().Values())
+    if (!isOfGame(def)) IAchievement.RemoveDef(def->Name);
 }
 
 static void dropUnknown(const Str& group, List<Str>& members) {

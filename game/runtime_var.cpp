@@ -95,8 +95,6 @@ void RuntimeVar::set_Var(RuntimeVar* v) { current() = v; }
 // Whose it is can't always be told: then it goes with the first mod that had scripts.
 static bool isThere(const Str& mod) { return mod.empty() || ModsMgr::Instance->FindMod(mod, {}, true); }
 static bool isOfMod(NpcDamagePackUnit* harm) { return harm && !harm->Mod.empty(); }
-static bool isLost(const Str& mod) { return goneMods.haveLeft(mod); }
-
 Ref<RuntimeVar> RuntimeVar::CopyToRPG() const {
   Ref copy = usual();
   copy->ToHumanThunderDelay = ToHumanThunderDelay;
@@ -116,10 +114,10 @@ static const Member* ruleCalled(std::string_view name) {
 
 void RuntimeVar::Load() {
   SetsAnew = true;
-  RulesOfMods.RemoveAll([](auto& one) { return !one || isLost(one->Mod); });
+  RulesOfMods.RemoveAll([](auto& one) { return !one || goneMods.haveLeft(one->Mod); });
   for (auto& one : RulesOfMods) one->isInForce = false;  // a journey goes on with the record of home
   for (auto& [name, rule] : std::exchange(OfMods, nullptr)) {
-    const Member* member = rule && !isLost(rule->Mod) ? ruleCalled(name) : nullptr;
+    const Member* member = rule && !goneMods.haveLeft(rule->Mod) ? ruleCalled(name) : nullptr;
     if (!member) continue;
     rule->Rule = name;
     rule->From = member->get(this).toDouble();
@@ -130,7 +128,7 @@ void RuntimeVar::Load() {
   EnvDamage.RemoveAll([&](auto& harm) {
     if (!isOfMod(harm)) return false;
     harm->isOfStart = !IsWithoutStart;  // or perhaps not: endStart sees
-    if (!isLost(harm->Mod)) waitingHarms.Add(harm);
+    if (!goneMods.haveLeft(harm->Mod)) waitingHarms.Add(harm);
     return true;
   });
   dicBanWorkKind = nullptr;  // of all values only these two kinds keep anything that isn't saved
@@ -139,14 +137,14 @@ void RuntimeVar::Load() {
     for (auto& one : EffectsOfMods) {
       if (!one || one->Collection != name) continue;
       one->effect = effects.get(one->ID);
-      one->isInForce = one->effect && !one->AtStart && !isLost(one->Mod) && isThere(one->Mod);
+      one->isInForce = one->effect && !one->AtStart && !goneMods.haveLeft(one->Mod) && isThere(one->Mod);
       if (!one->isInForce) effects.Dict<int, Ref<T>>::Remove(one->ID);
     }
   });
   for (auto& one : EffectsOfMods)
     if (auto gift = one && !IsWithoutStart ? as<Effect_SchoolNpcModifier>(one->effect) : nullptr)
       GivenByMods.Add(gift->name);
-  EffectsOfMods.RemoveAll([](auto& one) { return !one || !one->effect || isLost(one->Mod); });
+  EffectsOfMods.RemoveAll([](auto& one) { return !one || !one->effect || goneMods.haveLeft(one->Mod); });
   IsWithoutStart = false;
   BanNpcJob.Load();
   ThunderComingIncrease.Load();

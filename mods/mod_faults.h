@@ -35,9 +35,9 @@ struct ModFaults {
   // Of a text without a file of its own, as stories have them, it gives "FILE:LINE: ", where that was written.
   static std::string noteOfScript(const std::string& error, const std::string& calls = {});
   static Str modAtWork();  // whose script waits for the running operation; null if it is the game's, or not known
+  static Str modOfRunningFile();  // the same, but for texts without a file of their own, which have to be looked for
   // Whether any mod's script does, also one that it has put together: what the player reaches by it isn't his own deed.
   static bool isModAtWork();
-  static Str modOfRunningFile();  // the same, but for texts without a file of their own, which have to be looked for
   // Logs what is wrong with a definition, and notes it for the mod whose flag the definition remembers, if any.
   static void tellOf(const Str& flag, const std::string& fault);
   // The same with its file and line, if it has this name there and lies in this folder of Settings/.

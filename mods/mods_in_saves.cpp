@@ -128,7 +128,7 @@ ModsSince modsSince(const List<Str>& modsOfSave, List<Str>& playedWith) {
     const Str now = key + "," + digestOf(*mod);
     const auto areThese = [&](const Str& one) { return one == now || one == key; };
     const bool areKnown = std::ranges::any_of(known, areThese);
-    const bool hadScripts = !known.empty() && known.back().sv().find(NoScripts, key.size()) != key.size() + 1;
+    const bool hadScripts = !known.empty() && !known.back().sv().starts_with((key + "," + NoScripts).sv());
     if (known.empty())
       since.added.push_back(mod->DisplayName.str());
     else if (hadScripts && !areThese(known.back()) && (areKnown || !mod->hasScripts()))

@@ -118,7 +118,7 @@ function Waiting:OnStep(dt)
       asking, RuntimeVar.Var.SetsAnew = wait, wait.isOfStart == true
       -- The game lets only calls of its own modules wait. Anything else is a mod's, whether that is known or not.
       local isGames = wait.mod == "" and (isOfGame or wait.text == AfterTrespass)
-      runFor(wait.text, wait.isSure and wait.mod or "", isGames == true)
+      runFor(wait.text, wait.isSure and wait.mod or "", isGames)
       well, problem, isRetired = apart(script)
       runFor("", "", false)
       asking, RuntimeVar.Var.SetsAnew = nil, false

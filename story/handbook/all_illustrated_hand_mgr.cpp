@@ -193,7 +193,7 @@ void AllIllustratedHandMgr::AddData(Book kind, Label lable, IllHandData* data) {
 }
 
 void AllIllustratedHandMgr::add(Book type, Label label, IllHandKind kind, const Str& name, const Str& shown,
-                                DefBase* def) {
+                                DefBase* def, bool isOfGame) {
   Ref data = new IllHandData;
   data->kind = kind;
   data->type = type;
@@ -201,7 +201,7 @@ void AllIllustratedHandMgr::add(Book type, Label label, IllHandKind kind, const 
   data->name = name;
   data->displayname = shown;
   if (def) data->FromDLC = def->get_FirstDLC();
-  if (!ScriptActs::now() && (!def || def->FromMod.empty())) ofGame().insert({type, label, name.str()});
+  if (isOfGame && !ScriptActs::now() && (!def || def->FromMod.empty())) ofGame().insert({type, label, name.str()});
   AddData(type, label, data);
 }
 
@@ -302,8 +302,8 @@ void AllIllustratedHandMgr::InitMapStories() {
     if (!parseInteger(row["ID"].sv())) throw std::invalid_argument("the ID is no number");
     auto story = readRow<IllHandMapStory>(row);
     m_mapstory[story->id] = story;
-    add(Book::Tessvar, Label::MapStory, IllHandKind::MapStory, story->name, story->displayname, nullptr);
-    if (!own.contains(story->name.str())) ofGame().erase({Book::Tessvar, Label::MapStory, story->name.str()});
+    add(Book::Tessvar, Label::MapStory, IllHandKind::MapStory, story->name, story->displayname, nullptr,
+        own.contains(story->name.str()));
   });
 }
 

@@ -115,7 +115,8 @@ class AllIllustratedHandMgr : public IManagerModule {
   void InitNpcPratice();
   void InitMapStories();
   // Without a definition it is the game's own.
-  void add(IllHandType type, IllHandLabel label, IllHandKind kind, const Str& name, const Str& shown, DefBase* def);
+  void add(IllHandType type, IllHandLabel label, IllHandKind kind, const Str& name, const Str& shown, DefBase* def,
+           bool isOfGame = true);
   void addThing(ThingDef* def, IllHandLabel label, IllHandKind kind, std::string_view placeholder);
 };
 

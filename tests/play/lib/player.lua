@@ -179,4 +179,18 @@ function player.dragCells(from, to)
   player.drag(x, y, player.placeOfCell(to))
 end
 
+-- A row of a list that just grows. Who clicks as soon as it is there means what stood there before.
+function player.settled(what, find)
+  player.waitUntil(what, find)
+  game.frames(20)
+  return find()
+end
+
+function player.covers(one, other)
+  local function corners(text) return text:toGlobal(T.Vector2(0, 0)), text:toGlobal(T.Vector2(text.width, text.height)) end
+  local from, to = corners(one)
+  local otherFrom, otherTo = corners(other)
+  return from.x < otherTo.x and otherFrom.x < to.x and from.y < otherTo.y and otherFrom.y < to.y
+end
+
 return player

@@ -29,12 +29,6 @@ local function label(npc)
     if one.m_title.text:find(npc.Name, 1, true) then return one end
   end
 end
-local function covers(one, other)
-  local function corners(text) return text:toGlobal(T.Vector2(0, 0)), text:toGlobal(T.Vector2(text.width, text.height)) end
-  local from, to = corners(one)
-  local otherFrom, otherTo = corners(other)
-  return from.x < otherTo.x and otherFrom.x < to.x and from.y < otherTo.y and otherFrom.y < to.y
-end
 local Foes, Ours = 0, 1
 local named, nameless = {}, {}
 for side, people in pairs{[Ours] = ours, [Foes] = foes} do
@@ -49,7 +43,7 @@ end
 assert(#named >= 4 and #nameless > 0, #named .. " have room for their names")
 for i, npc in ipairs(named) do
   for j = i + 1, #named do
-    assert(not covers(label(npc).m_title, label(named[j]).m_title), npc.Name .. " lies over " .. named[j].Name)
+    assert(not player.covers(label(npc).m_title, label(named[j]).m_title), npc.Name .. " lies over " .. named[j].Name)
   end
 end
 local function isNamedWhenPointedAt(npc)

@@ -16,12 +16,6 @@ local function rows(count, atOnce)
   game.frames(20)
   T.MainManager.Instance:Play(1, false)
 end
--- Who clicks as soon as it is there means what stood there before.
-local function settled(what, find)
-  player.waitUntil(what, find)
-  game.frames(20)
-  return find()
-end
 news:ClearMessage()
 
 -- Removing one message leaves others about the same person, also while they still wait to be posted.
@@ -160,7 +154,7 @@ game.key("Escape")
 
 -- From the list one opens in a small box, which goes on with it while the game runs.
 news:AddChainEventMessage(9, -1, "nearer", 0, 0, nil, "tidings")
-player.press(settled("its row", function() return player.captioned("tidings", side) end).parent)
+player.press(player.settled("its row", function() return player.captioned("tidings", side) end).parent)
 local box = T.Wnd_ChainEventBox_Msg.Instance
 assert(box.isShowing and T.MainManager.Instance.Runing and box.contentPane.m_n123.childCount == 2, "not beside the map")
 assert(news.NewChainNum == 0, "it still counts as new on the button")
@@ -170,7 +164,7 @@ game.key("Escape")
 assert(not box.isShowing)
 news:AddChainEventMessage(9, -1, "there", 0, 0, nil, "tidings")
 news:AddChainEventMessage(10, -1, "elsewhere", 0, 0, nil, "hearsay")
-player.press(settled("its row", function() return player.captioned("hearsay", side) end).parent)
+player.press(player.settled("its row", function() return player.captioned("hearsay", side) end).parent)
 assert(news.NewChainNum == 1, "what was read in the small box counts again")
 game.key("Escape")
 
@@ -282,7 +276,7 @@ local function listed() return T.Wnd_GameMain.Instance.UIInfo.m_msg end
 local function head()
   return player.find(function(e) return e.m_n14 and e.m_n14.text == "(3)" end, listed())
 end
-player.press(settled("the group", head), 1)
+player.press(player.settled("the group", head), 1)
 player.waitUntil("the group to go", function() return not head() end)
 game.load(game.save("sent away"))
 game.run(1)

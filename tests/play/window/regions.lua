@@ -305,9 +305,7 @@ local function follow(id)
   T.MessageMgr.Instance:AddMessage(id, nil, "news", -1, 0, 0, "OurPlace")
   game.run(0.2)
   local function row() return player.find(function(entry) return tostring(entry):find("MessageItem") end) end
-  player.waitUntil("the news", row)
-  game.frames(20)  -- who clicks at once means what stood there before
-  press(row())
+  press(player.settled("the news", row))
 end
 follow(30009)
 assert(steps.window("Wnd_OpenOutsWindow").contentPane.m_n137.m_showtype.selectedIndex == 2, "not the page of faith")

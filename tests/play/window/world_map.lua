@@ -53,20 +53,15 @@ assert(not steps.shown("Wnd_World"))
 wait("both to have left", function() return places:IsInExplore(first.ID) and places:IsInExplore(second.ID) end)
 game.run(250)
 ui = openMap()
-local function box(text)
-  local from, to = text:toGlobal(T.Vector2(0, 0)), text:toGlobal(T.Vector2(text.width, text.height))
-  return {text = text.text, from = from, to = to}
-end
 local names, travellers = {}, ui.m_map.m_Npcs
 for i = 0, ui.m_map.m_Places.childCount - 1 do
   local place = ui.m_map.m_Places:getChildAt(i)
-  if place.m_HideName and place.m_HideName.selectedIndex == 0 then names[#names + 1] = box(place.m_title) end
+  if place.m_HideName and place.m_HideName.selectedIndex == 0 then names[#names + 1] = place.m_title end
 end
 for _, npc in ipairs{first, second} do
-  local name = box(player.find(function(label) return label.text == npc.Name end, travellers).m_title)
+  local name = player.find(function(label) return label.text == npc.Name end, travellers).m_title
   for _, other in ipairs(names) do
-    assert(name.from.x >= other.to.x or other.from.x >= name.to.x or name.from.y >= other.to.y or other.from.y >= name.to.y,
-           other.text .. " lies over " .. name.text)
+    assert(not player.covers(name, other), other.text .. " lies over " .. name.text)
   end
   names[#names + 1] = name
 end
