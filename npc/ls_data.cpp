@@ -143,6 +143,17 @@ void LsData::CopySerialized(LsData* from) {
   happens = from->happens ? from->happens.copy() : nullptr;
 }
 
+// With other mods, a kind of food has another place in the list.
+Str LsData::get_EatType() const {
+  const List<Str> types = LingShouMgr::Instance ? LingShouMgr::Instance->GetAllFoodType() : List<Str>();
+  return EatTypeIdx >= 0 && EatTypeIdx < types.Count() ? types[EatTypeIdx] : missingEatType_;
+}
+void LsData::set_EatType(const Str& name) {
+  if (name.empty() || !LingShouMgr::Instance) return;
+  EatTypeIdx = LingShouMgr::Instance->GetAllFoodType().IndexOf(name);
+  missingEatType_ = name;
+}
+
 void LsData::AfterLoad() {
   if (!dicActionCount) dicActionCount = Dict<int, Dict<Str, int>>::make();
   if (!dicPExtra) dicPExtra = Dict<Str, Ref<LsPropertyExtraLv>>::make();

@@ -58,7 +58,7 @@ class LsData : public Object {
   SAVED int VorrelType = 0;  // 1 the main beast of a linked pair, 2 its companion
   SAVED float GrowPercent = 0;
   SAVED float ShitP = 0;
-  SAVED int EatTypeIdx = 0;
+  SAVED int EatTypeIdx = 0;  // among the kinds of food that there are; -1 while the chosen one's mod is off
   SAVED int EatSort = 0;
   SAVED Dict<int, Dict<Str, int>> dicActionCount = Dict<int, Dict<Str, int>>::make();  // by day
   SAVED Dict<Str, Ref<LsPropertyExtraLv>> dicPExtra = Dict<Str, Ref<LsPropertyExtraLv>>::make();
@@ -77,6 +77,8 @@ class LsData : public Object {
   static Str GetPropertyNameByP(const Str& k) { return propertyNames().get(k); }
   static bool HasP(const Str& k);
 
+  SAVED_P Str get_EatType() const;
+  void set_EatType(const Str& name);
   Npc* get_OtherVorrel();
   float get(const Str& k, Npc* n) const;
   void AddP(Npc* n, const Str& k, float add);
@@ -94,6 +96,7 @@ class LsData : public Object {
 
  private:
   Ref<Npc> other_;
+  Str missingEatType_;
 };
 
 }  // namespace Tolvaran

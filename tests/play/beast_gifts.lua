@@ -67,3 +67,24 @@ assert(hasSkill(), "the mod changes nothing")
 mods.use()
 game.load(game.save("evening"))
 assert(not hasSkill(), "it keeps what it hasn't trained for")
+
+-- It goes on eating what the player has chosen for it, whatever other kinds of food there are.
+local heads = mods.read("LingShou/FoodType/kinds.txt"):match("^[^\n]*\n")
+for _, kind in ipairs{"Acorns", "Bones"} do
+  mods.make(kind, {["Settings/LingShou/FoodType/it.txt"] = heads .. ("%s\t%s\t%s\n"):format(kind, kind, kind)})
+end
+local function eats()
+  local kinds, place = T.LingShouMgr.Instance:GetAllFoodType(), fox().LsInfo.EatTypeIdx
+  return place >= 0 and kinds[place]
+end
+local function goOnWith(...)
+  local save = game.save("meals")
+  mods.use(...)
+  game.load(save)
+end
+goOnWith("Acorns", "Bones")
+fox().LsInfo.EatTypeIdx = T.LingShouMgr.Instance:GetAllFoodType():IndexOf("Bones")
+for _, evening in ipairs{{"Bones"}, {"Acorns"}, {"Acorns", "Bones"}} do
+  goOnWith(table.unpack(evening))
+  assert(eats() == (evening[#evening] == "Bones" and "Bones"), "it eats something else")
+end

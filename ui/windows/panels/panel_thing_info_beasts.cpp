@@ -120,7 +120,7 @@ void Panel_ThingInfo::ShowLingShou(Npc* npc) {
   info.m_lingchongBig->set_selectedIndex(npc->GetLsGrowLevel() > 1);
   info.foodOrder()->set_selectedIndex(npc->LsInfo->EatSort);
   if (info.foodTypes()->get_items().empty()) offerFoodTypes(*info.foodTypes());
-  info.foodTypes()->set_selectedIndex(npc->LsInfo->EatTypeIdx);
+  info.foodTypes()->set_selectedIndex(std::max(npc->LsInfo->EatTypeIdx, 0));
 }
 
 // --- Training: what a beast has done of late is rewarded or punished
