@@ -54,9 +54,11 @@ bool NpcView::givesWay() const {
 
 // Many may stand in one cell, and in a fight one behind the other. Their figures make room for each other, as far as
 // their cell reaches; fighters give way farther, so that one sees who strikes whom. Whoever walks or flies past the
-// others doesn't; those who go together do.
+// others doesn't; those who go together do. Animals are so low that people hide them from a cell before them: only who
+// crosses their way is past them at once.
 void NpcView::keepApart() {
   constexpr float Width = 0.7f, Monster = 1.6f, Depth = 0.3f;     // cells
+  constexpr float HidesAnimals = 1.1f;                            // as deep
   constexpr float InTheCell = 0.45f, InAFight = 1.8f, Hurry = 5;  // of the way in a second
   constexpr float Alike = 60;                                     // degrees
   struct Standing {
@@ -64,9 +66,18 @@ void NpcView::keepApart() {
     float width;
     bool fights, flies, walks;
     float aside = 0;
+    bool crosses() const { return walks && std::abs(std::remainder(view->targetdir, 180.f)) > 45; }
     bool isWith(const Standing& other) const {
-      return flies == other.flies && walks == other.walks &&
+      if (flies != other.flies) return false;
+      if (view->person_ != other.view->person_ && !crosses() && !other.crosses()) return true;
+      return walks == other.walks &&
              (!walks || std::abs(std::remainder(view->targetdir - other.view->targetdir, 360.f)) < Alike);
+    }
+    float depthTo(const Standing& other) const {
+      if (fights && other.fights) return FightDepth;
+      const bool isBehind = view->at_.y > other.view->at_.y;
+      const NpcView *front = isBehind ? other.view : view, *back = isBehind ? view : other.view;
+      return front->person_ && !back->person_ ? HidesAnimals : Depth;
     }
   };
   std::vector<Standing> all;
@@ -96,8 +107,7 @@ void NpcView::keepApart() {
     for (size_t j = i + 1; j < all.size(); ++j) {
       const Vec2 way = all[j].view->at_ - all[i].view->at_;
       if (way.x >= Monster + 2 * InAFight) break;  // so far, as the order isn't that of their places
-      if (all[i].isWith(all[j]) && std::abs(way.y) < (all[i].fights && all[j].fights ? FightDepth : Depth))
-        neighbours.emplace_back(&all[i], &all[j]);
+      if (all[i].isWith(all[j]) && std::abs(way.y) < all[i].depthTo(all[j])) neighbours.emplace_back(&all[i], &all[j]);
     }
   for (int pass = 0; pass < 8; ++pass)
     for (auto [left, right] : neighbours) {

@@ -89,3 +89,9 @@ game.frames(3)
 camera:LookKey(place)
 game.frames(3)
 assert(math.abs(one.view.Pos.x - other.view.Pos.x) > 0.5, "two in one cell are seen as one")
+
+-- Nor does an animal behind a person in the next cell.
+local row = T.World.Instance.map.Size
+one, other = T.ThingMgr.Instance:AddNpc("Human", place + 3), T.ThingMgr.Instance:AddNpc("Wolf", place + 3 + row)
+game.frames(3)
+assert(math.abs(one.view.Pos.x - other.view.Pos.x) > 0.5, "the wolf is hidden")
