@@ -191,7 +191,7 @@ void Npc::DoDeath(bool) {
   killBoundPuppet(this);
   PlayerNews::forget(this);
   InvokeMessageRemoveEven();
-  if (get_IsRealPlayerThing()) PlayerNews::message(MessageId::Died, this);
+  if (get_IsRealPlayerThing()) PlayerNews::message(MessageId::Died, this, {}, 0, /*branch=*/get_IsLingering());
   if (Npc* killer = lastHitter(*this)) rewardKiller(killer, this);
   removeParts(this);
   if (bDaNeng && SchoolID < 1) {

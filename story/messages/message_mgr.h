@@ -1,6 +1,6 @@
 #pragma once
 // News for the player: posted anywhere, merged with equal ones, shown by the main screen until it is over.
-//   MessageMgr::Instance->AddMessage(MessageId::Died, {npc});
+//   MessageMgr::Instance->AddMessage(MessageId::RefusesToWork, {npc});
 #include "game/i_manager_module.h"
 #include "story/enums/message_remove_type.h"
 #include "story/messages/message_data.h"

@@ -155,6 +155,19 @@ told = #listed(Died)
 T.ThingMgr.Instance:FindThingByID(second):ChangeToCorpse()
 run(1)
 assert(#listed(Died) == told, "his death is told again after loading")
+
+-- One of ours isn't called dead as long as he can be helped.
+local Lost = 25
+local mortal, disciple = colony.people()[1], colony.people()[2]
+disciple.Practice:AddZhuJi(1e9)
+disciple.Practice:Up2Disciple("Gong_1_Shui", 0)
+for branch, npc in pairs{[0] = mortal, [1] = disciple} do
+  npc.PropertyMgr.BodyData:Kill()
+  run(1)
+  local news = listed(Lost)
+  local words = T.MessageMgr.Instance:GetMessageAttribute(Lost)._ContentBran[branch]
+  assert(news[#news]._Desc:find(words, 1, true), news[#news]._Desc)
+end
 game.noErrors()
 
 -- A great beast stays for a day only: its coming stops the highest speed, too.

@@ -83,7 +83,7 @@ void showNpc(UI_SearchBtn& entry, Npc* npc) {
       npc->HasSpecialFlag(g_emNpcSpecailFlag::MapExploring) && GameWatch::Instance()->Mode != g_emGameMode::Fight;
   entry.m_Status->set_selectedIndex(exploring);
   if (!exploring && npc->get_IsDisciple() && !npc->get_IsLingShou()) face.m_level->set_text(levelText(*npc));
-  if (npc->get_IsDeath()) face.m_level->set_text(tr("[死亡]"));
+  if (npc->get_IsDeath()) face.m_level->set_text(tr(npc->IsCorpse ? "[死亡]" : "[弥留]"));
   Npc* whole = wholeOf(npc);
   if (whole && whole != npc) face.m_level->set_text(whole->GetName());
   if (whole) ThingPanel::UpdateBuff(entry.m_buffs, whole, 0, /*mutations=*/false);
