@@ -69,7 +69,8 @@ void ThingPanel::showOrders(Info& info, Npc* npc) {
   info.m_stop->set_tooltip(tr("停下手头的事。歇够了的弟子，随即去办等着的吩咐。"));
   info.m_def->set_tooltip(
       tr("{0}\n防御及保护，开启后会自动反击发起攻击的敌人\n[color=#D06508]面板左侧的设置按钮中可改变模式[/color]",
-         tr(npc->DefMode ? "[color=#009900][打开][/color]" : "[关闭]")));
+         tr(npc->DefMode ? "[color=#009900][打开][/color]" : "[关闭]")) +
+      "\n" + tr("带着伤也会去。要谁歇着，就替他关掉。"));
   info.m_target->set_tooltip(tr("[{0}]\n自动攻击目标\n[color=#D06508]面板左侧的设置按钮中可改变模式[/color]",
                                 tr(Targettxt[std::clamp(npc->TargetMode, 0, 2)])));
 }
