@@ -53,7 +53,8 @@ Str whoIsCarried() {
 Str whyTheyStay(Tie tie) {
   const Str why = formatText(TFMgr::Get("还不能离开，因为\n{0}"), FightMapMgr::textOf(tie));
   if (tie != Tie::Fight) return why;
-  return why + "\n" + TFMgr::Get("想脱身，就选中大家，点“撤离”。等人人都退到来时的路口，有追兵也走得了。");
+  return why + "\n" +
+         TFMgr::Get("想脱身，就选中大家（按住Shift点左边的头像），点“撤离”。等人人都退到来时的路口，有追兵也走得了。");
 }
 
 // Of whom it is said, and the way out that is left to the beaten.

@@ -132,7 +132,7 @@ void Wnd_GameMain::initMenu() {
   });
   UIInfo->m_searchbnt->onClick().add(this, &Wnd_GameMain::SearchPanelOpen);
   UIInfo->alikeButton()->set_tooltip(
-      TFMgr::Get("先选中一样，再点这里，便把眼前所有同类一起选中。按住Shift点击，可逐个增减"));
+      TFMgr::Get("先选中一样，再点这里，画面里的同类便一起选中。画面外的弟子，按住Shift点左边的头像加进来"));
   UIInfo->alikeButton()->onClick().add([] {
     auto select = as<UILogicMode_Select>(UILogicMgr::Instance->BasicMode);
     Ref<Thing> thing = select ? select->get_CurSelectThing() : nullptr;

@@ -58,7 +58,8 @@ void ThingPanel::showOrders(Info& info, Npc* npc) {
   bool mayFlee = !beast || GameWatch::Instance()->Mode > g_emGameMode::HardCore;
   info.m_atkleave->set_greyed(!mayFlee || !fitAndOurs(npc) || !fighting || npc->FightBody->CantStop ||
                               npc->get_InZhen());
-  info.m_atkleave->set_tooltip(tr(fighting ? "撤离" : "撤离\n打斗中才用得上。挨了打却没还手的，用“移动”叫他走开。"));
+  info.m_atkleave->set_tooltip(tr(fighting ? "撤离\n选中的人一同退走。按住Shift点左边的头像，可以多选几个。"
+                                           : "撤离\n打斗中才用得上。挨了打却没还手的，用“移动”叫他走开。"));
   info.m_atk->m_Status->set_selectedIndex(fighting);
   info.m_atk->m_AtkMode->set_selectedIndex(npc->AtkMode);
   info.m_def->m_DefMode->set_selectedIndex(npc->DefMode);
