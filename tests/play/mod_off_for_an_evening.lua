@@ -14,6 +14,7 @@ mods.make("Manor", {
     <ThingDef Name="SilverLoom" Parent="Loom" Type="Building">
       <ThingName>Silver loom</ThingName><ClassName>ManorLoom</ClassName>
     </ThingDef>
+    <ThingDef Name="SilverWall" Parent="Wall" Type="Building"/>
   </List></ThingDefs>]],
   ["Settings/AreaTypeDef/it.xml"] = [[<AreaTypeDefs><List>
     <AreaType Name="Granary" Parent="Storage" Class="AreaStorage"/>
@@ -87,6 +88,7 @@ bench.ProduceMachine:AddTask("Item_Staff").StuffDef = colony.def("Item_SilverClo
 local silverLoom = colony.built("SilverLoom", "Item_Wood", colony.site(5, 1))
 silverLoom.ProduceMachine:AddTask("Item_Cloth").Loop = 7
 silverLoom.luaclass:LoadData("12 bales")
+local wallId = colony.built("SilverWall", "Item_Wood", colony.site(1, 1)).ID
 local loomId, unknownId, benchId, silverLoomId = loom.ID, unknown.ID, bench.ID, silverLoom.ID
 colony.map().Terrain:SetTerrain(colony.home, "Marble")
 local granaryId = T.AreaMgr.Instance:CreateArea("Granary", colony.site(1, 1), colony.map()).ID
@@ -214,6 +216,7 @@ drinker:RemoveModifier("Modifier_Holiday")
 game.run(1)
 assert(not hasHoliday(), "the holiday never ends")
 assert(vow().helper:GetSaveData() == "no more wine", "an effect's script has forgotten what it kept")
+assert(not T.SchoolMgr.Instance.map_FengshuiTol:ContainsKey(wallId), "a wall counts for the sect's feng shui")
 assert(colony.map().Terrain:GetTerrain(colony.home).DisplayName == "Marble", "the marble is mere soil")
 assert(T.AreaMgr.Instance:FindAreaByID(granaryId).def.Name == "Granary")
 assert(swordsman.Practice.Gong.DisplayName == "Way of swords" and swordsman.Practice.LogicStage == stage)

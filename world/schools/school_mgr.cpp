@@ -158,9 +158,9 @@ void SchoolMgr::AfterLoad2(SL_GAME* data) {
   constexpr float Untold = 1;  // every building begins with it
   for (auto& thing : ThingMgr::Instance->GetThingList(g_emThingType::Building)) {
     auto building = as<BuildingThing>(thing);
-    if (!building) continue;
-    const bool told = building->AtG && building->get_IsFinished() && !building->AtRoom &&
-                      building->def->Building->NoFengshui < 1 && building->FengShuiValue != Untold;
+    if (!building || building->def->Building->NoFengshui >= 1) continue;  // or a mod is back that says so
+    const bool told =
+        building->AtG && building->get_IsFinished() && !building->AtRoom && building->FengShuiValue != Untold;
     if (told || data->FengshuiUnits.Contains(building->ID))  // some wait to be moved
       enter(building->ID, building->get_FengShui());
   }
