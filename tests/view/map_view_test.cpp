@@ -2,13 +2,17 @@
 #include <fstream>
 
 #include "defs/enums/thing_dir.h"
+#include "defs/terrain_def.h"
 #include "engine/draw/image.h"
 #include "engine/draw/pictures.h"
 #include "engine/scene/scenes.h"
+#include "game/game_watch.h"
 #include "map/areas/area_base.h"
 #include "map/areas/area_mgr.h"
 #include "map/enums/tile_map_type.h"
 #include "mods/mods_mgr.h"
+#include "save/save_mgr.h"
+#include "save/slot_saves.h"
 #include "tests/support/small_map.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
@@ -161,6 +165,25 @@ TEST_F(MapView, TheSmallMapShowsChangedGround) {
   terrain.SetTerrain(key, "Floor_Wood", true);
   terrain.RemoveTerrain(key, true);
   EXPECT_EQ(mini.Undertex->pixel(4, 4), soil) << "the floor that was taken away";
+}
+
+TEST_F(MapView, SavedGroundIsTakenWhileItsKindsLookAsTheyDid) {
+  open(20);
+  Str& save = GameWatch::Instance()->LoadFile;
+  save = "7/ground";
+  const std::string pictures = SlotSaves::picturesOf(SaveMgr::fileOf(save).str()).string();
+  MapRender::Instance->SaveRender(pictures)();
+  auto isTaken = [] {
+    MapRender::Instance->Init(BiomenMgr::GetBiomenDef("128Biome"), 20);
+    return MapRender::Instance->Terrain1->fromLoad;
+  };
+  EXPECT_TRUE(isTaken());
+  TerrainDef* soil = TerrainMgr::GetTerraniDef("Soil");
+  const Str brown = std::exchange(soil->ColorTxt, "C02020FF");  // a mod's autumn
+  EXPECT_FALSE(isTaken());
+  soil->ColorTxt = brown;
+  std::filesystem::remove_all(pictures);
+  save = {};
 }
 
 TEST_F(MapView, DetailsFollowTheCamerasSize) {

@@ -1,5 +1,8 @@
 #include "view/map/map_render.h"
 
+#include "core/crypto/crypto.h"
+#include "core/files/file_io.h"
+#include "core/text/format.h"
 #include "defs/biome_def.h"
 #include "defs/enums/thing_type.h"
 #include "defs/terrain_def.h"
@@ -19,6 +22,7 @@
 #include "map/running.h"
 #include "map/spread_map_data.h"
 #include "map/terrain_data.h"
+#include "map/terrain_mgr.h"
 #include "map/things_data.h"
 #include "save/player_settings.h"
 #include "save/save_mgr.h"
@@ -46,9 +50,27 @@ constexpr float UploadAfter = 0.5f;  // seconds after the last change of the gro
 
 SceneObject* childOf(SceneObject* root, const char* name) { return SceneObject::create(name, root); }
 
-// The folder where pictures of the sect's own map are kept; other maps keep none.
+// Beside the pictures of a map: by which kinds of ground they were painted.
+constexpr const char* KindsFile = "/mmr/kinds.txt";
+
+// A digest, since a mod that comes, changes or goes may give the ground another look.
+std::string kindsOfGround() {
+  std::string looks;
+  for (auto& [name, kind] : TerrainMgr::m_mapTerrainDefs)
+    looks += formatText("{0} {1} {2} {3}\n", name, kind->RenderLayer, kind->NextBase, kind->ColorTxt);
+  return hexText(md5(looks));
+}
+
+// The folder where pictures of the sect's own map are kept, if they are still right; other maps keep none.
 Str savedPictures() {
-  return GameMain::Instance && GameMain::Instance->get_SpecialMap() ? Str() : SaveMgr::GetSaveCacheDir();
+  if (GameMain::Instance && GameMain::Instance->get_SpecialMap()) return {};
+  const Str folder = SaveMgr::GetSaveCacheDir();
+  if (folder.empty()) return {};
+  try {
+    const std::string kinds = kindsOfGround();
+    if (readFile(folder.str() + KindsFile, int64_t(kinds.size())) == kinds) return folder;
+  } catch (const std::system_error& e) { KLog::Warn("{0}", e.what()); }
+  return {};
 }
 
 Color floorColor(ThingDef* stuff) {
@@ -187,10 +209,11 @@ void MapRender::UpdateBrushLayer(BiomeDef* biomedef) {
 
 std::function<void()> MapRender::SaveRender(const Str& folder) {
   if (!Terrain1) return {};
-  // The lower layer is saved last: if its file exists, the upper one is complete.
-  return [lower = Terrain1->SaveMap(folder), upper = Terrain2->SaveMap(folder)] {
+  return [folder = folder.str(), kinds = kindsOfGround(), lower = Terrain1->SaveMap(folder),
+          upper = Terrain2->SaveMap(folder)] {
     upper();
     lower();
+    writeFile(folder + KindsFile, kinds);  // the last: if it exists, they are complete
   };
 }
 
