@@ -15,8 +15,8 @@
 #include "game/stepping.h"
 #include "game/world.h"
 #include "npc/npc.h"
-#include "npc/npc_property_mgr.h"
 #include "npc/property_mgr.h"
+#include "npc/value_with.h"
 #include "story/enums/achievement_count_kind.h"
 #include "story/modifiers/modifier_def.h"
 #include "story/modifiers/modifier_mgr.h"
@@ -178,10 +178,7 @@ void FabaoData::set_PSModifierDef(ModifierDef* def) {
       sum = new ModifierPropertyData;
       sum->Name = change->Name;
     }
-    sum->AddV += change->AddV;
-    sum->AddP += change->AddP;
-    sum->BAddV += change->BAddV;
-    sum->BAddP += change->BAddP;
+    add(*sum, *change);
   }
 }
 
@@ -196,13 +193,7 @@ float FabaoData::GetNpcPropertyFinalValue(Npc* owner, const Str& name, bool forc
 float FabaoData::ownerValue(Npc* owner, int hash) {
   if (!owner) return 0;
   ModifierPropertyData* own = owner->LsInfo ? nullptr : GetOwnerProperty(hash);
-  if (!own) return owner->GetProperty(hash);
-  PropertyExData* more = owner->PropertyMgr->GetGetPropertyData(hash);
-  if (more && !more->ow.isNull()) return float(more->ow.toDouble());
-  PropertyExData none;
-  if (!more) more = &none;
-  return PropertyMgr::Instance->GetProperty(hash, owner, more->addv + own->AddV, more->addp + own->AddP,
-                                            more->basev + own->BAddV, more->basep + own->BAddP);
+  return own ? valueWith(*owner, hash, *own) : owner->GetProperty(hash);
 }
 
 ThingDef* FabaoData::get_OitemDef() {

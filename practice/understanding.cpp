@@ -5,8 +5,7 @@
 #include "game/define/game_define.h"
 #include "game/world.h"
 #include "npc/npc.h"
-#include "npc/npc_property_mgr.h"
-#include "npc/property_mgr.h"
+#include "npc/value_with.h"
 #include "practice/enums/practice_resource_type.h"
 #include "practice/npc_practice.h"
 #include "story/modifiers/modifier_def.h"
@@ -22,17 +21,11 @@ constexpr int Inspiration = u"InspirationCoefficient"_hash;
 static float inspirationToCome(Npc& npc) {
   const bool hasBegun = npc.HasSpecialFlag(g_emNpcSpecailFlag::WorkBroken);
   ModifierDef* life = hasBegun ? nullptr : ModifierMgr::Instance->GetDef("Sys_WorkBroken");
-  const PropertyExData* now = npc.PropertyMgr->GetGetPropertyData(Inspiration);
-  if (!life || (now && !now->ow.isNull())) return npc.GetProperty(Inspiration);
-  Ref all = now ? new PropertyExData(*now) : new PropertyExData;
-  for (auto& change : life->Properties) {
-    if (change->Name != "InspirationCoefficient") continue;
-    all->addv += change->AddV;
-    all->addp += change->AddP;
-    all->basev += change->BAddV;
-    all->basep += change->BAddP;
-  }
-  return PropertyMgr::Instance->GetProperty(Inspiration, &npc, all->addv, all->addp, all->basev, all->basep);
+  if (!life) return npc.GetProperty(Inspiration);
+  ModifierPropertyData more;
+  for (auto& change : life->Properties)
+    if (change->Name == "InspirationCoefficient") add(more, *change);
+  return valueWith(npc, Inspiration, more);
 }
 
 void gatherUnderstanding(Npc& npc) {

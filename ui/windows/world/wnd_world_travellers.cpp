@@ -16,6 +16,7 @@
 #include "ui/bindings/UI_WndBnt.h"
 #include "ui/bindings/UI_WndBnt3.h"
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
+#include "ui/labels/taken_rows.h"
 #include "ui/windows/auction/wnd_trade_auction.h"
 #include "ui/windows/tips/wnd_public_tips.h"
 #include "ui/windows/world/trips.h"
@@ -205,7 +206,7 @@ void Wnd_World::UpdateNpcsShow() {
 // They go up where places, their names or those of other travellers would cover them.
 void Wnd_World::spreadTravellersNames() {
   constexpr float Highest = 100;
-  std::vector<Rect> taken;
+  TakenRows taken;
   auto placeOf = [](Component& button, Element& part) {
     return Rect{button.get_x() + part.get_x(), button.get_y() + part.get_y(), part.get_width(), part.get_height()};
   };
@@ -218,13 +219,7 @@ void Wnd_World::spreadTravellersNames() {
   for (auto& [name, button] : bnts) keepClear(*button);
   for (auto& [id, marker] : npcicondic) {
     Rect name = placeOf(*marker, *marker->m_title);
-    const float usual = name.y;
-    for (bool moved = true; moved && usual - name.y <= Highest;) {
-      moved = false;
-      for (const Rect& other : taken)
-        if (name.overlaps(other)) name.y = other.y - name.height - 1, moved = true;
-    }
-    if (usual - name.y > Highest) name.y = usual;
+    name.y += taken.roomFor({name}, Highest, /*above=*/true).value_or(0);
     marker->m_title->set_y(name.y - marker->get_y());
     taken.push_back(name);
   }
