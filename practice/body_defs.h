@@ -81,7 +81,7 @@ class BPLabelEntry : public Object {
   bool IsFit(const Str& parttype, const Str& item, const Str& partname) const;
 };
 class BPDrawnLabel : public Object {
-  GAME_CLASS(BPDrawnLabel)
+  GAME_CLASS(BPDrawnLabel, RECORD)
  public:
   Str Label;
   int Lv = 0;

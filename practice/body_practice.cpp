@@ -54,6 +54,7 @@ void BodyPractice::AfterLoad() {
     result->i = choice->item;
     result->m = choice->method;
     result->left = choice->seeds;
+    result->offered = choice->offered;
     auto& waiting = DidQueching[choice->part];
     if (waiting.isNull()) waiting = List<Ref<DidQuenchingData>>::make();
     waiting.Add(result);

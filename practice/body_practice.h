@@ -51,7 +51,8 @@ class DoQuenchingData : public Object {
   Str mustcache;
   Str method;
   bool loop = false;
-  Str from;  // the weapon whose page it was begun on
+  Str from;                         // the weapon whose page it was begun on
+  List<Ref<BPDrawnLabel>> offered;  // qualities for the first of the seeds, once the player may have seen them
 };
 // A result that waits for a choice.
 class DidQuenchingData : public Object {
@@ -61,6 +62,7 @@ class DidQuenchingData : public Object {
   Str m;
   int s = 0;
   List<int> left;  // seeds without a quality yet, if the choice had begun
+  List<Ref<BPDrawnLabel>> offered;
 };
 
 class BodyPractice : public Object {

@@ -183,6 +183,7 @@ Ref<DoQuenchingData> BodyPractice::beginChoice(DoQuenchingData* run) {
   choice->method = run->method;
   choice->mustcache = run->mustcache;
   choice->seeds = run->seeds.copy();
+  choice->offered = run->offered;
   if (Choosing.isNull()) Choosing = List<Ref<DoQuenchingData>>::make();
   if (!choice->seeds.empty()) Choosing.Add(choice);
   return choice;
@@ -190,6 +191,7 @@ Ref<DoQuenchingData> BodyPractice::beginChoice(DoQuenchingData* run) {
 
 void BodyPractice::seedChosen(DoQuenchingData* choice) {
   choice->seeds.RemoveAt(0);
+  choice->offered = nullptr;
   if (choice->seeds.empty()) Choosing.Remove(choice);
 }
 

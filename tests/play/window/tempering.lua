@@ -1,5 +1,5 @@
 -- A part of the body is tempered from its window; results are chosen at once, or later; breathing is planned.
-local player, steps = require "player", require "steps"
+local mods, player, steps = require "mods", require "player", require "steps"
 game.new{seed = "valley", size = 96}
 game.run(1)
 local T = CS.Tolvaran
@@ -111,3 +111,30 @@ end
 assert(#ahead() > 0, "nothing tells what the stage grows by")
 npc.Practice:AddPractice(1e9, true)
 assert(npc.Practice.TouchNeck and ahead() == "", "it is said to grow at a bottleneck, too")
+
+-- Who leaves the game while the cards lie there finds the same ones again, whatever a mod adds to them.
+T.Wnd_NpcInfo.Instance:Hide()
+local function cards()
+  local all = {}
+  for _, card in pairs(T.Wnd_BodyRollLabel.Instance.Labels) do all[#all + 1] = card.Label .. card.Lv end
+  return table.concat(all, " ")
+end
+for seed = 1, 30 do
+  local drawn = T.DoQuenchingData()
+  drawn.part, drawn.method, drawn.seeds = "Belly", "SYS_yishan", {seed}
+  choice:SelectLabel(npc, drawn, true)
+  if choice.isShowing then break end
+end
+local offered, person = cards(), npc.ID
+local left = game.save("left")
+local more = mods.read "Practice/BodyPractice/LabelCache/basics.xml":match '<Def Name="Cache1">.-</Def>'
+mods.make("Sunny", {["Settings/Practice/BodyPractice/LabelCache/sun.xml"] = "<BPLabelCacheDefs><List>"
+  .. more:gsub("<Labels>", '%0<li Label="BQLabel_Sun" Lv="1" Weight="1000"/>') .. "</List></BPLabelCacheDefs>"})
+mods.use("Sunny")
+game.load(left)
+window = T.Wnd_BodyPractice.Instance
+window:ShowBody(T.ThingMgr.Instance:FindThingByID(person), "", "Belly")
+game.frames(2)
+player.press(window.contentPane.m_plus)
+game.frames(2)
+assert(cards() == offered, ("%s has become %s"):format(offered, cards()))

@@ -67,6 +67,7 @@ Ref<DoQuenchingData> takeResult(Npc& npc, const Str& part, int index) {
   run->method = result->m;
   run->seeds = List<int>::make();
   if (auto flag = method.SpecialFlag.sv(); flag.starts_with(FromCache)) run->mustcache = flag.substr(FromCache.size());
+  run->offered = result->offered;
   if (result->left) return run->seeds = result->left, run;
   auto stream = result->s ? GMathUtl::RandomType::emBodyPractice : GMathUtl::RandomType{};
   if (result->s) World::SetRander(stream, new Dwy::GRandom(uint32_t(result->s)));

@@ -83,10 +83,13 @@ void Wnd_BodyRollLabel::SelectLabel(Npc* n, const Str& part) {
 void Wnd_BodyRollLabel::ShowData() {
   while (!draws_.empty()) {
     auto [npc, run, seed, last, faceUp] = draws_.front();
-    Labels = PracticeMgr::Instance->GetRandomQuenchingLabelList(npc, seed, run->part, run->item, run->method,
-                                                                methodDef(run->method).LabelMoreCount + 1,
-                                                                last ? run->mustcache : Str());
-    Labels.RemoveAll([](auto& label) { return !label; });
+    if (!run->offered) {
+      run->offered = PracticeMgr::Instance->GetRandomQuenchingLabelList(npc, seed, run->part, run->item, run->method,
+                                                                        methodDef(run->method).LabelMoreCount + 1,
+                                                                        last ? run->mustcache : Str());
+      run->offered.RemoveAll([](auto& label) { return !label; });
+    }
+    Labels = run->offered;
     if (needsChoice()) return showCards();
     takePlainest();
   }
