@@ -1,6 +1,5 @@
 // Secret arts that are made up during play, and their names.
 #include "assets/tf_mgr.h"
-#include "core/random/streams_kept.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "defs/enums/element_kind.h"
@@ -11,6 +10,7 @@
 #include "fight/fight_skill_def.h"
 #include "game/define/game_define.h"
 #include "game/world.h"
+#include "npc/population/noted_lists.h"
 #include "npc/population/npc_mgr.h"
 #include "practice/enums/esoterica_type.h"
 #include "practice/enums/esoterica_unit_kind.h"
@@ -39,7 +39,7 @@ TextName& EsotericaMgr::words(const char* table) {
 Str EsotericaMgr::word(const char* table, int row, RandomType rt) { return words(table).any(row - 1, rt); }
 
 List<Str> EsotericaMgr::middleNames(const EsotericaTemplateData& from) {
-  if (!isSeeded(OWN) || !PracticeMgr::Instance) return from.MidNames;
+  if (!NotedLists::countFor(OWN) || !PracticeMgr::Instance) return from.MidNames;
   return PracticeMgr::Instance->RGongMgr->asKnown(from.Name, from.MidNames);
 }
 
@@ -52,7 +52,7 @@ Str EsotericaMgr::RandomName(Element element, int glevel, g_emEsotericaType type
   if (from == 3) {
     prefix = word("StoryPrefix", 1, rt);
     auto sex = g_emNpcSex(World::RandomRange(1, 3, rt));
-    const bool known = isSeeded(rt) && JianghuMgr::Instance;
+    const bool known = NotedLists::countFor(rt) && JianghuMgr::Instance;
     Str family = known ? JianghuMgr::Instance->drawName("Human", sex, true, rt)
                        : NpcMgr::Instance->GetRandomPrefixName("Human", sex, rt);
     Str given = known ? JianghuMgr::Instance->drawName("Human", sex, false, rt)

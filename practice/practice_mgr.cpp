@@ -14,6 +14,7 @@
 #include "game/world.h"
 #include "mods/mod_faults.h"
 #include "npc/npc.h"
+#include "npc/population/noted_lists.h"
 #include "practice/npc_practice.h"
 #include "practice/random_gongs/random_gong_mgr.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
@@ -35,16 +36,19 @@ void load(const char* what, std::string_view folder, Dict<Str, Ref<Def>>& defs,
 
 // Goes round the definitions from a random one on.
 template <class Def, class Fits>
-Str randomName(const Dict<Str, Ref<Def>>& defs, Fits fits) {
-  List<Str> names = defs.Keys();
+Str randomName(const Dict<Str, Ref<Def>>& defs, Fits fits, const List<Str>& names) {
   int n = names.Count();
   if (!n) return nullptr;
   int start = World::RandomRange(1, n + 1) - 1;
   for (int i = 0; i < n; ++i) {
     const Str& name = names[(start + i) % n];
-    if (fits(defs.get(name).get())) return name;
+    if (Def* def = defs.get(name); def && fits(def)) return name;
   }
   return nullptr;
+}
+template <class Def, class Fits>
+Str randomName(const Dict<Str, Ref<Def>>& defs, Fits fits) {
+  return randomName(defs, fits, defs.Keys());
 }
 
 std::set<std::string> withTemplate;  // spells that have one of their own, and not from their parent
@@ -181,9 +185,16 @@ void PracticeMgr::InitAllIllustratedHand() {
 
 SpellDef* PracticeMgr::GetSpellDef(const Str& name) { return defOr("Spell_SYSLOST", name, s_mapSpellDefs); }
 
+constexpr const char* Spells = "Spells";
+
+void NotedLists::addSpells(bool withoutMods) {
+  add(Spells, withoutMods ? PracticeMgr::illhanditem : PracticeMgr::s_mapSpellDefs.Keys());
+}
+
 Str PracticeMgr::RandomSpellName() {
-  return randomName(s_mapSpellDefs,
-                    [](SpellDef* spell) { return spell->IsInstalled() && withTemplate.contains(spell->Name.str()); });
+  return randomName(
+      s_mapSpellDefs, [](SpellDef* spell) { return spell->IsInstalled() && withTemplate.contains(spell->Name.str()); },
+      NotedLists::of(Spells, s_mapSpellDefs.Keys()));
 }
 
 ThingDef* PracticeMgr::GetSpellDefByLevel(int level) {

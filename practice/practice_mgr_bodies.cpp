@@ -12,6 +12,7 @@
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/population/body_def.h"
+#include "npc/population/noted_lists.h"
 #include "practice/body_practice.h"
 #include "practice/practice_mgr.h"
 #include "things/thing_mgr.h"
@@ -54,9 +55,19 @@ Str PracticeMgr::GetSuperPartName(const Str& name) {
   return def ? def->displayName() : name;
 }
 
+constexpr const char* SuperParts = "SuperParts";
+
+void NotedLists::addSuperParts(bool withoutMods) {
+  auto names = PracticeMgr::s_mapBPSuperPartDefs.Keys();
+  names.RemoveAll(
+      [&](auto& name) { return withoutMods && !PracticeMgr::s_mapBPSuperPartDefs.get(name)->FromMod.empty(); });
+  add(SuperParts, names);
+}
+
 List<Str> PracticeMgr::GetRandomSuperPart(g_emSuperPartEquptKind kind, int count, const Str& body) {
   std::vector<Str> common, own;
-  for (auto& name : s_mapBPSuperPartDefs.Keys()) {
+  for (auto& name : NotedLists::of(SuperParts, s_mapBPSuperPartDefs.Keys())) {
+    if (!s_mapBPSuperPartDefs.ContainsKey(name)) continue;
     BPSuperPartDef* def = GetBPSuperPartDef(name);
     if (def->EquptAdvise != kind) continue;
     if (def->DefaultBody.empty()) common.push_back(name);

@@ -40,8 +40,8 @@
 #include "things/buildings/fengshui_item_special.h"
 #include "things/enums/item_lable.h"
 #include "things/has_tag.h"
-#include "things/item_rates.h"
 #include "things/item_thing.h"
+#include "things/items_of_game.h"
 #include "things/made_items/custom_item_mgr.h"
 #include "things/thing_mgr.h"
 

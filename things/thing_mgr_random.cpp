@@ -1,5 +1,6 @@
 // Random choices among the definitions.
 #include "assets/tf_mgr.h"
+#include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
 #include "defs/defs_loader.h"
@@ -9,48 +10,78 @@
 #include "game/world.h"
 #include "map/enums/season.h"
 #include "npc/enums/prestige_rank.h"
+#include "npc/population/noted_lists.h"
+#include "practice/practice_mgr.h"
+#include "practice/random_gongs/random_gong_mgr.h"
 #include "things/buildings/fengshui_item_special.h"
 #include "things/enums/room_kind.h"
 #include "things/item_thing.h"
+#include "things/items_of_game.h"
 #include "things/thing_mgr.h"
 
 namespace Tolvaran {
 
-// The first that passes, from a random place on and round the end.
+// The first that passes, from a random place on and round the end. Noted ones may be gone.
 template <class Test>
 static Str anyOf(const List<Str>& names, GMathUtl::RandomType t, const Test& test) {
   int count = names.Count();
   if (count == 0) return nullptr;
+  const auto items = ThingMgr::s_mapThingDefs.get(int(g_emThingType::Item));
   int start = World::RandomRange(1, count + 1, t) - 1;
   for (int i = 0; i < count; ++i)
-    if (Str name = names[(start + i) % count]; test(ThingMgr::Instance->GetDef(g_emThingType::Item, name))) return name;
+    if (Str name = names[(start + i) % count];
+        items.ContainsKey(name) && test(ThingMgr::Instance->GetDef(g_emThingType::Item, name)))
+      return name;
   return nullptr;
 }
 
-Str ThingMgr::RandomItemDefname(g_emItemLable lable, int minr, int maxr, RandomType t) {
-  auto names = mapLable2ItemName.get(lable);
-  if (names.empty()) return nullptr;
-  if (minr > 0 || maxr < 12) {
-    Str name = anyOf(names, t, [&](ThingDef* def) {
-      return minr <= def->Rate && def->Rate <= maxr && (!def->Item || def->Item->NotRandom == 0);
-    });
+// If there is none between these rates, any will do.
+template <class Rate>
+static Str anyOf(const List<Str>& names, GMathUtl::RandomType t, int least, int most, const Rate& rateOf) {
+  if (least > 0 || most < 12) {
+    Str name = anyOf(names, t, [&](ThingDef* def) { return least <= rateOf(def) && rateOf(def) <= most; });
     if (!name.isNull()) return name;
   }
-  return names[World::RandomRange(0, names.Count(), t)];
+  return anyOf(names, t, [](auto) { return true; });
+}
+
+static int rateToDraw(ThingDef* def) { return !def->Item || def->Item->NotRandom == 0 ? def->Rate : -1; }
+
+static List<Str> itemsOf(g_emItemLable label) {
+  const auto* noted = NotedLists::ratesOf(label);
+  return noted ? noted->Keys() : ThingMgr::mapLable2ItemName.get(label);
+}
+
+static Str listOfMaterials(g_emItemLable label) { return formatText("Materials/{0}", int(label)); }
+
+void NotedLists::addItems(bool withoutMods) {
+  const auto counts = [&](const Str& name) { return !withoutMods || itemsOfGame.Contains(name); };
+  for (auto& [label, items] : ThingMgr::mapLable2ItemName) {
+    if (itemRates.ContainsKey(label)) continue;
+    auto& rates = itemRates[label] = Dict<Str, int>::make();
+    for (auto& name : items)
+      if (counts(name)) rates[name] = rateToDraw(ThingMgr::Instance->GetDef(g_emThingType::Item, name));
+  }
+  for (auto& [label, materials] : ThingMgr::mapLable2StuffItemName) {
+    auto noted = materials.copy();
+    noted.RemoveAll([&](auto& name) { return !counts(name); });
+    add(listOfMaterials(label), noted);
+  }
+}
+
+Str ThingMgr::RandomItemDefname(g_emItemLable lable, int minr, int maxr, RandomType t) {
+  const auto* noted = NotedLists::ratesOf(lable);
+  return anyOf(itemsOf(lable), t, minr, maxr,
+               [&](ThingDef* def) { return noted ? noted->get(def->Name) : rateToDraw(def); });
 }
 
 Str ThingMgr::RandomStuffItemDefname(g_emItemLable lable, int minrate, int maxrate, RandomType rt) {
-  auto names = mapLable2StuffItemName.get(lable);
-  if (names.empty()) return nullptr;
-  if (minrate > 0 || maxrate < 12) {
-    Str name = anyOf(names, rt, [&](ThingDef* def) { return minrate <= def->Rate && def->Rate <= maxrate; });
-    if (!name.isNull()) return name;
-  }
-  return names[World::RandomRange(0, names.Count(), rt)];
+  return anyOf(NotedLists::of(listOfMaterials(lable), mapLable2StuffItemName.get(lable)), rt, minrate, maxrate,
+               [](ThingDef* def) { return def->Rate; });
 }
 
 Str ThingMgr::RandomClothDefname(g_emItemLable lable, g_emSeason sesson) {
-  return anyOf(mapLable2ItemName.get(lable), {}, [&](ThingDef* def) {
+  return anyOf(itemsOf(lable), {}, [&](ThingDef* def) {
     if (!def->Item || !def->Item->Equip || def->Item->NotRandom >= 1 || def->OtherWorld >= 1) return false;
     EquipData& equip = *def->Item->Equip;
     if (sesson == g_emSeason::Winter) return equip.TemperatureMinAdd <= -4;
@@ -132,8 +163,11 @@ static Str word(List<Str>& rows, const char* file, int row, GMathUtl::RandomType
   if (!rows)
     for (auto line : DefsLoader::LoadTab(file, 1)) rows.Add(line[1]);
   if (row > rows.Count()) return {};
-  auto words = splitText(rows[row - 1], ",");
-  return words.size() < 2 ? Str(words[0]) : Str(words[World::RandomRange(1, int(words.size()), t)]);
+  auto words = List<Str>::make();
+  for (auto word : splitText(rows[row - 1], ",")) words.Add(word);
+  if (NotedLists::inUse)
+    words = PracticeMgr::Instance->RGongMgr->asKnown(formatText("{0} {1}", file, row), words, /*labels=*/1);
+  return words.Count() < 2 ? words[0] : words[World::RandomRange(1, words.Count(), t)];
 }
 
 Str ThingMgr::RandomFabaoName(ItemThing* item, std::optional<g_emPrestigeRank> rank) {

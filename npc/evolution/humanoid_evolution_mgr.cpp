@@ -15,6 +15,7 @@
 #include "npc/enums/he_envir_light.h"
 #include "npc/enums/npc_health_state.h"
 #include "npc/npc.h"
+#include "npc/population/noted_lists.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
 #include "npc/population/race_def.h"
@@ -201,28 +202,51 @@ Ref<ThinkFrag> HumanoidEvolutionMgr::CreateThink(const Str& race, const Dict<Str
   return thoughtOf(anyOf(ownFormats.empty() ? way->Format : ownFormats), frags);
 }
 
+// All of a kind, each as "tag|name"
+static List<Str> taggedFragments(const Str& kind, bool withoutMods = false) {
+  auto tagged = List<Str>::make();
+  for (auto& [tag, names] : HumanoidEvolutionMgr::TypeRandomTagFrag.get(kind))
+    for (auto& name : names)
+      if (!withoutMods || HumanoidEvolutionMgr::Fragments.GetDef(name)->FromMod.empty()) tagged.Add(tag + "|" + name);
+  return tagged;
+}
+
+static Str listOfThoughts(const Str& kind) { return "Thoughts/" + kind; }
+
+void NotedLists::addThoughts(bool withoutMods) {
+  for (auto& kind : HumanoidEvolutionMgr::TypeRandomTagFrag.Keys())
+    add(listOfThoughts(kind), taggedFragments(kind, withoutMods));
+}
+
+static List<Ref<FragWeight>> thoughtsOpenTo(HERaceInfoDef* race, const Str& kind, const List<Str>& tagged) {
+  auto candidates = List<Ref<FragWeight>>::make();
+  for (auto& entry : tagged) {
+    const size_t end = entry.sv().rfind('|');
+    auto candidate = make<FragWeight>();
+    candidate->frag = entry.sv().substr(end + 1);
+    candidate->Weight = race->Frag ? race->Frag->GetWeight(kind, entry.sv().substr(0, end)) : 1;
+    candidate->Type = kind;
+    if (auto def = HumanoidEvolutionMgr::Fragments.GetDef(candidate->frag)) candidate->level = def->Level;
+    if (candidate->Weight >= 1) candidates.Add(candidate);
+  }
+  return candidates;
+}
+
 Str HumanoidEvolutionMgr::RandomRaceFrag(const Str& fragtype, HERaceInfoDef* raceinfo, ThinkFragInfo* fragR,
                                          RandomType rtype) {
   if (!raceinfo) return {};
-  auto& candidates = RaceTypeFrag[raceinfo->Name][fragtype];
-  if (!candidates) {
-    candidates = List<Ref<FragWeight>>::make();
-    for (auto& [tag, names] : TypeRandomTagFrag.get(fragtype)) {
-      int weight = raceinfo->Frag ? raceinfo->Frag->GetWeight(fragtype, tag) : 1;
-      if (weight < 1) continue;
-      for (auto& name : names) {
-        auto candidate = make<FragWeight>();
-        candidate->frag = name;
-        candidate->Weight = weight;
-        candidate->level = Fragments.GetDef(name)->Level;
-        candidate->Type = fragtype;
-        candidates.Add(candidate);
-      }
-    }
-  }
+  auto& present = RaceTypeFrag[raceinfo->Name][fragtype];
+  if (!present) present = thoughtsOpenTo(raceinfo, fragtype, taggedFragments(fragtype));
+  auto candidates = present;
+  if (NotedLists::inUse)
+    candidates =
+        thoughtsOpenTo(raceinfo, fragtype, NotedLists::of(listOfThoughts(fragtype), taggedFragments(fragtype)));
   auto drawn = WeightRander::Random(
       candidates, [&](auto& one) { return passes(*one, fragR); }, 0, WeightRander::ownWeight, rtype);
-  return drawn ? drawn->frag : Str();
+  const int place = candidates.IndexOf(drawn), count = candidates.Count();
+  for (int i = 0; drawn && i < count; ++i)  // it may be gone
+    if (const Str& frag = candidates[(place + i) % count]->frag; Fragments.ForEachKey().ContainsKey(frag)) return frag;
+  return {};
 }
 
 Ref<ThinkFrag> HumanoidEvolutionMgr::CreateSingleFragThink(const Str& race, ThinkFragInfo* frag) {

@@ -38,9 +38,8 @@ Str NpcFeatureMgr::GetRandomFeature() {
   return drawn < 0 ? Str() : m_lisNormalFeatures[drawn];
 }
 
-void NotedLists::addTraits(Dict<Str, List<Str>>& lists, bool withoutMods) {
-  if (List<Str>& traits = lists[Traits]; traits.empty())
-    traits = (withoutMods ? traitsOfGame : NpcFeatureMgr::m_lisNormalFeatures).copy();
+void NotedLists::addTraits(bool withoutMods) {
+  add(Traits, withoutMods ? traitsOfGame : NpcFeatureMgr::m_lisNormalFeatures);
 }
 
 void NpcFeatureMgr::DebugPrint() {

@@ -339,15 +339,13 @@ NpcBackstoryData* NpcMgr::GetRandomStory(g_emBackstoryGrades grades, g_emNpcSex 
   return drawn < 0 ? nullptr : stories[drawn].get();
 }
 
-void NotedLists::addPasts(Dict<Str, List<Str>>& lists, bool withoutMods) {
+void NotedLists::addPasts(bool withoutMods) {
   for (auto& race : NpcMgr::m_mapBackstories.Keys())
     for (auto grade : {g_emBackstoryGrades::Childhood, g_emBackstoryGrades::Adult})
       for (auto sex : {g_emNpcSex::Male, g_emNpcSex::Female}) {
-        const Str list = listOfPasts(grade, sex, race);
-        if (lists.ContainsKey(list)) continue;
         auto stories = NpcMgr::Instance->GetNpcBackstoryDatas(grade, sex, race);
         stories.RemoveAll([&](auto& story) { return story->Hide == 2 || (withoutMods && !story->FromMod.empty()); });
-        if (!stories.empty()) lists[list] = idsOf(stories);
+        add(listOfPasts(grade, sex, race), idsOf(stories));
       }
 }
 

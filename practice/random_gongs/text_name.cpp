@@ -1,11 +1,11 @@
 #include "practice/random_gongs/text_name.h"
 
 #include "core/files/tab_table.h"
-#include "core/random/streams_kept.h"
 #include "core/text/string_util.h"
 #include "game/world.h"
 #include "mods/mod_files.h"
 #include "mods/mods_mgr.h"
+#include "npc/population/noted_lists.h"
 #include "practice/practice_mgr.h"
 #include "practice/random_gongs/random_gong_mgr.h"
 
@@ -41,7 +41,7 @@ List<Str> TextName::find(int idx, GMathUtl::RandomType t) {
     words = List<Str>::make();
     for (auto word : splitText(line.sv(), ",")) words.Add(word);
   }
-  if (!isSeeded(t) || !PracticeMgr::Instance) return words;
+  if (!NotedLists::countFor(t) || !PracticeMgr::Instance) return words;
   const std::string_view name = file.sv().substr(file.sv().rfind('/') + 1);
   return PracticeMgr::Instance->RGongMgr->asKnown(formatText("{0} {1}", name, idx), words, /*labels=*/1);
 }

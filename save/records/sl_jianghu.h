@@ -15,9 +15,8 @@ class SL_Jianghu : public Object {
   List<int> UnLockClues;
   List<Ref<JianghuSecretUnlockData>> UnLockSecretDatas;
   bool NewStory = false;
-  Dict<Str, List<Str>> NameLists;  // what people are drawn from: names by language and file, pasts, traits
-  Dict<g_emItemLable, Dict<Str, int>> ItemRates;  // what they like, hate and carry is drawn from these
-  List<int> Hobbies;
+  Dict<Str, List<Str>> NameLists;  // what people are drawn from: names by language and file, pasts, traits and others
+  Dict<g_emItemLable, Dict<Str, int>> ItemRates;  // what they like, hate, wear and carry is drawn from these
 };
 
 }  // namespace Tolvaran::SaveLoad

@@ -10,15 +10,22 @@ local storm = weathers:match '<Weather Name="DustStorm">.-</Weather>':gsub("<(Du
 local labels = read "World/DufficultyLabel/labels.xml"
 local thunder = labels:match '<Label Name="ThunderAddion">.-</Label>'
 local lives, past = read("Npc/Backstories/more_lives.txt"):match "^([^\n]*\n[^\n]*\n)%d+([^\n]*\n)"
-local families = "Language/OfficialEnglish/Settings/Display/NpcName/HumanFamily.txt"
+local english = "Language/OfficialEnglish/Settings/"
+local families, arts = english .. "Display/NpcName/HumanFamily.txt", english .. "Esoterica/EsotericaLables.txt"
 mods.make("Slips", {
   [families] = read(families):gsub("\n*$", "\nMoon\n"),
+  [arts] = read(arts):gsub("(,[^,\r\n]+)(\r?\n)", "%1,Moon%2"),
   ["Settings/Npc/Backstories/one.txt"] = lives .. "880001" .. past,
   ["Settings/Npc/Features/one.xml"] = [[<FeatureDefs><List>
     <Feature Name="Feature_Slips" Parent="GreenThumb"/>
   </List></FeatureDefs>]],
   ["Settings/ThingDef/sweets.xml"] = "<ThingDefs><List>" .. ("Calm Deep Heal Warm Blood"):gsub("%a+", [[
-    <ThingDef Name="Item_Sweet%0" Parent="Item_Dan_%0" Type="Item"/>]]) .. "</List></ThingDefs>",
+    <ThingDef Name="Item_Sweet%0" Parent="Item_Dan_%0" Type="Item"/>]]) .. [[
+    <ThingDef Name="Item_SweetSword" Parent="Item_Sword" Type="Item"/>
+  </List></ThingDefs>]],
+  ["Settings/HumanoidEvolution/ThinkFragment/sweets.xml"] = [[<Defs><List>
+    <Def Name="Sweets" Parent="Hunger"><DisplayName>Sweets</DisplayName><Type>Emotion</Type><Tag>Need</Tag></Def>
+  </List></Defs>]],
   ["Language/OfficialEnglish/Settings/Jianghu/Hobby/more.txt"] =
     ("ID\tTitle\tHobby\n"):rep(2) .. ("31,32,33,34,35,"):gsub(",", "\tSweets\tSweets\n"),
   ["Settings/Practice/Gong/easier.xml"] = gongs:match "^.-<List>" .. gong .. gongs:match "</List>.*$",
@@ -34,10 +41,13 @@ mods.make("Slips", {
 
 local function disciple() return T.World.Instance.map.Things:GetPlayerActiveNpcs()[0] end
 local world = function() return T.World.Instance end
-local function elders()
+local function others()
   local names = {}
   for school = 1, 12 do
-    for _, elder in pairs(T.SchoolGlobleMgr.Instance:GetSchoolPower(school).Elders) do
+    local people = {}
+    for stage = 1, 3 do people[stage] = T.JianghuMgr.JHNpcData2LocaltionSeed(school, stage, 1) end
+    for _, elder in pairs(T.SchoolGlobleMgr.Instance:GetSchoolPower(school).Elders) do people[#people + 1] = elder end
+    for _, elder in ipairs(people) do
       names[#names + 1] = T.JianghuMgr.Instance:GetJHNpcName(elder)
       local def = T.JianghuMgr.Instance:GetJHNpcDataByRandomSeed(elder)
       for _, item in pairs(def.LikeItems) do names[#names + 1] = item end
@@ -45,6 +55,13 @@ local function elders()
       local person = T.JianghuMgr.Instance:GetNpc(elder)
       for _, past in pairs(person.PropertyMgr.BackStory) do names[#names + 1] = past and past.Name end
       for _, trait in pairs(person.PropertyMgr.FeatureList) do names[#names + 1] = trait.Name end
+      for _, slot in ipairs{"Weapon", "AtkFabao", "Clothes", "Trousers"} do
+        local worn = person.Equip:GetEquip(T.g_emEquipType[slot])
+        names[#names + 1] = worn and worn:GetName()
+      end
+      for _, insight in pairs(person.AnimalHumanFrom and person.AnimalHumanFrom.thinkFinals or {}) do
+        for _, thought in pairs(insight.aggregates) do names[#names + 1] = thought.frag end
+      end
       T.ThingMgr.Instance:RemoveThing(person)  -- or saves would hold them all
     end
   end
@@ -56,15 +73,21 @@ disciple().Practice:Up2Disciple("Gong_8_Jin", 7)
 game.run(3)
 local function blows() return T.GameEventMgr.Instance:GetCurDriver().ThunderAddion end
 T.GameEventMgr.Instance:GetDifPack():SetLabelSelect("ThunderAddion", 2)
-local stage, known, before = disciple().Practice.LogicStage, elders(), game.save("before")
+local function bookThere()
+  return trips.find(function(item) return item.AtG and item.IsEsoterica end):GetName()
+end
+trips.go("Place_SouthForest", {disciple().ID})
+local book = bookThere()
+trips.leave()
+local stage, known, before = disciple().Practice.LogicStage, others(), game.save("before")
 local head, body = saves.parts(before)
 
 mods.use("Slips")
-for _, newer in ipairs{"StageName", "NameLists", "ItemRates", "Hobbies"} do  -- older games wrote none
+for _, newer in ipairs{"StageName", "NameLists", "ItemRates"} do  -- older games wrote none
   body = body:gsub('"' .. newer .. '":', '"Unknown":')
   saves.write(game.file(before), head .. body)
   game.load(game.adopt(game.file(before)))
-  assert(elders() == known, "with more of everything, others lead the sects")
+  assert(others() == known, "with more of everything, people of other sects are others")
 end
 assert(math.abs(blows() - 0.3) < 0.01, "with one more choice, thunder has another strength: " .. blows())
 game.lua [[
@@ -78,7 +101,8 @@ game.lua [[
 game.run(60)
 assert(disciple().Practice.LogicStage < stage, "the mod's method isn't shorter")
 trips.go("Place_SouthForest", {disciple().ID})
-assert(elders() == known, "on a journey others lead the sects")
+assert(others() == known, "on a journey people of other sects are others")
+assert(bookThere() == book, "another book lies there")
 trips.leave()
 local function animal(race)
   for _, npc in pairs(T.ThingMgr.Instance.NpcList) do if npc.RaceDefName == race then return npc end end

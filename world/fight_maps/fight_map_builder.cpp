@@ -32,6 +32,7 @@
 #include "world/fight_maps/sl_map_data.h"
 #include "world/outer/outspread_mgr.h"
 #include "world/outer/places_mgr.h"
+#include "world/people/jianghu_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 
@@ -76,6 +77,7 @@ void FightMapBuilder::build() {
     home_.settings->apply(maps_.PlayerAttackNpcs);
     meetSchool();
     addAreas();
+    const auto asEver = JianghuMgr::Instance->asNoted();
     addPlantsAndBuildings();
     addItems();
     addBooks();

@@ -32,11 +32,8 @@ void JianghuMgr::Save(SL_GAME* data) {
   saved->UnLockSecretDatas = UnLockSecrets;
   saved->NewStory = NewStory;
   noteNames(/*withoutMods=*/false);
-  saved->NameLists = nameLists_;
-  noteItems();
-  saved->ItemRates = itemRates_;
-  noteHobbies();
-  saved->Hobbies = hobbies_;
+  saved->NameLists = noted_.names;
+  saved->ItemRates = noted_.itemRates;
   data->Jianghu = saved;
 }
 
@@ -47,13 +44,10 @@ void JianghuMgr::Load(SL_GAME* data) {
   if (saved.UnLockClues) UnLockClues = saved.UnLockClues;
   if (saved.UnLockSecretDatas) UnLockSecrets = saved.UnLockSecretDatas;
   NewStory = saved.NewStory;
-  if (saved.NameLists) nameLists_ = saved.NameLists;
-  if (saved.ItemRates) itemRates_ = saved.ItemRates;
-  if (saved.Hobbies) hobbies_ = saved.Hobbies;
+  if (saved.NameLists) noted_.names = saved.NameLists;
+  if (saved.ItemRates) noted_.itemRates = saved.ItemRates;
   // Older games have none, and a mod may be on for one evening.
   noteNames(/*withoutMods=*/true);
-  noteItems(/*withoutMods=*/true);
-  noteHobbies(/*withoutMods=*/true);
   recheckSecretAchievent = true;
 }
 

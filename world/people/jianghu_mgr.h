@@ -2,7 +2,9 @@
 // The people of the outer world: who they are, what the sect knows of them, and the secrets among them.
 // A person is a number (jianghu_npc_seed.h); who lives, is dead or away is the matter of SchoolGlobleMgr.
 #include "core/random/math_util.h"
+#include "core/state/puts_back.h"
 #include "game/i_manager_module.h"
+#include "npc/population/noted_lists.h"
 #include "world/people/jh_npc_data.h"
 #include "world/people/jianghu_npc_def.h"
 #include "world/people/jianghu_npc_seed.h"
@@ -60,6 +62,7 @@ class JianghuMgr : public IManagerModule {
   Ref<JianghuNpcDef> GetJHNpcDataByRandomSeed(int lseed) const;
   Ref<JianghuNpcDef> GetJHNpcDataBySeed(int seed) const { return GetJHNpcDataByRandomSeed(seed); }
   HIDDEN void keepLists(const JianghuMgr& home);  // in another world of the same game
+  HIDDEN Meanwhile<const NotedLists*> asNoted() const { return {NotedLists::inUse, &noted_}; }
   HIDDEN Str drawName(const Str& race, g_emNpcSex sex, bool family, GMathUtl::RandomType t) const;
   Str GetJHNpcName(int lseed, bool school = false, bool noschooljustname = false) const;
   // Made anew, and not placed. A script that only wants to look at somebody gets the same person again.
@@ -122,8 +125,6 @@ class JianghuMgr : public IManagerModule {
   Ref<JianghuNpcDef> identityOf(int lseed) const;
   const List<Str>& namesFor(const Str& race, g_emNpcSex sex, bool family, bool withoutMods = false) const;
   void noteNames(bool withoutMods) const;
-  void noteItems(bool withoutMods = false) const;
-  void noteHobbies(bool withoutMods = false) const;
   Str drawItem(int leastRate, int mostRate) const;
   List<Str> drawItems(int leastRate, int mostRate, const List<Str>& but) const;
   List<Ref<DropItemData>> drawTreasures(int count, int stage) const;
@@ -133,9 +134,7 @@ class JianghuMgr : public IManagerModule {
   Npc* makeNpc(int lseed);
 
   std::map<int, Ref<Npc>> shownToScripts_;
-  mutable Dict<Str, List<Str>> nameLists_ = Dict<Str, List<Str>>::make();
-  mutable Dict<g_emItemLable, Dict<Str, int>> itemRates_ = Dict<g_emItemLable, Dict<Str, int>>::make();
-  mutable List<int> hobbies_;
+  mutable NotedLists noted_;
   bool recheckSecretAchievent = false;
   Dict<Str, Ref<GLuaTable>> mapTalkActions;
   Fn<Value(Npc*, Npc*)> CheckJianghuTalkAction;

@@ -1,7 +1,6 @@
 // People out of their numbers. Each group of draws seeds its own stream, so that all comes out the same every time.
 #include "assets/tf_mgr.h"
 #include "core/files/script_reach.h"
-#include "core/state/puts_back.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "defs/enums/equip_type.h"
@@ -17,7 +16,6 @@
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
-#include "npc/population/noted_lists.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
 #include "npc/population/sp_npc_mgr.h"
@@ -26,7 +24,6 @@
 #include "story/events/game_event_mgr.h"
 #include "things/enums/item_lable.h"
 #include "things/item_random_machine.h"
-#include "things/item_rates.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "world/enums/jh_npc_feature.h"
@@ -49,7 +46,6 @@ namespace {
 constexpr auto Own = GMathUtl::RandomType::emJianghu;
 constexpr int Item = 0, Manual = 1;  // what is carried
 constexpr int HardySect = 11;        // its people wear talismans against heat and cold instead of clothes
-constexpr int HighestDrawnHobby = 9999;
 
 // The stream starts from the world's seed and this.
 Dwy::GRandom* sow(int64_t offset) {
@@ -141,20 +137,21 @@ List<int> JianghuMgr::GetRandomSchoolNpcLSeeds(int school, int count, int min, i
                                                             norandom);
 }
 
-int JianghuMgr::GetRandomHobby(GMathUtl::RandomType rt) const {
-  noteHobbies();
-  if (hobbies_.empty()) return 0;
-  const int drawn = World::RandomRange(1, hobbies_.Count() + 1, rt) - 1;
-  for (int i = 0; i < hobbies_.Count(); ++i)
-    if (int id = hobbies_[(drawn + i) % hobbies_.Count()]; sHabbies.ContainsKey(id)) return id;
-  return 0;
+static List<Str> hobbiesToDraw(bool withoutMods = false) {
+  constexpr int Highest = 9999;
+  auto ids = List<Str>::make();
+  for (auto& [id, hobby] : JianghuMgr::sHabbies)
+    if (id <= Highest && (hobby->isOfGame || !withoutMods)) ids.Add(std::to_string(id));
+  return ids;
 }
 
-void JianghuMgr::noteHobbies(bool withoutMods) const {
-  if (!hobbies_.empty()) return;
-  hobbies_ = List<int>::make();
-  for (auto& [id, hobby] : sHabbies)
-    if (id <= HighestDrawnHobby && (hobby->isOfGame || !withoutMods)) hobbies_.Add(id);
+constexpr const char* Hobbies = "Hobbies";
+void NotedLists::addHobbies(bool withoutMods) { add(Hobbies, hobbiesToDraw(withoutMods)); }
+
+int JianghuMgr::GetRandomHobby(GMathUtl::RandomType rt) const {
+  const List<Str> ids = hobbiesToDraw();
+  const int drawn = NotedLists::draw(Hobbies, ids, rt);
+  return drawn < 0 ? 0 : toValue<int>(ids[drawn]);
 }
 
 JianghuNpcDef* JianghuMgr::templateOf(int lseed) const {
@@ -165,30 +162,20 @@ JianghuNpcDef* JianghuMgr::templateOf(int lseed) const {
 // or items would give others to all whom the player knows.
 const List<Str>& JianghuMgr::namesFor(const Str& race, g_emNpcSex sex, bool family, bool withoutMods) const {
   NpcMgr& people = *NpcMgr::Instance;
-  List<Str>& names = nameLists_[TFMgr::Instance->get_Language() + "/" + people.nameFile(race, sex, family)];
+  List<Str>& names = noted_.names[TFMgr::Instance->get_Language() + "/" + people.nameFile(race, sex, family)];
   if (names.empty() && withoutMods) names = people.allNames(race, sex, family, withoutMods);
   if (names.empty()) names = people.allNames(race, sex, family);
   return names;
 }
 
-void JianghuMgr::noteItems(bool withoutMods) const {
-  if (itemRates_.empty())
-    for (ItemLabel label : sItemLables) itemRates_[label] = itemRates(label, withoutMods);
-}
-
-void JianghuMgr::keepLists(const JianghuMgr& home) {
-  nameLists_ = home.nameLists_;
-  itemRates_ = home.itemRates_;
-  hobbies_ = home.hobbies_;
-}
+void JianghuMgr::keepLists(const JianghuMgr& home) { noted_ = home.noted_; }
 
 void JianghuMgr::noteNames(bool withoutMods) const {
   for (auto& race : NpcMgr::m_mapRaceDefs.Keys())
     for (g_emNpcSex sex : {g_emNpcSex::Male, g_emNpcSex::Female})
       for (bool family : {true, false})
         if (!NpcMgr::Instance->nameFile(race, sex, family).empty()) namesFor(race, sex, family, withoutMods);
-  NotedLists::addPasts(nameLists_, withoutMods);
-  NotedLists::addTraits(nameLists_, withoutMods);
+  noted_.note(withoutMods);
 }
 
 Str JianghuMgr::drawName(const Str& race, g_emNpcSex sex, bool family, GMathUtl::RandomType t) const {
@@ -197,9 +184,7 @@ Str JianghuMgr::drawName(const Str& race, g_emNpcSex sex, bool family, GMathUtl:
 }
 
 Str JianghuMgr::drawItem(int leastRate, int mostRate) const {
-  ItemLabel label = sItemLables[draw(0, sItemLables.Count())];
-  noteItems();
-  return randomItemOf(itemRates_.get(label), leastRate, mostRate, Own);
+  return ThingMgr::Instance->RandomItemDefname(sItemLables[draw(0, sItemLables.Count())], leastRate, mostRate, Own);
 }
 
 List<Str> JianghuMgr::drawItems(int leastRate, int mostRate, const List<Str>& but) const {
@@ -246,6 +231,7 @@ Ref<JianghuNpcDef> JianghuMgr::identityOf(int lseed) const {
 }
 
 Ref<JianghuNpcDef> JianghuMgr::GetJHNpcDataByRandomSeed(int lseed) const {
+  const auto asEver = asNoted();
   Ref<JianghuNpcDef> def = identityOf(lseed);
   if (def->GongLevel == g_emGongStageLevel::None) def->GongLevel = g_emGongStageLevel(JianghuNpcSeed::split(lseed).l);
   int stage = int(def->GongLevel);
@@ -307,10 +293,8 @@ Npc* JianghuMgr::makeNpc(int lseed) {
   auto [sect, stage, index] = JianghuNpcSeed::split(lseed);
   Ref<JianghuNpcDef> def = GetJHNpcDataByRandomSeed(lseed);
   int seed = seedSum(World::Instance->GlobleSeed, lseed);
-  Npc* npc = [&] {
-    const Meanwhile asEver(NotedLists::inUse, &nameLists_);
-    return NpcRandomMechine::RandomNpc(def->Race, def->Sex, seed);
-  }();
+  const auto asEver = asNoted();
+  Npc* npc = NpcRandomMechine::RandomNpc(def->Race, def->Sex, seed);
   if (!npc) return nullptr;
   sow(lseed);
   int strength = drawStrength(stage);
