@@ -10,6 +10,7 @@
 namespace Tolvaran::Services {
 
 constexpr size_t ShortestKey = 32, LongestName = 100;
+constexpr int64_t MostSessions = 50;  // of one player: a game that is closed doesn't end its own
 
 std::map<std::string, std::string> readFields(const std::string& json) {
   std::map<std::string, std::string> fields;
@@ -52,10 +53,10 @@ static void signIn(Service& service, const httplib::Request& request, httplib::R
     data.run("update players set name = ? where id = ?", "Player " + std::to_string(id), id);
     player = data.run("select id, name from players where digest = ?", known);
   }
-  giveBack(service, player[0].whole(0), key);
   noteSignedIn(service, player[0].whole(0), key);
   std::string session = newSecret();
   data.run("insert into sessions(digest, player) values(?, ?)", digest(session), player[0].whole(0));
+  keepLatest(data, "sessions", "player", player[0].whole(0), MostSessions);
   JsonWriter answer;
   answer.beginObject();
   answer.name("id");

@@ -13,17 +13,18 @@ namespace {
 constexpr size_t LongestBody = 4 << 20;
 constexpr size_t LongestName = 400;
 constexpr int64_t MostDisciples = 50;  // of one player
-constexpr int FirstCode = 10000, Nearest = 5, LongestLog = 200;
+constexpr int FirstCode = 10000, Nearest = 5;
+constexpr int64_t LongestLog = 200;  // and so many fights are kept that one disciple has begun
 
 int64_t recordOf(const std::string& code) {
   int64_t number = code.size() <= 8 ? std::strtoll(code.c_str(), nullptr, 16) : 0;
   return number - FirstCode;
 }
 
-// Opponents' logs tell it.
-std::string nameOf(const Message& message) {
-  std::string name = message.value("name");
-  if (name.size() > LongestName) throw Refusal(400, "such a name is too long");
+// Other players read what it says.
+const std::string& nameIn(const Message& message, const char* value) {
+  const std::string& name = message.value(value);
+  if (name.size() > LongestName) throw Refusal(400, std::string(value) + " is too long");
   return name;
 }
 
@@ -36,11 +37,13 @@ std::string upload(Service& service, const Message& message, const Player& owner
   auto body = message.files.find("testfile");
   if (body == message.files.end() || body->second.empty() || body->second.size() > LongestBody)
     throw Refusal(400, "nobody was sent, or too much");
-  const std::string name = nameOf(message);
+  const std::string &name = nameIn(message, "name"), &about = nameIn(message, "desc"),
+                    &school = nameIn(message, "school"), &npc = nameIn(message, "npcid"),
+                    &world = nameIn(message, "worldid");
   auto& data = service.data;
   // The same disciple comes again with the key of last time, or at least from the same world.
   auto known = data.run("select id, secret from disciples where owner = ? and (secret = ? or world = ? and npc = ?)",
-                        owner.key, message.field("key"), message.value("worldid"), message.value("npcid"));
+                        owner.key, message.field("key"), world, npc);
   if (known.empty()) {
     data.run("insert into disciples (owner, secret, time) values (?, ?, ?)", owner.key, newSecret(16), timeNow());
     // The game has no way to take them back, so those whom he hasn't sent for longest make room. Only now, as the new
@@ -54,9 +57,8 @@ std::string upload(Service& service, const Message& message, const Player& owner
   data.run(
       "update disciples set uploader = ?, name = ?, about = ?, school = ?, npc = ?, world = ?, power = ?, "
       "packs = ?, time = ?, body = ? where id = ?",
-      owner.name, name, message.value("desc"), message.value("school"), message.value("npcid"),
-      message.value("worldid"), strengthIn(message.field("fightpower")), int64_t(toValue<int>(message.field("dlc"))),
-      timeNow(), body->second, known[0].whole(0));
+      owner.name, name, about, school, npc, world, strengthIn(message.field("fightpower")),
+      int64_t(toValue<int>(message.field("dlc"))), timeNow(), body->second, known[0].whole(0));
   JsonWriter out;
   out.text(known[0].text(0) + "," + known[0].text(1));
   return reply(out.str());
@@ -112,6 +114,8 @@ std::string ended(Service& service, const Message& message, const Player& reader
     throw Refusal(403, "that was no fight of theirs");
   data.run("insert into fights (fighter, other, won, kind, time) values (?, ?, ?, ?, ?)", fighter, other,
            int64_t(message.field("result") == "1"), int64_t(toValue<int>(message.field("fighttype"))), timeNow());
+  keepLatest(data, "fights", "fighter", fighter, LongestLog);
+  data.run("delete from fights where fighter not in (select id from disciples)");  // those who have made room
   return reply("\"\"");
 }
 
@@ -127,7 +131,7 @@ std::string log(Service& service, const Message& message, const Player&) {
       "left join signed on signed.key = owner where fighter = ? or other = ? "
       "order by row_number() over (partition by owner order by fights.id desc), player is null, player, "
       "min(disciples.id) over (partition by owner), fight desc limit ?) order by fight desc",
-      id, id, id, id, id, int64_t(LongestLog));
+      id, id, id, id, id, LongestLog);
   JsonWriter out;
   out.beginArray();
   for (auto& row : found) {
@@ -149,6 +153,7 @@ const Requests fights([](Service& service) {
       "create table if not exists disciples (id integer primary key, owner, secret, uploader, name, about, school, "
       "npc, world, power, packs, time, body)");
   data.run("create table if not exists fights (id integer primary key, fighter, other, won, kind, time)");
+  data.run("create index if not exists fights_of_fighter on fights (fighter)");
   service.message("npcfight", [&service](const Message& message) {
     static const std::map<std::string, std::string (*)(Service&, const Message&, const Player&)> answers = {
         {"upload", upload}, {"getdata", named}, {"getrdata", near}, {"fightend", ended}, {"fightlog", log}};

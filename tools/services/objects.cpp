@@ -9,7 +9,7 @@ namespace Tolvaran::Services {
 
 constexpr const char *Makers = "Settings/", *Tally = "Comment/Star.txt";
 
-constexpr size_t LongestSuggestion = 100'000, LongestName = 1000;
+constexpr size_t LongestText = 100'000, LongestName = 1000;
 constexpr int64_t MostSuggestions = 100;  // of one player
 
 static std::string ownKeys(int64_t player) { return "Comment/Suggestion/" + std::to_string(player) + "_"; }
@@ -31,10 +31,8 @@ static void checkRight(int64_t player, const std::string& key) {
   if (!isOwn(key, player)) throw Refusal(403, "not yours");
 }
 
-static void checkSuggestion(Service& service, int64_t player, const std::string& bucket, const std::string& key,
-                            const std::string& text) {
+static void checkSuggestion(Service& service, int64_t player, const std::string& bucket, const std::string& key) {
   checkRight(player, key);
-  if (text.size() > LongestSuggestion || bucket.size() + key.size() > LongestName) throw Refusal(413, "too large");
   const std::string own = ownKeys(player);
   checkRoom(
       service.data.run("select count(*) from objects where substr(key, 1, ?) = ? and not (bucket = ? and key = ?)",
@@ -95,10 +93,11 @@ static const Requests objects([](Service& service) {
   service.put("/objects", [&](auto& request, auto&) {
     std::string bucket = request.get_param_value("bucket"), key = request.get_param_value("key");
     const int64_t player = playerOf(service, request);
+    if (request.body.size() > LongestText || bucket.size() + key.size() > LongestName) throw Refusal(413, "too large");
     if (key == Tally)
       checkRating(service, player, find(service, request).value_or("{}"), request.body);
     else
-      checkSuggestion(service, player, bucket, key, request.body);
+      checkSuggestion(service, player, bucket, key);
     data.run("insert or replace into objects values(?, ?, ?)", bucket, key, request.body);
   });
   // One or several: ?key=a&key=b

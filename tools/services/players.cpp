@@ -28,7 +28,7 @@ void putGuessableAside(Database& data) {
   data.run("commit");
 }
 
-void giveBack(Service& service, int64_t player, std::string_view accountKey) {
+void noteSignedIn(Service& service, int64_t player, std::string_view accountKey) {
   const std::string id = std::to_string(player) + "_google",
                     key = CommentKeys::secret(accountKey, service.keys.messages());
   const std::string guessable = KSignUtil::Sign(KSignType::HMAC_SHA256, "comments", id).substr(0, 32);
@@ -36,11 +36,7 @@ void giveBack(Service& service, int64_t player, std::string_view accountKey) {
   for (auto [table, owner] : Owned)
     service.data.run(formatText("update or ignore {0} set {1} = ? where {1} in (?, ?)", table, owner).c_str(), key,
                      Former + guessable, Former + key);
-}
-
-void noteSignedIn(Service& service, int64_t player, std::string_view accountKey) {
-  service.data.run("insert or ignore into signed values (?, ?)",
-                   CommentKeys::secret(accountKey, service.keys.messages()), player);
+  service.data.run("insert or ignore into signed values (?, ?)", key, player);
 }
 
 static const Requests players([](Service& service) {

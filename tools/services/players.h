@@ -14,9 +14,8 @@ struct Player {
 // Earlier games made the key from the account's number, so that anybody could. What was written with such a key is put
 // aside at the first start, and given back to whoever signs in to that account.
 void putGuessableAside(Database& data);
-void giveBack(Service& service, int64_t player, std::string_view accountKey);
 
-// Messages can name any player, also one that somebody has made up. Whoever signs in is noted here with his number.
+// Gives it back. Messages can name any player, also one that somebody has made up, so he is noted with his number.
 void noteSignedIn(Service& service, int64_t player, std::string_view accountKey);
 
 std::string timeNow();                        // as the game reads it

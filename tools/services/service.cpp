@@ -1,5 +1,6 @@
 #include "tools/services/service.h"
 
+#include "core/text/format.h"
 #include "tools/services/message.h"
 #include "tools/services/players.h"
 
@@ -7,6 +8,13 @@ namespace Tolvaran::Services {
 
 constexpr size_t LongestRequest = 8 << 20, MostConnections = 256;
 constexpr const char* MessagePath = "/Control/addMsg.ashx";
+
+void keepLatest(Database& data, const char* table, const char* owner, int64_t whose, int64_t most) {
+  const std::string question = formatText(
+      "delete from {0} where rowid in (select rowid from {0} where {1} = ? order by rowid desc limit -1 offset ?)",
+      table, owner);
+  data.run(question.c_str(), whose, most);
+}
 
 Service::Service(const std::string& folder) : folder(folder), keys(folder), data(folder + "/data.sqlite") {
   server_.set_payload_max_length(LongestRequest);

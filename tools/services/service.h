@@ -33,6 +33,9 @@ inline void checkRoom(const std::vector<Row>& kept, int64_t most) {
   if (kept.at(0).whole(0) >= most) throw Refusal(413, "there is no room for more: delete something first");
 }
 
+// The other way: of what he sends there all the time, he keeps the latest.
+void keepLatest(Database& data, const char* table, const char* owner, int64_t whose, int64_t most);
+
 // Answers on this machine only. Requests are handled one at a time.
 class Service {
  public:

@@ -14,10 +14,7 @@ static const Requests statistics([](Service& service) {
     std::string name = readFields(request.body)["event"];
     if (name.empty()) throw Refusal(400, "no event");
     service.data.run("insert into events values(?, ?, ?)", player, name, request.body);
-    service.data.run(
-        "delete from events where rowid in"
-        " (select rowid from events where player = ? order by rowid desc limit -1 offset ?)",
-        player, MostEvents);
+    keepLatest(service.data, "events", "player", player, MostEvents);
   });
 });
 
