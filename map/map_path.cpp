@@ -192,13 +192,14 @@ int Map::GetWalkAbleTouchGrid(int okey, int tkey, bool fogfind) {
 int Map::GetWalkableAround(int okey, int r, bool noself, int br, const KeyTest& Con) {
   if (!noself && CheckDatakeyWalkAble(okey) && (!Con || Con(okey))) return okey;
   int begin = GridMgr::Inst->cellsWithin(br) - 1, found = 0;
-  // Where they walked last may all be water by now, and nothing leads there.
-  const bool isHomeLeft = std::ranges::any_of(WalkAbleCache, [&](int key) { return CheckDatakeyWalkAble(key); });
+  // Where they walked last may be water by now, and nothing leads there.
+  std::vector<int> homes;
+  std::ranges::copy_if(WalkAbleCache, std::back_inserter(homes), [&](int key) { return CheckDatakeyWalkAble(key); });
   GridMgr::Inst->DoAroundKey(okey, r == 0 ? 0 : r + br, [&](int i, int key) {
     if (i < begin || (noself && key == okey) || !CheckDatakeyWalkAble(key) || (Con && !Con(key))) return true;
-    if (!WalkAbleCache.empty()) {
-      int home = WalkAbleCache[World::RandomRange(0, WalkAbleCache.Count())];
-      if (isHomeLeft && !CheckPath(key, home, OnPos, {.seen = false})) return true;
+    if (!homes.empty()) {
+      int home = homes[World::RandomRange(0, int(homes.size()))];
+      if (!CheckPath(key, home, OnPos, {.seen = false})) return true;
     }
     found = key;
     return false;

@@ -143,7 +143,10 @@ TEST(Map, LeadsAshoreThoughAllWaysOfLateAreFlooded) {
     map.Terrain->SetTerrain(small.at(x, 10), "DepthWater");
   }
   map.pathTouch->Step(0);
-  EXPECT_GT(map.GetWalkableAround(small.at(10, 10), 5, true), 0);
+  const int ashore = map.GetWalkableAround(small.at(10, 10), 5, true);
+  EXPECT_GT(ashore, 0);
+  map.AddWalkAbleCache(small.at(2, 2));  // a dry one
+  for (int i = 0; i < 10; ++i) EXPECT_EQ(map.GetWalkableAround(small.at(10, 10), 5, true), ashore);
 }
 
 TEST(Weather, TheYearHasItsWarmthAndLight) {
