@@ -5,7 +5,6 @@
 #include "defs/enums/fengshui_rank.h"
 #include "defs/enums/thing_type.h"
 #include "defs/equip_data.h"
-#include "defs/plant_data.h"
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
 #include "game/runtime_var.h"
@@ -13,25 +12,18 @@
 #include "map/areas/area_room.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
+#include "map/running.h"
 #include "map/things_data.h"
+#include "map/walls.h"
 #include "things/buildings/fengshui_item_special.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 
 namespace Tolvaran {
 
-static Thing* thingAt(int key, g_emThingType type) { return World::Instance->map->Things->GetThingAtGrid(key, type); }
-
-static bool isWallAt(int key, g_emThingType type) {
-  Thing* thing = thingAt(key, type);
-  if (!thing) return false;
-  return (type == g_emThingType::Building ? thing->def->Building->CanMakeRoom : thing->def->Plant->CanMakeRoom) > 0;
-}
-
 static int wallsAround(int key) {
   int walls = 0;
-  for (int side : GridMgr::Inst->GetFourWay(key))
-    walls += isWallAt(side, g_emThingType::Building) + isWallAt(side, g_emThingType::Plant);
+  for (int side : GridMgr::Inst->GetFourWay(key)) walls += wallsAt(*currentMap()->Things, side);
   return walls;
 }
 
@@ -49,7 +41,7 @@ bool FengshuiItemData::wellPlaced(int key, const Dict<g_emRoomKind, List<int>>& 
     case DontStickingWall: return wallsAround(key) == 0;
     case BesideDoor:
       return anyAround([](int cell) {
-        Thing* door = thingAt(cell, g_emThingType::Building);
+        Thing* door = currentMap()->Things->GetThingAtGrid(cell, g_emThingType::Building);
         return door && door->def->Building->IsDoor >= 1;
       });
     default: break;

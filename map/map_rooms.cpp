@@ -6,6 +6,7 @@
 #include "map/areas/area_room.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "map/walls.h"
 #include "things/buildings/building_thing.h"
 
 namespace Tolvaran {
@@ -20,7 +21,7 @@ bool Map::CantMakeRoom(int key) {
     if (building->get_BuildingState() == g_emBuildingState::Working && data->CanMakeRoom > 0) return manbuild = true;
   }
   Thing* plant = Things->GetThingAtGrid(key, g_emThingType::Plant);
-  return plant && plant->def->Plant->CanMakeRoom > 0;
+  return plant && isWall(plant);
 }
 
 // The cells that no wall parts from this one, or more of them than a room can have.

@@ -11,11 +11,9 @@
 #include "core/state/raised.h"
 #include "core/text/format.h"
 #include "defs/area_type_def.h"
-#include "defs/building_data.h"
 #include "defs/defs_loader.h"
 #include "defs/enums/thing_dir.h"
 #include "defs/enums/thing_type.h"
-#include "defs/plant_data.h"
 #include "defs/stand_ins.h"
 #include "defs/thing_def.h"
 #include "engine/app/random.h"
@@ -27,6 +25,7 @@
 #include "map/map.h"
 #include "map/running.h"
 #include "map/things_data.h"
+#include "map/walls.h"
 #include "mods/mod_faults.h"
 #include "npc/npc.h"
 #include "save/records/sl_areas.h"
@@ -257,17 +256,11 @@ void AreaMgr::tell(int key, F&& notice) {
   }
 }
 
-static bool isWall(Thing* thing) {
-  if (thing->ThingType == g_emThingType::Building) return thing->def->Building->CanMakeRoom > 0;
-  return thing->ThingType == g_emThingType::Plant && thing->def->Plant->CanMakeRoom > 0;
-}
-
 // What is built where no wall is left is another house.
 static void forgetRuins(List<Ref<SL_FormerRoom>>& rooms) {
   const ThingsData& things = *currentMap()->Things;
   auto isWalled = [&](int cell) {
-    return std::ranges::any_of(GridMgr::Inst->GetNeighbor(cell),
-                               [&](int next) { return std::ranges::any_of(things.GetThingsAtGrid(next), isWall); });
+    return std::ranges::any_of(GridMgr::Inst->GetNeighbor(cell), [&](int next) { return wallsAt(things, next) > 0; });
   };
   rooms.RemoveAll([&](auto& room) { return std::ranges::none_of(room->Cells, isWalled); });
 }

@@ -11,6 +11,7 @@
 #include "map/map.h"
 #include "map/running.h"
 #include "map/things_data.h"
+#include "map/walls.h"
 #include "npc/npc.h"
 #include "story/enums/treasure_book_count_kind.h"
 #include "things/buildings/building_drive.h"
@@ -79,14 +80,14 @@ void AreaRoom::findWalls() {
     for (int next : GridMgr::Inst->GetNeighbor(key)) {
       if (GridInArea(next) || !seen.Add(next)) continue;
       Thing* wall = things.GetThingAtGrid(next, Kinds::Building);
-      if (wall && wall->def->Building->CanMakeRoom > 0) {
+      if (wall && isWall(wall)) {
         if (wall->def->Building->IsDoor > 0 && !m_lisDoors.Contains(wall)) {
           m_lisDoors.Add(wall);
           if (wall->RoofDef.empty()) wall->RoofDef = "GrassRoof";
         }
       } else {
         wall = things.GetThingAtGrid(next, Kinds::Plant);
-        if (!wall || wall->def->Plant->CanMakeRoom <= 0) continue;
+        if (!wall || !isWall(wall)) continue;
         m_bWallHasMine = true;
       }
       hsMakeWallKey.Add(next);

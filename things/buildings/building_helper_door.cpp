@@ -10,6 +10,7 @@
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "map/walls.h"
 #include "npc/npc.h"
 #include "things/buildings/building_thing.h"
 #include "things/thing_mgr.h"
@@ -38,14 +39,9 @@ List<Ref<BuildingHelperDoor>> BuildingHelperDoor::neighbours() const {
 
 int BuildingHelperDoor::walls(g_emGridDir one, g_emGridDir other) const {
   int count = 0;
-  auto& things = building->get_map()->Things;
   for (Dir dir : {one, other}) {
     int key = GridMgr::Inst->GetGrid(building->Key, dir);
-    if (key <= 0) continue;
-    Thing* wall = things->GetThingAtGrid(key, g_emThingType::Building);
-    Thing* plant = things->GetThingAtGrid(key, g_emThingType::Plant);
-    count += wall && wall->def->Building->CanMakeRoom > 0;
-    count += plant && plant->def->Plant->CanMakeRoom > 0;
+    if (key > 0) count += wallsAt(*building->get_map()->Things, key);
   }
   return count;
 }
