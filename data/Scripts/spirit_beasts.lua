@@ -143,29 +143,29 @@ local function atHome()
   return mode == Mode.Normal or mode == Mode.HardCore
 end
 
+-- One of the sect, in whose body nobody else lives
+local function ownBeast(race)
+  for _, npc in pairs(T.ThingMgr.Instance.NpcList) do
+    local isOwn = npc.RaceDefName == race and npc.IsPlayerThing and npc.AtG and not npc.IsDeath
+    if isOwn and not (npc.A2H and npc.A2H.BeRob) then return npc end
+  end
+end
+
 -- Told once, at the next look after the player has woken it.
 local function tellOfAwakening(stray)
   local beasts, mark = T.LingShouMgr.Instance, stray.mark .. "_AWAKE"
   if not stray.story or beasts:GetLSGSaveK(stray.mark) == 0 or beasts:GetLSGSaveK(mark) > 0 then return end
-  for _, npc in pairs(T.ThingMgr.Instance.NpcList) do
-    if npc.RaceDefName == stray.awakens and npc.IsPlayerThing and npc.AtG and not npc.IsDeath then
-      if GMod.Home:Tell(stray.story) then beasts:SetLSGSaveK(mark, 1) end
-      return
-    end
-  end
+  if ownBeast(stray.awakens) and GMod.Home:Tell(stray.story) then beasts:SetLSGSaveK(mark, 1) end
 end
 
 -- A young one waits until it is woken: whoever comes back to the game is told again.
 local reminded = {}
 local function remindOf(stray)
   if not stray.awakens or reminded[stray] or not T.LingShouMgr.Instance:CanToLs(stray.awakens) then return end
-  for _, npc in pairs(T.ThingMgr.Instance.NpcList) do
-    local isLivedIn = npc.A2H and npc.A2H.BeRob
-    if npc.RaceDefName == stray.race and npc.IsPlayerThing and npc.AtG and not npc.IsDeath and not isLivedIn then
-      reminded[stray] = true
-      return T.MessageMgr.Instance:AddMessage(stray.message, {npc})
-    end
-  end
+  local young = ownBeast(stray.race)
+  if not young then return end
+  reminded[stray] = true
+  T.MessageMgr.Instance:AddMessage(stray.message, {young})
 end
 
 function Strays:OnStep(dt)
