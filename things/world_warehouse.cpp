@@ -51,22 +51,22 @@ static int forbidden(const Map& map, const Str& item) {
   return count;
 }
 
+constexpr float EatenDaily = 36;  // as people really do, summer and winter
+constexpr float FullMeal = 50, Meals = 3;
+const float WorldWarehouse::FewDays = Meals * FullMeal / EatenDaily;
+
 float WorldWarehouse::get_CanUseFoodCount() const {
   auto storage = openStorage();
   return FoodCount + (storage ? storage->FoodCount : 0);
 }
 float WorldWarehouse::daysOfFood(int people) const {
-  constexpr float EatenDaily = 36;  // as people really do, summer and winter
   float food = get_CanUseFoodCount();
   for (auto& [name, pair] : m_mapItemsAtGround)
     if (ThingDef* def = pair[Held] < 1 ? nullptr : itemDefOrNull(name); def && def->Item->Food)
       food -= float(forbidden(*World->map, name)) * def->Item->Food->Nutrition;
   return std::max(food, 0.f) / EatenDaily / float(people);
 }
-bool WorldWarehouse::isFoodLow(int people) const {
-  constexpr float FullMeal = 50, Meals = 3;
-  return get_CanUseFoodCount() / FullMeal < Meals * float(people);
-}
+bool WorldWarehouse::isFoodLow(int people) const { return get_CanUseFoodCount() / FullMeal < Meals * float(people); }
 int WorldWarehouse::get_CanUseDrugCount() const {
   auto storage = openStorage();
   return DrugCount + (storage ? storage->DrugCount : 0);

@@ -41,6 +41,7 @@ class WorldWarehouse : public Object {
   UNSAVED float get_CanUsePracticeFoodCount() const;
   float daysOfFood(int people) const;
   HIDDEN bool isFoodLow(int people) const;  // this is news
+  HIDDEN static const float FewDays;        // so long it lasts then, if none is forbidden
 
   void AddItem(ItemThing* item);
   void ChangeItemCount(ItemThing* item, int change, bool checkmap = true);

@@ -149,12 +149,11 @@ void Panel_ResTree::showGroup(int group, int count, const Str& parts, TreeViewRe
   cell.m_days->set_visible(group == FoodGroup && people > 0);
   if (cell.m_days->get_visible()) {
     auto& stores = *World::Instance->Warehouse;
-    const int days = int(stores.daysOfFood(people));
-    constexpr int FewDays = 4;  // when the game begins to warn; what is forbidden isn't counted here
-    cell.m_days->set_text(tr("够{0}天", days));
-    cell.m_days->set_color(days <= FewDays ? Color32(240, 138, 112) : Color32(207, 195, 166));
+    const float days = stores.daysOfFood(people);
+    cell.m_days->set_text(tr("够{0}天", int(days)));
+    cell.m_days->set_color(days < stores.FewDays ? Color32(240, 138, 112) : Color32(207, 195, 166));
     cell.m_days->set_tooltip(
-        tr("存粮够{0}人吃{1}天，照平日的饭量，往后的收成不算在内。算的是多顶饱，不是件数", people, days));
+        tr("存粮够{0}人吃{1}天，照平日的饭量，往后的收成不算在内。算的是多顶饱，不是件数", people, int(days)));
   }
   cell.onClick().set([this, group] {
     if (unfolded_.erase(group) == 0) unfolded_.insert(group);
