@@ -40,8 +40,8 @@ std::vector<Vec2>& plansInSight() {
   return places;
 }
 
-std::vector<const KeptInSight*>& plans() {
-  static auto& all = *new std::vector<const KeptInSight*>;
+std::vector<const PlanInSight*>& plans() {
+  static auto& all = *new std::vector<const PlanInSight*>;
   return all;
 }
 
@@ -66,16 +66,13 @@ int chunkOf(float place) { return std::clamp(int(place) / ChunkSide, 0, ChunksAc
 
 }  // namespace
 
-KeptInSight::KeptInSight(std::vector<Vec2> places, bool ofTrees)
-    : places(std::move(places)), built_(ofTrees ? builtCells() : nullptr) {
-  if (!ofTrees) plans().push_back(this);
-  for (Vec2 place : this->places)
-    if (built_) ++at(*built_, int(place.x), int(place.y));
-}
-KeptInSight::~KeptInSight() {
-  if (!built_) std::erase(plans(), this);
-  for (Vec2 place : places)
-    if (built_) --at(*built_, int(place.x), int(place.y));
+PlanInSight::PlanInSight(std::vector<Vec2> places) : places(std::move(places)) { plans().push_back(this); }
+PlanInSight::~PlanInSight() { std::erase(plans(), this); }
+
+BuiltInSight::BuiltInSight(std::vector<Vec2> places) : places_(std::move(places)), cells_(builtCells()) { count(1); }
+BuiltInSight::~BuiltInSight() { count(-1); }
+void BuiltInSight::count(int change) {
+  for (Vec2 place : places_) at(*cells_, int(place.x), int(place.y)) += change;
 }
 
 MapSprite::~MapSprite() {

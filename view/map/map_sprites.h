@@ -41,19 +41,29 @@ class MapSprite : public Object {
 
 using BuiltCells = std::vector<uint8_t>;  // how much is built on each cell of a map
 
-// While this object lives, whatever hides these places is transparent, or the trees alone: plans are seen, and what is
-// built.
-class KeptInSight {
+// While this object lives, whatever hides these places is transparent.
+class PlanInSight {
  public:
-  explicit KeptInSight(std::vector<Vec2> places, bool ofTrees = false);
-  ~KeptInSight();
-  KeptInSight(const KeptInSight&) = delete;
-  KeptInSight& operator=(const KeptInSight&) = delete;
+  explicit PlanInSight(std::vector<Vec2> places);
+  ~PlanInSight();
+  PlanInSight(const PlanInSight&) = delete;
+  PlanInSight& operator=(const PlanInSight&) = delete;
 
   const std::vector<Vec2> places;
+};
+
+// What is built is seen through trees alone.
+class BuiltInSight {
+ public:
+  explicit BuiltInSight(std::vector<Vec2> places);
+  ~BuiltInSight();
+  BuiltInSight(const BuiltInSight&) = delete;
+  BuiltInSight& operator=(const BuiltInSight&) = delete;
 
  private:
-  std::shared_ptr<BuiltCells> built_;  // of its map, if it is of trees
+  void count(int change);
+  std::vector<Vec2> places_;
+  std::shared_ptr<BuiltCells> cells_;  // of its map
 };
 
 // Draws them.

@@ -188,13 +188,18 @@ void BuildingView::ChangeState(g_emBuildingState state) {
   BuildingData& data = *thing_->def->Building;
   alpha_ = alphaOf(state);
   const bool works = !data.Produces.empty() || data.ProduceKind != g_emProduceKind::None;
-  inSight_ = nullptr;
-  if (state != Destroied && data.IsFloor < 1 && data.IsRoof < 1)
-    inSight_ = std::make_unique<KeptInSight>(feetOf(building()), /*ofTrees=*/!planned_);
+  planInSight_ = nullptr;
+  builtInSight_ = nullptr;
+  if (state != Destroied && data.IsFloor < 1 && data.IsRoof < 1) {
+    if (planned_)
+      planInSight_ = std::make_unique<PlanInSight>(feetOf(building()));
+    else
+      builtInSight_ = std::make_unique<BuiltInSight>(feetOf(building()));
+  }
   extras_.name(state <= WaitingMats || works ? thing_ : nullptr);
   Ruins.clear();
   cellMark_ = nullptr;
-  if (inSight_ && planned_ && thing_->def->TileID == 0 && thing_->GetObstacle().Count() <= 1) markCell();
+  if (planInSight_ && thing_->def->TileID == 0 && thing_->GetObstacle().Count() <= 1) markCell();
   if (ViewHelper) ViewHelper->ChangeState(stands);
   if (stands) {
     DestoruAni();

@@ -90,7 +90,8 @@ class BuildingView : public ThingView<BuildingPicture> {
   void refreshColor();
   void putSprite(Vec3 pos);
 
-  std::unique_ptr<KeptInSight> inSight_;
+  std::unique_ptr<PlanInSight> planInSight_;
+  std::unique_ptr<BuiltInSight> builtInSight_;
   std::vector<Ref<MapSprite>> BuildAnis, Ruins;
   Ref<MapSprite> cellMark_;
   Ref<ViewHelperBase> ViewHelper;
