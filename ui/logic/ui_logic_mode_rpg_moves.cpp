@@ -31,9 +31,14 @@ bool canChangePlaces(Npc* npc) {
   return !npc || !(npc->get_IsDeath() || npc->isFighting() || npc->CheckHealthState(g_emNpcHealthState::Coma));
 }
 
-Vec3 pointedAt() { return toWorld(UI_WorldLayer::get_Instance()->MousePostion.xy()); }
+std::optional<Vec3> pointedAt() {
+  auto layer = UI_WorldLayer::get_Instance();  // none between two games
+  return layer ? std::optional(toWorld(layer->MousePostion.xy())) : std::nullopt;
+}
 
-void markClick() { Stage::Get().ShowEffect("Effect/System/ripple", pointedAt(), 0.5f); }
+void markClick() {
+  if (auto place = pointedAt()) Stage::Get().ShowEffect("Effect/System/ripple", *place, 0.5f);
+}
 
 }  // namespace
 
@@ -108,8 +113,8 @@ void UILogicMode_RPG::followPointer(Npc* npc, int key, float dt) {
   auto& grid = *GridMgr::Inst;
   if (grid.KeyVaild(key))
     steer(npc, grid.Grid2Pos(key) - grid.Grid2Pos(npc->Key), key);
-  else
-    steer(npc, pointedAt() - npc->Pos, 0);
+  else if (auto place = pointedAt())
+    steer(npc, *place - npc->Pos, 0);
 }
 
 void UILogicMode_RPG::followKeys(Npc* npc) {

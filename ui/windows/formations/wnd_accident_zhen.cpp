@@ -33,7 +33,10 @@ class RingClicks : public ISelectAdditionUpdate {
   void Click(Vec3, int, int, const Value& node) override {
     Wnd_AccidentZhen::get_Instance()->ChooseMember(node.to<int>());
   }
-  bool Update(int key, float) override { return !Check(UI_WorldLayer::get_Instance()->MousePostion, key).isNull(); }
+  bool Update(int key, float) override {
+    auto layer = UI_WorldLayer::get_Instance();  // none between two games
+    return layer && !Check(layer->MousePostion, key).isNull();
+  }
 };
 
 }  // namespace
