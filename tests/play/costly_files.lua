@@ -31,7 +31,7 @@ end, "adopted")
 loadWith('"_gridsave|F":%b{}', '"_gridsave|F":{"_nearGrid":[' .. ("0,1048576,"):rep(700) .. "0,1]}")
 assert(game.errors():find("AreaBase", 1, true), "nobody tells that an area is lost")
 -- Of a hundred thousand plants in one cell, a few are there.
-loadWith('"Meteorite":%[%d+', '"Meteorite":[221' .. (",221"):rep(100000))
+loadWith('"RockBrown":%[%d+', '"RockBrown":[221' .. (",221"):rep(100000))
 game.load(sound)
 game.run(1)
 

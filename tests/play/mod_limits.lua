@@ -172,7 +172,9 @@ game.lua([[
   GameMain:NewMod("Sound").OnStep = function() steps = steps + 1 end
 ]])
 game.run(2)
-assert(game.errors():find("chunk:2: the script has run for ten seconds", 1, true))
+local stopped = game.errors()
+assert(stopped:find("chunk:2: the script has run for ten seconds", 1, true) or
+         stopped:find("chunk:2: the script lets the game wait for a minute", 1, true))  -- where others keep the machine
 assert(game.lua("return steps") > 10)
 -- Whoever can't be asked any more loses nothing of what he has kept, however often it is saved.
 game.lua([[
@@ -320,12 +322,14 @@ game.lua [[
   end
   T.AllIllustratedHandMgr.Instance:SetLighten(T.IllHandType.AllItem, T.IllHandLabel.Material, "Item_Wood", 0)
   local somebody = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
-  somebody:SetName(("\1"):rep(30000000))  -- each takes six in a save
-  for i = 1, 600000 do T.NpcMgr.Instance.HotNpc[i] = {1, 2} end]]
-for part = 1, 3 do  -- as each script has its time
+  somebody:SetName(("\1"):rep(30000000))]]  -- each takes six in a save
+for part = 1, 20 do  -- as each script has its time, and all of them no more than ten times that of the game
   game.lua(([[
-    local known = CS.Tolvaran.World.Instance.map.Things:GetPlayerActiveNpcs()[0].ElixirFesistance
-    for i = 1, 1000000 do known["something that is long enough for a name%d" .. i] = 1 end]]):format(part))
+    local T, part = CS.Tolvaran, %d
+    local known = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0].ElixirFesistance
+    for i = 1, 150000 do known["something that is long enough for a name" .. part .. i] = 1 end
+    for i = 1, 30000 do T.NpcMgr.Instance.HotNpc[30000 * part + i] = {1, 2} end]]):format(part))
+  game.run(0.2)
 end
 game.lua [[
   local T = CS.Tolvaran
@@ -380,14 +384,14 @@ game.lua [[
     T.GameUlt.GCCollect()
   end)
 
-  local rocks = {}
+  local trees = {}  -- some grow in sight of any place where a sect begins
   for _, plant in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Plant)) do
-    if plant.def.Name:find "Rock" then rocks[#rocks + 1] = plant end
+    if plant.def.Name:find "Tree" then trees[#trees + 1] = plant end
   end
-  for i = 2, #rocks do rocks[i]:AddCommand("Mine") end
+  for i = 2, #trees do trees[i]:AddCommand("Cutoff") end
   local function compare(meanwhile)
     local asked = 0
-    T.CommandMgr.Instance:FindCommand("Mine", him.Key, 500, him, nil, function()
+    T.CommandMgr.Instance:FindCommand("Cutoff", him.Key, 500, him, nil, function()
       asked = asked + 1
       meanwhile(asked)
       return 0
@@ -395,7 +399,7 @@ game.lua [[
     return asked
   end
   local all = compare(function() end)
-  assert(all > 2 and compare(function() rocks[1]:AddCommand("Mine") end) == all, "not all orders are compared")
+  assert(all > 2 and compare(function() trees[1]:AddCommand("Cutoff") end) == all, "not all orders are compared")
 
   for _, name in ipairs{"Work", "Eat1", "GetWet", "Sleep1"} do person.MoodData:AddMood(name) end
   states, acts = {}, {}

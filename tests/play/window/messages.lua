@@ -192,7 +192,13 @@ news:ClearMessage()
 
 -- Waiting tips come one after the other; others at once.
 local Tips = T.Wnd_PublicTips
-player.waitUntil("the end of all tips", function() return Tips.allTips.Count == 0 end)
+local function tipsEnd()
+  player.waitUntil("the end of all tips", function()
+    steps.tidy()  -- they wait, too, while a story that has come by itself is read
+    return Tips.allTips.Count == 0
+  end)
+end
+tipsEnd()
 Tips.PopupToCenterWaitSimple("first", 0.1)
 Tips.PopupToCenterWaitSimple("second", 0.1)
 Tips.PopupToCheterSimple("at once")
@@ -305,8 +311,7 @@ for _, isNews in ipairs{true, false} do
 end
 
 -- A warning that has stopped the top speed stays, but not over what the player opens meanwhile.
-steps.tidy()
-player.waitUntil("the end of all tips", function() return Tips.allTips.Count == 0 end)
+tipsEnd()
 local manager = T.MainManager.Instance
 manager:Play(T.Wnd_GameSpeedBtn.TopSpeed, false)
 T.MessageMgr.Instance:AddMessage(Attacked, {T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]})
@@ -326,7 +331,7 @@ assert(warning.isShowing and warning.UIInfo.showing, "it doesn't come back")
 
 -- One that comes while a window is open is seen over it.
 manager:Play(T.Wnd_GameSpeedBtn.TopSpeed, false)
-player.waitUntil("the end of all tips", function() return Tips.allTips.Count == 0 end)
+tipsEnd()
 player.press(T.Wnd_GameMain.Instance.contentPane.m_MainMenu:getChild("Works"))
 T.MessageMgr.Instance:AddMessage(Attacked, {T.World.Instance.map.Things:GetPlayerActiveNpcs()[1]})
 player.waitUntil("the next warning", function() return Tips.allTips.Count > 0 end)
@@ -346,7 +351,7 @@ player.rapidly(function()
 end)
 
 -- So he does if the warning had its turn among the tips while he read.
-player.waitUntil("the end of all tips", function() return Tips.allTips.Count == 0 end)
+tipsEnd()
 player.rapidly(function()
   Tips.PopupToCenterWaitSimple("news", 1)
   T.MessageMgr.Instance:AddMessage(Breakdown, {T.World.Instance.map.Things:GetPlayerActiveNpcs()[1]})
