@@ -19,6 +19,7 @@
 #include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
 #include "things/crowd.h"
+#include "things/steps/turn.h"
 #include "things/thing_mgr.h"
 #include "work/orders/command_mgr.h"
 
@@ -39,11 +40,12 @@ static void step(Thing* t, float dt) {
 
 // Of somebody who isn't on the map only this counts: a script may have taken him off it.
 static void stepHold(Npc* npc, float dt) {
-  const auto holds = npc->GetAllStep<ThingStep::HeldByScript>();
-  if (holds.empty()) return;
+  using Hold = ThingStep::HeldByScript;
+  if (!npc->GetStep<Hold>()) return;
   takeTurn(npc, [&] {
-    for (auto& held : holds)
-      if (held->Step(npc, dt) != ThingStepRes::emContinue) npc->m_listStep.Remove(held);
+    auto& steps = npc->m_listStep;
+    for (int i = steps.Count() - 1; i >= 0; --i)
+      if (i < steps.Count() && as<Hold>(steps[i])) stepAttachedAt(*npc, i, dt);
   });
 }
 
