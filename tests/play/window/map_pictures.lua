@@ -113,11 +113,11 @@ local save = game.save("again")
 game.load(save)
 game.run(1)
 local objects = game.objects()
-for _ = 1, 3 do
+for _ = 1, 6 do
   game.load(save)
   game.run(1)
 end
-assert(game.objects() < objects + 50, game.objects() - objects .. " objects stay")
+assert(game.objects() < objects + 120, game.objects() - objects .. " objects stay")  -- some 70 come and go
 
 -- Fighters are seen beside each other, and change sides when one has gone past the other.
 local fighters, spot = T.World.Instance.map.Things:GetPlayerActiveNpcs(), T.GridMgr.Inst:Grid2Pos(at(0, 0))
