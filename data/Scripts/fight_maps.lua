@@ -13,10 +13,23 @@ local function tell(title, text) world:ShowStoryBox(text, title) end
 -- On every map: people who have something to tell can be asked by a disciple who stands near them.
 
 local TalkDistance = 8
-local Questions = {button = "打听", tip = "让近旁的弟子上前打听。"}
-local Topics = {Talk_Cultivator = {button = "论道", tip = "让近旁的弟子上前论道。悟性高的，会有所得。"}}
+local Questions = {button = "打听", tip = "让近旁的弟子上前打听。魅力最高的开口。", talent = "GetCharisma"}
+local Debate = {button = "论道", tip = "让近旁的弟子上前论道。悟性最高的开口；悟性高的，会有所得。", talent = "GetIntelligence"}
 
-local function topicOf(npc) return Topics[npc.TalkStory] or Questions end
+local function topicOf(npc) return npc.TalkStory == "Talk_Cultivator" and Debate or Questions end
+
+-- Of those who stand near enough, whoever has most of what it takes.
+local function speakerTo(npc)
+  local speaker, most
+  for _, one in pairs(map().Things:GetPlayerActiveNpcs()) do
+    local helper = one.LuaHelper
+    local talent = helper[topicOf(npc).talent](helper)
+    if T.GridMgr.Inst:Distance(one.Key, npc.Key) <= TalkDistance and (not most or talent > most) then
+      speaker, most = one, talent
+    end
+  end
+  return speaker
+end
 
 local function stopTalk(npc)
   npc:RemoveBtnData(say(topicOf(npc).button))
@@ -24,15 +37,14 @@ local function stopTalk(npc)
 end
 
 function Maps:Talk(npc)
-  local ours = T.FightMapMgr.GetNearest(npc.Key, map().Things:GetPlayerActiveNpcs())
+  local ours = speakerTo(npc)
   if not npc.CanDoAction then return world:ShowMsgBox(say("对方这时答不了话。")) end
   if npc.IsEnemyThing then return world:ShowMsgBox(say("对方无意交谈。")) end
-  if not ours or T.GridMgr.Inst:Distance(ours.Key, npc.Key) > TalkDistance then
-    return world:ShowMsgBox(say("请先让一名弟子走到近旁。"))
-  end
+  if not ours then return world:ShowMsgBox(say("请先让一名弟子走到近旁。")) end
   npc:Face2Pos(ours.Key)
-  T.MapStoryMgr.Instance:TriggerStorySelection(npc.TalkStory, ours, T.FightMapMgr.MainMap.FromMap)
-  stopTalk(npc)
+  -- Whoever leaves without a word can come again.
+  local function answered() stopTalk(npc) end
+  T.MapStoryMgr.Instance:TriggerStorySelection(npc.TalkStory, ours, T.FightMapMgr.MainMap.FromMap, nil, answered)
 end
 
 local Normal = Maps:Class("FightMapNormal")

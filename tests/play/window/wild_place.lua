@@ -82,10 +82,18 @@ assert(#trips.ofRace("JYWolf") == 0 and #trips.items("Item_BambooHat") == 0 and 
 assert(not fogOverClearing(), "the fog has closed")
 trips.leave()
 
-local guest = trips.go("Place_FertileField1", {ids[2]})
+-- Of two who stand near a villager, the one who knows how to talk asks. Whoever leaves without a word can ask again.
+local guest, speaker = trips.go("Place_FertileField1", ids)
 local villager = trips.npcs(function(npc) return npc.TalkStory == "Talk_Villager" end)[1]
 guest:SetPostion(villager.Key + 1)
+speaker:SetPostion(villager.Key + 3)
+speaker.PropertyMgr.BaseData:SetBaseValue(T.g_emNpcBasePropertyType.Charisma, 9)
 game.run(1)
 game.key("Space")  -- in the evening he walks to his bed, out of earshot
+trips.order(villager, "打听")
+assert(steps.window("Wnd_StorySelect").UIInfo.m_who.text == speaker.Name)
+game.frames(120)
+game.key("Escape")
+player.waitUntil("the story is left", function() return not steps.shown("Wnd_StorySelect") end, 120)
 trips.order(villager, "打听")
 assert(#trips.readStory("villager") > 0)
