@@ -18,6 +18,7 @@
 #include "npc/npc_property_mgr.h"
 #include "npc/population/race_def.h"
 #include "practice/beasts/ling_shou_mgr.h"
+#include "practice/beasts/ls_stone_data.h"
 #include "practice/enums/gong_stage_level.h"
 #include "practice/magic_def.h"
 #include "practice/npc_practice.h"
@@ -131,12 +132,31 @@ void interrogate(Npc& n) {
   });
 }
 
+bool canAwaken(Npc& n) {
+  constexpr int Follower = 1;  // kind of animal
+  return n.IsValid && n.get_Race()->AnimalType == Follower && LingShouMgr::Instance->CanToLs(n.get_Race()->ToLs) &&
+         !(n.A2H && n.A2H->get_BeRob());
+}
+
 void awaken(Npc& n) {
   auto beast = ThingMgr::Instance->AddNpc(n.get_Race()->ToLs, n.Key, n.get_map(), g_emFightCamp::Player);
   if (const Str given = n.get_Nick(); !given.empty() && given != n.usualName()) beast->SetName(given);
   LingShouMgr::Instance->BuildTreeToNpc(beast, true, n.get_Race()->LsTreeName);
   n.DestoryNextStep();
   n.PickUp();
+}
+
+// While another beast is about, it vanishes at once. The player hears of that before.
+void askToAwaken(Npc& n) {
+  if (LingShouMgr::Instance->get_NoRunningLs()) return awaken(n);
+  const Str question = TFMgr::Get(
+      "已有灵兽在外走动。{0}一旦觉醒，便不见踪影，歇着等一座灵兽窝（建造·生活·灵兽）；到窝上点“激活雕像”，过{1:F1}"
+      "天才换它"
+      "出来。现在就让它觉醒吗？",
+      {n.GetName(), LsStoneData::get_NeedT() / DaySeconds});
+  Prompt::confirm(question, [young = Ref(&n)] {
+    if (canAwaken(*young)) awaken(*young);
+  });
 }
 
 void addVisitors(ButtonList<Npc>& list) {
@@ -268,7 +288,7 @@ void addDisciples(ButtonList<Npc>& list) {
 }
 
 void addAnimals(ButtonList<Npc>& list) {
-  constexpr int Follower = 1, Stray = 2;  // kinds of animals
+  constexpr int Stray = 2;  // kind of animal
   auto pet = [](Npc& n) { return n.get_IsPlayerThing() && isAnimal(n) && n.IsValid; };
   auto stray = [](Npc& n) { return n.get_Race()->AnimalType == Stray && !n.get_IsDeath() && !n.get_IsLingShou(); };
   list.add(35, "跟随", "跟随一个友方角色", "tuolo01")
@@ -299,12 +319,7 @@ void addAnimals(ButtonList<Npc>& list) {
     return !n.get_IsVistor() && n.get_CanDoAction() && !n.get_IsLingShou();
   });
   // Awakening makes another beast of it, in which there is no room for the soul of somebody who took over this one.
-  list.add(46, "转化", "灵宠觉醒", "hand")
-      .when([](Npc& n) {
-        return n.get_Race()->AnimalType == Follower && LingShouMgr::Instance->CanToLs(n.get_Race()->ToLs) &&
-               !(n.A2H && n.A2H->get_BeRob());
-      })
-      .does(awaken);
+  list.add(46, "转化", "灵宠觉醒", "hand").when(canAwaken).does(askToAwaken);
   list.add(47, "召唤灵宠", "召唤灵宠", "hand")
       .when([](Npc& n) {
         return !outsideFights() && n.get_IsPlayerThing() && (FightMapMgr::Instance->CanCallLc() || wasBeastCalled());
