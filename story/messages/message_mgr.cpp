@@ -216,8 +216,9 @@ void MessageMgr::post(MessageAddInfo* info) {
   m->_BranNum = info->brannum;
   m->_TKey = info->targetkey;
   m->_Other = info->other;
+  m->_Tips = info->tips;
   if (type == RemoveType::Auto) m->_RemoveTime = SecondsToShow[std::clamp(int(attribute->_ImportanceLevel), 0, 3)];
-  if (info->id == MessageId::UnderAttack) Stage::Get().Changed("attackers", m->_ThingID);
+  if (info->id == MessageId::UnderAttack) Stage::Get().Changed("attackers", m);
   Messages list = listOf(type, attribute->_Type, true);
   if (MessageData* old = merge(list, attribute, m)) {
     old->_IsNew = old->flashes = true;
@@ -226,7 +227,6 @@ void MessageMgr::post(MessageAddInfo* info) {
     take(list, attribute, m, info->poptip);
   }
   m->_Icon = attribute->_Icon;
-  m->_Tips = info->tips;
   m->_MessageID = ++lastMessage_;
   OnAddMessage(m, attribute);
 }

@@ -106,7 +106,9 @@ for _, kind in ipairs{"Boar", "Wolf"} do
   people[1]:ReduceDamage(0.1, beast)
   T.ThingMgr.Instance:RemoveThing(beast)
   rows(1)
-  assert(side:getChildAt(0):tooltipText():find(beast:GetName(), 1, true), "nobody learns who attacks")
+  for _, sign in ipairs{side:getChildAt(0), screen.m_n223} do
+    assert(sign:tooltipText():find(beast:GetName(), 1, true), "nobody learns who attacks")
+  end
 end
 player.press(side:getChildAt(0), 1)
 rows(0)

@@ -158,8 +158,10 @@ void Wnd_GameMain::Hear(const Str& what, const Value& value) {
   if (what == "person of the story" && Wnd_StorySelect::Newest)
     Wnd_StorySelect::Newest->SetPerson(as<Npc>(value.toObject()));
   if (what == "attackers") {
+    auto news = as<MessageData>(value.toObject());
     set_HasAttacker(hasattacker + 1);
-    AddAttackerMsg(value.to<List<int>>());
+    AddAttackerMsg(news->_ThingID);
+    explainAlarm(news->_Tips);
   }
 }
 

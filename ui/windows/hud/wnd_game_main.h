@@ -171,6 +171,7 @@ class Wnd_GameMain : public Window {
   int get_HasAttacker() const { return hasattacker; }
   void set_HasAttacker(int v);
   bool AddAttackerMsg(const List<int>& thingids);
+  HIDDEN void explainAlarm(const Str& whoAttacks);
   void ClickAttacker();
 
   // --- away: leaving a map, what is told of an adventure's map, and the stories of regions ---

@@ -85,8 +85,12 @@ void Wnd_GameMain::set_HasAttacker(int v) {
   attacktimr = v > 0 ? Stay : 0;
   if (v <= 0) return OwnerNpc.Clear();
   alarm.set_text(TFMgr::Get("门派正遭受攻击"));
-  alarm.set_tooltip(TFMgr::Get("点击前往受攻击之处。最后一击过去片刻，这条警报才会消失。"));
   alarm.getTransition("t0")->play();
+}
+
+void Wnd_GameMain::explainAlarm(const Str& whoAttacks) {
+  const Str rest = TFMgr::Get("点击前往受攻击之处。最后一击过去十秒，这条警报才会消失；极速时，那已是好几个钟头。");
+  if (UIInfo) UIInfo->dangerAlarm()->set_tooltip(whoAttacks.empty() ? rest : whoAttacks + "\n" + rest);
 }
 
 bool Wnd_GameMain::AddAttackerMsg(const List<int>& thingids) {
