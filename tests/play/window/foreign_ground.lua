@@ -10,7 +10,7 @@ local wood = T.ThingMgr.Instance:AddItemThing(trips.cell(34, 41), "Item_Wood", T
 game.run(1)
 
 local screen, target = T.Wnd_GameMain.Instance.UIInfo, T.Wnd_GameMain.Instance.PanelThingInfo2.Panel
-local hours = T.TFMgr.Get("这是此地的时辰。山中仍是他们进入此地的那一刻。")
+local hours = T.TFMgr.Get("这是此地的时辰。门派里仍是他们进入此地的那一刻。")
 assert(screen.m_n43.tooltip == hours, "nothing tells whose hours these are")
 player.press(screen.m_teambnt)
 game.frames(2)

@@ -72,7 +72,7 @@ Str whoCantGetAway(Tie tie) {
 
 Tie whatKeepsThem() { return FightMapMgr::isVisiting() ? FightMapMgr::Instance->whatKeepsTheParty() : Tie::None; }
 
-Str whatLeavingEnds() { return TFMgr::Get("一离开，驻扎便结束，他们赶路回家。山中仍是他们进入此地的那一刻。"); }
+Str whatLeavingEnds() { return TFMgr::Get("一离开，驻扎便结束，他们赶路回家。门派里仍是他们进入此地的那一刻。"); }
 
 // Somebody whose death was asked for, and who is still alive.
 Str whoIsLeftAlive() {

@@ -123,7 +123,7 @@ void Wnd_GameMain::UpdateClock() {
                                          int((hour - std::floor(hour)) * 60),
                                          TFMgr::Get(GameDefine::TimePlanTxt.get(plan))));
   info.dayAndHour()->set_tooltip(mode == g_emGameMode::Fight || mode == g_emGameMode::RPG
-                                     ? TFMgr::Get("这是此地的时辰。山中仍是他们进入此地的那一刻。")
+                                     ? TFMgr::Get("这是此地的时辰。门派里仍是他们进入此地的那一刻。")
                                  : plan == g_emTimePlanning::Sleep ? TFMgr::Get("睡觉。睡足了的人会早起干活。")
                                                                    : Str());
   info.today()->set_text(todayText());

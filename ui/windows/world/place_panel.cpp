@@ -208,7 +208,7 @@ void PlacePanel::RefreshNoopenboard() {
                                       : !coming.empty() ? "来驻扎的人到了，就能进入。"
                                       : isEmpty         ? "有弟子在此驻扎，才能进入。"
                                       : meetsSect       ? "进去打了其中一人，便是与满门为敌。"
-                                                        : "由你带队进去走一遭，山中不耗时辰。"));
+                                                        : "由你带队进去走一遭，门派里不耗时辰。"));
   panel_->m_stayHint->set_text(
       TFMgr::Get(isFounded ? "住下来，最多28天。到后不久便遇一件事，此后每两到四天一件。" : "先点“门派”，建立门派。"));
   panel_->m_tripHint->set_text(TFMgr::Get(isFounded ? "去一趟就回，遇一件事。" : "先点“门派”，建立门派。"));

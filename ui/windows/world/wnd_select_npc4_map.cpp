@@ -102,7 +102,8 @@ void askToEnter(const Ref<PlaceDef>& place, const List<Ref<Npc>>& party) {
   }
   Str question = formatText(TFMgr::Get("确定派遣弟子要进入{0}吗？\n\t参与弟子有：\n{1}"), place->DisplayName, names);
   const bool returnsAtOnce = RuntimeVar::get_Var()->OpenRealFightMapTime < 1;  // a mutation can keep the party away
-  if (place->get_HasClassicFight() && returnsAtOnce) question += "\n" + TFMgr::Get("山中不耗时辰。");
+  if (place->get_HasClassicFight() && returnsAtOnce)
+    question += "\n" + TFMgr::Get("那里时辰照走；等他们离开，门派里仍是进去的那一刻。");
   if (place->get_HasClassicFight() && !TradeMgr::Instance->IsPlaceOpenBoard(place->Name))
     question =
         formatText("{0}\n[color=#990000]{1}[/color]", question, TFMgr::Get("未获得通行权，贸然进入将会受到攻击"));
