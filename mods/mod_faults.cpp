@@ -160,6 +160,13 @@ void ModFaults::forget(const std::string& file) {
   for (auto notes : {&all, &remarks}) std::erase_if(*notes, [&](auto& entry) { return entry.first == file; });
 }
 
+// Null if it is in none
+static const ModData* modWithFile(const std::string& file) {
+  for (auto& [name, mod] : ModsMgr::Instance->Mods)
+    if (file.starts_with(mod->Path.str() + "/")) return mod;
+  return nullptr;
+}
+
 static std::vector<std::string> notesOf(const ModData& mod, const Notes& notes, std::string_view shown) {
   const std::string folder = mod.Path.str() + "/";
   std::vector<std::string> found;
@@ -183,15 +190,13 @@ Str ModFaults::firstOf(const ModData& mod) {
 static std::map<std::string, std::string> foldersOfScripts;
 
 std::string ModFaults::shortName(const std::string& file) {
-  for (auto& [key, mod] : ModsMgr::Instance->Mods) {
-    const std::string folder = mod->Path.str();
-    if (!file.starts_with(folder + "/")) continue;
-    std::string name = std::filesystem::path(folder).filename().string();
-    while (name == "Scripts" || foldersOfScripts.try_emplace(name, folder).first->second != folder)
-      name += "'";  // "Scripts/" are only the game's own
-    return name + file.substr(folder.size());
-  }
-  return file;
+  const ModData* mod = modWithFile(file);
+  if (!mod) return file;
+  const std::string folder = mod->Path.str();
+  std::string name = std::filesystem::path(folder).filename().string();
+  while (name == "Scripts" || foldersOfScripts.try_emplace(name, folder).first->second != folder)
+    name += "'";  // "Scripts/" are only the game's own
+  return name + file.substr(folder.size());
 }
 
 // In whose script a place lies, "Bell/Scripts/bell.lua:12"; null if it is in nobody's
@@ -356,10 +361,8 @@ void ModFaults::forgetRuns() {
 }
 
 static Str modOfText(const std::string& place, std::string_view text) {
-  const std::string file = writtenAt(place, text).first;
-  for (auto& [name, mod] : ModsMgr::Instance->Mods)
-    if (file.starts_with(mod->Path.str() + "/")) return mod->Name;
-  return {};
+  const ModData* mod = modWithFile(writtenAt(place, text).first);
+  return mod ? mod->Name : Str();
 }
 
 Str ModFaults::modAtWork() {
