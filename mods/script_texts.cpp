@@ -342,8 +342,12 @@ static void addDigests(const std::filesystem::path& mod, const std::string& plac
     if (isHidden(file)) continue;
     if (!entry.is_directory(none)) {
       if (!isReadAsText(name)) continue;
+      const std::string path = entry.path().string();
       const uintmax_t size = entry.file_size(none);
-      text = size > Allowance::LargeFile ? std::to_string(size) : readFile(entry.path().string()).value_or("");
+      if (size > LongestFile)
+        text = std::to_string(size);  // the game doesn't read it
+      else
+        text = size > Allowance::LargeFile ? GFileUtil::GetFileHash(path) : readFile(path).value_or("");
     } else if (entry.is_symlink(none)) {
       text = std::filesystem::read_symlink(entry.path()).string();
       name += "/";

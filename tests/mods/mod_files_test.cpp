@@ -1,11 +1,13 @@
 #include "mods/mod_files.h"
 
 #include <filesystem>
+#include <set>
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/files/script_reach.h"
+#include "core/script/allowance.h"
 #include "core/script/given_names.h"
 #include "core/script/lua_env.h"
 #include "core/script/sandbox.h"
@@ -17,6 +19,7 @@
 #include "engine/app/preferences.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_names.h"
+#include "mods/script_texts.h"
 #include "npc/population/body_def.h"
 #include "story/events/event_defs.h"
 #include "world/outer/place_def.h"
@@ -330,6 +333,16 @@ TEST_F(Sources, AModIsOnlySoLarge) {
 }
 
 // Definitions are taken over by their managers, who can't know what a mod makes of them.
+TEST_F(Sources, AnUpdateIsNoticedHoweverLargeItsFileIs) {
+  std::set<std::string> digests;
+  for (size_t size : {size_t(1), Allowance::LargeFile + 1})
+    for (char last : {'a', 'b', 'a'}) {
+      put("Sources/On/lib/more.lua", std::string(size, ' ') + last);
+      digests.insert(digestOfTexts(GFileUtil::LocateFile("Sources/On"), {"."}));
+    }
+  EXPECT_EQ(digests.size(), 4u);
+}
+
 TEST_F(Sources, AFileThatNobodyCanUseGoesAlone) {
   const ModFiles::Use<ModData> use = [&](ModData* read, const Str& flag) {
     if (read->Name == "odd") throw std::runtime_error("there is no use for this");
