@@ -105,7 +105,7 @@ void offerToGame(LuaMgr& lua, bool offered) {
   };
   lua.SetGlobal("MOD_AT_WORK", offered ? Value(Fn<Str()>(ModFaults::modAtWork)) : Value());
   lua.SetGlobal("RUN_FOR", offered ? Value(Fn<void(const Str&, const Str&, bool)>(runFor)) : Value());
-  lua.SetGlobal("WRITTEN_BY", offered ? Value(Fn<Set<Str>(const List<Str>&, const Str&)>(textsInMods)) : Value());
+  lua.SetGlobal("WRITTEN_BY", offered ? Value(Fn<Dict<Str, Set<Str>>(const List<Str>&)>(authorsOf)) : Value());
 }
 
 }  // namespace
@@ -303,13 +303,12 @@ void LuaMgr::Save(SL_GAME* data) {
 
 void LuaMgr::Load(SL_GAME* data) {
   Faults::afterMods = true;  // a save holds scripts, too
-  if (goneMods.hadScripts)
-    SetGlobal("TEXTS_LEFT", Fn<Set<Str>(const List<Str>&)>([](auto& texts) { return textsInMods(texts); }));
+  SetGlobal("ARE_MODS_GONE", goneMods.hadScripts);
   SetGlobal("REPAIRS_FROM", RepairMgr::service());
   kept_ = data->ModSave;
   call("Load", {kept_});
   SetGlobal("REPAIRS_FROM", nullptr);
-  SetGlobal("TEXTS_LEFT", nullptr);  // what is added from now on comes from those that are there
+  SetGlobal("ARE_MODS_GONE", nullptr);
 }
 void LuaMgr::AfterLoad(SL_GAME*) { call("AfterLoad"); }
 Str LuaMgr::GetModSyncSaveData() {

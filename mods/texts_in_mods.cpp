@@ -27,7 +27,8 @@ class TextSearch {
       script[at] == '[' ? tryBrackets(script.substr(at)) : tryQuotes(script.substr(at, longest_ + 2));
   }
 
-  Set<Str> found = Set<Str>::make();
+  Str mod;  // whose script it is
+  Dict<Str, Set<Str>> authors = Dict<Str, Set<Str>>::make();
 
  private:
   void tryQuotes(std::string_view rest) {
@@ -53,7 +54,10 @@ class TextSearch {
   }
 
   void note(const Str& text) {
-    if (wanted_.Contains(text)) found.Add(text);
+    if (!wanted_.Contains(text)) return;
+    auto& mods = authors[text];
+    if (!mods) mods = Set<Str>::make();
+    mods.Add(mod);
   }
 
   Set<Str> wanted_ = Set<Str>::make();
@@ -72,10 +76,11 @@ struct ScriptsInXml : pugi::xml_tree_walker {
 
 }  // namespace
 
-Set<Str> textsInMods(const List<Str>& wanted, const Str& of) {
+Dict<Str, Set<Str>> authorsOf(const List<Str>& wanted) {
   TextSearch search(wanted);
   const auto lookInto = [&](const std::string& file, const Str& mod) {
-    if (ModFiles::isOfGame({file, mod}) || (!of.empty() && mod != of)) return;
+    if (ModFiles::isOfGame({file, mod})) return;
+    search.mod = mod.str();
     const std::string text = replaceAll(ModFiles::read(file, false).value_or(""), "\r", "");
     pugi::xml_document document;
     if (!lowerCase(file).ends_with(".xml")) return search.lookThrough(text);
@@ -92,12 +97,12 @@ Set<Str> textsInMods(const List<Str>& wanted, const Str& of) {
         },
         extension);
   };
-  if (wanted.empty() || (!of.empty() && !ModsMgr::Instance->FindMod(of, {}, true))) return search.found;
+  if (wanted.empty()) return search.authors;
   lookBelow("Scripts", ".lua");
   lookBelow("Settings", ".xml");
   lookBelow("Settings", ".txt");
   lookBelow("Language", ".xml");
-  return search.found;
+  return search.authors;
 }
 
 }  // namespace Tolvaran

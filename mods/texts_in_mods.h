@@ -2,8 +2,8 @@
 
 namespace Tolvaran {
 
-// Which of the texts the mods that are there have written between quotes, in their scripts or in those of their
-// definitions, as one that a script plans for later. With `of`, only that mod counts.
-Set<Str> textsInMods(const List<Str>& wanted, const Str& of = {});
+// Of each text, which of the mods that are there have written it between quotes, in their scripts or in those of their
+// definitions, as one that a script plans for later.
+Dict<Str, Set<Str>> authorsOf(const List<Str>& wanted);
 
 }  // namespace Tolvaran

@@ -4,7 +4,7 @@ local waits = {}
 local log, RuntimeVar = CS.Tolvaran.WorldLuaHelper(), CS.Tolvaran.RuntimeVar
 local apart = apart or pcall  -- mods that load this file once more get none of these
 local modAtWork, runFor = MOD_AT_WORK or function() end, RUN_FOR or function() end
-local writtenBy, calledModule = WRITTEN_BY, GameMain.CalledModule
+local writtenBy, calledModule = WRITTEN_BY or function() return {} end, GameMain.CalledModule
 local Day = 600
 
 -- What a waiting script adds counts for the first script of its chain, and for the file that began it. A script that
@@ -158,16 +158,11 @@ end
 -- others could ask for themselves again for ever, whatever file they say they are of. Of calls of the game's modules,
 -- which have a few at a time, the next ones are enough: they could bring enemies for years.
 local MostOfGame = 30
-local function withoutMods(all, textsLeft)
-  local ofGame, kept, dropped, texts, listOf = {}, {}, {}, {}, {}
+local function withoutMods(all, authors)
+  local ofGame, kept, dropped = {}, {}, {}
   for _, wait in ipairs(all) do
     local name, _, isOfGame = calledModule(wait.text)
-    listOf[wait] = (isOfGame or wait.text == AfterTrespass) and ofGame or name and kept
-    if not name then texts[#texts + 1] = wait.text end
-  end
-  texts = textsLeft(texts)
-  for _, wait in ipairs(all) do
-    local list = listOf[wait] or texts:Contains(wait.text) and kept or dropped
+    local list = (isOfGame or wait.text == AfterTrespass) and ofGame or (name or authors[wait.text]) and kept or dropped
     list[#list + 1] = wait
   end
   if #ofGame > MostOfGame then table.sort(ofGame, function(a, b) return a.left < b.left end) end
@@ -188,21 +183,21 @@ end
 -- A save may come from somebody else, and say what it likes: a wait is of the mod that has written its text, maybe as one
 -- that numbers are put into.
 local function formOf(text) return (text:gsub("%f[%w_]%d+%f[^%w_]", "%%d")) end
-local function findOwners(all)
+local function findAuthors(all)
   local texts = {}
   for _, wait in ipairs(all) do
-    if wait.mod ~= "" then
-      local ofMod = texts[wait.mod] or {}
-      texts[wait.mod] = ofMod
-      table.insert(ofMod, wait.text)
-      table.insert(ofMod, formOf(wait.text))
+    if wait.mod ~= "" or ARE_MODS_GONE then
+      table.insert(texts, wait.text)
+      table.insert(texts, formOf(wait.text))
     end
   end
-  for mod, list in pairs(texts) do texts[mod] = writtenBy and writtenBy(list, mod) end
+  local authors = {}  -- a text may be called like an operation of the game's dictionaries
+  for text, mods in pairs(writtenBy(texts)) do authors[text] = mods end
   for _, wait in ipairs(all) do
-    local written = texts[wait.mod]
-    wait.isSure = written and (written:Contains(wait.text) or written:Contains(formOf(wait.text)))
+    local asItIs, asForm = authors[wait.text], authors[formOf(wait.text)]
+    wait.isSure = asItIs and asItIs:Contains(wait.mod) or asForm and asForm:Contains(wait.mod)
   end
+  return authors
 end
 
 function Waiting:OnLoad(text)
@@ -224,9 +219,9 @@ function Waiting:OnLoad(text)
   end)
   waits, taken, letters, allLetters, passed, soonest, lost = {}, {}, {}, 0, 0, math.huge, {}
   ofSave = {}
-  findOwners(all)
+  local authors = findAuthors(all)
   -- A mod that is back finds all that it may have had; those that never come back don't fill the save.
-  for _, wait in ipairs(TEXTS_LEFT and withoutMods(all, TEXTS_LEFT) or all) do
+  for _, wait in ipairs(ARE_MODS_GONE and withoutMods(all, authors) or all) do
     local name, module = calledModule(wait.text)
     if name and not module then left = left + sizeOf(wait) end
     if name and not module and left > Most.file then
