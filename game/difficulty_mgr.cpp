@@ -193,7 +193,8 @@ void DifficultyMgr::pointOutSouthMount() {
 
 void DifficultyMgr::reopenPacks() {
   for (DLC pack : readOpenDLC)
-    LuaMgr::Instance->DoString(formatText("GameMain:GetMod(\"_OpenDLC\"):OpenDLC(\"{0}\")", pack));
+    LuaMgr::Instance->NpcDoLua(nullptr, "GameMain:GetMod('_OpenDLC'):OpenDLC(pack)",
+                               {{"pack", Str(formatText("{0}", pack))}});
 }
 
 DifficultyLabelDef* DifficultyMgr::GetLabelDef(const Str& name) {

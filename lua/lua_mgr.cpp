@@ -345,8 +345,8 @@ static Str quoted(std::string_view script) {
 // One snippet, and globals for it. Those that stood there before come back, so that snippets may run snippets.
 class LuaMgr::Globals : PutsBack {
  public:
-  Globals(LuaMgr& lua, const Str& text, Npc* npc, const Dict<Str, Value>& further)
-      : lua_(&lua), outer_(std::exchange(ModFaults::running, {quoted(text), text})) {
+  Globals(LuaMgr& lua, const ModFaults::Snippet& snippet, Npc* npc, const Dict<Str, Value>& further)
+      : lua_(&lua), outer_(std::exchange(ModFaults::running, snippet)) {
     ModFaults::noteRun(ModFaults::running);
     if (npc) set("me", npc->get_LuaHelper());
     for (auto& [name, value] : further) set(name, value);
@@ -369,15 +369,30 @@ class LuaMgr::Globals : PutsBack {
   std::vector<std::pair<Str, Value>> before_;
 };
 
+void LuaMgr::DoString(const Str& text) {
+  Globals none(*this, {"chunk", text}, nullptr, {});
+  env_->DoString(text);
+}
+
 void LuaMgr::NpcDoLua(Npc* npc, const Str& txt, const Dict<Str, Value>& Gs) {
-  Globals globals(*this, txt, npc, Gs);
-  env_->DoString(txt, quoted(txt));
+  const Str name = quoted(txt);
+  Globals globals(*this, {name, txt}, npc, Gs);
+  env_->DoString(txt, name);
+}
+void LuaMgr::NpcDoLua(Npc* npc, const char* txt, const Dict<Str, Value>& Gs) {
+  ModFaults::noteOfGame(txt);
+  NpcDoLua(npc, Str(txt), Gs);
 }
 
 Value LuaMgr::NpcDoLuaWithResult(Npc* npc, const Str& txt, const Dict<Str, Value>& Gs) {
-  Globals globals(*this, txt, npc, Gs);
-  auto results = env_->DoString(asValue(txt), quoted(txt));
+  const Str name = quoted(txt);
+  Globals globals(*this, {name, txt}, npc, Gs);
+  auto results = env_->DoString(asValue(txt), name);
   return results.empty() ? Value() : results[0];
+}
+Value LuaMgr::NpcDoLuaWithResult(Npc* npc, const char* txt, const Dict<Str, Value>& Gs) {
+  ModFaults::noteOfGame(txt);
+  return NpcDoLuaWithResult(npc, Str(txt), Gs);
 }
 
 }  // namespace Tolvaran

@@ -34,13 +34,16 @@ class LuaMgr : public IManagerModule {
   void HotKey(const Str& key, const Str& state);
 
   void SetGlobal(const Str& name, const Value& obj) { env_->SetGlobal(name, obj); }
-  void DoString(const Str& text) { env_->DoString(text); }
+  void DoString(const Str& text);
   HIDDEN Ref<LuaTable> GetModule(const Str& name);
   HIDDEN bool callsModule(const Str& script);  // one that is there, and does nothing else
   HIDDEN std::vector<Value> Run(const Str& text) { return env_->DoString(text); }
   // Runs a short text with the NPC as `me` and further globals, which are gone afterwards.
   void NpcDoLua(OrNull<Npc> npc, const Str& txt, const Dict<Str, Value>& Gs = {});
   Value NpcDoLuaWithResult(OrNull<Npc> npc, const Str& txt, const Dict<Str, Value>& Gs = {});
+  // A text that stands in the program: what it gives the player for good is the game's, and no mod's.
+  HIDDEN void NpcDoLua(Npc* npc, const char* txt, const Dict<Str, Value>& Gs = {});
+  HIDDEN Value NpcDoLuaWithResult(Npc* npc, const char* txt, const Dict<Str, Value>& Gs = {});
   LuaEnv* get_Env() const { return env_; }
 
  private:

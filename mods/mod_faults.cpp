@@ -9,7 +9,6 @@
 #include <set>
 
 #include "core/files/file_io.h"
-#include "core/files/file_util.h"
 #include "core/files/listing.h"
 #include "core/files/there.h"
 #include "core/log/log.h"
@@ -20,6 +19,7 @@
 #include "core/text/unicode.h"
 #include "mods/mod_flag.h"
 #include "mods/mods_mgr.h"
+#include "mods/texts_in_game.h"
 
 namespace Tolvaran {
 
@@ -326,25 +326,17 @@ static std::map<std::string, std::set<std::string, std::less<>>, std::less<>> ha
 static size_t bytesOfRuns = 0;
 constexpr size_t MostBytesOfRuns = 16 << 20;  // scripts can make up as many as they like
 
-// Whoever changes one of the game's stories has the rest of its text in his mod, too: that stays the game's.
-static bool isInGame(const std::string& words) {
-  const auto rarest = longestWord(words);
-  return std::ranges::any_of(filesBelow(GFileUtil::FindFile("Settings"), {".xml", ".txt", ".json"}), [&](auto& file) {
-    const std::string whole = readIfPossible(file);
-    return whole.find(rarest) != whole.npos && wordsOf(whole).find(words) != std::string::npos;
-  });
-}
+// Texts without a file of their own, and whether they are somebody else's than the game's. Whoever changes one of the
+// game's stories has the rest of its text in his mod, too: that stays the game's.
+static std::map<std::string, bool, std::less<>> areOfOthers;
 
-// Texts without a file of their own, and whether they are a mod's
-static std::map<std::string, bool, std::less<>> areOfMods;
-
-static bool isOfMod(const std::string& text) {
+static bool isOfOthers(const std::string& text) {
   constexpr size_t Most = 3000;  // there aren't that many in the game: somebody makes them up
-  if (const auto known = areOfMods.find(text); known != areOfMods.end()) return known->second;
-  if (areOfMods.size() >= Most) return true;
-  const std::string words = wordsOf(text);
-  return areOfMods[text] = !placeOfSnippet(text, words).first.empty() && !isInGame(words);
+  if (const auto known = areOfOthers.find(text); known != areOfOthers.end()) return known->second;
+  return areOfOthers.size() >= Most || (areOfOthers[text] = !standsInGame(text));
 }
+
+void ModFaults::noteOfGame(const char* text) { areOfOthers[text] = false; }
 
 void ModFaults::noteRun(const Snippet& snippet) {
   const auto known = haveRun.find(snippet.name.sv());
@@ -356,7 +348,7 @@ void ModFaults::noteRun(const Snippet& snippet) {
 void ModFaults::forgetRuns() {
   planned = {};
   haveRun.clear();
-  areOfMods.clear();
+  areOfOthers.clear();
   bytesOfRuns = 0;
 }
 
@@ -396,13 +388,15 @@ static bool isFileOfModOnStack(lua_State* L) {
 }
 
 bool ModFaults::isModAtWork() {
+  if (actsForMod) return true;
   lua_State* L = ScriptLimits::caller();
   if (!L) return false;
-  if (isFileOfModOnStack(L) || (!running.text.empty() && isOfMod(running.text.str()))) return true;
+  if (bytesOfRuns > MostBytesOfRuns || isFileOfModOnStack(L)) return true;
+  if (!running.text.empty() && isOfOthers(running.text.str())) return true;
   lua_Debug call;
   for (int level = 0; lua_getstack(L, level, &call) && lua_getinfo(L, "S", &call); ++level) {
     const auto texts = *call.source == '=' ? haveRun.find(std::string_view(call.source + 1)) : haveRun.end();
-    if (texts != haveRun.end() && std::ranges::any_of(texts->second, isOfMod)) return true;
+    if (texts != haveRun.end() && std::ranges::any_of(texts->second, isOfOthers)) return true;
   }
   return false;
 }

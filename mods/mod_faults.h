@@ -19,6 +19,7 @@ struct ModFaults {
   static inline Snippet running;
   static inline PlannedText planned;
   static void noteRun(const Snippet& snippet);  // what it leaves may be called later
+  static void noteOfGame(const char* text);     // it stands in the program
   static void forgetRuns();                     // another game begins
   static void note(const std::string& file, const std::string& fault);
   static size_t count();                        // of all files
@@ -38,6 +39,7 @@ struct ModFaults {
   static Str modOfRunningFile();  // the same, but for texts without a file of their own, which have to be looked for
   // Whether any mod's script does, also one that it has put together: what the player reaches by it isn't his own deed.
   static bool isModAtWork();
+  static inline bool actsForMod = false;  // while the game does what such a script has asked for earlier
   // Logs what is wrong with a definition, and notes it for the mod whose flag the definition remembers, if any.
   static void tellOf(const Str& flag, const std::string& fault);
   // The same with its file and line, if it has this name there and lies in this folder of Settings/.

@@ -6,7 +6,7 @@
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "core/script/given_names.h"
-#include "core/state/puts_back.h"
+#include "core/state/raised.h"
 #include "core/text/format.h"
 #include "core/text/nearest.h"
 #include "defs/defs_loader.h"
@@ -75,7 +75,11 @@ struct Result : PutsBack {
 };
 
 bool recording;
-std::vector<Action<>> waiting;
+struct RecordedAct {
+  Action<> act;
+  bool byMod;
+};
+std::vector<RecordedAct> waiting;
 std::vector<Ref<Thing>> dropped;
 
 }  // namespace
@@ -341,14 +345,15 @@ void MapStoryMgr::EndRecordReroll(bool needDo) {
   if (!std::exchange(recording, false)) return;
   auto acts = std::exchange(waiting, {});
   if (!needDo) return ResetDo();
-  for (auto& act : acts) try {
+  for (auto& [act, byMod] : acts) try {
+      const Raised forMod(ModFaults::actsForMod, byMod);
       act();
     } catch (const std::exception& e) { KLog::Err("Do Record Action Error:{0}", e.what()); }
 }
 
 bool MapStoryMgr::TryRecordWait(const Action<>& a) {
   if (!recording) return a(), false;
-  waiting.push_back(a);
+  waiting.push_back({a, ModFaults::isModAtWork()});
   return true;
 }
 

@@ -37,13 +37,18 @@ local God, Phoenix, Candle, Ascended, Served = 103, 4012, 4013, 4007, 4008
 local achievements, book = T.GameWatch.Instance.Achievement, T.AllIllustratedHandMgr.Instance
 local function isReached(id) return achievements:IsUnLockAchievement(id) end
 local function isKnown(item) return book:GetLighten(T.IllHandType.AllItem, T.IllHandLabel.Dan, item) == 1 end
+local function isStudied(gong) return book:GetLighten(T.IllHandType.MiaoFa, T.IllHandLabel.Gong, gong) == 1 end
 local function begin()
   game.new{seed = "valley", size = 96, quiet = true, rules = function(pack) pack.Constraints:Add("Npc_Poor") end}
   game.run(2)
   difficulty, book = T.DifficultyMgr.Instance, T.AllIllustratedHandMgr.Instance
 end
 local legacies = mods.read("MapStories/legacies.xml")
+local function hidden(script) return (script:gsub("%a", function(letter) return ("&#%d;"):format(letter:byte()) end)) end
 mods.make("Gift", {
+  ["Settings/MapStories/it.xml"] = ([[<Stories><List><Story Name="Story_Gift"><DisplayName>Gift</DisplayName><Desc>A gift.</Desc>
+    <Selections><li><Display>Thanks</Display><OKResult>%s</OKResult></li></Selections></Story></List></Stories>]]):format(
+    hidden "CS.Tolvaran.DifficultyMgr.Instance:ZLDie() CS.Tolvaran.MapStoryMgr.BeginRecordReroll() me:UnLockGong('Gong_1_Shui')"),
   ["Settings/MapStories/legacies.xml"] = legacies,  -- whoever changes one of the game's stories has all of them
   ["Settings/World/Immortal/Achievement/it.xml"] = ([[<Defs><List>
     <Def Name="Gift"><Achievement>%d</Achievement><Condition><li/></Condition></Def>
@@ -67,11 +72,19 @@ game.lua([[GameMain:GetMod("_TimeScript"):AddWaitScript(1, "GMod.Home:Bring(1031
 game.run(5)
 assert(game.lua("return planned") and not isReached(Candle), "a waiting script reaches it for him")
 assert(isKnown("Item_Dan_Heal"), "what the game's own scripts bring later isn't discovered")
+-- Nor a story, however its text is written, nor what has come from elsewhere, such as a repair.
+local somebody = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
+T.MapStoryMgr.Instance:TriggerStorySelection("Story_Gift", somebody, "_InNpcStory")
+game.run(5)
+T.LuaMgr.Instance:DoString("function repair() CS.Tolvaran.DifficultyMgr.Instance:ZLDie() end repair()")
+game.lua("repair()")
+assert(T.SchoolMgr.Instance:IsGongUnLocked("Gong_1_Shui") and not isStudied("Gong_1_Shui"), "a mod's story discovers for him")
+assert(not isReached(Candle), "a text of unknown origin reaches it for him")
 difficulty:FengDie()
 assert(isReached(Phoenix), "with a mod on, the player's own deeds don't count")
 local legacy = legacies:match('<OKResult>([^<]*UnLockGong%("Body_Gong_1"%))')
-T.LuaMgr.Instance:NpcDoLua(T.World.Instance.map.Things:GetPlayerActiveNpcs()[0], legacy)
-assert(book:GetLighten(T.IllHandType.MiaoFa, T.IllHandLabel.Gong, "Body_Gong_1") == 1, "the game's own story gives nothing")
+T.LuaMgr.Instance:NpcDoLua(somebody, legacy)
+assert(isStudied("Body_Gong_1"), "the game's own story gives nothing")
 mods.use()
 
 -- Nor does a save that somebody has given him.

@@ -300,7 +300,7 @@ void addSleeveSpace(ButtonList<B>& list) {
       .when([](B& b) {
         return works(b) && b.IsSleeveSpace() && World::Instance->GetFlag(g_emWorldFlag::FinaleActive) > 0;
       })
-      .does([](B&) { LuaMgr::Instance->DoString("GameMain:GetMod('Finale'):Offer()"); });
+      .does([](B&) { LuaMgr::Instance->NpcDoLua(nullptr, "GameMain:GetMod('Finale'):Offer()"); });
 }
 
 void addConstruction(ButtonList<B>& list) {
