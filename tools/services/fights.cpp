@@ -115,7 +115,6 @@ std::string ended(Service& service, const Message& message, const Player& reader
   data.run("insert into fights (fighter, other, won, kind, time) values (?, ?, ?, ?, ?)", fighter, other,
            int64_t(message.field("result") == "1"), int64_t(toValue<int>(message.field("fighttype"))), timeNow());
   keepLatest(data, "fights", "fighter", fighter, LongestLog);
-  data.run("delete from fights where fighter not in (select id from disciples)");  // those who have made room
   return reply("\"\"");
 }
 
@@ -154,6 +153,9 @@ const Requests fights([](Service& service) {
       "npc, world, power, packs, time, body)");
   data.run("create table if not exists fights (id integer primary key, fighter, other, won, kind, time)");
   data.run("create index if not exists fights_of_fighter on fights (fighter)");
+  data.run(
+      "create trigger if not exists made_room after delete on disciples begin "
+      "delete from fights where fighter = old.id; end");
   service.message("npcfight", [&service](const Message& message) {
     static const std::map<std::string, std::string (*)(Service&, const Message&, const Player&)> answers = {
         {"upload", upload}, {"getdata", named}, {"getrdata", near}, {"fightend", ended}, {"fightlog", log}};
