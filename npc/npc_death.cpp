@@ -266,6 +266,10 @@ bool Npc::DeathStep(float dt) {
     CorpseTime -= dt;
     if (CorpseTime <= 0) {
       ChangeToCorpse();
+      if (get_IsRealPlayerThing()) {
+        PlayerNews::endMessage(MessageId::Died, this);  // that he can still be saved
+        PlayerNews::message(MessageId::Died, this, {}, 0, /*branch=*/0);
+      }
       return true;
     }
   }

@@ -168,6 +168,10 @@ for branch, npc in pairs{[0] = mortal, [1] = disciple} do
   local words = T.MessageMgr.Instance:GetMessageAttribute(Lost)._ContentBran[branch]
   assert(news[#news]._Desc:find(words, 1, true), news[#news]._Desc)
 end
+disciple.CorpseTime = 0.1
+run(1)
+local news = listed(Lost)
+assert(#news == 2 and news[2]._BranNum == 0 and news[2]._ThingID[0] == disciple.ID, "nobody says that it was too late")
 game.noErrors()
 
 -- A great beast stays for a day only: its coming stops the highest speed, too.
