@@ -10,6 +10,7 @@
 #include "defs/def_base.h"
 #include "defs/defs_base.h"
 #include "defs/most_made.h"
+#include "mods/made_by_player.h"
 #include "mods/mod_faults.h"
 #include "mods/mods_mgr.h"
 
@@ -181,6 +182,10 @@ std::vector<Ref<Def>> DefsLoader::readFiles(std::string_view folder, Dict<K, Ref
     for (auto& def : reading.list(file)) {
       def->FromMod = flag;
       const Ref<Def> former = dict.get(def->GetKey());
+      if constexpr (std::is_base_of_v<NameDefBase, Def>) {
+        const auto isOfGame = [&](auto& other) { return other->FromMod.empty() && other->Name == def->Name; };
+        if (MadeByPlayer::reads && MadeByPlayer::isLeftOut(*def, std::ranges::any_of(read, isOfGame), folder)) continue;
+      }
       if constexpr (std::is_base_of_v<InheritDefBase, Def>) takeAfter(def.get(), former.get(), folder);
       if (former && reading.mayReplace && !reading.mayReplace(def, former)) continue;
       dict[def->GetKey()] = def;

@@ -16,6 +16,7 @@
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
 #include "mods/made_folders.h"
+#include "mods/mod_faults.h"
 #include "mods/mod_files.h"
 
 namespace Tolvaran {
@@ -86,6 +87,11 @@ std::string MadeByPlayer::withoutCopies(const fs::path& file, const std::string&
   };
   int left = 0;
   return without(file, text, isCopy, left).value_or(text);
+}
+
+void MadeByPlayer::tellOfLeftOut(const Str& flag, std::string_view folder, const Str& name) {
+  folder.remove_prefix(folder.find('/') + 1);
+  ModFaults::tellOf(flag, formatText("{0} is left out: this name is the game's", name), std::string(folder), name);
 }
 
 // No other file there brings back what this one holds. One that holds nothing else is kept under another name.

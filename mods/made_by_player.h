@@ -40,7 +40,18 @@ struct MadeByPlayer {
   static void mark(Def& def) {
     if (!reads && def.OtherWorld == 1) def.DownMod = 1;
   }
+  // Whether it is left out, and its author told. Friends hand such files round, and what they hold only adds to the
+  // game: it never takes the place of what that has, or makes up as it goes on, under names that begin with "_".
+  template <class Def>
+  static bool isLeftOut(const Def& def, bool isInGame, std::string_view folder) {
+    if (!reads || (!isInGame && !def.Name.sv().starts_with('_'))) return false;
+    tellOfLeftOut(def.FromMod, folder, def.Name);
+    return true;
+  }
   static int origin(int stated) { return stated == 1 && !reads ? 2 : stated; }  // the column IsCreat
+
+ private:
+  static void tellOfLeftOut(const Str& flag, std::string_view folder, const Str& name);
 };
 
 }  // namespace Tolvaran

@@ -222,13 +222,15 @@ static bool readFootprint(ThingDef* def) {
 void ThingMgr::DoLoadThing(ThingDef* def, const Str& flag) {
   def->NameHash = int(GMathUtl::HashString(def->Name));
   def->FromMod = flag;
-  if (def->Disable > 0 || !readFootprint(def)) return;
-  dropUnfitHelper(def);
-  wearLook(def);
+  if (def->Disable > 0) return;
   int type = int(def->Type);
   auto& defs = s_mapThingDefs[type];
-  auto& scales = mapBuildCostScale[type];
   ThingDef* known = defs.get(def->Name);
+  const bool isOfGame = MadeByPlayer::reads && known && illhanditem[type].Contains(def->Name);
+  if (MadeByPlayer::isLeftOut(*def, isOfGame, "Settings/ThingDef") || !readFootprint(def)) return;
+  dropUnfitHelper(def);
+  wearLook(def);
+  auto& scales = mapBuildCostScale[type];
   const bool isNew = !known;
   if (known) {
     auto& overriding = GameWatch::Instance()->ItemOverideMods;
@@ -247,7 +249,7 @@ void ThingMgr::DoLoadThing(ThingDef* def, const Str& flag) {
   if (flag.empty()) itemsOfGame.Add(def->Name);
   if (def->ProduceMode) addNew(NeedConfigureItems, def->Name);
   if (!def->Item) return;
-  if (def->Item->Fish)
+  if (def->Item->Fish && !MadeByPlayer::reads)  // what a friend has made comes to nobody by itself
     for (auto& water : def->Item->Fish->WaterName) addNew(FishMaps[water], def->Name);
   if (def->Item->Prices && def->Item->Prices->Fixed > 0) addNew(s_AllFixItemNames, def->Name);
 }

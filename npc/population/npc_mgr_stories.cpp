@@ -96,7 +96,8 @@ Ref<ReincarnateData> readPerson(const Row& row, const std::string& path, bool tr
   }
   person->BodyType = row.Get<g_emNpcBodyType>("BodyType");
   person->Sex = row.Get<g_emNpcSex>("Sex");
-  person->IsRealReincarnate = std::filesystem::path(path).stem().string().find("PrefabNpc") == std::string::npos;
+  person->IsRealReincarnate =
+      MadeByPlayer::reads || std::filesystem::path(path).stem().string().find("PrefabNpc") == std::string::npos;
   eachColumn(row, "Feature", [&](const Str& name) { person->Features.Add(name); });
   eachColumn(row, "Experience", [&](const Str& name) { person->Experiences.Add(name); });
   eachColumn(row, "Relation", [&](const Str& text) {
@@ -174,6 +175,8 @@ void loadThoughts() {
       think->DownMod = row.Get<int>("DownMod");
       think->FromMod = flag;
       MadeByPlayer::mark(*think);
+      const NpcThinkComplete* former = thoughts.get(think->Name);
+      if (MadeByPlayer::isLeftOut(*think, former && former->FromMod.empty(), Folder)) return;
       thoughts[think->Name] = think;
     });
     KLog::Dbg("Load ThinkComplete Count:{0}", thoughts.Count());
@@ -208,6 +211,8 @@ void NpcMgr::InitReincarnateData() {
       // A later record of the same person replaces the earlier one, but not one that somebody made, unless the player
       // has made the later one.
       int& known = reincarnatecheck[identity(person)];
+      const ReincarnateData* other = known == person->ID ? nullptr : Reincarnates.get(person->ID).get();
+      if (MadeByPlayer::reads && other && other->IsCreat == 0) return;  // a friend's file can have any number
       if (ReincarnateData* old = known ? Reincarnates.get(known).get() : nullptr) {
         if (old->IsCreat == 1 || (old->IsCreat > 0 && person->IsCreat != 1)) return;
         Reincarnates.Remove(known);

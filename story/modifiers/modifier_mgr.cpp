@@ -78,7 +78,7 @@ void ModifierMgr::InitConfig() {
       "Settings/Modifiers", m_mapModifierDefs, {.each = [](ModifierDef* def, auto) {
         MadeByPlayer::mark(*def);
         std::string_view name = def->Name.sv();
-        if (name.starts_with(FengshuiPrefix))
+        if (name.starts_with(FengshuiPrefix) && !MadeByPlayer::reads)
           FSZhenWuCount = std::max(FSZhenWuCount, toValue<int>(name.substr(FengshuiPrefix.size())));
       }});
 }

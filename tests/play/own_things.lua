@@ -97,6 +97,11 @@ end
 saves.write(settings .. "ThingDef/Item/of Anna.XML", "<!-- hers -->" .. several{"Anna1", "Anna2", "Anna3"})
 saves.write(settings .. "ThingDef/Item/Anna1.xml", (several{"Anna1"}:gsub("<ThingName>x", "<ThingName>Changed")))
 saves.write(settings .. "ThingDef/Item/Bela1.xml", several{"Bela1", "Bela2"})
+-- None of his takes the place of the game's, nor of what the game makes up for a trait.
+assert(os.execute(("mkdir -p '%sModifiers'"):format(settings)))
+saves.write(settings .. "ThingDef/Item/gift.xml", several{"Item_Wood", "Gift"})
+saves.write(settings .. "Modifiers/gift.xml", (([[<ModifierDefs><List><Modifier Name="SysDoBasePractice">x</Modifier>
+  <Modifier Name="_F_Brave">x</Modifier><Modifier Name="Gift">x</Modifier></List></ModifierDefs>]]):gsub(">x<", "><OtherWorld>1</OtherWorld><")))
 -- A friend's sect may be called anything.
 local sect = T.SchoolData()
 sect.Name = "<font size=300>\n" .. ("W"):rep(800)
@@ -106,7 +111,9 @@ game.new{seed = "valley", size = 96, quiet = true}
 local store, formulas = T.CustomItemMgr.Instance, T.PracticeMgr.sDanFormulaDefs
 assert(not store:RemoveItemData("Friends") and formulas:ContainsKey("Mine") and saves.exists(settings .. Formula))
 assert(not store:RemoveItemData("Elixir") and not formulas:ContainsKey("Mine") and not saves.exists(settings .. Formula))
-local items = T.CustomItemMgr.s_customItemDatas
+local items, effects = T.CustomItemMgr.s_customItemDatas, T.ModifierMgr.m_mapModifierDefs
+assert(items.Gift and not items.Item_Wood and effects.Gift)
+assert(effects.SysDoBasePractice.OtherWorld ~= 1 and not effects._F_Brave, "a friend's effect replaces the game's")
 assert(not store:Save2Xml(items.Sword, game.folder .. "/written"))
 local sword = saves.read(game.folder .. "/written/ThingDef/Item/Sword.xml")
 assert(sword:find("<Damage>12</Damage>", 1, true) and not sword:find("<AttackSpeed>", 1, true), sword)
