@@ -5,6 +5,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/files/listing.h"
+#include "core/files/there.h"
 #include "core/text/convert.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
@@ -96,21 +97,31 @@ void ModsMgr::SetupSaveData(Out<List<Str>> mods) const {
   }
 }
 
-// More than words and looks, which leave nothing in the game. What the player makes himself grows from evening to
-// evening, and he knows what it does.
+// More than words and looks, which leave nothing in the game. The maps of fights are in "Assets", and the tables of a
+// translation take the place of whole tables of the game. What the player makes himself grows from evening to evening,
+// and adds to the game alone.
 static bool changesGame(const ModData& mod) {
   constexpr std::string_view Looks[] = {"Comment", "Cosmetics", "Display", "Ui"};
-  return mod.hasScripts() || (!MadeByPlayer::holds(mod.Path.sv()) &&
-                              std::ranges::any_of(entriesIn(mod.Path.str() + "/Settings"), [&](auto& entry) {
-                                return std::ranges::count(Looks, entry.path().filename().string()) == 0;
-                              }));
+  constexpr std::string_view Words[] = {"CodeDictionary", "MapStoryDictionary", "SL", "UIText"};
+  const auto holdsMore = [](const std::filesystem::path& folder, const auto& harmless) {
+    return std::ranges::any_of(entriesIn(folder), [&](auto& entry) {
+      return std::ranges::count(harmless, entry.path().stem().string()) == 0;
+    });
+  };
+  if (mod.hasScripts()) return true;
+  const std::filesystem::path folder = mod.Path.str();
+  return !MadeByPlayer::holds(mod.Path.sv()) &&
+         (holdsMore(folder / "Settings", Looks) || isFolder(folder / "Assets/Resources/FightMap") ||
+          std::ranges::any_of(entriesIn(folder / "Language"),
+                              [&](auto& language) { return holdsMore(language.path(), Words); }));
 }
 
 constexpr std::string_view NoScripts = "none";  // begins the digests of mods that have none
 
 static std::string digestOf(const ModData& mod) {
   if (mod.hasScripts()) return digestOfTexts(mod.Path.str(), {"."});
-  return std::string(NoScripts) + (changesGame(mod) ? digestOfTexts(mod.Path.str(), {"Settings"}) : "");
+  return std::string(NoScripts) +
+         (changesGame(mod) ? digestOfTexts(mod.Path.str(), {"Settings", "Language", "Assets"}) : "");
 }
 
 ModsSince modsSince(const List<Str>& modsOfSave, List<Str>& playedWith) {

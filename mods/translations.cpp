@@ -2,7 +2,6 @@
 
 #include <filesystem>
 #include <unordered_map>
-#include <unordered_set>
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
@@ -141,15 +140,15 @@ std::string translatedFolder(const std::string& file) {
 }  // namespace
 
 bool hasNumbersOfGame(const KTabObject& table) {
-  std::unordered_set<std::string> own;
+  std::unordered_map<std::string, int> own;  // how often each stands there: a row more can bring a raid more
   bool isRead = false, all = true;
   forEachNumber(table, [&](const std::string& number) {
     if (!std::exchange(isRead, true)) {
       for (auto& file : filesBelow(translatedFolder(table.Source), {".txt"}))
         if (auto read = KTabReader::Open(file, true))
-          forEachNumber(*read, [&](const std::string& known) { own.insert(known); });
+          forEachNumber(*read, [&](const std::string& known) { ++own[known]; });
     }
-    all = all && own.contains(number);
+    all = all && own[number]-- > 0;
   });
   if (!all) KLog::Warn("{0} changes numbers, which counts only when its mod is switched on", table.Source);
   return all;

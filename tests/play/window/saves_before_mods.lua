@@ -11,6 +11,7 @@ mods.make("Cups", {["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
 mods.make("Shades", {["Settings/Display/it.txt"] = "ID\tMMod\tFMod\nID\tMMod\tFMod\n1\t1\t1", ["Language/cn/CodeDictionary/it.txt"] = ""})
 -- Things on it can have buttons with scripts.
 mods.make("Caves", {["Assets/Resources/FightMap/Cave/map.txt"] = '{"OtherItem": []}'})
+mods.make("Tongues", {["Language/fr/Settings/World/SingleTxt/YearSchedule.txt"] = "Id\tYearDay\tSec\tEvent\n1\t1\t0\t11511"})
 
 local function slot() return game.file(watch.LoadFile):match "(.*)/" end
 local function filesIn(folder)
@@ -39,6 +40,7 @@ for _, case in ipairs{
   {"with the same things", true, "Cups"}, {"with a mod that it knows", true, "Bells"},
   {"with a new one", false, "Bells", "Moth"}, {"with the same once more", true, "Moth"}, {"without it", true},
   {"with the same after an evening without", true, "Moth", "Bells"}, {"with a place of its own", false, "Caves"},
+  {"with tables in the place of the game's", false, "Tongues"},
 } do
   local what, stays = table.unpack(case)
   mods.use(table.unpack(case, 3))
