@@ -14,6 +14,7 @@
 #include "core/log/log.h"
 #include "core/script/allowance.h"
 #include "core/script/limits.h"
+#include "core/script/own_code.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
@@ -399,6 +400,61 @@ bool ModFaults::isModAtWork() {
     if (texts != haveRun.end() && std::ranges::any_of(texts->second, isOfOthers)) return true;
   }
   return false;
+}
+
+// A function of the game's, and none of Lua's library, such as pcall
+static bool isOperation(lua_State* L, lua_Debug& call) {
+  lua_getinfo(L, "f", &call);
+  const lua_CFunction function = lua_tocfunction(L, -1);
+  lua_pop(L, 1);
+  return isOwnCode(reinterpret_cast<uintptr_t>(function));
+}
+
+static bool isTextOfOther(const std::string& name, const Str& mod) {
+  const auto isOther = [&](std::string_view text) {
+    const Str author = modOfText(name + ":1: ", text);
+    return !author.empty() && author != mod;
+  };
+  const auto texts = haveRun.find(name);
+  return texts != haveRun.end() && std::ranges::any_of(texts->second, isOther);
+}
+
+bool ModFaults::isBorrowed(const Str& mod) {
+  lua_State* L = ScriptLimits::caller();
+  bool isOwn = false, isCalledByGame = false, isMadeUp = false;
+  lua_Debug call;
+  for (int level = 0; L; ++level) {
+    if (!lua_getstack(L, level, &call)) {  // whoever has begun a coroutine waits in the main one
+      const bool isMain = lua_pushthread(L);
+      lua_pop(L, 1);
+      if (isMain) break;
+      lua_rawgeti(L, LUA_REGISTRYINDEX, LUA_RIDX_MAINTHREAD);
+      lua_State* main = lua_tothread(L, -1);
+      lua_pop(L, 1);
+      L = main;
+      level = -1;
+      continue;
+    }
+    lua_getinfo(L, "S", &call);
+    const std::string source = call.source;
+    const bool isFile = source.starts_with('@');
+    const Str author = isFile ? modOfScript(source.substr(1)) : planned.text == source ? planned.mod : Str();
+    if (*call.what == 'C') {
+      if (isCalledByGame && isOperation(L, call)) break;  // it tells of what another script has done
+    } else if (author == mod) {
+      isOwn = true;
+      isCalledByGame = isMadeUp = false;
+    } else if (!isOwn) {
+      continue;
+    } else if (!author.empty() || (source.starts_with('=') && isTextOfOther(source.substr(1), mod))) {
+      return true;
+    } else if (isFile || (planned.text == source && planned.isOfGame)) {
+      isCalledByGame = true;
+    } else {
+      isMadeUp |= !source.starts_with('=');  // nobody knows who has put it together, unless the mod itself runs it
+    }
+  }
+  return isMadeUp;
 }
 
 std::string ModFaults::noteOfScript(const std::string& error, const std::string& calls) {
