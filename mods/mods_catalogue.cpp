@@ -89,7 +89,10 @@ void ModsMgr::checkFilesOf(const std::string& folder) {
     if (++files > MostFiles) refuse("the mod has too many files");
     if (at->is_symlink(ignored)) {
       if (++links > MostLinks) refuse("the mod has too many links");
-      if (!liesIn(resolved(at->path()), home)) refuse("the link leads out of the mod");
+      const fs::path place = resolved(at->path());
+      if (!liesIn(place, home)) refuse("the link leads out of the mod");
+      if (isFolder(place) && std::ranges::any_of(place.lexically_relative(home), isHidden))
+        refuse("the link leads to a hidden folder");  // whose changes nobody would notice
     }
     if (at->is_other(ignored)) refuse("this is no file");
   }

@@ -51,8 +51,6 @@ std::string syntaxFault(const std::string& script) {
 }
 bool isScript(const std::string& text) { return syntaxFault(text).empty(); }
 
-bool isHidden(const std::filesystem::path& name) { return name != "." && name.string().starts_with('.'); }
-
 // The members and columns that hold what a player reads. The game runs none of them.
 constexpr std::string_view Wordings[] = {
     "Key",          "Value",   "Text",         "Name",       "DisplayName", "DisplayNameF", "DisplayNameM", "ThingName",
@@ -166,11 +164,6 @@ bool isHarmlessOfMap(const std::string& text, bool listsMembers) {
     const auto cells = splitText(row, "\t");
     return listsMembers ? cells.size() < 2 || isWording(cells[1]) : hasOnlyHarmlessMarks(row);
   });
-}
-
-bool isReadAsText(const std::filesystem::path& file) {
-  constexpr std::string_view Others[] = {".png", ".jpg", ".jpeg", ".ogg", ".wav", ".ttf", ".otf", ".md"};
-  return !isIn(Others, file.extension().string());
 }
 
 bool isHarmless(const std::filesystem::path& file, const std::filesystem::path& folder) {

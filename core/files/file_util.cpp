@@ -98,6 +98,8 @@ bool GFileUtil::IsEncrypt(std::string_view head) {
 }
 
 std::optional<std::string> GFileUtil::ReadTXT(std::string_view file, bool fullPath) {
+  if (ScriptActs::now() && !isReadAsText(file))
+    throw std::system_error(std::make_error_code(std::errc::permission_denied), std::string(file) + " is no text");
   auto bytes = ReadBytes(file, fullPath);
   if (!bytes || bytes->empty()) return std::nullopt;
   std::string head = bytes->substr(0, MarkSize);

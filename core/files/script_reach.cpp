@@ -33,13 +33,23 @@ bool isMadeByPlayer(const fs::path& place) {
   return isOne() || (++part, isOne());
 }
 
+// What is hidden in a mod is an editor's or the desktop's, and nobody notices when it changes.
+bool isHiddenIn(const fs::path& mod, const fs::path& place) {
+  return std::ranges::any_of(place.lexically_relative(mod), isHidden);
+}
+
+bool isHiddenInMod(const fs::path& place) {
+  const fs::path mods = resolved(player / "Mods");
+  return place != mods && liesIn(place, mods) && isHiddenIn(mods / *place.lexically_relative(mods).begin(), place);
+}
+
 // A mod may lie elsewhere, with a link to it in the folder of mods. Links to anything but a mod stay closed to scripts.
 bool isInLinkedMod(const fs::path& place) {
   std::error_code missing;
-  for (auto& entry : entriesIn(player / "Mods"))
-    if (entry.is_symlink(missing) && fs::exists(entry.path() / "Info.json", missing) &&
-        liesIn(place, resolved(entry.path())))
-      return true;
+  for (auto& entry : entriesIn(player / "Mods")) {
+    if (!entry.is_symlink(missing) || !fs::exists(entry.path() / "Info.json", missing)) continue;
+    if (const fs::path mod = resolved(entry.path()); liesIn(place, mod)) return !isHiddenIn(mod, place);
+  }
   return false;
 }
 
@@ -62,6 +72,13 @@ bool isBesideSettings(const fs::path& place) {
 }
 
 }  // namespace
+
+bool isHidden(const fs::path& name) { return name != "." && name.string().starts_with('.'); }
+
+bool isReadAsText(const fs::path& file) {
+  constexpr std::string_view Others[] = {".png", ".jpg", ".jpeg", ".ogg", ".wav", ".ttf", ".otf", ".md"};
+  return std::ranges::count(Others, file.extension().string()) == 0;
+}
 
 bool liesIn(const fs::path& path, const fs::path& folder) {
   return std::mismatch(folder.begin(), folder.end(), path.begin(), path.end()).first == folder.end();
@@ -93,7 +110,7 @@ bool isOpenToMods(const std::string& path) {
   if (player.empty()) return true;
   if (path.empty() || path.find('\0') != path.npos) return false;
   const fs::path place = resolved(path);
-  return !isBesideSettings(place) &&
+  return !isBesideSettings(place) && !isHiddenInMod(place) &&
          (std::ranges::any_of(shipped, [&](auto& folder) { return liesIn(place, folder); }) ||
           isInOneOf(Readable, place) || isMadeByPlayer(place) || isInLinkedMod(place));
 }

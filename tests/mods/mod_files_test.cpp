@@ -234,7 +234,7 @@ TEST_F(Sources, CaptionsAreFoundWhereTheirModIsNow) {
 TEST_F(Sources, AModThatIsOffChangesNoNumbers) {
   put("Settings/Probe/a.txt", "ID\tName\tWorth\n\t\t\n1\t梅\t5\n2\t兰\t6\n");
   const std::string table = ModFiles::languagePath("Settings/Probe/a.txt");
-  for (auto [worth, counts] : {std::pair("5", true), {"6", false}, {"", true}}) {
+  for (auto [worth, counts] : {std::pair("5", true), {"6", false}, {"", true}, {"5\n1\tPlum\t5", false}}) {
     put("Sources/Off/" + table, formatText("ID\tName\tWorth\n\t\t\n1\tPlum\t{0}\n", worth));
     bool isHeard = false;
     const bool told = mods().LoadTableLanguage("Settings/Probe", [&](auto, auto&, auto&) { isHeard = true; });
@@ -330,6 +330,16 @@ TEST_F(Sources, AModIsOnlySoLarge) {
   for (int i = 0; i < 200; ++i)
     fs::create_symlink("Info.json", GFileUtil::LocateFile("Sources/Linked/" + std::to_string(i)));
   EXPECT_FALSE(ModsMgr::GetModDataFromPath(GFileUtil::LocateFile("Sources/Linked")));
+}
+
+TEST_F(Sources, NoUpdateOfAModLiesHidden) {
+  for (const std::string folder : {"scripts", ".scripts"}) {
+    const std::string mod = "Sources/Linked " + folder;
+    putNamed(mod + "/Info.json", "linked");
+    put(mod + "/" + folder + "/it.lua", "x");
+    fs::create_directory_symlink(folder, GFileUtil::LocateFile(mod + "/Scripts"));
+    EXPECT_EQ(bool(ModsMgr::GetModDataFromPath(GFileUtil::LocateFile(mod))), folder == "scripts");
+  }
 }
 
 // Definitions are taken over by their managers, who can't know what a mod makes of them.

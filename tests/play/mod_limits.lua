@@ -21,6 +21,7 @@ for _, case in ipairs{
   {'package.loaded.io.popen("true")', "field 'io'"},
   {'assert(load(bytecode, "code", "b"))', "binary chunk"},
   {'require("Mods/Bells/notes.md")', "notes.md is no script"},  -- an update of it would go unnoticed
+  {'T.ModsMgr.Instance:OpenTextLanguageOveride("Mods/Bells/notes.md")', "notes.md is no text"},
   {'require(climbing)', "outside"},
   {'require(outside)', "outside"},
   {'require((climbing:gsub("/", "\\\\")))', "outside"},

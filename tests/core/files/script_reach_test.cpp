@@ -44,6 +44,8 @@ TEST_F(ScriptReach, ScriptsReadAndWriteWhatIsListed) {
       {"player/Mods/Secret/key", false, false},
       {"player/Mods/Bell/out/key", false, false},
       {"player/Mods/Bell/../../account.key", false, false},
+      {"player/Mods/Bell/.s/a.lua", false, false},  // nobody would notice an update of it
+      {"player/Mods/Linked/.s/a.lua", false, false},
       {"player/saves/CreateItems/Info.json", true, false},
       {"player/saves/17/a.save", false, false},
       {"player/account.key", false, false},
