@@ -109,9 +109,16 @@ mgr().Leader:AddCommand("MoveTo", {find("ore").Key})  -- a click on the rock: no
 use(find("ore"), "Mine")
 assert(not find("ore"))
 
--- A party walks into the dark.
+-- Whom the player has chosen leads on, after a double and on the next map.
+mgr().Leader = trips.again(ids[2])
+game.lua("GMod.RPG:Borrow()")
+game.lua("GMod.RPG:GiveBack()")
+assert(mgr().Leader.ID == ids[2], "another leads once the double is gone")
 adventures.switch("MirrorPath")
 game.run(1)
+assert(mgr().Leader.ID == ids[2], "another leads on the next map")
+
+-- A party walks into the dark.
 local map, dark = T.World.Instance.map
 for _, key in pairs(T.GridMgr.Inst:GetAroundGrid(mgr().Leader.Key, 25)) do
   if map:IsInDark(key, true) and map:CheckPath(mgr().Leader, key, T.g_emPathEndMode.OnPos, true, false) > 0 then dark = key end

@@ -178,6 +178,13 @@ void RPGMapMgr::ReserializePlayerNpc() {
     MarkCarryOutItem(npc);
     if (ItemThing* relic = relicLeftBy(npc)) KeepThing(relic);
   }
+  // The party is a ring. Whoever leads it now is placed first on the next map, and so leads there.
+  auto& packs = RPGNow->BaseEnterNpcs;
+  while (Leader && packs.ContainsKey(Leader->ID) && packs.begin()->first != Leader->ID) {
+    auto [id, pack] = *packs.begin();
+    packs.Remove(id);
+    packs[id] = pack;
+  }
   SerializeBag();
   RPGNow->NextSourceID = std::max(RPGNow->NextSourceID, ThingMgr::Instance->rpgsourcemid);
   ++RPGNow->SerializeDataV;
@@ -334,8 +341,11 @@ void RPGMapMgr::lead(const List<Ref<Npc>>& all) {
 }
 
 void RPGMapMgr::MakeNpcOverrideControl(Npc* npc) {
-  lineUps_.Add(party());
-  for (auto& other : lineUps_.last()) {
+  auto lineUp = party();
+  if (int first = lineUp.IndexOf(Leader); first > 0)
+    std::ranges::rotate(lineUp.items(), lineUp.items().begin() + first);
+  lineUps_.Add(lineUp);
+  for (auto& other : lineUp) {
     if (other == npc) continue;
     FightMapMgr::standDown(other);
     other->PickUp();
