@@ -144,7 +144,10 @@ function RPG:OnStep(dt)
     self.doubleSeconds = self.doubleSeconds - dt
     self:showDoubleTime()
     self:fadeCopies()
-    if self.doubleSeconds <= 0 or not self.double.CanDoActionNoMagic then self:GiveBack() end
+    if self.doubleSeconds <= 0 or not self.double.CanDoActionNoMagic then
+      self:GiveBack()
+      T.Stage.Get():ShowTip(say("分身散了，众人又回到原处。"))
+    end
   end
   if self.map.Step then self.map:Step(dt) end
 end

@@ -76,7 +76,10 @@ RPG.R.Operation.DrawBolt = {
   GetDuration = function() return 2 end,
   GetIcon = function() return "icon/hand" end,
   GetDisplayName = function() return say("拔闩") end,
-  Act = function() T.ThingMgr.Instance:RemoveThing(RPG:Find("barrier")) end,
+  Act = function()
+    T.ThingMgr.Instance:RemoveThing(RPG:Find("barrier"))
+    tip(say("门闩拔开了，石壁上的门从此敞着，众人都能进去。"))
+  end,
 }
 
 -- Blackwind Fort: there is no time to dress a wound, and the band lasts as long as its chief.
