@@ -80,6 +80,17 @@ assert(camera.lockthing == ours[1], "after an order the view has lost whom it fo
 player.press(head(ours[1]))
 assert(not camera.lockthing, "a click on who is selected doesn't hold the view")
 
+-- Several are told at once how their fights end.
+game.key{down = "LeftShift"}
+player.press(head(ours[2]))
+game.key{up = "LeftShift"}
+ours[2].AtkMode = 1
+for _, kills in ipairs{1, 0} do
+  player.press(panel.m_atk, 1)
+  game.frames(2)
+  assert(ours[1].AtkMode == kills and ours[2].AtkMode == kills, "one of them fights otherwise than told")
+end
+
 -- Nobody hides behind another when the view comes to them while time stands still.
 local place = colony.home + 6
 camera:LookKey(1)

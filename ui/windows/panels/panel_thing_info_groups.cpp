@@ -95,7 +95,7 @@ void Panel_ThingInfo::ShowNpcs() {
     if (auto who = as<Npc>(each); who && who->AtkMode) killers.push_back(who->GetName().str());
   info.m_atk->set_tooltip(tr("攻击") + "\n" +
                           (killers.empty() ? tr("都只击败对手。") : tr("要置对手于死地的：{0}。", listNames(killers))) +
-                          "\n" + tr("要改，单独选中一人，再右键点此按钮。"));
+                          "\n" + tr("右键点此按钮，便让众人一同改变。"));
   info.m_atkleave->set_greyed(false);
   info.m_atkleave->set_tooltip(tr("撤离"));
   info.m_stop->set_enabled(true);

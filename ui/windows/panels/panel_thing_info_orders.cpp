@@ -100,7 +100,15 @@ void Panel_ThingInfo::bindOrders() {
   info.m_stop->onClick().add([=] { forAll([](Npc* who) { ReplayMgr::perform<Change>(who, Change::StopJob); }); });
   info.m_atkleave->onClick().add(
       [=, this] { Panel->m_atkleave->get_greyed() ? Stage::Get().ShowTip(tr("还不可以使用逃跑!")) : forAll(fleeNow); });
-  forOne(info.m_atk->onRightClick(), [](Npc* who) { ReplayMgr::perform<Change>(who, Change::Attack, !who->AtkMode); });
+  // Several are made alike: they only defeat if all of them killed.
+  info.m_atk->onRightClick().add([=, this](UI::Event* click) {
+    if (click->sender->get_greyed()) return;
+    bool kill = false;
+    forAll([&](Npc* who) { kill |= !who->AtkMode; });
+    forAll([kill](Npc* who) { ReplayMgr::perform<Change>(who, Change::Attack, kill); });
+    if (things.Count() > 1) Stage::Get().ShowTip(tr(kill ? "都一战到底。" : "都只击败对手。"));
+    refreshSoon();
+  });
   forOne(info.m_def->onClick(), [](Npc* who) { ReplayMgr::perform<Change>(who, Change::Defence, !who->DefMode); });
   forOne(info.m_target->onClick(), [](Npc* who) {
     ReplayMgr::perform<Change>(who, Change::Targets, who->TargetMode < 2 ? who->TargetMode + 1 : who->get_IsDisciple());
