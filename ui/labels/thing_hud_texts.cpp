@@ -60,6 +60,9 @@ Str ThingHUD::title() const {
   if (thing->ThingType == g_emThingType::Building)
     return thing->def->Building->ProduceKind != g_emProduceKind::None ? thing->GetName() : Str();
   Str name = thing->GetName();
+  // A foe who lies there unconscious wakes and fights on, so his name stays red. Who is dying or dead doesn't.
+  if (auto npc = as<Npc>(thing); npc && npc->get_IsDeath() && (npc->IsCorpse || npc->get_IsEnemyThing()))
+    return formatText("[color=#A8A8A8]{0}[/color]", name);
   auto item = as<ItemThing>(thing);
   if (item ? thing->get_Rate() > 2 : thing->get_IsPlayerThing())
     name = formatText("[color=#{0}]{1}[/color]", GameUlt::Color2HtmlString(GameDefine::GetRateColor(thing->get_Rate())),
