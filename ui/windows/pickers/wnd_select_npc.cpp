@@ -198,7 +198,8 @@ void Wnd_SelectNpc::showCount() {
   }
   // Where nobody is needed, a second click drops the person: it isn't the box that takes somebody along.
   if (missing.empty() && !isEmpty && !mustTick && choice_.MinCount == 0 && choice_.MaxCount > 0 && count < 1)
-    missing = TFMgr::Get("现在确定便谁也不选：点一下名字便选中，再点便取消");
+    missing =
+        choice_.ofNobody.empty() ? TFMgr::Get("现在确定便谁也不选：点一下名字便选中，再点便取消") : choice_.ofNobody;
   UIInfo->m_missing->set_text(missing);
 }
 
@@ -212,7 +213,7 @@ void Wnd_SelectNpc::confirm() {
   auto chosen = choice_.CallBack;
   auto ids = selectedData(UIInfo->people());
   for (auto& npc : whoStays()) ids.Add(npc->ID);
-  if (ids.empty()) Stage::Get().ShowTip(TFMgr::Get("没有选中任何人"));
+  if (ids.empty()) Stage::Get().ShowTip(choice_.ofNobody.empty() ? TFMgr::Get("没有选中任何人") : choice_.ofNobody);
   bool hidesItself = !choice_.confirmHide;
   if (hidesItself) Hide();
   if (chosen) chosen(ids);

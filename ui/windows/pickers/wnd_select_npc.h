@@ -33,6 +33,7 @@ struct NpcChoice {
   bool allowDeath = false, needPause = false;
   Str UnavailableTips;      // tells why nobody can be chosen
   Str whoIsMissing;         // told as long as somebody has to be chosen
+  Str ofNobody;             // told while nobody is chosen, and when that is confirmed
   bool keepsAbsent = true;  // who was chosen in advance and isn't listed is handed back while there is room
   bool withLent = false;    // those whom other sects lend: they take no orders, and nothing that outlasts their stay
 };

@@ -63,6 +63,7 @@ static NpcChoice amongEnvoys(const Str& title, int most, const Action<List<int>>
   choice.MaxCount = most;
   choice.Condition = canSetOut;
   choice.title = title;
+  choice.ofNobody = TFMgr::Get("没有选人，便谁也不派：点一下名字便选中");
   choice.CallBack = [chosen](const List<int>& ids) {
     if (!ids.empty()) chosen(ids);
   };
