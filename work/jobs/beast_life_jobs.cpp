@@ -115,7 +115,7 @@ void JobLsDecide::given(const Str& words, const Str& action) {
   waitsec = Total_Wait_Sec;
 }
 JobBase::Toils JobLsDecide::GetToilList() { return {pose(Total_Wait_Sec, {}, TFMgr::Get("思考"))}; }
-void JobLsDecide::OnEnterJob(KStateQUnit*) { PlayerNews::message(MessageId::BeastAsks, Worker); }
+void JobLsDecide::OnEnterJob(KStateQUnit*) { PlayerNews::message(MessageId::BeastAsks, Worker, say); }
 void JobLsDecide::OnStepJob(float dt, KStateQUnit*) {
   waitsec -= dt;
   if (say.empty() || !Worker->view) return;
