@@ -76,7 +76,7 @@ void ThingHUD::Show() {
 void ThingHUD::Hide() {
   if (!UIInfo) return;
   UIInfo->removeFromParent();
-  line_ = 0;
+  line_ = madeRoom_ = 0;
   for (Row which : {Name, Honour, Job}) show(which, true, 1);
   spare_.push_back(UIInfo);
   UIInfo = nullptr;
@@ -200,10 +200,12 @@ void ThingHUD::spreadLabels(float dt) {
   for (ThingHUD* hud : all_)
     if (hud->UIInfo && as<Npc>(hud->thing)) people.push_back(hud);
   // Whoever has made room goes on doing so until he stands well above the other: fighters dart about, and their names
-  // would change places with each step.
+  // would change places with each step. An enemy's stands above those of whoever fights him.
   Npc* pointedAt = underPointer();
   std::ranges::sort(people, {}, [=](ThingHUD* hud) {
-    return std::tuple(!isMeant(hud->thing, pointedAt), hud->at_.y + std::abs(hud->line_) / 3, hud->thing->ID);
+    constexpr float LabelHeight = 28;
+    const float ahead = hud->thing->get_IsEnemyThing() && as<Npc>(hud->thing)->isFighting() ? LabelHeight : 0;
+    return std::tuple(!isMeant(hud->thing, pointedAt), hud->at_.y + hud->madeRoom_ / 3 - ahead, hud->thing->ID);
   });
   const float cell = UI::Root::instance()->get_height() / (2 * MapCamera::Instance->get_OSize());
   const TakenRows bars = lowerBars();
@@ -216,6 +218,7 @@ void ThingHUD::spreadLabels(float dt) {
     std::vector<Rect> rows{hud->row(Bars), hud->row(Name)};
     if (!fights && hud->row(Job).width > 0) rows.push_back(hud->row(Job));
     auto room = roomFor(rows, fights ? FarthestInAFight : Farthest);
+    if (room) hud->madeRoom_ = *room;  // also while his name is gone, or it would come and go all the time
     const float atOnce = isMeant(hud->thing, pointedAt) ? 1 : 0;  // second
     if (!hud->show(Name, !fights || room, dt + atOnce)) {
       rows.resize(1);
