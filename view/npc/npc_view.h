@@ -127,6 +127,7 @@ class NpcView : public ThingView<NpcPicture> {
   void place(Vec2 at);
   static void keepApart();
   bool givesWay() const;
+  float breadth() const;
   void UpdateLateMove(float dt);
   void turn();
   bool fliesHigh() const;

@@ -16,7 +16,7 @@ namespace {
 constexpr float GlideAtMost = 1.5f;  // cells
 constexpr float StepsPerSecond = 15;
 constexpr float SeatHeight = 0.22f;
-constexpr float FightDepth = 1.2f;  // cells; as far behind each other are those who fight
+constexpr float FightDepth = 2.2f;  // cells; as far behind each other are those who fight
 
 // Turned by at most `most` degrees, the shorter way round.
 float turned(float from, float to, float most) {
@@ -48,19 +48,27 @@ Vec3 NpcView::get_Pos() const { return toWorld(at_ + modelOffset_.xy() + Vec2{as
 
 bool NpcView::givesWay() const {
   const Npc& me = npc();
-  return figure_->visible && !carriedBy_ && !rides_ && !me.InBuilding && !me.IsCorpse && !me.get_IsBoss() &&
-         !me.get_IsPart() && !me.get_InZhen();
+  return figure_->visible && !carriedBy_ && !me.InBuilding && !me.IsCorpse && !me.get_IsBoss() && !me.get_IsPart() &&
+         !me.get_InZhen();
+}
+
+// How much room it takes on the map, from its left to its right
+float NpcView::breadth() const {
+  constexpr float Person = 0.7f, Beast = 0.9f;  // of how far its outline reaches
+  const float own = person_ ? Person * (npc().isFighting() ? figure_->figure.scale : 1)
+                            : std::max(Person, Beast * figure_->figure.outline().width);
+  return rides_ && Horseview ? std::max(own, Beast * Horseview->figure.outline().width) : own;
 }
 
 // Many may stand in one cell, and in a fight one behind the other. Their figures make room for each other, as far as
 // their cell reaches; fighters give way farther, so that one sees who strikes whom. Whoever walks or flies past the
-// others doesn't; those who go together do. Animals are so low that people hide them from a cell before them: only who
-// crosses their way is past them at once.
+// others doesn't; those who go together do, and so do fighters, who dart about each other all the time. Animals are so
+// low that people hide them from a cell before them: only who crosses their way is past them at once.
 void NpcView::keepApart() {
-  constexpr float Width = 0.7f, Monster = 1.6f, Depth = 0.3f;     // cells
-  constexpr float HidesAnimals = 1.1f;                            // as deep
-  constexpr float InTheCell = 0.45f, InAFight = 1.8f, Hurry = 5;  // of the way in a second
-  constexpr float Alike = 60;                                     // degrees
+  constexpr float Depth = 0.3f;                                // cells
+  constexpr float HidesAnimals = 1.1f;                         // as deep
+  constexpr float InTheCell = 0.45f, InAFight = 3, Hurry = 5;  // of the way in a second
+  constexpr float Widest = 4, Alike = 60;                      // degrees
   struct Standing {
     NpcView* view;
     float width;
@@ -68,6 +76,7 @@ void NpcView::keepApart() {
     float aside = 0;
     bool crosses() const { return walks && std::abs(std::remainder(view->targetdir, 180.f)) > 45; }
     bool isWith(const Standing& other) const {
+      if (fights && other.fights) return true;
       if (flies != other.flies) return false;
       if (view->person_ != other.view->person_ && !crosses() && !other.crosses()) return true;
       return walks == other.walks &&
@@ -90,11 +99,9 @@ void NpcView::keepApart() {
   };
   for (NpcView* view : allnpcviews) {
     if (!view->figure_ || !view->thing_) continue;
-    Npc& me = view->npc();
-    const bool large = me.get_IsEliteEnemy() && !view->person_;
-    const bool fights = me.isFighting(), walks = view->figure_->figure.motion.current().walks();
-    if (view->givesWay() && !(fights && walks))
-      all.push_back({view, large ? Monster : Width, fights, view->aloft_ > 0 && !fights, walks});
+    const bool fights = view->npc().isFighting(), walks = view->figure_->figure.motion.current().walks();
+    if (view->givesWay())
+      all.push_back({view, view->breadth(), fights, view->aloft_ > 0 && !fights, walks});
     else
       step(*view, 0);
   }
@@ -106,19 +113,20 @@ void NpcView::keepApart() {
   for (size_t i = 0; i < all.size(); ++i)
     for (size_t j = i + 1; j < all.size(); ++j) {
       const Vec2 way = all[j].view->at_ - all[i].view->at_;
-      if (way.x >= Monster + 2 * InAFight) break;  // so far, as the order isn't that of their places
+      if (way.x >= Widest + 2 * InAFight) break;  // so far, as the order isn't that of their places
       if (all[i].isWith(all[j]) && std::abs(way.y) < all[i].depthTo(all[j])) neighbours.emplace_back(&all[i], &all[j]);
     }
   for (int pass = 0; pass < 8; ++pass)
     for (auto [left, right] : neighbours) {
       const float way = right->view->at_.x + right->aside - left->view->at_.x - left->aside;
-      const float lacks = std::max((left->width + right->width) / 2 - way, 0.f);
-      left->aside -= lacks / 2, right->aside += lacks / 2;
+      const float both = left->width + right->width, lacks = std::max(both / 2 - way, 0.f);
+      left->aside -= lacks * left->width / both, right->aside += lacks * right->width / both;
     }
-  for (Standing& one : all) {
-    const float room = one.fights ? InAFight : InTheCell;
-    step(*one.view, std::clamp(one.aside, -room, room));
-  }
+  float most = InAFight;
+  for (const Standing& one : all)
+    if (one.fights) most = std::max(most, std::abs(one.aside));
+  for (Standing& one : all)
+    step(*one.view, one.fights ? one.aside * InAFight / most : std::clamp(one.aside, -InTheCell, InTheCell));
 }
 
 // On its way it glides from step to step; farther it is put at once.
@@ -175,7 +183,8 @@ void NpcView::turn() {
   Npc* him = foe();
   auto his = him ? as<NpcView>(him->view.get()) : nullptr;
   const Vec2 toHim = his ? his->at_ + Vec2{his->aside_ - aside_, 0} - at_ : Vec2();
-  if (!great && std::abs(toHim.x) > 0.3f && toHim.length() < 2)
+  const bool isBeside = std::abs(toHim.x) > std::abs(toHim.y) && std::abs(toHim.x) < 6;
+  if (!great && std::abs(toHim.x) > 0.3f && (isBeside || toHim.length() < 2))
     wanted = toHim.x < 0 ? 270 : 90;
   else if (resting || (away && person_ && stood_ > Lingers))
     wanted = 180;

@@ -165,10 +165,16 @@ function player.clickCell(key, button)
   player.click(x, y, button)
 end
 
--- On the figure, which may be between two cells.
+-- On the figure, which may be between two cells, and beside another.
+function player.placeOfPerson(npc)
+  local feet = npc.view.Pos
+  local at = T.Engine.Camera.main():worldToScreen(T.Vector3(feet.x + 0.5, feet.y + 0.5, 0))
+  return at.x, game.height - at.y
+end
+
 function player.clickPerson(npc, button)
-  local at = T.Engine.Camera.main():worldToScreen(npc.Pos)
-  player.click(at.x, game.height - at.y, button)
+  local x, y = player.placeOfPerson(npc)
+  player.click(x, y, button)
 end
 
 -- Confirms the place or the things that are chosen there.

@@ -47,8 +47,7 @@ for i, npc in ipairs(named) do
   end
 end
 local function isNamedWhenPointedAt(npc)
-  local at = T.Engine.Camera.main():worldToScreen(npc.ViewPos)
-  player.point(at.x, game.height - at.y - 15)
+  player.point(player.placeOfPerson(npc))
   game.frames(2)
   return label(npc).m_title.alpha > 0
 end
@@ -106,3 +105,15 @@ local row = T.World.Instance.map.Size
 one, other = T.ThingMgr.Instance:AddNpc("Human", place + 3), T.ThingMgr.Instance:AddNpc("Wolf", place + 3 + row)
 game.frames(3)
 assert(math.abs(one.view.Pos.x - other.view.Pos.x) > 0.5, "the wolf is hidden")
+
+-- A great beast is wider, and seen beside whoever fights it. Its name stands no lower than his.
+local hunter, beast = ours[2], T.ThingMgr.Instance:AddNpc("JYBoar", place + 9, nil, T.g_emFightCamp.Enemy)
+beast:MakeSelfToEliteEnemy(3, 0.3, false)
+hunter:SetPostion(place + 9)
+hunter:FightWith(beast, false, false)
+beast:FightWith(hunter, false, false)
+camera:LookKey(place + 9)
+game.frames(3)
+steps.look("beast")
+assert(math.abs(hunter.view.Pos.x - beast.view.Pos.x) > 1.2, "the hunter hides the beast")
+assert(label(beast).y <= label(hunter).y, "the enemy's name stands below")
