@@ -239,7 +239,12 @@ function Blows:OnStep()
   called = isHere and beast.Name or nil
 end
 
--- On every map: whoever falls is named, and how many can still fight.
+-- On every map: whoever falls is named, and how many can still fight. Of the enemies only those whom the player sees:
+-- others may still lie in wait in the dark.
+
+local function isSeenEnemy(npc)
+  return npc.IsEnemyThing and (not npc.InDark or npc.FightBody.IsFighting or npc.IsWarningAttacker)
+end
 
 local function report(visit, npc, killer)
   visit.fallen = visit.fallen or {}
@@ -249,12 +254,12 @@ local function report(visit, npc, killer)
   local ours, theirs = 0, {}
   for _, other in pairs(T.ThingMgr.Instance.NpcList) do
     if other ~= npc and other.AtG and other.CanDoAction then
-      if other.IsPlayerThing then ours = ours + 1 elseif other.IsEnemyThing then theirs[#theirs + 1] = other:GetName() end
+      if other.IsPlayerThing then ours = ours + 1 elseif isSeenEnemy(other) then theirs[#theirs + 1] = other:GetName() end
     end
   end
   local news = killer and say("{0}被{1}击倒。", {npc.Name, killer.Name}) or say("{0}倒下了。", {npc.Name})
   local isFew = #theirs > 0 and #theirs <= 3
-  local form = isFew and "{0}\n尚能一战：我方{1}人，敌方{2}人（{3}）" or "{0}\n尚能一战：我方{1}人，敌方{2}人"
+  local form = isFew and "{0}\n尚能一战：我方{1}人，眼前的敌人{2}人（{3}）" or "{0}\n尚能一战：我方{1}人，眼前的敌人{2}人"
   T.Stage.Get():ShowTip(say(form, {news, ours, #theirs, T.ScriptTools.ListNames(theirs)}))
 end
 
