@@ -17,6 +17,7 @@ constexpr float GlideAtMost = 1.5f;  // cells
 constexpr float StepsPerSecond = 15;
 constexpr float SeatHeight = 0.22f;
 constexpr float FightDepth = 2.2f;  // cells; as far behind each other are those who fight
+constexpr float FallenDepth = 1.2f;
 
 // Turned by at most `most` degrees, the shorter way round.
 float turned(float from, float to, float most) {
@@ -33,7 +34,8 @@ void NpcView::place(Vec2 at) {
   Vec2 feet = seen + Vec2{0, Foot};
   float before = npc().InBuilding ? 0.9f : 0.05f;  // of the bed or the chair
   const Motion& motion = figure_->figure.motion.current();
-  if (person_ && npc().isFighting()) before += FightDepth;  // the beast that he fights doesn't hide him
+  if (person_ && npc().isFighting()) before += FightDepth;        // the beast that he fights doesn't hide him
+  if (!person_ && motion.name() == "Die") before -= FallenDepth;  // nor once it lies before him
   if (npc().InBuilding && (motion.sits() || motion.name() == "Sleep")) feet.y += SeatHeight;
   if (npc().InBuilding && motion.name() == "Lie") {
     Vec2 foot = BuildingView::placeOn(npc().InBuilding->GetObstacle());
