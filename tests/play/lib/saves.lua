@@ -32,6 +32,9 @@ local ChangedByLoading = {
   {'("def|P":{"N":"[%w_]*Door[%w_]*","T":4}.-"Ns":%[%d+,%d+,%d+,4,%d,%d,)%d', "%1"},
   -- What tempering will bring is settled by then.
   {',"NextSeed":%-?%d+', ""},
+  -- Qualities that lay open to be chosen wait for that again.
+  {',"Choosing":%b[]', ""},
+  {'"DidQueching":%b{}', function(results) return results:find '"left"' and '"DidQueching":{}' end},
   -- Who has no weapon for bare hands yet gets that of their race.
   {'"Normal":%d+,"Equips"', '"Equips"'},
   -- Who waits at a bottleneck but has spent of the stage since stands at the bottleneck again.
