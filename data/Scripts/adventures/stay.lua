@@ -146,7 +146,7 @@ function RPG:OnStep(dt)
     self:fadeCopies()
     if self.doubleSeconds <= 0 or not self.double.CanDoActionNoMagic then
       self:GiveBack()
-      T.Stage.Get():ShowTip(say("分身散了，众人又回到原处。"))
+      self:Tell(say("分身散了，众人又回到原处。"))
     end
   end
   if self.map.Step then self.map:Step(dt) end
@@ -195,6 +195,9 @@ function RPG:UseMapSkill(uid)
 end
 
 -- For maps and talks
+
+-- What happens once, and matters: it stays long enough to be read.
+function RPG:Tell(text) T.Wnd_PublicTips.PopupToCenterWaitSimple(text, 5) end
 
 function RPG:AddSkill(name, tip, icon, use)
   local uid = mgr():AddMapSkillBtn()

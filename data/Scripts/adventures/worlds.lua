@@ -47,7 +47,7 @@ function Hall:Step(dt)
 end
 
 function Hall:Picked(_, item)
-  if item == RPG:Find("pearl") then tip(say("夜明珠一离开石台，满殿的水声都停了一停。")) end
+  if item == RPG:Find("pearl") then RPG:Tell(say("夜明珠一离开石台，满殿的水声都停了一停。")) end
 end
 
 -- Mirror Valley: no treasure flies on its path, and at its lake only a double gets behind the rocks.
@@ -78,7 +78,7 @@ RPG.R.Operation.DrawBolt = {
   GetDisplayName = function() return say("拔闩") end,
   Act = function()
     T.ThingMgr.Instance:RemoveThing(RPG:Find("barrier"))
-    tip(say("门闩拔开了，石壁上的门从此敞着，众人都能进去。"))
+    RPG:Tell(say("门闩拔开了，石壁上的门从此敞着，众人都能进去。"))
   end,
 }
 
@@ -92,7 +92,7 @@ Yard.chief = {
   OnLostAct = function(self, chief)
     if self.scattered then return end
     self.scattered = true
-    tip(say("寨主已倒，喽啰们一哄而散。古道从此太平了。"))
+    RPG:Tell(say("寨主已倒，喽啰们一哄而散。古道从此太平了。"))
     RPG:SetFlag(RPG:GoneFlag(chief.ID), true)
     for _, object in pairs(mgr().RPGInfo.Objects) do
       local npc = object.rIdentity.group == "band" and object:GetRealThing()
@@ -112,7 +112,7 @@ Market.bell = {
     T.Stage.Get():ShowEffect("Effect/System/ripple", RPG:Find("bell").Pos)
     if self.watch < LastWatch then return tip(say("更夫敲了一更。")) end
     T.ThingMgr.Instance:RemoveThing(RPG:Find("gate"))
-    tip(say("三更了。北巷的门自己开了。"))
+    RPG:Tell(say("三更了。北巷的门自己开了。"))
   end,
 }
 
