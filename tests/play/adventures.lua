@@ -127,8 +127,11 @@ mgr().Leader:AddCommand("MoveTo", {dark})
 game.run(20)
 assert(mgr().Leader.Key == dark, "the leader doesn't go where nobody has been")
 
--- The band scatters with its chief.
+-- The band scatters with its chief. Whoever has fallen doesn't lead there.
+local fallen = mgr().Leader
+fallen:AddHealthState(T.g_emNpcHealthState.Coma)
 adventures.switch("FortGate")
+assert(mgr().Leader.ID ~= fallen.ID, "one who lies there unconscious leads on the next map")
 game.run(5)
 adventures.switch("FortYard")
 use(find("vat"))

@@ -178,9 +178,12 @@ void RPGMapMgr::ReserializePlayerNpc() {
     MarkCarryOutItem(npc);
     if (ItemThing* relic = relicLeftBy(npc)) KeepThing(relic);
   }
-  // The party is a ring. Whoever leads it now is placed first on the next map, and so leads there.
+  // The party is a ring. Whoever leads it now is placed first on the next map, and so leads there; the fallen don't.
+  Ref next = Leader;
+  for (auto& npc : members())
+    if (!next || !next->get_CanDoActionNoMagic()) next = npc;
   auto& packs = RPGNow->BaseEnterNpcs;
-  while (Leader && packs.ContainsKey(Leader->ID) && packs.begin()->first != Leader->ID) {
+  while (next && packs.ContainsKey(next->ID) && packs.begin()->first != next->ID) {
     auto [id, pack] = *packs.begin();
     packs.Remove(id);
     packs[id] = pack;
