@@ -186,7 +186,7 @@ local function formOf(text) return (text:gsub("%f[%w_]%d+%f[^%w_]", "%%d")) end
 local function findAuthors(all)
   local texts = {}
   for _, wait in ipairs(all) do
-    if wait.mod ~= "" or ARE_MODS_GONE then
+    if wait.mod ~= "" or ARE_MODS_GONE and not calledModule(wait.text) then
       table.insert(texts, wait.text)
       table.insert(texts, formOf(wait.text))
     end
