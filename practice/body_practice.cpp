@@ -55,6 +55,8 @@ void BodyPractice::AfterLoad() {
     result->m = choice->method;
     result->left = choice->seeds;
     result->offered = choice->offered;
+    for (auto& label : choice->offered)  // where a mod's are gone, others are drawn
+      if (!PracticeMgr::s_mapBodyQuenchingLabelDefs.ContainsKey(label->Label)) result->offered = nullptr;
     auto& waiting = DidQueching[choice->part];
     if (waiting.isNull()) waiting = List<Ref<DidQuenchingData>>::make();
     waiting.Add(result);

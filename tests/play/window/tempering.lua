@@ -1,5 +1,5 @@
 -- A part of the body is tempered from its window; results are chosen at once, or later; breathing is planned.
-local mods, player, steps = require "mods", require "player", require "steps"
+local mods, player, saves, steps = require "mods", require "player", require "saves", require "steps"
 game.new{seed = "valley", size = 96}
 game.run(1)
 local T = CS.Tolvaran
@@ -131,10 +131,22 @@ local more = mods.read "Practice/BodyPractice/LabelCache/basics.xml":match '<Def
 mods.make("Sunny", {["Settings/Practice/BodyPractice/LabelCache/sun.xml"] = "<BPLabelCacheDefs><List>"
   .. more:gsub("<Labels>", '%0<li Label="BQLabel_Sun" Lv="1" Weight="1000"/>') .. "</List></BPLabelCacheDefs>"})
 mods.use("Sunny")
-game.load(left)
-window = T.Wnd_BodyPractice.Instance
-window:ShowBody(T.ThingMgr.Instance:FindThingByID(person), "", "Belly")
-game.frames(2)
-player.press(window.contentPane.m_plus)
-game.frames(2)
-assert(cards() == offered, ("%s has become %s"):format(offered, cards()))
+local function cardsAfterLoading()
+  game.load(left)
+  local page = T.Wnd_BodyPractice.Instance
+  page:ShowBody(T.ThingMgr.Instance:FindThingByID(person), "", "Belly")
+  game.frames(2)
+  player.press(page.contentPane.m_plus)
+  game.frames(2)
+  return cards()
+end
+local found = cardsAfterLoading()
+assert(found == offered, ("%s has become %s"):format(offered, found))
+
+-- Those of a mod that is gone are drawn anew.
+local head, state = saves.parts(left)
+local function rename(all) return (all:gsub('"BQLabel_', "%0Gone")) end
+saves.write(game.file(left), head .. state:gsub('"offered":%b[]', rename))
+left = game.adopt(game.file(left))
+found = cardsAfterLoading()
+assert(not found:find "Gone", "there are cards that nobody knows: " .. found)
