@@ -342,7 +342,6 @@ TEST_F(Sources, NoUpdateOfAModLiesHidden) {
   }
 }
 
-// Definitions are taken over by their managers, who can't know what a mod makes of them.
 TEST_F(Sources, AnUpdateIsNoticedHoweverLargeItsFileIs) {
   std::set<std::string> digests;
   for (size_t size : {size_t(1), Allowance::LargeFile + 1})
@@ -353,6 +352,7 @@ TEST_F(Sources, AnUpdateIsNoticedHoweverLargeItsFileIs) {
   EXPECT_EQ(digests.size(), 4u);
 }
 
+// Definitions are taken over by their managers, who can't know what a mod makes of them.
 TEST_F(Sources, AFileThatNobodyCanUseGoesAlone) {
   const ModFiles::Use<ModData> use = [&](ModData* read, const Str& flag) {
     if (read->Name == "odd") throw std::runtime_error("there is no use for this");
