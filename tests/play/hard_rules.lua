@@ -85,6 +85,10 @@ assert(isReached(Phoenix), "with a mod on, the player's own deeds don't count")
 local legacy = legacies:match('<OKResult>([^<]*UnLockGong%("Body_Gong_1"%))')
 T.LuaMgr.Instance:NpcDoLua(somebody, legacy)
 assert(isStudied("Body_Gong_1"), "the game's own story gives nothing")
+T.JianghuMgr.Instance:GetSecretData(7).DoLua = legacies:match('<OKResult>([^<]*UnLockGong%("Gong_2_Mu"%))')
+T.LuaMgr.Instance:SetGlobal("me", somebody.LuaHelper)
+T.JianghuMgr.Instance:UnlockSecrect(7, false)
+assert(isStudied("Gong_2_Mu"), "the game's own secret gives nothing once a repair has run")
 mods.use()
 
 -- Nor does a save that somebody has given him.

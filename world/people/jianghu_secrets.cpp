@@ -76,7 +76,8 @@ void JianghuMgr::tell(JianghuSecretData* secret) {
   if (!secret) return;
   if (!secret->MapStory.empty() && MapStoryMgr::Instance)
     MapStoryMgr::Instance->TriggerStorySelection(secret->MapStory, nullptr, "_InMap");
-  if (!secret->DoLua.empty()) Engine::guarded(secret->Name.sv(), [&] { LuaMgr::Instance->DoString(secret->DoLua); });
+  if (!secret->DoLua.empty())
+    Engine::guarded(secret->Name.sv(), [&] { LuaMgr::Instance->NpcDoLua(nullptr, secret->DoLua); });
 }
 
 void JianghuMgr::UnlockSecrect(int id, bool msg) {

@@ -67,7 +67,7 @@ void SchoolScheduleMgr::checkSchool() {
 void SchoolScheduleMgr::happen(ScheData* entry) {
   if (!sldata->Finish.Add(entry->Id)) return;
   if (entry->Secret > 0 && MapStoryMgr::Instance) MapStoryMgr::Instance->AddSecret(entry->Secret, true);
-  if (!entry->Lua.empty()) LuaMgr::Instance->DoString(entry->Lua);
+  if (!entry->Lua.empty()) LuaMgr::Instance->NpcDoLua(nullptr, entry->Lua);
 }
 
 void SchoolScheduleMgr::checkYear() {
