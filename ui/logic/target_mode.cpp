@@ -46,7 +46,9 @@ void TargetMode::setTarget(Thing* thing) {
 Npc* TargetMode::npcAt(int key, bool& fits, bool enemiesFirst) {
   List<Ref<Npc>> there = clicked_ ? NpcView::At(*clicked_, enemiesFirst ? ModeScreen::partNamedAt(*clicked_) : nullptr)
                                   : List<Ref<Npc>>::make();
-  if (GridMgr::Inst->KeyVaild(key))
+  // Fighters are seen beside their cells: whoever truly stands in this one isn't meant by a click on another enemy.
+  const auto isEnemy = [](const Npc* npc) { return npc->Camp == g_emFightCamp::Enemy; };
+  if (GridMgr::Inst->KeyVaild(key) && !(enemiesFirst && std::ranges::any_of(there, isEnemy)))
     for (auto& npc : World::Instance->map->Things->GetNpcByKey(key)) there.Add(npc);
   if (enemiesFirst)
     there.Sort([by = source()](auto& a, auto& b) { return pickingScore(*a, by) > pickingScore(*b, by); });
