@@ -51,10 +51,20 @@ List<Ref<NpcDamagePackUnit>> FightMgr::GetFightDamages_Element(g_emElementKind k
   return kind >= g_emElementKind::Jin && kind <= g_emElementKind::Tu ? GetDamagesPack(nameOf(kind)) : nullptr;
 }
 
+// On the figure, which in a crowd stands beside its place.
+static void showHit(const FightSkillDef& skill, Thing* struck, Vec3 place) {
+  constexpr float Seconds = 5;
+  if (skill.HitEffect <= 0) return;
+  if (Npc* him = as<Npc>(struck); him && !him->get_IsPart())
+    Stage::Get().BindEffect(skill.HitEffect, him, "Root", Seconds);
+  else
+    Stage::Get().ShowEffect(skill.HitEffect, place, Seconds);
+}
+
 void FightMgr::MeleeDamage(FightBody* Target, Npc* npc, FightSkillDef* skilldef, bool again, float addv) {
   if (!Target || !npc || !skilldef || !Target->BindThing) return;
   Ref<Thing> thing = Target->BindThing;
-  if (skilldef->HitEffect > 0 && !again) Stage::Get().ShowEffect(skilldef->HitEffect, thing->get_ViewHitPos(), 5);
+  if (!again) showHit(*skilldef, thing, thing->get_ViewHitPos());
   if (!Target->FB_IsVaild(npc, false)) return;
 
   Npc* him = as<Npc>(thing.get());
@@ -99,7 +109,7 @@ void FightMgr::SkillDamageApply(FightBody* Target, Npc* npc, FightSkillDef* skil
                                 float powerk) {
   if (!Target || !Target->BindThing) return;
   Ref<Thing> thing = Target->BindThing;
-  if (skilldef->HitEffect > 0 && !again) Stage::Get().ShowEffect(skilldef->HitEffect, thing->get_ViewPos(), 5);
+  if (!again) showHit(*skilldef, thing, thing->get_ViewPos());
   switch (skilldef->Kind) {
     case g_emFightSkillKind::Damage: return applyDamageSkill(thing, npc, skilldef, addv, powerk);
     case g_emFightSkillKind::Health: return applyHeal(thing, npc, skilldef, addv, powerk);

@@ -2,6 +2,7 @@
 
 #include "engine/scene/scene_object.h"
 #include "map/grid_mgr.h"
+#include "npc/npc.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "view/map/places.h"
@@ -83,7 +84,10 @@ std::optional<Vec3> LineView::placeOf(const LinkData& end) const {
   auto item = as<ItemThing>(thing);
   if (item && item->InWhoseBag > 0)
     if (Thing* bearer = ThingMgr::Instance->FindThingByID(item->InWhoseBag)) thing = bearer;
-  return thing ? std::optional(thing->get_ViewPos()) : std::nullopt;
+  if (!thing) return std::nullopt;
+  auto npc = as<Npc>(thing);
+  auto figure = npc && !npc->get_IsPart() ? as<NpcView>(npc->view.get()) : nullptr;  // it may stand beside its place
+  return figure ? figure->get_Pos() : thing->get_ViewPos();
 }
 
 void LineView::onLateFrame() {

@@ -81,7 +81,7 @@ void NpcView::OnFightBodyBeHit(const List<Value>& objs) {
   Npc& me = npc();
   auto [through, where] = valuesAs<bool, Value>(objs);
   Vec3 at = where.isNull() ? Vec3() : where.to<Vec3>();
-  if (at == Vec3()) at = get_Pos() + Vec3(0, height_ + 0.2f);
+  at = at == Vec3() ? get_Pos() + Vec3(0, height_ + 0.2f) : at + Vec3(aside_, 0);
   if (me.get_IsBoss() || me.get_IsPart() || me.get_IsEliteEnemy()) {
     EffectPool::GetEffect(EffectId::TreasureStrikes, at, 2);
     shakeShield();
