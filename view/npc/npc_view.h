@@ -127,7 +127,7 @@ class NpcView : public ThingView<NpcPicture> {
   void place(Vec2 at);
   static void keepApart();
   bool givesWay() const;
-  float breadth() const;
+  float breadth();
   void UpdateLateMove(float dt);
   void turn();
   bool fliesHigh() const;
@@ -179,6 +179,7 @@ class NpcView : public ThingView<NpcPicture> {
 
   Vec2 at_;          // where it is seen
   float aside_ = 0;  // to the right of it, from others in its cell
+  float breadth_ = 0;
   bool wasSeen_ = false;
   int lastKey_ = 0;
   Vec3 modelOffset_;

@@ -54,12 +54,15 @@ bool NpcView::givesWay() const {
          !me.get_InZhen();
 }
 
-// How much room it takes on the map, from its left to its right
-float NpcView::breadth() const {
+// How much room it takes on the map, from its left to its right. It keeps that for a while, or whoever stands beside a
+// beast would be pushed about by each of its movements.
+float NpcView::breadth() {
   constexpr float Person = 0.7f, Beast = 0.9f;  // of how far its outline reaches
+  constexpr float Shrinks = 0.1f;               // cells in a second
   const float own = person_ ? Person * (npc().isFighting() ? figure_->figure.scale : 1)
                             : std::max(Person, Beast * figure_->figure.outline().width);
-  return rides_ && Horseview ? std::max(own, Beast * Horseview->figure.outline().width) : own;
+  const float both = rides_ && Horseview ? std::max(own, Beast * Horseview->figure.outline().width) : own;
+  return breadth_ = std::max(both, breadth_ - Shrinks * Sight::gameDelta());
 }
 
 // Many may stand in one cell, and in a fight one behind the other. Their figures make room for each other, as far as
@@ -69,13 +72,14 @@ float NpcView::breadth() const {
 void NpcView::keepApart() {
   constexpr float Depth = 0.3f;                                // cells
   constexpr float HidesAnimals = 1.1f;                         // as deep
-  constexpr float InTheCell = 0.45f, InAFight = 3, Hurry = 5;  // of the way in a second
-  constexpr float Widest = 4, Alike = 60;                      // degrees
+  constexpr float InTheCell = 0.45f, InAFight = 2, Hurry = 5;  // of the way in a second
+  constexpr float Widest = 4, Fastest = 4;                     // cells, and in a second
+  constexpr float Alike = 60;                                  // degrees
   struct Standing {
     NpcView* view;
     float width;
     bool fights, flies, walks;
-    float aside = 0;
+    float aside = 0, most = InAFight;  // in its fight
     bool crosses() const { return walks && std::abs(std::remainder(view->targetdir, 180.f)) > 45; }
     bool isWith(const Standing& other) const {
       if (fights && other.fights) return true;
@@ -92,11 +96,12 @@ void NpcView::keepApart() {
     }
   };
   std::vector<Standing> all;
-  const float part = std::min(Hurry * Sight::gameDelta(), 1.f);
-  auto step = [part](NpcView& view, float aside) {
+  const float part = std::min(Hurry * Sight::gameDelta(), 1.f), farthest = Fastest * Sight::gameDelta();
+  auto step = [=](NpcView& view, float aside) {
     const bool appears = !std::exchange(view.wasSeen_, view.figure_->visible);  // maybe while time stands still
     if (view.aside_ == aside) return;
-    view.aside_ = appears || std::abs(aside - view.aside_) < 0.01f ? aside : lerp(view.aside_, aside, part);
+    const float way = aside - view.aside_;
+    view.aside_ = appears || std::abs(way) < 0.01f ? aside : view.aside_ + std::clamp(way * part, -farthest, farthest);
     view.place(view.at_);
   };
   for (NpcView* view : allnpcviews) {
@@ -124,11 +129,16 @@ void NpcView::keepApart() {
       const float both = left->width + right->width, lacks = std::max(both / 2 - way, 0.f);
       left->aside -= lacks * left->width / both, right->aside += lacks * right->width / both;
     }
-  float most = InAFight;
-  for (const Standing& one : all)
-    if (one.fights) most = std::max(most, std::abs(one.aside));
+  // A large fight is drawn closer together. Others elsewhere aren't.
+  for (Standing& one : all) one.most = std::max(one.most, std::abs(one.aside));
+  for (bool spreads = true; std::exchange(spreads, false);)
+    for (auto [left, right] : neighbours) {
+      if (!left->fights || !right->fights || left->most == right->most) continue;
+      left->most = right->most = std::max(left->most, right->most);
+      spreads = true;
+    }
   for (Standing& one : all)
-    step(*one.view, one.fights ? one.aside * InAFight / most : std::clamp(one.aside, -InTheCell, InTheCell));
+    step(*one.view, one.fights ? one.aside * InAFight / one.most : std::clamp(one.aside, -InTheCell, InTheCell));
 }
 
 // On its way it glides from step to step; farther it is put at once.

@@ -100,6 +100,15 @@ camera:LookKey(place)
 game.frames(3)
 assert(math.abs(one.view.Pos.x - other.view.Pos.x) > 0.5, "two in one cell are seen as one")
 
+-- A large fight is drawn close together; that leaves a small one beside it its room.
+camera:LookKey(1)
+one:FightWith(other, false, false)
+other:FightWith(one, false, false)
+game.frames(3)
+camera:LookKey(colony.home + 3)
+game.frames(3)
+assert(math.abs(one.view.Pos.x - other.view.Pos.x) > 0.65, "those who fight alone have no more room than a crowd")
+
 -- Nor does an animal behind a person in the next cell.
 local row = T.World.Instance.map.Size
 one, other = T.ThingMgr.Instance:AddNpc("Human", place + 3), T.ThingMgr.Instance:AddNpc("Wolf", place + 3 + row)
