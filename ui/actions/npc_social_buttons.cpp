@@ -151,8 +151,7 @@ void askToAwaken(Npc& n) {
   if (LingShouMgr::Instance->get_NoRunningLs()) return awaken(n);
   const Str question = TFMgr::Get(
       "已有灵兽在外走动。{0}一旦觉醒，便不见踪影，歇着等一座灵兽窝（建造·生活·灵兽）；到窝上点“激活雕像”，过{1:F1}"
-      "天才换它"
-      "出来。现在就让它觉醒吗？",
+      "天才换它出来。现在就让它觉醒吗？",
       {n.GetName(), LsStoneData::get_NeedT() / DaySeconds});
   Prompt::confirm(question, [young = Ref(&n)] {
     if (canAwaken(*young)) awaken(*young);
