@@ -14,7 +14,6 @@
 #include "core/log/log.h"
 #include "core/script/allowance.h"
 #include "core/script/limits.h"
-#include "core/script/own_code.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
@@ -402,21 +401,26 @@ bool ModFaults::isModAtWork() {
   return false;
 }
 
-// A function of the game's, and none of Lua's library, such as pcall
+// One of the game's objects, which holds what it calls, and none of a library, such as pcall or string.gsub
 static bool isOperation(lua_State* L, lua_Debug& call) {
   lua_getinfo(L, "f", &call);
-  const lua_CFunction function = lua_tocfunction(L, -1);
-  lua_pop(L, 1);
-  return isOwnCode(reinterpret_cast<uintptr_t>(function));
+  const int function = lua_gettop(L);
+  const bool isOne = lua_getupvalue(L, function, 1) && lua_islightuserdata(L, -1);
+  lua_settop(L, function - 1);
+  return isOne;
 }
 
-static bool isTextOfOther(const std::string& name, const Str& mod) {
-  const auto isOther = [&](std::string_view text) {
-    const Str author = modOfText(name + ":1: ", text);
-    return !author.empty() && author != mod;
-  };
+// Who has written the texts that errors call so: another mod than this one if any of them is its, this one if all are.
+static Str authorOfTexts(const std::string& name, const Str& mod) {
   const auto texts = haveRun.find(name);
-  return texts != haveRun.end() && std::ranges::any_of(texts->second, isOther);
+  if (texts == haveRun.end()) return {};
+  Str known = mod;
+  for (auto& text : texts->second) {
+    const Str author = modOfText(name + ":1: ", text);
+    if (!author.empty() && author != mod) return author;
+    if (author.empty()) known = {};
+  }
+  return known;
 }
 
 bool ModFaults::isBorrowed(const Str& mod) {
@@ -438,19 +442,23 @@ bool ModFaults::isBorrowed(const Str& mod) {
     lua_getinfo(L, "S", &call);
     const std::string source = call.source;
     const bool isFile = source.starts_with('@');
-    const Str author = isFile ? modOfScript(source.substr(1)) : planned.text == source ? planned.mod : Str();
+    const Str author = isFile                    ? modOfScript(source.substr(1))
+                       : planned.text == source  ? planned.mod
+                       : source.starts_with('=') ? authorOfTexts(source.substr(1), mod)
+                                                 : Str();
     if (*call.what == 'C') {
       if (isCalledByGame && isOperation(L, call)) break;  // it tells of what another script has done
     } else if (author == mod) {
-      isOwn = true;
-      isCalledByGame = isMadeUp = false;
+      isOwn = isCalledByGame = true;  // the game calls the hooks of things and effects itself
+      isMadeUp = false;
     } else if (!isOwn) {
       continue;
-    } else if (!author.empty() || (source.starts_with('=') && isTextOfOther(source.substr(1), mod))) {
+    } else if (!author.empty()) {
       return true;
     } else if (isFile || (planned.text == source && planned.isOfGame)) {
       isCalledByGame = true;
     } else {
+      isCalledByGame = false;
       isMadeUp |= !source.starts_with('=');  // nobody knows who has put it together, unless the mod itself runs it
     }
   }

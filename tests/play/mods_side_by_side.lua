@@ -154,7 +154,9 @@ mods.make("Chime", {["Scripts/" .. ("evenings/"):rep(8) .. "it.lua"] = [[
     end)
   end
   function Chime:Greet(who) return "Good evening, " .. tostring(who.name) end
-]]})
+  GameMain:GetMod("ThingHelper"):Class("Chime").PutDown = function() Kept:SetInt("Mod.Hung", 1) end
+]], ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List><ThingDef Type="Item" Name="Item_Chime" Parent="ItemBase">
+  <ThingName>Chime</ThingName><ClassName>Chime</ClassName></ThingDef></List></ThingDefs>]]})
 -- Nor does it help to put a file where the other one has its own.
 mods.make("Magpie", {["Scripts/Chime/Scripts/it.lua"] = [[
   local Magpie, Kept = GameMain:NewMod("Magpie"), CS.Tolvaran.GlobleDataMgr.Instance
@@ -175,6 +177,8 @@ mods.make("Magpie", {["Scripts/Chime/Scripts/it.lua"] = [[
     throughTheGame(chime.Win, chime, "stolen")
     load("GameMain:GetMod('Chime'):Win('stolen')")()
     CS.Tolvaran.EventMgr.Instance:EventTrigger(CS.Tolvaran.g_emEvent.FristMeet)  -- but all may note what it does
+    local map = CS.Tolvaran.World.Instance.map
+    map:DropItems("Item_Chime", nil, 1, map.Things:GetPlayerActiveNpcs()[0].Key)
   end
   function Magpie:Steal()
     throughTheGame(Kept.DeleteKey, Kept, "Mod.Evening")
@@ -193,6 +197,7 @@ assert(game.lua("return GameMain:GetMod('Chime').Win and not cuckoo"), "a pack p
 game.lua("GameMain:GetMod('Chime'):Win('the first') GameMain:GetMod('Magpie'):Borrow() GameMain:GetMod('Magpie'):Steal()")
 local kept = CS.Tolvaran.GlobleDataMgr.Instance
 assert(kept:GetInt("Mod.Met") == 1, "a mod can't keep what it hears of another one's deeds")
+assert(kept:GetInt("Mod.Hung") == 1, "a thing that another mod puts down can't keep anything")
 -- So is what it plans.
 game.lua("GameMain:GetMod('Chime'):Plan(20) GameMain:GetMod('Magpie'):Plan()")
 game.load(game.save("planned"))
