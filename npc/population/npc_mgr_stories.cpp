@@ -1,5 +1,6 @@
 // Persons who may be born again, and what people lived through before the game: read, found, drawn.
 #include <filesystem>
+#include <unordered_set>
 
 #include "core/log/log.h"
 #include "core/text/format.h"
@@ -200,6 +201,7 @@ void NpcMgr::InitReincarnateData() {
   PrefabNpc = Dict<int, Ref<ReincarnateData>>::make();
 
   ModsMgr& mods = *ModsMgr::Instance;
+  std::unordered_set<int> ofGame;
   mods.LoadTable("Settings/Npc/Reincarnate", [&](auto table, const Str& flag, const std::string& path) {
     eachRow(*table, flag, path, [&](const Row& row) {
       auto person = readPerson(row, path, false);
@@ -211,8 +213,9 @@ void NpcMgr::InitReincarnateData() {
       // A later record of the same person replaces the earlier one, but not one that somebody made, unless the player
       // has made the later one.
       int& known = reincarnatecheck[identity(person)];
-      const ReincarnateData* other = known == person->ID ? nullptr : Reincarnates.get(person->ID).get();
-      if (MadeByPlayer::reads && other && other->IsCreat == 0) return;  // a friend's file can have any number
+      if (flag.empty()) ofGame.insert(person->ID);
+      const bool hasNumberOfGame = known != person->ID && ofGame.contains(person->ID);  // a friend's can have any
+      if (MadeByPlayer::reads && hasNumberOfGame) return;
       if (ReincarnateData* old = known ? Reincarnates.get(known).get() : nullptr) {
         if (old->IsCreat == 1 || (old->IsCreat > 0 && person->IsCreat != 1)) return;
         Reincarnates.Remove(known);

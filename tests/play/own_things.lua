@@ -42,6 +42,8 @@ local function thought(name, rest) return ('<Defs><List><Def Name="%s" Parent="S
 os.execute(("mkdir -p '%sCreateReincarnation%s'"):format(own, Thoughts))
 saves.write(own .. "CreateReincarnation" .. Thoughts .. "Mine.xml", thought("Mine", "<Tag>Mod</Tag><OtherWorld>1</OtherWorld><BaseFive>1,0,0,0,0</BaseFive>"))
 local gift = files("Stranger")
+local People = "Settings/Npc/Reincarnate/777.txt"
+gift[People] = gift[People]:gsub("1\n$", "0\n")  -- one whom all may meet, and who was copied from the player's
 gift["Settings/HumanoidEvolution/ThinkFragment/it.xml"] =
   thought("Scene_Template", "<Level>3</Level><Properties><li><PName>NpcFight_BasePower</PName><Addv>5</Addv></li></Properties>")
 gift["Settings/ThingDef/base.xml"] = [[<ThingDefs><List><ThingDef Type="Item" Name="ItemBase" Parent="ItemBase">
