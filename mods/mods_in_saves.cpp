@@ -102,7 +102,7 @@ void ModsMgr::SetupSaveData(Out<List<Str>> mods) const {
 // and adds to the game alone.
 static bool changesGame(const ModData& mod) {
   constexpr std::string_view Looks[] = {"Comment", "Cosmetics", "Display", "Ui"};
-  constexpr std::string_view Words[] = {"CodeDictionary", "MapStoryDictionary", "SL", "UIText"};
+  constexpr std::string_view Words[] = {"CodeDictionary", "MapStoryDictionary", "SL", "Settings", "UIText"};
   const auto holdsMore = [](const std::filesystem::path& folder, const auto& harmless) {
     return std::ranges::any_of(entriesIn(folder), [&](auto& entry) {
       return std::ranges::count(harmless, entry.path().stem().string()) == 0;
@@ -110,10 +110,12 @@ static bool changesGame(const ModData& mod) {
   };
   if (mod.hasScripts()) return true;
   const std::filesystem::path folder = mod.Path.str();
+  const auto translatesMore = [&](auto& language) {
+    return holdsMore(language.path(), Words) || holdsMore(language.path() / "Settings", Looks);
+  };
   return !MadeByPlayer::holds(mod.Path.sv()) &&
          (holdsMore(folder / "Settings", Looks) || isFolder(folder / "Assets/Resources/FightMap") ||
-          std::ranges::any_of(entriesIn(folder / "Language"),
-                              [&](auto& language) { return holdsMore(language.path(), Words); }));
+          std::ranges::any_of(entriesIn(folder / "Language"), translatesMore));
 }
 
 constexpr std::string_view NoScripts = "none";  // begins the digests of mods that have none

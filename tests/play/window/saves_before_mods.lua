@@ -8,7 +8,8 @@ mods.make("Bells", {["Scripts/it.lua"] = "GameMain:NewMod('Bells') require('Mods
   ["lib/more.lua"] = "GameMain:GetMod('Bells')"})
 mods.make("Cups", {["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
   <ThingDef Name="Item_Cup" Parent="Item_Cloth" Type="Item"><ThingName>Cup</ThingName></ThingDef></List></ThingDefs>]]})
-mods.make("Shades", {["Settings/Display/it.txt"] = "ID\tMMod\tFMod\nID\tMMod\tFMod\n1\t1\t1", ["Language/cn/CodeDictionary/it.txt"] = ""})
+mods.make("Shades", {["Settings/Display/it.txt"] = "ID\tMMod\tFMod\nID\tMMod\tFMod\n1\t1\t1", ["Language/cn/CodeDictionary/it.txt"] = "",
+  ["Language/fr/Settings/Cosmetics/it.xml"] = "<XmlTexts/>"})
 -- Things on it can have buttons with scripts.
 mods.make("Caves", {["Assets/Resources/FightMap/Cave/map.txt"] = '{"OtherItem": []}'})
 mods.make("Tongues", {["Language/fr/Settings/World/SingleTxt/YearSchedule.txt"] = "Id\tYearDay\tSec\tEvent\n1\t1\t0\t11511"})
