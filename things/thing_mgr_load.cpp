@@ -134,6 +134,7 @@ void ThingMgr::LoadQuickSaveWall(SL_CompressWalls* store) {
   auto material = [this](const Str& name) { return name.empty() ? nullptr : savedDef(g_emThingType::Item, name); };
   for (auto& [name, byStuff] : store->def_stuff_roofdef_roofstuff_newstuff_element_stuffcount_walls) {
     const Ref<ThingDef> def = standingDef(savedDef(g_emThingType::Building, name));
+    const bool isLost = def != GetDef(g_emThingType::Building, name, false);
     for (auto& [stuff, byRoof] : byStuff)
       for (auto& [roof, byRoofStuff] : byRoof)
         for (auto& [roofStuff, byNewStuff] : byRoofStuff)
@@ -151,6 +152,7 @@ void ThingMgr::LoadQuickSaveWall(SL_CompressWalls* store) {
                     wall->RoofStuff = roofStuff;
                     wall->m_mElementKind = g_emElementKind(element);
                     wall->StuffCount = count;
+                    wall->standsForWall = isLost;
                     loadWall(wall, leaf->keys[k], leaf->groups[k], i);
                   }
               }

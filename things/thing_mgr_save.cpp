@@ -68,8 +68,9 @@ static bool isFurniture(BuildingThing* wall) {
 
 bool ThingMgr::QuickSaveWall(SL_CompressWalls* store, BuildingThing* wall) {
   BuildingData* data = wall->def->Building;
-  if (!data->IsWall || data->IsDoor == 1 || wall->get_BuildingState() != g_emBuildingState::Working || wall->Charred ||
-      wall->JGBack == 1 || !wall->def->ClassName.empty() || hasOwnScript(wall) || isFurniture(wall))
+  if ((!data->IsWall && !wall->standsForWall) || data->IsDoor == 1 ||
+      wall->get_BuildingState() != g_emBuildingState::Working || wall->Charred || wall->JGBack == 1 ||
+      !wall->def->ClassName.empty() || hasOwnScript(wall) || isFurniture(wall))
     return false;
   auto nameOf = [](ThingDef* def) { return def ? def->Name : Str(); };
   auto& leaf = store->def_stuff_roofdef_roofstuff_newstuff_element_stuffcount_walls[wall->def->Name][nameOf(

@@ -88,7 +88,8 @@ bench.ProduceMachine:AddTask("Item_Staff").StuffDef = colony.def("Item_SilverClo
 local silverLoom = colony.built("SilverLoom", "Item_Wood", colony.site(5, 1))
 silverLoom.ProduceMachine:AddTask("Item_Cloth").Loop = 7
 silverLoom.luaclass:LoadData("12 bales")
-local wallId = colony.built("SilverWall", "Item_Wood", colony.site(1, 1)).ID
+local wall = colony.built("SilverWall", "Item_Wood", colony.site(1, 1))
+local wallId, wallHp = wall.ID, wall.MaxHp
 local loomId, unknownId, benchId, silverLoomId = loom.ID, unknown.ID, bench.ID, silverLoom.ID
 colony.map().Terrain:SetTerrain(colony.home, "Marble")
 local granaryId = T.AreaMgr.Instance:CreateArea("Granary", colony.site(1, 1), colony.map()).ID
@@ -217,6 +218,7 @@ game.run(1)
 assert(not hasHoliday(), "the holiday never ends")
 assert(vow().helper:GetSaveData() == "no more wine", "an effect's script has forgotten what it kept")
 assert(not T.SchoolMgr.Instance.map_FengshuiTol:ContainsKey(wallId), "a wall counts for the sect's feng shui")
+assert(colony.thing(wallId).MaxHp == wallHp and colony.thing(wallId).Hp == wallHp, "a wall is as weak as an unknown building")
 assert(colony.map().Terrain:GetTerrain(colony.home).DisplayName == "Marble", "the marble is mere soil")
 assert(T.AreaMgr.Instance:FindAreaByID(granaryId).def.Name == "Granary")
 assert(swordsman.Practice.Gong.DisplayName == "Way of swords" and swordsman.Practice.LogicStage == stage)

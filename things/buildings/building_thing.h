@@ -63,6 +63,7 @@ class BuildingThing : public Thing {
   SAVED_P float FengShuiValue = 0;
   SAVED_P bool Charred = false;  // by a fire, until it is repaired
   bool useRenderOffsetDraw = false;
+  HIDDEN bool standsForWall = false;  // whose mod is off, say: it is saved as that wall
 
   BuildingThing();
   BuildingThing(Map* map, const Str& stuff, g_emThingDir dir);
