@@ -122,6 +122,16 @@ close("Wnd_TrapSet")
 -- A map's name may have blanks and signs, though it is that of a folder. Saved and tried out: the guide walks his route
 -- and says the new line, the trap gives its wood, and the editor is back as it was.
 local first = editor.first()
+-- The disk was full when he opened the editor, and is again: the next save writes what is missing.
+local folder = T.RPGMapMgr.MapDirPath
+assert(os.remove(folder .. "/Info.json"))
+io.open(folder .. "/Settings/RPG/Info", "w"):close()
+editor.system("地图存储")
+player.press(steps.window("Wnd_RPGSave").contentPane.m_n14)
+steps.answer("Draft")
+steps.told("保存失败：{0}")
+close("Wnd_RPGSave")
+assert(os.remove(folder .. "/Settings/RPG/Info") and os.execute(("mkdir '%s/Settings/RPG/Info'"):format(folder)))
 editor.save("Night Market & Co", first)
 local leader = editor.try()
 game.frames(30)

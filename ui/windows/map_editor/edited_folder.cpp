@@ -4,6 +4,7 @@
 
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
+#include "core/files/listing.h"
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "core/json/json_writer.h"
@@ -25,14 +26,18 @@ constexpr const char* Remembered = "RPGMAPDIR";
 
 // A mod with one world, which begins on the first map that is saved there. Friends pass theirs on, so its name has the
 // time in it: nobody else's is called alike.
-const std::string& first() {
-  static const std::string name = "MyAdventure-" + formatDate(Machine::now(), "yyMMdd-HHmmss");
-  return name;
+constexpr const char* FirstPrefix = "MyAdventure-";
+
+std::string firstFolder() {
+  static const std::string name = FirstPrefix + formatDate(Machine::now(), "yyMMdd-HHmmss");
+  return GFileUtil::LocateFile("Mods/" + name);
 }
 
 std::string worldIn(const std::string& mod) { return mod + "/Settings/RPG/Info"; }
 
-std::string firstFolder() { return GFileUtil::LocateFile("Mods/" + first()); }
+void writeInto(const std::string& folder, const std::string& name, const std::string& text) {
+  if (const std::string error = FileTools::Write(text, folder, name); !error.empty()) throw std::runtime_error(error);
+}
 
 constexpr std::string_view Opening = R"(<Defs>
   <List>
@@ -54,7 +59,8 @@ std::string beginsOn(const Str& map) {
 
 // Makes the map an adventure that begins at three places of the world; its maker can change them.
 void describeWorld(const std::string& mod, const Str& map) {
-  FileTools::Write(formatText(R"({0}{1}">
+  writeInto(worldIn(mod), "world.xml",
+            formatText(R"({0}{1}">
       <Title>{2}</Title>
       {3}
       <Places><li>Place_HuCity</li><li>Place_BigBamboo</li><li>Place_CentralPlains5</li></Places>
@@ -63,8 +69,7 @@ void describeWorld(const std::string& mod, const Str& map) {
   </List>
 </Defs>
 )",
-                              Opening, inXml(map), inXml(title()), beginsOn(map)),
-                   worldIn(mod), "world.xml");
+                       Opening, inXml(map), inXml(title()), beginsOn(map)));
 }
 
 // Its maker may have changed the rest.
@@ -77,25 +82,26 @@ void leadFromDeletedMap(const std::string& mod, const Str& map) {
   const Str name = replaceAll(former, "&amp;", "&");
   if (RPGMapMgr::holdsMap(EditedFolder::maps() + "/" + name.str()) || !RPGMapMgr::GetSizeFile(name).empty()) return;
   const std::string rest = replaceAll(text.substr(former.size()), beginsOn(name), beginsOn(map));
-  FileTools::Write(std::string(Opening) + inXml(map) + rest, worldIn(mod), "world.xml");
+  writeInto(worldIn(mod), "world.xml", std::string(Opening) + inXml(map) + rest);
 }
 
-void makeFirstFolder() {
-  if (isThere(firstFolder())) return;
+}  // namespace
+
+void EditedFolder::describe(const std::string& folder) {
+  const std::string name = std::filesystem::path(folder).filename();
+  if (!name.starts_with(FirstPrefix) || isThere(folder + "/Info.json")) return;
   JsonWriter shown;
   shown.text(title());
-  FileTools::Write(formatText(R"({{
+  writeInto(folder, "Info.json",
+            formatText(R"({{
   "Name": "{0}",
   "DisplayName": {1},
   "Version": 1.0,
   "GameVersion": 1.0
 }}
 )",
-                              first(), shown.str()),
-                   firstFolder(), "Info.json");
+                       name, shown.str()));
 }
-
-}  // namespace
 
 std::string EditedFolder::root() {
   return RPGMapMgr::MapDirPath.empty() ? GFileUtil::DataFolder() : RPGMapMgr::MapDirPath.str();
@@ -104,13 +110,17 @@ std::string EditedFolder::maps() { return root() + "/Settings/RPG/Maps"; }
 std::string EditedFolder::dialogues() { return root() + "/Settings/RPG/Dialogues"; }
 
 void EditedFolder::lead(const Str& map) {
-  if (isThere(root() + "/Info.json"))
-    isThere(worldIn(root())) ? leadFromDeletedMap(root(), map) : describeWorld(root(), map);
+  if (!isThere(root() + "/Info.json")) return;
+  filesBelow(worldIn(root()), {".xml"}).empty() ? describeWorld(root(), map) : leadFromDeletedMap(root(), map);
 }
 
 Str EditedFolder::faultOf(const Str& folder) {
   std::error_code missing;
-  if (folder == firstFolder()) makeFirstFolder();
+  try {
+    if (folder == firstFolder()) describe(folder.str());
+  } catch (const std::exception& e) {
+    if (!isThere(folder.str())) return tr("保存失败：{0}", e.what());  // else the next save does it
+  }
   if (folder.empty() || !std::filesystem::is_directory(folder.str(), missing)) return tr("请选择正确的文件夹");
   try {
     writable(folder.str());

@@ -12,6 +12,8 @@ struct EditedFolder {
   static Str faultOf(const Str& folder);
   static void use(const Str& folder);
   static Str last();  // that was used, also in an earlier run of the program; at first, one to begin with
+  // These throw what went wrong.
+  static void describe(const std::string& folder);  // makes a mod of one to begin with, unless it is one
   static void lead(const Str& map);  // makes a way there from the world, unless one leads to a map that is there
   static void choose(const Action<Str>& use);
   // Why a map or a dialogue can't have this name, or empty. It becomes the name of a file.

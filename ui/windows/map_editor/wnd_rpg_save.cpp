@@ -150,6 +150,7 @@ static std::set<std::string> packDesigns() {
 
 void Wnd_RPGSave::write() {
   try {
+    EditedFolder::describe(EditedFolder::root());
     std::string foreign;
     for (auto& name : packDesigns()) foreign += "\n" + name;
     RPGMapMgr::Instance->TxtSave(folderOf(get_name()));
@@ -183,7 +184,9 @@ void Wnd_RPGSave::Delete(const Str& file) {
     if (!fault.empty()) Prompt::tell(tr("删除失败：{0}", fault));
     if (self->get_disposed()) return;
     self->UpdateSaveFile();
-    if (!self->names.empty()) EditedFolder::lead(self->names[self->names.Count() - 1]);  // the first of them
+    try {
+      if (!self->names.empty()) EditedFolder::lead(self->names[self->names.Count() - 1]);  // the first of them
+    } catch (const std::exception& e) { Prompt::tell(tr("保存失败：{0}", e.what())); }
   });
 }
 
