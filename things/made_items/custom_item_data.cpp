@@ -42,6 +42,8 @@ void CustomItemData::setModifier(const Str& name) {
   if (Str* place = placeOfModifier(*this)) *place = name;
 }
 
+ThingBeMadeData* CustomItemData::making() const { return TDef && TDef->Item ? TDef->Item->BeMade.get() : nullptr; }
+
 Str CustomItemData::GetItemDesc() const {
   if (Type == CustItemType::Esoterica) return EDef ? EDef->EffectDesc : Str();
   return TDef ? TDef->get_Desc() : Str();

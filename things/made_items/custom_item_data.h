@@ -5,6 +5,7 @@ namespace Tolvaran {
 
 class DanFormulaDef;
 class EsotericaDef;
+class ThingBeMadeData;
 class ThingDef;
 
 // An item that the player has made. Editors change copies. The stored one holds what he has set, and nothing
@@ -26,6 +27,7 @@ class CustomItemData : public Object {
 
   Str get_Modifier() const;
   HIDDEN void setModifier(const Str& name);
+  HIDDEN ThingBeMadeData* making() const;  // null for manuals
   Str GetItemDesc() const;
   Str GetItemDisplayName() const;
   Ref<CustomItemData> GetCopy() const;  // with only what the editor can set

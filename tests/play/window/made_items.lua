@@ -8,6 +8,12 @@ local function defOf(kind, name) return T.ThingMgr.Instance:GetDef(kind, name) e
 
 T.TFMgr.Instance:AddKv("自制物品", ("W"):rep(2 ^ 20))  -- some mod's word for the folder
 
+-- A robe of his takes a sash from another mod.
+local mods = require "mods"
+mods.make("Sashes", {["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
+  <ThingDef Type="Item" Name="Item_Sash" Parent="Item_Cloth"><ThingName>Sash</ThingName></ThingDef></List></ThingDefs>]]})
+mods.use("Sashes")
+
 -- The editor
 
 local hub, page, panel, rows
@@ -188,7 +194,8 @@ end
 T.GameWatch.Instance.ReloadSettings = true
 leave()
 open()
-local function pick(name) player.press(player.find(function(e) return e.m_n0 and e.m_n0.title == name end, rows).m_n0) end
+local function rowOf(name) return player.find(function(e) return e.m_n0 and e.m_n0.title == name end, rows) end
+local function pick(name) player.press(rowOf(name).m_n0) end
 pick("Mist")
 player.write(panel.m_n299.m_title, "50")
 save()
@@ -208,6 +215,9 @@ assert(not io.open(settings .. "/Practice/DanFormula/FORMUL_Mist.xml"), "the fri
 assert(store:GetCustData(manual).EDef.Dans.Count == 1, "a manual teaches what is no more")
 assert(store:GetCustData(robe).TDef.Item.BeMade.CostItems.Count == 0, "clothes are made of what is no more")
 pick("Robe")
+take(panel.m_n311, "Dawn")
+take(panel.m_n311, "Sash")
+save()
 
 -- A failed write changes nothing.
 local folder = settings .. "/ThingDef/Item"
@@ -224,13 +234,15 @@ steps.told("现在退出未保存的数据将丢失")
 -- Shared, they are a mod of somebody else's.
 assert(os.execute(("mkdir -p '%s/Mods' && cp '%s' '%s/Mods/Preview.png'"):format(game.folder, picture, game.folder)))
 player.press(hub.m_ReincarnationFunction2)
-for i = 0, 1 do player.press(rows:getChildAt(i).m_n1) end
+for _, name in ipairs{"On dew", "Robe"} do player.press(rowOf(name).m_n1) end
 player.press(page.m_bluelist.m_upload)
 local upload = steps.window("Wnd_CreatUpdate").contentPane
 player.write(upload.m_name, "Things")
 player.press(upload.m_up)
 local shared = steps.prepared()
-assert(io.open(shared .. "/Settings/ThingDef/Item/" .. sword .. ".xml"):read("a"):find("<DownMod>1</DownMod>", 1, true))
+local given = assert(io.open(shared .. "/Settings/ThingDef/Item/" .. sword .. ".xml"), "the robe goes without the sword that it takes")
+assert(given:read("a"):find("<DownMod>1</DownMod>", 1, true))
+assert(T.ModsMgr.GetModDataFromPath(shared).ParentModInfo[0]:find("^Sashes,"))
 assert(io.open(shared .. "/Settings/ThingDef/Item/" .. elixir .. ".xml"), "the manual goes without its elixir")
 assert(store:GetCustData(sword).TDef.DownMod < 1, "his own item counts as somebody else's")
 leave()

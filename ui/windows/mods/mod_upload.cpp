@@ -96,6 +96,7 @@ void ModUpload::share(ModData* record, const Str& folder, const List<Str>& tags,
   mod->Path = folder;
   mod->PreviewLoacl = record->PreviewLoacl;
   mod->Version = record->Version;
+  mod->ParentModInfo = record->ParentModInfo;
   mod->itempreviewlist = pictures.copy();
   DoUpLoadMod(mod, [done](ModData* prepared, bool sent) {
     if (!sent) tellNotSent(prepared);

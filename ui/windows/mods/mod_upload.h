@@ -17,7 +17,7 @@ class ModUpload : public Object {
   // closed.
   static void DoUpLoadMod(ModData* uploadmod, const Done& action);
   static void tellNotSent(ModData* uploadmod);  // and where its folder is
-  // Shares a folder that an editor has written as a mod. `record`: its id, version and preview.
+  // Shares a folder that an editor has written as a mod. `record`: its id, version, preview and needed mods.
   HIDDEN static void share(ModData* record, const Str& folder, const List<Str>& tags, const Str& name, const Str& desc,
                            const List<Str>& pictures, const Action<>& done);
   // Why so many ticked entries can't be shared, or empty; `tooMany` is a text. An editor asks before it writes any.

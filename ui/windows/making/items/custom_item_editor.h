@@ -33,7 +33,7 @@ class CustomItemEditor : public Object {
   static CustomItemEditor* get_Instance();  // shows the editors' window, if that has never been done
   static void Quit() { instance = nullptr; }
   HIDDEN static void keepUnsaved();
-  HIDDEN static void addLinked(List<Str>& items);  // manuals and the elixirs that they teach: no use apart
+  HIDDEN static void addLinked(List<Str>& items);  // no use apart: manuals, what they teach, what things are made of
   HIDDEN static void giveAlong(const CustomItemData& item, const Str& mod);  // to those who get this folder
 
   void Open();

@@ -83,7 +83,7 @@ Str CustomItemEditor::whyNotSaved(const CustomItemData& data) const {
     gained |= ways && (ways->Businessman > 0 || (ways->Learn > 0 && !ways->Esotericas.empty()));
   if (data.Type == CustItemType::Dan || data.Type == CustItemType::Esoterica)
     return gained ? Str() : TFMgr::Get("{0} 缺少产出方式无法保存", {name});
-  ThingBeMadeData* making = data.TDef->Item ? data.TDef->Item->BeMade.get() : nullptr;
+  ThingBeMadeData* making = data.making();
   if (data.isEquipment() && (!making || making->StuffCategories.empty())) return TFMgr::Get("装备缺少主材料无法保存");
   return ways && !ways->ProduceBuildings.empty() ? Str() : TFMgr::Get("{0} 缺少产出建筑无法保存", {name});
 }
@@ -126,7 +126,7 @@ Str CustomItemEditor::dropFromOthers(const Str& gone) const {
   const auto drop = [&](CustomItemData& other) {
     if (other.EDef) return put(other.EDef->Dans, CustomItemMgr::formulaOf(gone), false);
     auto taught = other.TDef->ProduceMode;
-    auto making = other.TDef->Item ? other.TDef->Item->BeMade : nullptr;
+    auto making = other.making();
     const int costs = making ? making->CostItems.RemoveAll([&](auto& cost) { return cost->name == gone; }) : 0;
     return (taught && put(taught->Esotericas, gone, false)) || costs > 0;
   };
@@ -146,6 +146,8 @@ void CustomItemEditor::addLinked(List<Str>& items) {
     for (auto& manual : teachersOf(item)) add(manual);
     for (auto& formula : formulasOf(item))
       if (auto recipe = PracticeMgr::Instance->GetDanFormulaDef(formula)) add(recipe->ItemName);
+    if (auto making = item ? item->making() : nullptr)
+      for (auto& cost : making->CostItems) add(cost->name);
   }
 }
 

@@ -1,11 +1,15 @@
 // The ticked items become one mod.
 #include "assets/tf_mgr.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "mods/mod_flag.h"
+#include "mods/mods_mgr.h"
 #include "practice/esoterica_def.h"
 #include "story/modifiers/modifier_def.h"
 #include "things/made_items/custom_item_mgr.h"
+#include "things/thing_mgr.h"
 #include "ui/windows/making/items/custom_item_editor.h"
 #include "ui/windows/making/made_content.h"
 #include "ui/windows/mods/mod_upload.h"
@@ -28,6 +32,20 @@ void CustomItemEditor::giveAlong(const CustomItemData& stored, const Str& folder
     error = store.Save2Xml(theirs.get(), settings);
   }
   if (!error.isNull()) throw std::runtime_error(error.str());
+}
+
+// Nobody can make it without the mods whose things it takes, or whose workshop makes it.
+static void addNeededMods(List<Str>& mods, const CustomItemData& item) {
+  const auto add = [&](g_emThingType type, const Str& name) {
+    const ThingDef* def = ThingMgr::Instance->GetDef(type, name, false);
+    const bool isOwn = CustomItemMgr::get_Instance()->CheakExist(name);
+    const ModData* mod = def && !isOwn ? ModsMgr::Instance->Mods.get(modNameIn(def->FromMod)) : nullptr;
+    if (mod && !mods.Contains(mod->entry())) mods.Add(mod->entry());
+  };
+  if (auto making = item.making())
+    for (auto& cost : making->CostItems) add(g_emThingType::Item, cost->name);
+  if (auto ways = item.TDef ? item.TDef->ProduceMode.get() : nullptr)
+    for (auto& workshop : ways->ProduceBuildings) add(g_emThingType::Building, workshop->Building);
 }
 
 void CustomItemEditor::UploadData() {
@@ -53,11 +71,13 @@ Task<> CustomItemEditor::DoUploadData(Ref<CustomItemEditor> self, Str name, Str 
     folder = ModUpload::newFolder(name);
     List<Str> items = self->selectlist.copy();
     addLinked(items);
+    record->ParentModInfo = List<Str>::make();
     for (auto& key : items) {
       Ref<CustomItemData> stored = CustomItemMgr::get_Instance()->GetCustData(key);
       Str notice = TFMgr::Get("自定义物品 {0} 数据写入中...", {stored->GetItemDisplayName()});
       co_await MadeContent::announce(notice);
       giveAlong(*stored, folder);
+      addNeededMods(record->ParentModInfo, *stored);
       text += "    " + stored->GetItemDisplayName() + "\r\n";
       Str tag = CustomItemMgr::tagOf(stored->Type);
       if (!tag.empty() && !tags.Contains(tag)) tags.Add(tag);
