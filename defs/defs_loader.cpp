@@ -127,8 +127,7 @@ DefsLoader::Rows DefsLoader::LoadTab(const std::string& file, int startrow) {
 
 DefsLoader::Rows DefsLoader::LoadUntranslated(const std::string& file) {
   Rows rows(FirstRow);
-  if (auto table = KTabReader::Open(GFileUtil::FindFile(file), true))
-    rows.add(std::make_shared<const KTabObject>(std::move(*table)), nullptr);
+  if (Table table = ModFiles::tableOfPlayerOrGame(file)) rows.add(table, nullptr);
   return rows;
 }
 

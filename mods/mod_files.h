@@ -72,6 +72,7 @@ struct ModFiles {
   static Places languagePlaces(std::string_view localpath);
   static std::shared_ptr<const KTabObject> OpenTableLanguage(std::string_view file, bool withoutMods = false);
   static Str GetLanguageFile(std::string_view localpath);
+  static std::shared_ptr<const KTabObject> tableOfPlayerOrGame(std::string_view file);
   // Translated or not
   static std::shared_ptr<const KTabObject> tableWithoutMods(std::string_view file);
   static Str textWithoutMods(std::string_view file);

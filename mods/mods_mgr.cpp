@@ -178,7 +178,7 @@ static bool canReplace(const KTabObject& ofGame, const KTabObject& own) {
 }
 
 // The player's table stands in place of the game's, unless there is nothing in it that the game could use.
-static std::shared_ptr<const KTabObject> tableOfPlayerOrGame(std::string_view file) {
+std::shared_ptr<const KTabObject> ModFiles::tableOfPlayerOrGame(std::string_view file) {
   std::shared_ptr<const KTabObject> table;
   for (auto& place : ModFiles::placesOfGameAndPlayer(file)) {
     auto next = openTable(place.path);
@@ -215,7 +215,7 @@ std::shared_ptr<const KTabObject> ModFiles::tableWithoutMods(std::string_view fi
 std::shared_ptr<const KTabObject> ModsMgr::OpenTableLanguageOveride(std::string_view file) {
   if (auto table = ModFiles::OpenTableLanguage(file)) return table;
   const Str ofPack = ModFiles::GetFileInDlc(file);
-  return ofPack.isNull() ? tableOfPlayerOrGame(file) : openTable(ofPack);
+  return ofPack.isNull() ? ModFiles::tableOfPlayerOrGame(file) : openTable(ofPack);
 }
 
 std::shared_ptr<const KTabObject> ModsMgr::OpenTable(std::string_view file) {

@@ -22,6 +22,7 @@
 #include "mods/script_texts.h"
 #include "npc/population/body_def.h"
 #include "story/events/event_defs.h"
+#include "ui/framework/input_mgr.h"
 #include "world/outer/place_def.h"
 
 using namespace Tolvaran;
@@ -242,6 +243,17 @@ TEST_F(Sources, AModThatIsOffChangesNoNumbers) {
     EXPECT_EQ(isHeard, counts) << worth;
     EXPECT_EQ(bool(ModFiles::OpenTableLanguage("Settings/Probe/a.txt")), counts) << worth;
   }
+}
+
+TEST_F(Sources, ATranslationOnlyWordsTheKeys) {
+  put("Sources/On/" + ModFiles::languagePath("Settings/Input/InputSetting.txt"),
+      "ID\tName\tInitialKey1\n\t\t\nQuickSave\tRing the bell\tK\n");
+  const auto input = make<InputMgr>();
+  input->Init();
+  const InputKeyData* binding = input->GetInputKeyData("QuickSave");
+  EXPECT_EQ(binding->_Name, "Ring the bell");
+  EXPECT_EQ(binding->_NewKey1.last(), Engine::KeyCode::S);
+  input->Destroy();
 }
 
 TEST_F(Sources, OnlyTheModOfTheLanguageReplacesATextThatEverythingNeeds) {

@@ -6,6 +6,7 @@
 #include "defs/defs_loader.h"
 #include "game/kinds_of_game.h"
 #include "mods/mod_faults.h"
+#include "mods/mod_files.h"
 #include "save/globle_data_mgr.h"
 #include "ui/framework/input_mgr.h"
 
@@ -66,12 +67,21 @@ void InputMgr::InitMessageAttribute() {
   m_InputKeyDicForType.Clear();
   bool rpg = inAdventure();
   auto file = rpg ? "Settings/RPG/RPGInput/RPG_InputSetting.txt" : "Settings/Input/InputSetting.txt";
-  for (auto row : DefsLoader::LoadTab(file, DefsLoader::FirstRow)) try {
+  // A translation only words them: what the player sets would stay when it is gone.
+  const auto words = ModFiles::OpenTableLanguage(file);
+  std::map<Str, int> worded;
+  for (int row = DefsLoader::FirstRow; words && row <= words->Row(); ++row)
+    worded[words->GetValue<Str>(row, "ID", {})] = row;
+  for (auto row : DefsLoader::LoadUntranslated(file)) try {
       Str id = row["ID"];
       if (id.empty()) continue;
-      auto binding = bindingOf(id, row["Name"], row["Type"], namesIn(row["InitialKey1"]), namesIn(row["InitialKey2"]),
+      const auto text = [&](const char* column) {
+        const auto found = worded.find(id);
+        return found == worded.end() ? Str(row[column]) : words->GetValue<Str>(found->second, column, row[column]);
+      };
+      auto binding = bindingOf(id, text("Name"), text("Type"), namesIn(row["InitialKey1"]), namesIn(row["InitialKey2"]),
                                namesIn(row["IgnoreCombinationkeys"]));
-      binding->_Des = row["Des"];
+      binding->_Des = text("Des");
       binding->_Lock = row.Get<int>("Lock") > 0;
       RemoveInputKeyData(id);
       add(binding);
