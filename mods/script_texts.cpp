@@ -323,9 +323,15 @@ bool holdsScripts(const std::string& folder) {
   return any;
 }
 
+static std::string sizeAndTime(const std::filesystem::directory_entry& file) {
+  std::error_code none;
+  return std::to_string(file.file_size(none)) + " " +
+         std::to_string(file.last_write_time(none).time_since_epoch().count());
+}
+
 // Each file with its path in the mod; of a folder that is a link, where it leads. What is hidden is an editor's or the
 // desktop's, and comes and goes.
-static void addDigests(const std::filesystem::path& mod, const std::string& place, std::string& digests) {
+static void addDigests(const std::filesystem::path& mod, const std::string& place, bool reads, std::string& digests) {
   auto entries = entriesIn(mod / place);
   std::ranges::sort(entries);
   for (auto& entry : entries) {
@@ -337,15 +343,19 @@ static void addDigests(const std::filesystem::path& mod, const std::string& plac
       if (!isReadAsText(name)) continue;
       const std::string path = entry.path().string();
       const uintmax_t size = entry.file_size(none);
-      if (size > LongestFile)
-        text = std::to_string(size);  // the game doesn't read it
-      else
-        text = size > Allowance::LargeFile ? GFileUtil::GetFileHash(path) : readFile(path).value_or("");
+      try {
+        if (size > LongestFile)
+          text = std::to_string(size);  // the game doesn't read it
+        else if (!reads)
+          text = sizeAndTime(entry);
+        else
+          text = size > Allowance::LargeFile ? GFileUtil::GetFileHash(path) : readFile(path).value_or("");
+      } catch (const std::system_error&) { text = sizeAndTime(entry); }  // the player has no right to read it
     } else if (entry.is_symlink(none)) {
-      text = std::filesystem::read_symlink(entry.path()).string();
+      text = std::filesystem::read_symlink(entry.path(), none).string();
       name += "/";
     } else {
-      addDigests(mod, name, digests);
+      addDigests(mod, name, reads, digests);
       continue;
     }
     digests += name + '\0' + KSignUtil::Sign(KSignType::HMAC_SHA256, "", text);
@@ -355,13 +365,15 @@ static void addDigests(const std::filesystem::path& mod, const std::string& plac
 std::string digestOfTexts(const std::string& mod, std::initializer_list<const char*> folders) {
   GameActs itself;
   std::string digests;
+  const auto addAll = [&](bool reads) {
+    for (auto folder : folders) addDigests(mod, folder, reads, digests);
+  };
   try {
-    Allowance::use(mod, [&] {
-      for (auto folder : folders) addDigests(mod, folder, digests);
-    });
+    Allowance::use(mod, [&] { addAll(true); });
   } catch (const std::exception& e) {  // each time alike, or the next save would never know it
     KLog::Warn("{0}", e.what());
     digests.clear();
+    addAll(false);
   }
   constexpr size_t Enough = 32;
   return KSignUtil::Sign(KSignType::HMAC_SHA256, "", digests).substr(0, Enough);

@@ -364,6 +364,17 @@ TEST_F(Sources, AnUpdateIsNoticedHoweverLargeItsFileIs) {
   EXPECT_EQ(digests.size(), 4u);
 }
 
+TEST_F(Sources, AnUpdateIsNoticedBesideAFileThatNobodyCanRead) {
+  std::set<std::string> digests;
+  const std::string mod = GFileUtil::LocateFile("Sources/On");
+  for (char last : {'a', 'b', 'a'}) {
+    put("Sources/On/lib/more.lua", std::string(1, last));
+    if (digests.empty()) fs::create_symlink("/proc/self/mem", mod + "/notes.txt");
+    digests.insert(digestOfTexts(mod, {"."}));
+  }
+  EXPECT_EQ(digests.size(), 2u);
+}
+
 // Definitions are taken over by their managers, who can't know what a mod makes of them.
 TEST_F(Sources, AFileThatNobodyCanUseGoesAlone) {
   const ModFiles::Use<ModData> use = [&](ModData* read, const Str& flag) {
