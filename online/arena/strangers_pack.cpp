@@ -1,11 +1,17 @@
 #include "online/arena/strangers_pack.h"
 
 #include "core/object/class.h"
+#include "defs/enums/npc_race_type.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
+#include "defs/stand_ins.h"
 #include "defs/thing_def.h"
+#include "fight/fight_body.h"
 #include "fight/fight_skill_def.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
+#include "npc/population/npc_mgr.h"
+#include "npc/population/race_def.h"
 #include "practice/esoterica_mgr.h"
 #include "save/records/sl_bag.h"
 #include "save/records/sl_npc.h"
@@ -80,6 +86,44 @@ std::string withoutTags(std::string_view json) {
   return text;
 }
 
+// What a disciple is and looks like. All else that is known of somebody, such as that he is a great power or whom his
+// death is counted for, is only for the game to say.
+constexpr std::string_view OfDisciples[] = {"RaceDefName",  "JobEngine",    "ElixirFesistance", "HairID",
+                                            "HuziID",       "EyebrowsID",   "NoseID",           "MouthID",
+                                            "EarID",        "REyesID",      "LEyesID",          "YinjiID",
+                                            "BahenID",      "ShipinID",     "HeadID",           "Rolepaint",
+                                            "LastAgeLevel", "ZhuYan",       "ForceNewPaint",    "BodyColor",
+                                            "ScaleAdd",     "ScaleAddIM",   "BodyType",         "Seed",
+                                            "HardZJ",       "AtkMode",      "DefMode",          "TargetMode",
+                                            "TitleMID",     "CurTitlte",    "dicRebornCount",   "Ang",
+                                            "SpecailDesc",  "NpcMods",      "GodSoulCost",      "TongLingCount",
+                                            "Reaincarnate", "ThingToHuman", "AnimalHumanFrom",  "AddActiveFuCount",
+                                            "HealthState",  "PropertyMgr",  "CurAni",           "Rank",
+                                            "Titles",       "MemeriesList"};
+
+void forgetAllElse(Npc& npc) {
+  const Class* people = Npc::classInfo();
+  Ref nobody = people->create();
+  for (auto& member : people->saved)
+    if (member.owner == people->def && std::ranges::find(OfDisciples, member.name) == std::end(OfDisciples))
+      member.set(&npc, member.get(nobody));
+  // The same numbers are others' here.
+  for (auto flag : {g_emNpcSpecailFlag::NpcBindPuppet, g_emNpcSpecailFlag::PuppetBindNpc})
+    npc.SpecialFlag.Remove(int(flag));
+  if (npc.FightBody) npc.FightBody->LastHit = 0;
+  SL_Npc& record = *npc.tempdata->Npc;
+  record.ItemInHand = record.NpcInHand = record.Bed = record.Practice = record.InBuilding = 0;
+}
+
+// Those of a mod's race are people here, too.
+void checkRace(Npc& npc) {
+  const RaceDef* race = NpcMgr::Instance->GetRaceDef(npc.RaceDefName);
+  if (race->Name == StandIn::Usual || race->RaceType == g_emNpcRaceType::Animal)
+    npc.RaceDefName = "Human";
+  else
+    check(race->RaceType == g_emNpcRaceType::Wisdom, "no disciple, but a " + race->Name.str());
+}
+
 bool isEquipped(Npc& npc) {
   SL_Npc* record = npc.tempdata ? npc.tempdata->Npc.get() : nullptr;
   return record && record->Equip && npc.Bag && npc.Bag->loaddata;
@@ -106,6 +150,8 @@ Ref<SL_NpcPack> readStrangersPack(const Str& text) {
   check(isWhole(*pack->npc) && isEquipped(*pack->npc), "half a person");
   check(isA(*pack->npc, g_emThingType::Npc), "something else's record");
   calm(*pack->npc);
+  checkRace(*pack->npc);
+  forgetAllElse(*pack->npc);
   for (auto& item : pack->Items) {
     check(item && item->def, "an unknown item");
     check(isA(*item, g_emThingType::Item), "something else's record");

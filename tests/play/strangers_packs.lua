@@ -16,7 +16,9 @@ local function things()
 end
 
 local button = '"savebtns|F":[{"name":"x","icon":"","desc":"","lua":"GameMain:Hacked()","cmd":"","gray":0,"graydesc":""}],'
-local guest = mgr:ImportNpc(key, (pack:gsub('"SpecialFlag|F"', button .. '"SpecialFlag|F"', 1)))
+local power = '"bDaNeng|F":true,"RaceDefName|F":'
+local guest = mgr:ImportNpc(key, (pack:gsub('"SpecialFlag|F"', button .. '"SpecialFlag|F"', 1):gsub('"RaceDefName|F":', power, 1)))
+assert(not guest.bDaNeng, "he is a great power because he says so")
 assert(guest.ID ~= ids[1] and guest.Key == key and not guest:GetName():find("[%[<]"), guest:GetName())
 assert(not guest.savebtns or guest.savebtns.Count == 0, "it brings a button with a script")
 game.run(5)
@@ -30,6 +32,7 @@ local faulty = {
   record = pack:gsub("SL_Thing", "SL_GAME", 1),
   ["a person that is a building"] = pack:gsub('("Ns":%[%d+,%d+,%d+,)1', "%14", 1),
   ["an item that is a person"] = pack:gsub('("Items".-"Ns":%[%d+,%d+,%d+,)2', "%11", 1),
+  ["a great beast"] = pack:gsub('("RaceDefName|F":)"Human"', '%1"Boss_Zhulong"', 1),
   halved = pack:gsub('"PropertyMgr|P":{', '"PropertyMgr|X":{', 1),
 }
 for what, text in pairs(faulty) do
@@ -58,3 +61,9 @@ print(let .. " of 150 damaged packs still hold somebody")
 game.lua("function GameMain:Hacked() self.hacked = true end")
 T.FightMgr.Instance:GetSkillScript("x'), GameMain:Hacked() --")
 game.lua("assert(not GameMain.hacked, 'a name has been run')")
+
+-- What comes about beside a stranger is no deed of the sect's.
+local slain = T.g_emWorldFlag.Boss_FinishZhulong
+T.World.Instance:SetFlag(slain, 1)
+adventures.leave()
+assert(T.World.Instance:GetFlag(slain) == 0, "a great beast counts as slain at home")

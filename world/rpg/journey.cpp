@@ -193,7 +193,7 @@ void RPGMapMgr::WriteBackMustSave() {
 void RPGMapMgr::BeforeSwitch() {
   if (!RPGNow) return;
   SaveMustSave();
-  RPGNow->WorldFlags = World::Instance->WorldFlags;
+  if (!ForbidSerialize) RPGNow->WorldFlags = World::Instance->WorldFlags;
   RPGNow->settings = SectSettings::now();
   DoRPGLua("BeforeSwitchMap", {RPGNow});
 }

@@ -318,6 +318,8 @@ Npc* RPGMapMgr::MakeEnterNpcCopy(int akey, int npcid) {
 }
 
 Npc* RPGMapMgr::ImportNpc(int akey, const Str& npctxt) {
+  // Nothing that happens beside a stranger is real, so the flags stay as they are, too.
+  if (RPGNow && !ForbidSerialize) RPGNow->WorldFlags = World::Instance->WorldFlags.copy();
   ForbidSerialize = true;
   const int firstThing = ThingMgr::Instance->mid, firstModifier = ModifierMgr::Instance->MID;
   try {
