@@ -375,6 +375,17 @@ TEST_F(Sources, AnUpdateIsNoticedBesideAFileThatNobodyCanRead) {
   EXPECT_EQ(digests.size(), 2u);
 }
 
+TEST_F(Sources, AnUpdateIsNoticedOfAModThatTakesTooMuchToRead) {
+  const auto digest = [] { return digestOfTexts(GFileUtil::LocateFile("Sources/On"), {"."}); };
+  const size_t usual = std::exchange(Allowance::mostBytes, 0);
+  put("Sources/On/lib/more.lua", "a");
+  const std::string before = digest();
+  EXPECT_EQ(digest(), before);
+  put("Sources/On/lib/more.lua", "ab");
+  EXPECT_NE(digest(), before);
+  Allowance::mostBytes = usual;
+}
+
 // Definitions are taken over by their managers, who can't know what a mod makes of them.
 TEST_F(Sources, AFileThatNobodyCanUseGoesAlone) {
   const ModFiles::Use<ModData> use = [&](ModData* read, const Str& flag) {
