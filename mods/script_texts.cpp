@@ -329,8 +329,8 @@ static std::string sizeAndTime(const std::filesystem::directory_entry& file) {
          std::to_string(file.last_write_time(none).time_since_epoch().count());
 }
 
-// Each file with its path in the mod; of a folder that is a link, where it leads. What is hidden is an editor's or the
-// desktop's, and comes and goes.
+// Each file with its path in the mod; of a folder that is a link, where it leads. What scripts can't read comes and
+// goes, and line ends change when a mod is copied.
 static void addDigests(const std::filesystem::path& mod, const std::string& place, bool reads, std::string& digests) {
   auto entries = entriesIn(mod / place);
   std::ranges::sort(entries);
@@ -340,7 +340,7 @@ static void addDigests(const std::filesystem::path& mod, const std::string& plac
     std::string name = place + "/" + file, text;
     if (isHidden(file)) continue;
     if (!entry.is_directory(none)) {
-      if (!isReadAsText(name)) continue;
+      if (!isReadAsText(name) || isNoteOfMod(std::filesystem::path(name).lexically_normal())) continue;
       const std::string path = entry.path().string();
       const uintmax_t size = entry.file_size(none);
       try {
@@ -349,7 +349,8 @@ static void addDigests(const std::filesystem::path& mod, const std::string& plac
         else if (!reads)
           text = sizeAndTime(entry);
         else
-          text = size > Allowance::LargeFile ? GFileUtil::GetFileHash(path) : readFile(path).value_or("");
+          text = size > Allowance::LargeFile ? GFileUtil::GetFileHash(path)
+                                             : replaceAll(readFile(path).value_or(""), "\r\n", "\n");
       } catch (const std::system_error&) { text = sizeAndTime(entry); }  // the player has no right to read it
     } else if (entry.is_symlink(none)) {
       text = std::filesystem::read_symlink(entry.path(), none).string();

@@ -98,13 +98,16 @@ bool GFileUtil::IsEncrypt(std::string_view head) {
 }
 
 std::optional<std::string> GFileUtil::ReadTXT(std::string_view file, bool fullPath) {
+  auto bytes = ReadBytes(file, fullPath);
   if (ScriptActs::now() && !isReadAsText(file))
     throw std::system_error(std::make_error_code(std::errc::permission_denied), std::string(file) + " is no text");
-  auto bytes = ReadBytes(file, fullPath);
   if (!bytes || bytes->empty()) return std::nullopt;
   std::string head = bytes->substr(0, MarkSize);
   head.resize(MarkSize, 0);
-  if (!IsEncrypt(head)) return bytes->starts_with("\xEF\xBB\xBF") ? bytes->substr(3) : std::move(bytes);
+  if (!IsEncrypt(head)) {
+    if (ScriptActs::now()) *bytes = replaceAll(std::move(*bytes), "\r\n", "\n");  // nobody notices when these change
+    return bytes->starts_with("\xEF\xBB\xBF") ? bytes->substr(3) : std::move(bytes);
+  }
   std::string_view cipher = bytes->size() > MarkSize ? std::string_view(*bytes).substr(MarkSize) : std::string_view();
   return std::string(withoutMark(AES::DecryptBytes2Str(cipher, KeySettings::current().TextFilePassword)));
 }

@@ -5,6 +5,7 @@
 
 #include "core/files/listing.h"
 #include "core/files/there.h"
+#include "core/text/unicode.h"
 
 namespace Tolvaran {
 
@@ -33,9 +34,10 @@ bool isMadeByPlayer(const fs::path& place) {
   return isOne() || (++part, isOne());
 }
 
-// What is hidden in a mod is an editor's or the desktop's, and nobody notices when it changes.
+// Nobody notices when these change.
 bool isHiddenIn(const fs::path& mod, const fs::path& place) {
-  return std::ranges::any_of(place.lexically_relative(mod), isHidden);
+  const fs::path inMod = place.lexically_relative(mod);
+  return std::ranges::any_of(inMod, isHidden) || isNoteOfMod(inMod);
 }
 
 bool isHiddenInMod(const fs::path& place) {
@@ -75,9 +77,16 @@ bool isBesideSettings(const fs::path& place) {
 
 bool isHidden(const fs::path& name) { return name != "." && name.string().starts_with('.'); }
 
+static std::string extensionOf(const fs::path& file) { return lowerCase(file.extension().string()); }
+
 bool isReadAsText(const fs::path& file) {
-  constexpr std::string_view Others[] = {".png", ".jpg", ".jpeg", ".ogg", ".wav", ".ttf", ".otf", ".md"};
-  return std::ranges::count(Others, file.extension().string()) == 0;
+  constexpr std::string_view Texts[] = {".lua", ".txt", ".xml", ".json", ".bytes", ""};  // a dictionary may have none
+  return std::ranges::count(Texts, extensionOf(file)) > 0;
+}
+
+bool isNoteOfMod(const fs::path& inMod) {
+  const std::string extension = extensionOf(inMod);
+  return inMod != "." && !inMod.has_parent_path() && extension == ".txt";
 }
 
 bool liesIn(const fs::path& path, const fs::path& folder) {

@@ -53,9 +53,11 @@ std::string readable(std::string path);                    // the same path; thr
 bool isOpenToMods(const std::string& path);
 std::string readableForMods(std::string path);
 
-// Scripts get the text of no other file: whether a mod has changed is told by these, and by none that is hidden.
+// Scripts get the text of no other file: whether a mod has changed is told by these. Others come and go, such as an
+// editor's copies, and what is hidden.
 bool isReadAsText(const std::filesystem::path& file);
-bool isHidden(const std::filesystem::path& name);  // of a file or folder
+bool isHidden(const std::filesystem::path& name);      // of a file or folder
+bool isNoteOfMod(const std::filesystem::path& inMod);  // README.txt and the like, beside the mod's folders
 
 // Where a path leads. Links are followed step by step: ".." behind a link leaves the place that it points to.
 std::filesystem::path resolved(const std::filesystem::path& path);

@@ -369,7 +369,7 @@ TEST_F(Sources, AnUpdateIsNoticedBesideAFileThatNobodyCanRead) {
   const std::string mod = GFileUtil::LocateFile("Sources/On");
   for (char last : {'a', 'b', 'a'}) {
     put("Sources/On/lib/more.lua", std::string(1, last));
-    if (digests.empty()) fs::create_symlink("/proc/self/mem", mod + "/notes.txt");
+    if (digests.empty()) fs::create_symlink("/proc/self/mem", mod + "/lib/notes.txt");
     digests.insert(digestOfTexts(mod, {"."}));
   }
   EXPECT_EQ(digests.size(), 2u);
@@ -384,6 +384,22 @@ TEST_F(Sources, AnUpdateIsNoticedOfAModThatTakesTooMuchToRead) {
   put("Sources/On/lib/more.lua", "ab");
   EXPECT_NE(digest(), before);
   Allowance::mostBytes = usual;
+}
+
+TEST_F(Sources, ACopyIsNoOtherMod) {
+  const auto digest = [] { return digestOfTexts(GFileUtil::LocateFile("Sources/On"), {"."}); };
+  put("Sources/On/lib/more.lua", "a\nb\n");
+  const std::string before = digest();
+  for (auto [file, text] : {std::pair("lib/more.lua", "a\r\nb\r\n"),
+                            {"README.txt", "Hello"},
+                            {"desktop.ini", "[a]"},
+                            {"lib/more.lua~", "a"},
+                            {"lib/more.lua.bak", "a"}}) {
+    put("Sources/On/" + std::string(file), text);
+    EXPECT_EQ(digest(), before) << file;
+  }
+  put("Sources/On/lib/more.txt", "a");
+  EXPECT_NE(digest(), before);
 }
 
 // Definitions are taken over by their managers, who can't know what a mod makes of them.

@@ -35,7 +35,7 @@ for _, case in ipairs{
   {'T.GameUlt.GetSaveHead(inside .. "/saves/" .. save .. ".save")', "closed to scripts"},
   {'T.ModsMgr.Instance:OpenTextLanguageOveride(climbing)', "closed to scripts"},
   {'T.ModsMgr.Instance:OpenTextLanguageOveride("account.key")', "closed to scripts"},
-  {'require("account.key")', "closed to scripts"},
+  {'require("account.key")', "is no script"},
   {'T.GEnv.AccountAddress = "http://127.0.0.1"', "to write"},
   {'T.SaveMgr.Instance:Save("", true, save, 0, 0, 1, false)', "not for scripts"},
   {'T.MainManager.Instance:DoSave(false, false, save)', "not for scripts"},

@@ -46,6 +46,7 @@ TEST_F(ScriptReach, ScriptsReadAndWriteWhatIsListed) {
       {"player/Mods/Bell/../../account.key", false, false},
       {"player/Mods/Bell/.s/a.lua", false, false},  // nobody would notice an update of it
       {"player/Mods/Linked/.s/a.lua", false, false},
+      {"player/Mods/Bell/README.txt", false, false},
       {"player/saves/CreateItems/Info.json", true, false},
       {"player/saves/17/a.save", false, false},
       {"player/account.key", false, false},
@@ -57,7 +58,7 @@ TEST_F(ScriptReach, ScriptsReadAndWriteWhatIsListed) {
       {"shipped/Settings/Npc/a.txt", true, false},
       {"shipped/Settings/genv.txt", false, false},
       {"secret/key", false, false},
-      {"player/Mods/Bell/none.txt", true, false},
+      {"player/Mods/Bell/none.lua", true, false},
       {"player/Mods/Bell/Settings/Modifiers/none.xml", true, false},
       {"player/Uploads/Bell-1/Info.json", true, false},  // the player is about to share it
       {"player/FromScripts/Bell/a.xml", true, true},
