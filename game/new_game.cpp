@@ -8,6 +8,7 @@
 #include "game/game_watch.h"
 #include "game/scenes.h"
 #include "map/affix_mgr.h"
+#include "mods/mods_in_saves.h"
 #include "online/account/db_mgr.h"
 #include "online/user_mgr.h"
 
@@ -27,6 +28,7 @@ static void start(g_emGameMode mode, int sizeLevel, const Str& driver, const Lis
   watch->LoadFileID = 0;
   watch->LoadVersion = 0;
   GameWatch::ErrCode = 0;  // of a save that couldn't be loaded
+  goneMods = {};
 }
 
 void chooseDifficulty(DifficultyPack& pack, int level) {

@@ -126,6 +126,18 @@ static std::string digestOf(const ModData& mod) {
          (changesGame(mod) ? digestOfTexts(mod.Path.str(), {"Settings", "Language", "Assets"}) : "");
 }
 
+static std::map<Str, Str> forms;  // by the folders of their mods
+static const Str& formOf(const ModData& mod) {
+  const auto [form, isNew] = forms.try_emplace(mod.Path);
+  if (isNew) form->second = digestOf(mod);
+  return form->second;
+}
+void forgetForms() { forms.clear(); }
+Str formOf(const Str& mod) {
+  const ModData* there = mod.empty() ? nullptr : ModsMgr::Instance->FindMod(mod, {}, true);
+  return there ? formOf(*there) : Str();
+}
+
 ModsSince modsSince(const List<Str>& modsOfSave, List<Str>& playedWith) {
   constexpr size_t MostKnown = 30;  // of each mod
   ModsSince since;
@@ -134,22 +146,32 @@ ModsSince modsSince(const List<Str>& modsOfSave, List<Str>& playedWith) {
     if (!mod->get_IsActive()) continue;
     // Its namesakes are packs without scripts, and remembered apart from it.
     const Str key = formatText("{0},{1}", name == mod->Name ? name : mod->Name + "'", mod->get_uID());
+    const auto isOfMod = [&](const Str& one) {
+      return one == key || one.sv().substr(0, one.sv().rfind(',')) == key.sv();
+    };
     std::vector<Str> known;
-    for (auto& one : playedWith)
-      if (one == key || one.sv().substr(0, one.sv().rfind(',')) == key.sv()) known.push_back(one);
+    std::ranges::copy_if(playedWith, std::back_inserter(known), isOfMod);
     if (!changesGame(*mod) && known.empty()) continue;
-    const Str now = key + "," + digestOf(*mod);
-    const auto areThese = [&](const Str& one) { return one == now || one == key; };
-    const bool areKnown = std::ranges::any_of(known, areThese);
-    const bool hadScripts = !known.empty() && !known.back().sv().starts_with((key + "," + NoScripts).sv());
-    if (known.empty())
-      since.added.push_back(mod->DisplayName.str());
-    else if (hadScripts && !areThese(known.back()) && (areKnown || !mod->hasScripts()))
-      gone.replaced.insert(mod->Name);  // others had taken their place meanwhile
-    since.areSomeChanged |= !known.empty() && !areKnown;
-    if (known.size() >= MostKnown && !areKnown) playedWith.Remove(known[0]);
-    playedWith.RemoveAll(areThese);
-    playedWith.Add(now);
+    const Str now = key + "," + formOf(*mod);
+    std::ranges::replace(known, key, now);
+    if (known.empty()) since.added.push_back(mod->DisplayName.str());
+
+    const Str last = known.empty() ? now : known.back();
+    if (std::ranges::count(known, last) > 1) known.pop_back();
+    if (std::ranges::count(known, now) == 0) {
+      since.areSomeChanged |= !known.empty();
+      known.insert(known.empty() ? known.end() : std::ranges::find(known, last) + 1, now);
+      if (known.size() > MostKnown) known.erase(known.begin());
+    }
+    for (auto one = mod->hasScripts() ? std::ranges::find(known, now) + 1 : known.begin(); one != known.end(); ++one) {
+      const std::string_view form = one->sv().substr(key.sv().size() + 1);
+      if (form.starts_with(NoScripts)) continue;
+      gone.laterForms.insert(form);
+      if (*one == last) gone.replaced.insert(mod->Name);
+    }
+    playedWith.RemoveAll(isOfMod);
+    for (auto& one : known) playedWith.Add(one);
+    if (known.back() != now) playedWith.Add(now);
   }
   for (auto& entry : entriesOf(modsOfSave, true)) {
     if (entry.mod && !gone.replaced.contains(entry.mod->Name)) continue;

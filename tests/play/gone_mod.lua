@@ -199,10 +199,11 @@ game.load(save)
 assert(game.lua("return ledger") == "forty days of trade", "a strict mod takes what others have kept")
 
 -- An update goes on with what the mod has left in a save. But if the earlier mod is back, that was an evening with
--- another one of its name, and ends with it.
+-- another one of its name, or on another machine: what that has set waits for it, and what the mod itself has set holds.
 local Gongs = [[
   local Gongs = GameMain:NewMod("Gongs")
   function Gongs:OnSave() return "gongs" end
+  function Gongs:Slow() CS.Tolvaran.RuntimeVar.Var.RotSpeedScale = 0.5 end
 ]]
 local function load(script)
   make("Gongs", Gongs .. script)
@@ -210,23 +211,31 @@ local function load(script)
   game.load(save)
   game.lua("beats = 0")
   game.run(4)
+  assert(CS.Tolvaran.RuntimeVar.Var.RotSpeedScale == 0.5, "what the mod has set before is lost")
   return game.lua("return beats") > 0, CS.Tolvaran.RuntimeVar.Var.ZhuJiValueAddP
 end
 make("Gongs", Gongs)
 mods.use("Gongs")
 game.new{seed = "valley", size = 96, quiet = true}
 local usual = CS.Tolvaran.RuntimeVar.Var.ZhuJiValueAddP
+game.lua("GameMain:GetMod('Gongs'):Slow()")
 save = game.save("before the evening")
-load [[
+local other = [[
   function Gongs:Stay()
     CS.Tolvaran.RuntimeVar.Var.ZhuJiValueAddP = 7
     local text = "local text = %q beats = beats + 1 GameMain:GetMod('_TimeScript'):AddWait(1, text:format(text))"
     GameMain:GetMod("_TimeScript"):AddWait(1, text:format(text))
   end
 ]]
+load(other)
 game.lua("GameMain:GetMod('Gongs'):Stay()")
 save = game.save("after it")
 local goesOn, rule = load "-- version 3"
 assert(goesOn and rule == 7, "an update loses what the mod has left")
 goesOn, rule = load ""
 assert(not goesOn and rule == usual, "what another mod of the same name has left goes on without it")
+for _, case in ipairs{{other, 7}, {"", usual}, {"-- an update of the first", usual}, {other, 7}} do
+  save = game.save("on the next machine")
+  goesOn, rule = load(case[1])
+  assert(not goesOn and rule == case[2], "a version has what isn't its own, or lacks it: " .. case[1])
+end
