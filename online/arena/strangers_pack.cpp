@@ -12,6 +12,7 @@
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
+#include "practice/beasts/tree/tree_data.h"
 #include "practice/esoterica_mgr.h"
 #include "save/records/sl_bag.h"
 #include "save/records/sl_npc.h"
@@ -111,6 +112,7 @@ void forgetAllElse(Npc& npc) {
   for (auto flag : {g_emNpcSpecailFlag::NpcBindPuppet, g_emNpcSpecailFlag::PuppetBindNpc})
     npc.SpecialFlag.Remove(int(flag));
   if (npc.FightBody) npc.FightBody->LastHit = 0;
+  npc.tempdata->slTree = nullptr;  // a beast's habits: he wouldn't fight
   SL_Npc& record = *npc.tempdata->Npc;
   record.ItemInHand = record.NpcInHand = record.Bed = record.Practice = record.InBuilding = 0;
 }

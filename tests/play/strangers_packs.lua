@@ -17,8 +17,11 @@ end
 
 local button = '"savebtns|F":[{"name":"x","icon":"","desc":"","lua":"GameMain:Hacked()","cmd":"","gray":0,"graydesc":""}],'
 local power = '"bDaNeng|F":true,"RaceDefName|F":'
-local guest = mgr:ImportNpc(key, (pack:gsub('"SpecialFlag|F"', button .. '"SpecialFlag|F"', 1):gsub('"RaceDefName|F":', power, 1)))
+local habits = '"slTree":{"treeName":"Tree2"},"Npc":'
+local guest = mgr:ImportNpc(key, (pack:gsub('"SpecialFlag|F"', button .. '"SpecialFlag|F"', 1):gsub('"RaceDefName|F":', power, 1)
+                                    :gsub('"Npc":', habits, 1)))
 assert(not guest.bDaNeng, "he is a great power because he says so")
+assert(not guest.JobEngine.SearchTree, "he lives like a beast")
 assert(guest.ID ~= ids[1] and guest.Key == key and not guest:GetName():find("[%[<]"), guest:GetName())
 assert(not guest.savebtns or guest.savebtns.Count == 0, "it brings a button with a script")
 game.run(5)
