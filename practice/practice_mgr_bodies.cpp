@@ -22,11 +22,16 @@ namespace Tolvaran {
 constexpr auto OWN = GMathUtl::RandomType::emBodyPractice;
 constexpr const char* BASE = "QuenchingLabel_Lv0_Base";  // stands for the plain quality of the same draw
 
+static Set<Str> bodyDefsOfGame;  // also if a mod changes them
+
 void PracticeMgr::loadBodies() {
   if (!needsLoading(s_mapBodyQuenchingLabelDefs)) return;
-  auto load = [](auto* kind, const char* folder, auto& defs, const char* said) {
+  const auto note = [](auto* def, auto) {
+    if (def->FromMod.empty()) bodyDefsOfGame.Add(def->Name);
+  };
+  auto load = [&](auto* kind, const char* folder, auto& defs, const char* said) {
     using Defs = std::remove_pointer_t<decltype(kind)>;
-    DefsLoader::LoadXmlInheritDefs<Defs>(std::string("Settings/Practice/BodyPractice/") + folder, defs);
+    DefsLoader::LoadXmlInheritDefs<Defs>(std::string("Settings/Practice/BodyPractice/") + folder, defs, {.each = note});
     KLog::Dbg(said, defs.Count());
   };
   load((BodyQuenchingLabelDefs*)nullptr, "QuenchingLabel", s_mapBodyQuenchingLabelDefs, "Load BodyQuenchingLabel:{0}");
@@ -59,8 +64,7 @@ constexpr const char* SuperParts = "SuperParts";
 
 void NotedLists::addSuperParts(bool withoutMods) {
   auto names = PracticeMgr::s_mapBPSuperPartDefs.Keys();
-  names.RemoveAll(
-      [&](auto& name) { return withoutMods && !PracticeMgr::s_mapBPSuperPartDefs.get(name)->FromMod.empty(); });
+  names.RemoveAll([&](auto& name) { return withoutMods && !bodyDefsOfGame.Contains(name); });
   add(SuperParts, names);
 }
 

@@ -36,8 +36,10 @@ Ref<DefTable> HumanoidEvolutionMgr::get_Rules() { return tableForScripts(Rules);
 Ref<DefTable> HumanoidEvolutionMgr::get_Combines() { return tableForScripts(Combines); }
 
 void HumanoidEvolutionMgr::LoadSetting() {
-  Fragments.LoadDef(Folder + "ThinkFragment",
-                    {.each = [](HEFragmentDef* fragment, auto) { MadeByPlayer::mark(*fragment); }});
+  Fragments.LoadDef(Folder + "ThinkFragment", {.each = [](HEFragmentDef* fragment, auto) {
+                      MadeByPlayer::mark(*fragment);
+                      if (fragment->FromMod.empty()) fragmentsOfGame.Add(fragment->Name);
+                    }});
   RaceInfos.LoadDef(Folder + "Race");
   Features.LoadDef(Folder + "Feature");
   Rules.LoadDef(Folder + "Rule");

@@ -207,7 +207,7 @@ static List<Str> taggedFragments(const Str& kind, bool withoutMods = false) {
   auto tagged = List<Str>::make();
   for (auto& [tag, names] : HumanoidEvolutionMgr::TypeRandomTagFrag.get(kind))
     for (auto& name : names)
-      if (!withoutMods || HumanoidEvolutionMgr::Fragments.GetDef(name)->FromMod.empty()) tagged.Add(tag + "|" + name);
+      if (!withoutMods || HumanoidEvolutionMgr::fragmentsOfGame.Contains(name)) tagged.Add(tag + "|" + name);
   return tagged;
 }
 

@@ -82,6 +82,7 @@ class HumanoidEvolutionMgr : public LoopManager<HumanoidEvolutionMgr> {
   static inline Dict<Str, Dict<Str, List<Str>>> TypeRandomTagFrag;         // by kind and tag
   static inline Dict<Str, Dict<Str, List<Ref<FragWeight>>>> RaceTypeFrag;  // by race and kind
   static inline Dict<Str, Ref<RuleCombineInfo>> ruleCombine;
+  HIDDEN static inline Set<Str> fragmentsOfGame;  // also if a mod changes them
 
   List<Ref<Npc>> thinkableAnimals = List<Ref<Npc>>::make();
 

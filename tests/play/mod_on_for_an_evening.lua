@@ -25,7 +25,11 @@ mods.make("Slips", {
   </List></ThingDefs>]],
   ["Settings/HumanoidEvolution/ThinkFragment/sweets.xml"] = [[<Defs><List>
     <Def Name="Sweets" Parent="Hunger"><DisplayName>Sweets</DisplayName><Type>Emotion</Type><Tag>Need</Tag></Def>
+    <Def Name="Hunger" Parent="Hunger"><DisplayName>Craving</DisplayName></Def>
   </List></Defs>]],
+  ["Settings/Practice/BodyPractice/SuperPart/legs.xml"] = [[<BPSuperPartDefs><List>
+    <Def Name="SuperPart_Legs" Parent="SuperPart_Legs"/>
+  </List></BPSuperPartDefs>]],
   ["Language/OfficialEnglish/Settings/Jianghu/Hobby/more.txt"] =
     ("ID\tTitle\tHobby\n"):rep(2) .. ("31,32,33,34,35,"):gsub(",", "\tSweets\tSweets\n"),
   ["Settings/Practice/Gong/easier.xml"] = gongs:match "^.-<List>" .. gong .. gongs:match "</List>.*$",
@@ -59,6 +63,8 @@ local function others()
         local worn = person.Equip:GetEquip(T.g_emEquipType[slot])
         names[#names + 1] = worn and worn:GetName()
       end
+      local body = person.Practice.BodyPracticeData
+      for part in pairs(body and body.SuperParts or {}) do names[#names + 1] = part end
       for _, insight in pairs(person.AnimalHumanFrom and person.AnimalHumanFrom.thinkFinals or {}) do
         for _, thought in pairs(insight.aggregates) do names[#names + 1] = thought.frag end
       end
