@@ -163,14 +163,17 @@ assert(treasure.HelianValue.isactive, "what he entrusted to his sword is lost to
 assert(plan.npcids[0] == shell.ID, "his formation is planned with the dead")
 T.ZhenMgr.Instance:DestroyZhenScehme(plan.ID)
 
--- Awakening a young dragon replaces it, so it isn't offered while somebody lives in that body.
+-- Awakening a young dragon replaces it, so it isn't offered while somebody lives in that body, nor for a dead one.
 local dragon = things:AddNpc("MiniLong", near(), map, Camp.Player)
-local function awakening()
-  for _, button in pairs(T.ThingUICommandDefine.Offered(T.g_emSelectThingSort.Npc, dragon, nil, false) or {}) do
+local function awakening(young)
+  for _, button in pairs(T.ThingUICommandDefine.Offered(T.g_emSelectThingSort.Npc, young or dragon, nil, false) or {}) do
     if button.Name == T.TFMgr.Get "转化" then return button end
   end
 end
 assert(awakening(), "nobody can awaken a young dragon")
+local dead = things:AddNpc("MiniLong", near(), map, Camp.Player)
+die(dead)
+assert(not awakening(dead), "a dead dragon awakens as a living beast")
 dragon:BeRobBody(things:AddNpc("Human", near(), map, Camp.Player), 1)
 assert(not awakening(), "whoever lives in a young dragon can be replaced by another one")
 

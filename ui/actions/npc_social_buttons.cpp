@@ -134,8 +134,8 @@ void interrogate(Npc& n) {
 
 bool canAwaken(Npc& n) {
   constexpr int Follower = 1;  // kind of animal
-  return n.IsValid && n.get_Race()->AnimalType == Follower && LingShouMgr::Instance->CanToLs(n.get_Race()->ToLs) &&
-         !(n.A2H && n.A2H->get_BeRob());
+  return n.IsValid && !n.get_IsDeath() && n.get_Race()->AnimalType == Follower &&
+         LingShouMgr::Instance->CanToLs(n.get_Race()->ToLs) && !(n.A2H && n.A2H->get_BeRob());
 }
 
 void awaken(Npc& n) {
