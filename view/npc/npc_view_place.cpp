@@ -1,6 +1,13 @@
 // Where a figure is seen, and which way it looks.
+#include "defs/building_data.h"
+#include "defs/enums/thing_type.h"
+#include "defs/thing_def.h"
 #include "engine/app/time.h"
 #include "engine/tween/tween.h"
+#include "game/world.h"
+#include "map/grid_mgr.h"
+#include "map/map.h"
+#include "map/things_data.h"
 #include "npc/npc.h"
 #include "things/buildings/building_thing.h"
 #include "view/map/sight.h"
@@ -25,6 +32,22 @@ float turned(float from, float to, float most) {
   return std::abs(way) <= most ? to : from + std::copysign(most, way);
 }
 
+bool isWalled(int x, int y) {
+  const Map& map = *World::Instance->map;
+  const int key = x + y * GridMgr::Inst->Size;
+  if (!GridMgr::Inst->KeyVaild(key)) return false;
+  auto building = as<BuildingThing>(map.Things->GetThingAtGrid(key, g_emThingType::Building));
+  return !map.CheckGridWalkAble(key) || (building && building->def->Building->IsDoor > 0);
+}
+
+// How far before its place a fighter is drawn: the beast that he fights doesn't hide him, but a wall does.
+float beforeBeasts(Vec2 seen) {
+  constexpr float Reach = 0.3f;  // to either side
+  for (int row = int(seen.y) - 1; float(row + 1) > seen.y - FightDepth; --row)
+    if (isWalled(int(seen.x - Reach), row) || isWalled(int(seen.x + Reach), row)) return seen.y - float(row + 1);
+  return FightDepth;
+}
+
 }  // namespace
 
 void NpcView::place(Vec2 at) {
@@ -34,8 +57,8 @@ void NpcView::place(Vec2 at) {
   Vec2 feet = seen + Vec2{0, Foot};
   float before = npc().InBuilding ? 0.9f : 0.05f;  // of the bed or the chair
   const Motion& motion = figure_->figure.motion.current();
-  if (person_ && npc().isFighting()) before += FightDepth;        // the beast that he fights doesn't hide him
-  if (!person_ && motion.name() == "Die") before -= FallenDepth;  // nor once it lies before him
+  if (person_ && npc().isFighting()) before += beforeBeasts({seen.x, at.y});
+  if (!person_ && motion.name() == "Die") before -= FallenDepth;  // nor does it hide him once it lies before him
   if (npc().InBuilding && (motion.sits() || motion.name() == "Sleep")) feet.y += SeatHeight;
   if (npc().InBuilding && motion.name() == "Lie") {
     Vec2 foot = BuildingView::placeOn(npc().InBuilding->GetObstacle());
