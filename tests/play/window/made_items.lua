@@ -8,11 +8,17 @@ local function defOf(kind, name) return T.ThingMgr.Instance:GetDef(kind, name) e
 
 T.TFMgr.Instance:AddKv("自制物品", ("W"):rep(2 ^ 20))  -- some mod's word for the folder
 
--- A robe of his takes a sash from another mod.
+-- A robe of his takes a sash from another mod, and his manual teaches a tea of a third.
 local mods = require "mods"
 mods.make("Sashes", {["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
   <ThingDef Type="Item" Name="Item_Sash" Parent="Item_Cloth"><ThingName>Sash</ThingName></ThingDef></List></ThingDefs>]]})
-mods.use("Sashes")
+mods.make("Teas", {
+  ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
+    <ThingDef Type="Item" Name="Item_PearlTea" Parent="Item_Dan_Calm"><ThingName>Pearl tea</ThingName></ThingDef></List></ThingDefs>]],
+  ["Settings/Practice/DanFormula/it.xml"] = [[<DanFormulas><List>
+    <Dan Name="Dan_PearlTea"><Normal>0</Normal><ItemName>Item_PearlTea</ItemName></Dan></List></DanFormulas>]],
+})
+mods.use("Sashes", "Teas")
 
 -- The editor
 
@@ -214,6 +220,9 @@ assert(fileOf(recipe) == formula and store:GetCustModifier(effectOfHis), "someth
 assert(not io.open(settings .. "/Practice/DanFormula/FORMUL_Mist.xml"), "the friend's recipe stays")
 assert(store:GetCustData(manual).EDef.Dans.Count == 1, "a manual teaches what is no more")
 assert(store:GetCustData(robe).TDef.Item.BeMade.CostItems.Count == 0, "clothes are made of what is no more")
+pick("On dew")
+take(page.m_n306, "Pearl tea")
+save()
 pick("Robe")
 take(panel.m_n311, "Dawn")
 take(panel.m_n311, "Sash")
@@ -242,7 +251,8 @@ player.press(upload.m_up)
 local shared = steps.prepared()
 local given = assert(io.open(shared .. "/Settings/ThingDef/Item/" .. sword .. ".xml"), "the robe goes without the sword that it takes")
 assert(given:read("a"):find("<DownMod>1</DownMod>", 1, true))
-assert(T.ModsMgr.GetModDataFromPath(shared).ParentModInfo[0]:find("^Sashes,"))
+local needed = T.ModsMgr.GetModDataFromPath(shared).ParentModInfo
+assert(needed.Count == 2 and needed[0]:find("^Teas,") and needed[1]:find("^Sashes,"), "others lack the mods that it needs")
 assert(io.open(shared .. "/Settings/ThingDef/Item/" .. elixir .. ".xml"), "the manual goes without its elixir")
 assert(store:GetCustData(sword).TDef.DownMod < 1, "his own item counts as somebody else's")
 leave()

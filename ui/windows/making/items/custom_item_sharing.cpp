@@ -7,6 +7,8 @@
 #include "mods/mod_flag.h"
 #include "mods/mods_mgr.h"
 #include "practice/esoterica_def.h"
+#include "practice/formula_defs.h"
+#include "practice/practice_mgr.h"
 #include "story/modifiers/modifier_def.h"
 #include "things/made_items/custom_item_mgr.h"
 #include "things/thing_mgr.h"
@@ -34,7 +36,8 @@ void CustomItemEditor::giveAlong(const CustomItemData& stored, const Str& folder
   if (!error.isNull()) throw std::runtime_error(error.str());
 }
 
-// Nobody can make it without the mods whose things it takes, or whose workshop makes it.
+// Nobody can make it without the mods whose things it takes, or whose workshop makes it; nor elixirs that a manual
+// teaches without theirs.
 static void addNeededMods(List<Str>& mods, const CustomItemData& item) {
   const auto add = [&](g_emThingType type, const Str& name) {
     const ThingDef* def = ThingMgr::Instance->GetDef(type, name, false);
@@ -46,6 +49,9 @@ static void addNeededMods(List<Str>& mods, const CustomItemData& item) {
     for (auto& cost : making->CostItems) add(g_emThingType::Item, cost->name);
   if (auto ways = item.TDef ? item.TDef->ProduceMode.get() : nullptr)
     for (auto& workshop : ways->ProduceBuildings) add(g_emThingType::Building, workshop->Building);
+  if (item.EDef)
+    for (auto& formula : item.EDef->Dans)
+      if (auto recipe = PracticeMgr::Instance->GetDanFormulaDef(formula)) add(g_emThingType::Item, recipe->ItemName);
 }
 
 void CustomItemEditor::UploadData() {
