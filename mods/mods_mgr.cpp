@@ -143,7 +143,7 @@ std::string ModsMgr::languagePath(std::string_view localpath) { return ModFiles:
 bool ModsMgr::LoadTableLanguage(std::string_view localpath, const TableCallback& cb) {
   bool any = false;
   loadTables(languagePlaces(localpath), [&](auto table, const Str& flag, const std::string& file) {
-    if (isOfModThatIsOff(flag) && !hasNumbersOfGame(*table)) return;
+    if (isOfModThatIsOff(flag) && !changesOnlyWords(*table)) return;
     any = true;
     cb(table, flag, file);
   });
@@ -202,7 +202,7 @@ std::shared_ptr<const KTabObject> ModFiles::OpenTableLanguage(std::string_view f
   for (size_t i = places.size(); i-- > 1;) {
     if (!isFile(places[i].path) || (withoutMods && isOfOtherMod(places[i]))) continue;
     auto table = openTable(places[i].path);
-    if (!table || !isOfModThatIsOff(places[i].flag()) || hasNumbersOfGame(*table)) return table;
+    if (!table || !isOfModThatIsOff(places[i].flag()) || changesOnlyWords(*table)) return table;
   }
   return nullptr;
 }

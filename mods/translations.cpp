@@ -1,5 +1,6 @@
 #include "mods/translations.h"
 
+#include <algorithm>
 #include <filesystem>
 #include <unordered_map>
 
@@ -11,6 +12,7 @@
 #include "core/tables/members.h"
 #include "core/text/format.h"
 #include "core/text/nearest.h"
+#include "core/text/string_util.h"
 #include "core/xml/xml_element.h"
 #include "core/xml/xml_faults.h"
 #include "defs/def_base.h"
@@ -113,20 +115,29 @@ void translate(XmlTexts* file, const Str& flag, const std::function<DefBase*(con
 
 namespace {
 
-// "12", "-0.5", "3,1" or "12|0|1"
+// "12", "-0.5", "3,1", "12|0|1" or "true", as tables are read: with any blanks around it
 bool isNumeric(std::string_view cell) {
-  return cell.find_first_not_of("0123456789.,+-|;: ") == cell.npos && cell.find_first_of("0123456789") != cell.npos;
+  bool any = false;
+  for (std::string_view part : splitText(cell, ",|;: ")) {
+    if (trimmed(part).empty()) continue;
+    if (!parseReal(part) && !parseBool(trimmed(part))) return false;
+    any = true;
+  }
+  return any;
 }
 
-// Calls use(cell, all that tells it from others) for each number behind the first column.
+// What is there to be read is in Chinese, or such as "……".
+bool isWords(std::string_view cell) {
+  return std::ranges::any_of(cell, [](unsigned char c) { return c >= 0x80; });
+}
+
+// Calls use(place, cell) for each cell behind the first column.
 template <class F>
-void forEachNumber(const KTabObject& table, F use) {
+void forEachCell(const KTabObject& table, F use) {
   for (int row = 2; row <= table.Row(); ++row)
-    for (int column = 2; column <= table.ColumnCount(); ++column) {
-      const std::string* cell = table.cell(row, column);
-      if (cell && isNumeric(*cell))
-        use(*table.cell(row, 1) + "\t" + table.GetColumnName(column).value_or("") + "\t" + *cell);
-    }
+    for (int column = 2; column <= table.ColumnCount(); ++column)
+      if (const std::string* cell = table.cell(row, column))
+        use(*table.cell(row, 1) + "\t" + table.GetColumnName(column).value_or(""), *cell);
 }
 
 // The folder of the game's own files that "…/Language/LANGUAGE/FOLDER/FILE" translates
@@ -139,18 +150,22 @@ std::string translatedFolder(const std::string& file) {
 
 }  // namespace
 
-bool hasNumbersOfGame(const KTabObject& table) {
-  std::unordered_map<std::string, int> own;  // how often each stands there: a row more can bring a raid more
-  bool isRead = false, all = true;
-  forEachNumber(table, [&](const std::string& number) {
-    if (!std::exchange(isRead, true)) {
-      for (auto& file : filesBelow(translatedFolder(table.Source), {".txt"}))
-        if (auto read = KTabReader::Open(file, true))
-          forEachNumber(*read, [&](const std::string& known) { ++own[known]; });
-    }
-    all = all && own[number]-- > 0;
+bool changesOnlyWords(const KTabObject& table) {
+  using Cells = std::unordered_map<std::string, int>;  // how often each stands there: a row more can bring a raid more
+  std::unordered_map<std::string, Cells> own;
+  for (auto& file : filesBelow(translatedFolder(table.Source), {".txt"}))
+    if (auto read = KTabReader::Open(file, true))
+      forEachCell(*read, [&](const std::string& place, const std::string& cell) { ++own[place][cell]; });
+  bool all = true;
+  forEachCell(table, [&](const std::string& place, const std::string& cell) {
+    if (cell.empty() || !all) return;
+    const auto known = own.find(place);
+    if (known == own.end())
+      all = !isNumeric(cell);  // of another mod, or of an older game
+    else if (std::ranges::none_of(known->second, isWords, &Cells::value_type::first))
+      all = known->second[cell]-- > 0;
   });
-  if (!all) KLog::Warn("{0} changes numbers, which counts only when its mod is switched on", table.Source);
+  if (!all) KLog::Warn("{0} changes more than words, which counts only when its mod is switched on", table.Source);
   return all;
 }
 

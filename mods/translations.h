@@ -24,7 +24,8 @@ struct KeptTexts {
 // Whether the place with this flag belongs to a mod that is switched off.
 bool isOfModThatIsOff(const Str& flag);
 
-// Whether the numbers of a translated table are those of the game's own one. Its first column tells the rows apart.
-bool hasNumbersOfGame(const KTabObject& table);
+// Whether a translated table differs from the game's own one only in what is there to be read. Its first column tells
+// the rows apart.
+bool changesOnlyWords(const KTabObject& table);
 
 }  // namespace Tolvaran
