@@ -1,7 +1,7 @@
 #include "assets/tf_mgr.h"
 
 #include <filesystem>
-#include <unordered_set>
+#include <unordered_map>
 
 #include "assets/own_text.h"
 #include "core/files/file_util.h"
@@ -50,16 +50,40 @@ static bool canEndFileName(std::string_view text) {
   return !text.empty() && text.size() <= Longest && text.find_first_of("/\\") == text.npos;
 }
 
+static bool has(const Str& text, const char* word) { return text.sv().find(word) != std::string_view::npos; }
+static bool isQuestion(const Str& text) { return has(text, "？") || has(text, "丢失"); }
+static bool tellsSavesApart(const Str& text) {
+  return text == "存档名:{0}" || text == "最后修改时间:{0}" || text == "yyyy年MM月dd日HH:mm:ss";
+}
+
 static void noteOwn(const Str& text, const Str& translation) {
-  const auto has = [&](const char* word) { return text.sv().find(word) != std::string_view::npos; };
   if (readsOwn && !ScriptActs::now() &&
-      (endsFileNames(text) ? canEndFileName(translation.sv()) : has("？") || has("确定") || has("丢失")))
+      (endsFileNames(text) ? canEndFileName(translation.sv()) : isQuestion(text) || tellsSavesApart(text)))
     ownQuestions[text] = translation;
 }
 
+// Each of the game's own texts has its English, whatever the language in use.
+static const std::unordered_map<std::string, Str>& englishOfGame() {
+  static auto& texts = *new std::unordered_map<std::string, Str>;
+  if (texts.empty()) {
+    const GameActs reads;
+    for (auto& file : filesBelow(GFileUtil::FindFile("Settings/Language/OfficialEnglish/CodeDictionary"), {".txt"}))
+      if (auto table = KTabReader::Open(file, true))
+        for (int row = 2; row <= table->Row(); ++row)
+          texts[unescaped(table->GetValue(row, "Key", Str()).str())] =
+              unescaped(table->GetValue(row, "Value", Str()).str());
+  }
+  return texts;
+}
+
 Str ownText(const Str& question, const List<Value>& arguments) {
-  const Str text = ownQuestions.get(question, question);
-  return arguments.empty() ? text : filled(text, arguments);
+  const auto fill = [&](const Str& text) { return arguments.empty() ? text : filled(text, arguments); };
+  const LanguageDef* language = TFMgr::Instance->CurDef;
+  if (!language || language->FromMod.empty()) return fill(ownQuestions.get(question, question));
+  const auto english = englishOfGame().find(question.str());
+  const Str own = fill(english == englishOfGame().end() ? question : english->second), theirs = TFMgr::Get(question);
+  // The own words come first: below long ones they would be out of sight.
+  return isQuestion(question) && theirs != question ? own + "\n\n" + fill(theirs) : own;
 }
 
 // -- Start-up
@@ -206,20 +230,8 @@ void TFMgr::keepFromScripts() {
   if (ScriptActs::now() && !beforeScripts_) beforeScripts_ = KV.copy();
 }
 
-// Each of the game's own texts has its English, whatever the language in use.
-static bool isOfGame(const Str& text) {
-  static auto& texts = *new std::unordered_set<std::string>;
-  if (texts.empty()) {
-    const GameActs reads;
-    for (auto& file : filesBelow(GFileUtil::FindFile("Settings/Language/OfficialEnglish/CodeDictionary"), {".txt"}))
-      if (auto table = KTabReader::Open(file, true))
-        for (int row = 2; row <= table->Row(); ++row) texts.insert(unescaped(table->GetValue(row, "Key", Str()).str()));
-  }
-  return texts.contains(text.str());
-}
-
 void TFMgr::AddKv(const Str& key, const Str& value) {
-  if (ScriptActs::now() && isOfGame(key))
+  if (ScriptActs::now() && englishOfGame().contains(key.str()))
     return KLog::Warn("{0} is the game's own text: scripts add words, and change none", key);
   keepFromScripts();
   KV[key] = value;

@@ -3,6 +3,7 @@
 #include <ifaddrs.h>
 #include <net/if.h>
 
+#include "assets/own_text.h"
 #include "assets/tf_mgr.h"
 #include "core/crypto/form_signature.h"
 #include "core/crypto/key_settings.h"
@@ -49,7 +50,7 @@ int64_t NetMgr::getTimeStamp() {
 }
 
 Str NetMgr::GetLocalDateStrByUtcTicks(int64_t ticks) {
-  return formatDate(timeOf(ticks), TFMgr::Get("yyyy年MM月dd日HH:mm:ss"));
+  return formatDate(timeOf(ticks), ownText("yyyy年MM月dd日HH:mm:ss"));  // it tells saves apart
 }
 
 Str NetMgr::GetUtcDateStrByUtcTicks(int64_t ticks) {

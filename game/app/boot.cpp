@@ -1,5 +1,6 @@
 #include "game/app/boot.h"
 
+#include "assets/own_text.h"
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/log/log.h"
@@ -53,6 +54,18 @@ static void UpdateFont() {
   UI::FontLook::set("default", {{names}});
 }
 
+// In a language that a mod brings the answers to the game's questions are in English, and so is which of two saves is
+// where: "Cancel" means what it says.
+static void keepOwnCaptions() {
+  if (TFMgr::Instance->CurDef->FromMod.empty()) return;
+  std::unordered_map<std::string, Str> own;
+  for (const char* text : {"确定", "取消", "本地", "云端"}) own[text] = ownText(text);
+  UI::Settings::translate = [own, translate = UI::Settings::translate](const Str& text) {
+    const auto found = own.find(text.str());
+    return found != own.end() ? found->second : translate ? translate(text) : text;
+  };
+}
+
 void startInterface(bool forDevelopers) {
   std::string layouts = Engine::Folders::data() + "/ui";
   UI::Root::reset();
@@ -71,6 +84,7 @@ void startInterface(bool forDevelopers) {
         UI::Settings::readTexts(*captions);
     });
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }  // the menu still offers other languages
+  keepOwnCaptions();
   UI::Settings::filterInput = [](Str typed) { return GameUlt::GetNewWord(typed); };
   UI::Settings::tipColours = [](Str tip) { return onDark(tip); };
   try {

@@ -3,6 +3,7 @@
 #include <filesystem>
 #include <set>
 
+#include "assets/own_text.h"
 #include "assets/tf_mgr.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
@@ -230,6 +231,21 @@ TEST_F(Sources, CaptionsAreFoundWhereTheirModIsNow) {
   texts->Init();
   Engine::Preferences::remove("SystemLanguage");
   EXPECT_EQ(texts->UIFilePath, file);
+}
+
+// Whoever is asked for a copy of his save would else agree to lose it.
+TEST_F(Sources, QuestionsAreTheGamesOwnInALanguageOfAMod) {
+  const char *question = "确定要删除存档{0}吗？这将不可逆转。", *date = "最后修改时间:{0}";
+  put("Sources/Off/Language/Elvish/CodeDictionary.txt",
+      std::string("Key\tValue\n") + question + "\tCopy {0}?\n" + date + "\tNever\n");
+  Engine::Preferences::set("SystemLanguage", std::string("Elvish"));
+  auto texts = make<TFMgr>();
+  texts->Init();
+  Engine::Preferences::remove("SystemLanguage");
+  const Meanwhile language(TFMgr::Instance, texts);
+  EXPECT_EQ(TFMgr::Get(question, {"Mine"}), "Copy Mine?");
+  EXPECT_EQ(ownText(question, {"Mine"}), "Delete the save Mine? This can't be undone.\n\nCopy Mine?");
+  EXPECT_EQ(ownText(date, {"today"}), "Changed: today");
 }
 
 TEST_F(Sources, AModThatIsOffChangesNoNumbers) {

@@ -97,10 +97,9 @@ void Wnd_NewSave::sync() {
   }
   auto describe = [](UI::InGame::UI_SaveConflictItem& side, bool ofCloud, const Str& name, int64_t ticks) {
     side.m_Flag->set_selectedIndex(ofCloud);
-    side.set_title(TFMgr::Get("存档名:{0}", {name}));
+    side.set_title(ownText("存档名:{0}", {name}));
     const bool isKnown = ticks > 1;
-    side.m_date->set_text(
-        TFMgr::Get("最后修改时间:{0}", {isKnown ? NetMgr::GetLocalDateStrByUtcTicks(ticks) : Str("?")}));
+    side.m_date->set_text(ownText("最后修改时间:{0}", {isKnown ? NetMgr::GetLocalDateStrByUtcTicks(ticks) : Str("?")}));
   };
   describe(*UIInfo->conflict()->m_local, false, data->MainSave->Head->file,
            data->GetSaveDataByIndex(data->NewestSaveIndex)->Head->SaveTicks);
