@@ -28,6 +28,11 @@ constexpr float Arrived = 0.99f, UsualSpeed = 14;
 
 FabaoBase* treasure(int id) { return id > 0 ? FightMgr::Instance->FabaoMgr->GetFaBao(id) : nullptr; }
 
+float asideOf(Thing* thing) {
+  Npc* npc = as<Npc>(thing);
+  return npc && !npc->get_IsPart() ? npc->GetBipPosition("Root").x - npc->get_ViewPos().x : 0;
+}
+
 }  // namespace
 
 MissileBase* MissileMgr::CreateMissile(FightSkillDef* skilldef, Thing* caster, int tkey, int tthing, int fid,
@@ -73,6 +78,7 @@ MissileBase::MissileBase(int id, FightSkillDef* skilldef, Thing* caster, int tke
       skillhelper(scriptOf(skilldef)) {
   Vec3 from = begin != Vec3{} ? begin : caster->get_ViewHitPos();
   BPos = {from.x, from.y};
+  if (begin == Vec3{}) beganAside_ = asideOf(caster);
   Vec3 target = GridMgr::Inst->Grid2Pos(tkey);
   if (tkey == 0) {
     target = {};
@@ -140,9 +146,15 @@ void MissileBase::UpdateBezier() {
   bezier = new Bezier({BPos[0], BPos[1], 0}, out, in, end);
 }
 
+// It flies from figure to figure: in a crowd they stand beside their places.
+Vec3 MissileBase::seenAt(float part) const {
+  const float endsAside = TThing != 0 ? asideOf(thingOf<Thing>(TThing)) : 0;
+  return bezier->GetPointAtTime(part) + Vec3(std::lerp(beganAside_, endsAside, part), 0, 0);
+}
+
 void MissileBase::UndateView() {
   if (!bezier) return;
-  Vec3 place = bezier->GetPointAtTime(Ps);
+  Vec3 place = seenAt(Ps);
   if (!missile) missile = Stage::Get().ShowEffect(Skilldef->MissileEffect, place);
   missile->Face(place);
   missile->Move2Pos(place);
@@ -214,7 +226,7 @@ void MissileBase::HitPoint() {
     Npc* by = as<Npc>(caster.get());
     struck->AddLing(-Skilldef->Value * (1 + (by ? by->GetProperty("NpcFight_SpellPowerAddP") : 0)));
   }
-  if (Skilldef->BombEffect >= 1 && bezier) Stage::Get().ShowEffect(Skilldef->BombEffect, bezier->GetPointAtTime(1), 5);
+  if (Skilldef->BombEffect >= 1 && bezier) Stage::Get().ShowEffect(Skilldef->BombEffect, seenAt(1), 5);
 }
 
 void MissileBase::Bomb(float r) {

@@ -48,11 +48,14 @@ class MissileBase : public Object {
   void setSpeed(Thing* caster, Vec3 begin, Vec3 target);
   void UpdateBezier();
   void UndateView();
+  Vec3 seenAt(float part) const;
   void checkCells();
   void hitThing(Thing* caster);
   void apply(FightBody* target, Npc* caster, bool again, float more);
   float moreByScript(FightBody* target);
   void tellScriptOfEnd(Thing* caster);
+
+  float beganAside_ = 0;
 };
 
 class MissileMgr : public Object {
