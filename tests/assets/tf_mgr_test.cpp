@@ -22,7 +22,8 @@ class Languages : public testing::Test {
         "<Languages><List><Language Name='Test'><SpaceConnect>true</SpaceConnect>"
         "<FamilyPostposition>true</FamilyPostposition></Language></List></Languages>");
     put("Test/CodeDictionary.txt", "Key\tNotes\tValue\n猫\\n狗\t\tcats\\nand dogs\n春\t\tspring\n缺\n空\t\t\n");
-    put("Test/CodeDictionary/more.txt", "Key\tValue\n鸟\tbirds\n_结局\t/end\n_卡住时的存档\t_stuck\n");
+    put("Test/CodeDictionary/more.txt",
+        "Key\tValue\n鸟\tbirds\n_结局\t/end\n_卡住时的存档\t_stuck\n是否确定退出游戏\tLeave?\n");
     put("Test/MapStoryDictionary.txt", "Key\tValue\n从前\tonce upon a time\n");
     TFMgr::Instance = new TFMgr;
   }
@@ -55,6 +56,7 @@ TEST_F(Languages, AreReadFromTheirDictionaries) {
   for (auto& [key, expected] : cases) EXPECT_EQ(TFMgr::Get(key), expected);
   EXPECT_EQ(ownText("_结局"), "_结局");  // no file can be called "/end"
   EXPECT_EQ(ownText("_卡住时的存档"), "_stuck");
+  EXPECT_EQ(ownText("是否确定退出游戏"), "Leave?");
   EXPECT_EQ(GameDefine::sessontxt[1], "spring");
   EXPECT_EQ(TFMgr::Instance->GetNpcFullName("Li", "Wei"), "Wei Li");
   EXPECT_EQ(TFMgr::Instance->SentenceFirstCapitalize("one day.  it rained, see ~/.local/rain.png.\nthen snow"),
