@@ -131,13 +131,18 @@ bool isWords(std::string_view cell) {
   return std::ranges::any_of(cell, [](unsigned char c) { return c >= 0x80; });
 }
 
-// Calls use(place, cell) for each cell behind the first column.
+// Calls use(place, cell) for each cell beside the column that tells the rows apart.
 template <class F>
-void forEachCell(const KTabObject& table, F use) {
-  for (int row = 2; row <= table.Row(); ++row)
-    for (int column = 2; column <= table.ColumnCount(); ++column)
-      if (const std::string* cell = table.cell(row, column))
-        use(*table.cell(row, 1) + "\t" + table.GetColumnName(column).value_or(""), *cell);
+void forEachCell(const KTabObject& table, int keys, F use) {
+  for (int row = 2; row <= table.Row(); ++row) {
+    const std::string* cell = table.cell(row, keys);
+    std::string key = cell ? *cell : std::string();
+    if (key == table.GetColumnName(keys)) continue;  // it explains the titles
+    if (auto number = parseInteger(key)) key = std::to_string(*number);
+    for (int column = 1; column <= table.ColumnCount(); ++column)
+      if (column != keys && (cell = table.cell(row, column)))
+        use(key + "\t" + table.GetColumnName(column).value_or(""), *cell);
+  }
 }
 
 // The folder of the game's own files that "…/Language/LANGUAGE/FOLDER/FILE" translates
@@ -153,11 +158,14 @@ std::string translatedFolder(const std::string& file) {
 bool changesOnlyWords(const KTabObject& table) {
   using Cells = std::unordered_map<std::string, int>;  // how often each stands there: a row more can bring a raid more
   std::unordered_map<std::string, Cells> own;
+  int keys = 0;
   for (auto& file : filesBelow(translatedFolder(table.Source), {".txt"}))
-    if (auto read = KTabReader::Open(file, true))
-      forEachCell(*read, [&](const std::string& place, const std::string& cell) { ++own[place][cell]; });
+    if (auto read = KTabReader::Open(file, true)) {
+      forEachCell(*read, 1, [&](const std::string& place, const std::string& cell) { ++own[place][cell]; });
+      if (!keys) keys = table.GetColumnNumber(read->GetColumnName(1).value_or(""));
+    }
   bool all = true;
-  forEachCell(table, [&](const std::string& place, const std::string& cell) {
+  forEachCell(table, std::max(keys, 1), [&](const std::string& place, const std::string& cell) {
     if (cell.empty() || !all) return;
     const auto known = own.find(place);
     if (known == own.end())

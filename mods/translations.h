@@ -24,8 +24,8 @@ struct KeptTexts {
 // Whether the place with this flag belongs to a mod that is switched off.
 bool isOfModThatIsOff(const Str& flag);
 
-// Whether a translated table differs from the game's own one only in what is there to be read. Its first column tells
-// the rows apart.
+// Whether a translated table differs from the game's own one only in what is there to be read. The first column of the
+// game's tells the rows apart.
 bool changesOnlyWords(const KTabObject& table);
 
 }  // namespace Tolvaran

@@ -249,7 +249,7 @@ TEST_F(Sources, QuestionsAreTheGamesOwnInALanguageOfAMod) {
 }
 
 TEST_F(Sources, AModThatIsOffChangesNoNumbers) {
-  put("Settings/Probe/a.txt", "ID\tName\tWorth\n\t\t\n1\t梅\t5\n2\t兰\t6\n");
+  put("Settings/Probe/a.txt", "ID\tName\tWorth\nID\tName\tWorth\n1\t梅\t5\n2\t兰\t6\n");
   const std::string table = ModFiles::languagePath("Settings/Probe/a.txt");
   for (auto [worth, counts] : {std::pair("5", true),
                                {"6", false},
@@ -257,8 +257,9 @@ TEST_F(Sources, AModThatIsOffChangesNoNumbers) {
                                {"5\n1\tPlum\t5", false},
                                {"6\f", false},
                                {"5\n3\tFig\t7\f", false},
+                               {"5\n+1\tPlum\tmuch", false},
                                {"5\n3\tFig\t", true}}) {
-    put("Sources/Off/" + table, formatText("ID\tName\tWorth\n\t\t\n1\tPlum\t{0}\n", worth));
+    put("Sources/Off/" + table, formatText("ID\tName\tWorth\nID\tWord\tPrice\n1\tPlum\t{0}\n", worth));
     bool isHeard = false;
     const bool told = mods().LoadTableLanguage("Settings/Probe", [&](auto, auto&, auto&) { isHeard = true; });
     EXPECT_EQ(told, counts) << worth;
