@@ -35,6 +35,7 @@
 #include "mods/script_texts.h"
 #include "mods/texts_in_mods.h"
 #include "npc/npc.h"
+#include "save/day_copies.h"
 #include "save/records/sl_game.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/rpg/rpg_map_mgr.h"
@@ -153,6 +154,7 @@ void LuaMgr::LoadAll() {
 
 void LuaMgr::readScripts() {
   hooks_.clear();
+  DayCopies::keepRecords();
   Faults::afterMods |= ModFiles::othersTakePart();
   offerToGame(*this, true);
   env_->DoString("require('Scripts/main.lua')");

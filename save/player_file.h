@@ -18,10 +18,6 @@ struct PlayerFile {
   static void writeWhatWaits(float seconds);  // that have passed
   // The player believes that what he has set is kept.
   static void tellUnwritten(const Str& path, const std::exception& why);
-
-  // Mods can change whatever the game remembers of the player: settings, what was reached. Copies of it, as it stood
-  // when the first one was switched on that day, stay in "BeforeMods" beside the saves.
-  static void keepAll();
 };
 
 }  // namespace Tolvaran

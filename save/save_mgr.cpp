@@ -34,6 +34,7 @@
 #include "mods/mods_in_saves.h"
 #include "online/user_mgr.h"
 #include "save/cloud_save_mgr.h"
+#include "save/day_copies.h"
 #include "save/seven_zip_helper.h"
 #include "save/slot_saves.h"
 
@@ -108,7 +109,7 @@ class Writer {
     fs::remove_all(pictures_, missing);
     try {
       SlotSaves::renameLives(lives_, file_);
-      writeFile(file_, text);
+      writeSave(text);
     } catch (const std::exception&) {
       rmdir(fs::path(file_).parent_path().c_str());  // if it was made for this save, and is empty
       throw;
@@ -121,6 +122,16 @@ class Writer {
   }
 
  private:
+  // Before a game can't be saved, the copies of earlier days go.
+  void writeSave(const std::string& text) const {
+    for (;;) try {
+        return writeFile(file_, text);
+      } catch (const std::system_error& e) {
+        const bool isFull = e.code().value() == ENOSPC || e.code().value() == EDQUOT;
+        if (!isFull || !DayCopies::dropOldestSaves(fs::path(file_).parent_path().parent_path())) throw;
+      }
+  }
+
   std::string file_;
   fs::path lives_, pictures_;
   std::function<void()> writePictures_;
@@ -193,7 +204,8 @@ Ref<SaveHead> SaveMgr::makeHead(bool isNew, const Str& file, int auto_, g_emGame
   const bool isLast = isNew && file.sv().ends_with(ownText("_结局").sv());
   head->F = isLast && World::Instance && World::Instance->GetFlag(g_emWorldFlag::FinaleFinish) > 0;
   // The oldest saves of a slot are told by it, so it grows with each, whatever the clock says.
-  head->SaveTicks = std::max(ticksOf(Machine::now()), SlotSaves(place->id).newest() + 1);
+  const SlotSaves slot(place->id);
+  head->SaveTicks = std::max(ticksOf(Machine::now()), slot.newest() + 1);
   head->file = place->name;
   head->Type = place->automatic;
   head->Lost = lost_;
@@ -202,6 +214,7 @@ Ref<SaveHead> SaveMgr::makeHead(bool isNew, const Str& file, int auto_, g_emGame
     modsSince({}, playedWith_);
   }
   head->PlayedWith = playedWith_.copy();
+  DayCopies::keepSaves(slot, place->id);
   fs::create_directories(slotFolder(place->id).str());
   return head;
 }

@@ -11,6 +11,7 @@
 #include "core/state/puts_back.h"
 #include "core/text/convert.h"
 #include "core/time/async_operation.h"
+#include "save/day_copies.h"
 #include "save/save_mgr.h"
 #include "save/seven_zip_helper.h"
 #include "save/slot_saves.h"
@@ -58,6 +59,7 @@ void finishReplacing(const fs::path& folder) {
   const bool isLink = fs::is_symlink(old);  // a stranger's may lead to all the player's games
   if (const SlotSaves slot(old, slotOf(folder));
       !isLink && slot.main.size() == 1 && std::ranges::none_of(slot.automatic, &SlotSaves::Save::isPlayers)) {
+    DayCopies::keepSaves(slot, slotOf(folder));
     slot.remove();
     for (auto& entry : entriesIn(old))
       if (const fs::path place = folder / entry.path().filename(); !isThere(place)) fs::rename(entry, writable(place));

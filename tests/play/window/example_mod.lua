@@ -24,12 +24,7 @@ end
 local function hasComponent() return T.UI.Components.create("ui://Example/BellWindow") ~= nil end
 
 assert(not hasComponent())
-T.GlobleDataMgr.SaveData()
-os.execute(('mkdir -p "%s/PlayerData"; echo 1 > "%s/PlayerData/Reached.dat"'):format(T.GlobleDataMgr.path, T.GlobleDataMgr.path))
 switch()
-local kept = io.popen('find "' .. T.GlobleDataMgr.path .. '/BeforeMods"'):read("a")
-assert(kept:find("GlobalData.gsave", 1, true) and kept:find("PlayerData/Reached.dat", 1, true),
-       "not all that the player had reached before is kept")
 player.press(menu.m_n6)
 local setup = steps.classic()
 player.press(setup.contentPane.m_n271:getChildAt(0))

@@ -32,10 +32,44 @@ local function play()
   return slot() == folder
 end
 
-mods.use("Bells")
+-- Whatever they do that nobody notices in time, what the player had before stays for some days.
+local all = T.GlobleDataMgr.path
+local copies = all .. "/BeforeMods/"
+local function run(command, ...) return io.popen(command:format(...)):read("a") end
+mods.make("Jackdaw", {["Scripts/it.lua"] = "CS.Tolvaran.GlobleDataMgr.Instance:SetInt('Mod.Nest', 1)"})
+run("mkdir -p '%s/PlayerData'; echo 1 > '%s/PlayerData/Reached.dat'", all, all)
+T.GlobleDataMgr.Instance:SetInt("Mod.Nest", 7)
+T.GlobleDataMgr.SaveData()
+local record = saves.read(all .. "/GlobalData.gsave")
+mods.use("Bells", "Jackdaw")
 game.new{seed = "valley", size = 96, quiet = true}
+T.GlobleDataMgr.SaveData()
+assert(saves.read(all .. "/GlobalData.gsave") ~= record)
+local today = copies .. run("ls '%s'", copies):match("%S+")
+assert(saves.read(today .. "/GlobalData.gsave") == record, "what the player had kept is gone once a mod has written over it")
+assert(saves.read(today .. "/PlayerData/Reached.dat") == "1\n")
+mods.use("Bells")
 game.save("first")
+local first = saves.read(game.file(watch.LoadFile))
 assert(play(), "a game that began with a mod leaves its save")
+local function saveOver()
+  local file = watch.LoadFile
+  steps.run(1)
+  T.MainManager.Instance:DoSave(false, false, "first")
+  player.waitUntil("the save", function() return saves.read(slot() .. "/first.save") ~= first end)
+end
+for _ = 1, 2 do saveOver() end
+local id = slot():match("[^/]*$")
+assert(saves.read(("%s/%s/first.save"):format(today, id)) == first, "the day's first save lies over the last day's")
+run("rm '%s'/*.save; cp '%s/%s/first.save' '%s'", slot(), today, id, slot())
+game.load(id .. "/first")
+assert(saves.read(slot() .. "/first.save") == first)
+-- They are large.
+for day = 1, 9 do run("cp -r '%s' '%s2020-01-0%d'", today, copies, day) end
+run("rm -r '%s/%s'", today, id)
+saveOver()
+assert(run("ls -d '%s'*/%s | wc -l", copies, id) == "7\n", "the copies of saves pile up")
+assert(run("ls '%s'2020-01-01", copies):find("GlobalData.gsave", 1, true), "the player's records go with the saves")
 for _, case in ipairs{
   {"without any", true}, {"with looks alone", true, "Shades"}, {"with things, and no script", false, "Cups"},
   {"with the same things", true, "Cups"}, {"with a mod that it knows", true, "Bells"},

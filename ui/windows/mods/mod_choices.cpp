@@ -1,7 +1,6 @@
 #include "ui/windows/mods/mod_choices.h"
 
 #include "mods/mods_mgr.h"
-#include "save/player_file.h"
 
 namespace Tolvaran {
 
@@ -21,7 +20,6 @@ bool ModChoices::differ() const {
 bool ModChoices::store() {
   bool changed = false;
   const auto refused = refusals();
-  if (std::ranges::any_of(rows, [](auto& row) { return row.on && !row.mod->Enable; })) PlayerFile::keepAll();
   for (int row = 0; row < std::ssize(rows); ++row) {
     auto& [mod, on] = rows[row];
     if (on && !ModsMgr::Instance->GetModForID(mod->get_Modhash()))

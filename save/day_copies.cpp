@@ -1,0 +1,143 @@
+#include "save/day_copies.h"
+
+#include "core/files/file_io.h"
+#include "core/files/listing.h"
+#include "core/files/script_reach.h"
+#include "core/files/there.h"
+#include "core/files/write_fence.h"
+#include "core/text/date.h"
+#include "core/time/machine.h"
+#include "save/globle_data_mgr.h"
+#include "save/player_file.h"
+#include "save/save_mgr.h"
+
+namespace Tolvaran {
+
+namespace fs = std::filesystem;
+
+namespace {
+
+fs::path folderOfSaves() { return GlobleDataMgr::get_path().str(); }
+fs::path copiesIn(const fs::path& saves) { return saves / "BeforeMods"; }
+fs::path copiesOfToday() { return copiesIn(folderOfSaves()) / formatDate(Machine::now(), "yyyy-MM-dd"); }
+
+// The earliest first. What the player has put beside them, or renamed, is his.
+std::vector<fs::path> daysIn(const fs::path& copies) {
+  constexpr size_t LengthOfDate = 10;
+  std::vector<fs::path> days;
+  for (auto& entry : entriesIn(copies))
+    if (const std::string name = entry.path().filename(); name.size() == LengthOfDate && name.starts_with("20"))
+      days.push_back(entry.path());
+  std::ranges::sort(days);
+  return days;
+}
+
+void removeIfEmpty(const fs::path& folder) {
+  std::error_code isKept;
+  fs::remove(folder, isKept);
+}
+
+// What he keeps beside the saves himself is none of the game's records, and may be large.
+bool isRecord(const fs::path& file) {
+  constexpr std::string_view Endings[] = {".gsave", ".set", ".dat", ".data"};
+  return isFile(file) && std::ranges::count(Endings, file.extension().string()) > 0;
+}
+
+// Each copy is whole or missing: one that there was no room for is made the next time.
+void keepRecordsOf(const fs::path& folder, const fs::path& kept) {
+  for (auto& entry : entriesIn(folder)) {
+    const std::string copy = (kept / entry.path().filename()).string();
+    if (!isRecord(entry.path()) || isThere(copy)) continue;
+    makeFolders(kept.string());
+    if (auto bytes = readFile(entry.path().string())) writeFile(copy, *bytes);
+  }
+}
+
+// Those of the last days played, and of the first in each month, are enough.
+void dropOldRecords() {
+  constexpr size_t Latest = 30, LengthOfMonth = 7;
+  const auto days = daysIn(copiesIn(folderOfSaves()));
+  const auto monthOf = [](const fs::path& day) { return day.filename().string().substr(0, LengthOfMonth); };
+  for (size_t i = 1; i + Latest < days.size(); ++i) {
+    if (monthOf(days[i]) != monthOf(days[i - 1])) continue;
+    for (auto& folder : {days[i] / "PlayerData", days[i]}) {
+      for (auto& entry : entriesIn(folder))
+        if (isRecord(entry.path())) fs::remove(writable(entry.path().string()));
+      removeIfEmpty(folder);
+    }
+  }
+}
+
+std::vector<fs::path> savesOf(const fs::path& day) {
+  std::vector<fs::path> files;
+  for (auto& slot : entriesIn(day)) {
+    if (!SaveMgr::slotIn(slot.path().filename().string())) continue;
+    for (auto& entry : entriesIn(slot))
+      if (const fs::path ending = entry.path().extension(); ending == ".save" || ending == ".qmnb")
+        files.push_back(entry.path());
+  }
+  return files;
+}
+
+std::vector<fs::path> daysWithSaves(const fs::path& saves) {
+  auto days = daysIn(copiesIn(saves));
+  std::erase_if(days, [](auto& day) { return savesOf(day).empty(); });
+  return days;
+}
+
+void dropSavesOf(const fs::path& day) {
+  for (auto& file : savesOf(day)) {
+    fs::remove(writable(file.string()));
+    removeIfEmpty(file.parent_path());
+  }
+  removeIfEmpty(day);
+}
+
+// The game never writes into a file that is there, but puts another in its place. So a second name for it is enough,
+// and takes no room before.
+void keepFile(const fs::path& file, const fs::path& copy) {
+  std::error_code isElsewhere;  // or the disk knows no second names
+  fs::create_hard_link(resolved(file), writable(copy.string()), isElsewhere);
+  if (!isElsewhere) return;
+  if (auto bytes = readFile(file.string())) writeFile(copy.string(), *bytes);
+}
+
+}  // namespace
+
+void DayCopies::keepRecords() {
+  GameActs itself;
+  const fs::path kept = copiesOfToday();
+  try {
+    keepRecordsOf(folderOfSaves(), kept);
+    keepRecordsOf(folderOfSaves() / "PlayerData", kept / "PlayerData");
+    dropOldRecords();
+  } catch (const std::exception& e) { PlayerFile::tellUnwritten(kept.string(), e); }
+}
+
+void DayCopies::keepSaves(const SlotSaves& slot, int64_t id) {
+  constexpr size_t Latest = 7;  // they are large
+  GameActs itself;
+  const fs::path kept = copiesOfToday() / std::to_string(id), part = kept.string() + ".writing";
+  if (isThere(kept)) return;
+  try {
+    const auto files = slot.filesToPack();
+    if (files.empty()) return;
+    makeFolders(part.string());
+    for (auto& file : files) keepFile(file, part / fs::path(file).filename());
+    fs::rename(part, kept);
+    const auto days = daysWithSaves(folderOfSaves());
+    for (size_t i = 0; i + Latest < days.size(); ++i) dropSavesOf(days[i]);
+  } catch (const std::exception& e) {
+    std::error_code gone;
+    fs::remove_all(part, gone);
+    PlayerFile::tellUnwritten(kept.string(), e);
+  }
+}
+
+bool DayCopies::dropOldestSaves(const fs::path& folderOfSaves) {
+  const auto days = daysWithSaves(folderOfSaves);
+  if (!days.empty()) dropSavesOf(days[0]);
+  return !days.empty();
+}
+
+}  // namespace Tolvaran
