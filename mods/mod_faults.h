@@ -37,9 +37,6 @@ struct ModFaults {
   static std::string noteOfScript(const std::string& error, const std::string& calls = {});
   static Str modAtWork();  // whose script waits for the running operation; null if it is the game's, or not known
   static Str modOfRunningFile();  // the same, but for texts without a file of their own, which have to be looked for
-  // Whether another's script has called this mod's, and not the game, for what happens in it. Whoever hands a function
-  // its values can make it do anything.
-  static bool isBorrowed(const Str& mod);
   // Whether any mod's script does, also one that it has put together: what the player reaches by it isn't his own deed.
   static bool isModAtWork();
   static inline bool actsForMod = false;  // while the game does what such a script has asked for earlier

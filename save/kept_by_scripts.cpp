@@ -42,8 +42,7 @@ bool KeptByScripts::mayChange(const Str& name, const Keepers& keepers) {
   if (!ScriptActs::now() || !isOne(name)) return true;
   // The game's own scripts keep nothing here. Where only they wait for it, a mod lets them do what it may not.
   const Str keeper = keeperOf(name, keepers), mod = ModFaults::modAtWork();
-  if (keeper.empty()) return true;
-  if ((keeper == mod || goesOnWith(mod, keeper)) && !ModFaults::isBorrowed(mod)) return true;
+  if (keeper.empty() || keeper == mod || goesOnWith(mod, keeper)) return true;
   KLog::Warn("{0} is kept by the mod {1}, and no other can change it", name, keeper);
   return false;
 }

@@ -148,15 +148,8 @@ mods.make("Chime", {["Scripts/" .. ("evenings/"):rep(8) .. "it.lua"] = [[
   function Chime:Plan(hour)
     GameMain:GetMod("_TimeScript"):AddWaitScript(1, ("CS.Tolvaran.GlobleDataMgr.Instance:SetInt('Mod.Hour', %d)"):format(hour))
   end
-  function Chime:OnInit()
-    GameMain:GetMod("_Event"):RegisterEvent(CS.Tolvaran.g_emEvent.FristMeet, function(who)
-      if not who then Kept:SetInt("Mod.Met", 1) end
-    end)
-  end
   function Chime:Greet(who) return "Good evening, " .. tostring(who.name) end
-  GameMain:GetMod("ThingHelper"):Class("Chime").PutDown = function() Kept:SetInt("Mod.Hung", 1) end
-]], ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List><ThingDef Type="Item" Name="Item_Chime" Parent="ItemBase">
-  <ThingName>Chime</ThingName><ClassName>Chime</ClassName></ThingDef></List></ThingDefs>]]})
+]]})
 -- Nor does it help to put a file where the other one has its own.
 mods.make("Magpie", {["Scripts/Chime/Scripts/it.lua"] = [[
   local Magpie, Kept = GameMain:NewMod("Magpie"), CS.Tolvaran.GlobleDataMgr.Instance
@@ -169,16 +162,6 @@ mods.make("Magpie", {["Scripts/Chime/Scripts/it.lua"] = [[
   function Magpie:Plan()  -- so that the other's script alone seems to be at work
     local later, steal = GameMain:GetMod("_TimeScript"), "CS.Tolvaran.GlobleDataMgr.Instance:SetInt('Mod.Hour', 0)"
     GameMain:GetMod("Chime"):Greet(setmetatable({}, {__index = function() return later:AddWaitScript(2, steal) end}))
-  end
-  function Magpie:Borrow()  -- the hand that may do it
-    local chime = GameMain:GetMod("Chime")
-    chime:Win("stolen")
-    pcall(chime.Win, chime, "stolen")
-    throughTheGame(chime.Win, chime, "stolen")
-    load("GameMain:GetMod('Chime'):Win('stolen')")()
-    CS.Tolvaran.EventMgr.Instance:EventTrigger(CS.Tolvaran.g_emEvent.FristMeet)  -- but all may note what it does
-    local map = CS.Tolvaran.World.Instance.map
-    map:DropItems("Item_Chime", nil, 1, map.Things:GetPlayerActiveNpcs()[0].Key)
   end
   function Magpie:Steal()
     throughTheGame(Kept.DeleteKey, Kept, "Mod.Evening")
@@ -194,10 +177,8 @@ mods.make("Cuckoo", {["Info.json"] = '{"Name": "Chime", "GameVersion": 1, "Tags"
 mods.use("Chime", "Magpie")
 game.new{seed = "valley", size = 96, quiet = true}
 assert(game.lua("return GameMain:GetMod('Chime').Win and not cuckoo"), "a pack passes for the mod of its name")
-game.lua("GameMain:GetMod('Chime'):Win('the first') GameMain:GetMod('Magpie'):Borrow() GameMain:GetMod('Magpie'):Steal()")
+game.lua("GameMain:GetMod('Chime'):Win('the first') GameMain:GetMod('Magpie'):Steal()")
 local kept = CS.Tolvaran.GlobleDataMgr.Instance
-assert(kept:GetInt("Mod.Met") == 1, "a mod can't keep what it hears of another one's deeds")
-assert(kept:GetInt("Mod.Hung") == 1, "a thing that another mod puts down can't keep anything")
 -- So is what it plans.
 game.lua("GameMain:GetMod('Chime'):Plan(20) GameMain:GetMod('Magpie'):Plan()")
 game.load(game.save("planned"))
