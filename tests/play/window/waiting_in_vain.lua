@@ -123,3 +123,23 @@ colony.people()[1].JobEngine:ChangeBehaviourEnable(Handwork, true)
 -- No bed
 local sleeper = colony.people()[1]
 colony.await(1200, function() return not sleeper.PropertyMgr.MoodData:CheckMood("Sleep6") and "the ground is as good as a bed" end)
+
+-- A task without material holds up those behind it: they say what is lacking.
+local queue, hemp = shop.ProduceMachine, colony.def("Item_Hemp").ThingName
+while queue:GetTaskCount() > 0 do queue:RemoveTask(0, true) end
+for item in colony.each(colony.map().Things:GetTypeThing(T.g_emThingType.Item)) do
+  if item.def.Name == "Item_Hemp" then item:SetActable(false) end
+end
+queue:AddTask("Item_SpellPaper")
+queue:AddTask("Item_SysAxe")
+game.run(2)
+T.Wnd_BuildingProduce.Instance:ShowBuild(shop)
+game.frames(25)
+local window = T.Wnd_BuildingProduce.Instance.contentPane
+local function secondSays() return window.m_n25.text:find(hemp, 1, true) end
+player.press(window.m_Plist:getChildAt(1))
+steps.look("queue")
+assert(secondSays(), "the axe doesn't say that the paper before it lacks hemp")
+player.press(window.m_Up)
+game.frames(2)
+assert(queue:GetTask(0).thingDef.Name == "Item_SysAxe" and not secondSays(), "the axe still waits for hemp")

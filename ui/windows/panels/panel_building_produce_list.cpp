@@ -15,6 +15,7 @@
 #include "ui/replay/replay_commands.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/panels/thing_description.h"
+#include "ui/windows/panels/waiting_order.h"
 #include "ui/windows/pickers/picking.h"
 #include "ui/windows/pickers/wnd_select_stuff.h"
 #include "ui/windows/prompt.h"
@@ -73,10 +74,11 @@ Str missingFor(BuildingProduceData* entry) {
   return stockOf(missing);
 }
 
-Str describeTask(BuildingProduceData* entry) {
+Str describeTask(BuildingThing* building, BuildingProduceData* entry) {
   Str text = entry->get_thingDef()->get_ThingName() + "\n" + entry->get_thingDef()->get_Desc();
   if (Str missing = missingFor(entry); !missing.empty()) text += "\n\n" + missing;
   if (Str maker = nameOfThing(entry->Maker, ""); !maker.empty()) text += tr("\n\n{0}指定", maker);
+  if (Str waiting = whyQueueWaits(*building); !waiting.empty()) text += "\n\n" + waiting;
   return text;
 }
 
@@ -189,7 +191,8 @@ void Panel_BuildingProduceList::RenderShowListItem(UI_Bnt_ProduceItem* button, B
   else
     button->m_Stuff->set_icon("res/Sprs/ui/icon_anything");
   if (queued)
-    button->setTooltip([](Element*, Value shown) { return describeTask(shown); }, entry);
+    button->setTooltip([building = Ref(building)](Element*, Value shown) { return describeTask(building, shown); },
+                       entry);
   else
     button->setTooltip([](Element*, Value shown) { return onDark(recipeText(shown, nullptr)); }, entry);
 }
@@ -215,7 +218,7 @@ void Panel_BuildingProduceList::showSheet() {
   sheet_.choice->set_selectedIndex(choice ? sheet_.pageWithChoice : 1 - sheet_.pageWithChoice);
   sheet_.materials->set_numItems(choice ? SelectDefs.Count() + 1 : 0);
   sheet_.frame->set_text(chosen_->name);
-  sheet_.text->set_text(index < 0 ? recipeText(chosen_, chosen_->StuffDef) : describeTask(chosen_));
+  sheet_.text->set_text(index < 0 ? recipeText(chosen_, chosen_->StuffDef) : describeTask(Building, chosen_));
   sheet_.up->set_enabled(index > 0);
   for (int i = 0; i < 4; ++i) as<UI::Button>(sheet_.runs[i])->set_selected(index >= 0 && chosen_->Loop == Runs[i]);
 }

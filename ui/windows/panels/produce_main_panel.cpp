@@ -112,7 +112,7 @@ void ProduceMainPanel::ItemRenderer(int index, Element* entry) {
   };
   tasks.set_numItems(building->ProduceMachine->GetTaskCount());
   row.m_purpose->set_text(building->ProduceMachine->GetTaskCount() ? Str() : building->def->get_Desc());
-  const Str why = whyWorkWaits(*building);
+  const Str lacking = whyQueueWaits(*building), why = lacking.empty() ? whyWorkWaits(*building) : lacking;
   row.m_waiting->set_text(why.sv().substr(0, why.sv().find('\n')));
   row.m_waiting->set_tooltip(why);
   tasks.onClickItem().set([building] {

@@ -1,8 +1,10 @@
 #include "ui/windows/panels/waiting_order.h"
 
+#include "assets/listing.h"
 #include "defs/command_type_def.h"
 #include "defs/enums/building_state.h"
 #include "defs/enums/produce_kind.h"
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
 #include "game/kinds_of_game.h"
@@ -16,11 +18,13 @@
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/space_thing.h"
+#include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
 #include "ui/windows/panels/panel_thing_info.h"
 #include "ui/windows/panels/texts.h"
 #include "work/enums/behaviour_work_kind.h"
 #include "work/job_npc_engine.h"
+#include "work/lock_tool.h"
 #include "work/orders/base_commands.h"
 #include "work/orders/command.h"
 #include "work/orders/command_mgr.h"
@@ -70,19 +74,45 @@ static Work workAt(BuildingThing& building) {
   return GameDefine::ProdeceLinkWork.get(kind);
 }
 
+static bool isStored(ThingsBag::GetingData& wanted) {
+  auto& stores = *World::Instance->Warehouse;
+  if (wanted.name.empty()) return stores.CheckLableCount(wanted.lables, wanted.count);
+  auto open = wanted.locktool.get();
+  return stores.usable(wanted.name) >= (open ? open->get_FreeCount() + open->get_LockCount() : wanted.count);
+}
+
+static Str nameOf(ThingsBag::GetingData& wanted) {
+  if (!wanted.name.empty()) return ThingMgr::Instance->GetDef(g_emThingType::Item, wanted.name)->get_ThingName();
+  Str kinds;
+  for (auto kind : wanted.lables) kinds += (kinds.empty() ? Str() : tr(" 或 ")) + GameDefine::GetItemLalbeName(kind);
+  return kinds;
+}
+
+Str whyQueueWaits(BuildingThing& building) {
+  auto queue = building.ProduceMachine.get();
+  if (!queue || queue->GetTaskCount() == 0 || !building.Bag) return {};
+  auto first = queue->GetTask(0);
+  std::vector<std::string> lacking;
+  for (auto& wanted : building.Bag->m_lisGetingList) {
+    auto order = wanted->get_cmd();
+    if (wanted->TaskID != first->ID || !order || order->ActDisable || order->get_HaveLocked()) continue;
+    if (!isStored(*wanted)) lacking.push_back(nameOf(*wanted).str());
+  }
+  if (lacking.empty()) return {};
+  const Str text = tr("{0}还缺{1}", first->name, listNames(lacking));
+  return queue->GetTaskCount() == 1 ? text : text + "\n" + tr("后面的都等着它。要先做别的，选中那一件，点“提前”。");
+}
+
 Str whyWorkWaits(BuildingThing& building) {
   const Work work = workAt(building);
   if (work == Work::None || !building.Bag || !building.get_Actable() || !building.CheckWorkSpaceOK()) return {};
   Command* making = building.CheckCommandSingle("MakeItem");
   if (making && making->get_OnlyWorkOn()) return {};
-  auto& stores = *World::Instance->Warehouse;
   bool anyWaits = making;
   for (auto& wanted : building.Bag->m_lisGetingList) {
     auto order = wanted->get_cmd();
     if (!order || order->ActDisable) continue;
-    const bool stored = wanted->name.empty() ? stores.CheckLableCount(wanted->lables, wanted->count)
-                                             : stores.usable(wanted->name) >= wanted->count;
-    if (order->get_HaveLocked() || !stored) return {};  // the list above tells it
+    if (order->get_HaveLocked() || !isStored(*wanted)) return {};  // the list above tells it
     anyWaits = true;
   }
   return anyWaits ? whoDoes(work) : Str();
