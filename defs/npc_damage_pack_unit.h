@@ -14,7 +14,6 @@ class NpcDamagePackUnit : public Object {
   XML("@Rate") float Rate = 1;
   XML("@DescTags") Str DescTags;          // causes, between ","
   SAVED HIDDEN Str Mod;                   // whose script has made it
-  SAVED HIDDEN Str Form;                  // of the mod, as formOf tells it
   UNSAVED HIDDEN bool isOfStart = false;  // and does so with each start of the game
 };
 

@@ -10,7 +10,6 @@ class EffectOfMod : public Object {
   SAVED Str Collection;
   SAVED int ID = 0;  // in the collection, by which the script may remove it
   SAVED Str Mod;
-  SAVED Str Form;              // of the mod, as formOf tells it
   SAVED bool AtStart = false;  // only older saves have such
   Ref<IRvEffect> effect;
   HIDDEN bool isInForce = false;  // else it waits for its mod

@@ -136,7 +136,7 @@ Task<> MainManager::Load() {
 }
 
 Ref<SL_GAME> MainManager::readRecord() {
-  goneMods = {.laterForms = goneMods.laterForms};  // the rest only the file of a save can tell
+  goneMods = {};  // only the file of a save can tell
   auto watch = GameWatch::Instance();
   if (MainMapData* trip = FightMapMgr::MainMap) {
     AffixMgr::Instance->SetAffix(trip->Affixes);

@@ -9,7 +9,6 @@ class RuleOfMod : public Object {
  public:
   SAVED Str Rule;
   SAVED Str Mod;
-  SAVED Str Form;  // of the mod, as formOf tells it
   SAVED double From = 0;
   SAVED double Value = 0;
   SAVED bool IsOld = false;  // from a save that also has what mods set at the start

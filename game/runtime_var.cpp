@@ -92,13 +92,9 @@ RuntimeVar* RuntimeVar::get_Var() {
 
 void RuntimeVar::set_Var(RuntimeVar* v) { current() = v; }
 
-// Whose it is can't always be told: then it goes with the first mod that had scripts. Nor do older saves tell which
-// form of a mod has set it.
-static bool isLost(const auto& one) { return one->Form.empty() && goneMods.haveLeft(one->Mod); }
-static bool isThere(const auto& one) {
-  return !goneMods.laterForms.contains(one->Form) &&
-         (one->Mod.empty() || ModsMgr::Instance->FindMod(one->Mod, {}, true));
-}
+// Whose it is can't always be told: then it goes with the first mod that had scripts.
+static bool isLost(const Str& mod) { return mod.empty() && goneMods.hadScripts; }
+static bool isThere(const Str& mod) { return mod.empty() || ModsMgr::Instance->FindMod(mod, {}, true); }
 static bool isOfMod(NpcDamagePackUnit* harm) { return harm && !harm->Mod.empty(); }
 Ref<RuntimeVar> RuntimeVar::CopyToRPG() const {
   Ref copy = usual();
@@ -119,10 +115,10 @@ static const Member* ruleCalled(std::string_view name) {
 
 void RuntimeVar::Load() {
   SetsAnew = true;
-  RulesOfMods.RemoveAll([](auto& one) { return !one || isLost(one); });
+  RulesOfMods.RemoveAll([](auto& one) { return !one || isLost(one->Mod); });
   for (auto& one : RulesOfMods) one->isInForce = false;  // a journey goes on with the record of home
   for (auto& [name, rule] : std::exchange(OfMods, nullptr)) {
-    const Member* member = rule && !isLost(rule) ? ruleCalled(name) : nullptr;
+    const Member* member = rule && !isLost(rule->Mod) ? ruleCalled(name) : nullptr;
     if (!member) continue;
     rule->Rule = name;
     rule->From = member->get(this).toDouble();
@@ -133,7 +129,7 @@ void RuntimeVar::Load() {
   EnvDamage.RemoveAll([&](auto& harm) {
     if (!isOfMod(harm)) return false;
     harm->isOfStart = !IsWithoutStart;  // or perhaps not: endStart sees
-    if (!isLost(harm)) waitingHarms.Add(harm);
+    if (!isLost(harm->Mod)) waitingHarms.Add(harm);
     return true;
   });
   dicBanWorkKind = nullptr;  // of all values only these two kinds keep anything that isn't saved
@@ -142,14 +138,14 @@ void RuntimeVar::Load() {
     for (auto& one : EffectsOfMods) {
       if (!one || one->Collection != name) continue;
       one->effect = effects.get(one->ID);
-      one->isInForce = one->effect && !one->AtStart && !isLost(one) && isThere(one);
+      one->isInForce = one->effect && !one->AtStart && !isLost(one->Mod) && isThere(one->Mod);
       if (!one->isInForce) effects.Dict<int, Ref<T>>::Remove(one->ID);
     }
   });
   for (auto& one : EffectsOfMods)
     if (auto gift = one && !IsWithoutStart ? as<Effect_SchoolNpcModifier>(one->effect) : nullptr)
       GivenByMods.Add(gift->name);
-  EffectsOfMods.RemoveAll([](auto& one) { return !one || !one->effect || isLost(one); });
+  EffectsOfMods.RemoveAll([](auto& one) { return !one || !one->effect || isLost(one->Mod); });
   IsWithoutStart = false;
   BanNpcJob.Load();
   ThunderComingIncrease.Load();
@@ -199,12 +195,11 @@ void RuntimeVar::noteScript(std::string_view name, const Value& written) {
   const Member* member = ruleCalled(name);
   lua_State* script = ScriptLimits::caller();
   if (!member || !script || isChangeOfCard(script)) return;
-  const Str mod = ModFaults::modAtWork(), form = formOf(mod);
+  const Str mod = ModFaults::modAtWork();
   const double now = member->get(this).toDouble();
   const double value = member->type->kind == Kind::Float ? float(written.toDouble()) : double(int(written.toWhole()));
   const auto all = changesOf(this, *member);
-  auto own = std::ranges::find_if(
-      all, [&](auto& one) { return one->Mod == mod && one->Form == form && one->isOfStart == SetsAnew; });
+  auto own = std::ranges::find_if(all, [&](auto& one) { return one->Mod == mod && one->isOfStart == SetsAnew; });
   if (own != all.end()) {
     (*own)->Value = changed(*member, (*own)->Value, now, value);
     for (auto next = own + 1; next != all.end(); ++next) layOver(**next, *member, next[-1]->Value);
@@ -214,7 +209,6 @@ void RuntimeVar::noteScript(std::string_view name, const Value& written) {
   Ref one = new RuleOfMod;
   one->Rule = name;
   one->Mod = mod;
-  one->Form = form;
   one->From = now;
   one->Value = value;
   one->isOfStart = SetsAnew;
@@ -230,7 +224,6 @@ void RuntimeVar::noteScript(const char* collection, int id, IRvEffect* added) {
   one->ID = id;
   one->effect = added;
   one->Mod = ModFaults::modAtWork();
-  one->Form = formOf(one->Mod);
   one->isInForce = true;
   one->AtStart = SetsAnew;
   EffectsOfMods.Add(one);
@@ -310,7 +303,7 @@ static void dropRepeated(RuntimeVar& rules) {
 static void bringBackRules(RuntimeVar* rules) {
   rules->RulesOfMods.Sort([](auto& a, auto& b) { return a->isOfStart > b->isOfStart; });
   for (auto& one : rules->RulesOfMods) {
-    const Member* member = one->isInForce || !isThere(one) ? nullptr : ruleCalled(one->Rule);
+    const Member* member = one->isInForce || !isThere(one->Mod) ? nullptr : ruleCalled(one->Rule);
     if (!member) continue;
     changesOf(rules, *member);
     putInForce(*one, *member, rules);
@@ -341,12 +334,12 @@ void RuntimeVar::endStart() {
   dropRepeated(*this);
   bringBackRules(this);
   for (auto& one : EffectsOfMods) {
-    if (one->isInForce || !isThere(one)) continue;
+    if (one->isInForce || !isThere(one->Mod)) continue;
     one->AtStart = false;
     putInForce(*this, *one);
   }
   waitingHarms.RemoveAll([&](auto& harm) {
-    if (!isThere(harm)) return false;
+    if (!isThere(harm->Mod)) return false;
     harm->isOfStart = false;
     EnvDamage.Add(harm);
     return true;

@@ -136,10 +136,7 @@ void LuaMgr::LoadAll() {
   if (isLost()) throw std::runtime_error(env_->whyLost().str());  // the game would miss all that was made for it
   const bool again = !hooks_.empty();
   const bool travels = FightMapMgr::MainMap || RPGMapMgr::RPGNow;  // the game goes on, with the scripts that it had
-  if (again || !travels || GameWatch::Instance()->ReloadSettings) {
-    scriptsRead() = {};
-    forgetForms();
-  }
+  if (again || !travels || GameWatch::Instance()->ReloadSettings) scriptsRead() = {};
   const Str kept = again ? call("Save", {}, 1)[0].toText() : Str();
   if (isLost()) throw std::runtime_error(env_->whyLost().str());
   if (!kept.isNull()) kept_ = kept;  // a script can be stuck before it gets that back

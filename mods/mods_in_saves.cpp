@@ -126,18 +126,6 @@ static std::string digestOf(const ModData& mod) {
          (changesGame(mod) ? digestOfTexts(mod.Path.str(), {"Settings", "Language", "Assets"}) : "");
 }
 
-static std::map<Str, Str> forms;  // by the folders of their mods
-static const Str& formOf(const ModData& mod) {
-  const auto [form, isNew] = forms.try_emplace(mod.Path);
-  if (isNew) form->second = digestOf(mod);
-  return form->second;
-}
-void forgetForms() { forms.clear(); }
-Str formOf(const Str& mod) {
-  const ModData* there = mod.empty() ? nullptr : ModsMgr::Instance->FindMod(mod, {}, true);
-  return there ? formOf(*there) : Str();
-}
-
 ModsSince modsSince(const List<Str>& modsOfSave, List<Str>& playedWith) {
   constexpr size_t MostKnown = 30;  // of each mod
   ModsSince since;
@@ -152,7 +140,7 @@ ModsSince modsSince(const List<Str>& modsOfSave, List<Str>& playedWith) {
     std::vector<Str> known;
     std::ranges::copy_if(playedWith, std::back_inserter(known), isOfMod);
     if (!changesGame(*mod) && known.empty()) continue;
-    const Str now = key + "," + formOf(*mod);
+    const Str now = key + "," + digestOf(*mod);
     std::ranges::replace(known, key, now);
     if (known.empty()) since.added.push_back(mod->DisplayName.str());
 
@@ -160,18 +148,16 @@ ModsSince modsSince(const List<Str>& modsOfSave, List<Str>& playedWith) {
     if (std::ranges::count(known, last) > 1) known.pop_back();
     if (std::ranges::count(known, now) == 0) {
       since.areSomeChanged |= !known.empty();
-      known.insert(known.empty() ? known.end() : std::ranges::find(known, last) + 1, now);
-      if (known.size() > MostKnown) known.erase(known.begin());
+      known.push_back(now);
     }
-    for (auto one = mod->hasScripts() ? std::ranges::find(known, now) + 1 : known.begin(); one != known.end(); ++one) {
-      const std::string_view form = one->sv().substr(key.sv().size() + 1);
-      if (form.starts_with(NoScripts)) continue;
-      gone.laterForms.insert(form);
-      if (*one == last) gone.replaced.insert(mod->Name);
-    }
+    const bool hadScripts = !last.sv().starts_with((key + "," + NoScripts).sv());
+    const bool isEarlier = std::ranges::find(known, now) < std::ranges::find(known, last);
+    if (hadScripts && (isEarlier || !mod->hasScripts())) gone.replaced.insert(mod->Name);
+
+    if (known.size() > MostKnown) known.erase(known.begin());
+    if (known.back() != now) known.push_back(now);
     playedWith.RemoveAll(isOfMod);
     for (auto& one : known) playedWith.Add(one);
-    if (known.back() != now) playedWith.Add(now);
   }
   for (auto& entry : entriesOf(modsOfSave, true)) {
     if (entry.mod && !gone.replaced.contains(entry.mod->Name)) continue;

@@ -11,15 +11,14 @@ struct GoneMods {
   bool hadScripts = false;         // then what scripts have left in the save doesn't run by itself
   // Those of which an earlier form is back, after the scripts of a stranger's mod of that name, or of a later version
   std::set<Str> replaced;
-  std::set<Str> laterForms;  // than those that are there: what their scripts have set in the save waits for them
 
   // Whether a mod has gone since the last evening. No name: it isn't known whose it is.
   bool haveLeft(const Str& mod) const { return mod.empty() ? hadScripts : replaced.contains(mod); }
 };
 
 // The head of a save remembers the scripts and definitions of mods that it was played with, also after their mod was
-// switched off: by its name, its id and the digest that tells its form. Older heads have no digests. Each form stands
-// behind the one that it followed, and takes over what that has set; the last evening's stands once more at the end.
+// switched off: by its name, its id and their digest, in the order in which they came. The last evening's stand once
+// more at the end if others came later. Older heads have no digests.
 List<Str> modsPlayedWith(const List<Str>& modsOfSave);  // all, as the oldest heads don't tell which changed the game
 
 struct ModsSince {
@@ -29,10 +28,6 @@ struct ModsSince {
 };
 // When a game begins, which reads all mods anew. Those are noted in `playedWith`.
 ModsSince modsSince(const List<Str>& modsOfSave, List<Str>& playedWith);
-
-// Of a mod that is there, as its files were when the scripts were read
-Str formOf(const Str& mod);
-void forgetForms();
 
 inline GoneMods goneMods;                 // of the save that was loaded last
 inline std::vector<std::string> newMods;  // which it is played with for the first time, until the player is told

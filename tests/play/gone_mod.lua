@@ -198,12 +198,13 @@ mods.use("Austere", "Caravan")
 game.load(save)
 assert(game.lua("return ledger") == "forty days of trade", "a strict mod takes what others have kept")
 
--- An update goes on with what the mod has left in a save. But if the earlier mod is back, that was an evening with
--- another one of its name, or on another machine: what that has set waits for it, and what the mod itself has set holds.
+-- What a mod has set in a sect holds in each version, as does what it remembers, also on another machine with an earlier
+-- one. But what a version has left waiting ends when an earlier one is back: that may have been an evening with another
+-- mod of its name.
 local Gongs = [[
   local Gongs = GameMain:NewMod("Gongs")
   function Gongs:OnSave() return "gongs" end
-  function Gongs:Slow() CS.Tolvaran.RuntimeVar.Var.RotSpeedScale = 0.5 end
+  function Gongs:Set(value) CS.Tolvaran.RuntimeVar.Var.RotSpeedScale = value end
 ]]
 local function load(script)
   make("Gongs", Gongs .. script)
@@ -211,31 +212,27 @@ local function load(script)
   game.load(save)
   game.lua("beats = 0")
   game.run(4)
-  assert(CS.Tolvaran.RuntimeVar.Var.RotSpeedScale == 0.5, "what the mod has set before is lost")
-  return game.lua("return beats") > 0, CS.Tolvaran.RuntimeVar.Var.ZhuJiValueAddP
+  return game.lua("return beats") > 0, CS.Tolvaran.RuntimeVar.Var.RotSpeedScale
 end
 make("Gongs", Gongs)
 mods.use("Gongs")
 game.new{seed = "valley", size = 96, quiet = true}
-local usual = CS.Tolvaran.RuntimeVar.Var.ZhuJiValueAddP
-game.lua("GameMain:GetMod('Gongs'):Slow()")
 save = game.save("before the evening")
-local other = [[
+local later = [[
   function Gongs:Stay()
-    CS.Tolvaran.RuntimeVar.Var.ZhuJiValueAddP = 7
     local text = "local text = %q beats = beats + 1 GameMain:GetMod('_TimeScript'):AddWait(1, text:format(text))"
     GameMain:GetMod("_TimeScript"):AddWait(1, text:format(text))
   end
 ]]
-load(other)
+load(later)
 game.lua("GameMain:GetMod('Gongs'):Stay()")
-save = game.save("after it")
-local goesOn, rule = load "-- version 3"
-assert(goesOn and rule == 7, "an update loses what the mod has left")
-goesOn, rule = load ""
-assert(not goesOn and rule == usual, "what another mod of the same name has left goes on without it")
-for _, case in ipairs{{other, 7}, {"", usual}, {"-- an update of the first", usual}, {other, 7}} do
+local rule = 1
+local evenings = {{"-- version 3", true, 0.5}, {"", false, 1}, {later, false, 0.5}, {"", false}, {"-- version 4", false}}
+for _, case in ipairs(evenings) do
   save = game.save("on the next machine")
-  goesOn, rule = load(case[1])
-  assert(not goesOn and rule == case[2], "a version has what isn't its own, or lacks it: " .. case[1])
+  local goesOn, found = load(case[1])
+  assert(goesOn == case[2], "an update loses what waits, or an earlier version goes on with it: " .. case[1])
+  assert(found == rule, "a version has another rule than the one before it has set: " .. case[1])
+  rule = case[3] or rule
+  game.lua(("GameMain:GetMod('Gongs'):Set(%s)"):format(rule))
 end
