@@ -93,14 +93,11 @@ void dropSavesOf(const fs::path& day) {
   removeIfEmpty(day);
 }
 
-// The game never writes into a file that is there, but puts another in its place. So a second name for it is enough,
-// and takes no room before.
-void keepFile(const fs::path& file, const fs::path& copy) {
-  std::error_code isElsewhere;  // or the disk knows no second names
-  fs::create_hard_link(resolved(file), writable(copy.string()), isElsewhere);
-  if (!isElsewhere) return;
-  if (auto bytes = readFile(file.string())) writeFile(copy.string(), *bytes);
-}
+// A second name for the file would do, and take no room, if nobody wrote into it where it stands: but whoever copies
+// something over a save does. On a full disk it is better than nothing.
+void keepFile(const std::string& file, const std::string& copy) try {
+  if (auto bytes = readFile(file)) writeFile(copy, *bytes);
+} catch (const std::system_error&) { fs::create_hard_link(resolved(file), writable(copy)); }
 
 }  // namespace
 
@@ -117,18 +114,22 @@ void DayCopies::keepRecords() {
 void DayCopies::keepSaves(const SlotSaves& slot, int64_t id) {
   constexpr size_t Latest = 7;  // they are large
   GameActs itself;
-  const fs::path kept = copiesOfToday() / std::to_string(id), part = kept.string() + ".writing";
+  const fs::path today = copiesOfToday(), kept = today / std::to_string(id),
+                 part = copiesIn(folderOfSaves()) / ".writing";
   if (isThere(kept)) return;
+  std::error_code gone;
   try {
     const auto files = slot.filesToPack();
     if (files.empty()) return;
+    fs::remove_all(part, gone);  // of a program that was ended meanwhile
     makeFolders(part.string());
     for (auto& file : files) keepFile(file, part / fs::path(file).filename());
+    makeFolders(today.string());
     fs::rename(part, kept);
-    const auto days = daysWithSaves(folderOfSaves());
-    for (size_t i = 0; i + Latest < days.size(); ++i) dropSavesOf(days[i]);
+    auto days = daysWithSaves(folderOfSaves());
+    std::erase(days, today);  // the earliest, if the clock was set back
+    for (size_t i = 0; i + Latest <= days.size(); ++i) dropSavesOf(days[i]);
   } catch (const std::exception& e) {
-    std::error_code gone;
     fs::remove_all(part, gone);
     PlayerFile::tellUnwritten(kept.string(), e);
   }

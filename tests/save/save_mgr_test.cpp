@@ -300,7 +300,7 @@ TEST_F(Saves, NoneIsLostOnAFullDisk) {
 }
 
 TEST_F(Saves, TheOldOneOutlivesAProgramThatIsKilledWhileWriting) {
-  save("main", true);
+  for (bool isNew : {true, false}) save("main", isNew);  // the second leaves the day's copy
   EXPECT_EXIT((fillDisk(), save("main", false)), testing::KilledBySignal(SIGXFSZ), "");
   EXPECT_EQ(files(), (std::vector<std::string>{"main.save", "main.save.writing"}));
   EXPECT_TRUE(load());

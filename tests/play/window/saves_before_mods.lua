@@ -52,6 +52,10 @@ mods.use("Bells")
 game.save("first")
 local first = saves.read(game.file(watch.LoadFile))
 assert(play(), "a game that began with a mod leaves its save")
+local id = slot():match("[^/]*$")
+run("echo > '%s/first.save'", slot())  -- as by whoever copies something over it
+assert(saves.read(("%s/%s/first.save"):format(today, id)) == first, "what is written into a save changes its copy")
+run("cp '%s/%s/first.save' '%s'", today, id, slot())
 local function saveOver()
   local file = watch.LoadFile
   steps.run(1)
@@ -59,16 +63,16 @@ local function saveOver()
   player.waitUntil("the save", function() return saves.read(slot() .. "/first.save") ~= first end)
 end
 for _ = 1, 2 do saveOver() end
-local id = slot():match("[^/]*$")
 assert(saves.read(("%s/%s/first.save"):format(today, id)) == first, "the day's first save lies over the last day's")
 run("rm '%s'/*.save; cp '%s/%s/first.save' '%s'", slot(), today, id, slot())
 game.load(id .. "/first")
 assert(saves.read(slot() .. "/first.save") == first)
--- They are large.
-for day = 1, 9 do run("cp -r '%s' '%s2020-01-0%d'", today, copies, day) end
+-- They are large. Later days are there if the clock was set back.
+for day = 1, 9 do run("cp -r '%s' '%s20%d-01-0%d'", today, copies, day < 3 and 20 or 90, day) end
 run("rm -r '%s/%s'", today, id)
 saveOver()
 assert(run("ls -d '%s'*/%s | wc -l", copies, id) == "7\n", "the copies of saves pile up")
+assert(run("ls '%s'", today):find(id, 1, true), "the day's copy goes at once")
 assert(run("ls '%s'2020-01-01", copies):find("GlobalData.gsave", 1, true), "the player's records go with the saves")
 for _, case in ipairs{
   {"without any", true}, {"with looks alone", true, "Shades"}, {"with things, and no script", false, "Cups"},
