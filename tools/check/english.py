@@ -23,8 +23,8 @@ if MOD and not MOD.is_dir():
 LANGUAGE = MOD / 'Language/OfficialEnglish' if MOD else OF_GAME
 LOGGED = re.compile(r'KLog::\w+\((?:(?!TFMgr)[^;])*;')
 CHINESE_ONLY = {'game/game_ult_text.cpp', 'game/define/game_define_time.cpp', 'game/sounds.cpp',
-                'ui/windows/making/table_headings.h',
-                'debug/test_scenes/example.cpp', 'debug/test_scenes/jie_ba_test.cpp'}  # numerals, hours, files, samples
+                'ui/windows/making/table_headings.h', 'assets/tf_mgr.cpp',  # numerals, hours, files, signs of a question
+                'debug/test_scenes/example.cpp', 'debug/test_scenes/jie_ba_test.cpp'}
 NEVER_SHOWN = {'FunctionKind'} | ({'Type', 'Label'} if MOD else set())  # a mod's buildings join the game's tabs
 
 
