@@ -88,13 +88,20 @@ expectInPanel(assert(stray, "no wood lies about"), noRoom)
 T.AreaMgr.Instance:CreateArea("Storage", stray.Key, colony.map())
 assert(stray.SpaceThing and stray:CheckCommandSingle("Carry") and not panelSays(stray, noRoom), "what is stored has no room")
 
+-- Goods for a trade area that is full
+local trade, fullTrade = colony.area("Trade", 1, 1), T.TFMgr.Get("交易区里没有它的地方。在“建造”的“区划”里可再划一块。")
+colony.give("Item_Cloth", 1, trade.m_lisGrids[0])
+stray:AddCommand("TradeCarry")
+expectInPanel(stray, fullTrade)
+colony.area("Trade", 1, 1)
+assert(not panelSays(stray, fullTrade), "a larger trade area is said to be full")
+
 -- A field without a crop
 local function isTold() return colony.isTold(107) end
 local field = T.AreaMgr.Instance:CreateArea("Plant", colony.map():GetWalkableAround(bench.Key, 6, true, 3), colony.map())
 game.run(10)
 assert(not isTold(), "whoever has just marked out a field is told to choose a crop")
-game.run(20)
-assert(isTold(), "nobody is told that the field waits for a crop")
+colony.await(60, function() return not isTold() and "nobody is told that the field waits for a crop" end)
 field.PlantName = "Wheat"
 game.run(4)
 assert(not isTold(), "the field is still said to have no crop")

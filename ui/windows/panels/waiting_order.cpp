@@ -125,6 +125,10 @@ static bool isForAnybody(Command& order) {
   return !order.get_Icon().empty() || (action && action->MaxDid == 1);
 }
 
+static bool hasTradeSpace(ItemThing& item) {
+  return CommandTradeCarry::FindStorageSpace(item.Key, nullptr, 0, 0, &item, /*needsort=*/false);
+}
+
 Str whyNobodyComes(Thing& thing) {
   for (auto& [type, orders] : CommandMgr::Instance->GetCommandsAtThing(&thing))
     for (auto& order : orders) {
@@ -132,6 +136,8 @@ Str whyNobodyComes(Thing& thing) {
       auto people = World::Instance->map->Things->GetPlayerActiveNpcs().copy();
       const bool any = std::ranges::any_of(people, [&](auto& npc) { return order->CheckTouchPath(npc) > 0; });
       if (!any) return tr("吩咐已下，可谁也走不到那里。");
+      if (auto item = as<ItemThing>(&thing); item && as<CommandTradeCarry>(order) && !hasTradeSpace(*item))
+        return tr("交易区里没有它的地方。在“建造”的“区划”里可再划一块。");
       const Work work = order->def ? order->def->TaskKind : Work::None;
       return work == Work::None ? tr("吩咐已下，谁得空谁来办。") : tr("吩咐已下。{0}", whoDoes(work));
     }
