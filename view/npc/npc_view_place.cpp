@@ -40,11 +40,12 @@ bool isWalled(int x, int y) {
   return !map.CheckGridWalkAble(key) || (building && building->def->Building->IsDoor > 0);
 }
 
-// How far before its place a fighter is drawn: the beast that he fights doesn't hide him, but a wall does.
-float beforeBeasts(Vec2 seen) {
+// How far before its place a fighter is drawn: the beast that he fights doesn't hide him, but a wall below him does.
+// Whoever only makes room for others, and so is seen beside his place, doesn't vanish behind the house next to it.
+float beforeBeasts(Vec2 at) {
   constexpr float Reach = 0.3f;  // to either side
-  for (int row = int(seen.y) - 1; float(row + 1) > seen.y - FightDepth; --row)
-    if (isWalled(int(seen.x - Reach), row) || isWalled(int(seen.x + Reach), row)) return seen.y - float(row + 1);
+  for (int row = int(at.y) - 1; float(row + 1) > at.y - FightDepth; --row)
+    if (isWalled(int(at.x - Reach), row) || isWalled(int(at.x + Reach), row)) return at.y - float(row + 1);
   return FightDepth;
 }
 
@@ -57,7 +58,7 @@ void NpcView::place(Vec2 at) {
   Vec2 feet = seen + Vec2{0, Foot};
   float before = npc().InBuilding ? 0.9f : 0.05f;  // of the bed or the chair
   const Motion& motion = figure_->figure.motion.current();
-  if (person_ && npc().isFighting()) before += beforeBeasts({seen.x, at.y});
+  if (person_ && npc().isFighting()) before += beforeBeasts(at);
   if (!person_ && motion.name() == "Die") before -= FallenDepth;  // nor does it hide him once it lies before him
   if (npc().InBuilding && (motion.sits() || motion.name() == "Sleep")) feet.y += SeatHeight;
   if (npc().InBuilding && motion.name() == "Lie") {
