@@ -135,7 +135,7 @@ colony.await(1200, function() return not sleeper.PropertyMgr.MoodData:CheckMood(
 local queue, hemp = shop.ProduceMachine, colony.def("Item_Hemp").ThingName
 while queue:GetTaskCount() > 0 do queue:RemoveTask(0, true) end
 for item in colony.each(colony.map().Things:GetTypeThing(T.g_emThingType.Item)) do
-  if item.def.Name == "Item_Hemp" then item:SetActable(false) end
+  item:SetActable(false)
 end
 queue:AddTask("Item_SpellPaper")
 queue:AddTask("Item_SysAxe")
@@ -143,10 +143,15 @@ game.run(2)
 T.Wnd_BuildingProduce.Instance:ShowBuild(shop)
 game.frames(25)
 local window = T.Wnd_BuildingProduce.Instance.contentPane
-local function secondSays() return window.m_n25.text:find(hemp, 1, true) end
+local function says(text) return window.m_n25.text:find(text, 1, true) end
 player.press(window.m_Plist:getChildAt(1))
 steps.look("queue")
-assert(secondSays(), "the axe doesn't say that the paper before it lacks hemp")
+assert(says(hemp), "the axe doesn't say that the paper before it lacks hemp")
 player.press(window.m_Up)
 game.frames(2)
-assert(queue:GetTask(0).thingDef.Name == "Item_SysAxe" and not secondSays(), "the axe still waits for hemp")
+assert(queue:GetTask(0).thingDef.Name == "Item_SysAxe" and not says(hemp), "the axe still waits for hemp")
+game.run(2)
+local axe = queue:GetTask(0).thingDef.ThingName
+assert(says(T.TFMgr.Get("{0}还缺{1}", {axe, ""})), "wood that nobody may touch is said to be there for the axe")
+T.Wnd_BuildingProduce.Instance:Hide()
+expectInPanel(shop, T.TFMgr.Get("禁用的和交易区里的不能取用"))

@@ -13,6 +13,7 @@
 #include "things/things_bag.h"
 #include "things/world_warehouse.h"
 #include "ui/windows/panels/thing_panel.h"
+#include "ui/windows/panels/waiting_order.h"
 #include "work/lock_tool.h"
 #include "work/orders/haul_commands.h"
 
@@ -52,7 +53,10 @@ Str lineOf(Wanted& entry) {
   if (entry.restricts.empty()) {
     for (auto label : entry.lables)
       wording += (wording.empty() ? "" : tr(" 或 ")) + GameDefine::GetItemLalbeName(label);
-    if (!stores().CheckLableCount(entry.lables, entry.count)) wording = red(wording);
+    if (!stores().CheckLableCount(entry.lables, entry.count))
+      wording = red(wording);
+    else if (!carrying && !isStored(entry))
+      wording = red(wording + "\n" + tr("禁用的和交易区里的不能取用"));
   }
   return carrying ? tr("{0} 搬运中\n", wording) : wording + "\n";
 }

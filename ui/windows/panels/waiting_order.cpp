@@ -74,11 +74,13 @@ static Work workAt(BuildingThing& building) {
   return GameDefine::ProdeceLinkWork.get(kind);
 }
 
-static bool isStored(ThingsBag::GetingData& wanted) {
+bool isStored(ThingsBag::GetingData& wanted) {
   auto& stores = *World::Instance->Warehouse;
-  if (wanted.name.empty()) return stores.CheckLableCount(wanted.lables, wanted.count);
-  auto open = wanted.locktool.get();
-  return stores.usable(wanted.name) >= (open ? open->get_FreeCount() + open->get_LockCount() : wanted.count);
+  if (wanted.name.empty())
+    return std::ranges::any_of(stores.GetLableCount(wanted.lables, wanted.count),
+                               [&](auto& kind) { return stores.usable(kind->name) >= kind->need; });
+  if (ThingMgr::Instance->GetItemNotChangeColorInfo(wanted.name)) return true;  // the well gives it
+  return stores.usable(wanted.name) >= (wanted.locktool ? wanted.locktool->get_ToltalCount() : wanted.count);
 }
 
 static Str nameOf(ThingsBag::GetingData& wanted) {
