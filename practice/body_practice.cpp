@@ -55,12 +55,14 @@ void BodyPractice::AfterLoad() {
     result->m = choice->method;
     result->left = choice->seeds;
     result->offered = choice->offered;
-    for (auto& label : choice->offered)  // where a mod's are gone, others are drawn
-      if (!PracticeMgr::s_mapBodyQuenchingLabelDefs.ContainsKey(label->Label)) result->offered = nullptr;
     auto& waiting = DidQueching[choice->part];
     if (waiting.isNull()) waiting = List<Ref<DidQuenchingData>>::make();
     waiting.Add(result);
   }
+  const auto isGone = [](auto& label) { return !PracticeMgr::s_mapBodyQuenchingLabelDefs.ContainsKey(label->Label); };
+  for (auto& [part, results] : DidQueching)
+    for (auto& result : results)  // where a mod's qualities are gone, others are drawn
+      if (std::ranges::any_of(result->offered, isGone)) result->offered = nullptr;
   if (CareColor.isNull()) CareColor = {1, 1, 1, 1, 1};
   if (NextSeed == 0) NextSeed = World::RandomRange(-99999999, 99999999);
   for (auto& name : SuperParts.Keys()) UpdateSuperPartPartLinkAndInfo(name, true);
