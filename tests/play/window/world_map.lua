@@ -42,11 +42,19 @@ local leaves = player.beginning("这就动身前往{0}")
 assert(player.find(function(e) return (e.text or ""):find(leaves, 1, true) end), "a journey begins without a word")
 player.press(button("Place_Halvik_JinDing"))
 second.JobEngine:BeginJob(T.JobMgr.Instance:CreateJob("JobIdle", nil, {30, "", "asleep"}))  -- no order ends it
+local tired = people[2]
+tired.Practice:Up2Disciple("Gong_1_Shui", 0)
+tired.Needs:AddNeedValue(T.g_emNeedType.Rest, -100)
+tired:AddCommand("GoMapExplore", {"Place_BigBamboo", false, 1})
+tired.JobEngine:ClearJob()
 player.press(ui.m_lilianpos.m_gostay)
 steps.pick("Wnd_SelectNpc", second.Name)
 player.press(ui.m_npcs)
 steps.look("leaving")
 assert(ui.m_leaving.text:find(second.Name .. "[^\n]*asleep"), "what delays a journey isn't told: " .. ui.m_leaving.text)
+assert(ui.m_leaving.text:find(tired.Name, 1, true), "a traveller isn't named")
+assert(not ui.m_leaving.text:find(tired.Name .. "[^\n]*" .. leaves), "who must rest first is about to leave")
+tired:CheckCommandSingle("GoMapExplore"):FinishCommand()
 for _ = 1, 2 do game.key("Escape") end  -- the place, the map
 assert(not steps.shown("Wnd_World"))
 

@@ -11,9 +11,11 @@
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/world/trips.h"
+#include "work/behaviours/move_behaviours.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/exploring_jobs.h"
 #include "work/jobs/formation_jobs.h"
+#include "work/jobs/rest_jobs.h"
 #include "work/orders/move_commands.h"
 #include "world/outer/places_mgr.h"
 
@@ -31,6 +33,20 @@ Str refusalInSeclusion(Npc& npc) {
   return TFMgr::Get("{0}正在静修中，不能外出历练。", {npc.GetName()});
 }
 
+// Whether he first ends what he is at. Meditation makes way for a journey, but not where it takes the place of sleep.
+static bool goesOnWith(JobBase& job, Npc& npc) {
+  if (!job.makesWay) return true;
+  for (auto& behaviour : npc.JobEngine->m_lisBehaviours)
+    if (as<BehaviourGoMapExplore>(behaviour)) return job.BehavioursSort < behaviour->Priority;
+  return false;
+}
+
+Str tellIfTired(Npc& npc) {
+  Command* need = npc.HasSpecialFlag(g_emNpcSpecailFlag::FLAG_NOSLEEP) ? nullptr : npc.CheckCommandSingle("TakeRest");
+  const bool rests = as<JobTakeRest>(npc.JobEngine->get_CurJob()) || (need && need->CouldBeFind(&npc));
+  return rests ? TFMgr::Get("累了，先歇息，也许要大半天。") : Str();
+}
+
 Str whatDelays(Npc& npc) {
   auto order = orderToLeave(npc);
   if (!order) return {};
@@ -43,8 +59,8 @@ Str whatDelays(Npc& npc) {
   if (!order->CouldBeFind(&npc)) return TFMgr::Get("屋子没有门，出不去。");
   if (order->isResting()) return TFMgr::Get("找不到出山的路，过一个钟头再试。");
   if (as<JobStayInZhen>(job)) return TFMgr::Get("身在阵中，收了阵才能动身。");
-  const Str doing = job && !job->makesWay ? job->GetDesc() : Str();
-  return doing.empty() ? Str() : TFMgr::Get("先做完手头的事：{0}", {doing});
+  const Str doing = job && goesOnWith(*job, npc) ? job->GetDesc() : Str();
+  return doing.empty() ? tellIfTired(npc) : TFMgr::Get("先做完手头的事：{0}", {doing});
 }
 
 Str tellOfDeparture(Npc& npc) {
