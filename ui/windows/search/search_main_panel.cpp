@@ -94,6 +94,7 @@ void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, co
   UIInfo->food()->set_text(formatText("{0}", food));
   const bool ring = currentMap()->IsSpaceRingOpen();
   UIInfo->realmButton()->set_greyed(!ring);
+  UIInfo->realmButton()->set_visible(!attacks);  // it would lie over foes
   UIInfo->realmButton()->set_tooltip(ring ? Str() : TFMgr::Get("需要建造小乾坤界才可打开小乾坤界空间。"));
   UIInfo->m_F->set_text("");
   UIInfo->nothingFoundCaption()->set_text(
