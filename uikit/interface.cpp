@@ -19,6 +19,8 @@ namespace {
 // Where the interface handled input in this frame. The element there may be gone by the time the map asks.
 std::vector<Vec2> taken;
 
+bool hasTyped = false;  // in this frame
+
 // Shift, Control and Alt as they were at the event that is being read: who presses a shortcut quickly has let go of
 // them before a slow frame looks.
 class Modifiers {
@@ -50,6 +52,8 @@ class Modifiers {
 
 Vec2 Interface::fromTop(Vec2 engine) { return {engine.x, float(Engine::Device::height()) - engine.y}; }
 
+bool Interface::isTyping() { return hasTyped || Root::instance()->get_focus(); }
+
 void Interface::start() {
   using Engine::Frame, Engine::Stage;
   Frame::at(Stage::Pointer, readInput);
@@ -77,6 +81,7 @@ void Interface::readInput() {
   if (std::exchange(escapeWentUp, false)) root->escapeReleased();
 
   taken.clear();
+  hasTyped = false;
   static Vec2 at;  // of the mouse, from the lowest left corner
   for (auto& event : Input::events()) {
     int button = int(event.key) - int(KeyCode::Mouse0);
@@ -137,6 +142,7 @@ void Interface::readKey(int key) {
   // Where nobody types, keys are for what was clicked last.
   Ref<Element> hears = input ? static_cast<Element*>(input) : pointer.lastClicked();
   if (!hears || !hears->get_showing()) hears = root;
+  hasTyped |= input && key != int(Engine::KeyCode::Escape);
   Pointer::dispatch(hears, *event);
   if (input && !event->get_prevented()) input->key(key, modifiers.shift(), modifiers.control());
 }

@@ -7,6 +7,8 @@ namespace Tolvaran::UI {
 class Interface {
  public:
   static void start();
+  // Somebody types, or did so in this frame: with Enter a field can let go of the keys within the same one.
+  static bool isTyping();
 
  private:
   static void readInput();

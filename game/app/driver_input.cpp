@@ -55,8 +55,14 @@ Value useMouse(const Value& wish) {
 }
 
 // key("Escape") is a stroke; key{down = "LeftShift"} holds it until key{up = "LeftShift"}.
+// key{"B", "Return"} are strokes within one frame.
 Value useKey(const Value& wish) {
   if (wish.kind() == Kind::Object) {
+    for (int i = 1; i <= tableOf(wish).Length(); ++i) {
+      const KeyCode struck = key(tableOf(wish).Get(i));
+      Input::press(struck);
+      Input::release(struck);
+    }
     pressOrRelease(tableOf(wish), key);
     return {};
   }

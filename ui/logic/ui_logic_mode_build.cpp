@@ -31,7 +31,7 @@
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/tips/wnd_public_tips.h"
-#include "uikit/root.h"
+#include "uikit/interface.h"
 #include "view/map/map_camera.h"
 #include "view/things/building_view.h"
 #include "work/orders/building_commands.h"
@@ -106,8 +106,8 @@ void UILogicMode_Build::OnModeLeave() {
 
 // A single building follows the pointer until its place is picked.
 void UILogicMode_Build::OnUpdate(int key, float) {
-  auto root = UI::Root::instance();
-  if (!root->get_focus() && InputMgr::Instance && InputMgr::Instance->GetInputKeyDown("RotBuilding")) DoBuildRot();
+  if (!UI::Interface::isTyping() && InputMgr::Instance && InputMgr::Instance->GetInputKeyDown("RotBuilding"))
+    DoBuildRot();
   bool overMap = !Engine::Pointer::overInterface || !Engine::Pointer::overInterface(Engine::Input::pointer());
   if (!drawsShapes() && !InWaitConfirm && overMap && key > 0 && key != lastkey) DoSetBuildKey(key);
   const bool waits = m_CommandMode ? m_CommandMode->buttons().confirm : LastGrid.Count() > 0;

@@ -27,6 +27,7 @@
 #include "ui/windows/hud/wnd_system_panel.h"
 #include "ui/windows/menu/wnd_npc_gentrate.h"
 #include "ui/windows/wnd_message.h"
+#include "uikit/interface.h"
 #include "uikit/pointer.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
@@ -133,7 +134,7 @@ void UILogicMode_Global::OnUpdate(int key, float) {
   if (!teaching && !changesKeys && (Input::wentDown(KeyCode::Escape) || ModeScreen::backPressed()) &&
       !root->get_hasAnyPopup())
     escape();
-  if (!held && !root->get_focus() && !changesKeys && !(keys && keys->OnlyMove)) numbers();  // else somebody types
+  if (!held && !UI::Interface::isTyping() && !changesKeys && !(keys && keys->OnlyMove)) numbers();
 }
 
 // A script can lay something over the screen again and again, and whatever Escape closes is there once more. Who goes

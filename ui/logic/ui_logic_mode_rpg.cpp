@@ -18,6 +18,7 @@
 #include "ui/windows/adventure/wnd_rpg.h"
 #include "ui/windows/formations/wnd_accident_zhen.h"
 #include "ui/windows/prompt.h"
+#include "uikit/interface.h"
 #include "view/map/map_camera.h"
 #include "view/npc/npc_view.h"
 #include "work/job_npc_engine.h"
@@ -70,7 +71,7 @@ Npc* UILogicMode_RPG::get_CurNpc() { return RPGMapMgr::leader(); }
 
 bool UILogicMode_RPG::takesKeys() {
   auto root = UI::Root::instance();
-  return InputMgr::Instance && !root->get_focus() && !root->get_hasModalWindow();
+  return InputMgr::Instance && !UI::Interface::isTyping() && !root->get_hasModalWindow();
 }
 
 // --- The leader ---

@@ -23,6 +23,7 @@
 #include "ui/windows/hud/wnd_game_main_back.h"
 #include "ui/windows/messages/wnd_message_box.h"
 #include "uikit/button.h"
+#include "uikit/interface.h"
 #include "uikit/list_view.h"
 #include "uikit/pointer.h"
 #include "uikit/root.h"
@@ -280,7 +281,7 @@ void watchKeys() {
   if (std::exchange(pressed, false) || recorded || !windowsBesideTheGame().empty()) return;
   for (auto& event : Input::events()) {
     auto key = event.key;
-    bool types = Root::instance()->get_focus() && key != KeyCode::Escape && key != KeyCode::Return;
+    bool types = UI::Interface::isTyping() && key != KeyCode::Escape && key != KeyCode::Return;
     bool digit = key >= KeyCode::Alpha0 && key <= KeyCode::Alpha9;  // they press answers, or go to people
     bool dead = key == KeyCode::Escape || key == KeyCode::Return ? topWasDeaf : keysWereDead;
     if (event.kind != Kind::KeyDown || key >= KeyCode::Mouse0 || types || digit || dead) continue;

@@ -135,6 +135,12 @@ assert(not main.builduistop, "a typed letter opens the build menu")
 
 -- The panel of a thing that ends gives way to the orders.
 local wood = T.ThingMgr.Instance:AddItemThing(map:GetWalkableAround(first.Key, 12, true, 6), "Item_Wood", map, 3)
+player.press(main.UIInfo.m_F)
+game.type(wood:GetName())
+game.key{"B", "Return"} -- at the end of this frame nobody types any more
+game.frames(2)
+assert(not T.UI.Root.instance().focus, "the keys aren't for what was found")
+assert(not main.builduistop, "a letter of what was looked for opens the build menu")
 logic.BasicMode:SelectThing(wood)
 T.ThingMgr.Instance:RemoveThing(wood)
 game.frames(10)

@@ -27,6 +27,7 @@
 #include "ui/windows/guide/wnd_help.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_immerse_cmd.h"
+#include "uikit/interface.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 
@@ -126,7 +127,7 @@ void pressHotKeys(Wnd_GameMain& screen) {
   auto root = Root::instance();
   auto keys = InputMgr::Instance.get();
   if (keys) showInterface();
-  if (!keys || keys->_keyDownDicList.empty() || keys->get_OpenState() || root->get_focus() ||
+  if (!keys || keys->_keyDownDicList.empty() || keys->get_OpenState() || UI::Interface::isTyping() ||
       root->get_hasModalWindow())
     return;
   if (auto bar = Wnd_ImmerseCMD::shown()) standFor("Confirm", bar->UIInfo->confirmButton());

@@ -29,6 +29,7 @@
 #include "ui/windows/panels/waiting_order.h"
 #include "ui/windows/panels/wnd_tip_pop_panel.h"
 #include "ui/windows/wnd_message.h"
+#include "uikit/interface.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
 
@@ -237,7 +238,7 @@ void Panel_ThingInfo::OnUpdate(float dt) {
   auto& input = *InputMgr::Instance;
   bool fishing = npc() && npc()->FishOn;
   Panel->pullButton()->set_visible(fishing);
-  const bool types = UI::Root::instance()->get_focus();
+  const bool types = UI::Interface::isTyping();
   if (fishing && !types && input.GetInputKeyDown("Fish")) Panel->pullButton()->click(false);
   if (!GameMain::Instance->TeachMode && !input.get_OpenState() && !input.get_LockInput() && !input.OnlyMove)
     pressFunctionKey();

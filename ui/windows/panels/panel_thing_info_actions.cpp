@@ -28,6 +28,7 @@
 #include "ui/windows/panels/thing_panel.h"
 #include "ui/windows/pickers/wnd_select_npc.h"
 #include "ui/windows/practice/wnd_skill_select_panel.h"
+#include "uikit/interface.h"
 #include "work/enums/individual_command_type.h"
 #include "work/orders/base_commands.h"
 #include "work/orders/command_mgr.h"
@@ -215,7 +216,7 @@ void Panel_ThingInfo::UpdateCMDBnt(UI_ThingCMDButton* item, ThingUIActionBntBase
 
 void Panel_ThingInfo::pressFunctionKey() {
   // A story covers the buttons, and raiders or beasts that come with one have been selected meanwhile.
-  if (Root::instance()->get_focus() || Root::instance()->get_hasModalWindow() || Wnd_StorySelect::Newest) return;
+  if (UI::Interface::isTyping() || Root::instance()->get_hasModalWindow() || Wnd_StorySelect::Newest) return;
   constexpr int FunctionKeys = 15;
   int count = Panel->m_cmdbnts->get_childCount();
   for (int i = 0; i < std::min(count, FunctionKeys); ++i) {
