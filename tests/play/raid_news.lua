@@ -182,3 +182,14 @@ local phoenix = T.World.Instance.map:CallBoss("Boss_Feng", T.World.Instance.map:
 run(4)
 assert(#listed(Appeared) == before + 1, "nobody is warned of the phoenix")
 assert(listed(Appeared)[before + 1]._ThingID[0] == phoenix.ID, "the warning leads to another beast")
+
+-- Nor does it say so of one who lives on in another's body.
+local soul = colony.people()[1]
+soul.Practice:AddZhuJi(1e9)
+soul.Practice:Up2Disciple("Gong_1_Shui", 0)
+soul.PropertyMgr.BodyData:Kill()
+run(1)
+assert(#listed(Lost) == 3)
+T.ThingMgr.Instance:AddNpc("Human", soul.Key, colony.map()):BeRobBody(soul, 1)
+run(1)
+assert(#listed(Lost) == 2, "he is still said to be dying")
