@@ -51,7 +51,7 @@ static bool canEndFileName(std::string_view text) {
 }
 
 static bool has(const Str& text, const char* word) { return text.sv().find(word) != std::string_view::npos; }
-static bool isQuestion(const Str& text) { return has(text, "？") || has(text, "是否") || has(text, "丢失"); }
+static bool isQuestion(const Str& text) { return has(text, "？") || text == "是否确定退出游戏" || has(text, "丢失"); }
 static bool tellsSavesApart(const Str& text) {
   return text == "存档名:{0}" || text == "最后修改时间:{0}" || text == "yyyy年MM月dd日HH:mm:ss";
 }
