@@ -252,7 +252,7 @@ void watchHotKeys() {
   const bool records = replay && replay->State == ReplayState::Recording;
   auto messages = Wnd_MessageBox::get_Instance();
   if (!std::exchange(recorded, records) && records && messages) messages->beClosed();  // as it is when a replay begins
-  if (!records || Root::instance()->get_focus() || keysWereDead || !windowsBesideTheGame().empty()) return;
+  if (!records || UI::Interface::isTyping() || keysWereDead || !windowsBesideTheGame().empty()) return;
   std::vector<KeyCode> keys;
   for (auto& event : Input::events()) {
     auto key = event.key;

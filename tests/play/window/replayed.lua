@@ -26,6 +26,13 @@ local replay = T.ReplayMgr.Instance
 replay:StartRecord()
 pass(10)
 local screen, logic = T.Wnd_GameMain.Instance.UIInfo, T.UILogicMgr.Instance
+player.press(screen.m_F)
+game.type("a")
+game.key{"B", "Return"} -- with what it finds the typing ends
+assert(not T.UI.Root.instance().focus, "nothing is found")
+pass(2)
+game.key("Escape")
+pass(2)
 local npc = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
 local home = npc.Key
 local function cell(x, y) return home + x + y * T.GridMgr.Inst.Size end
@@ -82,6 +89,7 @@ game.load(begin)
 local other  -- the step from which on the games differ; who is idle may find a new pastime a step earlier
 while T.World.Instance.FrameCount < last do
   game.frames(1)
+  assert(not T.Wnd_GameMain.Instance.builduistop, "a typed letter opens the build menu")
   local frame = T.World.Instance.FrameCount
   if seen[frame] then other = seen[frame] ~= people() and (other or frame) or nil end
   assert(not other or frame <= other + 1, "another game from frame " .. (other or 0) .. " on")
