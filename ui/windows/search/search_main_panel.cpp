@@ -66,11 +66,12 @@ SearchMainPanel::SearchMainPanel(UI_SearchMain* searchMain) : UIInfo(searchMain)
 
 void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, const Str&) {
   const bool attacks = commandType == Order::Attack || commandType == Order::MulAttack;
+  const bool fights = attacks || commandType == Order::CastSkill;
   if (!std::exchange(isShowing, true)) SystemPause::hold();
   home_ = {};
   followed_ = nullptr;
   auto camera = MapCamera::get_Instance();
-  if (camera && select > 0 && !attacks && commandType != Order::CastSkill && !inLesson()) {  // fights are watched
+  if (camera && select > 0 && !fights && !inLesson()) {  // fights are watched
     home_ = camera->restsAt();
     followed_ = camera->lockthing;
   }
@@ -94,7 +95,7 @@ void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, co
   UIInfo->food()->set_text(formatText("{0}", food));
   const bool ring = currentMap()->IsSpaceRingOpen();
   UIInfo->realmButton()->set_greyed(!ring);
-  UIInfo->realmButton()->set_visible(!attacks);  // it would lie over foes
+  UIInfo->realmButton()->set_visible(!fights);  // it would lie over foes
   UIInfo->realmButton()->set_tooltip(ring ? Str() : TFMgr::Get("需要建造小乾坤界才可打开小乾坤界空间。"));
   UIInfo->m_F->set_text("");
   UIInfo->nothingFoundCaption()->set_text(
