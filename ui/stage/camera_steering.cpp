@@ -8,7 +8,7 @@
 #include "things/thing.h"
 #include "ui/framework/input_mgr.h"
 #include "ui/teaching/teach_ex_mgr.h"
-#include "uikit/root.h"
+#include "uikit/interface.h"
 #include "view/map/map_camera.h"
 #include "view/map/places.h"
 
@@ -36,8 +36,8 @@ void CameraSteering::onFrame() {
   auto camera = object()->get<MapCamera>();
   if (!camera || camera->IsFreeze || !camera->MainCamera) return;
   if (!InputMgr::Instance || (TeachExMgr::Instance && TeachExMgr::Instance->get_IsLockInput())) return;
-  if (!UI::Root::instance()->get_focus()) scrollByKeys();  // else somebody types
-  if (!InputMgr::Instance->get_LockInput()) zoom();        // single keys may be allowed all the same
+  if (!UI::Interface::isTyping()) scrollByKeys();
+  if (!InputMgr::Instance->get_LockInput()) zoom();  // single keys may be allowed all the same
 }
 
 void CameraSteering::scrollByKeys() {

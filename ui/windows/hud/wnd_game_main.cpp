@@ -51,6 +51,7 @@
 #include "ui/windows/panels/panel_thing_info2.h"
 #include "ui/windows/search/search_main_panel.h"
 #include "ui/windows/tips/wnd_atk_target.h"
+#include "uikit/interface.h"
 #include "uikit/root.h"
 #include "view/map/map_sprites.h"
 #include "world/enums/school_data.h"
@@ -174,7 +175,7 @@ void Wnd_GameMain::OnUpdate() {
   else
     Esc = false;
   bool finding = TeachingMgr::Instance && TeachingMgr::Instance->LockLeftCtrl;  // a lesson needs the buttons it names
-  bool control = Engine::Input::held(Engine::KeyCode::LeftControl) && !Root::instance()->get_focus();
+  bool control = Engine::Input::held(Engine::KeyCode::LeftControl) && !UI::Interface::isTyping();
   set__BtnSelectIndex(control && !finding);
   pressHotKeys(*this);
   updateConfirm();
