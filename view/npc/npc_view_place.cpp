@@ -34,7 +34,7 @@ float turned(float from, float to, float most) {
 
 bool isWalled(int x, int y) {
   const Map& map = *World::Instance->map;
-  const int key = x + y * GridMgr::Inst->Size;
+  const int key = GridMgr::Inst->P2Key(x, y);
   if (!GridMgr::Inst->KeyVaild(key)) return false;
   auto building = as<BuildingThing>(map.Things->GetThingAtGrid(key, g_emThingType::Building));
   return !map.CheckGridWalkAble(key) || (building && building->def->Building->IsDoor > 0);
