@@ -23,6 +23,7 @@
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
+#include "npc/where_seen.h"
 #include "practice/formations/zhen_mgr.h"
 #include "story/modifiers/modifier_base.h"
 #include "things/enums/damage_source.h"
@@ -51,20 +52,10 @@ List<Ref<NpcDamagePackUnit>> FightMgr::GetFightDamages_Element(g_emElementKind k
   return kind >= g_emElementKind::Jin && kind <= g_emElementKind::Tu ? GetDamagesPack(nameOf(kind)) : nullptr;
 }
 
-// On the figure, which in a crowd stands beside its place.
-static void showHit(const FightSkillDef& skill, Thing* struck, Vec3 place) {
-  constexpr float Seconds = 5;
-  if (skill.HitEffect <= 0) return;
-  if (Npc* him = as<Npc>(struck); him && !him->get_IsPart())
-    Stage::Get().BindEffect(skill.HitEffect, him, "Root", Seconds);
-  else
-    Stage::Get().ShowEffect(skill.HitEffect, place, Seconds);
-}
-
 void FightMgr::MeleeDamage(FightBody* Target, Npc* npc, FightSkillDef* skilldef, bool again, float addv) {
   if (!Target || !npc || !skilldef || !Target->BindThing) return;
   Ref<Thing> thing = Target->BindThing;
-  if (!again) showHit(*skilldef, thing, thing->get_ViewHitPos());
+  if (skilldef->HitEffect > 0 && !again) Stage::Get().ShowEffect(skilldef->HitEffect, whereSeen(*thing), 5);
   if (!Target->FB_IsVaild(npc, false)) return;
 
   Npc* him = as<Npc>(thing.get());
@@ -91,7 +82,7 @@ void FightMgr::strikeWithWeapon(FightBody* target, Npc* npc, FightSkillDef* skil
   float quality = weapon->GetQualityEquipValue(false), rate = weapon->get_Rate() * 0.1f;
   const float luck = npc->get_IsEliteEnemy() ? 1 : random(0.8f, 1.2f);
   thing->ReduceDamage(blowOf(*npc, *weapon, luck), npc, {}, Source::NormalAttack);
-  Stage::Get().ShowEffect(EffectId::Sparks, thing->get_ViewHitPos(), 2);
+  Stage::Get().ShowEffect(EffectId::Sparks, whereSeen(*thing), 2);
 
   if (Npc* him = as<Npc>(thing.get())) {
     bool bare = weapon->IsNormalWeapon;
@@ -109,7 +100,7 @@ void FightMgr::SkillDamageApply(FightBody* Target, Npc* npc, FightSkillDef* skil
                                 float powerk) {
   if (!Target || !Target->BindThing) return;
   Ref<Thing> thing = Target->BindThing;
-  if (!again) showHit(*skilldef, thing, thing->get_ViewPos());
+  if (skilldef->HitEffect > 0 && !again) Stage::Get().ShowEffect(skilldef->HitEffect, whereSeen(*thing), 5);
   switch (skilldef->Kind) {
     case g_emFightSkillKind::Damage: return applyDamageSkill(thing, npc, skilldef, addv, powerk);
     case g_emFightSkillKind::Health: return applyHeal(thing, npc, skilldef, addv, powerk);

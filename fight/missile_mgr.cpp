@@ -15,6 +15,7 @@
 #include "map/grid_mgr.h"
 #include "npc/npc.h"
 #include "npc/npc_records.h"
+#include "npc/where_seen.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_missile.h"
 #include "things/thing_by_id.h"
@@ -28,10 +29,7 @@ constexpr float Arrived = 0.99f, UsualSpeed = 14;
 
 FabaoBase* treasure(int id) { return id > 0 ? FightMgr::Instance->FabaoMgr->GetFaBao(id) : nullptr; }
 
-float asideOf(Thing* thing) {
-  Npc* npc = as<Npc>(thing);
-  return npc && !npc->get_IsPart() ? npc->GetBipPosition("Root").x - npc->get_ViewPos().x : 0;
-}
+float asideOf(Thing* thing) { return thing ? whereSeen(*thing).x - thing->get_ViewPos().x : 0; }
 
 }  // namespace
 

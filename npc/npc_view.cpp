@@ -14,6 +14,7 @@
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/race_def.h"
+#include "npc/where_seen.h"
 #include "things/buildings/building_thing.h"
 
 namespace Tolvaran {
@@ -140,6 +141,11 @@ void Npc::SetFixedRolepaint(const Str& Fixed) {
 Vec3 Npc::GetBipPosition(const Str& name) const {
   const Vec3 bone = view ? view->BonePos(name) : Vec3();
   return bone == Vec3() ? Pos : bone;  // without pictures nobody has any
+}
+Vec3 whereSeen(Thing& thing) {
+  Npc* npc = as<Npc>(&thing);
+  const Vec3 figure = npc && npc->view && !npc->get_IsPart() ? npc->view->BonePos("Root") : Vec3();
+  return figure == Vec3() ? thing.get_ViewPos() : figure;
 }
 Ref<EffectPicture> Npc::BindEffect(const Str& path, const Str& bip, float autodestory) {
   return Stage::Get().BindEffect(path, this, bip, autodestory);

@@ -2,7 +2,7 @@
 
 #include "engine/scene/scene_object.h"
 #include "map/grid_mgr.h"
-#include "npc/npc.h"
+#include "npc/where_seen.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "view/map/places.h"
@@ -84,10 +84,7 @@ std::optional<Vec3> LineView::placeOf(const LinkData& end) const {
   auto item = as<ItemThing>(thing);
   if (item && item->InWhoseBag > 0)
     if (Thing* bearer = ThingMgr::Instance->FindThingByID(item->InWhoseBag)) thing = bearer;
-  if (!thing) return std::nullopt;
-  auto npc = as<Npc>(thing);
-  auto figure = npc && !npc->get_IsPart() ? as<NpcView>(npc->view.get()) : nullptr;  // it may stand beside its place
-  return figure ? figure->get_Pos() : thing->get_ViewPos();
+  return thing ? std::optional(whereSeen(*thing)) : std::nullopt;
 }
 
 void LineView::onLateFrame() {

@@ -18,6 +18,7 @@
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
 #include "npc/population/race_def.h"
+#include "npc/where_seen.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "view/map/line_view.h"
@@ -209,14 +210,18 @@ Color32 NpcView::tint() const {
   return lerp(color, Color{1, 0.35f, 0.3f, color.a}, hurt_) * Color{1, 1, 1, alpha_};
 }
 
+static bool isGround(const Str& bone) {
+  return bone == "RotHandle" || bone == "NpcRoot" || bone == "Dummy001" || bone == "Root";
+}
+
 SceneObject* NpcView::GetBip(const Str& bone) const {
   if (!figure_) return nullptr;
-  bool ground = bone == "RotHandle" || bone == "NpcRoot" || bone == "Dummy001" || bone == "Root";
-  return ground ? object_.get() : figure_->point(bone);
+  return isGround(bone) ? object_.get() : figure_->point(bone);
 }
 
 Vec3 NpcView::BonePos(const Str& bone) const {
   if (!figure_) return thing_ ? thing_->Pos : Vec3();
+  if (isGround(bone)) return get_Pos();
   figure_->figure.stand(object_->position().xy(), figure_->lift);
   return toWorld(figure_->figure.point(bone));
 }
@@ -318,7 +323,7 @@ void NpcView::showLines() {
   auto sent = me.RPGMode ? nullptr : as<CommandMoveTo>(me.CheckCommandSingle("MoveTo"));
   point(Goal, sent ? std::optional(GridMgr::Inst->Grid2Pos(sent->target)) : std::nullopt, {0, 1, 0, 1});
   bool aims = Sight::gameDelta() == 0 && me.isFighting() && me.FightBody->get_Target();
-  point(Foe, aims ? std::optional(me.FightBody->get_Target()->get_ViewPos()) : std::nullopt, {1, 0, 0, 1});
+  point(Foe, aims ? std::optional(whereSeen(*me.FightBody->get_Target())) : std::nullopt, {1, 0, 0, 1});
 }
 
 void NpcView::openDoor() {

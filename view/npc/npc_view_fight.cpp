@@ -10,6 +10,7 @@
 #include "npc/enums/need_type.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
+#include "npc/where_seen.h"
 #include "practice/enums/gong_stage_level.h"
 #include "practice/formations/zhen_mgr.h"
 #include "practice/formations/zhen_shape.h"
@@ -81,7 +82,7 @@ void NpcView::OnFightBodyBeHit(const List<Value>& objs) {
   Npc& me = npc();
   auto [through, where] = valuesAs<bool, Value>(objs);
   Vec3 at = where.isNull() ? Vec3() : where.to<Vec3>();
-  at = at == Vec3() ? get_Pos() + Vec3(0, height_ + 0.2f) : at + Vec3(aside_, 0);
+  at = whereSeen(me) + (at == Vec3() ? Vec3(0, height_ + 0.2f) : at - me.get_ViewPos());
   if (me.get_IsBoss() || me.get_IsPart() || me.get_IsEliteEnemy()) {
     EffectPool::GetEffect(EffectId::TreasureStrikes, at, 2);
     shakeShield();
