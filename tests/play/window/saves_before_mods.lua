@@ -21,12 +21,17 @@ local function filesIn(folder)
   return table.concat(all)
 end
 
+local function playAndSave(byItself, name)
+  local told
+  steps.run(1)
+  T.MainManager.Instance:DoSave(byItself, false, name, function(saved) told = saved end)
+  player.waitUntil("the save", function() return told end)
+end
+
 -- The game saves by itself. Gives whether it goes on beside the save that was loaded.
 local function play()
-  local folder, told = slot()
-  steps.run(1)
-  T.MainManager.Instance:DoSave(true, false, nil, function(saved) told = saved end)
-  player.waitUntil("the save", function() return told end)
+  local folder = slot()
+  playAndSave(true)
   game.frames(2)
   assert(not steps.shown("Wnd_Message"), "the player is told twice")
   return slot() == folder
@@ -56,13 +61,8 @@ local id = slot():match("[^/]*$")
 run("echo > '%s/first.save'", slot())  -- as by whoever copies something over it
 assert(saves.read(("%s/%s/first.save"):format(today, id)) == first, "what is written into a save changes its copy")
 run("cp '%s/%s/first.save' '%s'", today, id, slot())
-local function saveOver()
-  local file = watch.LoadFile
-  steps.run(1)
-  T.MainManager.Instance:DoSave(false, false, "first")
-  player.waitUntil("the save", function() return saves.read(slot() .. "/first.save") ~= first end)
-end
-for _ = 1, 2 do saveOver() end
+for _ = 1, 2 do playAndSave(false, "first") end
+assert(saves.read(slot() .. "/first.save") ~= first)
 assert(saves.read(("%s/%s/first.save"):format(today, id)) == first, "the day's first save lies over the last day's")
 run("rm '%s'/*.save; cp '%s/%s/first.save' '%s'", slot(), today, id, slot())
 game.load(id .. "/first")
@@ -70,7 +70,7 @@ assert(saves.read(slot() .. "/first.save") == first)
 -- They are large. Later days are there if the clock was set back.
 for day = 1, 9 do run("cp -r '%s' '%s20%d-01-0%d'", today, copies, day < 3 and 20 or 90, day) end
 run("rm -r '%s/%s'", today, id)
-saveOver()
+playAndSave(false, "first")
 assert(run("ls -d '%s'*/%s | wc -l", copies, id) == "7\n", "the copies of saves pile up")
 assert(run("ls '%s'", today):find(id, 1, true), "the day's copy goes at once")
 assert(run("ls '%s'2020-01-01", copies):find("GlobalData.gsave", 1, true), "the player's records go with the saves")
