@@ -65,6 +65,8 @@ class Sources : public testing::Test {
   }
   static void putNamed(const std::string& file, const std::string& name) { put(file, R"({"Name":")" + name + "\"}"); }
 
+  static std::string digest() { return digestOfTexts(GFileUtil::LocateFile("Sources/On"), {"."}); }
+
   // Of the mod that is off
   static void declareLanguage(const char* name) {
     put("Sources/Off/Language/Config.xml",
@@ -382,35 +384,31 @@ TEST_F(Sources, AnUpdateIsNoticedHoweverLargeItsFileIs) {
   for (size_t size : {size_t(1), Allowance::LargeFile + 1})
     for (char last : {'a', 'b', 'a'}) {
       put("Sources/On/lib/more.lua", std::string(size, ' ') + last);
-      digests.insert(digestOfTexts(GFileUtil::LocateFile("Sources/On"), {"."}));
+      digests.insert(digest());
     }
   EXPECT_EQ(digests.size(), 4u);
 }
 
 TEST_F(Sources, AnUpdateIsNoticedBesideAFileThatNobodyCanRead) {
   std::set<std::string> digests;
-  const std::string mod = GFileUtil::LocateFile("Sources/On");
   for (char last : {'a', 'b', 'a'}) {
     put("Sources/On/lib/more.lua", std::string(1, last));
-    if (digests.empty()) fs::create_symlink("/proc/self/mem", mod + "/lib/notes.txt");
-    digests.insert(digestOfTexts(mod, {"."}));
+    if (digests.empty()) fs::create_symlink("/proc/self/mem", GFileUtil::LocateFile("Sources/On/lib/notes.txt"));
+    digests.insert(digest());
   }
   EXPECT_EQ(digests.size(), 2u);
 }
 
 TEST_F(Sources, AnUpdateIsNoticedOfAModThatTakesTooMuchToRead) {
-  const auto digest = [] { return digestOfTexts(GFileUtil::LocateFile("Sources/On"), {"."}); };
-  const size_t usual = std::exchange(Allowance::mostBytes, 0);
+  const Meanwhile limit(Allowance::mostBytes, 0);
   put("Sources/On/lib/more.lua", "a");
   const std::string before = digest();
   EXPECT_EQ(digest(), before);
   put("Sources/On/lib/more.lua", "ab");
   EXPECT_NE(digest(), before);
-  Allowance::mostBytes = usual;
 }
 
 TEST_F(Sources, ACopyIsNoOtherMod) {
-  const auto digest = [] { return digestOfTexts(GFileUtil::LocateFile("Sources/On"), {"."}); };
   put("Sources/On/lib/more.lua", "a\nb\n");
   const std::string before = digest();
   for (auto [file, text] : {std::pair("lib/more.lua", "a\r\nb\r\n"),
