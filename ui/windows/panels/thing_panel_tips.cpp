@@ -42,7 +42,7 @@ Str lineOf(Wanted& entry) {
     Str line = formatText("x{1} {0} ({2}) {3}", itemName(entry.name), count, stored, state);
     if (carrying || ThingMgr::Instance->GetItemNotChangeColorInfo(entry.name)) return line + "\n";
     if (stored < count) return red(line) + "\n";
-    return (stores().usable(entry.name) >= count ? line : red(line + "\n" + tr("禁用的和交易区里的不能取用"))) + "\n";
+    return (isStored(entry) ? line : red(line + "\n" + tr("禁用的和交易区里的不能取用"))) + "\n";
   }
   if (entry.lables.empty()) return {};
   if (auto item = command ? command->get(Param::Item) : nullptr)
@@ -51,8 +51,7 @@ Str lineOf(Wanted& entry) {
   Str wording;
   for (auto& name : entry.restricts) wording += itemName(name) + " ";
   if (entry.restricts.empty()) {
-    for (auto label : entry.lables)
-      wording += (wording.empty() ? "" : tr(" 或 ")) + GameDefine::GetItemLalbeName(label);
+    wording = nameOf(entry);
     if (!stores().CheckLableCount(entry.lables, entry.count))
       wording = red(wording);
     else if (!carrying && !isStored(entry))

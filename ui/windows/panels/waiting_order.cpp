@@ -83,7 +83,7 @@ bool isStored(ThingsBag::GetingData& wanted) {
   return stores.usable(wanted.name) >= (wanted.locktool ? wanted.locktool->get_ToltalCount() : wanted.count);
 }
 
-static Str nameOf(ThingsBag::GetingData& wanted) {
+Str nameOf(ThingsBag::GetingData& wanted) {
   if (!wanted.name.empty()) return ThingMgr::Instance->GetDef(g_emThingType::Item, wanted.name)->get_ThingName();
   Str kinds;
   for (auto kind : wanted.lables) kinds += (kinds.empty() ? Str() : tr(" 或 ")) + GameDefine::GetItemLalbeName(kind);

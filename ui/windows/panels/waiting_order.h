@@ -9,6 +9,7 @@ class Thing;
 enum class g_emBehaviourWorkKind;
 
 bool isStored(ThingsBag::GetingData& wanted);  // where somebody may take it
+Str nameOf(ThingsBag::GetingData& wanted);     // or of the kinds that would do
 Str whoDoes(g_emBehaviourWorkKind work);       // when such work waits
 Str whyNobodyComes(Thing& thing);              // although there is an order on it; empty if there is none
 Str whyNotStored(ItemThing& item);             // empty if it is, or somebody comes for it
