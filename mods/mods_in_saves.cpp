@@ -120,10 +120,9 @@ static bool changesGame(const ModData& mod) {
 
 constexpr std::string_view NoScripts = "none";  // begins the digests of mods that have none
 
-static std::string digestOf(const ModData& mod) {
+static std::string digestOf(const ModData& mod, bool changes) {
   if (mod.hasScripts()) return digestOfTexts(mod.Path.str(), {"."});
-  return std::string(NoScripts) +
-         (changesGame(mod) ? digestOfTexts(mod.Path.str(), {"Settings", "Language", "Assets"}) : "");
+  return std::string(NoScripts) + (changes ? digestOfTexts(mod.Path.str(), {"Settings", "Language", "Assets"}) : "");
 }
 
 ModsSince modsSince(const List<Str>& modsOfSave, List<Str>& playedWith) {
@@ -139,8 +138,9 @@ ModsSince modsSince(const List<Str>& modsOfSave, List<Str>& playedWith) {
     };
     std::vector<Str> known;
     std::ranges::copy_if(playedWith, std::back_inserter(known), isOfMod);
-    if (!changesGame(*mod) && known.empty()) continue;
-    const Str now = key + "," + digestOf(*mod);
+    const bool changes = changesGame(*mod);
+    if (!changes && known.empty()) continue;
+    const Str now = key + "," + digestOf(*mod, changes);
     std::ranges::replace(known, key, now);
     if (known.empty()) since.added.push_back(mod->DisplayName.str());
 

@@ -180,12 +180,12 @@ static bool canReplace(const KTabObject& ofGame, const KTabObject& own) {
 // The player's table stands in place of the game's, unless there is nothing in it that the game could use.
 std::shared_ptr<const KTabObject> ModFiles::tableOfPlayerOrGame(std::string_view file) {
   std::shared_ptr<const KTabObject> table;
-  for (auto& place : ModFiles::placesOfGameAndPlayer(file)) {
+  for (auto& place : placesOfGameAndPlayer(file)) {
     auto next = openTable(place.path);
     if (!table || (next && canReplace(*table, *next)))
       table = next;
     else
-      ModFiles::reportBadFile(place.path, place.path + ":1: nothing in it is of use; the game's own table counts");
+      reportBadFile(place.path, place.path + ":1: nothing in it is of use; the game's own table counts");
   }
   return table;
 }
