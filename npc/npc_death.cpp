@@ -266,10 +266,7 @@ bool Npc::DeathStep(float dt) {
     CorpseTime -= dt;
     if (CorpseTime <= 0) {
       ChangeToCorpse();
-      if (get_IsRealPlayerThing()) {
-        PlayerNews::endMessage(MessageId::Died, this);  // that he can still be saved
-        PlayerNews::message(MessageId::Died, this, {}, 0, /*branch=*/0);
-      }
+      if (get_IsRealPlayerThing()) PlayerNews::message(MessageId::Died, this, {}, 0, /*branch=*/0);
       return true;
     }
   }
@@ -339,6 +336,8 @@ static void giveNothing(Npc* dead) {
 
 void Npc::ChangeToCorpse(bool isgod, bool nojiehui) {
   if (IsCorpse) return;
+  // It says that he can still be saved.
+  PlayerNews::endMessage(MessageId::Died, this);
   if (!isgod && !get_IsDeath()) leaveDisciples(this);  // his soul leaves a living body
   IsGod = isgod;
   if (FightBody) FightBody->OnPickUp();

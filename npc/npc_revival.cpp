@@ -462,7 +462,6 @@ void Npc::BeRobBody(Npc* from, int level, int type) {
   makePeace(this);
   from->AddSpecialFlag(Flag::FLAG_NOSOUL);
   from->ChangeToCorpse(false, /*nojiehui=*/true);
-  PlayerNews::endMessage(MessageId::Died, from);  // that he is dying
   if (!get_IsSmartRace()) {
     if (get_Practice()) get_Practice()->KillCloud();
     AddSpecialFlag(Flag::FLAG_PRACTICEDIE);
