@@ -188,7 +188,7 @@ SpellDef* PracticeMgr::GetSpellDef(const Str& name) { return defOr("Spell_SYSLOS
 constexpr const char* Spells = "Spells";
 
 void NotedLists::addSpells(bool withoutMods) {
-  add(Spells, withoutMods ? PracticeMgr::illhanditem : PracticeMgr::s_mapSpellDefs.Keys());
+  add(Spells, [&] { return withoutMods ? PracticeMgr::illhanditem : PracticeMgr::s_mapSpellDefs.Keys(); });
 }
 
 Str PracticeMgr::RandomSpellName() {

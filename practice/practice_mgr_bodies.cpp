@@ -63,9 +63,11 @@ Str PracticeMgr::GetSuperPartName(const Str& name) {
 constexpr const char* SuperParts = "SuperParts";
 
 void NotedLists::addSuperParts(bool withoutMods) {
-  auto names = PracticeMgr::s_mapBPSuperPartDefs.Keys();
-  names.RemoveAll([&](auto& name) { return withoutMods && !bodyDefsOfGame.Contains(name); });
-  add(SuperParts, names);
+  add(SuperParts, [&] {
+    auto present = PracticeMgr::s_mapBPSuperPartDefs.Keys();
+    present.RemoveAll([&](auto& name) { return withoutMods && !bodyDefsOfGame.Contains(name); });
+    return present;
+  });
 }
 
 List<Str> PracticeMgr::GetRandomSuperPart(g_emSuperPartEquptKind kind, int count, const Str& body) {

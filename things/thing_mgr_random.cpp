@@ -62,11 +62,12 @@ void NotedLists::addItems(bool withoutMods) {
     for (auto& name : items)
       if (counts(name)) rates[name] = rateToDraw(ThingMgr::Instance->GetDef(g_emThingType::Item, name));
   }
-  for (auto& [label, materials] : ThingMgr::mapLable2StuffItemName) {
-    auto noted = materials.copy();
-    noted.RemoveAll([&](auto& name) { return !counts(name); });
-    add(listOfMaterials(label), noted);
-  }
+  for (auto& [label, materials] : ThingMgr::mapLable2StuffItemName)
+    add(listOfMaterials(label), [&, &materials = materials] {
+      auto noted = materials.copy();
+      noted.RemoveAll([&](auto& name) { return !counts(name); });
+      return noted;
+    });
 }
 
 Str ThingMgr::RandomItemDefname(g_emItemLable lable, int minr, int maxr, RandomType t) {

@@ -215,7 +215,7 @@ static Str listOfThoughts(const Str& kind) { return "Thoughts/" + kind; }
 
 void NotedLists::addThoughts(bool withoutMods) {
   for (auto& kind : HumanoidEvolutionMgr::TypeRandomTagFrag.Keys())
-    add(listOfThoughts(kind), taggedFragments(kind, withoutMods));
+    add(listOfThoughts(kind), [&] { return taggedFragments(kind, withoutMods); });
 }
 
 static List<Ref<FragWeight>> thoughtsOpenTo(HERaceInfoDef* race, const Str& kind, const List<Str>& tagged) {
@@ -235,12 +235,14 @@ static List<Ref<FragWeight>> thoughtsOpenTo(HERaceInfoDef* race, const Str& kind
 Str HumanoidEvolutionMgr::RandomRaceFrag(const Str& fragtype, HERaceInfoDef* raceinfo, ThinkFragInfo* fragR,
                                          RandomType rtype) {
   if (!raceinfo) return {};
-  auto& present = RaceTypeFrag[raceinfo->Name][fragtype];
-  if (!present) present = thoughtsOpenTo(raceinfo, fragtype, taggedFragments(fragtype));
-  auto candidates = present;
-  if (NotedLists::inUse)
-    candidates =
-        thoughtsOpenTo(raceinfo, fragtype, NotedLists::of(listOfThoughts(fragtype), taggedFragments(fragtype)));
+  List<Ref<FragWeight>> candidates;
+  if (const List<Str> noted = NotedLists::of(listOfThoughts(fragtype), nullptr); !noted.empty()) {
+    candidates = thoughtsOpenTo(raceinfo, fragtype, noted);
+  } else {
+    auto& present = RaceTypeFrag[raceinfo->Name][fragtype];
+    if (!present) present = thoughtsOpenTo(raceinfo, fragtype, taggedFragments(fragtype));
+    candidates = present;
+  }
   auto drawn = WeightRander::Random(
       candidates, [&](auto& one) { return passes(*one, fragR); }, 0, WeightRander::ownWeight, rtype);
   const int place = candidates.IndexOf(drawn), count = candidates.Count();

@@ -35,8 +35,9 @@ void NotedLists::note(bool withoutMods) {
   addSuperParts(withoutMods);
 }
 
-void NotedLists::add(const Str& list, const List<Str>& present) {
-  if (!present.empty() && !names.ContainsKey(list)) names[list] = present.copy();
+void NotedLists::add(const Str& list, const std::function<List<Str>()>& present) {
+  if (names.ContainsKey(list)) return;
+  if (const List<Str> all = present(); !all.empty()) names[list] = all.copy();
 }
 
 }  // namespace Tolvaran

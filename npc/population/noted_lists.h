@@ -1,4 +1,6 @@
 #pragma once
+#include <functional>
+
 #include "core/random/math_util.h"
 
 namespace Tolvaran {
@@ -25,7 +27,7 @@ struct NotedLists {
   void note(bool withoutMods);  // what isn't noted yet
 
  private:
-  void add(const Str& list, const List<Str>& present);
+  void add(const Str& list, const std::function<List<Str>()>& present);
   void addHobbies(bool withoutMods);
   void addPasts(bool withoutMods);
   void addTraits(bool withoutMods);

@@ -39,7 +39,7 @@ Str NpcFeatureMgr::GetRandomFeature() {
 }
 
 void NotedLists::addTraits(bool withoutMods) {
-  add(Traits, withoutMods ? traitsOfGame : NpcFeatureMgr::m_lisNormalFeatures);
+  add(Traits, [&] { return withoutMods ? traitsOfGame : NpcFeatureMgr::m_lisNormalFeatures; });
 }
 
 void NpcFeatureMgr::DebugPrint() {

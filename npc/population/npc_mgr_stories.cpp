@@ -351,9 +351,11 @@ void NotedLists::addPasts(bool withoutMods) {
   for (auto& race : NpcMgr::m_mapBackstories.Keys())
     for (auto grade : {g_emBackstoryGrades::Childhood, g_emBackstoryGrades::Adult})
       for (auto sex : {g_emNpcSex::Male, g_emNpcSex::Female}) {
-        auto stories = NpcMgr::Instance->GetNpcBackstoryDatas(grade, sex, race);
-        stories.RemoveAll([&](auto& story) { return story->Hide == 2 || (withoutMods && !story->FromMod.empty()); });
-        add(listOfPasts(grade, sex, race), idsOf(stories));
+        add(listOfPasts(grade, sex, race), [&] {
+          auto stories = NpcMgr::Instance->GetNpcBackstoryDatas(grade, sex, race);
+          stories.RemoveAll([&](auto& story) { return story->Hide == 2 || (withoutMods && !story->FromMod.empty()); });
+          return idsOf(stories);
+        });
       }
 }
 

@@ -146,7 +146,9 @@ static List<Str> hobbiesToDraw(bool withoutMods = false) {
 }
 
 constexpr const char* Hobbies = "Hobbies";
-void NotedLists::addHobbies(bool withoutMods) { add(Hobbies, hobbiesToDraw(withoutMods)); }
+void NotedLists::addHobbies(bool withoutMods) {
+  add(Hobbies, [&] { return hobbiesToDraw(withoutMods); });
+}
 
 int JianghuMgr::GetRandomHobby(GMathUtl::RandomType rt) const {
   const List<Str> ids = hobbiesToDraw();
