@@ -400,7 +400,7 @@ TEST_F(Sources, AnUpdateIsNoticedBesideAFileThatNobodyCanRead) {
 }
 
 TEST_F(Sources, AnUpdateIsNoticedOfAModThatTakesTooMuchToRead) {
-  const Meanwhile limit(Allowance::mostBytes, 0);
+  const Meanwhile limit(Allowance::mostSeconds, -1e9);  // used up before the first file
   put("Sources/On/lib/more.lua", "a");
   const std::string before = digest();
   EXPECT_EQ(digest(), before);
