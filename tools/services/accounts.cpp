@@ -79,6 +79,7 @@ static void rename(Service& service, const httplib::Request& request) {
 static const Requests accounts([](Service& service) {
   service.data.run("create table if not exists players(id integer primary key autoincrement, digest unique, name)");
   service.data.run("create table if not exists sessions(digest primary key, player integer)");
+  service.data.run("create index if not exists sessions_of_player on sessions(player)");
   service.post("/account/sign-in", [&](auto& request, auto& response) { signIn(service, request, response); });
   service.post("/account/name", [&](auto& request, auto&) { rename(service, request); });
   service.post("/account/sign-out", [&](auto& request, auto&) {

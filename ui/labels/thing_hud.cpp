@@ -227,7 +227,7 @@ void ThingHUD::spreadLabels(float dt) {
     const auto isFree = [&](const Rect& row) { return bars.leavesFree(lowered(row, room.value_or(0))); };
     const Rect head{hud->at_.x, hud->at_.y - 0.9f * cell, 1, 1};
     if (!std::ranges::all_of(rows, isFree) && bars.leavesFree(head)) {
-      TakenRows all = taken;
+      TakenRows all = people.size() <= TooMany ? taken : TakenRows();
       all.insert(all.end(), bars.begin(), bars.end());
       if (auto above = all.roomFor(rows, Farthest, /*above=*/true)) room = above;
     }

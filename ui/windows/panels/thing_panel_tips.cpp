@@ -36,7 +36,7 @@ Str lineOf(Wanted& entry) {
   auto command = entry.get_cmd();
   bool carrying = command && command->get_HaveLocked();
   Str state = tr(carrying ? "搬运中" : "");
-  int count = entry.locktool ? entry.locktool->get_FreeCount() + entry.locktool->get_LockCount() : entry.count;
+  int count = entry.locktool ? entry.locktool->get_ToltalCount() : entry.count;
   if (!entry.name.empty()) {
     int stored = stores().GetItemCount(entry.name);
     Str line = formatText("x{1} {0} ({2}) {3}", itemName(entry.name), count, stored, state);
