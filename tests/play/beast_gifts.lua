@@ -77,14 +77,9 @@ local function eats()
   local kinds, place = T.LingShouMgr.Instance:GetAllFoodType(), fox().LsInfo.EatTypeIdx
   return place >= 0 and kinds[place]
 end
-local function goOnWith(...)
-  local save = game.save("meals")
-  mods.use(...)
-  game.load(save)
-end
-goOnWith("Acorns", "Bones")
+mods.goOnWith("Acorns", "Bones")
 fox().LsInfo.EatTypeIdx = T.LingShouMgr.Instance:GetAllFoodType():IndexOf("Bones")
 for _, evening in ipairs{{"Bones"}, {"Acorns"}, {"Acorns", "Bones"}} do
-  goOnWith(table.unpack(evening))
+  mods.goOnWith(table.unpack(evening))
   assert(eats() == (evening[#evening] == "Bones" and "Bones"), "it eats something else")
 end

@@ -183,7 +183,7 @@ run(4)
 assert(#listed(Appeared) == before + 1, "nobody is warned of the phoenix")
 assert(listed(Appeared)[before + 1]._ThingID[0] == phoenix.ID, "the warning leads to another beast")
 
--- Nor does it say so of one who lives on in another's body.
+-- Who lives on in another's body is no longer said to be dying.
 local soul = colony.people()[1]
 soul.Practice:AddZhuJi(1e9)
 soul.Practice:Up2Disciple("Gong_1_Shui", 0)

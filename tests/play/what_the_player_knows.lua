@@ -115,12 +115,7 @@ mods.make("Words", {
   [English .. "Display/EsotericaName/SkillSuffix.txt"] = longer(English .. "Display/EsotericaName/SkillSuffix.txt"),
 })
 
-local function reload(...)
-  local save = game.save("now")
-  mods.use(...)
-  game.load(save)
-end
-reload("More", "Words")
+mods.goOnWith("More", "Words")
 check "with more of everything"
 assert(way() == progress, way())
 assert(T.JianghuMgr.Instance:UnLockJiangHuNpc("New3God") > 0, "the mod's people are nowhere")
@@ -132,14 +127,14 @@ for i = 1, 30 do
   asks[name] = costs(name)
 end
 mods.make("More", {["Settings/ThingDef/it.xml"] = pills("Item_Dan_Dew", "Item_Dan_Eye", table.unpack(few))})
-reload("More")
+mods.goOnWith("More")
 local askFor = 0
 for name, items in pairs(asks) do
   assert(costs(name) == items, ("%s asked for %s, and now for %s"):format(name, items, costs(name)))
   if items ~= "" then askFor = askFor + 1 end
 end
 assert(askFor > 3, "no method asks for what the mod brings")
-reload()
+mods.goOnWith()
 check "without them"
 
 -- Fewer words in a line leave out words, and nothing else.
@@ -154,7 +149,7 @@ local function arts()
 end
 local suffixes, before = English .. "Display/EsotericaName/Suffix.txt", arts()
 mods.make("Short", {[suffixes] = mods.read(suffixes):gsub("treasure,[^\n]*", "treasure"):gsub("gong,[^\n]*", "gong")})
-reload("Short")
+mods.goOnWith("Short")
 assert(arts() == before, "words decide what a method teaches")
 
 -- A method that can't be made for an evening, or is a mod's that is off, has its disciples back afterwards.
@@ -167,7 +162,7 @@ local function loadWith(level, becomes)
   saves.write(game.file(save), head .. body)
   game.load(game.adopt(game.file(save)))
 end
-reload()
+mods.goOnWith()
 loadWith(4, 99)  -- there is no such level
 assert(way() ~= progress, "it can be made")
 game.run(60)
@@ -177,13 +172,13 @@ assert(way() == progress, way())
 local gongs = mods.read "Practice/Gong/gongs.xml"
 mods.make("Green", {["Settings/Practice/Gong/own.xml"] = gongs:match "^.-<List>"
   .. gongs:match '<Gong Name="Gong_1_Shui">.-</Gong>':gsub("Gong_1_Shui", "green_way") .. gongs:match "</List>.*$"})
-reload("Green")
+mods.goOnWith("Green")
 cultivators.climb(cultivators.disciple(1, "green_way"), 3)
 id = cultivators.disciple(1, "green_way").ID
 progress = way()
-reload()
+mods.goOnWith()
 game.run(60)
-reload("Green")
+mods.goOnWith("Green")
 assert(way() == progress, way())
 
 -- A rule that a mod sets on a journey holds at home, as the mod remembers to have set it.
@@ -203,7 +198,7 @@ mods.make("Rules", {["Scripts/it.lua"] = [[
     drops:Remove(1)
     assert(drops:Add(food) == 1)
   end]]})
-reload("Rules")
+mods.goOnWith("Rules")
 game.lua "ChangeFood(0.25)"
 local function speeds() return ("%.1f %.1f"):format(T.RuntimeVar.Var.RotSpeedScale, T.RuntimeVar.Var.BuildSpeedScale) end
 trips.go("Place_SouthMount", {id})
@@ -213,7 +208,7 @@ game.run(1)
 assert(speeds() == "0.5 2.0", "at home: " .. speeds())
 local food = T.RuntimeVar.Var.EatFoodDrops:GetDataValues()
 assert(#food == 1 and food[0].rate == 0.75, "what it has put in place of another effect there isn't at home")
-reload("Rules")
+mods.goOnWith("Rules")
 assert(speeds() == "0.5 2.0", "loaded: " .. speeds())
-reload()
+mods.goOnWith()
 assert(speeds() == "1.0 1.0", "without the mod: " .. speeds())

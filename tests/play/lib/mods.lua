@@ -35,6 +35,13 @@ function mods.use(...)
   CS.Tolvaran.GameWatch.Instance.ReloadSettings = true
 end
 
+-- Another evening of the same game, with only these mods.
+function mods.goOnWith(...)
+  local save = game.save("evening")
+  mods.use(...)
+  game.load(save)
+end
+
 -- This hook of a script never ends, until the game leaves the frame: here after two seconds in place of a minute.
 function mods.hang(hook, play)
   game.errors()

@@ -154,11 +154,12 @@ end
 
 -- The map
 
-function player.placeOfCell(key)
-  local corner = T.GridMgr.Inst:Grid2Pos(key)
+local function placeOf(corner)
   local at = T.Engine.Camera.main():worldToScreen(T.Vector3(corner.x + 0.5, corner.y + 0.5, 0))
   return at.x, game.height - at.y
 end
+
+function player.placeOfCell(key) return placeOf(T.GridMgr.Inst:Grid2Pos(key)) end
 
 function player.clickCell(key, button)
   local x, y = player.placeOfCell(key)
@@ -166,11 +167,7 @@ function player.clickCell(key, button)
 end
 
 -- On the figure, which may be between two cells, and beside another.
-function player.placeOfPerson(npc)
-  local feet = npc.view.Pos
-  local at = T.Engine.Camera.main():worldToScreen(T.Vector3(feet.x + 0.5, feet.y + 0.5, 0))
-  return at.x, game.height - at.y
-end
+function player.placeOfPerson(npc) return placeOf(npc.view.Pos) end
 
 function player.clickPerson(npc, button)
   local x, y = player.placeOfPerson(npc)

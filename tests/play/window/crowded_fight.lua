@@ -109,7 +109,7 @@ camera:LookKey(colony.home + 3)
 game.frames(3)
 assert(math.abs(one.view.Pos.x - other.view.Pos.x) > 0.65, "those who fight alone have no more room than a crowd")
 
--- Nor does an animal behind a person in the next cell.
+-- An animal behind a person in the next cell is seen, too.
 local row = T.World.Instance.map.Size
 one, other = T.ThingMgr.Instance:AddNpc("Human", place + 3), T.ThingMgr.Instance:AddNpc("Wolf", place + 3 + row)
 game.frames(3)
