@@ -87,6 +87,15 @@ void countGreatBeast(const Str& race, int key) {
   for (const char* cape : beast->capes) ThingMgr::Instance->UnlockMade(cape, MessageId::NewRecipe);
 }
 
+Npc* greatBeastOf(int chronicle) {
+  for (auto& npc : ThingMgr::Instance->NpcList) {
+    if (!npc->IsValid || !npc->AtG || !npc->get_IsBoss() || npc->get_IsDeath()) continue;
+    const GreatBeast* beast = greatBeast(npc->RaceDefName);
+    if (beast && beast->chronicle == chronicle) return npc;
+  }
+  return nullptr;
+}
+
 }  // namespace Tolvaran
 
 #include "story/events/great_beasts.inc"

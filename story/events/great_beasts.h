@@ -3,6 +3,8 @@
 
 namespace Tolvaran {
 
+class Npc;
+
 // A great beast comes for the sect. sParam1 is its race; with fParam1 above 0 it comes back after it has been slain.
 class EventBoss : public EventBase {
   GAME_CLASS(EventBoss)
@@ -13,5 +15,8 @@ class EventBoss : public EventBase {
 
 // What the death of one of the three brings the sect; nothing for other races.
 void countGreatBeast(const Str& race, int key);
+
+// Of whom a chronicle tells, as long as it is here.
+Npc* greatBeastOf(int chronicle);
 
 }  // namespace Tolvaran

@@ -30,6 +30,13 @@ for _, beast in ipairs{{29030, "Boss_Long", "horn"}, {29031, "Boss_Feng", "wing"
   local seenX, seenY = player.placeOfCell(boss.Key)
   assert(steps.shown("Wnd_BossFouseWindow") and game.hit{x = seenX, y = seenY} == T.UI.Root.instance(),
          "its message brings it below its own window")
+  local landed, tale = boss.Key
+  for _, message in pairs(news.m_mapLevelMsg) do tale = message._ChainEvents.Count > 0 and message or tale end
+  boss:SetPostion(T.World.Instance.map:GetWalkableAround(landed, 50, true, 30))
+  T.Wnd_NormalMessageBox.Instance:Jump(tale, 0)
+  game.frames(40)
+  assert(T.MapCamera.Instance:InScreen(boss.Pos), "the tale of its coming leads to where it was")
+  boss:SetPostion(landed)
   local listed = T.Wnd_ItemSelectCommon.Instance
   T.MapCamera.Instance:LookKey(boss.Key)
   listed:SelectBind(T.GridMgr.Inst:Grid2Pos(boss.Key))

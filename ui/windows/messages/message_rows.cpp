@@ -7,8 +7,10 @@
 #include "game/enums/ui_logic_mode.h"
 #include "game/game_watch.h"
 #include "map/grid_mgr.h"
+#include "npc/npc.h"
 #include "story/enums/message_importance_level.h"
 #include "story/enums/message_remove_type.h"
+#include "story/events/great_beasts.h"
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_BuildingMove.h"
@@ -205,12 +207,14 @@ void jumpToMessage(MessageData* message, int index, bool glides) {
   Ref<Thing> thing = subjectOf(message, index);
   if (message->_TKey <= 0 && message->_ThingID.empty()) return showRegion(message);
   auto& logic = *UILogicMgr::Instance;
-  int key = message->_TKey > 0 ? message->_TKey : thing ? thing->Key : 0;
+  // By now a great beast may be far from where it came down.
+  Thing* beast = message->_TKey > 0 && isChronicle(message) ? greatBeastOf(message->_ChainEventGroup) : nullptr;
+  int key = beast ? beast->Key : message->_TKey > 0 ? message->_TKey : thing ? thing->Key : 0;
   if (thing && (glides || message->_TKey <= 0) && logic.Mode != g_emUILogicMode::IndividualCommand)
     logic.BasicMode->SelectThing(thing);
   if (key <= 0 || !MapCamera::Instance) return;
   MapCamera::Instance->LockAtThing(nullptr);
-  const Vec3 view = viewOf(key, thing);
+  const Vec3 view = viewOf(key, beast ? beast : thing.get());
   if (!glides) return MapCamera::Instance->LookPos(view);
   GameWatch::Instance()->StartMonoCoroutine(MapCamera::Instance->ToMoveCamera(view, 0, 0, 0, 0.3f));
 }
