@@ -75,6 +75,16 @@ assert(nobody and hint() == nobody, "nobody says that the second click has dropp
 player.press(npcs.contentPane.m_n27)
 assert(#answers == 1, "an answer without anybody is none")
 
+-- Who can't go anywhere at present is told from the others.
+local Coma = T.g_emNpcHealthState.Coma
+people[1]:AddHealthState(Coma)
+npcs:Select(hear, T.g_emNpcRank.Worker)
+for _, shown in ipairs{entry(npcs, 0), entry(npcs, 1)} do
+  assert((shown.m_stage.text == T.TFMgr.Get("昏迷")) == (shown.data == people[1].ID), "the list hides who is unconscious")
+end
+npcs:Hide()
+people[1]:RemoveHealthState(Coma)
+
 -- A treasure isn't bound to somebody whom another sect only lends, nor to him who dies while the list stands open.
 local treasure = T.ItemRandomMachine.RandomFabao(T.g_emItemLable.FightFabao)
 treasure:AddFabaoAbilityData(T.FabaoSpecialAbility())

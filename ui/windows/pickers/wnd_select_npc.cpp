@@ -8,6 +8,7 @@
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
+#include "npc/enums/npc_health_state.h"
 #include "npc/npc.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_Btn_Check_new.h"
@@ -16,6 +17,7 @@
 #include "ui/bindings/UI_TipContext4.h"
 #include "ui/framework/enter_key.h"
 #include "ui/framework/system_pause.h"
+#include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/npc_entries.h"
 #include "ui/windows/pickers/picking.h"
 
@@ -134,6 +136,8 @@ void Wnd_SelectNpc::addEntry(Npc* npc, int candidate) {
   if (!showsDetails() && npc->Rank == g_emNpcRank::Disciple) tip += describeForChoice(npc);
   entry->set_tooltip(tip);
   if (choice_.RenderFunc) choice_.RenderFunc(entry, npc);
+  const bool isDown = npc->HealthState != g_emNpcHealthState::Normal;
+  if (const Str state = isDown ? conditionText(*npc) : Str(); !state.empty()) entry->m_stage->set_text(state);
 }
 
 void Wnd_SelectNpc::clickEntry(UI::Event* event) {
