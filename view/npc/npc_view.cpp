@@ -60,7 +60,13 @@ void NpcView::Listen() {
   on(NpcDeath, [](NpcView& view, const List<Value>&) { EffectPool::GetEffect("Effect/System/death", view.get_Pos()); });
 }
 
-static float greatness(Npc& npc) { return npc.get_IsBoss() ? 3.5f : 1; }
+constexpr float GreatBeastSize = 3.5f;  // beside others that look alike
+
+// A spirit dragon grows up to a great one, and its age scale is a share of that size.
+static float grownSize(Npc& npc) {
+  if (npc.get_IsBoss()) return GreatBeastSize;
+  return npc.get_AgeScale() * (npc.RaceDefName == "LsDragon" ? GreatBeastSize : 1);
+}
 
 void NpcView::Init(Thing* t) {
   ThingView::Init(t);
@@ -362,10 +368,9 @@ void NpcView::_Update(float dt) {
   if (npc().HasSpecialFlag(Flag::TeachFlag) != bool(taskflagobj))
     taskflagobj = taskflagobj ? Ref<EffectHelper>() : EffectPool::BindEffect(TeachingMark, object_);
   constexpr float LargerInFlight = 1.3f, SmallerShadow = 0.7f;
-  const float grown = npc().get_IsBoss() ? 1 : npc().get_AgeScale();
-  const float own = inBed_ ? 1 : stature_ * grown;  // beds and quilts have one size
+  const float own = inBed_ ? 1 : stature_ * grownSize(npc());  // beds and quilts have one size
   // In the saddle it's the mount that flies.
-  figure_->figure.scale = size_ * own * greatness(npc()) * lerp(1.f, rides_ ? 1.f : LargerInFlight, aloft_);
+  figure_->figure.scale = size_ * own * lerp(1.f, rides_ ? 1.f : LargerInFlight, aloft_);
   figure_->figure.shadowInAir = lerp(1.f, SmallerShadow / LargerInFlight, aloft_);
   figure_->figure.tint = tint();
   if (flat_) flat_->animate(figure_->figure);
@@ -377,7 +382,7 @@ void NpcView::_Update(float dt) {
 
 // Beasts can be larger than their cell by far: a click on any part of one counts.
 void NpcView::meetWhereSeen() {
-  const float size = stature_ * greatness(npc());
+  const float size = stature_ * (npc().get_IsBoss() ? GreatBeastSize : 1);
   const float tall = person_ ? 1.2f : 0.85f;          // what stands behind a tortoise can be clicked
   const float name = npc().get_IsDeath() ? 0.5f : 0;  // below the fallen: a click on it means them, not the goods there
   Vec2 low{-0.4f * size, -name - 0.05f + height_}, high{0.4f * size, tall * size - 0.05f + height_};
