@@ -1,5 +1,6 @@
 #include "core/text/date.h"
 #include "core/text/first_hints.h"
+#include "core/text/name_order.h"
 #include "core/text/strict_format.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
@@ -112,4 +113,10 @@ TEST(DidYouMean, NamesWhatTheAuthorForgot) {
   int given = 0;
   while (given < 1000 && !hints("OsmFlower", known).empty()) ++given;
   EXPECT_EQ(given, 100) << "a table of wrong names takes for ever";
+}
+
+TEST(NameOrder, GoesByTheSoundOfChineseNamesAndNotByCapitals) {
+  std::vector<std::string> names{"banana", "钱", "Cherry", "白菜", "apple", "张", "Apple pie", "陈", "白"};
+  std::ranges::sort(names, {}, placeAmongNames);
+  EXPECT_THAT(names, testing::ElementsAre("白", "白菜", "陈", "钱", "张", "apple", "Apple pie", "banana", "Cherry"));
 }

@@ -4,6 +4,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/files/listing.h"
+#include "core/text/name_order.h"
 #include "core/text/unicode.h"
 #include "ui/windows/pickers/wnd_select_common.h"
 
@@ -28,7 +29,8 @@ std::vector<Entry> entriesOf(const fs::path& folder, const std::vector<std::stri
     if (!name.starts_with('.') && (isFolder || std::ranges::count(extensions, extension) > 0))
       entries.push_back({isFolder ? name + "/" : name, found.path(), isFolder});
   }
-  std::ranges::sort(entries, {}, [](const Entry& entry) { return std::pair(!entry.leadsOn, entry.path); });
+  std::ranges::sort(entries, {},
+                    [](const Entry& entry) { return std::pair(!entry.leadsOn, placeAmongNames(entry.caption.sv())); });
   if (folder.has_relative_path()) entries.insert(entries.begin(), {TFMgr::Get("上一级"), folder.parent_path(), true});
   if (extensions.empty()) entries.insert(entries.begin(), {TFMgr::Get("选择此文件夹"), folder, false});
   return entries;

@@ -3,6 +3,7 @@
 #include <map>
 
 #include "assets/tf_mgr.h"
+#include "core/text/name_order.h"
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/npc_specail_flag.h"
@@ -201,20 +202,11 @@ void ThingSearch::findRecent(Found& found) const {
   }
 }
 
-// As the player's system sorts names: Chinese ones by their sound.
-static std::string collated(const std::string& name) {
-  static const locale_t players = newlocale(LC_COLLATE_MASK, "", nullptr);
-  if (!players) return name;
-  std::string key(strxfrm_l(nullptr, name.c_str(), 0, players), '\0');
-  strxfrm_l(key.data(), name.c_str(), key.size() + 1, players);
-  return key;
-}
-
 void ThingSearch::sort(std::vector<SearchThingGroup>& groups) const {
   auto placeOf = [this](const SearchThingGroup& group) {
     Thing& thing = *group.Things[0];
-    return std::tuple(sortindex == 2 ? collated(thing.GetName().str()) : "", sortindex == 1 ? thing.get_Rate() : 0,
-                      group.inremotestorage ? -1 : thing.sort);
+    return std::tuple(sortindex == 2 ? placeAmongNames(thing.GetName().sv()) : "",
+                      sortindex == 1 ? thing.get_Rate() : 0, group.inremotestorage ? -1 : thing.sort);
   };
   std::ranges::sort(groups, {}, placeOf);
   if (rorder) std::ranges::reverse(groups);
