@@ -56,7 +56,7 @@ for _, beast in ipairs{{29030, "Boss_Long", "horn"}, {29031, "Boss_Feng", "wing"
                                    {trips.again(ids[1]), T.g_emIndividualCommandType.Attack})
   game.frames(2)
   steps.look("aim")
-  assert(T.Wnd_GameMain.Instance.SearchMainPanel.UIInfo.m_n164:getChild("Enemy"), "a great beast is no enemy")
+  assert(T.Wnd_GameMain.Instance.SearchMainPanel.UIInfo.m_n164:getChild("Enemy").showing, "a great beast is no enemy")
   local sign = player.find(function(shown) return shown.text == limb:GetName() and shown.m_State end)
   local x, y = player.placeOf(sign)
   player.click(x - 28, y)  -- beside the part itself

@@ -7,11 +7,15 @@ local main, ui, manager = T.Wnd_GameMain.Instance, T.UILogicMgr.Instance, T.Main
 local panel = main.UIInfo.m_n162
 local tabs, list = panel.m_n164, panel.m_n163
 local people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
+local function tab(kind)
+  local button = tabs:getChild(kind)
+  return button and button.showing and button
+end
 
 player.press(main.UIInfo.m_searchbnt)
 assert(manager.syspause == 1, "the game goes on")
 player.press(tabs:getChild("Member"))
-assert(list.numItems == people.Count and not tabs:getChild("Enemy"), "the tabs list the wrong people")
+assert(list.numItems == people.Count and not tab("Enemy"), "the tabs list the wrong people")
 player.press(list:getChildAt(0).m_n172)
 assert(ui.BasicMode.CurSelectThing == people[people.Count - 1], "the newest doesn't come first")
 player.press(panel.m_n170:getChildAt(0))
@@ -25,24 +29,50 @@ assert(last.m_n199.showing and not list:getChildAt(0).m_n199.showing, "the list 
 people[0]:RemoveSpecialFlag(T.g_emNpcSpecailFlag.MapExploring)
 
 player.press(panel.m_n191:getChildAt(1))
-assert(not tabs:getChild("Food") and tabs:getChild("Member"), "food counts as metal")
+assert(not tab("Food") and tab("Member"), "food counts as metal")
 player.press(panel.m_n191:getChildAt(1))
-assert(tabs:getChild("Food"), "the filter stays")
+assert(tab("Food"), "the filter stays")
 
 player.write(panel.m_F.m_title, people[1]:GetName():lower())
 assert(list.numItems == 1, "the name isn't found")
 local ofLostRace = T.ThingMgr.Instance:AddNpc("SYS_LOST", people[1].Key)
 ofLostRace:SetName("no such thing")
 player.write(panel.m_F.m_title, "no such thing")
-assert(tabs.childCount == 1 and panel.m_n175.showing, "nothing says that nothing was found")
+assert(tab("None") and not tab("Member") and panel.m_n175.showing, "nothing says that nothing was found")
 T.ThingMgr.Instance:RemoveThing(ofLostRace)
+player.press(panel.m_n162.m_n5)
+assert(manager.syspause == 0, "the game stays held")
+
+-- Guests have a tab in its own place, which moves no other. Names are sorted as they sound.
+ui.BasicMode:SelectThing(nil)
+game.frames(2)
+player.press(main.UIInfo.m_searchbnt)
+local animals = tabs:getChild("Animal")
+local x, y = animals.x, animals.y
+assert(not tab("Visitor"), "there are guests already")
+player.press(panel.m_n162.m_n5)
+local guests = {}
+for i, name in ipairs{"钱一", "apple", "白二", "Bell", "陈三"} do
+  guests[i] = T.ThingMgr.Instance:AddNpc("Human", people[1].Key, T.World.Instance.map, T.g_emFightCamp.Friend)
+  guests[i]:SetName(name)
+end
+player.press(main.UIInfo.m_searchbnt)
+animals = tabs:getChild("Animal")
+assert(animals.x == x and animals.y == y, "a guest's coming moves the tabs")
+player.press(tab("Visitor"))
+for _ = 1, 2 do player.press(panel.m_n170:getChildAt(2)) end
+local names = {}
+for i = 0, list.childCount - 1 do names[i + 1] = list:getChildAt(i).m_n172.m_n176.text end
+assert(table.concat(names, " "):find("白二 陈三 钱一", 1, true), "names aren't sorted by their sound: " .. table.concat(names, " "))
+player.press(panel.m_n170:getChildAt(0))
+for _, guest in ipairs(guests) do T.ThingMgr.Instance:RemoveThing(guest) end
 player.press(panel.m_n162.m_n5)
 assert(manager.syspause == 0, "the game stays held")
 
 -- Food is picked in the list and confirmed. The list of workshops makes room for it.
 main.ProduceMainPanel:Show()
 ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {people[0], T.g_emIndividualCommandType.EatItem})
-assert(panel.showing and not tabs:getChild("Member"), "people are offered as food")
+assert(panel.showing and not tab("Member"), "people are offered as food")
 player.press(tabs:getChild("Food"))
 player.press(list:getChildAt(0).m_n172)
 game.key("Return")
@@ -119,6 +149,7 @@ ui:ToDefaultMode()
 -- An order that was just given isn't refused.
 local wood = T.ThingMgr.Instance:AddItemThing(ground + 3, "Item_Wood", T.World.Instance.map, 2)
 ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {people[2], T.g_emIndividualCommandType.RobItem})
+game.frames(5)
 player.clickCell(wood.Key)
 game.key("Return")
 game.frames(2)
@@ -131,8 +162,7 @@ ui:ToDefaultMode()
 -- Tabs keep their places when one empties, or the next click would open another kind.
 T.ThingMgr.Instance:AddItemThing(ground + 4, "Item_Dan_Heal", T.World.Instance.map, 1)
 ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {people[2], T.g_emIndividualCommandType.RobItem})
-local count = tabs.childCount
 player.press(tabs:getChild("Dan"))
 for _ = 1, 2 do player.press(list:getChildAt(0).m_n172) end
-assert(list.numItems == 0 and tabs.childCount == count, "a tab is gone with its last thing")
+assert(list.numItems == 0 and tab("Dan"), "a tab is gone with its last thing")
 ui:ToDefaultMode()

@@ -43,6 +43,7 @@ using Order = g_emIndividualCommandType;
 
 SearchMainPanel::SearchMainPanel(UI_SearchMain* searchMain) : UIInfo(searchMain) {
   auto& info = *UIInfo;
+  info.kinds()->set_foldInvisibleItems(false);
   info.found()->setVirtual();
   info.found()->itemRenderer = [this](int i, Element* entry) { ItemRenderer(i, *as<UI_SearchBtn>(entry)); };
   info.picks()->itemRenderer = [this](int i, Element* entry) { SelectItemRenderer(i, *as<UI_SearchBtn>(entry)); };
@@ -157,11 +158,13 @@ void SearchMainPanel::searchAnew() {
 
 // Until one searches anew a tab stays, also when its last thing was picked: the next click mustn't hit another one.
 bool SearchMainPanel::hasTab(ThingSearch::Kind kind) const {
-  return !found_[kind].empty() || (kind == ThingSearch::Recent && search_.CheckType(kind)) ||
-         UIInfo->kinds()->getChild(ThingSearch::keyOf(kind));
+  if (!found_[kind].empty() || (kind == ThingSearch::Recent && search_.CheckType(kind))) return true;
+  auto tab = UIInfo->kinds()->getChild(ThingSearch::keyOf(kind));
+  return tab && tab->get_visible();
 }
 
-// The newest things always have a tab, other kinds if something was found. The open one stays open while it has one.
+// The newest things always have a tab, other kinds if something was found. The others' places stay free, or a guest who
+// comes would move all tabs behind his. The open one stays open while it has one.
 void SearchMainPanel::UpdateType() {
   auto& tabs = *UIInfo->kinds();
   std::optional<ThingSearch::Kind> open;
@@ -169,12 +172,16 @@ void SearchMainPanel::UpdateType() {
   for (int i = 0; i < ThingSearch::Kinds; ++i)
     if (hasTab(ThingSearch::Kind(i))) kinds.push_back(ThingSearch::Kind(i));
   tabs.removeChildrenToPool();
-  for (auto kind : kinds) {
+  for (int i = 0; !kinds.empty() && i <= kinds.back(); ++i) {
+    const auto kind = ThingSearch::Kind(i);
+    if (!search_.CheckType(kind)) continue;
+    const bool shown = std::ranges::count(kinds, kind) > 0;
     auto tab = tabs.addItemFromPool();
     tab->set_name(ThingSearch::keyOf(kind));
     tab->set_text(ThingSearch::labelOf(kind));
+    tab->set_visible(shown);
     tab->onClick().set([this, kind] { showKind(kind); });
-    if (!open || kind == kind_) open = kind;
+    if (shown && (!open || kind == kind_)) open = kind;
   }
   showKind(open.value_or(kind_));
 }
