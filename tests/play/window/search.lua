@@ -166,3 +166,17 @@ player.press(tabs:getChild("Dan"))
 for _ = 1, 2 do player.press(list:getChildAt(0).m_n172) end
 assert(list.numItems == 0 and tab("Dan"), "a tab is gone with its last thing")
 ui:ToDefaultMode()
+
+-- Whoever can be attacked comes out from under the list.
+local foe = T.ThingMgr.Instance:AddNpc("Human", ground, T.World.Instance.map, T.g_emFightCamp.Enemy)
+game.frames(10)
+camera:LookPos(T.Vector3(foe.Pos.x + camera.OSize * 0.8, foe.Pos.y, 0))
+game.frames(2)
+local frame = panel.m_n162
+local function isHidden() return player.placeOfPerson(foe) < frame:toGlobal(T.Vector2(frame.width, 0)).x end
+assert(isHidden(), "the foe doesn't stand where the list opens")
+ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {people[1], T.g_emIndividualCommandType.Attack})
+game.frames(20)
+steps.look("attack")
+assert(not isHidden(), "the list hides whom it names")
+ui:ToDefaultMode()

@@ -60,6 +60,7 @@ class SearchMainPanel : public Object {
   void ClickAllItem(int index);
   void OpenQianKun();
   void leadBack();
+  void uncoverTargets();
 
   bool fitsMode(Thing* thing) const;
   void showPicks();
