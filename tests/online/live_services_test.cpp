@@ -154,15 +154,59 @@ TEST_F(LiveServices, PlayersStoreWhatIsTheirs) {
   EXPECT_EQ(download(own), "none");
 }
 
+// What the service answers to a message, or nothing if it refuses.
+static std::string answerTo(const Str& data, CommentHttpWebRequest::Fields fields,
+                            const CommentHttpWebRequest::Fields& files = {}) {
+  Ref request = make<CommentHttpWebRequest>();
+  std::optional<std::string> answer;
+  fields.emplace_back("data", data.str());
+  request->postParts("Well", fields, files, [&](auto& reply) { answer = reply.msg; });
+  constexpr float Ever = 1e9;
+  LiveServices::runUntil([&] { return answer || request->timedOut(Ever); });
+  return answer.value_or("");
+}
+
+// Anybody can make up players for a message.
+TEST_F(LiveServices, WhoHasSignedInComesFirstAndHasRoomOfHisOwn) {
+  const auto madeUp = [](int i) { return PInvoke::GenCommentPlayerNetworkID("x", "made up " + std::to_string(i)); };
+  const Str own = PInvoke::GenCommentPlayerNetworkID("Mei", PlatformAccount::commentKey());
+  const auto send = [](const Str& owner, const Str& name, const std::string& power) {
+    return answerTo(PInvoke::GenCommentNetworkUriFormatForUploadNpc(owner, "upload", name, "", "", 1, 1, "now"),
+                    {{"fightpower", power}}, {{"testfile", "x"}});
+  };
+  const auto isKept = [](const std::string& uploaded) {  // "48,KEY"
+    const int record = std::stoi(uploaded.substr(1)), firstCode = 10000;
+    return !answerTo(PInvoke::GenCommentNetworkUriFormatForUploadNpc("x|y", "getdata"),
+                     {{"shareid", formatText("{0:X}", record + firstCode)}})
+                .empty();
+  };
+  const std::string hers = send(own, "Lan", "9000"), first = send(madeUp(0), "Stranger", "10");
+  EXPECT_TRUE(isKept(hers) && isKept(first));
+  for (int i = 1; i <= 50; ++i) EXPECT_NE(send(madeUp(i), "Stranger", "10"), "");
+  EXPECT_TRUE(isKept(hers));
+  EXPECT_FALSE(isKept(first)) << "each player that somebody makes up has room of his own";
+  for (int i = 0; i < 10; ++i)
+    ASSERT_THAT(answerTo(PInvoke::GenCommentNetworkUriFormatForUploadNpc("x|y", "getrdata"), {{"power", "10"}}),
+                testing::HasSubstr("Lan"));
+
+  const auto say = [](const Str& writer, const char* words) {
+    const auto added = PInvoke::GenCommentNetworkUriFormatForAdd(writer, "Rice", "", 0, words, "now");
+    EXPECT_NE(answerTo(added.data, {{"msg_id", added.id.str()}, {"msg", words}}), "");
+    return added.id.str();
+  };
+  say(own, "Cook it");
+  const std::string rubbish = say(madeUp(0), "Rubbish");
+  for (int i = 1; i < 4; ++i)
+    EXPECT_NE(answerTo(PInvoke::GenCommentNetworkUriFormatForLike(madeUp(i), "Rice", 1, 0), {{"msg_id", rubbish}}), "");
+  for (auto mode : {"Like", "Time"}) {
+    const std::string list = answerTo(PInvoke::GenCommentNetworkUriFormatForGet("x|y", "Rice", 1, 5, mode, ""), {});
+    EXPECT_LT(list.find("Cook it"), list.find("Rubbish")) << mode << list;
+  }
+}
+
 TEST_F(LiveServices, OnlyWhoHoldsTheAccountTakesItsCommentsBack) {
   auto ask = [](const Str& data, const Str& id) {
-    Ref request = make<CommentHttpWebRequest>();
-    bool isDone = false;
-    request->post("Well", {{"data", data.str()}, {"msg_id", id.str()}, {"msg", "Fresh"}},
-                  [&](auto&) { isDone = true; });
-    constexpr float Ever = 1e9;
-    runUntil([&] { return isDone || request->timedOut(Ever); });
-    return isDone;
+    return !answerTo(data, {{"msg_id", id.str()}, {"msg", "Fresh"}}).empty();
   };
   const std::string secret = PlatformAccount::commentKey();
   const Str own = PInvoke::GenCommentPlayerNetworkID("Mei", secret),

@@ -9,7 +9,8 @@ namespace {
 
 constexpr size_t LongestText = 6000, LongestName = 1000;  // bytes
 constexpr int LongestPage = 50;
-constexpr int64_t MostComments = 2000;  // of one player
+constexpr int64_t MostComments = 2000;  // in a player's room
+constexpr int64_t MostLikes = 200;      // in a room, of one comment: who has signed in has a single one
 
 // A comment with its number of likes, and whether the reader's is among them (the first value)
 #define COMMENTS                                                        \
@@ -57,9 +58,12 @@ std::string list(Service& service, const Message& message) {
   int64_t limit = std::clamp(toValue<int>(message.value("limit")), 1, LongestPage);
   int64_t start = std::max(toValue<int>(message.value("page")) - 1, 0) * limit;
   bool best = message.value("mode") == "Like";
-  auto found = service.data.run(best ? COMMENTS "where topic = ? order by likes desc, time desc limit ? offset ?"
-                                     : COMMENTS "where topic = ? order by time desc, likes desc limit ? offset ?",
-                                reader.key, message.value("msg_type"), limit, start);
+  auto found = service.data.run(
+      best ? COMMENTS "where topic = ? order by " BY_ROOM("comments.key")
+                      ", (select count(*) from likes join signed on signed.key = likes.player"
+                      " where comment = comments.id) desc, likes desc, time desc limit ? offset ?"
+           : COMMENTS "where topic = ? order by " BY_ROOM("comments.key") ", time desc, likes desc limit ? offset ?",
+      reader.key, message.value("msg_type"), limit, start);
   JsonWriter out;
   out.beginObject();
   out.name("count");
@@ -77,7 +81,7 @@ std::string add(Service& service, const Message& message) {
   const std::string& id = named(message, "msg_id");
   if (message.value("msg_type").empty() || message.value("msg_type").size() > LongestName)
     throw Refusal(400, "no topic");
-  checkRoom(service.data.run("select count(*) from comments where key = ?", writer.key), MostComments);
+  checkRoom(service.data.run("select count(*) from comments where " IN_ROOM("comments.key"), writer.key), MostComments);
   service.data.run("insert or ignore into comments values (?, ?, ?, ?, ?, ?, ?)", id, writer.name, writer.key,
                    message.value("msg_type"), message.field("msg_type_des").substr(0, LongestName),
                    named(message, "msg", LongestText), timeNow());
@@ -87,11 +91,15 @@ std::string add(Service& service, const Message& message) {
 std::string like(Service& service, const Message& message) {
   auto reader = Player::of(message);
   const std::string& id = named(message, "msg_id");
-  if (message.value("is_like") == "1")
+  if (message.value("is_like") == "1") {
+    checkRoom(
+        service.data.run("select count(*) from likes where comment = ? and " IN_ROOM("likes.player"), id, reader.key),
+        MostLikes);
     service.data.run("insert or ignore into likes select id, ? from comments where id = ? and key != ?", reader.key, id,
                      reader.key);
-  else
+  } else {
     service.data.run("delete from likes where player = ? and comment = ?", reader.key, id);
+  }
   return told(service, id, reader, true);
 }
 

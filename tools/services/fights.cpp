@@ -12,7 +12,7 @@ namespace {
 
 constexpr size_t LongestBody = 4 << 20;
 constexpr size_t LongestName = 400;
-constexpr int64_t MostDisciples = 50;  // of one player
+constexpr int64_t MostDisciples = 50;  // in a player's room
 constexpr int FirstCode = 10000, Nearest = 5;
 constexpr int64_t LongestLog = 200;  // and so many fights are kept that one disciple has begun
 
@@ -46,11 +46,11 @@ std::string upload(Service& service, const Message& message, const Player& owner
                         owner.key, message.field("key"), world, npc);
   if (known.empty()) {
     data.run("insert into disciples (owner, secret, time) values (?, ?, ?)", owner.key, newSecret(16), timeNow());
-    // The game has no way to take them back, so those whom he hasn't sent for longest make room. Only now, as the new
+    // The game has no way to take them back, so those who haven't been sent for longest make room. Only now, as the new
     // one would get the number of the last, and with it that one's fights.
     data.run(
         "delete from disciples where id in"
-        " (select id from disciples where owner = ? order by time desc, id desc limit -1 offset ?)",
+        " (select id from disciples where " IN_ROOM("owner") " order by time desc, id desc limit -1 offset ?)",
         owner.key, MostDisciples);
     known = data.run("select id, secret from disciples where id = ?", data.lastId());
   }
@@ -99,9 +99,9 @@ std::string named(Service& service, const Message& message, const Player&) {
 std::string near(Service& service, const Message& message, const Player& reader) {
   auto found = service.data.run(
       DISCIPLES
-      "where id in (select id from (select id, min(abs(power + 0.0 - ?)) as far from disciples "
-      "where owner != ? and packs & ~? = 0 group by owner) order by far limit ?)"
-      " order by random() limit 1",
+      "where id in (select id from (select id, owner, min(abs(power + 0.0 - ?)) as far from disciples "
+      "where owner != ? and packs & ~? = 0 group by owner) order by " BY_ROOM("owner") ", far limit ?)"
+      " order by " BY_ROOM("owner") ", random() limit 1",
       strengthIn(message.field("power")), reader.key, int64_t(toValue<int>(message.field("dlc"))), int64_t(Nearest));
   return told(found);
 }
@@ -118,9 +118,9 @@ std::string ended(Service& service, const Message& message, const Player& reader
   return reply("\"\"");
 }
 
-// Both the fights that this disciple began and those of others against it. Where there are too many, each player has
-// his latest in it, so that nobody pushes out those of the others; nor does who makes up players, as those go first who
-// have signed in, and of them those who were there first.
+// Both the fights that this disciple began and those of others against it. Where there are too many, each room has its
+// latest in it, so that nobody pushes out those of the others, and of those who have signed in they go first who were
+// there first.
 std::string log(Service& service, const Message& message, const Player&) {
   int64_t id = recordOf(message.field("tshareid"));
   auto found = service.data.run(
@@ -128,8 +128,8 @@ std::string log(Service& service, const Message& message, const Player&) {
       "fights.time, kind, fighter = ? from fights "
       "join disciples on disciples.id = case when fighter = ? then other else fighter end "
       "left join signed on signed.key = owner where fighter = ? or other = ? "
-      "order by row_number() over (partition by owner order by fights.id desc), player is null, player, "
-      "min(disciples.id) over (partition by owner), fight desc limit ?) order by fight desc",
+      "order by row_number() over (partition by " ROOM_OF("owner") " order by fights.id desc)"
+      ", " BY_ROOM("owner") ", player, fight desc limit ?) order by fight desc",
       id, id, id, id, id, LongestLog);
   JsonWriter out;
   out.beginArray();

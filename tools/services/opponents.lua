@@ -6,9 +6,15 @@ local cultivators, services, trips = require "cultivators", require "services", 
 
 local settings = assert(io.open(arg[0] .. "/genv.txt"), "no services have run in this folder"):read("a")
 services.use(settings:gsub("AccountAddress=%S+", "AccountAddress="))
--- Whoever knows an owner's secret could replace them.
-local function newSecret()
-  return (io.open("/dev/urandom", "rb"):read(16):gsub(".", function(c) return ("%02x"):format(c:byte()) end))
+-- Of each owner one is met at a time, and none of those who haven't signed in while there are others. Whoever knows an
+-- owner's secret could replace her disciple.
+local function newOwner()
+  local secret = io.open("/dev/urandom", "rb"):read(16):gsub(".", function(c) return ("%02x"):format(c:byte()) end)
+  local signIn = io.popen(("python3 -c 'import sys, urllib.request; urllib.request.urlopen(sys.argv[1], sys.stdin.buffer.read())'"
+    .. " '%s/account/sign-in'"):format(settings:match("AccountAddress=(%S+)")), "w")
+  signIn:write(('{"key": "%s"}'):format(secret))
+  assert(signIn:close(), "the services don't answer")
+  return secret
 end
 T.UserMgr.DwyUserName = T.GEnv.DeveloperName
 
@@ -22,7 +28,7 @@ for i, way in ipairs(ways) do
   cultivators.prepare(npc, 4 * i)
   npc.Practice.DaoHang = (i - 1) ^ 3 * 10
   if i > 1 then trips.arm(npc, 2 * i) end
-  T.UserMgr.DwyUID = newSecret()  -- of each owner one is met at a time
+  T.UserMgr.DwyUID = newOwner()
   local request = T.CommentMgr.Instance:LaunchCommentNetworkForUploadNpc("rpgworld", npc)
   assert(request, "the services can't be asked")
   while request.IsWaitReceive do game.frames(1) end

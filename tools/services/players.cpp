@@ -21,10 +21,16 @@ std::string Player::shown() const { return name + '|' + CommentKeys::shown(key);
 static constexpr const char* Owned[][2] = {{"comments", "key"}, {"likes", "player"}, {"disciples", "owner"}};
 
 void putGuessableAside(Database& data) {
-  if (data.run("pragma user_version")[0].whole(0) > 0) return;
+  const int64_t version = data.run("pragma user_version")[0].whole(0);
+  if (version > 1) return;
   data.run("begin");
-  for (auto [table, owner] : Owned) data.run(formatText("update {0} set {1} = ? || {1}", table, owner).c_str(), Former);
-  data.run("pragma user_version = 1");
+  for (auto [table, owner] : Owned) {
+    if (version == 0) data.run(formatText("update {0} set {1} = ? || {1}", table, owner).c_str(), Former);
+    data.run(formatText("insert or ignore into signed select {1}, null from {0} where {1} glob ? || '*'", table, owner)
+                 .c_str(),
+             Former);
+  }
+  data.run("pragma user_version = 2");
   data.run("commit");
 }
 

@@ -11,8 +11,14 @@ struct Player {
   std::string shown() const;                 // with what everybody may see in place of the key
 };
 
+// Anybody can make up players, as many as he likes. So whoever has signed in comes first in each list, and has room of
+// his own there: that of his key. All others share one, the room ''.
+#define ROOM_OF(owner) "ifnull((select signed.key from signed where signed.key = " owner "), '')"
+#define BY_ROOM(owner) ROOM_OF(owner) " = ''"             // the order of a list begins with it
+#define IN_ROOM(owner) ROOM_OF(owner) " = " ROOM_OF("?")  // in that of the player with this key
+
 // Earlier games made the key from the account's number, so that anybody could. What was written with such a key is put
-// aside at the first start, and given back to whoever signs in to that account.
+// aside at the first start, and given back to whoever signs in to that account. Until then it keeps its own room.
 void putGuessableAside(Database& data);
 
 // Gives it back. Messages can name any player, also one that somebody has made up, so he is noted with his number.
