@@ -77,15 +77,41 @@ List<g_emTimePlanning> usualDay() {
   return plan;
 }
 
-// His later games know the sects that the player has raised, and so the game knows which saves are his own.
+// His later games know the sects that the player has raised, and so the game knows whether that of a save has risen
+// here.
 void noteForLaterGames(Level level) {
   if (level > Level::Zhai) GlobleDataMgr::Instance->AddPlayerSchool();
 }
 
-bool isNoted() {
+// What he has on record of this sect, or null. The number of a game proves nothing: each of its saves tells it, and who
+// was once given one can write it into another.
+SchoolData* noted() {
+  const SchoolMgr& own = *SchoolMgr::Instance;
   const int game = World::Instance->SaveID;
-  return game != 0 && std::ranges::any_of(GlobleDataMgr::Instance->PlayerSchools.Values(),
-                                          [game](auto& sect) { return sect->Game == game; });
+  SchoolData* sect = GlobleDataMgr::Instance->PlayerSchools.get(own.Prefix);
+  return sect && game != 0 && sect->Game == game && sect->GMaster == own.GrandMaster ? sect : nullptr;
+}
+
+void noteRise(Level level) {
+  SchoolData* sect = noted();
+  if (!sect) return noteForLaterGames(level);
+  if (level <= Level::Zhai) return;
+  sect->GLevel += 2 * (int(level) - int(sect->Level));
+  sect->Level = level;
+  GlobleDataMgr::Instance->modifier = true;
+}
+
+// Asked after a load, when the sect has got its new name. The save may be a stranger's, and earns nothing by what it
+// says of itself: the record has to say the same.
+bool isRiseNoted() {
+  const SchoolMgr& own = *SchoolMgr::Instance;
+  SchoolData* sect = noted();
+  if (!sect || sect->Level != own.Level) return false;
+  if (own.GetSuffixs(0).Contains(own.Suffix)) {
+    sect->Name = own.get_Name();
+    GlobleDataMgr::Instance->modifier = true;
+  }
+  return true;
 }
 
 }  // namespace
@@ -243,8 +269,8 @@ void SchoolMgr::SelectSchoolName(bool msg) {
       SuffixDue = false;
       AddUnLockScore(StageScore);
     }
-    if (msg && (!isOfSave || isNoted())) {  // a stranger's save earns nothing by what it says of itself
-      noteForLaterGames(Level);
+    if (msg && !isOfSave) noteForLaterGames(Level);
+    if (msg && (!isOfSave || isRiseNoted())) {
       if (Level == Level::Dong) AchievementMgr::unlock(AchievementId::GrottoHeaven);
       if (Level == Level::Pai) AchievementMgr::unlock(AchievementId::SchoolOfOnesOwn);
     }
@@ -302,7 +328,7 @@ void SchoolMgr::ScoreUpdate() {
 
 void SchoolMgr::DoChangeLevel(g_emSchoolLevel level) {
   changed();
-  if (!isNoted()) noteForLaterGames(level);  // he may leave the game before he answers
+  noteRise(level);  // he may leave the game before he answers
   SelectSchoolName(true);
   DifficultyMgr::Instance->UpSchoolLevel();
   PlayerCosmeticsMgr::Instance()->CheckOriginBuildingAutoUnLock(int(level));
