@@ -41,7 +41,7 @@ TEST_F(GamePackage, BuildsEveryComponent) {
       releaseEnded();
       ++count;
     }
-  EXPECT_EQ(count, 885);
+  EXPECT_EQ(count, 886);
   EXPECT_TRUE(Package::loadLayouts(layouts));  // tells what does not fit any of them
   EXPECT_THAT(Package::errors(), testing::IsEmpty());
 }
