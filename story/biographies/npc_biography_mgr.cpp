@@ -5,8 +5,6 @@
 #include "core/files/there.h"
 #include "core/log/log.h"
 #include "core/text/unicode.h"
-#include "core/time/machine.h"
-#include "core/time/ticks.h"
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/npc_specail_flag.h"
@@ -90,15 +88,13 @@ Ref<NpcBiographyData> lifeOf(Npc& npc, BiographyType ending) {
 
 }  // namespace
 
-// When the save was made that the game goes on from; 0: the game is new.
-static int64_t beginOf(const Str& save) {
-  const Str file = save.empty() ? Str() : SaveMgr::fileOf(save);
-  return isFile(file.str()) ? GameUlt::GetSaveHead(file)->SaveTicks : 0;
-}
-
-NpcBiographyMgr::NpcBiographyMgr()
-    : goesOnFrom_(beginOf(GameWatch::Instance()->LoadFile)), loadedAt_(ticksOf(Machine::now())) {
+NpcBiographyMgr::NpcBiographyMgr() {
   LifeStory::InitConfig();
+  const Str save = GameWatch::Instance()->LoadFile, file = save.empty() ? Str() : SaveMgr::fileOf(save);
+  if (!isFile(file.str())) return;
+  const Ref head = GameUlt::GetSaveHead(file);
+  goesOnFrom_ = head->SaveTicks;
+  newestThen_ = SlotSaves(head->SaveID).newest();
 }
 
 void NpcBiographyMgr::keep(const Ref<NpcBiographyData>& life) {
@@ -158,7 +154,7 @@ static bool isTakenBack(NpcBiographyData& life) {
 bool NpcBiographyMgr::canReturnToOtherDays() const {
   const SlotSaves slot(GameWatch::Instance()->LoadFileID);
   return std::ranges::any_of(slot.automatic, [this](auto& save) {
-    return save.head->SaveTicks > goesOnFrom_ && save.head->SaveTicks < loadedAt_;
+    return save.head->SaveTicks > goesOnFrom_ && save.head->SaveTicks <= newestThen_;
   });
 }
 

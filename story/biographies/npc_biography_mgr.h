@@ -37,7 +37,9 @@ class NpcBiographyMgr : public Object {
   bool compared_ = false;                              // and none who live in it
   AllNoted noted_;                                     // by scripts, and not yet written
   Dict<Ref<Npc>, int> numbers_;                        // under which they have first noted each of the people
-  int64_t goesOnFrom_, loadedAt_;                      // when the loaded save was made, and when it was loaded
+  // When the loaded save was made, and the newest that stood beside it; 0: the game is new. Machines' clocks differ,
+  // but each save of a slot is later than those before.
+  int64_t goesOnFrom_ = 0, newestThen_ = 0;
 };
 
 }  // namespace Tolvaran

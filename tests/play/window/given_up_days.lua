@@ -12,6 +12,11 @@ ascends:ChangeToCorpse(true)
 steps.autosave()
 local automatic = T.GameWatch.Instance.LoadFile
 assert(automatic ~= main, "no automatic save")
+for _, save in ipairs{main, automatic} do  -- by another machine, whose clock is ahead
+  local head = T.GameUlt.GetSaveHead(game.file(save))
+  head.SaveTicks = head.SaveTicks + 8 * 3600 * 10000000
+  assert(T.Wnd_FixSave.RewriteHead(game.file(save), head))
+end
 for _, case in ipairs{{main, true}, {main, false}, {automatic, true}} do
   game.load(case[1])
   game.run(1)
