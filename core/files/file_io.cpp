@@ -78,7 +78,7 @@ std::string toldBySystem(const std::string& path) {
 
 void writeFile(const std::string& path, std::string_view bytes, unsigned mode) {
   std::string part = writable(partOf(writable(path)));
-  const int64_t more = moreRoomFor(path, bytes.size());
+  const int64_t more = ScriptActs::now() ? moreRoomFor(path, bytes.size()) : 0;
   if (more > 0) takeMoreRoom(path, more);
   try {
     writeToDisk(part, bytes, mode);

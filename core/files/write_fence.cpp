@@ -130,8 +130,17 @@ int64_t moreRoomFor(const std::string& path, size_t bytes) {
   return isNew ? int64_t(bytes) + DiskBlock : int64_t(bytes) - int64_t(before);
 }
 
+bool leavesRoom(const std::string& path, int64_t bytes) {
+  fs::path place = fs::absolute(path);
+  while (place.has_relative_path() && !isThere(place)) place = place.parent_path();
+  std::error_code unknown;
+  const fs::space_info disk = fs::space(place, unknown);
+  return unknown || int64_t(disk.available) - bytes >= RoomOfPlayer;
+}
+
 void takeMoreRoom(const std::string& path, int64_t bytes) {
-  if (!ScriptActs::now()) return;
+  if (bytes > 0 && !leavesRoom(path, bytes))
+    refuse(std::errc::no_space_on_device, path + ": the last room is kept for the player's saves");
   if (bytes > 0 && takenByScripts + bytes > ScriptLimits::mostBytesWritten)
     refuse(std::errc::no_space_on_device,
            path + ": scripts have written more than a gigabyte, which lies in " + (fence / "FromScripts").string());
@@ -153,7 +162,7 @@ void makeFolders(const std::string& path) {
   int missing = 0;
   for (fs::path place = path; place.has_relative_path() && !isFolder(place); place = place.parent_path()) ++missing;
   if (missing == 0) return;
-  takeMoreRoom(path, missing * DiskBlock);
+  if (ScriptActs::now()) takeMoreRoom(path, missing * DiskBlock);
   fs::create_directories(path);
 }
 

@@ -22,9 +22,12 @@ std::string formerName(const std::string& path);  // a free one beside it, for w
 constexpr int64_t DiskBlock = 4096;         // the least that a file or a folder takes
 void makeFolders(const std::string& path);  // with those above it
 
-// A file is about to take so many more bytes; less than none once it has become shorter. Throws if a script writes it,
-// and they have let the player's folder grow too much: since the start, and by what they had written before. What the
-// game writes for itself, such as the player's saves, always has room.
+// Whatever isn't the player's own saving leaves him this much of the disk. Whether it does after so many more bytes
+constexpr int64_t RoomOfPlayer = 512 << 20;
+bool leavesRoom(const std::string& path, int64_t bytes);
+// A file of scripts, or one that they have had recorded, is about to take so many more bytes; less than none once it
+// has become shorter. Throws if there is no room for them, or they have let the player's folder grow too much: since
+// the start, and by what they had written before.
 void takeMoreRoom(const std::string& path, int64_t bytes);
 int64_t moreRoomFor(const std::string& path, size_t bytes);  // than the file takes that is there, if one is
 void markAsOfScripts(const std::string& path);               // it needn't be kept when they write it again

@@ -15,7 +15,7 @@ void ReplayStream::bytes(void* place, size_t count) {
   if (reading()) {
     file_.read(static_cast<char*>(place), std::streamsize(count));
   } else {
-    takeMoreRoom(path_, int64_t(count));  // scripts can have anything recorded
+    takeMoreRoom(path_, int64_t(count));  // scripts have it recorded, whoever presses
     file_.write(static_cast<char*>(place), std::streamsize(count));
   }
   if (!file_) throw std::runtime_error(reading() ? "the replay is cut off" : "the replay can't be written");

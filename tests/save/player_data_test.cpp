@@ -305,7 +305,6 @@ TEST(PlayerFile, WritesSomeSecondsLaterWhatScriptsWantKept) {
 TEST(ReplayStream, TakesNoMoreOfTheDiskThanScriptsMay) {
   const int64_t before = ScriptLimits::mostBytesWritten - 10'000;
   Str text = std::string(1000, 'x');
-  ScriptActs script;
   takeMoreRoom("earlier files", before);
   {
     ReplayStream stream(GFileUtil::LocateFile("full.replay"), ReplayStream::Way::Write);

@@ -5,6 +5,7 @@
 #include "core/log/log.h"
 #include "core/state/raised.h"
 #include "core/text/format.h"
+#include "core/text/unicode.h"
 #include "engine/app/frame.h"
 #include "engine/app/time.h"
 #include "engine/input/input.h"
@@ -346,7 +347,8 @@ ReplayCommandPress::ReplayCommandPress(Element& target, const Event& event)
   place = {at.x / std::max(target.get_width(), 1.f), at.y / std::max(target.get_height(), 1.f)};
   texts = List<Str>::make();
   values = List<float>::make();
-  visitTexts(&target, [this](auto& field) { texts.Add(field.get_text()); });
+  constexpr size_t LongerThanTyped = 100'000;
+  visitTexts(&target, [this](auto& field) { texts.Add(firstChars(field.get_text().sv(), LongerThanTyped)); });
   visit<UI::Slider>(withFields(&target), [this](auto& slider) { values.Add(slider.get_value()); });
 }
 

@@ -119,6 +119,13 @@ TEST_F(ScriptReach, InSharedFoldersOnlyWhatScriptsWroteTakesTheirRoom) {
   takeMoreRoom("as much as there is", Size / 2);
 }
 
+TEST_F(ScriptReach, TheLastRoomOnADiskIsThePlayers) {
+  const std::string file = root / "player/FromScripts/new/a";
+  const auto room = int64_t(fs::space(root).available);
+  EXPECT_TRUE(leavesRoom(file, room - 2 * RoomOfPlayer));
+  EXPECT_FALSE(leavesRoom(file, room - RoomOfPlayer / 2));
+}
+
 TEST_F(ScriptReach, OnlyWhatIsGoneGivesRoomToScripts) {
   const std::string file = root / "player/FromScripts/a";
   constexpr int Size = 100'000;
