@@ -26,9 +26,7 @@ void putGuessableAside(Database& data) {
   data.run("begin");
   for (auto [table, owner] : Owned) {
     if (version == 0) data.run(formatText("update {0} set {1} = ? || {1}", table, owner).c_str(), Former);
-    data.run(formatText("insert or ignore into signed select {1}, null from {0} where {1} glob ? || '*'", table, owner)
-                 .c_str(),
-             Former);
+    data.run(formatText("insert or ignore into signed select {1}, null from {0}", table, owner).c_str());
   }
   data.run("pragma user_version = 2");
   data.run("commit");

@@ -18,7 +18,8 @@ struct Player {
 #define IN_ROOM(owner) ROOM_OF(owner) " = " ROOM_OF("?")  // in that of the player with this key
 
 // Earlier games made the key from the account's number, so that anybody could. What was written with such a key is put
-// aside at the first start, and given back to whoever signs in to that account. Until then it keeps its own room.
+// aside at the first start, and given back to whoever signs in to that account. Nor did services note who has signed
+// in: all who were there before have rooms of their own.
 void putGuessableAside(Database& data);
 
 // Gives it back. Messages can name any player, also one that somebody has made up, so he is noted with his number.
