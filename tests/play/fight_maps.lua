@@ -126,6 +126,16 @@ do
   assert(kills() == before + 1, "who was killed on a journey isn't counted")
 end
 
+-- On another sect's ground ours bears its name: it rises at home, and later games know it by its own.
+do
+  local name, founded = T.SchoolMgr.Instance.Prefix, T.GlobleDataMgr.Instance.PlayerSchools
+  trips.go("Place_Seat8", ids)
+  T.SchoolMgr.Instance.BaseScore = 2500
+  trips.leave()
+  game.run(1)
+  assert(founded.Count == 1 and founded[name].Level == T.g_emSchoolLevel.Dong, "another sect counts as the player's")
+end
+
 -- On a long journey a hall's guidance goes on, and a rented treasure goes back in time.
 do
   local head, master

@@ -123,17 +123,24 @@ assert(isReached(Grotto), "his own sect's rise is lost")
 -- Whoever was once given a save of his knows the number of the game, and can write it into another.
 local founded = T.GlobleDataMgr.Instance.PlayerSchools
 local name, founder = T.SchoolMgr.Instance.Prefix, T.SchoolMgr.Instance.GrandMaster
-for member, copied in pairs{Prefix = "Robbed", GrandMaster = "Mallory", Level = T.g_emSchoolLevel.Dong} do
-  founded[name].Level = T.g_emSchoolLevel[member == "Level" and "Pai" or "Dong"]
+local function answerAfterLoad(member, value)
   achievements:GetAchievementData(Grotto).UnLock = false
   sect = T.SchoolMgr.Instance
   sect.Prefix, sect.GrandMaster, sect.SuffixDue = name, founder, true
-  sect[member] = copied
+  sect[member] = value
   game.load(game.adopt(game.file(game.save(member))))
   game.run(1)
-  assert(not T.SchoolMgr.Instance.SuffixDue and not isReached(Grotto), member .. " of a copied game counts")
+  assert(not T.SchoolMgr.Instance.SuffixDue)
+end
+for member, copied in pairs{Prefix = "Robbed", GrandMaster = "Mallory"} do
+  answerAfterLoad(member, copied)
+  assert(not isReached(Grotto), member .. " of a copied game counts")
   assert(founded[name].GMaster == founder and not founded:ContainsKey("Robbed"), member .. " replaces the player's own sect")
 end
+-- It has risen on his other computer; and older records don't tell the game.
+founded[name].Level, founded[name].Game = T.g_emSchoolLevel.Pai, 0
+answerAfterLoad("Level", T.g_emSchoolLevel.Dong)
+assert(isReached(Grotto) and founded[name].Level == T.g_emSchoolLevel.Dong, "what his sect has become elsewhere is lost")
 
 -- On a new computer he has his saves, and nothing else yet.
 achievements:ClearAll()

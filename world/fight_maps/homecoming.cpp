@@ -211,7 +211,7 @@ void FightMapMgr::OnBack2School() {
     Engine::guarded("a surrender", [&] { acceptSurrender(owner); });
   Back2School_CatchAnimal(trip.CatchAnimals);
   Back2School_Lc(trip.BackLc);
-  SchoolMgr::Instance->UpdatePower = -1;  // halls and masters have waited for it
+  SchoolMgr::Instance->comeHome();
 }
 
 }  // namespace Tolvaran

@@ -1,6 +1,7 @@
 #include "world/schools/school_mgr.h"
 
 #include "assets/tf_mgr.h"
+#include "core/files/script_reach.h"
 #include "core/log/log.h"
 #include "defs/building_data.h"
 #include "defs/enums/fengshui_rank.h"
@@ -84,12 +85,13 @@ void noteForLaterGames(Level level) {
 }
 
 // What he has on record of this sect, or null. The number of a game proves nothing: each of its saves tells it, and who
-// was once given one can write it into another.
+// was once given one can write it into another. Older records don't tell it, and a script can call any sect by their
+// names.
 SchoolData* noted() {
   const SchoolMgr& own = *SchoolMgr::Instance;
-  const int game = World::Instance->SaveID;
   SchoolData* sect = GlobleDataMgr::Instance->PlayerSchools.get(own.Prefix);
-  return sect && game != 0 && sect->Game == game && sect->GMaster == own.GrandMaster ? sect : nullptr;
+  const bool isOwn = sect && (sect->Game ? sect->Game == World::Instance->SaveID : !ScriptActs::caused());
+  return isOwn && sect->GMaster == own.GrandMaster ? sect : nullptr;
 }
 
 void noteRise(Level level) {
@@ -102,11 +104,12 @@ void noteRise(Level level) {
 }
 
 // Asked after a load, when the sect has got its new name. The save may be a stranger's, and earns nothing by what it
-// says of itself: the record has to say the same.
+// says of itself, unless the record knows the sect. It may have risen on another of the player's computers.
 bool isRiseNoted() {
   const SchoolMgr& own = *SchoolMgr::Instance;
   SchoolData* sect = noted();
-  if (!sect || sect->Level != own.Level) return false;
+  if (!sect) return false;
+  noteRise(own.Level);
   if (own.GetSuffixs(0).Contains(own.Suffix)) {
     sect->Name = own.get_Name();
     GlobleDataMgr::Instance->modifier = true;
@@ -142,8 +145,15 @@ void SchoolMgr::Step(float) {
     UpdateSchoolPower();
   }
   if (std::exchange(updateCount, false)) UpdateCount();
+  if (std::exchange(isJustHome_, false)) ScoreUpdate();
   if (asksAgain_) SelectSchoolName(true);
   orderMeals();
+}
+
+// Halls and masters have waited for it, and so has the sect's rise.
+void SchoolMgr::comeHome() {
+  UpdatePower = -1;
+  isJustHome_ = true;
 }
 
 void SchoolMgr::Save(SL_GAME* data) {
@@ -314,7 +324,8 @@ void SchoolMgr::ScoreUpdate() {
   AchievementMgr::check(Achieved::SchoolScore, score);
   PrestigeRank = rankOf(get_BadScore(), get_GoodScore());
   AchievementMgr::check(Achieved::SchoolRank, 0, findEnum("g_emPrestigeRank")->nameOf(int(PrestigeRank)));
-  if (auto level = GameDefine::GetValueByMap(GameDefine::SchoolScore2Level, score); level != Level) {
+  // On the ground of another sect this one bears its name, so it rises at home.
+  if (auto level = GameDefine::GetValueByMap(GameDefine::SchoolScore2Level, score); level != Level && !onFightMap()) {
     Level = level;
     DoChangeLevel(level);
   }

@@ -140,6 +140,7 @@ class SchoolMgr : public IManagerModule {
   }
   void UpdateCount();
   void UpdateCountNextStep() { updateCount = true; }
+  HIDDEN void comeHome();  // from a journey
   void CheckSchoolKill();
   int GetDiscipleMax() const;
   void UpNpc2Disciple(Npc* npc);
@@ -198,6 +199,7 @@ class SchoolMgr : public IManagerModule {
   void leaveHall(Tang* tang, Npc* npc);
 
   bool asksAgain_ = false;  // for the suffix
+  bool isJustHome_ = false;
 };
 
 }  // namespace Tolvaran
