@@ -29,6 +29,7 @@
 #include "ui/actions/people.h"
 #include "ui/windows/panels/panel_thing_info.h"
 #include "ui/windows/prompt.h"
+#include "ui/windows/world/trips.h"
 #include "work/gone.h"
 #include "work/job_npc_engine.h"
 #include "work/library_work.h"
@@ -75,6 +76,7 @@ NpcChoice speakers(const char* title, const Fn<bool(Npc*)>& condition) {
   choice.ExDescFun = socialGifts;
   choice.RenderFunc = showSocialGifts;
   choice.panelInfoStatus = 1;
+  choice.delay = [](Npc* npc) { return tellIfDown(*npc); };
   return choice;
 }
 

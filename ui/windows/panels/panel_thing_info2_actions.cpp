@@ -15,6 +15,7 @@
 #include "ui/windows/panels/thing_panel.h"
 #include "ui/windows/pickers/wnd_select_npc.h"
 #include "ui/windows/prompt.h"
+#include "ui/windows/world/trips.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/fight_jobs.h"
 #include "work/jobs/job_base.h"
@@ -88,7 +89,8 @@ void talkTo(Thing* target) {
   sendSomebody([](Thing* who, Thing* other) { give<CommandTryTalk>(who, other); }, target,
                {.Condition = [id = target->ID](Npc* npc) { return npc->ID != id; },
                 .ExDescFun = Actions::socialGifts,
-                .RenderFunc = Actions::showSocialGifts});
+                .RenderFunc = Actions::showSocialGifts,
+                .delay = [](Npc* npc) { return tellIfDown(*npc); }});
 }
 
 bool canPickUp(Thing* target) {

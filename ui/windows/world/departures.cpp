@@ -47,13 +47,17 @@ Str tellIfTired(Npc& npc) {
   return rests ? TFMgr::Get("累了，先歇息，也许要大半天。") : Str();
 }
 
+Str tellIfDown(Npc& npc) {
+  if (npc.HealthState == g_emNpcHealthState::Normal) return {};
+  return TFMgr::Get("眼下动不了身：{0}", {Panel_ThingInfo::GetNpcJobDesc(&npc)});
+}
+
 Str whatDelays(Npc& npc) {
   auto order = orderToLeave(npc);
   if (!order) return {};
   JobBase* job = npc.JobEngine->get_CurJob();
   if (as<JobLeave2Explore>(job)) return {};  // on the way out
-  if (npc.HealthState != g_emNpcHealthState::Normal)
-    return TFMgr::Get("眼下动不了身：{0}", {Panel_ThingInfo::GetNpcJobDesc(&npc)});
+  if (const Str state = tellIfDown(npc); !state.empty()) return state;
   if (npc.get_CanDoAction() && !npc.get_CanDoMagic()) return TFMgr::Get("眼下过着凡人的日子，过后才能动身。");
   if (const Str refusal = refusalInSeclusion(npc); !refusal.empty()) return refusal;
   if (!order->CouldBeFind(&npc)) return TFMgr::Get("屋子没有门，出不去。");

@@ -14,6 +14,7 @@ Wnd_PublicTips* tellWhereIs(Npc& traveller, const Str& hint = {});  // and for h
 Str tellOfTrip(Npc& traveller);                                     // what, where and how long
 Str refusalInSeclusion(Npc& npc);                                   // empty: he isn't in any
 Str tellIfTired(Npc& npc);                                          // he rests before he leaves
+Str tellIfDown(Npc& npc);                                           // he can't go before he is up again
 Str whatDelays(Npc& npc);              // who was sent out and is still here; empty: nothing
 Str tellOfDeparture(Npc& npc);         // the same, and where to
 void tellIfAway(Npc& npc);             // who was given an order: he sees to it when he is back
