@@ -208,8 +208,13 @@ void ThingSearch::sort(std::vector<SearchThingGroup>& groups) const {
     return std::tuple(sortindex == 2 ? placeAmongNames(thing.GetName().sv()) : "",
                       sortindex == 1 ? thing.get_Rate() : 0, group.inremotestorage ? -1 : thing.sort);
   };
-  std::ranges::sort(groups, {}, placeOf);
-  if (rorder) std::ranges::reverse(groups);
+  // It takes a while to place a name, so each is placed once.
+  using Placed = std::pair<std::tuple<std::string, int, int>, SearchThingGroup>;
+  std::vector<Placed> placed;
+  for (auto& group : groups) placed.emplace_back(placeOf(group), std::move(group));
+  std::ranges::sort(placed, {}, &Placed::first);
+  if (rorder) std::ranges::reverse(placed);
+  for (size_t i = 0; i < groups.size(); ++i) groups[i] = std::move(placed[i].second);
 }
 
 }  // namespace Tolvaran
