@@ -190,8 +190,8 @@ bool SearchMainPanel::hasTab(ThingSearch::Kind kind) const {
   return tab && tab->get_visible();
 }
 
-// The newest things always have a tab, other kinds if something was found. The others' places stay free, or a guest who
-// comes would move all tabs behind his. The open one stays open while it has one.
+// The newest things always have a tab, other kinds if something was found. Where guests are listed the others' places
+// stay free, or one who comes would move all tabs behind his. The open one stays open while it has one.
 void SearchMainPanel::UpdateType() {
   auto& tabs = *UIInfo->kinds();
   std::optional<ThingSearch::Kind> open;
@@ -203,6 +203,7 @@ void SearchMainPanel::UpdateType() {
     const auto kind = ThingSearch::Kind(i);
     if (!search_.CheckType(kind)) continue;
     const bool shown = std::ranges::count(kinds, kind) > 0;
+    if (!shown && !search_.CheckType(ThingSearch::Visitor)) continue;
     auto tab = tabs.addItemFromPool();
     tab->set_name(ThingSearch::keyOf(kind));
     tab->set_text(ThingSearch::labelOf(kind));
