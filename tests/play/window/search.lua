@@ -180,3 +180,20 @@ game.frames(20)
 steps.look("attack")
 assert(not isHidden(), "the list hides whom it names")
 ui:ToDefaultMode()
+
+-- But not if another foe would go below the news for it, and an animal isn't worth it.
+local function staysFor(what)
+  game.frames(10)
+  camera:LookPos(T.Vector3(foe.Pos.x + camera.OSize * 0.8, foe.Pos.y, 0))
+  game.frames(2)
+  local at = camera.Pos.x
+  ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {people[1], T.g_emIndividualCommandType.Attack})
+  game.frames(20)
+  assert(math.abs(camera.Pos.x - at) < 0.1, "the map moves for " .. what)
+  ui:ToDefaultMode()
+end
+local other = T.ThingMgr.Instance:AddNpc("Human", foe.Key + 18, T.World.Instance.map, T.g_emFightCamp.Enemy)
+staysFor("one of two foes")
+for _, enemy in ipairs{other, foe} do T.ThingMgr.Instance:RemoveThing(enemy) end
+foe = T.ThingMgr.Instance:AddNpc("Rabbit", ground, T.World.Instance.map, T.g_emFightCamp.None)
+staysFor("a rabbit")

@@ -110,7 +110,7 @@ void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, co
   if (fights && !inLesson()) uncoverTargets();
 }
 
-// Whoever stands under the panel comes out beside it, foes first, unless another of his kind would leave the picture.
+// Foes who stand under the panel come out beside it, unless that would take another one out of sight.
 void SearchMainPanel::uncoverTargets() {
   auto camera = MapCamera::get_Instance();
   if (!camera || (camera->lockthing && camera->lockthing->IsValid)) return;
@@ -118,22 +118,20 @@ void SearchMainPanel::uncoverTargets() {
   const auto panel = UIInfo->background();
   const Vec2 from = panel->toObject({}, root), to = panel->toObject({panel->get_width(), panel->get_height()}, root);
   const Vec2 screen{root->get_width(), root->get_height()};
+  const float news = Wnd_GameMain::get_Instance()->UIInfo->m_msg->get_x();        // the view is free up to here
   const float cell = screen.y / (2 * camera->get_OSize()), beside = 1.5f * cell;  // room for a figure and its name
   const Vec3 middle = camera->restsAt();
-  float covered = 0, room = screen.x;
-  for (auto kind : {ThingSearch::Enemy, ThingSearch::EliteEnemy, ThingSearch::Animal, ThingSearch::Visitor}) {
+  float covered = 0, room = news;
+  for (auto kind : {ThingSearch::Enemy, ThingSearch::EliteEnemy})
     for (auto& group : found_[kind]) {
-      if (group.Things[0]->get_IsPlayerThing()) continue;
       const Vec3 away = group.Things[0]->get_ViewPos() - middle;
       const Vec2 at = screen * 0.5f + Vec2{away.x, -away.y} * cell;
-      if (at.x < 0 || at.x > screen.x || at.y < 0 || at.y > screen.y) continue;
-      room = std::min(room, screen.x - at.x - beside);
+      if (at.x < 0 || at.x > news || at.y < 0 || at.y > screen.y) continue;
+      room = std::min(room, news - at.x - beside);
       const bool isUnder = at.x > from.x && at.x < to.x + cell && at.y > from.y && at.y < to.y + cell;
       if (isUnder) covered = std::max(covered, to.x + beside - at.x);
     }
-    if (covered > 0) break;
-  }
-  if (const float way = std::min(covered, room); way > 0) camera->GlideTo(middle - Vec3(way / cell, 0));
+  if (covered > 0 && covered <= room) camera->GlideTo(middle - Vec3(covered / cell, 0));
 }
 
 void SearchMainPanel::Hide() {
