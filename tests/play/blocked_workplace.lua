@@ -43,3 +43,9 @@ for name, order in pairs{TreeMulberry = "Log", CoalSeam = "Mine"} do
   assert(not isTold(plan), "a plan that is gone is still told of")
   things:RemoveThing(thing)
 end
+
+-- The builders fell a tree that stands in a doorway themselves.
+local tree = things:AddPlantThing(stove.Key + 20, "TreeMulberry", map)
+local door = things:AddBuildingThing(tree.Key, "Door", map, "Item_Wood")
+game.run(4)
+assert(not door:CheckWorkSpaceOK() and not isTold(door), "the player is to fell what the builders fell")
