@@ -121,6 +121,7 @@ LuaMgr::LuaMgr() {
 
 void LuaMgr::makeEnvironment() {
   ModFaults::forgetRuns();
+  hooks_.clear();
   env_ = new LuaEnv;
   makeSandbox(*env_);
   env_->SetLoader(readModule);
@@ -146,13 +147,18 @@ void LuaMgr::LoadAll() {
     makeEnvironment();
     readScripts();
   }
-  if (again) call("Load", {kept});
+  if (again) giveBack();
 }
 
 void LuaMgr::readScripts() {
-  hooks_.clear();
   DayCopies::keepRecords();
   Faults::afterMods |= ModFiles::othersTakePart();
+  if (hooks_.empty()) takeHooks();
+  runScriptsOfAllPlaces();
+}
+
+// Once for each environment: later a mod could have put its own in their place.
+void LuaMgr::takeHooks() {
   offerToGame(*this, true);
   env_->DoString("require('Scripts/main.lua')");
   main_ = as<LuaTable>(env_->GetGlobal("GameMain").toObject());
@@ -161,7 +167,6 @@ void LuaMgr::readScripts() {
     if (Ref function = main_->GetFunction(name)) hooks_[name] = function;
   main_->Set("FileRead", nullptr);                                   // only the game can tell whose file it was
   for (auto name : {"Load", "SyncLoad"}) main_->Set(name, nullptr);  // a mod could empty what waits for others
-  runScriptsOfAllPlaces();
 }
 
 static std::string nameInErrors(const std::string& file, const Str& mod) {
@@ -306,11 +311,14 @@ void LuaMgr::Save(SL_GAME* data) {
 void LuaMgr::Load(SL_GAME* data) {
   Faults::afterMods = true;  // a save holds scripts, too
   SetGlobal("ARE_MODS_GONE", goneMods.hadScripts);
-  SetGlobal("REPAIRS_FROM", RepairMgr::service());
   kept_ = data->ModSave;
+  giveBack();
+  SetGlobal("ARE_MODS_GONE", nullptr);
+}
+void LuaMgr::giveBack() {
+  SetGlobal("REPAIRS_FROM", RepairMgr::service());
   call("Load", {kept_});
   SetGlobal("REPAIRS_FROM", nullptr);
-  SetGlobal("ARE_MODS_GONE", nullptr);
 }
 void LuaMgr::AfterLoad(SL_GAME*) { call("AfterLoad"); }
 Str LuaMgr::GetModSyncSaveData() {

@@ -50,7 +50,9 @@ class LuaMgr : public IManagerModule {
   class Globals;
   void makeEnvironment();
   void readScripts();
+  void takeHooks();
   void runScriptsOfAllPlaces();
+  void giveBack();  // what the modules have kept
   // A script was stuck, and none runs any more. The player can save: what the scripts kept last stays in the save.
   bool isLost() const { return !env_->whyLost().isNull(); }
   void tellIfLost();

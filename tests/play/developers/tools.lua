@@ -2,6 +2,16 @@
 -- console with its scripts and reloading.
 --   tolvaran --test --pictures --headless tools.lua [FOLDER]
 local mods, player, steps = require "mods", require "player", require "steps"
+local function beekeeper(combs)
+  mods.make("Beekeeper", {["Scripts/bees.lua"] = ([[
+    local combs, Bees = 0, GameMain:NewMod("Bees")
+    function Bees:Bring() combs = combs + %d end
+    function Bees:OnSave() return combs .. " combs" end
+    function Bees:OnLoad(text) combs = tonumber(text:match("%%d+")) end
+  ]]):format(combs)})
+end
+beekeeper(3)
+mods.use("Beekeeper")
 game.new{seed = "valley", size = 96, quiet = true}
 game.run(20)
 game.attend()
@@ -121,11 +131,18 @@ file:write('<Stories><List><Story Name="MadeNow"><Desc>.</Desc></Story></List></
 file:close()
 player.press(player.captioned("重载MapStory", info.m_function))
 assert(T.MapStoryMgr.m_mapStories:ContainsKey("MadeNow"), "the story isn't read")
+
+-- Scripts that are read again go on with what they had to remember, and with what has changed in them.
 game.lua("GameMain:GetMod('_TimeScript'):AddWaitScript(600, 'waited = true')")
-local function kept() return #game.lua("return (GameMain.Save())") end  -- the seconds that are left go by
+local function kept() return game.lua("return (GameMain.Save())") end
+local function bring() game.lua("GameMain:GetMod('Bees'):Bring()") end
+bring()
 local before = kept()
+beekeeper(4)
 player.press(player.captioned("重载Lua", info.m_function))
-assert(before > 0 and kept() == before, "scripts that are read again forget what they had to remember")
+assert(#kept() == #before and kept():find("3 combs"), "scripts forget what they had to remember")  -- seconds go by
+bring()
+assert(kept():find("7 combs"), "what has changed in a script isn't heard of")
 steps.look("console")
 game.key{down = "LeftControl"}
 game.key("F8")
