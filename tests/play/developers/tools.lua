@@ -143,6 +143,7 @@ player.press(player.captioned("重载Lua", info.m_function))
 assert(#kept() == #before and kept():find("3 combs"), "scripts forget what they had to remember")  -- seconds go by
 bring()
 assert(kept():find("7 combs"), "what has changed in a script isn't heard of")
+assert(info.m_n119.m_title.focused, "after a click on a button, what is typed reaches the game")
 steps.look("console")
 game.key{down = "LeftControl"}
 game.key("F8")

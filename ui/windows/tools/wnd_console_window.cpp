@@ -107,6 +107,9 @@ void Wnd_ConsoleWindow::OnInit() {
   logs.maxLogs = MostMessages;
   logs.followsAll = true;
   info.commandInput()->m_title->SkipCustomValidInput = true;
+  info.onClick().add([this] {  // else keys reach the game after a click on a button
+    if (get_isShowing() && !Root::instance()->get_focus()) UIInfo->commandInput()->m_title->requestFocus();
+  });
   CenterOn(Root::instance(), true);
 }
 
