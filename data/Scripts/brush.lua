@@ -26,6 +26,7 @@ Brush.kinds.plant = {
     local plant = things():AddPlantThing(cell, name)
     if not plant.GrowDisable then
       plant.GrowProgress = magic.Param2 + (magic.Param3 - magic.Param2) * T.World.RandomRange(0, 101) / 100
+      if plant.GrowProgress >= 100 then plant.HarvestProgress = 100 end
       plant:CheckGrowAndHarvest()
     end
     plant:Draw()
