@@ -27,6 +27,14 @@ using Notes = std::vector<std::pair<std::string, std::string>>;  // files with w
 
 static Notes all, remarks;  // in the order of reading
 
+// What tells whether a file is still the one that something was said of
+using State = std::pair<std::filesystem::file_time_type, uintmax_t>;
+static std::map<std::string, State> noted;
+static State stateOf(const std::string& file) {
+  std::error_code none;
+  return {std::filesystem::last_write_time(file, none), std::filesystem::file_size(file, none)};
+}
+
 // Whether it is new
 static bool noteIn(Notes& notes, const std::string& file, const std::string& text) {
   // A script can fail in every step, each time in other words, however long.
@@ -36,6 +44,7 @@ static bool noteIn(Notes& notes, const std::string& file, const std::string& tex
   const bool isNew = std::ranges::count(notes, file, &Notes::value_type::first) < Most &&
                      std::ranges::find(notes, entry) == notes.end();
   if (isNew) notes.push_back(entry);
+  if (isNew) noted.try_emplace(file, stateOf(file));
   return isNew;
 }
 
@@ -158,6 +167,14 @@ void ModFaults::forget(const std::string& file) {
   linesOfNames.erase(file);
   std::erase_if(namesakes, [&](auto& entry) { return entry.second == file; });
   for (auto notes : {&all, &remarks}) std::erase_if(*notes, [&](auto& entry) { return entry.first == file; });
+  noted.erase(file);
+}
+
+void ModFaults::forgetChanged() {
+  std::vector<std::string> changed;
+  for (auto& [file, state] : noted)
+    if (state != stateOf(file)) changed.push_back(file);
+  for (auto& file : changed) forget(file);
 }
 
 // Null if it is in none

@@ -24,6 +24,8 @@ struct ModFaults {
   static void note(const std::string& file, const std::string& fault);
   static size_t count();                        // of all files
   static void forget(const std::string& file);  // it is read anew
+  // All is read anew, but for such files as those of other languages: what has changed in them may be mended.
+  static void forgetChanged();
   // Where they name its folder, this is shown instead.
   static std::vector<std::string> of(const ModData& mod, std::string_view shown = {});
   // What may be meant so, and may be a slip: it replaces something of the game's own, or a number is very large.

@@ -537,6 +537,17 @@ TEST_F(Sources, FaultsAreToldAlsoBesideAFileThatNobodyCanRead) {
   ModFaults::forget(tea);
 }
 
+TEST_F(Sources, WhatWasMendedInAFileThatNobodyReadsNowIsForgotten) {
+  const std::string mended = put("Sources/On/Language/cn/Settings/ThingDef/tea.xml", "<Texts>");
+  const std::string faulty = put("Sources/On/Language/cn/Settings/ThingDef/pot.xml", "<Texts>");
+  for (auto& file : {mended, faulty}) ModFaults::note(file, file + ": it isn't closed");
+  put("Sources/On/Language/cn/Settings/ThingDef/tea.xml", "<Texts/>");
+  ModFaults::forgetChanged();
+  EXPECT_EQ(ModFaults::of(*mods().Mods["On"]),
+            std::vector<std::string>{"Language/cn/Settings/ThingDef/pot.xml: it isn't closed"});
+  ModFaults::forget(faulty);
+}
+
 TEST_F(Sources, AnErrorIsTheFaultOfTheModWhoseScriptWasRunning) {
   auto other = make<ModData>();
   other->Name = "Other";

@@ -57,6 +57,7 @@ void readMods() {
   Wnd_ConsoleWindow::forgetErrors();
   noted = told = 0;
   justRead = true;
+  ModFaults::forgetChanged();
   ModsMgr::Instance->Init(true);
   TFMgr::Instance->ReadModLanguage();
   TFMgr::Instance->PerInit();  // the language's own texts win
