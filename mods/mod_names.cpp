@@ -472,16 +472,22 @@ class NamesOfMods {
       if (child.type() == pugi::node_element) checkElement(child, depth + 1);
   }
 
-  // In stories: a misspelt one is read as it stands.
+  // In stories: a misspelt one is read as it stands. Elsewhere [Build] may be a button.
   void checkPlaceholders(pugi::xml_node node, std::string_view text) {
+    constexpr std::string_view Letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz",
+                               Small = Letters.substr(26);
+    const bool isStory = file_.find("/MapStories/") != file_.npos;
     constexpr std::array Known{"NAME", "HENAME", "TNAME",   "PLACE",  "SCHOOL", "TSCHOOL", "BUILD",
                                "TXT",  "EXTXT",  "ITS",     "TITS",   "HIS",    "TIT",     "TITLE",
                                "ITEM", "TIME",   "WEATHER", "PLAYER", "TARGET", "NPC"};
     for (size_t at = text.find('['); at != text.npos; at = text.find('[', at + 1)) {
-      const size_t end = text.find_first_not_of("ABCDEFGHIJKLMNOPQRSTUVWXYZ", at + 1);
+      const size_t end = text.find_first_not_of(Letters, at + 1);
       if (end == text.npos || text[end] != ']' || end < at + 4) continue;
       const std::string_view name = text.substr(at + 1, end - at - 1);
       if (std::ranges::find(Known, name) != Known.end()) continue;
+      const bool isSlip = isStory && Small.find(name[0]) == Small.npos &&
+                          std::ranges::any_of(Known, [&](std::string_view known) { return sameWord(known, name); });
+      if (name.find_first_of(Small) != name.npos && !isSlip) continue;
       if (const std::string meant = didYouMean(name, Known); !meant.empty())
         tell(node, formatText("nothing is put in the place of [{0}]{1}", name, meant));
     }

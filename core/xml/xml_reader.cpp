@@ -232,10 +232,9 @@ class XmlReader {
   }
   // "; it may be None, Food or Drink" if there are few to choose from, else nothing
   static std::string choiceOf(const std::vector<std::string_view>& known, std::string_view start = "; it may be ",
-                              std::string_view last = " or ") {
-    constexpr size_t Few = 12;
+                              std::string_view last = " or ", size_t few = 12) {
     std::string choice;
-    for (size_t i = 0; known.size() <= Few && i < known.size(); ++i)
+    for (size_t i = 0; known.size() <= few && i < known.size(); ++i)
       choice.append(i == 0 ? start : i + 1 == known.size() ? last : ", ").append(known[i]);
     return choice;
   }
@@ -252,7 +251,8 @@ class XmlReader {
       std::vector<std::string_view> known;
       for (int i = 0; i < info->count; ++i) known.push_back(info->values[i].first);
       const std::string nearest = didYouMean(text, known);
-      fault += nearest.empty() ? choiceOf(known) : nearest;
+      constexpr size_t Most = 40;  // kinds of items: nobody can guess them
+      fault += nearest.empty() ? choiceOf(known, "; it may be ", " or ", Most) : nearest;
     } else if (const auto share = shareOf(text, type); !share.empty()) {
       fault += "; it must be a number, as " + share;
     } else if (isNumber(type.kind) &&

@@ -627,7 +627,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "<MainList><List><Data Kind='Builds' CMDType='Build' Name='Press'/><Data Kind='Build' "
       "Name='Mine'/></List></MainList>");
   put("Sources/On/Settings/MapStories/tea.xml",
-      R"(<Stories><List><Story Name="Guest"><Desc>[NAM] and [HENAME] [b]drink[/b]</Desc><Selections>
+      R"(<Stories><List><Story Name="Guest"><Desc>[NAM] and [HENAME] [b]drink[/b] [Name]'s [Tea]</Desc><Selections>
     <li><Condition>me:GetLuck() &gt; 3</Condition><OKResult>me:AddMsg("tea") me:Drop("Tea")</OKResult></li>
     <li><OKResult>me:DropAwardItem("Tee", 2) me:DropAwardItem("Tea") me:DropAwardItem("Te" .. "a")</OKResult></li>
     <li><DisplayCondition>me:GetSkillLevel("Farm") &gt; me:GetSkillLevel("Farming")</DisplayCondition></li>
@@ -675,6 +675,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
   const std::vector<std::string> expected{
       "scripts: the game looks for a folder Scripts",
       "Settings/MapStories/tea.xml:1: nothing is put in the place of [NAM]; did you mean NAME?",
+      "Settings/MapStories/tea.xml:1: nothing is put in the place of [Name]; did you mean NAME?",
       "Settings/MapStories/tea.xml:2: me has no Drop",
       "Settings/MapStories/tea.xml:3: there is no Tee in Settings/ThingDef; did you mean Tea?",
       "Settings/MapStories/tea.xml:4: there is no skill Farm; did you mean Farming?",
