@@ -175,6 +175,8 @@ void Panel_ThingInfo::ShowNpc(Npc* npc) {
     SetExInfo(tr("点靴子，再点要去的地方"));
   else if (Str departure = tellOfDeparture(*npc); !departure.empty())
     SetExInfo(departure);
+  else if (npc->get_IsPuppet() && npc->get_IsPlayerThing())
+    SetExInfo(tr("自己会搬运和清扫，不用安排。"));
   else if (npc->get_IsRealPlayerThing())
     SetExInfo(longWork(*npc) + upkeepOfFoundation(*npc));
   if (auto belonging = npc->GetStep<BelongSenseStep>()) SetExInfo(tr("归属感：{0:0}", belonging->sense / 1000 + 30));

@@ -102,7 +102,8 @@ void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, co
   UIInfo->nothingFoundCaption()->set_text(
       TFMgr::Get(attacks ? "没有找到。还没探明的地方，里面的不在此列：先派人去探索。"
                  : commandType == Order::PaintCharm ? "没有符纸。工作台和抄纸槽都能制作。"
-                                                    : "没有找到"));
+                 : commandType == Order::BuildPuppet ? "没有木料、灵木料或铁锭。锯架和锻造台能制作。"
+                                                     : "没有找到"));
   UIInfo->background()->m_hasClose->set_selectedIndex(select <= 0);
   Wnd_GameMain::get_Instance()->ProducePanelClose();
   Wnd_GameMain::get_Instance()->SetShowProduceOrSearch(2);
