@@ -95,11 +95,12 @@ int Deal::valueOf(std::span<const Ware> wares) const {
   return sum;
 }
 
-float Deal::offer() const {
-  if (!asksFavours()) return float(value());
-  auto rank = SchoolMgr::Instance->GetSchoolRelationRank(school_->SchId);
-  return GameDefine::SchoolRelationSaleSale.get(rank) * float(value());
+float Deal::regard() const {
+  if (!asksFavours()) return 1;
+  return GameDefine::SchoolRelationSaleSale.get(SchoolMgr::Instance->GetSchoolRelationRank(school_->SchId));
 }
+
+float Deal::offer() const { return regard() * float(value()); }
 
 Deal::Verdict Deal::verdict() const {
   auto [price, favours] = cost();

@@ -22,9 +22,10 @@ class Deal {
   bool isEmpty() const { return !anyChosen(taken) && !anyChosen(given); }
   bool asksFavours() const;
 
-  Cost cost() const;    // of what is taken
-  int value() const;    // of what is given
-  float offer() const;  // the same in the partner's eyes
+  Cost cost() const;     // of what is taken
+  int value() const;     // of what is given
+  float regard() const;  // what a spirit stone of the player counts to the partner
+  float offer() const;   // what is given, in the partner's eyes
   int salePrice(const Ware& ware) const;
   Verdict verdict() const;
   Short balance();  // with spirit stones, as far as they go

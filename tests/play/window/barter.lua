@@ -132,25 +132,20 @@ assert(player.find(function(entry)
   return (entry.text or ""):find(T.TFMgr.Get("一笔交易最多{0}件。", {1}), 1, true)
 end, ui), "nobody says that one deal takes one only")
 player.press(ui.m_n56)
-player.press(row(ui.m_rightitem, "Item_LingStone"))
-player.press(ui.m_n56)
 player.press(ui.m_try)
 steps.look("too-little")
-local answer = ui.m_answer.text
-assert(answer, "a stone for a helper: nobody says how far off that is")
+local function missing() return tonumber(ui.m_answer.text:match(player.beginning("还差{0}灵石") .. "(%d+)")) end
+local price = missing()
+player.press(row(ui.m_rightitem, "Item_LingStone"))
+player.press(ui.m_n56)
 local function offer(stones)
   player.write(ui.m_Counttxt, tostring(math.floor(stones)))
   player.press(ui.m_try)
   return ui.m_answer.text or ""
 end
-local offered, missing = 10
-repeat
-  offered = offered * 1.08
-  missing = offer(offered):match(player.beginning("只差一点：再添{0}灵石便够") .. "(%d+)")
-until missing or offered > 900
-steps.look("nearly")
-assert(missing and offer(offered + missing) == "", "what is said to be missing isn't enough")
-answer = offer(1)
+assert(offer(price) == "", "what is said to be missing isn't enough")
+local answer = offer(price / 2)
+assert(missing() < price, "what is offered doesn't count")
 player.press(ui.m_n59)
 assert(ui.m_answer.text and ui.m_answer.text ~= answer, "an answer to what is offered no longer")
 player.press(ui.m_try)

@@ -48,8 +48,7 @@ Str whatComesOfIt(const Deal& deal) {
 
 // At most this many spirit stones; with them the price is met.
 int stonesMissing(const Deal& deal) {
-  const float worth = deal.offer() / float(deal.value());  // of a stone, to a sect that dislikes us
-  const int missing = int(std::ceil((float(deal.cost().value) - deal.offer()) / worth));
+  const int missing = int(std::ceil((float(deal.cost().value) - deal.offer()) / deal.regard()));
   constexpr int Step = 10;  // nobody names his price to the last stone
   return (missing + Step - 1) / Step * Step;
 }
@@ -64,14 +63,8 @@ Str howFarOff(const Deal& deal) {
                                    : "所出比所值多了两成以上");
   }
   if (deal.verdict() != Deal::Verdict::TooLittle) return whatComesOfIt(deal);
-  if (deal.value() > 0 && deal.offer() <= 0) return TFMgr::Get("你给的，他们一概不收");
-  const float share = deal.offer() / float(cost);
-  if (share >= 0.9f) return TFMgr::Get("只差一点：再添{0}灵石便够", {stonesMissing(deal)});
-  return TFMgr::Get(share < 0.25f   ? "所出不到所值的四分之一"
-                    : share < 0.5f  ? "所出不到所值的一半"
-                    : share < 0.67f ? "所出不到所值的三分之二"
-                    : share < 0.8f  ? "所出不到所值的八成"
-                                    : "所出不到所值的九成");
+  if (deal.regard() <= 0) return TFMgr::Get("你给的，他们一概不收");
+  return TFMgr::Get("还差{0}灵石", {stonesMissing(deal)});
 }
 
 void warn(const Str& text) {
@@ -189,7 +182,8 @@ void Wnd_SchoolTrade::Refresh() {
   Str hint = whereGoodsMustLie(deal_->given);
   if (school_)
     hint =
-        TFMgr::Get("门派不报价：先放上想要的和付出的，再按“询价”，看够不够。大致的行情，帮助的“别派往来”里有。") + hint;
+        TFMgr::Get("门派不报价：先放上想要的和付出的，再按“询价”，便知还差多少。大致的行情，帮助的“别派往来”里有。") +
+        hint;
   UIInfo->m_hint->set_text(hint);
   rememberAnswer(false);
   showValues();
