@@ -111,13 +111,22 @@ local function isAboutToBeFree(building)
   end
   return false
 end
+local function whatBlocks(building)
+  local names, known = {}, {}
+  for _, place in pairs(building.m_mapWorkSpace) do
+    local name = place.ThingLock and place.ThingLock:GetName()
+    if name and not known[name] then names[#names + 1] = name end
+    if name then known[name] = true end
+  end
+  return T.TFMgr.Get("（{0}）", {T.ScriptTools.ListNames(names)})
+end
 local function tellWhetherBlocked(building)
   local isOurs = building.IsPlayerThing and building.def.Name ~= "GuestMat"  -- a guest finds another place
   local now = isOurs and building.AtG and not building:CheckWorkSpaceOK()
   if now and isAboutToBeFree(building) then now = Soon end
   if now == blocked[building.ID] then return end
   if now == true then
-    T.MessageMgr.Instance:AddMessage(PlaceBlocked, {building})
+    T.MessageMgr.Instance:AddMessage(PlaceBlocked, {building}, whatBlocks(building))
   else
     T.MessageMgr.Instance:RemoveMessage(PlaceBlocked, {building})
   end

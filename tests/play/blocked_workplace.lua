@@ -9,7 +9,7 @@ local map, things = T.World.Instance.map, T.ThingMgr.Instance
 local function isTold(building)
   for _, message in pairs(T.MessageMgr.Instance.m_mapLevelMsg) do
     local stands = message._AttributID == Blocked and not message._IsRemove
-    if stands and message._ThingID:Contains(building.ID) then return true end
+    if stands and message._ThingID:Contains(building.ID) then return message:GetDesc() end
   end
 end
 
@@ -31,7 +31,8 @@ for name, order in pairs{TreeMulberry = "Log", CoalSeam = "Mine"} do
   local plan = things:AddBuildingThing(thing.Key + 96, "Workbench", map, "Item_Wood")
   game.run(4)
   assert(not plan:CheckWorkSpaceOK(), name .. " doesn't stand in the way")
-  assert(isTold(plan), "nobody says what stands where the workers would: " .. name)
+  local told = isTold(plan) or ""
+  assert(told:find(thing:GetName(), 1, true), "nobody says what stands where the workers would: " .. told)
   thing:AddCommand(order)
   game.run(4)
   assert(not isTold(plan), "what is to go is still said to stand in the way: " .. name)
