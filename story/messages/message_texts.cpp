@@ -3,10 +3,12 @@
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/text/string_util.h"
+#include "defs/enums/npc_race_type.h"
 #include "game/define/game_define.h"
 #include "game/game_ult.h"
 #include "game/world.h"
 #include "npc/npc.h"
+#include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "things/thing_mgr.h"
 
@@ -80,10 +82,20 @@ Str MessageData::GetTimeDes() const {
                                                                 : GameDefine::Time2String(age, true));
 }
 
+// Their treasures, and a shelter from them, are no matter then.
+static bool areBeasts(const List<int>& enemies) {
+  return std::ranges::any_of(enemies, [](int id) {
+    Npc* enemy = Npc::byId(id);
+    return enemy && enemy->get_RaceType() == g_emNpcRaceType::Animal;
+  });
+}
+
 // It keeps the names that were read, also of those who have left since. Reading it changes nothing that is saved.
 Str MessageData::GetTipDes() {
   if (!_TipDesc.empty()) return _TipDesc;
   MessageAttribute* a = attribute();
+  if (tip.empty() && _AttributID == MessageId::RaidersComing && areBeasts(_ThingID))
+    tip = TFMgr::Get("按住Shift多选几个人，点“攻击”（交叉的双剑），再点那只野兽，按“确定”。");
   if (tip.empty() && a && !a->_TipDesc.empty()) tip = MakeText(a, a->_TipDesc);
   return tip;
 }
