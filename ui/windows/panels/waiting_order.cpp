@@ -39,6 +39,9 @@ Str whoDoes(Work work) {
   auto people = World::Instance->map->Things->GetPlayerActiveNpcs().copy();
   people.RemoveAll([&](Npc* npc) { return !npc->JobEngine->isAvailableFor(work); });
   if (people.empty()) return tr("眼下没有{0}：在“工作”里给谁勾上。", GameDefine::GetWorkName(work));
+  if (people.Count() == 1)
+    return tr("{0}只有{1}，眼下：{2}", GameDefine::GetWorkName(work), people[0]->GetName(),
+              Panel_ThingInfo::GetNpcJobDesc(people[0]));
   Str text = tr("{0}得空便来。", GameDefine::GetWorkName(work));
   if (people.Count() <= Most)
     for (auto& npc : people) text += "\n" + tr("{0}：{1}", npc->GetName(), Panel_ThingInfo::GetNpcJobDesc(npc));
