@@ -81,3 +81,21 @@ local record = CS.Tolvaran.SaveLoad.SL_GAME()
 stories:Save(record)
 stories:Load(record)
 assert(bells() == 1, bells())
+
+-- Travellers meet with no story twice while others of its kind are left, and none comes at once after itself.
+local T = CS.Tolvaran
+local function meet()
+  local story = T.MapStoryMgr.Instance:RandomStory(T.g_emExploreKind.BadFight)
+  local traveller = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
+  T.MapStoryMgr.Instance:TriggerStorySelection(story, traveller, "Place_BigBamboo")
+  return story
+end
+local count = T.MapStoryMgr.m_mapKind2Stories[T.g_emExploreKind.BadFight].Count
+local met, last = {}
+for _ = 1, count do
+  last = meet()
+  assert(not met[last], last .. " comes again before others")
+  met[last] = true
+  game.load(game.save("travels"))
+end
+assert(meet() ~= last, last .. " comes twice running")
