@@ -18,6 +18,7 @@ local Sights = {"Kite", "Scarecrow", "Locusts"}
 -- The first who come are few, by the day of their coming: a stray beast that three people master with what is at hand,
 -- then a handful. The others find a sect that has learned to defend itself.
 local FirstEnemies = {[3] = {10331, 10332, hour = 15}, [8] = {11303, 11304, hour = 9}}
+local FirstNewcomer = 4  -- once somebody cultivates, two people are left for everything else
 local called = 0
 local met = 0  -- whose turn it is to meet a story, in the order of the people
 
@@ -185,6 +186,7 @@ function Home:OnInit()
     if isComeback(day) then later:AddWaitScript(Morning, "GMod.Home:BringBack()") end
     local few = FirstEnemies[day]
     if few then later:AddWaitScript(few.hour * Hour, ("GMod.Home:SendFirstEnemies(%d)"):format(day)) end
+    if day == FirstNewcomer then later:AddWaitScript(Morning, "GMod.Home:SendFirstNewcomer()") end
   end)
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.CutTree, function(npc)
     T.NpcMgr.Instance:TriggerNpcStory("FellTree", npc)
@@ -250,6 +252,11 @@ function Home:SendFirstEnemies(day)
   local events, few = T.GameEventMgr.Instance, FirstEnemies[day]
   events:TriggerEvent(few[T.World.Instance.GlobleSeed % #few + 1])
   events.Data:SetLastHappen("Enemy", day)
+end
+
+function Home:SendFirstNewcomer()
+  local events, Newcomer = T.GameEventMgr.Instance, 11101
+  if isAtHome() and events:TriggerEvent(Newcomer) then events.Data:SetLastHappen("Join", T.World.Instance.DayCount) end
 end
 
 function Home:OnSave()

@@ -1,5 +1,5 @@
 -- The first evening has advice, the second and third day bring three things to decide, and the third night a dream; who
--- was promised something comes for it on the fourth.
+-- was promised something comes for it on the fourth. On the fifth somebody wants to join.
 local colony = require "colony"
 colony.start{seed = "valley", size = 96}
 local monsters = CS.Tolvaran.ThingMgr.Instance:GetYaoShouCount()
@@ -54,6 +54,9 @@ game.lua("told = {} function GMod.Home:Tell(story) told[#told + 1] = story retur
 game.run(300)
 assert(game.lua("return #told == 2 and told[2]:find('Back$') ~= nil"), "a promise is forgotten")
 assert(not isListed(), "what was promised is still listed")
+while T.World.Instance.DayCount < 4 do game.run(50) end
+game.run(230)
+assert(colony.isTold(9), "nobody asks to join in the first days")
 
 -- Stories don't follow upon each other, also if both are due.
 T.MapStoryMgr.Instance:TriggerStorySelection("Story_First_Ladle", colony.people()[1], "_InNpcStory")
