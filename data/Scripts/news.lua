@@ -10,7 +10,7 @@ local Quiet = {"t_rumour", "t_life", "t_seat"}
 local StorageFull, PlaceBlocked, MonsterBeaten, Promoted, Senseless, Destroyed = 95, 96, 97, 98, 101, 80
 local FoundationLaid, PoorGround, ThunderGathers = 34, 104, 36
 local BareField, MountSworn, NoHands, TimeToPractise, RaiderDied, Attacked = 107, 108, 109, 110, 111, 7
-local AllIdle, RaiderWoke, OnTheWayHome, FightBegins, Won, Spoils = 112, 113, 114, 115, 116, 130
+local AllIdle, RaiderWoke, OnTheWayHome, FightBegins, Won, UnsownField, Spoils = 112, 113, 114, 115, 116, 117, 130
 
 local function keepSmallNewsQuiet()
   for _, kind in ipairs(Quiet) do T.MsgShowMgr.Instance:SetEventHide(kind, true) end
@@ -238,15 +238,30 @@ local function findBareField()
   end
 end
 
+local function isSown(field)
+  for _, cell in pairs(field.m_lisGrids) do
+    local crop = field.map.Things:GetThingAtGrid(cell, T.g_emThingType.Plant)
+    if crop and crop.def.Name == field.PlantName and crop.IsAlive then return true end
+  end
+  return false
+end
+
+-- Whoever farms may always have something else to do first.
+local function findUnsownField()
+  for _, field in pairs(T.AreaMgr.Instance:GetAreas("Plant")) do
+    if (field.PlantName or "") ~= "" and field.m_lisGrids.Count > 0 and not isSown(field) then return field end
+  end
+end
+
 -- Not at once: whoever has just marked it out is about to choose.
-local bareSince
-local function tellOfBareField(now)
-  local field, isTold = findBareField(), #ofKind(BareField) > 0
-  bareSince = field and (bareSince or now) or nil
-  if field and not isTold and now - bareSince >= Hour then
-    T.MessageMgr.Instance:AddMessage(BareField, nil, nil, -1, field.m_lisGrids[0])
+local idleSince = {}  -- by message
+local function tellOfField(message, field, now, patience)
+  local isTold, since = #ofKind(message) > 0, idleSince[message] or now
+  idleSince[message] = field and since
+  if field and not isTold and now - since >= patience then
+    T.MessageMgr.Instance:AddMessage(message, nil, nil, -1, field.m_lisGrids[0])
   elseif isTold and not field then
-    T.MessageMgr.Instance:RemoveMessage(BareField)
+    T.MessageMgr.Instance:RemoveMessage(message)
   end
 end
 
@@ -344,7 +359,8 @@ local function lookAround()
   forgetSettledFights()
   forgetAttacks(now)
   forgetWayHome()
-  tellOfBareField(now)
+  tellOfField(BareField, findBareField(), now, Hour)
+  tellOfField(UnsownField, #ofKind(NoHands) == 0 and findUnsownField(), now, Day)
   watchStorage(now)
   watchWork(now)
   watchIdleness(now, math.min(passed, 2 * LookEvery))
