@@ -165,8 +165,9 @@ void NpcView::drawExtras(DrawQueue& queue) {
 
 // The colours of the names below them
 static Color rimOf(Npc& npc) {
-  constexpr Color32 Foe{255, 90, 99}, Guest{90, 225, 255}, Wild{255, 205, 110};
+  constexpr Color32 Foe{255, 90, 99}, Guest{90, 225, 255}, Wild{255, 205, 110}, Dead{170, 170, 170};
   if (npc.get_IsPlayerThing()) return {1, 1, 1};
+  if (npc.IsCorpse) return Dead;
   return npc.get_IsEnemyThing() ? Foe : npc.get_IsSmartRace() ? Guest : Wild;
 }
 
