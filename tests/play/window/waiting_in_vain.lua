@@ -50,6 +50,15 @@ for key in pairs(bench.m_mapWorkSpace) do
 end
 game.run(5)
 expectInPanel(bench, T.TFMgr.Get("[color=#FF0000]工作位被阻挡[/color]\n"):match("%](.-)%["))
+local isCleared = T.TFMgr.Get("动工时会先清掉。\n"):match("^(.-)\n")
+assert(not panelSays(bench, isCleared), "nobody clears the place before a bench that stands")
+
+-- A tree on the building's own site
+local doorway = T.ThingMgr.Instance:AddPlantThing(colony.map():GetWalkableAround(bench.Key, 6, true, 5), "TreePine", colony.map())
+local door = T.ThingMgr.Instance:AddBuildingThing(doorway.Key, "Door", colony.map(), "Item_Wood")
+expectInPanel(door, isCleared)
+T.ThingMgr.Instance:RemoveThing(door)
+T.ThingMgr.Instance:RemoveThing(doorway)
 
 -- A crop says when it is ripe and what it gives, or what it suffers from
 local around = colony.map():GetWalkableAround(colony.people()[1].Key, 5, true, 4)
