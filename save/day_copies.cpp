@@ -1,10 +1,13 @@
 #include "save/day_copies.h"
 
+#include <mutex>
+
 #include "core/files/file_io.h"
 #include "core/files/listing.h"
 #include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
+#include "core/state/puts_back.h"
 #include "core/text/date.h"
 #include "core/time/machine.h"
 #include "save/globle_data_mgr.h"
@@ -111,28 +114,46 @@ void DayCopies::keepRecords() {
   } catch (const std::exception& e) { PlayerFile::tellUnwritten(kept.string(), e); }
 }
 
-void DayCopies::keepSaves(const SlotSaves& slot, int64_t id) {
-  constexpr size_t Latest = 7;  // they are large
+DayCopies::OfGame::OfGame(const fs::path& slot, int64_t id)
+    : folderOfSaves_(folderOfSaves()), today_(copiesOfToday()), kept_(today_ / std::to_string(id)) {
   GameActs itself;
-  const fs::path today = copiesOfToday(), kept = today / std::to_string(id),
-                 part = copiesIn(folderOfSaves()) / ".writing";
-  if (isThere(kept)) return;
+  try {
+    if (!isThere(kept_)) files_ = SlotSaves(slot, id).filesToPack();
+  } catch (const std::exception& e) { failure_.emplace(e.what()); }
+}
+
+void DayCopies::OfGame::make() {
+  constexpr size_t Latest = 7;  // they are large
+  static std::mutex one;        // another game's may come from elsewhere meanwhile
+  if (files_.empty()) return;
+  GameActs itself;
+  const HeldLock guard(one);
+  if (isThere(kept_)) return;
+  const fs::path part = copiesIn(folderOfSaves_) / ".writing";
   std::error_code gone;
   try {
-    const auto files = slot.filesToPack();
-    if (files.empty()) return;
     fs::remove_all(part, gone);  // of a program that was ended meanwhile
     makeFolders(part.string());
-    for (auto& file : files) keepFile(file, part / fs::path(file).filename());
-    makeFolders(today.string());
-    fs::rename(part, kept);
-    auto days = daysWithSaves(folderOfSaves());
-    std::erase(days, today);  // the earliest, if the clock was set back
+    for (auto& file : files_) keepFile(file, part / fs::path(file).filename());
+    makeFolders(today_.string());
+    fs::rename(part, kept_);
+    auto days = daysWithSaves(folderOfSaves_);
+    std::erase(days, today_);  // the earliest, if the clock was set back
     for (size_t i = 0; i + Latest <= days.size(); ++i) dropSavesOf(days[i]);
   } catch (const std::exception& e) {
     fs::remove_all(part, gone);
-    PlayerFile::tellUnwritten(kept.string(), e);
+    failure_.emplace(e.what());
   }
+}
+
+void DayCopies::OfGame::tellIfFailed() const {
+  if (failure_) PlayerFile::tellUnwritten(kept_.string(), *failure_);
+}
+
+void DayCopies::keepSaves(const fs::path& slot, int64_t id) {
+  OfGame copy(slot, id);
+  copy.make();
+  copy.tellIfFailed();
 }
 
 bool DayCopies::dropOldestSaves(const fs::path& folderOfSaves) {

@@ -7,9 +7,22 @@ namespace Tolvaran {
 // save lies over the old one. So that stays for some days in "BeforeMods" beside the saves, below the day's date.
 struct DayCopies {
   static void keepRecords();  // of the player, as they stood before the day's first scripts ran
-  static void keepSaves(const SlotSaves& slot, int64_t id);  // as they stood before the day's first save of this game
+  static void keepSaves(const std::filesystem::path& slot, int64_t id);  // as they stood before the day's first save
   // The oldest day's saves, if a new one has no room. Whether there were any. On any thread.
   static bool dropOldestSaves(const std::filesystem::path& folderOfSaves);
+
+  // The same for whoever can't wait, as large games take a moment.
+  class OfGame {
+   public:
+    OfGame(const std::filesystem::path& slot, int64_t id);
+    void make();  // on any thread
+    void tellIfFailed() const;
+
+   private:
+    std::filesystem::path folderOfSaves_, today_, kept_;
+    std::vector<std::string> files_;  // none if they are kept already
+    std::optional<std::runtime_error> failure_;
+  };
 };
 
 }  // namespace Tolvaran

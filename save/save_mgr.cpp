@@ -204,8 +204,7 @@ Ref<SaveHead> SaveMgr::makeHead(bool isNew, const Str& file, int auto_, g_emGame
   const bool isLast = isNew && file.sv().ends_with(ownText("_结局").sv());
   head->F = isLast && World::Instance && World::Instance->GetFlag(g_emWorldFlag::FinaleFinish) > 0;
   // The oldest saves of a slot are told by it, so it grows with each, whatever the clock says.
-  const SlotSaves slot(place->id);
-  head->SaveTicks = std::max(ticksOf(Machine::now()), slot.newest() + 1);
+  head->SaveTicks = std::max(ticksOf(Machine::now()), SlotSaves(place->id).newest() + 1);
   head->file = place->name;
   head->Type = place->automatic;
   head->Lost = lost_;
@@ -214,7 +213,6 @@ Ref<SaveHead> SaveMgr::makeHead(bool isNew, const Str& file, int auto_, g_emGame
     modsSince({}, playedWith_);
   }
   head->PlayedWith = playedWith_.copy();
-  DayCopies::keepSaves(slot, place->id);
   fs::create_directories(slotFolder(place->id).str());
   return head;
 }
@@ -235,6 +233,7 @@ Ref<SaveHead> SaveMgr::Save(const Str& js, bool isNew, const Str& file, int auto
   Ref head = makeHead(isNew, file, auto_, mode, newSaveId);
   if (!head) return nullptr;
   head->C1 = GameUlt::getMD5ByHashAlgorithm(js);
+  DayCopies::keepSaves(slotFolder(head->SaveID).str(), head->SaveID);
   Writer(*head).write((GameUlt::SaveHeadText(head) + js).str(), head->C1);
   noteWritten(*head, isNew || isBeginSave);
   return head;
@@ -246,6 +245,7 @@ Task<Ref<SaveHead>> SaveMgr::SaveOnThread(std::string js, bool isNew, Str file, 
   Ref<SaveMgr> keep = this;
   Ref<SaveHead> head = makeHead(isNew, file, auto_, mode, newSaveId);
   if (!head) co_return nullptr;
+  DayCopies::OfGame before(slotFolder(head->SaveID).str(), head->SaveID);
   const Writer writer(*head);
   WaitForAsyncOperation<std::string> digesting([&js](const std::stop_token&) { return utf16Digest(js); });
   co_await Until([&] { return !digesting.keepWaiting(); });
@@ -253,10 +253,12 @@ Task<Ref<SaveHead>> SaveMgr::SaveOnThread(std::string js, bool isNew, Str file, 
   head->C1 = digesting.Result();
   const std::string headText = GameUlt::SaveHeadText(head).str();
   WaitForAsyncOperation<bool> writing([&](const std::stop_token&) {
+    before.make();
     writer.write(headText + js, head->C1);
     return true;
   });
   co_await Until([&] { return !writing.keepWaiting(); });
+  before.tellIfFailed();
   if (!writing.Success() || Instance != this) co_return nullptr;
   noteWritten(*head, isNew || isBeginSave);
   co_return head;

@@ -13,6 +13,8 @@
 #include "core/files/script_reach.h"
 #include "core/script/faults.h"
 #include "core/state/raised.h"
+#include "core/text/date.h"
+#include "core/time/machine.h"
 #include "core/time/ticks.h"
 #include "engine/app/preferences.h"
 #include "game/enums/game_mode.h"
@@ -26,6 +28,7 @@
 #include "save/save_map_helper.h"
 #include "save/seven_zip_helper.h"
 #include "save/slot_saves.h"
+#include "tests/support/run_task.h"
 
 using namespace Tolvaran;
 namespace fs = std::filesystem;
@@ -265,6 +268,35 @@ TEST_F(Saves, HaveThePictureOfTheirOwnMapOrNone) {
   EXPECT_EQ(saveAs(-2), "none");
   Stage::Set(nullptr);
   watch->set_CoroutineTip({});
+}
+
+// It is made on the thread that writes, where nobody can be told of anything.
+TEST_F(Saves, AreWrittenEvenIfTheDaysCopyFails) {
+  struct Heard : Stage {
+    void ShowTip(const Str& text) override { tip = text; }
+    Str tip;
+  };
+  Ref stage = new Heard;
+  Stage::Set(stage);
+  const std::string copies = GFileUtil::GetSaveFolder() + "/BeforeMods";
+  save("main", true);
+  auto saveAgain = []() -> Task<> {
+    co_await SaveMgr::Instance->SaveOnThread(R"({"Finished":[4]})", false, "main", 0, g_emGameMode::Normal, 0, false);
+  };
+  fs::remove_all(copies);
+  writeFile(copies, "in its place");
+  runTask(saveAgain());
+  EXPECT_EQ(load()->Finished.Count(), 1);
+  EXPECT_NE(stage->tip.sv().find(copies), std::string::npos);
+
+  fs::remove(copies);
+  stage->tip = {};
+  const auto former = readFile(file());
+  runTask(saveAgain());
+  const std::string kept = copies + formatDate(Machine::now(), "/yyyy-MM-dd/") + std::to_string(watch->LoadFileID);
+  EXPECT_EQ(readFile(kept + "/main.save"), former);
+  EXPECT_TRUE(stage->tip.empty());
+  Stage::Set(nullptr);
 }
 
 TEST_F(Saves, NamesDontLeaveTheirSlot) {
