@@ -158,6 +158,20 @@ static void tellOfSharedNumbers(const DefsLoader::Rows& rows) {
   }
 }
 
+void forEachWorded(const std::string& file, const std::function<void(const DefsLoader::TabRow&, const Worded&)>& use) {
+  const DefsLoader::Table words = ModFiles::OpenTableLanguage(file);
+  std::unordered_map<std::string, int> places;
+  for (int row = DefsLoader::FirstRow; words && row <= words->Row(); ++row)
+    places[words->GetValue<std::string>(row, "ID", {})] = row;
+  forEachRow(DefsLoader::LoadUntranslated(file), [&](auto& row) {
+    const auto place = places.find(row["ID"].str());
+    use(row, [&](const char* column) {
+      const Str text = place == places.end() ? Str() : words->GetValue<Str>(place->second, column, {});
+      return text.empty() ? row[column] : text;
+    });
+  });
+}
+
 DefsLoader::Rows DefsLoader::LoadTabFolder(std::string_view folder, int startrow) {
   Rows rows(startrow);
   ModsMgr::Instance->LoadTable(folder, [&](Table table, const Str& flag, const std::string& file) {

@@ -22,6 +22,11 @@ void forEachRow(const DefsLoader::Rows& rows, const F& f) {
       f(row);
     } catch (const std::exception& e) { reportBadRow(row, e.what()); }
 }
+// use(row, worded) for each row of the game's own table. worded("Name") is in the player's language: a translation only
+// words the rows, by their "ID".
+using Worded = std::function<Str(const char* column)>;
+void forEachWorded(const std::string& file, const std::function<void(const DefsLoader::TabRow&, const Worded&)>& use);
+
 template <class T>
 Ref<T> readRow(const DefsLoader::TabRow& row) {
   Ref<T> made = new T;

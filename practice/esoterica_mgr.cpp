@@ -1,18 +1,17 @@
 #include "practice/esoterica_mgr.h"
 
 #include "assets/tf_mgr.h"
-#include "core/files/tab_table.h"
 #include "core/log/log.h"
 #include "core/script/given_names.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "defs/stand_ins.h"
+#include "defs/table_rows.h"
 #include "fight/fight_mgr.h"
 #include "fight/fight_skil_template.h"
 #include "game/define/game_define.h"
 #include "game/load_defs.h"
 #include "mods/made_by_player.h"
-#include "mods/mod_files.h"
 #include "npc/npc.h"
 #include "practice/cang_jing_ge_mgr.h"
 #include "practice/enums/esoterica_unit_kind.h"
@@ -26,7 +25,6 @@ namespace Tolvaran {
 using Element = g_emElementKind;
 
 constexpr const char* LOST = StandIn::Art;
-constexpr const char* TEMPLATES = "Settings/Esoterica/EsotericaLables.txt";
 
 // --- Templates ---
 
@@ -36,18 +34,17 @@ static List<T> listOf(const Str& text, const char* separator) {
   return {parts.begin(), parts.end()};
 }
 
-static Ref<EsotericaTemplateData> readTemplate(const KTabObject& table, int row, const Str& id) {
-  auto text = [&](const char* column) { return table.GetValue<Str>(row, column, ""); };
+static Ref<EsotericaTemplateData> readTemplate(const DefsLoader::TabRow& row, const Worded& worded) {
   auto made = make<EsotericaTemplateData>();
-  made->Name = "_" + id;
-  made->Type = toValue<g_emEsotericaType>(text("Type"), {});
-  made->Kind = toValue<g_emEsotericaUnitKind>(text("Kind"), {});
-  made->GLevel = toValue<g_emGongStageLevel>(text("GLevel"), {});
-  made->PName = text("Name");
-  made->IsAddv = table.GetValue<int>(row, "IsAddV", 0) > 0;
-  made->set_Desc(text("Desc"));
-  made->MidNames = listOf(text("MidName"), ",");
-  if (Str values = text("Value"); !values.empty()) made->Values = listOf<float>(values, "|");
+  made->Name = "_" + row["ID"];
+  made->Type = toValue<g_emEsotericaType>(row["Type"], {});
+  made->Kind = toValue<g_emEsotericaUnitKind>(row["Kind"], {});
+  made->GLevel = toValue<g_emGongStageLevel>(row["GLevel"], {});
+  made->PName = row["Name"];
+  made->IsAddv = row.Get<int>("IsAddV") > 0;
+  made->set_Desc(worded("Desc"));
+  made->MidNames = listOf(worded("MidName"), ",");
+  if (Str values = row["Value"]; !values.empty()) made->Values = listOf<float>(values, "|");
   made->StarLevel = -1;
   made->Hide = made->MyTreasure = made->GodSoulCount = made->Level = 0;
   made->Exp = 500;
@@ -60,29 +57,13 @@ void EsotericaMgr::InitTemplates() {
   if (!needsLoading(m_mapTemplates)) return;
   m_mapTemplates = Dict<Str, Ref<EsotericaTemplateData>>::make();
   m_mapTemplateTypeLink = Dict<g_emEsotericaType, List<Str>>::make();
-  auto eachRow = [](const KTabObject* table, auto use) {
-    for (int row = 3; table && row <= table->Row(); ++row) {
-      Str id = table->GetValue<Str>(row, "ID", "");
-      if (id.empty()) continue;
-      try {
-        use(*table, row, id);
-      } catch (const std::exception& e) { KLog::Err("{0}\nROW:{1}\n{2}", TEMPLATES, row, e.what()); }
-    }
-  };
-  auto table = KTabReader::Open(TEMPLATES);
-  eachRow(table ? &*table : nullptr, [](const KTabObject& table, int row, const Str& id) {
-    auto made = readTemplate(table, row, id);
+  forEachWorded("Settings/Esoterica/EsotericaLables.txt", [](const DefsLoader::TabRow& row, const Worded& worded) {
+    if (row["ID"].empty()) return;
+    auto made = readTemplate(row, worded);
     m_mapTemplates[made->Name] = made;
     auto& names = m_mapTemplateTypeLink[made->Type];
     if (names.isNull()) names = List<Str>::make();
     names.Add(made->Name);
-  });
-  auto translated = ModFiles::OpenTableLanguage(TEMPLATES);
-  eachRow(translated.get(), [](const KTabObject& table, int row, const Str& id) {
-    EsotericaTemplateData* known = m_mapTemplates.get("_" + id);
-    if (!known) return;
-    known->set_Desc(table.GetValue<Str>(row, "Desc", known->get_Desc()));
-    if (Str names = table.GetValue<Str>(row, "MidName", ""); !names.empty()) known->MidNames = listOf(names, ",");
   });
 }
 

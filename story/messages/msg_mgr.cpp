@@ -4,7 +4,7 @@
 #include "core/text/convert.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
-#include "defs/defs_loader.h"
+#include "defs/table_rows.h"
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
@@ -12,7 +12,6 @@
 #include "game/game_watch.h"
 #include "game/main_manager.h"
 #include "game/stage/stage.h"
-#include "mods/mod_files.h"
 #include "npc/npc.h"
 #include "things/thing_mgr.h"
 
@@ -31,13 +30,12 @@ Str MsgMgr::MsgData::GetDesc(bool desc) const {
 }
 
 void MsgMgr::InitDef() {
-  constexpr const char* File = "Settings/Ui/NpcUIEvent.txt";
   mapMsgDefs = Dict<int, Ref<MsgDef>>::make();
-  for (auto row : DefsLoader::LoadUntranslated(File)) {
+  forEachWorded("Settings/Ui/NpcUIEvent.txt", [this](const DefsLoader::TabRow& row, const Worded& worded) {
     auto def = make<MsgDef>();
     def->ID = row.Get<int>("ID");
-    def->Title = row["Title"];
-    def->Desc = row["Desc"];
+    def->Title = worded("Title");
+    def->Desc = worded("Desc");
     def->Type = row["Type"].empty() ? Str(std::to_string(def->ID)) : Str(row["Type"]);
     def->InPlaceOf = row["InPlaceOf"];
     def->Kind = row.Get<int>("Kind");
@@ -46,14 +44,7 @@ void MsgMgr::InitDef() {
     def->Pop = row.Get<int>("Pop") > 0;
     def->Alone = row.Get<int>("Alone") > 0;
     if (def->ID != 0) mapMsgDefs[def->ID] = def;
-  }
-  auto translated = ModFiles::OpenTableLanguage(File);
-  for (int row = DefsLoader::FirstRow; translated && row <= translated->Row(); ++row) {
-    MsgDef* def = mapMsgDefs.get(translated->GetValue<int>(row, "ID", 0));
-    if (!def) continue;
-    def->Title = translated->GetValue<Str>(row, "Title", def->Title);
-    def->Desc = translated->GetValue<Str>(row, "Desc", def->Desc);
-  }
+  });
 }
 
 MsgMgr::MsgDef* MsgMgr::GetMsgDef(int id) {

@@ -54,24 +54,18 @@ void AchievementMgr::Init() {
   KindAchievements.Clear();
   KindDefs.Clear();
   // What achievements ask for comes from the game's own table; mods and languages only name them.
-  DefsLoader::Rows rows = DefsLoader::LoadUntranslated(Table), texts(DefsLoader::FirstRow);
-  if (rows.empty()) return KLog::Err("Init==>tab为null");
-  forEachRow(rows, [&](auto& row) {
+  forEachWorded(Table, [&](const DefsLoader::TabRow& row, const Worded& worded) {
     auto data = readRow<AchievementData>(row);
     if (data->ID <= 0) return;
+    data->Name = worded("Name");
+    data->Desc = worded("Desc");
     data->UnLock = records().GetInt(flagOf(data->ID)) == 1;
     Achievements[data->ID] = data;
     auto all = KindAchievements.get(int(data->Event));
     if (!all) KindAchievements[int(data->Event)] = all = List<Ref<AchievementData>>::make();
     all.Add(data);
   });
-  if (auto table = ModFiles::OpenTableLanguage(Table)) texts.add(table, nullptr);
-  forEachRow(texts, [&](auto& row) {
-    AchievementData* data = GetAchievementData(row.template Get<int>("ID"));
-    if (!data) return;
-    data->Name = row.template Get<Str>("Name", data->Name);
-    data->Desc = row.template Get<Str>("Desc", data->Desc);
-  });
+  if (Achievements.empty()) return KLog::Err("Init==>tab为null");
   Dict<Str, Ref<AchievementKindCountDef>> defs;
   DefsLoader::LoadXmlInheritDefs<AchievementKindCountDefs>("Settings/Achievement", defs);
   for (auto& [name, def] : defs) KindDefs[def->Kind] = def;

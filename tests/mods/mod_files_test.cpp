@@ -272,12 +272,13 @@ TEST_F(Sources, AModThatIsOffChangesNoNumbers) {
 
 TEST_F(Sources, ATranslationOnlyWordsTheKeys) {
   put("Sources/On/" + ModFiles::languagePath("Settings/Input/InputSetting.txt"),
-      "ID\tName\tInitialKey1\n\t\t\nQuickSave\tRing the bell\tK\n");
+      "ID\tName\tInitialKey1\n\t\t\nQuickSave\tRing the bell\tK\nSpeedN\t\t\n");
   const auto input = make<InputMgr>();
   input->Init();
   const InputKeyData* binding = input->GetInputKeyData("QuickSave");
   EXPECT_EQ(binding->_Name, "Ring the bell");
   EXPECT_EQ(binding->_NewKey1.last(), Engine::KeyCode::S);
+  EXPECT_EQ(input->GetInputKeyData("SpeedN")->_Name, "加快速度") << "a text that it lacks";
   input->Destroy();
 }
 

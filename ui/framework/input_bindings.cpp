@@ -3,10 +3,9 @@
 #include "core/files/script_reach.h"
 #include "core/log/log.h"
 #include "core/text/string_util.h"
-#include "defs/defs_loader.h"
+#include "defs/table_rows.h"
 #include "game/kinds_of_game.h"
 #include "mods/mod_faults.h"
-#include "mods/mod_files.h"
 #include "save/globle_data_mgr.h"
 #include "ui/framework/input_mgr.h"
 
@@ -67,25 +66,17 @@ void InputMgr::InitMessageAttribute() {
   m_InputKeyDicForType.Clear();
   bool rpg = inAdventure();
   auto file = rpg ? "Settings/RPG/RPGInput/RPG_InputSetting.txt" : "Settings/Input/InputSetting.txt";
-  // A translation only words them: what the player sets would stay when it is gone.
-  const auto words = ModFiles::OpenTableLanguage(file);
-  std::map<Str, int> worded;
-  for (int row = DefsLoader::FirstRow; words && row <= words->Row(); ++row)
-    worded[words->GetValue<Str>(row, "ID", {})] = row;
-  for (auto row : DefsLoader::LoadUntranslated(file)) try {
-      Str id = row["ID"];
-      if (id.empty()) continue;
-      const auto text = [&](const char* column) {
-        const auto found = worded.find(id);
-        return found == worded.end() ? Str(row[column]) : words->GetValue<Str>(found->second, column, row[column]);
-      };
-      auto binding = bindingOf(id, text("Name"), text("Type"), namesIn(row["InitialKey1"]), namesIn(row["InitialKey2"]),
-                               namesIn(row["IgnoreCombinationkeys"]));
-      binding->_Des = text("Des");
-      binding->_Lock = row.Get<int>("Lock") > 0;
-      RemoveInputKeyData(id);
-      add(binding);
-    } catch (const std::exception& e) { KLog::Err("Input/InputSetting.txt\nROW:{0}\n{1}", row.Row(), e.what()); }
+  // The keys are the game's in each language: what the player sets would stay when that is gone.
+  forEachWorded(file, [this](const DefsLoader::TabRow& row, const Worded& worded) {
+    Str id = row["ID"];
+    if (id.empty()) return;
+    auto binding = bindingOf(id, worded("Name"), worded("Type"), namesIn(row["InitialKey1"]),
+                             namesIn(row["InitialKey2"]), namesIn(row["IgnoreCombinationkeys"]));
+    binding->_Des = worded("Des");
+    binding->_Lock = row.Get<int>("Lock") > 0;
+    RemoveInputKeyData(id);
+    add(binding);
+  });
   if (rpg) return;
   auto beside = GetInputKeyData("Attack");  // their groups are translated with the table
   Str group = beside ? beside->_Type : TFMgr::Get("角色");
