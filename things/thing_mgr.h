@@ -24,6 +24,7 @@ class PlantThing;
 class RewardInfo;
 class SpaceThing;
 class SpecialNamesDatas;
+class TextName;
 class Thing;
 class ThingDef;
 class ThingDefBuildScale;
@@ -321,7 +322,7 @@ class ThingMgr : public IManagerModule {
   int jobIndex_ = -1;
   float jobTime_ = 0, lastJobTime_ = 0.2f;
   int jobRound_ = 0;
-  List<Str> fabaoPrefix_, fabaoMiddle_;
+  Ref<TextName> fabaoPrefix_, fabaoMiddle_;
   int plainId_ = 0;  // of the last plain plant that came back
 };
 

@@ -3,7 +3,6 @@
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
-#include "defs/defs_loader.h"
 #include "defs/enums/element_kind.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
@@ -11,8 +10,7 @@
 #include "map/enums/season.h"
 #include "npc/enums/prestige_rank.h"
 #include "npc/population/noted_lists.h"
-#include "practice/practice_mgr.h"
-#include "practice/random_gongs/random_gong_mgr.h"
+#include "practice/random_gongs/text_name.h"
 #include "things/buildings/fengshui_item_special.h"
 #include "things/enums/room_kind.h"
 #include "things/item_thing.h"
@@ -159,29 +157,21 @@ List<int> ThingMgr::RandomFengshuiItemSpecial(Dwy::GRandom* random, int count, g
 
 // --- Names of treasures ---
 
-// The rows of a table, each a list of words. The first word of a row is never drawn.
-static Str word(List<Str>& rows, const char* file, int row, GMathUtl::RandomType t) {
-  if (!rows)
-    for (auto line : DefsLoader::LoadTab(file, 1)) rows.Add(line[1]);
-  if (row > rows.Count()) return {};
-  auto words = List<Str>::make();
-  for (auto word : splitText(rows[row - 1], ",")) words.Add(word);
-  if (NotedLists::inUse)
-    words = PracticeMgr::Instance->RGongMgr->asKnown(formatText("{0} {1}", file, row), words, /*labels=*/1);
-  return words.Count() < 2 ? words[0] : words[World::RandomRange(1, words.Count(), t)];
-}
-
 Str ThingMgr::RandomFabaoName(ItemThing* item, std::optional<g_emPrestigeRank> rank) {
   constexpr auto stream = RandomType::emMakeFabao;
+  if (!fabaoPrefix_) {
+    fabaoPrefix_ = new TextName("Settings/Display/FabaoName/Prefix.txt", stream);
+    fabaoMiddle_ = new TextName("Settings/Display/FabaoName/Mid.txt", stream);
+  }
   int row = 1;
   if (auto kind = item->get_ElementKind(); kind != g_emElementKind::None && World::RandomRate(0.8f))
     row = int(kind) + 1;
-  Str prefix = word(fabaoPrefix_, "Settings/Display/FabaoName/Prefix.txt", row, stream);
+  Str prefix = fabaoPrefix_->any(row - 1, stream);
   row = World::RandomRange(1, 4, stream);
   if (rank == g_emPrestigeRank::None) row = 1;
   if (rank && *rank > g_emPrestigeRank::Rank0) row = 2;
   if (rank && *rank < g_emPrestigeRank::Rank01) row = 3;
-  Str middle = word(fabaoMiddle_, "Settings/Display/FabaoName/Mid.txt", row, stream);
+  Str middle = fabaoMiddle_->any(row - 1, stream);
   auto suffixes = splitText(item->def->Item->FabaoSuffix, ",");
   Str suffix = TFMgr::Get(trimmed(suffixes[World::RandomRange(0, int(suffixes.size()), stream)]));
   Str blank = TFMgr::Instance->get_SpaceConnectStr();
