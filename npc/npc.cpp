@@ -5,6 +5,7 @@
 #include "core/text/name_hash.h"
 #include "defs/enums/enemy_type.h"
 #include "defs/enums/fabao_even_type.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
 #include "defs/fun_def.h"
 #include "defs/stand_ins.h"
@@ -570,6 +571,9 @@ Npc* Npc::byId(int id) { return id > 0 ? as<Npc>(ThingMgr::Instance->FindThingBy
 Npc* wholeOf(Npc* npc) { return npc && npc->get_IsPart() ? Npc::byId(npc->ParentID) : npc; }
 
 bool Npc::isFighting() const { return FightBody && FightBody->IsFighting; }
+bool Npc::get_IsSeen() const {
+  return !get_InDark() || isFighting() || HasSpecialFlag(g_emNpcSpecailFlag::FLAG_OVERLAYFOG);
+}
 
 }  // namespace Tolvaran
 

@@ -530,6 +530,7 @@ class Npc : public Thing {
   float GetFightDriverStageTime(const Str& name = {});
   bool get_IsPassiveAttacker() const;
   bool get_IsWarningAttacker();
+  bool get_IsSeen() const;  // in the light, in a fight, or shown above the fog
   bool get_AttackWhenInCastFabao() const { return get_IsEliteEnemy() || get_IsLingShou(); }
   bool get_IsAbsorbLing() const { return get_IsPlayerThing() || get_IsEliteEnemy(); }
   void AddNoLimitEnemyModifier();

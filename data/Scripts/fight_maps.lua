@@ -242,9 +242,7 @@ end
 -- On every map: whoever falls is named, and how many can still fight. Of the enemies only those whom the player sees:
 -- others may still lie in wait in the dark.
 
-local function isSeenEnemy(npc)
-  return npc.IsEnemyThing and (not npc.InDark or npc.FightBody.IsFighting or npc.IsWarningAttacker)
-end
+local function isSeenEnemy(npc) return npc.IsEnemyThing and (npc.IsSeen or npc.IsWarningAttacker) end
 
 local function report(visit, npc, killer)
   visit.fallen = visit.fallen or {}

@@ -6,7 +6,6 @@
 #include "core/text/name_order.h"
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/npc_race_type.h"
-#include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/plant_kind.h"
 #include "defs/enums/thing_type.h"
 #include "defs/item_data.h"
@@ -49,14 +48,10 @@ bool oneOf(T value, std::initializer_list<std::type_identity_t<T>> values) {
   return std::ranges::count(values, value);
 }
 
-bool isLit(Npc* npc) {
-  return !npc->get_InDark() || npc->isFighting() || npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_OVERLAYFOG);
-}
-
 bool canSee(Npc* npc) {
   if (!npc->IsValid || !npc->AtG || npc->get_IsBoss() || !npc->get_IsSelectAble()) return false;
   if (npc->get_Race()->Name == StandIn::Usual) return false;  // the player was told that it is lost
-  return npc->get_IsAlly() || npc->get_IsWarningAttacker() || isLit(npc);
+  return npc->get_IsAlly() || npc->get_IsWarningAttacker() || npc->get_IsSeen();
 }
 
 std::optional<ThingSearch::Kind> kindOf(Npc* npc) {
@@ -64,7 +59,7 @@ std::optional<ThingSearch::Kind> kindOf(Npc* npc) {
   if (zhen && zhen->coreNpc == npc && !zhen->IsNodeNpcBroken(npc->ID)) return {};
   const bool isOurBeast = npc->get_IsLingShou() && npc->get_IsPlayerThing();
   if (npc->get_RaceType() == g_emNpcRaceType::Animal && !isOurBeast && !npc->get_IsPart()) {
-    if (!isLit(npc) && !npc->get_IsPlayerThing()) return {};
+    if (!npc->get_IsSeen() && !npc->get_IsPlayerThing()) return {};
     return npc->get_IsEliteEnemy() ? ThingSearch::EliteEnemy : Animal;
   }
   if (npc->Camp == g_emFightCamp::Friend || npc->get_IsVistor()) return Visitor;
