@@ -38,8 +38,8 @@ static Str filled(const Str& text, const List<Value>& arguments) {
 
 Str TFMgr::Get(const Str& text, const List<Value>& arguments) { return filled(Get(text), arguments); }
 
-// Questions in the words of the language's own dictionaries, and whether such a one is being read
-static Dict<Str, Str> ownQuestions = Dict<Str, Str>::make();
+// The words of the language's own dictionaries, and whether such a one is being read
+static Dict<Str, Str> ownWords = Dict<Str, Str>::make();
 static bool readsOwn = false;
 
 // With these the names of some saves end.
@@ -52,14 +52,10 @@ static bool canEndFileName(std::string_view text) {
 
 static bool has(const Str& text, const char* word) { return text.sv().find(word) != std::string_view::npos; }
 static bool isQuestion(const Str& text) { return has(text, "？") || text == "是否确定退出游戏" || has(text, "丢失"); }
-static bool tellsSavesApart(const Str& text) {
-  return text == "存档名:{0}" || text == "最后修改时间:{0}" || text == "yyyy年MM月dd日HH:mm:ss";
-}
 
 static void noteOwn(const Str& text, const Str& translation) {
-  if (readsOwn && !ScriptActs::now() &&
-      (endsFileNames(text) ? canEndFileName(translation.sv()) : isQuestion(text) || tellsSavesApart(text)))
-    ownQuestions[text] = translation;
+  if (readsOwn && !ScriptActs::now() && (!endsFileNames(text) || canEndFileName(translation.sv())))
+    ownWords[text] = translation;
 }
 
 // Each of the game's own texts has its English, whatever the language in use.
@@ -79,7 +75,7 @@ static const std::unordered_map<std::string, Str>& englishOfGame() {
 Str ownText(const Str& question, const List<Value>& arguments) {
   const auto fill = [&](const Str& text) { return arguments.empty() ? text : filled(text, arguments); };
   const LanguageDef* language = TFMgr::Instance->CurDef;
-  if (!language || language->FromMod.empty()) return fill(ownQuestions.get(question, question));
+  if (!language || language->FromMod.empty()) return fill(ownWords.get(question, question));
   const auto english = englishOfGame().find(question.str());
   const Str own = fill(english == englishOfGame().end() ? question : english->second), theirs = TFMgr::Get(question);
   // The own words come first: below long ones they would be out of sight.
