@@ -4,7 +4,7 @@ local waits = {}
 local log, RuntimeVar = CS.Tolvaran.WorldLuaHelper(), CS.Tolvaran.RuntimeVar
 local apart = apart or pcall  -- mods that load this file once more get none of these
 local modAtWork, runFor = MOD_AT_WORK or function() end, RUN_FOR or function() end
-local writtenBy, calledModule = WRITTEN_BY or function() return {} end, GameMain.CalledModule
+local writtenBy, moduleIn = WRITTEN_BY or function() return {} end, GameMain.CalledModule
 local Day = 600
 
 -- What a waiting script adds counts for the first script of its chain, and for the file that began it. A script that
@@ -19,7 +19,11 @@ local ofSave = {}
 local MostLetters = 10000000
 local letters, allLetters = {}, 0
 
-local AfterTrespass = "CS.Tolvaran.FightMapMgr.Instance:NoOpenBorderAttack()"  -- the game's, though in no file
+local AfterTrespass = "CS.Tolvaran.FightMapMgr.Instance:NoOpenBorderAttack()"
+local function calledModule(text)
+  if text == AfterTrespass then return nil, nil, true end  -- the game's, though no module has it
+  return moduleIn(text)
+end
 
 -- What a repair lets wait ends where the service that it came from is no longer used.
 local OfRepairs = "repairs from "
@@ -117,7 +121,7 @@ function Waiting:OnStep(dt)
     elseif script then
       asking, RuntimeVar.Var.SetsAnew = wait, wait.isOfStart == true
       -- The game lets only calls of its own modules wait. Anything else is a mod's, whether that is known or not.
-      local isGames = wait.mod == "" and (isOfGame or wait.text == AfterTrespass)
+      local isGames = wait.mod == "" and isOfGame
       runFor(wait.text, wait.isSure and wait.mod or "", isGames)
       well, problem, isRetired = apart(script)
       runFor("", "", false)
@@ -162,7 +166,7 @@ local function withoutMods(all, authors)
   local ofGame, kept, dropped = {}, {}, {}
   for _, wait in ipairs(all) do
     local name, _, isOfGame = calledModule(wait.text)
-    local list = (isOfGame or wait.text == AfterTrespass) and ofGame or (name or authors[wait.text]) and kept or dropped
+    local list = isOfGame and ofGame or (name or authors[wait.text]) and kept or dropped
     list[#list + 1] = wait
   end
   if #ofGame > MostOfGame then table.sort(ofGame, function(a, b) return a.left < b.left end) end
