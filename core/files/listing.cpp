@@ -20,6 +20,8 @@ std::vector<fs::directory_entry> entriesIn(const fs::path& folder) {
   return entries;
 }
 
+bool isHidden(const fs::path& name) { return name != "." && name.string().starts_with('.'); }
+
 std::vector<std::string> filesBelow(const fs::path& folder) {
   std::vector<std::string> files;
   std::vector<fs::path> waiting{folder};
@@ -27,7 +29,7 @@ std::vector<std::string> filesBelow(const fs::path& folder) {
     const fs::path next = std::move(waiting.back());
     waiting.pop_back();
     for (auto& entry : entriesIn(next)) {
-      if (entry.path().filename().string().starts_with('.')) continue;
+      if (isHidden(entry.path().filename())) continue;
       std::error_code none;
       if (entry.is_directory(none) && !entry.is_symlink(none))
         waiting.push_back(entry.path());

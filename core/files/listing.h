@@ -8,6 +8,7 @@
 namespace Tolvaran {
 
 std::vector<std::filesystem::directory_entry> entriesIn(const std::filesystem::path& folder);
+bool isHidden(const std::filesystem::path& name);  // of a file or folder
 
 // Files only, with those of the folders inside, in the order of their names. No link to a folder is followed, and what
 // is hidden, such as the notes that a Mac puts beside each file, doesn't count.

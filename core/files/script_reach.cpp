@@ -75,8 +75,6 @@ bool isBesideSettings(const fs::path& place) {
 
 }  // namespace
 
-bool isHidden(const fs::path& name) { return name != "." && name.string().starts_with('.'); }
-
 static std::string extensionOf(const fs::path& file) { return lowerCase(file.extension().string()); }
 
 bool isReadAsText(const fs::path& file) {

@@ -56,7 +56,6 @@ std::string readableForMods(std::string path);
 // Scripts get the text of no other file: whether a mod has changed is told by these. Others come and go, such as an
 // editor's copies, and what is hidden.
 bool isReadAsText(const std::filesystem::path& file);
-bool isHidden(const std::filesystem::path& name);      // of a file or folder
 bool isNoteOfMod(const std::filesystem::path& inMod);  // README.txt and the like, beside the mod's folders
 
 // Where a path leads. Links are followed step by step: ".." behind a link leaves the place that it points to.
