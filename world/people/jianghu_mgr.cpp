@@ -31,7 +31,7 @@ void JianghuMgr::Save(SL_GAME* data) {
   saved->UnLockClues = UnLockClues;
   saved->UnLockSecretDatas = UnLockSecrets;
   saved->NewStory = NewStory;
-  noteNames(/*withoutMods=*/false);
+  noteLists(/*withoutMods=*/false);
   saved->NameLists = noted_.names;
   saved->ItemRates = noted_.itemRates;
   data->Jianghu = saved;
@@ -47,7 +47,7 @@ void JianghuMgr::Load(SL_GAME* data) {
   if (saved.NameLists) noted_.names = saved.NameLists;
   if (saved.ItemRates) noted_.itemRates = saved.ItemRates;
   // Older games have none, and a mod may be on for one evening.
-  noteNames(/*withoutMods=*/true);
+  noteLists(/*withoutMods=*/true);
   recheckSecretAchievent = true;
 }
 

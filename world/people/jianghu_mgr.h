@@ -124,7 +124,7 @@ class JianghuMgr : public IManagerModule {
   JianghuNpcDef* templateOf(int lseed) const;
   Ref<JianghuNpcDef> identityOf(int lseed) const;
   const List<Str>& namesFor(const Str& race, g_emNpcSex sex, bool family, bool withoutMods = false) const;
-  void noteNames(bool withoutMods) const;
+  void noteLists(bool withoutMods) const;
   Str drawItem(int leastRate, int mostRate) const;
   List<Str> drawItems(int leastRate, int mostRate, const List<Str>& but) const;
   List<Ref<DropItemData>> drawTreasures(int count, int stage) const;

@@ -172,7 +172,7 @@ const List<Str>& JianghuMgr::namesFor(const Str& race, g_emNpcSex sex, bool fami
 
 void JianghuMgr::keepLists(const JianghuMgr& home) { noted_ = home.noted_; }
 
-void JianghuMgr::noteNames(bool withoutMods) const {
+void JianghuMgr::noteLists(bool withoutMods) const {
   for (auto& race : NpcMgr::m_mapRaceDefs.Keys())
     for (g_emNpcSex sex : {g_emNpcSex::Male, g_emNpcSex::Female})
       for (bool family : {true, false})
