@@ -40,6 +40,7 @@ enum class g_emNpcSpecailFlag;
 enum class g_emPathEndMode;
 enum class g_emThingType;
 enum class g_emTileMapType;
+enum class ThingStepRes;
 
 // Why things of one kind may not lie in one stack: bits of Thing::NoStackFlag.
 class NoStackFlagDef : public Object {
@@ -449,6 +450,7 @@ class Thing : public SLClassDataAddion<SL_Thing> {
   template <class T>
   void RemoveStep();
   void RemoveAllStep();
+  HIDDEN ThingStepRes stepAttachedAt(int place, float dt);  // it takes its turn, and leaves if it is over
 
   // --- Buttons that scripts add to its panel ---
   int GetLuaBtnCount() const { return savebtns.Count() + nosavebtns.Count(); }

@@ -19,7 +19,6 @@
 #include "npc/mind/npc_relation.h"
 #include "npc/npc.h"
 #include "things/crowd.h"
-#include "things/steps/turn.h"
 #include "things/thing_mgr.h"
 #include "work/orders/command_mgr.h"
 
@@ -45,7 +44,7 @@ static void stepHold(Npc* npc, float dt) {
   takeTurn(npc, [&] {
     auto& steps = npc->m_listStep;
     for (int i = steps.Count() - 1; i >= 0; --i)
-      if (i < steps.Count() && as<Hold>(steps[i])) stepAttachedAt(*npc, i, dt);
+      if (i < steps.Count() && as<Hold>(steps[i])) npc->stepAttachedAt(i, dt);
   });
 }
 

@@ -41,7 +41,6 @@
 #include "things/plants/plant_thing.h"
 #include "things/player_news.h"
 #include "things/spirits/tong_ling_mgr.h"
-#include "things/steps/turn.h"
 #include "things/thing.h"
 #include "things/thing_class_base.h"
 #include "things/thing_mgr.h"
@@ -86,23 +85,23 @@ void Thing::considerSpirit() {
   if (ThingType == g_emThingType::Building && !as<BuildingThing>(this)->IsVirtualBuilding) consider(mgr.buildid);
 }
 
-ThingStepRes stepAttachedAt(Thing& thing, int place, float dt) {
-  auto& steps = thing.m_listStep;
+ThingStepRes Thing::stepAttachedAt(int place, float dt) {
+  auto& steps = m_listStep;
   Ref<ThingStepBase> step = steps[place];
-  const ThingStepRes answer = step->Step(&thing, dt);
+  const ThingStepRes answer = step->Step(this, dt);
   if (answer != ThingStepRes::emDestroySelf) return answer;
-  step->Leave(&thing);
+  step->Leave(this);
   // Not looked for from the front, as a script can have given him millions
   const bool stands = place < steps.Count() && steps[place] == step;
   stands ? steps.RemoveAt(place) : void(steps.Remove(step));
-  thing.tellUpdate();
+  tellUpdate();
   return answer;
 }
 
 bool Thing::stepAttached(float dt) {
   bool remove = false;
   for (int i = m_listStep.Count() - 1; i >= 0; --i)
-    if (i < m_listStep.Count()) remove |= stepAttachedAt(*this, i, dt) == ThingStepRes::emDestroyThing;
+    if (i < m_listStep.Count()) remove |= stepAttachedAt(i, dt) == ThingStepRes::emDestroyThing;
   return remove;
 }
 
