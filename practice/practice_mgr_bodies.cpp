@@ -22,12 +22,12 @@ namespace Tolvaran {
 constexpr auto OWN = GMathUtl::RandomType::emBodyPractice;
 constexpr const char* BASE = "QuenchingLabel_Lv0_Base";  // stands for the plain quality of the same draw
 
-static Set<Str> bodyDefsOfGame;  // also if a mod changes them
+static Set<Str> superPartsOfGame;  // also if a mod changes them
 
 void PracticeMgr::loadBodies() {
   if (!needsLoading(s_mapBodyQuenchingLabelDefs)) return;
   const auto note = [](auto* def, auto) {
-    if (def->FromMod.empty()) bodyDefsOfGame.Add(def->Name);
+    if (as<BPSuperPartDef>(def) && def->FromMod.empty()) superPartsOfGame.Add(def->Name);
   };
   auto load = [&](auto* kind, const char* folder, auto& defs, const char* said) {
     using Defs = std::remove_pointer_t<decltype(kind)>;
@@ -65,7 +65,7 @@ constexpr const char* SuperParts = "SuperParts";
 void NotedLists::addSuperParts(bool withoutMods) {
   add(SuperParts, [&] {
     auto present = PracticeMgr::s_mapBPSuperPartDefs.Keys();
-    present.RemoveAll([&](auto& name) { return withoutMods && !bodyDefsOfGame.Contains(name); });
+    present.RemoveAll([&](auto& name) { return withoutMods && !superPartsOfGame.Contains(name); });
     return present;
   });
 }
