@@ -51,7 +51,7 @@ constexpr float UploadAfter = 0.5f;  // seconds after the last change of the gro
 SceneObject* childOf(SceneObject* root, const char* name) { return SceneObject::create(name, root); }
 
 // Beside the pictures of a map: by which kinds of ground they were painted.
-constexpr const char* KindsFile = "/mmr/kinds.txt";
+std::string kindsFile(const Str& pictures) { return TerrainBurshHelper::masksIn(pictures) + "kinds.txt"; }
 
 // A digest, since a mod that comes, changes or goes may give the ground another look.
 std::string kindsOfGround() {
@@ -68,7 +68,7 @@ Str savedPictures() {
   if (folder.empty()) return {};
   try {
     const std::string kinds = kindsOfGround();
-    if (readFile(folder.str() + KindsFile, int64_t(kinds.size())) == kinds) return folder;
+    if (readFile(kindsFile(folder), int64_t(kinds.size())) == kinds) return folder;
   } catch (const std::system_error& e) { KLog::Warn("{0}", e.what()); }
   return {};
 }
@@ -213,7 +213,7 @@ std::function<void()> MapRender::SaveRender(const Str& folder) {
           upper = Terrain2->SaveMap(folder)] {
     upper();
     lower();
-    writeFile(folder + KindsFile, kinds);  // the last: if it exists, they are complete
+    writeFile(kindsFile(folder), kinds);  // the last: if it exists, they are complete
   };
 }
 

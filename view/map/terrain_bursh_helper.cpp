@@ -65,13 +65,13 @@ void TerrainBurshHelper::Init(int size, const Str& id, const Str& savedIn) {
   m_id = id;
   if (!sharedMaterial()) setMaterial(make<Material>("Ground"));
   sharedMaterial()->setNumber(propertyId("_Repeat"), GroundWidth);
-  Str folder = savedIn + "/mmr/";
+  Str folder = masksIn(savedIn);
   loadMasks(savedIn.empty() ? Str() : folder + id + "_mask.png", folder + "colormask.png");
 }
 
 std::function<void()> TerrainBurshHelper::SaveMap(const Str& dir) const {
   if (m_id.empty() || !mask) return [] {};
-  std::string folder = dir.str() + "/mmr/";
+  std::string folder = masksIn(dir);
   return [folder, name = m_id.str(), ground = mask->image(), colors = DrawColorMask ? colormask->image() : Image()] {
     makeFolders(folder);
     if (!colors.pixels.empty()) writePicture(folder + "colormask.png", colors);

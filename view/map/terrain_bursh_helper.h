@@ -14,6 +14,7 @@ class TerrainBurshHelper : public Engine::Drawable {
 
   // Empty grounds let the layer below be seen.
   HIDDEN void Init(int size, const Str& id, const Str& savedIn);
+  HIDDEN static std::string masksIn(const Str& pictures) { return pictures.str() + "/mmr/"; }  // of a save
   // Copies the masks, since the game paints on; what comes back writes them, on any thread.
   HIDDEN std::function<void()> SaveMap(const Str& dir) const;
   HIDDEN void saveMasks(const Str& maskFile, const Str& colorFile);
