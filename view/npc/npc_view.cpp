@@ -386,7 +386,9 @@ void NpcView::meetWhereSeen() {
   const float tall = person_ ? 1.2f : 0.85f;          // what stands behind a tortoise can be clicked
   const float name = npc().get_IsDeath() ? 0.5f : 0;  // below the fallen: a click on it means them, not the goods there
   Vec2 low{-0.4f * size, -name - 0.05f + height_}, high{0.4f * size, tall * size - 0.05f + height_};
-  if (const Rect body = person_ ? Rect() : figure_->figure.outline(); body.width > 0) {
+  const Rect body = person_ ? Rect() : figure_->figure.outline();
+  bodyWidth_ = body.width;
+  if (body.width > 0) {
     low = {std::min(low.x, body.x), std::min(low.y, body.y + figure_->lift)};
     high = {std::max(high.x, body.right()), std::max(high.y, body.bottom() + figure_->lift)};
   }

@@ -180,6 +180,7 @@ class NpcView : public ThingView<NpcPicture> {
   Vec2 at_;          // where it is seen
   float aside_ = 0;  // to the right of it, from others in its cell
   float breadth_ = 0;
+  float bodyWidth_ = 0;  // of an animal, as it was drawn last
   bool wasSeen_ = false;
   int lastKey_ = 0;
   Vec3 modelOffset_;

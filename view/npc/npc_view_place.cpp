@@ -4,9 +4,9 @@
 #include "defs/thing_def.h"
 #include "engine/app/time.h"
 #include "engine/tween/tween.h"
-#include "game/world.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
+#include "map/running.h"
 #include "map/things_data.h"
 #include "npc/npc.h"
 #include "things/buildings/building_thing.h"
@@ -33,11 +33,11 @@ float turned(float from, float to, float most) {
 }
 
 bool isWalled(int x, int y) {
-  const Map& map = *World::Instance->map;
+  const Map* map = currentMap();
   const int key = GridMgr::Inst->P2Key(x, y);
-  if (!GridMgr::Inst->KeyVaild(key)) return false;
-  auto building = as<BuildingThing>(map.Things->GetThingAtGrid(key, g_emThingType::Building));
-  return !map.CheckGridWalkAble(key) || (building && building->def->Building->IsDoor > 0);
+  if (!map || !GridMgr::Inst->KeyVaild(key)) return false;
+  auto building = as<BuildingThing>(map->Things->GetThingAtGrid(key, g_emThingType::Building));
+  return !map->CheckGridWalkAble(key) || (building && building->def->Building->IsDoor > 0);
 }
 
 // How far before its place a fighter is drawn: the beast that he fights doesn't hide him, but a wall below him does.
@@ -83,8 +83,8 @@ bool NpcView::givesWay() const {
 float NpcView::breadth() {
   constexpr float Person = 0.7f, Beast = 0.9f;  // of how far its outline reaches
   constexpr float Shrinks = 0.1f;               // cells in a second
-  const float own = person_ ? Person * (npc().isFighting() ? figure_->figure.scale : 1)
-                            : std::max(Person, Beast * figure_->figure.outline().width);
+  const float own =
+      person_ ? Person * (npc().isFighting() ? figure_->figure.scale : 1) : std::max(Person, Beast * bodyWidth_);
   const float both = rides_ && Horseview ? std::max(own, Beast * Horseview->figure.outline().width) : own;
   return breadth_ = std::max(both, breadth_ - Shrinks * Sight::gameDelta());
 }
