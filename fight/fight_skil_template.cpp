@@ -64,6 +64,9 @@ void FightSkilTemplate::AddSkillDef(FightSkillDef* def) {
   if (!def->Parent.isNull()) ++m_mapSkillDefIndex[def->Parent];
   m_mapSkillDefs[def->Name] = def;
 }
+void FightSkilTemplate::addMadeUp(FightSkillDef* def) {
+  if (!m_mapSkillDefs.ContainsKey(def->Name) && !IsSysDef(def->Name)) AddSkillDef(def);
+}
 void FightSkilTemplate::SetDefSkipSave(const Str& name, bool skipSave) {
   if (FightSkillDef* def = m_mapSkillDefs.get(name)) def->skipSave = skipSave;
 }
@@ -82,6 +85,8 @@ void FightSkilTemplate::Load(SL_SKILL* Skill) {
   if (!Skill) return;
   Skill->UnZip();
   m_mapSkillDefs = Skill->SkillDefs;
+  for (auto& name : m_mapSkillDefs.Keys())
+    if (IsSysDef(name)) m_mapSkillDefs.Remove(name);
   m_mapSkillDefIndex = Skill->SkillDefIndex;
 }
 

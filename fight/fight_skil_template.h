@@ -25,6 +25,8 @@ class FightSkilTemplate : public Object {
   FightSkillDef* RandomNewDef(int Glevel, g_emFightSkillKind FightSkillKind = {}, g_emElementKind elementKind = {},
                               const Str& defName = {}, GMathUtl::RandomType randomt = {});
   void AddSkillDef(FightSkillDef* def);
+  // In a save, or by somebody who comes from elsewhere. None takes the place of one that the game or a mod has.
+  HIDDEN void addMadeUp(FightSkillDef* def);
   void RemoveDef(const Str& name) { m_mapSkillDefs.Remove(name); }
   void SetDefSkipSave(const Str& name, bool skipSave);
   void Save(SL_GAME* data);

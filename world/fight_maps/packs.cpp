@@ -89,8 +89,7 @@ void packKnowledge(SL_NpcPack& pack, Npc* npc) {
 
 // What somebody has learnt may have been made up where he comes from.
 void keepKnowledge(const SL_NpcPack& pack) {
-  for (auto& skill : pack.Skills)
-    if (!skills().m_mapSkillDefs.ContainsKey(skill->Name)) skills().AddSkillDef(skill);
+  for (auto& skill : pack.Skills) skills().addMadeUp(skill);
   for (auto& art : pack.Esotericas)
     if (EsotericaData* known = EsotericaMgr::Instance->GetEsoterica(art->Name))
       known->Learned |= art->Learned;

@@ -121,7 +121,7 @@ void RPGMapMgr::ReimportNpcSkill(const List<Ref<FightSkillDef>>& skills, const R
       addrecord(skill->Name, name);
     }
     skill->Name = name;
-    if (!all.m_mapSkillDefs.ContainsKey(name)) all.AddSkillDef(skill);
+    all.addMadeUp(skill);
   }
 }
 
