@@ -28,6 +28,8 @@
 #include "lua/npc_lua_helper.h"
 #include "lua/repair_mgr.h"
 #include "lua/world_lua_helper.h"
+#include "map/generation/lair_script.h"
+#include "mods/known_scripts.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_files.h"
 #include "mods/mods_in_saves.h"
@@ -109,6 +111,8 @@ void offerToGame(LuaMgr& lua, bool offered) {
   lua.SetGlobal("WRITTEN_BY", offered ? Value(Fn<Dict<Str, Set<Str>>(const List<Str>&)>(authorsOf)) : Value());
 }
 
+bool isTyped = false;  // what runs, by whoever tries the game out
+
 }  // namespace
 
 LuaMgr::LuaMgr() {
@@ -117,6 +121,10 @@ LuaMgr::LuaMgr() {
   isClosedByGame = isOutsideOfGame;
   isRegistry = holdsAllThereIs;
   LuaError::heard = noteFault;
+  beforeTextIsGiven = [](std::string_view text, bool isInSandbox) {
+    if (!isInSandbox || isTyped || ModFaults::isModAtWork()) KnownScripts::noteGiven(text);
+  };
+  beforeTextIsTaken = KnownScripts::noteTaken;
 }
 
 void LuaMgr::makeEnvironment() {
@@ -137,7 +145,9 @@ void LuaMgr::LoadAll() {
   if (isLost()) throw std::runtime_error(env_->whyLost().str());  // the game would miss all that was made for it
   const bool again = !hooks_.empty();
   const bool travels = FightMapMgr::MainMap || RPGMapMgr::RPGNow;  // the game goes on, with the scripts that it had
-  if (again || !travels || GameWatch::Instance()->ReloadSettings) scriptsRead() = {};
+  const bool readsAnew = !travels || GameWatch::Instance()->ReloadSettings;
+  if (again || readsAnew) scriptsRead() = {};
+  if (readsAnew) KnownScripts::forget();
   const Str kept = again ? call("Save", {}, 1)[0].toText() : Str();
   if (isLost()) throw std::runtime_error(env_->whyLost().str());
   if (!kept.isNull()) kept_ = kept;  // a script can be stuck before it gets that back
@@ -384,17 +394,33 @@ void LuaMgr::DoString(const Str& text) {
   env_->DoString(text);
 }
 
+// Calls of modules run only what these offer, and the beast of a lair has its script from the game.
+bool LuaMgr::mayRun(const Str& script) {
+  if (KnownScripts::contain(script.sv()) || isLairScript(script.sv()) || callsModule(script)) return true;
+  RepeatedErrors::tell(
+      formatText("{0}: this script doesn't run, as no mod that is on has it in its files", quoted(script)));
+  return false;
+}
+
+std::vector<Value> LuaMgr::Run(const Str& text) {
+  const Meanwhile typed(isTyped, true);
+  return env_->DoString(text);
+}
+
 void LuaMgr::NpcDoLua(Npc* npc, const Str& txt, const Dict<Str, Value>& Gs) {
+  if (!mayRun(txt)) return;
   const Str name = quoted(txt);
   Globals globals(*this, {name, txt}, npc, Gs);
   env_->DoString(txt, name);
 }
 void LuaMgr::NpcDoLua(Npc* npc, const char* txt, const Dict<Str, Value>& Gs) {
   ModFaults::noteOfGame(txt);
+  KnownScripts::add(txt);
   NpcDoLua(npc, Str(txt), Gs);
 }
 
 Value LuaMgr::NpcDoLuaWithResult(Npc* npc, const Str& txt, const Dict<Str, Value>& Gs) {
+  if (!mayRun(txt)) return {};
   const Str name = quoted(txt);
   Globals globals(*this, {name, txt}, npc, Gs);
   auto results = env_->DoString(asValue(txt), name);
@@ -402,6 +428,7 @@ Value LuaMgr::NpcDoLuaWithResult(Npc* npc, const Str& txt, const Dict<Str, Value
 }
 Value LuaMgr::NpcDoLuaWithResult(Npc* npc, const char* txt, const Dict<Str, Value>& Gs) {
   ModFaults::noteOfGame(txt);
+  KnownScripts::add(txt);
   return NpcDoLuaWithResult(npc, Str(txt), Gs);
 }
 

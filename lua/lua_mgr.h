@@ -37,7 +37,7 @@ class LuaMgr : public IManagerModule {
   void DoString(const Str& text);
   HIDDEN Ref<LuaTable> GetModule(const Str& name);
   HIDDEN bool callsModule(const Str& script);  // one that is there, and does nothing else
-  HIDDEN std::vector<Value> Run(const Str& text) { return env_->DoString(text); }
+  HIDDEN std::vector<Value> Run(const Str& text);
   // Runs a short text with the NPC as `me` and further globals, which are gone afterwards.
   void NpcDoLua(OrNull<Npc> npc, const Str& txt, const Dict<Str, Value>& Gs = {});
   Value NpcDoLuaWithResult(OrNull<Npc> npc, const Str& txt, const Dict<Str, Value>& Gs = {});
@@ -48,6 +48,7 @@ class LuaMgr : public IManagerModule {
 
  private:
   class Globals;
+  bool mayRun(const Str& script);
   void makeEnvironment();
   void readScripts();
   void takeHooks();

@@ -10,10 +10,6 @@
 
 namespace Tolvaran {
 
-// Behind each value of a definition and each cell of a table stands a zero. Scripts also begin and end between quotes,
-// and with the last part of "gain|3|it:Take()".
-static constexpr std::string_view Edges("\0\"'|", 4);
-
 static void addXml(const std::string& xml, std::string& texts) {
   struct Values : pugi::xml_tree_walker {
     explicit Values(std::string& texts) : texts(texts) {}
@@ -29,30 +25,108 @@ static void addXml(const std::string& xml, std::string& texts) {
   if (parseXml(document, xml)) document.traverse(values);
 }
 
-static std::string allTexts() {
+void TextsOfFiles::add(const std::string& file) {
   const GameActs itself;  // whichever script has just asked for something
-  std::string texts(1, '\0');
-  const auto forEach = [](const char* folder, std::string_view extension, auto add) {
-    for (auto& file : filesBelow(GFileUtil::FindFile(folder), {extension}))
-      add(ModFiles::read(file, false).value_or(""));
+  std::string text = ModFiles::read(file, false).value_or("");
+  const std::string name = lowerCase(file);
+  if (name.ends_with(".xml")) return addXml(text, texts_);
+  if (name.ends_with(".lua")) {
+    (texts_ += '\n') += text;
+    if (text.find('\\') != text.npos) (texts_ += '\n') += withoutEscapes(text);  // also "say(\"hello\")"
+    return;
+  }
+  std::ranges::replace_if(
+      text, [](char c) { return c == '\t' || c == '\r' || c == '\n'; }, '\0');
+  texts_ += withoutEscapes(text) + '\0';  // a map's scripts have \" for each "
+}
+
+// Behind each value of a definition and each cell of a table stands a zero. Scripts also begin and end between quotes
+// or
+// [[ ]], and with the last part of "gain|3|it:Take()".
+static bool isEdge(char sign, char bracket, std::string_view blanks) {
+  if (sign == '"' || sign == '\'') return blanks.find('\n') == blanks.npos;  // else it belongs to another line
+  return sign == '\0' || sign == '|' || sign == bracket;
+}
+static constexpr const char* Blanks = " \t\r\n";
+static bool beginsAt(size_t at, std::string_view texts) {
+  if (texts.substr(0, at).ends_with("[lua=")) return true;
+  const size_t edge = texts.find_last_not_of(Blanks, at - 1);
+  return edge != texts.npos && isEdge(texts[edge], '[', texts.substr(edge + 1, at - edge - 1));
+}
+static bool endsAt(size_t at, std::string_view texts) {
+  const size_t edge = texts.find_first_not_of(Blanks, at);
+  return edge != texts.npos && isEdge(texts[edge], ']', texts.substr(at, edge - at));
+}
+
+bool TextsOfFiles::contain(std::string_view script) const {
+  const std::string_view wanted = trimmed(script), texts = texts_;
+  for (size_t at = texts.find(wanted, 1); at != texts.npos; at = texts.find(wanted, at + 1))
+    if (beginsAt(at, texts) && endsAt(at + wanted.size(), texts)) return true;
+  return false;
+}
+
+static bool isOfWord(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
+
+// What stands between the numbers and the quoted words of a script. Nothing if these may be more than words.
+static std::vector<std::string_view> piecesOf(std::string_view script) {
+  std::vector<std::string_view> pieces;
+  size_t begin = 0;
+  const auto endPiece = [&](size_t at, size_t next) {
+    const std::string_view piece = trimmed(script.substr(begin, at - begin));
+    if (std::ranges::any_of(piece, isOfWord)) pieces.push_back(piece);
+    begin = next;
+    return next;
   };
-  forEach("Settings", ".xml", [&](const std::string& xml) { addXml(xml, texts); });
-  forEach("Settings", ".txt", [&](std::string table) {  // or a map: its scripts have \" for each "
-    std::ranges::replace_if(
-        table, [](char c) { return c == '\t' || c == '\r' || c == '\n'; }, '\0');
-    texts += withoutEscapes(table) + '\0';
-  });
-  forEach("Scripts", ".lua", [&](const std::string& script) { texts += '\n' + script; });
+  for (size_t at = 0; at < script.size();) {
+    const char c = script[at];
+    if (c == '"' || c == '\'') {
+      const size_t end = script.find(c, at + 1);
+      const bool isWords =
+          end != script.npos && script.substr(at + 1, end - at - 1).find_first_of("=({[\\'\"") == script.npos;
+      if (!isWords || trimmed(script.substr(0, at)).ends_with('[')) return {};
+      at = endPiece(at, end + 1);
+    } else if (std::isdigit(static_cast<unsigned char>(c)) && (at == 0 || !isOfWord(script[at - 1]))) {
+      size_t end = at;
+      while (end < script.size() && (isOfWord(script[end]) || script[end] == '.')) ++end;
+      at = endPiece(at, end);
+    } else {
+      ++at;
+    }
+  }
+  endPiece(script.size(), script.size());
+  return pieces;
+}
+
+bool TextsOfFiles::containPieces(std::string_view script) const {
+  constexpr size_t MostBetween = 100, MostPlaces = 1000;
+  const std::vector<std::string_view> pieces = piecesOf(script);
+  if (pieces.empty() || pieces[0] == trimmed(script)) return false;
+  size_t first = texts_.find(pieces[0], 1);
+  for (size_t places = 0; first != texts_.npos && places < MostPlaces; ++places) {
+    std::string_view rest = std::string_view(texts_).substr(first + pieces[0].size());
+    const bool isAllThere =
+        beginsAt(first, texts_) && std::all_of(pieces.begin() + 1, pieces.end(), [&](std::string_view piece) {
+          const size_t at = rest.substr(0, MostBetween + piece.size()).find(piece);
+          if (at != rest.npos) rest.remove_prefix(at + piece.size());
+          return at != rest.npos;
+        });
+    if (isAllThere) return true;
+    first = texts_.find(pieces[0], first + 1);
+  }
+  return false;
+}
+
+static TextsOfFiles textsOfGame() {
+  const GameActs itself;
+  TextsOfFiles texts;
+  for (auto& file : filesBelow(GFileUtil::FindFile("Settings"), {".xml", ".txt"})) texts.add(file);
+  for (auto& file : filesBelow(GFileUtil::FindFile("Scripts"), {".lua"})) texts.add(file);
   return texts;
 }
 
 bool standsInGame(std::string_view script) {
-  static const std::string& texts = *new std::string(allTexts());
-  const std::string_view wanted = trimmed(script);
-  const auto isEdge = [&](size_t at) { return Edges.find(texts[at]) != Edges.npos; };
-  for (size_t at = texts.find(wanted, 1); at != texts.npos; at = texts.find(wanted, at + 1))
-    if (isEdge(at - 1) && isEdge(at + wanted.size())) return true;
-  return false;
+  static const TextsOfFiles& texts = *new TextsOfFiles(textsOfGame());
+  return texts.contain(script);
 }
 
 }  // namespace Tolvaran

@@ -15,6 +15,11 @@ inline void (*beforeScriptCall)(Object* self, const ClassDef& owner) = nullptr;
 // go into a plain field are written without it, but for those of records.
 inline void (*beforeScriptChange)(Object* self, std::string_view member, const Value* given, int count) = nullptr;
 
+// Told of each text that may be a script, when a script hands it to the game, or has it from there. Those outside of a
+// sandbox are the program's.
+inline void (*beforeTextIsGiven)(std::string_view text, bool isInSandbox) = nullptr;
+inline void (*beforeTextIsTaken)(std::string_view text) = nullptr;
+
 // Whether an object has left the game. Scripts can still ask such a one, but not do anything to it.
 inline bool (*hasLeftGame)(const Object* self) = [](const Object*) { return false; };
 

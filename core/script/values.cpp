@@ -1,4 +1,5 @@
 // Values on their way between the game and Lua.
+#include "core/script/before_call.h"
 #include "core/script/binding.h"
 
 namespace Tolvaran::Lua {
@@ -34,11 +35,12 @@ int releaseBox(lua_State* L) {
   return 0;
 }
 
+static bool mayBeScript(std::string_view text) { return text.find('(') != text.npos || text.find('=') != text.npos; }
+
 static void pushText(lua_State* L, const Str& s) {
-  if (s.isNull())
-    lua_pushnil(L);
-  else
-    lua_pushlstring(L, s.c_str(), s.size());
+  if (s.isNull()) return lua_pushnil(L);
+  if (beforeTextIsTaken && linkOf(L).isSandbox && mayBeScript(s.sv())) beforeTextIsTaken(s.sv());
+  lua_pushlstring(L, s.c_str(), s.size());
 }
 
 void pushError(lua_State* L, const std::exception& error) {
@@ -114,9 +116,10 @@ Value pull(lua_State* L, int index) {
       if (lua_isinteger(L, index)) return int64_t(lua_tointeger(L, index));
       return lua_tonumber(L, index);
     case LUA_TSTRING: {
-      size_t size;
-      const char* text = lua_tolstring(L, index, &size);
-      return std::string_view(text, size);
+      size_t size = 0;
+      const std::string_view text(lua_tolstring(L, index, &size), size);
+      if (beforeTextIsGiven && mayBeScript(text)) beforeTextIsGiven(text, linkOf(L).isSandbox);
+      return text;
     }
     case LUA_TTABLE: return new LuaTable(L, index);
     case LUA_TFUNCTION: return {Kind::Func, new LuaFunction(L, index)};

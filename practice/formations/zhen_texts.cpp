@@ -39,9 +39,8 @@ Str ZhenMgr::GetZhenPropertyVToolTip(Zhen* z, const Str& name) {
   if (!z || def->LuaToolTips.empty()) return def->ToolTips.empty() ? Str() : def->ToolTips;
   auto given = Dict<Str, Value>::make();
   given["z"] = Value(z);
-  // A definition names a function, or calls one itself.
-  Str call = "(function(tip) return type(tip) == 'function' and tip(z) or tip end)(" + def->LuaToolTips + "\n)";
-  Value tip = LuaMgr::Instance->NpcDoLuaWithResult(z->coreNpc, call, given);
+  Value tip = LuaMgr::Instance->NpcDoLuaWithResult(z->coreNpc, def->LuaToolTips, given);
+  if (tip.kind() == Kind::Func) tip = tip.to<Fn<Value(Value)>>()(Value(z));  // a definition may name one
   return tip.kind() == Kind::Text ? tip.toText() : Str();
 }
 

@@ -18,6 +18,7 @@
 #include "defs/table_rows.h"
 #include "defs/thing_def.h"
 #include "engine/app/preferences.h"
+#include "mods/known_scripts.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_names.h"
 #include "mods/script_texts.h"
@@ -547,6 +548,26 @@ TEST_F(Sources, WhatWasMendedInAFileThatNobodyReadsNowIsForgotten) {
   EXPECT_EQ(ModFaults::of(*mods().Mods["On"]),
             std::vector<std::string>{"Language/cn/Settings/ThingDef/pot.xml: it isn't closed"});
   ModFaults::forget(faulty);
+}
+
+TEST_F(Sources, AScriptInATextIsKnownIfAModThatIsOnHasItInItsFiles) {
+  put("Sources/On/Scripts/it.lua", R"lua(
+    say = "Ring()" say = "Ring(" .. times .. ", '" .. tune .. "')" say = "Ring(\"(low)\")"
+    say = [[
+      Ring(later())
+    ]]
+    Hidden(1))lua");
+  put("Sources/On/Settings/it.xml", "<L><Do>if a &lt; b then Ring() end</Do><Say>[lua=Tell(me)]</Say></L>");
+  put("Sources/On/Settings/RPG/Maps/Mine/map.txt", R"lua({"Skills":"Drawn()"})lua");
+  put("Sources/Off/Scripts/it.lua", "say = 'Rest()'");
+  KnownScripts::forget();
+  for (auto script : {"Ring()", " Ring(30, 'very low') ", "Ring(\"(low)\")", "Ring(later())",
+                      "if a < b then Ring() end", "Tell(me)", "me.Age"})
+    EXPECT_TRUE(KnownScripts::contain(script)) << script;
+  for (auto script : {"Drawn()", "Rest()", "Hidden(2)", "Ring(30, 'Rest()')", "Ring(30, 'low') Rest()",
+                      "Ring(3, CS['x']['y'](4))", "while a do end"})
+    EXPECT_FALSE(KnownScripts::contain(script)) << script;
+  KnownScripts::forget();
 }
 
 TEST_F(Sources, AnErrorIsTheFaultOfTheModWhoseScriptWasRunning) {

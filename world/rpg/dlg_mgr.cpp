@@ -15,6 +15,7 @@
 #include "game/stage/stage.h"
 #include "lua/lua_mgr.h"
 #include "lua/script_class.h"
+#include "mods/known_scripts.h"
 #include "mods/mod_flag.h"
 #include "mods/translations.h"
 #include "npc/npc.h"
@@ -26,6 +27,7 @@ namespace Tolvaran {
 static bool holds(const Str& condition, Npc* player, Thing* t) {
   if (condition.empty()) return true;
   bool met = false;
+  KnownScripts::add(condition.sv());  // only files have dialogues
   Engine::guarded("a condition of a dialogue", [&] {
     met = LuaMgr::Instance->NpcDoLuaWithResult(player, condition, {{"him", Value(t)}, {"target", Value(t)}}).toBool();
   });
@@ -105,6 +107,7 @@ void DlgMgr::ExecuteNode(DlgNode* node, Npc* player, Thing* target) {
   constexpr float EffectSeconds = 3;
   if (!node->ExecuteScript.empty())
     Engine::guarded("a script of a dialogue", [&] {
+      KnownScripts::add(node->ExecuteScript.sv());
       LuaMgr::Instance->NpcDoLua(player, node->ExecuteScript,
                                  {{"him", Value(target)}, {"target", Value(target)}, {"meobj", Value(player)}});
     });

@@ -7,6 +7,7 @@
 #include "game/kinds_of_game.h"
 #include "game/loop_manager.h"
 #include "lua/lua_mgr.h"
+#include "mods/known_scripts.h"
 #include "online/arena/rpg_online_fight_npc.h"
 #include "online/arena/rpg_yin_tian.h"
 #include "save/records/sl_game.h"
@@ -122,7 +123,8 @@ void RPGMapMgr::DoRPGLua(const Str& func, const List<Value>& objects) {
 
 LuaFunction* RPGMapMgr::functionOf(const Str& script) {
   if (auto known = functions_.find(script)) return *known;
-  functions_[script] = nullptr;  // a faulty one is reported once
+  functions_[script] = nullptr;    // a faulty one is reported once
+  KnownScripts::add(script.sv());  // the maker of the map has written it for one of its options or events
   Value answer = LuaMgr::Instance->NpcDoLuaWithResult(nullptr, script);
   Ref<LuaFunction> function = dynamic_cast<LuaFunction*>(answer.counted());
   if (!function) throw std::runtime_error("this is no function");

@@ -1,0 +1,90 @@
+#include "mods/known_scripts.h"
+
+#include <optional>
+#include <unordered_map>
+
+#include "core/files/listing.h"
+#include "core/log/log.h"
+#include "core/script/allowance.h"
+#include "mods/made_by_player.h"
+#include "mods/mod_files.h"
+#include "mods/texts_in_game.h"
+
+namespace Tolvaran {
+
+namespace {
+
+// By their hashes, texts that scripts had to do with since the files were read, and whether they were theirs
+std::unordered_map<size_t, bool> areOwn;
+
+size_t hashOf(std::string_view text) {
+  constexpr size_t Most = 200'000;  // scripts can make up as many as they like
+  if (areOwn.size() > Most) areOwn.clear();
+  return std::hash<std::string_view>()(text);
+}
+
+std::unordered_map<std::string, bool> standInFiles;
+
+// Of all but the game: mods that are on, and what the player has beside them
+struct TextsOfMods {
+  TextsOfFiles texts;
+  bool isWhole = true;  // else a mod takes too much to be read, and any script may be its own
+
+  TextsOfMods() {
+    for (auto folder : {"Scripts", "Settings", "Language"})
+      for (auto& place : ModsMgr::Instance->GetPath(folder, true)) {
+        // The editors of things write no scripts.
+        if (ModFiles::isOfGame(place) || MadeByPlayer::holds(place.path)) continue;
+        try {
+          Allowance::use("scripts in " + place.path, [&] { add(place.path); });
+        } catch (const std::exception& e) {
+          KLog::Warn("{0}", e.what());
+          isWhole = false;
+        }
+      }
+  }
+
+ private:
+  void add(const std::string& folder) {
+    constexpr const char* Drawn = "/RPG/Maps/";  // with whatever came into them
+    for (auto& file : filesBelow(folder, {".xml", ".txt", ".json", ".lua"}))
+      if (file.find(Drawn) == file.npos) texts.add(file);
+  }
+};
+std::optional<TextsOfMods> ofMods;
+
+bool standsInMods(std::string_view script) {
+  if (!ofMods) ofMods.emplace();
+  return !ofMods->isWhole || ofMods->texts.contain(script) || ofMods->texts.containPieces(script);
+}
+
+}  // namespace
+
+void KnownScripts::forget() {
+  areOwn.clear();
+  standInFiles.clear();
+  ofMods.reset();
+}
+
+void KnownScripts::add(std::string_view script) { areOwn[hashOf(script)] = true; }
+void KnownScripts::noteGiven(std::string_view text) { areOwn.try_emplace(hashOf(text), true); }
+void KnownScripts::noteTaken(std::string_view text) { areOwn.try_emplace(hashOf(text), false); }
+
+// Without the signs of a call or a change a text does nothing, unless it goes round in a loop.
+static bool doesNothing(std::string_view script) {
+  constexpr std::string_view OfLoops[] = {"do", "goto", "until"};
+  return script.find_first_of("=({\"'[") == script.npos &&
+         std::ranges::none_of(OfLoops, [&](auto word) { return script.find(word) != script.npos; });
+}
+
+bool KnownScripts::contain(std::string_view script) {
+  if (doesNothing(script)) return true;
+  if (const auto known = areOwn.find(hashOf(script)); known != areOwn.end() && known->second) return true;
+  constexpr size_t Most = 10'000;
+  if (standInFiles.size() > Most) standInFiles.clear();
+  const auto [entry, isNew] = standInFiles.try_emplace(std::string(script));
+  if (isNew) entry->second = standsInGame(script) || standsInMods(script);
+  return entry->second;
+}
+
+}  // namespace Tolvaran
