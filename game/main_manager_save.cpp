@@ -1,7 +1,9 @@
 // Saving: every manager writes its own part of the record.
 #include "assets/own_text.h"
 #include "assets/tf_mgr.h"
+#include "core/files/file_util.h"
 #include "core/files/script_reach.h"
+#include "core/files/write_fence.h"
 #include "core/log/log.h"
 #include "core/script/faults.h"
 #include "core/script/limits.h"
@@ -81,13 +83,22 @@ class SavingTime : PutsBack {
 
 }  // namespace
 
+// The player can throw away what only he knows to be needless.
+static Str whereRoomIs() {
+  if (leavesRoom(GFileUtil::GetSaveFolder(), 0)) return {};
+  return TFMgr::Get(
+      "\n磁盘快满了。在这个文件夹里，saves/"
+      "BeforeMods有前些天的存档，FromScripts和replay有脚本写下的文件，不需要的可以删除：\n{0}",
+      {Str(GFileUtil::DataFolder())});
+}
+
 void MainManager::tellOfFailure() {
   Str text = TFMgr::Get(
       "非常抱歉！存档失败。\n愤怒的您可能会责怪开发团队，您的确有理由这样做，这本不应该发生。\n我们非常抱歉！请尝"
       "试读取旧的存档。");
   if (!GEnv::SupportAddress.empty())
     text = text + formatText(TFMgr::Get("\n如果需要支持或者报告问题，请发送邮件至:\n{0}。"), GEnv::SupportAddress);
-  Stage::Get().ShowMessage(text);
+  Stage::Get().ShowMessage(text + whereRoomIs());
 }
 
 void MainManager::DoAutoSave(int q, bool must, const Str& name, Action<bool> cb) {
@@ -123,7 +134,7 @@ Task<> MainManager::SaveAndWait(bool auto_, bool isNew, Str name) {
 
 // The hardest mode saves before it ends. On a full disk nobody would get out.
 static void offerToLeave() {
-  Stage::Get().Ask(ownText("存档失败。仍要退出游戏吗？上次存档以后的进度会丢失。"), {}, [](bool yes) {
+  Stage::Get().Ask(ownText("存档失败。仍要退出游戏吗？上次存档以后的进度会丢失。") + whereRoomIs(), {}, [](bool yes) {
     GameWatch::Instance()->TrueQuit = yes;
     if (yes) GameWatch::QuitApplication();
   });

@@ -97,10 +97,15 @@ void dropSavesOf(const fs::path& day) {
 }
 
 // A second name for the file would do, and take no room, if nobody wrote into it where it stands: but whoever copies
-// something over a save does. On a full disk it is better than nothing.
-void keepFile(const std::string& file, const std::string& copy) try {
-  if (auto bytes = readFile(file)) writeFile(copy, *bytes);
-} catch (const std::system_error&) { fs::create_hard_link(resolved(file), writable(copy)); }
+// something over a save does. Where there is little room it is better than nothing, and than taking the last of it.
+void keepFile(const std::string& file, const std::string& copy) {
+  const auto bytes = readFile(file);
+  if (!bytes) return;
+  try {
+    if (leavesRoom(copy, int64_t(bytes->size()))) return writeFile(copy, *bytes);
+  } catch (const std::system_error&) {}  // the player may have less of the disk than is free
+  fs::create_hard_link(resolved(file), writable(copy));
+}
 
 }  // namespace
 
@@ -154,12 +159,6 @@ void DayCopies::keepSaves(const fs::path& slot, int64_t id) {
   OfGame copy(slot, id);
   copy.make();
   copy.tellIfFailed();
-}
-
-bool DayCopies::dropOldestSaves(const fs::path& folderOfSaves) {
-  const auto days = daysWithSaves(folderOfSaves);
-  if (!days.empty()) dropSavesOf(days[0]);
-  return !days.empty();
 }
 
 }  // namespace Tolvaran

@@ -8,8 +8,6 @@ namespace Tolvaran {
 struct DayCopies {
   static void keepRecords();  // of the player, as they stood before the day's first scripts ran
   static void keepSaves(const std::filesystem::path& slot, int64_t id);  // as they stood before the day's first save
-  // The oldest day's saves, if a new one has no room. Whether there were any. On any thread.
-  static bool dropOldestSaves(const std::filesystem::path& folderOfSaves);
 
   // The same for whoever can't wait, as large games take a moment.
   class OfGame {

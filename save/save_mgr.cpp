@@ -109,7 +109,7 @@ class Writer {
     fs::remove_all(pictures_, missing);
     try {
       SlotSaves::renameLives(lives_, file_);
-      writeSave(text);
+      writeFile(file_, text);
     } catch (const std::exception&) {
       rmdir(fs::path(file_).parent_path().c_str());  // if it was made for this save, and is empty
       throw;
@@ -122,16 +122,6 @@ class Writer {
   }
 
  private:
-  // Before a game can't be saved, the copies of earlier days go.
-  void writeSave(const std::string& text) const {
-    for (;;) try {
-        return writeFile(file_, text);
-      } catch (const std::system_error& e) {
-        const bool isFull = e.code().value() == ENOSPC || e.code().value() == EDQUOT;
-        if (!isFull || !DayCopies::dropOldestSaves(fs::path(file_).parent_path().parent_path())) throw;
-      }
-  }
-
   std::string file_;
   fs::path lives_, pictures_;
   std::function<void()> writePictures_;
