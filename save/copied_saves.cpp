@@ -14,9 +14,11 @@
 #include "core/script/limits.h"
 #include "game/game_ult.h"
 #include "online/user_mgr.h"
+#include "save/day_copies.h"
 #include "save/save_mgr.h"
 #include "save/slot_archive.h"
 #include "save/slot_saves.h"
+#include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
 
@@ -29,9 +31,13 @@ bool CopiedSaves::isPacked(const fs::path& file) {
   return start[0] == 'P' && start[1] == 'K';
 }
 
+bool CopiedSaves::isMap(const fs::path& file) {
+  return file.filename() == RPGMapMgr::MapFileName && !DayCopies::originOf(file.parent_path()).empty();
+}
+
 std::vector<std::string> CopiedSaves::below(const fs::path& folder) {
   std::vector<std::string> files = filesBelow(folder);
-  std::erase_if(files, [](auto& file) { return !file.ends_with(".save"); });
+  std::erase_if(files, [](auto& file) { return !file.ends_with(".save") && !isMap(file); });
   return files;
 }
 
@@ -94,6 +100,18 @@ static void listNewestIn(const fs::path& archive) {
   });
 }
 
-void CopiedSaves::list(const fs::path& file) { isPacked(file) ? listNewestIn(file) : listSave(file); }
+// Beside the one that has taken its place
+static void listMap(const fs::path& map) {
+  const fs::path place = freeName(DayCopies::originOf(map).string());
+  makeFolders(place.parent_path().string());
+  inNewFolder(place, /*stays=*/true, [&] {
+    for (auto name : {RPGMapMgr::SizeFileName, RPGMapMgr::MapFileName})
+      if (liesHere(map / name)) writeFile(place / name, readFile(map / name).value_or(""));
+  });
+}
+
+void CopiedSaves::list(const fs::path& file) {
+  isMap(file) ? listMap(file.parent_path()) : isPacked(file) ? listNewestIn(file) : listSave(file);
+}
 
 }  // namespace Tolvaran

@@ -9,9 +9,10 @@ namespace Tolvaran {
 // save. The player chooses one, and a copy of it becomes a game of its own. What he has stays where and as it is.
 struct CopiedSaves {
   static bool isPacked(const std::filesystem::path& file);  // a slot in one file, as the repair window exports it
-  // Of saves. Somebody may have copied a whole folder of slots.
+  static bool isMap(const std::filesystem::path& file);     // that the player had drawn, before its day's first save
+  // Of saves and maps. Somebody may have copied a whole folder of slots.
   static std::vector<std::string> below(const std::filesystem::path& folder);
-  static void list(const std::filesystem::path& file);  // a save or a packed slot; throws
+  static void list(const std::filesystem::path& file);  // one of them; throws
 };
 
 }  // namespace Tolvaran

@@ -3,6 +3,7 @@
 #include <mutex>
 
 #include "core/files/file_io.h"
+#include "core/files/file_util.h"
 #include "core/files/listing.h"
 #include "core/files/script_reach.h"
 #include "core/files/there.h"
@@ -13,6 +14,7 @@
 #include "save/globle_data_mgr.h"
 #include "save/player_file.h"
 #include "save/save_mgr.h"
+#include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
 
@@ -82,18 +84,24 @@ std::vector<fs::path> savesOf(const fs::path& day) {
   return files;
 }
 
-std::vector<fs::path> daysWithSaves(const fs::path& saves) {
-  auto days = daysIn(copiesIn(saves));
-  std::erase_if(days, [](auto& day) { return savesOf(day).empty(); });
-  return days;
+std::vector<fs::path> mapsOf(const fs::path& day) {
+  std::vector<fs::path> files;
+  for (const fs::path file : filesBelow(day))
+    if (file.filename() == RPGMapMgr::MapFileName || file.filename() == RPGMapMgr::SizeFileName) files.push_back(file);
+  return files;
 }
 
-void dropSavesOf(const fs::path& day) {
-  for (auto& file : savesOf(day)) {
-    fs::remove(writable(file.string()));
-    removeIfEmpty(file.parent_path());
-  }
-  removeIfEmpty(day);
+// They are large: those of the last days on which there were any are enough.
+void dropOld(const fs::path& copies, const fs::path& today, std::vector<fs::path> (*filesOf)(const fs::path& day)) {
+  constexpr size_t Latest = 7;
+  auto days = daysIn(copies);
+  // Today may be the earliest, if the clock was set back.
+  std::erase_if(days, [&](auto& day) { return day == today || filesOf(day).empty(); });
+  for (size_t i = 0; i + Latest <= days.size(); ++i)
+    for (auto& file : filesOf(days[i])) {
+      fs::remove(writable(file.string()));
+      for (fs::path folder = file.parent_path(); folder != copies; folder = folder.parent_path()) removeIfEmpty(folder);
+    }
 }
 
 // A second name for the file would do, and take no room, if nobody wrote into it where it stands: but whoever copies
@@ -119,17 +127,19 @@ void DayCopies::keepRecords() {
   } catch (const std::exception& e) { PlayerFile::tellUnwritten(kept.string(), e); }
 }
 
-DayCopies::OfGame::OfGame(const fs::path& slot, int64_t id)
-    : folderOfSaves_(folderOfSaves()), today_(copiesOfToday()), kept_(today_ / std::to_string(id)) {
+DayCopies::Copy::Copy(const fs::path& name, const std::function<std::vector<std::string>()>& files)
+    : folderOfSaves_(folderOfSaves()), today_(copiesOfToday()), kept_(today_ / name) {
   GameActs itself;
   try {
-    if (!isThere(kept_)) files_ = SlotSaves(slot, id).filesToPack();
+    if (!isThere(kept_)) files_ = files();
   } catch (const std::exception& e) { failure_.emplace(e.what()); }
 }
 
-void DayCopies::OfGame::make() {
-  constexpr size_t Latest = 7;  // they are large
-  static std::mutex one;        // another game's may come from elsewhere meanwhile
+DayCopies::Copy::Copy(const fs::path& slot, int64_t id)
+    : Copy(std::to_string(id), [&] { return SlotSaves(slot, id).filesToPack(); }) {}
+
+void DayCopies::Copy::make() {
+  static std::mutex one;  // another game's may come from elsewhere meanwhile
   if (files_.empty()) return;
   GameActs itself;
   const HeldLock guard(one);
@@ -140,25 +150,43 @@ void DayCopies::OfGame::make() {
     fs::remove_all(part, gone);  // of a program that was ended meanwhile
     makeFolders(part.string());
     for (auto& file : files_) keepFile(file, part / fs::path(file).filename());
-    makeFolders(today_.string());
+    makeFolders(kept_.parent_path().string());
     fs::rename(part, kept_);
-    auto days = daysWithSaves(folderOfSaves_);
-    std::erase(days, today_);  // the earliest, if the clock was set back
-    for (size_t i = 0; i + Latest <= days.size(); ++i) dropSavesOf(days[i]);
+    for (auto filesOf : {savesOf, mapsOf}) dropOld(copiesIn(folderOfSaves_), today_, filesOf);
   } catch (const std::exception& e) {
     fs::remove_all(part, gone);
     failure_.emplace(e.what());
   }
 }
 
-void DayCopies::OfGame::tellIfFailed() const {
+void DayCopies::Copy::tellIfFailed() const {
   if (failure_) PlayerFile::tellUnwritten(kept_.string(), *failure_);
 }
 
-void DayCopies::keepSaves(const fs::path& slot, int64_t id) {
-  OfGame copy(slot, id);
+static void keep(DayCopies::Copy copy) {
   copy.make();
   copy.tellIfFailed();
+}
+
+void DayCopies::keepSaves(const fs::path& slot, int64_t id) { keep({slot, id}); }
+
+// Below the day, a map has the same path as in the player's folder.
+void DayCopies::keepMap(const fs::path& folder) {
+  const fs::path map = resolved(folder), all = resolved(GFileUtil::DataFolder());
+  if (!liesIn(map, all)) return;
+  keep({map.lexically_relative(all), [&] {
+          std::vector<std::string> files;
+          for (auto name : {RPGMapMgr::SizeFileName, RPGMapMgr::MapFileName})
+            if (liesHere(map / name)) files.push_back(map / name);
+          return files;
+        }});
+}
+
+fs::path DayCopies::originOf(const fs::path& map) {
+  for (fs::path day = map.parent_path(); day.has_relative_path(); day = day.parent_path())
+    if (copiesIn(day.parent_path().parent_path()) == day.parent_path())
+      return GFileUtil::LocateFile(map.lexically_relative(day).string());
+  return {};
 }
 
 }  // namespace Tolvaran

@@ -7,12 +7,15 @@ namespace Tolvaran {
 // save lies over the old one. So that stays for some days in "BeforeMods" beside the saves, below the day's date.
 struct DayCopies {
   static void keepRecords();  // of the player, as they stood before the day's first scripts ran
-  static void keepSaves(const std::filesystem::path& slot, int64_t id);  // as they stood before the day's first save
+  static void keepSaves(const std::filesystem::path& slot, int64_t id);     // as they stood before the day's first save
+  static void keepMap(const std::filesystem::path& folder);                 // likewise, one that the player has drawn
+  static std::filesystem::path originOf(const std::filesystem::path& map);  // that was copied; empty if it wasn't
 
   // The same for whoever can't wait, as large games take a moment.
-  class OfGame {
+  class Copy {
    public:
-    OfGame(const std::filesystem::path& slot, int64_t id);
+    Copy(const std::filesystem::path& slot, int64_t id);
+    Copy(const std::filesystem::path& name, const std::function<std::vector<std::string>()>& files);
     void make();  // on any thread
     void tellIfFailed() const;
 

@@ -235,7 +235,7 @@ Task<Ref<SaveHead>> SaveMgr::SaveOnThread(std::string js, bool isNew, Str file, 
   Ref<SaveMgr> keep = this;
   Ref<SaveHead> head = makeHead(isNew, file, auto_, mode, newSaveId);
   if (!head) co_return nullptr;
-  DayCopies::OfGame before(slotFolder(head->SaveID).str(), head->SaveID);
+  DayCopies::Copy before(slotFolder(head->SaveID).str(), head->SaveID);
   const Writer writer(*head);
   WaitForAsyncOperation<std::string> digesting([&js](const std::stop_token&) { return utf16Digest(js); });
   co_await Until([&] { return !digesting.keepWaiting(); });

@@ -19,6 +19,7 @@
 #include "map/map.h"
 #include "map/things_data.h"
 #include "mods/mod_files.h"
+#include "save/day_copies.h"
 #include "save/records/sl_cmds.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_rpg_map.h"
@@ -100,6 +101,7 @@ static constexpr const char* FileMark = "\xEF\xBB\xBF";
 static Str writeMap(const Str& mapname, int size, const Str& text) {
   const std::string folder =
       writable(mapname.sv().starts_with('/') ? mapname.str() : GFileUtil::LocateFile(mapname.str()));
+  if (!ScriptActs::now()) DayCopies::keepMap(folder);
   makeFolders(folder);
   writeFile(RPGMapMgr::GetSizeFileInFolder(folder).str() + Fresh, FileMark + std::to_string(size));
   writeFile(RPGMapMgr::GetInfoFileInFolder(folder).str() + Fresh, FileMark + text.str());

@@ -103,8 +103,11 @@ void Wnd_FixSave::FetchAllSaveByUserID(const Str& userID) {
 }
 
 void Wnd_FixSave::offer(const fs::path& save) {
-  const Str name = save.filename().string();
-  Prompt::confirm(TFMgr::Get("要把{0}作为单独的存档加入列表吗？原来的文件保持不变。", {name}), [=] {
+  const Str question = CopiedSaves::isMap(save) ? TFMgr::Get("要把地图{0}放回编辑器的列表吗？现有的地图保持不变。",
+                                                             {Str(save.parent_path().filename().string())})
+                                                : TFMgr::Get("要把{0}作为单独的存档加入列表吗？原来的文件保持不变。",
+                                                             {Str(save.filename().string())});
+  Prompt::confirm(question, [=] {
     try {
       CopiedSaves::list(save);
       get_Instance()->Hide();  // the list below has it now
@@ -122,8 +125,12 @@ void Wnd_FixSave::ShowSaves(const Str& userID, const Str& saveID) {
   for (const fs::path file : CopiedSaves::below(folder)) {
     int length = 0;
     auto& entry = *as<UI::InGame::UI_FixSaveLable>(UIInfo->files()->addItemFromPool());
-    entry.set_title(file.lexically_relative(folder).string());
+    const bool isMap = CopiedSaves::isMap(file);
+    const fs::path place = file.lexically_relative(folder);
+    entry.set_title((isMap ? *place.begin() / place.parent_path().filename() : place).string());  // its day and name
     entry.onClick().set([=] { offer(file); });
+    entry.automaticBox()->set_visible(!isMap);
+    if (isMap) continue;
     // The player finds each of them here, even where a stranger's heads are too long to be read all.
     entry.automaticBox()->set_selected(room >= 0 && GameUlt::GetSaveHead(file.string(), length)->Type == Automatic);
     room -= length;
