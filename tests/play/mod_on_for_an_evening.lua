@@ -12,9 +12,12 @@ local thunder = labels:match '<Label Name="ThunderAddion">.-</Label>'
 local lives, past = read("Npc/Backstories/more_lives.txt"):match "^([^\n]*\n[^\n]*\n)%d+([^\n]*\n)"
 local english = "Language/OfficialEnglish/Settings/"
 local families, arts = english .. "Display/NpcName/HumanFamily.txt", english .. "Esoterica/EsotericaLables.txt"
+local treasures = english .. "Display/FabaoName/Prefix.txt"
+local function withMoon(file) return read(file):gsub("(,[^,\r\n]+)(\r?\n)", "%1,Moon%2") end
 mods.make("Slips", {
   [families] = read(families):gsub("\n*$", "\nMoon\n"),
-  [arts] = read(arts):gsub("(,[^,\r\n]+)(\r?\n)", "%1,Moon%2"),
+  [arts] = withMoon(arts),
+  [treasures] = withMoon(treasures),
   ["Settings/Npc/Backstories/one.txt"] = lives .. "880001" .. past,
   ["Settings/Npc/Features/one.xml"] = [[<FeatureDefs><List>
     <Feature Name="Feature_Slips" Parent="GreenThumb"/>
@@ -89,6 +92,10 @@ local stage, known, before = disciple().Practice.LogicStage, others(), game.save
 local head, body = saves.parts(before)
 
 mods.use("Slips")
+body = body:gsub('"(%a+%.txt) (%d)"', function(words, line)  -- as some games have written them
+  local ofTreasures = ({["Prefix.txt"] = true, ["Mid.txt"] = true})[words]
+  return ofTreasures and ('"Settings/Display/FabaoName/%s %d"'):format(words, line + 1)
+end)
 for _, newer in ipairs{"StageName", "NameLists", "ItemRates"} do  -- older games wrote none
   body = body:gsub('"' .. newer .. '":', '"Unknown":')
   saves.write(game.file(before), head .. body)
