@@ -472,6 +472,11 @@ class NamesOfMods {
       if (child.type() == pugi::node_element) checkElement(child, depth + 1);
   }
 
+  // Without its name, an index of a script's own can't be read; a text in the script can.
+  static bool isIndex(std::string_view text, size_t begin, size_t end) {
+    return isScriptText(text) && !isScriptText(std::string(text.substr(0, begin)).append(text.substr(end)));
+  }
+
   // In stories: a misspelt one is read as it stands. Elsewhere [Build] may be a button.
   void checkPlaceholders(pugi::xml_node node, std::string_view text) {
     constexpr std::string_view Letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZabcdefghijklmnopqrstuvwxyz",
@@ -488,7 +493,7 @@ class NamesOfMods {
       const bool isSlip = isStory && Small.find(name[0]) == Small.npos &&
                           std::ranges::any_of(Known, [&](std::string_view known) { return sameWord(known, name); });
       if (name.find_first_of(Small) != name.npos && !isSlip) continue;
-      if (const std::string meant = didYouMean(name, Known); !meant.empty())
+      if (const std::string meant = didYouMean(name, Known); !meant.empty() && !isIndex(text, at + 1, end))
         tell(node, formatText("nothing is put in the place of [{0}]{1}", name, meant));
     }
   }

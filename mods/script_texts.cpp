@@ -239,8 +239,12 @@ std::string faultOfScriptText(std::string_view text) {
   check("me.npcObj", {"Tolvaran.Npc"});
   check("world", {"Tolvaran.WorldLuaHelper"});
   if (!runs) return {};
-  const std::string script(text);  // a result is a statement, a condition an expression
-  return isScript("return " + script) || isScript(script) ? unknown : syntaxFault(script);
+  return isScriptText(text) ? unknown : syntaxFault(std::string(text));
+}
+
+bool isScriptText(std::string_view text) {
+  const std::string script(text);
+  return isScript("return " + script) || isScript(script);
 }
 
 std::string asValue(std::string_view text) { return "return ({" + std::string(text) + "\n})[1]"; }

@@ -10,6 +10,7 @@ namespace Tolvaran {
 // What is wrong with a text of a definition that is a script, as those of stories are: Lua can't read it, or it asks
 // `me` or `world` for something that they don't know. Empty if nothing is, and for all other texts.
 std::string faultOfScriptText(std::string_view text);
+bool isScriptText(std::string_view text);  // a result is a statement, a condition an expression
 // Some give a value: the condition of a choice, or what comes of using an item. The game runs them as the first of
 // several values.
 std::string asValue(std::string_view text);

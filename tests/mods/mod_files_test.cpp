@@ -661,7 +661,8 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
     <li><OKResult>GMod.Home:Paay(me, "Tea")</OKResult></li>
     <li><OKResult>GMod.Hom:Pay(me, "Tea")</OKResult></li>
     <li><OKResult>GameMain:GetMod("Tea"):Brew()</OKResult></li>
-    <li><OKResult>me:DropAwardItem(2, "Tea")</OKResult></li></Selections></Story></List></Stories>)");
+    <li><OKResult>me:DropAwardItem(2, "Tea")</OKResult></li>
+    <li><OKResult>me:AddMsg("[NAM]'s " .. ({[Time] = "tea"})[Time] .. Prices[Item])</OKResult></li></Selections></Story></List></Stories>)");
   put("Sources/On/Language/X/Settings/ThingDef/tea.xml",
       "<Texts><List><Text Name='Tea'/><Text Name='Ta' sParam='Item'/></List></Texts>");
   put("Sources/On/Settings/Teaching/tea.xml",
@@ -710,6 +711,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "Settings/MapStories/tea.xml:11: there is no GMod.Hom",
       "Settings/MapStories/tea.xml:12: GameMain:GetMod(\"Tea\") has no Brew",
       "Settings/MapStories/tea.xml:13: DropAwardItem wants a name as its first value",
+      "Settings/MapStories/tea.xml:14: nothing is put in the place of [NAM]; did you mean NAME?",
       "Settings/Npc/Mood/a.xml: the game looks for <MoodDefs> in Settings/Npc/Moods",
       "Settings/Npc/Race/tea.xml:1: BaseFive has 3 numbers, and wants 5",
       "Settings/Practice/Gong/tea.xml:1: FiveBaseNeed has 2 numbers, and wants 5",
