@@ -184,7 +184,7 @@ void BiographyFile::append(const List<Ref<NpcBiographyData>>& records, const All
 }
 
 // Blocks without such lives stay as they are, as do damaged ones.
-void BiographyFile::drop(const std::function<bool(NpcBiographyData&)>& outdated) const {
+void BiographyFile::hide(const std::function<bool(NpcBiographyData&)>& isBack) const {
   GameActs itself;
   const auto before = bytes();
   if (!before) return;
@@ -195,8 +195,12 @@ void BiographyFile::drop(const std::function<bool(NpcBiographyData&)>& outdated)
       uint64_t room = MostText;
       for (auto& block : blocksIn(*before)) {
         bool damaged = false;
-        auto lives = livesIn(block, damaged, room).Values();
-        const bool isOther = !damaged && lives.RemoveAll([&](auto& life) { return outdated(*life); }) > 0;
+        const auto lives = livesIn(block, damaged, room).Values();
+        bool isOther = false;
+        for (auto& life : lives) {
+          const bool wasBack = std::exchange(life->isBack, isBack(*life));
+          isOther |= !damaged && life->isBack != wasBack;
+        }
         after += isOther ? blockOf(Tolvaran::textOf(lives), block.head->isNoted, block.head->isOfPeople) : block.whole;
         isAny |= isOther;
       }
@@ -252,8 +256,11 @@ BiographyFile::Records BiographyFile::read(bool* damaged) const {
   auto all = Records::make();
   // A script can tell another end of somebody, but not put a stranger in his place.
   for (size_t i = 0; i < blocks.size(); ++i)
-    for (auto& [id, life] : parts[i])
-      if (auto known = all.get(id); !known || !blocks[i].head->isNoted || known->seed == life->seed) all[id] = life;
+    for (auto& [id, life] : parts[i]) {
+      const Ref known = all.get(id);
+      const bool isHis = !known || !blocks[i].head->isNoted || known->seed == life->seed;
+      if (isHis && !life->isBack) all[id] = life;
+    }
   return all;
 }
 

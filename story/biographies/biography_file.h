@@ -25,7 +25,7 @@ class BiographyFile {
   bool exists() const;
   void replaceWith(const BiographyFile& other) const;
   void append(const List<Ref<NpcBiographyData>>& records, const AllNoted& noted = {}) const;
-  void drop(const std::function<bool(NpcBiographyData&)>& outdated) const;
+  void hide(const std::function<bool(NpcBiographyData&)>& isBack) const;  // and shows the others again
   // Null if there is no file. Damage is logged, and what stands before it is kept.
   Records read(bool* damaged = nullptr) const;
 

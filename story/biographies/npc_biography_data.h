@@ -35,6 +35,7 @@ class NpcBiographyData : public Object {
   Str level;
   Str title;
   List<Ref<BiographyDescription>> events;
+  bool isBack = false;  // in the days on which the main save goes on they live, and nobody is shown this
 };
 
 }  // namespace Tolvaran

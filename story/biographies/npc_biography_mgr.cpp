@@ -2,15 +2,12 @@
 
 #include "assets/tf_mgr.h"
 #include "core/files/script_reach.h"
-#include "core/files/there.h"
 #include "core/log/log.h"
 #include "core/text/unicode.h"
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "game/define/game_define.h"
-#include "game/game_ult.h"
-#include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "npc/npc.h"
@@ -23,8 +20,6 @@
 #include "practice/enums/gong_stage_level.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
-#include "save/save_mgr.h"
-#include "save/slot_saves.h"
 #include "story/biographies/biography_file.h"
 #include "story/biographies/life_story.h"
 #include "things/thing_mgr.h"
@@ -88,14 +83,7 @@ Ref<NpcBiographyData> lifeOf(Npc& npc, BiographyType ending) {
 
 }  // namespace
 
-NpcBiographyMgr::NpcBiographyMgr() {
-  LifeStory::InitConfig();
-  const Str save = GameWatch::Instance()->LoadFile, file = save.empty() ? Str() : SaveMgr::fileOf(save);
-  if (!isFile(file.str())) return;
-  const Ref head = GameUlt::GetSaveHead(file);
-  goesOnFrom_ = head->SaveTicks;
-  newestThen_ = SlotSaves(head->SaveID).newest();
-}
+NpcBiographyMgr::NpcBiographyMgr() { LifeStory::InitConfig(); }
 
 void NpcBiographyMgr::keep(const Ref<NpcBiographyData>& life) {
   m_npcbiographydic[life->id] = life;
@@ -135,7 +123,7 @@ void NpcBiographyMgr::recordAgain(Npc& npc) {
     record(npc, npc.IsGod ? BiographyType::Ascended : BiographyType::Died);
 }
 
-// While the player was in days on which they still lived, their lives may have been dropped.
+// Their part of the file may have been damaged.
 void NpcBiographyMgr::recordMissing(const Dict<int, Ref<NpcBiographyData>>& known) {
   for (auto& npc : ThingMgr::Instance->NpcList) {
     const Ref<NpcBiographyData> life = known.get(npc->ID);
@@ -150,29 +138,19 @@ static bool isTakenBack(NpcBiographyData& life) {
   return npc && npc->Seed == life.seed && npc->get_IsPlayerThing() && !npc->get_IsDeath() && !npc->IsGod;
 }
 
-// They may be dead in an automatic save of the days that the player has given up, and he can still return to it.
-bool NpcBiographyMgr::canReturnToOtherDays() const {
-  const SlotSaves slot(GameWatch::Instance()->LoadFileID);
-  return std::ranges::any_of(slot.automatic, [this](auto& save) {
-    return save.head->SaveTicks > goesOnFrom_ && save.head->SaveTicks <= newestThen_;
-  });
-}
-
 void NpcBiographyMgr::Save(const Str& name, const Str& old, bool automatic) {
   try {
     const BiographyFile file(name);
     if (bookIn_.empty()) bookIn_ = old;
     if (!bookIn_.empty() && bookIn_ != name) file.replaceWith(BiographyFile(bookIn_));
     bookIn_ = {};
-    if (!file.exists())
+    if (!file.exists()) {
       ReadOldAllNpcs();
-    else if (auto known = complete_ ? nullptr : file.read())
-      recordMissing(known);
-    complete_ = true;
-    // An automatic save leaves the main one as it is, and there they may be dead.
-    if (!automatic && !compared_ && !canReturnToOtherDays()) {
+    } else if (!automatic &&
+               !compared_) {  // they are the lives of the main save, which an automatic one leaves as it is
+      file.hide(isTakenBack);
+      if (auto known = file.read()) recordMissing(known);
       compared_ = true;
-      file.drop(isTakenBack);
     }
     if (m_npcbiographydic.empty() && std::ranges::all_of(noted_, &NotedLives::empty)) return;
     file.append(m_npcbiographydic.Values(), noted_);

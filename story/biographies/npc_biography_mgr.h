@@ -27,19 +27,14 @@ class NpcBiographyMgr : public Object {
 
  private:
   void keep(const Ref<NpcBiographyData>& life);
-  bool canReturnToOtherDays() const;
   void recordAgain(Npc& npc);
   void recordMissing(const Dict<int, Ref<NpcBiographyData>>& known);
 
   Dict<int, Ref<NpcBiographyData>> m_npcbiographydic;  // not yet written
   Str bookIn_;                                         // the save whose lives couldn't be taken along yet
-  bool complete_ = false;                              // the file has all who are gone in this game
-  bool compared_ = false;                              // and none who live in it
-  AllNoted noted_;                                     // by scripts, and not yet written
-  Dict<Ref<Npc>, int> numbers_;                        // under which they have first noted each of the people
-  // When the loaded save was made, and the newest that stood beside it; 0: the game is new. Machines' clocks differ,
-  // but each save of a slot is later than those before.
-  int64_t goesOnFrom_ = 0, newestThen_ = 0;
+  bool compared_ = false;        // the file shows all who are gone in this game, and none who live
+  AllNoted noted_;               // by scripts, and not yet written
+  Dict<Ref<Npc>, int> numbers_;  // under which they have first noted each of the people
 };
 
 }  // namespace Tolvaran

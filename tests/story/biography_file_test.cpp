@@ -24,14 +24,16 @@ struct Lives : testing::Test {
 };
 
 // A file from elsewhere can have lives that this game would never write.
-TEST_F(Lives, OfAnyLengthStayWhileOthersAreDropped) {
+TEST_F(Lives, OfAnyLengthStayWhileOthersAreHidden) {
   auto endless = life(1, BiographyType::Died), marked = life(2, BiographyType::Died);
   endless->fivevalues = List<float>::make();
   for (int i = 0; i < 40'000; ++i) endless->fivevalues.Add(0.123456f);
   marked->npcrolepaint = std::string(40'000, '\1');
   file.append({endless, marked, life(3, BiographyType::Died)});
-  file.drop([](auto& life) { return life.id == 3; });
+  file.hide([](auto& life) { return life.id == 3; });
   EXPECT_EQ(file.read().Count(), 2);
+  file.hide([](auto&) { return false; });
+  EXPECT_EQ(file.read().Count(), 3);
   BiographyFile::shorten(*marked);
   EXPECT_LT(BiographyFile::textOf(*marked).size(), 101'000u);
 }

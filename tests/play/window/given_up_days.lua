@@ -1,23 +1,18 @@
--- Who is gone in days that the player has given up stays in the book of the dead for a while, and is there again once he
+-- Who has left in days that the player has given up isn't in the book of those who are gone, and is there again once he
 -- returns to them.
 local player, steps = require "player", require "steps"
 local T = CS.Tolvaran
 game.new{seed = "valley", size = 96}
 game.run(1)
 local main = game.save("main")
-local ascends = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
-local id = ascends.ID
-T.NpcBiographyMgr.Instance:AddNpcBiography(ascends, 1)
-ascends:ChangeToCorpse(true)
+local leaves = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
+local id = leaves.ID
+T.NpcBiographyMgr.Instance:AddNpcBiography(leaves, 2)
+T.ThingMgr.Instance:RemoveThing(leaves)
 steps.autosave()
 local automatic = T.GameWatch.Instance.LoadFile
 assert(automatic ~= main, "no automatic save")
-for _, save in ipairs{main, automatic} do  -- by another machine, whose clock is ahead
-  local head = T.GameUlt.GetSaveHead(game.file(save))
-  head.SaveTicks = head.SaveTicks + 8 * 3600 * 10000000
-  assert(T.Wnd_FixSave.RewriteHead(game.file(save), head))
-end
-for _, case in ipairs{{main, true}, {main, false}, {automatic, true}} do
+for _, case in ipairs{{main, false}, {main, false}, {automatic, true}} do
   game.load(case[1])
   game.run(1)
   game.key{down = "LeftControl"}
