@@ -140,7 +140,7 @@ void LuaMgr::Init() {
   LoadAll();
 }
 
-// In a running game the modules get back what they would have kept in a save.
+// In a running game the modules get back what they would have kept in a save, and on a journey.
 void LuaMgr::LoadAll() {
   if (isLost()) throw std::runtime_error(env_->whyLost().str());  // the game would miss all that was made for it
   const bool again = !hooks_.empty();
@@ -148,7 +148,7 @@ void LuaMgr::LoadAll() {
   const bool readsAnew = !travels || GameWatch::Instance()->ReloadSettings;
   if (again || readsAnew) scriptsRead() = {};
   if (readsAnew) KnownScripts::forget();
-  const Str kept = again ? call("Save", {}, 1)[0].toText() : Str();
+  const Str kept = again ? call("Save", {}, 1)[0].toText() : Str(), onWay = again ? GetModSyncSaveData() : Str();
   if (isLost()) throw std::runtime_error(env_->whyLost().str());
   if (!kept.isNull()) kept_ = kept;  // a script can be stuck before it gets that back
   readScripts();
@@ -157,7 +157,9 @@ void LuaMgr::LoadAll() {
     makeEnvironment();
     readScripts();
   }
-  if (again) giveBack();
+  if (!again) return;
+  giveBack();
+  ModSyncLoad(onWay);
 }
 
 void LuaMgr::readScripts() {

@@ -197,7 +197,13 @@ end
 -- another mod has put something else in their place.
 local keepers, Kept = {}, {"OnSave", "OnLoad", "OnSyncSave", "OnSyncLoad"}
 local Plans = "_TimeScript"  -- everybody's: only the game reads them from a save
-local function keptBy(module, act) return act and function(_, ...) return act(module, ...) end or nil end
+local actOf = setmetatable({}, {__mode = "k"})  -- the module's own, by which it is known again
+local function keptBy(module, act)
+  if not act then return nil end
+  local function keep(_, ...) return act(module, ...) end
+  actOf[keep] = act
+  return keep
+end
 local function noteKeeper(name)
   local module, keeper, has = rawget(modules, name), {}, false
   if type(module) ~= "table" then return end
@@ -300,8 +306,9 @@ local Written, Meant = {[":"] = "%3A", ["%"] = "%25"}, {["3A"] = ":", ["25"] = "
 
 -- What the modules have kept. If one of them fails now, that stands in the save again; and as long as it can't take it
 -- back, as what it would keep then lacks all that came before.
-local function memory() return {texts = {}, isUnread = {}} end
-local ofSave, ofJourney = memory(), memory()
+local function memory(takes) return {texts = {}, isUnread = {}, takes = takes, takers = {}} end
+local ofSave, ofJourney = memory("OnLoad"), memory("OnSyncLoad")
+local function takerOf(name, known) return keepers[name] and actOf[keepers[name][known.takes]] end
 
 -- What a text takes in the save, where some letters stand as two or six
 local function sizeOf(text)
@@ -319,6 +326,7 @@ local function isShorter(a, b) return #a.text < #b.text end
 local function collect(operation, known, left)
   local all, new, newBytes, problems = keepingNames(), {}, 0, {}
   for _, name in ipairs(all) do
+    known.takers[name] = takerOf(name, known)
     local well, text = resultOf(keeperOf(name, operation), operation)
     if not well then
       problems[name] = textOf(text)
@@ -369,6 +377,13 @@ local function collect(operation, known, left)
   return concat(parts), concat(kept, ", "), concat(lost, ", ")
 end
 
+-- Scripts that are read again in a running game begin anew, but those that can't be read, as of a slip, go on as they
+-- were. And many modules take the same text from a save and from a journey.
+local function hasAlready(name, act, text, known)
+  return act == known.takers[name] or
+           act == ofSave.takers[name] and text == ofSave.texts[name] and not ofSave.isUnread[name]
+end
+
 local function distribute(operation, text, known, use)
   local at = 1
   while text and at <= #text do
@@ -377,11 +392,13 @@ local function distribute(operation, text, known, use)
     name = gsub(name, "%%(%x%x)", Meant)
     local own = sub(text, start, start + length - 1)
     if use then use(name, own) end
-    local module = keeperOf(name, operation)
-    if module then
+    local module, act = keeperOf(name, operation), takerOf(name, known)
+    if module then known.texts[name] = own end
+    if module and not (act and hasAlready(name, act, own, known)) then
+      known.takers[name] = act
       local well, problem = apart(operationOf(module, operation), own)
       if not well then log:LogError(operation .. " of " .. name .. ": " .. textOf(problem)) end
-      known.texts[name], known.isUnread[name] = own, not well
+      known.isUnread[name] = not well
     end
     at = start + tonumber(length)
   end

@@ -2,13 +2,16 @@
 -- console with its scripts and reloading.
 --   tolvaran --test --pictures --headless tools.lua [FOLDER]
 local mods, player, steps = require "mods", require "player", require "steps"
-local function beekeeper(combs)
+local function beekeeper(combs, slip)
   mods.make("Beekeeper", {["Scripts/bees.lua"] = ([[
-    local combs, Bees = 0, GameMain:NewMod("Bees")
-    function Bees:Bring() combs = combs + %d end
+    local combs, swarms, Bees = 0, 0, GameMain:NewMod("Bees")
+    function Bees:Bring() combs, swarms = combs + %d, swarms + 1 end
+    function Bees:Swarms() return swarms end
     function Bees:OnSave() return combs .. " combs" end
-    function Bees:OnLoad(text) combs = tonumber(text:match("%%d+")) end
-  ]]):format(combs)})
+    function Bees:OnLoad(text) combs = combs + tonumber(text:match("%%d+")) end
+    function Bees:OnSyncSave() return tostring(swarms) end
+    function Bees:OnSyncLoad(text) swarms = tonumber(text) end
+  ]]):format(combs) .. (slip or "")})
 end
 beekeeper(3)
 mods.use("Beekeeper")
@@ -138,9 +141,12 @@ local function kept() return game.lua("return (GameMain.Save())") end
 local function bring() game.lua("GameMain:GetMod('Bees'):Bring()") end
 bring()
 local before = kept()
-beekeeper(4)
-player.press(player.captioned("重载Lua", info.m_function))
-assert(#kept() == #before and kept():find("3 combs"), "scripts forget what they had to remember")  -- seconds go by
+for _, slip in ipairs{"it isn't Lua", ""} do
+  beekeeper(4, slip)
+  player.press(player.captioned("重载Lua", info.m_function))
+  assert(#kept() == #before and kept():find("3 combs"), "scripts forget what they had to remember")  -- seconds go by
+end
+assert(game.lua("return GameMain:GetMod('Bees'):Swarms()") == 1, "scripts forget what they take along on journeys")
 bring()
 assert(kept():find("7 combs"), "what has changed in a script isn't heard of")
 assert(info.m_n119.m_title.focused, "after a click on a button, what is typed reaches the game")
