@@ -146,8 +146,10 @@ void LuaMgr::LoadAll() {
   const bool again = !hooks_.empty();
   const bool travels = FightMapMgr::MainMap || RPGMapMgr::RPGNow;  // the game goes on, with the scripts that it had
   const bool readsAnew = !travels || GameWatch::Instance()->ReloadSettings;
-  if (again || readsAnew) scriptsRead() = {};
-  if (readsAnew) KnownScripts::forget();
+  if (again || readsAnew) {
+    scriptsRead() = {};
+    again ? KnownScripts::forgetFiles() : KnownScripts::forget();
+  }
   const Str kept = again ? call("Save", {}, 1)[0].toText() : Str(), onWay = again ? GetModSyncSaveData() : Str();
   if (isLost()) throw std::runtime_error(env_->whyLost().str());
   if (!kept.isNull()) kept_ = kept;  // a script can be stuck before it gets that back

@@ -62,6 +62,10 @@ bool standsInMods(std::string_view script) {
 
 void KnownScripts::forget() {
   areOwn.clear();
+  forgetFiles();
+}
+
+void KnownScripts::forgetFiles() {
   standInFiles.clear();
   ofMods.reset();
 }

@@ -13,7 +13,8 @@ struct KnownScripts {
   // somebody may have chosen so that it reads as a script.
   static void noteGiven(std::string_view text);
   static void noteTaken(std::string_view text);
-  static void forget();  // the files are read anew
+  static void forget();       // another game begins
+  static void forgetFiles();  // they are read anew, and what scripts have put together is still in the game
 };
 
 }  // namespace Tolvaran
