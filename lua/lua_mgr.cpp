@@ -195,8 +195,11 @@ void LuaMgr::runScriptsOfAllPlaces() {
   GivenNames::tellAnew();
   RepeatedErrors::tellAnew();
   auto run = [&](const std::string& file, const Str& mod) {
-    if (isLost() || scriptsRead().stuck.contains(file)) return;
+    if (isLost()) return;
+    bool failed = scriptsRead().stuck.contains(file);
     const bool isOfGame = ModFiles::isOfGame({file, mod});
+    const Value maker = mod.isNull() && isOfGame ? Value() : Value(mod.isNull() ? "" : mod);
+    if (failed) return void(call("FileRead", {maker, failed}));
     if (isOfGame ? file.ends_with("/main.lua") : forGameAlone) return;
     SetGlobal("LOAD_FILE_MOD", mod.isNull() ? Value() : Value(mod));
     Faults::afterMods |= !isOfGame;
@@ -206,10 +209,13 @@ void LuaMgr::runScriptsOfAllPlaces() {
       const std::string* text = textOf(file);
       Ref own = isOfGame ? as<LuaTable>(main_->Get("OwnGlobals").toObject()) : nullptr;
       env_->DoString(text ? *text : "", "@" + nameInErrors(file, mod), own);
-    } catch (const std::exception& e) { KLog::Err("{0}\n{1}", e.what(), file); }
+    } catch (const std::exception& e) {
+      KLog::Err("{0}\n{1}", e.what(), file);
+      failed = true;
+    }
     offerToGame(*this, false);  // still in its turn: it may have filled the table of all globals
     SetGlobal("LOAD_FILE_MOD", nullptr);
-    call("FileRead", {mod.isNull() && isOfGame ? Value() : Value(mod.isNull() ? "" : mod)});
+    call("FileRead", {maker, failed});
     if (isLost()) scriptsRead().stuck.emplace(file, mod);
   };
   auto& files = scriptsRead().ofAllPlaces;

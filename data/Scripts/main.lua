@@ -251,7 +251,9 @@ local function keepingNames()
 end
 
 -- After each file of a mod, or of the game. Whoever needs another mod may change it.
-function GameMain.FileRead(mod)
+local hasFailed = {}
+function GameMain.FileRead(mod, failed)
+  if failed and mod then hasFailed[mod] = true end
   for _, name in ipairs(names()) do
     local maker = makersOf[name]
     if maker == mod or maker and mod and needs(mod, maker) then noteKeeper(name) end
@@ -384,6 +386,11 @@ local function hasAlready(name, act, text, known)
            act == ofSave.takers[name] and text == ofSave.texts[name] and not ofSave.isUnread[name]
 end
 
+-- Of a file that ended midway a module may have its OnSave and no OnLoad. What it keeps lacks all that came before.
+local function isHalf(name)
+  return hasFailed[makersOf[name]] and lacks(keeperOf(name, "OnSave"), "OnSave") ~= lacks(keeperOf(name, "OnLoad"), "OnLoad")
+end
+
 local function distribute(operation, text, known, use)
   local at = 1
   while text and at <= #text do
@@ -398,7 +405,7 @@ local function distribute(operation, text, known, use)
       known.takers[name] = act
       local well, problem = apart(operationOf(module, operation), own)
       if not well then log:LogError(operation .. " of " .. name .. ": " .. textOf(problem)) end
-      known.isUnread[name] = not well
+      known.isUnread[name] = not well or known == ofSave and isHalf(name)
     end
     at = start + tonumber(length)
   end

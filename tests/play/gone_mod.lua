@@ -140,6 +140,9 @@ for _, operation in ipairs{"Cart:Init", "Cart:PutDown", "Cart:LoadData", "Cart:A
   assert(T.WorldLuaHelper():GetItemCount("Item_Cart") == 1, "a mistake in " .. operation .. " takes the thing away")
   save = game.save("with a mistake")
 end
+make("Caravan", (Caravan:gsub("function Caravan:OnLoad", "GMod.Road.Pave() %0")))
+game.load(save)
+save = game.save("read halfway")
 make("Caravan", Caravan)
 game.load(save)
 assert(game.lua("return cart.load") == "salt" and game.lua("return haste") == "half a day")
