@@ -130,10 +130,11 @@ end
 do
   local name, founded = T.SchoolMgr.Instance.Prefix, T.GlobleDataMgr.Instance.PlayerSchools
   trips.go("Place_Seat8", ids)
-  T.SchoolMgr.Instance.BaseScore = 2500
+  T.SchoolMgr.Instance.BaseScore = 600
   trips.leave()
+  game.load(game.save "risen")  -- he goes home and to bed
   game.run(1)
-  assert(founded.Count == 1 and founded[name].Level == T.g_emSchoolLevel.Dong, "another sect counts as the player's")
+  assert(founded.Count == 1 and founded[name].Level == T.g_emSchoolLevel.Pai, "another sect counts as the player's")
 end
 
 -- On a long journey a hall's guidance goes on, and a rented treasure goes back in time.

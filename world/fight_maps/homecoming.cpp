@@ -211,7 +211,7 @@ void FightMapMgr::OnBack2School() {
     Engine::guarded("a surrender", [&] { acceptSurrender(owner); });
   Back2School_CatchAnimal(trip.CatchAnimals);
   Back2School_Lc(trip.BackLc);
-  SchoolMgr::Instance->comeHome();
+  SchoolMgr::Instance->UpdatePower = SchoolMgr::JustHome;
 }
 
 }  // namespace Tolvaran

@@ -141,19 +141,13 @@ void SchoolMgr::listen(bool on) {
 void SchoolMgr::Step(float) {
   int today = World::Instance->DayCount;
   if (UpdatePower != today) {
+    if (UpdatePower == JustHome) ScoreUpdate();
     UpdatePower = today;
     UpdateSchoolPower();
   }
   if (std::exchange(updateCount, false)) UpdateCount();
-  if (std::exchange(isJustHome_, false)) ScoreUpdate();
   if (asksAgain_) SelectSchoolName(true);
   orderMeals();
-}
-
-// Halls and masters have waited for it, and so has the sect's rise.
-void SchoolMgr::comeHome() {
-  UpdatePower = -1;
-  isJustHome_ = true;
 }
 
 void SchoolMgr::Save(SL_GAME* data) {

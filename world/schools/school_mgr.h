@@ -50,6 +50,7 @@ class SchoolMgr : public IManagerModule {
  public:
   static inline Ref<SchoolMgr> Instance;
   HIDDEN static constexpr float LeastFame = 300;  // good or evil, to be judged by it
+  HIDDEN static constexpr int JustHome = -1;      // from a journey, for which its rise has waited, too
   static inline const List<Str> FoodNames{"Item_HomeFood", "Item_DeliciousFood", "Item_DelicacyFood"};
 
   SAVED_P List<g_emTimePlanning> TimePlanning;  // by hour
@@ -77,7 +78,7 @@ class SchoolMgr : public IManagerModule {
   SAVED Dict<g_emSchoolData, int> SchoolData = Dict<g_emSchoolData, int>::make();
   SAVED List<Ref<Tang>> Tangs = List<Ref<Tang>>::make();
   SAVED int TangMID = 0;
-  SAVED int UpdatePower = 0;
+  SAVED int UpdatePower = 0;     // the day on which its halls and masters were judged last, or JustHome
   SAVED bool SuffixDue = false;  // of a new level: the player is just choosing it
   SAVED int OldFbao = 0;
   SAVED List<Str> OldNames;
@@ -140,7 +141,6 @@ class SchoolMgr : public IManagerModule {
   }
   void UpdateCount();
   void UpdateCountNextStep() { updateCount = true; }
-  HIDDEN void comeHome();  // from a journey
   void CheckSchoolKill();
   int GetDiscipleMax() const;
   void UpNpc2Disciple(Npc* npc);
@@ -199,7 +199,6 @@ class SchoolMgr : public IManagerModule {
   void leaveHall(Tang* tang, Npc* npc);
 
   bool asksAgain_ = false;  // for the suffix
-  bool isJustHome_ = false;
 };
 
 }  // namespace Tolvaran
