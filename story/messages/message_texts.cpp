@@ -82,7 +82,7 @@ Str MessageData::GetTimeDes() const {
                                                                 : GameDefine::Time2String(age, true));
 }
 
-// Their treasures, and a shelter from them, are no matter then.
+// They have none of the flying treasures of which the usual advice speaks.
 static bool areBeasts(const List<int>& enemies) {
   return std::ranges::any_of(enemies, [](int id) {
     Npc* enemy = Npc::byId(id);
