@@ -40,7 +40,10 @@ Str ZhenMgr::GetZhenPropertyVToolTip(Zhen* z, const Str& name) {
   auto given = Dict<Str, Value>::make();
   given["z"] = Value(z);
   Value tip = LuaMgr::Instance->NpcDoLuaWithResult(z->coreNpc, def->LuaToolTips, given);
-  if (tip.kind() == Kind::Func) tip = tip.to<Fn<Value(Value)>>()(Value(z));  // a definition may name one
+  if (tip.kind() == Kind::Func) {  // a definition may name one
+    given["tip"] = tip;
+    tip = LuaMgr::Instance->NpcDoLuaWithResult(z->coreNpc, "tip(z)", given);
+  }
   return tip.kind() == Kind::Text ? tip.toText() : Str();
 }
 
