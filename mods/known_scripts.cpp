@@ -55,7 +55,8 @@ std::optional<TextsOfMods> ofMods;
 
 bool standsInMods(std::string_view script) {
   if (!ofMods) ofMods.emplace();
-  return !ofMods->isWhole || ofMods->texts.contain(script) || ofMods->texts.containPieces(script);
+  const TextsOfFiles& texts = ofMods->texts;
+  return !ofMods->isWhole || texts.contain(script) || texts.containPieces(script) || texts.defineWhatCalls(script);
 }
 
 }  // namespace

@@ -27,7 +27,7 @@ static void addXml(const std::string& xml, std::string& texts) {
 
 void TextsOfFiles::add(const std::string& file) {
   const GameActs itself;  // whichever script has just asked for something
-  std::string text = ModFiles::read(file, false).value_or("");
+  std::string text = replaceAll(ModFiles::read(file, false).value_or(""), "\r", "");  // Lua drops them, too
   const std::string name = lowerCase(file);
   if (name.ends_with(".xml")) return addXml(text, texts_);
   if (name.ends_with(".lua")) {
@@ -36,20 +36,21 @@ void TextsOfFiles::add(const std::string& file) {
     return;
   }
   std::ranges::replace_if(
-      text, [](char c) { return c == '\t' || c == '\r' || c == '\n'; }, '\0');
-  texts_ += withoutEscapes(text) + '\0';  // a map's scripts have \" for each "
+      text, [](char c) { return c == '\t' || c == '\n'; }, '\0');
+  texts_ += text + '\0';
+  if (text.find('\\') != text.npos) texts_ += withoutEscapes(text) + '\0';  // a map's scripts have \" for each "
 }
 
-// Behind each value of a definition and each cell of a table stands a zero. Scripts also begin and end between quotes
-// or
-// [[ ]], and with the last part of "gain|3|it:Take()".
+// Behind each value of a definition and each cell of a table stands a zero. Scripts also begin and end between quotes,
+// as well as [[ ]], and with the last part of "gain|3|it:Take()".
 static bool isEdge(char sign, char bracket, std::string_view blanks) {
   if (sign == '"' || sign == '\'') return blanks.find('\n') == blanks.npos;  // else it belongs to another line
   return sign == '\0' || sign == '|' || sign == bracket;
 }
 static constexpr const char* Blanks = " \t\r\n";
 static bool beginsAt(size_t at, std::string_view texts) {
-  if (texts.substr(0, at).ends_with("[lua=")) return true;
+  constexpr std::string_view Tag = "[lua=";
+  if (at >= Tag.size() && lowerCase(std::string(texts.substr(at - Tag.size(), Tag.size()))) == Tag) return true;
   const size_t edge = texts.find_last_not_of(Blanks, at - 1);
   return edge != texts.npos && isEdge(texts[edge], '[', texts.substr(edge + 1, at - edge - 1));
 }
@@ -72,7 +73,7 @@ static std::vector<std::string_view> piecesOf(std::string_view script) {
   std::vector<std::string_view> pieces;
   size_t begin = 0;
   const auto endPiece = [&](size_t at, size_t next) {
-    const std::string_view piece = trimmed(script.substr(begin, at - begin));
+    const std::string_view piece = trimmed(script.substr(begin, at - begin), " \t\r\n-");  // numbers may be below 0
     if (std::ranges::any_of(piece, isOfWord)) pieces.push_back(piece);
     begin = next;
     return next;
@@ -82,7 +83,7 @@ static std::vector<std::string_view> piecesOf(std::string_view script) {
     if (c == '"' || c == '\'') {
       const size_t end = script.find(c, at + 1);
       const bool isWords =
-          end != script.npos && script.substr(at + 1, end - at - 1).find_first_of("=({[\\'\"") == script.npos;
+          end != script.npos && script.substr(at + 1, end - at - 1).find_first_of("=({[\\'\"\n") == script.npos;
       if (!isWords || trimmed(script.substr(0, at)).ends_with('[')) return {};
       at = endPiece(at, end + 1);
     } else if (std::isdigit(static_cast<unsigned char>(c)) && (at == 0 || !isOfWord(script[at - 1]))) {
@@ -114,6 +115,40 @@ bool TextsOfFiles::containPieces(std::string_view script) const {
     first = texts_.find(pieces[0], first + 1);
   }
   return false;
+}
+
+// "Bells:Ring" of "Bells:Ring(bind, -3, 'low (E)')"; nothing if a script does more than call with plain values.
+static std::string functionCalledBy(std::string_view script) {
+  const size_t open = script.find('(');
+  if (open == script.npos || !script.ends_with(')') || script.find_first_of("\r\n") != script.npos) return {};
+  const std::string_view function = script.substr(0, open);
+  if (!std::ranges::all_of(function, [](char c) { return isOfWord(c) || c == '.' || c == ':'; })) return {};
+  char quote = 0, before = ',';
+  for (size_t at = open + 1; at + 1 < script.size(); ++at) {
+    const char c = script[at];
+    if (quote && c == '\\') {
+      ++at;
+    } else if (quote) {
+      if (c == quote) quote = 0;
+    } else if (c == '"' || c == '\'') {
+      if (before != ',') return {};  // os.exit'now'
+      quote = c;
+    } else if (!isOfWord(c) && std::string_view(" ,.-").find(c) == std::string_view::npos) {
+      return {};
+    }
+    if (c != ' ') before = c;
+  }
+  return quote ? "" : std::string(function);
+}
+
+bool TextsOfFiles::defineWhatCalls(std::string_view script) const {
+  std::string function = functionCalledBy(trimmed(script));
+  const auto isDefined = [&] { return texts_.find("function " + function + "(") != texts_.npos; };
+  if (function.empty() || isDefined()) return !function.empty();
+  const size_t sign = function.find_last_of(".:");  // one may stand there, and the other one here
+  if (sign == function.npos) return false;
+  function[sign] = function[sign] == '.' ? ':' : '.';
+  return isDefined();
 }
 
 static TextsOfFiles textsOfGame() {
