@@ -347,6 +347,11 @@ void RuntimeVar::endStart() {
   bringBackGifts(*this);
 }
 
+void RuntimeVar::beginAnew() {
+  *this = *forSave();
+  Load();
+}
+
 Ref<RuntimeVar> RuntimeVar::forSave() {
   Ref saved = new RuntimeVar(*this);
   saved->IsWithoutStart = true;

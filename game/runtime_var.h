@@ -33,6 +33,7 @@ class RuntimeVar : public Object {
   HIDDEN void noteScript(std::string_view member, const Value& written);
   HIDDEN void noteScript(const char* collection, int id, IRvEffect* added);
   HIDDEN void takeOverStart(RuntimeVar* former);  // set before the save was read
+  HIDDEN void beginAnew();                        // in a running game, whose scripts do what they do at the start
   HIDDEN void endStart();
   HIDDEN Ref<RuntimeVar> forSave();
   HIDDEN void bringHome(RuntimeVar* fromJourney);  // what mods set later than their start, as it was saved there

@@ -22,6 +22,7 @@
 #include "game/enums/dlc.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
+#include "game/runtime_var.h"
 #include "game/stage/script_stage.h"
 #include "game/stage/stage.h"
 #include "lua/closed_members.h"
@@ -49,8 +50,9 @@ Ref<LuaMgr> LuaMgr::Instance;
 namespace {
 
 constexpr float TickSeconds = 1, RestSeconds = 5;
-constexpr const char* Hooks[] = {"Init",     "BeforeInit", "Step",      "Render", "Destroy",      "Save",    "Load",
-                                 "SyncSave", "SyncLoad",   "AfterLoad", "HotKey", "CalledModule", "FileRead"};
+constexpr const char* Hooks[] = {"Init",   "BeforeInit",   "Step",     "Render",   "Destroy",
+                                 "Save",   "Load",         "SyncSave", "SyncLoad", "AfterLoad",
+                                 "HotKey", "CalledModule", "FileRead", "ReadAgain"};
 
 // On a journey and back home definitions stay as they were read. So do scripts, or those of a mod that has changed
 // meanwhile would bring things that nobody knows.
@@ -140,7 +142,6 @@ void LuaMgr::Init() {
   LoadAll();
 }
 
-// In a running game the modules get back what they would have kept in a save, and on a journey.
 void LuaMgr::LoadAll() {
   if (isLost()) throw std::runtime_error(env_->whyLost().str());  // the game would miss all that was made for it
   const bool again = !hooks_.empty();
@@ -150,18 +151,39 @@ void LuaMgr::LoadAll() {
     scriptsRead() = {};
     again ? KnownScripts::forgetFiles() : KnownScripts::forget();
   }
-  const Str kept = again ? call("Save", {}, 1)[0].toText() : Str(), onWay = again ? GetModSyncSaveData() : Str();
-  if (isLost()) throw std::runtime_error(env_->whyLost().str());
-  if (!kept.isNull()) kept_ = kept;  // a script can be stuck before it gets that back
+  if (again) return readAgain();
   readScripts();
-  while (isLost() && !again) {  // the next time without the file that was stuck
+  while (isLost()) {  // the next time without the file that was stuck
     env_->Dispose();
     makeEnvironment();
     readScripts();
   }
-  if (!again) return;
-  giveBack();
-  ModSyncLoad(onWay);
+}
+
+// The modules get back what they would have kept in a save, and on a journey. Then they begin, as in each game: what
+// they did at the start, such as listening to events, was done by scripts that are no more.
+void LuaMgr::readAgain() {
+  if (RuntimeVar::get_Var()->SetsAnew)
+    throw std::runtime_error("the scripts are being read");  // one of them asks for it
+  const Str kept = call("Save", {}, 1)[0].toText(), onWay = GetModSyncSaveData();
+  if (isLost()) throw std::runtime_error(env_->whyLost().str());
+  if (!kept.isNull()) kept_ = kept;  // a script can be stuck before it gets that back
+  call("ReadAgain");
+  RuntimeVar::get_Var()->beginAnew();
+  const auto begin = [&] {
+    readScripts();
+    BeforeInitGloble();
+    giveBack();
+    ModSyncLoad(onWay);
+    if (!isLost()) InitGloble();
+  };
+  try {
+    begin();
+  } catch (const std::exception&) {
+    RuntimeVar::get_Var()->endStart();
+    throw;
+  }
+  RuntimeVar::get_Var()->endStart();
 }
 
 void LuaMgr::readScripts() {
@@ -179,8 +201,8 @@ void LuaMgr::takeHooks() {
   if (!main_) throw std::runtime_error("Scripts/main.lua makes no table GameMain");
   for (auto name : Hooks)
     if (Ref function = main_->GetFunction(name)) hooks_[name] = function;
-  main_->Set("FileRead", nullptr);                                   // only the game can tell whose file it was
-  for (auto name : {"Load", "SyncLoad"}) main_->Set(name, nullptr);  // a mod could empty what waits for others
+  for (auto name : {"FileRead", "ReadAgain"}) main_->Set(name, nullptr);  // only the game can tell whose file it was
+  for (auto name : {"Load", "SyncLoad"}) main_->Set(name, nullptr);       // a mod could empty what waits for others
 }
 
 static std::string nameInErrors(const std::string& file, const Str& mod) {

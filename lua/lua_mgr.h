@@ -51,6 +51,7 @@ class LuaMgr : public IManagerModule {
   bool mayRun(const Str& script);
   void makeEnvironment();
   void readScripts();
+  void readAgain();
   void takeHooks();
   void runScriptsOfAllPlaces();
   void giveBack();  // what the modules have kept

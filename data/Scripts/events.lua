@@ -9,6 +9,8 @@ local apart = apart or pcall  -- mods that load this file once more don't get it
 local MOST = 1000
 Events.places = Events.places or setmetatable({}, {__mode = "k"})  -- of each handler
 local places = Events.places
+Events.ofStart = Events.ofStart or setmetatable({}, {__mode = "k"})  -- handlers that modules register as they begin
+local ofStart, isBeginning = Events.ofStart, GameMain.IsBeginning or function() end
 
 local function nameOf(id)
   for name, value in next, CS.Tolvaran.g_emEvent do
@@ -30,7 +32,7 @@ function Events:RegisterEvent(id, act)
       error(("%d listen to %s from here already: does a handler register itself anew?"):format(MOST, nameOf(id)), 2)
     end
   end
-  places[act] = place
+  places[act], ofStart[act] = place, isBeginning()
   if not listeners[id] then
     listeners[id] = {}
     CS.Tolvaran.EventMgr.Instance:LuaRegisterEvent(id)
@@ -48,6 +50,17 @@ function Events:UnRegisterEvent(id, act)
   if listeners[id] and not listeners[id][1] then
     listeners[id] = nil
     CS.Tolvaran.EventMgr.Instance:LuaUnRegisterEvent(id)
+  end
+end
+
+-- When scripts are read again, each module registers its own anew: the former ones would count on for nobody.
+function Events:OnLeave()
+  for id, acts in next, listeners do
+    local others = {}
+    for _, act in ipairs(acts) do
+      if not ofStart[act] then others[#others + 1] = act end
+    end
+    listeners[id] = others
   end
 end
 

@@ -253,7 +253,7 @@ end
 -- After each file of a mod, or of the game. Whoever needs another mod may change it.
 local hasFailed = {}
 function GameMain.FileRead(mod, failed)
-  if failed and mod then hasFailed[mod] = true end
+  if failed then hasFailed[mod or ""] = true end
   for _, name in ipairs(names()) do
     local maker = makersOf[name]
     if maker == mod or maker and mod and needs(mod, maker) then noteKeeper(name) end
@@ -388,7 +388,8 @@ end
 
 -- Of a file that ended midway a module may have its OnSave and no OnLoad. What it keeps lacks all that came before.
 local function isHalf(name)
-  return hasFailed[makersOf[name]] and lacks(keeperOf(name, "OnSave"), "OnSave") ~= lacks(keeperOf(name, "OnLoad"), "OnLoad")
+  if not hasFailed[makersOf[name] or ""] then return false end
+  return lacks(keeperOf(name, "OnSave"), "OnSave") ~= lacks(keeperOf(name, "OnLoad"), "OnLoad")
 end
 
 local function distribute(operation, text, known, use)
@@ -498,10 +499,72 @@ local function tellOfSlips()
   end
 end
 
-function GameMain.BeforeInit() tell("OnBeforeInit") end
+-- While scripts are read and modules begin
+local isBeginning = true
+function GameMain.IsBeginning() return isBeginning end
+local function begin(operation)
+  isBeginning = true
+  tell(operation)
+  isBeginning = false
+end
+
+local function copyOf(all)
+  local copy = {}
+  for key, value in next, all do copy[key] = value end
+  return copy
+end
+local function fill(module, all)  -- with nothing else
+  for key in next, module do rawset(module, key, nil) end
+  for key, value in next, all do rawset(module, key, value) end
+end
+
+-- Scripts are read again in a running game: modules begin anew, as after a load, and those of mods are empty again.
+local former, required = {}, package.loaded
+local libraries = copyOf(required)
+libraries["Scripts/main.lua"] = true  -- it stays
+function GameMain.ReadAgain()
+  tell("OnLeave")
+  for name in next, required do
+    if not libraries[name] then rawset(required, name, nil) end
+  end
+  isBeginning, hasFailed, former = true, {}, {}
+  for _, name in ipairs(names()) do
+    local module = modules[name]
+    if type(module) == "table" then
+      former[name] = {module = module, all = copyOf(module), keeper = keepers[name]}
+      if makersOf[name] then fill(module, {}) end
+    end
+  end
+end
+
+-- Whoever keeps something and can't be read whole, as of a slip, goes on as he was until the slip is mended.
+local function hasLost(name)
+  for operation in next, former[name].keeper or {} do
+    if not (keepers[name] and keepers[name][operation]) then return true end
+  end
+end
+local function putBack()
+  local isLame = {[""] = hasFailed[""]}
+  for name in next, former do
+    local maker = makersOf[name]
+    if maker and hasFailed[maker] and hasLost(name) then isLame[maker] = true end
+  end
+  for name, before in next, former do
+    if isLame[makersOf[name] or ""] then
+      fill(before.module, before.all)
+      keepers[name] = before.keeper
+    end
+  end
+  former = {}
+end
+
+function GameMain.BeforeInit()
+  putBack()
+  begin("OnBeforeInit")
+end
 function GameMain.Init()
   tellOfSlips()
-  tell("OnInit")
+  begin("OnInit")
   local unread = {}
   for _, name in ipairs(names()) do
     if ofSave.isUnread[name] then unread[#unread + 1] = name end

@@ -534,7 +534,8 @@ local leftPlace  -- from which a party has come back, as isLoaded
 
 function News:OnInit()
   local events = GameMain:GetMod("_Event")
-  if (T.GameWatch.Instance.LoadFile or "") == "" then keepSmallNewsQuiet() end
+  if (T.GameWatch.Instance.LoadFile or "") == "" and not self.hasBegun then keepSmallNewsQuiet() end
+  self.hasBegun = true  -- the scripts may be read again, and the player have chosen
   events:RegisterEvent(T.g_emEvent.DayChange, function()
     if not GMod.Home:IsAtHome() then return end
     tellOfFullStorage()

@@ -5,13 +5,19 @@ local mods, player, steps = require "mods", require "player", require "steps"
 local function beekeeper(combs, slip)
   mods.make("Beekeeper", {["Scripts/bees.lua"] = ([[
     local combs, swarms, Bees = 0, 0, GameMain:NewMod("Bees")
-    function Bees:Bring() combs, swarms = combs + %d, swarms + 1 end
+    local T = CS.Tolvaran
+    T.RuntimeVar.Var.RotSpeedScale = T.RuntimeVar.Var.RotSpeedScale * 0.5
+    function Bees:OnInit()
+      local function bring() combs, swarms = combs + %d, swarms + 1 end
+      GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.TestEvent, bring)
+    end
     function Bees:Swarms() return swarms end
     function Bees:OnSave() return combs .. " combs" end
+    %s
     function Bees:OnLoad(text) combs = combs + tonumber(text:match("%%d+")) end
     function Bees:OnSyncSave() return tostring(swarms) end
     function Bees:OnSyncLoad(text) swarms = tonumber(text) end
-  ]]):format(combs) .. (slip or "")})
+  ]]):format(combs, slip or "")})
 end
 beekeeper(3)
 mods.use("Beekeeper")
@@ -138,10 +144,10 @@ assert(T.MapStoryMgr.m_mapStories:ContainsKey("MadeNow"), "the story isn't read"
 -- Scripts that are read again go on with what they had to remember, and with what has changed in them.
 game.lua("GameMain:GetMod('_TimeScript'):AddWaitScript(600, 'waited = true')")
 local function kept() return game.lua("return (GameMain.Save())") end
-local function bring() game.lua("GameMain:GetMod('Bees'):Bring()") end
+local function bring() T.EventMgr.Instance:EventTrigger(T.g_emEvent.TestEvent) end
 bring()
 local before = kept()
-for _, slip in ipairs{"it isn't Lua", ""} do
+for _, slip in ipairs{"it isn't Lua", "Bees.Smoke()", ""} do
   beekeeper(4, slip)
   player.press(player.captioned("重载Lua", info.m_function))
   assert(#kept() == #before and kept():find("3 combs"), "scripts forget what they had to remember")  -- seconds go by
@@ -149,6 +155,7 @@ end
 assert(game.lua("return GameMain:GetMod('Bees'):Swarms()") == 1, "scripts forget what they take along on journeys")
 bring()
 assert(kept():find("7 combs"), "what has changed in a script isn't heard of")
+assert(T.RuntimeVar.Var.RotSpeedScale == 0.5, "what a script does at the start is done once more")
 assert(info.m_n119.m_title.focused, "after a click on a button, what is typed reaches the game")
 steps.look("console")
 game.key{down = "LeftControl"}
