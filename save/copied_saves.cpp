@@ -5,10 +5,12 @@
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_io.h"
+#include "core/files/file_util.h"
 #include "core/files/listing.h"
 #include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
+#include "core/json/json_reader.h"
 #include "core/pack/zip.h"
 #include "core/script/allowance.h"
 #include "core/script/limits.h"
@@ -100,8 +102,19 @@ static void listNewestIn(const fs::path& archive) {
   });
 }
 
+static void checkMap(const std::string& file) {
+  Allowance::use(file, [&] {
+    const std::string text = GFileUtil::ReadTXT(file, true).value_or("");
+    JsonReader in(text, file);
+    in.beginObject();
+    while (in.nextMember()) in.skip();
+    in.finish();
+  });
+}
+
 // Beside the one that has taken its place
 static void listMap(const fs::path& map) {
+  checkMap((map / RPGMapMgr::MapFileName).string());
   const fs::path place = freeName(DayCopies::originOf(map).string());
   makeFolders(place.parent_path().string());
   inNewFolder(place, /*stays=*/true, [&] {

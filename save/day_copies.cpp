@@ -182,10 +182,18 @@ void DayCopies::keepMap(const fs::path& folder) {
         }});
 }
 
+// What lies in a friend's folder may be called alike, and lead anywhere among the player's files.
 fs::path DayCopies::originOf(const fs::path& map) {
-  for (fs::path day = map.parent_path(); day.has_relative_path(); day = day.parent_path())
-    if (copiesIn(day.parent_path().parent_path()) == day.parent_path())
-      return GFileUtil::LocateFile(map.lexically_relative(day).string());
+  const fs::path places[] = {copiesIn(folderOfSaves()), copiesIn(GFileUtil::LocateFile("saves"))};  // with an account
+  for (auto& copies : places) {
+    if (!liesIn(map, copies)) continue;
+    const fs::path inDay = map.lexically_relative(copies);
+    const fs::path origin = inDay.lexically_relative(*inDay.begin());
+    const auto settings = std::ranges::find(origin, "Settings");
+    fs::path inMod;
+    for (auto part = settings; part != origin.end(); ++part) inMod /= *part;
+    if (inMod.parent_path() == "Settings/RPG/Maps") return GFileUtil::LocateFile(origin.string());
+  }
   return {};
 }
 

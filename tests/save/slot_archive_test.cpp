@@ -232,6 +232,29 @@ TEST_F(SlotArchives, CopiedSavesBecomeGamesOfTheirOwn) {
   for (auto& file : {saves / "broken.save", copy, packed}) fs::remove(file);
 }
 
+TEST_F(SlotArchives, MapsOfAFriendsFolderLeadNowhere) {
+  const fs::path saves = fs::path(folder).parent_path();
+  const std::string day = "BeforeMods/2026-12-30/", maps = "Settings/RPG/Maps/The lake";
+  const auto put = [&](const std::string& place, const std::string& text) {
+    fs::create_directories(saves / place);
+    writeFile(saves / place / "size.txt", "64");
+    writeFile(saves / place / "map.txt", text);
+    return saves / place / "map.txt";
+  };
+  EXPECT_FALSE(CopiedSaves::isMap(put("From Anna/" + day + maps, "{}")));
+  for (auto& place : {"Settings/World/Events/The lake" + std::string(), "Settings/World/Events/" + maps, maps + "/x"})
+    EXPECT_FALSE(CopiedSaves::isMap(put(day + place, "{}"))) << place;
+  const fs::path map = put(day + "Mods/Mine/" + maps, "{}"), origin = GFileUtil::LocateFile("Mods/Mine/" + maps);
+  CopiedSaves::list(map);
+  EXPECT_EQ(readFile(origin / "map.txt"), "{}");
+  fs::remove_all(origin);
+  put(day + "Mods/Mine/" + maps, "ID\tKind\n1\tEnemy");
+  EXPECT_ANY_THROW(CopiedSaves::list(map));
+  EXPECT_FALSE(fs::exists(origin));
+  for (auto place : {saves / "From Anna", saves / "BeforeMods", fs::path(GFileUtil::LocateFile("Mods/Mine"))})
+    fs::remove_all(place);
+}
+
 TEST_F(SlotArchives, APackedSlotTakesNoLongerThanItMay) {
   const fs::path saves = fs::path(folder).parent_path(), packed = saves / "gift";
   zip_t* zip = zip_open(packed.c_str(), ZIP_CREATE | ZIP_TRUNCATE, nullptr);
