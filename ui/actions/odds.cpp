@@ -88,13 +88,19 @@ bool canFight(Npc* npc) {
          !npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_NOFIGHT);
 }
 
+// Animals that come back after the winter are on the enemies' side, too, but take no part in their fights.
+bool fightsBeside(Npc* npc) {
+  const bool isGame = npc->get_CanBeHunting() && npc->EnemyType == g_emEnemyType::None;
+  return isThreat(npc) && (!isGame || npc->isFighting());
+}
+
 // Who is with this foe, and fights beside it; at home a whole sect does.
 std::pair<std::vector<Npc*>, Might> bandOf(Npc* foe) {
   constexpr float Near = 25;
   std::pair<std::vector<Npc*>, Might> band;
   const auto sect = FightMapMgr::whoStandsBy(foe);
   for (auto& npc : ThingMgr::Instance->NpcList)
-    if (npc == foe || sect.Contains(npc) || (npc->AtG && isThreat(npc) && (npc->Pos - foe->Pos).length() < Near)) {
+    if (npc == foe || sect.Contains(npc) || (npc->AtG && fightsBeside(npc) && (npc->Pos - foe->Pos).length() < Near)) {
       band.first.push_back(npc);
       band.second += mightOf(*npc);
     }

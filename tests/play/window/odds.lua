@@ -141,3 +141,7 @@ end
 assert(not weighs(steed), "a foe that nobody has seen is named: " .. panel.m_odds.text)
 map:OpenFog(steed.Key)
 assert(weighs(steed), panel.m_odds.text)
+
+-- An animal that comes back after the winter is no friend of ours, and yet fights for nobody.
+local hedgehog = T.ThingMgr.Instance:AddNpc("Hedgehog", dark + 1, map, T.g_emFightCamp.Enemy)
+assert(weighs(steed) and not weighs(hedgehog), panel.m_odds.text)
