@@ -330,6 +330,10 @@ assert(not warning.UIInfo.showing, "it covers the window")
 game.key("Escape")
 game.frames(2)
 assert(warning.isShowing and warning.UIInfo.showing, "it doesn't come back")
+local card = T.Wnd_BossFouseWindow.Get(T.World.Instance.map.Things:GetPlayerActiveNpcs()[0])
+game.frames(2)
+assert(not warning.UIInfo.showing, "it covers the card of the great beast that it tells of")
+card:Hide()
 
 -- One that comes while a window is open is seen over it.
 manager:Play(T.Wnd_GameSpeedBtn.TopSpeed, false)

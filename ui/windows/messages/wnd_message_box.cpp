@@ -15,6 +15,7 @@
 #include "ui/framework/show_window.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_global.h"
+#include "ui/windows/hud/wnd_boss_fouse_window.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_game_speed_btn.h"
 #include "ui/windows/messages/wnd_chain_event_box_msg.h"
@@ -243,16 +244,19 @@ void Wnd_MessageBox::Announce(const Str& text, Message_ImportanceLevel level, Me
     if (!asks) stopTopSpeed();
     if (MessageMgr::Instance) --MessageMgr::Instance->warningTips;
     const Ref<Window> before = UILogicMode_Global::GetTopWindow();
+    const Ref<Window> beast = Wnd_BossFouseWindow::Newest;
     const auto mode = UILogicMgr::Instance->Mode;
     if (level == Level::Warning) tip->SetBackgroundColor({1, 0, 0, 0.8f})->SetBold(true);
-    tip->SetOnTop([tip, before, mode] {
+    tip->SetOnTop([tip, before, beast, mode] {
       auto manager = MainManager::Instance.get();
       tip->wait = Wnd_GameSpeedBtn::get_SelectTopSpeed() && !(manager && manager->get_Runing()) &&
                   MessageMgr::Instance && MessageMgr::Instance->warningTips == 0;
       // It would hide what the player opens or does meanwhile. What was there before has to wait: he needs the warning.
       auto& logic = *UILogicMgr::Instance;
       auto window = UILogicMode_Global::GetTopWindow();
-      const bool isFree = (!window || window == before) && (logic.Mode == logic.DefaultMode || logic.Mode == mode);
+      const auto shown = Wnd_BossFouseWindow::Newest.get();
+      const bool isFree = (!window || window == before) && (!shown || shown == beast) &&
+                          (logic.Mode == logic.DefaultMode || logic.Mode == mode);
       tip->UIInfo->set_visible(!tip->wait || isFree);
     });
   };
