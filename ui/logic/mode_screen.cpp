@@ -230,11 +230,11 @@ Npc* partNamedAt(Vec3 picture) { return Wnd_AtkTarget::partAt(picture); }
 
 Npc* whoseNameIsAt(Vec3 picture) { return screen() ? ThingHUD::namedAt(picture.xy()) : nullptr; }
 
-void showThingTip(Thing* t, bool onlyIfAutomatic) {
+void showThingTip(Thing* t, bool onlyIfAutomatic, Npc* taker) {
   if (!screen()) return;
   auto tip = Wnd_TipPopPanel::get_Instance();
   if (t && (tip->AutoOpen || !onlyIfAutomatic))
-    tip->ShowOrUpdate({t});
+    tip->ShowOrUpdate({t, taker, false, /*cantuse=*/true});
   else if (tip->get_isShowing())
     tip->Hide();
 }

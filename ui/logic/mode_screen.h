@@ -45,7 +45,7 @@ void hideCandidates();
 void showTarget(Thing* t, bool actions = false);  // in the second panel, with what can be done to it
 Npc* partNamedAt(Vec3 picture);                   // of a monster, by its mark there
 Npc* whoseNameIsAt(Vec3 picture);
-void showThingTip(Thing* t, bool onlyIfAutomatic = false);  // null: none
+void showThingTip(Thing* t, bool onlyIfAutomatic = false, Npc* taker = nullptr);  // null: none
 bool thingTipShows();
 
 // The panel of the selection, while it gives an order to one thing after the other

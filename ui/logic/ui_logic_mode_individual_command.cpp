@@ -249,7 +249,7 @@ void UILogicMode_IndividualCommand::DoCheckKey(int key, Thing* thing) {
   if (attacks()) thing ? ModeScreen::showTarget(thing) : showWhatLies(key);
   if (lastthing && ModeScreen::pointOut(lastthing) && !lastthing->get_IsInRemote() && !inLesson())
     Aim::lookAt((Type == T::ItemShelf && get_MulCMD() ? BindThing : lastthing)->get_ViewPos());
-  ModeScreen::showThingTip(as<Npc>(thing) ? nullptr : thing);
+  ModeScreen::showThingTip(as<Npc>(thing) ? nullptr : thing, false, Type == T::EatItem ? as<Npc>(BindThing) : nullptr);
 }
 
 void UILogicMode_IndividualCommand::UpdateSelect2Msg() {

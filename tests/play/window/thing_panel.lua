@@ -207,3 +207,16 @@ assert(small:find("^%+0%.%d%%"), "half a per cent is told as nothing: " .. small
 T.ThingMgr.Instance:RemoveThing(first)
 game.frames(10)
 assert(not tip.isShowing, "details of a thing that is gone")
+
+-- Whoever breaks through for certain doesn't need the pill for it, and its card says so while he chooses what to eat.
+require("cultivators").reach(disciple, "Work")
+local pill = colony.give("Item_Dan_Neck", 1, colony.site(3, 3) + colony.size + 1)[0]
+select(disciple)
+player.press(player.captioned("食用", panel.m_cmdbnts))
+T.MapCamera.Instance:LookKey(pill.Key)
+game.frames(3)
+player.clickCell(pill.Key)
+game.frames(2)
+local needless = T.TFMgr.Get("<font color=#D06508>{0}下一次突破必定成功，用不着它</font>\n"):match("{0}([^<]+)")
+local card = tip.UIInfo.m_n227.m_ThingInfoTxt.text
+assert(card:find(disciple:GetName() .. needless, 1, true), card)

@@ -26,8 +26,10 @@
 #include "npc/population/race_def.h"
 #include "npc/property_mgr.h"
 #include "practice/cang_jing_ge_mgr.h"
+#include "practice/enums/gong_bottle_neck_type.h"
 #include "practice/enums/gong_stage_level.h"
 #include "practice/esoterica_mgr.h"
+#include "practice/gong_def.h"
 #include "practice/npc_practice.h"
 #include "story/modifiers/modifier_mgr.h"
 #include "things/enums/item_lable.h"
@@ -187,12 +189,23 @@ Str insight(float value, Npc* npc) {
                                                 : tr("实得多少，看心境和学习速度\n"));
 }
 
+// The days of a mortal always lead to the breakthrough.
+Str unneeded(const Str& modifier, Npc* npc) {
+  auto def = modifier.empty() ? nullptr : ModifierMgr::Instance->GetDef(modifier);
+  auto helps = [](auto& change) { return change->Name == "PracticeRateAddPFromDan"; };
+  if (!def || !npc || !npc->get_IsDisciple() || std::ranges::none_of(def->Properties, helps)) return {};
+  auto& practice = *npc->get_Practice();
+  auto neck = practice.TouchNeck ? practice.get_CurNeck() : practice.get_NextNeck();
+  const bool isSure = neck && neck->Kind == g_emGongBottleNeckType::Work;
+  return isSure ? tr("<font color=#D06508>{0}下一次突破必定成功，用不着它</font>\n", npc->GetName()) : Str();
+}
+
 Str elixir(ElixirData* pill, Npc* npc) {
   if (!pill) return {};
   return tr("<font color=#D06508>[丹药]</font>\n") + healing(pill->RecoveryValue, pill->RecoveryDuration) +
          positive("灵气：{0}\n", pill->Ling) + positive("筑基值：{0}\n", pill->ZhuJi) + insight(pill->TreeExp, npc) +
          (pill->Fesistance != 1 ? tr("耐药性：{0:P2}\n", 1 - pill->Fesistance) : Str()) +
-         positive("分神数：{0}\n", pill->GodSoulCount) + effect(pill->Modifier);
+         positive("分神数：{0}\n", pill->GodSoulCount) + effect(pill->Modifier) + unneeded(pill->Modifier, npc);
 }
 
 Str book(ItemThing* item, Npc* npc) {
