@@ -97,6 +97,7 @@ const Keeper Keepers[] = {
       "LoadInUsingCosmetics"}},
     {"PlayerDataMgr", {}, {"GetItemCopy"}},
     {"RPGMapPack"},  // the map that he draws, on its way back from a trial
+    {"RPGDebug"},    // which begins the trial
     {"PlayerSyncObject", {}, {"GetFloat", "GetInt", "GetString"}},
 
     // Accounts, services and mods
@@ -160,6 +161,9 @@ constexpr std::pair<std::string_view, std::string_view> Closed[] = {
     {"Tolvaran.RPGMapMgr", "MapDirPath"},  // where the player's editors write
     {"Tolvaran.RPGMapMgr", "EditFolder"},
     {"Tolvaran.RPGMapMgr", "MapName"},
+    {"Tolvaran.RPGMapMgr", "EditorRPGMap"},  // what he draws there is his alone
+    {"Tolvaran.RPGMapMgr", "DebugEnterWorld"},
+    {"Tolvaran.RPGMapMgr", "DebugBackEdit"},
     {"Tolvaran.SL_RPG", "LastSaveWorld"},
     {"Tolvaran.Stage", "Set"},  // the program's screen, set up once
     {"Tolvaran.Stage", "SetUp"},

@@ -31,7 +31,8 @@ void RPG_Element_InteractiveObject::PostProcess2Table(LuaTable* tb) const {
 bool isOfDrawnMap(const Object* object) {
   if (GameWatch::Instance()->Mode != g_emGameMode::EditorRPG) return false;
   const std::string_view name = object->getClass()->shortName();
-  return name.starts_with("RPG_") || name.starts_with("SL_RPG");
+  const bool isStay = name == "SL_RPG";  // which a trial begins with, and which ends with it
+  return name.starts_with("RPG_") || (name.starts_with("SL_RPG") && !isStay);
 }
 
 }  // namespace Tolvaran

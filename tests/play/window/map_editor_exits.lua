@@ -24,6 +24,10 @@ mods.make("Bells", {["Scripts/it.lua"] = [[
     option.scripttemplate = "stray"
     map:GetInteractiveObjectForThingID(it.ID, true):AddOpt(option)
   end)
+  GameMain.modules.Stray = {OnRender = function()
+    local talk = T.DlgMgr.Instance:GetDef("__Test__")
+    for _, node in pairs(talk and talk.mapNodes or {}) do node.Text = "stray" end
+  end}
   return true
 end</DefaultActive></Def></List></Defs>]]})
 mods.use("Bells")
@@ -59,6 +63,27 @@ local world = saves.read(T.RPGMapMgr.MapDirPath .. "/Settings/RPG/Info/world.xml
 assert(world:find("Place_CentralPlains5", 1, true), "a place has lost its name with the map")
 editor.close("Wnd_RPGSave")
 
+-- What a mod does to a dialogue while it is tried out ends with the trial.
+editor.tool("对话编辑")
+local dialogue = steps.window("Wnd_DlgMaker").contentPane
+local function saveDialogue()
+  player.press(dialogue.m_n19)
+  steps.answer("Greeting")
+end
+saveDialogue()
+steps.confirm()
+player.press(dialogue.m_n11)
+player.waitUntil("the dialogue", function() return steps.shown("Wnd_Dlg") end)
+game.frames(10)
+assert(T.DlgMgr.Instance:GetDef("__Test__"):GetNode("_start_").Text == "stray")
+editor.close("Wnd_Dlg")
+saveDialogue()
+steps.confirm()
+steps.confirm()
+editor.close("Wnd_DlgMaker")
+local written = T.RPGMapMgr.MapDirPath .. "/Settings/RPG/Dialogues/Greeting.xml"
+assert(not saves.read(written):find("stray", 1, true), "a trial changes the dialogue")
+
 local function goOn()
   adventures.arrive(1)
   game.run(0.5)
@@ -68,13 +93,15 @@ end
 local map = saves.read(T.RPGMapMgr.MapDirPath .. "/Settings/RPG/Maps/Second/map.txt")
 assert(map:find('"Things"', 1, true) and not map:find("_TimeScript", 1, true), "a waiting script is passed on with the map")
 assert(map:find('"Dialog"', 1, true) and not map:find("stray", 1, true), "what a mod's function leaves is passed on with the map")
+game.errors()
 editor.try()
+assert(not game.errors():find("EnterWorld", 1, true), "the trial begins without what its world notes")
 assert(game.lua "return GameMain:GetMod('Bells')")
 goOn()
 
 -- If the desktop ends meanwhile, the edited map is kept. Scripts of the map can end the trial, too.
 T.RPGMapMgr.KeepUnsaved()
-game.lua 'CS.Tolvaran.RPGMapMgr.Instance:DebugBackEdit("", 0, "")'
+game.lua 'CS.Tolvaran.RPGMapMgr.Instance:LeaveRPGWorld()'
 editor.await()
 for _, def in pairs(T.RPGMapMgr.ThingExtras) do assert(def.DefaultValue ~= "stray", "the editor runs what a mod has left") end
 local kept = io.popen(("ls -d '%s/Settings/RPG/Maps/'Second_*"):format(T.RPGMapMgr.MapDirPath)):read("l")

@@ -136,13 +136,15 @@ assert(steps.shown("Wnd_Message"), "a script has answered the question")
 steps.tidy()
 
 -- The map editor would take the place of the game, and the menu can't be spoilt from here.
-game.lua([[
-  local T = CS.Tolvaran
-  T.RPGMapMgr.EditorRPGMap(T.RPGMapMgr.GetInfoFile("FortGate"):match("(.*)/"))
-  root_kept = not pcall(function() T.UI.Root.instance().touchable = false end)
-]])
-game.frames(10)
-assert(T.World.Instance.GameMode == T.g_emGameMode.Normal and game.lua("return root_kept"))
+-- Nor does a script begin or end a trial: what comes back from it is what the player saves.
+for _, call in ipairs{
+  "RPGMapMgr.EditorRPGMap('')", "RPGMapMgr.Instance:DebugBackEdit('', 64, '{}')",
+  "RPGMapMgr.Instance:DebugEnterWorld('', '', {}, 64, '{}', false)", "RPGDebug():EnterDebug()",
+} do
+  local well, why = pcall(game.lua, "CS.Tolvaran." .. call)
+  assert(not well and why:find("not for scripts", 1, true), call .. ": " .. tostring(why))
+end
+assert(game.lua("return not pcall(function() CS.Tolvaran.UI.Root.instance().touchable = false end)"))
 
 isRefused("CS.Tolvaran.Wnd_RPGMapSize.DoShow()")
 

@@ -154,14 +154,20 @@ void Wnd_DlgMaker::Open(const Str& file) {
   Load(first);
 }
 
-// The editor works on nodes of its own: the game goes on with those it has.
+// The editor works on nodes of its own, which the player saves and passes on. The game never has them, not even for a
+// trial: the scripts of mods may change what it has.
+static Ref<DlgNode> copyOf(const DlgNode& node) {
+  Ref<DlgNode> copy = new DlgNode(node);
+  copy->Links = node.Links.copy();
+  return copy;
+}
+
 void Wnd_DlgMaker::Load(DlgDef* def) {
   CurDefName = def->Name;
   UIInfo->nameInput()->set_text(def->Name);
   graph_.clear();
   for (auto& [name, node] : def->mapNodes) {
-    Ref<DlgNode> own = new DlgNode(*node);
-    own->Links = node->Links.copy();
+    Ref own = copyOf(*node);
     if (own->Npc.isNull())
       own->Npc = own->Type == NodeKind::Speech ? "[TARGET]" : own->Type == NodeKind::Option ? "[PLAYER]" : Str();
     graph_.add(own);
@@ -276,7 +282,7 @@ Ref<Npc> Wnd_DlgMaker::testPerson(UI::Element* idField, Ref<Npc> former) {
 void Wnd_DlgMaker::Test() {
   constexpr const char* Trial = "__Test__";
   auto def = make<DlgDef>();
-  def->mapNodes = graph_.nodes;
+  for (auto& [name, node] : graph_.nodes) def->mapNodes[name] = copyOf(*node);
   DlgMgr::Instance->SetTempDef(Trial, def);
   TestNpc1 = testPerson(UIInfo->firstPerson(), TestNpc1);
   TestNpc2 = testPerson(UIInfo->secondPerson(), TestNpc2);
