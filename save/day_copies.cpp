@@ -84,10 +84,13 @@ std::vector<fs::path> savesOf(const fs::path& day) {
   return files;
 }
 
+// With their dialogues
 std::vector<fs::path> mapsOf(const fs::path& day) {
   std::vector<fs::path> files;
   for (const fs::path file : filesBelow(day))
-    if (file.filename() == RPGMapMgr::MapFileName || file.filename() == RPGMapMgr::SizeFileName) files.push_back(file);
+    if (file.filename() == RPGMapMgr::MapFileName || file.filename() == RPGMapMgr::SizeFileName ||
+        file.extension() == ".xml")
+      files.push_back(file);
   return files;
 }
 
@@ -180,6 +183,17 @@ void DayCopies::keepMap(const fs::path& folder) {
             if (liesHere(map / name)) files.push_back(map / name);
           return files;
         }});
+}
+
+void DayCopies::keepEdited(const fs::path& file) {
+  const fs::path original = resolved(file), all = resolved(GFileUtil::DataFolder());
+  const fs::path kept = copiesOfToday() / original.lexically_relative(all);
+  if (!liesIn(original, all) || !liesHere(original) || isThere(kept)) return;
+  GameActs itself;
+  try {
+    makeFolders(kept.parent_path().string());
+    keepFile(original.string(), kept.string());
+  } catch (const std::exception& e) { PlayerFile::tellUnwritten(kept.string(), e); }
 }
 
 // What lies in a friend's folder may be called alike, and lead anywhere among the player's files.

@@ -9,6 +9,7 @@ struct DayCopies {
   static void keepRecords();  // of the player, as they stood before the day's first scripts ran
   static void keepSaves(const std::filesystem::path& slot, int64_t id);     // as they stood before the day's first save
   static void keepMap(const std::filesystem::path& folder);                 // likewise, one that the player has drawn
+  static void keepEdited(const std::filesystem::path& file);                // likewise, what else belongs to his maps
   static std::filesystem::path originOf(const std::filesystem::path& map);  // that was copied; empty if it wasn't
 
   // The same for whoever can't wait, as large games take a moment.

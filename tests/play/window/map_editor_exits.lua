@@ -63,7 +63,7 @@ local world = saves.read(T.RPGMapMgr.MapDirPath .. "/Settings/RPG/Info/world.xml
 assert(world:find("Place_CentralPlains5", 1, true), "a place has lost its name with the map")
 editor.close("Wnd_RPGSave")
 
--- What a mod does to a dialogue while it is tried out ends with the trial.
+-- What a mod does to a dialogue while it is tried out ends with the trial. The day's first one is kept.
 editor.tool("对话编辑")
 local dialogue = steps.window("Wnd_DlgMaker").contentPane
 local function saveDialogue()
@@ -83,6 +83,8 @@ steps.confirm()
 editor.close("Wnd_DlgMaker")
 local written = T.RPGMapMgr.MapDirPath .. "/Settings/RPG/Dialogues/Greeting.xml"
 assert(not saves.read(written):find("stray", 1, true), "a trial changes the dialogue")
+local copy = io.popen(("find '%s/saves/BeforeMods' -name Greeting.xml"):format(game.folder)):read("l")
+assert(copy and copy:find(written:sub(#game.folder + 1), 1, true), "the former dialogue is gone")
 
 local function goOn()
   adventures.arrive(1)

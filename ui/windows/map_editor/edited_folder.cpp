@@ -13,6 +13,7 @@
 #include "core/text/unicode.h"
 #include "core/time/machine.h"
 #include "mods/mods_mgr.h"
+#include "save/day_copies.h"
 #include "save/globle_data_mgr.h"
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/pickers/file_chooser.h"
@@ -36,6 +37,7 @@ std::string firstFolder() {
 std::string worldIn(const std::string& mod) { return mod + "/Settings/RPG/Info"; }
 
 void writeInto(const std::string& folder, const std::string& name, const std::string& text) {
+  DayCopies::keepEdited(folder + "/" + name);
   if (const std::string error = FileTools::Write(text, folder, name); !error.empty()) throw std::runtime_error(error);
 }
 

@@ -14,6 +14,7 @@
 #include "game/game_watch.h"
 #include "npc/enums/npc_rich_lable.h"
 #include "npc/npc.h"
+#include "save/day_copies.h"
 #include "things/made_items/xml_helper.h"
 #include "things/thing_mgr.h"
 #include "ui/bindings/UI_InputTextField.h"
@@ -251,7 +252,9 @@ void Wnd_DlgMaker::write(const Str& name) {
   all->Defs.Add(def);
   const Str note = tr("注：请尽量使用游戏编辑工具来进行修改对话，以免出现不可预计的错误");
   try {
-    DialogueFile file(placeOfDialogue(name));
+    const auto place = placeOfDialogue(name);
+    DayCopies::keepEdited(place);
+    DialogueFile file(place);
     if (file.isNew())
       XmlHelper::Save(name + ".xml", EditedFolder::dialogues(), all.get(), note);
     else
