@@ -34,7 +34,7 @@ mods.use("Bells")
 steps.menu()
 player.waitUntil("the list of mods", function() return steps.shown("Wnd_ActiveModList") end):Hide()
 T.TFMgr.Instance:AddKv("我的冒险", [[My "First" Adventure & <More>]])
-T.TFMgr.Instance:AddKv("名为{0}的地图是它的起点。", "{0}")
+T.TFMgr.Instance:AddKv("名为{0}的地图是它的起点。", "{0}[lua=stray()]")
 T.GlobleDataMgr.Instance:SetString("RPGMAPDIR", game.folder .. "/Mods/Deleted")
 
 -- A stranger's adventure could lead the editor to files of other mods.
@@ -61,6 +61,7 @@ player.press(player.captioned("5", maps).m_n113)
 steps.confirm()
 local world = saves.read(T.RPGMapMgr.MapDirPath .. "/Settings/RPG/Info/world.xml")
 assert(world:find("Place_CentralPlains5", 1, true), "a place has lost its name with the map")
+assert(not world:find("[lua", 1, true), "a translation's script is passed on")
 editor.close("Wnd_RPGSave")
 
 -- What a mod does to a dialogue while it is tried out ends with the trial. The day's first one is kept.

@@ -7,6 +7,7 @@
 #include "ui/bindings/UI_Empty.h"
 #include "ui/bindings/UI_btn_dlghandle.h"
 #include "ui/windows/map_editor/dialogue_layout.h"
+#include "ui/windows/map_editor/edited_folder.h"
 #include "ui/windows/panels/texts.h"
 #include "uikit/pointer.h"
 #include "uikit/scroll_pane.h"
@@ -106,7 +107,7 @@ static Str beginningOf(const Str& text) {
 void DialogueGraph::refresh(DlgNode* node) {
   Ref<Box> box = boxes_.get(node->Name);
   if (!box) return;
-  bool unnamed = node->Text.empty() || node->Text == tr("新功能");
+  bool unnamed = node->Text.empty() || node->Text == EditedFolder::word(tr("新功能"));
   box->m_Mode->set_selectedIndex(int(node->Type));
   box->name()->set_text(node->Name);
   box->text()->set_text(beginningOf(node->Type == NodeKind::Function && unnamed ? node->NodeClass : node->Text));

@@ -48,15 +48,9 @@ constexpr std::string_view Opening = R"(<Defs>
 // Names of maps may have signs in them, and translations anything.
 std::string inXml(const Str& text) { return replaceAll(replaceAll(text.str(), "&", "&amp;"), "<", "&lt;"); }
 
-// A language's words that go into files of the player's
-Str firstLetters(const Str& text) {
-  constexpr size_t Most = 300;
-  return firstChars(text, Most);
-}
-
-Str title() { return firstLetters(tr("我的冒险")); }
+Str title() { return EditedFolder::word(tr("我的冒险")); }
 std::string beginsOn(const Str& map) {
-  return "<Desc>" + inXml(firstLetters(tr("名为{0}的地图是它的起点。", map))) + "</Desc>";
+  return "<Desc>" + inXml(EditedFolder::word(tr("名为{0}的地图是它的起点。", map))) + "</Desc>";
 }
 
 // Makes the map an adventure that begins at three places of the world; its maker can change them.
@@ -110,6 +104,11 @@ std::string EditedFolder::root() {
 }
 std::string EditedFolder::maps() { return root() + "/Settings/RPG/Maps"; }
 std::string EditedFolder::dialogues() { return root() + "/Settings/RPG/Dialogues"; }
+
+Str EditedFolder::word(const Str& translated) {
+  constexpr size_t Most = 300;
+  return replaceAll(std::string(firstChars(translated, Most)), "[", "(");
+}
 
 void EditedFolder::lead(const Str& map) {
   if (!isThere(root() + "/Info.json")) return;

@@ -71,7 +71,7 @@ void Wnd_DlgMaker::OnInit() {
   menu_ = make<UI::PopupMenu>();
   auto offer = [this](const char* caption, NodeKind kind, const char* text) {
     menu_->addItem(tr(caption), [this, kind, text] {
-      DlgNode* node = graph_.add(kind, tr(text), {}, MapCamera::pointerFromTop());
+      DlgNode* node = graph_.add(kind, EditedFolder::word(tr(text)), {}, MapCamera::pointerFromTop());
       if (kind == NodeKind::Function) node->HideDlg = 1;
     });
   };
@@ -122,8 +122,8 @@ void Wnd_DlgMaker::New() {
   CurDefName = "";
   UIInfo->nameInput()->set_text("");
   graph_.clear();
-  graph_.add(NodeKind::Begin, tr("入口"), DialogueStart);
-  graph_.link(DialogueStart, graph_.add(NodeKind::Speech, tr("你好！"))->Name);
+  graph_.add(NodeKind::Begin, EditedFolder::word(tr("入口")), DialogueStart);
+  graph_.link(DialogueStart, graph_.add(NodeKind::Speech, EditedFolder::word(tr("你好！")))->Name);
   graph_.layOut(true);
   kept_ = text();
 }
@@ -250,7 +250,7 @@ void Wnd_DlgMaker::write(const Str& name) {
   def->Name = name;
   auto all = make<DlgDefs>();
   all->Defs.Add(def);
-  const Str note = tr("注：请尽量使用游戏编辑工具来进行修改对话，以免出现不可预计的错误");
+  const Str note = EditedFolder::word(tr("注：请尽量使用游戏编辑工具来进行修改对话，以免出现不可预计的错误"));
   try {
     const auto place = placeOfDialogue(name);
     DayCopies::keepEdited(place);
