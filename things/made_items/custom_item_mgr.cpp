@@ -5,16 +5,20 @@
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
+#include "core/files/listing.h"
 #include "core/files/write_fence.h"
 #include "core/log/log.h"
+#include "core/script/allowance.h"
 #include "defs/enums/thing_type.h"
 #include "defs/enums/weapon_kind.h"
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
 #include "mods/made_by_player.h"
 #include "mods/made_folders.h"
+#include "mods/mod_files.h"
 #include "mods/mods_mgr.h"
 #include "mods/own_folder.h"
+#include "practice/esoterica_def.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/formula_defs.h"
 #include "practice/practice_mgr.h"
@@ -58,6 +62,24 @@ Str parentOf(const CustomItemData& item) {
   return GameDefine::GetCustItemParent(item.Type, item.TDef->Item->Lable, weapon);
 }
 
+// An editor calls each file like the one that it holds, and that one counts. Others come from friends.
+template <class Defs, class Def>
+Ref<Def> inFiles(CustomItemMgr::File kind, const Str& name, List<Ref<Def>> Defs::*list) {
+  const std::string folder = CustomItemMgr::get_itempath().str() + "/Settings" + MadeFolders::OfItems[kind];
+  auto files = filesBelow(folder, {".xml"});
+  MadeByPlayer::dropOthers(files);
+  std::ranges::stable_partition(files, [&](const std::filesystem::path file) { return file.stem() == name.str(); });
+  Ref<Def> found;
+  const auto look = [&](Defs* file, auto&) {
+    for (auto& def : file->*list)
+      if (def->Name == name) found = def;
+  };
+  Allowance::use(folder, [&] {
+    for (size_t i = 0; i < files.size() && !found; ++i) ModFiles::LoadXmlFile<Defs>(files[i], look);
+  });
+  return found;
+}
+
 }  // namespace
 
 CustomItemMgr* CustomItemMgr::get_Instance() {
@@ -82,6 +104,25 @@ void CustomItemMgr::takeThings() {
   // Things can be read again without the secret manuals.
   for (auto& [name, item] : before)
     if (item->EDef && !CheakExist(name)) s_customItemDatas[name] = item;
+}
+
+Ref<CustomItemData> CustomItemMgr::GetCustData(const Str& name) const {
+  const CustomItemData* item = stored(name);
+  return item ? item->GetCopy() : nullptr;
+}
+
+Ref<CustomItemData> CustomItemMgr::asWritten(const CustomItemData& item) {
+  CustomItemData written;
+  written.Name = item.Name;
+  written.Type = item.Type;
+  if (item.EDef)
+    written.EDef = inFiles(Manual, item.Name, &EsotericaDefs::datas);
+  else
+    written.TDef = inFiles(Thing, item.Name, &ThingDefs::Defs);
+  if (!written.EDef && !written.TDef) return nullptr;
+  auto copy = written.GetCopy();
+  fillFormula(*copy);
+  return copy;
 }
 
 void CustomItemMgr::AddItemData(CustomItemData* data) {
@@ -114,7 +155,7 @@ void CustomItemMgr::unregister(const CustomItemData& item) {
 }
 
 Str CustomItemMgr::RemoveItemData(const Str& name) {
-  Ref<CustomItemData> item = GetCustData(name);
+  Ref<CustomItemData> item = stored(name);
   if (!item) return nullptr;
   if (Str error = DeleXml(item->EDef ? Manual : Thing, name); !error.isNull()) return error;
   const Str formula = ownFormulaOf(*item);
@@ -123,7 +164,7 @@ Str CustomItemMgr::RemoveItemData(const Str& name) {
 }
 
 int64_t CustomItemMgr::writtenAt(const Str& name) const {
-  CustomItemData* item = GetCustData(name);
+  CustomItemData* item = stored(name);
   Str file = get_itempath() + "/Settings" + MadeFolders::OfItems[item && item->EDef ? Manual : Thing] + name + ".xml";
   return MadeByPlayer::madeAt(file.str());
 }
@@ -132,6 +173,7 @@ void CustomItemMgr::fillFormula(CustomItemData& item) {
   if (item.FDef || !item.TDef || !item.TDef->ProduceMode || item.TDef->ProduceMode->DanFormula.empty()) return;
   item.FDef = GetDanFormulaCopy(PracticeMgr::Instance->GetDanFormulaDef(item.TDef->ProduceMode->DanFormula));
   if (!item.FDef) return;
+  item.FDef->Name = item.TDef->ProduceMode->DanFormula;
   item.FDef->Normal = item.TDef->ProduceMode->InitialUnlock > 0;  // older files don't say it
   if (item.FDef->ItemName != item.Name) nameFormula(item);        // a file from elsewhere names another item's
 }
@@ -148,12 +190,25 @@ Str CustomItemMgr::store(const CustomItemData& edited) {
   fillFormula(*item);
   if (item->TDef) item->TDef->Parent = parentOf(*item);
   if (Str error = Save2Xml(item); !error.isNull()) return error;
-  if (Ref<CustomItemData> earlier = GetCustData(item->Name)) unregister(*earlier);
+  if (Ref<CustomItemData> earlier = stored(item->Name)) unregister(*earlier);
   AddItemData(item);
   return nullptr;
 }
 
 // --- Effects ---
+
+static Ref<ModifierDef> wholeCopy(OrNull<ModifierDef> def) {
+  auto copy = CustomItemMgr::GetModifierCopy(def);
+  if (!copy) return nullptr;
+  copy->Display = def->Display;
+  copy->FromModifier = def->FromModifier;
+  return copy;
+}
+
+Ref<ModifierDef> CustomItemMgr::GetCustModifier(const Str& name) const { return wholeCopy(storedEffect(name)); }
+Ref<ModifierDef> CustomItemMgr::effectAsWritten(const Str& name) {
+  return name.empty() ? nullptr : wholeCopy(inFiles(Effect, name, &ModifierDefs::Defs));
+}
 
 void CustomItemMgr::AddCustModifier(OrNull<ModifierDef> def) {
   if (!def) return;
@@ -163,7 +218,7 @@ void CustomItemMgr::AddCustModifier(OrNull<ModifierDef> def) {
 }
 
 Str CustomItemMgr::RemoveCustModifier(const Str& name) {
-  Ref<ModifierDef> def = GetCustModifier(name);
+  Ref<ModifierDef> def = storedEffect(name);
   if (!def) return nullptr;
   if (Str error = DeleXml(Effect, name); !error.isNull()) return error;
   s_customItemModifiers.Remove(name);

@@ -32,11 +32,14 @@ class CustomItemMgr : public Object {
   static Str get_itempath();  // the player's folder
 
   // Items
-  CustomItemData* GetCustData(const Str& name) const { return s_customItemDatas.get(name); }
+  Ref<CustomItemData> GetCustData(const Str& name) const;  // a copy: what he has made is his
+  HIDDEN CustomItemData* stored(const Str& name) const { return s_customItemDatas.get(name); }
   bool CheakExist(const Str& name) const { return s_customItemDatas.ContainsKey(name); }
   void AddItemData(CustomItemData* data);
   Str RemoveItemData(const Str& name);
   HIDDEN void takeThings();  // those among the definitions that have just been read
+  // As it stands in his files, whatever mods and translations have made of it since. Null if it isn't there.
+  HIDDEN static Ref<CustomItemData> asWritten(const CustomItemData& item);
   // Writes an item as it was edited, and lets it take the place of its stored version.
   HIDDEN Str store(const CustomItemData& edited);
   HIDDEN int64_t writtenAt(const Str& name) const;       // later than all others: never
@@ -45,7 +48,9 @@ class CustomItemMgr : public Object {
   HIDDEN static Str formulaOf(const Str& item) { return "FORMUL_" + item; }
 
   // Effects
-  ModifierDef* GetCustModifier(const Str& name) const { return s_customItemModifiers.get(name); }
+  Ref<ModifierDef> GetCustModifier(const Str& name) const;  // a copy
+  HIDDEN ModifierDef* storedEffect(const Str& name) const { return s_customItemModifiers.get(name); }
+  HIDDEN static Ref<ModifierDef> effectAsWritten(const Str& name);
   void AddCustModifier(OrNull<ModifierDef> def);
   Str RemoveCustModifier(const Str& name);
 

@@ -129,7 +129,7 @@ static std::set<std::string> packDesigns() {
   const Str root = EditedFolder::root();
   const auto own = ModsMgr::GetModDataFromPath(root);
   std::set<std::string> foreign;
-  const auto design = [](const Str& name) { return CustomItemMgr::get_Instance()->GetCustData(name); };
+  const auto design = [](const Str& name) { return CustomItemMgr::get_Instance()->stored(name); };
   std::set<CustomItemData*> designs;
   for (auto& [id, thing] : ThingMgr::Instance->m_mapThingbyID) {
     auto item = as<ItemThing>(thing);
@@ -144,7 +144,8 @@ static std::set<std::string> packDesigns() {
   auto names = List<Str>::make();
   for (auto& item : designs) names.Add(item->Name);
   CustomItemEditor::addLinked(names);
-  for (auto& name : names) CustomItemEditor::giveAlong(*design(name), root);
+  for (auto& name : names)
+    if (!CustomItemEditor::giveAlong(*design(name), root)) foreign.insert(design(name)->GetItemDisplayName().str());
   return foreign;
 }
 

@@ -206,7 +206,7 @@ void CustomItemEditor::remove(const List<Str>& keys) {
   auto& store = *CustomItemMgr::get_Instance();
   List<Str> errors;
   for (auto& key : keys) {
-    const Ref<CustomItemData> stored = store.GetCustData(key), edited = modifydatadic.get(key);
+    const Ref<CustomItemData> stored = store.stored(key), edited = modifydatadic.get(key);
     if (Str error = store.RemoveItemData(key); !error.isNull()) {
       errors.Add(error);
       continue;

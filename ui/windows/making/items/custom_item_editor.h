@@ -34,7 +34,7 @@ class CustomItemEditor : public Object {
   static void Quit() { instance = nullptr; }
   HIDDEN static void keepUnsaved();
   HIDDEN static void addLinked(List<Str>& items);  // no use apart: manuals, what they teach, what things are made of
-  HIDDEN static void giveAlong(const CustomItemData& item, const Str& mod);  // to those who get this folder
+  HIDDEN static bool giveAlong(const CustomItemData& item, const Str& mod);  // to those who get this folder
 
   void Open();
   void Uplist();

@@ -337,7 +337,7 @@ void Editor::bindButtons() {
   page.effectButton()->onClick().set([this] {
     if (!curdata) return;
     // Of a copy that was made for this item the original is changed.
-    ModifierDef* effect = CustomItemMgr::get_Instance()->GetCustModifier(curdata->get_Modifier());
+    ModifierDef* effect = CustomItemMgr::get_Instance()->storedEffect(curdata->get_Modifier());
     Str name = !effect ? Str() : effect->FromModifier.empty() ? effect->Name : effect->FromModifier;
     Wnd_SettingModify::DoShow(name, curdata->Type, [self = Ref(this)](ModifierDef* def) { self->SetModifier(def); });
   });
@@ -377,7 +377,7 @@ void Editor::DeleModifier() {
 // stored or edited.
 Str Editor::dropCopy(const Str& modifier) const {
   auto& store = *CustomItemMgr::get_Instance();
-  ModifierDef* effect = store.GetCustModifier(modifier);
+  ModifierDef* effect = store.storedEffect(modifier);
   const auto isIn = [&](auto& items) {
     return std::ranges::any_of(items.Values(), [&](auto& item) { return item->get_Modifier() == modifier; });
   };

@@ -33,7 +33,7 @@ List<Str> formulasOf(const CustomItemData* item) { return item && item->EDef ? i
 // Changes a copy of a stored item and lets it take its place. `change` answers whether there was anything to change.
 template <class Change>
 Str changeStored(const Str& key, CustItemType type, Change change) {
-  CustomItemData* stored = store().GetCustData(key);
+  CustomItemData* stored = store().stored(key);
   if (!stored || stored->Type != type) return nullptr;
   auto other = stored->GetCopy();
   return change(*other) ? store().store(*other) : Str();
@@ -90,7 +90,7 @@ Str CustomItemEditor::whyNotSaved(const CustomItemData& data) const {
 
 // If writing fails, the stored item stays as it was, and the changes stay in the editor.
 Str CustomItemEditor::save(const Str& key) {
-  Ref<CustomItemData> edited = modifydatadic.get(key), earlier = store().GetCustData(key);
+  Ref<CustomItemData> edited = modifydatadic.get(key), earlier = store().stored(key);
   if (!edited) return nullptr;
   if (Str reason = whyNotSaved(*edited); !reason.isNull()) return reason;
   if (Str error = store().store(*edited); !error.isNull()) return error;
@@ -142,7 +142,7 @@ void CustomItemEditor::addLinked(List<Str>& items) {
     if (store().CheakExist(name) && !items.Contains(name)) items.Add(name);
   };
   for (int i = 0; i < items.Count(); ++i) {
-    const CustomItemData* item = store().GetCustData(items[i]);
+    const CustomItemData* item = store().stored(items[i]);
     for (auto& manual : teachersOf(item)) add(manual);
     for (auto& formula : formulasOf(item))
       if (auto recipe = PracticeMgr::Instance->GetDanFormulaDef(formula)) add(recipe->ItemName);

@@ -1,9 +1,11 @@
 // The ticked items become one mod.
 #include "assets/tf_mgr.h"
+#include "core/files/file_io.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "mods/made_folders.h"
 #include "mods/mod_flag.h"
 #include "mods/mods_mgr.h"
 #include "practice/esoterica_def.h"
@@ -20,20 +22,31 @@
 
 namespace Tolvaran {
 
-// Marked as somebody else's: the editor of the player who gets it won't show it. Throws what went wrong.
-void CustomItemEditor::giveAlong(const CustomItemData& stored, const Str& folder) {
+// What the player has written in the same folder by hand, under the same name, stays.
+static bool isWrittenByHand(const std::string& settings, CustomItemMgr::File kind, const Str& name) {
+  const auto text = readFile(settings + MadeFolders::OfItems[kind] + name.str() + ".xml");
+  return text && text->find("<DownMod>1</DownMod>") == text->npos;
+}
+
+// Marked as somebody else's: the editor of the player who gets it won't show it. Throws what went wrong, and answers
+// whether the player's files still have it.
+bool CustomItemEditor::giveAlong(const CustomItemData& stored, const Str& folder) {
   auto& store = *CustomItemMgr::get_Instance();
-  auto copy = stored.GetCopy();
-  CustomItemMgr::fillFormula(*copy);
+  const std::string settings = folder.str() + "/Settings";
+  auto copy = CustomItemMgr::asWritten(stored);
+  if (!copy) return false;
+  const auto kind = copy->EDef ? CustomItemMgr::Manual : CustomItemMgr::Thing;
+  if (isWrittenByHand(settings, kind, copy->Name)) return true;
   (copy->EDef ? copy->EDef->DownMod : copy->TDef->DownMod) = 1;
-  Str settings = folder + "/Settings", error = store.Save2Xml(copy, settings);
-  if (ModifierDef* effect = store.GetCustModifier(stored.get_Modifier()); effect && error.isNull()) {
-    auto theirs = CustomItemMgr::GetModifierCopy(effect);
-    theirs->Display = effect->Display;
-    theirs->DownMod = 1;
-    error = store.Save2Xml(theirs.get(), settings);
+  Str error = store.Save2Xml(copy, settings);
+  auto effect = CustomItemMgr::effectAsWritten(copy->get_Modifier());
+  if (effect && error.isNull() && !isWrittenByHand(settings, CustomItemMgr::Effect, effect->Name)) {
+    effect->FromModifier = nullptr;
+    effect->DownMod = 1;
+    error = store.Save2Xml(effect.get(), settings);
   }
   if (!error.isNull()) throw std::runtime_error(error.str());
+  return true;
 }
 
 // Nobody can make it without the mods whose things it takes, or whose workshop makes it; nor elixirs that a manual
@@ -79,10 +92,10 @@ Task<> CustomItemEditor::DoUploadData(Ref<CustomItemEditor> self, Str name, Str 
     addLinked(items);
     record->ParentModInfo = List<Str>::make();
     for (auto& key : items) {
-      Ref<CustomItemData> stored = CustomItemMgr::get_Instance()->GetCustData(key);
+      Ref<CustomItemData> stored = CustomItemMgr::get_Instance()->stored(key);
       Str notice = TFMgr::Get("自定义物品 {0} 数据写入中...", {stored->GetItemDisplayName()});
       co_await MadeContent::announce(notice);
-      giveAlong(*stored, folder);
+      if (!giveAlong(*stored, folder)) throw std::runtime_error(key.str() + ".xml");
       addNeededMods(record->ParentModInfo, *stored);
       text += "    " + stored->GetItemDisplayName() + "\r\n";
       Str tag = CustomItemMgr::tagOf(stored->Type);

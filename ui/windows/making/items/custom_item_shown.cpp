@@ -51,7 +51,7 @@ void CustomItemEditor::showItem() {
   page.m_typelist->set_selectedIndex(kind);
   showText(*page.m_thingname, curdata->GetItemDisplayName());
   showText(*page.m_thingdes, curdata->GetItemDesc());
-  ModifierDef* effect = CustomItemMgr::get_Instance()->GetCustModifier(curdata->get_Modifier());
+  ModifierDef* effect = CustomItemMgr::get_Instance()->storedEffect(curdata->get_Modifier());
   page.effectButton()->set_title(effect ? effect->DisplayName : TFMgr::Get("无"));
   if (auto def = art()) showArt(*def);
   if (auto def = thing()) showThing(*def);

@@ -143,7 +143,7 @@ void Wnd_SettingModify::ClearShow(bool enabled) {
 }
 
 void Wnd_SettingModify::OpenModifier(const Str& name) {
-  Ref<ModifierDef> effect = store().GetCustModifier(name);
+  Ref<ModifierDef> effect = store().storedEffect(name);
   if (!effect) return;
   ClearShow(true);
   auto& info = *UIInfo;
@@ -201,7 +201,7 @@ void Wnd_SettingModify::copy() {
 // --- Deleting: whatever has it loses it ---
 
 void Wnd_SettingModify::DoDeleModifier(const Str& name) {
-  ModifierDef* effect = store().GetCustModifier(name);
+  ModifierDef* effect = store().storedEffect(name);
   if (!effect) return;
   auto remove = [self = Ref(this), name] { self->remove(name); };
   Prompt::confirm(ownText("确定删除 {0} 吗？有此效果的物品会失去它。", {effect->DisplayName}), remove);
