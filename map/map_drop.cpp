@@ -141,7 +141,7 @@ List<Ref<ItemThing>> Map::DropOriginalItems(const Str& itemname, int count, int 
     if (!GirdCanDrop(at, left, def)) return true;
     if (ItemThing* there = itemOn(this, at)) {
       int n = std::min(most - there->Count, left);
-      if (dispersed || there->def != def || n <= 0 || !takesMore(*there)) return true;
+      if (dispersed || !Heaps::isSame(there->def, def) || n <= 0 || !takesMore(*there)) return true;
       Heaps::addNew(*there, n);
       if (def->Ling) there->AddLing(n * def->Ling->LingNum);
       finish(there, n);

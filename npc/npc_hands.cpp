@@ -52,7 +52,8 @@ void Npc::PickItem(ItemThing* item, bool dropold) {
     item->PickUp();
   }
   if (Ref<ItemThing> old = m_cItemInHand) {
-    if (item && item->def == old->def && item->def->MaxStack > 1 && item->get_CanStack() && old->get_CanStack()) {
+    if (item && Heaps::isSame(item->def, old->def) && item->def->MaxStack > 1 && item->get_CanStack() &&
+        old->get_CanStack()) {
       Heaps::add(*old, *item);
       ThingMgr::Instance->RemoveThing(item);
       return;

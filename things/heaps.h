@@ -8,9 +8,15 @@ class ItemThing;
 
 namespace Tolvaran::Heaps {
 
+// What lies there keeps its definition when the console has them read anew.
+inline bool isSame(const ThingDef* one, const ThingDef* other) {
+  return one == other || (one && other && one->Type == other->Type && one->Name == other->Name);
+}
+
 // In the open, where each heap goes by its material
 inline bool areAlike(const Thing& one, const Thing& other) {
-  return one.def == other.def && one.StuffDef == other.StuffDef && one.get_CanStack() && other.get_CanStack();
+  return isSame(one.def, other.def) && isSame(one.StuffDef, other.StuffDef) && one.get_CanStack() &&
+         other.get_CanStack();
 }
 inline bool fitTogether(const Thing& heap, const Thing& more) {
   return areAlike(heap, more) && heap.Count + more.Count <= heap.def->MaxStack;

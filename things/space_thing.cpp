@@ -55,7 +55,7 @@ bool SpaceThing::takesMore() const {
 
 bool SpaceThing::hasRoomFor(Thing* t) const {
   return !_thing || !_thing->IsValid ||
-         (_thing->def == t->def && _thing->get_CanStack() && t->get_CanStack() &&
+         (Heaps::isSame(_thing->def, t->def) && _thing->get_CanStack() && t->get_CanStack() &&
           _thing->Count + t->Count <= capacityFor(_thing) && takesMore());
 }
 

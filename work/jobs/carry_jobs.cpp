@@ -12,6 +12,7 @@
 #include "game/event_mgr.h"
 #include "map/enums/path_end_mode.h"
 #include "things/buildings/building_thing.h"
+#include "things/heaps.h"
 #include "things/space_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
 #include "work/enums/job_toil_state.h"
@@ -89,7 +90,8 @@ void JobCarry::gatherOrders(Npc* npc) {
   auto alike = [this](Command* c) {
     auto other = as<ItemThing>(c->get_OwnerThing());
     Thing* to = c->get(Param::Destination);
-    return c != CMD && (!to || as<SpaceThing>(to)) && other && other->def == Item->def && other->get_CanStack();
+    return c != CMD && (!to || as<SpaceThing>(to)) && other && Heaps::isSame(other->def, Item->def) &&
+           other->get_CanStack();
   };
   for (auto& found : CommandMgr::Instance->FindCommandList(get_FindMoreCmdName(), Item->Key, 5, npc, 5, alike)) {
     int free = as<ItemThing>(found->get_OwnerThing())->get_FreeCount();
