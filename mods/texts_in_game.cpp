@@ -102,6 +102,8 @@ bool TextsOfFiles::containPieces(std::string_view script) const {
   constexpr size_t MostBetween = 100, MostPlaces = 1000;
   const std::vector<std::string_view> pieces = piecesOf(script);
   if (pieces.empty() || pieces[0] == trimmed(script)) return false;
+  // A name alone stands in many a text, and Bells'low' calls it.
+  if (std::ranges::none_of(pieces, [](auto piece) { return piece.find_first_of("=({") != piece.npos; })) return false;
   size_t first = texts_.find(pieces[0], 1);
   for (size_t places = 0; first != texts_.npos && places < MostPlaces; ++places) {
     std::string_view rest = std::string_view(texts_).substr(first + pieces[0].size());
