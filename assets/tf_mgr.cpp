@@ -82,6 +82,16 @@ Str ownText(const Str& question, const List<Value>& arguments) {
   return isQuestion(question) && theirs != question ? own + "\n\n" + fill(theirs) : own;
 }
 
+Str withoutScripts(const Str& translated) {
+  // Without the signs nothing is called or changed, and without the words nothing goes round in a loop.
+  constexpr std::pair<const char*, const char*> LookAlikes[] = {
+      {"'", "’"},  {"\"", "”"}, {"(", "（"}, {")", "）"},        {"[", "［"},          {"]", "］"},
+      {"{", "｛"}, {"}", "｝"}, {"=", "＝"}, {"while", "While"}, {"repeat", "Repeat"}, {"goto", "Goto"}};
+  std::string text = translated.str();
+  for (auto [sign, plain] : LookAlikes) text = replaceAll(std::move(text), sign, plain);
+  return text;
+}
+
 // -- Start-up
 
 void TFMgr::Init() {

@@ -33,7 +33,7 @@ end</DefaultActive></Def></List></Defs>]]})
 mods.use("Bells")
 steps.menu()
 player.waitUntil("the list of mods", function() return steps.shown("Wnd_ActiveModList") end):Hide()
-T.TFMgr.Instance:AddKv("我的冒险", [[My "First" Adventure & <More>]])
+T.TFMgr.Instance:AddKv("我的冒险", [[My \First\ Adventure & <More>]])
 T.TFMgr.Instance:AddKv("名为{0}的地图是它的起点。", "{0}[lua=stray()]")
 T.GlobleDataMgr.Instance:SetString("RPGMAPDIR", game.folder .. "/Mods/Deleted")
 

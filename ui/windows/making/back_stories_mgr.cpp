@@ -94,7 +94,7 @@ void BackStoriesMgr::openStory(Story* story) {
 void BackStoriesMgr::CreatNewStory(g_emBackstoryGrades grade) {
   auto story = make<Story>();
   story->ID = MadeContent::newId([](int id) { return NpcMgr::m_mapID2Story.ContainsKey(id); });
-  story->Name = TFMgr::Get("新故事");
+  story->Name = withoutScripts(TFMgr::Get("新故事"));
   story->Race = "Human";
   story->Grades = grade;
   currBackStoryData = GetBackStoryCopy(*story);

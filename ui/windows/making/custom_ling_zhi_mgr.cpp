@@ -122,7 +122,7 @@ void CustomLingZhiMgr::OpebThink(Think* think) {
 void CustomLingZhiMgr::GetNewThink() {
   auto think = make<Think>();
   think->Name = newGuid();
-  think->DisplayName = TFMgr::Get("新灵智");
+  think->DisplayName = withoutScripts(TFMgr::Get("新灵智"));
   think->Scene = think->Target = think->Emotion = "";
   think->OtherWorld = 1;
   m_modify[think->Name] = think;

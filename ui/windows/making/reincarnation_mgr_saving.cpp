@@ -147,7 +147,7 @@ void ReincarnationMgr::Creat(bool select) {
     return;
   }
   for (auto& person : people)
-    if (person->Desc.empty()) person->Desc = TFMgr::Get("这是一个普通的轮回者。");
+    if (person->Desc.empty()) person->Desc = withoutScripts(TFMgr::Get("这是一个普通的轮回者。"));
   if (Str refusal = sameAsOthers(people, people); !refusal.empty()) return Prompt::tell(refusal);
   Str thoughtless = whom(
       people, [](Record& person) { return !takesManyThinks(person); }, &nameAndSex);
@@ -240,7 +240,7 @@ void ReincarnationMgr::UploadData() {
   Str number = ModUpload::whyNotShared(_SelectData.Count(), "单次上传的轮回者最多允许 20 个");
   if (!number.empty()) return Prompt::tell(number);
   for (auto& person : _SelectData)
-    if (person->Desc.empty()) person->Desc = TFMgr::Get("这是一个普通的轮回者。");
+    if (person->Desc.empty()) person->Desc = withoutScripts(TFMgr::Get("这是一个普通的轮回者。"));
   if (Str refusal = sameAsOthers(_SelectData); !refusal.empty()) return Prompt::tell(refusal);
   Str name = fullName(*_SelectData[0]);
   if (_SelectData.Count() > 1) name += TFMgr::Get("等轮回者");

@@ -290,7 +290,7 @@ void Wnd_LZCombinationSelect::CreatFragment(OrNull<HEFragmentDef> model) {
   fragment->Tag = "Mod";
   fragment->OtherWorld = 1;
   fragment->Parent = m_etype + "_Template";
-  fragment->DisplayName = TFMgr::Get("新灵智碎片");
+  fragment->DisplayName = withoutScripts(TFMgr::Get("新灵智碎片"));
   if (model) {
     fragment->DownMod = 0;
     fragment->NotRandom = 1;

@@ -2,6 +2,7 @@
 
 #include <filesystem>
 
+#include "assets/own_text.h"
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/files/listing.h"
@@ -107,7 +108,7 @@ std::string EditedFolder::dialogues() { return root() + "/Settings/RPG/Dialogues
 
 Str EditedFolder::word(const Str& translated) {
   constexpr size_t Most = 300;
-  return replaceAll(std::string(firstChars(translated, Most)), "[", "(");
+  return withoutScripts(firstChars(translated, Most));
 }
 
 void EditedFolder::lead(const Str& map) {

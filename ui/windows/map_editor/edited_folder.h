@@ -7,7 +7,7 @@ struct EditedFolder {
   static std::string root();
   static std::string maps();
   static std::string dialogues();
-  // A word of the language in use, for a file there: short, and without tags, which could hold anybody's scripts.
+  // A word of the language in use, for a file there: short, and no script.
   static Str word(const Str& translated);
 
   // Why it can't be used, or empty.

@@ -148,7 +148,7 @@ Ref<CustomItemData> CustomItemEditor::newItem(CustItemType kind) {
   if (kind == CustItemType::Esoterica) {
     auto art = made->EDef = new EsotericaDef;
     art->Name = made->Name;
-    art->DisplayName = TFMgr::Get("新秘籍");
+    art->DisplayName = withoutScripts(TFMgr::Get("新秘籍"));
     art->Difficulty = art->StarLevel = 0;
     art->GLevel = g_emGongStageLevel::Qi;
     art->OtherWorld = 1;
@@ -163,7 +163,7 @@ Ref<CustomItemData> CustomItemEditor::newItem(CustItemType kind) {
   item->Elixir = newElixir();
   if (made->isEquipment()) item->Equip = newEquipment();
   auto name = [&](const char* text, g_emItemKind itemKind, g_emItemLable lable) {
-    thing->_ThingName = TFMgr::Get(text);
+    thing->_ThingName = withoutScripts(TFMgr::Get(text));
     item->Kind = itemKind;
     item->Lable = lable;
   };

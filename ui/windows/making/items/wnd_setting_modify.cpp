@@ -178,7 +178,7 @@ void Wnd_SettingModify::enter(ModifierDef& made) {
 void Wnd_SettingModify::AddModifier() {
   auto made = make<ModifierDef>();
   made->Name = newGuid();
-  made->DisplayName = TFMgr::Get("新效果");
+  made->DisplayName = withoutScripts(TFMgr::Get("新效果"));
   made->BaseFive = NoBaseValues;
   made->CustItemType = _type;
   made->OtherWorld = 1;
