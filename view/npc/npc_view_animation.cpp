@@ -151,6 +151,7 @@ void NpcView::DoPlayAnimation(const Str& name, float nt) {
   beats_ = int(figure.motion.time() + 1 - BlowFalls);
   if (!goesOn || aniEffects_.empty()) BindAniMod();
   if (person_) fillHands();
+  if (figure.motion.paused) PauseAni();
   place(at_);
 }
 
@@ -192,8 +193,11 @@ void NpcView::SetMoveSpeed(float v) {
   RaceDef* race = figure_ ? npc().get_Race() : nullptr;
   if (race && race->AutoAniSpeed > 0) figure_->figure.motion.speed = LastAni == "Run" ? v : 1;
 }
+// Whoever falls as the game stops lies there already, and doesn't go on sitting until it continues.
 void NpcView::PauseAni() {
-  if (figure_) figure_->figure.motion.paused = true;
+  if (!figure_) return;
+  figure_->figure.motion.paused = true;
+  if (LastAni == "Down" || LastAni == "Die") figure_->figure.motion.settle();
 }
 void NpcView::ContinueAni() {
   if (figure_) figure_->figure.motion.paused = false;

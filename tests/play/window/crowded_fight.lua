@@ -126,3 +126,11 @@ game.frames(3)
 steps.look("beast")
 assert(math.abs(hunter.view.Pos.x - beast.view.Pos.x) > 1.2, "the hunter hides the beast")
 assert(label(beast).y <= label(hunter).y, "the enemy's name stands below")
+
+-- Whoever is knocked out as the game stops lies there at once.
+local function headHeight() return hunter.view:BonePos("Bip001 Head").y - hunter.view.Pos.y end
+local upright = headHeight()
+hunter:AddHealthState(T.g_emNpcHealthState.Coma)
+game.frames(3)
+steps.look("fallen")
+assert(headHeight() < upright / 2, "the unconscious stands upright until the game goes on")
