@@ -1,6 +1,7 @@
 // What labels say.
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
+#include "core/text/unicode.h"
 #include "defs/area_type_def.h"
 #include "defs/building_data.h"
 #include "defs/enums/gong_kind.h"
@@ -33,6 +34,7 @@
 #include "work/jobs/job_base.h"
 #include "work/orders/haul_commands.h"
 #include "work/toils/toil_base.h"
+#include "world/schools/school_globle_mgr.h"
 
 namespace Tolvaran {
 
@@ -46,6 +48,14 @@ enum Supply { Enough, Fetched, TooFew };
 int healthPage(const Npc& npc) {
   enum { Foes, Ours, Others = 3 };
   return npc.get_IsPlayerThing() ? Ours : npc.get_IsEnemyThing() ? Foes : Others;
+}
+
+// In a fight the sect's name would stand over every head; his rank alone tells one from another.
+Str honourOf(Npc& npc, NpcTitle& title) {
+  const Str whole = title.GetTitle(), sect = SchoolGlobleMgr::Instance->GetSchoolName(npc.SchoolID);
+  if (!npc.isFighting() && !npc.get_InZhen()) return whole;
+  const bool namesIt = !sect.empty() && whole.sv().starts_with(sect.sv()) && whole != sect;
+  return namesIt ? Str(trimmed(whole.sv().substr(sect.sv().size()))) : whole;
 }
 
 void write(UI::TextField* field, const Str& text) {
@@ -86,7 +96,7 @@ void ThingHUD::UpdateBase() {
   UIInfo->eyeMark()->set_visible(eye >= 1);
   if (eye >= 1) UIInfo->m_EyeMode->set_selectedIndex(eye - 1);
   NpcTitle* honour = npc && PlayerSettings::ShowTitleHud.on() ? npc->GetCurTitle() : nullptr;
-  write(UIInfo->m_npctitle, honour ? honour->GetTitle() : Str());
+  write(UIInfo->m_npctitle, honour ? honourOf(*npc, *honour) : Str());
   if (honour) UIInfo->m_TitleMode->set_selectedIndex(honour->GetLevel());
   UIInfo->m_NeedList->set_visible(building);
   if (building) updateNeeds(*building);

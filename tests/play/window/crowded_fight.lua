@@ -19,6 +19,9 @@ end
 steps.run(2)
 steps.settle()
 T.MainManager.Instance:Pause()
+local sect = T.SchoolGlobleMgr.Instance:GetSchoolName(2)
+foes[1].SchoolID = 2
+foes[1]:SetTitle(foes[1]:AddTitle(sect .. "长老"))
 game.frames(60)
 steps.look("crowd")
 
@@ -29,6 +32,7 @@ local function label(npc)
     if one.m_title.text:find(npc.Name, 1, true) then return one end
   end
 end
+assert(#sect > 0 and label(foes[1]).m_npctitle.text == "长老", "a fighter wears his sect's name over his own")
 local Foes, Ours = 0, 1
 local named, nameless = {}, {}
 for side, people in pairs{[Ours] = ours, [Foes] = foes} do
