@@ -104,16 +104,15 @@ static bool hidesBuilding(const Rect& hidden) {
   return false;
 }
 
-// How far it is to become transparent. Plans are transparent themselves and hide nothing.
-static float standsInTheWay(const MapSprite& picture) {
-  constexpr float LowPicture = 1.2f, BeforeBuildings = 0.8f;
-  if (picture.layer != SortingLayer::Standing || picture.sprite->size().y * picture.scale.y <= LowPicture) return 0;
+// Plans are transparent themselves and hide nothing.
+static bool standsInTheWay(const MapSprite& picture) {
+  constexpr float LowPicture = 1.2f;
+  if (picture.layer != SortingLayer::Standing || picture.sprite->size().y * picture.scale.y <= LowPicture) return false;
   const Rect hidden = hiddenBy(picture);
   auto hides = [&](Vec2 feet) { return hidden.contains(feet); };
-  if (std::ranges::any_of(inSight(), hides) || (picture.isTree && std::ranges::any_of(behindTrees(), hides)) ||
-      (picture.color.a == 255 && std::ranges::any_of(plansInSight(), hides)))
-    return 1;
-  return picture.isTree && hidesBuilding(hidden) ? BeforeBuildings : 0;
+  return std::ranges::any_of(inSight(), hides) || (picture.isTree && std::ranges::any_of(behindTrees(), hides)) ||
+         (picture.color.a == 255 && std::ranges::any_of(plansInSight(), hides)) ||
+         (picture.isTree && hidesBuilding(hidden));
 }
 
 const Material* MapSprite::shownMaterial() const {
@@ -126,7 +125,7 @@ void MapSprite::draw(DrawQueue& queue) {
   constexpr float ThinsIn = 0.35f;             // seconds
   const float through = isTree ? 0.3f : 0.6f;  // a building must not look like a mere plan
   const float step = std::min(Engine::Time::realDelta(), ThinsIn) / ThinsIn;
-  thinned_ += std::clamp(standsInTheWay(*this) - thinned_, -step, step);
+  thinned_ += std::clamp(float(standsInTheWay(*this)) - thinned_, -step, step);
   Color32 shown = color;
   shown.a = uint8_t(float(shown.a) * std::lerp(1.f, through, thinned_));
   auto where = Affine::move(place_ + offset + away);
