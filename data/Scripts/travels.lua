@@ -1,10 +1,8 @@
 -- What a traveller has met with comes again when all other stories of its kind have been told.
 local T = CS.Tolvaran
-GMod = GMod or {}
 local Travels = GameMain:NewMod("Travels")
 
-GMod.RestingStories = GMod.RestingStories or {}  -- by kind; it outlives a reload of the scripts, as the lists do
-local resting = GMod.RestingStories
+local resting = {}  -- by kind
 
 -- They go back in an order that a load finds again.
 local function wake(kind, names)
@@ -12,7 +10,9 @@ local function wake(kind, names)
   for _, story in pairs(names) do all[#all + 1] = story end
   table.sort(all)
   names:Clear()
-  for _, story in ipairs(all) do names:Add(story) end
+  for _, story in ipairs(all) do
+    if not names:Contains(story) then names:Add(story) end
+  end
   resting[kind] = {}
 end
 

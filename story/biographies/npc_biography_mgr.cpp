@@ -146,8 +146,8 @@ void NpcBiographyMgr::Save(const Str& name, const Str& old, bool automatic) {
     bookIn_ = {};
     if (!file.exists()) {
       ReadOldAllNpcs();
-    } else if (!automatic &&
-               !compared_) {  // they are the lives of the main save, which an automatic one leaves as it is
+    } else if (!automatic && !compared_) {
+      // They are the lives of the main save, which an automatic one leaves as it is.
       file.hide(isTakenBack);
       if (auto known = file.read()) recordMissing(known);
       compared_ = true;

@@ -105,7 +105,7 @@ void noteRise(Level level) {
 
 // Asked after a load, when the sect has got its new name. The save may be a stranger's, and earns nothing by what it
 // says of itself, unless the record knows the sect. It may have risen on another of the player's computers.
-bool isRiseNoted() {
+bool noteRiseOfSave() {
   const SchoolMgr& own = *SchoolMgr::Instance;
   SchoolData* sect = noted();
   if (!sect) return false;
@@ -274,7 +274,7 @@ void SchoolMgr::SelectSchoolName(bool msg) {
       AddUnLockScore(StageScore);
     }
     if (msg && !isOfSave) noteForLaterGames(Level);
-    if (msg && (!isOfSave || isRiseNoted())) {
+    if (msg && (!isOfSave || noteRiseOfSave())) {
       if (Level == Level::Dong) AchievementMgr::unlock(AchievementId::GrottoHeaven);
       if (Level == Level::Pai) AchievementMgr::unlock(AchievementId::SchoolOfOnesOwn);
     }
