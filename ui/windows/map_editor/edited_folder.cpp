@@ -51,7 +51,7 @@ std::string inXml(const Str& text) { return replaceAll(replaceAll(text.str(), "&
 
 Str title() { return EditedFolder::word(tr("我的冒险")); }
 std::string beginsOn(const Str& map) {
-  return "<Desc>" + inXml(EditedFolder::word(tr("名为{0}的地图是它的起点。", map))) + "</Desc>";
+  return "<Desc>" + inXml(formatText(EditedFolder::word(tr("名为{0}的地图是它的起点。")), map)) + "</Desc>";
 }
 
 // Makes the map an adventure that begins at three places of the world; its maker can change them.
