@@ -44,6 +44,17 @@ void DlgDef::indexNodes() {
   Nodes = nullptr;
 }
 
+void DlgDef::allowScripts() const {
+  constexpr std::string_view Tag = "[lua=";
+  for (auto& [name, node] : mapNodes) {
+    const std::string_view words = node->Text.sv();
+    for (size_t at = 0; (at = words.find(Tag, at)) != words.npos;) {
+      at += Tag.size();
+      KnownScripts::add(words.substr(at, words.find(']', at) - at));
+    }
+  }
+}
+
 Str DlgMgr::get_Desc() const { return TFMgr::Get("对话数据"); }
 
 void DlgMgr::InitConfig() {
@@ -84,6 +95,7 @@ void DlgMgr::loadEdited() {
       if (!text || text->empty()) return;
       for (auto& def : fromXml<DlgDefs>(*text, file.string())->Defs) {
         def->indexNodes();
+        def->allowScripts();
         def->ModName = RPGMapMgr::ModReplace;
         edited[def->Name] = def;
       }

@@ -55,6 +55,8 @@ class DlgDef : public NameDefBase {
 
   DlgNode* GetNode(const Str& name) const { return mapNodes.get(name); }
   HIDDEN void indexNodes();  // once, after reading
+  // Its maker tries it out: the scripts in its words run like its conditions, though its mod needn't be on.
+  HIDDEN void allowScripts() const;
 };
 
 class DlgDefs : public Object {

@@ -35,7 +35,7 @@ player.press(answer)
 player.press(answer)
 local node = steps.window("Wnd_NodeEdit").contentPane
 steps.look("node")
-player.write(node.m_n13, "告辞。")
+player.write(node.m_n13, "告辞。[lua=math.max(1, 2)]")
 player.press(node.m_frame.m_n5)
 local note = "注：请尽量使用游戏编辑工具来进行修改对话，以免出现不可预计的错误"
 T.TFMgr.Instance:AddKv(note, "--><DlgDefs/><!--")  -- a translation that would end it
@@ -154,7 +154,7 @@ end).contentPane
 game.frames(60)
 steps.look("talk")
 player.click(game.width / 2, game.height / 3)
-player.press(player.waitUntil("the answer", function() return player.captioned("告辞。", talk) end))
+player.press(player.waitUntil("the answer", function() return player.captioned("告辞。2", talk) end))
 for _, stranger in ipairs(trips.npcs(function(npc) return npc.IsPlayerThing and npc ~= leader end)) do trips.kill(stranger) end
 editor.endTrial(first)
 tool("对话编辑")

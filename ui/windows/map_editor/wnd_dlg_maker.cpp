@@ -286,6 +286,7 @@ void Wnd_DlgMaker::Test() {
   constexpr const char* Trial = "__Test__";
   auto def = make<DlgDef>();
   for (auto& [name, node] : graph_.nodes) def->mapNodes[name] = copyOf(*node);
+  def->allowScripts();
   DlgMgr::Instance->SetTempDef(Trial, def);
   TestNpc1 = testPerson(UIInfo->firstPerson(), TestNpc1);
   TestNpc2 = testPerson(UIInfo->secondPerson(), TestNpc2);
