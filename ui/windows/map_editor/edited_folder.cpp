@@ -50,8 +50,11 @@ constexpr std::string_view Opening = R"(<Defs>
 std::string inXml(const Str& text) { return replaceAll(replaceAll(text.str(), "&", "&amp;"), "<", "&lt;"); }
 
 Str title() { return EditedFolder::word(tr("我的冒险")); }
+// The map is called as its maker wrote it.
 std::string beginsOn(const Str& map) {
-  return "<Desc>" + inXml(formatText(EditedFolder::word(tr("名为{0}的地图是它的起点。")), map)) + "</Desc>";
+  constexpr const char* Name = "<map>";
+  const Str words = EditedFolder::word(tr("名为{0}的地图是它的起点。", Name));
+  return "<Desc>" + inXml(replaceAll(words.str(), Name, map.sv())) + "</Desc>";
 }
 
 // Makes the map an adventure that begins at three places of the world; its maker can change them.
