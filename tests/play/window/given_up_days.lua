@@ -9,6 +9,7 @@ local leaves = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]
 local id = leaves.ID
 T.NpcBiographyMgr.Instance:AddNpcBiography(leaves, 2)
 T.ThingMgr.Instance:RemoveThing(leaves)
+game.run(1)
 steps.autosave()
 local automatic = T.GameWatch.Instance.LoadFile
 assert(automatic ~= main, "no automatic save")
