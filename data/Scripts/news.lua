@@ -98,12 +98,10 @@ local blocked = {}  -- by id, whether it is told of, or Soon: not yet, as what i
 local Soon = "soon"
 local Goes = {Plant = {"Log", "Cutoff", "Mine"}, Building = {"Dismantle"}}  -- orders for what is in the way
 local function isAboutToBeFree(building)
-  local isPlan = building.BuildingState < T.g_emBuildingState.Working
+  if building:isClearedByBuilders() then return true end
   for _, cell in pairs(building:GetWorkSpaces()) do
     for kind, orders in pairs(Goes) do
       local thing = building.map.Things:GetThingAtGrid(cell, T.g_emThingType[kind])
-      -- Builders fell what grows on their own site, such as in a doorway.
-      if thing and isPlan and kind == "Plant" and building:GetObstacleKeys():Contains(cell) then return true end
       for _, order in ipairs(orders) do
         if thing and thing:CheckCommandSingle(order) then return true end
       end

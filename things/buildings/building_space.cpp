@@ -88,6 +88,14 @@ bool BuildingThing::CheckWorkSpaceOK() const {
   return m_mapWorkSpace.empty() || std::any_of(m_mapWorkSpace.begin(), m_mapWorkSpace.end(), usable);
 }
 
+// Builders fell what grows on their own site, such as in a doorway.
+bool BuildingThing::isClearedByBuilders() const {
+  if (_BuildingState >= g_emBuildingState::Working) return false;
+  return std::ranges::any_of(GetWorkSpaces(), [this](int key) {
+    return m_lisObstacles.Contains(key) && get_map()->Things->GetThingAtGrid(key, g_emThingType::Plant);
+  });
+}
+
 bool BuildingThing::IsAnyWorkSpaceLock() const { return !NpcsInBuilding().empty(); }
 
 void BuildingThing::LockWorkSpace(Thing* thing, int key, bool unlock) {

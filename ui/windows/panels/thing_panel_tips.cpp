@@ -1,14 +1,11 @@
 // What a building waits for, and what makes the fengshui of a room.
 #include "defs/command_type_def.h"
-#include "defs/enums/building_state.h"
 #include "defs/enums/fengshui_rank.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
 #include "map/areas/area_room.h"
-#include "map/map.h"
-#include "map/things_data.h"
 #include "things/buildings/building_thing.h"
 #include "things/enums/room_kind.h"
 #include "things/item_thing.h"
@@ -63,15 +60,6 @@ Str lineOf(Wanted& entry) {
   return carrying ? tr("{0} 搬运中\n", wording) : wording + "\n";
 }
 
-// Builders fell what grows on their own site, such as in a doorway.
-bool isClearedByBuilders(BuildingThing& building) {
-  if (building.get_BuildingState() >= g_emBuildingState::Working) return false;
-  const auto site = building.GetObstacleKeys(), places = building.GetWorkSpaces();
-  return std::ranges::any_of(places, [&](int key) {
-    return site.Contains(key) && building.get_map()->Things->GetThingAtGrid(key, g_emThingType::Plant);
-  });
-}
-
 // The materials in store that would do.
 Str GetTip(BuildingThing* building) {
   Str text;
@@ -97,7 +85,7 @@ Str UpdateBuildingNeed(Info& info, BuildingThing* building) {
   }
   if (!building->CheckWorkSpaceOK())
     return tr("[color=#FF0000]工作位被阻挡[/color]\n") +
-           (isClearedByBuilders(*building) ? tr("动工时会先清掉。\n") : Str()) + text;
+           (building->isClearedByBuilders() ? tr("动工时会先清掉。\n") : Str()) + text;
   if (auto wish = text.empty() ? building->CheckCommandSingle("GoWishDimu") : nullptr)
     if (int stored = stores().GetItemCount(wish->def->SParam); stored < wish->def->Param)
       return red(formatText("{0}: {1}/{2}", itemName(wish->def->SParam), stored, wish->def->Param)) + "\n";
