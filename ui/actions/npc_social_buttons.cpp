@@ -76,7 +76,7 @@ NpcChoice speakers(const char* title, const Fn<bool(Npc*)>& condition) {
   choice.ExDescFun = socialGifts;
   choice.RenderFunc = showSocialGifts;
   choice.panelInfoStatus = 1;
-  choice.delay = [](Npc* npc) { return tellIfDown(*npc); };
+  choice.delay = tellIfDown;
   return choice;
 }
 

@@ -90,7 +90,7 @@ void talkTo(Thing* target) {
                {.Condition = [id = target->ID](Npc* npc) { return npc->ID != id; },
                 .ExDescFun = Actions::socialGifts,
                 .RenderFunc = Actions::showSocialGifts,
-                .delay = [](Npc* npc) { return tellIfDown(*npc); }});
+                .delay = tellIfDown});
 }
 
 bool canPickUp(Thing* target) {

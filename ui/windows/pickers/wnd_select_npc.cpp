@@ -174,7 +174,7 @@ void Wnd_SelectNpc::showDetails(int position) {
   UIInfo->details()->set_text(formatText(TFMgr::Get("姓名:{0}\n{1}\n{2}"), npc->GetName(), describeForChoice(npc),
                                          choice_.ExDescFun ? choice_.ExDescFun(npc) : Str("")));
   Str readiness = choice_.mayFight ? readinessOf(*npc) : Str();
-  if (const Str delay = choice_.delay ? choice_.delay(npc) : Str(); !delay.empty())
+  if (const Str delay = choice_.delay ? choice_.delay(*npc) : Str(); !delay.empty())
     readiness = delay + "\n" + readiness;
   UIInfo->m_readiness->text()->m_title->set_text(readiness);
 }

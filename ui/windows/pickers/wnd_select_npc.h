@@ -36,7 +36,7 @@ struct NpcChoice {
   Str ofNobody;             // told while nobody is chosen, and when that is confirmed
   bool keepsAbsent = true;  // who was chosen in advance and isn't listed is handed back while there is room
   bool withLent = false;    // those whom other sects lend: they take no orders, and nothing that outlasts their stay
-  Fn<Str(Npc*)> delay;      // what he does first; empty: nothing
+  Str (*delay)(Npc&) = nullptr;  // what he does first; empty: nothing
 };
 
 // The one window in which the player picks people, for whatever needs some.
