@@ -18,6 +18,7 @@ struct Entry {
   Str caption;
   fs::path path;
   bool leadsOn;
+  std::string place = {};  // among names, which takes a while to tell
 };
 
 std::vector<Entry> entriesOf(const fs::path& folder, const std::vector<std::string>& extensions) {
@@ -26,11 +27,11 @@ std::vector<Entry> entriesOf(const fs::path& folder, const std::vector<std::stri
   for (auto& found : entriesIn(folder)) {
     const std::string name = found.path().filename(), extension = lowerCase(found.path().extension().string());
     bool isFolder = found.is_directory(unreadable);
-    if (!name.starts_with('.') && (isFolder || std::ranges::count(extensions, extension) > 0))
-      entries.push_back({isFolder ? name + "/" : name, found.path(), isFolder});
+    if (name.starts_with('.') || (!isFolder && std::ranges::count(extensions, extension) == 0)) continue;
+    const std::string caption = isFolder ? name + "/" : name;
+    entries.push_back({caption, found.path(), isFolder, placeAmongNames(caption)});
   }
-  std::ranges::sort(entries, {},
-                    [](const Entry& entry) { return std::pair(!entry.leadsOn, placeAmongNames(entry.caption.sv())); });
+  std::ranges::sort(entries, {}, [](const Entry& entry) { return std::pair(!entry.leadsOn, entry.place); });
   if (folder.has_relative_path()) entries.insert(entries.begin(), {TFMgr::Get("上一级"), folder.parent_path(), true});
   if (extensions.empty()) entries.insert(entries.begin(), {TFMgr::Get("选择此文件夹"), folder, false});
   return entries;
