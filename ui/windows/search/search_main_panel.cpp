@@ -25,6 +25,8 @@
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/framework/show_window.h"
 #include "ui/framework/system_pause.h"
+#include "ui/framework/windows_at.h"
+#include "ui/logic/aim.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/orders/order.h"
 #include "ui/logic/target_mode.h"
@@ -114,10 +116,9 @@ void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, co
 // Foes who stand under the panel come out beside it, unless that would take another one out of sight.
 void SearchMainPanel::uncoverTargets() {
   auto camera = MapCamera::get_Instance();
-  if (!camera || (camera->lockthing && camera->lockthing->IsValid)) return;
+  if (!camera) return;
   const auto root = UI::Root::instance();
-  const auto panel = UIInfo->background();
-  const Vec2 from = panel->toObject({}, root), to = panel->toObject({panel->get_width(), panel->get_height()}, root);
+  const Rect panel = placeOnScreen(*UIInfo->background());
   const Vec2 screen{root->get_width(), root->get_height()};
   const float news = Wnd_GameMain::get_Instance()->UIInfo->m_msg->get_x();        // the view is free up to here
   const float cell = screen.y / (2 * camera->get_OSize()), beside = 1.5f * cell;  // room for a figure and its name
@@ -129,10 +130,10 @@ void SearchMainPanel::uncoverTargets() {
       const Vec2 at = screen * 0.5f + Vec2{away.x, -away.y} * cell;
       if (at.x < 0 || at.x > news || at.y < 0 || at.y > screen.y) continue;
       room = std::min(room, news - at.x - beside);
-      const bool isUnder = at.x > from.x && at.x < to.x + cell && at.y > from.y && at.y < to.y + cell;
-      if (isUnder) covered = std::max(covered, to.x + beside - at.x);
+      const bool isUnder = Rect{panel.x, panel.y, panel.width + cell, panel.height + cell}.contains(at);
+      if (isUnder) covered = std::max(covered, panel.right() + beside - at.x);
     }
-  if (covered > 0 && covered <= room) camera->GlideTo(middle - Vec3(covered / cell, 0));
+  if (covered > 0 && covered <= room) Aim::lookAt(middle - Vec3(covered / cell, 0));
 }
 
 void SearchMainPanel::Hide() {
