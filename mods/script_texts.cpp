@@ -24,9 +24,9 @@
 
 namespace Tolvaran {
 
-namespace {
-
 bool isOfName(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
+
+namespace {
 
 // Hands over the name behind each `start` that is no end of a longer name, as far as it is a call.
 void forEachCall(std::string_view text, std::string_view start, const std::function<void(std::string_view)>& use) {

@@ -7,6 +7,7 @@
 #include "core/text/unicode.h"
 #include "core/xml/xml_document.h"
 #include "mods/mod_files.h"
+#include "mods/script_texts.h"
 
 namespace Tolvaran {
 
@@ -66,15 +67,13 @@ bool TextsOfFiles::contain(std::string_view script) const {
   return false;
 }
 
-static bool isOfWord(char c) { return std::isalnum(static_cast<unsigned char>(c)) || c == '_'; }
-
 // What stands between the numbers and the quoted words of a script. Nothing if these may be more than words.
 static std::vector<std::string_view> piecesOf(std::string_view script) {
   std::vector<std::string_view> pieces;
   size_t begin = 0;
   const auto endPiece = [&](size_t at, size_t next) {
     const std::string_view piece = trimmed(script.substr(begin, at - begin), " \t\r\n-");  // numbers may be below 0
-    if (std::ranges::any_of(piece, isOfWord)) pieces.push_back(piece);
+    if (std::ranges::any_of(piece, isOfName)) pieces.push_back(piece);
     begin = next;
     return next;
   };
@@ -86,9 +85,9 @@ static std::vector<std::string_view> piecesOf(std::string_view script) {
           end != script.npos && script.substr(at + 1, end - at - 1).find_first_of("=({[\\'\"\n") == script.npos;
       if (!isWords || trimmed(script.substr(0, at)).ends_with('[')) return {};
       at = endPiece(at, end + 1);
-    } else if (std::isdigit(static_cast<unsigned char>(c)) && (at == 0 || !isOfWord(script[at - 1]))) {
+    } else if (std::isdigit(static_cast<unsigned char>(c)) && (at == 0 || !isOfName(script[at - 1]))) {
       size_t end = at;
-      while (end < script.size() && (isOfWord(script[end]) || script[end] == '.')) ++end;
+      while (end < script.size() && (isOfName(script[end]) || script[end] == '.')) ++end;
       at = endPiece(at, end);
     } else {
       ++at;
@@ -124,7 +123,7 @@ static std::string functionCalledBy(std::string_view script) {
   const size_t open = script.find('(');
   if (open == script.npos || !script.ends_with(')') || script.find_first_of("\r\n") != script.npos) return {};
   const std::string_view function = script.substr(0, open);
-  if (!std::ranges::all_of(function, [](char c) { return isOfWord(c) || c == '.' || c == ':'; })) return {};
+  if (!std::ranges::all_of(function, [](char c) { return isOfName(c) || c == '.' || c == ':'; })) return {};
   char quote = 0, before = ',';
   for (size_t at = open + 1; at + 1 < script.size(); ++at) {
     const char c = script[at];
@@ -135,7 +134,7 @@ static std::string functionCalledBy(std::string_view script) {
     } else if (c == '"' || c == '\'') {
       if (before != ',') return {};  // os.exit'now'
       quote = c;
-    } else if (!isOfWord(c) && std::string_view(" ,.-").find(c) == std::string_view::npos) {
+    } else if (!isOfName(c) && std::string_view(" ,.-").find(c) == std::string_view::npos) {
       return {};
     }
     if (c != ' ') before = c;
@@ -146,7 +145,8 @@ static std::string functionCalledBy(std::string_view script) {
 bool TextsOfFiles::defineWhatCalls(std::string_view script) const {
   std::string function = functionCalledBy(trimmed(script));
   const auto isDefined = [&] { return texts_.find("function " + function + "(") != texts_.npos; };
-  if (function.empty() || isDefined()) return !function.empty();
+  if (function.empty()) return false;
+  if (isDefined()) return true;
   const size_t sign = function.find_last_of(".:");  // one may stand there, and the other one here
   if (sign == function.npos) return false;
   function[sign] = function[sign] == '.' ? ':' : '.';
