@@ -128,8 +128,8 @@ std::string log(Service& service, const Message& message, const Player&) {
       "fights.time, kind, fighter = ? from fights "
       "join disciples on disciples.id = case when fighter = ? then other else fighter end "
       "left join signed on signed.key = owner where fighter = ? or other = ? "
-      "order by row_number() over (partition by " ROOM_OF("owner") " order by fights.id desc)"
-      ", " BY_ROOM("owner") ", player, fight desc limit ?) order by fight desc",
+      "order by row_number() over (partition by signed.key order by fights.id desc), "
+      "signed.key is null, player, fight desc limit ?) order by fight desc",
       id, id, id, id, id, LongestLog);
   JsonWriter out;
   out.beginArray();
