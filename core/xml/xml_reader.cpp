@@ -142,7 +142,7 @@ class XmlReader {
     const auto known = form.names(place);
     std::string hint = didYouMean(name, known);
     if (hint.empty() && place == XmlForm::Place::Element) hint = homeOf(name, free);
-    if (hint.empty()) hint = choiceOf(known, "; it has ", " and ");
+    if (hint.empty()) hint = choiceOf(known, 12, "; it has ", " and ");
     tellUnknown(node, type->shortName(), name, hint);
   }
 
@@ -231,8 +231,8 @@ class XmlReader {
     return tellsUnknown() && !name.empty() && !findClassIgnoringCase("Tolvaran." + name);
   }
   // "; it may be None, Food or Drink" if there are few to choose from, else nothing
-  static std::string choiceOf(const std::vector<std::string_view>& known, std::string_view start = "; it may be ",
-                              std::string_view last = " or ", size_t few = 12) {
+  static std::string choiceOf(const std::vector<std::string_view>& known, size_t few,
+                              std::string_view start = "; it may be ", std::string_view last = " or ") {
     std::string choice;
     for (size_t i = 0; known.size() <= few && i < known.size(); ++i)
       choice.append(i == 0 ? start : i + 1 == known.size() ? last : ", ").append(known[i]);
@@ -252,7 +252,7 @@ class XmlReader {
       for (int i = 0; i < info->count; ++i) known.push_back(info->values[i].first);
       const std::string nearest = didYouMean(text, known);
       constexpr size_t Most = 40;  // kinds of items: nobody can guess them
-      fault += nearest.empty() ? choiceOf(known, "; it may be ", " or ", Most) : nearest;
+      fault += nearest.empty() ? choiceOf(known, Most) : nearest;
     } else if (const auto share = shareOf(text, type); !share.empty()) {
       fault += "; it must be a number, as " + share;
     } else if (isNumber(type.kind) &&
