@@ -15,10 +15,19 @@ void ReplayStream::bytes(void* place, size_t count) {
   if (reading()) {
     file_.read(static_cast<char*>(place), std::streamsize(count));
   } else {
-    takeMoreRoom(path_, int64_t(count));  // scripts have it recorded, whoever presses
+    takeRoom(int64_t(count));
     file_.write(static_cast<char*>(place), std::streamsize(count));
   }
   if (!file_) throw std::runtime_error(reading() ? "the replay is cut off" : "the replay can't be written");
+}
+
+// Scripts have it recorded, whoever presses. It takes a while to ask the disk, so that is done a block at a time.
+void ReplayStream::takeRoom(int64_t count) {
+  if (count > room_) {
+    takeMoreRoom(path_, count + DiskBlock);
+    room_ += count + DiskBlock;
+  }
+  room_ -= count;
 }
 
 void ReplayStream::one(bool& value) {

@@ -44,10 +44,12 @@ class ReplayStream {
   void one(bool& value);
   void one(Str& text);
   void bytes(void* place, size_t count);
+  void takeRoom(int64_t count);
 
   std::string path_;
   std::fstream file_;
   Way way_;
+  int64_t room_ = 0;  // taken, and not yet filled
 };
 
 }  // namespace Tolvaran
