@@ -145,6 +145,8 @@ void LuaMgr::Init() {
 void LuaMgr::LoadAll() {
   if (isLost()) throw std::runtime_error(env_->whyLost().str());  // the game would miss all that was made for it
   const bool again = !hooks_.empty();
+  if (again && (isBusy_ || RuntimeVar::get_Var()->SetsAnew))
+    throw std::runtime_error("scripts can't be read again while they are being read, begin, save or end");
   const bool travels = FightMapMgr::MainMap || RPGMapMgr::RPGNow;  // the game goes on, with the scripts that it had
   const bool readsAnew = !travels || GameWatch::Instance()->ReloadSettings;
   if (again || readsAnew) {
@@ -163,8 +165,6 @@ void LuaMgr::LoadAll() {
 // The modules get back what they would have kept in a save, and on a journey. Then they begin, as in each game: what
 // they did at the start, such as listening to events, was done by scripts that are no more.
 void LuaMgr::readAgain() {
-  if (RuntimeVar::get_Var()->SetsAnew)
-    throw std::runtime_error("the scripts are being read");  // one of them asks for it
   const Str kept = call("Save", {}, 1)[0].toText(), onWay = GetModSyncSaveData();
   if (isLost()) throw std::runtime_error(env_->whyLost().str());
   if (!kept.isNull()) kept_ = kept;  // a script can be stuck before it gets that back
@@ -187,6 +187,7 @@ void LuaMgr::readAgain() {
 }
 
 void LuaMgr::readScripts() {
+  const Meanwhile busy(isBusy_, true);
   DayCopies::keepRecords();
   Faults::afterMods |= ModFiles::othersTakePart();
   if (hooks_.empty()) takeHooks();
@@ -266,6 +267,8 @@ std::vector<Value> LuaMgr::call(const char* hook, std::initializer_list<Value> a
     if (std::ranges::count(MayLack, hook) == 0) throw std::runtime_error(formatText("GameMain has no {0}", hook));
     return std::vector<Value>(results);
   }
+  constexpr std::string_view Running[] = {"Step", "Render", "HotKey"};
+  const Meanwhile busy(isBusy_, isBusy_ || std::ranges::count(Running, hook) == 0);
   try {
     ScriptLimits::Stretch whole(env_->state());  // what is only a part isn't retired: one mod's fault would end all
     return found->second->call(arguments.begin(), int(arguments.size()), results);

@@ -65,6 +65,7 @@ class LuaMgr : public IManagerModule {
   Ref<LuaTable> main_;
   Str kept_, keptOnWay_;  // by the modules, in the last save and from the last map
   bool isTold_ = false;
+  bool isBusy_ = false;  // one that asks for all to be read again would take the others along
   float sinceTick_ = 0;
 };
 

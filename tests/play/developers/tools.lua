@@ -6,6 +6,8 @@ local function beekeeper(combs, slip)
   mods.make("Beekeeper", {["Scripts/bees.lua"] = ([[
     local combs, swarms, Bees = 0, 0, GameMain:NewMod("Bees")
     local T = CS.Tolvaran
+    local function readAgain() T.LuaMgr.Instance:LoadAll() end
+    assert(not pcall(readAgain))
     T.RuntimeVar.Var.RotSpeedScale = T.RuntimeVar.Var.RotSpeedScale * 0.5
     function Bees:OnInit()
       local function bring() combs, swarms = combs + %d, swarms + 1 end
@@ -15,7 +17,7 @@ local function beekeeper(combs, slip)
     function Bees:OnSave() return combs .. " combs" end
     %s
     function Bees:OnLoad(text) combs = combs + tonumber(text:match("%%d+")) end
-    function Bees:OnSyncSave() return tostring(swarms) end
+    function Bees:OnSyncSave() return not pcall(readAgain) and tostring(swarms) end
     function Bees:OnSyncLoad(text) swarms = tonumber(text) end
   ]]):format(combs, slip or "")})
 end
