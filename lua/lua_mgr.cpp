@@ -175,6 +175,7 @@ void LuaMgr::readAgain() {
     BeforeInitGloble();
     giveBack();
     ModSyncLoad(onWay);
+    AfterLoad(nullptr);
     if (!isLost()) InitGloble();
   };
   try {

@@ -251,9 +251,9 @@ local function keepingNames()
 end
 
 -- After each file of a mod, or of the game. Whoever needs another mod may change it.
-local hasFailed = {}
+local hasFailed, Game = {}, {}  -- by their makers; "" also stands for the player's own scripts outside of mods
 function GameMain.FileRead(mod, failed)
-  if failed then hasFailed[mod or ""] = true end
+  if failed then hasFailed[mod or ""], hasFailed[mod or Game] = true, true end
   for _, name in ipairs(names()) do
     local maker = makersOf[name]
     if maker == mod or maker and mod and needs(mod, maker) then noteKeeper(name) end
@@ -270,6 +270,10 @@ local function beginsAnew(name, module, operation)
   return Steps[operation] and makersOf[name] and not (keepers[name] and keepers[name].OnSave) and lacks(module, "OnSave")
 end
 
+-- While scripts are read, and modules do what each start has them do
+local isBeginning = true
+function GameMain.IsBeginning() return isBeginning end
+
 -- One module's error doesn't keep the others from their turn.
 local function tell(operation, ...)
   for _, name in ipairs(names()) do
@@ -277,9 +281,11 @@ local function tell(operation, ...)
     if not lacks(module, operation) then
       local before = Beginning[operation] and makersOf[name] and keepingOf(module)
       local rules = beginsAnew(name, module, operation) and RuntimeVar.Var
-      local former = rules and rules.SetsAnew  -- frames are also drawn while the game begins
+      local former, outer = rules and rules.SetsAnew, isBeginning  -- frames are also drawn while the game begins
       if rules then rules.SetsAnew = true end
+      isBeginning = Beginning[operation] or rules and true
       well, problem = apart(operationOf(module, operation), ...)
+      isBeginning = outer
       if rules then rules.SetsAnew = former end
       if before then noteChoice(name, module, before) end
     end
@@ -403,8 +409,9 @@ local function distribute(operation, text, known, use)
     local module, act = keeperOf(name, operation), takerOf(name, known)
     if module then known.texts[name] = own end
     if module and not (act and hasAlready(name, act, own, known)) then
-      known.takers[name] = act
+      known.takers[name], isBeginning = act, true
       local well, problem = apart(operationOf(module, operation), own)
+      isBeginning = false
       if not well then log:LogError(operation .. " of " .. name .. ": " .. textOf(problem)) end
       known.isUnread[name] = not well or known == ofSave and isHalf(name)
     end
@@ -499,21 +506,13 @@ local function tellOfSlips()
   end
 end
 
--- While scripts are read and modules begin
-local isBeginning = true
-function GameMain.IsBeginning() return isBeginning end
-local function begin(operation)
-  isBeginning = true
-  tell(operation)
-  isBeginning = false
-end
-
 local function copyOf(all)
   local copy = {}
   for key, value in next, all do copy[key] = value end
   return copy
 end
-local function fill(module, all)  -- with nothing else
+local function fill(module, all, meta)  -- with nothing else
+  pcall(setmetatable, module, meta)  -- unless its script protects it
   for key in next, module do rawset(module, key, nil) end
   for key, value in next, all do rawset(module, key, value) end
 end
@@ -531,7 +530,7 @@ function GameMain.ReadAgain()
   for _, name in ipairs(names()) do
     local module = modules[name]
     if type(module) == "table" then
-      former[name] = {module = module, all = copyOf(module), keeper = keepers[name]}
+      former[name] = {module = module, all = copyOf(module), meta = getmetatable(module), keeper = keepers[name]}
       if makersOf[name] then fill(module, {}) end
     end
   end
@@ -544,14 +543,14 @@ local function hasLost(name)
   end
 end
 local function putBack()
-  local isLame = {[""] = hasFailed[""]}
+  local isLame = {[""] = hasFailed[Game]}
   for name in next, former do
     local maker = makersOf[name]
     if maker and hasFailed[maker] and hasLost(name) then isLame[maker] = true end
   end
   for name, before in next, former do
     if isLame[makersOf[name] or ""] then
-      fill(before.module, before.all)
+      fill(before.module, before.all, before.meta)
       keepers[name] = before.keeper
     end
   end
@@ -560,11 +559,12 @@ end
 
 function GameMain.BeforeInit()
   putBack()
-  begin("OnBeforeInit")
+  isBeginning = false
+  tell("OnBeforeInit")
 end
 function GameMain.Init()
   tellOfSlips()
-  begin("OnInit")
+  tell("OnInit")
   local unread = {}
   for _, name in ipairs(names()) do
     if ofSave.isUnread[name] then unread[#unread + 1] = name end
@@ -579,7 +579,7 @@ function GameMain.HotKey(key, state) tell("OnHotKey", key, state) end
 function GameMain.Destroy() tell("OnLeave") end
 function GameMain.Save() return collect("OnSave", ofSave, left) end
 function GameMain.Load(text)
-  left = {}
+  left, lost = {}, {}
   distribute("OnLoad", text, ofSave, leave)
   limitLeft()
 end

@@ -115,7 +115,8 @@ end
 local isLoaded = false
 -- Who comes home from another map hasn't left the game.
 function Recollection:OnAfterLoad()
-  isLoaded = (T.GameWatch.Instance.LoadFile or "") ~= "" and not T.FightMapMgr.MainMap and not T.RPGMapMgr.RPGNow
+  local isFromFile = (T.GameWatch.Instance.LoadFile or "") ~= "" and not T.FightMapMgr.MainMap and not T.RPGMapMgr.RPGNow
+  isLoaded, self.hasBegun = isFromFile and not self.hasBegun, true  -- the scripts may be read again
 end
 
 function Recollection:OnStep()

@@ -19,6 +19,13 @@ local function beekeeper(combs, slip)
     function Bees:OnLoad(text) combs = combs + tonumber(text:match("%%d+")) end
     function Bees:OnSyncSave() return not pcall(readAgain) and tostring(swarms) end
     function Bees:OnSyncLoad(text) swarms = tonumber(text) end
+    local Hive = GameMain:NewMod("Hive")
+    function Hive:OnStep()
+      if self.isBuilt then return end
+      self.isBuilt = true
+      GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.TestEvent, function() hums = (hums or 0) + 1 end)
+    end
+    setmetatable(Bees, {__newindex = function(_, name) error(name .. " is misspelt") end})
   ]]):format(combs, slip or "")})
 end
 beekeeper(3)
@@ -155,8 +162,11 @@ for _, slip in ipairs{"it isn't Lua", "Bees.Smoke()", ""} do
   assert(#kept() == #before and kept():find("3 combs"), "scripts forget what they had to remember")  -- seconds go by
 end
 assert(game.lua("return GameMain:GetMod('Bees'):Swarms()") == 1, "scripts forget what they take along on journeys")
+game.run(1)
+game.lua("hums = 0")
 bring()
 assert(kept():find("7 combs"), "what has changed in a script isn't heard of")
+assert(game.lua("return hums") == 1, "what a script has begun in its first step goes on beside the new one")
 assert(T.RuntimeVar.Var.RotSpeedScale == 0.5, "what a script does at the start is done once more")
 assert(info.m_n119.m_title.focused, "after a click on a button, what is typed reaches the game")
 steps.look("console")
