@@ -10,8 +10,8 @@ local function wake(kind, names)
   for _, story in pairs(names) do all[#all + 1] = story end
   table.sort(all)
   names:Clear()
-  for _, story in ipairs(all) do
-    if not names:Contains(story) then names:Add(story) end
+  for i, story in ipairs(all) do
+    if story ~= all[i - 1] then names:Add(story) end
   end
   resting[kind] = {}
 end

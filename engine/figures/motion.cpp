@@ -126,12 +126,6 @@ void MotionPlayer::advance(float seconds) {
   update();
 }
 
-void MotionPlayer::settle() {
-  if (!motion_->loops()) time_ = 1;
-  fade_ = 0;
-  update();
-}
-
 void MotionPlayer::update() {
   pose_ = motion_->at(time_, skeleton_->bones().size());
   if (fade_ > 0) pose_ = between(pose_, before_, fade_ / fadeLength_);

@@ -53,7 +53,6 @@ class MotionPlayer {
   void play(std::string_view name, float fadeSeconds = 0.2f);
   void playFrom(std::string_view name, float time);  // 0 to 1, without fading
   void advance(float seconds);
-  void settle();  // as it looks once one motion has given way to the next, or has ended
   const Pose& pose() const { return pose_; }
 
   const Motion& current() const { return *motion_; }

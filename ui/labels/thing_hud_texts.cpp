@@ -52,8 +52,9 @@ int healthPage(const Npc& npc) {
 
 // In a fight the sect's name would stand over every head; his rank alone tells one from another.
 Str honourOf(Npc& npc, NpcTitle& title) {
-  const Str whole = title.GetTitle(), sect = SchoolGlobleMgr::Instance->GetSchoolName(npc.SchoolID);
+  const Str whole = title.GetTitle();
   if (!npc.isFighting() && !npc.get_InZhen()) return whole;
+  const Str sect = SchoolGlobleMgr::Instance->GetSchoolName(npc.SchoolID);
   const bool namesIt = !sect.empty() && whole.sv().starts_with(sect.sv()) && whole != sect;
   return namesIt ? Str(trimmed(whole.sv().substr(sect.sv().size()))) : whole;
 }

@@ -196,8 +196,9 @@ void NpcView::SetMoveSpeed(float v) {
 // Whoever falls as the game stops lies there already, and doesn't go on sitting until it continues.
 void NpcView::PauseAni() {
   if (!figure_) return;
-  figure_->figure.motion.paused = true;
-  if (LastAni == "Down" || LastAni == "Die") figure_->figure.motion.settle();
+  Engine::MotionPlayer& motion = figure_->figure.motion;
+  motion.paused = true;
+  if (LastAni == "Down" || LastAni == "Die") motion.playFrom(motion.current().name(), 1);
 }
 void NpcView::ContinueAni() {
   if (figure_) figure_->figure.motion.paused = false;

@@ -76,6 +76,11 @@ bool takesManyThinks(const Record& person) {
   return person.raceName() == "Human" || splitText(person.Thinks, "|").size() >= FewestThinks;
 }
 
+void describe(const List<Ref<Record>>& people) {
+  for (auto& person : people)
+    if (person->Desc.empty()) person->Desc = withoutScripts(TFMgr::Get("这是一个普通的轮回者。"));
+}
+
 }  // namespace
 
 // --- The folder's record ---
@@ -146,8 +151,7 @@ void ReincarnationMgr::Creat(bool select) {
     if (select) Prompt::tell(TFMgr::Get("未选择需要保存的内容"));
     return;
   }
-  for (auto& person : people)
-    if (person->Desc.empty()) person->Desc = withoutScripts(TFMgr::Get("这是一个普通的轮回者。"));
+  describe(people);
   if (Str refusal = sameAsOthers(people, people); !refusal.empty()) return Prompt::tell(refusal);
   Str thoughtless = whom(
       people, [](Record& person) { return !takesManyThinks(person); }, &nameAndSex);
@@ -239,8 +243,7 @@ void ReincarnationMgr::remove(const Records& people) {
 void ReincarnationMgr::UploadData() {
   Str number = ModUpload::whyNotShared(_SelectData.Count(), "单次上传的轮回者最多允许 20 个");
   if (!number.empty()) return Prompt::tell(number);
-  for (auto& person : _SelectData)
-    if (person->Desc.empty()) person->Desc = withoutScripts(TFMgr::Get("这是一个普通的轮回者。"));
+  describe(_SelectData);
   if (Str refusal = sameAsOthers(_SelectData); !refusal.empty()) return Prompt::tell(refusal);
   Str name = fullName(*_SelectData[0]);
   if (_SelectData.Count() > 1) name += TFMgr::Get("等轮回者");
