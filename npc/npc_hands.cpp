@@ -140,7 +140,7 @@ int Npc::GetBagCellFree() const {
 int Npc::GetToolEquipCell(ItemThing* item) const {
   for (int slot = int(Slot::_ToolBegin) + 1; slot < int(Slot::_ToolEnd); ++slot)
     if (ItemThing* tool = Equip->GetEquip(Slot(slot));
-        tool && tool->def == item->def && tool->def->Item->Lable == Lable::Tool)
+        tool && Heaps::isSame(tool->def, item->def) && tool->def->Item->Lable == Lable::Tool)
       return slot;
   return GetToolCell();
 }
@@ -178,7 +178,7 @@ bool Npc::EquipItem(ItemThing* item, Slot type) {
   if (slot == 0 || (GameDefine::IsAtkFabaoType(Slot(slot)) && Rank != g_emNpcRank::Disciple)) return false;
   if (item->get_IsFabaoEmbryo())
     for (int id : Equip->FindFabaoEmbryo())
-      if (Thing* worn = ThingMgr::Instance->FindThingByID(id); worn && worn->def == item->def) {
+      if (Thing* worn = ThingMgr::Instance->FindThingByID(id); worn && Heaps::isSame(worn->def, item->def)) {
         Stage::Get().ShowMessage(formatText(TFMgr::Get("身上已经携带了法宝胚胎{0},无法穿戴多个"), item->GetName()));
         return false;
       }

@@ -84,13 +84,17 @@ std::vector<fs::path> savesOf(const fs::path& day) {
   return files;
 }
 
-// With their dialogues
 std::vector<fs::path> mapsOf(const fs::path& day) {
   std::vector<fs::path> files;
   for (const fs::path file : filesBelow(day))
-    if (file.filename() == RPGMapMgr::MapFileName || file.filename() == RPGMapMgr::SizeFileName ||
-        file.extension() == ".xml")
-      files.push_back(file);
+    if (file.filename() == RPGMapMgr::MapFileName || file.filename() == RPGMapMgr::SizeFileName) files.push_back(file);
+  return files;
+}
+
+std::vector<fs::path> dialoguesOf(const fs::path& day) {
+  std::vector<fs::path> files;
+  for (const fs::path file : filesBelow(day))
+    if (file.extension() == ".xml") files.push_back(file);
   return files;
 }
 
@@ -155,7 +159,7 @@ void DayCopies::Copy::make() {
     for (auto& file : files_) keepFile(file, part / fs::path(file).filename());
     makeFolders(kept_.parent_path().string());
     fs::rename(part, kept_);
-    for (auto filesOf : {savesOf, mapsOf}) dropOld(copiesIn(folderOfSaves_), today_, filesOf);
+    for (auto filesOf : {savesOf, mapsOf, dialoguesOf}) dropOld(copiesIn(folderOfSaves_), today_, filesOf);
   } catch (const std::exception& e) {
     fs::remove_all(part, gone);
     failure_.emplace(e.what());

@@ -6,6 +6,7 @@
 #include "core/files/file_util.h"
 #include "core/log/log.h"
 #include "core/script/g_lua_table.h"
+#include "core/text/unicode.h"
 #include "core/xml/xml.h"
 #include "defs/xml_text.h"
 #include "engine/app/guarded.h"
@@ -47,8 +48,8 @@ void DlgDef::indexNodes() {
 void DlgDef::allowScripts() const {
   constexpr std::string_view Tag = "[lua=";
   for (auto& [name, node] : mapNodes) {
-    const std::string_view words = node->Text.sv();
-    for (size_t at = 0; (at = words.find(Tag, at)) != words.npos;) {
+    const std::string words = node->Text.str(), small = lowerCase(words);
+    for (size_t at = 0; (at = small.find(Tag, at)) != small.npos;) {
       at += Tag.size();
       KnownScripts::add(words.substr(at, words.find(']', at) - at));
     }
