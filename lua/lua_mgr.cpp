@@ -115,6 +115,12 @@ void offerToGame(LuaMgr& lua, bool offered) {
 
 bool isTyped = false;  // what runs, by whoever tries the game out
 
+// A text that may only call one of the game's modules hands on what stands in it, and that isn't put together by a mod.
+bool isHandedOn() {
+  const ModFaults::Snippet& text = ModFaults::running;
+  return !text.text.empty() && text.name != "chunk" && !KnownScripts::contain(text.text.sv());
+}
+
 }  // namespace
 
 LuaMgr::LuaMgr() {
@@ -124,7 +130,7 @@ LuaMgr::LuaMgr() {
   isRegistry = holdsAllThereIs;
   LuaError::heard = noteFault;
   beforeTextIsGiven = [](std::string_view text, bool isInSandbox) {
-    if (!isInSandbox || isTyped || ModFaults::isModAtWork()) KnownScripts::noteGiven(text);
+    if (!isInSandbox || isTyped || (ModFaults::isModAtWork() && !isHandedOn())) KnownScripts::noteGiven(text);
   };
   beforeTextIsTaken = KnownScripts::noteTaken;
 }

@@ -102,8 +102,8 @@ std::vector<fs::path> dialoguesOf(const fs::path& day) {
 void dropOld(const fs::path& copies, const fs::path& today, std::vector<fs::path> (*filesOf)(const fs::path& day)) {
   constexpr size_t Latest = 7;
   auto days = daysIn(copies);
-  // Today may be the earliest, if the clock was set back.
-  std::erase_if(days, [&](auto& day) { return day == today || filesOf(day).empty(); });
+  // If the clock was set back, there are days to come. They take nobody's place.
+  std::erase_if(days, [&](auto& day) { return day >= today || filesOf(day).empty(); });
   for (size_t i = 0; i + Latest <= days.size(); ++i)
     for (auto& file : filesOf(days[i])) {
       fs::remove(writable(file.string()));

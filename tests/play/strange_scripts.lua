@@ -1,7 +1,7 @@
 -- A save, a map or a person may have scripts in any of their texts. They run as long as their mod is on.
 local mods = require "mods"
 local T = CS.Tolvaran
-mods.make("Singers", {["Scripts/it.lua"] = [[
+mods.make("Singers", {["Scripts/it.lua"] = [==[
   local Singers = GameMain:NewMod("Singers")
   function SING(times, tune) sung = tune .. times end
   function Singers:Teach(npc, tune)
@@ -10,9 +10,12 @@ mods.make("Singers", {["Scripts/it.lua"] = [[
       local song = skills:RandomNewDef(1, CS.Tolvaran.g_emFightSkillKind.Damage, Element.Huo, name)
       song.Desc = "[lua=SING(" .. times .. ", '" .. tune .. "')]"
     end
+    local echo = [[SING(4, "far")]]
+    skills:RandomNewDef(1, CS.Tolvaran.g_emFightSkillKind.Damage, Element.Huo, "Echo").Desc =
+      "[lua=GMod.RPG:Tell('" .. echo .. "')][lua=" .. echo .. "]"
     npc:AddSaveBtnData("Sing", "", "SING(3, 'loud')", "", "")
   end
-]]})
+]==]})
 mods.use("Singers")
 
 local function singer() return T.World.Instance.map.Things:GetPlayerActiveNpcs()[0] end
@@ -34,3 +37,4 @@ mods.use()
 game.load(save)
 game.lua("function SING() sung = 'alone' end")
 assert(not sung("Song"), "a script runs without its mod")
+assert(not sung("Echo"), "a script runs without its mod, as another text has named it")

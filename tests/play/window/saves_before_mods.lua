@@ -67,11 +67,11 @@ assert(saves.read(("%s/%s/first.save"):format(today, id)) == first, "the day's f
 run("rm '%s'/*.save; cp '%s/%s/first.save' '%s'", slot(), today, id, slot())
 game.load(id .. "/first")
 assert(saves.read(slot() .. "/first.save") == first)
--- They are large. Later days are there if the clock was set back.
-for day = 1, 9 do run("cp -r '%s' '%s20%d-01-0%d'", today, copies, day < 3 and 20 or 90, day) end
+-- They are large. Later days are there if the clock was set back, and take no other's place.
+for day = 1, 9 do run("cp -r '%s' '%s20%d-01-0%d'", today, copies, day < 9 and 20 or 90, day) end
 run("rm -r '%s/%s'", today, id)
 playAndSave(false, "first")
-assert(run("ls -d '%s'*/%s | wc -l", copies, id) == "7\n", "the copies of saves pile up")
+assert(run("ls -d '%s'202*/%s | wc -l", copies, id) == "7\n", "the copies of saves pile up, or too few are left")
 assert(run("ls '%s'", today):find(id, 1, true), "the day's copy goes at once")
 assert(run("ls '%s'2020-01-01", copies):find("GlobalData.gsave", 1, true), "the player's records go with the saves")
 for _, case in ipairs{
