@@ -61,7 +61,8 @@ void keepRecordsOf(const fs::path& folder, const fs::path& kept) {
 // Those of the last days played, and of the first in each month, are enough.
 void dropOldRecords() {
   constexpr size_t Latest = 30, LengthOfMonth = 7;
-  const auto days = daysIn(copiesIn(folderOfSaves()));
+  auto days = daysIn(copiesIn(folderOfSaves()));
+  std::erase_if(days, [today = copiesOfToday()](auto& day) { return day > today; });
   const auto monthOf = [](const fs::path& day) { return day.filename().string().substr(0, LengthOfMonth); };
   for (size_t i = 1; i + Latest < days.size(); ++i) {
     if (monthOf(days[i]) != monthOf(days[i - 1])) continue;
