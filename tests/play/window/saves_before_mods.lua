@@ -58,13 +58,14 @@ game.save("first")
 local first = saves.read(game.file(watch.LoadFile))
 assert(play(), "a game that began with a mod leaves its save")
 local id = slot():match("[^/]*$")
+local copy = ("%s/%s/first.save"):format(today, id)
 run("echo > '%s/first.save'", slot())  -- as by whoever copies something over it
-assert(saves.read(("%s/%s/first.save"):format(today, id)) == first, "what is written into a save changes its copy")
-run("cp '%s/%s/first.save' '%s'", today, id, slot())
+assert(saves.read(copy) == first, "what is written into a save changes its copy")
+run("cp '%s' '%s'", copy, slot())
 for _ = 1, 2 do playAndSave(false, "first") end
 assert(saves.read(slot() .. "/first.save") ~= first)
-assert(saves.read(("%s/%s/first.save"):format(today, id)) == first, "the day's first save lies over the last day's")
-run("rm '%s'/*.save; cp '%s/%s/first.save' '%s'", slot(), today, id, slot())
+assert(saves.read(copy) == first, "the day's first save lies over the last day's")
+run("rm '%s'/*.save; cp '%s' '%s'", slot(), copy, slot())
 game.load(id .. "/first")
 assert(saves.read(slot() .. "/first.save") == first)
 -- They are large. Later days are there if the clock was set back, and take no other's place.

@@ -9,9 +9,9 @@ game.run(1)
 game.attend()
 local Leave = "CS.Tolvaran.GameWatch.Instance:Back2Menu(true, true) CS.Tolvaran.GameWatch.QuitApplication()"
 
-local function isRefused(script)
+local function isRefused(script, reason)
   local well, why = pcall(game.lua, script)
-  assert(not well and why:find("is for the player", 1, true), script .. ": " .. tostring(why))
+  assert(not well and why:find(reason or "is for the player", 1, true), script .. ": " .. tostring(why))
 end
 
 -- The question is asked in the game's own words, and nothing lies over it.
@@ -128,8 +128,7 @@ player.press(player.waitUntil("the save's buttons", function() return saves.m_n9
 
 -- Nor do they answer for him with the input of a replay.
 for _, input in ipairs{"Key", "Press"} do
-  local well, why = pcall(game.lua, "local input = CS.Tolvaran.ReplayCommand" .. input .. "() input:Do()")
-  assert(not well and why:find("not for scripts"), why)
+  isRefused("local input = CS.Tolvaran.ReplayCommand" .. input .. "() input:Do()", "not for scripts")
 end
 game.frames(10)
 assert(steps.shown("Wnd_Message"), "a script has answered the question")
@@ -141,8 +140,7 @@ for _, call in ipairs{
   "RPGMapMgr.EditorRPGMap('')", "RPGMapMgr.Instance:DebugBackEdit('', 64, '{}')",
   "RPGMapMgr.Instance:DebugEnterWorld('', '', {}, 64, '{}', false)", "RPGDebug():EnterDebug()",
 } do
-  local well, why = pcall(game.lua, "CS.Tolvaran." .. call)
-  assert(not well and why:find("not for scripts", 1, true), call .. ": " .. tostring(why))
+  isRefused("CS.Tolvaran." .. call, "not for scripts")
 end
 assert(game.lua("return not pcall(function() CS.Tolvaran.UI.Root.instance().touchable = false end)"))
 

@@ -169,26 +169,29 @@ ui:ToDefaultMode()
 
 -- Whoever can be attacked comes out from under the list.
 local foe = T.ThingMgr.Instance:AddNpc("Human", ground, T.World.Instance.map, T.g_emFightCamp.Enemy)
-game.frames(10)
-camera:LookPos(T.Vector3(foe.Pos.x + camera.OSize * 0.8, foe.Pos.y, 0))
-game.frames(2)
+local function lookBeside()
+  game.frames(10)
+  camera:LookPos(T.Vector3(foe.Pos.x + camera.OSize * 0.8, foe.Pos.y, 0))
+  game.frames(2)
+end
+local function openAttack()
+  ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {people[1], T.g_emIndividualCommandType.Attack})
+  game.frames(20)
+end
+lookBeside()
 local frame = panel.m_n162
 local function isHidden() return player.placeOfPerson(foe) < frame:toGlobal(T.Vector2(frame.width, 0)).x end
 assert(isHidden(), "the foe doesn't stand where the list opens")
-ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {people[1], T.g_emIndividualCommandType.Attack})
-game.frames(20)
+openAttack()
 steps.look("attack")
 assert(not isHidden(), "the list hides whom it names")
 ui:ToDefaultMode()
 
 -- But not if another foe would go below the news for it, and an animal isn't worth it.
 local function staysFor(what)
-  game.frames(10)
-  camera:LookPos(T.Vector3(foe.Pos.x + camera.OSize * 0.8, foe.Pos.y, 0))
-  game.frames(2)
+  lookBeside()
   local at = camera.Pos.x
-  ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {people[1], T.g_emIndividualCommandType.Attack})
-  game.frames(20)
+  openAttack()
   assert(math.abs(camera.Pos.x - at) < 0.1, "the map moves for " .. what)
   ui:ToDefaultMode()
 end
