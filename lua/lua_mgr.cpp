@@ -438,7 +438,7 @@ void LuaMgr::DoString(const Str& text) {
 
 // Calls of modules run only what these offer, and the beast of a lair has its script from the game.
 bool LuaMgr::mayRun(const Str& script) {
-  if (KnownScripts::contain(script.sv()) || isLairScript(script.sv()) || callsModule(script)) return true;
+  if (isLairScript(script.sv()) || KnownScripts::contain(script.sv()) || callsModule(script)) return true;
   RepeatedErrors::tell(
       formatText("{0}: this script doesn't run, as no mod that is on has it in its files", quoted(script)));
   return false;

@@ -93,10 +93,8 @@ std::vector<fs::path> mapsOf(const fs::path& day) {
 }
 
 std::vector<fs::path> dialoguesOf(const fs::path& day) {
-  std::vector<fs::path> files;
-  for (const fs::path file : filesBelow(day))
-    if (file.extension() == ".xml") files.push_back(file);
-  return files;
+  const auto files = filesBelow(day, {".xml"});
+  return {files.begin(), files.end()};
 }
 
 // They are large: those of the last days on which there were any are enough.

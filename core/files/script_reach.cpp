@@ -82,10 +82,7 @@ bool isReadAsText(const fs::path& file) {
   return std::ranges::count(Texts, extensionOf(file)) > 0;
 }
 
-bool isNoteOfMod(const fs::path& inMod) {
-  const std::string extension = extensionOf(inMod);
-  return inMod != "." && !inMod.has_parent_path() && extension == ".txt";
-}
+bool isNoteOfMod(const fs::path& inMod) { return !inMod.has_parent_path() && extensionOf(inMod) == ".txt"; }
 
 bool liesIn(const fs::path& path, const fs::path& folder) {
   return std::mismatch(folder.begin(), folder.end(), path.begin(), path.end()).first == folder.end();

@@ -26,13 +26,16 @@ if not getmetatable(_G) then
   everybodys.setmetatable(_G, {__index = everybodys, __newindex = keep, __metatable = "everybody's"})
 end
 
+local function copyOf(all)
+  local copy = {}
+  for key, value in next, all do copy[key] = value end
+  return copy
+end
+
 -- A mod may have a table.concat or a string.format of its own, and lose one by a slip. The game's other scripts have
 -- these as their globals, with the libraries as they were.
 local own = {}
-for name in gmatch("coroutine math string table utf8", "%w+") do
-  own[name] = {}
-  for key, operation in next, _G[name] do own[name][key] = operation end
-end
+for name in gmatch("coroutine math string table utf8", "%w+") do own[name] = copyOf(_G[name]) end
 setmetatable(string, {__index = own.string})  -- text:format(...) finds it in the library of all
 GameMain.OwnGlobals = setmetatable(own, {__index = _G, __newindex = _G})
 
@@ -506,11 +509,6 @@ local function tellOfSlips()
   end
 end
 
-local function copyOf(all)
-  local copy = {}
-  for key, value in next, all do copy[key] = value end
-  return copy
-end
 local function fill(module, all, meta)  -- with nothing else
   pcall(setmetatable, module, meta)  -- unless its script protects it
   for key in next, module do rawset(module, key, nil) end

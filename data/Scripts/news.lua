@@ -113,8 +113,7 @@ local function whatBlocks(building)
   local names, known = {}, {}
   for _, place in pairs(building.m_mapWorkSpace) do
     local name = place.ThingLock and place.ThingLock:GetName()
-    if name and not known[name] then names[#names + 1] = name end
-    if name then known[name] = true end
+    if name and not known[name] then names[#names + 1], known[name] = name, true end
   end
   return T.TFMgr.Get("（{0}）", {T.ScriptTools.ListNames(names)})
 end

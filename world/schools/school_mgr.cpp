@@ -100,6 +100,7 @@ void noteRise(Level level) {
   if (level <= Level::Zhai) return;
   sect->GLevel += 2 * (int(level) - int(sect->Level));
   sect->Level = level;
+  sect->Rank = SchoolMgr::Instance->PrestigeRank;
   GlobleDataMgr::Instance->modifier = true;
 }
 

@@ -30,7 +30,6 @@
 #include "ui/windows/panels/wnd_tip_pop_panel.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/interface.h"
-#include "uikit/root.h"
 #include "view/map/map_camera.h"
 
 namespace Tolvaran {
