@@ -173,6 +173,12 @@ Str stateOf(Npc& foe) {
                     {foe.GetName(), foe.get_HealthValue(), left});
 }
 
+// Treasures strike people only when no other treasure is in the air: its friends' keep ours from a foe, however weak.
+Str whatShields(const Might& ours, const Might& foe, const Might& band) {
+  if (ours.flying <= 0 || band.flying <= foe.flying) return {};
+  return "\n" + TFMgr::Get("[color=#E0B060]我方法宝先斗敌方法宝[/color]");
+}
+
 bool isIn(const std::vector<Npc*>& all, Npc* npc) { return std::ranges::find(all, npc) != all.end(); }
 Npc* foeOf(Npc* npc) { return npc->isFighting() ? as<Npc>(npc->FightBody->get_Target()) : nullptr; }
 
@@ -217,6 +223,8 @@ Str howItGoes(std::vector<Npc*> ours) {
   if (ours.empty()) return {};
   Npc* const aimedAt = foeOf(ours[0]);
   const bool together = std::ranges::all_of(ours, [=](Npc* npc) { return foeOf(npc) == aimedAt; });
+  Might chosen;
+  for (Npc* npc : ours) chosen += mightOf(*npc);
   const auto everybody = inFightOf(ours);
   std::vector<Npc*> foes;
   std::ranges::copy_if(everybody, std::back_inserter(foes), [&](Npc* npc) {
@@ -244,7 +252,7 @@ Str howItGoes(std::vector<Npc*> ours) {
   if (foes.size() == 1)
     text += "\n" + stateOf(*foes[0]);
   else if (together && isIn(foes, aimedAt))
-    text += "\n" + stateOf(*aimedAt);
+    text += "\n" + stateOf(*aimedAt) + whatShields(chosen, mightOf(*aimedAt), theirs);
   if (isAhead(all, theirs)) return text + whoIsInDanger(fighters, all, theirs);
   if (!weak.empty()) text += "\n" + TFMgr::Get("[color=#F08A70]快撑不住了：{0}[/color]", {Str(listNames(weak))});
   return text;
@@ -286,7 +294,7 @@ Str whoCanFight(Npc* foe) {
     text += "\n" + line(allAgainst(foe, foes), all, band);
   else if (fighters.size() > 1)
     text += "\n" + line(TFMgr::Get("大家一起上"), all, theirs);
-  return text + whoIsInDanger(fighters, all, band);
+  return text + whatShields(all, theirs, band) + whoIsInDanger(fighters, all, band);
 }
 
 }  // namespace Tolvaran::Actions

@@ -114,6 +114,14 @@ local text = news()
 local function names(npc) return text:find(npc:GetName(), 1, true) end
 assert(names(several[1]) and names(several[2]) and select(2, text:gsub("%[color", "")) == 1, text)
 
+-- Ours are told why a treasure spares whom they strike: another enemy's keeps it busy.
+local treasures = T.TFMgr.Get("[color=#E0B060]我方法宝先斗敌方法宝[/color]")
+assert(not text:find(treasures, 1, true), text)
+require("trips").arm(several[2], 1)
+game.frames(20)
+assert(news():find(treasures, 1, true), news())
+several[2].Equip:UnEquipItem(T.g_emEquipType.AtkFabao)
+
 -- A stranger who fights the same foe is no foe.
 local stranger = T.ThingMgr.Instance:AddNpc("Human", master.Key + 6, map, T.g_emFightCamp.Friend)
 stranger:FightWith(several[1], true, false)
