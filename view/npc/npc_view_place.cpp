@@ -207,9 +207,10 @@ void NpcView::Face2Pos(float ang, bool im) {
 // long; great beasts never do. A fallen animal lies on its side, and seen from the front it would seem to stand.
 void NpcView::turn() {
   constexpr float Lingers = 2;  // seconds
-  const std::string& motion = figure_->figure.motion.current().name();
+  const Motion& current = figure_->figure.motion.current();
+  const std::string& motion = current.name();
   bool resting = person_ && (motion == "Sleep" || motion == "Lie" || motion == "Practice");
-  stood_ = motion == "Idle" ? stood_ + Sight::gameDelta() : 0;
+  stood_ = current.idles() ? stood_ + Sight::gameDelta() : 0;
   bool away = std::abs(std::remainder(targetdir, 360.f)) < 60, great = npc().get_IsBoss();
   float wanted = targetdir, &facing = figure_->figure.facing;
   if (!person_ && motion == "Die") {
