@@ -76,7 +76,7 @@ void ThingHUD::Show() {
 void ThingHUD::Hide() {
   if (!UIInfo) return;
   UIInfo->removeFromParent();
-  line_ = madeRoom_ = 0;
+  line_ = madeRoom_ = aside_ = 0;
   for (Row which : {Name, Honour, Job}) show(which, true, 1);
   spare_.push_back(UIInfo);
   UIInfo = nullptr;
@@ -190,6 +190,38 @@ TakenRows lowerBars() {
 
 }  // namespace
 
+// The names of the player's people who stand side by side part to the left and right, so that each stays at the feet of
+// its own; but no farther than one still sees whose it is.
+void ThingHUD::partNames(const std::vector<ThingHUD*>& people, float dt) {
+  constexpr float Farthest = 24, LabelHeight = 28, Gap = 4, Hurry = 8;
+  struct Standing {
+    ThingHUD* hud;
+    float width, aside = 0;
+  };
+  std::vector<Standing> all;
+  for (ThingHUD* hud : people) {
+    auto npc = as<Npc>(hud->thing);
+    if (npc->get_IsPlayerThing() && !as<NpcView>(npc->view.get())->isUnderWay() && !npc->isFighting())
+      all.push_back({hud, hud->row(Name).width + Gap});
+    else
+      hud->aside_ = lerp(hud->aside_, 0, std::min(Hurry * dt, 1.f));
+  }
+  std::ranges::sort(all, {}, [](const Standing& one) { return std::pair(one.hud->at_.x, one.hud->thing->ID); });
+  for (int pass = 0; pass < 4; ++pass)
+    for (size_t i = 0; i < all.size(); ++i)
+      for (size_t j = i + 1; j < all.size(); ++j) {
+        Standing &left = all[i], &right = all[j];
+        const Vec2 way = right.hud->at_ - left.hud->at_;
+        const float both = (left.width + right.width) / 2;
+        if (way.x >= both + 2 * Farthest) break;
+        if (std::abs(way.y) >= LabelHeight) continue;
+        const float lacks = std::max(both - way.x - right.aside + left.aside, 0.f);
+        left.aside -= lacks / 2, right.aside += lacks / 2;
+      }
+  for (Standing& one : all)
+    one.hud->aside_ = lerp(one.hud->aside_, std::clamp(one.aside, -Farthest, Farthest), std::min(Hurry * dt, 1.f));
+}
+
 // Where people crowd together, what stands by them makes room: name, bars and job move down as one. Of those who fight
 // one wants to see at once whose they are and how they are: their bars stay near them, names stand where there is room,
 // and deeds where nobody else needs it. Titles do so everywhere, or those who walk together would wear a tower of them.
@@ -199,6 +231,7 @@ void ThingHUD::spreadLabels(float dt) {
   std::vector<ThingHUD*> people;
   for (ThingHUD* hud : all_)
     if (hud->UIInfo && as<Npc>(hud->thing)) people.push_back(hud);
+  partNames(people, dt);
   // Whoever has made room goes on doing so until he stands well above the other: fighters dart about, and their names
   // would change places with each step. An enemy's stands above those of whoever fights him.
   Npc* pointedAt = underPointer();
@@ -272,7 +305,7 @@ Npc* ThingHUD::namedAt(Vec2 picture) {
 Rect ThingHUD::row(Row which) const {
   constexpr float Height = 16, NameTop = 2, BarsTop = 18, JobTop = 28, BarsWidth = 48;  // as in the layout
   auto place = [this](float top, float width, float height) {
-    return Rect{at_.x - width / 2, at_.y + top, width, height};
+    return Rect{at_.x + std::round(aside_) - width / 2, at_.y + top, width, height};
   };
   auto written = [&](UI::TextField* text, float top) {
     return place(top, text->get_text().empty() ? 0 : text->get_width(), Height);
@@ -303,7 +336,7 @@ bool ThingHUD::show(Row which, bool hasRoom, float dt) {
 
 void ThingHUD::lower(float line) {
   constexpr float EyeTop = -96;  // as in the layout: above the figure, and not lowered
-  UIInfo->setPosition(at_.x, at_.y + std::round(line));
+  UIInfo->setPosition(at_.x + std::round(aside_), at_.y + std::round(line));
   UIInfo->eyeMark()->set_y(EyeTop - std::round(line));
 }
 

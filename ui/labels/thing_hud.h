@@ -31,6 +31,7 @@ class ThingHUD : public Object {
 
  private:
   static void followAreas();
+  static void partNames(const std::vector<ThingHUD*>& people, float dt);
   static void spreadLabels(float dt);
   enum Row { Name, Honour, Job, Bars };
   Rect row(Row which) const;
@@ -54,6 +55,7 @@ class ThingHUD : public Object {
   int blows_ = 0;                 // that had met him when his bars were last filled
   Vec2 at_;                       // on the screen, in whole pixels
   float line_ = 0;                // how far below its usual place what it says goes, and stands
+  float aside_ = 0;               // how far to the right of it
   float madeRoom_ = 0;            // how far that would be with its name
   float room_[Bars] = {1, 1, 1};  // of what is written: 0 once it has had none for a moment
 };

@@ -72,6 +72,8 @@ void NpcView::place(Vec2 at) {
 
 Vec3 NpcView::get_Pos() const { return toWorld(at_ + modelOffset_.xy() + Vec2{aside_, 0}); }
 
+bool NpcView::isUnderWay() const { return flying || (figure_ && figure_->figure.motion.current().walks()); }
+
 bool NpcView::givesWay() const {
   const Npc& me = npc();
   return figure_->visible && !carriedBy_ && !me.InBuilding && !me.IsCorpse && !me.get_IsBoss() && !me.get_IsPart() &&
@@ -92,17 +94,18 @@ float NpcView::breadth() {
 // Many may stand in one cell, and in a fight one behind the other. Their figures make room for each other, as far as
 // their cell reaches; fighters give way farther, so that one sees who strikes whom. Whoever walks or flies past the
 // others doesn't; those who go together do, and so do fighters, who dart about each other all the time. Animals are so
-// low that people hide them from a cell before them: only who crosses their way is past them at once.
+// low that people hide them from a cell before them: only who crosses their way is past them at once. People who stand
+// about hide each other from there, too, such as a party that has just arrived.
 void NpcView::keepApart() {
   constexpr float Depth = 0.3f;                                // cells
-  constexpr float HidesAnimals = 1.1f;                         // as deep
+  constexpr float ACellBefore = 1.1f;                          // as deep
   constexpr float InTheCell = 0.45f, InAFight = 2, Hurry = 5;  // of the way in a second
   constexpr float Widest = 4, Fastest = 4;                     // cells, and in a second
   constexpr float Alike = 60;                                  // degrees
   struct Standing {
     NpcView* view;
     float width;
-    bool fights, flies, walks;
+    bool fights, flies, walks, idles;
     float aside = 0, most = InAFight;  // in its fight
     bool crosses() const { return walks && std::abs(std::remainder(view->targetdir, 180.f)) > 45; }
     bool isWith(const Standing& other) const {
@@ -116,7 +119,8 @@ void NpcView::keepApart() {
       if (fights && other.fights) return FightDepth;
       const bool isBehind = view->at_.y > other.view->at_.y;
       const NpcView *front = isBehind ? other.view : view, *back = isBehind ? view : other.view;
-      return front->person_ && !back->person_ ? HidesAnimals : Depth;
+      const bool hides = front->person_ && (!back->person_ || (idles && other.idles));
+      return hides ? ACellBefore : Depth;
     }
   };
   std::vector<Standing> all;
@@ -130,15 +134,17 @@ void NpcView::keepApart() {
   };
   for (NpcView* view : allnpcviews) {
     if (!view->figure_ || !view->thing_) continue;
-    const bool fights = view->npc().isFighting(), walks = view->figure_->figure.motion.current().walks();
+    const Motion& motion = view->figure_->figure.motion.current();
+    const bool fights = view->npc().isFighting(), idles = !fights && motion.idles();
     if (view->givesWay())
-      all.push_back({view, view->breadth(), fights, view->aloft_ > 0 && !fights, walks});
+      all.push_back({view, view->breadth(), fights, view->aloft_ > 0 && !fights, motion.walks(), idles});
     else
       step(*view, 0);
   }
-  // Whoever is seen on the left stays there while they dart about each other, until they are a body's width past.
+  // Whoever is seen on the left stays there while they dart about each other, until they are a body's width past. Of
+  // those who stand about, the front ones do, so that pairs stand as pairs.
   std::ranges::sort(all, {}, [](const Standing& one) {
-    return std::pair(one.view->at_.x + one.view->aside_ / 2, one.view->thing_->ID);
+    return std::tuple(one.view->at_.x + one.view->aside_ / 2, one.idles ? one.view->at_.y : 0, one.view->thing_->ID);
   });
   std::vector<std::pair<Standing*, Standing*>> neighbours;
   for (size_t i = 0; i < all.size(); ++i)

@@ -119,6 +119,24 @@ one, other = T.ThingMgr.Instance:AddNpc("Human", place + 3), T.ThingMgr.Instance
 game.frames(3)
 assert(math.abs(one.view.Pos.x - other.view.Pos.x) > 0.5, "the wolf is hidden")
 
+-- Of a party that stands together as it has arrived everybody is seen, and each name stands by its bearer.
+local party = {}
+for i, cell in ipairs{0, 1, row, row + 1} do
+  party[i] = T.ThingMgr.Instance:AddNpc("Human", place + 6 * row + cell, nil, T.g_emFightCamp.Player)
+end
+camera:LookKey(party[1].Key)
+game.frames(60)
+steps.look("party")
+for i = 1, 2 do
+  local front, behind = party[i], party[i + 2]
+  assert(math.abs(front.view.Pos.x - behind.view.Pos.x) > 0.5, "somebody in the second row is hidden")
+  assert(label(front).y > label(behind).y, "the rows' names are mixed up")
+end
+for i = 1, 3, 2 do
+  local left, right = label(party[i]), label(party[i + 1])
+  assert(left.y == right.y and left.x < right.x, "names of one row stand below each other")
+end
+
 -- A great beast is wider, and seen beside whoever fights it. Its name stands no lower than his.
 local hunter, beast = ours[2], T.ThingMgr.Instance:AddNpc("JYBoar", place + 9, nil, T.g_emFightCamp.Enemy)
 beast:MakeSelfToEliteEnemy(3, 0.3, false)
