@@ -89,7 +89,8 @@ void Wnd_GameMain::set_HasAttacker(int v) {
 }
 
 void Wnd_GameMain::explainAlarm(const Str& whoAttacks) {
-  const Str rest = TFMgr::Get("点击前往受攻击之处。最后一击过去十秒，这条警报才会消失；极速时，那已是好几个钟头。");
+  const Str rest =
+      TFMgr::Get("点击前往受攻击之处，再点便去下一处。最后一击过去十秒，这条警报才会消失；极速时，那已是好几个钟头。");
   if (UIInfo) UIInfo->dangerAlarm()->set_tooltip(whoAttacks.empty() ? rest : whoAttacks + "\n" + rest);
 }
 
