@@ -242,6 +242,20 @@ TEST_F(LiveServices, AnnouncementsAreNewUntilTheyAreRead) {
   PlayerDataMgr::Instance()->writeAll();
 }
 
+TEST_F(LiveServices, NoSingleQuestionTakesAllMemory) {
+  const auto ask = [](const char* method, const char* path, const char* header) {
+    Ref question = make<Engine::WebRequest>();
+    question->url = GEnv::AccountAddress + path;
+    question->method = method;
+    question->headers = {header};
+    Engine::Web::send(question);
+    runUntil([&] { return question->done; });
+    return question->status;
+  };
+  EXPECT_EQ(ask("GET", "/functionList.txt", "Range: bytes=0-,0-,0-"), 200);
+  EXPECT_EQ(ask("POST", "/echo", "Transfer-Encoding: chunked"), 411);  // it doesn't say how long it is
+}
+
 TEST_F(LiveServices, SavedGamesHaveLimits) {
   using Status = SavedGameStatus;
   std::optional<Status> last;

@@ -47,12 +47,14 @@ std::string upload(Service& service, const Message& message, const Player& owner
   if (known.empty()) {
     data.run("insert into disciples (owner, secret, time) values (?, ?, ?)", owner.key, newSecret(16), timeNow());
     // The game has no way to take them back, so those who haven't been sent for longest make room. Only now, as the new
-    // one would get the number of the last, and with it that one's fights.
+    // one would get the number of the last, and with it that one's fights. The clock may have been set back since.
+    const int64_t added = data.lastId();
     data.run(
         "delete from disciples where id in"
-        " (select id from disciples where " IN_ROOM("owner") " order by time desc, id desc limit -1 offset ?)",
-        owner.key, MostDisciples);
-    known = data.run("select id, secret from disciples where id = ?", data.lastId());
+        " (select id from disciples where " IN_ROOM("owner") " order by id = ? desc, time desc, id desc"
+        " limit -1 offset ?)",
+        owner.key, added, MostDisciples);
+    known = data.run("select id, secret from disciples where id = ?", added);
   }
   data.run(
       "update disciples set uploader = ?, name = ?, about = ?, school = ?, npc = ?, world = ?, power = ?, "

@@ -22,13 +22,21 @@ Service::Service(const std::string& folder) : folder(folder), keys(folder), data
   // Each connection holds a thread for as long as its client takes.
   server_.new_task_queue = [] { return new httplib::ThreadPool(MostConnections); };
   // The library refuses forms longer than 8 kB, and parts that say what they are between "form-data" and their name, as
-  // the game's do; and it unpacks what is packed to any size. So it gets all bodies as they are.
-  server_.set_pre_routing_handler([](const httplib::Request& request, httplib::Response&) {
-    auto& headers = const_cast<httplib::Headers&>(request.headers);
-    auto type = headers.find("Content-Type");
-    if (type != headers.end()) type->second.insert(0, "raw-");
-    headers.erase("Content-Encoding");
-    return httplib::Server::HandlerResponse::Unhandled;
+  // the game's do; and it unpacks what is packed to any size. So it gets all bodies as they are. Nor has it a limit for
+  // bodies that don't say how long they are, and for how often one answer holds the same range.
+  server_.set_pre_routing_handler([](const httplib::Request& constant, httplib::Response& response) {
+    using enum httplib::Server::HandlerResponse;
+    auto& request = const_cast<httplib::Request&>(constant);
+    if (request.has_header("Transfer-Encoding")) {
+      response.status = 411;
+      response.set_header("Connection", "close");
+      return Handled;
+    }
+    auto type = request.headers.find("Content-Type");
+    if (type != request.headers.end()) type->second.insert(0, "raw-");
+    request.headers.erase("Content-Encoding");
+    request.ranges.clear();
+    return Unhandled;
   });
   post(MessagePath, [this](auto& request, auto& response) { answerMessage(request, response); });
   for (auto add : Requests::all()) add(*this);
