@@ -141,8 +141,13 @@ DayCopies::Copy::Copy(const fs::path& name, const std::function<std::vector<std:
   } catch (const std::exception& e) { failure_.emplace(e.what()); }
 }
 
-DayCopies::Copy::Copy(const fs::path& slot, int64_t id)
-    : Copy(std::to_string(id), [&] { return SlotSaves(slot, id).filesToPack(); }) {}
+static fs::path nameOf(int64_t slot, bool isReplaced) {
+  const fs::path usual = copiesOfToday() / std::to_string(slot);
+  return isReplaced ? fs::path(freeName(usual)).filename() : usual.filename();
+}
+
+DayCopies::Copy::Copy(const fs::path& slot, int64_t id, bool isReplaced)
+    : Copy(nameOf(id, isReplaced), [&] { return SlotSaves(slot, id).filesToPack(); }) {}
 
 void DayCopies::Copy::make() {
   static std::mutex one;  // another game's may come from elsewhere meanwhile
@@ -175,6 +180,7 @@ static void keep(DayCopies::Copy copy) {
 }
 
 void DayCopies::keepSaves(const fs::path& slot, int64_t id) { keep({slot, id}); }
+void DayCopies::keepReplaced(const fs::path& slot, int64_t id) { keep({slot, id, true}); }
 
 // Below the day, a map has the same path as in the player's folder.
 void DayCopies::keepMap(const fs::path& folder) {

@@ -10,12 +10,13 @@ struct DayCopies {
   static void keepSaves(const std::filesystem::path& slot, int64_t id);     // as they stood before the day's first save
   static void keepMap(const std::filesystem::path& folder);                 // likewise, one that the player has drawn
   static void keepEdited(const std::filesystem::path& file);                // likewise, what else belongs to his maps
+  static void keepReplaced(const std::filesystem::path& slot, int64_t id);  // which gives way to another, each time
   static std::filesystem::path originOf(const std::filesystem::path& map);  // that was copied; empty if it wasn't
 
   // The same for whoever can't wait, as large games take a moment.
   class Copy {
    public:
-    Copy(const std::filesystem::path& slot, int64_t id);
+    Copy(const std::filesystem::path& slot, int64_t id, bool isReplaced = false);
     Copy(const std::filesystem::path& name, const std::function<std::vector<std::string>()>& files);
     void make();  // on any thread
     void tellIfFailed() const;

@@ -59,7 +59,7 @@ void finishReplacing(const fs::path& folder) {
   const bool isLink = fs::is_symlink(old);  // a stranger's may lead to all the player's games
   if (const SlotSaves slot(old, slotOf(folder));
       !isLink && slot.main.size() == 1 && std::ranges::none_of(slot.automatic, &SlotSaves::Save::isPlayers)) {
-    DayCopies::keepSaves(old, slotOf(folder));
+    DayCopies::keepReplaced(old, slotOf(folder));
     slot.remove();
     for (auto& entry : entriesIn(old))
       if (const fs::path place = folder / entry.path().filename(); !isThere(place)) fs::rename(entry, writable(place));

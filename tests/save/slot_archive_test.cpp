@@ -9,6 +9,7 @@
 #include "core/files/listing.h"
 #include "core/pack/zip.h"
 #include "core/script/allowance.h"
+#include "core/text/format.h"
 #include "game/enums/game_mode.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
@@ -62,6 +63,20 @@ TEST_F(SlotArchives, BringASlotBack) {
   EXPECT_FALSE(fs::exists(folder + "/cache/first"));
   EXPECT_EQ(readFile(folder + "/first.save"), save);
   EXPECT_FALSE(fs::exists(folder + "/later.save"));
+}
+
+TEST_F(SlotArchives, KeepEachSlotThatTheyReplace) {
+  const std::string packed = pack();
+  const auto isKept = [&](const std::string& bytes) {
+    return std::ranges::any_of(CopiedSaves::below(GFileUtil::GetSaveFolder() + "/BeforeMods"),
+                               [&](auto& file) { return readFile(file) == bytes; });
+  };
+  for (auto progress : {"4", "5"}) {
+    SaveMgr::Instance->Save(formatText(R"({"Finished":[{0}]})", progress), false, "first", 0, g_emGameMode::Normal);
+    const std::string later = readFile(folder + "/first.save").value();
+    EXPECT_TRUE(unpack(packed, folder));
+    EXPECT_TRUE(isKept(later)) << progress;
+  }
 }
 
 TEST_F(SlotArchives, LeaveWhatThePlayerKeeps) {
