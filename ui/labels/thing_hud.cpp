@@ -32,6 +32,8 @@ constexpr float NearSize = 6, FarSize = 16;  // of the camera
 constexpr float IdleForLong = 600;           // seconds that a workshop with orders has stood still
 constexpr int HudMaxShowPerRound = 30, HudMaxCreatePerRound = 10;
 
+float cellHeight() { return UI::Root::instance()->get_height() / (2 * MapCamera::Instance->get_OSize()); }
+
 // Behind all windows
 UI::Component* layer() {
   static auto& labels = *new Ref<UI::Component>;
@@ -76,7 +78,8 @@ void ThingHUD::Show() {
 void ThingHUD::Hide() {
   if (!UIInfo) return;
   UIInfo->removeFromParent();
-  line_ = madeRoom_ = aside_ = 0;
+  line_ = madeRoom_ = aside_ = changesIn_ = eyesAt_ = 0;
+  isOver_ = false;
   for (Row which : {Name, Honour, Job}) show(which, true, 1);
   spare_.push_back(UIInfo);
   UIInfo = nullptr;
@@ -106,14 +109,28 @@ bool ThingHUD::CheckShow(bool altShow, bool thingFarSize, bool areaFarSize) cons
   return wanted && !isHiddenByFog();
 }
 
+static Vec2 onScreen(Vec2 picture) {
+  const Vec3 pixel = MapCamera::Instance->MainCamera->worldToScreen({picture.x, picture.y, 0});
+  return UI::Root::instance()->fromScreen(pixel.xy());
+}
+
 Vec2 ThingHUD::place() const {
   auto npc = as<Npc>(thing);
   auto view = npc ? as<NpcView>(npc->view.get()) : nullptr;
   Vec2 at = toPicture(area   ? area->Center
                       : view ? view->get_Pos() + Vec3(0, view->get_Height())
                              : thing->get_ViewPos());
-  Vec3 pixel = MapCamera::Instance->MainCamera->worldToScreen({at.x, at.y - 0.36f, 0});
-  return UI::Root::instance()->fromScreen(pixel.xy());
+  return onScreen({at.x, at.y - 0.36f});
+}
+
+// It doesn't sway with each of his movements, or names would.
+void ThingHUD::measure() {
+  constexpr float LiesDown = 0.5f, Breadth = 0.6f;  // cells
+  const float cell = cellHeight();
+  const Vec2 eyes = onScreen(toPicture(as<NpcView>(as<Npc>(thing)->view.get())->get_HeadPos()));
+  const float high = std::max(at_.y - eyes.y, 0.f) / cell;
+  if (high > eyesAt_ || high < eyesAt_ - LiesDown) eyesAt_ = high;
+  body_ = {eyes.x - Breadth / 2 * cell, at_.y - eyesAt_ * cell, Breadth * cell, eyesAt_ * cell};
 }
 
 void ThingHUD::Clear() {
@@ -190,8 +207,8 @@ TakenRows lowerBars() {
 
 }  // namespace
 
-// The names of the player's people who stand side by side part to the left and right, so that each stays at the feet of
-// its own; but no farther than one still sees whose it is.
+// The names of those who stand side by side part to the left and right, so that each stays by its own; but no farther
+// than one still sees whose it is.
 void ThingHUD::partNames(const std::vector<ThingHUD*>& people, float dt) {
   constexpr float Farthest = 24, LabelHeight = 28, Gap = 4, Hurry = 8;
   struct Standing {
@@ -201,8 +218,8 @@ void ThingHUD::partNames(const std::vector<ThingHUD*>& people, float dt) {
   std::vector<Standing> all;
   for (ThingHUD* hud : people) {
     auto npc = as<Npc>(hud->thing);
-    if (npc->get_IsPlayerThing() && !as<NpcView>(npc->view.get())->isUnderWay() && !npc->isFighting())
-      all.push_back({hud, hud->row(Name).width + Gap});
+    if (!as<NpcView>(npc->view.get())->isUnderWay() && !npc->isFighting())
+      all.push_back({hud, std::max(hud->row(Name).width, hud->row(Bars).width) + Gap});
     else
       hud->aside_ = lerp(hud->aside_, 0, std::min(Hurry * dt, 1.f));
   }
@@ -222,15 +239,41 @@ void ThingHUD::partNames(const std::vector<ThingHUD*>& people, float dt) {
     one.hud->aside_ = lerp(one.hud->aside_, std::clamp(one.aside, -Farthest, Farthest), std::min(Hurry * dt, 1.f));
 }
 
+// How far from its usual place what he says stands over his head
+float ThingHUD::overHead() const {
+  constexpr float Hair = 0.45f, JobHeight = 16;  // cells; as in the layout
+  const float deed = as<Npc>(thing)->isFighting() ? JobHeight : 0;
+  return body_.y - Hair * cellHeight() - deed - row(Bars).bottom();
+}
+
+// At his feet his name would lie on somebody who stands before him, as if it was theirs, and over his head on nobody.
+// Others pass, so it changes its place after a while only.
+bool ThingHUD::standsOver(const std::vector<ThingHUD*>& people, float dt) {
+  constexpr float Awhile = 1, Row = 0.3f;  // second; cells
+  const auto liesOnSomebody = [&](const Rect& name) {
+    return std::ranges::any_of(people, [&](ThingHUD* other) {
+      return std::abs(other->at_.y - at_.y) > Row * cellHeight() && name.overlaps(other->body_);
+    });
+  };
+  const Rect name = row(Name), over = lowered(name, overHead());
+  auto npc = as<Npc>(thing);
+  const bool stands = npc->isFighting() || !as<NpcView>(npc->view.get())->isUnderWay();
+  const bool wanted = stands && liesOnSomebody(name) && over.y > 0 && !liesOnSomebody(over);
+  changesIn_ = wanted == isOver_ ? Awhile : changesIn_ - dt;
+  if (changesIn_ <= 0) isOver_ = wanted;
+  return isOver_;
+}
+
 // Where people crowd together, what stands by them makes room: name, bars and job move down as one. Of those who fight
 // one wants to see at once whose they are and how they are: their bars stay near them, names stand where there is room,
 // and deeds where nobody else needs it. Titles do so everywhere, or those who walk together would wear a tower of them.
 void ThingHUD::spreadLabels(float dt) {
-  constexpr float Hurry = 8, Farthest = 130, FarthestInAFight = 60;
+  constexpr float Hurry = 8, Farthest = 60, FarthestFromBars = 130;
   constexpr size_t TooMany = 120;  // nobody reads so many names
   std::vector<ThingHUD*> people;
   for (ThingHUD* hud : all_)
     if (hud->UIInfo && as<Npc>(hud->thing)) people.push_back(hud);
+  for (ThingHUD* hud : people) hud->measure();
   partNames(people, dt);
   // Whoever has made room goes on doing so until he stands well above the other: fighters dart about, and their names
   // would change places with each step. An enemy's stands above those of whoever fights him.
@@ -240,29 +283,34 @@ void ThingHUD::spreadLabels(float dt) {
     const float ahead = hud->thing->get_IsEnemyThing() && as<Npc>(hud->thing)->isFighting() ? LabelHeight : 0;
     return std::tuple(!isMeant(hud->thing, pointedAt), hud->at_.y + hud->madeRoom_ / 3 - ahead, hud->thing->ID);
   });
-  const float cell = UI::Root::instance()->get_height() / (2 * MapCamera::Instance->get_OSize());
+  const float cell = cellHeight();
   const TakenRows bars = lowerBars();
   TakenRows taken;
-  const auto roomFor = [&](const std::vector<Rect>& rows, float farthest) {
-    return people.size() <= TooMany ? taken.roomFor(rows, farthest) : 0;
-  };
+  const bool tooMany = people.size() > TooMany;
   for (ThingHUD* hud : people) {
     const bool fights = as<Npc>(hud->thing)->isFighting();
     std::vector<Rect> rows{hud->row(Bars), hud->row(Name)};
     if (!fights && hud->row(Job).width > 0) rows.push_back(hud->row(Job));
-    auto room = roomFor(rows, fights ? FarthestInAFight : Farthest);
-    if (room) hud->madeRoom_ = *room;  // also while his name is gone, or it would come and go all the time
+    const float start = !tooMany && hud->standsOver(people, dt) ? hud->overHead() : 0;
+    const auto roomFor = [&](std::vector<Rect> rows) {
+      for (Rect& row : rows) row = lowered(row, start);
+      const auto room = tooMany ? 0 : taken.roomFor(rows, Farthest, /*above=*/start < 0);
+      return room ? std::optional(start + *room) : std::nullopt;
+    };
+    auto room = roomFor(rows);
+    // Also while his name is gone, or it would come and go all the time
+    if (room) hud->madeRoom_ = std::max(*room, 0.f);
     const float atOnce = isMeant(hud->thing, pointedAt) ? 1 : 0;  // second
-    if (!hud->show(Name, !fights || room, dt + atOnce)) {
+    if (!hud->show(Name, room.has_value(), dt + atOnce)) {
       rows.resize(1);
-      room = roomFor(rows, FarthestInAFight);
+      room = roomFor(rows);
     }
     const auto isFree = [&](const Rect& row) { return bars.leavesFree(lowered(row, room.value_or(0))); };
     const Rect head{hud->at_.x, hud->at_.y - 0.9f * cell, 1, 1};
     if (!std::ranges::all_of(rows, isFree) && bars.leavesFree(head)) {
-      TakenRows all = people.size() <= TooMany ? taken : TakenRows();
+      TakenRows all = tooMany ? TakenRows() : taken;
       all.insert(all.end(), bars.begin(), bars.end());
-      if (auto above = all.roomFor(rows, Farthest, /*above=*/true)) room = above;
+      if (auto above = all.roomFor(rows, FarthestFromBars, /*above=*/true)) room = above;
     }
     const float line = room.value_or(hud->line_);  // no room: it stays, and the others keep theirs
     // Out of the way at once, and slowly back
@@ -292,8 +340,7 @@ void ThingHUD::spreadLabels(float dt) {
 
 Npc* ThingHUD::namedAt(Vec2 picture) {
   if (!MapCamera::Instance || !MapCamera::Instance->MainCamera) return nullptr;
-  const Vec3 pixel = MapCamera::Instance->MainCamera->worldToScreen({picture.x, picture.y, 0});
-  const Vec2 at = UI::Root::instance()->fromScreen(pixel.xy());
+  const Vec2 at = onScreen(picture);
   for (ThingHUD* hud : all_)
     if (auto npc = as<Npc>(hud->thing);
         npc && hud->UIInfo && hud->UIInfo->m_title->get_alpha() > 0 && lowered(hud->row(Name), hud->line_).contains(at))

@@ -130,11 +130,12 @@ steps.look("party")
 for i = 1, 2 do
   local front, behind = party[i], party[i + 2]
   assert(math.abs(front.view.Pos.x - behind.view.Pos.x) > 0.5, "somebody in the second row is hidden")
-  assert(label(front).y > label(behind).y, "the rows' names are mixed up")
+  local _, feet = player.placeOfPerson(front)
+  assert(label(front).y > feet and label(behind).y < feet - 60, "a name lies on somebody else")
 end
 for i = 1, 3, 2 do
   local left, right = label(party[i]), label(party[i + 1])
-  assert(left.y == right.y and left.x < right.x, "names of one row stand below each other")
+  assert(math.abs(left.y - right.y) < 8 and left.x < right.x, "names of one row stand below each other")
 end
 
 -- A great beast is wider, and seen beside whoever fights it. Its name stands no lower than his.
@@ -144,7 +145,7 @@ hunter:SetPostion(place + 9)
 hunter:FightWith(beast, false, false)
 beast:FightWith(hunter, false, false)
 camera:LookKey(place + 9)
-game.frames(3)
+game.frames(60)
 steps.look("beast")
 assert(math.abs(hunter.view.Pos.x - beast.view.Pos.x) > 1.2, "the hunter hides the beast")
 assert(label(beast).y <= label(hunter).y, "the enemy's name stands below")
