@@ -100,13 +100,16 @@ void NpcView::keepApart() {
   constexpr float Depth = 0.3f;                                // cells
   constexpr float ACellBefore = 1.1f;                          // as deep
   constexpr float InTheCell = 0.45f, InAFight = 2, Hurry = 5;  // of the way in a second
+  constexpr float ByAWall = 0.1f;                              // or in a doorway, where he would vanish in the wall
   constexpr float Widest = 4, Fastest = 4;                     // cells, and in a second
   constexpr float Alike = 60;                                  // degrees
   struct Standing {
     NpcView* view;
     float width;
     bool fights, flies, walks, idles;
-    float aside = 0, most = InAFight;  // in its fight
+    float aside = 0, most = InAFight;           // in its fight
+    float left = InTheCell, right = InTheCell;  // how far it gives way outside of fights
+    void push(float way) { aside = fights ? aside + way : std::clamp(aside + way, -left, right); }
     bool crosses() const { return walks && std::abs(std::remainder(view->targetdir, 180.f)) > 45; }
     bool isWith(const Standing& other) const {
       if (fights && other.fights) return true;
@@ -146,6 +149,11 @@ void NpcView::keepApart() {
   std::ranges::sort(all, {}, [](const Standing& one) {
     return std::tuple(one.view->at_.x + one.view->aside_ / 2, one.idles ? one.view->at_.y : 0, one.view->thing_->ID);
   });
+  for (Standing& one : all) {
+    const int x = int(one.view->at_.x), y = int(one.view->at_.y);
+    if (!one.fights && isWalled(x - 1, y)) one.left = ByAWall;
+    if (!one.fights && isWalled(x + 1, y)) one.right = ByAWall;
+  }
   std::vector<std::pair<Standing*, Standing*>> neighbours;
   for (size_t i = 0; i < all.size(); ++i)
     for (size_t j = i + 1; j < all.size(); ++j) {
@@ -157,7 +165,7 @@ void NpcView::keepApart() {
     for (auto [left, right] : neighbours) {
       const float way = right->view->at_.x + right->aside - left->view->at_.x - left->aside;
       const float both = left->width + right->width, lacks = std::max(both / 2 - way, 0.f);
-      left->aside -= lacks * left->width / both, right->aside += lacks * right->width / both;
+      left->push(-lacks * left->width / both), right->push(lacks * right->width / both);
     }
   // A large fight is drawn closer together. Others elsewhere aren't.
   for (Standing& one : all) one.most = std::max(one.most, std::abs(one.aside));
@@ -167,8 +175,7 @@ void NpcView::keepApart() {
       left->most = right->most = std::max(left->most, right->most);
       spreads = true;
     }
-  for (Standing& one : all)
-    step(*one.view, one.fights ? one.aside * InAFight / one.most : std::clamp(one.aside, -InTheCell, InTheCell));
+  for (Standing& one : all) step(*one.view, one.fights ? one.aside * InAFight / one.most : one.aside);
 }
 
 // On its way it glides from step to step; farther it is put at once.

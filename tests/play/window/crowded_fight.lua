@@ -138,6 +138,16 @@ for i = 1, 3, 2 do
   assert(math.abs(left.y - right.y) < 8 and left.x < right.x, "names of one row stand below each other")
 end
 
+-- Whoever stands in a doorway isn't pushed into the wall by who waits before it.
+local inside = colony.builtHut("Item_Wood")
+local door = inside + 2 - row
+one, other = T.ThingMgr.Instance:AddNpc("Human", door), T.ThingMgr.Instance:AddNpc("Human", door - row)
+camera:LookKey(door)
+game.frames(60)
+steps.look("doorway")
+local middle = T.GridMgr.Inst:Grid2Pos(door).x
+assert(math.abs(one.view.Pos.x - middle) < 0.2 and math.abs(other.view.Pos.x - middle) > 0.3, "somebody stands in the wall")
+
 -- A great beast is wider, and seen beside whoever fights it. Its name stands no lower than his.
 local hunter, beast = ours[2], T.ThingMgr.Instance:AddNpc("JYBoar", place + 9, nil, T.g_emFightCamp.Enemy)
 beast:MakeSelfToEliteEnemy(3, 0.3, false)
