@@ -65,11 +65,12 @@ local names, travellers = {}, ui.m_map.m_Npcs
 for i = 0, ui.m_map.m_Places.childCount - 1 do
   local place = ui.m_map.m_Places:getChildAt(i)
   if place.m_HideName and place.m_HideName.selectedIndex == 0 then names[#names + 1] = place.m_title end
+  if place.m_NewPlace and place.m_NewPlace.selectedIndex == 1 then names[#names + 1] = place:getChild("newMark") end
 end
 for _, npc in ipairs{first, second} do
   local name = player.find(function(label) return label.text == npc.Name end, travellers).m_title
   for _, other in ipairs(names) do
-    assert(not player.covers(name, other), other.text .. " lies over " .. name.text)
+    assert(not player.covers(name, other), (other.text or "a mark") .. " lies over " .. name.text)
   end
   names[#names + 1] = name
 end

@@ -13,6 +13,7 @@
 #include "ui/bindings/UI_BntPlaceNpcs.h"
 #include "ui/bindings/UI_Empty.h"
 #include "ui/bindings/UI_GongNameLableBak.h"
+#include "ui/bindings/UI_NewPlace.h"
 #include "ui/bindings/UI_WndBnt.h"
 #include "ui/bindings/UI_WndBnt3.h"
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
@@ -203,9 +204,9 @@ void Wnd_World::UpdateNpcsShow() {
   spreadTravellersNames();
 }
 
-// They go up where places, their names or those of other travellers would cover them.
+// They go up or down, whichever is nearer, where places, their names or those of other travellers would cover them.
 void Wnd_World::spreadTravellersNames() {
-  constexpr float Highest = 100;
+  constexpr float Farthest = 300;  // many may camp at one place
   TakenRows taken;
   auto placeOf = [](Component& button, Element& part) {
     return Rect{button.get_x() + part.get_x(), button.get_y() + part.get_y(), part.get_width(), part.get_height()};
@@ -214,12 +215,17 @@ void Wnd_World::spreadTravellersNames() {
     taken.push_back({place.get_x(), place.get_y(), place.get_width(), place.get_height()});
     if (place.m_HideName->get_selectedIndex() == 0) taken.push_back(placeOf(place, *place.m_title));
     if (place.m_school->get_visible()) taken.push_back(placeOf(place, *place.m_school));
+    if (place.m_NewPlace->get_selectedIndex() == 1) taken.push_back(placeOf(place, *place.newMark()));
   };
   keepClear(*ourbnt);
   for (auto& [name, button] : bnts) keepClear(*button);
+  for (auto& [id, marker] : npcicondic)
+    taken.push_back({marker->get_x(), marker->get_y(), marker->get_width(), marker->get_height()});
   for (auto& [id, marker] : npcicondic) {
     Rect name = placeOf(*marker, *marker->m_title);
-    name.y += taken.roomFor({name}, Highest, /*above=*/true).value_or(0);
+    const float up = taken.roomFor({name}, Farthest, /*above=*/true).value_or(-Farthest),
+                down = taken.roomFor({name}, Farthest).value_or(Farthest);
+    name.y += -up <= down ? up : down;
     marker->m_title->set_y(name.y - marker->get_y());
     taken.push_back(name);
   }
