@@ -28,8 +28,9 @@ using UI::InGame::UI_ThingHUD;
 
 namespace {
 
-constexpr float NearSize = 6, FarSize = 16;  // of the camera
-constexpr float IdleForLong = 600;           // seconds that a workshop with orders has stood still
+constexpr float NearSize = 6, FarSize = 16;    // of the camera
+constexpr float IdleForLong = 600;             // seconds that a workshop with orders has stood still
+constexpr float LineHeight = 16, NameTop = 2;  // as in the layout
 constexpr int HudMaxShowPerRound = 30, HudMaxCreatePerRound = 10;
 
 float cellHeight() { return UI::Root::instance()->get_height() / (2 * MapCamera::Instance->get_OSize()); }
@@ -79,7 +80,7 @@ void ThingHUD::Hide() {
   if (!UIInfo) return;
   UIInfo->removeFromParent();
   line_ = madeRoom_ = aside_ = changesIn_ = eyesAt_ = 0;
-  isOver_ = false;
+  spot_ = AtFeet;
   for (Row which : {Name, Honour, Job}) show(which, true, 1);
   spare_.push_back(UIInfo);
   UIInfo = nullptr;
@@ -239,29 +240,39 @@ void ThingHUD::partNames(const std::vector<ThingHUD*>& people, float dt) {
     one.hud->aside_ = lerp(one.hud->aside_, std::clamp(one.aside, -Farthest, Farthest), std::min(Hurry * dt, 1.f));
 }
 
-// How far from its usual place what he says stands over his head
-float ThingHUD::overHead() const {
-  constexpr float Hair = 0.45f, JobHeight = 16;  // cells; as in the layout
-  const float deed = as<Npc>(thing)->isFighting() ? JobHeight : 0;
-  return body_.y - Hair * cellHeight() - deed - row(Bars).bottom();
+// From the usual place of what he says
+Vec2 ThingHUD::wayTo(Spot spot) const {
+  constexpr float Hair = 0.45f, HalfHead = 0.35f;  // cells
+  constexpr float Bottom = 28, JobHeight = 16;     // as in the layout
+  const float cell = cellHeight(), eyes = body_.y - at_.y;
+  if (spot == AtFeet) return {aside_, 0};
+  if (spot == OverHead) return {aside_, eyes - Hair * cell - Bottom - (as<Npc>(thing)->isFighting() ? JobHeight : 0)};
+  const float beside = UIInfo->m_title->get_width() / 2 + HalfHead * cell;
+  return {spot == LeftOfHead ? -beside : beside, eyes - Bottom / 2};
 }
 
-// At his feet his name would lie on somebody who stands before him, as if it was theirs, and over his head on nobody.
-// Others pass, so it changes its place after a while only.
-bool ThingHUD::standsOver(const std::vector<ThingHUD*>& people, float dt) {
+// At his feet his name would lie on somebody who stands before him, as if it was theirs: then it stands where it lies
+// on nobody. Others pass, so it changes its place after a while only.
+void ThingHUD::findSpot(const std::vector<ThingHUD*>& people, float dt) {
   constexpr float Awhile = 1, Row = 0.3f;  // second; cells
-  const auto liesOnSomebody = [&](const Rect& name) {
-    return std::ranges::any_of(people, [&](ThingHUD* other) {
-      return std::abs(other->at_.y - at_.y) > Row * cellHeight() && name.overlaps(other->body_);
-    });
+  const auto isFree = [&](Spot spot) {
+    const Vec2 way = wayTo(spot);
+    const float width = UIInfo->m_title->get_width(), row = spot <= OverHead ? Row * cellHeight() : -1;
+    const Rect name{at_.x + way.x - width / 2, at_.y + NameTop + way.y, width, LineHeight};
+    return name.y > 0 && std::ranges::none_of(people, [&](ThingHUD* other) {
+             return other != this && std::abs(other->at_.y - at_.y) > row && name.overlaps(other->body_);
+           });
   };
-  const Rect name = row(Name), over = lowered(name, overHead());
   auto npc = as<Npc>(thing);
-  const bool stands = npc->isFighting() || !as<NpcView>(npc->view.get())->isUnderWay();
-  const bool wanted = stands && liesOnSomebody(name) && over.y > 0 && !liesOnSomebody(over);
-  changesIn_ = wanted == isOver_ ? Awhile : changesIn_ - dt;
-  if (changesIn_ <= 0) isOver_ = wanted;
-  return isOver_;
+  std::vector spots{AtFeet};
+  if (npc->isFighting())  // who darts about
+    spots = {AtFeet, OverHead};
+  else if (!as<NpcView>(npc->view.get())->isUnderWay())
+    spots = {AtFeet, OverHead, LeftOfHead, RightOfHead};
+  const auto free = std::ranges::find_if(spots, isFree);
+  const Spot wanted = free == spots.end() ? AtFeet : *free;
+  changesIn_ = wanted == spot_ ? Awhile : changesIn_ - dt;
+  if (changesIn_ <= 0) spot_ = wanted;
 }
 
 // Where people crowd together, what stands by them makes room: name, bars and job move down as one. Of those who fight
@@ -291,10 +302,11 @@ void ThingHUD::spreadLabels(float dt) {
     const bool fights = as<Npc>(hud->thing)->isFighting();
     std::vector<Rect> rows{hud->row(Bars), hud->row(Name)};
     if (!fights && hud->row(Job).width > 0) rows.push_back(hud->row(Job));
-    const float start = !tooMany && hud->standsOver(people, dt) ? hud->overHead() : 0;
+    if (!tooMany) hud->findSpot(people, dt);
+    const float start = hud->wayTo(hud->spot_).y;
     const auto roomFor = [&](std::vector<Rect> rows) {
       for (Rect& row : rows) row = lowered(row, start);
-      const auto room = tooMany ? 0 : taken.roomFor(rows, Farthest, /*above=*/start < 0);
+      const auto room = tooMany ? 0 : taken.roomFor(rows, Farthest, /*above=*/hud->spot_ == OverHead);
       return room ? std::optional(start + *room) : std::nullopt;
     };
     auto room = roomFor(rows);
@@ -350,17 +362,17 @@ Npc* ThingHUD::namedAt(Vec2 picture) {
 
 // On the screen, where it stands in a label that has room; without a width if there is nothing to read
 Rect ThingHUD::row(Row which) const {
-  constexpr float Height = 16, NameTop = 2, BarsTop = 18, JobTop = 28, BarsWidth = 48;  // as in the layout
+  constexpr float BarsTop = 18, JobTop = 28, BarsWidth = 48;  // as in the layout
   auto place = [this](float top, float width, float height) {
-    return Rect{at_.x + std::round(aside_) - width / 2, at_.y + top, width, height};
+    return Rect{at_.x + std::round(wayTo(spot_).x) - width / 2, at_.y + top, width, height};
   };
   auto written = [&](UI::TextField* text, float top) {
-    return place(top, text->get_text().empty() ? 0 : text->get_width(), Height);
+    return place(top, text->get_text().empty() ? 0 : text->get_width(), LineHeight);
   };
   switch (which) {
     case Bars: return place(BarsTop, BarsWidth, JobTop - BarsTop);
     case Name: return written(UIInfo->m_title, NameTop);
-    case Honour: return written(UIInfo->m_npctitle, NameTop - Height);
+    case Honour: return written(UIInfo->m_npctitle, NameTop - LineHeight);
     case Job: return written(UIInfo->job(), JobTop);
   }
   return {};
@@ -383,7 +395,7 @@ bool ThingHUD::show(Row which, bool hasRoom, float dt) {
 
 void ThingHUD::lower(float line) {
   constexpr float EyeTop = -96;  // as in the layout: above the figure, and not lowered
-  UIInfo->setPosition(at_.x + std::round(aside_), at_.y + std::round(line));
+  UIInfo->setPosition(at_.x + std::round(wayTo(spot_).x), at_.y + std::round(line));
   UIInfo->eyeMark()->set_y(EyeTop - std::round(line));
 }
 

@@ -39,8 +39,9 @@ class ThingHUD : public Object {
   void lower(float line);
   Vec2 place() const;  // on the screen
   void measure();
-  float overHead() const;
-  bool standsOver(const std::vector<ThingHUD*>& people, float dt);
+  enum Spot { AtFeet, OverHead, LeftOfHead, RightOfHead };
+  Vec2 wayTo(Spot spot) const;
+  void findSpot(const std::vector<ThingHUD*>& people, float dt);
   bool isHiddenByFog() const;
   bool updateNpc(Npc& npc);  // whether his job is to be seen
   void updateNeeds(BuildingThing& building);
@@ -61,7 +62,7 @@ class ThingHUD : public Object {
   float aside_ = 0;               // how far to the right of it
   Rect body_;                     // on the screen, from his eyes to his feet
   float eyesAt_ = 0;              // cells above them
-  bool isOver_ = false;           // his head, not at his feet
+  Spot spot_ = AtFeet;            // where it stands
   float changesIn_ = 0;           // seconds
   float madeRoom_ = 0;            // how far that would be with its name
   float room_[Bars] = {1, 1, 1};  // of what is written: 0 once it has had none for a moment

@@ -130,12 +130,21 @@ steps.look("party")
 for i = 1, 2 do
   local front, behind = party[i], party[i + 2]
   assert(math.abs(front.view.Pos.x - behind.view.Pos.x) > 0.5, "somebody in the second row is hidden")
-  local _, feet = player.placeOfPerson(front)
-  assert(label(front).y > feet and label(behind).y < feet - 60, "a name lies on somebody else")
 end
-for i = 1, 3, 2 do
-  local left, right = label(party[i]), label(party[i + 1])
-  assert(math.abs(left.y - right.y) < 8 and left.x < right.x, "names of one row stand below each other")
+for i, npc in ipairs(party) do
+  local name = label(npc).m_title
+  assert(name.alpha > 0, "a name of four has no room")
+  local from, to = name:toGlobal(T.Vector2(0, 0)), name:toGlobal(T.Vector2(name.width, name.height))
+  for j, other in ipairs(party) do
+    local x, y = player.placeOfPerson(other)
+    y = y - 20  -- the chest
+    if j == i then
+      assert(math.abs((from.x + to.x) / 2 - x) < 80 and math.abs(to.y - y) < 80, "a name is far from its bearer")
+    else
+      assert(x < from.x or x > to.x or y < from.y or y > to.y, npc.Name .. " lies on " .. other.Name)
+      assert(not player.covers(name, label(other).m_title), "two names lie on each other")
+    end
+  end
 end
 
 -- Whoever stands in a doorway isn't pushed into the wall by who waits before it.
