@@ -9,6 +9,7 @@
 #include "mods/made_by_player.h"
 #include "mods/mod_files.h"
 #include "mods/texts_in_game.h"
+#include "mods/texts_of_files.h"
 
 namespace Tolvaran {
 
