@@ -17,7 +17,10 @@ static void addXml(const std::string& xml, std::string& texts) {
       for (auto attribute : node.attributes()) add(attribute.value());
       return true;
     }
-    void add(std::string_view value) { (texts += trimmed(value)) += '\0'; }
+    void add(std::string_view value) {
+      (texts += trimmed(value)) += '\0';
+      if (value.find('\\') != value.npos) (texts += withoutEscapes(trimmed(value))) += '\0';  // "say(\"hello\")"
+    }
     std::string& texts;
   } values(texts);
   pugi::xml_document document;

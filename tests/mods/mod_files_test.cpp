@@ -561,7 +561,8 @@ TEST_F(Sources, AScriptInATextIsKnownIfAModThatIsOnHasItInItsFiles) {
   put("Sources/On/Scripts/lines.lua",
       "say = [[\r\n  Ring(later())\r\n  Ring(now())\r\n]] say = 'me:Go(' .. x .. ', 1)'");
   put("Sources/On/Settings/it.txt", "Name\tDo\nBell\tme:Say(\"\\\"Ring\\\"\\n\")\n");
-  put("Sources/On/Settings/it.xml", "<L><Do>if a &lt; b then Ring() end</Do><Say>[lua=Tell(me)]</Say></L>");
+  put("Sources/On/Settings/it.xml",
+      R"x(<L><Do>if a &lt; b then Ring() end</Do><Say>[lua=Tell(me)]</Say><Do>Wait("Toll(\"{late}\")")</Do></L>)x");
   put("Sources/On/Settings/RPG/Maps/Mine/map.txt", R"lua({"Skills":"Drawn()"})lua");
   // A stranger's translations went into what the player has made.
   const Str strange[] = {"Stray()", "Mine [lua=Stray()]", "Stray'x' \"Stray()\"", "while 1 do end"};
@@ -570,9 +571,10 @@ TEST_F(Sources, AScriptInATextIsKnownIfAModThatIsOnHasItInItsFiles) {
   put("Sources/On/Settings/made.xml", "<L>" + made + "</L>");
   put("Sources/Off/Scripts/it.lua", "say = 'Rest()'");
   KnownScripts::forget();
-  for (auto script : {"Ring()", " Ring(30, 'very low') ", "Ring(\"(low)\")", "Ring(later())",
-                      "  Ring(later())\n  Ring(now())\n", "me:Go(-3, 1)", R"(me:Say("\"Ring\"\n"))",
-                      "if a < b then Ring() end", "Tell(me)", "me.Age", "Bells:Toll(me, -3, 'low (E)')"})
+  for (auto script :
+       {"Ring()", " Ring(30, 'very low') ", "Ring(\"(low)\")", "Ring(later())", "  Ring(later())\n  Ring(now())\n",
+        "me:Go(-3, 1)", R"(me:Say("\"Ring\"\n"))", "if a < b then Ring() end", "Tell(me)", R"x(Toll("{late}"))x",
+        "me.Age", "Bells:Toll(me, -3, 'low (E)')"})
     EXPECT_TRUE(KnownScripts::contain(script)) << script;
   for (auto script : {"Stray()", "Stray'x'", "while 1 do end", "Drawn()", "Rest()", "Hidden(2)", "Ring(30, 'Rest()')",
                       "Ring(30, 'low') Rest()", "Ring(3, CS['x']['y'](4))", "while a do end", "Bells.Toll(Rest())",
