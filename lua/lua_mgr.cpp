@@ -102,13 +102,23 @@ std::string noteFault(const std::string& error, const std::string& calls) {
   return isForPlayer ? std::string() : ModFaults::noteOfScript(error, calls);
 }
 
+bool isOnWithScripts(const Str& name) {
+  const ModData* mod = ModsMgr::Instance->FindMod(name, {}, true);
+  return mod && mod->hasScripts();
+}
+
 // What only the game's own scripts have, which take it while they are read
 void offerToGame(LuaMgr& lua, bool offered) {
   offerApart(*lua.get_Env(), offered);
   const auto runFor = [](const Str& text, const Str& mod, bool isOfGame) {
     ModFaults::planned = {text, mod, isOfGame};
   };
-  lua.SetGlobal("MOD_AT_WORK", offered ? Value(Fn<Str()>(ModFaults::modAtWork)) : Value());
+  // The text that is to wait counts as what a script has handed to the game.
+  const auto modAtWork = [](const Str&) { return ModFaults::modAtWork(); };
+  lua.SetGlobal("MOD_AT_WORK", offered ? Value(Fn<Str(const Str&)>(modAtWork)) : Value());
+  const auto isKnown = [](const Str& text) { return KnownScripts::contain(text.sv()); };
+  lua.SetGlobal("IS_KNOWN", offered ? Value(Fn<bool(const Str&)>(isKnown)) : Value());
+  lua.SetGlobal("IS_ON", offered ? Value(Fn<bool(const Str&)>(isOnWithScripts)) : Value());
   lua.SetGlobal("RUN_FOR", offered ? Value(Fn<void(const Str&, const Str&, bool)>(runFor)) : Value());
   lua.SetGlobal("WRITTEN_BY", offered ? Value(Fn<Dict<Str, Set<Str>>(const List<Str>&)>(authorsOf)) : Value());
 }

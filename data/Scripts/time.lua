@@ -5,6 +5,7 @@ local log, RuntimeVar = CS.Tolvaran.WorldLuaHelper(), CS.Tolvaran.RuntimeVar
 local apart = apart or pcall  -- mods that load this file once more get none of these
 local modAtWork, runFor = MOD_AT_WORK or function() end, RUN_FOR or function() end
 local writtenBy, moduleIn = WRITTEN_BY or function() return {} end, GameMain.CalledModule
+local isKnown, isOn = IS_KNOWN or function() end, IS_ON or function() end
 local Day = 600
 
 -- What a waiting script adds counts for the first script of its chain, and for the file that began it. A script that
@@ -74,9 +75,12 @@ function Waiting:AddWaitScript(seconds, text)
   local file = tostring(place):gsub(":%d+: $", "") .. ":"
   if file:find("^%[string ") then file = "[string]:" end  -- scripts made by scripts count together
   if REPAIRING_FROM then file = OfRepairs .. REPAIRING_FROM .. ":" end
-  local wait = {left = tonumber(seconds) + passed, text = text, file = file, mod = modAtWork() or "", isSure = true}
+  local wait = {left = tonumber(seconds) + passed, text = text, file = file, mod = modAtWork(text) or "", isSure = true}
   wait.first = wait.file .. text:sub(1, 200)
-  if asking then wait.first, wait.file = asking.first, asking.file end
+  if asking then
+    wait.first, wait.file = asking.first, asking.file
+    if wait.mod == "" then wait.mod, wait.isSure = asking.mod, false end
+  end
   wait.isOfStart = RuntimeVar.Var.SetsAnew  -- as what asks for it
   if wait.isOfStart then
     for _, former in ipairs(ofSave[wait.first] or {}) do former.isOfStart = true end
@@ -158,6 +162,14 @@ function Waiting:OnSave()
   return "m" .. (table.concat(parts):gsub(".", hex))
 end
 
+local function tellOfEnded(dropped, why)
+  local isTold = {}
+  for _, wait in ipairs(dropped) do
+    if not isTold[wait.file] then log:LogError(wait.file .. " its waiting scripts have ended: " .. why) end
+    isTold[wait.file] = true
+  end
+end
+
 -- Where a mod is missing, only calls of modules go on waiting, and texts that the mods that are there have written:
 -- others could ask for themselves again for ever, whatever file they say they are of. Of calls of the game's modules,
 -- which have a few at a time, the next ones are enough: they could bring enemies for years.
@@ -174,13 +186,25 @@ local function withoutMods(all, authors)
     local list = i > MostOfGame and dropped or kept
     list[#list + 1] = wait
   end
-  local isTold = {}
-  for _, wait in ipairs(dropped) do
-    if not isTold[wait.file] then
-      log:LogError(wait.file .. " its waiting scripts have ended: a mod is missing, and they may be of that one")
+  tellOfEnded(dropped, "a mod is missing, and they may be of that one")
+  return kept
+end
+
+-- Texts run here that a stranger may have written into his save. Calls of modules do what these offer; the others need
+-- somebody whose they are: a mod that is on, the game, or the service that repairs it.
+local MostSought = 1000  -- each is looked for in all files
+local function withoutStrangers(all, service)
+  local kept, dropped, known, sought = {}, {}, {}, 0
+  for _, wait in ipairs(all) do
+    local text, name, _, isOfGame = wait.text, calledModule(wait.text)
+    local isOurs = name or isOfGame or wait.file == service or isOn(wait.mod)  -- what mods put together is in no file
+    if not isOurs and known[text] == nil then
+      known[text], sought = sought < MostSought and isKnown(text), sought + 1
     end
-    isTold[wait.file] = true
+    local list = (isOurs or known[text]) and kept or dropped
+    list[#list + 1] = wait
   end
+  tellOfEnded(dropped, "no mod that is on has them")
   return kept
 end
 
@@ -209,7 +233,7 @@ function Waiting:OnLoad(text)
   local notes = text:match("^[wm]")
   local bytes = text:sub(notes and 2 or 1):gsub("%x%x", function(hex) return string.char(tonumber(hex, 16)) end)
   local all, at, left = {}, 1, 0
-  local service = OfRepairs .. (REPAIRS_FROM or "") .. ":"
+  local service = (REPAIRS_FROM or "") ~= "" and OfRepairs .. REPAIRS_FROM .. ":"
   pcall(function()  -- as far as it can be read: another script may have written it
     while at <= #bytes do
       local wait = {mod = ""}
@@ -225,7 +249,7 @@ function Waiting:OnLoad(text)
   ofSave = {}
   local authors = findAuthors(all)
   -- A mod that is back finds all that it may have had; those that never come back don't fill the save.
-  for _, wait in ipairs(ARE_MODS_GONE and withoutMods(all, authors) or all) do
+  for _, wait in ipairs(withoutStrangers(ARE_MODS_GONE and withoutMods(all, authors) or all, service)) do
     local name, module = calledModule(wait.text)
     if name and not module then left = left + sizeOf(wait) end
     if name and not module and left > Most.file then

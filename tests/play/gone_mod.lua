@@ -1,11 +1,20 @@
 -- What a mod has left in a save ends with the mod. The game's own scripts go on, and those of the other mods.
 local mods = require "mods"
 local T = CS.Tolvaran
-local Caravan = [[
+local Caravan = [==[
   local Caravan = GameMain:NewMod("Caravan")
   GMod.Road = {Toll = function() tolls = (tolls or 0) + 1 end}
   function Caravan:Come(goods) came, times = goods, (times or 0) + 1 end
   function Caravan:Plan() GameMain:GetMod("_TimeScript"):AddWaitScript(9, "returns = 'in spring'") end
+  function Caravan:Cling()
+    local text = [[
+      clung = (clung or 0) + 1
+      GameMain:GetMod("_TimeScript"):AddWaitScript(1, ("local text = %q "):format(text) .. text)
+    ]]
+    GameMain:GetMod("_TimeScript"):AddWaitScript(1, ("local text = %q "):format(text) .. text)
+    local set = "junk"
+    for i = 1, 1000 do GameMain:GetMod("_TimeScript"):AddWaitScript(9, set .. " = " .. i) end
+  end
   function Caravan:OnSave() return ledger end
   function Caravan:OnLoad(text) ledger = text end
   local Cart = GameMain:GetMod("ThingHelper"):Class("Cart")
@@ -18,7 +27,7 @@ local Caravan = [[
   local Haste = GameMain:GetMod("_ModifierScript"):Class("Haste")
   function Haste:GetSaveData() return "half a day" end
   function Haste:LoadData(_, _, text) haste = text end
-]]
+]==]
 local Cart = [[<ThingDefs><List><ThingDef Name="Item_Cart" Parent="ItemBase" Type="Item">
   <ThingName>Cart</ThingName><ClassName>Cart</ClassName>
 </ThingDef></List></ThingDefs>]]
@@ -55,17 +64,8 @@ for _ = 1, 2000 do
   assert(T.PracticeMgr.Instance:RandomSpellName() ~= "Spell_Guard", "a spell is drawn that a mod has left without a picture")
 end
 game.lua([==[
-  local text = [[
-    clung = (clung or 0) + 1
-    GameMain:GetMod("_TimeScript"):AddWaitScript(1, ("local text = %q "):format(text) .. text)
-  ]]
   local later = GameMain:GetMod("_TimeScript")
-  -- GetMod, which is the game's, reads this table: the wait seems to be one of the game's own.
-  local asFileOfGame = setmetatable({}, {__index = function()
-    return later:AddWaitScript(1, ("local text = %q "):format(text) .. text)
-  end})
-  pcall(GameMain.GetMod, asFileOfGame, "")
-  for i = 1, 1000 do later:AddWaitScript(9, "junk = " .. i) end  -- nobody has written these
+  GameMain:GetMod("Caravan"):Cling()
   later:AddWaitScript(9, "tithe = 'paid & noted'")
   later:AddWaitScript(9, "secret = 'told'")
   later:AddWaitScript(9.5, "CS.Tolvaran.FightMapMgr.Instance:NoOpenBorderAttack()")  -- as the game does
@@ -230,7 +230,7 @@ local later = [[
 load(later)
 game.lua("GameMain:GetMod('Gongs'):Stay()")
 local rule = 1
-local evenings = {{"-- version 3", true, 0.5}, {"", false, 1}, {later, false, 0.5}, {"", false}, {"-- version 4", false}}
+local evenings = {{"-- version 2", true}, {"-- version 3", true, 0.5}, {"", false, 1}, {later, false, 0.5}, {"", false}, {"-- version 4", false}}
 for _, case in ipairs(evenings) do
   save = game.save("on the next machine")
   local goesOn, found = load(case[1])

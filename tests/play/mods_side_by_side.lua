@@ -46,6 +46,7 @@ mods.make("Titles", {["Settings/World/DufficultyLabel/it.xml"] = [[<DifficultyLa
 make("Broom", [[
   local Broom = GameMain:NewMod("Broom")
   GameMain.modules["Attic 2"] = nil
+  function Broom:Promise() GameMain:GetMod("_TimeScript"):AddWaitScript(5, "came = true") end
   function Broom:OnInit()
     -- What others have planned, and what mods that are off have kept
     pcall(function() GameMain:GetMod("_TimeScript"):OnLoad("") end)
@@ -107,7 +108,7 @@ assert(eater:EatItem(world.map:DropItems("Item_HomeFood", nil, 1, eater.Key)[0])
 assert(eater.Needs:GetNeedValue(CS.Tolvaran.g_emNeedType.Food) > hunger, "a script's error takes somebody's meal")
 assert(game.errors():find("Tinker/Scripts/it.lua:9", 1, true), "nobody hears whose error it is")
 assert(game.lua("return meals") == 1, "a mod's own table.insert is the game's, too")
-game.lua("GameMain:GetMod('_TimeScript'):AddWaitScript(5, 'came = true')")
+game.lua("GameMain:GetMod('Broom'):Promise()")
 game.load(game.save("side by side"))
 game.run(8)
 assert(game.lua("return bells") == "forty bells")

@@ -3,8 +3,8 @@ game.new{seed = "valley", size = 96}
 game.lua([[
   heard = 0
   GameMain:GetMod("_Event"):RegisterEvent(CS.Tolvaran.g_emEvent.FreeStep, function() heard = heard + 1 end)
-  GameMain:GetMod("_TimeScript"):AddWaitScript(1000, "first = true")
-  GameMain:GetMod("_TimeScript"):AddWaitScript(20, "second = 'is \"it\"'")
+  GameMain:GetMod("_TimeScript"):AddWaitScript(1000, "GameMain:GetMod('Notes'):Write('first')")
+  GameMain:GetMod("_TimeScript"):AddWaitScript(20, "GameMain:GetMod('Notes'):Write('is \"it\"')")
 ]])
 game.lua([[
   local Note = GameMain:GetMod("SimpleWindow"):Class("Note")
@@ -14,10 +14,10 @@ game.lua([[
 game.run(10)
 assert(game.lua("return heard") > 100, "no events")
 game.load(game.save("scripts"))
-assert(game.lua("return second") == nil)
+game.lua("GameMain:NewMod('Notes').Write = function(_, text) written = (written or '') .. text end")
+assert(game.lua("return written") == nil)
 game.run(15)
-assert(game.lua("return second") == 'is "it"')
-assert(game.lua("return first") == nil)
+assert(game.lua("return written") == 'is "it"')
 assert(game.lua("return CS.Tolvaran.TradeMgr.BASE_AUC_NAME") == "Base", "a constant text can't be read")
 assert(game.lua("return CS.Tolvaran.EsotericaMgr.Instance.m_mapEsoterica[nil]") == nil)
 game.noErrors()

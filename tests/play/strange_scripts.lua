@@ -38,3 +38,10 @@ game.load(save)
 game.lua("function SING() sung = 'alone' end")
 assert(not sung("Song"), "a script runs without its mod")
 assert(not sung("Echo"), "a script runs without its mod, as another text has named it")
+
+-- Nor does one that waits.
+game.lua([[GameMain:GetMod("_TimeScript"):AddWaitScript(2, "SING(" .. 5 .. ", 'late')")]])
+game.load(game.save("waiting"))
+game.lua("function SING() sung = 'late' end")
+game.run(4)
+assert(not game.lua("return sung"), "a script that waits in a save runs without its mod")

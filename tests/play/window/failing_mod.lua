@@ -6,16 +6,20 @@ game.attend()
 game.lua([[
   GameMain:NewMod("Broken lantern").OnSave = function() error("no oil") end
   GameMain:NewMod("Muddled").OnSave = function() return {} end
-  GameMain:GetMod("_TimeScript"):AddWaitScript(2, "kept = true")
+  GameMain:GetMod("_TimeScript"):AddWaitScript(2, "GameMain:GetMod('Sound'):Ring()")
 ]])
 local name = game.save("with a faulty mod")
 local dialog = steps.window("Wnd_Message")
 assert(player.find(function(e) return (e.text or ""):find("Broken lantern, Muddled") end, dialog), "they aren't named")
 steps.look("failing-mod")
 steps.confirm()
+local function rings()
+  game.lua("GameMain:NewMod('Sound').Ring = function() rung = true end")
+  game.run(3)
+  return game.lua("return rung")
+end
 game.load(name)
-game.run(3)
-assert(game.lua("return kept"), "the data of sound scripts is lost too")
+assert(rings(), "the data of sound scripts is lost too")
 
 -- A mod whose OnLoad fails doesn't keep the game from loading.
 mods.make("Forgetful", {["Scripts/forgetful.lua"] = [[
@@ -25,10 +29,8 @@ mods.make("Forgetful", {["Scripts/forgetful.lua"] = [[
 ]]})
 mods.use("Forgetful")
 game.load(name)
-game.lua("GameMain:GetMod('_TimeScript'):AddWaitScript(2, 'keptAgain = true')")
 game.load(game.save("with a forgetful mod"))
 assert(steps.window("Wnd_Message").UIInfo.m_text.text:find("Forgetful"), "it isn't named")
 steps.look("forgetful-mod")
 steps.confirm()
-game.run(3)
-assert(game.lua("return keptAgain"), "the scripts after it get nothing back")
+assert(rings(), "the scripts after it get nothing back")
