@@ -296,7 +296,7 @@ void Wnd_LZCombinationSelect::CreatFragment(OrNull<HEFragmentDef> model) {
     fragment->NotRandom = 1;
     fragment->BaseFive = model->BaseFive;
     fragment->BaseFiveP = model->BaseFiveP.copy();
-    fragment->DisplayName = model->DisplayName;
+    fragment->DisplayName = withoutScripts(model->DisplayName);
     fragment->FeatureTag = model->FeatureTag;
     fragment->FeatureValue = model->FeatureValue;
     fragment->Level = model->Level;
