@@ -182,6 +182,11 @@ void ThingHUD::UpdateAll(float dt) {
 // Whom the player has selected or points at; those are read whoever stands beside them.
 static bool isMeant(Thing* thing, Npc* pointedAt) { return thing->IsSelected || thing == pointedAt; }
 
+// One sees what it is; its name would be taken for that of a person who stands there.
+static bool isWild(Thing* thing) {
+  return as<Npc>(thing)->get_RaceType() == g_emNpcRaceType::Animal && !thing->get_IsPlayerThing();
+}
+
 static Npc* underPointer() {
   const Vec2 pointer = Engine::Input::pointer();
   if (Engine::Pointer::overInterface && Engine::Pointer::overInterface(pointer)) return nullptr;
@@ -253,7 +258,7 @@ Vec2 ThingHUD::wayTo(Spot spot) const {
 
 // At his feet his name would lie on somebody who stands before him, as if it was theirs: then it stands where it lies
 // on nobody. Others pass, so it changes its place after a while only.
-void ThingHUD::findSpot(const std::vector<ThingHUD*>& people, float dt) {
+bool ThingHUD::findSpot(const std::vector<ThingHUD*>& people, float dt) {
   constexpr float Awhile = 1, Row = 0.3f;  // second; cells
   const auto isFree = [&](Spot spot) {
     const Vec2 way = wayTo(spot);
@@ -273,6 +278,7 @@ void ThingHUD::findSpot(const std::vector<ThingHUD*>& people, float dt) {
   const Spot wanted = free == spots.end() ? AtFeet : *free;
   changesIn_ = wanted == spot_ ? Awhile : changesIn_ - dt;
   if (changesIn_ <= 0) spot_ = wanted;
+  return free != spots.end();
 }
 
 // Where people crowd together, what stands by them makes room: name, bars and job move down as one. Of those who fight
@@ -302,7 +308,7 @@ void ThingHUD::spreadLabels(float dt) {
     const bool fights = as<Npc>(hud->thing)->isFighting();
     std::vector<Rect> rows{hud->row(Bars), hud->row(Name)};
     if (!fights && hud->row(Job).width > 0) rows.push_back(hud->row(Job));
-    if (!tooMany) hud->findSpot(people, dt);
+    const bool liesOnSomebody = !tooMany && !hud->findSpot(people, dt);
     const float start = hud->wayTo(hud->spot_).y;
     const auto roomFor = [&](std::vector<Rect> rows) {
       for (Rect& row : rows) row = lowered(row, start);
@@ -313,7 +319,8 @@ void ThingHUD::spreadLabels(float dt) {
     // Also while his name is gone, or it would come and go all the time
     if (room) hud->madeRoom_ = std::max(*room, 0.f);
     const float atOnce = isMeant(hud->thing, pointedAt) ? 1 : 0;  // second
-    if (!hud->show(Name, room.has_value(), dt + atOnce)) {
+    const bool isRead = room && (atOnce > 0 || !liesOnSomebody || !isWild(hud->thing));
+    if (!hud->show(Name, isRead, dt + atOnce)) {
       rows.resize(1);
       room = roomFor(rows);
     }

@@ -41,7 +41,7 @@ class ThingHUD : public Object {
   void measure();
   enum Spot { AtFeet, OverHead, LeftOfHead, RightOfHead };
   Vec2 wayTo(Spot spot) const;
-  void findSpot(const std::vector<ThingHUD*>& people, float dt);
+  bool findSpot(const std::vector<ThingHUD*>& people, float dt);  // whether it lies on nobody there
   bool isHiddenByFog() const;
   bool updateNpc(Npc& npc);  // whether his job is to be seen
   void updateNeeds(BuildingThing& building);
