@@ -22,6 +22,7 @@ class Motion {
   bool loops() const { return loops_; }
   bool sits() const { return sits_; }
   bool walks() const { return name_.starts_with("Run") || name_ == "Carry"; }
+  bool lies() const { return name_ == "Sleep" || name_ == "Lie" || name_ == "Die"; }
   bool idles() const { return name_ == "Idle" || name_ == "Idle@F"; }
   Pose at(float time, size_t bones) const;  // time: 0 to 1
 

@@ -188,6 +188,7 @@ class NpcView : public ThingView<NpcPicture> {
   bool _needCatchPos = false, fristface = true, flying = false;
   float targetdir = 180, size_ = 1, stature_ = 1;
   float stood_ = 0;               // seconds without anything to do
+  bool standsAbout_ = false;      // since its last way, whatever it does there
   float height_ = 0, aloft_ = 0;  // aloft: 0 on the ground, 1 where it flies
   struct Leap {
     float passed = 0, seconds = 0;  // up, and as long down

@@ -236,7 +236,7 @@ void NpcView::fillHands() {
   const g_emWeaponKind kind = weaponKindOf(armed);
   const bool pair = kind == g_emWeaponKind::Glove || kind == g_emWeaponKind::Double;
   const std::string& motion = figure.motion.current().name();
-  const bool lies = motion == "Sleep" || motion == "Lie" || motion == "Die";
+  const bool lies = figure.motion.current().lies();
   const BodySide hand = figure.leftHanded ? Left : Right, other = figure.leftHanded ? Right : Left;
 
   ItemThing* ownTool = me.Equip && !tool_.empty() ? me.Equip->FindTool(tool_) : nullptr;

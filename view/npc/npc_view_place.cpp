@@ -100,7 +100,7 @@ void NpcView::keepApart() {
   constexpr float Depth = 0.3f;                                // cells
   constexpr float ACellBefore = 1.1f;                          // as deep
   constexpr float InTheCell = 0.45f, InAFight = 2, Hurry = 5;  // of the way in a second
-  constexpr float ByAWall = 0.1f;                              // or in a doorway, where he would vanish in the wall
+  constexpr float ByAWall = 0.2f;                              // or in a doorway, where he would vanish in the wall
   constexpr float Widest = 4, Fastest = 4;                     // cells, and in a second
   constexpr float Alike = 60;                                  // degrees
   struct Standing {
@@ -138,9 +138,10 @@ void NpcView::keepApart() {
   for (NpcView* view : allnpcviews) {
     if (!view->figure_ || !view->thing_) continue;
     const Motion& motion = view->figure_->figure.motion.current();
-    const bool fights = view->npc().isFighting(), idles = !fights && motion.idles();
+    const bool fights = view->npc().isFighting();
+    view->standsAbout_ = !fights && !motion.walks() && !motion.lies() && (view->standsAbout_ || motion.idles());
     if (view->givesWay())
-      all.push_back({view, view->breadth(), fights, view->aloft_ > 0 && !fights, motion.walks(), idles});
+      all.push_back({view, view->breadth(), fights, view->aloft_ > 0 && !fights, motion.walks(), view->standsAbout_});
     else
       step(*view, 0);
   }

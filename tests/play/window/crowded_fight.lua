@@ -155,7 +155,7 @@ camera:LookKey(door)
 game.frames(60)
 steps.look("doorway")
 local middle = T.GridMgr.Inst:Grid2Pos(door).x
-assert(math.abs(one.view.Pos.x - middle) < 0.2 and math.abs(other.view.Pos.x - middle) > 0.3, "somebody stands in the wall")
+assert(math.abs(one.view.Pos.x - middle) < 0.25 and math.abs(other.view.Pos.x - middle) > 0.3, "somebody stands in the wall")
 
 -- A great beast is wider, and seen beside whoever fights it. Its name stands no lower than his.
 local hunter, beast = ours[2], T.ThingMgr.Instance:AddNpc("JYBoar", place + 9, nil, T.g_emFightCamp.Enemy)
