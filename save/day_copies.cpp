@@ -1,5 +1,6 @@
 #include "save/day_copies.h"
 
+#include <map>
 #include <mutex>
 
 #include "core/files/file_io.h"
@@ -11,6 +12,7 @@
 #include "core/state/puts_back.h"
 #include "core/text/date.h"
 #include "core/time/machine.h"
+#include "mods/mods_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "save/player_file.h"
 #include "save/save_mgr.h"
@@ -97,6 +99,22 @@ std::vector<fs::path> dialoguesOf(const fs::path& day) {
   return {files.begin(), files.end()};
 }
 
+// Below the day, a copy has the same path as in the player's folder. One more has a number before its ending.
+fs::path nameOf(const fs::path& original, bool isOneMore) {
+  fs::path name = original;
+  for (int n = 2; isOneMore && isThere(copiesOfToday() / name); ++n)
+    name = original.parent_path() / (original.stem().string() + std::to_string(n) + original.extension().string());
+  return name;
+}
+
+// What the player has drawn since the morning would be lost to a mod that he switches on in the evening.
+bool haveModsChanged(const fs::path& sinceSaving) {
+  static std::map<fs::path, std::string> modsThen;
+  std::string mods;
+  for (auto& [name, mod] : ModsMgr::Instance->Mods) mods += name.str() + "\n";
+  return std::exchange(modsThen[sinceSaving], mods) != mods;
+}
+
 // They are large: those of the last days on which there were any are enough.
 void dropOld(const fs::path& copies, const fs::path& today, std::vector<fs::path> (*filesOf)(const fs::path& day)) {
   constexpr size_t Latest = 7;
@@ -141,13 +159,8 @@ DayCopies::Copy::Copy(const fs::path& name, const std::function<std::vector<std:
   } catch (const std::exception& e) { failure_.emplace(e.what()); }
 }
 
-static fs::path nameOf(int64_t slot, bool isReplaced) {
-  const fs::path usual = copiesOfToday() / std::to_string(slot);
-  return isReplaced ? fs::path(freeName(usual)).filename() : usual.filename();
-}
-
 DayCopies::Copy::Copy(const fs::path& slot, int64_t id, bool isReplaced)
-    : Copy(nameOf(id, isReplaced), [&] { return SlotSaves(slot, id).filesToPack(); }) {}
+    : Copy(nameOf(std::to_string(id), isReplaced), [&] { return SlotSaves(slot, id).filesToPack(); }) {}
 
 void DayCopies::Copy::make() {
   static std::mutex one;  // another game's may come from elsewhere meanwhile
@@ -182,11 +195,10 @@ static void keep(DayCopies::Copy copy) {
 void DayCopies::keepSaves(const fs::path& slot, int64_t id) { keep({slot, id}); }
 void DayCopies::keepReplaced(const fs::path& slot, int64_t id) { keep({slot, id, true}); }
 
-// Below the day, a map has the same path as in the player's folder.
 void DayCopies::keepMap(const fs::path& folder) {
   const fs::path map = resolved(folder), all = resolved(GFileUtil::DataFolder());
   if (!liesIn(map, all)) return;
-  keep({map.lexically_relative(all), [&] {
+  keep({nameOf(map.lexically_relative(all), haveModsChanged(map)), [&] {
           std::vector<std::string> files;
           for (auto name : {RPGMapMgr::SizeFileName, RPGMapMgr::MapFileName})
             if (liesHere(map / name)) files.push_back(map / name);
@@ -196,8 +208,9 @@ void DayCopies::keepMap(const fs::path& folder) {
 
 void DayCopies::keepEdited(const fs::path& file) {
   const fs::path original = resolved(file), all = resolved(GFileUtil::DataFolder());
-  const fs::path kept = copiesOfToday() / original.lexically_relative(all);
-  if (!liesIn(original, all) || !liesHere(original) || isThere(kept)) return;
+  if (!liesIn(original, all) || !liesHere(original)) return;
+  const fs::path kept = copiesOfToday() / nameOf(original.lexically_relative(all), haveModsChanged(original));
+  if (isThere(kept)) return;
   GameActs itself;
   try {
     makeFolders(kept.parent_path().string());

@@ -7,9 +7,10 @@ namespace Tolvaran {
 // save lies over the old one. So that stays for some days in "BeforeMods" beside the saves, below the day's date.
 struct DayCopies {
   static void keepRecords();  // of the player, as they stood before the day's first scripts ran
-  static void keepSaves(const std::filesystem::path& slot, int64_t id);     // as they stood before the day's first save
-  static void keepMap(const std::filesystem::path& folder);                 // likewise, one that the player has drawn
-  static void keepEdited(const std::filesystem::path& file);                // likewise, what else belongs to his maps
+  static void keepSaves(const std::filesystem::path& slot, int64_t id);  // as they stood before the day's first save
+  // Likewise what the player has drawn: a map, or a file that belongs to one. Once more before other mods take part.
+  static void keepMap(const std::filesystem::path& folder);
+  static void keepEdited(const std::filesystem::path& file);
   static void keepReplaced(const std::filesystem::path& slot, int64_t id);  // which gives way to another, each time
   static std::filesystem::path originOf(const std::filesystem::path& map);  // that was copied; empty if it wasn't
 

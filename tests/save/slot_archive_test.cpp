@@ -9,12 +9,16 @@
 #include "core/files/listing.h"
 #include "core/pack/zip.h"
 #include "core/script/allowance.h"
+#include "core/text/date.h"
 #include "core/text/format.h"
+#include "core/time/machine.h"
 #include "game/enums/game_mode.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "mods/mods_mgr.h"
 #include "online/user_mgr.h"
 #include "save/copied_saves.h"
+#include "save/day_copies.h"
 #include "save/save_head.h"
 #include "save/save_map_helper.h"
 #include "save/save_mgr.h"
@@ -268,6 +272,24 @@ TEST_F(SlotArchives, MapsOfAFriendsFolderLeadNowhere) {
   EXPECT_FALSE(fs::exists(origin));
   for (auto place : {saves / "From Anna", saves / "BeforeMods", fs::path(GFileUtil::LocateFile("Mods/Mine"))})
     fs::remove_all(place);
+}
+
+TEST(DayCopies, KeepWhatWasDrawnTodayBeforeOtherModsTakePart) {
+  ModsMgr::Instance = new ModsMgr;
+  const std::string maps = "Settings/RPG/Maps/", map = GFileUtil::LocateFile(maps + "The lake");
+  fs::create_directories(map);
+  for (auto drawn : {"morning", "noon", "evening"}) {
+    if (std::string_view(drawn) == "evening") ModsMgr::Instance->Mods["Helper"] = make<ModData>();
+    DayCopies::keepMap(map);
+    writeFile(map + "/map.txt", drawn);
+  }
+  const std::string today =
+      GFileUtil::GetSaveFolder() + "/BeforeMods" + formatDate(Machine::now(), "/yyyy-MM-dd/") + maps;
+  EXPECT_EQ(readFile(today + "The lake/map.txt"), "morning");
+  EXPECT_EQ(readFile(today + "The lake2/map.txt"), "noon");
+  fs::remove_all(today);
+  fs::remove_all(map);
+  ModsMgr::Instance = nullptr;
 }
 
 TEST_F(SlotArchives, APackedSlotTakesNoLongerThanItMay) {
