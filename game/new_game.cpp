@@ -29,6 +29,7 @@ static void start(g_emGameMode mode, int sizeLevel, const Str& driver, const Lis
   watch->LoadVersion = 0;
   GameWatch::ErrCode = 0;  // of a save that couldn't be loaded
   goneMods = {};
+  areAuthorsHere = false;
 }
 
 void chooseDifficulty(DifficultyPack& pack, int level) {

@@ -107,14 +107,24 @@ bool isOnWithScripts(const Str& name) {
   return mod && mod->hasScripts();
 }
 
+// A text that may only call one of the game's modules hands on what stands in it, and that isn't put together by a mod.
+bool isHandedOn() {
+  const ModFaults::Snippet& text = ModFaults::running;
+  return !text.text.empty() && text.name != "chunk" && !KnownScripts::contain(text.text.sv());
+}
+
 // What only the game's own scripts have, which take it while they are read
 void offerToGame(LuaMgr& lua, bool offered) {
   offerApart(*lua.get_Env(), offered);
   const auto runFor = [](const Str& text, const Str& mod, bool isOfGame) {
     ModFaults::planned = {text, mod, isOfGame};
   };
-  // The text that is to wait counts as what a script has handed to the game.
-  const auto modAtWork = [](const Str&) { return ModFaults::modAtWork(); };
+  // The text that is to wait counts as what a script has handed to the game, also where "return" stands before the
+  // call: then the script can't be seen any more.
+  const auto modAtWork = [](const Str& text) {
+    if (!isHandedOn()) KnownScripts::noteGiven(text.sv());
+    return ModFaults::modAtWork();
+  };
   lua.SetGlobal("MOD_AT_WORK", offered ? Value(Fn<Str(const Str&)>(modAtWork)) : Value());
   const auto isKnown = [](const Str& text) { return KnownScripts::contain(text.sv()); };
   lua.SetGlobal("IS_KNOWN", offered ? Value(Fn<bool(const Str&)>(isKnown)) : Value());
@@ -124,12 +134,6 @@ void offerToGame(LuaMgr& lua, bool offered) {
 }
 
 bool isTyped = false;  // what runs, by whoever tries the game out
-
-// A text that may only call one of the game's modules hands on what stands in it, and that isn't put together by a mod.
-bool isHandedOn() {
-  const ModFaults::Snippet& text = ModFaults::running;
-  return !text.text.empty() && text.name != "chunk" && !KnownScripts::contain(text.text.sv());
-}
 
 }  // namespace
 
@@ -379,7 +383,9 @@ void LuaMgr::Load(SL_GAME* data) {
 }
 void LuaMgr::giveBack() {
   SetGlobal("REPAIRS_FROM", RepairMgr::service());
+  SetGlobal("ARE_AUTHORS_HERE", areAuthorsHere);
   call("Load", {kept_});
+  SetGlobal("ARE_AUTHORS_HERE", nullptr);
   SetGlobal("REPAIRS_FROM", nullptr);
 }
 void LuaMgr::AfterLoad(SL_GAME*) { call("AfterLoad"); }

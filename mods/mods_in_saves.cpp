@@ -160,6 +160,7 @@ ModsSince modsSince(const List<Str>& modsOfSave, List<Str>& playedWith) {
     for (auto& one : known) playedWith.Add(one);
   }
   for (auto& entry : entriesOf(modsOfSave, true)) {
+    since.areAuthorsHere |= entry.mod && entry.mod->hasScripts() && !MadeByPlayer::holds(entry.mod->Path.sv());
     if (entry.mod && !gone.replaced.contains(entry.mod->Name)) continue;
     gone.names.push_back(entry.shown.str());
     gone.hadScripts |= !entry.ofOtherWorld;

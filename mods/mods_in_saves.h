@@ -24,12 +24,14 @@ List<Str> modsPlayedWith(const List<Str>& modsOfSave);  // all, as the oldest he
 struct ModsSince {
   GoneMods gone;
   std::vector<std::string> added;  // which the save doesn't know, as players call them
+  bool areAuthorsHere = false;     // some of the save's mods that have scripts are on, maybe with a new name
   bool areSomeChanged = false;     // by an update, or by another mod of the same name
 };
 // When a game begins, which reads all mods anew. Those are noted in `playedWith`.
 ModsSince modsSince(const List<Str>& modsOfSave, List<Str>& playedWith);
 
 inline GoneMods goneMods;                 // of the save that was loaded last
+inline bool areAuthorsHere = false;       // likewise, and also on journeys of that game
 inline std::vector<std::string> newMods;  // which it is played with for the first time, until the player is told
 
 }  // namespace Tolvaran

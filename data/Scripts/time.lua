@@ -191,7 +191,8 @@ local function withoutMods(all, authors)
 end
 
 -- Texts run here that a stranger may have written into his save. Calls of modules do what these offer; the others need
--- somebody whose they are: a mod that is on, the game, or the service that repairs it.
+-- somebody whose they are: a mod that is on, the game, or the service that repairs it. If the save was played with such
+-- a mod, all are: it may have another name now, and not each wait tells whose it is.
 local MostSought = 1000  -- each is looked for in all files
 local function withoutStrangers(all, service)
   local kept, dropped, known, sought = {}, {}, {}, 0
@@ -248,8 +249,10 @@ function Waiting:OnLoad(text)
   waits, taken, letters, allLetters, passed, soonest, lost = {}, {}, {}, 0, 0, math.huge, {}
   ofSave = {}
   local authors = findAuthors(all)
+  if ARE_MODS_GONE then all = withoutMods(all, authors) end
+  if not ARE_AUTHORS_HERE then all = withoutStrangers(all, service) end
   -- A mod that is back finds all that it may have had; those that never come back don't fill the save.
-  for _, wait in ipairs(withoutStrangers(ARE_MODS_GONE and withoutMods(all, authors) or all, service)) do
+  for _, wait in ipairs(all) do
     local name, module = calledModule(wait.text)
     if name and not module then left = left + sizeOf(wait) end
     if name and not module and left > Most.file then

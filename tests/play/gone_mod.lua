@@ -209,9 +209,9 @@ local Gongs = [[
   function Gongs:OnSave() return "gongs" end
   function Gongs:Set(value) CS.Tolvaran.RuntimeVar.Var.RotSpeedScale = value end
 ]]
-local function load(script)
-  make("Gongs", Gongs .. script)
-  mods.use("Gongs")
+local function load(script, name)
+  make(name or "Gongs", Gongs .. script)
+  mods.use(name or "Gongs")
   game.load(save)
   game.lua("beats = 0")
   game.run(4)
@@ -224,16 +224,17 @@ save = game.save("before the evening")
 local later = [[
   function Gongs:Stay()
     local text = "local text = %q beats = beats + 1 GameMain:GetMod('_TimeScript'):AddWait(1, text:format(text))"
-    GameMain:GetMod("_TimeScript"):AddWait(1, text:format(text))
+    return GameMain:GetMod("_TimeScript"):AddWait(1, text:format(text))
   end
 ]]
 load(later)
 game.lua("GameMain:GetMod('Gongs'):Stay()")
 local rule = 1
-local evenings = {{"-- version 2", true}, {"-- version 3", true, 0.5}, {"", false, 1}, {later, false, 0.5}, {"", false}, {"-- version 4", false}}
+local evenings = {{"-- version 2", true}, {"-- version 2", true, name = "Chime"}, {"-- version 3", true, 0.5}, {"", false, 1},
+                  {later, false, 0.5}, {"", false}, {"-- version 4", false}}  -- "Chime" has the same id
 for _, case in ipairs(evenings) do
   save = game.save("on the next machine")
-  local goesOn, found = load(case[1])
+  local goesOn, found = load(case[1], case.name)
   assert(goesOn == case[2], "an update loses what waits, or an earlier version goes on with it: " .. case[1])
   assert(found == rule, "a version has another rule than the one before it has set: " .. case[1])
   rule = case[3] or rule
