@@ -381,9 +381,16 @@ void LuaMgr::Load(SL_GAME* data) {
   giveBack();
   SetGlobal("ARE_MODS_GONE", nullptr);
 }
+// He has them beside the mods.
+static bool hasPlayerScripts() {
+  return std::ranges::any_of(scriptsRead().ofAllPlaces, [](auto& script) {
+    auto& [file, mod] = script;
+    return mod.isNull() && !ModFiles::isOfGame({file, mod});
+  });
+}
 void LuaMgr::giveBack() {
   SetGlobal("REPAIRS_FROM", RepairMgr::service());
-  SetGlobal("ARE_AUTHORS_HERE", areAuthorsHere);
+  SetGlobal("ARE_AUTHORS_HERE", areAuthorsHere || hasPlayerScripts());
   call("Load", {kept_});
   SetGlobal("ARE_AUTHORS_HERE", nullptr);
   SetGlobal("REPAIRS_FROM", nullptr);

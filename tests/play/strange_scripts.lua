@@ -45,3 +45,13 @@ game.load(game.save("waiting"))
 game.lua("function SING() sung = 'late' end")
 game.run(4)
 assert(not game.lua("return sung"), "a script that waits in a save runs without its mod")
+
+-- But the player may have scripts beside his mods.
+os.execute(("mkdir -p '%s/Scripts'"):format(game.folder))
+io.open(game.folder .. "/Scripts/mine.lua", "w"):write([[
+  function PLAN(what) GameMain:GetMod("_TimeScript"):AddWaitScript(2, what .. " = 'mine'") end]]):close()
+game.load(save)
+game.lua("PLAN('sung')")
+game.load(game.save("mine"))
+game.run(4)
+assert(game.lua("return sung") == "mine", "what the player's own script has put together to wait is lost")
