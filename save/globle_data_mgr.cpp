@@ -244,20 +244,25 @@ void GlobleDataMgr::AddNpcData(Npc* npc, NpcDataEvent kind) {
   modifier = true;
 }
 
+// The number of a game proves nothing: each of its saves tells it, and who was once given one can write it into
+// another. Older records don't tell it, and a script can call any sect by their names.
+SchoolData* GlobleDataMgr::recordOfSect() const {
+  const SchoolMgr& own = *SchoolMgr::Instance;
+  SchoolData* sect = PlayerSchools.get(own.Prefix);
+  const bool isOwn = sect && (sect->Game ? sect->Game == World::Instance->SaveID : !ScriptActs::caused());
+  return isOwn && sect->GMaster == own.GrandMaster ? sect : nullptr;
+}
+
 void GlobleDataMgr::AddPlayerSchool() {
   auto& own = *SchoolMgr::Instance;
   if (!PlayersRecord::hasRoom(own.Prefix + own.get_Name() + own.GrandMaster)) return;
   constexpr int MostByScripts = 6;  // all later games have them
   if (ScriptActs::caused() && PlayerSchools.Count() >= MostByScripts && !PlayerSchools.ContainsKey(own.Prefix)) return;
   // Another game's sect of the same name takes the place of the former, but not if a mod could have named it.
-  const int game = World::Instance->SaveID;
-  const SchoolData* former = PlayerSchools.get(own.Prefix);
-  // Older records don't tell the game, but who founded the sect. A script can give its own the same founder.
-  const bool isOwn =
-      former && (former->Game ? former->Game == game : former->GMaster == own.GrandMaster && !ScriptActs::caused());
-  if (former && !isOwn && (ScriptActs::caused() || ModFiles::othersTakePart())) return;
+  const bool isOthers = PlayerSchools.ContainsKey(own.Prefix) && !recordOfSect();
+  if (isOthers && (ScriptActs::caused() || ModFiles::othersTakePart())) return;
   Ref sect = new SchoolData;
-  sect->Game = game;
+  sect->Game = World::Instance->SaveID;
   sect->Name = own.get_Name();
   sect->GMaster = own.GrandMaster;
   sect->Level = own.Level;

@@ -56,6 +56,7 @@ class GlobleDataMgr : public Object {
   bool CheckMiniHelp(int id) const { return MiniHelp.Contains(id); }
   void AddNpcData(Npc* npc, NpcDataEvent kind);
   void AddPlayerSchool();
+  HIDDEN SchoolData* recordOfSect() const;  // of the one that is played, or null
   void SetInputKey(const Str& k, InputKeyData* data);
   GAMES_OWN void ClearInputKeys();
   void AddWorkShopInfo(int k, ModData* data);

@@ -122,7 +122,9 @@ assert(isReached(Grotto), "his own sect's rise is lost")
 
 -- Whoever was once given a save of his knows the number of the game, and can write it into another.
 local founded = T.GlobleDataMgr.Instance.PlayerSchools
+T.SchoolMgr.Instance:SetMaster(T.World.Instance.map.Things:GetPlayerActiveNpcs()[0])
 local name, founder = T.SchoolMgr.Instance.Prefix, T.SchoolMgr.Instance.GrandMaster
+assert(founder ~= "" and founded[name].GMaster == founder, "the record doesn't know who led the sect first")
 local function answerAfterLoad(member, value)
   achievements:GetAchievementData(Grotto).UnLock = false
   sect = T.SchoolMgr.Instance

@@ -304,6 +304,15 @@ game.lua [[
 T.GlobleDataMgr.Instance.PlayerSchools["White Crane"].Game = 0  -- as older versions wrote it
 game.new{seed = "valley", size = 96, quiet = true}
 game.run(1)
+local sects = T.GlobleDataMgr.Instance.PlayerSchools
+sects["Red Crane"] = T.SchoolData()
+sects["Red Crane"].GMaster, sects["Red Crane"].Game = "Bai Lu", T.World.Instance.SaveID
+game.lua [[
+  local own = CS.Tolvaran.SchoolMgr.Instance
+  own.Level, own.Prefix, own.GrandMaster = 2, "Red Crane", "a fool"
+  own:SelectSchoolName(true)]]
+assert(sects["Red Crane"].GMaster == "Bai Lu", "the number of the game is enough to take a sect's place")
+sects:Remove("Red Crane")
 game.lua [[
   local T = CS.Tolvaran
   local founded = T.GlobleDataMgr.Instance.PlayerSchools

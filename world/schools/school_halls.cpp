@@ -1,5 +1,6 @@
 // Halls with their masters, and the master of the sect.
 #include "assets/tf_mgr.h"
+#include "core/json/players_record.h"
 #include "defs/enums/npc_skill_type.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "game/define/game_define.h"
@@ -20,6 +21,7 @@
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
 #include "practice/npc_practice.h"
+#include "save/globle_data_mgr.h"
 #include "story/events/event_ids.h"
 #include "story/events/game_event_mgr.h"
 #include "story/messages/message_mgr.h"
@@ -260,6 +262,15 @@ void SchoolMgr::UpdateNpcMood(Npc* npc, const Str& good, const Str& bad, int tan
   }
 }
 
+// A sect can rise before it has a master. The player's record knows it by its founder from now on, as its saves do.
+static void nameFounder(SchoolMgr& sect, const Str& name) {
+  SchoolData* record = GlobleDataMgr::Instance ? GlobleDataMgr::Instance->recordOfSect() : nullptr;
+  sect.GrandMaster = name;
+  if (!record || !PlayersRecord::hasRoom(name)) return;
+  record->GMaster = name;
+  GlobleDataMgr::Instance->modifier = true;
+}
+
 void SchoolMgr::SetMaster(Npc* master) {
   if ((master ? master->ID : 0) == MasterID) return;
   int today = World::Instance->DayCount;
@@ -291,7 +302,7 @@ void SchoolMgr::SetMaster(Npc* master) {
     master->MasterData[0] = today;
     UpdateNpcMood(master, "Mood_Sys_School_ZhangMen1", "Mood_Sys_School_ZhangMen2", 0);
     if (!GameMain::Instance->TeachMode) GameEventMgr::Instance->TriggerEvent(EventId::NewMaster, master);
-    if (GrandMaster.empty()) GrandMaster = master->GetName();
+    if (GrandMaster.empty()) nameFounder(*this, master->GetName());
   }
   UpdateSchoolPower();
   changed();

@@ -1,7 +1,6 @@
 #include "world/schools/school_mgr.h"
 
 #include "assets/tf_mgr.h"
-#include "core/files/script_reach.h"
 #include "core/log/log.h"
 #include "defs/building_data.h"
 #include "defs/enums/fengshui_rank.h"
@@ -84,18 +83,8 @@ void noteForLaterGames(Level level) {
   if (level > Level::Zhai) GlobleDataMgr::Instance->AddPlayerSchool();
 }
 
-// What he has on record of this sect, or null. The number of a game proves nothing: each of its saves tells it, and who
-// was once given one can write it into another. Older records don't tell it, and a script can call any sect by their
-// names.
-SchoolData* noted() {
-  const SchoolMgr& own = *SchoolMgr::Instance;
-  SchoolData* sect = GlobleDataMgr::Instance->PlayerSchools.get(own.Prefix);
-  const bool isOwn = sect && (sect->Game ? sect->Game == World::Instance->SaveID : !ScriptActs::caused());
-  return isOwn && sect->GMaster == own.GrandMaster ? sect : nullptr;
-}
-
 void noteRise(Level level) {
-  SchoolData* sect = noted();
+  SchoolData* sect = GlobleDataMgr::Instance->recordOfSect();
   if (!sect) return noteForLaterGames(level);
   if (level <= Level::Zhai) return;
   sect->GLevel += 2 * (int(level) - int(sect->Level));
@@ -108,7 +97,7 @@ void noteRise(Level level) {
 // says of itself, unless the record knows the sect. It may have risen on another of the player's computers.
 bool noteRiseOfSave() {
   const SchoolMgr& own = *SchoolMgr::Instance;
-  SchoolData* sect = noted();
+  SchoolData* sect = GlobleDataMgr::Instance->recordOfSect();
   if (!sect) return false;
   noteRise(own.Level);
   if (own.GetSuffixs(0).Contains(own.Suffix)) {
