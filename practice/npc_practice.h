@@ -179,6 +179,7 @@ class NpcPractice : public Object {
   GongStage* get_NextStage() const;
   GongStageNeck* get_CurNeck();
   GongStageNeck* get_NextNeck();
+  HIDDEN GongStageNeck* neckAhead() { return TouchNeck ? get_CurNeck() : get_NextNeck(); }
   bool get_IsZhuJi() const;
   float get_Potential();
   float get_PotentialBase();

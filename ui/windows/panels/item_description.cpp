@@ -194,8 +194,7 @@ Str unneeded(const Str& modifier, Npc* npc) {
   auto def = modifier.empty() ? nullptr : ModifierMgr::Instance->GetDef(modifier);
   auto helps = [](auto& change) { return change->Name == "PracticeRateAddPFromDan"; };
   if (!def || !npc || !npc->get_IsDisciple() || std::ranges::none_of(def->Properties, helps)) return {};
-  auto& practice = *npc->get_Practice();
-  auto neck = practice.TouchNeck ? practice.get_CurNeck() : practice.get_NextNeck();
+  auto neck = npc->get_Practice()->neckAhead();
   const bool isSure = neck && neck->Kind == g_emGongBottleNeckType::Work;
   return isSure ? tr("<font color=#D06508>{0}下一次突破必定成功，用不着它</font>\n", npc->GetName()) : Str();
 }

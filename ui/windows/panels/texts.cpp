@@ -208,7 +208,7 @@ Str wayAheadTip(Npc& npc) {
   std::string tip;
   auto add = [&](const Str& line) { (tip += tip.empty() ? "" : "\n") += line.sv(); };
   if (auto next = practice.get_NextStage()) add(tr("下一境界：{0}", next->DisplayName));
-  auto neck = practice.TouchNeck ? practice.get_CurNeck() : practice.get_NextNeck();
+  auto neck = practice.neckAhead();
   const float goal = float(practice.get_CurStageValue()) * (neck ? neck->Location : 1);
   const float missing = goal - practice.StageValue;
   BuildingThing* seat = seatOf(npc);
