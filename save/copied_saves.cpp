@@ -118,7 +118,7 @@ static void listMap(const fs::path& map) {
   const fs::path place = freeName(DayCopies::originOf(map).string());
   makeFolders(place.parent_path().string());
   inNewFolder(place, /*stays=*/true, [&] {
-    for (auto name : {RPGMapMgr::SizeFileName, RPGMapMgr::MapFileName})
+    for (auto name : RPGMapMgr::FilesOfMap)
       if (liesHere(map / name)) writeFile(place / name, readFile(map / name).value_or(""));
   });
 }

@@ -90,7 +90,7 @@ std::vector<fs::path> savesOf(const fs::path& day) {
 std::vector<fs::path> mapsOf(const fs::path& day) {
   std::vector<fs::path> files;
   for (const fs::path file : filesBelow(day))
-    if (file.filename() == RPGMapMgr::MapFileName || file.filename() == RPGMapMgr::SizeFileName) files.push_back(file);
+    if (std::ranges::count(RPGMapMgr::FilesOfMap, file.filename()) > 0) files.push_back(file);
   return files;
 }
 
@@ -200,7 +200,7 @@ void DayCopies::keepMap(const fs::path& folder) {
   if (!liesIn(map, all)) return;
   keep({nameOf(map.lexically_relative(all), haveModsChanged(map)), [&] {
           std::vector<std::string> files;
-          for (auto name : {RPGMapMgr::SizeFileName, RPGMapMgr::MapFileName})
+          for (auto name : RPGMapMgr::FilesOfMap)
             if (liesHere(map / name)) files.push_back(map / name);
           return files;
         }});

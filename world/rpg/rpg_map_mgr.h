@@ -91,6 +91,7 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   static constexpr const char* PointMarker = "NormalPoint_RPG";
   static constexpr const char* MapFileName = "map.txt";
   static constexpr const char* SizeFileName = "size.txt";
+  static constexpr std::array FilesOfMap{SizeFileName, MapFileName};
 
   static inline Ref<RPGMapMgr> Instance;
   static inline Ref<SL_RPG> RPGNow;            // null: nobody is away
