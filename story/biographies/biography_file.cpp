@@ -1,6 +1,7 @@
 #include "story/biographies/biography_file.h"
 
 #include <filesystem>
+#include <ranges>
 
 #include "core/crypto/crypto.h"
 #include "core/crypto/key_settings.h"
@@ -183,32 +184,63 @@ void BiographyFile::append(const List<Ref<NpcBiographyData>>& records, const All
   writeFile(path_, after);
 }
 
+// The last ones are read first: what a stranger has written down before them may be too dear.
+void BiographyFile::readLives(std::vector<Block>& blocks) const {
+  try {
+    Allowance::use(path_, [&] {
+      uint64_t room = MostText;
+      for (auto& block : blocks | std::views::reverse) {
+        bool damaged = false;
+        block.lives = livesIn(block, damaged, room);
+        block.isWhole = !damaged;
+      }
+    });
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+}
+
+// A script can tell another end of somebody, but not put a stranger in his place.
+BiographyFile::Records BiographyFile::shownOf(const std::vector<Block>& blocks) {
+  auto all = Records::make();
+  for (auto& block : blocks)
+    for (auto& [id, life] : block.lives) {
+      const Ref known = all.get(id);
+      const bool isHis = !known || !block.head->isNoted || known->seed == life->seed;
+      if (isHis && !life->isBack) all[id] = life;
+    }
+  return all;
+}
+
 // Blocks without such lives stay as they are, as do damaged ones.
-void BiographyFile::hide(const std::function<bool(NpcBiographyData&)>& isBack) const {
+BiographyFile::Records BiographyFile::hide(const std::function<bool(NpcBiographyData&)>& isBack) const {
   GameActs itself;
   const auto before = bytes();
-  if (!before) return;
+  if (!before) return nullptr;
+  auto blocks = blocksIn(*before);
+  readLives(blocks);
   std::string after;
   bool isAny = false;
   try {
     Allowance::use(path_, [&] {
-      uint64_t room = MostText;
-      for (auto& block : blocksIn(*before)) {
-        bool damaged = false;
-        const auto lives = livesIn(block, damaged, room).Values();
+      for (auto& block : blocks) {
+        const auto lives = block.isWhole ? block.lives.Values() : nullptr;
         bool isOther = false;
         for (auto& life : lives) {
           const bool wasBack = std::exchange(life->isBack, isBack(*life));
-          isOther |= !damaged && life->isBack != wasBack;
+          isOther |= life->isBack != wasBack;
         }
         after += isOther ? blockOf(Tolvaran::textOf(lives), block.head->isNoted, block.head->isOfPeople) : block.whole;
         isAny |= isOther;
       }
     });
-  } catch (const std::exception& e) { return KLog::Err("{0}", e.what()); }
-  if (!isAny) return;
-  dropLink(path_);
-  writeFile(path_, after);
+  } catch (const std::exception& e) {
+    KLog::Err("{0}", e.what());
+    return read();
+  }
+  if (isAny) {
+    dropLink(path_);
+    writeFile(path_, after);
+  }
+  return shownOf(blocks);
 }
 
 // Damage is logged, and ends the block.
@@ -230,7 +262,6 @@ BiographyFile::Records BiographyFile::livesIn(const Block& block, bool& damaged,
   return records;
 }
 
-// The last lives are read first: what a stranger has written down before them may be too dear.
 BiographyFile::Records BiographyFile::read(bool* damaged) const {
   GameActs itself;
   std::optional<std::string> bytes;
@@ -238,30 +269,14 @@ BiographyFile::Records BiographyFile::read(bool* damaged) const {
     bytes = this->bytes();
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   if (!bytes) return nullptr;
-  const auto blocks = blocksIn(*bytes);
-  std::vector<Records> parts(blocks.size());
+  auto blocks = blocksIn(*bytes);
+  readLives(blocks);
   size_t end = 0;
   for (auto& block : blocks) end += block.whole.size();
-  bool isDamaged = bytes->find_first_not_of('\0', end) != std::string::npos;
-  try {
-    Allowance::use(path_, [&] {
-      uint64_t room = MostText;
-      for (size_t i = blocks.size(); i-- > 0;) parts[i] = livesIn(blocks[i], isDamaged, room);
-    });
-  } catch (const std::exception& e) {
-    KLog::Err("{0}", e.what());
-    isDamaged = true;
-  }
-  if (damaged) *damaged = isDamaged;
-  auto all = Records::make();
-  // A script can tell another end of somebody, but not put a stranger in his place.
-  for (size_t i = 0; i < blocks.size(); ++i)
-    for (auto& [id, life] : parts[i]) {
-      const Ref known = all.get(id);
-      const bool isHis = !known || !blocks[i].head->isNoted || known->seed == life->seed;
-      if (isHis && !life->isBack) all[id] = life;
-    }
-  return all;
+  if (damaged)
+    *damaged =
+        bytes->find_first_not_of('\0', end) != std::string::npos || !std::ranges::all_of(blocks, &Block::isWhole);
+  return shownOf(blocks);
 }
 
 }  // namespace Tolvaran

@@ -25,7 +25,8 @@ class BiographyFile {
   bool exists() const;
   void replaceWith(const BiographyFile& other) const;
   void append(const List<Ref<NpcBiographyData>>& records, const AllNoted& noted = {}) const;
-  void hide(const std::function<bool(NpcBiographyData&)>& isBack) const;  // and shows the others again
+  // Shows the others again, and returns them as read() would.
+  Records hide(const std::function<bool(NpcBiographyData&)>& isBack) const;
   // Null if there is no file. Damage is logged, and what stands before it is kept.
   Records read(bool* damaged = nullptr) const;
 
@@ -36,11 +37,15 @@ class BiographyFile {
   struct Block {
     std::string_view whole, body;
     Ref<NBHead> head;
+    Records lives = nullptr;  // once they are read
+    bool isWhole = false;     // nothing of them is damaged, or was too dear
   };
   static std::string blockOf(std::string_view text, bool isNoted = false, bool isOfPeople = false);
   std::optional<std::string> bytes() const;  // a file that no game could have written counts as missing
   std::vector<Block> blocksIn(std::string_view bytes) const;
   Records livesIn(const Block& block, bool& damaged, uint64_t& room) const;
+  void readLives(std::vector<Block>& blocks) const;
+  static Records shownOf(const std::vector<Block>& blocks);
 
   std::string path_;
 };

@@ -148,8 +148,7 @@ void NpcBiographyMgr::Save(const Str& name, const Str& old, bool automatic) {
       ReadOldAllNpcs();
     } else if (!automatic && !compared_) {
       // They are the lives of the main save, which an automatic one leaves as it is.
-      file.hide(isTakenBack);
-      if (auto known = file.read()) recordMissing(known);
+      if (auto known = file.hide(isTakenBack)) recordMissing(known);
       compared_ = true;
     }
     if (m_npcbiographydic.empty() && std::ranges::all_of(noted_, &NotedLives::empty)) return;
