@@ -272,9 +272,11 @@ void RandomGongMgr::Load(SL_RandomG* RandomG) {
   magicRows_ = RandomG ? RandomG->MagicRows : nullptr;
   wordCounts_ = RandomG && RandomG->WordCounts ? RandomG->WordCounts : Dict<Str, int>::make();
   for (const char* table : {"Prefix.txt", "Mid.txt"})  // of treasures, whose lines had longer names at first
-    for (int line = 0; line < 7; ++line)
-      if (const int count = wordCounts_.get(formatText("Settings/Display/FabaoName/{0} {1}", table, line + 1), 0))
-        wordCounts_[formatText("{0} {1}", table, line)] = count;
+    for (int line = 0; line < 7; ++line) {
+      const Str former = formatText("Settings/Display/FabaoName/{0} {1}", table, line + 1);
+      if (const int count = wordCounts_.get(former, 0)) wordCounts_[formatText("{0} {1}", table, line)] = count;
+      wordCounts_.Remove(former);
+    }
   if (!RandomG) return;
   for (auto& [school, names] : RandomG->schoolGongs) schoolGongs[school] = names;
   for (auto& [name, info] : RandomG->RGongInfoDic) {
