@@ -142,8 +142,9 @@ bool Pointer::strikesBelow(Element* target, Vec2 at, int button) {
   const bool goesOn =
       button == row_.button && now - row_.when <= doubleClickTime && (at - row_.at).length() < dragDistance;
   const bool wasThere = top == root || std::ranges::count(row_.shown, top);
-  const bool isLost = goesOn && !row_.hasLost && wasThere && row_.top && !row_.top->get_onStage();
-  row_ = {top, shownOnRoot(), at, now, button, goesOn && (row_.hasLost || isLost)};
+  const bool isClosed = row_.top && (!row_.top->get_onStage() || (top != row_.top && !row_.target->get_showing()));
+  const bool isLost = goesOn && !row_.hasLost && wasThere && isClosed;
+  row_ = {top, target, shownOnRoot(), at, now, button, goesOn && (row_.hasLost || isLost)};
   auto window = as<Component>(top);
   const bool isUnseen = window && window->isWindow() && !shown_.empty() && !std::ranges::count(shown_, top);
   return isLost || isUnseen || isUnread(top);

@@ -86,6 +86,7 @@ class Pointer {
   double lastClick_ = -1;
   struct {
     Ref<Element> top;                 // what was pressed last: a window, or what else lies on the root
+    Ref<Element> target;              // and in it
     std::vector<Ref<Element>> shown;  // all that lay there then
     Vec2 at;
     double when = 0;

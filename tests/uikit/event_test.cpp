@@ -313,6 +313,16 @@ TEST_F(Events, DoubleClickThatClosesStrikesNothingBelow) {
   EXPECT_EQ(log->take(), Seen{"below"}) << "who clicks on means it";
 
   pass(0.5f);
+  Ref<Component> layer = make<Component>(), back = Package::create("Push");
+  layer->addChild(back);
+  back->onClick().add([&] { back->set_visible(false); });
+  root->addChild(layer);
+  click({10, 10});
+  click({10, 10});
+  EXPECT_EQ(log->take(), Seen{}) << "what has closed may be a part of something that stays";
+  root->removeChild(layer);
+
+  pass(0.5f);
   question->onClick().add([&] { root->showWindow(next); });
   root->showWindow(question);
   click({10, 10});

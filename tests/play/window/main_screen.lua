@@ -157,6 +157,17 @@ assert(screen.m_n32.text == told, "the settings tell of a cell that nobody has c
 player.rapidly(function() player.clickCell(other) end)
 assert(screen.m_n32.text == told, "a map that isn't drawn takes clicks")
 
+-- A double click on the way back doesn't open what comes to lie there.
+game.key("X")
+local back = T.wnd_GameMainBack.Instance.contentPane.m_n232
+local x, y = player.placeOf(back)
+player.press(back)
+assert(ui.Mode == ui.DefaultMode and player.reaches(screen.m_MainMenu:getChild("Produce")), "it doesn't lead back")
+game.mouse{x = x, y = y, down = 0}
+game.mouse{x = x, y = y, up = 0}
+game.frames(2)
+assert(player.reaches(screen.m_MainMenu:getChild("Produce")), "the second click opens the workshops")
+
 -- The chart of the elements is there in a loaded game as in a new one.
 screen.m_n79.visible = false
 game.load(game.save("main screen"))
