@@ -33,6 +33,7 @@ local absent = main.Heads.Listed[0]
 absent:SetHide(true)
 player.press(heads:getChildAt(0))
 assert(screen.m_n70.visible, "no panel of who is away, and no orders either")
+game.frames(90)  -- to read it
 player.press(heads:getChildAt(0))
 assert(T.Wnd_NpcInfo.Instance.isShowing and T.Wnd_NpcInfo.Instance.npc == absent, "who is away can't be looked at")
 T.Wnd_NpcInfo.Instance:Hide()

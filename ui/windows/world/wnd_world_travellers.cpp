@@ -121,10 +121,11 @@ Str inHours(float seconds) {
 }
 
 Wnd_PublicTips* tellWhereIs(Npc& traveller, const Str& hint) {
-  constexpr float Glide = 0.5f, TimeToRead = 3, Fade = 0.3f;
+  constexpr float Glide = 0.5f, Fade = 0.3f;
+  const float timeToRead = hint.empty() ? 3 : 8;  // whoever is asked to click has time for that
   Str text = formatText(TFMgr::Get("{0}不在此地。{1}"), traveller.GetName(), tellOfTrip(traveller));
   if (!hint.empty()) text += "\n" + hint;
-  return Wnd_PublicTips::PopupToCenter({0, 100}, text, 20, Glide, TimeToRead, Fade, 100);
+  return Wnd_PublicTips::PopupToCenter({0, 100}, text, 20, Glide, timeToRead, Fade, 100);
 }
 
 void Wnd_World::UpdateNpcs() {
