@@ -159,8 +159,14 @@ DayCopies::Copy::Copy(const fs::path& name, const std::function<std::vector<std:
   } catch (const std::exception& e) { failure_.emplace(e.what()); }
 }
 
+// One more has the next number, as a longer one would soon be no slot's.
+static fs::path nameOf(int64_t slot, bool isReplaced) {
+  while (isReplaced && isThere(copiesOfToday() / std::to_string(slot))) ++slot;
+  return std::to_string(slot);
+}
+
 DayCopies::Copy::Copy(const fs::path& slot, int64_t id, bool isReplaced)
-    : Copy(nameOf(std::to_string(id), isReplaced), [&] { return SlotSaves(slot, id).filesToPack(); }) {}
+    : Copy(nameOf(id, isReplaced), [&] { return SlotSaves(slot, id).filesToPack(); }) {}
 
 void DayCopies::Copy::make() {
   static std::mutex one;  // another game's may come from elsewhere meanwhile

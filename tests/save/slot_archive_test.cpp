@@ -71,15 +71,14 @@ TEST_F(SlotArchives, BringASlotBack) {
 
 TEST_F(SlotArchives, KeepEachSlotThatTheyReplace) {
   const std::string packed = pack();
-  const auto isKept = [&](const std::string& bytes) {
-    return std::ranges::any_of(CopiedSaves::below(GFileUtil::GetSaveFolder() + "/BeforeMods"),
-                               [&](auto& file) { return readFile(file) == bytes; });
-  };
-  for (auto progress : {"4", "5"}) {
+  for (int progress = 1; progress <= 10; ++progress) {
     SaveMgr::Instance->Save(formatText(R"({"Finished":[{0}]})", progress), false, "first", 0, g_emGameMode::Normal);
     const std::string later = readFile(folder + "/first.save").value();
     EXPECT_TRUE(unpack(packed, folder));
-    EXPECT_TRUE(isKept(later)) << progress;
+    const auto copies = CopiedSaves::below(GFileUtil::GetSaveFolder() + "/BeforeMods");
+    const auto copy = std::ranges::find_if(copies, [&](auto& file) { return readFile(file) == later; });
+    ASSERT_NE(copy, copies.end()) << progress;
+    EXPECT_TRUE(SaveMgr::slotIn(fs::path(*copy).parent_path().filename().string())) << "it would never go: " << *copy;
   }
 }
 
