@@ -33,6 +33,14 @@ local absent = main.Heads.Listed[0]
 absent:SetHide(true)
 player.press(heads:getChildAt(0))
 assert(screen.m_n70.visible, "no panel of who is away, and no orders either")
+local function isAskedToClick()
+  local question = T.TFMgr.Get("再点一次，细看此人。")
+  return player.find(function(element) return (element.text or ""):find(question, 1, true) end)
+end
+assert(isAskedToClick())
+player.press(heads:getChildAt(1))
+assert(not isAskedToClick(), "a click on somebody else leaves the question")
+player.press(heads:getChildAt(0))
 game.frames(90)  -- to read it
 player.press(heads:getChildAt(0))
 assert(T.Wnd_NpcInfo.Instance.isShowing and T.Wnd_NpcInfo.Instance.npc == absent, "who is away can't be looked at")

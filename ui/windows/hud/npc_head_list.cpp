@@ -213,12 +213,11 @@ void NpcHeadList::click(UI::Event* event) {
   const bool isAway = npc->isAway();
   const bool isTold = whereabouts_ && whereabouts_->get_isShowing();
   const bool again = std::exchange(sought_, isAway ? npc : nullptr) == npc;
-  if (isAway && again && isTold) {
+  if (isTold) whereabouts_->Hide();
+  if (isAway && again && isTold)
     showWindow<Wnd_NpcInfo>(npc.get(), 0);
-    whereabouts_->Hide();
-  } else if (isAway) {
+  else if (isAway)
     whereabouts_ = tellWhereIs(*npc, TFMgr::Get("再点一次，细看此人。"));
-  }
   // A record of its own, since the list may be folded in the second game
   ReplayMgr::perform<ReplayCommandSetting>(npc, ReplayCommandSetting::Selection);
 }
