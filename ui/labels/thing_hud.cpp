@@ -79,7 +79,8 @@ void ThingHUD::Show() {
 void ThingHUD::Hide() {
   if (!UIInfo) return;
   UIInfo->removeFromParent();
-  line_ = madeRoom_ = aside_ = changesIn_ = eyesAt_ = 0;
+  line_ = changesIn_ = eyesAt_ = 0;
+  stands_.reset();
   spot_ = AtFeet;
   for (Row which : {Name, Honour, Job}) show(which, true, 1);
   spare_.push_back(UIInfo);
@@ -213,51 +214,20 @@ TakenRows lowerBars() {
 
 }  // namespace
 
-// The names of those who stand side by side part to the left and right, so that each stays by its own; but no farther
-// than one still sees whose it is.
-void ThingHUD::partNames(const std::vector<ThingHUD*>& people, float dt) {
-  constexpr float Farthest = 24, LabelHeight = 28, Gap = 4, Hurry = 8;
-  struct Standing {
-    ThingHUD* hud;
-    float width, aside = 0;
-  };
-  std::vector<Standing> all;
-  for (ThingHUD* hud : people) {
-    auto npc = as<Npc>(hud->thing);
-    if (!as<NpcView>(npc->view.get())->isUnderWay() && !npc->isFighting())
-      all.push_back({hud, std::max(hud->row(Name).width, hud->row(Bars).width) + Gap});
-    else
-      hud->aside_ = lerp(hud->aside_, 0, std::min(Hurry * dt, 1.f));
-  }
-  std::ranges::sort(all, {}, [](const Standing& one) { return std::pair(one.hud->at_.x, one.hud->thing->ID); });
-  for (int pass = 0; pass < 4; ++pass)
-    for (size_t i = 0; i < all.size(); ++i)
-      for (size_t j = i + 1; j < all.size(); ++j) {
-        Standing &left = all[i], &right = all[j];
-        const Vec2 way = right.hud->at_ - left.hud->at_;
-        const float both = (left.width + right.width) / 2;
-        if (way.x >= both + 2 * Farthest) break;
-        if (std::abs(way.y) >= LabelHeight) continue;
-        const float lacks = std::max(both - way.x - right.aside + left.aside, 0.f);
-        left.aside -= lacks / 2, right.aside += lacks / 2;
-      }
-  for (Standing& one : all)
-    one.hud->aside_ = lerp(one.hud->aside_, std::clamp(one.aside, -Farthest, Farthest), std::min(Hurry * dt, 1.f));
-}
-
 // From the usual place of what he says
 Vec2 ThingHUD::wayTo(Spot spot) const {
   constexpr float Hair = 0.45f, HalfHead = 0.35f;  // cells
-  constexpr float Bottom = 28, JobHeight = 16;     // as in the layout
+  constexpr float Bottom = 28;                     // as in the layout
   const float cell = cellHeight(), eyes = body_.y - at_.y;
-  if (spot == AtFeet) return {aside_, 0};
-  if (spot == OverHead) return {aside_, eyes - Hair * cell - Bottom - (as<Npc>(thing)->isFighting() ? JobHeight : 0)};
+  if (spot == AtFeet) return {};
+  if (spot == OverHead) return {0, eyes - Hair * cell - Bottom};
   const float beside = UIInfo->m_title->get_width() / 2 + HalfHead * cell;
   return {spot == LeftOfHead ? -beside : beside, eyes - Bottom / 2};
 }
 
 // At his feet his name would lie on somebody who stands before him, as if it was theirs: then it stands where it lies
-// on nobody. Others pass, so it changes its place after a while only.
+// on nobody. Others pass, so it changes its place after a while only. Those who walk or fight always have it at their
+// feet, or it would go up and down all the time.
 bool ThingHUD::findSpot(const std::vector<ThingHUD*>& people, float dt) {
   constexpr float Awhile = 1, Row = 0.3f;  // second; cells
   const auto isFree = [&](Spot spot) {
@@ -270,9 +240,7 @@ bool ThingHUD::findSpot(const std::vector<ThingHUD*>& people, float dt) {
   };
   auto npc = as<Npc>(thing);
   std::vector spots{AtFeet};
-  if (npc->isFighting())  // who darts about
-    spots = {AtFeet, OverHead};
-  else if (!as<NpcView>(npc->view.get())->isUnderWay())
+  if (!npc->isFighting() && !as<NpcView>(npc->view.get())->isUnderWay())
     spots = {AtFeet, OverHead, LeftOfHead, RightOfHead};
   const auto free = std::ranges::find_if(spots, isFree);
   const Spot wanted = free == spots.end() ? AtFeet : *free;
@@ -285,20 +253,20 @@ bool ThingHUD::findSpot(const std::vector<ThingHUD*>& people, float dt) {
 // one wants to see at once whose they are and how they are: their bars stay near them, names stand where there is room,
 // and deeds where nobody else needs it. Titles do so everywhere, or those who walk together would wear a tower of them.
 void ThingHUD::spreadLabels(float dt) {
-  constexpr float Hurry = 8, Farthest = 60, FarthestFromBars = 130;
+  constexpr float Farthest = 60, FarthestFromBars = 130;
   constexpr size_t TooMany = 120;  // nobody reads so many names
   std::vector<ThingHUD*> people;
   for (ThingHUD* hud : all_)
     if (hud->UIInfo && as<Npc>(hud->thing)) people.push_back(hud);
   for (ThingHUD* hud : people) hud->measure();
-  partNames(people, dt);
   // Whoever has made room goes on doing so until he stands well above the other: fighters dart about, and their names
   // would change places with each step. An enemy's stands above those of whoever fights him.
   Npc* pointedAt = underPointer();
   std::ranges::sort(people, {}, [=](ThingHUD* hud) {
     constexpr float LabelHeight = 28;
     const float ahead = hud->thing->get_IsEnemyThing() && as<Npc>(hud->thing)->isFighting() ? LabelHeight : 0;
-    return std::tuple(!isMeant(hud->thing, pointedAt), hud->at_.y + hud->madeRoom_ / 3 - ahead, hud->thing->ID);
+    return std::tuple(!isMeant(hud->thing, pointedAt), hud->at_.y + std::max(hud->line_, 0.f) / 3 - ahead,
+                      hud->thing->ID);
   });
   const float cell = cellHeight();
   const TakenRows bars = lowerBars();
@@ -308,7 +276,7 @@ void ThingHUD::spreadLabels(float dt) {
     const bool fights = as<Npc>(hud->thing)->isFighting();
     std::vector<Rect> rows{hud->row(Bars), hud->row(Name)};
     if (!fights && hud->row(Job).width > 0) rows.push_back(hud->row(Job));
-    const bool liesOnSomebody = !tooMany && !hud->findSpot(people, dt);
+    const bool liesOnSomebody = !tooMany && !hud->findSpot(people, dt) && !fights;
     const float start = hud->wayTo(hud->spot_).y;
     const auto roomFor = [&](std::vector<Rect> rows) {
       for (Rect& row : rows) row = lowered(row, start);
@@ -316,8 +284,6 @@ void ThingHUD::spreadLabels(float dt) {
       return room ? std::optional(start + *room) : std::nullopt;
     };
     auto room = roomFor(rows);
-    // Also while his name is gone, or it would come and go all the time
-    if (room) hud->madeRoom_ = std::max(*room, 0.f);
     const float atOnce = isMeant(hud->thing, pointedAt) ? 1 : 0;  // second
     const bool isRead = room && (atOnce > 0 || !liesOnSomebody || !isWild(hud->thing));
     if (!hud->show(Name, isRead, dt + atOnce)) {
@@ -331,11 +297,9 @@ void ThingHUD::spreadLabels(float dt) {
       all.insert(all.end(), bars.begin(), bars.end());
       if (auto above = all.roomFor(rows, FarthestFromBars, /*above=*/true)) room = above;
     }
-    const float line = room.value_or(hud->line_);  // no room: it stays, and the others keep theirs
-    // Out of the way at once, and slowly back
-    hud->line_ = line > hud->line_ || line < 0 ? line : lerp(hud->line_, line, std::min(Hurry * dt, 1.f));
+    if (room) hud->line_ = *room;  // else it stays, and the others keep theirs
     for (const Rect& row : rows) taken.push_back(lowered(row, hud->line_));
-    hud->lower(hud->line_);
+    hud->glide(dt);
   }
   for (ThingHUD* hud : people)
     for (Row more : {Honour, Job}) {
@@ -400,10 +364,14 @@ bool ThingHUD::show(Row which, bool hasRoom, float dt) {
   return shown;
 }
 
-void ThingHUD::lower(float line) {
+// Not in a leap: one sees where it goes, also in a fight.
+void ThingHUD::glide(float dt) {
+  constexpr float Hurry = 8;     // of the way in a second
   constexpr float EyeTop = -96;  // as in the layout: above the figure, and not lowered
-  UIInfo->setPosition(at_.x + std::round(wayTo(spot_).x), at_.y + std::round(line));
-  UIInfo->eyeMark()->set_y(EyeTop - std::round(line));
+  const Vec2 way{wayTo(spot_).x, line_}, from = stands_.value_or(way);
+  stands_ = from + (way - from) * std::min(Hurry * dt, 1.f);
+  UIInfo->setPosition(at_.x + std::round(stands_->x), at_.y + std::round(stands_->y));
+  UIInfo->eyeMark()->set_y(EyeTop - std::round(stands_->y));
 }
 
 }  // namespace Tolvaran

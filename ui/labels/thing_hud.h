@@ -31,12 +31,11 @@ class ThingHUD : public Object {
 
  private:
   static void followAreas();
-  static void partNames(const std::vector<ThingHUD*>& people, float dt);
   static void spreadLabels(float dt);
   enum Row { Name, Honour, Job, Bars };
   Rect row(Row which) const;
   bool show(Row which, bool hasRoom, float dt);  // whether it does
-  void lower(float line);
+  void glide(float dt);
   Vec2 place() const;  // on the screen
   void measure();
   enum Spot { AtFeet, OverHead, LeftOfHead, RightOfHead };
@@ -58,13 +57,12 @@ class ThingHUD : public Object {
   float refreshIn_ = 0;
   int blows_ = 0;                 // that had met him when his bars were last filled
   Vec2 at_;                       // on the screen, in whole pixels
-  float line_ = 0;                // how far below its usual place what it says goes, and stands
-  float aside_ = 0;               // how far to the right of it
+  float line_ = 0;                // how far below its usual place what it says goes
+  std::optional<Vec2> stands_;    // how far from that place it is seen, on its way there
   Rect body_;                     // on the screen, from his eyes to his feet
   float eyesAt_ = 0;              // cells above them
   Spot spot_ = AtFeet;            // where it stands
   float changesIn_ = 0;           // seconds
-  float madeRoom_ = 0;            // how far that would be with its name
   float room_[Bars] = {1, 1, 1};  // of what is written: 0 once it has had none for a moment
 };
 

@@ -40,6 +40,8 @@ for side, people in pairs{[Ours] = ours, [Foes] = foes} do
     local one = label(npc)
     assert(one and one.m_Hp.showing and one.m_Hp.m_mode.selectedIndex == side, npc.Name .. " shows no health, or another's")
     assert(one.m_Hp.y - one.m_title.y == 16, "the name of " .. npc.Name .. " doesn't stand by his health")
+    local _, feet = player.placeOfPerson(npc)
+    assert(one.y > feet, "the name of " .. npc.Name .. " goes up and down while he fights")
     local list = one.m_title.alpha > 0 and named or nameless
     list[#list + 1] = npc
   end
