@@ -234,7 +234,7 @@ BiographyFile::Records BiographyFile::hide(const std::function<bool(NpcBiography
     });
   } catch (const std::exception& e) {
     KLog::Err("{0}", e.what());
-    return read();
+    return shownOf(blocks);
   }
   if (isAny) {
     dropLink(path_);

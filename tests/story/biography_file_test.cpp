@@ -2,6 +2,8 @@
 
 #include <filesystem>
 
+#include "core/script/allowance.h"
+#include "core/state/puts_back.h"
 #include "save/save_mgr.h"
 
 using namespace Tolvaran;
@@ -49,6 +51,11 @@ TEST_F(Lives, ThatTakeTooLongToReadGiveWayToLaterOnes) {
   const auto known = file.read();
   EXPECT_EQ(known.Count(), 2);
   EXPECT_TRUE(known.ContainsKey(2) && known.ContainsKey(3));
+
+  const BiographyFile copy("77/second");
+  copy.replaceWith(file);
+  const Meanwhile seconds(Allowance::mostSeconds, 0.05);
+  EXPECT_TRUE(copy.hide([](auto&) { return false; }).ContainsKey(3)) << "whoever lies in a tomb is recorded again";
 }
 
 // What is told later counts, whoever tells it. Strangers take nobody's place, and don't push out those who were there.
