@@ -226,10 +226,10 @@ Vec2 ThingHUD::wayTo(Spot spot) const {
 }
 
 // At his feet his name would lie on somebody who stands before him, as if it was theirs: then it stands where it lies
-// on nobody. Others pass, so it changes its place after a while only. Those who walk or fight always have it at their
-// feet, or it would go up and down all the time.
+// on nobody. Others pass, so it changes its place after a while only. Fighters always have it at their feet, or it
+// would go up and down all the time.
 bool ThingHUD::findSpot(const std::vector<ThingHUD*>& people, float dt) {
-  constexpr float Awhile = 1, Row = 0.3f;  // second; cells
+  constexpr float Awhile = 2, Row = 0.3f;  // seconds; cells
   const auto isFree = [&](Spot spot) {
     const Vec2 way = wayTo(spot);
     const float width = UIInfo->m_title->get_width(), row = spot <= OverHead ? Row * cellHeight() : -1;
@@ -238,10 +238,8 @@ bool ThingHUD::findSpot(const std::vector<ThingHUD*>& people, float dt) {
              return other != this && std::abs(other->at_.y - at_.y) > row && name.overlaps(other->body_);
            });
   };
-  auto npc = as<Npc>(thing);
   std::vector spots{AtFeet};
-  if (!npc->isFighting() && !as<NpcView>(npc->view.get())->isUnderWay())
-    spots = {AtFeet, OverHead, LeftOfHead, RightOfHead};
+  if (!as<Npc>(thing)->isFighting()) spots = {AtFeet, OverHead, LeftOfHead, RightOfHead};
   const auto free = std::ranges::find_if(spots, isFree);
   const Spot wanted = free == spots.end() ? AtFeet : *free;
   changesIn_ = wanted == spot_ ? Awhile : changesIn_ - dt;

@@ -75,7 +75,6 @@ class NpcView : public ThingView<NpcPicture> {
   // Place, facing, flight and mount
   Vec3 get_Pos() const;  // where it is seen
   float get_Height() const { return height_; }
-  HIDDEN bool isUnderWay() const;
   void SetPostion(Vec3 pos) override;
   void SetFakeViewPosition(Vec3 pos) override;
   void Face2Pos(Vec3 pos, bool im = false, bool mustnpc = false) override;

@@ -72,8 +72,6 @@ void NpcView::place(Vec2 at) {
 
 Vec3 NpcView::get_Pos() const { return toWorld(at_ + modelOffset_.xy() + Vec2{aside_, 0}); }
 
-bool NpcView::isUnderWay() const { return flying || (figure_ && figure_->figure.motion.current().walks()); }
-
 bool NpcView::givesWay() const {
   const Npc& me = npc();
   return figure_->visible && !carriedBy_ && !me.InBuilding && !me.IsCorpse && !me.get_IsBoss() && !me.get_IsPart() &&
