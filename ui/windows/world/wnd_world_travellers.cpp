@@ -226,7 +226,8 @@ void Wnd_World::spreadTravellersNames() {
     Rect name = placeOf(*marker, *marker->m_title);
     const float up = taken.roomFor({name}, Farthest, /*above=*/true).value_or(-Farthest),
                 down = taken.roomFor({name}, Farthest).value_or(Farthest);
-    name.y += -up <= down ? up : down;
+    const float nearest = -up <= down ? up : down;
+    if (std::abs(nearest) < Farthest) name.y += nearest;  // else it lies on others, but by its own marker
     marker->m_title->set_y(name.y - marker->get_y());
     taken.push_back(name);
   }
