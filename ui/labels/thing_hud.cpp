@@ -220,7 +220,8 @@ Vec2 ThingHUD::wayTo(Spot spot) const {
   constexpr float Bottom = 28;                     // as in the layout
   const float cell = cellHeight(), eyes = body_.y - at_.y;
   if (spot == AtFeet) return {};
-  if (spot == OverHead) return {0, eyes - Hair * cell - Bottom};
+  const float job = UIInfo->job()->get_text().empty() ? 0 : LineHeight;
+  if (spot == OverHead) return {0, eyes - Hair * cell - Bottom - job};
   const float beside = UIInfo->m_title->get_width() / 2 + HalfHead * cell;
   return {spot == LeftOfHead ? -beside : beside, eyes - Bottom / 2};
 }
