@@ -43,6 +43,22 @@ for _, who in ipairs{"Tom | English", "Ann"} do
   adventures.leave()
 end
 
+-- The game's own adventures go on as ever, whatever these call their maps, and whatever lies beside the mods. Only a mod
+-- without any adventure means to change them.
+local function copyMap(source, folder)
+  assert(os.execute(("mkdir -p '%s/Settings/RPG/Maps' && cp -r '%s' '%s/Settings/RPG/Maps/PalaceHall'"):format(
+                        folder, maps .. source, folder)))
+end
+copyMap("PalaceShore", game.folder)
+adventures.enter("SunkenPalace", ids)
+adventures.switch("PalaceHall")
+assert(adventures.find("pearl"), "the palace has another one's hall")
+adventures.leave()
+copyMap("MirrorLake", mods.make("New hall", {}))
+mods.use("Tom | English", "Ann", "New hall")
+assert(T.RPGMapMgr.GetInfoFile("PalaceHall"):find("New hall", 1, true), "no mod can change the palace")
+mods.use("Tom | English", "Ann")
+
 -- Saves of earlier versions remember without the mod's name what was taken on its map.
 for _, id in ipairs{taken, other} do game.lua(('GMod.RPG:SetFlag("gone AnnWorld %d", true)'):format(id)) end
 adventures.enter("AnnWorld", ids)

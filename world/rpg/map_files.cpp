@@ -19,6 +19,7 @@
 #include "map/map.h"
 #include "map/things_data.h"
 #include "mods/mod_files.h"
+#include "mods/mod_flag.h"
 #include "save/day_copies.h"
 #include "save/records/sl_cmds.h"
 #include "save/records/sl_game.h"
@@ -29,6 +30,7 @@
 #include "things/thing.h"
 #include "world/rpg/rpg_elements.h"
 #include "world/rpg/rpg_map_mgr.h"
+#include "world/rpg/rpg_world_info_def.h"
 #include "world/rpg/sl_rpg_info.h"
 
 namespace Tolvaran {
@@ -39,13 +41,29 @@ namespace {
 
 const std::string Fresh = ".saving";
 
+// An adventure has a world of its own.
+bool isAdventure(const Str& mod) {
+  return std::ranges::any_of(RPGMapMgr::WorldInfos.Values(),
+                             [&](auto& world) { return !world->isOfGame && modNameIn(world->FromMod) == mod; });
+}
+
 Str fileOf(const Str& map, const Str& fromMod, const char* file) {
   if (map.empty() || map.sv().find("..") != std::string_view::npos) return nullptr;
-  std::string path = "Settings/RPG/Maps/" + map.str() + "/" + file;
+  const std::string folder = "Settings/RPG/Maps/" + map.str();
   // A trial leads on to the other maps of the edited folder, which need not be a mod in use.
-  std::string edited = RPGMapMgr::MapDirPath.str() + "/" + path;
-  if (std::error_code none; RPGMapMgr::tried && std::filesystem::exists(edited, none)) return edited;
-  return fromMod.empty() ? ModFiles::GetFilePathOnly(path) : ModFiles::GetFilePath(path, fromMod);
+  std::string edited = RPGMapMgr::MapDirPath.str() + "/" + folder + "/" + file;
+  if (RPGMapMgr::tried && isThere(edited)) return edited;
+  ModsMgr::Places places = ModsMgr::Instance->GetPath(folder, true);
+  for (auto& place : places) place.path += std::string("/") + file;
+  std::erase_if(places, [](auto& place) { return !isFile(place.path) || !isOpenToMods(place.path); });
+  // A mod may give the game another map in place of its own. An adventure has merely called one alike, and what lies
+  // beside the mods may be anybody's.
+  const bool isInGame = std::ranges::any_of(places, ModFiles::isOfGame);
+  std::erase_if(places, [&](auto& place) {
+    if (place.mod.empty()) return isInGame && !ModFiles::isOfGame(place);
+    return fromMod.empty() ? isInGame && isAdventure(place.mod) : place.mod != fromMod;
+  });
+  return places.empty() ? Str() : Str(places.back().path);
 }
 
 Str fileIn(const Str& folder, const char* file) {

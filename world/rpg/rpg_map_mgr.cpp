@@ -21,8 +21,9 @@ namespace Tolvaran {
 namespace {
 
 template <class Defs, class Def>
-void loadComplete(const std::string& folder, Dict<Str, Ref<Def>>& table) {
-  DefsLoader::LoadXmlInheritDefs<Defs>("Settings/" + folder, table);
+void loadComplete(const std::string& folder, Dict<Str, Ref<Def>>& table,
+                  const std::type_identity_t<DefsLoader::Reading<Defs, Def>>& reading = {}) {
+  DefsLoader::LoadXmlInheritDefs<Defs>("Settings/" + folder, table, reading);
   for (auto& [name, def] : table) DefsLoader::GetDef(name, table);
 }
 
@@ -37,7 +38,9 @@ void RPGMapMgr::LoadSetting() {
   loadComplete<RPGOptDefs>("RPG/Operation", Opts);
   loadComplete<RPGThingDefs>("RPG/Things", ThingExtras);
   loadComplete<RPGEventDefs>("RPG/Event", Events);
-  loadComplete<RPGWorldInfoDefs>("RPG/Info", WorldInfos);
+  loadComplete<RPGWorldInfoDefs>("RPG/Info", WorldInfos, {.each = [](RPGWorldInfoDef* world, RPGWorldInfoDef* former) {
+                                   world->isOfGame = world->FromMod.empty() || (former && former->isOfGame);
+                                 }});
 }
 
 void RPGMapMgr::OnStep(float dt) { YinTian->Step(dt); }

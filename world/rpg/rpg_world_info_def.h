@@ -17,6 +17,7 @@ class RPGWorldInfoDef : public InheritDefBase, public IDefParser {
   DEFAULT(1) int MinEnterNpc = UNSET;
   Str NpcType;                                   // whom it refuses, with bars between them
   XML("") g_emWorldEnterNpcFlag EnterFlag = {};  // the same as bits
+  HIDDEN bool isOfGame = false;                  // also if a mod changes it
 
   void Parse() override;
 };

@@ -31,6 +31,7 @@
 #include "ui/windows/prompt.h"
 #include "ui/windows/wnd_message.h"
 #include "world/rpg/rpg_map_mgr.h"
+#include "world/rpg/rpg_world_info_def.h"
 
 namespace Tolvaran {
 
@@ -119,7 +120,12 @@ void Wnd_RPGSave::_DoSave() {
   if (GameUlt::WordCheck(get_name())) return Prompt::tell(tr("文中含有敏感词汇，请斟酌后重书。"));
   if (get_name().empty()) return Prompt::tell(tr("请输入存档名"));
   if (Str fault = EditedFolder::faultOfFileName(get_name()); !fault.empty()) return Prompt::tell(fault);
-  if (!names.Contains(get_name())) return write();
+  if (!names.Contains(get_name())) {
+    // A world is called like the map on which it begins, and would take the place of the game's.
+    const RPGWorldInfoDef* world = RPGMapMgr::WorldInfos.get(get_name());
+    if (world && world->isOfGame) return Prompt::tell(tr("游戏自己有一场冒险叫{0}，请换一个名字。", get_name()));
+    return write();
+  }
   Prompt::confirm(
       ownText("确定要覆盖存档{0}吗？", {get_name()}), [self = Ref(this)] { self->write(); }, tr("存档"));
 }
