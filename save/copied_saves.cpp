@@ -112,19 +112,19 @@ static void checkMap(const std::string& file) {
   });
 }
 
-// Beside the one that has taken its place
-static void listMap(const fs::path& map) {
-  checkMap((map / RPGMapMgr::MapFileName).string());
-  const fs::path place = freeName(DayCopies::originOf(map).string());
-  makeFolders(place.parent_path().string());
+void CopiedSaves::listMap(const fs::path& file, const fs::path& folder) {
+  checkMap(file.string());
+  const fs::path map = file.parent_path();
+  std::string name = map.filename();
+  if (isThere(GFileUtil::FindFile("Settings/RPG/Maps/" + name))) name += "2";  // nor does it replace one of the game's
+  const fs::path place = freeName(folder / name);
+  makeFolders(folder.string());
   inNewFolder(place, /*stays=*/true, [&] {
-    for (auto name : RPGMapMgr::FilesOfMap)
-      if (liesHere(map / name)) writeFile(place / name, readFile(map / name).value_or(""));
+    for (auto part : RPGMapMgr::FilesOfMap)
+      if (liesHere(map / part)) writeFile(place / part, readFile(map / part).value_or(""));
   });
 }
 
-void CopiedSaves::list(const fs::path& file) {
-  isMap(file) ? listMap(file.parent_path()) : isPacked(file) ? listNewestIn(file) : listSave(file);
-}
+void CopiedSaves::list(const fs::path& save) { isPacked(save) ? listNewestIn(save) : listSave(save); }
 
 }  // namespace Tolvaran

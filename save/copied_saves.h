@@ -12,7 +12,9 @@ struct CopiedSaves {
   static bool isMap(const std::filesystem::path& file);     // that the player had drawn, before its day's first save
   // Of saves and maps. Somebody may have copied a whole folder of slots.
   static std::vector<std::string> below(const std::filesystem::path& folder);
-  static void list(const std::filesystem::path& file);  // one of them; throws
+  // One of them; these throw. A map comes into the folder of maps that is named.
+  static void list(const std::filesystem::path& save);
+  static void listMap(const std::filesystem::path& map, const std::filesystem::path& folder);
 };
 
 }  // namespace Tolvaran

@@ -262,15 +262,15 @@ TEST_F(SlotArchives, MapsOfAFriendsFolderLeadNowhere) {
   EXPECT_FALSE(CopiedSaves::isMap(put("From Anna/" + day + maps, "{}")));
   for (auto& place : {"Settings/World/Events/The lake" + std::string(), "Settings/World/Events/" + maps, maps + "/x"})
     EXPECT_FALSE(CopiedSaves::isMap(put(day + place, "{}"))) << place;
-  const fs::path map = put(day + "Mods/Mine/" + maps, "{}"), origin = GFileUtil::LocateFile("Mods/Mine/" + maps);
-  CopiedSaves::list(map);
-  EXPECT_EQ(readFile(origin / "map.txt"), "{}");
-  fs::remove_all(origin);
+  const fs::path map = put(day + "Mods/Mine/" + maps, "{}"), edited = GFileUtil::LocateFile("Mods/Edited");
+  EXPECT_TRUE(CopiedSaves::isMap(map));
+  CopiedSaves::listMap(map, edited);
+  EXPECT_EQ(readFile(edited / "The lake/map.txt"), "{}");
+  fs::remove_all(edited);
   put(day + "Mods/Mine/" + maps, "ID\tKind\n1\tEnemy");
-  EXPECT_ANY_THROW(CopiedSaves::list(map));
-  EXPECT_FALSE(fs::exists(origin));
-  for (auto place : {saves / "From Anna", saves / "BeforeMods", fs::path(GFileUtil::LocateFile("Mods/Mine"))})
-    fs::remove_all(place);
+  EXPECT_ANY_THROW(CopiedSaves::listMap(map, edited));
+  EXPECT_FALSE(fs::exists(edited / "The lake"));
+  for (auto place : {saves / "From Anna", saves / "BeforeMods", edited}) fs::remove_all(place);
 }
 
 TEST(DayCopies, KeepWhatWasDrawnTodayBeforeOtherModsTakePart) {

@@ -16,19 +16,30 @@ for _ = 1, 2 do
 end
 assert(saves.read(folder .. "Mine/map.txt") ~= drawn)
 
-T.GameWatch.Instance:Back2Menu(false, false)
-player.press(steps.menu().m_n8)
-player.press(steps.window("Wnd_NewSave").contentPane.m_Clear)
-local repair = steps.window("Wnd_FixSave").contentPane
-player.press(player.captioned("BeforeMods", repair.m_n2))
-steps.look("kept-map")
-player.press(repair.m_n58:getChildAt(0))
-steps.look("map-returns")
-steps.confirm()
-game.frames(20)
-editor.close("Wnd_NewSave")
-player.press(editor.page().m_n115)
+local function takeBack(name)
+  T.GameWatch.Instance:Back2Menu(false, false)
+  player.press(steps.menu().m_n8)
+  player.press(steps.window("Wnd_NewSave").contentPane.m_Clear)
+  local repair = steps.window("Wnd_FixSave").contentPane
+  player.press(player.captioned("BeforeMods", repair.m_n2))
+  steps.look("kept-map")
+  player.press(player.captioned(name, repair.m_n58))
+  steps.look("map-returns")
+  steps.confirm()
+  game.frames(20)
+  editor.close("Wnd_NewSave")
+  player.press(editor.page().m_n115)
+end
+local today = io.popen(("ls '%s/saves/BeforeMods'"):format(game.folder)):read("l")
+takeBack(today .. "/Mine")
 player.press(player.captioned("Mine2", steps.window("Wnd_RPGSave").contentPane))
 editor.await("Mine2")
 assert(saves.read(folder .. "Mine2/map.txt") == drawn, "another map comes back")
 assert(T.ThingMgr.Instance.NpcList.Count == 1, "who stood on the map is gone")
+
+-- Another one comes from an adventure that he has deleted, or from a friend's folder. It is called like a map of the
+-- game's, whose place it doesn't take.
+local gone = ("%s/saves/BeforeMods/%s/Mods/Gone/Settings/RPG/Maps/"):format(game.folder, today)
+assert(os.execute(("mkdir -p '%s' && cp -r '%sMine' '%sFortGate'"):format(gone, folder, gone)))
+takeBack(today .. "/FortGate")
+assert(player.captioned("FortGate2", steps.window("Wnd_RPGSave").contentPane), "it is on no list")

@@ -14,6 +14,7 @@
 #include "core/text/unicode.h"
 #include "core/time/machine.h"
 #include "mods/mods_mgr.h"
+#include "save/copied_saves.h"
 #include "save/day_copies.h"
 #include "save/globle_data_mgr.h"
 #include "ui/windows/panels/texts.h"
@@ -117,6 +118,16 @@ Str EditedFolder::word(const Str& translated) {
 void EditedFolder::lead(const Str& map) {
   if (!isThere(root() + "/Info.json")) return;
   filesBelow(worldIn(root()), {".xml"}).empty() ? describeWorld(root(), map) : leadFromDeletedMap(root(), map);
+}
+
+void EditedFolder::takeBack(const std::filesystem::path& map) {
+  // Beside the one that has taken its place. Without that the mod may be gone, or may never have been the player's.
+  const std::filesystem::path origin = DayCopies::originOf(map.parent_path());
+  const std::filesystem::path mod = (origin / "../../../..").lexically_normal();  // above its "Settings/RPG/Maps"
+  const Str folder = RPGMapMgr::holdsMap(origin.string()) ? Str(mod.string()) : last();
+  if (Str fault = faultOf(folder); !fault.empty()) throw std::runtime_error(fault.str());
+  CopiedSaves::listMap(map, folder.str() + "/Settings/RPG/Maps");
+  use(folder);
 }
 
 Str EditedFolder::faultOf(const Str& folder) {

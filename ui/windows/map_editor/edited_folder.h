@@ -1,4 +1,5 @@
 #pragma once
+#include <filesystem>
 
 namespace Tolvaran {
 
@@ -17,6 +18,7 @@ struct EditedFolder {
   // These throw what went wrong.
   static void describe(const std::string& folder);  // makes a mod of one to begin with, unless it is one
   static void lead(const Str& map);  // makes a way there from the world, unless one leads to a map that is there
+  static void takeBack(const std::filesystem::path& map);  // a copy of an earlier day, and edits the folder it lies in
   static void choose(const Action<Str>& use);
   // Why a map or a dialogue can't have this name, or empty. It becomes the name of a file.
   static Str faultOfFileName(const Str& name);

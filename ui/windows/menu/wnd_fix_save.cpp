@@ -23,6 +23,7 @@
 #include "ui/bindings/UI_FixSaveLable.h"
 #include "ui/bindings/UI_LoadLable.h"
 #include "ui/bindings/UI_WndBnt.h"
+#include "ui/windows/map_editor/edited_folder.h"
 #include "ui/windows/menu/wnd_new_save.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/wnd_message.h"
@@ -103,13 +104,14 @@ void Wnd_FixSave::FetchAllSaveByUserID(const Str& userID) {
 }
 
 void Wnd_FixSave::offer(const fs::path& save) {
-  const Str question = CopiedSaves::isMap(save) ? TFMgr::Get("要把地图{0}放回编辑器的列表吗？现有的地图保持不变。",
-                                                             {Str(save.parent_path().filename().string())})
-                                                : TFMgr::Get("要把{0}作为单独的存档加入列表吗？原来的文件保持不变。",
-                                                             {Str(save.filename().string())});
+  const bool isMap = CopiedSaves::isMap(save);
+  const Str question =
+      isMap ? TFMgr::Get("要把地图{0}放回编辑器的列表吗？现有的地图保持不变。",
+                         {Str(save.parent_path().filename().string())})
+            : TFMgr::Get("要把{0}作为单独的存档加入列表吗？原来的文件保持不变。", {Str(save.filename().string())});
   Prompt::confirm(question, [=] {
     try {
-      CopiedSaves::list(save);
+      isMap ? EditedFolder::takeBack(save) : CopiedSaves::list(save);
       get_Instance()->Hide();  // the list below has it now
       Prompt::tip(TFMgr::Get("已加入列表。"));
     } catch (const std::exception& e) { Prompt::tell(TFMgr::Get("无法加入列表：{0}", {Str(e.what())})); }
