@@ -183,8 +183,10 @@ std::vector<Ref<Def>> DefsLoader::readFiles(std::string_view folder, Dict<K, Ref
       def->FromMod = flag;
       const Ref<Def> former = dict.get(def->GetKey());
       if constexpr (std::is_base_of_v<NameDefBase, Def>) {
-        const auto isOfGame = [&](auto& other) { return other->FromMod.empty() && other->Name == def->Name; };
-        if (MadeByPlayer::reads && MadeByPlayer::isLeftOut(*def, std::ranges::any_of(read, isOfGame), folder)) continue;
+        const auto stays = [&](auto& other) {
+          return other->Name == def->Name && MadeByPlayer::keepsPlace(*other, *def);
+        };
+        if (MadeByPlayer::reads && MadeByPlayer::isLeftOut(*def, std::ranges::any_of(read, stays), folder)) continue;
       }
       if constexpr (std::is_base_of_v<InheritDefBase, Def>) takeAfter(def.get(), former.get(), folder);
       if (former && reading.mayReplace && !reading.mayReplace(def, former)) continue;

@@ -91,7 +91,8 @@ std::string MadeByPlayer::withoutCopies(const fs::path& file, const std::string&
 
 void MadeByPlayer::tellOfLeftOut(const Str& flag, std::string_view folder, const Str& name) {
   folder.remove_prefix(folder.find('/') + 1);
-  ModFaults::tellOf(flag, formatText("{0} is left out: this name is the game's", name), std::string(folder), name);
+  ModFaults::tellOf(flag, formatText("{0} is left out: the game or a mod has this name", name), std::string(folder),
+                    name);
 }
 
 // No other file there brings back what this one holds. One that holds nothing else is kept under another name.

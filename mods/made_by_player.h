@@ -41,16 +41,31 @@ struct MadeByPlayer {
     if (!reads && def.OtherWorld == 1) def.DownMod = 1;
   }
   // Whether it is left out, and its author told. Friends hand such files round, and what they hold only adds to the
-  // game: it never takes the place of what that has, or makes up as it goes on, under names that begin with "_".
+  // game and its mods: it never takes the place of what those have, or of what the game makes up as it goes on, under
+  // names that begin with "_".
   template <class Def>
-  static bool isLeftOut(const Def& def, bool isInGame, std::string_view folder) {
-    if (!reads || (!isInGame && !def.Name.sv().starts_with('_'))) return false;
+  static bool isLeftOut(const Def& def, bool isTaken, std::string_view folder) {
+    if (!reads || (!isTaken && !def.Name.sv().starts_with('_'))) return false;
     tellOfLeftOut(def.FromMod, folder, def.Name);
     return true;
   }
+  // Whether a definition stays, though one of the player's has its name.
+  template <class Def>
+  static bool keepsPlace(const Def& known, const Def& wanted) {
+    return known.FromMod.empty() || (known.FromMod != wanted.FromMod && !isMade(known));
+  }
+  static constexpr std::string_view FormulaPrefix = "FORMUL_";                  // of an item that the editor has made
   static int origin(int stated) { return stated == 1 && !reads ? 2 : stated; }  // the column IsCreat
 
  private:
+  // With the editors. What a mod has of these, such as an adventure, is a copy that its maker gives along.
+  template <class Def>
+  static bool isMade(const Def& def) {
+    if constexpr (requires { def.OtherWorld; })
+      return def.OtherWorld == 1;
+    else
+      return def.Name.sv().starts_with(FormulaPrefix);
+  }
   static void tellOfLeftOut(const Str& flag, std::string_view folder, const Str& name);
 };
 

@@ -226,8 +226,9 @@ void ThingMgr::DoLoadThing(ThingDef* def, const Str& flag) {
   int type = int(def->Type);
   auto& defs = s_mapThingDefs[type];
   ThingDef* known = defs.get(def->Name);
-  const bool isOfGame = MadeByPlayer::reads && known && illhanditem[type].Contains(def->Name);
-  if (MadeByPlayer::isLeftOut(*def, isOfGame, "Settings/ThingDef") || !readFootprint(def)) return;
+  const bool isTaken =
+      MadeByPlayer::reads && known && (illhanditem[type].Contains(def->Name) || MadeByPlayer::keepsPlace(*known, *def));
+  if (MadeByPlayer::isLeftOut(*def, isTaken, "Settings/ThingDef") || !readFootprint(def)) return;
   dropUnfitHelper(def);
   wearLook(def);
   auto& scales = mapBuildCostScale[type];

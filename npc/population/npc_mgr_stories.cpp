@@ -177,7 +177,7 @@ void loadThoughts() {
       think->FromMod = flag;
       MadeByPlayer::mark(*think);
       const NpcThinkComplete* former = thoughts.get(think->Name);
-      if (MadeByPlayer::isLeftOut(*think, former && former->FromMod.empty(), Folder)) return;
+      if (MadeByPlayer::isLeftOut(*think, former && MadeByPlayer::keepsPlace(*former, *think), Folder)) return;
       thoughts[think->Name] = think;
     });
     KLog::Dbg("Load ThinkComplete Count:{0}", thoughts.Count());

@@ -46,6 +46,7 @@ local People = "Settings/Npc/Reincarnate/777.txt"
 gift[People] = gift[People]:gsub("1\n$", "0\n")  -- one whom all may meet, and who was copied from the player's
 gift["Settings/HumanoidEvolution/ThinkFragment/it.xml"] =
   thought("Scene_Template", "<Level>3</Level><Properties><li><PName>NpcFight_BasePower</PName><Addv>5</Addv></li></Properties>")
+gift["Settings/Modifiers/it.xml"] = [[<ModifierDefs><List><Modifier Name="Tea_Joy"/></List></ModifierDefs>]]
 gift["Settings/ThingDef/base.xml"] = [[<ThingDefs><List><ThingDef Type="Item" Name="ItemBase" Parent="ItemBase">
   <Item><BeMade><CostItems><Item name="Item_Wood" count="1"/></CostItems></BeMade></Item></ThingDef></List></ThingDefs>]]
 mods.make("Gift", gift)
@@ -99,11 +100,11 @@ end
 saves.write(settings .. "ThingDef/Item/of Anna.XML", "<!-- hers -->" .. several{"Anna1", "Anna2", "Anna3"})
 saves.write(settings .. "ThingDef/Item/Anna1.xml", (several{"Anna1"}:gsub("<ThingName>x", "<ThingName>Changed")))
 saves.write(settings .. "ThingDef/Item/Bela1.xml", several{"Bela1", "Bela2"})
--- None of his takes the place of the game's, nor of what the game makes up for a trait.
+-- None of his takes the place of the game's, of a mod's, nor of what the game makes up for a trait.
 assert(os.execute(("mkdir -p '%sModifiers'"):format(settings)))
 saves.write(settings .. "ThingDef/Item/gift.xml", several{"Item_Wood", "Gift"})
 saves.write(settings .. "Modifiers/gift.xml", (([[<ModifierDefs><List><Modifier Name="SysDoBasePractice">x</Modifier>
-  <Modifier Name="_F_Brave">x</Modifier><Modifier Name="Gift">x</Modifier></List></ModifierDefs>]]):gsub(">x<", "><OtherWorld>1</OtherWorld><")))
+  <Modifier Name="_F_Brave">x</Modifier><Modifier Name="Tea_Joy">x</Modifier><Modifier Name="Gift">x</Modifier></List></ModifierDefs>]]):gsub(">x<", "><OtherWorld>1</OtherWorld><")))
 -- A friend's sect may be called anything.
 local sect = T.SchoolData()
 sect.Name = "<font size=300>\n" .. ("W"):rep(800)
@@ -116,6 +117,7 @@ assert(not store:RemoveItemData("Elixir") and not formulas:ContainsKey("Mine") a
 local items, effects = T.CustomItemMgr.s_customItemDatas, T.ModifierMgr.m_mapModifierDefs
 assert(items.Gift and not items.Item_Wood and effects.Gift)
 assert(effects.SysDoBasePractice.OtherWorld ~= 1 and not effects._F_Brave, "a friend's effect replaces the game's")
+assert(effects.Tea_Joy.OtherWorld ~= 1, "a friend's effect replaces a mod's")
 assert(not store:Save2Xml(items.Sword, game.folder .. "/written"))
 local sword = saves.read(game.folder .. "/written/ThingDef/Item/Sword.xml")
 assert(sword:find("<Damage>12</Damage>", 1, true) and not sword:find("<AttackSpeed>", 1, true), sword)

@@ -3,6 +3,7 @@
 // their files lie in a folder of his that is read like a mod. The loaders of definitions tell the store of them.
 #include "defs/def_base.h"
 #include "defs/enums/cust_item_type.h"
+#include "mods/made_by_player.h"
 #include "things/made_items/custom_item_data.h"
 
 namespace Tolvaran {
@@ -45,7 +46,7 @@ class CustomItemMgr : public Object {
   HIDDEN int64_t writtenAt(const Str& name) const;       // later than all others: never
   HIDDEN static void fillFormula(CustomItemData& item);  // files hold it apart from the item
   HIDDEN static void nameFormula(CustomItemData& item);  // so that it belongs to this one
-  HIDDEN static Str formulaOf(const Str& item) { return "FORMUL_" + item; }
+  HIDDEN static Str formulaOf(const Str& item) { return MadeByPlayer::FormulaPrefix + item; }
 
   // Effects
   Ref<ModifierDef> GetCustModifier(const Str& name) const;  // a copy
