@@ -95,8 +95,11 @@ player.press(option.m_n154)
 player.write(option.m_n161, "Wave")
 steps.look("option")
 player.press(option.m_n158)
+-- A mod has given the event a template that goes on where nobody looks.
+T.RPGMapMgr.Events.Initialize.Callback = "function(it) end" .. ("\n"):rep(80) .. ', print("mine")'
 player.press(player.captioned("+", editor.property("event")))
 steps.look("event")
+assert(steps.window("Wnd_EventSet").contentPane.m_n179.text == "function(it) end", "his map holds what he hasn't seen")
 player.press(steps.window("Wnd_EventSet").contentPane.m_n187)
 steps.look("properties-filled")
 player.press(properties.m_n141)

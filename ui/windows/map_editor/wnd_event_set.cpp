@@ -50,7 +50,10 @@ void Wnd_EventSet::UpdateType() {
   if (!def) return;
   UIInfo->m_title2->set_text(def->PDisplayName.empty() ? tr("参数") : def->PDisplayName);
   UIInfo->parameterInput()->set_text(def->P);
-  UIInfo->scriptInput()->set_text(def->Callback);
+  // A mod's template could go on below what the maker of the map sees of it, and he passes it on as his own.
+  auto& script = *UIInfo->scriptInput();
+  script.set_text(def->Callback);
+  if (script.m_title->get_textHeight() > script.m_title->get_height()) script.set_text("function(it) end");
   UIInfo->parameterRow()->set_visible(!def->P.empty());
 }
 
