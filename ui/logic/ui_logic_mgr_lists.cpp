@@ -119,7 +119,7 @@ Str UILogicMgr::GetRandomTeacher() const {
 static void checkTab(const UIMainMenuListDef_Data& entry, const Str& tab, const Dict<Str, Str>& known,
                      const Str& flag) {
   std::vector<std::string_view> shown;
-  for (auto& [_, word] : known) shown.push_back(word.sv());
+  for (auto& [name, word] : known) shown.insert(shown.end(), {name.sv(), word.sv()});
   if (std::ranges::find(shown, tab.sv()) != shown.end()) return;
   if (const std::string meant = didYouMean(tab.sv(), shown); !meant.empty())
     ModFaults::tellOf(flag, formatText("the build menu has no {0}{1}", tab, meant), "Ui/MainList", entry.Name);
@@ -152,8 +152,13 @@ void UILogicMgr::readMenus() {
   ModsMgr::Instance->LoadXmlDefsLanguage<LngDatas>(Folder, [&](LngDatas* file, const Str& flag) {
     for (auto& texts : file->Datas) translations[texts->Name] = translations[texts->Name + "|" + flag] = texts;
   });
+  Dict<Str, Ref<LngData>> english;
+  ModsMgr::Instance->LoadXmlDefs<LngDatas>(formatText("Settings/Language/{0}/{1}", TFMgr::DefaultLanguage, Folder),
+                                           [&](LngDatas* file, const Str&) {
+                                             for (auto& texts : file->Datas) english[texts->Name] = texts;
+                                           });
   // A mod's entry that isn't translated goes to the tab and the group which the game's own entries have made of the
-  // name.
+  // name, or of the English one: whoever writes in English has players who read something else.
   Dict<Str, Str> tabs, labels;
   std::set<std::string> kinds, orders;
   ModsMgr::Instance->LoadXmlDefs<UIMainMenuListDefs>(Folder, [&](auto* list, const Str& flag) {
@@ -163,16 +168,18 @@ void UILogicMgr::readMenus() {
       auto texts = translations.get(entry->Name + "|" + flag, translations.get(entry->Name));
       if (!texts) texts = make<LngData>();
       auto take = [](Str& text, const Str& translated) { text = translated.empty() ? text : translated; };
-      auto sort = [&](Str& name, const Str& translated, Dict<Str, Str>& known) {
+      const LngData* own = flag.empty() ? english.get(entry->Name).get() : nullptr;
+      auto sort = [&](Str& name, const Str& translated, const Str& inEnglish, Dict<Str, Str>& known) {
         if (!translated.empty() && !known.ContainsKey(name)) known[name] = translated;
         name = translated.empty() ? known.get(name, name) : translated;
         if (flag.empty() && !known.ContainsKey(name)) known[name] = name;
+        if (!inEnglish.empty() && !known.ContainsKey(inEnglish)) known[inEnglish] = name;
         if (!flag.empty() && translated.empty()) checkTab(*entry, name, known, flag);
       };
       take(entry->Display, texts->Display);
       take(entry->Desc, texts->Desc);
-      sort(entry->Type, texts->Type, tabs);
-      sort(entry->Label, texts->Label, labels);
+      sort(entry->Type, texts->Type, own ? own->Type : Str(), tabs);
+      sort(entry->Label, texts->Label, own ? own->Label : Str(), labels);
       file(entry);
     }
   });

@@ -5,7 +5,13 @@ local menu = steps.menu()
 
 -- The guide's script for a button, as a mod of its own
 local guide = assert(io.open(mods.shipped .. "Mods/Example/README.md")):read("a")
-mods.make("Bells", {["Scripts/bells.lua"] = guide:match("```lua\n(.-)```")})
+mods.make("Bells", {
+  ["Scripts/bells.lua"] = guide:match("```lua\n(.-)```"),
+  ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List><ThingDef Name="BellPress" Parent="BuildingBase" Type="Building">
+    <Collider><Data>[3]</Data></Collider></ThingDef></List></ThingDefs>]],
+  ["Settings/Ui/MainList/it.xml"] = [[<MainList><List>
+    <Data Kind="Builds" CMDType="Build" Type="Workshops" Label="Trades" Name="BellPress" /></List></MainList>]],
+})
 mods.use("Bells")
 
 local function enterMenu()
@@ -23,13 +29,6 @@ local function switch()
 end
 local function hasComponent() return T.UI.Components.create("ui://Example/BellWindow") ~= nil end
 
-assert(not hasComponent())
-switch()
-player.press(menu.m_n6)
-local setup = steps.classic()
-player.press(setup.contentPane.m_n271:getChildAt(0))
-player.press(setup.contentPane.m_n285:getChildAt(0))
-steps.enter(steps.begin(setup), "Bells")
 local function tab(building)
   for name, entries in pairs(T.UILogicMgr.Instance.MainMenuListDatas["Builds"]) do
     for _, entry in pairs(entries) do
@@ -37,6 +36,22 @@ local function tab(building)
     end
   end
 end
+
+-- A mod in English has players who read Chinese.
+local language = T.TFMgr.Instance.lan
+for _, other in ipairs{"cn", language} do
+  T.TFMgr.Instance.lan = other
+  T.UILogicMgr.Instance:Init()
+  assert(tab("BellPress") and tab("BellPress") == tab("Loom"), "the press isn't among the workshops: " .. other)
+end
+
+assert(not hasComponent())
+switch()
+player.press(menu.m_n6)
+local setup = steps.classic()
+player.press(setup.contentPane.m_n271:getChildAt(0))
+player.press(setup.contentPane.m_n285:getChildAt(0))
+steps.enter(steps.begin(setup), "Bells")
 assert(tab("ExampleFoundry") == tab("Loom"), "the foundry isn't among the workshops")
 assert(T.BiomenMgr.Instance:GetPlantFromGroup("Normal", "Plant"):Contains("ExampleBellflower"), "no field takes the crop")
 local forge = T.ThingMgr.Instance:GetDef(T.g_emThingType.Building, "Forge").Building.Produces
