@@ -67,6 +67,12 @@ assert(bell:getChild("count").showing and bell:getChild("count").text:find("2"))
 steps.look("bell")
 player.press(bell:getChild("frame"):getChild("n5"))
 
+T.LuaMgr.Instance:LoadAll()
+game.run(1)
+local bells = 0
+player.find(function(e) bells = bells + (e.title == "Bells" and 1 or 0) end, T.Wnd_GameMain.Instance.UIInfo)
+assert(bells == 1, "scripts that are read again leave their button on the screen")
+
 -- The method has manuals, and the foundry a button for the bell: here for a new window.
 game.lua("GameMain:GetMod('Example').bell = nil")
 steps.window("Wnd_SelectGongs2"):Hide()
