@@ -51,8 +51,8 @@ Element* Component::getChild(const Str& name) const {
   if (GivenNames::isGiven(name.sv())) {
     std::vector<std::string_view> names;
     for (auto& child : children_) names.push_back(child->name_.sv());
-    GivenNames::missed = {name.str(), formatText("{0} has no element {1}{2}", info_ ? info_->name : "the component",
-                                                 name, didYouMean(name.sv(), names))};
+    GivenNames::miss(name, formatText("{0} has no element {1}{2}", info_ ? info_->name : "the component", name,
+                                      didYouMean(name.sv(), names)));
   }
   return nullptr;
 }

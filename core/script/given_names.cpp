@@ -27,6 +27,10 @@ bool GivenNames::isGiven(std::string_view name) {
   return !name.empty() && !isOfGame && !find([&](std::string_view text) { return text == name; }).empty();
 }
 
+void GivenNames::miss(const Str& name, const std::string& lack) {
+  missed = {name.str(), lack, ScriptLimits::authorAtWork(ScriptLimits::caller())};
+}
+
 // The first value is the object whose operation it is.
 bool GivenNames::isNilGiven() {
   lua_State* L = ScriptLimits::caller();

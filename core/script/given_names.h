@@ -32,8 +32,10 @@ class GivenNames {
   // What the game lately had no answer for, and who lacks it: an error of the script may come of that.
   struct Missed {
     std::string name, lack;
+    std::string place;  // of the script that asked
   };
   static inline Missed missed;
+  static void miss(const Str& name, const std::string& lack);
   static bool isByMod();  // whether it is no script of the game's own that waits for the running operation
 };
 

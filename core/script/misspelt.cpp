@@ -115,6 +115,9 @@ std::string meantOfMissed(lua_State* L) {
       if (!name.empty() && name == missed.name && !missed.lack.empty()) meant = ": " + missed.lack;
     nils = lua_isnil(L, -1) ? nils + 1 : 0;
   }
+  // In page:getChild("frme").title = nameOf(it) the second call has taken the place of the name.
+  const GivenNames::Missed& last = GivenNames::missed;
+  if (meant.empty() && !last.place.empty() && last.place == ScriptLimits::authorAtWork(L)) meant = ": " + last.lack;
   return meant;
 }
 

@@ -71,6 +71,8 @@ local slips = {
   {"return CS.Tolvaran.g_emFightCamp.Nun", "g_emFightCamp has no Nun, only None"},
   {"CS.Tolvaran.UI.Components.create('ui://InGame/WndBnt'):getChild('titel'):getChild('icon')",
    "WndBnt has no element titel; did you mean title?"},
+  {"CS.Tolvaran.UI.Components.create('ui://InGame/WndBnt'):getChild('titel').text = tostring(him)",
+   "attempt to index a nil value: WndBnt has no element titel; did you mean title?"},
   {"GameMain:GetMod('Chilli'):Wrong()", "a nil value: there is no module Chilli; did you mean Chili?"},
 }
 for _, slip in ipairs(slips) do table.insert(cases, slip) end
