@@ -113,6 +113,13 @@ bool isHandedOn() {
   return !text.text.empty() && text.name != "chunk" && !KnownScripts::contain(text.text.sv());
 }
 
+// "Bell/Scripts/bell.lua:12: ", where an operation is written that its mod doesn't use; null if it does.
+Str placeIfUnused(LuaTable* owner, const Str& operation) {
+  const Ref function = owner->GetFunction(operation.sv());
+  const std::string place = function ? placeOf(*function) : "";
+  return place.empty() || ModFaults::isUsed(operation.sv(), place) ? Str() : Str(place + ": ");
+}
+
 // What only the game's own scripts have, which take it while they are read
 void offerToGame(LuaMgr& lua, bool offered) {
   offerApart(*lua.get_Env(), offered);
@@ -128,6 +135,7 @@ void offerToGame(LuaMgr& lua, bool offered) {
   lua.SetGlobal("MOD_AT_WORK", offered ? Value(Fn<Str(const Str&)>(modAtWork)) : Value());
   const auto isKnown = [](const Str& text) { return KnownScripts::contain(text.sv()); };
   lua.SetGlobal("IS_KNOWN", offered ? Value(Fn<bool(const Str&)>(isKnown)) : Value());
+  lua.SetGlobal("PLACE_IF_UNUSED", offered ? Value(Fn<Str(LuaTable*, const Str&)>(placeIfUnused)) : Value());
   lua.SetGlobal("IS_ON", offered ? Value(Fn<bool(const Str&)>(isOnWithScripts)) : Value());
   lua.SetGlobal("RUN_FOR", offered ? Value(Fn<void(const Str&, const Str&, bool)>(runFor)) : Value());
   lua.SetGlobal("WRITTEN_BY", offered ? Value(Fn<Dict<Str, Set<Str>>(const List<Str>&)>(authorsOf)) : Value());

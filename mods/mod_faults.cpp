@@ -101,6 +101,13 @@ static const Lines& linesOfNamesIn(const std::string& file) {
   return lines;
 }
 
+std::string ModFaults::placeOf(const std::string& fault, const std::string& file) {
+  if (fault.starts_with(file)) return {};
+  const Lines& lines = linesOfNamesIn(file);
+  const auto found = lines.find(fault.substr(0, fault.find(": ")));
+  return found == lines.end() ? std::string() : formatText("{0}:{1}: ", file, found->second);
+}
+
 // Where a mod defines it, as "FILE:LINE: "; both empty if no file has the name as it stands.
 static std::pair<std::string, std::string> definitionOf(const Str& flag, const std::string& folder, const Str& name) {
   for (auto& [key, mod] : ModsMgr::Instance->Mods) {
@@ -237,6 +244,32 @@ static std::string fileAt(const std::string& place) {
   if (!mod || end == place.npos) return {};
   const std::string file = mod->Path.str() + place.substr(place.find('/'), end + 4 - place.find('/'));
   return isThere(file) ? file : std::string();
+}
+
+// "function Bell:Ring()" is no use of Ring.
+static bool uses(std::string_view text, std::string_view operation) {
+  constexpr size_t Longest = 100;  // of what it belongs to
+  const auto isOfName = [](unsigned char c) { return std::isalnum(c) || c == '_'; };
+  for (size_t at = text.find(operation); at != text.npos; at = text.find(operation, at + 1)) {
+    const size_t end = at + operation.size(), from = at - std::min(at, Longest);
+    std::string_view before = text.substr(from, at - from);
+    if ((end < text.size() && isOfName(text[end])) || !(before.ends_with(':') || before.ends_with('.'))) continue;
+    while (!before.empty() && (isOfName(before.back()) || before.back() == ':' || before.back() == '.'))
+      before.remove_suffix(1);
+    if (!trimmed(before).ends_with("function")) return true;
+  }
+  return false;
+}
+
+bool ModFaults::isUsed(std::string_view operation, const std::string& place) {
+  const ModData* mod = modAtPlace(place);
+  const auto seek = [&]() -> Place {
+    for (const char* folder : {"/Scripts", "/Settings"})
+      for (const std::string& file : filesBelow(mod->Path.str() + folder, {".lua", ".xml", ".txt", ".json"}))
+        if (uses(readIfPossible(file), operation)) return {file, 1};
+    return {};
+  };
+  return mod && !seekIn(*mod, seek).first.empty();
 }
 
 // A script in a definition or between quotes stands there with other signs than it runs with: &lt; for <, \" for ".

@@ -31,12 +31,16 @@ struct ModFaults {
   // What may be meant so, and may be a slip: it replaces something of the game's own, or a number is very large.
   static std::vector<std::string> remarksOn(const ModData& mod, std::string_view shown = {});
   static void remark(const std::string& file, const std::string& text);
+  // "FILE:LINE: " for a fault that begins with the name of a definition or its text, and not with its place
+  static std::string placeOf(const std::string& fault, const std::string& file);
   static Str firstOf(const ModData& mod);                 // null if nothing is known
   static std::string shortName(const std::string& file);  // from the folder of its mod, as errors of scripts name it
   // An error goes to the mod whose script was running: the first line of the calls names it. Without calls it is the
   // game that speaks, and begins with the place or the mod's name; or a script, which can only speak of its own mod.
   // Of a text without a file of its own, as stories have them, it gives "FILE:LINE: ", where that was written.
   static std::string noteOfScript(const std::string& error, const std::string& calls = {});
+  // Whether the mod whose script this place is in uses an operation of this name anywhere
+  static bool isUsed(std::string_view operation, const std::string& place);
   static Str modAtWork();  // whose script waits for the running operation; null if it is the game's, or not known
   static Str modOfRunningFile();  // the same, but for texts without a file of their own, which have to be looked for
   // Whether any mod's script does, also one that it has put together: what the player reaches by it isn't his own deed.

@@ -259,6 +259,15 @@ void offerApart(LuaEnv& env, bool offered) {
   Lua::setGlobal(L, "apart");
 }
 
+std::string placeOf(const LuaFunction& function) {
+  lua_State* L = Lua::stateOf(function.slot);
+  if (!L || !lua_checkstack(L, 1)) return {};
+  lua_Debug info;
+  function.slot.push(L);
+  lua_getinfo(L, ">S", &info);
+  return (*info.source == '@' ? info.source + 1 : info.short_src) + (":" + std::to_string(info.linedefined));
+}
+
 bool Lua::isClosed(lua_State* L, const Class& owner, std::string_view member) {
   return linkOf(L).isSandbox && isClosedToScripts(owner, member);
 }

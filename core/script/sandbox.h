@@ -3,6 +3,7 @@
 namespace Tolvaran {
 
 class LuaEnv;
+class LuaFunction;
 
 // Takes away all that reaches beyond the game: files, programs, the debug library, code that isn't a text. `require`
 // finds nothing until the environment gets a loader. The game relies on its objects being there, so scripts in a
@@ -13,5 +14,7 @@ void makeSandbox(LuaEnv& env);
 // The global function `apart`, with which one script calls another that may never end. Not for mods, which could call
 // the next endless function with it.
 void offerApart(LuaEnv& env, bool offered);
+
+std::string placeOf(const LuaFunction& function);  // "Bell/Scripts/bell.lua:12", where it is written
 
 }  // namespace Tolvaran

@@ -3,6 +3,7 @@
 GameMain = {modules = {}}
 
 local log, RuntimeVar = CS.Tolvaran.WorldLuaHelper(), CS.Tolvaran.RuntimeVar
+local placeIfUnused = PLACE_IF_UNUSED
 local apart = apart  -- like pcall, but a module that never ends is ended, and isn't called again
 -- Local copies: a mod that replaces these global functions doesn't disturb the other modules.
 local getmetatable, ipairs, next, rawget, rawset = getmetatable, ipairs, next, rawget, rawset
@@ -95,8 +96,9 @@ local hooks = {
   Windows = windowHooks,
 }
 
+local function nothing() end
 local function passOver(class, operations)
-  for _, operation in ipairs(operations) do class[operation] = function() end end
+  for _, operation in ipairs(operations) do class[operation] = nothing end
 end
 
 -- Whoever changes another mod's class on purpose has that mod among those that his needs.
@@ -479,31 +481,52 @@ function GameMain.CalledModule(text)
   return name, module, type(module) == "table" and module == rawget(modules, name) and not makersOf[name]
 end
 
--- A capital letter too few, a letter left out or written twice or two in the wrong order, and an operation of a mod is
--- never called.
-local Called = {}
-for _, name in ipairs{"OnBeforeInit", "OnInit", "OnAfterLoad", "OnStep", "OnRender", "OnHotKey", "OnLeave", "OnSave",
-                      "OnLoad", "OnSyncSave", "OnSyncLoad"} do
-  Called[lower(name)] = name
-  for i = 3, #name do
-    Called[lower(sub(name, 1, i - 1) .. sub(name, i + 1))] = name
-    Called[lower(sub(name, 1, i - 1) .. sub(name, i + 1, i + 1) .. sub(name, i, i) .. sub(name, i + 2))] = name
+-- A capital letter too few, a letter left out or written twice or two in the wrong order, an "On" or an "s" too many or
+-- too few, and an operation of a mod is never called. Gives a function that tells which one was meant.
+local function slipsOf(operations)
+  local slips, rare = {}, {}
+  for _, name in ipairs(operations) do
+    for i = match(name, "^On") and 3 or 2, #name do
+      slips[lower(sub(name, 1, i - 1) .. sub(name, i + 1))] = name
+      slips[lower(sub(name, 1, i - 1) .. sub(name, i + 1, i + 1) .. sub(name, i, i) .. sub(name, i + 2))] = name
+    end
+    rare[lower(match(name, "^On(.+)") or "On" .. name)], rare[lower(name) .. "s"] = name, name
+  end
+  for _, name in ipairs(operations) do slips[lower(name)] = name end
+  return function(key, lacksIt)
+    local written = lower(key)
+    local meant = slips[written] or slips[gsub(written, "(%a)%1", "%1")]
+    if meant then return meant ~= key and meant end
+    meant = rare[written]  -- beside the right one it is the mod's own
+    return meant and lacksIt(meant) and meant
   end
 end
--- "OnSaves" may be an operation of the mod's own, beside its OnSave.
-local function meantBySeveral(key, module)
-  local meant = Called[match(lower(key), "^(.*)s$") or ""]
-  return meant and lacks(module, meant) and meant or nil
+
+local meantInModule = slipsOf{"OnBeforeInit", "OnInit", "OnAfterLoad", "OnStep", "OnRender", "OnHotKey", "OnLeave",
+                              "OnSave", "OnLoad", "OnSyncSave", "OnSyncLoad"}
+local meantInClass, classesOf = {}, {}
+for kind, operations in next, hooks do
+  meantInClass[kind], classesOf[kind] = slipsOf(operations), GameMain.modules[kind].classes
+end
+
+local function tellOfSlipsIn(owner, name, meantBy, lacksIt)
+  for key, act in next, owner do
+    local meant = type(key) == "string" and type(act) == "function" and meantBy(key, lacksIt)
+    local place = meant and placeIfUnused(owner, key)
+    if place then log:LogError(("%s%s.%s is never called; did you mean %s?"):format(place, name, key, meant)) end
+  end
 end
 local function tellOfSlips()
   for _, name in ipairs(names()) do
-    if makersOf[name] and type(modules[name]) == "table" then
-      for key in next, modules[name] do
-        local meant = type(key) == "string" and (Called[lower(key)] or Called[gsub(lower(key), "(%a)%1", "%1")] or
-                                                  meantBySeveral(key, modules[name]))
-        if meant and meant ~= key then
-          log:LogError(("%s: %s.%s is never called; did you mean %s?"):format(makersOf[name], name, key, meant))
-        end
+    local module = modules[name]
+    if makersOf[name] and type(module) == "table" then
+      tellOfSlipsIn(module, name, meantInModule, function(operation) return lacks(module, operation) end)
+    end
+  end
+  for kind, classes in next, classesOf do
+    for name, class in next, classes do
+      if makersOfClasses[class] then
+        tellOfSlipsIn(class, name, meantInClass[kind], function(operation) return rawget(class, operation) == nothing end)
       end
     end
   end

@@ -10,7 +10,17 @@ function Chili:OnStepp() end
 function Chili:OnSaves() end
 function Chili:OnLoad() end
 function Chili:OnLoads() end
+function Chili:Leave() end
+function Chili:Render() end
 function Chili:Wrong(me, call) Calls[call](me, me.npcObj) end
+]],
+  ["Scripts/pot.lua"] = [[
+local Pot = GameMain:GetMod("ThingHelper"):Class("ChiliPot")
+function Pot:OnStep() GameMain:GetMod("Chili"):Render() end
+local Menu = GameMain:GetMod("Windows"):Class("ChiliMenu")
+function Menu:OnShow() end
+function Menu:Init() self:Update() end
+function Menu:Update() end
 ]],
   ["Settings/Practice/Tree/chili.xml"] = [[<SkillTree><List>
     <Node Name="Chili_Shield" Parent="Gong_1_Shui_Shield" Gong="Gong_8_Jin" /></List></SkillTree>]],
@@ -51,10 +61,13 @@ local cases = {
 }
 local log = game.errors()
 assert(log:find("chili.xml:2: Chili_Shield can't be learned: it needs ", 1, true), log)
-assert(log:find("Chili: Chili.OnInt is never called; did you mean OnInit?", 1, true), log)
-assert(log:find("Chili: Chili.OnStepp is never called; did you mean OnStep?", 1, true), log)
-assert(log:find("Chili: Chili.OnSaves is never called; did you mean OnSave?", 1, true), log)
-assert(not log:find("OnLoads", 1, true), log)
+assert(log:find("Chili/Scripts/chili.lua:3: Chili.OnInt is never called; did you mean OnInit?", 1, true), log)
+assert(log:find("Chili/Scripts/chili.lua:4: Chili.OnStepp is never called; did you mean OnStep?", 1, true), log)
+assert(log:find("Chili/Scripts/chili.lua:5: Chili.OnSaves is never called; did you mean OnSave?", 1, true), log)
+assert(log:find("Chili/Scripts/chili.lua:8: Chili.Leave is never called; did you mean OnLeave?", 1, true), log)
+assert(log:find("Chili/Scripts/pot.lua:2: ChiliPot.OnStep is never called; did you mean Step?", 1, true), log)
+assert(log:find("Chili/Scripts/pot.lua:4: ChiliMenu.OnShow is never called; did you mean OnShown?", 1, true), log)
+for _, own in ipairs{"OnLoads", "Render", "Update"} do assert(not log:find(own, 1, true), log) end
 assert(log:find("Chili/Scripts/chili.lua:2: g_emEvent has no such event", 1, true), log)
 assert(log:find("Chili/Scripts/chili.lua:2: g_emEvent has no DayChanged; did you mean DayChange?", 1, true), log)
 -- Members that are nearly called so
