@@ -700,10 +700,12 @@ class NamesOfMods {
   // An icon's name ends with its colour, as in icon/honey-jar/e0b060, and only some colours exist.
   std::string pictureMeant(const std::string& name) {
     constexpr std::string_view Icons = "icon/";
-    if (auto meant = didYouMean(name, pictures()); !meant.empty() || !name.starts_with(Icons)) return meant;
-    const std::string icon = name.substr(0, name.find('/', Icons.size())) + "/";
+    const size_t end = name.starts_with(Icons) ? name.find('/', Icons.size()) : 0;
+    const std::string meant = end == name.npos ? "" : didYouMean(name, pictures());
+    if (!meant.empty() || end == 0) return meant;
+    const std::string icon = name.substr(0, end) + "/";
     auto known = std::ranges::find_if(pictures(), [&](auto& picture) { return picture.starts_with(icon); });
-    return known == pictures().end() ? "" : "; did you mean " + *known + "?";
+    return known == pictures().end() ? didYouMean(name, pictures()) : "; did you mean " + *known + "?";
   }
 
   // A path with an extension is one of a picture or a sound that a mod brings, another one of a picture of the game.
