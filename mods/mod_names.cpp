@@ -306,6 +306,12 @@ class NamesOfMods {
     }
   }
 
+  // "Key", a tab, "Value"; below it the texts
+  void checkDictionary(const std::string& file) {
+    if (file.find("/Settings/") != file.npos) return checkTable(file);
+    tellOfBlanks(file, ModFiles::read(file, false).value_or(""), 1);
+  }
+
   // The second line explains the titles.
   void checkTable(const std::string& file) {
     const std::string text = ModFiles::read(file, false).value_or("");
@@ -316,10 +322,7 @@ class NamesOfMods {
     const auto tell = [&](int row, const std::string& fault) {
       if (!fault.empty()) ModFiles::reportBadFile(file, formatText("{0}:{1}: {2}", file, row, fault));
     };
-    int number = 0;
-    for (std::string_view line : splitText(text, "\n"))
-      if (++number > 2 && line.find('\t') == line.npos && trimmed(line).find(' ') != line.npos)
-        tell(number, "columns are parted by tabs, not by blanks");
+    tellOfBlanks(file, text, 3);
     if (file.find("/Settings/World/Events/") != file.npos) checkEvents(text, file, tell);
     for (auto& [place, column, folder, needed] : NamingColumns) {
       if (file.find(place) == file.npos) continue;
@@ -333,6 +336,13 @@ class NamesOfMods {
   }
 
  private:
+  static void tellOfBlanks(const std::string& file, const std::string& text, int from) {
+    int number = 0;
+    for (std::string_view line : splitText(text, "\n"))
+      if (++number >= from && line.find('\t') == line.npos && trimmed(line).find(' ') != line.npos)
+        ModFiles::reportBadFile(file, formatText("{0}:{1}: columns are parted by tabs, not by blanks", file, number));
+  }
+
   using Names = std::unordered_set<std::string>;
   using TypesByName = std::unordered_map<std::string, Names>;  // of definitions; most have none
 
@@ -915,6 +925,7 @@ void checkNamesOfMods() {
   };
   for (auto folder : {"Settings", "Language"}) checkAll(folder, ".xml", &NamesOfMods::check);
   checkAll("Settings", ".txt", &NamesOfMods::checkTable);
+  checkAll("Language", ".txt", &NamesOfMods::checkDictionary);
   checkAll("Scripts", ".lua", &NamesOfMods::checkScript);
 }
 

@@ -53,7 +53,8 @@ bool ModFiles::eachFile(const Places& places, std::string_view extension, const 
     if (filter) filter(files);
     for (const std::string& file : files) {
       ModFaults::forget(file);
-      const XmlFaults faults([&](auto& fault) { reportBadFile(file, fault); }, isOfGame ? nullptr : isParameter);
+      const auto tell = [&](auto& fault) { reportBadFile(file, ModFaults::placeOf(fault, file) + fault); };
+      const XmlFaults faults(tell, isOfGame ? nullptr : isParameter);
       const auto read = [&] { any |= use(file, flag); };
       if (isOfGame) {
         read();

@@ -46,19 +46,20 @@ bool isOfModThatIsOff(const Str& flag) {
   return true;
 }
 
-// In a mod
-static void tellUnknown(const DefBase& def, const XmlText& texts) {
+// In a mod. Nobody else tells of them.
+static void dropUnknown(const DefBase& def, XmlText& texts) {
   const XmlFaults* faults = XmlFaults::now();
   if (!faults || !faults->isParameter) return;
   const Class& type = *def.getClass();
-  for (auto& element : texts.Params) {
+  texts.Params.RemoveAll([&](auto& element) {
     const std::string_view name = element->Name.sv().substr(0, element->Name.sv().find('.'));
-    if (name == "IVNUMBER" || type.find(name)) continue;
+    if (name == "IVNUMBER" || type.find(name)) return false;
     std::vector<std::string_view> known;
     for (auto* members : {&type.fields, &type.properties})
       for (auto& member : *members) known.push_back(member.name);
     faults->tell(formatText("{0}: {1} has no {2}{3}", texts.Name, type.shortName(), name, didYouMean(name, known)));
-  }
+    return true;
+  });
 }
 
 namespace {
@@ -108,7 +109,7 @@ void translate(XmlTexts* file, const Str& flag, const std::function<DefBase*(con
   for (auto& texts : file->texts) {
     DefBase* def = find(*texts);
     if (!def) continue;
-    if (def->CanFillLanText(flag)) tellUnknown(*def, *texts);
+    if (def->CanFillLanText(flag)) dropUnknown(*def, *texts);
     fillText(def, texts, flag, onlyWords);
   }
 }

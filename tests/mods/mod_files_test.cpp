@@ -698,7 +698,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
   put("Sources/On/Settings/ThingDef/tea.txt", "<ThingDefs/>");
   put("Sources/On/Settings/Npc/Mood/a.xml", "<MoodDefs><List><Mood Name='Sad'/></List></MoodDefs>");
   put("Sources/On/scripts/tea.lua", "");
-  put("Sources/On/Language/English/CodeDictionary.txt", "");
+  put("Sources/On/Language/English/CodeDictionary.txt", "Key\tValue\ntea\t茶\nhot tea 热茶\ncup\n");
   const std::string script =
       put("Sources/On/Scripts/tea.lua",
           "-- map:DropItems('Cup')\nmap:DropItems('Tea', nil, 2) map:DropItems('Tae')\n"
@@ -761,6 +761,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "Settings/World/Events/tea.txt:9: EventWeather never comes without a name of Settings/Weather as its sParam1",
       "Settings/World/Events/tea.txt:10: there is no g_emNpcRichLable Ritch; did you mean Rich?",
       "Settings/World/Events/tea.txt:11: there is no 99 in Settings/World/Events",
+      "Language/English/CodeDictionary.txt:3: columns are parted by tabs, not by blanks",
       "Scripts/tea.lua:2: there is no Tae in Settings/ThingDef; did you mean Tea?",
       "Scripts/tea.lua:3: there is no file Resources/Tea/pour.png",
       "On/Scripts/tea.lua:3: too hot",
