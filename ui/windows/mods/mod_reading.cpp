@@ -35,6 +35,7 @@
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/tips/wnd_public_tips.h"
 #include "ui/windows/tools/wnd_console_window.h"
+#include "ui/windows/wnd_message.h"
 #include "uikit/root.h"
 #include "view/mods/mod_resources.h"
 #include "work/jobs/job_mgr.h"
@@ -112,7 +113,8 @@ void countFaults() {
   // It stands in no queue, where others would wait behind it until a window is closed.
   tip = Wnd_PublicTips::PopupToCenter({0, Height}, text, 20, 0, Seconds, 0.3f);
   tip->SetOnTop([] {
-    tip->wait = windowLiesAt(placeOnScreen(*tip->UIInfo));  // somebody reads there
+    const Window* message = Wnd_Message::Newest;
+    tip->wait = (message && message->get_isShowing()) || windowLiesAt(placeOnScreen(*tip->UIInfo));  // somebody reads
     tip->UIInfo->set_visible(!tip->wait);
   });
   tip->SetOnClick([] {
