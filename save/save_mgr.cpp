@@ -22,6 +22,7 @@
 #include "core/time/machine.h"
 #include "core/time/ticks.h"
 #include "engine/app/guarded.h"
+#include "engine/app/preferences.h"
 #include "game/enums/event.h"
 #include "game/enums/world_flag.h"
 #include "game/event_mgr.h"
@@ -41,6 +42,7 @@
 namespace Tolvaran {
 
 namespace fs = std::filesystem;
+using Engine::Preferences;
 
 Ref<SaveMgr> SaveMgr::Instance;
 
@@ -254,7 +256,8 @@ Task<Ref<SaveHead>> SaveMgr::SaveOnThread(std::string js, bool isNew, Str file, 
   co_return head;
 }
 
-static int64_t slotOfUpdate = 0;  // the last that was begun because a mod had changed
+// The slot that was begun last because a mod had changed. Whoever writes one also starts the game again and again.
+constexpr const char* SlotOfUpdate = "SlotOfUpdate";
 
 // The game goes on in this save from now on.
 void SaveMgr::noteWritten(SaveHead& head, bool begins) {
@@ -264,7 +267,7 @@ void SaveMgr::noteWritten(SaveHead& head, bool begins) {
   if (begins || before != head.SaveID) known_ = SlotSaves(head.SaveID).digests();
   known_.insert(head.C1);
   const bool isTold = std::exchange(isToldOfNewSlot_, false), isOfUpdate = std::exchange(isAfterUpdate_, false);
-  if (isOfUpdate && !begins && before != head.SaveID) slotOfUpdate = head.SaveID;
+  if (isOfUpdate && !begins && before != head.SaveID) Preferences::set(SlotOfUpdate, std::to_string(head.SaveID));
   if (!begins && !isTold && before != 0 && before != head.SaveID && !SlotSaves(before).main.empty()) {
     const Str text = TFMgr::Get("原来的存档保持不变，此后的进度存入新的存档：{0}", {head.file});
     isOfUpdate ? Stage::Get().ShowTip(text) : Stage::Get().ShowMessage(text);
@@ -389,7 +392,8 @@ Ref<Object> SaveMgr::load(const Str& path, bool checkhead, const Class* type) {
     // Whoever writes a mod changes it again and again. What was before the first change stands beside this slot, whose
     // number tells when it began.
     constexpr int64_t Soon = Ticks(std::chrono::hours(1)).count();
-    const bool hasJustBegun = watch->LoadFileID == slotOfUpdate && ticksOf(Machine::now()) - slotOfUpdate < Soon;
+    const auto lastOfUpdate = toValue<int64_t>(Preferences::getText(SlotOfUpdate), 0);
+    const bool hasJustBegun = watch->LoadFileID == lastOfUpdate && ticksOf(Machine::now()) - lastOfUpdate < Soon;
     isAfterUpdate_ = since.areSomeChanged && !hasJustBegun;
     if (isToldOfNewSlot_ || isAfterUpdate_) known_.clear();
     if (AffixMgr::Instance) AffixMgr::Instance->SetAffix(head->Affix);
