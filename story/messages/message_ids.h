@@ -67,6 +67,7 @@ constexpr int CameByItself = 78;
 constexpr int GrewNewPart = 79;
 constexpr int FishOnTheHook = 83;
 constexpr int Learned = 84;
+constexpr int AttackGivenUp = 118;  // branch 0: the target flies, 1: no way leads to it
 constexpr int FollowedIntoTheHills = 32001;
 constexpr int BeastDidDamage = 32003;
 constexpr int SpiritLostToThunder = 33001;

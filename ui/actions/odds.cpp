@@ -148,6 +148,11 @@ std::vector<Str> dropGrounded(const std::vector<Npc*>& foes, Fighters& fighters)
   return names;
 }
 
+Str outOfReach(const std::vector<Str>& grounded) {
+  if (grounded.empty()) return {};
+  return "\n" + TFMgr::Get("[color=#E0B060]它会飞，没有弓就够不着：{0}[/color]", {Str(listNames(grounded))});
+}
+
 // In a raid its treasures strike past the fighters.
 bool endangersHomes(Npc* foe) {
   return foe->EnemyType == g_emEnemyType::Attacker &&
@@ -241,9 +246,11 @@ Str howItGoes(std::vector<Npc*> ours) {
   Fighters fighters;
   std::vector<Str> weak;
   for (Npc* npc : ours) {
-    all += fighters.emplace_back(mightOf(*npc), npc).first;
+    fighters.emplace_back(mightOf(*npc), npc);
     if (isAboutToFall(npc)) weak.push_back(npc->GetName());
   }
+  const auto grounded = dropGrounded(foes, fighters);
+  for (auto& fighter : fighters) all += fighter.first;
   for (Npc* foe : foes) theirs += mightOf(*foe);
   const Str names = namesOf(foes);
   Str text = line(names.empty() ? formatText(TFMgr::Get("对上全部{0}个敌手"), foes.size())
@@ -253,6 +260,7 @@ Str howItGoes(std::vector<Npc*> ours) {
     text += "\n" + stateOf(*foes[0]);
   else if (together && isIn(foes, aimedAt))
     text += "\n" + stateOf(*aimedAt) + whatShields(chosen, mightOf(*aimedAt), theirs);
+  if (foes.size() == 1) text += outOfReach(grounded);
   if (isAhead(all, theirs)) return text + whoIsInDanger(fighters, all, theirs);
   if (!weak.empty()) text += "\n" + TFMgr::Get("[color=#F08A70]快撑不住了：{0}[/color]", {Str(listNames(weak))});
   return text;
@@ -286,8 +294,7 @@ Str whoCanFight(Npc* foe) {
   if (fleesFromFliers(foe, fighters)) text += "\n" + TFMgr::Get("[color=#E0B060]它够不着会飞的人，挨了打就逃[/color]");
   const auto [foes, band] = bandOf(foe);
   const auto grounded = dropGrounded(foes, fighters);
-  if (foe->get_CanFly() && !grounded.empty())
-    text += "\n" + TFMgr::Get("[color=#E0B060]它会飞，没有弓就够不着：{0}[/color]", {Str(listNames(grounded))});
+  if (foe->get_CanFly()) text += outOfReach(grounded);
   Might all;
   for (auto& fighter : fighters) all += fighter.first;
   if (foes.size() > 1)

@@ -145,6 +145,12 @@ bool JobFighting::leavesBadCell() {
   return key;
 }
 
+// Whoever was sent to attack doesn't go back to other work without a word.
+void JobFighting::tellGivenUp(Thing* target, GivenUp why) const {
+  if (Worker->FightBody->AutoNext && Worker->get_IsRealPlayerThing())
+    PlayerNews::message(MessageId::AttackGivenUp, Worker, target->GetName(), 0, int(why));
+}
+
 bool JobFighting::keepsTarget() {
   auto body = Worker->FightBody;
   if (!IsTargetIllegal(body->get_Target())) return true;
@@ -155,6 +161,9 @@ bool JobFighting::keepsTarget() {
   Thing* next = core;
   if (!core || IsTargetIllegal(core))
     next = core || body->AutoNext || body->MustAutoNext ? body->FindNextTarget() : nullptr;
+  const bool gone =
+      !hidden || !hidden->IsValid || hidden->get_IsDeath() || hidden->HasSpecialFlag(Flag_::FLAG_FIGHTHIDE);
+  if (!next && !gone) tellGivenUp(hidden, GivenUp::Flies);
   body->SetTarget(next);
   return next;
 }
@@ -213,6 +222,7 @@ bool JobFighting::castOrApproach(bool mayApproach) {
   auto map = Worker->get_map();
   if (target && Worker->get_IsPlayerThing() && map->IsInDark(target->Key, true) &&
       map->CheckPath(Worker, target->Key, Mode_::Touch, {.any = true, .seen = false}) <= 0) {
+    tellGivenUp(target, GivenUp::NoWay);
     body->SetTarget(nullptr);
     return false;
   }

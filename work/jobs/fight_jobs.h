@@ -46,6 +46,10 @@ class JobFighting : public JobBase {
   bool shiftsAfterCast(ToilBase* toil);  // now and then, in the air
   void cast();
   bool castOrApproach(bool mayApproach);  // true: the waiting skill is cast
+
+ private:
+  enum class GivenUp { Flies, NoWay };
+  void tellGivenUp(Thing* target, GivenUp why) const;
 };
 
 // Bosses: a step of their own chooses the skills.

@@ -92,6 +92,19 @@ local sword, before = master:GetEquip(T.g_emEquipType.AtkFabao), forecast()
 sword:AddLing(-sword.LingV)
 assert(before and forecast() == before, ("%s, and then %s"):format(before, forecast()))
 
+-- Who can't reach it in the air is named, and says so when he gives up the attack that he was sent on.
+farmer.Equip:EquipItem(colony.give("Item_Sword", 1)[0], T.g_emEquipType.Weapon)
+farmer:SetPostion(map:GetWalkableAround(other.Key, 6, true, 3))
+farmer:FightWith(other, true, false)
+farmer.FightBody.AutoNext = true
+forecast()
+local grounded = T.TFMgr.Get("[color=#E0B060]它会飞，没有弓就够不着：{0}[/color]"):match("%b[]([^{]+)") .. farmer:GetName()
+assert(news():find(grounded, 1, true), news())
+player.waitUntil("word of him who gives up", function()
+  game.run(1)
+  return colony.isTold(118)
+end, 60)
+
 -- Nobody is about to fall in a fight that he wins easily.
 local weakling = T.ThingMgr.Instance:AddNpc("Human", master.Key + 3, map, T.g_emFightCamp.Enemy)
 master.JobEngine:InterruptJob("")
