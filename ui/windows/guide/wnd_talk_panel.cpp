@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "defs/ui_lists.h"
+#include "engine/app/time.h"
 #include "game/game_watch.h"
 #include "ui/bindings/UI_WndBnt_Menu.h"
 #include "ui/framework/opened_with.h"
@@ -100,6 +101,7 @@ void Wnd_TalkPanel::OnShowUpdate(const Objects& objs) {
 
 void Wnd_TalkPanel::OnUpdate() {
   SingletonWindowEx::OnUpdate();
+  whole_ += Engine::Time::readingDelta();
   if (++frames_ % 2 == 0 && typed_ < text_.sv().size()) GoNextIndex();
 }
 
@@ -126,6 +128,12 @@ void Wnd_TalkPanel::Click() {
   typed_ < text_.sv().size() ? typeUpTo(text_.sv().size()) : Hide();
 }
 
+// Whoever closes several windows by this key doesn't mean a talk that has just begun.
+void Wnd_TalkPanel::Esc() {
+  constexpr float Moment = 0.5f;
+  if (typed_ < text_.sv().size() || whole_ >= Moment) Click();
+}
+
 // A tag comes as a whole, with the letter behind it. A bracket that is never closed is a letter.
 void Wnd_TalkPanel::GoNextIndex() {
   size_t end = text_.sv()[typed_] == '[' ? text_.sv().find(']', typed_) : std::string_view::npos;
@@ -136,6 +144,7 @@ void Wnd_TalkPanel::typeUpTo(size_t bytes) {
   const std::string_view all = text_.sv();
   while (bytes < all.size() && (all[bytes] & 0xc0) == 0x80) ++bytes;  // never half a character
   typed_ = bytes;
+  whole_ = 0;
   UIInfo->m_Txt->set_text(all.substr(0, bytes));
 }
 

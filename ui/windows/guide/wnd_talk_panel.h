@@ -25,7 +25,7 @@ class Wnd_TalkPanel : public SingletonWindowEx<Wnd_TalkPanel, UI::InGame::UI_Win
   static void PlayVoice(const Str& path);
 
   bool get_PauseWhenUiOpen() const override { return true; }
-  void Esc() override { Click(); }
+  void Esc() override;
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
   void OnUpdate() override;
@@ -40,6 +40,7 @@ class Wnd_TalkPanel : public SingletonWindowEx<Wnd_TalkPanel, UI::InGame::UI_Win
   Str text_;
   size_t typed_ = 0;  // bytes of it
   int frames_ = 0;
+  float whole_ = 0;  // seconds since all of it could be read
   bool leaving_ = false, help_ = false;
   Action<> closed_;
 };
