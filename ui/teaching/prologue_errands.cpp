@@ -255,7 +255,7 @@ Task<> Prologue::buildTripod() {
   co_await press("GameMain", "Item_SilverBlock", "MainList-StuffList");
   const Vec3 place = GridMgr::Inst->Grid2Pos(TripodStands);
   co_await look(place.x, place.y, 0, 0, 0);
-  co_await clickCell(TripodStands, master_, -100);
+  co_await clickCell(TripodStands, master_, -45);
   co_await press("GameMain", ConfirmButton, "");
   auto planned = [] {
     return as<BuildingThing>(World::Instance->map->Things->GetThingAtGrid(TripodStands, g_emThingType::Building));

@@ -5,6 +5,11 @@
 
 namespace Tolvaran {
 
+class Thing;
+
+// Of people their heads, also of those who fly.
+Vec3 topOf(Thing* thing);
+
 // Where a place of the map is seen, in whole units of the interface; nowhere without a camera.
 inline std::optional<Vec2> onScreen(Vec3 place) {
   if (!MapCamera::Instance || !MapCamera::Instance->MainCamera) return {};

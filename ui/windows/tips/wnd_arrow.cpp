@@ -74,7 +74,7 @@ void Wnd_Arrow::OnUpdate() {
   if (ThingID > 0) {
     Thing* thing = ThingMgr::Instance->FindThingByID(ThingID);
     if (!thing || !thing->IsValid || !thing->AtG) return Hide();
-    place_ = thing->get_ViewPos();
+    place_ = UIInfo->m_Dir->get_selectedIndex() == Above ? topOf(thing) : thing->get_ViewPos();  // not over the face
   }
   if (auto at = place_ ? onScreen(*place_) : std::nullopt) setPosition(at->x + Offset.x, at->y + Offset.y);
 }

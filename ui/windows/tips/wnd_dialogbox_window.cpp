@@ -17,7 +17,6 @@
 #include "ui/logic/orders/order.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/tips/map_anchor.h"
-#include "view/npc/npc_view.h"
 
 namespace Tolvaran {
 
@@ -28,15 +27,6 @@ static Thing* speakerOf(Thing* thing) {
   Thing* carrier = Orders::carrierOf(thing);
   auto npc = as<Npc>(carrier);
   return npc && !npc->view ? nullptr : carrier;
-}
-
-// Of people their heads, also of those who fly. Figures glide between the steps of the game.
-static Vec3 topOf(Thing* speaker) {
-  constexpr float Head = 0.9f;
-  auto npc = as<Npc>(speaker);
-  if (!npc) return speaker->get_ViewPos();
-  auto view = as<NpcView>(npc->view.get());
-  return view ? view->get_Pos() + Vec3(0, view->get_Height() + Head) : npc->get_ViewPos() + Vec3(0, Head);
 }
 
 // People, goods and news cover what lies behind them.
