@@ -170,7 +170,7 @@ void Wnd_GameMain::showCell(int key) {
   bool known = isKnown(map, key);
   UIInfo->cellText()->set_text(tellCell(map, key));
   const int minutes = int(World::Instance->get_DayHour() * 60);  // it isn't told anew while time passes
-  UIInfo->m_cellHour->set_text(formatText(TFMgr::Get("{0:D2}:{1:D2}点的那格"), minutes / 60, minutes % 60));
+  UIInfo->m_cellHour->set_text(formatText(TFMgr::Get("所点地块 {0:D2}:{1:D2}"), minutes / 60, minutes % 60));
   UIInfo->m_cellGroup->set_visible(true);
   SelectFloor = nullptr;
   if (!known || (!openFengshui && !PlayerSettings::MapMouseIcon.on())) return;
