@@ -45,6 +45,11 @@ std::vector<const PlanInSight*>& plans() {
   return all;
 }
 
+std::vector<const SelectedInSight*>& selectedBuildings() {
+  static auto& all = *new std::vector<const SelectedInSight*>;
+  return all;
+}
+
 // There are too many walls to ask each of them for each tree.
 constexpr int CellsAcross = ChunkSide * ChunksAcross;
 std::shared_ptr<BuiltCells>& builtCells() {
@@ -68,6 +73,12 @@ int chunkOf(float place) { return std::clamp(int(place) / ChunkSide, 0, ChunksAc
 
 PlanInSight::PlanInSight(std::vector<Vec2> places) : places(std::move(places)) { plans().push_back(this); }
 PlanInSight::~PlanInSight() { std::erase(plans(), this); }
+
+SelectedInSight::SelectedInSight(const MapSprite& picture, std::vector<Vec2> feet, std::vector<Vec2> workplaces)
+    : picture(&picture), feet(std::move(feet)), workplaces(std::move(workplaces)) {
+  selectedBuildings().push_back(this);
+}
+SelectedInSight::~SelectedInSight() { std::erase(selectedBuildings(), this); }
 
 BuiltInSight::BuiltInSight(std::vector<Vec2> places) : places_(std::move(places)), cells_(builtCells()) { count(1); }
 BuiltInSight::~BuiltInSight() { count(-1); }
@@ -115,6 +126,26 @@ static bool standsInTheWay(const MapSprite& picture) {
          (picture.isTree && hidesBuilding(hidden));
 }
 
+static float depthOf(const MapSprite& picture) { return depthAt(picture.place().y) + picture.back; }
+
+// Trees step back behind what is selected.
+static float depthOfTree(const MapSprite& tree) {
+  constexpr float Behind = 0.01f;
+  float depth = depthOf(tree);
+  if (selectedBuildings().empty()) return depth;
+  const Rect hidden = hiddenBy(tree);
+  for (auto building : selectedBuildings())
+    if (std::ranges::any_of(building->feet, [&](Vec2 feet) { return hidden.contains(feet); }))
+      depth = std::max(depth, depthOf(*building->picture) + Behind);
+  return depth;
+}
+
+static bool blocksSelected(const MapSprite& tree) {
+  auto isThere = [&](Vec2 place) { return distance(place, tree.place()) < 0.5f; };
+  return std::ranges::any_of(selectedBuildings(),
+                             [&](auto building) { return std::ranges::any_of(building->workplaces, isThere); });
+}
+
 const Material* MapSprite::shownMaterial() const {
   if (!outdoors || !snowed()) return material.get();
   return !material ? snowed().get() : winter ? winter.get() : material.get();
@@ -122,8 +153,9 @@ const Material* MapSprite::shownMaterial() const {
 
 void MapSprite::draw(DrawQueue& queue) {
   if (!visible || !sprite) return;
-  constexpr float ThinsIn = 0.35f;             // seconds
-  const float through = isTree ? 0.3f : 0.6f;  // a building must not look like a mere plan
+  constexpr float ThinsIn = 0.35f;  // seconds
+  // A building must not look like a mere plan, and a tree that is selected or in the way must not be missed.
+  const float through = isTree && !selected && !blocksSelected(*this) ? 0.3f : 0.6f;
   const float step = std::min(Engine::Time::realDelta(), ThinsIn) / ThinsIn;
   thinned_ += std::clamp(float(standsInTheWay(*this)) - thinned_, -step, step);
   Color32 shown = color;
@@ -136,7 +168,7 @@ void MapSprite::draw(DrawQueue& queue) {
   }
   queue.add({.sprite = sprite,
              .place = where * Affine::scale(scale.x * size, scale.y * size),
-             .order = {layer, order, depthAt(place_.y) + back},
+             .order = {layer, order, isTree ? depthOfTree(*this) : depthOf(*this)},
              .color = shown,
              .extra = extra,
              .flipX = flipX,
@@ -156,6 +188,7 @@ void MapSprites::clear() {
     chunk(i).clear();
   }
   plans().clear();
+  selectedBuildings().clear();
   builtCells() = std::make_shared<BuiltCells>(CellsAcross * CellsAcross);
 }
 

@@ -25,6 +25,7 @@ class MapSprite : public Object {
   bool visible = true;
   bool outdoors = false;  // snow falls on it
   bool isTree = false;    // people, animals and buildings are seen through it
+  bool selected = false;
 
   Vec2 place() const { return place_; }
   void moveTo(Vec2 place);
@@ -50,6 +51,19 @@ class PlanInSight {
   PlanInSight& operator=(const PlanInSight&) = delete;
 
   const std::vector<Vec2> places;
+};
+
+// While this object lives, this selected building is drawn before the trees that would hide it, and a tree that stands
+// on one of its places of work is seen well.
+class SelectedInSight {
+ public:
+  SelectedInSight(const MapSprite& picture, std::vector<Vec2> feet, std::vector<Vec2> workplaces);
+  ~SelectedInSight();
+  SelectedInSight(const SelectedInSight&) = delete;
+  SelectedInSight& operator=(const SelectedInSight&) = delete;
+
+  const Ref<const MapSprite> picture;
+  const std::vector<Vec2> feet, workplaces;
 };
 
 // What is built is seen through trees alone.

@@ -59,9 +59,14 @@ float alphaOf(g_emBuildingState state) {
   }
 }
 
+std::vector<Vec2> middlesOf(const List<int>& cells) {
+  std::vector<Vec2> middles;
+  for (int key : cells) middles.push_back(toPicture(GridMgr::Inst->Grid2Pos(key)));
+  return middles;
+}
+
 std::vector<Vec2> feetOf(BuildingThing& building) {
-  std::vector<Vec2> feet;
-  for (int key : building.GetObstacle()) feet.push_back(toPicture(GridMgr::Inst->Grid2Pos(key)));
+  std::vector<Vec2> feet = middlesOf(building.GetObstacle());
   if (feet.empty()) feet.push_back(toPicture(building.Pos));
   return feet;
 }
@@ -104,6 +109,7 @@ void BuildingView::Init(Thing* t) {
 void BuildingView::Leave() {
   if (thing_ && thing_->IsSelected) OnSelected(false);  // with the line to where it came from
   if (thing_) clearTiles();
+  selectedInSight_ = nullptr;
   sprite_ = nullptr;
   BuildAnis.clear();
   Ruins.clear();
@@ -120,6 +126,10 @@ void BuildingView::PickUp() {
 // A line leads from a building that is being moved to its old place.
 void BuildingView::OnSelected(bool selected) {
   ThingView::OnSelected(selected);
+  selectedInSight_ = nullptr;
+  if (selected && sprite_)
+    selectedInSight_ =
+        std::make_unique<SelectedInSight>(*sprite_, feetOf(building()), middlesOf(building().GetWorkSpaces()));
   if (!thing_ || building().MoveFrom < 1 || !MapRender::Instance) return;
   Thing* origin = selected ? ThingMgr::Instance->FindThingByID(building().MoveFrom) : nullptr;
   auto& lines = MapRender::Instance->LineView;

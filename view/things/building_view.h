@@ -92,6 +92,7 @@ class BuildingView : public ThingView<BuildingPicture> {
 
   std::unique_ptr<PlanInSight> planInSight_;
   std::unique_ptr<BuiltInSight> builtInSight_;
+  std::unique_ptr<SelectedInSight> selectedInSight_;
   std::vector<Ref<MapSprite>> BuildAnis, Ruins;
   Ref<MapSprite> cellMark_;
   Ref<ViewHelperBase> ViewHelper;

@@ -64,7 +64,10 @@ class ThingView : public Picture {
     thing_ = nullptr;
   }
   void PickUp() override { extras_.clear(); }
-  void OnSelected(bool selected) override { extras_.select(selected ? thing_ : nullptr, markWidth()); }
+  void OnSelected(bool selected) override {
+    extras_.select(selected ? thing_ : nullptr, markWidth());
+    if (sprite_) sprite_->selected = selected;
+  }
 
   void SetIcon(const Str& path, float scale = 1) override { extras_.setIcon(path, scale); }
   void RemoveIcon() override { extras_.removeIcon(); }
