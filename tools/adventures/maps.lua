@@ -85,7 +85,7 @@ map("MirrorPath", function()
   kit.keepClear(blob(30, 14, 6))
   kit.house(30, 15, 7, 6, Hut)
   cast.man(0, 28, 12, {name = {"谷口的隐士", "Hermit"}, talk = "Mirror_Hermit"})
-  cast.woman(0, 13, 21, {name = {"迷路的痴人", "Lost Simpleton"}, talk = "Mirror_Child", MoveAI = "Patrol"})
+  cast.woman(0, 13, 21, {name = {"迷路的痴人", "Lost Simpleton"}, talk = "Mirror_Child", MoveAI = "None"})
   cast.building("Building_ShiBei", 35, 35, {talk = "Mirror_Grave"})
   cast.plant("TreePeach", 20, 13, {opts = {"Cutoff"}})
   cast.loot("Item_Herb", 25, 30, 10)
@@ -134,7 +134,7 @@ map("FortGate", function()
   for x = 8, 40 do
     if math.abs(x - 24) > 1 then kit.put("Wall", x, 38, "Item_WoodBlock") end
   end
-  cast.man(0, 29, 13, {name = {"樵夫", "Woodcutter"}, talk = "Fort_Woodcutter", MoveAI = "Patrol"})
+  cast.man(0, 29, 13, {name = {"樵夫", "Woodcutter"}, talk = "Fort_Woodcutter", MoveAI = "Free"})
   cast.building("Building_ShiBei", 19, 11, {talk = "Fort_Notice"})
   cast.building("Building_SmallTripod", 15, 20, {talk = "Fort_Shrine"})
   cast.plant("Box_Corpse", 33, 20, {Once = 1, opts = {"Search"}})

@@ -97,8 +97,13 @@ Toils JobRPGDialog::plan() {
   if (cell <= 0) return nullptr;
   auto toils = Toils::make();
   auto& grid = *GridMgr::Inst;
-  if (std::min(grid.sqrDistance(Worker->Key, cell), grid.sqrDistance(Worker->Key, target->Key)) >= EarshotSquared)
+  if (std::min(grid.sqrDistance(Worker->Key, cell), grid.sqrDistance(Worker->Key, target->Key)) >= EarshotSquared) {
+    constexpr float UntilHeIsThere = 9999;
+    if (auto npc = as<Npc>(target); npc && npc->get_CanDoAction() && !npc->InBuilding && !npc->isFighting())
+      toils.Add(
+          new ToilFaceIdle(npc->ID, Worker->ID, UntilHeIsThere, TFMgr::Get("交流"), false, {}, {}, /*nomove=*/true));
     toils.Add(ToilGoto::GotoGrid(cell));
+  }
   toils.Add(new ToilIdle(0.2f, false, TFMgr::Get("对话"), {}, false, 0, target->Key));
   return toils;
 }
