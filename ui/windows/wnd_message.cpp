@@ -274,13 +274,16 @@ void Wnd_Message::Close() {
   Dispose();
 }
 
-// Something lies over the question that it hasn't opened itself: it could say something else.
+// What else lay over it could say something else.
+Wnd_Message* Wnd_Message::inFront() {
+  if (UI::Button::lockAll) return nullptr;
+  auto question = uppermost([](auto& message) { return !message.ofScript; });
+  if (!question || question->mode == Name) return nullptr;  // that agrees to nothing, and its button has a tip
+  return question->asksPlayer() && question->get_modal() ? question : nullptr;
+}
+
 bool Wnd_Message::isCovered() const {
-  if (mode == Name) return false;  // it agrees to nothing, and its button has a tip
-  Root* root = get_root();
-  if (!asksPlayer() || !get_modal() || !root || UI::Button::lockAll) return false;
-  if (uppermost([](auto& message) { return !message.ofScript; }) != this) return false;
-  return root->getChildAt(root->get_childCount() - 1) != this;
+  return inFront() == this && get_root()->getChildAt(get_root()->get_childCount() - 1) != this;
 }
 
 // --- Answers

@@ -50,3 +50,28 @@ game.frames(5)
 steps.look("attack")
 game.key("Return")  -- the tip doesn't take it
 assert(passed(60) > 0, "the game stands still after the question")
+
+-- What comes while a question is open waits its turn, and no window covers another.
+local Story = T.Wnd_StorySelect
+local function onlyShows(class, text)
+  game.frames(20)
+  for _, other in ipairs{"Wnd_Message", "Wnd_StorySelect", "Wnd_SelectGongs2"} do
+    local window = steps.shown(other)
+    assert((window and window.contentPane.visible or false) == (other == class), text .. ": " .. other)
+  end
+  steps.look("turns")
+  return steps.shown(class)
+end
+T.SchoolMgr.Instance:UnLockGong("Gong_4_None", true)
+game.frames(5)
+Story.Select("A trace", "Where to?", function()
+  Story.Select("A chest", "Open it?", nil, {"Yes", "No"})
+  return ""
+end, {"There", "Home"})
+player.press(onlyShows("Wnd_Message", "a story lies over the question").UIInfo.m_n27)
+for _, what in ipairs{"the first story", "the next"} do
+  local story = onlyShows("Wnd_StorySelect", what)
+  game.frames(60)  -- until it is read
+  player.press(story.UIInfo.m_selection:getChildAt(0))
+end
+onlyShows("Wnd_SelectGongs2", "the new method")

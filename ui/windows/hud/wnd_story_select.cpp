@@ -31,6 +31,7 @@
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/npc/wnd_npc_info.h"
 #include "ui/windows/npc/wnd_npc_talk.h"
+#include "ui/windows/wnd_message.h"
 #include "uikit/list_view.h"
 #include "uikit/root.h"
 #include "uikit/scroll_pane.h"
@@ -72,9 +73,17 @@ void Wnd_StorySelect::OnInit() {
   CenterOn(Root::instance());
 }
 
+static Wnd_StorySelect* topStory() {
+  auto root = Root::instance();
+  for (int i = root->get_childCount() - 1; i >= 0; --i)
+    if (auto story = as<Wnd_StorySelect>(root->getChildAt(i))) return story;
+  return nullptr;
+}
+
 void Wnd_StorySelect::afterwards(const Action<>& act) {
-  if (!Newest || !Newest->get_isShowing()) return act();
-  Newest->HideBack += act;
+  auto story = topStory();
+  if (!story) return act();
+  story->HideBack += [act] { afterwards(act); };  // an answer may have led to the next
 }
 
 // Answers say which ability they take.
@@ -147,6 +156,7 @@ void Wnd_StorySelect::OnShowUpdate(const Objects&) {
   if (!World::Instance) return HideImmediately();
   const bool opens = !std::exchange(pause, true);
   if (opens) SystemPause::hold();
+  if (opens) question_ = Wnd_Message::inFront();
   if (opens && Root::instance()->get_hasModalWindow()) set_modal(true);  // else it would lie behind that window
   BringToFront();
   UIInfo->m_frame->set_text(title);
@@ -227,13 +237,6 @@ void Wnd_StorySelect::Close() {
   Dispose();
 }
 
-static Wnd_StorySelect* topStory() {
-  auto root = Root::instance();
-  for (int i = root->get_childCount() - 1; i >= 0; --i)
-    if (auto story = as<Wnd_StorySelect>(root->getChildAt(i))) return story;
-  return nullptr;
-}
-
 void Wnd_StorySelect::OnHide() {
   CallBack = {};  // a story that was left doesn't wait any more
   if (auto hidden = std::exchange(HideBack, {})) Engine::guarded("the end of a story", [&] { hidden(); });
@@ -247,8 +250,8 @@ void Wnd_StorySelect::OnHide() {
 void Wnd_StorySelect::OnUpdate() {
   Window::OnUpdate();
   if (!UIInfo || !get_isShowing()) return;
-  // Stories are read one after the other.
-  const bool later = topStory() != this;
+  // Stories are read one after the other, and after a question that was there first.
+  const bool later = topStory() != this || (question_ && question_->get_isShowing());
   UIInfo->set_visible(!later);
   if (later) keys_.open(*UIInfo->m_selection, wait);
   ReplyKeys::keepWaiting(*UIInfo->m_selection, wait);

@@ -7,6 +7,7 @@
 namespace Tolvaran {
 
 class StoryLuaHelper;
+class Wnd_Message;
 
 // A story with what the player may answer to it. The game stands still until it is answered.
 class Wnd_StorySelect : public Window, public IEscOverride {
@@ -20,7 +21,7 @@ class Wnd_StorySelect : public Window, public IEscOverride {
   static Window* Select(const Str& title, const Str& desc, const Fn<Str(int)>& cb = {}, const List<Str>& names = {},
                         StoryLuaHelper* storyhelper = nullptr, Npc* npc = nullptr, bool talk = false,
                         const Action<>& hideback = {});
-  HIDDEN static void afterwards(const Action<>& act);  // once the story that is being read is closed; else at once
+  HIDDEN static void afterwards(const Action<>& act);  // once there is no story to be read any more
   void SetPerson(OrNull<Npc> npc);                     // a button then tells about them
   void SetTarget(int key);                             // a button then leads to this cell
   void SetDesc(const Str& ndesc, const Str& ntitle = {});
@@ -47,6 +48,7 @@ class Wnd_StorySelect : public Window, public IEscOverride {
   List<Str> selectlist;
   Str title, desc;
   Ref<Npc> fromnpc;
+  Ref<Wnd_Message> question_;  // which was there before
   Ref<StoryLuaHelper> story_;  // scripts know it while they answer
   bool pause = false;
   bool canBeLeft_ = false;  // by an answer of its own

@@ -17,7 +17,10 @@ void tellOfMutations(const Str& what, const Value& value) {
       Wnd_Message::Show(
           tr("获得了新的修炼功法：\n[align=center][color=#306BC7]{0}[/color][/align]", titlesAndLast[0]),
           Wnd_Message::Ok,
-          [last = titlesAndLast[1]](const Str&) { Wnd_SelectGongs2::get_Instance()->Select(nullptr, {}, last); }, true);
+          [last = titlesAndLast[1]](const Str&) {
+            Wnd_StorySelect::afterwards([last] { Wnd_SelectGongs2::get_Instance()->Select(nullptr, {}, last); });
+          },
+          true);
     });
   }
 }
