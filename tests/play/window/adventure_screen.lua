@@ -88,10 +88,16 @@ game.run(1)
 assert(camera.lockthing == leader, "it stays there")
 
 -- The card of what was looked at never stands in the way.
+local function outOfReach()
+  for key = cell(1, 1), cell(46, 46) do
+    if saber:GetWalkAbleTouchGrid(key, false, true, true) <= 0 then return key end
+  end
+end
 local Ways = {
   {"a click on the ground behind it", function() player.click(player.placeOf(panel)) end},
   {"Escape", function() game.key("Escape") end},
   {"walking on", function() game.key{down = "S"} game.run(2) game.key{up = "S"} end},
+  {"what takes the party away from it", function() leader:SetPostion(outOfReach()) end},
 }
 for _, way in ipairs(Ways) do
   local place = leader.Key

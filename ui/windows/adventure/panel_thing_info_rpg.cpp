@@ -24,6 +24,7 @@
 #include "ui/windows/formations/wnd_zhen_fouse_window.h"
 #include "ui/windows/hud/wnd_boss_fouse_window.h"
 #include "ui/windows/panels/thing_panel.h"
+#include "work/reach.h"
 #include "world/rpg/dlg_mgr.h"
 #include "world/rpg/rpg_defs.h"
 #include "world/rpg/rpg_map_mgr.h"
@@ -98,6 +99,7 @@ void Panel_ThingInfo_RPG::OnHide() {
 
 void Panel_ThingInfo_RPG::UpdateData(OrNull<Thing> selectedThing, const List<Ref<Thing>>& selectedThingList) {
   thing_ = static_cast<Thing*>(selectedThing);
+  isInReach_ = false;
   things_ = selectedThingList.isNull() ? List<Ref<Thing>>::make() : selectedThingList.copy();
   if (thing_ && (!thing_->IsValid || !RPGMapMgr::leader())) thing_ = nullptr;
   panel_->set_visible(thing_);
@@ -237,9 +239,23 @@ void Panel_ThingInfo_RPG::addOption(RPG_InteractiveOpt* option) {
 void Panel_ThingInfo_RPG::OnUpdate(float) {
   onItemMoved(nullptr, {});
   if (thing_ && !thing_->IsValid) UpdateData(nullptr, {});
+  if (isLeftBehind()) UILogicMode_RPG::Instance->SelectThing(nullptr, true, 0);
   if (!thing_) return;
   showBars();
   pressKeys();
+}
+
+// Whoever has used a thing, or can't get to it any more, wants to see what lies below the panel. What has several
+// options may have to be used again, and in a fight the foe's card stays.
+bool Panel_ThingInfo_RPG::isLeftBehind() {
+  const int used = std::exchange(used_, RPGMapMgr::Instance->usedThing());
+  Npc* leader = RPGMapMgr::leader();
+  if (!thing_ || !leader || EnemyList::fightIsOn()) return isInReach_ = false;
+  const bool wasInReach = std::exchange(isInReach_, canTouch(leader, thing_));
+  if (wasInReach && !isInReach_) return true;
+  if (used != thing_->ID || used_ == used || as<Npc>(thing_)) return false;
+  showOptions();
+  return panel_->m_Interactions->get_childCount() <= 1;
 }
 
 void Panel_ThingInfo_RPG::showBars() {

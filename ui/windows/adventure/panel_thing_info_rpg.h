@@ -34,6 +34,7 @@ class Panel_ThingInfo_RPG : public Panel_Base {
   void addOption(RPG_InteractiveOpt* option);
   void showBars();
   void pressKeys();
+  bool isLeftBehind();
   void onItemMoved(Thing*, const List<Value>& objs);
   void onDeath(Thing* dead, const List<Value>&);
 
@@ -41,6 +42,8 @@ class Panel_ThingInfo_RPG : public Panel_Base {
   Ref<NpcRolepaintUI> portrait_;
   Ref<Thing> thing_;
   List<Ref<Thing>> things_ = List<Ref<Thing>>::make();  // one tab for each
+  bool isInReach_ = false;
+  int used_ = 0;  // the thing that the leader is busy with
   EventWatch events_;
 };
 
