@@ -535,6 +535,12 @@ class NamesOfMods {
     return faultOfModuleCalls(text, operations_);
   }
 
+  // What is written out. A script may also put a name together, or write down another one: "AddMood('%s')".
+  static std::string_view nameIn(std::string_view values) {
+    const std::string_view name = firstText(values);
+    return name.find_first_of("%'\"") == name.npos ? name : std::string_view();
+  }
+
   std::vector<std::string> lacksOfScript(std::string_view text) {
     std::vector<std::string> lacks;
     for (auto& [call, folder] : NamingCalls)
@@ -542,12 +548,12 @@ class NamesOfMods {
         if (const std::string_view values = text.substr(at + call.size());
             values.size() > 1 && values[0] == '(' && std::isdigit(static_cast<unsigned char>(values[1])))
           lacks.push_back(formatText("{0} wants a name as its first value", call.substr(call.rfind(':') + 1)));
-        else if (auto lack = lackOf(firstText(values), folder); !lack.empty())
+        else if (auto lack = lackOf(nameIn(values), folder); !lack.empty())
           lacks.push_back(lack);
     const EnumInfo& skills = *enumOf<g_emNpcSkillType>();
     for (auto call : SkillCalls)
       for (size_t at = text.find(call); at != text.npos; at = text.find(call, at + 1)) {
-        const std::string_view name = firstText(text.substr(at + call.size()));
+        const std::string_view name = nameIn(text.substr(at + call.size()));
         if (name.empty() || skills.find(name)) continue;
         const std::span values(skills.values, size_t(skills.count));
         lacks.push_back(formatText("there is no skill {0}{1}", name, didYouMean(name, std::views::keys(values))));

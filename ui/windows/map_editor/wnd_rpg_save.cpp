@@ -130,18 +130,24 @@ void Wnd_RPGSave::_DoSave() {
       ownText("确定要覆盖存档{0}吗？", {get_name()}), [self = Ref(this)] { self->write(); }, tr("存档"));
 }
 
-// What the player has designed himself goes along with his map. The names of things from other mods come back.
+// What the player has designed himself goes along with his map. The names of what comes from other mods come back.
 static std::set<std::string> packDesigns() {
   const Str root = EditedFolder::root();
   const auto own = ModsMgr::GetModDataFromPath(root);
   std::set<std::string> foreign;
+  const auto isOthers = [&](const Str& mod) { return !mod.empty() && !(own && (mod == own->Name || own->needs(mod))); };
   const auto design = [](const Str& name) { return CustomItemMgr::get_Instance()->stored(name); };
   std::set<CustomItemData*> designs;
   for (auto& [id, thing] : ThingMgr::Instance->m_mapThingbyID) {
     auto item = as<ItemThing>(thing);
     if (CustomItemData* manual = item && own ? design(item->EsotericaID) : nullptr) designs.insert(manual);
-    const Str mod = thing->def ? modNameIn(thing->def->FromMod) : Str();
-    if (mod.empty() || (own && (mod == own->Name || own->needs(mod)))) continue;
+    if (const auto* object = RPGMapMgr::Instance->GetInteractiveObjectForThingID(id)) {
+      if (object->talk && isOthers(object->talk->get_TalkFromMod())) foreign.insert(object->talk->key.str());
+      for (auto& option : object->opts)
+        if (const RPGOptDef* def = RPGMapMgr::Opts.get(option->templateName); def && isOthers(modNameIn(def->FromMod)))
+          foreign.insert(def->DisplayName.str());
+    }
+    if (!thing->def || !isOthers(modNameIn(thing->def->FromMod))) continue;
     if (CustomItemData* made = own ? design(thing->def->Name) : nullptr)
       designs.insert(made);
     else
@@ -164,8 +170,10 @@ void Wnd_RPGSave::write() {
     RPGMapMgr::Instance->MapName = get_name();
     RPGMapMgr::Instance->EditFolder = folderOf(get_name());
     EditedFolder::lead(get_name());
-    Prompt::tell(foreign.empty() ? tr("存档完成")
-                                 : tr("存档完成。这些东西来自别的模组，没有它们的玩家只会看到未知物品：{0}", foreign));
+    Prompt::tell(
+        foreign.empty()
+            ? tr("存档完成")
+            : tr("存档完成。这些来自别的模组，没有那些模组的玩家只会看到未知物品，或者什么也没有：{0}", foreign));
   } catch (const std::exception& e) {
     KLog::Err("the map {0}: {1}", get_name(), e.what());
     Prompt::tell(tr("保存失败：{0}", e.what()));
