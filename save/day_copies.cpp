@@ -1,6 +1,5 @@
 #include "save/day_copies.h"
 
-#include <map>
 #include <mutex>
 
 #include "core/files/file_io.h"
@@ -12,7 +11,6 @@
 #include "core/state/puts_back.h"
 #include "core/text/date.h"
 #include "core/time/machine.h"
-#include "mods/mods_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "save/player_file.h"
 #include "save/save_mgr.h"
@@ -99,20 +97,18 @@ std::vector<fs::path> dialoguesOf(const fs::path& day) {
   return {files.begin(), files.end()};
 }
 
-// Below the day, a copy has the same path as in the player's folder. One more has a number before its ending.
-fs::path nameOf(const fs::path& original, bool isOneMore) {
-  fs::path name = original;
-  for (int n = 2; isOneMore && isThere(copiesOfToday() / name); ++n)
-    name = original.parent_path() / (original.stem().string() + std::to_string(n) + original.extension().string());
-  return name;
-}
-
-// What the player has drawn since the morning would be lost to a mod that he switches on in the evening.
-bool haveModsChanged(const fs::path& sinceSaving) {
-  static std::map<fs::path, std::string> modsThen;
-  std::string mods;
-  for (auto& [name, mod] : ModsMgr::Instance->Mods) mods += name.str() + "\n";
-  return std::exchange(modsThen[sinceSaving], mods) != mods;
+// Below the day, a copy has the same path as in the player's folder. Who draws all day has one more after each half
+// hour, with a number before its ending: what a mod has spoiled may be noticed late.
+fs::path nameOfDrawn(const fs::path& original) {
+  constexpr std::chrono::minutes Pause(30);
+  fs::path latest = original, next = original;
+  for (int n = 2; isThere(copiesOfToday() / next); ++n) {
+    latest = std::move(next);
+    next = original.parent_path() / (original.stem().string() + std::to_string(n) + original.extension().string());
+  }
+  std::error_code isFirst;
+  const auto keptAt = fs::last_write_time(copiesOfToday() / latest, isFirst);
+  return isFirst || fs::file_time_type::clock::now() - keptAt < Pause ? latest : next;
 }
 
 // They are large: those of the last days on which there were any are enough.
@@ -204,7 +200,7 @@ void DayCopies::keepReplaced(const fs::path& slot, int64_t id) { keep({slot, id,
 void DayCopies::keepMap(const fs::path& folder) {
   const fs::path map = resolved(folder), all = resolved(GFileUtil::DataFolder());
   if (!liesIn(map, all)) return;
-  keep({nameOf(map.lexically_relative(all), haveModsChanged(map)), [&] {
+  keep({nameOfDrawn(map.lexically_relative(all)), [&] {
           std::vector<std::string> files;
           for (auto name : RPGMapMgr::FilesOfMap)
             if (liesHere(map / name)) files.push_back(map / name);
@@ -215,7 +211,7 @@ void DayCopies::keepMap(const fs::path& folder) {
 void DayCopies::keepEdited(const fs::path& file) {
   const fs::path original = resolved(file), all = resolved(GFileUtil::DataFolder());
   if (!liesIn(original, all) || !liesHere(original)) return;
-  const fs::path kept = copiesOfToday() / nameOf(original.lexically_relative(all), haveModsChanged(original));
+  const fs::path kept = copiesOfToday() / nameOfDrawn(original.lexically_relative(all));
   if (isThere(kept)) return;
   GameActs itself;
   try {

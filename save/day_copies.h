@@ -8,7 +8,7 @@ namespace Tolvaran {
 struct DayCopies {
   static void keepRecords();  // of the player, as they stood before the day's first scripts ran
   static void keepSaves(const std::filesystem::path& slot, int64_t id);  // as they stood before the day's first save
-  // Likewise what the player has drawn: a map, or a file that belongs to one. Once more before other mods take part.
+  // Likewise what the player has drawn: a map, or a file that belongs to one. Once more after each half hour.
   static void keepMap(const std::filesystem::path& folder);
   static void keepEdited(const std::filesystem::path& file);
   static void keepReplaced(const std::filesystem::path& slot, int64_t id);  // which gives way to another, each time

@@ -15,7 +15,6 @@
 #include "game/enums/game_mode.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
-#include "mods/mods_mgr.h"
 #include "online/user_mgr.h"
 #include "save/copied_saves.h"
 #include "save/day_copies.h"
@@ -273,22 +272,22 @@ TEST_F(SlotArchives, MapsOfAFriendsFolderLeadNowhere) {
   for (auto place : {saves / "From Anna", saves / "BeforeMods", edited}) fs::remove_all(place);
 }
 
-TEST(DayCopies, KeepWhatWasDrawnTodayBeforeOtherModsTakePart) {
-  ModsMgr::Instance = new ModsMgr;
-  const std::string maps = "Settings/RPG/Maps/", map = GFileUtil::LocateFile(maps + "The lake");
+TEST(DayCopies, KeepAMapOnceMoreAfterHalfAnHour) {
+  const std::string maps = "Settings/RPG/Maps/", map = GFileUtil::LocateFile(maps + "The lake"),
+                    today =
+                        GFileUtil::GetSaveFolder() + "/BeforeMods" + formatDate(Machine::now(), "/yyyy-MM-dd/") + maps;
   fs::create_directories(map);
   for (auto drawn : {"morning", "noon", "evening"}) {
-    if (std::string_view(drawn) == "evening") ModsMgr::Instance->Mods["Helper"] = make<ModData>();
     DayCopies::keepMap(map);
     writeFile(map + "/map.txt", drawn);
   }
-  const std::string today =
-      GFileUtil::GetSaveFolder() + "/BeforeMods" + formatDate(Machine::now(), "/yyyy-MM-dd/") + maps;
   EXPECT_EQ(readFile(today + "The lake/map.txt"), "morning");
-  EXPECT_EQ(readFile(today + "The lake2/map.txt"), "noon");
+  EXPECT_FALSE(fs::exists(today + "The lake2"));
+  fs::last_write_time(today + "The lake", fs::file_time_type::clock::now() - std::chrono::hours(1));
+  DayCopies::keepMap(map);
+  EXPECT_EQ(readFile(today + "The lake2/map.txt"), "evening");
   fs::remove_all(today);
   fs::remove_all(map);
-  ModsMgr::Instance = nullptr;
 }
 
 TEST_F(SlotArchives, APackedSlotTakesNoLongerThanItMay) {

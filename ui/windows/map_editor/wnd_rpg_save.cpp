@@ -30,6 +30,7 @@
 #include "ui/windows/panels/texts.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/wnd_message.h"
+#include "world/rpg/rpg_defs.h"
 #include "world/rpg/rpg_map_mgr.h"
 #include "world/rpg/rpg_world_info_def.h"
 
