@@ -89,7 +89,7 @@ void Wnd_MainMenu::OnInit() {
   showTitle(false);
   if (std::exchange(FristOpen, false)) return GEnv::get_useSDKLogin() ? signIn() : InitSettings();
   lookForNews();
-  if (GEnv::UnLockGameMode || GlobleDataMgr::Instance->GetInt("NoticeUnlock") != 1) return;  // nothing was locked
+  if (GlobleDataMgr::Instance->GetInt("NoticeUnlock") != 1) return;
   GlobleDataMgr::Instance->SetInt("NoticeUnlock", 2);
   Prompt::tell(
       TFMgr::Get("您已经完成了序章，[经典模式]和[太虚幻境]"
