@@ -62,13 +62,17 @@ local function onlyShows(class, text)
   steps.look("turns")
   return steps.shown(class)
 end
-T.SchoolMgr.Instance:UnLockGong("Gong_4_None", true)
-game.frames(5)
+for _, gong in ipairs{"Gong_4_None", "Gong_1_Shui"} do
+  T.SchoolMgr.Instance:UnLockGong(gong, true)
+  game.frames(5)
+end
 Story.Select("A trace", "Where to?", function()
   Story.Select("A chest", "Open it?", nil, {"Yes", "No"})
   return ""
 end, {"There", "Home"})
-player.press(onlyShows("Wnd_Message", "a story lies over the question").UIInfo.m_n27)
+for _, what in ipairs{"over the question", "below the next question"} do
+  player.press(onlyShows("Wnd_Message", "a story lies " .. what).UIInfo.m_n27)
+end
 for _, what in ipairs{"the first story", "the next"} do
   local story = onlyShows("Wnd_StorySelect", what)
   game.frames(60)  -- until it is read

@@ -250,8 +250,9 @@ void Wnd_StorySelect::OnHide() {
 void Wnd_StorySelect::OnUpdate() {
   Window::OnUpdate();
   if (!UIInfo || !get_isShowing()) return;
-  // Stories are read one after the other, and after a question that was there first.
-  const bool later = topStory() != this || (question_ && question_->get_isShowing());
+  // Stories are read one after the other, and after the questions that were there first or followed from their answers.
+  if (question_ && !question_->get_isShowing()) question_ = Wnd_Message::inFront();
+  const bool later = topStory() != this || question_;
   UIInfo->set_visible(!later);
   if (later) keys_.open(*UIInfo->m_selection, wait);
   ReplyKeys::keepWaiting(*UIInfo->m_selection, wait);
