@@ -249,7 +249,8 @@ Str howItGoes(std::vector<Npc*> ours) {
     fighters.emplace_back(mightOf(*npc), npc);
     if (isAboutToFall(npc)) weak.push_back(npc->GetName());
   }
-  const auto grounded = dropGrounded(foes, fighters);
+  std::vector<Str> grounded;  // with other foes to meet they don't stand idle
+  if (std::ranges::all_of(foes, &Npc::get_CanFly)) grounded = dropGrounded(foes, fighters);
   for (auto& fighter : fighters) all += fighter.first;
   for (Npc* foe : foes) theirs += mightOf(*foe);
   const Str names = namesOf(foes);

@@ -105,6 +105,15 @@ player.waitUntil("word of him who gives up", function()
   return colony.isTold(118)
 end, 60)
 
+-- Whoever meets another foe on the ground is counted.
+local robber = T.ThingMgr.Instance:AddNpc("Human", farmer.Key + 3, map, T.g_emFightCamp.Enemy)
+farmer:FightWith(robber, true, false)
+robber:FightWith(master, true, false)
+forecast()
+local hurt = T.TFMgr.Get("[color=#E0B060]可能重伤：{0}[/color]"):match("%b[]([^{]+)") .. farmer:GetName()
+assert(news():find(hurt, 1, true), news())
+T.ThingMgr.Instance:RemoveThing(robber)
+
 -- Nobody is about to fall in a fight that he wins easily.
 local weakling = T.ThingMgr.Instance:AddNpc("Human", master.Key + 3, map, T.g_emFightCamp.Enemy)
 master.JobEngine:InterruptJob("")
