@@ -28,11 +28,12 @@ player.clickCell(cell(24, 9))
 await("the way back", function() return leader.Key == cell(24, 9) end)
 
 T.World.Instance.map.CantFly = false
-for _, flies in ipairs{true, false} do
+local function changeHeight(flies)
   game.frames(2)
   game.key("C")
   await("the change of height", function() return leader.IsFlying == flies end)
 end
+for _, flies in ipairs{true, false} do changeHeight(flies) end
 player.press(screen.m_sprint)
 await("the sprint", function() return leader.SprintCD > 0 end)
 game.run(3)
@@ -112,6 +113,17 @@ for _, way in ipairs(Ways) do
   game.run(1)
 end
 assert(T.Wnd_GameMain.Instance.UIInfo.m_n151.m_goStopBtn.greyed, "the button promises a pause")
+
+-- Whoever flies there crosses places from which he couldn't touch it.
+local ground = leader.Key
+changeHeight(true)
+T.UILogicMode_RPG.Instance:SelectThing(saber, true, 0)
+game.frames(2)
+leader:SetPostion(outOfReach())
+game.frames(2)
+assert(panel.visible, "the card closes on the way")
+leader:SetPostion(ground)
+changeHeight(false)
 
 -- The panel offers what can be done with a thing, and goes when the thing is taken.
 mgr():ShowRPGThingInfo(saber)

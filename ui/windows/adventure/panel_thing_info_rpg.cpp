@@ -251,7 +251,7 @@ bool Panel_ThingInfo_RPG::isLeftBehind() {
   const int used = std::exchange(used_, RPGMapMgr::Instance->usedThing());
   Npc* leader = RPGMapMgr::leader();
   if (!thing_ || !leader || EnemyList::fightIsOn()) return isInReach_ = false;
-  const bool wasInReach = std::exchange(isInReach_, canTouch(leader, thing_));
+  const bool wasInReach = std::exchange(isInReach_, leader->IsFlying || canTouch(leader, thing_));
   if (wasInReach && !isInReach_) return true;
   if (used != thing_->ID || used_ == used || as<Npc>(thing_)) return false;
   showOptions();
