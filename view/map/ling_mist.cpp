@@ -10,22 +10,14 @@ namespace Tolvaran {
 using namespace Engine;
 
 constexpr float Full = 300;                    // ling
-constexpr float Rich = 4;                      // times the usual: over young land it lies everywhere, and alike
 constexpr Color Glow{0.45f, 0.75f, 1, 0.16f};  // of a cell that has it all
 
 void LingMist::show(Map& map) {
   if (!glow_ || glow_->width() != map.Size) glow_ = make<Texture>(map.Size, map.Size);
-  std::vector<std::pair<int, float>> cells;
-  float all = 0;
-  int seen = 0;
   for (int key : map.Ling->GetAllLing()) {
-    const bool isSeen = map.IsInLight(key);
-    all += cells.emplace_back(key, isSeen ? map.GetLing(key) : 0).second;
-    seen += isSeen;
+    const float share = map.IsInLight(key) ? std::clamp(map.GetLing(key) / Full, 0.f, 1.f) : 0;
+    glow_->setPixel(key % map.Size, key / map.Size, Glow.withAlpha(Glow.a * share));
   }
-  const float full = std::max(Full, Rich * all / std::max(seen, 1));
-  for (auto [key, ling] : cells)
-    glow_->setPixel(key % map.Size, key / map.Size, Glow.withAlpha(Glow.a * std::min(ling / full, 1.f)));
   glow_->apply();
 }
 
