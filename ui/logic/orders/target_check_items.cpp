@@ -88,14 +88,17 @@ Verdict TargetCheck::refine(ItemThing& item) {
     return refuse("该物品不能用于炼制");
   if (type == Type::RefiningGodFabao) return {true, TFMgr::Get("成功率:{0} 灵气:{1}", {GameUlt::GetRateString(1), 0})};
   int mind = me->Needs->GetNeedLevel(g_emNeedType::MindState), rate = item.get_Rate(), ling = rate * rate * 500;
-  float chance = 0.6f - 0.4f * rate + 0.1f * me->PropertyMgr->SkillData->GetSkillLevel(g_emNpcSkillType::Manual) +
-                 GameDefine::MindState2Refining.get(mind) + me->GetProperty("FabaoMake_SuccessRateAddV");
+  const int skill = me->PropertyMgr->SkillData->GetSkillLevel(g_emNpcSkillType::Manual);
+  float chance = 0.6f - 0.4f * rate + 0.1f * skill + GameDefine::MindState2Refining.get(mind) +
+                 me->GetProperty("FabaoMake_SuccessRateAddV");
   Str odds =
       World::Instance->get_IsRealMode() ? TFMgr::Get("未知") : GameUlt::GetRateString(std::clamp(chance, 0.f, 1.f));
   if (!forList && me->get_LingV() < ling)
     return {false, TFMgr::Get("灵气不足:{1}({2:N0}) 炼制成功率:{0}", {odds, ling, me->get_LingV()})};
+  const Str what = GameDefine::GetSkillName(g_emNpcSkillType::Manual, true, me->get_GongKind());
   return {true,
-          TFMgr::Get("成功率:{0} 灵气:{1} 心境:{2}", {odds, ling, TFMgr::Get(GameDefine::MindState2Txt.get(mind))})};
+          TFMgr::Get("成功率:{0} 灵气:{1} 心境:{2}", {odds, ling, TFMgr::Get(GameDefine::MindState2Txt.get(mind))}) +
+              "  " + TFMgr::Get("{0}：{1}", {what, skill})};
 }
 
 Verdict TargetCheck::library(ItemThing& item) {
