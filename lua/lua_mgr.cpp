@@ -113,7 +113,7 @@ bool isHandedOn() {
   return !text.text.empty() && text.name != "chunk" && !KnownScripts::contain(text.text.sv());
 }
 
-// "Bell/Scripts/bell.lua:12: ", where an operation is written that its mod doesn't use; null if it does.
+// "Bell/Scripts/bell.lua:12: ", where an operation is written that no mod uses; null if one does
 Str placeIfUnused(LuaTable* owner, const Str& operation) {
   const Ref function = owner->GetFunction(operation.sv());
   const std::string place = function ? placeOf(*function) : "";

@@ -262,14 +262,21 @@ static bool uses(std::string_view text, std::string_view operation) {
 }
 
 bool ModFaults::isUsed(std::string_view operation, const std::string& place) {
-  const ModData* mod = modAtPlace(place);
-  const auto seek = [&]() -> Place {
-    for (const char* folder : {"/Scripts", "/Settings"})
-      for (const std::string& file : filesBelow(mod->Path.str() + folder, {".lua", ".xml", ".txt", ".json"}))
-        if (uses(readIfPossible(file), operation)) return {file, 1};
-    return {};
+  const ModData* owner = modAtPlace(place);
+  if (!owner) return true;  // it isn't written as a function
+  const auto isCalledIn = [&](const std::string& text, const ModData& mod) {
+    return uses(text, operation) || (&mod == owner && text.find("](self") != text.npos);  // self[event.data](self)
   };
-  return mod && !seekIn(*mod, seek).first.empty();
+  for (auto& [name, mod] : ModsMgr::Instance->Mods) {
+    const Place found = seekIn(*mod, [&]() -> Place {
+      for (const char* folder : {"/Scripts", "/Settings"})
+        for (const std::string& file : filesBelow(mod->Path.str() + folder, {".lua", ".xml", ".txt", ".json"}))
+          if (isCalledIn(readIfPossible(file), *mod)) return {file, 1};
+      return {};
+    });
+    if (!found.first.empty()) return true;
+  }
+  return false;
 }
 
 // A script in a definition or between quotes stands there with other signs than it runs with: &lt; for <, \" for ".

@@ -39,7 +39,7 @@ struct ModFaults {
   // game that speaks, and begins with the place or the mod's name; or a script, which can only speak of its own mod.
   // Of a text without a file of its own, as stories have them, it gives "FILE:LINE: ", where that was written.
   static std::string noteOfScript(const std::string& error, const std::string& calls = {});
-  // Whether the mod whose script this place is in uses an operation of this name anywhere
+  // Whether any mod may call the operation of this name that is written there: some only serve others
   static bool isUsed(std::string_view operation, const std::string& place);
   static Str modAtWork();  // whose script waits for the running operation; null if it is the game's, or not known
   static Str modOfRunningFile();  // the same, but for texts without a file of their own, which have to be looked for

@@ -12,6 +12,7 @@ function Chili:OnLoad() end
 function Chili:OnLoads() end
 function Chili:Leave() end
 function Chili:Render() end
+function Chili:HotKey() end
 function Chili:Wrong(me, call) Calls[call](me, me.npcObj) end
 ]],
   ["Scripts/pot.lua"] = [[
@@ -29,7 +30,13 @@ function Menu:Update() end
     <li><Display>Drink</Display><OKResult>me:AddMsg("More than " .. water)</OKResult></li>
   </Selections></Story></List></Stories>]],
 })
-mods.use("Chili")
+mods.make("Salt", {["Scripts/salt.lua"] = [[
+local Menu = GameMain:GetMod("Windows"):Class("SaltMenu")
+function Menu:Init() GameMain:GetMod("Chili"):HotKey() end
+function Menu:OnEventListener(event) self[event.data](self) end
+function Menu:Hide() end
+]]})
+mods.use("Chili", "Salt")
 game.errors()
 game.new{seed = "valley", size = 96, quiet = true}
 
@@ -67,7 +74,7 @@ assert(log:find("Chili/Scripts/chili.lua:5: Chili.OnSaves is never called; did y
 assert(log:find("Chili/Scripts/chili.lua:8: Chili.Leave is never called; did you mean OnLeave?", 1, true), log)
 assert(log:find("Chili/Scripts/pot.lua:2: ChiliPot.OnStep is never called; did you mean Step?", 1, true), log)
 assert(log:find("Chili/Scripts/pot.lua:4: ChiliMenu.OnShow is never called; did you mean OnShown?", 1, true), log)
-for _, own in ipairs{"OnLoads", "Render", "Update"} do assert(not log:find(own, 1, true), log) end
+for _, own in ipairs{"OnLoads", "Render", "Update", "HotKey", "Hide"} do assert(not log:find(own, 1, true), log) end
 assert(log:find("Chili/Scripts/chili.lua:2: g_emEvent has no such event", 1, true), log)
 assert(log:find("Chili/Scripts/chili.lua:2: g_emEvent has no DayChanged; did you mean DayChange?", 1, true), log)
 -- Members that are nearly called so
