@@ -306,10 +306,11 @@ class NamesOfMods {
     }
   }
 
-  // "Key", a tab, "Value"; below it the texts
+  // "Key", a tab, "Value"; below it the texts. Other files there are notes of whoever translates.
   void checkDictionary(const std::string& file) {
     if (file.find("/Settings/") != file.npos) return checkTable(file);
-    tellOfBlanks(file, ModFiles::read(file, false).value_or(""), 1);
+    if (file.find("Dictionary", file.rfind("/Language/")) != file.npos)
+      tellOfBlanks(file, ModFiles::read(file, false).value_or(""), 1);
   }
 
   // The second line explains the titles.
@@ -338,8 +339,9 @@ class NamesOfMods {
  private:
   static void tellOfBlanks(const std::string& file, const std::string& text, int from) {
     int number = 0;
+    const auto isRemark = [](std::string_view line) { return line.starts_with('#') || line.starts_with("//"); };
     for (std::string_view line : splitText(text, "\n"))
-      if (++number >= from && line.find('\t') == line.npos && trimmed(line).find(' ') != line.npos)
+      if (++number >= from && line.find('\t') == line.npos && trimmed(line).find(' ') != line.npos && !isRemark(line))
         ModFiles::reportBadFile(file, formatText("{0}:{1}: columns are parted by tabs, not by blanks", file, number));
   }
 

@@ -698,7 +698,8 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
   put("Sources/On/Settings/ThingDef/tea.txt", "<ThingDefs/>");
   put("Sources/On/Settings/Npc/Mood/a.xml", "<MoodDefs><List><Mood Name='Sad'/></List></MoodDefs>");
   put("Sources/On/scripts/tea.lua", "");
-  put("Sources/On/Language/English/CodeDictionary.txt", "Key\tValue\ntea\t茶\nhot tea 热茶\ncup\n");
+  put("Sources/On/Language/English/CodeDictionary.txt", "Key\tValue\ntea\t茶\nhot tea 热茶\ncup\n# cold ones\n");
+  put("Sources/On/Language/English/thanks.txt", "to Ann and Tom");
   const std::string script =
       put("Sources/On/Scripts/tea.lua",
           "-- map:DropItems('Cup')\nmap:DropItems('Tea', nil, 2) map:DropItems('Tae')\n"
