@@ -115,7 +115,7 @@ static void checkMap(const std::string& file) {
 void CopiedSaves::listMap(const fs::path& file, const fs::path& folder) {
   checkMap(file.string());
   const fs::path map = file.parent_path();
-  std::string name = map.filename();
+  std::string name = DayCopies::originOf(map).filename();
   if (isThere(GFileUtil::FindFile("Settings/RPG/Maps/" + name))) name += "2";  // nor does it replace one of the game's
   const fs::path place = freeName(folder / name);
   makeFolders(folder.string());

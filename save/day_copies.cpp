@@ -97,14 +97,18 @@ std::vector<fs::path> dialoguesOf(const fs::path& day) {
   return {files.begin(), files.end()};
 }
 
+// Before the number of one more copy. A map called "Lake2" is another one than "Lake".
+constexpr char OneMore = '~';
+
 // Below the day, a copy has the same path as in the player's folder. Who draws all day has one more after each half
-// hour, with a number before its ending: what a mod has spoiled may be noticed late.
-fs::path nameOfDrawn(const fs::path& original) {
+// hour: what a mod has spoiled may be noticed late.
+fs::path nameOfDrawn(const fs::path& original, const fs::path& ending = {}) {
   constexpr std::chrono::minutes Pause(30);
+  const std::string whole = original.string(), start = whole.substr(0, whole.size() - ending.string().size());
   fs::path latest = original, next = original;
   for (int n = 2; isThere(copiesOfToday() / next); ++n) {
     latest = std::move(next);
-    next = original.parent_path() / (original.stem().string() + std::to_string(n) + original.extension().string());
+    next = start + OneMore + std::to_string(n) + ending.string();
   }
   std::error_code isFirst;
   const auto keptAt = fs::last_write_time(copiesOfToday() / latest, isFirst);
@@ -211,13 +215,18 @@ void DayCopies::keepMap(const fs::path& folder) {
 void DayCopies::keepEdited(const fs::path& file) {
   const fs::path original = resolved(file), all = resolved(GFileUtil::DataFolder());
   if (!liesIn(original, all) || !liesHere(original)) return;
-  const fs::path kept = copiesOfToday() / nameOfDrawn(original.lexically_relative(all));
+  const fs::path kept = copiesOfToday() / nameOfDrawn(original.lexically_relative(all), original.extension());
   if (isThere(kept)) return;
   GameActs itself;
   try {
     makeFolders(kept.parent_path().string());
     keepFile(original.string(), kept.string());
   } catch (const std::exception& e) { PlayerFile::tellUnwritten(kept.string(), e); }
+}
+
+static std::string withoutNumber(const std::string& name) {
+  const size_t end = name.rfind(OneMore);
+  return end != name.npos && name.find_first_not_of("0123456789", end + 1) == name.npos ? name.substr(0, end) : name;
 }
 
 // What lies in a friend's folder may be called alike, and lead anywhere among the player's files.
@@ -230,7 +239,7 @@ fs::path DayCopies::originOf(const fs::path& map) {
     const auto settings = std::ranges::find(origin, "Settings");
     fs::path inMod;
     for (auto part = settings; part != origin.end(); ++part) inMod /= *part;
-    if (inMod.parent_path() == "Settings/RPG/Maps") return GFileUtil::LocateFile(origin.string());
+    if (inMod.parent_path() == "Settings/RPG/Maps") return GFileUtil::LocateFile(withoutNumber(origin.string()));
   }
   return {};
 }

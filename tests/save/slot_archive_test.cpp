@@ -282,10 +282,10 @@ TEST(DayCopies, KeepAMapOnceMoreAfterHalfAnHour) {
     writeFile(map + "/map.txt", drawn);
   }
   EXPECT_EQ(readFile(today + "The lake/map.txt"), "morning");
-  EXPECT_FALSE(fs::exists(today + "The lake2"));
+  EXPECT_FALSE(fs::exists(today + "The lake~2"));
   fs::last_write_time(today + "The lake", fs::file_time_type::clock::now() - std::chrono::hours(1));
   DayCopies::keepMap(map);
-  EXPECT_EQ(readFile(today + "The lake2/map.txt"), "evening");
+  EXPECT_EQ(readFile(today + "The lake~2/map.txt"), "evening");
   fs::remove_all(today);
   fs::remove_all(map);
 }

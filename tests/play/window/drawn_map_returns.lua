@@ -38,8 +38,8 @@ assert(saves.read(folder .. "Mine2/map.txt") == drawn, "another map comes back")
 assert(T.ThingMgr.Instance.NpcList.Count == 1, "who stood on the map is gone")
 
 -- Another one comes from an adventure that he has deleted, or from a friend's folder. It is called like a map of the
--- game's, whose place it doesn't take.
+-- game's, whose place it doesn't take, and was kept at noon.
 local gone = ("%s/saves/BeforeMods/%s/Mods/Gone/Settings/RPG/Maps/"):format(game.folder, today)
-assert(os.execute(("mkdir -p '%s' && cp -r '%sMine' '%sFortGate'"):format(gone, folder, gone)))
-takeBack(today .. "/FortGate")
+assert(os.execute(("mkdir -p '%s' && cp -r '%sMine' '%sFortGate~2'"):format(gone, folder, gone)))
+takeBack(today .. "/FortGate~2")
 assert(player.captioned("FortGate2", steps.window("Wnd_RPGSave").contentPane), "it is on no list")
