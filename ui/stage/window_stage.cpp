@@ -22,8 +22,6 @@
 #include "npc/npc.h"
 #include "npc/population/npc_random_mechine.h"
 #include "practice/npc_practice.h"
-#include "story/enums/message_remove_type.h"
-#include "story/messages/message_mgr.h"
 #include "things/item_thing.h"
 #include "ui/bindings/UI_FiveElement.h"
 #include "ui/bindings/UI_RichText.h"
@@ -302,21 +300,6 @@ static Str sayingOf(int number) {
   return number == TeacherSaying::Any ? sayings.GetRandomTeacher() : sayings.GetTeacherData(number);
 }
 
-// It can be read again among the news, also when he is gone.
-static void keepSaying(const Str& text) {
-  constexpr int Teachings = 5;  // a group of news
-  auto& news = *MessageMgr::Instance;
-  auto kept = news.GetRemoveTypeDatas(Message_RemoveType::Chain).get(std::to_string(Teachings));
-  if (kept && !kept.empty() &&
-      std::ranges::any_of(kept[0]->_ChainEvents, [&](auto& event) { return event->_ChainDemandTXT == text; }))
-    return;
-  const int unread = news.get_NewChainNum();
-  Ref told = news.AddChainEventMessage(Teachings, -1, text, 0, 0, {}, TFMgr::Get("神秘修行者的话"));
-  if (!told) return;
-  told->_IsNew = told->_IsNewChain = told->flashes = told->_ChainEvents.last()->_IsNew = false;  // he is being heard
-  news.set_NewChainNum(unread);
-}
-
 // Title, text, what a choice leads to, the choices, what happens when it is closed, and the cell that it is about; all
 // but the first two may be missing.
 static Ref<Object> showStory(const List<Value>& objs) {
@@ -337,10 +320,7 @@ Ref<Object> WindowStage::ShowWindow(const Str& name, const List<Value>& objs) {
   if ((name == "Wnd_InputNpc" || name == "Wnd_Teach") && !Engine::App::attended()) return nullptr;
   if (name == "Wnd_TalkPanel") {
     auto [saying, closed] = valuesAs<int, Action<>>(objs);
-    if (!App::attended()) return nullptr;
-    const Str text = sayingOf(saying);
-    keepSaying(text);
-    return showWindow<Wnd_TalkPanel>(TFMgr::Get("神秘修行者"), text, closed);
+    return App::attended() ? showWindow<Wnd_TalkPanel>(TFMgr::Get("神秘修行者"), sayingOf(saying), closed) : nullptr;
   }
   if (name == "Wnd_StorySelect") return showStory(objs);
   if (name == "Wnd_NpcTalk") {

@@ -210,7 +210,6 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   RPGWaitOpt* FindRPGOpt(Npc* worker);
   void RollbackDoingOpt();
   bool IsDoingOpt() const { return doOpt_; }
-  HIDDEN int usedThing() const { return doOpt_ ? doOpt_->thingid : 0; }
   void GiveupDoingOpt() { doOpt_ = nullptr; }
   void SetForbidOpt(bool forbid) { ForbidOpt = forbid; }
   GLuaTable* GetOptTable(const Str& scripttemplate);

@@ -45,14 +45,6 @@ for _ = 1, 2 do game.key("Escape") end
 assert(steps.shown("Wnd_TalkPanel"), "keys that were meant for other windows take his words away")
 steps.look("advice")
 assert(said():find("fire"), "he doesn't see that there is no fire")
-player.waitUntil("the end of the talk", function()
-  game.key("Escape")
-  return not steps.shown("Wnd_TalkPanel")
-end)
-player.press(player.settled("his words among the news", function() return player.captioned("神秘修行者的话") end).parent)
-local words = T.Wnd_ChainEventBox_Msg.Instance.contentPane.m_n123
-assert(words:getChildAt(words.childCount - 1).m_n113.text:find("fire"), "nobody can read again what he said")
-game.key("Escape")
 
 game.attend(false)
 steps.tidy()

@@ -245,17 +245,12 @@ void Panel_ThingInfo_RPG::OnUpdate(float) {
   pressKeys();
 }
 
-// Whoever has used a thing, or can't get to it any more, wants to see what lies below the panel. What has several
-// options may have to be used again, and in a fight the foe's card stays.
+// Whoever can't get to a thing any more wants to see what lies below the panel. In a fight the foe's card stays.
 bool Panel_ThingInfo_RPG::isLeftBehind() {
-  const int used = std::exchange(used_, RPGMapMgr::Instance->usedThing());
   Npc* leader = RPGMapMgr::leader();
   if (!thing_ || !leader || EnemyList::fightIsOn()) return isInReach_ = false;
   const bool wasInReach = std::exchange(isInReach_, leader->IsFlying || canTouch(leader, thing_));
-  if (wasInReach && !isInReach_) return true;
-  if (used != thing_->ID || used_ == used || as<Npc>(thing_)) return false;
-  showOptions();
-  return panel_->m_Interactions->get_childCount() <= 1;
+  return wasInReach && !isInReach_;
 }
 
 void Panel_ThingInfo_RPG::showBars() {

@@ -43,7 +43,6 @@ class Panel_ThingInfo_RPG : public Panel_Base {
   Ref<Thing> thing_;
   List<Ref<Thing>> things_ = List<Ref<Thing>>::make();  // one tab for each
   bool isInReach_ = false;
-  int used_ = 0;  // the thing that the leader is busy with
   EventWatch events_;
 };
 
