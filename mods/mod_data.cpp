@@ -32,8 +32,33 @@ bool ModData::get_IsValid() const {
   return GameVersion >= GameDefine::Mod_Valid && GameVersion <= GameWatch::get_AppVersion();
 }
 
+static bool isNumber(std::string_view text) {
+  return !text.empty() && std::ranges::all_of(text, [](char c) { return c >= '0' && c <= '9'; });
+}
+
+static bool isVersion(std::string_view text) {
+  const size_t dot = text.find('.');
+  return isNumber(text.substr(0, dot)) && (dot == text.npos || isNumber(text.substr(dot + 1)));
+}
+
+// Names and authors may hold commas, so it is read from the right. The head of a save adds a field, and by hand the
+// last ones are often left out.
 ModEntry ModEntry::parse(const Str& text) {
   auto fields = splitText(text, ",");
+  const size_t count = fields.size();
+  const bool hasLast = count > 5 && isNumber(fields[count - 2]) && fields[count - 1].size() <= 1;
+  const size_t id = hasLast ? count - 2 : count - 1;
+  const auto joined = [&](size_t from, size_t end) {
+    return Str(std::string_view(fields[from].data(), fields[end - 1].data() + fields[end - 1].size()));
+  };
+  for (size_t version = isNumber(fields[id]) ? id : 0; version-- > 1;) {
+    if (version + 2 >= id || !isVersion(fields[version])) continue;
+    // Most are shown by their names, which parts the author's commas from theirs.
+    const Str name = joined(0, version);
+    const size_t asNamed = id - version;
+    const size_t shown = asNamed > version + 1 && joined(asNamed, id) == name ? asNamed : version + 2;
+    return {name, Str(fields[version]), joined(version + 1, shown), joined(shown, id), toValue<uint64_t>(fields[id])};
+  }
   fields.resize(5);
   Str name(fields[0]);
   return {name, Str(fields[1]), Str(fields[2]), fields[3].empty() ? name : Str(fields[3]),

@@ -17,40 +17,12 @@
 namespace Tolvaran {
 namespace {
 
-bool isNumber(std::string_view text) {
-  return !text.empty() && std::ranges::all_of(text, [](char c) { return c >= '0' && c <= '9'; });
-}
-
-struct Entry {
-  Str name, shown, id;
-  float version = 0;
-  bool ofOtherWorld = false;
-  Str text = {};
+struct Entry : ModEntry {
+  explicit Entry(const Str& line) : ModEntry(parse(line)), text(line) {}
+  Str text;
+  bool ofOtherWorld = text.sv().ends_with(formatText(",{0},1", id));
   ModData* mod = nullptr;  // none: it is gone
 };
-
-bool isVersion(const std::string& text) {
-  const size_t dot = text.find('.');
-  return isNumber(text.substr(0, dot)) && (dot == text.npos || isNumber(text.substr(dot + 1)));
-}
-
-// The name and the shown name may hold commas, and the last field may be missing.
-Entry entryOf(const std::string& text) {
-  const auto fields = splitText(text, ",");
-  const size_t count = fields.size();
-  const auto field = [&](size_t i) { return std::string(fields[i]); };
-  const auto joined = [&](size_t from, size_t end) {
-    return std::string(fields[from].data(), fields[end - 1].data() + fields[end - 1].size());
-  };
-  const bool hasLast = count > 5 && isNumber(field(count - 2)) && fields[count - 1].size() <= 1;
-  const size_t id = hasLast ? count - 2 : count - 1;
-  const bool hasId = isNumber(fields[id]);
-  for (size_t version = id; hasId && version-- > 1;)  // from the right: a name may hold commas
-    if (version + 2 < id && isVersion(field(version)))
-      return {joined(0, version), joined(version + 2, id), field(id), toValue<float>(field(version)),
-              hasLast && fields[count - 1] == "1"};
-  return {field(0), field(0)};
-}
 
 // Empty if nothing is
 Str whatIsAmiss(const Entry& entry, const ModData* mod) {
@@ -59,7 +31,8 @@ Str whatIsAmiss(const Entry& entry, const ModData* mod) {
   if (mod->Enable && mod->GameVersion > GameWatch::get_AppVersion())
     return TFMgr::Get("[color=#880000](游戏版本过低:{0})[/color]", {mod->GameVersion});
   if (!mod->get_IsActive()) return TFMgr::Get("[color=#880000](未激活)[/color]");
-  if (entry.version > mod->Version) return TFMgr::Get("[color=#880000](模组版本不符:v{0})[/color]", {entry.version});
+  if (toValue<float>(entry.version, 0) > mod->Version)
+    return TFMgr::Get("[color=#880000](模组版本不符:v{0})[/color]", {entry.version});
   if (!mod->get_IsValid()) return TFMgr::Get("[color=#880000](不再支持的MOD版本:{0})[/color]", {mod->GameVersion});
   return {};
 }
@@ -71,18 +44,16 @@ Str whatIsAmiss(const Entry& entry, const ModData* mod) {
 static std::vector<Entry> entriesOf(const List<Str>& modsOfSave, bool inUse) {
   std::vector<Entry> entries;
   for (auto& text : modsOfSave) {
-    if (text.empty()) continue;
-    entries.push_back(entryOf(text.str()));
-    entries.back().text = text;
+    if (!text.empty()) entries.emplace_back(text);
   }
   std::ranges::stable_partition(entries, &Entry::ofOtherWorld);
   std::set<const ModData*> taken;
   for (bool itself : {true, false})
     for (auto& entry : entries) {
       if (entry.mod) continue;
-      const Str id = entry.id == "0" ? Str() : entry.id;  // mods without an id all have 0
+      const Str id = entry.id == 0 ? Str() : Str(std::to_string(entry.id));
       ModData* mod = ModsMgr::Instance->FindMod(entry.name, id, inUse, taken);
-      const bool isItself = mod && mod->Name == entry.name && std::to_string(mod->get_uID()) == entry.id.sv();
+      const bool isItself = mod && mod->Name == entry.name && mod->get_uID() == entry.id;
       if (mod && (isItself || !itself)) taken.insert(entry.mod = mod);
     }
   return entries;
@@ -171,7 +142,7 @@ ModsSince modsSince(const List<Str>& modsOfSave, List<Str>& playedWith) {
 List<Str> modsPlayedWith(const List<Str>& modsOfSave) {
   auto mods = List<Str>::make();
   for (auto& text : modsOfSave) {
-    const Entry entry = entryOf(text.str());
+    const ModEntry entry = ModEntry::parse(text);
     mods.Add(formatText("{0},{1}", entry.name, entry.id));
   }
   return mods;

@@ -105,7 +105,7 @@ end
 local function needs(mod, other)
   local info = CS.Tolvaran.ModsMgr.Instance:FindMod(mod, nil, false)
   for _, needed in pairs(info and info.ParentModInfo or {}) do
-    if match(needed, "^[^,]*") == other then return true end
+    if sub(needed .. ",", 1, #other + 1) == other .. "," then return true end  -- names may hold commas
   end
 end
 

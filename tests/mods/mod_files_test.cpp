@@ -631,6 +631,23 @@ TEST_F(Sources, WhatReplacesTheGamesIsToldHoweverManyRemarksThereAre) {
   for (auto& file : {tea, other}) ModFaults::forget(file);
 }
 
+TEST(ModEntry, NamesAndAuthorsMayHoldCommas) {
+  const std::vector<std::pair<const char*, std::array<const char*, 4>>> cases{
+      {"Bells", {"Bells", "", "", "Bells"}},
+      {"Bells,1", {"Bells", "1", "", "Bells"}},
+      {"Oil,1.5,Ann,Lamp oil,7", {"Oil", "1.5", "Ann", "Lamp oil"}},
+      {"Cups, plates,1,Ann,Cups, plates,7", {"Cups, plates", "1", "Ann", "Cups, plates"}},
+      {"Cups, plates,1,Ann,Cups, plates and 2, 3,7,0", {"Cups, plates", "1", "Ann", "Cups, plates and 2, 3"}},
+      {"Teas,1,Ann, Tom,Teas,7", {"Teas", "1", "Ann, Tom", "Teas"}},
+  };
+  for (auto& [text, parts] : cases) {
+    const ModEntry entry = ModEntry::parse(text);
+    EXPECT_EQ((std::array{entry.name, entry.version, entry.author, entry.shown}),
+              (std::array{Str(parts[0]), Str(parts[1]), Str(parts[2]), Str(parts[3])}));
+    EXPECT_EQ(entry.id, std::string_view(text).find(",7") == std::string_view::npos ? 0 : 7) << text;
+  }
+}
+
 TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
   put("Settings/Npc/Moods/a.xml",
       "<MoodDefs><List><Mood Name='Glad'><DisplayName>Good cheer</DisplayName></Mood></List></MoodDefs>");
