@@ -17,6 +17,7 @@
 #include "core/text/first_hints.h"
 #include "core/text/nearest.h"
 #include "core/text/string_util.h"
+#include "core/text/text_encoding.h"
 #include "core/text/unicode.h"
 #include "core/xml/xml_document.h"
 #include "defs/enums/npc_skill_type.h"
@@ -253,6 +254,13 @@ bool isPictureOrSound(std::string_view path) {
                              [&](auto extension) { return path.ends_with(extension); });
 }
 
+constexpr const char* OtherLetters = "this isn't saved as UTF-8";
+
+bool isBroken(pugi::xml_node node) {
+  return !isUtf8(node.value()) ||
+         std::ranges::any_of(node.attributes(), [](auto attribute) { return !isUtf8(attribute.value()); });
+}
+
 class NamesOfMods {
  public:
   void check(const std::string& file) {
@@ -264,6 +272,8 @@ class NamesOfMods {
     lineEnds_.clear();
     for (size_t at = text.find('\n'); at != text.npos; at = text.find('\n', at + 1)) lineEnds_.push_back(ptrdiff_t(at));
     told_ = 0;
+    if (!isUtf8(text))
+      if (const pugi::xml_node broken = document.find_node(&isBroken)) tell(broken, OtherLetters);
     // A parent is of the same kind, and so is what a text translates; each kind has one folder below the first.
     const std::string_view below = std::string_view(file).substr(file.rfind("/Settings/") + 10);
     const std::string kind(below.substr(0, below.find('/')));
@@ -299,6 +309,7 @@ class NamesOfMods {
   void checkScript(const std::string& file) {
     int number = 0;
     const std::string text = ModFiles::read(file, false).value_or("");
+    checkLetters(file, GFileUtil::ReadTXT(file, true).value_or(""), "--");
     for (std::string_view line : splitText(text, "\n")) {
       ++number;
       for (auto& lack : lacksOfScript(line.substr(0, line.find("--"))))
@@ -318,6 +329,7 @@ class NamesOfMods {
     const std::string text = ModFiles::read(file, false).value_or("");
     if (trimmed(text).starts_with('<'))
       return ModFiles::reportBadFile(file, file + ": the game reads definitions from files that end in .xml");
+    checkLetters(file, text);
     if (text.substr(0, text.find('\n')).find('\t') == text.npos)
       return;  // whoever reads it tells that it has no columns
     const auto tell = [&](int row, const std::string& fault) {
@@ -867,6 +879,16 @@ class NamesOfMods {
 };
 
 }  // namespace
+
+void checkLetters(const std::string& file, std::string_view text, std::string_view comment) {
+  if (isUtf8(text)) return;
+  int number = 0;
+  for (std::string_view line : splitText(text, "\n")) {
+    ++number;
+    if (!isUtf8(line.substr(0, comment.empty() ? line.npos : line.find(comment))))
+      return ModFiles::reportBadFile(file, formatText("{0}:{1}: {2}", file, number, OtherLetters));
+  }
+}
 
 // "scripts" or "Setting" are read by nobody.
 static void checkFoldersOf(const ModData& mod) {

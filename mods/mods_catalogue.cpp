@@ -24,6 +24,7 @@
 #include "mods/made_by_player.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_files.h"
+#include "mods/mod_names.h"
 #include "save/globle_data_mgr.h"
 
 namespace Tolvaran {
@@ -110,6 +111,7 @@ Ref<ModData> ModsMgr::GetModDataFromPath(const Str& mdir) {
     Allowance::use(mdir.str(), [&] {
       const auto text = GFileUtil::ReadTXT(file, true);
       if (!text) return;
+      checkLetters(file, *text);
       mod = fromJson<ModData>(*text, file);
       checkMembers(*text, file);
     });

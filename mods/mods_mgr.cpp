@@ -81,9 +81,7 @@ void ModFiles::GetFiles(std::string_view localpath, const std::function<void(con
 // Editors and spreadsheets on Windows also write UTF-16 and GBK.
 std::string ModFiles::asUtf8(std::string_view bytes) {
   std::string text = GFileUtil::decode(bytes, GFileUtil::GetFileEncoding(bytes));
-  for (size_t at = 0; at < text.size();)
-    if (nextChar(text, at) == U'\xFFFD') return KEncodingConverter::ConvertUTF8(text);
-  return text;
+  return isUtf8(text) ? text : KEncodingConverter::ConvertUTF8(text);
 }
 
 std::optional<std::string> ModFiles::read(const std::string& file, bool needed) {

@@ -55,6 +55,12 @@ bool isHigh(char byte) { return byte & 0x80; }
 
 }  // namespace
 
+bool isUtf8(std::string_view text) {
+  for (size_t at = 0; at < text.size();)
+    if (nextChar(text, at) == U'\xFFFD') return false;
+  return true;
+}
+
 int KEncodingConverter::UTF8Probability(std::string_view bytes) {
   if (bytes.starts_with("\xEF\xBB\xBF")) return 100;
   auto follows = [&](size_t i) { return i < bytes.size() && (bytes[i] & 0xC0) == 0x80; };

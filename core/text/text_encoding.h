@@ -5,6 +5,8 @@
 
 namespace Tolvaran {
 
+bool isUtf8(std::string_view text);  // no byte in it is broken
+
 class KEncodingConverter {
  public:
   static std::string GetEncodingName(std::string_view bytes);  // "UTF-8", "GB2312" or "OTHER"

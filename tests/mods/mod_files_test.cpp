@@ -713,14 +713,15 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
   put("Sources/On/Settings/Npc/Race/tea.xml",
       "<RaceDefs><List><RaceDef Name='Cat'><BaseFive><li>4,2,5</li></BaseFive></RaceDef></List></RaceDefs>");
   put("Sources/On/Settings/ThingDef/tea.txt", "<ThingDefs/>");
-  put("Sources/On/Settings/Npc/Mood/a.xml", "<MoodDefs><List><Mood Name='Sad'/></List></MoodDefs>");
+  put("Sources/On/Settings/Npc/Mood/a.xml",
+      "<MoodDefs><!-- sch\xF6n -->\n<List>\n<Mood Name='Sad' Desc='gr\xFCn'/></List></MoodDefs>");
   put("Sources/On/scripts/tea.lua", "");
   put("Sources/On/Language/English/CodeDictionary.txt", "Key\tValue\ntea\t茶\nhot tea 热茶\ncup\n# cold ones\n");
   put("Sources/On/Language/English/thanks.txt", "to Ann and Tom");
-  const std::string script =
-      put("Sources/On/Scripts/tea.lua",
-          "-- map:DropItems('Cup')\nmap:DropItems('Tea', nil, 2) map:DropItems('Tae')\n"
-          "pot:AddBtnData('Pour', 'Tea/pour.png', 'Tea:Puor()', 'Tea/' .. size .. '/pot.png')\n");
+  const std::string script = put("Sources/On/Scripts/tea.lua",
+                                 "-- map:DropItems('Cup')\nmap:DropItems('Tea', nil, 2) map:DropItems('Tae')\n"
+                                 "pot:AddBtnData('Pour', 'Tea/pour.png', 'Tea:Puor()', 'Tea/' .. size .. '/pot.png')\n"
+                                 "-- sch\xF6n\nlocal colour = 'gr\xFCn'");
   ModFaults::shortName(script);  // as when it is read
   checkNamesOfMods();
   ModFaults::noteOfScript("On/Scripts/tea.lua:3: too hot", "On/Scripts/tea.lua:3\nstack traceback:");
@@ -743,6 +744,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "Settings/MapStories/tea.xml:12: GameMain:GetMod(\"Tea\") has no Brew",
       "Settings/MapStories/tea.xml:13: DropAwardItem wants a name as its first value",
       "Settings/MapStories/tea.xml:14: nothing is put in the place of [NAM]; did you mean NAME?",
+      "Settings/Npc/Mood/a.xml:3: this isn't saved as UTF-8",
       "Settings/Npc/Mood/a.xml: the game looks for <MoodDefs> in Settings/Npc/Moods",
       "Settings/Npc/Race/tea.xml:1: BaseFive has 3 numbers, and wants 5",
       "Settings/Practice/Gong/tea.xml:1: FiveBaseNeed has 2 numbers, and wants 5",
@@ -780,6 +782,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "Settings/World/Events/tea.txt:10: there is no g_emNpcRichLable Ritch; did you mean Rich?",
       "Settings/World/Events/tea.txt:11: there is no 99 in Settings/World/Events",
       "Language/English/CodeDictionary.txt:3: columns are parted by tabs, not by blanks",
+      "Scripts/tea.lua:5: this isn't saved as UTF-8",
       "Scripts/tea.lua:2: there is no Tae in Settings/ThingDef; did you mean Tea?",
       "Scripts/tea.lua:3: there is no file Resources/Tea/pour.png",
       "On/Scripts/tea.lua:3: too hot",
