@@ -23,7 +23,9 @@ NpcFeatureMgr::NpcFeatureMgr() {
   const auto note = [&](NpcFeatureDef* def, auto) {
     if (!def->FromMod.empty()) def->IsMod = 1;
     addTo(m_lisNormalFeatures, def);
-    if (def->FromMod.empty()) addTo(traitsOfGame, def);
+    if (!def->FromMod.empty()) return;
+    addTo(traitsOfGame, def);
+    ofGame.Add(def->Name);
   };
   const auto modsMay = [](NpcFeatureDef* def, auto) { return !def->FromMod.empty(); };
   DefsLoader::LoadXmlInheritDefs<NpcFeatureDefs>("Settings/Npc/Features", m_mapFeatureDefs,

@@ -1,4 +1,5 @@
 #pragma once
+#include "core/object/set.h"
 #include "npc/population/npc_trait_defs.h"
 
 namespace Tolvaran {
@@ -9,6 +10,7 @@ class NpcFeatureMgr : public Object {
  public:
   static inline Dict<Str, Ref<NpcFeatureDef>> m_mapFeatureDefs;
   static inline List<Str> m_lisNormalFeatures;  // those given by chance
+  HIDDEN static inline Set<Str> ofGame;         // also if a mod changes them
 
   NpcFeatureMgr();  // reads them once
   NpcFeatureDef* GetDef(const Str& name);

@@ -17,6 +17,7 @@
 #include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
 #include "npc/population/npc_mgr.h"
+#include "npc/population/races_of_game.h"
 #include "npc/property_rings.h"
 #include "online/enums/cosmetics_type.h"
 #include "online/player_cosmetics_mgr.h"
@@ -90,6 +91,7 @@ void NpcMgr::loadRaces() {
     const auto mayReplace = [&](RaceDef* race, RaceDef* former) { return !tellsFault(race, former); };
     const auto note = [&](RaceDef* race, RaceDef* former) {
       const Str& mod = race->FromMod;
+      if (mod.empty()) racesOfGame.Add(race->Name);
       if (!former) tellsFault(race, former);
       if (auto litter = race->racePregnant; litter && litter->MaxBirthCount > BreedingMgr::MostInLitter)
         ModFaults::tellOf(mod,

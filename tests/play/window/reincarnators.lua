@@ -1,5 +1,5 @@
 -- The player makes people with their stories and thoughts, and meets one of them in the next game.
-local player, steps = require "player", require "steps"
+local player, steps, mods = require "player", require "steps", require "mods"
 local T = CS.Tolvaran
 
 -- A message about saving comes before its result.
@@ -53,6 +53,13 @@ local function choose(box, value)
   error("no choice " .. value, 2)
 end
 
+local past = 994001
+local titles = "ID\tRace\tGrades\tName\tDesc\tBeginYear\n"
+mods.make("Sages", {
+  ["Settings/Npc/Backstories/it.txt"] = titles .. titles .. past .. "\tHuman\tAdult\tSage\tKnows much.\t-1",
+  ["Settings/Npc/Experience/it.xml"] = '<Experiences><List><Experience Name="Exp_Sage"/></List></Experiences>',
+})
+mods.use("Sages")
 openEditors()
 steps.look("somebody-new")
 named("Bai", "Lu")
@@ -250,7 +257,9 @@ player.press(rowOf(page.m_n93.m_list, "Lang Er*").m_n1)
 player.press(page.m_n93.m_save)
 saved()
 
--- One is shared.
+-- One is shared, who has lived through what a mod has.
+record.BackStory2 = past
+record.Experiences:Add("Exp_Sage")
 player.press(rowOf(page.m_n93.m_list, "Bai Lu").m_n1)
 player.press(page.m_n93.m_upload)
 local upload = steps.window("Wnd_CreatUpdate").contentPane
@@ -270,6 +279,12 @@ steps.confirm()
 local file = ("%s/Settings/Npc/Reincarnate/%d.txt"):format(shared, record.ID)
 assert(io.open(file):read("a"):sub(-2) == "\t2", "the shared copy counts as the player's own")
 assert(io.open(("%s/Settings/Npc/Backstories/%d.txt"):format(shared, record.BackStory1)), "his story is missing")
+local info = io.open(shared .. "/Info.json"):read("a")
+assert(info:find('"Sages,0,,Sages,0"', 1, true), "his friends don't hear of the mod that he needs: " .. info)
+for _, place in ipairs{folder, shared} do
+  assert(not io.open(("%s/Settings/Npc/Backstories/%d.txt"):format(place, past)), "what a mod has counts as made by him")
+end
+mods.use()
 
 -- In the next game everything is read from the files. Thousands of thoughts would keep everybody waiting.
 local thoughtful = ("%s/saves/CreateReincarnation/Settings/Npc/Reincarnate/%d.txt"):format(home, made("LangEr").ID)

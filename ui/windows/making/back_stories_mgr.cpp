@@ -150,11 +150,14 @@ static std::string tableOf(const NpcBackstoryData& story) {
 
 Str BackStoriesMgr::DoCreat(Story* story, const Str& mpath) {
   std::string table = tableOf(*story), file = std::to_string(story->ID) + ".txt";
-  Str error =
-      MadeContent::write(MadeContent::folder(), MadeContent::Stories, file, table + std::to_string(MadeContent::Own));
+  const bool isOwn = story->IsCreat != MadeContent::Shared;  // what a friend has made goes along, and stays his
+  Str error = "";
+  if (isOwn)
+    error =
+        MadeContent::write(MadeContent::folder(), MadeContent::Stories, file, table + std::to_string(MadeContent::Own));
   if (error.empty() && !mpath.empty())
     error = MadeContent::write(mpath, MadeContent::Stories, file, table + std::to_string(MadeContent::Shared));
-  if (!error.empty()) return error;
+  if (!error.empty() || !isOwn) return error;
   auto stored = GetBackStoryCopy(*story);
   stored->IsCreat = MadeContent::Own;
   stored->Hide = NeverByChance;

@@ -4,13 +4,19 @@
 #include "defs/dl_control.h"
 #include "game/enums/dlc.h"
 #include "game/game_watch.h"
+#include "mods/mod_flag.h"
+#include "mods/mods_mgr.h"
 #include "mods/own_folder.h"
 #include "npc/enums/npc_sex.h"
+#include "npc/evolution/humanoid_evolution_mgr.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
+#include "npc/population/npc_experience_mgr.h"
+#include "npc/population/npc_feature_mgr.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
 #include "npc/population/npc_trait_defs.h"
+#include "npc/population/races_of_game.h"
 #include "practice/npc_practice.h"
 #include "things/thing_mgr.h"
 #include "ui/windows/making/back_stories_mgr.h"
@@ -79,6 +85,43 @@ bool takesManyThinks(const Record& person) {
 void describe(const List<Ref<Record>>& people) {
   for (auto& person : people)
     if (person->Desc.empty()) person->Desc = withoutScripts(TFMgr::Get("这是一个普通的轮回者。"));
+}
+
+// Made by the player or by a friend. Whoever lives through what a mod has needs that mod.
+bool isMade(const NpcBackstoryData& story) {
+  const ModData* mod = ModsMgr::Instance->Mods.get(modNameIn(story.FromMod));
+  return story.IsCreat == MadeContent::Own || (story.IsCreat == MadeContent::Shared && mod && mod->isPack());
+}
+
+// Nobody is the same without the mods that have his race, his traits and what he has been through.
+void addNeededMods(List<Str>& mods, const Record& person) {
+  const auto addTraits = [&](const List<Str>& traits) {
+    for (auto& name : traits)
+      if (auto trait = NpcFeatureMgr::m_mapFeatureDefs.get(name); trait && !NpcFeatureMgr::ofGame.Contains(name))
+        ModUpload::addNeeded(mods, trait->FromMod);
+  };
+  addTraits(person.Features);
+  for (int id : {person.BackStory1, person.BackStory2, person.BackStory3}) {
+    const auto story = NpcMgr::m_mapID2Story.get(id);
+    if (!story) continue;
+    if (!isMade(*story)) ModUpload::addNeeded(mods, story->FromMod);
+    addTraits(story->Features);
+  }
+  for (auto& name : person.Experiences)
+    if (auto experience = NpcExperienceMgr::s_mapcExperienceDefs.get(name))
+      ModUpload::addNeeded(mods, experience->FromMod);
+  if (auto race = NpcMgr::m_mapRaceDefs.get(person.Race); race && !racesOfGame.Contains(person.Race))
+    ModUpload::addNeeded(mods, race->FromMod);
+  for (auto name : splitText(person.Thinks, "|")) {
+    auto think = NpcMgr::ReThinkCompletes.get(Str(name));
+    if (!think) continue;
+    if (think->OtherWorld < 1) ModUpload::addNeeded(mods, think->FromMod);
+    for (auto& part : {think->Scene, think->Target, think->Emotion}) {
+      auto fragment = HumanoidEvolutionMgr::Fragments.ForEachKey().get(part);
+      if (fragment && fragment->OtherWorld < 1 && !HumanoidEvolutionMgr::fragmentsOfGame.Contains(part))
+        ModUpload::addNeeded(mods, fragment->FromMod);
+    }
+  }
 }
 
 }  // namespace
@@ -177,7 +220,8 @@ Str ReincarnationMgr::DoCreat(Record* person, const Str& mpath, bool needCreat) 
   std::string file = std::to_string(person->ID) + ".txt";
   auto writeOwnStories = [&](const Str& folder) {
     for (int id : {person->BackStory1, person->BackStory2, person->BackStory3})
-      if (Ref story = NpcMgr::m_mapID2Story.get(id); story && story->IsCreat != 0)
+      if (Ref story = NpcMgr::m_mapID2Story.get(id);
+          story && isMade(*story) && (!folder.empty() || story->IsCreat == MadeContent::Own))
         if (Str error = BackStoriesMgr::DoCreat(story, folder); !error.empty()) return error;
     return Str("");
   };
@@ -260,11 +304,13 @@ void ReincarnationMgr::DoUploadData(const Str& name, const Str& intro, ModData* 
   std::vector<Str> written;
   try {
     folder = ModUpload::newFolder(name);
+    data->ParentModInfo = List<Str>::make();
     for (auto& person : _SelectData.copy()) {
       Str key = nameAndSex(*person);
       if (std::ranges::count(written, key)) continue;
       written.push_back(key);
       text += FormatContent(person);
+      addNeededMods(data->ParentModInfo, *person);
       if (Str error = DoCreat(person, folder, true); !error.empty()) throw std::runtime_error(error.str());
       havevorrel |= std::ranges::count(ofVorrelPack, person->Race) > 0;
     }

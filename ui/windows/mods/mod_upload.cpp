@@ -10,6 +10,9 @@
 #include "core/json/json.h"
 #include "core/log/log.h"
 #include "game/game_watch.h"
+#include "mods/made_by_player.h"
+#include "mods/mod_flag.h"
+#include "mods/mods_mgr.h"
 #include "mods/own_folder.h"
 #include "ui/windows/prompt.h"
 
@@ -102,6 +105,11 @@ void ModUpload::share(ModData* record, const Str& folder, const List<Str>& tags,
     if (!sent) tellNotSent(prepared);
     done();
   });
+}
+
+void ModUpload::addNeeded(List<Str>& mods, const Str& flag) {
+  const ModData* mod = ModsMgr::Instance->Mods.get(modNameIn(flag));
+  if (mod && !MadeByPlayer::holds(mod->Path.sv()) && !mods.Contains(mod->entry())) mods.Add(mod->entry());
 }
 
 Str ModUpload::whyNotShared(int ticked, const char* tooMany) {

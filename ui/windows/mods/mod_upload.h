@@ -20,6 +20,8 @@ class ModUpload : public Object {
   // Shares a folder that an editor has written as a mod. `record`: its id, version, preview and needed mods.
   HIDDEN static void share(ModData* record, const Str& folder, const List<Str>& tags, const Str& name, const Str& desc,
                            const List<Str>& pictures, const Action<>& done);
+  // What is shared needs the mod that a definition with this flag is of.
+  HIDDEN static void addNeeded(List<Str>& mods, const Str& flag);
   // Why so many ticked entries can't be shared, or empty; `tooMany` is a text. An editor asks before it writes any.
   HIDDEN static Str whyNotShared(int ticked, const char* tooMany);
   HIDDEN static void tellUnwritable(const std::exception& why);

@@ -6,8 +6,6 @@
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "mods/made_folders.h"
-#include "mods/mod_flag.h"
-#include "mods/mods_mgr.h"
 #include "practice/esoterica_def.h"
 #include "practice/formula_defs.h"
 #include "practice/practice_mgr.h"
@@ -54,9 +52,7 @@ bool CustomItemEditor::giveAlong(const CustomItemData& stored, const Str& folder
 static void addNeededMods(List<Str>& mods, const CustomItemData& item) {
   const auto add = [&](g_emThingType type, const Str& name) {
     const ThingDef* def = ThingMgr::Instance->GetDef(type, name, false);
-    const bool isOwn = CustomItemMgr::get_Instance()->CheakExist(name);
-    const ModData* mod = def && !isOwn ? ModsMgr::Instance->Mods.get(modNameIn(def->FromMod)) : nullptr;
-    if (mod && !mods.Contains(mod->entry())) mods.Add(mod->entry());
+    if (def && !CustomItemMgr::get_Instance()->CheakExist(name)) ModUpload::addNeeded(mods, def->FromMod);
   };
   if (auto making = item.making())
     for (auto& cost : making->CostItems) add(g_emThingType::Item, cost->name);
