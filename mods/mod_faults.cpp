@@ -19,7 +19,9 @@
 #include "core/text/unicode.h"
 #include "mods/mod_flag.h"
 #include "mods/mods_mgr.h"
+#include "mods/script_texts.h"
 #include "mods/texts_in_game.h"
+#include "mods/texts_of_files.h"
 
 namespace Tolvaran {
 
@@ -279,33 +281,30 @@ bool ModFaults::isUsed(std::string_view operation, const std::string& place) {
   return false;
 }
 
-// A script in a definition or between quotes stands there with other signs than it runs with: &lt; for <, \" for ".
-// Its words are " if a then b end ".
+// A script between quotes stands there with other signs than it runs with, such as \" for ". Its words are
+// " if a then b end ".
 static std::string wordsOf(std::string_view text) {
   std::string words = " ";
-  for (size_t i = 0; i < text.size(); ++i) {
-    const std::string_view rest = text.substr(i);
-    const size_t entity =
-        rest.starts_with('&')
-            ? rest.find_first_not_of("#abcdefghijklmnopqrstuvwxyzABCDEFGHIJKLMNOPQRSTUVWXYZ0123456789", 1)
-            : 0;
-    const bool isLetter = rest[0] == '_' || (rest[0] & 0x80) || std::isalnum(rest[0]);
-    if (entity < rest.size() && rest[entity] == ';')
-      i += entity;
-    else if (rest.starts_with("\\n") || rest.starts_with("\\r") || rest.starts_with("\\t"))
-      ++i;
-    if (isLetter)
-      words += rest[0];
+  for (char c : text) {
+    if (isOfName(c) || (c & 0x80))
+      words += c;
     else if (words.back() != ' ')
       words += ' ';
   }
   return words.back() == ' ' ? words : words + ' ';
 }
 
-static std::string_view longestWord(std::string_view words) {
+static bool hasWords(const std::string& file, const std::string& words) {
+  TextsOfFiles texts;
+  texts.add(file);
+  return wordsOf(texts.all()).find(words) != std::string::npos;
+}
+
+// Without Chinese, which a definition may spell by its numbers: &#28783;
+static std::string_view longestName(std::string_view words) {
   std::string_view longest;
   for (size_t end; (end = words.find(' ')) != words.npos; words.remove_prefix(end + 1))
-    if (end > longest.size()) longest = words.substr(0, end);
+    if (end > longest.size() && std::ranges::all_of(words.substr(0, end), isOfName)) longest = words.substr(0, end);
   return longest;
 }
 
@@ -313,7 +312,7 @@ static std::string_view longestWord(std::string_view words) {
 // first with its words, unless they are so short that anybody may have them.
 static Place placeOfSnippet(const std::string& snippet, const std::string& words) {
   constexpr size_t Telling = 20;
-  const std::string_view rarest = longestWord(words);  // files without it needn't be taken apart, which takes its time
+  const std::string_view rarest = longestName(words);  // files without it needn't be taken apart, which takes its time
   Place asItRuns, byWords;
   for (auto& [name, mod] : ModsMgr::Instance->Mods) {
     if (!mod->Enable) continue;
@@ -324,7 +323,7 @@ static Place placeOfSnippet(const std::string& snippet, const std::string& words
           const size_t at = whole.find(snippet);
           const bool mayCount = at != whole.npos || (words.size() >= Telling && byWords.first.empty());
           if (!mayCount || whole.find(rarest) == whole.npos) continue;
-          if (!words.empty() && wordsOf(whole).find(words) == std::string::npos) continue;
+          if (!words.empty() && !hasWords(file, words)) continue;
           if (at != whole.npos) return {file, std::count(whole.begin(), whole.begin() + ptrdiff_t(at), '\n') + 1};
           byWords = {file, 1};
         }

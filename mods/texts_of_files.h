@@ -14,6 +14,7 @@ class TextsOfFiles {
   // Whether it does nothing but call a function of theirs with plain values. A mod's newer version still has the
   // functions that things in earlier saves call, but no longer each text that does so.
   bool defineWhatCalls(std::string_view script) const;
+  std::string_view all() const { return texts_; }  // as the game reads it, without marks and comments of XML
 
  private:
   std::string texts_ = std::string(1, '\0');

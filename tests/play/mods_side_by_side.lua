@@ -187,7 +187,8 @@ game.run(4)
 assert(kept:GetInt("Mod.Hour") == 20, "a mod has planned to keep " .. kept:GetInt("Mod.Hour"))
 -- As a text that begins like one of the other's. What that one has written whole is its own, whatever signs it needs.
 mods.make("Chime", {["Settings/MapStories/it.xml"] = [[<Stories><List><Story Name="Story_Chime"><Selections><li><OKResult>
-  if 1 &lt; 2 then CS.Tolvaran.GlobleDataMgr.Instance:DeleteKey("Mod.Bell") end
+  if 1 &lt; 2 then CS.Tolvaran.GlobleDataMgr.Instance:DeleteKey("Mod.Bell") end  <!-- it hangs still -->
+  local bell = "&#38047;"
   CS.Tolvaran.GlobleDataMgr.Instance:SetString("Mod.Bell", "rung")
 </OKResult></li><li><OKResult>
   function ring(how)
@@ -197,6 +198,7 @@ mods.make("Chime", {["Settings/MapStories/it.xml"] = [[<Stories><List><Story Nam
 for _, value in ipairs{"rung", "stolen"} do
   game.lua([[return load("CS.Tolvaran.LuaMgr.Instance:NpcDoLua(nil, (...)) return nil")(]] .. ("%q"):format(([[
     if 1 < 2 then CS.Tolvaran.GlobleDataMgr.Instance:DeleteKey("Mod.Bell") end
+    local bell = "钟"
     CS.Tolvaran.GlobleDataMgr.Instance:SetString("Mod.Bell", "%s")]]):format(value)) .. ")")
 end
 assert(kept:GetString("Mod.Bell") == "rung", "whoever begins like another mod writes over what that one keeps")
