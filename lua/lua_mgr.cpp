@@ -36,7 +36,6 @@
 #include "mods/mods_in_saves.h"
 #include "mods/mods_mgr.h"
 #include "mods/script_texts.h"
-#include "mods/texts_in_mods.h"
 #include "npc/npc.h"
 #include "save/day_copies.h"
 #include "save/records/sl_game.h"
@@ -102,11 +101,6 @@ std::string noteFault(const std::string& error, const std::string& calls) {
   return isForPlayer ? std::string() : ModFaults::noteOfScript(error, calls);
 }
 
-bool isOnWithScripts(const Str& name) {
-  const ModData* mod = ModsMgr::Instance->FindMod(name, {}, true);
-  return mod && mod->hasScripts();
-}
-
 // A text that may only call one of the game's modules hands on what stands in it, and that isn't put together by a mod.
 bool isHandedOn() {
   const ModFaults::Snippet& text = ModFaults::running;
@@ -136,9 +130,9 @@ void offerToGame(LuaMgr& lua, bool offered) {
   const auto isKnown = [](const Str& text) { return KnownScripts::contain(text.sv()); };
   lua.SetGlobal("IS_KNOWN", offered ? Value(Fn<bool(const Str&)>(isKnown)) : Value());
   lua.SetGlobal("PLACE_IF_UNUSED", offered ? Value(Fn<Str(LuaTable*, const Str&)>(placeIfUnused)) : Value());
-  lua.SetGlobal("IS_ON", offered ? Value(Fn<bool(const Str&)>(isOnWithScripts)) : Value());
+  const auto mayBeOf = [](const Str& mod, const Str& text) { return KnownScripts::mayBeOf(mod, text.sv()); };
+  lua.SetGlobal("MAY_BE_OF", offered ? Value(Fn<bool(const Str&, const Str&)>(mayBeOf)) : Value());
   lua.SetGlobal("RUN_FOR", offered ? Value(Fn<void(const Str&, const Str&, bool)>(runFor)) : Value());
-  lua.SetGlobal("WRITTEN_BY", offered ? Value(Fn<Dict<Str, Set<Str>>(const List<Str>&)>(authorsOf)) : Value());
 }
 
 bool isTyped = false;  // what runs, by whoever tries the game out

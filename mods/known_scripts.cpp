@@ -1,5 +1,6 @@
 #include "mods/known_scripts.h"
 
+#include <map>
 #include <optional>
 #include <unordered_map>
 
@@ -28,8 +29,8 @@ std::unordered_map<std::string, bool> standInFiles;
 
 // Of all but the game: mods that are on, and what the player has beside them
 struct TextsOfMods {
-  TextsOfFiles texts;
-  bool isWhole = true;  // else a mod takes too much to be read, and any script may be its own
+  std::map<Str, TextsOfFiles> texts;  // by their mods
+  bool isWhole = true;                // else a mod takes too much to be read, and any script may be its own
 
   TextsOfMods() {
     for (auto folder : {"Scripts", "Settings", "Language"})
@@ -37,7 +38,7 @@ struct TextsOfMods {
         // The editors of things write no scripts.
         if (ModFiles::isOfGame(place) || MadeByPlayer::holds(place.path)) continue;
         try {
-          Allowance::use("scripts in " + place.path, [&] { add(place.path); });
+          Allowance::use("scripts in " + place.path, [&] { add(place.path, texts[place.mod]); });
         } catch (const std::exception& e) {
           KLog::Warn("{0}", e.what());
           isWhole = false;
@@ -46,7 +47,7 @@ struct TextsOfMods {
   }
 
  private:
-  void add(const std::string& folder) {
+  static void add(const std::string& folder, TextsOfFiles& texts) {
     constexpr const char* Drawn = "/RPG/Maps/";  // with whatever came into them
     for (auto& file : filesBelow(folder, {".xml", ".txt", ".json", ".lua"}))
       if (file.find(Drawn) == file.npos) texts.add(file);
@@ -54,10 +55,17 @@ struct TextsOfMods {
 };
 std::optional<TextsOfMods> ofMods;
 
-bool standsInMods(std::string_view script) {
+const TextsOfMods& textsOfMods() {
   if (!ofMods) ofMods.emplace();
-  const TextsOfFiles& texts = ofMods->texts;
-  return !ofMods->isWhole || texts.contain(script) || texts.containPieces(script) || texts.defineWhatCalls(script);
+  return *ofMods;
+}
+
+bool standsInMods(std::string_view script) {
+  const TextsOfMods& mods = textsOfMods();
+  return !mods.isWhole || std::ranges::any_of(mods.texts, [&](auto& entry) {
+    const TextsOfFiles& texts = entry.second;
+    return texts.contain(script) || texts.containPieces(script) || texts.defineWhatCalls(script);
+  });
 }
 
 }  // namespace
@@ -70,6 +78,12 @@ void KnownScripts::forget() {
 void KnownScripts::forgetFiles() {
   standInFiles.clear();
   ofMods.reset();
+}
+
+bool KnownScripts::mayBeOf(const Str& mod, std::string_view script) {
+  if (mod.empty()) return false;
+  const auto known = textsOfMods().texts.find(mod);
+  return known != textsOfMods().texts.end() && (!textsOfMods().isWhole || known->second.haveNamesOf(script));
 }
 
 void KnownScripts::add(std::string_view script) { areOwn[hashOf(script)] = true; }

@@ -8,6 +8,8 @@ namespace Tolvaran {
 // whoever made those may have left scripts anywhere in them.
 struct KnownScripts {
   static bool contain(std::string_view script);
+  // Whether this mod is on and may have put it together. A save can say of any script that it is a mod's.
+  static bool mayBeOf(const Str& mod, std::string_view script);
   static void add(std::string_view script);
   // What the scripts of mods hand to the game is their own, unless they have had it from there: such as a name, which
   // somebody may have chosen so that it reads as a script.

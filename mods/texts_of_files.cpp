@@ -28,6 +28,7 @@ static void addXml(const std::string& xml, std::string& texts) {
 }
 
 void TextsOfFiles::add(const std::string& file) {
+  names_.clear();
   const GameActs itself;  // whichever script has just asked for something
   std::string text = replaceAll(ModFiles::read(file, false).value_or(""), "\r", "");  // Lua drops them, too
   const std::string name = lowerCase(file);
@@ -152,6 +153,22 @@ bool TextsOfFiles::defineWhatCalls(std::string_view script) const {
   if (sign == function.npos) return false;
   function[sign] = function[sign] == '.' ? ':' : '.';
   return isDefined();
+}
+
+static void forEachName(std::string_view text, const std::function<void(std::string_view)>& use) {
+  for (size_t at = 0, end; at < text.size(); at = end + 1) {
+    for (end = at; end < text.size() && isOfName(text[end]);) ++end;
+    if (end > at) use(text.substr(at, end - at));
+  }
+}
+
+bool TextsOfFiles::haveNamesOf(std::string_view script) const {
+  if (names_.empty()) forEachName(texts_, [&](auto name) { names_.emplace(name); });
+  std::vector<std::string_view> pieces = piecesOf(script);
+  if (pieces.empty()) pieces = {script};
+  bool haveAll = true;
+  for (auto piece : pieces) forEachName(piece, [&](auto name) { haveAll &= names_.contains(std::string(name)); });
+  return haveAll;
 }
 
 }  // namespace Tolvaran

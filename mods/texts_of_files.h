@@ -1,6 +1,7 @@
 #pragma once
 #include <string>
 #include <string_view>
+#include <unordered_set>
 
 namespace Tolvaran {
 
@@ -14,10 +15,13 @@ class TextsOfFiles {
   // Whether it does nothing but call a function of theirs with plain values. A mod's newer version still has the
   // functions that things in earlier saves call, but no longer each text that does so.
   bool defineWhatCalls(std::string_view script) const;
+  // Whether they have all its names, so that a script in them may have put it together of whatever parts
+  bool haveNamesOf(std::string_view script) const;
   std::string_view all() const { return texts_; }  // as the game reads it, without marks and comments of XML
 
  private:
   std::string texts_ = std::string(1, '\0');
+  mutable std::unordered_set<std::string> names_;
 };
 
 }  // namespace Tolvaran

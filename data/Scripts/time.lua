@@ -4,8 +4,7 @@ local waits = {}
 local log, RuntimeVar = CS.Tolvaran.WorldLuaHelper(), CS.Tolvaran.RuntimeVar
 local apart = apart or pcall  -- mods that load this file once more get none of these
 local modAtWork, runFor = MOD_AT_WORK or function() end, RUN_FOR or function() end
-local writtenBy, moduleIn = WRITTEN_BY or function() return {} end, GameMain.CalledModule
-local isKnown, isOn = IS_KNOWN or function() end, IS_ON or function() end
+local isKnown, mayBeOf, moduleIn = IS_KNOWN or function() end, MAY_BE_OF or function() end, GameMain.CalledModule
 local Day = 600
 
 -- What a waiting script adds counts for the first script of its chain, and for the file that began it. A script that
@@ -162,71 +161,33 @@ function Waiting:OnSave()
   return "m" .. (table.concat(parts):gsub(".", hex))
 end
 
-local function tellOfEnded(dropped, why)
-  local isTold = {}
-  for _, wait in ipairs(dropped) do
-    if not isTold[wait.file] then log:LogError(wait.file .. " its waiting scripts have ended: " .. why) end
-    isTold[wait.file] = true
-  end
-end
-
--- Where a mod is missing, only calls of modules go on waiting, and texts that the mods that are there have written:
--- others could ask for themselves again for ever, whatever file they say they are of. Of calls of the game's modules,
--- which have a few at a time, the next ones are enough: they could bring enemies for years.
+-- A save may come from somebody else, and say what it likes: a wait is of the noted mod if that one may have put it
+-- together. Where a mod is missing, or no mod of the save is on, only such waits go on, calls of modules, which do what
+-- these offer, and what stands in a file of the game or of a mod: others could ask for themselves again for ever. Of
+-- calls of the game's modules, which have a few at a time, the next ones are enough then: they could bring enemies for
+-- years.
 local MostOfGame = 30
-local function withoutMods(all, authors)
-  local ofGame, kept, dropped = {}, {}, {}
+local MostSought = 200  -- each is looked for in all files
+local function withoutStrangers(all, service)
+  local ofGame, kept, known, sought, isTold = {}, {}, {}, 0, {}
   for _, wait in ipairs(all) do
     local name, _, isOfGame = calledModule(wait.text)
-    local list = isOfGame and ofGame or (name or authors[wait.text]) and kept or dropped
-    list[#list + 1] = wait
+    local form = wait.text:gsub("%d+", "0")  -- numbers may be filled in
+    local isOurs = name or isOfGame or wait.isSure or wait.file == service
+    if not isOurs and known[form] == nil then
+      known[form], sought = sought < MostSought and isKnown(wait.text), sought + 1
+    end
+    if isOfGame and ARE_MODS_GONE then
+      ofGame[#ofGame + 1] = wait
+    elseif isOurs or known[form] then
+      kept[#kept + 1] = wait
+    elseif not isTold[wait.file] then
+      log:LogError(wait.file .. " its waiting scripts have ended: no mod that is on has them")
+      isTold[wait.file] = true
+    end
   end
   if #ofGame > MostOfGame then table.sort(ofGame, function(a, b) return a.left < b.left end) end
-  for i, wait in ipairs(ofGame) do
-    local list = i > MostOfGame and dropped or kept
-    list[#list + 1] = wait
-  end
-  tellOfEnded(dropped, "a mod is missing, and they may be of that one")
-  return kept
-end
-
--- Texts run here that a stranger may have written into his save. Calls of modules do what these offer; the others need
--- somebody whose they are: a mod that is on, the game, or the service that repairs it. If the save was played with such
--- a mod, all are: it may have another name now, and not each wait tells whose it is.
-local MostSought = 1000  -- each is looked for in all files
-local function withoutStrangers(all, service)
-  local kept, dropped, known, sought = {}, {}, {}, 0
-  for _, wait in ipairs(all) do
-    local text, name, _, isOfGame = wait.text, calledModule(wait.text)
-    local isOurs = name or isOfGame or wait.file == service or isOn(wait.mod)  -- what mods put together is in no file
-    if not isOurs and known[text] == nil then
-      known[text], sought = sought < MostSought and isKnown(text), sought + 1
-    end
-    local list = (isOurs or known[text]) and kept or dropped
-    list[#list + 1] = wait
-  end
-  tellOfEnded(dropped, "no mod that is on has them")
-  return kept
-end
-
--- A save may come from somebody else, and say what it likes: a wait is of the mod that has written its text, maybe as one
--- that numbers are put into.
-local function formOf(text) return (text:gsub("%f[%w_]%d+%f[^%w_]", "%%d")) end
-local function findAuthors(all)
-  local texts = {}
-  for _, wait in ipairs(all) do
-    if wait.mod ~= "" or ARE_MODS_GONE and not calledModule(wait.text) then
-      table.insert(texts, wait.text)
-      table.insert(texts, formOf(wait.text))
-    end
-  end
-  local authors = {}  -- a text may be called like an operation of the game's dictionaries
-  for text, mods in pairs(writtenBy(texts)) do authors[text] = mods end
-  for _, wait in ipairs(all) do
-    local asItIs, asForm = authors[wait.text], authors[formOf(wait.text)]
-    wait.isSure = asItIs and asItIs:Contains(wait.mod) or asForm and asForm:Contains(wait.mod)
-  end
-  return authors
+  return table.move(ofGame, 1, MostOfGame, #kept + 1, kept)
 end
 
 function Waiting:OnLoad(text)
@@ -248,9 +209,8 @@ function Waiting:OnLoad(text)
   end)
   waits, taken, letters, allLetters, passed, soonest, lost = {}, {}, {}, 0, 0, math.huge, {}
   ofSave = {}
-  local authors = findAuthors(all)
-  if ARE_MODS_GONE then all = withoutMods(all, authors) end
-  if not ARE_AUTHORS_HERE then all = withoutStrangers(all, service) end
+  for _, wait in ipairs(all) do wait.isSure = mayBeOf(wait.mod, wait.text) end
+  if ARE_MODS_GONE or not ARE_AUTHORS_HERE then all = withoutStrangers(all, service) end
   -- A mod that is back finds all that it may have had; those that never come back don't fill the save.
   for _, wait in ipairs(all) do
     local name, module = calledModule(wait.text)

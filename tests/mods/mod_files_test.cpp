@@ -580,6 +580,10 @@ TEST_F(Sources, AScriptInATextIsKnownIfAModThatIsOnHasItInItsFiles) {
                       "Ring(30, 'low') Rest()", "Ring(3, CS['x']['y'](4))", "while a do end", "Bells.Toll(Rest())",
                       "Bells.Toll(os.exit'now')", "Ring(3 --'\n) while a do end --')"})
     EXPECT_FALSE(KnownScripts::contain(script)) << script;
+  EXPECT_TRUE(KnownScripts::mayBeOf("On", "Ring(30, 'at dawn') me:Go(later(), 2.5)")) << "put together of its parts";
+  EXPECT_FALSE(KnownScripts::mayBeOf("On", "Ring(30, 'at dawn') Rest()"));
+  EXPECT_FALSE(KnownScripts::mayBeOf("On", "Ring(30, 'Rest()')"));
+  EXPECT_FALSE(KnownScripts::mayBeOf("Off", "Rest()"));
   KnownScripts::forget();
 }
 

@@ -5,15 +5,8 @@ local Caravan = [==[
   local Caravan = GameMain:NewMod("Caravan")
   GMod.Road = {Toll = function() tolls = (tolls or 0) + 1 end}
   function Caravan:Come(goods) came, times = goods, (times or 0) + 1 end
-  function Caravan:Plan() GameMain:GetMod("_TimeScript"):AddWaitScript(9, "returns = 'in spring'") end
-  function Caravan:Cling()
-    local text = [[
-      clung = (clung or 0) + 1
-      GameMain:GetMod("_TimeScript"):AddWaitScript(1, ("local text = %q "):format(text) .. text)
-    ]]
-    GameMain:GetMod("_TimeScript"):AddWaitScript(1, ("local text = %q "):format(text) .. text)
-    local set = "junk"
-    for i = 1, 1000 do GameMain:GetMod("_TimeScript"):AddWaitScript(9, set .. " = " .. i) end
+  function Caravan:Plan(season)
+    GameMain:GetMod("_TimeScript"):AddWaitScript(9, table.concat({"returns = 'in " .. season .. "'", "years = " .. 1}, " "))
   end
   function Caravan:OnSave() return ledger end
   function Caravan:OnLoad(text) ledger = text end
@@ -65,7 +58,12 @@ for _ = 1, 2000 do
 end
 game.lua([==[
   local later = GameMain:GetMod("_TimeScript")
-  GameMain:GetMod("Caravan"):Cling()
+  local text = [[
+    clung = (clung or 0) + 1
+    GameMain:GetMod("_TimeScript"):AddWaitScript(1, ("local text = %q "):format(text) .. text)
+  ]]
+  later:AddWaitScript(1, ("local text = %q "):format(text) .. text)
+  for i = 1, 1000 do later:AddWaitScript(9, "junk = " .. i) end
   later:AddWaitScript(9, "tithe = 'paid & noted'")
   later:AddWaitScript(9, "secret = 'told'")
   later:AddWaitScript(9.5, "CS.Tolvaran.FightMapMgr.Instance:NoOpenBorderAttack()")  -- as the game does
@@ -80,7 +78,7 @@ game.lua([==[
   for _ = 1, 3000 do
     GameMain:GetMod("_TimeScript"):AddWaitScript(9, 'GameMain:GetMod("Caravan"):Come("silk, tea")')
   end
-  GameMain:GetMod("Caravan"):Plan()
+  GameMain:GetMod("Caravan"):Plan("spring")
   ledger = "forty days of trade"
   local whip = CS.Tolvaran.ItemRandomMachine.RandomItem("Item_Staff")
   CS.Tolvaran.World.Instance.map:DropItems("Item_Cart", "", 1, somebody.Key)

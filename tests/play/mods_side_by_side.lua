@@ -147,7 +147,8 @@ mods.make("Chime", {["Scripts/" .. ("evenings/"):rep(8) .. "it.lua"] = [[
   function Chime:Win(evening) Kept:SetString("Mod.Evening", evening) end
   function Chime:Clear(name) Kept:DeleteKey(name) end
   function Chime:Plan(hour)
-    GameMain:GetMod("_TimeScript"):AddWaitScript(1, ("CS.Tolvaran.GlobleDataMgr.Instance:SetInt('Mod.Hour', %d)"):format(hour))
+    local deeds = {"local hour = " .. hour, "CS.Tolvaran.GlobleDataMgr.Instance:SetInt('Mod.Hour', hour)"}
+    GameMain:GetMod("_TimeScript"):AddWaitScript(1, table.concat(deeds, " "))
   end
   function Chime:Greet(who) return "Good evening, " .. tostring(who.name) end
 ]]})
