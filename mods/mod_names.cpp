@@ -2,6 +2,7 @@
 
 #include <filesystem>
 #include <map>
+#include <optional>
 #include <ranges>
 #include <set>
 #include <span>
@@ -308,11 +309,11 @@ class NamesOfMods {
 
   void checkScript(const std::string& file) {
     int number = 0;
-    const std::string text = ModFiles::read(file, false).value_or("");
-    checkLetters(file, GFileUtil::ReadTXT(file, true).value_or(""), "--");
+    const std::string text = withoutComments(ModFiles::read(file, false).value_or(""));
+    checkLetters(file, withoutComments(GFileUtil::ReadTXT(file, true).value_or("")));
     for (std::string_view line : splitText(text, "\n")) {
       ++number;
-      for (auto& lack : lacksOfScript(line.substr(0, line.find("--"))))
+      for (auto& lack : lacksOfScript(line))
         ModFiles::reportBadFile(file, formatText("{0}:{1}: {2}", file, number, lack));
     }
   }
@@ -527,7 +528,7 @@ class NamesOfMods {
     checkPlaceholders(node, text);
     if (auto fault = faultOfScriptText(text); !fault.empty()) tell(node, fault);
     if (auto fault = faultOfModules(text); !fault.empty()) tell(node, fault);
-    for (auto& lack : lacksOfScript(text)) tell(node, lack);
+    for (auto& lack : lacksOfScript(withoutComments(std::string(text)))) tell(node, lack);
   }
 
   // One that isn't nearly called like another may be that of a mod that is switched off.
@@ -555,10 +556,17 @@ class NamesOfMods {
     return name.find_first_of("%'\"") == name.npos ? name : std::string_view();
   }
 
+  // Nothing if a mod has an operation of its own that is called so: it may take any words.
+  size_t firstCall(std::string_view text, std::string_view call) {
+    const size_t at = text.find(call);
+    if (at != text.npos && !ofMods_) ofMods_ = operationsInScripts(/*onlyOfMods=*/true);
+    return at == text.npos || ofMods_->contains(call.substr(call.starts_with(':'))) ? text.npos : at;
+  }
+
   std::vector<std::string> lacksOfScript(std::string_view text) {
     std::vector<std::string> lacks;
     for (auto& [call, folder] : NamingCalls)
-      for (size_t at = text.find(call); at != text.npos; at = text.find(call, at + 1))
+      for (size_t at = firstCall(text, call); at != text.npos; at = text.find(call, at + 1))
         if (const std::string_view values = text.substr(at + call.size());
             values.size() > 1 && values[0] == '(' && std::isdigit(static_cast<unsigned char>(values[1])))
           lacks.push_back(formatText("{0} wants a name as its first value", call.substr(call.rfind(':') + 1)));
@@ -566,7 +574,7 @@ class NamesOfMods {
           lacks.push_back(lack);
     const EnumInfo& skills = *enumOf<g_emNpcSkillType>();
     for (auto call : SkillCalls)
-      for (size_t at = text.find(call); at != text.npos; at = text.find(call, at + 1)) {
+      for (size_t at = firstCall(text, call); at != text.npos; at = text.find(call, at + 1)) {
         const std::string_view name = nameIn(text.substr(at + call.size()));
         if (name.empty() || skills.find(name)) continue;
         const std::span values(skills.values, size_t(skills.count));
@@ -709,7 +717,7 @@ class NamesOfMods {
 
   void demandClass(pugi::xml_node node, const std::string& name) {
     if (classes_.empty()) classes_ = valuesInScripts(":Class");
-    if (!name.empty() && !classes_.contains(name))
+    if (!name.empty() && !classes_.contains(name) && !classes_.contains(""))
       tell(node, formatText("no script describes the class {0}{1}", name, didYouMean(name, classes_)));
   }
 
@@ -871,6 +879,7 @@ class NamesOfMods {
   Names movements_;                     // of people
   std::map<std::string, Names> words_;  // of the game, by the path in WordFields
   ScriptOperations operations_;
+  std::optional<ScriptOperations> ofMods_;
   std::map<std::string, std::string> ofGame_;             // one file of each folder below its settings
   std::map<std::string, std::string> folderOfRoot_;       // by the element that the game's own files there begin with
   std::unordered_map<std::string, TypesByName> defined_;  // by the folder
@@ -880,13 +889,12 @@ class NamesOfMods {
 
 }  // namespace
 
-void checkLetters(const std::string& file, std::string_view text, std::string_view comment) {
+void checkLetters(const std::string& file, std::string_view text) {
   if (isUtf8(text)) return;
   int number = 0;
   for (std::string_view line : splitText(text, "\n")) {
     ++number;
-    if (!isUtf8(line.substr(0, comment.empty() ? line.npos : line.find(comment))))
-      return ModFiles::reportBadFile(file, formatText("{0}:{1}: {2}", file, number, OtherLetters));
+    if (!isUtf8(line)) return ModFiles::reportBadFile(file, formatText("{0}:{1}: {2}", file, number, OtherLetters));
   }
 }
 

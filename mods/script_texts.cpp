@@ -257,11 +257,13 @@ bool isStatement(std::string_view text) {
   return isScript(std::string(text)) && (assigns || !isScript(asValue(text)));
 }
 
-ScriptOperations operationsInScripts() {
+ScriptOperations operationsInScripts(bool onlyOfMods) {
   ScriptOperations operations;
   ModFiles::GetFiles(
       "Scripts",
-      [&](const std::string& file, const Str&) { addOperations(ModFiles::read(file, false).value_or(""), operations); },
+      [&](const std::string& file, const Str& mod) {
+        if (!onlyOfMods || !mod.empty()) addOperations(ModFiles::read(file, false).value_or(""), operations);
+      },
       ".lua");
   return operations;
 }
@@ -295,13 +297,26 @@ std::unordered_set<std::string> valuesInScripts(std::string_view call) {
   std::unordered_set<std::string> names;
   ModFiles::GetFiles(
       "Scripts",
-      [&](const std::string& file, const Str&) {
+      [&](const std::string& file, const Str& mod) {
         const std::string text = ModFiles::read(file, false).value_or("");
         for (size_t at = text.find(call); at != text.npos; at = text.find(call, at + 1))
-          names.emplace(firstText(std::string_view(text).substr(at + call.size())));
+          if (auto name = firstText(std::string_view(text).substr(at + call.size())); !name.empty() || !mod.empty())
+            names.emplace(name);
       },
       ".lua");
   return names;
+}
+
+std::string withoutComments(std::string script) {
+  for (size_t at = script.find("--"); at != script.npos; at = script.find("--", at)) {
+    size_t end = script.find('\n', at);
+    const size_t open = script.find_first_not_of('=', at + 3);
+    if (script.compare(at, 3, "--[") == 0 && open != script.npos && script[open] == '[')  // over several lines
+      end = script.find("]" + script.substr(at + 3, open - at - 3) + "]", open);
+    for (end = std::min(end, script.size()); at < end; ++at)
+      if (script[at] != '\n') script[at] = ' ';
+  }
+  return script;
 }
 
 static bool holdsScript(const std::filesystem::directory_entry& entry, const std::string& folder) {

@@ -21,7 +21,7 @@ bool isStatement(std::string_view text);  // which gives none
 // What the modules of scripts offer, as "Pay" and as "Home:Pay", and whether it begins with `me`:
 // GMod.Home:Pay(me, "Item_Wood", 5)
 using ScriptOperations = std::map<std::string, bool, std::less<>>;
-ScriptOperations operationsInScripts();
+ScriptOperations operationsInScripts(bool onlyOfMods = false);
 std::string faultOfModuleCalls(std::string_view text, const ScriptOperations& operations);
 
 // Whether a language's folder holds more than words: of a mod that the player hasn't switched on, only words count.
@@ -34,6 +34,8 @@ bool mayBeModule(const std::filesystem::path& name);
 
 // The name in ("Name") or ("Name", 2); nothing if it is put together while the script runs.
 std::string_view firstText(std::string_view values);
-std::unordered_set<std::string> valuesInScripts(std::string_view call);  // the first ones of all calls such as ":Class"
+// The first ones of all calls such as ":Class"; an empty one if a mod has such a call whose value isn't written out
+std::unordered_set<std::string> valuesInScripts(std::string_view call);
+std::string withoutComments(std::string script);  // with blanks in their place: all else stays in its line
 
 }  // namespace Tolvaran

@@ -674,6 +674,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       </HarvestItems></Harvest></ThingDef>
     <ThingDef Name="Robe" Type="Item"><Item Lable="Clothes"><Equip><ModPath>tea.png</ModPath></Equip></Item></ThingDef>
     <ThingDef Name="Gown" Type="Item"><Item Lable="Clothes"><Equip><ModPath>tea.png</ModPath><ModelID>6</ModelID></Equip></Item></ThingDef>
+    <ThingDef Name="Lamp" Type="Item"><ClassName>Lamp</ClassName></ThingDef>
     </List></ThingDefs>)");
   put("Sources/On/Settings/Modifiers/tea.xml",
       "<ModifierDefs><List><Modifier Name='Awake'><Properties><li AddP='10'/><li AddP='0.1'/></Properties>"
@@ -726,6 +727,9 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
                                  "-- map:DropItems('Cup')\nmap:DropItems('Tea', nil, 2) map:DropItems('Tae')\n"
                                  "pot:AddBtnData('Pour', 'Tea/pour.png', 'Tea:Puor()', 'Tea/' .. size .. '/pot.png')\n"
                                  "-- sch\xF6n\nlocal colour = 'gr\xFCn'");
+  put("Sources/On/Scripts/lamps.lua",  // nothing is wrong with it
+      "--[[ fr\xFCher:\nmap:DropItems('Candle')\n]]\nfunction Lamps:CheckMood(word) end\nLamps:CheckMood('bright')\n"
+      "for _, name in ipairs{'Lamp'} do Things:Class(name) end\n");
   ModFaults::shortName(script);  // as when it is read
   checkNamesOfMods();
   ModFaults::noteOfScript("On/Scripts/tea.lua:3: too hot", "On/Scripts/tea.lua:3\nstack traceback:");
