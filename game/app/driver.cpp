@@ -56,7 +56,8 @@ Ref<DifficultyPack> packOf(const Value& difficulty, const Value& size) {
 }
 
 // The game that a player gets from the menu: game.new{seed = "valley", size = 96}. Further wishes: people, difficulty
-// (0 to 2), mode, replay, rules (a function that may change the DifficultyPack), and quiet = true: no random events.
+// (0 to 2), mode, replay, rules (a function that may change the DifficultyPack), and quiet = true: no random events,
+// also in the saves that are loaded until the next new game.
 Value newGame(const Value& wish) {
   auto table = as<LuaTable>(wish.toObject());
   auto get = [&](const char* name) { return table ? table->Get(name) : Value(); };

@@ -12,6 +12,7 @@
 #include "engine/app/folders.h"
 #include "game/app/driver.h"
 #include "game/app/driving.h"
+#include "game/game_main.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/main_manager.h"
@@ -53,6 +54,7 @@ Value loadGame(const Value& name) {
   watch->LoadFile = findSave(name.toText());
   Ref head = GameUlt::GetSaveHead(SaveMgr::fileOf(watch->LoadFile));
   openGame([&] {
+    if (GameMain::Instance && GameMain::Instance->get_SpecialMap()) watch->ClearScene();  // else the party comes home
     watch->Mode = head->M;  // as the menu does: the sandbox's switches are set before the body is read
     LoadScene::LoadLevel(SceneNameDef::GameWorld);
   });
