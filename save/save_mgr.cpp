@@ -267,7 +267,10 @@ void SaveMgr::noteWritten(SaveHead& head, bool begins) {
   if (begins || before != head.SaveID) known_ = SlotSaves(head.SaveID).digests();
   known_.insert(head.C1);
   const bool isTold = std::exchange(isToldOfNewSlot_, false), isOfUpdate = std::exchange(isAfterUpdate_, false);
-  if (isOfUpdate && !begins && before != head.SaveID) Preferences::set(SlotOfUpdate, std::to_string(head.SaveID));
+  if (isOfUpdate && !begins && before != head.SaveID) {
+    GameActs itself;  // also if a script has sent people on a journey
+    Preferences::set(SlotOfUpdate, std::to_string(head.SaveID));
+  }
   if (!begins && !isTold && before != 0 && before != head.SaveID && !SlotSaves(before).main.empty()) {
     const Str text = TFMgr::Get("原来的存档保持不变，此后的进度存入新的存档：{0}", {head.file});
     isOfUpdate ? Stage::Get().ShowTip(text) : Stage::Get().ShowMessage(text);

@@ -1,5 +1,5 @@
 -- Whoever makes a mod changes its files while the program runs, and the next game that is loaded has them all.
-local mods = require "mods"
+local adventures, mods = require "adventures", require "mods"
 local T = CS.Tolvaran
 local function thing(name)
   return ([[<ThingDefs><List><ThingDef Name="Item_Wick" Parent="ItemBase" Type="Item"><ThingName>%s</ThingName>
@@ -24,6 +24,14 @@ for turn, word in ipairs{"Candle", "Lantern"} do
   local sign = T.UI.Components.create("ui://Wicks/Sign")
   assert(sign and sign:getChild("words").text == word, "its component is the old one")
 end
+
+-- Its script sends somebody on an adventure at once. The game from before the change stays, and goes on beside it.
+local watch, before = T.GameWatch.Instance, T.GameWatch.Instance.LoadFileID
+game.lua([[local T = CS.Tolvaran
+  T.RPGMapMgr.Instance:EnterRPGWorld({T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]}, "ArenaTerrace")]])
+adventures.arrive(1)
+assert(watch.LoadFileID ~= before and watch.LoadFile:find(watch.LoadFileID .. "/", 1, true) == 1)
+adventures.leave()
 
 -- Info.json breaks, and is mended while the game runs: the next one has the mod, so nobody is warned of its lack.
 local window = T.Wnd_NewSave.Instance
