@@ -61,19 +61,25 @@ assert(not steps.shown("Wnd_World"))
 wait("both to have left", function() return places:IsInExplore(first.ID) and places:IsInExplore(second.ID) end)
 game.run(250)
 ui = openMap()
-local names, travellers = {}, ui.m_map.m_Npcs
-for i = 0, ui.m_map.m_Places.childCount - 1 do
-  local place = ui.m_map.m_Places:getChildAt(i)
-  if place.m_HideName and place.m_HideName.selectedIndex == 0 then names[#names + 1] = place.m_title end
-  if place.m_NewPlace and place.m_NewPlace.selectedIndex == 1 then names[#names + 1] = place:getChild("newMark") end
+local function nameOf(npc)
+  return player.find(function(label) return label.text == npc.Name end, ui.m_map.m_Npcs).m_title
 end
-for _, npc in ipairs{first, second} do
-  local name = player.find(function(label) return label.text == npc.Name end, travellers).m_title
-  for _, other in ipairs(names) do
-    assert(not player.covers(name, other), (other.text or "a mark") .. " lies over " .. name.text)
+local function checkNames(travellers)
+  local names = {}
+  for i = 0, ui.m_map.m_Places.childCount - 1 do
+    local place = ui.m_map.m_Places:getChildAt(i)
+    if place.m_HideName and place.m_HideName.selectedIndex == 0 then names[#names + 1] = place.m_title end
+    if place.m_NewPlace and place.m_NewPlace.selectedIndex == 1 then names[#names + 1] = place:getChild("newMark") end
   end
-  names[#names + 1] = name
+  for _, npc in ipairs(travellers) do
+    local name = nameOf(npc)
+    for _, other in ipairs(names) do
+      assert(not player.covers(name, other), (other.text or "a mark") .. " lies over " .. name.text)
+    end
+    names[#names + 1] = name
+  end
 end
+checkNames{first, second}
 player.press(ui.m_npcs)
 local entry = player.find(function(label) return label.text == second.Name end, ui.m_renyuanlist).parent
 for _, trip in pairs(places.MapExplors) do
@@ -114,3 +120,29 @@ player.press(button("Place_DaLiangCity"))
 steps.look("neighbours")
 player.press(ui.m_lilianpos.m_n480.m_n63:getChildAt(ui.m_lilianpos.m_n480.m_n63.selectedIndex - 1))
 assert(ui.m_lilianpos.m_frame.text ~= places:GetPlaceDef("Place_DaLiangCity").DisplayName, "the neighbour isn't shown")
+game.key("Escape")
+game.key("Escape")
+
+local party = {first, second, tired}
+for _, npc in ipairs(party) do
+  npc.Practice:Up2Disciple("Gong_1_Shui", 0)
+  npc.Needs:AddNeedValue(T.g_emNeedType.Rest, 100)
+  npc:AddCommand("GoMapExplore", {"Place_DaLiangCity", false, 1})
+  npc.JobEngine:ClearJob()
+end
+wait("the party to have left", function()
+  for _, npc in ipairs(party) do if not places:IsInExplore(npc.ID) then return false end end
+  return true
+end)
+game.run(100)
+ui = openMap()
+steps.look("party")
+checkNames(party)
+local function heightOf(npc) return select(2, player.placeOf(nameOf(npc))) end
+table.sort(party, function(one, other) return heightOf(one) < heightOf(other) end)
+for i, npc in ipairs(party) do
+  assert(i == 1 or heightOf(npc) - heightOf(party[i - 1]) < 30, "the names of a party are scattered")
+  player.press(nameOf(npc))
+  assert(ui.m_npcname.text == npc.Name, "a name in the stack leads to " .. ui.m_npcname.text)
+  ui.m_npc.visible = false
+end

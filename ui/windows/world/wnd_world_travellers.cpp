@@ -102,6 +102,28 @@ Vec2 whereabouts(const MapExploreData& trip) {
   return home + (goal - home) * (trip.Stage == Outward ? done : trip.Stage == There ? 1 : 1 - done);
 }
 
+Rect boxOf(Element& element) { return {element.get_x(), element.get_y(), element.get_width(), element.get_height()}; }
+
+using MarkerPile = std::vector<UI_BntPlace_Npc*>;
+enum NameSide { Over, RightOf, LeftOf };
+
+std::vector<Rect> stackOf(const MarkerPile& pile, NameSide side) {
+  constexpr float Gap = 1;
+  const Rect marker = boxOf(*pile[0]);
+  const float line = pile[0]->m_title->get_height() + Gap, height = line * float(pile.size());
+  float y = std::round(side == Over ? marker.y - Gap - height : marker.center().y - height / 2);
+  std::vector<Rect> rows;
+  for (auto& member : pile) {
+    const float width = member->m_title->get_width();
+    const float x = side == Over      ? marker.center().x - width / 2
+                    : side == RightOf ? marker.right() + Gap
+                                      : marker.x - Gap - width;
+    rows.push_back({std::round(x), y, width, line - Gap});
+    y += line;
+  }
+  return rows;
+}
+
 }  // namespace
 
 Str tellOfTrip(Npc& npc) {
@@ -205,7 +227,8 @@ void Wnd_World::UpdateNpcsShow() {
   spreadTravellersNames();
 }
 
-// They go up or down, whichever is nearer, where places, their names or those of other travellers would cover them.
+// Names never cover places, their names or those of other travellers. They stand over the marker, or where else the
+// way from it is shortest; those of a party, whose markers lie on each other, in one stack.
 void Wnd_World::spreadTravellersNames() {
   constexpr float Farthest = 300;  // many may camp at one place
   TakenRows taken;
@@ -213,23 +236,42 @@ void Wnd_World::spreadTravellersNames() {
     return Rect{button.get_x() + part.get_x(), button.get_y() + part.get_y(), part.get_width(), part.get_height()};
   };
   auto keepClear = [&](UI_BntPlace& place) {
-    taken.push_back({place.get_x(), place.get_y(), place.get_width(), place.get_height()});
+    taken.push_back(boxOf(place));
     if (place.m_HideName->get_selectedIndex() == 0) taken.push_back(placeOf(place, *place.m_title));
     if (place.m_school->get_visible()) taken.push_back(placeOf(place, *place.m_school));
     if (place.m_NewPlace->get_selectedIndex() == 1) taken.push_back(placeOf(place, *place.newMark()));
   };
   keepClear(*ourbnt);
   for (auto& [name, button] : bnts) keepClear(*button);
-  for (auto& [id, marker] : npcicondic)
-    taken.push_back({marker->get_x(), marker->get_y(), marker->get_width(), marker->get_height()});
+  std::vector<MarkerPile> piles;
   for (auto& [id, marker] : npcicondic) {
-    Rect name = placeOf(*marker, *marker->m_title);
-    const float up = taken.roomFor({name}, Farthest, /*above=*/true).value_or(-Farthest),
-                down = taken.roomFor({name}, Farthest).value_or(Farthest);
-    const float nearest = -up <= down ? up : down;
-    if (std::abs(nearest) < Farthest) name.y += nearest;  // else it lies on others, but by its own marker
-    marker->m_title->set_y(name.y - marker->get_y());
-    taken.push_back(name);
+    const Rect box = boxOf(*marker);
+    taken.push_back(box);
+    auto pile = std::ranges::find_if(piles, [&](auto& one) { return boxOf(*one[0]).contains(box.center()); });
+    if (pile == piles.end()) pile = piles.emplace(pile);
+    pile->push_back(marker);
+  }
+  for (auto& pile : piles) {
+    const Rect box = boxOf(*pile[0]);
+    auto names = stackOf(pile, Over);  // without room anywhere they lie on others, but by their own marker
+    float shortest = Farthest;
+    for (NameSide side : {Over, RightOf, LeftOf})
+      for (bool up : {true, false}) {
+        auto rows = stackOf(pile, side);
+        const auto line = taken.roomFor(rows, Farthest, up);
+        if (!line) continue;
+        for (Rect& row : rows) row = lowered(row, *line);
+        const float way = std::max({0.f, box.y - rows.back().bottom(), rows[0].y - box.bottom()}) + (side != Over);
+        if (way >= shortest) continue;
+        shortest = way;
+        names = rows;
+      }
+    for (size_t i = 0; i < pile.size(); ++i) {
+      auto& name = *pile[i]->m_title;
+      name.setPosition(names[i].x - pile[i]->get_x(), names[i].y - pile[i]->get_y());
+      name.set_tooltip(pile[i]->get_tooltip());  // so that it takes clicks: the marker may lie below another
+    }
+    taken.insert(taken.end(), names.begin(), names.end());
   }
 }
 
