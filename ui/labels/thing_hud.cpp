@@ -273,9 +273,9 @@ void ThingHUD::spreadLabels(float dt) {
   const bool tooMany = people.size() > TooMany;
   for (ThingHUD* hud : people) {
     const bool fights = as<Npc>(hud->thing)->isFighting();
+    const bool liesOnSomebody = !tooMany && !hud->findSpot(people, dt) && !fights;
     std::vector<Rect> rows{hud->row(Bars), hud->row(Name)};
     if (!fights && hud->row(Job).width > 0) rows.push_back(hud->row(Job));
-    const bool liesOnSomebody = !tooMany && !hud->findSpot(people, dt) && !fights;
     const float start = hud->wayTo(hud->spot_).y;
     const auto roomFor = [&](std::vector<Rect> rows) {
       for (Rect& row : rows) row = lowered(row, start);
