@@ -258,10 +258,9 @@ Str howItGoes(std::vector<Npc*> ours) {
                                 : formatText(TFMgr::Get("对上{0}"), names),
                   all, theirs);
   if (foes.size() == 1)
-    text += "\n" + stateOf(*foes[0]);
+    text += "\n" + stateOf(*foes[0]) + outOfReach(grounded);
   else if (together && isIn(foes, aimedAt))
     text += "\n" + stateOf(*aimedAt) + whatShields(chosen, mightOf(*aimedAt), theirs);
-  if (foes.size() == 1) text += outOfReach(grounded);
   if (isAhead(all, theirs)) return text + whoIsInDanger(fighters, all, theirs);
   if (!weak.empty()) text += "\n" + TFMgr::Get("[color=#F08A70]快撑不住了：{0}[/color]", {Str(listNames(weak))});
   return text;
