@@ -220,8 +220,7 @@ Str ReincarnationMgr::DoCreat(Record* person, const Str& mpath, bool needCreat) 
   std::string file = std::to_string(person->ID) + ".txt";
   auto writeOwnStories = [&](const Str& folder) {
     for (int id : {person->BackStory1, person->BackStory2, person->BackStory3})
-      if (Ref story = NpcMgr::m_mapID2Story.get(id);
-          story && isMade(*story) && (!folder.empty() || story->IsCreat == MadeContent::Own))
+      if (Ref story = NpcMgr::m_mapID2Story.get(id); story && isMade(*story))
         if (Str error = BackStoriesMgr::DoCreat(story, folder); !error.empty()) return error;
     return Str("");
   };
