@@ -29,6 +29,15 @@ things:RemoveThing(tomb)
 game.run(15)
 assert(guest.AtG and not guest.InTomb, "the dead guest has gone with the tomb")
 
+-- Whoever lies unconscious in a bed that is torn down can be brought to another one.
+local helpless = things:AddNpc("Human", colony.home, map, T.g_emFightCamp.Player)
+helpless:AddHealthState(T.g_emNpcHealthState.Coma)
+local former = colony.built("Bed", "Item_Wood")
+helpless:JumpInBuilding(former, former:CheckWorkSpace())
+things:RemoveThing(former)
+assert(not helpless.InBuilding, "he lies in a bed that is gone")
+things:RemoveThing(helpless)
+
 -- A patient dies in the arms of whoever carries him to bed.
 local bed = colony.built("Bed", "Item_Wood", colony.cells(colony.site(3, 3), 3, 3)[5])
 local patient = things:AddNpc("Human", colony.home, map, T.g_emFightCamp.Player)

@@ -262,7 +262,8 @@ void BuildingThing::sendNpcsOut() {
     auto npc = as<Npc>(space->get_ThingLock());
     if (!npc) continue;
     if (npc->JobEngine) npc->JobEngine->InterruptJob("BuildingPickUp", true);
-    NpcJumpOut(npc, key);
+    // Whoever lies unconscious in a bed has no job that he leaves with it.
+    npc->InBuilding == this ? npc->JumpOutFromBuilding(false) : NpcJumpOut(npc, key);
   }
 }
 
