@@ -159,9 +159,11 @@ DayCopies::Copy::Copy(const fs::path& name, const std::function<std::vector<std:
   } catch (const std::exception& e) { failure_.emplace(e.what()); }
 }
 
-// One more has the next number, as a longer one would soon be no slot's.
+// What was replaced has one of the next numbers: the slot's own is that of the game as the day began.
 static fs::path nameOf(int64_t slot, bool isReplaced) {
-  while (isReplaced && isThere(copiesOfToday() / std::to_string(slot))) ++slot;
+  if (!isReplaced) return std::to_string(slot);
+  do ++slot;
+  while (isThere(copiesOfToday() / std::to_string(slot)));
   return std::to_string(slot);
 }
 

@@ -70,8 +70,10 @@ TEST_F(SlotArchives, BringASlotBack) {
 
 TEST_F(SlotArchives, KeepEachSlotThatTheyReplace) {
   const std::string packed = pack();
+  const std::string today = GFileUtil::GetSaveFolder() + "/BeforeMods" + formatDate(Machine::now(), "/yyyy-MM-dd/");
   for (int progress = 1; progress <= 10; ++progress) {
     SaveMgr::Instance->Save(formatText(R"({"Finished":[{0}]})", progress), false, "first", 0, g_emGameMode::Normal);
+    if (progress == 1) fs::remove_all(today);  // the day begins with a replaced slot
     const std::string later = readFile(folder + "/first.save").value();
     EXPECT_TRUE(unpack(packed, folder));
     const auto copies = CopiedSaves::below(GFileUtil::GetSaveFolder() + "/BeforeMods");
@@ -79,6 +81,7 @@ TEST_F(SlotArchives, KeepEachSlotThatTheyReplace) {
     ASSERT_NE(copy, copies.end()) << progress;
     EXPECT_TRUE(SaveMgr::slotIn(fs::path(*copy).parent_path().filename().string())) << "it would never go: " << *copy;
   }
+  EXPECT_EQ(readFile(today + std::to_string(slot) + "/first.save"), save) << "it isn't as it was before the first save";
 }
 
 TEST_F(SlotArchives, LeaveWhatThePlayerKeeps) {
