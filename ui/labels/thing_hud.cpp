@@ -13,6 +13,7 @@
 #include "things/buildings/building_produce.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
+#include "ui/bindings/UI_Panel_ThingInfo.h"
 #include "ui/bindings/UI_ProgressBar_Hp.h"
 #include "ui/bindings/UI_WndBnt_MenuBuild.h"
 #include "ui/framework/input_mgr.h"
@@ -31,6 +32,7 @@ namespace {
 constexpr float NearSize = 6, FarSize = 16;    // of the camera
 constexpr float IdleForLong = 600;             // seconds that a workshop with orders has stood still
 constexpr float LineHeight = 16, NameTop = 2;  // as in the layout
+constexpr float LiesDown = 0.5f;               // cells: whose eyes are no higher, or this much lower than before
 constexpr int HudMaxShowPerRound = 30, HudMaxCreatePerRound = 10;
 
 float cellHeight() { return UI::Root::instance()->get_height() / (2 * MapCamera::Instance->get_OSize()); }
@@ -125,11 +127,13 @@ Vec2 ThingHUD::place() const {
   return onScreen({at.x, at.y - 0.36f});
 }
 
+Vec2 ThingHUD::eyes() const { return onScreen(toPicture(as<NpcView>(as<Npc>(thing)->view.get())->get_HeadPos())); }
+
 // It doesn't sway with each of his movements, or names would.
 void ThingHUD::measure() {
-  constexpr float LiesDown = 0.5f, Breadth = 0.6f;  // cells
+  constexpr float Breadth = 0.6f;  // cells
   const float cell = cellHeight();
-  const Vec2 eyes = onScreen(toPicture(as<NpcView>(as<Npc>(thing)->view.get())->get_HeadPos()));
+  const Vec2 eyes = this->eyes();
   const float high = std::max(at_.y - eyes.y, 0.f) / cell;
   if (high > eyesAt_ || high < eyesAt_ - LiesDown) eyesAt_ = high;
   body_ = {eyes.x - Breadth / 2 * cell, at_.y - eyesAt_ * cell, Breadth * cell, eyesAt_ * cell};
@@ -203,8 +207,10 @@ TakenRows lowerBars() {
   auto screen = Wnd_GameMain::get_Ready();
   if (!screen) return bars;
   const auto& info = *screen->UIInfo;
-  for (const UI::Element* bar : std::initializer_list<const UI::Element*>{
-           info.ordersBackdrop(), info.m_thinginfo, info.m_MainMenu, info.m_teambnt, info.m_searchbnt})
+  const auto& panel = *info.m_thinginfo;
+  for (const UI::Element* bar :
+       std::initializer_list<const UI::Element*>{info.ordersBackdrop(), panel.backdrop(), panel.m_NpcInfoBnts,
+                                                 info.m_MainMenu, info.m_teambnt, info.m_searchbnt})
     if (bar->get_showing()) {
       const Vec2 corner = bar->toObject({}, UI::Root::instance());
       bars.push_back({corner.x, corner.y, bar->get_width(), bar->get_height()});
@@ -219,7 +225,10 @@ Vec2 ThingHUD::wayTo(Spot spot) const {
   constexpr float Hair = 0.45f, HalfHead = 0.35f;  // cells
   constexpr float Bottom = 28;                     // as in the layout
   const float cell = cellHeight(), eyes = body_.y - at_.y;
-  if (spot == AtFeet) return {};
+  if (spot == AtFeet) {  // his title stands on the name, and would hide him where he lies
+    const bool hidesHim = eyesAt_ < LiesDown && !UIInfo->m_npctitle->get_text().empty();
+    return {0, hidesHim ? LineHeight : 0};
+  }
   const float job = UIInfo->job()->get_text().empty() ? 0 : LineHeight;
   if (spot == OverHead) return {0, eyes - Hair * cell - Bottom - job};
   const float beside = UIInfo->m_title->get_width() / 2 + HalfHead * cell;
@@ -252,7 +261,7 @@ bool ThingHUD::findSpot(const std::vector<ThingHUD*>& people, float dt) {
 // one wants to see at once whose they are and how they are: their bars stay near them, names stand where there is room,
 // and deeds where nobody else needs it. Titles do so everywhere, or those who walk together would wear a tower of them.
 void ThingHUD::spreadLabels(float dt) {
-  constexpr float Farthest = 60, FarthestFromBars = 130;
+  constexpr float Farthest = 60;
   constexpr size_t TooMany = 120;  // nobody reads so many names
   std::vector<ThingHUD*> people;
   for (ThingHUD* hud : all_)
@@ -276,25 +285,26 @@ void ThingHUD::spreadLabels(float dt) {
     const bool liesOnSomebody = !tooMany && !hud->findSpot(people, dt) && !fights;
     std::vector<Rect> rows{hud->row(Bars), hud->row(Name)};
     if (!fights && hud->row(Job).width > 0) rows.push_back(hud->row(Job));
-    const float start = hud->wayTo(hud->spot_).y;
-    const auto roomFor = [&](std::vector<Rect> rows) {
+    const auto roomFor = [&](std::vector<Rect> rows, Spot spot, const TakenRows& others) {
+      const float start = hud->wayTo(spot).y;
       for (Rect& row : rows) row = lowered(row, start);
-      const auto room = tooMany ? 0 : taken.roomFor(rows, Farthest, /*above=*/hud->spot_ == OverHead);
+      const auto room = tooMany ? 0 : others.roomFor(rows, Farthest, /*above=*/spot == OverHead);
       return room ? std::optional(start + *room) : std::nullopt;
     };
-    auto room = roomFor(rows);
+    auto room = roomFor(rows, hud->spot_, taken);
     const float atOnce = isMeant(hud->thing, pointedAt) ? 1 : 0;  // second
     const bool isRead = room && (atOnce > 0 || !liesOnSomebody || !isWild(hud->thing));
     if (!hud->show(Name, isRead, dt + atOnce)) {
       rows.resize(1);
-      room = roomFor(rows);
+      room = roomFor(rows, hud->spot_, taken);
     }
+    // Below a panel of the screen it can't be read: then it stands over his head, as long as that is seen.
     const auto isFree = [&](const Rect& row) { return bars.leavesFree(lowered(row, room.value_or(0))); };
-    const Rect head{hud->at_.x, hud->at_.y - 0.9f * cell, 1, 1};
-    if (!std::ranges::all_of(rows, isFree) && bars.leavesFree(head)) {
-      TakenRows all = tooMany ? TakenRows() : taken;
+    const Vec2 eyes = hud->eyes();
+    if (!std::ranges::all_of(rows, isFree) && bars.leavesFree({eyes.x, eyes.y, 1, 1})) {
+      TakenRows all = taken;
       all.insert(all.end(), bars.begin(), bars.end());
-      if (auto above = all.roomFor(rows, FarthestFromBars, /*above=*/true)) room = above;
+      if (auto above = roomFor(rows, OverHead, all)) room = above;
     }
     if (room) hud->line_ = *room;  // else it stays, and the others keep theirs
     for (const Rect& row : rows) taken.push_back(lowered(row, hud->line_));

@@ -37,6 +37,7 @@ class ThingHUD : public Object {
   bool show(Row which, bool hasRoom, float dt);  // whether it does
   void glide(float dt);
   Vec2 place() const;  // on the screen
+  Vec2 eyes() const;
   void measure();
   enum Spot { AtFeet, OverHead, LeftOfHead, RightOfHead };
   Vec2 wayTo(Spot spot) const;

@@ -149,6 +149,24 @@ for i, npc in ipairs(party) do
   end
 end
 
+-- Whoever stands just above a panel of the screen has his name over his head, and not on his face.
+local low, panelTop = party[1], panel.m_n6:toGlobal(T.Vector2(0, 0)).y
+low:SetPostion(place + 10 * row)
+player.press(head(low))
+game.frames(3)
+local _, lowFeet = player.placeOfPerson(low)
+local _, cellAbove = player.placeOfCell(low.Key + row)
+local _, cellBelow = player.placeOfCell(low.Key)
+local cellHeight = cellBelow - cellAbove
+camera:LookPos(camera.Pos + T.Vector3(0, (panelTop - 8 - lowFeet) / cellHeight, 0))
+game.frames(60)
+steps.look("above the panel")
+_, lowFeet = player.placeOfPerson(low)
+assert(panel.showing and math.abs(panelTop - 8 - lowFeet) < 4, "he doesn't stand above the panel")
+local lowName = label(low).m_title
+assert(lowName.alpha > 0 and lowName:toGlobal(T.Vector2(0, lowName.height)).y < lowFeet - cellHeight,
+  "the name lies on its bearer's face")
+
 -- Whoever stands in a doorway isn't pushed into the wall by who waits before it.
 local inside = colony.builtHut("Item_Wood")
 local door = inside + 2 - row
@@ -174,7 +192,11 @@ assert(label(beast).y <= label(hunter).y, "the enemy's name stands below")
 -- Whoever is knocked out as the game stops lies there at once.
 local function headHeight() return hunter.view:BonePos("Bip001 Head").y - hunter.view.Pos.y end
 local upright = headHeight()
+hunter:SetTitle(hunter:AddTitle("长老"))
 hunter:AddHealthState(T.g_emNpcHealthState.Coma)
 game.frames(3)
-steps.look("fallen")
 assert(headHeight() < upright / 2, "the unconscious stands upright until the game goes on")
+game.frames(60)
+steps.look("fallen")
+local _, ground = player.placeOfPerson(hunter)
+assert(label(hunter).m_npctitle:toGlobal(T.Vector2(0, 0)).y > ground + 8, "his title hides the unconscious")
