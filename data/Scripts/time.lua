@@ -161,11 +161,13 @@ function Waiting:OnSave()
   return "m" .. (table.concat(parts):gsub(".", hex))
 end
 
--- A save may come from somebody else, and say what it likes: a wait is of the noted mod if that one may have put it
--- together. Where a mod is missing, or no mod of the save is on, only such waits go on, calls of modules, which do what
--- these offer, and what stands in a file of the game or of a mod: others could ask for themselves again for ever. Of
--- calls of the game's modules, which have a few at a time, the next ones are enough then: they could bring enemies for
--- years.
+-- A save may come from somebody else, and say what it likes. Where one of its mods is missing, or none is on, a script
+-- could ask for itself again for ever. So only these go on waiting:
+-- - what the noted mod may have put together (isSure), or the service for repairs has sent;
+-- - calls of modules, which do no more than these offer;
+-- - what stands in a file of the game or of a mod.
+-- Where a mod is missing, calls of the game's own modules could bring enemies for years. The game has a few at a time, so
+-- the next ones are enough.
 local MostOfGame = 30
 local MostSought = 200  -- each is looked for in all files
 local function withoutStrangers(all, service)
