@@ -383,7 +383,7 @@ void LuaMgr::Load(SL_GAME* data) {
   giveBack();
   SetGlobal("ARE_MODS_GONE", nullptr);
 }
-// He has them beside the mods.
+// The player may have scripts of his own beside the mods.
 static bool hasPlayerScripts() {
   return std::ranges::any_of(scriptsRead().ofAllPlaces, [](auto& script) {
     auto& [file, mod] = script;

@@ -82,8 +82,9 @@ void KnownScripts::forgetFiles() {
 
 bool KnownScripts::mayBeOf(const Str& mod, std::string_view script) {
   if (mod.empty()) return false;
-  const auto known = textsOfMods().texts.find(mod);
-  return known != textsOfMods().texts.end() && (!textsOfMods().isWhole || known->second.haveNamesOf(script));
+  const TextsOfMods& mods = textsOfMods();
+  const auto known = mods.texts.find(mod);
+  return known != mods.texts.end() && (!mods.isWhole || known->second.haveNamesOf(script));
 }
 
 void KnownScripts::add(std::string_view script) { areOwn[hashOf(script)] = true; }

@@ -251,7 +251,6 @@ static std::string fileAt(const std::string& place) {
 // "function Bell:Ring()" is no use of Ring.
 static bool uses(std::string_view text, std::string_view operation) {
   constexpr size_t Longest = 100;  // of what it belongs to
-  const auto isOfName = [](unsigned char c) { return std::isalnum(c) || c == '_'; };
   for (size_t at = text.find(operation); at != text.npos; at = text.find(operation, at + 1)) {
     const size_t end = at + operation.size(), from = at - std::min(at, Longest);
     std::string_view before = text.substr(from, at - from);
