@@ -1,4 +1,6 @@
 #pragma once
+#include <atomic>
+
 #include "core/object/object.h"
 #include "core/state/puts_back.h"
 
@@ -9,9 +11,12 @@ namespace Tolvaran {
 // whoever fails twice gets no other turn. So the player keeps a game that he can save.
 class OwnStep : PutsBack {
  public:
-  explicit OwnStep(Object* whose) : before_(std::exchange(now_, {whose, ticks_, false})) { stand(); }
+  explicit OwnStep(Object* whose) : before_(now_) {
+    turnTo({whose, ticks_, false});
+    stand();
+  }
   ~OwnStep() override {
-    now_ = before_;
+    turnTo(before_);
     if (late_) noteLate();
   }
 
@@ -29,6 +34,15 @@ class OwnStep : PutsBack {
     int begun;
     bool hasFailed;
   };
+  // A signal that comes in between must find nobody with the beginning of another one's turn: he would seem late.
+  static void turnTo(const Turn& turn) {
+    now_.whose = nullptr;
+    std::atomic_signal_fence(std::memory_order_seq_cst);
+    now_.begun = turn.begun;
+    now_.hasFailed = turn.hasFailed;
+    std::atomic_signal_fence(std::memory_order_seq_cst);
+    now_.whose = turn.whose;
+  }
   static bool isResting(Object* whose);
   static void noteLate();
   static inline Turn now_{};
