@@ -9,17 +9,18 @@
 
 namespace Tolvaran {
 
+static void addValue(std::string& texts, std::string_view value) {
+  (texts += value) += '\0';
+  if (value.find('\\') != value.npos) (texts += withoutEscapes(value)) += '\0';  // "say(\"hello\")"
+}
+
 static void addXml(const std::string& xml, std::string& texts) {
   struct Values : pugi::xml_tree_walker {
     explicit Values(std::string& texts) : texts(texts) {}
     bool for_each(pugi::xml_node& node) override {
-      add(node.value());
-      for (auto attribute : node.attributes()) add(attribute.value());
+      addValue(texts, trimmed(node.value()));
+      for (auto attribute : node.attributes()) addValue(texts, trimmed(attribute.value()));
       return true;
-    }
-    void add(std::string_view value) {
-      (texts += trimmed(value)) += '\0';
-      if (value.find('\\') != value.npos) (texts += withoutEscapes(trimmed(value))) += '\0';  // "say(\"hello\")"
     }
     std::string& texts;
   } values(texts);
@@ -40,8 +41,7 @@ void TextsOfFiles::add(const std::string& file) {
   }
   std::ranges::replace_if(
       text, [](char c) { return c == '\t' || c == '\n'; }, '\0');
-  texts_ += text + '\0';
-  if (text.find('\\') != text.npos) texts_ += withoutEscapes(text) + '\0';  // a map's scripts have \" for each "
+  addValue(texts_, text);
 }
 
 // Behind each value of a definition and each cell of a table stands a zero. Scripts also begin and end between quotes,

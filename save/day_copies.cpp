@@ -159,16 +159,8 @@ DayCopies::Copy::Copy(const fs::path& name, const std::function<std::vector<std:
   } catch (const std::exception& e) { failure_.emplace(e.what()); }
 }
 
-// What was replaced has one of the next numbers: the slot's own is that of the game as the day began.
-static fs::path nameOf(int64_t slot, bool isReplaced) {
-  if (!isReplaced) return std::to_string(slot);
-  do ++slot;
-  while (isThere(copiesOfToday() / std::to_string(slot)));
-  return std::to_string(slot);
-}
-
-DayCopies::Copy::Copy(const fs::path& slot, int64_t id, bool isReplaced)
-    : Copy(nameOf(id, isReplaced), [&] { return SlotSaves(slot, id).filesToPack(); }) {}
+DayCopies::Copy::Copy(const fs::path& slot, int64_t id)
+    : Copy(std::to_string(id), [&] { return SlotSaves(slot, id).filesToPack(); }) {}
 
 void DayCopies::Copy::make() {
   static std::mutex one;  // another game's may come from elsewhere meanwhile
@@ -201,7 +193,13 @@ static void keep(DayCopies::Copy copy) {
 }
 
 void DayCopies::keepSaves(const fs::path& slot, int64_t id) { keep({slot, id}); }
-void DayCopies::keepReplaced(const fs::path& slot, int64_t id) { keep({slot, id, true}); }
+
+// It has one of the next numbers: the slot's own is that of the game as the day began.
+void DayCopies::keepReplaced(const fs::path& slot, int64_t id) {
+  int64_t name = id + 1;
+  while (isThere(copiesOfToday() / std::to_string(name))) ++name;
+  keep({std::to_string(name), [&] { return SlotSaves(slot, id).filesToPack(); }});
+}
 
 void DayCopies::keepMap(const fs::path& folder) {
   const fs::path map = resolved(folder), all = resolved(GFileUtil::DataFolder());

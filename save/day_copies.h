@@ -17,7 +17,7 @@ struct DayCopies {
   // The same for whoever can't wait, as large games take a moment.
   class Copy {
    public:
-    Copy(const std::filesystem::path& slot, int64_t id, bool isReplaced = false);
+    Copy(const std::filesystem::path& slot, int64_t id);
     Copy(const std::filesystem::path& name, const std::function<std::vector<std::string>()>& files);
     void make();  // on any thread
     void tellIfFailed() const;

@@ -5,6 +5,10 @@ local maps = mods.shipped .. "Settings/RPG/Maps/"
 
 -- The game has a world called Fight, too.
 local worlds = {["Tom | English"] = "Fight", Ann = "AnnWorld"}
+local function copyMap(source, folder, map)
+  assert(os.execute(("mkdir -p '%s/Settings/RPG/Maps' && cp -r '%s' '%s/Settings/RPG/Maps/%s'"):format(
+                        folder, maps .. source, folder, map)))
+end
 for _, who in ipairs{"Tom | English", "Ann"} do
   local folder = mods.make(who, {
     ["Settings/RPG/Info/world.xml"] = ([[<Defs><List><Def Name="%s"><Title>%s</Title><Desc>A cave</Desc>
@@ -15,10 +19,7 @@ for _, who in ipairs{"Tom | English", "Ann"} do
     </Nodes></Def></List></DlgDefs>]]):format(who),
   })
   -- The game has a PalaceHall, too, in which the tide rises.
-  for map, source in pairs{[worlds[who]] = "MirrorPath", PalaceHall = "PalaceShore"} do
-    assert(os.execute(("mkdir -p '%s/Settings/RPG/Maps' && cp -r '%s' '%s/Settings/RPG/Maps/%s'"):format(
-                          folder, maps .. source, folder, map)))
-  end
+  for map, source in pairs{[worlds[who]] = "MirrorPath", PalaceHall = "PalaceShore"} do copyMap(source, folder, map) end
 end
 mods.use("Tom | English", "Ann")
 local ids = trips.sect(1)
@@ -45,16 +46,12 @@ end
 
 -- The game's own adventures go on as ever, whatever these call their maps, and whatever lies beside the mods. Only a mod
 -- without any adventure means to change them.
-local function copyMap(source, folder)
-  assert(os.execute(("mkdir -p '%s/Settings/RPG/Maps' && cp -r '%s' '%s/Settings/RPG/Maps/PalaceHall'"):format(
-                        folder, maps .. source, folder)))
-end
-copyMap("PalaceShore", game.folder)
+copyMap("PalaceShore", game.folder, "PalaceHall")
 adventures.enter("SunkenPalace", ids)
 adventures.switch("PalaceHall")
 assert(adventures.find("pearl"), "the palace has another one's hall")
 adventures.leave()
-copyMap("MirrorLake", mods.make("New hall", {}))
+copyMap("MirrorLake", mods.make("New hall", {}), "PalaceHall")
 mods.use("Tom | English", "Ann", "New hall")
 assert(T.RPGMapMgr.GetInfoFile("PalaceHall"):find("New hall", 1, true), "no mod can change the palace")
 mods.use("Tom | English", "Ann")

@@ -300,8 +300,11 @@ void ThingHUD::spreadLabels(float dt) {
     }
     // Below a panel of the screen it can't be read: then it stands over his head, as long as that is seen.
     const auto isFree = [&](const Rect& row) { return bars.leavesFree(lowered(row, room.value_or(0))); };
-    const Vec2 eyes = hud->eyes();
-    if (!std::ranges::all_of(rows, isFree) && bars.leavesFree({eyes.x, eyes.y, 1, 1})) {
+    const auto showsHead = [&] {
+      const Vec2 eyes = hud->eyes();
+      return bars.leavesFree({eyes.x, eyes.y, 1, 1});
+    };
+    if (!std::ranges::all_of(rows, isFree) && showsHead()) {
       TakenRows all = taken;
       all.insert(all.end(), bars.begin(), bars.end());
       if (auto above = roomFor(rows, OverHead, all)) room = above;
