@@ -258,6 +258,7 @@ player.press(page.m_n93.m_save)
 saved()
 
 -- One is shared, who has lived through what a mod has.
+local grown = record.BackStory2
 record.BackStory2 = past
 record.Experiences:Add("Exp_Sage")
 player.press(rowOf(page.m_n93.m_list, "Bai Lu").m_n1)
@@ -284,6 +285,8 @@ assert(info:find('"Sages,0,,Sages,0"', 1, true), "his friends don't hear of the 
 for _, place in ipairs{folder, shared} do
   assert(not io.open(("%s/Settings/Npc/Backstories/%d.txt"):format(place, past)), "what a mod has counts as made by him")
 end
+record.BackStory2 = grown  -- without the mod any past would be drawn, and some change his perception
+assert(T.ReincarnationMgr.Instance:DoCreat(record, "", true) == "")
 mods.use()
 
 -- In the next game everything is read from the files. Thousands of thoughts would keep everybody waiting.
