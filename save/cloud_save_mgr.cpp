@@ -5,6 +5,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
+#include "core/files/write_fence.h"
 #include "core/log/log.h"
 #include "core/state/puts_back.h"
 #include "core/text/convert.h"
@@ -20,9 +21,11 @@
 #include "online/user_mgr.h"
 #include "save/cloud/cloud_save_editor.h"
 #include "save/cloud/cloud_save_google.h"
+#include "save/day_copies.h"
 #include "save/enums/cloud_save_state.h"
 #include "save/save_map_helper.h"
 #include "save/save_mgr.h"
+#include "save/slot_archive.h"
 #include "save/slot_saves.h"
 
 namespace Tolvaran {
@@ -51,6 +54,28 @@ CloudSaveHelperBase::Progress progressIn(WaitingBox& box, const char* text) {
     told = done;
     box.say(TFMgr::Get(text, {done, all}));
   };
+}
+
+// Unpacks a copy there. The answer: whether all of it has come.
+Task<bool> fetch(Ref<CloudSlotHead> copy, std::string folder, WaitingBox& box) {
+  box.say(TFMgr::Get("正在拉取文件"));
+  Ref download = provider<CloudSaveDownload_Google, CloudSaveDownload_Editor, CloudSaveDownloadBase>();
+  auto progress = progressIn(box, "正在解压存档文件:{0}/{1}(此过程不消耗流量)");
+  try {
+    co_await download->Download(copy, folder, progress);
+  } catch (const std::exception& e) { KLog::Err("{0}: {1}", folder, e.what()); }
+  co_return download->State;
+}
+
+// Before another game takes the copy's place. Nobody else may have what is in it.
+Task<bool> keepReplaced(Ref<CloudSlotHead> copy, WaitingBox& box) {
+  const int64_t id = copy->ID;
+  const fs::path room = writable(SlotArchive::unpackingPlace(SaveMgr::slotFolder(id).str()).string());
+  const fs::path slot = room / std::to_string(id);
+  const bool isKept = co_await fetch(copy, slot.string(), box) && DayCopies::keepReplaced(slot, id);
+  std::error_code gone;
+  fs::remove_all(room, gone);
+  co_return isKept;
 }
 
 }  // namespace
@@ -182,6 +207,10 @@ Task<> CloudSaveMgr::send(int64_t ID, double latest) {
 
   Operation operation(Operation::Upload);
   WaitingBox box(TFMgr::Get("正在同步"));
+  slot->CloudData = GetCloudSlotData(ID);
+  if (slot->GetCloudState() == g_emCloudSaveState::Conflict && !co_await keepReplaced(slot->CloudData, box))
+    co_return tip("云端的存档没能取回留存，所以没有替换它。如果不需要它，请先取消“存入云端”。");
+  box.say(TFMgr::Get("正在同步"));
   Ref upload = provider<CloudSaveUpload_Google, CloudSaveUpload_Editor, CloudSaveUploadBase>();
   upload->latest = latest;
   auto progress = progressIn(box, "正在打包存档文件:{0}/{1}(此过程不消耗流量)");
@@ -203,14 +232,7 @@ Task<> CloudSaveMgr::DownloadSave(Str UserID, int64_t ID) {
   if (!copy) co_return KLog::Err("{0}", TFMgr::Get("ID:{0}没有云端数据!", {ID}));
   Operation operation(Operation::Download);
   WaitingBox box(TFMgr::Get("开始同步"));
-  box.say(TFMgr::Get("正在拉取文件"));
-  Ref download = provider<CloudSaveDownload_Google, CloudSaveDownload_Editor, CloudSaveDownloadBase>();
-  auto progress = progressIn(box, "正在解压存档文件:{0}/{1}(此过程不消耗流量)");
-  std::string target = SaveMgr::slotFolder(ID).str();
-  try {
-    co_await download->Download(copy, target, progress);
-  } catch (const std::exception& e) { KLog::Err("{0}: {1}", ID, e.what()); }
-  if (download->State) {
+  if (co_await fetch(copy, SaveMgr::slotFolder(ID).str(), box)) {
     const SlotSaves slot(ID);
     for (auto saves : {&slot.main, &slot.automatic})
       for (auto& save : *saves) SaveMgr::DoBindToUser(save.file.string(), UserID);

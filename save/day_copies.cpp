@@ -183,22 +183,23 @@ void DayCopies::Copy::make() {
   }
 }
 
-void DayCopies::Copy::tellIfFailed() const {
+bool DayCopies::Copy::tellIfFailed() const {
   if (failure_) PlayerFile::tellUnwritten(kept_.string(), *failure_);
+  return failure_.has_value();
 }
 
-static void keep(DayCopies::Copy copy) {
+static bool keep(DayCopies::Copy copy) {
   copy.make();
-  copy.tellIfFailed();
+  return !copy.tellIfFailed();
 }
 
 void DayCopies::keepSaves(const fs::path& slot, int64_t id) { keep({slot, id}); }
 
 // It has one of the next numbers: the slot's own is that of the game as the day began.
-void DayCopies::keepReplaced(const fs::path& slot, int64_t id) {
+bool DayCopies::keepReplaced(const fs::path& slot, int64_t id) {
   int64_t name = id + 1;
   while (isThere(copiesOfToday() / std::to_string(name))) ++name;
-  keep({std::to_string(name), [&] { return SlotSaves(slot, id).filesToPack(); }});
+  return keep({std::to_string(name), [&] { return SlotSaves(slot, id).filesToPack(); }});
 }
 
 void DayCopies::keepMap(const fs::path& folder) {

@@ -11,7 +11,7 @@ struct DayCopies {
   // Likewise what the player has drawn: a map, or a file that belongs to one. Once more after each half hour.
   static void keepMap(const std::filesystem::path& folder);
   static void keepEdited(const std::filesystem::path& file);
-  static void keepReplaced(const std::filesystem::path& slot, int64_t id);  // which gives way to another, each time
+  static bool keepReplaced(const std::filesystem::path& slot, int64_t id);  // which gives way to another, each time
   static std::filesystem::path originOf(const std::filesystem::path& map);  // that was copied; empty if it wasn't
 
   // The same for whoever can't wait, as large games take a moment.
@@ -20,7 +20,7 @@ struct DayCopies {
     Copy(const std::filesystem::path& slot, int64_t id);
     Copy(const std::filesystem::path& name, const std::function<std::vector<std::string>()>& files);
     void make();  // on any thread
-    void tellIfFailed() const;
+    bool tellIfFailed() const;
 
    private:
     std::filesystem::path folderOfSaves_, today_, kept_;

@@ -16,6 +16,8 @@
 #include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "online/user_mgr.h"
+#include "save/cloud/cloud_save_editor.h"
+#include "save/cloud_save_mgr.h"
 #include "save/copied_saves.h"
 #include "save/day_copies.h"
 #include "save/save_head.h"
@@ -82,6 +84,33 @@ TEST_F(SlotArchives, KeepEachSlotThatTheyReplace) {
     EXPECT_TRUE(SaveMgr::slotIn(fs::path(*copy).parent_path().filename().string())) << "it would never go: " << *copy;
   }
   EXPECT_EQ(readFile(today + std::to_string(slot) + "/first.save"), save) << "it isn't as it was before the first save";
+}
+
+TEST_F(SlotArchives, ACopyInTheCloudStaysHereBeforeAnotherGameTakesItsPlace) {
+  auto& cloud = *CloudSaveMgr::Instance();
+  const std::string copy = CloudFolder::copyOf(slot, ".7z"), head = CloudFolder::copyOf(slot, ".meta"),
+                    copies = GFileUtil::GetSaveFolder() + "/BeforeMods";
+  fs::create_directories(CloudFolder::ofPlayer());
+  runTask(cloud.LoadCloudSaveMap());
+  runTask(cloud.UploadSave(slot));
+  const auto sent = readFile(copy), sentHead = readFile(head);
+  ASSERT_TRUE(sent);
+  CloudSaveMgr::forgetPast(slot);  // another machine has sent it
+  SaveMgr::Instance->Save(R"({"Finished":[4]})", false, "first", 0, g_emGameMode::Normal);
+  fs::remove_all(copies);
+  writeFile(copy, sent->substr(0, sent->size() / 2));
+  runTask(cloud.UploadSave(slot));
+  EXPECT_EQ(readFile(head), sentHead) << "what couldn't be kept is gone";
+  writeFile(copy, *sent);
+  runTask(cloud.UploadSave(slot));
+  EXPECT_NE(readFile(head), sentHead);
+  const auto kept = CopiedSaves::below(copies);
+  ASSERT_EQ(kept.size(), 1U);
+  EXPECT_EQ(readFile(kept[0]), save);
+  EXPECT_FALSE(fs::exists(SlotArchive::unpackingPlace(folder)));
+  runTask(cloud.DeleteSave(slot));
+  fs::remove_all(CloudFolder::root());
+  runTask(cloud.LoadCloudSaveMap());
 }
 
 TEST_F(SlotArchives, LeaveWhatThePlayerKeeps) {
