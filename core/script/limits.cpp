@@ -49,20 +49,21 @@ static bool findCall(lua_State* L, lua_Debug& call, bool (*isIt)(const lua_Debug
 }
 
 // Lua shortens long names, so that nobody could tell whose script it is.
-static std::string placeOf(const lua_Debug& call) {
-  return (isNamedByGame(call) ? call.source + 1 : call.short_src) + (":" + std::to_string(call.currentline));
+std::string ScriptLimits::placeIn(const lua_Debug& function, int line) {
+  return (isNamedByGame(function) ? function.source + 1 : function.short_src) + (":" + std::to_string(line));
 }
 
 std::string ScriptLimits::placeOfAuthor(lua_State* L) {
   lua_Debug call;
   if (!findCall(L, call, isOfAuthor) && !findCall(L, call, isOfAnybody)) return {};
-  return placeOf(call) + ": ";
+  return placeIn(call, call.currentline) + ": ";
 }
 
 std::string ScriptLimits::authorAtWork(lua_State* L) {
   lua_Debug call;
   const auto isOfFile = [](const lua_Debug& function) { return isOfAuthor(function) && isNamedByGame(function); };
-  return findCall(L, call, isOfFile) || findCall(L, call, isOfAuthor) ? placeOf(call) : std::string();
+  const bool isAny = findCall(L, call, isOfFile) || findCall(L, call, isOfAuthor);
+  return isAny ? placeIn(call, call.currentline) : std::string();
 }
 
 bool ScriptLimits::isCalledByGame(lua_State* L) {

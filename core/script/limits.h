@@ -49,6 +49,7 @@ class ScriptLimits {
   static std::string authorAtWork(lua_State* L);
   // The same of a limit's error, which begins with the place: that may be a text with a colon of its own
   static std::string authorOf(std::string_view excess) { return std::string(excess.substr(0, excess.rfind(": "))); }
+  static std::string placeIn(const lua_Debug& function, int line);  // written likewise
   static bool isCalledByGame(lua_State* L);  // by one of its own scripts, perhaps on behalf of another
 
   // The game asked for memory. Throws if a script set it going that has passed a limit, or if the stack is nearly full:

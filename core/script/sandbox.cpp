@@ -265,7 +265,7 @@ std::string placeOf(const LuaFunction& function) {
   lua_Debug info;
   function.slot.push(L);
   lua_getinfo(L, ">S", &info);
-  return (*info.source == '@' ? info.source + 1 : info.short_src) + (":" + std::to_string(info.linedefined));
+  return ScriptLimits::placeIn(info, info.linedefined);
 }
 
 bool Lua::isClosed(lua_State* L, const Class& owner, std::string_view member) {
