@@ -105,7 +105,8 @@ end
 local function needs(mod, other)
   local info = CS.Tolvaran.ModsMgr.Instance:FindMod(mod, nil, false)
   for _, needed in pairs(info and info.ParentModInfo or {}) do
-    if sub(needed .. ",", 1, #other + 1) == other .. "," then return true end  -- names may hold commas
+    local behind = sub(needed, 1, #other) == other and sub(needed, #other + 1)
+    if behind and (behind == "" or match(behind .. ",", "^,[%d.]+,")) then return true end  -- names may hold commas
   end
 end
 

@@ -81,7 +81,8 @@ local function bring(name, info, ...)
 end
 bring("Bells", '"UIPackage": "Bells"', "Bells_fui.bytes", "Resources/Bells/bell.png", "Resources/Bells/rope.png")
 bring("Guard", '"ParentModInfo": ["Bells,1"]', "Resources/Bells/rope.png")
-bring("Ledger", '"UIPackage": "Bells"', "Bells_fui.bytes", "Resources/Bells/bell.png")
+bring("Ledger", '"UIPackage": "Bells", "ParentModInfo": ["Bells, small,1,Anna,Bells, small,0"]',
+      "Bells_fui.bytes", "Resources/Bells/bell.png")
 mods.use("Attic", "Bells", "Broom", "Guard", "Lamps", "Ledger", "Tinker", "Titles")
 
 game.new{seed = "valley", size = 96, quiet = true}
