@@ -33,6 +33,7 @@
 #include "world/rpg/rpg_defs.h"
 #include "world/rpg/rpg_map_mgr.h"
 #include "world/rpg/rpg_world_info_def.h"
+#include "world/rpg/sl_rpg_info.h"
 
 namespace Tolvaran {
 
@@ -139,15 +140,17 @@ static std::set<std::string> packDesigns() {
   const auto isOthers = [&](const Str& mod) { return !mod.empty() && !(own && (mod == own->Name || own->needs(mod))); };
   const auto design = [](const Str& name) { return CustomItemMgr::get_Instance()->stored(name); };
   std::set<CustomItemData*> designs;
-  for (auto& [id, thing] : ThingMgr::Instance->m_mapThingbyID) {
+  const auto things = ThingMgr::Instance->m_mapThingbyID;
+  for (auto& object : RPGMapMgr::Instance->info().Objects) {
+    if (!things.ContainsKey(object->thingid)) continue;
+    if (object->talk && isOthers(object->talk->get_TalkFromMod())) foreign.insert(object->talk->key.str());
+    for (auto& option : object->opts)
+      if (const RPGOptDef* def = RPGMapMgr::Opts.get(option->templateName); def && isOthers(modNameIn(def->FromMod)))
+        foreign.insert(def->DisplayName.str());
+  }
+  for (auto& [id, thing] : things) {
     auto item = as<ItemThing>(thing);
     if (CustomItemData* manual = item && own ? design(item->EsotericaID) : nullptr) designs.insert(manual);
-    if (const auto* object = RPGMapMgr::Instance->GetInteractiveObjectForThingID(id)) {
-      if (object->talk && isOthers(object->talk->get_TalkFromMod())) foreign.insert(object->talk->key.str());
-      for (auto& option : object->opts)
-        if (const RPGOptDef* def = RPGMapMgr::Opts.get(option->templateName); def && isOthers(modNameIn(def->FromMod)))
-          foreign.insert(def->DisplayName.str());
-    }
     if (!thing->def || !isOthers(modNameIn(thing->def->FromMod))) continue;
     if (CustomItemData* made = own ? design(thing->def->Name) : nullptr)
       designs.insert(made);
