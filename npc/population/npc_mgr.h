@@ -44,6 +44,7 @@ class NpcMgr : public IManagerModule {
 
   // --- Definitions ---
   static inline Dict<Str, Ref<RaceDef>> m_mapRaceDefs;
+  HIDDEN static inline Set<Str> racesOfGame;  // also if a mod changes them
   static inline List<Str> GentrateNpcRaces;
   static inline List<Str> GentrateNpcRaceWithOutHuman;
   static inline Dict<Str, Ref<BodyDef>> m_mapBodyDefs;

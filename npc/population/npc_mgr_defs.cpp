@@ -17,7 +17,6 @@
 #include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
 #include "npc/population/npc_mgr.h"
-#include "npc/population/races_of_game.h"
 #include "npc/property_rings.h"
 #include "online/enums/cosmetics_type.h"
 #include "online/player_cosmetics_mgr.h"

@@ -16,7 +16,6 @@
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
 #include "npc/population/npc_trait_defs.h"
-#include "npc/population/races_of_game.h"
 #include "practice/npc_practice.h"
 #include "things/thing_mgr.h"
 #include "ui/windows/making/back_stories_mgr.h"
@@ -110,7 +109,7 @@ void addNeededMods(List<Str>& mods, const Record& person) {
   for (auto& name : person.Experiences)
     if (auto experience = NpcExperienceMgr::s_mapcExperienceDefs.get(name))
       ModUpload::addNeeded(mods, experience->FromMod);
-  if (auto race = NpcMgr::m_mapRaceDefs.get(person.Race); race && !racesOfGame.Contains(person.Race))
+  if (auto race = NpcMgr::m_mapRaceDefs.get(person.Race); race && !NpcMgr::racesOfGame.Contains(person.Race))
     ModUpload::addNeeded(mods, race->FromMod);
   for (auto name : splitText(person.Thinks, "|")) {
     auto think = NpcMgr::ReThinkCompletes.get(Str(name));
