@@ -192,7 +192,7 @@ void LuaMgr::readAgain() {
   if (!kept.isNull()) kept_ = kept;  // a script can be stuck before it gets that back
   call("ReadAgain");
   RuntimeVar::get_Var()->beginAnew();
-  const auto begin = [&] {
+  auto begin = [&] {
     readScripts();
     BeforeInitGloble();
     giveBack();
@@ -200,13 +200,12 @@ void LuaMgr::readAgain() {
     AfterLoad(nullptr);
     if (!isLost()) InitGloble();
   };
+  std::exception_ptr fault;
   try {
-    begin();
-  } catch (const std::exception&) {
-    RuntimeVar::get_Var()->endStart();
-    throw;
-  }
+    Faults::contain(begin);
+  } catch (const std::exception&) { fault = std::current_exception(); }
   RuntimeVar::get_Var()->endStart();
+  if (fault) std::rethrow_exception(fault);
 }
 
 void LuaMgr::readScripts() {
