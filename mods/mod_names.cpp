@@ -309,8 +309,9 @@ class NamesOfMods {
 
   void checkScript(const std::string& file) {
     int number = 0;
-    const std::string text = withoutComments(ModFiles::read(file, false).value_or(""));
-    checkLetters(file, withoutComments(GFileUtil::ReadTXT(file, true).value_or("")));
+    std::string text = withoutComments(GFileUtil::ReadTXT(file, true).value_or(""));
+    checkLetters(file, text);
+    if (!isUtf8(text)) text = KEncodingConverter::ConvertUTF8(text);
     for (std::string_view line : splitText(text, "\n")) {
       ++number;
       for (auto& lack : lacksOfScript(line))
