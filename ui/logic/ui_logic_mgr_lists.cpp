@@ -154,7 +154,8 @@ void UILogicMgr::readMenus() {
   });
   Dict<Str, Ref<LngData>> english;
   ModsMgr::Instance->LoadXmlDefs<LngDatas>(formatText("Settings/Language/{0}/{1}", TFMgr::DefaultLanguage, Folder),
-                                           [&](LngDatas* file, const Str&) {
+                                           [&](LngDatas* file, const Str& flag) {
+                                             if (!flag.empty()) return;
                                              for (auto& texts : file->Datas) english[texts->Name] = texts;
                                            });
   // A mod's entry that isn't translated goes to the tab and the group which the game's own entries have made of the
