@@ -56,6 +56,7 @@ class TFMgr : public Object {
   void InitLanguages();     // which there are
   void ReadModLanguage();   // what mods translate beside the language's own dictionaries
   void PerInit();           // the language's own dictionaries, which win
+  HIDDEN void readTexts();  // all of them, anew
   void AddKv(const Str& key, const Str& value);
   HIDDEN void forgetScripts();  // their texts end with their game
   // Counts from the next start on.

@@ -60,9 +60,7 @@ void readMods() {
   justRead = true;
   ModFaults::forgetChanged();
   ModsMgr::Instance->Init(true);
-  TFMgr::Instance->KV.Clear();  // a mod may have dropped a line
-  TFMgr::Instance->ReadModLanguage();
-  TFMgr::Instance->PerInit();  // the language's own texts win
+  TFMgr::Instance->readTexts();
   useModResources();
   DefsLoader::ClearTabCache();
   GameWatch::Instance()->ReloadSettings = true;
