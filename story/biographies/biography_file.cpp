@@ -234,7 +234,7 @@ BiographyFile::Records BiographyFile::hide(const std::function<bool(NpcBiography
     });
   } catch (const std::exception& e) {
     KLog::Err("{0}", e.what());
-    return shownOf(blocks);
+    isAny = false;  // the file stays as it is
   }
   if (isAny) {
     dropLink(path_);
