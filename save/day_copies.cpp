@@ -232,15 +232,15 @@ static std::string withoutNumber(const std::string& name) {
 
 // What lies in a friend's folder may be called alike, and lead anywhere among the player's files.
 fs::path DayCopies::originOf(const fs::path& map) {
+  constexpr std::string_view Maps = "/Settings/RPG/Maps";
   const fs::path places[] = {copiesIn(folderOfSaves()), copiesIn(GFileUtil::LocateFile("saves"))};  // with an account
   for (auto& copies : places) {
     if (!liesIn(map, copies)) continue;
     const fs::path inDay = map.lexically_relative(copies);
     const fs::path origin = inDay.lexically_relative(*inDay.begin());
-    const auto settings = std::ranges::find(origin, "Settings");
-    fs::path inMod;
-    for (auto part = settings; part != origin.end(); ++part) inMod /= *part;
-    if (inMod.parent_path() == "Settings/RPG/Maps") return GFileUtil::LocateFile(withoutNumber(origin.string()));
+    const std::string folder = "/" + origin.parent_path().string();
+    if (folder.ends_with(Maps) && folder.find("/Settings/") + Maps.size() == folder.size())
+      return GFileUtil::LocateFile(withoutNumber(origin.string()));
   }
   return {};
 }
