@@ -47,6 +47,8 @@ void Figure::rebuild() {
       const Rect& r = sprite->rect();
       auto w = float(sprite->texture()->width()), h = float(sprite->texture()->height());
       const FigurePart::View& view = part.views[facing];
+      const bool isHem = head >= 0 && part.bone != head && part.slot.ends_with(" trim");
+      const bool isInside = isHem || part.when == FigurePart::When::EyesShut;
       float unit = 1 / sprite->pixelsPerUnit(), side = view.mirrored ? -1 : 1;
       float left = -sprite->pivot().x * unit, low = -sprite->pivot().y * unit;
       float right = left + r.width * unit, high = low + r.height * unit;
@@ -57,6 +59,7 @@ void Figure::rebuild() {
                 part.bone,
                 part.when,
                 part.bone >= 0 && part.bone == head,
+                isInside,
                 {Vec2{x0, y0}, {x1, y0}, {x1, y1}, {x0, y1}},
                 {Vec2{u0, v0}, {u1, v0}, {u1, v1}, {u0, v1}},
                 part.color};
@@ -146,15 +149,11 @@ void Figure::drawShape(DrawQueue& queue, Vec2 place, const DrawOrder& order, flo
 void Figure::drawRim(DrawQueue& queue, Vec2 place, const DrawOrder& order, float lift, float width, Color32 color) {
   if (!isNear(queue, place, lift)) return;
   stand(place, lift);
-  const Affine middle = placed_;
-  for (Vec2 side : {Vec2{1, 0}, {-1, 0}, {0, 1}, {0, -1}}) {
-    placed_ = Affine::move(side * width) * middle;
-    paint(queue, order, flat(), nullptr, color);
-  }
-  placed_ = middle;
+  paint(queue, order, flat(), nullptr, color, {{width, 0}, {-width, 0}, {0, width}, {0, -width}});
 }
 
-void Figure::paint(DrawQueue& queue, const DrawOrder& order, Shader* shader, const Material* material, Color32 dye) {
+void Figure::paint(DrawQueue& queue, const DrawOrder& order, Shader* shader, const Material* material, Color32 dye,
+                   std::initializer_list<Vec2> copies) {
   if (changed_) rebuild();
   const bool shapeOnly = shader == flat();
   static std::vector<Vertex> vertices;
@@ -166,15 +165,18 @@ void Figure::paint(DrawQueue& queue, const DrawOrder& order, Shader* shader, con
     triangles.clear();
   };
   for (const Quad& quad : quads_[size_t(drawn_)]) {
-    if (!shows(quad.when)) continue;
+    if (!shows(quad.when) || (quad.isInside && copies.size() > 1)) continue;
     if (quad.texture != texture) flush();
     texture = quad.texture;
     Affine moved = quad.bone < 0 ? placed_ : placed_ * bones_[size_t(quad.bone)];
     if (quad.onHead) moved = moved * head_;
     Color32 color = shapeOnly ? dye : times(quad.color, dye);
-    auto first = uint32_t(vertices.size());
-    for (size_t i = 0; i < 4; i++) vertices.push_back({moved * quad.at[i], quad.uv[i], color});
-    triangles.insert(triangles.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+    const std::array corners{moved * quad.at[0], moved * quad.at[1], moved * quad.at[2], moved * quad.at[3]};
+    for (Vec2 beside : copies) {
+      auto first = uint32_t(vertices.size());
+      for (size_t i = 0; i < 4; i++) vertices.push_back({corners[i] + beside, quad.uv[i], color});
+      triangles.insert(triangles.end(), {first, first + 1, first + 2, first, first + 2, first + 3});
+    }
   }
   flush();
 }

@@ -89,12 +89,14 @@ class Figure {
     int bone;
     FigurePart::When when;
     bool onHead;
+    bool isInside;  // of a larger one: the rim goes without it
     std::array<Vec2, 4> at, uv;
     Color32 color;
   };
   void rebuild();
   bool isNear(const DrawQueue& queue, Vec2 place, float lift) const;
-  void paint(DrawQueue& queue, const DrawOrder& order, Shader* shader, const Material* material, Color32 dye);
+  void paint(DrawQueue& queue, const DrawOrder& order, Shader* shader, const Material* material, Color32 dye,
+             std::initializer_list<Vec2> copies = {{}});  // how far beside its place
   bool shows(FigurePart::When when) const;
   Pose pose() const;
 
