@@ -20,6 +20,7 @@
 #include "view/enums/mini_map_type.h"
 #include "view/map/map_camera.h"
 #include "view/map/map_render.h"
+#include "view/map/map_sprites.h"
 #include "view/things/item_view.h"
 
 using namespace Tolvaran;
@@ -210,6 +211,32 @@ TEST_F(MapView, DetailsFollowTheCamerasSize) {
   EXPECT_FALSE(camera.InScreen({10, 22.1f, 0}));
   camera.LookPos({-30, 12, 0});  // the middle of the picture stays on the map
   EXPECT_GE(camera.object()->position().x, 0);
+}
+
+TEST(MapSprites, TellWhomTheyHide) {
+  struct Case {
+    const char* what;
+    Vec2 feet;
+    bool isTree, isSelected, isHidden;
+  };
+  for (Case c : {Case{"behind a tree", {5, 6}, true, false, true},
+                 {"before it", {5, 4}, true, false, false},
+                 {"beside it", {8, 6}, true, false, false},
+                 {"behind a house", {5, 6}, false, false, false},
+                 {"selected behind a house", {5, 6}, false, true, true}}) {
+    auto picture = make<MapSprite>();
+    picture->sprite = make<Engine::Sprite>(make<Engine::Texture>(20, 30), Rect{0, 0, 20, 30}, Vec2{10, 0}, 10);
+    picture->isTree = c.isTree;
+    picture->moveTo({5, 5});
+    const int somebody = MapSprites::keepInSight(c.feet, c.isSelected);
+    Engine::DrawQueue queue;
+    queue.begin({.center = {5, 5}, .size = 5, .width = 100, .height = 100});
+    picture->draw(queue);
+    MapSprites::keepNothingInSight();
+    EXPECT_EQ(MapSprites::wasHidden(somebody), c.isHidden) << c.what;
+  }
+  MapSprites::keepNothingInSight();
+  EXPECT_FALSE(MapSprites::wasHidden(0)) << "long forgotten";
 }
 
 TEST_F(MapView, AHatLiesInItsCellThoughItIsDrawnForAHead) {

@@ -24,14 +24,20 @@ Ref<Material>& snowed() {
   return material;
 }
 
-std::vector<Vec2>& inSight() {
-  static auto& places = *new std::vector<Vec2>;
-  return places;
+struct Watched {
+  Vec2 feet;
+  bool throughAll;  // else through trees alone
+  bool isHidden = false;
+};
+
+std::vector<Watched>& watched() {
+  static auto& people = *new std::vector<Watched>;
+  return people;
 }
 
-std::vector<Vec2>& behindTrees() {
-  static auto& places = *new std::vector<Vec2>;
-  return places;
+std::vector<Watched>& watchedBefore() {
+  static auto& people = *new std::vector<Watched>;
+  return people;
 }
 
 // Of the plans that this frame shows
@@ -115,14 +121,20 @@ static bool hidesBuilding(const Rect& hidden) {
   return false;
 }
 
+static bool hidesSomebody(const MapSprite& picture, const Rect& hidden) {
+  bool any = false;
+  for (Watched& one : watched())
+    if ((picture.isTree || one.throughAll) && hidden.contains(one.feet)) any = one.isHidden = true;
+  return any;
+}
+
 // Plans are transparent themselves and hide nothing.
 static bool standsInTheWay(const MapSprite& picture) {
   constexpr float LowPicture = 1.2f;
   if (picture.layer != SortingLayer::Standing || picture.sprite->size().y * picture.scale.y <= LowPicture) return false;
   const Rect hidden = hiddenBy(picture);
   auto hides = [&](Vec2 feet) { return hidden.contains(feet); };
-  return std::ranges::any_of(inSight(), hides) || (picture.isTree && std::ranges::any_of(behindTrees(), hides)) ||
-         (picture.color.a == 255 && std::ranges::any_of(plansInSight(), hides)) ||
+  return hidesSomebody(picture, hidden) || (picture.color.a == 255 && std::ranges::any_of(plansInSight(), hides)) ||
          (picture.isTree && hidesBuilding(hidden));
 }
 
@@ -153,7 +165,6 @@ const Material* MapSprite::shownMaterial() const {
 
 void MapSprite::draw(DrawQueue& queue) {
   if (!visible || !sprite) return;
-  constexpr float ThinsIn = 0.35f;  // seconds
   // A building must not look like a mere plan, and a tree that is selected or in the way must not be missed.
   const float through = isTree && !selected && !blocksSelected(*this) ? 0.3f : 0.6f;
   const float step = std::min(Engine::Time::realDelta(), ThinsIn) / ThinsIn;
@@ -175,11 +186,16 @@ void MapSprite::draw(DrawQueue& queue) {
              .material = shownMaterial()});
 }
 
-void MapSprites::keepInSight(Vec2 feet) { inSight().push_back(feet); }
-void MapSprites::keepInSightOfTrees(Vec2 feet) { behindTrees().push_back(feet); }
+int MapSprites::keepInSight(Vec2 feet, bool throughAll) {
+  watched().push_back({feet, throughAll});
+  return int(watched().size()) - 1;
+}
 void MapSprites::keepNothingInSight() {
-  inSight().clear();
-  behindTrees().clear();
+  std::swap(watched(), watchedBefore());
+  watched().clear();
+}
+bool MapSprites::wasHidden(int number) {
+  return number >= 0 && number < int(watchedBefore().size()) && watchedBefore()[size_t(number)].isHidden;
 }
 
 void MapSprites::clear() {

@@ -7,6 +7,7 @@ namespace Tolvaran {
 // scene objects, and only those near the camera cost anything.
 class MapSprite : public Object {
  public:
+  static constexpr float ThinsIn = 0.35f;  // seconds, until whom it hides is seen through it
   ~MapSprite() override;
 
   Ref<Engine::Sprite> sprite;
@@ -85,10 +86,11 @@ class MapSprites : public Engine::Drawable {
   GAME_CLASS(MapSprites)
  public:
   static void setSnow(float amount);  // 0 to 1
-  // What stands before these places becomes transparent, until they are forgotten.
-  HIDDEN static void keepInSight(Vec2 feet);
-  HIDDEN static void keepInSightOfTrees(Vec2 feet);  // only trees do so
+  // What stands before this place becomes transparent until it is forgotten; unless throughAll, only trees do so.
+  // Gives its number, which wasHidden takes once all are forgotten.
+  HIDDEN static int keepInSight(Vec2 feet, bool throughAll);
   HIDDEN static void keepNothingInSight();
+  HIDDEN static bool wasHidden(int number);
   static void setWind(float force);  // from 1 on
   static void takesSnow(Engine::Material* material);
   static void clear();  // the map ends, also for what somebody still holds of it

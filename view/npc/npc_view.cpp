@@ -5,6 +5,7 @@
 #include "defs/enums/weapon_kind.h"
 #include "defs/equip_data.h"
 #include "defs/thing_def.h"
+#include "engine/app/time.h"
 #include "engine/draw/pictures.h"
 #include "fight/fight_body.h"
 #include "game/enums/event.h"
@@ -356,13 +357,13 @@ void NpcView::_Update(float dt) {
   showSign(seen && !figure_->visible);
   ride(passed);
   repeatSound();
-  if (thing_->IsSelected) {
-    extras_.showMark(!Overlay::get().isHidden());
-    if (figure_->visible) MapSprites::keepInSight(object_->position().xy());
-  }
+  if (thing_->IsSelected) extras_.showMark(!Overlay::get().isHidden());
   lightFight();
+  const float step = Engine::Time::realDelta() / MapSprite::ThinsIn;
+  seenThrough_ =
+      std::clamp(seenThrough_ + (MapSprites::wasHidden(std::exchange(inSight_, -1)) ? step : -step), 0.f, 1.f);
   if (!figure_->visible) return;
-  MapSprites::keepInSightOfTrees(object_->position().xy());
+  inSight_ = MapSprites::keepInSight(object_->position().xy(), /*throughAll=*/thing_->IsSelected);
   figure_->sortingLayer = isInDark() ? SortingLayer::Marker : SortingLayer::Standing;
   if (Horseview) Horseview->sortingLayer = figure_->sortingLayer;
   if (npc().HasSpecialFlag(Flag::TeachFlag) != bool(taskflagobj))

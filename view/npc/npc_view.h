@@ -117,6 +117,7 @@ class NpcView : public ThingView<NpcPicture> {
   void _Update(float dt);
   bool isHidden() const;
   bool isInDark() const;
+  bool isFoe() const;
   void showSign(bool shown);
   void showLines();
   void meetWhereSeen();
@@ -183,6 +184,8 @@ class NpcView : public ThingView<NpcPicture> {
   float bodyWidth_ = 0;  // of an animal, as it was drawn last
   bool wasSeen_ = false;
   int lastKey_ = 0;
+  int inSight_ = -1;       // its number among those whom nothing may hide
+  float seenThrough_ = 0;  // 1: behind a tree that lets it be seen
   Vec3 modelOffset_;
   bool _needCatchPos = false, fristface = true, flying = false;
   float targetdir = 180, size_ = 1, stature_ = 1;

@@ -171,37 +171,42 @@ static Color rimOf(Npc& npc) {
   return npc.get_IsEnemyThing() ? Foe : npc.get_IsSmartRace() ? Guest : Wild;
 }
 
-// Above the fog all is black: a rim shows where a figure ends. In a fight it shows who is who, and who is selected.
+bool NpcView::isFoe() const { return npc().get_IsEnemyThing() && !npc().IsCorpse; }
+
+// Above the fog all is black, and behind a tree all is pale: a rim shows where a figure ends. Foes always have theirs,
+// and in a fight everybody, so that it is seen who is who, and who is selected.
 // Animals are low and have the colours of fields and woods: they would be missed there.
 void NpcView::drawRim(DrawQueue& queue) {
   const bool isSmall = !person_ && !npc().get_IsBoss();
-  if (!isSmall && !isInDark() && !npc().isFighting()) return;
+  const float strength = isSmall || isFoe() || isInDark() || npc().isFighting() ? 1 : seenThrough_;
+  if (strength <= 0) return;
   constexpr Color32 Selected{255, 214, 92};
   const Vec3 feet = object_->position();
   const float least = 1.4f / queue.view().pixelsPerUnit();  // or it is lost from afar
   const float wide = std::max(0.035f * figure_->figure.scale, least);
   auto rim = [&](float width, float back, Color color) {
     figure_->figure.drawRim(queue, feet.xy(), {figure_->sortingLayer, 0, feet.z + back}, figure_->lift, width,
-                            color.withAlpha(0.9f * alpha_));
+                            color.withAlpha(0.9f * strength * alpha_));
   };
   rim(wide, 0.006f, rimOf(npc()));
   if (thing_->IsSelected && !Overlay::get().isHidden()) rim(wide + std::max(0.042f, least), 0.007f, Selected);
 }
 
 // Fighters are seen at night, too, also when they are up in the air, and so is whoever is selected, with the mark
-// below.
+// below. Of others who have a rim a small light shows that, and their faces.
 void NpcView::lightFight() {
-  const bool shines = (npc().isFighting() || thing_->IsSelected) && figure_->visible;
-  if (!fightLight_ && shines)
+  const bool isLarge = npc().isFighting() || thing_->IsSelected;
+  const float strength = !figure_->visible ? 0 : isLarge ? 0.9f : 0.8f * (isFoe() ? 1 : seenThrough_);
+  if (!fightLight_ && strength > 0)
     fightLight_ = SceneObject::create("light", object_)->add<Light>([](Light& light) {
-      light.radius = 2.6f;
-      light.strength = 0.9f;
       light.color = {1.1f, 1.05f, 0.97f};
       light.adds = false;  // a crowd would be whiter than by day
     });
   if (!fightLight_) return;
-  fightLight_->object()->setActive(shines);
-  fightLight_->object()->setLocalPosition({0, height_ + 0.4f, 0});
+  fightLight_->radius = isLarge ? 2.6f : 1.5f;
+  fightLight_->strength = strength;
+  fightLight_->object()->setActive(strength > 0);
+  fightLight_->object()->setLocalPosition({0, height_ + (isLarge ? 0.4f : 0.6f), 0});
 }
 
 // What cultivation makes of the body
