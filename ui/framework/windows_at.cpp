@@ -5,6 +5,10 @@
 
 namespace Tolvaran {
 
+Rect boxOf(const UI::Element& element) {
+  return {element.get_x(), element.get_y(), element.get_width(), element.get_height()};
+}
+
 Rect placeOnScreen(const UI::Element& element) {
   const Vec2 at = element.toObject({}, Root::instance());
   return {at.x, at.y, element.get_width(), element.get_height()};

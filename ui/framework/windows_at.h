@@ -8,6 +8,7 @@ namespace UI {
 class Element;
 }  // namespace UI
 
+Rect boxOf(const UI::Element& element);  // within what holds it
 Rect placeOnScreen(const UI::Element& element);
 // Layers of lessons and of the main screen have no button that closes them, windows do.
 bool windowLiesAt(const Rect& place);

@@ -5,6 +5,7 @@
 #include "ui/bindings/UI_BuildingMove.h"
 #include "ui/bindings/UI_GameMainList.h"
 #include "ui/bindings/UI_Panel_HeadMsg.h"
+#include "ui/framework/windows_at.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/logic/ui_logic_mode_select_things_base.h"
@@ -64,7 +65,7 @@ static void keepWithin(Screen& screen) {
   };
   for (auto button : lower) move(*button, free.bottom() - size);
   const auto& head = *screen.m_HeadMsg;
-  const Rect line{head.get_x(), head.get_y(), head.get_width(), head.get_height()};
+  const Rect line = boxOf(head);
   for (auto button : upper) {
     move(*button, free.bottom() - 2 * size);
     // What is to be done stands in the line at the top.

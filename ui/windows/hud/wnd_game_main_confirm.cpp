@@ -17,6 +17,7 @@
 #include "ui/bindings/UI_TreasureBookFollowList.h"
 #include "ui/bindings/UI_panel_resneed.h"
 #include "ui/blueprints/ui_logic_mode_blueprint.h"
+#include "ui/framework/windows_at.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/logic/target_mode.h"
 #include "ui/logic/ui_logic_mgr.h"
@@ -80,10 +81,6 @@ static Rect shownSize() {
   return {tip->get_x(), tip->get_y(), tip->UIInfo->get_width(), tip->UIInfo->get_height()};
 }
 
-static Rect placeOfPanel(const Element& panel) {
-  return {panel.get_x(), panel.get_y(), panel.get_width(), panel.get_height()};
-}
-
 static void placeCount(UI::InGame::UI_WindowGameMain& info, bool besideList) {
   constexpr float Left = 588, Top = 336, Right = 394, Bottom = 58, Gap = 6;
   auto& count = *info.m_countbnts;
@@ -129,7 +126,7 @@ static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
     bool fits = below <= at.y;
     for (Element* panel : std::initializer_list<Element*>{info.m_MainList, info.m_thinginfo, info.m_thinginfo2,
                                                           info.followedTreasures()})
-      fits &= !panel->get_visible() || !placeOfPanel(*panel).overlaps({at.x, below, width, height});
+      fits &= !panel->get_visible() || !boxOf(*panel).overlaps({at.x, below, width, height});
     at.y = std::clamp(fits ? below : released->y - Over - height, head, std::max(corner.y, head));
     auto nextTo = [&](float left, float right) {
       return right + Beside <= rightmost ? right + Beside : std::max(left - Beside - width, Edge);
@@ -142,13 +139,13 @@ static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
       at = {nextTo(from, to),
             std::clamp(right.get_y() + (right.get_height() - height) / 2, head, info.get_height() - Edge - height)};
       const Element& menu = *info.m_MainList;
-      if (menu.get_visible() && placeOfPanel(menu).overlaps({at.x, at.y, width, height}))
+      if (menu.get_visible() && boxOf(menu).overlaps({at.x, at.y, width, height}))
         at = {std::clamp(at.x, Edge, rightmost), menu.get_y() - height};
       if (!Rect{0, 0, info.get_width(), info.get_height()}.overlaps({from, top, to - from, bottom - top})) at = corner;
     }
     if (size.overlaps({at.x, at.y, width, height})) at.x = nextTo(std::min(from, size.x), std::max(to, size.right()));
     for (const Element* above : std::initializer_list<const Element*>{Wnd_TipPopPanel::shown(), Wnd_GM::shown()})
-      if (above && placeOfPanel(*above).overlaps({at.x, at.y, width, height})) at = corner;
+      if (above && boxOf(*above).overlaps({at.x, at.y, width, height})) at = corner;
   }
   if (!info.moveDown()->get_visible())  // else it stands beside that arrow
     rotate.setPosition(std::nearbyint(info.get_width() - RotateRight - rotate.get_width()),

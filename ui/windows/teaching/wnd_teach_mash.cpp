@@ -11,6 +11,7 @@
 #include "ui/bindings/UI_WindowFrame.h"
 #include "ui/bindings/UI_ZhenMainMap.h"
 #include "ui/bindings/UI_bnt_zhenmainplane.h"
+#include "ui/framework/windows_at.h"
 #include "ui/teaching/teach_ex_mgr.h"
 #include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/formations/wnd_create_zhen.h"
@@ -95,8 +96,7 @@ void Wnd_TeachMash::OnInit() {
 
 void Wnd_TeachMash::darken(Engine::Canvas& canvas, Vec2 size) const {
   constexpr Color32 Dark(0, 0, 0, 135);
-  auto& hole = *UIInfo->m_Hole;
-  std::vector<Rect> lit{{hole.get_x(), hole.get_y(), hole.get_width(), hole.get_height()}};
+  std::vector<Rect> lit{boxOf(*UIInfo->m_Hole)};
   for (auto& text : toBeRead(BindObj)) {
     Vec2 at = text->toObject({0, 0}, UIInfo), end = text->toObject({text->get_width(), text->get_height()}, UIInfo);
     lit.push_back({at.x, at.y, end.x - at.x, end.y - at.y});

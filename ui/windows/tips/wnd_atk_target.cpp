@@ -4,6 +4,7 @@
 #include "map/grid_mgr.h"
 #include "npc/npc.h"
 #include "things/thing_mgr.h"
+#include "ui/framework/windows_at.h"
 #include "ui/logic/ui_world_layer.h"
 #include "ui/windows/tips/map_anchor.h"
 
@@ -32,8 +33,7 @@ static std::vector<Ref<Wnd_AtkTarget>>& partMarks() {
 Npc* Wnd_AtkTarget::partAt(Vec3 picture) {
   const auto at = onScreen(toWorld(picture.xy()));
   for (auto& mark : partMarks())
-    if (at && Rect{mark->get_x(), mark->get_y(), mark->get_width(), mark->get_height()}.contains(*at))
-      return mark->part_;
+    if (at && boxOf(*mark).contains(*at)) return mark->part_;
   return nullptr;
 }
 
