@@ -146,3 +146,16 @@ for i, npc in ipairs(party) do
   assert(ui.m_npcname.text == npc.Name, "a name in the stack leads to " .. ui.m_npcname.text)
   ui.m_npc.visible = false
 end
+
+-- Whoever camps stands beside the place, and hides nobody.
+for _, trip in pairs(places.MapExplors) do trip.Stage = 1 end
+game.key("M")
+ui = openMap()
+steps.look("camp")
+checkNames(party)
+local taken = {button("Place_DaLiangCity")}
+for _, npc in ipairs(party) do
+  local marker = nameOf(npc).parent
+  for _, other in ipairs(taken) do assert(not player.covers(marker, other), npc.Name .. " can't be seen") end
+  taken[#taken + 1] = marker
+end

@@ -1,4 +1,6 @@
 // Disciples who are away: their markers, their list, and the note about one of them.
+#include <numbers>
+
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "defs/enums/npc_specail_flag.h"
@@ -17,7 +19,9 @@
 #include "ui/bindings/UI_WndBnt.h"
 #include "ui/bindings/UI_WndBnt3.h"
 #include "ui/bindings/UI_WndBnt3_Freesize.h"
+#include "ui/framework/windows_at.h"
 #include "ui/labels/taken_rows.h"
+#include "ui/portraits/small_portrait.h"
 #include "ui/windows/auction/wnd_trade_auction.h"
 #include "ui/windows/tips/wnd_public_tips.h"
 #include "ui/windows/world/trips.h"
@@ -102,8 +106,6 @@ Vec2 whereabouts(const MapExploreData& trip) {
   return home + (goal - home) * (trip.Stage == Outward ? done : trip.Stage == There ? 1 : 1 - done);
 }
 
-Rect boxOf(Element& element) { return {element.get_x(), element.get_y(), element.get_width(), element.get_height()}; }
-
 using MarkerPile = std::vector<UI_BntPlace_Npc*>;
 enum NameSide { Over, RightOf, LeftOf };
 
@@ -122,6 +124,20 @@ std::vector<Rect> stackOf(const MarkerPile& pile, NameSide side) {
     y += line;
   }
   return rows;
+}
+
+// The nearest spot where nobody and no place is covered
+void stepAside(Element& marker, const TakenRows& taken) {
+  constexpr float Step = 3, Farthest = 150;
+  constexpr int Ways = 24;
+  const Rect box = boxOf(marker);
+  for (float far = 0; far <= Farthest; far += Step)
+    for (int i = 0; i < Ways; ++i) {
+      const float angle = float(i) * 2 * std::numbers::pi_v<float> / Ways;
+      const Rect spot{std::round(box.x + far * std::cos(angle)), std::round(box.y + far * std::sin(angle)), box.width,
+                      box.height};
+      if (taken.leavesFree(spot)) return marker.setPosition(spot.x, spot.y);
+    }
 }
 
 }  // namespace
@@ -209,6 +225,7 @@ Vec2 Wnd_World::spotOf(const MapExploreData& trip) {
 }
 
 void Wnd_World::UpdateNpcsShow() {
+  constexpr float CampSize = 40;  // room for a face
   for (auto& [id, marker] : npcicondic) marker->Dispose();
   npcicondic.clear();
   if (HideNpcShowInMap) return;
@@ -220,6 +237,10 @@ void Wnd_World::UpdateNpcsShow() {
     marker->set_text(npc->GetName());
     marker->set_tooltip(npc->GetName());
     marker->m_Mode->set_selectedIndex(trip->Stage == There);
+    if (trip->Stage == There) {
+      marker->setSize(CampSize, CampSize);
+      showSmallPortrait(*marker, npc, *marker->picture());
+    }
     marker->onClick().set([this, trip] { LookNpc(trip); });
     chart_.put(marker, whereabouts(*trip), trip->Stage == There ? spotOf(*trip) : Vec2());
   }
@@ -227,8 +248,9 @@ void Wnd_World::UpdateNpcsShow() {
   spreadTravellersNames();
 }
 
-// Names never cover places, their names or those of other travellers. They stand over the marker, or where else the
-// way from it is shortest; those of a party, whose markers lie on each other, in one stack.
+// Whoever camps stands beside the place. Names never cover places, their names or those of other travellers. They stand
+// over the marker, or where else the way from it is shortest; those of a party, whose markers lie on each other, in one
+// stack.
 void Wnd_World::spreadTravellersNames() {
   constexpr float Farthest = 300;  // many may camp at one place
   TakenRows taken;
@@ -244,13 +266,16 @@ void Wnd_World::spreadTravellersNames() {
   keepClear(*ourbnt);
   for (auto& [name, button] : bnts) keepClear(*button);
   std::vector<MarkerPile> piles;
-  for (auto& [id, marker] : npcicondic) {
-    const Rect box = boxOf(*marker);
-    taken.push_back(box);
-    auto pile = std::ranges::find_if(piles, [&](auto& one) { return boxOf(*one[0]).contains(box.center()); });
-    if (pile == piles.end()) pile = piles.emplace(pile);
-    pile->push_back(marker);
-  }
+  for (bool camps : {false, true})
+    for (auto& [id, marker] : npcicondic) {
+      if ((marker->m_Mode->get_selectedIndex() == 1) != camps) continue;
+      if (camps) stepAside(*marker, taken);
+      const Rect box = boxOf(*marker);
+      taken.push_back(box);
+      auto pile = std::ranges::find_if(piles, [&](auto& one) { return boxOf(*one[0]).contains(box.center()); });
+      if (pile == piles.end()) pile = piles.emplace(pile);
+      pile->push_back(marker);
+    }
   for (auto& pile : piles) {
     const Rect box = boxOf(*pile[0]);
     auto names = stackOf(pile, Over);  // without room anywhere they lie on others, but by their own marker
@@ -261,7 +286,8 @@ void Wnd_World::spreadTravellersNames() {
         const auto line = taken.roomFor(rows, Farthest, up);
         if (!line) continue;
         for (Rect& row : rows) row = lowered(row, *line);
-        const float way = std::max({0.f, box.y - rows.back().bottom(), rows[0].y - box.bottom()}) + (side != Over);
+        const float way = std::max({0.f, box.y - rows.back().bottom(), rows[0].y - box.bottom()}) + (side != Over) +
+                          0.01f * std::abs(*line);
         if (way >= shortest) continue;
         shortest = way;
         names = rows;
