@@ -91,6 +91,7 @@ class Npc : public Thing {
   SAVED Dict<Str, float> ElixirFesistance = Dict<Str, float>::make();  // what an elixir still does, by elixir
   SAVED bool SelfDestroyFlag = false;
   SAVED int HairID = 1;
+  SAVED int HairWay = -1;  // how it is dyed and adorned; -1: as the seed has it
   SAVED int HuziID = 0;
   SAVED int EyebrowsID = 0;
   SAVED int NoseID = 0;

@@ -474,6 +474,7 @@ void Npc::BeRobBody(Npc* from, int level, int type) {
 
 void Npc::BeOverride(Npc* from, const List<Ref<ModifierBase>>& modifiers) {
   HairID = from->HairID;
+  HairWay = from->HairWay;
   HuziID = from->HuziID;
   BodyColor = from->BodyColor;
   ScaleAdd = from->ScaleAdd;

@@ -19,6 +19,7 @@
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
+#include "npc/population/face.h"
 #include "npc/population/race_def.h"
 #include "practice/npc_practice.h"
 #include "story/enums/ill_hand_type.h"
@@ -143,6 +144,8 @@ void Npc::UpdateCampAndVistor_Camp(CampKind before, CampKind now) {
 
 void Npc::OnChangeRealPlayer(bool playerAndNotVistor) {
   if (get_IsDeath()) return;
+  if (playerAndNotVistor && get_IsSmartRace()) Face::standApart(*this);
+  if (!playerAndNotVistor) HairWay = Face::hairWayOf(*this);  // whoever comes back looks as before
   UpdateSchoolGlobalModifier(playerAndNotVistor);
   float scale = RuntimeVar::get_Var()->get_ThunderComingScale();
   UpdateThunderComingScale(playerAndNotVistor ? 1 : scale, playerAndNotVistor ? scale : 1);

@@ -1,11 +1,13 @@
 #include "npc/population/face.h"
 
+#include "game/enums/event.h"
 #include "game/world.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_trait_defs.h"
 #include "npc/population/race_def.h"
+#include "things/thing_mgr.h"
 
 namespace Tolvaran {
 
@@ -61,7 +63,21 @@ int Face::looksOf(Npc& npc) {
   return highest;
 }
 
-int Face::hairWayOf(int seed) { return int(unsigned(seed) % HairWays); }
+int Face::hairWayOf(int seed) { return int(unsigned(seed) % BornHairWays); }
+int Face::hairWayOf(const Npc& npc) { return npc.HairWay < 0 ? hairWayOf(npc.Seed) : npc.HairWay % HairWays; }
+
+void Face::standApart(Npc& newcomer) {
+  if (newcomer.HairWay >= 0) return;
+  std::array<int, HairWays> worn{};
+  for (auto& other : ThingMgr::Instance->NpcList)
+    if (other && other->IsValid && other->Seed != newcomer.Seed && other->get_IsRealPlayerThing() &&
+        other->get_Sex() == newcomer.get_Sex() && other->get_ViewHairID() == newcomer.get_ViewHairID())
+      ++worn[size_t(hairWayOf(*other))];
+  const int own = hairWayOf(newcomer);
+  const bool keeps = worn[size_t(own)] == 0 || newcomer.Reaincarnate > 0;  // somebody's looks were chosen for him
+  newcomer.HairWay = keeps ? own : int(std::ranges::min_element(worn) - worn.begin());
+  if (newcomer.HairWay != own) newcomer.raise(g_emEvent::UpdateNpcView);
+}
 
 // Without its parts.
 static Face faceByAge(Npc& npc) {

@@ -33,8 +33,11 @@ struct Face {
   static int ageLevelOf(Npc& npc);
   static bool isOfChild(Npc& npc);  // also if its owner has grown up since
   static int looksOf(Npc& npc);
-  static constexpr int HairWays = 4;  // how the same hairdo is dyed and adorned
+  // How the same hairdo is dyed and adorned. Everybody is born with one of the first few.
+  static constexpr int HairWays = 8, BornHairWays = 4;
   static int hairWayOf(int seed);
+  static int hairWayOf(const Npc& npc);
+  static void standApart(Npc& newcomer);  // from who lives in the sect already
 };
 
 }  // namespace Tolvaran

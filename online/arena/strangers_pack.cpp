@@ -100,7 +100,7 @@ constexpr std::string_view OfDisciples[] = {"RaceDefName",  "JobEngine",    "Eli
                                             "SpecailDesc",  "NpcMods",      "GodSoulCost",      "TongLingCount",
                                             "Reaincarnate", "ThingToHuman", "AnimalHumanFrom",  "AddActiveFuCount",
                                             "HealthState",  "PropertyMgr",  "CurAni",           "Rank",
-                                            "Titles",       "MemeriesList", "IsPrefabNpc"};
+                                            "Titles",       "MemeriesList", "IsPrefabNpc",      "HairWay"};
 
 void forgetAllElse(Npc& npc) {
   const Class* people = Npc::classInfo();

@@ -44,3 +44,16 @@ young:EatItem(map.Things:FindItem(young, 99, "Item_Dan_Youth"))
 local age, lips = picture(young).agelevel, young.MouthID
 young.PropertyMgr:AddAge(young.MaxAge - 30, false)
 assert(young.ZhuYan == 1 and picture(young).agelevel == age and young.MouthID == lips, "the years are seen")
+
+-- Ladies who join with the same hairdo dye and adorn it differently. Guests look as ever.
+local ways = {}
+for i = 1, 6 do
+  local guest = T.ThingMgr.Instance:AddNpc("Human", lin.Key + i, map, T.g_emFightCamp.Friend)
+  guest.PropertyMgr:SetSex(T.g_emNpcSex.Female)
+  guest.HairID, guest.Seed = 3, 4 * i
+  assert(picture(guest).hairway == 0, "a guest dyes her hair")
+  guest:SetCamp(T.g_emFightCamp.Player)
+  local way = picture(guest).hairway
+  assert(not ways[way], "a newcomer has a twin in the sect")
+  ways[way] = true
+end

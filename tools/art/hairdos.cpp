@@ -219,7 +219,7 @@ void ornament(Canvas& c, Facing facing, int way) {
   const HairWay& w = HAIR_WAYS[way];
   const double side = (way % 2 ? 1 : -1) * (facing == BACK ? -1 : 1), y = HEAD - 16;
   const double x = facing == SIDE ? X - 5 : X + side * 16;
-  switch (way) {
+  switch (way % 4) {
     case 0: flower(c, x, y, 10, w.trim), flower(c, x + side * 4, y + 12, 6, 0xffc4d0); break;
     case 1:
       for (int i = 0; i < 3; i++) flower(c, x + side * i * 2, y - 4 + i * 9, 7, w.trim);

@@ -21,10 +21,10 @@ cairo_surface_t* paperGrain();
 struct HairWay {
   Color young, trim, metal;
 };
-constexpr HairWay HAIR_WAYS[] = {{0x2b2730, 0xe04a58, 0xf0c050},
-                                 {0x8a5a34, 0xfff4f0, 0x58b890},
-                                 {0x7c3024, 0x4a9ae0, 0xd8e0e4},
-                                 {0x27365c, 0xf4b23c, 0xd8402f}};
+constexpr HairWay HAIR_WAYS[] = {{0x2b2730, 0xe04a58, 0xf0c050}, {0x8a5a34, 0xfff4f0, 0x58b890},
+                                 {0x7c3024, 0x4a9ae0, 0xd8e0e4}, {0x27365c, 0xf4b23c, 0xd8402f},
+                                 {0xb98a48, 0x4f9a5c, 0xc8403a}, {0x5e2c56, 0xffd45c, 0xd8e0e4},
+                                 {0x22524a, 0xf08a9c, 0xf0c050}, {0x56687c, 0xd8483c, 0x58b890}};
 static_assert(std::size(HAIR_WAYS) == Tolvaran::Face::HairWays);
 
 }  // namespace Art

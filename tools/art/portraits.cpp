@@ -470,7 +470,7 @@ void bow(Canvas& c, double x, double y, double size, Color color) {
 // At one side of the head: blossoms, a comb with pearls, a bow, or a pin with a tassel.
 void ornament(Canvas& c, double x, double y, double side, int way) {
   const HairWay& w = HAIR_WAYS[way];
-  switch (way) {
+  switch (way % 4) {
     case 0: blossom(c, x, y, 19, w.trim), blossom(c, x + side * 12, y + 22, 12, 0xf8a8c0); break;
     case 1:
       for (int i = 0; i < 4; i++) blossom(c, x + side * (i * 6 - 6), y - 10 + i * 15, 10 - i % 2 * 2, w.trim);

@@ -251,7 +251,7 @@ Ref<NpcRolepaintPartData> NpcRolepaintMgr::GetNpcRolepaintData(Npc* npc) {
   data->likeHuman = npc->get_LikeHuman() || npc->ThingToHuman;
   bool white = npc->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_WHITEHAIR);
   data->haircolor = white ? 3 : hairColorOf(data->agelevel);
-  data->hairway = Face::hairWayOf(npc->Seed);
+  data->hairway = Face::hairWayOf(*npc);
   if (Thing* origin = npc->ThingToHuman ? ThingMgr::Instance->FindThingByID(npc->ThingToHuman->thingid) : nullptr) {
     data->isjg = 1;
     data->jgprototype = origin->def->Name;

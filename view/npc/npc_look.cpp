@@ -59,7 +59,8 @@ void showThroughCloth(PersonLook& look, Color32 below) {
 
 // Hair turns grey late in life.
 Color32 hairColor(Npc& npc, int way) {
-  constexpr Color32 Young[] = {{58, 52, 67}, {158, 106, 66}, {146, 62, 48}, {52, 72, 122}};
+  constexpr Color32 Young[] = {{58, 52, 67},    {158, 106, 66}, {146, 62, 48}, {52, 72, 122},
+                               {206, 164, 100}, {126, 70, 116}, {62, 112, 98}, {112, 132, 156}};
   static_assert(std::size(Young) == Tolvaran::Face::HairWays);
   float most = std::max(npc.get_MaxAge(), 1.f);
   float old = std::clamp((npc.get_Age() / most - 0.6f) / 0.3f, 0.f, 1.f);
@@ -180,7 +181,7 @@ Figure personOf(Npc& npc) {
     look.skin = GameUlt::HtmlString2Color(
         special->SkinColor[std::clamp(npc.get_ViewBodyColor(), 0, special->SkinColor.Count() - 1)]);
   look.hairOfItsOwn = hairOfThing(npc);
-  const int way = look.hairOfItsOwn.empty() ? Tolvaran::Face::hairWayOf(npc.Seed) : 0;
+  const int way = look.hairOfItsOwn.empty() ? Tolvaran::Face::hairWayOf(npc) : 0;
   if (female) look.hairWay = way;
   look.hair = hairColor(npc, way);
   look.hairStyle = hairStyle(npc.get_ViewHairID(), female);
