@@ -13,6 +13,7 @@
 #include "view/effects/fly_line_render.h"
 #include "view/map/painted.h"
 #include "view/map/sight.h"
+#include "view/npc/npc_look.h"
 #include "view/things/item_view.h"
 
 namespace Tolvaran {
@@ -106,21 +107,19 @@ void FabaoHelper::draw(DrawQueue& queue) {
   bool ofCore = owner && owner->HasSpecialFlag(g_emNpcSpecailFlag::Is_ZhenCore);
   float size = size_ * scale * (0.5f + 0.6f * height_) * (ofCore ? 1.1f : 1);
   drawTrail(queue, size);
-  constexpr Color32 OnlyAdds{0, 255, 0, 0};
   float pulse = 0.85f + 0.15f * std::sin(clock_ * 7 + float(fabao->ID));
-  // A bright rim, so that it stands out in any turmoil
-  const Color rim = lerp(trailColor_, Color{1, 1, 1}, 0.35f);
+  // A bright rim and the light around it tell whose it is, in any turmoil.
+  const Color side = owner ? Color(colorOfSide(*owner)) : lerp(trailColor_, Color{1, 1, 1}, 0.35f);
   for (Vec2 aside : {Vec2{1, 0}, {0, 1}, {-1, 0}, {0, -1}})
     queue.add({.sprite = sprite_,
-               .place = placeOf(at_ + aside * (0.045f * pulse), angle_, size),
+               .place = placeOf(at_ + aside * (0.07f * pulse), angle_, size),
                .order = {SortingLayer::Marker, -3},
-               .color = rim.withAlpha(0.8f),
-               .extra = {0, 200, 0, 0}});
+               .color = side,
+               .extra = {255, 100, 0, 0}});
   queue.add({.sprite = Pictures::get("effect/light"),
-             .place = Affine::move(at_) * Affine::scale(size * 1.25f * pulse, size * 1.25f * pulse),
-             .order = {SortingLayer::Marker, -3},
-             .color = lerp(trailColor_, shine_, 0.4f).withAlpha(0.55f),
-             .extra = OnlyAdds});
+             .place = Affine::move(at_) * Affine::scale(size * 1.6f * pulse, size * 1.6f * pulse),
+             .order = {SortingLayer::Marker, -4},
+             .color = side});
   queue.add(
       {.sprite = sprite_, .place = placeOf(at_, angle_, size), .order = {SortingLayer::Marker, -2}, .color = color_});
 }
@@ -220,8 +219,11 @@ void FabaoHelper::drawThread(DrawQueue& queue) const {
     thread[i] = hand * (r * r * r) + first * (3 * r * r * s) + second * (3 * r * s * s) + at_ * (s * s * s);
   }
   bool powerful = owner.HasSpecialFlag(g_emNpcSpecailFlag::Is_ZhenCore);
-  drawShine(queue, thread, powerful ? 0.2f : 0.07f,
-            (powerful ? power_ : trailColor_).withAlpha(powerful ? 0.9f : 0.38f), 0.5f);
+  if (powerful)
+    drawShine(queue, thread, 0.2f, power_.withAlpha(0.9f), 0.5f);
+  else
+    queue.line(thread, 0.03f, 0.06f, Color(colorOfSide(owner)).withAlpha(0.35f),
+               Color(colorOfSide(owner)).withAlpha(0.7f), {SortingLayer::Marker, -5});
   auto zhen =
       fabao->Mode == g_emFaBaoMode::JointFabao && !fabao->IsMirror ? ZhenMgr::Instance->GetZhen(&owner) : nullptr;
   if (!zhen) return;
