@@ -278,6 +278,10 @@ void closeSearch() {
   if (search()) search()->Hide();
 }
 
+void watchFight(Thing* foe) {
+  if (search()) search()->watch(foe);
+}
+
 void refreshSearch() {
   if (search()) search()->UpdateList();
 }

@@ -108,6 +108,11 @@ Vec3 MapCamera::get_Pos() const { return toWorld(object()->position().xy()); }
 
 void MapCamera::LookKey(int key) { LookPos(GridMgr::Inst->Grid2Pos(key)); }
 
+void MapCamera::turnTo(int key) {
+  LockAtThing(nullptr);
+  LookKey(key);
+}
+
 void MapCamera::LookPos(Vec3 pos) {
   place(toPicture(pos));
   FixPos();

@@ -67,6 +67,7 @@ class MapCamera : public Engine::Component {
 
   void LookKey(int key);
   void LookPos(Vec3 pos);
+  HIDDEN void turnTo(int key);  // as the player wishes, whomever it followed
   void FixPos();
   void LockAtThing(OrNull<Thing> t, bool debug = false);  // debug: in an adventure, too, in place of the leader
   HIDDEN bool leavesLeader() const;

@@ -187,6 +187,21 @@ steps.look("attack")
 assert(not isHidden(), "the list hides whom it names")
 ui:ToDefaultMode()
 
+-- The map stays with a fight that the list has led it to, wherever that goes. Without an order it comes back.
+for _, isOrdered in ipairs{false, true} do
+  game.frames(10)
+  camera:LookKey(ground + 20)
+  openAttack()
+  before = camera.Pos
+  player.press(player.find(function(element) return element.text == foe.Name end, list).parent)
+  game.frames(10)
+  assert(not isBack(), "the map doesn't show whom one may attack")
+  game.key(isOrdered and "Return" or "Escape")
+  game.frames(10)
+  assert(isOrdered == (camera.lockthing == foe) and isOrdered ~= isBack(), "the map loses the fight")
+end
+camera:LockAtThing(nil)
+
 -- But not if another foe would go below the news for it, and an animal isn't worth it.
 local function staysFor(what)
   lookBeside()

@@ -49,7 +49,7 @@ void selectNextPerson() {
   auto& selection = *UILogicMgr::Instance->BasicMode;
   Ref<Npc> next = people[(people.IndexOf(as<Npc>(selection.get_CurSelectThing())) + 1) % people.Count()];
   selection.SelectThing(next);
-  if (next->AtG && MapCamera::Instance) MapCamera::Instance->LookKey(next->Key);
+  if (next->AtG && MapCamera::Instance) MapCamera::Instance->turnTo(next->Key);
 }
 
 // The hardest challenge is only saved on purpose. The sandbox has a save, but no button for it.

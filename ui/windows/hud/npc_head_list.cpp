@@ -206,8 +206,7 @@ void NpcHeadList::click(UI::Event* event) {
     Wnd_PublicTips::PopupToCenterWaitSimple(
         TFMgr::Get("只有弟子能一同选中，别的要单独下令。此刻选中的是{0}。", {npc->GetName()}), 3);
   if (selection->SelectThings.Count() <= 1 && selection->get_CurSelectThing() == npc) {
-    MapCamera::Instance->LockAtThing(nullptr);
-    MapCamera::Instance->LookKey(npc->Key);
+    MapCamera::Instance->turnTo(npc->Key);
   }
   // The panel tells nothing of those who are away. Their own window does.
   const bool isAway = npc->isAway();

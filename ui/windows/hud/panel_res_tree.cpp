@@ -189,7 +189,7 @@ bool Panel_ResTree::showNextItem(const std::function<bool(ItemThing*)>& fits, in
   lastId = next->ID;
   Thing* shown = placeOf(next);
   UILogicMgr::Instance->BasicMode->SelectThing(shown);
-  if (MapCamera::Instance) MapCamera::Instance->LookKey(shown->Key);
+  if (MapCamera::Instance) MapCamera::Instance->turnTo(shown->Key);
   return true;
 }
 

@@ -113,7 +113,7 @@ void Wnd_GameMain::ClickAttacker() {
     if (looknpcnum >= OwnerNpc.Count()) looknpcnum = 0;
     Thing* thing = ThingMgr::Instance->FindThingByID(OwnerNpc[looknpcnum++]);
     if (!thing || !thing->IsValid || thing->Key <= 0) continue;
-    if (MapCamera::Instance) MapCamera::Instance->LookKey(thing->Key);
+    if (MapCamera::Instance) MapCamera::Instance->turnTo(thing->Key);
     if (logic.Mode == g_emUILogicMode::Select) logic.BasicMode->SelectThing(thing);
     return;
   }

@@ -78,7 +78,7 @@ Panel_ThingInfo::Panel_ThingInfo(UI_Panel_ThingInfo* p) : Panel(p) {
   p->detailsButton()->onClick().add(this, &Panel_ThingInfo::ShowThingInfo);
   p->locateButton()->onClick().add([this] {
     if (thing) MapCamera::Instance->LockAtThing(thing);
-    if (area && area->m_lisGrids.Count()) MapCamera::Instance->LookKey(area->m_lisGrids[0]);
+    if (area && area->m_lisGrids.Count()) MapCamera::Instance->turnTo(area->m_lisGrids[0]);
   });
   Tolvaran::ConstructCommentUI(p->roomHelp(), {CommentMainUITypes::RoomFengShui});
   bindOrders();

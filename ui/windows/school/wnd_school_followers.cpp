@@ -94,7 +94,7 @@ void focus(int id) {
   // A traveller's cell is only where the journey began.
   if (auto npc = as<Npc>(thing); npc && npc->HasSpecialFlag(g_emNpcSpecailFlag::MapExploring))
     return void(tellWhereIs(*npc));
-  if (MapCamera::Instance) MapCamera::Instance->LookKey(thing->Key);
+  if (MapCamera::Instance) MapCamera::Instance->turnTo(thing->Key);
   UILogicMgr::Instance->BasicMode->SelectThing(thing);
 }
 

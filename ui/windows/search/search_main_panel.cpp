@@ -72,9 +72,9 @@ void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, co
   const bool fights = attacks || commandType == Order::CastSkill;
   if (!std::exchange(isShowing, true)) SystemPause::hold();
   home_ = {};
-  followed_ = nullptr;
+  followed_ = foe_ = nullptr;
   auto camera = MapCamera::get_Instance();
-  if (camera && select > 0 && !fights && !inLesson()) {  // fights are watched
+  if (camera && select > 0 && commandType != Order::CastSkill && !inLesson()) {
     home_ = camera->restsAt();
     followed_ = camera->lockthing;
   }
@@ -150,12 +150,14 @@ void SearchMainPanel::Hide() {
   Wnd_GameMain::get_Instance()->SetShowProduceOrSearch(0);
 }
 
-// The map returns to where it was, unless the player has moved it himself meanwhile.
+// The map returns to where it was, unless the player has moved it himself meanwhile. A fight is watched wherever it
+// goes.
 void SearchMainPanel::leadBack() {
   constexpr float Near = 0.5f;
   auto camera = MapCamera::get_Instance();
   const auto home = std::exchange(home_, {});
-  const Ref<Thing> followed = std::exchange(followed_, nullptr);
+  const Ref<Thing> foe = std::exchange(foe_, nullptr), before = std::exchange(followed_, nullptr);
+  const Ref<Thing> followed = foe ? foe : before;
   if (!home || !camera || distance(camera->restsAt().xy(), ledTo_.xy()) > Near) return;
   followed && followed->IsValid ? camera->LockAtThing(followed) : camera->GlideTo(*home);
 }

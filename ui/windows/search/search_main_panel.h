@@ -39,6 +39,7 @@ class SearchMainPanel : public Object {
   void UpdateList();
   UI::Element* SelectItem(OrNull<Thing> thing);  // its entry, when it is listed
   void LookThing(OrNull<Thing> thing);
+  HIDDEN void watch(Thing* foe) { foe_ = foe; }  // who is attacked now
 
   bool AddThing(Thing* thing, int count);  // false: nothing of it is free
   void RemoveThing(int id, int count);
@@ -74,6 +75,7 @@ class SearchMainPanel : public Object {
   std::optional<Vec3> home_;  // where the map was before an order's list led it about
   Ref<Thing> followed_;       // whom it followed then
   Vec3 ledTo_;
+  Ref<Thing> foe_;
 };
 
 }  // namespace Tolvaran
