@@ -12,14 +12,16 @@ namespace Tolvaran {
 constexpr std::string_view PlayersWindows[] = {
     // Saves and settings
     "Wnd_MainMenu", "Wnd_NewSave", "Wnd_SelectSave", "Wnd_FixSave", "Wnd_Setting", "Wnd_InputPanel",
-    "Wnd_DefaultSettingShow", "Wnd_Wallpaper",
-    // Mods, account and comments
+    "Wnd_DefaultSettingShow", "Wnd_Wallpaper", "Wnd_Cosmetics",
+    // Mods, account, comments, and the arena, where he shares his people
     "Wnd_WorkShopUIManager", "Wnd_WorkShopEdit", "Wnd_DownMod", "Wnd_CreatUpdate", "Wnd_SetPreviewWindow",
     "Wnd_OnlineContentUI", "Wnd_ChangeNickName", "Wnd_CommentModify", "Wnd_Comment", "Wnd_Grade", "Wnd_Update",
+    "Wnd_YinTianTai",
     // What he makes
     "Wnd_SettingModify", "Wnd_CustomEditorMgr", "Wnd_CustomBackStorySelect", "Wnd_LZCombinationSelect",
     "Wnd_BlueprintCreat", "Wnd_BlueprintLabel", "Wnd_BlueprintWindow", "Wnd_RPGSave", "Wnd_RPGMapSize", "Wnd_DlgMaker",
-    "Wnd_RPGPPWindow", "Wnd_OptSet", "Wnd_EventSet", "Wnd_DlgSet", "Wnd_NodeEdit"};
+    "Wnd_RPGPPWindow", "Wnd_RPGPathSet", "Wnd_RPGSetting", "Wnd_TrapSet", "Wnd_OptSet", "Wnd_EventSet", "Wnd_DlgSet",
+    "Wnd_NodeEdit"};
 
 // Scripts may add to the menu, but not once the player had to break out to it.
 static bool isMenuBrokenOutTo(std::string_view className) {
@@ -28,9 +30,10 @@ static bool isMenuBrokenOutTo(std::string_view className) {
 
 bool isPlayersWindow(std::string_view className) { return std::ranges::count(PlayersWindows, className) > 0; }
 
-// Scripts may lead to the comments on something.
+// Scripts may lead to the comments on something, and adventures to the arena.
 bool isOpenedByPlayerAlone(std::string_view className) {
-  return isMenuBrokenOutTo(className) || (className != "Wnd_Comment" && isPlayersWindow(className));
+  const bool isLedTo = className == "Wnd_Comment" || className == "Wnd_YinTianTai";
+  return isMenuBrokenOutTo(className) || (!isLedTo && isPlayersWindow(className));
 }
 
 bool isOfPlayersWindow(const Object* object) {

@@ -187,7 +187,7 @@ void Window::prepare() {
 }
 
 void Window::added() {
-  if (Stepping::now()) UI::Pointer::instance().cameUp(this);
+  if (Stepping::now() || (ScriptActs::now() && isOfPlayersWindow(this))) UI::Pointer::instance().cameUp(this);
   if (wasShown_) {
     eachLoader(this, &UI::Loader::reload);
     DoShowAnimation();

@@ -94,6 +94,22 @@ game.lua [[
   pane.alpha = 1
 ]]
 
+-- Nor is anything of theirs in or over the windows where he shares his people and chooses his looks.
+game.lua [[
+  local T = CS.Tolvaran
+  T.Wnd_YinTianTai.Show(T.World.Instance.map.Things:GetPlayerActiveNpcs()[0], 0)
+  local cover = T.UI.Components.create("WindowFrame")
+  cover:setSize(3000, 3000)
+  cover.touchable = false
+  T.UI.Root.instance():addChild(cover)
+]]
+game.frames(2)
+local arena = steps.window("Wnd_YinTianTai")
+assert(root:getChildAt(root.childCount - 1) == arena, "a script's plate lies over the arena")
+isRefused("CS.Tolvaran.Wnd_YinTianTai.Instance.contentPane.m_ruxuan.text = 'Go on'")
+isRefused("return CS.Tolvaran.Wnd_Cosmetics.Instance.contentPane")
+arena:Hide()
+
 -- What he types is no answer to a question that comes meanwhile, and the game's own functions, handed on by a script,
 -- open none of his windows.
 game.lua [[
