@@ -35,3 +35,11 @@ steps.told("截图已保存到相册：\n({0})")
 assert(os.remove(T.Wnd_Camera.LastFile))
 assert(not T.Wnd_Camera.LastFile:find("_%d%d %d+%.jpg$"), "several photos of one moment")
 assert(T.Wnd_Camera.LastFile:find(game.folder .. "/ScreenShot/", 1, true), "a script fills the player's own pictures")
+
+-- So does one whose button he presses without knowing it.
+game.lua "CS.Tolvaran.Wnd_Camera.Instance.contentPane.m_n130.text = 'Go on'"
+player.press(camera.m_n130)
+game.watch(50)
+steps.told("截图已保存到相册：\n({0})")
+assert(os.remove(T.Wnd_Camera.LastFile))
+assert(T.Wnd_Camera.LastFile:find(game.folder .. "/ScreenShot/", 1, true), "a disguised button writes among his own pictures")

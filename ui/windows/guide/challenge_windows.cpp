@@ -1,5 +1,6 @@
 #include "ui/windows/guide/challenge_windows.h"
 
+#include "core/files/script_reach.h"
 #include "game/enums/event.h"
 #include "game/game_watch.h"
 #include "story/progress/challenge_mgr.h"
@@ -68,7 +69,10 @@ void Wnd_Challenge::OnInit() {
   UIInfo->beastsButton()->onClick().add([] { showWindow<Wnd_ChallengeKillBoss>(); });
   UIInfo->mastersButton()->onClick().add([] { showWindow<Wnd_ChallengeKillOld>(); });
   UIInfo->sectsButton()->onClick().add([] { showWindow<Wnd_ChallengeSchool>(); });
-  UIInfo->m_Photo->onClick().add([] { GameWatch::Instance()->StartMonoCoroutine(Wnd_Camera::DoTakePhoto(2, false)); });
+  UIInfo->m_Photo->onClick().add([this] {
+    const ScriptActs inItsName(ScriptActs::now() || isByScripts());
+    GameWatch::Instance()->StartMonoCoroutine(Wnd_Camera::DoTakePhoto(2, false));
+  });
 }
 
 void Wnd_Challenge::OnShowUpdate(const Objects& objs) {

@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "assets/tf_mgr.h"
+#include "core/files/script_reach.h"
 #include "core/log/log.h"
 #include "debug/reload.h"
 #include "debug/test_manager.h"
@@ -158,7 +159,10 @@ void Wnd_ConsoleWindow::OnUpdate() {
   logs.update();
 }
 
-void Wnd_ConsoleWindow::copy() const { Engine::Desktop::setClipboard(logs.text()); }
+void Wnd_ConsoleWindow::copy() const {
+  const ScriptActs inItsName(ScriptActs::now() || isByScripts());  // he may not know what he presses
+  Engine::Desktop::setClipboard(logs.text());
+}
 
 void Wnd_ConsoleWindow::runScript() {
   if (LuaMgr::Instance) leaveHardCore();
