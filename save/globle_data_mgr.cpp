@@ -253,14 +253,22 @@ SchoolData* GlobleDataMgr::recordOfSect() const {
   return isOwn && sect->GMaster == own.GrandMaster ? sect : nullptr;
 }
 
+static constexpr const char* FoundedSects = "FoundedSects";
+
+static Str gameAndSect() { return formatText("{0} {1}", World::Instance->SaveID, SchoolMgr::Instance->Prefix); }
+
+void GlobleDataMgr::noteFounding() { AddStringS(FoundedSects, gameAndSect()); }
+
 void GlobleDataMgr::AddPlayerSchool() {
   auto& own = *SchoolMgr::Instance;
   if (!PlayersRecord::hasRoom(own.Prefix + own.get_Name() + own.GrandMaster)) return;
   constexpr int MostByScripts = 6;  // all later games have them
   if (ScriptActs::caused() && PlayerSchools.Count() >= MostByScripts && !PlayerSchools.ContainsKey(own.Prefix)) return;
-  // Another game's sect of the same name takes the place of the former, but not if a mod could have named it.
+  // Another game's sect of the same name takes the place of the former, but not if a mod could have named it, nor if
+  // the save is somebody else's.
   const bool isOthers = PlayerSchools.ContainsKey(own.Prefix) && !recordOfSect();
-  if (isOthers && (ScriptActs::caused() || ModFiles::othersTakePart())) return;
+  const bool isFoundedHere = GetStringS(FoundedSects).Contains(gameAndSect());
+  if (isOthers && (!isFoundedHere || ScriptActs::caused() || ModFiles::othersTakePart())) return;
   Ref sect = new SchoolData;
   sect->Game = World::Instance->SaveID;
   sect->Name = own.get_Name();

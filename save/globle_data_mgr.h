@@ -55,6 +55,7 @@ class GlobleDataMgr : public Object {
   void ClearMiniHelp();
   bool CheckMiniHelp(int id) const { return MiniHelp.Contains(id); }
   void AddNpcData(Npc* npc, NpcDataEvent kind);
+  HIDDEN void noteFounding();  // of the sect that is played, by the player
   void AddPlayerSchool();
   HIDDEN SchoolData* recordOfSect() const;  // of the one that is played, or null
   void SetInputKey(const Str& k, InputKeyData* data);

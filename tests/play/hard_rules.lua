@@ -144,6 +144,19 @@ founded[name].Level, founded[name].Game = T.g_emSchoolLevel.Pai, 0
 answerAfterLoad("Level", T.g_emSchoolLevel.Dong)
 assert(isReached(Grotto) and founded[name].Level == T.g_emSchoolLevel.Dong, "what his sect has become elsewhere is lost")
 
+-- Nor does a sect replace it that is as famous as can be, and rises as soon as somebody looks into its save.
+sect = T.SchoolMgr.Instance
+sect.Level, sect.GrandMaster, sect.UpdatePower, T.World.Instance.SaveID = T.g_emSchoolLevel.Zhai, "Mallory", -1, 1
+game.load(game.adopt(game.file(game.save "famous")))
+game.run(1)
+assert(T.SchoolMgr.Instance.Level == T.g_emSchoolLevel.Dong and founded[name].GMaster == founder,
+  "somebody else's sect replaces the player's own")
+-- His next one of that name does.
+begin()
+T.SchoolMgr.Instance:CreateSchool()
+T.SchoolMgr.Instance.BaseScore = 2500
+assert(founded[name].Game == T.World.Instance.SaveID, "later games don't know his new sect")
+
 -- On a new computer he has his saves, and nothing else yet.
 achievements:ClearAll()
 game.load(game.adopt(claims))

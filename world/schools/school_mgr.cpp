@@ -218,6 +218,7 @@ void SchoolMgr::found(const Str& prefix, const Str& suffix) {
   ChangeSchoolName(prefix, suffix);
   Created = true;
   Level = Level::Zhai;
+  GlobleDataMgr::Instance->noteFounding();
   if (SchoolScheduleMgr::Instance) SchoolScheduleMgr::Instance->CreateSchool(World::Instance->DayCount);
   AchievementMgr::unlock(AchievementId::Founder);
   AddUnLockScore(StageScore);
