@@ -1,5 +1,6 @@
 #include "story/progress/achievement_mgr.h"
 
+#include "core/files/script_reach.h"
 #include "core/json/players_record.h"
 #include "core/log/log.h"
 #include "core/script/faults.h"
@@ -127,6 +128,7 @@ void AchievementMgr::AddCount(Kind kind, float v, bool mustadd) {
 float AchievementMgr::GetCount(Kind kind) const { return records().GetFloat(counterOf(int(kind))); }
 
 void AchievementMgr::ClearAll() {
+  if (ScriptActs::caused()) throw std::runtime_error("the player's achievements are his to clear");  // in the tools
   for (auto& [key, value] : records().AchievementFloat.copy())
     if (auto kind = findEnum("g_emAchievementCountKind")->find(key.sv().substr(2));
         kind && *kind >= FirstCount && *kind <= LastCount)

@@ -70,6 +70,17 @@ for name, answers in pairs{
   Answers[say(name)] = answers
 end
 
+-- Mods are tried with the same tools: a script that runs one takes nothing that the player has reached.
+local runs, why = pcall(game.lua, [[
+  local T = CS.Tolvaran
+  local function run(entries)
+    for _, entry in pairs(entries) do
+      if entry.Childs then run(entry.Childs) elseif entry.name == T.TFMgr.Get("清空成就") then entry.Action(entry) end
+    end
+  end
+  run(T.TestManager.Instance.Roots)]])
+assert(not runs and why:find("his to clear", 1, true), why or "a script clears the player's achievements")
+
 local roots = T.TestManager.Instance.Roots
 for i, group in pairs(roots) do
   local leaves = leavesOf(group.Childs, {})
