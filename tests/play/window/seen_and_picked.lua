@@ -59,6 +59,22 @@ end
 game.frames(20)
 steps.look("talk")
 
+-- What somebody says hides nobody who stands behind him.
+for i = 1, 2 do people[i]:SetPostion(home + (i + 1) * size) end
+T.Wnd_DialogboxWindow.Find(people[1]):DoDispose(true)
+T.Wnd_DialogboxWindow.Find(people[2]):DoDispose(true)
+local words = T.Wnd_DialogboxWindow.Find(people[0])
+player.waitUntil("a card beside them", function()
+  local from = words:toGlobal(T.Vector2(0, 0))
+  local to = words:toGlobal(T.Vector2(words.DialogboxWindow.width, words.DialogboxWindow.height))
+  for i = 1, 2 do
+    local x, y = player.placeOfPerson(people[i])
+    if x > from.x and x < to.x and y > from.y and y < to.y then return false end
+  end
+  return true
+end)
+steps.look("those behind")
+
 -- At the lower edge of the screen names go up, before the menu hides them, and stay there.
 local menu, camera, view = T.Wnd_GameMain.Instance.UIInfo.m_MainMenu, T.MapCamera.Instance, T.Engine.Camera.main()
 local edge = menu:toGlobal(T.Vector2(menu.width / 2, 0))

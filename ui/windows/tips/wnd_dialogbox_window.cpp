@@ -17,6 +17,7 @@
 #include "ui/logic/orders/order.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/tips/map_anchor.h"
+#include "view/npc/npc_view.h"
 
 namespace Tolvaran {
 
@@ -138,20 +139,57 @@ float Wnd_DialogboxWindow::aboveOthers(const Rect& place) const {
   return y < upperEdge(place.x, place.width) ? place.y : y;
 }
 
+// Above his head, there to the right and to the left of him, and at the height of his face
+static constexpr Vec2 Spots[] = {{0, 0}, {1, 0}, {-1, 0}, {1, 1}, {-1, 1}};
+
+Rect Wnd_DialogboxWindow::placeAt(Vec2 spot, Vec2 top, float cell) const {
+  constexpr float Shoulders = 0.65f, HeadBelow = 0.5f;  // cells
+  const float width = DialogboxWindow->get_width(), height = DialogboxWindow->get_height();
+  const Vec2 way{spot.x * (width / 2 + Shoulders * cell), spot.y * (height / 2 + HeadBelow * cell)};
+  Rect place{top.x + std::round(way.x - width / 2), top.y + std::round(way.y) - height, width, height};
+  auto belowTheClock = [&] { return top.y > 0 ? std::max(place.y, upperEdge(place.x, width)) : place.y; };
+  place.y = belowTheClock();
+  place.x = besideTheLists(place);
+  place.y = belowTheClock();
+  place.y = aboveOthers(place);
+  return place;
+}
+
+// What he says hides nobody, if there is room for it. It doesn't follow each step of theirs.
+void Wnd_DialogboxWindow::findSpot(Vec2 top, float cell) {
+  constexpr float Awhile = 1, NameBelow = 0.5f;  // seconds; cells
+  if ((looksIn_ -= Engine::Time::realDelta()) > 0) return;
+  looksIn_ = Awhile;
+  const Vec2 picture = toPicture(topOf(speakerOf(thing)) + offset_);
+  auto hidden = [&](Vec2 spot) {
+    Rect place = placeAt(spot, top, cell);
+    place.y -= NameBelow * cell, place.height += NameBelow * cell;
+    const Vec2 way = place.center() - top;
+    const auto boxes =
+        Engine::HitQuery::inBox(picture + Vec2{way.x, -way.y} / cell, Vec2{place.width, place.height} / cell);
+    return std::ranges::count_if(boxes, [](Engine::HitBox* box) {
+      auto body = as<NpcHitBox>(box);
+      auto view = body ? as<NpcView>(body->npc->view.get()) : nullptr;
+      return view && view->get_ViewInScreen();
+    });
+  };
+  auto fewest = hidden(spot_);
+  for (Vec2 spot : Spots)
+    if (fewest > 0)
+      if (auto count = hidden(spot); count < fewest) spot_ = spot, fewest = count;
+}
+
 void Wnd_DialogboxWindow::follow() {
   Thing* speaker = speakerOf(thing);
   DialogboxWindow->speech()->set_text(speaker == thing ? showstr : thing->GetName() + ":" + showstr);
   auto at = onScreen(topOf(speaker) + offset_);
   if (!at) return;
-  const float width = DialogboxWindow->get_width(), height = DialogboxWindow->get_height();
-  Rect place{at->x - std::round(width / 2), at->y - height, width, height};
-  auto belowTheClock = [&] { return at->y > 0 ? std::max(place.y, upperEdge(place.x, width)) : place.y; };
-  place.y = belowTheClock();
-  place.x = besideTheLists(place);
-  place.y = belowTheClock();
-  place.y = aboveOthers(place);
+  const bool isQuestion = get_touchable();
+  const float cell = Root::instance()->get_height() / (2 * MapCamera::Instance->get_OSize());
+  if (!isQuestion) findSpot(*at, cell);
+  const Rect place = placeAt(spot_, *at, cell);
   setPosition(place.x, place.y);
-  const bool isQuestion = get_touchable(), hasMap = MapCamera::Instance->MainCamera->layerMask != 0;
+  const bool hasMap = MapCamera::Instance->MainCamera->layerMask != 0;
   const bool lookedBehind = !isQuestion && place.contains(Root::instance()->fromScreen(Engine::Input::pointer()));
   set_alpha(!hasMap && !isQuestion ? 0
             : lookedBehind         ? 0.15f

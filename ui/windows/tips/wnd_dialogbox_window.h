@@ -30,6 +30,8 @@ class Wnd_DialogboxWindow : public Window {
   void forget();
   void follow();
   float aboveOthers(const Rect& place) const;
+  Rect placeAt(Vec2 spot, Vec2 top, float cell) const;
+  void findSpot(Vec2 top, float cell);
 
   static inline std::unordered_map<int, Wnd_DialogboxWindow*> m_DialogboxWindow;  // those that aren't leaving
   static inline int count_ = 0;
@@ -37,6 +39,8 @@ class Wnd_DialogboxWindow : public Window {
   Ref<Thing> thing;
   Str showstr;
   Vec3 offset_;
+  Vec2 spot_;          // beside him, or above his head
+  float looksIn_ = 0;  // seconds until it is asked whether it hides somebody there
   float hidetimer = 0, timer = 0;
   int spoke_ = 0;  // its place in the order of all
   bool isDisposing = false;
