@@ -321,15 +321,15 @@ void ThingHUD::spreadLabels(float dt) {
       if (hud->show(more, hasItsRoom || (isNamed && taken.leavesFree(row)), dt) && !hasItsRoom && row.width > 0)
         taken.push_back(row);
     }
-  // Goods and workshops give way to people and to what is written by them.
+  // Places, goods and workshops give way to people and to what is written by them.
   for (ThingHUD* hud : people)
     if (as<Npc>(hud->thing)->get_RaceType() != g_emNpcRaceType::Animal)
       taken.push_back({hud->at_.x - 0.3f * cell, hud->at_.y - 1.3f * cell, 0.6f * cell, 1.3f * cell});
   for (ThingHUD* hud : all_) {
-    if (!hud->UIInfo || !hud->thing || as<Npc>(hud->thing)) continue;
+    if (!hud->UIInfo || as<Npc>(hud->thing)) continue;
     Rect words = hud->row(Name);
     words.height = hud->UIInfo->m_title->get_height();
-    hud->show(Name, hud->thing->IsSelected || taken.leavesFree(words), dt);
+    hud->show(Name, (hud->thing && hud->thing->IsSelected) || taken.leavesFree(words), dt);
   }
 }
 
