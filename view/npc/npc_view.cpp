@@ -373,6 +373,7 @@ void NpcView::_Update(float dt) {
   if (Horseview) Horseview->sortingLayer = figure_->sortingLayer;
   if (npc().HasSpecialFlag(Flag::TeachFlag) != bool(taskflagobj))
     taskflagobj = taskflagobj ? Ref<EffectHelper>() : EffectPool::BindEffect(TeachingMark, object_);
+  showPlight();
   constexpr float LargerInFlight = 1.3f, SmallerShadow = 0.7f;
   const float own = inBed_ ? 1 : stature_ * grownSize(npc());  // beds and quilts have one size
   // In the saddle it's the mount that flies.

@@ -120,6 +120,7 @@ class NpcView : public ThingView<NpcPicture> {
   bool isFoe() const;
   void showSign(bool shown);
   void showLines();
+  void showPlight();
   void meetWhereSeen();
   void openDoor();
   void roar();
@@ -229,7 +230,8 @@ class NpcView : public ThingView<NpcPicture> {
   float icontime = -3;
   std::vector<HeldEffect> aniEffects_;
 
-  HeldEffect Shield, taskflagobj, flyobj;
+  HeldEffect Shield, taskflagobj, flyobj, plightSign_;
+  std::string_view plight_;  // the effect that shows it
   std::vector<HeldEffect> aura_;
   g_emGongStageLevel lastgonglevel = {};
   bool shieldHeld_ = false;

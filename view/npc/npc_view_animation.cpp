@@ -11,6 +11,7 @@
 #include "game/world.h"
 #include "map/enums/weather_kind.h"
 #include "map/weather_map_data.h"
+#include "npc/enums/npc_health_state.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
@@ -290,6 +291,21 @@ void NpcView::OnPickUpNpc(Npc* him, bool putdown) {
   replay_ = true;
 }
 
+// Whoever lies there may only sleep, and who waits at the gate looks like any guest.
+static std::string_view plightOf(const Npc& npc) {
+  using enum g_emNpcHealthState;
+  if (npc.IsCorpse) return {};
+  if (npc.get_IsLingering() || npc.CheckHealthState(Dying)) return "Effect/System/dying";
+  if (npc.CheckHealthState(Coma) || npc.CheckHealthState(Downed)) return "Effect/System/faint";
+  return npc.HasSpecialFlag(Flag::WaitHelping) ? "Effect/System/waiting" : "";
+}
+
+void NpcView::showPlight() {
+  const std::string_view now = plightOf(npc());
+  if (std::exchange(plight_, now) == now) return;
+  plightSign_ = now.empty() ? Ref<EffectHelper>() : EffectPool::BindEffect(Str(now), GetBip("Bip001 Head"));
+}
+
 void NpcView::ShowQuestion(const Str& text, int level, float timeLeft) {
   Overlay::get().showQuestion(thing_, text, level, timeLeft);
 }
@@ -299,8 +315,8 @@ void NpcView::AddTalk(bool think) {
   float now = World::Instance ? World::Instance->get_TolSecond() : 0;
   if (!figure_ || !figure_->visible || now - icontime < BubbleEvery) return;
   icontime = now;
-  auto bubble = EffectPool::BindEffect(think ? ThinkBubble : TalkBubble, object_, BubbleStays);
-  bubble->player->object()->setLocalPosition({0.4f, height_ + 0.2f, 0});  // beside the face
+  auto bubble = EffectPool::BindEffect(think ? ThinkBubble : TalkBubble, GetBip("Bip001 Head"), BubbleStays);
+  bubble->player->object()->setLocalPosition({0.4f, 0, 0});  // beside the face
 }
 
 }  // namespace Tolvaran
