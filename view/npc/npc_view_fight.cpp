@@ -167,11 +167,11 @@ void NpcView::drawExtras(DrawQueue& queue) {
 static Color rimOf(Npc& npc) {
   constexpr Color32 Foe{255, 90, 99}, Guest{90, 225, 255}, Wild{255, 205, 110}, Dead{170, 170, 170};
   if (npc.get_IsPlayerThing()) return {1, 1, 1};
-  if (npc.IsCorpse) return Dead;
+  if (npc.get_IsDeath()) return Dead;
   return npc.get_IsEnemyThing() ? Foe : npc.get_IsSmartRace() ? Guest : Wild;
 }
 
-bool NpcView::isFoe() const { return npc().get_IsEnemyThing() && !npc().IsCorpse; }
+bool NpcView::isFoe() const { return npc().get_IsEnemyThing() && !npc().get_IsDeath(); }
 
 // Above the fog all is black, and behind a tree all is pale: a rim shows where a figure ends. Foes always have theirs,
 // and in a fight everybody, so that it is seen who is who, and who is selected.
