@@ -408,6 +408,7 @@ void NpcView::UpdateAllNpcView(float dt) {
   MapSprites::keepNothingInSight();
   for (NpcView* view : std::vector(allnpcviews)) view->_Update(dt);
   keepApart();
+  showFallen();
 }
 
 // A great beast can be clicked wherever nobody else is. Whoever stands behind it has only his own small place.

@@ -128,6 +128,7 @@ class NpcView : public ThingView<NpcPicture> {
 
   void place(Vec2 at);
   static void keepApart();
+  static void showFallen();
   bool givesWay() const;
   float breadth();
   void UpdateLateMove(float dt);
@@ -182,7 +183,8 @@ class NpcView : public ThingView<NpcPicture> {
   Vec2 at_;          // where it is seen
   float aside_ = 0;  // to the right of it, from others in its cell
   float breadth_ = 0;
-  float bodyWidth_ = 0;  // of an animal, as it was drawn last
+  float overBeasts_ = 0;  // how far before its place it is drawn, as an animal would hide it where it lies
+  float bodyWidth_ = 0;   // of an animal, as it was drawn last
   bool wasSeen_ = false;
   int lastKey_ = 0;
   int inSight_ = -1;       // its number among those whom nothing may hide

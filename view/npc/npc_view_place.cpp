@@ -59,6 +59,7 @@ void NpcView::place(Vec2 at) {
   float before = npc().InBuilding ? 0.9f : 0.05f;  // of the bed or the chair
   const Motion& motion = figure_->figure.motion.current();
   if (person_ && npc().isFighting()) before += beforeBeasts(at);
+  if (person_ && motion.name() == "Die") before += overBeasts_;
   if (!person_ && motion.name() == "Die") before -= FallenDepth;  // nor does it hide him once it lies before him
   if (npc().InBuilding && (motion.sits() || motion.name() == "Sleep")) feet.y += SeatHeight;
   if (npc().InBuilding && motion.name() == "Lie") {
@@ -175,6 +176,26 @@ void NpcView::keepApart() {
       spreads = true;
     }
   for (Standing& one : all) step(*one.view, one.fights ? one.aside * InAFight / one.most : one.aside);
+}
+
+// Whoever lies where an animal stands is drawn before it, or nobody would find him. People step aside.
+void NpcView::showFallen() {
+  constexpr float HeadToFoot = 1.5f, ACellBefore = 1.1f;  // cells
+  std::vector<NpcView*> fallen, beasts;
+  for (NpcView* view : allnpcviews) {
+    if (!view->figure_ || !view->thing_ || !view->givesWay()) continue;
+    const bool isDown = view->figure_->figure.motion.current().name() == "Die";
+    if (isDown == view->person_) (isDown ? fallen : beasts).push_back(view);
+  }
+  for (NpcView* view : fallen) {
+    float before = 0;
+    for (NpcView* beast : beasts) {
+      const Vec2 way = view->at_ - beast->at_;
+      if (way.y > -ACellBefore && way.y < ACellBefore && std::abs(way.x) < (HeadToFoot + beast->breadth_) / 2)
+        before = std::max(before, way.y + 0.1f);
+    }
+    if (std::exchange(view->overBeasts_, before) != before) view->place(view->at_);
+  }
 }
 
 // On its way it glides from step to step; farther it is put at once.
