@@ -394,7 +394,7 @@ void NpcView::meetWhereSeen() {
   const float name = npc().get_IsDeath() ? 0.5f : 0;  // below the fallen: a click on it means them, not the goods there
   Vec2 low{-0.4f * size, -name - 0.05f + height_}, high{0.4f * size, tall * size - 0.05f + height_};
   const Rect body = person_ ? Rect() : figure_->figure.outline();
-  bodyWidth_ = body.width;
+  bodyWidth_ = 2 * std::max(-body.x, body.right());  // its head is farther from its feet than its tail
   if (body.width > 0) {
     low = {std::min(low.x, body.x), std::min(low.y, body.y + figure_->lift)};
     high = {std::max(high.x, body.right()), std::max(high.y, body.bottom() + figure_->lift)};

@@ -96,12 +96,12 @@ float NpcView::breadth() {
 // low that people hide them from a cell before them: only who crosses their way is past them at once. People who stand
 // about hide each other from there, too, such as a party that has just arrived.
 void NpcView::keepApart() {
-  constexpr float Depth = 0.3f;                                // cells
-  constexpr float ACellBefore = 1.1f;                          // as deep
-  constexpr float InTheCell = 0.45f, InAFight = 2, Hurry = 5;  // of the way in a second
-  constexpr float ByAWall = 0.2f;                              // or in a doorway, where he would vanish in the wall
-  constexpr float Widest = 4, Fastest = 4;                     // cells, and in a second
-  constexpr float Alike = 60;                                  // degrees
+  constexpr float Depth = 0.3f;                                   // cells
+  constexpr float ACellBefore = 1.1f;                             // as deep
+  constexpr float InTheCell = 0.45f, InAFight = 2.8f, Hurry = 5;  // of the way in a second
+  constexpr float ByAWall = 0.2f;                                 // or in a doorway, where he would vanish in the wall
+  constexpr float Widest = 4, Fastest = 4;                        // cells, and in a second
+  constexpr float Alike = 60;                                     // degrees
   struct Standing {
     NpcView* view;
     float width;
