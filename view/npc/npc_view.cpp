@@ -369,7 +369,7 @@ void NpcView::_Update(float dt) {
       std::clamp(seenThrough_ + (MapSprites::wasHidden(std::exchange(inSight_, -1)) ? step : -step), 0.f, 1.f);
   if (!figure_->visible) return;
   inSight_ = MapSprites::keepInSight(object_->position().xy(), /*throughAll=*/thing_->IsSelected);
-  figure_->sortingLayer = isInDark() ? SortingLayer::Marker : SortingLayer::Standing;
+  figure_->sortingLayer = isInDark() || isBeforeEffects() ? SortingLayer::Marker : SortingLayer::Standing;
   if (Horseview) Horseview->sortingLayer = figure_->sortingLayer;
   if (npc().HasSpecialFlag(Flag::TeachFlag) != bool(taskflagobj))
     taskflagobj = taskflagobj ? Ref<EffectHelper>() : EffectPool::BindEffect(TeachingMark, object_);

@@ -117,7 +117,9 @@ class NpcView : public ThingView<NpcPicture> {
   void _Update(float dt);
   bool isHidden() const;
   bool isInDark() const;
+  bool isBeforeEffects() const;
   bool isFoe() const;
+  bool isInFight() const;
   void showSign(bool shown);
   void showLines();
   void showPlight();

@@ -173,14 +173,17 @@ static Color rimOf(Npc& npc) {
 
 bool NpcView::isFoe() const { return npc().get_IsEnemyThing() && !npc().get_IsDeath(); }
 
+// In a formation only its core fights, with the power of all.
+bool NpcView::isInFight() const { return npc().isFighting() || npc().get_InZhen(); }
+
 // Above the fog all is black, and behind a tree all is pale: a rim shows where a figure ends. Foes always have theirs,
 // and in a fight everybody, so that it is seen who is who, and who is selected.
 // Animals are low and have the colours of fields and woods: they would be missed there.
 void NpcView::drawRim(DrawQueue& queue) {
   const bool isSmall = !person_ && !npc().get_IsBoss();
-  const float strength = isSmall || isFoe() || isInDark() || npc().isFighting() ? 1 : seenThrough_;
+  const float strength = isSmall || isFoe() || isInDark() || isInFight() ? 1 : seenThrough_;
   if (strength <= 0) return;
-  constexpr Color32 Selected{255, 214, 92};
+  constexpr Color32 Selected{255, 214, 92}, Dark{16, 32, 60};
   const Vec3 feet = object_->position();
   const float least = 1.4f / queue.view().pixelsPerUnit();  // or it is lost from afar
   const float wide = std::max(0.035f * figure_->figure.scale, least);
@@ -188,8 +191,13 @@ void NpcView::drawRim(DrawQueue& queue) {
     figure_->figure.drawRim(queue, feet.xy(), {figure_->sortingLayer, 0, feet.z + back}, figure_->lift, width,
                             color.withAlpha(0.9f * strength * alpha_));
   };
-  rim(wide, 0.006f, rimOf(npc()));
-  if (thing_->IsSelected && !Overlay::get().isHidden()) rim(wide + std::max(0.042f, least), 0.007f, Selected);
+  const bool isOurs = npc().get_IsPlayerThing() && isInFight();
+  const float own = isOurs ? 1.5f * wide : wide;
+  rim(own, 0.006f, rimOf(npc()));
+  if (thing_->IsSelected && !Overlay::get().isHidden())
+    rim(own + std::max(0.042f, least), 0.007f, Selected);
+  else if (isOurs)  // white alone is lost on light ground
+    rim(own + least, 0.007f, Dark);
 }
 
 // Fighters are seen at night, too, also when they are up in the air, and so is whoever is selected, with the mark

@@ -10,6 +10,7 @@
 #include "map/things_data.h"
 #include "npc/npc.h"
 #include "things/buildings/building_thing.h"
+#include "view/map/map_render.h"
 #include "view/map/sight.h"
 #include "view/npc/npc_view.h"
 #include "view/things/building_view.h"
@@ -50,6 +51,13 @@ float beforeBeasts(Vec2 at) {
 }
 
 }  // namespace
+
+// Shields, treasures and the glow of formations leave fighters free, unless something stands before these.
+bool NpcView::isBeforeEffects() const {
+  const Npc& me = npc();
+  return isInFight() && !me.get_IsBoss() && !me.get_IsPart() && seenThrough_ == 0 && beforeBeasts(at_) == FightDepth &&
+         (!MapRender::Instance || MapRender::Instance->roofOver(at_) == 0);
+}
 
 void NpcView::place(Vec2 at) {
   at_ = at;
