@@ -52,11 +52,13 @@ float beforeBeasts(Vec2 at) {
 
 }  // namespace
 
-// Shields, treasures and the glow of formations leave fighters free, unless something stands before these.
+// Shields, treasures and the glow of formations leave fighters free, unless something stands before these. Whoever
+// flies is above trees and roofs.
 bool NpcView::isBeforeEffects() const {
   const Npc& me = npc();
-  return isInFight() && !me.get_IsBoss() && !me.get_IsPart() && seenThrough_ == 0 && beforeBeasts(at_) == FightDepth &&
-         (!MapRender::Instance || MapRender::Instance->roofOver(at_) == 0);
+  if (!isInFight() || me.get_IsBoss() || me.get_IsPart()) return false;
+  const bool isUnderRoof = MapRender::Instance && MapRender::Instance->roofOver(at_) > 0;
+  return height_ >= 1 || (seenThrough_ == 0 && !isUnderRoof && beforeBeasts(at_) == FightDepth);
 }
 
 void NpcView::place(Vec2 at) {
