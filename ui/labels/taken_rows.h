@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <cmath>
 #include <optional>
+#include <span>
 #include <vector>
 
 #include "core/math/rect.h"
@@ -17,7 +18,7 @@ struct TakenRows : std::vector<Rect> {
     return std::ranges::none_of(*this, [&](const Rect& other) { return row.overlaps(other); });
   }
   // How far these have to go down, or up if that is asked for, which is a negative line; nothing if that is too far.
-  std::optional<float> roomFor(const std::vector<Rect>& rows, float farthest, bool above = false) const {
+  std::optional<float> roomFor(std::span<const Rect> rows, float farthest, bool above = false) const {
     float line = 0;
     for (bool moved = true; moved && std::abs(line) <= farthest;) {
       moved = false;

@@ -1,5 +1,6 @@
 #pragma once
 // What stands by a thing or an area on the screen: its name, how it fares, what it does or waits for.
+// Files: thing_hud.cpp (which are shown), thing_hud_texts.cpp (what they say), thing_hud_room.cpp (where they stand).
 #include "ui/bindings/UI_ThingHUD.h"
 
 namespace Tolvaran {
@@ -8,6 +9,7 @@ class AreaBase;
 class BuildingThing;
 class Npc;
 class Thing;
+struct TakenRows;
 
 class ThingHUD : public Object {
   GAME_CLASS(ThingHUD)
@@ -32,16 +34,20 @@ class ThingHUD : public Object {
  private:
   static void followAreas();
   static void spreadLabels(float dt);
+  struct Crowd;
   enum Row { Name, Honour, Job, Bars };
-  Rect row(Row which) const;
+  Rect row(Row which, Vec2 way) const;
   bool show(Row which, bool hasRoom, float dt);  // whether it does
-  void glide(float dt);
+  bool glides() const;
+  void glide(TakenRows& seen, float dt);
   Vec2 place() const;  // on the screen
-  Vec2 eyes() const;
   void measure();
+  bool tellsJob() const;
   enum Spot { AtFeet, OverHead, LeftOfHead, RightOfHead };
   Vec2 wayTo(Spot spot) const;
-  bool findSpot(const std::vector<ThingHUD*>& people, float dt);  // whether it lies on nobody there
+  std::optional<Vec2> roomAt(Spot spot, const Crowd& crowd, bool alsoOnSomebody = false) const;
+  std::optional<Vec2> findSpot(const Crowd& crowd, float dt);
+  std::optional<Vec2> roomForBars(const Crowd& crowd) const;
   bool isHiddenByFog() const;
   bool updateNpc(Npc& npc);  // whether his job is to be seen
   void updateNeeds(BuildingThing& building);
@@ -58,9 +64,10 @@ class ThingHUD : public Object {
   float refreshIn_ = 0;
   int blows_ = 0;                 // that had met him when his bars were last filled
   Vec2 at_;                       // on the screen, in whole pixels
-  float line_ = 0;                // how far below its usual place what it says goes
+  Vec2 way_;                      // from its usual place to where what it says has room
   std::optional<Vec2> stands_;    // how far from that place it is seen, on its way there
-  Rect body_;                     // on the screen, from his eyes to his feet
+  Rect seen_;                     // his body, in cells from his feet; looked at now and then, as that takes time
+  Rect body_;                     // the same on the screen, without what sways
   float eyesAt_ = 0;              // cells above them
   Spot spot_ = AtFeet;            // where it stands
   float changesIn_ = 0;           // seconds

@@ -30,6 +30,7 @@
 #include "ui/bindings/UI_ProgressBar_Hp.h"
 #include "ui/labels/thing_hud.h"
 #include "view/map/map_camera.h"
+#include "view/npc/npc_view.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
 #include "work/orders/haul_commands.h"
@@ -86,6 +87,7 @@ void ThingHUD::UpdateBase() {
   if (!UIInfo) return;
   refreshIn_ = Engine::Random::range(0.2f, 0.6f);
   auto npc = as<Npc>(thing);
+  if (npc) seen_ = as<NpcView>(npc->view.get())->bodySeen();
   if (npc && npc->get_IsPuppet()) npc = nullptr;
   auto building = as<BuildingThing>(thing);
   int page = building ? Buildings : Items;

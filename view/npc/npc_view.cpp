@@ -395,6 +395,7 @@ void NpcView::meetWhereSeen() {
   Vec2 low{-0.4f * size, -name - 0.05f + height_}, high{0.4f * size, tall * size - 0.05f + height_};
   const Rect body = person_ ? Rect() : figure_->figure.outline();
   bodyWidth_ = 2 * std::max(-body.x, body.right());  // its head is farther from its feet than its tail
+  body_ = body;
   if (body.width > 0) {
     low = {std::min(low.x, body.x), std::min(low.y, body.y + figure_->lift)};
     high = {std::max(high.x, body.right()), std::max(high.y, body.bottom() + figure_->lift)};

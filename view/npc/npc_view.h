@@ -75,6 +75,8 @@ class NpcView : public ThingView<NpcPicture> {
   // Place, facing, flight and mount
   Vec3 get_Pos() const;  // where it is seen
   float get_Height() const { return height_; }
+  // Up to the eyes of a person, or all of an animal: cells from where its feet are
+  HIDDEN Rect bodySeen() const;
   void SetPostion(Vec3 pos) override;
   void SetFakeViewPosition(Vec3 pos) override;
   void Face2Pos(Vec3 pos, bool im = false, bool mustnpc = false) override;
@@ -187,6 +189,7 @@ class NpcView : public ThingView<NpcPicture> {
   float breadth_ = 0;
   float overBeasts_ = 0;  // how far before its place it is drawn, as an animal would hide it where it lies
   float bodyWidth_ = 0;   // of an animal, as it was drawn last
+  Rect body_;             // the same, all of it
   bool wasSeen_ = false;
   int lastKey_ = 0;
   int inSight_ = -1;       // its number among those whom nothing may hide

@@ -81,6 +81,13 @@ void NpcView::place(Vec2 at) {
   extras_.moveTo(seen + Vec2{0, height_});
 }
 
+Rect NpcView::bodySeen() const {
+  constexpr float Breadth = 0.6f;  // of a person
+  if (!figure_ || !person_) return body_;
+  const Vec2 head = toPicture(get_HeadPos()) - toPicture(get_Pos()) - Vec2{0, Foot + height_};
+  return {head.x - Breadth / 2, 0, Breadth, head.y};
+}
+
 Vec3 NpcView::get_Pos() const { return toWorld(at_ + modelOffset_.xy() + Vec2{aside_, 0}); }
 
 bool NpcView::givesWay() const {
@@ -116,9 +123,17 @@ void NpcView::keepApart() {
     NpcView* view;
     float width;
     bool fights, flies, walks, idles;
-    float aside = 0, most = InAFight;           // in its fight
-    float left = InTheCell, right = InTheCell;  // how far it gives way outside of fights
-    void push(float way) { aside = fights ? aside + way : std::clamp(aside + way, -left, right); }
+    float aside = 0, most = InAFight;  // in its fight
+    float left = 0, right = 0;         // how far it gives way outside of fights, once somebody has pushed it
+    void push(float way) {
+      if (way == 0) return;
+      if (!fights && left == 0) {
+        const int x = int(view->at_.x), y = int(view->at_.y);
+        left = isWalled(x - 1, y) ? ByAWall : InTheCell;
+        right = isWalled(x + 1, y) ? ByAWall : InTheCell;
+      }
+      aside = fights ? aside + way : std::clamp(aside + way, -left, right);
+    }
     bool crosses() const { return walks && std::abs(std::remainder(view->targetdir, 180.f)) > 45; }
     bool isWith(const Standing& other) const {
       if (fights && other.fights) return true;
@@ -159,11 +174,6 @@ void NpcView::keepApart() {
   std::ranges::sort(all, {}, [](const Standing& one) {
     return std::tuple(one.view->at_.x + one.view->aside_ / 2, one.idles ? one.view->at_.y : 0, one.view->thing_->ID);
   });
-  for (Standing& one : all) {
-    const int x = int(one.view->at_.x), y = int(one.view->at_.y);
-    if (!one.fights && isWalled(x - 1, y)) one.left = ByAWall;
-    if (!one.fights && isWalled(x + 1, y)) one.right = ByAWall;
-  }
   std::vector<std::pair<Standing*, Standing*>> neighbours;
   for (size_t i = 0; i < all.size(); ++i)
     for (size_t j = i + 1; j < all.size(); ++j) {

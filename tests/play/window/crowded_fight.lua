@@ -40,8 +40,6 @@ for side, people in pairs{[Ours] = ours, [Foes] = foes} do
     local one = label(npc)
     assert(one and one.m_Hp.showing and one.m_Hp.m_mode.selectedIndex == side, npc.Name .. " shows no health, or another's")
     assert(one.m_Hp.y - one.m_title.y == 16, "the name of " .. npc.Name .. " doesn't stand by his health")
-    local _, feet = player.placeOfPerson(npc)
-    assert(one.y > feet, "the name of " .. npc.Name .. " goes up and down while he fights")
     local list = one.m_title.alpha > 0 and named or nameless
     list[#list + 1] = npc
   end
@@ -200,3 +198,55 @@ game.frames(60)
 steps.look("fallen")
 local _, ground = player.placeOfPerson(hunter)
 assert(label(hunter).m_npctitle:toGlobal(T.Vector2(0, 0)).y > ground + 8, "his title hides the unconscious")
+
+-- Around one animal each name is read: none lies on another, nor for long on somebody else, and they keep calm.
+local clearing, fighters = colony.home - 14 * row, {}
+for i = 1, 3 do
+  fighters[i] = T.ThingMgr.Instance:AddNpc("Human", clearing + i - 1 + i % 2 * row, nil, T.g_emFightCamp.Player)
+end
+local wolf = T.ThingMgr.Instance:AddNpc("Wolf", clearing + 1, nil, T.g_emFightCamp.Enemy)
+fighters[4] = wolf
+camera:LookKey(clearing)
+local seen = {}
+local function corners(element)
+  local from, to = element:toGlobal(T.Vector2(0, 0)), element:toGlobal(T.Vector2(element.width, element.height))
+  return from.x, from.y, to.x, to.y
+end
+game.pace(1 / 40)
+for frame = 1, 100 do
+  if frame % 20 == 1 then
+    for i, npc in ipairs(fighters) do
+      npc.PropertyMgr.BodyData:RemoveAllDamange()
+      if not npc.FightBody.IsFighting then npc:FightWith(i < 4 and wolf or fighters[1], false, false) end
+    end
+  end
+  if not T.MainManager.Instance.Runing then T.MainManager.Instance:Play(1, false) end
+  game.watch()
+  for i, npc in ipairs(fighters) do
+    local name, note = label(npc).m_title, seen[i] or {named = 0, onOthers = 0, turns = 0}
+    seen[i] = note
+    if name.alpha > 0 then
+      note.named = note.named + 1
+      local left, top, right, bottom = corners(name)
+      for j, other in ipairs(fighters) do
+        local x, y = player.placeOfPerson(other)
+        if j == i then
+          if note.isBelow ~= nil and note.isBelow ~= (top > y) then note.turns = note.turns + 1 end
+          note.isBelow = top > y
+        else
+          assert(j < i or label(other).m_title.alpha == 0 or not player.covers(name, label(other).m_title),
+            npc:GetName() .. " lies over " .. other:GetName())
+          local chest = y - (other == wolf and 12 or 25)
+          if x > left and x < right and chest > top and chest < bottom then note.onOthers = note.onOthers + 1 end
+        end
+      end
+    end
+  end
+  if frame % 50 == 0 then steps.look("around a wolf") end
+end
+for i, note in ipairs(seen) do
+  local who = fighters[i]:GetName()
+  assert(note.named > 80, who .. " has no name most of the time")
+  assert(note.onOthers < 30, "the name of " .. who .. " lies on somebody else")
+  assert(note.turns <= 1, "the name of " .. who .. " goes up and down while he fights")
+end
