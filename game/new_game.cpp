@@ -30,6 +30,7 @@ static void start(g_emGameMode mode, int sizeLevel, const Str& driver, const Lis
   GameWatch::ErrCode = 0;  // of a save that couldn't be loaded
   goneMods = {};
   areAuthorsHere = false;
+  newNames.clear();
 }
 
 void chooseDifficulty(DifficultyPack& pack, int level) {

@@ -94,7 +94,7 @@ void RuntimeVar::set_Var(RuntimeVar* v) { current() = v; }
 
 // Whose it is can't always be told: then it goes with the first mod that had scripts.
 static bool isLost(const Str& mod) { return mod.empty() && goneMods.hadScripts; }
-static bool isThere(const Str& mod) { return mod.empty() || ModsMgr::Instance->FindMod(mod, {}, true); }
+static bool isThere(const Str& mod) { return !goneMods.haveLeft(mod); }
 static bool isOfMod(NpcDamagePackUnit* harm) { return harm && !harm->Mod.empty(); }
 Ref<RuntimeVar> RuntimeVar::CopyToRPG() const {
   Ref copy = usual();
@@ -125,6 +125,12 @@ void RuntimeVar::Load() {
     rule->IsOld = true;
     RulesOfMods.Add(rule);
   }
+  const auto takeNewName = [](auto& one) {
+    if (one) one->Mod = ModsMgr::NameNow(one->Mod);
+  };
+  std::ranges::for_each(RulesOfMods, takeNewName);
+  std::ranges::for_each(EffectsOfMods, takeNewName);
+  std::ranges::for_each(EnvDamage, takeNewName);
   waitingHarms = List<Ref<NpcDamagePackUnit>>::make();
   EnvDamage.RemoveAll([&](auto& harm) {
     if (!isOfMod(harm)) return false;

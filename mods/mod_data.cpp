@@ -12,6 +12,7 @@
 #include "game/define/game_define.h"
 #include "game/game_watch.h"
 #include "mods/made_by_player.h"
+#include "mods/mods_mgr.h"
 #include "mods/script_texts.h"
 
 namespace Tolvaran {
@@ -59,8 +60,11 @@ ModEntry ModEntry::parse(const Str& text) {
     const size_t shown = asNamed > version + 1 && joined(asNamed, id) == name ? asNamed : version + 2;
     return {name, Str(fields[version]), joined(version + 1, shown), joined(shown, id), toValue<uint64_t>(fields[id])};
   }
+  size_t version = 1;
+  while (version < count && !fields[version].empty() && !isVersion(fields[version])) ++version;
+  const Str name = joined(0, version);
+  fields.erase(fields.begin() + 1, fields.begin() + ptrdiff_t(version));
   fields.resize(5);
-  Str name(fields[0]);
   return {name, Str(fields[1]), Str(fields[2]), fields[3].empty() ? name : Str(fields[3]),
           toValue<uint64_t>(fields[4])};
 }
@@ -79,7 +83,12 @@ bool ModData::hasScripts() const {
 }
 
 bool ModData::needs(const Str& mod) const {
-  return std::ranges::any_of(ParentModInfo, [&](auto& needed) { return ModEntry::parse(needed).name == mod; });
+  return std::ranges::any_of(ParentModInfo, [&](auto& needed) {
+    const ModEntry entry = ModEntry::parse(needed);
+    if (entry.name == mod || entry.id == 0) return entry.name == mod;
+    const ModData* there = ModsMgr::Instance->FindMod(entry.name, std::to_string(entry.id), true);
+    return there && there->Name == mod;
+  });
 }
 
 Str ModData::entry() const { return formatText("{0},{1},{2},{3},{4}", Name, Version, Author, DisplayName, get_uID()); }

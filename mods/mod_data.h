@@ -72,11 +72,11 @@ class ModData : public Object {
   bool isOwnMaking() const { return IsInsideCreat && Local; }
   // Where the player puts mods in order. The browser of shared content has the others.
   bool isListed() const { return !ofOtherWorld() || !isOwnMaking(); }
-  Str entry() const;                        // see ModEntry
-  HIDDEN bool needs(const Str& mod) const;  // by its name
-  HIDDEN bool hasScripts() const;           // as its files were when that was first asked
-  List<Str> pictureFiles() const;           // those in its folder, the main one first
-  List<Str> pictureAddresses() const;       // also of a mod that isn't installed
+  Str entry() const;                   // see ModEntry
+  bool needs(const Str& mod) const;    // by its name, which may be another by now
+  HIDDEN bool hasScripts() const;      // as its files were when that was first asked
+  List<Str> pictureFiles() const;      // those in its folder, the main one first
+  List<Str> pictureAddresses() const;  // also of a mod that isn't installed
 
   HIDDEN bool isPack() const { return ofOtherWorld() && !hasScripts(); }  // of people or things alone
 

@@ -96,9 +96,36 @@ static std::string digestOf(const ModData& mod, bool changes) {
   return std::string(NoScripts) + (changes ? digestOfTexts(mod.Path.str(), {"Settings", "Language", "Assets"}) : "");
 }
 
+// An update may correct the name of a mod, whose id stays. All that the save knows by the former name is its own.
+static std::map<Str, Str> takeNewNames(List<Str>& playedWith) {
+  const auto& mods = ModsMgr::Instance->Mods;
+  std::map<Str, Str> names;
+  for (auto& [name, mod] : mods) {
+    if (!mod->get_IsActive() || mod->get_uID() == 0 || name != mod->Name) continue;
+    const std::string id = formatText(",{0},", mod->get_uID());
+    for (auto& known : playedWith) {
+      const size_t end = (known.str() + ",").find(id);
+      const Str former = known.sv().substr(0, end);
+      if (end == std::string::npos || mods.ContainsKey(former)) continue;
+      names[former] = name;
+      known = name + known.sv().substr(end);
+    }
+  }
+  return names;
+}
+
+Str ModsMgr::NameNow(const Str& former) {
+  const auto found = newNames.find(former);
+  return found == newNames.end() ? former : found->second;
+}
+
+bool GoneMods::haveLeft(const Str& mod) const {
+  return mod.empty() ? hadScripts : !ModsMgr::Instance->FindMod(mod, {}, true);
+}
+
 ModsSince modsSince(const List<Str>& modsOfSave, List<Str>& playedWith) {
   constexpr size_t MostKnown = 30;  // of each mod
-  ModsSince since;
+  ModsSince since{.newNames = takeNewNames(playedWith)};
   GoneMods& gone = since.gone;
   for (auto& [name, mod] : ModsMgr::Instance->Mods) {
     if (!mod->get_IsActive()) continue;

@@ -1,4 +1,5 @@
 #pragma once
+#include <map>
 #include <set>
 
 #include "core/object/list.h"
@@ -12,8 +13,8 @@ struct GoneMods {
   // Those of which an earlier form is back, after the scripts of a stranger's mod of that name, or of a later version
   std::set<Str> replaced;
 
-  // Whether a mod has gone since the last evening. No name: it isn't known whose it is.
-  bool haveLeft(const Str& mod) const { return mod.empty() ? hadScripts : replaced.contains(mod); }
+  // Whether a mod isn't there that has set something in the save. No name: it isn't known whose it is.
+  bool haveLeft(const Str& mod) const;
 };
 
 // The head of a save remembers the scripts and definitions of mods that it was played with, also after their mod was
@@ -26,12 +27,14 @@ struct ModsSince {
   std::vector<std::string> added;  // which the save doesn't know, as players call them
   bool areAuthorsHere = false;     // some of the save's mods that have scripts are on, maybe with a new name
   bool areSomeChanged = false;     // by an update, or by another mod of the same name
+  std::map<Str, Str> newNames;     // of mods that the save knows by others
 };
 // When a game begins, which reads all mods anew. Those are noted in `playedWith`.
 ModsSince modsSince(const List<Str>& modsOfSave, List<Str>& playedWith);
 
 inline GoneMods goneMods;                 // of the save that was loaded last
 inline bool areAuthorsHere = false;       // likewise, and also on journeys of that game
+inline std::map<Str, Str> newNames;       // likewise: ModsMgr::NameNow tells them
 inline std::vector<std::string> newMods;  // which it is played with for the first time, until the player is told
 
 }  // namespace Tolvaran

@@ -52,6 +52,7 @@ class ModsMgr : public Object {
   // The list of mods in the head of a save (mods_in_saves.cpp). The check answers with a report for the player.
   void SetupSaveData(Out<List<Str>> mods) const;
   Str CheckMods(const List<Str>& mods, Out<bool> ok, Out<List<Str>> lostmods) const;
+  static Str NameNow(const Str& former);  // of a mod that the loaded save may know by another name
 
   // Places of a file or folder; with `check` only folders that exist.
   Places GetPath(std::string_view localpath, bool check);

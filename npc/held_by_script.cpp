@@ -251,7 +251,8 @@ void HeldByScript::begin() {
 }
 
 void HeldByScript::OnAfterLoad(Thing*) {
-  isModGone_ = goneMods.haveLeft(Mod) || (!Mod.empty() && !ModsMgr::Instance->FindMod(Mod, {}, true));
+  Mod = ModsMgr::NameNow(Mod);
+  isModGone_ = goneMods.haveLeft(Mod);
 }
 
 bool HeldByScript::keepsFromWork(Npc* npc, bool ends) {
@@ -274,7 +275,7 @@ bool HeldByScript::keepsReserved(LockTool& lock, bool ends) {
 
 // The script of a thing, or of an effect that somebody has, comes back with the save and lets go by itself.
 static bool hasScriptOf(const Str& mod, Thing* thing) {
-  const auto isOfMod = [&](const Str& flag) { return !flag.empty() && modNameIn(flag) == mod; };
+  const auto isOfMod = [&](const Str& flag) { return !flag.empty() && ModsMgr::NameNow(modNameIn(flag)) == mod; };
   if (thing->luaclass && isOfMod(thing->FromMod)) return true;
   auto npc = as<Npc>(thing);
   const auto isOne = [&](auto& effect) { return effect->helper && isOfMod(effect->def->FromMod); };

@@ -381,6 +381,7 @@ Ref<Object> SaveMgr::load(const Str& path, bool checkhead, const Class* type) {
     const ModsSince since = modsSince(head->Ms, playedWith);
     goneMods = since.gone;
     areAuthorsHere = since.areAuthorsHere;
+    newNames = since.newNames;
     Ref<Object> record = fromJson(body, type, file);
     bool replay = ReplayMgr::plays();
     watch->LoadFileID = replay ? 0 : head->SaveID;  // a replay never saves over the game that it began with

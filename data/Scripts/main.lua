@@ -104,10 +104,7 @@ end
 -- Whoever changes another mod's class on purpose has that mod among those that his needs.
 local function needs(mod, other)
   local info = CS.Tolvaran.ModsMgr.Instance:FindMod(mod, nil, false)
-  for _, needed in pairs(info and info.ParentModInfo or {}) do
-    local behind = sub(needed, 1, #other) == other and sub(needed, #other + 1)
-    if behind and (behind == "" or match(behind .. ",", "^,[%d.]+,")) then return true end  -- names may hold commas
-  end
+  return info ~= nil and info:needs(other)
 end
 
 local makersOfClasses = {}

@@ -211,7 +211,10 @@ function Waiting:OnLoad(text)
   end)
   waits, taken, letters, allLetters, passed, soonest, lost = {}, {}, {}, 0, 0, math.huge, {}
   ofSave = {}
-  for _, wait in ipairs(all) do wait.isSure = mayBeOf(wait.mod, wait.text) end
+  for _, wait in ipairs(all) do
+    wait.mod = CS.Tolvaran.ModsMgr.NameNow(wait.mod)
+    wait.isSure = mayBeOf(wait.mod, wait.text)
+  end
   if ARE_MODS_GONE or not ARE_AUTHORS_HERE then all = withoutStrangers(all, service) end
   -- A mod that is back finds all that it may have had; those that never come back don't fill the save.
   for _, wait in ipairs(all) do

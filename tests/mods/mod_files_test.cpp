@@ -639,6 +639,8 @@ TEST(ModEntry, NamesAndAuthorsMayHoldCommas) {
   const std::vector<std::pair<const char*, std::array<const char*, 4>>> cases{
       {"Bells", {"Bells", "", "", "Bells"}},
       {"Bells,1", {"Bells", "1", "", "Bells"}},
+      {"Cups, plates", {"Cups, plates", "", "", "Cups, plates"}},
+      {"Cups, plates,2", {"Cups, plates", "2", "", "Cups, plates"}},
       {"Oil,1.5,Ann,Lamp oil,7", {"Oil", "1.5", "Ann", "Lamp oil"}},
       {"Cups, plates,1,Ann,Cups, plates,7", {"Cups, plates", "1", "Ann", "Cups, plates"}},
       {"Cups, plates,1,Ann,Cups, plates and 2, 3,7,0", {"Cups, plates", "1", "Ann", "Cups, plates and 2, 3"}},

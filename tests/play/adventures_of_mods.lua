@@ -9,8 +9,10 @@ local function copyMap(source, folder, map)
   assert(os.execute(("mkdir -p '%s/Settings/RPG/Maps' && cp -r '%s' '%s/Settings/RPG/Maps/%s'"):format(
                         folder, maps .. source, folder, map)))
 end
+local function info(name, id) return ('{"Name": "%s", "GameVersion": 1, "ID": "%d"}'):format(name, id) end
 for _, who in ipairs{"Tom | English", "Ann"} do
   local folder = mods.make(who, {
+    ["Info.json"] = info(who, #who),
     ["Settings/RPG/Info/world.xml"] = ([[<Defs><List><Def Name="%s"><Title>%s</Title><Desc>A cave</Desc>
       <Places><li>Place_BigBamboo</li></Places><MaxEnterNpc>3</MaxEnterNpc></Def></List></Defs>]]):format(worlds[who], who),
     ["Settings/RPG/Dialogues/it.xml"] = ([[<DlgDefs><List><Def Name="Greeting"><Nodes>
@@ -68,7 +70,12 @@ game.lua([[
   GMod.RPG:SetFlag("a letter", "100% true:\n\tI wait at the bridge.")
   GMod.RPG:SetFlag("bridge is open", true)
   GMod.RPG:SetFlag(3, 7)
+  GMod.RPG:SetFlag("gone Ann/AnnWorld 5", true)
 ]])
-game.load(game.save("flags"))
+local flags = game.save("flags")
+mods.make("Ann", {["Info.json"] = info("Ann's cave", #"Ann")})  -- an update gives the adventure its name
+mods.use("Tom | English", "Ann's cave")
+game.load(flags)
 assert(game.lua('return GMod.RPG:GetFlag("a letter")') == "100% true:\n\tI wait at the bridge.")
 assert(game.lua('return GMod.RPG:GetFlag("bridge is open") and GMod.RPG:GetFlag(3)') == 7)
+assert(game.lua([[return GMod.RPG:GetFlag("gone Ann's cave/AnnWorld 5")]]), "what was taken there lies there again")

@@ -200,12 +200,13 @@ game.load(save)
 assert(game.lua("return ledger") == "forty days of trade", "a strict mod takes what others have kept")
 
 -- What a mod has set in a sect holds in each version, as does what it remembers, also on another machine with an earlier
--- one. But what a version has left waiting ends when an earlier one is back: that may have been an evening with another
--- mod of its name.
+-- one, and if it gets another name. But what a version has left waiting ends when an earlier one is back: that may have
+-- been an evening with another mod of its name.
 local Gongs = [[
   local Gongs = GameMain:NewMod("Gongs")
   function Gongs:OnSave() return "gongs" end
   function Gongs:Set(value) CS.Tolvaran.RuntimeVar.Var.RotSpeedScale = value end
+  function Gongs:SendAway(npc) npc:SetCamp(CS.Tolvaran.g_emFightCamp.Friend) end
 ]]
 local function load(script, name)
   make(name or "Gongs", Gongs .. script)
@@ -227,14 +228,17 @@ local later = [[
 ]]
 load(later)
 game.lua("GameMain:GetMod('Gongs'):Stay()")
+local traveller = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0].ID
+game.lua(("GameMain:GetMod('Gongs'):SendAway(CS.Tolvaran.ThingMgr.Instance:FindThingByID(%d))"):format(traveller))
 local rule = 1
-local evenings = {{"-- version 2", true}, {"-- version 2", true, name = "Chime"}, {"-- version 3", true, 0.5}, {"", false, 1},
+local evenings = {{"-- version 2", true, 0.4}, {"-- version 2", true, name = "Chime"}, {"-- version 3", true, 0.5}, {"", false, 1},
                   {later, false, 0.5}, {"", false}, {"-- version 4", false}}  -- "Chime" has the same id
 for _, case in ipairs(evenings) do
   save = game.save("on the next machine")
   local goesOn, found = load(case[1], case.name)
   assert(goesOn == case[2], "an update loses what waits, or an earlier version goes on with it: " .. case[1])
-  assert(found == rule, "a version has another rule than the one before it has set: " .. case[1])
+  assert(math.abs(found - rule) < 0.001, "a version has another rule than the one before it has set: " .. case[1])
+  assert(not T.ThingMgr.Instance:FindThingByID(traveller).IsPlayerThing, "who has left is back: " .. case[1])
   rule = case[3] or rule
   game.lua(("GameMain:GetMod('Gongs'):Set(%s)"):format(rule))
 end

@@ -73,15 +73,16 @@ make("Tinker", [[
   end
 ]], [[<ThingDefs><List><ThingDef Name="Loom" Parent="Loom" Type="Building"><ThingName>Frame</ThingName><Building>
   <Produces><Produce><ThingDef>Item_Clothes</ThingDef></Produce></Produces></Building></ThingDef></List></ThingDefs>]])
--- Two have a picture and a window at the same paths, and one means to replace another's picture.
+-- Two have a picture and a window at the same paths, and one means to replace another's picture, whose
+-- mod had another name then.
 local function bring(name, info, ...)
   local files = {["Info.json"] = ('{"Name": "%s", "GameVersion": 1, %s}'):format(name, info)}
   for _, file in ipairs{...} do files[file] = "Sign w=9 h=9\n" end
   mods.make(name, files)
 end
-bring("Bells", '"UIPackage": "Bells"', "Bells_fui.bytes", "Resources/Bells/bell.png", "Resources/Bells/rope.png")
-bring("Guard", '"ParentModInfo": ["Bells,1"]', "Resources/Bells/rope.png")
-bring("Ledger", '"UIPackage": "Bells", "ParentModInfo": ["Bells, small,1,Anna,Bells, small,0"]',
+bring("Bells", '"ID": "7", "UIPackage": "Bells"', "Bells_fui.bytes", "Resources/Bells/bell.png", "Resources/Bells/rope.png")
+bring("Guard", '"ParentModInfo": ["Bels,1,Ann,Bels,7"]', "Resources/Bells/rope.png")
+bring("Ledger", '"UIPackage": "Bells", "ParentModInfo": ["Bells, small", "Bells, large,1,Anna,Bells, large,0"]',
       "Bells_fui.bytes", "Resources/Bells/bell.png")
 mods.use("Attic", "Bells", "Broom", "Guard", "Lamps", "Ledger", "Tinker", "Titles")
 

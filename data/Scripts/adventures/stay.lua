@@ -35,7 +35,8 @@ end
 function RPG:OnLoad(text)
   self.flags = {}
   for name, kind, value in (text or ""):gmatch("(.-)\t(.-)\t(.-)\n") do
-    self.flags[unescaped(name)] = kind == "boolean" or kind == "number" and tonumber(value) or unescaped(value)
+    name = unescaped(name):gsub("^gone (.+)/", function(mod) return "gone " .. T.ModsMgr.NameNow(mod) .. "/" end)
+    self.flags[name] = kind == "boolean" or kind == "number" and tonumber(value) or unescaped(value)
   end
 end
 
