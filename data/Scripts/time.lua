@@ -15,6 +15,24 @@ local taken, ended, asking = {}, {}, nil
 -- What the save has brought, by its first script: like any other, unless the start asks for the same once more
 local ofSave = {}
 
+-- A mod's start plans once more what the save has brought. Where both lines would wait for the same, one wait is enough,
+-- and goes on as neither. By line, first script and text.
+local Others = {save = "start", start = "save"}
+local lines = {}
+
+local function listOf(wait, line)
+  local ofLine = lines[line]
+  local ofFirst = ofLine[wait.first] or {}
+  ofLine[wait.first], ofFirst[wait.text] = ofFirst, ofFirst[wait.text] or {}
+  return ofFirst[wait.text]
+end
+
+local function joinsOther(wait)
+  local other = wait.line and table.remove(listOf(wait, Others[wait.line]), 1)
+  if other then other.line = nil end
+  return other ~= nil
+end
+
 -- Each save holds all texts that wait. If they get too long together, the file that has the most of them is ended.
 local MostLetters = 10000000
 local letters, allLetters = {}, 0
@@ -41,12 +59,25 @@ local function keep(wait)
   for kind in pairs(Most) do taken[wait[kind]] = (taken[wait[kind]] or 0) + sizeOf(wait) end
   letters[wait.file], allLetters = (letters[wait.file] or 0) + #wait.text, allLetters + #wait.text
   waits[#waits + 1] = wait
+  if wait.line then table.insert(listOf(wait, wait.line), wait) end
+end
+
+local function empty()
+  waits, taken, letters, allLetters, soonest, lines = {}, {}, {}, 0, math.huge, {save = {}, start = {}}
+end
+empty()
+
+-- The next start plans it once more. If it were saved beside the line that goes on, nobody could tell the two apart.
+local function isPlannedAnew(wait)
+  for _, former in pairs(wait.line == "start" and lines.save[wait.first] or {}) do
+    if former[1] then return true end
+  end
 end
 
 -- Hands all that wait to `use`, which tells whether they go on waiting.
 local function sift(use)
   local all = waits
-  waits, taken, letters, allLetters, soonest = {}, {}, {}, 0, math.huge
+  empty()
   for _, wait in ipairs(all) do
     if use(wait) then keep(wait) end
   end
@@ -86,6 +117,12 @@ function Waiting:AddWaitScript(seconds, text)
     ofSave[wait.first] = nil
   end
   assert(not hasEnded(wait), "this script has been ended")
+  if asking then
+    wait.line = asking.line
+  elseif wait.isOfStart then
+    wait.line = "start"
+  end
+  if joinsOther(wait) then return end
   keep(wait)
   for kind, most in pairs(Most) do
     if taken[wait[kind]] > most then error(stop(wait[kind]), 0) end
@@ -156,7 +193,9 @@ function Waiting:OnSave()
   local parts, hex = {}, {}
   for byte = 0, 255 do hex[string.char(byte)] = string.format("%02x", byte) end
   for _, wait in ipairs(waits) do
-    parts[#parts + 1] = string.pack("<ds4s4s4s4", wait.left - passed, wait.text, wait.first, wait.file, wait.mod)
+    if not isPlannedAnew(wait) then
+      parts[#parts + 1] = string.pack("<ds4s4s4s4", wait.left - passed, wait.text, wait.first, wait.file, wait.mod)
+    end
   end
   return "m" .. (table.concat(parts):gsub(".", hex))
 end
@@ -209,8 +248,8 @@ function Waiting:OnLoad(text)
       if wait.left == wait.left and not isLeft then all[#all + 1] = wait end  -- a number
     end
   end)
-  waits, taken, letters, allLetters, passed, soonest, lost = {}, {}, {}, 0, 0, math.huge, {}
-  ofSave = {}
+  empty()
+  passed, lost, ofSave = 0, {}, {}
   for _, wait in ipairs(all) do
     wait.mod = CS.Tolvaran.ModsMgr.NameNow(wait.mod)
     wait.isSure = mayBeOf(wait.mod, wait.text)
@@ -223,6 +262,7 @@ function Waiting:OnLoad(text)
     if name and not module and left > Most.file then
       lost[name] = true
     else
+      wait.line = "save"
       keep(wait)
       ofSave[wait.first] = ofSave[wait.first] or {}
       table.insert(ofSave[wait.first], wait)

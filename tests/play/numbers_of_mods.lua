@@ -132,6 +132,37 @@ mods.use("Dry")
 game.load(game.save("updated"))
 isRotting(2, false)
 
+-- What a mod's start plans goes on once, however it is led on, and so is a button there once that was saved.
+mods.make("Daily", {
+  ["Scripts/it.lua"] = [[
+    local Daily, later = GameMain:NewMod("Daily"), GameMain:GetMod("_TimeScript")
+    local function plan(what) later:AddWaitScript(3, "GameMain:GetMod('Daily'):" .. what .. "()") end
+    given = 0
+    function Daily:OnInit() plan "Begin" plan "Rest" end
+    function Daily:Begin() plan "Give" end
+    function Daily:Give() given = given + 1 plan "Rest" end
+    function Daily:Rest() plan "Give" end
+    local Bell = GameMain:GetMod("ThingHelper"):Class("Bell")
+    function Bell:Init() self.it:AddSaveBtnData("Ring", "", "GameMain:GetMod('Daily'):Give()", "", "") end]],
+  ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List><ThingDef Name="Item_Bell" Parent="Item_Cloth" Type="Item">
+    <ClassName>Bell</ClassName></ThingDef></List></ThingDefs>]],
+})
+mods.use("Daily")
+game.new{seed = "valley", size = 96, quiet = true}
+local bell = T.ThingMgr.Instance:AddItemThing(0, "Item_Bell")
+T.World.Instance.map:DropItem(bell, T.World.Instance.map.BornCenter)
+bell = bell.ID
+for evening, seconds in ipairs{10, 1, 7, 8, 9} do
+  game.run(seconds)
+  game.load(game.save("evening " .. evening))
+end
+assert(T.ThingMgr.Instance:FindThingByID(bell).btns.Count == 1, "each load adds a button")
+game.run(10)
+game.lua("given = 0")
+game.run(60)
+local given = game.lua("return given")
+assert(given >= 19 and given <= 21, given .. " gifts in place of 20, from two who give one every six seconds")
+
 -- Nothing stands still for good, nor is the map covered.
 local day = T.World.Instance.DayCount
 game.lua [[
