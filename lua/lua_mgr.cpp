@@ -18,6 +18,7 @@
 #include "core/tables/members.h"
 #include "core/text/format.h"
 #include "core/text/unicode.h"
+#include "defs/def_base.h"
 #include "defs/dl_control.h"
 #include "game/enums/dlc.h"
 #include "game/enums/game_mode.h"
@@ -144,6 +145,7 @@ LuaMgr::LuaMgr() {
   PlayersRecord::beginGame();
   isClosedByGame = isOutsideOfGame;
   isRegistry = holdsAllThereIs;
+  isDefinition = [](const Class& kind) { return kind.isA(DefBase::classInfo()); };
   LuaError::heard = noteFault;
   beforeTextIsGiven = [](std::string_view text, bool isInSandbox) {
     if (!isInSandbox || isTyped || (ModFaults::isModAtWork() && !isHandedOn())) KnownScripts::noteGiven(text);

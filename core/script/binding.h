@@ -25,7 +25,8 @@ enum class BoxKind : uint64_t {
 };
 struct Box {
   BoxKind kind;
-  Object* object;  // null for vectors
+  Object* object;       // null for vectors
+  bool isPart = false;  // read from a definition
 };
 struct ContainerBox : Box {
   bool isLent;      // it is the game's own: a script that changes it, or hands it on, gets its own in its place
@@ -42,6 +43,11 @@ Object* objectAt(lua_State* L, int index);
 Box& checkBox(lua_State* L, int index, BoxKind kind);
 
 bool isHeld(lua_State* L, const Object* object);  // by a script, or until the next collection
+
+// Whether it is a definition, or a part of one. What scripts write there is taken back when their game ends, or a
+// journey begins: the next start has them do it again.
+bool isOfDefinition(const Box& box);
+void notePart(lua_State* L, int index);  // what was read of the value at the index lies on top
 
 // For the objects that were made for a script which only looks at them: what an operation may have made is pushed, what
 // was read of the value at the index lies on top, or a script does more with this value than to look.

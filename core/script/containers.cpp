@@ -58,7 +58,7 @@ void makeOwn(lua_State* L, int index, ContainerBox& box) {
   lua_pop(L, 1);
   retain(own);
   box.object = own;
-  box.isLent = false;
+  box.isLent = box.isPart = false;
   release(&lent);
 }
 
@@ -72,6 +72,7 @@ Container& changing(lua_State* L) {
   if (auto& box = static_cast<ContainerBox&>(*boxAt(L, 1)); box.isLent)
     guarded(L, [&] { return makeOwn(L, 1, box), 0; });
   auto& c = self(L);
+  if (linkOf(L).isSandbox && boxAt(L, 1)->isPart) guarded(L, [&] { return linkOf(L).firstValues.watch(c, false), 0; });
   if (auto& values = linkOf(L).firstValues; values.mustCopy(c)) guarded(L, [&] { return values.copy(c), 0; });
   return c;
 }
@@ -81,7 +82,11 @@ const Type& keyType(const Container& c) { return isList(c) ? typeOf<int64_t> : *
 // Of the list, set or dictionary at the index
 void pushElement(lua_State* L, int index, const Type& type, const void* place) {
   const auto& whole = static_cast<const ContainerBox&>(*boxAt(L, index));
-  if (!whole.isFromCall || !isContainer(type.kind)) return push(L, type, place);
+  if (!whole.isFromCall || !isContainer(type.kind)) {
+    push(L, type, place);
+    if (whole.isPart && isCounted(type.kind)) notePart(L, index);
+    return;
+  }
   auto within = *static_cast<Container* const*>(place);
   // One that was made for the script is held by its list, and by the script that has looked at it before.
   const bool isOfGame = within && ObjectTable::count(within) > 1 && !isHeld(L, within);

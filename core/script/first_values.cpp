@@ -37,10 +37,15 @@ void FirstValues::watch(Container& list, bool isConstant) {
 
 void FirstValues::watchRecord(Object& record) {
   for (auto& member : record.getClass()->fields) {
-    records_.emplace_back(&record, &member, member.get(&record));
-    if (Object* list = isContainer(member.type->kind) ? records_.back().first.counted() : nullptr)
+    keep(record, member);
+    if (Object* list = isContainer(member.type->kind) ? member.get(&record).counted() : nullptr)
       watch(*static_cast<Container*>(list), false);
   }
+}
+
+void FirstValues::keep(Object& record, const Member& member) {
+  auto [known, isNew] = records_.try_emplace({&record, &member});
+  if (isNew) known->second = {&record, member.get(&record)};
 }
 
 void FirstValues::keep(const StaticDef& member) {
@@ -64,7 +69,7 @@ void FirstValues::putBack() {
     const bool isOfGame = isCounted(member->type->kind) && load(*member->type, member->place) != *value.written;
     if (!isOfGame) store(*member->type, member->place, value.first);
   }
-  for (auto& [record, member, first] : std::exchange(records_, {})) member->set(record, first);
+  for (auto& [place, known] : std::exchange(records_, {})) place.second->set(known.record, known.first);
   for (auto& [known, contents] : std::exchange(lists_, {})) {
     if (!contents.before) continue;
     contents.list->clear();  // and not replaced: others may know the same list

@@ -1,7 +1,7 @@
 #pragma once
+#include <map>
 #include <optional>
 #include <unordered_map>
-#include <vector>
 
 #include "core/object/class.h"
 #include "core/object/container.h"
@@ -11,11 +11,12 @@ namespace Tolvaran {
 Ref<Container> sameContent(Container& list);  // a new one
 
 // Static members outlive the game that a script belongs to, and so do the lists that lie there, constant ones too. What
-// scripts do to them is taken back when their environment ends.
+// scripts do to them is taken back when their environment ends, as is what they write into definitions.
 class FirstValues {
  public:
   void keep(const StaticDef& member);         // a script is about to write it, or gets hold of its list
   void noteWritten(const StaticDef& member);  // by a script
+  void keep(Object& record, const Member& member);
   void watch(Container& list, bool isConstant);
   bool knows(const Container& list) const { return lists_.contains(&list); }
   bool mustCopy(const Container& list) const {
@@ -35,14 +36,13 @@ class FirstValues {
   };
   struct OfRecord {
     Ref<Object> record;
-    const Member* member;
     Value first;
   };
   void watchRecord(Object& record);
 
   std::unordered_map<const StaticDef*, Static> members_;
   std::unordered_map<const Container*, Contents> lists_;  // with those inside
-  std::vector<OfRecord> records_;                         // in constant lists
+  std::map<std::pair<const Object*, const Member*>, OfRecord> records_;
 };
 
 }  // namespace Tolvaran

@@ -108,6 +108,15 @@ static Object* selfOf(lua_State* L) {
   return self;
 }
 
+bool isOfDefinition(const Box& box) {
+  return box.isPart || (box.kind == BoxKind::Object && isDefinition(*box.object->getClass()));
+}
+
+void notePart(lua_State* L, int index) {
+  if (!isOfDefinition(*boxAt(L, index))) return;
+  if (Box* part = boxAt(L, -1)) part->isPart = true;
+}
+
 static int readMember(lua_State* L) {
   Object* self = selfOf(L);
   if (findMember(L) == LUA_TNIL) return pushStaticMember(L, *self->getClass()) ? 1 : missMember(L, *self->getClass());
@@ -120,6 +129,7 @@ static int readMember(lua_State* L) {
     return guarded(L, [&] { return pushLent(L, static_cast<Container*>(member->get(self).counted()), true), 1; });
   if (member->field) {
     push(L, *member->type, member->place(self));
+    if (isCounted(member->type->kind)) notePart(L, 1);
     return 1;
   }
   refuseEnded(L, self, *member->owner, member->name);
@@ -154,6 +164,8 @@ static int newIndex(lua_State* L) {
     return luaL_error(L, "%s is not for scripts to write", member->name);
   refuseEnded(L, self, *member->owner, member->name);
   refuseNoNumber(L, self, *member);
+  if (member->field && linkOf(L).isSandbox && isOfDefinition(*boxAt(L, 1)))
+    guarded(L, [&] { return linkOf(L).firstValues.keep(*self, *member), 0; });
   const bool isPlain = member->type->kind == Kind::Int32 && member->field && lua_isinteger(L, 3);
   if (isPlain && self->getClass()->mode() != SaveMode::Record) {
     *static_cast<int*>(member->place(self)) = int(lua_tointeger(L, 3));

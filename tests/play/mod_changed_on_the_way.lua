@@ -1,5 +1,5 @@
 -- A mod is updated while a party is away. The game goes on with what it has read, or the new scripts would bring things
--- that nobody knows.
+-- that nobody knows. What they write into definitions at each start is written once.
 local mods, trips = require "mods", require "trips"
 local T = CS.Tolvaran
 
@@ -9,7 +9,14 @@ local function update(bell)
       <ThingDef Name="%s" Parent="Item_Cloth" Type="Item"><ThingName>Bell</ThingName></ThingDef>
     </List></ThingDefs>]]):format(bell),
     ["Scripts/it.lua"] = ([[
-      local Bells = GameMain:NewMod("Bells")
+      local Bells, T = GameMain:NewMod("Bells"), CS.Tolvaran
+      function Bells:OnInit()
+        local food = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_HomeFood").Item.Food
+        local gong = T.PracticeMgr.Instance:GetGongDef("Gong_2_Mu")
+        food.Nutrition = food.Nutrition / 2
+        gong.Stages[0].Value = gong.Stages[0].Value * 2
+        gong.Skill:Add("Farming")
+      end
       function Bells:Ring()
         local map = CS.Tolvaran.World.Instance.map
         map:DropItems("%s", nil, 5, map.BornCenter)
@@ -18,10 +25,18 @@ local function update(bell)
 end
 update("Item_FirstBell")
 mods.use("Bells")
+local function changed()
+  local gong = T.PracticeMgr.Instance:GetGongDef("Gong_2_Mu")
+  local food = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_HomeFood").Item.Food
+  return ("%g %g %d"):format(food.Nutrition, gong.Stages[0].Value, gong.Skill.Count)
+end
 local ids = trips.sect(1, 3)
+local once = changed()
 update("Item_SecondBell")
 trips.go("Place_SouthMount", ids)
+assert(changed() == once, "a journey changes definitions once more: " .. changed() .. " in place of " .. once)
 trips.leave()
+assert(changed() == once, "the way home changes definitions once more: " .. changed() .. " in place of " .. once)
 game.lua('GameMain:GetMod("Bells"):Ring()')
 assert(trips.count("Item_FirstBell") == 5, "the bells are unknown things")
 
