@@ -308,6 +308,7 @@ class NamesOfMods {
   }
 
   void checkScript(const std::string& file) {
+    if (!file.ends_with(".lua")) return tellOfEnd(file);
     int number = 0;
     std::string text = withoutComments(GFileUtil::ReadTXT(file, true).value_or(""));
     checkLetters(file, text);
@@ -317,6 +318,10 @@ class NamesOfMods {
       for (auto& lack : lacksOfScript(line))
         ModFiles::reportBadFile(file, formatText("{0}:{1}: {2}", file, number, lack));
     }
+  }
+
+  void checkNote(const std::string& file) {
+    if (lowerCase(file).ends_with(".lua.txt")) tellOfEnd(file);
   }
 
   // "Key", a tab, "Value"; below it the texts. Other files there are notes of whoever translates.
@@ -351,6 +356,11 @@ class NamesOfMods {
   }
 
  private:
+  // A remark: some put a script aside by such a name.
+  static void tellOfEnd(const std::string& file) {
+    ModFaults::remark(file, file + ": the game runs scripts from files that end in .lua");
+  }
+
   static void tellOfBlanks(const std::string& file, const std::string& text, int from) {
     int number = 0;
     const auto isRemark = [](std::string_view line) { return line.starts_with('#') || line.starts_with("//"); };
@@ -966,6 +976,7 @@ void checkNamesOfMods() {
   checkAll("Settings", ".txt", &NamesOfMods::checkTable);
   checkAll("Language", ".txt", &NamesOfMods::checkDictionary);
   checkAll("Scripts", ".lua", &NamesOfMods::checkScript);
+  checkAll("Scripts", ".txt", &NamesOfMods::checkNote);
 }
 
 }  // namespace Tolvaran

@@ -732,6 +732,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
   put("Sources/On/Scripts/lamps.lua",  // nothing is wrong with it
       "--[[ fr\xFCher:\nmap:DropItems('Candle')\n]]\nfunction Lamps:CheckMood(word) end\nLamps:CheckMood('bright')\n"
       "for _, name in ipairs{'Lamp'} do Things:Class(name) end\n");
+  for (auto end : {".LUA", ".lua.txt"}) put(std::string("Sources/On/Scripts/bells") + end, "-- isn't run");
   ModFaults::shortName(script);  // as when it is read
   checkNamesOfMods();
   ModFaults::noteOfScript("On/Scripts/tea.lua:3: too hot", "On/Scripts/tea.lua:3\nstack traceback:");
@@ -803,7 +804,9 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
   const std::vector<std::string> doubtful{
       "Language/English: no language is called English; for English it must be OfficialEnglish, for Chinese cn",
       "Settings/Modifiers/tea.xml:1: AddP=\"10\" adds 1,000%; 10% is 0.1",
-      "Settings/Modifiers/tea.xml:1: 30 in BaseFive adds 300%; 10% is 1"};
+      "Settings/Modifiers/tea.xml:1: 30 in BaseFive adds 300%; 10% is 1",
+      "Scripts/bells.LUA: the game runs scripts from files that end in .lua",
+      "Scripts/bells.lua.txt: the game runs scripts from files that end in .lua"};
   EXPECT_EQ(ModFaults::remarksOn(*mods().Mods["On"]), doubtful);
 }
 
