@@ -10,6 +10,7 @@
 #include "core/files/write_fence.h"
 #include "core/script/allowance.h"
 #include "defs/enums/thing_dir.h"
+#include "defs/enums/thing_type.h"
 #include "defs/item_data.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_aspects.h"
@@ -25,6 +26,7 @@
 #include "things/buildings/building_thing.h"
 #include "things/enums/item_lable.h"
 #include "things/item_thing.h"
+#include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "ui/windows/hud/build_menu.h"
 #include "ui/windows/hud/wnd_game_main.h"
@@ -103,6 +105,11 @@ ItemThing* itemOnShelf(BuildingThing& building) {
   return nullptr;
 }
 
+Str modOf(g_emThingType type, const Str& name) {
+  const ThingDef* def = name.empty() ? nullptr : ThingMgr::Instance->GetDef(type, name, false);
+  return def ? def->FromMod : Str();
+}
+
 void copyFromMap(BlueprintData& blueprint, const List<Ref<Thing>>& buildings, const List<int>& floors, bool withItems) {
   auto add = [&](int key, const Str& name, const Str& stuff, g_emThingDir dir, const Str& mod) {
     auto part = make<BlueprintBuildData>();
@@ -112,14 +119,14 @@ void copyFromMap(BlueprintData& blueprint, const List<Ref<Thing>>& buildings, co
     part->name = name;
     part->stuffname = stuff;
     part->dir = dir;
-    part->m_sMod = mod;
+    part->m_sMod = mod.empty() ? modOf(g_emThingType::Item, stuff) : mod;
     blueprint.blueprintBuildDatas.Add(part);
     return part;
   };
   for (int key : floors)
     if (auto ground = World::Instance->map->Terrain->GetTerrainDataUnit(key);
         ground && ground->Top && ground->Top->IsFloor > 0)
-      add(key, ground->Top->Name, ground->Stuff, ground->dir, {});
+      add(key, ground->Top->Name, ground->Stuff, ground->dir, ground->Top->FromMod);
   for (auto& thing : buildings) {
     auto b = as<BuildingThing>(thing);
     if (!b) continue;
@@ -131,7 +138,7 @@ void copyFromMap(BlueprintData& blueprint, const List<Ref<Thing>>& buildings, co
   }
   for (auto& thing : buildings)
     if (auto b = as<BuildingThing>(thing); b && !b->RoofDef.empty() && !b->RoofStuff.empty())
-      add(b->Key, b->RoofDef, b->RoofStuff, b->Dir, b->FromMod);
+      add(b->Key, b->RoofDef, b->RoofStuff, b->Dir, modOf(g_emThingType::Building, b->RoofDef));
 }
 
 std::string deleteFiles(const BlueprintData& blueprint) {

@@ -1,6 +1,9 @@
 -- A room is kept as a blueprint, placed, turned and built again; labels, renaming and deleting; what is refused.
 local player, steps = require "player", require "steps"
-local colony = require "colony"
+local colony, mods = require "colony", require "mods"
+mods.make("Jade", {["Settings/TerrainDef/it.xml"] = [[<TerrainDefs><List>
+  <TerrainDef Name="JadeFloor" Parent="Floor_Wood"></TerrainDef></List></TerrainDefs>]]})
+mods.use("Jade")
 colony.start{seed = "valley", size = 96, quiet = true}
 game.run(20) -- past the opening
 game.attend()
@@ -187,6 +190,19 @@ look(mode.lastkey)
 player.confirmOnMap()
 steps.look("locked")
 assert(building(cell(mode.buildkey, 3, 5)) and not building(cell(mode.buildkey, 4, 5)), "not just the known is planned")
+
+-- One with a mod's floor isn't shared.
+openMenu("我的蓝图")
+colony.map().Terrain:SetTerrain(cell(first, 2, 2), "JadeFloor", true, "Item_Wood")
+look(cell(first, 2, 2))
+player.press(entry("MyBlueprintCreat").m_n103)
+player.dragCells(cell(first, 2, 2), cell(first, 3, 3))
+player.confirmOnMap()
+dialog = steps.window("Wnd_BlueprintCreat").contentPane
+player.waitUntil("the photo", function() return dialog.m_ok.enabled end)
+player.write(dialog.m_title, "Jade")
+player.press(dialog.m_ok)
+assert(store.GetBlueprintData(tonumber(menu.m_List:getChildAt(1).name)):CheckMod(), "others would lack the floor")
 
 -- Another command places nothing.
 T.UILogicMgr.Instance:ChangeMode(T.g_emUILogicMode.Blueprint, nil, false, {T.g_emUICommandType.BlueprintCreat})

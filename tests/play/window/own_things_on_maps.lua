@@ -1,6 +1,7 @@
 -- What the player has made himself goes along with the maps that he draws: as it stands in his files, whatever mods do
--- to it meanwhile, and over nothing that he has written there by hand.
-local editor, mods, saves, steps = require "map_editing", require "mods", require "saves", require "steps"
+-- to it meanwhile, and over nothing that he has written there by hand. What others will lack he is told.
+local editor, mods, player = require "map_editing", require "mods", require "player"
+local saves, steps = require "saves", require "steps"
 local T = CS.Tolvaran
 local Things = "/Settings/ThingDef/Item/"
 local function item(name, description)
@@ -11,9 +12,17 @@ local own = game.folder .. "/saves/CreateItems"
 os.execute(("mkdir -p '%s'"):format(own .. Things))
 saves.write(own .. "/Info.json", '{"Name":"2","GameVersion":1,"Version":1,"ID":"2","Tags":["OtherWorld"],"IsInsideCreat":true}')
 for _, name in ipairs{"Cake", "Tea"} do saves.write(own .. Things .. name .. ".xml", item(name, "Sweet.")) end
-mods.use("2")
+mods.make("Jade", {
+  ["Settings/TerrainDef/it.xml"] = [[<TerrainDefs><List>
+    <TerrainDef Name="JadeGround" Parent="StoneLand"><DisplayName>Jade ground</DisplayName></TerrainDef>
+    <TerrainDef Name="JadeFloor" Parent="Floor_Wood"><DisplayName>Jade floor</DisplayName></TerrainDef></List></TerrainDefs>]],
+  ["Settings/Npc/Race/it.xml"] = [[<RaceDefs><List><RaceDef Name="JadeCrane" Parent="Rabbit">
+    <DisplayName>Jade crane</DisplayName></RaceDef></List></RaceDefs>]],
+})
+mods.use("2", "Jade")
 
 steps.menu()
+steps.window("Wnd_ActiveModList"):Hide()
 editor.new()
 for i, name in ipairs{"Cake", "Tea"} do
   T.World.Instance.map:DropItem(T.ThingMgr.Instance:AddItemThing(0, name), editor.cell(2 * i, 2))
@@ -26,3 +35,15 @@ editor.save("Mine")
 local given = saves.read(adventure .. "Cake.xml")
 assert(given:find("Sweet.", 1, true) and given:find("<DownMod>1<", 1, true), given)
 assert(saves.read(adventure .. "Tea.xml") == byHand, "what he has written by hand is gone")
+
+local map = T.World.Instance.map
+map.Terrain:SetTerrain(editor.cell(-1, 2), "JadeFloor", true, "Item_Wood")
+map.Terrain:SetTerrain(editor.cell(-2, 2), "JadeGround")
+T.ThingMgr.Instance:AddNpc("JadeCrane", editor.cell(-3, 2), map, T.g_emFightCamp.None)
+editor.system("地图存储")
+player.press(steps.window("Wnd_RPGSave").contentPane.m_n14)
+steps.answer("Jade")
+local told = steps.window("Wnd_Message").UIInfo.m_text.text
+for _, name in ipairs{"Jade crane", "Jade floor", "Jade ground"} do
+  assert(told:find(name, 1, true), "nobody says that others lack the " .. name .. ": " .. told)
+end

@@ -13,8 +13,18 @@
 #include "defs/thing_def.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "game/world.h"
+#include "map/grid_mgr.h"
+#include "map/map.h"
+#include "map/terrain_data.h"
 #include "mods/mod_flag.h"
 #include "mods/mods_mgr.h"
+#include "npc/npc.h"
+#include "npc/npc_property_mgr.h"
+#include "npc/population/npc_trait_defs.h"
+#include "npc/population/race_def.h"
+#include "practice/gong_def.h"
+#include "practice/npc_practice.h"
 #include "things/item_thing.h"
 #include "things/made_items/custom_item_mgr.h"
 #include "things/thing_mgr.h"
@@ -138,25 +148,36 @@ static std::set<std::string> packDesigns() {
   const auto own = ModsMgr::GetModDataFromPath(root);
   std::set<std::string> foreign;
   const auto isOthers = [&](const Str& mod) { return !mod.empty() && !(own && (mod == own->Name || own->needs(mod))); };
+  const auto note = [&](const auto* def) {
+    if (def && isOthers(modNameIn(def->FromMod))) foreign.insert(def->DisplayName.str());
+  };
   const auto design = [](const Str& name) { return CustomItemMgr::get_Instance()->stored(name); };
   std::set<CustomItemData*> designs;
   const auto things = ThingMgr::Instance->m_mapThingbyID;
   for (auto& object : RPGMapMgr::Instance->info().Objects) {
     if (!things.ContainsKey(object->thingid)) continue;
     if (object->talk && isOthers(object->talk->get_TalkFromMod())) foreign.insert(object->talk->key.str());
-    for (auto& option : object->opts)
-      if (const RPGOptDef* def = RPGMapMgr::Opts.get(option->templateName); def && isOthers(modNameIn(def->FromMod)))
-        foreign.insert(def->DisplayName.str());
+    for (auto& option : object->opts) note(RPGMapMgr::Opts.get(option->templateName).get());
   }
   for (auto& [id, thing] : things) {
     auto item = as<ItemThing>(thing);
     if (CustomItemData* manual = item && own ? design(item->EsotericaID) : nullptr) designs.insert(manual);
-    if (!thing->def || !isOthers(modNameIn(thing->def->FromMod))) continue;
-    if (CustomItemData* made = own ? design(thing->def->Name) : nullptr)
-      designs.insert(made);
-    else
-      foreign.insert(thing->def->get_ThingName().str());
+    if (auto npc = as<Npc>(thing)) {
+      note(npc->get_Race());
+      note(npc->PropertyMgr->Practice->get_Gong());
+      for (auto& trait : npc->PropertyMgr->FeatureList) note(trait.get());
+    }
+    for (const ThingDef* def : {thing->def.get(), thing->StuffDef.get()}) {
+      if (!def || !isOthers(modNameIn(def->FromMod))) continue;
+      if (CustomItemData* made = own ? design(def->Name) : nullptr)
+        designs.insert(made);
+      else
+        foreign.insert(def->get_ThingName().str());
+    }
   }
+  const TerrainData& ground = *World::Instance->map->Terrain;
+  for (int key = 1; key < GridMgr::Inst->GridCount; ++key)
+    for (const TerrainDef* layer : {ground.GetTerrain(key), ground.GetTerrainUnder(key)}) note(layer);
   auto names = List<Str>::make();
   for (auto& item : designs) names.Add(item->Name);
   CustomItemEditor::addLinked(names);
