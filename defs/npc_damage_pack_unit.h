@@ -14,6 +14,7 @@ class NpcDamagePackUnit : public Object {
   XML("@Rate") float Rate = 1;
   XML("@DescTags") Str DescTags;          // causes, between ","
   SAVED HIDDEN Str Mod;                   // whose script has made it
+  SAVED HIDDEN Str Bearer;                // of the class whose script it was, if it was one's
   UNSAVED HIDDEN bool isOfStart = false;  // and does so with each start of the game
 };
 

@@ -1,4 +1,5 @@
 #pragma once
+#include <set>
 
 namespace Tolvaran {
 
@@ -15,6 +16,8 @@ class IRvEffect : public Object {
 template <class T>
 class RuntimeVarMultiEffectCollect : public Dict<int, Ref<T>> {
  public:
+  std::set<int> awaited;  // the numbers of those that wait for their mods, whose scripts remember them
+
   bool get_HasValue() const { return this->Count() > 0; }
 
   int Add(const Ref<T>& data) {
@@ -40,7 +43,7 @@ class RuntimeVarMultiEffectCollect : public Dict<int, Ref<T>> {
 
  private:
   int enter(const Ref<T>& data, int id) {  // or the next free number
-    while (this->ContainsKey(id)) ++id;
+    while (this->ContainsKey(id) || awaited.contains(id)) ++id;
     (*this)[id] = data;
     return id;
   }

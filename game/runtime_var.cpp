@@ -8,6 +8,7 @@
 #include "defs/npc_damage_pack_unit.h"
 #include "game/effect_of_mod.h"
 #include "game/rule_of_mod.h"
+#include "game/script_bearer.h"
 #include "mods/mod_faults.h"
 #include "mods/mods_in_saves.h"
 #include "mods/mods_mgr.h"
@@ -31,6 +32,19 @@ Ref<RuntimeVar> usual() {
   return var;
 }
 
+// The game has some operations of a thing's class run with each load, and what they add then may be in the save
+// already.
+EffectOfMod* alreadyAdded(RuntimeVar& rules, std::string_view collection, IRvEffect* given) {
+  if (rules.IsWithoutStart || !isThing(scriptBearer)) return nullptr;
+  for (auto& one : rules.EffectsOfMods) {
+    const bool isCandidate = one->isOfSave && one->isInForce && !one->isRepeated && one->Bearer == scriptBearer;
+    if (!isCandidate || one->Collection != collection || toJson(one->effect) != toJson(given)) continue;
+    one->isRepeated = true;
+    return one;
+  }
+  return nullptr;
+}
+
 template <class T>
 Ref<EffectCollection> forScripts(RuntimeVar* owner, const char* name, RuntimeVarMultiEffectCollect<T>& effects) {
   auto view = make<EffectCollection>();
@@ -42,6 +56,7 @@ Ref<EffectCollection> forScripts(RuntimeVar* owner, const char* name, RuntimeVar
   view->add = [keep = Ref(owner), name, &effects](IRvEffect* given) {
     auto effect = as<T>(given);
     if (!effect) throw std::invalid_argument("an effect of another kind");
+    if (auto former = alreadyAdded(*keep, name, given)) return former->ID;
     const int id = keep->IsWithoutStart ? effects.Add(effect) : effects.bringBack(effect, 1);
     keep->noteScript(name, id, effect);
     return id;
@@ -141,11 +156,16 @@ void RuntimeVar::Load() {
   dicBanWorkKind = nullptr;  // of all values only these two kinds keep anything that isn't saved
   ThunderComingIncreaseAddp = 0;
   eachCollection(*this, [&]<class T>(const char* name, RuntimeVarMultiEffectCollect<T>& effects) {
+    effects.awaited.clear();
     for (auto& one : EffectsOfMods) {
       if (!one || one->Collection != name) continue;
       one->effect = effects.get(one->ID);
+      one->isOfSave = true;
+      one->isRepeated = false;
       one->isInForce = one->effect && !one->AtStart && !isLost(one->Mod) && isThere(one->Mod);
-      if (!one->isInForce) effects.Dict<int, Ref<T>>::Remove(one->ID);
+      if (one->isInForce) continue;
+      effects.Dict<int, Ref<T>>::Remove(one->ID);
+      if (one->effect && !isLost(one->Mod)) effects.awaited.insert(one->ID);
     }
   });
   for (auto& one : EffectsOfMods)
@@ -197,6 +217,10 @@ static bool isChangeOfCard(lua_State* script) {
   return scriptedEffect->LuaClass == "Tuning";
 }
 
+// What a thing's class does while a game is loaded is saved all the same, and takes the place of what it did before: it
+// may also remember that, and leave it as it is.
+static bool isOfStart(const RuntimeVar& rules) { return rules.SetsAnew && !isThing(scriptBearer); }
+
 void RuntimeVar::noteScript(std::string_view name, const Value& written) {
   const Member* member = ruleCalled(name);
   lua_State* script = ScriptLimits::caller();
@@ -205,7 +229,9 @@ void RuntimeVar::noteScript(std::string_view name, const Value& written) {
   const double now = member->get(this).toDouble();
   const double value = member->type->kind == Kind::Float ? float(written.toDouble()) : double(int(written.toWhole()));
   const auto all = changesOf(this, *member);
-  auto own = std::ranges::find_if(all, [&](auto& one) { return one->Mod == mod && one->isOfStart == SetsAnew; });
+  auto own = std::ranges::find_if(all, [&](auto& one) {
+    return one->Mod == mod && one->Bearer == scriptBearer && one->isOfStart == isOfStart(*this);
+  });
   if (own != all.end()) {
     (*own)->Value = changed(*member, (*own)->Value, now, value);
     for (auto next = own + 1; next != all.end(); ++next) layOver(**next, *member, next[-1]->Value);
@@ -215,9 +241,10 @@ void RuntimeVar::noteScript(std::string_view name, const Value& written) {
   Ref one = new RuleOfMod;
   one->Rule = name;
   one->Mod = mod;
+  one->Bearer = scriptBearer;
   one->From = now;
   one->Value = value;
-  one->isOfStart = SetsAnew;
+  one->isOfStart = isOfStart(*this);
   one->isInForce = true;
   RulesOfMods.Add(one);
 }
@@ -230,14 +257,18 @@ void RuntimeVar::noteScript(const char* collection, int id, IRvEffect* added) {
   one->ID = id;
   one->effect = added;
   one->Mod = ModFaults::modAtWork();
+  one->Bearer = scriptBearer;
   one->isInForce = true;
-  one->AtStart = SetsAnew;
+  one->AtStart = isOfStart(*this);
   EffectsOfMods.Add(one);
 }
 
 static void putInForce(RuntimeVar& rules, EffectOfMod& one) {
   eachCollection(rules, [&]<class T>(const char* name, RuntimeVarMultiEffectCollect<T>& effects) {
-    if (auto effect = name == one.Collection ? as<T>(one.effect) : nullptr) one.ID = effects.bringBack(effect, one.ID);
+    auto effect = name == one.Collection ? as<T>(one.effect) : nullptr;
+    if (!effect) return;
+    effects.awaited.erase(one.ID);
+    one.ID = effects.bringBack(effect, one.ID);
   });
   one.isInForce = true;
 }
@@ -277,7 +308,7 @@ void RuntimeVar::bringHome(RuntimeVar* fromJourney) {
   };
   const auto known = EffectsOfMods.copy();
   for (auto& one : known)
-    if (one->isInForce && !one->AtStart && !isAmong(fromJourney->EffectsOfMods, *one))
+    if (one->isInForce && one->isOfSave && !isAmong(fromJourney->EffectsOfMods, *one))
       collectionOf(this, one->Collection.sv())->remove(one->ID);
   for (auto& one : fromJourney->EffectsOfMods) {
     if (isAmong(known, *one)) continue;
@@ -290,24 +321,40 @@ static Effect_SchoolNpcModifier* giftOf(const EffectOfMod& one) {
   return one.isInForce ? as<Effect_SchoolNpcModifier>(one.effect) : nullptr;
 }
 
-// Older saves don't tell what a mod did at the start. What it still does then isn't done twice.
+static bool isOfSameThing(const auto& a, const auto& b) { return isThing(a.Bearer) && a.Bearer == b.Bearer; }
+
+// Older saves don't tell what a mod did at the start. What it still does then isn't done twice, nor what a thing's
+// class does with each load.
 static void dropRepeated(RuntimeVar& rules) {
+  for (auto& old : rules.EffectsOfMods.copy()) {
+    const auto isRepeatedBy = [&](auto& one) {
+      return !one->isOfSave && isOfSameThing(*old, *one) && one->Collection == old->Collection && one->Mod == old->Mod;
+    };
+    if (old->isOfSave && old->isInForce && !old->isRepeated && std::ranges::any_of(rules.EffectsOfMods, isRepeatedBy))
+      collectionOf(&rules, old->Collection.sv())->remove(old->ID);
+  }
   const auto drop = [](auto& olds, const auto& all, const auto& isRepeatedBy) {
     olds.RemoveAll([&](auto& old) {
       return std::ranges::any_of(all, [&](auto& one) { return one && isRepeatedBy(*old, *one); });
     });
   };
-  drop(rules.RulesOfMods, rules.RulesOfMods,
-       [](auto& old, auto& one) { return old.IsOld && one.isOfStart && one.Rule == old.Rule && one.Mod == old.Mod; });
+  drop(rules.RulesOfMods, rules.RulesOfMods, [](auto& old, auto& one) {
+    const bool isRepeated = old.IsOld ? one.isOfStart : !old.isInForce && one.isInForce && isOfSameThing(old, one);
+    return isRepeated && one.Rule == old.Rule && one.Mod == old.Mod;
+  });
   drop(rules.EffectsOfMods, rules.EffectsOfMods, [](auto& old, auto& one) {
     return old.AtStart && !old.isInForce && one.AtStart && one.isInForce && one.Collection == old.Collection &&
            one.Mod == old.Mod;
   });
-  drop(rules.waitingHarms, rules.EnvDamage, [](auto& old, auto& one) { return old.isOfStart && one.Mod == old.Mod; });
+  drop(rules.waitingHarms, rules.EnvDamage,
+       [](auto& old, auto& one) { return (old.isOfStart || isOfSameThing(old, one)) && one.Mod == old.Mod; });
 }
 
 static void bringBackRules(RuntimeVar* rules) {
-  rules->RulesOfMods.Sort([](auto& a, auto& b) { return a->isOfStart > b->isOfStart; });
+  auto waiting = rules->RulesOfMods.copy();  // they follow the others
+  waiting.RemoveAll([](auto& one) { return one->isInForce; });
+  rules->RulesOfMods.RemoveAll([](auto& one) { return !one->isInForce; });
+  rules->RulesOfMods.AddRange(waiting);
   for (auto& one : rules->RulesOfMods) {
     const Member* member = one->isInForce || !isThere(one->Mod) ? nullptr : ruleCalled(one->Rule);
     if (!member) continue;
@@ -351,6 +398,17 @@ void RuntimeVar::endStart() {
     return true;
   });
   bringBackGifts(*this);
+}
+
+void RuntimeVar::endBearer(const Str& bearer) {
+  constexpr double Rounding = 1e-5;
+  const auto waits = [&](auto& one) { return one->Bearer == bearer && !one->isInForce; };
+  RulesOfMods.RemoveAll([&](auto& one) {
+    const bool isTakenBack = std::abs(one->Value - one->From) <= Rounding * std::max(1.0, std::abs(one->From));
+    return waits(one) || (one->Bearer == bearer && isTakenBack);
+  });
+  EffectsOfMods.RemoveAll(waits);
+  waitingHarms.RemoveAll([&](auto& harm) { return harm->Bearer == bearer; });
 }
 
 void RuntimeVar::beginAnew() {

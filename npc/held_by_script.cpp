@@ -8,6 +8,7 @@
 #include "defs/enums/thing_type.h"
 #include "defs/npc_damage_pack_unit.h"
 #include "game/runtime_var.h"
+#include "game/script_bearer.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "mods/mod_faults.h"
@@ -224,6 +225,7 @@ void noteHold(Object* self, std::string_view member, const Value* given, int cou
   if (auto rules = as<RuntimeVar>(self); rules && count > 0) return rules->noteScript(member, given[0]);
   if (auto harm = as<NpcDamagePackUnit>(self); harm && harm->Name.empty()) {  // new
     harm->Mod = ModFaults::modAtWork();
+    harm->Bearer = scriptBearer;
     // While the game begins, it may make some that it only uses later.
     harm->isOfStart = RuntimeVar::get_Var()->SetsAnew && RuntimeVar::get_Var()->IsWithoutStart;
   }

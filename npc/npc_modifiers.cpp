@@ -1,5 +1,6 @@
 // Modifiers on one NPC: adding, joining, running out, undoing.
 #include "core/log/assert.h"
+#include "game/kinds_of_game.h"
 #include "npc/enums/modifier_type.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_trait_defs.h"
@@ -109,7 +110,10 @@ List<Ref<ModifierBase>> NpcPropertyMgr::dropModifiers() {
   return dropped;
 }
 void NpcPropertyMgr::RemoveAllModifier() {
-  for (auto& m : dropModifiers()) m->takeFromWorld();
+  for (auto& m : dropModifiers()) {
+    m->takeFromWorld();
+    if (!onSpecialMap()) m->endScript();  // else he may have it at home
+  }
 }
 
 void NpcPropertyMgr::clearModifiers(const Fn<bool(ModifierBase*)>& which) {

@@ -13,6 +13,8 @@
 #include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
+#include "game/runtime_var.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
@@ -251,6 +253,7 @@ void Thing::Destroy(bool) {
     luaclass->Destory();
     luaclass = nullptr;
   }
+  if (!onSpecialMap()) RuntimeVar::get_Var()->endBearer(std::to_string(ID));
   CallOnDestory_Lua();
   OnDestroy();
   FightBody = nullptr;  // now only: it knows who struck last

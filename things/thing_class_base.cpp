@@ -1,6 +1,8 @@
 #include "things/thing_class_base.h"
 
+#include "core/state/puts_back.h"
 #include "defs/thing_def.h"
+#include "game/script_bearer.h"
 #include "lua/script_class.h"
 #include "things/buildings/building_thing.h"
 #include "things/thing.h"
@@ -13,16 +15,22 @@ void ThingClassBase::Init(Thing* t) {
   if (!table) return;
   GLuaTable::Init(table);
   Set("it", Value(t));
-  tell("Init");
+  act("Init");
 }
 
-void ThingClassBase::PutDown() { tell("PutDown"); }
-void ThingClassBase::PickUp() { tell("PickUp"); }
-void ThingClassBase::Step(float dt) { tell("Step", {dt}); }
-void ThingClassBase::Death() { tell("Death"); }
-void ThingClassBase::AfterLoad() { tell("AfterLoad"); }
+void ThingClassBase::act(const char* operation, std::initializer_list<Value> arguments) {
+  const Meanwhile its(scriptBearer,
+                      bind->ID > 0 ? Str(std::to_string(bind->ID)) : Str());  // a new one has no number yet
+  tell(operation, arguments);
+}
+
+void ThingClassBase::PutDown() { act("PutDown"); }
+void ThingClassBase::PickUp() { act("PickUp"); }
+void ThingClassBase::Step(float dt) { act("Step", {dt}); }
+void ThingClassBase::Death() { act("Death"); }
+void ThingClassBase::AfterLoad() { act("AfterLoad"); }
 void ThingClassBase::LoadData(const Str& txt) { takeBack(txt, {txt}); }
-void ThingClassBase::BeProduced(Npc* npc, BuildingThing* building) { tell("BeProduced", {npc, building}); }
+void ThingClassBase::BeProduced(Npc* npc, BuildingThing* building) { act("BeProduced", {npc, building}); }
 void ThingClassBase::OnDestory() { Set("it", {}); }
 
 }  // namespace Tolvaran

@@ -25,6 +25,9 @@ class ThingClassBase : public GLuaTable {
 
  protected:
   void OnDestory() override;
+
+ private:
+  void act(const char* operation, std::initializer_list<Value> arguments = {});
 };
 
 }  // namespace Tolvaran

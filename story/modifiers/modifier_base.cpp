@@ -14,6 +14,8 @@
 #include "game/event_mgr.h"
 #include "game/game_ult.h"
 #include "game/kinds_of_game.h"
+#include "game/runtime_var.h"
+#include "game/script_bearer.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
 #include "lua/script_class.h"
@@ -122,6 +124,11 @@ void ModifierHelper::Init(const Str& name) {
   if (Ref table = makeScriptClass("_ModifierScript", "NewClass", name)) GLuaTable::Init(table);
 }
 
+void ModifierHelper::act(ModifierBase* m, const char* operation, std::initializer_list<Value> arguments) {
+  const Meanwhile its(scriptBearer, m->bearer());
+  tell(operation, arguments);
+}
+
 void ModifierHelper::LoadData(ModifierBase* m, Npc* npc, const Str& data) try {
   takeBack(data, {m, npc, data});
 } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
@@ -184,6 +191,18 @@ void ModifierBase::backInWorld() {
   if (!std::exchange(isSilent_, false)) return;
   giveToMap();
   if (def && !onSpecialMap()) changeWorldFlags(Stack);
+}
+
+Str ModifierBase::bearer() const { return formatText("{0} {1}", owner()->ID, def->Name); }
+
+void ModifierBase::endScript() {
+  if (!def || !Mgr) return;  // of a damaged save
+  if (helper) {
+    helper->Leave(this, owner());
+    helper->Destory();
+    helper = nullptr;
+  }
+  RuntimeVar::get_Var()->endBearer(bearer());
 }
 
 static void liftFog(Npc* npc) {
@@ -523,11 +542,7 @@ void ModifierBase::Leave(NpcPropertyMgr* fmgr, bool effect) {
   if (!effect) {
     if (!def->EndModifier.empty()) npc->AddModifier(def->EndModifier);
     clearView();
-    if (helper) {
-      helper->Leave(this, npc);
-      helper->Destory();
-      helper = nullptr;
-    }
+    endScript();
   }
   there.reset();
   if (effect) return;

@@ -19,11 +19,14 @@ class ModifierHelper : public GLuaTable {
   GAME_CLASS(ModifierHelper)
  public:
   void Init(const Str& name);
-  void Enter(ModifierBase* m, Npc* npc) { tell("Enter", {m, npc}); }
-  void Step(ModifierBase* m, Npc* npc, float dt) { tell("Step", {m, npc, dt}); }
-  void Leave(ModifierBase* m, Npc* npc) { tell("Leave", {m, npc}); }
-  void UpdateStack(ModifierBase* m, Npc* npc, int change) { tell("UpdateStack", {m, npc, change}); }
+  void Enter(ModifierBase* m, Npc* npc) { act(m, "Enter", {m, npc}); }
+  void Step(ModifierBase* m, Npc* npc, float dt) { act(m, "Step", {m, npc, dt}); }
+  void Leave(ModifierBase* m, Npc* npc) { act(m, "Leave", {m, npc}); }
+  void UpdateStack(ModifierBase* m, Npc* npc, int change) { act(m, "UpdateStack", {m, npc, change}); }
   void LoadData(ModifierBase* m, Npc* npc, const Str& data);
+
+ private:
+  void act(ModifierBase* m, const char* operation, std::initializer_list<Value> arguments);
 };
 
 class ModifierBase : public SLClassDataAddion<SL_Modifier> {
@@ -101,6 +104,8 @@ class ModifierBase : public SLClassDataAddion<SL_Modifier> {
   // The dead keep their traits, and have them still if they come back to life.
   HIDDEN void takeFromWorld();
   HIDDEN void backInWorld();
+  HIDDEN void endScript();
+  HIDDEN Str bearer() const;  // see scriptBearer
   // What its definition was when the game was saved. It goes on by that if its mod is gone.
   HIDDEN void takeFormer(ModifierDef* former);
   HIDDEN static void noteGiver(OrNull<ModifierBase> given);

@@ -253,3 +253,93 @@ assert(not lacks "LeftEye" and math.abs(drinker.ScaleAdd - size - 0.5) < 0.01, "
 game.run(100)
 assert(fertility() == plain, "the land stays changed")
 assert(math.abs(drinker.ScaleAdd - size) < 0.01 and not feasting(), "people stay changed")
+
+-- What the classes of things and effects do to the rules ends with these: also if they do it anew with each load, if the mod
+-- is off at their end, or if somebody leaves for good.
+mods.make("Altars", {["Scripts/it.lua"] = [==[
+  local T = CS.Tolvaran
+  local function ban(job)
+    local one = T.Effect_NpcBanJob()
+    one.lstBanKind = {T.g_emBehaviourWorkKind[job]}
+    return T.RuntimeVar.Var.BanNpcJob:Add(one)
+  end
+  local function lift(id) T.RuntimeVar.Var.BanNpcJob:Remove(id) end
+  local Altar = GameMain:GetMod("ThingHelper"):Class("RestAltar")
+  function Altar:PutDown()
+    self.id = ban "Mine"
+    local calm = T.Effect_SchoolNpcModifier()
+    calm.name = "Calm"
+    self.gift = T.RuntimeVar.Var.SchoolNpcModifier:Add(calm)
+    T.RuntimeVar.Var.RotSpeedScale = T.RuntimeVar.Var.RotSpeedScale * 0.5
+  end
+  function Altar:PickUp()
+    lift(self.id)
+    T.RuntimeVar.Var.SchoolNpcModifier:Remove(self.gift)
+    T.RuntimeVar.Var.RotSpeedScale = T.RuntimeVar.Var.RotSpeedScale * 2
+  end
+  local Vowed = GameMain:GetMod("ThingHelper"):Class("VowAltar")  -- it remembers what it has done
+  function Vowed:PutDown() self.id = self.id or ban "Hunting" end
+  function Vowed:PickUp() lift(self.id) end
+  function Vowed:GetSaveData() return tostring(self.id) end
+  function Vowed:LoadData(text) self.id = tonumber(text) end
+  local Fast = GameMain:GetMod("_ModifierScript"):Class("Fast")
+  function Fast:Enter() self.id = ban "Cooking" end
+  function Fast:Leave() lift(self.id) end
+  function Fast:GetSaveData() return tostring(self.id) end
+  function Fast:LoadData(_, _, text) self.id = tonumber(text) end
+]==], ["Settings/Modifiers/it.xml"] = [[<ModifierDefs><List>
+  <Modifier Name="ShortFast"><Duration>60</Duration><LuaClassName>Fast</LuaClassName></Modifier>
+  <Modifier Name="Calm" Parent="Lasting"/>
+  <Modifier Name="LongFast" Parent="Lasting"><LuaClassName>Fast</LuaClassName></Modifier>
+</List></ModifierDefs>]], ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
+  <ThingDef Name="RestAltar" Parent="PoleLamp" Type="Building"><ClassName>RestAltar</ClassName></ThingDef>
+  <ThingDef Name="VowAltar" Parent="PoleLamp" Type="Building"><ClassName>VowAltar</ClassName></ThingDef>
+</List></ThingDefs>]]})
+mods.use("Altars")
+colony.start{seed = "valley", size = 96, quiet = true, people = 6}
+T.SchoolMgr.Instance:CreateSchool()
+local function banned()
+  game.run(3)
+  local rules, all = T.RuntimeVar.Var, {}
+  for _, job in ipairs{"Mine", "Hunting", "Cooking", "Plant"} do
+    if rules:IsWorkKindBan(T.g_emBehaviourWorkKind[job]) then all[#all + 1] = job end
+  end
+  if colony.people()[2].PropertyMgr:FindModifier("Calm") then all[#all + 1] = "calm" end
+  return ("%s %.2f"):format(table.concat(all, " "), rules.RotSpeedScale)
+end
+local function expect(state, when) assert(banned() == state, when .. ": " .. banned()) end
+local function altars()
+  return {colony.built("RestAltar", "Item_Wood").ID, colony.built("VowAltar", "Item_Wood").ID}
+end
+local function tearDown(ids) for _, id in ipairs(ids) do T.ThingMgr.Instance:RemoveThing(colony.thing(id)) end end
+local standing = altars()
+for evening = 1, 3 do
+  expect("Mine Hunting calm 0.50", "evening " .. evening)
+  mods.goOnWith("Altars")
+end
+tearDown(standing)
+expect(" 1.00", "without altars")
+
+standing = altars()
+local faster, longFaster = colony.people()[1].ID, colony.people()[5].ID
+colony.thing(faster):AddModifier("ShortFast")
+expect("Mine Hunting Cooking calm 0.50", "a fast")
+mods.goOnWith()
+expect(" 1.00", "without the mod")
+tearDown(standing)
+game.run(100)
+mods.goOnWith("Altars")
+expect(" 1.00", "all has ended meanwhile")
+
+colony.thing(longFaster):AddModifier("LongFast")
+mods.goOnWith()
+T.MutationMgr.Instance:AddDebugCard("Deep", "YinYang", "", "Mutation_Effect_NoHunt")
+expect("Hunting 1.00", "a card of the game's own")
+mods.goOnWith("Altars")
+expect("Hunting Cooking 1.00", "beside the card")
+T.SchoolMgr.Instance:KickNpc(longFaster)
+for _ = 1, 60 do
+  if not colony.thing(longFaster) or not colony.thing(longFaster).IsValid then break end
+  game.run(10)
+end
+expect("Hunting 1.00", "who fasts has left")
