@@ -16,7 +16,6 @@
 #include "core/time/ticks.h"
 #include "game/enums/game_mode.h"
 #include "game/world.h"
-#include "mods/mod_files.h"
 #include "npc/npc.h"
 #include "online/player_data_mgr.h"
 #include "online/player_sync_object.h"
@@ -244,39 +243,48 @@ void GlobleDataMgr::AddNpcData(Npc* npc, NpcDataEvent kind) {
   modifier = true;
 }
 
-// The number of a game proves nothing: each of its saves tells it, and who was once given one can write it into
-// another. Older records don't tell it, and a script can call any sect by their names.
-SchoolData* GlobleDataMgr::recordOfSect() const {
-  const SchoolMgr& own = *SchoolMgr::Instance;
-  SchoolData* sect = PlayerSchools.get(own.Prefix);
-  const bool isOwn = sect && (sect->Game ? sect->Game == World::Instance->SaveID : !ScriptActs::caused());
-  return isOwn && sect->GMaster == own.GrandMaster ? sect : nullptr;
-}
-
 static constexpr const char* FoundedSects = "FoundedSects";
 
 static Str gameAndSect() { return formatText("{0} {1}", World::Instance->SaveID, SchoolMgr::Instance->Prefix); }
 
-void GlobleDataMgr::noteFounding() { AddStringS(FoundedSects, gameAndSect()); }
+// The number of a game proves nothing: each of its saves tells it, and who was once given one can write it into
+// another. Older records don't tell it, and a script can call any sect by their names.
+SchoolData* GlobleDataMgr::recordOfSect() const {
+  const SchoolMgr& own = *SchoolMgr::Instance;
+  for (const Str& name : {own.Prefix, gameAndSect()}) {
+    SchoolData* sect = PlayerSchools.get(name);
+    const bool isOwn = sect && (sect->Game ? sect->Game == World::Instance->SaveID : !ScriptActs::caused());
+    if (isOwn && sect->GMaster == own.GrandMaster) return sect;
+  }
+  return nullptr;
+}
+
+void GlobleDataMgr::noteFounding() {
+  if (!ScriptActs::caused()) AddStringS(FoundedSects, gameAndSect());
+}
 
 void GlobleDataMgr::AddPlayerSchool() {
   auto& own = *SchoolMgr::Instance;
   if (!PlayersRecord::hasRoom(own.Prefix + own.get_Name() + own.GrandMaster)) return;
-  constexpr int MostByScripts = 6;  // all later games have them
-  if (ScriptActs::caused() && PlayerSchools.Count() >= MostByScripts && !PlayerSchools.ContainsKey(own.Prefix)) return;
-  // Another game's sect of the same name takes the place of the former, but not if a mod could have named it, nor if
-  // the save is somebody else's.
-  const bool isOthers = PlayerSchools.ContainsKey(own.Prefix) && !recordOfSect();
-  const bool isFoundedHere = GetStringS(FoundedSects).Contains(gameAndSect());
-  if (isOthers && (!isFoundedHere || ScriptActs::caused() || ModFiles::othersTakePart())) return;
-  Ref sect = new SchoolData;
+  Ref sect = recordOfSect();
+  if (!sect) {
+    // Another game's sect of the same name gives way if the player has founded and named this one here. Else both stay:
+    // a mod may have named it, or the save is somebody else's, or his own from another computer.
+    const bool isFoundedHere = GetStringS(FoundedSects).Contains(gameAndSect());
+    const Ref former = PlayerSchools.get(own.Prefix);
+    constexpr int MostByScripts = 6;  // all later games have them
+    const bool isByScript = ScriptActs::caused() && !isFoundedHere;
+    if (isByScript && (former || PlayerSchools.Count() >= MostByScripts)) return;
+    const bool givesWay = !former || (isFoundedHere && former->Game != World::Instance->SaveID);
+    const Str name = givesWay ? own.Prefix : gameAndSect();
+    PlayerSchools[name] = sect = new SchoolData;
+  }
   sect->Game = World::Instance->SaveID;
   sect->Name = own.get_Name();
   sect->GMaster = own.GrandMaster;
   sect->Level = own.Level;
   sect->Rank = own.PrestigeRank;
   sect->GLevel = World::RandomRange(4, 8) + 2 * int(own.Level);
-  PlayerSchools[own.Prefix] = sect;
   modifier = true;
 }
 

@@ -151,10 +151,12 @@ game.load(game.adopt(game.file(game.save "famous")))
 game.run(1)
 assert(T.SchoolMgr.Instance.Level == T.g_emSchoolLevel.Dong and founded[name].GMaster == founder,
   "somebody else's sect replaces the player's own")
--- His next one of that name does.
+-- It may be his own, from another computer, and has the name that each game proposes.
+assert(founded["1 " .. name].GMaster == "Mallory", "later games don't know a sect that was founded elsewhere")
+-- His next one of that name does. Its fame comes from a script, as that of a breakthrough.
 begin()
 T.SchoolMgr.Instance:CreateSchool()
-T.SchoolMgr.Instance.BaseScore = 2500
+game.lua "CS.Tolvaran.SchoolMgr.Instance:AddScore(CS.Tolvaran.g_emSchoolScoreType.Base, 2500)"
 assert(founded[name].Game == T.World.Instance.SaveID, "later games don't know his new sect")
 
 -- On a new computer he has his saves, and nothing else yet.
