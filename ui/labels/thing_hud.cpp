@@ -77,6 +77,7 @@ void ThingHUD::Hide() {
   stands_.reset();
   spot_ = AtFeet;
   for (Row which : {Name, Honour, Job}) show(which, true, 1);
+  UIInfo->set_alpha(1);  // goods may have it next
   spare_.push_back(UIInfo);
   UIInfo = nullptr;
 }

@@ -91,6 +91,25 @@ game.frames(1)
 assert(title:toGlobal(T.Vector2(0, title.height)).y == low, "names change places")
 camera:LookKey(home)
 
+-- Goods tell what they are, also where a crowd has left no room for its own names.
+local throng = {}
+for i = 1, 60 do throng[i] = things:AddNpc("Human", home + i % 2) end
+game.frames(30)
+for _, npc in ipairs(throng) do things:RemoveThing(npc) end
+game.key{down = "LeftAlt"}
+game.frames(60)
+steps.look("goods")
+local labels, goods = name.parent, 0
+for i = 0, labels.childCount - 1 do
+  local one = labels:getChildAt(i)
+  if one.m_Mode.selectedIndex == 0 then
+    goods = goods + 1
+    assert(one.alpha == 1, one.m_title.text .. " has no name")
+  end
+end
+assert(goods > 10, "no goods are seen")
+game.key{up = "LeftAlt"}
+
 for i, what in ipairs{"Wall", "Wall", "Wall", "Door", "Wall", "Bed", "Table", "Cushion"} do
   for row, stuff in ipairs{"Item_Wood", "Item_RockBrown"} do
     local x = i <= 5 and i - 7 or (i - 7) * 3
