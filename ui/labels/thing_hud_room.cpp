@@ -247,8 +247,9 @@ void ThingHUD::glide(TakenRows& seen, float dt) {
   stands_ = left.length() < 1 ? way_ : from + left * std::min(Hurry * dt, 1.f);
   if (!isFree()) stands_ = way_;
   if (left.length() > 0 && !isFree()) UIInfo->set_alpha(0);  // somebody else's is on its way there, too
-  seen.push_back(row(Bars, *stands_));
-  if (isNamed) seen.push_back(row(Name, *stands_));
+  const bool isSeen = UIInfo->get_alpha() > 0;
+  if (isSeen) seen.push_back(row(Bars, *stands_));
+  if (isSeen && isNamed) seen.push_back(row(Name, *stands_));
   UIInfo->setPosition(at_.x + std::round(stands_->x), at_.y + std::round(stands_->y));
   UIInfo->eyeMark()->set_y(EyeTop - std::round(stands_->y));
 }
