@@ -205,18 +205,15 @@ void NpcView::RestoreMaterial(const Str& name, const Value& value) {
   if (auto found = dye ? std::ranges::find(dyes, *dye) : dyes.end(); found != dyes.end()) dyes.erase(found);
 }
 
-// A roof takes half of the sun's light, which looks like a quarter. At night there is none to take.
-static Color underARoof() {
-  constexpr Color Half{0.735f, 0.735f, 0.735f};
-  return lerp(Color{1, 1, 1}, Half, std::min(Sight::daylight(/*indoors=*/false), 1.f));
-}
+bool NpcView::isInShade() const { return npc().AtRoom && !npc().IsFlying; }
 
 Color32 NpcView::tint() const {
   constexpr Color Wrath[] = {{1, 1, 1}, {1, 0.86f, 0.78f}, {1, 0.7f, 0.6f}, {1, 0.55f, 0.62f}};
   Color color = tintOf(npc()) * Wrath[hide_.empty() ? stage_ : 0];
   for (auto& [name, dyes] : dyes_)
     if (!dyes.empty()) color = color * dyes.back();
-  if (npc().AtRoom && !npc().IsFlying) color = color * underARoof();
+  constexpr Color Shade{0.5f, 0.5f, 0.5f};
+  if (isInShade()) color = color * Shade;
   constexpr Color SensedFromAfar{0.75f, 0.84f, 1};  // above the fog
   if (!npc().get_IsPlayerThing() && isInDark() && npc().get_InDark()) color = color * SensedFromAfar;
   return lerp(color, Color{1, 0.35f, 0.3f, color.a}, hurt_) * Color{1, 1, 1, alpha_};

@@ -119,6 +119,7 @@ class NpcView : public ThingView<NpcPicture> {
   void _Update(float dt);
   bool isHidden() const;
   bool isInDark() const;
+  bool isInShade() const;  // of a roof
   bool isBeforeEffects() const;
   bool isFoe() const;
   bool isInFight() const;

@@ -201,10 +201,12 @@ void NpcView::drawRim(DrawQueue& queue) {
 }
 
 // Fighters are seen at night, too, also when they are up in the air, and so is whoever is selected, with the mark
-// below. Of others who have a rim a small light shows that, and their faces.
+// below. Of others who have a rim a small light shows that, and their faces. Under a roof everybody has one: at night
+// his face would be black in its shade.
 void NpcView::lightFight() {
   const bool isLarge = npc().isFighting() || thing_->IsSelected;
-  const float strength = !figure_->visible ? 0 : isLarge ? 0.9f : 0.8f * (isFoe() ? 1 : seenThrough_);
+  const float small = isInShade() ? 1 : 0.8f * (isFoe() ? 1 : seenThrough_);
+  const float strength = !figure_->visible ? 0 : isLarge ? 0.9f : small;
   if (!fightLight_ && strength > 0)
     fightLight_ = SceneObject::create("light", object_)->add<Light>([](Light& light) {
       light.color = {1.1f, 1.05f, 0.97f};
