@@ -78,7 +78,7 @@ void NpcPractice::Init(Npc* n, bool resetmaster) {
 void NpcPractice::findPlace() {
   findStage();
   passLostNeck();
-  const int all = get_CurStageValue();
+  const int all = foundSize_ = get_CurStageValue();
   if (all == 0) return;
   // The share of a stage that is done stays the same when the stages have changed.
   if (GameWatch::Instance()->LoadVersion <= 0.9419f) {
@@ -87,6 +87,11 @@ void NpcPractice::findPlace() {
     StageValue = StageValueP * float(all);
   }
   if (GongStageNeck* neck = get_CurNeck()) StageValue = neck->Location * float(all);
+}
+
+void NpcPractice::meetChangedStage() {
+  const int found = std::exchange(foundSize_, 0);
+  if (found > 0 && found != get_CurStageValue()) findPlace();
 }
 
 void NpcPractice::OnLoadSaveData(SL_Thing*) {

@@ -162,6 +162,7 @@ class NpcPractice : public Object {
 
   SAVED_P GongDef* get_Gong() const { return _Gong; }
   void set_Gong(GongDef* gong);
+  HIDDEN void meetChangedStage();      // when the game has begun, as scripts of mods may change stages at each start
   HIDDEN void findPlace();             // after loading, as the gong may have changed; a made-up one is empty at first
   HIDDEN Element gongElement() const;  // none without a gong
   GongStage* get_CurStage() const;
@@ -428,7 +429,8 @@ class NpcPractice : public Object {
 
   Str savedName_;
   int savedLevel_ = 0;
-  List<int> before_;  // points of all stages before each
+  int foundSize_ = 0;  // of his stage, when he was loaded
+  List<int> before_;   // points of all stages before each
   int lastSeat_ = 0;
   RecentGain meditated_;
 };

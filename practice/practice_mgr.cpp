@@ -126,7 +126,11 @@ void PracticeMgr::Save(SL_GAME* data) { RGongMgr->Save(data); }
 void PracticeMgr::Load(SL_GAME* data) { RGongMgr->Load(data); }
 void PracticeMgr::AfterLoad(SL_GAME*) { RGongMgr->AfterLoad(); }
 // A new game has no more gongs to wait for, either.
-void PracticeMgr::OnBeginRun() { RGongMgr->AfterLoad(); }
+void PracticeMgr::OnBeginRun() {
+  RGongMgr->AfterLoad();
+  for (auto& thing : ThingMgr::Instance->GetThingList(g_emThingType::Npc))
+    if (NpcPractice* practice = as<Npc>(thing.get())->get_Practice()) practice->meetChangedStage();
+}
 
 GongDef* PracticeMgr::GetGongDef(const Str& name) {
   GongDef* madeUp = IsRandomGong(name) ? RGongMgr->GetGongDef(name) : nullptr;

@@ -12,7 +12,7 @@ local function update(bell)
       local Bells, T = GameMain:NewMod("Bells"), CS.Tolvaran
       function Bells:OnInit()
         local food = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_HomeFood").Item.Food
-        local gong = T.PracticeMgr.Instance:GetGongDef("Gong_2_Mu")
+        local gong = T.PracticeMgr.Instance:GetGongDef("Gong_1_Shui")
         food.Nutrition = food.Nutrition / 2
         gong.Stages[0].Value = gong.Stages[0].Value * 2
         gong.Skill:Add("Farming")
@@ -26,17 +26,22 @@ end
 update("Item_FirstBell")
 mods.use("Bells")
 local function changed()
-  local gong = T.PracticeMgr.Instance:GetGongDef("Gong_2_Mu")
+  local gong = T.PracticeMgr.Instance:GetGongDef("Gong_1_Shui")
   local food = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_HomeFood").Item.Food
   return ("%g %g %d"):format(food.Nutrition, gong.Stages[0].Value, gong.Skill.Count)
 end
 local ids = trips.sect(1, 3)
 local once = changed()
+local function way() return trips.again(ids[1]).Practice end
+way():SetStageValue(750)
+local share = way().StageValueP
 update("Item_SecondBell")
 trips.go("Place_SouthMount", ids)
 assert(changed() == once, "a journey changes definitions once more: " .. changed() .. " in place of " .. once)
 trips.leave()
 assert(changed() == once, "the way home changes definitions once more: " .. changed() .. " in place of " .. once)
+way():SetStageValue(way().StageValue)
+assert(way().StageValueP >= share, "a longer stage costs progress each time: " .. way().StageValueP .. " of " .. share)
 game.lua('GameMain:GetMod("Bells"):Ring()')
 assert(trips.count("Item_FirstBell") == 5, "the bells are unknown things")
 
