@@ -57,6 +57,9 @@ bool canBeReached(Npc* npc, int key) {
   return npc->get_map()->CheckPath(npc->Key, key, g_emPathEndMode::TouchOnly, {.seen = knownOnly}) > 0;
 }
 
+// Nothing wounds an animal whose race is gone. It neither strikes nor is struck until its mod is back.
+bool isOfLostRace(Npc* npc) { return npc && npc->get_Race() && npc->get_Race()->isLost(); }
+
 }  // namespace
 
 Thing* SkillCastData::get_Thing() const {
@@ -128,6 +131,7 @@ bool FightBody::FB_IsVaild(Tolvaran::Npc* from, bool checkmod) {
   if (!BindThing || !BindThing->AtG || BindThing->get_IsDeath() || !BindThing->IsValid ||
       !BindThing->get_IsSelectAble())
     return false;
+  if (isOfLostRace(Npc) || isOfLostRace(from)) return false;
   if (!Npc) return true;
   bool whole = Npc->HealthState == g_emNpcHealthState::Normal;
   if (from && from->get_IsPlayerThing() && checkmod)

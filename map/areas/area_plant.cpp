@@ -54,7 +54,7 @@ void AreaPlant::SpaceStep(float, SpaceThing* t) {
     if (plant->get_IsRiped() && GameWatch::Instance()->Mode != g_emGameMode::Build) giveOnce<CommandHarvest>(plant);
     return;
   }
-  ThingDef* seed = ThingMgr::Instance->GetDef(g_emThingType::Plant, PlantName);
+  ThingDef* seed = ThingMgr::Instance->GetDef(g_emThingType::Plant, PlantName, /*lost=*/false);
   TerrainDef* ground = get_map()->Terrain->GetTerrain(t->Key);
   if (!seed || !ground || !ground->CheckVaild(seed->Plant->SowPlaceKind)) return;
   if (auto order = giveOnce<CommandPlant>(t)) order->PlantName = seed->Name;

@@ -3,6 +3,7 @@
 #include "core/random/math_util.h"
 #include "defs/def_base.h"
 #include "defs/equip_data.h"
+#include "defs/stand_ins.h"
 #include "defs/thing_aspects.h"
 #include "defs/thing_collider_data.h"
 
@@ -192,7 +193,8 @@ class RaceDef : public InheritDefBase, public IDefParser {
   DEFAULT(0) int Special = UNSET;
 
   HIDDEN void Parse() override;
-  HIDDEN void indexValues();  // once it is read
+  HIDDEN void indexValues();                                     // once it is read
+  HIDDEN bool isLost() const { return Name == StandIn::Usual; }  // it stands for one that no longer exists
   RacePart* GetPart(const Str& name) const;
   Str GetMod(g_emNpcSex sex) const;
   List<int> GetBaseProperties(g_emNpcSex sex, int age) const;  // null: by chance

@@ -25,6 +25,31 @@ colony.await(200, function() return foe.HealthValue >= 1 and "no blow falls" end
 
 reload('"N":"Item_OfAMod"', '"N":"Item_Spear"')
 
+-- A hunt whose prey belongs to a mod that is off, and a field whose crop does, keep nobody busy. They go on with the mod.
+local field = colony.area("Plant", 4, 2)
+field.PlantName = "Wheat"
+for i = 0, 3 do
+  local ripe = T.ThingMgr.Instance:AddPlantThing(field.m_lisGrids[i], "Wheat", colony.map())
+  ripe.GrowProgress, ripe.HarvestProgress = 100, 100
+end
+local preyId = foe.ID
+reload('"Rabbit"', '"Rabbit_OfAMod"')
+reload('"Wheat"', '"Crop_OfAMod"')
+for _ = 1, 40 do
+  game.run(5)
+  for _, npc in ipairs(colony.people()) do
+    local job = colony.job(npc)
+    for _, vain in ipairs{"Hunting", "Fight", "Harvest", "Plant"} do assert(not job:find(vain), job) end
+  end
+end
+reload('"Rabbit_OfAMod"', '"Rabbit"')
+reload('"Crop_OfAMod"', '"Wheat"')
+colony.await(colony.Day, function()
+  local prey = colony.thing(preyId)
+  return (prey and not prey.IsDeath and "the hunt doesn't go on") or (colony.count("Item_Wheat") == 0 and "nobody harvests")
+end)
+T.AreaMgr.Instance:FindAreaByID(field.ID):RemoveAllGrid()
+
 -- The site is gone, with its builder at work.
 colony.plan("Well", "Item_RockBrown")
 local function builder()

@@ -38,6 +38,7 @@
 #include "work/enums/job_toil_state.h"
 #include "work/jobs/job_func.h"
 #include "work/jobs/job_mgr.h"
+#include "work/orders/animal_commands.h"
 #include "work/orders/give.h"
 #include "work/orders/haul_commands.h"
 #include "work/toils/fight_toils.h"
@@ -303,6 +304,10 @@ void JobHunting::OnEnterJob(KStateQUnit*) {
     PlayerNews::message(MessageId::NoHuntingWeapon, Worker);
   else
     PlayerNews::endMessage(MessageId::NoHuntingWeapon, Worker);
+}
+bool JobHunting::OnCheckFaildCondition() {
+  auto order = as<CommandHunting>(CMD);
+  return !order || !order->waitsForMod();
 }
 JobBase::Toils JobHunting::GetToilList() {
   return {childJob("JobFight", nullptr, {owner()->ID, true})->SetFlag("Fight")};

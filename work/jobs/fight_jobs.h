@@ -70,6 +70,7 @@ class JobFightDriver : public JobBase {
 class JobHunting : public OrderedJob {
   GAME_CLASS(JobHunting)
  public:
+  bool OnCheckFaildCondition() override;
   Toils GetToilList() override;
   void OnToilFinish(ToilBase* toil, g_emJobToilState how) override;
   void OnEnterJob(KStateQUnit* unit) override;

@@ -19,6 +19,7 @@ class CommandSlaughterBoss : public CommandMulCount {
 class CommandHunting : public Command {
   GAME_CLASS(CommandHunting)
  public:
+  HIDDEN bool waitsForMod();  // its prey can't be fought meanwhile
   bool CouldBeFind(Npc* npc) override;
 };
 

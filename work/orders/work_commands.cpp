@@ -1,5 +1,6 @@
 #include "work/orders/work_commands.h"
 
+#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/main_manager.h"
 #include "game/stage/stage.h"
@@ -18,6 +19,7 @@
 #include "things/plants/plant_thing.h"
 #include "things/player_news.h"
 #include "things/space_thing.h"
+#include "things/thing_mgr.h"
 #include "work/orders/owner_reach.h"
 #include "work/reach.h"
 #include "work/toils/toil_on.h"
@@ -28,7 +30,12 @@ using Mode_ = g_emPathEndMode;
 
 bool CommandMine::CouldBeFind(Npc* npc) { return ownerTouched(this, npc); }
 bool CommandRemoveFloor::CouldBeFind(Npc* npc) { return ownerTouched(this, npc); }
-bool CommandHarvest::CouldBeFind(Npc* npc) { return ownerEntered(this, npc); }
+
+// What bears nothing, as while its mod is off, would be harvested for ever.
+bool CommandHarvest::CouldBeFind(Npc* npc) {
+  const HarvestData* harvest = get_OwnerThing()->def->Harvest;
+  return harvest && !harvest->HarvestItems.empty() && ownerEntered(this, npc);
+}
 
 // --- Felling and clearing ---
 
@@ -88,6 +95,7 @@ bool CommandClean::CouldBeFind(Npc* npc) { return npc->CheckKeyStayOK(get_GridKe
 bool CommandPlant::CouldBeFind(Npc* npc) {
   auto field = as<SpaceThing>(get_OwnerThing());
   if (!field) return false;  // a script has taken something else for one
+  if (!ThingMgr::Instance->GetDef(g_emThingType::Plant, PlantName, /*lost=*/false)) return false;  // its mod is off
   auto grown = as<PlantThing>(field->get_CurThing());
   if (grown && grown->def->Name == PlantName && grown->get_IsAlive()) return false;  // sown already
   return ownerEntered(this, npc);
