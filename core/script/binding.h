@@ -27,6 +27,7 @@ struct Box {
   BoxKind kind;
   Object* object;       // null for vectors
   bool isPart = false;  // read from a definition
+  bool isNew = false;   // made for a script: only what that does brings it into the game
 };
 struct ContainerBox : Box {
   bool isLent;      // it is the game's own: a script that changes it, or hands it on, gets its own in its place
@@ -45,7 +46,7 @@ Box& checkBox(lua_State* L, int index, BoxKind kind);
 bool isHeld(lua_State* L, const Object* object);  // by a script, or until the next collection
 
 // Whether it is a definition, or a part of one. What scripts write there is taken back when their game ends, or a
-// journey begins: the next start has them do it again.
+// journey begins: the next start has them do it again. What they make themselves stays whole, as people take it along.
 bool isOfDefinition(const Box& box);
 void notePart(lua_State* L, int index);  // what was read of the value at the index lies on top
 

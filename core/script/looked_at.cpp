@@ -57,7 +57,10 @@ void pushMade(lua_State* L, const Method& operation, const Object* self, const V
   if (given && linkOf(L).registries.contains(&operation)) {
     pushLent(L, given, ObjectTable::count(given) > 1);  // else it was made for this call
   } else {
+    Object* object = made.kind() == Kind::Object ? made.toObject() : nullptr;
+    const bool isNew = object && ObjectTable::count(object) == 1;  // nobody else has it
     push(L, made);
+    if (Box* box = isNew ? boxAt(L, -1) : nullptr) box->isNew = true;
   }
   auto list = made.kind() == Kind::List ? static_cast<Container*>(made.counted()) : nullptr;
   if (!list || list->type->element->kind != Kind::Object) return;

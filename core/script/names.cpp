@@ -174,7 +174,9 @@ int construct(lua_State* L) {
     Ref<Object> made = c->create();
     if (made && linkOf(L).isSandbox && !isWhole(*made)) made = nullptr;
     if (!made) throw std::invalid_argument("a " + c->name + " is made by the game, or with arguments");
-    return pushObject(L, made), 1;
+    pushObject(L, made);
+    if (Box* box = boxAt(L, -1)) box->isNew = true;
+    return 1;
   });
 }
 

@@ -109,7 +109,7 @@ static Object* selfOf(lua_State* L) {
 }
 
 bool isOfDefinition(const Box& box) {
-  return box.isPart || (box.kind == BoxKind::Object && isDefinition(*box.object->getClass()));
+  return box.isPart || (box.kind == BoxKind::Object && !box.isNew && isDefinition(*box.object->getClass()));
 }
 
 void notePart(lua_State* L, int index) {

@@ -1,5 +1,5 @@
 -- A mod is updated while a party is away. The game goes on with what it has read, or the new scripts would bring things
--- that nobody knows. What they write into definitions at each start is written once.
+-- that nobody knows. What they write into definitions at each start is written once, and those that they make are whole.
 local mods, trips = require "mods", require "trips"
 local T = CS.Tolvaran
 
@@ -16,6 +16,9 @@ local function update(bell)
         food.Nutrition = food.Nutrition / 2
         gong.Stages[0].Value = gong.Stages[0].Value * 2
         gong.Skill:Add("Farming")
+        local effect = T.ModifierDef()
+        effect.Name, effect.DisplayName, effect.Duration, effect.Sync = "Ringing", "Ringing ears", -1, 1
+        T.ModifierMgr.Instance:AddModifier(effect)
       end
       function Bells:Ring()
         local map = CS.Tolvaran.World.Instance.map
@@ -35,13 +38,17 @@ local once = changed()
 local function way() return trips.again(ids[1]).Practice end
 way():SetStageValue(750)
 local share = way().StageValueP
+trips.again(ids[1]):AddModifier("Ringing")
+local function hears() return trips.again(ids[1]).PropertyMgr:FindModifier("Ringing") end
 update("Item_SecondBell")
 trips.go("Place_SouthMount", ids)
 assert(changed() == once, "a journey changes definitions once more: " .. changed() .. " in place of " .. once)
+assert(hears() and hears():GetName() == "Ringing ears", "an effect that a script has made is lost on the way")
 trips.leave()
 assert(changed() == once, "the way home changes definitions once more: " .. changed() .. " in place of " .. once)
 way():SetStageValue(way().StageValue)
 assert(way().StageValueP >= share, "a longer stage costs progress each time: " .. way().StageValueP .. " of " .. share)
+assert(hears(), "an effect that a script has made is lost on the way home")
 game.lua('GameMain:GetMod("Bells"):Ring()')
 assert(trips.count("Item_FirstBell") == 5, "the bells are unknown things")
 
