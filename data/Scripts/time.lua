@@ -15,8 +15,8 @@ local taken, ended, asking = {}, {}, nil
 -- What the save has brought, by its first script: like any other, unless the start asks for the same once more
 local ofSave = {}
 
--- A mod's start plans once more what the save has brought. Where both lines would wait for the same, one wait is enough,
--- and goes on as neither. By line, first script and text.
+-- A mod's start plans once more what the save has brought. Where both lines would wait for the same, the sooner wait is
+-- enough, and goes on as neither. By line, first script and text.
 local Others = {save = "start", start = "save"}
 local lines = {}
 
@@ -27,10 +27,15 @@ local function listOf(wait, line)
   return ofFirst[wait.text]
 end
 
+-- What shall come sooner than the other does so: a start may ask for what shows a button, and then comes once a day.
 local function joinsOther(wait)
-  local other = wait.line and table.remove(listOf(wait, Others[wait.line]), 1)
-  if other then other.line = nil end
-  return other ~= nil
+  local others = wait.line and listOf(wait, Others[wait.line]) or {}
+  for i, other in ipairs(others) do
+    if other.left <= wait.left then
+      table.remove(others, i).line = nil
+      return true
+    end
+  end
 end
 
 -- Each save holds all texts that wait. If they get too long together, the file that has the most of them is ended.

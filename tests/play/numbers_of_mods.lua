@@ -136,9 +136,10 @@ isRotting(2, false)
 mods.make("Daily", {
   ["Scripts/it.lua"] = [[
     local Daily, later = GameMain:NewMod("Daily"), GameMain:GetMod("_TimeScript")
-    local function plan(what) later:AddWaitScript(3, "GameMain:GetMod('Daily'):" .. what .. "()") end
+    local function plan(what, seconds) later:AddWaitScript(seconds or 3, "GameMain:GetMod('Daily'):" .. what .. "()") end
     given = 0
-    function Daily:OnInit() plan "Begin" plan "Rest" end
+    function Daily:OnInit() plan "Begin" plan "Rest" plan("Greet", 1) end
+    function Daily:Greet() hasGreeted = true plan("Greet", 600) end
     function Daily:Begin() plan "Give" end
     function Daily:Give() given = given + 1 plan "Rest" end
     function Daily:Rest() plan "Give" end
@@ -158,6 +159,7 @@ for evening, seconds in ipairs{10, 1, 7, 8, 9} do
 end
 assert(T.ThingMgr.Instance:FindThingByID(bell).btns.Count == 1, "each load adds a button")
 game.run(10)
+assert(game.lua("return hasGreeted"), "what each start asks for at once comes the next day")
 game.lua("given = 0")
 game.run(60)
 local given = game.lua("return given")
