@@ -164,7 +164,7 @@ static int newIndex(lua_State* L) {
     return luaL_error(L, "%s is not for scripts to write", member->name);
   refuseEnded(L, self, *member->owner, member->name);
   refuseNoNumber(L, self, *member);
-  if (member->field && linkOf(L).isSandbox && isOfDefinition(*boxAt(L, 1)))
+  if (member->writable() && linkOf(L).isSandbox && isOfDefinition(*boxAt(L, 1)))
     guarded(L, [&] { return linkOf(L).firstValues.keep(*self, *member), 0; });
   const bool isPlain = member->type->kind == Kind::Int32 && member->field && lua_isinteger(L, 3);
   if (isPlain && self->getClass()->mode() != SaveMode::Record) {

@@ -11,7 +11,9 @@ local function update(bell)
     ["Scripts/it.lua"] = ([[
       local Bells, T = GameMain:NewMod("Bells"), CS.Tolvaran
       function Bells:OnInit()
-        local food = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_HomeFood").Item.Food
+        local meal = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_HomeFood")
+        local food = meal.Item.Food
+        meal.ThingName = meal.ThingName .. "!"
         local gong = T.PracticeMgr.Instance:GetGongDef("Gong_1_Shui")
         food.Nutrition = food.Nutrition / 2
         gong.Stages[0].Value = gong.Stages[0].Value * 2
@@ -30,8 +32,8 @@ update("Item_FirstBell")
 mods.use("Bells")
 local function changed()
   local gong = T.PracticeMgr.Instance:GetGongDef("Gong_1_Shui")
-  local food = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_HomeFood").Item.Food
-  return ("%g %g %d"):format(food.Nutrition, gong.Stages[0].Value, gong.Skill.Count)
+  local meal = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_HomeFood")
+  return ("%s %g %g %d"):format(meal.ThingName, meal.Item.Food.Nutrition, gong.Stages[0].Value, gong.Skill.Count)
 end
 local ids = trips.sect(1, 3)
 local once = changed()
