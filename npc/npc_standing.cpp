@@ -146,6 +146,7 @@ void Npc::OnChangeRealPlayer(bool playerAndNotVistor) {
   if (get_IsDeath()) return;
   if (playerAndNotVistor && get_IsSmartRace()) Face::standApart(*this);
   if (!playerAndNotVistor) HairWay = Face::hairWayOf(*this);  // whoever comes back looks as before
+  if (SchoolMgr::Instance) SchoolMgr::Instance->UpdateCountNextStep();
   UpdateSchoolGlobalModifier(playerAndNotVistor);
   float scale = RuntimeVar::get_Var()->get_ThunderComingScale();
   UpdateThunderComingScale(playerAndNotVistor ? 1 : scale, playerAndNotVistor ? scale : 1);

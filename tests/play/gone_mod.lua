@@ -230,6 +230,7 @@ load(later)
 game.lua("GameMain:GetMod('Gongs'):Stay()")
 local traveller = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0].ID
 game.lua(("GameMain:GetMod('Gongs'):SendAway(CS.Tolvaran.ThingMgr.Instance:FindThingByID(%d))"):format(traveller))
+game.run(0.1)  -- the sect counts its people
 local rule = 1
 local evenings = {{"-- version 2", true, 0.4}, {"-- version 2", true, name = "Chime"}, {"-- version 3", true, 0.5}, {"", false, 1},
                   {later, false, 0.5}, {"", false}, {"-- version 4", false}}  -- "Chime" has the same id
