@@ -136,7 +136,10 @@ void sendDisciples(const Str& place, bool stay) {
     return stay ? TFMgr::Get("路上：{0}", {lengthOfTime(PlacesMgr::Instance->GetCost(npc, place))})
                 : durationOf(npc, place);
   };
-  choice.delay = tellIfTired;
+  choice.delay = [](Npc& npc) {
+    const Str state = tellIfDown(npc);
+    return state.empty() ? tellIfTired(npc) : state;
+  };
   Actions::choosePeople(choice, [place, stay, title](auto& chosen) {
     Party party = thoseWhoCanGo({chosen.begin(), chosen.end()}, title);
     if (!party.empty()) stay ? send(party, place, true, 0) : askHowOften(party, place, title);
