@@ -41,13 +41,14 @@ Str whatIsLeftToTake() {
   return left > 0 ? "\n" + TFMgr::Get("吩咐了要捡的东西，还有{0}件没捡。", {left}) : Str();
 }
 
-// The senseless come home with the others.
+// The senseless and the dying come home with the others.
 Str whoIsCarried() {
   std::vector<Str> names;
   for (int id : FightMapMgr::Instance->PlayerAttackNpcs)
-    if (auto npc = Npc::byId(id); npc && !npc->get_IsDeath() && npc->CheckHealthState(g_emNpcHealthState::Coma))
+    if (auto npc = Npc::byId(id);
+        npc && !npc->IsCorpse && (npc->get_IsDeath() || npc->CheckHealthState(g_emNpcHealthState::Coma)))
       names.push_back(npc->GetName());
-  return names.empty() ? Str() : "\n" + TFMgr::Get("昏迷的也会带回家：{0}。", {Str(listNames(names))});
+  return names.empty() ? Str() : "\n" + TFMgr::Get("昏迷和弥留的也会带回家：{0}。", {Str(listNames(names))});
 }
 
 Str whyTheyStay(Tie tie) {
