@@ -147,7 +147,7 @@ bool Pointer::strikesBelow(Element* target, Vec2 at, int button) {
   row_ = {top, target, shownOnRoot(), at, now, button, goesOn && (row_.hasLost || isLost)};
   auto window = as<Component>(top);
   const bool isUnseen = window && window->isWindow() && !shown_.empty() && !std::ranges::count(shown_, top);
-  return isLost || isUnseen || isUnread(top);
+  return isLost || isUnseen || isUnread(target);
 }
 
 bool Pointer::isUnread(const Element* element) const {

@@ -27,9 +27,10 @@ class Pointer {
   void refresh();  // what lies under a resting pointer may have changed
   void nextFrame();
   void reset();
-  // The window has opened by itself. What the player does just then is meant for what stood there.
+  // The window has opened by itself, or the button has moved. What the player does just then is meant for what stood
+  // there.
   static constexpr float ReadingTime = 0.5f;
-  void cameUp(Element* window) { unread_.emplace_back(window, ReadingTime); }
+  void cameUp(Element* element) { unread_.emplace_back(element, ReadingTime); }
   bool isUnread(const Element* element) const;
 
   Vec2 position() const { return at_; }

@@ -79,6 +79,26 @@ game.key("F1")
 game.frames(10)
 assert(not wall.IsValid and not panel.visible, "F1 doesn't take the plan back")
 
+-- "Melt" comes up where another button stood. A click that was meant for that one doesn't melt the treasure.
+T.SchoolMgr.Instance:CreateSchool()
+local treasure = T.ItemRandomMachine.RandomFabao(T.g_emItemLable.FightFabao)
+colony.map():DropItem(treasure, colony.home + 2)
+treasure:SetActable(false)
+select(treasure)
+local strip = panel.m_cmdbnts
+local before, allow = strip.childCount, player.captioned("禁用", strip)
+player.press(allow)
+game.frames(2)
+local melt = assert(player.captioned("熔炼", strip), "an allowed treasure can't be melted")
+assert(strip.childCount > before and treasure.Actable)
+local x, y = player.placeOf(melt)
+game.mouse{x = x, y = y, down = 0}
+game.mouse{x = x, y = y, up = 0}
+game.frames(2)
+assert(not treasure:CheckCommandSingle("Melting"), "it is melted by a click on what stood there")
+player.press(melt)
+assert(treasure:CheckCommandSingle("Melting"), "the button never answers")
+
 -- Several things follow the first.
 local first, second = items[0], items[1]
 second:SetActable(false)

@@ -111,6 +111,7 @@ void Panel_ThingInfo::ShowThing(Thing* t, AreaBase* a) {
     AreaMgr::Instance->ShowAllArea({});
   }
   bool another = t != thing || a != area;
+  if (another || things) buttons_.clear();
   thing = t;
   area = a;
   things = nullptr;

@@ -92,6 +92,7 @@ class Panel_ThingInfo : public Panel_Base {
   void changePriority();
 
   void UpdateCMDBnt(UI::InGame::UI_ThingCMDButton* item, ThingUIActionBntBase* data, Thing* tthing);
+  void noteMoved();
   void pressFunctionKey();
   void OnClickCMD(UI::InGame::UI_ThingCMDButton* button);
   void OnClickCMD_Mul(ThingUIActionBntBase* actbnt, bool loop);
@@ -103,6 +104,7 @@ class Panel_ThingInfo : public Panel_Base {
   std::unordered_map<int, int> NpcStateUI;  // by id: needs or cultivation, as the player chose
   std::vector<int> lines_;                  // drawn on the map
   Ref<Object> marked_;                      // the action or order button whose mode runs
+  std::vector<Str> buttons_;                // those of the selection, by function key
   Str exInfo_Text;
   float updateTimer = 0;
   EventWatch events_;

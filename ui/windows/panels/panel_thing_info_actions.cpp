@@ -29,6 +29,7 @@
 #include "ui/windows/pickers/wnd_select_npc.h"
 #include "ui/windows/practice/wnd_skill_select_panel.h"
 #include "uikit/interface.h"
+#include "uikit/pointer.h"
 #include "work/enums/individual_command_type.h"
 #include "work/orders/base_commands.h"
 #include "work/orders/command_mgr.h"
@@ -170,8 +171,22 @@ void Panel_ThingInfo::UpdateBnts(bool mul) {
   for (int i = 0; i < count; ++i)
     as<UI_ThingCMDButton>(strip.getChildAt(i))
         ->m_inputkey->set_text(count - i <= 15 ? formatText("F{0}", count - i) : "");
+  noteMoved();
   showSkills(*Panel, mul ? nullptr : who);
   showFormation(*Panel, mul ? nullptr : who);
+}
+
+// Buttons come and go with the state of what is selected, and the others close up. Who presses one that has just taken
+// the place of another means that other one.
+void Panel_ThingInfo::noteMoved() {
+  auto& strip = *Panel->m_cmdbnts;
+  const int count = strip.get_childCount();
+  buttons_.resize(size_t(count));
+  for (int key = 0; key < count; ++key) {
+    auto button = strip.getChildAt(count - 1 - key);
+    const Str before = std::exchange(buttons_[size_t(key)], button->get_name());
+    if (!before.empty() && before != button->get_name()) UI::Pointer::instance().cameUp(button);
+  }
 }
 
 void ThingPanel::addStoryButtons(UI::ListView* strip, int& count, Thing* thing, bool appointedOnly) {
@@ -221,8 +236,10 @@ void Panel_ThingInfo::pressFunctionKey() {
   int count = Panel->m_cmdbnts->get_childCount();
   for (int i = 0; i < std::min(count, FunctionKeys); ++i) {
     if (!Input::wentDown(KeyCode(int(KeyCode::F1) + i))) continue;
+    auto button = as<UI::Button>(Panel->m_cmdbnts->getChildAt(count - 1 - i));
+    if (UI::Pointer::instance().isUnread(button)) return;
     refreshSoon();
-    return as<UI::Button>(Panel->m_cmdbnts->getChildAt(count - 1 - i))->click(false);
+    return button->click(false);
   }
 }
 
