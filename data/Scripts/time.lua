@@ -72,10 +72,23 @@ local function empty()
 end
 empty()
 
--- The next start plans it once more. If it were saved beside the line that goes on, nobody could tell the two apart.
+-- What a line of the save has run since it was loaded. It may count on, with another text each time.
+local MostPast = 100
+local function notePast(wait)
+  local past = wait.line == "save" and wait.past
+  if not past or past[wait.text] or (past[1] or 0) >= MostPast then return end
+  past[wait.text], past[1] = true, (past[1] or 0) + 1
+end
+
+-- The next start plans it once more. If it were saved beside the line that goes on, nobody could tell the two apart. But
+-- what the save's line neither waits for nor has run is something else: of two guests, one may have been invited before.
 local function isPlannedAnew(wait)
-  for _, former in pairs(wait.line == "start" and lines.save[wait.first] or {}) do
-    if former[1] then return true end
+  if wait.line ~= "start" then return false end
+  local isFirst = wait.first == wait.file .. wait.text:sub(1, 200)
+  for text, formers in pairs(lines.save[wait.first] or {}) do
+    for _, former in ipairs(formers) do
+      if isFirst or text == wait.text or former.past[wait.text] then return true end
+    end
   end
 end
 
@@ -123,7 +136,7 @@ function Waiting:AddWaitScript(seconds, text)
   end
   assert(not hasEnded(wait), "this script has been ended")
   if asking then
-    wait.line = asking.line
+    wait.line, wait.past = asking.line, asking.past
   elseif wait.isOfStart then
     wait.line = "start"
   end
@@ -165,6 +178,7 @@ function Waiting:OnStep(dt)
       keep(wait)
     elseif script then
       asking, RuntimeVar.Var.SetsAnew = wait, wait.isOfStart == true
+      notePast(wait)
       -- The game lets only calls of its own modules wait. Anything else is a mod's, whether that is known or not.
       local isGames = wait.mod == "" and isOfGame
       runFor(wait.text, wait.isSure and wait.mod or "", isGames)
@@ -267,7 +281,7 @@ function Waiting:OnLoad(text)
     if name and not module and left > Most.file then
       lost[name] = true
     else
-      wait.line = "save"
+      wait.line, wait.past = "save", {}
       keep(wait)
       ofSave[wait.first] = ofSave[wait.first] or {}
       table.insert(ofSave[wait.first], wait)

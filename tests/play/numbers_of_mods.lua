@@ -143,6 +143,16 @@ mods.make("Daily", {
     function Daily:Begin() plan "Give" end
     function Daily:Give() given = given + 1 plan "Rest" end
     function Daily:Rest() plan "Give" end
+    local Guests = GameMain:NewMod("Guests")
+    Guests.invited, Guests.came = 0, 0
+    function Guests:OnInit() later:AddWaitScript(2, "GameMain:GetMod('Guests'):Invite()") end
+    function Guests:Invite()
+      self.invited = self.invited + 1
+      later:AddWaitScript(30, "GameMain:GetMod('Guests'):Come(" .. self.invited .. ")")
+    end
+    function Guests:Come() self.came = self.came + 1 end
+    function Guests:OnSave() return self.invited .. " " .. self.came end
+    function Guests:OnLoad(text) self.invited, self.came = text:match("(%S+) (%S+)") end
     local Bell = GameMain:GetMod("ThingHelper"):Class("Bell")
     function Bell:Init() self.it:AddSaveBtnData("Ring", "", "GameMain:GetMod('Daily'):Give()", "", "") end]],
   ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List><ThingDef Name="Item_Bell" Parent="Item_Cloth" Type="Item">
@@ -164,6 +174,8 @@ game.lua("given = 0")
 game.run(60)
 local given = game.lua("return given")
 assert(given >= 19 and given <= 21, given .. " gifts in place of 20, from two who give one every six seconds")
+local invited, came = game.lua("local guests = GameMain:GetMod('Guests') return guests.invited, guests.came")
+assert(invited == 5 and came == 5, ("%s guests invited, %s came"):format(invited, came))
 
 -- Nothing stands still for good, nor is the map covered.
 local day = T.World.Instance.DayCount
