@@ -15,6 +15,7 @@
 #include "game/game_watch.h"
 #include "game/i_manager_module.h"
 #include "game/main_manager.h"
+#include "game/once_begun.h"
 #include "game/replay/replay_mgr.h"
 #include "game/stage/stage.h"
 #include "game/step_timer.h"
@@ -58,6 +59,7 @@ void MainManager::Run() {
   isRestTold = false;
   lastStep = Time::real();
   LuaMgr::Instance->InitGloble();
+  OnceBegun::actNow();
   GameEventMgr::Instance->Start();
   Play(0, false);
   if (gamespeed == TopSpeed) Pause(false);  // back from a journey; top speed always waits for the player to start it
@@ -193,6 +195,7 @@ void MainManager::Destroy() {
   runing_ = false;
   const Raised destroying(Destroying);
   KCoroutine::StopAll();
+  OnceBegun::forget();
   for (int i = m_lisManagers.Count(); i-- > 0;) {
     auto& name = m_lisManagers[i]->getClass()->name;
     if (Engine::guarded(name + " Destroy", [&] { m_lisManagers[i]->Destroy(); })) KLog::Dbg("{0} Destory!", name);

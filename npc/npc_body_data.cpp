@@ -10,6 +10,7 @@
 #include "fight/damage_info.h"
 #include "game/define/game_define.h"
 #include "game/enums/event.h"
+#include "game/once_begun.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
@@ -40,20 +41,21 @@ g_emNpcBasePropertyType propertyOf(g_emHealthFunction function) {
 }
 
 // What wounds and lost parts have changed: pain, and what the body can do. Groups of parts keep their own account.
-Dict<int, float> burdenOf(const NpcBodyData& body) {
-  auto sums = Dict<int, float>::make();
-  float pain = 0;
-  const auto lose = [&](NpcBodyPart* part, float share) {
-    for (auto& function : part->def->Function)
-      if (function->Group.empty()) sums[int(propertyOf(function->Kind))] -= share * function->Value;
-  };
-  for (auto& [id, wound] : body.m_DamageID) {
-    if (body.RemovedParts.Contains(wound->Part)) continue;  // it went with the part
-    pain += wound->def->Pain * wound->lastpvalue;
-    lose(wound->Part, wound->lastuvalue);
-  }
-  for (auto& part : body.RemovedParts) lose(part, 1);
-  sums[int(g_emNpcBasePropertyType::Pain)] = pain;
+using Burden = Dict<int, float>;
+void addLoss(Burden& sums, NpcBodyPart* part, float share) {
+  for (auto& function : part->def->Function)
+    if (function->Group.empty()) sums[int(propertyOf(function->Kind))] -= share * function->Value;
+}
+void addWound(Burden& sums, const NpcBodyData& body, NpcDamage* wound) {
+  if (body.RemovedParts.Contains(wound->Part)) return;  // it went with the part
+  sums[int(g_emNpcBasePropertyType::Pain)] += wound->def->Pain * wound->lastpvalue;
+  addLoss(sums, wound->Part, wound->lastuvalue);
+}
+Burden burdenOf(const NpcBodyData& body) {
+  auto sums = Burden::make();
+  sums[int(g_emNpcBasePropertyType::Pain)] = 0;
+  for (auto& [id, wound] : body.m_DamageID) addWound(sums, body, wound);
+  for (auto& part : body.RemovedParts) addLoss(sums, part, 1);
   return sums;
 }
 
@@ -65,15 +67,36 @@ int magicWoundsOf(const NpcBodyData& body) {
 
 // Wounds and bodies may be defined otherwise since the game was saved, or their mod be gone. What they take back when
 // they heal is what they have changed from now on.
-void changeBurden(const NpcBodyData& body, const SL_NpcBodyData& former) {
+void changeBurden(const NpcBodyData& body, const Burden& former, const Burden& now) {
   constexpr float Least = 1e-4f;
-  const auto now = burdenOf(body);
   for (int kind = int(g_emNpcBasePropertyType::Pain); kind <= int(g_emNpcBasePropertyType::Feeling); ++kind) {
-    const float more = now.get(kind) - former.Burden.get(kind);
+    const float more = now.get(kind) - former.get(kind);
     if (std::abs(more) > Least) body.Mgr->BaseData->AddAddion(g_emNpcBasePropertyType(kind), more);
   }
+}
+void changeBurden(const NpcBodyData& body, const SL_NpcBodyData& former) {
+  changeBurden(body, former.Burden, burdenOf(body));
   if (const int more = magicWoundsOf(body) - former.MagicWounds)
     body.Mgr->me->AddSpecialFlag(Flag::FLAG_MAGICDAMAGE, more);
+}
+
+// The same for what scripts change when the game begins
+void followScripts(NpcBodyData* data) {
+  std::vector<std::pair<Ref<NpcDamage>, Burden>> wounds;
+  const auto burdenNow = [](const NpcBodyData& body, NpcDamage* wound) {
+    auto sums = Burden::make();
+    addWound(sums, body, wound);
+    return sums;
+  };
+  for (auto& [id, wound] : data->m_DamageID)
+    if (!data->RemovedParts.Contains(wound->Part)) wounds.emplace_back(wound, burdenNow(*data, wound));
+  if (wounds.empty()) return;
+  OnceBegun::act([wounds, burdenNow, body = Ref(data)] {
+    if (body->Mgr->BodyData != body) return;  // he has come back from a journey with another
+    for (auto& [wound, former] : wounds)
+      if (body->GetDamage(wound->ID) == wound && !body->RemovedParts.Contains(wound->Part))
+        changeBurden(*body, former, burdenNow(*body, wound));
+  });
 }
 
 bool changesLooks(const Str& part) {
@@ -375,6 +398,7 @@ void NpcBodyData::AfterLoad(SL_NpcPropertyMgr* data) {
     DamageParts.Remove(part);
   }
   if (record->Burden) changeBurden(*this, *record);
+  followScripts(this);
 }
 
 }  // namespace Tolvaran

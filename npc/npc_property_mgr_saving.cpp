@@ -7,6 +7,7 @@
 #include "defs/stand_ins.h"
 #include "game/define/game_define.h"
 #include "game/game_watch.h"
+#include "game/once_begun.h"
 #include "game/world_mgr.h"
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/mind/npc_relation.h"
@@ -136,8 +137,14 @@ void NpcPropertyMgr::AfterLoad(Npc* npc, RaceDef* race) {
 // would be dead before it is back.
 void NpcPropertyMgr::keepYears() {
   constexpr float Least = 0.01f;
-  const float before = tempdata ? tempdata->MaxAge : 0, lost = before > 0 ? before - me->get_MaxAge() : 0;
-  keptYears_ = lost > Least ? lost : 0;
+  const float before = tempdata ? tempdata->MaxAge : 0;
+  const auto keep = [before, self = Ref(this)] {
+    self->keptYears_ = 0;
+    const float lost = before > 0 ? before - self->me->get_MaxAge() : 0;
+    self->keptYears_ = lost > Least ? lost : 0;
+  };
+  keep();
+  if (keptYears_ > 0) OnceBegun::act(keep);
 }
 
 void NpcPropertyMgr::restoreModifiers() {

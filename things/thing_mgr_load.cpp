@@ -1,5 +1,6 @@
 // Bringing the things of a save back into the world.
 #include <map>
+#include <vector>
 
 #include "core/json/lost_names.h"
 #include "core/log/log.h"
@@ -13,6 +14,7 @@
 #include "defs/thing_def.h"
 #include "fight/enums/fight_body_type.h"
 #include "fight/fight_body.h"
+#include "game/once_begun.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "map/terrain_data.h"
@@ -129,8 +131,21 @@ void ThingMgr::loadWall(BuildingThing* wall, SL_CompressWallKey* key, SL_Compres
   wall->TagData->SetTag("_Rate", wall->TempRate);
 }
 
+// As hard as its definition and material make it
+static float hardnessOf(const BuildingThing& wall) {
+  const ItemDataBeMaterial* material = materialOf(wall.StuffDef);
+  return wall.def->MaxHitPoints + (material ? material->MaxHitPointsPerNum * wall.StuffCount : 0);
+}
+
+static void harden(BuildingThing& wall, float more) {
+  const bool isWhole = wall.Hp == wall.get_MaxHp();
+  wall.m_nMaxHp += more;
+  if (isWhole) wall.Hp = wall.get_MaxHp();
+}
+
 void ThingMgr::LoadQuickSaveWall(SL_CompressWalls* store) {
   if (!store) return;
+  std::vector<std::pair<Ref<BuildingThing>, float>> walls;
   auto material = [this](const Str& name) { return name.empty() ? nullptr : savedDef(g_emThingType::Item, name); };
   for (auto& [name, byStuff] : store->def_stuff_roofdef_roofstuff_newstuff_element_stuffcount_walls) {
     const Ref<ThingDef> def = standingDef(savedDef(g_emThingType::Building, name));
@@ -154,9 +169,14 @@ void ThingMgr::LoadQuickSaveWall(SL_CompressWalls* store) {
                     wall->StuffCount = count;
                     wall->standsForWall = isLost;
                     loadWall(wall, leaf->keys[k], leaf->groups[k], i);
+                    walls.emplace_back(wall, hardnessOf(*wall));
                   }
               }
   }
+  OnceBegun::act([walls] {
+    for (auto& [wall, before] : walls)
+      if (const float more = hardnessOf(*wall) - before; more != 0) harden(*wall, more);
+  });
 }
 
 // A script can have given it a number that nothing has, or another's: nobody would find it by that.

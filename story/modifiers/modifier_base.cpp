@@ -388,9 +388,10 @@ void ModifierBase::changeOver() {
 }
 
 void ModifierBase::takeFormer(ModifierDef* former) {
-  const bool isKnown = ModifierMgr::m_mapModifierDefs.ContainsKey(def->Name);
-  if (!isKnown) def = StandIn::withNames<ModifierDef>[{Str(), former->Name}];
+  ModifierDef* known = ModifierMgr::m_mapModifierDefs.get(def->Name);
+  def = known ? Ref(known) : StandIn::withNames<ModifierDef>[{Str(), former->Name}];
   if (def != former) former_ = former;
+  if (former_ && Mgr) changeOver();
 }
 
 // Below 0: the latest heal.

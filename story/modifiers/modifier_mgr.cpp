@@ -1,5 +1,7 @@
 #include "story/modifiers/modifier_mgr.h"
 
+#include <map>
+
 #include "assets/tf_mgr.h"
 #include "core/json/json.h"
 #include "core/json/lost_names.h"
@@ -14,6 +16,7 @@
 #include "game/define/game_define.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "game/once_begun.h"
 #include "game/world.h"
 #include "mods/made_by_player.h"
 #include "npc/npc.h"
@@ -58,6 +61,24 @@ Ref<ModifierDef> standInFor(ModifierDef* former) {
   standIn->ModScale = 0;
   standIn->NpcModPath = {};
   return ModifierMgr::deedsOf(*standIn) == ModifierMgr::deedsOf(*former) ? Ref(former) : standIn;
+}
+
+// Those that people had when the game was loaded do what scripts have made of them since.
+void followScripts(const List<Ref<ModifierBase>>& loaded, const std::map<Str, std::string>& deeds) {
+  std::map<Str, Ref<ModifierDef>> changed;
+  for (auto& [name, before] : deeds) {
+    ModifierDef* now = ModifierMgr::m_mapModifierDefs.get(name);
+    if (!now || ModifierMgr::deedsOf(*now) == before) continue;
+    auto former = fromJson<ModifierDef>(before);
+    former->Name = name;
+    former->_Init = true;
+    changed[name] = former;
+  }
+  for (auto& modifier : loaded) {
+    const auto former = changed.find(modifier->def->Name);
+    const bool isThere = modifier->Mgr && ModifierMgr::Instance->FindByID(modifier->ID) == modifier;
+    if (isThere && former != changed.end()) modifier->takeFormer(former->second);
+  }
 }
 
 }  // namespace
@@ -190,15 +211,19 @@ void ModifierMgr::Load(SL_MODIFIERS* saved) {
     if (!modifier || !modifier->def) lost.Add(id);
   for (int id : lost) m_mapModifiers.Remove(id);
   auto changed = Dict<Str, Ref<ModifierDef>>::make();
+  std::map<Str, std::string> deeds;
   for (auto& [name, def] : saved->defs) {
     def->Name = name;
     def->_Init = true;
     ModifierDef* now = m_mapModifierDefs.ContainsKey(name) ? GetDef(name) : nullptr;
-    if (!now || deedsOf(*now) != deedsOf(*def)) changed[name] = def;
-    if (!now) StandIn::withNames<ModifierDef>[{Str(), name}] = standInFor(def);  // also where its bearer travels
+    const Ref<ModifierDef> used = now ? Ref(now) : standInFor(def);
+    if (!now) StandIn::withNames<ModifierDef>[{Str(), name}] = used;  // also where its bearer travels
+    deeds[name] = deedsOf(*used);
+    if (!now || deeds[name] != deedsOf(*def)) changed[name] = def;
   }
   for (auto& [id, modifier] : m_mapModifiers)
     if (ModifierDef* former = changed.get(modifier->def->Name)) modifier->takeFormer(former);
+  OnceBegun::act([loaded = m_mapModifiers.Values(), deeds] { followScripts(loaded, deeds); });
 }
 
 List<Str> ModifierDef::GetSimpleDesc(float scale) {

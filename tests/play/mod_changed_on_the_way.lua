@@ -1,6 +1,7 @@
 -- A mod is updated while a party is away. The game goes on with what it has read, or the new scripts would bring things
 -- that nobody knows. What they write into definitions at each start is written once, and those that they make are whole.
-local mods, trips = require "mods", require "trips"
+-- Whoever has something by such a definition has it neither once more nor less after each load and journey.
+local mods, trips, colony = require "mods", require "trips", require "colony"
 local T = CS.Tolvaran
 
 local function update(bell)
@@ -18,6 +19,10 @@ local function update(bell)
         food.Nutrition = food.Nutrition / 2
         gong.Stages[0].Value = gong.Stages[0].Value * 2
         gong.Skill:Add("Farming")
+        local rice = T.ModifierMgr.Instance:GetDef("Modifier_Dish_BambooRice").Properties[0]
+        local cut = T.NpcMgr.Instance:GetDamageDef("Cut1")
+        local wall = T.ThingMgr.Instance:GetDef(T.g_emThingType.Building, "Wall")
+        rice.AddP, cut.Pain, wall.MaxHitPoints = rice.AddP * 5, cut.Pain / 2, wall.MaxHitPoints * 4
         local effect = T.ModifierDef()
         effect.Name, effect.DisplayName, effect.Duration, effect.Sync = "Ringing", "Ringing ears", -1, 1
         T.ModifierMgr.Instance:AddModifier(effect)
@@ -42,12 +47,35 @@ way():SetStageValue(750)
 local share = way().StageValueP
 trips.again(ids[1]):AddModifier("Ringing")
 local function hears() return trips.again(ids[1]).PropertyMgr:FindModifier("Ringing") end
+
+colony.resume{home = trips.again(ids[1]).Key, size = 96, taken = {}}
+local people, wall = {}, colony.built("Wall", "Item_Wood").ID
+for i, person in ipairs(colony.people()) do people[i] = person.ID end
+local function state()
+  game.run(1)
+  local text = ("wall %.0f"):format(trips.again(wall).Hp)
+  for _, id in ipairs(people) do
+    local person = trips.again(id).PropertyMgr
+    local pain = person.BaseData:GetValue(T.g_emNpcBasePropertyType.Pain)
+    text = text .. (", speed %.2f, pain %.2f"):format(person:GetProperty("MoveSpeed", true), math.abs(pain))
+  end
+  return text
+end
+local sound = state()
+for _, id in ipairs(people) do
+  trips.again(id):AddModifier("Modifier_Dish_BambooRice")
+  trips.again(id):AddDamage("LeftFoot", "Cut1", 0.8)
+end
+local hurt = state()
+assert(hurt ~= sound, hurt)
+local function expectSame(when) assert(state() == hurt, when .. ": " .. state() .. " in place of " .. hurt) end
 update("Item_SecondBell")
 trips.go("Place_SouthMount", ids)
 assert(changed() == once, "a journey changes definitions once more: " .. changed() .. " in place of " .. once)
 assert(hears() and hears():GetName() == "Ringing ears", "an effect that a script has made is lost on the way")
 trips.leave()
 assert(changed() == once, "the way home changes definitions once more: " .. changed() .. " in place of " .. once)
+expectSame("after a journey of others")
 way():SetStageValue(way().StageValue)
 assert(way().StageValueP >= share, "a longer stage costs progress each time: " .. way().StageValueP .. " of " .. share)
 assert(hears(), "an effect that a script has made is lost on the way home")
@@ -57,5 +85,13 @@ assert(trips.count("Item_FirstBell") == 5, "the bells are unknown things")
 game.save("rung")
 T.GameWatch.Instance.ReloadSettings = true  -- as the menu does
 game.load("rung")
+expectSame("after an evening")
+game.load(game.save("again"))
+expectSame("after another")
+for _, id in ipairs(people) do
+  trips.again(id):RemoveModifier("Modifier_Dish_BambooRice")
+  trips.again(id).PropertyMgr.BodyData:RemoveAllDamange()
+end
+assert(state() == sound, "something stays of a meal and a wound: " .. state() .. " in place of " .. sound)
 game.lua('GameMain:GetMod("Bells"):Ring()')
 assert(trips.count("Item_SecondBell") == 5, "the update is never read")
