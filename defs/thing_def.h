@@ -97,6 +97,7 @@ class ThingDef : public DefBase {
   Tolvaran::Color get_Color() const;
   Str GetTexPath(int index = 0) const;
   Value GetParam(const Str& name, const Value& otherwise) const;
+  HIDDEN bool bears() const { return Harvest && !Harvest->HarvestItems.empty(); }  // of a plant: something to harvest
 };
 
 class ThingDefs : public Object {

@@ -162,7 +162,7 @@ void RuntimeVar::Load() {
       one->effect = effects.get(one->ID);
       one->isOfSave = true;
       one->isRepeated = false;
-      one->isInForce = one->effect && !one->AtStart && !isLost(one->Mod) && isThere(one->Mod);
+      one->isInForce = one->effect && !one->AtStart && isThere(one->Mod);
       if (one->isInForce) continue;
       effects.Dict<int, Ref<T>>::Remove(one->ID);
       if (one->effect && !isLost(one->Mod)) effects.awaited.insert(one->ID);
@@ -351,10 +351,8 @@ static void dropRepeated(RuntimeVar& rules) {
 }
 
 static void bringBackRules(RuntimeVar* rules) {
-  auto waiting = rules->RulesOfMods.copy();  // they follow the others
-  waiting.RemoveAll([](auto& one) { return one->isInForce; });
-  rules->RulesOfMods.RemoveAll([](auto& one) { return !one->isInForce; });
-  rules->RulesOfMods.AddRange(waiting);
+  // Those that wait follow the others.
+  rules->RulesOfMods.Sort([](auto& a, auto& b) { return a->isInForce > b->isInForce; });
   for (auto& one : rules->RulesOfMods) {
     const Member* member = one->isInForce || !isThere(one->Mod) ? nullptr : ruleCalled(one->Rule);
     if (!member) continue;

@@ -8,7 +8,6 @@
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
 #include "defs/fun_def.h"
-#include "defs/stand_ins.h"
 #include "defs/thing_def.h"
 #include "fight/enums/fight_body_type.h"
 #include "fight/fabao_event_mgr.h"
@@ -109,7 +108,7 @@ void Npc::InitNpc(RaceDef* race, bool oncreate, bool justfight, bool random, g_e
   bool loading = isLoading();
   if (!Titles) Titles = List<Ref<NpcTitle>>::make();
   // A race that is gone for now may come back.
-  if (race->Name != StandIn::Usual || RaceDefName.empty()) RaceDefName = race->Name;
+  if (!race->isLost() || RaceDefName.empty()) RaceDefName = race->Name;
   if (!loading) HealthState = g_emNpcHealthState::Normal;
   m_cFeeling = new NpcFeeling(this);
   if (loading && PropertyMgr) {

@@ -78,7 +78,7 @@ static RaceDef* raceOf(Npc* npc, SL_Thing* saved) {
   const Str& name = npc->RaceDefName;
   RaceDef* race = NpcMgr::Instance->GetRaceDef(name);
   SL_Npc* record = saved ? saved->Npc.get() : nullptr;
-  const bool isGone = race->Name == StandIn::Usual;
+  const bool isGone = race->isLost();
   const bool isOurs = race->FromMod.empty();
   const bool mayBeWrong = isGone || (isOurs ? race->RaceType == g_emNpcRaceType::Animal  // that a mod makes people
                                             : race->RaceType != g_emNpcRaceType::Wisdom);

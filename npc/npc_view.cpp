@@ -1,7 +1,6 @@
 // How an NPC shows itself.
 #include "core/text/unicode.h"
 #include "defs/enums/npc_specail_flag.h"
-#include "defs/stand_ins.h"
 #include "fight/npc_fight_driver.h"
 #include "game/enums/event.h"
 #include "game/game_watch.h"
@@ -126,8 +125,7 @@ Str Npc::GetNpcModPath() {
   if (!AnimalHumanFrom || !AnimalHumanFrom->get_ShowAnimal()) return {};
   RaceDef* race = NpcMgr::Instance->GetRaceDef(AnimalHumanFrom->FromRace);
   if (race && !race->JYRace.empty())
-    if (RaceDef* elite = NpcMgr::Instance->GetRaceDef(race->JYRace); elite && elite->Name != StandIn::Usual)
-      race = elite;
+    if (RaceDef* elite = NpcMgr::Instance->GetRaceDef(race->JYRace); elite && !elite->isLost()) race = elite;
   return race ? race->GetMod(get_Sex()) : Str();
 }
 

@@ -316,7 +316,7 @@ static void checkMade(ThingDef* item) {
 static void checkCrop(ThingDef* plant) {
   const PlantData* data = plant->Plant;
   if (plant->FromMod.empty() || !data || plant->Name.sv().ends_with("Base")) return;
-  if (data->HarvestDays > 0 && (!plant->Harvest || plant->Harvest->HarvestItems.empty()))
+  if (data->HarvestDays > 0 && !plant->bears())
     ModFaults::tellOf(plant->FromMod, plant->Name.str() + " bears nothing: it has no <HarvestItems> in <Harvest>",
                       "ThingDef", plant->Name);
   if (data->TempMin <= data->TempMax) return;

@@ -62,8 +62,7 @@ void guessGrowth(PlantThing* plant, int key) {
   float fertility = map->GetFertility(key) * 10;
   plant->GrowProgress = std::min(World::RandomRange(std::min(fertility, 100.f), 100.f), map->GetLing(key) / 5 + 100);
   if (plant->GrowProgress >= 100) plant->HarvestProgress = World::RandomRange(50.f, 100.f);
-  if (plant->def->Harvest && !plant->def->Harvest->HarvestItems.empty() &&
-      World::RandomRange(plant->GrowProgress, 200.f) > 100)
+  if (plant->def->bears() && World::RandomRange(plant->GrowProgress, 200.f) > 100)
     plant->HarvestProgress = plant->GrowProgress = 100;
 }
 

@@ -102,8 +102,7 @@ void WildPlants::grow(MapSketch& sketch, const Str& name, float progress, int ke
   }
   plant->GrowProgress = isTree && World::RandomRate(0.9f) ? 100 : progress;
   if (plant->GrowProgress >= 100) plant->HarvestProgress = World::RandomRange(50.f, 100.f);
-  if (def->Harvest && !def->Harvest->HarvestItems.empty() && World::RandomRange(progress, 200.f) > 100)
-    plant->HarvestProgress = plant->GrowProgress = 100;
+  if (def->bears() && World::RandomRange(progress, 200.f) > 100) plant->HarvestProgress = plant->GrowProgress = 100;
   plant->SetPostion(key);
   plant->UpdateSize();
 }

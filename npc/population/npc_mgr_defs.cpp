@@ -167,7 +167,7 @@ void NpcMgr::loadSmallDefinitions() {
 
 RaceDef* NpcMgr::GetRaceDef(const Str& name) {
   RaceDef* race = namedOr(StandIn::Usual, name, m_mapRaceDefs);
-  if (!race || race->Name != StandIn::Usual) return race;
+  if (!race || !race->isLost()) return race;
   auto& ofPeople = StandIn::withNames<RaceDef>;  // a save had somebody of that race
   auto known = ofPeople.find({"Human", name});
   return known == ofPeople.end() ? race : known->second.get();

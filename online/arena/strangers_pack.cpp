@@ -4,7 +4,6 @@
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
-#include "defs/stand_ins.h"
 #include "defs/thing_def.h"
 #include "fight/fight_body.h"
 #include "fight/fight_skill_def.h"
@@ -120,7 +119,7 @@ void forgetAllElse(Npc& npc) {
 // Those of a mod's race are people here, too.
 void checkRace(Npc& npc) {
   const RaceDef* race = NpcMgr::Instance->GetRaceDef(npc.RaceDefName);
-  if (race->Name == StandIn::Usual || race->RaceType == g_emNpcRaceType::Animal)
+  if (race->isLost() || race->RaceType == g_emNpcRaceType::Animal)
     npc.RaceDefName = "Human";
   else
     check(race->RaceType == g_emNpcRaceType::Wisdom, "no disciple, but a " + race->Name.str());

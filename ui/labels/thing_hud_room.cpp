@@ -5,12 +5,12 @@
 #include "ui/bindings/UI_Panel_ThingInfo.h"
 #include "ui/bindings/UI_Panel_ThingInfo_RPG.h"
 #include "ui/bindings/UI_WndBnt_MenuBuild.h"
+#include "ui/framework/windows_at.h"
 #include "ui/labels/taken_rows.h"
 #include "ui/labels/thing_hud.h"
 #include "ui/windows/adventure/wnd_rpg.h"
 #include "ui/windows/hud/wnd_game_main.h"
-#include "uikit/root.h"
-#include "view/map/map_camera.h"
+#include "ui/windows/tips/map_anchor.h"
 #include "view/npc/npc_view.h"
 
 namespace Tolvaran {
@@ -19,8 +19,6 @@ namespace {
 
 constexpr float LineHeight = 16, NameTop = 2;  // as in the layout
 constexpr float LiesDown = 0.5f;               // cells: whose eyes are no higher, or this much lower than before
-
-float cellHeight() { return UI::Root::instance()->get_height() / (2 * MapCamera::Instance->get_OSize()); }
 
 // Whom the player has selected or points at; those are read whoever stands beside them.
 bool isMeant(Thing* thing, Npc* pointedAt) { return thing->IsSelected || thing == pointedAt; }
@@ -37,10 +35,7 @@ TakenRows lowerBars() {
   TakenRows bars;
   auto add = [&](std::initializer_list<const UI::Element*> panels) {
     for (const UI::Element* bar : panels)
-      if (bar->get_showing()) {
-        const Vec2 corner = bar->toObject({}, UI::Root::instance());
-        bars.push_back({corner.x, corner.y, bar->get_width(), bar->get_height()});
-      }
+      if (bar->get_showing()) bars.push_back(placeOnScreen(*bar));
   };
   if (auto screen = Wnd_GameMain::get_Ready()) {
     const auto& info = *screen->UIInfo;

@@ -391,7 +391,6 @@ void NpcView::meetWhereSeen() {
   const float name = npc().get_IsDeath() ? 0.5f : 0;  // below the fallen: a click on it means them, not the goods there
   Vec2 low{-0.4f * size, -name - 0.05f + height_}, high{0.4f * size, tall * size - 0.05f + height_};
   const Rect body = person_ ? Rect() : figure_->figure.outline();
-  bodyWidth_ = 2 * std::max(-body.x, body.right());  // its head is farther from its feet than its tail
   body_ = body;
   if (body.width > 0) {
     low = {std::min(low.x, body.x), std::min(low.y, body.y + figure_->lift)};

@@ -189,7 +189,6 @@ class NpcView : public ThingView<NpcPicture> {
   float aside_ = 0;  // to the right of it, from others in its cell
   float breadth_ = 0;
   float overBeasts_ = 0;  // how far before its place it is drawn, as an animal would hide it where it lies
-  float bodyWidth_ = 0;   // of an animal, as it was drawn last
   Rect body_;             // the same, all of it
   bool wasSeen_ = false;
   int lastKey_ = 0;

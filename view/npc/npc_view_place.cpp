@@ -99,10 +99,11 @@ bool NpcView::givesWay() const {
 // How much room it takes on the map, from its left to its right. It keeps that for a while, or whoever stands beside a
 // beast would be pushed about by each of its movements.
 float NpcView::breadth() {
-  constexpr float Person = 0.7f, Beast = 0.9f;  // of how far its outline reaches
-  constexpr float Shrinks = 0.1f;               // cells in a second
+  constexpr float Person = 0.7f, Beast = 0.9f;               // of how far its outline reaches
+  constexpr float Shrinks = 0.1f;                            // cells in a second
+  const float body = 2 * std::max(-body_.x, body_.right());  // its head is farther from its feet than its tail
   const float own =
-      person_ ? Person * (npc().isFighting() ? figure_->figure.scale : 1) : std::max(Person, Beast * bodyWidth_);
+      person_ ? Person * (npc().isFighting() ? figure_->figure.scale : 1) : std::max(Person, Beast * body);
   const float both = rides_ && Horseview ? std::max(own, Beast * Horseview->figure.outline().width) : own;
   return breadth_ = std::max(both, breadth_ - Shrinks * Sight::gameDelta());
 }

@@ -32,10 +32,7 @@ bool CommandMine::CouldBeFind(Npc* npc) { return ownerTouched(this, npc); }
 bool CommandRemoveFloor::CouldBeFind(Npc* npc) { return ownerTouched(this, npc); }
 
 // What bears nothing, as while its mod is off, would be harvested for ever.
-bool CommandHarvest::CouldBeFind(Npc* npc) {
-  const HarvestData* harvest = get_OwnerThing()->def->Harvest;
-  return harvest && !harvest->HarvestItems.empty() && ownerEntered(this, npc);
-}
+bool CommandHarvest::CouldBeFind(Npc* npc) { return get_OwnerThing()->def->bears() && ownerEntered(this, npc); }
 
 // --- Felling and clearing ---
 

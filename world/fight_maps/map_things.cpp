@@ -52,8 +52,7 @@ void grow(PlantThing* plant, int cell) {
   int age = GMathUtl::RandomRange(50, 150);
   plant->GrowProgress = float(std::min(age, Grown));
   if (age >= Grown) plant->HarvestProgress = GMathUtl::RandomRange(50.f, 100.f);
-  bool bears = plant->def->Harvest && !plant->def->Harvest->HarvestItems.empty();
-  if (bears && GMathUtl::RandomRange(plant->GrowProgress, 200.f) > Grown)
+  if (plant->def->bears() && GMathUtl::RandomRange(plant->GrowProgress, 200.f) > Grown)
     plant->HarvestProgress = plant->GrowProgress = Grown;
 }
 

@@ -189,10 +189,11 @@ function player.settled(what, find)
   return find()
 end
 
+function player.corners(text) return text:toGlobal(T.Vector2(0, 0)), text:toGlobal(T.Vector2(text.width, text.height)) end
+
 function player.covers(one, other)
-  local function corners(text) return text:toGlobal(T.Vector2(0, 0)), text:toGlobal(T.Vector2(text.width, text.height)) end
-  local from, to = corners(one)
-  local otherFrom, otherTo = corners(other)
+  local from, to = player.corners(one)
+  local otherFrom, otherTo = player.corners(other)
   return from.x < otherTo.x and otherFrom.x < to.x and from.y < otherTo.y and otherFrom.y < to.y
 end
 

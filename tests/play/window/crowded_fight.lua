@@ -208,10 +208,6 @@ local wolf = T.ThingMgr.Instance:AddNpc("Wolf", clearing + 1, nil, T.g_emFightCa
 fighters[4] = wolf
 camera:LookKey(clearing)
 local seen = {}
-local function corners(element)
-  local from, to = element:toGlobal(T.Vector2(0, 0)), element:toGlobal(T.Vector2(element.width, element.height))
-  return from.x, from.y, to.x, to.y
-end
 game.pace(1 / 40)
 for frame = 1, 100 do
   if frame % 20 == 1 then
@@ -227,17 +223,17 @@ for frame = 1, 100 do
     seen[i] = note
     if name.alpha > 0 then
       note.named = note.named + 1
-      local left, top, right, bottom = corners(name)
+      local from, to = player.corners(name)
       for j, other in ipairs(fighters) do
         local x, y = player.placeOfPerson(other)
         if j == i then
-          if note.isBelow ~= nil and note.isBelow ~= (top > y) then note.turns = note.turns + 1 end
-          note.isBelow = top > y
+          if note.isBelow ~= nil and note.isBelow ~= (from.y > y) then note.turns = note.turns + 1 end
+          note.isBelow = from.y > y
         else
           assert(j < i or label(other).m_title.alpha == 0 or not player.covers(name, label(other).m_title),
             npc:GetName() .. " lies over " .. other:GetName())
           local chest = y - (other == wolf and 12 or 25)
-          if x > left and x < right and chest > top and chest < bottom then note.onOthers = note.onOthers + 1 end
+          if x > from.x and x < to.x and chest > from.y and chest < to.y then note.onOthers = note.onOthers + 1 end
         end
       end
     end

@@ -375,7 +375,7 @@ static std::pair<float, float> harvestYields(PlantThing* plant) {
 }
 
 static Str yieldText(ThingDef* def, PlantThing* plant = nullptr) {
-  if (!def->Harvest || def->Harvest->HarvestItems.empty()) return {};
+  if (!def->bears()) return {};
   const auto [least, most] = harvestYields(plant);
   struct Gift {
     Str item;

@@ -10,7 +10,6 @@
 #include "defs/enums/thing_type.h"
 #include "defs/item_data.h"
 #include "defs/plant_data.h"
-#include "defs/stand_ins.h"
 #include "defs/thing_def.h"
 #include "fight/fight_body.h"
 #include "map/map.h"
@@ -50,7 +49,7 @@ bool oneOf(T value, std::initializer_list<std::type_identity_t<T>> values) {
 
 bool canSee(Npc* npc) {
   if (!npc->IsValid || !npc->AtG || npc->get_IsBoss() || !npc->get_IsSelectAble()) return false;
-  if (npc->get_Race()->Name == StandIn::Usual) return false;  // the player was told that it is lost
+  if (npc->get_Race()->isLost()) return false;  // the player was told that it is lost
   return npc->get_IsAlly() || npc->get_IsWarningAttacker() || npc->get_IsSeen();
 }
 

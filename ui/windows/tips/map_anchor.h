@@ -19,4 +19,7 @@ inline std::optional<Vec2> onScreen(Vec3 place) {
   return Vec2{std::round(at.x), std::round(at.y)};
 }
 
+// Of a cell of the map on the screen, in units of the interface
+inline float cellHeight() { return UI::Root::instance()->get_height() / (2 * MapCamera::Instance->get_OSize()); }
+
 }  // namespace Tolvaran

@@ -185,7 +185,7 @@ void Wnd_DialogboxWindow::follow() {
   auto at = onScreen(topOf(speaker) + offset_);
   if (!at) return;
   const bool isQuestion = get_touchable();
-  const float cell = Root::instance()->get_height() / (2 * MapCamera::Instance->get_OSize());
+  const float cell = cellHeight();
   if (!isQuestion) findSpot(*at, cell);
   const Rect place = placeAt(spot_, *at, cell);
   setPosition(place.x, place.y);
