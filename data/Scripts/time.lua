@@ -72,12 +72,20 @@ local function empty()
 end
 empty()
 
--- What a line of the save has run since it was loaded. It may count on, with another text each time.
+-- Whoever counts on writes another number into the same script each time.
+local function formOf(text) return (text:gsub("%-?%d[%d.]*", "#")) end
+local function countsOn(text, former)
+  return former ~= nil and former ~= text and formOf(former) == formOf(text)
+end
+
+-- What a line of the save has run since it was loaded, also by its form
 local MostPast = 100
 local function notePast(wait)
   local past = wait.line == "save" and wait.past
-  if not past or past[wait.text] or (past[1] or 0) >= MostPast then return end
-  past[wait.text], past[1] = true, (past[1] or 0) + 1
+  if not past then return end
+  for _, known in ipairs{formOf(wait.text), wait.text} do
+    if not past[known] and (past[1] or 0) < MostPast then past[known], past[1] = true, (past[1] or 0) + 1 end
+  end
 end
 
 -- The next start plans it once more. If it were saved beside the line that goes on, nobody could tell the two apart. But
@@ -88,6 +96,7 @@ local function isPlannedAnew(wait)
   for text, formers in pairs(lines.save[wait.first] or {}) do
     for _, former in ipairs(formers) do
       if isFirst or text == wait.text or former.past[wait.text] then return true end
+      if wait.counts and (countsOn(text, wait.text) or former.past[formOf(wait.text)]) then return true end
     end
   end
 end
@@ -136,7 +145,8 @@ function Waiting:AddWaitScript(seconds, text)
   end
   assert(not hasEnded(wait), "this script has been ended")
   if asking then
-    wait.line, wait.past = asking.line, asking.past
+    wait.line, wait.past, wait.before = asking.line, asking.past, asking.text
+    wait.counts = countsOn(text, asking.text) or countsOn(text, asking.before)
   elseif wait.isOfStart then
     wait.line = "start"
   end

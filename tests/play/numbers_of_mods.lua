@@ -137,8 +137,12 @@ mods.make("Daily", {
   ["Scripts/it.lua"] = [[
     local Daily, later = GameMain:NewMod("Daily"), GameMain:GetMod("_TimeScript")
     local function plan(what, seconds) later:AddWaitScript(seconds or 3, "GameMain:GetMod('Daily'):" .. what .. "()") end
-    given = 0
-    function Daily:OnInit() plan "Begin" plan "Rest" plan("Greet", 1) end
+    given, counted = 0, 0
+    function Daily:OnInit() plan "Begin" plan "Rest" plan("Greet", 1) self:Count(0) end
+    function Daily:Count(n)
+      counted = counted + 1
+      later:AddWaitScript(3, "GameMain:GetMod('Daily'):Count(" .. n + 1 .. ")")
+    end
     function Daily:Greet() hasGreeted = true plan("Greet", 600) end
     function Daily:Begin() plan "Give" end
     function Daily:Give() given = given + 1 plan "Rest" end
@@ -170,10 +174,11 @@ end
 assert(T.ThingMgr.Instance:FindThingByID(bell).btns.Count == 1, "each load adds a button")
 game.run(10)
 assert(game.lua("return hasGreeted"), "what each start asks for at once comes the next day")
-game.lua("given = 0")
+game.lua("given, counted = 0, 0")
 game.run(60)
-local given = game.lua("return given")
+local given, counted = game.lua("return given, counted")
 assert(given >= 19 and given <= 21, given .. " gifts in place of 20, from two who give one every six seconds")
+assert(counted >= 38 and counted <= 42, counted .. " in place of 40, from two who count every three seconds")
 local invited, came = game.lua("local guests = GameMain:GetMod('Guests') return guests.invited, guests.came")
 assert(invited == 5 and came == 5, ("%s guests invited, %s came"):format(invited, came))
 
