@@ -99,6 +99,25 @@ assert(not treasure:CheckCommandSingle("Melting"), "it is melted by a click on w
 player.press(melt)
 assert(treasure:CheckCommandSingle("Melting"), "the button never answers")
 
+-- One that counts how often it was pressed is no other.
+game.lua [[
+  local sold = 0
+  function sell(it)
+    it:RemoveBtnData("Sold: " .. sold)
+    sold = sold + 1
+    it:AddBtnData("Sold: " .. sold, "", "sell(bind)", "", "")
+  end]]
+items[0]:AddBtnData("Sold: 0", "", "sell(bind)", "", "")
+select(items[0])
+x, y = player.placeOf(assert(player.captioned("Sold: 0", strip)))
+for count = 1, 3 do
+  game.mouse{x = x, y = y, down = 0}
+  game.mouse{x = x, y = y, up = 0}
+  game.frames(2)
+  assert(player.captioned("Sold: " .. count, strip), "a quick click is lost")
+end
+items[0]:RemoveBtnData("Sold: 3")
+
 -- Several things follow the first.
 local first, second = items[0], items[1]
 second:SetActable(false)

@@ -184,8 +184,10 @@ void Panel_ThingInfo::noteMoved() {
   buttons_.resize(size_t(count));
   for (int key = 0; key < count; ++key) {
     auto button = strip.getChildAt(count - 1 - key);
-    const Str before = std::exchange(buttons_[size_t(key)], button->get_name());
-    if (!before.empty() && before != button->get_name()) UI::Pointer::instance().cameUp(button);
+    std::string name = button->get_name().str();
+    std::erase_if(name, [](char c) { return c >= '0' && c <= '9'; });  // one that counts is still the same
+    const Str before = std::exchange(buttons_[size_t(key)], name);
+    if (!before.empty() && before != buttons_[size_t(key)]) UI::Pointer::instance().cameUp(button);
   }
 }
 
