@@ -388,8 +388,9 @@ void ModifierBase::changeOver() {
 }
 
 void ModifierBase::takeFormer(ModifierDef* former) {
-  ModifierDef* known = ModifierMgr::m_mapModifierDefs.get(def->Name);
-  def = known ? Ref(known) : StandIn::withNames<ModifierDef>[{Str(), former->Name}];
+  const bool isKnown = ModifierMgr::m_mapModifierDefs.ContainsKey(def->Name);
+  def =
+      isKnown ? Ref(ModifierMgr::Instance->GetDef(def->Name)) : StandIn::withNames<ModifierDef>[{Str(), former->Name}];
   if (def != former) former_ = former;
   if (former_ && Mgr) changeOver();
 }

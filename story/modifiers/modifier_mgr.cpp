@@ -67,7 +67,7 @@ Ref<ModifierDef> standInFor(ModifierDef* former) {
 void followScripts(const List<Ref<ModifierBase>>& loaded, const std::map<Str, std::string>& deeds) {
   std::map<Str, Ref<ModifierDef>> changed;
   for (auto& [name, before] : deeds) {
-    ModifierDef* now = ModifierMgr::m_mapModifierDefs.get(name);
+    ModifierDef* now = ModifierMgr::m_mapModifierDefs.ContainsKey(name) ? ModifierMgr::Instance->GetDef(name) : nullptr;
     if (!now || ModifierMgr::deedsOf(*now) == before) continue;
     auto former = fromJson<ModifierDef>(before);
     former->Name = name;
