@@ -242,7 +242,7 @@ local function withoutStrangers(all, service)
   local ofGame, kept, known, sought, isTold = {}, {}, {}, 0, {}
   for _, wait in ipairs(all) do
     local name, _, isOfGame = calledModule(wait.text)
-    local form = wait.text:gsub("%d+", "0")  -- numbers may be filled in
+    local form = wait.text:gsub("%f[%w_]%d+", "0")  -- numbers may be filled in
     local isOurs = name or isOfGame or wait.isSure or wait.file == service
     if not isOurs and known[form] == nil then
       known[form], sought = sought < MostSought and isKnown(wait.text), sought + 1
