@@ -44,8 +44,7 @@ float PlantThing::GetHarvestValue() const {
 List<Ref<ItemThing>> PlantThing::DoHarvest(Npc* npc, bool needcarry, float addfix) {
   HarvestData* harvest = def->Harvest;
   float value = GetHarvestValue();
-  if (m_cPlantState == g_emPlantState::FireDie || !harvest || harvest->HarvestItems.empty() || value == 0)
-    return nullptr;
+  if (m_cPlantState == g_emPlantState::FireDie || !def->bears() || value == 0) return nullptr;
   if (bLingPlant) {
     PlayerNews::achieve(AchievementId::GiftOfTheEarth);
     addfix = 1;

@@ -68,7 +68,7 @@ class ThingHUD : public Object {
   std::optional<Vec2> stands_;    // how far from that place it is seen, on its way there
   Rect seen_;                     // his body, in cells from his feet; looked at now and then, as that takes time
   Rect body_;                     // the same on the screen, without what sways
-  float eyesAt_ = 0;              // cells above them
+  float eyesAt_ = 0;              // cells above his feet
   Spot spot_ = AtFeet;            // where it stands
   float changesIn_ = 0;           // seconds
   float room_[Bars] = {1, 1, 1};  // of what is written: 0 once it has had none for a moment

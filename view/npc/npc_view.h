@@ -189,7 +189,7 @@ class NpcView : public ThingView<NpcPicture> {
   float aside_ = 0;  // to the right of it, from others in its cell
   float breadth_ = 0;
   float overBeasts_ = 0;  // how far before its place it is drawn, as an animal would hide it where it lies
-  Rect body_;             // the same, all of it
+  Rect body_;             // of an animal, from its feet, as it was drawn last
   bool wasSeen_ = false;
   int lastKey_ = 0;
   int inSight_ = -1;       // its number among those whom nothing may hide
