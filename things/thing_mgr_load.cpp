@@ -1,4 +1,5 @@
 // Bringing the things of a save back into the world.
+#include <algorithm>
 #include <map>
 #include <vector>
 
@@ -140,6 +141,7 @@ static void harden(BuildingThing& wall, float more) {
   const bool isWhole = wall.Hp == wall.get_MaxHp();
   wall.m_nMaxHp += more;
   if (isWhole) wall.Hp = wall.get_MaxHp();
+  wall.Hp = std::min(wall.Hp, wall.get_MaxHp());  // it was stronger with a mod that is off
 }
 
 void ThingMgr::LoadQuickSaveWall(SL_CompressWalls* store) {
@@ -173,8 +175,7 @@ void ThingMgr::LoadQuickSaveWall(SL_CompressWalls* store) {
               }
   }
   OnceBegun::act([walls] {
-    for (auto& [wall, before] : walls)
-      if (const float more = hardnessOf(*wall) - before; more != 0) harden(*wall, more);
+    for (auto& [wall, before] : walls) harden(*wall, hardnessOf(*wall) - before);
   });
 }
 

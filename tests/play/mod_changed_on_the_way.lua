@@ -95,3 +95,7 @@ end
 assert(state() == sound, "something stays of a meal and a wound: " .. state() .. " in place of " .. sound)
 game.lua('GameMain:GetMod("Bells"):Ring()')
 assert(trips.count("Item_SecondBell") == 5, "the update is never read")
+
+trips.again(wall).Hp = trips.again(wall).MaxHp - 1
+mods.goOnWith()
+assert(trips.again(wall).Hp == trips.again(wall).MaxHp, "a wall stays stronger than it can be once its mod is off")
