@@ -24,8 +24,11 @@ namespace Tolvaran {
 
 using namespace SaveLoad;
 
-// Buttons and steps of its own have no place in the columns.
-static bool hasOwnScript(Thing* thing) { return !thing->savebtns.empty() || !thing->m_listStep.empty(); }
+// What a class keeps, buttons and steps of its own have no place in the columns.
+static bool hasOwnScript(Thing* thing) {
+  const bool waitsForMod = thing->tempdata && !thing->tempdata->lua.empty();
+  return waitsForMod || !thing->def->ClassName.empty() || !thing->savebtns.empty() || !thing->m_listStep.empty();
+}
 
 // Whether a plant's definition and cell are all that a save has to keep of it.
 static bool isPlain(PlantThing* plant) {
@@ -70,7 +73,7 @@ bool ThingMgr::QuickSaveWall(SL_CompressWalls* store, BuildingThing* wall) {
   BuildingData* data = wall->def->Building;
   if ((!data->IsWall && !wall->standsForWall) || data->IsDoor == 1 ||
       wall->get_BuildingState() != g_emBuildingState::Working || wall->Charred || wall->JGBack == 1 ||
-      !wall->def->ClassName.empty() || hasOwnScript(wall) || isFurniture(wall))
+      hasOwnScript(wall) || isFurniture(wall))
     return false;
   auto nameOf = [](ThingDef* def) { return def ? def->Name : Str(); };
   auto& leaf = store->def_stuff_roofdef_roofstuff_newstuff_element_stuffcount_walls[wall->def->Name][nameOf(

@@ -15,6 +15,7 @@ mods.make("Manor", {
       <ThingName>Silver loom</ThingName><ClassName>ManorLoom</ClassName>
     </ThingDef>
     <ThingDef Name="SilverWall" Parent="Wall" Type="Building"/>
+    <ThingDef Name="SilverTree" Parent="TreeBase" Type="Plant"><ClassName>ManorLoom</ClassName></ThingDef>
   </List></ThingDefs>]],
   ["Settings/AreaTypeDef/it.xml"] = [[<AreaTypeDefs><List>
     <AreaType Name="Granary" Parent="Storage" Class="AreaStorage"/>
@@ -88,6 +89,9 @@ bench.ProduceMachine:AddTask("Item_Staff").StuffDef = colony.def("Item_SilverClo
 local silverLoom = colony.built("SilverLoom", "Item_Wood", colony.site(5, 1))
 silverLoom.ProduceMachine:AddTask("Item_Cloth").Loop = 7
 silverLoom.luaclass:LoadData("12 bales")
+local dark = 0
+while not colony.map():KeyVaild(dark) or not colony.map():IsInDark(dark, true) do dark = dark + 1 end
+T.ThingMgr.Instance:AddPlantThing(dark, "SilverTree", colony.map()).luaclass:LoadData("3 buds")
 local wall = colony.built("SilverWall", "Item_Wood", colony.site(1, 1))
 local wallId, wallHp = wall.ID, wall.MaxHp
 local loomId, unknownId, benchId, silverLoomId = loom.ID, unknown.ID, bench.ID, silverLoom.ID
@@ -210,6 +214,8 @@ local tasks = colony.thing(loomId).ProduceMachine
 assert(tasks:GetTask(tasks:GetTaskCount() - 1).thingDef.Name == "Item_SilverCloth", "nobody weaves silver cloth any more")
 assert(colony.thing(silverLoomId).ProduceMachine:GetTask(0).Loop == 7, "the mod's workshop has lost its orders")
 assert(colony.thing(silverLoomId).luaclass:GetSaveData() == "12 bales", "its script has forgotten what it kept")
+local tree = colony.map().Things:GetThingAtGrid(dark, T.g_emThingType.Plant)
+assert(tree.luaclass:GetSaveData() == "3 buds", "a plant's script forgets what it kept where nobody sees it")
 assert(hasHoliday(), "the mod has lost its holiday")
 assert(not swordsman.PropertyMgr:FindModifier("_F_Feature_MoonElder"), "he is no elder any more, but has an elder's years")
 assert(math.abs(drinker.MaxAge - years - 50) < 1 and math.abs(pain()) < 0.01)
