@@ -13,10 +13,8 @@
 #include "game/replay/replay_mgr.h"
 #include "game/world.h"
 #include "map/map.h"
-#include "npc/npc.h"
 #include "npc/population/npc_mgr.h"
 #include "save/player_settings.h"
-#include "ui/actions/people.h"
 #include "ui/blueprints/blueprint_mgr.h"
 #include "ui/blueprints/ui_logic_mode_blueprint.h"
 #include "ui/enums/mouse_on_map.h"
@@ -89,7 +87,6 @@ void UILogicMgr::Init() {
 }
 
 void UILogicMgr::Destroy() {
-  interrupted_.clear();
   auto guarded = [](auto&& act) { Engine::guarded("leaving a game", act); };
   std::vector<Ref<Window>> windows;
   for (auto& [name, window] : Windows) windows.push_back(window);
@@ -123,7 +120,6 @@ void UILogicMgr::ChangeMode(g_emUILogicMode mode, UIMainMenuListDef_Data* data, 
   }
   if (auto meanwhile = GetCurMode()) meanwhile->OnModeLeave();
   Mode = mode;
-  entered_ = {mode, data, haveshift, objs};
   auto now = GetCurMode();
   if (auto build = as<UILogicMode_Build>(now)) build->NoChangeMode = old == now;
   if (data && !data->Icon.empty()) now->icon = data->Icon;
@@ -144,54 +140,6 @@ void UILogicMgr::leaveMode() {
   CancelCurModeCMD();
   ToDefaultMode();
   if (back) back();
-}
-
-void UILogicMgr::interrupt() {
-  using enum g_emUILogicMode;
-  const bool comesBack = Mode == Command || Mode == Area || Mode == IndividualCommand;
-  // Who has come here from another window's choice is led back there.
-  if (comesBack && !afterCancelling && !inLesson()) {
-    Interrupted order{entered_, {}, {}, 0, {}, {}};
-    if (auto mode = as<UILogicMode_IndividualCommand>(GetCurMode())) {
-      order.actors = mode->things;
-      order.target = mode->lastthing;
-      if (mode->canselect && !mode->lastthing) order.place = mode->lastkey;
-      for (auto& thing : mode->SelectThings) order.picks.emplace_back(thing, ModeScreen::picksOf(thing));
-      mode->SelectThings.Clear();  // they aren't lost
-    }
-    interrupted_.push_back(std::move(order));
-  }
-  ToDefaultMode();
-}
-
-void UILogicMgr::goOnAfter(Window* window) {
-  if (!interrupted_.empty()) interrupted_.back().windows.emplace_back(window);
-}
-
-void UILogicMgr::goOn() {
-  while (!interrupted_.empty() && std::ranges::none_of(interrupted_.back().windows, &Window::get_isShowing)) {
-    Interrupted order = std::move(interrupted_.back());
-    interrupted_.pop_back();
-    if (Mode == DefaultMode) resume(order);
-  }
-}
-
-void UILogicMgr::resume(const Interrupted& order) {
-  auto isThere = [](auto& thing) { return thing && thing->IsValid; };
-  auto canAct = [&](auto& thing) {  // the event may have cost his life, or sent him away
-    auto npc = as<Npc>(thing);
-    return isThere(thing) && (!npc || (Actions::fitAndOurs(npc) && !npc->get_IsHide()));
-  };
-  if (!std::ranges::all_of(order.actors, canAct)) return;
-  answer([&] {
-    ChangeMode(order.mode, order.entry, order.haveShift, order.objs);
-    auto mode = as<UILogicMode_IndividualCommand>(GetCurMode());
-    if (!mode) return;
-    for (auto& [thing, count] : order.picks)
-      if (thing->IsValid && count > 0) mode->pick(thing, count);
-    if (isThere(order.target)) mode->SetCheckKey(order.target->Key, order.target);
-    if (order.place > 0) mode->SetCheckKey(order.place, nullptr);
-  });
 }
 
 void UILogicMgr::UpdateModeState(g_emUILogicMode mode) { ModeScreen::showPageOf(mode); }

@@ -72,11 +72,6 @@ class UILogicMgr : public IManagerModule {
                   const List<Value>& objs = {});
   void ToDefaultMode() { ChangeMode(DefaultMode); }
   void leaveMode();  // as cancelled
-  // For a window that comes up by itself: the order that is being given goes on once that is closed, and with it all
-  // that have come up meanwhile.
-  HIDDEN void interrupt();
-  HIDDEN void goOnAfter(Window* window);
-  HIDDEN void goOn();
   void UpdateModeState(g_emUILogicMode mode);
   UILogicModeBase* GetCurMode() const { return m_mapModes.get(Mode); }
   UILogicModeBase* GetModeBase(g_emUILogicMode mode) const { return m_mapModes.get(mode); }
@@ -128,29 +123,13 @@ class UILogicMgr : public IManagerModule {
   Dict<Str, Ref<Window>> Windows;  // by the full name of their class
 
  private:
-  struct Entered {
-    g_emUILogicMode mode = {};
-    Ref<UIMainMenuListDef_Data> entry;
-    bool haveShift = false;
-    List<Value> objs;
-  };
-  struct Interrupted : Entered {
-    List<Ref<Thing>> actors;
-    Ref<Thing> target;
-    int place = 0;  // the target, where it is a bare cell
-    std::vector<std::pair<Ref<Thing>, int>> picks;
-    std::vector<Ref<Window>> windows;  // it waits for them
-  };
   template <class F>
   void tellModes(F&& notice);  // the global mode first
   void file(UIMainMenuListDef_Data* entry);
-  void resume(const Interrupted& order);
   static void InitHelpData();
   static void InitMiniHelpData();
   static void InitTeacherData();
 
-  Entered entered_;
-  std::vector<Interrupted> interrupted_;  // beside the task book another order can be given, and interrupted too
   Ref<UILogicModeBase> leaving_;
   bool camerashow = true;
   bool draging = false, draging2 = false;  // the global mode is told of the drag, the current one is

@@ -241,50 +241,10 @@ for _, ends in ipairs{true, false} do
   assert(not steps.shown("Wnd_NpcTalk"), "the talk goes on")
 end
 
--- An order that was being given when the story came goes on after it, with what had been picked.
-local logic, order = T.UILogicMgr.Instance, T.g_emUILogicMode.IndividualCommand
-local bow = T.ThingMgr.Instance:AddItemThing(cook.Key, "Item_Bow", T.World.Instance.map, 1)
-logic:ChangeMode(order, nil, false, {cook, T.g_emIndividualCommandType.EquipItem})
-logic:GetCurMode():SetCheckKey(bow.Key, bow)
-logic:GetCurMode():pick(bow, 1)
+-- An order that was being given when the story comes is left, so that nothing is picked behind it.
+local logic = T.UILogicMgr.Instance
+logic:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {cook, T.g_emIndividualCommandType.AbsorbLing})
 window = tell()
 assert(logic.Mode == logic.DefaultMode, "the map still takes an order behind the story")
-local book = T.Wnd_TreasureBook.Instance
-book:ShowOrUpdate()
-window:BringToFront()
 wait()
 press(window, 0)
-game.frames(2)
-assert(logic.Mode == logic.DefaultMode, "the order goes on under the task book")
-
--- Another one that is given beside the book goes on as soon as its own story is closed, and is lit in the bar.
-T.Wnd_GameMain.Instance:SelectCMD("Log")
-window = tell()
-wait()
-press(window, 0)
-game.frames(2)
-assert(T.Wnd_GameMain.Instance.UIInfo.m_cmds:getChild("Log").selected, "the order that goes on isn't lit")
-logic:ToDefaultMode()
-book:HideImmediately()
-game.frames(2)
-assert(logic.Mode == order, "the story has taken the order away")
-assert(T.Wnd_GameMain.Instance.SearchMainPanel:GetThingCount(bow.ID) == 1, "what was picked for it is lost")
-
--- Nor is another place chosen than the player has.
-local place = cook.Key + 2
-logic:ChangeMode(order, nil, false, {cook, T.g_emIndividualCommandType.AbsorbLing})
-logic:GetCurMode():SetCheckKey(place, nil)
-assert(logic:GetCurMode().canselect)
-window = tell()
-wait()
-press(window, 0)
-game.frames(2)
-assert(logic:GetCurMode().lastkey == place and logic:GetCurMode().canselect, "he will go where he stands")
-
--- Nobody goes on who hasn't outlived the story.
-window = tell()
-wait()
-cook:ChangeToCorpse()
-press(window, 0)
-game.frames(2)
-assert(logic.Mode == logic.DefaultMode, "a dead man is given an order")

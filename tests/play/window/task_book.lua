@@ -10,14 +10,9 @@ for task in colony.each(tasks:GetTasksByChapter(1)) do
   assert(T.UILogicMgr.Instance:GetHelpDef(task.HelpParam), "no help for task " .. task.ID)
 end
 
-T.Wnd_GameMain.Instance:SelectCMD("Log")
 player.waitUntil("the book to introduce itself", function() return steps.shown("Wnd_TreasureBook") end, 600)
 steps.confirm()
 player.press(steps.window("Wnd_TreasureBook").closeButton)
-player.waitUntil("the order to go on that the book came over", function()
-  return T.UILogicMgr.Instance.Mode == T.g_emUILogicMode.Command
-end, 60)
-game.key("Escape")
 player.waitUntil("the followed task", function() return screen.m_n257.showing end)
 steps.look("followed")
 local followed = tasks:UpdateFollowTask()

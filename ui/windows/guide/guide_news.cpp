@@ -7,7 +7,6 @@
 #include "save/globle_data_mgr.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "ui/framework/show_window.h"
-#include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/guide/achievement_windows.h"
 #include "ui/windows/guide/handbook_windows.h"
 #include "ui/windows/guide/wnd_treasure_book.h"
@@ -29,7 +28,6 @@ static bool isFirstTime(const Str& key) {
 
 static void introduceTaskBook() {
   if (!TreasureBookMgr::get_Enable() || !isFirstTime("ShowTreasureBookAuto")) return;
-  UILogicMgr::Instance->interrupt();
   showWindow<Wnd_TreasureBook>()->isAuto = true;
   Prompt::tell(TFMgr::Get("不要忘记查阅太真宝典，可以获得大量奖励。"));
 }

@@ -119,7 +119,6 @@ void Wnd_TreasureBook::OnShowUpdate(const Objects& objs) {
   SingletonWindowEx::OnShowUpdate(objs);
   DBMgr::Track("#OpenTreasureBook", {}, true);
   UILogicMgr::Instance->ChangeMode(g_emUILogicMode::Select);
-  UILogicMgr::Instance->goOnAfter(this);
   _selectChapter = -1;
   Resort();
   set_SelectChapter(chapterToShow(objs));
@@ -280,11 +279,6 @@ void Wnd_TreasureBook::switchMiniDisplay() {
   Wnd_Message::Show(
       tr("关闭主界面显示后，在主界面无法看到Haldorn宝典进度，请确认是否关闭？\n(在游戏设置中可以再次打开显示)"),
       Wnd_Message::OkCancel, hear, /*modal=*/false, {}, Wnd_Message::Message, 0, {}, /*needPause=*/true);
-}
-
-void Wnd_TreasureBook::OnHide() {
-  SingletonWindowEx::OnHide();
-  if (UILogicMgr::Instance) UILogicMgr::Instance->goOn();
 }
 
 void Wnd_TreasureBook::DoHideAnimation() {

@@ -22,7 +22,6 @@ class Wnd_TreasureBook : public SingletonWindowEx<Wnd_TreasureBook, UI::InGame::
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
   void OnUpdate() override;
-  void OnHide() override;
   void DoHideAnimation() override;
 
  private:

@@ -168,9 +168,7 @@ void Wnd_StorySelect::OnShowUpdate(const Objects&) {
   place(opens);
   keys_.open(*UIInfo->m_selection, wait);
   GameWatch::Instance()->PlayUIAudio("Sound/UI/Story");
-  if (!UILogicMgr::Instance) return;
-  UILogicMgr::Instance->interrupt();
-  UILogicMgr::Instance->goOnAfter(this);
+  if (UILogicMgr::Instance) UILogicMgr::Instance->ToDefaultMode();
 }
 
 void Wnd_StorySelect::showChoices() {
@@ -244,7 +242,6 @@ void Wnd_StorySelect::OnHide() {
   // The last story decides what lasts, also if it is left without an answer.
   if (!Newest && !Wnd_NpcTalk::isOpen() && World::Instance) MapStoryMgr::EndRecordReroll(true);
   if (std::exchange(pause, false)) SystemPause::release();
-  if (UILogicMgr::Instance) UILogicMgr::Instance->goOn();
 }
 
 void Wnd_StorySelect::OnUpdate() {
