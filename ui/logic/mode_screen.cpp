@@ -278,8 +278,8 @@ void closeSearch() {
   if (search()) search()->Hide();
 }
 
-void watchFight(Thing* foe) {
-  if (search()) search()->watch(foe);
+void watchFight(Npc* fighter) {
+  if (search()) search()->watch(fighter);
 }
 
 void refreshSearch() {

@@ -59,7 +59,7 @@ void endActing(bool cancelled);
 // The search panel, with the targets that were picked and how often
 void openSearch(int select, g_emIndividualCommandType type, const Str& script = {}, bool allowSame = true);
 void closeSearch();
-void watchFight(Thing* foe);  // once it closes, if its list has led the map to him
+void watchFight(Npc* fighter);  // of ours, once it closes
 bool searchShows();
 void refreshSearch();
 bool pointOut(Thing* t);  // whether it is listed

@@ -1,8 +1,9 @@
 -- The search panel finds things by kind and name, leads to them, and offers only what fits an order.
 local player, steps = require "player", require "steps"
+local T = CS.Tolvaran
+T.WorldDebugValue.NoTeacher = true  -- the map would go to him
 game.new{seed = "valley", size = 96}
 game.run(1)
-local T = CS.Tolvaran
 local main, ui, manager = T.Wnd_GameMain.Instance, T.UILogicMgr.Instance, T.MainManager.Instance
 local panel = main.UIInfo.m_n162
 local tabs, list = panel.m_n164, panel.m_n163
@@ -187,7 +188,7 @@ steps.look("attack")
 assert(not isHidden(), "the list hides whom it names")
 ui:ToDefaultMode()
 
--- The map stays with a fight that the list has led it to, wherever that goes. Without an order it comes back.
+-- The list leads the map to a foe. With an order it goes on with who was sent, wherever the foe goes, else it comes back.
 for _, isOrdered in ipairs{false, true} do
   game.frames(10)
   camera:LookKey(ground + 20)
@@ -198,9 +199,14 @@ for _, isOrdered in ipairs{false, true} do
   assert(not isBack(), "the map doesn't show whom one may attack")
   game.key(isOrdered and "Return" or "Escape")
   game.frames(10)
-  assert(isOrdered == (camera.lockthing == foe) and isOrdered ~= isBack(), "the map loses the fight")
+  assert(isOrdered == (camera.lockthing == people[1]) and isOrdered ~= isBack(), "the map loses who fights")
 end
-camera:LockAtThing(nil)
+game.run(1)
+assert(camera.lockthing == people[1], "the map leaves him in his fight")
+people[1]:AddHealthState(T.g_emNpcHealthState.Coma)
+game.run(1)
+assert(not camera.lockthing, "the map stays with him after his fight")
+people[1]:RemoveHealthState(T.g_emNpcHealthState.Coma)
 
 -- But not if another foe would go below the news for it, and an animal isn't worth it.
 local function staysFor(what)

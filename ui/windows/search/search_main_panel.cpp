@@ -1,7 +1,9 @@
 #include "ui/windows/search/search_main_panel.h"
 
 #include "assets/tf_mgr.h"
+#include "core/tasks/coroutine.h"
 #include "core/text/format.h"
+#include "fight/fight_body.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/kinds_of_game.h"
 #include "game/replay/replay_mgr.h"
@@ -72,7 +74,7 @@ void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, co
   const bool fights = attacks || commandType == Order::CastSkill;
   if (!std::exchange(isShowing, true)) SystemPause::hold();
   home_ = {};
-  followed_ = foe_ = nullptr;
+  followed_ = nullptr;
   auto camera = MapCamera::get_Instance();
   if (camera && select > 0 && commandType != Order::CastSkill && !inLesson()) {
     home_ = camera->restsAt();
@@ -150,14 +152,31 @@ void SearchMainPanel::Hide() {
   Wnd_GameMain::get_Instance()->SetShowProduceOrSearch(0);
 }
 
-// The map returns to where it was, unless the player has moved it himself meanwhile. A fight is watched wherever it
-// goes.
+static bool isAtWar(Npc& npc) {
+  const bool isAsked = UI::Root::instance()->get_hasModalWindow();  // whether to attack who is no enemy
+  return npc.IsValid && (isAsked || npc.FightBody->IsFighting || Orders::isAt(&npc, "JobKill"));
+}
+
+static Task<> leaveAfterFight(Ref<Npc> fighter) {
+  do co_await NextFrame();
+  while (isAtWar(*fighter));
+  auto camera = MapCamera::get_Instance();
+  if (camera && camera->lockthing == fighter) camera->LockAtThing(nullptr);
+}
+
+// The foe may walk off, and others join in. Whom the player follows is followed on.
+void SearchMainPanel::watch(Npc* fighter) {
+  if (followed_) return;
+  followed_ = fighter;
+  KCoroutine::StartCoroutine(leaveAfterFight(fighter));
+}
+
+// The map returns to where it was, unless the player has moved it himself meanwhile.
 void SearchMainPanel::leadBack() {
   constexpr float Near = 0.5f;
   auto camera = MapCamera::get_Instance();
   const auto home = std::exchange(home_, {});
-  const Ref<Thing> foe = std::exchange(foe_, nullptr), before = std::exchange(followed_, nullptr);
-  const Ref<Thing> followed = foe ? foe : before;
+  const Ref<Thing> followed = std::exchange(followed_, nullptr);
   if (!home || !camera || distance(camera->restsAt().xy(), ledTo_.xy()) > Near) return;
   followed && followed->IsValid ? camera->LockAtThing(followed) : camera->GlideTo(*home);
 }
