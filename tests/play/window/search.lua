@@ -221,3 +221,13 @@ staysFor("one of two foes")
 for _, enemy in ipairs{other, foe} do T.ThingMgr.Instance:RemoveThing(enemy) end
 foe = T.ThingMgr.Instance:AddNpc("Rabbit", ground, T.World.Instance.map, T.g_emFightCamp.None)
 staysFor("a rabbit")
+
+-- One is enough for somebody who can't fight back. The others stay, and the player hears why.
+foe = T.ThingMgr.Instance:AddNpc("Human", ground, T.World.Instance.map, T.g_emFightCamp.Enemy)
+foe:AddHealthState(T.g_emNpcHealthState.Coma)
+ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {{people[0], people[1]}, T.g_emIndividualCommandType.MulAttack})
+player.press(player.find(function(element) return element.text == foe.Name end, list).parent)
+game.key("Return")
+game.frames(2)
+local told = steps.shown("Wnd_PublicTips")
+assert(told and told.name:find(people[0].Name, 1, true), "nothing says why the others stay")

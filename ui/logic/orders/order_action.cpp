@@ -34,6 +34,7 @@
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "ui/windows/school/end_of_sect.h"
+#include "ui/windows/tips/wnd_public_tips.h"
 #include "ui/windows/world/trips.h"
 #include "view/map/map_camera.h"
 #include "work/job_npc_engine.h"
@@ -228,7 +229,11 @@ void OrderAction::attack() const {
         continue;
       if (oneWillDo && (!npc->get_CanDoAction() || isAt(npc, "JobKill"))) continue;
       fight(*npc, a.t);
-      if (oneWillDo) return;
+      if (!oneWillDo) continue;
+      if (a.group.Count() > 1)
+        Wnd_PublicTips::PopupToCenterWaitSimple(
+            TFMgr::Get("{0}已无力还手，{1}一人去就够了。", {a.t->GetName(), npc->GetName()}), 3);
+      return;
     }
   };
   auto victim = as<Npc>(t);
