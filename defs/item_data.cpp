@@ -44,6 +44,11 @@ ItemDataBeMaterial* materialOf(const ThingDef* stuff) {
   return stuff && stuff->Item ? stuff->Item->BeMaterial.get() : nullptr;
 }
 
+float maxHitPointsOf(const ThingDef& made, const ThingDef* stuff, int count) {
+  const ItemDataBeMaterial* material = materialOf(stuff);
+  return made.MaxHitPoints + (material ? material->MaxHitPointsPerNum * count : 0);
+}
+
 int piecesOf(const ThingDef* stuff, int count) {
   ItemDataBeMaterial* material = materialOf(stuff);
   return material ? material->GetCostCount(count) : count;

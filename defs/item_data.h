@@ -204,6 +204,8 @@ class ItemData : public Object {
 
 // What a stuff lends to the things made of it; null if there is no stuff, or if it is no material.
 ItemDataBeMaterial* materialOf(const ThingDef* stuff);
+// The most hit points of something that is made of so many pieces of this stuff.
+float maxHitPointsOf(const ThingDef& made, const ThingDef* stuff, int count);
 // How many pieces of this stuff it takes where a recipe asks for `count`.
 int piecesOf(const ThingDef* stuff, int count);
 

@@ -132,10 +132,7 @@ void ThingMgr::loadWall(BuildingThing* wall, SL_CompressWallKey* key, SL_Compres
 }
 
 // As hard as its definition and material make it
-static float hardnessOf(const BuildingThing& wall) {
-  const ItemDataBeMaterial* material = materialOf(wall.StuffDef);
-  return wall.def->MaxHitPoints + (material ? material->MaxHitPointsPerNum * wall.StuffCount : 0);
-}
+static float hardnessOf(const BuildingThing& wall) { return maxHitPointsOf(*wall.def, wall.StuffDef, wall.StuffCount); }
 
 static void harden(BuildingThing& wall, float more) {
   const bool isWhole = wall.Hp == wall.get_MaxHp();

@@ -97,12 +97,11 @@ void Thing::SetPropertyByDefAndStuff(ThingDef* d, ThingDef* stuff, int stuffcoun
   float flammability = fire ? fire->Flammability : 0;
   int rate = d->Rate;
   m_nBeauty = d->Beauty;
-  m_nMaxHp = d->MaxHitPoints;
+  m_nMaxHp = maxHitPointsOf(*d, stuff, stuffcount);
   if (material) {
     flammability += material->FlammabilityWhenBeMain;
     rate = material->RateWhenBeMain;
     m_nBeauty += material->BeautyWhenBeMain;
-    m_nMaxHp += material->MaxHitPointsPerNum * stuffcount;
     if (fire) BurningPoint += material->BurningPointWhenBeMain;
   }
   m_fFlammability = std::clamp(flammability, 0.f, 1.f);
