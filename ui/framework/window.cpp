@@ -182,6 +182,8 @@ void Window::stageChanged(bool onStage) {
     removed();
 }
 
+ScriptActs Window::inItsName() const { return ScriptActs(ScriptActs::now() || isByScripts()); }
+
 void Window::prepare() {
   if (!std::exchange(inited_, true)) OnInit();
 }

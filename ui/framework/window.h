@@ -5,6 +5,8 @@
 
 namespace Tolvaran {
 
+class ScriptActs;
+
 using UI::Component;
 using UI::Element;
 using UI::Root;
@@ -86,6 +88,8 @@ class Window : public Component {
   bool isModal() const override { return modal_; }
 
  protected:
+  // While it lives, the player acts for the script that has changed the window: he may not know what he presses.
+  ScriptActs inItsName() const;
   void onUpdate() override { OnUpdate(); }
   void onDispose() override;
   void stageChanged(bool onStage) override;

@@ -70,7 +70,7 @@ void Wnd_Challenge::OnInit() {
   UIInfo->mastersButton()->onClick().add([] { showWindow<Wnd_ChallengeKillOld>(); });
   UIInfo->sectsButton()->onClick().add([] { showWindow<Wnd_ChallengeSchool>(); });
   UIInfo->m_Photo->onClick().add([this] {
-    const ScriptActs inItsName(ScriptActs::now() || isByScripts());
+    const ScriptActs whose = inItsName();
     GameWatch::Instance()->StartMonoCoroutine(Wnd_Camera::DoTakePhoto(2, false));
   });
 }

@@ -154,8 +154,8 @@ void Wnd_Camera::OnHide() {
 
 void Wnd_Camera::run(Task<> photo) {
   if (takes_) return;  // scripts could begin a thousand, each as large as the map
-  if (Root::instance()->brokenOut && ScriptActs::now()) return;    // a photo hides what the player needs
-  const ScriptActs inItsName(ScriptActs::now() || isByScripts());  // he may not know what he presses
+  if (Root::instance()->brokenOut && ScriptActs::now()) return;  // a photo hides what the player needs
+  const ScriptActs whose = inItsName();
   GameWatch::Instance()->StartMonoCoroutine([](Ref<Wnd_Camera> window, Task<> photo) -> Task<> {
     const Raised taking(window->takes_);
     window->set_visible(false);

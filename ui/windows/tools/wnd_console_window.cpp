@@ -160,7 +160,7 @@ void Wnd_ConsoleWindow::OnUpdate() {
 }
 
 void Wnd_ConsoleWindow::copy() const {
-  const ScriptActs inItsName(ScriptActs::now() || isByScripts());  // he may not know what he presses
+  const ScriptActs whose = inItsName();
   Engine::Desktop::setClipboard(logs.text());
 }
 
