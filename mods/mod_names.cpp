@@ -312,7 +312,7 @@ class NamesOfMods {
     int number = 0;
     std::string text = withoutComments(GFileUtil::ReadTXT(file, true).value_or(""));
     checkLetters(file, text);
-    if (!isUtf8(text)) text = KEncodingConverter::ConvertUTF8(text);
+    text = ModFiles::asUtf8(text);
     for (std::string_view line : splitText(text, "\n")) {
       ++number;
       for (auto& lack : lacksOfScript(line))
