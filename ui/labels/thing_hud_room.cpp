@@ -113,7 +113,9 @@ std::optional<Vec2> ThingHUD::findSpot(const Crowd& crowd, float dt) {
   Spot wanted = spot_;
   for (Spot spot : {AtFeet, OverHead, LeftOfHead, RightOfHead}) {
     if (there || (here && spot == spot_)) break;
-    if (spot != spot_) there = roomAt(wanted = spot, crowd);
+    if (spot == spot_) continue;
+    wanted = spot;
+    there = roomAt(spot, crowd);
   }
   if (here && !there) {
     changesIn_ = back;

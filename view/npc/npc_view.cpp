@@ -360,7 +360,7 @@ void NpcView::_Update(float dt) {
   ride(passed);
   repeatSound();
   if (thing_->IsSelected) extras_.showMark(!Overlay::get().isHidden());
-  lightFight();
+  lightFigure();
   const float step = Engine::Time::realDelta() / MapSprite::ThinsIn;
   seenThrough_ =
       std::clamp(seenThrough_ + (MapSprites::wasHidden(std::exchange(inSight_, -1)) ? step : -step), 0.f, 1.f);

@@ -167,7 +167,7 @@ class NpcView : public ThingView<NpcPicture> {
   void drawExtras(Engine::DrawQueue& queue);
   void drawZhenLink(Engine::DrawQueue& queue) const;
   void drawRim(Engine::DrawQueue& queue);
-  void lightFight();
+  void lightFigure();
   float markWidth() const override { return 1.3f * stature_; }  // that the feet don't hide it
 
   static inline std::vector<NpcView*> allnpcviews;
@@ -244,7 +244,7 @@ class NpcView : public ThingView<NpcPicture> {
   bool shieldHeld_ = false;
   float leavetime = 0, shake_ = 0, hurt_ = 0;  // the first two: of the shield
   Vec2 trail_;                                 // where a body cultivator was a moment ago
-  Engine::Handle<Engine::Light> fightLight_;
+  Engine::Handle<Engine::Light> figureLight_;
 };
 
 }  // namespace Tolvaran

@@ -203,20 +203,20 @@ void NpcView::drawRim(DrawQueue& queue) {
 // Fighters are seen at night, too, also when they are up in the air, and so is whoever is selected, with the mark
 // below. Of others who have a rim a small light shows that, and their faces. Under a roof everybody has one: at night
 // his face would be black in its shade.
-void NpcView::lightFight() {
+void NpcView::lightFigure() {
   const bool isLarge = npc().isFighting() || thing_->IsSelected;
   const float small = isInShade() ? 1 : 0.8f * (isFoe() ? 1 : seenThrough_);
   const float strength = !figure_->visible ? 0 : isLarge ? 0.9f : small;
-  if (!fightLight_ && strength > 0)
-    fightLight_ = SceneObject::create("light", object_)->add<Light>([](Light& light) {
+  if (!figureLight_ && strength > 0)
+    figureLight_ = SceneObject::create("light", object_)->add<Light>([](Light& light) {
       light.color = {1.1f, 1.05f, 0.97f};
       light.adds = false;  // a crowd would be whiter than by day
     });
-  if (!fightLight_) return;
-  fightLight_->radius = isLarge ? 2.6f : 1.5f;
-  fightLight_->strength = strength;
-  fightLight_->object()->setActive(strength > 0);
-  fightLight_->object()->setLocalPosition({0, height_ + (isLarge ? 0.4f : 0.6f), 0});
+  if (!figureLight_) return;
+  figureLight_->radius = isLarge ? 2.6f : 1.5f;
+  figureLight_->strength = strength;
+  figureLight_->object()->setActive(strength > 0);
+  figureLight_->object()->setLocalPosition({0, height_ + (isLarge ? 0.4f : 0.6f), 0});
 }
 
 // What cultivation makes of the body

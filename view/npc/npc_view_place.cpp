@@ -26,6 +26,7 @@ constexpr float StepsPerSecond = 15;
 constexpr float SeatHeight = 0.22f;
 constexpr float FightDepth = 2.2f;  // cells; as far behind each other are those who fight
 constexpr float FallenDepth = 1.2f;
+constexpr float ACellBefore = 1.1f;  // as deep: so far people hide who is behind them
 
 // Turned by at most `most` degrees, the shorter way round.
 float turned(float from, float to, float most) {
@@ -115,7 +116,6 @@ float NpcView::breadth() {
 // about hide each other from there, too, such as a party that has just arrived.
 void NpcView::keepApart() {
   constexpr float Depth = 0.3f;                                   // cells
-  constexpr float ACellBefore = 1.1f;                             // as deep
   constexpr float InTheCell = 0.45f, InAFight = 2.8f, Hurry = 5;  // of the way in a second
   constexpr float ByAWall = 0.2f;                                 // or in a doorway, where he would vanish in the wall
   constexpr float Widest = 4, Fastest = 4;                        // cells, and in a second
@@ -201,7 +201,7 @@ void NpcView::keepApart() {
 
 // Whoever lies where an animal stands is drawn before it, or nobody would find him. People step aside.
 void NpcView::showFallen() {
-  constexpr float HeadToFoot = 1.5f, ACellBefore = 1.1f;  // cells
+  constexpr float HeadToFoot = 1.5f;  // cells
   std::vector<NpcView*> fallen, beasts;
   for (NpcView* view : allnpcviews) {
     if (!view->figure_ || !view->thing_ || !view->givesWay()) continue;

@@ -23,6 +23,7 @@
 #include "ui/windows/hud/wnd_boss_fouse_window.h"
 #include "ui/windows/regions/wnd_open_outs_window.h"
 #include "ui/windows/regions/wnd_quick_city_window.h"
+#include "ui/windows/tips/map_anchor.h"
 #include "ui/windows/world/wnd_world.h"
 #include "uikit/root.h"
 #include "view/map/map_camera.h"
@@ -192,15 +193,13 @@ Str chronicleEntry(const ChainEventData& event) {
 // the window that opens for a great beast.
 static Vec3 viewOf(int key, Thing* thing) {
   constexpr float BesideText = 0.42f, BesideWindow = 110;  // a share of the screen; units
-  const auto& root = *UI::Root::instance();
-  const float width = root.get_width();
+  const float width = UI::Root::instance()->get_width();
   float seenAt = width * BesideText;
   if (auto window = thing ? Wnd_BossFouseWindow::Find(thing) : nullptr) {
     const float left = window->get_x(), right = left + window->get_width();
     seenAt = left >= std::floor(width - right) ? left - BesideWindow : right + BesideWindow;
   }
-  const float cells = 2 * MapCamera::Instance->get_OSize() / root.get_height();  // in each unit
-  return GridMgr::Inst->Grid2Pos(key) + Vec3((width / 2 - seenAt) * cells, 0, 0);
+  return GridMgr::Inst->Grid2Pos(key) + Vec3((width / 2 - seenAt) / cellHeight(), 0, 0);
 }
 
 void jumpToMessage(MessageData* message, int index, bool glides) {
