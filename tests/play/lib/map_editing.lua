@@ -53,18 +53,23 @@ end
 -- What the mod, its world and its first map are called that the editor makes by itself
 function editor.first() return T.RPGMapMgr.MapDirPath:match("[^/]+$") end
 
+-- As far as the game's answer
+function editor.saveAs(name)
+  editor.system("地图存储")
+  player.press(steps.window("Wnd_RPGSave").contentPane.m_n14)
+  steps.look("save-name")
+  steps.answer(name)
+end
+
 -- Saves the map under each of these names.
 function editor.save(...)
-  editor.system("地图存储")
   for _, name in ipairs{...} do
-    player.press(steps.window("Wnd_RPGSave").contentPane.m_n14)
-    steps.look("save-name")
-    steps.answer(name)
+    editor.saveAs(name)
     steps.look("saved-map")
     steps.confirm()
     game.frames(20)
+    editor.close("Wnd_RPGSave")
   end
-  editor.close("Wnd_RPGSave")
 end
 
 function editor.try()

@@ -11,14 +11,19 @@ local function pathOf(element)
   return element.parent and pathOf(element.parent) .. "." .. name or name
 end
 
+-- The button alone, on whatever is there.
+function player.tap(x, y, button)
+  game.mouse{x = x, y = y, down = button or 0}
+  game.mouse{x = x, y = y, up = button or 0}
+end
+
 -- The news of an achievement stays for a minute; a click sends it away.
 local function uncover(x, y)
   local note = T.Wnd_AchievementShow.Instance
   if not (note and note.isShowing) then return end  -- while a game is left there is none
   game.frames(1)  -- it comes to the front again
   while pathOf(game.hit{x = x, y = y}):find("AchievementShow") do
-    game.mouse{x = x, y = y, down = 0}
-    game.mouse{x = x, y = y, up = 0}
+    player.tap(x, y)
     game.frames(30)  -- or the next one would make it a double click
   end
 end
@@ -33,8 +38,7 @@ function player.click(x, y, button)
   uncover(x, y)
   read(x, y)
   player.point(x, y)
-  game.mouse{x = x, y = y, down = button or 0}
-  game.mouse{x = x, y = y, up = button or 0}
+  player.tap(x, y, button)
 end
 
 function player.drag(x, y, toX, toY, button)
@@ -120,8 +124,7 @@ function player.press(element, button)
   player.hover(element)
   local x, y = player.placeOf(element)
   read(x, y)
-  game.mouse{x = x, y = y, down = button or 0}
-  game.mouse{x = x, y = y, up = button or 0}
+  player.tap(x, y, button)
 end
 
 -- The first shown element below `holder` (nothing: the whole screen) that fits; topmost first.

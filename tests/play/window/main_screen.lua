@@ -172,8 +172,7 @@ local back = T.wnd_GameMainBack.Instance.contentPane.m_n232
 local x, y = player.placeOf(back)
 player.press(back)
 assert(ui.Mode == ui.DefaultMode and player.reaches(screen.m_MainMenu:getChild("Produce")), "it doesn't lead back")
-game.mouse{x = x, y = y, down = 0}
-game.mouse{x = x, y = y, up = 0}
+player.tap(x, y)
 game.frames(2)
 assert(player.reaches(screen.m_MainMenu:getChild("Produce")), "the second click opens the workshops")
 

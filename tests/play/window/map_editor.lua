@@ -130,9 +130,7 @@ local folder = T.RPGMapMgr.MapDirPath
 assert(os.remove(folder .. "/Info.json"))
 io.open(folder .. "/Settings/RPG/Info", "w"):close()
 local function isRefused(name, why)
-  editor.system("地图存储")
-  player.press(steps.window("Wnd_RPGSave").contentPane.m_n14)
-  steps.answer(name)
+  editor.saveAs(name)
   steps.told(why)
   close("Wnd_RPGSave")
 end

@@ -1,6 +1,6 @@
 -- What the player has made himself goes along with the maps that he draws: as it stands in his files, whatever mods do
 -- to it meanwhile, and over nothing that he has written there by hand. What others will lack he is told.
-local editor, mods, player = require "map_editing", require "mods", require "player"
+local editor, mods = require "map_editing", require "mods"
 local saves, steps = require "saves", require "steps"
 local T = CS.Tolvaran
 local Things = "/Settings/ThingDef/Item/"
@@ -40,9 +40,7 @@ local map = T.World.Instance.map
 map.Terrain:SetTerrain(editor.cell(-1, 2), "JadeFloor", true, "Item_Wood")
 map.Terrain:SetTerrain(editor.cell(-2, 2), "JadeGround")
 T.ThingMgr.Instance:AddNpc("JadeCrane", editor.cell(-3, 2), map, T.g_emFightCamp.None)
-editor.system("地图存储")
-player.press(steps.window("Wnd_RPGSave").contentPane.m_n14)
-steps.answer("Jade")
+editor.saveAs("Jade")
 local told = steps.window("Wnd_Message").UIInfo.m_text.text
 for _, name in ipairs{"Jade crane", "Jade floor", "Jade ground"} do
   assert(told:find(name, 1, true), "nobody says that others lack the " .. name .. ": " .. told)

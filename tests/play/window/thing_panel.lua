@@ -92,8 +92,7 @@ game.frames(2)
 local melt = assert(player.captioned("熔炼", strip), "an allowed treasure can't be melted")
 assert(strip.childCount > before and treasure.Actable)
 local x, y = player.placeOf(melt)
-game.mouse{x = x, y = y, down = 0}
-game.mouse{x = x, y = y, up = 0}
+player.tap(x, y)
 game.frames(2)
 assert(not treasure:CheckCommandSingle("Melting"), "it is melted by a click on what stood there")
 player.press(melt)
@@ -111,8 +110,7 @@ items[0]:AddBtnData("Sold: 0", "", "sell(bind)", "", "")
 select(items[0])
 x, y = player.placeOf(assert(player.captioned("Sold: 0", strip)))
 for count = 1, 3 do
-  game.mouse{x = x, y = y, down = 0}
-  game.mouse{x = x, y = y, up = 0}
+  player.tap(x, y)
   game.frames(2)
   assert(player.captioned("Sold: " .. count, strip), "a quick click is lost")
 end
