@@ -118,8 +118,10 @@ Task<> MainManager::Load() {
   }
   InLoading = DrawLoading = false;
   Ref<MainMapData> trip = FightMapMgr::MainMap;  // a party is coming home
-  if (SL_RPG* stay = RPGMapMgr::RPGNow; trip || stay) gamespeed = trip ? trip->GameSpeed : stay->GameSpeed;
-  if (trip) homeStep("LuaMgr ModSyncLoad", [&] { LuaMgr::Instance->ModSyncLoad(trip->luaSync); });
+  SL_RPG* stay = RPGMapMgr::RPGNow;
+  if (trip || stay) gamespeed = trip ? trip->GameSpeed : stay->GameSpeed;
+  if (trip || stay)
+    homeStep("LuaMgr ModSyncLoad", [&] { LuaMgr::Instance->ModSyncLoad(trip ? trip->luaSync : stay->luaSync); });
   AfterLoad();
   if (trip) homeStep("FightMapMgr OnBack2School", [] { FightMapMgr::Instance->OnBack2School(); });
   FightMapMgr::MainMap = nullptr;

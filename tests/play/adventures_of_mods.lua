@@ -3,6 +3,12 @@ local adventures, mods, trips = require "adventures", require "mods", require "t
 local T = CS.Tolvaran
 local maps = mods.shipped .. "Settings/RPG/Maps/"
 
+local Counting = [[
+  local Steps = GameMain:NewMod("Steps")
+  function Steps:OnInit() self.maps = (self.maps or 0) + 1 end
+  function Steps:OnSyncSave() return tostring(self.maps) end
+  function Steps:OnSyncLoad(text) self.maps = tonumber(text) end]]
+
 -- The game has a world called Fight, too.
 local worlds = {["Tom | English"] = "Fight", Ann = "AnnWorld"}
 local function copyMap(source, folder, map)
@@ -19,6 +25,7 @@ for _, who in ipairs{"Tom | English", "Ann"} do
       <li Type="Begin" Name="_start_"><Links><li>a</li></Links></li>
       <li Type="Speech" Name="a"><Text>Hello from %s</Text><Npc>[TARGET]</Npc></li>
     </Nodes></Def></List></DlgDefs>]]):format(who),
+    ["Scripts/it.lua"] = who == "Ann" and Counting or nil,
   })
   -- The game has a PalaceHall, too, in which the tide rises.
   for map, source in pairs{[worlds[who]] = "MirrorPath", PalaceHall = "PalaceShore"} do copyMap(source, folder, map) end
@@ -45,6 +52,8 @@ for _, who in ipairs{"Tom | English", "Ann"} do
   adventures.use(chest, "Search")
   adventures.leave()
 end
+local maps = game.lua("return GameMain:GetMod('Steps').maps")
+assert(maps == 7, "a mod remembers " .. maps .. " maps: home, and two adventures of two each with the ways back")
 
 -- The game's own adventures go on as ever, whatever these call their maps, and whatever lies beside the mods. Only a mod
 -- without any adventure means to change them.

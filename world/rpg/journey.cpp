@@ -16,6 +16,7 @@
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
+#include "lua/lua_mgr.h"
 #include "map/affix_mgr.h"
 #include "map/map.h"
 #include "npc/npc.h"
@@ -89,6 +90,7 @@ Ref<SL_RPG> beginStay(const Dict<int, Str>& packs, const Str& name, const Str& p
   ChallengeMgr::Instance->SaveChallengeDatas(stay->ChallengeData = new SL_ChallengeDra);
   RPGMapMgr::Instance->YinTian->Save(stay->YinTianFromRPG);
   stay->settings = SectSettings::now();
+  stay->luaSync = LuaMgr::Instance->GetModSyncSaveData();
   return RPGMapMgr::RPGNow = stay;
 }
 
@@ -195,6 +197,7 @@ void RPGMapMgr::BeforeSwitch() {
   SaveMustSave();
   if (!ForbidSerialize) RPGNow->WorldFlags = World::Instance->WorldFlags;
   RPGNow->settings = SectSettings::now();
+  RPGNow->luaSync = LuaMgr::Instance->GetModSyncSaveData();
   DoRPGLua("BeforeSwitchMap", {RPGNow});
 }
 

@@ -94,7 +94,7 @@ void RPGMapMgr::loadMap(RPGMapPack& pack, bool forPlay) {
   auto scripts = make<SL_GAME>();
   scripts->ModSave = record->ModSave;
   LuaMgr::Instance->Load(scripts);
-  LuaMgr::Instance->ModSyncLoad(record->luaSync);
+  LuaMgr::Instance->ModSyncLoad(forPlay ? RPGNow->luaSync : record->luaSync);
   ModifierMgr::Instance->Load(record->Modifiers);
   EsotericaMgr::Instance->Load(record->Esotericals);
   if (!forPlay) PracticeMgr::Instance->RGongMgr->Load(record->RandomG);

@@ -28,6 +28,7 @@ class SL_RPG : public Object {
   Str LastSaveWorld;       // the sect's game
   Dict<int, Str> EnterNpcsBackup;
   Str LuaData;
+  HIDDEN Str luaSync;    // what modules take along
   int OriMapMid = 0;     // the first id that is free at home
   int NextSourceID = 0;  // for what the party puts on, on whichever map
   List<Str> Affixes;
