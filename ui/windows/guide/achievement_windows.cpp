@@ -2,6 +2,8 @@
 
 #include "engine/app/time.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
+#include "game/on_fight_map.h"
 #include "story/biographies/biography_file.h"
 #include "ui/bindings/UI_AchievementBnt.h"
 #include "ui/bindings/UI_Button_GameMenu.h"
@@ -144,6 +146,8 @@ void Wnd_AchievementShow::DoShow() {
   setScale(Scale, Scale);
   setPosition(std::trunc((root->get_width() - get_width()) / 7 * 5),
               std::trunc((root->get_height() - get_height()) / 3));
+  constexpr float WayHome = 92;
+  UIInfo->set_y(onFightMap() || inAdventure() ? -WayHome : 0);  // the button that leads home stands below
   UIInfo->getTransitionAt(0)->play();
   t = StaysFor;
 }
