@@ -303,7 +303,9 @@ static std::string_view plightOf(const Npc& npc) {
 void NpcView::showPlight() {
   const std::string_view now = plightOf(npc());
   if (std::exchange(plight_, now) == now) return;
-  plightSign_ = now.empty() ? Ref<EffectHelper>() : EffectPool::BindEffect(Str(now), GetBip("Bip001 Head"));
+  // Whoever is dying lies there. Over his head the sign would be taken for that of somebody who stands behind him.
+  const char* bone = now == "Effect/System/dying" ? "Bip001 Spine" : "Bip001 Head";
+  plightSign_ = now.empty() ? Ref<EffectHelper>() : EffectPool::BindEffect(Str(now), GetBip(bone));
 }
 
 void NpcView::ShowQuestion(const Str& text, int level, float timeLeft) {
