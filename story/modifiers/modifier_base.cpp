@@ -445,6 +445,10 @@ void ModifierBase::UpdateTime() {
   for (int mood : lisMoods) Mgr->MoodData->UpdateMood(mood);
 }
 
+void ModifierBase::moveTimes(double seconds) {
+  for (float& added : AddTimes.items()) added += float(seconds);
+}
+
 float ModifierBase::GetDuration() const {
   if (Duration != 0 || !def) return Duration;
   return def->Duration != 0 ? def->Duration : GameDefine::GetValueFromSting(def->DurationProperty, owner());

@@ -93,6 +93,7 @@ class ModifierBase : public SLClassDataAddion<SL_Modifier> {
   void Enter(NpcPropertyMgr* mgr, bool makedesc = false);
   void UpdateStack(int n);
   void UpdateTime();
+  HIDDEN virtual void moveTimes(double seconds);  // on another map's clock
   void Step(float dt);
   // With another's property manager, or its own. effect: takes back what it did to the NPC, but lives on.
   void Leave(NpcPropertyMgr* fmgr = nullptr, bool effect = false);

@@ -203,6 +203,11 @@ void Modifier_RestoreCampAfterTime::OnEnter() {
   Modifier_KillSelfWhenContollerLeave::OnEnter();
   StartTimeD = World::Instance->TolSecondD;
 }
+void Modifier_RestoreCampAfterTime::moveTimes(double seconds) {
+  Modifier_KillSelfWhenContollerLeave::moveTimes(seconds);
+  StartTimeD += seconds;
+  Refresh();
+}
 void Modifier_RestoreCampAfterTime::OnStep(float) {
   if (World::Instance->TolSecondD > EndTimeD && InControlTime >= 0) Duration = 1;
 }

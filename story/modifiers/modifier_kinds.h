@@ -103,6 +103,7 @@ class Modifier_RestoreCampAfterTime : public Modifier_KillSelfWhenContollerLeave
   void OnLeave() override;
   void OnStep(float dt) override;
   void Refresh() override { EndTimeD = StartTimeD + InControlTime; }
+  HIDDEN void moveTimes(double seconds) override;
 };
 
 // Tries to free itself once a day.

@@ -64,6 +64,8 @@ local function spellNames()
   return names
 end
 local own = T.FightMgr.Instance:GetSkillDef(spell)
+assert(T.World.Instance.TolSecond > 700, "the maps' own clocks tell about the same time")
+hero():AddModifier("Modifier_Dish_PepperSoup")
 own.DisplayName, T.FightMgr.Instance:GetSkillDef(nextSpell).DisplayName = "Voice", "Song"
 mgr():EnterRPGWorld({hero()}, "MirrorValley")
 local pack = player.waitUntil("the pack", function() return T.GameWatch.Instance.RPGPack end)
@@ -73,8 +75,16 @@ pack.SLDataTxt = pack.SLDataTxt:gsub('"Skills":{"SkillDefIndex":{',
 adventures.arrive(1)
 assert(spellNames().Voice and spellNames().Song and not spellNames().Echo, "one of his spells has taken another's name")
 hero().FightBody:AddSkill(spell)
+game.run(200)
+hero():AddModifier("Modifier_Dish_BambooRice")
 adventures.switch("MirrorLake")
+game.run(150)
 assert(spellNames().Voice and spellNames().Song and spellNames().Echo)
 adventures.leave()
 assert(spellNames().Voice and spellNames().Song and spellNames().Echo, "a spell is lost on the way home")
+game.run(1)
+local rice = hero().PropertyMgr:FindModifier("Modifier_Dish_BambooRice")
+local share = rice and rice:GetCurDuration().x
+assert(share and math.abs(share - 0.5) < 0.05, "what he has eaten there is over too soon, or too late: " .. tostring(share))
+assert(not hero().PropertyMgr:FindModifier("Modifier_Dish_PepperSoup"), "what he has eaten at home never passed there")
 game.save("Home")

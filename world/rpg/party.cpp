@@ -66,6 +66,11 @@ Dict<Str, Ref<SuperPart>> superPartsOf(Npc* npc) {
   return body ? body->SuperParts : nullptr;
 }
 
+// A map has its own clock, and what is left of an effect's time counts there as at home.
+void moveEffects(Npc* npc, double seconds) {
+  for (auto& effect : npc->PropertyMgr->m_lisModifiers) effect->moveTimes(seconds);
+}
+
 void giveBareWeapon(Npc* npc) {
   if (const Str& name = npc->get_Race()->NormalAttack; !name.empty())
     npc->Equip->SetNormalAttackWeapon(ThingMgr::Instance->GetNormalWeapon(name)->GetRPGNormalItem(npc));
@@ -166,13 +171,16 @@ Str RPGMapMgr::GetNpcPackString(Npc* npc) {
 
 void RPGMapMgr::ReserializePlayerNpc() {
   if (!RPGNow || ForbidSerialize) return;
+  const double aheadOfHome = World::Instance->TolSecondD - RPGNow->TolSecond;
   for (auto& npc : members()) {
     if (leaving_) FightMapMgr::standDown(npc);
     RevertCacheBodyFireTo(npc);
     npc->SprintCD = 0;
     float ahead = isImmortal(npc) ? npc->get_Practice()->dift + float(World::Instance->TolSecondD - EnterMapSec) : 0;
     npc->get_Practice()->AddTimeEnterNeck(-ahead);
+    moveEffects(npc, -aheadOfHome);
     RPGNow->BaseEnterNpcs[npc->ID] = GetNpcPackString(npc);
+    moveEffects(npc, aheadOfHome);
     npc->get_Practice()->AddTimeEnterNeck(ahead);
     CacheAndResetBodyFireTo(npc);
     MarkCarryOutItem(npc);
@@ -219,7 +227,9 @@ void RPGMapMgr::WriteBackShareCode() {
 
 Npc* RPGMapMgr::MakeNpc(const Str& txt, int key, PackNpcEsoAndSkillR* r, bool makeCopy) {
   Raised loading(WorldMgr::Instance->IsLoading), fromAnotherMap(WorldMgr::Instance->FightLoading);
-  return settle(npcPackIn(txt), key, r, makeCopy);
+  Npc* npc = settle(npcPackIn(txt), key, r, makeCopy);
+  if (RPGNow) moveEffects(npc, World::Instance->TolSecondD - RPGNow->TolSecond);
+  return npc;
 }
 
 Npc* RPGMapMgr::settle(SL_NpcPack* pack, int key, PackNpcEsoAndSkillR* r, bool makeCopy) {
