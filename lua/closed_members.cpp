@@ -20,8 +20,8 @@ constexpr std::string_view All = "*";
 const Keeper Keepers[] = {
     // The running game, and where it is saved
     {"GameMain",
-     {"NoEvent", "NoNeed", "QuickBuild", "ShowAllBuff", "ShowDebug", "ShowDebugKey"},
-     {"GetFPS", "HashText", "set_NoFog"}},
+     {"NoEvent", "NoFog", "NoNeed", "QuickBuild", "ShowAllBuff", "ShowDebug", "ShowDebugKey"},
+     {"GetFPS", "HashText"}},
     {"GameWatch",
      {"Seed", "CoroutineTip", "TipTitle", "MiniTips"},
      {"Back2Menu",       "BuryingPoint",        "CallGCManually", "ChangeMusicVolume", "ChangeVoiceVolume",
@@ -36,14 +36,15 @@ const Keeper Keepers[] = {
     {"ReplayData"},  // input in the player's name
     {"Root",         // all that the player sees, also in the main menu
      {"focus", "keepsTips"},
-     {"addChild",          "addChildAt",     "fromGlobal",    "fromScreen",  "getChild",
-      "getChildAt",        "getChildByPath", "getChildIndex", "hidePopup",   "hideTooltips",
-      "hideWindow",        "instance",       "listens",       "on",          "onClick",
-      "onRightClick",      "onTouchBegin",   "onTouchEnd",    "onTouchMove", "popupPosition",
-      "removeChild",       "set_focus",      "setChildIndex", "showPopup",   "showTooltip",
-      "showTooltipWindow", "showWindow",     "toGlobal",      "toObject",    "togglePopup"}},
+     {"addChild",     "addChildAt",     "fromGlobal",    "fromScreen",  "getChild",
+      "getChildAt",   "getChildByPath", "getChildIndex", "hidePopup",   "hideTooltips",
+      "hideWindow",   "instance",       "listens",       "on",          "onClick",
+      "onRightClick", "onTouchBegin",   "onTouchEnd",    "onTouchMove", "popupPosition",
+      "removeChild",  "setChildIndex",  "showPopup",     "showTooltip", "showTooltipWindow",
+      "showWindow",   "toGlobal",       "toObject",      "togglePopup"}},
     {"ReplayMgr", {}, {"StartRecord"}},
     {"UI_WorldLayer", {}, {"get_Instance", "DoUpdateKey"}},  // clicks on the map and Escape come through it
+    {"CloudSlotHead"},  // by which the game tells whether the save here or the one in the cloud goes on
     {"SaveFileData", {}, {All}},
     {"SaveHead", {}, {All}},
     {"SaveMapHelper", {}, {"BuildSaveMap", "ReadSlot"}},

@@ -1,6 +1,7 @@
 // Objects in Lua: members by name, methods called with ':'.
 #include "core/script/before_call.h"
 #include "core/script/binding.h"
+#include "core/tables/members.h"
 #include "core/text/format.h"
 
 namespace Tolvaran::Lua {
@@ -74,6 +75,9 @@ static int callUpvalue(lua_State* L) {
   if (beforeScriptCall) {
     guarded(L, [&] { return beforeScriptCall(self, *method->forms[0].owner), 0; });
   }
+  if (linkOf(L).isSandbox && isOfDefinition(*boxAt(L, 1)))
+    if (auto written = self->getClass()->find(setBy(method->name)); written && written->writable())
+      guarded(L, [&] { return linkOf(L).firstValues.keep(*self, *written), 0; });
   const int results = callMethod(L, *method, self, 2);
   if (isLookedAt) readLookedAt(L, 1, results);
   return results;

@@ -82,7 +82,13 @@ bool readNumber(std::string_view text, void* place) {
 
 }  // namespace
 
+std::string_view setBy(std::string_view operation) {
+  constexpr std::string_view Setter = "set_";
+  return operation.starts_with(Setter) ? operation.substr(Setter.size()) : std::string_view();
+}
+
 bool isClosedToScripts(const Class& owner, std::string_view member) {
+  if (const auto property = setBy(member); !property.empty()) member = property;
   return owner.isGamesOwn(member) || (isClosedByGame && isClosedByGame(owner, member));
 }
 

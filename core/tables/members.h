@@ -3,6 +3,9 @@
 
 namespace Tolvaran {
 
+// The property that is written by whoever calls the operation; empty if it is no setter.
+std::string_view setBy(std::string_view operation);
+
 // Whether scripts in a sandbox may neither write a member nor call an operation: it is marked as GAMES_OWN, or closed
 // by a rule that the game gives.
 bool isClosedToScripts(const Class& owner, std::string_view member);

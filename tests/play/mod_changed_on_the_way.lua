@@ -15,6 +15,7 @@ local function update(bell)
         local meal = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_HomeFood")
         local food = meal.Item.Food
         meal.ThingName = meal.ThingName .. "!"
+        meal:set_Desc(meal.Desc .. "!")
         local gong = T.PracticeMgr.Instance:GetGongDef("Gong_1_Shui")
         food.Nutrition = food.Nutrition / 2
         gong.Stages[0].Value = gong.Stages[0].Value * 2
@@ -38,7 +39,8 @@ mods.use("Bells")
 local function changed()
   local gong = T.PracticeMgr.Instance:GetGongDef("Gong_1_Shui")
   local meal = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_HomeFood")
-  return ("%s %g %g %d"):format(meal.ThingName, meal.Item.Food.Nutrition, gong.Stages[0].Value, gong.Skill.Count)
+  local food = meal.Item.Food
+  return ("%s %s %g %g %d"):format(meal.ThingName, meal.Desc, food.Nutrition, gong.Stages[0].Value, gong.Skill.Count)
 end
 local ids = trips.sect(1, 3)
 local once = changed()

@@ -41,6 +41,7 @@ for _, case in ipairs{
   {'T.MainManager.Instance:DoSave(false, false, save)', "not for scripts"},
   {"T.MainManager.Instance.savetime = 1e9", "not for scripts to write"},
   {"T.World.Instance.GameMode = T.g_emGameMode.Build", "not for scripts to write"},
+  {'T.BlueprintData():set_GetDisplayname("Old hut")', "not for scripts"},
   {'T.GameUlt.SetTypeValue(T.GameWatch.Instance, "LoadFileID", 1)', "not for scripts to write"},
   {'T.GameUlt.SetTypeValue(T.GlobleDataMgr.Instance, "NewFood.0", "x")', "not for scripts to write"},
   {'T.GameUlt.SetTypeValue(T.World.Instance, "map", nil)', "must not be nil"},
