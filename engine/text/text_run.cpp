@@ -42,6 +42,20 @@ TextRun::TextRun(std::string_view text, const TextStyle& style) : style_(style),
   if (face) shape(text, start, text.size(), face);
 }
 
+// Of accents upon accents, too, the ink stays within the line. Arabic with all its signs needs nearly half a letter
+// more than its font has; whoever piles up more wants to write over his neighbours, and it isn't shown.
+bool TextRun::makeRoom(const Face* face, uint32_t accent, float y) {
+  constexpr float Most = 0.5f, Usual = 0.12f;  // parts of the size; capital letters with one accent reach so far
+  hb_glyph_extents_t ink;
+  if (!hb_font_get_glyph_extents(face->shaping, accent, &ink)) return true;
+  const float scale = style_.size / face->unitsPerSize;
+  const float above = y + float(ink.y_bearing) * scale, below = -above - float(ink.height) * scale;
+  if (above > (face->ascent + Most) * style_.size || below > (face->descent + Most) * style_.size) return false;
+  ascent_ = std::max(ascent_, above - Usual * style_.size);
+  descent_ = std::max(descent_, below - Usual * style_.size);
+  return true;
+}
+
 void TextRun::shape(std::string_view text, size_t from, size_t to, const Face* face) {
   static hb_buffer_t* const buffer = hb_buffer_create();
   hb_buffer_reset(buffer);
@@ -56,6 +70,8 @@ void TextRun::shape(std::string_view text, size_t from, size_t to, const Face* f
   const hb_glyph_position_t* places = hb_buffer_get_glyph_positions(buffer, &count);
   for (unsigned i = 0; i < count; i++) {
     float advance = float(places[i].x_advance) * scale;
+    const bool isRaised = places[i].x_advance == 0 && places[i].y_offset != 0;
+    if (isRaised && !makeRoom(face, infos[i].codepoint, float(places[i].y_offset) * scale)) continue;
     glyphs_.push_back({face, infos[i].codepoint, width_ + float(places[i].x_offset) * scale,
                        float(places[i].y_offset) * scale, advance, infos[i].cluster});
     width_ += advance;

@@ -36,6 +36,7 @@ class TextRun {
 
  private:
   void shape(std::string_view text, size_t from, size_t to, const Face* face);
+  bool makeRoom(const Face* face, uint32_t accent, float y);
 
   TextStyle style_;
   std::vector<Glyph> glyphs_;

@@ -81,9 +81,9 @@ class Paragraph::Breaker {
   void add(std::string_view text, const LetterLook& look) { add(text, TextRun(text, look.style), look); }
   void add(std::string_view text, TextRun run, const LetterLook& look) {
     auto& line = out_.lines_.back();
+    const float descent = std::max(line.height - line.ascent, run.descent());
     line.ascent = std::max(line.ascent, run.ascent());
-    descent_ = std::max(line.height - line.ascent, run.descent());
-    line.height = std::max(line.height, line.ascent + run.descent());
+    line.height = line.ascent + descent;
     float width = run.width();
     out_.pieces_.push_back({std::move(run), look, {}, {x_, 0}, {width, 0}, byte_});
     x_ += width;
@@ -248,7 +248,7 @@ class Paragraph::Breaker {
   }
 
   Paragraph& out_;
-  float limit_, x_ = 0, descent_ = 0;
+  float limit_, x_ = 0;
   size_t byte_ = 0;
   bool cut_ = false;
 };
