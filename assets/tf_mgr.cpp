@@ -78,8 +78,9 @@ Str ownText(const Str& question, const List<Value>& arguments) {
   if (!language || language->FromMod.empty()) return fill(ownWords.get(question, question));
   const auto english = englishOfGame().find(question.str());
   const Str own = fill(english == englishOfGame().end() ? question : english->second), theirs = TFMgr::Get(question);
-  // The own words come first: below long ones they would be out of sight.
-  return isQuestion(question) && theirs != question ? own + "\n\n" + fill(theirs) : own;
+  if (!isQuestion(question)) return own;
+  // The own words come first: below long ones they would be out of sight. The language's font could make signs of them.
+  return "[own]" + own + "[/own]" + (theirs != question ? "\n\n" + fill(theirs) : Str());
 }
 
 Str withoutScripts(const Str& translated) {

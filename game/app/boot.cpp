@@ -59,7 +59,7 @@ static void UpdateFont() {
 static void keepOwnCaptions() {
   if (TFMgr::Instance->CurDef->FromMod.empty()) return;
   std::unordered_map<std::string, Str> own;
-  for (const char* text : {"确定", "取消", "本地", "云端"}) own[text] = ownText(text);
+  for (const char* text : {"确定", "取消", "本地", "云端"}) own[text] = "[own]" + ownText(text) + "[/own]";
   UI::Settings::translate = [own, translate = UI::Settings::translate](const Str& text) {
     const auto found = own.find(text.str());
     return found != own.end() ? found->second : translate ? translate(text) : text;

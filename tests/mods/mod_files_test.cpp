@@ -247,7 +247,7 @@ TEST_F(Sources, QuestionsAreTheGamesOwnInALanguageOfAMod) {
   Engine::Preferences::remove("SystemLanguage");
   const Meanwhile language(TFMgr::Instance, texts);
   EXPECT_EQ(TFMgr::Get(question, {"Mine"}), "Copy Mine?");
-  EXPECT_EQ(ownText(question, {"Mine"}), "Delete the save Mine? This can't be undone.\n\nCopy Mine?");
+  EXPECT_EQ(ownText(question, {"Mine"}), "[own]Delete the save Mine? This can't be undone.[/own]\n\nCopy Mine?");
   EXPECT_EQ(ownText(date, {"today"}), "Changed: today");
 }
 

@@ -144,6 +144,8 @@ class Reader {
       look.style.bold = true;
     } else if (tag.name == "i") {
       look.style.italic = true;
+    } else if (tag.name == "own") {
+      look.style.font.clear();  // the game's own fonts, whichever the language has chosen
     } else if (tag.name == "u") {
       look.underline = true;
     } else if (tag.name == "color") {
@@ -178,8 +180,8 @@ class Reader {
   }
 
   size_t close(const Tag& tag) {
-    static constexpr std::string_view known[] = {"b",     "i",   "u", "color", "size", "font",
-                                                 "align", "url", "a", "p",     "ti",   "sup"};
+    static constexpr std::string_view known[] = {"b",     "i",   "own", "u", "color", "size", "font",
+                                                 "align", "url", "a",   "p", "ti",    "sup"};
     if (std::find(std::begin(known), std::end(known), tag.name) == std::end(known)) return 0;
     for (size_t i = open_.size(); i-- > 0;)
       if (open_[i].name == tag.name) {
