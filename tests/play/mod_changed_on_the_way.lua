@@ -28,6 +28,9 @@ local function update(bell)
         effect.Name, effect.DisplayName, effect.Duration, effect.Sync = "Ringing", "Ringing ears", -1, 1
         T.ModifierMgr.Instance:AddModifier(effect)
       end
+      function Bells:Enchant(id)
+        T.ThingMgr.Instance:FindThingByID(id):SetSpecialFlag(T.g_emNpcSpecailFlag.FLAG_MAGICING, 1)
+      end
       function Bells:Ring()
         local map = CS.Tolvaran.World.Instance.map
         map:DropItems("%s", nil, 5, map.BornCenter)
@@ -98,6 +101,13 @@ assert(state() == sound, "something stays of a meal and a wound: " .. state() ..
 game.lua('GameMain:GetMod("Bells"):Ring()')
 assert(trips.count("Item_SecondBell") == 5, "the update is never read")
 
+-- The party leaves in the middle of a mod's scene, and then the mod is off.
+trips.go("Place_SouthMount", ids)
+game.lua(('GameMain:GetMod("Bells"):Enchant(%d)'):format(ids[1]))
+trips.leave()
+assert(not trips.again(ids[1]).CanDoAction)
 trips.again(wall).Hp = trips.again(wall).MaxHp - 1
 mods.goOnWith()
+game.run(1)
+assert(trips.again(ids[1]).CanDoAction, "he stays spellbound for good")
 assert(trips.again(wall).Hp == trips.again(wall).MaxHp, "a wall stays stronger than it can be once its mod is off")

@@ -17,6 +17,7 @@
 #include "npc/enums/helian_kind.h"
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_rank.h"
+#include "npc/held_by_script.h"
 #include "npc/mind/mind_needs.h"
 #include "npc/mind/npc_needs.h"
 #include "npc/npc.h"
@@ -124,6 +125,15 @@ void adoptModifiers(Npc* npc, const List<Ref<ModifierBase>>& modifiers) {
   }
 }
 
+// Whoever is held still by a script of that map comes home so, where it can't let go of him any more.
+void keepHolds(Npc* npc, Npc* there) {
+  using Hold = ThingStep::HeldByScript;
+  int known = 0;
+  for (auto& hold : npc->GetAllStep<Hold>()) known |= hold->Ways;
+  for (auto& hold : there->GetAllStep<Hold>())
+    if (hold->Ways & ~known) npc->AddStep(hold);
+}
+
 bool servesByASpell(Npc* npc) {
   return std::ranges::any_of(npc->PropertyMgr->m_lisModifiers,
                              [](auto& m) { return as<Modifier_KillSelfWhenContollerLeave>(m) != nullptr; });
@@ -204,6 +214,7 @@ Npc* FightMapMgr::DeserializeAndOverrideNpcByPackString(const Str& packdata, con
   const auto knew = npc->get_Practice()->EsotericaV;
   adoptModifiers(npc, pack->Modifiers);
   npc->BeOverride(copy, pack->Modifiers);
+  keepHolds(npc, copy);
   if (MainMap) {  // from an adventure, arts and spells come under other names
     keepKnowledge(*pack);
     npc->RPGOverride(copy);
