@@ -222,6 +222,20 @@ for _, enemy in ipairs{other, foe} do T.ThingMgr.Instance:RemoveThing(enemy) end
 foe = T.ThingMgr.Instance:AddNpc("Rabbit", ground, T.World.Instance.map, T.g_emFightCamp.None)
 staysFor("a rabbit")
 
+-- Whoever is no enemy stays in sight while the player is asked. If he thinks better of it, the map comes back.
+game.attend()
+camera:LookKey(ground + 20)
+openAttack()
+before = camera.Pos
+player.press(player.find(function(element) return element.text == foe.Name end, list).parent)
+game.key("Return")
+game.frames(10)
+assert(steps.shown("Wnd_Message") and not isBack() and not camera.lockthing, "the map leaves the rabbit in question")
+game.key("Escape")
+game.frames(20)
+assert(isBack(), "the map stays with a rabbit that nobody attacks")
+game.attend(false)
+
 -- One is enough for somebody who can't fight back. The others stay, and the player hears why.
 foe = T.ThingMgr.Instance:AddNpc("Human", ground, T.World.Instance.map, T.g_emFightCamp.Enemy)
 foe:AddHealthState(T.g_emNpcHealthState.Coma)

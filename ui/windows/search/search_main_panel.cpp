@@ -1,7 +1,6 @@
 #include "ui/windows/search/search_main_panel.h"
 
 #include "assets/tf_mgr.h"
-#include "core/tasks/coroutine.h"
 #include "core/text/format.h"
 #include "fight/fight_body.h"
 #include "game/enums/ui_logic_mode.h"
@@ -74,7 +73,7 @@ void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, co
   const bool fights = attacks || commandType == Order::CastSkill;
   if (!std::exchange(isShowing, true)) SystemPause::hold();
   home_ = {};
-  followed_ = nullptr;
+  followed_ = fighter_ = nullptr;
   auto camera = MapCamera::get_Instance();
   if (camera && select > 0 && commandType != Order::CastSkill && !inLesson()) {
     home_ = camera->restsAt();
@@ -152,33 +151,30 @@ void SearchMainPanel::Hide() {
   Wnd_GameMain::get_Instance()->SetShowProduceOrSearch(0);
 }
 
-static bool isAtWar(Npc& npc) {
-  const bool isAsked = UI::Root::instance()->get_hasModalWindow();  // whether to attack who is no enemy
-  return npc.IsValid && (isAsked || npc.FightBody->IsFighting || Orders::isAt(&npc, "JobKill"));
-}
+static bool isAtWar(Npc& npc) { return npc.IsValid && (npc.FightBody->IsFighting || Orders::isAt(&npc, "JobKill")); }
 
-static Task<> leaveAfterFight(Ref<Npc> fighter) {
+// The foe may walk off, and others join in.
+static Task<> watchFight(Ref<MapCamera> camera, Ref<Npc> fighter, Vec3 home) {
   do co_await NextFrame();
-  while (isAtWar(*fighter));
-  auto camera = MapCamera::get_Instance();
-  if (camera && camera->lockthing == fighter) camera->LockAtThing(nullptr);
+  while (UI::Root::instance()->get_hasModalWindow());  // whether to attack who is no enemy
+  if (!isAtWar(*fighter)) co_return camera->GlideTo(home);
+  co_await camera->MoveCamera(fighter->get_ViewPos(), 0, 0, 0, 0.3f);
+  camera->LockAtThing(fighter);
+  while (isAtWar(*fighter)) co_await NextFrame();
+  if (camera->lockthing == fighter) camera->LockAtThing(nullptr);
 }
 
-// The foe may walk off, and others join in. Whom the player follows is followed on.
-void SearchMainPanel::watch(Npc* fighter) {
-  if (followed_) return;
-  followed_ = fighter;
-  KCoroutine::StartCoroutine(leaveAfterFight(fighter));
-}
-
-// The map returns to where it was, unless the player has moved it himself meanwhile.
+// The map returns to where it was, unless the player has moved it himself meanwhile. Whom he follows is followed on.
 void SearchMainPanel::leadBack() {
   constexpr float Near = 0.5f;
-  auto camera = MapCamera::get_Instance();
+  Ref<MapCamera> camera = MapCamera::get_Instance();
   const auto home = std::exchange(home_, {});
   const Ref<Thing> followed = std::exchange(followed_, nullptr);
+  const Ref<Npc> fighter = std::exchange(fighter_, nullptr);
   if (!home || !camera || distance(camera->restsAt().xy(), ledTo_.xy()) > Near) return;
-  followed && followed->IsValid ? camera->LockAtThing(followed) : camera->GlideTo(*home);
+  if (followed && followed->IsValid) return camera->LockAtThing(followed);
+  if (!fighter) return camera->GlideTo(*home);
+  camera->object()->start(watchFight(camera, fighter, *home));
 }
 
 void SearchMainPanel::UpdateList() {

@@ -39,7 +39,7 @@ class SearchMainPanel : public Object {
   void UpdateList();
   UI::Element* SelectItem(OrNull<Thing> thing);  // its entry, when it is listed
   void LookThing(OrNull<Thing> thing);
-  HIDDEN void watch(Npc* fighter);  // of ours, once it closes
+  HIDDEN void watch(Npc* fighter) { fighter_ = fighter; }  // of ours, once it closes
 
   bool AddThing(Thing* thing, int count);  // false: nothing of it is free
   void RemoveThing(int id, int count);
@@ -73,7 +73,8 @@ class SearchMainPanel : public Object {
   ThingSearch::Found found_;
   ThingSearch::Kind kind_ = ThingSearch::Recent;
   std::optional<Vec3> home_;  // where the map was before an order's list led it about
-  Ref<Thing> followed_;       // whom it followed then, or shall follow now
+  Ref<Thing> followed_;       // whom it followed then
+  Ref<Npc> fighter_;          // whom it shall follow now
   Vec3 ledTo_;
 };
 
