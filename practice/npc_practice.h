@@ -143,7 +143,6 @@ class NpcPractice : public Object {
                                    g_emNpcSkillType::FightSkill, g_emNpcSkillType::Barrier, g_emNpcSkillType::Zhen};
   float lingpowertime = 0;
   bool waitlingpower = false;
-  float dift = 0;
   float checkomdt = 0;
   float old_t = 0;
 
@@ -155,7 +154,6 @@ class NpcPractice : public Object {
   HIDDEN void meetChangedNeck();
   void RefreshLearnCache();
   void OnDestroy();
-  void SetDifWorldT(float dif) { dift = dif; }
   void SetBehavourKind(g_emPracticeBehaviourKind k) { BehaviourKind = k; }
   void SetGong_4RPG(GongDef* gdef) { set_Gong(gdef); }
   void TEST_ResetTree(const Str& gong);

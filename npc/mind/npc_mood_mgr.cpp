@@ -216,6 +216,11 @@ void NpcMoodMgr::BeOverride(NpcMoodMgr* from) {
 
 // --- As time goes by ---
 
+void NpcMoodMgr::moveTimes(float seconds) {
+  forgetAging();
+  for (auto& [id, mood] : m_mapId2Mood) mood->LastDeepen += seconds;
+}
+
 void NpcMoodMgr::Step(float dt) {
   if (inLesson()) return;
   randomtime += dt;

@@ -59,6 +59,7 @@ class NpcMoodMgr : public Object {
   void CheckMeetMoodDemand();
   void UpdateMoodComplexity();
   void BeOverride(NpcMoodMgr* from);
+  HIDDEN void moveTimes(float seconds);  // on another map's clock
   void Step(float dt);
   void GetSaveData(SL_NpcPropertyMgr* data);
   void AfterLoad(SL_NpcPropertyMgr* data);

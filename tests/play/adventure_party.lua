@@ -1,5 +1,6 @@
 -- Who set out from a place carries the loot home; a real fight; the dead stay dead; a faulty map sends the party home.
 local adventures, player, saves, trips = require "adventures", require "player", require "saves", require "trips"
+local cultivators = require "cultivators"
 local T = CS.Tolvaran
 local mgr, find, cell = adventures.mgr, adventures.find, trips.cell
 local ids = trips.sect(3)
@@ -77,6 +78,8 @@ assert(spellNames().Voice and spellNames().Song and not spellNames().Echo, "one 
 hero().FightBody:AddSkill(spell)
 game.run(200)
 hero():AddModifier("Modifier_Dish_BambooRice")
+cultivators.reach(hero(), "Thunder")
+local calm = hero().Practice:GetNeckCountdown()
 adventures.switch("MirrorLake")
 game.run(150)
 assert(spellNames().Voice and spellNames().Song and spellNames().Echo)
@@ -87,4 +90,6 @@ local rice = hero().PropertyMgr:FindModifier("Modifier_Dish_BambooRice")
 local share = rice and rice:GetCurDuration().x
 assert(share and math.abs(share - 0.5) < 0.05, "what he has eaten there is over too soon, or too late: " .. tostring(share))
 assert(not hero().PropertyMgr:FindModifier("Modifier_Dish_PepperSoup"), "what he has eaten at home never passed there")
+local passed = calm - hero().Practice:GetNeckCountdown()
+assert(passed >= 150 and passed < 160, "since he has reached the neck there, seconds have passed: " .. passed)
 game.save("Home")

@@ -14,6 +14,7 @@
 #include "game/world_mgr.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
+#include "npc/mind/npc_mood_mgr.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
@@ -21,7 +22,6 @@
 #include "npc/property_mgr.h"
 #include "online/arena/strangers_pack.h"
 #include "practice/body_practice.h"
-#include "practice/enums/gong_stage_level.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
@@ -57,17 +57,15 @@ using Flag = g_emNpcSpecailFlag;
 
 FightSkilTemplate& skills() { return *FightMgr::Instance->SkillTemplate; }
 
-bool isImmortal(Npc* npc) {
-  return npc->get_IsDisciple() && npc->get_Practice()->get_GongStateLevel() == g_emGongStageLevel::God2;
-}
-
 Dict<Str, Ref<SuperPart>> superPartsOf(Npc* npc) {
   auto body = npc->get_Practice() ? npc->get_Practice()->BodyPracticeData.get() : nullptr;
   return body ? body->SuperParts : nullptr;
 }
 
-// A map has its own clock, and what is left of an effect's time counts there as at home.
-void moveEffects(Npc* npc, double seconds) {
+// A map has its own clock, by which whatever began at home goes on there, and the other way round.
+void moveTimes(Npc* npc, double seconds) {
+  npc->get_Practice()->AddTimeEnterNeck(float(seconds));
+  npc->PropertyMgr->MoodData->moveTimes(float(seconds));
   for (auto& effect : npc->PropertyMgr->m_lisModifiers) effect->moveTimes(seconds);
 }
 
@@ -176,12 +174,9 @@ void RPGMapMgr::ReserializePlayerNpc() {
     if (leaving_) FightMapMgr::standDown(npc);
     RevertCacheBodyFireTo(npc);
     npc->SprintCD = 0;
-    float ahead = isImmortal(npc) ? npc->get_Practice()->dift + float(World::Instance->TolSecondD - EnterMapSec) : 0;
-    npc->get_Practice()->AddTimeEnterNeck(-ahead);
-    moveEffects(npc, -aheadOfHome);
+    moveTimes(npc, -aheadOfHome);
     RPGNow->BaseEnterNpcs[npc->ID] = GetNpcPackString(npc);
-    moveEffects(npc, aheadOfHome);
-    npc->get_Practice()->AddTimeEnterNeck(ahead);
+    moveTimes(npc, aheadOfHome);
     CacheAndResetBodyFireTo(npc);
     MarkCarryOutItem(npc);
     if (ItemThing* relic = relicLeftBy(npc)) KeepThing(relic);
@@ -228,7 +223,7 @@ void RPGMapMgr::WriteBackShareCode() {
 Npc* RPGMapMgr::MakeNpc(const Str& txt, int key, PackNpcEsoAndSkillR* r, bool makeCopy) {
   Raised loading(WorldMgr::Instance->IsLoading), fromAnotherMap(WorldMgr::Instance->FightLoading);
   Npc* npc = settle(npcPackIn(txt), key, r, makeCopy);
-  if (RPGNow) moveEffects(npc, World::Instance->TolSecondD - RPGNow->TolSecond);
+  if (RPGNow) moveTimes(npc, World::Instance->TolSecondD - RPGNow->TolSecond);
   return npc;
 }
 
@@ -267,11 +262,6 @@ Npc* RPGMapMgr::settle(SL_NpcPack* pack, int key, PackNpcEsoAndSkillR* r, bool m
 
   CacheAndResetBodyFireTo(npc);
   npc->SprintCD = 0;
-  if (isImmortal(npc) && RPGNow) {
-    auto ahead = float(World::Instance->TolSecondD - RPGNow->TolSecond);
-    npc->get_Practice()->AddTimeEnterNeck(ahead);
-    npc->get_Practice()->SetDifWorldT(ahead);
-  }
   OverrideNpcEsoAndSkill(npc, knownArt, knownSkill);
   if (npc->FightBody) {
     for (auto& name : npc->FightBody->Skills.copy().Keys()) npc->FightBody->Skills[name] = 0;

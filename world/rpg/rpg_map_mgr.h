@@ -112,7 +112,6 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   Str MapName;      // in the editor
   Str EditFolder;
   Str WorldFromMod;
-  double EnterMapSec = 0;
   bool noswitchmap = false;
   bool ForbidOpt = false;
   bool ForbidSerialize = false;
