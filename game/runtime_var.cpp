@@ -2,6 +2,7 @@
 
 #include <cfloat>
 #include <cmath>
+#include <span>
 
 #include "core/object/class.h"
 #include "core/script/limits.h"
@@ -35,7 +36,7 @@ Ref<RuntimeVar> usual() {
 // The game has some operations of a thing's class run with each load, and what they add then may be in the save
 // already.
 EffectOfMod* alreadyAdded(RuntimeVar& rules, std::string_view collection, IRvEffect* given) {
-  if (rules.IsWithoutStart || !isThing(scriptBearer)) return nullptr;
+  if (rules.IsWithoutStart || scriptBearer.empty()) return nullptr;
   for (auto& one : rules.EffectsOfMods) {
     const bool isCandidate = one->isOfSave && one->isInForce && !one->isRepeated && one->Bearer == scriptBearer;
     if (!isCandidate || one->Collection != collection || toJson(one->effect) != toJson(given)) continue;
@@ -217,9 +218,18 @@ static bool isChangeOfCard(lua_State* script) {
   return scriptedEffect->LuaClass == "Tuning";
 }
 
-// What a thing's class does while a game is loaded is saved all the same, and takes the place of what it did before: it
-// may also remember that, and leave it as it is.
-static bool isOfStart(const RuntimeVar& rules) { return rules.SetsAnew && !isThing(scriptBearer); }
+// What a thing or an effect does while a game is loaded is saved all the same, and takes the place of what it did
+// before: it may also remember that, and leave it as it is.
+static bool isOfStart(const RuntimeVar& rules) { return rules.SetsAnew && scriptBearer.empty(); }
+
+// Those that follow a change of a rule lie on what it has become.
+static double settle(std::span<const Ref<RuleOfMod>> following, const Member& member, double now) {
+  for (auto& one : following) {
+    layOver(*one, member, now);
+    now = one->Value;
+  }
+  return now;
+}
 
 void RuntimeVar::noteScript(std::string_view name, const Value& written) {
   const Member* member = ruleCalled(name);
@@ -234,7 +244,7 @@ void RuntimeVar::noteScript(std::string_view name, const Value& written) {
   });
   if (own != all.end()) {
     (*own)->Value = changed(*member, (*own)->Value, now, value);
-    for (auto next = own + 1; next != all.end(); ++next) layOver(**next, *member, next[-1]->Value);
+    settle({own + 1, all.end()}, *member, (*own)->Value);
     all.back()->Value = value;
     return;
   }
@@ -288,22 +298,23 @@ void RuntimeVar::takeOverStart(RuntimeVar* former) {
 }
 
 // The game at home has just been loaded as it was at the party's departure, and endStart is still to come.
-void RuntimeVar::bringHome(RuntimeVar* fromJourney) {
+void RuntimeVar::bringHome(RuntimeVar* fromJourney, int firstNewThing) {
+  const auto isLeftThere = [&](auto& one) { return std::atoi(one->Bearer.c_str()) >= firstNewThing; };
   const auto waits = [](auto& one) { return !one->isOfStart && !one->isInForce; };
   RulesOfMods.RemoveAll(waits);
   for (auto& one : fromJourney->RulesOfMods) {
-    if (one->isOfStart) continue;
+    if (one->isOfStart || isLeftThere(one)) continue;
     one->isInForce = false;
     RulesOfMods.Add(one);
   }
   waitingHarms.RemoveAll([](auto& harm) { return !harm->isOfStart; });
   for (auto& harm : fromJourney->EnvDamage)
-    if (isOfMod(harm)) waitingHarms.Add(harm);
+    if (isOfMod(harm) && !isLeftThere(harm)) waitingHarms.Add(harm);
 
   const auto isAmong = [](auto& all, EffectOfMod& one) {
     return std::ranges::any_of(all, [&](auto& other) {
       return !other->AtStart && other->ID == one.ID && other->Collection == one.Collection && other->Mod == one.Mod &&
-             toJson(other->effect) == toJson(one.effect);  // the number of a removed one is given again
+             other->Bearer == one.Bearer && toJson(other->effect) == toJson(one.effect);  // numbers are given again
     });
   };
   const auto known = EffectsOfMods.copy();
@@ -311,7 +322,7 @@ void RuntimeVar::bringHome(RuntimeVar* fromJourney) {
     if (one->isInForce && one->isOfSave && !isAmong(fromJourney->EffectsOfMods, *one))
       collectionOf(this, one->Collection.sv())->remove(one->ID);
   for (auto& one : fromJourney->EffectsOfMods) {
-    if (isAmong(known, *one)) continue;
+    if (isLeftThere(one) || isAmong(known, *one)) continue;
     one->isInForce = false;
     EffectsOfMods.Add(one);
   }
@@ -321,14 +332,14 @@ static Effect_SchoolNpcModifier* giftOf(const EffectOfMod& one) {
   return one.isInForce ? as<Effect_SchoolNpcModifier>(one.effect) : nullptr;
 }
 
-static bool isOfSameThing(const auto& a, const auto& b) { return isThing(a.Bearer) && a.Bearer == b.Bearer; }
+static bool haveOneBearer(const auto& a, const auto& b) { return !a.Bearer.empty() && a.Bearer == b.Bearer; }
 
 // Older saves don't tell what a mod did at the start. What it still does then isn't done twice, nor what a thing's
 // class does with each load.
 static void dropRepeated(RuntimeVar& rules) {
   for (auto& old : rules.EffectsOfMods.copy()) {
     const auto isRepeatedBy = [&](auto& one) {
-      return !one->isOfSave && isOfSameThing(*old, *one) && one->Collection == old->Collection && one->Mod == old->Mod;
+      return !one->isOfSave && haveOneBearer(*old, *one) && one->Collection == old->Collection && one->Mod == old->Mod;
     };
     if (old->isOfSave && old->isInForce && !old->isRepeated && std::ranges::any_of(rules.EffectsOfMods, isRepeatedBy))
       collectionOf(&rules, old->Collection.sv())->remove(old->ID);
@@ -339,7 +350,7 @@ static void dropRepeated(RuntimeVar& rules) {
     });
   };
   drop(rules.RulesOfMods, rules.RulesOfMods, [](auto& old, auto& one) {
-    const bool isRepeated = old.IsOld ? one.isOfStart : !old.isInForce && one.isInForce && isOfSameThing(old, one);
+    const bool isRepeated = old.IsOld ? one.isOfStart : !old.isInForce && one.isInForce && haveOneBearer(old, one);
     return isRepeated && one.Rule == old.Rule && one.Mod == old.Mod;
   });
   drop(rules.EffectsOfMods, rules.EffectsOfMods, [](auto& old, auto& one) {
@@ -347,7 +358,7 @@ static void dropRepeated(RuntimeVar& rules) {
            one.Mod == old.Mod;
   });
   drop(rules.waitingHarms, rules.EnvDamage,
-       [](auto& old, auto& one) { return (old.isOfStart || isOfSameThing(old, one)) && one.Mod == old.Mod; });
+       [](auto& old, auto& one) { return (old.isOfStart || haveOneBearer(old, one)) && one.Mod == old.Mod; });
 }
 
 static void bringBackRules(RuntimeVar* rules) {
@@ -399,14 +410,20 @@ void RuntimeVar::endStart() {
 }
 
 void RuntimeVar::endBearer(const Str& bearer) {
-  constexpr double Rounding = 1e-5;
-  const auto waits = [&](auto& one) { return one->Bearer == bearer && !one->isInForce; };
-  RulesOfMods.RemoveAll([&](auto& one) {
-    const bool isTakenBack = std::abs(one->Value - one->From) <= Rounding * std::max(1.0, std::abs(one->From));
-    return waits(one) || (one->Bearer == bearer && isTakenBack);
-  });
-  EffectsOfMods.RemoveAll(waits);
-  waitingHarms.RemoveAll([&](auto& harm) { return harm->Bearer == bearer; });
+  const auto isIts = [&](auto& one) { return one && one->Bearer == bearer; };
+  while (auto rule = RulesOfMods.Find(isIts)) {
+    if (const Member* member = rule->isInForce ? ruleCalled(rule->Rule) : nullptr) {
+      const auto all = changesOf(this, *member);
+      member->set(this, settle({std::ranges::find(all, rule) + 1, all.end()}, *member, rule->From));
+    }
+    RulesOfMods.Remove(rule);
+  }
+  while (auto effect = EffectsOfMods.Find(isIts)) {
+    EffectsOfMods.Remove(effect);
+    if (effect->isInForce) collectionOf(this, effect->Collection.sv())->remove(effect->ID);
+  }
+  EnvDamage.RemoveAll(isIts);
+  waitingHarms.RemoveAll(isIts);
 }
 
 void RuntimeVar::beginAnew() {

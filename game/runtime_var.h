@@ -32,12 +32,13 @@ class RuntimeVar : public Object {
   // it sets later is saved as its own, and laid over the game's rules once the game has begun again.
   HIDDEN void noteScript(std::string_view member, const Value& written);
   HIDDEN void noteScript(const char* collection, int id, IRvEffect* added);
-  HIDDEN void endBearer(const Str& bearer);       // and with it what its script would have ended, if it were there
+  HIDDEN void endBearer(const Str& bearer);       // and with it all that its script has set
   HIDDEN void takeOverStart(RuntimeVar* former);  // set before the save was read
   HIDDEN void beginAnew();                        // in a running game, whose scripts do what they do at the start
   HIDDEN void endStart();
   HIDDEN Ref<RuntimeVar> forSave();
-  HIDDEN void bringHome(RuntimeVar* fromJourney);  // what mods set later than their start, as it was saved there
+  // What mods set later than their start, as it was saved there, but for what things of that map have set
+  HIDDEN void bringHome(RuntimeVar* fromJourney, int firstNewThing);
   float get_RealSchoolAddRelationScale() const { return SchoolAddRelationScale * 2; }
   Ref<EffectCollection> get_EventIds();
   Ref<EffectCollection> get_SpecialAbilities();

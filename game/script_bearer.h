@@ -6,6 +6,5 @@ namespace Tolvaran {
 // Whose class in a script the game calls: "12" is a thing, and "12 Fasting" an effect of a person. What that does to
 // the rules of the game is noted with it.
 inline Str scriptBearer;
-inline bool isThing(const Str& bearer) { return !bearer.empty() && bearer.sv().find(' ') == std::string_view::npos; }
 
 }  // namespace Tolvaran

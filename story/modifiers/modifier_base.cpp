@@ -202,7 +202,7 @@ void ModifierBase::endScript() {
     helper->Destory();
     helper = nullptr;
   }
-  RuntimeVar::get_Var()->endBearer(bearer());
+  if (!Mgr->FindModifier(def->Name)) RuntimeVar::get_Var()->endBearer(bearer());  // else another takes its place
 }
 
 static void liftFog(Npc* npc) {

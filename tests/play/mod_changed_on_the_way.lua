@@ -111,3 +111,46 @@ mods.goOnWith()
 game.run(1)
 assert(trips.again(ids[1]).CanDoAction, "he stays spellbound for good")
 assert(trips.again(wall).Hp == trips.again(wall).MaxHp, "a wall stays stronger than it can be once its mod is off")
+
+-- What the class of a thing or an effect has set ends with it, however its script has changed since, and with whoever is left
+-- behind on a journey.
+local function strengthen(factor)
+  mods.make("Altars", {["Scripts/it.lua"] = ([==[
+    local T = CS.Tolvaran
+    local Altar, Bond = GameMain:GetMod("ThingHelper"):Class("Altar"), GameMain:GetMod("_ModifierScript"):Class("Bond")
+    local function change(rule, times) T.RuntimeVar.Var[rule] = T.RuntimeVar.Var[rule] * times end
+    function Altar:Step()
+      if not self.done then change("RotSpeedScale", FACTOR) end
+      self.done = true
+    end
+    function Altar:PickUp() change("RotSpeedScale", 1 / FACTOR) end
+    function Altar:GetSaveData() return self.done and "done" end
+    function Altar:LoadData(text) self.done = text == "done" end
+    function Bond:Enter() change("BuildSpeedScale", FACTOR) end
+    function Bond:Leave() change("BuildSpeedScale", 1 / FACTOR) end
+  ]==]):gsub("FACTOR", factor), ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
+    <ThingDef Name="Altar" Parent="PoleLamp" Type="Building"><ClassName>Altar</ClassName></ThingDef>
+  </List></ThingDefs>]], ["Settings/Modifiers/it.xml"] = [[<ModifierDefs><List>
+    <Modifier Name="Bound" Parent="Lasting"><LuaClassName>Bond</LuaClassName></Modifier>
+  </List></ModifierDefs>]]})
+  mods.goOnWith("Altars")
+end
+local function expectRules(rotting, building, when)
+  game.run(5)
+  local rules = T.RuntimeVar.Var
+  local are = ("%.2f %.2f"):format(rules.RotSpeedScale, rules.BuildSpeedScale)
+  assert(are == ("%.2f %.2f"):format(rotting, building), when .. ": " .. are)
+end
+strengthen(2)
+local altar = colony.built("Altar", "Item_Wood").ID
+trips.again(ids[1]):AddModifier("Bound")
+expectRules(2, 2, "an altar and a vow")
+trips.go("Place_SouthMount", ids)
+T.ThingMgr.Instance:AddNpc("Deer", trips.again(ids[1]).Key, T.World.Instance.map, T.g_emFightCamp.None):AddModifier("Bound")
+expectRules(2, 4, "a deer is bound, too")
+trips.leave()
+expectRules(2, 2, "the deer stays there")
+strengthen(5)
+T.ThingMgr.Instance:RemoveThing(trips.again(altar))
+trips.again(ids[1]):RemoveModifier("Bound")
+expectRules(1, 1, "both are gone")
