@@ -323,7 +323,7 @@ static Ref<LuaBtnData> button(const Str& name, const Str& icon, const Str& lua, 
   return data;
 }
 
-// A class that adds its button in `Init` does so again after each load, when the former is there from the save.
+// A class may add its button with each load, when the former is there from the save.
 LuaBtnData* Thing::AddSaveBtnData(const Str& name, const Str& icon, const Str& lua, const Str& desc, const Str& cmd) {
   for (auto list : {savebtns, btns})
     list.RemoveAll([&](auto& former) { return former->name == name && former->lua == lua && former->cmd == cmd; });

@@ -5,6 +5,7 @@
 #include "game/script_bearer.h"
 #include "lua/script_class.h"
 #include "things/buildings/building_thing.h"
+#include "things/lua_btn_data.h"
 #include "things/thing.h"
 
 namespace Tolvaran {
@@ -15,7 +16,10 @@ void ThingClassBase::Init(Thing* t) {
   if (!table) return;
   GLuaTable::Init(table);
   Set("it", Value(t));
+  for (auto list : {t->savebtns, t->btns}) list.RemoveAll([](auto& button) { return button->isOfInit; });
+  const auto others = t->savebtns.copy();
   act("Init");
+  for (auto& button : t->savebtns) button->isOfInit = !others.Contains(button);
 }
 
 void ThingClassBase::act(const char* operation, std::initializer_list<Value> arguments) {

@@ -119,6 +119,7 @@ local function strengthen(factor)
     local T = CS.Tolvaran
     local Altar, Bond = GameMain:GetMod("ThingHelper"):Class("Altar"), GameMain:GetMod("_ModifierScript"):Class("Bond")
     local function change(rule, times) T.RuntimeVar.Var[rule] = T.RuntimeVar.Var[rule] * times end
+    function Altar:Init() self.it:AddSaveBtnData("Pray FACTOR times", "", "", "", "") end
     function Altar:Step()
       if not self.done then change("RotSpeedScale", FACTOR) end
       self.done = true
@@ -151,6 +152,7 @@ expectRules(2, 4, "a deer is bound, too")
 trips.leave()
 expectRules(2, 2, "the deer stays there")
 strengthen(5)
+assert(trips.again(altar).btns.Count == 1, "the former button stands beside the present one")
 T.ThingMgr.Instance:RemoveThing(trips.again(altar))
 trips.again(ids[1]):RemoveModifier("Bound")
 expectRules(1, 1, "both are gone")
