@@ -132,7 +132,9 @@ class NpcView : public ThingView<NpcPicture> {
   Color32 tint() const;
 
   void place(Vec2 at);
+  struct Standing;
   static void keepApart();
+  void glideAside(float aside);
   static void showFallen();
   bool givesWay() const;
   float breadth();

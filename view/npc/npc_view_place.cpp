@@ -109,57 +109,74 @@ float NpcView::breadth() {
   return breadth_ = std::max(both, breadth_ - Shrinks * Sight::gameDelta());
 }
 
-// Many may stand in one cell, and in a fight one behind the other. Their figures make room for each other, as far as
-// their cell reaches; fighters give way farther, so that one sees who strikes whom. Whoever walks or flies past the
-// others doesn't; those who go together do, and so do fighters, who dart about each other all the time. Animals are so
-// low that people hide them from a cell before them: only who crosses their way is past them at once. People who stand
-// about hide each other from there, too, such as a party that has just arrived.
-void NpcView::keepApart() {
-  constexpr float Depth = 0.3f;                                   // cells
-  constexpr float InTheCell = 0.45f, InAFight = 2.8f, Hurry = 5;  // of the way in a second
-  constexpr float ByAWall = 0.2f;                                 // or in a doorway, where he would vanish in the wall
-  constexpr float Widest = 4, Fastest = 4;                        // cells, and in a second
-  constexpr float Alike = 60;                                     // degrees
-  struct Standing {
-    NpcView* view;
-    float width;
-    bool fights, flies, walks, idles;
-    float aside = 0, most = InAFight;  // in its fight
-    float left = 0, right = 0;         // how far it gives way outside of fights, once somebody has pushed it
-    void push(float way) {
-      if (way == 0) return;
-      if (!fights && left == 0) {
-        const int x = int(view->at_.x), y = int(view->at_.y);
-        left = isWalled(x - 1, y) ? ByAWall : InTheCell;
-        right = isWalled(x + 1, y) ? ByAWall : InTheCell;
+// A figure that makes room for others
+struct NpcView::Standing {
+  static constexpr float InAFight = 2.8f;  // cells; it gives way so far
+
+  NpcView* view;
+  float width;
+  bool fights, flies, walks, idles;
+  float aside = 0, most = InAFight;  // in its fight
+  float left = 0, right = 0;         // how far it gives way outside of fights, once somebody has pushed it
+
+  void push(float way) {
+    constexpr float InTheCell = 0.45f;
+    constexpr float ByAWall = 0.2f;  // or in a doorway, where he would vanish in the wall
+    if (way == 0) return;
+    if (!fights && left == 0) {
+      const int x = int(view->at_.x), y = int(view->at_.y);
+      left = isWalled(x - 1, y) ? ByAWall : InTheCell;
+      right = isWalled(x + 1, y) ? ByAWall : InTheCell;
+    }
+    aside = fights ? aside + way : std::clamp(aside + way, -left, right);
+  }
+
+  bool crosses() const { return walks && std::abs(std::remainder(view->targetdir, 180.f)) > 45; }
+
+  // Whoever walks or flies past the others doesn't make room; those who go together do, and so do fighters, who dart
+  // about each other all the time.
+  bool isWith(const Standing& other) const {
+    constexpr float Alike = 60;  // degrees
+    if (fights && other.fights) return true;
+    if (flies != other.flies) return false;
+    if (view->person_ != other.view->person_ && !crosses() && !other.crosses()) return true;
+    return walks == other.walks &&
+           (!walks || std::abs(std::remainder(view->targetdir - other.view->targetdir, 360.f)) < Alike);
+  }
+
+  // Animals are so low that people hide them from a cell before them: only who crosses their way is past them at once.
+  // People who stand about hide each other from there, too, such as a party that has just arrived.
+  float depthTo(const Standing& other) const {
+    constexpr float Depth = 0.3f;  // cells
+    if (fights && other.fights) return FightDepth;
+    const bool isBehind = view->at_.y > other.view->at_.y;
+    const NpcView *front = isBehind ? other.view : view, *back = isBehind ? view : other.view;
+    const bool hides = front->person_ && (!back->person_ || (idles && other.idles));
+    return hides ? ACellBefore : Depth;
+  }
+
+  // The left one first. Whoever is seen on the left stays there while they dart about each other, until they are a
+  // body's width past. Of those who stand about, the front ones do, so that pairs stand as pairs.
+  static std::vector<std::pair<Standing*, Standing*>> neighboursIn(std::vector<Standing>& all) {
+    constexpr float Widest = 4;  // cells
+    std::ranges::sort(all, {}, [](const Standing& one) {
+      return std::tuple(one.view->at_.x + one.view->aside_ / 2, one.idles ? one.view->at_.y : 0, one.view->thing_->ID);
+    });
+    std::vector<std::pair<Standing*, Standing*>> found;
+    for (size_t i = 0; i < all.size(); ++i)
+      for (size_t j = i + 1; j < all.size(); ++j) {
+        const Vec2 way = all[j].view->at_ - all[i].view->at_;
+        if (way.x >= Widest + 2 * InAFight) break;  // so far, as the order isn't that of their places
+        if (all[i].isWith(all[j]) && std::abs(way.y) < all[i].depthTo(all[j])) found.emplace_back(&all[i], &all[j]);
       }
-      aside = fights ? aside + way : std::clamp(aside + way, -left, right);
-    }
-    bool crosses() const { return walks && std::abs(std::remainder(view->targetdir, 180.f)) > 45; }
-    bool isWith(const Standing& other) const {
-      if (fights && other.fights) return true;
-      if (flies != other.flies) return false;
-      if (view->person_ != other.view->person_ && !crosses() && !other.crosses()) return true;
-      return walks == other.walks &&
-             (!walks || std::abs(std::remainder(view->targetdir - other.view->targetdir, 360.f)) < Alike);
-    }
-    float depthTo(const Standing& other) const {
-      if (fights && other.fights) return FightDepth;
-      const bool isBehind = view->at_.y > other.view->at_.y;
-      const NpcView *front = isBehind ? other.view : view, *back = isBehind ? view : other.view;
-      const bool hides = front->person_ && (!back->person_ || (idles && other.idles));
-      return hides ? ACellBefore : Depth;
-    }
-  };
+    return found;
+  }
+};
+
+// Many may stand in one cell, and in a fight one behind the other. Their figures make room for each other, as far as
+// their cell reaches; fighters give way farther, so that one sees who strikes whom.
+void NpcView::keepApart() {
   std::vector<Standing> all;
-  const float part = std::min(Hurry * Sight::gameDelta(), 1.f), farthest = Fastest * Sight::gameDelta();
-  auto step = [=](NpcView& view, float aside) {
-    const bool appears = !std::exchange(view.wasSeen_, view.figure_->visible);  // maybe while time stands still
-    if (view.aside_ == aside) return;
-    const float way = aside - view.aside_;
-    view.aside_ = appears || std::abs(way) < 0.01f ? aside : view.aside_ + std::clamp(way * part, -farthest, farthest);
-    view.place(view.at_);
-  };
   for (NpcView* view : allnpcviews) {
     if (!view->figure_ || !view->thing_) continue;
     const Motion& motion = view->figure_->figure.motion.current();
@@ -168,20 +185,9 @@ void NpcView::keepApart() {
     if (view->givesWay())
       all.push_back({view, view->breadth(), fights, view->aloft_ > 0 && !fights, motion.walks(), view->standsAbout_});
     else
-      step(*view, 0);
+      view->glideAside(0);
   }
-  // Whoever is seen on the left stays there while they dart about each other, until they are a body's width past. Of
-  // those who stand about, the front ones do, so that pairs stand as pairs.
-  std::ranges::sort(all, {}, [](const Standing& one) {
-    return std::tuple(one.view->at_.x + one.view->aside_ / 2, one.idles ? one.view->at_.y : 0, one.view->thing_->ID);
-  });
-  std::vector<std::pair<Standing*, Standing*>> neighbours;
-  for (size_t i = 0; i < all.size(); ++i)
-    for (size_t j = i + 1; j < all.size(); ++j) {
-      const Vec2 way = all[j].view->at_ - all[i].view->at_;
-      if (way.x >= Widest + 2 * InAFight) break;  // so far, as the order isn't that of their places
-      if (all[i].isWith(all[j]) && std::abs(way.y) < all[i].depthTo(all[j])) neighbours.emplace_back(&all[i], &all[j]);
-    }
+  const auto neighbours = Standing::neighboursIn(all);
   for (int pass = 0; pass < 8; ++pass)
     for (auto [left, right] : neighbours) {
       const float way = right->view->at_.x + right->aside - left->view->at_.x - left->aside;
@@ -196,7 +202,17 @@ void NpcView::keepApart() {
       left->most = right->most = std::max(left->most, right->most);
       spreads = true;
     }
-  for (Standing& one : all) step(*one.view, one.fights ? one.aside * InAFight / one.most : one.aside);
+  for (Standing& one : all) one.view->glideAside(one.fights ? one.aside * Standing::InAFight / one.most : one.aside);
+}
+
+void NpcView::glideAside(float aside) {
+  constexpr float Hurry = 5, Fastest = 4;                           // of the way in a second; cells in a second
+  const bool appears = !std::exchange(wasSeen_, figure_->visible);  // maybe while time stands still
+  if (aside_ == aside) return;
+  const float way = aside - aside_, part = std::min(Hurry * Sight::gameDelta(), 1.f);
+  const float farthest = Fastest * Sight::gameDelta();
+  aside_ = appears || std::abs(way) < 0.01f ? aside : aside_ + std::clamp(way * part, -farthest, farthest);
+  place(at_);
 }
 
 // Whoever lies where an animal stands is drawn before it, or nobody would find him. People step aside.
