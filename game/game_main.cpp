@@ -25,7 +25,7 @@
 #include "lua/lua_mgr.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
-#include "mods/mod_names.h"
+#include "mods/checks/mod_names.h"
 #include "mods/translations.h"
 #include "online/player_cosmetics_mgr.h"
 #include "practice/esoterica_mgr.h"

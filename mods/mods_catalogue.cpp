@@ -21,10 +21,10 @@
 #include "engine/app/folders.h"
 #include "engine/app/preferences.h"
 #include "game/stage/stage.h"
+#include "mods/checks/mod_names.h"
 #include "mods/made_by_player.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_files.h"
-#include "mods/mod_names.h"
 #include "save/globle_data_mgr.h"
 
 namespace Tolvaran {

@@ -18,9 +18,9 @@
 #include "defs/table_rows.h"
 #include "defs/thing_def.h"
 #include "engine/app/preferences.h"
+#include "mods/checks/mod_names.h"
 #include "mods/known_scripts.h"
 #include "mods/mod_faults.h"
-#include "mods/mod_names.h"
 #include "mods/script_texts.h"
 #include "npc/population/body_def.h"
 #include "story/events/event_defs.h"
@@ -729,6 +729,9 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
                                  "-- map:DropItems('Cup')\nmap:DropItems('Tea', nil, 2) map:DropItems('Tae')\n"
                                  "pot:AddBtnData('Pour', 'Tea/pour.png', 'Tea:Puor()', 'Tea/' .. size .. '/pot.png')\n"
                                  "-- sch\xF6n\nlocal colour = 'gr\xFCn'");
+  std::string utf16 = "\xFF\xFE";
+  for (char c : std::string_view("map:DropItems('Tae')")) utf16 += {c, '\0'};
+  put("Sources/On/Scripts/cups.lua", utf16);
   put("Sources/On/Scripts/lamps.lua",  // nothing is wrong with it
       "--[[ fr\xFCher:\nmap:DropItems('Candle')\n]]\nfunction Lamps:CheckMood(word) end\nLamps:CheckMood('bright')\n"
       "for _, name in ipairs{'Lamp'} do Things:Class(name) end\n");
@@ -793,6 +796,8 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "Settings/World/Events/tea.txt:10: there is no g_emNpcRichLable Ritch; did you mean Rich?",
       "Settings/World/Events/tea.txt:11: there is no 99 in Settings/World/Events",
       "Language/English/CodeDictionary.txt:3: columns are parted by tabs, not by blanks",
+      "Scripts/cups.lua:1: this isn't saved as UTF-8",
+      "Scripts/cups.lua:1: there is no Tae in Settings/ThingDef; did you mean Tea?",
       "Scripts/tea.lua:5: this isn't saved as UTF-8",
       "Scripts/tea.lua:2: there is no Tae in Settings/ThingDef; did you mean Tea?",
       "Scripts/tea.lua:3: there is no file Resources/Tea/pour.png",

@@ -28,10 +28,10 @@ KINDS = [
     ('World/Events', r'\b(?:TriggerEvent|worldEvent)\((\d+)'),
 ]
 # The fields by which definitions ask for others: those that the game holds mods to.
-FIELDS = re.findall(r'(?<!= )\{"([\w/@]+)", "([\w/,]+)"\}', Path('mods/mod_names.cpp').read_text(encoding='utf-8'))
+FIELDS = re.findall(r'(?<!= )\{"([\w/@]+)", "([\w/,]+)"\}', Path('mods/checks/naming_fields.h').read_text(encoding='utf-8'))
 
 # Operations of scripts whose first value is such a name
-CALLS = re.findall(r'\{":(\w+)", "([\w/,]+)"\}', Path('mods/mod_names.cpp').read_text(encoding='utf-8'))
+CALLS = re.findall(r'\{":(\w+)", "([\w/,]+)"\}', Path('mods/checks/naming_fields.h').read_text(encoding='utf-8'))
 
 
 def defined(folder):

@@ -61,7 +61,7 @@ for (const kind of document.querySelectorAll('details')) {
   kind.open = word.length > 1 && some;
 }">'''
 # What definitions ask for by name, as the game checks it: fields, and the folders in which the names are defined.
-NAMING = re.findall(r'\{"([\w/@]+)", "([\w/,]+)"\}', (ROOT / 'mods/mod_names.cpp').read_text(encoding='utf-8'))
+NAMING = re.findall(r'\{"([\w/@]+)", "([\w/,]+)"\}', (ROOT / 'mods/checks/naming_fields.h').read_text(encoding='utf-8'))
 
 # What members mean that need more words than their header has, by "Class.Member"
 MEANINGS = dict(line.split(': ', 1) for line in (ROOT / 'tools/reference/members.txt').read_text(encoding='utf-8').splitlines())

@@ -1,4 +1,4 @@
-#include "mods/event_texts.h"
+#include "mods/checks/event_texts.h"
 
 #include <algorithm>
 #include <ranges>

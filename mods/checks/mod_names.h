@@ -5,7 +5,8 @@ namespace Tolvaran {
 // Tells of what definitions and translations of mods ask for in vain: names, files, operations of scripts. Also of
 // files that take the place of another mod's.
 void checkNamesOfMods();
-// Players see boxes in the place of letters that aren't saved as UTF-8. Pass no comments: nobody sees them.
+inline constexpr const char* OtherLetters = "this isn't saved as UTF-8";
+// Players see boxes in the place of such letters. Pass no comments: nobody sees them.
 void checkLetters(const std::string& file, std::string_view text);
 
 }  // namespace Tolvaran
