@@ -69,7 +69,7 @@ class NamesOfMods {
     int number = 0;
     std::string text = withoutComments(GFileUtil::ReadTXT(file, true).value_or(""));
     checkLetters(file, text);
-    text = ModFiles::asUtf8(text);
+    text = withoutComments(ModFiles::asUtf8(text));
     for (std::string_view line : splitText(text, "\n")) {
       ++number;
       for (auto& lack : scripts_.lacksOf(line))
