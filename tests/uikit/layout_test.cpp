@@ -211,6 +211,8 @@ TEST(Layout, ReportsWhatIsWrong) {
     const char* error;
   } faults[] = {
       {"Box w=wide\n", "test.ui:1: w=wide: a number expected"},
+      {"Box w=inf\n", "test.ui:1: w=inf: a number expected"},
+      {"Box\n  a h=nan\n", "test.ui:2: h=nan: a number expected"},
       {"Box colour=red\n", "test.ui:1: unknown word \"colour\""},
       {"Box\n  a on=Nothing:1\n", "test.ui:2: Box has no controller Nothing"},
       {"Box\n  a text=\"open\n", "test.ui:2: a quote is not closed"},

@@ -97,6 +97,18 @@ TEST(Paragraphs, HoldWordsOfAnyLength) {
   EXPECT_EQ(std::accumulate(all.begin(), all.end(), std::string()), word);
 }
 
+// Words of a translation stand below the game's own, and made those vanish with a tag.
+TEST(Paragraphs, StayInSightWhateverSizeATagAsksFor) {
+  for (const char* tag :
+       {"[size=nan] [/size]", "[size=inf] [/size]", "<font size=nan> </font>", "<img src='x' height=inf/>",
+        "<img src='x' width=nan/>", "<img src='x' height=3e38/><img src='x' height=3e38/>"}) {
+    const Paragraph text(readMarkup(std::string("Delete it?\n") + tag, {}), {.width = 400});
+    const float height = text.size().y;
+    EXPECT_TRUE(height > 0 && height < 3000) << tag << " makes it " << height << " high";
+    EXPECT_TRUE(text.size().x < 3000) << tag;
+  }
+}
+
 TEST(Paragraphs, BreakBetweenChineseWords) {
   Settings::words = [](std::string_view text) {  // of two characters each
     std::vector<size_t> places;

@@ -87,8 +87,9 @@ const WordInfo* find(std::string_view name) {
 }
 
 bool readNumber(std::string_view text, float& out) {
-  auto end = text.data() + text.size();
-  return std::from_chars(text.data(), end, out).ptr == end && !text.empty();
+  constexpr float Most = 100'000;  // and no "nan" or "inf", which from_chars takes
+  auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), out);
+  return error == std::errc() && end == text.data() + text.size() && std::abs(out) <= Most;
 }
 
 int indexIn(std::string_view list, std::string_view value) {

@@ -57,10 +57,12 @@ std::optional<Tag> tagAt(std::string_view text, size_t at) {
   return tag;
 }
 
-float toNumber(std::string_view text) {
-  float number = 0;
-  std::from_chars(text.data(), text.data() + text.size(), number);
-  return number;
+// What has no end, or is no number, would leave nothing of the whole text to be seen.
+float sizeIn(std::string_view text) {
+  constexpr float Largest = 1000;
+  float size = 0;
+  std::from_chars(text.data(), text.data() + text.size(), size);
+  return std::isfinite(size) && size > 0 ? std::min(size, Largest) : 0;
 }
 
 // Nobody reads more in one piece, and to lay out the texts of strangers' mods and saves could take hours.
@@ -153,14 +155,14 @@ class Reader {
       if (!color) return 0;
       look.color = color;
     } else if (tag.name == "size") {
-      float size = toNumber(tag.value);
-      if (size <= 0) return 0;
+      float size = sizeIn(tag.value);
+      if (size == 0) return 0;
       look.style.size = std::min(size, LargestLetters);
     } else if (tag.name == "sup") {
       look.style.size *= 0.6f;
     } else if (tag.name == "font") {
       if (auto color = Palette::color(tag.attribute("color"))) look.color = color;
-      if (float size = toNumber(tag.attribute("size")); size > 0) look.style.size = std::min(size, LargestLetters);
+      if (float size = sizeIn(tag.attribute("size")); size > 0) look.style.size = std::min(size, LargestLetters);
     } else if (tag.name == "align") {
       look.align = tag.value == "center" ? Align::Center : tag.value == "right" ? Align::Right : Align::Left;
     } else if (tag.name == "url" || tag.name == "a") {
@@ -236,7 +238,7 @@ class Reader {
   size_t pictureTag(const Tag& tag) {
     auto source = tag.attribute("src");
     if (source.empty()) return 0;
-    show(source, {toNumber(tag.attribute("width")), toNumber(tag.attribute("height"))});
+    show(source, {sizeIn(tag.attribute("width")), sizeIn(tag.attribute("height"))});
     return tag.length;
   }
 
