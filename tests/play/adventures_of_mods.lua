@@ -4,10 +4,16 @@ local T = CS.Tolvaran
 local maps = mods.shipped .. "Settings/RPG/Maps/"
 
 local Counting = [[
-  local Steps = GameMain:NewMod("Steps")
-  function Steps:OnInit() self.maps = (self.maps or 0) + 1 end
+  local Steps, rules = GameMain:NewMod("Steps"), CS.Tolvaran.RuntimeVar
+  function Steps:OnInit()
+    self.maps = (self.maps or 0) + 1
+    rules.Var.BuildSpeedScale = rules.Var.BuildSpeedScale / 2
+  end
   function Steps:OnSyncSave() return tostring(self.maps) end
-  function Steps:OnSyncLoad(text) self.maps = tonumber(text) end]]
+  function Steps:OnSyncLoad(text) self.maps = tonumber(text) end
+  local Fast = GameMain:GetMod("_ModifierScript"):Class("AnnFast")
+  function Fast:Enter() rules.Var.RotSpeedScale = rules.Var.RotSpeedScale / 2 end
+  function Fast:Leave() rules.Var.RotSpeedScale = rules.Var.RotSpeedScale * 2 end]]
 
 -- The game has a world called Fight, too.
 local worlds = {["Tom | English"] = "Fight", Ann = "AnnWorld"}
@@ -25,6 +31,8 @@ for _, who in ipairs{"Tom | English", "Ann"} do
       <li Type="Begin" Name="_start_"><Links><li>a</li></Links></li>
       <li Type="Speech" Name="a"><Text>Hello from %s</Text><Npc>[TARGET]</Npc></li>
     </Nodes></Def></List></DlgDefs>]]):format(who),
+    ["Settings/Modifiers/it.xml"] = who == "Ann" and [[<ModifierDefs><List><Modifier Name="AnnFast" Parent="Lasting">
+      <LuaClassName>AnnFast</LuaClassName></Modifier></List></ModifierDefs>]] or nil,
     ["Scripts/it.lua"] = who == "Ann" and Counting or nil,
   })
   -- The game has a PalaceHall, too, in which the tide rises.
@@ -54,6 +62,27 @@ for _, who in ipairs{"Tom | English", "Ann"} do
 end
 local maps = game.lua("return GameMain:GetMod('Steps').maps")
 assert(maps == 7, "a mod remembers " .. maps .. " maps: home, and two adventures of two each with the ways back")
+
+-- What an effect does to the rules begins and ends with it, wherever that is, and what a mod does at the start holds once.
+local function hero() return trips.again(ids[1]) end
+local function expectRot(scale, when)
+  game.run(2)
+  local rules = T.RuntimeVar.Var
+  assert(rules.RotSpeedScale == scale, when .. " it rots as fast as " .. rules.RotSpeedScale)
+  assert(rules.BuildSpeedScale == 0.5, when .. " they build as fast as " .. rules.BuildSpeedScale)
+end
+for _, begins in ipairs{true, false} do
+  local before, after = begins and 1 or 0.5, begins and 0.5 or 1
+  expectRot(before, "at home")
+  adventures.enter("AnnWorld", ids)
+  expectRot(before, "on the map")
+  if begins then hero():AddModifier("AnnFast") else hero():RemoveModifier("AnnFast") end
+  expectRot(after, "then")
+  adventures.switch("PalaceHall")
+  expectRot(after, "on the next")
+  adventures.leave()
+  expectRot(after, "home again")
+end
 
 -- The game's own adventures go on as ever, whatever these call their maps, and whatever lies beside the mods. Only a mod
 -- without any adventure means to change them.

@@ -12,6 +12,7 @@
 #include "game/game_watch.h"
 #include "game/main_manager.h"
 #include "game/map_change_pack.h"
+#include "game/runtime_var.h"
 #include "game/scenes.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -90,6 +91,7 @@ Ref<SL_RPG> beginStay(const Dict<int, Str>& packs, const Str& name, const Str& p
   ChallengeMgr::Instance->SaveChallengeDatas(stay->ChallengeData = new SL_ChallengeDra);
   RPGMapMgr::Instance->YinTian->Save(stay->YinTianFromRPG);
   stay->settings = SectSettings::now();
+  stay->sectRules = RuntimeVar::get_Var()->forSave();
   stay->luaSync = LuaMgr::Instance->GetModSyncSaveData();
   return RPGMapMgr::RPGNow = stay;
 }
@@ -205,6 +207,7 @@ void RPGMapMgr::OnBack2School() {
   if (!RPGNow) return;
   Raised running(WorldMgr::Instance->IsLoading, false);  // what follows is news, not something loaded
   World::Instance->WorldFlags = RPGNow->WorldFlags;
+  RuntimeVar::get_Var()->bringHome(RPGNow->sectRules, RPGNow->OriMapMid);
   DoRPGLua("RewriteWorldSaveData", {RPGNow->RPGWorld, RPGNow});
   WriteBackMustSave();
   RPGNow->settings->apply(RPGNow->EnterNpcsBackup.Keys());

@@ -73,7 +73,10 @@ void takeOverFromHome(SL_RPG& stay) {
   for (auto manager : managers) manager->Load(stay.LoadFromMainMap);
   for (auto manager : managers) manager->AfterLoad(stay.LoadFromMainMap);
   for (auto manager : managers) manager->AfterLoad2(stay.LoadFromMainMap);
-  if (stay.RVar) RuntimeVar::set_Var(stay.RVar);
+  Ref former = RuntimeVar::get_Var();
+  if (stay.RVar) RuntimeVar::set_Var(new RuntimeVar(*stay.RVar));
+  RuntimeVar::get_Var()->takeOverStart(former);
+  RuntimeVar::get_Var()->bringHome(stay.sectRules, stay.OriMapMid);
   RPGMapMgr::Instance->YinTian->Load(stay.YinTianFromRPG);
   stay.settings->apply(stay.EnterNpcsBackup.Keys());
 }

@@ -42,6 +42,7 @@ class SL_RPG : public Object {
   int SwitchMapCount = 0;
   Ref<SL_GAME> LoadFromMainMap;  // of the managers that go along
   Ref<RuntimeVar> RVar;
+  HIDDEN Ref<RuntimeVar> sectRules;  // with what mods have made of them at home and on the way
   HIDDEN Ref<SectSettings> settings;
   Ref<PackNpcEsoAndSkillR> RPGEsoSkillInfo;
   Dict<int, Str> Npc2ShareCodeAdd = Dict<int, Str>::make();
