@@ -297,7 +297,9 @@ static std::string_view plightOf(const Npc& npc) {
   if (npc.IsCorpse) return {};
   if (npc.get_IsLingering() || npc.CheckHealthState(Dying)) return "Effect/System/dying";
   if (npc.CheckHealthState(Coma) || npc.CheckHealthState(Downed)) return "Effect/System/faint";
-  return npc.HasSpecialFlag(Flag::WaitHelping) ? "Effect/System/waiting" : "";
+  const bool waits =
+      npc.HasSpecialFlag(Flag::WaitHelping) && npc.HasSpecialFlag(Flag::HelperType);  // else he was heard
+  return waits ? "Effect/System/waiting" : "";
 }
 
 void NpcView::showPlight() {
