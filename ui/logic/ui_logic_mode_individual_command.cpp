@@ -161,8 +161,10 @@ ModeButtons UILogicMode_IndividualCommand::buttons() {
   if (!several()) shown.undo = !shelfInfos.empty() || ModeScreen::canStepBack();
   if (several() && lastthing && ModeScreen::searchShows() && ModeScreen::picksOf(lastthing) == 0)
     shown.note = TFMgr::Get("双击便取一件，除非那一行的东西不一样；点“+”可选几件。");
-  if (ordered_)
+  if (ordered_) {
+    shown.done = true;
     shown.note = TFMgr::Get("已吩咐下去，可以接着选。");  // else a refusal of the same once more seems to be its answer
+  }
   return shown;
 }
 

@@ -158,6 +158,7 @@ assert(people[2]:CheckCommandSingle("RobItem"), "Enter orders nothing")
 local taken = T.TFMgr.Get("物品被锁定")
 local head = T.Wnd_GameMain.Instance.UIInfo.m_HeadMsg.text
 assert(not head:find(taken, 1, true), "what was just ordered is refused")
+assert(player.captioned("完成"), "the way out seems to take the order back")
 ui:ToDefaultMode()
 
 -- Tabs keep their places when one empties, or the next click would open another kind.
