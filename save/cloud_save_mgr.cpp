@@ -243,10 +243,22 @@ Task<> CloudSaveMgr::DownloadSave(Str UserID, int64_t ID) {
   co_await LoadCloudSaveMap();
 }
 
+// As the list shows it
+static bool isAllHere(int64_t id) {
+  const Ref slot = SaveMapHelper::SaveMaps.get(id);
+  const auto state = slot && slot->MainSave ? slot->GetCloudState() : g_emCloudSaveState::NeedDownload;
+  return state == g_emCloudSaveState::Normal || state == g_emCloudSaveState::NeedUpload;
+}
+
 Task<> CloudSaveMgr::DeleteSave(int64_t ID) {
+  const bool isHere = isAllHere(ID);
   if (!FetchCloudState || !co_await isAsShown(ID, DeletionFailed)) co_return;
   Ref copy = GetCloudSlotData(ID);
   if (!copy) co_return;
+  if (!isHere) {  // one that can't be fetched goes, too
+    WaitingBox box(TFMgr::Get("正在同步"));
+    co_await keepReplaced(copy, box);
+  }
   Operation operation(Operation::Delete, TFMgr::Get("正在更改云存档状态..."));
   Ref deletion = provider<CloudSaveDelete_Google, CloudSaveDelete_Editor, CloudSaveDeleteBase>();
   co_await deletion->Delete(copy);

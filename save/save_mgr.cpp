@@ -332,7 +332,10 @@ void SaveMgr::removeSlot(int64_t id) {
     fs::remove(folder);
     return;
   }
-  SlotSaves(id).remove();
+  const SlotSaves slot(id);
+  slot.refuseProtected();
+  DayCopies::keepReplaced(folder, id);  // the player may have answered another question than he read
+  slot.remove();
   CloudSaveMgr::forgetPast(id);
   removeLeftovers(id);
   std::error_code isKept;  // with what the player has put there

@@ -7,6 +7,7 @@
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/files/listing.h"
+#include "core/files/script_reach.h"
 #include "core/pack/zip.h"
 #include "core/script/allowance.h"
 #include "core/text/date.h"
@@ -108,7 +109,18 @@ TEST_F(SlotArchives, ACopyInTheCloudStaysHereBeforeAnotherGameTakesItsPlace) {
   ASSERT_EQ(kept.size(), 1U);
   EXPECT_EQ(readFile(kept[0]), save);
   EXPECT_FALSE(fs::exists(SlotArchive::unpackingPlace(folder)));
+
+  fs::remove_all(copies);
+  SaveMapHelper::BuildSaveMap();
   runTask(cloud.DeleteSave(slot));
+  EXPECT_FALSE(fs::exists(copies)) << "what is here is fetched";
+  runTask(cloud.UploadSave(slot));
+  SaveMgr::removeSlot(slot);
+  fs::remove_all(copies);
+  SaveMapHelper::BuildSaveMap();
+  runTask(cloud.DeleteSave(slot));
+  EXPECT_EQ(CopiedSaves::below(copies).size(), 1U) << "the only copy is lost at once";
+  EXPECT_FALSE(fs::exists(copy));
   fs::remove_all(CloudFolder::root());
   runTask(cloud.LoadCloudSaveMap());
 }
@@ -134,6 +146,22 @@ TEST_F(SlotArchives, LeaveWhatThePlayerKeeps) {
     EXPECT_EQ(readFile(folder + name + "/first.save"), save);
     fs::remove_all(folder + name);
   }
+}
+
+TEST_F(SlotArchives, StayAmongTheCopiesForSomeDaysOnceThePlayerDeletesThem) {
+  const std::string copies = GFileUtil::GetSaveFolder() + "/BeforeMods";
+  fs::remove_all(copies);
+  const auto removeByScript = [this] {
+    const ScriptActs script;
+    SaveMgr::removeSlot(slot);
+  };
+  EXPECT_ANY_THROW(removeByScript());
+  EXPECT_FALSE(fs::exists(copies)) << "a script could fill the disk";
+  SaveMgr::removeSlot(slot);
+  EXPECT_FALSE(fs::exists(folder));
+  const auto kept = CopiedSaves::below(copies);
+  ASSERT_EQ(kept.size(), 1U);
+  EXPECT_EQ(readFile(kept[0]), save);
 }
 
 TEST_F(SlotArchives, LeaveAPackedSlotThatHasItsName) {

@@ -20,7 +20,6 @@
 #include "game/world.h"
 #include "online/as_typed.h"
 #include "save/cloud_save_mgr.h"
-#include "save/day_copies.h"
 #include "save/enums/cloud_save_state.h"
 #include "save/save_mgr.h"
 #include "save/slot_saves.h"
@@ -316,7 +315,6 @@ void Wnd_NewSave::write(const Str& name) {
   const auto copy = replaced != 0 && slot() ? slot()->GetCloudState() : Normal;
   const bool copyGoes = copy == Normal || copy == NeedUpload;  // else another machine has got further there
   MainManager::Instance->DoSave(false, !savesHere(SelectSelectID), name, [keep, replaced, copyGoes](bool done) {
-    if (done && replaced != 0) DayCopies::keepReplaced(SaveMgr::slotFolder(replaced).str(), replaced);
     const bool isGone = done && replaced != 0 && removeOrTell(replaced);
     if (done) keep->SelectSelectID = GameWatch::Instance()->LoadFileID;
     if (isGone && copyGoes && CloudSaveMgr::Instance()->GetCloudSlotData(replaced))
