@@ -76,9 +76,10 @@ void NpcPractice::Step(float dt) {
   CheckObsessionMind(dt);
   if (GodPracticeData) GodPracticeData->Step(dt);
   if (BodyPracticeData) BodyPracticeData->Step(dt);
-  bool playing = !inAdventure();
-  if (!me->get_CanDoAction() || (GodCount > 0 && me->HasSpecialFlag(Flag::FLAG_PRACTIVING) && playing) ||
-      me->HasSpecialFlag(Flag::FLAG_SUPPRESSGODCALL)) {
+  // On adventures the countdown goes on for immortals alone: others would come home into a tribulation unprepared.
+  const bool waits = inAdventure() ? get_GongStateLevel() != g_emGongStageLevel::God2
+                                   : GodCount > 0 && me->HasSpecialFlag(Flag::FLAG_PRACTIVING);
+  if (!me->get_CanDoAction() || waits || me->HasSpecialFlag(Flag::FLAG_SUPPRESSGODCALL)) {
     addNeckTtemp += dt;
     if (addNeckTtemp >= 1) TimeEnterNeck += std::exchange(addNeckTtemp, 0.f);
   }

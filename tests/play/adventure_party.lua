@@ -91,5 +91,5 @@ local share = rice and rice:GetCurDuration().x
 assert(share and math.abs(share - 0.5) < 0.05, "what he has eaten there is over too soon, or too late: " .. tostring(share))
 assert(not hero().PropertyMgr:FindModifier("Modifier_Dish_PepperSoup"), "what he has eaten at home never passed there")
 local passed = calm - hero().Practice:GetNeckCountdown()
-assert(passed >= 150 and passed < 160, "since he has reached the neck there, seconds have passed: " .. passed)
+assert(math.abs(passed) < 5, "on the way his tribulation has come nearer by seconds: " .. passed)
 game.save("Home")
