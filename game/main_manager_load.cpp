@@ -119,9 +119,10 @@ Task<> MainManager::Load() {
   InLoading = DrawLoading = false;
   Ref<MainMapData> trip = FightMapMgr::MainMap;  // a party is coming home
   SL_RPG* stay = RPGMapMgr::RPGNow;
-  if (trip || stay) gamespeed = trip ? trip->GameSpeed : stay->GameSpeed;
-  if (trip || stay)
+  if (trip || stay) {
+    gamespeed = trip ? trip->GameSpeed : stay->GameSpeed;
     homeStep("LuaMgr ModSyncLoad", [&] { LuaMgr::Instance->ModSyncLoad(trip ? trip->luaSync : stay->luaSync); });
+  }
   AfterLoad();
   if (trip) homeStep("FightMapMgr OnBack2School", [] { FightMapMgr::Instance->OnBack2School(); });
   FightMapMgr::MainMap = nullptr;

@@ -28,7 +28,6 @@
 #include "game/game_watch.h"
 #include "mods/made_by_player.h"
 #include "mods/mod_faults.h"
-#include "mods/mod_files.h"
 #include "mods/translations.h"
 #include "online/player_cosmetics_mgr.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
