@@ -202,16 +202,22 @@ std::vector<Npc*> inFightOf(std::vector<Npc*> all) {
   return all;
 }
 
-bool choosesWhomToAttack() {
+const UILogicMode_IndividualCommand* attackOrder() {  // null: nobody is being chosen for one
   auto order = as<UILogicMode_IndividualCommand>(UILogicMgr::Instance->GetCurMode());
-  return order && order->get_SelectAttack();
+  return order && order->get_SelectAttack() ? order : nullptr;
+}
+
+// Whoever chooses a foe for several wants to know how these would fare. For one, others may be the better choice.
+bool isLeftOut(Npc* npc) {
+  auto order = attackOrder();
+  return order && order->things.Count() > 1 && !order->things.Contains(npc);
 }
 
 // How to end it needn't be told to whoever is about to.
 Str howToEnd(Npc* foe) {
   for (auto& npc : ThingMgr::Instance->NpcList)
     if (npc->get_IsPlayerThing() && foeOf(npc) == foe) return TFMgr::Get("昏倒了。{0}正去了结。", {npc->GetName()});
-  if (choosesWhomToAttack()) return TFMgr::Get("昏倒了。再攻击一次，便能了结。");
+  if (attackOrder()) return TFMgr::Get("昏倒了。再攻击一次，便能了结。");
   return TFMgr::Get(
       foe->get_IsSmartRace()
           ? "昏倒了，醒来还会再打。要了结，用双剑再攻击一次；双剑上点右键，往后便一战到底。“搜索”能取走身上的东西。"
@@ -284,7 +290,7 @@ Str whoCanFight(Npc* foe) {
   const Might theirs = mightOf(*foe);
   Fighters fighters;
   for (auto& npc : ThingMgr::Instance->NpcList)
-    if (canFight(npc)) fighters.emplace_back(mightOf(*npc), npc);
+    if (canFight(npc) && !isLeftOut(npc)) fighters.emplace_back(mightOf(*npc), npc);
   if (fighters.empty()) return TFMgr::Get("这里没有能应战的人。");
   std::ranges::sort(fighters, std::greater(), [&](auto& fighter) { return oddsOf(fighter.first, theirs); });
   Str text = TFMgr::Get("谁能应战：");

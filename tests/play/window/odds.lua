@@ -19,6 +19,18 @@ end
 expect(master, "[color=#E0B060]能赢，却要打很久[/color]")  -- with bare hands
 expect(farmer, "[color=#F08A70]毫无胜算[/color]")
 
+-- Whoever sends several against it reads how these would fare.
+local sent = T.World.Instance.map.Things:GetPlayerActiveNpcs()
+sent:Remove(master)
+local ui = T.UILogicMgr.Instance
+ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {{sent[0], sent[1]}, T.g_emIndividualCommandType.MulAttack})
+ui:GetCurMode():SetCheckKey(beast.Key, beast)
+game.frames(2)
+told = T.Wnd_GameMain.Instance.contentPane.m_thinginfo2.m_odds.text
+expect(farmer, "[color=#F08A70]毫无胜算[/color]")
+assert(not told:find(master:GetName(), 1, true), told)
+ui:ToDefaultMode()
+
 master:FightWith(beast, true, false)
 T.UILogicMgr.Instance.BasicMode:SelectThing(master)
 local going = T.Wnd_GameMain.Instance.contentPane.m_thinginfo
