@@ -190,6 +190,7 @@ assert(not isHidden(), "the list hides whom it names")
 ui:ToDefaultMode()
 
 -- The list leads the map to a foe. With an order it goes on with who was sent, wherever the foe goes, else it comes back.
+ui.BasicMode:SelectThing(people[1])
 for _, isOrdered in ipairs{false, true} do
   game.frames(10)
   camera:LookKey(ground + 20)
@@ -204,6 +205,9 @@ for _, isOrdered in ipairs{false, true} do
 end
 game.run(1)
 assert(camera.lockthing == people[1], "the map leaves him in his fight")
+player.press(main.UIInfo.m_thinginfo.m_atkleave)
+game.run(1)
+assert(not people[1].FightBody.IsFighting and camera.lockthing == people[1], "the map leaves him in his flight")
 people[1]:AddHealthState(T.g_emNpcHealthState.Coma)
 game.run(1)
 assert(not camera.lockthing, "the map stays with him after his fight")

@@ -151,7 +151,10 @@ void SearchMainPanel::Hide() {
   Wnd_GameMain::get_Instance()->SetShowProduceOrSearch(0);
 }
 
-static bool isAtWar(Npc& npc) { return npc.IsValid && (npc.FightBody->IsFighting || Orders::isAt(&npc, "JobKill")); }
+static bool isAtWar(Npc& npc) {  // or just getting away
+  return npc.IsValid &&
+         (npc.FightBody->IsFighting || Orders::isAt(&npc, "JobKill") || Orders::isAt(&npc, "JobRunAway"));
+}
 
 // The foe may walk off, and others join in.
 static Task<> watchFight(Ref<MapCamera> camera, Ref<Npc> fighter, Vec3 home) {
