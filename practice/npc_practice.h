@@ -143,6 +143,7 @@ class NpcPractice : public Object {
                                    g_emNpcSkillType::FightSkill, g_emNpcSkillType::Barrier, g_emNpcSkillType::Zhen};
   float lingpowertime = 0;
   bool waitlingpower = false;
+  float dift = 0;  // on an adventure, for scripts: by how much its clock was ahead of home's when he came
   float checkomdt = 0;
   float old_t = 0;
 
@@ -154,6 +155,7 @@ class NpcPractice : public Object {
   HIDDEN void meetChangedNeck();
   void RefreshLearnCache();
   void OnDestroy();
+  void SetDifWorldT(float dif) { dift = dif; }
   void SetBehavourKind(g_emPracticeBehaviourKind k) { BehaviourKind = k; }
   void SetGong_4RPG(GongDef* gdef) { set_Gong(gdef); }
   void TEST_ResetTree(const Str& gong);

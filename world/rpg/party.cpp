@@ -225,7 +225,10 @@ void RPGMapMgr::WriteBackShareCode() {
 Npc* RPGMapMgr::MakeNpc(const Str& txt, int key, PackNpcEsoAndSkillR* r, bool makeCopy) {
   Raised loading(WorldMgr::Instance->IsLoading), fromAnotherMap(WorldMgr::Instance->FightLoading);
   Npc* npc = settle(npcPackIn(txt), key, r, makeCopy);
-  if (RPGNow) moveTimes(npc, World::Instance->TolSecondD - RPGNow->TolSecond);
+  if (!RPGNow) return npc;
+  const double ahead = World::Instance->TolSecondD - RPGNow->TolSecond;
+  npc->get_Practice()->SetDifWorldT(float(ahead));
+  moveTimes(npc, ahead);
   return npc;
 }
 

@@ -112,6 +112,7 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   Str MapName;      // in the editor
   Str EditFolder;
   Str WorldFromMod;
+  double EnterMapSec = 0;  // by the map's clock, for scripts
   bool noswitchmap = false;
   bool ForbidOpt = false;
   bool ForbidSerialize = false;
