@@ -1,6 +1,7 @@
 #include "uikit/text_field.h"
 
 #include "core/state/raised.h"
+#include "uikit/component.h"
 #include "uikit/fonts.h"
 #include "uikit/loader.h"
 #include "uikit/look.h"
@@ -240,6 +241,24 @@ Color32 TextField::inkFor(const LetterLook& letters, const Look& look) const {
   return color_.value_or(usual);
 }
 
+// What a stranger's text shows could cover the whole window: a component can be as large as he likes, and its parts may
+// lie far outside of it.
+struct PictureClips {
+  Engine::Canvas& canvas;
+  int count = 0;
+
+  void add(const Rect& box, const Engine::Affine& place) {
+    constexpr float Shadow = 14;  // of a skin, around what has it
+    const Vec2 corner = place * Vec2{box.x - Shadow, box.y - Shadow};
+    const Vec2 size = place.direction({box.width + 2 * Shadow, box.height + 2 * Shadow});
+    canvas.pushClip({corner.x, corner.y, size.x, size.y});
+    ++count;
+  }
+  ~PictureClips() {
+    while (count-- > 0) canvas.popClip();
+  }
+};
+
 void TextField::draw(Engine::Canvas& canvas, const Look& look) {
   auto& text = const_cast<Paragraph&>(paragraph());
   Rect box = inner();
@@ -251,8 +270,14 @@ void TextField::draw(Engine::Canvas& canvas, const Look& look) {
     if (!piece.picture.empty()) {
       auto& loader = *pictures_[picture++];
       const Raised now(isWithinText);
+      const Rect place{at.x, at.y, piece.size.x, piece.size.y};
       loader.parent_ = parent_;
-      loader.place({at.x, at.y, piece.size.x, piece.size.y});
+      loader.place(place);
+      PictureClips clips{canvas};
+      clips.add(place, look.place);
+      clips.add(box, look.place);
+      if (spec_ && parent_ && !parent_->get_scrollPane())  // else the box grows with the picture
+        clips.add({0, 0, parent_->get_width(), parent_->get_height()}, look.place * toParent().inverse());
       loader.paint(canvas, look);
       canvas.setPlace(look.place);
       continue;
