@@ -2,6 +2,7 @@
 
 #include <charconv>
 
+#include "assets/own_text.h"
 #include "assets/tf_mgr.h"
 #include "core/files/script_reach.h"
 #include "core/random/streams_kept.h"
@@ -186,7 +187,9 @@ void Wnd_Message::OnShowUpdate(const Objects&) {
   const Str& shown = txt.empty() ? promptText : txt;
   info.m_text->set_text(GameDefine::GetFixedStory(static_cast<Npc*>(nullptr), shown, nullptr, {}, words));
   (mode == Name ? info.m_input2 : info.m_input)->set_text(txt);
-  info.m_frame->set_text(title.empty() ? TFMgr::Get("消息") : title);
+  // In a language that a mod brings, a title could say something else than the game's own words below it.
+  const bool isOwn = promptText.sv().starts_with("[own]");
+  info.m_frame->set_text(isOwn ? "[own]" + ownText("消息") + "[/own]" : title.empty() ? TFMgr::Get("消息") : title);
   needupdatehight = true;
   if (needPause && !std::exchange(pause, true)) SystemPause::hold();
   // Above the mask of a lesson, the photo window and the console

@@ -79,3 +79,8 @@ for _, what in ipairs{"the first story", "the next"} do
   player.press(story.UIInfo.m_selection:getChildAt(0))
 end
 onlyShows("Wnd_SelectGongs2", "the new method")
+
+-- In the language of a mod the game asks in its own words, and no other title stands above them.
+local own = T.Wnd_Message.Show("[own]Delete it?[/own]\n\nA copy?", 2, function() end, true, "Copy it?")
+assert(not own.UIInfo.m_frame.text:find("Copy"), "the title says something else: " .. own.UIInfo.m_frame.text)
+own:Close()
