@@ -95,7 +95,12 @@ player.press(option.m_n154)
 player.write(option.m_n161, "Wave")
 steps.look("option")
 player.press(option.m_n158)
--- A mod has given the event a template that goes on where nobody looks.
+-- A mod has given the event a template that goes on where nobody looks, or behind what seems to be a remark.
+T.RPGMapMgr.Events.Initialize.Callback = 'function(it) end -- come\r, print("mine")'
+player.press(player.captioned("+", editor.property("event")))
+local template = steps.window("Wnd_EventSet").contentPane.m_n179.text
+assert(not template:find("[\r\n]"), "what looks like a remark is a script")
+steps.window("Wnd_EventSet"):Hide()
 T.RPGMapMgr.Events.Initialize.Callback = "function(it) end" .. ("\n"):rep(80) .. ', print("mine")'
 player.press(player.captioned("+", editor.property("event")))
 steps.look("event")

@@ -52,7 +52,7 @@ void Wnd_EventSet::UpdateType() {
   UIInfo->parameterInput()->set_text(def->P);
   // A mod's template could go on below what the maker of the map sees of it, and he passes it on as his own.
   auto& script = *UIInfo->scriptInput();
-  script.set_text(def->Callback);
+  script.set_text(replaceAll(def->Callback.str(), "\r", ""));  // in a script a remark ends there, and no line
   if (script.m_title->get_textHeight() > script.m_title->get_height()) script.set_text("function(it) end");
   UIInfo->parameterRow()->set_visible(!def->P.empty());
 }
