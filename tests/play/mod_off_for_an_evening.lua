@@ -293,7 +293,15 @@ mods.make("Altars", {["Scripts/it.lua"] = [==[
   function Fast:Leave() lift(self.id) end
   function Fast:GetSaveData() return tostring(self.id) end
   function Fast:LoadData(_, _, text) self.id = tonumber(text) end
-]==], ["Settings/Modifiers/it.xml"] = [[<ModifierDefs><List>
+  local Song = GameMain:GetMod("MagicHelper"):Class("WorkSong")
+  for name, answer in pairs{Init = 0, TargetCheck = true, EnableCheck = true, MagicStep = 0, GetProgress = 0, LoadData = 0} do
+    Song[name] = function() return answer end
+  end
+  function Song:GetSaveData() return "" end
+  function Song:MagicEnter() T.RuntimeVar.Var.RotSpeedScale = T.RuntimeVar.Var.RotSpeedScale * 3 end
+  function Song:MagicLeave() T.RuntimeVar.Var.RotSpeedScale = T.RuntimeVar.Var.RotSpeedScale / 3 end
+]==], ["Settings/Practice/Magic/it.xml"] = [[<Magics><List><Magic Name="Magic_WorkSong" Type="Class">
+  <CMD>MagicNormal</CMD><ClassName>WorkSong</ClassName></Magic></List></Magics>]], ["Settings/Modifiers/it.xml"] = [[<ModifierDefs><List>
   <Modifier Name="ShortFast"><Duration>60</Duration><LuaClassName>Fast</LuaClassName></Modifier>
   <Modifier Name="Calm" Parent="Lasting"/>
   <Modifier Name="LongFast" Parent="Lasting"><LuaClassName>Fast</LuaClassName></Modifier>
@@ -349,3 +357,10 @@ for _ = 1, 60 do
   game.run(10)
 end
 expect("Hunting 1.00", "who fasts has left")
+
+cultivators.disciple(0, "Gong_9_Mu"):AddCommand("MagicNormal", {{}, false, "Magic_WorkSong"}).WorkParam3 = "Magic_WorkSong"
+colony.await(60, function() return T.RuntimeVar.Var.RotSpeedScale < 3 and "nobody sings" end, 1)
+mods.goOnWith()
+expect("Hunting 1.00", "a song without the mod")
+mods.goOnWith("Altars")
+expect("Hunting 1.00", "the song has ended meanwhile")

@@ -3,12 +3,15 @@
 #include "assets/tf_mgr.h"
 #include "core/log/assert.h"
 #include "core/log/log.h"
+#include "core/state/puts_back.h"
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/thing_def.h"
 #include "fight/fight_body.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
+#include "game/runtime_var.h"
+#include "game/script_bearer.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/areas/area_room.h"
@@ -186,6 +189,8 @@ void ToilMagicNormal::eachPerson(F use) {
     if (auto him = thingOf<Npc>(id)) use(him);
 }
 
+Str ToilMagicNormal::bearer() const { return formatText("{0} {1}", npc->ID, order()->get(Param::Magic)); }
+
 void ToilMagicNormal::makeScript() {
   MagicBase = PracticeMgr::Instance->NewMagicClass(magic->Name);
   GException::G_Assert(MagicBase, "no script");
@@ -205,10 +210,12 @@ void ToilMagicNormal::begin() {
       npc->Face2Pos(World::Instance->Key2Position(keys[0]), true);
   }
   eachPerson([&](Npc* him) { watch(him, true); });
+  const Meanwhile its(scriptBearer, bearer());
   MagicBase->MagicEnter(keys, order()->isthing);
 }
 
 void ToilMagicNormal::OnStepToil(float dt, KStateQUnit* unit) {
+  const Meanwhile its(scriptBearer, bearer());
   int state = MagicBase->MagicStep(dt, unit->keeptime);
   if (state == 0) return SetProgress(MagicBase->GetProgress());
   end(unit, state != -1);
@@ -221,10 +228,13 @@ void ToilMagicNormal::finish() {
   if (auto item = began && order()->isthing && !keys.empty() ? thingOf<ItemThing>(keys[0]) : nullptr)
     item->Lock->UnLock(item, 1);
   if (auto script = std::exchange(MagicBase, nullptr)) {
+    const Meanwhile its(scriptBearer, bearer());
     try {
       script->MagicLeave(m_bDid);
     } catch (const std::exception& e) { KLog::Err("{0}: {1}", magic->Name, e.what()); }
     script->Destory();
+  } else if (began) {
+    RuntimeVar::get_Var()->endBearer(bearer());
   }
   if (!began) return;
   eachPerson([&](Npc* him) {

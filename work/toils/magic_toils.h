@@ -55,6 +55,7 @@ class ToilMagicNormal : public MagicToil {
 
  private:
   CommandMagicNormal* order() const;
+  Str bearer() const;  // see scriptBearer
   void makeScript();
   template <class F>
   void eachPerson(F use);
