@@ -15,6 +15,7 @@ class NpcDamagePackUnit : public Object {
   XML("@DescTags") Str DescTags;          // causes, between ","
   SAVED HIDDEN Str Mod;                   // whose script has made it
   SAVED HIDDEN Str Bearer;                // of the class whose script it was, if it was one's
+  SAVED HIDDEN bool IsFormer = false;     // the mod has changed since
   UNSAVED HIDDEN bool isOfStart = false;  // and does so with each start of the game
 };
 

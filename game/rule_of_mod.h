@@ -9,7 +9,8 @@ class RuleOfMod : public Object {
  public:
   SAVED Str Rule;
   SAVED Str Mod;
-  SAVED Str Bearer;  // of the class whose script it was, if it was one's
+  SAVED Str Bearer;             // of the class whose script it was, if it was one's
+  SAVED bool IsFormer = false;  // the mod has changed since
   SAVED double From = 0;
   SAVED double Value = 0;
   SAVED bool IsOld = false;  // from a save that also has what mods set at the start

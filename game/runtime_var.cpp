@@ -141,12 +141,14 @@ void RuntimeVar::Load() {
     rule->IsOld = true;
     RulesOfMods.Add(rule);
   }
-  const auto takeNewName = [](auto& one) {
-    if (one) one->Mod = ModsMgr::NameNow(one->Mod);
+  const auto noteUpdate = [](auto& one) {
+    if (!one) return;
+    one->Mod = ModsMgr::NameNow(one->Mod);
+    one->IsFormer = one->IsFormer || goneMods.changed.contains(one->Mod);
   };
-  std::ranges::for_each(RulesOfMods, takeNewName);
-  std::ranges::for_each(EffectsOfMods, takeNewName);
-  std::ranges::for_each(EnvDamage, takeNewName);
+  std::ranges::for_each(RulesOfMods, noteUpdate);
+  std::ranges::for_each(EffectsOfMods, noteUpdate);
+  std::ranges::for_each(EnvDamage, noteUpdate);
   waitingHarms = List<Ref<NpcDamagePackUnit>>::make();
   EnvDamage.RemoveAll([&](auto& harm) {
     if (!isOfMod(harm)) return false;
@@ -409,20 +411,28 @@ void RuntimeVar::endStart() {
   bringBackGifts(*this);
 }
 
+// As long as its script hasn't changed, that has taken back what it had to, maybe by a button. What it set before an
+// update, or what waits for a mod that isn't there, nobody else can end.
 void RuntimeVar::endBearer(const Str& bearer) {
+  constexpr double Rounding = 1e-5;
   const auto isIts = [&](auto& one) { return one && one->Bearer == bearer; };
-  while (auto rule = RulesOfMods.Find(isIts)) {
+  const auto isForsaken = [&](auto& one) { return isIts(one) && (one->IsFormer || !one->isInForce); };
+  const auto ends = [&](auto& one) {
+    const bool isTakenBack = std::abs(one->Value - one->From) <= Rounding * std::max(1.0, std::abs(one->From));
+    return isForsaken(one) || (isIts(one) && isTakenBack);
+  };
+  while (auto rule = RulesOfMods.Find(ends)) {
     if (const Member* member = rule->isInForce ? ruleCalled(rule->Rule) : nullptr) {
       const auto all = changesOf(this, *member);
       member->set(this, settle({std::ranges::find(all, rule) + 1, all.end()}, *member, rule->From));
     }
     RulesOfMods.Remove(rule);
   }
-  while (auto effect = EffectsOfMods.Find(isIts)) {
+  while (auto effect = EffectsOfMods.Find(isForsaken)) {
     EffectsOfMods.Remove(effect);
     if (effect->isInForce) collectionOf(this, effect->Collection.sv())->remove(effect->ID);
   }
-  EnvDamage.RemoveAll(isIts);
+  EnvDamage.RemoveAll([&](auto& harm) { return isIts(harm) && harm->IsFormer; });
   waitingHarms.RemoveAll(isIts);
 }
 

@@ -143,6 +143,7 @@ ModsSince modsSince(const List<Str>& modsOfSave, List<Str>& playedWith) {
     if (known.empty()) since.added.push_back(mod->DisplayName.str());
 
     const Str last = known.empty() ? now : known.back();
+    if (last != now) gone.changed.insert(mod->Name);
     if (std::ranges::count(known, last) > 1) known.pop_back();
     if (std::ranges::count(known, now) == 0) {
       since.areSomeChanged |= !known.empty();

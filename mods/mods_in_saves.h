@@ -12,6 +12,7 @@ struct GoneMods {
   bool hadScripts = false;         // then what scripts have left in the save doesn't run by itself
   // Those of which an earlier form is back, after the scripts of a stranger's mod of that name, or of a later version
   std::set<Str> replaced;
+  std::set<Str> changed;  // since the last evening with them
 
   // Whether a mod isn't there that has set something in the save. No name: it isn't known whose it is.
   bool haveLeft(const Str& mod) const;

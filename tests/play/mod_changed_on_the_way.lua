@@ -121,12 +121,17 @@ local function strengthen(factor)
     local function change(rule, times) T.RuntimeVar.Var[rule] = T.RuntimeVar.Var[rule] * times end
     function Altar:Init() self.it:AddSaveBtnData("Pray FACTOR times", "", "", "", "") end
     function Altar:Step()
-      if not self.done then change("RotSpeedScale", FACTOR) end
-      self.done = true
+      if self.burns ~= nil then return end
+      self.burns = true
+      change("RotSpeedScale", FACTOR)
     end
-    function Altar:PickUp() change("RotSpeedScale", 1 / FACTOR) end
-    function Altar:GetSaveData() return self.done and "done" end
-    function Altar:LoadData(text) self.done = text == "done" end
+    function Altar:PickUp() if self.burns then change("RotSpeedScale", 1 / FACTOR) end end
+    function Altar:GetSaveData() return self.burns and "burns" end
+    function Altar:LoadData(text) self.burns = text == "burns" end
+    GameMain:NewMod("Altars").PutOut = function(_, id)
+      T.ThingMgr.Instance:FindThingByID(id).luaclass:GetTable().burns = false
+      change("RotSpeedScale", 1 / FACTOR)
+    end
     function Bond:Enter() change("BuildSpeedScale", FACTOR) end
     function Bond:Leave() change("BuildSpeedScale", 1 / FACTOR) end
   ]==]):gsub("FACTOR", factor), ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
@@ -156,3 +161,10 @@ assert(trips.again(altar).btns.Count == 1, "the former button stands beside the 
 T.ThingMgr.Instance:RemoveThing(trips.again(altar))
 trips.again(ids[1]):RemoveModifier("Bound")
 expectRules(1, 1, "both are gone")
+
+altar = colony.built("Altar", "Item_Wood").ID
+expectRules(5, 1, "another altar")
+game.lua(('GameMain:GetMod("Altars"):PutOut(%d)'):format(altar))
+expectRules(1, 1, "it is put out")
+T.ThingMgr.Instance:RemoveThing(trips.again(altar))
+expectRules(1, 1, "it is gone")
