@@ -4,7 +4,8 @@ local mods = T.ModsMgr.Instance
 game.new{}
 assert(T.TFMgr.Get("存档") == "Keep the flame")
 local question = T.Wnd_Message.Show("?", 2)
-assert(require "player".find(function(e) return e.text == "Cancel" end, question), "a mod words the player's answers")
+local function isCancel(e) return e.text == "[own]Cancel[/own]" end
+assert(require "player".find(isCancel, question), "a mod words the player's answers")
 question:Close()
 assert(T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_LampOil").FromMod == "Lantern, red|1.5")
 assert(game.lua("return GameMain:GetMod('Lantern').lit"), "its script doesn't run")
