@@ -92,9 +92,12 @@ std::vector<fs::path> mapsOf(const fs::path& day) {
   return files;
 }
 
-std::vector<fs::path> dialoguesOf(const fs::path& day) {
-  const auto files = filesBelow(day, {".xml"});
-  return {files.begin(), files.end()};
+// Dialogues, and what the player has deleted of all that he has made
+std::vector<fs::path> othersOf(const fs::path& day) {
+  std::vector<fs::path> files;
+  for (const fs::path file : filesBelow(day, {".xml", ".txt", ".json", ".png"}))
+    if (file.parent_path() != day && !std::ranges::count(RPGMapMgr::FilesOfMap, file.filename())) files.push_back(file);
+  return files;
 }
 
 // Before the number of one more copy. A map called "Lake2" is another one than "Lake".
@@ -102,8 +105,7 @@ constexpr char OneMore = '~';
 
 // Below the day, a copy has the same path as in the player's folder. Who draws all day has one more after each half
 // hour: what a mod has spoiled may be noticed late.
-fs::path nameOfDrawn(const fs::path& original, const fs::path& ending = {}) {
-  constexpr std::chrono::minutes Pause(30);
+fs::path nameOfDrawn(const fs::path& original, std::chrono::minutes pause, const fs::path& ending = {}) {
   const std::string whole = original.string(), start = whole.substr(0, whole.size() - ending.string().size());
   fs::path latest = original, next = original;
   for (int n = 2; isThere(copiesOfToday() / next); ++n) {
@@ -112,7 +114,7 @@ fs::path nameOfDrawn(const fs::path& original, const fs::path& ending = {}) {
   }
   std::error_code isFirst;
   const auto keptAt = fs::last_write_time(copiesOfToday() / latest, isFirst);
-  return isFirst || fs::file_time_type::clock::now() - keptAt < Pause ? latest : next;
+  return isFirst || fs::file_time_type::clock::now() - keptAt < pause ? latest : next;
 }
 
 // They are large: those of the last days on which there were any are enough.
@@ -176,7 +178,7 @@ void DayCopies::Copy::make() {
     for (auto& file : files_) keepFile(file, part / fs::path(file).filename());
     makeFolders(kept_.parent_path().string());
     fs::rename(part, kept_);
-    for (auto filesOf : {savesOf, mapsOf, dialoguesOf}) dropOld(copiesIn(folderOfSaves_), today_, filesOf);
+    for (auto filesOf : {savesOf, mapsOf, othersOf}) dropOld(copiesIn(folderOfSaves_), today_, filesOf);
   } catch (const std::exception& e) {
     fs::remove_all(part, gone);
     failure_.emplace(e.what());
@@ -202,10 +204,10 @@ bool DayCopies::keepReplaced(const fs::path& slot, int64_t id) {
   return keep({std::to_string(name), [&] { return SlotSaves(slot, id).filesToPack(); }});
 }
 
-void DayCopies::keepMap(const fs::path& folder) {
+void DayCopies::keepMap(const fs::path& folder, std::chrono::minutes after) {
   const fs::path map = resolved(folder), all = resolved(GFileUtil::DataFolder());
   if (!liesIn(map, all)) return;
-  keep({nameOfDrawn(map.lexically_relative(all)), [&] {
+  keep({nameOfDrawn(map.lexically_relative(all), after), [&] {
           std::vector<std::string> files;
           for (auto name : RPGMapMgr::FilesOfMap)
             if (liesHere(map / name)) files.push_back(map / name);
@@ -213,16 +215,20 @@ void DayCopies::keepMap(const fs::path& folder) {
         }});
 }
 
-void DayCopies::keepEdited(const fs::path& file) {
+void DayCopies::keepEdited(const fs::path& file, std::chrono::minutes after) {
   const fs::path original = resolved(file), all = resolved(GFileUtil::DataFolder());
   if (!liesIn(original, all) || !liesHere(original)) return;
-  const fs::path kept = copiesOfToday() / nameOfDrawn(original.lexically_relative(all), original.extension());
+  const fs::path kept = copiesOfToday() / nameOfDrawn(original.lexically_relative(all), after, original.extension());
   if (isThere(kept)) return;
   GameActs itself;
   try {
     makeFolders(kept.parent_path().string());
     keepFile(original.string(), kept.string());
   } catch (const std::exception& e) { PlayerFile::tellUnwritten(kept.string(), e); }
+}
+
+void DayCopies::keepDeleted(const fs::path& file) {
+  if (!ScriptActs::now()) keepEdited(file, AtOnce);
 }
 
 static std::string withoutNumber(const std::string& name) {

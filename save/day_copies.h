@@ -1,4 +1,6 @@
 #pragma once
+#include <chrono>
+
 #include "save/slot_saves.h"
 
 namespace Tolvaran {
@@ -9,8 +11,10 @@ struct DayCopies {
   static void keepRecords();  // of the player, as they stood before the day's first scripts ran
   static void keepSaves(const std::filesystem::path& slot, int64_t id);  // as they stood before the day's first save
   // Likewise what the player has drawn: a map, or a file that belongs to one. Once more after each half hour.
-  static void keepMap(const std::filesystem::path& folder);
-  static void keepEdited(const std::filesystem::path& file);
+  static constexpr std::chrono::minutes HalfAnHour{30}, AtOnce{0};
+  static void keepMap(const std::filesystem::path& folder, std::chrono::minutes after = HalfAnHour);
+  static void keepEdited(const std::filesystem::path& file, std::chrono::minutes after = HalfAnHour);
+  static void keepDeleted(const std::filesystem::path& file);  // whatever else he has made, before he throws it away
   static bool keepReplaced(const std::filesystem::path& slot, int64_t id);  // which gives way to another, each time
   static std::filesystem::path originOf(const std::filesystem::path& map);  // that was copied; empty if it wasn't
 

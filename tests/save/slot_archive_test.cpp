@@ -26,6 +26,7 @@
 #include "save/save_mgr.h"
 #include "save/slot_saves.h"
 #include "tests/support/run_task.h"
+#include "world/rpg/rpg_map_mgr.h"
 
 using namespace Tolvaran;
 namespace fs = std::filesystem;
@@ -346,6 +347,12 @@ TEST(DayCopies, KeepAMapOnceMoreAfterHalfAnHour) {
   fs::last_write_time(today + "The lake", fs::file_time_type::clock::now() - std::chrono::hours(1));
   DayCopies::keepMap(map);
   EXPECT_EQ(readFile(today + "The lake~2/map.txt"), "evening");
+
+  // What he deletes is kept as it is then, however soon.
+  writeFile(map + "/map.txt", "night");
+  EXPECT_EQ(RPGMapMgr::deleteMap(map), "");
+  EXPECT_FALSE(fs::exists(map));
+  EXPECT_EQ(readFile(today + "The lake~3/map.txt"), "night");
   fs::remove_all(today);
   fs::remove_all(map);
 }

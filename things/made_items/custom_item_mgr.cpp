@@ -22,6 +22,7 @@
 #include "practice/esoterica_mgr.h"
 #include "practice/formula_defs.h"
 #include "practice/practice_mgr.h"
+#include "save/day_copies.h"
 #include "story/modifiers/modifier_mgr.h"
 #include "things/enums/item_lable.h"
 #include "things/made_items/copies.h"
@@ -255,6 +256,7 @@ Str CustomItemMgr::DeleXml(int type, const Str& name, const Str& savepath) {
   try {
     std::string file = (savepath.empty() ? get_itempath() : savepath).str() + "/Settings" + MadeFolders::OfItems[type] +
                        fileNamed(name);
+    DayCopies::keepDeleted(file);
     const std::string error = MadeByPlayer::remove(file);
     return error.empty() ? Str() : Str(error);
   } catch (const std::exception& e) { return e.what(); }

@@ -22,6 +22,7 @@
 #include "map/terrain_data.h"
 #include "mods/mods_mgr.h"
 #include "mods/own_folder.h"
+#include "save/day_copies.h"
 #include "save/globle_data_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/enums/item_lable.h"
@@ -142,8 +143,9 @@ void copyFromMap(BlueprintData& blueprint, const List<Ref<Thing>>& buildings, co
 }
 
 std::string deleteFiles(const BlueprintData& blueprint) {
-  return FileTools::DeleDirectory(blueprint.filepath.str(),
-                                  {fs::path(blueprint.GetTexPath(false).str()).filename(), ContentFile});
+  const std::string folder = blueprint.filepath.str(), picture = fs::path(blueprint.GetTexPath(false).str()).filename();
+  for (auto& file : {picture, std::string(ContentFile)}) DayCopies::keepDeleted(fs::path(folder) / file);
+  return FileTools::DeleDirectory(folder, {picture, ContentFile});
 }
 
 bool succeeded(const std::string& error, const char* complaint) {

@@ -157,6 +157,7 @@ bool RPGMapMgr::holdsMap(const Str& folder) {
 }
 
 std::string RPGMapMgr::deleteMap(const Str& folder) {
+  if (!ScriptActs::now()) DayCopies::keepMap(folder.str(), DayCopies::AtOnce);
   return FileTools::DeleDirectory(folder.str(), {SizeFileName + Fresh, MapFileName + Fresh, SizeFileName, MapFileName});
 }
 
