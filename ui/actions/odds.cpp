@@ -207,10 +207,15 @@ const UILogicMode_IndividualCommand* attackOrder() {  // null: nobody is being c
   return order && order->get_SelectAttack() ? order : nullptr;
 }
 
+bool isToAttack(Npc* npc) {
+  auto order = attackOrder();
+  return order && order->things.Contains(npc);
+}
+
 // Whoever chooses a foe for several wants to know how these would fare. For one, others may be the better choice.
 bool isLeftOut(Npc* npc) {
   auto order = attackOrder();
-  return order && order->things.Count() > 1 && !order->things.Contains(npc);
+  return order && order->things.Count() > 1 && !isToAttack(npc);
 }
 
 // How to end it needn't be told to whoever is about to.
@@ -293,6 +298,7 @@ Str whoCanFight(Npc* foe) {
     if (canFight(npc) && !isLeftOut(npc)) fighters.emplace_back(mightOf(*npc), npc);
   if (fighters.empty()) return TFMgr::Get("这里没有能应战的人。");
   std::ranges::sort(fighters, std::greater(), [&](auto& fighter) { return oddsOf(fighter.first, theirs); });
+  std::ranges::stable_partition(fighters, isToAttack, &Fighters::value_type::second);  // he is named in any case
   Str text = TFMgr::Get("谁能应战：");
   for (size_t i = 0; i < std::min(fighters.size(), Most); ++i)
     text += "\n" + line(fighters[i].second->GetName(), fighters[i].first, theirs);

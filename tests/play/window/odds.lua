@@ -187,3 +187,10 @@ assert(weighs(steed), panel.m_odds.text)
 -- An animal that comes back after the winter is no friend of ours, and yet fights for nobody.
 local hedgehog = T.ThingMgr.Instance:AddNpc("Hedgehog", dark + 1, map, T.g_emFightCamp.Enemy)
 assert(weighs(steed) and not weighs(hedgehog), panel.m_odds.text)
+
+-- Whoever chooses a foe for one reads first how he would fare, however many others could go.
+ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {farmer, T.g_emIndividualCommandType.Attack})
+ui:GetCurMode():SetCheckKey(steed.Key, steed)
+game.frames(2)
+told = T.Wnd_GameMain.Instance.contentPane.m_thinginfo2.m_odds.text
+assert(told:find(farmer:GetName(), 1, true) < told:find(master:GetName(), 1, true), told)
