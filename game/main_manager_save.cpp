@@ -88,7 +88,7 @@ static Str whereRoomIs() {
   if (leavesRoom(GFileUtil::GetSaveFolder(), 0)) return {};
   return TFMgr::Get(
       "\n磁盘快满了。在这个文件夹里，saves下的"
-      "BeforeMods有前些天的存档，FromScripts和replay有脚本写下的文件，不需要的可以删除：\n{0}",
+      "BeforeMods有前些天的和删除了的存档，FromScripts和replay有脚本写下的文件，不需要的可以删除：\n{0}",
       {Str(GFileUtil::DataFolder())});
 }
 
