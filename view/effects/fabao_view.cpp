@@ -224,8 +224,9 @@ void FabaoHelper::drawThread(DrawQueue& queue) const {
   else
     queue.line(thread, 0.03f, 0.06f, Color(colorOfSide(owner)).withAlpha(0.35f),
                Color(colorOfSide(owner)).withAlpha(0.7f), {SortingLayer::Marker, -5});
-  auto zhen =
-      fabao->Mode == g_emFaBaoMode::JointFabao && !fabao->IsMirror ? ZhenMgr::Instance->GetZhen(&owner) : nullptr;
+  const bool isJoint = fabao->Mode == g_emFaBaoMode::JointFabao && !fabao->IsMirror;
+  // A map that is being left is still drawn when there are no formations any more.
+  auto zhen = isJoint && ZhenMgr::Instance ? ZhenMgr::Instance->GetZhen(&owner) : nullptr;
   if (!zhen) return;
   for (auto& member : zhen->npcInZhen)
     if (member != zhen->coreNpc && member->view)
