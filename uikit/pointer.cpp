@@ -121,8 +121,11 @@ bool Pointer::overInterface(Vec2 at) const {
 bool Pointer::locked(Element* target, int button) const {
   if (Root::instance()->brokenOut) return false;
   if (button == 1 && locks.rightButton) return true;
+  Element* window = target;
+  while (window && window->parent_ && window->parent_->parent_) window = window->parent_;
+  const bool isOfMod = window && window->changedByScript_;  // no lesson knows of it: the player closes it
   for (; (Button::lockAll || locks.mouse) && target; target = target->get_parent())
-    if (auto holder = dynamic_cast<Button*>(target)) return !holder->permitted;
+    if (auto holder = dynamic_cast<Button*>(target)) return !holder->permitted && !isOfMod;
   return locks.mouse;
 }
 

@@ -127,6 +127,18 @@ TEST_F(Events, LocksLeaveOnlyWhatIsPermitted) {
   pointer.locks = {};
   click({10, 10}, 1);
   EXPECT_EQ(log->take(), Seen{"right"});
+
+  push->permitted = false;
+  Button::lockAll = true;
+  Root::instance()->hideWindow(panel);
+  {
+    const ScriptActs mod;
+    Root::instance()->showWindow(panel);
+  }
+  pointer.nextFrame();
+  click({10, 10});
+  EXPECT_EQ(log->take(), Seen{"click"}) << "a mod's window can't be closed in a lesson";
+  Button::lockAll = false;
 }
 
 TEST_F(Events, HandlersMayEndTheirSender) {
