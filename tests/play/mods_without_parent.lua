@@ -39,6 +39,7 @@ mods.make("Careful", {
   ["Settings/World/Places/it.xml"] = [[<Places><List>
     <Place Name="Place_OldSchool" Parent="Place_OldSchool"><Level>4</Level></Place>
     <Place Name="Place_SouthForest" Parent="Place_SouthForest"><FightMap><PowerLevel>9</PowerLevel></FightMap></Place>
+    <Place Name="Place_Snow" Parent="Place_OldSchool"><UnLocked>1</UnLocked></Place>
   </List></Places>]],
 })
 mods.use("Careful")
@@ -48,6 +49,8 @@ assert(T.EsotericaMgr.m_WorldDrop:Contains("Book_Essence"), "nobody finds the bo
 assert(place().Level == 4 and place().Icon == icon and place().ParentPlace == parent and place().Children.Count == 1,
        "the rest of the place is lost")
 assert(forest().FightMap.PowerLevel == 9 and forest().FightMap.Name == "MiasmaMarsh")
+local snow = T.PlacesMgr.Instance:GetPlaceData("Place_Snow")
+assert(snow and snow.UnLock, "a game that began without the mod lacks its place")
 assert(village > 0 and forest().VillageID == village, "those of the forest are the people of another village")
 
 -- Parents that lead back to the child, people who take after rabbits, an order of another class, values left out

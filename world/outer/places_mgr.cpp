@@ -105,7 +105,8 @@ void PlacesMgr::Load(SL_GAME* data) {
 }
 
 void PlacesMgr::AfterLoad(SL_GAME*) {
-  if (Places.empty()) MakeRandomPlaces();  // saved before there were any
+  for (auto& [name, def] : m_mapPlaces)
+    if (!Places.ContainsKey(name)) AddPlaceData(GetPlaceDef(name));  // which a mod has brought since
   for (auto& trip : MapExplors)
     if (trip->Stage == MapExploreData::There) AddNpcStay(trip->Place, Npc::byId(trip->NpcID));
   RecalcPlaceSchool(nullptr, {});
