@@ -2,6 +2,6 @@
 
 namespace Tolvaran {
 
-inline Set<Str> itemsOfGame;  // those that it has without mods
+inline Set<Str> itemsOfGame, buildingsOfGame;  // those that it has without mods
 
 }  // namespace Tolvaran

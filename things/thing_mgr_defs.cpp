@@ -128,6 +128,7 @@ void ThingMgr::loadDefinitions() {
   for (auto list : {&s_AllItemNames, &s_AllFixItemNames, &NeedConfigureItems}) *list = List<Str>::make();
   illhanditem = Dict<int, List<Str>>::make();
   itemsOfGame = Set<Str>::make();
+  buildingsOfGame = Set<Str>::make();
   toldLacks.clear();
   XmlFaults::leftOut.clear();
   FishMaps = nullptr;
@@ -237,6 +238,7 @@ void ThingMgr::DoLoadThing(ThingDef* def, const Str& flag) {
   MadeByPlayer::mark(*def);
   ++ThingCount;
   if (isNew && flag.empty()) illhanditem[type].Add(def->Name);
+  if (flag.empty() && def->Type == g_emThingType::Building) buildingsOfGame.Add(def->Name);
   if (def->Type != g_emThingType::Item) return;
   if (isNew) s_AllItemNames.Add(def->Name);
   if (flag.empty()) itemsOfGame.Add(def->Name);

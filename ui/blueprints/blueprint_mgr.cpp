@@ -27,6 +27,7 @@
 #include "things/buildings/building_thing.h"
 #include "things/enums/item_lable.h"
 #include "things/item_thing.h"
+#include "things/items_of_game.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "ui/windows/hud/build_menu.h"
@@ -106,9 +107,14 @@ ItemThing* itemOnShelf(BuildingThing& building) {
   return nullptr;
 }
 
+// What the game has by itself is no mod's, also if one has changed it.
+Str modOf(const ThingDef& def, const Str& mod) {
+  const auto& own = def.Type == g_emThingType::Item ? itemsOfGame : buildingsOfGame;
+  return own.Contains(def.Name) ? Str() : mod;
+}
 Str modOf(g_emThingType type, const Str& name) {
   const ThingDef* def = name.empty() ? nullptr : ThingMgr::Instance->GetDef(type, name, false);
-  return def ? def->FromMod : Str();
+  return def ? modOf(*def, def->FromMod) : Str();
 }
 
 void copyFromMap(BlueprintData& blueprint, const List<Ref<Thing>>& buildings, const List<int>& floors, bool withItems) {
@@ -131,11 +137,11 @@ void copyFromMap(BlueprintData& blueprint, const List<Ref<Thing>>& buildings, co
   for (auto& thing : buildings) {
     auto b = as<BuildingThing>(thing);
     if (!b) continue;
-    auto part = add(b->Key, b->def->Name, b->StuffDef ? b->StuffDef->Name : Str(), b->Dir, b->FromMod);
+    auto part = add(b->Key, b->def->Name, b->StuffDef ? b->StuffDef->Name : Str(), b->Dir, modOf(*b->def, b->FromMod));
     auto item = withItems ? itemOnShelf(*b) : nullptr;
     if (!item) continue;
     part->itemdefname = item->def->Name;
-    if (!item->FromMod.empty()) part->m_sMod = item->FromMod;
+    if (const Str mod = modOf(*item->def, item->FromMod); !mod.empty()) part->m_sMod = mod;
   }
   for (auto& thing : buildings)
     if (auto b = as<BuildingThing>(thing); b && !b->RoofDef.empty() && !b->RoofStuff.empty())

@@ -2,7 +2,9 @@
 local player, steps = require "player", require "steps"
 local colony, mods = require "colony", require "mods"
 mods.make("Jade", {["Settings/TerrainDef/it.xml"] = [[<TerrainDefs><List>
-  <TerrainDef Name="JadeFloor" Parent="Floor_Wood"></TerrainDef></List></TerrainDefs>]]})
+  <TerrainDef Name="JadeFloor" Parent="Floor_Wood"></TerrainDef></List></TerrainDefs>]],
+["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
+  <ThingDef Name="Bed" Parent="Bed" Type="Building"><MaxHitPoints>400</MaxHitPoints></ThingDef></List></ThingDefs>]]})
 mods.use("Jade")
 colony.start{seed = "valley", size = 96, quiet = true}
 game.run(20) -- past the opening
@@ -85,6 +87,7 @@ steps.look("dialog")
 player.press(dialog.m_ok)
 local id = tonumber(menu.m_List:getChildAt(1).name)
 assert(store.GetBlueprintData(id).displayname == "Hut")
+assert(building(cell(first, 1, 3)).FromMod:find "Jade" and not store.GetBlueprintData(id):CheckMod(), "a stronger bed is no longer the game's")
 player.hover(entry(id).m_n103)
 game.frames(40)
 steps.look("entry")
