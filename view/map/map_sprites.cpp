@@ -166,7 +166,7 @@ const Material* MapSprite::shownMaterial() const {
 void MapSprite::draw(DrawQueue& queue) {
   if (!visible || !sprite) return;
   // A building must not look like a mere plan, and a tree that is selected or in the way must not be missed.
-  const float through = isTree && !selected && !blocksSelected(*this) ? 0.2f : 0.6f;
+  const float through = isTree && !selected && !blocksSelected(*this) ? 0.3f : 0.6f;
   const float step = std::min(Engine::Time::realDelta(), ThinsIn) / ThinsIn;
   thinned_ += std::clamp(float(standsInTheWay(*this)) - thinned_, -step, step);
   Color32 shown = color;
