@@ -18,6 +18,11 @@
 #include "story/mutations/lasting_effects.h"
 #include "story/mutations/world_effects.h"
 
+// What mods make of the rules is noted beside the game's own values, so that it can rest while a mod is off. What a mod
+// sets while a game begins isn't saved, as it does so each time. What it sets later is saved, waits while the game is
+// loaded, and is laid over the rest in endStart. The class of a thing or an effect, the bearer, may do with each load
+// what it did before, or remember that it has: what it sets anew takes the place of what it had set. At the bearer's
+// end its script takes that back; endBearer sees to what it can't.
 namespace Tolvaran {
 
 namespace {
@@ -188,6 +193,11 @@ static double changed(const Member& member, double now, double from, double valu
   return std::abs(scaled) < FLT_MAX ? scaled : now + value - from;
 }
 
+static bool isSameNumber(double a, double b) {
+  constexpr double Rounding = 1e-5;
+  return std::abs(a - b) <= Rounding * std::max(1.0, std::abs(b));
+}
+
 static void layOver(RuleOfMod& one, const Member& member, double now) {
   one.Value = changed(member, now, one.From, one.Value);
   one.From = now;
@@ -336,6 +346,27 @@ static Effect_SchoolNpcModifier* giftOf(const EffectOfMod& one) {
 
 static bool haveOneBearer(const auto& a, const auto& b) { return !a.Bearer.empty() && a.Bearer == b.Bearer; }
 
+static bool isRuleRepeatedBy(const RuleOfMod& old, const RuleOfMod& one) {
+  const bool isRepeated = old.IsOld ? one.isOfStart : !old.isInForce && one.isInForce && haveOneBearer(old, one);
+  return isRepeated && one.Rule == old.Rule && one.Mod == old.Mod;
+}
+
+// A class that now comes to the same number from another one sets it whatever the rule is. So it had replaced what its
+// mod had made of the rule before, maybe by a thing that is gone.
+static void dropReplaced(List<Ref<RuleOfMod>>& rules) {
+  for (auto& old : rules.copy()) {
+    const auto setsItAnew = [&](auto& one) {
+      return isRuleRepeatedBy(*old, *one) && isSameNumber(one->Value, old->Value) &&
+             !isSameNumber(one->From, old->From);
+    };
+    if (std::ranges::none_of(rules, setsItAnew)) continue;
+    for (int before = rules.IndexOf(old) - 1; before >= 0; --before) {
+      auto& one = *rules[before];
+      if (!one.isInForce && one.Rule == old->Rule && one.Mod == old->Mod) rules.RemoveAt(before);
+    }
+  }
+}
+
 // Older saves don't tell what a mod did at the start. What it still does then isn't done twice, nor what a thing's
 // class does with each load.
 static void dropRepeated(RuntimeVar& rules) {
@@ -351,10 +382,8 @@ static void dropRepeated(RuntimeVar& rules) {
       return std::ranges::any_of(all, [&](auto& one) { return one && isRepeatedBy(*old, *one); });
     });
   };
-  drop(rules.RulesOfMods, rules.RulesOfMods, [](auto& old, auto& one) {
-    const bool isRepeated = old.IsOld ? one.isOfStart : !old.isInForce && one.isInForce && haveOneBearer(old, one);
-    return isRepeated && one.Rule == old.Rule && one.Mod == old.Mod;
-  });
+  dropReplaced(rules.RulesOfMods);
+  drop(rules.RulesOfMods, rules.RulesOfMods, isRuleRepeatedBy);
   drop(rules.EffectsOfMods, rules.EffectsOfMods, [](auto& old, auto& one) {
     return old.AtStart && !old.isInForce && one.AtStart && one.isInForce && one.Collection == old.Collection &&
            one.Mod == old.Mod;
@@ -414,13 +443,9 @@ void RuntimeVar::endStart() {
 // As long as its script hasn't changed, that has taken back what it had to, maybe by a button. What it set before an
 // update, or what waits for a mod that isn't there, nobody else can end.
 void RuntimeVar::endBearer(const Str& bearer) {
-  constexpr double Rounding = 1e-5;
   const auto isIts = [&](auto& one) { return one && one->Bearer == bearer; };
   const auto isForsaken = [&](auto& one) { return isIts(one) && (one->IsFormer || !one->isInForce); };
-  const auto ends = [&](auto& one) {
-    const bool isTakenBack = std::abs(one->Value - one->From) <= Rounding * std::max(1.0, std::abs(one->From));
-    return isForsaken(one) || (isIts(one) && isTakenBack);
-  };
+  const auto ends = [&](auto& one) { return isForsaken(one) || (isIts(one) && isSameNumber(one->Value, one->From)); };
   while (auto rule = RulesOfMods.Find(ends)) {
     if (const Member* member = rule->isInForce ? ruleCalled(rule->Rule) : nullptr) {
       const auto all = changesOf(this, *member);
