@@ -351,22 +351,6 @@ static bool isRuleRepeatedBy(const RuleOfMod& old, const RuleOfMod& one) {
   return isRepeated && one.Rule == old.Rule && one.Mod == old.Mod;
 }
 
-// A class that now comes to the same number from another one sets it whatever the rule is. So it had replaced what its
-// mod had made of the rule before, maybe by a thing that is gone.
-static void dropReplaced(List<Ref<RuleOfMod>>& rules) {
-  for (auto& old : rules.copy()) {
-    const auto setsItAnew = [&](auto& one) {
-      return isRuleRepeatedBy(*old, *one) && isSameNumber(one->Value, old->Value) &&
-             !isSameNumber(one->From, old->From);
-    };
-    if (std::ranges::none_of(rules, setsItAnew)) continue;
-    for (int before = rules.IndexOf(old) - 1; before >= 0; --before) {
-      auto& one = *rules[before];
-      if (!one.isInForce && one.Rule == old->Rule && one.Mod == old->Mod) rules.RemoveAt(before);
-    }
-  }
-}
-
 // Older saves don't tell what a mod did at the start. What it still does then isn't done twice, nor what a thing's
 // class does with each load.
 static void dropRepeated(RuntimeVar& rules) {
@@ -382,7 +366,6 @@ static void dropRepeated(RuntimeVar& rules) {
       return std::ranges::any_of(all, [&](auto& one) { return one && isRepeatedBy(*old, *one); });
     });
   };
-  dropReplaced(rules.RulesOfMods);
   drop(rules.RulesOfMods, rules.RulesOfMods, isRuleRepeatedBy);
   drop(rules.EffectsOfMods, rules.EffectsOfMods, [](auto& old, auto& one) {
     return old.AtStart && !old.isInForce && one.AtStart && one.isInForce && one.Collection == old.Collection &&

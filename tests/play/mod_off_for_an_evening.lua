@@ -288,8 +288,6 @@ mods.make("Altars", {["Scripts/it.lua"] = [==[
   function Vowed:PickUp() lift(self.id) end
   function Vowed:GetSaveData() return tostring(self.id) end
   function Vowed:LoadData(text) self.id = tonumber(text) end
-  local Still = GameMain:GetMod("ThingHelper"):Class("StillAltar")  -- it never takes back what it sets
-  function Still:PutDown() T.RuntimeVar.Var.RotSpeedScale = 0.5 end
   local Fast = GameMain:GetMod("_ModifierScript"):Class("Fast")
   function Fast:Enter() self.id = ban "Cooking" end
   function Fast:Leave() lift(self.id) end
@@ -310,7 +308,6 @@ mods.make("Altars", {["Scripts/it.lua"] = [==[
 </List></ModifierDefs>]], ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
   <ThingDef Name="RestAltar" Parent="PoleLamp" Type="Building"><ClassName>RestAltar</ClassName></ThingDef>
   <ThingDef Name="VowAltar" Parent="PoleLamp" Type="Building"><ClassName>VowAltar</ClassName></ThingDef>
-  <ThingDef Name="StillAltar" Parent="PoleLamp" Type="Building"><ClassName>StillAltar</ClassName></ThingDef>
 </List></ThingDefs>]]})
 mods.use("Altars")
 colony.start{seed = "valley", size = 96, quiet = true, people = 6}
@@ -367,11 +364,3 @@ mods.goOnWith()
 expect("Hunting 1.00", "a song without the mod")
 mods.goOnWith("Altars")
 expect("Hunting 1.00", "the song has ended meanwhile")
-
-standing = {colony.built("StillAltar", "Item_Wood").ID, colony.built("StillAltar", "Item_Wood").ID}
-for _, id in ipairs(standing) do
-  tearDown{id}
-  expect("Hunting 0.50", "a still altar is gone")
-  mods.goOnWith("Altars")
-  expect("Hunting 0.50", "what it has set is loaded")
-end
