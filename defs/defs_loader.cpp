@@ -52,14 +52,14 @@ bool DefsLoader::lacks(const Object* def, std::string_view member) {
   return std::ranges::any_of(gapsOf(def), [&](const Member* gap) { return gap->name == member; });
 }
 
-static void fillRecord(Object* own, const Object* replaced) {
+void DefsLoader::fillGaps(Object* own, const Object* replaced) {
   if (own == replaced || own->getClass() != replaced->getClass()) return;
   for (const Member* gap : gapsOf(own)) store(*gap->type, gap->place(own), load(*gap->type, gap->place(replaced)));
   for (const Member& member : own->getClass()->fields) {
     if (member.type->kind != Kind::Object) continue;
     auto part = *static_cast<Object**>(member.place(own));
     auto former = *static_cast<Object* const*>(member.place(replaced));
-    if (part && former) fillRecord(part, former);
+    if (part && former) fillGaps(part, former);
   }
 }
 
@@ -98,11 +98,6 @@ void DefsLoader::noteChange(const DefBase* def, const Str& name, const std::stri
     mod = def->FromMod;
   });
   for (auto& [mod, what] : lost) ModFaults::tellOfNamesake(mod, def->FromMod, folder, name, what);
-}
-
-void DefsLoader::fillGaps(Object* def, const Object* replaced) {
-  fillRecord(def, replaced);
-  KeptTexts::follow(static_cast<DefBase*>(def), static_cast<DefBase*>(const_cast<Object*>(replaced)));
 }
 
 void DefsLoader::Rows::Iterator::skipEnded() {

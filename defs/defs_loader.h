@@ -13,6 +13,7 @@
 #include "mods/made_by_player.h"
 #include "mods/mod_faults.h"
 #include "mods/mods_mgr.h"
+#include "mods/translations.h"
 
 namespace Tolvaran {
 
@@ -109,11 +110,12 @@ class DefsLoader {
   // A mod may change a definition by one that names itself as its parent: the rest is as it was. Any other takes the
   // whole place of its namesake, which is told of if that is another mod's.
   template <class Def>
-  static void takeAfter(Def* def, const Def* replaced, std::string_view folder) {
+  static void takeAfter(Def* def, Def* replaced, std::string_view folder) {
     if (!replaced) return;
     if (def->Parent != def->Name) {
       if constexpr (requires { def->OtherWorld; })
         if (def->OtherWorld == 1) return;  // adventures bring the player's own designs along
+      KeptTexts::follow(def, replaced);
       return ModFaults::tellOfNamesake(replaced->FromMod, def->FromMod, folder, def->Name);
     }
     if (!def->FromMod.empty()) {
@@ -123,6 +125,7 @@ class DefsLoader {
     }
     inherit(def, replaced);
     fillGaps(def, replaced);
+    KeptTexts::follow(def, replaced);
     def->Parent = replaced->Parent;
   }
 
@@ -188,7 +191,10 @@ std::vector<Ref<Def>> DefsLoader::readFiles(std::string_view folder, Dict<K, Ref
         };
         if (MadeByPlayer::reads && MadeByPlayer::isLeftOut(*def, std::ranges::any_of(read, stays), folder)) continue;
       }
-      if constexpr (std::is_base_of_v<InheritDefBase, Def>) takeAfter(def.get(), former.get(), folder);
+      if constexpr (std::is_base_of_v<InheritDefBase, Def>)
+        takeAfter(def.get(), former.get(), folder);
+      else if (former)
+        KeptTexts::follow(def, former);
       if (former && reading.mayReplace && !reading.mayReplace(def, former)) continue;
       dict[def->GetKey()] = def;
       read.push_back(def);

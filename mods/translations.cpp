@@ -69,10 +69,10 @@ struct Change {
 };
 std::unordered_map<const DefBase*, Change> changes;
 
-std::unordered_map<std::string, Str> textsOf(const DefBase* def) {
-  std::unordered_map<std::string, Str> texts;
-  eachText(def, [&](const std::string& path, const Str& text) { texts[path] = text; });
-  return texts;
+Str textIn(DefBase* def, const Str& path) {
+  try {
+    return textByPath(def, path);
+  } catch (const std::exception&) { return {}; }  // it has no such record
 }
 
 // Many texts of a definition name others, such as the effect of a meal. What is there to be read is in Chinese until it
@@ -93,10 +93,13 @@ void fillText(DefBase* def, XmlText* texts, const Str& flag, bool onlyWords) {
   const auto change = changes.find(def);
   if (change == changes.end()) return;
   DefBase* former = change->second.former;
-  auto own = textsOf(def), before = textsOf(former);
-  fillText(former, texts, flag, onlyWords);  // and with it the lists that both have
-  for (auto& [path, text] : textsOf(former))
-    if (text != before[path] && own[path] == before[path]) setTextByPath(def, path, text);
+  std::vector<Str> shared;
+  for (auto& element : texts->Params)
+    if (const Str text = textIn(def, element->Name); !text.empty() && text == textIn(former, element->Name))
+      shared.push_back(element->Name);
+  fillText(former, texts, flag, onlyWords);
+  for (auto& path : shared)
+    if (const Str text = textIn(former, path); text != textIn(def, path)) setTextByPath(def, path, text);
 }
 
 }  // namespace

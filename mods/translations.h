@@ -14,8 +14,8 @@ Ref<LanguageDef> languageOf(const ModData& mod, const Str& name);
 // Fills the definitions that are found with the texts of a translation, but for those of another mod.
 void translate(XmlTexts* file, const Str& flag, const std::function<DefBase*(const XmlText&)>& find);
 
-// A mod's definition that only changes another one keeps the texts that it doesn't give. They are translated with those
-// of the other.
+// A mod's definition that takes the place of another one often says the same in many texts. They are translated with
+// those of the other.
 struct KeptTexts {
   static void follow(DefBase* def, DefBase* former);
   static void forget();  // once all settings are read
