@@ -48,6 +48,14 @@ bool isRecord(const fs::path& file) {
   return isFile(file) && std::ranges::count(Endings, file.extension().string()) > 0;
 }
 
+// Before the number of one more copy. A map called "Lake2" is another one than "Lake", and each number may be a slot's.
+constexpr char OneMore = '~';
+
+std::string withoutNumber(const std::string& name) {
+  const size_t end = name.rfind(OneMore);
+  return end != name.npos && name.find_first_not_of("0123456789", end + 1) == name.npos ? name.substr(0, end) : name;
+}
+
 // Each copy is whole or missing: one that there was no room for is made the next time.
 void keepRecordsOf(const fs::path& folder, const fs::path& kept) {
   for (auto& entry : entriesIn(folder)) {
@@ -77,7 +85,7 @@ void dropOldRecords() {
 std::vector<fs::path> savesOf(const fs::path& day) {
   std::vector<fs::path> files;
   for (auto& slot : entriesIn(day)) {
-    if (!SaveMgr::slotIn(slot.path().filename().string())) continue;
+    if (!SaveMgr::slotIn(withoutNumber(slot.path().filename().string()))) continue;
     for (auto& entry : entriesIn(slot))
       if (const fs::path ending = entry.path().extension(); ending == ".save" || ending == ".qmnb")
         files.push_back(entry.path());
@@ -99,9 +107,6 @@ std::vector<fs::path> othersOf(const fs::path& day) {
     if (file.parent_path() != day && !std::ranges::count(RPGMapMgr::FilesOfMap, file.filename())) files.push_back(file);
   return files;
 }
-
-// Before the number of one more copy. A map called "Lake2" is another one than "Lake".
-constexpr char OneMore = '~';
 
 // Below the day, a copy has the same path as in the player's folder. Who draws all day has one more after each half
 // hour: what a mod has spoiled may be noticed late.
@@ -197,11 +202,12 @@ static bool keep(DayCopies::Copy copy) {
 
 void DayCopies::keepSaves(const fs::path& slot, int64_t id) { keep({slot, id}); }
 
-// It has one of the next numbers: the slot's own is that of the game as the day began.
+// The slot's own name is that of the game as the day began.
 bool DayCopies::keepReplaced(const fs::path& slot, int64_t id) {
-  int64_t name = id + 1;
-  while (isThere(copiesOfToday() / std::to_string(name))) ++name;
-  return keep({std::to_string(name), [&] { return SlotSaves(slot, id).filesToPack(); }});
+  const auto name = [id](int n) { return std::to_string(id) + OneMore + std::to_string(n); };
+  int n = 2;
+  while (isThere(copiesOfToday() / name(n))) ++n;
+  return keep({name(n), [&] { return SlotSaves(slot, id).filesToPack(); }});
 }
 
 void DayCopies::keepMap(const fs::path& folder, std::chrono::minutes after) {
@@ -229,11 +235,6 @@ void DayCopies::keepEdited(const fs::path& file, std::chrono::minutes after) {
 
 void DayCopies::keepDeleted(const fs::path& file) {
   if (!ScriptActs::now()) keepEdited(file, AtOnce);
-}
-
-static std::string withoutNumber(const std::string& name) {
-  const size_t end = name.rfind(OneMore);
-  return end != name.npos && name.find_first_not_of("0123456789", end + 1) == name.npos ? name.substr(0, end) : name;
 }
 
 // What lies in a friend's folder may be called alike, and lead anywhere among the player's files.

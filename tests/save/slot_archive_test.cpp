@@ -74,17 +74,26 @@ TEST_F(SlotArchives, BringASlotBack) {
 
 TEST_F(SlotArchives, KeepEachSlotThatTheyReplace) {
   const std::string packed = pack();
-  const std::string today = GFileUtil::GetSaveFolder() + "/BeforeMods" + formatDate(Machine::now(), "/yyyy-MM-dd/");
+  const std::string all = GFileUtil::GetSaveFolder() + "/BeforeMods",
+                    today = all + formatDate(Machine::now(), "/yyyy-MM-dd/");
   for (int progress = 1; progress <= 10; ++progress) {
     SaveMgr::Instance->Save(formatText(R"({"Finished":[{0}]})", progress), false, "first", 0, g_emGameMode::Normal);
     if (progress == 1) fs::remove_all(today);  // the day begins with a replaced slot
     const std::string later = readFile(folder + "/first.save").value();
     EXPECT_TRUE(unpack(packed, folder));
-    const auto copies = CopiedSaves::below(GFileUtil::GetSaveFolder() + "/BeforeMods");
+    const auto copies = CopiedSaves::below(all);
     const auto copy = std::ranges::find_if(copies, [&](auto& file) { return readFile(file) == later; });
     ASSERT_NE(copy, copies.end()) << progress;
-    EXPECT_TRUE(SaveMgr::slotIn(fs::path(*copy).parent_path().filename().string())) << "it would never go: " << *copy;
+    const std::string name = fs::path(*copy).parent_path().filename();
+    EXPECT_FALSE(SaveMgr::slotIn(name)) << "the slot of that number has no copy today";
+    if (progress > 1) continue;
+    for (int day = 1; day <= 7; ++day) {
+      fs::create_directories(all + formatText("/2020-01-0{0}/", day));
+      fs::copy(today + name, all + formatText("/2020-01-0{0}/", day) + name);
+    }
   }
+  EXPECT_FALSE(fs::exists(all + "/2020-01-01")) << "they pile up";
+  EXPECT_TRUE(fs::exists(all + "/2020-01-02"));
   EXPECT_EQ(readFile(today + std::to_string(slot) + "/first.save"), save) << "it isn't as it was before the first save";
 }
 
