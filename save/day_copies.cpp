@@ -108,7 +108,16 @@ std::vector<fs::path> othersOf(const fs::path& day) {
   return files;
 }
 
-// Below the day, a copy has the same path as in the player's folder. Who draws all day has one more after each half
+// Below the day, a copy has the same path as in the player's folder, also if his saves or mods lie on another disk.
+// Nothing for what isn't his.
+fs::path pathInCopies(const fs::path& original) {
+  for (const fs::path folder : {"saves", "Mods", ""})
+    if (const fs::path all = resolved(fs::path(GFileUtil::DataFolder()) / folder); liesIn(original, all))
+      return folder / original.lexically_relative(all);
+  return {};
+}
+
+// Who draws all day has one more after each half
 // hour: what a mod has spoiled may be noticed late.
 fs::path nameOfDrawn(const fs::path& original, std::chrono::minutes pause, const fs::path& ending = {}) {
   const std::string whole = original.string(), start = whole.substr(0, whole.size() - ending.string().size());
@@ -211,9 +220,9 @@ bool DayCopies::keepReplaced(const fs::path& slot, int64_t id) {
 }
 
 void DayCopies::keepMap(const fs::path& folder, std::chrono::minutes after) {
-  const fs::path map = resolved(folder), all = resolved(GFileUtil::DataFolder());
-  if (!liesIn(map, all)) return;
-  keep({nameOfDrawn(map.lexically_relative(all), after), [&] {
+  const fs::path map = resolved(folder), path = pathInCopies(map);
+  if (path.empty()) return;
+  keep({nameOfDrawn(path, after), [&] {
           std::vector<std::string> files;
           for (auto name : RPGMapMgr::FilesOfMap)
             if (liesHere(map / name)) files.push_back(map / name);
@@ -222,9 +231,9 @@ void DayCopies::keepMap(const fs::path& folder, std::chrono::minutes after) {
 }
 
 void DayCopies::keepEdited(const fs::path& file, std::chrono::minutes after) {
-  const fs::path original = resolved(file), all = resolved(GFileUtil::DataFolder());
-  if (!liesIn(original, all) || !liesHere(original)) return;
-  const fs::path kept = copiesOfToday() / nameOfDrawn(original.lexically_relative(all), after, original.extension());
+  const fs::path original = resolved(file), path = pathInCopies(original);
+  if (path.empty() || !liesHere(original)) return;
+  const fs::path kept = copiesOfToday() / nameOfDrawn(path, after, original.extension());
   if (isThere(kept)) return;
   GameActs itself;
   try {

@@ -342,6 +342,21 @@ TEST_F(SlotArchives, MapsOfAFriendsFolderLeadNowhere) {
   for (auto place : {saves / "From Anna", saves / "BeforeMods", edited}) fs::remove_all(place);
 }
 
+TEST(DayCopies, KeepWhatIsDeletedOnAnotherDisk) {
+  const fs::path saves = fs::path(GFileUtil::DataFolder()) / "saves", disk = saves.string() + " on a disk";
+  fs::create_directories(saves / "Blueprint/Mine");
+  fs::rename(saves, disk);
+  fs::create_directory_symlink(disk, saves);
+  const fs::path file = saves / "Blueprint/Mine/it.xml";
+  writeFile(file, "drawn");
+  DayCopies::keepDeleted(file);
+  const std::string today = (saves / "BeforeMods" / formatDate(Machine::now(), "yyyy-MM-dd")).string();
+  EXPECT_EQ(readFile(today + "/saves/Blueprint/Mine/it.xml"), "drawn");
+  fs::remove(saves);
+  fs::rename(disk, saves);
+  for (auto folder : {"Blueprint", "BeforeMods"}) fs::remove_all(saves / folder);
+}
+
 TEST(DayCopies, KeepAMapOnceMoreAfterHalfAnHour) {
   const std::string maps = "Settings/RPG/Maps/", map = GFileUtil::LocateFile(maps + "The lake"),
                     today =
