@@ -183,11 +183,10 @@ Task<> CloudSaveMgr::LoadCloudSaveMap() {
 }
 
 // Another machine may have changed the copy since the player has seen the list. What it brought mustn't go unseen.
-Task<bool> CloudSaveMgr::isAsShown(int64_t id, const char* failure) {
-  const auto madeAt = [&] { return GetCloudSlotData(id) ? GetCloudSlotData(id)->LastModifier : 0; };
-  const int64_t shown = madeAt();
+Task<bool> CloudSaveMgr::isAsShown(int64_t id, Copies shown, const char* failure) {
+  const auto madeAt = [id](const Copies& copies) { return copies.get(id) ? copies.get(id)->LastModifier : 0; };
   co_await LoadCloudSaveMap();
-  const bool isSame = FetchCloudState && madeAt() == shown;
+  const bool isSame = FetchCloudState && madeAt(CloudSaves) == madeAt(shown);
   if (!isSame) tip(FetchCloudState ? "云端的存档刚刚有了变化，请再看一看" : failure);
   co_return isSame;
 }
@@ -195,7 +194,7 @@ Task<bool> CloudSaveMgr::isAsShown(int64_t id, const char* failure) {
 Task<> CloudSaveMgr::UploadSave(int64_t ID) { return send(ID, std::numeric_limits<double>::infinity()); }
 
 Task<> CloudSaveMgr::send(int64_t ID, double latest) {
-  if (!FetchCloudState || !co_await isAsShown(ID, UploadFailed)) co_return;
+  if (!FetchCloudState || !co_await isAsShown(ID, CloudSaves, UploadFailed)) co_return;
   Ref slot = SaveMapHelper::ReadSlot(ID);
   if (!slot || slot->MainSave->Head->V < 0) co_return tip("上传存档失败,请检查存档格式,请检查存档是否正确!");
   if (!UserMgr::Instance()->mayUse(slot->MainSave->Head->UserID)) co_return tip("无法上传他人的存档文件!");
@@ -250,10 +249,12 @@ static bool isAllHere(int64_t id) {
   return state == g_emCloudSaveState::Normal || state == g_emCloudSaveState::NeedUpload;
 }
 
-Task<> CloudSaveMgr::DeleteSave(int64_t ID) {
-  const bool isHere = isAllHere(ID);
-  if (!FetchCloudState || !co_await isAsShown(ID, DeletionFailed)) co_return;
-  Ref copy = GetCloudSlotData(ID);
+Task<> CloudSaveMgr::DeleteSave(int64_t ID) { return remove(ID, CloudSaves); }
+
+Task<> CloudSaveMgr::remove(int64_t id, Copies shown) {
+  const bool isHere = isAllHere(id);
+  if (!FetchCloudState || !co_await isAsShown(id, shown, DeletionFailed)) co_return;
+  Ref copy = GetCloudSlotData(id);
   if (!copy) co_return;
   if (!isHere) {  // one that can't be fetched goes, too
     WaitingBox box(TFMgr::Get("正在同步"));
@@ -262,14 +263,15 @@ Task<> CloudSaveMgr::DeleteSave(int64_t ID) {
   Operation operation(Operation::Delete, TFMgr::Get("正在更改云存档状态..."));
   Ref deletion = provider<CloudSaveDelete_Google, CloudSaveDelete_Editor, CloudSaveDeleteBase>();
   co_await deletion->Delete(copy);
-  deletion->State ? noteInStep(ID, 0) : tip(DeletionFailed);
+  deletion->State ? noteInStep(id, 0) : tip(DeletionFailed);
   co_await LoadCloudSaveMap();
 }
 
 Task<> CloudSaveMgr::ClearCloudSaves() {
+  const Copies shown = CloudSaves;
   co_await LoadCloudSaveMap();
   auto ids = GetCloudSlots();
-  for (int64_t id : ids) co_await DeleteSave(id);
+  for (int64_t id : ids) co_await remove(id, shown);
 }
 
 Task<> CloudSaveMgr::CheckAllCloud(bool first, bool needConfirmConflict) {

@@ -51,7 +51,9 @@ class CloudSaveMgr : public DwyDataMgrBase, public Singleton<CloudSaveMgr> {
   class Operation;
   static void noteInStep(int64_t id, int64_t savedAt);  // 0: there is no copy
   Task<> send(int64_t ID, double latest);               // what isn't sent by then, in real time, is dropped
-  Task<bool> isAsShown(int64_t id, const char* failure);
+  using Copies = Dict<int64_t, Ref<CloudSlotHead>>;
+  Task<bool> isAsShown(int64_t id, Copies shown, const char* failure);
+  Task<> remove(int64_t id, Copies shown);
 };
 
 }  // namespace Tolvaran

@@ -131,6 +131,13 @@ TEST_F(SlotArchives, ACopyInTheCloudStaysHereBeforeAnotherGameTakesItsPlace) {
   runTask(cloud.DeleteSave(slot));
   EXPECT_EQ(CopiedSaves::below(copies).size(), 1U) << "the only copy is lost at once";
   EXPECT_FALSE(fs::exists(copy));
+
+  writeFile(copy, *sent);  // by another machine, while the player looks at the list
+  writeFile(head, *sentHead);
+  runTask(cloud.ClearCloudSaves());
+  EXPECT_TRUE(fs::exists(copy)) << "what he hasn't seen is gone";
+  runTask(cloud.ClearCloudSaves());
+  EXPECT_FALSE(fs::exists(copy));
   fs::remove_all(CloudFolder::root());
   runTask(cloud.LoadCloudSaveMap());
 }
