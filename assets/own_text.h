@@ -7,6 +7,9 @@ namespace Tolvaran {
 // own words stand below a question.
 Str ownText(const Str& question, const List<Value>& arguments = {});
 
+// Then a window may say anything. What goes to others needs a question first.
+bool isInModsLanguage();
+
 // For words of the language in use that go into the player's files, such as the name of what he begins to make. At
 // whoever gets these from him they count as his: a translation that could be a script only looks like one then.
 Str withoutScripts(const Str& translated);

@@ -72,10 +72,14 @@ static const std::unordered_map<std::string, Str>& englishOfGame() {
   return texts;
 }
 
+bool isInModsLanguage() {
+  const LanguageDef* language = TFMgr::Instance->CurDef;
+  return language && !language->FromMod.empty();
+}
+
 Str ownText(const Str& question, const List<Value>& arguments) {
   const auto fill = [&](const Str& text) { return arguments.empty() ? text : filled(text, arguments); };
-  const LanguageDef* language = TFMgr::Instance->CurDef;
-  if (!language || language->FromMod.empty()) return fill(ownWords.get(question, question));
+  if (!isInModsLanguage()) return fill(ownWords.get(question, question));
   const auto english = englishOfGame().find(question.str());
   const Str own = fill(english == englishOfGame().end() ? question : english->second), theirs = TFMgr::Get(question);
   if (!isQuestion(question)) return own;

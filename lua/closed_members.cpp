@@ -131,6 +131,7 @@ const Keeper Keepers[] = {
       "UpdateCommentTips",
       "WaitRequest"}},
     {"CommentNetworkDataForGet"},
+    {"CommentUIDef"},  // what the window of comments says
     {"DwyDataMgrBase"},
     {"DwyDataMgrCenter"},
     {"DwyEventMgr", {}, {"EventTrigger", "RegisterEvent", "RemoveEvent"}},

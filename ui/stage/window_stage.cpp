@@ -174,7 +174,7 @@ void WindowStage::HideLink(int id) {
 }
 
 void WindowStage::OfferComments(Object* button, CommentUIDef* topic, bool modal, const Fn<Ref<CommentUIDef>()>& maker) {
-  if (auto element = as<UI::Element>(button)) ConstructCommentUI(element, topic, modal, maker);
+  if (auto element = as<UI::Element>(button)) ConstructCommentUI(element, topic, modal, maker, /*ofScript=*/true);
 }
 Str WindowStage::CommentTips(Object* element, const Str& previous, const Str& otherTopic) {
   return UpdateCommentTips(as<UI::Element>(element), previous, otherTopic);

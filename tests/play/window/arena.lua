@@ -58,7 +58,15 @@ trips.again(ids[2]).ShareCode = nil
 trips.strengthen(trips.again(ids[2]))
 adventures.enter("ArenaTerrace", {ids[2]})
 arena = stepUp()
+local language = T.TFMgr.Instance.CurDef
+language.FromMod = "French" -- in which "Send" may read "Look for herbs"
 player.press(arena.m_ruxuan)
+steps.window("Wnd_Message")
+steps.look("asked-first")
+game.frames(200)
+assert(not trips.again(ids[2]).ShareCode, "she is shared before the player has read so")
+steps.confirm()
+language.FromMod = ""
 await("the upload", function() return trips.again(ids[2]).ShareCode end)
 steps.confirm()
 player.press(arena.m_Head:getChildAt(1))

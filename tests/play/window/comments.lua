@@ -100,6 +100,23 @@ for element, topic in pairs{[hud.m_Clock] = "MainUIWorldTime", [hud.m_n121] = "M
   close(window)
 end
 
+-- In a window that a script has opened, he reads first who will see what he writes.
+T.LuaMgr.Instance:DoString([[local comments = CS.Tolvaran.CommentMgr
+  comments.Instance:ShowCommentUI(comments.GenCommentUIDef("Item", "Bells", "Your account", "Type your password."))]])
+window = steps.window("Wnd_Comment").contentPane
+await("no comments", function() return window.m_n28.visible end)
+T.CommentMgr.CommentNetworkForAddTimer = 30
+player.write(window.m_TextField_Comment.m_title, "secret")
+player.press(window.m_Btn_Comment)
+steps.window("Wnd_Message")
+steps.look("asked-first")
+game.frames(60)
+assert(window.m_List_Newest.numItems == 0, "it is sent at once")
+steps.told("这是公开的评论，所有玩家都能看到你写的内容。确定要发表吗？")
+await("the comment", function() return window.m_List_Newest.numItems == 1 end)
+confirmSending()
+close(window)
+
 -- Away, the service is told of, and asked again on a click.
 services.stop()
 T.UILogicMgr.Instance.BasicMode:SelectThing(well)

@@ -1,5 +1,6 @@
 #include "ui/windows/arena/wnd_yin_tian_tai.h"
 
+#include "assets/own_text.h"
 #include "assets/tf_mgr.h"
 #include "core/files/script_reach.h"
 #include "core/script/lua_ref.h"
@@ -281,6 +282,12 @@ void Wnd_YinTianTai::stopWaiting() {
 
 void Wnd_YinTianTai::upload() {
   if (page() != Own) return;
+  if (!isInModsLanguage()) return send();
+  Prompt::confirm(ownText("这个人物会分享给所有玩家，这将不可逆转。确定吗？"), [this] { send(); });
+}
+
+void Wnd_YinTianTai::send() {
+  if (!selectNpc) return;
   wait("正在上传角色数据");
   arena().UploadNpc(selectNpc, [this](Npc*, const Str& code) {
     stopWaiting();

@@ -48,6 +48,7 @@ class Wnd_YinTianTai : public SingletonWindowEx<Wnd_YinTianTai, UI::InGame::UI_Y
   void wait(const char* text);
   void stopWaiting();
   void upload();
+  void send();
   void received(Npc* npc);
   void requestLog();
   void listLog();

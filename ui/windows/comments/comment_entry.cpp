@@ -1,6 +1,7 @@
 #include "ui/windows/comments/comment_entry.h"
 
 #include "assets/tf_mgr.h"
+#include "core/files/script_reach.h"
 #include "online/comments/comment_mgr.h"
 
 namespace Tolvaran {
@@ -13,10 +14,12 @@ bool offered() { return CommentMgr::Instance && CommentMgr::get_Offered(); }
 
 }  // namespace
 
-void ConstructCommentUI(UI::Element* button, CommentUIDef* topic, bool modal, const CommentTopicMaker& genDefFunc) {
+void ConstructCommentUI(UI::Element* button, CommentUIDef* topic, bool modal, const CommentTopicMaker& genDefFunc,
+                        bool ofScript) {
   button->set_visible(offered() && topic);
   button->set_tooltip(topic ? formatText(TFMgr::Get("显示关于{0}的评论"), topic->Title) : Str());
-  button->onClick().set([topic = Ref(topic), modal, genDefFunc](UI::Event* event) {
+  button->onClick().set([topic = Ref(topic), modal, genDefFunc, ofScript](UI::Event* event) {
+    const ScriptActs inItsName(ScriptActs::now() || ofScript);
     Ref<CommentUIDef> shown = genDefFunc ? genDefFunc() : topic;
     event->stop();
     CommentMgr::Instance->ShowCommentUI(shown, modal);

@@ -8,9 +8,9 @@ namespace Tolvaran {
 
 using CommentTopicMaker = Fn<Ref<CommentUIDef>()>;  // asked when the button is pressed
 
-// A button that is there for nothing else. It stays hidden while there is no topic.
+// A button that is there for nothing else. It stays hidden while there is no topic. ofScript: which may have made it up
 void ConstructCommentUI(UI::Element* button, CommentUIDef* topic, bool modal = false,
-                        const CommentTopicMaker& genDefFunc = {});
+                        const CommentTopicMaker& genDefFunc = {}, bool ofScript = false);
 void ConstructCommentUI(UI::Element* button, const List<Str>& topic, bool modal = false);
 
 // An element with a life of its own: a right click opens the comments, and its tooltip says so.

@@ -1,6 +1,8 @@
 #include "ui/windows/comments/wnd_comment.h"
 
+#include "assets/own_text.h"
 #include "assets/tf_mgr.h"
+#include "core/files/script_reach.h"
 #include "core/text/date.h"
 #include "core/text/units.h"
 #include "game/game_ult.h"
@@ -106,6 +108,7 @@ void Wnd_Comment::OnShowUpdate(const Objects& objects) {
   if (shows(topic->Name)) return;
   auto& ui = *UIInfo;
   commentData = topic;
+  isScriptsTopic_ = ScriptActs::now();
   reset();
   if (std::exchange(draftFor_, topic->Name) != topic->Name) ui.m_TextField_Comment->m_title->set_text("");
   ui.m_frame->set_title(topic->Title);
@@ -222,10 +225,17 @@ void Wnd_Comment::countLetters() {
 
 void Wnd_Comment::send() {
   if (!commentData) return;
-  auto& input = *UIInfo->m_TextField_Comment->m_title;
-  Str text = input.get_text(), id, time;
+  const Str text = UIInfo->m_TextField_Comment->m_title->get_text();
   if (text.empty()) return Prompt::tell(CommentMgr::get_MessageOfEmptyComment());
   if (unitCount(text) >= CommentMgr::CommentLengthLimit) return Prompt::tell(CommentMgr::get_MessageOfExceedLimit());
+  if (!isScriptsTopic_ && !isInModsLanguage()) return post();
+  Prompt::confirm(ownText("这是公开的评论，所有玩家都能看到你写的内容。确定要发表吗？"), [this] { post(); });
+}
+
+void Wnd_Comment::post() {
+  if (!commentData) return;
+  auto& input = *UIInfo->m_TextField_Comment->m_title;
+  Str text = input.get_text(), id, time;
   if (!CommentMgr::Instance->LaunchCommentNetworkForAdd(commentData, text, id, time))
     return Prompt::tell(CommentMgr::get_MessageOfCooldown());
   input.set_text("");

@@ -42,6 +42,7 @@ class Wnd_Comment : public SingletonWindowEx<Wnd_Comment, UI::InGame::UI_Comment
   void fill(Row& row, Comment* comment);
   void countLetters();
   void send();
+  void post();
   // Where `former` is given, only into the lists that it stood in.
   void insertOwn(const Str& id, const Str& text, const Str& time, const Str& former = {});
   void toggleLike(Row* row, Comment* comment);
@@ -49,7 +50,8 @@ class Wnd_Comment : public SingletonWindowEx<Wnd_Comment, UI::InGame::UI_Comment
   void tellOfSending(const Str& text);
 
   Ref<CommentUIDef> commentData;
-  Str draftFor_;  // the topic that the text in the input is meant for
+  Str draftFor_;                 // the topic that the text in the input is meant for
+  bool isScriptsTopic_ = false;  // its title and description may say anything
   Column best_, newest_;
   int asked_ = 0;  // of what is asked one after another: the best, the newest, the player's likes
 };
