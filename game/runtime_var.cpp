@@ -38,12 +38,14 @@ Ref<RuntimeVar> usual() {
   return var;
 }
 
-// The game has some operations of a thing's class run with each load, and what they add then may be in the save
-// already.
+// Some operations of a thing's class run with each load, and a mod's settings are set when the player chooses and again
+// at each start. What they add then may be in the save already.
 EffectOfMod* alreadyAdded(RuntimeVar& rules, std::string_view collection, IRvEffect* given) {
-  if (rules.IsWithoutStart || scriptBearer.empty()) return nullptr;
+  if (rules.IsWithoutStart) return nullptr;
+  const Str mod = ModFaults::modAtWork();
   for (auto& one : rules.EffectsOfMods) {
-    const bool isCandidate = one->isOfSave && one->isInForce && !one->isRepeated && one->Bearer == scriptBearer;
+    const bool isIts = one->Mod == mod && one->Bearer == scriptBearer;
+    const bool isCandidate = isIts && one->isOfSave && one->isInForce && !one->isRepeated;
     if (!isCandidate || one->Collection != collection || toJson(one->effect) != toJson(given)) continue;
     one->isRepeated = true;
     return one;
@@ -346,9 +348,15 @@ static Effect_SchoolNpcModifier* giftOf(const EffectOfMod& one) {
 
 static bool haveOneBearer(const auto& a, const auto& b) { return !a.Bearer.empty() && a.Bearer == b.Bearer; }
 
+// A mod's settings are set when the player chooses, and again at each start.
+static bool isChosenAgain(const RuleOfMod& old, const RuleOfMod& one) {
+  return one.isOfStart && old.Bearer.empty() && isSameNumber(old.Value, one.Value);
+}
+
 static bool isRuleRepeatedBy(const RuleOfMod& old, const RuleOfMod& one) {
-  const bool isRepeated = old.IsOld ? one.isOfStart : !old.isInForce && one.isInForce && haveOneBearer(old, one);
-  return isRepeated && one.Rule == old.Rule && one.Mod == old.Mod;
+  if (one.Rule != old.Rule || one.Mod != old.Mod) return false;
+  if (old.IsOld) return one.isOfStart;
+  return !old.isInForce && one.isInForce && (haveOneBearer(old, one) || isChosenAgain(old, one));
 }
 
 // Older saves don't tell what a mod did at the start. What it still does then isn't done twice, nor what a thing's

@@ -132,6 +132,34 @@ mods.use("Dry")
 game.load(game.save("updated"))
 isRotting(2, false)
 
+-- A choice in a mod's settings is set at once, and again at each start: it counts once, and can be taken back.
+mods.make("Choice", {["Scripts/m.lua"] = [[
+  local T = CS.Tolvaran
+  local M, Key = GameMain:NewMod("Choice"), "Mod.Choice.Rests"
+  function M:OnInit()
+    local rules, rests = T.RuntimeVar.Var, T.GlobleDataMgr.Instance:GetInt(Key, 0) == 1
+    rules.RotSpeedScale = rests and 0.5 or 1
+    if rests and not self.ban then
+      local ban = T.Effect_NpcBanJob()
+      ban.lstBanKind = {T.g_emBehaviourWorkKind.Mine}
+      self.ban = rules.BanNpcJob:Add(ban)
+    elseif self.ban and not rests then
+      self.ban = rules.BanNpcJob:Remove(self.ban) and nil
+    end
+  end
+  function M:Choose(rests) T.GlobleDataMgr.Instance:SetInt(Key, rests) self:OnInit() end
+]]})
+mods.goOnWith("Choice")
+for round, rests in ipairs{1, 0, 1, 0} do
+  game.lua(("GameMain:GetMod('Choice'):Choose(%d)"):format(rests))
+  for _ = 1, 2 do
+    local rules = T.RuntimeVar.Var
+    local rots, mines = rules.RotSpeedScale, not rules:IsWorkKindBan(T.g_emBehaviourWorkKind.Mine)
+    assert(rots == 1 - rests / 2 and mines == (rests == 0), ("choice %d: %s %s"):format(round, rots, mines))
+    game.load(game.save("chosen"))
+  end
+end
+
 -- What a mod's start plans goes on once, however it is led on, and so is a button there once that was saved.
 mods.make("Daily", {
   ["Scripts/it.lua"] = [[
