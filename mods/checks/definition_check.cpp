@@ -221,8 +221,10 @@ void DefinitionCheck::checkPlaceholders(pugi::xml_node node, std::string_view te
 // A path with an extension is one of a picture or a sound that a mod brings, another one of a picture of the game.
 void DefinitionCheck::demandFiles(pugi::xml_node node, std::string_view written) {
   if (stands(node, "TeachingDef/Texpath")) return;  // those of lessons lie elsewhere
+  const bool isMusic = stands(node, "BGM/li") || stands(node, "DaySound") || stands(node, "NightSound");
+  const std::string folder = isMusic ? "Sound/BGM/" : "";
   for (std::string_view part : splitText(written, ";"))
-    if (auto lack = files_.lackOf(trimmed(part)); !lack.empty()) tell(node, lack);
+    if (auto lack = files_.lackOf(folder + std::string(trimmed(part))); !lack.empty()) tell(node, lack);
 }
 
 void DefinitionCheck::demand(pugi::xml_node node, std::string_view written, std::string_view folders) {

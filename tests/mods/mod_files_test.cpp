@@ -702,6 +702,10 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
     <li><OKResult>me:AddMsg("[NAM]'s " .. ({[Time] = "tea"})[Time] .. Prices[Item])</OKResult></li></Selections></Story></List></Stories>)");
   put("Sources/On/Language/X/Settings/ThingDef/tea.xml",
       "<Texts><List><Text Name='Tea'/><Text Name='Ta' sParam='Item'/></List></Texts>");
+  put("Sources/On/Resources/Sound/BGM/tea.ogg", "x");
+  put("Sources/On/Settings/Biomes/tea.xml",
+      "<BiomeDefs><List><Biome Name='Garden'><BGM><li>tea.ogg</li><li>BGM4</li><li>Tea/pot.ogg</li></BGM>"
+      "</Biome></List></BiomeDefs>");
   put("Sources/On/Settings/Teaching/tea.xml",
       "<TeachingDefs><List><TeachingDef Name='Tea'><Texpath>TeachFile\\Tea.png</Texpath></TeachingDef></List>"
       "</TeachingDefs>");
@@ -743,6 +747,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
   ModFaults::noteOfScript("[Tea:Puor()]:1: too late");
   const std::vector<std::string> expected{
       "scripts: the game looks for a folder Scripts",
+      "Settings/Biomes/tea.xml:1: there is no file Resources/Sound/BGM/Tea/pot.ogg",
       "Settings/MapStories/tea.xml:1: nothing is put in the place of [NAM]; did you mean NAME?",
       "Settings/MapStories/tea.xml:1: nothing is put in the place of [Name]; did you mean NAME?",
       "Settings/MapStories/tea.xml:2: me has no Drop",
