@@ -24,19 +24,23 @@ bool ModFiles::IsLan(std::string_view localpath) {
   return localpath.starts_with("Language/") && localpath != "Language/Config.xml";
 }
 
-// By the language and the mod's folder: whether it is off and may speak all the same
+// By the language and the mod's folder, and by each path that is asked for in it: whether a mod that is off may speak
 static std::unordered_map<std::string, bool>& speakers() {
   static auto& all = *new std::unordered_map<std::string, bool>;
   return all;
 }
 void ModFiles::forgetSpeakers() { speakers().clear(); }
 
-// The player has chosen a language that only this mod has: that is still understood when he switches the mod off.
-static bool onlySpeaks(const ModData& mod) {
+// The player has chosen a language that only this mod has: that is still understood when he switches the mod off, but
+// for what has a script among its words.
+static bool onlySpeaks(const ModData& mod, std::string_view localpath) {
   const Str& language = TFMgr::Instance->lan;
-  const auto [known, isNew] = speakers().try_emplace(language.str() + "\n" + mod.Path.str(), false);
-  if (isNew && !mod.damaged) known->second = languageOf(mod, language) && !holdsScripts(mod.Path.str() + "/Language");
-  return known->second;
+  const auto [known, isNewMod] = speakers().try_emplace(language.str() + "\n" + mod.Path.str(), false);
+  if (isNewMod) known->second = !mod.damaged && languageOf(mod, language);
+  if (!known->second) return false;
+  const auto [words, isNew] = speakers().try_emplace(GFileUtil::Join(mod.Path, localpath), false);
+  if (isNew) words->second = !holdsScripts(mod.Path.str() + "/Language", localpath.substr(localpath.find('/') + 1));
+  return words->second;
 }
 
 // A definition knows by its mod's name who may translate it. Whoever bears the name of one that is on, or of the folder
@@ -68,7 +72,7 @@ static void addMods(std::string_view localpath, ModsMgr::Places& places, const F
   const auto before = std::ptrdiff_t(places.size());
   if (ModFiles::IsLan(localpath)) {
     for (auto& [key, mod] : ModsMgr::Instance->AllMods)
-      if ((mod->get_IsActive() || onlySpeaks(*mod)) && !hasNameOfAnother(*mod)) add(*mod);
+      if ((mod->get_IsActive() || onlySpeaks(*mod, localpath)) && !hasNameOfAnother(*mod)) add(*mod);
   } else {
     for (auto& [name, mod] : ModsMgr::Instance->Mods)
       if (mod->get_IsActive()) add(*mod);

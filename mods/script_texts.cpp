@@ -10,6 +10,7 @@
 #include "core/files/listing.h"
 #include "core/files/script_reach.h"
 #include "core/files/tab_table.h"
+#include "core/files/there.h"
 #include "core/log/log.h"
 #include "core/object/class.h"
 #include "core/script/allowance.h"
@@ -319,21 +320,29 @@ std::string withoutComments(std::string script) {
   return script;
 }
 
-static bool holdsScript(const std::filesystem::directory_entry& entry, const std::string& folder) {
+static bool isLinkedFolder(const std::filesystem::path& path) {  // the game follows a link, we don't
   std::error_code none;
-  if (entry.is_directory(none))  // the game follows a link, we don't
-    return entry.is_symlink(none) ||
-           std::ranges::any_of(entriesIn(entry.path()), [&](auto& inside) { return holdsScript(inside, folder); });
-  if (!entry.is_regular_file(none) || isHarmless(entry.path(), folder)) return false;
-  KLog::Dbg("{0} holds a script", entry.path().string());
+  return std::filesystem::is_symlink(path, none) && std::filesystem::is_directory(path, none);
+}
+
+static bool holdsScript(const std::filesystem::path& path, const std::string& folder) {
+  std::error_code none;
+  if (std::filesystem::is_directory(path, none))
+    return isLinkedFolder(path) ||
+           std::ranges::any_of(entriesIn(path), [&](auto& inside) { return holdsScript(inside.path(), folder); });
+  if (!std::filesystem::is_regular_file(path, none) || isHarmless(path, folder)) return false;
+  KLog::Dbg("{0} holds a script", path.string());
   return true;
 }
 
-bool holdsScripts(const std::string& folder) {
+bool holdsScripts(const std::string& folder, std::string_view localpath) {
   bool any = false;
   try {
     Allowance::use(folder, [&] {
-      any = std::ranges::any_of(entriesIn(folder), [&](auto& entry) { return holdsScript(entry, folder); });
+      std::filesystem::path path = folder;
+      for (auto& name : std::filesystem::path(localpath)) any |= isLinkedFolder(path /= name);
+      any = any || (isFile(path) && holdsScript(path, folder)) ||
+            std::ranges::any_of(entriesIn(path), [&](auto& entry) { return holdsScript(entry.path(), folder); });
     });
   } catch (const std::exception& e) {
     KLog::Warn("{0}", e.what());

@@ -26,7 +26,8 @@ std::string faultOfModuleCalls(std::string_view text, const ScriptOperations& op
 
 // Whether a language's folder holds more than words: of a mod that the player hasn't switched on, only words count.
 // What is shown may have the marks that are known to be harmless; whatever else stands there must not read as a script.
-bool holdsScripts(const std::string& folder);
+// With a path in that folder, only what lies there is looked at.
+bool holdsScripts(const std::string& folder, std::string_view localpath = "");
 // Of all in these folders that the game may read as texts. Scripts read no others as modules, or a mod could change
 // without notice.
 std::string digestOfTexts(const std::string& mod, std::initializer_list<const char*> folders);

@@ -213,6 +213,11 @@ TEST_F(Sources, OfAModThatIsOffOnlyWordsCount) {
   const std::string file = put("Sources/Off/" + texts, wide);
   ModFiles::forgetSpeakers();
   EXPECT_NE(mods().GetFileExist(texts), file);
+  EXPECT_TRUE(mods().GetAllExistPath(ModFiles::languagePath("a")).empty());
+  EXPECT_FALSE(mods().GetFileExist(table).isNull()) << "a script in one file silences no other";
+  const std::string linked = ModFiles::languagePath("linked");
+  fs::create_directory_symlink("CodeDictionary", GFileUtil::LocateFile("Sources/Off/" + linked));
+  EXPECT_TRUE(mods().GetFileExist(linked + "/a.txt").isNull());
 }
 
 // The player has chosen the language, and with it the mod's words.
