@@ -1,8 +1,10 @@
 #include "game/event_mgr.h"
 
 #include "core/script/g_lua_table.h"
+#include "core/state/puts_back.h"
 #include "engine/app/guarded.h"
 #include "game/enums/event.h"
+#include "game/script_bearer.h"
 #include "game/world_mgr.h"
 #include "lua/lua_mgr.h"
 
@@ -14,6 +16,8 @@ bool EventMgr::worldListens() const { return WorldMgr::Instance && !WorldMgr::In
 
 // Many events come amid what the game does, such as a meal, which has to be finished whatever scripts make of them.
 void EventMgr::tellScripts(g_emEvent id, Thing* t, const List<Value>& objs) {
+  const Meanwhile its(scriptBearer, Str());  // each listener's own
+  const Meanwhile withoutNumber(newBearer, nullptr);
   try {
     if (!scripts_) scripts_ = new GLuaTable(LuaMgr::Instance->GetModule("_Event"));
     scripts_->tell("OnEvent", {id, t, objs});

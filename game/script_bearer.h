@@ -7,4 +7,7 @@ namespace Tolvaran {
 // does to the rules of the game is noted with it.
 inline Str scriptBearer;
 
+// A thing that has no number yet while its class begins
+inline Ref<Object> newBearer;
+
 }  // namespace Tolvaran

@@ -24,6 +24,7 @@
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
+#include "game/script_bearer.h"
 #include "game/stage/script_stage.h"
 #include "game/stage/stage.h"
 #include "lua/closed_members.h"
@@ -133,6 +134,13 @@ void offerToGame(LuaMgr& lua, bool offered) {
   lua.SetGlobal("PLACE_IF_UNUSED", offered ? Value(Fn<Str(LuaTable*, const Str&)>(placeIfUnused)) : Value());
   const auto mayBeOf = [](const Str& mod, const Str& text) { return KnownScripts::mayBeOf(mod, text.sv()); };
   lua.SetGlobal("MAY_BE_OF", offered ? Value(Fn<bool(const Str&, const Str&)>(mayBeOf)) : Value());
+  const auto bearerAtWork = [] { return newBearer && scriptBearer.empty() ? Value(newBearer) : Value(scriptBearer); };
+  lua.SetGlobal("BEARER_AT_WORK", offered ? Value(Fn<Value()>(bearerAtWork)) : Value());
+  const auto runAsBearer = [](const Value& whose) {
+    auto thing = whose.kind() == Kind::Object ? as<Thing>(whose.toObject()) : nullptr;
+    scriptBearer = thing ? Str(std::to_string(thing->ID)) : whose.toText();
+  };
+  lua.SetGlobal("RUN_AS_BEARER", offered ? Value(Fn<void(const Value&)>(runAsBearer)) : Value());
   lua.SetGlobal("RUN_FOR", offered ? Value(Fn<void(const Str&, const Str&, bool)>(runFor)) : Value());
 }
 

@@ -22,9 +22,14 @@ void ThingClassBase::Init(Thing* t) {
   for (auto& button : t->savebtns) button->isOfInit = !others.Contains(button);
 }
 
+Str ThingClassBase::bearer(const Thing* thing) {
+  const bool has = thing && thing->luaclass && thing->ID > 0;  // a new one has no number yet
+  return has ? Str(std::to_string(thing->ID)) : Str();
+}
+
 void ThingClassBase::act(const char* operation, std::initializer_list<Value> arguments) {
-  const Meanwhile its(scriptBearer,
-                      bind->ID > 0 ? Str(std::to_string(bind->ID)) : Str());  // a new one has no number yet
+  const Meanwhile its(scriptBearer, bearer(bind));
+  const Meanwhile withoutNumber(newBearer, bind->ID > 0 ? nullptr : bind.get());
   tell(operation, arguments);
 }
 

@@ -22,6 +22,7 @@ class ThingClassBase : public GLuaTable {
   void AfterLoad();
   void LoadData(const Str& txt);
   void BeProduced(Npc* npc, BuildingThing* building);
+  HIDDEN static Str bearer(const Thing* thing);  // see scriptBearer
 
  protected:
   void OnDestory() override;

@@ -3,13 +3,16 @@ local Events = GameMain:NewMod("_Event")
 Events.listeners = Events.listeners or {}  -- they stay when the scripts are read again
 local listeners = Events.listeners
 local log = CS.Tolvaran.WorldLuaHelper()
-local apart = apart or pcall  -- mods that load this file once more don't get it
+local apart = apart or pcall  -- mods that load this file once more don't get it, nor the next two
+local bearerAtWork, runAsBearer = BEARER_AT_WORK or function() end, RUN_AS_BEARER or function() end
 
 -- To one event, from one line of a mod: a handler may register itself anew without end. The game's own always listen.
 local MOST = 1000
 Events.places = Events.places or setmetatable({}, {__mode = "k"})  -- of each handler
 local places = Events.places
 Events.ofStart = Events.ofStart or setmetatable({}, {__mode = "k"})  -- handlers that modules register as they begin
+Events.bearers = Events.bearers or setmetatable({}, {__mode = "k"})  -- whose class registered a handler
+local bearers = Events.bearers
 local ofStart, isBeginning = Events.ofStart, GameMain.IsBeginning or function() end
 
 local function nameOf(id)
@@ -32,7 +35,7 @@ function Events:RegisterEvent(id, act)
       error(("%d listen to %s from here already: does a handler register itself anew?"):format(MOST, nameOf(id)), 2)
     end
   end
-  places[act], ofStart[act] = place, isBeginning()
+  places[act], ofStart[act], bearers[act] = place, isBeginning(), bearerAtWork()
   if not listeners[id] then
     listeners[id] = {}
     CS.Tolvaran.EventMgr.Instance:LuaRegisterEvent(id)
@@ -69,6 +72,7 @@ local told = setmetatable({}, {__mode = "k"})
 
 function Events:OnEvent(id, thing, values)
   for _, act in ipairs({table.unpack(listeners[id] or {})}) do
+    runAsBearer(bearers[act])
     local well, problem = apart(act, thing, values)
     if well == false then
       local text = ("at the event %s: %s"):format(nameOf(id), tostring(problem))

@@ -1,11 +1,13 @@
 #include "work/jobs/simple_action_jobs.h"
 
 #include "assets/tf_mgr.h"
+#include "core/state/puts_back.h"
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/thing_def.h"
 #include "engine/app/guarded.h"
 #include "game/game_watch.h"
+#include "game/script_bearer.h"
 #include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
 #include "game/teacher_says.h"
@@ -28,6 +30,7 @@
 #include "things/enums/damage_source.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
+#include "things/thing_class_base.h"
 #include "things/world_warehouse.h"
 #include "work/enums/job_toil_state.h"
 #include "work/job_npc_engine.h"
@@ -154,8 +157,10 @@ void JobSimpleAction::done() {
       MapStoryMgr::Instance->TriggerStorySelection(menu[chosen]->Story, Worker, place,
                                                    SecretData::about(owner(), Worker), {}, owner());
     }
-    if (Str script = menu[chosen]->StoryScript; !script.empty())
+    if (Str script = menu[chosen]->StoryScript; !script.empty()) {
+      const Meanwhile its(scriptBearer, ThingClassBase::bearer(owner()));
       LuaMgr::Instance->NpcDoLua(Worker, script, {{"bind", owner()}});
+    }
   } else if (flag == "Sacrificial") {
     Worker->SetSpecialFlag(Flag_::FLAG_SACRIFICIAL, 1);
   } else if (flag == "ZhenOpen" || flag == "ZhenClose") {

@@ -1,5 +1,6 @@
 // What can be done with the selection: buttons of its definition, of scripts, and of its sort. The last one is F1.
 #include "core/log/log.h"
+#include "core/state/puts_back.h"
 #include "defs/enums/thing_type.h"
 #include "defs/tang_mastery_def.h"
 #include "defs/thing_def.h"
@@ -8,6 +9,7 @@
 #include "game/game_watch.h"
 #include "game/on_fight_map.h"
 #include "game/replay/replay_mgr.h"
+#include "game/script_bearer.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
@@ -18,6 +20,7 @@
 #include "story/g_my_ubb.h"
 #include "things/item_thing.h"
 #include "things/lua_btn_data.h"
+#include "things/thing_class_base.h"
 #include "things/thing_mgr.h"
 #include "ui/actions/npc_magic_bnt.h"
 #include "ui/actions/thing_ui_command_define.h"
@@ -45,7 +48,10 @@ namespace {
 
 Str orHand(const Str& icon) { return icon.empty() ? "res/Sprs/ui/icon_hand" : icon; }
 
-void runScript(const Str& script, Thing* bind) { LuaMgr::Instance->NpcDoLua(nullptr, script, {{"bind", bind}}); }
+void runScript(const Str& script, Thing* bind) {
+  const Meanwhile its(scriptBearer, ThingClassBase::bearer(bind));
+  LuaMgr::Instance->NpcDoLua(nullptr, script, {{"bind", bind}});
+}
 
 void orderStory(Thing* thing, int index, int npcId) {
   auto& story = *thing->def->StoryBnts[index];

@@ -2,6 +2,7 @@
 local mods = require "mods"
 local colony = require "colony"
 local cultivators = require "cultivators"
+local player = require "player"
 local trips = require "trips"
 local T = CS.Tolvaran
 
@@ -288,6 +289,18 @@ mods.make("Altars", {["Scripts/it.lua"] = [==[
   function Vowed:PickUp() lift(self.id) end
   function Vowed:GetSaveData() return tostring(self.id) end
   function Vowed:LoadData(text) self.id = tonumber(text) end
+  local Feast = GameMain:GetMod("ThingHelper"):Class("FeastAltar")  -- by a button, and at an event
+  function Feast:Init()
+    self.it:AddBtnData("Feast", "", "bind.luaclass:GetTable():Begin('Plant')", "", "")
+    GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.TestEvent, function() self:Begin "Cooking" end)
+  end
+  function Feast:Begin(job) self[job] = self[job] or ban(job) end
+  function Feast:PickUp() for _, job in ipairs{"Plant", "Cooking"} do if self[job] then lift(self[job]) end end end
+  function Feast:GetSaveData() return ("%s %s"):format(self.Plant, self.Cooking) end
+  function Feast:LoadData(text)
+    local plant, cooking = text:match "(%S+) (%S+)"
+    self.Plant, self.Cooking = tonumber(plant), tonumber(cooking)
+  end
   local Fast = GameMain:GetMod("_ModifierScript"):Class("Fast")
   function Fast:Enter() self.id = ban "Cooking" end
   function Fast:Leave() lift(self.id) end
@@ -308,6 +321,7 @@ mods.make("Altars", {["Scripts/it.lua"] = [==[
 </List></ModifierDefs>]], ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
   <ThingDef Name="RestAltar" Parent="PoleLamp" Type="Building"><ClassName>RestAltar</ClassName></ThingDef>
   <ThingDef Name="VowAltar" Parent="PoleLamp" Type="Building"><ClassName>VowAltar</ClassName></ThingDef>
+  <ThingDef Name="FeastAltar" Parent="PoleLamp" Type="Building"><ClassName>FeastAltar</ClassName></ThingDef>
 </List></ThingDefs>]]})
 mods.use("Altars")
 colony.start{seed = "valley", size = 96, quiet = true, people = 6}
@@ -344,6 +358,18 @@ tearDown(standing)
 game.run(100)
 mods.goOnWith("Altars")
 expect(" 1.00", "all has ended meanwhile")
+
+local feast = colony.built("FeastAltar", "Item_Wood")
+T.UILogicMgr.Instance.BasicMode:SelectThing(feast)
+game.frames(10)
+player.press(player.captioned("Feast", T.Wnd_GameMain.Instance.contentPane))
+game.frames(5)
+T.EventMgr.Instance:EventTrigger(T.g_emEvent.TestEvent)
+expect("Cooking Plant 1.00", "a feast")
+mods.goOnWith()
+tearDown{feast.ID}
+mods.goOnWith("Altars")
+expect(" 1.00", "the feast's altar is gone")
 
 colony.thing(longFaster):AddModifier("LongFast")
 mods.goOnWith()
