@@ -230,7 +230,10 @@ void Thing::PickUp() {
     ShowRoof();
   }
   if (FightBody) FightBody->OnPickUp();
+  // A class that isn't there can't take back what it did. It does that anew, unless it remembers what it has done.
+  const bool isForgotten = !luaclass && ThingType != g_emThingType::Npc && (!tempdata || tempdata->lua.empty());
   if (luaclass) luaclass->PickUp();
+  if (isForgotten && !onSpecialMap()) RuntimeVar::get_Var()->endBearer(std::to_string(ID));
   Selected(false);
   OnPickUp();
   ClearDraw();

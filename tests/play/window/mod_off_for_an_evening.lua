@@ -322,6 +322,8 @@ mods.make("Altars", {["Scripts/it.lua"] = [==[
   <ThingDef Name="RestAltar" Parent="PoleLamp" Type="Building"><ClassName>RestAltar</ClassName></ThingDef>
   <ThingDef Name="VowAltar" Parent="PoleLamp" Type="Building"><ClassName>VowAltar</ClassName></ThingDef>
   <ThingDef Name="FeastAltar" Parent="PoleLamp" Type="Building"><ClassName>FeastAltar</ClassName></ThingDef>
+  <ThingDef Name="Item_Idol" Parent="ItemBase" Type="Item"><MaxStack>1</MaxStack><ClassName>RestAltar</ClassName>
+    <Item Kind="Equipment" Lable="Other"><Equip/></Item></ThingDef>
 </List></ThingDefs>]]})
 mods.use("Altars")
 colony.start{seed = "valley", size = 96, quiet = true, people = 6}
@@ -370,6 +372,19 @@ mods.goOnWith()
 tearDown{feast.ID}
 mods.goOnWith("Altars")
 expect(" 1.00", "the feast's altar is gone")
+
+local idol = T.ThingMgr.Instance:AddItemThing(0, "Item_Idol")
+colony.map():DropItem(idol, colony.home)
+expect("Mine calm 0.50", "an idol lies at home")
+mods.goOnWith()
+local bearer = colony.people()[1]
+assert(bearer:EquipItem(colony.thing(idol.ID), T.g_emEquipType._BagCellBegin))
+mods.goOnWith("Altars")
+expect(" 1.00", "somebody carries it")
+colony.people()[1].Equip:UnEquipItem(T.g_emEquipType._BagCellBegin + 1, true)
+expect("Mine calm 0.50", "it lies at home again")
+T.ThingMgr.Instance:RemoveThing(colony.thing(idol.ID))
+expect(" 1.00", "without the idol")
 
 colony.thing(longFaster):AddModifier("LongFast")
 mods.goOnWith()
