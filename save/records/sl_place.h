@@ -14,6 +14,7 @@ class SL_PlACE : public Object {
   List<Ref<MapExploreData>> MapExplors = List<Ref<MapExploreData>>::make();
   Dict<Str, List<int>> FightWait = Dict<Str, List<int>>::make();
   List<Str> NewPlaces = List<Str>::make();
+  List<Str> Removed = List<Str>::make();  // by scripts
 };
 
 }  // namespace Tolvaran::SaveLoad

@@ -51,6 +51,9 @@ assert(place().Level == 4 and place().Icon == icon and place().ParentPlace == pa
 assert(forest().FightMap.PowerLevel == 9 and forest().FightMap.Name == "MiasmaMarsh")
 local snow = T.PlacesMgr.Instance:GetPlaceData("Place_Snow")
 assert(snow and snow.UnLock, "a game that began without the mod lacks its place")
+T.PlacesMgr.Instance.Places:Remove("Place_Snow")
+game.load(game.save("buried"))
+assert(not T.PlacesMgr.Instance:GetPlaceData("Place_Snow"), "what a mod's story has destroyed is there again")
 assert(village > 0 and forest().VillageID == village, "those of the forest are the people of another village")
 
 -- Parents that lead back to the child, people who take after rabbits, an order of another class, values left out

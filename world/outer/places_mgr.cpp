@@ -92,6 +92,9 @@ void PlacesMgr::Save(SL_GAME* data) {
   saved->Founded = Places;
   saved->MapExplors = MapExplors;
   saved->NewPlaces = _NewPlaces;
+  for (auto& [name, def] : m_mapPlaces)
+    if (!Places.ContainsKey(name) && !removed_.Contains(name) && GetPlaceDef(name)->Location) removed_.Add(name);
+  saved->Removed = removed_.copy();
   data->Place = saved;
 }
 
@@ -102,11 +105,12 @@ void PlacesMgr::Load(SL_GAME* data) {
   for (auto& [name, place] : Places) own(place->School);
   _NewPlaces.Clear();
   _NewPlaces.AddRange(data->Place->NewPlaces);
+  if (data->Place->Removed) removed_ = data->Place->Removed.copy();
 }
 
 void PlacesMgr::AfterLoad(SL_GAME*) {
   for (auto& [name, def] : m_mapPlaces)
-    if (!Places.ContainsKey(name)) AddPlaceData(GetPlaceDef(name));  // which a mod has brought since
+    if (!Places.ContainsKey(name) && !removed_.Contains(name)) AddPlaceData(GetPlaceDef(name));  // a mod's new one
   for (auto& trip : MapExplors)
     if (trip->Stage == MapExploreData::There) AddNpcStay(trip->Place, Npc::byId(trip->NpcID));
   RecalcPlaceSchool(nullptr, {});

@@ -115,6 +115,8 @@ class PlacesMgr : public IManagerModule {
   void storiesOnTheWay(MapExploreData* trip, Npc* npc, float dt);
   void breakNeck(Npc* npc, float dt);
   void findChildren(PlaceData* place, PlaceDef* def, Npc* npc);
+
+  List<Str> removed_ = List<Str>::make();  // by scripts: they stay so
 };
 
 }  // namespace Tolvaran
