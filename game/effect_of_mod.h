@@ -10,9 +10,10 @@ class EffectOfMod : public Object {
   SAVED Str Collection;
   SAVED int ID = 0;  // in the collection, by which the script may remove it
   SAVED Str Mod;
-  SAVED Str Bearer;             // of the class whose script it was, if it was one's
-  SAVED bool IsFormer = false;  // the mod has changed since
-  SAVED bool AtStart = false;   // only older saves have such
+  SAVED Str Bearer;              // of the class whose script it was, if it was one's
+  SAVED bool IsFormer = false;   // the mod has changed since
+  SAVED bool AtStart = false;    // only older saves have such
+  SAVED bool IsFurther = false;  // beside the same that the mod adds at each start
   Ref<IRvEffect> effect;
   HIDDEN bool isInForce = false;                     // else it waits for its mod
   HIDDEN bool isOfSave = false, isRepeated = false;  // since the game was loaded

@@ -45,7 +45,7 @@ EffectOfMod* alreadyAdded(RuntimeVar& rules, std::string_view collection, IRvEff
   const Str mod = ModFaults::modAtWork();
   for (auto& one : rules.EffectsOfMods) {
     const bool isIts = one->Mod == mod && one->Bearer == scriptBearer;
-    const bool isCandidate = isIts && one->isOfSave && one->isInForce && !one->isRepeated;
+    const bool isCandidate = isIts && one->isOfSave && one->isInForce && !one->isRepeated && !one->IsFurther;
     if (!isCandidate || one->Collection != collection || toJson(one->effect) != toJson(given)) continue;
     one->isRepeated = true;
     return one;
@@ -284,6 +284,11 @@ void RuntimeVar::noteScript(const char* collection, int id, IRvEffect* added) {
   one->Bearer = scriptBearer;
   one->isInForce = true;
   one->AtStart = isOfStart(*this);
+  one->IsFurther = !one->AtStart && scriptBearer.empty() && std::ranges::any_of(EffectsOfMods, [&](auto& other) {
+    const bool isOfStart = other->isInForce && (other->AtStart || other->isRepeated);
+    return isOfStart && other->Mod == one->Mod && other->Bearer.empty() && other->Collection == one->Collection &&
+           toJson(other->effect) == toJson(added);
+  });
   EffectsOfMods.Add(one);
 }
 

@@ -29,7 +29,7 @@ local script = [[
     rules().PolicyCostScale, rules().RefineCostAddv = 1 / 0, 99999999
     self:Harm()
     add("BanFightmapItem", "Effect_BanFightmapItem", "MaxBanRate", 3)
-    add("ThunderComingIncrease", "Effect_ThunderComingIncrease", "Increase", 2)
+    add("ThunderComingIncrease", "Effect_ThunderComingIncrease", "Increase", 1)  -- once more
     CS.Tolvaran.MutationMgr.Instance:AddDebugCard("Deep", "YinYang", "", "Mutation_Effect_Rot")  -- which is the game's
     local Mutations, none = GameMain:GetMod("MutationHelper"), {LuaClass = "Tuning", sParam1 = "BuildHpScale", fParam1 = 1}
     Mutations:ApplyEffect(nil, 7, none)
@@ -51,11 +51,11 @@ game.run(2)
 local done, why = pcall(game.lua, "GameMain:GetMod('Patience'):Happens()")
 assert(not done and why:find("Patience/Scripts/it.lua:%d+.*there is no card"), why)
 T.RuntimeVar.Var.FreeWorker = T.RuntimeVar.Var.FreeWorker + 1  -- as a card of the game's does
-expect("the first evening", "0.5 1 2 6.0 1 2")
+expect("the first evening", "0.5 1 2 4.0 1 2")
 game.load(game.save("second"))
 local third = game.save("third")  -- at once
 game.load(third)
-expect("the third evening", "0.5 1 2 6.0 1 2")
+expect("the third evening", "0.5 1 2 4.0 1 2")
 local wall = T.ThingMgr.Instance:GetDef(T.g_emThingType.Building, "Wall").Building
 assert(wall.BeMade.CostStuffScale == 0.5, "a wall costs what it did without the mod")
 local function gifts(name)
@@ -71,7 +71,7 @@ assert(T.RuntimeVar.Var.BuildHpScale == 1, "a card that isn't there changes a ru
 assert(T.RuntimeVar.Var.RotSpeedScale == 2, "the effect of a card has ended with the mod that set it off")
 mods.use("Patience")
 game.load(game.save("fifth"))
-expect("with the mod again", "0.5 1 2 6.0 1 2")
+expect("with the mod again", "0.5 1 2 4.0 1 2")
 assert(gifts("Heavy") == 1)
 mods.make("Patience", {["Scripts/it.lua"] = script:gsub("Mutation_Heavy", "Mutation_ClearMind")})
 mods.use("Patience")
