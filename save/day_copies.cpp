@@ -117,8 +117,7 @@ fs::path pathInCopies(const fs::path& original) {
   return {};
 }
 
-// Who draws all day has one more after each half
-// hour: what a mod has spoiled may be noticed late.
+// Who draws all day has one more after each half hour: what a mod has spoiled may be noticed late.
 fs::path nameOfDrawn(const fs::path& original, std::chrono::minutes pause, const fs::path& ending = {}) {
   const std::string whole = original.string(), start = whole.substr(0, whole.size() - ending.string().size());
   fs::path latest = original, next = original;
