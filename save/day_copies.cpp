@@ -26,13 +26,20 @@ fs::path folderOfSaves() { return GlobleDataMgr::get_path().str(); }
 fs::path copiesIn(const fs::path& saves) { return saves / "BeforeMods"; }
 fs::path copiesOfToday() { return copiesIn(folderOfSaves()) / formatDate(Machine::now(), "yyyy-MM-dd"); }
 
+// What lies there by a link is no copy, and mustn't end like one: it may be anything of the player's.
+bool liesWithin(const fs::path& folder, const fs::path& path) {
+  return liesIn(resolved(path.parent_path()), resolved(folder)) && !fs::is_symlink(path);
+}
+
 // The earliest first. What the player has put beside them, or renamed, is his.
 std::vector<fs::path> daysIn(const fs::path& copies) {
   constexpr size_t LengthOfDate = 10;
   std::vector<fs::path> days;
-  for (auto& entry : entriesIn(copies))
-    if (const std::string name = entry.path().filename(); name.size() == LengthOfDate && name.starts_with("20"))
+  for (auto& entry : entriesIn(copies)) {
+    const std::string name = entry.path().filename();
+    if (name.size() == LengthOfDate && name.starts_with("20") && liesWithin(copies, entry.path()))
       days.push_back(entry.path());
+  }
   std::ranges::sort(days);
   return days;
 }
@@ -76,7 +83,7 @@ void dropOldRecords() {
     if (monthOf(days[i]) != monthOf(days[i - 1])) continue;
     for (auto& folder : {days[i] / "PlayerData", days[i]}) {
       for (auto& entry : entriesIn(folder))
-        if (isRecord(entry.path())) fs::remove(writable(entry.path().string()));
+        if (isRecord(entry.path()) && liesWithin(days[i], entry.path())) fs::remove(writable(entry.path().string()));
       removeIfEmpty(folder);
     }
   }
@@ -133,11 +140,16 @@ fs::path nameOfDrawn(const fs::path& original, std::chrono::minutes pause, const
 // They are large: those of the last days on which there were any are enough.
 void dropOld(const fs::path& copies, const fs::path& today, std::vector<fs::path> (*filesOf)(const fs::path& day)) {
   constexpr size_t Latest = 7;
+  const auto copiesOf = [filesOf](const fs::path& day) {
+    auto files = filesOf(day);
+    std::erase_if(files, [&](auto& file) { return !liesWithin(day, file); });
+    return files;
+  };
   auto days = daysIn(copies);
   // If the clock was set back, there are days to come. They take nobody's place.
-  std::erase_if(days, [&](auto& day) { return day >= today || filesOf(day).empty(); });
+  std::erase_if(days, [&](auto& day) { return day >= today || copiesOf(day).empty(); });
   for (size_t i = 0; i + Latest <= days.size(); ++i)
-    for (auto& file : filesOf(days[i])) {
+    for (auto& file : copiesOf(days[i])) {
       fs::remove(writable(file.string()));
       for (fs::path folder = file.parent_path(); folder != copies; folder = folder.parent_path()) removeIfEmpty(folder);
     }

@@ -76,6 +76,9 @@ TEST_F(SlotArchives, KeepEachSlotThatTheyReplace) {
   const std::string packed = pack();
   const std::string all = GFileUtil::GetSaveFolder() + "/BeforeMods",
                     today = all + formatDate(Machine::now(), "/yyyy-MM-dd/");
+  const fs::path another = GFileUtil::GetSaveFolder() + "/4711/another.save";
+  fs::create_directories(another.parent_path());
+  writeFile(another.string(), save);
   for (int progress = 1; progress <= 10; ++progress) {
     SaveMgr::Instance->Save(formatText(R"({"Finished":[{0}]})", progress), false, "first", 0, g_emGameMode::Normal);
     if (progress == 1) fs::remove_all(today);  // the day begins with a replaced slot
@@ -90,10 +93,14 @@ TEST_F(SlotArchives, KeepEachSlotThatTheyReplace) {
     for (int day = 1; day <= 7; ++day) {
       fs::create_directories(all + formatText("/2020-01-0{0}/", day));
       fs::copy(today + name, all + formatText("/2020-01-0{0}/", day) + name);
+      fs::create_directory_symlink(another.parent_path(), all + formatText("/2020-01-0{0}/9", day));
+      fs::create_directory_symlink(GFileUtil::GetSaveFolder(), all + formatText("/2019-01-0{0}", day));
     }
   }
-  EXPECT_FALSE(fs::exists(all + "/2020-01-01")) << "they pile up";
-  EXPECT_TRUE(fs::exists(all + "/2020-01-02"));
+  EXPECT_TRUE(fs::exists(another)) << "what a link among them leads to goes as if it were one of them";
+  fs::remove_all(another.parent_path());
+  EXPECT_EQ(CopiedSaves::below(all + "/2020-01-01").size(), 0U) << "they pile up";
+  EXPECT_EQ(CopiedSaves::below(all + "/2020-01-02").size(), 1U);
   EXPECT_EQ(readFile(today + std::to_string(slot) + "/first.save"), save) << "it isn't as it was before the first save";
 }
 
