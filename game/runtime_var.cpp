@@ -316,8 +316,23 @@ void RuntimeVar::takeOverStart(RuntimeVar* former) {
     if (isOfMod(harm)) EnvDamage.Add(harm);
 }
 
+static double withoutStart(RuntimeVar& rules, const Member& member, const RuleOfMod& later, double value) {
+  const auto isItsStart = [&](auto& one) {
+    return one->isOfStart && one->isInForce && one->Rule == later.Rule && one->Mod == later.Mod;
+  };
+  const auto start = later.Bearer.empty() ? rules.RulesOfMods.Find(isItsStart) : nullptr;
+  return start ? changed(member, value, start->Value, start->From) : value;
+}
+
+static void noteStart(RuntimeVar& rules) {
+  for (auto& one : rules.RulesOfMods)
+    if (const Member* member = one->isInForce && !one->isOfStart ? ruleCalled(one->Rule) : nullptr)
+      one->FromWithoutStart = withoutStart(rules, *member, *one, one->From);
+}
+
 // The game at home has just been loaded as it was at the party's departure, and endStart is still to come.
 void RuntimeVar::bringHome(RuntimeVar* fromJourney, int firstNewThing) {
+  noteStart(*fromJourney);
   const auto isLeftThere = [&](auto& one) { return std::atoi(one->Bearer.c_str()) >= firstNewThing; };
   const auto waits = [](auto& one) { return !one->isOfStart && !one->isInForce; };
   RulesOfMods.RemoveAll(waits);
@@ -353,15 +368,10 @@ static Effect_SchoolNpcModifier* giftOf(const EffectOfMod& one) {
 
 static bool haveOneBearer(const auto& a, const auto& b) { return !a.Bearer.empty() && a.Bearer == b.Bearer; }
 
-// A mod's settings are set when the player chooses, and again at each start.
-static bool isChosenAgain(const RuleOfMod& old, const RuleOfMod& one) {
-  return one.isOfStart && old.Bearer.empty() && isSameNumber(old.Value, one.Value);
-}
-
 static bool isRuleRepeatedBy(const RuleOfMod& old, const RuleOfMod& one) {
   if (one.Rule != old.Rule || one.Mod != old.Mod) return false;
   if (old.IsOld) return one.isOfStart;
-  return !old.isInForce && one.isInForce && (haveOneBearer(old, one) || isChosenAgain(old, one));
+  return !old.isInForce && one.isInForce && haveOneBearer(old, one);
 }
 
 // Older saves don't tell what a mod did at the start. What it still does then isn't done twice, nor what a thing's
@@ -395,6 +405,11 @@ static void bringBackRules(RuntimeVar* rules) {
     const Member* member = one->isInForce || !isThere(one->Mod) ? nullptr : ruleCalled(one->Rule);
     if (!member) continue;
     changesOf(rules, *member);
+    if (one->FromWithoutStart != 0 && !one->IsFormer) {
+      const double now = member->get(rules).toDouble(), bare = withoutStart(*rules, *member, *one, now);
+      one->Value = changed(*member, bare, one->FromWithoutStart, one->Value);
+      one->From = now;
+    }
     putInForce(*one, *member, rules);
     one->IsOld = false;
   }
@@ -488,6 +503,7 @@ Ref<RuntimeVar> RuntimeVar::forSave() {
   for (auto& one : RulesOfMods)
     if (const Member* member = one->isInForce ? ruleCalled(one->Rule) : nullptr)
       member->set(saved, changesOf(this, *member).front()->From);
+  noteStart(*this);
   saved->RulesOfMods = RulesOfMods.copy();
   saved->RulesOfMods.RemoveAll(isOfStart);
   return saved;
