@@ -330,19 +330,18 @@ static void noteStart(RuntimeVar& rules) {
       one->FromWithoutStart = withoutStart(rules, *member, *one, one->From);
 }
 
-// The game at home has just been loaded as it was at the party's departure, and endStart is still to come.
-void RuntimeVar::bringHome(RuntimeVar* fromJourney, int firstNewThing) {
-  noteStart(*fromJourney);
+// The map has just begun, or the game at home was loaded as it was at the party's departure. endStart is still to come.
+void RuntimeVar::takeOverLater(RuntimeVar* former, int firstNewThing) {
   const auto isLeftThere = [&](auto& one) { return std::atoi(one->Bearer.c_str()) >= firstNewThing; };
   const auto waits = [](auto& one) { return !one->isOfStart && !one->isInForce; };
   RulesOfMods.RemoveAll(waits);
-  for (auto& one : fromJourney->RulesOfMods) {
+  for (auto& one : former->RulesOfMods) {
     if (one->isOfStart || isLeftThere(one)) continue;
     one->isInForce = false;
     RulesOfMods.Add(one);
   }
   waitingHarms.RemoveAll([](auto& harm) { return !harm->isOfStart; });
-  for (auto& harm : fromJourney->EnvDamage)
+  for (auto& harm : former->EnvDamage)
     if (isOfMod(harm) && !isLeftThere(harm)) waitingHarms.Add(harm);
 
   const auto isAmong = [](auto& all, EffectOfMod& one) {
@@ -353,9 +352,9 @@ void RuntimeVar::bringHome(RuntimeVar* fromJourney, int firstNewThing) {
   };
   const auto known = EffectsOfMods.copy();
   for (auto& one : known)
-    if (one->isInForce && one->isOfSave && !isAmong(fromJourney->EffectsOfMods, *one))
+    if (one->isInForce && one->isOfSave && !isAmong(former->EffectsOfMods, *one))
       collectionOf(this, one->Collection.sv())->remove(one->ID);
-  for (auto& one : fromJourney->EffectsOfMods) {
+  for (auto& one : former->EffectsOfMods) {
     if (isLeftThere(one) || isAmong(known, *one)) continue;
     one->isInForce = false;
     EffectsOfMods.Add(one);
@@ -409,6 +408,7 @@ static void bringBackRules(RuntimeVar* rules) {
       const double now = member->get(rules).toDouble(), bare = withoutStart(*rules, *member, *one, now);
       one->Value = changed(*member, bare, one->FromWithoutStart, one->Value);
       one->From = now;
+      one->FromWithoutStart = bare;
     }
     putInForce(*one, *member, rules);
     one->IsOld = false;

@@ -38,7 +38,7 @@ class RuntimeVar : public Object {
   HIDDEN void endStart();
   HIDDEN Ref<RuntimeVar> forSave();
   // What mods set later than their start, as it was saved there, but for what things of that map have set
-  HIDDEN void bringHome(RuntimeVar* fromJourney, int firstNewThing);
+  HIDDEN void takeOverLater(RuntimeVar* former, int firstNewThing);
   float get_RealSchoolAddRelationScale() const { return SchoolAddRelationScale * 2; }
   Ref<EffectCollection> get_EventIds();
   Ref<EffectCollection> get_SpecialAbilities();

@@ -57,9 +57,9 @@ static void UpdateFont() {
 // In a language that a mod brings the answers to the game's questions are in English, and so is which of two saves is
 // where: "Cancel" means what it says.
 static void keepOwnCaptions() {
-  if (TFMgr::Instance->CurDef->FromMod.empty()) return;
+  if (!isInModsLanguage()) return;
   std::unordered_map<std::string, Str> own;
-  for (const char* text : {"确定", "取消", "本地", "云端"}) own[text] = "[own]" + ownText(text) + "[/own]";
+  for (const char* text : {"确定", "取消", "本地", "云端"}) own[text] = ownCaption(text);
   UI::Settings::translate = [own, translate = UI::Settings::translate](const Str& text) {
     const auto found = own.find(text.str());
     return found != own.end() ? found->second : translate ? translate(text) : text;

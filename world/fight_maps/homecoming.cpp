@@ -170,7 +170,7 @@ void FightMapMgr::OnBack2School() {
   Raised running(WorldMgr::Instance->IsLoading, false);  // what follows is news, not something loaded
   trip.giveSharedState();
   PracticeMgr::Instance->RGongMgr->addFrom(trip.SLGame->RandomGong);
-  RuntimeVar::get_Var()->bringHome(trip.SLGame->DImmortal, trip.NextThingID);
+  RuntimeVar::get_Var()->takeOverLater(trip.SLGame->DImmortal, trip.NextThingID);
   MapDatas[trip.FromMap] = trip.SyncData;
   MutationMgr::Instance->LoadMutationBackData(trip.MutationBackData);
 

@@ -207,7 +207,7 @@ void RPGMapMgr::OnBack2School() {
   if (!RPGNow) return;
   Raised running(WorldMgr::Instance->IsLoading, false);  // what follows is news, not something loaded
   World::Instance->WorldFlags = RPGNow->WorldFlags;
-  RuntimeVar::get_Var()->bringHome(RPGNow->sectRules, RPGNow->OriMapMid);
+  RuntimeVar::get_Var()->takeOverLater(RPGNow->sectRules, RPGNow->OriMapMid);
   DoRPGLua("RewriteWorldSaveData", {RPGNow->RPGWorld, RPGNow});
   WriteBackMustSave();
   RPGNow->settings->apply(RPGNow->EnterNpcsBackup.Keys());

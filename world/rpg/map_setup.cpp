@@ -76,7 +76,7 @@ void takeOverFromHome(SL_RPG& stay) {
   Ref former = RuntimeVar::get_Var();
   if (stay.RVar) RuntimeVar::set_Var(new RuntimeVar(*stay.RVar));
   RuntimeVar::get_Var()->takeOverStart(former);
-  RuntimeVar::get_Var()->bringHome(stay.sectRules, stay.OriMapMid);
+  RuntimeVar::get_Var()->takeOverLater(stay.sectRules, stay.OriMapMid);
   RPGMapMgr::Instance->YinTian->Load(stay.YinTianFromRPG);
   stay.settings->apply(stay.EnterNpcsBackup.Keys());
 }
