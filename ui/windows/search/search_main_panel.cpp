@@ -2,7 +2,6 @@
 
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
-#include "fight/fight_body.h"
 #include "game/enums/ui_logic_mode.h"
 #include "game/kinds_of_game.h"
 #include "game/replay/replay_mgr.h"
@@ -151,9 +150,13 @@ void SearchMainPanel::Hide() {
   Wnd_GameMain::get_Instance()->SetShowProduceOrSearch(0);
 }
 
+static bool restsNear(const MapCamera& camera, Vec3 place) {
+  constexpr float Near = 0.5f;
+  return distance(camera.restsAt().xy(), place.xy()) <= Near;
+}
+
 static bool isAtWar(Npc& npc) {  // or just getting away
-  return npc.IsValid &&
-         (npc.FightBody->IsFighting || Orders::isAt(&npc, "JobKill") || Orders::isAt(&npc, "JobRunAway"));
+  return npc.IsValid && (npc.isFighting() || Orders::isAt(&npc, "JobKill") || Orders::isAt(&npc, "JobRunAway"));
 }
 
 // The foe may walk off, and others join in.
@@ -161,7 +164,9 @@ static Task<> watchFight(Ref<MapCamera> camera, Ref<Npc> fighter, Vec3 home) {
   do co_await NextFrame();
   while (UI::Root::instance()->get_hasModalWindow());  // whether to attack who is no enemy
   if (!isAtWar(*fighter)) co_return camera->GlideTo(home);
-  co_await camera->MoveCamera(fighter->get_ViewPos(), 0, 0, 0, 0.3f);
+  const Vec3 place = fighter->get_ViewPos();
+  co_await camera->MoveCamera(place, 0, 0, 0, 0.3f);
+  if (!restsNear(*camera, place)) co_return;  // the player has gone elsewhere meanwhile
   camera->LockAtThing(fighter);
   while (isAtWar(*fighter)) co_await NextFrame();
   if (camera->lockthing == fighter) camera->LockAtThing(nullptr);
@@ -169,12 +174,11 @@ static Task<> watchFight(Ref<MapCamera> camera, Ref<Npc> fighter, Vec3 home) {
 
 // The map returns to where it was, unless the player has moved it himself meanwhile. Whom he follows is followed on.
 void SearchMainPanel::leadBack() {
-  constexpr float Near = 0.5f;
   Ref<MapCamera> camera = MapCamera::get_Instance();
   const auto home = std::exchange(home_, {});
   const Ref<Thing> followed = std::exchange(followed_, nullptr);
   const Ref<Npc> fighter = std::exchange(fighter_, nullptr);
-  if (!home || !camera || distance(camera->restsAt().xy(), ledTo_.xy()) > Near) return;
+  if (!home || !camera || !restsNear(*camera, ledTo_)) return;
   if (followed && followed->IsValid) return camera->LockAtThing(followed);
   if (!fighter) return camera->GlideTo(*home);
   camera->object()->start(watchFight(camera, fighter, *home));
