@@ -7,6 +7,9 @@ namespace Tolvaran {
 // own words stand below a question.
 Str ownText(const Str& question, const List<Value>& arguments = {});
 
+// Alone on a button or in a title, drawn in the game's own font: the language's could make signs of it.
+Str ownCaption(const Str& text);
+
 // Then a window may say anything. What goes to others needs a question first.
 bool isInModsLanguage();
 

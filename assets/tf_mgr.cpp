@@ -87,6 +87,8 @@ Str ownText(const Str& question, const List<Value>& arguments) {
   return "[own]" + own + "[/own]" + (theirs != question ? "\n\n" + fill(theirs) : Str());
 }
 
+Str ownCaption(const Str& text) { return "[own]" + ownText(text) + "[/own]"; }
+
 Str withoutScripts(const Str& translated) {
   // Without the signs nothing is called or changed, and without the words nothing goes round in a loop.
   constexpr std::pair<const char*, const char*> LookAlikes[] = {

@@ -1,6 +1,5 @@
 #include "mods/checks/mod_names.h"
 
-#include <array>
 #include <map>
 
 #include "assets/tf_mgr.h"

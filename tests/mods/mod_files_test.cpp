@@ -58,6 +58,11 @@ class Sources : public testing::Test {
   }
 
   static ModsMgr& mods() { return *ModsMgr::Instance; }
+  static std::string inUtf16(std::string_view text) {
+    std::string wide = "\xFF\xFE";
+    for (char c : text) wide += {c, '\0'};
+    return wide;
+  }
   static std::string put(const std::string& file, const std::string& text) {
     std::string path = GFileUtil::LocateFile(file);
     fs::create_directories(fs::path(path).parent_path());
@@ -208,9 +213,7 @@ TEST_F(Sources, OfAModThatIsOffOnlyWordsCount) {
     ModFiles::forgetSpeakers();
     EXPECT_EQ(mods().GetFileExist(texts) == file, counts) << text;
   }
-  std::string wide = "\xFF\xFE";  // the same in UTF-16
-  for (char c : std::string("<a><b.0.c>hack()</b.0.c></a>")) wide += {c, '\0'};
-  const std::string file = put("Sources/Off/" + texts, wide);
+  const std::string file = put("Sources/Off/" + texts, inUtf16("<a><b.0.c>hack()</b.0.c></a>"));
   ModFiles::forgetSpeakers();
   EXPECT_NE(mods().GetFileExist(texts), file);
   EXPECT_TRUE(mods().GetAllExistPath(ModFiles::languagePath("a")).empty());
@@ -738,9 +741,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
                                  "-- map:DropItems('Cup')\nmap:DropItems('Tea', nil, 2) map:DropItems('Tae')\n"
                                  "pot:AddBtnData('Pour', 'Tea/pour.png', 'Tea:Puor()', 'Tea/' .. size .. '/pot.png')\n"
                                  "-- sch\xF6n\nlocal colour = 'gr\xFCn'");
-  std::string utf16 = "\xFF\xFE";
-  for (char c : std::string_view("map:DropItems('Tae')")) utf16 += {c, '\0'};
-  put("Sources/On/Scripts/cups.lua", utf16);
+  put("Sources/On/Scripts/cups.lua", inUtf16("map:DropItems('Tae')"));
   put("Sources/On/Scripts/lamps.lua",  // nothing is wrong with it
       "--[[ fr\xFCher:\nmap:DropItems('Candle')\n]]\nfunction Lamps:CheckMood(word) end\nLamps:CheckMood('bright')\n"
       "for _, name in ipairs{'Lamp'} do Things:Class(name) end\n");

@@ -1,13 +1,11 @@
 -- Each thing has its English name and description, also where it inherits them, and where a mod only changes its figures.
 local mods = require "mods"
 local T = CS.Tolvaran
-local function whole(file, name, old, new)
-  return mods.read(file):match('<%a+ Name="' .. name .. '".-</%a+Def>'):gsub(old, new)
-end
+local function whole(file, name) return mods.read(file):match('<%a+ Name="' .. name .. '".-</%a+Def>') end
 mods.make("Angler", {["Settings/Npc/Race/rabbit.xml"] =
-  "<RaceDefs><List>" .. whole("Npc/Race/races.xml", "Rabbit", "", "") .. "</List></RaceDefs>",
+  "<RaceDefs><List>" .. whole("Npc/Race/races.xml", "Rabbit") .. "</List></RaceDefs>",
 ["Settings/ThingDef/rice.xml"] = "<ThingDefs><List>" ..
-  whole("ThingDef/Items/food.xml", "Item_Rice", 'BuyPrice Value="%d+"', 'BuyPrice Value="40"') .. "</List></ThingDefs>",
+  whole("ThingDef/Items/food.xml", "Item_Rice"):gsub('BuyPrice Value="%d+"', 'BuyPrice Value="40"') .. "</List></ThingDefs>",
 ["Settings/ThingDef/carp.xml"] = [[<ThingDefs><List>
   <ThingDef Name="Item_FishCarp" Parent="Item_FishCarp" Type="Item">
     <Desc>一条好鱼。</Desc><Item><Fish><LevelAmp>1</LevelAmp><BaseWeight>0</BaseWeight></Fish></Item>

@@ -189,7 +189,7 @@ void Wnd_Message::OnShowUpdate(const Objects&) {
   (mode == Name ? info.m_input2 : info.m_input)->set_text(txt);
   // In a language that a mod brings, a title could say something else than the game's own words below it.
   const bool isOwn = promptText.sv().starts_with("[own]");
-  info.m_frame->set_text(isOwn ? "[own]" + ownText("消息") + "[/own]" : title.empty() ? TFMgr::Get("消息") : title);
+  info.m_frame->set_text(isOwn ? ownCaption("消息") : title.empty() ? TFMgr::Get("消息") : title);
   needupdatehight = true;
   if (needPause && !std::exchange(pause, true)) SystemPause::hold();
   // Above the mask of a lesson, the photo window and the console
