@@ -187,7 +187,12 @@ void Npc::DoModifierEffect(const Str& modifierName) {
 void Npc::UndoModifierEffect(const Str& modifierName) {
   int id;
   if (!m_GlobalModifierData || !m_GlobalModifierData->RemoveOneModifier(modifierName, id)) return;
-  RemoveModifier(id);
+  // What was given twice can be one instance, which lasts as long as one of the two.
+  const List<int> others = m_GlobalModifierData->dicModifierNameToIds.get(modifierName);
+  const auto shared = std::ranges::count(others, id);
+  if (shared == 0) RemoveModifier(id);
+  const Ref modifier = PropertyMgr->m_lisModifiers.Find([id](auto& one) { return one->ID == id; });
+  if (shared > 0 && modifier && modifier->Stack > shared) modifier->UpdateStack(-1);
   if (m_GlobalModifierData->dicModifierNameToIds.empty()) m_GlobalModifierData = nullptr;
 }
 

@@ -58,7 +58,12 @@ local function change()
   effect.name = "Modifier_Mutation_Heavy"
   return changes:Add(effect)
 end
-changes:Remove(change())
+local once, twice = change(), change()
+changes:Remove(once)
+assert(c.PropertyMgr:FindModifier("Modifier_Mutation_Heavy"), "two changes of one kind end with the first of them")
+changes:Remove(twice)
+game.run(1)
+assert(not c.PropertyMgr:FindModifier("Modifier_Mutation_Heavy"), "they don't end")
 c:SetCamp(T.g_emFightCamp.Friend)
 local second = change()
 c:SetCamp(T.g_emFightCamp.Player)
