@@ -231,6 +231,7 @@ bool DayCopies::keepReplaced(const fs::path& slot, int64_t id) {
 }
 
 void DayCopies::keepMap(const fs::path& folder, std::chrono::minutes after) {
+  if (ScriptActs::now()) return;
   const fs::path map = resolved(folder), path = pathInCopies(map);
   if (path.empty()) return;
   keep({nameOfDrawn(path, after), [&] {

@@ -118,11 +118,17 @@ bool Pointer::overInterface(Vec2 at) const {
 
 // --- Presses
 
+// The window, or what else lies on the root itself. Null for what is on no root.
+static Element* belowRoot(Element* target) {
+  const auto root = Root::instance();
+  while (target && target != root && target->get_parent() != root) target = target->get_parent();
+  return target;
+}
+
 bool Pointer::locked(Element* target, int button) const {
   if (Root::instance()->brokenOut) return false;
   if (button == 1 && locks.rightButton) return true;
-  Element* window = target;
-  while (window && window->parent_ && window->parent_->parent_) window = window->parent_;
+  const Element* window = belowRoot(target);
   const bool isOfMod = window && window->changedByScript_;  // no lesson knows of it: the player closes it
   for (; (Button::lockAll || locks.mouse) && target; target = target->get_parent())
     if (auto holder = dynamic_cast<Button*>(target)) return !holder->permitted && !isOfMod;
@@ -139,8 +145,7 @@ static bool isDisabled(const Element* target) { return target && !target->get_to
 // for what stood there.
 bool Pointer::strikesBelow(Element* target, Vec2 at, int button) {
   auto root = Root::instance();
-  Ref<Element> top = target;
-  while (top && top != root && top->get_parent() != root) top = top->get_parent();
+  Ref<Element> top = belowRoot(target);
   const double now = Engine::Time::real();
   const bool goesOn =
       button == row_.button && now - row_.when <= doubleClickTime && (at - row_.at).length() < dragDistance;

@@ -183,8 +183,7 @@ Rect ScrollPane::gripRect() const {
 }
 
 void ScrollPane::beginDraw(Engine::Canvas& canvas, Look& look) {
-  Vec2 corner = look.place * Vec2{0, 0}, size = look.place.direction(owner_->size_);
-  canvas.pushClip({corner.x, corner.y, size.x, size.y});
+  canvas.pushClip({0, 0, owner_->size_.x, owner_->size_.y}, look.place);
   look.place = look.place * Engine::Affine::move(-offset());
 }
 

@@ -249,9 +249,7 @@ struct PictureClips {
 
   void add(const Rect& box, const Engine::Affine& place) {
     constexpr float Shadow = 14;  // of a skin, around what has it
-    const Vec2 corner = place * Vec2{box.x - Shadow, box.y - Shadow};
-    const Vec2 size = place.direction({box.width + 2 * Shadow, box.height + 2 * Shadow});
-    canvas.pushClip({corner.x, corner.y, size.x, size.y});
+    canvas.pushClip({box.x - Shadow, box.y - Shadow, box.width + 2 * Shadow, box.height + 2 * Shadow}, place);
     ++count;
   }
   ~PictureClips() {

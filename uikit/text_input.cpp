@@ -277,9 +277,7 @@ void TextInput::style(const Spec& spec, WordSet words) {
 
 void TextInput::draw(Engine::Canvas& canvas, const Look& look) {
   Rect box = inner();
-  auto corner = look.place * Vec2{box.x, box.y};
-  auto size = look.place.direction({box.width, box.height});
-  canvas.pushClip({corner.x, corner.y, size.x, size.y});
+  canvas.pushClip(box, look.place);
   bool focused = get_focused();
   const_cast<Paragraph&>(paragraph()).alignTo(box.width);  // before the cursor is placed in it
   Vec2 origin = textOrigin(), cursor = paragraph().positionOf(cursor_ + composed_.size());

@@ -50,6 +50,11 @@ void Canvas::begin(int width, int height) {
 
 void Canvas::pushClip(const Rect& pixels) { clips_.push_back(common(clips_.back(), pixels)); }
 
+void Canvas::pushClip(const Rect& box, const Affine& toPixels) {
+  const Vec2 corner = toPixels * Vec2{box.x, box.y}, size = toPixels.direction({box.width, box.height});
+  pushClip({corner.x, corner.y, size.x, size.y});
+}
+
 void Canvas::popClip() {
   if (clips_.size() > 1) clips_.pop_back();
 }

@@ -26,6 +26,7 @@ class Canvas {
   void setGrey(bool grey) { grey_ = grey; }
   void setLight(bool light) { light_ = light; }  // only brightens what is there
   void pushClip(const Rect& pixels);             // narrows the clip that holds
+  void pushClip(const Rect& box, const Affine& toPixels);
   void popClip();
   const Rect& clip() const { return clips_.back(); }
 

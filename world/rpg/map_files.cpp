@@ -119,7 +119,7 @@ static constexpr const char* FileMark = "\xEF\xBB\xBF";
 static Str writeMap(const Str& mapname, int size, const Str& text) {
   const std::string folder =
       writable(mapname.sv().starts_with('/') ? mapname.str() : GFileUtil::LocateFile(mapname.str()));
-  if (!ScriptActs::now()) DayCopies::keepMap(folder);
+  DayCopies::keepMap(folder);
   makeFolders(folder);
   writeFile(RPGMapMgr::GetSizeFileInFolder(folder).str() + Fresh, FileMark + std::to_string(size));
   writeFile(RPGMapMgr::GetInfoFileInFolder(folder).str() + Fresh, FileMark + text.str());
@@ -157,7 +157,7 @@ bool RPGMapMgr::holdsMap(const Str& folder) {
 }
 
 std::string RPGMapMgr::deleteMap(const Str& folder) {
-  if (!ScriptActs::now()) DayCopies::keepMap(folder.str(), DayCopies::AtOnce);
+  DayCopies::keepMap(folder.str(), DayCopies::AtOnce);
   return FileTools::DeleDirectory(folder.str(), {SizeFileName + Fresh, MapFileName + Fresh, SizeFileName, MapFileName});
 }
 
