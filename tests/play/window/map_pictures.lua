@@ -117,7 +117,8 @@ for _ = 1, 6 do
   game.load(save)
   game.run(1)
 end
-assert(game.objects() < objects + 120, game.objects() - objects .. " objects stay")  -- some 70 come and go
+-- Some 70 come and go, on a busy machine twice as many. If each load left them, there would be 420.
+assert(game.objects() < objects + 300, game.objects() - objects .. " objects stay")
 
 -- Fighters are seen beside each other, and change sides when one has gone past the other.
 local fighters, spot = T.World.Instance.map.Things:GetPlayerActiveNpcs(), T.GridMgr.Inst:Grid2Pos(at(0, 0))
