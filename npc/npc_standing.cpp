@@ -190,9 +190,11 @@ void Npc::UndoModifierEffect(const Str& modifierName) {
   // What was given twice can be one instance, which lasts as long as one of the two.
   const List<int> others = m_GlobalModifierData->dicModifierNameToIds.get(modifierName);
   const auto shared = std::ranges::count(others, id);
-  if (shared == 0) RemoveModifier(id);
-  const Ref modifier = PropertyMgr->m_lisModifiers.Find([id](auto& one) { return one->ID == id; });
-  if (shared > 0 && modifier && modifier->Stack > shared) modifier->UpdateStack(-1);
+  if (shared == 0)
+    RemoveModifier(id);
+  else if (const Ref one = PropertyMgr->m_lisModifiers.Find([id](auto& other) { return other->ID == id; });
+           one && one->Stack > shared)
+    one->UpdateStack(-1);
   if (m_GlobalModifierData->dicModifierNameToIds.empty()) m_GlobalModifierData = nullptr;
 }
 

@@ -24,7 +24,6 @@
 #include "defs/thing_def.h"
 #include "defs/xml_text.h"
 #include "game/enums/game_mode.h"
-#include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "mods/made_by_player.h"
 #include "mods/mod_faults.h"

@@ -219,8 +219,7 @@ void Element::drawSkin(Engine::Canvas& canvas, const Look& look) {
   int state = skinState(look.button);
   if (auto image = dynamic_cast<Image*>(this); image && image->get_fillMethod() == FillMethod::Vertical) {
     // Skins fill from the left by themselves; an upright gauge shows the lower part of a full one.
-    Vec2 from = canvas.place() * Vec2{0, size_.y * (1 - filled())}, to = canvas.place() * size_;
-    canvas.pushClip({from.x, from.y, to.x - from.x, to.y - from.y});
+    canvas.pushClip({0, size_.y * (1 - filled()), size_.x, size_.y * filled()}, canvas.place());
     skin_->draw(canvas, size_, state, 1);
     return canvas.popClip();
   }

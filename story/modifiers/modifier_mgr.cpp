@@ -67,7 +67,7 @@ Ref<ModifierDef> standInFor(ModifierDef* former) {
 void followScripts(const List<Ref<ModifierBase>>& loaded, const std::map<Str, std::string>& deeds) {
   std::map<Str, Ref<ModifierDef>> changed;
   for (auto& [name, before] : deeds) {
-    ModifierDef* now = ModifierMgr::m_mapModifierDefs.ContainsKey(name) ? ModifierMgr::Instance->GetDef(name) : nullptr;
+    ModifierDef* now = DefsLoader::GetDef(name, ModifierMgr::m_mapModifierDefs);
     if (!now || ModifierMgr::deedsOf(*now) == before) continue;
     auto former = fromJson<ModifierDef>(before);
     former->Name = name;
@@ -215,7 +215,7 @@ void ModifierMgr::Load(SL_MODIFIERS* saved) {
   for (auto& [name, def] : saved->defs) {
     def->Name = name;
     def->_Init = true;
-    ModifierDef* now = m_mapModifierDefs.ContainsKey(name) ? GetDef(name) : nullptr;
+    ModifierDef* now = DefsLoader::GetDef(name, m_mapModifierDefs);
     const Ref<ModifierDef> used = now ? Ref(now) : standInFor(def);
     if (!now) StandIn::withNames<ModifierDef>[{Str(), name}] = used;  // also where its bearer travels
     deeds[name] = deedsOf(*used);

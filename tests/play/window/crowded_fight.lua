@@ -134,7 +134,7 @@ end
 for i, npc in ipairs(party) do
   local name = label(npc).m_title
   assert(name.alpha > 0, "a name of four has no room")
-  local from, to = name:toGlobal(T.Vector2(0, 0)), name:toGlobal(T.Vector2(name.width, name.height))
+  local from, to = player.corners(name)
   for j, other in ipairs(party) do
     local x, y = player.placeOfPerson(other)
     y = y - 20  -- the chest

@@ -36,6 +36,7 @@
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/messages/wnd_normal_message_box.h"
 #include "ui/windows/panels/wnd_remote_storage.h"
+#include "ui/windows/tips/map_anchor.h"
 #include "view/map/map_camera.h"
 
 namespace Tolvaran {
@@ -120,8 +121,8 @@ void SearchMainPanel::uncoverTargets() {
   const auto root = UI::Root::instance();
   const Rect panel = placeOnScreen(*UIInfo->background());
   const Vec2 screen{root->get_width(), root->get_height()};
-  const float news = Wnd_GameMain::get_Instance()->UIInfo->m_msg->get_x();        // the view is free up to here
-  const float cell = screen.y / (2 * camera->get_OSize()), beside = 1.5f * cell;  // room for a figure and its name
+  const float news = Wnd_GameMain::get_Instance()->UIInfo->m_msg->get_x();  // the view is free up to here
+  const float cell = cellHeight(), beside = 1.5f * cell;                    // room for a figure and its name
   const Vec3 middle = camera->restsAt();
   float covered = 0, room = news;
   for (auto kind : {ThingSearch::Enemy, ThingSearch::EliteEnemy})
