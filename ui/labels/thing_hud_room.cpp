@@ -30,6 +30,13 @@ Npc* underPointer() {
   return people.empty() ? nullptr : people[0].get();
 }
 
+// Names that touch would read as one, and bars just above another name as its own.
+Rect withMargin(const Rect& row, float between = 3) {
+  constexpr float Beside = 8;
+  if (row.width <= 0) return row;
+  return {row.x - Beside, row.y - between, row.width + 2 * Beside, row.height + 2 * between};
+}
+
 // What the screen has at its lower edge, before the map
 TakenRows lowerBars() {
   TakenRows bars;
@@ -168,9 +175,10 @@ void ThingHUD::spreadLabels(float dt) {
     hud->UIInfo->set_alpha(way || tooMany);
     if (!way) continue;
     hud->way_ = *way;
-    crowd.taken.push_back(hud->row(Bars, *way));
-    if (hasName) crowd.taken.push_back(hud->row(Name, *way));
-    if (hasName && hud->tellsJob()) crowd.taken.push_back(hud->row(Job, *way));
+    auto take = [&](Row which) { crowd.taken.push_back(withMargin(hud->row(which, *way))); };
+    take(Bars);
+    if (hasName) take(Name);
+    if (hasName && hud->tellsJob()) take(Job);
   }
   TakenRows seen;
   for (bool isLate : {false, true})
@@ -181,7 +189,8 @@ void ThingHUD::spreadLabels(float dt) {
       const Rect row = hud->row(more, *hud->stands_);
       const bool hasItsRoom = more == Job && hud->tellsJob();
       const bool isNamed = hud->UIInfo->m_title->get_alpha() > 0, isOnHisFace = more == Job && hud->spot_ != AtFeet;
-      const bool isFree = hasItsRoom || (!isOnHisFace && seen.leavesFree(row) && !crowd.isOnSomebody(row, hud));
+      const bool isFree =
+          hasItsRoom || (!isOnHisFace && seen.leavesFree(withMargin(row, 0)) && !crowd.isOnSomebody(row, hud));
       if (hud->show(more, isNamed && isFree, dt) && !hasItsRoom && row.width > 0) seen.push_back(row);
     }
   // Places, goods and workshops give way to people and to what is written by them.
