@@ -29,11 +29,13 @@ assert(selected() == people[1], "the newest message doesn't lead to its person")
 -- Whoever reaches for a row while news comes gets what he has aimed at.
 player.press(side:getChildAt(1))
 assert(selected() == people[0])
-news:AddMessage(NoAxe, {people[2]})
-rows(3, true)
+for i, attacked in ipairs{people[2], people[0]} do
+  news:AddMessage(Attacked, {attacked})
+  rows(2 + i, true)
+end
 player.press(side:getChildAt(0))
 assert(selected() == people[1], "the rows slip away under the mouse")
-news:RemoveMessage(NoAxe)
+news:RemoveMessage(Attacked)
 rows(2)
 
 -- The third folds them. The right button sends one away, for good where it was only to be read.

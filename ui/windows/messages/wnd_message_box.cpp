@@ -28,6 +28,8 @@ namespace Tolvaran {
 
 using UI::InGame::UI_MessageItem;
 
+constexpr double Reaction = 0.5;  // seconds from reaching for a row to the click
+
 Wnd_MessageBox::Wnd_MessageBox(UI::ListView* side, UI::InGame::UI_MessageWindowBox* box) : side_(side), box_(box) {
   setUp(side, /*inBox=*/false);
   setUp(box->messages(), /*inBox=*/true);
@@ -88,16 +90,19 @@ void Wnd_MessageBox::UpdateMessage() {
 }
 
 void Wnd_MessageBox::showNews() {
-  former_ = rows_[false];
-  newsAt_ = Engine::Time::real();
+  const double now = Engine::Time::real();
+  std::erase_if(former_, [now](const FormerRows& one) { return one.until + Reaction < now; });
+  former_.push_back({rows_[false], now});
   UpdateMessage();
 }
 
-// Whoever clicks just after the rows have moved means what stood there before.
+// Whoever clicks just after the rows have moved means what stood there when he reached for it.
 int Wnd_MessageBox::meantRow(int index, bool inBox) {
-  constexpr double Reaction = 0.5;  // seconds
-  const auto former = std::exchange(former_, {});
-  if (inBox || Engine::Time::real() > std::exchange(newsAt_, 0) + Reaction) return index;
+  const auto all = std::exchange(former_, {});
+  const auto then =
+      std::ranges::find_if(all, [](const FormerRows& one) { return one.until + Reaction >= Engine::Time::real(); });
+  if (inBox || then == all.end()) return index;
+  const auto& former = then->rows;
   auto& rows = rows_[false];
   if (int old = index - int(former.size()); old >= 0) return old < old_.Count() ? int(rows.size()) + old : index;
   const MessageRow& meant = former[index];

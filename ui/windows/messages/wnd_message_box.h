@@ -42,8 +42,11 @@ class Wnd_MessageBox : public Object {
   static inline bool _IsOpen = false;  // then the list at the side rests; it stays so in the next game
   MessageFolds folds_{3};
   std::vector<MessageRow> rows_[2];  // at the side, in the box
-  std::vector<MessageRow> former_;   // at the side, before the last news
-  double newsAt_ = 0;
+  struct FormerRows {
+    std::vector<MessageRow> rows;
+    double until;
+  };
+  std::vector<FormerRows> former_;  // at the side, before each of the last news
   List<Ref<MsgMgr::MsgData>> old_;  // those that follow them at the side
   Ref<MsgMgr::MsgData> newestOld_;
   Vec2 pointer_;
