@@ -10,6 +10,7 @@
 #include "map/things_data.h"
 #include "npc/npc.h"
 #include "things/buildings/building_thing.h"
+#include "things/has_tag.h"
 #include "view/map/map_render.h"
 #include "view/map/sight.h"
 #include "view/npc/npc_view.h"
@@ -91,9 +92,11 @@ Rect NpcView::bodySeen() const {
 
 Vec3 NpcView::get_Pos() const { return toWorld(at_ + modelOffset_.xy() + Vec2{aside_, 0}); }
 
+// Beds, chairs and workshops keep everybody in his place. On a training ground people stand about.
 bool NpcView::givesWay() const {
   const Npc& me = npc();
-  return figure_->visible && !carriedBy_ && !me.InBuilding && !me.IsCorpse && !me.get_IsBoss() && !me.get_IsPart() &&
+  const bool hasItsPlace = me.InBuilding && !hasTag(me.InBuilding, "BasePractice");
+  return figure_->visible && !carriedBy_ && !hasItsPlace && !me.IsCorpse && !me.get_IsBoss() && !me.get_IsPart() &&
          !me.get_InZhen();
 }
 
@@ -181,7 +184,8 @@ void NpcView::keepApart() {
     if (!view->figure_ || !view->thing_) continue;
     const Motion& motion = view->figure_->figure.motion.current();
     const bool fights = view->npc().isFighting();
-    view->standsAbout_ = !fights && !motion.walks() && !motion.lies() && (view->standsAbout_ || motion.idles());
+    const bool stays = view->standsAbout_ || motion.idles() || view->npc().InBuilding;
+    view->standsAbout_ = !fights && !motion.walks() && !motion.lies() && stays;
     if (view->givesWay())
       all.push_back({view, view->breadth(), fights, view->aloft_ > 0 && !fights, motion.walks(), view->standsAbout_});
     else

@@ -175,6 +175,17 @@ steps.look("doorway")
 local middle = T.GridMgr.Inst:Grid2Pos(door).x
 assert(math.abs(one.view.Pos.x - middle) < 0.25 and math.abs(other.view.Pos.x - middle) > 0.3, "somebody stands in the wall")
 
+-- Of those who train on one ground, nobody hides the next.
+local ground = colony.built("TrainingGround", "Item_Wood")
+camera:LookKey(1)
+game.frames(3)
+one, other = T.ThingMgr.Instance:AddNpc("Human", ground.Key), T.ThingMgr.Instance:AddNpc("Human", ground.Key)
+one:JumpInBuilding(ground, ground.Key - 1)
+other:JumpInBuilding(ground, ground.Key - 1 + row)
+camera:LookKey(ground.Key)
+game.frames(3)
+assert(math.abs(one.view.Pos.x - other.view.Pos.x) > 0.5, "somebody who trains is hidden")
+
 -- A great beast is wider, and seen beside whoever fights it. Its name stands no lower than his.
 local hunter, beast = ours[2], T.ThingMgr.Instance:AddNpc("JYBoar", place + 9, nil, T.g_emFightCamp.Enemy)
 beast:MakeSelfToEliteEnemy(3, 0.3, false)
