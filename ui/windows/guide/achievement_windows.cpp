@@ -146,8 +146,11 @@ void Wnd_AchievementShow::DoShow() {
   setScale(Scale, Scale);
   setPosition(std::trunc((root->get_width() - get_width()) / 7 * 5),
               std::trunc((root->get_height() - get_height()) / 3));
-  constexpr float WayHome = 92;
-  UIInfo->set_y(onFightMap() || inAdventure() ? -WayHome : 0);  // the button that leads home stands below
+  // The card itself stands below the aims, however wide the screen is, and above the button that leads home.
+  constexpr float Edge = 12, WayHome = 92;
+  const Element& card = *UIInfo->card();
+  UIInfo->setPosition((root->get_width() - Edge - get_x()) / Scale - card.get_x() - card.get_width(),
+                      onFightMap() || inAdventure() ? -WayHome : 0);
   UIInfo->getTransitionAt(0)->play();
   t = StaysFor;
 }
