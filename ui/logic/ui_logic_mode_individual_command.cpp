@@ -293,7 +293,6 @@ TargetMode::Commands UILogicMode_IndividualCommand::DoThings(const Picks& list) 
 void UILogicMode_IndividualCommand::OnApplyFinish(bool did) {
   TargetMode::OnApplyFinish(did);
   if (!did) return;
-  if (auto fighter = attacks() && !things.empty() ? as<Npc>(things[0]) : nullptr) ModeScreen::watchFight(fighter);
   if (attacks() && onFightMap()) showBothSides(lastthing);
   T applied = Type;
   bool stays = get_InShift() || !applyandquit;

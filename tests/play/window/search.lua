@@ -241,12 +241,14 @@ game.frames(20)
 assert(isBack(), "the map stays with a rabbit that nobody attacks")
 game.attend(false)
 
--- One is enough for somebody who can't fight back. The others stay, and the player hears why.
+-- One is enough for somebody who can't fight back. The others stay, and the player hears why. The map follows who goes.
 foe = T.ThingMgr.Instance:AddNpc("Human", ground, T.World.Instance.map, T.g_emFightCamp.Enemy)
-foe:AddHealthState(T.g_emNpcHealthState.Coma)
+for _, npc in ipairs{foe, people[0]} do npc:AddHealthState(T.g_emNpcHealthState.Coma) end
 ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {{people[0], people[1]}, T.g_emIndividualCommandType.MulAttack})
 player.press(player.find(function(element) return element.text == foe.Name end, list).parent)
 game.key("Return")
 game.frames(2)
 local told = steps.shown("Wnd_PublicTips")
-assert(told and told.name:find(people[0].Name, 1, true), "nothing says why the others stay")
+assert(told and told.name:find(people[1].Name, 1, true), "nothing says why the others stay")
+game.frames(10)
+assert(camera.lockthing == people[1], "the map follows somebody else")

@@ -33,6 +33,7 @@
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
+#include "ui/logic/mode_screen.h"
 #include "ui/windows/school/end_of_sect.h"
 #include "ui/windows/tips/wnd_public_tips.h"
 #include "ui/windows/world/trips.h"
@@ -230,6 +231,7 @@ void OrderAction::attack() const {
       if (oneWillDo && (!npc->get_CanDoAction() || isAt(npc, "JobKill"))) continue;
       fight(*npc, a.t);
       if (!oneWillDo) continue;
+      ModeScreen::watchFight(npc);
       if (a.group.Count() > 1)
         Wnd_PublicTips::PopupToCenterWaitSimple(
             TFMgr::Get("{0}已无力还手，{1}一人去就够了。", {a.t->GetName(), npc->GetName()}), 3);
@@ -241,6 +243,7 @@ void OrderAction::attack() const {
   bool isVassal = field && field->IsSubmission && victim && victim->Camp == g_emFightCamp::Friend &&
                   victim->SchoolID == field->MapSchool;
   if (isVassal && type == Type::Attack) return;
+  if (auto first = group.empty() ? nullptr : as<Npc>(group[0])) ModeScreen::watchFight(first);
   bool hostile = victim ? t->get_IsEnemyThing() : !t->get_IsPlayerThing();
   hostile ? begin(*this) : ask(TFMgr::Get("攻击目标为非敌方单位，确定要发起攻击吗？"), nullptr, begin);
 }
