@@ -71,6 +71,7 @@ void UILogicMode_Build::OnModeEnter(const List<Value>& objs) {
                                                                                   : g_emSelectMode::Single;
   lastkey = Stagenum = 0;
   planned_ = List<int>::make();
+  offered_ = List<int>::make();
   MaxArea = GridMgr::Inst->GridCount + 1;
   pauseGame(/*lit=*/true);
   coldata = new CollierData;
@@ -245,6 +246,7 @@ void UILogicMode_Build::stepOn(int planned) {
     step = {range.Count() == 2 ? range[1].x - range[0].x + 1 : 1, 0, 0};
   }
   DoSetBuildKey(nearestCell(at + step));
+  offered_ = LastGrid.copy();
   if (lacksRoom()) ModeScreen::say(TFMgr::Get("已规划好"));  // nobody has asked for the next one yet
   if (auto camera = MapCamera::get_Instance()) camera->LookPos(camera->get_Pos() + step);  // so it stays at the pointer
 }
@@ -324,6 +326,8 @@ void UILogicMode_Build::moveAtOnce(BuildingThing* place) {
   if (point) point->key = to;
   if (point && !maps.GetPointForKey(to)) maps.AddPoint(point);
 }
+
+bool UILogicMode_Build::awaitsWord() const { return InWaitConfirm && !std::ranges::equal(LastGrid, offered_); }
 
 void UILogicMode_Build::QuitThisMode() {
   UILogicMgr::Instance->ToDefaultMode();

@@ -74,6 +74,7 @@ class UILogicMode_Build : public UILogicMode_SelectThingsBase {
   void SetDrawMode(int mode);
   void ClearLastKey() { lastkey = 0; }
   Str GetMainHeadTxt();
+  bool awaitsWord() const;  // the player has laid something out, and not yet confirmed it
   void FullFloors(int id);  // of the room
   void FullRoof(int id);
 
@@ -129,6 +130,7 @@ class UILogicMode_Build : public UILogicMode_SelectThingsBase {
   int LastBuildKey = 0;
   int picked_ = 0;     // where the single building stood when the mode was left; 0: it followed the pointer
   List<int> planned_;  // single buildings, since the mode was entered
+  List<int> offered_;  // cells of the next one, which nobody has asked for yet
   int fitting_ = 0;    // cells of the shape that can be built on
   int grabbed_ = 0;    // the cell by which a drag moves the shape
   Ref<UILogicMode_Command> m_CommandMode;  // while plans are cancelled

@@ -276,6 +276,7 @@ void UILogicMode_Build::DoRectOrLineBiuld() {
   if (!goesOn) return;
   bool first = std::exchange(Stagenum, 1) == 0 && BuildType == PointToPoint && lone;
   stretch(endkey, first ? nearestCell(GridMgr::Inst->Grid2Pos(endkey) + Vec3(1, 0)) : endkey);
+  offered_ = LastGrid.copy();
   InWaitConfirm = true;
 }
 

@@ -23,9 +23,11 @@
 #include "ui/blueprints/wnd_blueprint_window.h"
 #include "ui/framework/show_window.h"
 #include "ui/logic/ui_logic_mgr.h"
+#include "ui/logic/ui_logic_mode_build.h"
 #include "ui/windows/comments/comment_entry.h"
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/making/wnd_custom_editor_mgr.h"
+#include "ui/windows/tips/wnd_public_tips.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -171,9 +173,21 @@ void BuildMenu::MainListRenderer(Entry* entry, UI_bnt_building* item) {
   face.onClick().set([this, entry = Ref(entry), lacks] { choose(lacks ? nullptr : entry.get()); });
 }
 
+Str BuildMenu::laidOut() {
+  auto build = as<UILogicMode_Build>(UILogicMgr::Instance->GetCurMode());
+  return build && build->awaitsWord() ? build->def->get_ThingName() : Str();
+}
+
+// Another material leaves a single building where it was put.
+void BuildMenu::tellDropped(const Str& laidOutBefore) {
+  if (!laidOutBefore.empty() && laidOut().empty())
+    Wnd_PublicTips::PopupToCheterSimple(TFMgr::Get("{0}没有确认，不会建造", {laidOutBefore}));
+}
+
 // The mode is changed first: leaving the old one makes the menu forget its choice.
 void BuildMenu::choose(Entry* entry) {
   Ref<Entry> held = entry;
+  const Str before = laidOut();
   auto def = entry ? buildingOf(entry) : nullptr;
   if (def) {
     auto material = materialFor(def);
@@ -186,6 +200,7 @@ void BuildMenu::choose(Entry* entry) {
     UILogicMgr::Instance->ToDefaultMode();
   }
   showChoice(entry);
+  tellDropped(before);
 }
 
 void BuildMenu::showChoice(Entry* entry) {

@@ -32,6 +32,8 @@ class BuildMenu : public Object {
 
   void MainListRenderer(Entry* entry, UI::InGame::UI_bnt_building* item);
   void choose(Entry* entry);  // null: none
+  static Str laidOut();       // the building that waits on the map for the player's word
+  static void tellDropped(const Str& laidOutBefore);
   void showChoice(Entry* entry);
 
   // build_menu_materials.cpp

@@ -136,8 +136,10 @@ void BuildMenu::showBlueprint(BlueprintData* blueprint, UI::InGame::UI_bnt_build
 void BuildMenu::chooseBlueprint(int key) {
   Ref<BlueprintData> blueprint = BlueprintMgr::GetBlueprintData(key);
   if (!blueprint) return;
+  const Str before = laidOut();
   UILogicMgr::Instance->ChangeMode(g_emUILogicMode::Blueprint, nullptr, false,
                                    {g_emUICommandType::BlueprintBuilding, blueprint});
+  tellDropped(before);
   Wnd_GameMain::get_Instance()->SetGameMode(Wnd_GameMain::Building, Wnd_GameMain::Playing);  // the menu stays
   chosenBlueprint_ = blueprint;
   panel_->m_List->set_numItems(showdatas.Count() + bluedatas.Count());
