@@ -100,8 +100,10 @@ std::optional<Vec2> ThingHUD::roomAt(Spot spot, const Crowd& crowd, bool alsoOnS
   constexpr float Farthest = 60;
   const Vec2 way = wayTo(spot);
   const std::array rows{row(Name, way), row(Bars, way), row(Job, way)};
-  const std::span used(rows.data(), tellsJob() ? 3 : 2);
-  const auto line = crowd.taken.roomFor(used, Farthest, /*above=*/spot == OverHead);
+  const std::array apart{withMargin(rows[0]), withMargin(rows[1]), withMargin(rows[2])};
+  const size_t count = tellsJob() ? 3 : 2;
+  const std::span used(rows.data(), count);
+  const auto line = crowd.taken.roomFor({apart.data(), count}, Farthest, /*above=*/spot == OverHead);
   if (!line) return {};
   const bool isFree = std::ranges::all_of(used, [&](const Rect& one) {
     const Rect row = lowered(one, *line);
@@ -136,9 +138,10 @@ std::optional<Vec2> ThingHUD::findSpot(const Crowd& crowd, float dt) {
   return there;
 }
 
-// Without a name, how he is can be seen as long as there is any room near him.
+// Without a name, how he is can be seen as long as there is any room near him. Farther off nobody would know whose bars
+// these are.
 std::optional<Vec2> ThingHUD::roomForBars(const Crowd& crowd) const {
-  constexpr float Farthest = 100;
+  constexpr float Farthest = 40;
   const Vec2 way = wayTo(AtFeet);
   const std::array bars{row(Bars, way)};
   for (bool above : {false, true})
@@ -175,10 +178,9 @@ void ThingHUD::spreadLabels(float dt) {
     hud->UIInfo->set_alpha(way || tooMany);
     if (!way) continue;
     hud->way_ = *way;
-    auto take = [&](Row which) { crowd.taken.push_back(withMargin(hud->row(which, *way))); };
-    take(Bars);
-    if (hasName) take(Name);
-    if (hasName && hud->tellsJob()) take(Job);
+    crowd.taken.push_back(hud->row(Bars, *way));
+    if (hasName) crowd.taken.push_back(hud->row(Name, *way));
+    if (hasName && hud->tellsJob()) crowd.taken.push_back(hud->row(Job, *way));
   }
   TakenRows seen;
   for (bool isLate : {false, true})
