@@ -4,8 +4,10 @@
 #include <optional>
 #include <unordered_map>
 
+#include "core/crypto/crypto.h"
 #include "core/files/listing.h"
 #include "core/log/log.h"
+#include "core/object/dict.h"
 #include "core/script/allowance.h"
 #include "mods/made_by_player.h"
 #include "mods/mod_files.h"
@@ -16,13 +18,20 @@ namespace Tolvaran {
 
 namespace {
 
-// By their hashes, texts that scripts had to do with since the files were read, and whether they were theirs
-std::unordered_map<size_t, bool> areOwn;
+// Texts that scripts had to do with since the files were read, and whether they were theirs
+Dict<Str, bool> areOwn = Dict<Str, bool>::make();
 
-size_t hashOf(std::string_view text) {
-  constexpr size_t Most = 200'000;  // scripts can make up as many as they like
-  if (areOwn.size() > Most) areOwn.clear();
-  return std::hash<std::string_view>()(text);
+// The text itself, or a digest of a long one: a remark at its end gives a script any quick hash that somebody likes.
+std::string keyOf(std::string_view text) {
+  constexpr int Most = 200'000;  // scripts can make up as many as they like
+  if (areOwn.Count() > Most) areOwn.Clear();
+  constexpr size_t Long = 500;
+  return text.size() > Long ? KSignUtil::Sign(KSignType::HMAC_SHA256, "", text) : std::string(text);
+}
+
+void noteFirst(std::string_view text, bool isOwn) {
+  const std::string key = keyOf(text);
+  if (!areOwn.ContainsKey(key)) areOwn[key] = isOwn;
 }
 
 std::unordered_map<std::string, bool> standInFiles;
@@ -71,7 +80,7 @@ bool standsInMods(std::string_view script) {
 }  // namespace
 
 void KnownScripts::forget() {
-  areOwn.clear();
+  areOwn.Clear();
   forgetFiles();
 }
 
@@ -87,9 +96,9 @@ bool KnownScripts::mayBeOf(const Str& mod, std::string_view script) {
   return known != mods.texts.end() && (!mods.isWhole || known->second.haveNamesOf(script));
 }
 
-void KnownScripts::add(std::string_view script) { areOwn[hashOf(script)] = true; }
-void KnownScripts::noteGiven(std::string_view text) { areOwn.try_emplace(hashOf(text), true); }
-void KnownScripts::noteTaken(std::string_view text) { areOwn.try_emplace(hashOf(text), false); }
+void KnownScripts::add(std::string_view script) { areOwn[keyOf(script)] = true; }
+void KnownScripts::noteGiven(std::string_view text) { noteFirst(text, true); }
+void KnownScripts::noteTaken(std::string_view text) { noteFirst(text, false); }
 
 // Without the signs of a call or a change a text does nothing, unless it goes round in a loop.
 static bool doesNothing(std::string_view script) {
@@ -100,7 +109,7 @@ static bool doesNothing(std::string_view script) {
 
 bool KnownScripts::contain(std::string_view script) {
   if (doesNothing(script)) return true;
-  if (const auto known = areOwn.find(hashOf(script)); known != areOwn.end() && known->second) return true;
+  if (areOwn.get(keyOf(script))) return true;
   constexpr size_t Most = 10'000;
   if (standInFiles.size() > Most) standInFiles.clear();
   const auto [entry, isNew] = standInFiles.try_emplace(std::string(script));

@@ -595,6 +595,20 @@ TEST_F(Sources, AScriptInATextIsKnownIfAModThatIsOnHasItInItsFiles) {
   KnownScripts::forget();
 }
 
+TEST_F(Sources, AScriptIsKnownByAllItsLetters) {
+  const char* ofGame = "GMod.RPG:CreatePlaceRPGFight()";
+  const char* madeUp = "Steal() --      bjijloyj@mqZGQFR";
+  ASSERT_EQ(std::hash<std::string_view>()(ofGame), std::hash<std::string_view>()(madeUp));
+  const std::string waiting(1000, ' ');
+  KnownScripts::add(ofGame);
+  KnownScripts::noteGiven(waiting + "Ring()");
+  EXPECT_TRUE(KnownScripts::contain(ofGame));
+  EXPECT_TRUE(KnownScripts::contain(waiting + "Ring()"));
+  EXPECT_FALSE(KnownScripts::contain(madeUp));
+  EXPECT_FALSE(KnownScripts::contain(waiting + "Steal()"));
+  KnownScripts::forget();
+}
+
 TEST_F(Sources, AnErrorIsTheFaultOfTheModWhoseScriptWasRunning) {
   auto other = make<ModData>();
   other->Name = "Other";
