@@ -38,8 +38,7 @@ std::unordered_map<std::string, bool> standInFiles;
 
 // Of all but the game: mods that are on, and what the player has beside them
 struct TextsOfMods {
-  std::map<Str, TextsOfFiles> texts;  // by their mods
-  bool isWhole = true;                // else a mod takes too much to be read, and any script may be its own
+  std::map<Str, TextsOfFiles> texts;  // by their mods; what it takes too much to read lets no script run
 
   TextsOfMods() {
     for (auto folder : {"Scripts", "Settings", "Language"})
@@ -48,10 +47,7 @@ struct TextsOfMods {
         if (ModFiles::isOfGame(place) || MadeByPlayer::holds(place.path)) continue;
         try {
           Allowance::use("scripts in " + place.path, [&] { add(place.path, texts[place.mod]); });
-        } catch (const std::exception& e) {
-          KLog::Warn("{0}", e.what());
-          isWhole = false;
-        }
+        } catch (const std::exception& e) { KLog::Warn("{0}", e.what()); }
       }
   }
 
@@ -70,8 +66,7 @@ const TextsOfMods& textsOfMods() {
 }
 
 bool standsInMods(std::string_view script) {
-  const TextsOfMods& mods = textsOfMods();
-  return !mods.isWhole || std::ranges::any_of(mods.texts, [&](auto& entry) {
+  return std::ranges::any_of(textsOfMods().texts, [&](auto& entry) {
     const TextsOfFiles& texts = entry.second;
     return texts.contain(script) || texts.containPieces(script) || texts.defineWhatCalls(script);
   });
@@ -91,9 +86,9 @@ void KnownScripts::forgetFiles() {
 
 bool KnownScripts::mayBeOf(const Str& mod, std::string_view script) {
   if (mod.empty()) return false;
-  const TextsOfMods& mods = textsOfMods();
-  const auto known = mods.texts.find(mod);
-  return known != mods.texts.end() && (!mods.isWhole || known->second.haveNamesOf(script));
+  const auto& texts = textsOfMods().texts;
+  const auto known = texts.find(mod);
+  return known != texts.end() && known->second.haveNamesOf(script);
 }
 
 void KnownScripts::add(std::string_view script) { areOwn[keyOf(script)] = true; }

@@ -609,6 +609,15 @@ TEST_F(Sources, AScriptIsKnownByAllItsLetters) {
   KnownScripts::forget();
 }
 
+TEST_F(Sources, AModThatTakesTooMuchToReadLetsNoStrangersScriptsRun) {
+  const Meanwhile limit(Allowance::mostSeconds, -1e9);  // used up before the first file
+  put("Sources/On/Settings/Notes/it.txt", "words");
+  KnownScripts::forget();
+  EXPECT_FALSE(KnownScripts::contain("Steal()"));
+  EXPECT_FALSE(KnownScripts::mayBeOf("On", "Steal()"));
+  KnownScripts::forget();
+}
+
 TEST_F(Sources, AnErrorIsTheFaultOfTheModWhoseScriptWasRunning) {
   auto other = make<ModData>();
   other->Name = "Other";
