@@ -2,6 +2,9 @@
 
 #include "assets/tf_mgr.h"
 #include "core/crypto/crypto.h"
+#include "core/files/file_io.h"
+#include "core/files/file_util.h"
+#include "core/files/write_fence.h"
 #include "core/log/log.h"
 #include "core/state/puts_back.h"
 #include "core/text/convert.h"
@@ -92,8 +95,19 @@ Task<> RepairMgr::GetUpdate() {
   }
 }
 
+// What a repair leaves in the game, such as a script that waits, is known after loading by its file among the player's
+// settings, like a mod's. A save can say of any script that it is a repair's.
+static void keepForLoading(const std::string& script) {
+  const std::string folder = GFileUtil::LocateFile("Settings/Repairs");
+  try {
+    makeFolders(folder);
+    writeFile(folder + "/" + KSignUtil::Sign(KSignType::HMAC_SHA256, "", script) + ".lua", script);
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+}
+
 void RepairMgr::run(int id, const Str& file, const std::string& script) {
   KLog::Dbg("{0}", TFMgr::Get("加载{0}配置文件", {file}));
+  keepForLoading(script);
   repairMgrID.Add(id);
   LuaMgr::Instance->SetGlobal("REPAIRING_FROM", service());
   const AtEnd done([] { LuaMgr::Instance->SetGlobal("REPAIRING_FROM", nullptr); });

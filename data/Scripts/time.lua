@@ -231,19 +231,19 @@ end
 
 -- A save may come from somebody else, and say what it likes. Where one of its mods is missing, or none is on, a script
 -- could ask for itself again for ever. So only these go on waiting:
--- - what the noted mod may have put together (isSure), or the service for repairs has sent;
+-- - what the noted mod may have put together (isSure);
 -- - calls of modules, which do no more than these offer;
--- - what stands in a file of the game or of a mod.
+-- - what stands in a file of the game, of a mod or of a repair.
 -- Where a mod is missing, calls of the game's own modules could bring enemies for years. The game has a few at a time, so
 -- the next ones are enough.
 local MostOfGame = 30
 local MostSought = 200  -- each is looked for in all files
-local function withoutStrangers(all, service)
+local function withoutStrangers(all)
   local ofGame, kept, known, sought, isTold = {}, {}, {}, 0, {}
   for _, wait in ipairs(all) do
     local name, _, isOfGame = calledModule(wait.text)
     local form = wait.text:gsub("%f[%w_]%d+", "0")  -- numbers may be filled in
-    local isOurs = name or isOfGame or wait.isSure or wait.file == service
+    local isOurs = name or isOfGame or wait.isSure
     if not isOurs and known[form] == nil then
       known[form], sought = sought < MostSought and isKnown(wait.text), sought + 1
     end
@@ -283,7 +283,7 @@ function Waiting:OnLoad(text)
     wait.mod = CS.Tolvaran.ModsMgr.NameNow(wait.mod)
     wait.isSure = mayBeOf(wait.mod, wait.text)
   end
-  if ARE_MODS_GONE or not ARE_AUTHORS_HERE then all = withoutStrangers(all, service) end
+  if ARE_MODS_GONE or not ARE_AUTHORS_HERE then all = withoutStrangers(all) end
   -- A mod that is back finds all that it may have had; those that never come back don't fill the save.
   for _, wait in ipairs(all) do
     local name, module = calledModule(wait.text)

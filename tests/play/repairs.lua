@@ -39,6 +39,7 @@ services.use(services.settings)
 -- What a repair lets wait goes on after loading, until its service is no longer named.
 write("functionList.txt", "head\nhead\n6_,_waits.lua\n")
 write("waits.lua", [[
+service = REPAIRING_FROM
 for i = 1, 500 do GameMain:GetMod("_TimeScript"):AddWait(i, "world:SetWorldFlag(7777, " .. i .. ")") end]])
 local function repeats()
   local world = CS.Tolvaran.WorldLuaHelper()
@@ -50,6 +51,15 @@ load()
 game.save("Mended")
 load()
 assert(repeats(), "a repair isn't finished after loading")
+
+-- Whoever passes on a save can say of any script that it is a repair's.
+write("functionList.txt", "head\nhead\n7_,_waits.lua\n")
+load()
+game.lua([[REPAIRING_FROM = service GameMain:GetMod("_TimeScript"):AddWait(1, "madeUp = 1") REPAIRING_FROM = nil]])
+game.save("Mended")
+load()
+game.run(5)
+assert(not game.lua("return madeUp"), "a save's word makes a repair of any script")
 game.save("Mended")
 services.use((services.settings:gsub("RepairAddress=%S+", "RepairAddress=")))
 load()
