@@ -128,7 +128,7 @@ Element* Component::addChildAt(Element* child, int index) {
   if (isRoot()) index = allowedPlace(*this, child, index);
   if (onStage_) ScriptPiles::add(child, "elements on the screen", 8000);
   noteScript();
-  if (isRoot()) child->changedByScript_ = ScriptActs::now();  // the game may open it anew
+  if (isRoot()) child->shownByScript_ = child->changedByScript_ = ScriptActs::now();  // the game may open it anew
   child->parent_ = this;
   children_.insert(children_.begin() + std::min(index, get_childCount()), child);
   childChanged();

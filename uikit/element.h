@@ -190,6 +190,7 @@ class Element : public Object {
   bool staysCentred_ : 1 = false, staysFilled_ : 1 = false;
   bool byScript_ : 1 = false;         // its place, size or look
   bool changedByScript_ : 1 = false;  // its content, too; or a script has laid it on the screen
+  bool shownByScript_ : 1 = false;    // on the root
 
  private:
   struct Extras {  // what few elements have

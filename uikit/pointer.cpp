@@ -129,7 +129,7 @@ bool Pointer::locked(Element* target, int button) const {
   if (Root::instance()->brokenOut) return false;
   if (button == 1 && locks.rightButton) return true;
   const Element* window = belowRoot(target);
-  const bool isOfMod = window && window->changedByScript_;  // no lesson knows of it: the player closes it
+  const bool isOfMod = window && window->shownByScript_;  // no lesson knows of it: the player closes it
   for (; (Button::lockAll || locks.mouse) && target; target = target->get_parent())
     if (auto holder = dynamic_cast<Button*>(target)) return !holder->permitted && !isOfMod;
   return locks.mouse;

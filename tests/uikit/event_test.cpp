@@ -138,6 +138,15 @@ TEST_F(Events, LocksLeaveOnlyWhatIsPermitted) {
   pointer.nextFrame();
   click({10, 10});
   EXPECT_EQ(log->take(), Seen{"click"}) << "a mod's window can't be closed in a lesson";
+  Root::instance()->hideWindow(panel);
+  Root::instance()->showWindow(panel);
+  {
+    const ScriptActs mod;
+    Root::instance()->setChildIndex(panel, 0);
+  }
+  pointer.nextFrame();
+  click({10, 10});
+  EXPECT_EQ(log->take(), Seen{}) << "a mod frees the game's own window from the lesson";
   Button::lockAll = false;
 }
 
