@@ -103,6 +103,8 @@ class ListView : public Component {
   Vec2 entrySize(Element& entry, float width) const;
   Vec2 deal(float width, bool place);
   void fillView();
+  Vec2 sampleSize(float width);
+  bool showItems(int first, const std::vector<Rect>& places, float width);
   Component* take(const Str& url);
   void keepSpare(Ref<Element> entry);
   bool isSelected(int item) const;

@@ -120,6 +120,16 @@ TEST_F(Lists, VirtualRowsMoveWithTheView) {
   EXPECT_EQ(list.get_selectedIndex(), -1);
 }
 
+TEST_F(Lists, ItemsStandAtTheirPlacesBesideOneThatEndsAboveTheView) {
+  list.itemRenderer = [](int index, Element* entry) { entry->setSize(40, index == 1 ? 10 : 40); };
+  list.set_flow(ListFlow::Grid);
+  list.set_columns(2);
+  list.setVirtual();
+  list.set_numItems(10);
+  list.get_scrollPane()->set_posY(20);
+  for (int item = 0; item < 6; ++item) EXPECT_EQ(list.getChildAt(item)->get_x(), item % 2 * 42) << item;
+}
+
 TEST_F(Lists, ALongItemLeavesNoEmptyRoomBelowTheOthers) {
   list.itemRenderer = [](int index, Element* entry) { entry->set_height(index == 0 ? 900 : 20); };
   list.setVirtual();
