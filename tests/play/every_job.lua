@@ -225,13 +225,9 @@ local Ends = {
     return order(book, "Move2UnlockGong")
   end,
   JobExplore = function()
-    for key in colony.each(T.GridMgr.Inst:GetSpiralAroundGrid(colony.home, 45)) do
-      if map:KeyVaild(key) and map:IsInDark(key, true) then
-        local cmd = onCell("Explore", key)
-        cmd.WorkParam0 = colony.home  -- where the way begins
-        return cmd
-      end
-    end
+    local cmd = onCell("Explore", colony.dark())
+    cmd.WorkParam0 = colony.home  -- where the way begins
+    return cmd
   end,
   JobGoToWalkable = plain(),
   JobNpcLeaveDanger_Special = plain(),

@@ -122,6 +122,22 @@ function steps.pick(class, ...)
   player.press(picker.m_n27)
 end
 
+-- Puts away what the game has to say; other windows stay open.
+function steps.clearAway()
+  for _ = 1, 12 do
+    game.frames(3)
+    local story = steps.shown("Wnd_StorySelect")
+    if story then
+      game.frames(60)
+      player.press(story.contentPane.m_selection:getChildAt(0))
+    elseif steps.shown("Wnd_Message") then
+      steps.confirm()
+    else
+      return
+    end
+  end
+end
+
 -- Answers the dialog that asks for a text.
 function steps.answer(text)
   player.write(steps.window("Wnd_Message").UIInfo.m_input, text)

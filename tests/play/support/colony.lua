@@ -79,6 +79,14 @@ function colony.level(radius)
   end
 end
 
+-- The nearest cell that nobody has explored yet
+function colony.dark()
+  local map = colony.map()
+  for key in colony.each(T.GridMgr.Inst:GetSpiralAroundGrid(colony.home, 60)) do
+    if map:KeyVaild(key) and map:IsInDark(key, true) then return key end
+  end
+end
+
 -- The lower left cell of the nearest free rectangle, which is taken from now on.
 function colony.site(width, height, fertile)
   local function fits(corner)

@@ -11,22 +11,6 @@ function editor.open()
   return editor.window.contentPane
 end
 
--- Puts away what the game has to say.
-function editor.clearAway()
-  for _ = 1, 12 do
-    game.frames(3)
-    local story = steps.shown("Wnd_StorySelect")
-    if story then
-      game.frames(60)
-      player.press(story.contentPane.m_selection:getChildAt(0))
-    elseif steps.shown("Wnd_Message") then
-      steps.confirm()
-    else
-      return
-    end
-  end
-end
-
 function editor.disciples(people)
   for _, npc in ipairs(people) do
     npc.Practice:AddZhuJi(1e9)

@@ -14,10 +14,6 @@ local function guests()
 end
 T.World.Instance:SetDay(1, 20, 1)
 local map, scout = colony.map(), colony.people()[1]
-local dark
-for key in colony.each(T.GridMgr.Inst:GetSpiralAroundGrid(colony.home, 45)) do
-  if map:KeyVaild(key) and map:IsInDark(key, true) then dark = key break end
-end
 local compass = colony.built("FengShui", "Item_Wood")
 T.TongLingMgr.Instance:SetItemLife(compass.ID, false)
 local wolf = things():AddNpc("Wolf", colony.home, map, T.g_emFightCamp.Player)
@@ -32,7 +28,7 @@ game.attend()
 local jobs = T.JobMgr.Instance
 wolf.JobEngine:BeginJobImmediately(jobs:CreateJob("JobYsToHuman", nil, {1}))
 wolf.JobEngine.CurJob:GetCurToil().keeptime = 0.5
-scout.JobEngine:BeginJobImmediately(jobs:CreateJob("JobExplore", T.CommandMgr.Instance:AddSingleCMD("Explore", dark)))
+scout.JobEngine:BeginJobImmediately(jobs:CreateJob("JobExplore", T.CommandMgr.Instance:AddSingleCMD("Explore", colony.dark())))
 map:AddFirecrackerCount(9)
 pcall(game.run, 5)
 local holding = T.MainManager.Instance.syspause

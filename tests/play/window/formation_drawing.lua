@@ -5,7 +5,7 @@ local T = CS.Tolvaran
 local Core, Eye = "ZhenMainNode_Lv0_3_1", "ZhenNode_Lv0_1_1"
 local function learn(art)
   colony.people()[1].Practice:LearnEsotericaEx(art, 0, false)
-  editor.clearAway()
+  steps.clearAway()
 end
 local function begin(seed)
   colony.start{seed = seed, size = 96, quiet = true}
@@ -17,11 +17,11 @@ begin("river")
 local otherGame = game.save("other")
 begin("valley")
 game.attend()
-editor.clearAway()
+steps.clearAway()
 editor.pressMenu()
 steps.look("refused")
 assert(not steps.shown("Wnd_CreateZhen"), "the editor opens without a node")
-editor.clearAway()
+steps.clearAway()
 learn("Esoterica_Zhen_Primer")
 local ui = editor.open()
 local function row(index) return ui.m_n28:getChild(tostring(index)) end
@@ -169,7 +169,7 @@ game.key("Escape")
 game.key("Escape")
 row(3).data.nodes[1].nodeName = "ZhenNode_OfAMod"
 game.load(game.save("without"))
-editor.clearAway()
+steps.clearAway()
 ui = editor.open()
 player.press(row(3))
 player.press(ui.m_n263)

@@ -10,7 +10,7 @@ editor.disciples(people)
 for _, art in ipairs{"Primer", "Carps", "ChartCarps"} do people[1].Practice:LearnEsotericaEx("Esoterica_Zhen_" .. art, 0, false) end
 game.run(2)
 game.attend()
-editor.clearAway()
+steps.clearAway()
 
 local ui = editor.open()
 player.press(ui.m_n28:getChild("1"))
@@ -24,7 +24,7 @@ steps.look("scheme")
 player.press(ui.m_back2list2)
 steps.confirm()
 steps.answer("Guard")
-editor.clearAway()
+steps.clearAway()
 player.press(ui.m_n28:getChild("1"))
 assert(ui.m_n267:getChildAt(0).m_n260.text == "Guard", "a name that is given on leaving is lost")
 player.press(ui.m_n263)
@@ -60,7 +60,7 @@ local formation = formations:GetZhen(core)
 assert(formation and people[2].InZhen and people[4].InZhen and not people[3].InZhen, "the wrong people stand together")
 assert(math.abs(people[2].ViewPos.x - core.ViewPos.x) > 1, "names and blows seek a member where the core is")
 
-editor.clearAway()
+steps.clearAway()
 panel()
 player.press(player.find(function(element) return element.name == "setfocus" end))
 local watch = steps.window("Wnd_ZhenFouseWindow").contentPane
@@ -68,7 +68,7 @@ steps.look("watched")
 local firm = formation.fStability
 T.GameEventMgr.Instance:TriggerEvent(11301)
 local function pass(seconds)
-  editor.clearAway()
+  steps.clearAway()
   T.MainManager.Instance:Play(1, false)
   pcall(game.run, seconds)  -- raids pause the game
 end

@@ -90,8 +90,7 @@ bench.ProduceMachine:AddTask("Item_Staff").StuffDef = colony.def("Item_SilverClo
 local silverLoom = colony.built("SilverLoom", "Item_Wood", colony.site(5, 1))
 silverLoom.ProduceMachine:AddTask("Item_Cloth").Loop = 7
 silverLoom.luaclass:LoadData("12 bales")
-local dark = 0
-while not colony.map():KeyVaild(dark) or not colony.map():IsInDark(dark, true) do dark = dark + 1 end
+local dark = colony.dark()
 T.ThingMgr.Instance:AddPlantThing(dark, "SilverTree", colony.map()).luaclass:LoadData("3 buds")
 local wall = colony.built("SilverWall", "Item_Wood", colony.site(1, 1))
 local wallId, wallHp = wall.ID, wall.MaxHp

@@ -171,10 +171,9 @@ assert(several[2].FightBody.Target == stranger and names(several[2]) and not nam
 
 -- Who lurks beside it in land that nobody has explored is counted, and named only once it is seen.
 for _, npc in ipairs(require("trips").npcs(function(npc) return not npc.IsPlayerThing end)) do T.ThingMgr.Instance:RemoveThing(npc) end
-local dark = 10 * map.Size + 10
-while not map:IsInDark(dark, true) do dark = dark + 1 end
+local dark = colony.dark()
 local hare = T.NpcMgr.Instance:CreateEliteEnemy("JYRabbit", dark, map, 0, 0, -1, false)
-local steed = T.NpcMgr.Instance:CreateEliteEnemy("JYHorse", dark + 1, map, 0, 0, -1, false)
+local steed = T.NpcMgr.Instance:CreateEliteEnemy("JYHorse", dark, map, 0, 0, -1, false)
 local function weighs(npc)
   T.UILogicMgr.Instance.BasicMode:SelectThing(hare)
   game.frames(2)
@@ -185,7 +184,7 @@ map:OpenFog(steed.Key)
 assert(weighs(steed), panel.m_odds.text)
 
 -- An animal that comes back after the winter is no friend of ours, and yet fights for nobody.
-local hedgehog = T.ThingMgr.Instance:AddNpc("Hedgehog", dark + 1, map, T.g_emFightCamp.Enemy)
+local hedgehog = T.ThingMgr.Instance:AddNpc("Hedgehog", dark, map, T.g_emFightCamp.Enemy)
 assert(weighs(steed) and not weighs(hedgehog), panel.m_odds.text)
 
 -- Whoever chooses a foe for one reads first how he would fare, however many others could go.

@@ -10,27 +10,13 @@ local function open()
   if not steps.shown("Wnd_School") then player.press(T.Wnd_GameMain.Instance.contentPane.m_MainMenu:getChild("School")) end
   return steps.window("Wnd_School").contentPane
 end
-local function clearAway()
-  for _ = 1, 12 do
-    game.frames(3)
-    local story = steps.shown("Wnd_StorySelect")
-    if story then
-      game.frames(60)
-      player.press(story.contentPane.m_selection:getChildAt(0))
-    elseif T.UI.Root.instance().hasModalWindow or steps.shown("Wnd_Message") then
-      game.key("Escape")
-    else
-      return
-    end
-  end
-end
 
 local sect = open()
 assert(not sect.m_create.enabled and sect.m_createtiptxt.showing, "a sect without a disciple")
 steps.look("unfounded")
 game.key("Escape")
 for i = 1, 2 do people[i].Practice:Up2Disciple("Gong_1_Shui", 0) end
-clearAway()
+steps.clearAway()
 player.press(open().m_create)
 local naming = steps.window("Wnd_Message").UIInfo
 game.frames(2)
@@ -41,7 +27,7 @@ assert(naming.m_SuffixBnt.title == school:GetSuffixs(0)[5], "the question lies o
 steps.look("naming")
 steps.confirm()
 assert(school.Created and sect.m_Head.showing, "no sect is founded")
-clearAway()
+steps.clearAway()
 
 player.press(sect.m_n31:getChildAt(1))
 player.press(sect.m_n32)
@@ -55,7 +41,7 @@ local endings = steps.window("Wnd_SelectCommon").contentPane.m_n25
 assert(endings.selectedIndex == endings.childCount - 1, "the present ending isn't marked")
 steps.pick("Wnd_SelectCommon", endings.childCount - 3)
 assert(school.Suffix ~= suffix, "a grown sect keeps its old ending")
-clearAway()
+steps.clearAway()
 suffix = school.Suffix
 player.press(sect.m_n114)
 steps.window("Wnd_SelectCommon")
@@ -80,7 +66,7 @@ assert(school.MasterID == people[1].ID, "nobody is master")
 local leadership = 0
 for part in sect.m_signsCaption.text:gmatch("-?%d[%d.]*") do leadership = leadership + part end
 assert(math.abs(leadership - school:GetMasterPower(people[1])) < 1, "the figures aren't those of the master's signs")
-clearAway()
+steps.clearAway()
 local function unit() return sect.m_n133:getChildAt(0) end
 player.press(unit().m_n155)
 steps.answer(name)
@@ -106,7 +92,7 @@ assert(row.m_state.text and row.m_mood.text and row.m_doing.text, "a name says l
 player.press(row.m_n11)
 steps.confirm()
 assert(not people[3].IsRealPlayerThing and not sect.m_n46:getChild(worker), "nobody is expelled")
-clearAway()
+steps.clearAway()
 
 player.press(sect.m_Head:getChildAt(3))
 steps.look("relations")
