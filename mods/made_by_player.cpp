@@ -18,6 +18,7 @@
 #include "mods/made_folders.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_files.h"
+#include "save/day_copies.h"
 
 namespace Tolvaran {
 
@@ -131,6 +132,7 @@ static void keepOthers(const fs::path& file) {
 
 std::string MadeByPlayer::remove(const fs::path& file) {
   try {
+    DayCopies::keepDeleted(file);
     dropFromOthers(file);
     if (!isThere(file)) return {};
     keepOthers(file);

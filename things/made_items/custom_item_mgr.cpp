@@ -22,7 +22,6 @@
 #include "practice/esoterica_mgr.h"
 #include "practice/formula_defs.h"
 #include "practice/practice_mgr.h"
-#include "save/day_copies.h"
 #include "story/modifiers/modifier_mgr.h"
 #include "things/enums/item_lable.h"
 #include "things/made_items/copies.h"
@@ -254,10 +253,8 @@ Str CustomItemMgr::Save2Xml(OrNull<ModifierDef> def, const Str& savepath) {
 Str CustomItemMgr::DeleXml(int type, const Str& name, const Str& savepath) {
   if (type < Thing || type > Formula) return nullptr;
   try {
-    std::string file = (savepath.empty() ? get_itempath() : savepath).str() + "/Settings" + MadeFolders::OfItems[type] +
-                       fileNamed(name);
-    DayCopies::keepDeleted(file);
-    const std::string error = MadeByPlayer::remove(file);
+    const std::string error = MadeByPlayer::remove((savepath.empty() ? get_itempath() : savepath).str() + "/Settings" +
+                                                   MadeFolders::OfItems[type] + fileNamed(name));
     return error.empty() ? Str() : Str(error);
   } catch (const std::exception& e) { return e.what(); }
 }

@@ -7,7 +7,6 @@
 #include "core/text/string_util.h"
 #include "mods/made_by_player.h"
 #include "online/account/db_mgr.h"
-#include "save/day_copies.h"
 #include "ui/windows/making/reincarnation_mgr.h"
 #include "ui/windows/prompt.h"
 #include "ui/windows/wnd_message.h"
@@ -25,9 +24,7 @@ Str MadeContent::write(const Str& base, const char* kind, const Str& file, const
 }
 
 Str MadeContent::remove(const char* kind, const Str& file) {
-  const std::string place = folder().str() + kind + file.str();
-  DayCopies::keepDeleted(place);
-  const std::string error = MadeByPlayer::remove(place);
+  const std::string error = MadeByPlayer::remove(folder().str() + kind + file.str());
   KLog::Dbg("Dele--{0}", error);
   return error;
 }
