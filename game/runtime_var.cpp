@@ -119,6 +119,7 @@ void RuntimeVar::set_Var(RuntimeVar* v) { current() = v; }
 static bool isLost(const Str& mod) { return mod.empty() && goneMods.hadScripts; }
 static bool isThere(const Str& mod) { return !goneMods.haveLeft(mod); }
 static bool isOfMod(NpcDamagePackUnit* harm) { return harm && !harm->Mod.empty(); }
+
 Ref<RuntimeVar> RuntimeVar::CopyToRPG() const {
   Ref copy = usual();
   copy->ToHumanThunderDelay = ToHumanThunderDelay;
@@ -163,8 +164,6 @@ void RuntimeVar::Load() {
     if (!isLost(harm->Mod)) waitingHarms.Add(harm);
     return true;
   });
-  dicBanWorkKind = nullptr;  // of all values only these two kinds keep anything that isn't saved
-  ThunderComingIncreaseAddp = 0;
   eachCollection(*this, [&]<class T>(const char* name, RuntimeVarMultiEffectCollect<T>& effects) {
     effects.awaited.clear();
     for (auto& one : EffectsOfMods) {
@@ -183,6 +182,9 @@ void RuntimeVar::Load() {
       GivenByMods.Add(gift->name);
   EffectsOfMods.RemoveAll([](auto& one) { return !one || !one->effect || isLost(one->Mod); });
   IsWithoutStart = false;
+  // Of all effects only these two kinds keep sums that aren't saved.
+  dicBanWorkKind = nullptr;
+  ThunderComingIncreaseAddp = 0;
   BanNpcJob.Load();
   ThunderComingIncrease.Load();
 }
@@ -234,7 +236,7 @@ static bool isChangeOfCard(lua_State* script) {
 
 // What a thing or an effect does while a game is loaded is saved all the same, and takes the place of what it did
 // before: it may also remember that, and leave it as it is.
-static bool isOfStart(const RuntimeVar& rules) { return rules.SetsAnew && scriptBearer.empty(); }
+static bool isAtStart(const RuntimeVar& rules) { return rules.SetsAnew && scriptBearer.empty(); }
 
 // Those that follow a change of a rule lie on what it has become.
 static double settle(std::span<const Ref<RuleOfMod>> following, const Member& member, double now) {
@@ -254,7 +256,7 @@ void RuntimeVar::noteScript(std::string_view name, const Value& written) {
   const double value = member->type->kind == Kind::Float ? float(written.toDouble()) : double(int(written.toWhole()));
   const auto all = changesOf(this, *member);
   auto own = std::ranges::find_if(all, [&](auto& one) {
-    return one->Mod == mod && one->Bearer == scriptBearer && one->isOfStart == isOfStart(*this);
+    return one->Mod == mod && one->Bearer == scriptBearer && one->isOfStart == isAtStart(*this);
   });
   if (own != all.end()) {
     (*own)->Value = changed(*member, (*own)->Value, now, value);
@@ -268,7 +270,7 @@ void RuntimeVar::noteScript(std::string_view name, const Value& written) {
   one->Bearer = scriptBearer;
   one->From = now;
   one->Value = value;
-  one->isOfStart = isOfStart(*this);
+  one->isOfStart = isAtStart(*this);
   one->isInForce = true;
   RulesOfMods.Add(one);
 }
@@ -283,7 +285,7 @@ void RuntimeVar::noteScript(const char* collection, int id, IRvEffect* added) {
   one->Mod = ModFaults::modAtWork();
   one->Bearer = scriptBearer;
   one->isInForce = true;
-  one->AtStart = isOfStart(*this);
+  one->AtStart = isAtStart(*this);
   one->IsFurther = !one->AtStart && scriptBearer.empty() && std::ranges::any_of(EffectsOfMods, [&](auto& other) {
     const bool isOfStart = other->isInForce && (other->AtStart || other->isRepeated);
     return isOfStart && other->Mod == one->Mod && other->Bearer.empty() && other->Collection == one->Collection &&

@@ -274,6 +274,16 @@ Task<> CloudSaveMgr::ClearCloudSaves() {
   for (int64_t id : ids) co_await remove(id, shown);
 }
 
+static void tellOfConflicts(const List<Str>& saves, bool needsAnswer) {
+  if (saves.empty()) return;
+  if (!needsAnswer)
+    return Stage::Get().ShowTip(
+        TFMgr::Get("检测到{0}个存档文件与云端文件冲突,请前往存档页面手动解决!", {saves.Count()}));
+  std::string names;
+  for (auto& name : saves) names += (names.empty() ? "" : ",") + name.str();
+  Stage::Get().ShowMessage(TFMgr::Get("以下存档文件与云端文件冲突,请前往存档页面手动解决:\n{0}", {Str(names)}));
+}
+
 Task<> CloudSaveMgr::CheckAllCloud(bool first, bool needConfirmConflict) {
   if (!GEnv::get_useSDKLogin() && !co_await CloudFolder::answers()) co_return;
   auto say = [first](const Str& text) {
@@ -321,13 +331,7 @@ Task<> CloudSaveMgr::CheckAllCloud(bool first, bool needConfirmConflict) {
   }
   if (isLate) tip("云端答复太慢，其余存档留待下次同步");
   GameWatch::Instance()->set_CoroutineTip({});
-  if (conflicts.empty()) co_return;
-  if (!needConfirmConflict)
-    co_return Stage::Get().ShowTip(
-        TFMgr::Get("检测到{0}个存档文件与云端文件冲突,请前往存档页面手动解决!", {conflicts.Count()}));
-  std::string names;
-  for (auto& name : conflicts) names += (names.empty() ? "" : ",") + name.str();
-  Stage::Get().ShowMessage(TFMgr::Get("以下存档文件与云端文件冲突,请前往存档页面手动解决:\n{0}", {Str(names)}));
+  tellOfConflicts(conflicts, needConfirmConflict);
 }
 
 }  // namespace Tolvaran

@@ -68,6 +68,19 @@ SearchMainPanel::SearchMainPanel(UI_SearchMain* searchMain) : UIInfo(searchMain)
   });
 }
 
+// What there is, whatever he looks for
+static void showStores(UI_SearchMain& info) {
+  auto& warehouse = *World::Instance->Warehouse;
+  int food = 0;
+  for (auto label : {g_emItemLable::Food, g_emItemLable::Ingredient, g_emItemLable::Meat})
+    food += warehouse.GetItemLableCount(label);
+  info.stones()->set_text(formatText("{0}", warehouse.GetItemCount(SpiritStone)));
+  info.food()->set_text(formatText("{0}", food));
+  const bool ring = currentMap()->IsSpaceRingOpen();
+  info.realmButton()->set_greyed(!ring);
+  info.realmButton()->set_tooltip(ring ? Str() : TFMgr::Get("需要建造小乾坤界才可打开小乾坤界空间。"));
+}
+
 void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, const Str&) {
   const bool attacks = commandType == Order::Attack || commandType == Order::MulAttack;
   const bool fights = attacks || commandType == Order::CastSkill;
@@ -91,16 +104,8 @@ void SearchMainPanel::Show(int select, g_emIndividualCommandType commandType, co
   search_.fits = {};
   if (select > 0) search_.fits = [this](Thing* thing) { return fitsMode(thing); };
 
-  auto& warehouse = *World::Instance->Warehouse;
-  int food = 0;
-  for (auto label : {g_emItemLable::Food, g_emItemLable::Ingredient, g_emItemLable::Meat})
-    food += warehouse.GetItemLableCount(label);
-  UIInfo->stones()->set_text(formatText("{0}", warehouse.GetItemCount(SpiritStone)));
-  UIInfo->food()->set_text(formatText("{0}", food));
-  const bool ring = currentMap()->IsSpaceRingOpen();
-  UIInfo->realmButton()->set_greyed(!ring);
+  showStores(*UIInfo);
   UIInfo->realmButton()->set_visible(!fights);  // it would lie over foes
-  UIInfo->realmButton()->set_tooltip(ring ? Str() : TFMgr::Get("需要建造小乾坤界才可打开小乾坤界空间。"));
   UIInfo->m_F->set_text("");
   UIInfo->nothingFoundCaption()->set_text(
       TFMgr::Get(attacks ? "没有找到。还没探明的地方，里面的不在此列：先派人去探索。"
