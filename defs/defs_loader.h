@@ -112,12 +112,11 @@ class DefsLoader {
   template <class Def>
   static void takeAfter(Def* def, Def* replaced, std::string_view folder) {
     if (!replaced) return;
-    if (def->Parent != def->Name) {
-      if constexpr (requires { def->OtherWorld; })
-        if (def->OtherWorld == 1) return;  // adventures bring the player's own designs along
-      KeptTexts::follow(def, replaced);
-      return ModFaults::tellOfNamesake(replaced->FromMod, def->FromMod, folder, def->Name);
-    }
+    const bool isChange = def->Parent == def->Name;
+    if constexpr (requires { def->OtherWorld; })
+      if (!isChange && def->OtherWorld == 1) return;  // adventures bring the player's own designs along
+    KeptTexts::follow(def, replaced);
+    if (!isChange) return ModFaults::tellOfNamesake(replaced->FromMod, def->FromMod, folder, def->Name);
     if (!def->FromMod.empty()) {
       std::string kind;
       if constexpr (requires { requires std::is_enum_v<decltype(def->Type)>; }) kind = std::to_string(int(def->Type));
@@ -125,7 +124,6 @@ class DefsLoader {
     }
     inherit(def, replaced);
     fillGaps(def, replaced);
-    KeptTexts::follow(def, replaced);
     def->Parent = replaced->Parent;
   }
 

@@ -59,6 +59,12 @@ Burden burdenOf(const NpcBodyData& body) {
   return sums;
 }
 
+Burden burdenOf(const NpcBodyData& body, NpcDamage* wound) {
+  auto sums = Burden::make();
+  addWound(sums, body, wound);
+  return sums;
+}
+
 int magicWoundsOf(const NpcBodyData& body) {
   int count = 0;
   for (auto& [id, wound] : body.m_DamageID) count += wound->isMagic() && !body.RemovedParts.Contains(wound->Part);
@@ -83,19 +89,14 @@ void changeBurden(const NpcBodyData& body, const SL_NpcBodyData& former) {
 // The same for what scripts change when the game begins
 void followScripts(NpcBodyData* data) {
   std::vector<std::pair<Ref<NpcDamage>, Burden>> wounds;
-  const auto burdenNow = [](const NpcBodyData& body, NpcDamage* wound) {
-    auto sums = Burden::make();
-    addWound(sums, body, wound);
-    return sums;
-  };
   for (auto& [id, wound] : data->m_DamageID)
-    if (!data->RemovedParts.Contains(wound->Part)) wounds.emplace_back(wound, burdenNow(*data, wound));
+    if (!data->RemovedParts.Contains(wound->Part)) wounds.emplace_back(wound, burdenOf(*data, wound));
   if (wounds.empty()) return;
-  OnceBegun::act([wounds, burdenNow, body = Ref(data)] {
+  OnceBegun::act([wounds, body = Ref(data)] {
     if (body->Mgr->BodyData != body) return;  // he has come back from a journey with another
     for (auto& [wound, former] : wounds)
       if (body->GetDamage(wound->ID) == wound && !body->RemovedParts.Contains(wound->Part))
-        changeBurden(*body, former, burdenNow(*body, wound));
+        changeBurden(*body, former, burdenOf(*body, wound));
   });
 }
 

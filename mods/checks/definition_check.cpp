@@ -31,6 +31,12 @@ static bool isBroken(pugi::xml_node node) {
          std::ranges::any_of(node.attributes(), [](auto attribute) { return !isUtf8(attribute.value()); });
 }
 
+// "ThingDef/Item/tea.xml"
+static std::string belowSettings(const std::string& file) {
+  constexpr std::string_view Settings = "/Settings/";
+  return file.substr(file.rfind(Settings) + Settings.size());
+}
+
 void DefinitionCheck::check(const std::string& file) {
   if (file.find("/Settings/") == file.npos) return;  // a language's other files have no names
   pugi::xml_document document;
@@ -43,8 +49,7 @@ void DefinitionCheck::check(const std::string& file) {
   if (!isUtf8(text))
     if (const pugi::xml_node broken = document.find_node(&isBroken)) tell(broken, OtherLetters);
   // A parent is of the same kind, and so is what a text translates; each kind has one folder below the first.
-  const std::string_view below = std::string_view(file).substr(file.rfind("/Settings/") + 10);
-  const std::string kind(below.substr(0, below.find('/')));
+  const std::string below = belowSettings(file), kind = below.substr(0, below.find('/'));
   if (std::string_view(document.document_element().name()) == "Texts")
     return checkTranslation(document.document_element().first_child(), kind);
   const std::string_view root = document.document_element().name();
@@ -84,8 +89,7 @@ std::string DefinitionCheck::rightFolder(std::filesystem::path folder, std::stri
         "Settings",
         [&](const std::string& file, const Str& mod) {
           if (!mod.isNull() || file.find("/Settings/Language/") != file.npos) return;
-          const std::string below = file.substr(file.rfind("/Settings/") + 10);
-          ofGame_.try_emplace(std::filesystem::path(below).parent_path().string(), file);
+          ofGame_.try_emplace(std::filesystem::path(belowSettings(file)).parent_path().string(), file);
         },
         ".xml");
   for (; !folder.empty(); folder = folder.parent_path())

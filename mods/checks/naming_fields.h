@@ -146,7 +146,7 @@ inline constexpr DoubtfulValue DoubtfulValues[] = {
     {"Mood/Duration", 100, "{0} {1} is in days; only effects count seconds"},
 };
 
-// Operations of scripts whose first value is such a name
+// Operations of scripts, and the folder that defines what their first value names
 inline constexpr NamingField NamingCalls[] = {
     {":DropAwardItem", "ThingDef"},
     {":DropItems", "ThingDef"},
@@ -175,6 +175,9 @@ inline constexpr NamingField NamingCalls[] = {
     {":BeginWeather", "Weather"},
 };
 
+// Those whose first value is a skill
+inline constexpr std::string_view SkillCalls[] = {":GetSkillLevel", ":GetSillLove"};
+
 // Words that mods may have of their own. One that is only a letter apart from a word of the game is a slip.
 struct WordField {
   std::string_view path, folder;
@@ -185,9 +188,6 @@ inline constexpr WordField WordFields[] = {
     {"Tags/Tag@Name", "ThingDef", "//Tags/Tag/@Name"},
     {"Prices/Prices@PriceTag", "Trade/TradePrice", "//Tag/text()|//Tag2/text()"},
 };
-
-// Those whose first value is a skill
-inline constexpr std::string_view SkillCalls[] = {":GetSkillLevel", ":GetSillLove"};
 
 // Elements that name a class which a script describes
 inline constexpr std::string_view ScriptClasses[] = {"ThingDef/ClassName", "FightMap/Class", "Modifier/LuaClassName"};

@@ -27,11 +27,11 @@ KINDS = [
     ('Ui/NpcUIEvent', r'\b(?:AddMessage|showMessage|PlayerNews::message)\((\d+)'),
     ('World/Events', r'\b(?:TriggerEvent|worldEvent)\((\d+)'),
 ]
-# The fields by which definitions ask for others: those that the game holds mods to.
-FIELDS = re.findall(r'(?<!= )\{"([\w/@]+)", "([\w/,]+)"\}', Path('mods/checks/naming_fields.h').read_text(encoding='utf-8'))
-
-# Operations of scripts whose first value is such a name
-CALLS = re.findall(r'\{":(\w+)", "([\w/,]+)"\}', Path('mods/checks/naming_fields.h').read_text(encoding='utf-8'))
+# What the game holds mods to: the fields by which definitions ask for others, and the operations of scripts whose first
+# value is such a name.
+NAMING = Path('mods/checks/naming_fields.h').read_text(encoding='utf-8')
+FIELDS = re.findall(r'(?<!= )\{"([\w/@]+)", "([\w/,]+)"\}', NAMING)
+CALLS = re.findall(r'\{":(\w+)", "([\w/,]+)"\}', NAMING)
 
 
 def defined(folder):
