@@ -120,7 +120,11 @@ bool isWording(std::string_view name) {
 }
 
 bool isHarmless(std::string_view name, std::string_view text) {
-  return hasOnlyHarmlessMarks(text) && (isWording(name) || !readsAsScript(std::string(text)));
+  if (!hasOnlyHarmlessMarks(text)) return false;
+  if (isWording(name)) return true;
+  auto parts = splitText(text, "|");  // "gain|3|it:Take()": some orders have a script behind a movement and its seconds
+  if (parts.size() > 1) parts.push_back(text);
+  return std::ranges::none_of(parts, [](auto part) { return readsAsScript(std::string(part)); });
 }
 
 // A language's word that changes with the person may take the place of words only, never of parts of a mark.
@@ -154,8 +158,10 @@ bool isHarmlessTable(const std::string& text) {
     if (!std::ranges::all_of(splitText(trimmed(line), "\t"), hasOnlyHarmlessMarks)) return false;
   for (int row = 1; row <= table->Row(); ++row)
     for (int column = 1; column <= table->ColumnCount(); ++column)
-      if (const std::string* cell = table->cell(row, column))
-        if (!isHarmless(table->GetColumnName(column).value_or(""), unescaped(*cell))) return false;
+      if (const std::string* cell = table->cell(row, column)) {
+        const std::string name = table->GetColumnName(column).value_or("");
+        if (!isHarmless(name, *cell) || !isHarmless(name, unescaped(*cell))) return false;  // the game reads either
+      }
   return true;
 }
 

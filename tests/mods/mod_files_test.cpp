@@ -193,6 +193,9 @@ TEST_F(Sources, OfAModThatIsOffOnlyWordsCount) {
     ModFiles::forgetSpeakers();
     EXPECT_EQ(mods().GetFileExist(table) == file, counts) << text;
   }
+  put("Sources/Off/" + table, "Key\tDoLua\n文\thack = \"\\n\"\n");
+  ModFiles::forgetSpeakers();
+  EXPECT_TRUE(mods().GetFileExist(table).isNull()) << "the game runs a cell as it stands";
   put("Sources/Off/" + table, "Key\tValue\n");
   // Members that the game runs, and one that it shows
   const std::pair<const char*, bool> members[] = {
@@ -204,6 +207,8 @@ TEST_F(Sources, OfAModThatIsOffOnlyWordsCount) {
       {"<b.0.c>true})[1], hack(), ({true</b.0.c>", false},
       {"<b.0.c>{0,load[[hack()]][[]]}</b.0.c>", false},
       {"<b.0.c>GameMain = nil</b.0.c>", false},
+      {"<b.0.c>gain|3|a forest</b.0.c>", true},
+      {"<b.0.c>gain|3|a() b()</b.0.c>", false},
       {"<b.0.Display>Hum (softly)</b.0.Display>", true},
       {"<li Label='他' SecondPersonM='he'/>", true},
       {"<li Label='color' SecondPersonM='lua'/>", false},
