@@ -1,5 +1,6 @@
 #include "lua/closed_members.h"
 
+#include "defs/def_base.h"
 #include "engine/scene/component.h"
 #include "game/i_manager_module.h"
 #include "things/thing.h"
@@ -181,8 +182,6 @@ constexpr std::pair<std::string_view, std::string_view> Closed[] = {
     {"Tolvaran.UILogicMgr", "m_mapModes"},
     {"Tolvaran.UILineAndWordWrapper", "SetWrapMode"},
     {"Tolvaran.UILineAndWordWrapper", "Term"},
-    {"Tolvaran.LsData", "propertyNames"},  // lists that it would share with the whole program
-    {"Tolvaran.EsotericaTemplateData", "valueWords"},
     {"Tolvaran.LuaMgr", "Load"},  // what all mods have kept
     {"Tolvaran.LuaMgr", "ModSyncLoad"},
     {"Tolvaran.Map", "Size"},
@@ -289,6 +288,13 @@ bool holdsAllThereIs(const Class& owner, std::string_view name) {
       if (c->shortName() == registry.className) return true;
     return false;
   });
+}
+
+bool outlivesGame(const Class& kind) {
+  static const Class* const Lasting[] = {DefBase::classInfo(), findClassByShortName("ThingUIActionBntBase"),
+                                         findClassByShortName("ThingRPGUIActionBntBase"),
+                                         findClassByShortName("SelectHelper"), findClassByShortName("TradePrice_Base")};
+  return std::ranges::any_of(Lasting, [&](auto one) { return one && kind.isA(one); });
 }
 
 bool isOutsideOfGame(const Class& owner, std::string_view member) {

@@ -7,6 +7,9 @@ namespace Tolvaran {
 // program itself. Scripts can ruin the game that they run in, and nothing else.
 bool isOutsideOfGame(const Class& owner, std::string_view member);
 
+// Whether objects of this class are made once for all games: definitions, buttons for what is selected and the like.
+bool outlivesGame(const Class& kind);
+
 // Whether the game keeps all its people, things, areas or the like there, or an operation gives such a list. Scripts
 // may read it.
 bool holdsAllThereIs(const Class& owner, std::string_view name);

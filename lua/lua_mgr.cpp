@@ -18,7 +18,6 @@
 #include "core/tables/members.h"
 #include "core/text/format.h"
 #include "core/text/unicode.h"
-#include "defs/def_base.h"
 #include "defs/dl_control.h"
 #include "game/enums/dlc.h"
 #include "game/enums/game_mode.h"
@@ -153,7 +152,7 @@ LuaMgr::LuaMgr() {
   PlayersRecord::beginGame();
   isClosedByGame = isOutsideOfGame;
   isRegistry = holdsAllThereIs;
-  isDefinition = [](const Class& kind) { return kind.isA(DefBase::classInfo()); };
+  isDefinition = outlivesGame;
   LuaError::heard = noteFault;
   beforeTextIsGiven = [](std::string_view text, bool isInSandbox) {
     if (!isInSandbox || isTyped || (ModFaults::isModAtWork() && !isHandedOn())) KnownScripts::noteGiven(text);

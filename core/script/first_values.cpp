@@ -1,5 +1,7 @@
 #include "core/script/first_values.h"
 
+#include "core/object/object_table.h"
+
 namespace Tolvaran {
 
 static void fill(Container& list, Container& from) {
@@ -33,6 +35,11 @@ void FirstValues::watch(Container& list, bool isConstant) {
     else
       watchRecord(*inner);
   }
+}
+
+void FirstValues::watchShared(const Value& given) {
+  auto list = isContainer(given.kind()) ? static_cast<Container*>(given.counted()) : nullptr;
+  if (list && ObjectTable::count(list) > 1) watch(*list, true);
 }
 
 void FirstValues::watchRecord(Object& record) {

@@ -18,7 +18,9 @@ class FirstValues {
   void noteWritten(const StaticDef& member);  // by a script
   void keep(Object& record, const Member& member);
   void watch(Container& list, bool isConstant);
-  bool knows(const Container& list) const { return lists_.contains(&list); }
+  // What a class gives without an object, by a property or an operation. A list that isn't made anew each time is one
+  // of the whole program.
+  void watchShared(const Value& given);
   bool mustCopy(const Container& list) const {
     auto known = lists_.find(&list);
     return known != lists_.end() && !known->second.before;

@@ -53,6 +53,7 @@ static bool noteMade(lua_State* L, const Method& operation, const Object* self, 
 
 void pushMade(lua_State* L, const Method& operation, const Object* self, const Value& made) {
   if (made.kind() == Kind::Object) noteMade(L, operation, self, made.toObject());
+  if (isStatic(operation.forms[0])) linkOf(L).firstValues.watchShared(made);
   auto given = isContainer(made.kind()) ? static_cast<Container*>(made.counted()) : nullptr;
   if (given && linkOf(L).registries.contains(&operation)) {
     pushLent(L, given, ObjectTable::count(given) > 1);  // else it was made for this call

@@ -82,16 +82,6 @@ int callStatic(lua_State* L) {
 
 bool pushNamed(lua_State* L, const std::string& fullName);
 
-// A property that answers with the same list again shares it with the whole program.
-template <class Get>
-void watchShared(FirstValues& values, const Value& list, Get get) {
-  auto& container = *static_cast<Container*>(list.counted());
-  if (values.knows(container)) return;
-  Value again;
-  get(again);
-  if (again == list) values.watch(container, true);
-}
-
 int classIndex(lua_State* L) {
   luaL_checktype(L, 1, LUA_TTABLE);
   auto c = classUpvalue(L);
@@ -107,9 +97,8 @@ int classIndex(lua_State* L) {
   if (found.property)
     return guarded(L, [&] {
       Value result;
-      const auto get = [&](Value& result) { found.owner->call(nullptr, found.property->get, nullptr, 0, &result); };
-      get(result);
-      if (linkOf(L).isSandbox && isContainer(result.kind())) watchShared(linkOf(L).firstValues, result, get);
+      found.owner->call(nullptr, found.property->get, nullptr, 0, &result);
+      if (linkOf(L).isSandbox) linkOf(L).firstValues.watchShared(result);
       return push(L, result), 1;
     });
   auto method = c->findMethod(name);

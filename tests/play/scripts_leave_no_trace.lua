@@ -1,4 +1,5 @@
--- Whatever scripts do to classes, to lists there and to what lies in these, a later game is as it would have been.
+-- Whatever scripts do to classes, to lists there and to what lies in these, a later game is as it would have been. So it
+-- is with what operations give without an object.
 local steps = require "steps"
 local T = CS.Tolvaran
 
@@ -54,12 +55,54 @@ local function readAll()
   return found
 end
 
+-- For the test, and as a script: all that operations give, down to four levels, or the same spoilt
+local Walk = [[
+  local surface, spoils = ...
+  local classes, found, left = {}, {}, 0
+  for name, members in surface:gmatch("class (%S+)\n(.-)\n\n") do
+    classes[name] = {}
+    for member in members:gmatch("(%S+) field ") do table.insert(classes[name], member) end
+  end
+  local function spoilt(value)
+    if type(value) == "number" then return value * 3 + 1 end
+    if type(value) == "boolean" then return not value end
+    return "spoilt"
+  end
+  local function walk(value, depth, path)
+    left = left - 1
+    if depth == 0 or left < 0 then return end
+    local function visit(key, part)
+      if type(part) == "userdata" then return walk(part, depth - 1, path .. "." .. tostring(key)) end
+      found[path .. "." .. tostring(key)] = tostring(part)
+      if spoils then pcall(function() value[key] = spoilt(part) end) end
+    end
+    local fields, parts = classes[tostring(value)], {}
+    for _, field in ipairs(fields or {}) do
+      local well, part = pcall(function() return value[field] end)
+      if well and type(part) ~= "function" then visit(field, part) end
+    end
+    if not fields then pcall(function() for key, part in pairs(value) do table.insert(parts, {key, part}) end end) end
+    for i = 1, math.min(#parts, 200) do visit(table.unpack(parts[i], 1, 2)) end
+  end
+  for name, members in surface:gmatch("class (%S+)\n(.-)\n\n") do
+    for operation in (members .. "\n"):gmatch("([gG]et%S+) static \n") do
+      local owner = CS
+      for part in name:gmatch("[^.]+") do owner = owner[part] end
+      local well, given = pcall(function() return owner[operation]() end)
+      left = 4000
+      if well and type(given) == "userdata" and operation ~= "get_Instance" then walk(given, 4, name .. "." .. operation) end
+    end
+  end
+  return found
+]]
+
 -- A new game, all that classes hold in it, and the way back
 local function play(during)
   game.new{seed = "traces", size = 96, quiet = true}
   game.run(1)
   local state = game.hash()
   local found = readAll()
+  for place, value in pairs(load(Walk)(game.surface())) do found[place] = value end
   found.state = state
   found.words = T.TFMgr.Get("某个模组的话")
   found.tips = T.GameWatch.Instance.MiniTips[0]
@@ -99,6 +142,7 @@ play()  -- what is read once is there
 local before = play(function(found)
   local function run(text, ...) pcall(game.lua, ("return (function(...) %s end)(%q, %q, %q, %q)"):format(text, ...)) end
   eachValue(function(class, member, kind) run(Spoil, class, member, kind, table.concat(fieldsOf(kind), " ")) end)
+  game.lua(("load(%q)(%q, true)"):format(Walk, game.surface()))
   game.lua("for i = 0, 5 do CS.Tolvaran.World.SetRander(i, CS.Tolvaran.Dwy.GRandom(7)) end")
   game.lua('CS.Tolvaran.TFMgr.Instance:AddKv("某个模组的话", "spoilt")')
   assert(T.TFMgr.Get("某个模组的话") == "spoilt")
