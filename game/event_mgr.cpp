@@ -16,7 +16,7 @@ bool EventMgr::worldListens() const { return WorldMgr::Instance && !WorldMgr::In
 
 // Many events come amid what the game does, such as a meal, which has to be finished whatever scripts make of them.
 void EventMgr::tellScripts(g_emEvent id, Thing* t, const List<Value>& objs) {
-  const Meanwhile its(scriptBearer, Str());  // each listener's own
+  const Meanwhile its(scriptBearer, Str());  // the module sets that of each listener
   const Meanwhile withoutNumber(newBearer, nullptr);
   try {
     if (!scripts_) scripts_ = new GLuaTable(LuaMgr::Instance->GetModule("_Event"));

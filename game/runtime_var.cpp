@@ -318,6 +318,7 @@ void RuntimeVar::takeOverStart(RuntimeVar* former) {
     if (isOfMod(harm)) EnvDamage.Add(harm);
 }
 
+// What a value of the rule would be if the mod that changed it later had set nothing at the start
 static double withoutStart(RuntimeVar& rules, const Member& member, const RuleOfMod& later, double value) {
   const auto isItsStart = [&](auto& one) {
     return one->isOfStart && one->isInForce && one->Rule == later.Rule && one->Mod == later.Mod;
@@ -332,7 +333,8 @@ static void noteStart(RuntimeVar& rules) {
       one->FromWithoutStart = withoutStart(rules, *member, *one, one->From);
 }
 
-// The map has just begun, or the game at home was loaded as it was at the party's departure. endStart is still to come.
+// The map has just begun, or the game at home was loaded as it was at the party's departure. What mods have set since
+// comes along, but for what belongs to things that stay on the map. endStart is still to come.
 void RuntimeVar::takeOverLater(RuntimeVar* former, int firstNewThing) {
   const auto isLeftThere = [&](auto& one) { return std::atoi(one->Bearer.c_str()) >= firstNewThing; };
   const auto waits = [](auto& one) { return !one->isOfStart && !one->isInForce; };

@@ -3,7 +3,8 @@ local Events = GameMain:NewMod("_Event")
 Events.listeners = Events.listeners or {}  -- they stay when the scripts are read again
 local listeners = Events.listeners
 local log = CS.Tolvaran.WorldLuaHelper()
-local apart = apart or pcall  -- mods that load this file once more don't get it, nor the next two
+-- The game offers three operations to its own scripts alone. Where a mod loads this file once more, others stand in.
+local apart = apart or pcall
 local bearerAtWork, runAsBearer = BEARER_AT_WORK or function() end, RUN_AS_BEARER or function() end
 
 -- To one event, from one line of a mod: a handler may register itself anew without end. The game's own always listen.

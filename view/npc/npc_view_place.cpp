@@ -27,7 +27,7 @@ constexpr float StepsPerSecond = 15;
 constexpr float SeatHeight = 0.22f;
 constexpr float FightDepth = 2.2f;  // cells; as far behind each other are those who fight
 constexpr float FallenDepth = 1.2f;
-constexpr float ACellBefore = 1.1f;  // as deep: so far people hide who is behind them
+constexpr float ACellBefore = 1.1f;  // cells; whoever is no farther behind a person is hidden
 
 // Turned by at most `most` degrees, the shorter way round.
 float turned(float from, float to, float most) {

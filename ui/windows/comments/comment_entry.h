@@ -8,7 +8,8 @@ namespace Tolvaran {
 
 using CommentTopicMaker = Fn<Ref<CommentUIDef>()>;  // asked when the button is pressed
 
-// A button that is there for nothing else. It stays hidden while there is no topic. ofScript: which may have made it up
+// For a button that only opens comments. It stays hidden while there is no topic. ofScript: a script may have made the
+// topic up.
 void ConstructCommentUI(UI::Element* button, CommentUIDef* topic, bool modal = false,
                         const CommentTopicMaker& genDefFunc = {}, bool ofScript = false);
 void ConstructCommentUI(UI::Element* button, const List<Str>& topic, bool modal = false);
