@@ -6,6 +6,8 @@ namespace Tolvaran {
 // Whose class in a script the game calls: "12" is a thing, and "12 Fasting" an effect or a magic of a person. What that
 // does to the rules of the game is noted with it.
 inline Str scriptBearer;
+inline Str bearerOf(int thing) { return std::to_string(thing); }
+inline Str bearerOf(int person, const Str& power) { return std::to_string(person) + " " + power.str(); }
 
 // A thing that has no number yet while its class begins
 inline Ref<Object> newBearer;

@@ -137,7 +137,7 @@ void offerToGame(LuaMgr& lua, bool offered) {
   lua.SetGlobal("BEARER_AT_WORK", offered ? Value(Fn<Value()>(bearerAtWork)) : Value());
   const auto runAsBearer = [](const Value& whose) {
     auto thing = whose.kind() == Kind::Object ? as<Thing>(whose.toObject()) : nullptr;
-    scriptBearer = thing ? Str(std::to_string(thing->ID)) : whose.toText();
+    scriptBearer = thing ? bearerOf(thing->ID) : whose.toText();
   };
   lua.SetGlobal("RUN_AS_BEARER", offered ? Value(Fn<void(const Value&)>(runAsBearer)) : Value());
   lua.SetGlobal("RUN_FOR", offered ? Value(Fn<void(const Str&, const Str&, bool)>(runFor)) : Value());

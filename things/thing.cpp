@@ -15,6 +15,7 @@
 #include "game/game_watch.h"
 #include "game/kinds_of_game.h"
 #include "game/runtime_var.h"
+#include "game/script_bearer.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
@@ -233,7 +234,7 @@ void Thing::PickUp() {
   // A class that isn't there can't take back what it did. It does that anew, unless it remembers what it has done.
   const bool isForgotten = !luaclass && ThingType != g_emThingType::Npc && (!tempdata || tempdata->lua.empty());
   if (luaclass) luaclass->PickUp();
-  if (isForgotten && !onSpecialMap()) RuntimeVar::get_Var()->endBearer(std::to_string(ID));
+  if (isForgotten && !onSpecialMap()) RuntimeVar::get_Var()->endBearer(bearerOf(ID));
   Selected(false);
   OnPickUp();
   ClearDraw();
@@ -256,7 +257,7 @@ void Thing::Destroy(bool) {
     luaclass->Destory();
     luaclass = nullptr;
   }
-  if (!onSpecialMap()) RuntimeVar::get_Var()->endBearer(std::to_string(ID));
+  if (!onSpecialMap()) RuntimeVar::get_Var()->endBearer(bearerOf(ID));
   CallOnDestory_Lua();
   OnDestroy();
   FightBody = nullptr;  // now only: it knows who struck last

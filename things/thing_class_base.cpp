@@ -24,7 +24,7 @@ void ThingClassBase::Init(Thing* t) {
 
 Str ThingClassBase::bearer(const Thing* thing) {
   const bool has = thing && thing->luaclass && thing->ID > 0;  // a new one has no number yet
-  return has ? Str(std::to_string(thing->ID)) : Str();
+  return has ? bearerOf(thing->ID) : Str();
 }
 
 void ThingClassBase::act(const char* operation, std::initializer_list<Value> arguments) {

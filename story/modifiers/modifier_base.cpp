@@ -66,7 +66,7 @@ void ModifierBase::startScript() {
     helper = ModifierMgr::Instance->GetModifierScript(def->LuaClassName);
 }
 
-Str ModifierBase::bearer() const { return formatText("{0} {1}", owner()->ID, def->Name); }
+Str ModifierBase::bearer() const { return bearerOf(owner()->ID, def->Name); }
 
 void ModifierBase::endScript() {
   if (!def || !Mgr) return;  // of a damaged save

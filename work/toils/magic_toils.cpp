@@ -189,7 +189,7 @@ void ToilMagicNormal::eachPerson(F use) {
     if (auto him = thingOf<Npc>(id)) use(him);
 }
 
-Str ToilMagicNormal::bearer() const { return formatText("{0} {1}", npc->ID, order()->get(Param::Magic)); }
+Str ToilMagicNormal::bearer() const { return bearerOf(npc->ID, order()->get(Param::Magic)); }
 
 void ToilMagicNormal::makeScript() {
   MagicBase = PracticeMgr::Instance->NewMagicClass(magic->Name);
