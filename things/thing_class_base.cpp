@@ -38,7 +38,10 @@ void ThingClassBase::PickUp() { act("PickUp"); }
 void ThingClassBase::Step(float dt) { act("Step", {dt}); }
 void ThingClassBase::Death() { act("Death"); }
 void ThingClassBase::AfterLoad() { act("AfterLoad"); }
-void ThingClassBase::LoadData(const Str& txt) { takeBack(txt, {txt}); }
+void ThingClassBase::LoadData(const Str& txt) {
+  const Meanwhile its(scriptBearer, bearer(bind));
+  takeBack(txt, {txt});
+}
 void ThingClassBase::BeProduced(Npc* npc, BuildingThing* building) { act("BeProduced", {npc, building}); }
 void ThingClassBase::OnDestory() { Set("it", {}); }
 

@@ -47,6 +47,7 @@ void ModifierHelper::act(ModifierBase* m, const char* operation, std::initialize
 }
 
 void ModifierHelper::LoadData(ModifierBase* m, Npc* npc, const Str& data) try {
+  const Meanwhile its(scriptBearer, m->bearer());
   takeBack(data, {m, npc, data});
 } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
 

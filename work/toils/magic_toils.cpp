@@ -250,6 +250,7 @@ void ToilMagicNormal::OnAfterLoad(SL_Toil* data) {
   MagicToil::OnAfterLoad(data);
   if (State != g_emJobToilState::Runing) return;
   makeScript();
+  const Meanwhile its(scriptBearer, bearer());
   if (data) MagicBase->LoadData(data->sP1, order()->keys, order()->isthing);
   eachPerson([&](Npc* him) { letSee(him, true); });
 }

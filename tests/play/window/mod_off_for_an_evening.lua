@@ -305,22 +305,39 @@ mods.make("Altars", {["Scripts/it.lua"] = [==[
   function Fast:Leave() lift(self.id) end
   function Fast:GetSaveData() return tostring(self.id) end
   function Fast:LoadData(_, _, text) self.id = tonumber(text) end
+  local function rot(times) T.RuntimeVar.Var.RotSpeedScale = T.RuntimeVar.Var.RotSpeedScale * times end
   local Song = GameMain:GetMod("MagicHelper"):Class("WorkSong")
-  for name, answer in pairs{Init = 0, TargetCheck = true, EnableCheck = true, MagicStep = 0, GetProgress = 0, LoadData = 0} do
+  for name, answer in pairs{Init = 0, TargetCheck = true, EnableCheck = true, MagicStep = 0, GetProgress = 0} do
     Song[name] = function() return answer end
   end
   function Song:GetSaveData() return "" end
-  function Song:MagicEnter() T.RuntimeVar.Var.RotSpeedScale = T.RuntimeVar.Var.RotSpeedScale * 3 end
-  function Song:MagicLeave() T.RuntimeVar.Var.RotSpeedScale = T.RuntimeVar.Var.RotSpeedScale / 3 end
+  function Song:MagicEnter() rot(3) end
+  function Song:MagicLeave() rot(1 / 3) end
+  Song.LoadData = Song.MagicEnter  -- it does so anew, as the two below
+  local Torch = GameMain:GetMod("ThingHelper"):Class("Torch")
+  function Torch:Step() if not self.burns then self:LoadData() end end
+  function Torch:PickUp() rot(0.5) end
+  function Torch:GetSaveData() return "burns" end
+  function Torch:LoadData()
+    self.burns = true
+    rot(2)
+  end
+  local Vigil = GameMain:GetMod("_ModifierScript"):Class("Vigil")
+  function Vigil:Enter() rot(5) end
+  function Vigil:Leave() rot(0.2) end
+  function Vigil:GetSaveData() return "awake" end
+  Vigil.LoadData = Vigil.Enter
 ]==], ["Settings/Practice/Magic/it.xml"] = [[<Magics><List><Magic Name="Magic_WorkSong" Type="Class">
   <CMD>MagicNormal</CMD><ClassName>WorkSong</ClassName></Magic></List></Magics>]], ["Settings/Modifiers/it.xml"] = [[<ModifierDefs><List>
   <Modifier Name="ShortFast"><Duration>60</Duration><LuaClassName>Fast</LuaClassName></Modifier>
   <Modifier Name="Calm" Parent="Lasting"/>
+  <Modifier Name="Vigil" Parent="Lasting"><LuaClassName>Vigil</LuaClassName></Modifier>
   <Modifier Name="LongFast" Parent="Lasting"><LuaClassName>Fast</LuaClassName></Modifier>
 </List></ModifierDefs>]], ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
   <ThingDef Name="RestAltar" Parent="PoleLamp" Type="Building"><ClassName>RestAltar</ClassName></ThingDef>
   <ThingDef Name="VowAltar" Parent="PoleLamp" Type="Building"><ClassName>VowAltar</ClassName></ThingDef>
   <ThingDef Name="FeastAltar" Parent="PoleLamp" Type="Building"><ClassName>FeastAltar</ClassName></ThingDef>
+  <ThingDef Name="Torch" Parent="PoleLamp" Type="Building"><ClassName>Torch</ClassName></ThingDef>
   <ThingDef Name="Item_Idol" Parent="ItemBase" Type="Item"><MaxStack>1</MaxStack><ClassName>RestAltar</ClassName>
     <Item Kind="Equipment" Lable="Other"><Equip/></Item></ThingDef>
 </List></ThingDefs>]]})
@@ -400,6 +417,15 @@ expect("Hunting 1.00", "who fasts has left")
 
 cultivators.disciple(0, "Gong_9_Mu"):AddCommand("MagicNormal", {{}, false, "Magic_WorkSong"}).WorkParam3 = "Magic_WorkSong"
 colony.await(60, function() return T.RuntimeVar.Var.RotSpeedScale < 3 and "nobody sings" end, 1)
+local torch = colony.built("Torch", "Item_Wood").ID
+colony.people()[1]:AddModifier("Vigil")
+for evening = 1, 3 do
+  expect("Hunting 30.00", "a song, a torch and a vigil, evening " .. evening)
+  mods.goOnWith("Altars")
+end
+tearDown{torch}
+colony.people()[1]:RemoveModifier("Vigil")
+expect("Hunting 3.00", "the song alone")
 mods.goOnWith()
 expect("Hunting 1.00", "a song without the mod")
 mods.goOnWith("Altars")
