@@ -24,6 +24,7 @@
 #include "npc/npc_skill_data.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/npc_practice.h"
+#include "story/modifiers/modifier_base.h"
 #include "story/modifiers/modifier_def.h"
 #include "story/modifiers/modifier_mgr.h"
 #include "things/item_data.h"
@@ -46,6 +47,39 @@ bool isFishingRod(ItemThing* item) { return item->TagData && item->TagData->Chec
 template <class E>
 E named(const Str& name) {
   return toValue<E>(name);
+}
+
+// How strong each piece that is worn makes an effect
+std::vector<float> strengthsOf(const Str& effect, const NpcEquipData& equipment) {
+  std::vector<float> all;
+  const int better = equipment.me->CheckSpecialFlag(Flag::UpgradeEquipModifier);
+  for (auto& item : equipment.GetEquipAll(/*onlyActive=*/true, /*nobagitem=*/true)) {
+    if (item->EquipVision == 0) continue;  // it is being taken off
+    if (const Ref<SL_WornGifts> gifts = equipment.Gifts.get(item->ID)) {
+      if (gifts->ToolModifier == effect) all.push_back(NpcEquipData::scaleOfTool(item) + better);
+      if (gifts->Modifier == effect) all.push_back(item->GetQualityEquipValue(item->EquipVision) + better);
+    }
+    for (auto& given : equipment.EquptDatas.get(item->ID))
+      if (given->data->modifier == effect) all.push_back(given->scale * (better + 1));
+    for (auto& data : item->EquptData)
+      if (data->Type == 0 && data->modifier == effect) all.push_back(better + 1);
+  }
+  return all;
+}
+
+// Several pieces may give one effect, which the last one put on makes as strong as it is. It lasts as long as one of
+// them is worn.
+void endEffect(const Str& name, const NpcEquipData& equipment, bool atOnce = false) {
+  if (name.empty()) return;
+  NpcPropertyMgr& mgr = *equipment.me->PropertyMgr;
+  const auto others = strengthsOf(name, equipment);
+  ModifierBase* effect = mgr.FindModifier(name, [](ModifierBase* one) { return one->IsVaild; });
+  if (effect && std::ranges::find(others, effect->Scale) != others.end()) {
+    if (effect->Stack > int(others.size())) effect->UpdateStack(-1);
+    return;
+  }
+  mgr.RemoveModifier(name, atOnce);
+  if (effect && !others.empty()) equipment.me->AddModifier(name, others.back());
 }
 
 }  // namespace
@@ -89,7 +123,7 @@ void NpcEquipData::giveOwn(ItemThing* item, float q, int sign) {
         if (sign > 0)
           me->AddModifier(data->modifier, me->CheckSpecialFlag(Flag::UpgradeEquipModifier) + 1);
         else
-          mgr->RemoveModifier(data->modifier);
+          endEffect(data->modifier, *this);
         break;
       case 1: {
         auto skill = named<g_emNpcSkillType>(data->name);
@@ -171,8 +205,8 @@ void NpcEquipData::CloseItemthing(ItemThing* item, Slot type, bool noevent, bool
   item->EquipVision = 0;
   if (Ref<SL_WornGifts> gifts = Gifts.get(item->ID)) {
     Gifts.Remove(item->ID);
-    if (!gifts->ToolModifier.empty()) me->RemoveModifier(gifts->ToolModifier);
-    if (!gifts->Modifier.empty()) me->RemoveModifier(gifts->Modifier);
+    endEffect(gifts->ToolModifier, *this);
+    endEffect(gifts->Modifier, *this);
     if (!gifts->NpcMod.empty()) me->RemoveNpcModPath(gifts->NpcMod);
   }
   DeactiveAllDefEquipData(item, q);  // also of one that nobody knows any more
@@ -230,7 +264,7 @@ void NpcEquipData::DeactiveDefEquipData(ItemEquptData* data, float QualityValue,
   if (!data->name.empty())
     me->PropertyMgr->ModifierProperty(data->name, k * data->addv, k * data->addp, k * data->baddv, k * data->baddp);
   if (data->flag != Flag{}) me->SubSpecialFlag(data->flag);
-  if (!data->modifier.empty()) me->PropertyMgr->RemoveModifier(data->modifier, true);
+  endEffect(data->modifier, *this, /*atOnce=*/true);
 }
 
 void NpcEquipData::ReactiveAllDefEquipData() {

@@ -112,6 +112,14 @@ comb.def.Item.Equip.Modifier = "Modifier_LongLife"
 other:EquipItem(comb)
 local span = other.MaxAge
 other.Equip.Gifts = nil
+-- Two axes are as good as the one that was taken up last. When that is laid down, the other is as good as before.
+local function felling() return other:GetProperty("CuttingSpeed") end
+local speeds = {[0] = felling()}
+for i, stuff in ipairs{"Item_Wood", "Item_IronBlock"} do
+  other:EquipItem(colony.map():DropItems("Item_SysAxe", stuff, 1, colony.home)[0], T.g_emEquipType["Tool" .. i])
+  speeds[i] = felling()
+end
+assert(speeds[0] < speeds[1] and speeds[1] < speeds[2])
 game.load(game.save("elixirs"))
 one, other = colony.map() and T.ThingMgr.Instance:FindThingByID(id), T.ThingMgr.Instance:FindThingByID(otherId)
 assert(math.abs(other.PropertyMgr.Luck - luckier) < 0.01, "a cap that is worn already brings no luck")
@@ -119,6 +127,11 @@ assert(math.abs(other.MaxAge - span) < 0.01, "loading makes the wearer of a comb
 assert(math.abs(speed() - pace) < 0.01, speed())
 assert(one.MaxAge > 1000, one.MaxAge)
 assert(one.HairID ~= hair and one:GetNpcModPath() == "rabbit")
+for i = 2, 1, -1 do
+  other.Equip:UnEquipItem(T.g_emEquipType["Tool" .. i], true)
+  game.run(1)
+  assert(math.abs(felling() - speeds[i - 1]) < 0.01, i - 1 .. " axes: " .. felling() .. " in place of " .. speeds[i - 1])
+end
 game.run(1500)
 assert(one.HairID == hair and not one:GetNpcModPath() and one.PropertyMgr.BodyData.RemovedParts.Count == 0)
 assert(has("Modifier_Dan_Accord") and not has("Modifier_Dan_Blood_Spent"))
