@@ -7,11 +7,9 @@
 #include "core/object/class.h"
 #include "core/script/limits.h"
 #include "defs/npc_damage_pack_unit.h"
-#include "game/effect_of_mod.h"
+#include "game/added_effects.h"
 #include "game/rule_of_mod.h"
-#include "game/script_bearer.h"
 #include "mods/mod_faults.h"
-#include "mods/mods_in_saves.h"
 #include "mods/mods_mgr.h"
 #include "story/mutations/card_defs.h"
 #include "story/mutations/effects.h"
@@ -38,75 +36,7 @@ Ref<RuntimeVar> usual() {
   return var;
 }
 
-// Some operations of a thing's class run with each load, and a mod's settings are set when the player chooses and again
-// at each start. What they add then may be in the save already.
-EffectOfMod* alreadyAdded(RuntimeVar& rules, std::string_view collection, IRvEffect* given) {
-  if (rules.IsWithoutStart) return nullptr;
-  const Str mod = ModFaults::modAtWork();
-  for (auto& one : rules.EffectsOfMods) {
-    const bool isIts = one->Mod == mod && one->Bearer == scriptBearer;
-    const bool isCandidate = isIts && one->isOfSave && one->isInForce && !one->isRepeated && !one->IsFurther;
-    if (!isCandidate || one->Collection != collection || toJson(one->effect) != toJson(given)) continue;
-    one->isRepeated = true;
-    return one;
-  }
-  return nullptr;
-}
-
-template <class T>
-Ref<EffectCollection> forScripts(RuntimeVar* owner, const char* name, RuntimeVarMultiEffectCollect<T>& effects) {
-  auto view = make<EffectCollection>();
-  view->all = [keep = Ref(owner), &effects] {
-    auto copy = Dict<int, Ref<IRvEffect>>::make();
-    for (auto& [id, effect] : effects) copy[id] = effect;
-    return copy;
-  };
-  view->add = [keep = Ref(owner), name, &effects](IRvEffect* given) {
-    auto effect = as<T>(given);
-    if (!effect) throw std::invalid_argument("an effect of another kind");
-    if (auto former = alreadyAdded(*keep, name, given)) return former->ID;
-    const int id = keep->IsWithoutStart ? effects.Add(effect) : effects.bringBack(effect, 1);
-    keep->noteScript(name, id, effect);
-    return id;
-  };
-  view->remove = [keep = Ref(owner), name, &effects](int id) {
-    keep->EffectsOfMods.RemoveAll(
-        [&](auto& one) { return one->isInForce && one->ID == id && one->Collection == name; });
-    return effects.Remove(id);
-  };
-  return view;
-}
-
-template <class Use>
-void eachCollection(RuntimeVar& rules, Use use) {
-  use("EventIds", rules.EventIds);
-  use("SpecialAbilities", rules.SpecialAbilities);
-  use("EatFoodDrops", rules.EatFoodDrops);
-  use("SchoolNpcModifier", rules.SchoolNpcModifier);
-  use("BanNpcJob", rules.BanNpcJob);
-  use("BanFightmapItem", rules.BanFightmapItem);
-  use("AnimalToMonster", rules.AnimalToMonster);
-  use("ThunderComingIncrease", rules.ThunderComingIncrease);
-}
-
-Ref<EffectCollection> collectionOf(RuntimeVar* rules, std::string_view wanted) {
-  Ref<EffectCollection> found;
-  eachCollection(*rules, [&](const char* name, auto& effects) {
-    if (name == wanted) found = forScripts(rules, name, effects);
-  });
-  return found;
-}
-
 }  // namespace
-
-Ref<EffectCollection> RuntimeVar::get_EventIds() { return collectionOf(this, "EventIds"); }
-Ref<EffectCollection> RuntimeVar::get_SpecialAbilities() { return collectionOf(this, "SpecialAbilities"); }
-Ref<EffectCollection> RuntimeVar::get_EatFoodDrops() { return collectionOf(this, "EatFoodDrops"); }
-Ref<EffectCollection> RuntimeVar::get_SchoolNpcModifier() { return collectionOf(this, "SchoolNpcModifier"); }
-Ref<EffectCollection> RuntimeVar::get_BanNpcJob() { return collectionOf(this, "BanNpcJob"); }
-Ref<EffectCollection> RuntimeVar::get_BanFightmapItem() { return collectionOf(this, "BanFightmapItem"); }
-Ref<EffectCollection> RuntimeVar::get_AnimalToMonster() { return collectionOf(this, "AnimalToMonster"); }
-Ref<EffectCollection> RuntimeVar::get_ThunderComingIncrease() { return collectionOf(this, "ThunderComingIncrease"); }
 
 RuntimeVar* RuntimeVar::get_Var() {
   if (!current()) current() = usual();
@@ -115,9 +45,6 @@ RuntimeVar* RuntimeVar::get_Var() {
 
 void RuntimeVar::set_Var(RuntimeVar* v) { current() = v; }
 
-// Whose it is can't always be told: then it goes with the first mod that had scripts.
-static bool isLost(const Str& mod) { return mod.empty() && goneMods.hadScripts; }
-static bool isThere(const Str& mod) { return !goneMods.haveLeft(mod); }
 static bool isOfMod(NpcDamagePackUnit* harm) { return harm && !harm->Mod.empty(); }
 
 Ref<RuntimeVar> RuntimeVar::CopyToRPG() const {
@@ -164,23 +91,7 @@ void RuntimeVar::Load() {
     if (!isLost(harm->Mod)) waitingHarms.Add(harm);
     return true;
   });
-  eachCollection(*this, [&]<class T>(const char* name, RuntimeVarMultiEffectCollect<T>& effects) {
-    effects.awaited.clear();
-    for (auto& one : EffectsOfMods) {
-      if (!one || one->Collection != name) continue;
-      one->effect = effects.get(one->ID);
-      one->isOfSave = true;
-      one->isRepeated = false;
-      one->isInForce = one->effect && !one->AtStart && isThere(one->Mod);
-      if (one->isInForce) continue;
-      effects.Dict<int, Ref<T>>::Remove(one->ID);
-      if (one->effect && !isLost(one->Mod)) effects.awaited.insert(one->ID);
-    }
-  });
-  for (auto& one : EffectsOfMods)
-    if (auto gift = one && !IsWithoutStart ? as<Effect_SchoolNpcModifier>(one->effect) : nullptr)
-      GivenByMods.Add(gift->name);
-  EffectsOfMods.RemoveAll([](auto& one) { return !one || !one->effect || isLost(one->Mod); });
+  AddedEffects::load(*this);
   IsWithoutStart = false;
   // Of all effects only these two kinds keep sums that aren't saved.
   dicBanWorkKind = nullptr;
@@ -234,10 +145,6 @@ static bool isChangeOfCard(lua_State* script) {
   return scriptedEffect->LuaClass == "Tuning";
 }
 
-// What a thing or an effect does while a game is loaded is saved all the same, and takes the place of what it did
-// before: it may also remember that, and leave it as it is.
-static bool isAtStart(const RuntimeVar& rules) { return rules.SetsAnew && scriptBearer.empty(); }
-
 // Those that follow a change of a rule lie on what it has become.
 static double settle(std::span<const Ref<RuleOfMod>> following, const Member& member, double now) {
   for (auto& one : following) {
@@ -275,45 +182,13 @@ void RuntimeVar::noteScript(std::string_view name, const Value& written) {
   RulesOfMods.Add(one);
 }
 
-void RuntimeVar::noteScript(const char* collection, int id, IRvEffect* added) {
-  lua_State* script = ScriptLimits::caller();
-  if (!script || ScriptLimits::isCalledByGame(script)) return;
-  Ref one = new EffectOfMod;
-  one->Collection = collection;
-  one->ID = id;
-  one->effect = added;
-  one->Mod = ModFaults::modAtWork();
-  one->Bearer = scriptBearer;
-  one->isInForce = true;
-  one->AtStart = isAtStart(*this);
-  one->IsFurther = !one->AtStart && scriptBearer.empty() && std::ranges::any_of(EffectsOfMods, [&](auto& other) {
-    const bool isOfStart = other->isInForce && (other->AtStart || other->isRepeated);
-    return isOfStart && other->Mod == one->Mod && other->Bearer.empty() && other->Collection == one->Collection &&
-           toJson(other->effect) == toJson(added);
-  });
-  EffectsOfMods.Add(one);
-}
-
-static void putInForce(RuntimeVar& rules, EffectOfMod& one) {
-  eachCollection(rules, [&]<class T>(const char* name, RuntimeVarMultiEffectCollect<T>& effects) {
-    auto effect = name == one.Collection ? as<T>(one.effect) : nullptr;
-    if (!effect) return;
-    effects.awaited.erase(one.ID);
-    one.ID = effects.bringBack(effect, one.ID);
-  });
-  one.isInForce = true;
-}
-
 void RuntimeVar::takeOverStart(RuntimeVar* former) {
   if (former == this || former->IsWithoutStart) return;
   for (auto& one : former->RulesOfMods) {
     putInForce(*one, *ruleCalled(one->Rule), this);
     RulesOfMods.Add(one);
   }
-  for (auto& one : former->EffectsOfMods) {
-    putInForce(*this, *one);
-    EffectsOfMods.Add(one);
-  }
+  AddedEffects::takeOverStart(*this, *former);
   for (auto& harm : former->EnvDamage)
     if (isOfMod(harm)) EnvDamage.Add(harm);
 }
@@ -336,7 +211,7 @@ static void noteStart(RuntimeVar& rules) {
 // The map has just begun, or the game at home was loaded as it was at the party's departure. What mods have set since
 // comes along, but for what belongs to things that stay on the map. endStart is still to come.
 void RuntimeVar::takeOverLater(RuntimeVar* former, int firstNewThing) {
-  const auto isLeftThere = [&](auto& one) { return std::atoi(one->Bearer.c_str()) >= firstNewThing; };
+  const auto isLeftThere = [&](auto& one) { return isOfThingSince(*one, firstNewThing); };
   const auto waits = [](auto& one) { return !one->isOfStart && !one->isInForce; };
   RulesOfMods.RemoveAll(waits);
   for (auto& one : former->RulesOfMods) {
@@ -347,29 +222,8 @@ void RuntimeVar::takeOverLater(RuntimeVar* former, int firstNewThing) {
   waitingHarms.RemoveAll([](auto& harm) { return !harm->isOfStart; });
   for (auto& harm : former->EnvDamage)
     if (isOfMod(harm) && !isLeftThere(harm)) waitingHarms.Add(harm);
-
-  const auto isAmong = [](auto& all, EffectOfMod& one) {
-    return std::ranges::any_of(all, [&](auto& other) {
-      return !other->AtStart && other->ID == one.ID && other->Collection == one.Collection && other->Mod == one.Mod &&
-             other->Bearer == one.Bearer && toJson(other->effect) == toJson(one.effect);  // numbers are given again
-    });
-  };
-  const auto known = EffectsOfMods.copy();
-  for (auto& one : known)
-    if (one->isInForce && one->isOfSave && !isAmong(former->EffectsOfMods, *one))
-      collectionOf(this, one->Collection.sv())->remove(one->ID);
-  for (auto& one : former->EffectsOfMods) {
-    if (isLeftThere(one) || isAmong(known, *one)) continue;
-    one->isInForce = false;
-    EffectsOfMods.Add(one);
-  }
+  AddedEffects::takeOverLater(*this, *former, firstNewThing);
 }
-
-static Effect_SchoolNpcModifier* giftOf(const EffectOfMod& one) {
-  return one.isInForce ? as<Effect_SchoolNpcModifier>(one.effect) : nullptr;
-}
-
-static bool haveOneBearer(const auto& a, const auto& b) { return !a.Bearer.empty() && a.Bearer == b.Bearer; }
 
 static bool isRuleRepeatedBy(const RuleOfMod& old, const RuleOfMod& one) {
   if (one.Rule != old.Rule || one.Mod != old.Mod) return false;
@@ -380,23 +234,13 @@ static bool isRuleRepeatedBy(const RuleOfMod& old, const RuleOfMod& one) {
 // Older saves don't tell what a mod did at the start. What it still does then isn't done twice, nor what a thing's
 // class does with each load.
 static void dropRepeated(RuntimeVar& rules) {
-  for (auto& old : rules.EffectsOfMods.copy()) {
-    const auto isRepeatedBy = [&](auto& one) {
-      return !one->isOfSave && haveOneBearer(*old, *one) && one->Collection == old->Collection && one->Mod == old->Mod;
-    };
-    if (old->isOfSave && old->isInForce && !old->isRepeated && std::ranges::any_of(rules.EffectsOfMods, isRepeatedBy))
-      collectionOf(&rules, old->Collection.sv())->remove(old->ID);
-  }
   const auto drop = [](auto& olds, const auto& all, const auto& isRepeatedBy) {
     olds.RemoveAll([&](auto& old) {
       return std::ranges::any_of(all, [&](auto& one) { return one && isRepeatedBy(*old, *one); });
     });
   };
+  AddedEffects::dropRepeated(rules);
   drop(rules.RulesOfMods, rules.RulesOfMods, isRuleRepeatedBy);
-  drop(rules.EffectsOfMods, rules.EffectsOfMods, [](auto& old, auto& one) {
-    return old.AtStart && !old.isInForce && one.AtStart && one.isInForce && one.Collection == old.Collection &&
-           one.Mod == old.Mod;
-  });
   drop(rules.waitingHarms, rules.EnvDamage,
        [](auto& old, auto& one) { return (old.isOfStart || haveOneBearer(old, one)) && one.Mod == old.Mod; });
 }
@@ -419,21 +263,6 @@ static void bringBackRules(RuntimeVar* rules) {
   }
 }
 
-static void bringBackGifts(RuntimeVar& rules) {
-  auto lost = rules.GivenByMods.copy();
-  for (auto& one : rules.EffectsOfMods) {
-    Ref gift = giftOf(*one);  // the effect's own script may take it away
-    if (!gift) continue;
-    lost.Remove(gift->name);
-    gift->EffectLoad();
-  }
-  for (auto& name : lost) {
-    auto former = make<Effect_SchoolNpcModifier>();
-    former->name = name;
-    former->EffectRemoveFromData();
-  }
-}
-
 void RuntimeVar::endStart() {
   SetsAnew = false;
   IsWithoutStart = true;
@@ -441,26 +270,20 @@ void RuntimeVar::endStart() {
     if (isOfMod(harm)) harm->isOfStart = true;
   dropRepeated(*this);
   bringBackRules(this);
-  for (auto& one : EffectsOfMods) {
-    if (one->isInForce || !isThere(one->Mod)) continue;
-    one->AtStart = false;
-    putInForce(*this, *one);
-  }
   waitingHarms.RemoveAll([&](auto& harm) {
     if (!isThere(harm->Mod)) return false;
     harm->isOfStart = false;
     EnvDamage.Add(harm);
     return true;
   });
-  bringBackGifts(*this);
+  AddedEffects::bringBack(*this);
 }
 
 // As long as its script hasn't changed, that has taken back what it had to, maybe by a button. What it set before an
 // update, or what waits for a mod that isn't there, nobody else can end.
 void RuntimeVar::endBearer(const Str& bearer) {
   const auto isIts = [&](auto& one) { return one && one->Bearer == bearer; };
-  const auto isForsaken = [&](auto& one) { return isIts(one) && (one->IsFormer || !one->isInForce); };
-  const auto ends = [&](auto& one) { return isForsaken(one) || (isIts(one) && isSameNumber(one->Value, one->From)); };
+  const auto ends = [&](auto& one) { return isIts(one) && (isForsaken(*one) || isSameNumber(one->Value, one->From)); };
   while (auto rule = RulesOfMods.Find(ends)) {
     if (const Member* member = rule->isInForce ? ruleCalled(rule->Rule) : nullptr) {
       const auto all = changesOf(this, *member);
@@ -468,10 +291,7 @@ void RuntimeVar::endBearer(const Str& bearer) {
     }
     RulesOfMods.Remove(rule);
   }
-  while (auto effect = EffectsOfMods.Find(isForsaken)) {
-    EffectsOfMods.Remove(effect);
-    if (effect->isInForce) collectionOf(this, effect->Collection.sv())->remove(effect->ID);
-  }
+  AddedEffects::endBearer(*this, bearer);
   EnvDamage.RemoveAll([&](auto& harm) { return isIts(harm) && harm->IsFormer; });
   waitingHarms.RemoveAll(isIts);
 }
@@ -488,22 +308,7 @@ Ref<RuntimeVar> RuntimeVar::forSave() {
   if (EnvDamage) saved->EnvDamage = EnvDamage.copy();
   saved->EnvDamage.RemoveAll(isOfStart);
   if (!waitingHarms.empty()) saved->EnvDamage.AddRange(waitingHarms);
-  eachCollection(*saved, [&]<class T>(const char* name, RuntimeVarMultiEffectCollect<T>& effects) {
-    Dict<int, Ref<T>>& all = effects;
-    if (all) all = all.copy();
-    for (auto& one : EffectsOfMods)
-      if (one->isInForce && one->AtStart && one->Collection == name) all.Remove(one->ID);
-    for (auto& one : EffectsOfMods) {
-      if (one->isInForce || one->Collection != name) continue;
-      while (all.ContainsKey(one->ID)) ++one->ID;
-      all[one->ID] = as<T>(one->effect);
-    }
-  });
-  saved->GivenByMods = nullptr;
-  for (auto& one : EffectsOfMods)
-    if (auto gift = giftOf(*one)) saved->GivenByMods.Add(gift->name);
-  saved->EffectsOfMods = EffectsOfMods.copy();
-  saved->EffectsOfMods.RemoveAll([](auto& one) { return one->isInForce && one->AtStart; });
+  AddedEffects::forSave(*saved);
   for (auto& one : RulesOfMods)
     if (const Member* member = one->isInForce ? ruleCalled(one->Rule) : nullptr)
       member->set(saved, changesOf(this, *member).front()->From);
