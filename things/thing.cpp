@@ -232,7 +232,7 @@ void Thing::PickUp() {
   }
   if (FightBody) FightBody->OnPickUp();
   // A class that isn't there can't take back what it did. It does that anew, unless it remembers what it has done.
-  const bool isForgotten = !luaclass && ThingType != g_emThingType::Npc && (!tempdata || tempdata->lua.empty());
+  const bool isForgotten = !luaclass && ThingType != g_emThingType::Npc && !ThingClassBase::isAwaited(this);
   if (luaclass) luaclass->PickUp();
   if (isForgotten && !onSpecialMap()) RuntimeVar::get_Var()->endBearer(bearerOf(ID));
   Selected(false);

@@ -27,6 +27,8 @@ Str ThingClassBase::bearer(const Thing* thing) {
   return has ? bearerOf(thing->ID) : Str();
 }
 
+bool ThingClassBase::isAwaited(const Thing* thing) { return thing->tempdata && !thing->tempdata->lua.empty(); }
+
 void ThingClassBase::act(const char* operation, std::initializer_list<Value> arguments) {
   const Meanwhile its(scriptBearer, bearer(bind));
   const Meanwhile withoutNumber(newBearer, bind->ID > 0 ? nullptr : bind.get());

@@ -22,7 +22,8 @@ class ThingClassBase : public GLuaTable {
   void AfterLoad();
   void LoadData(const Str& txt);
   void BeProduced(Npc* npc, BuildingThing* building);
-  HIDDEN static Str bearer(const Thing* thing);  // see scriptBearer
+  HIDDEN static Str bearer(const Thing* thing);      // see scriptBearer
+  HIDDEN static bool isAwaited(const Thing* thing);  // its mod is off, and there is something for it to read
 
  protected:
   void OnDestory() override;

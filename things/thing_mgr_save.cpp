@@ -14,6 +14,7 @@
 #include "things/plants/plant_thing.h"
 #include "things/space_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
+#include "things/thing_class_base.h"
 #include "things/thing_kinds.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
@@ -26,8 +27,8 @@ using namespace SaveLoad;
 
 // What a class keeps, buttons and steps of its own have no place in the columns.
 static bool hasOwnScript(Thing* thing) {
-  const bool waitsForMod = thing->tempdata && !thing->tempdata->lua.empty();
-  return waitsForMod || !thing->def->ClassName.empty() || !thing->savebtns.empty() || !thing->m_listStep.empty();
+  return ThingClassBase::isAwaited(thing) || !thing->def->ClassName.empty() || !thing->savebtns.empty() ||
+         !thing->m_listStep.empty();
 }
 
 // Whether a plant's definition and cell are all that a save has to keep of it.
