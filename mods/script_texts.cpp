@@ -246,7 +246,11 @@ std::string faultOfScriptText(std::string_view text) {
   check("me.npcObj", {"Tolvaran.Npc"});
   check("world", {"Tolvaran.WorldLuaHelper"});
   if (!runs) return {};
-  return isScriptText(text) ? unknown : syntaxFault(std::string(text));
+  if (isScriptText(text)) return unknown;
+  const auto parts = splitText(text, "|");
+  const bool isOfOrder = parts.size() > 2 && parseFloat(parts[1]);  // "gain|3|it:Take()"
+  const std::string script(isOfOrder ? parts[2] : text);
+  return isScriptText(script) ? unknown : syntaxFault(script);
 }
 
 bool isScriptText(std::string_view text) {

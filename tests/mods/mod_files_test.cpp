@@ -721,6 +721,9 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
   put("Sources/On/Settings/Ui/MainList/tea.xml",
       "<MainList><List><Data Kind='Builds' CMDType='Build' Name='Press'/><Data Kind='Build' "
       "Name='Mine'/></List></MainList>");
+  put("Sources/On/Settings/CommandDef/tea.xml",
+      "<CommandTypes><List><CommandType Name='Drink'><SParam>gain|3|GMod.Home:Pay(me, 'Tea')</SParam></CommandType>\n"
+      "<CommandType Name='Sip'><SParam>gain|3|GMod.Home:Pay(me, 'Tea'</SParam></CommandType></List></CommandTypes>");
   put("Sources/On/Settings/MapStories/tea.xml",
       R"(<Stories><List><Story Name="Guest"><Desc>[NAM] and [HENAME] [b]drink[/b] [Name]'s [Tea]</Desc><Selections>
     <li><Condition>me:GetLuck() &gt; 3</Condition><OKResult>me:AddMsg("tea") me:Drop("Tea")</OKResult></li>
@@ -782,6 +785,7 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
   const std::vector<std::string> expected{
       "scripts: the game looks for a folder Scripts",
       "Settings/Biomes/tea.xml:1: there is no file Resources/Sound/BGM/Tea/pot.ogg",
+      "Settings/CommandDef/tea.xml:2: script:1: ')' expected near <eof>",
       "Settings/MapStories/tea.xml:1: nothing is put in the place of [NAM]; did you mean NAME?",
       "Settings/MapStories/tea.xml:1: nothing is put in the place of [Name]; did you mean NAME?",
       "Settings/MapStories/tea.xml:2: me has no Drop",
