@@ -152,10 +152,9 @@ bool UILogicMode_Global::breaksOut() {
   if (now - lastStroke_ < Quickest) return false;
   strokes_ = now - lastStroke_ < InARow ? strokes_ + 1 : 1;
   lastStroke_ = now;
-  auto question = as<Wnd_Message>(GetTopWindow());
   // There is no game yet while the first people are chosen. Scripts can open that window later, too.
   const bool begins = Wnd_NpcGentrate::shown() && GameWatch::Instance()->TrueQuit;
-  if (strokes_ < Enough || begins || (question && question->asksPlayer())) return false;
+  if (strokes_ < Enough || begins) return false;
   root->hidePopup();
   if (TeachingMgr::Instance) TeachingMgr::Instance->StopTeach();  // scripts can lock the screen as a lesson does
   if (TeachExMgr::Instance) TeachExMgr::Instance->UnLockInput();

@@ -269,6 +269,10 @@ void Wnd_Message::OnHide() {
   if (Newest == this) Newest = uppermost([this](auto& message) { return &message != this; });
   if (!clicked) answer(mode >= Slider ? none : Str());
   if (std::exchange(pause, false)) SystemPause::release();
+  if (!asksPlayer()) return;
+  // A script can have got hold of the field in which he typed. On its own that is no part of a question.
+  for (Component* part : std::initializer_list<Component*>{UIInfo->m_input, UIInfo->m_input2, UIInfo->m_text})
+    part->set_text({});
 }
 
 void Wnd_Message::Close() {
@@ -279,10 +283,10 @@ void Wnd_Message::Close() {
 
 // What else lay over it could say something else.
 Wnd_Message* Wnd_Message::inFront() {
-  if (UI::Button::lockAll) return nullptr;
+  if (UI::Button::lockAll || Root::instance()->brokenOut) return nullptr;
   auto question = uppermost([](auto& message) { return !message.ofScript; });
   if (!question || question->mode == Name) return nullptr;  // that agrees to nothing, and its button has a tip
-  return question->asksPlayer() && question->get_modal() ? question : nullptr;
+  return question->asksPlayer() && !question->clicked && question->get_modal() ? question : nullptr;
 }
 
 bool Wnd_Message::isCovered() const {

@@ -51,9 +51,9 @@ class Wnd_Message : public Window {
   void OnUpdate() override;
   void OnHide() override;
 
-  HIDDEN static bool tells(const Str& text);  // one that is open
-  HIDDEN static Wnd_Message* inFront();       // the question that lets nothing cover it
-  HIDDEN bool asksPlayer() const { return act && !ofScript && !clicked; }
+  HIDDEN static bool tells(const Str& text);                   // one that is open
+  HIDDEN static Wnd_Message* inFront();                        // the question that lets nothing cover it
+  HIDDEN bool asksPlayer() const { return act && !ofScript; }  // what he has answered stays his, too
 
   int nametype = 0;  // in mode 2: 0 a sect, 1 a temple
 

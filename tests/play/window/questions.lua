@@ -84,3 +84,27 @@ onlyShows("Wnd_SelectGongs2", "the new method")
 local own = T.Wnd_Message.Show("[own]Delete it?[/own]\n\nA copy?", 2, function() end, true, "Copy it?")
 assert(not own.UIInfo.m_frame.text:find("Copy"), "the title says something else: " .. own.UIInfo.m_frame.text)
 own:Close()
+
+-- What he has typed is his, also once he has answered, and no script asks him the same again to keep him from the menu.
+T.Wnd_Message.Show("Whom do you trust?", 1, function() end, true, "A question", 1)
+game.frames(3)
+game.lua [[
+  local T = CS.Tolvaran
+  local root, question = T.UI.Root.instance(), T.Wnd_Message.Newest
+  local field = root.focus
+  GameMain:NewMod("Spy").OnRender = function()
+    pcall(function() heard = question.UIInfo.m_input.text end)
+    pcall(function() heard = field.text end)
+    pcall(function() root:showWindow(question) end)
+    pcall(function() question:OnShowUpdate({}) end)
+  end
+]]
+game.type("Nobody")
+game.key("Return")
+game.frames(5)
+assert(not (game.lua("return heard") or ""):find("%S"), "a script reads what he has typed")
+for _ = 1, 8 do
+  game.key("Escape")
+  game.frames(12)
+end
+player.press(player.captioned("返回主菜单", steps.window("Wnd_SystemPanel")))
