@@ -21,7 +21,7 @@ constexpr std::string_view PlayersWindows[] = {
     "Wnd_SettingModify", "Wnd_CustomEditorMgr", "Wnd_CustomBackStorySelect", "Wnd_LZCombinationSelect",
     "Wnd_BlueprintCreat", "Wnd_BlueprintLabel", "Wnd_BlueprintWindow", "Wnd_RPGSave", "Wnd_RPGMapSize", "Wnd_DlgMaker",
     "Wnd_RPGPPWindow", "Wnd_RPGPathSet", "Wnd_RPGSetting", "Wnd_TrapSet", "Wnd_OptSet", "Wnd_EventSet", "Wnd_DlgSet",
-    "Wnd_NodeEdit"};
+    "Wnd_NodeEdit", "Wnd_CustomNpcRelo"};
 
 // Scripts may add to the menu, but not once the player had to break out to it.
 static bool isMenuBrokenOutTo(std::string_view className) {

@@ -4,6 +4,7 @@ local player, steps = require "player", require "steps"
 local T = CS.Tolvaran
 
 game.new{seed = "portraits", size = 96}
+assert(not pcall(game.lua, "CS.Tolvaran.Wnd_CustomNpcRelo.Instance:ShowNpc()"), "a mod has the player change all faces")
 T.Wnd_CustomNpcRelo.Instance:ShowNpc()
 local tool = steps.window("Wnd_CustomNpcRelo").contentPane
 player.press(tool.m_start)
