@@ -722,7 +722,8 @@ TEST_F(Sources, NamesOfModsThatLeadNowhereAreToldWithTheirPlace) {
       "<MainList><List><Data Kind='Builds' CMDType='Build' Name='Press'/><Data Kind='Build' "
       "Name='Mine'/></List></MainList>");
   put("Sources/On/Settings/CommandDef/tea.xml",
-      "<CommandTypes><List><CommandType Name='Drink'><SParam>gain|3|GMod.Home:Pay(me, 'Tea')</SParam></CommandType>\n"
+      "<CommandTypes><List><CommandType Name='Drink'><SParam>gain|3|GMod.Home:Pay(me, 'Tea') "
+      "it:Take()</SParam></CommandType>\n"
       "<CommandType Name='Sip'><SParam>gain|3|GMod.Home:Pay(me, 'Tea'</SParam></CommandType></List></CommandTypes>");
   put("Sources/On/Settings/MapStories/tea.xml",
       R"(<Stories><List><Story Name="Guest"><Desc>[NAM] and [HENAME] [b]drink[/b] [Name]'s [Tea]</Desc><Selections>
