@@ -176,9 +176,15 @@ void TextField::resized() {
   if (autoSize_ == AutoSize::Shrink) laid_.reset();
 }
 
+// Half a line may stand over, as letters are lower than their lines.
+static bool isTooHigh(const Paragraph& text, float room) {
+  return text.lines().size() > 1 && text.size().y > room + text.lines()[0].height / 2;
+}
+
 Vec2 TextField::textOrigin() const {
   Rect box = inner();
-  float left = box.height - paragraph().size().y;
+  const Paragraph& text = paragraph();
+  float left = !literal() && isTooHigh(text, box.height) ? 0 : box.height - text.size().y;
   float y = verticalAlign_ == VerticalAlign::Top ? 0 : verticalAlign_ == VerticalAlign::Middle ? left / 2 : left;
   return {box.x, box.y + y};
 }
@@ -262,6 +268,8 @@ void TextField::draw(Engine::Canvas& canvas, const Look& look) {
   Rect box = inner();
   text.alignTo(box.width);
   Vec2 origin = textOrigin();
+  const bool cut = isTooHigh(text, box.height);  // else it would lie over what stands around it
+  if (cut) canvas.pushClip(box, look.place);
   size_t picture = 0;
   for (auto& piece : text.pieces()) {
     Vec2 at = origin + piece.at;
@@ -285,6 +293,7 @@ void TextField::draw(Engine::Canvas& canvas, const Look& look) {
     canvas.text(piece.run, at, color);
     if (piece.look.underline) canvas.fill({at.x, at.y + 2, piece.size.x, 1}, color);
   }
+  if (cut) canvas.popClip();
 }
 
 void TextField::onDispose() { pictures_.clear(); }

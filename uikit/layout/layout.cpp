@@ -138,7 +138,8 @@ void Layout::dealColumn(std::vector<Item>& items, float gap, float width, float 
       left -= i.size.y;
   }
   for (auto& i : items)
-    if (shares && i.spec->share(Word::H)) i.size.y = std::max(0.f, left) / float(shares);
+    if (shares && i.spec->share(Word::H))
+      i.size.y = within(*i.spec, std::max(0.f, left) / float(shares), Word::MinH, Word::MaxH);
 }
 
 // Lines from left to right, as many as it takes; a grid has columns of equal width.
@@ -237,6 +238,26 @@ void Layout::arrangeAnchored(const Item& item, const Rect& holder, const Pads& p
   arrangeItem(item, {x, y, size.x, size.y});
 }
 
+// However long a text is, what stands beside or below it keeps its place: the largest items give way, down to a common
+// size. Answers how much that made.
+float Layout::makeRoom(std::vector<Item>& items, bool row, float lack) {
+  const Word along = row ? Word::W : Word::H;
+  std::vector<float*> sizes;
+  for (auto& i : items)
+    if (!i.spec->has(along) && !(i.element && i.element->byCode_ & bit(along)))
+      sizes.push_back(row ? &i.size.x : &i.size.y);
+  std::ranges::sort(sizes, std::greater(), [](float* size) { return *size; });
+  float sum = 0, most = 0;
+  for (size_t i = 0; i < sizes.size() && *sizes[i] > most; ++i) {
+    sum += *sizes[i];
+    most = std::max(0.f, (sum - lack) / float(i + 1));
+  }
+  float made = 0;
+  for (float* size : sizes)
+    if (*size > most) made += std::exchange(*size, most) - most;
+  return made;
+}
+
 void Layout::arrangeLine(const LayoutNode& box, const Spec& spec, const Rect& area, bool row) {
   auto items = flowing(box, spec);
   if (items.empty()) return;
@@ -249,6 +270,8 @@ void Layout::arrangeLine(const LayoutNode& box, const Spec& spec, const Rect& ar
   float used = gap * float(items.size() - 1);
   for (auto& i : items) used += row ? i.size.x : i.size.y;
   float left = (row ? area.width : area.height) - used, at = 0;
+  const bool cuts = spec.has(Word::Shrink);
+  if (cuts && left < 0) left += makeRoom(items, row, -left);
   auto pack = spec.choice<PackTo>(Word::Pack);
   if (pack == PackTo::Center) at = left / 2;
   if (pack == PackTo::End) at = left;
@@ -257,7 +280,8 @@ void Layout::arrangeLine(const LayoutNode& box, const Spec& spec, const Rect& ar
   auto boxAlign = spec.choice<AlignTo>(Word::Align);
   Word across = row ? Word::H : Word::W;
   for (auto& i : items) {
-    float full = row ? area.height : area.width, own = row ? i.size.y : std::min(i.size.x, full);
+    float full = row ? area.height : area.width, own = row ? i.size.y : i.size.x;
+    if (!row || cuts) own = std::min(own, full);
     auto align = i.spec->choice<AlignTo>(Word::Self, boxAlign);
     bool wholeBox = !row && i.node->box && !i.spec->has(Word::Fit);  // rows in a column are as wide as it
     bool sized = i.spec->hasLength(across) || (i.element && i.element->byCode_ & bit(across));

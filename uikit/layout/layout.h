@@ -44,6 +44,7 @@ class Layout {
   void arrangeItem(const Item& item, const Rect& rect);
   void arrangeBox(const LayoutNode& box, const Rect& rect);
   void arrangeAnchored(const Item& item, const Rect& holder, const Pads& pads);
+  static float makeRoom(std::vector<Item>& items, bool row, float lack);
   void arrangeLine(const LayoutNode& box, const Spec& spec, const Rect& area, bool row);
 
   Component& component_;

@@ -38,6 +38,7 @@ class Paragraph::Breaker {
   void run() {
     startLine();
     for (auto& span : out_.text_.spans) {
+      if (out_.options_.oneLine) std::ranges::replace(span.text, '\n', ' ');
       if (span.text.empty()) {
         picture(span);
         continue;
