@@ -64,7 +64,6 @@ void checkRanges(const BlueprintData& blueprint) {
   }
 }
 
-// What is made of one file has its memory until the frame ends, and a mod can have many.
 Ref<BlueprintData> readBlueprint(const std::string& file) {
   constexpr size_t Longest = 32 << 20;
   const std::string text = GFileUtil::ReadTXT(file, true).value_or("");
@@ -73,7 +72,10 @@ Ref<BlueprintData> readBlueprint(const std::string& file) {
   return fromJson<BlueprintData>(text, file);
 }
 
+// A mod can have hundreds that are each as large as a map, so they share one allowance.
 Blueprints readAllIn(const std::string& base) {
+  const std::string owner = "blueprints in " + base;
+  Allowance::renew(owner);
   std::vector<std::string> folders;
   std::error_code missing;
   for (auto& entry : entriesIn(base + BlueprintMgr::get_SubPath().str()))
@@ -84,7 +86,7 @@ Blueprints readAllIn(const std::string& base) {
     std::string file = folder + "/" + ContentFile;
     try {
       Ref<BlueprintData> blueprint;
-      Allowance::use(file, [&] { blueprint = readBlueprint(file); });
+      Allowance::use(owner, [&] { blueprint = readBlueprint(file); });
       if (!blueprint) throw std::runtime_error("it holds no blueprint");
       // A copy that the player keeps beside it, such as "555 (copy)": changes and deletion are meant for the original.
       const std::string original = fs::path(folder).replace_filename(std::to_string(blueprint->id));
@@ -92,6 +94,9 @@ Blueprints readAllIn(const std::string& base) {
       checkRanges(*blueprint);
       blueprint->filepath = folder;
       all.push_back(blueprint);
+    } catch (const Allowance::TooCostly& e) {
+      KLog::Err("{0}", e.what());
+      break;
     } catch (const std::exception& e) { KLog::Err("{0}\n{1}", e.what(), file); }
   }
   return all;
