@@ -212,16 +212,20 @@ static void take(T& to, const T& saved) {
   to = saved ? saved : T::make();
 }
 
+void ZhenMgr::takePlans(const SaveLoad::SL_ZHEN& saved) {
+  take(m_mapZhenScheme, saved.m_mapZhenScheme);
+  take(m_mapZhenShape, saved.m_mapZhenShape);
+  take(m_hsUnlockNode, saved.m_hsUnlockNode);
+  ZhenShapeIDGetter->SetV(saved.MIDShape);
+  ZhenSchemeIDGetter->SetV(saved.MIDScheme);
+}
+
 void ZhenMgr::Load(SL_GAME* data) {
   IManagerModule_LoopInterval::Load(data);
   Ref<SaveLoad::SL_ZHEN> saved = data->Zhens ? data->Zhens : make<SaveLoad::SL_ZHEN>();
+  takePlans(*saved);
   ZhenStabilityAddp = saved->ZhenStabilityAddp;
-  take(m_mapZhenScheme, saved->m_mapZhenScheme);
-  take(m_mapZhenShape, saved->m_mapZhenShape);
-  take(m_hsUnlockNode, saved->m_hsUnlockNode);
   ZhenIDGetter->SetV(saved->MIDZhen);
-  ZhenShapeIDGetter->SetV(saved->MIDShape);
-  ZhenSchemeIDGetter->SetV(saved->MIDScheme);
   take(m_mapZhen, GameWatch::Instance()->Mode == g_emGameMode::Fight ? nullptr : saved->m_mapZhen);
 }
 

@@ -9,6 +9,9 @@ namespace Tolvaran {
 
 class FightSkillDef;
 class DamageInfo;
+namespace SaveLoad {
+class SL_ZHEN;
+}
 
 class IDGetter : public Object {
   GAME_CLASS(IDGetter)
@@ -70,6 +73,7 @@ class ZhenMgr : public LoopManager<ZhenMgr> {
   void Save(SL_GAME* data) override;
   void Load(SL_GAME* data) override;
   void AfterLoad2(SL_GAME* data) override;
+  HIDDEN void takePlans(const SaveLoad::SL_ZHEN& saved);  // all but the formations that stand
 
   ZhenNodeDef* GetNodeDef(const Str& name);
   ZhenSlotDef* GetSlotDef(const Str& name);

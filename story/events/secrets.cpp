@@ -10,6 +10,7 @@
 #include "game/event_mgr.h"
 #include "game/game_main.h"
 #include "game/game_time.h"
+#include "game/on_fight_map.h"
 #include "game/runtime_var.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -133,7 +134,11 @@ SecretData* MapStoryMgr::GetSecretByPlace(const Str& place) const {
   return nullptr;
 }
 bool MapStoryMgr::HasSecret(int id) const {
-  return std::ranges::any_of(lisSecrets, [&](auto& data) { return data->ID == id; });
+  const auto has = [id](auto& secrets) {
+    return std::ranges::any_of(secrets, [id](auto& data) { return data->ID == id; });
+  };
+  Ref home = onFightMap() ? FightMapMgr::MainMap : nullptr;
+  return home ? has(home->knownSecrets) || has(home->Secrets) : has(lisSecrets);
 }
 SecretDef* MapStoryMgr::GetRandomSecretExist() const {
   return lisSecrets.empty() ? nullptr : GetSecretDef(lisSecrets[World::RandomRange(0, lisSecrets.Count())]->ID);
@@ -292,7 +297,7 @@ void MapStoryMgr::RemoveSecret(SecretData* data) {
 
 void MapStoryMgr::Step(float) {
   tellAgain();
-  if (GameMain::Instance->TeachMode || GameMain::Instance->NoEvent) return;
+  if (GameMain::Instance->TeachMode || GameMain::Instance->NoEvent || onFightMap()) return;
   for (auto& [id, def] : m_mapSecrets)
     if (mayAppear(def)) AddSecret(id, true);
   float now = World::Instance->get_TolSecond();

@@ -1,5 +1,6 @@
 -- An old sect gets honest mods, updates of them and a better translation: whom and what the player knows stays as it is.
-local mods, saves, cultivators, trips = require "mods", require "saves", require "cultivators", require "trips"
+local mods, saves, cultivators = require "mods", require "saves", require "cultivators"
+local steps, trips = require "steps", require "trips"
 local T = CS.Tolvaran
 local English = "Language/OfficialEnglish/Settings/"
 local names = English .. "Practice/RandomGong/Names/"
@@ -212,3 +213,34 @@ mods.goOnWith("Rules")
 assert(speeds() == "0.5 2.0", "loaded: " .. speeds())
 mods.goOnWith()
 assert(speeds() == "1.0 1.0", "without the mod: " .. speeds())
+
+-- What a story gives the sect on a journey it has at home, too, and what it has at home is known on the next one.
+local gifts = {
+  recipe = {"world:UnlockMade('Item_Cape_Sp3')", "T.ThingMgr.Instance:IsMadeUnlock('Item_Cape_Sp3')"},
+  core = {"world:UnLockZhenNode('ZhenMainNode_Pearl')", "T.ZhenMgr.Instance.m_hsUnlockNode:Contains('ZhenMainNode_Pearl')"},
+  formation = {"world:ImportZhenShape('Pearls', '12|12|0|ZhenMainNode_Pearl|11|12|2|ZhenNode_Blade|13|12|5|ZhenNode_Buckler', '')",
+    "T.ZhenMgr.Instance.m_mapZhenShape.Count > 0"},
+  adventure = {"world:UnLockWorld('MirrorValley')", "T.RPGMapMgr.Instance:IsWorldUnlock('MirrorValley')"},
+  place = {"me:UnLockPlace('Place_Desert')", "not world:CheckPlaceUnLock('Place_Desert')"},
+  rumour = {"me:AddSecret(1)", "me:HasSecret(1)"},
+  ["great power"] = {"world:AddDaNeng()", "T.SpNpcMgr.Instance.m_SpNpcInfo ~= nil"},
+  flag = {"GMod.RPG:SetFlag('told', true)", "GMod.RPG:GetFlag('told') == true"},
+}
+local function script(line)
+  return game.lua("local T = CS.Tolvaran local me = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0].LuaHelper " .. line)
+end
+local function expectGifts(given, when)
+  for what, gift in pairs(gifts) do
+    assert(script("return " .. gift[2]) == given, ("%s: the %s is %s"):format(when, what, given and "unknown" or "known already"))
+  end
+end
+expectGifts(false, "before")
+trips.go("Place_SouthMount", {id})
+for _, gift in pairs(gifts) do script(gift[1]) end
+expectGifts(true, "on a journey")
+trips.leave()
+steps.settle()
+expectGifts(true, "at home")
+trips.go("Place_SouthMount", {id})
+expectGifts(true, "on the next journey")
+trips.leave()

@@ -4,6 +4,7 @@
 #include "core/files/script_reach.h"
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/npc_specail_flag.h"
+#include "game/on_fight_map.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/enums/path_end_mode.h"
@@ -96,7 +97,7 @@ void JobLeaveMap::gone() {
   if (Worker->HasSpecialFlag(Flag_::FLAG_VISTOR_FLAG)) SchoolGlobleMgr::Instance->guestLeft(Worker);
   if (int seed = Worker->get_JiangHuSeed(); seed > 0) SchoolGlobleMgr::Instance->comeHome(seed);
   if (SchoolMgr::Instance) SchoolMgr::Instance->UpdateNpcRemove(Worker);  // deserters and borrowed disciples had seats
-  if (greatPower && SpNpcMgr::Instance && SpNpcMgr::Instance->CanHasSpNpc())
+  if (greatPower && !onFightMap() && SpNpcMgr::Instance && SpNpcMgr::Instance->CanHasSpNpc())
     return SpNpcMgr::Instance->SpNpcEscape(Worker);
   if (Worker->Leave == 1) {
     GameActs itself;  // also if a script has sent them away

@@ -79,6 +79,7 @@ Ref<MainMapData> handOver(const Str& place, const Str& savedGame) {
   home->FromMap = place;
   home->KnownPlaces = PlacesMgr::Instance->Places;
   home->KnowLike = OutspreadMgr::Instance->get_KnowLike();
+  home->knownSecrets = MapStoryMgr::Instance->lisSecrets;
   home->OutsBuild = OutspreadMgr::Instance->GetPlaceBuild(place);
   home->Hour = world.get_DayHour();
   home->Day = world.DayCount;

@@ -9,11 +9,13 @@ class EventSaveData;
 class ItemPack;
 class JianghuMgr;
 class MutationFightMapBackData;
+class OneOffDrop;
 class PlaceData;
 class SchoolGlobleMgr;
 class SchoolMgr;
 class SecretData;
 class SectSettings;
+class SpNpcInfo;
 class TongLingMgr;
 enum class g_emEvent;
 enum class g_emGameMode;
@@ -21,6 +23,7 @@ namespace SaveLoad {
 class SL_ChallengeDra;
 class SL_DataFactorDra;
 class SL_GAME;
+class SL_RPGLoadExtra;
 }  // namespace SaveLoad
 
 // One map, between visits. Cells by their key.
@@ -84,6 +87,7 @@ class MainMapData : public Object {
   Str OutsBuild;
   Dict<Str, Ref<PlaceData>> KnownPlaces;  // as the sect knows them when the party sets out
   int KnowLike = 0;                       // and how much its agents tell of what people like
+  HIDDEN List<Ref<SecretData>> knownSecrets;
   int Day = 0;
   int Year = 0;
   int YearDayCount = 0;
@@ -114,10 +118,15 @@ class MainMapData : public Object {
   Ref<SL_ChallengeDra> FightMapChallengeDra;
   Ref<SL_DataFactorDra> FightMapMiscData;
   HIDDEN Ref<SectSettings> settings;
+  HIDDEN Set<Str> recipes;
+  HIDDEN Ref<SL_RPGLoadExtra> adventures;
+  HIDDEN List<Ref<SpNpcInfo>> greatPowers;
+  HIDDEN Dict<Str, Ref<OneOffDrop>> givenByGreatPowers;
   Dict<Str, bool> PBuffActive;
   int MaxRateItemTakeInMap = 0;
 
-  // The managers and counters of the running world travel as they are, and the next world goes on with them.
+  // The managers and counters of the running world travel as they are, and the next world goes on with them. So does
+  // whatever a story can give the sect: it is known on a journey, and what is learnt there stays.
   void takeSharedState();
   void giveSharedState() const;
 };

@@ -20,10 +20,12 @@
 #include "npc/npc_equip_data.h"
 #include "npc/npc_steps.h"
 #include "practice/enums/gong_stage_level.h"
+#include "practice/formations/zhen_mgr.h"
 #include "practice/npc_practice.h"
 #include "practice/practice_mgr.h"
 #include "practice/random_gongs/random_gong_mgr.h"
 #include "save/records/sl_game.h"
+#include "save/records/sl_zhen.h"
 #include "story/enums/achievement_count_kind.h"
 #include "story/events/game_event_mgr.h"
 #include "story/events/map_story_mgr.h"
@@ -170,6 +172,7 @@ void FightMapMgr::OnBack2School() {
   Raised running(WorldMgr::Instance->IsLoading, false);  // what follows is news, not something loaded
   trip.giveSharedState();
   PracticeMgr::Instance->RGongMgr->addFrom(trip.SLGame->RandomGong);
+  ZhenMgr::Instance->takePlans(*trip.SLGame->Zhens);
   RuntimeVar::get_Var()->takeOverLater(trip.SLGame->DImmortal, trip.NextThingID);
   MapDatas[trip.FromMap] = trip.SyncData;
   MutationMgr::Instance->LoadMutationBackData(trip.MutationBackData);

@@ -122,6 +122,7 @@ Task<> FightMapMgr::leave() {
   attempt([&] { home.takeSharedState(); });
   attempt([&] { PracticeMgr::Instance->Save(home.SLGame); });
   attempt([&] { DifficultyMgr::Instance->Save(home.SLGame); });
+  attempt([&] { ZhenMgr::Instance->Save(home.SLGame); });
   home.FightMapStayTime = float(home.TolSecond - FightMapEnterTime);
   attempt([&] { home.MutationBackData = MutationMgr::Instance->SaveMutationBackData(); });
   attempt([&] { home.SyncData->Fog = packedFog(); });

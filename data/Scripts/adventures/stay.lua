@@ -39,6 +39,7 @@ function RPG:OnLoad(text)
     self.flags[name] = kind == "boolean" or kind == "number" and tonumber(value) or unescaped(value)
   end
 end
+RPG.OnSyncSave, RPG.OnSyncLoad = RPG.OnSave, RPG.OnLoad
 
 -- By what its maker has set on a thing: whether it is gone for good once it is gone
 function RPG.staysAway(values) return values.Once == "1" or values.PickAndRemove == "1" end
