@@ -228,7 +228,7 @@ void NpcLuaHelper::GrabJoiners(int count, int level, float fb1, float fb2, float
   group->level = level != 0 ? level : GameEventMgr::enemyLevel() + 2;
   group->fb = List<float>{fb1, fb2, fb3, fb4, fb5};
   npcObj->AddGrabJoiner(group);
-  if (!npcObj->get_IsHide()) npcObj->DropGrabJoiner();
+  npcObj->DropGrabJoiner();
 }
 
 void NpcLuaHelper::AddGongBySense() {

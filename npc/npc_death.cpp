@@ -460,7 +460,7 @@ bool Npc::DropAllAwardItem() {
   return AtG;
 }
 void Npc::DropGrabJoiner() {
-  if (GrabJoiners.empty() || !AtG || get_IsDeath()) return;
+  if (GrabJoiners.empty() || !AtG || get_IsHide() || get_IsDeath() || onSpecialMap()) return;
   for (auto& joiner : GrabJoiners.copy())
     get_map()->GrabJoiner(this, "Human", joiner->count, joiner->level, joiner->fb);
   GrabJoiners.Clear();

@@ -510,6 +510,7 @@ void Npc::BeOverride(Npc* from, const List<Ref<ModifierBase>>& modifiers) {
   TitleMID = from->TitleMID;
   CurTitlte = from->CurTitlte;
   Titles = from->Titles ? from->Titles.copy() : List<Ref<NpcTitle>>::make();
+  GrabJoiners = from->GrabJoiners;
   if (from->CorpseTime > 0 || IsCorpse) get_BodyData()->WaitDead = true;
 }
 

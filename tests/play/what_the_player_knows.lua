@@ -244,3 +244,17 @@ expectGifts(true, "at home")
 trips.go("Place_SouthMount", {id})
 expectGifts(true, "on the next journey")
 trips.leave()
+
+-- Whoever is won over or carried off on a journey waits at home.
+local function waiting()
+  return #trips.npcs(function(npc) return npc.JobEngine.CurJob and npc.JobEngine.CurJob.jobdef.Name == "JobWaitHelp" end)
+end
+steps.run(1)
+local before = waiting()
+trips.go("Place_SouthMount", {id})
+script "me:AddJoiners(1) me:GrabJoiners(1)"
+steps.run(5)
+assert(waiting() == 0, "they wait where nobody can take them in")
+trips.leave()
+steps.run(5)
+assert(waiting() == before + 2, waiting() - before .. " of 2 have come to the sect")

@@ -64,6 +64,15 @@ class MainMapData : public Object {
     float t = 0;
     Ref<EventSaveData> data;
   };
+  class AddJoinersData : public Object {
+    GAME_CLASS(AddJoinersData)
+   public:
+    Str race;
+    int count = 0;
+    int level = 0;
+    float t = 0;
+    List<float> gifts;
+  };
   class FightRemoveAnimal : public Object {
     GAME_CLASS(FightRemoveAnimal)
    public:
@@ -101,6 +110,7 @@ class MainMapData : public Object {
   Ref<TongLingMgr> TongLingData;
   List<Ref<SecretData>> Secrets = List<Ref<SecretData>>::make();
   List<Ref<AddEventData>> Events = List<Ref<AddEventData>>::make();
+  HIDDEN List<Ref<AddJoinersData>> joiners = List<Ref<AddJoinersData>>::make();
   List<Str> Places = List<Str>::make();
   Dict<int, List<int>> ElderFail = Dict<int, List<int>>::make();
   List<List<int>> NpcFail = List<List<int>>::make();

@@ -1,5 +1,7 @@
 #include "world/fight_maps/fight_map_mgr.h"
 
+#include "core/script/piles.h"
+#include "defs/enums/npc_specail_flag.h"
 #include "game/difficulty_mgr.h"
 #include "game/event_mgr.h"
 #include "game/on_fight_map.h"
@@ -36,6 +38,9 @@ void FightMapMgr::OnBeginRun() {
     if (auto catcher = Npc::byId(caught->NpcId))
       HumanoidEvolutionMgr::Instance->AddCatchThinkAnimal(caught->catchAnimal, catcher->Key, catcher->get_map());
   waitAddAnimal.Clear();
+  for (auto& npc : ThingMgr::Instance->NpcList.copy())
+    if (!npc->HasSpecialFlag(g_emNpcSpecailFlag::MapExploring))
+      npc->DropGrabJoiner();  // others do so when they are back
 }
 
 void FightMapMgr::Step(float dt) {
@@ -123,6 +128,18 @@ void FightMapMgr::AddEvent(int id, float time, EventSaveData* data) {
   event->t = time;
   event->data = data;
   MainMap->Events.Add(event);
+}
+
+void FightMapMgr::AddJoiners(const Str& race, int count, int level, float time, const List<float>& gifts) {
+  if (!MainMap) return;
+  auto joiners = make<MainMapData::AddJoinersData>();
+  ScriptPiles::addPerson(joiners);
+  joiners->race = race;
+  joiners->count = count;
+  joiners->level = level;
+  joiners->t = time;
+  joiners->gifts = gifts;
+  MainMap->joiners.Add(joiners);
 }
 
 void FightMapMgr::AddUnlockPlace(const Str& place) {

@@ -92,6 +92,7 @@ class FightMapMgr : public IManagerModule {
   void SetWonderItem(ItemThing* item);
   void AddSecret(SecretData* data);
   void AddEvent(int id, float time, OrNull<EventSaveData> data);  // in so many seconds
+  HIDDEN void AddJoiners(const Str& race, int count, int level, float time, const List<float>& gifts);
   void AddUnlockPlace(const Str& place);
   void AddElderFail(int school, int seed);
 
