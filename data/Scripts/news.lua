@@ -27,11 +27,14 @@ local DaysOfNews = {
   [55] = 3,  -- a monster was sensed
   [34011] = 6, [34012] = 6, [34013] = 6,  -- a stray spirit beast has come
 }
-local LeastOfTales = 100000  -- the ids of events that are told as messages
+local function tellsOfEvent(message)
+  local kind = T.MessageMgr.Instance:GetMessageAttribute(message._AttributID)
+  return message._AttributID >= 100000 and kind ~= nil and not kind.IsSys  -- tables of mods have such numbers, too
+end
 local function forgetOldNews()
   local messages, now, old = T.MessageMgr.Instance, T.World.Instance.TolSecond, {}
   for _, message in pairs(messages.m_mapLevelMsg) do
-    local days = DaysOfNews[message._AttributID] or message._AttributID >= LeastOfTales and 1
+    local days = DaysOfNews[message._AttributID] or tellsOfEvent(message) and 1
     if days and not message._IsRemove and now - message._Time > days * Day then old[#old + 1] = message end
   end
   for _, message in ipairs(old) do messages:RemoveMessage(message) end

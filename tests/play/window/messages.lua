@@ -1,5 +1,8 @@
 -- Messages reach the player: as tips, at the side, on heads, in their window; and they lead to what they are about.
-local player, steps = require "player", require "steps"
+local mods, player, steps = require "mods", require "player", require "steps"
+mods.make("Debts", {["Settings/Ui/NpcUIEvent/it.txt"] =
+  "ID\tImportanceLevel\tRemoveType\tContent\nx\tx\tx\tx\n991873\t1\t2\t{0} owes the miller {1}\n"})
+mods.use("Debts")
 game.new{seed = "valley", size = 96}
 game.run(1)
 local T = CS.Tolvaran
@@ -116,6 +119,18 @@ player.press(side:getChildAt(0), 1)
 rows(0)
 people[1]:ReduceDamage(0.1, people[2])
 rows(1)
+news:ClearMessage()
+rows(0)
+
+-- What an event has told is old after a day. A line that a mod keeps there waits for the player.
+local Debt, NewShoes = 991873, 10310
+news:AddMessage(Debt, {people[0]}, "a sack of rice")
+assert(T.GameEventMgr.Instance:TriggerEvent(NewShoes))
+rows(2)
+for _, message in pairs(news.m_mapLevelMsg) do message._Time = message._Time - 2 * 600 end
+T.EventMgr.Instance:EventTrigger(T.g_emEvent.DayChange)
+rows(1)
+assert(side:getChildAt(0).m_n6.text:find "a sack of rice", "a debt is forgotten after a day")
 news:ClearMessage()
 rows(0)
 
