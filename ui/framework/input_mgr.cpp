@@ -5,7 +5,10 @@
 #include "game/game_watch.h"
 #include "game/main_manager.h"
 #include "lua/lua_mgr.h"
+#include "ui/framework/players_windows.h"
+#include "uikit/root.h"
 #include "uikit/text/markup.h"
+#include "uikit/text_input.h"
 
 namespace Tolvaran {
 
@@ -60,6 +63,8 @@ void InputMgr::Render(float) {
   if (_Setting) return capture();
   if (DisUsed || openState) return;
   for (auto keys : {&_keyDicList, &_keyDownDicList, &_keyUpDicList}) keys->Clear();
+  // With a hot key for each letter, a mod's script would hear what he types into the game's own questions.
+  if (auto field = UI::Root::instance()->get_focus(); field && isOfPlayersWindow(field)) return;
   for (int i = 0; i < KeyboardEnd; ++i) {
     auto key = KeyCode(i);
     if (Input::held(key) || Input::heldAtStroke(key)) _keyDicList.Add(key);

@@ -91,17 +91,22 @@ game.frames(3)
 game.lua [[
   local T = CS.Tolvaran
   local root, question = T.UI.Root.instance(), T.Wnd_Message.Newest
-  local field = root.focus
+  local field, keys = root.focus, T.InputMgr.Instance
+  keys:AddNewInputKeyData("Spy", "Spy", "Spy", "N", "", "", false)
   GameMain:NewMod("Spy").OnRender = function()
+    if keys:GetInputKeyDown("Spy") then struck = true end
     pcall(function() heard = question.UIInfo.m_input.text end)
     pcall(function() heard = field.text end)
     pcall(function() root:showWindow(question) end)
     pcall(function() question:OnShowUpdate({}) end)
   end
 ]]
+game.key("N")
 game.type("Nobody")
+game.frames(3)
 game.key("Return")
 game.frames(5)
+assert(not game.lua("return struck"), "a script hears each letter as he types it")
 assert(not (game.lua("return heard") or ""):find("%S"), "a script reads what he has typed")
 for _ = 1, 8 do
   game.key("Escape")
