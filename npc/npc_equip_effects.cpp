@@ -16,6 +16,7 @@
 #include "game/game_watch.h"
 #include "game/runtime_var.h"
 #include "npc/enums/helian_kind.h"
+#include "npc/enums/modifier_type.h"
 #include "npc/enums/npc_rank.h"
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
@@ -74,12 +75,14 @@ void endEffect(const Str& name, const NpcEquipData& equipment, bool atOnce = fal
   NpcPropertyMgr& mgr = *equipment.me->PropertyMgr;
   const auto others = strengthsOf(name, equipment);
   ModifierBase* effect = mgr.FindModifier(name, [](ModifierBase* one) { return one->IsVaild; });
-  if (effect && std::ranges::find(others, effect->Scale) != others.end()) {
+  const bool isShared = effect && effect->def->Type == g_emModifierType::Normal;  // else each piece has one of its own
+  if (isShared && std::ranges::find(others, effect->Scale) != others.end()) {
     if (effect->Stack > int(others.size())) effect->UpdateStack(-1);
     return;
   }
   mgr.RemoveModifier(name, atOnce);
-  if (effect && !others.empty()) equipment.me->AddModifier(name, others.back());
+  if (!effect) return;
+  for (float strength : others) equipment.me->AddModifier(name, strength);
 }
 
 }  // namespace

@@ -12,6 +12,7 @@ mods.make("Wine", {["Settings/Modifiers/wine.xml"] = [[<ModifierDefs><List>
   <Modifier Name="Modifier_Chorus"><Sync>1</Sync><MaxStack>9</MaxStack></Modifier>
   <Modifier Name="Modifier_Drum"><GlobleModifiers><li>Modifier_Drum</li></GlobleModifiers></Modifier>
   <Modifier Name="Modifier_Sip"><Duration>9</Duration><MaxStack>3</MaxStack><Skills><li Name="Art" Level="0.5"/></Skills></Modifier>
+  <Modifier Name="Modifier_Echo" Type="New"><Properties><li Name="MaxAge" AddV="1"/></Properties></Modifier>
 </List></ModifierDefs>]], ["Settings/Npc/Features/singers.xml"] = [[<FeatureDefs><List>
   <Feature Name="Cheerful"><ModifierDef><MapProperties><li Name="LoveRate" Value="5"/></MapProperties></ModifierDef></Feature>
 </List></FeatureDefs>]]})
@@ -65,6 +66,21 @@ assert(game.errors():find("Modifier_Dizzy brings Modifier_Tipsy", 1, true))
 other:RemoveModifier("Modifier_Tipsy")
 game.run(1)
 assert(other:GetProperty("MaxAge") == age and not has("Modifier_Dizzy", other))
+
+-- Where each effect stands for itself, every piece has its own.
+local hats, ages = {}, {[0] = age}
+for i = 1, 3 do
+  hats[i] = colony.give("Item_StrawHat", 1)[0]
+  hats[i].def.Item.Equip.Modifier = "Modifier_Echo"
+  other:EquipItem(hats[i], T.g_emEquipType["Tool" .. i])
+  ages[i] = other:GetProperty("MaxAge")
+end
+assert(ages[3] > ages[2] and ages[2] > ages[1])
+for i = 3, 1, -1 do
+  other.Equip:UnEquipItem(hats[i], true)
+  game.run(1)
+  assert(math.abs(other:GetProperty("MaxAge") - ages[i - 1]) < 0.01, "what was given by hat " .. i .. " stays")
+end
 
 -- Half a level, three times, passes one by one.
 local function levels() return other.PropertyMgr.SkillData:GetSkill(T.g_emNpcSkillType.Art).Addv end
