@@ -13,10 +13,6 @@ class RuleOfMod : public Object {
   SAVED bool IsFormer = false;  // the mod has changed since
   SAVED double From = 0;
   SAVED double Value = 0;
-  // `From`, but for what the same mod had made of the rule at the start; 0 if it isn't known. A choice in a mod's
-  // settings is set when the player makes it, and again at each start: then one of the two counts.
-  SAVED double FromWithoutStart = 0;
-  SAVED bool IsOld = false;  // from a save that also has what mods set at the start
   HIDDEN bool isOfStart = false;
   HIDDEN bool isInForce = false;  // else it waits for its mod
 };

@@ -17,10 +17,10 @@
 #include "story/mutations/world_effects.h"
 
 // What mods make of the rules is noted beside the game's own values, so that it can rest while a mod is off. What a mod
-// sets while a game begins isn't saved, as it does so each time. What it sets later is saved, waits while the game is
-// loaded, and is laid over the rest in endStart. The class of a thing or an effect, the bearer, may do with each load
-// what it did before, or remember that it has: what it sets anew takes the place of what it had set. At the bearer's
-// end its script takes that back; endBearer sees to what it can't.
+// sets while a game begins isn't saved, as it does so each time, nor is what it makes of the same rules later. What
+// else it sets later is saved, waits while the game is loaded, and is laid over the rest in endStart. The class of a
+// thing or an effect, the bearer, may do with each load what it did before, or remember that it has: what it sets anew
+// takes the place of what it had set. At the bearer's end its script takes that back; endBearer sees to what it can't.
 namespace Tolvaran {
 
 namespace {
@@ -73,7 +73,6 @@ void RuntimeVar::Load() {
     if (!member) continue;
     rule->Rule = name;
     rule->From = member->get(this).toDouble();
-    rule->IsOld = true;
     RulesOfMods.Add(rule);
   }
   const auto noteUpdate = [](auto& one) {
@@ -162,10 +161,9 @@ void RuntimeVar::noteScript(std::string_view name, const Value& written) {
   const double now = member->get(this).toDouble();
   const double value = member->type->kind == Kind::Float ? float(written.toDouble()) : double(int(written.toWhole()));
   const auto all = changesOf(this, *member);
-  auto own = std::ranges::find_if(all, [&](auto& one) {
-    return one->Mod == mod && one->Bearer == scriptBearer && one->isOfStart == isAtStart(*this);
-  });
+  auto own = std::ranges::find_if(all, [&](auto& one) { return one->Mod == mod && one->Bearer == scriptBearer; });
   if (own != all.end()) {
+    (*own)->isOfStart = (*own)->isOfStart || isAtStart(*this);
     (*own)->Value = changed(*member, (*own)->Value, now, value);
     settle({own + 1, all.end()}, *member, (*own)->Value);
     all.back()->Value = value;
@@ -193,21 +191,6 @@ void RuntimeVar::takeOverStart(RuntimeVar* former) {
     if (isOfMod(harm)) EnvDamage.Add(harm);
 }
 
-// What a value of the rule would be if the mod that changed it later had set nothing at the start
-static double withoutStart(RuntimeVar& rules, const Member& member, const RuleOfMod& later, double value) {
-  const auto isItsStart = [&](auto& one) {
-    return one->isOfStart && one->isInForce && one->Rule == later.Rule && one->Mod == later.Mod;
-  };
-  const auto start = later.Bearer.empty() ? rules.RulesOfMods.Find(isItsStart) : nullptr;
-  return start ? changed(member, value, start->Value, start->From) : value;
-}
-
-static void noteStart(RuntimeVar& rules) {
-  for (auto& one : rules.RulesOfMods)
-    if (const Member* member = one->isInForce && !one->isOfStart ? ruleCalled(one->Rule) : nullptr)
-      one->FromWithoutStart = withoutStart(rules, *member, *one, one->From);
-}
-
 // The map has just begun, or the game at home was loaded as it was at the party's departure. What mods have set since
 // comes along, but for what belongs to things that stay on the map. endStart is still to come.
 void RuntimeVar::takeOverLater(RuntimeVar* former, int firstNewThing) {
@@ -226,13 +209,11 @@ void RuntimeVar::takeOverLater(RuntimeVar* former, int firstNewThing) {
 }
 
 static bool isRuleRepeatedBy(const RuleOfMod& old, const RuleOfMod& one) {
-  if (one.Rule != old.Rule || one.Mod != old.Mod) return false;
-  if (old.IsOld) return one.isOfStart;
-  return !old.isInForce && one.isInForce && haveOneBearer(old, one);
+  return !old.isInForce && one.isInForce && one.Rule == old.Rule && one.Mod == old.Mod && one.Bearer == old.Bearer;
 }
 
-// Older saves don't tell what a mod did at the start. What it still does then isn't done twice, nor what a thing's
-// class does with each load.
+// What a mod does at the start, and a thing's class with each load, takes the place of what the save has of it. Older
+// saves don't tell what a mod did at the start.
 static void dropRepeated(RuntimeVar& rules) {
   const auto drop = [](auto& olds, const auto& all, const auto& isRepeatedBy) {
     olds.RemoveAll([&](auto& old) {
@@ -252,14 +233,7 @@ static void bringBackRules(RuntimeVar* rules) {
     const Member* member = one->isInForce || !isThere(one->Mod) ? nullptr : ruleCalled(one->Rule);
     if (!member) continue;
     changesOf(rules, *member);
-    if (one->FromWithoutStart != 0 && !one->IsFormer) {
-      const double now = member->get(rules).toDouble(), bare = withoutStart(*rules, *member, *one, now);
-      one->Value = changed(*member, bare, one->FromWithoutStart, one->Value);
-      one->From = now;
-      one->FromWithoutStart = bare;
-    }
     putInForce(*one, *member, rules);
-    one->IsOld = false;
   }
 }
 
@@ -312,7 +286,6 @@ Ref<RuntimeVar> RuntimeVar::forSave() {
   for (auto& one : RulesOfMods)
     if (const Member* member = one->isInForce ? ruleCalled(one->Rule) : nullptr)
       member->set(saved, changesOf(this, *member).front()->From);
-  noteStart(*this);
   saved->RulesOfMods = RulesOfMods.copy();
   saved->RulesOfMods.RemoveAll(isOfStart);
   return saved;

@@ -28,8 +28,8 @@ class RuntimeVar : public Object {
   void Load();  // builds what is not saved
   bool IsWorkKindBan(g_emBehaviourWorkKind kind) const { return dicBanWorkKind.get(kind) > 0; }
   Ref<RuntimeVar> CopyToRPG() const;
-  // What a mod's script sets while the game begins belongs to that start: the mod does so again at the next one. What
-  // it sets later is saved as its own, and laid over the game's rules once the game has begun again.
+  // What a mod's script sets while the game begins belongs to that start: the mod does so again at the next one. Other
+  // rules that it sets later are saved as its own, and laid over the game's once the game has begun again.
   HIDDEN void noteScript(std::string_view member, const Value& written);
   HIDDEN void noteScript(const char* collection, int id, IRvEffect* added);
   HIDDEN void endBearer(const Str& bearer);       // and with it what its script can't take back

@@ -171,19 +171,19 @@ expectRules(1, 1, "it is put out")
 T.ThingMgr.Instance:RemoveThing(trips.again(altar))
 expectRules(1, 1, "it is gone")
 
--- What a mod sets at each start and what it makes of that later are the same after a journey.
+-- What a mod sets at each start and what it sets later are the same after a journey.
 mods.make("Doubles", {["Scripts/it.lua"] = [[
   local Doubles = GameMain:NewMod("Doubles")
-  function Doubles:Make(times)
+  function Doubles:Make(rule, times)
     local rules = CS.Tolvaran.RuntimeVar.Var
-    rules.RotSpeedScale = rules.RotSpeedScale * times
+    rules[rule] = rules[rule] * times
   end
-  function Doubles:OnInit() self:Make(2) end
+  function Doubles:OnInit() self:Make("RotSpeedScale", 2) end
 ]]})
 mods.goOnWith("Doubles")
-game.lua "GameMain:GetMod('Doubles'):Make(1.5)"
-expectRules(3, 1, "a mod has made 3 of 2")
+game.lua "GameMain:GetMod('Doubles'):Make('BuildSpeedScale', 1.5)"
+expectRules(2, 1.5, "a mod has changed two rules")
 trips.go("Place_SouthMount", ids)
-expectRules(3, 1, "on a journey")
+expectRules(2, 1.5, "on a journey")
 trips.leave()
-expectRules(3, 1, "at home again")
+expectRules(2, 1.5, "at home again")

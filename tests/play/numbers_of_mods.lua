@@ -115,8 +115,8 @@ game.new{seed = "valley", size = 96, quiet = true}
 isRotting(16, true)
 game.lua "GameMain:GetMod('Dry'):Halve()"
 isRotting(32, true)
-for _, case in ipairs{{32, true, "Dry", "Waits", "Late", "Cellar"}, {16, false, "Dry", "Waits", "Late"}, {1, false},
-                      {4, true, "Late", "Cellar"}, {32, true, "Dry", "Waits", "Late", "Cellar"}} do
+for _, case in ipairs{{16, true, "Dry", "Waits", "Late", "Cellar"}, {8, false, "Dry", "Waits", "Late"}, {1, false},
+                      {4, true, "Late", "Cellar"}, {16, true, "Dry", "Waits", "Late", "Cellar"}} do
   mods.use(table.unpack(case, 3))
   game.load(game.save("rotting"))
   isRotting(case[1], case[2])
@@ -127,36 +127,48 @@ game.load(game.save("still waits"))
 game.run(3)
 game.load(game.save("has waited"))
 isRotting(2, false)
-halves("Dry", "")  -- an update
-mods.use("Dry")
+halves("Cellar", "")  -- an update
+mods.use("Cellar")
 game.load(game.save("updated"))
-isRotting(2, false)
+isRotting(2, true)
 
--- A choice in a mod's settings is set at once, and again at each start: it counts once, and can be taken back.
+-- A choice in a mod's settings is set at once, and again at each start: it counts once, and holds in all saves. So does
+-- what a mod sets by the day.
 mods.make("Choice", {["Scripts/m.lua"] = [[
   local T = CS.Tolvaran
-  local M, Key = GameMain:NewMod("Choice"), "Mod.Choice.Rests"
+  local M, Key, rules = GameMain:NewMod("Choice"), "Mod.Choice.Rests", CS.Tolvaran.RuntimeVar
+  function M:Apply() rules.Var.RotSpeedScale = T.GlobleDataMgr.Instance:GetInt(Key, 0) == 1 and 0.5 or 1 end
+  function M:Choose(rests) T.GlobleDataMgr.Instance:SetInt(Key, rests) self:Apply() end
+  local function byDay() rules.Var.BuildSpeedScale = T.World.Instance.DayCount % 2 == 0 and 1 or 2 end
   function M:OnInit()
-    local rules, rests = T.RuntimeVar.Var, T.GlobleDataMgr.Instance:GetInt(Key, 0) == 1
-    rules.RotSpeedScale = rests and 0.5 or 1
-    if rests and not self.ban then
-      local ban = T.Effect_NpcBanJob()
-      ban.lstBanKind = {T.g_emBehaviourWorkKind.Mine}
-      self.ban = rules.BanNpcJob:Add(ban)
-    elseif self.ban and not rests then
-      self.ban = rules.BanNpcJob:Remove(self.ban) and nil
-    end
+    self:Apply()
+    byDay()
+    GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.DayChange, byDay)
+    if T.GlobleDataMgr.Instance:GetInt(Key, 0) ~= 1 then return end
+    local ban = T.Effect_NpcBanJob()
+    ban.lstBanKind = {T.g_emBehaviourWorkKind.Mine}
+    rules.Var.BanNpcJob:Add(ban)
   end
-  function M:Choose(rests) T.GlobleDataMgr.Instance:SetInt(Key, rests) self:OnInit() end
 ]]})
 mods.goOnWith("Choice")
+local function choose(rests) game.lua(("GameMain:GetMod('Choice'):Choose(%d)"):format(rests)) end
+local function expectChoice(rests, when)
+  local rules = T.RuntimeVar.Var
+  local rots, builds, mines = rules.RotSpeedScale, rules.BuildSpeedScale, not rules:IsWorkKindBan(T.g_emBehaviourWorkKind.Mine)
+  assert(rots == 1 - rests / 2, ("%s it rots at %s"):format(when, rots))
+  assert(builds == 1 + T.World.Instance.DayCount % 2, ("%s they build at %s"):format(when, builds))
+  return mines == (rests == 0)
+end
+local saves = {}
 for round, rests in ipairs{1, 0, 1, 0} do
-  game.lua(("GameMain:GetMod('Choice'):Choose(%d)"):format(rests))
-  for _ = 1, 2 do
-    local rules = T.RuntimeVar.Var
-    local rots, mines = rules.RotSpeedScale, not rules:IsWorkKindBan(T.g_emBehaviourWorkKind.Mine)
-    assert(rots == 1 - rests / 2 and mines == (rests == 0), ("choice %d: %s %s"):format(round, rots, mines))
-    game.load(game.save("chosen"))
+  choose(rests)
+  expectChoice(rests, "once chosen")
+  saves[round] = game.save("choice " .. round)
+  game.run(600)
+  expectChoice(rests, "the next day")
+  for _, save in ipairs(saves) do
+    game.load(save)
+    assert(expectChoice(rests, "in the save of choice " .. round), "who may mine isn't what was chosen")
   end
 end
 
