@@ -1,9 +1,12 @@
 // A card goes through its effects. What each kind does: lasting_effects.cpp and one_time_effect.cpp.
 #include "core/json/json.h"
 #include "core/log/log.h"
+#include "core/state/puts_back.h"
 #include "core/text/string_util.h"
 #include "defs/dl_control.h"
 #include "game/difficulty_mgr.h"
+#include "game/runtime_var.h"
+#include "game/script_bearer.h"
 #include "npc/npc.h"
 #include "story/enums/mutation_effect_kind.h"
 #include "story/mutations/lasting_effects.h"
@@ -26,6 +29,8 @@ void forEachEntry(const List<Str>& names, const std::function<void(MutationEffec
   }
 }
 
+Str bearerOf(const MutationCardSaveData& card) { return "card " + std::to_string(card.ID); }
+
 }  // namespace
 
 void MutationCardSaveData::applyAll(Npc* npc, const List<Str>& names) {
@@ -47,7 +52,11 @@ void MutationCardSaveData::InternalApplyEffectInfo(Npc* npc, MutationEffectDef& 
 
   // A faulty entry must not keep the others from being applied: all of them are undone later.
   try {
-    if (effect.Kind == g_emMutationEffectKind::Lua) MutationMgr::Instance->DoApplyLuaEffect(npc, ID, &def, &effect);
+    if (effect.Kind == g_emMutationEffectKind::Lua) {
+      const bool endsWithCard = get_NeedRevertEffect() || CoverEffects.Contains(def.Name);
+      const Meanwhile its(scriptBearer, endsWithCard ? bearerOf(*this) : Str());
+      MutationMgr::Instance->DoApplyLuaEffect(npc, ID, &def, &effect);
+    }
     beginLastingEffect(*this, def, effect);
     OneTimeEffect{*this, def, effect, npc, *reached}.happen();
   } catch (const std::exception& e) {
@@ -56,8 +65,10 @@ void MutationCardSaveData::InternalApplyEffectInfo(Npc* npc, MutationEffectDef& 
 }
 
 void MutationCardSaveData::LeaveEffect() {
+  const Meanwhile its(scriptBearer, bearerOf(*this));
   if (!CoverEffects.empty()) _LeaveEffect(CoverEffects, 1);
   if (get_NeedRevertEffect()) _LeaveEffect(EffectNames, UsedTimes);
+  RuntimeVar::get_Var()->endBearer(bearerOf(*this));
 }
 
 void MutationCardSaveData::_LeaveEffect(const List<Str>& names, int times) {

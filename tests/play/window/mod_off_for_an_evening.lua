@@ -327,7 +327,12 @@ mods.make("Altars", {["Scripts/it.lua"] = [==[
   function Vigil:Leave() rot(0.2) end
   function Vigil:GetSaveData() return "awake" end
   Vigil.LoadData = Vigil.Enter
-]==], ["Settings/Practice/Magic/it.xml"] = [[<Magics><List><Magic Name="Magic_WorkSong" Type="Class">
+  GameMain:GetMod("MutationHelper").effects.AltarYear = {
+    Apply = function() rot(4) end,
+    Leave = function() rot(0.25) end,
+  }
+]==], ["Settings/Mutation/MutationEffect/it.xml"] = [[<Defs><List><Def Name="AltarYear"><Tag>Constant</Tag>
+  <Effects><li><Kind>Lua</Kind><LuaClass>AltarYear</LuaClass></li></Effects></Def></List></Defs>]], ["Settings/Practice/Magic/it.xml"] = [[<Magics><List><Magic Name="Magic_WorkSong" Type="Class">
   <CMD>MagicNormal</CMD><ClassName>WorkSong</ClassName></Magic></List></Magics>]], ["Settings/Modifiers/it.xml"] = [[<ModifierDefs><List>
   <Modifier Name="ShortFast"><Duration>60</Duration><LuaClassName>Fast</LuaClassName></Modifier>
   <Modifier Name="Calm" Parent="Lasting"/>
@@ -430,3 +435,15 @@ mods.goOnWith()
 expect("Hunting 1.00", "a song without the mod")
 mods.goOnWith("Altars")
 expect("Hunting 1.00", "the song has ended meanwhile")
+
+-- A card takes along what it did, but for what it does each time that its condition is fulfilled.
+for _, condition in ipairs{"", "MutationCondition_Debug"} do
+  T.MutationMgr.Instance:AddDebugCard("Deep", "Unstable", condition, "AltarYear")
+  if condition ~= "" then T.MutationMgr.Instance:TriggerDebugCondition(nil, "", 1) end
+  expect("Hunting 4.00", "a year of altars")
+  mods.goOnWith()
+  expect("Hunting 1.00", "the year without the mod")
+  T.MutationMgr.Instance:RemoveDebugCard(1)
+  mods.goOnWith("Altars")
+  expect(condition == "" and "Hunting 1.00" or "Hunting 4.00", "the year has ended meanwhile")
+end
