@@ -205,9 +205,13 @@ void NpcPractice::findStage() {
 void NpcPractice::passLostNeck() {
   GongStage* stage = get_CurStage();
   if (!stage || !TouchNeck || NeckIndex < stage->Necks.Count()) return;
-  if (PracticeMgr::Instance->GetGongDef(_Gong->Name)->Name != _Gong->Name) return;  // all of the gong is lost
+  if (isGongLost()) return;
   TouchNeck = false;
   --NeckIndex;
+}
+
+bool NpcPractice::isGongLost() const {
+  return _Gong && PracticeMgr::Instance->GetGongDef(_Gong->Name)->Name != _Gong->Name;
 }
 
 int NpcPractice::get_CurStageValue() const {

@@ -165,6 +165,7 @@ class NpcPractice : public Object {
   HIDDEN void meetChangedStage();      // when the game has begun, as scripts of mods may change stages at each start
   HIDDEN void findPlace();             // after loading, as the gong may have changed; a made-up one is empty at first
   HIDDEN Element gongElement() const;  // none without a gong
+  HIDDEN bool isGongLost() const;      // for now, as when its mod is off
   GongStage* get_CurStage() const;
   // Which stage a save means, though mods have changed the gong.
   SAVED_P HIDDEN Str get_StageName() const;

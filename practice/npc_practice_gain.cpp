@@ -197,7 +197,9 @@ void NpcPractice::AddPractice(float v, bool bodyuse) {
   SetStageValue(StageValue + std::exchange(addptemp, 0.f));
   if (GongStageNeck* neck = get_NextNeck()) {
     if (StageValue >= neck->Location * float(get_CurStageValue())) enterNeck();
-  } else if (StageValue >= float(get_CurStageValue())) {
+  } else if (const float all = float(get_CurStageValue()); StageValue >= all) {
+    // Which necks a lost gong has isn't known: he waits for it, as one of them may lie here.
+    if (isGongLost()) return SetStageValue(all);
     UpgradeStage();
   }
 }

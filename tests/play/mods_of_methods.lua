@@ -133,6 +133,9 @@ at.Own = mortal.ID
 cultivators.reach(mortal, "Work")
 mortal.Practice:BeginBroken(false)
 mortal.Practice.UnderstandV = 300
+local late = cultivators.disciple(1, "Gong_Own")  -- before his golden core
+cultivators.climb(late, 6)
+at.Late = late.ID
 before = game.save("mortal")
 mods.use()
 game.load(before)
@@ -140,3 +143,10 @@ game.run(1)
 assert(him("Own").Rank == T.g_emNpcRank.Worker and him("Own").Practice.UnderstandV >= 300, "he has to begin anew")
 him("Own").Practice:AddResource(T.g_emPracticeResourceType.Understand, 200)
 assert(him("Own").Rank == T.g_emNpcRank.Disciple, "he works on for ever without the mod")
+
+-- Nor does he who meditates meanwhile pass the neck that lies ahead, however much he gains.
+for _ = 1, 3 do him("Late").Practice:AddPractice(1e9, true) end
+assert(him("Late").Practice.LogicStage == 6, "he goes on without his method, and never gets a golden core")
+mods.goOnWith("Own")
+him("Late").Practice:AddPractice(1, true)
+assert(him("Late").Practice.CurNeck.Kind == T.g_emGongBottleNeckType.Gold, "he goes on without a golden core")

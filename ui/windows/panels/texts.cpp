@@ -185,9 +185,16 @@ static bool lacksEssence(Npc& npc) {
   return npc.get_GongKind() == g_emGongKind::Dao && npc.Needs->GetNeedLevel(g_emNeedType::Practice) > 1;
 }
 
+bool waitsForMethod(Npc& npc) {
+  auto& practice = *npc.get_Practice();
+  if (practice.TouchNeck) return !practice.get_CurNeck();
+  return practice.StageValue >= float(practice.get_CurStageValue()) && practice.isGongLost();
+}
+
 Str paceToNextStage(Npc& npc) {
   auto& practice = *npc.get_Practice();
   if (practice.TouchNeck || !practice.get_NextStage()) return {};
+  if (waitsForMethod(npc)) return tr("功法已失传，无从突破");
   if (npc.get_GongKind() == g_emGongKind::Body) return tr("靠淬体增长");
   if (npc.get_GongKind() == g_emGongKind::God) return tr("靠信仰增长");
   BuildingThing* seat = seatOf(npc);

@@ -37,6 +37,7 @@ Str onPaper(const Str& text);           // the reverse
 Str withoutLastBreak(const Str& text);  // and without blank lines at the end
 Str levelText(Npc& npc);                // how far somebody has come in cultivation
 Str wayAheadTip(Npc& npc);              // what lies ahead, how soon at the present place
+bool waitsForMethod(Npc& npc);          // its mod is off, and nobody knows the way on
 Str paceToNextStage(Npc& npc);          // of meditation there, or what is in the way
 Str bestDayOfYear(NpcPractice& practice, g_emElementKind kind = {});  // the next one; empty where seasons don't matter
 Str changesBy(ModifierDef& effect, float scale);                      // figure by figure, each on a line

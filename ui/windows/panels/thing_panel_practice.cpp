@@ -241,8 +241,9 @@ void showWayAhead(Element* text, Npc* npc) {
     ahead = tr(pace.empty() ? "下一境界 {0:N0}/{1:N0}" : "下一境界 {0:N0}/{1:N0}，{2}", practice.StageValue,
                practice.get_CurStageValue(), pace);
   }
-  const bool isLost = practice.TouchNeck && !practice.get_CurNeck();  // with the mod that the method came from
-  text->set_text(isLost ? tr("功法已失传，无从突破") : practice.TouchNeck ? tr("遇到瓶颈，突破后方能再进") : ahead);
+  text->set_text(waitsForMethod(*npc) ? tr("功法已失传，无从突破")
+                 : practice.TouchNeck ? tr("遇到瓶颈，突破后方能再进")
+                                      : ahead);
   text->setTooltip(
       [](Element*, const Value& who) {
         auto npc = as<Npc>(who.toObject());
