@@ -17,6 +17,9 @@
 #include "npc/population/noted_lists.h"
 #include "practice/npc_practice.h"
 #include "practice/random_gongs/random_gong_mgr.h"
+#include "practice/taught.h"
+#include "save/records/sl_game.h"
+#include "save/records/sl_taught.h"
 #include "story/handbook/all_illustrated_hand_mgr.h"
 #include "things/item_defs.h"
 #include "things/thing_mgr.h"
@@ -122,8 +125,15 @@ void PracticeMgr::Destroy() {
   Instance = nullptr;
 }
 
-void PracticeMgr::Save(SL_GAME* data) { RGongMgr->Save(data); }
-void PracticeMgr::Load(SL_GAME* data) { RGongMgr->Load(data); }
+void PracticeMgr::Save(SL_GAME* data) {
+  RGongMgr->Save(data);
+  data->Taught = taught_ = Taught::now(taught_);
+}
+void PracticeMgr::Load(SL_GAME* data) {
+  RGongMgr->Load(data);
+  taught_ = data->Taught;
+  Taught::catchUp(taught_);
+}
 void PracticeMgr::AfterLoad(SL_GAME*) { RGongMgr->AfterLoad(); }
 // A new game has no more gongs to wait for, either.
 void PracticeMgr::OnBeginRun() {

@@ -17,6 +17,9 @@ class GodWishDef;
 class RandomGongMgr;
 class ThingDef;
 class KTabObject;
+namespace SaveLoad {
+class SL_Taught;
+}  // namespace SaveLoad
 
 class PracticeMgr : public IManagerModule {
   GAME_CLASS(PracticeMgr)
@@ -128,6 +131,7 @@ class PracticeMgr : public IManagerModule {
   void makeTalisman(ItemThing* item, SpellDef* spell, float g, float p, bool forged);
 
   std::shared_ptr<const KTabObject> talismanLabels_, godNames_;
+  Ref<SaveLoad::SL_Taught> taught_;  // by arts and methods, when this game was last saved
 };
 
 }  // namespace Tolvaran

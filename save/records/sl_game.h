@@ -39,6 +39,7 @@ class SL_SchoolSche;
 class SL_SpNpc;
 class SL_TEACH;
 class SL_TongLing;
+class SL_Taught;
 class SL_Trade;
 class SL_VFX;
 class SL_WarehouseReceiveData;
@@ -80,6 +81,7 @@ class SL_GAME : public Object {
   Ref<SL_ZHEN> Zhens;
   Ref<DifficultyPack> DPack;
   Ref<SL_RandomG> RandomGong;
+  Ref<SL_Taught> Taught;
   Ref<SL_CangJingGe> CangJingGe;
   Ref<SL_Trade> Trade;
   Ref<SL_Outspread> Outspread;

@@ -150,3 +150,50 @@ assert(him("Late").Practice.LogicStage == 6, "he goes on without his method, and
 mods.goOnWith("Own")
 him("Late").Practice:AddPractice(1, true)
 assert(him("Late").Practice.CurNeck.Kind == T.g_emGongBottleNeckType.Gold, "he goes on without a golden core")
+
+-- An update changes what a manual and a method give: whoever knows them has that once the game is loaded, and no more.
+local function teach(powers, effect, ofMethod)
+  local function list(names) return names:gsub("%a+", "<li>Magic_%0</li>") end
+  local before = game.save("lessons")
+  mods.make("Lessons", {
+    ["Settings/Esoterica/it.xml"] = ([[<Esotericas><List><Esoterica Name="Art_Walk"><DisplayName>Walking</DisplayName>
+      <GLevel>Qi</GLevel><Type>Art</Type><Magics>%s</Magics><Modifier>%s</Modifier></Esoterica></List></Esotericas>]])
+      :format(list(powers), effect),
+    ["Settings/Modifiers/it.xml"] = ([[<ModifierDefs><List><Modifier Name="%s" Parent="Lasting">
+      <Properties><li Name="MoveSpeed" AddP="1"/></Properties></Modifier></List></ModifierDefs>]])
+      :format(effect == "" and "Walk_None" or effect),
+    ["Settings/Practice/Gong/it.xml"] = ([[<Gongs><List><Gong Name="Gong_Walk" Parent="Gong_8_Jin"><Magic>%s</Magic></Gong>
+      </List></Gongs>]]):format(list(ofMethod)),
+  })
+  mods.use("Lessons")
+  game.load(before)
+  game.run(1)
+end
+mods.use()
+game.new{seed = "valley", size = 96, quiet = true}
+game.run(1)
+teach("Fetch OpenMind", "", "FieldRain")
+local walker = cultivators.disciple(0, "Gong_Walk")
+at.Walker = walker.ID
+local slow = walker:GetProperty("MoveSpeed", true)
+walker.Practice:LearnEsotericaEx("Art_Walk", 0, false)
+walker.Practice:RemoveMagic("Magic_OpenMind")  -- for good
+walker.Practice:AddMagic("Magic_Restore")  -- from elsewhere
+local function expectWalker(expected, when)
+  local powers = {}
+  for _, name in pairs(him("Walker").Practice.Magics) do powers[#powers + 1] = name:match "Magic_(.*)" end
+  table.sort(powers)
+  local state = ("%s, speed %.0f"):format(table.concat(powers, " "), him("Walker"):GetProperty("MoveSpeed", true) / slow)
+  assert(state == expected, when .. ": " .. state)
+end
+expectWalker("Fetch FieldRain Restore, speed 1", "at first")
+teach("Fetch OpenMind SowHerb", "Walk_A", "FieldRain SplitRock")
+expectWalker("Fetch FieldRain Restore SowHerb SplitRock, speed 2", "with more")
+teach("FieldRain OpenMind SowHerb", "Walk_B", "SplitRock")
+expectWalker("FieldRain Restore SowHerb SplitRock, speed 2", "with others")
+mods.goOnWith()
+mods.goOnWith("Lessons")
+game.run(1)
+expectWalker("FieldRain Restore SowHerb SplitRock, speed 2", "after an evening without the mod")
+teach("FieldRain OpenMind SowHerb", "", "SplitRock")
+expectWalker("FieldRain Restore SowHerb SplitRock, speed 1", "without an effect")
