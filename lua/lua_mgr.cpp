@@ -6,7 +6,6 @@
 #include "core/files/file_util.h"
 #include "core/files/script_reach.h"
 #include "core/files/there.h"
-#include "core/files/write_fence.h"
 #include "core/json/players_record.h"
 #include "core/log/log.h"
 #include "core/log/repeated_errors.h"
@@ -247,7 +246,6 @@ void LuaMgr::runScriptsOfAllPlaces() {
   // records, and he gives it to others. A map's trial has all scripts.
   const g_emGameMode mode = GameWatch::Instance()->Mode;
   const bool forGameAlone = mode == g_emGameMode::Create || mode == g_emGameMode::EditorRPG;
-  othersScriptsRun = !forGameAlone;
   GivenNames::tellAnew();
   RepeatedErrors::tellAnew();
   auto run = [&](const std::string& file, const Str& mod) {
@@ -425,7 +423,6 @@ void LuaMgr::Destroy() {
   hooks_.clear();
   main_ = nullptr;
   Instance = nullptr;
-  othersScriptsRun = false;
   env_->Dispose();
 }
 

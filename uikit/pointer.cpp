@@ -1,10 +1,8 @@
 #include "uikit/pointer.h"
 
 #include "core/files/script_reach.h"
-#include "core/files/write_fence.h"
 #include "core/log/log.h"
 #include "core/script/before_call.h"
-#include "core/state/puts_back.h"
 #include "core/state/raised.h"
 #include "engine/app/time.h"
 #include "uikit/button.h"
@@ -94,7 +92,6 @@ bool Pointer::isScriptsTrap(const Element* target) {
 void Pointer::dispatch(Element* target, Event& event) {
   if (!event.initiator) event.initiator = target;
   const ScriptActs inItsName(ScriptActs::now() || isScriptsTrap(target));
-  const Meanwhile blindly(pressesBlindly, othersScriptsRun && !isPlayersAlone(target));
   witnessed(*target, event, [&] { pass(target, event); });
 }
 

@@ -91,7 +91,6 @@ bool isInside(const std::string& path) {
   fs::path place = resolved(path);
   if (ScriptActs::now()) return scriptsMayWrite(place);
   if (replayPresses && !replaysMayWrite(place)) return false;
-  if (pressesBlindly && !replaysMayWrite(place) && !scriptsMayWrite(place)) return false;
   // A player may keep his saves on another disk, and their copies where another program brings them elsewhere.
   return liesIn(place, fence) || liesIn(place, resolved(fence / "saves")) ||
          liesIn(place, resolved(fence / "savesClound"));
@@ -112,7 +111,6 @@ std::string writable(std::string path) {
   if (!isInside(path))
     refuse(std::errc::permission_denied, path + (ScriptActs::now() ? " is closed to scripts"
                                                  : replayPresses   ? " stays as it is while a replay is played"
-                                                 : pressesBlindly  ? " is written only from windows of the player's"
                                                                    : " is outside the player's folder"));
   if (ScriptActs::now()) keepFormer(resolved(path));
   return path;

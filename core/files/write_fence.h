@@ -19,11 +19,6 @@ std::string removable(std::string path);
 std::string freeName(const std::string& wished);  // with a number if something is there already
 std::string formerName(const std::string& path);  // a free one beside it, for what is kept
 
-// While scripts of others run, the player may not know what he agrees to where he presses something that they can
-// change, or lay something over. Then only saves and records are written, and what scripts may write themselves.
-inline bool othersScriptsRun = false;
-inline thread_local bool pressesBlindly = false;
-
 constexpr int64_t DiskBlock = 4096;         // the least that a file or a folder takes
 void makeFolders(const std::string& path);  // with those above it
 

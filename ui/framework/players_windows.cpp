@@ -21,9 +21,7 @@ constexpr std::string_view PlayersWindows[] = {
     "Wnd_SettingModify", "Wnd_CustomEditorMgr", "Wnd_CustomBackStorySelect", "Wnd_LZCombinationSelect",
     "Wnd_BlueprintCreat", "Wnd_BlueprintLabel", "Wnd_BlueprintWindow", "Wnd_RPGSave", "Wnd_RPGMapSize", "Wnd_DlgMaker",
     "Wnd_RPGPPWindow", "Wnd_RPGPathSet", "Wnd_RPGSetting", "Wnd_TrapSet", "Wnd_OptSet", "Wnd_EventSet", "Wnd_DlgSet",
-    "Wnd_NodeEdit", "Wnd_CustomNpcRelo",
-    // The makers' tools
-    "Wnd_GM", "Wnd_GM2", "Wnd_TestScene"};
+    "Wnd_NodeEdit", "Wnd_CustomNpcRelo"};
 
 // Scripts may add to the menu, but not once the player had to break out to it.
 static bool isMenuBrokenOutTo(std::string_view className) {
@@ -32,9 +30,9 @@ static bool isMenuBrokenOutTo(std::string_view className) {
 
 bool isPlayersWindow(std::string_view className) { return std::ranges::count(PlayersWindows, className) > 0; }
 
-// Scripts may lead to the comments on something, adventures to the arena, and the console to test scenes.
+// Scripts may lead to the comments on something, and adventures to the arena.
 bool isOpenedByPlayerAlone(std::string_view className) {
-  const bool isLedTo = className == "Wnd_Comment" || className == "Wnd_YinTianTai" || className == "Wnd_TestScene";
+  const bool isLedTo = className == "Wnd_Comment" || className == "Wnd_YinTianTai";
   return isMenuBrokenOutTo(className) || (!isLedTo && isPlayersWindow(className));
 }
 

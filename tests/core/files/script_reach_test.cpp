@@ -80,14 +80,6 @@ TEST_F(ScriptReach, ScriptsReadAndWriteWhatIsListed) {
   }
 }
 
-TEST_F(ScriptReach, AButtonThatScriptsCanChangeWritesNothingThatThePlayerHasMade) {
-  const Meanwhile blindly(pressesBlindly, true);
-  EXPECT_NO_THROW(writable(root / "player/saves/17/a.save"));
-  EXPECT_NO_THROW(writable(root / "player/ScreenShot/a.png"));
-  for (auto file : {"player/saves/CreateItems/Info.json", "player/Settings/Npc/a.txt", "player/Mods/Bell/Info.json"})
-    EXPECT_ANY_THROW(writable(root / file)) << file;
-}
-
 TEST_F(ScriptReach, WhatThePlayerHasMadeIsKeptBesideWhatAScriptWrites) {
   fs::create_directories(root / "player/Fu");
   const std::string file = root / "player/Fu/notes.txt";
