@@ -13,17 +13,21 @@ namespace {
 // Each alone is read in no time.
 TEST(Blueprints, OfOneModAreNotReadWithoutEnd) {
   const Meanwhile mods(ModsMgr::Instance, Ref<ModsMgr>(new ModsMgr));
-  const auto readOf = [](int files, int parts) {
+  const auto readOf = [](int files, int parts, int partsOfFirst = 0) {
     auto mod = make<ModData>();
     mod->Path = GFileUtil::LocateFile("Houses" + std::to_string(files));
     ModsMgr::Instance->Mods = decltype(ModsMgr::Instance->Mods)::make();
     ModsMgr::Instance->Mods["Houses"] = mod;
-    std::string content = "[{}";
-    for (int i = 1; i < parts; ++i) content += R"(,{"name":"Wall","stuffname":"Item_Wood","x":7,"y":9})";
+    const auto contentOf = [](int parts) {
+      std::string content = "[{}";
+      for (int i = 1; i < parts; ++i) content += R"(,{"name":"Wall","stuffname":"Item_Wood","x":7,"y":9})";
+      return content;
+    };
+    const std::string usual = contentOf(parts), first = contentOf(std::max(parts, partsOfFirst));
     for (int id = 1; id <= files; ++id)
-      FileTools::Write(R"({"id":)" + std::to_string(1000 + id) + R"(,"blueprintBuildDatas":)" + content + "]}",
-                       (mod->Path + BlueprintMgr::get_SubPath()).str() + "/" + std::to_string(1000 + id),
-                       "Content.json");
+      FileTools::Write(
+          R"({"id":)" + std::to_string(1000 + id) + R"(,"blueprintBuildDatas":)" + (id == 1 ? first : usual) + "]}",
+          (mod->Path + BlueprintMgr::get_SubPath()).str() + "/" + std::to_string(1000 + id), "Content.json");
     BlueprintMgr::InitBlueprintData();
     std::filesystem::remove_all(mod->Path.str());
     int read = 0;
@@ -35,6 +39,8 @@ TEST(Blueprints, OfOneModAreNotReadWithoutEnd) {
   const int read = readOf(20, 20'000);
   EXPECT_GT(read, 0);
   EXPECT_LT(read, 20);
+  Allowance::mostBytes = 5 << 20;
+  EXPECT_EQ(readOf(20, 50, 100'000), 19) << "one that is too large takes the place of others";
 }
 
 }  // namespace

@@ -72,17 +72,19 @@ Ref<BlueprintData> readBlueprint(const std::string& file) {
   return fromJson<BlueprintData>(text, file);
 }
 
-// A mod can have hundreds that are each as large as a map, so they share one allowance.
+// A mod can have hundreds that are each as large as a map, so they share one allowance. The smallest come first: one
+// that asks for too much takes no other's place.
 Blueprints readAllIn(const std::string& base) {
   const std::string owner = "blueprints in " + base;
   Allowance::renew(owner);
-  std::vector<std::string> folders;
+  std::vector<std::pair<uintmax_t, std::string>> folders;
   std::error_code missing;
   for (auto& entry : entriesIn(base + BlueprintMgr::get_SubPath().str()))
-    if (fs::exists(entry.path() / ContentFile, missing)) folders.push_back(entry.path().string());
+    if (const auto size = fs::file_size(entry.path() / ContentFile, missing); !missing)
+      folders.emplace_back(size, entry.path().string());
   std::ranges::sort(folders);
   Blueprints all;
-  for (auto& folder : folders) {
+  for (auto& [size, folder] : folders) {
     std::string file = folder + "/" + ContentFile;
     try {
       Ref<BlueprintData> blueprint;
@@ -99,6 +101,7 @@ Blueprints readAllIn(const std::string& base) {
       break;
     } catch (const std::exception& e) { KLog::Err("{0}\n{1}", e.what(), file); }
   }
+  std::ranges::sort(all, {}, [](auto& blueprint) { return blueprint->filepath.sv(); });
   return all;
 }
 
