@@ -416,6 +416,7 @@ void Npc::LeaveFightMapRealExplore() {
   RemoveSpecialFlag(Flag::FLAG_FIGHTHIDE);
   RemoveSpecialFlag(Flag::EnterFightMapReal);
   comeBack(this);
+  DropGrabJoiner();
   if (JobEngine) JobEngine->InterruptJob("System", true);
 }
 

@@ -243,18 +243,23 @@ steps.settle()
 expectGifts(true, "at home")
 trips.go("Place_SouthMount", {id})
 expectGifts(true, "on the next journey")
+script "GMod.RPG:SetFlag('told', false)"
 trips.leave()
+assert(not script "return GMod.RPG:GetFlag('told')", "what has ended on a journey goes on at home")
 
 -- Whoever is won over or carried off on a journey waits at home.
 local function waiting()
   return #trips.npcs(function(npc) return npc.JobEngine.CurJob and npc.JobEngine.CurJob.jobdef.Name == "JobWaitHelp" end)
 end
 steps.run(1)
-local before = waiting()
-trips.go("Place_SouthMount", {id})
-script "me:AddJoiners(1) me:GrabJoiners(1)"
-steps.run(5)
-assert(waiting() == 0, "they wait where nobody can take them in")
-trips.leave()
-steps.run(5)
-assert(waiting() == before + 2, waiting() - before .. " of 2 have come to the sect")
+for takesTime = 0, 1 do  -- a mutation keeps them away for as long as the journey has lasted
+  T.RuntimeVar.Var.OpenRealFightMapTime = takesTime
+  local before = waiting()
+  trips.go("Place_SouthMount", {id})
+  script "me:AddJoiners(1) me:GrabJoiners(1)"
+  steps.run(5)
+  assert(waiting() == 0, "they wait where nobody can take them in")
+  trips.leave()
+  steps.run(12)
+  assert(waiting() == before + 2, waiting() - before .. " of 2 have come to the sect")
+end

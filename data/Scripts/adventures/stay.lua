@@ -39,7 +39,8 @@ function RPG:OnLoad(text)
     self.flags[name] = kind == "boolean" or kind == "number" and tonumber(value) or unescaped(value)
   end
 end
-RPG.OnSyncSave, RPG.OnSyncLoad = RPG.OnSave, RPG.OnLoad
+function RPG:OnSyncSave() return self:OnSave() or "" end -- without a text the flags of home would stay
+RPG.OnSyncLoad = RPG.OnLoad
 
 -- By what its maker has set on a thing: whether it is gone for good once it is gone
 function RPG.staysAway(values) return values.Once == "1" or values.PickAndRemove == "1" end
