@@ -124,14 +124,25 @@ static void putInForce(RuleOfMod& one, const Member& member, RuntimeVar* rules) 
   one.isInForce = true;
 }
 
+// Those that follow a change of a rule lie on what it has become.
+static double settle(std::span<const Ref<RuleOfMod>> following, const Member& member, double now) {
+  for (auto& one : following) {
+    layOver(*one, member, now);
+    now = one->Value;
+  }
+  return now;
+}
+
 // All that mods have made of a rule now. What the game has added to it since then goes beneath.
 static std::vector<Ref<RuleOfMod>> changesOf(RuntimeVar* rules, const Member& member) {
   std::vector<Ref<RuleOfMod>> all;
   for (auto& one : rules->RulesOfMods)
     if (one->isInForce && one->Rule == member.name) all.push_back(one);
   const double added = all.empty() ? 0 : member.get(rules).toDouble() - all.back()->Value;
-  if (std::isfinite(added))  // a mod may have made it infinite
-    for (auto& one : all) one->From += added, one->Value += added;
+  if (added != 0 && std::isfinite(added)) {  // a mod may have made it infinite
+    member.set(rules, settle(all, member, all.front()->From + added));
+    all.back()->Value = member.get(rules).toDouble();
+  }
   return all;
 }
 
@@ -142,15 +153,6 @@ static bool isChangeOfCard(lua_State* script) {
   if (!scriptedEffect)
     throw LuaError(ScriptLimits::placeOfAuthor(script) + "there is no card of which this would be the effect", "");
   return scriptedEffect->LuaClass == "Tuning";
-}
-
-// Those that follow a change of a rule lie on what it has become.
-static double settle(std::span<const Ref<RuleOfMod>> following, const Member& member, double now) {
-  for (auto& one : following) {
-    layOver(*one, member, now);
-    now = one->Value;
-  }
-  return now;
 }
 
 void RuntimeVar::noteScript(std::string_view name, const Value& written) {
@@ -178,6 +180,11 @@ void RuntimeVar::noteScript(std::string_view name, const Value& written) {
   one->isOfStart = isAtStart(*this);
   one->isInForce = true;
   RulesOfMods.Add(one);
+}
+
+void RuntimeVar::settleMods() {
+  for (auto& one : RulesOfMods)
+    if (const Member* member = one->isInForce ? ruleCalled(one->Rule) : nullptr) changesOf(this, *member);
 }
 
 void RuntimeVar::takeOverStart(RuntimeVar* former) {

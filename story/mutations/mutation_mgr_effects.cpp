@@ -55,6 +55,7 @@ void MutationMgr::DoApplyLuaEffect(Npc* npc, int cardID, MutationEffectDef* def,
   try {
     GetLuaEffectTable()->CallFunctionNoRs("ApplyEffect", npc, cardID, effectInfo);
   } catch (const std::exception& e) { KLog::Err("The script of the mutation {0}: {1}", def->Name, e.what()); }
+  RuntimeVar::get_Var()->settleMods();
 }
 
 void MutationMgr::DoLeaveLuaEffect(int cardID, MutationEffectDef* def, MutationEffectInfo* effectInfo, int useTimes) {
@@ -62,6 +63,7 @@ void MutationMgr::DoLeaveLuaEffect(int cardID, MutationEffectDef* def, MutationE
   try {
     GetLuaEffectTable()->CallFunctionNoRs("LeaveEffect", cardID, effectInfo, useTimes);
   } catch (const std::exception& e) { KLog::Err("The script of the mutation {0}: {1}", def->Name, e.what()); }
+  RuntimeVar::get_Var()->settleMods();
 }
 
 void MutationMgr::ShowMutationCardEffect(Npc* target, Card* cardData) {

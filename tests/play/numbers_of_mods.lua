@@ -132,6 +132,14 @@ mods.use("Cellar")
 game.load(game.save("updated"))
 isRotting(2, true)
 
+-- What a card of heaven changes lies beneath that.
+T.MutationMgr.Instance:AddDebugCard("Deep", "YinYang", "", "Mutation_Effect_Rot")
+isRotting(1, true)
+game.load(game.save("beside a card"))
+isRotting(1, true)
+T.MutationMgr.Instance:RemoveDebugCard(0)
+isRotting(2, true)
+
 -- A choice in a mod's settings is set at once, and again at each start: it counts once, and holds in all saves. So does
 -- what a mod sets by the day.
 mods.make("Choice", {["Scripts/m.lua"] = [[
