@@ -176,9 +176,9 @@ void TextField::resized() {
   if (autoSize_ == AutoSize::Shrink) laid_.reset();
 }
 
-// Half a line may stand over, as letters are lower than their lines.
+// One line may stand over: there is mostly room for it, and half a sentence tells nothing.
 static bool isTooHigh(const Paragraph& text, float room) {
-  return text.lines().size() > 1 && text.size().y > room + text.lines()[0].height / 2;
+  return text.lines().size() > 1 && text.size().y > room + text.lines()[0].height;
 }
 
 Vec2 TextField::textOrigin() const {
