@@ -56,6 +56,12 @@ Str GMyUBB::WithoutTags(const Str& name) {
   return plain;
 }
 
+std::string GMyUBB::closed(std::string words) {
+  const size_t end = words.rfind(']');
+  for (size_t at = end == words.npos ? 0 : end; (at = words.find('[', at)) != words.npos;) words.replace(at, 1, "［");
+  return words;
+}
+
 Str GMyUBB::Tell(const Str& txt, Npc* me, Thing* other, const Str& obj) {
   return GameDefine::GetFixedStory(me, ParseStory(txt, me, other, obj), other, obj);
 }
@@ -113,7 +119,7 @@ std::string StoryTeller::expand(std::string text) {
       continue;
     }
     if (++expanded > MostTags || text.size() > Longest) throw std::runtime_error("a story's tags never end");
-    text.replace(at, end + 1 - at, found.closing ? "" : tag->second(*this, found.attribute).str());
+    text.replace(at, end + 1 - at, found.closing ? "" : GMyUBB::closed(tag->second(*this, found.attribute).str()));
   }
   return text;
 }

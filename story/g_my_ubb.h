@@ -19,6 +19,8 @@ class GMyUBB : public Object {
   static Str WithoutColors(const Str& story);
   // A name that goes into a story. Anybody can have typed it, so no tag may begin in it; other brackets stay.
   static Str WithoutTags(const Str& name);
+  // Words that take the place of a tag: what follows it must not complete one that begins in them.
+  HIDDEN static std::string closed(std::string words);
   // The tags, then the usual placeholders, beginning with a capital. Empty if it can't be told.
   static Str Tell(const Str& txt, Npc* me, Thing* other = nullptr, const Str& obj = {});
   // The same without colours, for tips.

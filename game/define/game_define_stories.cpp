@@ -23,7 +23,8 @@ class Story {
  public:
   explicit Story(const Str& text) : text_(text.str()) {}
 
-  void put(std::string_view place, std::string_view words) {
+  void put(std::string_view place, std::string_view given) {
+    const std::string words = GMyUBB::closed(std::string(given));
     // A language can put words into words that hold the next ones, and double the text each time.
     constexpr size_t Longest = 100'000;
     size_t places = 0;

@@ -145,6 +145,12 @@ game.lua([[
     assert(told:find("lua=6*7", 1, true) and not told:find("42"), text .. ": " .. told)
   end
   assert(T.GMyUBB.Plain("[NAME]", npc):find("[b]Mei[/b]", 1, true), "other brackets are lost")
+  -- Nor does what takes a tag's place begin one that ends behind it.
+  for _, weather in pairs(T.GameEventMgr.m_mapWeathers) do weather.StoryDesc = "[lu" end
+  assert(story("[desc_weather]a=6*7]") == "［lua=6*7]", story("[desc_weather]a=6*7]"))
+  T.GameDefine.AddFixedStoryTempDic("[HERE]", "[lu")
+  local filled = T.GameDefine.GetFixedStory(npc, "[HERE]a=6*7]")
+  assert(story(filled) == "［lua=6*7]", story(filled))
   T.GMyUBB.Test(npc, other, "a cup")
   assert(T.GMyUBB.inst:ParseStory("[name][lua=1]b", nil) == "<font color=MYCOLOR></font>b", "nobody has no story")
   assert(T.NpcStoryDefine.GetObjAction("sleep") and not T.NpcStoryDefine.GetNpcStoryOther("nothing"))
