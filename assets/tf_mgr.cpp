@@ -110,13 +110,13 @@ void TFMgr::Init() {
   if (!CurDef->FromMod.empty()) readSetting(settingOf(lan));  // its mod may have moved or changed since it was chosen
   keepFromScripts();
   readTexts();
-  GameDefine::translateTexts();
 }
 
 void TFMgr::readTexts() {
   KV.Clear();  // a mod may have dropped a line
   ReadModLanguage();
   PerInit();
+  GameDefine::translateTexts();
 }
 
 Str TFMgr::ownFolder(const Str& language) { return "Settings/Language/" + language + "/"; }

@@ -13,6 +13,7 @@
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "core/xml/xml_faults.h"
+#include "defs/from_settings.h"
 #include "defs/most_made.h"
 #include "defs/table_rows.h"
 #include "mods/mod_faults.h"
@@ -126,7 +127,10 @@ DefsLoader::Rows DefsLoader::LoadUntranslated(const std::string& file) {
   return rows;
 }
 
-void DefsLoader::ClearTabCache() { tabCache.clear(); }
+void DefsLoader::ClearTabCache() {
+  tabCache.clear();
+  ++settingsReadings;
+}
 
 // What nobody would read in it
 static void checkForm(const KTabObject& table, int startrow, const Str& flag, const std::string& file) {

@@ -5,21 +5,15 @@
 #include "core/log/log.h"
 #include "defs/defs_loader.h"
 #include "defs/enums/element_kind.h"
+#include "defs/from_settings.h"
 #include "fight/enums/fight_skill_target_team.h"
 
 namespace Tolvaran {
 
 using Team = g_emFightSkillTargetTeam;
 
-static std::map<int, SkillEffect>& known() {
-  static auto& all = *new std::map<int, SkillEffect>;
-  return all;
-}
-void SkillEffect::forget() { known().clear(); }
-
-static const std::map<int, SkillEffect>& table() {
-  auto& all = known();
-  if (!all.empty()) return all;
+static std::map<int, SkillEffect> readEffects() {
+  std::map<int, SkillEffect> all;
   for (auto row : DefsLoader::LoadTab("Settings/Fight/SkillEffect.txt", DefsLoader::FirstRow)) {
     int id = row.Get<int>("ID");
     SkillEffect effect{row["Path"], row.Get<g_emSkillShape>("Shape"), row.Get<Team>("Feel"),
@@ -28,6 +22,11 @@ static const std::map<int, SkillEffect>& table() {
       KLog::Err("{0}\nROW:{1}\ntwo effects have the number {2}", row.table().Source, row.Row(), id);
   }
   return all;
+}
+
+static const std::map<int, SkillEffect>& table() {
+  static FromSettings all(readEffects);
+  return all();
 }
 
 const SkillEffect* SkillEffect::find(int id) {

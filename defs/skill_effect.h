@@ -15,7 +15,6 @@ struct SkillEffect {
   bool Color;  // it takes that of its element
 
   static const SkillEffect* find(int id);
-  static void forget();  // the table is read anew when it is next needed
   // An effect that suits a spell, or else a plainer one; 0 if there is none. `draw`, from 0 to 1, chooses among
   // several.
   static int pick(g_emSkillShape shape, g_emFightSkillTargetTeam feel, g_emElementKind element, float draw);

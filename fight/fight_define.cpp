@@ -6,6 +6,7 @@
 #include "core/text/format.h"
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/weapon_kind.h"
+#include "defs/from_settings.h"
 #include "fight/enums/fabao_p.h"
 #include "fight/enums/fight_skill_kind.h"
 #include "fight/enums/fight_skill_target_team.h"
@@ -69,8 +70,8 @@ Helpers makeHelpers() {
 }  // namespace
 
 const Helpers& FightDefine::get_SelectHelpers() {
-  static const Helpers all = makeHelpers();
-  return all;
+  static FromSettings all(makeHelpers);
+  return all();
 }
 FightDefine::SelectHelper* FightDefine::selection(FightSkillDef* skill) {
   return get_SelectHelpers().get(skill->SelectType);
@@ -96,18 +97,20 @@ const Dict<g_emFaBaoP, float>& FightDefine::get_TreasureFabaoBaseP() {
 }
 const Dict<g_emFaBaoP, Str>& FightDefine::get_TxtFabaoP() {
   using P = g_emFaBaoP;
-  static const Dict<P, Str> texts{{P::AttackPower, TFMgr::Get("法宝威力 : {0:N0}")},
-                                  {P::LingRecover, TFMgr::Get("回灵速度 : {0:N1}/秒")},
-                                  {P::MaxLing, TFMgr::Get("灵气容量 : {0:N0}")},
-                                  {P::FlySpeed, TFMgr::Get("飞行速度 : {0:N1}米/秒")},
-                                  {P::RotSpeed, TFMgr::Get("转弯速度 : {0:N0}度/秒")},
-                                  {P::KnockBackAddition, TFMgr::Get("击退强度 : {0:P0}")},
-                                  {P::KnockBackResistance, TFMgr::Get("击退抵抗 : {0:P0}")},
-                                  {P::Scale, TFMgr::Get("体积 : {0:P0}")},
-                                  {P::TailLenght, TFMgr::Get("拖尾长度 : {0:N1}米")},
-                                  {P::AttackRate, TFMgr::Get("攻击间隔 : {0:N1}秒")},
-                                  {P::MoveSpeed, TFMgr::Get("飞行速度 : {0:P1}")}};
-  return texts;
+  static FromSettings texts([] {
+    return Dict<P, Str>{{P::AttackPower, TFMgr::Get("法宝威力 : {0:N0}")},
+                        {P::LingRecover, TFMgr::Get("回灵速度 : {0:N1}/秒")},
+                        {P::MaxLing, TFMgr::Get("灵气容量 : {0:N0}")},
+                        {P::FlySpeed, TFMgr::Get("飞行速度 : {0:N1}米/秒")},
+                        {P::RotSpeed, TFMgr::Get("转弯速度 : {0:N0}度/秒")},
+                        {P::KnockBackAddition, TFMgr::Get("击退强度 : {0:P0}")},
+                        {P::KnockBackResistance, TFMgr::Get("击退抵抗 : {0:P0}")},
+                        {P::Scale, TFMgr::Get("体积 : {0:P0}")},
+                        {P::TailLenght, TFMgr::Get("拖尾长度 : {0:N1}米")},
+                        {P::AttackRate, TFMgr::Get("攻击间隔 : {0:N1}秒")},
+                        {P::MoveSpeed, TFMgr::Get("飞行速度 : {0:P1}")}};
+  });
+  return texts();
 }
 
 bool FightDefine::FitFightRelation(Thing* c, Thing* t, FightSkillDef* skill) {

@@ -135,6 +135,8 @@ void DifficultyMgr::Init() {
     SetRuntimeVar(pack->Constraints);
     ParseDriverImmortalConstraints(pack->Constraints);
     ParseClosedDLC(pack->ClosedDLC, pack->DifPackVersion);
+  } else {
+    ParseDriverImmortalConstraints(Set<Str>(Constraints));  // those from home, as they are called now
   }
 }
 

@@ -5,7 +5,7 @@
 #include "core/log/log.h"
 #include "core/script/faults.h"
 #include "core/state/raised.h"
-#include "defs/skill_effect.h"
+#include "defs/defs_loader.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "mods/mod_files.h"
@@ -134,7 +134,7 @@ bool MainManager::forEach(std::string_view what, const std::function<void(IManag
 }
 
 void MainManager::ResPreInit(bool preInit) {
-  if (GameWatch::Instance()->ReloadSettings) SkillEffect::forget();
+  if (GameWatch::Instance()->ReloadSettings) DefsLoader::ClearTabCache();
   const Raised loading(InLoading);
   Faults::afterMods = ModFiles::othersTakePart();
   bool read = forEach(

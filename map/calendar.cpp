@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "defs/biome_def.h"
 #include "defs/defs_loader.h"
+#include "defs/from_settings.h"
 #include "game/define/game_define.h"
 #include "game/world.h"
 #include "map/enums/season.h"
@@ -14,9 +15,12 @@ namespace Tolvaran {
 static Ref<BiomeDef> usualBiome() {
   constexpr const char* Usual = "256Biome";
   if (BiomenMgr::m_mapBiomenDefs) return DefsLoader::GetDef(Usual, BiomenMgr::m_mapBiomenDefs);
-  static auto& read = *new decltype(BiomenMgr::m_mapBiomenDefs);  // in the menu, before any game
-  if (!read) loadCountries(read);
-  return DefsLoader::GetDef(Usual, read);
+  static auto& read = *new FromSettings([] {  // in the menu, before any game
+    decltype(BiomenMgr::m_mapBiomenDefs) all;
+    loadCountries(all);
+    return all;
+  });
+  return DefsLoader::GetDef(Usual, read());
 }
 
 int yearLength(BiomeDef* biome) {

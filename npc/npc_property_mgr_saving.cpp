@@ -4,6 +4,7 @@
 #include "defs/defs_loader.h"
 #include "defs/enums/element_kind.h"
 #include "defs/enums/npc_skill_type.h"
+#include "defs/from_settings.h"
 #include "defs/stand_ins.h"
 #include "game/define/game_define.h"
 #include "game/game_watch.h"
@@ -41,14 +42,14 @@ constexpr Skill MovesWithTheSoul[] = {Skill::Medicine,   Skill::Manual,  Skill::
 
 // Names were numbered in another way before.
 const Dict<int, int>& newKeys() {
-  static const Dict<int, int> keys = [] {
+  static FromSettings keys([] {
     auto made = Dict<int, int>::make();
     for (auto row : DefsLoader::LoadTab("Settings/17property.txt", DefsLoader::FirstRow)) {
       made[row.Get<int>("Hs")] = nameHash(row.Get<Str>("K"));
     }
     return made;
-  }();
-  return keys;
+  });
+  return keys();
 }
 
 // A mod's effect whose strength was divided by nought has added something endless, which would stay for good.

@@ -5,6 +5,7 @@
 #include "core/text/format.h"
 #include "defs/enums/element_relation.h"
 #include "defs/enums/gong_kind.h"
+#include "defs/from_settings.h"
 #include "fight/fight_define.h"
 #include "game/define/game_define.h"
 #include "npc/npc.h"
@@ -65,13 +66,13 @@ float EsotericaData::NpcLearnIt(int npcid, float exp) {
 // --- Templates ---
 
 const Dict<int, Str>& EsotericaTemplateData::valueWords() {
-  static const Dict<int, Str> words = [] {
+  static FromSettings words([] {
     auto all = Dict<int, Str>::make();
     int level = 0;
     for (const char* word : {"少量的", "较多的", "大量的", "巨量的"}) all[level++] = TFMgr::Get(word);
     return all;
-  }();
-  return words;
+  });
+  return words();
 }
 
 float EsotericaTemplateData::GetValue(int level) const {

@@ -4,23 +4,26 @@
 
 #include "core/random/general_random.h"
 #include "core/text/string_util.h"
+#include "defs/from_settings.h"
 #include "game/world.h"
 #include "mods/mods_mgr.h"
 
 namespace Tolvaran {
 
 // Each line: a key, a tab, and phrases between bars.
+static std::map<std::string, std::vector<Str>> readPhrases() {
+  std::map<std::string, std::vector<Str>> read;
+  const Str text = ModsMgr::Instance->OpenTextLanguageOveride("Settings/Display/StoryPhrases.txt");
+  for (auto line : splitText(text, "\r\n"))
+    if (auto fields = splitText(line, "\t"); fields.size() == 2)
+      for (auto phrase : splitText(fields[1], "|")) read[std::string(fields[0])].emplace_back(phrase);
+  return read;
+}
+
 static NpcStoryDefine::Phrases phrasesOf(const std::string& key) {
-  static const auto table = [] {
-    std::map<std::string, std::vector<Str>> read;
-    const Str text = ModsMgr::Instance->OpenTextLanguageOveride("Settings/Display/StoryPhrases.txt");
-    for (auto line : splitText(text, "\r\n"))
-      if (auto fields = splitText(line, "\t"); fields.size() == 2)
-        for (auto phrase : splitText(fields[1], "|")) read[std::string(fields[0])].emplace_back(phrase);
-    return read;
-  }();
-  auto found = table.find(key);
-  return found == table.end() ? NpcStoryDefine::Phrases() : found->second;
+  static FromSettings table(readPhrases);
+  auto found = table().find(key);
+  return found == table().end() ? NpcStoryDefine::Phrases() : found->second;
 }
 
 static NpcStoryDefine::Phrases ofToil(const Str& key) {

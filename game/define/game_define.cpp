@@ -29,18 +29,18 @@ Dict<Str, Str> GameDefine::TempFixedDec = Dict<Str, Str>::make();
 // -- The player's language
 
 struct KeptText {
-  Str* place;
   Str chinese;
+  std::function<Str&()> place;
 };
 static std::vector<KeptText>& keptTexts() {
   static std::vector<KeptText> texts;
   return texts;
 }
 
-void keepText(Str& place) { keptTexts().push_back({&place, place}); }
+void keepText(const Str& chinese, std::function<Str&()> place) { keptTexts().push_back({chinese, std::move(place)}); }
 
 void GameDefine::translateTexts() {
-  for (auto& [place, chinese] : keptTexts()) *place = TFMgr::Get(chinese);
+  for (auto& [chinese, place] : keptTexts()) place() = TFMgr::Get(chinese);
 }
 
 // -- Looking up and drawing

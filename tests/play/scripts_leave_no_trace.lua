@@ -1,6 +1,6 @@
 -- Whatever scripts do to classes, to lists there and to what lies in these, a later game is as it would have been. So it
--- is with what operations give without an object.
-local steps = require "steps"
+-- is with what operations give without an object, and with the words of a mod that is off again.
+local mods, steps = require "mods", require "steps"
 local T = CS.Tolvaran
 
 local classes, names = {}, {}
@@ -106,6 +106,8 @@ local function play(during)
   found.state = state
   found.words = T.TFMgr.Get("某个模组的话")
   found.tips = T.GameWatch.Instance.MiniTips[0]
+  found.achievement = T.GameWatch.Instance.Achievement:GetAchievementData(100).Name
+  found.action = T.NpcStoryDefine.GetObjAction("sleep")
   if during then during(found) end
   T.GameWatch.Instance:Back2Menu(true, true)
   for _ = 1, 900 do
@@ -138,7 +140,28 @@ local Spoil = [[
   end
 ]]
 
-play()  -- what is read once is there
+-- What is read once is read with a mod that puts its mark before all English words of tables and definitions.
+local files = {}
+for path in io.popen(("cd '%sSettings' && find Language/OfficialEnglish/Settings -type f"):format(mods.shipped)):lines() do
+  local words = path:find("xml$") and "(<D%a+>)(%a)" or "(\n[^\t\r\n]+\t)(%a)"
+  files[path] = mods.read(path):gsub(words, "%1Ω%2")
+end
+mods.make("Marks", files)
+local function useInMenu(...)
+  mods.use(...)
+  T.Wnd_MainMenu.Instance:ResetSettings()
+end
+local function marked(found)
+  local places = {}
+  for name, text in pairs(found) do if tostring(text):find("Ω") then table.insert(places, name) end end
+  return places
+end
+steps.menu()
+useInMenu("Marks")
+local there = play()
+assert(there.achievement:find("Ω") and there.action:find("Ω") and #marked(there) > 200, "few words are the mod's")
+useInMenu()
+
 local before = play(function(found)
   local function run(text, ...) pcall(game.lua, ("return (function(...) %s end)(%q, %q, %q, %q)"):format(text, ...)) end
   eachValue(function(class, member, kind) run(Spoil, class, member, kind, table.concat(fieldsOf(kind), " ")) end)
@@ -152,6 +175,8 @@ local before = play(function(found)
   for name, text in pairs(readAll()) do spoilt = spoilt + (found[name] ~= text and 1 or 0) end
   assert(spoilt > 300, spoilt .. " values could be spoilt")
 end)
+local left = marked(before)
+assert(#left == 0, "of a mod that is off: " .. table.concat(left, "\n"))
 local after, changed = play(), {}
 for name, text in pairs(before) do
   local isOfGame = name:find("%.Instance$") or name:find("Timer$")  -- with times and numbers that go on

@@ -1,5 +1,6 @@
 #include "ui/actions/thing_rpg_ui_commamd_define.h"
 #include "assets/tf_mgr.h"
+#include "defs/from_settings.h"
 #include "npc/npc.h"
 #include "things/enums/select_thing_sort.h"
 #include "things/item_thing.h"
@@ -9,7 +10,7 @@
 namespace Tolvaran {
 
 const ThingRPGUICommamdDefine::Table& ThingRPGUICommamdDefine::get_sThingRPGUICommands() {
-  static auto& all = *new Table([] {
+  static auto& all = *new FromSettings([] {
     auto eat = make<ThingRPGUIActionBntBase>();
     eat->Name = TFMgr::Get("食用");
     eat->Icon = "res/Sprs/ui/icon_shiyong01";
@@ -21,8 +22,8 @@ const ThingRPGUICommamdDefine::Table& ThingRPGUICommamdDefine::get_sThingRPGUICo
     table[g_emSelectThingSort::Building] = List<Ref<ThingRPGUIActionBntBase>>::make();
     table[g_emSelectThingSort::Item] = {eat};
     return table;
-  }());
-  return all;
+  });
+  return all();
 }
 
 }  // namespace Tolvaran

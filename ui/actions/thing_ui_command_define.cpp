@@ -2,6 +2,7 @@
 
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/npc_specail_flag.h"
+#include "defs/from_settings.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "map/areas/area_base.h"
@@ -35,7 +36,7 @@ bool ThingUICommandDefine::ThingUIActionBntCMD::CheckActed(Thing* t, AreaBase*) 
 // --- The lists ---
 
 const Dict<Sort, ThingUICommandDefine::Buttons>& ThingUICommandDefine::get_sThingUICommands() {
-  static auto& all = *new Dict<Sort, Buttons>([] {
+  static auto& all = *new FromSettings([] {
     Dict<Sort, Buttons> all;
     using namespace Actions;
     all[Sort::Building] = buildingButtons();
@@ -50,17 +51,17 @@ const Dict<Sort, ThingUICommandDefine::Buttons>& ThingUICommandDefine::get_sThin
     addEditorButtons(people);
     all[Sort::Npc] = people;
     return all;
-  }());
-  return all;
+  });
+  return all();
 }
 
 const Dict<Sort, ThingUICommandDefine::Buttons>& ThingUICommandDefine::get_sThingUIFightCommands() {
-  static auto& all = *new Dict<Sort, Buttons>([] {
+  static auto& all = *new FromSettings([] {
     Dict<Sort, Buttons> all;
     all[Sort::Npc] = Actions::fightButtons();
     return all;
-  }());
-  return all;
+  });
+  return all();
 }
 
 ThingUICommandDefine::Buttons ThingUICommandDefine::Offered(Sort sort, Thing* t, AreaBase* area, bool several) {

@@ -4,6 +4,7 @@
 #include "core/log/log.h"
 #include "core/text/format.h"
 #include "defs/defs_loader.h"
+#include "defs/from_settings.h"
 #include "npc/enums/npc_sex.h"
 #include "view/npc/npc_rolepaint_part_data.h"
 #include "view/npc/portrait_parts.h"
@@ -12,11 +13,9 @@ namespace Tolvaran {
 
 constexpr const char* Folder = "Settings/NpcRolepaint";
 
-// Read once; of two rows for one picture the first counts.
-PortraitPositions::Table& PortraitPositions::table() {
-  static auto& all = *new Table;
-  if (all) return all;
-  all = Table::make();
+// Of two rows for one picture the first counts.
+PortraitPositions::Table PortraitPositions::read() {
+  auto all = Table::make();
   for (auto row : DefsLoader::LoadTabFolder(Folder, DefsLoader::FirstRow)) {
     if (row.Get<int>("ID") == 0) continue;
     auto position = make<NpcRolepaintPosition>();
@@ -32,6 +31,11 @@ PortraitPositions::Table& PortraitPositions::table() {
     if (!known.ContainsKey(position->path)) known[position->path] = position;
   }
   return all;
+}
+
+PortraitPositions::Table& PortraitPositions::table() {
+  static auto& all = *new FromSettings(read);
+  return all();
 }
 
 std::pair<Str, int> PortraitPositions::raceAndSex(const NpcRolepaintPartData& portrait) {

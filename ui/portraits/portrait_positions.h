@@ -28,6 +28,7 @@ struct PortraitPositions {
 
  private:
   using Table = Dict<Str, Dict<Str, Ref<NpcRolepaintPosition>>>;  // by race, with the sex if that counts, and picture
+  static Table read();
   static Table& table();
   static Str keyOf(const Str& race, int sex) { return sex > 0 ? race + std::to_string(sex) : race; }
   static std::pair<Str, int> raceAndSex(const NpcRolepaintPartData& portrait);

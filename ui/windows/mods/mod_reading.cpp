@@ -29,6 +29,7 @@
 #include "story/events/game_event_mgr.h"
 #include "story/events/map_story_mgr.h"
 #include "story/modifiers/modifier_mgr.h"
+#include "story/progress/achievement_mgr.h"
 #include "things/thing_mgr.h"
 #include "ui/framework/fgui_package_mgr.h"
 #include "ui/framework/windows_at.h"
@@ -64,6 +65,7 @@ void readMods() {
   useModResources();
   DefsLoader::ClearTabCache();
   GameWatch::Instance()->ReloadSettings = true;
+  if (auto& achievements = GameWatch::Instance()->Achievement) achievements->Init();  // mods name them
   DwyDataMgrCenter::Instance->NoticeLocalSettingsReady();  // they bring looks for the wardrobe
   PlayerCosmeticsMgr::Instance()->AlignInUsingCosmetic();  // and take them away
 }
