@@ -64,7 +64,11 @@ void WeatherMapData::LoadInit(Map* m) {
   Weathers.RemoveAll([this](auto& weather) {
     if (!GameEventMgr::m_mapWeathers.ContainsKey(weather->Name)) {
       LostNames::note("WeatherDef", weather->Name);
+      const auto grown = weather->mapProperty.copy();
       RemoveIncreateMapProperty(weather);
+      weather->mapProperty = grown;
+      if (!Resting) Resting = List<Ref<WeatherData>>::make();
+      Resting.Add(weather);
       if (!LeftModifiers) LeftModifiers = List<Str>::make();
       LeftModifiers.Add(weather->Modifier);
       return true;

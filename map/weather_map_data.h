@@ -33,6 +33,7 @@ class WeatherMapData : public Object {
   SAVED List<Ref<WeatherData>> Weathers = List<Ref<WeatherData>>::make();
   SAVED float LastBGM = -3.4028235e38f;
   SAVED List<Str> LeftModifiers;  // of weathers that nobody knows any more: people lose them in the next step
+  SAVED HIDDEN List<Ref<WeatherData>> Resting;  // those weathers: they go on once their mod is back
   Ref<Map> map;
   Ref<World> world;
   float TopTemp = 0;
@@ -95,6 +96,8 @@ class WeatherMapData : public Object {
   void CreateMapPropertySpeed(WeatherData* data, WeatherDef* def);
   void IncreateMapProperty(WeatherData* data, float dt);
   void RemoveIncreateMapProperty(WeatherData* data);
+  bool isOver(WeatherData* weather) const;
+  bool leavesRest(WeatherData* weather);
   bool held(WeatherData* weather) const;
   void end(WeatherData* weather, Npc* caster = nullptr);
   void changeModifier(const Str& name, bool add);

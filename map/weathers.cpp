@@ -270,15 +270,38 @@ bool WeatherMapData::held(WeatherData* weather) const {
   return true;
 }
 
+bool WeatherMapData::isOver(WeatherData* weather) const {
+  return world->get_TolSecond() >= weather->EndTime || (weather->Bind > 0 && !held(weather));
+}
+
+// Its mod is back. It waits for another of its kind that has come meanwhile.
+bool WeatherMapData::leavesRest(WeatherData* weather) {
+  if (!GameEventMgr::m_mapWeathers.ContainsKey(weather->Name)) return false;
+  const auto isLike = [&](auto& other) { return other->Kind == weather->Kind; };
+  const auto other = std::ranges::find_if(Weathers, isLike);
+  if (isOver(weather) || (other != Weathers.end() && (*other)->Name == weather->Name)) return true;
+  if (other != Weathers.end()) return false;
+  WeatherDef* def = defOf(weather->Name);
+  changeEffects(weather, effectsOf(def));
+  for (auto& [property, grown] : weather->mapProperty) map->AddMapProperty(property, grown);
+  weather->Modifier = def->Modifier;
+  changeModifier(weather->Modifier, true);
+  Weathers.Add(weather);
+  UpdateShow();
+  EventMgr::Instance->EventTrigger(g_emEvent::WeatherUpdate);
+  return true;
+}
+
 void WeatherMapData::Step(float dt) {
   for (auto& modifier : std::exchange(LeftModifiers, {})) changeModifier(modifier, false);
+  if (Resting) Resting.RemoveAll([this](auto& weather) { return leavesRest(weather); });
   bool frost = map->GetGlobleTemperature() <= 1;
   if (CurWeather == (frost ? g_emWeatherKind::Rain : g_emWeatherKind::Snow))
     CurWeather = frost ? g_emWeatherKind::Snow : g_emWeatherKind::Rain;
 
   std::vector<Ref<WeatherData>> over;
   for (auto& weather : Weathers) {
-    if (world->get_TolSecond() >= weather->EndTime || (weather->Bind > 0 && !held(weather)))
+    if (isOver(weather))
       over.push_back(weather);
     else if (weather->Bind < 1)
       IncreateMapProperty(weather, dt);

@@ -447,3 +447,38 @@ for _, condition in ipairs{"", "MutationCondition_Debug"} do
   mods.goOnWith("Altars")
   expect(condition == "" and "Hunting 1.00" or "Hunting 4.00", "the year has ended meanwhile")
 end
+
+-- A weather without end rests with its mod, and so does what people and land have of it.
+mods.make("Mists", {["Settings/Weather/it.xml"] = [[<Weathers><List>
+  <Weather Name="HolyMist" Parent="SunnyDay"><Kind>Mists</Kind><Modifier>Art_Heart</Modifier>
+    <DurationMin>9999</DurationMin><DurationMax>9999</DurationMax>
+    <MapEffect><li Name="FertilityAddP" Value="0.5" SpeedPerDay="60"/></MapEffect></Weather>
+</List></Weathers>]]})
+mods.goOnWith("Mists")
+local bare = fertility()
+game.lua 'world:BeginWeather("HolyMist", true)'
+game.run(10)
+-- Whether it is there, and what everybody has of it; and what the land has
+local function mist()
+  local isThere = T.World.Instance.Weather:CheckWeatherExist("HolyMist")
+  local isFelt = colony.people()[1].PropertyMgr:FindModifier("Art_Heart") ~= nil
+  assert(isThere == isFelt, isThere and "nobody feels the mist" or "people feel a mist that isn't there")
+  return isThere, fertility() - bare
+end
+local _, grown = mist()
+assert(grown > 1.4, "nothing grows in the mist")
+local function expectNone(when)
+  game.run(2)
+  local isThere, left = mist()
+  assert(not isThere and math.abs(left) < 0.01, when)
+end
+for _ = 1, 2 do
+  mods.goOnWith()
+  expectNone "the mist lasts without its mod"
+end
+mods.goOnWith("Mists")
+game.run(2)
+local isThere, now = mist()
+assert(isThere and now >= grown and now < grown + 0.4, "the mist is gone for good")
+T.World.Instance.Weather:StopWeather("HolyMist")
+expectNone "something of the mist stays"
