@@ -43,7 +43,7 @@ class SkillActionHelper : public GLuaTable {
   int Step(float dt, float keep) { return CallFunction<int>("Step", dt, keep); }  // 0: goes on, -1: failed
   void Leave(bool success) { CallFunctionNoRs("Leave", success); }
   Str GetName() { return CallFunction<Str>("GetName"); }
-  void LoadData(const Str& txt) { CallFunctionNoRs("LoadData", txt); }
+  void LoadData(const Str& txt) { takeBack(txt, {txt}); }
 };
 
 }  // namespace Tolvaran

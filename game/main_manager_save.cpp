@@ -6,6 +6,7 @@
 #include "core/files/write_fence.h"
 #include "core/log/log.h"
 #include "core/script/faults.h"
+#include "core/script/keeping_time.h"
 #include "core/script/limits.h"
 #include "core/state/puts_back.h"
 #include "core/state/raised.h"
@@ -227,6 +228,7 @@ Ref<SL_GAME> MainManager::GetSLGame() {
   record->Seed = GameWatch::Instance()->Seed;
   record->Version = GameWatch::get_VersionText();
   const Raised saves(ScriptLimits::isSaving);
+  KeepingTime::begin();
   for (auto& manager : m_lisManagers) {
     try {
       Faults::contain([&] { manager->Save(record); });

@@ -12,6 +12,7 @@
 #include "core/script/before_call.h"
 #include "core/script/faults.h"
 #include "core/script/given_names.h"
+#include "core/script/keeping_time.h"
 #include "core/script/limits.h"
 #include "core/script/sandbox.h"
 #include "core/state/puts_back.h"
@@ -368,9 +369,11 @@ void LuaMgr::HotKey(const Str& key, const Str& state) { call("HotKey", {key, sta
 
 // The game is worth more than what a faulty script wanted to keep.
 void LuaMgr::Save(SL_GAME* data) {
+  if (!KeepingTime::asksScripts) return void(data->ModSave = kept_);
   Str kept, lost;
   try {
-    auto results = call("Save", {}, 3);
+    const KeepingTime asks;
+    auto results = call("Save", {Fn<bool()>(asks.clock())}, 3);
     if (isLost()) return void(data->ModSave = kept_);
     if (results[0].isNull()) throw std::runtime_error("GameMain.Save has passed a limit, and isn't called again");
     kept_ = results[0].toText();

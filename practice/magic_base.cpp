@@ -21,7 +21,7 @@ int MagicBase::MagicStep(float dt, float keep) { return CallFunction<int>("Magic
 void MagicBase::MagicLeave(bool success) { CallFunctionNoRs("MagicLeave", success); }
 float MagicBase::GetProgress() { return CallFunction<float>("GetProgress"); }
 void MagicBase::LoadData(const Str& txt, const List<int>& ids, bool isthing) {
-  CallFunctionNoRs("LoadData", txt, ids, isthing);
+  takeBack(txt, {txt, ids, isthing});
 }
 
 }  // namespace Tolvaran

@@ -3,6 +3,7 @@
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "core/script/binding.h"
+#include "core/script/keeping_time.h"
 
 namespace Tolvaran {
 
@@ -63,6 +64,8 @@ void GLuaTable::takeBack(const Str& text, std::initializer_list<Value> arguments
 }
 
 Str GLuaTable::GetSaveData() {
+  if (KeepingTime::isOver()) return kept_;
+  const KeepingTime asks;
   try {
     if (isTaken_ && !isRetired("GetSaveData")) kept_ = CallFunction<Str>("GetSaveData");
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }

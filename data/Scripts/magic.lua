@@ -23,7 +23,7 @@ end
 local function remembersTarget(magic)
   function magic:MagicEnter(targets) self.target = targets[0] end
   function magic:GetSaveData() return tostring(self.target) end
-  function magic:LoadData(text) self.target = math.tointeger(tonumber(text)) end
+  function magic:LoadData(text, targets) self.target = math.tointeger(tonumber(text)) or targets[0] end
 end
 
 class("PrayForWeather", function(self)
@@ -107,7 +107,10 @@ function rain:MagicEnter(cells)
   self.cells = table.concat(keys, " ")
 end
 function rain:GetSaveData() return self.cells end
-function rain:LoadData(text) self.cells = text end
+function rain:LoadData(text, cells)
+  self:MagicEnter(cells)
+  if text and text ~= "" then self.cells = text end
+end
 
 -- A tame animal begins to think.
 local scripture = class("OpenMind", function(self)

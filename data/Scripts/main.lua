@@ -304,6 +304,7 @@ end
 local MostBytes = 50000000  -- of all modules; a longer save couldn't be loaded
 local Long, Spare = 1000000, 5000000
 local TooLong = "the results of all modules are longer than 50 MB"
+local TooLate = "wasn't asked, as the scripts before it took too long"
 
 local function resultOf(module, operation)
   if lacks(module, operation) then return true end
@@ -333,12 +334,15 @@ local function isShorter(a, b) return #a.text < #b.text end
 -- Texts of several modules in one, each with its length in front; and the names of the modules that failed: those whose
 -- former text is there, and those that have none. `left` are texts of modules that can't give theirs.
 -- Whatever others keep, there is room for everybody's former text. What is new takes its place if it fits, the shortest
--- first, and long ones leave some room.
-local function collect(operation, known, left)
+-- first, and long ones leave some room. Once `isLate` says so, only the game's own modules are asked.
+local function collect(operation, known, left, isLate)
   local all, new, newBytes, problems = keepingNames(), {}, 0, {}
   for _, name in ipairs(all) do
     known.takers[name] = takerOf(name, known)
-    local well, text = resultOf(keeperOf(name, operation), operation)
+    local keeper, well, text = keeperOf(name, operation), false, TooLate
+    if lacks(keeper, operation) or not (makersOf[name] and isLate and isLate()) then
+      well, text = resultOf(keeper, operation)
+    end
     if not well then
       problems[name] = textOf(text)
     elseif not text and not known.isUnread[name] then
@@ -596,7 +600,7 @@ function GameMain.Step(dt) tell("OnStep", dt) end
 function GameMain.Render(dt) tell("OnRender", dt) end
 function GameMain.HotKey(key, state) tell("OnHotKey", key, state) end
 function GameMain.Destroy() tell("OnLeave") end
-function GameMain.Save() return collect("OnSave", ofSave, left) end
+function GameMain.Save(isLate) return collect("OnSave", ofSave, left, isLate) end
 function GameMain.Load(text)
   left, lost = {}, {}
   distribute("OnLoad", text, ofSave, leave)

@@ -1,8 +1,20 @@
 -- A frame computes for far too long: here in one script, where the game notices it only after that. It is left, and the
 -- game saved beside the player's own saves; that one loads without the mod, and holds everybody.
-local mods = require "mods"
+local mods, saves = require "mods", require "saves"
 local T = CS.Tolvaran
-mods.make("Hasty", {["Scripts/it.lua"] = "GameMain:NewMod('Hasty')", ["Info.json"] = '{"Name": "Hasty", "DisplayName": "Great haste", "GameVersion": 1}'})
+mods.make("Hasty", {
+  ["Info.json"] = '{"Name": "Hasty", "DisplayName": "Great haste", "GameVersion": 1}',
+  ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
+    <ThingDef Name="Item_Hasty" Parent="ItemBase" Type="Item"><ThingName>Hourglass</ThingName><ClassName>Hourglass</ClassName>
+      <MaxStack>1</MaxStack><Item Kind="Material" Lable="Other"/></ThingDef>
+  </List></ThingDefs>]],
+  ["Scripts/it.lua"] = [[
+    GameMain:NewMod('Hasty')
+    ASKED = 0
+    local function keeper(word) return load("ASKED = ASKED + 1 while HANGS do end return '" .. word .. "'", word) end
+    for i = 1, 20 do GameMain:NewMod("Haste" .. i).OnSave = keeper("hurry " .. i) end
+    GameMain:GetMod("ThingHelper"):Class("Hourglass").GetSaveData = keeper("fine sand")
+  ]]})
 mods.use("Hasty")
 game.new{seed = "valley", size = 96, quiet = true}
 game.run(3)
@@ -12,11 +24,28 @@ local function people()
   table.sort(names)
   return table.concat(names, ", ")
 end
+local map = T.World.Instance.map
+map:DropItems("Item_Hasty", nil, 1, map.Things:GetPlayerActiveNpcs()[0].Key)
+game.save("in time")
 local everybody, before = people(), T.GameWatch.Instance.LoadFile
+
+-- No script is asked what it wants to keep, as any may be the reason: what they gave before stands in the save.
+local function asked(save)
+  local text = saves.read(game.file(save))
+  for _, word in ipairs{"hurry 1", "hurry 20", "fine sand"} do assert(text:find(word, 1, true), word .. " is lost") end
+  return game.lua("return ASKED")
+end
+game.lua("HANGS, ASKED = true, 0")
 mods.hang("GameMain:GetMod('Hasty').OnStep", function() game.run(0.1) end)
 local save = T.GameWatch.Instance.LoadFile
 assert(save ~= before and save:find("_saved_when_stuck$"), save)
+assert(asked(save) == 0, "the save waited for scripts")
 game.run(3)
+
+-- Nor does the player's own save wait for all of them.
+local count = asked(game.save("slow"))
+assert(count > 0 and count < 12, count .. " scripts that never end were asked")
+game.errors()
 
 mods.use()
 game.load(save)

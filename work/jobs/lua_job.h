@@ -16,7 +16,7 @@ class GJobLuaTable : public GLuaTable {
   void JobEnter() { CallFunctionNoRs("JobEnter"); }
   int JobStep(float dt, const Str& toil, const Str& step) { return CallFunction<int>("JobStep", dt, toil, step); }
   void JobLeave(bool success) { CallFunctionNoRs("JobLeave", success); }
-  void LoadData(const Str& txt) { CallFunctionNoRs("LoadData", txt); }
+  void LoadData(const Str& txt) { takeBack(txt, {txt}); }
 };
 
 class JobLua : public JobBase {

@@ -11,6 +11,7 @@
 #include "core/script/faults.h"
 #include "core/script/frame_watch.h"
 #include "core/script/g_lua_table.h"
+#include "core/script/keeping_time.h"
 #include "core/script/limits.h"
 #include "core/script/lua_env.h"
 #include "core/script/machine_limits.h"
@@ -140,6 +141,7 @@ TEST_F(Sandbox, NoScriptKeepsTheGameFromBeingSaved) {
     EXPECT_TRUE(thing->GetSaveData().empty()) << text;
   }
   const double usual = std::exchange(ScriptLimits::mostSeconds, 0.1);
+  KeepingTime::begin();
   const char* slowOnce =
       "local n = 0 return {GetSaveData = function() n = n + 1 while n == 2 do end return 'kept' end}";
   auto thing = make<GLuaTable>(as<LuaTable>(env->DoString(slowOnce)[0].toObject()));
@@ -162,6 +164,32 @@ TEST_F(Sandbox, NoScriptKeepsTheGameFromBeingSaved) {
     EXPECT_EQ(cart->GetSaveData(), load);
   }
   ScriptLimits::mostSeconds = usual;
+}
+
+TEST_F(Sandbox, ASaveWaitsForFewOfManyScriptsThatNeverEnd) {
+  const Meanwhile seconds(ScriptLimits::mostSeconds, 0.1);
+  constexpr int Count = 20;
+  std::vector<Ref<GLuaTable>> things;
+  env->DoString(R"(asked, made = 0, 0
+    function make()  -- each has a line of its own: one that never ended isn't called again
+      made = made + 1
+      return {GetSaveData = load('asked = asked + 1 while hangs do end return [[kept]]', 'thing ' .. made)}
+    end)");
+  for (int i = 0; i < Count; ++i)
+    things.push_back(make<GLuaTable>(as<LuaTable>(env->DoString("return make()")[0].toObject())));
+  const auto asked = [&](const char* state) {
+    env->DoString(std::string("asked = 0 hangs = ") + state);
+    KeepingTime::begin();
+    for (auto& thing : things) EXPECT_EQ(thing->GetSaveData(), "kept");
+    return env->DoString("return asked")[0].toWhole();
+  };
+  EXPECT_EQ(asked("false"), Count);
+  {
+    const Meanwhile stuck(KeepingTime::asksScripts, false);
+    EXPECT_EQ(asked("true"), 0);
+  }
+  EXPECT_LE(asked("true"), 3);
+  KeepingTime::begin();
 }
 
 TEST_F(Sandbox, WhatNeverEndsIsEnded) {
