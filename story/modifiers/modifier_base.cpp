@@ -359,6 +359,7 @@ void ModifierBase::takeFormer(ModifierDef* former) {
 
 // Its definition does something else since the game was saved.
 void ModifierBase::changeOver() {
+  const float years = owner()->get_MaxAge();
   std::swap(def, former_);
   changeSums(-Stack);
   changeFlags(-Stack);
@@ -376,6 +377,8 @@ void ModifierBase::changeOver() {
       if (!former_->BanBodyParts.Contains(part)) Mgr->BodyData->CutPart(part, false);
   }
   former_ = nullptr;
+  // Years are kept for whoever would die without a mod (keepYears): not if it is there, and gives fewer.
+  if (Mgr->tempdata && !def->FromMod.empty()) Mgr->tempdata->MaxAge -= std::max(years - owner()->get_MaxAge(), 0.f);
 }
 
 void ModifierBase::AfterLoad(NpcPropertyMgr* mgr) {

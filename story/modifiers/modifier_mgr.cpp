@@ -22,6 +22,8 @@
 #include "npc/npc.h"
 #include "npc/npc_base_property.h"
 #include "npc/npc_property_mgr.h"
+#include "npc/population/npc_experience_mgr.h"
+#include "npc/population/npc_feature_mgr.h"
 #include "npc/population/npc_trait_defs.h"
 #include "npc/property_mgr.h"
 #include "save/records/sl_game.h"
@@ -48,6 +50,7 @@ Ref<ModifierDef> standInFor(ModifierDef* former) {
   if (!former->isEndless()) return former;
   auto standIn = fromJson<ModifierDef>(toJson(former));
   standIn->Name = former->Name;
+  standIn->FromMod = {};
   standIn->_Init = true;
   if (standIn->BaseFive.sv().find('-') != std::string_view::npos)
     standIn->BaseFive = {};  // else it may give years, too
@@ -61,6 +64,13 @@ Ref<ModifierDef> standInFor(ModifierDef* former) {
   standIn->ModScale = 0;
   standIn->NpcModPath = {};
   return ModifierMgr::deedsOf(*standIn) == ModifierMgr::deedsOf(*former) ? Ref(former) : standIn;
+}
+
+// What stands for a trait that is gone for now gives nothing by itself.
+bool isOfLostTrait(const ModifierDef& def) {
+  const auto lacks = [](auto& all, const Str& name) { return !name.empty() && !all.ContainsKey(name); };
+  return lacks(NpcFeatureMgr::m_mapFeatureDefs, def.FromFeature) ||
+         lacks(NpcExperienceMgr::s_mapcExperienceDefs, def.FromExperience);
 }
 
 // Those that people had when the game was loaded do what scripts have made of them since.
@@ -137,14 +147,18 @@ ModifierDef* ModifierMgr::defOf(const Str& key, const char* base, ModifierDef* o
 
 ModifierDef* ModifierMgr::GetDefFromFeature(NpcFeatureDef* feature) {
   if (!feature) return nullptr;
-  return defOf("_F_" + feature->Name.str(), "FeatureModifierBase", feature->ModifierDef, &ModifierDef::FromFeature,
-               feature->Name);
+  ModifierDef* def = defOf("_F_" + feature->Name.str(), "FeatureModifierBase", feature->ModifierDef,
+                           &ModifierDef::FromFeature, feature->Name);
+  def->FromMod = feature->FromMod;
+  return def;
 }
 
 ModifierDef* ModifierMgr::GetDefFromExperience(NpcExperienceDef* experience) {
   if (!experience) return nullptr;
-  return defOf("_E_" + experience->Name.str(), "ExperienceModifierBase", experience->ModifierDef,
-               &ModifierDef::FromExperience, experience->Name);
+  ModifierDef* def = defOf("_E_" + experience->Name.str(), "ExperienceModifierBase", experience->ModifierDef,
+                           &ModifierDef::FromExperience, experience->Name);
+  def->FromMod = experience->FromMod;
+  return def;
 }
 
 void ModifierMgr::AddModifier(ModifierDef* def) {
@@ -216,7 +230,10 @@ void ModifierMgr::Load(SL_MODIFIERS* saved) {
     def->Name = name;
     def->_Init = true;
     ModifierDef* now = DefsLoader::GetDef(name, m_mapModifierDefs);
+    const bool isOfTrait = now && isOfLostTrait(*now);
+    if (isOfTrait) now = nullptr;
     const Ref<ModifierDef> used = now ? Ref(now) : standInFor(def);
+    if (isOfTrait) m_mapModifierDefs[name] = used;
     if (!now) StandIn::withNames<ModifierDef>[{Str(), name}] = used;  // also where its bearer travels
     deeds[name] = deedsOf(*used);
     if (!now || deeds[name] != deedsOf(*def)) changed[name] = def;

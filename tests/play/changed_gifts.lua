@@ -1,5 +1,5 @@
 -- What the buildings of a god's city and of a branch give, and insights in treasures, is taken back with them, also if a
--- mod has changed that meanwhile or has gone with them.
+-- mod has changed that meanwhile or has gone with them. So are the years of effects and traits.
 local cultivators, gods, mods, regions = require "cultivators", require "gods", require "mods", require "regions"
 local T = CS.Tolvaran
 local POINT, WONDER = regions.POINT, regions.WONDER
@@ -216,3 +216,36 @@ assert(not has "Art_Breath")
 demon = T.ThingMgr.Instance:FindThingByID(demonId)
 demon:SetAnimalHumanBodyType(2)
 assert(not demon.FightBody.Skills:ContainsKey "BornSkill_Bear", "a person has an animal's skill")
+
+-- An effect gives the years that its mod says now. While that is off, effects and traits go on giving theirs, until they end.
+local function brew(years)
+  mods.make("Tea", {
+    ["Settings/Modifiers/it.xml"] = ([[<ModifierDefs><List><Modifier Name="LongTea" Parent="Lasting">
+      <Properties><li Name="MaxAge" AddV="%d"/></Properties></Modifier></List></ModifierDefs>]]):format(years),
+    ["Settings/Npc/Features/it.xml"] = [[<FeatureDefs><List><Feature Name="TeaElder">
+      <ModifierDef><Properties><li Name="MaxAge" AddV="200"/></Properties></ModifierDef></Feature></List></FeatureDefs>]],
+  })
+end
+local function expectYears(expected, when)
+  assert(math.abs(wearer.MaxAge - expected) < 0.1, ("%s he lives for %g years, not %g"):format(when, wearer.MaxAge, expected))
+end
+brew(500)
+load(bare, "Tea")
+local natural = wearer.MaxAge
+wearer:AddModifier "LongTea"
+wearer.PropertyMgr:AddFeature "TeaElder"
+game.run(1)
+expectYears(natural + 700, "with tea")
+save = game.save "tea"
+brew(50)
+load(save, "Tea")
+expectYears(natural + 250, "since the tea is weaker")
+wearer.PropertyMgr.Age = natural + 100
+load(game.save "old")
+expectYears(natural + 250, "without the mod")
+load(game.save "older")
+wearer.PropertyMgr.Age = 20
+wearer:RemoveModifier "LongTea"
+wearer.PropertyMgr:RemoveFeature "TeaElder"
+game.run(1)
+expectYears(natural, "after tea and trait")
