@@ -15,6 +15,7 @@
 #include "game/enums/event.h"
 #include "game/game_watch.h"
 #include "game/kinds_of_game.h"
+#include "game/once_begun.h"
 #include "game/world.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
@@ -380,6 +381,12 @@ void NpcEquipData::AfterLoad(SL_Npc* data) {
   UpdateAtkFabaoCount();
   FitOldVersion();
   for (auto& [slot, worn] : m_mapEquips.copy()) renewHelian(worn);  // may take something off: needs all of the above
+  if (!me->IsCorpse) OnceBegun::act([self = Ref(this)] { self->followDefinitions(); });
+}
+
+void NpcEquipData::followDefinitions() {
+  for (auto& [slot, worn] : m_mapEquips.copy())
+    if (worn != NormalWeapon && GetEquipReal(Slot(slot)) == worn && CheckActive(Slot(slot))) followDefinition(worn);
 }
 
 void NpcEquipData::FitOldVersion() {

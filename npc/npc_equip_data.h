@@ -91,6 +91,10 @@ class NpcEquipData : public Object {
   void recover(ItemThing* treasure, float dt, bool leaveOne);
   int mostTalismans() const;
   void giveOwn(ItemThing* item, float q, int sign);
+  void giveGifts(ItemThing* item, float q);
+  void takeGifts(ItemThing* item);
+  void followDefinition(ItemThing* item);
+  void followDefinitions();
   void noteGifts(ItemThing* item);
   void giveLateEffect(ItemThing* item);
   void switchHelian(ItemThing* item, bool on);

@@ -1,4 +1,6 @@
 // What equipment does for its wearer, and how all of that is undone when it is taken off.
+#include <set>
+
 #include "core/json/json.h"
 #include "core/text/convert.h"
 #include "defs/enums/element_relation.h"
@@ -165,6 +167,61 @@ void NpcEquipData::giveLateEffect(ItemThing* item) {
                   item->GetQualityEquipValue(item->EquipVision) + me->CheckSpecialFlag(Flag::UpgradeEquipModifier));
 }
 
+void NpcEquipData::giveGifts(ItemThing* item, float q) {
+  EquipData* equip = equipOf(item);
+  if (!equip) return;
+  const int better = me->CheckSpecialFlag(Flag::UpgradeEquipModifier);
+  if (!equip->ToolModifier.empty()) me->AddModifier(equip->ToolModifier, scaleOfTool(item) + better);
+  if (!equip->Modifier.empty()) me->AddModifier(equip->Modifier, q + better);
+  if (!equip->NpcMod.empty()) me->AddNpcModPath(equip->NpcMod);
+  noteGifts(item);
+}
+
+void NpcEquipData::takeGifts(ItemThing* item) {
+  const Ref<SL_WornGifts> gifts = Gifts.get(item->ID);
+  if (!gifts) return;
+  Gifts.Remove(item->ID);
+  endEffect(gifts->ToolModifier, *this);
+  endEffect(gifts->Modifier, *this);
+  if (!gifts->NpcMod.empty()) me->RemoveNpcModPath(gifts->NpcMod);
+}
+
+// What he was too low for when he put it on comes with his stages.
+static bool isOutdated(const List<Ref<SL_EquipData>>& records, const List<Ref<ItemEquptData>>& now) {
+  std::set<std::string> given, defined;
+  for (auto& record : records) given.insert(toJson(record->data));
+  for (auto& data : now)
+    if (const std::string text = toJson(data); data->NeedLogicLevel <= 0 || given.contains(text)) defined.insert(text);
+  return given != defined;
+}
+
+// After a load its definition may say something else. What a piece gave whose mod is off for now stays, and so do the
+// years of a piece that is the game's own again: without them its wearer might be dead before the mod is back.
+void NpcEquipData::followDefinition(ItemThing* item) {
+  EquipData* equip = equipOf(item);
+  if (!equip) return;
+  const float q = item->GetQualityEquipValue(item->EquipVision);
+  const bool isOurs = item->def->FromMod.empty();
+  if (const Ref<SL_WornGifts> gifts = Gifts.get(item->ID)) {
+    const bool rests =
+        isOurs && equip->Modifier.empty() && !ModifierMgr::m_mapModifierDefs.ContainsKey(gifts->Modifier);
+    const bool isSame = (gifts->Modifier == equip->Modifier || rests) && gifts->ToolModifier == equip->ToolModifier &&
+                        gifts->NpcMod == equip->NpcMod;
+    if (!isSame) {
+      takeGifts(item);
+      giveGifts(item, q);
+    }
+  }
+  const List<Ref<SL_EquipData>> records = EquptDatas.get(item->ID);
+  auto now = List<Ref<ItemEquptData>>::make();
+  now.AddRange(equip->EquptData);
+  for (auto& record : records)
+    if (isOurs && record->data->name == "MaxAge") now.Add(record->data);
+  if (!isOutdated(records, now)) return;
+  DeactiveAllDefEquipData(item, q);
+  ActiveDefEquipData(now, q, item);
+}
+
 float NpcEquipData::scaleOfTool(ItemThing* item) {
   ItemDataBeMaterial* material = materialOf(item->StuffDef);
   return material ? material->WorkSpeedCoefficientWhenBeMain : item->GetQualityEquipValue(false);
@@ -181,14 +238,8 @@ bool NpcEquipData::ActiveItemThing(ItemThing* item, Slot type, bool normal, bool
   if (!normal) {
     float q = item->GetQualityEquipValue(false);
     item->EquipVision = GameWatch::get_AppVersion();  // by this version's rule it is taken off again
-    if (EquipData* equip = equipOf(item)) {
-      int better = me->CheckSpecialFlag(Flag::UpgradeEquipModifier);
-      if (!equip->ToolModifier.empty()) me->AddModifier(equip->ToolModifier, scaleOfTool(item) + better);
-      if (!equip->Modifier.empty()) me->AddModifier(equip->Modifier, q + better);
-      ActiveAllDefEquipData(item, q);
-      if (!equip->NpcMod.empty()) me->AddNpcModPath(equip->NpcMod);
-      noteGifts(item);
-    }
+    giveGifts(item, q);
+    ActiveAllDefEquipData(item, q);
     giveOwn(item, q, 1);
   }
   if (!noevent) {
@@ -206,12 +257,7 @@ void NpcEquipData::CloseItemthing(ItemThing* item, Slot type, bool noevent, bool
   }
   float q = item->GetQualityEquipValue(item->EquipVision);
   item->EquipVision = 0;
-  if (Ref<SL_WornGifts> gifts = Gifts.get(item->ID)) {
-    Gifts.Remove(item->ID);
-    endEffect(gifts->ToolModifier, *this);
-    endEffect(gifts->Modifier, *this);
-    if (!gifts->NpcMod.empty()) me->RemoveNpcModPath(gifts->NpcMod);
-  }
+  takeGifts(item);
   DeactiveAllDefEquipData(item, q);  // also of one that nobody knows any more
   giveOwn(item, q, -1);
   if (!nocheck) CheckHelianActive(item, true);

@@ -1,5 +1,6 @@
 -- What the buildings of a god's city and of a branch give, and insights in treasures, is taken back with them, also if a
--- mod has changed that meanwhile or has gone with them. So are the years of effects and traits.
+-- mod has changed that meanwhile or has gone with them. So are the years of effects and traits, and
+-- what clothes give.
 local cultivators, gods, mods, regions = require "cultivators", require "gods", require "mods", require "regions"
 local T = CS.Tolvaran
 local POINT, WONDER = regions.POINT, regions.WONDER
@@ -249,3 +250,36 @@ wearer:RemoveModifier "LongTea"
 wearer.PropertyMgr:RemoveFeature "TeaElder"
 game.run(1)
 expectYears(natural, "after tea and trait")
+
+-- Clothes that are worn give what their definition says now. Only the years stay, until they are taken off.
+local hat = mods.read "ThingDef/Items/wardrobe.xml":match '<ThingDef Name="Item_FeltHat".-</ThingDef>'
+local function sew(gifts)
+  mods.make("Hats", {
+    ["Settings/ThingDef/it.xml"] = "<ThingDefs><List>" .. hat:gsub("<ModPath>felthat</ModPath>", "%0" .. gifts) .. "</List></ThingDefs>",
+    ["Settings/Modifiers/it.xml"] = [[<ModifierDefs><List>
+      <Modifier Name="Farmer" Parent="Lasting"/><Modifier Name="Builder" Parent="Lasting"/></List></ModifierDefs>]],
+  })
+end
+load(bare)
+natural = wearer.MaxAge
+local function speed() return wearer:GetProperty "ConstructionSpeed" end
+local plain = speed()
+wearer:EquipItem(T.ItemRandomMachine.RandomItem "Item_FeltHat", T.g_emEquipType.Hat)
+save = game.save "hat"
+sew "<Modifier>Farmer</Modifier><EquptData><li><name>ConstructionSpeed</name><addp>3</addp></li></EquptData>"
+load(save, "Hats")
+assert(speed() > 2 * plain and has "Farmer", "who wears such a hat already has nothing of the mod")
+save = game.save "farmer"
+sew "<Modifier>Builder</Modifier><EquptData><li><name>MaxAge</name><addv>900</addv></li></EquptData>"
+load(save, "Hats")
+assert(speed() == plain and has "Builder" and not has "Farmer", "a hat gives what a former version says")
+local years = wearer.MaxAge
+assert(years > natural + 400)
+wearer.PropertyMgr.Age = natural + 100
+load(game.save "builder")
+load(game.save "plain")
+expectYears(years, "without the mod")
+wearer.PropertyMgr.Age = 20
+wearer.Equip:UnEquipItem(wearer.Equip:GetEquip(T.g_emEquipType.Hat), true)
+game.run(1)
+expectYears(natural, "without the hat")
