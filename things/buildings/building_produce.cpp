@@ -229,7 +229,9 @@ void BuildingProduce::Step(float dt) {
   BuildingProduceData* task = m_lisProduceList[0];
   if (task->Maker > 0 && isGone(Npc::byId(task->Maker))) return remove(task, true);  // else all others wait for him
   if (!task->getting) return EnableTaskBeg(0);
-  if (task->makecmd || (!reserveMaterials(task) && !reserveBrought(*this, task))) return;
+  if (task->makecmd) return;
+  const bool isBegun = task->value > 0;  // all its materials are in it
+  if (!isBegun && !reserveMaterials(task) && !reserveBrought(*this, task)) return;
   task->makecmd = ExParam::Create(giveOnce<CommandMakeItem>(Building, Building->def->Building->ProduceKind));
 }
 
@@ -316,17 +318,23 @@ void BuildingProduce::OnAfterLoad(SL_Building* data) {
 }
 
 // Nobody can work on what isn't known, but its mod may only be off for an evening. Until it is back, the task waits
-// without its order, its requests and what was brought for it.
+// without its order, its requests and what was brought for it. Only what was already put into it stays there.
 void BuildingProduce::OnAfterLoad2() {
   for (auto& task : waiting_.copy()) {
     if (!task->canBeMade() || !Building->AtG) continue;
     waiting_.Remove(task);
-    AddTask(task);
+    if (task->value == 0) {
+      AddTask(task);
+      continue;
+    }
+    const bool isOtherBegun = !m_lisProduceList.empty() && m_lisProduceList[0]->getting;
+    m_lisProduceList.Insert(int(isOtherBegun), task);
   }
   for (auto& task : m_lisProduceList.copy()) {
     if (task->canBeMade()) continue;
-    waiting_.Add(anew(task));
     remove(task, true);
+    task->makecmd = nullptr;
+    waiting_.Add(task->value > 0 ? task : anew(task));
   }
   for (auto& task : m_lisProduceList) {
     auto inVain = [&](auto& request) { return request->TaskID == task->ID && isLost(*request, task->StuffDef); };
