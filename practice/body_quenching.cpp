@@ -35,6 +35,13 @@ constexpr auto OWN = GMathUtl::RandomType::emBodyPractice;
 constexpr std::string_view FROM_CACHE = "NEEDCACHE_";  // flag of a method, before the name of a cache
 
 BPQuenchingMethodDef* methodOf(const Str& name) { return PracticeMgr::Instance->GetBodyQuenchingMethodDef(name); }
+// Its method is gone for now: this part waits for it.
+bool rests(const DoQuenchingData& run) { return !PracticeMgr::s_maBPQuenchingMethodDefs.ContainsKey(run.method); }
+List<Str> partsInWork(const BodyPractice& body) {
+  auto parts = body.DoQuenchingMap.Keys();
+  parts.RemoveAll([&](const Str& part) { return rests(*body.GetDoQuenchingData(part)); });
+  return parts;
+}
 int anySeed(GMathUtl::RandomType t = {}) { return World::RandomRange(-999999999, 999999999, t); }
 float work(int count, BPQuenchingMethodDef* method) {
   return std::max(float(count + 30) * (1 + method->CycleScaleAddtion), 1.f);
@@ -161,7 +168,7 @@ int BodyPractice::DoQuenchingStep(float dt, const Str& key, int seed) {
 }
 
 Str BodyPractice::RandomDoingKey() const {
-  auto keys = DoQuenchingMap.Keys();
+  auto keys = partsInWork(*this);
   return keys.empty() ? Str() : keys[World::RandomRange(0, keys.Count())];
 }
 
@@ -237,7 +244,7 @@ bool BodyPractice::isTunaTime(Npc* npc) {
 }
 
 bool BodyPractice::temper(const Str& part, float dt) {
-  if (!GetDoQuenchingData(part)) return DoQuenchingMap.empty();
+  if (const Ref run = GetDoQuenchingData(part); !run || rests(*run)) return partsInWork(*this).empty();
   DoingPart = LastDoingPart = part;
   int result = DoQuenchingStep(dt, part);
   if (result == 0) return true;

@@ -4,6 +4,7 @@
 #include "defs/enums/element_kind.h"
 #include "defs/enums/fengshui_rank.h"
 #include "defs/enums/thing_type.h"
+#include "defs/gone_for_now.h"
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
 #include "game/enums/event.h"
@@ -61,7 +62,7 @@ bool BuildingThing::YiTuiHasNpc() const {
 void BuildingThing::OnStep(float dt) {
   if (_BuildingState == Working) {
     if (ProduceMachine) ProduceMachine->Step(dt);
-    if (DriveMachine) DriveMachine->Step(dt);
+    if (DriveMachine && def->Building->Drive) DriveMachine->Step(dt);  // else the fuel waits for the building's mod
     RefreshFengShui();
   }
   if (Helper) Helper->OnStep(dt);
@@ -209,7 +210,7 @@ static void forgetLostNeeds(BuildingThing& building) {
 }
 
 void BuildingThing::OnAfterLoad2() {
-  if (AtG && Bag) forgetLostNeeds(*this);
+  if (AtG && Bag && !isGoneForNow(def)) forgetLostNeeds(*this);
   if (ProduceMachine) ProduceMachine->OnAfterLoad2();
   if (AtG && Helper) Helper->OnAfterLoad2();
   if (AtG) ShowRoof();

@@ -9,6 +9,7 @@
 #include "defs/described_name.h"
 #include "defs/enums/produce_kind.h"
 #include "defs/enums/thing_type.h"
+#include "defs/gone_for_now.h"
 #include "defs/item_data.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
@@ -99,7 +100,7 @@ void BuildingThing::OnInit(ThingDef* d, bool load) {
       KLog::Err("{0}: {1} is no helper of buildings", d->Name, data->HelperClass);
   }
   if (data->ProduceKind != g_emProduceKind::None) ProduceMachine = new BuildingProduce(this, data->Produces);
-  if (!data->Drive) DriveMachine = nullptr;  // it came with a mod that is off
+  if (!data->Drive && !isGoneForNow(d)) DriveMachine = nullptr;  // it came with a mod that is off
   if (data->Drive && !isAdventure(GameWatch::Instance()->Mode)) {
     if (!load || !DriveMachine) DriveMachine = new BuildingDrive;
     DriveMachine->Init(this);

@@ -4,6 +4,7 @@
 #include "core/text/format.h"
 #include "defs/biome_def.h"
 #include "defs/enums/plant_kind.h"
+#include "defs/gone_for_now.h"
 #include "defs/terrain_def.h"
 #include "defs/thing_def.h"
 #include "game/enums/event.h"
@@ -45,7 +46,7 @@ static float seedTime(const PlantData& plant) { return std::max(plant.GrowDays, 
 static float perSecond(float days) { return days > 0 ? 100 / (days * DaySeconds) : 0; }
 
 void PlantThing::OnInit(ThingDef* d, bool load) {
-  LockSelf = GameWatch::Instance()->Mode == g_emGameMode::EditorRPG;
+  LockSelf = GameWatch::Instance()->Mode == g_emGameMode::EditorRPG || isGoneForNow(d);
   GrowDisable = !d->Plant || d->GrowAble < 1;
   if (!GrowDisable) {
     m_fHarvestValue = perSecond(d->Plant->HarvestDays);
@@ -322,7 +323,7 @@ void PlantThing::OnLoadSaveData(SL_Thing* data) {
 void PlantThing::OnAfterLoad(SL_Thing*) {
   if (get_IsAlive() && def->GrowAble < 1 && GrowProgress <= 0) GrowProgress = 100;  // older lairs had empty boxes
   // A mod that is gone may have let it take far longer.
-  if (plant() && plant()->GrowDays > 0) m_fReproduceTime = std::min(m_fReproduceTime, seedTime(*plant()));
+  if (!LockSelf && plant() && plant()->GrowDays > 0) m_fReproduceTime = std::min(m_fReproduceTime, seedTime(*plant()));
   GrowEfficiency = 1;
   justLoaded_ = true;
   LingTexIdx = spiritStageOf(*this);

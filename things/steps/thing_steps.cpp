@@ -4,6 +4,7 @@
 #include "game/kinds_of_game.h"
 #include "game/world.h"
 #include "npc/breeding_mgr.h"
+#include "npc/population/npc_mgr.h"
 #include "things/steps/day_check.h"
 #include "things/steps/item_steps.h"
 #include "world/trade/school_trade_data.h"
@@ -30,6 +31,7 @@ ThingStepRes TeleportNextStep::OnStep(Thing* t, float) {
 }
 
 ThingStepRes EggBirthStep::OnStep(ItemThing* egg, float dt) {
+  if (!NpcMgr::m_mapRaceDefs.ContainsKey(RaceDefName)) return ThingStepRes::emContinue;  // until its mod is back
   auto breeding = BreedingMgr::Instance;
   bool warm = inBirth || breeding->CheckEggBirthCondition(egg->def->EggCondition, egg->Key, egg->get_map());
   if (warm) RunPregnentTime += dt;

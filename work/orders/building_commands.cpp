@@ -1,6 +1,8 @@
 #include "work/orders/building_commands.h"
 
 #include "defs/enums/building_state.h"
+#include "defs/gone_for_now.h"
+#include "defs/thing_def.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_room.h"
 #include "map/enums/path_end_mode.h"
@@ -23,7 +25,10 @@ bool CommandDismantle::CouldBeFind(Npc* npc) { return canTouch(npc, get_OwnerThi
 
 // --- Buildings ---
 
-bool CommandBuild::CouldBeFind(Npc* npc) { return canTouch(npc, get_OwnerThing()); }
+bool CommandBuild::CouldBeFind(Npc* npc) {
+  Thing* planned = get_OwnerThing();
+  return canTouch(npc, planned) && !isGoneForNow(planned->def);
+}
 
 bool CommandBuild::CheckRemoveAble() {
   auto building = as<BuildingThing>(get_OwnerThing());

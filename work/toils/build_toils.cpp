@@ -10,6 +10,7 @@
 #include "defs/enums/npc_skill_type.h"
 #include "defs/enums/produce_kind.h"
 #include "defs/enums/thing_type.h"
+#include "defs/gone_for_now.h"
 #include "defs/item_data.h"
 #include "defs/making_data.h"
 #include "defs/thing_def.h"
@@ -99,7 +100,7 @@ void ToilBuild::OnEnterToil(KStateQUnit*) {
 }
 
 void ToilBuild::OnStepToil(float dt, KStateQUnit* unit) {
-  if (betterJob(unit)) return end(unit, false);
+  if (isGoneForNow(target->def) || betterJob(unit)) return end(unit, false);
   float work = rate() * RuntimeVar::get_Var()->BuildSpeedScale;
   Workload += work * dt;
   SetProgress(target->BuildPercentage);

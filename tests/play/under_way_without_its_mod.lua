@@ -1,0 +1,82 @@
+-- While a mod is off, what is under way with its things rests in place of going on by the numbers of what stands in for
+-- them, and goes on with the mod.
+local mods, colony, T = require "mods", require "colony", CS.Tolvaran
+
+mods.make("Slow", {
+  ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
+    <ThingDef Name="SlowHall" Parent="BuildingBase" Type="Building"><Building><BeMade><WorkToMake>90000</WorkToMake>
+      <StuffCategories><Stuff name="Wood"/></StuffCategories><CostStuffCount>5</CostStuffCount></BeMade></Building></ThingDef>
+    <ThingDef Name="SlowFloor" Parent="Floor_Stone" Type="Building"/>
+    <ThingDef Name="SlowFire" Parent="Bonfire" Type="Building">
+      <Building><Drive><AlwaysDrive>0</AlwaysDrive></Drive></Building></ThingDef>
+    <ThingDef Name="SlowRoot" Parent="CropBase" Type="Plant"><Plant Kind="LowPlant"><GrowDays>60</GrowDays>
+      <TempMin>-40</TempMin><TempMax>60</TempMax><FertilityMin>0.1</FertilityMin></Plant></ThingDef>
+    <ThingDef Name="Item_SlowIdol" Parent="ItemBase" Type="Item"><Item Kind="Material" Lable="Other">
+      <BeMade><WorkToMake>90000</WorkToMake><CostItems><Item name="Item_Wood" count="20"/></CostItems></BeMade></Item>
+      <ProduceMode><ProduceBuildings><li><Building>Workbench</Building><Count>1</Count></li></ProduceBuildings></ProduceMode>
+    </ThingDef>
+  </List></ThingDefs>]],
+  ["Settings/Npc/Race/it.xml"] = [[<RaceDefs><List><RaceDef Name="SlowDuck" Parent="Duck"/></List></RaceDefs>]],
+  ["Settings/Practice/BodyPractice/QuenchingMethod/it.xml"] = [[<BPQuenchingMethods><List>
+    <Def Name="Quenching_Eternal" Parent="Quenching_Base"><CycleScaleAddtion>400</CycleScaleAddtion></Def>
+  </List></BPQuenchingMethods>]],
+})
+mods.use("Slow")
+colony.start{seed = "valley", size = 96, people = 5, quiet = true}
+colony.level(14)
+T.GameMain.Instance.NoNeed = true
+colony.give("Item_Wood", 25)
+
+local people, things = colony.people(), T.ThingMgr.Instance
+people[2].JobEngine:ChangeBehaviourEnable(T.g_emBehaviourWorkKind.Handwork, true)
+local ascetic = people[1]
+ascetic.Practice:AddZhuJi(1e9)
+ascetic.Practice:Up2Disciple("Body_Gong_3", 1)
+ascetic.Practice.BodyPracticeData:BeginBodyQuenching(ascetic.BodyData:GetPart("Chest"), "", "Quenching_Eternal", true, "")
+local fire = colony.built("SlowFire", "Item_Wood")
+fire.DriveMachine.Duration = 9000
+local bench = colony.built("Workbench", "Item_Wood")
+bench.ProduceMachine:AddTask("Item_SlowIdol")
+local nest = colony.site(1, 1)
+T.BreedingMgr.Instance:DoBirthNewAnimalEgg("SlowDuck", nest, "Item_BroodEgg")
+
+-- How far each has come
+local cases = {
+  {"a hall", colony.plan("SlowHall", "Item_Wood"), function(hall) return hall.BuildPercentage end},
+  {"a fire", fire, function(it) return 1 - it.DriveMachine.Duration / 9000 end},
+  {"a plant", things:AddPlantThing(colony.site(1, 1), "SlowRoot", colony.map()), function(it) return it.GrowProgress end},
+  {"an egg", colony.map().Things:GetItemAtGrid(nest), function(egg) return tonumber(egg:GetNameSuffix():match "%d+") end},
+  {"a body", ascetic, function(it) return it.Practice.BodyPracticeData:GetDoingQuenching("Chest").keep end},
+  {"an idol", bench, function(it)
+    return it.ProduceMachine:GetTaskCount() > 0 and it.ProduceMachine:GetTask(0).value
+  end},
+}
+for _, case in ipairs(cases) do case[2] = case[2].ID end
+local function progress()
+  local all = {}
+  for i, case in ipairs(cases) do all[i] = case[3](colony.thing(case[2])) end
+  return all
+end
+local function awaitAll(before, when)
+  colony.await(900, function()
+    for i, value in ipairs(progress()) do
+      if value <= before[i] then return ("%s %s stays at %f"):format(cases[i][1], when, value) end
+    end
+  end)
+end
+
+awaitAll({0, 0, 5, 0, 0, 0}, "at first")
+game.run(300)
+local floor = things:AddBuildingThing(colony.site(1, 1), "SlowFloor", colony.map(), "Item_RockBrown")
+local key, id = floor.Key, floor.ID
+local before = progress()
+mods.goOnWith()
+colony.give("Item_RockBrown", 10)
+for _ = 1, 4 do game.run(600) end
+assert(colony.thing(id).BuildingState < T.g_emBuildingState.Working, "people lay a floor that nobody knows")
+mods.goOnWith("Slow")
+for i, value in ipairs(progress()) do
+  assert(math.abs(value - before[i]) < 1e-3, ("%s went from %f to %f"):format(cases[i][1], before[i], value))
+end
+awaitAll(before, "with the mod again")
+colony.await(600, function() return colony.map().Terrain:GetTerrain(key).IsFloor ~= 1 and "nobody lays the floor" end)
