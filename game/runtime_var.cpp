@@ -99,11 +99,12 @@ void RuntimeVar::Load() {
   ThunderComingIncrease.Load();
 }
 
+static bool isScale(const Member& member) { return member.get(usual()).toDouble() == 1; }
+
 // What somebody who made `value` of `from` makes of `now`: of what is usually 1 a part of it, of other numbers a sum
 static double changed(const Member& member, double now, double from, double value) {
   if (now == from) return value;
-  const bool isScale = member.get(usual()).toDouble() == 1;
-  const double scaled = isScale && from != 0 ? now * value / from : INFINITY;
+  const double scaled = isScale(member) && from != 0 ? now * value / from : INFINITY;
   return std::abs(scaled) < FLT_MAX ? scaled : now + value - from;
 }
 
@@ -113,6 +114,8 @@ static bool isSameNumber(double a, double b) {
 }
 
 static void layOver(RuleOfMod& one, const Member& member, double now) {
+  constexpr double AlmostNothing = 0x1p-100;  // of 0 nobody could tell any more which part the mod had made of it
+  if (now == 0 && isScale(member)) now = AlmostNothing;
   one.Value = changed(member, now, one.From, one.Value);
   one.From = now;
 }

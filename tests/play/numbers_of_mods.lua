@@ -140,6 +140,14 @@ isRotting(1, true)
 T.MutationMgr.Instance:RemoveDebugCard(0)
 isRotting(2, true)
 
+-- While another card keeps everything from rotting, the mod's part of that isn't lost.
+for _, by in ipairs{-1, 1} do
+  T.RuntimeVar.Var.RotSpeedScale = T.RuntimeVar.Var.RotSpeedScale + by
+  game.load(game.save("fresh"))
+  if by < 0 then assert(math.abs(T.RuntimeVar.Var.RotSpeedScale) < 1e-9, "something rots") end
+end
+isRotting(2, true)
+
 -- A choice in a mod's settings is set at once, and again at each start: it counts once, and holds in all saves. So does
 -- what a mod sets by the day.
 mods.make("Choice", {["Scripts/m.lua"] = [[
