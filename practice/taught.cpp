@@ -84,11 +84,15 @@ Ref<SL_Taught> now(SL_Taught* before) {
     gifts->Modifier = effect;
     of[name] = gifts;
   };
-  for (auto& [name, art] : EsotericaMgr::Instance->m_mapEsoterica)
-    if (EsotericaDef* def = art->IsSys ? EsotericaMgr::Instance->GetEsotericaDef(name) : nullptr)
-      note(all->Arts, name, def->Magics, def->Modifier);
-  for (auto& name : PracticeMgr::m_mapGongDefs.Keys())
-    note(all->Gongs, name, PracticeMgr::Instance->GetGongDef(name)->Magic, {});
+  // What a definition has from its parent is unknown while that is gone.
+  for (auto& [name, art] : EsotericaMgr::Instance->m_mapEsoterica) {
+    EsotericaDef* def = art->IsSys ? EsotericaMgr::Instance->GetEsotericaDef(name) : nullptr;
+    if (def && def->Parent != StandIn::Art) note(all->Arts, name, def->Magics, def->Modifier);
+  }
+  for (auto& name : PracticeMgr::m_mapGongDefs.Keys()) {
+    GongDef* def = PracticeMgr::Instance->GetGongDef(name);
+    if (def->Parent != "Gong_LOST") note(all->Gongs, name, def->Magic, {});
+  }
   return all;
 }
 

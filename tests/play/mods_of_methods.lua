@@ -197,3 +197,20 @@ game.run(1)
 expectWalker("FieldRain Restore SowHerb SplitRock, speed 2", "after an evening without the mod")
 teach("FieldRain OpenMind SowHerb", "", "SplitRock")
 expectWalker("FieldRain Restore SowHerb SplitRock, speed 1", "without an effect")
+
+-- What a manual has from that of a mod which is off for an evening is neither lost nor given anew.
+local function manual(mod, name, parent, powers)
+  mods.make(mod, {["Settings/Esoterica/it.xml"] = ([[<Esotericas><List><Esoterica Name="%s"%s>
+    <DisplayName>Flying</DisplayName><GLevel>Qi</GLevel><Type>Art</Type>%s</Esoterica></List></Esotericas>]])
+    :format(name, parent, powers)})
+end
+manual("Birds", "Art_Bird", "", "<Magics><li>Magic_Fetch</li><li>Magic_OpenMind</li></Magics>")
+manual("Cranes", "Art_Crane", ' Parent="Art_Bird"', "")
+mods.goOnWith("Lessons", "Birds", "Cranes")
+him("Walker").Practice:LearnEsotericaEx("Art_Crane", 0, false)
+him("Walker").Practice:RemoveMagic("Magic_OpenMind")
+for _, on in ipairs{{"Lessons", "Cranes"}, {"Lessons", "Birds", "Cranes"}} do
+  mods.goOnWith(table.unpack(on))
+  game.run(1)
+  expectWalker("Fetch FieldRain Restore SowHerb SplitRock, speed 1", "with " .. table.concat(on, " and "))
+end
