@@ -6,6 +6,7 @@
 #include "core/log/log.h"
 #include "core/script/allowance.h"
 #include "core/script/faults.h"
+#include "core/script/keeping_time.h"
 #include "core/state/raised.h"
 #include "core/system/free_memory.h"
 #include "core/text/format.h"
@@ -93,6 +94,7 @@ Task<> MainManager::Load() {
   Raised noting(LostNames::listening);
   Faults::afterMods = true;  // a save can come from anywhere, and hold anything
   Allowance::renew(fileOfGame(), sizeOfRecord());
+  KeepingTime::begin(KeepingTime::Loading);
   watch->set_TipTitle(TFMgr::Get("读取存档"));
   watch->set_CoroutineTip(TFMgr::Get("读取存档文件"));
   co_await NextFrame();

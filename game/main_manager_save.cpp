@@ -228,7 +228,7 @@ Ref<SL_GAME> MainManager::GetSLGame() {
   record->Seed = GameWatch::Instance()->Seed;
   record->Version = GameWatch::get_VersionText();
   const Raised saves(ScriptLimits::isSaving);
-  KeepingTime::begin();
+  KeepingTime::begin(KeepingTime::Saving);
   for (auto& manager : m_lisManagers) {
     try {
       Faults::contain([&] { manager->Save(record); });

@@ -102,6 +102,10 @@ void Allowance::renew(const std::string& owner, size_t sizeOfFile) {
   account.times = std::clamp(left / double(mostBytes), 1., 1 + double(sizeOfFile) / LargeFile);
 }
 
+void Allowance::leaveOut(double seconds) {
+  if (current) current->secondsBefore += seconds;
+}
+
 // Work that asks for memory ends by an exception from check(), which cleans up. Other work is left in the middle.
 void Allowance::tick(void* context) {
   Use* use = current;

@@ -2,6 +2,7 @@
 
 #include "core/log/assert.h"
 #include "core/log/log.h"
+#include "core/script/allowance.h"
 #include "core/script/binding.h"
 #include "core/script/keeping_time.h"
 
@@ -58,7 +59,10 @@ void GLuaTable::noteFailure(const Str& name, const std::exception& e) {
 void GLuaTable::takeBack(const Str& text, std::initializer_list<Value> arguments) {
   kept_ = text;
   isTaken_ = tbMain && text.empty();  // whatever comes of it, there was nothing to lose
-  if (!isTaken_ && isRetired("LoadData")) return;
+  if (KeepingTime::isOver() || (!isTaken_ && isRetired("LoadData"))) return;
+  const KeepingTime takes;
+  const AtEnd notOfFile(
+      [began = ScriptLimits::secondsComputed()] { Allowance::leaveOut(ScriptLimits::secondsComputed() - began); });
   call("LoadData", arguments);
   isTaken_ = tbMain;
 }

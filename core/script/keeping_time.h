@@ -6,14 +6,16 @@
 
 namespace Tolvaran {
 
-// Scripts are asked what a save is to keep for them, and the player waits meanwhile. Once they have taken as long as
-// two that never end, the save holds what the others gave before. One of these lives while one of them is asked.
+// Scripts are asked what a save is to keep for them, and get it back from there, and the player waits meanwhile. Once
+// they have taken as long as a few that never end, the others' turn is over: the save holds what they gave before, and
+// goes on holding what they haven't got back. One of these lives while a script has its turn.
 class KeepingTime : PutsBack {
  public:
   // Not in a save that the game makes because it is stuck: any script may be the reason.
   static inline bool asksScripts = true;
 
-  static void begin() { taken_ = 0; }  // with each save
+  static constexpr int Saving = 2, Loading = 6;  // so many that never end
+  static void begin(int endless) { taken_ = 0, endless_ = endless; }
   static bool isOver() { return !asksScripts || taken_ >= most(); }
 
   KeepingTime() : before_(taken_), began_(now()) { stand(); }
@@ -24,11 +26,12 @@ class KeepingTime : PutsBack {
   }
 
  private:
-  static double most() { return 2 * ScriptLimits::mostSeconds; }
+  static double most() { return endless_ * ScriptLimits::mostSeconds; }
   static double now() {  // a script can also wait for something, and compute nothing
     return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
   }
   static inline double taken_ = 0;
+  static inline int endless_ = Saving;
   const double before_, began_;
 };
 

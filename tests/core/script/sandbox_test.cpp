@@ -7,6 +7,7 @@
 
 #include "core/files/file_io.h"
 #include "core/files/script_reach.h"
+#include "core/script/allowance.h"
 #include "core/script/before_call.h"
 #include "core/script/faults.h"
 #include "core/script/frame_watch.h"
@@ -141,7 +142,7 @@ TEST_F(Sandbox, NoScriptKeepsTheGameFromBeingSaved) {
     EXPECT_TRUE(thing->GetSaveData().empty()) << text;
   }
   const double usual = std::exchange(ScriptLimits::mostSeconds, 0.1);
-  KeepingTime::begin();
+  KeepingTime::begin(KeepingTime::Saving);
   const char* slowOnce =
       "local n = 0 return {GetSaveData = function() n = n + 1 while n == 2 do end return 'kept' end}";
   auto thing = make<GLuaTable>(as<LuaTable>(env->DoString(slowOnce)[0].toObject()));
@@ -179,7 +180,7 @@ TEST_F(Sandbox, ASaveWaitsForFewOfManyScriptsThatNeverEnd) {
     things.push_back(make<GLuaTable>(as<LuaTable>(env->DoString("return make()")[0].toObject())));
   const auto asked = [&](const char* state) {
     env->DoString(std::string("asked = 0 hangs = ") + state);
-    KeepingTime::begin();
+    KeepingTime::begin(KeepingTime::Saving);
     for (auto& thing : things) EXPECT_EQ(thing->GetSaveData(), "kept");
     return env->DoString("return asked")[0].toWhole();
   };
@@ -189,7 +190,35 @@ TEST_F(Sandbox, ASaveWaitsForFewOfManyScriptsThatNeverEnd) {
     EXPECT_EQ(asked("true"), 0);
   }
   EXPECT_LE(asked("true"), 3);
-  KeepingTime::begin();
+  KeepingTime::begin(KeepingTime::Saving);
+}
+
+// What they haven't got back stays in the next save, and the save itself isn't given up for the time that they took.
+TEST_F(Sandbox, LoadingWaitsForFewOfManyScriptsThatNeverEnd) {
+  const Meanwhile seconds(ScriptLimits::mostSeconds, 0.05), ofFile(Allowance::mostSeconds, 0.1);
+  struct Loaded : GLuaTable {
+    using GLuaTable::takeBack;
+  };
+  env->DoString(R"(asked, made = 0, 0
+    function make()
+      made = made + 1
+      return {GetSaveData = load('return [[new]]'), LoadData = load('asked = asked + 1 while true do end', 'it ' .. made)}
+    end)");
+  std::vector<Ref<Loaded>> things;
+  KeepingTime::begin(KeepingTime::Loading);
+  Allowance::use("a save", [&] {
+    for (int i = 0; i < 20; ++i) {
+      things.push_back(make<Loaded>());
+      things.back()->Init(as<LuaTable>(env->DoString("return make()")[0].toObject()));
+      const Str text = "kept " + std::to_string(i);
+      try {
+        things.back()->takeBack(text, {text});
+      } catch (const LuaError&) {}
+    }
+  });
+  EXPECT_LE(env->DoString("return asked")[0].toWhole(), KeepingTime::Loading + 1);
+  KeepingTime::begin(KeepingTime::Saving);
+  for (int i = 0; i < 20; ++i) EXPECT_EQ(things[i]->GetSaveData(), "kept " + std::to_string(i));
 }
 
 TEST_F(Sandbox, WhatNeverEndsIsEnded) {
