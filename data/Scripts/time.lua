@@ -185,6 +185,7 @@ function Waiting:OnStep(dt)
     elseif name and not module then  -- until its mod is switched on again, or its script is mended
       well, problem = told[name], "there is no module " .. name
       told[name], wait.left = true, Day - clock % Day  -- together: each time all waits are looked at
+      wait.isOverdue = true
       keep(wait)
     elseif script then
       asking, RuntimeVar.Var.SetsAnew = wait, wait.isOfStart == true
@@ -223,7 +224,8 @@ function Waiting:OnSave()
   for byte = 0, 255 do hex[string.char(byte)] = string.format("%02x", byte) end
   for _, wait in ipairs(waits) do
     if not isPlannedAnew(wait) then
-      parts[#parts + 1] = string.pack("<ds4s4s4s4", wait.left - passed, wait.text, wait.first, wait.file, wait.mod)
+      local left = wait.isOverdue and 0 or wait.left - passed  -- its module may be back in the next game
+      parts[#parts + 1] = string.pack("<ds4s4s4s4", left, wait.text, wait.first, wait.file, wait.mod)
     end
   end
   return "m" .. (table.concat(parts):gsub(".", hex))

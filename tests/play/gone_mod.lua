@@ -127,7 +127,7 @@ make("Caravan", Caravan)
 game.load(save)
 assert(game.lua("return ledger") == "forty days of trade", "what it has kept is lost")
 assert(game.lua("return cart.load") == "salt", "what its things have kept is lost")
-game.run(600)
+game.run(5)
 assert(game.lua("return came") == "silk, tea" and game.lua("return times") == 3000, "what it has promised is lost")
 
 -- Only one operation has a mistake. The things stay, and what they have kept; so does the game.
