@@ -43,6 +43,8 @@ bool KeptByScripts::mayChange(const Str& name, const Keepers& keepers) {
   // The game's own scripts keep nothing here. Where only they wait for it, a mod lets them do what it may not.
   const Str keeper = keeperOf(name, keepers), mod = ModFaults::modAtWork();
   if (keeper.empty() || keeper == mod || goesOnWith(mod, keeper)) return true;
+  // A library may keep the settings of those that have chosen it.
+  if (const ModData* its = ModsMgr::Instance->FindMod(keeper, {}, true); its && its->needs(mod)) return true;
   KLog::Warn("{0} is kept by the mod {1}, and no other can change it", name, keeper);
   return false;
 }

@@ -237,9 +237,14 @@ game.run(1)
 assert(kept:GetInt("Mod.Hour") == 21, "a new version can't write what the old one has kept, or another mod can")
 assert(#kept:GetString("Mod.Evening") == 900000, "a mod loses what it has kept while it is off")
 assert(os.execute(("rm -r '%s/Mods/Magpie'"):format(game.folder)))
-mods.use("Chime")
+mods.make("Chime", {["Info.json"] = '{"Name": "Chime", "GameVersion": 1, "ParentModInfo": ["Tuner,1,A,Tuner,0"]}'})
+make("Tuner", [[
+  GameMain:NewMod("Tuner").OnInit = function() CS.Tolvaran.GlobleDataMgr.Instance:SetInt("Mod.Chime.Pitch", 440) end
+]])
+mods.use("Tuner", "Chime")
 game.new{seed = "valley", size = 96, quiet = true}
 assert(clears("Mod.1.Nest"))
+assert(kept:GetInt("Mod.Chime.Pitch") == 440, "a library can't keep anything for the mod that needs it")
 
 -- The player's copy of a mod that ships lies in a folder of the same name, and is another mod.
 mods.make("Example", {["Info.json"] = '{"Name": "Cranes", "GameVersion": 1}', ["Scripts/example.lua"] = [[
