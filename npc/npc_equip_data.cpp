@@ -1,6 +1,7 @@
 #include "npc/npc_equip_data.h"
 
 #include "assets/tf_mgr.h"
+#include "core/state/raised.h"
 #include "core/text/name_hash.h"
 #include "defs/enums/equip_type.h"
 #include "defs/enums/npc_race_type.h"
@@ -385,6 +386,8 @@ void NpcEquipData::AfterLoad(SL_Npc* data) {
 }
 
 void NpcEquipData::followDefinitions() {
+  // What allows him several treasures may be taken and given again: none falls in between. The next step counts them.
+  const Raised uncounted(me->OnRealClone);
   for (auto& [slot, worn] : m_mapEquips.copy())
     if (worn != NormalWeapon && GetEquipReal(Slot(slot)) == worn && CheckActive(Slot(slot))) followDefinition(worn);
 }

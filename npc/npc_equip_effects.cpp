@@ -2,6 +2,7 @@
 #include <set>
 
 #include "core/json/json.h"
+#include "core/state/raised.h"
 #include "core/text/convert.h"
 #include "defs/enums/element_relation.h"
 #include "defs/enums/equip_type.h"
@@ -319,10 +320,12 @@ void NpcEquipData::DeactiveDefEquipData(ItemEquptData* data, float QualityValue,
 void NpcEquipData::ReactiveAllDefEquipData() {
   List<Ref<ItemThing>> items = GetEquipAll(true, /*nobagitem=*/true);
   for (int i = items.Count() - 1; i >= 0; --i) {
+    const Raised uncounted(me->OnRealClone);  // else a treasure falls that he may wear again at once
     float q = items[i]->GetQualityEquipValue(items[i]->EquipVision);
     DeactiveAllDefEquipData(items[i], q);
     ActiveAllDefEquipData(items[i], q);
   }
+  OnPropertyModify("NpcFight_FabaoNum");
 }
 
 // --- Merged items: they work once enough of them come from the same cultivator ---

@@ -266,12 +266,18 @@ local function speed() return wearer:GetProperty "ConstructionSpeed" end
 local plain = speed()
 wearer:EquipItem(T.ItemRandomMachine.RandomItem "Item_FeltHat", T.g_emEquipType.Hat)
 save = game.save "hat"
-sew "<Modifier>Farmer</Modifier><EquptData><li><name>ConstructionSpeed</name><addp>3</addp></li></EquptData>"
+local Treasures = "<li><name>NpcFight_FabaoNum</name><addv>3</addv></li>"
+sew("<Modifier>Farmer</Modifier><EquptData><li><name>ConstructionSpeed</name><addp>3</addp></li>" .. Treasures .. "</EquptData>")
 load(save, "Hats")
 assert(speed() > 2 * plain and has "Farmer", "who wears such a hat already has nothing of the mod")
+local Second = T.g_emEquipType.AtkFabao2
+wearer:EquipItem(T.ItemRandomMachine.RandomFabao(T.g_emItemLable.FightFabao, 5, 5, 1, "Item_Sword", "Item_IronBlock", 5), Second)
+wearer.Equip:ReactiveAllDefEquipData()
+assert(wearer:GetEquip(Second), "a new stage takes the treasure that the hat allows")
 save = game.save "farmer"
-sew "<Modifier>Builder</Modifier><EquptData><li><name>MaxAge</name><addv>900</addv></li></EquptData>"
+sew("<Modifier>Builder</Modifier><EquptData><li><name>MaxAge</name><addv>900</addv></li>" .. Treasures .. "</EquptData>")
 load(save, "Hats")
+assert(wearer:GetEquip(Second), "a changed hat takes the treasure that it still allows")
 assert(speed() == plain and has "Builder" and not has "Farmer", "a hat gives what a former version says")
 local years = wearer.MaxAge
 assert(years > natural + 400)
