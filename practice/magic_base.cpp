@@ -20,9 +20,7 @@ void MagicBase::MagicEnter(const List<int>& ids, bool isthing) { CallFunctionNoR
 int MagicBase::MagicStep(float dt, float keep) { return CallFunction<int>("MagicStep", dt, keep); }
 void MagicBase::MagicLeave(bool success) { CallFunctionNoRs("MagicLeave", success); }
 float MagicBase::GetProgress() { return CallFunction<float>("GetProgress"); }
-void MagicBase::LoadData(const Str& txt, const List<int>& ids, bool isthing) {
-  takeBack(txt, {txt, ids, isthing});
-}
+void MagicBase::LoadData(const Str& txt, const List<int>& ids, bool isthing) { takeBack(txt, {txt, ids, isthing}); }
 
 }  // namespace Tolvaran
 

@@ -39,7 +39,7 @@ ModifierBase* inForce(Npc& npc, const Str& effect) {
   return npc.PropertyMgr->FindModifier(effect, [](ModifierBase* m) { return m->IsVaild && m->Scale > 0; });
 }
 
-// He has had one that passes.
+// One that passes comes only with the learning.
 bool isLasting(const Str& effect) {
   ModifierDef* def = ModifierMgr::Instance->GetDef(effect);
   return def && def->MaxStack > 0 && def->isEndless();

@@ -230,10 +230,10 @@ void ModifierMgr::Load(SL_MODIFIERS* saved) {
     def->Name = name;
     def->_Init = true;
     ModifierDef* now = DefsLoader::GetDef(name, m_mapModifierDefs);
-    const bool isOfTrait = now && isOfLostTrait(*now);
-    if (isOfTrait) now = nullptr;
+    const bool isLost = now && isOfLostTrait(*now);
+    if (isLost) now = nullptr;
     const Ref<ModifierDef> used = now ? Ref(now) : standInFor(def);
-    if (isOfTrait) m_mapModifierDefs[name] = used;
+    if (isLost) m_mapModifierDefs[name] = used;
     if (!now) StandIn::withNames<ModifierDef>[{Str(), name}] = used;  // also where its bearer travels
     deeds[name] = deedsOf(*used);
     if (!now || deeds[name] != deedsOf(*def)) changed[name] = def;
