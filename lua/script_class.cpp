@@ -14,4 +14,12 @@ Ref<LuaTable> makeScriptClass(const Str& module, const char* function, const Str
   return made;
 }
 
+bool isScriptClass(const Str& module, const Str& name) {
+  try {
+    Ref<LuaTable> scripts = LuaMgr::Instance->GetModule(module);
+    Ref classes = scripts ? as<LuaTable>(scripts->Get("classes").toObject()) : nullptr;
+    return classes && as<LuaTable>(classes->Get(Value(name)).toObject());
+  } catch (const LuaError&) { return false; }  // a mod may have it fail for what it lacks
+}
+
 }  // namespace Tolvaran

@@ -27,7 +27,9 @@ Str ThingClassBase::bearer(const Thing* thing) {
   return has ? bearerOf(thing->ID) : Str();
 }
 
-bool ThingClassBase::isAwaited(const Thing* thing) { return thing->tempdata && !thing->tempdata->lua.empty(); }
+bool ThingClassBase::isAwaited(const Thing* thing) {
+  return thing->tempdata && !(thing->tempdata->lua.empty() && thing->tempdata->luaOfOthers.empty());
+}
 
 void ThingClassBase::act(const char* operation, std::initializer_list<Value> arguments) {
   const Meanwhile its(scriptBearer, bearer(bind));

@@ -5,6 +5,7 @@
 #include "defs/thing_def.h"
 #include "game/game_watch.h"
 #include "game/world_mgr.h"
+#include "lua/script_class.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_room.h"
 #include "map/grid_mgr.h"
@@ -20,6 +21,23 @@
 #include "work/lock_tool.h"
 
 namespace Tolvaran {
+
+static void keepTexts(const SL_Thing* from, SL_Thing* to) {
+  to->lua = from->lua;
+  to->luaClass = from->luaClass;
+  to->luaOfOthers = from->luaOfOthers.copy();
+}
+
+// Another mod may have given the thing another class since. Each gets what it has kept itself. What no script describes
+// any more may have another name by now, so the present class gets that, too.
+static void chooseText(SL_Thing* data, const Str& present) {
+  if (data->luaClass.empty() || data->luaClass == present) return;
+  if (!data->lua.empty()) data->luaOfOthers[data->luaClass] = data->lua;
+  if (isScriptClass("ThingHelper", data->luaClass)) data->lua = "";
+  if (!data->luaOfOthers.ContainsKey(present)) return;
+  data->lua = data->luaOfOthers.get(present);
+  data->luaOfOthers.Remove(present);
+}
 
 Ref<SL_Thing> Thing::GetSaveData() {
   _LockS = LockTool::SaveLock(Lock, Count);
@@ -40,10 +58,11 @@ Ref<SL_Thing> Thing::GetSaveData() {
   }
   data->SetString(RoofDef);
   data->SetString(!m_szName.empty() && m_szName == usualName() ? Str("") : m_szName);
-  if (luaclass)
+  if (tempdata) keepTexts(tempdata, data);
+  if (luaclass) {
     data->lua = luaclass->GetSaveData();
-  else if (tempdata)
-    data->lua = tempdata->lua;
+    data->luaClass = def->ClassName;
+  }
   OnGetSaveData(data);
   return data;
 }
@@ -88,7 +107,10 @@ void Thing::LoadSaveData(SL_Thing* data) {
   Init(def, true);
   set_Rate(JGBack == 1 ? std::clamp(data->Rate, 0, 15) : data->Rate);
   tempdata = data;
-  if (luaclass) loadScript(data->lua);
+  if (luaclass) {
+    chooseText(data, def->ClassName);
+    loadScript(data->lua);
+  }
   OnLoadSaveData(data);
 }
 
@@ -121,9 +143,13 @@ void Thing::AfterLoad() {
   TempRate = get_Rate();
   OnAfterLoad(tempdata);
   // What only a script can read waits for the mod that has it.
-  const Str ofScript = luaclass || ThingType == g_emThingType::Npc || !tempdata ? Str() : tempdata->lua;
-  tempdata = ofScript.empty() ? nullptr : make<SL_Thing>();
-  if (tempdata) tempdata->lua = ofScript;
+  Ref<SL_Thing> waiting;
+  if (ThingType != g_emThingType::Npc && ThingClassBase::isAwaited(this)) {
+    waiting = make<SL_Thing>();
+    keepTexts(tempdata, waiting);
+    if (luaclass) waiting->lua = nullptr;
+  }
+  tempdata = waiting;
   for (auto& step : m_listStep) step->AfterLoad(this);
 }
 

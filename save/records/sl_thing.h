@@ -22,6 +22,8 @@ class SL_Thing : public SL_CommomData {
   Ref<SL_Npc> Npc;
   Str lua;
   Ref<TreeSaveData> slTree;
+  Str luaClass;                // whose text `lua` is; older saves don't say
+  Dict<Str, Str> luaOfOthers;  // kept by classes that the thing has no longer
 };
 
 }  // namespace Tolvaran::SaveLoad

@@ -1,5 +1,5 @@
 -- One mod's slip takes nothing from the others, nor from the game.
-local mods = require "mods"
+local mods, colony = require "mods", require "colony"
 local function make(name, script, things, effects)
   mods.make(name, {["Scripts/it.lua"] = script, ["Settings/ThingDef/it.xml"] = things,
                    ["Settings/Modifiers/it.xml"] = effects and "<ModifierDefs><List>" .. effects .. "</List></ModifierDefs>"})
@@ -269,3 +269,34 @@ mods.use(Long)
 game.new{seed = "valley", size = 96, quiet = true}
 assert(CS.Tolvaran.GlobleDataMgr.Instance:GetInt("Mod.999") == 999)
 assert(game.lua("return isFull"), "many small values of a mod with a long name leave the player's settings no room")
+
+-- Two give the loom a class each. Each class gets what it has kept itself, also after evenings with the other's, or with
+-- neither, and under another name.
+local function loomOf(name, class)
+  make(name, ([[
+    local Loom = GameMain:GetMod("ThingHelper"):Class("%s")
+    function Loom:GetSaveData() return self.text end
+    function Loom:LoadData(text) self.text = text end
+  ]]):format(class), ([[<ThingDefs><List><ThingDef Name="Loom" Parent="Loom" Type="Building">
+    <ClassName>%s</ClassName></ThingDef></List></ThingDefs>]]):format(class))
+end
+loomOf("Dyes", "DyersLoom")
+loomOf("Shuttles", "FastLoom")
+mods.use("Dyes")
+colony.start{seed = "valley", size = 96, quiet = true}
+local loom = colony.built("Loom", "Item_Wood").ID
+local function expectText(expected, ...)
+  mods.goOnWith(...)
+  local class = colony.thing(loom).luaclass
+  local found = class and class:GetSaveData()
+  assert(found == expected, ("%s: %s in place of %s"):format(table.concat({...}, " and "), found, expected))
+  return class
+end
+colony.thing(loom).luaclass:LoadData("blue")
+expectText("", "Dyes", "Shuttles"):LoadData("quick")
+expectText("blue", "Dyes")
+expectText("quick", "Dyes", "Shuttles")
+expectText(nil)
+expectText("blue", "Dyes")
+loomOf("Dyes", "ColourfulLoom")
+expectText("blue", "Dyes")
