@@ -327,7 +327,9 @@ void UILogicMode_Build::moveAtOnce(BuildingThing* place) {
   if (point && !maps.GetPointForKey(to)) maps.AddPoint(point);
 }
 
-bool UILogicMode_Build::awaitsWord() const { return InWaitConfirm && !std::ranges::equal(LastGrid, offered_); }
+bool UILogicMode_Build::awaitsWord() const {
+  return InWaitConfirm && !MoveBuilding && !std::ranges::equal(LastGrid, offered_);
+}
 
 void UILogicMode_Build::QuitThisMode() {
   UILogicMgr::Instance->ToDefaultMode();

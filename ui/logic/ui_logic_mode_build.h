@@ -74,7 +74,7 @@ class UILogicMode_Build : public UILogicMode_SelectThingsBase {
   void SetDrawMode(int mode);
   void ClearLastKey() { lastkey = 0; }
   Str GetMainHeadTxt();
-  bool awaitsWord() const;  // the player has laid something out, and not yet confirmed it
+  bool awaitsWord() const;  // the player has laid out something new, and not yet confirmed it
   void FullFloors(int id);  // of the room
   void FullRoof(int id);
 

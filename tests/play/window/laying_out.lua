@@ -191,3 +191,15 @@ assert(x == nowX and y == nowY, "the buttons leave the frame that they confirm")
 player.confirmOnMap()
 steps.look("nothing_to_fell")
 assert(not ui:GetCurMode().InWaitConfirm, "the frame still waits")
+
+-- What is only moved stays where it stands when the player turns to something else.
+while ui.Mode ~= ui.DefaultMode do game.key("Escape") end
+local lamp = T.ThingMgr.Instance:AddBuildingThing(cell(3, 1), "PoleLamp", map, "Item_Wood")
+player.press(screen.m_MainMenu:getChild("Building"))
+ui:ChangeMode(T.g_emUILogicMode.Build, nil, false, {"PoleLamp", nil, lamp})
+game.frames(1)
+player.clickCell(cell(5, 1))
+assert(ui:GetCurMode().InWaitConfirm, "no place is chosen")
+player.press(menu.m_List:getChildAt(1).m_n103)
+local tip = steps.shown("Wnd_PublicTips")
+assert(not tip or not tip.name:find(lamp.def.ThingName, 1, true), "a lamp that stands there is said never to be built")
