@@ -131,6 +131,7 @@ Task<> MainManager::Load() {
   homeStep("RPGMapMgr OnBack2School", [] { RPGMapMgr::Instance->OnBack2School(); });
   RPGMapMgr::RPGNow = nullptr;
   AfterLoad2();
+  KeepingTime::begin(KeepingTime::Saving);
   loaddata = nullptr;
   loadStep(watch->LoadFile, "Losses", [] { SaveLosses::freeReservations(); });
   loadStep(watch->LoadFile, "Correct", [&] {

@@ -234,6 +234,7 @@ Ref<SL_GAME> MainManager::GetSLGame() {
       Faults::contain([&] { manager->Save(record); });
     } catch (const std::exception& e) { SaveLosses::noteUnsaved(manager->getClass()->shortName(), e.what()); }
   }
+  KeepingTime::begin(KeepingTime::Saving);
   if (auto world = record->World.get(); !world || !world->world || !world->thing || !world->areas || !world->cmds)
     throw std::runtime_error("the world can't be saved");
   return record;

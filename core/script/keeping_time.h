@@ -15,6 +15,7 @@ class KeepingTime : PutsBack {
   static inline bool asksScripts = true;
 
   static constexpr int Saving = 2, Loading = 6;  // so many that never end
+  // With each save and load, and at its end, as scripts are also asked for people who set out before the next one.
   static void begin(int endless) { taken_ = 0, endless_ = endless; }
   static bool isOver() { return !asksScripts || taken_ >= most(); }
 

@@ -7,6 +7,7 @@ mods.make("Hasty", {
   ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
     <ThingDef Name="Item_Hasty" Parent="ItemBase" Type="Item"><ThingName>Hourglass</ThingName><ClassName>Hourglass</ClassName>
       <MaxStack>1</MaxStack><Item Kind="Material" Lable="Other"/></ThingDef>
+    <ThingDef Name="Item_Dated" Parent="Item_Hasty" Type="Item"><ThingName>Calendar</ThingName><ClassName>Calendar</ClassName></ThingDef>
   </List></ThingDefs>]],
   ["Scripts/it.lua"] = [[
     GameMain:NewMod('Hasty')
@@ -14,6 +15,7 @@ mods.make("Hasty", {
     local function keeper(word) return load("ASKED = ASKED + 1 while HANGS do end return '" .. word .. "'", word) end
     for i = 1, 20 do GameMain:NewMod("Haste" .. i).OnSave = keeper("hurry " .. i) end
     GameMain:GetMod("ThingHelper"):Class("Hourglass").GetSaveData = keeper("fine sand")
+    GameMain:GetMod("ThingHelper"):Class("Calendar").GetSaveData = function() return TODAY or "the first" end
   ]]})
 mods.use("Hasty")
 game.new{seed = "valley", size = 96, quiet = true}
@@ -26,6 +28,7 @@ local function people()
 end
 local map = T.World.Instance.map
 map:DropItems("Item_Hasty", nil, 1, map.Things:GetPlayerActiveNpcs()[0].Key)
+local calendar = map:DropItems("Item_Dated", nil, 1, map.Things:GetPlayerActiveNpcs()[0].Key)[0]
 game.save("in time")
 local everybody, before = people(), T.GameWatch.Instance.LoadFile
 
@@ -45,6 +48,10 @@ game.run(3)
 -- Nor does the player's own save wait for all of them.
 local count = asked(game.save("slow"))
 assert(count > 0 and count < 12, count .. " scripts that never end were asked")
+
+-- Whoever sets out then takes along what scripts keep by now.
+game.lua("TODAY = 'the second'")
+assert(calendar.luaclass:GetSaveData() == "the second", "the scripts of travellers aren't asked after a slow save")
 game.errors()
 
 mods.use()
