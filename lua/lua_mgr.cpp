@@ -153,7 +153,7 @@ LuaMgr::LuaMgr() {
   PlayersRecord::beginGame();
   isClosedByGame = isOutsideOfGame;
   isRegistry = holdsAllThereIs;
-  isDefinition = outlivesGame;
+  isLasting = outlivesGame;
   LuaError::heard = noteFault;
   beforeTextIsGiven = [](std::string_view text, bool isInSandbox) {
     if (!isInSandbox || isTyped || (ModFaults::isModAtWork() && !isHandedOn())) KnownScripts::noteGiven(text);

@@ -33,8 +33,8 @@ inline bool (*hasEnded)(const Object* self, const ClassDef& owner) = [](const Ob
 // nothing with it, nor hand it to an operation.
 inline bool (*isPlayersAlone)(const Object* self) = [](const Object*) { return false; };
 
-// Whether a class is one of definitions. These outlive the game that a script belongs to, with all that lies in them.
-inline bool (*isDefinition)(const Class& kind) = [](const Class&) { return false; };
+// Whether objects of a class outlive the game that a script belongs to, with all that lies in them, as definitions do.
+inline bool (*isLasting)(const Class& kind) = [](const Class&) { return false; };
 
 // Whether the game is in the middle of an operation that never begins anew within itself.
 inline bool (*isUnderWay)(const Object* self, std::string_view operation) = [](const Object*, std::string_view) {

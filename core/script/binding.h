@@ -45,9 +45,10 @@ Box& checkBox(lua_State* L, int index, BoxKind kind);
 
 bool isHeld(lua_State* L, const Object* object);  // by a script, or until the next collection
 
-// Whether it is a definition, or a part of one. What scripts write there is taken back when their game ends, or a
-// journey begins: the next start has them do it again. What they make themselves stays whole, as people take it along.
-bool isOfDefinition(const Box& box);
+// Whether it outlives the game, as definitions do, or is a part of such an object. What scripts write there is taken
+// back when their game ends, or a journey begins: the next start has them do it again. What they make themselves stays
+// whole, as people take it along.
+bool isOfLasting(const Box& box);
 void notePart(lua_State* L, int index);  // what was read of the value at the index lies on top
 
 // For the objects that were made for a script which only looks at them: what an operation may have made is pushed, what

@@ -75,7 +75,7 @@ static int callUpvalue(lua_State* L) {
   if (beforeScriptCall) {
     guarded(L, [&] { return beforeScriptCall(self, *method->forms[0].owner), 0; });
   }
-  if (linkOf(L).isSandbox && isOfDefinition(*boxAt(L, 1)))
+  if (linkOf(L).isSandbox && isOfLasting(*boxAt(L, 1)))
     if (auto written = self->getClass()->find(setBy(method->name)); written && written->writable())
       guarded(L, [&] { return linkOf(L).firstValues.keep(*self, *written), 0; });
   const int results = callMethod(L, *method, self, 2);
@@ -112,12 +112,12 @@ static Object* selfOf(lua_State* L) {
   return self;
 }
 
-bool isOfDefinition(const Box& box) {
-  return box.isPart || (box.kind == BoxKind::Object && !box.isNew && isDefinition(*box.object->getClass()));
+bool isOfLasting(const Box& box) {
+  return box.isPart || (box.kind == BoxKind::Object && !box.isNew && isLasting(*box.object->getClass()));
 }
 
 void notePart(lua_State* L, int index) {
-  if (!isOfDefinition(*boxAt(L, index))) return;
+  if (!isOfLasting(*boxAt(L, index))) return;
   if (Box* part = boxAt(L, -1)) part->isPart = true;
 }
 
@@ -168,7 +168,7 @@ static int newIndex(lua_State* L) {
     return luaL_error(L, "%s is not for scripts to write", member->name);
   refuseEnded(L, self, *member->owner, member->name);
   refuseNoNumber(L, self, *member);
-  if (member->writable() && linkOf(L).isSandbox && isOfDefinition(*boxAt(L, 1)))
+  if (member->writable() && linkOf(L).isSandbox && isOfLasting(*boxAt(L, 1)))
     guarded(L, [&] { return linkOf(L).firstValues.keep(*self, *member), 0; });
   const bool isPlain = member->type->kind == Kind::Int32 && member->field && lua_isinteger(L, 3);
   if (isPlain && self->getClass()->mode() != SaveMode::Record) {
