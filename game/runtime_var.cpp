@@ -263,21 +263,34 @@ void RuntimeVar::endStart() {
   AddedEffects::bringBack(*this);
 }
 
+static void takeOut(RuntimeVar& rules, const Ref<RuleOfMod>& rule) {
+  if (const Member* member = rule->isInForce ? ruleCalled(rule->Rule) : nullptr) {
+    const auto all = changesOf(&rules, *member);
+    member->set(&rules, settle({std::ranges::find(all, rule) + 1, all.end()}, *member, rule->From));
+  }
+  rules.RulesOfMods.Remove(rule);
+}
+
 // As long as its script hasn't changed, that has taken back what it had to, maybe by a button. What it set before an
 // update, or what waits for a mod that isn't there, nobody else can end.
 void RuntimeVar::endBearer(const Str& bearer) {
   const auto isIts = [&](auto& one) { return one && one->Bearer == bearer; };
   const auto ends = [&](auto& one) { return isIts(one) && (isForsaken(*one) || isSameNumber(one->Value, one->From)); };
-  while (auto rule = RulesOfMods.Find(ends)) {
-    if (const Member* member = rule->isInForce ? ruleCalled(rule->Rule) : nullptr) {
-      const auto all = changesOf(this, *member);
-      member->set(this, settle({std::ranges::find(all, rule) + 1, all.end()}, *member, rule->From));
-    }
-    RulesOfMods.Remove(rule);
-  }
+  while (Ref rule = RulesOfMods.Find(ends)) takeOut(*this, rule);
   AddedEffects::endBearer(*this, bearer);
   EnvDamage.RemoveAll([&](auto& harm) { return isIts(harm) && harm->IsFormer; });
   waitingHarms.RemoveAll(isIts);
+}
+
+// What is in force by then is the former's. What came along from the journey waits for endStart.
+void endRulesOfFormer(const Str& bearer) {
+  RuntimeVar& rules = *RuntimeVar::get_Var();
+  if (!rules.SetsAnew) return;
+  const auto isIts = [&](auto& one) { return one && one->Bearer == bearer; };
+  while (Ref rule = rules.RulesOfMods.Find([&](auto& one) { return isIts(one) && one->isInForce; }))
+    takeOut(rules, rule);
+  AddedEffects::endFormer(rules, bearer);
+  rules.EnvDamage.RemoveAll(isIts);
 }
 
 void RuntimeVar::beginAnew() {

@@ -12,4 +12,12 @@ inline Str bearerOf(int person, const Str& power) { return std::to_string(person
 // A thing that has no number yet while its class begins
 inline Ref<Object> newBearer;
 
+// While it is raised, things are read only to be looked at: their classes don't begin.
+inline bool isOnlyRead = false;
+
+// Home is loaded as it was at the start of a journey, and then has whoever comes back anew. What the class of the
+// former instance has done in the meantime ends without a word: the next one does so again, and the rules come along.
+void replaceBearer(const Str& bearer, bool isGone = false);  // isGone: there is no next one
+void endRulesOfFormer(const Str& bearer);
+
 }  // namespace Tolvaran

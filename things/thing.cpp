@@ -59,7 +59,7 @@ void Thing::Init(ThingDef* d, bool load) {
   if (d->Flammability && !load) BurningPoint = d->Flammability->BurningPoint;
   def = d;
   if (!load || FromMod.isNull()) FromMod = d->FromMod;
-  if (!d->ClassName.empty()) {
+  if (!d->ClassName.empty() && !isOnlyRead) {
     luaclass = new ThingClassBase;
     luaclass->Init(this);
   }

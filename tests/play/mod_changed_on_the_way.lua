@@ -187,3 +187,55 @@ trips.go("Place_SouthMount", ids)
 expectRules(2, 1.5, "on a journey")
 trips.leave()
 expectRules(2, 1.5, "at home again")
+
+-- What the classes of an effect and of a carried thing have registered, and the rules that they set with each load, hold
+-- once after a journey, too. So does what a class registers once for all its instances.
+mods.make("Daily", {["Scripts/it.lua"] = [[
+  local T, events = CS.Tolvaran, GameMain:GetMod("_Event")
+  local Blessing, Flute = GameMain:GetMod("_ModifierScript"):Class("Blessing"), GameMain:GetMod("ThingHelper"):Class("Flute")
+  heard = {blessing = 0, flute = 0, flutes = 0}
+  local function hear(what, self)
+    events:RegisterEvent(T.g_emEvent.TestEvent, function() if not self.over then heard[what] = heard[what] + 1 end end)
+  end
+  local function rot(times) T.RuntimeVar.Var.RotSpeedScale = T.RuntimeVar.Var.RotSpeedScale * times end
+  function Blessing:Enter() hear("blessing", self) rot(0.5) end
+  function Blessing:Leave() self.over = true rot(2) end
+  function Blessing:GetSaveData() return "on" end
+  Blessing.LoadData = Blessing.Enter
+  local isHeard
+  function Flute:Init()
+    hear("flute", self)
+    if not isHeard then hear("flutes", {}) end
+    isHeard = true
+  end]],
+  ["Settings/Modifiers/it.xml"] = [[<ModifierDefs><List>
+    <Modifier Name="Blessing" Parent="Lasting"><LuaClassName>Blessing</LuaClassName></Modifier>
+  </List></ModifierDefs>]],
+  ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List><ThingDef Name="DailyFlute" Parent="ItemBase" Type="Item">
+    <ThingName>Flute</ThingName><TexPath>icon/teapot</TexPath><ClassName>Flute</ClassName><MaxStack>1</MaxStack>
+    <Item Kind="Equipment" Lable="Other"><Equip /></Item>
+  </ThingDef></List></ThingDefs>]],
+})
+mods.goOnWith("Daily")
+trips.again(ids[1]):AddModifier("Blessing")
+trips.again(ids[1]):EquipItem(colony.give("DailyFlute", 1)[0], T.g_emEquipType.Cell1)
+local function expectHeard(blessing, when)
+  game.lua "for what in pairs(heard) do heard[what] = 0 end"
+  T.EventMgr.Instance:EventTrigger(T.g_emEvent.TestEvent)
+  local are = game.lua "return ('%d %d %d'):format(heard.blessing, heard.flute, heard.flutes)"
+  assert(are == blessing .. " 1 1", when .. " blessing, flute and all flutes hear of it so often: " .. are)
+  expectRules(blessing == 1 and 0.5 or 1, 1, when)
+end
+expectHeard(1, "at first")
+trips.go("Place_SouthMount", ids)
+trips.leave()
+expectHeard(1, "after a journey")
+local adventures = require "adventures"
+adventures.enter("ArenaTerrace", ids)
+adventures.leave()
+expectHeard(1, "after an adventure")
+trips.go("Place_SouthMount", ids)
+trips.again(ids[1]):RemoveModifier("Blessing")
+game.run(1)
+trips.leave()
+expectHeard(0, "once the blessing has ended on the way")

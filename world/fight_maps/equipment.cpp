@@ -1,6 +1,7 @@
 #include "world/fight_maps/equipment.h"
 
 #include "defs/enums/npc_specail_flag.h"
+#include "game/script_bearer.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
@@ -41,6 +42,10 @@ void enterOffMap(Thing* thing) {
   thing->AfterLoad();
   if (auto npc = as<Npc>(thing))
     for (auto& modifier : npc->PropertyMgr->m_lisModifiers.copy()) modifier->giveToMap();
+}
+
+void replaceClass(ItemThing* old) {
+  if (old->luaclass) replaceBearer(bearerOf(old->ID));
 }
 
 // Takes the old item out of the world, as its pack is the item now. It isn't destroyed: what is known under its id,

@@ -86,7 +86,9 @@ void withdrawMovedItems(const MainMapData& trip) {
   for (auto& [id, packs] : trip.BackItem)
     for (auto& pack : packs) {
       ItemThing* old = pack->Moved && !pack->New ? as<ItemThing>(ThingMgr::Instance->FindThingByID(pack->ID)) : nullptr;
-      if (old) withdrawFromWearer(old);
+      if (!old) continue;
+      replaceClass(old);
+      withdrawFromWearer(old);
     }
 }
 
@@ -94,6 +96,7 @@ void giveBack(Npc* npc, ItemPack* pack) {
   Ref<ItemThing> old = npc->Equip->GetEquipReal(pack->Equpt);
   bool same = old && !pack->New && old->ID == pack->ID;
   if (same) {
+    replaceClass(old);
     withdraw(old);
   } else if (old && !npc->Equip->IsNormalWeapon(old)) {
     takeOff(npc, {pack->Equpt, old});

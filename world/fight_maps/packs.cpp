@@ -12,6 +12,7 @@
 #include "fight/fight_body.h"
 #include "fight/fight_mgr.h"
 #include "fight/fight_skil_template.h"
+#include "game/script_bearer.h"
 #include "game/world_mgr.h"
 #include "map/map.h"
 #include "npc/enums/helian_kind.h"
@@ -117,7 +118,13 @@ void followEquipment(Npc* npc, const SL_NpcEquip& there) {
 // The other world has numbered its modifiers without regard to those at home.
 void adoptModifiers(Npc* npc, const List<Ref<ModifierBase>>& modifiers) {
   auto& all = *ModifierMgr::Instance;
-  for (auto& old : npc->PropertyMgr->m_lisModifiers) old->IsEnter = false;
+  for (auto& old : npc->PropertyMgr->m_lisModifiers) {
+    old->IsEnter = false;
+    if (!old->helper) continue;
+    old->helper = nullptr;
+    replaceBearer(old->bearer(),
+                  !modifiers.Find([&](auto& one) { return one->def && one->def->Name == old->def->Name; }));
+  }
   for (auto& modifier : modifiers) all.MID = std::max(all.MID, modifier->ID + 1);
   for (auto& modifier : modifiers) {
     if (ModifierBase* same = all.FindByID(modifier->ID); same && same->Mgr != npc->PropertyMgr) modifier->ID = 0;
@@ -189,8 +196,9 @@ Npc* FightMapMgr::MakeNpc(const Str& txt, int key) {
   return npc;
 }
 
-Ref<SL_NpcPack> readNpcPack(const Str& text) {
+Ref<SL_NpcPack> readNpcPack(const Str& text, bool staysHere) {
   Raised loading(WorldMgr::Instance->IsLoading), fromAnotherMap(WorldMgr::Instance->FightLoading);
+  Raised onlyRead(isOnlyRead, !staysHere);
   Ref pack = npcPackIn(text);
   Npc* npc = pack->npc;
   // People of a race that is one of animals while a mod is off stay people on their way, too.

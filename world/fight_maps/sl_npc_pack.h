@@ -24,7 +24,8 @@ class SL_NpcPack : public Object {
   Ref<Thing> jgThing;  // what it was before it took human shape
 };
 
-Ref<SL_NpcPack> npcPackIn(const Str& text);    // an error if it holds nobody: scripts can have written it
-Ref<SL_NpcPack> readNpcPack(const Str& text);  // for whoever compares the person with the one at home
+Ref<SL_NpcPack> npcPackIn(const Str& text);  // an error if it holds nobody: scripts can have written it
+// For whoever compares the person with the one at home. The classes of its things begin only if those are to stay.
+Ref<SL_NpcPack> readNpcPack(const Str& text, bool staysHere = false);
 
 }  // namespace Tolvaran

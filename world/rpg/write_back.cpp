@@ -7,6 +7,7 @@
 #include "fight/fight_mgr.h"
 #include "fight/fight_skil_template.h"
 #include "fight/fight_skill_def.h"
+#include "game/script_bearer.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "npc/npc.h"
@@ -175,7 +176,7 @@ Ref<PackNpcEsoAndSkillAnalysis> RPGMapMgr::GetPackAnalysis(const Dict<int, Str>&
 
 void RPGMapMgr::DeserializeAndOverrideNpcByPackString(const Str& packdata, PackNpcEsoAndSkillR* r,
                                                       PackNpcEsoAndSkillAnalysis* ana) {
-  Ref pack = readNpcPack(packdata);
+  Ref pack = readNpcPack(packdata, /*staysHere=*/true);
   Ref<Npc> npc = Npc::byId(pack->npc->ID);
   if (!npc || !RPGNow) return;
 
@@ -208,8 +209,15 @@ void RPGMapMgr::DoOverrideNpc(bool bag, bool overridenpc) {
   if (!RPGNow) return;
   const bool changed = RPGNow->SerializeDataV > 0 && RPGNow->RPGEsoSkillInfo;
   const auto lent = lentTo(members());
+  std::vector<int> wornAtHome;
   if (overridenpc && changed) {
     Ref known = GetPackAnalysis(RPGNow->EnterNpcsBackup);
+    for (auto& [id, pack] : RPGNow->BaseEnterNpcs)  // first of all, as they may have exchanged things
+      if (Npc* npc = Npc::byId(id))
+        for (auto& worn : wornBy(npc)) {
+          replaceClass(worn.item);
+          wornAtHome.push_back(worn.item->ID);
+        }
     for (auto& [id, pack] : RPGNow->BaseEnterNpcs)
       DeserializeAndOverrideNpcByPackString(pack, RPGNow->RPGEsoSkillInfo, known);
     RPGNow->RPGEsoSkillInfo->MatchFinish();
@@ -229,6 +237,8 @@ void RPGMapMgr::DoOverrideNpc(bool bag, bool overridenpc) {
         World::Instance->map->DropItem(item, npcs[0]->Key);
     }
   }
+  for (int id : wornAtHome)
+    if (!ThingMgr::Instance->FindThingByID(id)) replaceBearer(bearerOf(id), /*isGone=*/true);
   for (auto& item : lent)
     if (!hasComeHome(item)) TradeMgr::Instance->SchoolTrade->RentFabaoOnDestroy(item);
   ThingMgr::Instance->UpdateMid();
