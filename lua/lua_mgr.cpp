@@ -369,7 +369,6 @@ void LuaMgr::HotKey(const Str& key, const Str& state) { call("HotKey", {key, sta
 
 // The game is worth more than what a faulty script wanted to keep.
 void LuaMgr::Save(SL_GAME* data) {
-  if (!KeepingTime::asksScripts) return void(data->ModSave = kept_);
   Str kept, lost;
   try {
     const KeepingTime asks;
@@ -384,6 +383,7 @@ void LuaMgr::Save(SL_GAME* data) {
     (kept_.empty() ? lost : kept) = "GameMain";
   }
   data->ModSave = kept_;
+  if (!KeepingTime::asksScripts) return;  // those of mods weren't asked, and have no fault
   tellOfFailed(kept, lost, "以下模组的脚本出错，本次存档不含它们的数据：\n{0}");
 }
 

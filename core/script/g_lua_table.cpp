@@ -5,6 +5,7 @@
 #include "core/script/allowance.h"
 #include "core/script/binding.h"
 #include "core/script/keeping_time.h"
+#include "core/script/sandbox.h"
 
 namespace Tolvaran {
 
@@ -52,6 +53,12 @@ Value GLuaTable::call(const Str& name, std::initializer_list<Value> arguments) {
 
 void GLuaTable::tell(const Str& name, std::initializer_list<Value> arguments) { ask<Value>(name, arguments); }
 
+static bool hasTurn(GLuaTable& table, const Str& name) {
+  if (!KeepingTime::isOver()) return true;
+  const Ref function = table.GetFunction(name);
+  return function && placeOf(*function).starts_with("Scripts/");
+}
+
 void GLuaTable::noteFailure(const Str& name, const std::exception& e) {
   if (failed_.Add(name + e.what())) KLog::Err("{0}", e.what());
 }
@@ -59,7 +66,7 @@ void GLuaTable::noteFailure(const Str& name, const std::exception& e) {
 void GLuaTable::takeBack(const Str& text, std::initializer_list<Value> arguments) {
   kept_ = text;
   isTaken_ = tbMain && text.empty();  // whatever comes of it, there was nothing to lose
-  if (KeepingTime::isOver() || (!isTaken_ && isRetired("LoadData"))) return;
+  if (!hasTurn(*this, "LoadData") || (!isTaken_ && isRetired("LoadData"))) return;
   const KeepingTime takes;
   const AtEnd notOfFile(
       [began = ScriptLimits::secondsComputed()] { Allowance::leaveOut(ScriptLimits::secondsComputed() - began); });
@@ -68,7 +75,7 @@ void GLuaTable::takeBack(const Str& text, std::initializer_list<Value> arguments
 }
 
 Str GLuaTable::GetSaveData() {
-  if (KeepingTime::isOver()) return kept_;
+  if (!hasTurn(*this, "GetSaveData")) return kept_;
   const KeepingTime asks;
   try {
     if (isTaken_ && !isRetired("GetSaveData")) kept_ = CallFunction<Str>("GetSaveData");

@@ -304,7 +304,7 @@ end
 local MostBytes = 50000000  -- of all modules; a longer save couldn't be loaded
 local Long, Spare = 1000000, 5000000
 local TooLong = "the results of all modules are longer than 50 MB"
-local TooLate = "wasn't asked, as the scripts before it took too long"
+local TooLate = "wasn't asked, as there was no time left"
 
 local function resultOf(module, operation)
   if lacks(module, operation) then return true end

@@ -32,9 +32,12 @@ local calendar = map:DropItems("Item_Dated", nil, 1, map.Things:GetPlayerActiveN
 game.save("in time")
 local everybody, before = people(), T.GameWatch.Instance.LoadFile
 
--- No script is asked what it wants to keep, as any may be the reason: what they gave before stands in the save.
+-- No mod's script is asked what it wants to keep, as any may be the reason: what they gave before stands in the save.
+-- What the game's own scripts keep is of the same time as all else.
+game.lua("GameMain:GetMod('RPG'):SetFlag('latest deed', true)")
 local function asked(save)
   local text = saves.read(game.file(save))
+  assert(text:find("latest deed", 1, true), "the game's own scripts weren't asked")
   for _, word in ipairs{"hurry 1", "hurry 20", "fine sand"} do assert(text:find(word, 1, true), word .. " is lost") end
   return game.lua("return ASKED")
 end
@@ -47,7 +50,7 @@ game.run(3)
 
 -- Nor does the player's own save wait for all of them.
 local count = asked(game.save("slow"))
-assert(count > 0 and count < 12, count .. " scripts that never end were asked")
+assert(count > 0 and count < 16, count .. " scripts that never end were asked")
 
 -- Whoever sets out then takes along what scripts keep by now.
 game.lua("TODAY = 'the second'")

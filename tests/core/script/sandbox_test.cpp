@@ -178,10 +178,13 @@ TEST_F(Sandbox, ASaveWaitsForFewOfManyScriptsThatNeverEnd) {
     end)");
   for (int i = 0; i < Count; ++i)
     things.push_back(make<GLuaTable>(as<LuaTable>(env->DoString("return make()")[0].toObject())));
+  const char* ofGame = "return {GetSaveData = function() return tostring(hangs) end}";
+  auto own = make<GLuaTable>(as<LuaTable>(env->DoString(ofGame, "@Scripts/own.lua")[0].toObject()));
   const auto asked = [&](const char* state) {
     env->DoString(std::string("asked = 0 hangs = ") + state);
     KeepingTime::begin(KeepingTime::Saving);
     for (auto& thing : things) EXPECT_EQ(thing->GetSaveData(), "kept");
+    EXPECT_EQ(own->GetSaveData(), state);  // it isn't of another time than the rest of the save
     return env->DoString("return asked")[0].toWhole();
   };
   EXPECT_EQ(asked("false"), Count);
