@@ -45,8 +45,11 @@ for name, order in pairs{TreeMulberry = "Log", CoalSeam = "Mine"} do
   things:RemoveThing(thing)
 end
 
--- The builders fell a tree that stands in a doorway themselves.
-local tree = things:AddPlantThing(stove.Key + 20, "TreeMulberry", map)
-local door = things:AddBuildingThing(tree.Key, "Door", map, "Item_Wood")
-game.run(4)
-assert(not door:CheckWorkSpaceOK() and not isTold(door), "the player is to fell what the builders fell")
+-- The builders themselves fell a tree that stands in a doorway, or where somebody is to sit.
+for i, name in ipairs{"Door", "Cushion"} do
+  local tree = things:AddPlantThing(stove.Key + 18 + 2 * i, "TreeMulberry", map)
+  local plan = things:AddBuildingThing(tree.Key, name, map, "Item_Wood")
+  game.run(4)
+  assert(not plan:CheckWorkSpaceOK() and not isTold(plan), "the player is to fell what the builders fell: " .. name)
+  colony.await(600, function() return not tree.IsValid end)
+end

@@ -88,11 +88,16 @@ bool BuildingThing::CheckWorkSpaceOK() const {
   return m_mapWorkSpace.empty() || std::any_of(m_mapWorkSpace.begin(), m_mapWorkSpace.end(), usable);
 }
 
+// Where nothing may grow. What bars nobody's way, such as a mat, covers no cell, but stands on one all the same.
+List<int> BuildingThing::site() const {
+  return m_lisObstacles.empty() && !IsVirtualBuilding ? List<int>{Key} : m_lisObstacles;
+}
+
 // Builders fell what grows on their own site, such as in a doorway.
 bool BuildingThing::isClearedByBuilders() const {
   if (_BuildingState >= g_emBuildingState::Working) return false;
-  return std::ranges::any_of(GetWorkSpaces(), [this](int key) {
-    return m_lisObstacles.Contains(key) && get_map()->Things->GetThingAtGrid(key, g_emThingType::Plant);
+  return std::ranges::any_of(site(), [this](int key) {
+    return m_mapWorkSpace.ContainsKey(key) && get_map()->Things->GetThingAtGrid(key, g_emThingType::Plant);
   });
 }
 

@@ -100,6 +100,7 @@ class BuildingThing : public Thing {
   int CheckWorkSpace(bool check = false);  // a free one, or -1
   bool CheckWorkSpaceVaild(int key) const;
   bool CheckWorkSpaceOK() const;
+  HIDDEN List<int> site() const;
   bool isClearedByBuilders() const;  // where its workers will stand
   bool IsAnyWorkSpaceLock() const;
   void LockWorkSpace(OrNull<Thing> thing, int key, bool unlock = false);

@@ -98,7 +98,7 @@ Ref<JobBase> BehaviourBagBeg::GetCarryOutJob(BuildingThing* building, Npc* npc, 
   auto things = npc->get_map()->Things.get();
   auto plants = List<Ref<PlantThing>>::make();
   auto items = List<Ref<ItemThing>>::make();
-  for (int key : building->GetObstacleKeys()) {
+  for (int key : building->site()) {
     auto plant = as<PlantThing>(things->GetThingAtGrid(key, g_emThingType::Plant));
     if (plant && plant->Lock->get_FreeCount() == 1 && plant->get_PlantState() != g_emPlantState::Hide) {
       plants.Add(plant);
