@@ -65,13 +65,15 @@ void UILogicMode_Build::OnModeEnter(const List<Value>& objs) {
   }
   def = ThingMgr::Instance->GetDef(g_emThingType::Building, buildname, true);
   const bool staysThere = std::exchange(NoChangeMode, false) && isSame && !MoveBuilding && picked_ > 0;
-  if (!staysThere) dir = uirotdir = MoveBuilding ? MoveBuilding->Dir : g_emThingDir::Down;
+  if (!staysThere) {
+    dir = uirotdir = MoveBuilding ? MoveBuilding->Dir : g_emThingDir::Down;
+    offered_ = List<int>::make();
+  }
   SelectThing = CheckFog = canbuilding = SureAutoBuild = false;
   SelectMode = !MoveBuilding && def->Building->BuildMode > g_emSelectMode::Single ? g_emSelectMode::Rect
                                                                                   : g_emSelectMode::Single;
   lastkey = Stagenum = 0;
   planned_ = List<int>::make();
-  offered_ = List<int>::make();
   MaxArea = GridMgr::Inst->GridCount + 1;
   pauseGame(/*lit=*/true);
   coldata = new CollierData;
