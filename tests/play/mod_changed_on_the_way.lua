@@ -216,7 +216,9 @@ mods.make("Daily", {["Scripts/it.lua"] = [[
     <Item Kind="Equipment" Lable="Other"><Equip /></Item>
   </ThingDef></List></ThingDefs>]],
 })
-mods.goOnWith("Daily")
+mods.use("Daily")
+ids = trips.sect(1, 3)
+colony.resume{home = trips.again(ids[1]).Key, size = 96, taken = {}}
 trips.again(ids[1]):AddModifier("Blessing")
 trips.again(ids[1]):EquipItem(colony.give("DailyFlute", 1)[0], T.g_emEquipType.Cell1)
 local function expectHeard(blessing, when)
