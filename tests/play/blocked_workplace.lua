@@ -51,5 +51,5 @@ for i, name in ipairs{"Door", "Cushion"} do
   local plan = things:AddBuildingThing(tree.Key, name, map, "Item_Wood")
   game.run(4)
   assert(not plan:CheckWorkSpaceOK() and not isTold(plan), "the player is to fell what the builders fell: " .. name)
-  colony.await(600, function() return not tree.IsValid end)
+  colony.await(600, function() return tree.IsValid and "nobody fells the tree in place of the " .. name end)
 end

@@ -136,6 +136,7 @@ function steps.clearAway()
       return
     end
   end
+  error("the game has ever more to say", 2)
 end
 
 -- Answers the dialog that asks for a text.
