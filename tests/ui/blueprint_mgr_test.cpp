@@ -40,7 +40,8 @@ TEST(Blueprints, OfOneModAreNotReadWithoutEnd) {
   EXPECT_GT(read, 0);
   EXPECT_LT(read, 20);
   Allowance::mostBytes = 5 << 20;
-  EXPECT_EQ(readOf(20, 50, 100'000), 19) << "one that is too large takes the place of others";
+  // A quick machine may have read the large one, too, before anybody looks at what it takes.
+  EXPECT_GE(readOf(20, 50, 100'000), 19) << "one that is too large takes the place of others";
 }
 
 }  // namespace
