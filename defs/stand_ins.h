@@ -12,6 +12,7 @@ constexpr const char* Usual = "SYS_LOST";
 constexpr const char* Formation = "Sys_Lost";  // also of their nodes, slots and suits
 constexpr const char* Place = "_LOSTPALCE";
 constexpr const char* Art = "Esoterica_SYS_LOST";
+constexpr const char* Gong = "Gong_LOST";
 
 // Those that keep a name, by whom they take after. They stay for the rest of the session, so that people who travel and
 // goods that are shared out keep theirs.

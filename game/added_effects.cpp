@@ -185,7 +185,7 @@ void AddedEffects::dropRepeated(RuntimeVar& rules) {
   }
   rules.EffectsOfMods.RemoveAll([&](auto& old) {
     return old->AtStart && !old->isInForce && std::ranges::any_of(rules.EffectsOfMods, [&](auto& one) {
-             return one && one->AtStart && one->isInForce && one->Collection == old->Collection && one->Mod == old->Mod;
+             return one->AtStart && one->isInForce && one->Collection == old->Collection && one->Mod == old->Mod;
            });
   });
 }

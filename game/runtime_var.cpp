@@ -99,7 +99,10 @@ void RuntimeVar::Load() {
   ThunderComingIncrease.Load();
 }
 
-static bool isScale(const Member& member) { return member.get(usual()).toDouble() == 1; }
+static bool isScale(const Member& member) {
+  static const Ref<RuntimeVar> untouched = usual();
+  return member.get(untouched).toDouble() == 1;
+}
 
 // What somebody who made `value` of `from` makes of `now`: of what is usually 1 a part of it, of other numbers a sum
 static double changed(const Member& member, double now, double from, double value) {

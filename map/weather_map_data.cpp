@@ -67,9 +67,7 @@ void WeatherMapData::LoadInit(Map* m) {
       const auto grown = weather->mapProperty.copy();
       RemoveIncreateMapProperty(weather);
       weather->mapProperty = grown;
-      if (!Resting) Resting = List<Ref<WeatherData>>::make();
       Resting.Add(weather);
-      if (!LeftModifiers) LeftModifiers = List<Str>::make();
       LeftModifiers.Add(weather->Modifier);
       return true;
     }

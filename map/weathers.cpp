@@ -294,7 +294,7 @@ bool WeatherMapData::leavesRest(WeatherData* weather) {
 
 void WeatherMapData::Step(float dt) {
   for (auto& modifier : std::exchange(LeftModifiers, {})) changeModifier(modifier, false);
-  if (Resting) Resting.RemoveAll([this](auto& weather) { return leavesRest(weather); });
+  Resting.RemoveAll([this](auto& weather) { return leavesRest(weather); });
   bool frost = map->GetGlobleTemperature() <= 1;
   if (CurWeather == (frost ? g_emWeatherKind::Rain : g_emWeatherKind::Snow))
     CurWeather = frost ? g_emWeatherKind::Snow : g_emWeatherKind::Rain;

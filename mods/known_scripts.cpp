@@ -22,15 +22,19 @@ namespace {
 Dict<Str, bool> areOwn = Dict<Str, bool>::make();
 
 // The text itself, or a digest of a long one: a remark at its end gives a script any quick hash that somebody likes.
-std::string keyOf(std::string_view text) {
+Str keyOf(std::string_view text) {
+  constexpr size_t Long = 500;
+  return text.size() > Long ? Str(KSignUtil::Sign(KSignType::HMAC_SHA256, "", text)) : Str(text);
+}
+
+void makeRoom() {
   constexpr int Most = 200'000;  // scripts can make up as many as they like
   if (areOwn.Count() > Most) areOwn.Clear();
-  constexpr size_t Long = 500;
-  return text.size() > Long ? KSignUtil::Sign(KSignType::HMAC_SHA256, "", text) : std::string(text);
 }
 
 void noteFirst(std::string_view text, bool isOwn) {
-  const std::string key = keyOf(text);
+  makeRoom();
+  const Str key = keyOf(text);
   if (!areOwn.ContainsKey(key)) areOwn[key] = isOwn;
 }
 
@@ -91,7 +95,11 @@ bool KnownScripts::mayBeOf(const Str& mod, std::string_view script) {
   return known != texts.end() && known->second.haveNamesOf(script);
 }
 
-void KnownScripts::add(std::string_view script) { areOwn[keyOf(script)] = true; }
+void KnownScripts::add(std::string_view script) {
+  makeRoom();
+  areOwn[keyOf(script)] = true;
+}
+
 void KnownScripts::noteGiven(std::string_view text) { noteFirst(text, true); }
 void KnownScripts::noteTaken(std::string_view text) { noteFirst(text, false); }
 

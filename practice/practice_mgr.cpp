@@ -7,6 +7,7 @@
 #include "core/log/log.h"
 #include "core/text/string_util.h"
 #include "defs/enums/thing_type.h"
+#include "defs/stand_ins.h"
 #include "defs/thing_def.h"
 #include "fight/fabao_he_lian_mgr.h"
 #include "game/game_watch.h"
@@ -89,7 +90,7 @@ void PracticeMgr::loadGongs() {
                         "Practice/Gong", gong->Name);
   };
   load<GongDefs>("GongDefs", "Settings/Practice/Gong", m_mapGongDefs, inOrder);
-  mendParents(m_mapGongDefs, "Gong_LOST");
+  mendParents(m_mapGongDefs, StandIn::Gong);
 }
 
 void PracticeMgr::loadSpells() {
@@ -144,7 +145,7 @@ void PracticeMgr::OnBeginRun() {
 
 GongDef* PracticeMgr::GetGongDef(const Str& name) {
   GongDef* madeUp = IsRandomGong(name) ? RGongMgr->GetGongDef(name) : nullptr;
-  return madeUp ? madeUp : defOr("Gong_LOST", name, m_mapGongDefs);
+  return madeUp ? madeUp : defOr(StandIn::Gong, name, m_mapGongDefs);
 }
 
 DanFormulaDef* PracticeMgr::GetDanFormulaDef(const Str& name) { return DefsLoader::GetDef(name, sDanFormulaDefs); }

@@ -1,5 +1,6 @@
 #include "practice/taught.h"
 
+#include "defs/stand_ins.h"
 #include "game/once_begun.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
@@ -91,7 +92,7 @@ Ref<SL_Taught> now(SL_Taught* before) {
   }
   for (auto& name : PracticeMgr::m_mapGongDefs.Keys()) {
     GongDef* def = PracticeMgr::Instance->GetGongDef(name);
-    if (def->Parent != "Gong_LOST") note(all->Gongs, name, def->Magic, {});
+    if (def->Parent != StandIn::Gong) note(all->Gongs, name, def->Magic, {});
   }
   return all;
 }

@@ -9,6 +9,7 @@
 #include "core/log/log.h"
 #include "core/state/puts_back.h"
 #include "core/text/convert.h"
+#include "core/text/string_util.h"
 #include "engine/app/preferences.h"
 #include "engine/app/time.h"
 #include "game/g_env.h"
@@ -279,9 +280,8 @@ static void tellOfConflicts(const List<Str>& saves, bool needsAnswer) {
   if (!needsAnswer)
     return Stage::Get().ShowTip(
         TFMgr::Get("检测到{0}个存档文件与云端文件冲突,请前往存档页面手动解决!", {saves.Count()}));
-  std::string names;
-  for (auto& name : saves) names += (names.empty() ? "" : ",") + name.str();
-  Stage::Get().ShowMessage(TFMgr::Get("以下存档文件与云端文件冲突,请前往存档页面手动解决:\n{0}", {Str(names)}));
+  const Str names = joinText(",", saves);
+  Stage::Get().ShowMessage(TFMgr::Get("以下存档文件与云端文件冲突,请前往存档页面手动解决:\n{0}", {names}));
 }
 
 Task<> CloudSaveMgr::CheckAllCloud(bool first, bool needConfirmConflict) {

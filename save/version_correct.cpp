@@ -2,6 +2,7 @@
 
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/thing_type.h"
+#include "defs/stand_ins.h"
 #include "defs/thing_def.h"
 #include "fight/fight_body.h"
 #include "game/enums/world_flag.h"
@@ -77,7 +78,7 @@ void VersionCorrect::CnagJingFix() {
   auto& library = *CangJingGeMgr::Instance;
   for (const Str& name : library.esodic.Keys()) {
     auto gong = name == "None" ? nullptr : PracticeMgr::Instance->GetGongDef(name);
-    if (!gong || gong->Name == "Gong_LOST") continue;
+    if (!gong || gong->Name == StandIn::Gong) continue;
     auto arts = List<Str>::make();
     library.GetGongEsoInfos(name, arts, true);
     library.esodic[name] = arts;

@@ -104,23 +104,22 @@ void ListView::fillView() {
   auto along = [this](auto& of) -> auto& { return sideways() ? of.x : of.y; };
   float begin = 0, round = 0;  // where the items begin, and how far on they begin again
   const float width = room().x;
-  Vec2 usual = sampleSize(width);
+  usual_ = sampleSize(width);
   for (int turn = 0; turn < 3; ++turn) {
     // One long item says nothing of the others: each unseen one would leave as much empty room.
     if (flow_ == ListFlow::Column)
       for (Vec2 known : sizes_)
-        if (known.y > 0) usual.y = std::min(usual.y, known.y);
-    usual_ = usual;
+        if (known.y > 0) usual_.y = std::min(usual_.y, known.y);
     auto flow = flowing(width);
     if (flow.columns == 0 && flow_ == ListFlow::Grid)
-      flow.columns = std::max(1, int((width + gap_.x + 0.5f) / (usual.x + gap_.x)));
+      flow.columns = std::max(1, int((width + gap_.x + 0.5f) / (usual_.x + gap_.x)));
     Rect view = scroll_->view();
     int first = -1;
     size_t seen = 0;
     std::vector<Rect> places;  // from the first item in view to the last
     for (int i = 0; i < rows; ++i) {
       Vec2 known = sizes_[i % items];
-      Rect r = flow.next(known.y < 0 ? usual : known);
+      Rect r = flow.next(known.y < 0 ? usual_ : known);
       if (i == 0) begin = along(r);
       if (i == items) round = along(r) - begin;
       bool inView = sideways() ? r.x < view.right() && r.right() > view.x : r.y < view.bottom() && r.bottom() > view.y;

@@ -70,11 +70,12 @@ end
 -- takes the place of what the former ones did from the same line. If a class listens once for all its instances, that
 -- stays.
 function Events:Replace(bearer, isGone)
-  for _, acts in next, listeners do
+  for id, acts in next, listeners do
     for i = #acts, 1, -1 do
-      if bearers[acts[i]] == bearer then
-        replaced[acts[i]] = true
-        if isGone then table.remove(acts, i) end
+      local act = acts[i]
+      if bearers[act] == bearer then
+        replaced[act] = true
+        if isGone then Events:UnRegisterEvent(id, act) end
       end
     end
   end

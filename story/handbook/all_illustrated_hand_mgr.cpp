@@ -243,7 +243,7 @@ void AllIllustratedHandMgr::AddWeatherData(WeatherDef* def) {
 
 void AllIllustratedHandMgr::AddGongData(GongDef* def) {
   Label own = def->IllustratedHandLabel;
-  if (def->DisplayName.empty() || (own == Label::None && def->Name == "Gong_LOST")) return;
+  if (def->DisplayName.empty() || (own == Label::None && def->Name == StandIn::Gong)) return;
   add(Book::MiaoFa, own != Label::None ? own : Label::Gong, IllHandKind::Gong, def->Name, def->DisplayName, def);
 }
 
