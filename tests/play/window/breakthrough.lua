@@ -90,6 +90,12 @@ player.hover(button)
 steps.look("lost")
 local reason = T.TFMgr.Get("功法已失传，无从突破。它若来自模组，重新启用便可继续。")
 assert(button.greyed and button.tooltip:find(reason, 1, true), "a button does nothing, and says nothing")
+local person, told = T.Wnd_NpcInfo.Instance, T.TFMgr.Instance:SentenceFirstCapitalize(T.TFMgr.Get("功法已失传，无从突破"))
+person:ShowOrUpdate(npc, 3)
+game.frames(2)
+steps.look("lost")
+assert(person.contentPane.m_Practice.m_wayAhead.text == told, "his practice doesn't say why it stands still")
+person:Hide()
 
 local function gradeIn(text)
   for grade = 9, 1, -1 do  -- the text also says that the first is best

@@ -193,8 +193,8 @@ bool waitsForMethod(Npc& npc) {
 
 Str paceToNextStage(Npc& npc) {
   auto& practice = *npc.get_Practice();
-  if (practice.TouchNeck || !practice.get_NextStage()) return {};
   if (waitsForMethod(npc)) return tr("功法已失传，无从突破");
+  if (practice.TouchNeck || !practice.get_NextStage()) return {};
   if (npc.get_GongKind() == g_emGongKind::Body) return tr("靠淬体增长");
   if (npc.get_GongKind() == g_emGongKind::God) return tr("靠信仰增长");
   BuildingThing* seat = seatOf(npc);

@@ -235,15 +235,12 @@ void showWayAhead(Element* text, Npc* npc) {
     text->setTooltip({});
     return text->set_tooltip(tr("瓶颈要靠凡人的日子来破：照常吃饭、睡觉、干活就好。领悟够了，便自行突破，重回内门。"));
   }
+  const Str pace = paceToNextStage(*npc);
   Str ahead;
-  if (practice.get_NextStage()) {
-    const Str pace = paceToNextStage(*npc);
+  if (practice.get_NextStage())
     ahead = tr(pace.empty() ? "下一境界 {0:N0}/{1:N0}" : "下一境界 {0:N0}/{1:N0}，{2}", practice.StageValue,
                practice.get_CurStageValue(), pace);
-  }
-  text->set_text(waitsForMethod(*npc) ? tr("功法已失传，无从突破")
-                 : practice.TouchNeck ? tr("遇到瓶颈，突破后方能再进")
-                                      : ahead);
+  text->set_text(waitsForMethod(*npc) ? pace : practice.TouchNeck ? tr("遇到瓶颈，突破后方能再进") : ahead);
   text->setTooltip(
       [](Element*, const Value& who) {
         auto npc = as<Npc>(who.toObject());
