@@ -50,12 +50,11 @@ Str stillFreeTip(const Str& item, int need) {
   return text + "\n" + TFMgr::Get(isKept ? "禁用的和交易区里的不能取用" : "别的都有建造和制作等着要用");
 }
 
-// What else it takes, and isn't there: the pictures beside the material have no names.
-Str missingLines(ThingDef* building) {
+// What else it takes: the pictures beside the material have no names.
+Str otherLines(ThingDef* building) {
   Str text = "";
   for (auto& cost : building->Building->BeMade->CostItems)
-    if (ThingDef* item = cost->name.empty() ? nullptr : itemDefOrNull(cost->name);
-        item && inStock(cost->name) < cost->get_rcount())
+    if (ThingDef* item = cost->name.empty() ? nullptr : itemDefOrNull(cost->name))
       text += "\n" + materialLine(item, cost->get_rcount());
   return text;
 }
@@ -154,7 +153,7 @@ Str BuildMenu::tipOf(ThingDef* def) {
 void BuildMenu::UpdateStuffList(Entry* entry) {
   Ref<ThingDef> def = buildingOf(entry), material = def ? materialFor(def) : nullptr;
   auto materials = def ? materialsOf(def) : List<Ref<ThingDef>>::make();
-  panel_->m_title->set_text(material ? materialLine(material, amountOf(material, def)) + missingLines(def)
+  panel_->m_title->set_text(material ? materialLine(material, amountOf(material, def)) + otherLines(def)
                             : def    ? Str()
                                      : TFMgr::Get(entry->Desc));
   panel_->materialsTitle()->set_visible(!materials.empty());
