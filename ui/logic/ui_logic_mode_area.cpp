@@ -21,6 +21,7 @@
 #include "things/plants/plant_thing.h"
 #include "ui/logic/mode_screen.h"
 #include "ui/teaching/teaching_mgr.h"
+#include "ui/windows/tips/wnd_public_tips.h"
 
 namespace Tolvaran {
 
@@ -100,6 +101,7 @@ Str UILogicMode_Area::soilOf(const List<int>& cells) const {
 }
 
 void UILogicMode_Area::OnModeLeave() {
+  if (InWaitConfirm && !isCancel) Wnd_PublicTips::PopupToCheterSimple(TFMgr::Get("区域没有确认，不会划出"));
   AreaMgr::Instance->ShowAllArea({});
   UILogicMode_SelectThingsBase::OnModeLeave();
 }
