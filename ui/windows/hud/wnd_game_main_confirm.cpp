@@ -153,6 +153,15 @@ static void placeButtons(UI::InGame::UI_WindowGameMain& info, bool confirm) {
   row.setPosition(std::nearbyint(at.x), std::nearbyint(at.y));
 }
 
+// Near the upper edge, the line lies over what the player points at, or lays out.
+static bool hidesPlace(const Element& line, const std::optional<MapArrows>& laidOut) {
+  const Rect box = boxOf(line);
+  if (!laidOut) return box.contains(Root::instance()->fromScreen(Engine::Input::pointer()));
+  const Vec2 from = ModeScreen::placeOnScreen({laidOut->low.x, laidOut->high.y}),
+             to = ModeScreen::placeOnScreen({laidOut->high.x, laidOut->low.y});
+  return box.overlaps({from.x, from.y, to.x - from.x, to.y - from.y});
+}
+
 void Wnd_GameMain::updateConfirm() {
   auto buttons = currentMode() ? currentMode()->buttons() : ModeButtons();
   arrows_.step(*UIInfo, buttons.arrows);
@@ -163,6 +172,7 @@ void Wnd_GameMain::updateConfirm() {
   UIInfo->cancelButton()->cancelCaption()->set_text(TFMgr::Get(buttons.done ? "完成" : "取消"));
   UIInfo->m_HeadMsg->m_note->set_text(buttons.note);
   UIInfo->m_HeadMsg->m_note->set_visible(!buttons.note.empty());
+  UIInfo->m_HeadMsg->set_alpha(hidesPlace(*UIInfo->m_HeadMsg, buttons.arrows) ? 0.4f : 1);
   UIInfo->rotateButton()->set_visible(buttons.rotate);
   buttons.dragging ? ShowCancelBtn() : HideCancelBtn();
 }
