@@ -143,7 +143,7 @@ std::optional<Vec2> ThingHUD::findSpot(const Crowd& crowd, float dt) {
 std::optional<Vec2> ThingHUD::roomForBars(const Crowd& crowd) const {
   constexpr float Farthest = 40;
   const Vec2 way = wayTo(AtFeet);
-  const std::array bars{row(Bars, way)};
+  const std::array bars{withMargin(row(Bars, way), /*between=*/1)};
   for (bool above : {false, true})
     if (auto line = crowd.taken.roomFor(bars, Farthest, above)) return way + Vec2{0, std::round(*line)};
   return {};
