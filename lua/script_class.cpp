@@ -1,7 +1,9 @@
 #include "lua/script_class.h"
 
 #include "core/log/log.h"
+#include "core/script/g_lua_table.h"
 #include "lua/lua_mgr.h"
+#include "mods/mods_mgr.h"
 
 namespace Tolvaran {
 
@@ -14,12 +16,38 @@ Ref<LuaTable> makeScriptClass(const Str& module, const char* function, const Str
   return made;
 }
 
-bool isScriptClass(const Str& module, const Str& name) {
+static bool isScriptClass(const Str& module, const Str& name) {
   try {
     Ref<LuaTable> scripts = LuaMgr::Instance->GetModule(module);
     Ref classes = scripts ? as<LuaTable>(scripts->Get("classes").toObject()) : nullptr;
     return classes && as<LuaTable>(classes->Get(Value(name)).toObject());
   } catch (const LuaError&) { return false; }  // a mod may have it fail for what it lacks
+}
+
+static Str modOfClass(const Str& module, const Str& name) {
+  try {
+    return Ref(new GLuaTable(LuaMgr::Instance->GetModule(module)))->CallFunction<Str>("MakerOf", name);
+  } catch (const std::exception&) { return {}; }  // likewise
+}
+
+Str classWithMod(const Str& module, const Str& name) {
+  const Str mod = modOfClass(module, name);
+  return mod.empty() ? name : Str(mod + "/" + name);
+}
+
+void chooseText(Str& text, const Str& keeper, Dict<Str, Str>& ofOthers, const Str& module, const Str& present) {
+  const size_t end = keeper.sv().rfind('/');
+  const Str mod = end == std::string::npos ? Str() : Str(keeper.sv().substr(0, end));  // older saves don't say
+  const Str name = keeper.sv().substr(end + 1);
+  if (name == present) return;
+  if (!name.empty()) {
+    if (!text.empty()) ofOthers[name] = text;
+    const bool isOfSameMod = mod.empty() || ModsMgr::NameNow(mod) == modOfClass(module, present);
+    if (!isOfSameMod || isScriptClass(module, name)) text = "";
+  }
+  if (!ofOthers.ContainsKey(present)) return;
+  text = ofOthers.get(present);
+  ofOthers.Remove(present);
 }
 
 }  // namespace Tolvaran

@@ -13,6 +13,7 @@ namespace Tolvaran {
 void ThingClassBase::Init(Thing* t) {
   bind = t;
   Ref table = makeScriptClass("ThingHelper", "NewThingClass", t->def->ClassName);
+  name = classWithMod("ThingHelper", t->def->ClassName);
   if (!table) return;
   GLuaTable::Init(table);
   Set("it", Value(t));
@@ -25,6 +26,14 @@ void ThingClassBase::Init(Thing* t) {
 Str ThingClassBase::bearer(const Thing* thing) {
   const bool has = thing && thing->luaclass && thing->ID > 0;  // a new one has no number yet
   return has ? bearerOf(thing->ID) : Str();
+}
+
+// Of what was loaded with it
+Str ThingClassBase::textFor(Thing* thing) {
+  Ref kept = thing->tempdata;
+  if (!kept) return "";
+  chooseText(kept->lua, kept->luaClass, kept->luaOfOthers, "ThingHelper", thing->def->ClassName);
+  return kept->lua;
 }
 
 bool ThingClassBase::isAwaited(const Thing* thing) {

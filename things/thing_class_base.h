@@ -13,6 +13,7 @@ class ThingClassBase : public GLuaTable {
   GAME_CLASS(ThingClassBase)
  public:
   Ref<Thing> bind;
+  HIDDEN Str name;  // with its mod
 
   void Init(Thing* t);
   void PutDown();
@@ -22,7 +23,8 @@ class ThingClassBase : public GLuaTable {
   void AfterLoad();
   void LoadData(const Str& txt);
   void BeProduced(Npc* npc, BuildingThing* building);
-  HIDDEN static Str bearer(const Thing* thing);      // see scriptBearer
+  HIDDEN static Str bearer(const Thing* thing);  // see scriptBearer
+  HIDDEN static Str textFor(Thing* thing);
   HIDDEN static bool isAwaited(const Thing* thing);  // its mod is off, and there is something for it to read
 
  protected:

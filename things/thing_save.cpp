@@ -28,17 +28,6 @@ static void keepTexts(const SL_Thing* from, SL_Thing* to) {
   to->luaOfOthers = from->luaOfOthers.copy();
 }
 
-// Another mod may have given the thing another class since. Each gets what it has kept itself. What no script describes
-// any more may have another name by now, so the present class gets that, too.
-static void chooseText(SL_Thing* data, const Str& present) {
-  if (data->luaClass.empty() || data->luaClass == present) return;
-  if (!data->lua.empty()) data->luaOfOthers[data->luaClass] = data->lua;
-  if (isScriptClass("ThingHelper", data->luaClass)) data->lua = "";
-  if (!data->luaOfOthers.ContainsKey(present)) return;
-  data->lua = data->luaOfOthers.get(present);
-  data->luaOfOthers.Remove(present);
-}
-
 Ref<SL_Thing> Thing::GetSaveData() {
   _LockS = LockTool::SaveLock(Lock, Count);
   _CMDLockS = LockTool::SaveLock(CMDLock, Count);
@@ -61,7 +50,7 @@ Ref<SL_Thing> Thing::GetSaveData() {
   if (tempdata) keepTexts(tempdata, data);
   if (luaclass) {
     data->lua = luaclass->GetSaveData();
-    data->luaClass = def->ClassName;
+    data->luaClass = luaclass->name;
   }
   OnGetSaveData(data);
   return data;
@@ -107,10 +96,7 @@ void Thing::LoadSaveData(SL_Thing* data) {
   Init(def, true);
   set_Rate(JGBack == 1 ? std::clamp(data->Rate, 0, 15) : data->Rate);
   tempdata = data;
-  if (luaclass) {
-    chooseText(data, def->ClassName);
-    loadScript(data->lua);
-  }
+  if (luaclass) loadScript(ThingClassBase::textFor(this));
   OnLoadSaveData(data);
 }
 

@@ -123,6 +123,8 @@ local function describe(module, name, level)
   return class
 end
 
+local function makerOf(module, name) return makersOfClasses[module.classes[name]] end
+
 local function instance(module, name)
   local class = module.classes[name]
   return class and setmetatable({}, class)
@@ -131,7 +133,7 @@ end
 for name, maker in pairs(makers) do
   local module = GameMain:NewMod(name)
   module.classes, module.hooks = {}, hooks[name] or {}
-  module.Class = describe
+  module.Class, module.MakerOf = describe, makerOf
   module[maker] = instance
 end
 

@@ -11,6 +11,8 @@ class SL_Modifier : public Object {
   Str FromFeature;
   Str FromExperience;
   Str LuaSave;
+  Str LuaClass;  // as in SL_Thing
+  Dict<Str, Str> LuaOfOthers;
 };
 
 }  // namespace Tolvaran::SaveLoad

@@ -37,8 +37,11 @@ namespace Tolvaran {
 
 static bool isAround(Npc* npc) { return npc && npc->IsValid && !npc->get_IsDeath(); }
 
-void ModifierHelper::Init(const Str& name) {
-  if (Ref table = makeScriptClass("_ModifierScript", "NewClass", name)) GLuaTable::Init(table);
+void ModifierHelper::Init(const Str& className) {
+  Ref table = makeScriptClass("_ModifierScript", "NewClass", className);
+  if (!table) return;
+  GLuaTable::Init(table);
+  name = classWithMod("_ModifierScript", className);
 }
 
 void ModifierHelper::act(ModifierBase* m, const char* operation, std::initializer_list<Value> arguments) {
@@ -58,13 +61,16 @@ void ModifierBase::Init(ModifierDef* d) {
   IsVaild = true;
   Stack = 1;
   IsEnter = false;
-  startScript();
+  beginClass();
   OnInit();
 }
 
-void ModifierBase::startScript() {
-  if (!helper && def && !def->LuaClassName.empty())
-    helper = ModifierMgr::Instance->GetModifierScript(def->LuaClassName);
+void ModifierBase::beginClass() {
+  if (helper || !def || def->LuaClassName.empty()) return;
+  helper = ModifierMgr::Instance->GetModifierScript(def->LuaClassName);
+  if (!_data || !helper->GetTable()) return;
+  chooseText(_data->LuaSave, _data->LuaClass, _data->LuaOfOthers, "_ModifierScript", def->LuaClassName);
+  if (!_data->LuaSave.empty()) helper->LoadData(this, owner(), _data->LuaSave);
 }
 
 Str ModifierBase::bearer() const { return bearerOf(owner()->ID, def->Name); }
@@ -323,10 +329,14 @@ Ref<SL_Modifier> ModifierBase::GetSaveData() {
     data->FromExperience = def->FromExperience;
   else if (def)
     data->DefName = def->Name;
-  if (helper)
-    data->LuaSave = helper->GetSaveData();
-  else if (_data)
+  if (_data) {  // else no class has kept anything
     data->LuaSave = _data->LuaSave;
+    data->LuaClass = _data->LuaClass;
+    data->LuaOfOthers = _data->LuaOfOthers.copy();
+  }
+  if (!helper || !helper->GetTable()) return data;
+  data->LuaSave = helper->GetSaveData();
+  data->LuaClass = data->LuaSave.empty() ? Str() : helper->name;
   return data;
 }
 
@@ -385,10 +395,9 @@ void ModifierBase::AfterLoad(NpcPropertyMgr* mgr) {
   Mgr = mgr;
   if (!def) return Kill();
   if (former_) changeOver();
-  bool scripted = helper;
-  if (!owner()->RealClone) startScript();
-  if (helper && !scripted && _data && !_data->LuaSave.empty()) helper->LoadData(this, owner(), _data->LuaSave);
-  if (helper || !_data || _data->LuaSave.empty()) _data = nullptr;  // else it waits for the mod that has the script
+  if (!owner()->RealClone) beginClass();
+  const bool isTaken = _data && (_data->LuaSave.empty() || (helper && helper->GetTable()));
+  if (isTaken && _data->LuaOfOthers.empty()) _data = nullptr;  // else it waits for the mod that has the script
   OnAfterLoad();
   listen(true);
 }
@@ -396,7 +405,7 @@ void ModifierBase::AfterLoad(NpcPropertyMgr* mgr) {
 void ModifierBase::Refush(NpcPropertyMgr* mgr) {
   Mgr = mgr;
   ApplyView = false;
-  startScript();
+  beginClass();
 }
 
 Str ModifierBase::GetName() const { return Name.empty() && def ? TFMgr::Get(def->DisplayName) : Name; }

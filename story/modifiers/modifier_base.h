@@ -18,7 +18,8 @@ class Thing;
 class ModifierHelper : public GLuaTable {
   GAME_CLASS(ModifierHelper)
  public:
-  void Init(const Str& name);
+  HIDDEN Str name;  // with its mod
+  void Init(const Str& className);
   void Enter(ModifierBase* m, Npc* npc) { act(m, "Enter", {m, npc}); }
   void Step(ModifierBase* m, Npc* npc, float dt) { act(m, "Step", {m, npc, dt}); }
   void Leave(ModifierBase* m, Npc* npc) { act(m, "Leave", {m, npc}); }
@@ -105,6 +106,7 @@ class ModifierBase : public SLClassDataAddion<SL_Modifier> {
   // The dead keep their traits, and have them still if they come back to life.
   HIDDEN void takeFromWorld();
   HIDDEN void backInWorld();
+  HIDDEN void beginClass();
   HIDDEN void endScript();
   HIDDEN Str bearer() const;  // see scriptBearer
   // What its definition was when the game was saved. It goes on by that if its mod is gone.
@@ -155,7 +157,6 @@ class ModifierBase : public SLClassDataAddion<SL_Modifier> {
   bool leavesHelpless() const;
   bool isForgotten(float dt);
   void endForgotten();
-  void startScript();
   void showView();
   void clearView();
 };

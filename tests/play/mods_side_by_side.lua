@@ -270,30 +270,44 @@ game.new{seed = "valley", size = 96, quiet = true}
 assert(CS.Tolvaran.GlobleDataMgr.Instance:GetInt("Mod.999") == 999)
 assert(game.lua("return isFull"), "many small values of a mod with a long name leave the player's settings no room")
 
--- Two give the loom a class each. Each class gets what it has kept itself, also after evenings with the other's, or with
--- neither, and under another name.
+-- Two give the loom, and an effect, a class each. Each class gets what it has kept itself, also after evenings with the
+-- other's, or with neither, and under another name.
 local function loomOf(name, class)
   make(name, ([[
-    local Loom = GameMain:GetMod("ThingHelper"):Class("%s")
-    function Loom:GetSaveData() return self.text end
-    function Loom:LoadData(text) self.text = text end
+    for module, first in pairs{ThingHelper = 1, _ModifierScript = 3} do
+      local Loom = GameMain:GetMod(module):Class("%s")
+      function Loom:GetSaveData() return self.text end
+      function Loom:LoadData(...) self.text = select(first, ...) end
+    end
   ]]):format(class), ([[<ThingDefs><List><ThingDef Name="Loom" Parent="Loom" Type="Building">
-    <ClassName>%s</ClassName></ThingDef></List></ThingDefs>]]):format(class))
+    <ClassName>%s</ClassName></ThingDef></List></ThingDefs>]]):format(class),
+    ('<Modifier Name="Weaving" Parent="Lasting"><LuaClassName>%s</LuaClassName></Modifier>'):format(class))
 end
 loomOf("Dyes", "DyersLoom")
 loomOf("Shuttles", "FastLoom")
 mods.use("Dyes")
 colony.start{seed = "valley", size = 96, quiet = true}
 local loom = colony.built("Loom", "Item_Wood").ID
+local weaver = colony.people()[1].ID
+colony.thing(weaver):AddModifier("Weaving")
+local function write(text)
+  colony.thing(loom).luaclass:LoadData(text)
+  local effect = colony.thing(weaver).PropertyMgr:FindModifier("Weaving")
+  effect.helper:LoadData(effect, colony.thing(weaver), text)
+end
 local function expectText(expected, ...)
   mods.goOnWith(...)
-  local class = colony.thing(loom).luaclass
-  local found = class and class:GetSaveData()
-  assert(found == expected, ("%s: %s in place of %s"):format(table.concat({...}, " and "), found, expected))
-  return class
+  local effect = colony.thing(weaver).PropertyMgr:FindModifier("Weaving")
+  for bearer, class in pairs{loom = colony.thing(loom).luaclass, weaver = ... and effect.helper} do
+    local found = class:GetSaveData()
+    assert((found or "") == expected, ("%s, %s: %s in place of %s"):format(table.concat({...}, " and "), bearer, found, expected))
+  end
 end
-colony.thing(loom).luaclass:LoadData("blue")
-expectText("", "Dyes", "Shuttles"):LoadData("quick")
+write("blue")
+expectText("", "Shuttles")
+expectText("blue", "Dyes")
+expectText("", "Dyes", "Shuttles")
+write("quick")
 expectText("blue", "Dyes")
 expectText("quick", "Dyes", "Shuttles")
 expectText(nil)
