@@ -207,14 +207,6 @@ void AddedEffects::endBearer(RuntimeVar& rules, const Str& bearer) {
   }
 }
 
-void AddedEffects::endFormer(RuntimeVar& rules, const Str& bearer) {
-  for (auto& one : rules.EffectsOfMods.copy()) {
-    if (one->Bearer != bearer || !one->isInForce) continue;
-    one->isRepeated = false;  // the next one may add it again
-    if (!one->isOfSave) collectionOf(&rules, one->Collection.sv())->remove(one->ID);
-  }
-}
-
 void AddedEffects::forSave(RuntimeVar& saved) {
   const auto all = saved.EffectsOfMods;
   eachCollection(saved, [&]<class T>(const char* name, RuntimeVarMultiEffectCollect<T>& collection) {

@@ -15,7 +15,6 @@ void takeOverLater(RuntimeVar& rules, const RuntimeVar& former, int firstNewThin
 void dropRepeated(RuntimeVar& rules);  // in endStart, as the next
 void bringBack(RuntimeVar& rules);
 void endBearer(RuntimeVar& rules, const Str& bearer);
-void endFormer(RuntimeVar& rules, const Str& bearer);  // see endRulesOfFormer
 void forSave(RuntimeVar& saved);
 }  // namespace AddedEffects
 

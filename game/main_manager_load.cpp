@@ -18,6 +18,7 @@
 #include "game/game_watch.h"
 #include "game/main_manager.h"
 #include "game/scenes.h"
+#include "game/script_bearer.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
 #include "lua/lua_mgr.h"
@@ -31,6 +32,7 @@
 #include "save/save_losses.h"
 #include "save/save_mgr.h"
 #include "save/version_correct.h"
+#include "world/fight_maps/equipment.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/rpg/rpg_map_mgr.h"
 #include "world/rpg/sl_rpg.h"
@@ -100,6 +102,9 @@ Task<> MainManager::Load() {
   co_await NextFrame();
   WorldMgr::Instance->IsLoading = true;
   watch->TempMods = nullptr;
+  Ref<MainMapData> trip = FightMapMgr::MainMap;  // a party is coming home
+  Ref<SL_RPG> stay = RPGMapMgr::RPGNow;
+  std::optional<Raised> awaiting(std::in_place, awaitsTravellers, trip || stay);
   loadStep(watch->LoadFile, "Read", [&] {
     loaddata = readRecord();
     if (!loaddata) throw std::runtime_error("the save is refused");
@@ -119,17 +124,17 @@ Task<> MainManager::Load() {
     rested = Clock::now();
   }
   InLoading = DrawLoading = false;
-  Ref<MainMapData> trip = FightMapMgr::MainMap;  // a party is coming home
-  SL_RPG* stay = RPGMapMgr::RPGNow;
   if (trip || stay) {
     gamespeed = trip ? trip->GameSpeed : stay->GameSpeed;
     homeStep("LuaMgr ModSyncLoad", [&] { LuaMgr::Instance->ModSyncLoad(trip ? trip->luaSync : stay->luaSync); });
   }
   AfterLoad();
+  awaiting.reset();
   if (trip) homeStep("FightMapMgr OnBack2School", [] { FightMapMgr::Instance->OnBack2School(); });
   FightMapMgr::MainMap = nullptr;
   homeStep("RPGMapMgr OnBack2School", [] { RPGMapMgr::Instance->OnBack2School(); });
   RPGMapMgr::RPGNow = nullptr;
+  if (trip || stay) homeStep("classes of travellers", beginClassesLeftOut);
   AfterLoad2();
   KeepingTime::begin(KeepingTime::Saving);
   loaddata = nullptr;

@@ -285,17 +285,6 @@ void RuntimeVar::endBearer(const Str& bearer) {
   waitingHarms.RemoveAll(isIts);
 }
 
-// What is in force by then is the former's. What came along from the journey waits for endStart.
-void endRulesOfFormer(const Str& bearer) {
-  RuntimeVar& rules = *RuntimeVar::get_Var();
-  if (!rules.SetsAnew) return;
-  const auto isIts = [&](auto& one) { return one && one->Bearer == bearer; };
-  while (Ref rule = rules.RulesOfMods.Find([&](auto& one) { return isIts(one) && one->isInForce; }))
-    takeOut(rules, rule);
-  AddedEffects::endFormer(rules, bearer);
-  rules.EnvDamage.RemoveAll(isIts);
-}
-
 void RuntimeVar::beginAnew() {
   *this = *forSave();
   Load();

@@ -1,5 +1,5 @@
 #pragma once
-#include "core/object/str.h"
+#include "core/object/set.h"
 
 namespace Tolvaran {
 
@@ -15,9 +15,10 @@ inline Ref<Object> newBearer;
 // While it is raised, things are read only to be looked at: their classes don't begin.
 inline bool isOnlyRead = false;
 
-// Home is loaded as it was at the start of a journey, and then has whoever comes back anew. What the class of the
-// former instance has done in the meantime ends without a word: the next one does so again, and the rules come along.
-void replaceBearer(const Str& bearer, bool isGone = false);  // isGone: there is no next one
-void endRulesOfFormer(const Str& bearer);
+// Home is loaded as it was at the start of a journey, and then gets whoever comes back, and what he carries, as they
+// are by now. So the classes of these, and of people's effects, begin only then: each would count twice.
+inline bool awaitsTravellers = false;
+inline Set<int> travellers;  // the party that set out last, and what it carried
+inline bool isComingHome(int thing) { return awaitsTravellers && travellers.Contains(thing); }
 
 }  // namespace Tolvaran

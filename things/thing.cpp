@@ -59,7 +59,8 @@ void Thing::Init(ThingDef* d, bool load) {
   if (d->Flammability && !load) BurningPoint = d->Flammability->BurningPoint;
   def = d;
   if (!load || FromMod.isNull()) FromMod = d->FromMod;
-  if (!d->ClassName.empty() && !isOnlyRead) {
+  const bool isReplaced = load && ThingType != g_emThingType::Npc && isComingHome(ID);
+  if (!d->ClassName.empty() && !isOnlyRead && !isReplaced) {
     luaclass = new ThingClassBase;
     luaclass->Init(this);
   }

@@ -28,6 +28,14 @@ Str ThingClassBase::bearer(const Thing* thing) {
   return has ? bearerOf(thing->ID) : Str();
 }
 
+void ThingClassBase::begin(Thing* thing) {
+  if (thing->def->ClassName.empty()) return;
+  thing->luaclass = new ThingClassBase;
+  thing->luaclass->Init(thing);
+  thing->luaclass->LoadData(textFor(thing));
+  thing->luaclass->AfterLoad();
+}
+
 // Of what was loaded with it
 Str ThingClassBase::textFor(Thing* thing) {
   Ref kept = thing->tempdata;

@@ -14,7 +14,6 @@ local places = Events.places
 Events.ofStart = Events.ofStart or setmetatable({}, {__mode = "k"})  -- handlers that modules register as they begin
 Events.bearers = Events.bearers or setmetatable({}, {__mode = "k"})  -- whose class registered a handler
 local bearers = Events.bearers
-local replaced = setmetatable({}, {__mode = "k"})  -- handlers of instances whose place others take, see Replace
 local ofStart, isBeginning = Events.ofStart, GameMain.IsBeginning or function() end
 
 local function nameOf(id)
@@ -37,15 +36,7 @@ function Events:RegisterEvent(id, act)
       error(("%d listen to %s from here already: does a handler register itself anew?"):format(MOST, nameOf(id)), 2)
     end
   end
-  local bearer = bearerAtWork()
-  for _, other in ipairs(listeners[id] or {}) do
-    if replaced[other] and bearers[other] == bearer and places[other] == place then
-      Events:UnRegisterEvent(id, other)
-      replaced[other] = nil
-      break
-    end
-  end
-  places[act], ofStart[act], bearers[act] = place, isBeginning(), bearer
+  places[act], ofStart[act], bearers[act] = place, isBeginning(), bearerAtWork()
   if not listeners[id] then
     listeners[id] = {}
     CS.Tolvaran.EventMgr.Instance:LuaRegisterEvent(id)
@@ -65,23 +56,6 @@ function Events:UnRegisterEvent(id, act)
     CS.Tolvaran.EventMgr.Instance:LuaUnRegisterEvent(id)
   end
 end
-
--- Somebody comes home from a journey, with new instances of the classes of his effects and things. What these register
--- takes the place of what the former ones did from the same line. If a class listens once for all its instances, that
--- stays.
-function Events:Replace(bearer, isGone)
-  for id, acts in next, listeners do
-    for i = #acts, 1, -1 do
-      local act = acts[i]
-      if bearers[act] == bearer then
-        replaced[act] = true
-        if isGone then Events:UnRegisterEvent(id, act) end
-      end
-    end
-  end
-end
-
-function Events:OnInit() replaced = setmetatable({}, {__mode = "k"}) end  -- whoever comes home is there by now
 
 -- When scripts are read again, each module registers its own anew: the former ones would count on for nobody.
 function Events:OnLeave()

@@ -395,7 +395,7 @@ void ModifierBase::AfterLoad(NpcPropertyMgr* mgr) {
   Mgr = mgr;
   if (!def) return Kill();
   if (former_) changeOver();
-  if (!owner()->RealClone) beginClass();
+  if (!owner()->RealClone && !isComingHome(owner()->ID)) beginClass();
   const bool isTaken = _data && (_data->LuaSave.empty() || (helper && helper->GetTable()));
   if (isTaken && _data->LuaOfOthers.empty()) _data = nullptr;  // else it waits for the mod that has the script
   OnAfterLoad();

@@ -25,6 +25,7 @@
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
+#include "world/fight_maps/equipment.h"
 #include "world/fight_maps/fight_map_files.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/outer/outspread_mgr.h"
@@ -142,6 +143,7 @@ void FightMapMgr::Change2FightMap(const List<Ref<Npc>>& npcs, const Str& placena
 
   PracticeMgr::Instance->RGongMgr->CreateSchoolGongs();
   pack->Npcs = MakePackNpcs(npcs);
+  noteTravellers(npcs);
   pack->lcData = GetLcPackData(LingShouMgr::Instance->runningLs, false);
   addSecrets(*pack, placename);
   PlayerNews::note(g_emTreasureBookCountKind::Special, 1, {"EnterFightMap"});

@@ -9,6 +9,7 @@
 #include "things/item_thing.h"
 #include "things/steps/item_steps.h"
 #include "things/thing.h"
+#include "things/thing_class_base.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "work/lock_tool.h"
@@ -28,6 +29,23 @@ std::vector<WornItem> wornBy(Npc* npc) {
   return worn;
 }
 
+void noteTravellers(const List<Ref<Npc>>& party) {
+  travellers = Set<int>::make();
+  for (auto& npc : party) {
+    travellers.Add(npc->ID);
+    for (auto& worn : wornBy(npc)) travellers.Add(worn.item->ID);
+  }
+}
+
+void beginClassesLeftOut() {
+  for (int id : std::exchange(travellers, nullptr)) {
+    Ref thing = ThingMgr::Instance->FindThingByID(id);
+    if (thing && !thing->luaclass) ThingClassBase::begin(thing);
+    if (auto npc = as<Npc>(thing))
+      for (auto& effect : npc->PropertyMgr->m_lisModifiers.copy()) effect->beginClass();
+  }
+}
+
 void takeOff(Npc* npc, const WornItem& worn) {
   npc->Equip->UnEquipItem(worn.slot, false);
   npc->Bag->RemoveItem(worn.item);
@@ -42,10 +60,6 @@ void enterOffMap(Thing* thing) {
   thing->AfterLoad();
   if (auto npc = as<Npc>(thing))
     for (auto& modifier : npc->PropertyMgr->m_lisModifiers.copy()) modifier->giveToMap();
-}
-
-void replaceClass(ItemThing* old) {
-  if (old->luaclass) replaceBearer(bearerOf(old->ID));
 }
 
 // Takes the old item out of the world, as its pack is the item now. It isn't destroyed: what is known under its id,

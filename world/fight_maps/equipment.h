@@ -15,10 +15,11 @@ struct WornItem {
   bool isInBag() const { return slot > g_emEquipType::_BagCellBegin; }
 };
 
-std::vector<WornItem> wornBy(Npc* npc);        // in the order of the slots, without fists and claws
+std::vector<WornItem> wornBy(Npc* npc);  // in the order of the slots, without fists and claws
+void noteTravellers(const List<Ref<Npc>>& party);
+void beginClassesLeftOut();                    // of travellers whose place at home nobody has taken
 void takeOff(Npc* npc, const WornItem& worn);  // it is nowhere afterwards, and gives nothing
 void enterOffMap(Thing* thing);                // one that has just been unpacked
-void replaceClass(ItemThing* old);             // before its pack is read
 void withdraw(ItemThing* old);                 // its pack takes its place
 void withdrawFromWearer(ItemThing* old);       // whoever wears it now
 void removeLost(ItemThing* item);              // over there it was lost, or went back to whoever had lent it

@@ -86,9 +86,7 @@ void withdrawMovedItems(const MainMapData& trip) {
   for (auto& [id, packs] : trip.BackItem)
     for (auto& pack : packs) {
       ItemThing* old = pack->Moved && !pack->New ? as<ItemThing>(ThingMgr::Instance->FindThingByID(pack->ID)) : nullptr;
-      if (!old) continue;
-      replaceClass(old);
-      withdrawFromWearer(old);
+      if (old) withdrawFromWearer(old);
     }
 }
 
@@ -96,7 +94,6 @@ void giveBack(Npc* npc, ItemPack* pack) {
   Ref<ItemThing> old = npc->Equip->GetEquipReal(pack->Equpt);
   bool same = old && !pack->New && old->ID == pack->ID;
   if (same) {
-    replaceClass(old);
     withdraw(old);
   } else if (old && !npc->Equip->IsNormalWeapon(old)) {
     takeOff(npc, {pack->Equpt, old});

@@ -118,13 +118,7 @@ void followEquipment(Npc* npc, const SL_NpcEquip& there) {
 // The other world has numbered its modifiers without regard to those at home.
 void adoptModifiers(Npc* npc, const List<Ref<ModifierBase>>& modifiers) {
   auto& all = *ModifierMgr::Instance;
-  for (auto& old : npc->PropertyMgr->m_lisModifiers) {
-    old->IsEnter = false;
-    if (!old->helper) continue;
-    old->helper = nullptr;
-    replaceBearer(old->bearer(),
-                  !modifiers.Find([&](auto& one) { return one->def && one->def->Name == old->def->Name; }));
-  }
+  for (auto& old : npc->PropertyMgr->m_lisModifiers) old->IsEnter = false;
   for (auto& modifier : modifiers) all.MID = std::max(all.MID, modifier->ID + 1);
   for (auto& modifier : modifiers) {
     if (ModifierBase* same = all.FindByID(modifier->ID); same && same->Mgr != npc->PropertyMgr) modifier->ID = 0;

@@ -27,6 +27,7 @@
 #include "save/records/sl_game.h"
 #include "story/progress/challenge_mgr.h"
 #include "things/thing_mgr.h"
+#include "world/fight_maps/equipment.h"
 #include "world/fight_maps/fight_map_files.h"
 #include "world/fight_maps/sect_settings.h"
 #include "world/people/jianghu_mgr.h"
@@ -141,6 +142,7 @@ void RPGMapMgr::EnterRPGWorld(const List<Ref<Npc>>& npcs, const Str& world, cons
     if (npc->isFighting()) npc->FightBody->InterruptFight();
     packs[npc->ID] = GetNpcPackString(npc);
   }
+  noteTravellers(npcs);
   watch->StartMonoCoroutine(setOut(packs, world, p));
 }
 

@@ -7,7 +7,6 @@
 #include "fight/fight_mgr.h"
 #include "fight/fight_skil_template.h"
 #include "fight/fight_skill_def.h"
-#include "game/script_bearer.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "npc/npc.h"
@@ -209,15 +208,8 @@ void RPGMapMgr::DoOverrideNpc(bool bag, bool overridenpc) {
   if (!RPGNow) return;
   const bool changed = RPGNow->SerializeDataV > 0 && RPGNow->RPGEsoSkillInfo;
   const auto lent = lentTo(members());
-  std::vector<int> wornAtHome;
   if (overridenpc && changed) {
     Ref known = GetPackAnalysis(RPGNow->EnterNpcsBackup);
-    for (auto& [id, pack] : RPGNow->BaseEnterNpcs)  // first of all, as they may have exchanged things
-      if (Npc* npc = Npc::byId(id))
-        for (auto& worn : wornBy(npc)) {
-          replaceClass(worn.item);
-          wornAtHome.push_back(worn.item->ID);
-        }
     for (auto& [id, pack] : RPGNow->BaseEnterNpcs)
       DeserializeAndOverrideNpcByPackString(pack, RPGNow->RPGEsoSkillInfo, known);
     RPGNow->RPGEsoSkillInfo->MatchFinish();
@@ -237,8 +229,6 @@ void RPGMapMgr::DoOverrideNpc(bool bag, bool overridenpc) {
         World::Instance->map->DropItem(item, npcs[0]->Key);
     }
   }
-  for (int id : wornAtHome)
-    if (!ThingMgr::Instance->FindThingByID(id)) replaceBearer(bearerOf(id), /*isGone=*/true);
   for (auto& item : lent)
     if (!hasComeHome(item)) TradeMgr::Instance->SchoolTrade->RentFabaoOnDestroy(item);
   ThingMgr::Instance->UpdateMid();
