@@ -199,8 +199,8 @@ void AddedEffects::bringBack(RuntimeVar& rules) {
   bringBackGifts(rules);
 }
 
-void AddedEffects::endBearer(RuntimeVar& rules, const Str& bearer) {
-  const auto ends = [&](auto& one) { return one->Bearer == bearer && isForsaken(*one); };
+void AddedEffects::endBearer(RuntimeVar& rules, const Str& bearer, bool isUntold) {
+  const auto ends = [&](auto& one) { return one->Bearer == bearer && (isUntold || isForsaken(*one)); };
   while (auto effect = rules.EffectsOfMods.Find(ends)) {
     rules.EffectsOfMods.Remove(effect);
     if (effect->isInForce) collectionOf(&rules, effect->Collection.sv())->remove(effect->ID);

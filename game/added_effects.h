@@ -14,7 +14,7 @@ void takeOverStart(RuntimeVar& rules, const RuntimeVar& former);
 void takeOverLater(RuntimeVar& rules, const RuntimeVar& former, int firstNewThing);
 void dropRepeated(RuntimeVar& rules);  // in endStart, as the next
 void bringBack(RuntimeVar& rules);
-void endBearer(RuntimeVar& rules, const Str& bearer);
+void endBearer(RuntimeVar& rules, const Str& bearer, bool isUntold);
 void forSave(RuntimeVar& saved);
 }  // namespace AddedEffects
 

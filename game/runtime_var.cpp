@@ -276,12 +276,14 @@ static void takeOut(RuntimeVar& rules, const Ref<RuleOfMod>& rule) {
 
 // As long as its script hasn't changed, that has taken back what it had to, maybe by a button. What it set before an
 // update, or what waits for a mod that isn't there, nobody else can end.
-void RuntimeVar::endBearer(const Str& bearer) {
+void RuntimeVar::endBearer(const Str& bearer, bool isUntold) {
   const auto isIts = [&](auto& one) { return one && one->Bearer == bearer; };
-  const auto ends = [&](auto& one) { return isIts(one) && (isForsaken(*one) || isSameNumber(one->Value, one->From)); };
+  const auto ends = [&](auto& one) {
+    return isIts(one) && (isUntold || isForsaken(*one) || isSameNumber(one->Value, one->From));
+  };
   while (Ref rule = RulesOfMods.Find(ends)) takeOut(*this, rule);
-  AddedEffects::endBearer(*this, bearer);
-  EnvDamage.RemoveAll([&](auto& harm) { return isIts(harm) && harm->IsFormer; });
+  AddedEffects::endBearer(*this, bearer, isUntold);
+  EnvDamage.RemoveAll([&](auto& harm) { return isIts(harm) && (isUntold || harm->IsFormer); });
   waitingHarms.RemoveAll(isIts);
 }
 

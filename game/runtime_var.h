@@ -32,8 +32,9 @@ class RuntimeVar : public Object {
   // rules that it sets later are saved as its own, and laid over the game's once the game has begun again.
   HIDDEN void noteScript(std::string_view member, const Value& written);
   HIDDEN void noteScript(const char* collection, int id, IRvEffect* added);
-  HIDDEN void settleMods();                       // after the game's own change of a rule: theirs lie over it
-  HIDDEN void endBearer(const Str& bearer);       // and with it what its script can't take back
+  HIDDEN void settleMods();  // after the game's own change of a rule: theirs lie over it
+  // And with it what its script can't take back; all that is left if nothing has told it of the end
+  HIDDEN void endBearer(const Str& bearer, bool isUntold = false);
   HIDDEN void takeOverStart(RuntimeVar* former);  // set before the save was read
   HIDDEN void beginAnew();                        // in a running game, whose scripts do what they do at the start
   HIDDEN void endStart();

@@ -246,6 +246,7 @@ void Thing::PickUp() {
 
 void Thing::Destroy(bool) {
   Ref<Thing> self = this;
+  const bool isCarried = !AtG;  // its class hears nothing of the end
   if (TongLingMgr::Instance) TongLingMgr::Instance->RemoveTongLingData(ID);
   RemoveAllStep();
   PickUp();
@@ -258,7 +259,7 @@ void Thing::Destroy(bool) {
     luaclass->Destory();
     luaclass = nullptr;
   }
-  if (!onSpecialMap()) RuntimeVar::get_Var()->endBearer(bearerOf(ID));
+  if (!onSpecialMap()) RuntimeVar::get_Var()->endBearer(bearerOf(ID), isCarried);
   CallOnDestory_Lua();
   OnDestroy();
   FightBody = nullptr;  // now only: it knows who struck last
