@@ -169,8 +169,9 @@ void AddedEffects::takeOverLater(RuntimeVar& rules, const RuntimeVar& former, in
     if (one->isInForce && one->isOfSave && !isAmong(former.EffectsOfMods, *one))
       collectionOf(&rules, one->Collection.sv())->remove(one->ID);
   for (auto& one : former.EffectsOfMods) {
-    if (isOfThingSince(*one, firstNewThing) || isAmong(known, *one)) continue;
+    if (isAmong(known, *one)) continue;
     one->isInForce = false;
+    markFound(*one, firstNewThing);
     rules.EffectsOfMods.Add(one);
   }
 }

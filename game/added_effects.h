@@ -25,8 +25,10 @@ inline bool isLost(const Str& mod) { return mod.empty() && goneMods.hadScripts; 
 inline bool isThere(const Str& mod) { return !goneMods.haveLeft(mod); }
 
 inline bool haveOneBearer(const auto& a, const auto& b) { return !a.Bearer.empty() && a.Bearer == b.Bearer; }
-inline bool isOfThingSince(const auto& one, int firstNewThing) {
-  return std::atoi(one.Bearer.c_str()) >= firstNewThing;
+inline Str foundBearer(const Str& bearer) { return "found " + bearer.str(); }  // see RuntimeVar::takeOverLater
+inline bool isFound(const auto& one) { return one.Bearer.sv().starts_with("found "); }
+inline void markFound(auto& one, int firstNewThing) {
+  if (std::atoi(one.Bearer.c_str()) >= firstNewThing) one.Bearer = foundBearer(one.Bearer);
 }
 inline bool isForsaken(const auto& one) { return one.IsFormer || !one.isInForce; }  // its bearer can't take it back
 

@@ -8,6 +8,7 @@
 #include "core/script/limits.h"
 #include "defs/npc_damage_pack_unit.h"
 #include "game/added_effects.h"
+#include "game/kinds_of_game.h"
 #include "game/rule_of_mod.h"
 #include "mods/mod_faults.h"
 #include "mods/mods_mgr.h"
@@ -205,20 +206,36 @@ void RuntimeVar::takeOverStart(RuntimeVar* former) {
 }
 
 // The map has just begun, or the game at home was loaded as it was at the party's departure. What mods have set since
-// comes along, but for what belongs to things that stay on the map. endStart is still to come.
+// comes along, and waits for endStart.
 void RuntimeVar::takeOverLater(RuntimeVar* former, int firstNewThing) {
-  const auto isLeftThere = [&](auto& one) { return isOfThingSince(*one, firstNewThing); };
   const auto waits = [](auto& one) { return !one->isOfStart && !one->isInForce; };
   RulesOfMods.RemoveAll(waits);
   for (auto& one : former->RulesOfMods) {
-    if (one->isOfStart || isLeftThere(one)) continue;
+    if (one->isOfStart) continue;
     one->isInForce = false;
+    markFound(*one, firstNewThing);
     RulesOfMods.Add(one);
   }
   waitingHarms.RemoveAll([](auto& harm) { return !harm->isOfStart; });
-  for (auto& harm : former->EnvDamage)
-    if (isOfMod(harm) && !isLeftThere(harm)) waitingHarms.Add(harm);
+  for (auto& harm : former->EnvDamage) {
+    if (!isOfMod(harm)) continue;
+    markFound(*harm, firstNewThing);
+    waitingHarms.Add(harm);
+  }
   AddedEffects::takeOverLater(*this, *former, firstNewThing);
+}
+
+static void eachThatWaits(RuntimeVar& rules, const auto& use) {
+  use(rules.RulesOfMods);
+  use(rules.waitingHarms);
+  use(rules.EffectsOfMods);
+}
+
+void RuntimeVar::followFound(int formerNumber, int number) {
+  eachThatWaits(*this, [&](auto& all) {
+    for (auto& one : all)
+      if (one->Bearer == foundBearer(bearerOf(formerNumber))) one->Bearer = bearerOf(number);
+  });
 }
 
 static bool isRuleRepeatedBy(const RuleOfMod& old, const RuleOfMod& one) {
@@ -256,6 +273,8 @@ void RuntimeVar::endStart() {
   for (auto& harm : EnvDamage)
     if (isOfMod(harm)) harm->isOfStart = true;
   dropRepeated(*this);
+  if (!onSpecialMap())  // whatever else was found has got its number by now
+    eachThatWaits(*this, [](auto& all) { all.RemoveAll([](auto& one) { return isFound(*one); }); });
   bringBackRules(this);
   waitingHarms.RemoveAll([&](auto& harm) {
     if (!isThere(harm->Mod)) return false;

@@ -39,8 +39,10 @@ class RuntimeVar : public Object {
   HIDDEN void beginAnew();                        // in a running game, whose scripts do what they do at the start
   HIDDEN void endStart();
   HIDDEN Ref<RuntimeVar> forSave();
-  // What mods set later than their start, as it was saved there, but for what things of that map have set
+  // What mods set later than their start, as it was saved there. Of what things of that map have set, it waits for
+  // those that the party has found: they get other numbers at home.
   HIDDEN void takeOverLater(RuntimeVar* former, int firstNewThing);
+  HIDDEN void followFound(int formerNumber, int number);
   float get_RealSchoolAddRelationScale() const { return SchoolAddRelationScale * 2; }
   Ref<EffectCollection> get_EventIds();
   Ref<EffectCollection> get_SpecialAbilities();

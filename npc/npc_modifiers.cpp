@@ -1,12 +1,13 @@
 // Modifiers on one NPC: adding, joining, running out, undoing.
 #include "core/log/assert.h"
-#include "game/kinds_of_game.h"
 #include "npc/enums/modifier_type.h"
+#include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_trait_defs.h"
 #include "story/modifiers/modifier_base.h"
 #include "story/modifiers/modifier_def.h"
 #include "story/modifiers/modifier_mgr.h"
+#include "world/fight_maps/equipment.h"
 
 namespace Tolvaran {
 
@@ -112,7 +113,7 @@ List<Ref<ModifierBase>> NpcPropertyMgr::dropModifiers() {
 void NpcPropertyMgr::RemoveAllModifier() {
   for (auto& m : dropModifiers()) {
     m->takeFromWorld();
-    if (!onSpecialMap()) m->endScript();  // else he may have it at home
+    if (!isAtHomeToo(*me)) m->endScript();
   }
 }
 

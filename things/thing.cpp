@@ -13,7 +13,6 @@
 #include "game/enums/game_mode.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
-#include "game/kinds_of_game.h"
 #include "game/runtime_var.h"
 #include "game/script_bearer.h"
 #include "game/stage/stage.h"
@@ -32,6 +31,7 @@
 #include "things/thing_class_base.h"
 #include "things/thing_mgr.h"
 #include "work/lock_tool.h"
+#include "world/fight_maps/equipment.h"
 
 namespace Tolvaran {
 
@@ -235,7 +235,7 @@ void Thing::PickUp() {
   // A class that isn't there can't take back what it did. It does that anew, unless it remembers what it has done.
   const bool isForgotten = !luaclass && ThingType != g_emThingType::Npc && !ThingClassBase::isAwaited(this);
   if (luaclass) luaclass->PickUp();
-  if (isForgotten && !onSpecialMap()) RuntimeVar::get_Var()->endBearer(bearerOf(ID));
+  if (isForgotten && !isAtHomeToo(*this)) RuntimeVar::get_Var()->endBearer(bearerOf(ID));
   Selected(false);
   OnPickUp();
   ClearDraw();
@@ -259,7 +259,7 @@ void Thing::Destroy(bool) {
     luaclass->Destory();
     luaclass = nullptr;
   }
-  if (!onSpecialMap()) RuntimeVar::get_Var()->endBearer(bearerOf(ID), isCarried);
+  if (!isAtHomeToo(*this)) RuntimeVar::get_Var()->endBearer(bearerOf(ID), isCarried);
   CallOnDestory_Lua();
   OnDestroy();
   FightBody = nullptr;  // now only: it knows who struck last

@@ -10,6 +10,7 @@
 #include "game/scenes.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "lua/lua_mgr.h"
 #include "map/affix_mgr.h"
 #include "map/map.h"
 #include "npc/npc.h"
@@ -88,6 +89,7 @@ Ref<MainMapData> handOver(const Str& place, const Str& savedGame) {
   home->YearDayCount = world.YearDayCount;
   home->GlobleSeed = GameMain::HashText(world.map->Seed);
   home->takeSharedState();
+  home->luaSync = LuaMgr::Instance->GetModSyncSaveData();
   home->SLGame = new SL_GAME;
   for (auto& manager : FightMapMgr::get_Normal2FightMapLoadDataModules()) manager->Save(home->SLGame);
   home->SyncData = maps.GetFightMapData(place, true);

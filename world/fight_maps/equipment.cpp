@@ -1,6 +1,8 @@
 #include "world/fight_maps/equipment.h"
 
 #include "defs/enums/npc_specail_flag.h"
+#include "game/kinds_of_game.h"
+#include "game/runtime_var.h"
 #include "game/script_bearer.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
@@ -15,6 +17,8 @@
 #include "work/lock_tool.h"
 #include "world/fight_maps/fight_map_data.h"
 #include "world/fight_maps/fight_map_mgr.h"
+#include "world/rpg/rpg_map_mgr.h"
+#include "world/rpg/sl_rpg.h"
 #include "world/trade/school_trade_data.h"
 
 namespace Tolvaran {
@@ -46,6 +50,22 @@ void beginClassesLeftOut() {
   }
 }
 
+bool isAtHomeToo(const Thing& thing) {
+  if (!onSpecialMap()) return false;
+  if (MainMapData* trip = FightMapMgr::MainMap) return thing.ID < trip->NextThingID;
+  return RPGMapMgr::RPGNow && thing.ID < RPGMapMgr::RPGNow->OriMapMid;
+}
+
+void endClassesLeftHere() {
+  for (auto& [id, thing] : ThingMgr::Instance->m_mapThingbyID.copy()) {
+    if (isAtHomeToo(*thing)) continue;
+    if (thing->luaclass && thing->AtG) thing->luaclass->PickUp();
+    if (auto npc = as<Npc>(thing))
+      for (auto& effect : npc->PropertyMgr->m_lisModifiers.copy())
+        if (effect->helper) effect->endScript();
+  }
+}
+
 void takeOff(Npc* npc, const WornItem& worn) {
   npc->Equip->UnEquipItem(worn.slot, false);
   npc->Bag->RemoveItem(worn.item);
@@ -60,6 +80,13 @@ void enterOffMap(Thing* thing) {
   thing->AfterLoad();
   if (auto npc = as<Npc>(thing))
     for (auto& modifier : npc->PropertyMgr->m_lisModifiers.copy()) modifier->giveToMap();
+}
+
+void enterFound(Thing* thing) {
+  const int former = std::exchange(thing->ID, 0);
+  thing->sort = 0;
+  enterOffMap(thing);
+  RuntimeVar::get_Var()->followFound(former, thing->ID);
 }
 
 // Takes the old item out of the world, as its pack is the item now. It isn't destroyed: what is known under its id,

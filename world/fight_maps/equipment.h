@@ -18,8 +18,11 @@ struct WornItem {
 std::vector<WornItem> wornBy(Npc* npc);  // in the order of the slots, without fists and claws
 void noteTravellers(const List<Ref<Npc>>& party);
 void beginClassesLeftOut();                    // of travellers whose place at home nobody has taken
+bool isAtHomeToo(const Thing& thing);          // on a journey: the way home decides what has become of it
+void endClassesLeftHere();                     // of whatever doesn't come home
 void takeOff(Npc* npc, const WornItem& worn);  // it is nowhere afterwards, and gives nothing
 void enterOffMap(Thing* thing);                // one that has just been unpacked
+void enterFound(Thing* thing);                 // likewise, with a number of this world
 void withdraw(ItemThing* old);                 // its pack takes its place
 void withdrawFromWearer(ItemThing* old);       // whoever wears it now
 void removeLost(ItemThing* item);              // over there it was lost, or went back to whoever had lent it

@@ -2,7 +2,6 @@
 
 #include "game/game_ult.h"
 #include "game/world.h"
-#include "lua/lua_mgr.h"
 #include "npc/population/sp_npc_mgr.h"
 #include "save/miscellaneous_save_mgr.h"
 #include "save/records/sl_challenge_dra.h"
@@ -22,7 +21,6 @@
 namespace Tolvaran {
 
 void MainMapData::takeSharedState() {
-  luaSync = LuaMgr::Instance->GetModSyncSaveData();
   TolSecond = World::Instance->TolSecondD;
   WorldFlags = World::Instance->WorldFlags;
   Schooldata = SchoolMgr::Instance;

@@ -6,6 +6,7 @@
 #include "game/game_watch.h"
 #include "game/main_manager.h"
 #include "game/world.h"
+#include "lua/lua_mgr.h"
 #include "map/fog_of_war.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
@@ -121,7 +122,6 @@ Task<> FightMapMgr::leave() {
     if (npc->get_IsLingering()) attempt([&] { countKill(npc); });
   attempt([&] { home.takeSharedState(); });
   attempt([&] { PracticeMgr::Instance->Save(home.SLGame); });
-  attempt([&] { DifficultyMgr::Instance->Save(home.SLGame); });
   attempt([&] { ZhenMgr::Instance->Save(home.SLGame); });
   home.FightMapStayTime = float(home.TolSecond - FightMapEnterTime);
   attempt([&] { home.MutationBackData = MutationMgr::Instance->SaveMutationBackData(); });
@@ -135,11 +135,15 @@ Task<> FightMapMgr::leave() {
   });
   for (auto& npc : npcsOf(PlayerAttackNpcs)) attempt([&] { standDown(npc); });
   for (auto& npc : npcsOf(PlayerAttackNpcs)) attempt([&] { packUp(npc); });
-  PlayerAttackNpcs.Clear();
   attempt([&] {
     Helper->tell("Leave");
     std::exchange(Helper, nullptr)->Destory();
   });
+  attempt([&] { endClassesLeftHere(); });
+  // Only now, as scripts may have counted what has ended, and taken back what it did to the rules
+  attempt([&] { home.luaSync = LuaMgr::Instance->GetModSyncSaveData(); });
+  attempt([&] { DifficultyMgr::Instance->Save(home.SLGame); });
+  PlayerAttackNpcs.Clear();
   GameWatch::Instance()->Mode = home.Mode;
   GameWatch::Instance()->ChangeBack2School();
 }

@@ -259,9 +259,12 @@ Ref<ItemThing> FightMapMgr::MakeItem(ItemPack* pack, bool add, int addid) {
     item->InitEsoterica(EsotericaMgr::Instance->AddEsotericaData(art, true), true);
   }
   if (add) {
-    item->ID = addid;
-    if (addid == 0) item->sort = 0;
-    enterOffMap(item);
+    if (addid == 0) {
+      enterFound(item);
+    } else {
+      item->ID = addid;
+      enterOffMap(item);
+    }
   }
   return item;
 }

@@ -201,6 +201,8 @@ void RPGMapMgr::BeforeSwitch() {
   SaveMustSave();
   if (!ForbidSerialize) RPGNow->WorldFlags = World::Instance->WorldFlags;
   RPGNow->settings = SectSettings::now();
+  endClassesLeftHere();
+  if (!ForbidSerialize) RPGNow->sectRules = RuntimeVar::get_Var()->forSave();
   RPGNow->luaSync = LuaMgr::Instance->GetModSyncSaveData();
   DoRPGLua("BeforeSwitchMap", {RPGNow});
 }

@@ -9,7 +9,6 @@
 #include "fight/fight_mgr.h"
 #include "fight/fight_skil_template.h"
 #include "fight/fight_skill_def.h"
-#include "game/runtime_var.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
@@ -193,7 +192,6 @@ void RPGMapMgr::ReserializePlayerNpc() {
     packs[id] = pack;
   }
   SerializeBag();
-  RPGNow->sectRules = RuntimeVar::get_Var()->forSave();
   RPGNow->NextSourceID = std::max(RPGNow->NextSourceID, ThingMgr::Instance->rpgsourcemid);
   ++RPGNow->SerializeDataV;
 }

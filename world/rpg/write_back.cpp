@@ -66,11 +66,10 @@ void dress(Npc* npc, SL_NpcPack& pack, const SL_NpcEquip& there, int firstNewID)
   Dict<int, Ref<SL_WornGifts>> gifts;
   for (auto& item : pack.Items) {
     const int id = item->ID;
-    if (id >= firstNewID)
-      item->ID = item->sort = 0;
-    else if (auto old = as<ItemThing>(ThingMgr::Instance->FindThingByID(id)))
+    const bool isFound = id >= firstNewID;
+    if (auto old = isFound ? nullptr : as<ItemThing>(ThingMgr::Instance->FindThingByID(id)))
       old->InWhoseBag == npc->ID ? withdraw(old) : withdrawFromWearer(old);
-    enterOffMap(item);
+    isFound ? enterFound(item) : enterOffMap(item);
     npc->Bag->AdditemInList(item);
     item->EquipByWho = npc->ID;
     for (auto& [slot, worn] : there.Equips)

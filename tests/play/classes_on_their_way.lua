@@ -1,0 +1,149 @@
+-- What the class of a mod keeps, counts and changes for one effect or thing holds once on each way that its bearer can go.
+local mods, trips, colony, adventures = require "mods", require "trips", require "colony", require "adventures"
+local T = CS.Tolvaran
+
+-- Those who bear an effect are counted in two ways: by the instances, and by a module that keeps the number. Each halves
+-- a rule, hears an event, and keeps a number of its own.
+mods.make("Census", {["Scripts/it.lua"] = [[
+  local T, events = CS.Tolvaran, GameMain:GetMod("_Event")
+  local Census, effects = GameMain:NewMod("Census"), GameMain:GetMod("_ModifierScript")
+  alive, heard, kept = {}, {}, {}
+  local function change(rule, times) T.RuntimeVar.Var[rule] = T.RuntimeVar.Var[rule] * times end
+  local function begin(kind, self, number)
+    alive[kind], self.isOn, self.number = (alive[kind] or 0) + 1, true, number
+    events:RegisterEvent(T.g_emEvent.TestEvent, function()
+      if self.isOn and (self.it or kind ~= "Amulet") then heard[kind], kept[kind] = heard[kind] + 1, kept[kind] and self.number == 7 end
+    end)
+  end
+  function Census:OnSave() return ("%d %d"):format(self.Lasting, self.Passing) end
+  function Census:OnLoad(text)
+    for kind, count in pairs{Lasting = text:match("^%d+"), Passing = text:match("%d+$")} do self[kind] = tonumber(count) end
+  end
+  Census.OnSyncSave, Census.OnSyncLoad = Census.OnSave, Census.OnLoad
+  for kind, rule in pairs{Lasting = "RotSpeedScale", Passing = "BuildSpeedScale"} do
+    local class = effects:Class(kind)
+    Census[kind] = 0
+    function class:Enter()
+      Census[kind] = Census[kind] + 1
+      change(rule, 0.5)
+      begin(kind, self, 7)
+    end
+    function class:GetSaveData() return tostring(self.number) end
+    function class:LoadData(_, _, text) begin(kind, self, tonumber(text)) end
+    function class:Leave()
+      Census[kind], alive[kind], self.isOn = Census[kind] - 1, alive[kind] - 1, false
+      change(rule, 2)
+    end
+  end
+  local Amulet = GameMain:GetMod("ThingHelper"):Class("Amulet")
+  function Amulet:Step()
+    if self.isOn then return end
+    change("PriceGlobalScale", 0.5)
+    begin("Amulet", self, 7)
+  end
+  function Amulet:PickUp()
+    if not self.isOn then return end
+    self.isOn = false
+    change("PriceGlobalScale", 2)
+  end
+  function Amulet:GetSaveData() return self.isOn and tostring(self.number) end
+  function Amulet:LoadData(text) if tonumber(text) then begin("Amulet", self, tonumber(text)) end end
+]],
+["Settings/Modifiers/it.xml"] = [[<ModifierDefs><List>
+  <Modifier Name="Lasting vow" Parent="Lasting"><LuaClassName>Lasting</LuaClassName></Modifier>
+  <Modifier Name="Passing whim"><LuaClassName>Passing</LuaClassName><Duration>-1</Duration><MaxStack>1</MaxStack></Modifier>
+</List></ModifierDefs>]],
+["Settings/ThingDef/it.xml"] = [[<ThingDefs><List><ThingDef Name="Amulet" Parent="ItemBase" Type="Item">
+  <ThingName>Amulet</ThingName><TexPath>icon/teapot</TexPath><ClassName>Amulet</ClassName><MaxStack>1</MaxStack>
+  <Item Kind="Equipment" Lable="Other"><Equip /></Item>
+</ThingDef></List></ThingDefs>]]})
+mods.use("Census")
+local ids = trips.sect(2, 6)
+colony.resume{home = trips.again(ids[1]).Key, size = 96, taken = {}}
+for _, person in ipairs(colony.people()) do
+  if person.ID ~= ids[1] and person.ID ~= ids[2] then ids[#ids + 1] = person.ID end
+end
+
+local function expect(lasting, passing, amulets, when)
+  game.run(3)
+  game.lua "for _, kind in ipairs{'Lasting', 'Passing', 'Amulet'} do heard[kind], kept[kind] = 0, true end"
+  T.EventMgr.Instance:EventTrigger(T.g_emEvent.TestEvent)
+  local rules = T.RuntimeVar.Var
+  for kind, case in pairs{Lasting = {lasting, rules.RotSpeedScale}, Passing = {passing, rules.BuildSpeedScale},
+                          Amulet = {amulets, rules.PriceGlobalScale}} do
+    local count = case[1]
+    local should = ("%d live, %d counted, %d hear, kept true, rule %g"):format(count, count, count, 0.5 ^ count)
+    local are = game.lua(([[
+      local kind, hear = %q, heard[%q]
+      local counted = GameMain:GetMod("Census")[kind]  -- nobody tells a thing that it ends while it is carried
+      return ("%%d live, %%d counted, %%d hear, kept %%s, rule "):format(
+        counted and alive[kind] or hear, counted or hear, hear, kept[kind])]]):format(kind, kind))
+    are = are .. ("%g"):format(case[2])
+    assert(are == should, ("%s, %s: %s in place of %s"):format(when, kind, are, should))
+  end
+end
+local function person(i) return trips.again(ids[i]) end
+local function lose(name) T.ThingMgr.Instance:RemoveThing(trips.items(name)[1]) end
+local function there() return T.World.Instance.map end
+
+-- What happens, and how many bear each afterwards
+local Ways = {
+  {"given", function()
+    person(1):AddModifier("Lasting vow")
+    person(2):AddModifier("Passing whim")
+    person(1):EquipItem(colony.give("Amulet", 1)[0], T.g_emEquipType.Cell1)
+  end, 1, 1, 1},
+  {"loaded", function() game.load(game.save("census")) end, 1, 1, 1},
+  {"copied", function() person(1):GetRealClone() end, 1, 1, 1},
+  {"on a journey", function() trips.go("Place_SouthMount", {ids[1], ids[2]}) end, 1, 0, 1},
+  {"a meal there", function() person(1):AddModifier("Passing whim") end, 1, 1, 1},
+  {"a deer there", function()
+    T.ThingMgr.Instance:AddNpc("Deer", person(1).Key, there(), T.g_emFightCamp.None):AddModifier("Lasting vow")
+  end, 2, 1, 1},
+  {"another, which dies", function()
+    local deer = T.ThingMgr.Instance:AddNpc("Deer", person(1).Key, there(), T.g_emFightCamp.None)
+    deer:AddModifier("Lasting vow")
+    T.ThingMgr.Instance:RemoveThing(deer)
+  end, 2, 1, 1},
+  {"two amulets found there", function()
+    for slot = 2, 3 do
+      person(2):EquipItem(there():DropItems("Amulet", nil, 1, person(2).Key)[0], T.g_emEquipType["Cell" .. slot])
+    end
+    there():DropItems("Amulet", nil, 1, person(2).Key)
+  end, 2, 1, 4},
+  {"home", trips.leave, 1, 0, 3},
+  {"loaded again", function() game.load(game.save("census")) end, 1, 0, 3},
+  {"home from a map that couldn't be built", function()
+    trips.go("Place_SouthMount", {ids[1], ids[2]})
+    T.FightMapMgr.MainMap.Abandoned = true
+    trips.leave()
+  end, 1, 0, 3},
+  {"one is lost", function() lose("Amulet") end, 1, 0, 2},
+  {"all are lost", function() lose("Amulet") lose("Amulet") end, 1, 0, 0},
+  {"an adventure", function()
+    person(1):EquipItem(colony.give("Amulet", 1)[0], T.g_emEquipType.Cell1)
+    adventures.enter("ArenaTerrace", {ids[1]})
+  end, 1, 0, 1},
+  {"a meal there", function() person(1):AddModifier("Passing whim") end, 1, 1, 1},
+  {"home from it", adventures.leave, 1, 0, 1},
+  {"somebody dies", function()
+    person(3):AddModifier("Lasting vow")
+    trips.kill(person(3))
+  end, 1, 0, 1},
+  {"in a new body", function()
+    person(4):AddModifier("Lasting vow")
+    person(4):BeRobBody(person(5), 1, 0)
+  end, 2, 0, 1},
+  {"reborn", function()
+    person(4):ChangeToCorpse(false, false)
+    T.NpcMgr.Instance:RebornNpc(person(4), false, 0)
+  end, 1, 0, 1},
+  {"ended", function()
+    person(1):RemoveModifier("Lasting vow")
+    lose("Amulet")
+  end, 0, 0, 0},
+}
+for _, way in ipairs(Ways) do
+  way[2]()
+  expect(way[3], way[4], way[5], way[1])
+end
