@@ -164,6 +164,8 @@ Str EsotericaMgr::GetEsotericaDisplayName(const Str& id) {
   return def ? def->Name : Str();
 }
 
+bool EsotericaMgr::isLost(const Str& id) { return GetEsotericaTemplate(GetSysEsoterica(id, true)->TID)->isLost(); }
+
 bool EsotericaMgr::CanLearnEsoterica(const Str& id, Npc* npc) const {
   EsotericaData* art = GetEsoterica(id);
   return art && npc->get_Practice() && npc->get_Practice()->get_GongStateLevel() >= art->GLevel;

@@ -57,6 +57,7 @@ class EsotericaMgr : public IManagerModule {
   void _AddEsotericaToMap(EsotericaData* data, bool skipSame);
   void RemoveEsoterica(const Str& id);
   Str GetEsotericaDisplayName(const Str& id);
+  HIDDEN bool isLost(const Str& id);  // its mod is off, and nobody knows what it teaches
   bool CanLearnEsoterica(const Str& id, Npc* npc) const;
   void UpdateMID();
   void ReloadSysEsoterica();

@@ -179,7 +179,7 @@ bool NpcPractice::CheckCanLearnEsoteric(const Str& name, Npc* master, bool neede
   if (!CanBeTeach(name) || !me->get_CanDoDiscipleWork()) return false;
   EsotericaData* it = art(name);
   EsotericaDef* def = templateOf(it);
-  if ((master && def->Hide == TOLD_HIDDEN) || tooForeign(it)) return false;
+  if (def->isLost() || (master && def->Hide == TOLD_HIDDEN) || tooForeign(it)) return false;
   float share = master && MasterID == master->ID ? 0.5f : 0.75f;
   if ((needexp && TreeExp < share * priceOf(it)) || get_GongStateLevel() < it->GLevel) return false;
   for (auto& other : def->Mutex)
@@ -196,7 +196,7 @@ Str NpcPractice::GetCheckCanLearnEsotericString(const Str& name, Npc* master, bo
   if (!CanBeTeach(name)) line("已领悟\n");
   EsotericaData* it = art(name);
   EsotericaDef* def = templateOf(it);
-  if (!def) {
+  if (!def || def->isLost()) {
     line("秘籍异常\n");
     return text;
   }

@@ -1,5 +1,7 @@
 #pragma once
+#include "defs/gone_for_now.h"
 #include "npc/npc.h"
+#include "npc/population/race_def.h"
 #include "work/jobs/outspread_jobs.h"
 
 namespace Tolvaran {
@@ -11,5 +13,11 @@ inline bool hasLeft(Thing* thing) {
 }
 // Whoever is gone does nothing here any more: what is reserved for his work would be nobody's for ever.
 inline bool isGone(Thing* thing) { return !thing || thing->get_IsDeath() || hasLeft(thing); }
+
+// Its mod is off.
+inline bool isGoneForNow(Thing* thing) {
+  auto npc = as<Npc>(thing);
+  return npc ? npc->get_Race()->isLost() : thing && isGoneForNow(thing->def);
+}
 
 }  // namespace Tolvaran

@@ -1,5 +1,6 @@
 #pragma once
 // Work at the bookshelves: a disciple enters arts into the library, or studies one that is there.
+#include "practice/esoterica_mgr.h"
 #include "work/behaviours/behaviour_base.h"
 #include "work/jobs/ordered_job.h"
 
@@ -23,6 +24,7 @@ class CommandCangJingGe : public Command {
   int get_GridKey() override;
   bool CheckRemoveAble() override;
   bool isOwnArt() const override { return true; }
+  bool waitsForMod() override { return CangJingGeType == Study && EsotericaMgr::Instance->isLost(LearnEso); }
   void OnFinished(bool did) override;
   HIDDEN void given(int type, const Value& what = {}, int shelf = 0);
   void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }

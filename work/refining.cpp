@@ -49,6 +49,7 @@
 #include "things/thing_by_id.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
+#include "work/gone.h"
 #include "work/lock_tool.h"
 #include "work/toils/carry_toils.h"
 #include "work/toils/lock_toils.h"
@@ -147,7 +148,8 @@ void ToilRefining::OnLeaveToil(KStateQUnit*) {
   if (!m_bDid) {
     npc->get_Practice()->AddObsessionMindValue(ObsessionId::Despair, 1);
     CommandRefiningFabao* cmd = order();
-    if (ItemThing* item = thingOf<ItemThing>(itemID); item && cmd && cmd->RefiningType == MakeTreasure) {
+    ItemThing* item = thingOf<ItemThing>(itemID);
+    if (item && cmd && cmd->RefiningType == MakeTreasure && !isGoneForNow(item)) {
       item->SubCount(1);
       PlayerNews::makingFailed(MessageId::TreasureRefined, npc, item->GetName());
     }

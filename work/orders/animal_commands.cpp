@@ -4,10 +4,10 @@
 #include "map/enums/path_end_mode.h"
 #include "map/weather_map_data.h"
 #include "npc/npc.h"
-#include "npc/population/race_def.h"
 #include "things/buildings/building_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/space_thing.h"
+#include "work/gone.h"
 #include "work/orders/owner_reach.h"
 #include "work/reach.h"
 
@@ -15,12 +15,9 @@ namespace Tolvaran {
 
 using Mode_ = g_emPathEndMode;
 
-bool CommandHunting::waitsForMod() {
-  auto prey = as<Npc>(get_OwnerThing());
-  return prey && prey->get_Race()->isLost();
-}
 bool CommandHunting::CouldBeFind(Npc* npc) { return !waitsForMod() && ownerTouched(this, npc); }
 
+bool CommandSlaughterBoss::waitsForMod() { return isGoneForNow(get_OwnerThing()); }
 bool CommandSlaughterBoss::CouldBeFind(Npc* npc) { return canTouch(npc, get_OwnerThing()); }
 
 void CommandBirthMe::given(int mother, const Str& race) {

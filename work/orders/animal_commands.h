@@ -13,13 +13,13 @@ class CommandSlaughter : public Command {
 class CommandSlaughterBoss : public CommandMulCount {
   GAME_CLASS(CommandSlaughterBoss)
  public:
+  bool waitsForMod() override;
   bool CouldBeFind(Npc* npc) override;
 };
 
 class CommandHunting : public Command {
   GAME_CLASS(CommandHunting)
  public:
-  HIDDEN bool waitsForMod();  // its prey can't be fought meanwhile
   bool CouldBeFind(Npc* npc) override;
 };
 

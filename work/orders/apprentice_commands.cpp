@@ -3,6 +3,7 @@
 #include "defs/enums/npc_specail_flag.h"
 #include "map/enums/path_end_mode.h"
 #include "npc/npc.h"
+#include "practice/esoterica_mgr.h"
 #include "practice/npc_practice.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
@@ -53,6 +54,7 @@ void CommandTeachHim::given(GivenThing student, const Str& art) {
   PersonCommand::given(student);
   EId = art;
 }
+bool CommandTeachHim::waitsForMod() { return EsotericaMgr::Instance->isLost(EId); }
 bool CommandTeachHim::CheckRemoveAble() { return PersonCommand::CheckRemoveAble() || !get_npc()->get_IsDisciple(); }
 bool CommandTeachHim::CouldBeFind(Npc* npc) {
   auto him = get_npc();

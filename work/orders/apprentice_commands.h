@@ -33,6 +33,7 @@ class CommandTeachHim : public PersonCommand {
  public:
   SAVED Str EId;  // the secret art
 
+  bool waitsForMod() override;
   HIDDEN void given(GivenThing student, const Str& art);
   void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CheckRemoveAble() override;

@@ -45,6 +45,8 @@ int ItemCommand::get_GridKey() {
   return item ? item->Key : Command::get_GridKey();
 }
 
+bool ItemCommand::waitsForMod() { return isGoneForNow(get_item()); }
+
 void ItemCommand::given(ItemThing* item) {
   ItemId = idOf(item);
   if (item) item->Lock->Lock(-ID, 1);

@@ -52,6 +52,7 @@ class ItemCommand : public Command {
 
   ItemThing* get_item() const;
   int get_GridKey() override;
+  bool waitsForMod() override;
   HIDDEN void given(ItemThing* item);
   void OnFinished(bool did) override;
 };

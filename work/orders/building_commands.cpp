@@ -1,7 +1,6 @@
 #include "work/orders/building_commands.h"
 
 #include "defs/enums/building_state.h"
-#include "defs/gone_for_now.h"
 #include "defs/thing_def.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_room.h"
@@ -14,6 +13,7 @@
 #include "things/space_thing.h"
 #include "things/thing_by_id.h"
 #include "things/thing_mgr.h"
+#include "work/gone.h"
 #include "work/orders/owner_reach.h"
 #include "work/reach.h"
 
@@ -21,6 +21,7 @@ namespace Tolvaran {
 
 using Mode_ = g_emPathEndMode;
 
+bool CommandDismantle::waitsForMod() { return isGoneForNow(get_OwnerThing()); }
 bool CommandDismantle::CouldBeFind(Npc* npc) { return canTouch(npc, get_OwnerThing()); }
 
 // --- Buildings ---

@@ -16,6 +16,7 @@ class CommandBuild : public Command {
 class CommandDismantle : public Command {
   GAME_CLASS(CommandDismantle)
  public:
+  bool waitsForMod() override;
   bool CouldBeFind(Npc* npc) override;
 };
 

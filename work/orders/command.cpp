@@ -208,6 +208,20 @@ void Command::takenInVain() {
   if (line.empty()) return KLog::Warn("{0}", text);
   KLog::Err("{0}", ModFaults::noteOfScript(line + text) + line + text);
 }
+
+bool Command::waitsForMod() {
+  using enum g_emBehaviourWorkKind;
+  const auto kind = def->TaskKind;
+  return (kind == Mine || kind == Cutoff || kind == Plant || kind == Hunting) && isGoneForNow(get_OwnerThing());
+}
+
+// Until the game is loaded with the mod. Who gives the order anew meanwhile means what he sees.
+void Command::restWithMod() {
+  if (!waitsForMod()) return;
+  restsUntil = std::numeric_limits<float>::max();
+  StopAllLinkJob();
+}
+
 bool Command::isResting() const { return restsUntil > 0 && World::Instance->get_TolSecond() < restsUntil; }
 
 bool Command::CheckCouldBeFind_First(Npc*) {

@@ -61,6 +61,7 @@ class Command : public SLClassDataAddion<SL_CMD> {
   virtual int get_IconGridKey() { return get_GridKey(); }
   virtual bool CheckRemoveAble() { return false; }        // nothing is left to do, whoever works on it
   HIDDEN virtual bool isOwnArt() const { return false; }  // which its owner alone can carry out
+  HIDDEN virtual bool waitsForMod();                      // without it, what it is about is used up for nothing
   virtual void OnFinished(bool did);
   virtual void DoAdd();
   virtual void Lock(Thing* t, int count);
@@ -88,6 +89,7 @@ class Command : public SLClassDataAddion<SL_CMD> {
   void ClearCreateTime() { CreateTime = 0; }
   HIDDEN void takenInVain();
   HIDDEN bool isResting() const;
+  HIDDEN void restWithMod();
   bool CheckCouldBeFind_First(Npc* npc);
   bool CheckCouldBeFind_Sec(Npc* npc, int cmdCounts);
   bool CheckCouldBeFind(Npc* npc) { return CheckCouldBeFind_First(npc) && CheckCouldBeFind_Sec(npc, 0); }

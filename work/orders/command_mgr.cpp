@@ -11,6 +11,7 @@
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/game_watch.h"
+#include "game/once_begun.h"
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_room.h"
@@ -510,6 +511,7 @@ void CommandMgr::AfterLoad() {
 }
 void CommandMgr::AfterLoad2() {
   eachCommand([](Command* cmd) { guarded(cmd, &Command::OnAfterLoad2); });
+  OnceBegun::act([this] { eachCommand([](Command* cmd) { guarded(cmd, &Command::restWithMod); }); });
 }
 
 Str CommandMgr::GetDebugLog() {

@@ -1,5 +1,6 @@
 #include "work/orders/making_commands.h"
 
+#include "fight/fabao_he_lian_mgr.h"
 #include "game/enums/event.h"
 #include "map/enums/path_end_mode.h"
 #include "map/things_data.h"
@@ -38,6 +39,10 @@ void CommandRefiningFabao::given(g_emItemLable to, ItemThing* source, int way, i
   RefiningType = way;
   if (RefiningType == 1) HelianDef = fusion, HelianSParam = parameter;
   if (auto item = get_item(); item && item->get_FreeCount() > 0) item->Lock->Lock(-ID, 1);
+}
+
+bool CommandRefiningFabao::waitsForMod() {
+  return ItemCommand::waitsForMod() || (RefiningType == 1 && !FabaoHeLianMgr::m_fabaoHelians.ContainsKey(HelianDef));
 }
 
 // An order that can't be served any more is given up.

@@ -30,6 +30,7 @@ class CommandRefiningFabao : public ItemCommand {
   HIDDEN void given(g_emItemLable to, ItemThing* source, int way, int fusion = 0, const Str& parameter = {});
   void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CheckRemoveAble() override { return !couldbefind; }
+  bool waitsForMod() override;
   bool isOwnArt() const override { return true; }
   bool CouldBeFind(Npc* npc) override;
   void OnFinished(bool did) override;

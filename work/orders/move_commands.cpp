@@ -13,6 +13,7 @@
 #include "npc/npc.h"
 #include "things/item_thing.h"
 #include "work/jobs/job_func.h"
+#include "world/outer/places_mgr.h"
 
 namespace Tolvaran {
 
@@ -54,6 +55,8 @@ void CommandGoMapExplore::given(const Str& where, bool stays, int trips) {
   istary = stays;
   count = trips;
 }
+
+bool CommandGoMapExplore::waitsForMod() { return !PlacesMgr::m_mapPlaces.ContainsKey(place); }
 
 bool CommandGoMapExplore::CouldBeFind(Npc* npc) {
   bool out = !npc->AtRoom || npc->AtRoom->get_IsConnected();

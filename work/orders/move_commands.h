@@ -44,6 +44,7 @@ class CommandGoMapExplore : public Command {
 
   HIDDEN void given(const Str& where, bool stays = false, int trips = 0);
   void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
+  bool waitsForMod() override;
   bool CouldBeFind(Npc* npc) override;
 };
 

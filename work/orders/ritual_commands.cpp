@@ -32,6 +32,7 @@ bool CommandGoWishDimu::CouldBeFind(Npc* npc) {
 }
 
 ItemThing* CommandJGTunShi::get_target() const { return thingOf<ItemThing>(TargetId); }
+bool CommandJGTunShi::waitsForMod() { return isGoneForNow(get_target()); }
 void CommandJGTunShi::given(ItemThing* prey) { TargetId = idOf(prey); }
 
 bool CommandJGTunShi::CheckRemoveAble() {
@@ -76,6 +77,7 @@ bool CommandSacrifice::CouldBeFind(Npc* npc) {
 }
 
 Thing* CommandStudyThing::get_thing() const { return thingOf<Thing>(thingId); }
+bool CommandStudyThing::waitsForMod() { return isGoneForNow(get_thing()); }
 void CommandStudyThing::given(Thing* thing) { thingId = idOf(thing); }
 
 int CommandStudyThing::get_GridKey() {

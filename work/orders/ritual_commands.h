@@ -21,6 +21,7 @@ class CommandJGTunShi : public Command {
   SAVED int TargetId = 0;
 
   ItemThing* get_target() const;
+  bool waitsForMod() override;
   HIDDEN void given(ItemThing* prey);
   void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CheckRemoveAble() override;
@@ -47,6 +48,7 @@ class CommandStudyThing : public Command {
   SAVED int thingId = 0;
 
   Thing* get_thing() const;
+  bool waitsForMod() override;
   int get_GridKey() override;
   HIDDEN void given(Thing* thing);
   void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }

@@ -43,6 +43,8 @@ local ChangedByLoading = {
   {'("DisName":"[^"]*","Level":%d+,"EKind":%d+,)"Integrity":[%d.e+-]+,', "%1"},
   -- What only a script had ends in the next step.
   {'"D|F":1,', ""}, {',"Unneeded":%b[]', ""},
+  -- The mark of a lesson to be given stands where the pupil is now.
+  {'("EId|F":"[^"]*","NpcID|F":.-"m_cKey|F":)%d+', "%1"},
   -- A loaded cell holds at most 2500 of ling.
   {'"dataValue":%b[]', function(cells)
     return (cells:gsub("%d%d%d%d+", function(ling) return math.min(tonumber(ling), 2500) end))

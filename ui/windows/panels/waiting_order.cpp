@@ -141,6 +141,8 @@ Str whyNobodyComes(Thing& thing) {
   for (auto& [type, orders] : CommandMgr::Instance->GetCommandsAtThing(&thing))
     for (auto& order : orders) {
       if (!order || !waits(*order, thing) || !isForAnybody(*order)) continue;
+      if (order->isResting() && order->waitsForMod())
+        return tr("它来自未启用的模组，重新启用后再办。想现在就办，先取消，再吩咐一次。");
       auto people = World::Instance->map->Things->GetPlayerActiveNpcs().copy();
       const bool any = std::ranges::any_of(people, [&](auto& npc) { return order->CheckTouchPath(npc) > 0; });
       if (!any) return tr("吩咐已下，可谁也走不到那里。");

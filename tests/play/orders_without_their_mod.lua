@@ -1,0 +1,85 @@
+-- While a mod is off, orders rest that would use up its things, or teach its arts, for nothing; they are done once it is
+-- back.
+local mods, colony, T = require "mods", require "colony", CS.Tolvaran
+
+mods.make("Slow", {
+  ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
+    <ThingDef Name="SlowTree" Parent="TreeFir" Type="Plant"/>
+    <ThingDef Name="SlowBench" Parent="Workbench" Type="Building"/>
+    <ThingDef Name="Item_SlowPill" Parent="Item_Dan_Calm" Type="Item"/>
+    <ThingDef Name="Item_SlowSword" Parent="Item_Sword" Type="Item"/>
+  </List></ThingDefs>]],
+  ["Settings/Npc/Race/it.xml"] = [[<RaceDefs><List><RaceDef Name="SlowDuck" Parent="Duck"/></List></RaceDefs>]],
+  ["Settings/Esoterica/it.xml"] = "<Esotericas><List>" .. ("TS"):gsub(".", [[<Esoterica Name="Art_Slow%0">
+    <DisplayName>Slowness %0</DisplayName><GLevel>Qi</GLevel><Difficulty>2</Difficulty><Type>Art</Type>
+    <Magics><li>Magic_GanLingShu</li></Magics></Esoterica>]]) .. "</List></Esotericas>",
+  ["Settings/World/Places/it.xml"] = [[<Places><List>
+    <Place Name="Place_Slow" Parent="Place_BigBamboo"><Location X="1390" Y="711"/></Place>
+  </List></Places>]],
+})
+mods.use("Slow")
+colony.start{seed = "valley", size = 96, people = 12, quiet = true}
+colony.level(14)
+T.GameMain.Instance.NoNeed = true
+
+local people, map, Art = colony.people(), colony.map(), "Magic_GanLingShu"
+for i = 8, 12 do
+  for _, kind in ipairs{"Hunting", "Cutoff", "Build", "Cooking"} do
+    people[i].JobEngine:ChangeBehaviourEnable(T.g_emBehaviourWorkKind[kind], true)
+  end
+end
+for i = 1, 7 do
+  people[i].Practice:AddZhuJi(1e9)
+  people[i].Practice:Up2Disciple("Gong_1_Shui", 3)
+  people[i].Practice:AddTreeExp(1e6, true)
+end
+local teacher, pupil, student, sick, traveller, smith, busy = table.unpack(people)
+teacher.Practice:LearnEsotericaEx("Art_SlowT", 0, false)
+for _ = 1, 3 do colony.built("BookShelf", "Item_Wood") end
+assert(T.CangJingGeMgr.Instance:AddEsoterica("Art_SlowS"))
+for _ = 1, 2 do colony.built("RefiningCushion", "Item_Wood") end
+local duck = T.ThingMgr.Instance:AddNpc("SlowDuck", colony.home, map, T.g_emFightCamp.None)
+duck:ChangeToBreedingAnimal(T.g_emFightCamp.Player)
+local tree = T.ThingMgr.Instance:AddPlantThing(colony.site(1, 1), "SlowTree", map)
+local function item(name) return colony.give(name, 1, colony.site(1, 1))[0] end
+local function refine(sword) return {T.g_emItemLable.FightFabao, sword, 0} end
+local pill, sword, other = item "Item_SlowPill", item "Item_SlowSword", item "Item_SlowSword"
+
+busy:AddLing(1e5)
+busy:AddCommand("RefiningFabao", refine(other))
+local function refines() return busy.InBuilding and busy.JobEngine.CurJob:GetCurToil().Progress > 0 end
+colony.await(600, function() return not refines() and "nobody forges" end, 1)
+
+-- Who or what bears the order, the order, what it needs to know, and what it uses up
+local orders = {
+  {duck, "Slaughter", nil, duck}, {tree, "Log", nil, tree}, {colony.built("SlowBench", "Item_Wood"), "Dismantle"},
+  {sick, "EatItem", {pill}, pill}, {smith, "RefiningFabao", refine(sword), sword},
+  {teacher, "TeachHim", {pupil.ID, "Art_SlowT"}}, {student, "CangJingGe", {4, "Art_SlowS"}},
+  {traveller, "GoMapExplore", {"Place_Slow", false, 0}},
+}
+for i, order in ipairs(orders) do
+  local owner, name, given, spent = table.unpack(order)
+  assert(owner:AddCommand(name, given or {}), name)
+  orders[i] = {owner = owner.ID, name = name, spent = (spent or owner).ID}
+end
+local pupils, inWork = {pupil.ID, student.ID}, other.ID
+
+mods.goOnWith()
+for _ = 1, 3 do game.run(600) end
+for _, order in ipairs(orders) do
+  local owner, spent = colony.thing(order.owner), colony.thing(order.spent)
+  assert(spent and spent.IsValid and owner:CheckCommandSingle(order.name), order.name .. " is done without the mod")
+end
+assert(colony.thing(inWork), "the sword in the furnace is lost")
+
+mods.goOnWith("Slow")
+colony.await(1800, function()
+  for _, order in ipairs(orders) do
+    local owner = colony.thing(order.owner)
+    if order.name == "RefiningFabao" then owner:AddLing(1e5) end
+    if owner and owner.IsValid and owner:CheckCommandSingle(order.name) then return order.name .. " still waits" end
+  end
+end)
+for _, id in ipairs(pupils) do
+  assert(colony.thing(id).Practice:CheckMagic(Art), "somebody knows an art without its power")
+end
