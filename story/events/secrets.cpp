@@ -301,10 +301,12 @@ void MapStoryMgr::Step(float) {
   for (auto& [id, def] : m_mapSecrets)
     if (mayAppear(def)) AddSecret(id, true);
   float now = World::Instance->get_TolSecond();
-  auto ended = FindSecret([&](SecretData* data) { return data->End > 0 && data->End <= now; });
+  // While its mod is off, nobody knows who would come home from it.
+  auto ended = FindSecret(
+      [&](SecretData* data) { return data->End > 0 && data->End <= now && m_mapSecrets.ContainsKey(data->ID); });
   for (auto& data : ended) {
     SecretDef* def = GetSecretDef(data->ID);
-    if (!def || def->Hide != 0 || def->EndDesc.empty()) continue;
+    if (def->Hide != 0 || def->EndDesc.empty()) continue;
     bool ofPeople = keepsPeople(def) || def->Flag == "ElderOut";
     announce(def, data->tell(ofPeople ? withNames(def->EndDesc, def, data) : def->EndDesc), false);
   }

@@ -1,5 +1,5 @@
 -- While a mod is off, orders rest that would use up its things, or teach its arts, for nothing; they are done once it is
--- back.
+-- back. A promise of its kind isn't broken meanwhile, and who is away in one of its stories comes home.
 local mods, colony, T = require "mods", require "colony", CS.Tolvaran
 
 mods.make("Slow", {
@@ -16,11 +16,14 @@ mods.make("Slow", {
   ["Settings/World/Places/it.xml"] = [[<Places><List>
     <Place Name="Place_Slow" Parent="Place_BigBamboo"><Location X="1390" Y="711"/></Place>
   </List></Places>]],
+  ["Settings/Trade/SchoolTask/it.xml"] = [[<Defs><List><Def Name="Task_Slow" Parent="Task_Roof"/></List></Defs>]],
+  ["Settings/Secrets/it.txt"] = ("ID\tName\tDesc\tDuration\tFlag\n"):rep(2) .. "990011\tSlow journey\t{1}\t1\tElderOut\n",
 })
 mods.use("Slow")
 colony.start{seed = "valley", size = 96, people = 12, quiet = true}
 colony.level(14)
 T.GameMain.Instance.NoNeed = true
+T.SchoolMgr.Instance:CreateSchool()
 
 local people, map, Art = colony.people(), colony.map(), "Magic_GanLingShu"
 for i = 8, 12 do
@@ -64,15 +67,31 @@ for i, order in ipairs(orders) do
 end
 local pupils, inWork = {pupil.ID, student.ID}, other.ID
 
+local function tasks() return T.TradeMgr.Instance.SchoolTask end
+local function promise() return tasks():GetSchoolData(2, true).taskDatas[0] end
+local function elders() return T.SchoolGlobleMgr.Instance:GetSchoolPower(3).Elders end
+tasks():GetSchoolData(2, true).NextTaskAvaliableDay = 0
+tasks():StartTask("Task_Slow", 2, 0)
+assert(tasks():AcceptTask(tasks().SchoolWaitAccept[0]))
+promise().ExpireDay = 1
+local wood, elder = promise().ItemNeed.Item_Wood, elders()[0]
+assert(T.MapStoryMgr.Instance:AddSecret(990011, false, "Place_BigBamboo", 3, elder) and not elders():Contains(elder))
+
 mods.goOnWith()
+T.GameMain.Instance.NoEvent = false
 for _ = 1, 3 do game.run(600) end
 for _, order in ipairs(orders) do
   local owner, spent = colony.thing(order.owner), colony.thing(order.spent)
   assert(spent and spent.IsValid and owner:CheckCommandSingle(order.name), order.name .. " is done without the mod")
 end
 assert(colony.thing(inWork), "the sword in the furnace is lost")
+assert(not tasks():GiveGiftTask(2, "Item_Wood", wood) and promise().ItemNeed.Item_Wood == wood, "wood is given for nothing")
 
 mods.goOnWith("Slow")
+T.GameMain.Instance.NoEvent = false
+game.run(2)
+assert(promise(), "the promise is broken")
+assert(elders():Contains(elder), "the elder never comes home")
 colony.await(1800, function()
   for _, order in ipairs(orders) do
     local owner = colony.thing(order.owner)

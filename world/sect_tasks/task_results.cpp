@@ -58,6 +58,9 @@ class SchoolNotifyData {
   float relation_;
 };
 
+// While its mod is off, a promise can be neither seen nor kept, and isn't broken either.
+bool isKnown(const Accepted& task) { return TradeMgr::Instance->GetTaskDef(task.TaskName); }
+
 void settle(const Accepted& task, int school, bool isSuccess) {
   if (TradeTaskDef* def = TradeMgr::Instance->GetTaskDef(task.TaskName))
     SchoolTaskData::DoTaskRes(isSuccess ? def->Success : def->Fail, school, isSuccess);
@@ -125,6 +128,8 @@ void SchoolTaskData::DoTaskRes(TradeTaskResult* res, int school, bool isSuccess)
 
 void SchoolTaskData::expireTasksOf(int school) {
   auto isOver = [](const Accepted& task) { return secondsUntil(task.ExpireDay, task.DaySec) <= 0; };
+  for (auto& task : tasksOf(school))
+    if (isOver(*task) && !isKnown(*task)) task->ExpireDay = World::Instance->DayCount + get_TaskExpireDay();
   removeVictims(tasksOf(school), school, isOver);
   auto expired = takeOut(tasksOf(school), isOver);
   if (expired.empty()) return;
@@ -151,6 +156,7 @@ void SchoolTaskData::FinishTask(const Str& taskName, int school) {
 bool SchoolTaskData::GiveGiftTask(int school, const Str& item, int count) {
   bool needed = false;
   for (auto& task : tasksOf(school)) {
+    if (!isKnown(*task)) continue;
     int need = task->ItemNeed.get(item);
     needed |= need >= 1;
     if (count < need)
@@ -162,7 +168,8 @@ bool SchoolTaskData::GiveGiftTask(int school, const Str& item, int count) {
 }
 
 int SchoolTaskData::CheckTaskFinish(int school) {
-  auto done = takeOut(tasksOf(school), [](auto& task) { return task.Secret < 1 && task.ItemNeed.empty(); });
+  auto done =
+      takeOut(tasksOf(school), [](auto& task) { return task.Secret < 1 && task.ItemNeed.empty() && isKnown(task); });
   if (done.empty()) return 0;
   SchoolNotifyData before(school);
   for (auto& task : done) settle(*task, school, true);
