@@ -38,7 +38,7 @@ static bool hasEnded(const Str& script) { return !LuaMgr::Instance->callsModule(
 void SaveLosses::dropScripts(SL_Things& things, SL_CMDs& orders, const std::function<bool(const Str&)>& isDropped) {
   const auto drops = [&](const Str& script) { return !script.empty() && isDropped(script); };
   for (auto& thing : things.Things) {
-    thing->savebtns.RemoveAll([&](auto& button) { return !button || drops(button->lua); });
+    thing->savebtns.RemoveAll([&](auto& button) { return !button || (!button->rests && drops(button->lua)); });
     thing->m_listStep.RemoveAll([&](auto& step) {
       auto adding = as<ThingStep::AddModifierStep>(step);
       return adding && drops(adding->afterAdd) && !isLairScript(adding->afterAdd.sv());
@@ -48,10 +48,19 @@ void SaveLosses::dropScripts(SL_Things& things, SL_CMDs& orders, const std::func
     if (auto action = as<CommandSimpleAction>(order); action && drops(action->DidScript)) action->DidScript = "";
 }
 
+static void restButtons(SL_Things& things) {
+  for (auto& thing : things.Things)
+    for (auto& button : thing->savebtns)
+      if (button) button->rests = !button->lua.empty() && hasEnded(button->lua);
+}
+
 void SaveLosses::drop(SL_Things& things, SL_CMDs& orders, SL_JOBS* jobs) {
   int lost = things.Things.RemoveAll([](auto& thing) { return !thing || !thing->def; });
   lost += orders.CMDs.RemoveAll([](auto& order) { return !order || !order->def; });
-  if (goneMods.hadScripts) dropScripts(things, orders, hasEnded);
+  if (goneMods.hadScripts) {
+    restButtons(things);
+    dropScripts(things, orders, hasEnded);
+  }
   if (jobs) lost += jobs->jobs.RemoveAll([](auto& job) { return !job || !job->jobdef; });
   some = lost > 0;
 }

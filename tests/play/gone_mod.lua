@@ -91,13 +91,20 @@ assert(game.lua("return clung") > 2)
 local save = game.save("clung to")
 local whip = game.lua("return whip")
 local attack = ("NoOpenBorderAttack"):gsub(".", function(letter) return ("%02x"):format(letter:byte()) end)
+local function countButtons()
+  local somebody, count = T.World.Instance.map.Things:GetPlayerActiveNpcs()[0], 0
+  for i = 0, somebody:GetLuaBtnCount() - 1 do
+    if not somebody:GetLuaBtnData(i).rests then count = count + 1 end
+  end
+  return count
+end
 local function clungAfterwards()
   game.load(save)
   assert(game.lua("return GameMain:GetMod('_TimeScript'):OnSave()"):find(attack), "a sect forgets who came uninvited")
   game.lua("clung, calls, GMod.Home.Heard = 0, 0, function(_, story) heard, calls = story or heard, calls + 1 end")
   game.run(6)
   assert(game.lua("return heard") == "Story_Home_Nest")
-  return game.lua("return clung"), T.World.Instance.map.Things:GetPlayerActiveNpcs()[0]:GetLuaBtnCount()
+  return game.lua("return clung"), countButtons()
 end
 local function remove(folder)
   assert(os.execute(('rm -r "%s"'):format(folder)))
@@ -121,12 +128,13 @@ assert(game.lua("return calls") == 29, "what it has planned for years goes on wi
 -- One version of a mod has a mistake, and the next one has none.
 make("Caravan", Caravan .. "end")
 clungAfterwards()
-assert(game.lua("return not ledger and not came"))
+assert(game.lua("return not ledger and not came") and countButtons() == 0)
 save = game.save("without the caravan")
 make("Caravan", Caravan)
 game.load(save)
 assert(game.lua("return ledger") == "forty days of trade", "what it has kept is lost")
 assert(game.lua("return cart.load") == "salt", "what its things have kept is lost")
+assert(countButtons() == 1, "a button that it has left is lost")
 game.run(5)
 assert(game.lua("return came") == "silk, tea" and game.lua("return times") == 3000, "what it has promised is lost")
 

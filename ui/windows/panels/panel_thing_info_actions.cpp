@@ -106,6 +106,7 @@ bool isInUse(Thing* thing) { return thing->get_Actable() && thing->AtG && thing-
 void addScriptButtons(UI::ListView* strip, int& count, Thing* thing) {
   for (int i = 0; i < thing->GetLuaBtnCount() && isInUse(thing); ++i) {
     Ref data = thing->GetLuaBtnData(i);
+    if (data->rests) continue;
     auto button = nextEntry<UI_ThingCMDButton>(strip, count);
     bool greyed = data->gray > 0;
     dress(button, data->name, data->icon, greyed && !data->graydesc.empty() ? data->graydesc : data->desc,
