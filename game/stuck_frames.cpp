@@ -18,7 +18,7 @@
 #include "game/kinds_of_game.h"
 #include "game/main_manager.h"
 #include "game/stage/stage.h"
-#include "mods/mods_mgr.h"
+#include "mods/mods_at_work.h"
 
 namespace Tolvaran {
 
@@ -50,8 +50,8 @@ Str saveAlone() {
 
 Str modsWithScripts() {
   std::string names;
-  for (auto& [name, mod] : ModsMgr::Instance->Mods)
-    if (mod->get_IsActive() && mod->hasScripts()) names += "\n" + mod->DisplayName.str();
+  for (auto& mod : modsAtWork())
+    if (mod->hasScripts()) names += "\n" + mod->DisplayName.str();
   return names.empty() ? Str() : "\n" + TFMgr::Get("原因多半在这些模组的脚本中：{0}", {names});
 }
 

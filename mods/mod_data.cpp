@@ -74,6 +74,7 @@ Str ModEntry::tip() const { return formatText("{0}\nVersion:{1}\nBy:{2}", shown,
 // Definitions and their translations can hold some, too, and the maps of fights in "Assets". Blueprints and pictures
 // can't.
 bool ModData::hasScripts() const {
+  if (MadeByPlayer::holds(Path.sv())) return false;  // none of them would run
   constexpr const char* MayHoldSome[] = {"Settings", "Language", "Assets"};
   if (!hasScripts_)
     hasScripts_ = isFolder(GFileUtil::Join(Path, "Scripts")) || std::ranges::any_of(MayHoldSome, [&](auto folder) {

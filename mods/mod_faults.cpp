@@ -18,7 +18,7 @@
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
 #include "mods/mod_flag.h"
-#include "mods/mods_mgr.h"
+#include "mods/mods_at_work.h"
 #include "mods/script_texts.h"
 #include "mods/texts_in_game.h"
 #include "mods/texts_of_files.h"
@@ -268,7 +268,7 @@ bool ModFaults::isUsed(std::string_view operation, const std::string& place) {
   const auto isCalledIn = [&](const std::string& text, const ModData& mod) {
     return uses(text, operation) || (&mod == owner && text.find("](self") != text.npos);  // self[event.data](self)
   };
-  for (auto& [name, mod] : ModsMgr::Instance->Mods) {
+  for (auto& mod : modsAtWork()) {
     const Place found = seekIn(*mod, [&]() -> Place {
       for (const char* folder : {"/Scripts", "/Settings"})
         for (const std::string& file : filesBelow(mod->Path.str() + folder, {".lua", ".xml", ".txt", ".json"}))
@@ -313,8 +313,7 @@ static Place placeOfSnippet(const std::string& snippet, const std::string& words
   constexpr size_t Telling = 20;
   const std::string_view rarest = longestName(words);  // files without it needn't be taken apart, which takes its time
   Place asItRuns, byWords;
-  for (auto& [name, mod] : ModsMgr::Instance->Mods) {
-    if (!mod->Enable) continue;
+  for (auto& mod : modsAtWork()) {
     asItRuns = seekIn(*mod, [&]() -> Place {
       for (const char* folder : {"/Scripts", "/Settings"})
         for (const std::string& file : filesBelow(mod->Path.str() + folder, {".lua", ".xml", ".txt", ".json"})) {

@@ -25,6 +25,8 @@
 #include "mods/made_by_player.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_files.h"
+#include "mods/mods_at_work.h"
+#include "mods/own_folder.h"
 #include "save/globle_data_mgr.h"
 
 namespace Tolvaran {
@@ -121,6 +123,7 @@ Ref<ModData> ModsMgr::GetModDataFromPath(const Str& mdir) {
     return nullptr;
   }
   if (!mod) return nullptr;
+  if (MadeByPlayer::holds(mdir.sv())) mod = OwnFolder::known(*mod, mdir);
   // They stand in the head of each save.
   constexpr size_t LongestName = 200;
   for (Str* name : {&mod->Name, &mod->DisplayName, &mod->Author}) *name = firstChars(*name, LongestName);
@@ -164,11 +167,11 @@ static void tellOfLeftOut(const ModData& where, const ModData& leftOut) {
 // player has made himself, or else a mod before a pack.
 static ModData* ownerOf(const Str& name, const std::vector<Ref<ModData>>& found) {
   const auto rank = [](const ModData& mod) {
-    return std::tuple(mod.isPack(), !MadeByPlayer::holds(mod.Path.sv()), mod.ofOtherWorld());
+    return std::tuple(!MadeByPlayer::holds(mod.Path.sv()), mod.isPack(), mod.ofOtherWorld());
   };
   ModData* owner = nullptr;
   for (auto& mod : found)
-    if (mod->Enable && mod->Name == name && (!owner || rank(*mod) < rank(*owner))) owner = mod;
+    if (mod->get_IsActive() && mod->Name == name && (!owner || rank(*mod) < rank(*owner))) owner = mod;
   return owner;
 }
 
@@ -176,7 +179,7 @@ static ModData* ownerOf(const Str& name, const std::vector<Ref<ModData>>& found)
 static Dict<Str, Ref<ModData>> inUse(const std::vector<Ref<ModData>>& found) {
   auto mods = Dict<Str, Ref<ModData>>::make();
   for (auto& mod : found) {
-    if (!mod->Enable) continue;
+    if (!mod->get_IsActive()) continue;
     Str key = mod->Name;
     ModData* owner = ownerOf(key, found);
     if (mod != owner && !mod->isPack()) {
@@ -186,6 +189,13 @@ static Dict<Str, Ref<ModData>> inUse(const std::vector<Ref<ModData>>& found) {
     while (mod != owner && (ownerOf(key, found) || mods.ContainsKey(key))) key += "'";
     mods[key] = mod;
   }
+  return mods;
+}
+
+std::vector<Ref<ModData>> modsAtWork() {
+  std::vector<Ref<ModData>> mods;
+  for (auto& [name, mod] : ModsMgr::Instance->Mods)
+    if (mod->get_IsActive() && !MadeByPlayer::holds(mod->Path.sv())) mods.push_back(mod);
   return mods;
 }
 
@@ -207,10 +217,12 @@ void ModsMgr::Init(bool reload) {
     if (!mod && !alwaysOn) mod = damagedMod(folder);
     if (!mod) return;
     auto stored = switches.get(mod->get_Modhash());
-    if (!stored && (MadeByPlayer::holds(folder) || mod->ofOtherWorld())) {  // under the key of earlier versions
-      auto former = switches.get(nameHash(mod->Name + mod->ID + "1"));
-      if (former && areSamePlace(former->path.str(), folder)) stored = former;
-    }
+    const auto isFormer = [&](int key) {  // of earlier versions, which called his folders as he did
+      return MadeByPlayer::holds(folder) || (mod->ofOtherWorld() && key == nameHash(mod->Name + mod->ID + "1"));
+    };
+    if (!stored)
+      for (auto& [key, former] : switches)
+        if (former && isFormer(key) && areSamePlace(former->path.str(), folder)) stored = former;
     bool awaited = waitActiveMods.Remove(mod->get_uID());
     anyAwaited |= awaited;
     mod->alwaysOn = alwaysOn;

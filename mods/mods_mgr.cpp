@@ -74,8 +74,11 @@ bool ModFiles::eachFile(const Places& places, std::string_view extension, const 
 
 void ModFiles::GetFiles(std::string_view localpath, const std::function<void(const std::string&, const Str&)>& cb,
                         std::string_view extension) {
-  for (const PathData& place : ModsMgr::Instance->GetPath(localpath, true))
-    for (const std::string& file : filesBelow(place.path, {extension})) cb(file, place.mod);
+  for (const PathData& place : ModsMgr::Instance->GetPath(localpath, true)) {
+    auto files = filesBelow(place.path, {extension});
+    if (MadeByPlayer::holds(place.path)) MadeByPlayer::dropOthers(files);
+    for (const std::string& file : files) cb(file, place.mod);
+  }
 }
 
 // Editors and spreadsheets on Windows also write UTF-16 and GBK.

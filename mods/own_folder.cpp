@@ -29,12 +29,32 @@ Ref<ModData> OwnFolder::describe(uint64_t id, const Str& folder, const List<Str>
   return mod;
 }
 
-void OwnFolder::enter(ModData* mod, const Str& folder, bool alwaysOn) {
-  mod->Path = folder;
-  mod->Enable = mod->Local = mod->IsInstall = true;
+Ref<ModData> OwnFolder::known(const ModData& record, const Str& folder) {
+  constexpr std::pair<std::string_view, uint64_t> Ids[] = {
+      {"CreateReincarnation", People}, {"CreateBlueprint", Blueprints}, {"CreateItems", Items}};
+  auto mod = make<ModData>();
+  const std::string name = std::filesystem::path(folder.str()).filename().string();
+  for (auto& [one, id] : Ids)
+    if (one == name) mod->ID = std::to_string(id);
+  mod->Name = name;  // in every language
+  mod->DisplayName = record.DisplayName.empty() ? record.Name : record.DisplayName;
+  mod->Author = record.Author;
+  mod->Desc = record.Desc;
+  mod->Tags = record.Tags;
+  if (!mod->ofOtherWorld()) mod->Tags.Add(ModData::OtherWorld);
+  mod->GameVersion = GameWatch::get_AppVersion();
+  mod->Version = 1;
+  mod->IsInsideCreat = true;
+  return mod;
+}
+
+void OwnFolder::enter(const Str& folder, bool alwaysOn) {
+  Ref<ModData> mod = ModsMgr::GetModDataFromPath(folder);
+  if (!mod) return;
+  mod->Enable = true;
   mod->alwaysOn = alwaysOn;
   auto& mods = *ModsMgr::Instance;
-  for (auto& [key, earlier] : mods.AllMods.copy())  // it may have had its name in another language
+  for (auto& [key, earlier] : mods.AllMods.copy())
     if (earlier->Path == folder) {
       if (!alwaysOn) mod->Enable = earlier->Enable;
       mods.AllMods.Remove(key);

@@ -20,6 +20,7 @@
 #include "mods/checks/naming_fields.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_files.h"
+#include "mods/mods_at_work.h"
 #include "mods/script_texts.h"
 #include "mods/translations.h"
 
@@ -152,8 +153,8 @@ static void checkLanguagesOf(const ModData& mod) {
 // needs.
 static void checkSamePaths() {
   std::map<std::string, ModData*> owners;
-  for (auto& [name, mod] : ModsMgr::Instance->Mods) {
-    if (!mod->get_IsActive() || mod->ofOtherWorld()) continue;
+  for (auto& mod : modsAtWork()) {
+    if (mod->ofOtherWorld()) continue;
     const std::string folder = mod->Path.str() + "/";
     std::vector<std::string> files = filesBelow(folder + "Resources");
     std::erase_if(files, [](auto& file) { return !isPictureOrSound(file); });
@@ -170,7 +171,7 @@ static void checkSamePaths() {
 
 void checkNamesOfMods() {
   if (ModsMgr::Instance->Mods.empty()) return;  // the way through all settings would find nothing
-  for (auto& [name, mod] : ModsMgr::Instance->Mods) {
+  for (auto& mod : modsAtWork()) {
     checkFoldersOf(*mod);
     checkLanguagesOf(*mod);
   }

@@ -15,6 +15,8 @@ TEST(Blueprints, OfOneModAreNotReadWithoutEnd) {
   const Meanwhile mods(ModsMgr::Instance, Ref<ModsMgr>(new ModsMgr));
   const auto readOf = [](int files, int parts, int partsOfFirst = 0) {
     auto mod = make<ModData>();
+    mod->Enable = true;
+    mod->GameVersion = 1;
     mod->Path = GFileUtil::LocateFile("Houses" + std::to_string(files));
     ModsMgr::Instance->Mods = decltype(ModsMgr::Instance->Mods)::make();
     ModsMgr::Instance->Mods["Houses"] = mod;

@@ -274,8 +274,8 @@ Str CustomItemMgr::CreatEnd() {
     if (Str tag = tagOf(item->Type); !tag.isNull() && !tags.Contains(tag)) tags.Add(tag);
   Str folder = get_itempath();
   try {
-    auto mod = OwnFolder::describe(OwnFolder::Items, folder, tags, TFMgr::Get("自制物品"), "");
-    OwnFolder::enter(mod, folder, false);
+    OwnFolder::describe(OwnFolder::Items, folder, tags, TFMgr::Get("自制物品"), "");
+    OwnFolder::enter(folder, false);
     return nullptr;
   } catch (const std::exception& e) { return e.what(); }
 }

@@ -20,7 +20,7 @@
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "map/terrain_data.h"
-#include "mods/mods_mgr.h"
+#include "mods/mods_at_work.h"
 #include "mods/own_folder.h"
 #include "save/day_copies.h"
 #include "save/globle_data_mgr.h"
@@ -198,8 +198,7 @@ void BlueprintMgr::InitBlueprintData() {
       blueprintdatadic[blueprint->id] = blueprint;
     }
   };
-  for (auto& [name, mod] : ModsMgr::Instance->Mods)
-    if (!mod->Path.empty() && mod->Path != own) read(mod->Path, mod->DisplayName);
+  for (auto& mod : modsAtWork()) read(mod->Path, mod->DisplayName);
   read(own, TFMgr::Get("自制建筑蓝图"));
   read(Engine::Folders::data() + "/Settings", {});
   read(GFileUtil::LocateFile("Settings"), {});
@@ -210,7 +209,7 @@ void BlueprintMgr::UpInfoJson() {
   for (auto& blueprint : readAllIn(folder.str())) names += "    " + blueprint->get_GetDisplayname() + "\r\n";
   auto mod = Wnd_CustomEditorMgr::UploadModData(OwnFolder::Blueprints, folder, {ModData::OtherWorld, "Blueprint"},
                                                 TFMgr::Get("自制建筑蓝图"), names);
-  if (mod) OwnFolder::enter(mod, folder, true);
+  if (mod) OwnFolder::enter(folder, true);
 }
 
 BlueprintData* BlueprintMgr::GetBlueprintData(int key) {

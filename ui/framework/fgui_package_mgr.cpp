@@ -9,7 +9,7 @@
 #include "core/text/string_util.h"
 #include "engine/app/folders.h"
 #include "mods/mod_faults.h"
-#include "mods/mods_mgr.h"
+#include "mods/mods_at_work.h"
 #include "uikit/added_packages.h"
 #include "uikit/package.h"
 
@@ -46,8 +46,7 @@ static void tellOfUnread(const ModData& mod) {
 void FguiPackageMgr::LoadUIPackage() {
   for (const std::string& name : std::set(_uiPackages))
     if (name != InGame) RemovePackage(name);
-  for (auto& [key, mod] : ModsMgr::Instance->Mods) {
-    if (!mod->get_IsActive()) continue;
+  for (auto& mod : modsAtWork()) {
     for (auto name : splitText(mod->UIPackage, ",")) {
       if (name.empty()) continue;
       if (Str file = fileOf(Str(name), mod->Path); isThere(file.str())) {

@@ -10,7 +10,7 @@
 #include "game/main_manager.h"
 #include "game/world.h"
 #include "map/map.h"
-#include "mods/mods_mgr.h"
+#include "mods/mods_at_work.h"
 #include "npc/enums/need_type.h"
 #include "npc/enums/npc_health_state.h"
 #include "npc/mind/npc_needs.h"
@@ -226,7 +226,7 @@ void TeachingMgr::nextTask() {
 
 // Mods can bring lessons, which press whatever they like. The player's own windows are open only to those of the game.
 void TeachingMgr::click(UI::Element& element) {
-  const bool isOfGame = GameMain::Instance->TeachMode && ModsMgr::Instance->Mods.empty() && !ScriptActs::now();
+  const bool isOfGame = GameMain::Instance->TeachMode && modsAtWork().empty() && !ScriptActs::now();
   if (isOfGame || !isOfPlayersWindow(&element)) UI::Pointer::instance().click(&element);
 }
 

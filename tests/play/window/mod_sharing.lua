@@ -64,7 +64,7 @@ local function record(name) return '{"Name": "' .. name .. '", "ID": "1000002", 
 os.execute(("mkdir -p '%s'"):format(made))
 assert(io.open(made .. "/Info.json", "w")):write(record("Their things")):close()
 mods:Init(true)
-assert(mods.Mods["Their things"], "what the player has made is off on another computer")
+assert(mods.Mods.CreateItems, "what the player has made is off on another computer")
 assert(os.execute(("cd '%s' && mkdir -p Scripts Settings/ThingDef/Item && touch Scripts/x.lua Settings/ThingDef/Item/x.xml"):format(made)))
 assert(mods:GetFileExist("Settings/ThingDef/Item/x.xml"), "what the player has made isn't read")
 assert(not mods:GetFileExist("Scripts/x.lua"), "scripts run that nobody has switched on")

@@ -19,7 +19,7 @@ mods.make("Jade", {
   ["Settings/Npc/Race/it.xml"] = [[<RaceDefs><List><RaceDef Name="JadeCrane" Parent="Rabbit">
     <DisplayName>Jade crane</DisplayName></RaceDef></List></RaceDefs>]],
 })
-mods.use("2", "Jade")
+mods.use("CreateItems", "Jade")
 
 steps.menu()
 steps.window("Wnd_ActiveModList"):Hide()
