@@ -6,16 +6,20 @@
 namespace Tolvaran {
 
 // While its mod is there, a value is of whoever has written it. Else, and before that, it is of the mod after which it
-// is called. If that isn't there either, it is free: a mod may go on under another name.
-static Str keeperOf(const Str& name, const KeptByScripts::Keepers& keepers) {
+// is called. If that isn't there either, it is free: a mod may go on under another name. One that is off waits for what
+// it has kept, but takes nothing from one that is on, and none from the one that asks.
+static Str keeperOf(const Str& name, const KeptByScripts::Keepers& keepers, const Str& asking) {
   const Str writer = keepers.get(name);
-  Str namesake;
+  const ModData* namesake = nullptr;
+  const auto rank = [&](const ModData& mod) {
+    return std::tuple(mod.Name == asking, mod.get_IsActive(), mod.Name.size());
+  };
   for (auto& [key, mod] : ModsMgr::Instance->AllMods) {
     if (mod->Name == writer) return writer;
     const bool isNamesake = (name + ".").sv().starts_with(("Mod." + mod->Name + ".").sv());
-    if (isNamesake && mod->Name.size() > namesake.size()) namesake = mod->Name;  // "Bell 1.2", not "Bell 1"
+    if (isNamesake && (!namesake || rank(*mod) > rank(*namesake))) namesake = mod;  // "Bell 1.2", not "Bell 1"
   }
-  return namesake;
+  return namesake ? namesake->Name : Str();
 }
 
 static std::string_view withoutVersion(std::string_view mod) {
@@ -30,7 +34,7 @@ static bool goesOnWith(const Str& mod, const Str& keeper) {
 }
 
 bool KeptByScripts::isLeft(const Str& name, const Keepers& keepers) {
-  if (!keeperOf(name, keepers).empty()) return false;
+  if (!keeperOf(name, keepers, {}).empty()) return false;
   const Str writer = keepers.get(name);
   for (auto& [key, mod] : ModsMgr::Instance->AllMods)
     if (goesOnWith(mod->Name, writer)) return false;
@@ -41,7 +45,7 @@ bool KeptByScripts::mayChange(const Str& name, const Keepers& keepers) {
   if (!PlayerSettings::maySet(name)) return false;
   if (!ScriptActs::now() || !isOne(name)) return true;
   // The game's own scripts keep nothing here. Where only they wait for it, a mod lets them do what it may not.
-  const Str keeper = keeperOf(name, keepers), mod = ModFaults::modAtWork();
+  const Str mod = ModFaults::modAtWork(), keeper = keeperOf(name, keepers, mod);
   if (keeper.empty() || keeper == mod || goesOnWith(mod, keeper)) return true;
   // A library may keep the settings of those that have chosen it.
   if (const ModData* its = ModsMgr::Instance->FindMod(keeper, {}, true); its && its->needs(mod)) return true;
