@@ -19,6 +19,7 @@
 #include "game/g_env.h"
 #include "game/stage/stage.h"
 #include "mods/mod_files.h"
+#include "mods/mod_flag.h"
 #include "mods/translations.h"
 
 namespace Tolvaran {
@@ -147,6 +148,26 @@ void TFMgr::readSetting(const std::string& setting) {
   UIMode = get_IsSimpleChinese() ? 0 : toValue<int>(line(3), 1);
 }
 
+static void noteModOf(const LanguageDef* language) {
+  if (!language || language->FromMod.empty()) return;
+  const ModData* mod = ModsMgr::Instance->Mods.get(modNameIn(language->FromMod));
+  if (mod && languageOf(*mod, language->Name)) LanguageChoice::note(language->Name, *mod);
+}
+
+// The player has chosen it while its mod was on.
+static Ref<LanguageDef> languageOfModThatIsOff(const Str& name) {
+  for (auto& [key, mod] : ModsMgr::Instance->AllMods) {
+    const bool mayBe = !LanguageChoice::isKnown(name) || LanguageChoice::modOf(name) == mod;
+    if (!mayBe || mod->get_IsActive() || mod->damaged) continue;
+    if (auto language = languageOf(*mod, name)) {
+      language->FromMod = ModsMgr::PathData{{}, mod->Name, mod->Version}.flag();
+      LanguageChoice::note(name, *mod);
+      return language;
+    }
+  }
+  return nullptr;
+}
+
 void TFMgr::InitLanguages() {
   LagDefs.Clear();
   ModsMgr::Places places = ModsMgr::Instance->GetPath("Language/Config.xml", false);
@@ -174,14 +195,10 @@ void TFMgr::InitLanguages() {
       }
     } catch (const std::exception& e) { KLog::Err("Load Def Error:{0}\n{1}", place.path, e.what()); }
   }
-  for (auto& [key, mod] : ModsMgr::Instance->AllMods)
-    if (!LagDefs.get(lan) && !mod->get_IsActive())
-      if (auto language = languageOf(*mod, lan)) {
-        language->FromMod = ModsMgr::PathData{{}, mod->Name, mod->Version}.flag();
-        LagDefs[lan] = language;
-      }
+  if (!LagDefs.get(lan))
+    if (auto language = languageOfModThatIsOff(lan)) LagDefs[lan] = language;
   CurDef = LagDefs.get(lan);
-  if (CurDef) return;
+  if (CurDef) return noteModOf(CurDef);
   if (!get_IsSimpleChinese()) {
     Stage::Get().ShowMessage("语言文件丢失\nMissing Language Data\n" + lan);
     if (get_TargetLanguage() == lan) SetLanguage("cn");  // else another one has been chosen meanwhile
@@ -274,6 +291,7 @@ std::string TFMgr::settingOf(const Str& language) const {
 
 void TFMgr::SetLanguage(const Str& language, bool keepCurrent) {
   Preferences::set(SettingKey, settingOf(language));
+  noteModOf(LagDefs.get(language));
   Preferences::save();
   _TargetLanguage = language;
   if (!keepCurrent && language != "cn") lan = language;

@@ -18,9 +18,9 @@ struct ModFiles {
   static void AddWGDlcPath(std::string_view localpath, Places& rs);
   static Str GetFileInDlc(std::string_view file);
 
-  // Then mods that are switched off count too, if there are only words in their languages.
+  // Then the mod of the player's language counts also while it is off, if there are only words.
   static bool IsLan(std::string_view localpath);
-  static void forgetSpeakers();  // their files are looked at anew
+  static void forgetWords();  // their files are looked at anew
   static bool PathExist(const PathData& path);
   // What lies beside the folder of mods, such as a mod that was unpacked in the wrong place, is as strange as a mod.
   static bool isOfGame(const PathData& place);

@@ -201,7 +201,7 @@ std::vector<Ref<ModData>> modsAtWork() {
 
 void ModsMgr::Init(bool reload) {
   if (std::exchange(inited, true) && !reload) return;
-  ModFiles::forgetSpeakers();
+  ModFiles::forgetWords();
   Switches switches = readSwitches();
   std::vector<Ref<ModData>> found;
   bool anyAwaited = false;

@@ -24,32 +24,23 @@ bool ModFiles::IsLan(std::string_view localpath) {
   return localpath.starts_with("Language/") && localpath != "Language/Config.xml";
 }
 
-// By the language and the mod's folder, and by each path that is asked for in it: whether a mod that is off may speak
-static std::unordered_map<std::string, bool>& speakers() {
+// By each path that is asked for in a mod that is off: whether it holds words alone
+static std::unordered_map<std::string, bool>& areWords() {
   static auto& all = *new std::unordered_map<std::string, bool>;
   return all;
 }
-void ModFiles::forgetSpeakers() { speakers().clear(); }
+void ModFiles::forgetWords() { areWords().clear(); }
 
-// The player has chosen a language that only this mod has: that is still understood when he switches the mod off, but
-// for what has a script among its words.
-static bool onlySpeaks(const ModData& mod, std::string_view localpath) {
-  const Str& language = TFMgr::Instance->lan;
-  const auto [known, isNewMod] = speakers().try_emplace(language.str() + "\n" + mod.Path.str(), false);
-  if (isNewMod) known->second = !mod.damaged && languageOf(mod, language);
-  if (!known->second) return false;
-  const auto [words, isNew] = speakers().try_emplace(GFileUtil::Join(mod.Path, localpath), false);
-  if (isNew) words->second = !holdsScripts(mod.Path.str() + "/Language", localpath.substr(localpath.find('/') + 1));
-  return words->second;
-}
-
-// A definition knows by its mod's name who may translate it. Whoever bears the name of one that is on, or of the folder
-// of what the player makes, would speak for that.
-static bool hasNameOfAnother(const ModData& mod) {
-  for (auto& [key, other] : ModsMgr::Instance->Mods)
-    if (other != &mod && other->Name == mod.Name && (key == mod.Name || MadeByPlayer::holds(other->Path.sv())))
-      return true;
-  return false;
+// The player has chosen his language by this mod: that is still understood when he switches it off, but for what has a
+// script among its words. Null if it is on, or another one that is on has the language.
+static const ModData* speakerThatIsOff(std::string_view localpath) {
+  const LanguageDef* language = TFMgr::Instance->CurDef;
+  if (!language || !isOfModThatIsOff(language->FromMod)) return nullptr;
+  const ModData* mod = LanguageChoice::modOf(language->Name);
+  if (!mod || mod->get_IsActive() || mod->damaged) return nullptr;
+  const auto [words, isNew] = areWords().try_emplace(GFileUtil::Join(mod->Path, localpath), false);
+  if (isNew) words->second = !holdsScripts(mod->Path.str() + "/Language", localpath.substr(localpath.find('/') + 1));
+  return words->second ? mod : nullptr;
 }
 
 // In the folders of what the player makes, only that is read. Whatever else lies there came from somebody else, and
@@ -70,13 +61,11 @@ static void addMods(std::string_view localpath, ModsMgr::Places& places, const F
     if (fits(path)) places.push_back({path, mod.Name, mod.Version});
   };
   const auto before = std::ptrdiff_t(places.size());
-  if (ModFiles::IsLan(localpath)) {
-    for (auto& [key, mod] : ModsMgr::Instance->AllMods)
-      if ((mod->get_IsActive() || onlySpeaks(*mod, localpath)) && !hasNameOfAnother(*mod)) add(*mod);
-  } else {
-    for (auto& [name, mod] : ModsMgr::Instance->Mods)
-      if (mod->get_IsActive()) add(*mod);
-  }
+  const bool translates = ModFiles::IsLan(localpath);
+  if (const ModData* mod = translates ? speakerThatIsOff(localpath) : nullptr) add(*mod);
+  // A definition knows by its mod's name who may translate it: a namesake would speak for another one.
+  for (auto& [name, mod] : ModsMgr::Instance->Mods)
+    if (mod->get_IsActive() && (!translates || name == mod->Name)) add(*mod);
   // Of two things with the same name, the player's own counts.
   std::stable_partition(places.begin() + before, places.end(),
                         [](auto& place) { return !MadeByPlayer::holds(place.path); });

@@ -17,6 +17,7 @@
 #include "core/xml/xml_faults.h"
 #include "defs/def_base.h"
 #include "defs/xml_text.h"
+#include "engine/app/preferences.h"
 #include "game/game_ult.h"
 #include "mods/mod_files.h"
 #include "mods/own_folder.h"
@@ -37,6 +38,16 @@ Ref<LanguageDef> languageOf(const ModData& mod, const Str& name) {
       if (language->Name == name) return language;
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
   return nullptr;
+}
+
+static std::string settingOfChoice(const Str& language) { return "SystemLanguageMod " + language.str(); }
+
+void LanguageChoice::note(const Str& language, const ModData& mod) {
+  Engine::Preferences::set(settingOfChoice(language), mod.get_Modhash());
+}
+bool LanguageChoice::isKnown(const Str& language) { return Engine::Preferences::has(settingOfChoice(language)); }
+const ModData* LanguageChoice::modOf(const Str& language) {
+  return ModsMgr::Instance->GetModForID(Engine::Preferences::getInt(settingOfChoice(language)));
 }
 
 bool isOfModThatIsOff(const Str& flag) {

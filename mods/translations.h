@@ -11,6 +11,13 @@ class XmlTexts;
 // A language that a mod brings and the game itself doesn't have. Null if it is none of the mod's.
 Ref<LanguageDef> languageOf(const ModData& mod, const Str& name);
 
+// By which mod the player has chosen a language that the game itself doesn't have. Others that are off have no say.
+struct LanguageChoice {
+  static void note(const Str& language, const ModData& mod);
+  static bool isKnown(const Str& language);          // earlier versions haven't noted it
+  static const ModData* modOf(const Str& language);  // null if it is gone
+};
+
 // Fills the definitions that are found with the texts of a translation, but for those of another mod.
 void translate(XmlTexts* file, const Str& flag, const std::function<DefBase*(const XmlText&)>& find);
 

@@ -53,7 +53,6 @@ class Sources : public testing::Test {
   ~Sources() override {
     for (auto folder : {"Sources", "Probe", "Settings"}) fs::remove_all(GFileUtil::LocateFile(folder));
     ModFiles::WgDlcPaths.clear();
-    TFMgr::Instance->lan = lan_;
     ModsMgr::Instance = before_;
   }
 
@@ -77,10 +76,11 @@ class Sources : public testing::Test {
   static void declareLanguage(const char* name) {
     put("Sources/Off/Language/Config.xml",
         formatText("<Languages><List><Language Name='{0}'/></List></Languages>", name));
-    ModFiles::forgetSpeakers();
+    TFMgr::Instance->InitLanguages();
+    ModFiles::forgetWords();
   }
 
-  const Str lan_ = TFMgr::Instance->lan;
+  const Meanwhile<Ref<TFMgr>> texts_{TFMgr::Instance, make<TFMgr>()};
   std::string heard_;
   ModFiles::Use<ModData> hear_ = [this](ModData* read, const Str& flag) {
     heard_ += read->Name.str() + flag.str() + " ";
@@ -190,11 +190,11 @@ TEST_F(Sources, OfAModThatIsOffOnlyWordsCount) {
   };
   for (auto& [text, counts] : cases) {
     const std::string file = put("Sources/Off/" + table, "Key\tValue\n文\t" + text + "\n");
-    ModFiles::forgetSpeakers();
+    ModFiles::forgetWords();
     EXPECT_EQ(mods().GetFileExist(table) == file, counts) << text;
   }
   put("Sources/Off/" + table, "Key\tDoLua\n文\thack = \"\\n\"\n");
-  ModFiles::forgetSpeakers();
+  ModFiles::forgetWords();
   EXPECT_TRUE(mods().GetFileExist(table).isNull()) << "the game runs a cell as it stands";
   put("Sources/Off/" + table, "Key\tValue\n");
   // Members that the game runs, and one that it shows
@@ -215,11 +215,11 @@ TEST_F(Sources, OfAModThatIsOffOnlyWordsCount) {
   };
   for (auto& [text, counts] : members) {
     const std::string file = put("Sources/Off/" + texts, std::string("<a>") + text + "</a>");
-    ModFiles::forgetSpeakers();
+    ModFiles::forgetWords();
     EXPECT_EQ(mods().GetFileExist(texts) == file, counts) << text;
   }
   const std::string file = put("Sources/Off/" + texts, inUtf16("<a><b.0.c>hack()</b.0.c></a>"));
-  ModFiles::forgetSpeakers();
+  ModFiles::forgetWords();
   EXPECT_NE(mods().GetFileExist(texts), file);
   EXPECT_TRUE(mods().GetAllExistPath(ModFiles::languagePath("a")).empty());
   EXPECT_FALSE(mods().GetFileExist(table).isNull()) << "a script in one file silences no other";
@@ -315,13 +315,12 @@ TEST_F(Sources, NobodySpeaksForAnotherOfHisName) {
     return std::ranges::count(mods().GetPath(words, false), file, &ModsMgr::PathData::path) > 0;
   };
   EXPECT_TRUE(speaks(ofOn) && speaks(ofOff));
-  for (auto& [key, mod] : mods().AllMods) mod->Name = "On";
-  EXPECT_TRUE(speaks(ofOn) && !speaks(ofOff)) << "a mod that is off passes for one that is on";
-  auto ofPlayer = make<ModData>();
-  ofPlayer->Name = "On";
-  ofPlayer->Path = GFileUtil::GetSaveFolder() + "/CreateItems";
-  mods().Mods["On'"] = ofPlayer;
-  EXPECT_FALSE(speaks(ofOn)) << "a mod translates what the player has made";
+  const Ref mod = mods().Mods["On"];
+  mods().Mods.Remove("On");
+  mods().Mods["On'"] = mod;
+  EXPECT_FALSE(speaks(ofOn)) << "of two mods with one name, both speak";
+  mod->Name = "Off";
+  EXPECT_FALSE(speaks(ofOff)) << "a mod that is off passes for one that is on";
 }
 
 // Saves name the definition, and numbers are places in lists. Many texts name other definitions.
