@@ -223,7 +223,7 @@ void ModsMgr::Init(bool reload) {
     if (!stored)
       for (auto& [key, former] : switches)
         if (former && isFormer(key) && areSamePlace(former->path.str(), folder)) stored = former;
-    bool awaited = waitActiveMods.Remove(mod->get_uID());
+    const bool awaited = mod->get_uID() != 0 && waitActiveMods.Remove(mod->get_uID());  // many mods have no id
     anyAwaited |= awaited;
     mod->alwaysOn = alwaysOn;
     mod->Enable = alwaysOn || awaited || (close != AllOff && isOn(*mod, stored));
