@@ -1,0 +1,17 @@
+-- The next evening: nothing of it counts, but for the item among the made things.
+local T = CS.Tolvaran
+assert(T.TFMgr.Get("删除") == "Supprimer", "a mod that is off words the game")
+game.new{seed = "valley", size = 96, quiet = true}
+assert(game.lua("return GameMain:GetMod('Bells') ~= nil"), "the mod that is on doesn't run")
+assert(not game.lua("return claimed"), "scripts run that nobody has switched on")
+
+local function widthOf(component) return T.UI.Components.create("ui://" .. component).width end
+assert(widthOf "InGame/WndBnt" > 100 and widthOf "Bells/Rope" == 30, "others lay the windows out")
+
+game.lua("GameMain:GetMod('Bells'):Choose(3)")
+assert(T.GlobleDataMgr.Instance:GetInt("Mod.Bells.Volume", 0) == 3, "a mod can't keep its own setting")
+
+local items = T.CustomItemMgr.s_customItemDatas
+assert(items.Count == 1 and items.Cake, "what the player has made is left out")
+assert(T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_Wood").ThingName ~= "Claimed")
+assert(game.errors() == "", game.errors())
