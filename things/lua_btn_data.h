@@ -13,7 +13,7 @@ class LuaBtnData : public Object {
   Str cmd;  // or: the command that a click adds and removes
   int gray = 0;
   Str graydesc;
-  UNSAVED bool rests = false;          // while the mod of its script is off
+  bool rests = false;                  // while the mod of its script is off
   SAVED HIDDEN bool isOfInit = false;  // its thing's class adds it anew with each load
 };
 
