@@ -389,7 +389,8 @@ void NpcEquipData::followDefinitions() {
   // What allows him several treasures may be taken and given again: none falls in between. The next step counts them.
   const Raised uncounted(me->OnRealClone);
   for (auto& [slot, worn] : m_mapEquips.copy())
-    if (worn != NormalWeapon && GetEquipReal(Slot(slot)) == worn && CheckActive(Slot(slot))) followDefinition(worn);
+    if (worn && worn != NormalWeapon && GetEquipReal(Slot(slot)) == worn && CheckActive(Slot(slot)))
+      followDefinition(worn);
 }
 
 void NpcEquipData::FitOldVersion() {
