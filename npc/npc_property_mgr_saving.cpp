@@ -217,6 +217,9 @@ static void takeOver(NpcPropertyMgr& own, const NpcPropertyMgr& from) {
 
 void NpcPropertyMgr::BeOverride(NpcPropertyMgr* from, const List<Ref<ModifierBase>>& modifiers) {
   takeOver(*this, *from);
+  FeatureList = from->FeatureList;  // whose effects are among the modifiers
+  ExperienceList = from->ExperienceList;
+  ExperienceSpecDesc = from->ExperienceSpecDesc;
   BaseData = from->BaseData;
   BaseData->Init(me);
   BodyData = from->BodyData;

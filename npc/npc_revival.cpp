@@ -511,6 +511,7 @@ void Npc::BeOverride(Npc* from, const List<Ref<ModifierBase>>& modifiers) {
   CurTitlte = from->CurTitlte;
   Titles = from->Titles ? from->Titles.copy() : List<Ref<NpcTitle>>::make();
   GrabJoiners = from->GrabJoiners;
+  savebtns = from->savebtns;
   if (from->CorpseTime > 0 || IsCorpse) get_BodyData()->WaitDead = true;
 }
 

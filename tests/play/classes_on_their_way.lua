@@ -92,6 +92,7 @@ local Ways = {
     person(1):AddModifier("Lasting vow")
     person(2):AddModifier("Passing whim")
     person(1):EquipItem(colony.give("Amulet", 1)[0], T.g_emEquipType.Cell1)
+    person(2):EquipItem(colony.give("Item_FeltHat", 1)[0], T.g_emEquipType.Hat)
   end, 1, 1, 1},
   {"loaded", function() game.load(game.save("census")) end, 1, 1, 1},
   {"copied", function() person(1):GetRealClone() end, 1, 1, 1},
@@ -111,7 +112,15 @@ local Ways = {
     end
     there():DropItems("Amulet", nil, 1, person(2).Key)
   end, 2, 1, 4},
-  {"home", trips.leave, 1, 0, 3},
+  {"home", function()
+    person(2).PropertyMgr:AddFeature("Scarred")
+    person(2):AddSaveBtnData("Tell of it", "", "GameMain:GetMod('Census'):OnSave()", "", "")
+    person(2).Equip:UnEquipItem(T.g_emEquipType.Hat, true)
+    trips.leave()
+    assert(person(2).LuaHelper:CheckFeature("Scarred"), "a trait stays on the journey")
+    assert(person(2):GetLuaBtnCount() == 1, "a button stays on the journey")
+    assert(not game.errors():find("fail"), "the way home fails for whoever has taken off his hat")
+  end, 1, 0, 3},
   {"loaded again", function() game.load(game.save("census")) end, 1, 0, 3},
   {"home from a map that couldn't be built", function()
     trips.go("Place_SouthMount", {ids[1], ids[2]})
