@@ -103,6 +103,7 @@ void GameWatch::ClearScene() {
   GameDefine::ClearFixedStoryTempDic();
   ChangePack = nullptr;
   DifficultyMgr::ClosedDLC = Set<DLC>::make();
+  DifficultyMgr::Constraints = Set<Str>::make();
 }
 
 static Task<> checkSavesInMenu() {

@@ -145,13 +145,14 @@ player.press(saves.m_n11)
 steps.window("Wnd_GameMain")
 assert(rules.ClosedDLC.Count == 0, "the pack stays away")
 
--- A sandbox can be left while its story is told.
+-- A sandbox has no rules of the game before, and can be left while its story is told.
 T.GameWatch.Instance:Back2Menu(false, false)
 game.frames(5)
 menu = steps.menu()
 player.press(menu.m_n67)
 player.press(menu.m_n17)
 steps.window("Wnd_GameStartDesc")
+assert(not rules.IsConstraintActive("Env_Warm"), "the sandbox has the rules of the game before")
 player.waitUntil("the system menu", function()
   game.key("Escape")
   return steps.shown("Wnd_SystemPanel")
