@@ -10,6 +10,7 @@
 #include "practice/practice_mgr.h"
 #include "save/records/sl_taught.h"
 #include "story/modifiers/modifier_base.h"
+#include "story/modifiers/modifier_def.h"
 #include "story/modifiers/modifier_mgr.h"
 #include "things/thing_mgr.h"
 
@@ -20,7 +21,7 @@ using SaveLoad::SL_Taught;
 
 namespace {
 
-// Of all that somebody knows: what one art gives no more he may have from another.
+// Of all that somebody knows: what one art gives no more he may have from another, or from an effect.
 struct Gifts {
   List<Str> powers = List<Str>::make(), effects = List<Str>::make();
 
@@ -60,6 +61,9 @@ void catchUp(Npc& npc, const SL_Taught& before, const SL_Taught& now) {
     if (NpcSkillTreeDef* node = PracticeMgr::Instance->SkillTree->GetDef(name))
       add(before.Arts, now.Arts, node->Esoterica);
   if (GongDef* gong = practice.get_Gong()) add(before.Gongs, now.Gongs, gong->Name);
+  for (auto& effect : npc.PropertyMgr->m_lisModifiers)
+    if (effect->IsVaild && effect->Scale > 0)
+      for (Gifts* gifts : {&had, &has}) gifts->powers.AddRange(effect->def->UnLockMagic);
 
   eachBeyond(had.powers, has.powers, [&](auto& power) { practice.RemoveMagic(power); });
   eachBeyond(has.powers, had.powers, [&](auto& power) { practice.AddMagic(power); });

@@ -160,7 +160,9 @@ local function teach(powers, effect, ofMethod)
       <GLevel>Qi</GLevel><Type>Art</Type><Magics>%s</Magics><Modifier>%s</Modifier></Esoterica></List></Esotericas>]])
       :format(list(powers), effect),
     ["Settings/Modifiers/it.xml"] = ([[<ModifierDefs><List><Modifier Name="%s" Parent="Lasting">
-      <Properties><li Name="MoveSpeed" AddP="1"/></Properties></Modifier></List></ModifierDefs>]])
+      <Properties><li Name="MoveSpeed" AddP="1"/></Properties></Modifier>
+      <Modifier Name="Fetching" Parent="Lasting"><UnLockMagic><li>Magic_Fetch</li></UnLockMagic></Modifier>
+      </List></ModifierDefs>]])
       :format(effect == "" and "Walk_None" or effect),
     ["Settings/Practice/Gong/it.xml"] = ([[<Gongs><List><Gong Name="Gong_Walk" Parent="Gong_8_Jin"><Magic>%s</Magic></Gong>
       </List></Gongs>]]):format(list(ofMethod)),
@@ -189,14 +191,18 @@ end
 expectWalker("Fetch FieldRain Restore, speed 1", "at first")
 teach("Fetch OpenMind SowHerb", "Walk_A", "FieldRain SplitRock")
 expectWalker("Fetch FieldRain Restore SowHerb SplitRock, speed 2", "with more")
+him("Walker"):AddModifier("Fetching")  -- which gives him a power of the manual, too
 teach("FieldRain OpenMind SowHerb", "Walk_B", "SplitRock")
-expectWalker("FieldRain Restore SowHerb SplitRock, speed 2", "with others")
+expectWalker("Fetch FieldRain Restore SowHerb SplitRock, speed 2", "with others")
 mods.goOnWith()
 mods.goOnWith("Lessons")
 game.run(1)
-expectWalker("FieldRain Restore SowHerb SplitRock, speed 2", "after an evening without the mod")
+expectWalker("Fetch FieldRain Restore SowHerb SplitRock, speed 2", "after an evening without the mod")
 teach("FieldRain OpenMind SowHerb", "", "SplitRock")
-expectWalker("FieldRain Restore SowHerb SplitRock, speed 1", "without an effect")
+expectWalker("Fetch FieldRain Restore SowHerb SplitRock, speed 1", "without an effect")
+him("Walker"):RemoveModifier("Fetching")
+game.run(1)
+expectWalker("FieldRain Restore SowHerb SplitRock, speed 1", "without what gave it")
 
 -- What a manual has from that of a mod which is off for an evening is neither lost nor given anew.
 local function manual(mod, name, parent, powers)
