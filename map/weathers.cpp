@@ -274,12 +274,13 @@ bool WeatherMapData::isOver(WeatherData* weather) const {
   return world->get_TolSecond() >= weather->EndTime || (weather->Bind > 0 && !held(weather));
 }
 
-// Its mod is back. It waits for another of its kind that has come meanwhile.
+// It goes on once its mod is back, and no other of its kind has come meanwhile.
 bool WeatherMapData::leavesRest(WeatherData* weather) {
+  if (isOver(weather)) return true;
   if (!GameEventMgr::m_mapWeathers.ContainsKey(weather->Name)) return false;
   const auto isLike = [&](auto& other) { return other->Kind == weather->Kind; };
   const auto other = std::ranges::find_if(Weathers, isLike);
-  if (isOver(weather) || (other != Weathers.end() && (*other)->Name == weather->Name)) return true;
+  if (other != Weathers.end() && (*other)->Name == weather->Name) return true;
   if (other != Weathers.end()) return false;
   WeatherDef* def = defOf(weather->Name);
   changeEffects(weather, effectsOf(def));
