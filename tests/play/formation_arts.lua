@@ -53,9 +53,7 @@ mods.make("Suits", {["Settings/Zhen/SlotSuit/more.xml"] = [[<Defs><List><Def Nam
   <li><SuitType>AddModifier</SuitType><SParam1>Art_Shield</SParam1><fParam1>1</fParam1></li>
 </SuitEffect></Def></List></Defs>]]})
 for _, mod in ipairs{"Suits", ""} do
-  local standing = game.save("standing")
-  mods.use(mod)
-  game.load(standing)
+  mods.goOnWith(mod)
   game.run(1)
   local has = T.ThingMgr.Instance:FindThingByID(id).PropertyMgr:HasModifier "Art_Shield"
   assert(has == (mod ~= ""), "with the mod '" .. mod .. "' the core has its effect: " .. tostring(has))

@@ -110,13 +110,10 @@ him("Work").Practice:BeginBroken(false)
 cultivators.begin(him("Gold"))
 game.run(5)
 assert(him("Work").Rank == T.g_emNpcRank.Worker and him("Gold").IsBrokenNeck)
-before = game.save("necks")
 local becomes = {Work = "Chance", Gold = "Chance", Chance = "Explore"}
-mods.make("Necks", {["Settings/Practice/Gong/gongs.xml"] = gongs:gsub('Kind="(%a+)"', function(kind)
+mods.update("Necks", {["Settings/Practice/Gong/gongs.xml"] = gongs:gsub('Kind="(%a+)"', function(kind)
   return ('Kind="%s"'):format(becomes[kind] or kind)
 end)})
-mods.use("Necks")
-game.load(before)
 game.run(100)
 assert(him("Work").Rank == T.g_emNpcRank.Disciple, "he works on for ever")
 assert(not him("Gold").IsBrokenNeck and not him("Gold"):HasSpecialFlag(T.g_emNpcSpecailFlag.FLAG_NOLING), "no ling comes back")
@@ -154,8 +151,7 @@ assert(him("Late").Practice.CurNeck.Kind == T.g_emGongBottleNeckType.Gold, "he g
 -- An update changes what a manual and a method give: whoever knows them has that once the game is loaded, and no more.
 local function teach(powers, effect, ofMethod)
   local function list(names) return names:gsub("%a+", "<li>Magic_%0</li>") end
-  local before = game.save("lessons")
-  mods.make("Lessons", {
+  mods.update("Lessons", {
     ["Settings/Esoterica/it.xml"] = ([[<Esotericas><List><Esoterica Name="Art_Walk"><DisplayName>Walking</DisplayName>
       <GLevel>Qi</GLevel><Type>Art</Type><Magics>%s</Magics><Modifier>%s</Modifier></Esoterica></List></Esotericas>]])
       :format(list(powers), effect),
@@ -167,8 +163,6 @@ local function teach(powers, effect, ofMethod)
     ["Settings/Practice/Gong/it.xml"] = ([[<Gongs><List><Gong Name="Gong_Walk" Parent="Gong_8_Jin"><Magic>%s</Magic></Gong>
       </List></Gongs>]]):format(list(ofMethod)),
   })
-  mods.use("Lessons")
-  game.load(before)
   game.run(1)
 end
 mods.use()

@@ -42,6 +42,14 @@ function mods.goOnWith(...)
   game.load(save)
 end
 
+-- This mod is on alone, and goes on with new files: what is saved before has it as it was.
+function mods.update(name, files)
+  local save = game.save("update")
+  mods.make(name, files)
+  mods.use(name)
+  game.load(save)
+end
+
 -- This hook of a script never ends, until the game leaves the frame: here after two seconds in place of a minute.
 function mods.hang(hook, play)
   game.errors()
