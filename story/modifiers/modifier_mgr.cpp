@@ -129,36 +129,33 @@ ModifierDef* ModifierMgr::GetDef(const Str& name) {
   return def;
 }
 
-ModifierDef* ModifierMgr::defOf(const Str& key, const char* base, ModifierDef* own, Str ModifierDef::*origin,
-                                const Str& name) {
-  if (auto known = m_mapModifierDefs.get(key)) return known;
-  Ref def = new ModifierDef;
-  if (ModifierDef* general = GetDef(base)) GameUlt::InheritClass(def, general);
-  def->Name = key;
-  def.get()->*origin = name;
-  if (own) {
-    GameUlt::InheritClass(own, def);
-    def = own;
+template <class Origin>
+ModifierDef* ModifierMgr::defOf(Origin* origin, const char* mark, const char* base, Str ModifierDef::*from) {
+  if (!origin) return nullptr;
+  const Str key = mark + origin->Name.str();
+  Ref<ModifierDef> def = m_mapModifierDefs.get(key);
+  if (!def) {
+    def = new ModifierDef;
+    if (ModifierDef* general = GetDef(base)) GameUlt::InheritClass(def, general);
+    def->Name = key;
+    def.get()->*from = origin->Name;
+    if (ModifierDef* own = origin->ModifierDef) {
+      GameUlt::InheritClass(own, def);
+      def = own;
+    }
+    def->_Init = true;
+    m_mapModifierDefs[key] = def;
   }
-  def->_Init = true;
-  m_mapModifierDefs[key] = def;
+  def->FromMod = origin->FromMod;
   return def;
 }
 
 ModifierDef* ModifierMgr::GetDefFromFeature(NpcFeatureDef* feature) {
-  if (!feature) return nullptr;
-  ModifierDef* def = defOf("_F_" + feature->Name.str(), "FeatureModifierBase", feature->ModifierDef,
-                           &ModifierDef::FromFeature, feature->Name);
-  def->FromMod = feature->FromMod;
-  return def;
+  return defOf(feature, "_F_", "FeatureModifierBase", &ModifierDef::FromFeature);
 }
 
 ModifierDef* ModifierMgr::GetDefFromExperience(NpcExperienceDef* experience) {
-  if (!experience) return nullptr;
-  ModifierDef* def = defOf("_E_" + experience->Name.str(), "ExperienceModifierBase", experience->ModifierDef,
-                           &ModifierDef::FromExperience, experience->Name);
-  def->FromMod = experience->FromMod;
-  return def;
+  return defOf(experience, "_E_", "ExperienceModifierBase", &ModifierDef::FromExperience);
 }
 
 void ModifierMgr::AddModifier(ModifierDef* def) {

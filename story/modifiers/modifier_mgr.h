@@ -54,7 +54,8 @@ class ModifierMgr : public IManagerModule {
 
  private:
   Ref<ModifierBase> make(ModifierDef* def);
-  ModifierDef* defOf(const Str& key, const char* base, ModifierDef* own, Str ModifierDef::*origin, const Str& name);
+  template <class Origin>  // a trait, or what somebody has lived through
+  ModifierDef* defOf(Origin* origin, const char* mark, const char* base, Str ModifierDef::*from);
 };
 
 }  // namespace Tolvaran
