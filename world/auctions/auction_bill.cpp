@@ -40,6 +40,11 @@ Npc* AuctionBill::debtor() const { return Npc::byId(npcId_); }
 
 float AuctionBill::NeedPunishDay() const { return float(sum_) / StonesPerTerm * DaysPerTerm; }
 
+// While a mod is off, nobody can hand over what it sells.
+bool AuctionBill::canPay() const {
+  return debtor() && LeftMoney() >= 0 && std::ranges::none_of(lots_, [](auto& lot) { return lot->NeedRemove; });
+}
+
 bool AuctionBill::canEscape() const {
   return debtor() && debtor()->HasSpecialFlag(g_emNpcSpecailFlag::CanEscapeFromAuction);
 }

@@ -17,7 +17,7 @@ class AuctionBill {
   int ExistMoney() const { return money_ ? money_->Count : 0; }
   int LeftMoney() const { return ExistMoney() - sum_; }
   float NeedPunishDay() const;
-  bool canPay() const { return debtor() && LeftMoney() >= 0; }
+  bool canPay() const;
   bool canEscape() const;
 
   void add(AuctionItem* lot, int price);

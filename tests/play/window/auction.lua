@@ -164,8 +164,16 @@ press(entry)
 assert(not entry.m_n18.showing and not world.m_payransom.showing, "whoever pays for him ransoms another debtor")
 press(world.m_close)
 house().ransom.NpcId = id
-world, entry = openTravellers()
-ransom(entry.m_n18)
+local lot = house().ransom.BuyItems[0]
+for _, isKnown in ipairs{false, true} do
+  lot.NeedRemove = not isKnown  -- its mod is off
+  world, entry = openTravellers()
+  ransom(entry.m_n18)
+  if isKnown then break end
+  assert(ui.m_selection.childCount == 1, "he pays for what nobody can hand over")
+  choose("好")
+  press(world.m_close)
+end
 choose("赎金在这里")
 assert(market.count(STONE) == 0 and not house().ransom and not world.m_renyuanlist:getChildAt(0).m_n18.showing)
 press(world.m_close)
