@@ -1,26 +1,29 @@
 -- While a mod is off, what is under way with its things rests in place of going on by the numbers of what stands in for
--- them, and goes on with the mod.
+-- them, and goes on with the mod, also if that comes back as an update.
 local mods, colony, T = require "mods", require "colony", CS.Tolvaran
 
-mods.make("Slow", {
-  ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
-    <ThingDef Name="SlowHall" Parent="BuildingBase" Type="Building"><Building><BeMade><WorkToMake>90000</WorkToMake>
-      <StuffCategories><Stuff name="Wood"/></StuffCategories><CostStuffCount>5</CostStuffCount></BeMade></Building></ThingDef>
-    <ThingDef Name="SlowFloor" Parent="Floor_Stone" Type="Building"/>
-    <ThingDef Name="SlowFire" Parent="Bonfire" Type="Building">
-      <Building><Drive><AlwaysDrive>0</AlwaysDrive></Drive></Building></ThingDef>
-    <ThingDef Name="SlowRoot" Parent="CropBase" Type="Plant"><Plant Kind="LowPlant"><GrowDays>60</GrowDays>
-      <TempMin>-40</TempMin><TempMax>60</TempMax><FertilityMin>0.1</FertilityMin></Plant></ThingDef>
-    <ThingDef Name="Item_SlowIdol" Parent="ItemBase" Type="Item"><Item Kind="Material" Lable="Other">
-      <BeMade><WorkToMake>90000</WorkToMake><CostItems><Item name="Item_Wood" count="20"/></CostItems></BeMade></Item>
-      <ProduceMode><ProduceBuildings><li><Building>Workbench</Building><Count>1</Count></li></ProduceBuildings></ProduceMode>
-    </ThingDef>
-  </List></ThingDefs>]],
-  ["Settings/Npc/Race/it.xml"] = [[<RaceDefs><List><RaceDef Name="SlowDuck" Parent="Duck"/></List></RaceDefs>]],
-  ["Settings/Practice/BodyPractice/QuenchingMethod/it.xml"] = [[<BPQuenchingMethods><List>
-    <Def Name="Quenching_Eternal" Parent="Quenching_Base"><CycleScaleAddtion>400</CycleScaleAddtion></Def>
-  </List></BPQuenchingMethods>]],
-})
+local function make(work, days)
+  mods.make("Slow", {
+    ["Settings/ThingDef/it.xml"] = ([[<ThingDefs><List>
+      <ThingDef Name="SlowHall" Parent="BuildingBase" Type="Building"><Building><BeMade><WorkToMake>WORK</WorkToMake>
+        <StuffCategories><Stuff name="Wood"/></StuffCategories><CostStuffCount>5</CostStuffCount></BeMade></Building></ThingDef>
+      <ThingDef Name="SlowFloor" Parent="Floor_Stone" Type="Building"/>
+      <ThingDef Name="SlowFire" Parent="Bonfire" Type="Building">
+        <Building><Drive><AlwaysDrive>0</AlwaysDrive></Drive></Building></ThingDef>
+      <ThingDef Name="SlowRoot" Parent="CropBase" Type="Plant"><Plant Kind="LowPlant"><GrowDays>DAYS</GrowDays>
+        <TempMin>-40</TempMin><TempMax>60</TempMax><FertilityMin>0.1</FertilityMin></Plant></ThingDef>
+      <ThingDef Name="Item_SlowIdol" Parent="ItemBase" Type="Item"><Item Kind="Material" Lable="Other">
+        <BeMade><WorkToMake>WORK</WorkToMake><CostItems><Item name="Item_Wood" count="20"/></CostItems></BeMade></Item>
+        <ProduceMode><ProduceBuildings><li><Building>Workbench</Building><Count>1</Count></li></ProduceBuildings></ProduceMode>
+      </ThingDef>
+    </List></ThingDefs>]]):gsub("WORK", work):gsub("DAYS", days),
+    ["Settings/Npc/Race/it.xml"] = [[<RaceDefs><List><RaceDef Name="SlowDuck" Parent="Duck"/></List></RaceDefs>]],
+    ["Settings/Practice/BodyPractice/QuenchingMethod/it.xml"] = [[<BPQuenchingMethods><List>
+      <Def Name="Quenching_Eternal" Parent="Quenching_Base"><CycleScaleAddtion>400</CycleScaleAddtion></Def>
+    </List></BPQuenchingMethods>]],
+  })
+end
+make(90000, 60)
 mods.use("Slow")
 colony.start{seed = "valley", size = 96, people = 5, quiet = true}
 colony.level(14)
@@ -80,3 +83,14 @@ for i, value in ipairs(progress()) do
 end
 awaitAll(before, "with the mod again")
 colony.await(600, function() return colony.map().Terrain:GetTerrain(key).IsFloor ~= 1 and "nobody lays the floor" end)
+
+-- With other numbers, too, nothing of it is lost or finished at once.
+local save = game.save "before the update"
+before = progress()
+make(60000, 40)
+mods.use("Slow")
+game.load(save)
+for i, value in ipairs(progress()) do
+  assert(value >= before[i] - 1e-3 and value <= 2 * before[i], ("%s goes from %f to %f"):format(cases[i][1], before[i], value))
+end
+awaitAll(progress(), "after the update")
