@@ -42,7 +42,7 @@ void CommandRefiningFabao::given(g_emItemLable to, ItemThing* source, int way, i
 }
 
 bool CommandRefiningFabao::waitsForMod() {
-  return ItemCommand::waitsForMod() || (RefiningType == 1 && !FabaoHeLianMgr::m_fabaoHelians.ContainsKey(HelianDef));
+  return ItemCommand::waitsForMod() || (HelianDef > 0 && !FabaoHeLianMgr::m_fabaoHelians.ContainsKey(HelianDef));
 }
 
 // An order that can't be served any more is given up.

@@ -56,7 +56,7 @@ void CommandGoMapExplore::given(const Str& where, bool stays, int trips) {
   count = trips;
 }
 
-bool CommandGoMapExplore::waitsForMod() { return !PlacesMgr::m_mapPlaces.ContainsKey(place); }
+bool CommandGoMapExplore::waitsForMod() { return !place.empty() && !PlacesMgr::m_mapPlaces.ContainsKey(place); }
 
 bool CommandGoMapExplore::CouldBeFind(Npc* npc) {
   bool out = !npc->AtRoom || npc->AtRoom->get_IsConnected();
