@@ -2,6 +2,8 @@
 
 #include "core/object/class.h"
 #include "core/script/limits.h"
+#include "game/effect_of_mod.h"
+#include "game/set_by_mods.h"
 #include "mods/mod_faults.h"
 #include "story/mutations/card_defs.h"
 #include "story/mutations/effects.h"
@@ -121,7 +123,7 @@ void RuntimeVar::noteScript(const char* collection, int id, IRvEffect* added) {
   one->Mod = ModFaults::modAtWork();
   one->Bearer = scriptBearer;
   one->isInForce = true;
-  one->AtStart = isAtStart(*this);
+  one->AtStart = setsAtStart(*this);
   one->IsFurther = !one->AtStart && scriptBearer.empty() && std::ranges::any_of(EffectsOfMods, [&](auto& other) {
     const bool isOfStart = other->isInForce && (other->AtStart || other->isRepeated);
     return isOfStart && other->Mod == one->Mod && other->Bearer.empty() && other->Collection == one->Collection &&
@@ -138,16 +140,16 @@ void AddedEffects::load(RuntimeVar& rules) {
       one->effect = effects.get(one->ID);
       one->isOfSave = true;
       one->isRepeated = false;
-      one->isInForce = one->effect && !one->AtStart && isThere(one->Mod);
+      one->isInForce = one->effect && !one->AtStart && isAuthorThere(one->Mod);
       if (one->isInForce) continue;
       effects.Dict<int, Ref<T>>::Remove(one->ID);
-      if (one->effect && !isLost(one->Mod)) effects.awaited.insert(one->ID);
+      if (one->effect && !isAuthorLost(one->Mod)) effects.awaited.insert(one->ID);
     }
   });
   for (auto& one : rules.EffectsOfMods)
     if (auto gift = one && !rules.IsWithoutStart ? as<Effect_SchoolNpcModifier>(one->effect) : nullptr)
       rules.GivenByMods.Add(gift->name);
-  rules.EffectsOfMods.RemoveAll([](auto& one) { return !one || !one->effect || isLost(one->Mod); });
+  rules.EffectsOfMods.RemoveAll([](auto& one) { return !one || !one->effect || isAuthorLost(one->Mod); });
 }
 
 void AddedEffects::takeOverStart(RuntimeVar& rules, const RuntimeVar& former) {
@@ -193,7 +195,7 @@ void AddedEffects::dropRepeated(RuntimeVar& rules) {
 
 void AddedEffects::bringBack(RuntimeVar& rules) {
   for (auto& one : rules.EffectsOfMods) {
-    if (one->isInForce || !isThere(one->Mod)) continue;
+    if (one->isInForce || !isAuthorThere(one->Mod)) continue;
     one->AtStart = false;
     putInForce(rules, *one);
   }

@@ -8,8 +8,10 @@
 #include "core/script/limits.h"
 #include "defs/npc_damage_pack_unit.h"
 #include "game/added_effects.h"
+#include "game/effect_of_mod.h"
 #include "game/kinds_of_game.h"
 #include "game/rule_of_mod.h"
+#include "game/set_by_mods.h"
 #include "mods/mod_faults.h"
 #include "mods/mods_mgr.h"
 #include "story/mutations/card_defs.h"
@@ -67,10 +69,10 @@ static const Member* ruleCalled(std::string_view name) {
 
 void RuntimeVar::Load() {
   SetsAnew = true;
-  RulesOfMods.RemoveAll([](auto& one) { return !one || isLost(one->Mod); });
+  RulesOfMods.RemoveAll([](auto& one) { return !one || isAuthorLost(one->Mod); });
   for (auto& one : RulesOfMods) one->isInForce = false;  // a journey goes on with the record of home
   for (auto& [name, rule] : std::exchange(OfMods, nullptr)) {
-    const Member* member = rule && !isLost(rule->Mod) ? ruleCalled(name) : nullptr;
+    const Member* member = rule && !isAuthorLost(rule->Mod) ? ruleCalled(name) : nullptr;
     if (!member) continue;
     rule->Rule = name;
     rule->From = member->get(this).toDouble();
@@ -88,7 +90,7 @@ void RuntimeVar::Load() {
   EnvDamage.RemoveAll([&](auto& harm) {
     if (!isOfMod(harm)) return false;
     harm->isOfStart = !IsWithoutStart;  // or perhaps not: endStart sees
-    if (!isLost(harm->Mod)) waitingHarms.Add(harm);
+    if (!isAuthorLost(harm->Mod)) waitingHarms.Add(harm);
     return true;
   });
   AddedEffects::load(*this);
@@ -172,7 +174,7 @@ void RuntimeVar::noteScript(std::string_view name, const Value& written) {
   const auto all = changesOf(this, *member);
   auto own = std::ranges::find_if(all, [&](auto& one) { return one->Mod == mod && one->Bearer == scriptBearer; });
   if (own != all.end()) {
-    (*own)->isOfStart = (*own)->isOfStart || isAtStart(*this);
+    (*own)->isOfStart = (*own)->isOfStart || setsAtStart(*this);
     (*own)->Value = changed(*member, (*own)->Value, now, value);
     settle({own + 1, all.end()}, *member, (*own)->Value);
     all.back()->Value = value;
@@ -184,7 +186,7 @@ void RuntimeVar::noteScript(std::string_view name, const Value& written) {
   one->Bearer = scriptBearer;
   one->From = now;
   one->Value = value;
-  one->isOfStart = isAtStart(*this);
+  one->isOfStart = setsAtStart(*this);
   one->isInForce = true;
   RulesOfMods.Add(one);
 }
@@ -260,7 +262,7 @@ static void bringBackRules(RuntimeVar* rules) {
   // Those that wait follow the others.
   rules->RulesOfMods.Sort([](auto& a, auto& b) { return a->isInForce > b->isInForce; });
   for (auto& one : rules->RulesOfMods) {
-    const Member* member = one->isInForce || !isThere(one->Mod) ? nullptr : ruleCalled(one->Rule);
+    const Member* member = one->isInForce || !isAuthorThere(one->Mod) ? nullptr : ruleCalled(one->Rule);
     if (!member) continue;
     changesOf(rules, *member);
     putInForce(*one, *member, rules);
@@ -274,10 +276,10 @@ void RuntimeVar::endStart() {
     if (isOfMod(harm)) harm->isOfStart = true;
   dropRepeated(*this);
   if (!onSpecialMap())  // whatever else was found has got its number by now
-    eachThatWaits(*this, [](auto& all) { all.RemoveAll([](auto& one) { return isFound(*one); }); });
+    eachThatWaits(*this, [](auto& all) { all.RemoveAll([](auto& one) { return isOfFoundThing(*one); }); });
   bringBackRules(this);
   waitingHarms.RemoveAll([&](auto& harm) {
-    if (!isThere(harm->Mod)) return false;
+    if (!isAuthorThere(harm->Mod)) return false;
     harm->isOfStart = false;
     EnvDamage.Add(harm);
     return true;
