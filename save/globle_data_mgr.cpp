@@ -272,9 +272,9 @@ void GlobleDataMgr::AddPlayerSchool() {
     // a mod may have named it, or the save is somebody else's, or his own from another computer.
     const bool isFoundedHere = GetStringS(FoundedSects).Contains(gameAndSect());
     const Ref former = PlayerSchools.get(own.Prefix);
-    constexpr int MostByScripts = 6;  // all later games have them
-    const bool isByScript = ScriptActs::caused() && !isFoundedHere;
-    if (isByScript && (former || PlayerSchools.Count() >= MostByScripts)) return;
+    // A game has one sect. What else it calls its own, a mod has named, and all later games would have it.
+    const auto isOfGame = [](auto& other) { return other->Game == World::Instance->SaveID; };
+    if (!isFoundedHere && std::ranges::any_of(PlayerSchools.Values(), isOfGame)) return;
     const bool givesWay = !former || (isFoundedHere && former->Game != World::Instance->SaveID);
     const Str name = givesWay ? own.Prefix : gameAndSect();
     PlayerSchools[name] = sect = new SchoolData;

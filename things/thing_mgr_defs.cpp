@@ -127,6 +127,7 @@ void ThingMgr::loadDefinitions() {
   for (auto list : {&s_AllItemNames, &s_AllFixItemNames, &NeedConfigureItems}) *list = List<Str>::make();
   illhanditem = Dict<int, List<Str>>::make();
   itemsOfGame = Set<Str>::make();
+  fishOfGame = nullptr;
   buildingsOfGame = Set<Str>::make();
   toldLacks.clear();
   XmlFaults::leftOut.clear();
@@ -243,6 +244,7 @@ void ThingMgr::DoLoadThing(ThingDef* def, const Str& flag) {
   if (flag.empty()) itemsOfGame.Add(def->Name);
   if (def->ProduceMode) addNew(NeedConfigureItems, def->Name);
   if (!def->Item) return;
+  if (def->Item->Fish && flag.empty()) fishOfGame[def->Name] = def->Item->Fish->BaseWeight;
   if (def->Item->Fish && !MadeByPlayer::reads)  // what a friend has made comes to nobody by itself
     for (auto& water : def->Item->Fish->WaterName) addNew(FishMaps[water], def->Name);
   if (def->Item->Prices && def->Item->Prices->Fixed > 0) addNew(s_AllFixItemNames, def->Name);

@@ -13,6 +13,7 @@
 #include "story/progress/achievement_ids.h"
 #include "things/enums/item_lable.h"
 #include "things/item_thing.h"
+#include "things/items_of_game.h"
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
 #include "work/orders/command_mgr.h"
@@ -43,9 +44,13 @@ ItemThing* ThingMgr::RandomFishThing(int key, const Str& mapname, const Str& wat
   return _DoAddFishThing(key, biting[placeByWeight(biting, rate)], nokey);
 }
 
-// The player's news of a caught fish: the handbook counts each kind and keeps its best weight.
+constexpr float MostFishScale = 6;
+
+// The player's news of a caught fish: the handbook counts each kind and keeps its best weight, for all games. So one
+// that only a mod makes so heavy is no record.
 static void noteFish(ItemThing* fish) {
   float weight = fish->FishScale * fish->get_GetFishBaseWeight();
+  if (weight > MostFishScale * fishOfGame.get(fish->def->Name, weight)) weight = 0;
   PlayerNews::count(g_emAchievementCountKind::Fish_Count);
   if (weight >= 25) PlayerNews::achieve(AchievementId::BigOne);
   if (PlayerNews::caught(fish->def, weight)) PlayerNews::achieve(AchievementId::EveryFish);
@@ -54,7 +59,7 @@ static void noteFish(ItemThing* fish) {
 ItemThing* ThingMgr::_DoAddFishThing(int key, ThingDef* def, int nokey) {
   ItemThing* fish = AddItemThing(0, def->Name);
   float size = World::RandomNumberInNormalDistribution(1, 0.2f);
-  fish->FishScale = size < 1 ? std::max(size, 0.1f) : std::min(size - 1, 1.f) * 5 + 1;
+  fish->FishScale = size < 1 ? std::max(size, 0.1f) : std::min(size - 1, 1.f) * (MostFishScale - 1) + 1;
   if (fish->FishScale >= GameDefine::BigFishScale) fish->SetNoStackFlag(NoStackFlagDef::Fish);
   if (key > 0)
     World::Instance->map->DropItem(fish, key,

@@ -118,26 +118,26 @@ void PlayersRecord::joinOthers(Object& record, const std::string& file,
   }
 }
 
-static size_t takenByScripts = 0;
+static size_t taken[2];  // by what the game does for itself, and by what scripts cause
 static auto& deedsByScripts = *new std::map<std::string, int>;
 static bool toldOfFullRoom = false;
 
 void PlayersRecord::beginGame() {
-  takenByScripts = 0;
+  taken[false] = taken[true] = 0;
   deedsByScripts.clear();
   toldOfFullRoom = false;
 }
 
 bool PlayersRecord::hasRoom(std::string_view name) {
-  if (!ScriptActs::caused()) return true;
   constexpr size_t Around = 40;  // what else is written with a name
   const size_t size = writtenSize(name) + Around;
-  if (takenByScripts + size > MostByScripts) {
+  size_t& before = taken[ScriptActs::caused()];
+  if (before + size > MostOfGame) {
     if (!std::exchange(toldOfFullRoom, true))
       KLog::Err("Scripts note too much among what the player has reached: what finds no room isn't kept");
     return false;
   }
-  takenByScripts += size;
+  before += size;
   return true;
 }
 

@@ -12,16 +12,16 @@ template <class T>
 class Ref;
 
 struct PlayersRecord {
-  static constexpr size_t LongestName = 1000;          // longer ones don't stay
-  static constexpr size_t MostByScripts = 256 * 1024;  // that scripts cause in one game
-  static constexpr size_t MostBytes = 16 << 20;        // of the whole record
+  static constexpr size_t LongestName = 1000;       // longer ones don't stay
+  static constexpr size_t MostOfGame = 256 * 1024;  // of names from one game, and as much that scripts cause there
+  static constexpr size_t MostBytes = 16 << 20;     // of the whole record
 
   // What scripts keep beside the player's settings has a limit of its own (save/kept_by_scripts.h).
   static bool isKeptByScripts(std::string_view name) { return name.starts_with("Mod."); }
 
   static void beginGame();
-  // Whether something new may be noted. If scripts have set it going and have noted too much, it is left out, and
-  // whatever else happens with it goes on.
+  // Whether something new may be noted. The game by itself notes what scripts have made, too, so all of it has a limit.
+  // What finds no room is left out, and whatever else happens with it goes on.
   static bool hasRoom(std::string_view name);
   // Whether a deed counts once more, in a sum over all games: scripts can set it going without end.
   static bool mayCount(const std::string& deed);

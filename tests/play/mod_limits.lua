@@ -292,6 +292,22 @@ game.lua [[
     sect.Prefix = "Crane " .. i
     sect:SelectSchoolName(true)
   end ]]
+-- Nor does the game for a script that has only changed what the game looks at.
+game.lua [[
+  local T, moon = CS.Tolvaran, 0
+  GameMain:NewMod("Tea").OnStep = function()
+    local sect = T.SchoolMgr.Instance
+    moon = moon + 1
+    sect.Prefix, sect.GrandMaster, sect.Scores, sect.Level = "Moon " .. moon, "a fool", {50000, 0, 0}, T.g_emSchoolLevel.None
+    sect.UpdatePower = -1
+  end
+  T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_FishCarp").Item.Fish.BaseWeight = 3e38 ]]
+game.run(3)
+game.lua 'GameMain:GetMod("Tea").OnStep = nil'
+local carp = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_FishCarp")
+T.ThingMgr.Instance:_DoAddFishThing(0, carp, 0)
+assert(book:GetHandMapData(T.IllHandType.AllItem, carp.IllustratedHandLabel, carp.Name).fParam < 100,
+  "what a script has made heavy is the heaviest in all later games")
 local kind, label, known = T.IllHandType.AllItem, T.IllHandLabel.Material, "Item_Wood"
 book:SetLighten(kind, label, known, 1)
 -- Nor does a script that notes ever more take the room of what stories lead to.

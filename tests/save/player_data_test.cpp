@@ -141,7 +141,7 @@ TEST(GlobleDataMgr, IsFilledByNoGame) {
     auto deeds = make<AchievementMgr>();
     for (int i = 0; i < 10'000; ++i) deeds->AddCount(AchievementMgr::Kind::Fish_Count, 1, true);
     EXPECT_LT(deeds->GetCount(AchievementMgr::Kind::Fish_Count), 10'000);
-    EXPECT_FALSE(data->AddNewFood(std::string(PlayersRecord::MostByScripts, 'x')));
+    EXPECT_FALSE(data->AddNewFood(std::string(PlayersRecord::MostOfGame, 'x')));
     int i = 0;
     while (i < 1'000'000 && data->AddNewFood("Food_" + std::to_string(i))) ++i;
     EXPECT_LT(i, 10'000);
