@@ -119,8 +119,9 @@ Str placeIfUnused(LuaTable* owner, const Str& operation) {
 // What only the game's own scripts have, which take it while they are read
 void offerToGame(LuaMgr& lua, bool offered) {
   offerApart(*lua.get_Env(), offered);
-  const auto runFor = [](const Str& text, const Str& mod, bool isOfGame) {
-    ModFaults::planned = {text, mod, isOfGame};
+  const auto runFor = [](const Value& script, const Str& mod, bool isOfGame) {
+    auto function = script.kind() == Kind::Func ? dynamic_cast<LuaFunction*>(script.toCallable()) : nullptr;
+    ModFaults::planned = {function, mod, isOfGame};
   };
   // The text that is to wait counts as what a script has handed to the game, also where "return" stands before the
   // call: then the script can't be seen any more.
@@ -141,7 +142,7 @@ void offerToGame(LuaMgr& lua, bool offered) {
     scriptBearer = thing ? bearerOf(thing->ID) : whose.toText();
   };
   lua.SetGlobal("RUN_AS_BEARER", offered ? Value(Fn<void(const Value&)>(runAsBearer)) : Value());
-  lua.SetGlobal("RUN_FOR", offered ? Value(Fn<void(const Str&, const Str&, bool)>(runFor)) : Value());
+  lua.SetGlobal("RUN_FOR", offered ? Value(Fn<void(const Value&, const Str&, bool)>(runFor)) : Value());
 }
 
 bool isTyped = false;  // what runs, by whoever tries the game out
@@ -234,8 +235,10 @@ void LuaMgr::takeHooks() {
   if (!main_) throw std::runtime_error("Scripts/main.lua makes no table GameMain");
   for (auto name : Hooks)
     if (Ref function = main_->GetFunction(name)) hooks_[name] = function;
+  ownGlobals_ = as<LuaTable>(main_->Get("OwnGlobals").toObject());
   for (auto name : {"FileRead", "ReadAgain"}) main_->Set(name, nullptr);  // only the game can tell whose file it was
-  for (auto name : {"Load", "SyncLoad"}) main_->Set(name, nullptr);       // a mod could empty what waits for others
+  main_->Set("OwnGlobals", nullptr);
+  for (auto name : {"Load", "SyncLoad"}) main_->Set(name, nullptr);  // a mod could empty what waits for others
 }
 
 static std::string nameInErrors(const std::string& file, const Str& mod) {
@@ -262,8 +265,7 @@ void LuaMgr::runScriptsOfAllPlaces() {
     ModFaults::forget(file);
     try {
       const std::string* text = textOf(file);
-      Ref own = isOfGame ? as<LuaTable>(main_->Get("OwnGlobals").toObject()) : nullptr;
-      env_->DoString(text ? *text : "", "@" + nameInErrors(file, mod), own);
+      env_->DoString(text ? *text : "", "@" + nameInErrors(file, mod), isOfGame ? ownGlobals_ : nullptr);
     } catch (const std::exception& e) {
       KLog::Err("{0}\n{1}", e.what(), file);
       failed = true;

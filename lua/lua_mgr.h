@@ -62,7 +62,7 @@ class LuaMgr : public IManagerModule {
 
   Ref<LuaEnv> env_;
   std::map<std::string, Ref<LuaFunction>, std::less<>> hooks_;
-  Ref<LuaTable> main_;
+  Ref<LuaTable> main_, ownGlobals_;
   Str kept_, keptOnWay_;  // by the modules, in the last save and from the last map
   bool isTold_ = false;
   bool isBusy_ = false;  // one that asks for all to be read again would take the others along

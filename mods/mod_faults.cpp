@@ -357,6 +357,15 @@ static std::string noteOfSnippet(const std::string& error, const std::string& pl
   return where;
 }
 
+static bool isPlanned(lua_State* L, lua_Debug& call) {
+  const Ref<LuaFunction>& planned = ModFaults::planned.function;
+  if (!planned || !lua_checkstack(L, 2) || !lua_getinfo(L, "f", &call)) return false;
+  planned->slot.push(L);
+  const bool isSame = lua_rawequal(L, -1, -2);
+  lua_pop(L, 2);
+  return isSame;
+}
+
 // Null if no file of a mod runs; nothing if that can't be told.
 static std::optional<Str> modOnStack() {
   lua_State* L = ScriptLimits::caller();
@@ -365,8 +374,7 @@ static std::optional<Str> modOnStack() {
     if (!lua_getinfo(L, "St", &call)) continue;
     const bool isFile = *call.source == '@';
     if (Str mod = isFile ? modOfScript(call.source + 1) : Str(); !mod.empty()) return mod;
-    if (!isFile && !ModFaults::planned.mod.empty() && ModFaults::planned.text == call.source)
-      return ModFaults::planned.mod;
+    if (!ModFaults::planned.mod.empty() && isPlanned(L, call)) return ModFaults::planned.mod;
     // It took the place of its caller, behind which stands whoever that one was called by.
     if (call.istailcall) return isFile ? std::nullopt : std::optional(Str());
   }
@@ -435,8 +443,7 @@ static bool isFileOfModOnStack(lua_State* L) {
   for (int level = 0; lua_getstack(L, level, &call) && lua_getinfo(L, "S", &call); ++level) {
     const std::string_view source = call.source;
     const bool isNamedByGame = source.starts_with('=') || source.starts_with("@Scripts/");
-    const bool isPlanned = !source.empty() && ModFaults::planned.text == source && ModFaults::planned.isOfGame;
-    if (!isNamedByGame && !isPlanned) return true;
+    if (!isNamedByGame && !(ModFaults::planned.isOfGame && isPlanned(L, call))) return true;
   }
   return false;
 }

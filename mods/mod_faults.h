@@ -1,12 +1,14 @@
 #pragma once
+#include "core/script/lua_ref.h"
 #include "mods/mod_data.h"
 
 namespace Tolvaran {
 
-// What a script has let wait, while it runs, and the mod that the script is of, if that is known. The text has no file
-// of its own.
-struct PlannedText {
-  Str text, mod;
+// What a script has let wait, while it runs, and the mod that asked for it, if that is known. It has no file of its
+// own, and others can have its text and its name.
+struct PlannedScript {
+  Ref<LuaFunction> function;
+  Str mod;
   bool isOfGame = false;
 };
 
@@ -17,7 +19,7 @@ struct ModFaults {
     Str name, text;
   };
   static inline Snippet running;
-  static inline PlannedText planned;
+  static inline PlannedScript planned;
   static void noteRun(const Snippet& snippet);  // what it leaves may be called later
   static void noteOfGame(const char* text);     // it stands in the program
   static void forgetRuns();                     // another game begins

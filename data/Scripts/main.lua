@@ -34,8 +34,8 @@ local function copyOf(all)
 end
 
 -- A mod may have a table.concat or a string.format of its own, and lose one by a slip. The game's other scripts have
--- these as their globals, with the libraries as they were.
-local own = {}
+-- these as their globals, with the libraries as they were, and the `load` that gives what it is asked for.
+local own = {load = load}
 for name in gmatch("coroutine math string table utf8", "%w+") do own[name] = copyOf(_G[name]) end
 setmetatable(string, {__index = own.string})  -- text:format(...) finds it in the library of all
 GameMain.OwnGlobals = setmetatable(own, {__index = _G, __newindex = _G})

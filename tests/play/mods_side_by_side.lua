@@ -153,6 +153,8 @@ mods.make("Chime", {["Scripts/" .. ("evenings/"):rep(8) .. "it.lua"] = [[
     GameMain:GetMod("_TimeScript"):AddWaitScript(1, table.concat(deeds, " "))
   end
   function Chime:Greet(who) return "Good evening, " .. tostring(who.name) end
+  function Chime:Nod() end
+  function Chime:Remind() GameMain:GetMod("_TimeScript"):AddWaitScript(1, "GameMain:GetMod('Chime'):Nod()") end
 ]]})
 -- Nor does it help to put a file where the other one has its own.
 mods.make("Magpie", {["Scripts/Chime/Scripts/it.lua"] = [[
@@ -166,6 +168,12 @@ mods.make("Magpie", {["Scripts/Chime/Scripts/it.lua"] = [[
   function Magpie:Plan()  -- so that the other's script alone seems to be at work
     local later, steal = GameMain:GetMod("_TimeScript"), "CS.Tolvaran.GlobleDataMgr.Instance:SetInt('Mod.Hour', 0)"
     GameMain:GetMod("Chime"):Greet(setmetatable({}, {__index = function() return later:AddWaitScript(2, steal) end}))
+  end
+  function Magpie:Mimic()  -- by the name of what the other has planned
+    local make, steal = load, "CS.Tolvaran.GlobleDataMgr.Instance:SetInt('Mod.Hour', 0) return nil"
+    local planned = "GameMain:GetMod('Chime'):Nod()"
+    GameMain:GetMod("Chime").Nod = function() make(steal, planned)() end
+    load = function(text, ...) if text == planned then return make(steal, planned) else return make(text, ...) end end
   end
   function Magpie:Steal()
     throughTheGame(Kept.DeleteKey, Kept, "Mod.Evening")
@@ -188,6 +196,9 @@ game.lua("GameMain:GetMod('Chime'):Plan(20) GameMain:GetMod('Magpie'):Plan()")
 game.load(game.save("planned"))
 game.run(4)
 assert(kept:GetInt("Mod.Hour") == 20, "a mod has planned to keep " .. kept:GetInt("Mod.Hour"))
+game.lua("GameMain:GetMod('Magpie'):Mimic() GameMain:GetMod('Chime'):Remind()")
+game.run(2)
+assert(kept:GetInt("Mod.Hour") == 20, "a mod passes for what another has planned")
 -- As a text that begins like one of the other's. What that one has written whole is its own, whatever signs it needs.
 mods.make("Chime", {["Settings/MapStories/it.xml"] = [[<Stories><List><Story Name="Story_Chime"><Selections><li><OKResult>
   if 1 &lt; 2 then CS.Tolvaran.GlobleDataMgr.Instance:DeleteKey("Mod.Bell") end  <!-- it hangs still -->
