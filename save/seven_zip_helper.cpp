@@ -65,11 +65,16 @@ std::string SevenZipHelper::Zip(std::string_view bytes, std::string_view head, c
   return out;
 }
 
+uint64_t SevenZipHelper::lengthOf(std::string_view packed) {
+  uint64_t length = 0;
+  if (packed.size() >= PropertyBytes + LengthBytes) std::memcpy(&length, packed.data() + PropertyBytes, LengthBytes);
+  return length;
+}
+
 std::string SevenZipHelper::Unzip(std::string_view packed, size_t head, uint64_t most) {
   packed.remove_prefix(std::min(head, packed.size()));
   check(packed.size() >= PropertyBytes + LengthBytes, "input .lzma is too short");
-  uint64_t length;
-  std::memcpy(&length, packed.data() + PropertyBytes, LengthBytes);
+  const uint64_t length = lengthOf(packed);
   check(length <= most, "the packed data is damaged");
 
   Stream stream;

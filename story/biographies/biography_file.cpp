@@ -89,11 +89,10 @@ static void shorten(NpcBiographyData& life, size_t most) {
 }
 
 // The longest texts end early.
-void BiographyFile::shorten(NpcBiographyData& life) {
-  constexpr size_t Longest = 100'000, LongestPortrait = 10'000;
-  const auto isTooLong = [&] { return toJson(&life).size() > Longest; };
-  if (life.npcrolepaint.size() > LongestPortrait && isTooLong()) life.npcrolepaint = {};
-  for (size_t most = Longest / 2; most > 0 && isTooLong(); most /= 2) Tolvaran::shorten(life, most);
+void BiographyFile::shorten(NpcBiographyData& life, size_t longest) {
+  const auto isTooLong = [&] { return toJson(&life).size() > longest; };
+  if (life.npcrolepaint.size() > longest / 10 && isTooLong()) life.npcrolepaint = {};
+  for (size_t most = longest / 2; most > 0 && isTooLong(); most /= 2) Tolvaran::shorten(life, most);
 }
 
 std::string BiographyFile::textOf(NpcBiographyData& life) { return std::string(Separator) + toJson(&life); }
@@ -101,6 +100,17 @@ std::string BiographyFile::textOf(NpcBiographyData& life) { return std::string(S
 static std::string textOf(const List<Ref<NpcBiographyData>>& records) {
   std::string text;
   for (auto& record : records) text += BiographyFile::textOf(*record);
+  return text;
+}
+
+// Mods can let thousands die, with long lives. All have the same share, so that nobody else's is lost for theirs.
+static std::string textWithin(uint64_t room, const List<Ref<NpcBiographyData>>& records) {
+  std::string text;
+  for (auto& record : records) {
+    BiographyFile::shorten(*record, room / size_t(records.Count()));
+    const std::string life = BiographyFile::textOf(*record);
+    if (text.size() + life.size() <= room) text += life;
+  }
   return text;
 }
 
@@ -158,9 +168,13 @@ void BiographyFile::append(const List<Ref<NpcBiographyData>>& records, const All
   const std::string before = bytes().value_or("");
   const auto blocks = blocksIn(before);
   std::string after;
-  for (auto& block : blocks)
+  uint64_t left = MostText;
+  for (auto& block : blocks) {
+    left -= std::min(left, SevenZipHelper::lengthOf(block.body));
     if (!block.head->isNoted) after += block.whole;
-  after += blockOf(Tolvaran::textOf(records));
+  }
+  constexpr uint64_t Part = 16;  // there is always some for the next save
+  after += blockOf(textWithin(std::max<uint64_t>(left / Part, Longest), records));
   for (const bool ofPeople : {true, false}) {  // so that a stranger finds his place taken
     NotedLives lives;
     std::string_view whole;

@@ -31,7 +31,8 @@ class BiographyFile {
   Records read(bool* damaged = nullptr) const;
 
   static std::string textOf(NpcBiographyData& life);
-  static void shorten(NpcBiographyData& life);  // if it would be too dear to read, with all lives beside it
+  static constexpr size_t Longest = 100'000;  // a longer life would be too dear to read, with all others beside it
+  static void shorten(NpcBiographyData& life, size_t longest = Longest);
 
  private:
   struct Block {

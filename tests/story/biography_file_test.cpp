@@ -2,9 +2,11 @@
 
 #include <filesystem>
 
+#include "core/files/file_io.h"
 #include "core/script/allowance.h"
 #include "core/state/puts_back.h"
 #include "save/save_mgr.h"
+#include "save/slot_saves.h"
 
 using namespace Tolvaran;
 
@@ -42,12 +44,17 @@ TEST_F(Lives, OfAnyLengthStayWhileOthersAreHidden) {
 
 // A few packed kilobytes can hold a great many of them, in each block.
 TEST_F(Lives, ThatTakeTooLongToReadGiveWayToLaterOnes) {
-  constexpr size_t Long = 40 << 20;
+  std::string blocks[4];
   for (int id : {1, 2, 3}) {
     auto endless = life(id, BiographyType::Died);
-    if (id < 3) endless->npcrolepaint = std::string(Long, 'x');
-    file.append({endless});
+    endless->npcrolepaint = std::string(3 << 20, 'x');
+    const BiographyFile alone("77/alone" + std::to_string(id));
+    alone.append({endless});
+    blocks[id] = *readFile(SlotSaves::livesOf(SaveMgr::fileOf("77/alone" + std::to_string(id)).str()).string());
   }
+  std::string all = blocks[1];
+  for (int i = 0; i < 20; ++i) all += blocks[2];
+  writeFile(SlotSaves::livesOf(SaveMgr::fileOf("77/first").str()).string(), all + blocks[3]);
   const auto known = file.read();
   EXPECT_EQ(known.Count(), 2);
   EXPECT_TRUE(known.ContainsKey(2) && known.ContainsKey(3));
@@ -56,6 +63,20 @@ TEST_F(Lives, ThatTakeTooLongToReadGiveWayToLaterOnes) {
   copy.replaceWith(file);
   const Meanwhile seconds(Allowance::mostSeconds, 0.05);
   EXPECT_TRUE(copy.hide([](auto&) { return false; }).ContainsKey(3)) << "whoever lies in a tomb is recorded again";
+}
+
+// Where a mod lets hundreds die, the others' lives stay, also those of earlier saves.
+TEST_F(Lives, OfManyWhoDieTogetherStayShort) {
+  file.append({life(1, BiographyType::Died)});
+  for (int evening = 0; evening < 3; ++evening) {
+    List<Ref<NpcBiographyData>> dead{life(2 + evening, BiographyType::Died)};
+    for (int i = 0; i < 500; ++i)
+      dead.Add(life(1000 * (evening + 1) + i, BiographyType::Died, 1, std::string(90'000, 'x')));
+    file.append(dead);
+  }
+  const auto known = file.read();
+  EXPECT_EQ(known.Count(), 1504);
+  for (int id : {1, 2, 3, 4}) EXPECT_EQ(known.get(id)->name, "Ming");
 }
 
 // What is told later counts, whoever tells it. Strangers take nobody's place, and don't push out those who were there.
