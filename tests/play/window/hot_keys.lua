@@ -146,6 +146,14 @@ T.ThingMgr.Instance:RemoveThing(wood)
 game.frames(10)
 assert(main.UIInfo.m_cmds.showing and not main.UIInfo.m_thinginfo.showing, "the orders don't come back")
 
+-- What the game saves by its key, it doesn't by one that a mod has put in its place.
+game.lua [[
+  local keys = CS.Tolvaran.InputMgr.Instance
+  keys:RemoveInputKeyData("QuickSave")
+  keys:AddNewInputKeyData("QuickSave", "Walk on", "Mod", "W", "", "", false) ]]
+stroke("W")
+assert(not T.GameWatch.Instance.Saving and not steps.shown("Wnd_Message"), "the key that moves the view saves")
+
 -- The sandbox has no button to save with, but it has the key.
 game.new{seed = "valley", size = 96, mode = "Build"}
 game.run(1)

@@ -37,6 +37,13 @@ namespace {
 
 bool pressed(const Str& binding) { return InputMgr::Instance->GetInputKeyDown(binding); }
 
+// For what stays beyond this game: there a mod's binding doesn't stand for the game's. Its key may be any other that
+// the player presses all the time.
+bool pressedItself(const Str& binding) {
+  InputKeyData* known = InputMgr::Instance->GetInputKeyData(binding);
+  return known && known->mod.empty() && pressed(binding);
+}
+
 // A key does no more than a click on its button could.
 void standFor(const Str& binding, Element* element) {
   auto button = as<UI::Button>(element);
@@ -55,10 +62,10 @@ void selectNextPerson() {
 // The hardest challenge is only saved on purpose. The sandbox has a save, but no button for it.
 void saveQuickly(Wnd_GameMain& screen) {
   const g_emGameMode mode = World::Instance->GameMode;
-  if (WorldDebugValue::ForbidF9Save || mode == g_emGameMode::HardCore) return;
+  if (WorldDebugValue::ForbidF9Save || mode == g_emGameMode::HardCore || !pressedItself("QuickSave")) return;
   if (mode != g_emGameMode::Build)
     standFor("QuickSave", screen.UIInfo->m_saving);
-  else if (pressed("QuickSave"))
+  else
     screen.UIInfo->m_saving->click();
 }
 
@@ -100,9 +107,9 @@ void showInterface() {
 
 void changeView(Wnd_GameMain& screen) {
   if (!isHidden && pressed("ShowOrHide")) UILogicMgr::Instance->HideOrShowUI(!(isHidden = true));
-  if (pressed("SwitchWMShow")) screen.set_ShowWorker(!screen.get_ShowWorker());
-  if (pressed("SwitchNMShow")) screen.set_ShowDisciple(!screen.get_ShowDisciple());
-  if (pressed("SimpleMode"))
+  if (pressedItself("SwitchWMShow")) screen.set_ShowWorker(!screen.get_ShowWorker());
+  if (pressedItself("SwitchNMShow")) screen.set_ShowDisciple(!screen.get_ShowDisciple());
+  if (pressedItself("SimpleMode"))
     Wnd_GameMain::get_NpcHeadMode() != 0 ? Wnd_GameMain::set_NpcHeadMode(0) : Wnd_GameMain::ReturnNormalMode();
 }
 
