@@ -142,13 +142,15 @@ void ZhenDraft::save(ZhenScheme& scheme) {
 
 // --- Sharing
 
+// In one line, whatever mods call their nodes: a terminal runs each whole one that is pasted there.
 Str ZhenDraft::shareText() const {
-  Str text = "";
+  std::string text;
   for (int key : nodes_) {
     const ZhenCell cell = ZhenCell::ofKey(key);
     text +=
         formatText("{4}{0}|{1}|{2}|{3}", cell.x, cell.y, at(cell)->rot, at(cell)->def->Name, text.empty() ? "" : "|");
   }
+  std::erase_if(text, [](unsigned char c) { return c < ' '; });
   return text;
 }
 
