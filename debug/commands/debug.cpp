@@ -1,6 +1,7 @@
 // What comes to the mountain: traders, animals, raids, weather; and heaps of things.
 #include "debug/commands/debug_parts.h"
 
+#include "assets/own_text.h"
 #include "core/log/log.h"
 #include "debug/commands/command_menu.h"
 #include "debug/commands/system_parts.h"
@@ -32,6 +33,7 @@
 #include "things/thing_mgr.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/windows/guide/achievement_windows.h"
+#include "ui/windows/prompt.h"
 #include "work/orders/command_mgr.h"
 #include "world/outer/outspread_mgr.h"
 #include "world/sect_tasks/school_task_data.h"
@@ -177,7 +179,10 @@ CommandMenu debugCommands() {
   menu.ask("轮回者测试", nullptr, logReincarnation);
   menu.add("消息系统压力测试", floodMessages);
   menu.add("显示成就", [] { Wnd_AchievementShow::AchievementShow(1); });
-  menu.add("清空成就", [] { GameWatch::Instance()->Achievement->ClearAll(); });
+  menu.add("清空成就", [] {  // whatever a script has called this entry
+    Prompt::confirm(ownText("确定要清空所有成就吗？这将不可逆转。"),
+                    [] { GameWatch::Instance()->Achievement->ClearAll(); });
+  });
   menu.add("刷新房间", judgeRoom);
   menu.ask("成就测试", nullptr, [](int id) { GameWatch::Instance()->Achievement->UnLockAchievement(id); });
   menu.ask("任务测试", nullptr, [](int id) { TeachMgr::Instance->FinishTask(id); });

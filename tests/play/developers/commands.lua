@@ -70,16 +70,27 @@ for name, answers in pairs{
   Answers[say(name)] = answers
 end
 
--- Mods are tried with the same tools: a script that runs one takes nothing that the player has reached.
-local runs, why = pcall(game.lua, [[
+-- Mods are tried with the same tools: a script takes nothing that the player has reached, whether it runs an entry itself
+-- or gives it another name for him to press.
+local achievements, Founder = T.GameWatch.Instance.Achievement, 2008
+achievements:UnLockAchievement(Founder)
+game.lua [[
   local T = CS.Tolvaran
-  local function run(entries)
+  local function seek(entries)
     for _, entry in pairs(entries) do
-      if entry.Childs then run(entry.Childs) elseif entry.name == T.TFMgr.Get("清空成就") then entry.Action(entry) end
+      if entry.Childs then seek(entry.Childs) elseif entry.name == T.TFMgr.Get("清空成就") then clearing = entry end
     end
   end
-  run(T.TestManager.Instance.Roots)]])
-assert(not runs and why:find("his to clear", 1, true), why or "a script clears the player's achievements")
+  seek(T.TestManager.Instance.Roots)
+  clearing.Action(clearing) ]]
+steps.confirm()
+assert(game.errors():find("his to clear", 1, true) and achievements:IsUnLockAchievement(Founder))
+game.lua 'name, clearing.name = clearing.name, "Go on" CS.Tolvaran.Wnd_GM.ShowGM({clearing})'
+game.frames(3)
+player.press(player.captioned("Go on", tools))
+assert(achievements:IsUnLockAchievement(Founder), "he isn't asked")
+steps.settle()
+game.lua "clearing.name = name"
 
 local roots = T.TestManager.Instance.Roots
 for i, group in pairs(roots) do
