@@ -7,12 +7,13 @@ namespace Tolvaran {
 
 // While its mod is there, a value is of whoever has written it. Else, and before that, it is of the mod after which it
 // is called. If that isn't there either, it is free: a mod may go on under another name. One that is off waits for what
-// it has kept, but takes nothing from one that is on, and none from the one that asks.
+// it has kept, but takes nothing from one that is on. The one that asks counts as such: the player may have switched it
+// off while its scripts still run.
 static Str keeperOf(const Str& name, const KeptByScripts::Keepers& keepers, const Str& asking) {
   const Str writer = keepers.get(name);
   const ModData* namesake = nullptr;
   const auto rank = [&](const ModData& mod) {
-    return std::tuple(mod.Name == asking, mod.get_IsActive(), mod.Name.size());
+    return std::pair(mod.get_IsActive() || mod.Name == asking, mod.Name.size());
   };
   for (auto& [key, mod] : ModsMgr::Instance->AllMods) {
     if (mod->Name == writer) return writer;

@@ -180,13 +180,15 @@ mods.make("Magpie", {["Scripts/Chime/Scripts/it.lua"] = [[
     Kept:DeleteKey("Mod.Evening")
     Kept:SetString("Mod.Evening", "stolen")
     Kept:SetString("Mod.Chime.Volume", "stolen")
+    Kept:SetString("Mod.Magpie.Egg.Size", "stolen")
     for owner = 1, 6 do pcall(Kept.SetString, Kept, "Mod." .. owner .. ".Nest", ("x"):rep(1000000)) end
   end
 ]]})
 -- Nor is a pack read that has the same name, and a script.
 mods.make("Cuckoo", {["Info.json"] = '{"Name": "Chime", "GameVersion": 1, "Tags": ["OtherWorld"]}',
                      ["Scripts/it.lua"] = "cuckoo = GameMain:NewMod('Chime')"})
-mods.use("Chime", "Magpie")
+mods.make("Magpie.Egg", {})
+mods.use("Chime", "Magpie", "Magpie.Egg")
 game.new{seed = "valley", size = 96, quiet = true}
 assert(game.lua("return GameMain:GetMod('Chime').Win and not cuckoo"), "a pack passes for the mod of its name")
 game.lua("GameMain:GetMod('Chime'):Win('the first') GameMain:GetMod('Magpie'):Steal()")
@@ -226,6 +228,7 @@ for _, how in ipairs{"how", "'stolen'"} do
   assert(kept:GetString("Mod.Chime.Bell") == "late", how)
 end
 assert(kept:GetString("Mod.Evening") == "the first" and not kept.Datas_S:ContainsKey("Mod.Chime.Volume"))
+assert(not kept.Datas_S:ContainsKey("Mod.Magpie.Egg.Size"), "a mod keeps what is called after another one that is on")
 game.lua(("GameMain:GetMod('Chime'):Win(('x'):rep(%d))"):format(900000))
 assert(#kept:GetString("Mod.Evening") == 900000, "one mod takes the room in which all keep their settings")
 -- What is left of a mod that is gone doesn't take room for good.
