@@ -198,7 +198,8 @@ void TFMgr::InitLanguages() {
   if (!LagDefs.get(lan))
     if (auto language = languageOfModThatIsOff(lan)) LagDefs[lan] = language;
   CurDef = LagDefs.get(lan);
-  if (CurDef) return noteModOf(CurDef);
+  if (CurDef && !LanguageChoice::modOf(lan)) noteModOf(CurDef);  // chosen in an earlier version, or its mod is gone
+  if (CurDef) return;
   if (!get_IsSimpleChinese()) {
     Stage::Get().ShowMessage("语言文件丢失\nMissing Language Data\n" + lan);
     if (get_TargetLanguage() == lan) SetLanguage("cn");  // else another one has been chosen meanwhile

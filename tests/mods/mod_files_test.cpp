@@ -239,6 +239,18 @@ TEST_F(Sources, AModThatIsOffSpeaksOnlyItsOwnLanguage) {
   }
 }
 
+TEST_F(Sources, AModThatWasOnForAnEveningTakesNoLanguageOver) {
+  const std::string words = ModFiles::languagePath("a.txt"), config = "Language/Config.xml";
+  const std::string chosen = put("Sources/Off/" + words, "a forest"), other = put("Sources/On/" + words, "a desert");
+  put("Sources/On/" + config, *readFile(GFileUtil::LocateFile("Sources/Off/" + config)));
+  TFMgr::Instance->InitLanguages();
+  EXPECT_EQ(mods().GetFileExist(words), other);
+  mods().Mods["On"]->Enable = false;
+  mods().Mods.Clear();
+  TFMgr::Instance->InitLanguages();
+  EXPECT_EQ(mods().GetFileExist(words), chosen);
+}
+
 // The setting still leads to where the mod was when the player chose its language.
 TEST_F(Sources, CaptionsAreFoundWhereTheirModIsNow) {
   const std::string file = put("Sources/Off/Language/Elvish/UIText.xml", "<resources/>");
