@@ -41,7 +41,7 @@ Ref<ModData> OwnFolder::known(const ModData& record, const Str& folder) {
   mod->Author = record.Author;
   mod->Desc = record.Desc;
   mod->Tags = record.Tags;
-  if (!mod->ofOtherWorld()) mod->Tags.Add(ModData::OtherWorld);
+  if (!mod->ofOtherWorld()) mod->Tags.Insert(0, ModData::OtherWorld);
   mod->GameVersion = GameWatch::get_AppVersion();
   mod->Version = 1;
   mod->IsInsideCreat = true;

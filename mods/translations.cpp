@@ -19,6 +19,7 @@
 #include "defs/xml_text.h"
 #include "engine/app/preferences.h"
 #include "game/game_ult.h"
+#include "mods/made_by_player.h"
 #include "mods/mod_files.h"
 #include "mods/own_folder.h"
 
@@ -27,6 +28,7 @@ namespace Tolvaran {
 namespace fs = std::filesystem;
 
 Ref<LanguageDef> languageOf(const ModData& mod, const Str& name) {
+  if (MadeByPlayer::holds(mod.Path.sv())) return nullptr;       // no words are read there
   if (!OwnFolder::whyNoFileName(name).empty()) return nullptr;  // it would lead out of the folder that is checked
   if (name == "cn" || isFolder(GFileUtil::FindFile("Settings/Language/" + name.str()))) return nullptr;
   const std::string file = mod.Path.str() + "/Language/Config.xml";
