@@ -2,8 +2,8 @@
 -- them, and goes on with the mod, also if that comes back as an update.
 local mods, colony, T = require "mods", require "colony", CS.Tolvaran
 
-local function make(work, days)
-  mods.make("Slow", {
+local function files(work, days)
+  return {
     ["Settings/ThingDef/it.xml"] = ([[<ThingDefs><List>
       <ThingDef Name="SlowHall" Parent="BuildingBase" Type="Building"><Building><BeMade><WorkToMake>WORK</WorkToMake>
         <StuffCategories><Stuff name="Wood"/></StuffCategories><CostStuffCount>5</CostStuffCount></BeMade></Building></ThingDef>
@@ -21,9 +21,9 @@ local function make(work, days)
     ["Settings/Practice/BodyPractice/QuenchingMethod/it.xml"] = [[<BPQuenchingMethods><List>
       <Def Name="Quenching_Eternal" Parent="Quenching_Base"><CycleScaleAddtion>400</CycleScaleAddtion></Def>
     </List></BPQuenchingMethods>]],
-  })
+  }
 end
-make(90000, 60)
+mods.make("Slow", files(90000, 60))
 mods.use("Slow")
 colony.start{seed = "valley", size = 96, people = 5, quiet = true}
 colony.level(14)
@@ -85,11 +85,8 @@ awaitAll(before, "with the mod again")
 colony.await(600, function() return colony.map().Terrain:GetTerrain(key).IsFloor ~= 1 and "nobody lays the floor" end)
 
 -- With other numbers, too, nothing of it is lost or finished at once.
-local save = game.save "before the update"
 before = progress()
-make(60000, 40)
-mods.use("Slow")
-game.load(save)
+mods.update("Slow", files(60000, 40))
 for i, value in ipairs(progress()) do
   assert(value >= before[i] - 1e-3 and value <= 2 * before[i], ("%s goes from %f to %f"):format(cases[i][1], before[i], value))
 end
