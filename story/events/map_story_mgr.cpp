@@ -330,7 +330,13 @@ int MapStoryMgr::toldBefore(int moment) {
 }
 
 void MapStoryMgr::tellAgain() {
-  for (auto& story : std::exchange(ofSave_, nullptr)) Engine::guarded("a story of the save", [&] { story->tell(); });
+  for (auto& story : std::exchange(ofSave_, nullptr)) {
+    const bool isKnown = story->Name.empty() || m_mapStories.ContainsKey(story->Name);
+    if (isKnown)
+      Engine::guarded("a story of the save", [&] { story->tell(); });
+    else
+      ofSave_.Add(story);  // until its mod is back
+  }
 }
 
 // --- Outcomes that can be drawn anew ---

@@ -319,10 +319,8 @@ void MapStoryMgr::Save(SL_GAME* data) {
   data->Story->LastTrigger = m_mapSecretsLastTrigger;
   for (auto& story : ofSave_) data->Story->Told.Add(story);
   for (auto& story : waiting_)
-    if (auto kept = story.lock()) {
-      (*kept)->Secret = GetSecretIndex((*kept)->About);  // others may have gone since the story was told
-      data->Story->Told.Add(*kept);
-    }
+    if (auto kept = story.lock()) data->Story->Told.Add(*kept);
+  for (auto& story : data->Story->Told) story->Secret = GetSecretIndex(story->About);  // others may have gone meanwhile
 }
 
 void MapStoryMgr::Load(SL_GAME* data) {
@@ -330,6 +328,8 @@ void MapStoryMgr::Load(SL_GAME* data) {
   if (data->Story->Secrets) lisSecrets = data->Story->Secrets;
   if (data->Story->LastTrigger) m_mapSecretsLastTrigger = data->Story->LastTrigger;
   ofSave_ = data->Story->Told;
+  for (auto& story : ofSave_)
+    if (story->Secret >= 0 && story->Secret < lisSecrets.Count()) story->About = lisSecrets[story->Secret];
   clearHeaps();
 }
 
@@ -343,8 +343,6 @@ void MapStoryMgr::clearHeaps() {
   for (auto& data : lisSecrets) plain[data->ID] += isPlain(data);
   const auto isInHeap = [&](SecretData* data) { return isPlain(data) && plain[data->ID] > Heap; };
   if (std::ranges::none_of(lisSecrets, isInHeap)) return;
-  for (auto& story : ofSave_)  // their numbers change
-    if (story->Secret >= 0 && story->Secret < lisSecrets.Count()) story->About = lisSecrets[story->Secret];
   auto left = List<Ref<SecretData>>::make();
   std::set<int> heaps;
   for (auto& data : lisSecrets)

@@ -49,3 +49,20 @@ player.press(story().UIInfo.m_selection:getChildAt(0))
 assert(text() ~= question, "nothing comes of it")
 steps.saveAndLoad()
 assert(not story(), "a story is told again: " .. tostring(text()))
+
+-- One of a mod's waits for it.
+local mods = require "mods"
+mods.make("Tales", {["Settings/MapStories/it.xml"] = [[<Stories><List><Story Name="Story_Tale"><Desc>Once upon a time</Desc>
+  <Selections><li><Display>Go on</Display></li></Selections></Story></List></Stories>]]})
+mods.goOnWith("Tales")
+game.attend()
+stories():TriggerStorySelection("Story_Tale", person())
+for _, on in ipairs{false, true} do
+  steps.autosave()
+  game.attend(false)
+  mods.use(on and "Tales" or nil)
+  game.load(T.GameWatch.Instance.LoadFile)
+  game.attend()
+  pcall(game.run, 0.2)
+  assert((text() == "Once upon a time") == on, on and "a mod's story is lost with an evening without it" or text())
+end
