@@ -4,7 +4,6 @@
 #include "core/json/lost_names.h"
 #include "defs/stand_ins.h"
 #include "game/game_watch.h"
-#include "game/script_bearer.h"
 #include "game/stage/stage.h"
 #include "lua/lua_mgr.h"
 #include "map/generation/lair_script.h"
@@ -52,13 +51,14 @@ void SaveLosses::dropScripts(SL_Things& things, SL_CMDs& orders, const std::func
 static void restButtons(SL_Things& things) {
   for (auto& thing : things.Things)
     for (auto& button : thing->savebtns)
-      if (button) button->rests = goneMods.hadScripts && !button->lua.empty() && hasEnded(button->lua);
+      if (button)
+        button->rests = (button->rests || goneMods.hadScripts) && !button->lua.empty() && hasEnded(button->lua);
 }
 
 void SaveLosses::drop(SL_Things& things, SL_CMDs& orders, SL_JOBS* jobs) {
   int lost = things.Things.RemoveAll([](auto& thing) { return !thing || !thing->def; });
   lost += orders.CMDs.RemoveAll([](auto& order) { return !order || !order->def; });
-  if (!awaitsTravellers) restButtons(things);  // else nothing has changed since they set out
+  restButtons(things);
   if (goneMods.hadScripts) dropScripts(things, orders, hasEnded);
   if (jobs) lost += jobs->jobs.RemoveAll([](auto& job) { return !job || !job->jobdef; });
   some = lost > 0;
