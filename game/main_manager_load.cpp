@@ -6,7 +6,6 @@
 #include "core/log/log.h"
 #include "core/script/allowance.h"
 #include "core/script/faults.h"
-#include "core/script/keeping_time.h"
 #include "core/state/raised.h"
 #include "core/system/free_memory.h"
 #include "core/text/format.h"
@@ -96,7 +95,6 @@ Task<> MainManager::Load() {
   Raised noting(LostNames::listening);
   Faults::afterMods = true;  // a save can come from anywhere, and hold anything
   Allowance::renew(fileOfGame(), sizeOfRecord());
-  KeepingTime::begin(KeepingTime::Loading);
   watch->set_TipTitle(TFMgr::Get("读取存档"));
   watch->set_CoroutineTip(TFMgr::Get("读取存档文件"));
   co_await NextFrame();
@@ -136,7 +134,6 @@ Task<> MainManager::Load() {
   RPGMapMgr::RPGNow = nullptr;
   if (trip || stay) homeStep("classes of travellers", beginClassesLeftOut);
   AfterLoad2();
-  KeepingTime::begin(KeepingTime::Saving);
   loaddata = nullptr;
   loadStep(watch->LoadFile, "Losses", [] { SaveLosses::freeReservations(); });
   loadStep(watch->LoadFile, "Correct", [&] {

@@ -6,7 +6,6 @@
 #include "core/files/write_fence.h"
 #include "core/log/log.h"
 #include "core/script/faults.h"
-#include "core/script/keeping_time.h"
 #include "core/script/limits.h"
 #include "core/state/puts_back.h"
 #include "core/state/raised.h"
@@ -228,13 +227,11 @@ Ref<SL_GAME> MainManager::GetSLGame() {
   record->Seed = GameWatch::Instance()->Seed;
   record->Version = GameWatch::get_VersionText();
   const Raised saves(ScriptLimits::isSaving);
-  KeepingTime::begin(KeepingTime::Saving);
   for (auto& manager : m_lisManagers) {
     try {
       Faults::contain([&] { manager->Save(record); });
     } catch (const std::exception& e) { SaveLosses::noteUnsaved(manager->getClass()->shortName(), e.what()); }
   }
-  KeepingTime::begin(KeepingTime::Saving);
   if (auto world = record->World.get(); !world || !world->world || !world->thing || !world->areas || !world->cmds)
     throw std::runtime_error("the world can't be saved");
   return record;

@@ -5,7 +5,7 @@
 #include "core/files/script_reach.h"
 #include "core/log/log.h"
 #include "core/script/frame_watch.h"
-#include "core/script/keeping_time.h"
+#include "core/script/limits.h"
 #include "core/state/raised.h"
 #include "core/time/async_operation.h"
 #include "engine/app/app.h"
@@ -41,7 +41,7 @@ Str saveAlone() {
   };
   FrameWatch::run([&] {
     MainManager::Instance->doing = false;  // one may have been under way
-    const Raised waits(asyncInLockstep), asksScripts(KeepingTime::asksScripts, false);
+    const Raised waits(asyncInLockstep), modsRest(ScriptLimits::modsRest);
     TaskScheduler tasks;
     for (auto saving = tasks.start(save(name, saved)); !saving->ended(); tasks.frame()) tasks.beginFrame(0, 0);
   });

@@ -12,7 +12,6 @@
 #include "core/script/before_call.h"
 #include "core/script/faults.h"
 #include "core/script/given_names.h"
-#include "core/script/keeping_time.h"
 #include "core/script/limits.h"
 #include "core/script/sandbox.h"
 #include "core/state/puts_back.h"
@@ -373,8 +372,7 @@ void LuaMgr::HotKey(const Str& key, const Str& state) { call("HotKey", {key, sta
 void LuaMgr::Save(SL_GAME* data) {
   Str kept, lost;
   try {
-    const KeepingTime asks;
-    auto results = call("Save", {Fn<bool()>(asks.clock())}, 3);
+    auto results = call("Save", {}, 3);
     if (isLost()) return void(data->ModSave = kept_);
     if (results[0].isNull()) throw std::runtime_error("GameMain.Save has passed a limit, and isn't called again");
     kept_ = results[0].toText();
@@ -385,7 +383,7 @@ void LuaMgr::Save(SL_GAME* data) {
     (kept_.empty() ? lost : kept) = "GameMain";
   }
   data->ModSave = kept_;
-  if (!KeepingTime::asksScripts) return;  // those of mods weren't asked, and have no fault
+  if (ScriptLimits::modsRest) return;  // those of mods weren't asked, and have no fault
   tellOfFailed(kept, lost, "以下模组的脚本出错，本次存档不含它们的数据：\n{0}");
 }
 

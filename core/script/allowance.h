@@ -36,7 +36,7 @@ class Allowance {
   // The player tries once more. What he has built up for years takes more than what is small and asks for much.
   static void renew(const std::string& owner, size_t sizeOfFile = 0);
 
-  static void leaveOut(double seconds);  // of a script, which has limits of its own
+  static void leaveOut(double seconds);  // of scripts, which have limits of their own
 
   static void tick(void* context);  // from a signal, for each twentieth of a second of computing
   static void check(size_t size);   // the game asks for memory: throws if there is no allowance left

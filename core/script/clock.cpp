@@ -26,7 +26,7 @@ size_t mostOfMachine = size_t(sysconf(_SC_PHYS_PAGES)) / 4 * 3 * size_t(sysconf(
 namespace {
 
 constexpr double Tick = 0.05;  // seconds of computing
-constexpr double GameCounts = 10, Forgiven = 2;
+constexpr double GameCounts = 10;
 
 pthread_t scriptThread;
 
@@ -87,21 +87,22 @@ void ScriptLimits::tick(void* context) {
   const size_t pages = pagesUsed();
   machineIsFull_ = pages * PageSize > mostOfMachine;
   if (!limits) {
-    held_ = std::max(0.0, held_ - GameCounts * Tick);
+    ScriptAccount::forgive(GameCounts * Tick);
     gameMustLook_ = true;
     FrameWatch::leaveLate(context);
     Allowance::tick(context);
     OwnStep::tick(context);
     return UnitWatch::tick(context);
   }
-  held_ += Tick;
+  limits->payer_ ? limits->payer_->add(Tick) : void(limits->unpaid_ += Tick);
   computed_ = computed_ + Tick;
   const bool isFirst = limits->begun_ < 0;
   if (isFirst) {
     limits->pages_ = pages;
     limits->begun_ = secondsComputed();
   }
-  if (!isFirst || machineIsFull_) {
+  // Whoever has just used up his time is ended, however short the call, so that the player hears of it.
+  if (!isFirst || machineIsFull_ || (limits->payer_ && limits->payer_->rests())) {
     gameMustLook_ = true;
     // With the very next instruction: a hundred can take for ever, if each compares long texts.
     if (!limits->overran_) lookAtOnce(limits->main_);
@@ -112,9 +113,6 @@ void ScriptLimits::tick(void* context) {
   const bool isStuck = limits->begun_ >= 0 && secondsComputed() - limits->begun_ > 2 * mostSeconds;
   if (isStuck && limits->caller_ && !limits->inScript_) Faults::abandon(context);
 }
-
-// The script that passed a limit has been ended. The others get a little more time, but not a fresh start.
-void ScriptLimits::forgive() { held_ = std::min<double>(held_, mostSecondsHeld - Forgiven); }
 
 void ScriptLimits::lookAtGame(size_t size) {
   ScriptLimits* limits = running_;

@@ -2,9 +2,7 @@
 
 #include "core/log/assert.h"
 #include "core/log/log.h"
-#include "core/script/allowance.h"
 #include "core/script/binding.h"
-#include "core/script/keeping_time.h"
 #include "core/script/sandbox.h"
 
 namespace Tolvaran {
@@ -53,12 +51,6 @@ Value GLuaTable::call(const Str& name, std::initializer_list<Value> arguments) {
 
 void GLuaTable::tell(const Str& name, std::initializer_list<Value> arguments) { ask<Value>(name, arguments); }
 
-static bool hasTurn(GLuaTable& table, const Str& name) {
-  if (!KeepingTime::isOver()) return true;
-  const Ref function = table.GetFunction(name);
-  return function && placeOf(*function).starts_with("Scripts/");
-}
-
 void GLuaTable::noteFailure(const Str& name, const std::exception& e) {
   if (failed_.Add(name + e.what())) KLog::Err("{0}", e.what());
 }
@@ -66,17 +58,12 @@ void GLuaTable::noteFailure(const Str& name, const std::exception& e) {
 void GLuaTable::takeBack(const Str& text, std::initializer_list<Value> arguments) {
   kept_ = text;
   isTaken_ = tbMain && text.empty();  // whatever comes of it, there was nothing to lose
-  if (!hasTurn(*this, "LoadData") || (!isTaken_ && isRetired("LoadData"))) return;
-  const KeepingTime takes;
-  const AtEnd notOfFile(
-      [began = ScriptLimits::secondsComputed()] { Allowance::leaveOut(ScriptLimits::secondsComputed() - began); });
+  if (!isTaken_ && isRetired("LoadData")) return;
   call("LoadData", arguments);
   isTaken_ = tbMain;
 }
 
 Str GLuaTable::GetSaveData() {
-  if (!hasTurn(*this, "GetSaveData")) return kept_;
-  const KeepingTime asks;
   try {
     if (isTaken_ && !isRetired("GetSaveData")) kept_ = CallFunction<Str>("GetSaveData");
   } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }

@@ -5,6 +5,7 @@
 #include <ctime>
 
 #include "core/object/step_memory.h"
+#include "core/script/allowance.h"
 #include "core/script/binding.h"
 #include "core/script/machine_limits.h"
 #include "core/system/free_memory.h"
@@ -17,7 +18,8 @@ constexpr int InstructionsBetweenLooks = 100;
 constexpr std::string_view FullMachine = "the machine has no memory left for scripts";
 constexpr lua_Integer MostOfFullMachine = 16 << 20;  // what a function may add to it, call by call
 constexpr size_t Spare = 64 << 20;                   // other scripts go on for a while when one keeps almost everything
-const char retiredKey = 0;  // its entry in the registry: the functions that aren't called any more
+// Entries in the registry: the functions that aren't called any more, and the accounts of those that stand for others
+const char retiredKey = 0, standInKey = 0;
 
 double clockTime() {
   return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
@@ -114,12 +116,14 @@ void ScriptLimits::begin(lua_State* L) {
   main_ = L;
   findLibrary(L);
   startClock();
-  lua_newtable(L);
-  lua_newtable(L);
-  lua_pushliteral(L, "k");
-  lua_setfield(L, -2, "__mode");
-  lua_setmetatable(L, -2);
-  lua_rawsetp(L, LUA_REGISTRYINDEX, &retiredKey);
+  for (auto key : {&retiredKey, &standInKey}) {
+    lua_newtable(L);
+    lua_newtable(L);
+    lua_pushliteral(L, "k");
+    lua_setfield(L, -2, "__mode");
+    lua_setmetatable(L, -2);
+    lua_rawsetp(L, LUA_REGISTRYINDEX, key);
+  }
   garbage.begin(L);
 }
 
@@ -144,7 +148,7 @@ void ScriptLimits::look(lua_State* L, lua_Debug*) {
   limits.check(L);
 }
 
-bool ScriptLimits::partsTakeLong() const { return computed_ - computedBefore_ > mostSecondsHeld; }
+bool ScriptLimits::partsTakeLong() const { return computed_ - computedBefore_ > ScriptAccount::mostSeconds; }
 
 bool ScriptLimits::runsForAuthor(lua_State* L) const {
   lua_Debug call;
@@ -156,14 +160,14 @@ bool ScriptLimits::machineIsFull() {
   return machineIsFull_ && !isSaving;
 }
 
-const char* ScriptLimits::exceeded(lua_State* L) const {
+const char* ScriptLimits::exceeded(lua_State* L) {
   constexpr const char* AgainAndAgain = "the scripts keep the game waiting again and again";
   // The game's own scripts call many others, of which each has its limits. Whoever calls these scripts himself, again
   // and again, answers for all that comes of it.
   if (partsTakeLong() && runsForAuthor(L)) return AgainAndAgain;
   // A tail call leaves only the game's own scripts on the stack, though one of their parts called them.
   constexpr double Enough = 2;
-  if (wholes_ > 1 && computed_ - computedBefore_ > Enough * mostSecondsHeld) return AgainAndAgain;
+  if (wholes_ > 1 && computed_ - computedBefore_ > Enough * ScriptAccount::mostSeconds) return AgainAndAgain;
   if (begun_ < 0) return nullptr;
   if (machineIsFull() && runsForAuthor(L)) return FullMachine.data();
   constexpr double LeastShare = 0.1;  // of the machine, however busy it is: else the script waits for something
@@ -171,11 +175,12 @@ const char* ScriptLimits::exceeded(lua_State* L) const {
   if (computed >= mostSeconds) return "the script has run for ten seconds at a stretch";
   if (clockTime() - calledAt_ > std::max(mostSecondsByClock, computed / LeastShare))
     return "the script lets the game wait for a minute";
-  return held_ > mostSecondsHeld ? AgainAndAgain : nullptr;
+  return payer_ && payer_->rests() ? AgainAndAgain : nullptr;
 }
 
 void ScriptLimits::check(lua_State* L) {
   if (!main_) return;
+  if (!payer_) findPayer(L);
   if (!overran_) {
     const char* excess = exceeded(L);
     if (!excess) return;
@@ -194,6 +199,7 @@ ScriptLimits::Stretch::Stretch(lua_State* L, bool ofItsOwn)
       caller_(limits_.caller_),
       outer_(running_),
       whole_(ofItsOwn || limits_.depth_ == 0),
+      payer_(limits_.payer_),
       calledAt_(limits_.calledAt_),
       begun_(limits_.begun_),
       computedBefore_(limits_.computedBefore_),
@@ -208,6 +214,8 @@ ScriptLimits::Stretch::Stretch(lua_State* L, bool ofItsOwn)
   sinceLook_ = 0;
   limits_.calledAt_ = clockTime();
   limits_.caller_ = nullptr;
+  limits_.payer_ = nullptr;
+  limits_.unpaid_ = 0;
   limits_.begun_ = -1;
   limits_.computedBefore_ = computed_;
   limits_.roof_ = std::clamp(limits_.used_ + Spare, mostBytes, 2 * mostBytes);
@@ -226,11 +234,14 @@ size_t ScriptLimits::Stretch::takenOfFullMachine() const {
 
 ScriptLimits::Stretch::~Stretch() {
   --limits_.depth_;
+  // The file that the game reads meanwhile has no part in it.
+  if (!outer_) Allowance::leaveOut(computed_ - limits_.computedBefore_);
   running_ = outer_;
   if (!whole_) return;
   --limits_.wholes_;
   const bool isExcess = limits_.overran_;
-  if (isExcess) forgive();
+  if (isExcess) limits_.ofTexts_.wake();  // only the script at fault has been ended
+  limits_.payer_ = payer_;
   // A part with limits of its own doesn't use up those of the whole.
   limits_.begun_ =
       limits_.depth_ > 0 && begun_ >= 0 && limits_.begun_ >= 0 ? begun_ + secondsComputed() - limits_.begun_ : begun_;
@@ -292,7 +303,51 @@ void ScriptLimits::retire(lua_State* L) {
   lua_remove(L, -2);
 }
 
-bool ScriptLimits::isRetired(lua_State* L) const {
+// "Bell" of "@Bell/Scripts/bell.lua". What scripts have made of texts counts together.
+ScriptAccount& ScriptLimits::accountIn(std::string_view source) {
+  const std::string_view mod = source.starts_with('@') ? source.substr(1, source.find("/Scripts/") - 1) : "";
+  const auto known = accounts_.find(mod);
+  return known != accounts_.end() ? known->second : accounts_[std::string(mod)];
+}
+
+// Of the function on top of the stack. None for the game's own scripts, nor for the texts that it runs: whoever they
+// call pays.
+ScriptAccount* ScriptLimits::accountOf(lua_State* L) {
+  if (!main_ || !lua_isfunction(L, -1)) return nullptr;
+  lua_Debug function;
+  lua_pushvalue(L, -1);
+  lua_getinfo(L, ">S", &function);
+  const bool isTextOfGame = *function.source == '=' && function.linedefined <= 0;
+  if (!isOfGame(function)) return isTextOfGame ? nullptr : &accountIn(function.source);
+  lua_rawgetp(L, LUA_REGISTRYINDEX, &standInKey);
+  lua_pushvalue(L, -2);
+  lua_rawget(L, -2);
+  auto account = static_cast<ScriptAccount*>(lua_touserdata(L, -1));
+  lua_pop(L, 2);
+  return account;
+}
+
+void ScriptLimits::standIn(lua_State* L) {
+  ScriptAccount* account = accountOf(L);
+  lua_pop(L, 1);
+  if (!account) return;
+  lua_rawgetp(L, LUA_REGISTRYINDEX, &standInKey);
+  lua_pushvalue(L, -2);
+  lua_pushlightuserdata(L, account);
+  lua_rawset(L, -3);
+  lua_pop(L, 1);
+}
+
+void ScriptLimits::findPayer(lua_State* L) {
+  lua_Debug call;
+  const auto isOfMod = [](const lua_Debug& function) { return isOfAuthor(function) && *function.source == '@'; };
+  payer_ = findCall(L, call, isOfMod) ? &accountIn(call.source) : &ofTexts_;
+  payer_->add(std::exchange(unpaid_, 0));
+}
+
+bool ScriptLimits::isRetired(lua_State* L) {
+  if (modsRest || ScriptAccount::mayAnyRest())
+    if (ScriptAccount* account = accountOf(L); account && (modsRest || account->rests())) return true;
   if (!anyRetired_) return false;
   lua_rawgetp(L, LUA_REGISTRYINDEX, &retiredKey);
   lua_pushvalue(L, -2);

@@ -1,9 +1,11 @@
 #pragma once
 #include <cstddef>
 #include <cstdint>
+#include <map>
 #include <memory>
 #include <string>
 
+#include "core/script/account.h"
 #include "core/script/faults.h"
 #include "core/script/garbage.h"
 
@@ -14,11 +16,10 @@ namespace Tolvaran {
 
 // What a sandbox may use up, so that a faulty script doesn't take the game with it: ten seconds of computing at a
 // stretch, and a gigabyte. What the game does for a script counts too. A function that goes beyond ends with an error,
-// and isn't called again; so does one that keeps the player waiting again and again, however short each time.
+// and isn't called again. What is short, but comes again and again, adds up for its mod (core/script/account.h).
 class ScriptLimits {
  public:
   static inline double mostSeconds = 10;
-  static inline double mostSecondsHeld = 30;   // more than ten times what the game itself computed
   static inline double mostSecondsStuck = 30;  // in one instruction, where no limit is looked at
   static inline size_t mostBytes = size_t(1) << 30;
 
@@ -91,6 +92,7 @@ class ScriptLimits {
     lua_State* caller_;
     ScriptLimits* outer_;
     bool whole_;
+    ScriptAccount* payer_;
     double calledAt_, begun_, computedBefore_;
     size_t pages_, roof_, usedOfFullMachine_;
     bool overran_;
@@ -127,7 +129,11 @@ class ScriptLimits {
   // Functions that exceeded them aren't called again; those that go on taking what a full machine has left, as long as
   // it is full. The function is on top of the stack, and stays there.
   void retire(lua_State* L);
-  bool isRetired(lua_State* L) const;
+  bool isRetired(lua_State* L);
+  // As if all mods had used up their time: any of them may be the reason why the game is stuck.
+  static inline bool modsRest = false;
+  // The game's own function below the top stands for the one on top, which it calls. Takes that off the stack.
+  void standIn(lua_State* L);
   void noteTaken(lua_State* L, size_t bytes);  // by a call, while the machine was full
 
  private:
@@ -147,22 +153,23 @@ class ScriptLimits {
 
   static void startClock();
   static void tick(void* context);
-  static void forgive();
   static void giveBack(lua_State* L);
   static void look(lua_State* L, lua_Debug*);
   static void lookAtOnce(lua_State* L);  // with its next instruction or call
   static void lookAtGame(size_t size);
   static bool machineIsFull();
-  const char* exceeded(lua_State* L) const;  // null if nothing
+  const char* exceeded(lua_State* L);  // null if nothing
   bool partsTakeLong() const;
   bool runsForAuthor(lua_State* L) const;  // else only the game's own scripts are at work
   void refuseMemory();
+  ScriptAccount* accountOf(lua_State* L);
+  ScriptAccount& accountIn(std::string_view source);
+  void findPayer(lua_State* L);
 
   static inline ScriptLimits* running_ = nullptr;  // those of the stretch that the game is in
   static inline volatile bool gameMustLook_ = false;
   static inline volatile bool machineIsFull_ = false;
-  static inline volatile bool isDue_ = false;  // the clock has ticked since the last look
-  static inline double held_ = 0;
+  static inline volatile bool isDue_ = false;    // the clock has ticked since the last look
   static inline volatile double computed_ = 0;   // by all scripts since the program began, in seconds
   static inline volatile double sinceLook_ = 0;  // in scripts, likewise
 
@@ -170,6 +177,11 @@ class ScriptLimits {
   lua_State* caller_ = nullptr;  // whoever called the game
   // Calls within one another, and those of them with limits of their own
   int depth_ = 0, wholes_ = 0;
+  // By the folder of the mod, and one for the game's own scripts and the texts that call no mod
+  std::map<std::string, ScriptAccount, std::less<>> accounts_;
+  ScriptAccount ofTexts_;
+  ScriptAccount* payer_ = nullptr;  // of the call; null until that is known
+  double unpaid_ = 0;
   double calledAt_ = 0;        // by the clock, which stands still while the machine sleeps
   double begun_ = -1;          // in seconds of computing; below 0 until the clock has ticked
   double computedBefore_ = 0;  // when the call began, with its parts that have limits of their own

@@ -145,8 +145,10 @@ std::vector<Value> LuaEnv::DoString(std::string_view text, const Str& chunkName,
     globals->slot.push(L);
     lua_setupvalue(L, -2, 1);
   }
+  const bool rests = Lua::linkOf(L).limits.isRetired(L);
   auto chunk = make<LuaFunction>(L, -1);
   lua_pop(L, 1);
+  if (rests) throw LuaError(name.substr(1) + ": the scripts of its mod have taken too long, and rest", name.substr(1));
   return chunk->call(nullptr, 0, LUA_MULTRET);
 }
 

@@ -84,7 +84,7 @@ std::vector<Value> LuaFunction::call(const Value* arguments, int count, int resu
   ScriptActs same(ScriptActs::now());  // a script's error passes over what would put it back
   ScriptLimits::Stretch stretch(L);
   ScriptLimits& limits = Lua::linkOf(L).limits;
-  needStack(L, count + 4);
+  needStack(L, count + 8);
   lua_pushcfunction(L, addCalls);
   slot.push(L);
   if (limits.isRetired(L)) {

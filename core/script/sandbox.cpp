@@ -190,7 +190,7 @@ int callApart(lua_State* L) {
   lua_pushvalue(L, 1);
   const bool retired = limits.isRetired(L);
   lua_pop(L, 1);
-  if (retired) return lua_pushnil(L), lua_pushliteral(L, "it has passed a limit, and isn't called again"), 2;
+  if (retired) return lua_pushnil(L), lua_pushliteral(L, "it has passed a limit, or its mod has, and isn't called"), 2;
   lua_pushvalue(L, 1);
   lua_insert(L, 1);  // below what the call takes and gives
   lua_pushcfunction(L, noteAuthor);
@@ -233,6 +233,13 @@ int callApart(lua_State* L) {
   return 3;
 }
 
+// standIn(f, act): of the game's scripts, whose f calls a mod's act.
+int standIn(lua_State* L) {
+  lua_settop(L, 2);
+  Lua::linkOf(L).limits.standIn(L);
+  return 0;
+}
+
 }  // namespace
 
 void makeSandbox(LuaEnv& env) {
@@ -255,8 +262,10 @@ void makeSandbox(LuaEnv& env) {
 void offerApart(LuaEnv& env, bool offered) {
   lua_State* L = env.state();
   if (!L) return;  // lost
-  offered ? lua_pushcfunction(L, callApart) : lua_pushnil(L);
-  Lua::setGlobal(L, "apart");
+  for (auto& [name, act] : {luaL_Reg{"apart", callApart}, {"standIn", standIn}}) {
+    offered ? lua_pushcfunction(L, act) : lua_pushnil(L);
+    Lua::setGlobal(L, name);
+  }
 }
 
 std::string placeOf(const LuaFunction& function) {

@@ -11,8 +11,8 @@ class LuaFunction;
 // What they touch outside of the game is decided by core/files/script_reach.h.
 void makeSandbox(LuaEnv& env);
 
-// The global function `apart`, with which one script calls another that may never end. Not for mods, which could call
-// the next endless function with it.
+// The global function `apart`, with which one script calls another that may never end, and `standIn`. Not for mods,
+// which could call the next endless function with them.
 void offerApart(LuaEnv& env, bool offered);
 
 std::string placeOf(const LuaFunction& function);  // "Bell/Scripts/bell.lua:12", where it is written

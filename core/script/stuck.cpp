@@ -74,6 +74,11 @@ void ScriptLimits::lose(lua_State* L, std::string_view nameOfText) {
 
 int ScriptLimits::Stretch::call(int arguments, int results, int handler, std::string_view nameOfText) {
   const bool before = limits_.inScript_;
+  if (whole_) {
+    lua_pushvalue(state_, -arguments - 1);
+    limits_.payer_ = limits_.accountOf(state_);
+    lua_pop(state_, 1);
+  }
   WayOut out{limits_.wayOut_, {}};
   const Faults::OpenErrors errors;
   const bool isLeft = sigsetjmp(out.place, 0) != 0;

@@ -4,7 +4,9 @@ GameMain = {modules = {}}
 
 local log, RuntimeVar = CS.Tolvaran.WorldLuaHelper(), CS.Tolvaran.RuntimeVar
 local placeIfUnused = PLACE_IF_UNUSED
-local apart = apart  -- like pcall, but a module that never ends is ended, and isn't called again
+-- The first is like pcall, but a module that never ends is ended, and isn't called again; nor are those of a mod that
+-- takes too long altogether, which is known by what the second is told.
+local apart, standIn = apart, standIn
 -- Local copies: a mod that replaces these global functions doesn't disturb the other modules.
 local getmetatable, ipairs, next, rawget, rawset = getmetatable, ipairs, next, rawget, rawset
 local setmetatable = setmetatable
@@ -177,6 +179,7 @@ end
 -- One lasting function for each operation of a module, by which `apart` knows an operation that never ended and doesn't
 -- call it again. The module itself may return a new function each time, or never finish looking it up.
 local operations = setmetatable({}, {__mode = "k"})
+local actOf = setmetatable({}, {__mode = "k"})  -- the module's own, by which it is known again
 local function operationOf(module, name)
   local own = operations[module]
   if not own then
@@ -188,6 +191,8 @@ local function operationOf(module, name)
       local act = module[name]
       if act then return act(module, ...) end
     end
+    local act = type(module) == "table" and rawget(module, name)
+    standIn(own[name], actOf[act] or act)
   end
   return own[name]
 end
@@ -202,7 +207,6 @@ end
 -- another mod has put something else in their place.
 local keepers, Kept = {}, {"OnSave", "OnLoad", "OnSyncSave", "OnSyncLoad"}
 local Plans = "_TimeScript"  -- everybody's: only the game reads them from a save
-local actOf = setmetatable({}, {__mode = "k"})  -- the module's own, by which it is known again
 local function keptBy(module, act)
   if not act then return nil end
   local function keep(_, ...) return act(module, ...) end
@@ -306,7 +310,6 @@ end
 local MostBytes = 50000000  -- of all modules; a longer save couldn't be loaded
 local Long, Spare = 1000000, 5000000
 local TooLong = "the results of all modules are longer than 50 MB"
-local TooLate = "wasn't asked, as there was no time left"
 
 local function resultOf(module, operation)
   if lacks(module, operation) then return true end
@@ -336,15 +339,12 @@ local function isShorter(a, b) return #a.text < #b.text end
 -- Texts of several modules in one, each with its length in front; and the names of the modules that failed: those whose
 -- former text is there, and those that have none. `left` are texts of modules that can't give theirs.
 -- Whatever others keep, there is room for everybody's former text. What is new takes its place if it fits, the shortest
--- first, and long ones leave some room. Once `isLate` says so, only the game's own modules are asked.
-local function collect(operation, known, left, isLate)
+-- first, and long ones leave some room.
+local function collect(operation, known, left)
   local all, new, newBytes, problems = keepingNames(), {}, 0, {}
   for _, name in ipairs(all) do
     known.takers[name] = takerOf(name, known)
-    local keeper, well, text = keeperOf(name, operation), false, TooLate
-    if lacks(keeper, operation) or not (makersOf[name] and isLate and isLate()) then
-      well, text = resultOf(keeper, operation)
-    end
+    local well, text = resultOf(keeperOf(name, operation), operation)
     if not well then
       problems[name] = textOf(text)
     elseif not text and not known.isUnread[name] then
@@ -602,7 +602,7 @@ function GameMain.Step(dt) tell("OnStep", dt) end
 function GameMain.Render(dt) tell("OnRender", dt) end
 function GameMain.HotKey(key, state) tell("OnHotKey", key, state) end
 function GameMain.Destroy() tell("OnLeave") end
-function GameMain.Save(isLate) return collect("OnSave", ofSave, left, isLate) end
+function GameMain.Save() return collect("OnSave", ofSave, left) end
 function GameMain.Load(text)
   left, lost = {}, {}
   distribute("OnLoad", text, ofSave, leave)

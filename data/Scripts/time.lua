@@ -193,7 +193,7 @@ function Waiting:OnStep(dt)
       -- The game lets only calls of its own modules wait. Anything else is a mod's, whether that is known or not.
       local isGames = wait.mod == "" and isOfGame
       runFor(script, wait.isSure and wait.mod or "", isGames)
-      well, problem, isRetired = apart(script)
+      well, problem, isRetired = apart(function() return script() end)  -- whoever the text calls answers for it
       runFor(nil, "", false)
       asking, RuntimeVar.Var.SetsAnew = nil, false
     end

@@ -57,6 +57,12 @@ void Driver::offerProbes() {
     return {};
   });
 
+  // How many seconds of computing a mod's scripts have in all, beyond ten times what the game computes
+  offer("secondsOfMod", [](const Value& seconds) -> Value {
+    ScriptAccount::mostSeconds = seconds.toDouble();
+    return {};
+  });
+
   // After how many seconds of computing a frame is left
   offer("longestFrame", [](const Value& seconds) -> Value {
     FrameWatch::mostSeconds = seconds.toDouble();

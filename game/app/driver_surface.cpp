@@ -200,7 +200,7 @@ void Driver::offerSurface() {
       constexpr rlimit NoCore{0, 0};
       setrlimit(RLIMIT_CORE, &NoCore);
       freopen("/dev/null", "w", stdout);
-      ScriptLimits::mostSecondsHeld = HUGE_VAL;  // scripts are all that runs
+      ScriptAccount::mostSeconds = HUGE_VAL;  // scripts are all that runs
       lastNote = notes.text;
       if (!table->Get("goesOn").toBool())
         for (int signal : {SIGSEGV, SIGBUS, SIGFPE, SIGILL, SIGABRT}) std::signal(signal, tellWhere);

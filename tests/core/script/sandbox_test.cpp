@@ -12,7 +12,6 @@
 #include "core/script/faults.h"
 #include "core/script/frame_watch.h"
 #include "core/script/g_lua_table.h"
-#include "core/script/keeping_time.h"
 #include "core/script/limits.h"
 #include "core/script/lua_env.h"
 #include "core/script/machine_limits.h"
@@ -142,7 +141,6 @@ TEST_F(Sandbox, NoScriptKeepsTheGameFromBeingSaved) {
     EXPECT_TRUE(thing->GetSaveData().empty()) << text;
   }
   const double usual = std::exchange(ScriptLimits::mostSeconds, 0.1);
-  KeepingTime::begin(KeepingTime::Saving);
   const char* slowOnce =
       "local n = 0 return {GetSaveData = function() n = n + 1 while n == 2 do end return 'kept' end}";
   auto thing = make<GLuaTable>(as<LuaTable>(env->DoString(slowOnce)[0].toObject()));
@@ -167,61 +165,56 @@ TEST_F(Sandbox, NoScriptKeepsTheGameFromBeingSaved) {
   ScriptLimits::mostSeconds = usual;
 }
 
-TEST_F(Sandbox, ASaveWaitsForFewOfManyScriptsThatNeverEnd) {
-  const Meanwhile seconds(ScriptLimits::mostSeconds, 0.1);
-  constexpr int Count = 20;
-  std::vector<Ref<GLuaTable>> things;
-  env->DoString(R"(asked, made = 0, 0
-    function make()  -- each has a line of its own: one that never ended isn't called again
-      made = made + 1
-      return {GetSaveData = load('asked = asked + 1 while hangs do end return [[kept]]', 'thing ' .. made)}
-    end)");
-  for (int i = 0; i < Count; ++i)
-    things.push_back(make<GLuaTable>(as<LuaTable>(env->DoString("return make()")[0].toObject())));
-  const char* ofGame = "return {GetSaveData = function() return tostring(hangs) end}";
-  auto own = make<GLuaTable>(as<LuaTable>(env->DoString(ofGame, "@Scripts/own.lua")[0].toObject()));
-  const auto asked = [&](const char* state) {
-    env->DoString(std::string("asked = 0 hangs = ") + state);
-    KeepingTime::begin(KeepingTime::Saving);
-    for (auto& thing : things) EXPECT_EQ(thing->GetSaveData(), "kept");
-    EXPECT_EQ(own->GetSaveData(), state);  // it isn't of another time than the rest of the save
-    return env->DoString("return asked")[0].toWhole();
-  };
-  EXPECT_EQ(asked("false"), Count);
-  {
-    const Meanwhile stuck(KeepingTime::asksScripts, false);
-    EXPECT_EQ(asked("true"), 0);
-  }
-  EXPECT_LE(asked("true"), 3);
-  KeepingTime::begin(KeepingTime::Saving);
-}
-
-// What they haven't got back stays in the next save, and the save itself isn't given up for the time that they took.
-TEST_F(Sandbox, LoadingWaitsForFewOfManyScriptsThatNeverEnd) {
-  const Meanwhile seconds(ScriptLimits::mostSeconds, 0.05), ofFile(Allowance::mostSeconds, 0.1);
-  struct Loaded : GLuaTable {
+// Each of its functions has lines of its own, and would take ten seconds. What the others keep is as they gave it now.
+TEST_F(Sandbox, AModThatTakesTooLongRestsAlone) {
+  const Meanwhile seconds(ScriptLimits::mostSeconds, 0.1), inAll(ScriptAccount::mostSeconds, 0.15),
+      ofFile(Allowance::mostSeconds, 0.2);
+  struct Kept : GLuaTable {
     using GLuaTable::takeBack;
   };
-  env->DoString(R"(asked, made = 0, 0
-    function make()
-      made = made + 1
-      return {GetSaveData = load('return [[new]]'), LoadData = load('asked = asked + 1 while true do end', 'it ' .. made)}
-    end)");
-  std::vector<Ref<Loaded>> things;
-  KeepingTime::begin(KeepingTime::Loading);
-  Allowance::use("a save", [&] {
-    for (int i = 0; i < 20; ++i) {
-      things.push_back(make<Loaded>());
-      things.back()->Init(as<LuaTable>(env->DoString("return make()")[0].toObject()));
-      const Str text = "kept " + std::to_string(i);
-      try {
-        things.back()->takeBack(text, {text});
-      } catch (const LuaError&) {}
+  env->DoString("asked, state = 0, 'old'");
+  const auto things = [&](const char* file, int count, const char* act) {
+    std::vector<Ref<Kept>> all;
+    for (int i = 0; i < count; ++i) {
+      const std::string lines(i, '\n');
+      all.push_back(make<Kept>());
+      all.back()->Init(as<LuaTable>(env->DoString(lines + "return {" + act + "}", file)[0].toObject()));
     }
+    return all;
+  };
+  const char* keeps = "GetSaveData = function() return state end, LoadData = function(_, text) taken = text end";
+  const auto ofGame = things("@Scripts/own.lua", 1, keeps), honest = things("@Honest/Scripts/it.lua", 1, keeps),
+             slow = things("@Slow/Scripts/it.lua", 20,
+                           "GetSaveData = function() asked = asked + 1 while hangs do end return state end,"
+                           "LoadData = function() asked = asked + 1 while hangs do end end");
+  const auto save = [&](const char* state, bool hangs) {
+    env->SetGlobal("state", Str(state));
+    env->SetGlobal("hangs", hangs);
+    env->SetGlobal("asked", 0);
+    for (auto& one : slow) EXPECT_EQ(one->GetSaveData(), "old");
+    EXPECT_EQ(ofGame[0]->GetSaveData(), state);
+    return int(env->DoString("return asked")[0].toWhole());
+  };
+  EXPECT_EQ(save("old", false), 20);
+  {
+    const Raised stuck(ScriptLimits::modsRest);
+    EXPECT_EQ(save("new", true), 0);
+    EXPECT_TRUE(honest[0]->GetSaveData().empty());
+  }
+  EXPECT_LE(save("new", true), 3);
+  EXPECT_EQ(honest[0]->GetSaveData(), "new");
+  EXPECT_THROW(env->DoString("", "@Slow/Scripts/more.lua"), LuaError);
+  ScriptAccount::forgive(1);  // the game goes on for a while
+  EXPECT_NO_THROW(env->DoString("asked = 0", "@Slow/Scripts/more.lua"));
+  Allowance::use("a save", [&] {  // which isn't to blame for the time that they take
+    for (auto& one : slow) try {
+        one->takeBack("kept", {"kept"});
+      } catch (const LuaError&) {}
+    honest[0]->takeBack("kept", {"kept"});
   });
-  EXPECT_LE(env->DoString("return asked")[0].toWhole(), KeepingTime::Loading + 1);
-  KeepingTime::begin(KeepingTime::Saving);
-  for (int i = 0; i < 20; ++i) EXPECT_EQ(things[i]->GetSaveData(), "kept " + std::to_string(i));
+  EXPECT_LE(env->DoString("return asked")[0].toWhole(), 3);
+  EXPECT_EQ(env->DoString("return taken")[0].toText(), "kept");
+  for (auto& one : slow) EXPECT_EQ(one->GetSaveData(), "kept");
 }
 
 TEST_F(Sandbox, WhatNeverEndsIsEnded) {
@@ -417,7 +410,7 @@ TEST_F(Sandbox, WhatTheGameGivesUpMeanwhileIsEmptyUntilTheEndOfTheStep) {
 
 // However often one comes with little at a time
 TEST_F(Sandbox, WhatKeepsThePlayerWaitingIsEnded) {
-  const double usual = std::exchange(ScriptLimits::mostSecondsHeld, 1);
+  const double usual = std::exchange(ScriptAccount::mostSeconds, 1);
   Ref<Callable> slow = env->DoString("return function() for i = 1, 3e7 do end end", "test.lua")[0].toCallable();
   std::string why;
   for (int i = 0; i < 100 && why.empty(); ++i) {
@@ -427,7 +420,7 @@ TEST_F(Sandbox, WhatKeepsThePlayerWaitingIsEnded) {
   }
   EXPECT_EQ(why, "test.lua:1: the scripts keep the game waiting again and again");
   EXPECT_TRUE(slow->invoke(nullptr, 0).isNull());  // it isn't called any more
-  ScriptLimits::mostSecondsHeld = usual;
+  ScriptAccount::mostSeconds = usual;
 }
 
 TEST_F(Sandbox, EndlessFunctionsOfTheSameLinesEndTogether) {
@@ -551,7 +544,7 @@ TEST_F(Sandbox, LimitsHoldOnlyWithinCalls) {
 // The game's own scripts call as many parts as there are. Whoever lets them do that for ever is ended himself.
 TEST_F(Sandbox, PartsCountForWhoeverKeepsCallingThem) {
   const double usual = std::exchange(ScriptLimits::mostSeconds, 0.1);
-  const double usuallyHeld = std::exchange(ScriptLimits::mostSecondsHeld, 0.4);
+  const double usuallyHeld = std::exchange(ScriptAccount::mostSeconds, 0.4);
   offerApart(*env, true);
   env->DoString(R"(
     local apart = apart
@@ -572,7 +565,7 @@ TEST_F(Sandbox, PartsCountForWhoeverKeepsCallingThem) {
   EXPECT_LT(ScriptLimits::secondsComputed() - begun, 10);
   EXPECT_THAT(errorOf("load('a()', '@Scripts/main.lua')()"), testing::HasSubstr("[string \"Scripts/main.lua\"]"));
   ScriptLimits::mostSeconds = usual;
-  ScriptLimits::mostSecondsHeld = usuallyHeld;
+  ScriptAccount::mostSeconds = usuallyHeld;
 }
 
 // Whatever the pattern and the text: the answer is that of Lua.
