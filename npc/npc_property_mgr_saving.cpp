@@ -30,6 +30,7 @@
 #include "save/save_check.h"
 #include "story/modifiers/modifier_base.h"
 #include "story/modifiers/modifier_mgr.h"
+#include "work/job_npc_engine.h"
 #include "world/schools/school_mgr.h"
 
 namespace Tolvaran {
@@ -226,6 +227,14 @@ void NpcPropertyMgr::BeOverride(NpcPropertyMgr* from, const List<Ref<ModifierBas
   BodyData->BeOverride(this);
   BodyData->Dead = false;
   MoodData->BeOverride(from->MoodData);
+  Sex = from->Sex;
+  Ageadd = from->Ageadd;
+  BackStory = from->BackStory;
+  BackStoryDesc = from->BackStoryDesc;
+  goneStories_ = from->goneStories_;
+  const auto bans = std::exchange(BanJobMap, from->BanJobMap);
+  for (auto& jobs : {bans, BanJobMap})
+    for (auto& [job, count] : jobs) me->JobEngine->ChangeBehaviourBan(job, IsJobBan(job));
   const auto before = dropModifiers();
   m_lisModifiers = modifiers ? modifiers : List<Ref<ModifierBase>>::make();
   for (auto& m : m_lisModifiers) {

@@ -472,6 +472,7 @@ void Npc::BeRobBody(Npc* from, int level, int type) {
 
 // --- Back from another map, where a copy lived ---
 
+// All that is saved of somebody is taken from there, but for what tests/play/back_as_he_was.lua names.
 void Npc::BeOverride(Npc* from, const List<Ref<ModifierBase>>& modifiers) {
   HairID = from->HairID;
   HairWay = from->HairWay;
@@ -504,6 +505,22 @@ void Npc::BeOverride(Npc* from, const List<Ref<ModifierBase>>& modifiers) {
   NoseID = from->NoseID;
   EyebrowsID = from->EyebrowsID;
   EarID = from->EarID;
+  YinjiID = from->YinjiID;
+  BahenID = from->BahenID;
+  ShipinID = from->ShipinID;
+  HeadID = from->HeadID;
+  Rolepaint = from->Rolepaint;
+  NpcMods = from->NpcMods;  // as effects and clothes have it that he still has
+  m_sMod = from->m_sMod;
+  m_sDesc = from->m_sDesc;
+  SpecailDesc = from->SpecailDesc;
+  AddActiveFuCount = from->AddActiveFuCount;
+  GodSoulCost = from->GodSoulCost;
+  PuppetCoreDamage = from->PuppetCoreDamage;  // a wound of the body that he gets
+  DieCause = from->DieCause;
+  savebtns = from->savebtns;
+  btns = savebtns.copy();
+  btns.AddRange(nosavebtns);
   if (AnimalHumanFrom && from->AnimalHumanFrom) AnimalHumanFrom->takeShape(*from->AnimalHumanFrom);
   PropertyMgr->BeOverride(from->PropertyMgr, modifiers);
   if (FightBody && from->FightBody) FightBody->LastFightAttitude = from->FightBody->LastFightAttitude;
@@ -511,7 +528,7 @@ void Npc::BeOverride(Npc* from, const List<Ref<ModifierBase>>& modifiers) {
   CurTitlte = from->CurTitlte;
   Titles = from->Titles ? from->Titles.copy() : List<Ref<NpcTitle>>::make();
   GrabJoiners = from->GrabJoiners;
-  savebtns = from->savebtns;
+  m_GlobalModifierData = from->m_GlobalModifierData;  // names effects that have come along
   if (from->CorpseTime > 0 || IsCorpse) get_BodyData()->WaitDead = true;
 }
 

@@ -171,6 +171,14 @@ Ending await(pid_t child, const Notes& notes, const Watch& watch, double seconds
 void Driver::offerSurface() {
   offer("surface", [](const Value&) -> Value { return describeAll(); });
 
+  // What a save keeps of an object of this class: for each member a line "NAME KIND", as above.
+  offer("saved", [](const Value& name) -> Value {
+    std::string text;
+    for (auto& member : findClass(name.toText().sv())->saved)
+      text += std::string(member.name) + " " + memberKind(*member.type) + "\n";
+    return text;
+  });
+
   // Gives the game's scripts a table `living`, with an object of each class that has any: the one to which the fewest
   // steps lead from a given object.
   offer("living", [](const Value& first) -> Value {

@@ -130,9 +130,14 @@ void adoptModifiers(Npc* npc, const List<Ref<ModifierBase>>& modifiers) {
 void keepHolds(Npc* npc, Npc* there) {
   using Hold = ThingStep::HeldByScript;
   int known = 0;
-  for (auto& hold : npc->GetAllStep<Hold>()) known |= hold->Ways;
-  for (auto& hold : there->GetAllStep<Hold>())
-    if (hold->Ways & ~known) npc->AddStep(hold);
+  for (auto& hold : npc->GetAllStep<Hold>()) {
+    known |= hold->Ways;
+    hold->Bans.Clear();  // from work he is kept as he was there
+  }
+  for (auto& hold : there->GetAllStep<Hold>()) {
+    hold->Ways &= ~known;
+    if (hold->Ways || !hold->Bans.empty()) npc->AddStep(hold);
+  }
 }
 
 bool servesByASpell(Npc* npc) {
