@@ -207,6 +207,15 @@ Task<> GameMain::letPlayerIn() {
   }
 }
 
+// A journey has the second at which the party set out in its seed: at each visit chance brings something else, and to
+// whoever plays the same game again, the same.
+static int seedOfJourney(const Str& game) {
+  const MainMapData* trip = FightMapMgr::MainMap;
+  const SL_RPG* stay = RPGMapMgr::RPGNow;
+  const double second = trip ? trip->TolSecond : stay ? stay->TolSecond : 0;
+  return GameMain::HashText(formatText("{0} {1} {2}", game, second, stay ? stay->SwitchMapCount : 0));
+}
+
 // One seed for everything that the game draws, now and later. A replay brings its own, and its save.
 void GameMain::seedWorld() {
   auto watch = GameWatch::Instance();
@@ -222,7 +231,7 @@ void GameMain::seedWorld() {
       KLog::Err("Replay Failed:{0}", replay);
     }
   }
-  GMathUtl::SetGeneralSeed(Seed);
+  GMathUtl::SetGeneralSeed(get_SpecialMap() ? seedOfJourney(GameWatch::Instance()->Seed) : Seed);
   World::SetRandomSeed(Seed);
   // Streams of their own that the last game has left
   using Stream = World::RandomType;

@@ -67,6 +67,7 @@ hero().PropertyMgr:AddFeature("RainLover")
 game.run(1)
 assert(hero():GetNpcModPath() == "rabbit" and hero().PropertyMgr:IsJobBan(Work))
 trips.go("Place_SouthForest", ids)
+local chance = T.World.RandomRange(0, 1000000000)
 for _, name in ipairs(Ended) do hero():RemoveModifier(name) end
 hero().Equip:UnEquipItem(T.g_emEquipType.Hat, true)
 hero().PropertyMgr:RemoveFeature("RainLover")
@@ -87,6 +88,7 @@ local owners = {
 }
 local changed = {}
 trips.go("Place_SouthForest", ids)
+assert(T.World.RandomRange(0, 1000000000) ~= chance, "at each visit the dice fall as they did the first time")
 for class, owner in pairs(owners) do
   for name, kind in game.saved("Tolvaran." .. class):gmatch("(%S+) (%S+)\n") do
     if not stays[name] then

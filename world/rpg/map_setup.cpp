@@ -126,6 +126,7 @@ Task<> RPGMapMgr::_SetupMap() {
     DoRPGLua("SetRunWorld", {RPGNow->RPGWorld, pack->Map});
     Faults::afterMods = true;  // a map can come from anywhere
     Faults::contain([&] { loadMap(*pack, true); });
+    World::SetRandomSeed(0);  // the map has brought that with which it was made
     EnterMapSec = World::Instance->TolSecondD;
   } catch (const std::exception& e) {
     KLog::Err("the adventure's map {0}: {1}", pack->Map, e.what());
