@@ -6,7 +6,6 @@
 #include "game/define/game_define.h"
 #include "game/game_time.h"
 #include "game/game_ult.h"
-#include "game/on_fight_map.h"
 #include "game/stage/script_stage.h"
 #include "game/stage/stage.h"
 #include "lua/scripting.h"
@@ -21,7 +20,6 @@
 #include "things/item_thing.h"
 #include "things/thing_mgr.h"
 #include "world/enums/school_score_type.h"
-#include "world/fight_maps/fight_map_mgr.h"
 #include "world/outer/places_mgr.h"
 #include "world/schools/school_mgr.h"
 
@@ -119,9 +117,7 @@ void ThingLuaHelperBase::AddJoiners(int count, int level, float delay, float fb1
   if (level == 0) level = GameEventMgr::enemyLevel() + 2;
   if (race.empty()) race = "Human";
   List<float> gifts{fb1, fb2, fb3, fb4, fb5};
-  if (onFightMap())  // they go to the sect's gate
-    FightMapMgr::Instance->AddJoiners(race, count, level, delay * DaySeconds, gifts);
-  else if (delay != 0)
+  if (delay != 0)
     thing()->get_map()->AddDelayJoiner(race, count, level, delay * DaySeconds, gifts);
   else
     thing()->get_map()->AddJoiner(race, count, level, 0, gifts);

@@ -1,6 +1,7 @@
 // Who comes back by itself, and who was announced.
 #include "core/script/piles.h"
 #include "defs/enums/fight_camp.h"
+#include "game/on_fight_map.h"
 #include "map/enums/path_end_mode.h"
 #include "map/enums/season.h"
 #include "map/map.h"
@@ -8,6 +9,7 @@
 #include "map/weather_map_data.h"
 #include "npc/npc.h"
 #include "things/thing_mgr.h"
+#include "world/fight_maps/fight_map_mgr.h"
 
 namespace Tolvaran {
 
@@ -29,21 +31,25 @@ void Map::bringBackAnimal() {
   });
 }
 
-void Map::AddDelayJoiner(const Str& race, int count, int level, float delay, const List<float>& fb) {
-  auto joiners = make<AddJoinerData>();
+static Map::AddJoinerData* expect(Map& map, const Str& race, int count, int level, float delay) {
+  auto joiners = make<Map::AddJoinerData>();
   ScriptPiles::addPerson(joiners);
   joiners->Trigger = World::Instance->get_TolSecond() + delay;
   joiners->Race = race;
   joiners->Count = count;
   joiners->Level = level;
-  joiners->FB = fb;
-  DelayJoiners.Add(joiners);
+  map.DelayJoiners.Add(joiners);
+  return joiners;
+}
+
+void Map::AddDelayJoiner(const Str& race, int count, int level, float delay, const List<float>& fb) {
+  if (onFightMap()) return FightMapMgr::Instance->AddJoiners(race, count, level, delay, fb);
+  expect(*this, race, count, level, delay)->FB = fb;
 }
 
 void Map::AddDelayEnemy(const Str& race, int count, int level, float delay, g_emNpcRichLable rich, float atktime,
                         int school) {
-  AddDelayJoiner(race, count, level, delay);
-  auto& enemies = DelayJoiners.last();
+  auto enemies = expect(*this, race, count, level, delay);
   enemies->Enemy = true;
   enemies->Rich = rich;
   enemies->AtkTime = atktime;

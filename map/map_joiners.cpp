@@ -6,6 +6,7 @@
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
+#include "game/on_fight_map.h"
 #include "map/map.h"
 #include "map/running.h"
 #include "map/things_data.h"
@@ -22,6 +23,7 @@
 #include "work/job_npc_engine.h"
 #include "work/jobs/new_job.h"
 #include "work/jobs/visitor_jobs.h"
+#include "world/fight_maps/fight_map_mgr.h"
 #include "world/people/jianghu_mgr.h"
 #include "world/rpg/adventure_screen.h"
 #include "world/schools/school_globle_mgr.h"
@@ -73,6 +75,7 @@ void Map::_AddJoiner(const Str& race, int count, int level, const Str& desc, int
 }
 
 void Map::AddJoiner(const Str& race, int count, int level, int eventid, const List<float>& fb) {
+  if (onFightMap()) return FightMapMgr::Instance->AddJoiners(race, count, level, 0, fb);  // they go to the sect's gate
   _AddJoiner(race, count, level, TFMgr::Get("慕名而来"), eventid, fb, {},
              [this](Npc* npc, Str desc, int event) { _NormalJoinerAfter(npc, desc, event); });
 }

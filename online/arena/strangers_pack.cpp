@@ -101,6 +101,8 @@ constexpr std::string_view OfDisciples[] = {"RaceDefName",  "JobEngine",    "Eli
                                             "HealthState",  "PropertyMgr",  "CurAni",           "Rank",
                                             "Titles",       "MemeriesList", "IsPrefabNpc",      "HairWay"};
 
+}  // namespace
+
 void forgetAllElse(Npc& npc) {
   const Class* people = Npc::classInfo();
   Ref nobody = people->create();
@@ -115,6 +117,8 @@ void forgetAllElse(Npc& npc) {
   SL_Npc& record = *npc.tempdata->Npc;
   record.ItemInHand = record.NpcInHand = record.Bed = record.Practice = record.InBuilding = 0;
 }
+
+namespace {
 
 // Those of a mod's race are people here, too.
 void checkRace(Npc& npc) {

@@ -2,10 +2,13 @@
 
 namespace Tolvaran {
 
+class Npc;
 class SL_NpcPack;
 
 // The pack of a disciple whom another player has sent. It may come from anybody, so it can hold nothing but what a pack
 // holds, no scripts, and no texts that mean more than they say. Throws if there is anything else.
 Ref<SL_NpcPack> readStrangersPack(const Str& text);
+
+void forgetAllElse(Npc& npc);  // than what he is and looks like
 
 }  // namespace Tolvaran

@@ -108,4 +108,25 @@ for _, one in ipairs(changed) do
 end
 assert(#forgotten == 0, "forgotten on the way home: " .. table.concat(forgotten, ", "))
 assert(#changed > 40)
+
+-- Who joins the sect on a journey comes home with the party, and whom it sends there waits at the gate.
+local function people() return trips.npcs(function(npc) return npc.IsRealPlayerThing and npc.IsSmartRace end) end
+local before = #people()
+trips.go("Place_SouthForest", {ids[2]})
+game.lua[[
+  local T = CS.Tolvaran
+  local map = T.World.Instance.map
+  local npc = T.ThingMgr.Instance:CallNpc("Human", T.g_emNpcRichLable.Normal, 0)
+  npc:SetName("Newcomer")
+  T.NpcMgr.Instance:AddNpc(npc, map.Things:GetPlayerActiveNpcs()[0].Key, map, T.g_emFightCamp.Player)
+  npc:ChangeRank(T.g_emNpcRank.Worker)
+  map:AddJoiner("Human", 1)]]
+game.run(2)
+trips.leave()
+game.run(20)
+local newcomer = trips.npcs(function(npc) return npc:GetName() == "Newcomer" end)[1]
+assert(newcomer and newcomer.Rank == T.g_emNpcRank.Worker and newcomer.Equip:HasEquip(), "he is left behind")
+assert(newcomer.JobEngine.CurJob, "he stands about")
+assert(#people() == before + 1)
+assert(#trips.npcs(function(npc) return npc.Rank == T.g_emNpcRank.Joiner end) > 0, "nobody waits at the gate")
 game.noErrors()

@@ -111,6 +111,7 @@ class MainMapData : public Object {
   List<Ref<SecretData>> Secrets = List<Ref<SecretData>>::make();
   List<Ref<AddEventData>> Events = List<Ref<AddEventData>>::make();
   HIDDEN List<Ref<AddJoinersData>> joiners = List<Ref<AddJoinersData>>::make();
+  HIDDEN List<Str> joined = List<Str>::make();  // packs of those who are with the party now
   List<Str> Places = List<Str>::make();
   Dict<int, List<int>> ElderFail = Dict<int, List<int>>::make();
   List<List<int>> NpcFail = List<List<int>>::make();

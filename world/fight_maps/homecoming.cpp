@@ -43,6 +43,7 @@
 #include "world/outer/outspread_mgr.h"
 #include "world/outer/places_mgr.h"
 #include "world/people/jianghu_mgr.h"
+#include "world/rpg/rpg_map_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 
@@ -189,6 +190,7 @@ void FightMapMgr::OnBack2School() {
   });
   for (auto& [id, packs] : trip.BackItem)
     if (Npc* npc = Npc::byId(id)) each(packs, [&](auto& pack) { giveBack(npc, pack); });
+  each(trip.joined, [](const Str& pack) { RPGMapMgr::Instance->takeIn(pack); });
   trip.settings->apply(ids);
   for (auto& npc : party)  // travellers who have fallen die at the end of their way
     if (!npc->HasSpecialFlag(g_emNpcSpecailFlag::MapExploring)) npc->get_BodyData()->CheckWaitDie();

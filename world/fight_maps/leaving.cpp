@@ -23,6 +23,7 @@
 #include "world/fight_maps/fight_map_helper.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/fight_maps/item_pack.h"
+#include "world/rpg/rpg_map_mgr.h"
 #include "world/schools/school_globle_mgr.h"
 #include "world/schools/school_mgr.h"
 
@@ -41,6 +42,13 @@ List<uint8_t> packedFog() {
   auto bytes = List<uint8_t>::make();
   bytes.items().assign(packed.begin(), packed.end());
   return bytes;
+}
+
+// Somebody of this map, or an animal, who is to live with the sect. Whom a spell has won over stays.
+bool hasJoined(Npc* npc) {
+  const bool joins = npc->get_IsSmartRace() ? npc->get_IsAlive() && !npc->bOSet : bool(npc->BrAnimalData);
+  return joins && npc->IsValid && npc->AtG && npc->get_IsRealPlayerThing() && npc->SplitFromID <= 0 &&
+         !npc->get_IsLingShou() && !isAtHomeToo(*npc);
 }
 
 }  // namespace
@@ -135,6 +143,12 @@ Task<> FightMapMgr::leave() {
   });
   for (auto& npc : npcsOf(PlayerAttackNpcs)) attempt([&] { standDown(npc); });
   for (auto& npc : npcsOf(PlayerAttackNpcs)) attempt([&] { packUp(npc); });
+  for (auto& npc : ThingMgr::Instance->NpcList.copy())
+    if (hasJoined(npc))
+      attempt([&] {
+        standDown(npc);
+        home.joined.Add(RPGMapMgr::Instance->GetNpcPackString(npc));
+      });
   attempt([&] {
     Helper->tell("Leave");
     std::exchange(Helper, nullptr)->Destory();

@@ -337,6 +337,21 @@ Npc* RPGMapMgr::ImportNpc(int akey, const Str& npctxt) {
   }
 }
 
+// Over there all others had other numbers. So he comes without what he had to do with them, as a stranger does.
+void RPGMapMgr::takeIn(const Str& npctxt) {
+  constexpr int Farthest = 5;
+  Map& map = *World::Instance->map;
+  const int gate = map.GetWalkableAround(map.GetRandomSideKey(g_emThingDir::None), Farthest);
+  Raised loading(WorldMgr::Instance->IsLoading), fromAnotherMap(WorldMgr::Instance->FightLoading);
+  Ref pack = npcPackIn(npctxt);
+  forgetAllElse(*pack->npc);
+  pack->npc->PropertyMgr->tempdata->RelationData = nullptr;
+  Npc* npc = settle(pack, gate > 0 ? gate : map.BornCenter, make<PackNpcEsoAndSkillR>(), true);
+  giveBareWeapon(npc);
+  Raised running(WorldMgr::Instance->IsLoading, false);
+  npc->SetCamp(g_emFightCamp::Player, false);
+}
+
 // --- Whom the player steers ---
 
 void RPGMapMgr::lead(const List<Ref<Npc>>& all) {

@@ -306,6 +306,7 @@ class RPGMapMgr : public LoopManager<RPGMapMgr> {
   Npc* MakeEnterNpcCopy(int akey, int npcid);
   int FindOriIdByCopyId(int id) const { return originals_.get(id); }
   Npc* ImportNpc(int akey, const Str& npctxt);  // another player's; throws, and leaves nothing, if it can't be
+  HIDDEN void takeIn(const Str& npctxt);        // at home: somebody who has joined the sect on a journey
   void MakeNpcOverrideControl(Npc* npc);        // the player has it alone
   void BackLastControl();
 
