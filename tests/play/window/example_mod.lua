@@ -53,7 +53,10 @@ player.press(setup.contentPane.m_n271:getChildAt(0))
 player.press(setup.contentPane.m_n285:getChildAt(0))
 steps.enter(steps.begin(setup), "Bells")
 assert(tab("ExampleFoundry") == tab("Loom"), "the foundry isn't among the workshops")
-assert(T.BiomenMgr.Instance:GetPlantFromGroup("Normal", "Plant"):Contains("ExampleBellflower"), "no field takes the crop")
+for _, country in ipairs{"Normal", "South"} do
+  local crops = T.BiomenMgr.Instance:GetPlantFromGroup(country, "Plant")
+  assert(crops:Contains("ExampleBellflower") and crops:Contains("Rice"), "fields take the crop beside those of the game")
+end
 local forge = T.ThingMgr.Instance:GetDef(T.g_emThingType.Building, "Forge").Building.Produces
 assert(forge[forge.Count - 1].ThingDef == "Item_ExampleBell", "the forge doesn't make the bell")
 local greeting = steps.window("Wnd_Simple").contentPane
