@@ -132,6 +132,7 @@ class MessageMgr : public IManagerModule {
   void removeWhere(int id, bool filtered, const M& message, const W& waiting);
   void dropWaiting(const std::function<bool(MessageAddInfo*)>& which);
 
+  Messages resting_;  // their mods are off, and only these know what they are like
   int lastMessage_ = 0;
   int newChainNum_ = 0;
   bool inFightN_ = false;

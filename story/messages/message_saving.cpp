@@ -50,8 +50,9 @@ void MessageMgr::Save(SL_GAME* game) {
   Ref data = new SL_NMSGS;
   game->NMsg = data;
   data->data = Messages::make();
-  for (auto& m : m_mapLevelMsg)
-    if (isWorthSaving(m->_ThingID)) data->data.Add(m);
+  for (auto list : {resting_, m_mapLevelMsg})
+    for (auto& m : list)
+      if (isWorthSaving(m->_ThingID)) data->data.Add(m);
   data->specialHandleDatas = Messages::make();
   for (auto& [id, list] : _SpecialHandleDatas)
     for (auto& m : list)
@@ -81,8 +82,11 @@ void MessageMgr::Load(SL_GAME* game) {
   Messages history = removed();
   for (auto& m : data->data) {
     MessageAttribute* attribute = GetMessageAttribute(m->_AttributID);
-    if (!attribute) continue;
     lastMessage_ = std::max(lastMessage_, m->_MessageID);
+    if (!attribute) {
+      if (!m->_IsRemove) resting_.Add(m);
+      continue;
+    }
     m->flashes = false;  // the player knows it
     if (attribute->_RemoveType == Message_RemoveType::Chain) {
       while (m->_ChainEvents.Count() > ChainEventMaxCount) m->_ChainEvents.RemoveAt(0);

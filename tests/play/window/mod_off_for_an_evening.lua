@@ -482,3 +482,16 @@ local isThere, now = mist()
 assert(isThere and now >= grown and now < grown + 0.4, "the mist is gone for good")
 T.World.Instance.Weather:StopWeather("HolyMist")
 expectNone "something of the mist stays"
+
+-- A message that nobody has taken away is away with its mod, and comes back.
+mods.make("Songs", {
+  ["Settings/Ui/NpcUIEvent/it.txt"] = "ID\tImportanceLevel\tRemoveType\tContent\n.\t.\t.\t.\n994441\t1\t2\t{0} has learned a song\n",
+})
+mods.goOnWith("Songs")
+T.MessageMgr.Instance:AddMessage(994441, {colony.people()[1]})
+game.run(2)
+assert(colony.isTold(994441))
+mods.goOnWith()
+assert(not colony.isTold(994441))
+mods.goOnWith("Songs")
+assert(colony.isTold(994441), "the message is gone for good")
