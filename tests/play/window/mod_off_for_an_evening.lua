@@ -3,6 +3,7 @@ local mods = require "mods"
 local colony = require "colony"
 local cultivators = require "cultivators"
 local player = require "player"
+local steps = require "steps"
 local trips = require "trips"
 local T = CS.Tolvaran
 
@@ -495,3 +496,17 @@ mods.goOnWith()
 assert(not colony.isTold(994441))
 mods.goOnWith("Songs")
 assert(colony.isTold(994441), "the message is gone for good")
+
+-- Whoever plays without the mod and loads a save that has it is also told what becomes of this evening.
+mods.goOnWith()
+game.attend()
+T.Wnd_NewSave.Instance:ShowSaveWnd(1)
+local saves = steps.window("Wnd_NewSave").contentPane
+game.frames(60)
+player.press(saves.m_n14)
+player.press(saves.m_n11)
+local question = steps.window("Wnd_Message").UIInfo.m_text.text
+for _, text in ipairs{"Songs", player.beginning "当前未保存的进度将会丢失，确定要读取存档{0}吗？"} do
+  assert(question:find(text, 1, true), question)
+end
+game.key "Escape"

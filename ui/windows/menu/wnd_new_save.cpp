@@ -333,9 +333,7 @@ void Wnd_NewSave::load() {
   SaveSummary summary(*head);
   Str question;
   switch (summary.condition) {
-    case Condition::Fine:
-      if (GameWatch::get_InGame()) question = ownText("当前未保存的进度将会丢失，确定要读取存档{0}吗？", {head->file});
-      break;
+    case Condition::Fine: break;
     case Condition::Newer: question = summary.notes; break;
     case Condition::OtherMods:
       question =
@@ -360,6 +358,9 @@ void Wnd_NewSave::load() {
       }
       return refuse("错误的存档，建议删除。");
   }
+  if (GameWatch::get_InGame())
+    question +=
+        (question.empty() ? "" : "\n") + ownText("当前未保存的进度将会丢失，确定要读取存档{0}吗？", {head->file});
   Action<> go = [=, this] {
     if (question.empty()) return startGame(head);
     Prompt::confirm(
