@@ -144,6 +144,7 @@ local function offer(stones)
   return ui.m_answer.text or ""
 end
 assert(offer(price) == "", "what is said to be missing isn't enough")
+assert(offer(price - 1) ~= "" and missing() == 1, "more is said to be missing than is")
 local answer = offer(price / 2)
 assert(missing() < price, "what is offered doesn't count")
 player.press(ui.m_n59)

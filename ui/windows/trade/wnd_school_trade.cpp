@@ -46,11 +46,8 @@ Str whatComesOfIt(const Deal& deal) {
                                                                           : Str();
 }
 
-// At most this many spirit stones; with them the price is met.
 int stonesMissing(const Deal& deal) {
-  const int missing = int(std::ceil((float(deal.cost().value) - deal.offer()) / deal.regard()));
-  constexpr int Step = 10;  // nobody names his price to the last stone
-  return (missing + Step - 1) / Step * Step;
+  return int(std::ceil((float(deal.cost().value) - deal.offer()) / deal.regard()));
 }
 
 // Beside what the partner says, which is the same for a stone too few and for a thousand.
