@@ -139,8 +139,10 @@ void Wnd_CreateZhen::deploy() {
   if (!shape || shape->nodes.empty()) return Prompt::tell(tr("无效阵图，无法布阵"));
   if (!shape->Legal) return Prompt::tell(tr("残缺阵图，无法布阵"));
   Ref<ZhenScheme> scheme = ZhenMgr::Instance->GetZhenScheme(nZhenSchemeID);
-  if (!Wnd_AccidentZhen::MakeAccidentZhen(scheme)) return Prompt::tell(tr("阵枢需要一个满足条件的角色主持才可以布阵"));
-  Hide();
+  if (Wnd_AccidentZhen::MakeAccidentZhen(scheme)) return Hide();
+  const bool isSet = scheme && !scheme->npcids.empty();
+  const Str reason = Wnd_AccidentZhen::whyNotBy(isSet ? Npc::byId(scheme->npcids[0]) : nullptr);
+  Prompt::tell(tr("阵枢需要一个满足条件的角色主持才可以布阵") + (reason.empty() ? reason : "\n" + reason));
 }
 
 }  // namespace Tolvaran
