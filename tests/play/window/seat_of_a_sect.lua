@@ -62,3 +62,9 @@ trips.readStory("surrender")
 trips.leave()
 assert(trips.readStory("buildings"):find(T.ThingMgr.Instance:GetDef(T.g_emThingType.Building, "Building_HerbTripod").ThingName, 1, true))
 assert(power(2):IsSubmission() and T.SchoolMgr.Instance:IsBuildingInUnLockList("Building_HerbTripod"))
+
+player.press(T.Wnd_GameMain.Instance:GetMainMenuBtn("World"))
+local world = steps.window("Wnd_World").contentPane
+player.press(world.m_map.m_Places:getChild("Place_Seat1"))
+assert(world.m_lilianpos.m_hint.text == T.TFMgr.Get("此地已封山戒严，暂时无法进入。"), "an attack seems to be possible")
+steps.look("sealed-place")

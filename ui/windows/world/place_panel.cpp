@@ -202,13 +202,15 @@ void PlacePanel::RefreshNoopenboard() {
   panel_->m_beginatk->set_tooltip(tip);
   const bool isFounded = SchoolMgr::Instance->Created;
   const bool meetsSect = power && !power->IsSubmission();
-  panel_->m_beginatk->set_alpha(isEmpty ? 0.5f : 1);
+  const Str shut = Wnd_SelectNpc4Map::whyShut(def_);
+  panel_->m_beginatk->set_alpha(isEmpty || !shut.empty() ? 0.5f : 1);
   panel_->m_hint->set_visible(panel_->m_beginatk->get_visible());
-  panel_->m_hint->set_text(TFMgr::Get(!isFounded        ? "先点“门派”，建立门派。"
-                                      : !coming.empty() ? "来驻扎的人到了，就能进入。"
-                                      : isEmpty         ? "有弟子在此驻扎，才能进入。"
-                                      : meetsSect       ? "进去打了其中一人，便是与满门为敌。"
-                                                        : "由你带队进去走一遭，门派里不耗时辰。"));
+  panel_->m_hint->set_text(!shut.empty() ? shut
+                                         : TFMgr::Get(!isFounded        ? "先点“门派”，建立门派。"
+                                                      : !coming.empty() ? "来驻扎的人到了，就能进入。"
+                                                      : isEmpty         ? "有弟子在此驻扎，才能进入。"
+                                                      : meetsSect ? "进去打了其中一人，便是与满门为敌。"
+                                                                  : "由你带队进去走一遭，门派里不耗时辰。"));
   panel_->m_stayHint->set_text(
       TFMgr::Get(isFounded ? "住下来，最多28天。到后不久便遇一件事，此后每两到四天一件。" : "先点“门派”，建立门派。"));
   panel_->m_tripHint->set_text(TFMgr::Get(isFounded ? "去一趟就回，遇一件事。" : "先点“门派”，建立门派。"));

@@ -85,15 +85,6 @@ List<Ref<Npc>> thoseWhoCanEnter(PlaceDef* place) {
   return candidates;
 }
 
-Str whyShut(PlaceDef* place) {
-  PlaceData* data = PlacesMgr::Instance->GetPlaceData(place->Name);
-  if (!data || data->School < 1 || !place->get_HasClassicFight()) return nullptr;
-  SchoolPower* owner = SchoolGlobleMgr::Instance->GetSchoolPower(data->School);
-  if (!owner || owner->IsSubmission()) return nullptr;
-  if (owner->State == g_emSchoolState::Close) return TFMgr::Get("此门派已经闭关戒严，暂时无法进入。");
-  return owner->LockPlace > 0 ? TFMgr::Get("此地已封山戒严，暂时无法进入。") : Str();
-}
-
 void askToEnter(const Ref<PlaceDef>& place, const List<Ref<Npc>>& party) {
   Str names;
   for (auto& npc : party) {
@@ -116,6 +107,15 @@ void askToEnter(const Ref<PlaceDef>& place, const List<Ref<Npc>>& party) {
 }
 
 }  // namespace
+
+Str Wnd_SelectNpc4Map::whyShut(PlaceDef* place) {
+  PlaceData* data = PlacesMgr::Instance->GetPlaceData(place->Name);
+  if (!data || data->School < 1 || !place->get_HasClassicFight()) return nullptr;
+  SchoolPower* owner = SchoolGlobleMgr::Instance->GetSchoolPower(data->School);
+  if (!owner || owner->IsSubmission()) return nullptr;
+  if (owner->State == g_emSchoolState::Close) return TFMgr::Get("此门派已经闭关戒严，暂时无法进入。");
+  return owner->LockPlace > 0 ? TFMgr::Get("此地已封山戒严，暂时无法进入。") : Str();
+}
 
 bool Wnd_SelectNpc4Map::canBeEntered(PlaceDef* place) { return !thoseWhoCanEnter(place).empty(); }
 void Wnd_SelectNpc4Map::ShowPlace(const Str& place) { showWindow<Wnd_SelectNpc4Map>(place); }

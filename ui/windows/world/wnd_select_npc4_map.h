@@ -16,6 +16,7 @@ class Wnd_SelectNpc4Map : public SingletonWindowEx<Wnd_SelectNpc4Map, UI::InGame
  public:
   static void ShowPlace(const Str& place);           // with the worlds that are entered from there
   HIDDEN static bool canBeEntered(PlaceDef* place);  // by anybody, now
+  HIDDEN static Str whyShut(PlaceDef* place);        // by its sect, to everybody
   static void ShowRPGWorld(const List<Str>& worlds);
   HIDDEN static void opensWith(const Str& place, const List<Str>& worlds = {});  // none: those that are known there
 
