@@ -45,20 +45,27 @@ void SaveLosses::dropScripts(SL_Things& things, SL_CMDs& orders, const std::func
     });
   }
   for (auto& order : orders.CMDs)
-    if (auto action = as<CommandSimpleAction>(order); action && drops(action->DidScript)) action->DidScript = "";
+    if (auto action = as<CommandSimpleAction>(order); action && !action->scriptRests && drops(action->DidScript))
+      action->DidScript = "";
 }
 
-static void restButtons(SL_Things& things) {
+// Buttons, and orders that end with a script, wait for their mod.
+static void letRest(SL_Things& things, SL_CMDs& orders) {
+  const auto rests = [](bool before, const Str& script) {
+    return (before || goneMods.hadScripts) && !script.empty() && hasEnded(script);
+  };
   for (auto& thing : things.Things)
     for (auto& button : thing->savebtns)
-      if (button)
-        button->rests = (button->rests || goneMods.hadScripts) && !button->lua.empty() && hasEnded(button->lua);
+      if (button) button->rests = rests(button->rests, button->lua);
+  for (auto& order : orders.CMDs)
+    if (auto action = as<CommandSimpleAction>(order))
+      action->scriptRests = rests(action->scriptRests, action->DidScript);
 }
 
 void SaveLosses::drop(SL_Things& things, SL_CMDs& orders, SL_JOBS* jobs) {
   int lost = things.Things.RemoveAll([](auto& thing) { return !thing || !thing->def; });
   lost += orders.CMDs.RemoveAll([](auto& order) { return !order || !order->def; });
-  restButtons(things);
+  letRest(things, orders);
   if (goneMods.hadScripts) dropScripts(things, orders, hasEnded);
   if (jobs) lost += jobs->jobs.RemoveAll([](auto& job) { return !job || !job->jobdef; });
   some = lost > 0;

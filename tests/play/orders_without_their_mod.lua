@@ -3,6 +3,7 @@
 local mods, colony, T = require "mods", require "colony", CS.Tolvaran
 
 mods.make("Slow", {
+  ["Scripts/it.lua"] = 'local Slow = GameMain:NewMod("Slow") function Slow:Sat() sat = (sat or 0) + 1 end',
   ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
     <ThingDef Name="SlowTree" Parent="TreeFir" Type="Plant"/>
     <ThingDef Name="SlowBench" Parent="Workbench" Type="Building"/>
@@ -65,6 +66,9 @@ for i, order in ipairs(orders) do
   assert(owner:AddCommand(name, given or {}), name)
   orders[i] = {owner = owner.ID, name = name, spent = (spent or owner).ID}
 end
+local chair = colony.built("Chair", "Item_Wood")
+chair:AddSimpleActionCommand(5, "", "", "", 0, nil, 1).DidScript = "GameMain:GetMod('Slow'):Sat()"
+orders[#orders + 1] = {owner = chair.ID, name = "SimpleAction", spent = chair.ID}
 local pupils, inWork = {pupil.ID, student.ID}, other.ID
 
 local function tasks() return T.TradeMgr.Instance.SchoolTask end
@@ -102,3 +106,4 @@ end)
 for _, id in ipairs(pupils) do
   assert(colony.thing(id).Practice:CheckMagic(Art), "somebody knows an art without its power")
 end
+assert(game.lua "return sat" == 1, "nobody tells the mod that its order is done")

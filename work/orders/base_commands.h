@@ -89,12 +89,14 @@ class CommandSimpleAction : public Command {
   SAVED bool DontCheckNpcAct = false;
   SAVED float MinDis = 0;
   SAVED Str DidScript;
+  SAVED HIDDEN bool scriptRests = false;  // until its mod is back
 
   void NpcDid(Npc* npc);
   HIDDEN void given(int times = 0);
   void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CheckRemoveAble() override;
   bool CouldBeFind(Npc* npc) override;
+  bool waitsForMod() override { return scriptRests || Command::waitsForMod(); }
 };
 
 }  // namespace Tolvaran
