@@ -272,9 +272,11 @@ void GlobleDataMgr::AddPlayerSchool() {
     // a mod may have named it, or the save is somebody else's, or his own from another computer.
     const bool isFoundedHere = GetStringS(FoundedSects).Contains(gameAndSect());
     const Ref former = PlayerSchools.get(own.Prefix);
-    // A game has one sect. What else it calls its own, a mod has named, and all later games would have it.
+    // A game has one sect. What else it calls its own, a mod has named, and all later games would have it. An older
+    // record doesn't tell its game: with this founder it may be that of this sect.
+    const bool mayBeOld = former && !former->Game && former->GMaster == own.GrandMaster;
     const auto isOfGame = [](auto& other) { return other->Game == World::Instance->SaveID; };
-    if (!isFoundedHere && std::ranges::any_of(PlayerSchools.Values(), isOfGame)) return;
+    if (!isFoundedHere && (mayBeOld || std::ranges::any_of(PlayerSchools.Values(), isOfGame))) return;
     const bool givesWay = !former || (isFoundedHere && former->Game != World::Instance->SaveID);
     const Str name = givesWay ? own.Prefix : gameAndSect();
     PlayerSchools[name] = sect = new SchoolData;

@@ -158,6 +158,12 @@ begin()
 T.SchoolMgr.Instance:CreateSchool()
 game.lua "CS.Tolvaran.SchoolMgr.Instance:AddScore(CS.Tolvaran.g_emSchoolScoreType.Base, 2500)"
 assert(founded[name].Game == T.World.Instance.SaveID, "later games don't know his new sect")
+-- Older records tell neither its game nor its founding, and a story's script may make it famous.
+local known = founded.Count
+founded[name].Game, T.SchoolMgr.Instance.Level = 0, T.g_emSchoolLevel.Pai
+T.GlobleDataMgr.Instance.Datas_Ss:Remove("FoundedSects")
+game.lua "CS.Tolvaran.SchoolMgr.Instance:AddScore(CS.Tolvaran.g_emSchoolScoreType.Base, 1)"
+assert(T.SchoolMgr.Instance.Level == T.g_emSchoolLevel.Dong and founded.Count == known, "later games know his sect twice")
 
 -- On a new computer he has his saves, and nothing else yet.
 achievements:ClearAll()
