@@ -357,13 +357,16 @@ static std::string noteOfSnippet(const std::string& error, const std::string& pl
   return where;
 }
 
+// A function that stands in the planned script is its own, too: they share its globals, which nobody else can get.
 static bool isPlanned(lua_State* L, lua_Debug& call) {
   const Ref<LuaFunction>& planned = ModFaults::planned.function;
-  if (!planned || !lua_checkstack(L, 2) || !lua_getinfo(L, "f", &call)) return false;
+  if (!planned || !lua_checkstack(L, 2) || !lua_getinfo(L, "fu", &call)) return false;
   planned->slot.push(L);
-  const bool isSame = lua_rawequal(L, -1, -2);
+  const void* globals = lua_upvalueid(L, -1, 1);
+  bool isItsOwn = false;
+  for (int i = 1; i <= call.nups; ++i) isItsOwn |= lua_upvalueid(L, -2, i) == globals;
   lua_pop(L, 2);
-  return isSame;
+  return isItsOwn;
 }
 
 // Null if no file of a mod runs; nothing if that can't be told.

@@ -149,8 +149,8 @@ mods.make("Chime", {["Scripts/" .. ("evenings/"):rep(8) .. "it.lua"] = [[
   function Chime:Win(evening) Kept:SetString("Mod.Evening", evening) end
   function Chime:Clear(name) Kept:DeleteKey(name) end
   function Chime:Plan(hour)
-    local deeds = {"local hour = " .. hour, "CS.Tolvaran.GlobleDataMgr.Instance:SetInt('Mod.Hour', hour)"}
-    GameMain:GetMod("_TimeScript"):AddWaitScript(1, table.concat(deeds, " "))
+    local deeds = {"local function keep(hour)", "CS.Tolvaran.GlobleDataMgr.Instance:SetInt('Mod.Hour', hour)", "end"}
+    GameMain:GetMod("_TimeScript"):AddWaitScript(1, table.concat(deeds, " ") .. " return keep(" .. hour .. ")")
   end
   function Chime:Greet(who) return "Good evening, " .. tostring(who.name) end
   function Chime:Nod() end
