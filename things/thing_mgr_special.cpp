@@ -49,11 +49,11 @@ constexpr float MostFishScale = 6;
 // The player's news of a caught fish: the handbook counts each kind and keeps its best weight, for all games. So one
 // that only a mod makes so heavy is no record.
 static void noteFish(ItemThing* fish) {
-  float weight = fish->FishScale * fish->get_GetFishBaseWeight();
-  if (weight > MostFishScale * fishOfGame.get(fish->def->Name, weight)) weight = 0;
+  const float weight = fish->FishScale * fish->get_GetFishBaseWeight();
+  const bool mayBeRecord = weight <= MostFishScale * fishOfGame.get(fish->def->Name, weight);
   PlayerNews::count(g_emAchievementCountKind::Fish_Count);
   if (weight >= 25) PlayerNews::achieve(AchievementId::BigOne);
-  if (PlayerNews::caught(fish->def, weight)) PlayerNews::achieve(AchievementId::EveryFish);
+  if (PlayerNews::caught(fish->def, mayBeRecord ? weight : 0)) PlayerNews::achieve(AchievementId::EveryFish);
 }
 
 ItemThing* ThingMgr::_DoAddFishThing(int key, ThingDef* def, int nokey) {

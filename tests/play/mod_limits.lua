@@ -308,6 +308,7 @@ local carp = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_FishCarp")
 T.ThingMgr.Instance:_DoAddFishThing(0, carp, 0)
 assert(book:GetHandMapData(T.IllHandType.AllItem, carp.IllustratedHandLabel, carp.Name).fParam < 100,
   "what a script has made heavy is the heaviest in all later games")
+assert(T.GameWatch.Instance.Achievement:IsUnLockAchievement(3162), "the big fish of a mod is none")
 local kind, label, known = T.IllHandType.AllItem, T.IllHandLabel.Material, "Item_Wood"
 book:SetLighten(kind, label, known, 1)
 -- Nor does a script that notes ever more take the room of what stories lead to.
