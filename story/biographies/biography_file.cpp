@@ -106,8 +106,9 @@ static std::string textOf(const List<Ref<NpcBiographyData>>& records) {
 // Mods can let thousands die, with long lives. All have the same share, so that nobody else's is lost for theirs.
 static std::string textWithin(uint64_t room, const List<Ref<NpcBiographyData>>& records) {
   std::string text;
+  const uint64_t share = room / std::max(1, records.Count());
   for (auto& record : records) {
-    BiographyFile::shorten(*record, room / size_t(records.Count()));
+    BiographyFile::shorten(*record, share - std::min<uint64_t>(share, Separator.size()));
     const std::string life = BiographyFile::textOf(*record);
     if (text.size() + life.size() <= room) text += life;
   }

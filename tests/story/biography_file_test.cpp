@@ -3,6 +3,7 @@
 #include <filesystem>
 
 #include "core/files/file_io.h"
+#include "core/json/json.h"
 #include "core/script/allowance.h"
 #include "core/state/puts_back.h"
 #include "save/save_mgr.h"
@@ -77,6 +78,14 @@ TEST_F(Lives, OfManyWhoDieTogetherStayShort) {
   const auto known = file.read();
   EXPECT_EQ(known.Count(), 1504);
   for (int id : {1, 2, 3, 4}) EXPECT_EQ(known.get(id)->name, "Ming");
+}
+
+TEST_F(Lives, StayWhereTheyFillAllTheRoom) {
+  constexpr size_t Share = (4 << 20) / 2;
+  List<Ref<NpcBiographyData>> dead{life(1, BiographyType::Died), life(2, BiographyType::Died)};
+  for (auto& one : dead) one->title = std::string(Share - toJson(one).size(), 'x');
+  file.append(dead);
+  EXPECT_EQ(file.read().Count(), 2);
 }
 
 // What is told later counts, whoever tells it. Strangers take nobody's place, and don't push out those who were there.
