@@ -101,8 +101,9 @@ void ScriptLimits::tick(void* context) {
     limits->pages_ = pages;
     limits->begun_ = secondsComputed();
   }
-  // Whoever has just used up his time is ended, however short the call, so that the player hears of it.
-  if (!isFirst || machineIsFull_ || (limits->payer_ && limits->payer_->rests())) {
+  // However short the call: somebody has to pay for it, and whoever has just used up his time is ended, so that the
+  // player hears of it.
+  if (!isFirst || machineIsFull_ || !limits->payer_ || limits->payer_->rests()) {
     gameMustLook_ = true;
     // With the very next instruction: a hundred can take for ever, if each compares long texts.
     if (!limits->overran_) lookAtOnce(limits->main_);

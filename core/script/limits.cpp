@@ -310,21 +310,26 @@ ScriptAccount& ScriptLimits::accountIn(std::string_view source) {
   return known != accounts_.end() ? known->second : accounts_[std::string(mod)];
 }
 
-// Of the function on top of the stack. None for the game's own scripts, nor for the texts that it runs: whoever they
-// call pays.
+// Of the function on top of the stack. None for the game's own scripts, nor for the texts that it runs, with the
+// functions in them: whoever they call pays.
 ScriptAccount* ScriptLimits::accountOf(lua_State* L) {
   if (!main_ || !lua_isfunction(L, -1)) return nullptr;
   lua_Debug function;
   lua_pushvalue(L, -1);
   lua_getinfo(L, ">S", &function);
-  const bool isTextOfGame = *function.source == '=' && function.linedefined <= 0;
-  if (!isOfGame(function)) return isTextOfGame ? nullptr : &accountIn(function.source);
+  if (*function.source == '=') return nullptr;
+  if (!isOfGame(function)) return &accountIn(function.source);
   lua_rawgetp(L, LUA_REGISTRYINDEX, &standInKey);
   lua_pushvalue(L, -2);
   lua_rawget(L, -2);
   auto account = static_cast<ScriptAccount*>(lua_touserdata(L, -1));
   lua_pop(L, 2);
   return account;
+}
+
+bool ScriptLimits::isOfOther(lua_State* L) {
+  ScriptAccount* account = isBusy() ? accountOf(L) : nullptr;
+  return account && account != payer_;
 }
 
 void ScriptLimits::standIn(lua_State* L) {
@@ -338,11 +343,16 @@ void ScriptLimits::standIn(lua_State* L) {
   lua_pop(L, 1);
 }
 
+// The innermost mod's file, or else the texts. As long as only the game's own scripts are at work, nobody pays.
 void ScriptLimits::findPayer(lua_State* L) {
   lua_Debug call;
   const auto isOfMod = [](const lua_Debug& function) { return isOfAuthor(function) && *function.source == '@'; };
-  payer_ = findCall(L, call, isOfMod) ? &accountIn(call.source) : &ofTexts_;
-  payer_->add(std::exchange(unpaid_, 0));
+  if (findCall(L, call, isOfMod))
+    payer_ = &accountIn(call.source);
+  else if (findCall(L, call, isOfAuthor))
+    payer_ = &ofTexts_;
+  const double unpaid = std::exchange(unpaid_, 0);
+  if (payer_) payer_->add(unpaid);
 }
 
 bool ScriptLimits::isRetired(lua_State* L) {

@@ -134,6 +134,8 @@ class ScriptLimits {
   static inline bool modsRest = false;
   // The game's own function below the top stands for the one on top, which it calls. Takes that off the stack.
   void standIn(lua_State* L);
+  // Whether the function on top of the stack is a mod's, and the call that goes on another's
+  bool isOfOther(lua_State* L);
   void noteTaken(lua_State* L, size_t bytes);  // by a call, while the machine was full
 
  private:
@@ -177,7 +179,7 @@ class ScriptLimits {
   lua_State* caller_ = nullptr;  // whoever called the game
   // Calls within one another, and those of them with limits of their own
   int depth_ = 0, wholes_ = 0;
-  // By the folder of the mod, and one for the game's own scripts and the texts that call no mod
+  // By the folder of the mod, and one for the texts that call no mod
   std::map<std::string, ScriptAccount, std::less<>> accounts_;
   ScriptAccount ofTexts_;
   ScriptAccount* payer_ = nullptr;  // of the call; null until that is known

@@ -82,11 +82,11 @@ std::vector<Value> LuaFunction::call(const Value* arguments, int count, int resu
   if (!L) return std::vector<Value>(std::max(results, 0));
   int top = lua_gettop(L);
   ScriptActs same(ScriptActs::now());  // a script's error passes over what would put it back
-  ScriptLimits::Stretch stretch(L);
   ScriptLimits& limits = Lua::linkOf(L).limits;
   needStack(L, count + 8);
   lua_pushcfunction(L, addCalls);
   slot.push(L);
+  ScriptLimits::Stretch stretch(L, limits.isOfOther(L));  // one mod's limits aren't another's
   if (limits.isRetired(L)) {
     lua_settop(L, top);
     return std::vector<Value>(std::max(results, 0));

@@ -217,6 +217,37 @@ TEST_F(Sandbox, AModThatTakesTooLongRestsAlone) {
   for (auto& one : slow) EXPECT_EQ(one->GetSaveData(), "kept");
 }
 
+// Its function may run because another mod's calls the game, or as part of a text that the game runs.
+TEST_F(Sandbox, WhoeverIsSlowPaysForIt) {
+  const Meanwhile inAll(ScriptAccount::mostSeconds, 0.3);
+  const auto function = [&](const char* text, const char* file) {
+    return Ref<Callable>(env->DoString(std::string("return ") + text, file)[0].toCallable());
+  };
+  Ref me = env->GetGlobal("me").to<Ref<Npc>>();
+  const Action<Npc*> ofGame = [](Npc* npc) {
+    try {
+      npc->OnDie(npc);
+    } catch (const LuaError&) {}
+  };
+  env->SetGlobal("ofGame", ofGame);
+  env->DoString("calls = 0 me.OnDie = function() calls = calls + 1 for i = 1, 2e7 do end end", "@Slow/Scripts/it.lua");
+  const auto honest = function("function() ofGame(me) return 7 end", "@Honest/Scripts/it.lua");
+  for (int i = 0; i < 100; ++i) EXPECT_EQ(honest->invoke(nullptr, 0), Value(7));
+  EXPECT_LT(env->DoString("return calls")[0].toWhole(), 100);
+
+  env->DoString("function ring() for i = 1, 2e6 do end end", "@Bell/Scripts/it.lua");
+  std::string why;
+  for (int i = 0; i < 1000 && why.empty(); ++i) try {  // each is over before the clock ticks twice
+      env->DoString("ring()", "a text");
+    } catch (const LuaError& e) { why = e.message; }
+  EXPECT_THAT(why, testing::HasSubstr("Bell/Scripts/it.lua:1: the scripts keep the game waiting"));
+
+  const auto made = function("load 'while true do end'", "@Maker/Scripts/it.lua");
+  EXPECT_THROW(made->invoke(nullptr, 0), LuaError);
+  EXPECT_EQ(function("function() return 7 end", "a text")->invoke(nullptr, 0), Value(7));
+  me->OnDie = nullptr;
+}
+
 TEST_F(Sandbox, WhatNeverEndsIsEnded) {
   const double usual = std::exchange(ScriptLimits::mostSeconds, 0.1);
   for (auto text : {
