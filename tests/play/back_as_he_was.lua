@@ -116,10 +116,17 @@ trips.go("Place_SouthForest", {ids[2]})
 game.lua[[
   local T = CS.Tolvaran
   local map = T.World.Instance.map
-  local npc = T.ThingMgr.Instance:CallNpc("Human", T.g_emNpcRichLable.Normal, 0)
-  npc:SetName("Newcomer")
-  T.NpcMgr.Instance:AddNpc(npc, map.Things:GetPlayerActiveNpcs()[0].Key, map, T.g_emFightCamp.Player)
-  npc:ChangeRank(T.g_emNpcRank.Worker)
+  local key = map.Things:GetPlayerActiveNpcs()[0].Key
+  for _, name in ipairs{"Newcomer", "Fallen"} do
+    local npc = T.ThingMgr.Instance:CallNpc("Human", T.g_emNpcRichLable.Normal, 0)
+    npc:SetName(name)
+    T.NpcMgr.Instance:AddNpc(npc, key, map, T.g_emFightCamp.Player)
+    npc:ChangeRank(T.g_emNpcRank.Worker)
+    if name == "Fallen" then
+      npc.Practice:Up2Disciple("Gong_1_Shui", 0)  -- who would breathe for a while
+      npc.PropertyMgr.BodyData:Kill()
+    end
+  end
   map:AddJoiner("Human", 1)]]
 game.run(2)
 trips.leave()
@@ -127,6 +134,7 @@ game.run(20)
 local newcomer = trips.npcs(function(npc) return npc:GetName() == "Newcomer" end)[1]
 assert(newcomer and newcomer.Rank == T.g_emNpcRank.Worker and newcomer.Equip:HasEquip(), "he is left behind")
 assert(newcomer.JobEngine.CurJob, "he stands about")
+for _, npc in pairs(T.ThingMgr.Instance.NpcList) do assert(npc:GetName() ~= "Fallen", "who fell there lies at the gate") end
 assert(#people() == before + 1)
 assert(#trips.npcs(function(npc) return npc.Rank == T.g_emNpcRank.Joiner end) > 0, "nobody waits at the gate")
 game.noErrors()

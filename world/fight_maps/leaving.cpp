@@ -44,11 +44,11 @@ List<uint8_t> packedFog() {
   return bytes;
 }
 
-// Somebody of this map, or an animal, who is to live with the sect. Whom a spell has won over stays.
+// Somebody of this map, or an animal, who is to live with the sect. The dead stay, and whom a spell has won over.
 bool hasJoined(Npc* npc) {
+  if (!npc->IsValid || !npc->AtG || npc->get_IsDeath() || isAtHomeToo(*npc)) return false;
   const bool joins = npc->get_IsSmartRace() ? npc->get_IsAlive() && !npc->bOSet : bool(npc->BrAnimalData);
-  return joins && npc->IsValid && npc->AtG && npc->get_IsRealPlayerThing() && npc->SplitFromID <= 0 &&
-         !npc->get_IsLingShou() && !isAtHomeToo(*npc);
+  return joins && npc->get_IsRealPlayerThing() && npc->SplitFromID <= 0 && !npc->get_IsLingShou();
 }
 
 }  // namespace
