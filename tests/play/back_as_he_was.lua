@@ -74,8 +74,12 @@ hero().PropertyMgr:RemoveFeature("RainLover")
 hero().PropertyMgr:AddFeature("MountainBorn")
 hero().PropertyMgr:AddExperience("Exp_Noble")
 hero().PropertyMgr:EffectStory(T.NpcMgr.Instance:GetStory(100001))
-game.run(1)
+hero():AddModifier("Modifier_Dish_PepperSoup")
+game.run(60)
+local eaten = hero().PropertyMgr:FindModifier("Modifier_Dish_PepperSoup"):GetCurDuration().x
 trips.leave()
+local left = hero().PropertyMgr:FindModifier("Modifier_Dish_PepperSoup"):GetCurDuration().x
+assert(math.abs(left - eaten) < 0.01, "what he has eaten there works longer at home: " .. left)
 game.run(1)
 assert(hero():GetNpcModPath() ~= "rabbit" and not hero().PropertyMgr:IsJobBan(Work), "what an effect did to him outlives it")
 assert(not hero():GetEquip(T.g_emEquipType.Hat), "he has the hat on again")

@@ -15,9 +15,11 @@
 #include "game/world.h"
 #include "game/world_mgr.h"
 #include "map/map.h"
+#include "npc/mind/npc_mood_mgr.h"
 #include "npc/npc.h"
 #include "npc/npc_body_data.h"
 #include "npc/npc_equip_data.h"
+#include "npc/npc_property_mgr.h"
 #include "npc/npc_steps.h"
 #include "practice/enums/gong_stage_level.h"
 #include "practice/formations/zhen_mgr.h"
@@ -29,6 +31,7 @@
 #include "story/enums/achievement_count_kind.h"
 #include "story/events/game_event_mgr.h"
 #include "story/events/map_story_mgr.h"
+#include "story/modifiers/modifier_base.h"
 #include "story/mutations/mutation_mgr.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
@@ -70,10 +73,18 @@ void each(T& entries, F take) {
 
 // --- The party ---
 
+// Here it is still the hour at which the party set out, while effects and feelings know that of the fight.
+void turnBackTimes(Npc* npc, const MainMapData& trip) {
+  const double change = World::Instance->TolSecondD - trip.TolSecond;
+  npc->get_MoodData()->moveTimes(float(change));
+  for (auto& effect : npc->PropertyMgr->m_lisModifiers) effect->moveTimes(change);
+}
+
 void sendHome(Npc* npc, const MainMapData& trip) {
   auto& places = *PlacesMgr::Instance;
   if (RuntimeVar::get_Var()->OpenRealFightMapTime < 1) {
     places.CallBackNpc(npc);
+    turnBackTimes(npc, trip);
   } else if (!places.AddNpcStayTime(npc, trip.FightMapStayTime) && !npc->get_BodyData()->WaitDead) {
     auto away = make<ThingStep::EnterFightMapRealStep>();
     away->FightMapStayTime = trip.FightMapStayTime;

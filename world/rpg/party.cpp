@@ -350,6 +350,7 @@ void RPGMapMgr::takeIn(const Str& npctxt) {
   giveBareWeapon(npc);
   Raised running(WorldMgr::Instance->IsLoading, false);
   npc->SetCamp(g_emFightCamp::Player, false);
+  moveTimes(npc, World::Instance->TolSecondD - FightMapMgr::MainMap->TolSecond);
 }
 
 // --- Whom the player steers ---
