@@ -121,6 +121,8 @@ game.lua[[
   local T = CS.Tolvaran
   local map = T.World.Instance.map
   local key = map.Things:GetPlayerActiveNpcs()[0].Key
+  awoken = map:DropItems("Item_Dan_Calm", nil, 1, key)[0].ID
+  T.TongLingMgr.Instance:SetItemLife(awoken, false)
   for _, name in ipairs{"Newcomer", "Fallen"} do
     local npc = T.ThingMgr.Instance:CallNpc("Human", T.g_emNpcRichLable.Normal, 0)
     npc:SetName(name)
@@ -133,7 +135,9 @@ game.lua[[
   end
   map:AddJoiner("Human", 1)]]
 game.run(2)
+local awoken = game.lua "return awoken"
 trips.leave()
+assert(not T.TongLingMgr.Instance:GetTongLingData(awoken), "what gets its number here will be a spirit")
 game.run(20)
 local newcomer = trips.npcs(function(npc) return npc:GetName() == "Newcomer" end)[1]
 assert(newcomer and newcomer.Rank == T.g_emNpcRank.Worker and newcomer.Equip:HasEquip(), "he is left behind")

@@ -35,6 +35,7 @@
 #include "story/mutations/mutation_mgr.h"
 #include "things/item_thing.h"
 #include "things/player_news.h"
+#include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "world/fight_maps/equipment.h"
@@ -183,6 +184,9 @@ void FightMapMgr::OnBack2School() {
   if (trip.Abandoned) return tellOfBrokenMap();
   Raised running(WorldMgr::Instance->IsLoading, false);  // what follows is news, not something loaded
   trip.giveSharedState();
+  auto& spirits = TongLingMgr::Instance->m_tonglingdatas;
+  for (int id : spirits.copy().Keys())  // what awoke there stays, and its number will be another thing's here
+    if (!ThingMgr::Instance->FindThingByID(id)) spirits.Remove(id);
   PracticeMgr::Instance->RGongMgr->addFrom(trip.SLGame->RandomGong);
   ZhenMgr::Instance->takePlans(*trip.SLGame->Zhens);
   RuntimeVar::get_Var()->takeOverLater(trip.SLGame->DImmortal, trip.NextThingID);
