@@ -35,19 +35,29 @@ Str classWithMod(const Str& module, const Str& name) {
   return mod.empty() ? name : Str(mod + "/" + name);
 }
 
-void chooseText(Str& text, const Str& keeper, Dict<Str, Str>& ofOthers, const Str& module, const Str& present) {
+static std::pair<Str, Str> modAndName(const Str& keeper) {
   const size_t end = keeper.sv().rfind('/');
-  const Str mod = end == std::string::npos ? Str() : Str(keeper.sv().substr(0, end));  // older saves don't say
-  const Str name = keeper.sv().substr(end + 1);
-  if (name == present) return;
+  if (end == std::string::npos) return {{}, keeper};  // the game's own, or of an older save
+  return {ModsMgr::NameNow(Str(keeper.sv().substr(0, end))), keeper.sv().substr(end + 1)};
+}
+
+void chooseText(Str& text, const Str& keeper, Dict<Str, Str>& ofOthers, const Str& module, const Str& present) {
+  const Str presentMod = modOfClass(module, present);
+  const auto isOfPresentMod = [&](const Str& mod) { return mod.empty() || mod == presentMod; };
+  const auto [mod, name] = modAndName(keeper);
+  if (name == present && (isOfPresentMod(mod) || presentMod.empty()))
+    return;  // empty: perhaps its script has a mistake
   if (!name.empty()) {
-    if (!text.empty()) ofOthers[name] = text;
-    const bool isOfSameMod = mod.empty() || ModsMgr::NameNow(mod) == modOfClass(module, present);
-    if (!isOfSameMod || isScriptClass(module, name)) text = "";
+    if (!text.empty()) ofOthers[keeper] = text;
+    if (!isOfPresentMod(mod) || isScriptClass(module, name)) text = "";
   }
-  if (!ofOthers.ContainsKey(present)) return;
-  text = ofOthers.get(present);
-  ofOthers.Remove(present);
+  for (auto& [other, kept] : ofOthers.copy()) {
+    const auto [otherMod, otherName] = modAndName(other);
+    if (otherName != present || !isOfPresentMod(otherMod)) continue;
+    text = kept;
+    ofOthers.Remove(other);
+    return;
+  }
 }
 
 }  // namespace Tolvaran

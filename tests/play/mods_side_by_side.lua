@@ -299,6 +299,7 @@ local function loomOf(name, class)
 end
 loomOf("Dyes", "DyersLoom")
 loomOf("Shuttles", "FastLoom")
+loomOf("Inks", "DyersLoom")
 mods.use("Dyes")
 colony.start{seed = "valley", size = 96, quiet = true}
 local loom = colony.built("Loom", "Item_Wood").ID
@@ -319,6 +320,7 @@ local function expectText(expected, ...)
 end
 write("blue")
 expectText("", "Shuttles")
+expectText("", "Inks")
 expectText("blue", "Dyes")
 expectText("", "Dyes", "Shuttles")
 write("quick")
