@@ -45,6 +45,7 @@
 #include "practice/formations/zhen_mgr.h"
 #include "practice/gods/god_practice.h"
 #include "practice/npc_practice.h"
+#include "save/records/sl_thing.h"
 #include "story/messages/message_ids.h"
 #include "story/modifiers/modifier_base.h"
 #include "story/modifiers/modifier_kinds.h"
@@ -57,6 +58,7 @@
 #include "things/plants/plant_thing.h"
 #include "things/player_news.h"
 #include "things/spirits/tong_ling_mgr.h"
+#include "things/thing_class_base.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "work/job_npc_engine.h"
@@ -528,7 +530,8 @@ void Npc::BeOverride(Npc* from, const List<Ref<ModifierBase>>& modifiers) {
   CurTitlte = from->CurTitlte;
   Titles = from->Titles ? from->Titles.copy() : List<Ref<NpcTitle>>::make();
   GrabJoiners = from->GrabJoiners;
-  m_GlobalModifierData = from->m_GlobalModifierData;  // names effects that have come along
+  m_GlobalModifierData = from->m_GlobalModifierData;                      // names effects that have come along
+  tempdata = ThingClassBase::isAwaited(from) ? from->tempdata : nullptr;  // for his class, which is still to begin
   if (from->CorpseTime > 0 || IsCorpse) get_BodyData()->WaitDead = true;
 }
 

@@ -59,8 +59,7 @@ void Thing::Init(ThingDef* d, bool load) {
   if (d->Flammability && !load) BurningPoint = d->Flammability->BurningPoint;
   def = d;
   if (!load || FromMod.isNull()) FromMod = d->FromMod;
-  const bool isReplaced = load && ThingType != g_emThingType::Npc && isComingHome(ID);
-  if (!d->ClassName.empty() && !isOnlyRead && !isReplaced) {
+  if (!d->ClassName.empty() && !isOnlyRead && !(load && isComingHome(ID))) {
     luaclass = new ThingClassBase;
     luaclass->Init(this);
   }

@@ -33,6 +33,7 @@ void ThingClassBase::begin(Thing* thing) {
   thing->luaclass = new ThingClassBase;
   thing->luaclass->Init(thing);
   thing->luaclass->LoadData(textFor(thing));
+  if (thing->AtG) thing->luaclass->PutDown();
   thing->luaclass->AfterLoad();
 }
 

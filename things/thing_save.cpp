@@ -130,7 +130,7 @@ void Thing::AfterLoad() {
   OnAfterLoad(tempdata);
   // What only a script can read waits for the mod that has it.
   Ref<SL_Thing> waiting;
-  if (ThingType != g_emThingType::Npc && ThingClassBase::isAwaited(this)) {
+  if (ThingClassBase::isAwaited(this)) {
     waiting = make<SL_Thing>();
     keepTexts(tempdata, waiting);
     if (luaclass) waiting->lua = nullptr;

@@ -15,10 +15,9 @@ mods.make("Census", {["Scripts/it.lua"] = [[
       if self.isOn and (self.it or kind ~= "Amulet") then heard[kind], kept[kind] = heard[kind] + 1, kept[kind] and self.number == 7 end
     end)
   end
-  function Census:OnSave() return ("%d %d"):format(self.Lasting, self.Passing) end
-  function Census:OnLoad(text)
-    for kind, count in pairs{Lasting = text:match("^%d+"), Passing = text:match("%d+$")} do self[kind] = tonumber(count) end
-  end
+  Census.Lying = 0
+  function Census:OnSave() return ("return %d, %d, %d"):format(self.Lasting, self.Passing, self.Lying) end
+  function Census:OnLoad(text) self.Lasting, self.Passing, self.Lying = load(text)() end
   Census.OnSyncSave, Census.OnSyncLoad = Census.OnSave, Census.OnLoad
   for kind, rule in pairs{Lasting = "RotSpeedScale", Passing = "BuildSpeedScale"} do
     local class = effects:Class(kind)
@@ -41,19 +40,26 @@ mods.make("Census", {["Scripts/it.lua"] = [[
     change("PriceGlobalScale", 0.5)
     begin("Amulet", self, 7)
   end
+  function Amulet:PutDown() Census.Lying = Census.Lying + 1 end
   function Amulet:PickUp()
+    Census.Lying = Census.Lying - 1
     if not self.isOn then return end
     self.isOn = false
     change("PriceGlobalScale", 2)
   end
   function Amulet:GetSaveData() return self.isOn and tostring(self.number) end
   function Amulet:LoadData(text) if tonumber(text) then begin("Amulet", self, tonumber(text)) end end
+  local Pilgrim = GameMain:GetMod("ThingHelper"):Class("Pilgrim")
+  function Pilgrim:GetSaveData() return self.tale end
+  function Pilgrim:LoadData(text) self.tale = text end
 ]],
 ["Settings/Modifiers/it.xml"] = [[<ModifierDefs><List>
   <Modifier Name="Lasting vow" Parent="Lasting"><LuaClassName>Lasting</LuaClassName></Modifier>
   <Modifier Name="Passing whim"><LuaClassName>Passing</LuaClassName><Duration>-1</Duration><MaxStack>1</MaxStack></Modifier>
 </List></ModifierDefs>]],
-["Settings/ThingDef/it.xml"] = [[<ThingDefs><List><ThingDef Name="Amulet" Parent="ItemBase" Type="Item">
+["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
+<ThingDef Name="NpcBase" Parent="NpcBase" Type="Npc"><ClassName>Pilgrim</ClassName></ThingDef>
+<ThingDef Name="Amulet" Parent="ItemBase" Type="Item">
   <ThingName>Amulet</ThingName><TexPath>icon/teapot</TexPath><ClassName>Amulet</ClassName><MaxStack>1</MaxStack>
   <Item Kind="Equipment" Lable="Other"><Equip /></Item>
 </ThingDef></List></ThingDefs>]]})
@@ -116,7 +122,9 @@ local Ways = {
     person(2).PropertyMgr:AddFeature("Scarred")
     person(2):AddSaveBtnData("Tell of it", "", "GameMain:GetMod('Census'):OnSave()", "", "")
     person(2).Equip:UnEquipItem(T.g_emEquipType.Hat, true)
+    person(2).luaclass:LoadData("There was a deer")
     trips.leave()
+    assert(person(2).luaclass:GetSaveData() == "There was a deer", "what somebody's class has kept on a journey is lost")
     assert(person(2).LuaHelper:CheckFeature("Scarred"), "a trait stays on the journey")
     assert(person(2):GetLuaBtnCount() == 1, "a button stays on the journey")
     assert(not game.errors():find("fail"), "the way home fails for whoever has taken off his hat")
@@ -130,11 +138,17 @@ local Ways = {
   {"one is lost", function() lose("Amulet") end, 1, 0, 2},
   {"all are lost", function() lose("Amulet") lose("Amulet") end, 1, 0, 0},
   {"an adventure", function()
-    person(1):EquipItem(colony.give("Amulet", 1)[0], T.g_emEquipType.Cell1)
+    for slot = 1, 2 do person(1):EquipItem(colony.give("Amulet", 1)[0], T.g_emEquipType["Cell" .. slot]) end
     adventures.enter("ArenaTerrace", {ids[1]})
+  end, 1, 0, 2},
+  {"a meal there", function() person(1):AddModifier("Passing whim") end, 1, 1, 2},
+  {"home from it", function()
+    person(1).Equip:UnEquipItem(T.g_emEquipType.Cell2, true)
+    person(1).luaclass:LoadData("There was a fight")
+    adventures.leave()
+    assert(game.lua("return GameMain:GetMod('Census').Lying") == 0, "an amulet that was left there counts as lying here")
+    assert(person(1).luaclass:GetSaveData() == "There was a fight", "what somebody's class has kept there is lost")
   end, 1, 0, 1},
-  {"a meal there", function() person(1):AddModifier("Passing whim") end, 1, 1, 1},
-  {"home from it", adventures.leave, 1, 0, 1},
   {"somebody dies", function()
     person(3):AddModifier("Lasting vow")
     trips.kill(person(3))

@@ -44,7 +44,8 @@ void noteTravellers(const List<Ref<Npc>>& party) {
 void beginClassesLeftOut() {
   for (int id : std::exchange(travellers, nullptr)) {
     Ref thing = ThingMgr::Instance->FindThingByID(id);
-    if (thing && !thing->luaclass) ThingClassBase::begin(thing);
+    if (!thing || !thing->IsValid) continue;
+    if (!thing->luaclass) ThingClassBase::begin(thing);
     if (auto npc = as<Npc>(thing))
       for (auto& effect : npc->PropertyMgr->m_lisModifiers.copy()) effect->beginClass();
   }
@@ -58,9 +59,10 @@ bool isAtHomeToo(const Thing& thing) {
 
 void endClassesLeftHere() {
   for (auto& [id, thing] : ThingMgr::Instance->m_mapThingbyID.copy()) {
-    if (isAtHomeToo(*thing)) continue;
+    auto npc = as<Npc>(thing);
+    if (npc && isAtHomeToo(*npc)) continue;
     if (thing->luaclass && thing->AtG) thing->luaclass->PickUp();
-    if (auto npc = as<Npc>(thing))
+    if (npc)
       for (auto& effect : npc->PropertyMgr->m_lisModifiers.copy())
         if (effect->helper) effect->endScript();
   }

@@ -17,7 +17,7 @@ struct WornItem {
 
 std::vector<WornItem> wornBy(Npc* npc);  // in the order of the slots, without fists and claws
 void noteTravellers(const List<Ref<Npc>>& party);
-void beginClassesLeftOut();                    // of travellers whose place at home nobody has taken
+void beginClassesLeftOut();                    // of travellers, and of what they carry, where none has begun yet
 bool isAtHomeToo(const Thing& thing);          // on a journey: the way home decides what has become of it
 void endClassesLeftHere();                     // of whatever doesn't come home
 void takeOff(Npc* npc, const WornItem& worn);  // it is nowhere afterwards, and gives nothing

@@ -195,9 +195,9 @@ Npc* FightMapMgr::MakeNpc(const Str& txt, int key) {
   return npc;
 }
 
-Ref<SL_NpcPack> readNpcPack(const Str& text, bool staysHere) {
+Ref<SL_NpcPack> readNpcPack(const Str& text) {
   Raised loading(WorldMgr::Instance->IsLoading), fromAnotherMap(WorldMgr::Instance->FightLoading);
-  Raised onlyRead(isOnlyRead, !staysHere);
+  Raised onlyRead(isOnlyRead);
   Ref pack = npcPackIn(text);
   Npc* npc = pack->npc;
   // People of a race that is one of animals while a mod is off stay people on their way, too.

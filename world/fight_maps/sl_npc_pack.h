@@ -24,8 +24,7 @@ class SL_NpcPack : public Object {
   Ref<Thing> jgThing;  // what it was before it took human shape
 };
 
-Ref<SL_NpcPack> npcPackIn(const Str& text);  // an error if it holds nobody: scripts can have written it
-// For whoever compares the person with the one at home. The classes of its things begin only if those are to stay.
-Ref<SL_NpcPack> readNpcPack(const Str& text, bool staysHere = false);
+Ref<SL_NpcPack> npcPackIn(const Str& text);    // an error if it holds nobody: scripts can have written it
+Ref<SL_NpcPack> readNpcPack(const Str& text);  // to be laid over the person at home: no class begins
 
 }  // namespace Tolvaran

@@ -22,6 +22,7 @@
 #include "story/modifiers/modifier_mgr.h"
 #include "things/item_data.h"
 #include "things/item_thing.h"
+#include "things/thing_class_base.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "world/fight_maps/equipment.h"
@@ -70,6 +71,7 @@ void dress(Npc* npc, SL_NpcPack& pack, const SL_NpcEquip& there, int firstNewID)
     if (auto old = isFound ? nullptr : as<ItemThing>(ThingMgr::Instance->FindThingByID(id)))
       old->InWhoseBag == npc->ID ? withdraw(old) : withdrawFromWearer(old);
     isFound ? enterFound(item) : enterOffMap(item);
+    ThingClassBase::begin(item);
     npc->Bag->AdditemInList(item);
     item->EquipByWho = npc->ID;
     for (auto& [slot, worn] : there.Equips)
@@ -174,7 +176,7 @@ Ref<PackNpcEsoAndSkillAnalysis> RPGMapMgr::GetPackAnalysis(const Dict<int, Str>&
 
 void RPGMapMgr::DeserializeAndOverrideNpcByPackString(const Str& packdata, PackNpcEsoAndSkillR* r,
                                                       PackNpcEsoAndSkillAnalysis* ana) {
-  Ref pack = readNpcPack(packdata, /*staysHere=*/true);
+  Ref pack = readNpcPack(packdata);
   Ref<Npc> npc = Npc::byId(pack->npc->ID);
   if (!npc || !RPGNow) return;
 
