@@ -27,17 +27,17 @@ T.GameMain.Instance.NoNeed = true
 T.SchoolMgr.Instance:CreateSchool()
 
 local people, map, Art = colony.people(), colony.map(), "Magic_GanLingShu"
-for i = 8, 12 do
+for i = 9, 12 do
   for _, kind in ipairs{"Hunting", "Cutoff", "Build", "Cooking"} do
     people[i].JobEngine:ChangeBehaviourEnable(T.g_emBehaviourWorkKind[kind], true)
   end
 end
-for i = 1, 7 do
+for i = 1, 8 do
   people[i].Practice:AddZhuJi(1e9)
   people[i].Practice:Up2Disciple("Gong_1_Shui", 3)
   people[i].Practice:AddTreeExp(1e6, true)
 end
-local teacher, pupil, student, sick, traveller, smith, busy = table.unpack(people)
+local teacher, pupil, student, sick, traveller, smith, busy, wanderer = table.unpack(people)
 teacher.Practice:LearnEsotericaEx("Art_SlowT", 0, false)
 for _ = 1, 3 do colony.built("BookShelf", "Item_Wood") end
 assert(T.CangJingGeMgr.Instance:AddEsoterica("Art_SlowS"))
@@ -49,6 +49,8 @@ local function item(name) return colony.give(name, 1, colony.site(1, 1))[0] end
 local function refine(sword) return {T.g_emItemLable.FightFabao, sword, 0} end
 local pill, sword, other = item "Item_SlowPill", item "Item_SlowSword", item "Item_SlowSword"
 
+wanderer:AddCommand("GoMapExplore", {"Place_Slow", false, -1})
+colony.await(600, function() return not T.PlacesMgr.Instance:CheckNpcExplore(wanderer) and "nobody sets out" end)
 busy:AddLing(1e5)
 busy:AddCommand("RefiningFabao", refine(other))
 local function refines() return busy.InBuilding and busy.JobEngine.CurJob:GetCurToil().Progress > 0 end
@@ -69,6 +71,7 @@ end
 local chair = colony.built("Chair", "Item_Wood")
 chair:AddSimpleActionCommand(5, "", "", "", 0, nil, 1).DidScript = "GameMain:GetMod('Slow'):Sat()"
 orders[#orders + 1] = {owner = chair.ID, name = "SimpleAction", spent = chair.ID}
+orders[#orders + 1] = {owner = wanderer.ID, name = "GoMapExplore", spent = wanderer.ID}  -- time and again, once he is home
 local pupils, inWork = {pupil.ID, student.ID}, other.ID
 
 local function tasks() return T.TradeMgr.Instance.SchoolTask end

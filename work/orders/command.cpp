@@ -219,7 +219,8 @@ bool Command::waitsForMod() {
 void Command::restWithMod() {
   if (!waitsForMod()) return;
   restsUntil = std::numeric_limits<float>::max();
-  StopAllLinkJob();
+  auto traveller = as<Npc>(get_OwnerThing());
+  if (!traveller || !traveller->isAway()) StopAllLinkJob();  // else he comes home first
 }
 
 bool Command::isResting() const { return restsUntil > 0 && World::Instance->get_TolSecond() < restsUntil; }

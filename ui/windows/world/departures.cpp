@@ -61,7 +61,9 @@ Str whatDelays(Npc& npc) {
   if (npc.get_CanDoAction() && !npc.get_CanDoMagic()) return TFMgr::Get("眼下过着凡人的日子，过后才能动身。");
   if (const Str refusal = refusalInSeclusion(npc); !refusal.empty()) return refusal;
   if (!order->CouldBeFind(&npc)) return TFMgr::Get("屋子没有门，出不去。");
-  if (order->isResting()) return TFMgr::Get("找不到出山的路，过一个钟头再试。");
+  if (order->isResting())
+    return TFMgr::Get(order->waitsForMod() ? "那里来自未启用的模组，重新启用后再动身。"
+                                           : "找不到出山的路，过一个钟头再试。");
   if (as<JobStayInZhen>(job)) return TFMgr::Get("身在阵中，收了阵才能动身。");
   const Str doing = job && goesOnWith(*job, npc) ? job->GetDesc() : Str();
   return doing.empty() ? tellIfTired(npc) : TFMgr::Get("先做完手头的事：{0}", {doing});
