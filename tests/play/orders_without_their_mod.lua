@@ -71,8 +71,10 @@ end
 local chair = colony.built("Chair", "Item_Wood")
 chair:AddSimpleActionCommand(5, "", "", "", 0, nil, 1).DidScript = "GameMain:GetMod('Slow'):Sat()"
 orders[#orders + 1] = {owner = chair.ID, name = "SimpleAction", spent = chair.ID}
-orders[#orders + 1] = {owner = wanderer.ID, name = "GoMapExplore", spent = wanderer.ID}  -- time and again, once he is home
-local pupils, inWork = {pupil.ID, student.ID}, other.ID
+-- These are at it already. Whoever travels sets out again and again.
+orders[#orders + 1] = {owner = wanderer.ID, name = "GoMapExplore", spent = wanderer.ID}
+orders[#orders + 1] = {owner = busy.ID, name = "RefiningFabao", spent = other.ID}
+local pupils = {pupil.ID, student.ID}
 
 local function tasks() return T.TradeMgr.Instance.SchoolTask end
 local function promise() return tasks():GetSchoolData(2, true).taskDatas[0] end
@@ -91,7 +93,6 @@ for _, order in ipairs(orders) do
   local owner, spent = colony.thing(order.owner), colony.thing(order.spent)
   assert(spent and spent.IsValid and owner:CheckCommandSingle(order.name), order.name .. " is done without the mod")
 end
-assert(colony.thing(inWork), "the sword in the furnace is lost")
 assert(not tasks():GiveGiftTask(2, "Item_Wood", wood) and promise().ItemNeed.Item_Wood == wood, "wood is given for nothing")
 
 mods.goOnWith("Slow")

@@ -3,6 +3,7 @@
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "core/script/piles.h"
+#include "core/state/raised.h"
 #include "defs/command_type_def.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
@@ -86,7 +87,7 @@ bool Command::IsValid() {
 
 void Command::FinishCommand(bool del, bool debug) {
   m_bDebugRemove = debug;
-  if (!m_bValid) return;
+  if (!m_bValid || isLeftForLater_) return;
   m_bValid = false;
   m_bFinished = !del;
   m_bDel = del;
@@ -219,6 +220,7 @@ bool Command::waitsForMod() {
 void Command::restWithMod() {
   if (!waitsForMod()) return;
   restsUntil = std::numeric_limits<float>::max();
+  const Raised leaving(isLeftForLater_);  // most jobs end their order, however they end
   auto traveller = as<Npc>(get_OwnerThing());
   if (!traveller || !traveller->isAway()) StopAllLinkJob();  // else he comes home first
 }

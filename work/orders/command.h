@@ -156,6 +156,7 @@ class Command : public SLClassDataAddion<SL_CMD> {
   bool ownerOpen(Npc* npc);
 
   bool iconShown_ = false;  // also over somebody's head, where m_cKey is 0
+  bool isLeftForLater_ = false;
 };
 
 }  // namespace Tolvaran
