@@ -235,12 +235,13 @@ TEST_F(Sandbox, WhoeverIsSlowPaysForIt) {
   for (int i = 0; i < 100; ++i) EXPECT_EQ(honest->invoke(nullptr, 0), Value(7));
   EXPECT_LT(env->DoString("return calls")[0].toWhole(), 100);
 
-  env->DoString("function ring() for i = 1, 2e6 do end end", "@Bell/Scripts/it.lua");
+  env->DoString("function ring() for i = 1, 2e6 do end end", "@Mods/Bell/lib/it.lua");  // as it is required
   std::string why;
   for (int i = 0; i < 1000 && why.empty(); ++i) try {  // each is over before the clock ticks twice
       env->DoString("ring()", "a text");
     } catch (const LuaError& e) { why = e.message; }
-  EXPECT_THAT(why, testing::HasSubstr("Bell/Scripts/it.lua:1: the scripts keep the game waiting"));
+  EXPECT_THAT(why, testing::HasSubstr("Bell/lib/it.lua:1: the scripts keep the game waiting"));
+  EXPECT_THROW(env->DoString("", "@Bell/Scripts/it.lua"), LuaError);  // all of that mod rests
 
   const auto made = function("load 'while true do end'", "@Maker/Scripts/it.lua");
   EXPECT_THROW(made->invoke(nullptr, 0), LuaError);
