@@ -218,15 +218,18 @@ TEST(MapSprites, TellWhomTheyHide) {
     const char* what;
     Vec2 feet;
     bool isTree, isSelected, isHidden;
+    float size = 1;
   };
   for (Case c : {Case{"behind a tree", {5, 6}, true, false, true},
                  {"before it", {5, 4}, true, false, false},
+                 {"before one that a mod has made larger than any map", {5, 4}, true, false, false, 1e8f},
                  {"beside it", {8, 6}, true, false, false},
                  {"behind a house", {5, 6}, false, false, false},
                  {"selected behind a house", {5, 6}, false, true, true}}) {
     auto picture = make<MapSprite>();
     picture->sprite = make<Engine::Sprite>(make<Engine::Texture>(20, 30), Rect{0, 0, 20, 30}, Vec2{10, 0}, 10);
     picture->isTree = c.isTree;
+    picture->scale = {c.size, c.size};
     picture->moveTo({5, 5});
     const int somebody = MapSprites::keepInSight(c.feet, c.isSelected);
     Engine::DrawQueue queue;

@@ -115,8 +115,9 @@ static Rect hiddenBy(const MapSprite& picture) {
 }
 
 static bool hidesBuilding(const Rect& hidden) {
-  for (int y = int(std::ceil(hidden.y - 0.5f)); float(y) + 0.5f < hidden.bottom(); ++y)
-    for (int x = int(std::ceil(hidden.x - 0.5f)); float(x) + 0.5f < hidden.right(); ++x)
+  auto cell = [](float side) { return int(std::ceil(std::clamp(side, 0.f, mapSide) - 0.5f)); };
+  for (int y = cell(hidden.y); y < cell(hidden.bottom()); ++y)
+    for (int x = cell(hidden.x); x < cell(hidden.right()); ++x)
       if (at(*builtCells(), x, y) > 0) return true;
   return false;
 }
