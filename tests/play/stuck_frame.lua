@@ -62,3 +62,13 @@ game.load(save)
 assert(people() == everybody, people() .. " in place of " .. everybody)
 game.run(3)
 game.load(before)
+
+-- A map comes to its end all the same, and the party to the next one.
+local trips = require "trips"
+local ids = trips.sect(1)
+game.longestFrame(2)
+for _, travel in ipairs{function() trips.go("Place_SouthForest", ids) end, trips.leave} do
+  game.lua("GameMain:NewMod('Hasty').OnSyncSave = function() while true do end end")
+  travel()
+end
+game.longestFrame(60)
