@@ -10,6 +10,7 @@
 #include "defs/thing_def.h"
 #include "engine/app/guarded.h"
 #include "engine/app/time.h"
+#include "engine/scene/scenes.h"
 #include "game/enums/game_error.h"
 #include "game/enums/game_mode.h"
 #include "game/game_time.h"
@@ -74,6 +75,13 @@ void GameMain::FixedStep(float dt) {
 void GameMain::Frame(float dt) {
   // A fault has ended the beginning where nothing could catch it.
   if (begin_ && begin_->ended() && !std::exchange(hasBegun_, true)) giveUp();
+  // Or it has ended the world, and no other comes.
+  if (hasBegun_ && !World::Instance && !Engine::Scenes::areChanging()) {
+    auto watch = GameWatch::Instance();
+    watch->Error = g_emGameError::LoadFail;
+    watch->FaildMsg = TFMgr::Get("游戏卡住了。") + "\n" + TFMgr::Get("没能存档，请读取以前的存档。");
+    turnsBack();
+  }
   if (MainManager) MainManager->Render(dt);
   frameRate_.UpdateData(dt);
 }

@@ -18,6 +18,7 @@
 #include "game/kinds_of_game.h"
 #include "game/main_manager.h"
 #include "game/stage/stage.h"
+#include "game/world.h"
 #include "mods/mods_at_work.h"
 
 namespace Tolvaran {
@@ -67,13 +68,14 @@ Str modsWithScripts() {
 }
 
 void rescue() {
+  const MainManager* game = MainManager::Instance;
+  if (!game || !World::Instance) return;  // the next frame leads on, or back to the menu
   using Engine::Time;
   constexpr double Soon = 60;  // whoever has played on for longer has something new to lose
   static double lastReal = -1, lastPassed = 0;
   static Str save;
   const bool isSameGame = lastReal >= 0 && Time::sinceSceneLoad() >= Time::real() - lastReal;
-  const MainManager* game = MainManager::Instance;  // null if the player was just leaving it
-  const double passed = game ? game->PassedSeconds : 0;
+  const double passed = game->PassedSeconds;
   bool isHopeless = isSameGame && passed - lastPassed < Soon;
   lastReal = Time::real(), lastPassed = passed;
   if (!isHopeless) save = {};
@@ -91,7 +93,7 @@ void rescue() {
   else if (!inEditor)
     text = text + "\n" + TFMgr::Get("没能存档，请读取以前的存档。");
   text = text + modsWithScripts();
-  if (isHopeless || !game) endProgram(text + "\n" + TFMgr::Get("游戏无法继续，现在退出。"), save);
+  if (isHopeless) endProgram(text + "\n" + TFMgr::Get("游戏无法继续，现在退出。"), save);
   Stage::Get().ShowMessage(text);
 }
 

@@ -21,6 +21,7 @@ class Scenes {
   // A scene asked for in one frame stands in the next. An unknown one is logged and changes nothing.
   static SceneRequest* load(const Str& name, SceneMode mode = SceneMode::Replace);
   static const Str& active() { return active_; }
+  static bool areChanging() { return !requests_.empty(); }
   static void onLoaded(std::function<void(const Str& name, SceneMode mode)> listener);
   static void onActiveChanged(std::function<void(const Str& from, const Str& to)> listener);
 

@@ -64,7 +64,7 @@ game.run(3)
 game.load(before)
 
 -- A map comes to its end all the same, and the party to the next one.
-local trips = require "trips"
+local steps, trips = require "steps", require "trips"
 local ids = trips.sect(1)
 game.longestFrame(2)
 for _, travel in ipairs{function() trips.go("Place_SouthForest", ids) end, trips.leave} do
@@ -72,3 +72,9 @@ for _, travel in ipairs{function() trips.go("Place_SouthForest", ids) end, trips
   travel()
 end
 game.longestFrame(60)
+
+-- Whatever ends the world alone: nobody stays where it was.
+game.attend()
+T.MainManager.Instance:Destroy()
+steps.told("没能存档，请读取以前的存档。")
+assert(steps.shown("Wnd_MainMenu"))

@@ -218,6 +218,7 @@ void Wnd_MainMenu::tellWhyLoadingFailed() {
   if (GameWatch::ErrCode == 1) reason = TFMgr::Get("非常抱歉！存档校验失败，文件可能已损坏。请读取旧的存档。");
   if (GameWatch::ErrCode == 2) reason = TFMgr::Get("非常抱歉！获取用户ID失败，请重试。");
   if (GameWatch::ErrCode == 3) reason = TFMgr::Get("读取存档发生错误！\n游戏不支持导入其他存档，请读取正确的存档。");
+  if (Str told = std::exchange(watch->FaildMsg, {}); !told.empty()) reason = told;
   if (!GEnv::SupportAddress.empty())
     reason += formatText(TFMgr::Get("\n如果需要支持或者报告问题，请发送邮件至:\n{0}。"), GEnv::SupportAddress);
   Wnd_Message::Show(reason, Wnd_Message::Ok);
