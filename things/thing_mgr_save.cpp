@@ -1,6 +1,7 @@
 // The things of a world in its save. Small plants, storage slots and finished walls are kept in columns.
 #include "defs/enums/building_state.h"
 #include "defs/enums/thing_type.h"
+#include "defs/item_data.h"
 #include "defs/thing_def.h"
 #include "game/world.h"
 #include "map/map.h"
@@ -70,11 +71,18 @@ static bool isFurniture(BuildingThing* wall) {
          (wall->Bag && !wall->Bag->m_lisItems.empty());
 }
 
+// Scripts can leave a note on a wall, warm it and adorn it.
+static bool isAdorned(BuildingThing* wall) {
+  ItemDataBeMaterial* material = materialOf(wall->StuffDef);
+  const int usual = wall->def->Beauty + (material ? material->BeautyWhenBeMain : 0);
+  return wall->m_nBeauty != usual || !wall->SpecialFlag.empty() || !wall->lstExtraMapEffectData.empty();
+}
+
 bool ThingMgr::QuickSaveWall(SL_CompressWalls* store, BuildingThing* wall) {
   BuildingData* data = wall->def->Building;
   if ((!data->IsWall && !wall->standsForWall) || data->IsDoor == 1 ||
       wall->get_BuildingState() != g_emBuildingState::Working || wall->Charred || wall->JGBack == 1 ||
-      hasOwnScript(wall) || isFurniture(wall))
+      hasOwnScript(wall) || isFurniture(wall) || isAdorned(wall))
     return false;
   auto nameOf = [](ThingDef* def) { return def ? def->Name : Str(); };
   auto& leaf = store->def_stuff_roofdef_roofstuff_newstuff_element_stuffcount_walls[wall->def->Name][nameOf(

@@ -118,15 +118,17 @@ TEST_F(Helpers, ANewPictureLearnsWhatTheOldOneShowed) {
   EXPECT_EQ(shownBy(*formation), "OpenZhen ");
 }
 
-// The short record that saves have for walls has no room for what lies in them.
+// The short record that saves have for walls has no room for what lies in them, nor for what scripts do to them.
 TEST_F(Helpers, AWallThatHoldsSomethingIsSavedWhole) {
   Ref<BuildingThing> wall = build(10, 10, "Wall"), shelf = build(12, 10, "Wall");
-  wall->BuildFinish();
-  shelf->BuildFinish();
+  Ref<BuildingThing> painted = build(14, 10, "Wall"), noted = build(16, 10, "Wall");
+  for (auto& each : {wall, shelf, painted, noted}) each->BuildFinish();
+  painted->ChangeBeauty(painted->get_Beauty() + 5);
+  noted->SetSpecialFlag(9001, 1);
   shelf->Bag->AddItem(ThingMgr::Instance->AddItemThing(0, "Log", nullptr, 5));
   auto walls = make<SL_CompressWalls>();
   EXPECT_TRUE(ThingMgr::Instance->QuickSaveWall(walls, wall));
-  EXPECT_FALSE(ThingMgr::Instance->QuickSaveWall(walls, shelf));
+  for (auto& each : {shelf, painted, noted}) EXPECT_FALSE(ThingMgr::Instance->QuickSaveWall(walls, each));
 }
 
 TEST_F(Helpers, ARuinWithoutARecipeIsBuiltAnew) {
