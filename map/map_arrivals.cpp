@@ -8,6 +8,7 @@
 #include "map/running.h"
 #include "map/weather_map_data.h"
 #include "npc/npc.h"
+#include "npc/population/npc_mgr.h"
 #include "things/thing_mgr.h"
 #include "world/fight_maps/fight_map_mgr.h"
 
@@ -15,12 +16,14 @@ namespace Tolvaran {
 
 class AddJoinerData;
 
-// Animals that went away for the winter, the last one first.
+// Animals that went away for the winter, the last one first. Those of a mod wait until it is back.
 void Map::bringBackAnimal() {
   constexpr float Away = 8400;  // game seconds, at least
   if (!World::RandomRate(0.001f) || World::Instance->Weather->GetSeason() == g_emSeason::Winter) return;
-  Ref<MapAnimalHideData> animal = AnimalData.last();
-  if (World::Instance->get_TolSecond() - animal->time <= Away) return;
+  Ref<MapAnimalHideData> animal;
+  for (auto& away : AnimalData)
+    if (NpcMgr::m_mapRaceDefs.ContainsKey(away->name)) animal = away;
+  if (!animal || World::Instance->get_TolSecond() - animal->time <= Away) return;
   int side = GetRandomSideKey(g_emThingDir(World::RandomRange(1, 5)));
   GridMgr::Inst->DoAroundKey(side, 5, [&](int, int key) {
     if (!CheckPath(key, animal->key, g_emPathEndMode::OnPos, {.seen = false})) return true;

@@ -255,6 +255,7 @@ static void strengthen(Npc* boss, float scale) {
 
 Npc* Map::CallBoss(const Str& name, int key, bool NoEnter) {
   Npc* boss = ThingMgr::Instance->AddNpc(name, key, this, g_emFightCamp::Enemy);
+  if (!boss) return nullptr;
   RuntimeVar& vars = *RuntimeVar::get_Var();
   float scale = name == "Boss_Long"      ? vars.DragonPowerScale
                 : name == "Boss_Feng"    ? vars.FengPowerScale
@@ -280,11 +281,18 @@ void Map::BossFightEnd() {
 
 // --- Those who were on their way ---
 
+static bool isKnownRace(const Str& name) {
+  const bool isDrawn = name.empty() || name == "RANDOM" || name == "RANDOMYAOGUAI";
+  if (isDrawn || NpcMgr::m_mapRaceDefs.ContainsKey(name)) return true;
+  NpcMgr::Instance->GetRaceDef(name);  // it may be a slip: the log tells of it
+  return false;
+}
+
 void Map::letArrive() {
   float now = World::Instance->get_TolSecond();
   auto arrived = List<Ref<AddJoinerData>>::make();
   for (auto& due : DelayJoiners)
-    if (due->Trigger <= now) arrived.Add(due);
+    if (due->Trigger <= now && isKnownRace(due->Race)) arrived.Add(due);  // others wait until their mod is back
   for (auto& due : arrived) {
     const ScriptPiles::Fulfils announced(due);
     GameEventMgr::Instance->TriggerEvent(due->Enemy ? GameDefine::EVENTID_ENEMY : GameDefine::EVENTID_JOINER);

@@ -102,7 +102,7 @@ Npc* ThingMgr::AddEmptyNpcThing(const Str& name) { return setUp(new Npc(nullptr)
 
 Npc* ThingMgr::AddNpc(const Str& race, int key, Map* map, g_emFightCamp camp) {
   RaceDef* def = NpcMgr::Instance->GetRaceDef(race);
-  if (!def) return nullptr;
+  if (!def || !NpcMgr::m_mapRaceDefs.ContainsKey(race)) return nullptr;  // a stand-in is for those who are there
   Npc* npc = AddEmptyNpcThing(def->Template);
   npc->InitNpc(def, true);
   npc->PropertyMgr->RandomAgeSexAndName(g_emNpcSex::None, true);

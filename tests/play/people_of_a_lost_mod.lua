@@ -81,6 +81,24 @@ regions.leaves(agent)
 regions.hurry(agent)
 assert(region.UnionData.Agent == agent)
 
+-- Whom a story has promised, and who sits in a crate, waits for the mod.
+mods.race("Moon", "MoonFolk", "Human")
+game.load(game.save "before the promise")
+T.World.Instance.map:AddDelayJoiner("MoonFolk", 1, 1, 0)
+local crate = T.ThingMgr.Instance:AddItemThing(T.World.Instance.map.BornCenter, "Item_AnimalBox", T.World.Instance.map, 1)
+crate:MakePackAnimal(T.TradeMgr.Instance:GetGoodPool("ThinkingAnimals").Items[0].Animal)
+crate.pAnimal.race = "MoonFolk"
+local function waiting() return T.World.Instance.map.DelayJoiners.Count end
+mods.goOnWith()
+local everybody = T.ThingMgr.Instance.NpcList.Count
+game.run(2)
+person(crate.ID):FreePackAnimal()
+assert(waiting() == 1 and person(crate.ID).pAnimal, "they come without their race")
+assert(T.ThingMgr.Instance.NpcList.Count == everybody)
+mods.goOnWith("Moon")
+game.run(2)
+assert(waiting() == 0, "nobody comes with the mod")
+
 -- A slip in an update of the mod makes animals of its people.
 mods.race("Moon", "MoonFolk", "Human")
 game.load(game.save "moon")
