@@ -130,8 +130,8 @@ static void checkOrders(SL_CMDs& saved) {
 }
 
 // A script can set the clock so far off that it stands still, or that no time fits into it any more.
-static void checkClock(World& clock) {
-  const auto isPossible = [](double days) { return days >= 0 && days <= 1'000'000; };  // nobody plays so long
+static void checkClock(World& clock, double mostDays) {
+  const auto isPossible = [mostDays](double days) { return days >= 0 && days <= mostDays; };
   const double passed = clock.TolSecondD / DaySeconds;
   if (!isPossible(clock.DayCount)) clock.DayCount = isPossible(passed) ? int(passed) : 0;
   if (!isPossible(passed)) clock.TolSecondD = clock.DayCount * double(DaySeconds);  // else a script may count days anew
@@ -144,6 +144,7 @@ static void checkClock(World& clock) {
 void checkMap(SL_RPGMap* map, int side) {
   need(map && map->Things && map->Areas && map->cmds && map->world && map->world->map, "a part of its map");
   need(map->world->map->Size == side, "the size that is given");
+  checkClock(*map->world, 10'000);  // the party's times, which go by it there, are told to half a second then
   SaveLosses::drop(*map->Things, *map->cmds, nullptr);
   checkRecord(map);
   checkOrders(*map->cmds);
@@ -160,7 +161,7 @@ void checkSave(SL_GAME* game) {
   need(saved.areas, "its areas");
   need(saved.cmds, "its orders");
   saved.world->GameMode = modeOfSave(saved.world->GameMode);
-  checkClock(*saved.world);
+  checkClock(*saved.world, 1'000'000);  // nobody plays so long
   SaveLosses::drop(*saved.thing, *saved.cmds, game->Jobs);
   checkRecord(game);
   checkOrders(*saved.cmds);

@@ -58,7 +58,7 @@ adventures.beHome()
 assert(game.errors():find("MirrorLake") and trips.count("Item_Peach") == peaches + 7, "the loot is lost with the map")
 game.run(5)
 -- A map may have a spell of its own that is called like one of his at home, and would call his like the next that he
--- has. He learns it there, and goes on to another.
+-- has. He learns it there, and goes on to another. Its clock may show any time.
 local function spellNames()
   local names = {}
   for name in pairs(hero().FightBody.Skills) do names[T.FightMgr.Instance:GetSkillDef(name).DisplayName] = true end
@@ -72,7 +72,7 @@ mgr():EnterRPGWorld({hero()}, "MirrorValley")
 local pack = player.waitUntil("the pack", function() return T.GameWatch.Instance.RPGPack end)
 pack.SLDataTxt = pack.SLDataTxt:gsub('"Skills":{"SkillDefIndex":{',
   ('"Skills":{"SkillDefs":{%q:{"Name":%q,"Parent":%q,"DisplayName":"Echo"}},"SkillDefIndex":{%q:%s'):format(
-    spell, spell, own.Parent, own.Parent, spell:match("%d+$")))
+    spell, spell, own.Parent, own.Parent, spell:match("%d+$"))):gsub('"TolSecond":[%d.]+', '"TolSecond":1e15')
 adventures.arrive(1)
 assert(spellNames().Voice and spellNames().Song and not spellNames().Echo, "one of his spells has taken another's name")
 hero().FightBody:AddSkill(spell)
