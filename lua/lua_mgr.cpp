@@ -50,9 +50,9 @@ Ref<LuaMgr> LuaMgr::Instance;
 namespace {
 
 constexpr float TickSeconds = 1, RestSeconds = 5;
-constexpr const char* Hooks[] = {"Init",   "BeforeInit",   "Step",     "Render",   "Destroy",
-                                 "Save",   "Load",         "SyncSave", "SyncLoad", "AfterLoad",
-                                 "HotKey", "CalledModule", "FileRead", "ReadAgain"};
+constexpr const char* Hooks[] = {"Init",   "BeforeInit",   "Step",     "Render",    "Destroy",
+                                 "Save",   "Load",         "SyncSave", "SyncLoad",  "AfterLoad",
+                                 "HotKey", "CalledModule", "FileRead", "ReadAgain", "LoadMap"};
 
 // On a journey and back home definitions stay as they were read. So do scripts, or those of a mod that has changed
 // meanwhile would bring things that nobody knows.
@@ -237,7 +237,8 @@ void LuaMgr::takeHooks() {
   ownGlobals_ = as<LuaTable>(main_->Get("OwnGlobals").toObject());
   for (auto name : {"FileRead", "ReadAgain"}) main_->Set(name, nullptr);  // only the game can tell whose file it was
   main_->Set("OwnGlobals", nullptr);
-  for (auto name : {"Load", "SyncLoad"}) main_->Set(name, nullptr);  // a mod could empty what waits for others
+  for (auto name : {"Load", "LoadMap", "SyncLoad"})
+    main_->Set(name, nullptr);  // a mod could empty what waits for others
 }
 
 static std::string nameInErrors(const std::string& file, const Str& mod) {
@@ -408,6 +409,7 @@ void LuaMgr::giveBack() {
   SetGlobal("ARE_AUTHORS_HERE", nullptr);
   SetGlobal("REPAIRS_FROM", nullptr);
 }
+void LuaMgr::LoadMap(const Str& kept) { call("LoadMap", {kept}); }
 void LuaMgr::AfterLoad(SL_GAME*) { call("AfterLoad"); }
 Str LuaMgr::GetModSyncSaveData() {
   const Str text = call("SyncSave", {}, 1)[0].toText();

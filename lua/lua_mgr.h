@@ -23,6 +23,7 @@ class LuaMgr : public IManagerModule {
   void RenderScripts(float dt);  // every frame, also while the game is paused
   void Save(SL_GAME* data) override;
   void Load(SL_GAME* data) override;
+  HIDDEN void LoadMap(const Str& kept);  // what the game's own modules have kept in the map of an adventure
   void AfterLoad(SL_GAME* data) override;
 
   void LoadAll();           // reads all scripts (again)

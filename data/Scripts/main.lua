@@ -407,7 +407,9 @@ local function isHalf(name)
   return lacks(keeperOf(name, "OnSave"), "OnSave") ~= lacks(keeperOf(name, "OnLoad"), "OnLoad")
 end
 
-local function distribute(operation, text, known, use)
+local function isOfGame(name) return keepers[name] and not makersOf[name] end
+
+local function distribute(operation, text, known, use, forGameAlone)
   local at = 1
   while text and at <= #text do
     local name, length, start = match(text, "^(.-) (%d+):()", at)
@@ -415,7 +417,7 @@ local function distribute(operation, text, known, use)
     name = gsub(name, "%%(%x%x)", Meant)
     local own = sub(text, start, start + length - 1)
     if use then use(name, own) end
-    local module, act = keeperOf(name, operation), takerOf(name, known)
+    local module, act = (not forGameAlone or isOfGame(name)) and keeperOf(name, operation), takerOf(name, known)
     if module then known.texts[name] = own end
     if module and not (act and hasAlready(name, act, own, known)) then
       known.takers[name], isBeginning = act, true
@@ -608,5 +610,7 @@ function GameMain.Load(text)
   distribute("OnLoad", text, ofSave, leave)
   limitLeft()
 end
+-- The map of an adventure can be anybody's, and while one is drawn the modules of mods rest.
+function GameMain.LoadMap(text) distribute("OnLoad", text, ofSave, nil, true) end
 function GameMain.SyncSave() return collect("OnSyncSave", ofJourney, {}) end
 function GameMain.SyncLoad(text) distribute("OnSyncLoad", text, ofJourney) end

@@ -1,5 +1,5 @@
 -- Two makers have the same ideas: their adventures don't get into each other's way.
-local adventures, mods, trips = require "adventures", require "mods", require "trips"
+local adventures, mods, saves, trips = require "adventures", require "mods", require "saves", require "trips"
 local T = CS.Tolvaran
 local maps = mods.shipped .. "Settings/RPG/Maps/"
 
@@ -11,6 +11,8 @@ local Counting = [[
   end
   function Steps:OnSyncSave() return tostring(self.maps) end
   function Steps:OnSyncLoad(text) self.maps = tonumber(text) end
+  function Steps:OnSave() return self.kept end
+  function Steps:OnLoad(text) self.kept = text end
   local Fast = GameMain:GetMod("_ModifierScript"):Class("AnnFast")
   function Fast:Enter() rules.Var.RotSpeedScale = rules.Var.RotSpeedScale / 2 end
   function Fast:Leave() rules.Var.RotSpeedScale = rules.Var.RotSpeedScale * 2 end]]
@@ -38,6 +40,9 @@ for _, who in ipairs{"Tom | English", "Ann"} do
   -- The game has a PalaceHall, too, in which the tide rises.
   for map, source in pairs{[worlds[who]] = "MirrorPath", PalaceHall = "PalaceShore"} do copyMap(source, folder, map) end
 end
+-- Tom has written into his map what Ann's script would have kept.
+local toms = game.folder .. "/Mods/Tom | English/Settings/RPG/Maps/Fight/map.txt"
+saves.write(toms, (saves.read(toms):gsub('"ModSave":"', "%0Steps 4:lost", 1)))
 mods.use("Tom | English", "Ann")
 local ids = trips.sect(1)
 trips.strengthen(trips.again(ids[1]))
@@ -47,6 +52,7 @@ for _, who in ipairs{"Tom | English", "Ann"} do
   local greeting = T.DlgMgr.Instance:GetDef("Greeting", who)
   assert(greeting and greeting:GetNode("a").Text == "Hello from " .. who, who .. "'s people are silent")
   adventures.enter(worlds[who], ids)
+  assert(not game.lua("return GameMain:GetMod('Steps').kept"), "a map tells another maker's script what it has kept")
   assert(game.lua("return GMod.RPG.mapName") == who .. "/" .. worlds[who], "the party is in the game's world of that name")
   for _, object in pairs(adventures.mgr().RPGInfo.Objects) do
     local values = {}

@@ -94,9 +94,7 @@ void RPGMapMgr::loadMap(RPGMapPack& pack, bool forPlay) {
   if (forPlay) TFMgr_SL::get_Instance()->Translate(record, file, "/Settings/RPG/Maps");
   RPGInfo = record->RPGInfo;
 
-  auto scripts = make<SL_GAME>();
-  scripts->ModSave = record->ModSave;
-  LuaMgr::Instance->Load(scripts);
+  LuaMgr::Instance->LoadMap(record->ModSave);
   LuaMgr::Instance->ModSyncLoad(forPlay ? RPGNow->luaSync : record->luaSync);
   ModifierMgr::Instance->Load(record->Modifiers);
   EsotericaMgr::Instance->Load(record->Esotericals);
