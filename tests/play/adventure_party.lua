@@ -51,6 +51,7 @@ assert(trips.again(ids[3]).IsDeath)
 local peaches = trips.count("Item_Peach")
 adventures.enter("MirrorValley", {ids[1]})
 game.lua('GMod.RPG:Give("Item_Peach", 7)')
+local spear = trips.items("Item_Spear")[1].ID
 mgr():SwitchMap("MirrorLake")
 player.waitUntil("the pack", function() return T.GameWatch.Instance.RPGPack end)
 T.GameWatch.Instance.RPGPack.SLDataTxt = "{"
@@ -58,7 +59,8 @@ adventures.beHome()
 assert(game.errors():find("MirrorLake") and trips.count("Item_Peach") == peaches + 7, "the loot is lost with the map")
 game.run(5)
 -- A map may have a spell of its own that is called like one of his at home, and would call his like the next that he
--- has. He learns it there, and goes on to another. Its clock may show any time.
+-- has. He learns it there, and goes on to another. Its clock may show any time, and a weapon there have the number of
+-- the wine at home.
 local function spellNames()
   local names = {}
   for name in pairs(hero().FightBody.Skills) do names[T.FightMgr.Instance:GetSkillDef(name).DisplayName] = true end
@@ -68,12 +70,17 @@ local own = T.FightMgr.Instance:GetSkillDef(spell)
 assert(T.World.Instance.TolSecond > 700, "the maps' own clocks tell about the same time")
 hero():AddModifier("Modifier_Dish_PepperSoup")
 own.DisplayName, T.FightMgr.Instance:GetSkillDef(nextSpell).DisplayName = "Voice", "Song"
+local wine = trips.items("Item_Wine")[1].ID
 mgr():EnterRPGWorld({hero()}, "MirrorValley")
 local pack = player.waitUntil("the pack", function() return T.GameWatch.Instance.RPGPack end)
 pack.SLDataTxt = pack.SLDataTxt:gsub('"Skills":{"SkillDefIndex":{',
   ('"Skills":{"SkillDefs":{%q:{"Name":%q,"Parent":%q,"DisplayName":"Echo"}},"SkillDefIndex":{%q:%s'):format(
     spell, spell, own.Parent, own.Parent, spell:match("%d+$"))):gsub('"TolSecond":[%d.]+', '"TolSecond":1e15')
+pack.SLDataTxt = pack.SLDataTxt:gsub("%f[%d]" .. spear .. "%f[%D]", tostring(wine))
 adventures.arrive(1)
+spear = T.ThingMgr.Instance:FindThingByID(wine)
+trips.again(spear.InWhoseBag).Bag:RemoveItem(spear)
+hero():EquipItem(spear)
 assert(spellNames().Voice and spellNames().Song and not spellNames().Echo, "one of his spells has taken another's name")
 hero().FightBody:AddSkill(spell)
 game.run(200)
@@ -86,6 +93,7 @@ assert(spellNames().Voice and spellNames().Song and spellNames().Echo)
 adventures.leave()
 assert(spellNames().Voice and spellNames().Song and spellNames().Echo, "a spell is lost on the way home")
 game.run(1)
+assert(#trips.items("Item_Wine") == 1 and #trips.items("Item_Spear") == 2, "what he has found takes the place of the wine")
 local rice = hero().PropertyMgr:FindModifier("Modifier_Dish_BambooRice")
 local share = rice and rice:GetCurDuration().x
 assert(share and math.abs(share - 0.5) < 0.05, "what he has eaten there is over too soon, or too late: " .. tostring(share))

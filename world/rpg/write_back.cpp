@@ -67,9 +67,11 @@ void dress(Npc* npc, SL_NpcPack& pack, const SL_NpcEquip& there, int firstNewID)
   Dict<int, Ref<SL_WornGifts>> gifts;
   for (auto& item : pack.Items) {
     const int id = item->ID;
-    const bool isFound = id >= firstNewID;
-    if (auto old = isFound ? nullptr : as<ItemThing>(ThingMgr::Instance->FindThingByID(id)))
-      old->InWhoseBag == npc->ID ? withdraw(old) : withdrawFromWearer(old);
+    Thing* here = ThingMgr::Instance->FindThingByID(id);
+    Ref old = as<ItemThing>(here);
+    const bool isOthers = here && !(old && RPGMapMgr::RPGNow->EnterNpcsBackup.ContainsKey(old->InWhoseBag));
+    const bool isFound = id >= firstNewID || isOthers;  // a map may have things with the numbers of those at home
+    if (old && !isFound) old->InWhoseBag == npc->ID ? withdraw(old) : withdrawFromWearer(old);
     isFound ? enterFound(item) : enterOffMap(item);
     ThingClassBase::begin(item);
     npc->Bag->AdditemInList(item);
