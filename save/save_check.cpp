@@ -14,11 +14,13 @@
 #include "npc/npc_property_mgr.h"
 #include "save/records/sl_cmds.h"
 #include "save/records/sl_game.h"
+#include "save/records/sl_modifiers.h"
 #include "save/records/sl_rpg_map.h"
 #include "save/records/sl_things.h"
 #include "save/records/sl_world.h"
 #include "save/save_head.h"
 #include "save/save_losses.h"
+#include "story/modifiers/modifier_base.h"
 #include "things/thing_kinds.h"
 #include "work/lock_tool.h"
 #include "work/orders/command.h"
@@ -141,12 +143,21 @@ static void checkClock(World& clock, double mostDays) {
   clock.TolSecondTemp = std::clamp(clock.TolSecondTemp, 0.f, 1.f);
 }
 
+// Whoever comes home has his effects with the numbers that they have there, and the sect goes on from the highest.
+static void checkNumbers(SL_MODIFIERS& saved) {
+  const auto isPossible = [](int number) { return number >= 0 && number <= 1'000'000'000; };
+  need(isPossible(saved.id), "room for the numbers of its effects");
+  for (auto& [id, modifier] : saved.data)
+    need(isPossible(id) && isPossible(modifier->ID), "room for the numbers of its effects");
+}
+
 void checkMap(SL_RPGMap* map, int side) {
   need(map && map->Things && map->Areas && map->cmds && map->world && map->world->map, "a part of its map");
   need(map->world->map->Size == side, "the size that is given");
   checkClock(*map->world, 10'000);  // the party's times, which go by it there, are told to half a second then
   SaveLosses::drop(*map->Things, *map->cmds, nullptr);
   checkRecord(map);
+  if (map->Modifiers) checkNumbers(*map->Modifiers);
   checkOrders(*map->cmds);
   checkThings(*map->Things, side * side);
 }

@@ -35,6 +35,7 @@ for what, case in pairs{
   cut = {map:sub(1, #map // 2), "refused"},
   ["a thing missing"] = {map:gsub('"Things":%[%b{}', '"Things":[null', 1), "open"},
   ["half a person"] = {map:gsub('"PropertyMgr|P":{', '"PropertyMgr|X":{', 1), "open"},
+  ["no number left for another effect"] = {map:gsub('("Modifiers":{"data":%b{},"id":)%d+', "%12147483647", 1), "refused"},
   ["an impossible sex"] = {map:gsub('"Sex|P":%d', '"Sex|P":99999'), "open"},
 } do
   assert(what == "whole" or case[1] ~= map, what .. " is the map itself")
