@@ -4,7 +4,9 @@
 #include "core/text/name_hash.h"
 #include "game/enums/event.h"
 #include "game/game_time.h"
+#include "game/once_begun.h"
 #include "game/world.h"
+#include "game/world_mgr.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
@@ -204,21 +206,30 @@ void NpcRelation::GetSaveData(SL_NpcPropertyMgr* record) {
   for (auto& [name, npcs] : m_mapBeFavour) data->BeFavour[name] = ids(npcs);
 }
 
+// Those who are there by now, beside whom he knows already
+static void findOthers(NpcRelation& mine, const SL_NpcRelatiomData& data) {
+  const auto eachNew = [](auto& known, const auto& saved, auto&& then) {
+    for (auto& [name, ids] : saved) {
+      List<Ref<Npc>>& list = known[name];
+      if (!list) list = List<Ref<Npc>>::make();
+      for (int id : ids)
+        if (Npc* npc = Npc::byId(id); npc && !list.Contains(npc)) {
+          list.Add(npc);
+          then(npc, name);
+        }
+    }
+  };
+  eachNew(mine.m_mapRelationShips, data.Ships,
+          [&](Npc* npc, const Str& name) { mine.m_mapRelationShipByNpc[npc->ID].Add(name); });
+  eachNew(mine.m_mapBeFavour, data.BeFavour, [](Npc*, const Str&) {});
+}
+
 void NpcRelation::AfterLoad(SL_NpcPropertyMgr* record) {
   SL_NpcRelatiomData* data = record->RelationData;
   if (!data) return;
-  auto npcs = [](const List<int>& ids) {
-    auto list = List<Ref<Npc>>::make();
-    for (int id : ids) {
-      if (auto npc = Npc::byId(id)) list.Add(npc);
-    }
-    return list;
-  };
-  for (auto& [name, ids] : data->Ships) {
-    m_mapRelationShips[name] = npcs(ids);
-    for (auto& npc : m_mapRelationShips[name]) m_mapRelationShipByNpc[npc->ID].Add(name);
-  }
-  for (auto& [name, ids] : data->BeFavour) m_mapBeFavour[name] = npcs(ids);
+  findOthers(*this, *data);
+  if (WorldMgr::Instance->FightLoading)  // a party is unpacked one by one
+    OnceBegun::act([mine = Ref(this), data = Ref(data)] { findOthers(*mine, *data); });
   if (data->Interactive) NpcInteractiveList = data->Interactive;
   if (data->Relation) m_mapRelations = data->Relation;
   foundAt_ = -1;

@@ -105,7 +105,10 @@ end
 do
   local fallen = T.ThingMgr.Instance:AddNpc("Human", hero().Key, nil, T.g_emFightCamp.Player).ID
   T.SchoolMgr.Instance:UpdateCount()
+  hero().PropertyMgr.RelationData:AddRelationShip(trips.again(fallen), "Friend")
   trips.go("Place_SouthForest", {ids[1], fallen})
+  local friends = hero().PropertyMgr.RelationData:GetRelationShip(trips.again(fallen))
+  assert(friends and friends:Contains "Friend", "who is unpacked first doesn't know his friend")
   trips.kill(trips.again(fallen))
   trips.leave()
   assert(trips.again(fallen).IsDeath, "the dead come home alive")
