@@ -147,7 +147,6 @@ Task<> MainManager::SaveWithWindow(bool auto_, bool isNew, int quit, Str name, A
   while (watch->Saving) co_await NextFrame();
   if (Instance != this) co_return notSaved(backaction);
   bool saved = false;
-  if (quit) Stage::Get().Changed("last save");
   {
     SavingTime saving(this);
     watch->set_TipTitle(TFMgr::Get("存档"));
@@ -253,6 +252,7 @@ Task<bool> MainManager::Save(bool auto_, bool isNew, Str filename, bool, bool, i
     say("准备数据");
     co_await NextFrame();
     proceed();
+    Stage::Get().Changed("saving");
     std::string json = co_await SerializeObject(GetSLGame());
     proceed();
     if (keepSavedata) LastSaveData = json;

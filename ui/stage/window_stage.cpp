@@ -216,13 +216,13 @@ static void leaveOut(UILogicMode_Select* selection, Thing* gone) {
     selection->CancelSelect(gone);
 }
 
-// What was chosen in these windows counts when they close.
+// What is chosen in these windows counts when they close. A save has it before, and they stay open.
 template <class... Windows>
-static void closeAll() {
-  const auto close = [](Window* window) {
-    if (window) Engine::guarded("the end of a window", [&] { window->HideImmediately(); });
+static void takeChoices() {
+  const auto take = [](auto* window) {
+    if (window) Engine::guarded("the choices in a window", [&] { window->takeChoices(); });
   };
-  (close(Windows::shown()), ...);
+  (take(Windows::shown()), ...);
 }
 
 void WindowStage::Changed(const Str& what, const Value& value) {
@@ -236,8 +236,8 @@ void WindowStage::Changed(const Str& what, const Value& value) {
   if (auto screen = Wnd_GameMain::get_Ready()) screen->Hear(what, value);
   if (what == "cursor") return showPointer(value.toText());
   if (what == "opening") return value.to<bool>() ? Wnd_GameMain::HideWnd() : Wnd_GameMain::ShowOrUpdateWnd();
-  if (what == "last save")
-    return closeAll<Wnd_StorageArea, Wnd_SchoolRuleConfig, Wnd_MsgShowConfig, Wnd_BodyTunaPlan>();
+  if (what == "saving")
+    return takeChoices<Wnd_StorageArea, Wnd_SchoolRuleConfig, Wnd_MsgShowConfig, Wnd_BodyTunaPlan>();
   if (what == "leaving") return Wnd_CustomEditorMgr::keepUnsaved();
   if (what == "fight" && MapCamera::Instance) MapCamera::Instance->RefreshCameraRender();
   if (what == "follow" && MapCamera::Instance)

@@ -1,5 +1,5 @@
 -- With the mouse: a workshop is told what to make and makes it; a storage area is told what not to take.
-local colony, player = require "colony", require "player"
+local colony, player, steps = require "colony", require "player", require "steps"
 local T = CS.Tolvaran
 colony.start{seed = "valley", size = 96}
 colony.level(20)
@@ -69,17 +69,13 @@ assert(stored("Item_Wood") == 0, "wood is hauled in against the filter")
 toggleWood()
 colony.await(600, function() return stored("Item_Wood") == 0 and "wood stays outside" end)
 
--- What was chosen in a window that is still open is in the save with which somebody leaves.
+-- What is chosen in a window is in each save, and the window stays open.
 open(store.m_lisGrids[24], "仓库筛选")
 player.press(T.Wnd_StorageArea.Instance.contentPane.m_n25:getChild("Material").m_n17:getChild("Wood"))
-local key, ReturnToMenu = store.m_lisGrids[24], 1
-T.MainManager.Instance:DoAutoSave(ReturnToMenu, true, nil, nil)
-local saved
-player.waitUntil("the menu", function()
-  saved = T.GameWatch.Instance.LoadFile
-  return not T.MainManager.Instance
-end, 3000)
-game.load(saved)
+local key = store.m_lisGrids[24]
+steps.autosave()
+assert(T.Wnd_StorageArea.Instance.isShowing, "a save closes the window")
+game.load(T.GameWatch.Instance.LoadFile)
 assert(T.AreaMgr.Instance:CheckArea(key, "Storage").ExcludeItemLable:Contains(T.g_emItemLable.Wood), "the choice is lost")
 
 -- A sabre takes eight ingots of one metal.

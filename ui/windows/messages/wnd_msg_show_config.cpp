@@ -50,10 +50,14 @@ void Wnd_MsgShowConfig::OnShowUpdate(const Objects& objs) {
 }
 
 void Wnd_MsgShowConfig::OnHide() {
+  takeChoices();
+  SingletonWindowEx::OnHide();
+}
+
+void Wnd_MsgShowConfig::takeChoices() {
   auto& rules = *MsgShowMgr::Instance;
   forEachRow(*UIInfo->kinds(), [&](auto& kind, bool hidden) { rules.SetEventHide(kind.template to<Str>(), hidden); });
   forEachRow(*UIInfo->people(), [&](auto& id, bool hidden) { rules.SetNpcHide(id.template to<int>(), hidden); });
-  SingletonWindowEx::OnHide();
 }
 
 }  // namespace Tolvaran

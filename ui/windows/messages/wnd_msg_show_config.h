@@ -11,6 +11,7 @@ class Wnd_MsgShowConfig : public SingletonWindowEx<Wnd_MsgShowConfig, UI::InGame
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
   void OnHide() override;
+  HIDDEN void takeChoices();
 };
 
 }  // namespace Tolvaran

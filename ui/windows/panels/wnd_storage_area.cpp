@@ -69,7 +69,7 @@ void Wnd_StorageArea::OnInit() {
 
 void Wnd_StorageArea::OnShowUpdate(const Objects& objs) {
   auto& info = *UIInfo;
-  writeBack();  // of the area shown so far
+  takeChoices();  // for the area shown so far
   area = as<AreaStorage>(objs.empty() ? UILogicMgr::Instance->GetViewAndTestMode()->CurSelectArea.get()
                                       : objs[0].counted());
   if (!area) return Hide();
@@ -127,10 +127,13 @@ void Wnd_StorageArea::OnUpdate() {
   selected&& area && selected->def == area->def ? ShowOrUpdate({selected}) : Hide();
 }
 
-void Wnd_StorageArea::OnHide() { writeBack(); }
+void Wnd_StorageArea::OnHide() {
+  takeChoices();
+  area = nullptr;
+}
 
-void Wnd_StorageArea::writeBack() {
-  Ref edited = std::exchange(area, nullptr);
+void Wnd_StorageArea::takeChoices() {
+  Ref edited = area;
   if (!edited || edited->m_lisGrids.Count() == 0) return;
   auto choose = [&](int choice, int now, int wanted) {
     if (now != wanted) ReplayMgr::perform<Choice>(edited.get(), choice, wanted);

@@ -5,8 +5,8 @@
 
 namespace Tolvaran {
 
-// What a storage area takes. Kinds, grades and qualities count from the moment the window closes, so that nothing is
-// carried away while the player is still choosing.
+// What a storage area takes. Kinds, grades and qualities count from the moment the window closes or the game is
+// saved, so that nothing is carried away while the player is still choosing.
 class Wnd_StorageArea : public SingletonWindowEx<Wnd_StorageArea, UI::InGame::UI_WindowStorage> {
   GAME_CLASS(Wnd_StorageArea)
  public:
@@ -19,6 +19,7 @@ class Wnd_StorageArea : public SingletonWindowEx<Wnd_StorageArea, UI::InGame::UI
   void OnShowUpdate(const Objects& objs) override;
   void OnUpdate() override;
   void OnHide() override;
+  HIDDEN void takeChoices();
 
  private:
   std::array<UI::Button*, 6> elementButtons() const;
@@ -26,7 +27,6 @@ class Wnd_StorageArea : public SingletonWindowEx<Wnd_StorageArea, UI::InGame::UI
   void showPriority();
   void showGroup(int index);
   void OnRangeChanged();
-  void writeBack();
 };
 
 }  // namespace Tolvaran

@@ -39,11 +39,15 @@ void Wnd_BodyTunaPlan::OnShowUpdate(const Objects& objs) {
 
 void Wnd_BodyTunaPlan::OnHide() {
   SingletonWindowEx::OnHide();
+  takeChoices();
+  me = nullptr;
+}
+
+void Wnd_BodyTunaPlan::takeChoices() {
   auto plan = List<int>::make();
   for (int k = 0; k < DoubleHours; ++k)
     if (hour(*UIInfo->hours(), k).get_selected()) plan.Add(k + 1);
   if (me) BodyViews::recordOf(*me).SetTunaTime(plan);
-  me = nullptr;
 }
 
 }  // namespace Tolvaran

@@ -16,6 +16,7 @@ class Wnd_BodyTunaPlan : public SingletonWindowEx<Wnd_BodyTunaPlan, UI::InGame::
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
   void OnHide() override;
+  HIDDEN void takeChoices();
 
  private:
   Ref<Npc> me;

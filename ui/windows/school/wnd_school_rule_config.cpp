@@ -45,6 +45,10 @@ void Wnd_SchoolRuleConfig::OnShowUpdate(const Objects&) {
 
 void Wnd_SchoolRuleConfig::OnHide() {
   SingletonWindowEx::OnHide();
+  takeChoices();
+}
+
+void Wnd_SchoolRuleConfig::takeChoices() {
   if (!MsgShowMgr::Instance) return;
   for (int i = 0; i < UIInfo->rules()->get_childCount(); ++i) {
     auto& row = *as<UI_item_schoolrule>(UIInfo->rules()->getChildAt(i));

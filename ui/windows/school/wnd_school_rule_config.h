@@ -11,6 +11,7 @@ class Wnd_SchoolRuleConfig : public SingletonWindowEx<Wnd_SchoolRuleConfig, UI::
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
   void OnHide() override;
+  HIDDEN void takeChoices();
 };
 
 }  // namespace Tolvaran
