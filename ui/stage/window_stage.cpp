@@ -44,6 +44,7 @@
 #include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/hud/wnd_story_select.h"
 #include "ui/windows/making/wnd_custom_editor_mgr.h"
+#include "ui/windows/map_editor/wnd_dlg_maker.h"
 #include "ui/windows/menu/wnd_npc_gentrate.h"
 #include "ui/windows/messages/wnd_msg_show_config.h"
 #include "ui/windows/mutation/mutation_news.h"
@@ -239,6 +240,7 @@ void WindowStage::Changed(const Str& what, const Value& value) {
   if (what == "saving")
     return takeChoices<Wnd_StorageArea, Wnd_SchoolRuleConfig, Wnd_MsgShowConfig, Wnd_BodyTunaPlan>();
   if (what == "leaving") return Wnd_CustomEditorMgr::keepUnsaved();
+  if (what == "leaving map editor") return Wnd_DlgMaker::keepUnsaved();
   if (what == "fight" && MapCamera::Instance) MapCamera::Instance->RefreshCameraRender();
   if (what == "follow" && MapCamera::Instance)
     MapCamera::Instance->LockAtThing(value.isNull() ? nullptr : value.to<Thing*>());

@@ -15,6 +15,7 @@
 #include "game/game_watch.h"
 #include "game/main_manager.h"
 #include "game/map_change_pack.h"
+#include "game/stage/stage.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "map/things_data.h"
@@ -140,6 +141,7 @@ void RPGMapMgr::KeepUnsaved() {
   const bool isEdited =
       GameWatch::Instance()->Mode == g_emGameMode::EditorRPG && MainManager::Instance && MainManager::Instance->Inited;
   if (!tried && !isEdited) return;
+  Stage::Get().Changed("leaving map editor");
   const fs::path map = (tried ? tried->Map : Instance->EditFolder).str();
   const std::string name =
       (map.empty() ? "" : map.filename().string() + "_") + formatDate(Machine::now(), "yyyy-MM-dd_HH-mm-ss");

@@ -81,6 +81,9 @@ editor.close("Wnd_Dlg")
 saveDialogue()
 steps.confirm()
 steps.confirm()
+local x, y = player.placeOf(dialogue.m_root)
+player.click(x, y + 150, 1)
+player.press(player.captioned("新建选项节点"))  -- and doesn't save it
 editor.close("Wnd_DlgMaker")
 local written = T.RPGMapMgr.MapDirPath .. "/Settings/RPG/Dialogues/Greeting.xml"
 assert(not saves.read(written):find("stray", 1, true), "a trial changes the dialogue")
@@ -102,8 +105,12 @@ assert(not game.errors():find("EnterWorld", 1, true), "the trial begins without 
 assert(game.lua "return GameMain:GetMod('Bells')")
 goOn()
 
--- If the desktop ends meanwhile, the edited map is kept. Scripts of the map can end the trial, too.
+-- If the desktop ends meanwhile, the edited map and the dialogue are kept. Scripts of the map can end the trial, too.
 T.RPGMapMgr.KeepUnsaved()
+local option = T.TFMgr.Get("新选项")
+local draft = io.popen(("ls '%s/Settings/RPG/Dialogues/'Greeting_*"):format(T.RPGMapMgr.MapDirPath)):read("l")
+assert(draft and saves.read(draft):find(option, 1, true), "the unsaved dialogue is lost")
+assert(not saves.read(written):find(option, 1, true), "it takes the place of the saved one")
 game.lua 'CS.Tolvaran.RPGMapMgr.Instance:LeaveRPGWorld()'
 editor.await()
 for _, def in pairs(T.RPGMapMgr.ThingExtras) do assert(def.DefaultValue ~= "stray", "the editor runs what a mod has left") end

@@ -10,6 +10,9 @@
 #include "core/log/log.h"
 #include "core/script/allowance.h"
 #include "core/text/convert.h"
+#include "core/text/date.h"
+#include "core/time/machine.h"
+#include "engine/app/guarded.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
 #include "npc/enums/npc_rich_lable.h"
@@ -97,6 +100,12 @@ void Wnd_DlgMaker::OnUpdate() {
 }
 
 void Wnd_DlgMaker::OnHide() {
+  leave();
+  RemoveTestNpcs();
+  SingletonWindowEx::OnHide();
+}
+
+void Wnd_DlgMaker::leave() {
   const bool isKept = text() == kept_;
   graph_.writePlaces();
   if (isKept) kept_ = text();
@@ -104,8 +113,6 @@ void Wnd_DlgMaker::OnHide() {
   leftIn_ = EditedFolder::root();
   left_->Name = UIInfo->nameInput()->get_text();
   left_->indexNodes();
-  RemoveTestNpcs();
-  SingletonWindowEx::OnHide();
 }
 
 // --- Files
@@ -116,7 +123,9 @@ Ref<DlgDef> Wnd_DlgMaker::dialogue() const {
   return def;
 }
 
-std::string Wnd_DlgMaker::text() const { return XmlHelper::XmlSerialize(dialogue().get()).str(); }
+static std::string textOf(const DlgDef* dialogue) { return XmlHelper::XmlSerialize(dialogue).str(); }
+
+std::string Wnd_DlgMaker::text() const { return textOf(dialogue().get()); }
 
 void Wnd_DlgMaker::New() {
   CurDefName = "";
@@ -245,20 +254,36 @@ void Wnd_DlgMaker::Save() {
                     UIInfo->nameInput()->get_text());
 }
 
-void Wnd_DlgMaker::write(const Str& name) {
-  auto def = dialogue();
+static void writeDialogue(Ref<DlgDef> def, const Str& name) {
   def->Name = name;
   auto all = make<DlgDefs>();
   all->Defs.Add(def);
   const Str note = EditedFolder::word(tr("注：请尽量使用游戏编辑工具来进行修改对话，以免出现不可预计的错误"));
+  const auto place = placeOfDialogue(name);
+  DayCopies::keepEdited(place);
+  DialogueFile file(place);
+  if (file.isNew())
+    XmlHelper::Save(name + ".xml", EditedFolder::dialogues(), all.get(), note);
+  else
+    file.put(all, name);
+}
+
+// Beside the one that was saved last, as the map is.
+void Wnd_DlgMaker::keepUnsaved() {
+  if (auto window = shown()) window->leave();
+  if (!left_ || leftIn_ != EditedFolder::root()) return;
+  auto def = make<DlgDef>();
+  def->Nodes = left_->mapNodes.Values();
+  if (textOf(def.get()) == kept_) return;
+  const Str name = EditedFolder::faultOfFileName(left_->Name).empty() ? left_->Name : Str();
+  Engine::guarded("the edited dialogue", [&] {
+    writeDialogue(def, (name.empty() ? "" : name.str() + "_") + formatDate(Machine::now(), "yyyy-MM-dd_HH-mm-ss"));
+  });
+}
+
+void Wnd_DlgMaker::write(const Str& name) {
   try {
-    const auto place = placeOfDialogue(name);
-    DayCopies::keepEdited(place);
-    DialogueFile file(place);
-    if (file.isNew())
-      XmlHelper::Save(name + ".xml", EditedFolder::dialogues(), all.get(), note);
-    else
-      file.put(all, name);
+    writeDialogue(dialogue(), name);
   } catch (const std::exception& e) { return Prompt::tell(tr("保存失败：{0}", e.what())); }
   UIInfo->nameInput()->set_text(name);
   kept_ = text();

@@ -28,10 +28,12 @@ class Wnd_DlgMaker : public SingletonWindowEx<Wnd_DlgMaker, UI::InGame::UI_Windo
   void OnShowUpdate(const Objects& objs) override;
   void OnUpdate() override;
   void OnHide() override;
+  HIDDEN static void keepUnsaved();  // the desktop ends, and nobody can be asked
 
  private:
   void chooseFile();
   void write(const Str& name);
+  void leave();
   Ref<DlgDef> dialogue() const;
   std::string text() const;
   Ref<Npc> testPerson(UI::Element* idField, Ref<Npc> former);
