@@ -147,6 +147,7 @@ Task<> MainManager::SaveWithWindow(bool auto_, bool isNew, int quit, Str name, A
   while (watch->Saving) co_await NextFrame();
   if (Instance != this) co_return notSaved(backaction);
   bool saved = false;
+  if (quit) Stage::Get().Changed("last save");
   {
     SavingTime saving(this);
     watch->set_TipTitle(TFMgr::Get("存档"));

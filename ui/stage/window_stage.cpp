@@ -39,6 +39,7 @@
 #include "ui/teaching/teach_ex_mgr.h"
 #include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/comments/comment_entry.h"
+#include "ui/windows/formations/wnd_create_zhen.h"
 #include "ui/windows/guide/guide_news.h"
 #include "ui/windows/guide/wnd_talk_panel.h"
 #include "ui/windows/hud/wnd_game_main.h"
@@ -239,6 +240,7 @@ void WindowStage::Changed(const Str& what, const Value& value) {
   if (what == "opening") return value.to<bool>() ? Wnd_GameMain::HideWnd() : Wnd_GameMain::ShowOrUpdateWnd();
   if (what == "saving")
     return takeChoices<Wnd_StorageArea, Wnd_SchoolRuleConfig, Wnd_MsgShowConfig, Wnd_BodyTunaPlan>();
+  if (what == "last save") return Wnd_CreateZhen::keepUnsaved();
   if (what == "leaving") return Wnd_CustomEditorMgr::keepUnsaved();
   if (what == "leaving map editor") return Wnd_DlgMaker::keepUnsaved();
   if (what == "fight" && MapCamera::Instance) MapCamera::Instance->RefreshCameraRender();

@@ -178,3 +178,17 @@ player.press(ui.m_n220)
 player.press(ui.m_n24)
 local nodes = editor.shape().nodes
 assert(nodes.Count == 4 and nodes[1].nodeName == "ZhenNode_OfAMod", "what the mod has is gone")
+
+-- If the game ends while he draws, what he has drawn is kept beside what he had saved.
+player.press(ui.m_n220)
+local ReturnToMenu, saved = 1, nil
+T.MainManager.Instance:DoAutoSave(ReturnToMenu, true, nil, nil)
+player.waitUntil("the menu", function()
+  saved = T.GameWatch.Instance.LoadFile
+  return not T.MainManager.Instance
+end, 3000)
+game.load(saved)
+steps.clearAway()
+ui = editor.open()
+assert(ui.m_n28.numItems == 5 and row(3).data.nodes.Count == 4, "what is drawn is lost")
+assert(row(4).data.ShapeName == "Gift" and row(4).data.nodes.Count == 4, "it takes the place of what was saved")

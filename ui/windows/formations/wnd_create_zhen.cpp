@@ -188,23 +188,41 @@ void Wnd_CreateZhen::save(const Action<>& then) {
 
 void Wnd_CreateZhen::saveShape(const Action<>& then) {
   if (draft_.count() < GameDefine::ZHEN_MIN_NODE) return Prompt::tell(tr("当前阵图节点数过少，无法保存"));
-  auto store = [this, then](ZhenShape& shape) {
-    nShapeID = shape.ID;
-    draft_.save(shape);
-    RecalcZhenSchemeValue();
+  auto storeAndGoOn = [this, then](ZhenShape& shape) {
+    store(shape);
     if (then) then();
   };
-  if (ZhenShape* shape = openShape()) return store(*shape);
+  if (ZhenShape* shape = openShape()) return storeAndGoOn(*shape);
 
-  auto createAndStore = [this, store](const Str& name) {
+  auto createAndStore = [this, storeAndGoOn](const Str& name) {
     ZhenShape* shape = get_isShowing() && !nShapeID ? createShape(name) : nullptr;
     if (!shape) return;
-    store(*shape);
+    storeAndGoOn(*shape);
     if (auto book = TreasureBookMgr::Instance) book->AddCount(g_emTreasureBookCountKind::Special, 1, {"CreateZhen"});
   };
   askName(tr("命名阵图"), "", createAndStore)->SetRandomInput([] {
     return Str(std::to_string(World::RandomRange(100, 999)));
   });
+}
+
+void Wnd_CreateZhen::store(ZhenShape& shape) {
+  nShapeID = shape.ID;
+  draft_.save(shape);
+  RecalcZhenSchemeValue();
+}
+
+// A shape that was saved before stays as it was, and the changed one lies beside it.
+void Wnd_CreateZhen::keepUnsaved() {
+  auto self = shown();
+  if (!self || !self->draft_.changed()) return;
+  if (self->inScheme()) {
+    if (ZhenScheme* scheme = ZhenMgr::Instance->GetZhenScheme(self->nZhenSchemeID)) self->draft_.save(*scheme);
+    return self->RecalcZhenSchemeValue();
+  }
+  if (self->draft_.count() < GameDefine::ZHEN_MIN_NODE) return;
+  ZhenShape* former = self->openShape();
+  if (former && former->nodes.empty()) return self->store(*former);
+  self->store(*createShape(former ? former->ShapeName + tr("-复制") : tr("新建阵图")));
 }
 
 void Wnd_CreateZhen::afterAskingToSave(const Action<>& leave) {

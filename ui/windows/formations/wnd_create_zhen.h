@@ -21,7 +21,8 @@ class Wnd_CreateZhen : public SingletonWindowEx<Wnd_CreateZhen, UI::InGame::UI_C
   void SelectZhenScheme(int id);
   void Back2List();
   void SwitchShapeAndInfo();
-  void BackToStart();  // from editing to the list, from the list to the game
+  void BackToStart();                // from editing to the list, from the list to the game
+  HIDDEN static void keepUnsaved();  // the game ends, and nobody can be asked
   ZhenShape* GetCurZShape() const { return selectNodeShape; }
 
   List<Ref<WindowPart>> GetParts() override;
@@ -45,6 +46,7 @@ class Wnd_CreateZhen : public SingletonWindowEx<Wnd_CreateZhen, UI::InGame::UI_C
   void ResetAll();
   void save(const Action<>& then = {});
   void saveShape(const Action<>& then);
+  void store(ZhenShape& shape);
   void afterAskingToSave(const Action<>& leave);
   void share();
   void useShare();
