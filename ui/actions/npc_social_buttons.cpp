@@ -142,6 +142,7 @@ bool canAwaken(Npc& n) {
 
 void awaken(Npc& n) {
   auto beast = ThingMgr::Instance->AddNpc(n.get_Race()->ToLs, n.Key, n.get_map(), g_emFightCamp::Player);
+  if (!beast) return;  // a mod can name a race that isn't there
   if (const Str given = n.get_Nick(); !given.empty() && given != n.usualName()) beast->SetName(given);
   LingShouMgr::Instance->BuildTreeToNpc(beast, true, n.get_Race()->LsTreeName);
   n.DestoryNextStep();
