@@ -18,7 +18,6 @@
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
-#include "game/runtime_var.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
 #include "map/areas/area_room.h"

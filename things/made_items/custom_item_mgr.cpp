@@ -23,7 +23,6 @@
 #include "practice/formula_defs.h"
 #include "practice/practice_mgr.h"
 #include "story/modifiers/modifier_mgr.h"
-#include "things/enums/item_lable.h"
 #include "things/made_items/copies.h"
 #include "things/made_items/xml_helper.h"
 #include "things/thing_mgr.h"

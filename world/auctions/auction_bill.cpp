@@ -1,7 +1,6 @@
 #include "world/auctions/auction_bill.h"
 
 #include "defs/enums/npc_specail_flag.h"
-#include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/game_time.h"
 #include "npc/npc.h"
