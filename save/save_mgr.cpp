@@ -69,7 +69,9 @@ void removeLeftovers(int64_t id) {
   if (fs::is_symlink(folder, ignored)) return;  // whatever lies there may be something else's
   for (auto& entry : entriesIn(folder)) {
     const std::string name = entry.path().filename().string();
-    if (name.ends_with(".save.writing") || name.ends_with(".qmnb.writing")) fs::remove(entry, ignored);
+    const bool isPart = name.ends_with(".save.writing") || name.ends_with(".qmnb.writing");
+    // Somebody else's slot can have a folder with that name: its save could never be written again.
+    if (isPart && !fs::remove(entry, ignored)) putAside(entry.path().string());
     if (name.ends_with(".save")) pictures.insert(SlotSaves::picturesOf(entry.path()).filename());
   }
   for (auto& entry : entriesIn(folder / "cache"))

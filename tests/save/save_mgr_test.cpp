@@ -340,6 +340,17 @@ TEST_F(Saves, TheOldOneOutlivesAProgramThatIsKilledWhileWriting) {
   EXPECT_EQ(files(), (std::vector<std::string>{"a.save", "main.save"}));
 }
 
+TEST_F(Saves, AFolderInTheWayOfOneIsPutAside) {
+  save("main", true);
+  const std::string inTheWay = SaveMgr::fileOf(watch->LoadFile).str() + ".writing";
+  fs::create_directories(inTheWay);
+  writeFile(inTheWay + "/notes", "mine");
+  EXPECT_THROW(save("main", false), std::system_error);
+  save("a", false, 1);
+  EXPECT_TRUE(save("main", false));
+  EXPECT_EQ(readFile(inTheWay + ".damaged/notes"), "mine");
+}
+
 TEST_F(Saves, WhatThePlayerHasPutBesideThemStays) {
   save("main", true);
   const std::string slot = SaveMgr::slotFolder(watch->LoadFileID).str();
