@@ -149,6 +149,7 @@ void GameMain::giveUp() {
 
 void GameMain::prepare() {
   auto watch = GameWatch::Instance();
+  if (!FightMapMgr::MainMap && !RPGMapMgr::RPGNow) SaveLosses::forgetStandIns();
   MainManager->ResPreInit(false);
   if (watch->ReloadSettings) checkNamesOfMods();
   LuaMgr::Instance->BeforeInitGloble();

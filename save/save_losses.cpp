@@ -2,7 +2,10 @@
 
 #include "assets/tf_mgr.h"
 #include "core/json/lost_names.h"
+#include "defs/area_type_def.h"
 #include "defs/stand_ins.h"
+#include "defs/terrain_def.h"
+#include "defs/thing_def.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
 #include "lua/lua_mgr.h"
@@ -12,6 +15,10 @@
 #include "mods/mods_mgr.h"
 #include "npc/npc.h"
 #include "npc/npc_steps.h"
+#include "npc/population/npc_defs.h"
+#include "npc/population/npc_trait_defs.h"
+#include "npc/population/race_def.h"
+#include "practice/gong_def.h"
 #include "save/records/sl_cmds.h"
 #include "save/records/sl_jobs.h"
 #include "save/records/sl_things.h"
@@ -154,6 +161,15 @@ void SaveLosses::tellPlayer() {
       isKept && goneMods.hadScripts && goneMods.replaced.empty() && GameWatch::Instance()->LoadFileID != 0;
   if (!wasAsked) return Stage::Get().ShowMessage(text);
   MessageMgr::Instance->AddMessage(MessageId::LostWithMod, {}, {}, -1, 0, 0, {}, text);
+}
+
+template <class... Defs>
+static void forgetOf() {
+  (StandIn::withNames<Defs>.clear(), ...);
+}
+void SaveLosses::forgetStandIns() {
+  forgetOf<AreaTypeDef, GongDef, ModifierDef, NpcDamageDef, NpcExperienceDef, NpcFavourDef, NpcFeatureDef, NpcMoodDef,
+           RaceDef, TerrainDef, ThingDef>();
 }
 
 static std::vector<std::string> unsaved, told;  // by this save, and after the last one

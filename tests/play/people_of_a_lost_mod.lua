@@ -107,3 +107,17 @@ people = crowd.people()
 mods.race("Moon", "MoonFolk", "Rabbit")
 game.load(game.save "rabbits")
 assert(crowd.people() == people and T.SchoolMgr.Instance.Created)
+
+-- In a stranger's save somebody is of a race of animals, whose mod is off. In the player's own game they stay animals.
+mods.race("Moon", "MoonHare", "Rabbit")
+game.load(game.save "before the hares")
+map = T.World.Instance.map
+local hare = T.ThingMgr.Instance:AddNpc("MoonHare", map.BornCenter, map, T.g_emFightCamp.None).ID
+local own = game.save "own"
+person(bearerId).RaceDefName = "MoonHare"
+local strangers = game.save "a stranger's"
+mods.use()
+game.load(strangers)
+assert(person(bearerId).IsSmartRace)
+game.load(own)
+assert(not person(hare).IsSmartRace, "a stranger's save makes people of the player's animals")
