@@ -14,8 +14,8 @@ constexpr const char* Place = "_LOSTPALCE";
 constexpr const char* Art = "Esoterica_SYS_LOST";
 constexpr const char* Gong = "Gong_LOST";
 
-// Those that keep a name, by whom they take after. They stay for the rest of the session, so that people who travel and
-// goods that are shared out keep theirs.
+// Those that keep a name, by whom they take after. They stay until another game begins, so that people who travel keep
+// theirs on all maps. SaveLosses::forgetStandIns lists their kinds.
 template <class Def>
 inline std::map<std::pair<Str, Str>, Ref<Def>> withNames;
 
