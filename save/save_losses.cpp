@@ -42,18 +42,20 @@ using namespace SaveLoad;
 static bool hasEnded(const Str& script) { return !LuaMgr::Instance->callsModule(script); }
 
 // The beast of a lair has its script from the game, and waits for it until its first step.
-void SaveLosses::dropScripts(SL_Things& things, SL_CMDs& orders, const std::function<bool(const Str&)>& isDropped) {
-  const auto drops = [&](const Str& script) { return !script.empty() && isDropped(script); };
-  for (auto& thing : things.Things) {
-    thing->savebtns.RemoveAll([&](auto& button) { return !button || (!button->rests && drops(button->lua)); });
+static void dropSteps(SL_Things& things, const auto& isDropped) {
+  for (auto& thing : things.Things)
     thing->m_listStep.RemoveAll([&](auto& step) {
       auto adding = as<ThingStep::AddModifierStep>(step);
-      return adding && drops(adding->afterAdd) && !isLairScript(adding->afterAdd.sv());
+      return adding && !adding->afterAdd.empty() && isDropped(adding->afterAdd) && !isLairScript(adding->afterAdd.sv());
     });
-  }
+}
+
+void SaveLosses::dropScripts(SL_Things& things, SL_CMDs& orders) {
+  dropSteps(things, [](auto&) { return true; });
+  for (auto& thing : things.Things)
+    thing->savebtns.RemoveAll([](auto& button) { return !button || !button->lua.empty(); });
   for (auto& order : orders.CMDs)
-    if (auto action = as<CommandSimpleAction>(order); action && !action->scriptRests && drops(action->DidScript))
-      action->DidScript = "";
+    if (auto action = as<CommandSimpleAction>(order)) action->DidScript = "";
 }
 
 // Buttons, and orders that end with a script, wait for their mod.
@@ -73,7 +75,7 @@ void SaveLosses::drop(SL_Things& things, SL_CMDs& orders, SL_JOBS* jobs) {
   int lost = things.Things.RemoveAll([](auto& thing) { return !thing || !thing->def; });
   lost += orders.CMDs.RemoveAll([](auto& order) { return !order || !order->def; });
   letRest(things, orders);
-  if (goneMods.hadScripts) dropScripts(things, orders, hasEnded);
+  if (goneMods.hadScripts) dropSteps(things, hasEnded);
   if (jobs) lost += jobs->jobs.RemoveAll([](auto& job) { return !job || !job->jobdef; });
   some = lost > 0;
 }

@@ -17,8 +17,7 @@ class SaveLosses {
   // Takes out what can't be loaded without its definition.
   static void drop(SaveLoad::SL_Things& things, SaveLoad::SL_CMDs& orders, SaveLoad::SL_JOBS* jobs);
   // Takes away what scripts have left at things and orders to be run later. What the game leaves to a lair stays.
-  static void dropScripts(SaveLoad::SL_Things& things, SaveLoad::SL_CMDs& orders,
-                          const std::function<bool(const Str& script)>& isDropped);
+  static void dropScripts(SaveLoad::SL_Things& things, SaveLoad::SL_CMDs& orders);
   // Frees what lost orders and workers had reserved.
   static void freeReservations();
   static void tellPlayer();

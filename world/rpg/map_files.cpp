@@ -108,8 +108,7 @@ Ref<SL_RPGMap> RPGMapMgr::GetEditRPG(SL_GAME* data) {
   record->Skills = data->Skill;
   record->RPGInfo = data->RPGInfo;
   // A map that is drawn is passed on. Its scripts are those of its options and events, which its maker sees.
-  if (GameWatch::Instance()->Mode == g_emGameMode::EditorRPG)
-    SaveLosses::dropScripts(*record->Things, *record->cmds, [](auto&) { return true; });
+  if (GameWatch::Instance()->Mode == g_emGameMode::EditorRPG) SaveLosses::dropScripts(*record->Things, *record->cmds);
   return record;
 }
 

@@ -53,6 +53,7 @@ editor.put("角色生成", "人型角色", -3, 0, "")
 editor.button(T.ThingMgr.Instance.NpcList[0], "设置")
 game.frames(10)
 editor.close("Wnd_RPGPPWindow")
+T.ThingMgr.Instance.NpcList[0].savebtns[0].rests = true  -- as one whose mod is off
 editor.put("地图编辑", "坐标点", 5, 0)
 editor.save("5", editor.first(), "Second")
 editor.system("地图存储")
