@@ -48,13 +48,13 @@ TEST_F(Lives, ThatTakeTooLongToReadGiveWayToLaterOnes) {
   std::string blocks[4];
   for (int id : {1, 2, 3}) {
     auto endless = life(id, BiographyType::Died);
-    endless->npcrolepaint = std::string(3 << 20, 'x');
+    if (id < 3) endless->npcrolepaint = std::string(3 << 20, 'x');
     const BiographyFile alone("77/alone" + std::to_string(id));
     alone.append({endless});
     blocks[id] = *readFile(SlotSaves::livesOf(SaveMgr::fileOf("77/alone" + std::to_string(id)).str()).string());
   }
   std::string all = blocks[1];
-  for (int i = 0; i < 20; ++i) all += blocks[2];
+  for (int i = 0; i < 21; ++i) all += blocks[2];
   writeFile(SlotSaves::livesOf(SaveMgr::fileOf("77/first").str()).string(), all + blocks[3]);
   const auto known = file.read();
   EXPECT_EQ(known.Count(), 2);
