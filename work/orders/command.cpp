@@ -150,15 +150,15 @@ void Command::StopAllLinkJob() {
 void Command::SetIcon() {
   Str icon = get_Icon();
   if (icon.empty()) return;
+  if (!m_cKey) m_cKey = get_IconGridKey();  // after loading, it is where it was; what is being carried lies nowhere
   Thing* owner = get_OwnerThing();
   if (auto npc = as<Npc>(owner)) {
     if (npc->view) npc->view->SetCMDIcon(icon);
   } else if (auto item = as<ItemThing>(owner)) {
     if (item->View) item->View->SetIcon(icon, 1);
   } else {
-    Stage::Get().ShowCommandIcon(get_IconGridKey(), icon, def->IconScale);
+    Stage::Get().ShowCommandIcon(m_cKey, icon, def->IconScale);
   }
-  if (int key = get_IconGridKey()) m_cKey = key;  // what is being carried lies nowhere
   iconShown_ = true;
 }
 
