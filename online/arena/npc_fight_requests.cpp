@@ -7,6 +7,7 @@
 #include "game/world.h"
 #include "npc/npc.h"
 #include "online/arena/npc_fight_online.h"
+#include "online/arena/strangers_pack.h"
 #include "online/comments/comment_mgr.h"
 #include "online/comments/p_invoke.h"
 #include "save/seven_zip_helper.h"
@@ -109,7 +110,7 @@ IWebRequest* CommentMgr::LaunchCommentNetworkForUploadNpc(const Str& desc, Npc* 
   Str data = PInvoke::GenCommentNetworkUriFormatForUploadNpc(secretID(), "upload", npc->GetName(), desc,
                                                              GetCommentUploadSchoolName(npc->GetSchoolID()), npc->ID,
                                                              GetCommentUploadWorldSaveID(), now);
-  Str body = RPGMapMgr::Instance->GetNpcPackString(npc);
+  Str body = packForStrangers(RPGMapMgr::Instance->GetNpcPackString(npc));
   return askOfFights("upload",
                      {{"key", World::Instance->GetNpcUploadKey(npc->ID).str()},
                       {"fightpower", formatText("{0:F2}", World::Instance->GetNpcFightPower(npc))},

@@ -1,5 +1,8 @@
 #include "online/arena/strangers_pack.h"
 
+#include <set>
+
+#include "core/json/json_form.h"
 #include "core/object/class.h"
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/npc_specail_flag.h"
@@ -101,14 +104,17 @@ constexpr std::string_view OfDisciples[] = {"RaceDefName",  "JobEngine",    "Eli
                                             "HealthState",  "PropertyMgr",  "CurAni",           "Rank",
                                             "Titles",       "MemeriesList", "IsPrefabNpc",      "HairWay"};
 
+bool isForgotten(const Member& member) {
+  return member.owner == Npc::classInfo()->def && std::ranges::find(OfDisciples, member.name) == std::end(OfDisciples);
+}
+
 }  // namespace
 
 void forgetAllElse(Npc& npc) {
   const Class* people = Npc::classInfo();
   Ref nobody = people->create();
   for (auto& member : people->saved)
-    if (member.owner == people->def && std::ranges::find(OfDisciples, member.name) == std::end(OfDisciples))
-      member.set(&npc, member.get(nobody));
+    if (isForgotten(member)) member.set(&npc, member.get(nobody));
   // The same numbers are others' here.
   for (auto flag : {g_emNpcSpecailFlag::NpcBindPuppet, g_emNpcSpecailFlag::PuppetBindNpc})
     npc.SpecialFlag.Remove(int(flag));
@@ -143,7 +149,63 @@ void calm(Thing& thing) {
   thing.StoryCMD = 0;
 }
 
+// The same in the text of a pack
+using Names = std::set<std::string, std::less<>>;
+const Names OfRestless = {"savebtns|F", "m_listStep|F", "StoryCMD|F"};
+
+Names forgottenOfPeople() {
+  Names names = OfRestless;
+  names.insert("slTree");
+  for (auto& saved : JsonForm::of(Npc::classInfo()).members)
+    if (isForgotten(*saved.member)) names.insert(saved.name);
+  return names;
+}
+
+// The object that stands here, and its record, without the members of these names
+void copyWithout(const Names& names, JsonReader& in, JsonWriter& out) {
+  in.beginObject();
+  out.beginObject();
+  while (in.nextMember()) {
+    if (names.contains(in.name())) {
+      in.skip();
+      continue;
+    }
+    const bool isRecord = in.name() == "_hd";
+    out.name(in.name());
+    if (isRecord)
+      copyWithout(names, in, out);
+    else
+      out.raw(in.skip());
+  }
+  out.endObject();
+}
+
 }  // namespace
+
+std::string packForStrangers(const Str& text) {
+  JsonReader in(text.sv(), "a disciple's pack");
+  JsonWriter out;
+  in.beginObject();
+  out.beginObject();
+  while (in.nextMember()) {
+    const std::string part(in.name());
+    out.name(part);
+    if (part == "npc") {
+      copyWithout(forgottenOfPeople(), in, out);
+    } else if (part == "jgThing") {
+      copyWithout(OfRestless, in, out);
+    } else if (part == "Items") {
+      in.beginArray();
+      out.beginArray();
+      while (in.nextElement()) copyWithout(OfRestless, in, out);
+      out.endArray();
+    } else {
+      out.raw(in.skip());
+    }
+  }
+  out.endObject();
+  return std::string(out.str());
+}
 
 Ref<SL_NpcPack> readStrangersPack(const Str& text) {
   std::string safe = withoutTags(text);

@@ -32,9 +32,12 @@ steps.told("应天台毫无回应。（没有连接论道服务，见不到别�
 become("Mei")
 local arena = stepUp()
 steps.look("own")
+local secret = "what a mod has hidden in her"
+trips.again(ids[1]).EnemyTarget = secret
 player.press(arena.m_ruxuan)
 await("the upload", function() return trips.again(ids[1]).ShareCode end)
 steps.told("角色入玄成功")
+assert(trips.again(ids[1]).EnemyTarget == secret, "sharing her changes her")
 local code = trips.again(ids[1]).ShareCode
 player.press(arena.m_n88)
 steps.told("已将分享码复制到粘贴板中。")
@@ -77,6 +80,8 @@ steps.told("获取角色失败")
 player.press(arena.m_invite)
 steps.answer(code)
 await("the opponent", function() return arena.m_n90.visible end)
+local sent = T.World.Instance.FightOnline:GetNpcBodyDataString(code)
+assert(sent:find('"RaceDefName|F":"Human"', 1, true) and not sent:find(secret, 1, true), "others get more than they see")
 steps.look("opponent")
 player.press(arena.m_zhaolin)
 steps.confirm()
