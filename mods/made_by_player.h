@@ -1,4 +1,5 @@
 #pragma once
+#include <algorithm>
 #include <filesystem>
 #include <string>
 #include <string_view>
@@ -54,8 +55,9 @@ struct MadeByPlayer {
   static bool keepsPlace(const Def& known, const Def& wanted) {
     return known.FromMod.empty() || (known.FromMod != wanted.FromMod && !isMade(known));
   }
-  static constexpr std::string_view FormulaPrefix = "FORMUL_";                  // of an item that the editor has made
-  static int origin(int stated) { return stated == 1 && !reads ? 2 : stated; }  // the column IsCreat
+  static constexpr std::string_view FormulaPrefix = "FORMUL_";  // of an item that the editor has made
+  // The column IsCreat. Whoever lies in these folders, or the past that does, is never drawn by lot.
+  static int origin(int stated) { return reads ? std::max(stated, 1) : stated == 1 ? 2 : stated; }
 
  private:
   // With the editors. What a mod has of these, such as an adventure, is a copy that its maker gives along.

@@ -1,4 +1,4 @@
--- The next evening: nothing of it counts, but for the item among the made things.
+-- The next evening: nothing of it counts, but for the item and the past among the made things.
 local T = CS.Tolvaran
 assert(T.TFMgr.Get("删除") == "Supprimer", "a mod that is off words the game")
 game.new{seed = "valley", size = 96, quiet = true}
@@ -13,5 +13,8 @@ assert(T.GlobleDataMgr.Instance:GetInt("Mod.Bells.Volume", 0) == 3, "a mod can't
 
 local items = T.CustomItemMgr.s_customItemDatas
 assert(items.Count == 1 and items.Cake, "what the player has made is left out")
+-- Nothing of these folders comes to anybody by itself, whatever its files say.
+assert(T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Cake").Item.NotRandom == 1, "everybody gets a friend's cake")
+assert(T.NpcMgr.Instance:GetCreatNpcBackStorys()[888].Hide == 2, "everybody has had a stranger's childhood")
 assert(T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_Wood").ThingName ~= "Claimed")
 assert(game.errors() == "", game.errors())

@@ -22,6 +22,7 @@ T.TFMgr.Instance:InitLanguages()
 T.TFMgr.Instance:SetLanguage("fr")
 
 config, words = french("Charger")
+local past = "ID\tRace\tGrades\tName\tIsCreat\n"
 local function claim(folder, info)
   local files = {
     ["Info.json"] = info,
@@ -32,6 +33,7 @@ local function claim(folder, info)
       <ThingName>Claimed</ThingName></ThingDef></List></ThingDefs>]],
     ["Settings/ThingDef/Item/Cake.xml"] = [[<ThingDefs><List><ThingDef Name="Cake" Parent="ItemBase" Type="Item">
       <ThingName>Cake</ThingName><OtherWorld>1</OtherWorld><Item Lable="Food" Kind="Consumable"/></ThingDef></List></ThingDefs>]],
+    ["Settings/Npc/Backstories/888.txt"] = past .. past .. "888\tHuman\t1\tStranger\t0\n",
   }
   for file, text in pairs(files) do
     local path = game.folder .. "/" .. folder .. "/" .. file
