@@ -7,7 +7,7 @@ local T = CS.Tolvaran
 mods.make("Wine", {["Settings/Modifiers/wine.xml"] = [[<ModifierDefs><List>
   <Modifier Name="Modifier_Tipsy"><Duration>60</Duration><Properties><li Name="MaxAge" AddV="-1"/></Properties><Modifiers><li>Modifier_Dizzy</li></Modifiers></Modifier>
   <Modifier Name="Modifier_Dizzy"><Duration>60</Duration><Modifiers><li>Modifier_Tipsy</li><li>Modifier_Merry</li></Modifiers></Modifier>
-  <Modifier Name="Modifier_Merry"><Duration>60</Duration></Modifier>
+  <Modifier Name="Modifier_Merry"><ClassName>Modifier_Normall</ClassName><Duration>60</Duration></Modifier>
   <Modifier Name="Modifier_Song"><Sync>1</Sync><MapProperties><li Name="LoveRate" Value="5"/></MapProperties><GlobleModifiers><li>Modifier_SharedDew</li><li>Modifier_Chorus</li></GlobleModifiers><WorldFlags><li>Magic_Prophesy</li></WorldFlags></Modifier>
   <Modifier Name="Modifier_Chorus"><Sync>1</Sync><MaxStack>9</MaxStack></Modifier>
   <Modifier Name="Modifier_Drum"><GlobleModifiers><li>Modifier_Drum</li></GlobleModifiers></Modifier>
@@ -62,7 +62,10 @@ assert(other.JobEngine:IsInJob("JobFree") and speed() > 1, "the vines hold him f
 local age = other:GetProperty("MaxAge")
 other:AddModifier("Modifier_Tipsy")
 assert(other:GetProperty("MaxAge") == age - 1 and has("Modifier_Dizzy", other) and has("Modifier_Merry", other))
-assert(game.errors():find("Modifier_Dizzy brings Modifier_Tipsy", 1, true))
+local errors = game.errors()
+for _, slip in ipairs{"Modifier_Dizzy brings Modifier_Tipsy", "there is no class Modifier_Normall"} do
+  assert(errors:find(slip, 1, true), errors)
+end
 other:RemoveModifier("Modifier_Tipsy")
 game.run(1)
 assert(other:GetProperty("MaxAge") == age and not has("Modifier_Dizzy", other))
