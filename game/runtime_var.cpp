@@ -234,9 +234,10 @@ static void eachThatWaits(RuntimeVar& rules, const auto& use) {
 }
 
 void RuntimeVar::followFound(int formerNumber, int number) {
+  const Str found = foundBearer(bearerOf(formerNumber)), now = bearerOf(number);
   eachThatWaits(*this, [&](auto& all) {
     for (auto& one : all)
-      if (one->Bearer == foundBearer(bearerOf(formerNumber))) one->Bearer = bearerOf(number);
+      if (one->Bearer == found) one->Bearer = now;
   });
 }
 

@@ -216,8 +216,8 @@ void ThingMgr::DoLoadThing(ThingDef* def, const Str& flag) {
   def->NameHash = int(GMathUtl::HashString(def->Name));
   def->FromMod = flag;
   if (def->Disable > 0) return;
-  if (MadeByPlayer::reads &&
-      def->Type == g_emThingType::Item) {  // it comes to nobody by itself, whatever its file says
+  if (MadeByPlayer::reads && def->Type == g_emThingType::Item) {
+    // It comes to nobody by itself, whatever its file says.
     if (!def->Item) def->Item = new ItemData;
     def->Item->NotRandom = 1;
   }

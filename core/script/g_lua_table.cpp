@@ -3,7 +3,6 @@
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "core/script/binding.h"
-#include "core/script/sandbox.h"
 
 namespace Tolvaran {
 

@@ -185,7 +185,7 @@ void FightMapMgr::OnBack2School() {
   Raised running(WorldMgr::Instance->IsLoading, false);  // what follows is news, not something loaded
   trip.giveSharedState();
   auto& spirits = TongLingMgr::Instance->m_tonglingdatas;
-  for (int id : spirits.copy().Keys())  // what awoke there stays, and its number will be another thing's here
+  for (int id : spirits.Keys())  // what awoke there stays, and its number will be another thing's here
     if (!ThingMgr::Instance->FindThingByID(id)) spirits.Remove(id);
   PracticeMgr::Instance->RGongMgr->addFrom(trip.SLGame->RandomGong);
   ZhenMgr::Instance->takePlans(*trip.SLGame->Zhens);

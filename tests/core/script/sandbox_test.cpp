@@ -442,7 +442,7 @@ TEST_F(Sandbox, WhatTheGameGivesUpMeanwhileIsEmptyUntilTheEndOfTheStep) {
 
 // However often one comes with little at a time
 TEST_F(Sandbox, WhatKeepsThePlayerWaitingIsEnded) {
-  const double usual = std::exchange(ScriptAccount::mostSeconds, 1);
+  const Meanwhile inAll(ScriptAccount::mostSeconds, 1);
   Ref<Callable> slow = env->DoString("return function() for i = 1, 3e7 do end end", "test.lua")[0].toCallable();
   std::string why;
   for (int i = 0; i < 100 && why.empty(); ++i) {
@@ -452,7 +452,6 @@ TEST_F(Sandbox, WhatKeepsThePlayerWaitingIsEnded) {
   }
   EXPECT_EQ(why, "test.lua:1: the scripts keep the game waiting again and again");
   EXPECT_TRUE(slow->invoke(nullptr, 0).isNull());  // it isn't called any more
-  ScriptAccount::mostSeconds = usual;
 }
 
 TEST_F(Sandbox, EndlessFunctionsOfTheSameLinesEndTogether) {
@@ -575,8 +574,7 @@ TEST_F(Sandbox, LimitsHoldOnlyWithinCalls) {
 
 // The game's own scripts call as many parts as there are. Whoever lets them do that for ever is ended himself.
 TEST_F(Sandbox, PartsCountForWhoeverKeepsCallingThem) {
-  const double usual = std::exchange(ScriptLimits::mostSeconds, 0.1);
-  const double usuallyHeld = std::exchange(ScriptAccount::mostSeconds, 0.4);
+  const Meanwhile seconds(ScriptLimits::mostSeconds, 0.1), inAll(ScriptAccount::mostSeconds, 0.4);
   offerApart(*env, true);
   env->DoString(R"(
     local apart = apart
@@ -596,8 +594,6 @@ TEST_F(Sandbox, PartsCountForWhoeverKeepsCallingThem) {
   errorOf("callOne(function() return callAll(200) end)");  // a tail call leaves nobody's but the game's scripts there
   EXPECT_LT(ScriptLimits::secondsComputed() - begun, 10);
   EXPECT_THAT(errorOf("load('a()', '@Scripts/main.lua')()"), testing::HasSubstr("[string \"Scripts/main.lua\"]"));
-  ScriptLimits::mostSeconds = usual;
-  ScriptAccount::mostSeconds = usuallyHeld;
 }
 
 // Whatever the pattern and the text: the answer is that of Lua.
