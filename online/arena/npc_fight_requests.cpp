@@ -2,6 +2,7 @@
 #include "core/files/script_reach.h"
 #include "core/script/faults.h"
 #include "core/text/name_hash.h"
+#include "core/text/units.h"
 #include "game/game_watch.h"
 #include "game/kinds_of_game.h"
 #include "game/world.h"
@@ -64,6 +65,12 @@ std::string codeIn(const Str& text) {
   return isCode ? text.str() : std::string();
 }
 
+// Scripts can put a whole letter in the place of a name, and others would read it.
+Str shortName(const Str& name) {
+  constexpr size_t Longest = 100;
+  return firstUnits(name, Longest);
+}
+
 }  // namespace
 
 // The questions have most of their values in fields of their own; only an upload fills the others.
@@ -107,12 +114,12 @@ IWebRequest* CommentMgr::LaunchCommentNetworkForUploadNpc(const Str& desc, Npc* 
   if (ScriptActs::now()) throw std::runtime_error("only the player himself shares his people");
   if (!npc || !get_Offered()) return nullptr;
   Str now = timeNow();
-  Str data = PInvoke::GenCommentNetworkUriFormatForUploadNpc(secretID(), "upload", npc->GetName(), desc,
-                                                             GetCommentUploadSchoolName(npc->GetSchoolID()), npc->ID,
-                                                             GetCommentUploadWorldSaveID(), now);
+  Str data = PInvoke::GenCommentNetworkUriFormatForUploadNpc(secretID(), "upload", shortName(npc->GetName()), desc,
+                                                             shortName(GetCommentUploadSchoolName(npc->GetSchoolID())),
+                                                             npc->ID, GetCommentUploadWorldSaveID(), now);
   Str body = packForStrangers(RPGMapMgr::Instance->GetNpcPackString(npc));
   return askOfFights("upload",
-                     {{"key", World::Instance->GetNpcUploadKey(npc->ID).str()},
+                     {{"key", shortName(World::Instance->GetNpcUploadKey(npc->ID)).str()},
                       {"fightpower", formatText("{0:F2}", World::Instance->GetNpcFightPower(npc))},
                       {"updateday", std::to_string(GetCommentUploadNpcDay())},
                       {"fileinfo", GameWatch::Instance()->LoadFileCreateT.str()},
@@ -135,8 +142,8 @@ IWebRequest* CommentMgr::LaunchCommentNetworkForGetNpcFightEnd(const Str& sharei
   // Scripts report the fights. Those of mods could give the fighter any name, and others would read it.
   const bool isNamed = !ScriptActs::now() || !Faults::afterMods;
   Str data = PInvoke::GenCommentNetworkUriFormatForUploadNpc(
-      secretID(), "fightend", isNamed ? killer->GetName() : Str(), {},
-      isNamed ? GetCommentUploadSchoolName(killer->GetSchoolID()) : Str());
+      secretID(), "fightend", isNamed ? shortName(killer->GetName()) : Str(), {},
+      isNamed ? shortName(GetCommentUploadSchoolName(killer->GetSchoolID())) : Str());
   return askOfFights("fightend",
                      {{"npckey", codeIn(killer->ShareCode)},
                       {"tshareid", codeIn(shareid)},

@@ -4,12 +4,16 @@
 
 #include "core/json/json_form.h"
 #include "core/object/class.h"
+#include "core/text/units.h"
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
+#include "defs/stand_ins.h"
 #include "defs/thing_def.h"
 #include "fight/fight_body.h"
+#include "fight/fight_define.h"
 #include "fight/fight_skill_def.h"
+#include "mods/names_in_files.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/population/npc_mgr.h"
@@ -23,8 +27,6 @@
 #include "save/save_check.h"
 #include "story/modifiers/modifier_base.h"
 #include "things/item_thing.h"
-#include "things/lua_btn_data.h"
-#include "things/steps/thing_steps.h"
 #include "things/thing_kinds.h"
 #include "things/things_bag.h"
 #include "world/fight_maps/sl_npc_pack.h"
@@ -142,73 +144,97 @@ bool isEquipped(Npc& npc) {
 
 bool isA(const Thing& thing, g_emThingType kind) { return thing.ThingType == kind && thing.def->Type == kind; }
 
-// A stranger's thing was packed in the middle of what it did: it is to rest.
-void calm(Thing& thing) {
-  thing.savebtns = nullptr;
-  thing.m_listStep = nullptr;
-  thing.StoryCMD = 0;
-}
-
-// The same in the text of a pack
-using Names = std::set<std::string, std::less<>>;
-const Names OfRestless = {"savebtns|F", "m_listStep|F", "StoryCMD|F"};
-
-Names forgottenOfPeople() {
-  Names names = OfRestless;
-  names.insert("slTree");
+// What stays behind: all that he forgets, and whom he knows, as others have their numbers elsewhere; what things were
+// just doing, and what classes of scripts have kept for the game where they began.
+std::set<std::string, std::less<>> leftOut() {
+  std::set<std::string, std::less<>> names = {"savebtns|F", "m_listStep|F", "StoryCMD|F",  "CurAni|P",
+                                              "slTree",     "RelationData", "lua",         "luaClass",
+                                              "LuaClass",   "luaOfOthers",  "LuaOfOthers", "LuaSave"};
   for (auto& saved : JsonForm::of(Npc::classInfo()).members)
     if (isForgotten(*saved.member)) names.insert(saved.name);
   return names;
 }
 
-// The object that stands here, and its record, without the members of these names
-void copyWithout(const Names& names, JsonReader& in, JsonWriter& out) {
-  in.beginObject();
-  out.beginObject();
-  while (in.nextMember()) {
-    if (names.contains(in.name())) {
-      in.skip();
-      continue;
-    }
-    const bool isRecord = in.name() == "_hd";
-    out.name(in.name());
-    if (isRecord)
-      copyWithout(names, in, out);
-    else
-      out.raw(in.skip());
+// Members whose texts are made up in play, or typed, and shown to players. All others hold names of definitions.
+constexpr std::string_view Told[] = {
+    "PrefixName|P",   "SuffixName|P", "SpecailDesc|F", "BackStoryDesc", "ExperienceSpecDesc",
+    "ReincarnateDes", "title",        "desc",          "name",          "tname",
+    "item",           "npcname",      "ExDesc",        "From",          "Txt",
+    "Time",           "Ss",           "OName",         "Author|P",      "NamePrefix|P",
+    "m_sDesc|F",      "Name|F",       "Desc|F",        "Desc",          "DisplayName",
+    "DisName",        "HeadMsg",      "Tip",           "GodName",       "Bind2NpcName|F"};
+
+// A pack on its way from one game to another, as it goes out and as it comes in: names stay if they are known, and what
+// is told, as far as the game itself lets it grow.
+class PackOnItsWay {
+ public:
+  using IsKnown = std::function<bool(std::string_view name)>;
+  explicit PackOnItsWay(IsKnown isKnown) : isKnown_(std::move(isKnown)) {}
+
+  std::string copy(std::string_view text) {
+    JsonReader in(text, "a disciple's pack");
+    JsonWriter out;
+    value(in, out, /*isTold=*/false);
+    in.finish();
+    return std::string(out.str());
   }
-  out.endObject();
-}
 
-}  // namespace
-
-std::string packForStrangers(const Str& text) {
-  JsonReader in(text.sv(), "a disciple's pack");
-  JsonWriter out;
-  in.beginObject();
-  out.beginObject();
-  while (in.nextMember()) {
-    const std::string part(in.name());
-    out.name(part);
-    if (part == "npc") {
-      copyWithout(forgottenOfPeople(), in, out);
-    } else if (part == "jgThing") {
-      copyWithout(OfRestless, in, out);
-    } else if (part == "Items") {
+ private:
+  void value(JsonReader& in, JsonWriter& out, bool isTold) {
+    using Kind = JsonReader::Kind;
+    const Kind kind = in.peek();
+    if (kind == Kind::Text) {
+      const std::string_view text = in.text();
+      out.text(isTold ? told(text) : isKnown_(text) ? text : StandIn::Usual);
+    } else if (kind == Kind::Array) {
       in.beginArray();
       out.beginArray();
-      while (in.nextElement()) copyWithout(OfRestless, in, out);
+      while (in.nextElement()) value(in, out, isTold);
       out.endArray();
+    } else if (kind == Kind::Object) {
+      in.beginObject();
+      out.beginObject();
+      while (in.nextMember()) member(in, out, isTold);
+      out.endObject();
     } else {
       out.raw(in.skip());
     }
   }
-  out.endObject();
-  return std::string(out.str());
+
+  void member(JsonReader& in, JsonWriter& out, bool isTold) {
+    const std::string name(in.name());
+    const bool isOfObject = name == "_tn" || name == "_dn" || name == "_hd";
+    if (leftOut_.contains(name) || (!isOfObject && !isKnown_(name))) return void(in.skip());
+    out.name(name);
+    value(in, out, isTold || std::ranges::count(Told, name) > 0);
+  }
+
+  std::string_view told(std::string_view text) {
+    constexpr size_t Longest = 300;
+    text = firstUnits(text, std::min(Longest, room_));
+    room_ -= unitCount(text);
+    return text;
+  }
+
+  const std::set<std::string, std::less<>> leftOut_ = leftOut();
+  IsKnown isKnown_;
+  size_t room_ = 5'000;  // letters for all that is told; a long life fills half of it
+};
+
+}  // namespace
+
+std::string packForStrangers(const Str& text) {
+  const NamesInFiles names;
+  const auto isKnown = [&](std::string_view name) {
+    return names.contain(name) || FightDefine::get_SelectHelpers().ContainsKey(name);
+  };
+  return PackOnItsWay(isKnown).copy(text.sv());
 }
 
 Ref<SL_NpcPack> readStrangersPack(const Str& text) {
-  std::string safe = withoutTags(text);
+  constexpr size_t LongestName = 100;
+  PackOnItsWay onItsWay([](std::string_view name) { return name.size() <= LongestName; });
+  const std::string safe = withoutTags(onItsWay.copy(text.sv()));
   JsonReader in(safe, "a stranger's pack");
   checkClasses(in);
   in.finish();
@@ -216,21 +242,16 @@ Ref<SL_NpcPack> readStrangersPack(const Str& text) {
   check(pack && pack->npc, "nobody");
   check(isWhole(*pack->npc) && isEquipped(*pack->npc), "half a person");
   check(isA(*pack->npc, g_emThingType::Npc), "something else's record");
-  calm(*pack->npc);
   checkRace(*pack->npc);
   forgetAllElse(*pack->npc);
   for (auto& item : pack->Items) {
     check(item && item->def, "an unknown item");
     check(isA(*item, g_emThingType::Item), "something else's record");
-    calm(*item);
   }
   for (auto& modifier : pack->Modifiers) check(modifier, "an empty modifier");
   for (auto& art : pack->Esotericas) check(art, "an empty art");
   for (auto& skill : pack->Skills) check(skill, "an empty skill");
-  if (pack->jgThing) {
-    check(fitsItsKind(*pack->jgThing), "something else's record");
-    calm(*pack->jgThing);
-  }
+  if (pack->jgThing) check(fitsItsKind(*pack->jgThing), "something else's record");
   return pack;
 }
 

@@ -9,8 +9,8 @@ class SL_NpcPack;
 // holds, no scripts, and no texts that mean more than they say. Throws if there is anything else.
 Ref<SL_NpcPack> readStrangersPack(const Str& text);
 
-// A pack as it is sent to others: without what they forget anyway. The player never sees it, and a mod could have
-// hidden there what it knows of him.
+// A pack as it is sent to others: names that definitions have, numbers, and the texts that the player sees. A mod could
+// hide what it knows of him anywhere else.
 std::string packForStrangers(const Str& text);
 
 void forgetAllElse(Npc& npc);  // than what he is and looks like

@@ -1,8 +1,9 @@
 -- What another player sends to the arena can come from anybody: it brings no scripts, and a faulty one leaves nothing.
 local adventures, trips = require "adventures", require "trips"
 local T = CS.Tolvaran
-local ids = trips.sect(1)
+local ids = trips.sect(2)
 trips.strengthen(trips.again(ids[1]))
+trips.again(ids[1]).PropertyMgr.RelationData:AddRelationShip(trips.again(ids[2]), "Friend")
 
 adventures.enter("ArenaTerrace", ids)
 local mgr, key = adventures.mgr(), trips.cell(24, 20)
@@ -22,6 +23,8 @@ local guest = mgr:ImportNpc(key, (pack:gsub('"SpecialFlag|F"', button .. '"Speci
                                     :gsub('"Npc":', habits, 1)))
 assert(not guest.bDaNeng, "he is a great power because he says so")
 assert(not guest.JobEngine.SearchTree, "he lives like a beast")
+local friends = guest.PropertyMgr.RelationData:GetRelationShip(trips.again(ids[2]))
+assert(not friends or friends.Count == 0, "a stranger is a friend of the player's people")
 assert(guest.ID ~= ids[1] and guest.Key == key and not guest:GetName():find("[%[<]"), guest:GetName())
 assert(not guest.savebtns or guest.savebtns.Count == 0, "it brings a button with a script")
 game.run(5)

@@ -34,6 +34,9 @@ local arena = stepUp()
 steps.look("own")
 local secret = "what a mod has hidden in her"
 trips.again(ids[1]).EnemyTarget = secret
+trips.again(ids[1]).ElixirFesistance:Add(secret, 1)
+trips.again(ids[1]).PropertyMgr.Practice.MasterFlag = secret
+trips.again(ids[1]).SpecailDesc = ("long"):rep(1000)
 player.press(arena.m_ruxuan)
 await("the upload", function() return trips.again(ids[1]).ShareCode end)
 steps.told("角色入玄成功")
@@ -82,6 +85,7 @@ steps.answer(code)
 await("the opponent", function() return arena.m_n90.visible end)
 local sent = T.World.Instance.FightOnline:GetNpcBodyDataString(code)
 assert(sent:find('"RaceDefName|F":"Human"', 1, true) and not sent:find(secret, 1, true), "others get more than they see")
+assert(#sent:match '"SpecailDesc|F":"([^"]*)' == 300, "others get whole letters")
 steps.look("opponent")
 player.press(arena.m_zhaolin)
 steps.confirm()
