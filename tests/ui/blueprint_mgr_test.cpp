@@ -46,5 +46,15 @@ TEST(Blueprints, OfOneModAreNotReadWithoutEnd) {
   EXPECT_GE(readOf(20, 50, 100'000), 19) << "one that is too large takes the place of others";
 }
 
+TEST(Blueprints, ThatNobodyCouldReadArentWritten) {
+  const std::string folder = GFileUtil::LocateFile("Castle");
+  auto castle = make<BlueprintData>();
+  castle->des = std::string(33 << 20, 'x');
+  EXPECT_NE(BlueprintMgr::write(*castle, folder), "");
+  EXPECT_FALSE(std::filesystem::exists(folder));
+  castle->des = "A castle";
+  EXPECT_EQ(BlueprintMgr::write(*castle, folder), "");
+}
+
 }  // namespace
 }  // namespace Tolvaran

@@ -21,6 +21,7 @@
 #include "map/map.h"
 #include "map/terrain_data.h"
 #include "mods/mods_at_work.h"
+#include "mods/names_in_files.h"
 #include "mods/own_folder.h"
 #include "save/day_copies.h"
 #include "save/globle_data_mgr.h"
@@ -64,11 +65,15 @@ void checkRanges(const BlueprintData& blueprint) {
   }
 }
 
-Ref<BlueprintData> readBlueprint(const std::string& file) {
+void checkLength(std::string_view text) {
   constexpr size_t Longest = 32 << 20;
-  const std::string text = GFileUtil::ReadTXT(file, true).value_or("");
   if (text.size() > Longest || std::ranges::count(text, '{') > 2 * MostParts)
     throw std::runtime_error("it fits on no map");
+}
+
+Ref<BlueprintData> readBlueprint(const std::string& file) {
+  const std::string text = GFileUtil::ReadTXT(file, true).value_or("");
+  checkLength(text);
   return fromJson<BlueprintData>(text, file);
 }
 
@@ -154,6 +159,12 @@ void copyFromMap(BlueprintData& blueprint, const List<Ref<Thing>>& buildings, co
   for (auto& thing : buildings)
     if (auto b = as<BuildingThing>(thing); b && !b->RoofDef.empty() && !b->RoofStuff.empty())
       add(b->Key, b->RoofDef, b->RoofStuff, b->Dir, modOf(g_emThingType::Building, b->RoofDef));
+  // Scripts can have written anything in the place of a name, and the player hands the file on.
+  const NamesInFiles names;
+  blueprint.blueprintBuildDatas.RemoveAll([&](auto& part) {
+    return !std::ranges::all_of(std::array{part->name, part->stuffname, part->itemdefname, part->m_sMod},
+                                [&](const Str& name) { return names.contain(name.sv()); });
+  });
 }
 
 std::string deleteFiles(const BlueprintData& blueprint) {
@@ -219,7 +230,12 @@ BlueprintData* BlueprintMgr::GetBlueprintData(int key) {
 }
 
 std::string BlueprintMgr::write(const BlueprintData& blueprint, const std::string& folder) {
-  return FileTools::Write(toJson(&blueprint), folder, ContentFile);
+  const std::string text = toJson(&blueprint);
+  try {  // else nobody could read it again
+    checkRanges(blueprint);
+    checkLength(text);
+  } catch (const std::exception& e) { return e.what(); }
+  return FileTools::Write(text, folder, ContentFile);
 }
 
 BlueprintData* BlueprintMgr::CreatBlueprint(int beginkey, int lastkey, const List<Ref<Thing>>& buildings,

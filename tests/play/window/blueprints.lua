@@ -84,8 +84,10 @@ assert(says(steps.window("Wnd_Message").UIInfo.m_text.text, "请输入蓝图名�
 steps.confirm()
 player.write(dialog.m_title, "Hut")
 steps.look("dialog")
+shelf.RoofDef, shelf.RoofStuff = "what a mod has hidden there", "Item_Wood"
 player.press(dialog.m_ok)
 local id = tonumber(menu.m_List:getChildAt(1).name)
+for _, part in pairs(store.GetBlueprintData(id).blueprintBuildDatas) do assert(not part.name:find "hidden", part.name) end
 assert(store.GetBlueprintData(id).displayname == "Hut")
 assert(building(cell(first, 1, 3)).FromMod:find "Jade" and not store.GetBlueprintData(id):CheckMod(), "a stronger bed is no longer the game's")
 player.hover(entry(id).m_n103)
