@@ -5,6 +5,8 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
+#include "defs/stand_ins.h"
+#include "mods/names_in_files.h"
 #include "npc/npc.h"
 #include "practice/formations/zhen_mgr.h"
 
@@ -144,11 +146,13 @@ void ZhenDraft::save(ZhenScheme& scheme) {
 
 // In one line, whatever mods call their nodes: a terminal runs each whole one that is pasted there.
 Str ZhenDraft::shareText() const {
+  const NamesInFiles names;  // scripts can give a node any other, and nobody reads what he hands on here
   std::string text;
   for (int key : nodes_) {
     const ZhenCell cell = ZhenCell::ofKey(key);
-    text +=
-        formatText("{4}{0}|{1}|{2}|{3}", cell.x, cell.y, at(cell)->rot, at(cell)->def->Name, text.empty() ? "" : "|");
+    const Str& name = at(cell)->def->Name;
+    text += formatText("{4}{0}|{1}|{2}|{3}", cell.x, cell.y, at(cell)->rot,
+                       names.contain(name.sv()) ? name : StandIn::Formation, text.empty() ? "" : "|");
   }
   std::erase_if(text, [](unsigned char c) { return c < ' '; });
   return text;
