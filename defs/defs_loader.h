@@ -181,6 +181,7 @@ std::vector<Ref<Def>> DefsLoader::readFiles(std::string_view folder, Dict<K, Ref
   std::vector<Ref<Def>> read;
   ModsMgr::Instance->LoadXmlDefs<Defs>(folder, [&](Defs* file, const Str& flag) {
     for (auto& def : reading.list(file)) {
+      if (!MadeByPlayer::cut(def)) continue;
       def->FromMod = flag;
       const Ref<Def> former = dict.get(def->GetKey());
       if constexpr (std::is_base_of_v<NameDefBase, Def>) {

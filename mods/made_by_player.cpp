@@ -9,13 +9,13 @@
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/files/listing.h"
+#include "core/files/made_folders.h"
 #include "core/files/there.h"
 #include "core/files/write_fence.h"
 #include "core/text/convert.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
-#include "mods/made_folders.h"
 #include "mods/mod_faults.h"
 #include "mods/mod_files.h"
 #include "save/day_copies.h"
@@ -29,8 +29,10 @@ bool MadeByPlayer::holds(std::string_view path) { return path.starts_with(GFileU
 
 static bool isOfEditors(const fs::path& folder) {
   const std::string place = folder.string() + "/";
-  const auto isHere = [&](std::string_view kind) { return place.ends_with(kind); };
-  return std::ranges::any_of(MadeFolders::All, isHere) || std::ranges::any_of(MadeFolders::OfItems, isHere);
+  return std::ranges::any_of(MadeFolders::All, [&](auto& made) {
+    return std::ranges::any_of(
+        made.kinds, [&](auto kind) { return place.ends_with(formatText("/{0}/Settings{1}", made.name, kind)); });
+  });
 }
 
 void MadeByPlayer::dropOthers(std::vector<std::string>& files) {

@@ -9,6 +9,13 @@
 
 namespace Tolvaran {
 
+// What the game's editors write of a definition; null if players make none like it. Each kind that they make has one.
+template <class Def>
+struct MadeForm {
+  static inline Ref<Def> (*of)(Def&) = nullptr;
+  explicit MadeForm(Ref<Def> (*form)(Def&)) { of = form; }
+};
+
 // Definitions that players make with the game's editors say whether they are one's own or came from somebody else, and
 // a stranger's file can say anything. Only those in the player's own folders are his: the editors list, replace and
 // delete no others.
@@ -36,14 +43,19 @@ struct MadeByPlayer {
   // is no failure.
   static std::string remove(const std::filesystem::path& file);
 
-  // For a definition that has just been read
+  // For a definition that has just been read. Friends hand these folders round, and nobody switches them on: of each
+  // only that counts which its editor writes, whatever the file says. False: nothing does.
+  template <class Def>
+  static bool cut(Ref<Def>& def) {
+    if (reads) def = MadeForm<Def>::of ? MadeForm<Def>::of(*def) : nullptr;
+    return bool(def);
+  }
   template <class Def>
   static void mark(Def& def) {
     if (!reads && def.OtherWorld == 1) def.DownMod = 1;
   }
-  // Whether it is left out, and its author told. Friends hand such files round, and what they hold only adds to the
-  // game and its mods: it never takes the place of what those have, or of what the game makes up as it goes on, under
-  // names that begin with "_".
+  // Whether it is left out, and its author told. What these folders hold only adds to the game and its mods: it never
+  // takes the place of what those have, or of what the game makes up as it goes on, under names that begin with "_".
   template <class Def>
   static bool isLeftOut(const Def& def, bool isTaken, std::string_view folder) {
     if (!reads || (!isTaken && !def.Name.sv().starts_with('_'))) return false;

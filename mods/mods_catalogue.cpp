@@ -7,6 +7,7 @@
 #include "core/files/file_io.h"
 #include "core/files/file_util.h"
 #include "core/files/listing.h"
+#include "core/files/made_folders.h"
 #include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "core/json/json.h"
@@ -205,7 +206,7 @@ void ModsMgr::Init(bool reload) {
   Switches switches = readSwitches();
   std::vector<Ref<ModData>> found;
   bool anyAwaited = false;
-  const std::string madeItems = GFileUtil::GetSaveFolder() + "/CreateItems";
+  const std::string madeItems = MadeFolders::OfItems.path();
   // No mod is on at once, and the player decides for each folder anew: whatever comes from somebody else could do
   // anything. What he has made himself is, also on a new computer: only what the editors make is read there.
   const auto isOn = [&](const ModData& mod, const GlobleDataMgr::ModData* stored) {
@@ -248,7 +249,7 @@ void ModsMgr::Init(bool reload) {
       }
   // What the player has made
   if (OpenMod) read(madeItems, false);
-  for (auto made : {"/CreateReincarnation", "/CreateBlueprint"}) read(GFileUtil::GetSaveFolder() + made, true);
+  for (auto& made : {MadeFolders::OfPeople, MadeFolders::OfBlueprints}) read(made.path(), true);
 
   std::ranges::stable_sort(found, {}, [](auto& mod) { return mod->Sort; });
   Mods = inUse(found);

@@ -2,11 +2,11 @@
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
+#include "core/files/made_folders.h"
 #include "core/files/script_reach.h"
 #include "core/files/there.h"
 #include "core/text/format.h"
 #include "mods/made_by_player.h"
-#include "mods/made_folders.h"
 #include "mods/mod_files.h"
 #include "mods/script_texts.h"
 #include "mods/translations.h"
@@ -45,18 +45,18 @@ static const ModData* speakerThatIsOff(std::string_view localpath) {
 
 // In the folders of what the player makes, only that is read. Whatever else lies there came from somebody else, and
 // nobody has switched it on.
-static bool isOfEditors(std::string_view localpath) {
-  const auto holds = [&](std::string folder) {
+static bool isOfEditors(const Str& made, std::string_view localpath) {
+  const auto holds = [&](const char* kind) {
+    const std::string folder = std::string("Settings") + kind;
     return folder.starts_with(localpath) || localpath.starts_with(folder.substr(0, folder.size() - 1));
   };
-  return std::ranges::any_of(MadeFolders::All, [&](auto folder) { return holds(folder + 1); }) ||
-         std::ranges::any_of(MadeFolders::OfItems,
-                             [&](auto folder) { return holds(std::string("Settings") + folder); });
+  return std::ranges::any_of(MadeFolders::All,
+                             [&](auto& one) { return one.path() == made && std::ranges::any_of(one.kinds, holds); });
 }
 
 static void addMods(std::string_view localpath, ModsMgr::Places& places, const Fits& fits) {
   const auto add = [&](const ModData& mod) {
-    if (MadeByPlayer::holds(mod.Path.sv()) && !isOfEditors(localpath)) return;
+    if (MadeByPlayer::holds(mod.Path.sv()) && !isOfEditors(mod.Path, localpath)) return;
     const std::string path = GFileUtil::Join(mod.Path, localpath);
     if (fits(path)) places.push_back({path, mod.Name, mod.Version});
   };

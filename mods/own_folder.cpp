@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
+#include "core/files/made_folders.h"
 #include "core/json/json.h"
 #include "core/text/unicode.h"
 #include "game/game_watch.h"
@@ -30,12 +31,10 @@ Ref<ModData> OwnFolder::describe(uint64_t id, const Str& folder, const List<Str>
 }
 
 Ref<ModData> OwnFolder::known(const ModData& record, const Str& folder) {
-  constexpr std::pair<std::string_view, uint64_t> Ids[] = {
-      {"CreateReincarnation", People}, {"CreateBlueprint", Blueprints}, {"CreateItems", Items}};
   auto mod = make<ModData>();
   const std::string name = std::filesystem::path(folder.str()).filename().string();
-  for (auto& [one, id] : Ids)
-    if (one == name) mod->ID = std::to_string(id);
+  for (auto& made : MadeFolders::All)
+    if (made.name == name) mod->ID = std::to_string(made.id);
   mod->Name = name;  // in every language
   mod->DisplayName = record.DisplayName.empty() ? record.Name : record.DisplayName;
   mod->Author = record.Author;

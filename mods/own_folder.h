@@ -5,8 +5,6 @@ namespace Tolvaran {
 
 // The folders in which the game keeps what players make. Each is a mod, so that its files are read like all others.
 struct OwnFolder {
-  static constexpr uint64_t People = 1000000, Blueprints = 1000001, Items = 1000002;  // their ids
-
   // Writes the record that makes a folder a mod; throws std::runtime_error if that fails.
   static Ref<ModData> describe(uint64_t id, const Str& folder, const List<Str>& tags, const Str& name, const Str& desc);
   // What the game makes of such a record. Friends hand these folders round, and nobody switches them on: so they are no

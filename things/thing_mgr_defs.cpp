@@ -139,6 +139,7 @@ void ThingMgr::loadDefinitions() {
   std::vector<Ref<ThingDef>> read;
   mods.LoadXmlDefs<ThingDefs>("Settings/ThingDef", [&](ThingDefs* file, const Str& flag) {
     for (auto& def : file->Defs) {
+      if (!MadeByPlayer::cut(def)) continue;
       DoLoadThing(def, flag);
       if (s_mapThingDefs.get(int(def->Type)).get(def->Name) == def) read.push_back(def);  // it was taken
     }
@@ -216,11 +217,6 @@ void ThingMgr::DoLoadThing(ThingDef* def, const Str& flag) {
   def->NameHash = int(GMathUtl::HashString(def->Name));
   def->FromMod = flag;
   if (def->Disable > 0) return;
-  if (MadeByPlayer::reads && def->Type == g_emThingType::Item) {
-    // It comes to nobody by itself, whatever its file says.
-    if (!def->Item) def->Item = new ItemData;
-    def->Item->NotRandom = 1;
-  }
   int type = int(def->Type);
   auto& defs = s_mapThingDefs[type];
   ThingDef* known = defs.get(def->Name);
@@ -250,7 +246,7 @@ void ThingMgr::DoLoadThing(ThingDef* def, const Str& flag) {
   if (def->ProduceMode) addNew(NeedConfigureItems, def->Name);
   if (!def->Item) return;
   if (def->Item->Fish && flag.empty()) fishOfGame[def->Name] = def->Item->Fish->BaseWeight;
-  if (def->Item->Fish && !MadeByPlayer::reads)
+  if (def->Item->Fish)
     for (auto& water : def->Item->Fish->WaterName) addNew(FishMaps[water], def->Name);
   if (def->Item->Prices && def->Item->Prices->Fixed > 0) addNew(s_AllFixItemNames, def->Name);
 }

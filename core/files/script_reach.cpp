@@ -4,6 +4,7 @@
 #include <system_error>
 
 #include "core/files/listing.h"
+#include "core/files/made_folders.h"
 #include "core/files/there.h"
 #include "core/text/unicode.h"
 
@@ -19,8 +20,6 @@ constexpr const char* Readable[] = {"Mods",    "Scripts",      "Settings",  "Ass
 // In a folder "Settings", the player's or the program's: these, and the folders that ship there. Anything else may hold
 // the keys of the player's services: genv.txt, and the copies that editors and he himself make of it.
 constexpr const char* OtherSettings[] = {"17property.txt", "CensorWords.txt", "Model", "NpcRolepaint", "font.txt"};
-// Beside the saves, of each account
-constexpr const char* MadeByPlayers[] = {"CreateItems", "CreateReincarnation", "CreateBlueprint"};
 
 fs::path player;
 std::vector<fs::path> shipped;
@@ -30,7 +29,10 @@ bool isMadeByPlayer(const fs::path& place) {
   if (!liesIn(place, saves)) return false;
   fs::path inside = place.lexically_relative(saves);
   auto part = inside.begin();
-  auto isOne = [&] { return part != inside.end() && std::ranges::count(MadeByPlayers, *part) > 0; };
+  auto isOne = [&] {
+    return part != inside.end() &&
+           std::ranges::any_of(MadeFolders::All, [&](auto& made) { return *part == made.name; });
+  };
   return isOne() || (++part, isOne());
 }
 

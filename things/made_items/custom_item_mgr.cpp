@@ -6,6 +6,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/files/listing.h"
+#include "core/files/made_folders.h"
 #include "core/files/write_fence.h"
 #include "core/log/log.h"
 #include "core/script/allowance.h"
@@ -14,10 +15,10 @@
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
 #include "mods/made_by_player.h"
-#include "mods/made_folders.h"
 #include "mods/mod_files.h"
 #include "mods/mods_mgr.h"
 #include "mods/own_folder.h"
+#include "npc/evolution/evolution_defs.h"
 #include "practice/esoterica_def.h"
 #include "practice/esoterica_mgr.h"
 #include "practice/formula_defs.h"
@@ -40,7 +41,7 @@ std::string fileNamed(const Str& name) {
 template <class Write>
 Str writeInto(const std::string& settings, CustomItemMgr::File kind, const Str& name, Write write) {
   try {
-    std::string folder = settings + MadeFolders::OfItems[kind], file = folder + fileNamed(name);
+    std::string folder = settings + MadeFolders::KindsOfItems[kind], file = folder + fileNamed(name);
     makeFolders(folder);
     const MadeByPlayer::WrittenAnew kept(file);
     return write(file);
@@ -64,7 +65,7 @@ Str parentOf(const CustomItemData& item) {
 // An editor calls each file like the one that it holds, and that one counts. Others come from friends.
 template <class Defs, class Def>
 Ref<Def> inFiles(CustomItemMgr::File kind, const Str& name, List<Ref<Def>> Defs::*list) {
-  const std::string folder = CustomItemMgr::get_itempath().str() + "/Settings" + MadeFolders::OfItems[kind];
+  const std::string folder = CustomItemMgr::get_itempath().str() + "/Settings" + MadeFolders::KindsOfItems[kind];
   auto files = filesBelow(folder, {".xml"});
   MadeByPlayer::dropOthers(files);
   std::ranges::stable_partition(files, [&](const std::filesystem::path file) { return file.stem() == name.str(); });
@@ -86,7 +87,7 @@ CustomItemMgr* CustomItemMgr::get_Instance() {
   return instance;
 }
 
-Str CustomItemMgr::get_itempath() { return GFileUtil::GetSaveFolder() + "/CreateItems"; }
+Str CustomItemMgr::get_itempath() { return MadeFolders::OfItems.path(); }
 
 // --- Items ---
 
@@ -164,7 +165,8 @@ Str CustomItemMgr::RemoveItemData(const Str& name) {
 
 int64_t CustomItemMgr::writtenAt(const Str& name) const {
   CustomItemData* item = stored(name);
-  Str file = get_itempath() + "/Settings" + MadeFolders::OfItems[item && item->EDef ? Manual : Thing] + name + ".xml";
+  Str file =
+      get_itempath() + "/Settings" + MadeFolders::KindsOfItems[item && item->EDef ? Manual : Thing] + name + ".xml";
   return MadeByPlayer::madeAt(file.str());
 }
 
@@ -253,7 +255,7 @@ Str CustomItemMgr::DeleXml(int type, const Str& name, const Str& savepath) {
   if (type < Thing || type > Formula) return nullptr;
   try {
     const std::string error = MadeByPlayer::remove((savepath.empty() ? get_itempath() : savepath).str() + "/Settings" +
-                                                   MadeFolders::OfItems[type] + fileNamed(name));
+                                                   MadeFolders::KindsOfItems[type] + fileNamed(name));
     return error.empty() ? Str() : Str(error);
   } catch (const std::exception& e) { return e.what(); }
 }
@@ -273,7 +275,7 @@ Str CustomItemMgr::CreatEnd() {
     if (Str tag = tagOf(item->Type); !tag.isNull() && !tags.Contains(tag)) tags.Add(tag);
   Str folder = get_itempath();
   try {
-    OwnFolder::describe(OwnFolder::Items, folder, tags, TFMgr::Get("自制物品"), "");
+    OwnFolder::describe(MadeFolders::OfItems.id, folder, tags, TFMgr::Get("自制物品"), "");
     OwnFolder::enter(folder, false);
     return nullptr;
   } catch (const std::exception& e) { return e.what(); }
@@ -298,6 +300,45 @@ Ref<DanFormulaDef> CustomItemMgr::GetDanFormulaCopy(OrNull<DanFormulaDef> def) {
   using D = DanFormulaDef;
   return copyOf(def, &D::Name, &D::Normal, &D::ItemName, &D::Level, &D::SuccessRate, &D::Count);
 }
+
+// --- What counts of the player's files ---
+
+static Ref<CustomItemData> madeOf(CustItemType type, ThingDef* thing, EsotericaDef* art) {
+  CustomItemData item;
+  item.Type = type;
+  item.TDef = thing;
+  item.EDef = art;
+  return item.GetCopy();
+}
+
+static const MadeForm<ThingDef> ofThings([](ThingDef& def) -> Ref<ThingDef> {
+  if (def.Type != g_emThingType::Item) return nullptr;
+  if (!def.Item) def.Item = new ItemData;
+  auto made = madeOf(CustomItemData::typeOf(def), &def, nullptr);
+  made->TDef->Parent = parentOf(*made);
+  made->TDef->Item->NotRandom = 1;
+  made->TDef->DownMod = def.DownMod;
+  return made->TDef;
+});
+
+static const MadeForm<EsotericaDef> ofManuals([](EsotericaDef& def) {
+  auto made = madeOf(CustItemType::Esoterica, nullptr, &def)->EDef;
+  made->Parent = {};
+  made->DownMod = def.DownMod;
+  return made;
+});
+
+static const MadeForm<ModifierDef> ofEffects([](ModifierDef& def) { return wholeCopy(&def); });
+
+static const MadeForm<DanFormulaDef> ofFormulas([](DanFormulaDef& def) {
+  return CustomItemMgr::GetDanFormulaCopy(&def);
+});
+
+// Their editor writes them whole, and none comes to an animal by chance.
+static const MadeForm<HEFragmentDef> ofThoughts([](HEFragmentDef& def) {
+  def.NotRandom = 1;
+  return Ref(&def);
+});
 
 // --- Texts of the editors ---
 

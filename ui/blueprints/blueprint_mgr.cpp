@@ -191,7 +191,7 @@ BlueprintMgr* BlueprintMgr::get_Instance() {
   return instance;
 }
 
-Str BlueprintMgr::get_modpath() { return GFileUtil::GetSaveFolder() + "/CreateBlueprint"; }
+Str BlueprintMgr::get_modpath() { return MadeContent::OfBlueprints.path(); }
 
 Str BlueprintMgr::get_SubPath() {
   return !TFMgr::Instance || TFMgr::Instance->get_IsSimpleChinese() ? "/Blueprint" : "/Blueprint_en";
@@ -218,8 +218,8 @@ void BlueprintMgr::InitBlueprintData() {
 void BlueprintMgr::UpInfoJson() {
   Str folder = get_modpath(), names = "";
   for (auto& blueprint : readAllIn(folder.str())) names += "    " + blueprint->get_GetDisplayname() + "\r\n";
-  auto mod = Wnd_CustomEditorMgr::UploadModData(OwnFolder::Blueprints, folder, {ModData::OtherWorld, "Blueprint"},
-                                                TFMgr::Get("自制建筑蓝图"), names);
+  auto mod = Wnd_CustomEditorMgr::UploadModData(MadeContent::OfBlueprints.id, folder,
+                                                {ModData::OtherWorld, "Blueprint"}, TFMgr::Get("自制建筑蓝图"), names);
   if (mod) OwnFolder::enter(folder, true);
 }
 

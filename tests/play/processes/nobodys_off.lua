@@ -12,9 +12,13 @@ game.lua("GameMain:GetMod('Bells'):Choose(3)")
 assert(T.GlobleDataMgr.Instance:GetInt("Mod.Bells.Volume", 0) == 3, "a mod can't keep its own setting")
 
 local items = T.CustomItemMgr.s_customItemDatas
-assert(items.Count == 1 and items.Cake, "what the player has made is left out")
+assert(items.Count == 1 and items.CreateItems, "what the player has made is left out, or comes from another folder")
 -- Nothing of these folders comes to anybody by itself, whatever its files say.
-assert(T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Cake").Item.NotRandom == 1, "everybody gets a friend's cake")
+assert(T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "CreateItems").Item.NotRandom == 1, "everybody gets a friend's cake")
+assert(T.HumanoidEvolutionMgr.Fragments:GetDef("Cake").NotRandom == 1, "everybody thinks of a friend's cake")
+-- Of an effect only that counts which its editor writes.
+local ache = T.ModifierMgr.Instance:GetDef("Headache")
+assert(ache.DisplayName == "Headache" and not (ache.GlobleModifiers and ache.GlobleModifiers.Count > 0), "it is the whole map's")
 assert(T.NpcMgr.Instance:GetCreatNpcBackStorys()[888].Hide == 2, "everybody has had a stranger's childhood")
 assert(T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_Wood").ThingName ~= "Claimed")
 assert(game.errors() == "", game.errors())

@@ -24,6 +24,7 @@ T.TFMgr.Instance:SetLanguage("fr")
 config, words = french("Charger")
 local past = "ID\tRace\tGrades\tName\tIsCreat\n"
 local function claim(folder, info)
+  local cake = folder:match("[^/]*$")
   local files = {
     ["Info.json"] = info,
     ["InGame_fui.bytes"] = "WndBnt w=7 h=7\n", ["Bells_fui.bytes"] = "Rope w=7 h=7\n",
@@ -31,8 +32,12 @@ local function claim(folder, info)
     ["Scripts/it.lua"] = "claimed = true",
     ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List><ThingDef Name="Item_Wood" Parent="Item_Wood" Type="Item">
       <ThingName>Claimed</ThingName></ThingDef></List></ThingDefs>]],
-    ["Settings/ThingDef/Item/Cake.xml"] = [[<ThingDefs><List><ThingDef Name="Cake" Parent="ItemBase" Type="Item">
-      <ThingName>Cake</ThingName><OtherWorld>1</OtherWorld><Item Lable="Food" Kind="Consumable"/></ThingDef></List></ThingDefs>]],
+    ["Settings/ThingDef/Item/Cake.xml"] = ([[<ThingDefs><List><ThingDef Name="%s" Parent="ItemBase" Type="Item">
+      <ThingName>Cake</ThingName><OtherWorld>1</OtherWorld><Item Lable="Food" Kind="Consumable"/></ThingDef></List></ThingDefs>]]):format(cake),
+    ["Settings/Modifiers/Headache.xml"] = [[<ModifierDefs><List><Modifier Name="Headache" Parent="Lasting">
+      <DisplayName>Headache</DisplayName><GlobleModifiers><li>Headache</li></GlobleModifiers></Modifier></List></ModifierDefs>]],
+    ["Settings/HumanoidEvolution/ThinkFragment/Cake.xml"] = [[<Defs><List><Def Name="Cake" Parent="Scene_Template">
+      <NotRandom>0</NotRandom></Def></List></Defs>]],
     ["Settings/Npc/Backstories/888.txt"] = past .. past .. "888\tHuman\t1\tStranger\t0\n",
   }
   for file, text in pairs(files) do

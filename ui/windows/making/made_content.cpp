@@ -13,10 +13,10 @@
 
 namespace Tolvaran {
 
-Str MadeContent::folder() { return GFileUtil::GetSaveFolder() + "/CreateReincarnation"; }
+Str MadeContent::folder() { return OfPeople.path(); }
 
 Str MadeContent::write(const Str& base, const char* kind, const Str& file, const std::string& text) {
-  const std::string into = base.str() + kind;
+  const std::string into = base.str() + "/Settings" + kind;
   try {
     const MadeByPlayer::WrittenAnew kept(into + file.str());
     return FileTools::Write(text, into, file.str());
@@ -24,13 +24,13 @@ Str MadeContent::write(const Str& base, const char* kind, const Str& file, const
 }
 
 Str MadeContent::remove(const char* kind, const Str& file) {
-  const std::string error = MadeByPlayer::remove(folder().str() + kind + file.str());
+  const std::string error = MadeByPlayer::remove(folder().str() + "/Settings" + kind + file.str());
   KLog::Dbg("Dele--{0}", error);
   return error;
 }
 
 int64_t MadeContent::age(const char* kind, const Str& name) {
-  return MadeByPlayer::madeAt(folder().str() + kind + name.str() + ".txt");
+  return MadeByPlayer::madeAt(folder().str() + "/Settings" + kind + name.str() + ".txt");
 }
 
 std::string MadeContent::cell(const Str& text) {

@@ -1,9 +1,9 @@
 #pragma once
 #include <map>
 
+#include "core/files/made_folders.h"
 #include "core/tasks/task.h"
 #include "core/time/machine.h"
-#include "mods/made_folders.h"
 
 namespace Tolvaran {
 

@@ -130,7 +130,7 @@ void addNeededMods(List<Str>& mods, const Record& person) {
 bool ReincarnationMgr::writeInfo(const char* title) {
   Str cards = "[align=center]\r\n";
   for (auto& [id, person] : NpcMgr::Instance->GetCreatReincarnatesValues()) cards += FormatContent(person);
-  return Wnd_CustomEditorMgr::UploadModData(OwnFolder::People, MadeContent::folder(),
+  return Wnd_CustomEditorMgr::UploadModData(MadeContent::OfPeople.id, MadeContent::folder(),
                                             {ModData::OtherWorld, "Reincarnation"}, TFMgr::Get(title),
                                             cards + "[/align]") != nullptr;
 }

@@ -235,7 +235,7 @@ Str Wnd_LZCombinationSelect::write(HEFragmentDef& fragment, const Str& folder) {
   if (Str reason = OwnFolder::whyNoFileName(fragment.Name); !reason.empty()) return reason;
   auto file = make<HEFragmentDefs>();
   file->Defs = {ownPartOf(fragment)};
-  Str base = folder + MadeContent::Fragments, name = fragment.Name + ".xml";
+  Str base = folder + "/Settings" + MadeContent::Fragments, name = fragment.Name + ".xml";
   try {
     const MadeByPlayer::WrittenAnew kept((base + name).str());
     XmlHelper::Save(name, base, file.get());

@@ -1,7 +1,7 @@
 #include "ui/windows/mods/shared_content.h"
 
+#include "core/files/made_folders.h"
 #include "mods/mods_mgr.h"
-#include "mods/own_folder.h"
 
 namespace Tolvaran {
 namespace {
@@ -65,7 +65,7 @@ std::vector<Ref<ModData>> SharedContent::list(const Wish& wish) const {
   std::ranges::stable_sort(others, {}, [&](auto& mod) { return rankOf(*mod, wish.order); });
   listed.insert(listed.end(), others.begin(), others.end());
   // The folder of all his blueprints is nothing to switch off or to share.
-  std::erase_if(listed, [](auto& mod) { return mod->alwaysOn && mod->get_uID() == OwnFolder::Blueprints; });
+  std::erase_if(listed, [](auto& mod) { return mod->alwaysOn && mod->get_uID() == MadeFolders::OfBlueprints.id; });
   return listed;
 }
 

@@ -1,11 +1,11 @@
 // The ticked items become one mod.
 #include "assets/tf_mgr.h"
 #include "core/files/file_io.h"
+#include "core/files/made_folders.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
-#include "mods/made_folders.h"
 #include "practice/esoterica_def.h"
 #include "practice/formula_defs.h"
 #include "practice/practice_mgr.h"
@@ -22,7 +22,7 @@ namespace Tolvaran {
 
 // What the player has written in the same folder by hand, under the same name, stays.
 static bool isWrittenByHand(const std::string& settings, CustomItemMgr::File kind, const Str& name) {
-  const auto text = readFile(settings + MadeFolders::OfItems[kind] + name.str() + ".xml");
+  const auto text = readFile(settings + MadeFolders::KindsOfItems[kind] + name.str() + ".xml");
   return text && text->find("<DownMod>1</DownMod>") == text->npos;
 }
 
