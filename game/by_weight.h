@@ -1,6 +1,7 @@
 #pragma once
 #include <functional>
 
+#include "core/random/weight.h"
 #include "game/world.h"
 
 namespace Tolvaran {
@@ -10,12 +11,12 @@ namespace Tolvaran {
 template <class Items, class Weigh = std::identity>
 int placeByWeight(const Items& items, Weigh weigh = {}) {
   float sum = 0;
-  for (auto& item : items) sum += weigh(item);
+  for (auto& item : items) sum += asWeight(weigh(item));
   float share = World::RandomRange(0.f, sum);
   sum = 0;
   int place = 0;
   for (auto& item : items) {
-    if ((sum += weigh(item)) >= share) return place;
+    if ((sum += asWeight(weigh(item))) >= share) return place;
     ++place;
   }
   return -1;

@@ -125,7 +125,7 @@ Ref<BPDrawnLabel> PracticeMgr::GetRandomBodyQuenchingLabel(Npc* npc, const Str& 
       weights[entry->Name] = entry->Value * (grows ? 1 + npc->GetPropertySecond(cache->WeightProperty) : 1);
     }
     needcache = GameDefine::RandomByMap(
-        weights, [](float w) { return w; }, 0, t);
+        weights, [](float w) { return asWeight(w); }, 0, t);
     if (needcache == "NULL") return nullptr;
   }
   return GetRandomBodyQuenchingLabelByCache(npc, partname, needcache, item, t);

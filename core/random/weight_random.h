@@ -3,6 +3,7 @@
 #include "core/object/dict.h"
 #include "core/object/list.h"
 #include "core/random/math_util.h"
+#include "core/random/weight.h"
 
 namespace Tolvaran {
 
@@ -22,7 +23,7 @@ class WeightRander {
   static T Random(const List<T>& items, Check admits, int fixed, Weight weigh, RandomType t = {}) {
     std::vector<std::pair<T, float>> candidates;
     for (const T& item : items) {
-      if (admits(item)) candidates.emplace_back(item, float(weigh(item)));
+      if (admits(item)) candidates.emplace_back(item, asWeight(float(weigh(item))));
     }
     return items.empty() ? T{} : choose(candidates, fixed, t);
   }
@@ -34,7 +35,7 @@ class WeightRander {
   static V Random(const Dict<K, V>& items, Check admits, int fixed, Weight weigh, RandomType t = {}) {
     std::vector<std::pair<V, float>> candidates;
     for (const auto& [key, item] : items) {
-      if (admits(item)) candidates.emplace_back(item, float(weigh(item)));
+      if (admits(item)) candidates.emplace_back(item, asWeight(float(weigh(item))));
     }
     return items.empty() ? V{} : choose(candidates, fixed, t);
   }

@@ -71,6 +71,8 @@ TEST(WeightRander, FixedNumbersChooseTheSameItem) {
   EXPECT_EQ(WeightRander::Random(items, WeightRander::all, 0, [](int) { return 0; }), 0);
   Dict<Str, int> named{{"a", 1}, {"b", 2}};
   EXPECT_EQ(WeightRander::Random(named, WeightRander::all, 0, [](int i) { return i - 1; }), 2);
+  auto lessThanNothing = [](int i) { return i == 20 ? 1 : -5; };
+  for (int i = 0; i < 20; ++i) EXPECT_EQ(WeightRander::Random(items, WeightRander::all, 0, lessThanNothing), 20);
 }
 
 TEST(MultiRandom, EachOneOnce) {
