@@ -51,12 +51,12 @@ Str RaceDef::drawFreeMovement(RaceDef* race, Out<float> length, Out<Str> last) {
       if (it->Name != last) others.Add(it);
     auto& from = others.empty() ? race->FreeAnis : others;
     FreeAniData* chosen = from[World::RandomRange(0, from.Count())];
-    length = chosen->Length;
+    if (chosen->Length > 0) length = chosen->Length;
     last = chosen->Name;
     return chosen->Name;
   }
   if (!race || race->FreeAni.empty()) return "Idle";
-  length = race->FreeLength;
+  if (race->FreeLength > 0) length = race->FreeLength;
   return race->FreeAni[World::RandomRange(0, race->FreeAni.Count())];
 }
 

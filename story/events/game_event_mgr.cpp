@@ -160,6 +160,16 @@ void GameEventMgr::foretell(EventData* event, float seconds) {
   MessageMgr::Instance->AddMessage(MessageId::SignsInTheSky, nullptr, formatText("{0}[{1}]", when, event->Name));
 }
 
+// One that fails here takes no part. Else no event of its kind would ever come.
+bool GameEventMgr::mayHappen(EventData* event) try {
+  const bool flag = event->WorldFlag == g_emWorldFlag() || World::Instance->GetFlag(event->WorldFlag) != 0;
+  if (event->UnLockLevel > sectLevel() || !flag || !FirstCheck(event)) return false;
+  return event->ClassName.empty() || GetEventClass(event->ClassName)->Check(event);
+} catch (const std::exception& e) {
+  reportFailure(event->ID, e.what());
+  return false;
+}
+
 int GameEventMgr::RandomEvent(const Str& kind) {
   auto ids = m_mapKind2Ids.get(kind);
   if (!ids) return -1;
@@ -168,9 +178,7 @@ int GameEventMgr::RandomEvent(const Str& kind) {
   std::vector<float> weights;
   for (int id : ids) {
     EventData* event = m_mapEvents.get(id);
-    bool flag = event->WorldFlag == g_emWorldFlag() || World::Instance->GetFlag(event->WorldFlag) != 0;
-    if (event->Weight == 0 || event->UnLockLevel > sectLevel() || !flag || !FirstCheck(event)) continue;
-    if (!event->ClassName.empty() && !GetEventClass(event->ClassName)->Check(event)) continue;
+    if (event->Weight == 0 || !mayHappen(event)) continue;
     events.push_back(id);
     weights.push_back(event->Weight + WeightAddtion.get(id));
   }

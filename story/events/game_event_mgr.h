@@ -104,6 +104,7 @@ class GameEventMgr : public IManagerModule {
   void OnDayChange(Thing*, const List<Value>&);
   EventDriverTypeData* drawKind(EventDriverDef* driver, int day);
   void plan(EventDriverTypeData* kind, int day);
+  bool mayHappen(EventData* event);
   void foretell(EventData* event, float seconds);
   bool enter(EventData* event, EventSaveData* data);
   void show(EventData* event, Npc* npc, const Str& txt, const StoryAnswer& cb);

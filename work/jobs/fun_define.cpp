@@ -26,9 +26,11 @@ using Look = g_emFunLookSkyType;
 
 static const Class* classOf(const FunDef& def) { return findClassIgnoringCase("Tolvaran." + def.Class.str()); }
 
-static bool isPastime(const FunDef& def) {
+static std::string faultOf(const FunDef& def) {
   const Class* kind = classOf(def);
-  return kind && kind->isA(FunBase::classInfo());
+  if (!kind || !kind->isA(FunBase::classInfo())) return formatText("{0}: \"{1}\" is no pastime", def.Name, def.Class);
+  const bool lacksBuilding = kind == FunPlayWithBuilding::classInfo() && def.NeedBuilding.empty();
+  return lacksBuilding ? formatText("{0} has no NeedBuilding", def.Name) : "";
 }
 
 void FunDefine::Init() {
@@ -36,10 +38,11 @@ void FunDefine::Init() {
   if (sFunDefs && !GameWatch::Instance()->ReloadSettings) return;
   KLog::Dbg("Load FunDef");
   DefsLoader::LoadXmlInheritDefs<FunDefs>("Settings/Fun", sFunDefs, {.list = &FunDefs::Funs});
-  // Everybody has all of them: with one that can't be, nobody could be made.
+  // Everybody has all of them: with one that can't be, nobody could be made, or nobody would enjoy himself.
   for (auto& [name, def] : sFunDefs.copy()) {
-    if (isPastime(*GetDef(name))) continue;
-    ModFaults::tellOf(def->FromMod, formatText("{0}: \"{1}\" is no pastime", name, def->Class));
+    const std::string fault = faultOf(*GetDef(name));
+    if (fault.empty()) continue;
+    ModFaults::tellOf(def->FromMod, fault);
     sFunDefs.Remove(name);
   }
   KLog::Dbg("Load FunDef Count:{0}", sFunDefs.Count());

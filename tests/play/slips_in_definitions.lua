@@ -1,0 +1,119 @@
+-- A mod brings most definitions of the game once more, each with one slip: a number below zero, a name that nobody has,
+-- or a part that is missing. Each is left out or told of, and the game goes on drawing, picking and showing all others.
+local mods, T = require "mods", CS.Tolvaran
+
+-- What stands between tags, as a tree. Slips are made in what has no parts of its own.
+local function parse(xml)
+  local root = {}
+  local open = {root}
+  for text, ends, name, attributes, alone in xml:gsub("<!%-%-.-%-%->", ""):gmatch "([^<]*)<(/?)([%w_]+)([^>]-)(/?)>" do
+    if ends == "/" then
+      table.remove(open).text = text
+    else
+      local node = {name = name, attributes = attributes}
+      table.insert(open[#open], node)
+      if alone == "" then table.insert(open, node) end
+    end
+  end
+  return root[1]
+end
+local function write(node)
+  local parts = {}
+  for i, part in ipairs(node) do parts[i] = write(part) end
+  return ("<%s%s>%s</%s>"):format(node.name, node.attributes, parts[1] and table.concat(parts) or node.text or "", node.name)
+end
+
+local made, slips = 0, 0
+local function wrong(value) return tonumber(value) and "-1" or "NoSuchThing" end
+local function copied(definition)
+  made = made + 1
+  return (write(definition):gsub('Name="', 'Name="Slip' .. made .. "_", 1))
+end
+local function eachSlip(definition, node, path, seen, keep)
+  path = path .. "/" .. node.name
+  local function new(place)
+    local is = not seen[path .. place]
+    seen[path .. place] = true
+    return is
+  end
+  local attributes, text = node.attributes, node.text
+  for name, value in attributes:gmatch '(%w+)="([^"]*)"' do
+    if name ~= "Name" and name ~= "Type" and name ~= "Parent" and new("@" .. name) then
+      node.attributes = attributes:gsub(name .. '="[^"]*"', name .. '="' .. wrong(value) .. '"')
+      keep(copied(definition))
+      node.attributes = attributes:gsub(name .. '="[^"]*"', "")
+      keep(copied(definition))
+      node.attributes = attributes
+    end
+  end
+  if not node[1] and text and text:find "%S" and new "" then
+    node.text = wrong(text)
+    keep(copied(definition))
+  end
+  for i = 1, #node do
+    local part = table.remove(node, i)
+    if not seen[path .. "/" .. part.name .. " lacks"] then
+      seen[path .. "/" .. part.name .. " lacks"] = true
+      keep(copied(definition))
+    end
+    table.insert(node, i, part)
+    eachSlip(definition, part, path, seen, keep)
+  end
+end
+
+local files, seen = {}, {}
+local folder = mods.shipped .. "Settings/"
+for file in io.popen(("cd '%s'; find . -name '*.xml' | sort"):format(folder)):lines() do
+  file = file:sub(3)
+  local isRead = not (file:find "^Language/" or file:find "^RPG/" or file:find "^Blueprint" or file:find "^Teaching/")
+  local root = isRead and parse(mods.read(file))
+  if root and root[1] and root[1][1] and root[1][1].attributes:find 'Name="' then
+    local copies = {}
+    for _, definition in ipairs(root[1]) do
+      if not definition.attributes:find "LOST" then
+        eachSlip(definition, definition, file:match "(.*)/" or "", seen, function(copy) table.insert(copies, copy) end)
+      end
+    end
+    files["Settings/" .. file:gsub("%.xml$", "_slips.xml")] =
+      ("<%s><%s>%s</%s></%s>"):format(root.name, root[1].name, table.concat(copies), root[1].name, root.name)
+  end
+end
+
+-- An event has its slip in one column.
+local number = 900000
+for _, table_ in ipairs{"chance", "home", "sect"} do
+  local rows, lines = {}, {}
+  for line in (mods.read("World/Events/" .. table_ .. ".txt") .. "\n"):gmatch "(.-)\r?\n" do table.insert(lines, line) end
+  for i, line in ipairs(lines) do
+    local cells = {}
+    for cell in (line .. "\t"):gmatch "(.-)\t" do table.insert(cells, cell) end
+    for column = i < 3 and #cells or 3, #cells do
+      if i < 3 then
+        table.insert(rows, line)
+      elseif cells[column] ~= "" then
+        local own = cells[column]
+        number, cells[column] = number + 1, wrong(own)
+        cells[1] = number
+        table.insert(rows, table.concat(cells, "\t"))
+        cells[column] = own
+      end
+    end
+  end
+  files["Settings/World/Events/" .. table_ .. "_slips.txt"] = table.concat(rows, "\n") .. "\n"
+end
+mods.make("Slips", files)
+mods.use "Slips"
+assert(made > 2000 and number > 900200, made .. " " .. number)
+
+game.new{seed = "valley", size = 96}
+local events = T.GameEventMgr.Instance
+for kind, ids in pairs(T.GameEventMgr.m_mapKind2Ids) do
+  for _ = 1, 20 do events:RandomEvent(kind) end
+end
+game.run(1800)
+game.load(game.save "slips")
+game.run(60)
+for entry in (game.errors() .. "[ERROR]: "):gmatch "(.-)%[ERROR%]: " do
+  local isTold = entry:find "Slip" or entry:find "NoSuchThing" or entry:find "^%d+%-%d+ "
+  assert(isTold, entry)
+end
