@@ -360,8 +360,10 @@ void NpcBodyData::GetSaveData(SL_NpcPropertyMgr* data) {
   record->Elixirs = m_mapElixirs;
   for (auto& part : RemovedParts)
     if (part && part->def) record->RemoveParts.Add(part->def->Name);
+  record->RemoveParts.AddRange(restingLosses_);
   record->Damages = m_DamageID.Values();
-  if (!m_DamageID.empty() || !RemovedParts.empty()) {
+  record->Damages.AddRange(restingWounds_);
+  if (!record->Damages.empty() || !record->RemoveParts.empty()) {
     record->Burden = burdenOf(*this);
     record->MagicWounds = magicWoundsOf(*this);
   }
@@ -383,7 +385,10 @@ void NpcBodyData::AfterLoad(SL_NpcPropertyMgr* data) {
   m_mapElixirs = record->Elixirs ? record->Elixirs : Dict<Str, Ref<ElixirTreatTreatData>>::make();
   for (auto& damage : record->Damages) {
     NpcBodyPart* part = GetPart(damage->PartName);
-    if (!part) continue;
+    if (!part) {
+      restingWounds_.Add(damage);
+      continue;
+    }
     damage->Part = part;
     m_DamageID[damage->ID] = damage;
     part->Damages.Add(damage);
@@ -393,7 +398,10 @@ void NpcBodyData::AfterLoad(SL_NpcPropertyMgr* data) {
   }
   for (auto& name : record->RemoveParts) {
     NpcBodyPart* part = GetPart(name);
-    if (!part) continue;
+    if (!part) {
+      restingLosses_.Add(name);
+      continue;
+    }
     part->Integrity = 0;
     RemovedParts.Add(part);
     DamageParts.Remove(part);

@@ -193,6 +193,9 @@ class NpcBodyData : public Object {
 
   float stepdt = 0;
   List<Ref<NpcDamage>> lastdamages = List<Ref<NpcDamage>>::make();  // what may have killed it
+  // Of parts that this body doesn't have now, but may have again: its definition has an error, or a mod is off.
+  List<Ref<NpcDamage>> restingWounds_ = List<Ref<NpcDamage>>::make();
+  List<Str> restingLosses_ = List<Str>::make();
 };
 
 }  // namespace Tolvaran

@@ -66,6 +66,8 @@ static Str branched(const List<Ref<NpcFeatureDef>>& traits, Str name) {
   return name;
 }
 
+static Str groupOf(NpcMoodDef* def) { return def->Group.empty() ? def->Name : def->Group; }
+
 NpcMood* NpcMoodMgr::AddMood(const Str& name, const Str& ex) {
   bool body = me()->get_GongKind() == g_emGongKind::Body;
   if ((!body && Mgr->Practice && Mgr->Practice->GodCount > 0) || me()->HasSpecialFlag(Flag::FLAG_NOMOODADD))
@@ -76,8 +78,8 @@ NpcMood* NpcMoodMgr::AddMood(const Str& name, const Str& ex) {
     if (def->MutexFeatures.Contains(trait->Name)) return nullptr;
   }
 
-  bool grouped = !def->Group.empty();
-  Str key = grouped ? def->Group : def->Name;
+  const bool grouped = !def->Group.empty();
+  const Str key = groupOf(def);
   auto& ofKind = MoodList[key];
   if (!ofKind) ofKind = List<Ref<NpcMood>>::make();
   List<Ref<NpcMood>> moods = ofKind;  // what ends or begins here may bring other moods
@@ -380,12 +382,21 @@ void NpcMoodMgr::AfterLoad(SL_NpcPropertyMgr* data) {
     MID = saved->MID;
     RealMoodValue = saved->RValue;
     m_fMoodValue = saved->CValue;
-    for (auto& mood : saved->Moods) {
-      if (!mood->def) continue;  // of a mod that is gone
+    const auto take = [this](NpcMood* mood) {
       auto& group = MoodList[mood->Group];
       if (group.isNull()) group = List<Ref<NpcMood>>::make();
       group.Add(mood);
       m_mapId2Mood[mood->ID] = mood;
+    };
+    std::vector<Ref<NpcMood>> moved;  // into another group since: in the former one nothing would ever replace them
+    for (auto& mood : saved->Moods) {
+      if (!mood->def) continue;  // of a mod that is gone
+      const bool isKnown = NpcMgr::m_mapMoodDefs.ContainsKey(mood->def->Name);
+      isKnown && mood->Group != groupOf(mood->def) ? moved.push_back(mood) : take(mood);
+    }
+    for (auto& mood : moved) {
+      mood->Group = groupOf(mood->def);
+      if (MoodList.get(mood->Group).empty()) take(mood);
     }
     countAnew();
   }

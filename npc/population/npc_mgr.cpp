@@ -32,8 +32,8 @@ Str NpcMgr::get_Desc() const { return TFMgr::Get("活物组成"); }
 
 void NpcMgr::InitConfig() {
   loadSmallDefinitions();
-  loadRaces();
   loadBodies();
+  loadRaces();
   loadBackstories();
   InitReincarnateData();
   FeatureMgr = new Tolvaran::NpcFeatureMgr;

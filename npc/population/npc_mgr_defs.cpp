@@ -83,6 +83,7 @@ void NpcMgr::loadRaces() {
     GentrateNpcRaces = List<Str>::make();
     GentrateNpcRaceWithOutHuman = List<Str>::make();
     const auto tellsFault = [](RaceDef* race, RaceDef* former) {
+      if (!race->Body.empty() && !m_mapBodyDefs.ContainsKey(race->Body)) race->Body = former ? former->Body : Str();
       const Str fault = faultOf(race, former);
       if (!fault.empty()) ModFaults::tellOf(race->FromMod, fault.str(), "Npc/Race", race->Name);
       return !fault.empty();

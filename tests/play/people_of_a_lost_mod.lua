@@ -121,3 +121,33 @@ game.load(strangers)
 assert(person(bearerId).IsSmartRace)
 game.load(own)
 assert(not person(hare).IsSmartRace, "a stranger's save makes people of the player's animals")
+
+-- What somebody has lost of a body that a mod has made is still lost when the mod is back. A slip in the body's name
+-- costs nothing, and a mood whose group an update changes is still replaced by its like.
+local tailed = mods.read "Npc/Body/bodies.xml":match('<BodyDef Name="HumanBody">.-</BodyDef>')
+  :gsub('"HumanBody"', '"TailedBody"'):gsub("<Parts>", '<Parts><li Name="Tail" Kind="Flesh" Rate="0.1" DisplayName="尾"/>', 1)
+local function withBody(name, group)
+  mods.update("Tails", {
+    ["Settings/Npc/Body/it.xml"] = "<BodyDefs><List>" .. tailed .. "</List></BodyDefs>",
+    ["Settings/Npc/Race/it.xml"] = ([[<RaceDefs><List><RaceDef Name="Human" Parent="Human"><Body>%s</Body></RaceDef>
+      </List></RaceDefs>]]):format(name),
+    ["Settings/Npc/Moods/it.xml"] = ([[<MoodDefs><List><Mood Name="BedroomExpect7" Parent="BedroomExpect7" Group="%s"/>
+      </List></MoodDefs>]]):format(group),
+  })
+end
+withBody("TailedBody", "BedroomExpect")
+local function body() return person(bearerId).PropertyMgr.BodyData end
+local function isWhole(part) return body():GetPart(part).Integrity > 0 end
+body():CutPart "Tail"
+body():CutPart "LeftEar"
+person(bearerId):AddMood "BedroomExpect7"
+withBody("TailedBoddy", "Bedrooms")
+assert(not body():GetPart "Tail" and not isWhole "LeftEar", "an ear has grown again")
+withBody("TailedBody", "BedroomExpect")
+assert(not isWhole "Tail" and not isWhole "LeftEar", "a tail has grown again")
+person(bearerId):AddMood "BedroomExpect6"
+local rooms = 0
+for _, mood in pairs(person(bearerId).PropertyMgr.MoodData.m_mapId2Mood) do
+  if mood.def.Name:find "^BedroomExpect[67]$" then rooms = rooms + 1 end
+end
+assert(rooms == 1, rooms .. " moods about one bedroom")
