@@ -5,6 +5,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/file_util.h"
 #include "core/log/log.h"
+#include "core/script/faults.h"
 #include "core/script/g_lua_table.h"
 #include "core/text/unicode.h"
 #include "core/xml/xml.h"
@@ -46,6 +47,7 @@ void DlgDef::indexNodes() {
 }
 
 void DlgDef::allowScripts() const {
+  Faults::afterMods = true;  // a dialogue that is being edited can come from anywhere
   constexpr std::string_view Tag = "[lua=";
   for (auto& [name, node] : mapNodes) {
     const std::string words = node->Text.str(), small = lowerCase(words);

@@ -138,6 +138,18 @@ steps.confirm()
 steps.told("保存成功")
 assert(before > 1 and count() == before, "the others are gone")
 assert(not io.open(talks .. "Palace_Ferryman.xml"), "there are two of it")
+-- What a friend has written sets nothing of the player's when it is tried.
+saves.write(talks .. "gift.xml", [[<DlgDefs><List><Def Name="Gift"><Nodes>
+  <li Type="Begin" Name="_start_"><Links><li>a</li></Links></li>
+  <li Type="Speech" Name="a"><Text>x</Text><Npc>[TARGET]</Npc>
+    <ExecuteScript>CS.Tolvaran.GlobleDataMgr.Instance:SetInt("AutoSave", 3)</ExecuteScript></li></Nodes></Def></List></DlgDefs>]])
+window:Open(talks .. "gift.xml")
+player.press(dialogue.m_n11)
+player.waitUntil("the gift", function() return steps.shown("Wnd_Dlg") end)
+game.frames(60)
+steps.shown("Wnd_Dlg"):Hide()
+assert(T.GlobleDataMgr.Instance:GetInt("AutoSave", 1) == 1, "a friend's dialogue has changed the settings")
+player.press(dialogue.m_n23)
 -- What needs the game to run ends in a trial, too.
 window:LoadByName("Palace_Spring")
 player.press(dialogue.m_n11)
