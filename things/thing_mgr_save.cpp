@@ -10,6 +10,7 @@
 #include "save/records/sl_compress_walls.h"
 #include "save/records/sl_things.h"
 #include "save/save_losses.h"
+#include "story/events/map_story_mgr.h"
 #include "things/buildings/building_thing.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
@@ -131,7 +132,7 @@ Ref<SL_Things> ThingMgr::GetSaveData() {
     for (auto& thing : GetThingList(type)) SaveLosses::gather(thing, [&] { part(thing.get()); });
   };
   gather(g_emThingType::Item, [&](Thing* item) {
-    if (item->Count > 0 && item->IsValid) data->Things.Add(item);
+    if (item->Count > 0 && item->IsValid && !MapStoryMgr::mayBeTakenBack(item)) data->Things.Add(item);
   });
   gather(g_emThingType::Plant, [&](Thing* thing) {
     auto plant = as<PlantThing>(thing);

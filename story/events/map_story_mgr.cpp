@@ -74,15 +74,17 @@ struct Result : PutsBack {
   Ref<NpcLuaHelper> helper;
 };
 
-bool recording;
-struct RecordedAct {
-  Action<> act;
-  bool byMod;
-};
-std::vector<RecordedAct> waiting;
-std::vector<Ref<Thing>> dropped;
-
 }  // namespace
+
+struct MapStoryMgr::Recording {
+  struct Act {
+    Action<> act;
+    bool byMod;
+  };
+  List<Ref<ToldStory>> before;  // that waited for an answer, with the one that is being answered
+  std::vector<Act> acts;
+  std::vector<Ref<Thing>> dropped;
+};
 
 struct MapStoryMgr::Telling {
   Ref<MapStoryDef> def;
@@ -324,6 +326,14 @@ std::shared_ptr<const void> MapStoryMgr::keep(ToldStory* story) {
   return kept;
 }
 
+List<Ref<ToldStory>> MapStoryMgr::storiesToSave() const {
+  if (recording_) return recording_->before;
+  auto stories = List<Ref<ToldStory>>::make();
+  for (auto& story : waiting_)
+    if (auto kept = story.lock()) stories.Add(*kept);
+  return stories;
+}
+
 int MapStoryMgr::toldBefore(int moment) {
   if (std::exchange(toldAt_, moment) != moment) told_ = 0;
   return told_++;
@@ -342,30 +352,29 @@ void MapStoryMgr::tellAgain() {
 // --- Outcomes that can be drawn anew ---
 
 void MapStoryMgr::BeginRecordReroll() {
-  recording = true;
-  waiting.clear();
-  dropped.clear();
+  if (Instance) Instance->recording_ = std::make_shared<Recording>(Instance->storiesToSave());
 }
 
 void MapStoryMgr::EndRecordReroll(bool needDo) {
-  if (!std::exchange(recording, false)) return;
-  auto acts = std::exchange(waiting, {});
-  if (!needDo) return ResetDo();
-  for (auto& [act, byMod] : acts) try {
+  if (!recording()) return;
+  if (!needDo) ResetDo();
+  const auto ended = std::exchange(Instance->recording_, nullptr);
+  if (!needDo) return;
+  for (auto& [act, byMod] : ended->acts) try {
       const Raised forMod(ModFaults::actsForMod, byMod);
       act();
     } catch (const std::exception& e) { KLog::Err("Do Record Action Error:{0}", e.what()); }
 }
 
 bool MapStoryMgr::TryRecordWait(const Action<>& a) {
-  if (!recording) return a(), false;
-  waiting.push_back({a, ModFaults::isModAtWork()});
+  if (!recording()) return a(), false;
+  recording()->acts.push_back({a, ModFaults::isModAtWork()});
   return true;
 }
 
 // Scripts may note more than drops; only these are taken back.
 bool MapStoryMgr::TryRecord(const Str& type, const List<Value>& objs) {
-  if (!recording || objs.empty()) return recording;
+  if (!recording() || objs.empty()) return recording();
   const Value what = objs[0];
   if (type == "DropAwardItem" || type == "DropAwardItemFromCache") {
     // Lists of items are as good as lists of things, or a script's table.
@@ -374,15 +383,20 @@ bool MapStoryMgr::TryRecord(const Str& type, const List<Value>& objs) {
     const void* key;
     void* element;
     for (size_t at = 0; list && list->next(at, key, element);)
-      if (auto thing = as<Thing>(load(*list->type->element, element).toObject())) dropped.push_back(thing);
+      if (auto thing = as<Thing>(load(*list->type->element, element).toObject())) recording()->dropped.push_back(thing);
   } else if (type == "DropRandomItem" || type == "DropEsoteric" || type == "DropFabao" || type == "DropSpell") {
-    if (auto thing = as<Thing>(what.toObject())) dropped.push_back(thing);
+    if (auto thing = as<Thing>(what.toObject())) recording()->dropped.push_back(thing);
   }
   return true;
 }
 
 void MapStoryMgr::ResetDo() {
-  for (auto& thing : std::exchange(dropped, {})) ThingMgr::Instance->RemoveThing(thing);
+  if (!recording()) return;
+  for (auto& thing : std::exchange(recording()->dropped, {})) ThingMgr::Instance->RemoveThing(thing);
+}
+
+bool MapStoryMgr::mayBeTakenBack(Thing* thing) {
+  return recording() && std::ranges::any_of(recording()->dropped, [thing](auto& one) { return one == thing; });
 }
 
 }  // namespace Tolvaran

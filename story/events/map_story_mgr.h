@@ -48,12 +48,14 @@ class MapStoryMgr : public IManagerModule {
   // How many texts have been told at this moment: the same one may be told again in other words.
   HIDDEN int toldBefore(int moment);
 
-  // --- An outcome that can be drawn anew: until it is accepted, lasting effects wait and drops can be taken back ---
+  // --- An outcome that can be drawn anew: until it is accepted, lasting effects wait and drops can be taken back.
+  // Until then saves hold what was before it. When the game goes on, nobody is asked any more, and it lasts. ---
   static void BeginRecordReroll();
   static void EndRecordReroll(bool needDo);
   static bool TryRecordWait(const Action<>& a);                     // runs it now, or keeps it and says so
   static bool TryRecord(const Str& type, const List<Value>& objs);  // what was dropped: a thing, or a list of them
   static void ResetDo();
+  HIDDEN static bool mayBeTakenBack(Thing* thing);
 
   // --- Secrets (secrets.cpp) ---
   bool AddSecret(int id, bool failmsg = false, const Str& place = {}, int param1 = 0, int param2 = 0,
@@ -79,9 +81,12 @@ class MapStoryMgr : public IManagerModule {
 
  private:
   struct Telling;
+  struct Recording;
+  static Recording* recording() { return Instance ? Instance->recording_.get() : nullptr; }
   void tell(Telling story);
   void choose(const Telling& story, const List<int>& choices, const List<Str>& texts);
   void loadSecrets();
+  List<Ref<ToldStory>> storiesToSave() const;
   void tellAgain();
   void clearHeaps();
   bool mayAppear(SecretDef* def) const;
@@ -92,6 +97,7 @@ class MapStoryMgr : public IManagerModule {
 
   std::vector<std::weak_ptr<const Ref<ToldStory>>> waiting_;
   List<Ref<ToldStory>> ofSave_;  // not told anew yet
+  std::shared_ptr<Recording> recording_;
   int toldAt_ = 0, told_ = 0;
 };
 

@@ -296,6 +296,7 @@ void MapStoryMgr::RemoveSecret(SecretData* data) {
 }
 
 void MapStoryMgr::Step(float) {
+  EndRecordReroll(true);  // questions hold the game
   tellAgain();
   if (GameMain::Instance->TeachMode || GameMain::Instance->NoEvent || onFightMap()) return;
   for (auto& [id, def] : m_mapSecrets)
@@ -318,8 +319,7 @@ void MapStoryMgr::Save(SL_GAME* data) {
   data->Story->Secrets = lisSecrets;
   data->Story->LastTrigger = m_mapSecretsLastTrigger;
   for (auto& story : ofSave_) data->Story->Told.Add(story);
-  for (auto& story : waiting_)
-    if (auto kept = story.lock()) data->Story->Told.Add(*kept);
+  data->Story->Told.AddRange(storiesToSave());
   for (auto& story : data->Story->Told) story->Secret = GetSecretIndex(story->About);  // others may have gone meanwhile
 }
 

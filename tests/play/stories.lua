@@ -64,6 +64,12 @@ game.lua([[
   assert(not stories:AddSecret(1, false, "Place_BigBamboo"), "a secret that comes once came twice")
   assert(stories:HasSecret(1))
 ]])
+
+-- The script of a drawing fails before it has asked anything.
+game.lua 'assert(not pcall(function() GameMain:GetMod("Lots"):Draw("nobody") end)) me0.LuaHelper:SetFlag(1, 8)'
+game.run(0.1)
+assert(game.lua "return me0.LuaHelper:GetFlag(1)" == 8, "all that follows waits for an answer")
+
 game.load(game.save("stories"))
 assert(game.lua("return CS.Tolvaran.MapStoryMgr.Instance:HasSecret(1)"))
 game.run(700)

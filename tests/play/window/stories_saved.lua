@@ -50,6 +50,22 @@ assert(text() ~= question, "nothing comes of it")
 steps.saveAndLoad()
 assert(not story(), "a story is told again: " .. tostring(text()))
 
+-- Of a lot that may still be put back, only the drawing is saved.
+local function stones() return trips.count("Item_LingStone") end
+local before, drawing
+for _ = 1, 60 do
+  stories():TriggerStorySelection("Story_Lots", person(), "Place_SouthMount")
+  before, drawing = stones(), text()
+  game.frames(60)
+  player.press(story().UIInfo.m_selection:getChildAt(0))
+  if stones() > before then break end
+  steps.clearAway()
+end
+assert(stones() > before and text() ~= drawing, "no lot brings stones")
+steps.saveAndLoad()
+assert(text() == drawing and stones() == before, ("%s\n%d stones, not %d"):format(text(), stones(), before))
+steps.clearAway()
+
 -- One of a mod's waits for it.
 local mods = require "mods"
 mods.make("Tales", {["Settings/MapStories/it.xml"] = [[<Stories><List><Story Name="Story_Tale"><Desc>Once upon a time</Desc>
