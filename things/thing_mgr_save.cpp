@@ -12,6 +12,7 @@
 #include "save/save_losses.h"
 #include "story/events/map_story_mgr.h"
 #include "things/buildings/building_thing.h"
+#include "things/flammability.h"
 #include "things/item_thing.h"
 #include "things/plants/plant_thing.h"
 #include "things/space_thing.h"
@@ -72,11 +73,12 @@ static bool isFurniture(BuildingThing* wall) {
          (wall->Bag && !wall->Bag->m_lisItems.empty());
 }
 
-// Scripts can leave a note on a wall, warm it and adorn it.
+// Scripts can leave a note on a wall, warm it, adorn it and keep it from burning.
 static bool isAdorned(BuildingThing* wall) {
   ItemDataBeMaterial* material = materialOf(wall->StuffDef);
   const int usual = wall->def->Beauty + (material ? material->BeautyWhenBeMain : 0);
-  return wall->m_nBeauty != usual || !wall->SpecialFlag.empty() || !wall->lstExtraMapEffectData.empty();
+  return wall->m_nBeauty != usual || wall->m_fFlammability != flammabilityOf(*wall->def, wall->StuffDef) ||
+         !wall->SpecialFlag.empty() || !wall->lstExtraMapEffectData.empty();
 }
 
 bool ThingMgr::QuickSaveWall(SL_CompressWalls* store, BuildingThing* wall) {

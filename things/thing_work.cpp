@@ -7,6 +7,7 @@
 #include "game/world.h"
 #include "npc/npc.h"
 #include "npc/npc_flag.h"
+#include "things/flammability.h"
 #include "things/thing.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
@@ -90,21 +91,25 @@ void Thing::DoStopWorking() {
 
 // --- Making ---
 
+float flammabilityOf(const ThingDef& made, const ThingDef* stuff) {
+  const ItemDataBeMaterial* material = materialOf(stuff);
+  const float own = made.Flammability ? made.Flammability->Flammability : 0;
+  return std::clamp(own + (material ? material->FlammabilityWhenBeMain : 0), 0.f, 1.f);
+}
+
 void Thing::SetPropertyByDefAndStuff(ThingDef* d, ThingDef* stuff, int stuffcount, bool fromQuickLoad) {
   ItemDataBeMaterial* material = materialOf(stuff);
   FlammabilityData* fire = d->Flammability;
   if (fire) BurningPoint = fire->BurningPoint;
-  float flammability = fire ? fire->Flammability : 0;
   int rate = d->Rate;
   m_nBeauty = d->Beauty;
   m_nMaxHp = maxHitPointsOf(*d, stuff, stuffcount);
   if (material) {
-    flammability += material->FlammabilityWhenBeMain;
     rate = material->RateWhenBeMain;
     m_nBeauty += material->BeautyWhenBeMain;
     if (fire) BurningPoint += material->BurningPointWhenBeMain;
   }
-  m_fFlammability = std::clamp(flammability, 0.f, 1.f);
+  m_fFlammability = flammabilityOf(*d, stuff);
   if (fromQuickLoad)
     TempRate = rate;
   else

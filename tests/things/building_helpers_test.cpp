@@ -121,14 +121,15 @@ TEST_F(Helpers, ANewPictureLearnsWhatTheOldOneShowed) {
 // The short record that saves have for walls has no room for what lies in them, nor for what scripts do to them.
 TEST_F(Helpers, AWallThatHoldsSomethingIsSavedWhole) {
   Ref<BuildingThing> wall = build(10, 10, "Wall"), shelf = build(12, 10, "Wall");
-  Ref<BuildingThing> painted = build(14, 10, "Wall"), noted = build(16, 10, "Wall");
-  for (auto& each : {wall, shelf, painted, noted}) each->BuildFinish();
+  Ref<BuildingThing> painted = build(14, 10, "Wall"), noted = build(16, 10, "Wall"), tarred = build(18, 10, "Wall");
+  for (auto& each : {wall, shelf, painted, noted, tarred}) each->BuildFinish();
+  tarred->m_fFlammability += 0.5f;
   painted->ChangeBeauty(painted->get_Beauty() + 5);
   noted->SetSpecialFlag(9001, 1);
   shelf->Bag->AddItem(ThingMgr::Instance->AddItemThing(0, "Log", nullptr, 5));
   auto walls = make<SL_CompressWalls>();
   EXPECT_TRUE(ThingMgr::Instance->QuickSaveWall(walls, wall));
-  for (auto& each : {shelf, painted, noted}) EXPECT_FALSE(ThingMgr::Instance->QuickSaveWall(walls, each));
+  for (auto& each : {shelf, painted, noted, tarred}) EXPECT_FALSE(ThingMgr::Instance->QuickSaveWall(walls, each));
 }
 
 TEST_F(Helpers, ARuinWithoutARecipeIsBuiltAnew) {
