@@ -45,6 +45,7 @@ ThingStepRes BelongSenseStep::OnStep(Npc* npc, float dt) {
 // --- Small ones ---
 
 ThingStepRes AddModifierStep::OnStep(Npc* npc, float) {
+  if (rests) return emContinue;
   ModifierBase* modifier = npc->AddModifier(modifierName);
   if (!afterAdd.isNull())  // whatever comes of it, the effect is added once
     Engine::guarded(modifierName.sv(), [&] { LuaMgr::Instance->NpcDoLua(npc, afterAdd, {{"m", Value(modifier)}}); });

@@ -29,7 +29,8 @@ class AddModifierStep : public StepOf<Npc> {
   GAME_CLASS(AddModifierStep)
  public:
   SAVED Str modifierName;
-  SAVED Str afterAdd;  // a script; "m" is the modifier
+  SAVED Str afterAdd;        // a script; "m" is the modifier
+  SAVED bool rests = false;  // while the mod of its script is off
 
   ThingStepRes OnStep(Npc* npc, float dt) override;
 };

@@ -41,31 +41,33 @@ using namespace SaveLoad;
 // goes on if one can tell whose it is.
 static bool hasEnded(const Str& script) { return !LuaMgr::Instance->callsModule(script); }
 
-// The beast of a lair has its script from the game, and waits for it until its first step.
-static void dropSteps(SL_Things& things, const auto& isDropped) {
-  for (auto& thing : things.Things)
-    thing->m_listStep.RemoveAll([&](auto& step) {
-      auto adding = as<ThingStep::AddModifierStep>(step);
-      return adding && !adding->afterAdd.empty() && isDropped(adding->afterAdd) && !isLairScript(adding->afterAdd.sv());
-    });
+// Whoever gets an effect that a script hears of. The beast of a lair has its script from the game, and waits for it
+// until its first step.
+static ThingStep::AddModifierStep* toldToScript(const auto& step) {
+  auto adding = as<ThingStep::AddModifierStep>(step);
+  return adding && !adding->afterAdd.empty() && !isLairScript(adding->afterAdd.sv()) ? adding : nullptr;
 }
 
 void SaveLosses::dropScripts(SL_Things& things, SL_CMDs& orders) {
-  dropSteps(things, [](auto&) { return true; });
-  for (auto& thing : things.Things)
+  for (auto& thing : things.Things) {
+    thing->m_listStep.RemoveAll([](auto& step) { return toldToScript(step) != nullptr; });
     thing->savebtns.RemoveAll([](auto& button) { return !button || !button->lua.empty(); });
+  }
   for (auto& order : orders.CMDs)
     if (auto action = as<CommandSimpleAction>(order)) action->DidScript = "";
 }
 
-// Buttons, and orders that end with a script, wait for their mod.
+// Buttons, and orders and effects that end with a script, wait for their mod.
 static void letRest(SL_Things& things, SL_CMDs& orders) {
   const auto rests = [](bool before, const Str& script) {
     return (before || goneMods.hadScripts) && !script.empty() && hasEnded(script);
   };
-  for (auto& thing : things.Things)
+  for (auto& thing : things.Things) {
     for (auto& button : thing->savebtns)
       if (button) button->rests = rests(button->rests, button->lua);
+    for (auto& step : thing->m_listStep)
+      if (auto adding = toldToScript(step)) adding->rests = rests(adding->rests, adding->afterAdd);
+  }
   for (auto& order : orders.CMDs)
     if (auto action = as<CommandSimpleAction>(order))
       action->scriptRests = rests(action->scriptRests, action->DidScript);
@@ -75,7 +77,6 @@ void SaveLosses::drop(SL_Things& things, SL_CMDs& orders, SL_JOBS* jobs) {
   int lost = things.Things.RemoveAll([](auto& thing) { return !thing || !thing->def; });
   lost += orders.CMDs.RemoveAll([](auto& order) { return !order || !order->def; });
   letRest(things, orders);
-  if (goneMods.hadScripts) dropSteps(things, hasEnded);
   if (jobs) lost += jobs->jobs.RemoveAll([](auto& job) { return !job || !job->jobdef; });
   some = lost > 0;
 }

@@ -151,3 +151,19 @@ for _, mood in pairs(person(bearerId).PropertyMgr.MoodData.m_mapId2Mood) do
   if mood.def.Name:find "^BedroomExpect[67]$" then rooms = rooms + 1 end
 end
 assert(rooms == 1, rooms .. " moods about one bedroom")
+
+-- What a script has begun to give, and waits for, comes when its mod is back.
+mods.make("Oath", {["Scripts/it.lua"] = "local Oath = GameMain:NewMod('Oath') function Oath:Swear() sworn = true end"})
+mods.use "Oath"
+game.load(game.save "before the oath")
+game.lua([[
+  local step = CS.Tolvaran.ThingStep.AddModifierStep()
+  step.modifierName, step.afterAdd = "Art_Heart", "GameMain:GetMod('Oath'):Swear()"
+  CS.Tolvaran.ThingMgr.Instance:FindThingByID(]] .. bearerId .. [[):AddStep(step)
+]])
+mods.goOnWith()
+game.run(2)
+assert(not feels(person(bearerId), "Art_Heart"))
+mods.goOnWith "Oath"
+game.run(2)
+assert(feels(person(bearerId), "Art_Heart") and game.lua "return sworn", "the oath is forgotten")
