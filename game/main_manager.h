@@ -105,11 +105,15 @@ class MainManager : public Object {
   bool forEach(std::string_view what, const std::function<void(IManagerModule*)>& act, bool preInitOnly = false);
   void askWhetherToGoOn();
   void saveInTime(float dt);
+  class SavingTime;
+  Task<std::string> write(std::optional<SavingTime>& saving);
   Ref<SL_GAME> readRecord();
   void loadPart(const char* what, IManagerModule* manager, const std::function<void(IManagerModule*)>& act);
 
   bool runing_ = false, ready_ = true;
-  int heldByScripts_ = 0;  // of syspause, what they have asked for themselves, not by a window of the game
+  bool isAboutToSave_ = false;          // meanwhile nothing in the game may change
+  std::optional<std::string> written_;  // the game, for the save that begins
+  int heldByScripts_ = 0;               // of syspause, what they have asked for themselves, not by a window of the game
 };
 
 }  // namespace Tolvaran

@@ -1,4 +1,6 @@
 // The running half: steps, frames, pause and speed.
+#include <random>
+
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/script/before_call.h"
@@ -22,7 +24,6 @@
 #include "game/stepping.h"
 #include "game/world_mgr.h"
 #include "lua/lua_mgr.h"
-#include "save/serialize_object.h"
 #include "story/events/game_event_mgr.h"
 
 namespace Tolvaran {
@@ -68,7 +69,7 @@ void MainManager::Run() {
 }
 
 void MainManager::Step(float dt) {
-  if (serializing) return;
+  if (isAboutToSave_) return;
   if (!Inited) {
     if (auto ui = find(findClassByShortName("UILogicMgr"))) ui->Step(dt);
     return;
@@ -98,24 +99,33 @@ void MainManager::Step(float dt) {
   saveInTime(dt);
 }
 
+static bool isTimeToSave(float waited) {
+  const float interval = GameWatch::Instance()->GetAutoSaveTime() * 60;
+  if (interval <= 0 || waited < interval || !GameMain::Instance || GameMain::Instance->CloseAutoSave) return false;
+  if (!Faults::afterMods) return true;
+  // Each automatic save ends the oldest one. Mods can hurry it on, but not beyond the pace that the settings offer. And
+  // none knows in which step it comes: just for that, its scripts could leave the player another game than he sees.
+  constexpr double LeastPause = 5 * 60;
+  constexpr int UsualSteps = 300;  // until then
+  static double earliest = 0;
+  if (Time::real() < earliest || std::random_device()() % UsualSteps != 0) return false;
+  earliest = Time::real() + LeastPause;
+  return true;
+}
+
 void MainManager::saveInTime(float dt) {
   const double passed = Time::real() - std::exchange(lastStep, Time::real());  // at whatever speed scripts ask for
   if (!GameWatch::Instance()->LoadFile.empty()) savetime += float(passed);
   if (ReplayMgr::plays()) savetime = 0;  // it is no game of the player's
   if (!runing_) return;
+  if (isTimeToSave(savetime)) {
+    if (GameWatch::Instance()->Saving)
+      savetime = 0;
+    else
+      DoAutoSave(0, false, {});
+  }
   PassedSeconds += dt;
   raise(g_emEvent::Step, {dt});
-  float interval = GameWatch::Instance()->GetAutoSaveTime() * 60;
-  if (interval <= 0 || savetime < interval || !GameMain::Instance || GameMain::Instance->CloseAutoSave) return;
-  // Each automatic save ends the oldest one. Mods can hurry it on, but not beyond the pace that the settings offer.
-  constexpr double LeastPause = 5 * 60;
-  static double earliest = 0;
-  if (Faults::afterMods && Time::real() < earliest) return;
-  earliest = Time::real() + LeastPause;
-  if (GameWatch::Instance()->Saving)
-    savetime = 0;
-  else
-    DoAutoSave(0, false, {});
 }
 
 void MainManager::Render(float dt) {
@@ -125,7 +135,7 @@ void MainManager::Render(float dt) {
         Faults::contain([&] { manager->Render(dt); });
     });
   if (runing_ && WorldMgr::Instance) WorldMgr::Instance->RenderWorld(dt);
-  if (LuaMgr::Instance && !serializing) LuaMgr::Instance->RenderScripts(dt);
+  if (LuaMgr::Instance && !isAboutToSave_) LuaMgr::Instance->RenderScripts(dt);
 }
 
 void MainManager::OnGui() {

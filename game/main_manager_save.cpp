@@ -20,6 +20,7 @@
 #include "game/replay/replay_mgr.h"
 #include "game/stage/script_stage.h"
 #include "game/stage/stage.h"
+#include "game/stepping.h"
 #include "game/world.h"
 #include "game/world_debug_value.h"
 #include "map/grid_mgr.h"
@@ -62,8 +63,10 @@ void reportDay() {
                              {"#GameDays", std::to_string(day)}});
 }
 
+}  // namespace
+
 // While one of these lives, no other save begins and the game stands still.
-class SavingTime : PutsBack {
+class MainManager::SavingTime : PutsBack {
  public:
   explicit SavingTime(MainManager* game) : game_(game), outer_(std::exchange(GameWatch::Instance()->Saving, true)) {
     game_->Pause(true);
@@ -74,14 +77,12 @@ class SavingTime : PutsBack {
     if (!outer_) GameWatch::Instance()->set_CoroutineTip({});
     game_->Play(0, true);
   }
-  bool gameGoesOn() const { return MainManager::Instance == game_; }
+  bool gameGoesOn() const { return Instance == game_; }
 
  private:
   Ref<MainManager> game_;
   bool outer_;
 };
-
-}  // namespace
 
 // The player can throw away what only he knows to be needless.
 static Str whereRoomIs() {
@@ -149,10 +150,12 @@ Task<> MainManager::SaveWithWindow(bool auto_, bool isNew, int quit, Str name, A
   bool saved = false;
   if (quit) Stage::Get().Changed("last save");
   {
-    SavingTime saving(this);
+    std::optional<SavingTime> saving;
+    std::string game = co_await write(saving);
     watch->set_TipTitle(TFMgr::Get("存档"));
     say(name.empty() ? "自动存档.." : "存档中...");
     co_await RealSeconds(0.5f);  // long enough to be read
+    written_ = std::move(game);
     saved = co_await Save(auto_, isNew, name);
   }
   // Whoever waits for the save hears of it, whatever becomes of the note.
@@ -237,26 +240,49 @@ Ref<SL_GAME> MainManager::GetSLGame() {
   return record;
 }
 
+// The game as it is now; empty if that fails. Scripts could show the player another one than they leave in his save: so
+// none hears of it before it is written. Only amid a step, or what a script has begun, that has to end first.
+Task<std::string> MainManager::write(std::optional<SavingTime>& saving) {
+  if (Stepping::now() || ScriptActs::now()) {
+    saving.emplace(this);
+    const Raised standstill(isAboutToSave_);
+    co_await NextFrame();
+  }
+  std::string game;
+  try {
+    if (Instance != this) throw std::runtime_error("the game ended before it was saved");
+    Stage::Get().Changed("saving");
+    const Raised begun(GameWatch::Instance()->Saving);  // a script that is asked can't send anybody on a journey
+    SaveMgr::Instance->describeNow();
+    game = SerializeObject([this] { return GetSLGame(); });
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+  if (!saving) saving.emplace(this);
+  co_return game;
+}
+
 Task<bool> MainManager::Save(bool auto_, bool isNew, Str filename, bool, bool, int, bool keepSavedata,
                              int64_t newSaveId, bool isBeginSave) {
+  std::optional<std::string> game = std::exchange(written_, {});
   if (doing || Instance != this || !SaveMgr::Instance) co_return false;
   if (!isSavedKind()) co_return false;
-  SavingTime saving(this);
   const Raised doingIt(doing);
+  std::optional<SavingTime> saving;
+  if (game)
+    saving.emplace(this);
+  else
+    game = co_await write(saving);
   auto began = std::chrono::steady_clock::now();
   bool saved = false;
   auto proceed = [&] {
-    if (!saving.gameGoesOn()) throw std::runtime_error("the game ended before it was saved");
+    if (!saving->gameGoesOn()) throw std::runtime_error("the game ended before it was saved");
   };
   try {
     GameWatch::Instance()->set_TipTitle(TFMgr::Get("记录世界"));
     say("准备数据");
     co_await NextFrame();
     proceed();
-    Stage::Get().Changed("saving");
-    std::string json = co_await SerializeObject(GetSLGame());
-    proceed();
-    if (keepSavedata) LastSaveData = json;
+    if (game->empty()) throw std::runtime_error("the game can't be written");
+    if (keepSavedata) LastSaveData = *game;
 
     say("写入数据");
     co_await NextFrame();
@@ -264,7 +290,7 @@ Task<bool> MainManager::Save(bool auto_, bool isNew, Str filename, bool, bool, i
     if (!auto_ && !GameWatch::Instance()->NormalBegin) filename = "TestSaveLoad";
     int index = auto_ ? GlobleDataMgr::Instance->GetAutoSaveIndex() : 0;
     const Str before = SaveMgr::mainSave(GameWatch::Instance()->LoadFileID);
-    Ref head = co_await SaveMgr::Instance->SaveOnThread(std::move(json), isNew, filename, index,
+    Ref head = co_await SaveMgr::Instance->SaveOnThread(std::move(*game), isNew, filename, index,
                                                         World::Instance->GameMode, newSaveId, isBeginSave);
     proceed();
     saved = head;

@@ -9,6 +9,7 @@
 #include "core/json/players_record.h"
 #include "core/log/log.h"
 #include "core/log/repeated_errors.h"
+#include "core/script/asked_last.h"
 #include "core/script/before_call.h"
 #include "core/script/faults.h"
 #include "core/script/given_names.h"
@@ -371,10 +372,15 @@ void LuaMgr::HotKey(const Str& key, const Str& state) { call("HotKey", {key, sta
 
 // The game is worth more than what a faulty script wanted to keep.
 void LuaMgr::Save(SL_GAME* data) {
+  constexpr size_t Longest = 64 << 20;  // the modules keep their own limit
+  data->ModSave = AskedLast::text([self = Ref(this)] { return self->textOfModules(); }, Longest);
+}
+
+Str LuaMgr::textOfModules() {
   Str kept, lost;
   try {
     auto results = call("Save", {}, 3);
-    if (isLost()) return void(data->ModSave = kept_);
+    if (isLost()) return kept_;
     if (results[0].isNull()) throw std::runtime_error("GameMain.Save has passed a limit, and isn't called again");
     kept_ = results[0].toText();
     kept = results[1].toText();
@@ -383,9 +389,9 @@ void LuaMgr::Save(SL_GAME* data) {
     KLog::Err("{0}", e.what());
     (kept_.empty() ? lost : kept) = "GameMain";
   }
-  data->ModSave = kept_;
-  if (ScriptLimits::modsRest) return;  // those of mods weren't asked, and have no fault
-  tellOfFailed(kept, lost, "以下模组的脚本出错，本次存档不含它们的数据：\n{0}");
+  if (!ScriptLimits::modsRest)  // else those of mods weren't asked, and have no fault
+    tellOfFailed(kept, lost, "以下模组的脚本出错，本次存档不含它们的数据：\n{0}");
+  return kept_;
 }
 
 void LuaMgr::Load(SL_GAME* data) {

@@ -55,7 +55,8 @@ class LuaMgr : public IManagerModule {
   void readAgain();
   void takeHooks();
   void runScriptsOfAllPlaces();
-  void giveBack();  // what the modules have kept
+  Str textOfModules();  // what they keep
+  void giveBack();      // what they have kept
   // A script was stuck, and none runs any more. The player can save: what the scripts kept last stays in the save.
   bool isLost() const { return !env_->whyLost().isNull(); }
   void tellIfLost();

@@ -184,13 +184,14 @@ std::optional<SaveMgr::Place> SaveMgr::choosePlace(bool isNew, const Str& file, 
 }
 
 // Null if there is no place for it, which the player is told.
-Ref<SaveHead> SaveMgr::makeHead(bool isNew, const Str& file, int auto_, g_emGameMode mode, int64_t newSaveId) const {
+Ref<SaveHead> SaveMgr::makeHead(bool isNew, const Str& file, int auto_, g_emGameMode mode, int64_t newSaveId) {
   auto place = choosePlace(isNew, file, auto_ > 0, newSaveId);
   if (!place) {
     Stage::Get().ShowMessage(TFMgr::Get("存档失败！请检查存档文件是否正常，或者另存为新存档！"));
     return nullptr;
   }
-  Ref head = GetSaveHead(GameWatch::get_AppVersion(), mode);
+  Ref head = std::exchange(described_, nullptr);
+  if (!head) head = GetSaveHead(GameWatch::get_AppVersion(), mode);
   head->T = true;
   head->SaveID = place->id;
   // Only the save that GameMain::DoGameEnd makes can't be loaded. Its name tells, as scripts can set the flag at any

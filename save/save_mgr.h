@@ -30,6 +30,7 @@ class SaveMgr : public IManagerModule {
   GAMES_OWN Task<Ref<SaveHead>> SaveOnThread(std::string js, bool isNew, Str file, int auto_, g_emGameMode mode,
                                              int64_t newSaveId, bool isBeginSave);
   Ref<SaveHead> GetSaveHead(float v, g_emGameMode mode) const;
+  HIDDEN void describeNow();  // for the head of the next save, as the game is now
 
   // The record of a save, or null; GameWatch::ErrCode tells why: 1 changed or damaged, 2 no player, 3 another player's.
   template <class T>
@@ -76,8 +77,9 @@ class SaveMgr : public IManagerModule {
   };
   static Str saveFolder();
   std::optional<Place> choosePlace(bool isNew, const Str& file, bool automatic, int64_t newSaveId) const;
-  Ref<SaveHead> makeHead(bool isNew, const Str& file, int auto_, g_emGameMode mode, int64_t newSaveId) const;
+  Ref<SaveHead> makeHead(bool isNew, const Str& file, int auto_, g_emGameMode mode, int64_t newSaveId);
   void noteWritten(SaveHead& head, bool begins);
+  Ref<SaveHead> described_;
   // What the running game's slot held when it was loaded, and what it has saved since. If there is more, another
   // machine has played on in the same folder, and would lose that.
   static inline std::set<Str> known_;

@@ -12,6 +12,7 @@
 #include "game/difficulty_mgr.h"
 #include "game/difficulty_pack.h"
 #include "game/game_ult.h"
+#include "game/game_watch.h"
 #include "game/world.h"
 #include "map/affix_mgr.h"
 #include "mods/mods_mgr.h"
@@ -87,6 +88,8 @@ Ref<SaveHead> SaveMgr::GetSaveHead(float v, g_emGameMode mode) const {
   if (MutationMgr::Instance) describe([&] { head->MutationInfo = MutationMgr::Instance->GetMutationExtentInfo(); });
   return head;
 }
+
+void SaveMgr::describeNow() { described_ = GetSaveHead(GameWatch::get_AppVersion(), World::Instance->GameMode); }
 
 // Behind a head that can't be read, nobody knows where the body begins. That of a packed save has a fixed place, unless
 // its head is longer.

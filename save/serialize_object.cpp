@@ -6,11 +6,12 @@
 #include "core/json/long_members.h"
 #include "core/json/written_size.h"
 #include "core/log/log.h"
+#include "core/script/asked_last.h"
 #include "core/script/faults.h"
+#include "core/script/limits.h"
 #include "core/script/looked_at.h"
 #include "core/state/puts_back.h"
 #include "core/state/raised.h"
-#include "core/tasks/scheduler.h"
 #include "lua/lua_mgr.h"
 #include "map/areas/area_base.h"
 #include "save/records/sl_areas.h"
@@ -26,17 +27,13 @@ namespace Tolvaran {
 
 namespace {
 
-// Counted in characters, not in time: a game takes as many frames on every machine.
-constexpr size_t MostInAFrame = 0x80000;
-
-// A late game takes an eighth; much longer ones can't be loaded.
-constexpr size_t Most = 96 << 20;
+// A late game takes a fifth. What scripts keep comes on top, and much longer ones can't be loaded.
+constexpr size_t Most = 64 << 20;
 
 struct Text {
   LongMembers& members;
   size_t longest = LongestMember::Usual;  // that a member may be
   JsonWriter out;
-  size_t rested = 0;
   std::set<std::pair<std::string, std::string>> lost;  // what, and why
 
   // What scripts have spoilt so that it can't be written is left out, and the rest is saved.
@@ -58,29 +55,22 @@ struct Text {
   }
 
   bool isFull() const { return out.size() > Most || out.opened() > ObjectReader::MostObjects; }
-
-  bool tired() {
-    if (isFull() || out.size() - rested < MostInAFrame) return false;
-    rested = out.size();
-    return true;
-  }
 };
 
 // All members but those that the caller writes
-Task<> WriteObj(Text& text, Ref<Object> data, std::vector<std::string_view> others) {
+void WriteObj(Text& text, Ref<Object> data, std::vector<std::string_view> others) {
   for (const Member& member : data->getClass()->saved) {
     if (std::ranges::count(others, member.name) > 0) continue;
     text.write(member.name, [&](ObjectWriter& objects) { objects.member(data, member); });
-    if (text.tired()) co_await NextFrame();
   }
 }
 
 // All things, areas or orders, without the last bracket. Each is written by itself, and lost by itself.
 template <class T>
-Task<> writeEach(Text& text, std::string_view name, Ref<Object> record, std::string_view listName, List<Ref<T>> list) {
+void writeEach(Text& text, std::string_view name, Ref<Object> record, std::string_view listName, List<Ref<T>> list) {
   text.out.name(name);
   text.out.beginObject();
-  co_await WriteObj(text, record, {listName});
+  WriteObj(text, record, {listName});
   text.out.name(listName);
   text.out.beginArray();
   // One is that much smaller than the parts of the world.
@@ -90,36 +80,42 @@ Task<> writeEach(Text& text, std::string_view name, Ref<Object> record, std::str
   for (int i = 0; i < list.Count(); ++i) {
     Ref<T> one = list[i];
     text.write(one->getClass()->shortName(), [&](ObjectWriter& objects) { objects.object(one); });
-    if (text.tired()) co_await NextFrame();
   }
   text.out.endArray();
 }
 
-// Last: while the others were written, a script may have noted the number of one.
+// Asked last: in what it keeps, a script may note the number of one.
 void writeUnneeded(JsonWriter& out, const List<Ref<Thing>>& things) {
   if (!LuaMgr::Instance) return;
-  const LuaEnv& scripts = *LuaMgr::Instance->get_Env();
-  if (scripts.lookedAt() == 0) return;
-  out.name("Unneeded");
-  out.beginArray();
+  Ref<LuaEnv> scripts = LuaMgr::Instance->get_Env();
+  if (scripts->lookedAt() == 0) return;
+  std::vector<std::pair<Ref<Thing>, int>> lookedAt;
   for (auto& thing : things)
-    if (isOnlyLookedAt(scripts, thing)) out.integer(thing->ID);
-  out.endArray();
+    if (isOnlyLookedAt(*scripts, thing)) lookedAt.emplace_back(thing, thing->ID);
+  out.name("Unneeded");
+  out.text(AskedLast::json([scripts, lookedAt] {
+    JsonWriter numbers;
+    numbers.beginArray();
+    for (auto& [thing, id] : lookedAt)
+      if (isOnlyLookedAt(*scripts, thing)) numbers.integer(id);
+    numbers.endArray();
+    return std::string(numbers.str());
+  }));
 }
 
-Task<> writeGame(Text& text, Ref<SaveLoad::SL_GAME> data) {
+void writeGame(Text& text, Ref<SaveLoad::SL_GAME> data) {
   text.out.beginObject();
-  co_await WriteObj(text, data, {"World"});
+  WriteObj(text, data, {"World"});
   text.out.name("World");
   text.out.beginObject();
   Ref<SaveLoad::SL_World> world = data->World;
-  co_await writeEach(text, "cmds", world->cmds, "CMDs", world->cmds->CMDs);
+  writeEach(text, "cmds", world->cmds, "CMDs", world->cmds->CMDs);
   text.out.endObject();
-  co_await writeEach(text, "areas", world->areas, "Areas", world->areas->Areas);
+  writeEach(text, "areas", world->areas, "Areas", world->areas->Areas);
   text.out.endObject();
-  co_await WriteObj(text, world, {"cmds", "areas", "thing"});
+  WriteObj(text, world, {"cmds", "areas", "thing"});
   Ref<SaveLoad::SL_Things> things = world->thing;
-  co_await writeEach(text, "thing", things, "Things", things->Things);
+  writeEach(text, "thing", things, "Things", things->Things);
   writeUnneeded(text.out, things->Things);
   for (int open = 0; open < 3; ++open) text.out.endObject();
 }
@@ -128,21 +124,27 @@ Task<> writeGame(Text& text, Ref<SaveLoad::SL_GAME> data) {
 
 // What scripts have filled without end is longer than anything that the game needs. That alone is cut, until the rest
 // can be loaded. If the game is too large without it, too, there is no save: one of mere pieces would be worse.
-Task<std::string> SerializeObject(Ref<SaveLoad::SL_GAME> data) {
-  Raised standstill(serializing);
+static std::string written(Ref<SaveLoad::SL_GAME> data) {
   constexpr size_t Usual = 1 << 20, Shortest = Usual >> 6;
   LongMembers members(Usual, /*much=*/Most / 64);
   while (members.usual >= Shortest) {
     Text text{members};
-    co_await writeGame(text, data);
+    writeGame(text, data);
     if (!text.isFull()) {
       for (auto& [what, why] : text.lost) SaveLosses::noteUnsaved(what, why);
-      co_return std::string(text.out.str());
+      return std::string(text.out.str());
     }
     if (!members.cutLongest()) members.usual /= 8;
   }
   KLog::Err("The save would be too long to be loaded");
-  co_return std::string();
+  return {};
+}
+
+std::string SerializeObject(const std::function<Ref<SaveLoad::SL_GAME>()>& gather) {
+  AskedLast scripts;
+  const std::string game = written(gather());
+  const Raised saves(ScriptLimits::isSaving);
+  return scripts.complete(game, [](auto& why) { SaveLosses::noteUnsaved("what a script keeps", why); });
 }
 
 }  // namespace Tolvaran

@@ -1,15 +1,12 @@
 #pragma once
-#include "core/tasks/task.h"
 
 namespace Tolvaran {
 namespace SaveLoad {
 class SL_GAME;
 }  // namespace SaveLoad
 
-// The text of a saved game, written over many frames so that the picture never stands still for long.
-Task<std::string> SerializeObject(Ref<SaveLoad::SL_GAME> data);
-
-// Meanwhile nothing in the game may change, or the parts of the save wouldn't fit together.
-inline bool serializing = false;
+// The text of a saved game, from the record that `gather` makes; empty if it would be too long. Scripts are asked for
+// theirs when all else is written.
+std::string SerializeObject(const std::function<Ref<SaveLoad::SL_GAME>()>& gather);
 
 }  // namespace Tolvaran

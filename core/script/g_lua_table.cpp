@@ -2,6 +2,7 @@
 
 #include "core/log/assert.h"
 #include "core/log/log.h"
+#include "core/script/asked_last.h"
 #include "core/script/binding.h"
 
 namespace Tolvaran {
@@ -63,10 +64,14 @@ void GLuaTable::takeBack(const Str& text, std::initializer_list<Value> arguments
 }
 
 Str GLuaTable::GetSaveData() {
-  try {
-    if (isTaken_ && !isRetired("GetSaveData")) kept_ = CallFunction<Str>("GetSaveData");
-  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
-  return kept_;
+  return AskedLast::text([self = Ref(this)] {
+    try {
+      // Another script that was asked may have ended it.
+      const bool isThere = self->isTaken_ && self->tbMain && !self->isRetired("GetSaveData");
+      if (isThere) self->kept_ = self->CallFunction<Str>("GetSaveData");
+    } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+    return self->kept_;
+  });
 }
 
 void GLuaTable::Destory() {

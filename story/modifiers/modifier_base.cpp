@@ -1,6 +1,7 @@
 #include "story/modifiers/modifier_base.h"
 
 #include "assets/tf_mgr.h"
+#include "core/script/asked_last.h"
 #include "core/script/given_names.h"
 #include "core/state/puts_back.h"
 #include "defs/enums/npc_specail_flag.h"
@@ -336,7 +337,7 @@ Ref<SL_Modifier> ModifierBase::GetSaveData() {
   }
   if (!helper || !helper->GetTable()) return data;
   data->LuaSave = helper->GetSaveData();
-  data->LuaClass = data->LuaSave.empty() ? Str() : helper->name;
+  data->LuaClass = AskedLast::text([its = helper] { return its->keepsText() ? its->name : Str(); });
   return data;
 }
 

@@ -1,5 +1,5 @@
 -- Who goes back to an earlier save doesn't find those among the dead who live there.
-local saves = require "saves"
+local saves, steps = require "saves", require "steps"
 local T = CS.Tolvaran
 game.new{seed = "valley", size = 96, quiet = true}
 game.run(1)
@@ -20,12 +20,6 @@ assert(not told(second, names[1]), "somebody who lives stands among the dead")
 -- They belong to the main save, whatever its player calls it in the meantime.
 local slot = second:match("%d+") .. "/"
 local function rename(from, to) assert(os.rename(game.file(slot .. from), game.file(slot .. to))) end
-local function saveItself()
-  T.GameMain.Instance.CloseAutoSave = false
-  T.MainManager.Instance:NeedSave()
-  game.run(1)
-  T.GameMain.Instance.CloseAutoSave = true
-end
 people = T.World.Instance.map.Things:GetPlayerActiveNpcs()
 local later = people[1]
 later.PropertyMgr.BodyData:Kill()
@@ -33,7 +27,7 @@ T.NpcBiographyMgr.Instance:AddNpcBiography(later, 4)
 local id = later.ID
 rename("second", "renamed")
 assert(told(slot .. "renamed", names[2]), "a renamed save forgets its dead")
-saveItself()
+steps.autosave()
 assert(told(slot .. "renamed", id), "a renamed save learns of no more dead")
 rename("renamed", "second")
 assert(told(second, names[2]) and told(second, id), "a save that has its name back shows old lives")

@@ -7,7 +7,6 @@
 #include "save/records/sl_game.h"
 #include "save/records/sl_things.h"
 #include "save/records/sl_world.h"
-#include "tests/support/run_task.h"
 #include "things/thing.h"
 #include "work/orders/command.h"
 #include "work/orders/ex_param.h"
@@ -29,9 +28,7 @@ static Ref<SL_GAME> emptyGame() {
 }
 
 static std::string written(Ref<SL_GAME> game) {
-  std::string json;
-  runTask([](Ref<SL_GAME> game, std::string& json) -> Task<> { json = co_await SerializeObject(game); }(game, json));
-  return json;
+  return SerializeObject([&] { return game; });
 }
 
 static Ref<SL_GAME> savedAndRead(Ref<SL_GAME> game) { return fromJson<SL_GAME>(written(game)); }

@@ -50,8 +50,9 @@ function steps.await(what, seconds, done)
   error("waited in vain for " .. what, 2)
 end
 
--- As the game saves by itself
+-- As the game saves by itself: not in the same frame as what was done before
 function steps.autosave()
+  game.frames(1)
   local saved
   T.MainManager.Instance:DoAutoSave(0, true, nil, function(well) saved = well end)
   player.waitUntil("the save", function() return saved ~= nil end)

@@ -1,0 +1,96 @@
+-- A save holds the game that the player sees, whatever scripts do to it while it is written, and mend once that is over.
+local mods, saves, steps, trips = require "mods", require "saves", require "steps", require "trips"
+local T = CS.Tolvaran
+
+mods.make("Calm", {["Scripts/it.lua"] = [[
+  local T, events = CS.Tolvaran, GameMain:GetMod("_Event")
+  local Calm, former = GameMain:NewMod("Calm"), nil
+  local function spoil(when)
+    if WHEN ~= when or former then return end
+    former = {}
+    for _, it in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item)) do former[it], it.Count = it.Count, 1 end
+    local stone = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_RockBrown")
+    for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do former[npc], npc.def = npc.def, stone end
+    former.year, T.World.Instance.YearCount = T.World.Instance.YearCount, 99
+    TIMES = (TIMES or 0) + 1
+  end
+  local function mend()
+    for one, value in pairs(former or {}) do
+      if one == "year" then T.World.Instance.YearCount = value
+      elseif type(value) == "number" then one.Count = value
+      else one.def = value end
+    end
+    former = nil
+  end
+  local function whileSaving(when) if T.GameWatch.Instance.Saving then spoil(when) end end
+  function Calm:OnSave() spoil("OnSave") return "kept" end
+  function Calm:OnLoad(text) KEPT = text end
+  function Calm:OnSyncSave() spoil("OnSyncSave") end
+  function Calm:OnRender()
+    whileSaving("OnRender")
+    if not T.GameWatch.Instance.Saving then mend() end
+  end
+  function Calm:OnInit()
+    for _, event in pairs{"FreeStep", "GameSpeedChange"} do
+      events:RegisterEvent(T.g_emEvent[event], function() whileSaving(event) end)
+    end
+    events:RegisterEvent(T.g_emEvent.FreeStep, function() if WHEN == "Step" then mend() end end)
+    events:RegisterEvent(T.g_emEvent.Step, function() spoil("Step") end)
+  end
+  local Vow = GameMain:GetMod("_ModifierScript"):Class("CalmVow")
+  function Vow:GetSaveData() spoil("GetSaveData") return "sworn" end
+  function Vow:LoadData(_, _, text) SWORN = text end
+]], ["Settings/Modifiers/it.xml"] = [[<ModifierDefs><List>
+  <Modifier Name="Calm vow" Parent="Lasting"><LuaClassName>CalmVow</LuaClassName></Modifier>
+</List></ModifierDefs>]]})
+mods.use("Calm")
+local ids = trips.sect(3)
+trips.again(ids[1]):AddModifier("Calm vow")
+
+local function seen()
+  local goods, people = 0, 0
+  for _, it in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item)) do goods = goods + it.Count end
+  for _ in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do people = people + 1 end
+  return ("%d people, %d goods, year %d"):format(people, goods, T.World.Instance.YearCount)
+end
+
+local function saveInTime()
+  local last, main = T.GameWatch.Instance.LoadFile, T.GameMain.Instance
+  main.CloseAutoSave = false
+  T.MainManager.Instance:NeedSave()
+  for _ = 1, 300 do
+    if T.GameWatch.Instance.LoadFile ~= last then break end
+    game.run(1)
+  end
+  main.CloseAutoSave = true
+  assert(T.GameWatch.Instance.LoadFile ~= last, "the game doesn't save itself")
+end
+
+local slot = game.file(game.save("main")):match("(.*)/")
+local cases = {{"OnSave"}, {"GetSaveData"}, {"OnRender"}, {"FreeStep"}, {"GameSpeedChange"}, {"Step", saveInTime}}
+for _, case in ipairs(cases) do
+  local when, save = case[1], case[2] or steps.autosave
+  game.lua(("WHEN, TIMES = %q"):format(when))
+  save()
+  assert(game.lua("return TIMES"), "nothing was tried: " .. when)
+  game.lua("WHEN = nil")
+  game.frames(2)
+  case.seen = seen()
+  saves.write(slot .. "/" .. when .. ".save", saves.read(game.file(T.GameWatch.Instance.LoadFile)))
+end
+
+-- At home everybody waits for those who come back from a journey.
+local people = seen():match("%d+")
+game.lua("WHEN = 'OnSave'")
+trips.go("Place_SouthForest", {ids[1]})
+trips.leave()
+assert(seen():match("%d+") == people, "a journey costs the sect its people: " .. seen())
+
+game.load("OnSave")
+assert(game.lua("return KEPT .. SWORN") == "keptsworn", "what scripts keep is lost")
+mods.use()
+for _, case in ipairs(cases) do
+  game.load(case[1])
+  assert(T.GameUlt.GetSaveHead(game.file(case[1])).Year == T.World.Instance.YearCount, "the list of saves tells another year")
+  assert(seen() == case.seen, ("%s leaves %s of %s"):format(case[1], seen(), case.seen))
+end
