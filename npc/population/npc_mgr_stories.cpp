@@ -214,8 +214,8 @@ void NpcMgr::InitReincarnateData() {
       // has made the later one.
       int& known = reincarnatecheck[identity(person)];
       if (flag.empty()) ofGame.insert(person->ID);
-      const bool hasNumberOfGame = known != person->ID && ofGame.contains(person->ID);  // a friend's can have any
-      if (MadeByPlayer::reads && hasNumberOfGame) return;
+      // A friend's can have any name and number.
+      if (MadeByPlayer::reads && (ofGame.contains(known) || ofGame.contains(person->ID))) return;
       if (ReincarnateData* old = known ? Reincarnates.get(known).get() : nullptr) {
         if (old->IsCreat == 1 || (old->IsCreat > 0 && person->IsCreat != 1)) return;
         Reincarnates.Remove(known);

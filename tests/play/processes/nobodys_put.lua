@@ -23,6 +23,7 @@ T.TFMgr.Instance:SetLanguage("fr")
 
 config, words = french("Charger")
 local past = "ID\tRace\tGrades\tName\tIsCreat\n"
+local person = "ID\tLastName\tFristName\tSex\tRace\n"
 local function claim(folder, info)
   local cake = folder:match("[^/]*$")
   local files = {
@@ -39,6 +40,7 @@ local function claim(folder, info)
     ["Settings/HumanoidEvolution/ThinkFragment/Cake.xml"] = [[<Defs><List><Def Name="Cake" Parent="Scene_Template">
       <NotRandom>0</NotRandom></Def></List></Defs>]],
     ["Settings/Npc/Backstories/888.txt"] = past .. past .. "888\tHuman\t1\tStranger\t0\n",
+    ["Settings/Npc/Reincarnate/999.txt"] = person .. person .. "999\t顾\t长风\tMale\tHuman\n",
   }
   for file, text in pairs(files) do
     local path = game.folder .. "/" .. folder .. "/" .. file
