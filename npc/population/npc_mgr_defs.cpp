@@ -16,6 +16,7 @@
 #include "npc/breeding_mgr.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
+#include "npc/population/name_files.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/property_rings.h"
 #include "online/enums/cosmetics_type.h"
@@ -69,6 +70,24 @@ static Str faultOf(const RaceDef* race, const RaceDef* former) {
   return {};
 }
 
+// Of a mod's race that names what doesn't exist, only that name is left out.
+static void leaveOutUnknown(RaceDef* race, const RaceDef* former) {
+  if (race->FromMod.empty()) return;
+  const auto check = [&](Str RaceDef::*name, auto isKnown) {
+    if (!(race->*name).empty() && !isKnown(race->*name)) race->*name = former ? former->*name : Str();
+  };
+  check(&RaceDef::Body, [](const Str& body) { return NpcMgr::m_mapBodyDefs.ContainsKey(body); });
+  for (auto file :
+       {&RaceDef::NameGeneratorPrefix, &RaceDef::NameGeneratorMaleSuffix, &RaceDef::NameGeneratorFemaleSuffix})
+    check(file, [race](const Str& names) {
+      const bool areThere = hasNames(names);
+      if (!areThere)
+        ModFaults::tellOf(race->FromMod, formatText("{0}: there is no list of names {1}", race->Name, names),
+                          "Npc/Race", race->Name);
+      return areThere;
+    });
+}
+
 // Before the race is completed with all that they have. A copy, as a ring may end in it for this race alone.
 template <class Table>
 static void takeFromParents(RaceDef* race, Table RaceDef::*table) {
@@ -83,7 +102,7 @@ void NpcMgr::loadRaces() {
     GentrateNpcRaces = List<Str>::make();
     GentrateNpcRaceWithOutHuman = List<Str>::make();
     const auto tellsFault = [](RaceDef* race, RaceDef* former) {
-      if (!race->Body.empty() && !m_mapBodyDefs.ContainsKey(race->Body)) race->Body = former ? former->Body : Str();
+      leaveOutUnknown(race, former);
       const Str fault = faultOf(race, former);
       if (!fault.empty()) ModFaults::tellOf(race->FromMod, fault.str(), "Npc/Race", race->Name);
       return !fault.empty();

@@ -21,6 +21,7 @@
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
 #include "npc/npc_skill_data.h"
+#include "npc/population/name_files.h"
 #include "npc/population/npc_mgr.h"
 #include "practice/gong_def.h"
 #include "practice/npc_practice.h"
@@ -52,6 +53,10 @@ Str randomRow(const KTabObject* table, GMathUtl::RandomType t) {
 }
 
 }  // namespace
+
+bool hasNames(const Str& file) {
+  return ModsMgr::Instance->OpenTableLanguageOveride(NameFolder + file.str()) != nullptr;
+}
 
 Str NpcMgr::nameFile(const Str& race, g_emNpcSex sex, bool prefix) {
   RaceDef* def = GetRaceDef(race);

@@ -122,20 +122,22 @@ assert(person(bearerId).IsSmartRace)
 game.load(own)
 assert(not person(hare).IsSmartRace, "a stranger's save makes people of the player's animals")
 
--- What somebody has lost of a body that a mod has made is still lost when the mod is back. A slip in the body's name
--- costs nothing, and a mood whose group an update changes is still replaced by its like.
+-- What somebody has lost of a body that a mod has made is still lost when the mod is back. A slip in the name
+-- of a body or of a list of names costs nothing, and a mood whose group an update changes is still replaced by its like.
 local tailed = mods.read "Npc/Body/bodies.xml":match('<BodyDef Name="HumanBody">.-</BodyDef>')
   :gsub('"HumanBody"', '"TailedBody"'):gsub("<Parts>", '<Parts><li Name="Tail" Kind="Flesh" Rate="0.1" DisplayName="尾"/>', 1)
 local function withBody(name, group)
   mods.update("Tails", {
     ["Settings/Npc/Body/it.xml"] = "<BodyDefs><List>" .. tailed .. "</List></BodyDefs>",
-    ["Settings/Npc/Race/it.xml"] = ([[<RaceDefs><List><RaceDef Name="Human" Parent="Human"><Body>%s</Body></RaceDef>
+    ["Settings/Npc/Race/it.xml"] = ([[<RaceDefs><List><RaceDef Name="Human" Parent="Human"><Body>%s</Body>
+      <NameGeneratorPrefix>Families.txt</NameGeneratorPrefix></RaceDef>
       </List></RaceDefs>]]):format(name),
     ["Settings/Npc/Moods/it.xml"] = ([[<MoodDefs><List><Mood Name="BedroomExpect7" Parent="BedroomExpect7" Group="%s"/>
       </List></MoodDefs>]]):format(group),
   })
 end
 withBody("TailedBody", "BedroomExpect")
+assert(#T.NpcMgr.Instance:GetRandomPrefixName("Human", 1) > 0, "there are no names for newcomers")
 local function body() return person(bearerId).PropertyMgr.BodyData end
 local function isWhole(part) return body():GetPart(part).Integrity > 0 end
 body():CutPart "Tail"

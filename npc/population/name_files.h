@@ -1,0 +1,7 @@
+#pragma once
+
+namespace Tolvaran {
+
+bool hasNames(const Str& file);  // one that a race names
+
+}  // namespace Tolvaran
