@@ -111,17 +111,21 @@ ModeButtons UILogicMode_Build::buttons() {
 }
 
 Str UILogicMode_Build::note() {
-  if (!InWaitConfirm) return {};
+  const bool isRoof = def && def->Building->IsRoof > 0;
+  const Str onWalls = isRoof ? TFMgr::Get("墙围成屋，便自有屋顶；想换样子，只算有墙的格子") : Str();
+  if (!InWaitConfirm) return onWalls;
   if (!drawsShapes() && !placedOne()) return {};
   if (!drawsShapes())
     return TFMgr::Get(lacksRoom() ? "再建一份，就点别处；不再建了，就按Esc"
                                   : "上一个已规划好，这是下一个。不再建了，就按Esc");
-  if (!StuffDef || !def->Building->BeMade || fitting_ < 1) return {};
+  const Str reason = fitting_ < LastGrid.Count() ? onWalls : Str();
+  if (!StuffDef || !def->Building->BeMade || fitting_ < 1) return reason;
   const int amount = fitting_ * piecesOf(StuffDef, def->Building->BeMade->get_RealCostStuffCount());
   auto stock = World::Instance->Warehouse->GetItemData(StuffDef->Name);
-  return TFMgr::Get("共用{1}：{0}（库存{2}，已有安排{3}）",
-                    {amount, StuffDef->get_ThingName(), World::Instance->Warehouse->GetItemCount(StuffDef->Name),
-                     stock ? stock[1] : 0});
+  const Str cost = TFMgr::Get("共用{1}：{0}（库存{2}，已有安排{3}）",
+                              {amount, StuffDef->get_ThingName(),
+                               World::Instance->Warehouse->GetItemCount(StuffDef->Name), stock ? stock[1] : 0});
+  return reason.empty() ? cost : Str(cost + "\n" + reason);
 }
 
 // A line that goes on from where one ended stays in its row or column.
