@@ -19,6 +19,10 @@ SceneObject* Pointer::areaAt(Vec2 position) {
     guarded("the interface", [&] { isFree = !overInterface(position); });
     if (!isFree) return nullptr;
   }
+  return areaBelow(position);
+}
+
+SceneObject* Pointer::areaBelow(Vec2 position) {
   PointerArea* top = nullptr;
   for (auto area : Scenes::findAll<PointerArea>())
     if (area->running() && area->contains(position) && (!top || area->order >= top->order)) top = area;
@@ -26,12 +30,19 @@ SceneObject* Pointer::areaAt(Vec2 position) {
 }
 
 void Pointer::down(int pointer, int button, Vec2 position) {
-  auto target = areaAt(position);
-  if (!target) return;
+  auto target = areaAt(position);  // null on the interface, which may pass it on
   PointerEvent event{.button = button, .pointer = pointer, .position = position, .pressPosition = position};
   presses_[pointer] = {target, event};
   send(target, &PointerDownHandler::OnPointerDown, event);
   send(target, &PotentialDragHandler::OnInitializePotentialDrag, event);
+}
+
+void Pointer::passOn(int pointer) {
+  auto press = presses_.find(pointer);
+  if (press == presses_.end()) return;
+  auto& [target, event] = press->second;
+  target = areaBelow(event.pressPosition);
+  event.dragging = false;
 }
 
 void Pointer::move(int pointer, Vec2 position) {
@@ -57,7 +68,7 @@ void Pointer::up(int pointer, Vec2 position) {
   auto under = areaAt(position);
   send(target.get(), &PointerUpHandler::OnPointerUp, event);
   if (under && under == target.get()) send(under, &PointerClickHandler::OnPointerClick, event);
-  if (!event.dragging) return;
+  if (!event.dragging || !target) return;
   if (under) send(under, &DropHandler::OnDrop, event);
   send(target.get(), &EndDragHandler::OnEndDrag, event);
 }

@@ -25,6 +25,8 @@ class Pointer {
   static inline std::function<bool(Vec2)> overInterface;
 
   static void sendEvents();
+  // What was pressed on the interface turns out to drag what lies below it.
+  static void passOn(int pointer);
   static void reset();
 
  private:
@@ -33,6 +35,7 @@ class Pointer {
     PointerEvent event;
   };
   static SceneObject* areaAt(Vec2 position);
+  static SceneObject* areaBelow(Vec2 position);
   static void down(int pointer, int button, Vec2 position);
   static void move(int pointer, Vec2 position);
   static void up(int pointer, Vec2 position);

@@ -1,5 +1,6 @@
 #include "ui/logic/room_buttons.h"
 #include "defs/thing_def.h"
+#include "engine/input/pointer.h"
 #include "map/areas/area_mgr.h"
 #include "map/areas/area_room.h"
 #include "map/grid_mgr.h"
@@ -25,6 +26,15 @@ static int buttonCell(AreaRoom& room, bool onWalls) {
                  : cells[(cells.size() - 1) / 2];
 }
 
+// Who draws a frame round the whole room begins at its corner, where the button is.
+static void passDragsOn(UI::Component& button) {
+  button.set_draggable(true);
+  button.on(UI::EventType::DragStart).add([](UI::Event* event) {
+    event->preventDefault();  // it stays where it is
+    Engine::Pointer::passOn(event->touchId);
+  });
+}
+
 void RoomButtons::show(ThingDef* stuff, bool onWalls, const Action<int>& fill) {
   clear();
   auto holder = ModeScreen::holderOfMapButtons();
@@ -35,6 +45,7 @@ void RoomButtons::show(ThingDef* stuff, bool onWalls, const Action<int>& fill) {
     Ref<UI::Component> button = UI::Package::create("AutoBuildBtn");
     if (stuff) button->set_icon("thing://" + std::to_string(int(stuff->Type)) + "," + stuff->Name.str() + ",");
     button->onClick().add([fill, id = area->ID] { fill(id); });
+    passDragsOn(*button);
     holder->addChild(button);
     buttons_.push_back({key, button});
   }

@@ -145,6 +145,19 @@ steps.look("floor")
 player.confirmOnMap()
 assert(map.Things:GetVirtualBuildings(cell(5, 2)).Count == 1 and map.Things:GetVirtualBuildings(cell(7, 3)).Count == 1,
        "the room gets no floor")
+
+-- A frame round its roof begins at the corner, on the same button.
+plan("GrassRoof")
+local aboutRoofs = T.TFMgr.Get("墙围成屋，便自有屋顶；想换样子，只算有墙的格子")
+assert(note.text == aboutRoofs, "nobody learns that the room has a roof")
+local left, top = player.placeOf(screen.m_AutoBuildRoot:getChildAt(screen.m_AutoBuildRoot.childCount - 1))
+player.drag(left, top, player.placeOfCell(cell(8, 1)))
+game.frames(1)
+steps.look("roof")
+local roof = ui:GetCurMode()
+assert(roof.InWaitConfirm and roof.beginkey == cell(4, 4) and roof.endkey == cell(8, 1), "the corner's button stops the drag")
+assert(note.text:find(aboutRoofs, 1, true), "nothing says why the cells within are red")
+player.press(screen.m_n167)
 game.key("Escape")
 game.key("Escape")
 
