@@ -46,7 +46,6 @@ using Order = g_emIndividualCommandType;
 
 SearchMainPanel::SearchMainPanel(UI_SearchMain* searchMain) : UIInfo(searchMain) {
   auto& info = *UIInfo;
-  info.kinds()->set_foldInvisibleItems(false);
   info.found()->setVirtual();
   info.found()->itemRenderer = [this](int i, Element* entry) { ItemRenderer(i, *as<UI_SearchBtn>(entry)); };
   info.picks()->itemRenderer = [this](int i, Element* entry) { SelectItemRenderer(i, *as<UI_SearchBtn>(entry)); };
@@ -216,12 +215,11 @@ void SearchMainPanel::searchAnew() {
 // Until one searches anew a tab stays, also when its last thing was picked: the next click mustn't hit another one.
 bool SearchMainPanel::hasTab(ThingSearch::Kind kind) const {
   if (!found_[kind].empty() || (kind == ThingSearch::Recent && search_.CheckType(kind))) return true;
-  auto tab = UIInfo->kinds()->getChild(ThingSearch::keyOf(kind));
-  return tab && tab->get_visible();
+  return UIInfo->kinds()->getChild(ThingSearch::keyOf(kind)) != nullptr;
 }
 
 // The newest things always have a tab, other kinds if something was found. Where guests are listed the others' places
-// stay free, or one who comes would move all tabs behind his. The open one stays open while it has one.
+// keep an empty frame, or one who comes would move all tabs behind his. The open one stays open while it has one.
 void SearchMainPanel::UpdateType() {
   auto& tabs = *UIInfo->kinds();
   std::optional<ThingSearch::Kind> open;
@@ -235,9 +233,10 @@ void SearchMainPanel::UpdateType() {
     const bool shown = std::ranges::count(kinds, kind) > 0;
     if (!shown && !search_.CheckType(ThingSearch::Visitor)) continue;
     auto tab = tabs.addItemFromPool();
-    tab->set_name(ThingSearch::keyOf(kind));
-    tab->set_text(ThingSearch::labelOf(kind));
-    tab->set_visible(shown);
+    tab->set_name(shown ? ThingSearch::keyOf(kind) : "");
+    tab->set_text(shown ? ThingSearch::labelOf(kind) : Str());
+    tab->set_enabled(shown);
+    tab->set_alpha(shown ? 1 : 0.4f);
     tab->onClick().set([this, kind] { showKind(kind); });
     if (shown && (!open || kind == kind_)) open = kind;
   }
