@@ -10,6 +10,11 @@ for task in colony.each(tasks:GetTasksByChapter(1)) do
   assert(T.UILogicMgr.Instance:GetHelpDef(task.HelpParam), "no help for task " .. task.ID)
 end
 
+-- It doesn't come over what he reads.
+T.Wnd_Help.ShowHelp("Orders")
+game.frames(200)
+assert(not steps.shown("Wnd_TreasureBook"), "the book takes the help away")
+player.press(steps.window("Wnd_Help").closeButton)
 player.waitUntil("the book to introduce itself", function() return steps.shown("Wnd_TreasureBook") end, 600)
 steps.confirm()
 player.press(steps.window("Wnd_TreasureBook").closeButton)

@@ -3,10 +3,13 @@
 #include "assets/tf_mgr.h"
 #include "core/text/format.h"
 #include "engine/app/app.h"
+#include "game/game_watch.h"
 #include "game/replay/replay_mgr.h"
+#include "game/world.h"
 #include "save/globle_data_mgr.h"
 #include "story/progress/treasure_book_mgr.h"
 #include "ui/framework/show_window.h"
+#include "ui/logic/ui_logic_mode_global.h"
 #include "ui/windows/guide/achievement_windows.h"
 #include "ui/windows/guide/handbook_windows.h"
 #include "ui/windows/guide/wnd_treasure_book.h"
@@ -26,8 +29,12 @@ static bool isFirstTime(const Str& key) {
   return true;
 }
 
-static void introduceTaskBook() {
-  if (!TreasureBookMgr::get_Enable() || !isFirstTime("ShowTreasureBookAuto")) return;
+// It waits until the player has closed what he reads.
+static Task<> introduceTaskBook() {
+  const Ref<World> world = World::Instance;
+  while (World::Instance == world && UILogicMode_Global::GetTopWindow()) co_await NextFrame();
+  const bool isOver = World::Instance != world;
+  if (isOver || !TreasureBookMgr::get_Enable() || !isFirstTime("ShowTreasureBookAuto")) co_return;
   showWindow<Wnd_TreasureBook>()->isAuto = true;
   Prompt::tell(TFMgr::Get("不要忘记查阅太真宝典，可以获得大量奖励。"));
 }
@@ -43,7 +50,7 @@ static void praise(const TreasureBookMgr::TaskData& task) {
 
 void tellGuides(const Str& what, const Value& value) {
   if (what == "achievement") Wnd_AchievementShow::AchievementShow(value.to<int>());
-  if (what == "teacher has spoken") introduceTaskBook();
+  if (what == "teacher has spoken") GameWatch::Instance()->StartMonoCoroutine(introduceTaskBook());
   if (what == "task finished" && Engine::App::attended()) praise(*value.to<TreasureBookMgr::TaskData*>());
   if (what == "tasks")
     if (auto book = Wnd_TreasureBook::shown()) book->needUpdate = true;
