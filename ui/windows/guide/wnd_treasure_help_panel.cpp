@@ -76,7 +76,7 @@ void Wnd_TreasureHelpPanel::ShowPanel(int type, const Str& title, const Str& des
   if (!imageList.empty()) showPicture(0);
   film_.stop();
   if (type == Moving && !help.isNull()) film_.show(info.film(), LessonSaves::film(help.toText().str()));
-  type == Topic ? setSize(680, 350) : setSize(880, 640);
+  type == Topic ? setSize(680, 270) : setSize(880, 640);  // news that float up stop above the first
   center();
 }
 
