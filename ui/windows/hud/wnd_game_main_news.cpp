@@ -70,6 +70,7 @@ void Wnd_GameMain::showMessages() {
 
 void Wnd_GameMain::SetChainTxtShow(int count) {
   auto& button = *UIInfo->m_MiniBtns->storiesButton();
+  button.set_greyed(!Wnd_ChainMessageBox::hasAny());
   button.m_c1->set_selectedIndex(count > 0);
   button.count()->set_text(count > 99 ? "99+" : formatText("{0}", count));
 }

@@ -25,10 +25,12 @@ static std::vector<Ref<MessageData>> chronicles() {
   return found;
 }
 
+bool Wnd_ChainMessageBox::hasAny() { return !chronicles().empty(); }
+
 void Wnd_ChainMessageBox::ShowChainBox() {
   MiscellaneousSaveMgr::Instance->DataFactory->SetInt("M_MessageNotice", 0);
   MessageMgr::Instance->set_NewChainNum(0);
-  if (!chronicles().empty())
+  if (hasAny())
     ShowOrUpdate();
   else
     Wnd_PublicTips::PopupToCheterSimple(TFMgr::Get("当前没有消息。"));

@@ -10,6 +10,7 @@ class Wnd_ChainMessageBox : public SingletonWindowEx<Wnd_ChainMessageBox, UI::In
   GAME_CLASS(Wnd_ChainMessageBox)
  public:
   void ShowChainBox();  // or tells that there is none
+  HIDDEN static bool hasAny();
   void ShowChainTxt(MessageData* data);
 
   bool get_PauseWhenUiOpen() const override { return true; }
