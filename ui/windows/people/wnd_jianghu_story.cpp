@@ -2,6 +2,7 @@
 
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
+#include "game/world.h"
 #include "online/comments/comment_mgr.h"
 #include "ui/bindings/UI_IllustratedHandbookWindow.h"
 #include "ui/bindings/UI_WindowFrame.h"
@@ -90,9 +91,12 @@ void Wnd_JianghuStory::UpdateNpcs() {
                       .withFacts = flag != "JustNpc",
                       .locates = !choosing});
   UIInfo->m_waysToKnow->set_visible(UIInfo->m_npclist->get_childCount() > 0);
-  explainEmpty(*UIInfo->m_npclist, UIInfo->searchInput()->get_text().empty()
-                                       ? "还不认识江湖中人。派弟子下山历练，或与上门求见的人攀谈，便会渐渐相识。"
-                                       : "没有找到叫这个名字的人。");
+  const bool seeks = !UIInfo->searchInput()->get_text().empty();
+  explainEmpty(*UIInfo->m_npclist, seeks ? "没有找到叫这个名字的人。"
+                                   : World::Instance->HasTeacher
+                                       ? "还不认识江湖中人：青冠避世而居，不在此列。派弟子下山历练，或与上门求见的人"
+                                         "攀谈，便会渐渐相识。"
+                                       : "还不认识江湖中人。派弟子下山历练，或与上门求见的人攀谈，便会渐渐相识。");
 }
 
 // --- Choosing ---
