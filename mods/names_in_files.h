@@ -1,4 +1,5 @@
 #pragma once
+#include <deque>
 #include <string>
 #include <string_view>
 #include <unordered_set>
@@ -14,8 +15,9 @@ class NamesInFiles {
 
  private:
   void addFolder(const std::string& folder);
-  void add(std::string_view text);
-  std::unordered_set<std::string> names_;
+  void add(std::string text);
+  std::deque<std::string> texts_;
+  std::unordered_set<std::string_view> names_;  // in these texts
 };
 
 }  // namespace Tolvaran

@@ -160,9 +160,10 @@ constexpr std::string_view Told[] = {
     "PrefixName|P",   "SuffixName|P", "SpecailDesc|F", "BackStoryDesc", "ExperienceSpecDesc",
     "ReincarnateDes", "title",        "desc",          "name",          "tname",
     "item",           "npcname",      "ExDesc",        "From",          "Txt",
-    "Time",           "Ss",           "OName",         "Author|P",      "NamePrefix|P",
+    "Time",           "Ss",           "OName",         "Author|P",      "NamePrefix|F",
     "m_sDesc|F",      "Name|F",       "Desc|F",        "Desc",          "DisplayName",
-    "DisName",        "HeadMsg",      "Tip",           "GodName",       "Bind2NpcName|F"};
+    "DisName",        "HeadMsg",      "Tip",           "GodName",       "Bind2NpcName|F",
+    "ValueDesc"};
 
 // A pack on its way from one game to another, as it goes out and as it comes in: names stay if they are known, and what
 // is told, as far as the game itself lets it grow.
@@ -218,7 +219,7 @@ class PackOnItsWay {
 
   const std::set<std::string, std::less<>> leftOut_ = leftOut();
   IsKnown isKnown_;
-  size_t room_ = 5'000;  // letters for all that is told; a long life fills half of it
+  size_t room_ = 20'000;  // letters for all that is told; a god with a long life fills half of it
 };
 
 }  // namespace

@@ -21,8 +21,10 @@
 #include "mods/checks/mod_names.h"
 #include "mods/known_scripts.h"
 #include "mods/mod_faults.h"
+#include "mods/names_in_files.h"
 #include "mods/script_texts.h"
 #include "npc/population/body_def.h"
+#include "online/arena/strangers_pack.h"
 #include "story/events/event_defs.h"
 #include "ui/framework/input_mgr.h"
 #include "world/outer/place_def.h"
@@ -87,6 +89,21 @@ class Sources : public testing::Test {
   };
   Ref<ModsMgr> before_ = ModsMgr::Instance;
 };
+
+TEST_F(Sources, GiveTheNamesThatPlayersHandOn) {
+  put("Sources/On/Settings/ThingDef/beds.xml", inUtf16(R"(<ThingDef Name="Old Bo's bed"/>)"));
+  const NamesInFiles names;
+  for (auto name : {"Old Bo's bed", "On|1", "bed-7", ""}) EXPECT_TRUE(names.contain(name)) << name;
+  EXPECT_FALSE(names.contain("Old Bo's letter"));
+
+  // The long life of a god, and after it what her things and arts are called
+  std::string pack = R"({"npc":{"MemeriesList|F":[)";
+  for (int i = 0; i < 50; ++i) pack += R"({"Txt":")" + std::string(180, 'x') + "\"},";
+  pack.back() = ']';
+  pack +=
+      R"(},"Items":[{"NamePrefix|F":"=Old Bo"}],"Esotericas":[{"DisplayName":"Split Sky","ValueDesc":"A little "}]})";
+  EXPECT_EQ(packForStrangers(pack), pack);
+}
 
 TEST_F(Sources, TheLastOneWins) {
   for (auto place : {"", "Settings/", "Sources/Pack/", "Sources/Pack/Settings/", "Sources/On/"}) {
