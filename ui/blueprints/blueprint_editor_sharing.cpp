@@ -17,7 +17,7 @@ namespace Tolvaran {
 
 // Throws what went wrong.
 static void DoCreat(const BlueprintData& stored, const Str& modFolder) {
-  auto copy = stored.Copy();
+  Ref<BlueprintData> copy = BlueprintMgr::copyOf(stored);
   copy->creat = BlueprintData::Shared;
   copy->filepath = modFolder + BlueprintMgr::get_SubPath() + "/" + std::to_string(copy->id);
   std::string error = BlueprintMgr::write(*copy, copy->filepath.str());

@@ -234,8 +234,22 @@ std::string BlueprintMgr::write(const BlueprintData& blueprint, const std::strin
   try {  // else nobody could read it again
     checkRanges(blueprint);
     checkLength(text);
-  } catch (const std::exception& e) { return e.what(); }
+  } catch (const std::exception& e) {
+    KLog::Warn("{0}", e.what());
+    return TFMgr::Get("它太大，没有地图放得下。").str();
+  }
   return FileTools::Write(text, folder, ContentFile);
+}
+
+Ref<BlueprintData> BlueprintMgr::copyOf(const BlueprintData& stored) {
+  Ref<BlueprintData> copy = stored.Copy(), written;
+  const std::string file = stored.filepath.str() + "/" + ContentFile;
+  try {
+    Allowance::use(file, [&] { written = readBlueprint(file); });
+  } catch (const std::exception& e) { KLog::Warn("{0}", e.what()); }
+  if (!written) throw std::runtime_error(TFMgr::Get("蓝图丢失！").str());
+  copy->blueprintBuildDatas = written->blueprintBuildDatas;
+  return copy;
 }
 
 BlueprintData* BlueprintMgr::CreatBlueprint(int beginkey, int lastkey, const List<Ref<Thing>>& buildings,
@@ -277,9 +291,13 @@ bool BlueprintMgr::ModifyBlueprintInfo(int key, const Str& newname, const Str& n
     blueprint.des = newdes;
     if (sort > 0) blueprint.sort = sort;
   };
-  auto changed = stored->Copy();
-  change(*changed);
-  if (!succeeded(write(*changed, stored->filepath.str()), "蓝图无法保存：\n{0}")) return false;
+  std::string error;
+  try {
+    Ref<BlueprintData> changed = copyOf(*stored);
+    change(*changed);
+    error = write(*changed, stored->filepath.str());
+  } catch (const std::exception& e) { error = e.what(); }
+  if (!succeeded(error, "蓝图无法保存：\n{0}")) return false;
   change(*stored);
   refreshMenu();
   return true;

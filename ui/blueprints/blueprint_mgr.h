@@ -33,6 +33,8 @@ class BlueprintMgr : public Object {
   static bool RemoveBlueprintData(int key);
 
   HIDDEN static std::string write(const BlueprintData& blueprint, const std::string& folder);  // what went wrong
+  // With the parts that its file has: scripts can change the stored ones, and the player hands it on. Throws.
+  HIDDEN static Ref<BlueprintData> copyOf(const BlueprintData& stored);
 };
 
 }  // namespace Tolvaran

@@ -166,8 +166,10 @@ player.press(entry(id).m_n108)
 dialog = steps.window("Wnd_BlueprintCreat").contentPane
 player.write(dialog.m_title, "Cabin")
 steps.look("rename")
+store.GetBlueprintData(id).blueprintBuildDatas[0].name = "what a mod has hidden there"
 player.press(dialog.m_ok)
 store.InitBlueprintData()
+assert(not store.GetBlueprintData(id).blueprintBuildDatas[0].name:find "hidden", "renaming keeps what a mod has changed")
 assert(entry(id).m_n103.title == "Cabin" and store.GetBlueprintData(id).displayname == "Cabin", "not renamed")
 
 player.press(menu.m_n18)
