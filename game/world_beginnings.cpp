@@ -202,10 +202,8 @@ Task<> World::BeginEvent() {
   Engine::Time::setScale(0.01f);
   watch->PlayBGM("bgm_open", false);
   if (sandbox) watch->TrueQuit = false;
-  // One of the cells where people have arrived. It already shows behind the question for a name.
-  const auto people = map->Things->GetPlayerActiveNpcs();
-  const int firstView = people.empty() ? map->RandomBronGrid() : people[RandomRange(0, people.Count())]->Key;
-  Stage::Get().LookAt(firstView);
+  const int firstView = map->RandomBronGrid();
+  Stage::Get().LookAt(firstView);  // it already shows behind the question for a name
   if (mode == Mode::Build) {
     co_await tellStory(TFMgr::Get(Illusion), 1.4f);
   } else if (!sandbox) {
