@@ -12,17 +12,17 @@ class ScriptAccount {
 
   void add(double seconds) { held_ = held() + seconds, seen_ = forgiven_; }
   bool rests() {
-    constexpr double Less = 0.9;  // or each of its calls would go beyond once more
-    isResting_ = held() > (isResting_ ? Less : 1) * mostSeconds;
+    isResting_ = held() > (isResting_ ? Rested : 1) * mostSeconds;
     anyRests_ = anyRests_ || isResting_;
     return isResting_;
   }
-  void wake() { held_ = std::min(held(), 0.9 * mostSeconds), seen_ = forgiven_; }
+  void wake() { held_ = std::min(held(), Rested * mostSeconds), seen_ = forgiven_; }
 
   static void forgive(double seconds) { forgiven_ = forgiven_ + seconds; }  // all of them
   static bool mayAnyRest() { return anyRests_; }
 
  private:
+  static constexpr double Rested = 0.9;  // with all of its seconds, each of its calls would go beyond once more
   double held() const { return std::max(0., held_ - (forgiven_ - seen_)); }
   static inline volatile double forgiven_ = 0;
   static inline bool anyRests_ = false;  // since the program began
