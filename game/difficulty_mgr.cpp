@@ -24,9 +24,8 @@
 #include "story/events/game_event_mgr.h"
 #include "story/events/map_story_mgr.h"
 #include "things/thing_mgr.h"
-#include "world/fight_maps/fight_map_mgr.h"
+#include "world/fight_maps/travellers.h"
 #include "world/outer/places_mgr.h"
-#include "world/rpg/rpg_map_mgr.h"
 #include "world/schools/school_schedule_mgr.h"
 
 namespace Tolvaran {
@@ -165,7 +164,7 @@ void DifficultyMgr::AfterLoad(SL_GAME* data) {
     if (ClosedDLC.Remove(opened)) readOpenDLC.Add(opened);
   }
   MakeAlreadyFailAndUnlock();
-  loadedFrom_ = FightMapMgr::MainMap || RPGMapMgr::RPGNow ? Source::Journey : Source::File;
+  loadedFrom_ = isPartyAway() ? Source::Journey : Source::File;
 }
 
 // Older saves count the harms of the land without saying which they are.

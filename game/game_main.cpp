@@ -35,6 +35,7 @@
 #include "save/save_losses.h"
 #include "things/thing_mgr.h"
 #include "world/fight_maps/fight_map_mgr.h"
+#include "world/fight_maps/travellers.h"
 #include "world/rpg/rpg_map_mgr.h"
 #include "world/rpg/sl_rpg.h"
 #include "world/schools/school_mgr.h"
@@ -149,7 +150,7 @@ void GameMain::giveUp() {
 
 void GameMain::prepare() {
   auto watch = GameWatch::Instance();
-  if (!FightMapMgr::MainMap && !RPGMapMgr::RPGNow) SaveLosses::forgetStandIns();
+  if (!isPartyAway()) SaveLosses::forgetStandIns();
   MainManager->ResPreInit(false);
   if (watch->ReloadSettings) checkNamesOfMods();
   LuaMgr::Instance->BeforeInitGloble();
@@ -264,7 +265,7 @@ Task<> GameMain::GameStart(bool test) {
       co_await RPGMapMgr::Instance->_SetupMap();
     else
       co_await RPGMapMgr::Instance->_SetupBuildMap();
-  } else if (FightMap || (watch->LoadFile.empty() && !FightMapMgr::MainMap && !RPGMapMgr::RPGNow)) {
+  } else if (FightMap || (watch->LoadFile.empty() && !isPartyAway())) {
     co_await makeMap();
   } else {
     co_await loadGame();

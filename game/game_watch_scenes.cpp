@@ -31,6 +31,7 @@
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
 #include "world/fight_maps/fight_map_mgr.h"
+#include "world/fight_maps/travellers.h"
 #include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
@@ -58,8 +59,8 @@ static bool isLeftToPlayer(const char* question, void (*leave)()) {
 // A lesson, the editors and a game that still begins have nothing that could be saved.
 static bool isGameAtStake() {
   const auto watch = GameWatch::Instance();
-  const bool isAway = FightMapMgr::MainMap || RPGMapMgr::RPGNow;
-  return MainManager::Instance && !inLesson() && watch->Mode != g_emGameMode::Create && (isAway || !watch->TrueQuit);
+  return MainManager::Instance && !inLesson() && watch->Mode != g_emGameMode::Create &&
+         (isPartyAway() || !watch->TrueQuit);
 }
 
 // Whoever leaves while his game is being saved relies on that save. When it has failed, he is told, and stays.

@@ -17,7 +17,6 @@
 #include "game/game_watch.h"
 #include "game/main_manager.h"
 #include "game/scenes.h"
-#include "game/script_bearer.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
 #include "lua/lua_mgr.h"
@@ -31,8 +30,8 @@
 #include "save/save_losses.h"
 #include "save/save_mgr.h"
 #include "save/version_correct.h"
-#include "world/fight_maps/equipment.h"
 #include "world/fight_maps/fight_map_mgr.h"
+#include "world/fight_maps/travellers.h"
 #include "world/rpg/rpg_map_mgr.h"
 #include "world/rpg/sl_rpg.h"
 

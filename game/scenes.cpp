@@ -5,9 +5,7 @@
 #include "engine/scene/scenes.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
-#include "world/fight_maps/fight_map_mgr.h"
-#include "world/rpg/rpg_map_mgr.h"
-#include "world/rpg/sl_rpg.h"
+#include "world/fight_maps/travellers.h"
 
 namespace Tolvaran {
 
@@ -58,8 +56,7 @@ void leaveTimeToPlayer() {
 void LoadScene::LoadLevel(const Str& name) {
   // A script may send people on a journey, which begins with a save. Whatever else takes the place of a running game is
   // for the player.
-  if (ScriptActs::now() && GameWatch::get_InGame() && !FightMapMgr::MainMap && !RPGMapMgr::RPGNow)
-    throw std::runtime_error("no script ends a game");
+  if (ScriptActs::now() && GameWatch::get_InGame() && !isPartyAway()) throw std::runtime_error("no script ends a game");
   nextSceneName = name;
   Engine::Scenes::load(SceneNameDef::LoadScene);
 }

@@ -1,5 +1,4 @@
 #pragma once
-#include "core/object/set.h"
 
 namespace Tolvaran {
 
@@ -14,11 +13,5 @@ inline Ref<Object> newBearer;
 
 // While it is raised, things are read only to be looked at: their classes don't begin.
 inline bool isOnlyRead = false;
-
-// Home is loaded as it was at the start of a journey, and then gets whoever comes back, and what he carries, as they
-// are by now. So the classes of these, and of people's effects, begin only then: each would count twice.
-inline bool awaitsTravellers = false;
-inline Set<int> travellers;  // the party that set out last, and what it carried
-inline bool isComingHome(int thing) { return awaitsTravellers && travellers.Contains(thing); }
 
 }  // namespace Tolvaran

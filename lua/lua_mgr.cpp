@@ -41,8 +41,7 @@
 #include "npc/npc.h"
 #include "save/day_copies.h"
 #include "save/records/sl_game.h"
-#include "world/fight_maps/fight_map_mgr.h"
-#include "world/rpg/rpg_map_mgr.h"
+#include "world/fight_maps/travellers.h"
 
 namespace Tolvaran {
 
@@ -180,7 +179,7 @@ void LuaMgr::LoadAll() {
   const bool again = !hooks_.empty();
   if (again && (isBusy_ || RuntimeVar::get_Var()->SetsAnew))
     throw std::runtime_error("scripts can't be read again while they are being read, begin, save or end");
-  const bool travels = FightMapMgr::MainMap || RPGMapMgr::RPGNow;  // the game goes on, with the scripts that it had
+  const bool travels = isPartyAway();  // the game goes on, with the scripts that it had
   const bool readsAnew = !travels || GameWatch::Instance()->ReloadSettings;
   if (again || readsAnew) {
     scriptsRead() = {};

@@ -7,7 +7,7 @@
 #include "story/modifiers/modifier_base.h"
 #include "story/modifiers/modifier_def.h"
 #include "story/modifiers/modifier_mgr.h"
-#include "world/fight_maps/equipment.h"
+#include "world/fight_maps/travellers.h"
 
 namespace Tolvaran {
 

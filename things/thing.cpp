@@ -31,7 +31,7 @@
 #include "things/thing_class_base.h"
 #include "things/thing_mgr.h"
 #include "work/lock_tool.h"
-#include "world/fight_maps/equipment.h"
+#include "world/fight_maps/travellers.h"
 
 namespace Tolvaran {
 

@@ -33,6 +33,7 @@
 #include "story/modifiers/shared_effects.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
+#include "world/fight_maps/travellers.h"
 
 namespace Tolvaran {
 

@@ -1,9 +1,7 @@
 #include "world/fight_maps/equipment.h"
 
 #include "defs/enums/npc_specail_flag.h"
-#include "game/kinds_of_game.h"
 #include "game/runtime_var.h"
-#include "game/script_bearer.h"
 #include "npc/npc.h"
 #include "npc/npc_equip_data.h"
 #include "npc/npc_property_mgr.h"
@@ -11,14 +9,11 @@
 #include "things/item_thing.h"
 #include "things/steps/item_steps.h"
 #include "things/thing.h"
-#include "things/thing_class_base.h"
 #include "things/thing_mgr.h"
 #include "things/things_bag.h"
 #include "work/lock_tool.h"
 #include "world/fight_maps/fight_map_data.h"
 #include "world/fight_maps/fight_map_mgr.h"
-#include "world/rpg/rpg_map_mgr.h"
-#include "world/rpg/sl_rpg.h"
 #include "world/trade/school_trade_data.h"
 
 namespace Tolvaran {
@@ -31,41 +26,6 @@ std::vector<WornItem> wornBy(Npc* npc) {
     if (item && !npc->Equip->IsNormalWeapon(item)) worn.push_back({g_emEquipType(slot), item});
   std::ranges::sort(worn, {}, &WornItem::slot);
   return worn;
-}
-
-void noteTravellers(const List<Ref<Npc>>& party) {
-  travellers = Set<int>::make();
-  for (auto& npc : party) {
-    travellers.Add(npc->ID);
-    for (auto& worn : wornBy(npc)) travellers.Add(worn.item->ID);
-  }
-}
-
-void beginClassesLeftOut() {
-  for (int id : std::exchange(travellers, nullptr)) {
-    Ref thing = ThingMgr::Instance->FindThingByID(id);
-    if (!thing || !thing->IsValid) continue;
-    if (!thing->luaclass) ThingClassBase::begin(thing);
-    if (auto npc = as<Npc>(thing))
-      for (auto& effect : npc->PropertyMgr->m_lisModifiers.copy()) effect->beginClass();
-  }
-}
-
-bool isAtHomeToo(const Thing& thing) {
-  if (!onSpecialMap()) return false;
-  if (MainMapData* trip = FightMapMgr::MainMap) return thing.ID < trip->NextThingID;
-  return RPGMapMgr::RPGNow && thing.ID < RPGMapMgr::RPGNow->OriMapMid;
-}
-
-void endClassesLeftHere() {
-  for (auto& [id, thing] : ThingMgr::Instance->m_mapThingbyID.copy()) {
-    auto npc = as<Npc>(thing);
-    if (npc && isAtHomeToo(*npc)) continue;
-    if (thing->luaclass && thing->AtG) thing->luaclass->PickUp();
-    if (npc)
-      for (auto& effect : npc->PropertyMgr->m_lisModifiers.copy())
-        if (effect->helper) effect->endScript();
-  }
 }
 
 void takeOff(Npc* npc, const WornItem& worn) {

@@ -15,11 +15,7 @@ struct WornItem {
   bool isInBag() const { return slot > g_emEquipType::_BagCellBegin; }
 };
 
-std::vector<WornItem> wornBy(Npc* npc);  // in the order of the slots, without fists and claws
-void noteTravellers(const List<Ref<Npc>>& party);
-void beginClassesLeftOut();                    // of travellers, and of what they carry, where none has begun yet
-bool isAtHomeToo(const Thing& thing);          // on a journey: the way home decides what has become of it
-void endClassesLeftHere();                     // of whatever doesn't come home
+std::vector<WornItem> wornBy(Npc* npc);        // in the order of the slots, without fists and claws
 void takeOff(Npc* npc, const WornItem& worn);  // it is nowhere afterwards, and gives nothing
 void enterOffMap(Thing* thing);                // one that has just been unpacked
 void enterFound(Thing* thing);                 // likewise, with a number of this world

@@ -41,9 +41,8 @@
 #include "view/mods/mod_resources.h"
 #include "work/jobs/job_mgr.h"
 #include "work/orders/command_mgr.h"
-#include "world/fight_maps/fight_map_mgr.h"
+#include "world/fight_maps/travellers.h"
 #include "world/outer/places_mgr.h"
-#include "world/rpg/rpg_map_mgr.h"
 
 namespace Tolvaran {
 
@@ -89,8 +88,7 @@ void findMendedMods() {
 void readModsBeforeEachGame() {
   readsBeforeEachGame = true;
   Engine::Scenes::onLoaded([](const Str& name, Engine::SceneMode) {
-    const bool comesHome = FightMapMgr::MainMap || RPGMapMgr::RPGNow;  // the game goes on
-    if (name == SceneNameDef::GameWorld && !comesHome) readMods();
+    if (name == SceneNameDef::GameWorld && !isPartyAway()) readMods();
   });
 }
 
