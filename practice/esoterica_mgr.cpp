@@ -164,7 +164,10 @@ Str EsotericaMgr::GetEsotericaDisplayName(const Str& id) {
   return def ? def->Name : Str();
 }
 
-bool EsotericaMgr::isLost(const Str& id) { return GetEsotericaTemplate(GetSysEsoterica(id, true)->TID)->isLost(); }
+bool EsotericaMgr::isLost(const Str& id) {
+  EsotericaData* known = GetEsoterica(id);
+  return GetEsotericaTemplate(known ? known->TID : id)->isLost();
+}
 
 bool EsotericaMgr::CanLearnEsoterica(const Str& id, Npc* npc) const {
   EsotericaData* art = GetEsoterica(id);
