@@ -340,13 +340,13 @@ int MapStoryMgr::toldBefore(int moment) {
 }
 
 void MapStoryMgr::tellAgain() {
-  for (auto& story : std::exchange(ofSave_, nullptr)) {
-    const bool isKnown = story->Name.empty() || m_mapStories.ContainsKey(story->Name);
-    if (isKnown)
+  const auto isKnown = [](auto& story) { return story->Name.empty() || m_mapStories.ContainsKey(story->Name); };
+  if (std::ranges::none_of(ofSave_, isKnown)) return;  // the others wait until their mod is back
+  for (auto& story : std::exchange(ofSave_, nullptr))
+    if (isKnown(story))
       Engine::guarded("a story of the save", [&] { story->tell(); });
     else
-      ofSave_.Add(story);  // until its mod is back
-  }
+      ofSave_.Add(story);
 }
 
 // --- Outcomes that can be drawn anew ---

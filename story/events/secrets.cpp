@@ -328,7 +328,7 @@ void MapStoryMgr::Load(SL_GAME* data) {
   if (data->Story->Secrets) lisSecrets = data->Story->Secrets;
   if (data->Story->LastTrigger) m_mapSecretsLastTrigger = data->Story->LastTrigger;
   ofSave_ = data->Story->Told;
-  for (auto& story : ofSave_)
+  for (auto& story : ofSave_)  // else it would be about a copy
     if (story->Secret >= 0 && story->Secret < lisSecrets.Count()) story->About = lisSecrets[story->Secret];
   clearHeaps();
 }
@@ -348,7 +348,6 @@ void MapStoryMgr::clearHeaps() {
   for (auto& data : lisSecrets)
     if (!isInHeap(data) || heaps.insert(data->ID).second) left.Add(data);
   lisSecrets = left;
-  for (auto& story : ofSave_) story->Secret = story->About ? GetSecretIndex(story->About) : -1;
 }
 
 }  // namespace Tolvaran

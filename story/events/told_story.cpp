@@ -72,9 +72,7 @@ void ToldStory::tell() const {
                                                   isOver ? pastDisaster(Disaster, Aid) : region->Disaster);
     target = region;
   }
-  const bool isListed = Secret >= 0 && Secret < stories.lisSecrets.Count();
-  Ref<SecretData> secret = isListed ? stories.lisSecrets[Secret] : About;
-  stories.TriggerStorySelection(Name, person, Place, secret, {}, target, Words);
+  stories.TriggerStorySelection(Name, person, Place, About, {}, target, Words);
 }
 
 }  // namespace Tolvaran

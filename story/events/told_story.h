@@ -12,8 +12,8 @@ class ToldStory : public Object {
   Str Name;  // none: one of those that somebody meets with at the place
   int PersonID = 0;
   Str Place;
-  int Secret = -1;           // its place in the list of secrets
-  Ref<SecretData> About;     // or one that isn't listed
+  int Secret = -1;           // its place in the save's list of secrets
+  Ref<SecretData> About;     // that one, or one that isn't listed
   Ref<ExParam> Target;       // a thing, a text or a number
   bool IsOfTheRoad = false;  // the target is what the person is doing
   Str Region;
