@@ -46,9 +46,7 @@ Str whatComesOfIt(const Deal& deal) {
                                                                           : Str();
 }
 
-int stonesMissing(const Deal& deal) {
-  return int(std::ceil((float(deal.cost().value) - deal.offer()) / deal.regard()));
-}
+int stonesMissing(const Deal& deal) { return int(std::ceil(float(deal.cost().value) / deal.regard())) - deal.value(); }
 
 // Beside what the partner says, which is the same for a stone too few and for a thousand.
 Str howFarOff(const Deal& deal) {
