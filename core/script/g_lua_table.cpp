@@ -68,7 +68,9 @@ Str GLuaTable::GetSaveData() {
     try {
       // Another script that was asked may have ended it.
       const bool isThere = self->isTaken_ && self->tbMain && !self->isRetired("GetSaveData");
-      if (isThere) self->kept_ = self->CallFunction<Str>("GetSaveData");
+      if (!isThere) return self->kept_;
+      const Value given = self->call("GetSaveData", {});
+      self->kept_ = given == Value(false) ? Str() : given.toText();  // return self.lit and "lit"
     } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
     return self->kept_;
   });

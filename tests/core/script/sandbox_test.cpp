@@ -136,7 +136,8 @@ TEST_F(Sandbox, ASetHasNoPlaces) {
 
 TEST_F(Sandbox, NoScriptKeepsTheGameFromBeingSaved) {
   for (auto text : {"return {GetSaveData = function() return table.concat(nil) end}",
-                    "return {GetSaveData = function() return {} end}"}) {
+                    "return {GetSaveData = function() return {} end}",
+                    "return {GetSaveData = function(it) return it.lit and 'lit' end, lit = false}"}) {
     auto thing = make<GLuaTable>(as<LuaTable>(env->DoString(text)[0].toObject()));
     EXPECT_TRUE(thing->GetSaveData().empty()) << text;
   }
