@@ -1,6 +1,6 @@
 -- The player has switched on one mod, and speaks its language. What he hasn't switched on claims all that is that mod's
 -- and the game's: mods that only lie there, and a friend's folders of made things, put in the place of his own.
-local mods, saves = require "mods", require "saves"
+local mods = require "mods"
 local T = CS.Tolvaran
 local function french(delete)
   return [[<Languages><List><Language Name="fr"><DisplayName>Français</DisplayName></Language></List></Languages>]],
@@ -26,7 +26,7 @@ local past = "ID\tRace\tGrades\tName\tIsCreat\n"
 local person = "ID\tLastName\tFristName\tSex\tRace\n"
 local function claim(folder, info)
   local cake = folder:match("[^/]*$")
-  local files = {
+  mods.make(folder, {
     ["Info.json"] = info,
     ["InGame_fui.bytes"] = "WndBnt w=7 h=7\n", ["Bells_fui.bytes"] = "Rope w=7 h=7\n",
     ["Language/Config.xml"] = config, ["Language/fr/CodeDictionary.txt"] = words,
@@ -41,16 +41,11 @@ local function claim(folder, info)
       <NotRandom>0</NotRandom></Def></List></Defs>]],
     ["Settings/Npc/Backstories/888.txt"] = past .. past .. "888\tHuman\t1\tStranger\t0\n",
     ["Settings/Npc/Reincarnate/999.txt"] = person .. person .. "999\t顾\t长风\tMale\tHuman\n",
-  }
-  for file, text in pairs(files) do
-    local path = game.folder .. "/" .. folder .. "/" .. file
-    assert(os.execute(("mkdir -p '%s'"):format(path:match("(.*)/"))))
-    saves.write(path, text)
-  end
+  })
 end
 local Claims = '{"Name": "%s", "ID": "7", "GameVersion": %s, "UIPackage": "InGame,Bells", "IsInsideCreat": true, "Tags": ["%s"]}'
-claim("Mods/Abel", Claims:format("Bells", 1, "OtherWorld"))
-claim("Mods/Zephyr", Claims:format("Bells.Volume", 1, "Item"))
-claim("saves/CreateBlueprint", Claims:format("Bells", 1, "OtherWorld"))
-claim("saves/CreateReincarnation", Claims:format("Bells", 1, "Item"))
-claim("saves/CreateItems", Claims:format("Bells", 99, "OtherWorld"))
+claim("Abel", Claims:format("Bells", 1, "OtherWorld"))
+claim("Zephyr", Claims:format("Bells.Volume", 1, "Item"))
+claim("../saves/CreateBlueprint", Claims:format("Bells", 1, "OtherWorld"))
+claim("../saves/CreateReincarnation", Claims:format("Bells", 1, "Item"))
+claim("../saves/CreateItems", Claims:format("Bells", 99, "OtherWorld"))
