@@ -68,8 +68,8 @@ void FguiPackageMgr::LoadUIPackage(const Str& name, const Str& modpath) {
     KLog::Err("{0}", fault);
     ModFaults::note(file.str(), fault);
   };
-  constexpr std::string_view OfGame = "InGame";  // as in ui://InGame/WndBnt
-  if (name == OfGame) return tell(formatText("{0}: the game's own package is called {1}", file, OfGame));
+  if (name.str() == std::filesystem::path(InGame).filename())  // as in ui://InGame/WndBnt
+    return tell(formatText("{0}: the game's own package is called {1}", file, name));
   try {
     Allowance::use(file.str(), [&] { isRead = UI::AddedPackages::add(name.str(), file.str(), tell); });
   } catch (const std::exception& e) { return KLog::Err("{0}", e.what()); }
