@@ -22,6 +22,7 @@
 #include "npc/mind/npc_mood_mgr.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
+#include "npc/population/drawn_races.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/population/npc_random_mechine.h"
 #include "practice/npc_practice.h"
@@ -282,8 +283,7 @@ void Map::BossFightEnd() {
 // --- Those who were on their way ---
 
 static bool isKnownRace(const Str& name) {
-  const bool isDrawn = name.empty() || name == "RANDOM" || name == "RANDOMYAOGUAI";
-  if (isDrawn || NpcMgr::m_mapRaceDefs.ContainsKey(name)) return true;
+  if (name.empty() || isDrawnRace(name) || NpcMgr::m_mapRaceDefs.ContainsKey(name)) return true;
   NpcMgr::Instance->GetRaceDef(name);  // it may be a slip: the log tells of it
   return false;
 }

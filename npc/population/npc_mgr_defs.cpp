@@ -16,6 +16,7 @@
 #include "npc/breeding_mgr.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/npc.h"
+#include "npc/population/drawn_races.h"
 #include "npc/population/name_files.h"
 #include "npc/population/npc_mgr.h"
 #include "npc/property_rings.h"
@@ -235,8 +236,8 @@ Str NpcMgr::GetRandomRace(const Str& name, RandomType t) {
     return races.empty() ? Str("Human") : races[World::RandomRange(0, races.Count(), t)];
   };
   if (name.empty()) return "Human";
-  if (name == "RANDOM") return World::RandomRate(0.6f, t) ? Str("Human") : oneOf(GentrateNpcRaces);
-  if (name == "RANDOMYAOGUAI") return oneOf(GentrateNpcRaceWithOutHuman);
+  if (name == AnyRace) return World::RandomRate(0.6f, t) ? Str("Human") : oneOf(GentrateNpcRaces);
+  if (name == AnyBeast) return oneOf(GentrateNpcRaceWithOutHuman);
   return name;
 }
 
