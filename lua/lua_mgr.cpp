@@ -74,7 +74,7 @@ const std::string* textOf(const std::string& file) {
   return text ? &texts.emplace(file, std::move(*text)).first->second : nullptr;
 }
 
-std::string readModule(const Str& name) {
+std::string fileOfModule(const Str& name) {
   std::filesystem::path path = GFileUtil::Join(name.sv());
   if (path.is_absolute() || std::count(path.begin(), path.end(), "..") > 0 ||
       name.sv().find('\0') != std::string_view::npos)
@@ -82,7 +82,11 @@ std::string readModule(const Str& name) {
   // A script of the player's doesn't stand for one of the game's, which all others rely on.
   const std::string ofGame = GFileUtil::FindFile(path.parent_path().string()) + "/" + path.filename().string();
   if (!mayBeModule(path)) throw std::runtime_error(name.str() + " is no script");
-  auto text = textOf(isFile(ofGame) ? ofGame : GFileUtil::FindFile(name.sv()));
+  return isFile(ofGame) ? ofGame : GFileUtil::FindFile(name.sv());
+}
+
+std::string readModule(const Str& name) {
+  auto text = textOf(fileOfModule(name));
   if (!text) throw std::runtime_error("there is no script " + name.str());
   return *text;
 }
@@ -159,6 +163,10 @@ LuaMgr::LuaMgr() {
     if (!isInSandbox || isTyped || (ModFaults::isModAtWork() && !isHandedOn())) KnownScripts::noteGiven(text);
   };
   beforeTextIsTaken = KnownScripts::noteTaken;
+  nameOfRequired = [](const Str& name) {
+    const std::string file = fileOfModule(name), ofMod = ModFaults::shortName(file);
+    return ofMod == file ? name.str() : ofMod;
+  };
 }
 
 void LuaMgr::makeEnvironment() {

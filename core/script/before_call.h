@@ -20,6 +20,9 @@ inline void (*beforeScriptChange)(Object* self, std::string_view member, const V
 inline void (*beforeTextIsGiven)(std::string_view text, bool isInSandbox) = nullptr;
 inline void (*beforeTextIsTaken)(std::string_view text) = nullptr;
 
+// What errors call the file that a script requires by this name. Their authors know it by the folder of their mod.
+inline std::string (*nameOfRequired)(const Str& name) = [](const Str& name) { return name.str(); };
+
 // Whether an object has left the game. Scripts can still ask such a one, but not do anything to it.
 inline bool (*hasLeftGame)(const Object* self) = [](const Object*) { return false; };
 

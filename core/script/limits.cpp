@@ -303,13 +303,9 @@ void ScriptLimits::retire(lua_State* L) {
   lua_remove(L, -2);
 }
 
-// "Bell" of "@Bell/Scripts/bell.lua", and of "@Mods/Bell/lib/more.lua", which that requires. What scripts have made of
-// texts counts together.
+// "Bell" of "@Bell/Scripts/bell.lua". What scripts have made of texts counts together.
 ScriptAccount& ScriptLimits::accountIn(std::string_view source) {
-  constexpr std::string_view Required = "@Mods/";
-  std::string_view mod =
-      source.starts_with('@') ? source.substr(source.starts_with(Required) ? Required.size() : 1) : "";
-  mod = mod.substr(0, mod.find('/'));
+  const std::string_view mod = source.starts_with('@') ? source.substr(1, source.find('/') - 1) : "";
   const auto known = accounts_.find(mod);
   return known != accounts_.end() ? known->second : accounts_[std::string(mod)];
 }

@@ -1,6 +1,7 @@
 #include "core/script/lua_env.h"
 
 #include "core/log/log.h"
+#include "core/script/before_call.h"
 #include "core/script/binding.h"
 
 namespace Tolvaran {
@@ -22,7 +23,7 @@ int loadModule(lua_State* L) {
   const char* name = luaL_checkstring(L, 1);
   return Lua::guarded(L, [&] {
     std::string text = Lua::linkOf(L).loader(name);
-    if (!Lua::loadText(L, text, std::string("@") + name)) throw LuaError(lua_tostring(L, -1), "");
+    if (!Lua::loadText(L, text, "@" + nameOfRequired(name))) throw LuaError(lua_tostring(L, -1), "");
     lua_pushvalue(L, 1);
     return 2;
   });

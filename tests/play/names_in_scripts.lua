@@ -22,7 +22,9 @@ local Menu = GameMain:GetMod("Windows"):Class("ChiliMenu")
 function Menu:OnShow() end
 function Menu:Init() self:Update() end
 function Menu:Update() end
+require("Mods/Chili/lib/more.lua")
 ]],
+  ["lib/more.lua"] = "print(CS.Tolvaran.g_emEvent.DayChnge)",
   ["Settings/Practice/Tree/chili.xml"] = [[<SkillTree><List>
     <Node Name="Chili_Shield" Parent="Gong_1_Shui_Shield" Gong="Gong_8_Jin" /></List></SkillTree>]],
   ["Settings/MapStories/chili.xml"] = [[<Stories><List><Story Name="Story_Chili"><Desc>Hot</Desc><Selections>
@@ -77,6 +79,7 @@ assert(log:find("Chili/Scripts/pot.lua:4: ChiliMenu.OnShow is never called; did 
 for _, own in ipairs{"OnLoads", "Render", "Update", "HotKey", "Hide"} do assert(not log:find(own, 1, true), log) end
 assert(log:find("Chili/Scripts/chili.lua:2: g_emEvent has no such event", 1, true), log)
 assert(log:find("Chili/Scripts/chili.lua:2: g_emEvent has no DayChanged; did you mean DayChange?", 1, true), log)
+assert(log:find("[^/]Chili/lib/more%.lua:1: g_emEvent has no DayChnge"), "whose file it is that another requires: " .. log)
 -- Members that are nearly called so
 local slips = {
   {"return him.Nmae", "Npc has no Nmae; did you mean Name?"},

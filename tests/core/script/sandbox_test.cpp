@@ -236,7 +236,7 @@ TEST_F(Sandbox, WhoeverIsSlowPaysForIt) {
   for (int i = 0; i < 100; ++i) EXPECT_EQ(honest->invoke(nullptr, 0), Value(7));
   EXPECT_LT(env->DoString("return calls")[0].toWhole(), 100);
 
-  env->DoString("function ring() for i = 1, 2e6 do end end", "@Mods/Bell/lib/it.lua");  // as it is required
+  env->DoString("function ring() for i = 1, 2e6 do end end", "@Bell/lib/it.lua");
   std::string why;
   for (int i = 0; i < 1000 && why.empty(); ++i) try {  // each is over before the clock ticks twice
       env->DoString("ring()", "a text");
