@@ -104,7 +104,7 @@ class MainManager : public Object {
   IManagerModule* find(const Class* type) const { return type ? m_mapManager.get(type->name) : nullptr; }
   bool forEach(std::string_view what, const std::function<void(IManagerModule*)>& act, bool preInitOnly = false);
   void askWhetherToGoOn();
-  void saveInTime(float dt);
+  void saveInTime();
   class SavingTime;
   Task<std::string> write(std::optional<SavingTime>& saving);
   Ref<SL_GAME> readRecord();

@@ -81,6 +81,7 @@ void MainManager::Step(float dt) {
     if (ready && syspause > 0 && !playerpause) goOnAtOnce();
     dt = Time::delta();  // the speed may be another one now
   }
+  if (Faults::afterMods) saveInTime();  // else only at the end: see isTimeToSave
   raise(g_emEvent::FreeStep, {dt});
   forEach("Step", [&](auto manager) {
     if (!(runing_ && ready) && !manager->get_PauseUpdate()) return;
@@ -96,7 +97,13 @@ void MainManager::Step(float dt) {
     OwnStep turn(this);
     KCoroutine::Tick(dt, Time::scale() > 0 ? dt / Time::scale() : dt);
   }
-  saveInTime(dt);
+  const double passed = Time::real() - std::exchange(lastStep, Time::real());  // at whatever speed scripts ask for
+  if (!GameWatch::Instance()->LoadFile.empty()) savetime += float(passed);
+  if (ReplayMgr::plays()) savetime = 0;  // it is no game of the player's
+  if (!runing_) return;
+  saveInTime();
+  PassedSeconds += dt;
+  raise(g_emEvent::Step, {dt});
 }
 
 static bool isTimeToSave(float waited) {
@@ -104,7 +111,8 @@ static bool isTimeToSave(float waited) {
   if (interval <= 0 || waited < interval || !GameMain::Instance || GameMain::Instance->CloseAutoSave) return false;
   if (!Faults::afterMods) return true;
   // Each automatic save ends the oldest one. Mods can hurry it on, but not beyond the pace that the settings offer. And
-  // none knows in which step it comes: just for that, its scripts could leave the player another game than he sees.
+  // none knows when it comes, neither the step nor at which end of it: just for that moment, its scripts could leave
+  // the player another game than he sees.
   constexpr double LeastPause = 5 * 60;
   constexpr int UsualSteps = 300;  // until then
   static double earliest = 0;
@@ -113,19 +121,12 @@ static bool isTimeToSave(float waited) {
   return true;
 }
 
-void MainManager::saveInTime(float dt) {
-  const double passed = Time::real() - std::exchange(lastStep, Time::real());  // at whatever speed scripts ask for
-  if (!GameWatch::Instance()->LoadFile.empty()) savetime += float(passed);
-  if (ReplayMgr::plays()) savetime = 0;  // it is no game of the player's
-  if (!runing_) return;
-  if (isTimeToSave(savetime)) {
-    if (GameWatch::Instance()->Saving)
-      savetime = 0;
-    else
-      DoAutoSave(0, false, {});
-  }
-  PassedSeconds += dt;
-  raise(g_emEvent::Step, {dt});
+void MainManager::saveInTime() {
+  if (!runing_ || !isTimeToSave(savetime)) return;
+  if (GameWatch::Instance()->Saving)
+    savetime = 0;
+  else
+    DoAutoSave(0, false, {});
 }
 
 void MainManager::Render(float dt) {

@@ -34,8 +34,6 @@ mods.make("Calm", {["Scripts/it.lua"] = [[
     for _, event in pairs{"FreeStep", "GameSpeedChange"} do
       events:RegisterEvent(T.g_emEvent[event], function() whileSaving(event) end)
     end
-    events:RegisterEvent(T.g_emEvent.FreeStep, function() if WHEN == "Step" then mend() end end)
-    events:RegisterEvent(T.g_emEvent.Step, function() spoil("Step") end)
   end
   local Vow = GameMain:GetMod("_ModifierScript"):Class("CalmVow")
   function Vow:GetSaveData() spoil("GetSaveData") return "sworn" end
@@ -54,28 +52,15 @@ local function seen()
   return ("%d people, %d goods, year %d"):format(people, goods, T.World.Instance.YearCount)
 end
 
-local function saveInTime()
-  local last, main = T.GameWatch.Instance.LoadFile, T.GameMain.Instance
-  main.CloseAutoSave = false
-  T.MainManager.Instance:NeedSave()
-  for _ = 1, 300 do
-    if T.GameWatch.Instance.LoadFile ~= last then break end
-    game.run(1)
-  end
-  main.CloseAutoSave = true
-  assert(T.GameWatch.Instance.LoadFile ~= last, "the game doesn't save itself")
-end
-
 local slot = game.file(game.save("main")):match("(.*)/")
-local cases = {{"OnSave"}, {"GetSaveData"}, {"OnRender"}, {"FreeStep"}, {"GameSpeedChange"}, {"Step", saveInTime}}
-for _, case in ipairs(cases) do
-  local when, save = case[1], case[2] or steps.autosave
+local seenThen = {}
+for _, when in ipairs{"OnSave", "GetSaveData", "OnRender", "FreeStep", "GameSpeedChange"} do
   game.lua(("WHEN, TIMES = %q"):format(when))
-  save()
+  steps.autosave()
   assert(game.lua("return TIMES"), "nothing was tried: " .. when)
   game.lua("WHEN = nil")
   game.frames(2)
-  case.seen = seen()
+  seenThen[when] = seen()
   saves.write(slot .. "/" .. when .. ".save", saves.read(game.file(T.GameWatch.Instance.LoadFile)))
 end
 
@@ -89,8 +74,8 @@ assert(seen():match("%d+") == people, "a journey costs the sect its people: " ..
 game.load("OnSave")
 assert(game.lua("return KEPT .. SWORN") == "keptsworn", "what scripts keep is lost")
 mods.use()
-for _, case in ipairs(cases) do
-  game.load(case[1])
-  assert(T.GameUlt.GetSaveHead(game.file(case[1])).Year == T.World.Instance.YearCount, "the list of saves tells another year")
-  assert(seen() == case.seen, ("%s leaves %s of %s"):format(case[1], seen(), case.seen))
+for when, before in pairs(seenThen) do
+  game.load(when)
+  assert(T.GameUlt.GetSaveHead(game.file(when)).Year == T.World.Instance.YearCount, "the list of saves tells another year")
+  assert(seen() == before, ("%s leaves %s of %s"):format(when, seen(), before))
 end
