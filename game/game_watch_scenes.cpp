@@ -30,6 +30,7 @@
 #include "save/cloud_save_mgr.h"
 #include "save/globle_data_mgr.h"
 #include "save/my_player_prefs.h"
+#include "story/progress/treasure_book_mgr.h"
 #include "world/fight_maps/fight_map_mgr.h"
 #include "world/fight_maps/travellers.h"
 #include "world/rpg/rpg_map_mgr.h"
@@ -98,9 +99,11 @@ void GameWatch::ClearScene() {
   if (FightMapMgr::MainMap) Mode = std::exchange(FightMapMgr::MainMap, nullptr)->Mode;  // the visit is given up
   if (RPGMapMgr::RPGNow) Mode = std::exchange(RPGMapMgr::RPGNow, nullptr)->Mode;
   RPGMapMgr::tried = nullptr;
-  ReloadSettings = true;  // scripts of the old game may have written into definitions
-  SetVoiceVolume();       // and have turned its sounds down
-  LoadMiniTip();          // and have written what is read while a game loads
+  ReloadSettings = true;               // scripts of the old game may have written into definitions
+  SetVoiceVolume();                    // and have turned its sounds down
+  LoadMiniTip();                       // and have written what is read while a game loads
+  FightMapMgr::ClearDynamicItem();     // and have laid out goods at places
+  TreasureBookMgr::UnLockAll = false;  // and have opened the task book
   tipTitle_ = tip_ = {};
   TFMgr::Instance->forgetScripts();
   GameDefine::ClearFixedStoryTempDic();

@@ -163,6 +163,9 @@ assert(there.achievement:find("Ω") and there.action:find("Ω") and #marked(ther
 useInMenu()
 
 local before = play(function(found)
+  game.lua [[local T = CS.Tolvaran
+    T.FightMapMgr.AddDynamicItem("Place_SouthForest", "Item_LingStone", 2001)
+    T.TreasureBookMgr.Instance:UnLockAllChapter()]]
   local function run(text, ...) pcall(game.lua, ("return (function(...) %s end)(%q, %q, %q, %q)"):format(text, ...)) end
   eachValue(function(class, member, kind) run(Spoil, class, member, kind, table.concat(fieldsOf(kind), " ")) end)
   game.lua(("load(%q)(%q, true)"):format(Walk, game.surface()))

@@ -74,6 +74,7 @@ Str UILogicMode_Build::GetMainHeadTxt() {
 }
 
 void UILogicMode_Build::SetDrawMode(int mode) {
+  if (mode < DrawTool || mode > CancelTool) return;  // later games would be without one
   if (std::exchange(BuildDrawMode, mode) == mode || !drawsShapes()) return;
   SureAutoBuild = false;
   CancelLastGrind();
