@@ -1,6 +1,7 @@
 #pragma once
 // What is remembered of a journey into the map of a fight.
 #include "game/map_change_pack.h"
+#include "map/map.h"
 
 namespace Tolvaran {
 
@@ -64,15 +65,6 @@ class MainMapData : public Object {
     float t = 0;
     Ref<EventSaveData> data;
   };
-  class AddJoinersData : public Object {
-    GAME_CLASS(AddJoinersData)
-   public:
-    Str race;
-    int count = 0;
-    int level = 0;
-    float t = 0;
-    List<float> gifts;
-  };
   class FightRemoveAnimal : public Object {
     GAME_CLASS(FightRemoveAnimal)
    public:
@@ -110,7 +102,7 @@ class MainMapData : public Object {
   Ref<TongLingMgr> TongLingData;
   List<Ref<SecretData>> Secrets = List<Ref<SecretData>>::make();
   List<Ref<AddEventData>> Events = List<Ref<AddEventData>>::make();
-  HIDDEN List<Ref<AddJoinersData>> joiners = List<Ref<AddJoinersData>>::make();
+  HIDDEN List<Ref<Map::AddJoinerData>> joiners = List<Ref<Map::AddJoinerData>>::make();  // timed from coming home on
   HIDDEN List<Str> joined = List<Str>::make();  // packs of those who are with the party now
   List<Str> Places = List<Str>::make();
   Dict<int, List<int>> ElderFail = Dict<int, List<int>>::make();

@@ -132,13 +132,13 @@ void FightMapMgr::AddEvent(int id, float time, EventSaveData* data) {
 
 void FightMapMgr::AddJoiners(const Str& race, int count, int level, float time, const List<float>& gifts) {
   if (!MainMap) return;
-  auto joiners = make<MainMapData::AddJoinersData>();
+  auto joiners = make<Map::AddJoinerData>();
   ScriptPiles::addPerson(joiners);
-  joiners->race = race;
-  joiners->count = count;
-  joiners->level = level;
-  joiners->t = time;
-  joiners->gifts = gifts;
+  joiners->Trigger = time;
+  joiners->Race = race;
+  joiners->Count = count;
+  joiners->Level = level;
+  joiners->FB = gifts;
   MainMap->joiners.Add(joiners);
 }
 

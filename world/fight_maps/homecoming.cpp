@@ -227,7 +227,8 @@ void FightMapMgr::OnBack2School() {
   each(trip.Events,
        [](auto& event) { GameEventMgr::Instance->AddEvent(event->id, event->t + World::now(), event->data); });
   each(trip.joiners, [](auto& joiners) {
-    World::Instance->map->AddDelayJoiner(joiners->race, joiners->count, joiners->level, joiners->t, joiners->gifts);
+    joiners->Trigger += World::Instance->get_TolSecond();
+    World::Instance->map->DelayJoiners.Add(joiners);
   });
   if (trip.ClosePlace > 0) plan(SeatSealed, 0, 0.1f, trip.ClosePlace, schools().GetSchoolName(trip.ClosePlace));
   if (trip.Submission && schools().GetSchoolData(owner))
