@@ -115,8 +115,7 @@ assert(trips.again(wall).Hp == trips.again(wall).MaxHp, "a wall stays stronger t
 -- What the class of a thing or an effect has set ends with it, however its script has changed since, and with whoever is left
 -- behind on a journey.
 local function strengthen(factor)
-  local evening = game.save("evening")
-  mods.make("Altars", {["Scripts/it.lua"] = ([==[
+  mods.update("Altars", {["Scripts/it.lua"] = ([==[
     local T = CS.Tolvaran
     local Altar, Bond = GameMain:GetMod("ThingHelper"):Class("Altar"), GameMain:GetMod("_ModifierScript"):Class("Bond")
     local function change(rule, times) T.RuntimeVar.Var[rule] = T.RuntimeVar.Var[rule] * times end
@@ -140,8 +139,6 @@ local function strengthen(factor)
   </List></ThingDefs>]], ["Settings/Modifiers/it.xml"] = [[<ModifierDefs><List>
     <Modifier Name="Bound" Parent="Lasting"><LuaClassName>Bond</LuaClassName></Modifier>
   </List></ModifierDefs>]]})
-  mods.use("Altars")
-  game.load(evening)
 end
 local function expectRules(rotting, building, when)
   game.run(5)

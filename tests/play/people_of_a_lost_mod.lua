@@ -155,9 +155,7 @@ end
 assert(rooms == 1, rooms .. " moods about one bedroom")
 
 -- What a script has begun to give, and waits for, comes when its mod is back.
-mods.make("Oath", {["Scripts/it.lua"] = "local Oath = GameMain:NewMod('Oath') function Oath:Swear() sworn = true end"})
-mods.use "Oath"
-game.load(game.save "before the oath")
+mods.update("Oath", {["Scripts/it.lua"] = "local Oath = GameMain:NewMod('Oath') function Oath:Swear() sworn = true end"})
 game.lua([[
   local step = CS.Tolvaran.ThingStep.AddModifierStep()
   step.modifierName, step.afterAdd = "Art_Heart", "GameMain:GetMod('Oath'):Swear()"
