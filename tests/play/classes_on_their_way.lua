@@ -3,7 +3,8 @@ local mods, trips, colony, adventures = require "mods", require "trips", require
 local T = CS.Tolvaran
 
 -- Those who bear an effect are counted in two ways: by the instances, and by a module that keeps the number. Each halves
--- a rule, hears an event, and keeps a number of its own.
+-- a rule, hears an event, and keeps a number of its own. A blessing halves its rule again with each load, and the class of
+-- amulets hears the event once for all of them.
 mods.make("Census", {["Scripts/it.lua"] = [[
   local T, events = CS.Tolvaran, GameMain:GetMod("_Event")
   local Census, effects = GameMain:NewMod("Census"), GameMain:GetMod("_ModifierScript")
@@ -34,7 +35,22 @@ mods.make("Census", {["Scripts/it.lua"] = [[
       change(rule, 2)
     end
   end
-  local Amulet = GameMain:GetMod("ThingHelper"):Class("Amulet")
+  local Blessing = effects:Class("Blessing")
+  function Blessing:Enter()
+    change("PolicyCostScale", 0.5)
+    begin("Blessing", self, 7)
+  end
+  Blessing.LoadData = Blessing.Enter
+  function Blessing:GetSaveData() return "on" end
+  function Blessing:Leave()
+    self.isOn = false
+    change("PolicyCostScale", 2)
+  end
+  local Amulet, isHeard = GameMain:GetMod("ThingHelper"):Class("Amulet"), false
+  function Amulet:Init()
+    if not isHeard then events:RegisterEvent(T.g_emEvent.TestEvent, function() heard.all = heard.all + 1 end) end
+    isHeard = true
+  end
   function Amulet:Step()
     if self.isOn then return end
     change("PriceGlobalScale", 0.5)
@@ -55,6 +71,7 @@ mods.make("Census", {["Scripts/it.lua"] = [[
 ]],
 ["Settings/Modifiers/it.xml"] = [[<ModifierDefs><List>
   <Modifier Name="Lasting vow" Parent="Lasting"><LuaClassName>Lasting</LuaClassName></Modifier>
+  <Modifier Name="Blessing" Parent="Lasting"><LuaClassName>Blessing</LuaClassName></Modifier>
   <Modifier Name="Passing whim"><LuaClassName>Passing</LuaClassName><Duration>-1</Duration><MaxStack>1</MaxStack></Modifier>
 </List></ModifierDefs>]],
 ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
@@ -70,13 +87,13 @@ for _, person in ipairs(colony.people()) do
   if person.ID ~= ids[1] and person.ID ~= ids[2] then ids[#ids + 1] = person.ID end
 end
 
-local function expect(lasting, passing, amulets, when)
+local function expect(lasting, passing, amulets, blessings, when)
   game.run(3)
-  game.lua "for _, kind in ipairs{'Lasting', 'Passing', 'Amulet'} do heard[kind], kept[kind] = 0, true end"
+  game.lua "for _, kind in ipairs{'Lasting', 'Passing', 'Amulet', 'Blessing', 'all'} do heard[kind], kept[kind] = 0, true end"
   T.EventMgr.Instance:EventTrigger(T.g_emEvent.TestEvent)
   local rules = T.RuntimeVar.Var
   for kind, case in pairs{Lasting = {lasting, rules.RotSpeedScale}, Passing = {passing, rules.BuildSpeedScale},
-                          Amulet = {amulets, rules.PriceGlobalScale}} do
+                          Amulet = {amulets, rules.PriceGlobalScale}, Blessing = blessings and {blessings, rules.PolicyCostScale}} do
     local count = case[1]
     local should = ("%d live, %d counted, %d hear, kept true, rule %g"):format(count, count, count, 0.5 ^ count)
     local are = game.lua(([[
@@ -87,37 +104,41 @@ local function expect(lasting, passing, amulets, when)
     are = are .. ("%g"):format(case[2])
     assert(are == should, ("%s, %s: %s in place of %s"):format(when, kind, are, should))
   end
+  local all = game.lua "return heard.all"
+  assert(all == 1, ("%s: the class of amulets hears of it %d times"):format(when, all))
 end
 local function person(i) return trips.again(ids[i]) end
 local function lose(name) T.ThingMgr.Instance:RemoveThing(trips.items(name)[1]) end
 local function there() return T.World.Instance.map end
 
--- What happens, and how many bear each afterwards
+-- What happens, and how many bear each afterwards. Blessings aren't counted during an adventure: there a rule is still
+-- halved once more with each map, which the way home puts right.
 local Ways = {
   {"given", function()
     person(1):AddModifier("Lasting vow")
+    person(1):AddModifier("Blessing")
     person(2):AddModifier("Passing whim")
     person(1):EquipItem(colony.give("Amulet", 1)[0], T.g_emEquipType.Cell1)
     person(2):EquipItem(colony.give("Item_FeltHat", 1)[0], T.g_emEquipType.Hat)
-  end, 1, 1, 1},
-  {"loaded", function() game.load(game.save("census")) end, 1, 1, 1},
-  {"copied", function() person(1):GetRealClone() end, 1, 1, 1},
-  {"on a journey", function() trips.go("Place_SouthMount", {ids[1], ids[2]}) end, 1, 0, 1},
-  {"a meal there", function() person(1):AddModifier("Passing whim") end, 1, 1, 1},
+  end, 1, 1, 1, 1},
+  {"loaded", function() game.load(game.save("census")) end, 1, 1, 1, 1},
+  {"copied", function() person(1):GetRealClone() end, 1, 1, 1, 1},
+  {"on a journey", function() trips.go("Place_SouthMount", {ids[1], ids[2]}) end, 1, 0, 1, 1},
+  {"a meal there", function() person(1):AddModifier("Passing whim") end, 1, 1, 1, 1},
   {"a deer there", function()
     T.ThingMgr.Instance:AddNpc("Deer", person(1).Key, there(), T.g_emFightCamp.None):AddModifier("Lasting vow")
-  end, 2, 1, 1},
+  end, 2, 1, 1, 1},
   {"another, which dies", function()
     local deer = T.ThingMgr.Instance:AddNpc("Deer", person(1).Key, there(), T.g_emFightCamp.None)
     deer:AddModifier("Lasting vow")
     T.ThingMgr.Instance:RemoveThing(deer)
-  end, 2, 1, 1},
+  end, 2, 1, 1, 1},
   {"two amulets found there", function()
     for slot = 2, 3 do
       person(2):EquipItem(there():DropItems("Amulet", nil, 1, person(2).Key)[0], T.g_emEquipType["Cell" .. slot])
     end
     there():DropItems("Amulet", nil, 1, person(2).Key)
-  end, 2, 1, 4},
+  end, 2, 1, 4, 1},
   {"home", function()
     person(2).PropertyMgr:AddFeature("Scarred")
     person(2):AddSaveBtnData("Tell of it", "", "GameMain:GetMod('Census'):OnSave()", "", "")
@@ -128,16 +149,23 @@ local Ways = {
     assert(person(2).LuaHelper:CheckFeature("Scarred"), "a trait stays on the journey")
     assert(person(2):GetLuaBtnCount() == 1, "a button stays on the journey")
     assert(not game.errors():find("fail"), "the way home fails for whoever has taken off his hat")
-  end, 1, 0, 3},
-  {"loaded again", function() game.load(game.save("census")) end, 1, 0, 3},
+  end, 1, 0, 3, 1},
+  {"loaded again", function() game.load(game.save("census")) end, 1, 0, 3, 1},
   {"home from a map that couldn't be built", function()
     trips.go("Place_SouthMount", {ids[1], ids[2]})
     T.FightMapMgr.MainMap.Abandoned = true
     trips.leave()
-  end, 1, 0, 3},
-  {"one is lost", function() lose("Amulet") end, 1, 0, 2},
-  {"all are lost", function() lose("Amulet") lose("Amulet") end, 1, 0, 0},
+  end, 1, 0, 3, 1},
+  {"home, once the blessing has ended there", function()
+    trips.go("Place_SouthMount", {ids[1]})
+    person(1):RemoveModifier("Blessing")
+    game.run(1)
+    trips.leave()
+  end, 1, 0, 3, 0},
+  {"one is lost", function() lose("Amulet") end, 1, 0, 2, 0},
+  {"all are lost", function() lose("Amulet") lose("Amulet") end, 1, 0, 0, 0},
   {"an adventure", function()
+    person(1):AddModifier("Blessing")
     for slot = 1, 2 do person(1):EquipItem(colony.give("Amulet", 1)[0], T.g_emEquipType["Cell" .. slot]) end
     adventures.enter("ArenaTerrace", {ids[1]})
   end, 1, 0, 2},
@@ -148,25 +176,25 @@ local Ways = {
     adventures.leave()
     assert(game.lua("return GameMain:GetMod('Census').Lying") == 0, "an amulet that was left there counts as lying here")
     assert(person(1).luaclass:GetSaveData() == "There was a fight", "what somebody's class has kept there is lost")
-  end, 1, 0, 1},
+  end, 1, 0, 1, 1},
   {"somebody dies", function()
     person(3):AddModifier("Lasting vow")
     trips.kill(person(3))
-  end, 1, 0, 1},
+  end, 1, 0, 1, 1},
   {"in a new body", function()
     person(4):AddModifier("Lasting vow")
     person(4):BeRobBody(person(5), 1, 0)
-  end, 2, 0, 1},
+  end, 2, 0, 1, 1},
   {"reborn", function()
     person(4):ChangeToCorpse(false, false)
     T.NpcMgr.Instance:RebornNpc(person(4), false, 0)
-  end, 1, 0, 1},
+  end, 1, 0, 1, 1},
   {"ended", function()
-    person(1):RemoveModifier("Lasting vow")
+    for _, effect in ipairs{"Lasting vow", "Blessing"} do person(1):RemoveModifier(effect) end
     lose("Amulet")
-  end, 0, 0, 0},
+  end, 0, 0, 0, 0},
 }
 for _, way in ipairs(Ways) do
   way[2]()
-  expect(way[3], way[4], way[5], way[1])
+  expect(way[3], way[4], way[5], way[6], way[1])
 end
