@@ -214,8 +214,12 @@ void NpcMgr::InitReincarnateData() {
       // has made the later one.
       int& known = reincarnatecheck[identity(person)];
       if (flag.empty()) ofGame.insert(person->ID);
-      // A friend's can have any name and number.
-      if (MadeByPlayer::reads && (ofGame.contains(known) || ofGame.contains(person->ID))) return;
+      // One whom a player has made can have any name and number. He never takes the place of the game's own.
+      if (MadeByPlayer::reads && ofGame.contains(person->ID)) return;
+      if (MadeByPlayer::reads && ofGame.contains(known)) {
+        Reincarnates[person->ID] = person;  // a namesake
+        return;
+      }
       if (ReincarnateData* old = known ? Reincarnates.get(known).get() : nullptr) {
         if (old->IsCreat == 1 || (old->IsCreat > 0 && person->IsCreat != 1)) return;
         Reincarnates.Remove(known);

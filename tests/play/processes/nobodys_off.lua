@@ -20,6 +20,7 @@ assert(T.HumanoidEvolutionMgr.Fragments:GetDef("Cake").NotRandom == 1, "everybod
 local ache = T.ModifierMgr.Instance:GetDef("Headache")
 assert(ache.DisplayName == "Headache" and not (ache.GlobleModifiers and ache.GlobleModifiers.Count > 0), "it is the whole map's")
 assert(T.NpcMgr.Instance:GetCreatNpcBackStorys()[888].Hide == 2, "everybody has had a stranger's childhood")
-assert(T.NpcMgr.Reincarnates:ContainsKey(101), "one of the game's own people gives way to a friend's")
+local people = T.NpcMgr.Reincarnates
+assert(people:ContainsKey(101) and people:ContainsKey(999), "one of two namesakes, the game's and a player's, is gone")
 assert(T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_Wood").ThingName ~= "Claimed")
 assert(game.errors() == "", game.errors())
