@@ -101,11 +101,15 @@ for _, table_ in ipairs{"chance", "home", "sect"} do
   end
   files["Settings/World/Events/" .. table_ .. "_slips.txt"] = table.concat(rows, "\n") .. "\n"
 end
+-- What two pastimes have in common may stand in one that nobody can enjoy.
+files["Settings/Fun/common.xml"] = [[<Funs><List><Fun Name="SlipTable" Class="FunPlayWithBuilding" FunType="Chess"/>
+  <Fun Name="Dice" Parent="SlipTable"><NeedBuilding>ChessTable</NeedBuilding></Fun></List></Funs>]]
 mods.make("Slips", files)
 mods.use "Slips"
 assert(made > 2000 and number > 900200, made .. " " .. number)
 
 game.new{seed = "valley", size = 96}
+assert(T.FunDefine.sFunDefs.Dice and not T.FunDefine.sFunDefs.SlipTable)
 local events = T.GameEventMgr.Instance
 for kind, ids in pairs(T.GameEventMgr.m_mapKind2Ids) do
   for _ = 1, 20 do events:RandomEvent(kind) end

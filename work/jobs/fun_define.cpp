@@ -38,9 +38,10 @@ void FunDefine::Init() {
   if (sFunDefs && !GameWatch::Instance()->ReloadSettings) return;
   KLog::Dbg("Load FunDef");
   DefsLoader::LoadXmlInheritDefs<FunDefs>("Settings/Fun", sFunDefs, {.list = &FunDefs::Funs});
+  for (auto& name : sFunDefs.Keys()) GetDef(name);  // takes after its parent before that may go
   // Everybody has all of them: with one that can't be, nobody could be made, or nobody would enjoy himself.
   for (auto& [name, def] : sFunDefs.copy()) {
-    const std::string fault = faultOf(*GetDef(name));
+    const std::string fault = faultOf(*def);
     if (fault.empty()) continue;
     ModFaults::tellOf(def->FromMod, fault);
     sFunDefs.Remove(name);
