@@ -1,4 +1,5 @@
 // Weathers: how they begin, what they do while they last, how they end.
+#include "core/script/given_names.h"
 #include "defs/biome_def.h"
 #include "defs/enums/thing_type.h"
 #include "engine/app/random.h"
@@ -37,7 +38,10 @@ namespace Tolvaran {
 constexpr float Forever = 1e8f;
 
 static WeatherDef* defOf(const Str& name) {
-  return name.empty() ? nullptr : GameEventMgr::Instance->GeWeatherDef(name);
+  const auto& known = GameEventMgr::m_mapWeathers;
+  if (name.empty() || known.ContainsKey(name)) return GameEventMgr::Instance->GeWeatherDef(name);
+  GivenNames::deny(name, known);  // definitions that name it have been told of
+  return nullptr;
 }
 static Str variantOf(const Str& name) { return "Affix_" + name; }
 static bool isKindOf(WeatherData* weather, const Str& name) {

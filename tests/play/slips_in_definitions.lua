@@ -114,6 +114,14 @@ local events = T.GameEventMgr.Instance
 for kind, ids in pairs(T.GameEventMgr.m_mapKind2Ids) do
   for _ = 1, 20 do events:RandomEvent(kind) end
 end
+local map = T.World.Instance.map
+for name in pairs(T.ThingMgr.m_mapThingDefs[T.g_emThingType.Item]) do
+  if name:find "^Slip" then
+    local item = T.ThingMgr.Instance:AddItemThing(0, name)
+    map:DropItem(item, map.BornCenter)
+    assert(item.AtG, name .. " can't lie on the ground")
+  end
+end
 game.run(1800)
 game.load(game.save "slips")
 game.run(60)
