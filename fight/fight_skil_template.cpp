@@ -4,6 +4,7 @@
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "core/random/streams_kept.h"
+#include "core/text/nearest.h"
 #include "defs/defs_loader.h"
 #include "defs/enums/element_kind.h"
 #include "defs/skill_effect.h"
@@ -19,6 +20,7 @@
 #include "game/load_defs.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "mods/mod_faults.h"
 #include "save/records/sl_game.h"
 #include "save/records/sl_skill.h"
 
@@ -28,9 +30,21 @@ using SkillKind = g_emFightSkillKind;
 using Shape = g_emSkillShape;
 using Target = g_emFightSkillTargetType;
 
+// With a way to choose that doesn't exist, a skill would find nobody to strike: only that name is left out.
+static void mendChoice(FightSkillDef* skill, const FightSkillDef* former) {
+  const auto& known = FightDefine::get_SelectHelpers();
+  if (skill->FromMod.empty() || skill->SelectType.empty() || known.ContainsKey(skill->SelectType)) return;
+  const std::string meant = didYouMean(skill->SelectType.sv(), known.Keys());
+  ModFaults::tellOf(skill->FromMod,
+                    formatText("{0}: there is no SelectType {1}{2}", skill->Name, skill->SelectType, meant),
+                    "Fight/FightSkillTemplate", skill->Name);
+  skill->SelectType = former ? former->SelectType : Str();
+}
+
 void FightSkilTemplate::Init() {
   if (m_mapTemplates && !GameWatch::Instance()->ReloadSettings) return;
-  DefsLoader::LoadXmlInheritDefs<FightSkillTemplateDefs>("Settings/Fight/FightSkillTemplate", m_mapTemplates);
+  DefsLoader::LoadXmlInheritDefs<FightSkillTemplateDefs>("Settings/Fight/FightSkillTemplate", m_mapTemplates,
+                                                         {.each = mendChoice});
   mendParents(m_mapTemplates, StandIn::Usual);
   DefsLoader::GetDef(Str(StandIn::Usual), m_mapTemplates);  // completed, as it stands in for skills that are gone
   KLog::Dbg("Load SkillTemplate Count:{0}", m_mapTemplates.Count());

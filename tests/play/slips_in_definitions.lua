@@ -79,27 +79,27 @@ for file in io.popen(("cd '%s'; find . -name '*.xml' | sort"):format(folder)):li
   end
 end
 
--- An event has its slip in one column.
+-- A row has its slip in one column, below two rows of titles.
 local number = 900000
-for _, table_ in ipairs{"chance", "home", "sect"} do
-  local rows, lines = {}, {}
-  for line in (mods.read("World/Events/" .. table_ .. ".txt") .. "\n"):gmatch "(.-)\r?\n" do table.insert(lines, line) end
-  for i, line in ipairs(lines) do
+for file in io.popen(("cd '%s'; find . -name '*.txt' | sort"):format(folder)):lines() do
+  file = file:sub(3)
+  local rows, seen = {}, {}
+  for line in (file:find "/.*/" and not file:find "^RPG/" and mods.read(file) or ""):gmatch "[^\r\n]+" do
     local cells = {}
     for cell in (line .. "\t"):gmatch "(.-)\t" do table.insert(cells, cell) end
-    for column = i < 3 and #cells or 3, #cells do
-      if i < 3 then
-        table.insert(rows, line)
-      elseif cells[column] ~= "" then
-        local own = cells[column]
-        number, cells[column] = number + 1, wrong(own)
-        cells[1] = number
+    if #rows < 2 then table.insert(rows, line) end
+    local key = cells[1]
+    for column = 2, #rows > 1 and #cells or 0 do
+      local own = cells[column]
+      if own ~= "" and (seen[column] or 0) < 3 then
+        number, seen[column] = number + 1, (seen[column] or 0) + 1
+        cells[1], cells[column] = tonumber(key) and number or key, wrong(own)
         table.insert(rows, table.concat(cells, "\t"))
-        cells[column] = own
+        cells[1], cells[column] = key, own
       end
     end
   end
-  files["Settings/World/Events/" .. table_ .. "_slips.txt"] = table.concat(rows, "\n") .. "\n"
+  if rows[3] then files["Settings/" .. file:gsub("%.txt$", "_slips.txt")] = table.concat(rows, "\n") .. "\n" end
 end
 -- What two pastimes have in common may stand in one that nobody can enjoy.
 files["Settings/Fun/common.xml"] = [[<Funs><List><Fun Name="SlipTable" Class="FunPlayWithBuilding" FunType="Chess"/>
@@ -121,6 +121,14 @@ for name in pairs(T.ThingMgr.m_mapThingDefs[T.g_emThingType.Item]) do
     map:DropItem(item, map.BornCenter)
     assert(item.AtG, name .. " can't lie on the ground")
   end
+end
+for name in pairs(T.FightSkilTemplate.m_mapTemplates) do
+  local skill = T.FightMgr.Instance.SkillTemplate:GetDef(name)
+  assert(T.FightDefine.SelectHelpers[skill.SelectType], name .. " finds nobody to strike")
+end
+for name, offering in pairs(T.SacrificesMgr.Defs) do
+  local isDrawn = not offering.Pools or T.SacrificesMgr.Instance:RandomRewardFromPool(offering.Pools)
+  assert(isDrawn, name .. " gives nothing for what is offered")
 end
 game.run(1800)
 game.load(game.save "slips")
