@@ -28,7 +28,7 @@ void loadWishes(Dict<int, Ref<GodWishDef>>& wishes) {
     wish->GodPower = row.Get<float>("GodPower");
     wish->Txt = row["Txt"];
     wish->FromMod = row.Flag();
-    if (wish->Level < 0 || wish->Level > GodWishDef::OfCoreBelievers || wish->Rate < 0 || wish->Cost < 0)
+    if (wish->Level < 0 || wish->Level > GodWishDef::OfCoreBelievers || !(wish->Rate >= 0) || wish->Cost < 0)
       KLog::Err("{0}\nROW:{1}\na wish has a level of 0 to 5, and no rate or cost below 0", row.table().Source,
                 row.Row());
     else

@@ -49,7 +49,7 @@ void readEvent(NpcBiographyDef& event, const Row& row) {
   constexpr auto Unknown = NpcBiographyKind(-1);
   event.kind = row.Get("Kind", Unknown);
   if (event.kind == Unknown) throw std::invalid_argument("no kind of event is called " + row["Kind"].str());
-  event.rate = row.Get<int>("Rate");
+  event.rate = std::max(row.Get<int>("Rate"), 0);
   event.times = row["Times"];
   event.flagid = row.Get<int>("FlagID");
 }

@@ -45,17 +45,17 @@ Ref<RewardInfo> SacrificesMgr::DoSacrifices(const Str& poolName, const Dict<int,
 }
 
 Ref<RewardInfo> SacrificesMgr::RandomRewardFromPool(const List<Ref<SacrificeRewardData>>& pools) {
+  const auto rewardOf = [](auto& entry) { return GameThingRewardMgr::Instance->GetRewardInfo(entry->GameThingID); };
+  const auto weigh = [&](auto& entry) { return rewardOf(entry) ? std::max(entry->Weights, 0) : 0; };
   int total = 0;
-  for (auto& entry : pools) total += entry->Weights;
+  for (auto& entry : pools) total += weigh(entry);
   if (total <= 0) return nullptr;
   if (int today = World::Instance->DayCount; std::exchange(lastSeed, today) != today)
     World::SetRander(Stream, new Dwy::GRandom(uint32_t(today)));
   int draw = World::RandomRange(0, total, Stream);
   for (auto& entry : pools) {
-    if ((draw -= entry->Weights) >= 0) continue;
-    RewardInfo* reward = GameThingRewardMgr::Instance->GetRewardInfo(entry->GameThingID);
-    if (!reward) return nullptr;
-    Ref copy = reward->Copy();
+    if ((draw -= weigh(entry)) >= 0) continue;
+    Ref copy = rewardOf(entry)->Copy();
     copy->Count *= World::RandomRange(entry->MinCount, entry->MaxCount + 1, Stream);
     return copy;
   }
