@@ -81,7 +81,7 @@ void MainManager::Step(float dt) {
     if (ready && syspause > 0 && !playerpause) goOnAtOnce();
     dt = Time::delta();  // the speed may be another one now
   }
-  if (Faults::afterMods) saveInTime();  // else only at the end: see isTimeToSave
+  saveInTime();
   raise(g_emEvent::FreeStep, {dt});
   forEach("Step", [&](auto manager) {
     if (!(runing_ && ready) && !manager->get_PauseUpdate()) return;
@@ -101,7 +101,6 @@ void MainManager::Step(float dt) {
   if (!GameWatch::Instance()->LoadFile.empty()) savetime += float(passed);
   if (ReplayMgr::plays()) savetime = 0;  // it is no game of the player's
   if (!runing_) return;
-  saveInTime();
   PassedSeconds += dt;
   raise(g_emEvent::Step, {dt});
 }
@@ -111,16 +110,16 @@ static bool isTimeToSave(float waited) {
   if (interval <= 0 || waited < interval || !GameMain::Instance || GameMain::Instance->CloseAutoSave) return false;
   if (!Faults::afterMods) return true;
   // Each automatic save ends the oldest one. Mods can hurry it on, but not beyond the pace that the settings offer. And
-  // none knows when it comes, neither the step nor at which end of it: just for that moment, its scripts could leave
-  // the player another game than he sees.
+  // none knows in which step it comes: just for that, its scripts could leave the player another game than he sees.
   constexpr double LeastPause = 5 * 60;
-  constexpr int UsualSteps = 300;  // until then
+  constexpr int UsualSteps = 150;  // until then
   static double earliest = 0;
   if (Time::real() < earliest || std::random_device()() % UsualSteps != 0) return false;
   earliest = Time::real() + LeastPause;
   return true;
 }
 
+// Before a step, the game is as the last picture showed it.
 void MainManager::saveInTime() {
   if (!runing_ || !isTimeToSave(savetime)) return;
   if (GameWatch::Instance()->Saving)

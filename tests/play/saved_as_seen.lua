@@ -1,5 +1,6 @@
 -- A save holds the game that the player sees, whatever scripts do to it while it is written, and mend once that is over.
-local mods, saves, steps, trips = require "mods", require "saves", require "steps", require "trips"
+local mods, player, saves = require "mods", require "player", require "saves"
+local steps, trips = require "steps", require "trips"
 local T = CS.Tolvaran
 
 mods.make("Calm", {["Scripts/it.lua"] = [[
@@ -34,6 +35,7 @@ mods.make("Calm", {["Scripts/it.lua"] = [[
     for _, event in pairs{"FreeStep", "GameSpeedChange"} do
       events:RegisterEvent(T.g_emEvent[event], function() whileSaving(event) end)
     end
+    events:RegisterEvent(T.g_emEvent.FreeStep, function() spoil("any step") end)
   end
   local Vow = GameMain:GetMod("_ModifierScript"):Class("CalmVow")
   function Vow:GetSaveData() spoil("GetSaveData") return "sworn" end
@@ -52,11 +54,21 @@ local function seen()
   return ("%d people, %d goods, year %d"):format(people, goods, T.World.Instance.YearCount)
 end
 
+-- In a step that none knows
+local function saveInTime()
+  local watch = T.GameWatch.Instance
+  local last = watch.LoadFile
+  T.GameMain.Instance.CloseAutoSave = false
+  T.MainManager.Instance:NeedSave()
+  player.waitUntil("an automatic save", function() return watch.LoadFile ~= last and not watch.Saving end, 9000)
+  T.GameMain.Instance.CloseAutoSave = true
+end
+
 local slot = game.file(game.save("main")):match("(.*)/")
 local seenThen = {}
-for _, when in ipairs{"OnSave", "GetSaveData", "OnRender", "FreeStep", "GameSpeedChange"} do
+for _, when in ipairs{"OnSave", "GetSaveData", "OnRender", "FreeStep", "GameSpeedChange", "any step"} do
   game.lua(("WHEN, TIMES = %q"):format(when))
-  steps.autosave()
+  if when == "any step" then saveInTime() else steps.autosave() end
   assert(game.lua("return TIMES"), "nothing was tried: " .. when)
   game.lua("WHEN = nil")
   game.frames(2)
