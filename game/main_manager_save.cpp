@@ -249,13 +249,13 @@ Task<std::string> MainManager::write(std::optional<SavingTime>& saving) {
     co_await NextFrame();
   }
   std::string game;
-  try {
+  Engine::guarded("the text of a save", [&] {
     if (Instance != this) throw std::runtime_error("the game ended before it was saved");
     Stage::Get().Changed("saving");
     const Raised begun(GameWatch::Instance()->Saving);  // a script that is asked can't send anybody on a journey
     SaveMgr::Instance->describeNow();
     game = SerializeObject([this] { return GetSLGame(); });
-  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+  });
   if (!saving) saving.emplace(this);
   co_return game;
 }

@@ -1,5 +1,7 @@
 #include "game/main_manager.h"
 
+#include "core/script/faults.h"
+#include "engine/app/frame.h"
 #include "engine/app/time.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
@@ -94,4 +96,17 @@ TEST_F(Running, OneManagersFailureLeavesTheOthers) {
   EXPECT_TRUE(broken->inited);
   manager->Step(10);
   EXPECT_EQ(ticking->steps.size(), 1u);
+}
+
+// Here there isn't even a world.
+TEST_F(Running, WhoeverWaitsForASaveHearsThatItHasFailed) {
+  const Raised afterMods(Faults::afterMods);
+  std::optional<bool> saved;
+  manager->DoAutoSave(0, false, {}, [&](bool well) { saved = well; });
+  for (int frame = 0; frame < 3; ++frame) {
+    Engine::tasks().beginFrame(1, 1);
+    Engine::tasks().frame();
+  }
+  EXPECT_EQ(saved, false);
+  EXPECT_TRUE(manager->get_Runing());
 }
