@@ -216,10 +216,7 @@ void NpcMgr::InitReincarnateData() {
       if (flag.empty()) ofGame.insert(person->ID);
       // One whom a player has made can have any name and number. He never takes the place of the game's own.
       if (MadeByPlayer::reads && ofGame.contains(person->ID)) return;
-      if (MadeByPlayer::reads && ofGame.contains(known)) {
-        Reincarnates[person->ID] = person;  // a namesake
-        return;
-      }
+      if (MadeByPlayer::reads && ofGame.contains(known)) known = 0;  // a namesake
       if (ReincarnateData* old = known ? Reincarnates.get(known).get() : nullptr) {
         if (old->IsCreat == 1 || (old->IsCreat > 0 && person->IsCreat != 1)) return;
         Reincarnates.Remove(known);
