@@ -396,7 +396,8 @@ void NpcMoodMgr::AfterLoad(SL_NpcPropertyMgr* data) {
     }
     for (auto& mood : moved) {
       mood->Group = groupOf(mood->def);
-      if (MoodList.get(mood->Group).empty()) take(mood);
+      const auto others = MoodList.get(mood->Group);
+      if (others.empty() || others[0]->def == mood->def) take(mood);
     }
     countAnew();
   }

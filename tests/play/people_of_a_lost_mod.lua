@@ -133,7 +133,7 @@ local function withBody(name, group)
       <NameGeneratorPrefix>Families.txt</NameGeneratorPrefix></RaceDef>
       </List></RaceDefs>]]):format(name),
     ["Settings/Npc/Moods/it.xml"] = ([[<MoodDefs><List><Mood Name="BedroomExpect7" Parent="BedroomExpect7" Group="%s"/>
-      </List></MoodDefs>]]):format(group),
+      <Mood Name="Death1" Parent="Death1" Group="%s"/></List></MoodDefs>]]):format(group, group .. "OrDeath"),
   })
 end
 withBody("TailedBody", "BedroomExpect")
@@ -142,17 +142,18 @@ local function body() return person(bearerId).PropertyMgr.BodyData end
 local function isWhole(part) return body():GetPart(part).Integrity > 0 end
 body():CutPart "Tail"
 body():CutPart "LeftEar"
-person(bearerId):AddMood "BedroomExpect7"
+for _, mood in ipairs{"BedroomExpect7", "Death1", "Death1"} do person(bearerId):AddMood(mood) end
 withBody("TailedBoddy", "Bedrooms")
 assert(not body():GetPart "Tail" and not isWhole "LeftEar", "an ear has grown again")
 withBody("TailedBody", "BedroomExpect")
 assert(not isWhole "Tail" and not isWhole "LeftEar", "a tail has grown again")
 person(bearerId):AddMood "BedroomExpect6"
-local rooms = 0
+local rooms, deaths = 0, 0
 for _, mood in pairs(person(bearerId).PropertyMgr.MoodData.m_mapId2Mood) do
   if mood.def.Name:find "^BedroomExpect[67]$" then rooms = rooms + 1 end
+  if mood.def.Name == "Death1" then deaths = deaths + 1 end
 end
-assert(rooms == 1, rooms .. " moods about one bedroom")
+assert(rooms == 1 and deaths == 2, ("%d moods about one bedroom, %d about two deaths"):format(rooms, deaths))
 
 -- What a script has begun to give, and waits for, comes when its mod is back.
 mods.update("Oath", {["Scripts/it.lua"] = "local Oath = GameMain:NewMod('Oath') function Oath:Swear() sworn = true end"})
