@@ -9,6 +9,7 @@
 #include "save/records/sl_compress_space_things.h"
 #include "save/records/sl_compress_walls.h"
 #include "save/records/sl_things.h"
+#include "save/save_check.h"
 #include "save/save_losses.h"
 #include "story/events/map_story_mgr.h"
 #include "things/buildings/building_thing.h"
@@ -161,7 +162,7 @@ Ref<SL_Things> ThingMgr::GetSaveData() {
   data->Things.AddRange(GetThingList(g_emThingType::CMD));
   for (auto& npc : NpcList)
     SaveLosses::gather(npc, [&] {
-      if (npc->IsValid || CommandMgr::Instance->ThingHaveCommand(npc))
+      if (npc->IsValid || (isWhole(*npc) && CommandMgr::Instance->ThingHaveCommand(npc)))
         data->Things.Add(npc);  // others are as good as gone
     });
   data->MID = mid;

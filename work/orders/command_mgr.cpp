@@ -488,7 +488,9 @@ Command* CommandMgr::FindCommandByID(int id, int) const { return byId_.get(id); 
 Ref<SL_CMDs> CommandMgr::GetSaveData() {
   auto data = make<SL_CMDs>();
   data->id = sID;
-  eachCommand([&](Command* cmd) { data->CMDs.Add(cmd); });
+  eachCommand([&](Command* cmd) {
+    if (!cmd->m_bDel) data->CMDs.Add(cmd);  // who was deleted goes with the next step
+  });
   return data;
 }
 
