@@ -37,6 +37,9 @@ namespace Tolvaran {
 namespace {
 
 constexpr std::string_view FengshuiPrefix = "FSZhenWu_";
+int fengshuiNumber(std::string_view name) {  // 0: it is no effect of fengshui treasures
+  return name.starts_with(FengshuiPrefix) ? toValue<int>(name.substr(FengshuiPrefix.size())) : 0;
+}
 
 // Without the years that it gives, the old would die before the mod is back.
 bool givesYears(const ModifierPropertyData& property) {
@@ -108,9 +111,7 @@ void ModifierMgr::InitConfig() {
   DefsLoader::LoadXmlInheritDefs<ModifierDefs>(
       "Settings/Modifiers", m_mapModifierDefs, {.each = [](ModifierDef* def, auto) {
         MadeByPlayer::mark(*def);
-        std::string_view name = def->Name.sv();
-        if (name.starts_with(FengshuiPrefix) && !MadeByPlayer::reads)
-          FSZhenWuCount = std::max(FSZhenWuCount, toValue<int>(name.substr(FengshuiPrefix.size())));
+        if (!MadeByPlayer::reads) FSZhenWuCount = std::max(FSZhenWuCount, fengshuiNumber(def->Name.sv()));
       }});
 }
 
@@ -182,7 +183,10 @@ Ref<ModifierHelper> ModifierMgr::GetModifierScript(const Str& name) {
 }
 
 Str ModifierMgr::RandomFSItemModifier() {
-  return std::string(FengshuiPrefix) + std::to_string(World::RandomRange(1, FSZhenWuCount - 1));
+  std::vector<Str> names;  // mods leave gaps between the numbers
+  for (auto& [name, def] : m_mapModifierDefs)
+    if (const int number = fengshuiNumber(name.sv()); number > 0 && number < FSZhenWuCount - 1) names.push_back(name);
+  return names.empty() ? Str() : names[World::RandomRange(0, int(names.size()))];
 }
 
 void ModifierMgr::RegisterModifier(ModifierBase* m, bool checkID) {

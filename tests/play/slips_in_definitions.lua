@@ -104,6 +104,9 @@ end
 -- What two pastimes have in common may stand in one that nobody can enjoy.
 files["Settings/Fun/common.xml"] = [[<Funs><List><Fun Name="SlipTable" Class="FunPlayWithBuilding" FunType="Chess"/>
   <Fun Name="Dice" Parent="SlipTable"><NeedBuilding>ChessTable</NeedBuilding></Fun></List></Funs>]]
+-- Effects of treasures are drawn by number: whoever wants a free one leaves a gap.
+files["Settings/Modifiers/numbered.xml"] = [[<ModifierDefs><List><Modifier Name="FSZhenWu_5000" Parent="FSZhenWu_1"/></List>
+  </ModifierDefs>]]
 mods.make("Slips", files)
 mods.use "Slips"
 assert(made > 2000 and number > 900200, made .. " " .. number)
@@ -130,6 +133,7 @@ for name, offering in pairs(T.SacrificesMgr.Defs) do
   local isDrawn = not offering.Pools or T.SacrificesMgr.Instance:RandomRewardFromPool(offering.Pools)
   assert(isDrawn, name .. " gives nothing for what is offered")
 end
+for _ = 1, 50 do assert(T.ModifierMgr.m_mapModifierDefs[T.ModifierMgr.Instance:RandomFSItemModifier()]) end
 game.run(1800)
 game.load(game.save "slips")
 game.run(60)
