@@ -52,12 +52,29 @@ Ref<DefTable> DifficultyMgr::get_IAchievement() { return tableForScripts(IAchiev
 Ref<DefTable> DifficultyMgr::get_ILevel() { return tableForScripts(ILevel); }
 Ref<DefTable> DifficultyMgr::get_IDifficultySet() { return tableForScripts(IDifficultySet); }
 
+constexpr const char* ConstraintFolder = "World/Immortal/Constraint";
+
+// A rule that can't be set would take all others that the player has chosen with it.
+static void leaveOutUnreadable(ImmortalConstraintDef* def, const ImmortalConstraintDef*) {
+  if (def->FromMod.empty() || !def->PSet) return;
+  Ref trial = new RuntimeVar;
+  def->PSet.RemoveAll([&](auto& set) {
+    auto member = trial->getClass()->find(set->P);
+    const bool isDecimalComma = set->V.sv().find(',') != std::string_view::npos;
+    if (!member || !member->field || (!isDecimalComma && readText(*member->type, set->V, member->place(trial))))
+      return false;
+    ModFaults::tellOf(def->FromMod, formatText("{0}: {1} can't be {2}", def->Name, set->P, set->V), ConstraintFolder,
+                      def->Name);
+    return true;
+  });
+}
+
 void DifficultyMgr::InitConfig() {
   if (defs && !GameWatch::Instance()->ReloadSettings) return;
   KLog::Dbg("Load DifficultyLabel");
   loadLabels();
   KLog::Dbg("Load DifficultyLabel Count:{0}", defs.Count());
-  IConstraints.LoadDef("Settings/World/Immortal/Constraint");
+  IConstraints.LoadDef(std::string("Settings/") + ConstraintFolder, {.each = leaveOutUnreadable});
   loadAchievements();
   ILevel.LoadDef("Settings/World/Immortal/ImmortalLevel");
   IDifficultySet.LoadDef("Settings/World/DifficultySet");

@@ -107,11 +107,17 @@ files["Settings/Fun/common.xml"] = [[<Funs><List><Fun Name="SlipTable" Class="Fu
 -- Effects of treasures are drawn by number: whoever wants a free one leaves a gap.
 files["Settings/Modifiers/numbered.xml"] = [[<ModifierDefs><List><Modifier Name="FSZhenWu_5000" Parent="FSZhenWu_1"/></List>
   </ModifierDefs>]]
+files["Settings/World/Immortal/Constraint/comma.xml"] = [[<Defs><List><Def Name="SlipRule" Parent="Immortal">
+  <PSet><li P="WalkerLingStoneScale" V="0,5"/></PSet></Def></List></Defs>]]
 mods.make("Slips", files)
 mods.use "Slips"
 assert(made > 2000 and number > 900200, made .. " " .. number)
 
-game.new{seed = "valley", size = 96}
+game.new{seed = "valley", size = 96, rules = function(pack)
+  for _, rule in ipairs{"Build_Slow", "SlipRule"} do pack.Constraints:Add(rule) end
+end}
+local rules = T.RuntimeVar.Var
+assert(rules.BuildSpeedScale < 1 and rules.WalkerLingStoneScale == 1, "a rule that the player has chosen isn't in force")
 assert(T.FunDefine.sFunDefs.Dice and not T.FunDefine.sFunDefs.SlipTable)
 local events = T.GameEventMgr.Instance
 for kind, ids in pairs(T.GameEventMgr.m_mapKind2Ids) do
