@@ -1,5 +1,6 @@
 -- Two makers have the same ideas: their adventures don't get into each other's way.
-local adventures, mods, saves, trips = require "adventures", require "mods", require "saves", require "trips"
+local adventures, colony, mods = require "adventures", require "colony", require "mods"
+local saves, trips = require "saves", require "trips"
 local T = CS.Tolvaran
 local maps = mods.shipped .. "Settings/RPG/Maps/"
 
@@ -15,7 +16,16 @@ local Counting = [[
   function Steps:OnLoad(text) self.kept = text end
   local Fast = GameMain:GetMod("_ModifierScript"):Class("AnnFast")
   function Fast:Enter() rules.Var.RotSpeedScale = rules.Var.RotSpeedScale / 2 end
-  function Fast:Leave() rules.Var.RotSpeedScale = rules.Var.RotSpeedScale * 2 end]]
+  function Fast:Leave() rules.Var.RotSpeedScale = rules.Var.RotSpeedScale * 2 end
+  local Altar = GameMain:GetMod("ThingHelper"):Class("AnnAltar")
+  function Altar:Step()
+    if self.done then return end
+    self.done = true
+    rules.Var.PriceGlobalScale = rules.Var.PriceGlobalScale / 2
+  end
+  function Altar:PickUp() rules.Var.PriceGlobalScale = rules.Var.PriceGlobalScale * 2 end
+  function Altar:GetSaveData() return self.done and "done" end
+  function Altar:LoadData(text) self.done = text == "done" end]]
 
 -- The game has a world called Fight, too.
 local worlds = {["Tom | English"] = "Fight", Ann = "AnnWorld"}
@@ -35,6 +45,8 @@ for _, who in ipairs{"Tom | English", "Ann"} do
     </Nodes></Def></List></DlgDefs>]]):format(who),
     ["Settings/Modifiers/it.xml"] = who == "Ann" and [[<ModifierDefs><List><Modifier Name="AnnFast" Parent="Lasting">
       <LuaClassName>AnnFast</LuaClassName></Modifier></List></ModifierDefs>]] or nil,
+    ["Settings/ThingDef/it.xml"] = who == "Ann" and [[<ThingDefs><List><ThingDef Name="AnnAltar" Parent="Bonsai"
+      Type="Building"><ClassName>AnnAltar</ClassName></ThingDef></List></ThingDefs>]] or nil,
     ["Scripts/it.lua"] = who == "Ann" and Counting or nil,
   })
   -- The game has a PalaceHall, too, in which the tide rises.
@@ -69,13 +81,17 @@ end
 local maps = game.lua("return GameMain:GetMod('Steps').maps")
 assert(maps == 7, "a mod remembers " .. maps .. " maps: home, and two adventures of two each with the ways back")
 
--- What an effect does to the rules begins and ends with it, wherever that is, and what a mod does at the start holds once.
+-- What an effect does to the rules begins and ends with it, wherever that is. What a mod does at the start holds once, and
+-- so does what a thing at home has done.
+colony.resume{home = trips.again(ids[1]).Key, size = 96, taken = {}}
+colony.built("AnnAltar", "Item_Wood")
 local function hero() return trips.again(ids[1]) end
 local function expectRot(scale, when)
   game.run(2)
   local rules = T.RuntimeVar.Var
   assert(rules.RotSpeedScale == scale, when .. " it rots as fast as " .. rules.RotSpeedScale)
   assert(rules.BuildSpeedScale == 0.5, when .. " they build as fast as " .. rules.BuildSpeedScale)
+  assert(rules.PriceGlobalScale == 0.5, when .. " prices are " .. rules.PriceGlobalScale)
 end
 for _, begins in ipairs{true, false} do
   local before, after = begins and 1 or 0.5, begins and 0.5 or 1

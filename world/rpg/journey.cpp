@@ -11,6 +11,7 @@
 #include "game/enums/world_flag.h"
 #include "game/game_main.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/main_manager.h"
 #include "game/map_change_pack.h"
 #include "game/runtime_var.h"
@@ -106,6 +107,7 @@ Task<> leaveMap(Ref<RPGMapMgr> maps, Ref<RPGMapPack> next) {
   auto watch = GameWatch::Instance();
   // Whatever fails, the party can't stay where the game stands still.
   Engine::guarded("the end of a map", [&] { maps->FinishCurMap(); });
+  if (onSpecialMap()) Engine::guarded("what stays on a map", [] { endClassesLeftHere(); });  // home goes on
   if (next) watch->Mode = Mode::RPG;  // which the scripts that are told may ask
   Engine::guarded("the way to the next map", [&] { maps->BeforeSwitch(); });
   watch->RPGPack = next;
@@ -204,7 +206,6 @@ void RPGMapMgr::BeforeSwitch() {
   SaveMustSave();
   if (!ForbidSerialize) RPGNow->WorldFlags = World::Instance->WorldFlags;
   RPGNow->settings = SectSettings::now();
-  endClassesLeftHere();
   if (!ForbidSerialize) RPGNow->sectRules = RuntimeVar::get_Var()->forSave();
   RPGNow->luaSync = LuaMgr::Instance->GetModSyncSaveData();
   DoRPGLua("BeforeSwitchMap", {RPGNow});
