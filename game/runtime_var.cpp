@@ -233,12 +233,17 @@ static void eachThatWaits(RuntimeVar& rules, const auto& use) {
   use(rules.EffectsOfMods);
 }
 
-void RuntimeVar::followFound(int formerNumber, int number) {
-  const Str found = foundBearer(bearerOf(formerNumber)), now = bearerOf(number);
-  eachThatWaits(*this, [&](auto& all) {
+void passToBearer(RuntimeVar& rules, const Str& former, const Str& now) {
+  const auto pass = [&](auto& all) {
     for (auto& one : all)
-      if (one->Bearer == found) one->Bearer = now;
-  });
+      if (one && one->Bearer == former) one->Bearer = now;
+  };
+  eachThatWaits(rules, pass);
+  pass(rules.EnvDamage);
+}
+
+void RuntimeVar::followFound(int formerNumber, int number) {
+  passToBearer(*this, foundBearer(bearerOf(formerNumber)), bearerOf(number));
 }
 
 static bool isRuleRepeatedBy(const RuleOfMod& old, const RuleOfMod& one) {

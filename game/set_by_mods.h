@@ -17,6 +17,7 @@ inline bool isOfFoundThing(const auto& one) { return one.Bearer.sv().starts_with
 inline void markFound(auto& one, int firstNewThing) {
   if (std::atoi(one.Bearer.c_str()) >= firstNewThing) one.Bearer = foundBearer(one.Bearer);
 }
+void passToBearer(RuntimeVar& rules, const Str& former, const Str& now);
 inline bool isForsaken(const auto& one) { return one.IsFormer || !one.isInForce; }  // its bearer can't take it back
 
 // What a thing or an effect does while a game is loaded is saved all the same, and takes the place of what it did

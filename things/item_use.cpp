@@ -26,6 +26,7 @@
 #include "things/enums/room_kind.h"
 #include "things/item_thing.h"
 #include "things/steps/item_steps.h"
+#include "things/thing_class_base.h"
 #include "things/thing_mgr.h"
 #include "things/work_of_art.h"
 #include "world/fight_maps/fight_map_mgr.h"
@@ -148,6 +149,7 @@ bool ItemThing::UseItem(Npc* npc) {
 }
 
 // --- Copies for adventures: the editor's item stays, the player's people get one of their own ---
+// Its class in a script counts once: it is with the one that is in use.
 
 bool ItemThing::get_IsEditRPGItem() const {
   return inAdventure() && ID >= ThingMgr::RPGMapThingEditStartId && ID < ThingMgr::FirstPlainId && RPGSourceItemID < 1;
@@ -159,12 +161,14 @@ static bool isPlayersNpc(Thing* t) {
 
 ItemThing* ItemThing::GetRPGNormalItem(Thing* t) {
   if (!isPlayersNpc(t) || !get_IsEditRPGItem()) return this;
-  if (RPGLinkNormalItemID > 0) return as<ItemThing>(ThingMgr::Instance->FindThingByID(RPGLinkNormalItemID));
-  Ref<ItemThing> copy =
-      FightMapMgr::MakeItem(make<ItemPack>(this, false), true, ThingMgr::Instance->GetNextRPGSourceID());
-  copy->RPGSourceItemID = ID;
-  copy->IsNormalWeapon = IsNormalWeapon;
-  RPGLinkNormalItemID = copy->ID;
+  Ref copy = as<ItemThing>(ThingMgr::Instance->FindThingByID(RPGLinkNormalItemID));
+  if (RPGLinkNormalItemID <= 0) {
+    copy = FightMapMgr::MakeItem(make<ItemPack>(this, false), true, ThingMgr::Instance->GetNextRPGSourceID());
+    copy->RPGSourceItemID = ID;
+    copy->IsNormalWeapon = IsNormalWeapon;
+    RPGLinkNormalItemID = copy->ID;
+  }
+  if (copy && luaclass) luaclass->passTo(copy);
   return copy;
 }
 

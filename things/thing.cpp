@@ -255,7 +255,7 @@ void Thing::Destroy(bool) {
   if (FightBody) FightBody->Destroy();
   if (ThingType == g_emThingType::Npc) PlayerNews::forget(this);
   if (luaclass) {
-    luaclass->Destory();
+    if (luaclass->bind == this) luaclass->Destory();
     luaclass = nullptr;
   }
   if (!isAtHomeToo(*this)) RuntimeVar::get_Var()->endBearer(bearerOf(ID), isCarried);

@@ -3,6 +3,7 @@
 #include "core/state/puts_back.h"
 #include "defs/thing_def.h"
 #include "game/script_bearer.h"
+#include "game/set_by_mods.h"
 #include "lua/script_class.h"
 #include "things/buildings/building_thing.h"
 #include "things/lua_btn_data.h"
@@ -35,6 +36,15 @@ void ThingClassBase::begin(Thing* thing) {
   thing->luaclass->LoadData(textFor(thing));
   if (thing->AtG) thing->luaclass->PutDown();
   thing->luaclass->AfterLoad();
+}
+
+void ThingClassBase::passTo(Thing* other) {
+  if (other == bind) return;
+  passToBearer(*RuntimeVar::get_Var(), bearerOf(bind->ID), bearerOf(other->ID));
+  if (other->luaclass && other->luaclass != this) other->luaclass->Destory();
+  other->luaclass = this;
+  bind = other;
+  Set("it", Value(other));
 }
 
 // Of what was loaded with it

@@ -25,6 +25,7 @@ class ThingClassBase : public GLuaTable {
   void BeProduced(Npc* npc, BuildingThing* building);
   HIDDEN static Str bearer(const Thing* thing);  // see scriptBearer
   HIDDEN static void begin(Thing* thing);        // of one that was loaded without its class, see isComingHome
+  HIDDEN void passTo(Thing* other);              // to which it belongs from now on; the former one still shows it
   HIDDEN static Str textFor(Thing* thing);
   HIDDEN static bool isAwaited(const Thing* thing);  // its mod is off, and there is something for it to read
 

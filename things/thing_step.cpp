@@ -64,7 +64,7 @@ void Thing::Step(float dt) {
   bool remove = stepAttached(dt);
   if (!IsValid) return;  // an enemy, the fire or its time has ended it
   try {
-    if (luaclass) luaclass->Step(dt);
+    if (luaclass && luaclass->bind == this) luaclass->Step(dt);
     if (RpgStepEvent) RPGMapMgr::Instance->DoRPGEvent("OnStep", this, {}, dt);
     OnStep(dt);
   } catch (const std::exception& e) { RepeatedErrors::tell(e.what()); }

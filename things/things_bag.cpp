@@ -14,6 +14,7 @@
 #include "npc/npc_equip_data.h"
 #include "things/item_thing.h"
 #include "things/tag_data.h"
+#include "things/thing_class_base.h"
 #include "things/thing_mgr.h"
 #include "things/world_warehouse.h"
 #include "work/lock_tool.h"
@@ -135,7 +136,9 @@ void ThingsBag::DropItem(ItemThing* item, int key) {
   if (key < 1) return;  // there is nowhere to put it
   RemoveItem(item);
   bool click = !m_cOwner->get_IsPlayerThing() || m_cOwner->HasSpecialFlag(g_emNpcSpecailFlag::FLAG_ISVISTOR);
-  m_cOwner->get_map()->DropItem(item->GetRPGSourceItem(m_cOwner), key, {.beside = true, .click = click});
+  ItemThing* laidDown = item->GetRPGSourceItem(m_cOwner);
+  if (laidDown && item->luaclass) item->luaclass->passTo(laidDown);
+  m_cOwner->get_map()->DropItem(laidDown, key, {.beside = true, .click = click});
 }
 
 void ThingsBag::DropAll() {

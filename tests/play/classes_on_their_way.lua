@@ -170,6 +170,10 @@ local Ways = {
     adventures.enter("ArenaTerrace", {ids[1]})
   end, 1, 0, 2},
   {"a meal there", function() person(1):AddModifier("Passing whim") end, 1, 1, 2},
+  {"an amulet found there", function()
+    person(1):EquipItem(there():DropItems("Amulet", nil, 1, person(1).Key)[0], T.g_emEquipType.Cell3)
+  end, 1, 1, 3},
+  {"laid down", function() person(1).Equip:UnEquipItem(T.g_emEquipType.Cell3, true) end, 1, 1, 3},
   {"home from it", function()
     person(1).Equip:UnEquipItem(T.g_emEquipType.Cell2, true)
     person(1).luaclass:LoadData("There was a fight")
