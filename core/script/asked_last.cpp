@@ -31,12 +31,6 @@ Str AskedLast::text(const std::function<Str()>& ask, size_t longest) {
       longest);
 }
 
-// As if the value that would follow had never had a name.
-static void dropName(std::string& text) {
-  text.resize(text.rfind('"', text.size() - 3));  // "name":
-  if (text.back() == ',') text.pop_back();
-}
-
 std::string AskedLast::complete(std::string_view written, const std::function<void(const std::string& why)>& lost) {
   constexpr size_t Long = 1 << 10, Most = 120 << 20;  // nobody reads a file of more than 128 MB
   now_ = outer_;
@@ -68,10 +62,7 @@ std::string AskedLast::complete(std::string_view written, const std::function<vo
   for (auto& [at, number] : places) {
     whole += written.substr(from, at - from);
     from = written.find('"', at + 1) + 1;
-    whole += values[number];
-    if (!values[number].empty()) continue;
-    dropName(whole);
-    if (whole.back() == '{' && written[from] == ',') ++from;
+    whole += values[number].empty() ? "null" : values[number];
   }
   return whole += written.substr(from);
 }
