@@ -7,6 +7,7 @@
 #include "core/text/name_hash.h"
 #include "defs/biome_def.h"
 #include "defs/enums/thing_type.h"
+#include "defs/stand_ins.h"
 #include "defs/thing_def.h"
 #include "engine/app/guarded.h"
 #include "engine/app/time.h"
@@ -150,7 +151,8 @@ void GameMain::giveUp() {
 
 void GameMain::prepare() {
   auto watch = GameWatch::Instance();
-  if (!isPartyAway()) SaveLosses::forgetStandIns();
+  if (!isPartyAway())  // what one save has lost means nothing in another game
+    for (auto forget : StandIn::forgetKinds) forget();
   MainManager->ResPreInit(false);
   if (watch->ReloadSettings) checkNamesOfMods();
   LuaMgr::Instance->BeforeInitGloble();

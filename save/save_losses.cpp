@@ -2,9 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/json/lost_names.h"
-#include "defs/area_type_def.h"
 #include "defs/stand_ins.h"
-#include "defs/terrain_def.h"
 #include "defs/thing_def.h"
 #include "game/game_watch.h"
 #include "game/stage/stage.h"
@@ -15,10 +13,6 @@
 #include "mods/mods_mgr.h"
 #include "npc/npc.h"
 #include "npc/npc_steps.h"
-#include "npc/population/npc_defs.h"
-#include "npc/population/npc_trait_defs.h"
-#include "npc/population/race_def.h"
-#include "practice/gong_def.h"
 #include "save/records/sl_cmds.h"
 #include "save/records/sl_jobs.h"
 #include "save/records/sl_things.h"
@@ -138,7 +132,7 @@ void SaveLosses::tellPlayer() {
   std::vector<std::string> names, shown;
   for (auto& lost : LostNames::take()) {
     names.push_back(lost.name);
-    auto& effects = StandIn::withNames<ModifierDef>;
+    auto& effects = StandIn::withNames<ModifierDef>();
     const auto effect = effects.find({Str(), Str(lost.name)});
     const bool lasts =
         lost.className == "ModifierDef" && effect != effects.end() && !effect->second->isEndless();  // the others rest
@@ -164,15 +158,6 @@ void SaveLosses::tellPlayer() {
       isKept && goneMods.hadScripts && goneMods.replaced.empty() && GameWatch::Instance()->LoadFileID != 0;
   if (!wasAsked) return Stage::Get().ShowMessage(text);
   MessageMgr::Instance->AddMessage(MessageId::LostWithMod, {}, {}, -1, 0, 0, {}, text);
-}
-
-template <class... Defs>
-static void forgetOf() {
-  (StandIn::withNames<Defs>.clear(), ...);
-}
-void SaveLosses::forgetStandIns() {
-  forgetOf<AreaTypeDef, GongDef, ModifierDef, NpcDamageDef, NpcExperienceDef, NpcFavourDef, NpcFeatureDef, NpcMoodDef,
-           RaceDef, TerrainDef, ThingDef>();
 }
 
 static std::vector<std::string> unsaved, told;  // by this save, and after the last one

@@ -21,7 +21,6 @@ class SaveLosses {
   // Frees what lost orders and workers had reserved.
   static void freeReservations();
   static void tellPlayer();
-  static void forgetStandIns();  // before another game: what one save has lost means nothing there
 
   // The other way round: what can't be written into a save, since scripts have spoilt it
   static void noteUnsaved(std::string_view what, std::string_view why);

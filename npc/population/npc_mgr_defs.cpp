@@ -189,7 +189,7 @@ void NpcMgr::loadSmallDefinitions() {
 RaceDef* NpcMgr::GetRaceDef(const Str& name) {
   RaceDef* race = namedOr(StandIn::Usual, name, m_mapRaceDefs);
   if (!race || !race->isLost()) return race;
-  auto& ofPeople = StandIn::withNames<RaceDef>;  // a save had somebody of that race
+  auto& ofPeople = StandIn::withNames<RaceDef>();  // a save had somebody of that race
   auto known = ofPeople.find({"Human", name});
   return known == ofPeople.end() ? race : known->second.get();
 }

@@ -363,8 +363,8 @@ void ModifierBase::LoadSaveData(SL_Modifier* data) {
 
 void ModifierBase::takeFormer(ModifierDef* former) {
   const bool isKnown = ModifierMgr::m_mapModifierDefs.ContainsKey(def->Name);
-  def =
-      isKnown ? Ref(ModifierMgr::Instance->GetDef(def->Name)) : StandIn::withNames<ModifierDef>[{Str(), former->Name}];
+  def = isKnown ? Ref(ModifierMgr::Instance->GetDef(def->Name))
+                : StandIn::withNames<ModifierDef>()[{Str(), former->Name}];
   if (def != former) former_ = former;
   if (former_ && Mgr) changeOver();
 }

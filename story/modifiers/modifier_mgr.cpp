@@ -236,7 +236,7 @@ void ModifierMgr::Load(SL_MODIFIERS* saved) {
     if (isLost) now = nullptr;
     const Ref<ModifierDef> used = now ? Ref(now) : standInFor(def);
     if (isLost) m_mapModifierDefs[name] = used;
-    if (!now) StandIn::withNames<ModifierDef>[{Str(), name}] = used;  // also where its bearer travels
+    if (!now) StandIn::withNames<ModifierDef>()[{Str(), name}] = used;  // also where its bearer travels
     deeds[name] = deedsOf(*used);
     if (!now || deeds[name] != deedsOf(*def)) changed[name] = def;
   }
