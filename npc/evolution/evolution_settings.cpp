@@ -1,6 +1,7 @@
 // Reads the definitions, and builds the tables by which fragments are drawn and combined.
 #include "core/log/log.h"
 #include "defs/def_table.h"
+#include "defs/former_defs.h"
 #include "mods/made_by_player.h"
 #include "npc/evolution/humanoid_evolution_mgr.h"
 
@@ -16,15 +17,26 @@ void report(const char* folder, NameDefBase& def, std::string_view fault, const 
             formatText(fault, args...));
 }
 
-// A faulty definition is not used at all: whoever asks for it gets the table's stand-in.
-template <class Table>
+template <class Def>
+FormerDefs<Def> formers;
+
+template <class Def>
+void noteFormer(Def* def, Def* former) {
+  formers<Def>.note(def, former);
+}
+
+// A faulty definition is not used at all: whoever asks for it gets what it had replaced, or the table's stand-in.
+template <class Def, class Table>
 void dropFaulty(Table& table, const char* folder) {
+  const auto isFaulty = [&](Def* def) {
+    const Str fault = def->findFault();
+    if (!fault.empty()) report(folder, *def, "{0}", fault);
+    return !fault.empty();
+  };
+  std::exchange(formers<Def>, {}).restore(table.ForEachKey(), isFaulty);
   for (auto& name : table.ForEachKey().Keys()) table.GetDef(name);  // children inherit before a parent goes
   for (auto& def : table.ForEachKey().Values())
-    if (Str fault = def->findFault(); !fault.empty()) {
-      report(folder, *def, "{0}", fault);
-      table.RemoveDef(def->Name);
-    }
+    if (isFaulty(def)) table.RemoveDef(def->Name);
 }
 
 }  // namespace
@@ -36,21 +48,22 @@ Ref<DefTable> HumanoidEvolutionMgr::get_Rules() { return tableForScripts(Rules);
 Ref<DefTable> HumanoidEvolutionMgr::get_Combines() { return tableForScripts(Combines); }
 
 void HumanoidEvolutionMgr::LoadSetting() {
-  Fragments.LoadDef(Folder + "ThinkFragment", {.each = [](HEFragmentDef* fragment, auto) {
+  Fragments.LoadDef(Folder + "ThinkFragment", {.each = [](HEFragmentDef* fragment, HEFragmentDef* former) {
                       MadeByPlayer::mark(*fragment);
+                      noteFormer(fragment, former);
                       if (fragment->FromMod.empty()) fragmentsOfGame.Add(fragment->Name);
                     }});
-  RaceInfos.LoadDef(Folder + "Race");
+  RaceInfos.LoadDef(Folder + "Race", {.each = noteFormer<HERaceInfoDef>});
   Features.LoadDef(Folder + "Feature");
-  Rules.LoadDef(Folder + "Rule");
+  Rules.LoadDef(Folder + "Rule", {.each = noteFormer<HumanoidEvoRuleDef>});
   Combines.LoadDef(Folder + "Combine");
   LoopManager::LoadSetting();
 }
 
 void HumanoidEvolutionMgr::CheckSetting() {
-  dropFaulty(Fragments, "ThinkFragment");
-  dropFaulty(RaceInfos, "Race");
-  dropFaulty(Rules, "Rule");
+  dropFaulty<HEFragmentDef>(Fragments, "ThinkFragment");
+  dropFaulty<HERaceInfoDef>(RaceInfos, "Race");
+  dropFaulty<HumanoidEvoRuleDef>(Rules, "Rule");
 
   TypeRandomTagFrag.Clear();
   RaceTypeFrag.Clear();

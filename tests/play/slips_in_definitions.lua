@@ -104,6 +104,9 @@ end
 -- What two pastimes have in common may stand in one that nobody can enjoy.
 files["Settings/Fun/common.xml"] = [[<Funs><List><Fun Name="SlipTable" Class="FunPlayWithBuilding" FunType="Chess"/>
   <Fun Name="Dice" Parent="SlipTable"><NeedBuilding>ChessTable</NeedBuilding></Fun></List></Funs>]]
+-- Instead of what it has copied from the game, a faulty one leaves the game's own.
+files["Settings/Fun/chess.xml"] = [[<Funs><List><Fun Name="Chess" Class="FunPlayWithBuilding" FunType="Chess"/></List></Funs>]]
+files["Settings/HumanoidEvolution/Race/all.xml"] = [[<Defs><List><Def Name="All"><MaxThink>9</MaxThink></Def></List></Defs>]]
 -- Effects of treasures are drawn by number: whoever wants a free one leaves a gap.
 files["Settings/Modifiers/numbered.xml"] = [[<ModifierDefs><List><Modifier Name="FSZhenWu_5000" Parent="FSZhenWu_1"/></List>
   </ModifierDefs>]]
@@ -118,7 +121,9 @@ game.new{seed = "valley", size = 96, rules = function(pack)
 end}
 local rules = T.RuntimeVar.Var
 assert(rules.BuildSpeedScale < 1 and rules.WalkerLingStoneScale == 1, "a rule that the player has chosen isn't in force")
-assert(T.FunDefine.sFunDefs.Dice and not T.FunDefine.sFunDefs.SlipTable)
+local pastimes = T.FunDefine.sFunDefs
+assert(pastimes.Dice and pastimes.Chess.NeedBuilding and not pastimes.SlipTable)
+assert(T.HumanoidEvolutionMgr.RaceInfos:GetDef "Cattle", "animals don't think any more")
 local events = T.GameEventMgr.Instance
 for kind, ids in pairs(T.GameEventMgr.m_mapKind2Ids) do
   for _ = 1, 20 do events:RandomEvent(kind) end

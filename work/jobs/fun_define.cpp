@@ -3,9 +3,9 @@
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "core/object/make_named.h"
-#include "defs/defs_loader.h"
 #include "defs/enums/npc_base_property_type.h"
 #include "defs/enums/npc_specail_flag.h"
+#include "defs/former_defs.h"
 #include "game/game_watch.h"
 #include "game/world.h"
 #include "map/enums/fun_look_sky_type.h"
@@ -37,15 +37,20 @@ void FunDefine::Init() {
   Instance = this;
   if (sFunDefs && !GameWatch::Instance()->ReloadSettings) return;
   KLog::Dbg("Load FunDef");
-  DefsLoader::LoadXmlInheritDefs<FunDefs>("Settings/Fun", sFunDefs, {.list = &FunDefs::Funs});
-  for (auto& name : sFunDefs.Keys()) GetDef(name);  // takes after its parent before that may go
+  FormerDefs<FunDef> formers;
+  DefsLoader::LoadXmlInheritDefs<FunDefs>(
+      "Settings/Fun", sFunDefs,
+      {.list = &FunDefs::Funs, .each = [&](FunDef* def, FunDef* former) { formers.note(def, former); }});
   // Everybody has all of them: with one that can't be, nobody could be made, or nobody would enjoy himself.
-  for (auto& [name, def] : sFunDefs.copy()) {
+  const auto isFaulty = [](FunDef* def) {
     const std::string fault = faultOf(*def);
-    if (fault.empty()) continue;
-    ModFaults::tellOf(def->FromMod, fault);
-    sFunDefs.Remove(name);
-  }
+    if (!fault.empty()) ModFaults::tellOf(def->FromMod, fault, "Fun", def->Name);
+    return !fault.empty();
+  };
+  formers.restore(sFunDefs, isFaulty);
+  for (auto& name : sFunDefs.Keys()) GetDef(name);  // takes after its parent before that may go
+  for (auto& [name, def] : sFunDefs.copy())
+    if (isFaulty(def)) sFunDefs.Remove(name);
   KLog::Dbg("Load FunDef Count:{0}", sFunDefs.Count());
 }
 
