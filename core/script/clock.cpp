@@ -14,6 +14,7 @@
 #include "core/object/step_memory.h"
 #include "core/script/allowance.h"
 #include "core/script/binding.h"
+#include "core/script/frame_memory.h"
 #include "core/script/machine_limits.h"
 #include "core/script/own_step.h"
 #include "core/script/unit_watch.h"
@@ -85,6 +86,7 @@ void ScriptLimits::tick(void* context) {
   ScriptLimits* limits = running_;
   FrameWatch::tick();
   const size_t pages = pagesUsed();
+  FrameMemory::tick(pages * PageSize);
   machineIsFull_ = pages * PageSize > mostOfMachine;
   if (!limits) {
     ScriptAccount::forgive(GameCounts * Tick);
@@ -123,6 +125,7 @@ void ScriptLimits::lookAtGame(size_t size) {
   if (!limits) {
     gameMustLook_ = Allowance::isUsedUp();  // whoever catches it fails with the next object that he makes
     Allowance::check(size);
+    FrameMemory::check(size);
     return OwnStep::check();
   }
   if (!limits->caller_ || limits->inScript_) return;

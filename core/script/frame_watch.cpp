@@ -1,6 +1,7 @@
 #include "core/script/frame_watch.h"
 
 #include "core/script/faults.h"
+#include "core/script/frame_memory.h"
 #include "core/script/limits.h"
 #include "core/script/own_code.h"
 #include "core/script/way_back.h"
@@ -14,10 +15,12 @@ void FrameWatch::run(const std::function<void()>& frame) {
   const int before = std::exchange(ofLongFrames_, 0);
   ticks_ = before;
   frameMustFinish = false;
+  FrameMemory::begin();
   Faults::contain([&] {
     const Meanwhile way(wayBack_, Faults::afterMods ? Faults::wayBack() : nullptr);
     frame();
   });
+  FrameMemory::end();
   if (!frameMustFinish && ticks_ - before >= mostTicks() / Long) ofLongFrames_ = ticks_;
 }
 

@@ -85,6 +85,16 @@ TEST_F(AfterMods, ADestructorThatMissesAPartEndsOnlyItself) {
   EXPECT_EQ(ended, 2);
 }
 
+// What a number of theirs makes the game ask for has no end.
+TEST_F(AfterMods, AFrameThatTakesAllMemoryGivesItBack) {
+  const Meanwhile most(ScriptLimits::mostBytes, size_t(32) << 20);
+  const auto takeAll = [] {
+    for (std::vector<std::string> all;;) all.emplace_back(1 << 16, 'x');
+  };
+  for (int i = 0; i < 2; ++i) EXPECT_THROW(FrameWatch::run(takeAll), std::runtime_error);
+  EXPECT_LT(ScriptLimits::bytesUsed(), size_t(1) << 30);
+}
+
 // A number of theirs may lie beyond whatever it is an index of.
 TEST_F(AfterMods, APlaceOutsideOfAVectorEndsOnlyTheCall) {
   std::vector<int> three{1, 2, 3}, none;

@@ -1,0 +1,23 @@
+#pragma once
+#include <cstddef>
+
+namespace Tolvaran {
+
+// A number that scripts or files have set can make the game itself ask for memory without end, until the machine has
+// none left. So whatever a frame is doing when it has taken two gigabytes ends with an error, and gives them back.
+class FrameMemory {
+ public:
+  static void begin() { before_ = 0; }
+  static void end();
+  static void tick(size_t bytesUsed) {  // from a signal, for each twentieth of a second that the program computes
+    now_ = bytesUsed;
+    if (!before_) before_ = bytesUsed;
+  }
+  static void check(size_t size);  // the game asks for memory: throws if it has had too much
+
+ private:
+  static inline volatile size_t before_ = 0, now_ = 0;
+  static inline bool wasExceeded_ = false;
+};
+
+}  // namespace Tolvaran
