@@ -1,6 +1,7 @@
 #include "fight/fabao_mgr.h"
 
 #include "defs/enums/fight_camp.h"
+#include "defs/most_made.h"
 #include "fight/enums/fabao_mode.h"
 #include "fight/enums/fabao_target_type.h"
 #include "fight/fabao_base.h"
@@ -94,7 +95,7 @@ void FabaoMgr::makeMirrors() {
     if (!call->npc || !call->item || !call->npc->get_CanDoAction() || !call->item->IsValid ||
         !call->npc->Bag->ItemInBag(call->item))
       continue;
-    for (int n = 0; n < call->count; ++n) {
+    for (int n = 0; n < std::min(call->count, MostMade); ++n) {
       Vec3 place = call->pos + Vec3{World::RandomRange(-1.f, 1.f), World::RandomRange(-1.f, 1.f), 0};
       FabaoBase* mirror = call->npc->FightBody->CastFaboFromBag(call->item, {}, place);
       mirror->LiveTime = call->t;

@@ -2,6 +2,7 @@
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
+#include "defs/most_made.h"
 #include "fight/enums/fight_body_type.h"
 #include "fight/enums/fight_skill_kind.h"
 #include "fight/enums/fight_skill_target_team.h"
@@ -228,7 +229,7 @@ static Bodies drawSome(const Bodies& pool, int count) {
   auto draw = [&] { return pool[World::RandomRange(0, pool.Count())]; };
   Ref<FightBody> centre = draw();
   if (count >= 2)
-    for (int i = 0; i < count; ++i)
+    for (int i = 0; i < std::min(count, MostMade); ++i)
       if (Ref<FightBody> more = draw(); more != centre && !drawn.Contains(more)) drawn.Add(more);
   drawn.Add(centre);
   return drawn;

@@ -77,7 +77,7 @@ List<Ref<Npc>> Map::CallEnemies(const Str& race, int powerlevel, g_emNpcRichLabl
   int low = std::max(strength.level - 2, 0);
   int elites = strength.elites < 1 ? strength.elites : World::RandomRange(1, strength.elites + 1);
   List<Ref<Npc>> enemies = List<Ref<Npc>>::make();
-  while (budget >= GameDefine::GetNpcGongPower(low) || enemies.empty()) {
+  while ((budget >= GameDefine::GetNpcGongPower(low) && enemies.Count() < MostMade) || enemies.empty()) {
     int level = strength.level;
     while (level > 0 && GameDefine::GetNpcGongPower(level) > budget) --level;
     if (level > 0 && World::RandomRate(0.3f) && low <= level) level = draw(low, level + 1);

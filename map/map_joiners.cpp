@@ -4,6 +4,7 @@
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_dir.h"
 #include "defs/enums/thing_type.h"
+#include "defs/most_made.h"
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
 #include "game/on_fight_map.h"
@@ -167,7 +168,7 @@ static Npc* ordinaryVisitor(int glevel, int school) {
 
 void Map::AddWalker(const Str& race, int count, const Str& bnt, int helptype, int eventid, const Str& addparam,
                     int glevel, int school) {
-  for (int i = 0; i < count; ++i) {
+  for (int i = 0; i < std::min(count, MostMade); ++i) {
     Npc* npc = rebornVisitor(race, helptype, glevel, school);
     if (!npc) npc = ordinaryVisitor(glevel, school);
     if (npc) AddWalker(npc, bnt, helptype, eventid, addparam);
@@ -175,7 +176,7 @@ void Map::AddWalker(const Str& race, int count, const Str& bnt, int helptype, in
 }
 
 void Map::AddWalkerAnimal(const Str& race, int count, int eventid) {
-  for (int i = 0; i < count; ++i)
+  for (int i = 0; i < std::min(count, MostMade); ++i)
     if (Npc* npc = ThingMgr::Instance->AddNpc(race, 0, nullptr, g_emFightCamp::Friend))
       AddWalker(npc, {}, PassingAnimal, eventid);
 }

@@ -9,6 +9,7 @@
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
 #include "defs/item_data.h"
+#include "defs/most_made.h"
 #include "defs/thing_def.h"
 #include "engine/app/guarded.h"
 #include "game/define/game_define.h"
@@ -248,7 +249,7 @@ bool Npc::EatItem(ItemThing* item, Npc* feedNpc, bool Devour) {
   }
   if (Rank == g_emNpcRank::Disciple && !body) ling += std::min(GetProperty("LingAbsorbSpeed"), 1.f) * item->get_LingV();
   if (most > 0 && ling > most)
-    for (int n = int((ling - most) / (most * 0.4f)); n > 0; --n)
+    for (int n = int(std::min((ling - most) / (most * 0.4f), float(MostMade))); n > 0; --n)
       get_BodyData()->AddDamage(WholeBody, "LingSpillsInjury", 1, {.from = item->GetName() + TFMgr::Get("内灵气")});
   AddLing(ling);
   if (works && !HasSpecialFlag(Flag::FLAG_GODMODE) && !useElixir(this, item, elixir)) return true;

@@ -5,6 +5,7 @@
 #include "core/text/name_hash.h"
 #include "defs/enums/npc_skill_type.h"
 #include "defs/enums/thing_type.h"
+#include "defs/most_made.h"
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
 #include "game/enums/event.h"
@@ -116,6 +117,7 @@ bool BodyPractice::finished(DoQuenchingData* run, BPQuenchingMethodDef* method) 
 }
 
 int BodyPractice::draw(DoQuenchingData* run, int count, int seed) {
+  count = std::min(count, MostMade);
   auto stream = seed ? OWN : GMathUtl::RandomType{};
   if (seed) World::SetRander(OWN, new Dwy::GRandom(uint32_t(seed)));
   run->seeds = List<int>::make();

@@ -1,6 +1,7 @@
 #include "things/remote_storage.h"
 
 #include "defs/enums/thing_type.h"
+#include "defs/most_made.h"
 #include "defs/thing_def.h"
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
@@ -110,6 +111,7 @@ void RemoteStorage::markLabel(const Str& name) {
 
 List<Ref<ItemThing>> RemoteStorage::take(ItemThing* item, int count) {
   Str name = item->def->Name;
+  count = mostMadeOf(count, std::max(item->def->MaxStack, 1));
   ItemThing* part = item->Split(count);
   AddStorage(name, -count, true);
   part->TagData->RemoveTag("_Remote");

@@ -4,6 +4,7 @@
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/gong_kind.h"
 #include "defs/enums/npc_race_type.h"
+#include "defs/most_made.h"
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
 #include "game/enums/game_mode.h"
@@ -131,7 +132,7 @@ class Outfitter {
   }
 
   void takeTreasures(int glevel) {
-    int wanted = std::max(int(npc->GetProperty(npc->NpcFightFabaoNum)), 1);
+    int wanted = std::clamp(int(npc->GetProperty(npc->NpcFightFabaoNum)), 1, MostMade);
     for (int i = npc->Equip ? npc->Equip->AtkFabaoCount : 0; i < wanted; ++i) {
       Ref<ItemThing> fabao = ItemRandomMachine::RandomItem(Lable::FightFabao, 1, glevel);
       wear(fabao);

@@ -452,7 +452,9 @@ List<Ref<Npc>> NpcRandomMechine::RandomBestNpcs(const Str& race, int count, int 
                                                 int needReincarnateCount) {
   auto candidates = List<Ref<Npc>>::make();
   try {
-    float n = std::max(float(count), 10 * RuntimeVar::get_Var()->BestNpcScale);
+    constexpr int Most = 1000;  // a mod may ask for millions
+    count = std::min(count, Most);
+    float n = std::min(std::max(float(count), 10 * RuntimeVar::get_Var()->BestNpcScale), float(Most));
     for (int i = 0; i < int(std::ceil(n)); ++i) candidates.Add(RandomNpc(race));
     auto score = [](Npc* npc) {
       NpcPropertyMgr* his = npc->PropertyMgr;

@@ -5,6 +5,7 @@
 #include "defs/enums/equip_type.h"
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/gong_kind.h"
+#include "defs/most_made.h"
 #include "fight/fight_body.h"
 #include "fight/fight_mgr.h"
 #include "fight/fight_skil_template.h"
@@ -253,7 +254,7 @@ void SpNpcMgr::equip(Npc* npc) {
   if (ItemThing* weapon = his->GetEquip(Slot::Weapon); !weapon || his->IsNormalWeapon(weapon))
     wear(Label::Weapon, 11, fine(), {}, {});
   if (npc->get_GongKind() == g_emGongKind::Body) return;
-  int most = int(std::max(npc->GetProperty("NpcFight_FabaoNum"), 1.f));
+  int most = std::clamp(int(npc->GetProperty("NpcFight_FabaoNum")), 1, MostMade);
   for (int n = his->AtkFabaoCount; n < most; ++n) {
     ItemThing* fabao = wear(Label::FightFabao, 12, 0, {}, {});
     if (!fabao) break;

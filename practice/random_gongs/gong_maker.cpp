@@ -26,6 +26,7 @@ namespace {
 constexpr int BaseValues = 5;
 constexpr int Elements = 7;  // none and chaos among them
 constexpr int GongLevels = 4;
+constexpr int MostNecks = 100;  // of a stage
 
 Str joined(const List<Str>& parts, const Str& separator) {
   std::string text;
@@ -113,7 +114,7 @@ List<Ref<GongStage>> GongMaker::GetStages(const RandomGongLv& level) {
 List<Ref<GongStageNeck>> GongMaker::GetNecks(const RandomGongLv& level, int stagelv) {
   const RG_NeckInfo& rule = *rule_.NeckInfo;
   auto necks = List<Ref<GongStageNeck>>::make();
-  const int count = weighted(rule.NeckCount->RNeckCount, "numbers of necks").Count;
+  const int count = std::min(weighted(rule.NeckCount->RNeckCount, "numbers of necks").Count, MostNecks);
   for (int number = 1; number <= count; ++number) {
     auto neck = make<GongStageNeck>();
     const bool last = number == count;

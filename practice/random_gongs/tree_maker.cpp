@@ -16,6 +16,9 @@ namespace Tolvaran {
 using namespace GongDraws;
 using Realm = g_emGongStageLevel;
 
+// A tree has no room for more, whatever a rule asks for.
+constexpr int MostArts = SkillTreeLinkHelper::Rows * SkillTreeLinkHelper::Columns;
+
 // Seeds depend on their order.
 constexpr const char* MagicArts[] = {"Magic_FenShenZhiShu",
                                      "Magic_FengshuiItemOpen",
@@ -108,7 +111,7 @@ int TreeMaker::FreeCells::from(int row) const {
 TreeMaker::FreeCells TreeMaker::cellsOf(const RG_RandomTree& region) const {
   if (region.MinLevel < Realm::Qi || region.MinIndex < 0 || region.MaxIndex >= SkillTreeLinkHelper::Columns)
     throw std::runtime_error("a region lies outside the tree");
-  FreeCells free{std::min(highestRow_, int(region.MaxLevel)), int(region.MinLevel), {}};
+  FreeCells free{std::min({highestRow_, int(region.MaxLevel), SkillTreeLinkHelper::Rows}), int(region.MinLevel), {}};
   for (int row = free.top; row >= free.bottom; --row) {
     MultiRandomObj columns;
     columns.Start(region.MaxIndex - region.MinIndex + 1);
@@ -160,7 +163,7 @@ void TreeMaker::addFightSkills(const RG_RandomTree& region, const RG_RandomNodeT
   if (!region.SkillCount || theme.FightSkillKinds.empty()) return;
   const float count = between(region.SkillCount->GetMin(gong_.Level), region.SkillCount->GetMax(gong_.Level) + 1);
   std::vector<Art> arts;
-  for (int i = 0; float(i) < count; ++i) {
+  for (int i = 0; i < MostArts && float(i) < count; ++i) {
     const g_emFightSkillKind kind = anyOf(theme.FightSkillKinds, "kinds of fight skills");
     const int row = upTo(free.bottom, free.top);
     const int grade = GameDefine::RandomGLevelFromGongLevel(Realm(row), Stream);
@@ -178,7 +181,7 @@ void TreeMaker::fillWithTheme(const RG_RandomTree& region, const RG_RandomNodeTy
   std::vector<Art> arts;
   for (int row = free.bottom; row <= free.top; ++row) {
     const RG_RandomNodeInfo* info = region.RandomNode->GetRNodeInfo(gong_.Level, Realm(row));
-    for (int left = info ? upTo(info->MinCount, info->MaxCount) : 0; left > 0; --left) {
+    for (int left = info ? std::min(upTo(info->MinCount, info->MaxCount), MostArts) : 0; left > 0; --left) {
       const g_emEsotericaType type = weighted(theme.EsoTypes, "types of arts").EsotericaType;
       const float worth = info->ValueCoe * between(info->MinValueCoeScale, info->MaxValueCoeScale);
       const int difficulty = int(std::ceil(info->DaoHang + between(-info->MaxDaoHangSub, info->MaxDaoHangAdd)));

@@ -1,6 +1,7 @@
 #include "story/events/enemy_events.h"
 
 #include "assets/tf_mgr.h"
+#include "defs/most_made.h"
 #include "game/difficulty_mgr.h"
 #include "game/stage/stage.h"
 #include "map/grid_mgr.h"
@@ -60,7 +61,7 @@ bool EventAnimalAttack::Enter(EventData* event, EventSaveData*) {
   if (event->sParam1.sv().find('|') == std::string_view::npos)
     come(event->sParam1, count);
   else
-    for (int i = 0; i < count; ++i) come(anyOf(event->sParam1), 1);
+    for (int i = 0; i < std::min(count, MostMade); ++i) come(anyOf(event->sParam1), 1);
   return true;
 }
 
@@ -76,7 +77,7 @@ bool EventYaoShouAttack::Enter(EventData* event, EventSaveData*) {
 bool EventDNAttack::Enter(EventData* event, EventSaveData*) {
   auto killers = List<Ref<Npc>>::make();
   auto& great = *SpNpcMgr::Instance;
-  for (int i = 0; i < int(event->fParam1); ++i) {
+  for (int i = 0; i < std::min(int(event->fParam1), MostMade); ++i) {
     great.AddSpNpc()->Title = TFMgr::Get("神秘杀手");
     if (Npc* npc = great.CallSpNpc(int(great.m_SpNpcInfo.Count()) - 1)) killers.Add(npc);
   }

@@ -2,6 +2,7 @@
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
 #include "defs/item_data.h"
+#include "defs/most_made.h"
 #include "game/world.h"
 #include "npc/enums/npc_sex.h"
 #include "npc/evolution/humanoid_evolution_mgr.h"
@@ -30,7 +31,7 @@ Ref<CatchAnimalInfo> animalOf(const Str& description) {
     wish->Type = Str(parts[i + 1]);
     wish->Frag = Str(parts[i + 2]);
     wish->Level = TypeConverter::ChangeType<int>(parts[i + 3]);
-    int count = TypeConverter::ChangeType<int>(parts[i]);
+    int count = std::min(TypeConverter::ChangeType<int>(parts[i]), MostMade);
     auto thought = evolution.CreateSingleFragThink(animal->race, wish);
     if (!thought) continue;
     animal->thinks.Add(thought);

@@ -4,6 +4,7 @@
 #include "core/state/puts_back.h"
 #include "core/text/string_util.h"
 #include "defs/dl_control.h"
+#include "defs/most_made.h"
 #include "game/difficulty_mgr.h"
 #include "game/runtime_var.h"
 #include "game/script_bearer.h"
@@ -95,7 +96,7 @@ static List<Ref<MutationEffectInfo>> copiesOfEffects(const MutationCardSaveData&
     forEachEntry(names, [&](MutationEffectDef& def, MutationEffectInfo& effect) {
       if (!def.IsDlcInstalled(wasClosed) || !effect.IsDlcInstalled(wasClosed)) return;
       const Ref copied = copy(def, effect);
-      for (int i = 0; copied && i < times; ++i) copies.Add(copied);
+      for (int i = 0; copied && i < std::min(times, MostMade); ++i) copies.Add(copied);
     });
   };
   add(card.CoverEffects, 1);
@@ -150,7 +151,7 @@ void MutationCardSaveData::InternalActivateEffects(const List<Str>& names, int u
   const auto wasClosed = wasClosedBefore(newOpenDlcs);
   forEachEntry(names, [&](MutationEffectDef& def, MutationEffectInfo& effect) {
     if (def.IsDlcInstalled(wasClosed) && effect.IsDlcInstalled(wasClosed)) return;
-    for (int i = 0; i < usedTimes; ++i) InternalApplyEffectInfo(nullptr, def, effect);
+    for (int i = 0; i < std::min(usedTimes, MostMade); ++i) InternalApplyEffectInfo(nullptr, def, effect);
   });
 }
 

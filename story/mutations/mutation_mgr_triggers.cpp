@@ -3,6 +3,7 @@
 #include "core/log/log.h"
 #include "core/random/weight_random.h"
 #include "core/text/string_util.h"
+#include "defs/most_made.h"
 #include "game/define/game_define.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
@@ -45,11 +46,12 @@ Dict<Str, int> TryFindExent(History* history, MutationExtentLimit* limit, const 
               earlier, now, most);
     return room;
   };
+  const int count = std::min(random.Count, MostMade);
   if (!random.TypeDef.empty()) {
-    if (random.Count > 0 && hasRoom(random.TypeDef, random.Count)) offers[random.TypeDef] = random.Count;
+    if (count > 0 && hasRoom(random.TypeDef, count)) offers[random.TypeDef] = count;
     return offers;
   }
-  for (int i = 0; i < random.Count; ++i) {
+  for (int i = 0; i < count; ++i) {
     KLog::Dbg("Start Select Extent");
     auto chosen = WeightRander::Random(
         random.lstWTypes, possible, 0, [](auto& entry) { return entry->w; }, MutationStream);

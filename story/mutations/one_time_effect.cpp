@@ -4,6 +4,7 @@
 #include "core/log/log.h"
 #include "defs/enums/thing_type.h"
 #include "defs/item_data.h"
+#include "defs/most_made.h"
 #include "defs/thing_def.h"
 #include "game/runtime_var.h"
 #include "game/stage/stage.h"
@@ -62,7 +63,7 @@ List<int> GetRandomInfos(const MutationEffectDef& def, const Str& list, int coun
   }
   auto weigh = [&](int place) { return weights[place]; };
   List<int> drawn;
-  for (int round = 0; round < (repeatable ? count : 1); ++round)
+  for (int round = 0; round < (repeatable ? std::min(count, MostMade) : 1); ++round)
     for (int place : WeightMultiRandom(places, repeatable ? 1 : count, weigh)) drawn.Add(ids[place]);
   return drawn;
 }

@@ -47,6 +47,15 @@ for level, last in ipairs{{6, Neck.Die}, {9, Neck.Die}, {12, Neck.Die}, {12, Nec
 end
 assert(T.PracticeMgr.Instance:GetGongDef("g99999").Name == "Gong_LOST")
 
+-- A rule may ask for any number of arts: a tree has room for some.
+local regions = maker():GetRule("").SkillTree.Trees
+local first = regions[0]
+local counts, arts = first.SkillCount, first.RandomNode.NodeInfo[0]
+local usual = {counts.Min_LvScale, arts.MinCount, arts.MaxCount}
+counts.Min_LvScale, arts.MinCount, arts.MaxCount = 1e30, 1e9, 1e9
+assert(#nodesOf(make(1).Name) <= 60)
+counts.Min_LvScale, arts.MinCount, arts.MaxCount = table.unpack(usual)
+
 -- Sects offer theirs, and strangers come with their own.
 local offered = T.TradeMgr.Instance:GetSchoolTrade(1).gongs
 assert(offered.Count == 3 and maker():GetSchoolGongs(1):Contains(offered[0]))

@@ -5,6 +5,7 @@
 #include "defs/enums/npc_race_type.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/enums/thing_type.h"
+#include "defs/most_made.h"
 #include "game/game_time.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
@@ -140,7 +141,7 @@ void OutspreadMgr::AddBuildSkillUnlockFlag(Region* region, const Str& name, int 
 }
 
 void OutspreadMgr::GiveFreePuppet(int count) {
-  for (int i = 0; i < count; ++i) {
+  for (int i = 0; i < std::min(count, MostMade); ++i) {
     Npc* puppet = ThingMgr::Instance->AddPuppet(0, World::Instance->map->GetRandomWalkAbleKeyinLifeArea());
     puppet->SetSpecialFlag(g_emNpcSpecailFlag::FLAG_INFHP_PUPPET, 1);
     puppet->AddModifier("SysInfiPuppet");
@@ -157,7 +158,7 @@ void OutspreadMgr::AddGodCityCount(int amount) {
         npc->get_RaceType() != g_emNpcRaceType::Wisdom || !npc->get_Practice())
       continue;
     GodPractice* god = npc->get_Practice()->GodPracticeData;
-    for (int i = 0; god && god->GodCityArea > 0 && i < amount; ++i) god->AddCellWill();
+    for (int i = 0; god && god->GodCityArea > 0 && i < std::min(amount, MostMade); ++i) god->AddCellWill();
   }
 }
 

@@ -1,5 +1,6 @@
 // What the regions cost and what they yield. Their storehouses pay first, then the sect's ring, then what lies at home.
 #include "defs/enums/thing_type.h"
+#include "defs/most_made.h"
 #include "defs/thing_def.h"
 #include "game/world.h"
 #include "map/areas/area_mgr.h"
@@ -92,7 +93,8 @@ void OutspreadMgr::AddItem2PlayerMap(int key, const Str& name, int count) {
   Map* map = World::Instance->map;
   if (count < 1 || map->AddToSpaceRing(name, count)) return;
   ThingDef* def = ThingMgr::Instance->GetDef(g_emThingType::Item, name);
-  for (int stack = def ? std::max(def->MaxStack, 1) : 0; def && count > 0; count -= stack)
+  const int stack = def ? std::max(def->MaxStack, 1) : 0;
+  for (count = mostMadeOf(count, stack); count > 0; count -= stack)
     map->DropItem(ThingMgr::Instance->AddItemThing(0, name, map, std::min(stack, count)), key);
 }
 

@@ -5,6 +5,7 @@
 #include "defs/enums/thing_type.h"
 #include "defs/item_data.h"
 #include "defs/making_data.h"
+#include "defs/most_made.h"
 #include "defs/thing_def.h"
 #include "game/stage/effect_ids.h"
 #include "game/stage/stage.h"
@@ -218,7 +219,8 @@ std::vector<TradeMgr::TradeStackInfo> TradeMgr::GetTradeDropKey(const Str& stack
   }
   while (count > 0) {
     int middle = areas.empty() ? 0 : GridMgr::Inst->Pos2Grid(areas[0]->Center);
-    put(nullptr, middle > 0 ? middle : map()->RandomBronGrid(), stackcount);
+    const bool isRest = std::ssize(places) >= MostMade;
+    put(nullptr, middle > 0 ? middle : map()->RandomBronGrid(), isRest ? count : stackcount);
   }
   return places;
 }

@@ -1,6 +1,7 @@
 #include "ui/windows/npc/thinking_animal_page.h"
 
 #include "core/text/string_util.h"
+#include "defs/most_made.h"
 #include "game/define/game_define.h"
 #include "game/enums/game_mode.h"
 #include "game/game_time.h"
@@ -92,7 +93,7 @@ void ThinkingAnimalPage::Ys_ResetPracticePanel() {
   HideFNodeCreate();
   List<Str> lines;
   if (auto rule = Mgr::ruleOf(npc->RaceDefName))
-    for (int n = rule->FinalNode->Min; n <= rule->FinalNode->Max; ++n)
+    for (int n = rule->FinalNode->Min; n <= rule->FinalNode->Max && lines.Count() < MostMade; ++n)
       lines.Add(tr("[color=#FF0000]{0}[/color]个灵智碎片开启灵智，化形天劫在[color=#FF0000]{1}[/color]天后降临",
                    formatText("{0,2}", n), formatText("{0,4}", rule->FinalNode->GetThunderDay(n))));
   Panel->m_thunderrule->m_title->set_text(joinText("\n", lines));

@@ -2,6 +2,7 @@
 
 #include "core/random/grandom.h"
 #include "defs/enums/thing_type.h"
+#include "defs/most_made.h"
 #include "defs/thing_def.h"
 #include "game/world.h"
 #include "npc/npc.h"
@@ -71,7 +72,8 @@ Ref<DoQuenchingData> takeResult(Npc& npc, const Str& part, int index) {
   if (result->left) return run->seeds = result->left, run;
   auto stream = result->s ? GMathUtl::RandomType::emBodyPractice : GMathUtl::RandomType{};
   if (result->s) World::SetRander(stream, new Dwy::GRandom(uint32_t(result->s)));
-  for (int i = 0; i < method.RollCount; ++i) run->seeds.Add(World::RandomRange(-MostSeed, MostSeed, stream));
+  for (int i = 0; i < std::min(method.RollCount, MostMade); ++i)
+    run->seeds.Add(World::RandomRange(-MostSeed, MostSeed, stream));
   if (result->s) World::SetRander(stream, nullptr);
   return run;
 }
