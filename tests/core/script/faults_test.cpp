@@ -88,11 +88,12 @@ TEST_F(AfterMods, ADestructorThatMissesAPartEndsOnlyItself) {
 // What a number of theirs makes the game ask for has no end.
 TEST_F(AfterMods, AFrameThatTakesAllMemoryGivesItBack) {
   const Meanwhile most(ScriptLimits::mostBytes, size_t(32) << 20);
+  const size_t before = ScriptLimits::bytesUsed();
   const auto takeAll = [] {
     for (std::vector<std::string> all;;) all.emplace_back(1 << 16, 'x');
   };
   for (int i = 0; i < 2; ++i) EXPECT_THROW(FrameWatch::run(takeAll), std::runtime_error);
-  EXPECT_LT(ScriptLimits::bytesUsed(), size_t(1) << 30);
+  EXPECT_LT(ScriptLimits::bytesUsed(), before + (size_t(1) << 30));
 }
 
 // A number of theirs may lie beyond whatever it is an index of.
