@@ -1,6 +1,9 @@
 #include "core/script/first_values.h"
 
+#include "core/files/script_reach.h"
 #include "core/object/object_table.h"
+#include "core/script/before_call.h"
+#include "core/script/binding.h"
 
 namespace Tolvaran {
 
@@ -67,6 +70,38 @@ void FirstValues::noteWritten(const StaticDef& member) { members_[&member].writt
 void FirstValues::copy(const Container& list) {
   Contents& contents = lists_.at(&list);
   contents.before = sameContent(*contents.list);
+}
+
+static Lua::Link* linkOfCaller() {
+  lua_State* script = ScriptActs::now() ? ScriptLimits::caller() : nullptr;
+  return script && Lua::linkOf(script).isSandbox ? &Lua::linkOf(script) : nullptr;
+}
+
+bool FirstValues::isWrittenForGood(const Object& reached) {
+  if (!linkOfCaller()) return false;
+  if (isLasting(*reached.getClass())) return true;
+  lua_State* script = ScriptLimits::caller();
+  lua_rawgetp(script, LUA_REGISTRYINDEX, &Lua::cacheKey);
+  lua_rawgetp(script, -1, &reached);
+  const Lua::Box* box = Lua::boxAt(script, -1);
+  const bool isPart = box && box->isPart;
+  lua_pop(script, 2);
+  return isPart;
+}
+
+void FirstValues::keepForCaller(Object& record, const Member& member) {
+  Lua::Link* link = linkOfCaller();
+  if (!link) return;
+  link->firstValues.keep(record, member);
+  if (Object* list = isContainer(member.type->kind) ? member.get(&record).counted() : nullptr)
+    keepForCaller(*static_cast<Container*>(list));
+}
+
+void FirstValues::keepForCaller(Container& list) {
+  Lua::Link* link = linkOfCaller();
+  if (!link) return;
+  link->firstValues.watch(list, false);
+  if (link->firstValues.mustCopy(list)) link->firstValues.copy(list);
 }
 
 void FirstValues::putBack() {

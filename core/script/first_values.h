@@ -28,6 +28,12 @@ class FirstValues {
   void copy(const Container& list);  // a script is about to change it
   void putBack();
 
+  // An operation writes for a script, as by a path. Whether it has come to something that outlives the game; what lies
+  // in it does so, too.
+  static bool isWrittenForGood(const Object& reached);
+  static void keepForCaller(Object& record, const Member& member);
+  static void keepForCaller(Container& list);
+
  private:
   struct Static {
     Value first;

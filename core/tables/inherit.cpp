@@ -1,5 +1,7 @@
 #include "core/tables/inherit.h"
 
+#include "core/script/first_values.h"
+#include "core/state/raised.h"
 #include "core/tables/members.h"
 #include "core/tables/storage.h"
 #include "core/xml/xml_element.h"
@@ -34,6 +36,13 @@ void copyValue(const Type& type, void* to, const void* from) {
     std::memcpy(to, from, type.size);
   }
 }
+
+// While one lives, parts of a definition are written for a script.
+inline thread_local bool writesForGood = false;
+struct WritesInto : Raised {
+  explicit WritesInto(Object* written)
+      : Raised(writesForGood, writesForGood || FirstValues::isWrittenForGood(*written)) {}
+};
 
 // The elements of `base`, then those of `own`, of which each replaces all earlier ones of its name.
 Elements mergeElements(const Elements& base, const Elements& own) {
@@ -110,7 +119,9 @@ bool isUnset(const Type& type, const void* place) {
 void inherit(Object* child, const Object* parent) {
   if (child == parent) return;
   refuseClosedMembers(child);
+  const WritesInto its(child);
   for (const Member& member : sharedClass(child, parent).fields) {
+    if (writesForGood) FirstValues::keepForCaller(*child, member);
     if (!isCompletionFlag(member)) inheritMember(member, member.place(child), member.place(parent));
   }
 }
@@ -118,7 +129,9 @@ void inherit(Object* child, const Object* parent) {
 void mergeInto(Object* a, const Object* b) {
   if (a == b) return;
   refuseClosedMembers(a);
+  const WritesInto its(a);
   for (const Member& member : sharedClass(a, b).fields) {
+    if (writesForGood) FirstValues::keepForCaller(*a, member);
     void* to = member.place(a);
     void* from = member.place(b);
     const Type& kind = *member.type;

@@ -2,6 +2,7 @@
 
 #include "core/files/script_reach.h"
 #include "core/log/log.h"
+#include "core/script/first_values.h"
 #include "core/tables/storage.h"
 #include "core/text/convert.h"
 #include "core/text/unicode.h"
@@ -35,7 +36,7 @@ Object* step(Object* o, std::string_view segment) {
   return member && member->field ? next(*member->type, member->place(o)) : o;
 }
 
-void setLast(Object* o, std::string_view segment, const Value& value, bool onlyText) {
+void setLast(Object* o, std::string_view segment, const Value& value, bool onlyText, bool isForGood) {
   const auto check = [&](const Type& type) {
     if (onlyText && type.kind != Kind::Text) throw std::invalid_argument(std::string(segment) + " is no text");
     if (ScriptActs::now()) refuseValue(type, value, segment);
@@ -47,12 +48,14 @@ void setLast(Object* o, std::string_view segment, const Value& value, bool onlyT
     Stored made(type, value);
     void* element = elementAt(container, *index);
     if (!element) throwOutOfRange(*index, container->count());
+    if (isForGood) FirstValues::keepForCaller(*container);
     return made.exchange(element);
   }
   const Member* member = index ? nullptr : o->getClass()->find(segment);
   if (member) {
     refuseClosed(o, *member);
     check(*member->type);
+    if (isForGood) FirstValues::keepForCaller(*o, *member);
     return member->set(o, value);
   }
   const std::string_view typeName = o->getClass()->shortName();
@@ -128,19 +131,24 @@ static bool isKey(const Object* o, bool isWhole, std::string_view member) {
 }
 
 // Leaves the last segment in `path`, and gives what it belongs to.
-static Object* ownerAt(Object* o, std::string_view& path) {
+static Object* ownerAt(Object* o, std::string_view& path, const std::function<void(Object&)>& pass = {}) {
   if (path.starts_with("IVNUMBER.")) path.remove_prefix(9);
-  for (size_t dot; o && (dot = path.find('.')) != path.npos; path.remove_prefix(dot + 1))
+  for (size_t dot; o && (dot = path.find('.')) != path.npos; path.remove_prefix(dot + 1)) {
+    if (pass) pass(*o);
     o = step(o, path.substr(0, dot));
+  }
   if (!o) throw std::invalid_argument("nothing stands before " + std::string(path));
   return o;
 }
 
 static void setAtPath(Object* whole, std::string_view path, const Value& value, bool onlyText) {
-  Object* o = ownerAt(whole, path);
+  bool isForGood = false;
+  const auto pass = [&](Object& reached) { isForGood = isForGood || FirstValues::isWrittenForGood(reached); };
+  Object* o = ownerAt(whole, path, pass);
+  pass(*o);
   if (onlyText && isKey(o, o == whole, path))
     throw std::invalid_argument(std::string(path) + " is what the game knows it by, and no text to read");
-  setLast(o, path, value, onlyText);
+  setLast(o, path, value, onlyText, isForGood);
 }
 void setByPath(Object* o, std::string_view path, const Value& value) { setAtPath(o, path, value, false); }
 void setTextByPath(Object* o, std::string_view path, const Str& text) { setAtPath(o, path, text, true); }

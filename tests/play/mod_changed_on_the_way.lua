@@ -18,6 +18,7 @@ local function update(bell)
         meal:set_Desc(meal.Desc .. "!")
         local gong = T.PracticeMgr.Instance:GetGongDef("Gong_1_Shui")
         food.Nutrition = food.Nutrition / 2
+        T.GameUlt.SetTypeValue(meal, "Item.Food.Water", food.Water + 7)
         gong.Stages[0].Value = gong.Stages[0].Value * 2
         gong.Skill:Add("Farming")
         local rice = T.ModifierMgr.Instance:GetDef("Modifier_Dish_BambooRice").Properties[0]
@@ -43,7 +44,8 @@ local function changed()
   local gong = T.PracticeMgr.Instance:GetGongDef("Gong_1_Shui")
   local meal = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_HomeFood")
   local food = meal.Item.Food
-  return ("%s %s %g %g %d"):format(meal.ThingName, meal.Desc, food.Nutrition, gong.Stages[0].Value, gong.Skill.Count)
+  return ("%s %s %g %g %g %d"):format(
+    meal.ThingName, meal.Desc, food.Nutrition, food.Water, gong.Stages[0].Value, gong.Skill.Count)
 end
 local ids = trips.sect(1, 3)
 local once = changed()
