@@ -14,6 +14,7 @@
 #include "game/enums/constraint_type.h"
 #include "game/game_watch.h"
 #include "game/immortal_achievement_def.h"
+#include "game/kinds_of_game.h"
 #include "game/scenes.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
@@ -194,7 +195,7 @@ void DifficultyMgr::nameHarms() {
 }
 
 void DifficultyMgr::OnBeginRun() {
-  RuntimeVar::get_Var()->endStart();
+  if (!inAdventure()) RuntimeVar::get_Var()->endStart();  // there the party only comes once the map runs
   RefreshImmortalDifficulty();
   settleLoaded();
   reopenPacks();

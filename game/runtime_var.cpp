@@ -276,7 +276,7 @@ static void bringBackRules(RuntimeVar* rules) {
 }
 
 void RuntimeVar::endStart() {
-  SetsAnew = false;
+  if (!std::exchange(SetsAnew, false)) return;
   IsWithoutStart = true;
   for (auto& harm : EnvDamage)
     if (isOfMod(harm)) harm->isOfStart = true;

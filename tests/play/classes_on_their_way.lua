@@ -93,7 +93,7 @@ local function expect(lasting, passing, amulets, blessings, when)
   T.EventMgr.Instance:EventTrigger(T.g_emEvent.TestEvent)
   local rules = T.RuntimeVar.Var
   for kind, case in pairs{Lasting = {lasting, rules.RotSpeedScale}, Passing = {passing, rules.BuildSpeedScale},
-                          Amulet = {amulets, rules.PriceGlobalScale}, Blessing = blessings and {blessings, rules.PolicyCostScale}} do
+                          Amulet = {amulets, rules.PriceGlobalScale}, Blessing = {blessings, rules.PolicyCostScale}} do
     local count = case[1]
     local should = ("%d live, %d counted, %d hear, kept true, rule %g"):format(count, count, count, 0.5 ^ count)
     local are = game.lua(([[
@@ -111,8 +111,7 @@ local function person(i) return trips.again(ids[i]) end
 local function lose(name) T.ThingMgr.Instance:RemoveThing(trips.items(name)[1]) end
 local function there() return T.World.Instance.map end
 
--- What happens, and how many bear each afterwards. Blessings aren't counted during an adventure: there a rule is still
--- halved once more with each map, which the way home puts right.
+-- What happens, and how many bear each afterwards
 local Ways = {
   {"given", function()
     person(1):AddModifier("Lasting vow")
@@ -168,12 +167,12 @@ local Ways = {
     person(1):AddModifier("Blessing")
     for slot = 1, 2 do person(1):EquipItem(colony.give("Amulet", 1)[0], T.g_emEquipType["Cell" .. slot]) end
     adventures.enter("ArenaTerrace", {ids[1]})
-  end, 1, 0, 2},
-  {"a meal there", function() person(1):AddModifier("Passing whim") end, 1, 1, 2},
+  end, 1, 0, 2, 1},
+  {"a meal there", function() person(1):AddModifier("Passing whim") end, 1, 1, 2, 1},
   {"an amulet found there", function()
     person(1):EquipItem(there():DropItems("Amulet", nil, 1, person(1).Key)[0], T.g_emEquipType.Cell3)
-  end, 1, 1, 3},
-  {"laid down", function() person(1).Equip:UnEquipItem(T.g_emEquipType.Cell3, true) end, 1, 1, 3},
+  end, 1, 1, 3, 1},
+  {"laid down", function() person(1).Equip:UnEquipItem(T.g_emEquipType.Cell3, true) end, 1, 1, 3, 1},
   {"home from it", function()
     person(1).Equip:UnEquipItem(T.g_emEquipType.Cell2, true)
     person(1).luaclass:LoadData("There was a fight")

@@ -163,6 +163,7 @@ void RPGMapMgr::SwitchFinish() {
   DeserializeBag();
   AdventureScreen::Get().Show();
   DoRPGLua("SwitchMapFinish", {RPGNow});
+  RuntimeVar::get_Var()->endStart();  // if nobody could be placed
   SetMapSetting(info().SettingInfo.get());
   GameMain::Instance->AllGod = RPGNow->AllGod;
   for (auto event : {g_emEvent::NpcDeath, g_emEvent::NpcHealthStateChanged})

@@ -9,6 +9,7 @@
 #include "fight/fight_mgr.h"
 #include "fight/fight_skil_template.h"
 #include "fight/fight_skill_def.h"
+#include "game/runtime_var.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
@@ -302,6 +303,7 @@ List<Ref<Npc>> RPGMapMgr::PlaceRPGRole(int akey, SL_RPG* sL_RPG) {
       placed.Add(npc);
     } catch (const std::exception& e) { KLog::Err("member {0} of the party: {1}", id, e.what()); }
   }
+  RuntimeVar::get_Var()->endStart();
   sL_RPG->RPGEsoSkillInfo->MatchFinish();
   ModifierMgr::Instance->UpdateMID();
   EsotericaMgr::Instance->UpdateMID();
