@@ -128,6 +128,7 @@ void ThingMgr::loadDefinitions() {
   illhanditem = Dict<int, List<Str>>::make();
   itemsOfGame = Set<Str>::make();
   fishOfGame = nullptr;
+  GameWatch::Instance()->ItemOverideMods = List<Str>::make();
   buildingsOfGame = Set<Str>::make();
   toldLacks.clear();
   XmlFaults::leftOut.clear();

@@ -86,6 +86,43 @@ std::string describeAll() {
   return text;
 }
 
+// A value with all that lies in it, but for colours and the like. What has come before is only named.
+class Contents {
+ public:
+  std::string text;
+
+  void add(const Value& value) {
+    Object* held = value.counted();
+    if (value.kind() <= Kind::Text) text += value.toText().sv();
+    if (!held || value.kind() == Kind::Func) return;
+    text += held->getClass()->name;
+    if (!known_.insert(held).second) return;
+    text += '{';
+    if (isContainer(value.kind())) addElements(*static_cast<Container*>(held));
+    for (auto& member : held->getClass()->fields) {
+      text += member.name;
+      text += '=';
+      add(member.get(held));
+      text += '\n';
+    }
+    text += '}';
+  }
+
+ private:
+  void addElements(Container& list) {
+    const Type& type = *list.type;
+    const void* key;
+    void* element;
+    for (size_t at = 0; list.next(at, key, element); text += '\n') {
+      if (type.kind != Kind::List) add(load(type.kind == Kind::Set ? *type.element : *type.key, key));
+      text += ':';
+      if (type.kind != Kind::Set) add(load(*type.element, element));
+    }
+  }
+
+  std::unordered_set<const Object*> known_;
+};
+
 // Whatever an object leads to, also through others; the nearest first.
 struct LedTo final : ReferenceVisitor {
   explicit LedTo(Object* first) {
@@ -170,6 +207,20 @@ Ending await(pid_t child, const Notes& notes, const Watch& watch, double seconds
 
 void Driver::offerSurface() {
   offer("surface", [](const Value&) -> Value { return describeAll(); });
+
+  // What classes hold themselves, but for the running game: a text for each of these values.
+  offer("values", [this](const Value&) -> Value {
+    Ref<LuaTable> table = lua_->NewTable();
+    Contents contents;
+    for (auto c : allClasses())
+      for (auto& value : std::span(c->def->statics, c->def->staticCount)) {
+        if (value.type == &typeOf<const char*> || value.name == std::string_view("Instance")) continue;
+        contents.text.clear();
+        contents.add(load(*value.type, value.place));
+        table->Set(c->name + "." + value.name, Str(contents.text));
+      }
+    return table;
+  });
 
   // What a save keeps of an object of this class: for each member a line "NAME KIND", as above.
   offer("saved", [](const Value& name) -> Value {

@@ -88,6 +88,8 @@ bool mayNote(Book kind, Label label, const Str& name) {
 }  // namespace
 
 void AllIllustratedHandMgr::InitConfig() {
+  // All managers hand theirs over again as they are read, and what a mod had may be gone.
+  if (GameWatch::Instance()->ReloadSettings) m_IllDatas = nullptr;
   InitMapStories();
   InitNpcPratice();
 }

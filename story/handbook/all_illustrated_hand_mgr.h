@@ -71,7 +71,7 @@ class AllIllustratedHandMgr : public IManagerModule {
   using Chapter = Dict<Str, Ref<IllHandData>>;
 
   static inline Ref<AllIllustratedHandMgr> Instance;
-  static inline Dict<IllHandType, Dict<IllHandLabel, Dict<Str, Ref<IllHandData>>>> m_IllDatas;  // kept between games
+  static inline Dict<IllHandType, Dict<IllHandLabel, Dict<Str, Ref<IllHandData>>>> m_IllDatas;
   static inline Dict<int, Ref<IllHandMapStory>> m_mapstory;
 
   bool get_PreInit() const override { return true; }

@@ -1,5 +1,5 @@
--- Whatever scripts do to classes, to lists there and to what lies in these, a later game is as it would have been. So it
--- is with what operations give without an object, and with the words of a mod that is off again.
+-- Whatever scripts do to classes, to lists there and to what lies in these, a later game is as the first one was. So it
+-- is with what operations give without an object, and with the words and things of a mod that is off again.
 local mods, steps = require "mods", require "steps"
 local T = CS.Tolvaran
 
@@ -19,40 +19,10 @@ local function fieldsOf(kind)
   return record and record.fields or {}
 end
 
-local function describe(value, kind, depth)
-  if type(value) ~= "userdata" then return tostring(value) end
-  local parts = {}
-  if depth > 0 and kind:find(",") then
-    for key, element in pairs(value) do
-      key = type(key) == "userdata" and "" or tostring(key)
-      table.insert(parts, key .. "=" .. describe(element, kind:match(",(.+)"), depth - 1))
-    end
-    if not kind:find("^list") then table.sort(parts) end
-  elseif depth > 0 and kind:find("^object") then
-    for _, field in ipairs(fieldsOf(kind)) do
-      table.insert(parts, field .. "=" .. describe(value[field], "", 0))
-    end
-  end
-  return "{" .. table.concat(parts, ",") .. "}"
-end
-
 local function eachValue(use)
   for _, name in ipairs(names) do
     for _, value in ipairs(classes[name].values) do use(name, value.name, value.kind) end
   end
-end
-
-local function readAll()
-  local found = {}
-  eachValue(function(class, member, kind)
-    local well, text = pcall(function()
-      local owner = CS
-      for part in class:gmatch("[^.]+") do owner = owner[part] end
-      return describe(owner[member], kind, 2)
-    end)
-    found[class .. "." .. member] = well and text or nil
-  end)
-  return found
 end
 
 -- For the test, and as a script: all that operations give, down to four levels, or the same spoilt
@@ -101,7 +71,7 @@ local function play(during)
   game.new{seed = "traces", size = 96, quiet = true}
   game.run(1)
   local state = game.hash()
-  local found = readAll()
+  local found = game.values()
   for place, value in pairs(load(Walk)(game.surface())) do found[place] = value end
   found.state = state
   found.words = T.TFMgr.Get("某个模组的话")
@@ -110,11 +80,9 @@ local function play(during)
   found.action = T.NpcStoryDefine.GetObjAction("sleep")
   if during then during(found) end
   T.GameWatch.Instance:Back2Menu(true, true)
-  for _ = 1, 900 do
-    game.frames(1)
-    if steps.shown("Wnd_MainMenu") then return found end
-  end
-  error("no way back to the menu")
+  game.frames(60)
+  steps.menu()
+  return found
 end
 
 local Spoil = [[
@@ -140,29 +108,48 @@ local Spoil = [[
   end
 ]]
 
--- What is read once is read with a mod that puts its mark before all English words of tables and definitions.
+-- What is read once is read with a mod that puts its mark before all English words of tables and definitions, and has a
+-- twin of each definition.
 local files = {}
-for path in io.popen(("cd '%sSettings' && find Language/OfficialEnglish/Settings -type f"):format(mods.shipped)):lines() do
-  local words = path:find("xml$") and "(<D%a+>)(%a)" or "(\n[^\t\r\n]+\t)(%a)"
-  files[path] = mods.read(path):gsub(words, "%1Ω%2")
+local function each(where, folder, change)
+  for path in io.popen(("cd '%sSettings' && find %s -type f"):format(mods.shipped, where)):lines() do
+    files[folder .. path] = change(mods.read(path), path)
+  end
 end
+each("Language/OfficialEnglish/Settings", "", function(text, path)
+  return (text:gsub(path:find("xml$") and "(<D%a+>)(%a)" or "(\n[^\t\r\n]+\t)(%a)", "%1Ω%2"))
+end)
+each("* -name '*.xml' ! -path 'Language/*' ! -path 'RPG/Maps/*'", "Settings/", function(text)
+  return (text:gsub('(\n    <%a+ Name="[%w_]+)"', '%1_Twin"'))
+end)
 mods.make("Marks", files)
 local function useInMenu(...)
   mods.use(...)
   T.Wnd_MainMenu.Instance:ResetSettings()
 end
-local function marked(found)
-  local places = {}
-  for name, text in pairs(found) do if tostring(text):find("Ω") then table.insert(places, name) end end
+local function count(found, mark)
+  local places = 0
+  for _, text in pairs(found) do if tostring(text):find(mark) then places = places + 1 end end
   return places
 end
+
 steps.menu()
+local alone = play()
+local function compare(found)
+  local changed = {}
+  for name, text in pairs(alone) do
+    local isOfGame = name:find("%.Instance$") or name:find("Timer$")  -- with times and numbers that go on
+    if found[name] ~= text and not isOfGame then table.insert(changed, name) end
+  end
+  assert(#changed == 0, table.concat(changed, "\n"))
+end
 useInMenu("Marks")
 local there = play()
-assert(there.achievement:find("Ω") and there.action:find("Ω") and #marked(there) > 200, "few words are the mod's")
+assert(there.achievement:find("Ω") and there.action:find("Ω") and count(there, "Ω") > 200, "few words are the mod's")
+assert(count(there, "_Twin") > 200, "few things are the mod's")
 useInMenu()
 
-local before = play(function(found)
+compare(play(function(found)
   game.lua [[local T = CS.Tolvaran
     T.FightMapMgr.AddDynamicItem("Place_SouthForest", "Item_LingStone", 2001)
     T.TreasureBookMgr.Instance:UnLockAllChapter()]]
@@ -175,14 +162,7 @@ local before = play(function(found)
   game.lua 'CS.Tolvaran.GameWatch.Instance.MiniTips = {"spoilt"}'
   assert(not pcall(game.lua, "CS.Tolvaran.Stage.Set(CS.Tolvaran.Stage())"))
   local spoilt = 0
-  for name, text in pairs(readAll()) do spoilt = spoilt + (found[name] ~= text and 1 or 0) end
+  for name, text in pairs(game.values()) do spoilt = spoilt + (found[name] ~= text and 1 or 0) end
   assert(spoilt > 300, spoilt .. " values could be spoilt")
-end)
-local left = marked(before)
-assert(#left == 0, "of a mod that is off: " .. table.concat(left, "\n"))
-local after, changed = play(), {}
-for name, text in pairs(before) do
-  local isOfGame = name:find("%.Instance$") or name:find("Timer$")  -- with times and numbers that go on
-  if after[name] ~= text and not isOfGame then table.insert(changed, name) end
-end
-assert(#changed == 0, table.concat(changed, "\n"))
+end))
+compare(play())
