@@ -51,6 +51,10 @@ class UILogicMode_Build : public UILogicMode_SelectThingsBase {
 
   void OnModeEnter(const List<Value>& objs) override;  // name, material; building to move, item that it is in
   void OnModeLeave() override;
+  void OnDestroy() override {
+    BuildDrawMode = DrawTool;  // the game may end while plans are being cancelled
+    UILogicMode_SelectThingsBase::OnDestroy();
+  }
   void OnClickMap(Vec3 pos, int key, int bnt) override;
   void OnDragBegin(Vec3 pos, int key, int bnt) override;
   void OnDraging(Vec3 pos, int key, int bnt) override;

@@ -54,6 +54,7 @@ void RenderPool::SetIconShow(bool b) {
 }
 
 void RenderPool::clear() {
+  ordersOutlined = false;  // the game may end while the player gives one
   orderIcons.clear();
   dragIcons.clear();
 }

@@ -31,6 +31,11 @@ local underWay = {
     player.drag(900, 250, 1000, 330)
     assert(T.UILogicMgr.Instance:GetCurMode().InWaitConfirm)
   end},
+  {"plans that are being cancelled", function()
+    player.press(screen():GetMainMenuBtn("Building"))
+    player.press(screen().UIInfo.m_MainList.m_List:getChildAt(0).m_n103)
+    T.UILogicMgr.Instance:GetCurMode():SetDrawMode(T.UILogicMode_Build.CancelTool)
+  end},
   {"a fight", function()
     local him = person()
     him:FightWith(T.ThingMgr.Instance:AddNpc("Wolf", him.Key + 2, nil, T.g_emFightCamp.Enemy))
@@ -70,7 +75,11 @@ local function play()
     states[i] = game.hash()
     game.run(20)
   end
-  return table.concat(states, " ")
+  for name, value in pairs(game.values()) do
+    if not value:find("{") and not name:find("Timer$") then table.insert(states, name .. " " .. value) end
+  end
+  table.sort(states)
+  return table.concat(states, "\n")
 end
 
 local alone = play()
