@@ -117,6 +117,8 @@ void ModifierMgr::InitConfig() {
 
 void ModifierMgr::Init() {
   Instance = this;
+  CustomItemMgr::s_customItemModifiers = nullptr;  // what a friend has made may be off
+  CustomItemMgr::s_customItemModifier2Type = nullptr;
   for (auto& [name, def] : m_mapModifierDefs)
     if (def->OtherWorld == 1 && def->DownMod < 1) CustomItemMgr::get_Instance()->AddCustModifier(def);
 }

@@ -92,6 +92,7 @@ Str CustomItemMgr::get_itempath() { return MadeFolders::OfItems.path(); }
 // --- Items ---
 
 void CustomItemMgr::takeThings() {
+  isload = false;  // a mod has captions, too
   auto before = std::exchange(s_customItemDatas, decltype(s_customItemDatas)::make());
   for (auto& [name, def] : ThingMgr::s_mapThingDefs.get(int(g_emThingType::Item))) {
     if (def->OtherWorld != 1 || def->DownMod >= 1 || !def->Item) continue;
