@@ -64,7 +64,8 @@ class TreeBuilder {
       node->preCondition.Add(row);
     } else if (kind == "Event" || kind == "State" || kind == "Reset") {
       for (int i = 1; i < row.Count(); ++i)
-        (kind == "State" ? node->stateProcessor : node->eventProcessor).Add(handler(kind, row[i]));
+        if (Ref answer = handler(kind, row[i]))
+          (kind == "State" ? node->stateProcessor : node->eventProcessor).Add(answer);
     } else {
       node->decos[kind] = row;
     }
@@ -78,7 +79,11 @@ class TreeBuilder {
       return made;
     }
     LsEventInfo* info = (kind == "State" ? LingShouMgr::dicStateInfo : LingShouMgr::dicEventInfo).get(name);
-    if (!info) throw std::runtime_error(formatText("No {0} {1}", kind, name));
+    const LsTreeInfo* answer = info ? LingShouMgr::dicTreeInfo.get(info->nodeName).get() : nullptr;
+    if (!answer || answer->nodes.empty()) {  // every beast's tree has it: all of them would stand still
+      KLog::Err("No {0} {1}", kind, name);
+      return nullptr;
+    }
     made->checkfun = info->CheckFunc;
     made->node = add(info->nodeName);
     made->runstate = info->stop == 0 ? NodeHandler::Run::Stacked : NodeHandler::Run::TakeOver;

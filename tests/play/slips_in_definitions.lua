@@ -140,6 +140,7 @@ for name in pairs(T.FightSkilTemplate.m_mapTemplates) do
   local skill = T.FightMgr.Instance.SkillTemplate:GetDef(name)
   assert(T.FightDefine.SelectHelpers[skill.SelectType], name .. " finds nobody to strike")
 end
+assert(T.LingShouMgr.Instance:BuildNpcTree(T.LingShouMgr.UsualTree), "spirit beasts stand still")
 for name, offering in pairs(T.SacrificesMgr.Defs) do
   local isDrawn = not offering.Pools or T.SacrificesMgr.Instance:RandomRewardFromPool(offering.Pools)
   assert(isDrawn, name .. " gives nothing for what is offered")
