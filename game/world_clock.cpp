@@ -75,6 +75,7 @@ void World::beginDay() {
   if (++YearDayCount >= Weather->YearLength) {
     YearDayCount = 0;
     ++YearCount;
+    Weather->beginYear();
     ChangeYear();
   }
   DaySecond = 0;

@@ -8,7 +8,7 @@
 #include "game/world.h"
 #include "map/enums/season.h"
 #include "map/generation/biomen_mgr.h"
-#include "map/map.h"
+#include "map/weather_map_data.h"
 
 namespace Tolvaran {
 
@@ -23,38 +23,37 @@ static Ref<BiomeDef> usualBiome() {
   return DefsLoader::GetDef(Usual, read());
 }
 
-int yearLength(BiomeDef* biome) {
-  Ref<BiomeDef> held = biome ? Ref(biome) : usualBiome();
-  auto& seasons = *held->Seasons;
+int yearLength() {
+  Ref<BiomeDef> usual = usualBiome();
+  auto& seasons = *usual->Seasons;
   return seasons.Spring->Length + seasons.Summer->Length + seasons.Autumn->Length + seasons.Winter->Length;
 }
 
-static std::pair<int, int> seasonAndDay(int dayOfYear, BiomeDef* biome) {
-  Ref<BiomeDef> held = biome ? Ref(biome) : usualBiome();
-  auto& seasons = *held->Seasons;
-  int season = int(g_emSeason::Spring), day = dayOfYear;
-  for (auto& passed : {seasons.Spring, seasons.Summer, seasons.Autumn}) {
-    if (day < passed->Length) break;
-    day -= passed->Length;
-    ++season;
-  }
-  return {season, day + 1};
+static std::pair<int, int> seasonAndDay(int dayOfYear, WeatherMapData* climate) {
+  Ref<BiomeDef> usual = usualBiome();
+  auto& seasons = *usual->Seasons;
+  const int summer = seasons.Spring->Length, autumn = summer + seasons.Summer->Length;
+  std::array starts{0, summer, autumn, autumn + seasons.Autumn->Length};
+  if (climate) starts = {0, climate->SummerStart, climate->AutumnStart, climate->WinterStart};
+  int season = int(g_emSeason::Winter);
+  while (season > int(g_emSeason::Spring) && dayOfYear < starts[season - 1]) --season;
+  return {season, dayOfYear - starts[season - 1] + 1};
 }
 
-Str dateText(int year, int dayOfYear, BiomeDef* biome) {
-  auto [season, day] = seasonAndDay(dayOfYear, biome);
+Str dateText(int year, int dayOfYear, WeatherMapData* climate) {
+  auto [season, day] = seasonAndDay(dayOfYear, climate);
   return TFMgr::Get("天苍{0}年 {1} 第{2}日",
                     {GameDefine::GetDisplayYear(year), TFMgr::Get(GameDefine::sessontxt[season]), day});
 }
 
-Str dayText(int dayOfYear, BiomeDef* biome) {
-  auto [season, day] = seasonAndDay(dayOfYear, biome);
+Str dayText(int dayOfYear, WeatherMapData* climate) {
+  auto [season, day] = seasonAndDay(dayOfYear, climate);
   return TFMgr::Get("{0} 第{1}日", {TFMgr::Get(GameDefine::sessontxt[season]), day});
 }
 
 Str todayText() {
   World& world = *World::Instance;
-  return dateText(world.YearCount, world.YearDayCount, world.map->get_Biomedef());
+  return dateText(world.YearCount, world.YearDayCount, world.Weather);
 }
 
 }  // namespace Tolvaran

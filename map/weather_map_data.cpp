@@ -47,16 +47,17 @@ void WeatherMapData::Init(Map* m) {
   map = m;
   world = World::Instance;
   BGMPlayTime = GameWatch::Instance()->GetBGMPlayTime();
+  constexpr int LongestYear = 10000;  // a damaged save can say anything
+  const bool hasBegun = std::ranges::is_sorted(std::array{0, SummerStart, AutumnStart, WinterStart, YearLength});
+  if (!hasBegun || YearLength < 1 || YearLength > LongestYear) beginYear();
+}
+
+void WeatherMapData::beginYear() {
   BiomeSeasonsDatas* seasons = map->get_Biomedef()->Seasons;
-  int spring = seasons->Spring->Length, summer = seasons->Summer->Length, autumn = seasons->Autumn->Length,
-      winter = seasons->Winter->Length;
-  SpringStart = 0;
-  SummerStart = spring;
-  AutumnStart = SummerStart + summer;
-  WinterStart = AutumnStart + autumn;
-  YearLength = std::max(WinterStart + winter, 1);
-  float height = SummerStart + summer / 2, depth = WinterStart + winter / 2, end = YearLength;
-  MTCurue = {{0, 0.2f}, {height, 1}, {depth, 0}, {end, 0.2f}};
+  SummerStart = seasons->Spring->Length;
+  AutumnStart = SummerStart + seasons->Summer->Length;
+  WinterStart = AutumnStart + seasons->Autumn->Length;
+  YearLength = std::max(WinterStart + seasons->Winter->Length, 1);
 }
 
 void WeatherMapData::LoadInit(Map* m) {
@@ -111,7 +112,10 @@ int WeatherMapData::GetSeasonDays() const {
   const int ends[] = {SummerStart, AutumnStart, WinterStart, YearLength};
   return ends[int(GetSeason()) - 1] - world->YearDayCount;
 }
-float WeatherMapData::GetSeasonV() const { return float(GetSeasonDays()) / GetSeasonDatas(GetSeason())->Length; }
+float WeatherMapData::GetSeasonV() const {
+  const int starts[] = {SpringStart, SummerStart, AutumnStart, WinterStart, YearLength}, season = int(GetSeason());
+  return float(GetSeasonDays()) / (starts[season] - starts[season - 1]);
+}
 
 float WeatherMapData::GetAutumnWitherValue() const {
   if (GetSeason() != g_emSeason::Autumn) return 0;
@@ -137,11 +141,10 @@ float WeatherMapData::GetSeasonLingShaIncreaseSpeed(int elemKind, int nDayOfYear
 // --- The day ---
 
 void WeatherMapData::ChangeDay() {
-  float day = float(world->YearDayCount), summer = float(AutumnStart - SummerStart), end = float(YearLength);
-  DCurue = {{0, 10.3f},
-            {float(SummerStart) + std::floor(summer / 2), 15},
-            {float(WinterStart + (YearLength - WinterStart) / 2), 10},
-            {end, 10.3f}};
+  const float day = world->YearDayCount, height = SummerStart + (AutumnStart - SummerStart) / 2,
+              depth = WinterStart + (YearLength - WinterStart) / 2, end = YearLength;
+  DCurue = {{0, 10.3f}, {height, 15}, {depth, 10}, {end, 10.3f}};
+  MTCurue = {{0, 0.2f}, {height, 1}, {depth, 0}, {end, 0.2f}};
   float half = DCurue.at(day) / 2;
   m_fSunRise = 12 - half;
   m_fSunDown = 12 + half;

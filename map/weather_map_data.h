@@ -40,11 +40,12 @@ class WeatherMapData : public Object {
   float m_fSunRise = 0;
   float m_fSunDown = 0;
   float LockHour = -1;
-  GAMES_OWN int YearLength = 0;
+  // A year that has begun keeps its seasons, whatever becomes of the mod that has made them longer.
+  SAVED GAMES_OWN int YearLength = 0;
   GAMES_OWN int SpringStart = 0;
-  GAMES_OWN int SummerStart = 0;
-  GAMES_OWN int AutumnStart = 0;
-  GAMES_OWN int WinterStart = 0;
+  SAVED GAMES_OWN int SummerStart = 0;
+  SAVED GAMES_OWN int AutumnStart = 0;
+  SAVED GAMES_OWN int WinterStart = 0;
   g_emWeatherKind CurWeather = {};
   float CurWeatherWeight = 0;
   float ThunderValue = 0;
@@ -54,6 +55,7 @@ class WeatherMapData : public Object {
 
   void Init(Map* m);
   void LoadInit(Map* m);
+  HIDDEN void beginYear();
   void ChangeDay();
   void Step(float dt);
   void Update(float) {}  // the view shows the sky

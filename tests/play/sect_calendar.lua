@@ -1,4 +1,5 @@
 -- A few days after its founding a sect gets presents and hears of a road; festivals come once in every year.
+local mods = require "mods"
 game.new{seed = "valley", size = 96, quiet = true}
 game.run(5)
 local T = CS.Tolvaran
@@ -48,3 +49,19 @@ assert(not merry(), "harvest home comes twice in a year")
 onDay(24, world().YearCount + 1)
 assert(merry(), "next year there is none")
 game.noErrors()
+
+-- A mod's longer summer begins with the next year, and goes on while the mod is off.
+mods.make("Summers", {["Settings/Biomes/it.xml"] = [[<BiomeDefs><List><Biome Name="256Biome" Parent="256Biome">
+  <Seasons><Summer Length="40"/></Seasons></Biome></List></BiomeDefs>]]})
+local function midnight()
+  world().DaySecond = 599.9
+  game.run(1)
+end
+mods.goOnWith("Summers")
+world().YearDayCount = world().Weather.YearLength - 1
+midnight()
+world().YearDayCount = 45
+local year = world().YearCount
+mods.goOnWith()
+midnight()
+assert(world().YearCount == year and world().Weather:GetSeason() == T.g_emSeason.Summer, "a year ends in its summer")

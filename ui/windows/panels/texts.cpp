@@ -252,7 +252,7 @@ Str bestDayOfYear(NpcPractice& practice, g_emElementKind kind) {
     if (practice.Season2Practice(kind, float(day % length)) > practice.Season2Practice(kind, float(best)))
       best = day % length;
   const bool seasonal = practice.Season2Practice(kind, float(best)) > 1;
-  return seasonal ? tr("最旺的一天：{0}", dayText(best, World::Instance->map->get_Biomedef())) : Str();
+  return seasonal ? tr("最旺的一天：{0}", dayText(best, World::Instance->Weather)) : Str();
 }
 
 // --- Foundation
