@@ -44,7 +44,6 @@ void Wnd_Simple::SetTitle(const Str& t) { content().m_frame->set_title(t); }
 void Wnd_Simple::SetHtml(const Str& text) {
   for (auto& button : std::exchange(buttons_, {})) button->Dispose();
   std::string plain = text.str();
-  float width = -ButtonGap;
   for (size_t at = plain.find("<input"); at != plain.npos; at = plain.find("<input", at)) {
     size_t end = plain.find('>', at);
     if (end == plain.npos) break;
@@ -56,14 +55,33 @@ void Wnd_Simple::SetHtml(const Str& text) {
     content().addChild(button);
     AddEventListener(button);
     buttons_.push_back(button);
-    width += button->get_width() + ButtonGap;
   }
   content().m_html->set_text(plain);
-  float x = (UIInfo->get_width() - width) / 2;
-  for (auto& button : buttons_) {
-    button->setPosition(x, UIInfo->get_height() - ButtonsFromFoot);
-    x += button->get_width() + ButtonGap;
+  placeButtons();
+}
+
+// A script may give the buttons other captions at any time.
+void Wnd_Simple::OnUpdate() {
+  placeButtons();
+  ScriptWindow::OnUpdate();
+}
+
+// In rows from the foot up, which leave the text what is above them
+void Wnd_Simple::placeButtons() {
+  Element& text = *content().m_html;
+  float y = UIInfo->get_height() - ButtonsFromFoot;
+  for (size_t end = buttons_.size(), first = end; first > 0; end = first) {
+    if (end < buttons_.size()) y -= buttons_[end]->get_height() + ButtonGap;
+    float width = -ButtonGap;
+    do width += buttons_[--first]->get_width() + ButtonGap;
+    while (first > 0 && width + ButtonGap + buttons_[first - 1]->get_width() <= text.get_width());
+    float x = (UIInfo->get_width() - width) / 2;
+    for (size_t i = first; i < end; ++i) {
+      buttons_[i]->setPosition(x, y);
+      x += buttons_[i]->get_width() + ButtonGap;
+    }
   }
+  text.set_height(std::max(y - ButtonGap - text.get_y(), 0.f));
 }
 
 }  // namespace Tolvaran

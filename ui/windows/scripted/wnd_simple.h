@@ -17,9 +17,11 @@ class Wnd_Simple : public ScriptWindow {
   void SetHtml(const Str& text);
 
   void OnInit() override;
+  void OnUpdate() override;
 
  private:
   UI::InGame::UI_WindowEmpty& content();  // a script may fill it before the first showing
+  void placeButtons();
 
   std::vector<Ref<Element>> buttons_;
 };
