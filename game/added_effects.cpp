@@ -18,9 +18,9 @@ namespace {
 // at each start. What they add then may be in the save already.
 EffectOfMod* alreadyAdded(RuntimeVar& rules, std::string_view collection, IRvEffect* given) {
   if (rules.IsWithoutStart) return nullptr;
-  const Str mod = ModFaults::modAtWork();
+  const Str mod = ModFaults::modAtWork(), bearer = bearerAtWork();
   for (auto& one : rules.EffectsOfMods) {
-    const bool isIts = one->Mod == mod && one->Bearer == scriptBearer;
+    const bool isIts = one->Mod == mod && one->Bearer == bearer;
     const bool isCandidate = isIts && one->isOfSave && one->isInForce && !one->isRepeated && !one->IsFurther;
     if (!isCandidate || one->Collection != collection || toJson(one->effect) != toJson(given)) continue;
     one->isRepeated = true;
@@ -121,10 +121,10 @@ void RuntimeVar::noteScript(const char* collection, int id, IRvEffect* added) {
   one->ID = id;
   one->effect = added;
   one->Mod = ModFaults::modAtWork();
-  one->Bearer = scriptBearer;
+  one->Bearer = bearerAtWork();
   one->isInForce = true;
   one->AtStart = setsAtStart(*this);
-  one->IsFurther = !one->AtStart && scriptBearer.empty() && std::ranges::any_of(EffectsOfMods, [&](auto& other) {
+  one->IsFurther = !one->AtStart && one->Bearer.empty() && std::ranges::any_of(EffectsOfMods, [&](auto& other) {
     const bool isOfStart = other->isInForce && (other->AtStart || other->isRepeated);
     return isOfStart && other->Mod == one->Mod && other->Bearer.empty() && other->Collection == one->Collection &&
            toJson(other->effect) == toJson(added);

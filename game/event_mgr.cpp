@@ -16,8 +16,7 @@ bool EventMgr::worldListens() const { return WorldMgr::Instance && !WorldMgr::In
 
 // Many events come amid what the game does, such as a meal, which has to be finished whatever scripts make of them.
 void EventMgr::tellScripts(g_emEvent id, Thing* t, const List<Value>& objs) {
-  const Meanwhile its(scriptBearer, Str());  // the module sets that of each listener
-  const Meanwhile withoutNumber(newBearer, nullptr);
+  const Meanwhile its(scriptBearer, {});  // the module sets that of each listener
   try {
     if (!scripts_) scripts_ = new GLuaTable(LuaMgr::Instance->GetModule("_Event"));
     scripts_->tell("OnEvent", {id, t, objs});

@@ -168,11 +168,11 @@ void RuntimeVar::noteScript(std::string_view name, const Value& written) {
   const Member* member = ruleCalled(name);
   lua_State* script = ScriptLimits::caller();
   if (!member || !script || isChangeOfCard(script)) return;
-  const Str mod = ModFaults::modAtWork();
+  const Str mod = ModFaults::modAtWork(), bearer = bearerAtWork();
   const double now = member->get(this).toDouble();
   const double value = member->type->kind == Kind::Float ? float(written.toDouble()) : double(int(written.toWhole()));
   const auto all = changesOf(this, *member);
-  auto own = std::ranges::find_if(all, [&](auto& one) { return one->Mod == mod && one->Bearer == scriptBearer; });
+  auto own = std::ranges::find_if(all, [&](auto& one) { return one->Mod == mod && one->Bearer == bearer; });
   if (own != all.end()) {
     (*own)->isOfStart = (*own)->isOfStart || setsAtStart(*this);
     (*own)->Value = changed(*member, (*own)->Value, now, value);
@@ -183,7 +183,7 @@ void RuntimeVar::noteScript(std::string_view name, const Value& written) {
   Ref one = new RuleOfMod;
   one->Rule = name;
   one->Mod = mod;
-  one->Bearer = scriptBearer;
+  one->Bearer = bearer;
   one->From = now;
   one->Value = value;
   one->isOfStart = setsAtStart(*this);

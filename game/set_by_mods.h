@@ -21,7 +21,9 @@ void passToBearer(RuntimeVar& rules, const Str& former, const Str& now);
 inline bool isForsaken(const auto& one) { return one.IsFormer || !one.isInForce; }  // its bearer can't take it back
 
 // What a thing or an effect does while a game is loaded is saved all the same, and takes the place of what it did
-// before: it may also remember that, and leave it as it is.
-inline bool setsAtStart(const RuntimeVar& rules) { return rules.SetsAnew && scriptBearer.empty(); }
+// before: it may also remember that, and leave it as it is. What it only plans then comes too late for that.
+inline bool setsAtStart(const RuntimeVar& rules) {
+  return rules.SetsAnew && (rules.IsWithoutStart || bearerAtWork().empty());
+}
 
 }  // namespace Tolvaran

@@ -138,11 +138,15 @@ void offerToGame(LuaMgr& lua, bool offered) {
   lua.SetGlobal("PLACE_IF_UNUSED", offered ? Value(Fn<Str(LuaTable*, const Str&)>(placeIfUnused)) : Value());
   const auto mayBeOf = [](const Str& mod, const Str& text) { return KnownScripts::mayBeOf(mod, text.sv()); };
   lua.SetGlobal("MAY_BE_OF", offered ? Value(Fn<bool(const Str&, const Str&)>(mayBeOf)) : Value());
-  const auto bearerAtWork = [] { return newBearer && scriptBearer.empty() ? Value(newBearer) : Value(scriptBearer); };
-  lua.SetGlobal("BEARER_AT_WORK", offered ? Value(Fn<Value()>(bearerAtWork)) : Value());
+  const auto hasLeft = [](const Str& mod) { return !mod.empty() && goneMods.haveLeft(mod); };
+  lua.SetGlobal("HAS_LEFT", offered ? Value(Fn<bool(const Str&)>(hasLeft)) : Value());
+  const auto keptBearer = [] {
+    const Str name = bearerAtWork();
+    return name.empty() && scriptBearer.newThing ? Value(scriptBearer.newThing) : Value(name);
+  };
+  lua.SetGlobal("BEARER_AT_WORK", offered ? Value(Fn<Value()>(keptBearer)) : Value());
   const auto runAsBearer = [](const Value& whose) {
-    auto thing = whose.kind() == Kind::Object ? as<Thing>(whose.toObject()) : nullptr;
-    scriptBearer = thing ? bearerOf(thing->ID) : whose.toText();
+    scriptBearer = whose.kind() == Kind::Object ? ScriptBearer({}, whose.toObject()) : ScriptBearer(whose.toText());
   };
   lua.SetGlobal("RUN_AS_BEARER", offered ? Value(Fn<void(const Value&)>(runAsBearer)) : Value());
   lua.SetGlobal("RUN_FOR", offered ? Value(Fn<void(const Value&, const Str&, bool)>(runFor)) : Value());

@@ -225,7 +225,7 @@ void noteHold(Object* self, std::string_view member, const Value* given, int cou
   if (auto rules = as<RuntimeVar>(self); rules && count > 0) return rules->noteScript(member, given[0]);
   if (auto harm = as<NpcDamagePackUnit>(self); harm && harm->Name.empty()) {  // new
     harm->Mod = ModFaults::modAtWork();
-    harm->Bearer = scriptBearer;
+    harm->Bearer = bearerAtWork();
     // While the game begins, it may make some that it only uses later.
     harm->isOfStart = RuntimeVar::get_Var()->SetsAnew && RuntimeVar::get_Var()->IsWithoutStart;
   }

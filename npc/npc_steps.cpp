@@ -1,7 +1,9 @@
 #include "npc/npc_steps.h"
 
+#include "core/state/puts_back.h"
 #include "defs/enums/fight_camp.h"
 #include "engine/app/guarded.h"
+#include "game/script_bearer.h"
 #include "lua/lua_mgr.h"
 #include "npc/enums/need_type.h"
 #include "npc/mind/npc_mood_mgr.h"
@@ -44,8 +46,11 @@ ThingStepRes BelongSenseStep::OnStep(Npc* npc, float dt) {
 
 // --- Small ones ---
 
+void AddModifierStep::OnEnter(Npc*, const List<Value>&) { Bearer = bearerAtWork(); }
+
 ThingStepRes AddModifierStep::OnStep(Npc* npc, float) {
   if (rests) return emContinue;
+  const Meanwhile its(scriptBearer, Bearer);
   ModifierBase* modifier = npc->AddModifier(modifierName);
   if (!afterAdd.isNull())  // whatever comes of it, the effect is added once
     Engine::guarded(modifierName.sv(), [&] { LuaMgr::Instance->NpcDoLua(npc, afterAdd, {{"m", Value(modifier)}}); });

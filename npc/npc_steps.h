@@ -31,7 +31,9 @@ class AddModifierStep : public StepOf<Npc> {
   SAVED Str modifierName;
   SAVED Str afterAdd;        // a script; "m" is the modifier
   SAVED bool rests = false;  // while the mod of its script is off
+  SAVED HIDDEN Str Bearer;   // who has it run
 
+  void OnEnter(Npc* npc, const List<Value>& objs) override;
   ThingStepRes OnStep(Npc* npc, float dt) override;
 };
 

@@ -14,6 +14,7 @@ class LuaBtnData : public Object {
   int gray = 0;
   Str graydesc;
   bool rests = false;                  // while the mod of its script is off
+  SAVED HIDDEN Str Bearer;             // whose script added it, unless its thing's class did
   SAVED HIDDEN bool isOfInit = false;  // its thing's class adds it anew with each load
 };
 

@@ -318,13 +318,15 @@ LuaBtnData* Thing::GetLuaBtnData(int idx) const {
   return idx < savebtns.Count() ? savebtns[idx] : nosavebtns[idx - savebtns.Count()];
 }
 
-static Ref<LuaBtnData> button(const Str& name, const Str& icon, const Str& lua, const Str& desc, const Str& cmd) {
+static Ref<LuaBtnData> button(Thing* thing, const Str& name, const Str& icon, const Str& lua, const Str& desc,
+                              const Str& cmd) {
   auto data = make<LuaBtnData>();
   data->name = name;
   data->icon = icon;
   data->lua = lua;
   data->desc = desc;
   data->cmd = cmd;
+  if (const Str bearer = bearerAtWork(); bearer != ThingClassBase::bearer(thing).name) data->Bearer = bearer;
   return data;
 }
 
@@ -332,13 +334,13 @@ static Ref<LuaBtnData> button(const Str& name, const Str& icon, const Str& lua, 
 LuaBtnData* Thing::AddSaveBtnData(const Str& name, const Str& icon, const Str& lua, const Str& desc, const Str& cmd) {
   for (auto list : {savebtns, btns})
     list.RemoveAll([&](auto& former) { return former->name == name && former->lua == lua && former->cmd == cmd; });
-  savebtns.Add(button(name, icon, lua, desc, cmd));
+  savebtns.Add(button(this, name, icon, lua, desc, cmd));
   btns.Add(savebtns.last());
   return btns.last();
 }
 
 LuaBtnData* Thing::AddBtnData(const Str& name, const Str& icon, const Str& lua, const Str& desc, const Str& cmd) {
-  nosavebtns.Add(button(name, icon, lua, desc, cmd));
+  nosavebtns.Add(button(this, name, icon, lua, desc, cmd));
   btns.Add(nosavebtns.last());
   return btns.last();
 }

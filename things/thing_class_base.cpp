@@ -24,9 +24,9 @@ void ThingClassBase::Init(Thing* t) {
   for (auto& button : t->savebtns) button->isOfInit = !others.Contains(button);
 }
 
-Str ThingClassBase::bearer(const Thing* thing) {
-  const bool has = thing && thing->luaclass && thing->ID > 0;  // a new one has no number yet
-  return has ? bearerOf(thing->ID) : Str();
+ScriptBearer ThingClassBase::bearer(Thing* thing) {
+  if (!thing || !thing->luaclass) return {};
+  return thing->ID > 0 ? ScriptBearer(bearerOf(thing->ID)) : ScriptBearer({}, thing);
 }
 
 void ThingClassBase::begin(Thing* thing) {
@@ -61,7 +61,6 @@ bool ThingClassBase::isAwaited(const Thing* thing) {
 
 void ThingClassBase::act(const char* operation, std::initializer_list<Value> arguments) {
   const Meanwhile its(scriptBearer, bearer(bind));
-  const Meanwhile withoutNumber(newBearer, bind->ID > 0 ? nullptr : bind.get());
   tell(operation, arguments);
 }
 

@@ -23,9 +23,9 @@ class ThingClassBase : public GLuaTable {
   void AfterLoad();
   void LoadData(const Str& txt);
   void BeProduced(Npc* npc, BuildingThing* building);
-  HIDDEN static Str bearer(const Thing* thing);  // see scriptBearer
-  HIDDEN static void begin(Thing* thing);        // of one that was loaded without its class, see isComingHome
-  HIDDEN void passTo(Thing* other);              // to which it belongs from now on; the former one still shows it
+  HIDDEN static ScriptBearer bearer(Thing* thing);
+  HIDDEN static void begin(Thing* thing);  // of one that was loaded without its class, see isComingHome
+  HIDDEN void passTo(Thing* other);        // to which it belongs from now on; the former one still shows it
   HIDDEN static Str textFor(Thing* thing);
   HIDDEN static bool isAwaited(const Thing* thing);  // its mod is off, and there is something for it to read
 

@@ -67,6 +67,7 @@ void pushLent(lua_State* L, Container* container, bool isLent);
 void pushFunction(lua_State* L, Callable* function);
 void pushVector(lua_State* L, const Value& value);
 Value pull(lua_State* L, int index);
+Value pullGiven(lua_State* L, int index);  // what a script hands to the game: see ScriptBearer
 Container* pullContainer(lua_State* L, int index);
 Value pullVector(const VectorBox& box);
 

@@ -107,9 +107,9 @@ int add(lua_State* L) {
   return guarded(L, [&] {
     const bool isDict = c.type->kind == Kind::Dict;
     refuseWrong(L, isDict ? 3 : 2, *c.type->element, "an element");
-    Stored first(isDict ? *c.type->key : *c.type->element, pull(L, 2));
+    Stored first(isDict ? *c.type->key : *c.type->element, pullGiven(L, 2));
     if (isDict) {
-      Stored element(*c.type->element, pull(L, 3));
+      Stored element(*c.type->element, pullGiven(L, 3));
       element.exchange(c.add(first.place()));
     } else if (isList(c)) {
       first.exchange(c.add(nullptr));
@@ -124,7 +124,7 @@ int insert(lua_State* L) {
   int64_t at = luaL_checkinteger(L, 2);
   return guarded(L, [&] {
     refuseWrong(L, 3, *c.type->element, "an element");
-    Stored inserted(*c.type->element, pull(L, 3));
+    Stored inserted(*c.type->element, pullGiven(L, 3));
     const int64_t count = int64_t(c.count());
     if (!isList(c) || at < 0 || at > count) throwOutOfRange(at, size_t(count));
     c.add(nullptr);
@@ -242,7 +242,7 @@ int newIndex(lua_State* L) {
   return guarded(L, [&] {
     if (c.type->kind == Kind::Set) throw std::invalid_argument("a set has no places: use Add");
     refuseWrong(L, 3, *c.type->element, "an element");
-    Stored key(keyType(c), pull(L, 2)), value(*c.type->element, pull(L, 3));
+    Stored key(keyType(c), pull(L, 2)), value(*c.type->element, pullGiven(L, 3));
     void* place = isList(c) ? c.find(key.place()) : c.add(key.place());
     if (!place) throwOutOfRange(pull(L, 2).toWhole(), c.count());
     value.exchange(place);

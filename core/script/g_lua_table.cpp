@@ -4,6 +4,7 @@
 #include "core/log/log.h"
 #include "core/script/asked_last.h"
 #include "core/script/binding.h"
+#include "core/state/puts_back.h"
 
 namespace Tolvaran {
 
@@ -46,6 +47,7 @@ Value GLuaTable::call(const Str& name, std::initializer_list<Value> arguments) {
   if (!function) return {};
   std::vector<Value> all{Value(tbMain)};
   all.insert(all.end(), arguments);
+  const Meanwhile its(scriptBearer, bearer_.value_or(scriptBearer));
   return function->invoke(all.data(), int(all.size()));
 }
 

@@ -10,6 +10,7 @@ class GLuaTable : public Object {
   GLuaTable() = default;
   explicit GLuaTable(LuaTable* table) { Init(table); }
   HIDDEN void Init(LuaTable* table);
+  HIDDEN void runFor(const ScriptBearer& bearer) { bearer_ = bearer; }  // else for whoever runs at each call
   LuaTable* GetTable() const { return tbMain; }
   void Set(const Str& name, const Value& obj);
   HIDDEN LuaFunction* GetFunction(const Str& name);  // null if there is none, which is logged
@@ -49,6 +50,7 @@ class GLuaTable : public Object {
   void noteFailure(const Str& name, const std::exception& e);
   bool isRetired(const Str& name) const;
 
+  HIDDEN std::optional<ScriptBearer> bearer_;
   Str kept_;
   bool isTaken_ = true;  // else no script describes it, or it has failed: a mod may have a mistake in one version
   Tolvaran::Set<Str> failed_;

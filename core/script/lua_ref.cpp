@@ -77,7 +77,12 @@ static LuaError errorOf(lua_State* L, const std::string& excess) {
   return {lua_tostring(L, -2), lua_tostring(L, -1)};
 }
 
+void LuaFunction::visitReferences(ReferenceVisitor& visitor) const {
+  if (bearer && bearer->newThing) visitor.visit(bearer->newThing);
+}
+
 std::vector<Value> LuaFunction::call(const Value* arguments, int count, int results) {
+  const Meanwhile its(scriptBearer, bearer.value_or(scriptBearer));
   lua_State* L = Lua::stateOf(slot);
   if (!L) return std::vector<Value>(std::max(results, 0));
   int top = lua_gettop(L);

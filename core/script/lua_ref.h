@@ -1,5 +1,6 @@
 #pragma once
 #include "core/object/marks.h"
+#include "core/script/script_bearer.h"
 
 struct lua_State;
 
@@ -37,8 +38,10 @@ class LuaFunction final : public Callable {
  public:
   LuaFunction(lua_State* L, int index) : slot(L, index) {}
   std::vector<Value> call(const Value* arguments, int count, int results);
+  void visitReferences(ReferenceVisitor& visitor) const override;
 
   LuaSlot slot;
+  std::optional<ScriptBearer> bearer;  // else it runs for whoever does at each call
 
  private:
   Value run(const Value* arguments, int count) override { return call(arguments, count, 1)[0]; }

@@ -177,7 +177,7 @@ static int newIndex(lua_State* L) {
   }
   return guarded(L, [&] {
     if (!lua_isnil(L, 3) || !takesNil(*member)) refuseWrong(L, 3, *member->type, member->name);
-    const Value written = pull(L, 3);
+    const Value written = pullGiven(L, 3);
     if (linkOf(L).isSandbox) tellOfChange(self, member->name, &written, 1);
     return member->set(self, written), 0;
   });

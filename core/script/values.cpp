@@ -145,12 +145,18 @@ Value pull(lua_State* L, int index) {
   }
 }
 
+Value pullGiven(lua_State* L, int index) {
+  const Value value = pull(L, index);
+  if (lua_type(L, index) == LUA_TFUNCTION) static_cast<LuaFunction*>(value.toCallable())->bearer = scriptBearer;
+  return value;
+}
+
 // It is whole before the first is pulled: if one of them throws, those before it are released.
 Arguments::Arguments(lua_State* L, int first) : Arguments(linkOf(L)) {
   int count = std::max(0, lua_gettop(L) - first + 1);
   if (count > Few) values_ = static_cast<Value*>(::operator new(count * sizeof(Value)));
   while (count_ < count) {
-    const auto value = new (values_ + count_) Value(pull(L, first + count_));
+    const auto value = new (values_ + count_) Value(pullGiven(L, first + count_));
     if (lua_istable(L, first + count_)) link_.given.push_back({static_cast<LuaTable*>(value->toObject()), {}, {}});
     ++count_;
   }

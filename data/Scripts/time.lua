@@ -5,6 +5,8 @@ local log, RuntimeVar = CS.Tolvaran.WorldLuaHelper(), CS.Tolvaran.RuntimeVar
 local apart = apart or pcall  -- mods that load this file once more get none of these
 local modAtWork, runFor = MOD_AT_WORK or function() end, RUN_FOR or function() end
 local isKnown, mayBeOf, moduleIn = IS_KNOWN or function() end, MAY_BE_OF or function() end, GameMain.CalledModule
+local hasLeft = HAS_LEFT or function() end
+local bearerAtWork, runAsBearer = BEARER_AT_WORK or function() end, RUN_AS_BEARER or function() end
 local Day = 600
 
 -- What a waiting script adds counts for the first script of its chain, and for the file that began it. A script that
@@ -51,8 +53,14 @@ end
 -- What a repair lets wait ends where the service that it came from is no longer used.
 local OfRepairs = "repairs from "
 
--- Modules that aren't there: those whose scripts the log has told of, and those of whose scripts some didn't fit
+-- Modules and mods that aren't there: those whose scripts the log has told of, and those of whose scripts some didn't fit
 local told, lost = {}, {}
+
+-- Until its mod is switched on again, or its script is mended
+local function awaited(wait)
+  local name, module = calledModule(wait.text)
+  return name and not module and "module " .. name or hasLeft(wait.mod) and "mod " .. wait.mod or nil
+end
 
 -- Each wait knows what was left when all were last looked at. That is done again when the next one is due.
 local passed, soonest, clock = 0, math.huge, 0
@@ -138,7 +146,7 @@ function Waiting:AddWaitScript(seconds, text)
     wait.first, wait.file = asking.first, asking.file
     if wait.mod == "" then wait.mod, wait.isSure = asking.mod, false end
   end
-  wait.isOfStart = RuntimeVar.Var.SetsAnew  -- as what asks for it
+  wait.isOfStart, wait.bearer = RuntimeVar.Var.SetsAnew, bearerAtWork()  -- as what asks for it
   if wait.isOfStart then
     for _, former in ipairs(ofSave[wait.first] or {}) do former.isOfStart = true end
     ofSave[wait.first] = nil
@@ -177,14 +185,14 @@ function Waiting:OnStep(dt)
     due[#due + 1] = wait
   end)
   for i, wait in ipairs(due) do
-    local name, module, isOfGame = calledModule(wait.text)
+    local _, _, isOfGame = calledModule(wait.text)
     local script, problem = load(wait.text)
-    local well, isRetired = script, false
+    local well, isRetired, missing = script, false, awaited(wait)
     if hasEnded(wait) then
       well = true
-    elseif name and not module then  -- until its mod is switched on again, or its script is mended
-      well, problem = told[name], "there is no module " .. name
-      told[name], wait.left = true, Day - clock % Day  -- together: each time all waits are looked at
+    elseif missing then
+      well, problem = told[missing], "there is no " .. missing
+      told[missing], wait.left = true, Day - clock % Day  -- together: each time all waits are looked at
       wait.isOverdue = true
       keep(wait)
     elseif script then
@@ -193,7 +201,9 @@ function Waiting:OnStep(dt)
       -- The game lets only calls of its own modules wait. Anything else is a mod's, whether that is known or not.
       local isGames = wait.mod == "" and isOfGame
       runFor(script, wait.isSure and wait.mod or "", isGames)
+      runAsBearer(wait.bearer)
       well, problem, isRetired = apart(function() return script() end)  -- whoever the text calls answers for it
+      runAsBearer("")
       runFor(nil, "", false)
       asking, RuntimeVar.Var.SetsAnew = nil, false
     end
@@ -217,7 +227,8 @@ local function isInMap()
   return mode == Mode.EditorRPG or mode == Mode.RPG and CS.Tolvaran.WorldMgr.Instance.IsLoading
 end
 
--- Older saves have another letter in front, or none: they didn't note which mod's script a wait is of, or no file either.
+-- The letter in front tells what is noted of each. Older saves have another, or none: "m" is without bearers, "w" also
+-- without mods.
 function Waiting:OnSave()
   if not waits[1] or isInMap() then return nil end
   local parts, hex = {}, {}
@@ -225,14 +236,16 @@ function Waiting:OnSave()
   for _, wait in ipairs(waits) do
     if not isPlannedAnew(wait) then
       local left = wait.isOverdue and 0 or wait.left - passed  -- its module may be back in the next game
-      parts[#parts + 1] = string.pack("<ds4s4s4s4", left, wait.text, wait.first, wait.file, wait.mod)
+      local bearer = type(wait.bearer) == "string" and wait.bearer or ""  -- else a thing that has no number yet
+      parts[#parts + 1] = string.pack("<ds4s4s4s4s4", left, wait.text, wait.first, wait.file, wait.mod, bearer)
     end
   end
-  return "m" .. (table.concat(parts):gsub(".", hex))
+  return "t" .. (table.concat(parts):gsub(".", hex))
 end
 
 -- A save may come from somebody else, and say what it likes. Where one of its mods is missing, or none is on, a script
 -- could ask for itself again for ever. So only these go on waiting:
+-- - what waits for its mod, and doesn't run before;
 -- - what the noted mod may have put together (isSure);
 -- - calls of modules, which do no more than these offer;
 -- - what stands in a file of the game, of a mod or of a repair.
@@ -245,11 +258,11 @@ local function withoutStrangers(all)
   for _, wait in ipairs(all) do
     local name, _, isOfGame = calledModule(wait.text)
     local form = wait.text:gsub("%f[%w_]%d+", "0")  -- numbers may be filled in
-    local isOurs = name or isOfGame or wait.isSure
+    local isOurs = name or isOfGame or wait.isSure or awaited(wait)
     if not isOurs and known[form] == nil then
       known[form], sought = sought < MostSought and isKnown(wait.text), sought + 1
     end
-    if isOfGame and ARE_MODS_GONE then
+    if isOfGame and ARE_MODS_GONE and not awaited(wait) then
       ofGame[#ofGame + 1] = wait
     elseif isOurs or known[form] then
       kept[#kept + 1] = wait
@@ -264,7 +277,7 @@ end
 
 function Waiting:OnLoad(text)
   if isInMap() then return end
-  local notes = text:match("^[wm]")
+  local notes = text:match("^[wmt]")
   local bytes = text:sub(notes and 2 or 1):gsub("%x%x", function(hex) return string.char(tonumber(hex, 16)) end)
   local all, at, left = {}, 1, 0
   local service = (REPAIRS_FROM or "") ~= "" and OfRepairs .. REPAIRS_FROM .. ":"
@@ -274,7 +287,8 @@ function Waiting:OnLoad(text)
       wait.left, wait.text, at = string.unpack("<ds4", bytes, at)
       wait.first, wait.file = wait.text:sub(1, 200), ""
       if notes then wait.first, wait.file, at = string.unpack("<s4s4", bytes, at) end
-      if notes == "m" then wait.mod, at = string.unpack("<s4", bytes, at) end
+      if notes == "m" or notes == "t" then wait.mod, at = string.unpack("<s4", bytes, at) end
+      if notes == "t" then wait.bearer, at = string.unpack("<s4", bytes, at) end
       local isLeft = wait.file:sub(1, #OfRepairs) == OfRepairs and wait.file ~= service
       if wait.left == wait.left and not isLeft then all[#all + 1] = wait end  -- a number
     end
@@ -288,10 +302,10 @@ function Waiting:OnLoad(text)
   if ARE_MODS_GONE or not ARE_AUTHORS_HERE then all = withoutStrangers(all) end
   -- A mod that is back finds all that it may have had; those that never come back don't fill the save.
   for _, wait in ipairs(all) do
-    local name, module = calledModule(wait.text)
-    if name and not module then left = left + sizeOf(wait) end
-    if name and not module and left > Most.file then
-      lost[name] = true
+    local missing = awaited(wait)
+    if missing then left = left + sizeOf(wait) end
+    if missing and left > Most.file then
+      lost[missing:match(" (.*)")] = true
     else
       wait.line, wait.past = "save", {}
       keep(wait)

@@ -19,6 +19,7 @@
 #include "game/enums/event.h"
 #include "game/event_mgr.h"
 #include "game/game_watch.h"
+#include "game/script_bearer.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
 #include "lua/lua_mgr.h"
@@ -94,6 +95,7 @@ struct MapStoryMgr::Telling {
   Ref<StoryLuaHelper> helper;
   Action<bool> told;
   Dict<Str, Str> words;  // for the places in its texts
+  ScriptBearer bearer = scriptBearer;
 
   Str written(const Str& text) const { return GameDefine::GetFixedStory(npc, text, nullptr, nullptr, words); }
   std::shared_ptr<const void> kept() const {
@@ -103,9 +105,11 @@ struct MapStoryMgr::Telling {
     record->Place = place;
     record->About = secret;
     record->Words = words;
+    record->Bearer = bearerAtWork();
     return record->takeTarget(helper->target) ? Instance->keep(record) : nullptr;
   }
   Str outcome(int index, bool& jump) const {
+    const Meanwhile its(scriptBearer, bearer);
     StoryGlobal global(helper);
     return Instance->DidStorySelect(def->Name, npc, index, schoolText, placeText, jump, false, secret, place);
   }

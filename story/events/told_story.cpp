@@ -1,5 +1,7 @@
 #include "story/events/told_story.h"
 
+#include "core/state/puts_back.h"
+#include "game/script_bearer.h"
 #include "lua/plant_lua_helper.h"
 #include "npc/npc.h"
 #include "story/events/map_story_mgr.h"
@@ -72,6 +74,7 @@ void ToldStory::tell() const {
                                                   isOver ? pastDisaster(Disaster, Aid) : region->Disaster);
     target = region;
   }
+  const Meanwhile its(scriptBearer, Bearer);
   stories.TriggerStorySelection(Name, person, Place, About, {}, target, Words);
 }
 

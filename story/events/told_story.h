@@ -22,6 +22,7 @@ class ToldStory : public Object {
   Str Disaster;        // of the region, which may be over by now
   Dict<int, int> Aid;  // against it, by sect
   Dict<Str, Str> Words;
+  SAVED HIDDEN Str Bearer;  // whose script had it told
 
   // False if the story is about something that saves can't name.
   HIDDEN bool takeTarget(const Value& target);

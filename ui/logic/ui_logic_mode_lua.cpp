@@ -51,6 +51,7 @@ void UILogicMode_Lua::OnModeEnter(const List<Value>& objs) {
   ResetValue();
   luaModeName = objs[0].toText();
   if (!luaMode) luaMode = new GLuaTable(LuaMgr::Instance->GetModule("_LogicMode"));
+  luaMode->runFor(scriptBearer);
   luaMode->CallFunctionNoRs("SetUserData", this, World::Instance->map);
   luaMode->CallFunctionNoRs("EnterMode", luaModeName, objs);
   ModeScreen::enterPicking();

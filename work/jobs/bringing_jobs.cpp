@@ -88,8 +88,7 @@ void JobMoveThingTo::OnToilFinish(ToilBase* toil, Toil_ how) {
 void JobMoveThingTo::MoveEnd(Thing* moveItem, int key, Npc* npc) {
   if (Str script = CMD->def->SParam; !script.empty())  // it is brought, even if the script fails
     Engine::guarded(CMD->def->Name.sv(), [&] {
-      LuaMgr::Instance->NpcDoLua(npc, script,
-                                 {{"moveItem", moveItem}, {"key", key}, {"it", owner()}, {"Worker", Worker}});
+      CMD->runScript(npc, script, {{"moveItem", moveItem}, {"key", key}, {"it", owner()}, {"Worker", Worker}});
     });
 }
 

@@ -1,5 +1,6 @@
 #include "work/jobs/lua_job.h"
 
+#include "game/script_bearer.h"
 #include "game/stage/thing_picture.h"
 #include "lua/script_class.h"
 #include "map/enums/path_end_mode.h"
@@ -19,12 +20,14 @@ void GJobLuaTable::Init(const Str& jobname) {
 void JobLua::SetupLuat() {
   if (luat) return;
   luat = make<GJobLuaTable>();
+  luat->runFor(Bearer);
   luat->Init(luaJobName);
   if (luat->GetTable()) luat->Set("bind", this);
 }
 
 void JobLua::given(const Str& name) {
   luaJobName = name;
+  Bearer = bearerAtWork();
   luat = nullptr;
   SetupLuat();
 }

@@ -23,6 +23,7 @@ class JobLua : public JobBase {
   GAME_CLASS(JobLua)
  public:
   SAVED Str luaJobName;
+  SAVED HIDDEN Str Bearer;  // whose script began it
   Ref<GJobLuaTable> luat;
 
   HIDDEN void given(const Str& name = {});

@@ -128,7 +128,7 @@ JobBase::Toils JobGotoAndStay::GetToilList() {
 
 void JobGotoAndStay::OnLeaveJob(KStateQUnit*) {
   if (Str script = Did && CMD ? stayData(CMD, 2) : Str(); !script.empty())
-    LuaMgr::Instance->NpcDoLua(Worker, script, {{"it", owner()}});
+    CMD->runScript(Worker, script, {{"it", owner()}});
 }
 
 Str JobGotoAndStay::GetDesc() { return CMD && !CMD->def->SParam2.empty() ? CMD->def->SParam2 : JobBase::GetDesc(); }

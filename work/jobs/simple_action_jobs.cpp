@@ -135,7 +135,7 @@ void JobSimpleAction::UnLockCommand() {
 void JobSimpleAction::OnLeaveJob(KStateQUnit*) {
   if (!CMD) return;
   if (Str script = order()->DidScript; !script.empty())  // the order is done, even if the script fails
-    Engine::guarded("what an action ends with", [&] { LuaMgr::Instance->NpcDoLua(Worker, script, {{"jobdid", Did}}); });
+    Engine::guarded("what an action ends with", [&] { order()->runScript(Worker, script, {{"jobdid", Did}}); });
   if (Did) {
     order()->NpcDid(Worker);
     done();
@@ -152,15 +152,14 @@ void JobSimpleAction::done() {
     auto& menu = owner()->def->StoryBnts;
     int chosen = order()->P1 ? order()->P1->Get().to<int>() : 0;
     if (chosen < 0 || chosen >= menu.Count()) return;
+    const Meanwhile its(scriptBearer, ThingClassBase::bearer(owner()));
     if (!menu[chosen]->Story.empty()) {
       Str place = menu[chosen]->Place.empty() ? Str("_InMap") : menu[chosen]->Place;
       MapStoryMgr::Instance->TriggerStorySelection(menu[chosen]->Story, Worker, place,
                                                    SecretData::about(owner(), Worker), {}, owner());
     }
-    if (Str script = menu[chosen]->StoryScript; !script.empty()) {
-      const Meanwhile its(scriptBearer, ThingClassBase::bearer(owner()));
+    if (Str script = menu[chosen]->StoryScript; !script.empty())
       LuaMgr::Instance->NpcDoLua(Worker, script, {{"bind", owner()}});
-    }
   } else if (flag == "Sacrificial") {
     Worker->SetSpecialFlag(Flag_::FLAG_SACRIFICIAL, 1);
   } else if (flag == "ZhenOpen" || flag == "ZhenClose") {

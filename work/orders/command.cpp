@@ -3,14 +3,17 @@
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "core/script/piles.h"
+#include "core/state/puts_back.h"
 #include "core/state/raised.h"
 #include "defs/command_type_def.h"
 #include "defs/enums/thing_type.h"
 #include "defs/thing_def.h"
 #include "game/game_main.h"
 #include "game/game_time.h"
+#include "game/script_bearer.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
+#include "lua/lua_mgr.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
 #include "mods/mod_faults.h"
@@ -62,9 +65,15 @@ void Command::Init(Thing* t, const List<Value>& objs) {
   m_bFinished = false;
   m_bValid = true;
   set_OwnerThing(t);
+  Bearer = bearerAtWork();
   CreateTime = World::Instance->get_TolSecond();
   SelectAddCommand = t->ThingType == g_emThingType::Npc && t->get_IsSelectByPlayer() && Stage::Get().OrdersOnePerson();
   OnInit(objs);
+}
+
+void Command::runScript(Npc* worker, const Str& script, const Dict<Str, Value>& names) {
+  const Meanwhile its(scriptBearer, Bearer);
+  LuaMgr::Instance->NpcDoLua(worker, script, names);
 }
 
 void Command::InitParam(CommandTypeDef* type) {

@@ -41,6 +41,7 @@ class Command : public SLClassDataAddion<SL_CMD> {
   SAVED int RPGBind = 0;
   SAVED Ref<ExParam> _WP, _WP0, _WP1, _WP2, _WP3;
   SAVED bool NoTaskCount = false;
+  SAVED HIDDEN Str Bearer;        // whose script gave the order
   Action<bool> EventOnFinished;   // true: cancelled
   bool SelectAddCommand = false;  // given to an NPC that the player had selected
   bool hasPlayerJoin = false;
@@ -96,6 +97,7 @@ class Command : public SLClassDataAddion<SL_CMD> {
   // The cell from which the NPC reaches the thing, or the owner; 0: none.
   int CheckTouchPath(Npc* npc, Thing* thing = nullptr, g_emPathEndMode mode = g_emPathEndMode::Touch);
   Str GetDebugLog();
+  HIDDEN void runScript(Npc* worker, const Str& script, const Dict<Str, Value>& names);  // at its end
 
   bool get_IsLocked() { return m_cLock && m_cLock->get_IsLocked(); }
   bool get_HaveLocked() const { return m_cLock && m_cLock->get_LockCount() > 0; }

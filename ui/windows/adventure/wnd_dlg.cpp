@@ -4,6 +4,7 @@
 #include "core/random/general_random.h"
 #include "core/random/weight_random.h"
 #include "core/script/g_lua_table.h"
+#include "core/state/puts_back.h"
 #include "core/text/string_util.h"
 #include "engine/app/guarded.h"
 #include "engine/app/time.h"
@@ -73,6 +74,7 @@ void Wnd_Dlg::Show(DlgDef* def, Npc* p, OrNull<Thing> t, bool db) {
   def_ = def;
   player_ = p;
   target_ = static_cast<Thing*>(t);
+  bearer_ = scriptBearer;
   Ref start = curnode = def->GetNode("_start_");
   passed_ = 0;
   ShowOrUpdate();
@@ -103,6 +105,7 @@ void Wnd_Dlg::next() {
   constexpr int MostAtOnce = 100;
   if (!def_) return;  // a script has closed the window
   if (++passed_ > MostAtOnce) return KLog::Err("{0} goes in a circle at node:{1}", def_->Name, curnode->Name), Hide();
+  const Meanwhile its(scriptBearer, bearer_);
   auto candidates = Nodes::make();
   for (auto& link : curnode->Links) {
     DlgNode* node = def_->GetNode(link);
@@ -200,6 +203,7 @@ void Wnd_Dlg::offer(const Nodes& options) {
     button->onClick().set([this, node] {
       if (state != emDlgState::Option) return;
       curnode = node;
+      const Meanwhile its(scriptBearer, bearer_);
       DlgMgr::Instance->ExecuteNode(node, Ref(player_), Ref(target_));
       if (curnode == node) next();  // else its script has begun another talk
     });
@@ -240,6 +244,7 @@ void Wnd_Dlg::startFunction(DlgNode* node) {
 }
 
 void Wnd_Dlg::updateFunction(float seconds) {
+  const Meanwhile its(scriptBearer, bearer_);
   Ref function = function_;
   bool goesOn = false;
   Engine::guarded("a dialogue", [&] {

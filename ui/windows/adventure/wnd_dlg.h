@@ -1,5 +1,6 @@
 #pragma once
 // Plays a dialogue between the player's person and somebody or something else. The game waits meanwhile.
+#include "core/script/script_bearer.h"
 #include "ui/bindings/UI_WindowDialogue.h"
 #include "ui/framework/event_watch.h"
 #include "ui/framework/window_ex.h"
@@ -49,6 +50,7 @@ class Wnd_Dlg : public SingletonWindowEx<Wnd_Dlg, UI::InGame::UI_WindowDialogue>
   Ref<DlgDef> def_;
   Ref<Npc> player_;
   Ref<Thing> target_;
+  ScriptBearer bearer_;  // whose script has begun the talk
   Ref<NpcRolepaintUI> left_, right_;
   Ref<GLuaTable> function_;
   std::string line_;

@@ -48,10 +48,7 @@ namespace {
 
 Str orHand(const Str& icon) { return icon.empty() ? "res/Sprs/ui/icon_hand" : icon; }
 
-void runScript(const Str& script, Thing* bind) {
-  const Meanwhile its(scriptBearer, ThingClassBase::bearer(bind));
-  LuaMgr::Instance->NpcDoLua(nullptr, script, {{"bind", bind}});
-}
+void runScript(const Str& script, Thing* bind) { LuaMgr::Instance->NpcDoLua(nullptr, script, {{"bind", bind}}); }
 
 void orderStory(Thing* thing, int index, int npcId) {
   auto& story = *thing->def->StoryBnts[index];
@@ -77,6 +74,7 @@ void OnClickStoryBnt(Thing* thing, int index) {
     running->FinishCommand(true);
     thing->StoryCMD = 0;
   } else if (!story.Script.empty()) {
+    const Meanwhile its(scriptBearer, ThingClassBase::bearer(thing));
     runScript(story.Script, thing);
   } else if (story.Appoint == 0) {
     orderStory(thing, index, 0);
@@ -93,6 +91,7 @@ void OnClickStoryBnt(Thing* thing, int index) {
 
 void OnClickThingLuaBtns(Thing* thing, LuaBtnData* data) {
   if (data->gray > 0) return;
+  const Meanwhile its(scriptBearer, data->Bearer.empty() ? ThingClassBase::bearer(thing) : data->Bearer);
   if (!data->cmd.empty() && thing->CheckCommandSingle(data->cmd))
     thing->RemoveCommand(data->cmd);
   else if (!data->lua.empty())

@@ -1,5 +1,6 @@
 #include "ui/windows/scripted/script_window.h"
 
+#include "core/files/script_reach.h"
 #include "engine/app/time.h"
 #include "lua/lua_mgr.h"
 #include "lua/script_class.h"
@@ -26,6 +27,10 @@ void ScriptWindow::callHook(const char* hook, const Value& argument) {
   if (script && gameGoesOn()) script->tell(hook, {argument});
 }
 
+void ScriptWindow::noteBearer() {
+  if (LuaBase && ScriptActs::now()) LuaBase->runFor(scriptBearer);
+}
+
 void ScriptWindow::AddObj(Element* obj, float x, float y) {
   if (!get_contentPane()) throw std::logic_error("the window has no content to add to");
   get_contentPane()->addChild(obj);
@@ -38,8 +43,14 @@ void ScriptWindow::AddEventListener(Element* obj) {
   for (auto type : {Click, KeyDown, ClickLink, RightClick}) obj->on(type).add(this, &ScriptWindow::OnEventListener);
 }
 
-void ScriptWindow::OnShown(const Objects&) { callHook("OnShown"); }
-void ScriptWindow::OnShowUpdate(const Objects&) { callHook("OnShowUpdate"); }
+void ScriptWindow::OnShown(const Objects&) {
+  noteBearer();
+  callHook("OnShown");
+}
+void ScriptWindow::OnShowUpdate(const Objects&) {
+  noteBearer();
+  callHook("OnShowUpdate");
+}
 void ScriptWindow::OnHide() { callHook("OnHide"); }
 
 void ScriptWindow::OnUpdate() {

@@ -26,6 +26,7 @@ class ScriptWindow : public Window {
 
  private:
   bool gameGoesOn() const;
+  void noteBearer();  // whoever shows it
 };
 
 // Empty: the script gives it its content. Its classes are those of the module "Windows".
