@@ -14,33 +14,34 @@ local tonumber, tostring, type = tonumber, tostring, type
 local concat, max, sort = table.concat, math.max, table.sort
 local gmatch, gsub, lower, match, sub = string.gmatch, string.gsub, string.lower, string.match, string.sub
 
--- A mod that forgets a "local" would take these from everybody.
-if not getmetatable(_G) then
-  local everybodys = {}
-  for name in gmatch("CS assert coroutine error getmetatable ipairs math next pairs pcall rawget rawset require select " ..
-                     "setmetatable string table tonumber tostring type utf8", "%w+") do
-    everybodys[name], _G[name] = _G[name], nil
-  end
-  local error, rawset = everybodys.error, everybodys.rawset
-  local function keep(globals, name, value)
-    if everybodys[name] ~= nil then error(name .. " is everybody's: write local " .. name, 2) end
-    rawset(globals, name, value)
-  end
-  everybodys.setmetatable(_G, {__index = everybodys, __newindex = keep, __metatable = "everybody's"})
-end
-
 local function copyOf(all)
   local copy = {}
   for key, value in next, all do copy[key] = value end
   return copy
 end
 
--- A mod may have a table.concat or a string.format of its own, and lose one by a slip. The game's other scripts have
--- these as their globals, with the libraries as they were, and the `load` that gives what it is asked for.
-local own = {load = load}
-for name in gmatch("coroutine math string table utf8", "%w+") do own[name] = copyOf(_G[name]) end
-setmetatable(string, {__index = own.string})  -- text:format(...) finds it in the library of all
-GameMain.OwnGlobals = setmetatable(own, {__index = _G, __newindex = _G})
+-- A mod that forgets a "local" would take these from everybody. And it may have a table.concat of its own, or lose one by
+-- a slip: so the libraries of mods are copies, and the game's other scripts have as their globals what was there first.
+-- There text:gsub(...) looks, too, whoever writes it, and only then among what mods have added to their `string`.
+if not getmetatable(_G) then
+  local everybodys, own, libraries = {}, {load = load}, package.loaded
+  for name in gmatch("CS assert coroutine error getmetatable ipairs math next pairs pcall rawget rawset require select " ..
+                     "setmetatable string table tonumber tostring type utf8", "%w+") do
+    own[name], everybodys[name], _G[name] = _G[name], _G[name], nil
+    if libraries[name] then
+      everybodys[name] = copyOf(own[name])
+      libraries[name] = everybodys[name]
+    end
+  end
+  local error, rawset = own.error, own.rawset
+  local function keep(globals, name, value)
+    if everybodys[name] ~= nil then error(name .. " is everybody's: write local " .. name, 2) end
+    rawset(globals, name, value)
+  end
+  setmetatable(_G, {__index = everybodys, __newindex = keep, __metatable = "everybody's"})
+  setmetatable(own.string, {__index = everybodys.string})
+  GameMain.OwnGlobals = setmetatable(own, {__index = _G, __newindex = _G})
+end
 
 -- `level` is that of whoever gave the name, seen from the function that calls this one.
 local pcall = pcall
