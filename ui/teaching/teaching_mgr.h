@@ -61,7 +61,8 @@ class TeachingMgr : public IManagerModule {
   Task<> DoTeach();
   void StopTeach();
   void Skip();
-  void releaseLocks();  // all that a lesson may have locked
+  HIDDEN void keepWorld();  // who has stayed in a lesson's world has saved it: it is a game of his own now
+  void releaseLocks();      // all that a lesson may have locked
   bool DoInjectTask(const Str& xml);
 
   HIDDEN static void click(UI::Element& element);  // for the player

@@ -271,6 +271,11 @@ static void beOrdinaryGame() {
   Wnd_GameMain::get_Instance()->UIInfo->m_InTeach->set_selectedIndex(0);
 }
 
+void TeachingMgr::keepWorld() {
+  StopTeach();
+  beOrdinaryGame();
+}
+
 // The next scene brings another lesson, or none: then the player goes on freely with this save.
 void TeachingMgr::handOn(const Str& lesson) {
   Wnd_TeachMash::get_Instance()->Hide();

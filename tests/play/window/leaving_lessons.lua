@@ -1,6 +1,6 @@
 -- From a running game into a lesson; steps are skipped, the lesson left. The game that was saved before goes on, and
 -- mouse and keys work as before. The prologue can be left, too.
-local player, steps, pupil = require "player", require "steps", require "pupil"
+local player, steps, pupil, editor = require "player", require "steps", require "pupil", require "map_editing"
 local T = CS.Tolvaran
 game.new{seed = "valley", size = 96, quiet = true}
 game.run(4)
@@ -33,6 +33,16 @@ for _ = 1, 2 do  -- the first click may only close what the skipped step has ope
 end
 steps.look("quit")
 steps.confirm()
+player.waitUntil("the menu", function() return not T.GameWatch.InGame end, 6000)
+
+-- From a map that is being drawn, which is kept, too
+editor.new("valley")
+editor.system("教程")
+pupil.pick("LookAround")
+steps.confirm()
+steps.window("Wnd_TeachingTip")
+assert(io.popen(("find '%s/Mods' -name map.txt"):format(game.folder)):read("l"), "the drawn map is gone")
+T.GameWatch.Instance:Back2Menu(false, false)
 player.waitUntil("the menu", function() return not T.GameWatch.InGame end, 6000)
 
 steps.goOn()

@@ -13,7 +13,6 @@
 #include "map/weather_map_data.h"
 #include "online/comments/comment_mgr.h"
 #include "online/comments/comment_topics.h"
-#include "save/save_map_helper.h"
 #include "story/events/game_event_mgr.h"
 #include "story/events/map_story_mgr.h"
 #include "story/mutations/mutation_mgr.h"
@@ -131,7 +130,7 @@ void Wnd_GameMain::initSmallButtons() {
   const bool hasSave = World::Instance->GameMode != g_emGameMode::Challenge || GameWatch::Instance()->LoadFileID != 0;
   UIInfo->m_saving->set_visible(GameWatch::Instance()->Mode <= g_emGameMode::Challenge && hasSave);
   UIInfo->m_saving->onClick().add([] {
-    if (!GameWatch::Instance()->Saving) GameWatch::Instance()->StartMonoCoroutine(SaveMapHelper::DoMainSave());
+    if (!GameWatch::Instance()->Saving) Wnd_SelectSave::saveAgain();
   });
 }
 

@@ -15,6 +15,7 @@
 #include "game/game_main.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
+#include "game/kinds_of_game.h"
 #include "game/main_manager.h"
 #include "game/scenes.h"
 #include "game/world.h"
@@ -36,6 +37,7 @@
 #include "ui/framework/enter_key.h"
 #include "ui/framework/input_mgr.h"
 #include "ui/framework/show_window.h"
+#include "ui/teaching/teaching_mgr.h"
 #include "ui/windows/guide/challenge_windows.h"
 #include "ui/windows/menu/save_summary.h"
 #include "ui/windows/menu/wnd_fix_save.h"
@@ -317,6 +319,7 @@ void Wnd_NewSave::write(const Str& name) {
   MainManager::Instance->DoSave(false, !savesHere(SelectSelectID), name, [keep, replaced, copyGoes](bool done) {
     const bool isGone = done && replaced != 0 && removeOrTell(replaced);
     if (done) keep->SelectSelectID = GameWatch::Instance()->LoadFileID;
+    if (done && inLesson()) TeachingMgr::Instance->keepWorld();
     if (isGone && copyGoes && CloudSaveMgr::Instance()->GetCloudSlotData(replaced))
       keep->withCloud(CloudSaveMgr::Instance()->DeleteSave(replaced));
     else if (keep->get_isShowing())

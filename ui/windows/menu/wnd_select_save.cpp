@@ -16,9 +16,14 @@ void Wnd_SelectSave::OnInit() {
   SingletonWindowEx::OnInit();
   set_closeButton(UIInfo->m_close);
   UIInfo->m_nb->onClick().add([] { Wnd_NewSave::get_Instance()->ShowSaveWnd(Wnd_NewSave::Save); });
-  UIInfo->saveButton()->onClick().add([] { GameWatch::Instance()->StartMonoCoroutine(SaveMapHelper::DoMainSave()); });
+  UIInfo->saveButton()->onClick().add([] { saveAgain(); });
   enterPresses(this, UIInfo->saveButton());
   events_.add(g_emEvent::OnSaveEnd, [this](Thing*, const List<Value>&) { showTime(); });
+}
+
+void Wnd_SelectSave::saveAgain() {
+  if (GameWatch::Instance()->LoadFileID == 0) return Wnd_NewSave::get_Instance()->ShowSaveWnd(Wnd_NewSave::Save);
+  GameWatch::Instance()->StartMonoCoroutine(SaveMapHelper::DoMainSave());
 }
 
 void Wnd_SelectSave::OnShowUpdate(const Objects& objs) {

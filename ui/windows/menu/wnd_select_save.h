@@ -12,6 +12,7 @@ class Wnd_SelectSave : public SingletonWindowEx<Wnd_SelectSave, UI::InGame::UI_G
   void OnInit() override;
   void OnShowUpdate(const Objects& objs) override;
   void OnHide() override;
+  HIDDEN static void saveAgain();  // over the game's last save; a game that has none yet asks for its name
 
  private:
   void showTime();

@@ -96,7 +96,11 @@ void Wnd_Teaching::StartTeach() {
       TFMgr::Get("查看教程将自动存档并离开当前游戏，您可以在结束教程后继续当前游戏，是否进入教程？"),
       Wnd_Message::OkCancel,
       [saved](const Str& answer) {
-        if (answer == "1" && MainManager::Instance) MainManager::Instance->DoAutoSave(0, false, {}, saved);
+        if (answer != "1" || !MainManager::Instance) return;
+        if (GameWatch::Instance()->Mode != g_emGameMode::EditorRPG)
+          return MainManager::Instance->DoAutoSave(0, false, {}, saved);
+        MainManager::keepWhatIsEdited();  // a map, which is no save
+        saved(true);
       },
       true);
   question->UIInfo->okButton()->set_text(TFMgr::Get("存档并进入"));

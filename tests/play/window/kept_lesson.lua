@@ -1,0 +1,26 @@
+-- Who stays in a lesson's world and saves it has a game of his own: it is saved by itself, and isn't closed unasked.
+local player, steps, pupil = require "player", require "steps", require "pupil"
+local T = CS.Tolvaran
+pupil.choose("LookAround")
+player.waitUntil("the main screen", function() return T.GameWatch.InGame and T.Wnd_GameMain.Ready end, 6000)
+pupil.learn("LookAround")
+player.press(steps.window("Wnd_TeachingTip").contentPane.m_n7)
+game.attend()
+steps.tidy()
+player.press(T.Wnd_GameMain.Instance.contentPane.m_saving)
+local page = steps.window("Wnd_NewSave").contentPane
+steps.look("first-save")
+player.press(page.m_n2:getChildAt(0))
+game.frames(5)
+player.write(page.m_input, "Kept")
+player.press(page.m_n11)
+steps.told("存档完毕！")
+steps.look("kept")
+player.press(page.m_n28)
+steps.autosave()
+game.run(5)
+steps.look("on")
+assert(not T.GameWatch.Instance:OnQuitAsked(), "the game is closed unasked")
+steps.window("Wnd_Message")
+steps.look("asked")
+game.quit(0)
