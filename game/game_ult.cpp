@@ -4,6 +4,8 @@
 #include "core/log/call_stack.h"
 #include "core/log/log.h"
 #include "core/object/collector.h"
+#include "core/script/first_values.h"
+#include "core/state/raised.h"
 #include "core/tables/inherit.h"
 #include "core/tables/members.h"
 #include "core/text/color_text.h"
@@ -39,11 +41,13 @@ bool GameUlt::IsNullValue(const Value& value) {
 }
 
 Ref<Object> GameUlt::InheritClass(Object* child, Object* parent) {
+  const Raised forCaller(FirstValues::inheritsForCaller);
   inherit(child, parent);
   return child;
 }
 
 Ref<Object> GameUlt::MergeClass(Object* AClass, Object* BClass) {
+  const Raised forCaller(FirstValues::inheritsForCaller);
   mergeInto(AClass, BClass);
   return AClass;
 }

@@ -79,14 +79,13 @@ static Lua::Link* linkOfCaller() {
 
 bool FirstValues::isWrittenForGood(const Object& reached) {
   if (!linkOfCaller()) return false;
-  if (isLasting(*reached.getClass())) return true;
   lua_State* script = ScriptLimits::caller();
   lua_rawgetp(script, LUA_REGISTRYINDEX, &Lua::cacheKey);
   lua_rawgetp(script, -1, &reached);
-  const Lua::Box* box = Lua::boxAt(script, -1);
-  const bool isPart = box && box->isPart;
+  const Lua::Box* known = Lua::boxAt(script, -1);
+  const bool isForGood = known ? Lua::isOfLasting(*known) : isLasting(*reached.getClass());
   lua_pop(script, 2);
-  return isPart;
+  return isForGood;
 }
 
 void FirstValues::keepForCaller(Object& record, const Member& member) {

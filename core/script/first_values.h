@@ -33,6 +33,9 @@ class FirstValues {
   static bool isWrittenForGood(const Object& reached);
   static void keepForCaller(Object& record, const Member& member);
   static void keepForCaller(Container& list);
+  // While it is on, records are completed or merged because a script says so. What the game completes or makes by
+  // itself, also for a script, stays as it is.
+  static inline thread_local constinit bool inheritsForCaller = false;
 
  private:
   struct Static {

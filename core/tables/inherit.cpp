@@ -41,7 +41,8 @@ void copyValue(const Type& type, void* to, const void* from) {
 inline thread_local bool writesForGood = false;
 struct WritesInto : Raised {
   explicit WritesInto(Object* written)
-      : Raised(writesForGood, writesForGood || FirstValues::isWrittenForGood(*written)) {}
+      : Raised(writesForGood,
+               writesForGood || (FirstValues::inheritsForCaller && FirstValues::isWrittenForGood(*written))) {}
 };
 
 // The elements of `base`, then those of `own`, of which each replaces all earlier ones of its name.

@@ -3,6 +3,7 @@
 #include "core/log/assert.h"
 #include "core/log/log.h"
 #include "core/script/given_names.h"
+#include "core/tables/inherit.h"
 #include "core/text/first_hints.h"
 #include "core/text/string_util.h"
 #include "core/text/unicode.h"
@@ -163,7 +164,7 @@ EventDriverDef* GameEventMgr::GetDriverDef(const Str& name) {
 Ref<EventDriverDef> GameEventMgr::GetNewDriverDef(const Str& name) {
   Ref copy = new EventDriverDef;
   EventDriverDef* from = GetDriverDef(name);
-  GameUlt::InheritClass(copy, from);
+  inherit(copy, from);
   copy->_Init = true;
   copy->Types = List<Ref<EventDriverTypeData>>::make();
   for (auto& type : from->Types) {

@@ -9,12 +9,12 @@
 #include "core/object/make_named.h"
 #include "core/reflect/lib.h"
 #include "core/script/given_names.h"
+#include "core/tables/inherit.h"
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
 #include "defs/defs_loader.h"
 #include "defs/stand_ins.h"
 #include "game/define/game_define.h"
-#include "game/game_ult.h"
 #include "game/game_watch.h"
 #include "game/once_begun.h"
 #include "game/world.h"
@@ -139,11 +139,11 @@ ModifierDef* ModifierMgr::defOf(Origin* origin, const char* mark, const char* ba
   Ref<ModifierDef> def = m_mapModifierDefs.get(key);
   if (!def) {
     def = new ModifierDef;
-    if (ModifierDef* general = GetDef(base)) GameUlt::InheritClass(def, general);
+    if (ModifierDef* general = GetDef(base)) inherit(def, general);
     def->Name = key;
     def.get()->*from = origin->Name;
     if (ModifierDef* own = origin->ModifierDef) {
-      GameUlt::InheritClass(own, def);
+      inherit(own, def);
       def = own;
     }
     def->_Init = true;

@@ -27,6 +27,7 @@ local function update(bell)
         rice.AddP, cut.Pain, wall.MaxHitPoints = rice.AddP * 5, cut.Pain / 2, wall.MaxHitPoints * 4
         local effect = T.ModifierDef()
         effect.Name, effect.DisplayName, effect.Duration, effect.Sync = "Ringing", "Ringing ears", -1, 1
+        T.GameUlt.InheritClass(effect, T.ModifierMgr.Instance:GetDef("Lasting"))
         T.ModifierMgr.Instance:AddModifier(effect)
       end
       function Bells:Enchant(id)
@@ -53,7 +54,12 @@ local function way() return trips.again(ids[1]).Practice end
 way():SetStageValue(750)
 local share = way().StageValueP
 trips.again(ids[1]):AddModifier("Ringing")
-local function hears() return trips.again(ids[1]).PropertyMgr:FindModifier("Ringing") end
+game.lua(("CS.Tolvaran.ThingMgr.Instance:FindThingByID(%d).PropertyMgr:AddFeature('Scarred')"):format(ids[1]))
+local function hears()
+  local his = trips.again(ids[1]).PropertyMgr
+  assert(his:FindModifier("_F_Scarred"), "the effect of a trait that a script has given is lost")
+  return his:FindModifier("Ringing")
+end
 
 colony.resume{home = trips.again(ids[1]).Key, size = 96, taken = {}}
 local people, wall = {}, colony.built("Wall", "Item_Wood").ID

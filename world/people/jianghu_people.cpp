@@ -1,6 +1,7 @@
 // People out of their numbers. Each group of draws seeds its own stream, so that all comes out the same every time.
 #include "assets/tf_mgr.h"
 #include "core/files/script_reach.h"
+#include "core/tables/inherit.h"
 #include "core/text/format.h"
 #include "core/text/string_util.h"
 #include "defs/enums/equip_type.h"
@@ -8,7 +9,6 @@
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/thing_aspects.h"
 #include "game/game_main.h"
-#include "game/game_ult.h"
 #include "game/runtime_var.h"
 #include "game/world.h"
 #include "npc/enums/npc_sex.h"
@@ -214,7 +214,7 @@ List<Ref<DropItemData>> JianghuMgr::drawTreasures(int count, int stage) const {
 Ref<JianghuNpcDef> JianghuMgr::identityOf(int lseed) const {
   auto def = make<JianghuNpcDef>();
   JianghuNpcDef* written = templateOf(lseed);
-  GameUlt::InheritClass(def, written ? written : def->GetBase());
+  inherit(def, written ? written : def->GetBase());
   if (def->Sex == g_emNpcSex::None) {
     sow(lseed);
     def->Sex = g_emNpcSex(draw(1, 3));
