@@ -85,6 +85,9 @@ std::string fileOfModule(const Str& name) {
   return isFile(ofGame) ? ofGame : GFileUtil::FindFile(name.sv());
 }
 
+// "./Scripts//time.lua" is Scripts/time.lua.
+std::string plainPath(const std::string& file) { return std::filesystem::path(file).lexically_normal(); }
+
 std::string readModule(const Str& name) {
   auto text = textOf(fileOfModule(name));
   if (!text) throw std::runtime_error("there is no script " + name.str());
@@ -171,11 +174,17 @@ LuaMgr::LuaMgr() {
     const std::string file = fileOfModule(name), ofMod = ModFaults::shortName(file);
     return ofMod == file ? name.str() : ofMod;
   };
+  givenByRequired = [](const Str& name) -> const Value* {
+    if (!Instance) return nullptr;
+    const auto known = Instance->given_.find(plainPath(fileOfModule(name)));
+    return known == Instance->given_.end() ? nullptr : &known->second;
+  };
 }
 
 void LuaMgr::makeEnvironment() {
   ModFaults::forgetRuns();
   hooks_.clear();
+  given_.clear();
   env_ = new LuaEnv;
   makeSandbox(*env_);
   env_->SetLoader(readModule);
@@ -235,6 +244,7 @@ void LuaMgr::readScripts() {
   DayCopies::keepRecords();
   Faults::afterMods |= ModFiles::othersTakePart();
   if (hooks_.empty()) takeHooks();
+  given_ = {{plainPath(fileOfModule("Scripts/main.lua")), true}};
   runScriptsOfAllPlaces();
 }
 
@@ -277,7 +287,9 @@ void LuaMgr::runScriptsOfAllPlaces() {
     ModFaults::forget(file);
     try {
       const std::string* text = textOf(file);
-      env_->DoString(text ? *text : "", "@" + nameInErrors(file, mod), isOfGame ? ownGlobals_ : nullptr);
+      const auto results =
+          env_->DoString(text ? *text : "", "@" + nameInErrors(file, mod), isOfGame ? ownGlobals_ : nullptr);
+      given_[plainPath(file)] = results.empty() || results[0].isNull() ? Value(true) : results[0];
     } catch (const std::exception& e) {
       KLog::Err("{0}\n{1}", e.what(), file);
       failed = true;

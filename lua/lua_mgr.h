@@ -65,7 +65,8 @@ class LuaMgr : public IManagerModule {
   Ref<LuaEnv> env_;
   std::map<std::string, Ref<LuaFunction>, std::less<>> hooks_;
   Ref<LuaTable> main_, ownGlobals_;
-  Str kept_, keptOnWay_;  // by the modules, in the last save and from the last map
+  std::map<std::string, Value> given_;  // by each file that was run
+  Str kept_, keptOnWay_;                // by the modules, in the last save and from the last map
   bool isTold_ = false;
   bool isBusy_ = false;  // one that asks for all to be read again would take the others along
   float sinceTick_ = 0;

@@ -23,6 +23,10 @@ inline void (*beforeTextIsTaken)(std::string_view text) = nullptr;
 // What errors call the file that a script requires by this name. Their authors know it by the folder of their mod.
 inline std::string (*nameOfRequired)(const Str& name) = [](const Str& name) { return name.str(); };
 
+// What a file gave when it was run, if scripts require it by this name; null if it hasn't been. A second run would
+// begin with empty tables, and what the first one keeps would be lost.
+inline const Value* (*givenByRequired)(const Str& name) = [](const Str&) -> const Value* { return nullptr; };
+
 // Whether an object has left the game. Scripts can still ask such a one, but not do anything to it.
 inline bool (*hasLeftGame)(const Object* self) = [](const Object*) { return false; };
 

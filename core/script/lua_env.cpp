@@ -22,6 +22,12 @@ int print(lua_State* L) {
 int loadModule(lua_State* L) {
   const char* name = luaL_checkstring(L, 1);
   return Lua::guarded(L, [&] {
+    if (const Value* given = givenByRequired(name)) {
+      constexpr auto handOver = [](lua_State* L) { return lua_pushvalue(L, lua_upvalueindex(1)), 1; };
+      Lua::push(L, *given);
+      lua_pushcclosure(L, handOver, 1);
+      return 1;
+    }
     std::string text = Lua::linkOf(L).loader(name);
     if (!Lua::loadText(L, text, "@" + nameOfRequired(name))) throw LuaError(lua_tostring(L, -1), "");
     lua_pushvalue(L, 1);

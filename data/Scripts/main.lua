@@ -23,7 +23,7 @@ end
 -- A mod that forgets a "local" would take these from everybody. And it may have a table.concat of its own, or lose one by
 -- a slip: so the libraries of mods are copies, and the game's other scripts have as their globals what was there first.
 -- There text:gsub(...) looks, too, whoever writes it, and only then among what mods have added to their `string`.
-if not getmetatable(_G) then
+do
   local everybodys, own, libraries = {}, {load = load}, package.loaded
   for name in gmatch("CS assert coroutine error getmetatable ipairs math next pairs pcall rawget rawset require select " ..
                      "setmetatable string table tonumber tostring type utf8", "%w+") do

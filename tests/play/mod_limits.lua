@@ -151,8 +151,14 @@ os.remove(game.folder .. "/link")
 -- What they may do
 game.lua([[
   assert(load("return 1")() == 1 and load("return x", "code", "t", {x = 2})() == 2)
-  require("Scripts/time.lua")
-  require("Scripts/events.lua")
+  function string.shout(text) return text:upper() .. "!" end
+  assert(("bells"):shout() == "BELLS!")
+  GMod.RPG:SetFlag("won", true)
+  for _, file in ipairs{"Scripts/time.lua", "Scripts/adventures/stay.lua", "./Scripts//main.lua"} do
+    package.loaded[file] = nil
+    require(file)
+  end
+  assert(GMod.RPG:GetFlag("won"), "whoever looks into a script of the game empties what it keeps")
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.UpdateFrame, function() heard = true end)
   build(inside .. "/FromScripts/own.save")
   T.World.SetDefRt(T.GMathUtl.RandomType.emNone)
