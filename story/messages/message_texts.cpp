@@ -77,9 +77,7 @@ Str MessageData::GetWholeContext(const Str& suffix, bool cut) const {
 }
 
 Str MessageData::GetTimeDes() const {
-  const float age = World::Instance->get_TolSecond() - _Time;  // of the latest news it matters to the second
-  return formatText(TFMgr::Get("[{0}前]"), age < DaySeconds / 2 ? Str(formatText(TFMgr::Get("{0:F0}秒"), age))
-                                                                : GameDefine::Time2String(age, true));
+  return formatText(TFMgr::Get("[{0}前]"), GameDefine::Time2String(World::Instance->get_TolSecond() - _Time, true));
 }
 
 // They have none of the flying treasures of which the usual advice speaks.
