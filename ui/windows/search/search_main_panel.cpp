@@ -219,7 +219,7 @@ bool SearchMainPanel::hasTab(ThingSearch::Kind kind) const {
 }
 
 // The newest things always have a tab, other kinds if something was found. Where guests are listed the others' places
-// keep an empty frame, or one who comes would move all tabs behind his. The open one stays open while it has one.
+// stay, faint, or one who comes would move all tabs behind his. The open one stays open while it has one.
 void SearchMainPanel::UpdateType() {
   auto& tabs = *UIInfo->kinds();
   std::optional<ThingSearch::Kind> open;
@@ -234,7 +234,7 @@ void SearchMainPanel::UpdateType() {
     if (!shown && !search_.CheckType(ThingSearch::Visitor)) continue;
     auto tab = tabs.addItemFromPool();
     tab->set_name(shown ? ThingSearch::keyOf(kind) : "");
-    tab->set_text(shown ? ThingSearch::labelOf(kind) : Str());
+    tab->set_text(ThingSearch::labelOf(kind));
     tab->set_enabled(shown);
     tab->set_alpha(shown ? 1 : 0.4f);
     tab->onClick().set([this, kind] { showKind(kind); });
