@@ -46,8 +46,10 @@ static void keepWithin(Screen& screen) {
   Rect free{0, 0, screen.get_width(), screen.get_height()};
   if (const auto& menu = *screen.m_MainList; menu.get_visible()) {
     const float end = menu.get_x() + menu.get_width();
+    const UI::Element& tools = *menu.drawRow();  // they stand on it, at the left
+    const bool isBesideTools = screen.moveLeft()->get_x() < menu.get_x() + tools.get_x() + tools.get_width();
     if ((from.x + to.x) / 2 < end)
-      free.height = menu.get_y();
+      free.height = menu.get_y() + (tools.get_visible() && isBesideTools ? tools.get_y() : 0);
     else if (screen.dragHandle()->get_y() + size > menu.get_y())
       free = {end, 0, free.width - end, free.height};
   }
