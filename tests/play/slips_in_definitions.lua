@@ -146,6 +146,11 @@ for name, offering in pairs(T.SacrificesMgr.Defs) do
   assert(isDrawn, name .. " gives nothing for what is offered")
 end
 for _ = 1, 50 do assert(T.ModifierMgr.m_mapModifierDefs[T.ModifierMgr.Instance:RandomFSItemModifier()]) end
+local disciple = map.Things:GetPlayerActiveNpcs()[0]
+T.PracticeMgr.Instance:UnLockAllMagic(disciple)
+for power in require "each"(disciple.Practice.Magics) do
+  T.NpcMagicBnt.GetBntData(power, disciple)  -- as the list of all does
+end
 game.run(1800)
 game.load(game.save "slips")
 game.run(60)
