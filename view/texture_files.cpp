@@ -156,7 +156,7 @@ Ref<Texture> TextureFiles::ResizeTexture(Engine::Sprite* sprite, int width, int 
 Ref<Texture> TextureFiles::shrunk(Texture* texture, float mostPixels) {
   const float pixels = float(texture->width()) * float(texture->height());
   if (pixels <= mostPixels) return texture;
-  return new Texture(shrunkImage(pixelsOf(texture), mostPixels));
+  return new Texture(shrunkImage(std::move(texture->image()), mostPixels));
 }
 
 void TextureFiles::SetLayer(Engine::SceneObject* object, int layer, bool child) {

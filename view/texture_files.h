@@ -24,7 +24,8 @@ struct TextureFiles {
   static Ref<Engine::Texture> ResizeTexture(Engine::Texture* source, int width, int height);
   static Ref<Engine::Texture> ResizeTexture(Engine::Sprite* sprite, int width, int height,
                                             std::optional<Rect> part = {});
-  // With at most so many pixels; the picture itself if it has no more.
+  // With at most so many pixels; the picture itself if it has no more. Else that one is left without any: it stays
+  // until the frame ends, and a mod can show a hundred of them at once.
   static Ref<Engine::Texture> shrunk(Engine::Texture* texture, float mostPixels);
 
   static void SetLayer(Engine::SceneObject* object, int layer, bool child = false);

@@ -89,3 +89,11 @@ TEST(TextureFiles, WhatIsPackedBesideThePixelsStaysPacked) {
   EXPECT_LT(memoryTaken([&] { EXPECT_TRUE(TextureFiles::decode(greyPng(texts, rows))); }), 100);
   EXPECT_FALSE(TextureFiles::decode(greyPng("", rows + std::string(7 << 20, '\0'))));
 }
+
+// All that a window of a mod's shows come within one frame, and objects that nobody needs go after it.
+TEST(TextureFiles, OfManyLargePicturesOnlyTheSmallOnesStay) {
+  const auto showMany = [] {
+    for (int i = 0; i < 20; ++i) TextureFiles::shrunk(make<Texture>(4096, 2048), 1 << 12);
+  };
+  EXPECT_LT(memoryTaken(showMany), 100);
+}
