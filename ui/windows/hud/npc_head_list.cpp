@@ -21,6 +21,7 @@
 #include "ui/framework/show_window.h"
 #include "ui/logic/ui_logic_mgr.h"
 #include "ui/replay/replay_commands.h"
+#include "ui/windows/hud/wnd_game_main.h"
 #include "ui/windows/npc/wnd_npc_info.h"
 #include "ui/windows/tips/wnd_public_tips.h"
 #include "ui/windows/world/trips.h"
@@ -200,7 +201,9 @@ void NpcHeadList::click(UI::Event* event) {
   Ref<Npc> npc = clickedNpc(event);
   auto selection = UILogicMgr::Instance->BasicMode;
   refreshSoon();
-  if (!npc || !selection || (event->shift && selection->SelectNpc(npc))) return;
+  if (!npc || !selection) return;
+  Wnd_GameMain::get_Instance()->CloseBuild();  // the panel would lie under it
+  if (event->shift && selection->SelectNpc(npc)) return;
   const bool others = std::ranges::any_of(selection->SelectThings, [&](auto& thing) { return thing != npc; });
   if (event->shift && others)
     Wnd_PublicTips::PopupToCenterWaitSimple(
