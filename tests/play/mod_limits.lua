@@ -83,6 +83,7 @@ for _, case in ipairs{
   {'for _, mod in pairs(T.ModsMgr.Instance.AllMods) do mod.Path = outside end', "not for scripts"},
   {'getmetatable(CS).__index(1, "Tolvaran")', "boolean"},
   {'setmetatable({}, {__gc = print})', "finalizers"},
+  {'GMod.RPG:SetFlag("bells", ("x"):rep(2000000))', "bells is too long to be kept"},
   {'T.GameDefine.CanSee(nil, nil)', "must not be nil"},
   {'T.World.Instance.map = nil', "must not be nil"},
   {'T.World.Instance.map = coroutine.running()', "must not be nil"},

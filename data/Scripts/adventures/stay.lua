@@ -18,7 +18,12 @@ function RPG.R.Operation:Get(name) return name ~= "Get" and self[name] or nil en
 
 -- What is remembered: numbers, truth values and texts. All adventures share it.
 
-function RPG:SetFlag(name, value) self.flags[tostring(name)] = value or nil end
+local Longest = 1000000  -- all flags are one text in the save: one that is too long leaves no room for new ones
+function RPG:SetFlag(name, value)
+  name = tostring(name)
+  if #name + #tostring(value) > Longest then error(("the flag %.40s is too long to be kept"):format(name), 2) end
+  self.flags[name] = value or nil
+end
 function RPG:GetFlag(name) return self.flags[tostring(name)] end
 
 -- Each flag has a line, with tabs between its parts.
