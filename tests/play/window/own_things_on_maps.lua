@@ -45,3 +45,19 @@ local told = steps.window("Wnd_Message").UIInfo.m_text.text
 for _, name in ipairs{"Jade crane", "Jade floor", "Jade ground"} do
   assert(told:find(name, 1, true), "nobody says that others lack the " .. name .. ": " .. told)
 end
+
+-- Also while their mod is off
+steps.confirm()
+editor.close("Wnd_RPGSave")
+T.GameWatch.Instance:Back2Menu(false, false)
+steps.menu()
+mods.use("CreateItems")
+T.RPGMapMgr.EditorRPGMap(T.RPGMapMgr.MapDirPath .. "/Settings/RPG/Maps/Jade")
+editor.await("Jade")
+game.frames(20)
+steps.confirm()
+editor.saveAs("Jade2")
+told = steps.window("Wnd_Message").UIInfo.m_text.text
+for _, name in ipairs{"JadeCrane", "JadeFloor", "JadeGround"} do
+  assert(told:find(name, 1, true), "nobody says that others lack " .. name .. ": " .. told)
+end

@@ -10,6 +10,7 @@
 #include "core/text/date.h"
 #include "core/text/unicode.h"
 #include "core/time/machine.h"
+#include "defs/gone_for_now.h"
 #include "defs/thing_def.h"
 #include "game/game_ult.h"
 #include "game/game_watch.h"
@@ -148,8 +149,11 @@ static std::set<std::string> packDesigns() {
   const auto own = ModsMgr::GetModDataFromPath(root);
   std::set<std::string> foreign;
   const auto isOthers = [&](const Str& mod) { return !mod.empty() && !(own && (mod == own->Name || own->needs(mod))); };
-  const auto note = [&](const auto* def) {
-    if (def && isOthers(modNameIn(def->FromMod))) foreign.insert(def->DisplayName.str());
+  const auto note = [&]<class Def>(const Def* def) {
+    if (!def) return;
+    const bool isGone = std::ranges::any_of(StandIn::withNames<Def>(), [=](auto& gone) { return gone.second == def; });
+    if (isGone) foreign.insert(def->Name.str());  // its mod is off, and nothing else is known of it
+    if (isOthers(modNameIn(def->FromMod))) foreign.insert(def->DisplayName.str());
   };
   const auto design = [](const Str& name) { return CustomItemMgr::get_Instance()->stored(name); };
   std::set<CustomItemData*> designs;
@@ -163,11 +167,13 @@ static std::set<std::string> packDesigns() {
     auto item = as<ItemThing>(thing);
     if (CustomItemData* manual = item && own ? design(item->EsotericaID) : nullptr) designs.insert(manual);
     if (auto npc = as<Npc>(thing)) {
+      if (const RaceDef* race = npc->get_Race(); race && race->isLost()) foreign.insert(npc->RaceDefName.str());
       note(npc->get_Race());
       note(npc->PropertyMgr->Practice->get_Gong());
       for (auto& trait : npc->PropertyMgr->FeatureList) note(trait.get());
     }
     for (const ThingDef* def : {thing->def.get(), thing->StuffDef.get()}) {
+      if (def && isGoneForNow(def)) foreign.insert(def->Name.str());
       if (!def || !isOthers(modNameIn(def->FromMod))) continue;
       if (CustomItemData* made = own ? design(def->Name) : nullptr)
         designs.insert(made);
