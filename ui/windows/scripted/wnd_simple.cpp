@@ -42,7 +42,7 @@ void Wnd_Simple::OnInit() {
 void Wnd_Simple::SetTitle(const Str& t) { content().m_frame->set_title(t); }
 
 void Wnd_Simple::SetHtml(const Str& text) {
-  for (auto& button : std::exchange(buttons_, {})) button->Dispose();
+  for (auto& former : std::exchange(buttons_, {})) former.button->Dispose();
   std::string plain = text.str();
   for (size_t at = plain.find("<input"); at != plain.npos; at = plain.find("<input", at)) {
     size_t end = plain.find('>', at);
@@ -54,15 +54,16 @@ void Wnd_Simple::SetHtml(const Str& text) {
     button->set_title(attribute(tag, "value"));
     content().addChild(button);
     AddEventListener(button);
-    buttons_.push_back(button);
+    buttons_.push_back({button});
   }
   content().m_html->set_text(plain);
   placeButtons();
 }
 
-// A script may give the buttons other captions at any time.
+// A script may give the buttons other captions at any time, or place them itself.
 void Wnd_Simple::OnUpdate() {
-  placeButtons();
+  const auto isInPlace = [](auto& one) { return one.button->get_x() == one.x && one.button->get_y() == one.y; };
+  if (std::ranges::all_of(buttons_, isInPlace)) placeButtons();
   ScriptWindow::OnUpdate();
 }
 
@@ -71,14 +72,17 @@ void Wnd_Simple::placeButtons() {
   Element& text = *content().m_html;
   float y = UIInfo->get_height() - ButtonsFromFoot;
   for (size_t end = buttons_.size(), first = end; first > 0; end = first) {
-    if (end < buttons_.size()) y -= buttons_[end]->get_height() + ButtonGap;
+    if (end < buttons_.size()) y -= buttons_[end].button->get_height() + ButtonGap;
     float width = -ButtonGap;
-    do width += buttons_[--first]->get_width() + ButtonGap;
-    while (first > 0 && width + ButtonGap + buttons_[first - 1]->get_width() <= text.get_width());
+    do width += buttons_[--first].button->get_width() + ButtonGap;
+    while (first > 0 && width + ButtonGap + buttons_[first - 1].button->get_width() <= text.get_width());
     float x = (UIInfo->get_width() - width) / 2;
     for (size_t i = first; i < end; ++i) {
-      buttons_[i]->setPosition(x, y);
-      x += buttons_[i]->get_width() + ButtonGap;
+      auto& button = *buttons_[i].button;
+      button.setPosition(x, y);
+      buttons_[i].x = button.get_x();
+      buttons_[i].y = button.get_y();
+      x += button.get_width() + ButtonGap;
     }
   }
   text.set_height(std::max(y - ButtonGap - text.get_y(), 0.f));

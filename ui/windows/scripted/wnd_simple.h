@@ -23,7 +23,11 @@ class Wnd_Simple : public ScriptWindow {
   UI::InGame::UI_WindowEmpty& content();  // a script may fill it before the first showing
   void placeButtons();
 
-  std::vector<Ref<Element>> buttons_;
+  struct Placed {
+    Ref<Element> button;
+    float x = 0, y = 0;
+  };
+  std::vector<Placed> buttons_;
 };
 
 }  // namespace Tolvaran
