@@ -246,6 +246,14 @@ void RuntimeVar::followFound(int formerNumber, int number) {
   passToBearer(*this, foundBearer(bearerOf(formerNumber)), bearerOf(number));
 }
 
+static void takeOut(RuntimeVar& rules, const Ref<RuleOfMod>& rule) {
+  if (const Member* member = rule->isInForce ? ruleCalled(rule->Rule) : nullptr) {
+    const auto all = changesOf(&rules, *member);
+    member->set(&rules, settle({std::ranges::find(all, rule) + 1, all.end()}, *member, rule->From));
+  }
+  rules.RulesOfMods.Remove(rule);
+}
+
 static bool isRuleRepeatedBy(const RuleOfMod& old, const RuleOfMod& one) {
   return !old.isInForce && one.isInForce && one.Rule == old.Rule && one.Mod == old.Mod && one.Bearer == old.Bearer;
 }
@@ -259,6 +267,13 @@ static void dropRepeated(RuntimeVar& rules) {
     });
   };
   AddedEffects::dropRepeated(rules);
+  for (auto& one : rules.RulesOfMods.copy()) {
+    Ref old = one->isOfStart ? nullptr : rules.RulesOfMods.Find([&](auto& o) { return isRuleRepeatedBy(*o, *one); });
+    if (!old) continue;
+    takeOut(rules, one);  // and follows in the place of the old one: saves keep their order
+    *old = *one;
+    old->isInForce = false;
+  }
   drop(rules.RulesOfMods, rules.RulesOfMods, isRuleRepeatedBy);
   drop(rules.waitingHarms, rules.EnvDamage,
        [](auto& old, auto& one) { return (old.isOfStart || haveOneBearer(old, one)) && one.Mod == old.Mod; });
@@ -291,14 +306,6 @@ void RuntimeVar::endStart() {
     return true;
   });
   AddedEffects::bringBack(*this);
-}
-
-static void takeOut(RuntimeVar& rules, const Ref<RuleOfMod>& rule) {
-  if (const Member* member = rule->isInForce ? ruleCalled(rule->Rule) : nullptr) {
-    const auto all = changesOf(&rules, *member);
-    member->set(&rules, settle({std::ranges::find(all, rule) + 1, all.end()}, *member, rule->From));
-  }
-  rules.RulesOfMods.Remove(rule);
 }
 
 // As long as its script hasn't changed, that has taken back what it had to, maybe by a button. What it set before an
