@@ -5,6 +5,7 @@
 #include <span>
 
 #include "core/object/class.h"
+#include "core/script/g_lua_table.h"
 #include "core/script/limits.h"
 #include "defs/npc_damage_pack_unit.h"
 #include "game/added_effects.h"
@@ -12,6 +13,7 @@
 #include "game/kinds_of_game.h"
 #include "game/rule_of_mod.h"
 #include "game/set_by_mods.h"
+#include "lua/lua_mgr.h"
 #include "mods/mod_faults.h"
 #include "mods/mods_mgr.h"
 #include "story/mutations/card_defs.h"
@@ -315,7 +317,13 @@ void RuntimeVar::endBearer(const Str& bearer, bool isUntold) {
   const auto ends = [&](auto& one) {
     return isIts(one) && (isUntold || isForsaken(*one) || isSameNumber(one->Value, one->From));
   };
-  while (Ref rule = RulesOfMods.Find(ends)) takeOut(*this, rule);
+  bool isTakenBack = true;
+  while (Ref rule = RulesOfMods.Find(ends)) {
+    isTakenBack = isTakenBack && isSameNumber(rule->Value, rule->From);
+    takeOut(*this, rule);
+  }
+  if (!isTakenBack && LuaMgr::Instance)
+    make<GLuaTable>(LuaMgr::Instance->GetModule("_TimeScript"))->tell("EndBearer", {bearer});
   AddedEffects::endBearer(*this, bearer, isUntold);
   EnvDamage.RemoveAll([&](auto& harm) { return isIts(harm) && (isUntold || harm->IsFormer); });
   waitingHarms.RemoveAll(isIts);
@@ -330,6 +338,7 @@ Ref<RuntimeVar> RuntimeVar::forSave() {
   Ref saved = new RuntimeVar(*this);
   saved->IsWithoutStart = true;
   const auto isOfStart = [](auto& one) { return one && one->isOfStart; };
+  const auto isTakenBack = [](auto& one) { return one->Value == one->From; };
   if (EnvDamage) saved->EnvDamage = EnvDamage.copy();
   saved->EnvDamage.RemoveAll(isOfStart);
   if (!waitingHarms.empty()) saved->EnvDamage.AddRange(waitingHarms);
@@ -338,7 +347,7 @@ Ref<RuntimeVar> RuntimeVar::forSave() {
     if (const Member* member = one->isInForce ? ruleCalled(one->Rule) : nullptr)
       member->set(saved, changesOf(this, *member).front()->From);
   saved->RulesOfMods = RulesOfMods.copy();
-  saved->RulesOfMods.RemoveAll(isOfStart);
+  saved->RulesOfMods.RemoveAll([&](auto& one) { return isOfStart(one) || isTakenBack(one); });
   return saved;
 }
 

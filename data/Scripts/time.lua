@@ -126,6 +126,12 @@ local function stop(name)
   return "too many scripts wait at once, or too long ones, and are ended: " .. name
 end
 
+-- What a thing or an effect has changed has ended without its script: what that would take back later ends, too.
+function Waiting:EndBearer(bearer)
+  if bearer == "" then return end
+  sift(function(wait) return wait.bearer ~= bearer end)
+end
+
 local function wordiest()
   local most
   for file, count in pairs(letters) do
@@ -236,7 +242,7 @@ function Waiting:OnSave()
   for _, wait in ipairs(waits) do
     if not isPlannedAnew(wait) then
       local left = wait.isOverdue and 0 or wait.left - passed  -- its module may be back in the next game
-      local bearer = type(wait.bearer) == "string" and wait.bearer or ""  -- else a thing that has no number yet
+      local bearer = type(wait.bearer) == "userdata" and tostring(wait.bearer.ID) or wait.bearer or ""
       parts[#parts + 1] = string.pack("<ds4s4s4s4s4", left, wait.text, wait.first, wait.file, wait.mod, bearer)
     end
   end

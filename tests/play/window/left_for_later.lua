@@ -22,7 +22,7 @@ mods.make("Halls", {["Info.json"] = Info:format "1", ["Scripts/it.lua"] = [==[
   local Book = GameMain:GetMod("SimpleWindow"):Class("HallBook")
   function Book:OnShown()
     self.window:SetHtml("<input type='button' name='back'/><input type='button' name='more'/>")
-    self.window.contentPane:getChild("back").title = "Back to what it was before"  -- else the other one covers it
+    self.window.contentPane:getChild("back").title = "Back to what it was before"
   end
   function Book:OnEventListener(event)
     if event.sender.name ~= "back" then return end
@@ -104,7 +104,15 @@ local function isBack(way) return rule(way) == 1 end
 -- These wait for the player.
 game.attend()
 local Answers = {
-  window = function() player.press(steps.window("Wnd_Simple").contentPane:getChild("back")) end,
+  window = function()
+    local buttons = steps.window("Wnd_Simple").contentPane
+    local back, more = buttons:getChild("back"), buttons:getChild("more")
+    assert(more.x > back.x + back.width or more.y > back.y, "a button covers another")
+    more:setPosition(7, 30)
+    game.frames(2)
+    assert(more.x == 7, "a button doesn't stay where its script has put it")
+    player.press(back)
+  end,
   pointing = function()
     local mode = T.UILogicMgr.Instance:GetCurMode()
     mode:SetCheckKey(trips.again(hall).Key)
@@ -127,10 +135,12 @@ game.load(game.save("begun"))
 trips.order(trips.again(singer), "Sing")
 for _, way in ipairs(Saved) do trips.await(way, function() return isBack(way) end, 100) end
 
--- Nothing of it is left that could end once more: the mod has a new version, and the building goes.
+-- The mod has a new version, and the building goes. Nothing of it is left that could end once more, also by a text that
+-- still waits.
+begin "text"
 mods.update("Halls", {["Info.json"] = Info:format "1.1"})
 T.ThingMgr.Instance:RemoveThing(trips.again(hall))
-game.run(2)
+game.run(25)
 for way in pairs(Ways) do assert(isBack(way), ("%s: %g without the hall"):format(way, rule(way))) end
 
 -- What it has planned waits while it is off, also if that only calls the game.
