@@ -88,6 +88,9 @@ std::string fileOfModule(const Str& name) {
 // "./Scripts//time.lua" is Scripts/time.lua.
 std::string plainPath(const std::string& file) { return std::filesystem::path(file).lexically_normal(); }
 
+// While scripts are read: has that of this path run now, and not when its turn comes.
+std::function<void(const std::string& path)> readNow;
+
 std::string readModule(const Str& name) {
   auto text = textOf(fileOfModule(name));
   if (!text) throw std::runtime_error("there is no script " + name.str());
@@ -176,8 +179,13 @@ LuaMgr::LuaMgr() {
   };
   givenByRequired = [](const Str& name) -> const Value* {
     if (!Instance) return nullptr;
-    const auto known = Instance->given_.find(plainPath(fileOfModule(name)));
-    return known == Instance->given_.end() ? nullptr : &known->second;
+    const std::string path = plainPath(fileOfModule(name));
+    if (readNow) readNow(path);
+    const auto known = Instance->given_.find(path);
+    if (known == Instance->given_.end()) return nullptr;
+    if (!known->second.isNull()) return &known->second;
+    if (readNow) throw std::runtime_error(name.str() + " has failed, or requires this script itself");
+    return nullptr;
   };
 }
 
@@ -275,12 +283,13 @@ void LuaMgr::runScriptsOfAllPlaces() {
   GivenNames::tellAnew();
   RepeatedErrors::tellAnew();
   auto run = [&](const std::string& file, const Str& mod) {
-    if (isLost()) return;
+    if (isLost() || !given_.try_emplace(plainPath(file)).second) return;
     bool failed = scriptsRead().stuck.contains(file);
     const bool isOfGame = ModFiles::isOfGame({file, mod});
     const Value maker = mod.isNull() && isOfGame ? Value() : Value(mod.isNull() ? "" : mod);
     if (failed) return void(call("FileRead", {maker, failed}));
     if (isOfGame ? file.ends_with("/main.lua") : forGameAlone) return;
+    const Value requiredBy = env_->GetGlobal("LOAD_FILE_MOD");
     SetGlobal("LOAD_FILE_MOD", mod.isNull() ? Value() : Value(mod));
     Faults::afterMods |= !isOfGame;
     offerToGame(*this, isOfGame);
@@ -295,7 +304,7 @@ void LuaMgr::runScriptsOfAllPlaces() {
       failed = true;
     }
     offerToGame(*this, false);  // still in its turn: it may have filled the table of all globals
-    SetGlobal("LOAD_FILE_MOD", nullptr);
+    SetGlobal("LOAD_FILE_MOD", requiredBy);
     call("FileRead", {maker, failed});
     if (isLost()) scriptsRead().stuck.emplace(file, mod);
   };
@@ -307,6 +316,10 @@ void LuaMgr::runScriptsOfAllPlaces() {
           if (file.ends_with(".lua")) files.emplace_back(file, mod);  // not LUA: so some put one aside
         },
         ".lua");
+  const Meanwhile required(readNow, [&](const std::string& path) {
+    for (auto& [file, mod] : files)
+      if (plainPath(file) == path) run(file, mod);
+  });
   for (auto& [file, mod] : files) run(file, mod);
 }
 

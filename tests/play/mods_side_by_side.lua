@@ -11,6 +11,7 @@ make("Bells", [[
   function Bells:OnSave() return rung or bells or "forty bells" end
   function Bells:OnLoad(text) bells = text end
   GameMain:GetMod("SimpleWindow"):Class("Greeting")
+  tally = require "Mods/Tally/Scripts/it.lua"
 ]], nil, '<Modifier Name="Modifier_Chime"/><Modifier Name="Modifier_Toll"/>')
 -- The game has a module of that name.
 make("Lamps", [[
@@ -40,6 +41,12 @@ make("Attic", [[
   end
 ]], [[<ThingDefs><List><ThingDef Name="Loom" Parent="Loom" Type="Building"><Desc>Clatters.</Desc><Building>
   <Produces><Produce><ThingDef>Item_Cloth</ThingDef></Produce></Produces></Building></ThingDef></List></ThingDefs>]])
+-- Whoever requires it, also before its turn, shares what it keeps.
+make("Tally", [[
+  local tally, Tally = {rung = 0}, GameMain:NewMod("Tally")
+  function Tally:OnSave() return "rung " .. tally.rung end
+  return tally
+]])
 -- It only wants another title for one of the rules of a new game.
 mods.make("Titles", {["Settings/World/DufficultyLabel/it.xml"] = [[<DifficultyLabel><List>
   <Label Name="DoubleRate"><DisplayName>Pairs</DisplayName></Label></List></DifficultyLabel>]]})
@@ -85,7 +92,7 @@ bring("Bells", '"ID": "7", "UIPackage": "Bells"', "Bells_fui.bytes", "Resources/
 bring("Guard", '"ParentModInfo": ["Bels,1,Ann,Bels,7"]', "Resources/Bells/rope.png")
 bring("Ledger", '"UIPackage": "Bells", "ParentModInfo": ["Bells, small", "Bells, large,1,Anna,Bells, large,0"]',
       "Bells_fui.bytes", "Resources/Bells/bell.png")
-mods.use("Attic", "Bells", "Broom", "Guard", "Lamps", "Ledger", "Tinker", "Titles")
+mods.use("Attic", "Bells", "Broom", "Guard", "Lamps", "Ledger", "Tally", "Tinker", "Titles")
 
 game.new{seed = "valley", size = 96, quiet = true}
 local told = game.errors()
@@ -103,6 +110,8 @@ local shown = CS.Tolvaran.ModsMgr.Instance:GetFileExist("Resources/Bells/bell.pn
 assert(shown:find("/Ledger/", 1, true), "the earlier mod's picture counts")
 assert(told:find('"1,5" is no value for GrowDays', 1, true), told)
 assert(told:find("Titles/Settings/World/DufficultyLabel/it.xml:2: DoubleRate has no Values", 1, true), told)
+assert(game.lua("tally.rung = 7 return GameMain:GetMod('Tally'):OnSave()") == "rung 7", "a required script has two tables")
+assert(not told:find("module Tally"), told)
 assert(game.lua("return lit and GameMain:GetMod('News').Lamps == nil and type(table.concat) == 'function'"))
 local world = CS.Tolvaran.World.Instance
 local eater = world.map.Things:GetPlayerActiveNpcs()[0]
