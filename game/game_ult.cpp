@@ -43,12 +43,14 @@ bool GameUlt::IsNullValue(const Value& value) {
 Ref<Object> GameUlt::InheritClass(Object* child, Object* parent) {
   const Raised forCaller(FirstValues::inheritsForCaller);
   inherit(child, parent);
+  FirstValues::noteHeir(*child);
   return child;
 }
 
 Ref<Object> GameUlt::MergeClass(Object* AClass, Object* BClass) {
   const Raised forCaller(FirstValues::inheritsForCaller);
   mergeInto(AClass, BClass);
+  FirstValues::noteHeir(*AClass);
   return AClass;
 }
 

@@ -77,15 +77,24 @@ static Lua::Link* linkOfCaller() {
   return script && Lua::linkOf(script).isSandbox ? &Lua::linkOf(script) : nullptr;
 }
 
-bool FirstValues::isWrittenForGood(const Object& reached) {
-  if (!linkOfCaller()) return false;
+// Null if no script has it
+static Lua::Box* boxOfCaller(const Object& object) {
   lua_State* script = ScriptLimits::caller();
   lua_rawgetp(script, LUA_REGISTRYINDEX, &Lua::cacheKey);
-  lua_rawgetp(script, -1, &reached);
-  const Lua::Box* known = Lua::boxAt(script, -1);
-  const bool isForGood = known ? Lua::isOfLasting(*known) : isLasting(*reached.getClass());
+  lua_rawgetp(script, -1, &object);
+  Lua::Box* box = Lua::boxAt(script, -1);
   lua_pop(script, 2);
-  return isForGood;
+  return box;
+}
+
+bool FirstValues::isWrittenForGood(const Object& reached) {
+  if (!linkOfCaller()) return false;
+  const Lua::Box* known = boxOfCaller(reached);
+  return known ? Lua::isOfLasting(*known) : isLasting(*reached.getClass());
+}
+
+void FirstValues::noteHeir(const Object& heir) {
+  if (Lua::Box* known = linkOfCaller() ? boxOfCaller(heir) : nullptr) known->isHeir = isLasting(*heir.getClass());
 }
 
 void FirstValues::keepForCaller(Object& record, const Member& member) {

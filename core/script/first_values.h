@@ -31,6 +31,8 @@ class FirstValues {
   // An operation writes for a script, as by a path. Whether it has come to something that outlives the game; what lies
   // in it does so, too.
   static bool isWrittenForGood(const Object& reached);
+  // A script has a definition of its own take over what another one has, and may change that through it.
+  static void noteHeir(const Object& heir);
   static void keepForCaller(Object& record, const Member& member);
   static void keepForCaller(Container& list);
   // While it is on, records are completed or merged because a script says so. What the game completes or makes by

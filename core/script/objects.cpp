@@ -117,7 +117,7 @@ bool isOfLasting(const Box& box) {
 }
 
 void notePart(lua_State* L, int index) {
-  if (!isOfLasting(*boxAt(L, index))) return;
+  if (const Box& whole = *boxAt(L, index); !whole.isHeir && !isOfLasting(whole)) return;
   if (Box* part = boxAt(L, -1)) part->isPart = true;
 }
 

@@ -29,6 +29,10 @@ local function update(bell)
         effect.Name, effect.DisplayName, effect.Duration, effect.Sync = "Ringing", "Ringing ears", -1, 1
         T.GameUlt.InheritClass(effect, T.ModifierMgr.Instance:GetDef("Lasting"))
         T.ModifierMgr.Instance:AddModifier(effect)
+        local heir = T.ModifierDef()
+        T.GameUlt.InheritClass(heir, T.ModifierMgr.Instance:GetDef("FSZhenWu_1"))  -- they share their lists
+        heir.Properties[0].AddV = heir.Properties[0].AddV + 1
+        heir.Properties:Add(heir.Properties[0])
       end
       function Bells:Enchant(id)
         T.ThingMgr.Instance:FindThingByID(id):SetSpecialFlag(T.g_emNpcSpecailFlag.FLAG_MAGICING, 1)
@@ -45,8 +49,9 @@ local function changed()
   local gong = T.PracticeMgr.Instance:GetGongDef("Gong_1_Shui")
   local meal = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_HomeFood")
   local food = meal.Item.Food
-  return ("%s %s %g %g %g %d"):format(
-    meal.ThingName, meal.Desc, food.Nutrition, food.Water, gong.Stages[0].Value, gong.Skill.Count)
+  local shared = T.ModifierMgr.Instance:GetDef("FSZhenWu_1").Properties
+  return ("%s %s %g %g %g %d, %d of %g"):format(meal.ThingName, meal.Desc, food.Nutrition, food.Water,
+    gong.Stages[0].Value, gong.Skill.Count, shared.Count, shared[0].AddV)
 end
 local ids = trips.sect(1, 3)
 local once = changed()
