@@ -42,15 +42,15 @@ bool GameUlt::IsNullValue(const Value& value) {
 
 Ref<Object> GameUlt::InheritClass(Object* child, Object* parent) {
   const Raised forCaller(FirstValues::inheritsForCaller);
+  FirstValues::lendPartsToCaller(*parent);
   inherit(child, parent);
-  FirstValues::noteHeir(*child);
   return child;
 }
 
 Ref<Object> GameUlt::MergeClass(Object* AClass, Object* BClass) {
   const Raised forCaller(FirstValues::inheritsForCaller);
+  FirstValues::lendPartsToCaller(*BClass);
   mergeInto(AClass, BClass);
-  FirstValues::noteHeir(*AClass);
   return AClass;
 }
 

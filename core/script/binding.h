@@ -28,7 +28,6 @@ struct Box {
   Object* object;       // null for vectors
   bool isPart = false;  // read from a definition
   bool isNew = false;   // made for a script: only what that does brings it into the game
-  bool isHeir = false;  // a definition that shares lists and records with another one
 };
 struct ContainerBox : Box {
   bool isLent;      // it is the game's own: a script that changes it, or hands it on, gets its own in its place

@@ -77,24 +77,34 @@ static Lua::Link* linkOfCaller() {
   return script && Lua::linkOf(script).isSandbox ? &Lua::linkOf(script) : nullptr;
 }
 
-// Null if no script has it
-static Lua::Box* boxOfCaller(const Object& object) {
-  lua_State* script = ScriptLimits::caller();
-  lua_rawgetp(script, LUA_REGISTRYINDEX, &Lua::cacheKey);
-  lua_rawgetp(script, -1, &object);
-  Lua::Box* box = Lua::boxAt(script, -1);
-  lua_pop(script, 2);
-  return box;
-}
-
 bool FirstValues::isWrittenForGood(const Object& reached) {
   if (!linkOfCaller()) return false;
-  const Lua::Box* known = boxOfCaller(reached);
-  return known ? Lua::isOfLasting(*known) : isLasting(*reached.getClass());
+  lua_State* script = ScriptLimits::caller();
+  lua_rawgetp(script, LUA_REGISTRYINDEX, &Lua::cacheKey);
+  lua_rawgetp(script, -1, &reached);
+  const Lua::Box* known = Lua::boxAt(script, -1);
+  const bool isForGood = known ? Lua::isOfLasting(*known) : isLasting(*reached.getClass());
+  lua_pop(script, 2);
+  return isForGood;
 }
 
-void FirstValues::noteHeir(const Object& heir) {
-  if (Lua::Box* known = linkOfCaller() ? boxOfCaller(heir) : nullptr) known->isHeir = isLasting(*heir.getClass());
+void FirstValues::lend(const Value& part) {
+  const auto lendRecord = [this](Object* record) {
+    if (record && !isLasting(*record->getClass())) watchRecord(*record);
+  };
+  if (!isContainer(part.kind())) return lendRecord(part.counted());
+  Container& list = *static_cast<Container*>(part.counted());
+  watch(list, false);
+  if (list.type->kind == Kind::Set || list.type->element->kind != Kind::Object) return;
+  const void* key;
+  void* element;
+  for (size_t at = 0; list.next(at, key, element);) lendRecord(*static_cast<Object**>(element));
+}
+
+void FirstValues::lendPartsToCaller(const Object& definition) {
+  if (!isWrittenForGood(definition)) return;
+  for (auto& member : definition.getClass()->fields)
+    if (const Value part = member.get(&definition); part.counted()) linkOfCaller()->firstValues.lend(part);
 }
 
 void FirstValues::keepForCaller(Object& record, const Member& member) {

@@ -31,8 +31,9 @@ class FirstValues {
   // An operation writes for a script, as by a path. Whether it has come to something that outlives the game; what lies
   // in it does so, too.
   static bool isWrittenForGood(const Object& reached);
-  // A script has a definition of its own take over what another one has, and may change that through it.
-  static void noteHeir(const Object& heir);
+  // A definition that a script has made shares what lies in another one, and the script may change it there.
+  void lend(const Value& part);
+  static void lendPartsToCaller(const Object& definition);
   static void keepForCaller(Object& record, const Member& member);
   static void keepForCaller(Container& list);
   // While it is on, records are completed or merged because a script says so. What the game completes or makes by

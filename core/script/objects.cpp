@@ -117,7 +117,7 @@ bool isOfLasting(const Box& box) {
 }
 
 void notePart(lua_State* L, int index) {
-  if (const Box& whole = *boxAt(L, index); !whole.isHeir && !isOfLasting(whole)) return;
+  if (!isOfLasting(*boxAt(L, index))) return;
   if (Box* part = boxAt(L, -1)) part->isPart = true;
 }
 
@@ -178,6 +178,7 @@ static int newIndex(lua_State* L) {
   return guarded(L, [&] {
     if (!lua_isnil(L, 3) || !takesNil(*member)) refuseWrong(L, 3, *member->type, member->name);
     const Value written = pullGiven(L, 3);
+    if (const Box* given = boxAt(L, 3); given && given->isPart) linkOf(L).firstValues.lend(written);
     if (linkOf(L).isSandbox) tellOfChange(self, member->name, &written, 1);
     return member->set(self, written), 0;
   });

@@ -28,11 +28,17 @@ local function update(bell)
         local effect = T.ModifierDef()
         effect.Name, effect.DisplayName, effect.Duration, effect.Sync = "Ringing", "Ringing ears", -1, 1
         T.GameUlt.InheritClass(effect, T.ModifierMgr.Instance:GetDef("Lasting"))
+        effect.Moods = {}
+        effect.Moods:Add("Ringing")
         T.ModifierMgr.Instance:AddModifier(effect)
         local heir = T.ModifierDef()
         T.GameUlt.InheritClass(heir, T.ModifierMgr.Instance:GetDef("FSZhenWu_1"))  -- they share their lists
         heir.Properties[0].AddV = heir.Properties[0].AddV + 1
         heir.Properties:Add(heir.Properties[0])
+        local other = T.ModifierDef()
+        other.Properties = T.ModifierMgr.Instance:GetDef("FSZhenWu_1").Properties
+        collectgarbage()
+        other.Properties:Add(other.Properties[0])
       end
       function Bells:Enchant(id)
         T.ThingMgr.Instance:FindThingByID(id):SetSpecialFlag(T.g_emNpcSpecailFlag.FLAG_MAGICING, 1)
@@ -63,7 +69,9 @@ game.lua(("CS.Tolvaran.ThingMgr.Instance:FindThingByID(%d).PropertyMgr:AddFeatur
 local function hears()
   local his = trips.again(ids[1]).PropertyMgr
   assert(his:FindModifier("_F_Scarred"), "the effect of a trait that a script has given is lost")
-  return his:FindModifier("Ringing")
+  local ringing = his:FindModifier("Ringing")
+  assert(ringing.def.Moods.Count == 1, "what a script has added to an effect of its own is lost")
+  return ringing
 end
 
 colony.resume{home = trips.again(ids[1]).Key, size = 96, taken = {}}
