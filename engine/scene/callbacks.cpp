@@ -1,6 +1,7 @@
 #include "engine/scene/callbacks.h"
 
 #include "core/files/script_reach.h"
+#include "core/script/piles.h"
 #include "core/state/puts_back.h"
 #include "engine/app/guarded.h"
 #include "engine/scene/scene_object.h"
@@ -20,6 +21,9 @@ void Callbacks::checkRoom() {
   if (ScriptActs::now() && new_.size() + count > Most)
     throw std::runtime_error("scripts have put more into the scene than can be shown");
 }
+
+// Each takes memory, also an empty one that is never shown. Whatever a script has the game make brings its own along.
+void Callbacks::noteMade(const SceneObject* object) { ScriptPiles::add(object, "objects of the scene", 200'000); }
 
 void Callbacks::firstFrames() {
   // Components that begin to run meanwhile have their first frame in the next one.

@@ -12,6 +12,7 @@ class Callbacks {
   static void animate() { run(animate_, Animate, &Component::onAnimate); }
   static void lateFrame() { run(lateFrame_, LateFrame, &Component::onLateFrame); }
   static void checkRoom();  // a script sets something going
+  static void noteMade(const SceneObject* object);
 
  private:
   friend class Component;

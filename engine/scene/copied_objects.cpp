@@ -9,6 +9,7 @@ CopiedObjects::CopiedObjects(const SceneObject& original) : root_(copyTree(origi
 
 Ref<SceneObject> CopiedObjects::copyTree(const SceneObject& original) {
   Ref<SceneObject> copy = new SceneObject;
+  Callbacks::noteMade(copy);
   copies_[&original] = copy;
   copy->name = original.name;
   copy->tag = original.tag;

@@ -30,6 +30,7 @@ void SceneObject::checkPlace(const SceneObject* parent) const {
 
 SceneObject* SceneObject::create(const Str& name, SceneObject* parent) {
   Ref<SceneObject> object = new SceneObject;
+  Callbacks::noteMade(object);
   object->name = name;
   object->checkPlace(parent);
   object->attach(parent);

@@ -12,7 +12,7 @@ local function asked(text) return function() return game.lua("return " .. text) 
 
 game.lua [[
   T = CS.Tolvaran
-  things, map, waits, windows = T.ThingMgr.Instance, T.World.Instance.map, 0, 0
+  things, map, waits, windows, lamps = T.ThingMgr.Instance, T.World.Instance.map, 0, 0, 0
   home = map.Things:GetPlayerActiveNpcs()[0].Key
   panel = T.UI.Root.instance():addChild(T.UI.Components.create("ui://InGame/WndBnt"))
   for _, one in pairs(things:GetThingList(T.g_emThingType.Building)) do
@@ -31,6 +31,7 @@ for line, case in ipairs{
   {"windows", 200, 'T.Misc.ShowMsg("Rain", false) windows = windows + 1', asked "windows"},
   {"elements on the screen", 8000, 'panel:addChild(T.UI.Components.create("ui://InGame/WndBnt"))',
    asked "panel.childCount"},
+  {"objects of the scene", 200000, 'T.Engine.SceneObject.create("lamp") lamps = lamps + 1', asked "lamps"},
 } do
   local kind, most, act, count = table.unpack(case)
   game.errors()
