@@ -217,8 +217,12 @@ bool pushStaticMember(lua_State* L, const Class& c) {
 }
 
 void openNames(lua_State* L) {
-  pushTable(L, "", namespaceIndex);
-  lua_setglobal(L, "CS");
+  // What scripts write into these tables, such as another number for the name of an enumeration, all see who have the
+  // same. So the game's own scripts leave the second to mods.
+  for (auto name : {"CS", "CS_OF_MODS"}) {
+    pushTable(L, "", namespaceIndex);
+    lua_setglobal(L, name);
+  }
 }
 
 }  // namespace Tolvaran::Lua

@@ -33,6 +33,7 @@ do
       libraries[name] = everybodys[name]
     end
   end
+  everybodys.CS, CS_OF_MODS = CS_OF_MODS, nil
   local error, rawset = own.error, own.rawset
   local function keep(globals, name, value)
     if everybodys[name] ~= nil then error(name .. " is everybody's: write local " .. name, 2) end

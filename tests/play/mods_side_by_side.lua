@@ -71,6 +71,7 @@ make("Tinker", [[
   table.unpack, string.gmatch = unpack, string.gfind
   function table.insert(list) return list end
   function string.gsub() return "" end
+  CS.Tolvaran.g_emGameMode.EditorRPG = CS.Tolvaran.g_emGameMode.Normal
   local events, eaten = GameMain:GetMod("_Event"), CS.Tolvaran.g_emEvent.NpcEatItem
   local Tinker = GameMain:NewMod("Tinker")
   function Tinker:OnInit() events:RegisterEvent(eaten, function() meals = (meals or 0) + 1 end) end
@@ -118,7 +119,7 @@ local eater = world.map.Things:GetPlayerActiveNpcs()[0]
 local hunger = eater.Needs:GetNeedValue(CS.Tolvaran.g_emNeedType.Food)
 assert(eater:EatItem(world.map:DropItems("Item_HomeFood", nil, 1, eater.Key)[0]))
 assert(eater.Needs:GetNeedValue(CS.Tolvaran.g_emNeedType.Food) > hunger, "a script's error takes somebody's meal")
-assert(game.errors():find("Tinker/Scripts/it.lua:10", 1, true), "nobody hears whose error it is")
+assert(game.errors():find("Tinker/Scripts/it.lua:11", 1, true), "nobody hears whose error it is")
 assert(game.lua("return meals") == 1, "a mod's own table.insert is the game's, too")
 game.lua("GameMain:GetMod('Broom'):Promise()")
 game.load(game.save("side by side"))
