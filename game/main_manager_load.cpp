@@ -8,6 +8,7 @@
 #include "core/script/faults.h"
 #include "core/state/raised.h"
 #include "core/system/free_memory.h"
+#include "core/system/memory_shortage.h"
 #include "core/text/format.h"
 #include "core/time/async_operation.h"
 #include "engine/app/guarded.h"
@@ -65,11 +66,14 @@ size_t sizeOfRecord() {
 // After the first failure nothing more is done: later steps rely on the earlier ones.
 void loadStep(std::string_view who, const char* what, const std::function<void()>& act) {
   if (loadFailed()) return;
+  const MemoryShortage shortage;
   try {
     Allowance::use(fileOfGame(), act);
+    shortage.check();
   } catch (const std::exception& e) {
     KLog::Err("{0} {1}: {2}", who, what, e.what());
     GameWatch::Instance()->Error = g_emGameError::LoadFail;
+    if (shortage.hasCome()) GameWatch::Instance()->FaildMsg = SaveLosses::adviceOnMemory();
   }
 }
 

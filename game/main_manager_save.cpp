@@ -9,6 +9,7 @@
 #include "core/script/limits.h"
 #include "core/state/puts_back.h"
 #include "core/state/raised.h"
+#include "core/system/memory_shortage.h"
 #include "engine/app/guarded.h"
 #include "game/enums/game_mode.h"
 #include "game/g_env.h"
@@ -84,8 +85,11 @@ class MainManager::SavingTime : PutsBack {
   bool outer_;
 };
 
+static bool wasMemoryShort = false;  // while the last save was written
+
 // The player can throw away what only he knows to be needless.
 static Str whereRoomIs() {
+  if (wasMemoryShort) return "\n" + SaveLosses::adviceOnMemory();
   if (leavesRoom(GFileUtil::GetSaveFolder(), 0)) return {};
   return TFMgr::Get(
       "\n磁盘快满了。在这个文件夹里，saves下的"
@@ -249,6 +253,7 @@ Task<std::string> MainManager::write(std::optional<SavingTime>& saving) {
     co_await NextFrame();
   }
   std::string game;
+  const MemoryShortage shortage;
   Engine::guarded("the text of a save", [&] {
     if (Instance != this) throw std::runtime_error("the game ended before it was saved");
     Stage::Get().Changed("saving");
@@ -256,6 +261,7 @@ Task<std::string> MainManager::write(std::optional<SavingTime>& saving) {
     SaveMgr::Instance->describeNow();
     game = SerializeObject([this] { return GetSLGame(); });
   });
+  wasMemoryShort = shortage.hasCome();
   if (!saving) saving.emplace(this);
   co_return game;
 }

@@ -167,6 +167,12 @@ void SaveLosses::noteUnsaved(std::string_view what, std::string_view why) {
   if (std::ranges::find(unsaved, what) == unsaved.end()) unsaved.emplace_back(what);
 }
 
+void SaveLosses::forgetUnsaved() { unsaved.clear(); }
+
+Str SaveLosses::adviceOnMemory() {
+  return TFMgr::Get("内存不足。请关闭其他程序，然后再试一次。已有的存档都完好无损。");
+}
+
 void SaveLosses::tellOfUnsaved() {
   const auto lost = std::exchange(unsaved, {});
   if (std::exchange(told, lost) == lost || lost.empty()) return;

@@ -32,6 +32,9 @@ class SaveLosses {
     } catch (const std::exception& e) { noteUnsaved(one ? one->getClass()->shortName() : "null", e.what()); }
   }
   static void tellOfUnsaved();  // unless it is the same as after the last save
+  static void forgetUnsaved();  // another save begins
+
+  static Str adviceOnMemory();  // for the player, where that was short and nothing is lost
 };
 
 }  // namespace Tolvaran

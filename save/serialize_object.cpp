@@ -12,6 +12,7 @@
 #include "core/script/looked_at.h"
 #include "core/state/puts_back.h"
 #include "core/state/raised.h"
+#include "core/system/memory_shortage.h"
 #include "lua/lua_mgr.h"
 #include "map/areas/area_base.h"
 #include "save/records/sl_areas.h"
@@ -48,7 +49,7 @@ struct Text {
         write(objects);
       });
       if (ObjectWriter::partsLeftOut != leftOutBefore) lost.emplace(what, "a part of it is too long or too deep");
-    } catch (const std::exception& e) {
+    } catch (const std::bad_alloc&) { throw; } catch (const std::exception& e) {
       out.backTo(here);
       lost.emplace(what, e.what());
     }
@@ -141,10 +142,15 @@ static std::string written(Ref<SaveLoad::SL_GAME> data) {
 }
 
 std::string SerializeObject(const std::function<Ref<SaveLoad::SL_GAME>()>& gather) {
+  SaveLosses::forgetUnsaved();
+  const MemoryShortage shortage;
   AskedLast scripts;
   const std::string game = written(gather());
   const Raised saves(ScriptLimits::isSaving);
-  return scripts.complete(game, [](auto& why) { SaveLosses::noteUnsaved("what a script keeps", why); });
+  const std::string whole =
+      scripts.complete(game, [](auto& why) { SaveLosses::noteUnsaved("what a script keeps", why); });
+  shortage.check();
+  return whole;
 }
 
 }  // namespace Tolvaran

@@ -4,10 +4,10 @@
 
 #include <algorithm>
 #include <cstring>
-#include <new>
 
 #include "core/object/object_table.h"
 #include "core/script/limits.h"
+#include "core/system/memory_shortage.h"
 
 namespace Tolvaran {
 
@@ -51,7 +51,7 @@ void ClassMemory::addPages() {
   const size_t size = roundUp(std::max(size_, std::min(places_ * size_, Most)), Page);  // as much again
   free_.reserve(places_ += size / size_);  // whoever gives one up must not fail
   void* pages = mmap(nullptr, size, PROT_READ | PROT_WRITE, MAP_PRIVATE | MAP_ANONYMOUS, -1, 0);
-  if (pages == MAP_FAILED) throw std::bad_alloc();
+  if (pages == MAP_FAILED) MemoryShortage::refuse(size);
   madvise(pages, size, MADV_NOHUGEPAGE);  // they would be mostly empty
   next_ = static_cast<char*>(pages);
   end_ = next_ + size;

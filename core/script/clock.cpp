@@ -18,6 +18,7 @@
 #include "core/script/machine_limits.h"
 #include "core/script/own_step.h"
 #include "core/script/unit_watch.h"
+#include "core/system/memory_shortage.h"
 #include "core/system/stack.h"
 
 namespace Tolvaran {
@@ -149,7 +150,7 @@ void ScriptLimits::lookAtGame(size_t size) {
 void* operator new(size_t size) {
   Tolvaran::ScriptLimits::checkGame(size);
   void* place = malloc(size ? size : 1);
-  if (!place) throw std::bad_alloc();
+  if (!place) Tolvaran::MemoryShortage::refuse(size);
   Tolvaran::StepMemory::noteNew(place);
   return place;
 }

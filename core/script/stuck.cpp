@@ -6,6 +6,7 @@
 #include "core/script/allowance.h"
 #include "core/script/binding.h"
 #include "core/script/own_code.h"
+#include "core/system/memory_shortage.h"
 
 namespace Tolvaran {
 
@@ -90,6 +91,7 @@ int ScriptLimits::Stretch::call(int arguments, int results, int handler, std::st
   }
   limits_.inScript_ = before;
   limits_.wayOut_ = out.outer;
+  if (status == LUA_ERRMEM && !limits_.overran_ && !limits_.refused_) MemoryShortage::note();
   if (!isLeft) return status;
   errors.putBack();
   const Raised whole(mustFinish);  // the limits that the script has passed

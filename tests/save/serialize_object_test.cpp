@@ -1,6 +1,7 @@
 #include "save/serialize_object.h"
 
 #include "core/json/json.h"
+#include "core/system/memory_shortage.h"
 #include "map/areas/area_base.h"
 #include "save/records/sl_areas.h"
 #include "save/records/sl_cmds.h"
@@ -44,6 +45,29 @@ TEST(SerializeObject, AnOrderThatCantBeWrittenIsLostAlone) {
   ASSERT_EQ(saved->World->cmds->CMDs.Count(), 2);
   EXPECT_EQ(saved->World->cmds->CMDs[1]->ID, 3);
   EXPECT_EQ(saved->World->cmds->id, 7);
+}
+
+// Nothing is spoilt then, and the next attempt has all.
+TEST(SerializeObject, WhereMemoryIsShortThereIsNoSave) {
+  static bool isShort, isNoticed;
+  struct SoundOrder : Command {
+    Ref<SL_CMD> GetSaveData() override {
+      if (isShort && isNoticed) MemoryShortage::refuse(sizeof(SL_CMD));
+      if (isShort) try {
+          MemoryShortage::refuse(sizeof(SL_CMD));
+        } catch (const std::exception& e) { throw std::runtime_error(e.what()); }
+      return Command::GetSaveData();
+    }
+  };
+  auto game = emptyGame();
+  game->World->cmds->CMDs.Add(make<SoundOrder>());
+  isShort = true;
+  for (bool noticed : {false, true}) {
+    isNoticed = noticed;
+    EXPECT_THROW(written(game), std::bad_alloc);
+  }
+  isShort = false;
+  EXPECT_EQ(savedAndRead(game)->World->cmds->CMDs.Count(), 1);
 }
 
 TEST(SerializeObject, WhatAScriptPutsOnAllOrdersCostsOnlyItself) {
