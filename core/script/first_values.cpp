@@ -89,8 +89,9 @@ bool FirstValues::isWrittenForGood(const Object& reached) {
 }
 
 void FirstValues::lend(const Value& part) {
-  const auto lendRecord = [this](Object* record) {
-    if (record && !isLasting(*record->getClass())) watchRecord(*record);
+  const auto lendRecord = [this](Object* record) {  // and no person or thing, which go on as they are
+    const Class* kind = record ? record->getClass() : nullptr;
+    if (kind && kind->mode() == SaveMode::Record && !isLasting(*kind)) watchRecord(*record);
   };
   if (!isContainer(part.kind())) return lendRecord(part.counted());
   Container& list = *static_cast<Container*>(part.counted());
