@@ -15,7 +15,9 @@ void FrameMemory::check(size_t size) {
   throw std::runtime_error("the game would take ever more memory");
 }
 
-void FrameMemory::end() {
+FrameMemory::~FrameMemory() {
+  isInFrame_ = false;
+  before_ = 0;
   if (std::exchange(wasExceeded_, false)) giveFreeMemoryBack();
 }
 

@@ -15,12 +15,11 @@ void FrameWatch::run(const std::function<void()>& frame) {
   const int before = std::exchange(ofLongFrames_, 0);
   ticks_ = before;
   frameMustFinish = false;
-  FrameMemory::begin();
+  const FrameMemory memory;
   Faults::contain([&] {
     const Meanwhile way(wayBack_, Faults::afterMods ? Faults::wayBack() : nullptr);
     frame();
   });
-  FrameMemory::end();
   if (!frameMustFinish && ticks_ - before >= mostTicks() / Long) ofLongFrames_ = ticks_;
 }
 

@@ -85,14 +85,16 @@ TEST_F(AfterMods, ADestructorThatMissesAPartEndsOnlyItself) {
   EXPECT_EQ(ended, 2);
 }
 
-// What a number of theirs makes the game ask for has no end.
+// What a number of theirs makes the game ask for has no end. A large game may be loaded between two frames.
 TEST_F(AfterMods, AFrameThatTakesAllMemoryGivesItBack) {
   const Meanwhile most(ScriptLimits::mostBytes, size_t(32) << 20);
   const size_t before = ScriptLimits::bytesUsed();
-  const auto takeAll = [] {
-    for (std::vector<std::string> all;;) all.emplace_back(1 << 16, 'x');
+  const auto take = [](size_t pieces) {
+    for (std::vector<std::string> all; all.size() < pieces;) all.emplace_back(1 << 16, 'x');
   };
-  for (int i = 0; i < 2; ++i) EXPECT_THROW(FrameWatch::run(takeAll), std::runtime_error);
+  FrameWatch::run([] {});
+  EXPECT_NO_THROW(take(8000));
+  for (int i = 0; i < 2; ++i) EXPECT_THROW(FrameWatch::run([&] { take(SIZE_MAX); }), std::runtime_error);
   EXPECT_LT(ScriptLimits::bytesUsed(), before + (size_t(1) << 30));
 }
 
