@@ -1,5 +1,6 @@
 // What an item is good for: wearing, eating, using; and what it is called.
 #include "assets/tf_mgr.h"
+#include "core/state/raised.h"
 #include "core/text/format.h"
 #include "defs/enums/element_kind.h"
 #include "defs/enums/fengshui_item_local.h"
@@ -13,6 +14,7 @@
 #include "game/game_time.h"
 #include "game/game_ult.h"
 #include "game/kinds_of_game.h"
+#include "game/script_bearer.h"
 #include "lua/lua_mgr.h"
 #include "npc/item_equpt_data.h"
 #include "npc/npc.h"
@@ -163,6 +165,7 @@ ItemThing* ItemThing::GetRPGNormalItem(Thing* t) {
   if (!isPlayersNpc(t) || !get_IsEditRPGItem()) return this;
   Ref copy = as<ItemThing>(ThingMgr::Instance->FindThingByID(RPGLinkNormalItemID));
   if (RPGLinkNormalItemID <= 0) {
+    const Raised withoutClass(isOnlyRead);
     copy = FightMapMgr::MakeItem(make<ItemPack>(this, false), true, ThingMgr::Instance->GetNextRPGSourceID());
     copy->RPGSourceItemID = ID;
     copy->IsNormalWeapon = IsNormalWeapon;

@@ -43,6 +43,9 @@ void ThingClassBase::passTo(Thing* other) {
   passToBearer(*RuntimeVar::get_Var(), bearerOf(bind->ID), bearerOf(other->ID));
   if (other->luaclass && other->luaclass != this) other->luaclass->Destory();
   other->luaclass = this;
+  other->savebtns = bind->savebtns;
+  other->nosavebtns = bind->nosavebtns;
+  other->btns = bind->btns;
   bind = other;
   Set("it", Value(other));
 }

@@ -50,6 +50,7 @@ mods.make("Census", {["Scripts/it.lua"] = [[
   function Amulet:Init()
     if not isHeard then events:RegisterEvent(T.g_emEvent.TestEvent, function() heard.all = heard.all + 1 end) end
     isHeard = true
+    self.it:AddBtnData("Rub it", "", "", "", "")
   end
   function Amulet:Step()
     if self.isOn then return end
@@ -171,6 +172,7 @@ local Ways = {
   {"a meal there", function() person(1):AddModifier("Passing whim") end, 1, 1, 2, 1},
   {"an amulet found there", function()
     person(1):EquipItem(there():DropItems("Amulet", nil, 1, person(1).Key)[0], T.g_emEquipType.Cell3)
+    assert(person(1).Equip:GetEquip(T.g_emEquipType.Cell3):GetLuaBtnCount() == 1, "whoever takes it up misses its button")
   end, 1, 1, 3, 1},
   {"laid down", function() person(1).Equip:UnEquipItem(T.g_emEquipType.Cell3, true) end, 1, 1, 3, 1},
   {"home from it", function()

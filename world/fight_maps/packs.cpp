@@ -37,6 +37,7 @@
 #include "story/modifiers/modifier_mgr.h"
 #include "things/item_thing.h"
 #include "things/spirits/tong_ling_mgr.h"
+#include "things/thing_class_base.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
 #include "world/fight_maps/equipment.h"
@@ -251,7 +252,12 @@ ItemPack::ItemPack(ItemThing* item, bool New) : Item(toJson(item)), New(New), ID
 }
 
 Ref<ItemThing> FightMapMgr::MakeItem(ItemPack* pack, bool add, int addid) {
-  Ref item = fromJson<ItemThing>(pack->Item, "the pack of an item");
+  const bool isFound = add && addid == 0;
+  Ref<ItemThing> item;
+  {
+    const Raised withoutClass(isOnlyRead, isOnlyRead || isFound);  // what is found first gets another number
+    item = fromJson<ItemThing>(pack->Item, "the pack of an item");
+  }
   if (!item) throw std::runtime_error("the pack holds no item");
   Ref<FightSkillDef> skill = pack->FightSkill.empty() ? nullptr : fromJson<FightSkillDef>(pack->FightSkill);
   if (skill) {
@@ -264,8 +270,9 @@ Ref<ItemThing> FightMapMgr::MakeItem(ItemPack* pack, bool add, int addid) {
     item->InitEsoterica(EsotericaMgr::Instance->AddEsotericaData(art, true), true);
   }
   if (add) {
-    if (addid == 0) {
+    if (isFound) {
       enterFound(item);
+      ThingClassBase::begin(item);
     } else {
       item->ID = addid;
       enterOffMap(item);
