@@ -335,7 +335,7 @@ TEST_F(Sandbox, WhatComputesLittleAndWaitsIsEnded) {
 TEST_F(Sandbox, AFullMachineEndsScriptsOnlyAsLongAsItIsFull) {
   Ref<Callable> work = env->DoString("return function() for i = 1, 3e7 do end return 1 end")[0].toCallable();
   const size_t usual = std::exchange(mostOfMachine, 0);
-  EXPECT_THROW(work->invoke(nullptr, 0), LuaError);
+  EXPECT_THAT(errorOf("while true do end"), testing::HasSubstr("memory"));
   {
     const Raised saves(ScriptLimits::isSaving);
     EXPECT_FALSE(work->invoke(nullptr, 0).isNull());
