@@ -184,7 +184,7 @@ LuaMgr::LuaMgr() {
     const auto known = Instance->given_.find(path);
     if (known == Instance->given_.end()) return nullptr;
     if (!known->second.isNull()) return &known->second;
-    if (readNow) throw std::runtime_error(name.str() + " has failed, or requires this script itself");
+    if (readNow) throw std::runtime_error(name.str() + " never ends, or requires this script itself");
     return nullptr;
   };
 }
@@ -282,8 +282,10 @@ void LuaMgr::runScriptsOfAllPlaces() {
   const bool forGameAlone = mode == g_emGameMode::Create || mode == g_emGameMode::EditorRPG;
   GivenNames::tellAnew();
   RepeatedErrors::tellAnew();
+  std::set<std::string> begun;
   auto run = [&](const std::string& file, const Str& mod) {
     if (isLost() || !given_.try_emplace(plainPath(file)).second) return;
+    begun.insert(plainPath(file));
     bool failed = scriptsRead().stuck.contains(file);
     const bool isOfGame = ModFiles::isOfGame({file, mod});
     const Value maker = mod.isNull() && isOfGame ? Value() : Value(mod.isNull() ? "" : mod);
@@ -302,6 +304,7 @@ void LuaMgr::runScriptsOfAllPlaces() {
     } catch (const std::exception& e) {
       KLog::Err("{0}\n{1}", e.what(), file);
       failed = true;
+      given_.erase(plainPath(file));  // if it only needs what others make later, it may do then
     }
     offerToGame(*this, false);  // still in its turn: it may have filled the table of all globals
     SetGlobal("LOAD_FILE_MOD", requiredBy);
@@ -318,7 +321,7 @@ void LuaMgr::runScriptsOfAllPlaces() {
         ".lua");
   const Meanwhile required(readNow, [&](const std::string& path) {
     for (auto& [file, mod] : files)
-      if (plainPath(file) == path) run(file, mod);
+      if (plainPath(file) == path && !begun.contains(path)) run(file, mod);
   });
   for (auto& [file, mod] : files) run(file, mod);
 }

@@ -47,6 +47,9 @@ make("Tally", [[
   function Tally:OnSave() return "rung " .. tally.rung end
   return tally
 ]])
+-- What fails in its own turn does so no longer when it is required.
+mods.make("Abacus", {["Scripts/beads.lua"] = "return {wires * 10}",
+                     ["Scripts/it.lua"] = "wires = 7  beads = require 'Mods/Abacus/Scripts/beads.lua'"})
 -- It only wants another title for one of the rules of a new game.
 mods.make("Titles", {["Settings/World/DufficultyLabel/it.xml"] = [[<DifficultyLabel><List>
   <Label Name="DoubleRate"><DisplayName>Pairs</DisplayName></Label></List></DifficultyLabel>]]})
@@ -93,7 +96,7 @@ bring("Bells", '"ID": "7", "UIPackage": "Bells"', "Bells_fui.bytes", "Resources/
 bring("Guard", '"ParentModInfo": ["Bels,1,Ann,Bels,7"]', "Resources/Bells/rope.png")
 bring("Ledger", '"UIPackage": "Bells", "ParentModInfo": ["Bells, small", "Bells, large,1,Anna,Bells, large,0"]',
       "Bells_fui.bytes", "Resources/Bells/bell.png")
-mods.use("Attic", "Bells", "Broom", "Guard", "Lamps", "Ledger", "Tally", "Tinker", "Titles")
+mods.use("Abacus", "Attic", "Bells", "Broom", "Guard", "Lamps", "Ledger", "Tally", "Tinker", "Titles")
 
 game.new{seed = "valley", size = 96, quiet = true}
 local told = game.errors()
@@ -113,6 +116,7 @@ assert(told:find('"1,5" is no value for GrowDays', 1, true), told)
 assert(told:find("Titles/Settings/World/DufficultyLabel/it.xml:2: DoubleRate has no Values", 1, true), told)
 assert(game.lua("tally.rung = 7 return GameMain:GetMod('Tally'):OnSave()") == "rung 7", "a required script has two tables")
 assert(not told:find("module Tally"), told)
+assert(game.lua("return beads[1]") == 70, "a script that has failed before can't be required")
 assert(game.lua("return lit and GameMain:GetMod('News').Lamps == nil and type(table.concat) == 'function'"))
 local world = CS.Tolvaran.World.Instance
 local eater = world.map.Things:GetPlayerActiveNpcs()[0]
