@@ -3,7 +3,6 @@
 #include "core/crypto/crypto.h"
 #include "core/files/file_io.h"
 #include "core/files/script_reach.h"
-#include "core/files/there.h"
 #include "core/text/format.h"
 #include "defs/biome_def.h"
 #include "defs/enums/thing_type.h"
@@ -227,11 +226,15 @@ void MapRender::SaveGround(const Str& folder) {
 
 void MapRender::LoadGround(const Str& folder) {
   if (!Terrain1) return;
-  // Without pictures the ground is white until somebody paints it, and a script that errs in the folder doesn't.
-  if (ScriptActs::now() && !isThere((folder + "/t1.png").str())) return KLog::Err("No ground lies in {0}", folder);
   Terrain1->loadMasks(folder + "/t1.png", folder + "/color.png");
   Terrain2->loadMasks(folder + "/t2.png", {});
   takeBothOrNone();
+  // The ground is white now, unless pictures that fit were there. Whoever names no folder paints it anew, but a script
+  // that errs in the folder doesn't.
+  Map* map = currentMap();
+  if (Terrain1->fromLoad || folder.empty() || !map || !ScriptActs::now()) return;
+  KLog::Err("No ground for this map lies in {0}", folder);
+  DrawTerrain(map);
 }
 
 // If one of the two ground layers can't be loaded, both are painted again.

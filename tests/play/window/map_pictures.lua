@@ -49,6 +49,21 @@ assert(rides(), "nobody mounts")
 rider.Equip:UnEquipItem(T.g_emEquipType.Horse, true)
 assert(not rides(), "he rides without a mount")
 
+-- A script that errs in the folder of the ground's pictures leaves no white map.
+local picture, folder = T.Stage.Get().MapPicture, game.folder .. "/FromScripts"
+assert(os.execute(("mkdir -p '%s'"):format(folder)))
+local function ground()
+  picture:SaveGround(folder)
+  return require("saves").read(folder .. "/color.png")
+end
+picture:LoadGround("")
+local white = ground()
+picture:DrawTerrain(map)
+local painted = ground()
+game.lua 'CS.Tolvaran.Stage.Get().MapPicture:LoadGround("nowhere")'
+assert(painted ~= white and ground() == painted, "the map is white")
+assert(game.errors():find("nowhere", 1, true), "nobody hears why")
+
 local camera, arrived = T.MapCamera.Instance, false
 camera:PlayTable(1, {{at(10, 0), 6}, {at(-8, 4), 99}}, function() arrived = true end)
 game.run(8)
