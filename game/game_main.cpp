@@ -3,6 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
 #include "core/state/raised.h"
+#include "core/system/memory_shortage.h"
 #include "core/text/convert.h"
 #include "core/text/name_hash.h"
 #include "defs/biome_def.h"
@@ -153,7 +154,10 @@ void GameMain::prepare() {
   auto watch = GameWatch::Instance();
   if (!isPartyAway())  // what one save has lost means nothing in another game
     for (auto forget : StandIn::forgetKinds) forget();
+  const MemoryShortage shortage;
   MainManager->ResPreInit(false);
+  if (shortage.hasCome()) watch->FaildMsg = SaveLosses::adviceOnMemory();
+  shortage.check();  // definitions are missing, and the game would lose what refers to them
   if (watch->ReloadSettings) checkNamesOfMods();
   LuaMgr::Instance->BeforeInitGloble();
   seedWorld();

@@ -49,7 +49,10 @@ struct Text {
         write(objects);
       });
       if (ObjectWriter::partsLeftOut != leftOutBefore) lost.emplace(what, "a part of it is too long or too deep");
-    } catch (const std::bad_alloc&) { throw; } catch (const std::exception& e) {
+    } catch (const std::bad_alloc&) {
+      MemoryShortage::note();  // the text itself can be what has no room
+      throw;
+    } catch (const std::exception& e) {
       out.backTo(here);
       lost.emplace(what, e.what());
     }
