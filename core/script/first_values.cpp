@@ -89,23 +89,31 @@ bool FirstValues::isWrittenForGood(const Object& reached) {
 }
 
 void FirstValues::lend(const Value& part) {
-  const auto lendRecord = [this](Object* record) {  // and no person or thing, which go on as they are
-    const Class* kind = record ? record->getClass() : nullptr;
-    if (kind && kind->mode() == SaveMode::Record && !isLasting(*kind)) watchRecord(*record);
-  };
-  if (!isContainer(part.kind())) return lendRecord(part.counted());
-  Container& list = *static_cast<Container*>(part.counted());
-  watch(list, false);
-  if (list.type->kind == Kind::Set || list.type->element->kind != Kind::Object) return;
-  const void* key;
-  void* element;
-  for (size_t at = 0; list.next(at, key, element);) lendRecord(*static_cast<Object**>(element));
+  Object* shared = part.counted();
+  if (!shared) return;
+  if (isContainer(part.kind())) {
+    Container& list = *static_cast<Container*>(shared);
+    watch(list, false);
+    if (list.type->kind == Kind::Set || !isCounted(list.type->element->kind)) return;
+    const void* key;
+    void* element;
+    for (size_t at = 0; list.next(at, key, element);) lend(load(*list.type->element, element));
+    return;
+  }
+  static const Class* const thing = findClassByShortName("Thing");
+  const Class& kind = *shared->getClass();
+  if (kind.isA(thing) || isLasting(kind)) return;  // people and things go on as they are
+  const size_t known = records_.size();
+  watchRecord(*shared);
+  if (records_.size() > known) lendPartsOf(*shared);  // else it has been lent before
+}
+
+void FirstValues::lendPartsOf(const Object& whole) {
+  for (auto& member : whole.getClass()->fields) lend(member.get(&whole));
 }
 
 void FirstValues::lendPartsToCaller(const Object& definition) {
-  if (!isWrittenForGood(definition)) return;
-  for (auto& member : definition.getClass()->fields)
-    if (const Value part = member.get(&definition); part.counted()) linkOfCaller()->firstValues.lend(part);
+  if (isWrittenForGood(definition)) linkOfCaller()->firstValues.lendPartsOf(definition);
 }
 
 void FirstValues::keepForCaller(Object& record, const Member& member) {

@@ -53,6 +53,7 @@ class FirstValues {
     Value first;
   };
   void watchRecord(Object& record);
+  void lendPartsOf(const Object& whole);
 
   std::unordered_map<const StaticDef*, Static> members_;
   std::unordered_map<const Container*, Contents> lists_;  // with those inside

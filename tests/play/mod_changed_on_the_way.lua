@@ -35,6 +35,9 @@ local function update(bell)
         T.GameUlt.InheritClass(heir, T.ModifierMgr.Instance:GetDef("FSZhenWu_1"))  -- they share their lists
         heir.Properties[0].AddV = heir.Properties[0].AddV + 1
         heir.Properties:Add(heir.Properties[0])
+        local way = T.GongDef()
+        T.GameUlt.InheritClass(way, gong)
+        way.Stages[1].Necks[0].Value = way.Stages[1].Necks[0].Value + 1
         local other = T.ModifierDef()
         other.Properties = T.ModifierMgr.Instance:GetDef("FSZhenWu_1").Properties
         collectgarbage()
@@ -56,8 +59,8 @@ local function changed()
   local meal = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_HomeFood")
   local food = meal.Item.Food
   local shared = T.ModifierMgr.Instance:GetDef("FSZhenWu_1").Properties
-  return ("%s %s %g %g %g %d, %d of %g"):format(meal.ThingName, meal.Desc, food.Nutrition, food.Water,
-    gong.Stages[0].Value, gong.Skill.Count, shared.Count, shared[0].AddV)
+  return ("%s %s %g %g %g %d %d, %d of %g"):format(meal.ThingName, meal.Desc, food.Nutrition, food.Water,
+    gong.Stages[0].Value, gong.Stages[1].Necks[0].Value, gong.Skill.Count, shared.Count, shared[0].AddV)
 end
 local ids = trips.sect(1, 3)
 local once = changed()
