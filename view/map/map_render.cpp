@@ -229,12 +229,9 @@ void MapRender::LoadGround(const Str& folder) {
   Terrain1->loadMasks(folder + "/t1.png", folder + "/color.png");
   Terrain2->loadMasks(folder + "/t2.png", {});
   takeBothOrNone();
-  // The ground is white now, unless pictures that fit were there. Whoever names no folder paints it anew, but a script
-  // that errs in the folder doesn't.
-  Map* map = currentMap();
-  if (Terrain1->fromLoad || folder.empty() || !map || !ScriptActs::now()) return;
-  KLog::Err("No ground for this map lies in {0}", folder);
-  DrawTerrain(map);
+  if (!Terrain1->fromLoad && !folder.empty() && ScriptActs::now())
+    KLog::Err("No ground for this map lies in {0}", folder);
+  if (Map* map = currentMap()) DrawTerrain(map);  // without pictures that fit, the ground is white now
 }
 
 // If one of the two ground layers can't be loaded, both are painted again.

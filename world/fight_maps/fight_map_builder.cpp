@@ -102,9 +102,7 @@ void FightMapBuilder::layGround() {
     for (int cell : onMap(cells))
       map_.Terrain->SetTerrain(cell, name, false, stuff[cell],
                                turned.contains(cell) ? turned[cell] : g_emThingDir::Down);
-  MapPicture& picture = *Stage::Get().get_MapPicture();
-  picture.LoadGround(files_.folder());
-  picture.DrawTerrain(&map_);
+  Stage::Get().get_MapPicture()->LoadGround(files_.folder());
   for (auto& [name, cells] : saved.Under)
     for (int cell : onMap(cells)) map_.Terrain->RefuseFloor(cell, true);
 }

@@ -56,12 +56,11 @@ local function ground()
   picture:SaveGround(folder)
   return require("saves").read(folder .. "/color.png")
 end
-picture:LoadGround("")
-local white = ground()
-picture:DrawTerrain(map)
 local painted = ground()
-game.lua 'CS.Tolvaran.Stage.Get().MapPicture:LoadGround("nowhere")'
-assert(painted ~= white and ground() == painted, "the map is white")
+for _, name in ipairs{"", "nowhere"} do
+  game.lua(("CS.Tolvaran.Stage.Get().MapPicture:LoadGround('%s')"):format(name))
+  assert(ground() == painted, "the map is white")
+end
 assert(game.errors():find("nowhere", 1, true), "nobody hears why")
 
 local camera, arrived = T.MapCamera.Instance, false
