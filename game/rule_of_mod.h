@@ -13,6 +13,8 @@ class RuleOfMod : public Object {
   SAVED bool IsFormer = false;  // the mod has changed since
   SAVED double From = 0;
   SAVED double Value = 0;
+  SAVED double Sum = 0;      // of all that the script has added and taken away
+  HIDDEN bool adds = false;  // a sum, also to what is usually multiplied
   HIDDEN bool isOfStart = false;
   HIDDEN bool isInForce = false;  // else it waits for its mod
 };

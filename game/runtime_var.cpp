@@ -85,6 +85,8 @@ void RuntimeVar::Load() {
     one->Mod = ModsMgr::NameNow(one->Mod);
     one->IsFormer = one->IsFormer || goneMods.changed.contains(one->Mod);
   };
+  for (auto& one : RulesOfMods)
+    if (one->Sum == 0) one->Sum = one->Value - one->From;  // older saves don't have it
   std::ranges::for_each(RulesOfMods, noteUpdate);
   std::ranges::for_each(EffectsOfMods, noteUpdate);
   std::ranges::for_each(EnvDamage, noteUpdate);
@@ -121,10 +123,12 @@ static bool isSameNumber(double a, double b) {
   return std::abs(a - b) <= Rounding * std::max(1.0, std::abs(b));
 }
 
+static bool hasTakenBack(const RuleOfMod& one) { return isSameNumber(one.Value, one.From) || isSameNumber(one.Sum, 0); }
+
 static void layOver(RuleOfMod& one, const Member& member, double now) {
   constexpr double AlmostNothing = 0x1p-100;  // of 0 nobody could tell any more which part the mod had made of it
   if (now == 0 && isScale(member)) now = AlmostNothing;
-  one.Value = changed(member, now, one.From, one.Value);
+  one.Value = one.adds ? now + one.Sum : changed(member, now, one.From, one.Value);
   one.From = now;
 }
 
@@ -175,10 +179,25 @@ void RuntimeVar::noteScript(std::string_view name, const Value& written) {
   const double value = member->type->kind == Kind::Float ? float(written.toDouble()) : double(int(written.toWhole()));
   const auto all = changesOf(this, *member);
   auto own = std::ranges::find_if(all, [&](auto& one) { return one->Mod == mod && one->Bearer == bearer; });
+  const bool isOfStart = setsAtStart(*this) || (own != all.end() && (*own)->isOfStart);
+  if (own != all.end() && isSameNumber((*own)->Value / (*own)->From, 1)) {  // all taken back: it begins anew, on top
+    RulesOfMods.Remove(*own);
+    own = all.end();
+  }
   if (own != all.end()) {
-    (*own)->isOfStart = (*own)->isOfStart || setsAtStart(*this);
-    (*own)->Value = changed(*member, (*own)->Value, now, value);
-    settle({own + 1, all.end()}, *member, (*own)->Value);
+    (*own)->isOfStart = isOfStart;
+    const double added = value - now;
+    (*own)->Sum += added;
+    if ((*own)->adds || isSameNumber((*own)->Sum, 0)) {
+      (*own)->Value += added;
+      for (auto& one : std::span(own + 1, all.end())) {
+        one->From += added;
+        one->Value += added;
+      }
+    } else {
+      (*own)->Value = changed(*member, (*own)->Value, now, value);
+      settle({own + 1, all.end()}, *member, (*own)->Value);
+    }
     all.back()->Value = value;
     return;
   }
@@ -188,7 +207,8 @@ void RuntimeVar::noteScript(std::string_view name, const Value& written) {
   one->Bearer = bearer;
   one->From = now;
   one->Value = value;
-  one->isOfStart = setsAtStart(*this);
+  one->Sum = value - now;
+  one->isOfStart = isOfStart;
   one->isInForce = true;
   RulesOfMods.Add(one);
 }
@@ -272,6 +292,9 @@ static void dropRepeated(RuntimeVar& rules) {
   for (auto& one : rules.RulesOfMods.copy()) {
     Ref old = one->isOfStart ? nullptr : rules.RulesOfMods.Find([&](auto& o) { return isRuleRepeatedBy(*o, *one); });
     if (!old) continue;
+    // What it does to two different numbers tells whether it adds or multiplies.
+    const bool isSamePart = isSameNumber(one->Value / one->From, old->Value / old->From);
+    one->adds = !isSamePart && isSameNumber(one->Sum, old->Sum);
     takeOut(rules, one);  // and follows in the place of the old one: saves keep their order
     *old = *one;
     old->isInForce = false;
@@ -314,12 +337,10 @@ void RuntimeVar::endStart() {
 // update, or what waits for a mod that isn't there, nobody else can end.
 void RuntimeVar::endBearer(const Str& bearer, bool isUntold) {
   const auto isIts = [&](auto& one) { return one && one->Bearer == bearer; };
-  const auto ends = [&](auto& one) {
-    return isIts(one) && (isUntold || isForsaken(*one) || isSameNumber(one->Value, one->From));
-  };
+  const auto ends = [&](auto& one) { return isIts(one) && (isUntold || isForsaken(*one) || hasTakenBack(*one)); };
   bool isTakenBack = true;
   while (Ref rule = RulesOfMods.Find(ends)) {
-    isTakenBack = isTakenBack && isSameNumber(rule->Value, rule->From);
+    isTakenBack = isTakenBack && hasTakenBack(*rule);
     takeOut(*this, rule);
   }
   if (!isTakenBack && LuaMgr::Instance)

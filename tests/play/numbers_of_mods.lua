@@ -186,6 +186,50 @@ for round, rests in ipairs{1, 0, 1, 0} do
   end
 end
 
+-- What buildings add to a scale they take back, also beside a choice that adds and a building that doubles, and however
+-- often altars are replaced and the game is loaded.
+mods.make("Altars", {
+  ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
+    <ThingDef Name="Altar" Parent="Chair" Type="Building"><ClassName>Altar</ClassName></ThingDef>
+    <ThingDef Name="Shrine" Parent="Chair" Type="Building"><ClassName>Shrine</ClassName></ThingDef>
+  </List></ThingDefs>]],
+  ["Scripts/it.lua"] = [[
+    local rules, Altars, things = CS.Tolvaran.RuntimeVar, GameMain:NewMod("Altars"), GameMain:GetMod("ThingHelper")
+    local function add(more) rules.Var.PolicyCostScale = rules.Var.PolicyCostScale + more end
+    local function multiply(by) rules.Var.PolicyCostScale = rules.Var.PolicyCostScale * by end
+    function Altars:Choose() add(1) end
+    local Altar, Shrine = things:Class("Altar"), things:Class("Shrine")
+    function Altar:PutDown() add(1) end
+    function Altar:PickUp() add(-1) end
+    function Shrine:PutDown() multiply(2) end
+    function Shrine:PickUp() multiply(0.5) end]],
+})
+mods.use("Altars")
+local colony = require "colony"
+colony.start{seed = "valley", size = 96, quiet = true}
+local function costs(expected, when)
+  local scale = T.RuntimeVar.Var.PolicyCostScale
+  assert(math.abs(scale - expected) < 0.001, ("%s: %g in place of %g"):format(when, scale, expected))
+end
+local function tearDown(id) T.ThingMgr.Instance:RemoveThing(colony.thing(id)) game.run(1) end
+game.lua "GameMain:GetMod('Altars'):Choose()"
+local shrine, altar = colony.built("Shrine", "Item_Wood").ID, colony.built("Altar", "Item_Wood").ID
+for evening = 1, 2 do
+  local former = altar
+  altar = colony.built("Altar", "Item_Wood").ID
+  costs(6, "two altars")
+  tearDown(former)
+  costs(5, "one is gone")
+  game.load(game.save("altars"))
+  costs(5, "loaded in evening " .. evening)
+end
+tearDown(altar)
+game.load(game.save("no altar"))
+costs(4, "no altar is left")
+tearDown(shrine)
+game.load(game.save("no shrine"))
+costs(2, "only the choice is left")
+
 -- What a mod's start plans goes on once, however it is led on, and so is a button there once that was saved.
 mods.make("Daily", {
   ["Scripts/it.lua"] = [[
