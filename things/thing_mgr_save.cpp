@@ -78,7 +78,9 @@ static bool isFurniture(BuildingThing* wall) {
 static bool isAdorned(BuildingThing* wall) {
   ItemDataBeMaterial* material = materialOf(wall->StuffDef);
   const int usual = wall->def->Beauty + (material ? material->BeautyWhenBeMain : 0);
+  const int usualRate = material ? material->RateWhenBeMain : wall->def->Rate;
   return wall->m_nBeauty != usual || wall->m_fFlammability != flammabilityOf(*wall->def, wall->StuffDef) ||
+         wall->get_Rate() != usualRate || !wall->m_sDesc.empty() || !wall->m_sMod.empty() || !wall->Author.empty() ||
          !wall->SpecialFlag.empty() || !wall->lstExtraMapEffectData.empty();
 }
 

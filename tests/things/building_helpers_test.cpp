@@ -120,16 +120,22 @@ TEST_F(Helpers, ANewPictureLearnsWhatTheOldOneShowed) {
 
 // The short record that saves have for walls has no room for what lies in them, nor for what scripts do to them.
 TEST_F(Helpers, AWallThatHoldsSomethingIsSavedWhole) {
-  Ref<BuildingThing> wall = build(10, 10, "Wall"), shelf = build(12, 10, "Wall");
-  Ref<BuildingThing> painted = build(14, 10, "Wall"), noted = build(16, 10, "Wall"), tarred = build(18, 10, "Wall");
-  for (auto& each : {wall, shelf, painted, noted, tarred}) each->BuildFinish();
-  tarred->m_fFlammability += 0.5f;
-  painted->ChangeBeauty(painted->get_Beauty() + 5);
-  noted->SetSpecialFlag(9001, 1);
-  shelf->Bag->AddItem(ThingMgr::Instance->AddItemThing(0, "Log", nullptr, 5));
-  auto walls = make<SL_CompressWalls>();
-  EXPECT_TRUE(ThingMgr::Instance->QuickSaveWall(walls, wall));
-  for (auto& each : {shelf, painted, noted, tarred}) EXPECT_FALSE(ThingMgr::Instance->QuickSaveWall(walls, each));
+  auto isSavedWhole = [&, x = 0](auto&& change) mutable {
+    Ref<BuildingThing> wall = build(x += 2, 10, "Wall");
+    wall->BuildFinish();
+    change(*wall);
+    return !ThingMgr::Instance->QuickSaveWall(make<SL_CompressWalls>(), wall);
+  };
+  EXPECT_FALSE(isSavedWhole([](auto&) {}));
+  EXPECT_TRUE(
+      isSavedWhole([](auto& shelf) { shelf.Bag->AddItem(ThingMgr::Instance->AddItemThing(0, "Log", nullptr, 5)); }));
+  EXPECT_TRUE(isSavedWhole([](auto& painted) { painted.ChangeBeauty(painted.get_Beauty() + 5); }));
+  EXPECT_TRUE(isSavedWhole([](auto& noted) { noted.SetSpecialFlag(9001, 1); }));
+  EXPECT_TRUE(isSavedWhole([](auto& tarred) { tarred.m_fFlammability += 0.5f; }));
+  EXPECT_TRUE(isSavedWhole([](auto& inscribed) { inscribed.SetDesc("Here rests Lin"); }));
+  EXPECT_TRUE(isSavedWhole([](auto& disguised) { disguised.SetMod("icon/teapot"); }));
+  EXPECT_TRUE(isSavedWhole([](auto& signedByLin) { signedByLin.Author = "Lin"; }));
+  EXPECT_TRUE(isSavedWhole([](auto& precious) { precious.set_Rate(precious.get_Rate() + 1); }));
 }
 
 TEST_F(Helpers, ARuinWithoutARecipeIsBuiltAnew) {
