@@ -93,14 +93,14 @@ void checkGaps(const Type& type, Object* o, const char* name, std::unordered_set
 void checkThings(SL_Things& saved, int cells) {
   auto isOutside = [cells](int key) { return key < 0 || key >= cells; };
   // A script can make anything of a thing. Who has saved since then still has the rest.
-  int lost = saved.Things.RemoveAll([&](auto& thing) {
+  saved.Things.RemoveAll([&](auto& thing) {
     if (thing->AtG && isOutside(thing->Key)) thing->Key = thing->LastWalkable;
     auto npc = as<Npc>(thing);
     if (fitsItsKind(*thing) && (!npc || isWhole(*npc)) && !(thing->AtG && isOutside(thing->Key))) return false;
+    if (npc && !npc->AtG && !npc->FightBody) return true;  // had just left: older saves hold such people
     LostNames::note("ThingDef", thing->def->Name.sv());
-    return true;
+    return SaveLosses::some = true;
   });
-  SaveLosses::some |= lost > 0;
   for (auto& plants : {saved.SmallPlants, saved.SmallHides})
     for (auto& [name, keys] : plants) {
       std::unordered_map<int, int> inCell;  // thousands in one would take minutes to give way to one another

@@ -84,6 +84,14 @@ for need, toil in pairs{Food = "ToilEatItem", Fun = "ToilGetFun"} do
   game.noErrors()
 end
 
+-- Older saves hold whoever left in that step. Nobody is lost.
+local gone = T.ThingMgr.Instance:AddNpc("Rabbit", colony.home)
+gone:PickUp()
+gone.FightBody = nil
+game.errors()
+game.load(game.save("a step too early"))
+game.noErrors()
+
 -- An area is damaged, or a mod is gone, and with it a kind of orders, of jobs, of slots or of people: the rest plays on.
 require "crowd".area("Storage", 4, 2)
 T.ThingMgr.Instance:AddNpc("Rabbit", colony.home):AddCommand("Hunting")
