@@ -186,16 +186,16 @@ void RuntimeVar::noteScript(std::string_view name, const Value& written) {
   }
   if (own != all.end()) {
     (*own)->isOfStart = isOfStart;
-    const double added = value - now;
+    const double added = value - now, scaled = changed(*member, (*own)->Value, now, value);
     (*own)->Sum += added;
-    if ((*own)->adds || isSameNumber((*own)->Sum, 0)) {
+    if ((*own)->adds || (isSameNumber((*own)->Sum, 0) && !isSameNumber(scaled, (*own)->From))) {
       (*own)->Value += added;
       for (auto& one : std::span(own + 1, all.end())) {
         one->From += added;
         one->Value += added;
       }
     } else {
-      (*own)->Value = changed(*member, (*own)->Value, now, value);
+      (*own)->Value = scaled;
       settle({own + 1, all.end()}, *member, (*own)->Value);
     }
     all.back()->Value = value;

@@ -195,8 +195,8 @@ mods.make("Altars", {
   </List></ThingDefs>]],
   ["Scripts/it.lua"] = [[
     local rules, Altars, things = CS.Tolvaran.RuntimeVar, GameMain:NewMod("Altars"), GameMain:GetMod("ThingHelper")
-    local function add(more) rules.Var.PolicyCostScale = rules.Var.PolicyCostScale + more end
-    local function multiply(by) rules.Var.PolicyCostScale = rules.Var.PolicyCostScale * by end
+    local function add(more) rules.Var.RotSpeedScale = rules.Var.RotSpeedScale + more end
+    local function multiply(by) rules.Var.RotSpeedScale = rules.Var.RotSpeedScale * by end
     function Altars:Choose() add(1) end
     local Altar, Shrine = things:Class("Altar"), things:Class("Shrine")
     function Altar:PutDown() add(1) end
@@ -207,8 +207,8 @@ mods.make("Altars", {
 mods.use("Altars")
 local colony = require "colony"
 colony.start{seed = "valley", size = 96, quiet = true}
-local function costs(expected, when)
-  local scale = T.RuntimeVar.Var.PolicyCostScale
+local function rots(expected, when)
+  local scale = T.RuntimeVar.Var.RotSpeedScale
   assert(math.abs(scale - expected) < 0.001, ("%s: %g in place of %g"):format(when, scale, expected))
 end
 local function tearDown(id) T.ThingMgr.Instance:RemoveThing(colony.thing(id)) game.run(1) end
@@ -217,18 +217,27 @@ local shrine, altar = colony.built("Shrine", "Item_Wood").ID, colony.built("Alta
 for evening = 1, 2 do
   local former = altar
   altar = colony.built("Altar", "Item_Wood").ID
-  costs(6, "two altars")
+  rots(6, "two altars")
   tearDown(former)
-  costs(5, "one is gone")
+  rots(5, "one is gone")
   game.load(game.save("altars"))
-  costs(5, "loaded in evening " .. evening)
+  rots(5, "loaded in evening " .. evening)
 end
 tearDown(altar)
 game.load(game.save("no altar"))
-costs(4, "no altar is left")
+rots(4, "no altar is left")
 tearDown(shrine)
 game.load(game.save("no shrine"))
-costs(2, "only the choice is left")
+rots(2, "only the choice is left")
+
+-- A shrine may take away just as much as it had added while a card lay, and yet have multiplied.
+T.MutationMgr.Instance:AddDebugCard("Deep", "YinYang", "", "Mutation_Effect_Rot")
+shrine = colony.built("Shrine", "Item_Wood").ID
+T.MutationMgr.Instance:RemoveDebugCard(0)
+colony.built("Shrine", "Item_Wood")
+rots(8, "two shrines")
+tearDown(shrine)
+rots(4, "one shrine is left")
 
 -- What a mod's start plans goes on once, however it is led on, and so is a button there once that was saved.
 mods.make("Daily", {
