@@ -45,6 +45,7 @@ make("Attic", [[
 make("Tally", [[
   local tally, Tally = {rung = 0}, GameMain:NewMod("Tally")
   function Tally:OnSave() return "rung " .. tally.rung end
+  function Tally:OnLoad(text) tally.rung = tonumber(text:match "%d+") end
   return tally
 ]])
 -- What fails in its own turn does so no longer when it is required.
