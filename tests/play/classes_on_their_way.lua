@@ -66,6 +66,13 @@ mods.make("Census", {["Scripts/it.lua"] = [[
   end
   function Amulet:GetSaveData() return self.isOn and tostring(self.number) end
   function Amulet:LoadData(text) if tonumber(text) then begin("Amulet", self, tonumber(text)) end end
+  local Watch = GameMain:GetMod("JobHelper"):Class("Watch")
+  for _, name in ipairs{"Init", "ToilBegin", "ToilFinish", "LoadData"} do Watch[name] = function() end end
+  function Watch:GetSaveData() return "" end
+  function Watch:FirstToil() return self.bind:Idle(900) end
+  function Watch:JobStep() return 0 end
+  function Watch:JobEnter() change("WalkerIntervalScale", 0.5) end
+  function Watch:JobLeave() change("WalkerIntervalScale", 2) end
   local Pilgrim = GameMain:GetMod("ThingHelper"):Class("Pilgrim")
   function Pilgrim:GetSaveData() return self.tale end
   function Pilgrim:LoadData(text) self.tale = text end
@@ -111,6 +118,12 @@ end
 local function person(i) return trips.again(ids[i]) end
 local function lose(name) T.ThingMgr.Instance:RemoveThing(trips.items(name)[1]) end
 local function there() return T.World.Instance.map end
+local function watch(who)
+  who.JobEngine:ClearJob()
+  who.JobEngine:BeginJob(T.JobMgr.Instance:CreateJob("JobLua", nil, {"Watch"}))
+  assert(T.RuntimeVar.Var.WalkerIntervalScale == 0.5, "nobody watches")
+end
+local function expectNoWatch() assert(T.RuntimeVar.Var.WalkerIntervalScale == 1, "a watch that stays behind never ends") end
 
 -- What happens, and how many bear each afterwards
 local Ways = {
@@ -126,7 +139,9 @@ local Ways = {
   {"on a journey", function() trips.go("Place_SouthMount", {ids[1], ids[2]}) end, 1, 0, 1, 1},
   {"a meal there", function() person(1):AddModifier("Passing whim") end, 1, 1, 1, 1},
   {"a deer there", function()
-    T.ThingMgr.Instance:AddNpc("Deer", person(1).Key, there(), T.g_emFightCamp.None):AddModifier("Lasting vow")
+    local deer = T.ThingMgr.Instance:AddNpc("Deer", person(1).Key, there(), T.g_emFightCamp.None)
+    deer:AddModifier("Lasting vow")
+    watch(deer)
   end, 2, 1, 1, 1},
   {"another, which dies", function()
     local deer = T.ThingMgr.Instance:AddNpc("Deer", person(1).Key, there(), T.g_emFightCamp.None)
@@ -145,6 +160,7 @@ local Ways = {
     person(2).Equip:UnEquipItem(T.g_emEquipType.Hat, true)
     person(2).luaclass:LoadData("There was a deer")
     trips.leave()
+    expectNoWatch()
     assert(person(2).luaclass:GetSaveData() == "There was a deer", "what somebody's class has kept on a journey is lost")
     assert(person(2).LuaHelper:CheckFeature("Scarred"), "a trait stays on the journey")
     assert(person(2):GetLuaBtnCount() == 1, "a button stays on the journey")
@@ -178,7 +194,9 @@ local Ways = {
   {"home from it", function()
     person(1).Equip:UnEquipItem(T.g_emEquipType.Cell2, true)
     person(1).luaclass:LoadData("There was a fight")
+    watch(person(1))
     adventures.leave()
+    expectNoWatch()
     assert(game.lua("return GameMain:GetMod('Census').Lying") == 0, "an amulet that was left there counts as lying here")
     assert(person(1).luaclass:GetSaveData() == "There was a fight", "what somebody's class has kept there is lost")
   end, 1, 0, 1, 1},

@@ -8,6 +8,8 @@
 #include "things/item_thing.h"
 #include "things/thing_class_base.h"
 #include "things/thing_mgr.h"
+#include "work/jobs/job_mgr.h"
+#include "work/jobs/lua_job.h"
 #include "world/fight_maps/equipment.h"
 #include "world/fight_maps/fight_map_data.h"
 #include "world/fight_maps/fight_map_mgr.h"
@@ -47,6 +49,8 @@ bool isAtHomeToo(const Thing& thing) {
 }
 
 void endClassesLeftHere() {
+  for (auto& [id, job] : JobMgr::Instance->m_mapJobs.copy())
+    if (as<JobLua>(job)) job->InterruptJob("System", /*checkInterrupt=*/false, /*forceSuccess=*/true);
   for (auto& [id, thing] : ThingMgr::Instance->m_mapThingbyID.copy()) {
     auto npc = as<Npc>(thing);
     if (npc && isAtHomeToo(*npc)) continue;
