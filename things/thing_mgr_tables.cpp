@@ -1,11 +1,13 @@
 // The small tables beside the definitions: colours of clothes, special things, what may be stored far away.
 #include "core/log/log.h"
+#include "core/state/raised.h"
 #include "defs/art_item_def.h"
 #include "defs/defs_loader.h"
 #include "defs/physical_lable_def.h"
 #include "defs/special_names.h"
 #include "defs/thing_def.h"
 #include "game/game_ult.h"
+#include "game/script_bearer.h"
 #include "mods/mod_files.h"
 #include "mods/translations.h"
 #include "npc/enums/npc_sex.h"
@@ -122,6 +124,7 @@ FengshuiItemSpecial* ThingMgr::GetFengshuiItemSpecial(int id) { return FengshuiS
 
 void ThingMgr::loadSpecialItems() {
   SpecialItems = Dict<Str, Ref<ItemThing>>::make();
+  const Raised withoutClass(isOnlyRead);  // there are no scripts yet; the copies that people get have theirs
   const ModFiles::Use<SpecialGameThings> take = [this](SpecialGameThings* file, const Str& flag) {
     if (isOfModThatIsOff(flag)) return;  // whole things are more than words
     for (auto& [id, item] : file->Items)

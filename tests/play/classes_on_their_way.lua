@@ -84,12 +84,17 @@ mods.make("Census", {["Scripts/it.lua"] = [[
 </List></ModifierDefs>]],
 ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
 <ThingDef Name="NpcBase" Parent="NpcBase" Type="Npc"><ClassName>Pilgrim</ClassName></ThingDef>
+<ThingDef Name="Item_Sword" Parent="Item_Sword" Type="Item"><ClassName>Pilgrim</ClassName></ThingDef>
 <ThingDef Name="Amulet" Parent="ItemBase" Type="Item">
   <ThingName>Amulet</ThingName><TexPath>icon/teapot</TexPath><ClassName>Amulet</ClassName><MaxStack>1</MaxStack>
   <Item Kind="Equipment" Lable="Other"><Equip /></Item>
 </ThingDef></List></ThingDefs>]]})
 mods.use("Census")
 local ids = trips.sect(2, 6)
+local founding, isGiven = T.TreasureBookMgr.Instance:GetChapterDataById(6).rewards, false
+T.GameThingRewardMgr.Instance:GiveRewards(founding, function(ok) isGiven = ok end)
+assert(isGiven, "the founder's sword, which is made before there are scripts, is lost by its class")
+for _, sword in ipairs(trips.items("Item_Sword")) do assert(sword.luaclass, "a sword lacks its class") end
 colony.resume{home = trips.again(ids[1]).Key, size = 96, taken = {}}
 for _, person in ipairs(colony.people()) do
   if person.ID ~= ids[1] and person.ID ~= ids[2] then ids[#ids + 1] = person.ID end
