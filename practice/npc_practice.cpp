@@ -113,6 +113,8 @@ void NpcPractice::RefreshLearnCache() {
 }
 
 void NpcPractice::AfterLoad() {
+  for (int* reached : {&StageIndex, &NeckIndex})
+    *reached = std::max(*reached, -1);  // a script can have written anything
   float version = GameWatch::Instance()->LoadVersion;
   if (BodyPracticeData) BodyPracticeData->AfterLoad();
   if (version <= 0 || version >= 0.99f) return;

@@ -84,6 +84,13 @@ for need, toil in pairs{Food = "ToilEatItem", Fun = "ToilGetFun"} do
   game.noErrors()
 end
 
+-- A script has written nonsense into what people do.
+for _, npc in ipairs(colony.people()) do npc.JobEngine.CurJob.curTolisIndex = -1 end
+game.load(game.save("no step"))
+for _, npc in ipairs(colony.people()) do npc.JobEngine.CurJob:GetDesc() end
+game.run(5)
+game.noErrors()
+
 -- Older saves hold whoever left in that step. Nobody is lost.
 local gone = T.ThingMgr.Instance:AddNpc("Rabbit", colony.home)
 gone:PickUp()

@@ -168,7 +168,7 @@ void JobBase::GoNextToil() {
 }
 
 ToilBase* JobBase::GetCurToil() const {
-  return curTolisIndex < m_lisToils.Count() ? m_lisToils[curTolisIndex].get() : nullptr;
+  return curTolisIndex >= 0 && curTolisIndex < m_lisToils.Count() ? m_lisToils[curTolisIndex].get() : nullptr;
 }
 
 void JobBase::insertToil(ToilBase* toil) {
@@ -338,6 +338,7 @@ Ref<SL_Job> JobBase::GetSaveData() {
 void JobBase::LoadSaveData(SL_Job* data) {
   if (!data) return;
   m_lisToils.AddRange(data->Toils);
+  curTolisIndex = std::max(curTolisIndex, 0);  // a script can have written anything
   loadcmdid = data->CMD;
   state->LoadFrom(data->State);
   TempLoadData = data;

@@ -241,7 +241,7 @@ void SchoolMgr::orderMeals() {
 
 bool SchoolMgr::SendFoodCMD() {
   constexpr const char* Marked = "auto";
-  FoodIndex = std::max(FoodIndex, 0);
+  FoodIndex = std::clamp(FoodIndex, 0, FoodNames.Count() - 1);
   Str meal = FoodNames[FoodIndex];
   int wanted = 3 * int(World::Instance->map->Things->GetPlayerActiveNpcs().Count());
   int stock = World::Instance->Warehouse->GetItemCount(meal);
