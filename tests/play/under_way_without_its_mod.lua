@@ -21,6 +21,15 @@ local function files(work, days)
     ["Settings/Practice/BodyPractice/QuenchingMethod/it.xml"] = [[<BPQuenchingMethods><List>
       <Def Name="Quenching_Eternal" Parent="Quenching_Base"><CycleScaleAddtion>400</CycleScaleAddtion></Def>
     </List></BPQuenchingMethods>]],
+    ["Scripts/it.lua"] = [[
+      local rules, Watch = CS.Tolvaran.RuntimeVar, GameMain:GetMod("JobHelper"):Class("SlowWatch")
+      for _, name in ipairs{"Init", "ToilBegin", "ToilFinish", "LoadData"} do Watch[name] = function() end end
+      function Watch:GetSaveData() return "" end
+      function Watch:FirstToil() return self.bind:Idle(60) end
+      function Watch:JobStep() return 0 end
+      function Watch:JobEnter() rules.Var.PolicyCostScale = rules.Var.PolicyCostScale * 2 end
+      function Watch:JobLeave() rules.Var.PolicyCostScale = rules.Var.PolicyCostScale / 2 end
+    ]],
   }
 end
 mods.make("Slow", files(90000, 60))
@@ -73,11 +82,20 @@ game.run(300)
 local floor = things:AddBuildingThing(colony.site(1, 1), "SlowFloor", colony.map(), "Item_RockBrown")
 local key, id = floor.Key, floor.ID
 local before = progress()
+for i = 3, 4 do
+  people[i].JobEngine:ClearJob()
+  people[i].JobEngine:BeginJob(T.JobMgr.Instance:CreateJob("JobLua", nil, {"SlowWatch"}))
+end
+assert(T.RuntimeVar.Var.PolicyCostScale == 4, "nobody watches")
+local gone = people[4].ID
 mods.goOnWith()
+things:RemoveThing(colony.thing(gone))
 colony.give("Item_RockBrown", 10)
 for _ = 1, 4 do game.run(600) end
 assert(colony.thing(id).BuildingState < T.g_emBuildingState.Working, "people lay a floor that nobody knows")
+mods.goOnWith()
 mods.goOnWith("Slow")
+assert(T.RuntimeVar.Var.PolicyCostScale == 1, "a watch that ended without its mod never ends for its script")
 for i, value in ipairs(progress()) do
   assert(math.abs(value - before[i]) < 1e-3, ("%s went from %f to %f"):format(cases[i][1], before[i], value))
 end

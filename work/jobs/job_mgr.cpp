@@ -17,6 +17,7 @@
 #include "things/thing_mgr.h"
 #include "work/jobs/fun_define.h"
 #include "work/jobs/job_base.h"
+#include "work/jobs/lua_job.h"
 #include "work/jobs/ordered_job.h"
 
 namespace Tolvaran {
@@ -113,7 +114,7 @@ void JobMgr::Save(SL_GAME* data) {
   data->Jobs = make<SL_JOBS>();
   data->Jobs->JobID = sID;
   for (auto& [id, job] : m_mapJobs)
-    if (!job->get_IsFinished() && job->Worker) data->Jobs->jobs.Add(job);
+    if (!job->get_IsFinished() && (job->Worker || JobLua::awaitsEnd(job))) data->Jobs->jobs.Add(job);
 }
 
 void JobMgr::Load(SL_GAME* data) {
@@ -125,11 +126,17 @@ void JobMgr::Load(SL_GAME* data) {
 void JobMgr::AfterLoad(SL_GAME* data) {
   if (!data->Jobs) return;
   for (auto& job : data->Jobs->jobs) {
-    if (Npc::byId(job->WorkerId))
+    if (Npc::byId(job->WorkerId) || JobLua::awaitsEnd(job))
       job->AfterLoad();
     else
       m_mapJobs.Remove(job->ID);  // its worker wasn't saved, or can't go on
   }
+}
+
+// Only now do the rules hold again what scripts had made of them.
+void JobMgr::OnBeginRun() {
+  for (auto& [id, job] : m_mapJobs.copy())
+    if (auto scripted = as<JobLua>(job)) scripted->endIfMissed();
 }
 
 // --- Lines ---

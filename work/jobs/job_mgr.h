@@ -31,6 +31,7 @@ class JobMgr : public IManagerModule {
   void Save(SL_GAME* data) override;
   void Load(SL_GAME* data) override;
   void AfterLoad(SL_GAME* data) override;
+  void OnBeginRun() override;
 
   static JobDef* GetDef(const Str& name);  // throws if there is none
   // Null if the job can't be made. It is registered when it starts.

@@ -5,6 +5,7 @@
 #include "lua/script_class.h"
 #include "map/enums/path_end_mode.h"
 #include "npc/npc.h"
+#include "work/jobs/job_mgr.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/toil_goto.h"
 
@@ -27,6 +28,7 @@ void JobLua::SetupLuat() {
 
 void JobLua::given(const Str& name) {
   luaJobName = name;
+  AwaitsEnd = isOfGoneMod_ = false;
   Bearer = bearerAtWork();
   luat = nullptr;
   SetupLuat();
@@ -54,9 +56,33 @@ void JobLua::OnStepJob(float dt, KStateQUnit*) {
 
 void JobLua::OnLeaveJob(KStateQUnit*) {
   if (!luat) return;
+  if (isOfGoneMod_) return awaitMod();
   luat->JobLeave(Did);
   luat->Destory();
   luat = nullptr;
+}
+
+// Jobs are used again, so another one waits, with what the script has kept.
+void JobLua::awaitMod() {
+  auto& jobs = *JobMgr::Instance;
+  auto rest = make<JobLua>();
+  rest->jobdef = jobdef;
+  rest->ID = jobs.sID++;
+  rest->Worker = Worker;
+  rest->WorkerId = WorkerId;
+  rest->luaJobName = luaJobName;
+  rest->Bearer = Bearer;
+  rest->luat = std::exchange(luat, nullptr);
+  rest->AwaitsEnd = true;
+  jobs.RegisterJob(rest);
+}
+
+void JobLua::endIfMissed() {
+  if (!AwaitsEnd || isOfGoneMod_) return;
+  luat->tell("JobLeave", {false});
+  luat->Destory();
+  luat = nullptr;
+  JobMgr::Instance->m_mapJobs.Remove(ID);
 }
 
 void JobLua::OnGetSaveData(SL_Job* data) {
@@ -64,6 +90,7 @@ void JobLua::OnGetSaveData(SL_Job* data) {
 }
 void JobLua::OnAfterLoad(SL_Job* data) {
   SetupLuat();
+  isOfGoneMod_ = !luat->GetTable();
   if (data) luat->LoadData(data->sP1);
   luat->Set("Worker", Worker);
 }

@@ -23,10 +23,13 @@ class JobLua : public JobBase {
   GAME_CLASS(JobLua)
  public:
   SAVED Str luaJobName;
-  SAVED HIDDEN Str Bearer;  // whose script began it
+  SAVED HIDDEN Str Bearer;              // whose script began it
+  SAVED HIDDEN bool AwaitsEnd = false;  // nobody does it any more, and its script hears of that once its mod is back
   Ref<GJobLuaTable> luat;
 
   HIDDEN void given(const Str& name = {});
+  HIDDEN static bool awaitsEnd(JobBase* job) { return as<JobLua>(job) && as<JobLua>(job)->AwaitsEnd; }
+  HIDDEN void endIfMissed();
   void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   Toils GetToilList() override;
   void OnToilFinish(ToilBase* toil, g_emJobToilState how) override;
@@ -47,6 +50,9 @@ class JobLua : public JobBase {
 
  private:
   void SetupLuat();
+  void awaitMod();
+
+  bool isOfGoneMod_ = false;
 };
 
 }  // namespace Tolvaran
