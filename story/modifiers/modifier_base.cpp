@@ -1,7 +1,6 @@
 #include "story/modifiers/modifier_base.h"
 
 #include "assets/tf_mgr.h"
-#include "core/script/asked_last.h"
 #include "core/script/given_names.h"
 #include "core/state/puts_back.h"
 #include "defs/enums/npc_specail_flag.h"
@@ -338,7 +337,7 @@ Ref<SL_Modifier> ModifierBase::GetSaveData() {
   }
   if (!helper || !helper->GetTable()) return data;
   data->LuaSave = helper->GetSaveData();
-  data->LuaClass = AskedLast::text([its = helper] { return its->keepsText() ? its->name : Str(); });
+  data->LuaClass = helper->name;  // without a text it says that the class has begun
   return data;
 }
 
@@ -398,7 +397,7 @@ void ModifierBase::AfterLoad(NpcPropertyMgr* mgr) {
   if (!def) return Kill();
   if (former_) changeOver();
   if (!owner()->RealClone && !isComingHome(owner()->ID)) beginClass();
-  const bool isTaken = _data && (_data->LuaSave.empty() || (helper && helper->GetTable()));
+  const bool isTaken = _data && (_data->LuaClass.empty() || (helper && helper->GetTable()));
   if (isTaken && _data->LuaOfOthers.empty()) _data = nullptr;  // else it waits for the mod that has the script
   OnAfterLoad();
   listen(true);

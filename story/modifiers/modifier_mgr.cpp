@@ -94,6 +94,13 @@ void followScripts(const List<Ref<ModifierBase>>& loaded, const std::map<Str, st
   }
 }
 
+// A mod has given them a class since the game was saved. It will be told of their end, so it hears of the beginning.
+void enterNewClasses(const List<Ref<ModifierBase>>& loaded) {
+  for (auto& modifier : loaded)
+    if (modifier->helper && modifier->Mgr->m_lisModifiers.Contains(modifier))
+      modifier->helper->Enter(modifier, modifier->Mgr->me);
+}
+
 }  // namespace
 
 std::string ModifierMgr::deedsOf(const ModifierDef& def) {
@@ -242,8 +249,15 @@ void ModifierMgr::Load(SL_MODIFIERS* saved) {
     deeds[name] = deedsOf(*used);
     if (!now || deeds[name] != deedsOf(*def)) changed[name] = def;
   }
-  for (auto& [id, modifier] : m_mapModifiers)
+  auto withNewClass = List<Ref<ModifierBase>>::make();
+  for (auto& [id, modifier] : m_mapModifiers) {
+    ModifierDef* before = saved->defs.get(modifier->def->Name);
+    const bool hadClass =
+        !before || !before->LuaClassName.empty() || (modifier->_data && !modifier->_data->LuaClass.empty());
+    if (!hadClass && !modifier->def->LuaClassName.empty()) withNewClass.Add(modifier);
     if (ModifierDef* former = changed.get(modifier->def->Name)) modifier->takeFormer(former);
+  }
+  OnceBegun::act([withNewClass] { enterNewClasses(withNewClass); });
   OnceBegun::act([loaded = m_mapModifiers.Values(), deeds] { followScripts(loaded, deeds); });
 }
 

@@ -208,3 +208,20 @@ trips.go("Place_SouthMount", ids)
 expectRules(2, 1.5, "on a journey")
 trips.leave()
 expectRules(2, 1.5, "at home again")
+
+-- A mod gives an effect a class while somebody is under it. That begins then, once, also after an evening without the mod.
+mods.make("Feast", {["Settings/Modifiers/it.xml"] = [[<ModifierDefs><List>
+  <Modifier Name="Modifier_Dish_BambooRice" Parent="Modifier_Dish_BambooRice"><LuaClassName>Full</LuaClassName></Modifier>
+</List></ModifierDefs>]], ["Scripts/it.lua"] = [[
+  local Full, rules = GameMain:GetMod("_ModifierScript"):Class("Full"), function() return CS.Tolvaran.RuntimeVar.Var end
+  function Full:Enter() rules().BuildSpeedScale = rules().BuildSpeedScale * 2 end
+  function Full:Leave() rules().BuildSpeedScale = rules().BuildSpeedScale / 2 end
+]]})
+mods.goOnWith()
+trips.again(ids[1]):AddModifier("Modifier_Dish_BambooRice")
+for evening, building in ipairs{2, 2, 1, 1, 2} do
+  mods.goOnWith(building == 2 and "Feast" or nil)
+  expectRules(1, building, "evening " .. evening .. " of the feast")
+end
+trips.again(ids[1]):RemoveModifier("Modifier_Dish_BambooRice")
+expectRules(1, 1, "after the feast")
