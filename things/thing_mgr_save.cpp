@@ -4,7 +4,9 @@
 #include "defs/item_data.h"
 #include "defs/thing_def.h"
 #include "game/world.h"
+#include "map/grid_mgr.h"
 #include "map/map.h"
+#include "map/things_data.h"
 #include "npc/npc.h"
 #include "save/records/sl_compress_space_things.h"
 #include "save/records/sl_compress_walls.h"
@@ -129,12 +131,24 @@ bool ThingMgr::QuickSaveWall(SL_CompressWalls* store, BuildingThing* wall) {
   return true;
 }
 
+// A script may write where something stands, or that it doesn't. The map still has it where it was put.
+static void standWhereItIs(Thing& thing) {
+  const ThingsData& map = *thing.get_map()->Things;
+  const auto isAt = [&](int key) { return map.GetThingAtGrid(key, thing.ThingType) == &thing; };
+  if (const int cell = GridMgr::Inst->Pos2Grid(thing.Pos); !isAt(thing.Key) && isAt(cell)) thing.Key = cell;
+  if (isAt(thing.Key)) thing.AtG = true;
+}
+
 Ref<SL_Things> ThingMgr::GetSaveData() {
   auto data = make<SL_Things>();
   data->HotKeyEx = HotKeyEx;
   data->NormalWeapons = mapNormalWeapon;
   const auto gather = [&](g_emThingType type, auto&& part) {
-    for (auto& thing : GetThingList(type)) SaveLosses::gather(thing, [&] { part(thing.get()); });
+    for (auto& thing : GetThingList(type))
+      SaveLosses::gather(thing, [&] {
+        standWhereItIs(*thing);
+        part(thing.get());
+      });
   };
   gather(g_emThingType::Item, [&](Thing* item) {
     if (item->Count > 0 && item->IsValid && !MapStoryMgr::mayBeTakenBack(item)) data->Things.Add(item);
@@ -147,7 +161,10 @@ Ref<SL_Things> ThingMgr::GetSaveData() {
     else
       data->Things.Add(thing);
   });
-  if (auto slots = GetThingList(g_emThingType::Space); !slots.empty()) data->spThings = GetSLSpaceThings(slots);
+  if (auto slots = GetThingList(g_emThingType::Space); !slots.empty()) {
+    for (auto& slot : slots) standWhereItIs(*slot);
+    data->spThings = GetSLSpaceThings(slots);
+  }
   data->spWalls = make<SL_CompressWalls>();
   auto refused = List<Ref<Thing>>::make();  // where others stood: loaded first, they would take the place
   gather(g_emThingType::Building, [&](Thing* thing) {

@@ -91,6 +91,24 @@ for _, npc in ipairs(colony.people()) do npc.JobEngine.CurJob:GetDesc() end
 game.run(5)
 game.noErrors()
 
+-- So has one into where things stand. They stay there.
+local function placed(spoil)
+  local places = {}
+  for kind = T.g_emThingType.Item, T.g_emThingType.Space do
+    for _, thing in pairs(T.ThingMgr.Instance:GetThingList(kind) or {}) do
+      if thing.AtG then table.insert(places, ("%s at %d"):format(thing.def.Name, thing.Key)) end
+      if spoil then spoil(thing) end
+    end
+  end
+  table.sort(places)
+  return table.concat(places, "\n")
+end
+for _, spoil in ipairs{function(thing) thing.AtG = false end, function(thing) thing.Key = -1 end} do
+  local places = placed(spoil)
+  game.load(game.save("nowhere"))
+  assert(placed() == places, "things are lost, or elsewhere")
+end
+
 -- Older saves hold whoever left in that step. Nobody is lost.
 local gone = T.ThingMgr.Instance:AddNpc("Rabbit", colony.home)
 gone:PickUp()
