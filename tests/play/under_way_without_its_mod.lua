@@ -17,6 +17,10 @@ local function files(work, days)
         <ProduceMode><ProduceBuildings><li><Building>Workbench</Building><Count>1</Count></li></ProduceBuildings></ProduceMode>
       </ThingDef>
     </List></ThingDefs>]]):gsub("WORK", work):gsub("DAYS", days),
+    ["Settings/Practice/Magic/it.xml"] = [[<Magics><List><Magic Name="Magic_SlowCrystal" Type="Class">
+      <CMD>MagicNormal</CMD><ClassName>CondenseLing</ClassName><Param1>60</Param1><Param2>1</Param2>
+      <sParam1>Item_LingCrystal</sParam1><ItemCost><li name="Item_LingStone" count="5"/></ItemCost>
+    </Magic></List></Magics>]],
     ["Settings/Npc/Race/it.xml"] = [[<RaceDefs><List><RaceDef Name="SlowDuck" Parent="Duck"/></List></RaceDefs>]],
     ["Settings/Practice/BodyPractice/QuenchingMethod/it.xml"] = [[<BPQuenchingMethods><List>
       <Def Name="Quenching_Eternal" Parent="Quenching_Base"><CycleScaleAddtion>400</CycleScaleAddtion></Def>
@@ -109,3 +113,18 @@ for i, value in ipairs(progress()) do
   assert(value >= before[i] - 1e-3 and value <= 2 * before[i], ("%s goes from %f to %f"):format(cases[i][1], before[i], value))
 end
 awaitAll(progress(), "after the update")
+
+-- A magic is begun anew, and costs nothing the second time; one that nobody has begun waits, too.
+local casters, stones = {people[3].ID, people[5].ID}, colony.count("Item_LingStone")
+for i, caster in ipairs(casters) do
+  local it = colony.thing(caster)
+  it.Practice:AddZhuJi(1e9)
+  it.Practice:Up2Disciple("Gong_1_Shui", 1)
+  it:AddCommand("MagicNormal", {{}, false, "Magic_SlowCrystal"}).WorkParam3 = "Magic_SlowCrystal"
+  colony.await(300, function() return i == 1 and colony.count("Item_LingStone") == stones and "no magic begins" end, 1)
+end
+mods.goOnWith()
+game.run(100)
+mods.goOnWith("Slow")
+colony.await(900, function() return colony.count("Item_LingCrystal") < 2 and "a magic is lost with its mod" end)
+assert(colony.count("Item_LingStone") == stones - 10, "a magic is paid for twice")

@@ -29,7 +29,7 @@ void MagicJob::release(Thing* target) {
   if (target) target->Lock->UnLockAllByOwner(-CMD->ID);
 }
 void MagicJob::OnLeaveJob(KStateQUnit*) {
-  if (CMD) CMD->FinishCommand();
+  if (CMD && !CMD->waitsForMod()) CMD->FinishCommand();
 }
 Str MagicJob::GetDesc() { return magic() ? magic()->DisplayName : JobBase::GetDesc(); }
 

@@ -181,7 +181,15 @@ void CommandMagicNormal::given(const List<int>& targets, bool things, const Str&
   magic = PracticeMgr::Instance->GetMagicDef(magicName);
   eachPerson([&](Npc* him) { hold(this, him); });
 }
-void CommandMagicNormal::OnAfterLoad() { magic = PracticeMgr::Instance->GetMagicDef(get(Param::Magic)); }
+void CommandMagicNormal::OnAfterLoad() {
+  magic = PracticeMgr::Instance->GetMagicDef(get(Param::Magic));
+  isMagicGone_ = !magic;
+}
+
+// Whoever it is to be cast on would be reserved for it all the while.
+bool CommandMagicNormal::waitsForMod() {
+  return isMagicGone_ && !(isthing && std::ranges::any_of(keys, [](int id) { return thingOf<Npc>(id) != nullptr; }));
+}
 
 template <class F>
 void CommandMagicNormal::eachPerson(F use) {

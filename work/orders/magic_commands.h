@@ -67,11 +67,13 @@ class CommandMagicNormal : public CommandCanSeeBase {
  public:
   SAVED List<int> keys;
   SAVED bool isthing = false;
+  SAVED HIDDEN bool IsPaid = false;  // its mod went off during the casting, so it begins anew for nothing
   Ref<MagicDef> magic;
 
   HIDDEN void given(const List<int>& targets, bool things, const Str& magicName);
   void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   void OnAfterLoad() override;
+  bool waitsForMod() override;
   bool CouldBeFind(Npc* npc) override;
   void OnFinished(bool did) override;
   void OnSee(Npc* seer) override;
@@ -79,6 +81,8 @@ class CommandMagicNormal : public CommandCanSeeBase {
  private:
   template <class F>
   void eachPerson(F use);
+
+  bool isMagicGone_ = false;
 };
 
 }  // namespace Tolvaran

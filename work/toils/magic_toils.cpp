@@ -132,9 +132,11 @@ void MagicToil::OnEnterToil(KStateQUnit* unit) {
   npc->AddSpecialFlag(Flag_::LostEye, 2);
   try {
     prepare();
-    auto extra = magic->GetECost(npc);
-    if (!affordable(extra) || (paysItems() && !payItems())) return end(unit, false);
-    pay(extra);
+    if (!takePaid()) {
+      auto extra = magic->GetECost(npc);
+      if (!affordable(extra) || (paysItems() && !payItems())) return end(unit, false);
+      pay(extra);
+    }
     npc->AddSpecialFlag(Flag_::FLAG_USEMAGIC);
     if (!magic->Ani.empty()) npc->PlayAnimation(magic->Ani);
     begin();
@@ -189,6 +191,8 @@ void ToilMagicNormal::eachPerson(F use) {
     if (auto him = thingOf<Npc>(id)) use(him);
 }
 
+bool ToilMagicNormal::takePaid() { return std::exchange(order()->IsPaid, false); }
+
 Str ToilMagicNormal::bearer() const { return bearerOf(npc->ID, order()->get(Param::Magic)); }
 
 void ToilMagicNormal::makeScript() {
@@ -234,6 +238,7 @@ void ToilMagicNormal::finish() {
     } catch (const std::exception& e) { KLog::Err("{0}: {1}", magic->Name, e.what()); }
     script->Destory();
   } else if (began) {
+    order()->IsPaid = order()->waitsForMod();
     RuntimeVar::get_Var()->endBearer(bearer());
   }
   if (!began) return;

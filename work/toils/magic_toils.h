@@ -26,7 +26,8 @@ class MagicToil : public ToilBase {
   virtual void begin() {}    // paid for
   virtual void finish() {}   // also after it failed
   virtual bool paysItems() const { return false; }
-  void watch(Thing* target, bool on);  // others see what is done to him
+  virtual bool takePaid() { return false; }  // whether it was paid for before
+  void watch(Thing* target, bool on);        // others see what is done to him
   void letSee(Npc* him, bool on);
   static void takeFrom(ItemThing* stack, int count);
 
@@ -52,6 +53,7 @@ class ToilMagicNormal : public MagicToil {
   void begin() override;
   void finish() override;
   bool paysItems() const override { return true; }
+  bool takePaid() override;
 
  private:
   CommandMagicNormal* order() const;

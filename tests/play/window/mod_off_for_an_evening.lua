@@ -434,6 +434,7 @@ colony.people()[1]:RemoveModifier("Vigil")
 expect("Hunting 3.00", "the song alone")
 mods.goOnWith()
 expect("Hunting 1.00", "a song without the mod")
+colony.people()[1]:RemoveCommand("MagicNormal")  -- else he begins it anew
 mods.goOnWith("Altars")
 expect("Hunting 1.00", "the song has ended meanwhile")
 
