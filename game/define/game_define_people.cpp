@@ -89,7 +89,8 @@ bool GameDefine::CanSee(int fkey, int tkey) {
   Vec3 along = way.normalized();
   for (float at = 1; at <= reach; at += 0.5f) {
     Vec3 place = from + along * at;
-    if (fog->blocks(GridMgr::Inst->P2Key(int(std::lround(place.x)), int(std::lround(place.y))))) return false;
+    const int cell = GridMgr::Inst->P2Key(int(std::lround(place.x)), int(std::lround(place.y)));
+    if (cell < 0 || fog->blocks(cell)) return false;  // a script may have put somebody beyond the map
   }
   return true;
 }

@@ -162,6 +162,7 @@ game.lua([[
   assert(GMod.RPG:GetFlag("won"), "whoever looks into a script of the game empties what it keeps")
   GameMain:GetMod("_Event"):RegisterEvent(T.g_emEvent.UpdateFrame, function() heard = true end)
   build(inside .. "/FromScripts/own.save")
+  assert(not T.GameDefine.CanSee(1000000000, T.World.Instance.map.BornCenter), "one sees from beyond the map")
   T.World.SetDefRt(T.GMathUtl.RandomType.emNone)
   T.World.SetDefRt(nil)
 ]])
