@@ -1,6 +1,9 @@
 #include "lua/closed_members.h"
 
+#include "defs/command_type_def.h"
 #include "defs/def_base.h"
+#include "defs/job_def.h"
+#include "defs/thing_def.h"
 #include "engine/scene/component.h"
 #include "game/i_manager_module.h"
 #include "things/thing.h"
@@ -295,6 +298,13 @@ bool outlivesGame(const Class& kind) {
                                          findClassByShortName("ThingRPGUIActionBntBase"),
                                          findClassByShortName("SelectHelper"), findClassByShortName("TradePrice_Base")};
   return std::ranges::any_of(Lasting, [&](auto one) { return one && kind.isA(one); });
+}
+
+bool findsDefinition(const Class& kind, std::string_view member) {
+  if (member == "Type") return kind.isA(ThingDef::classInfo());
+  const Class* const Named[] = {NameDefBase::classInfo(), IntDefBase::classInfo(), ThingDef::classInfo(),
+                                JobDef::classInfo(), CommandTypeDef::classInfo()};  // of others it is a text
+  return member == "Name" && std::ranges::any_of(Named, [&](auto one) { return kind.isA(one); });
 }
 
 bool isOutsideOfGame(const Class& owner, std::string_view member) {

@@ -10,6 +10,9 @@ bool isOutsideOfGame(const Class& owner, std::string_view member);
 // Whether objects of this class are made once for all games: definitions, buttons for what is selected and the like.
 bool outlivesGame(const Class& kind);
 
+// A definition's name, and what a thing's definition is one of, stand in saves.
+bool findsDefinition(const Class& kind, std::string_view member);
+
 // Whether the game keeps all its people, things, areas or the like there, or an operation gives such a list. Scripts
 // may read it.
 bool holdsAllThereIs(const Class& owner, std::string_view name);

@@ -168,6 +168,7 @@ LuaMgr::LuaMgr() {
   isClosedByGame = isOutsideOfGame;
   isRegistry = holdsAllThereIs;
   isLasting = outlivesGame;
+  isFoundBy = findsDefinition;
   LuaError::heard = noteFault;
   beforeTextIsGiven = [](std::string_view text, bool isInSandbox) {
     if (!isInSandbox || isTyped || (ModFaults::isModAtWork() && !isHandedOn())) KnownScripts::noteGiven(text);

@@ -51,6 +51,12 @@ inline bool (*isUnderWay)(const Object* self, std::string_view operation) = [](c
 // Whether what an object works on is set later, and isn't yet. Scripts can make such a one and set it up, no more.
 inline bool (*isCompletedLater)(const Object* self) = [](const Object*) { return false; };
 
+// Whether saves and other definitions find an object of a class by this member. Scripts write it only in what they
+// make.
+inline bool (*isFoundBy)(const Class& kind, std::string_view member) = [](const Class&, std::string_view) {
+  return false;
+};
+
 // The number of an object that an operation has made for the script that called it, and that nobody else has; else 0.
 inline int (*numberOfMade)(const Method& operation, const Object* self, Object* made) = [](const Method&, const Object*,
                                                                                            Object*) { return 0; };
