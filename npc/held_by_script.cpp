@@ -94,7 +94,10 @@ bool isOnOtherSide(Thing* thing) {
 }
 void takeBack(Thing* thing) { as<Npc>(thing)->SetCamp(g_emFightCamp::Player, false); }
 
-bool takesAway(const Change& change, std::string_view member) { return change.member == member && change.thing->AtG; }
+bool takesAway(const Change& change, std::string_view member) {
+  const bool isMarked = change.member == "AtG" && change.count > 0 && !change.given[0].toBool();
+  return (isMarked || change.member == member) && change.thing->AtG;
+}
 
 // On no cell, and with nobody
 bool isNowhere(Thing* thing) {
@@ -110,7 +113,7 @@ void putBack(Thing* thing) {
   if (auto item = as<ItemThing>(thing))
     map->DropItem(item, last, {});
   else
-    thing->SetPostion(std::max(map->GetWalkableAround(last), last));
+    thing->SetPostion(std::max(map->GetWalkableAround(last), last), true);  // his cell may have stayed the same
 }
 
 // Saves name them by their place here.

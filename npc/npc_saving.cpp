@@ -47,7 +47,15 @@ namespace Tolvaran {
 
 using Flag = g_emNpcSpecailFlag;
 
+// Without its race, or as a part of nobody, a person whom a script has changed so would be lost with the next load.
+static void keepWhole(Npc& npc) {
+  if (npc.RaceDefName.empty() && npc.get_Race()) npc.RaceDefName = npc.get_Race()->Name;
+  if (!npc.get_IsPart() || !npc.get_IsSmartRace() || !npc.get_IsRealPlayerThing()) return;
+  if (Npc* whole = Npc::byId(npc.ParentID); !whole || whole->FightParts.empty()) npc.ParentID = 0;
+}
+
 void Npc::OnGetSaveData(SL_Thing* rs) {
+  keepWhole(*this);
   while (MemeriesList.Count() > GameDefine::NPC_MEMERY_COUNT) MemeriesList.RemoveAt(0);
   Ref<SL_Npc> record = new SL_Npc;
   rs->Npc = record;

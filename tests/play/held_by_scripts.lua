@@ -11,7 +11,7 @@ local Holds = {
   "npc.PropertyMgr:BanJob(CS.Tolvaran.g_emBehaviourWorkKind.Carry, true)",
   "npc:SetActable(false)", "npc.ActDisable = true",
   "npc.PropertyMgr:SetPropertyOverwrite('MoveSpeed', 0)",
-  "npc:SetCamp_WithSaveOriCamp(CS.Tolvaran.g_emFightCamp.Friend)", "npc:PickUp()",
+  "npc:SetCamp_WithSaveOriCamp(CS.Tolvaran.g_emFightCamp.Friend)", "npc:PickUp()", "npc.AtG = false",
   "npc:AddModifier('Modifier_Trance')", "npc.PropertyMgr:AddFeature('Trance')",
   "npc.PropertyMgr:AddModifier(CS.Tolvaran.NpcMgr.Instance.FeatureMgr:GetDef('Trance'))",
 }

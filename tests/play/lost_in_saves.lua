@@ -84,10 +84,18 @@ for need, toil in pairs{Food = "ToilEatItem", Fun = "ToilGetFun"} do
   game.noErrors()
 end
 
--- A script has written nonsense into what people do.
-for _, npc in ipairs(colony.people()) do npc.JobEngine.CurJob.curTolisIndex = -1 end
-game.load(game.save("no step"))
-for _, npc in ipairs(colony.people()) do npc.JobEngine.CurJob:GetDesc() end
+-- A script has written nonsense into people and what they do.
+local crowd = #colony.people()
+local function jobs()
+  local all = {}
+  for _, npc in ipairs(colony.people()) do all[#all + 1] = npc.JobEngine.CurJob end  -- some look for one
+  return all
+end
+for _, job in ipairs(jobs()) do job.curTolisIndex = -1 end
+colony.people()[1].ParentID, colony.people()[2].RaceDefName = 1000000000, ""
+game.load(game.save("nonsense"))
+assert(#colony.people() == crowd, "the sect has lost people")
+for _, job in ipairs(jobs()) do job:GetDesc() end
 game.run(5)
 game.noErrors()
 
