@@ -84,7 +84,7 @@ for need, toil in pairs{Food = "ToilEatItem", Fun = "ToilGetFun"} do
   game.noErrors()
 end
 
--- A script has written nonsense into people and what they do.
+-- A script has written nonsense into people and what they do, and emptied the plan of their day.
 local crowd = #colony.people()
 local function jobs()
   local all = {}
@@ -93,6 +93,8 @@ local function jobs()
 end
 for _, job in ipairs(jobs()) do job.curTolisIndex = -1 end
 colony.people()[1].ParentID, colony.people()[2].RaceDefName = 1000000000, ""
+T.SchoolMgr.Instance.TimePlanning:Clear()
+T.SchoolMgr.Instance.Scores:Clear()
 game.load(game.save("nonsense"))
 assert(#colony.people() == crowd, "the sect has lost people")
 for _, job in ipairs(jobs()) do job:GetDesc() end

@@ -153,6 +153,8 @@ void SchoolMgr::Load(SL_GAME* data) {
   for (auto& gong : GongList) enterInHandbook(gong);
   UnLockLevel = std::max(0, UnLockLevel);  // less than a new sect has can only come from a script
   UnLockScore = std::max(0.f, UnLockScore);
+  if (TimePlanning.Count() != 24) TimePlanning = usualDay();  // nor does the game itself empty these lists
+  while (Scores.Count() < 3) Scores.Add(0);
 }
 
 void SchoolMgr::AfterLoad2(SL_GAME* data) {
