@@ -84,7 +84,8 @@ bool stops(const Change& change, std::string_view member) {
 }
 
 bool changesSides(const Change& change, std::string_view member) {
-  return change.member.ends_with(member) && change.count > 0 && change.given[0].toWhole() != int(g_emFightCamp::Player);
+  const bool isIt = change.member.ends_with(member) || (change.member == "Camp" && member == "SetCamp");
+  return isIt && change.count > 0 && change.given[0].toWhole() != int(g_emFightCamp::Player);
 }
 
 bool isOnOtherSide(Thing* thing) {

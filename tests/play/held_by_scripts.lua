@@ -20,7 +20,7 @@ local Keeps = {
   "thing:SetHide(true)", "thing.ActLogicDisable = true",
   "thing.Lock:Lock(CS.Tolvaran.World.Instance.map.Things:GetPlayerActiveNpcs()[0], thing.Count)",
 }
-local Meant = {"the vow", "the statue"}  -- to stay so, as is a gate that its own script has closed
+local Meant = {"the guest", "the vow", "the statue"}  -- to stay so, as is a gate that its own script has closed
 mods.make("Feast", {["Settings/Modifiers/it.xml"] = ([[<ModifierDefs><List>
   <Modifier Name="Modifier_Vow"><Duration>%d</Duration><LuaClassName>FeastVow</LuaClassName></Modifier>
   <Modifier Name="Modifier_Trance"><Duration>-1</Duration><SpecialFlags><li>FLAG_MAGICING</li></SpecialFlags></Modifier>
@@ -59,6 +59,7 @@ mods.make("Feast", {["Settings/Modifiers/it.xml"] = ([[<ModifierDefs><List>
   end
 ]]):format("function(npc) " .. table.concat(Holds, " end, function(npc) ") .. " end, function(npc) "
            .. table.concat(Journeys, " end, function(npc) ") .. [[ end,
+    function(npc) npc.Camp = CS.Tolvaran.g_emFightCamp.Friend end,
     function(npc) npc:AddModifier("Modifier_Vow") end, function(npc) npc.LockStep = true end, function(thing) ]]
            .. table.concat(Keeps, " end, function(thing) ") .. " end, function(thing) "
            .. table.concat(Keeps, " end, function(thing) ") .. " end, function(thing) thing.ActLogicDisable = true end")})
