@@ -397,7 +397,8 @@ void ModifierBase::AfterLoad(NpcPropertyMgr* mgr) {
   if (!def) return Kill();
   if (former_) changeOver();
   if (!owner()->RealClone && !isComingHome(owner()->ID)) beginClass();
-  const bool isTaken = _data && (_data->LuaClass.empty() || (helper && helper->GetTable()));
+  const bool hasBegun = _data && !(_data->LuaSave.empty() && _data->LuaClass.empty());  // older saves name no class
+  const bool isTaken = _data && (!hasBegun || (helper && helper->GetTable()));
   if (isTaken && _data->LuaOfOthers.empty()) _data = nullptr;  // else it waits for the mod that has the script
   OnAfterLoad();
   listen(true);

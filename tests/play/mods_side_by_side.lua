@@ -343,6 +343,22 @@ write("quick")
 expectText("blue", "Dyes")
 expectText("quick", "Dyes", "Shuttles")
 expectText(nil)
+
+-- Older saves don't name the class whose text an effect keeps. It waits for the mod, too.
+mods.goOnWith("Dyes")
+local other = colony.people()[2].ID
+colony.thing(other):AddModifier("Weaving")
+local woven = colony.thing(other).PropertyMgr:FindModifier("Weaving")
+woven.helper:LoadData(woven, colony.thing(other), "red")
+local saves = require "saves"
+local older = game.save("older")
+local head, body = saves.parts(older)
+saves.write(game.file(older), head .. body:gsub(',"LuaClass":"[^"]*"', ""))
+mods.use()
+game.load(game.adopt(game.file(older)))
+mods.goOnWith("Dyes")
+local kept = colony.thing(other).PropertyMgr:FindModifier("Weaving").helper:GetSaveData()
+assert(kept == "red", "an evening without the mod loses what an older save has kept for its effect")
 expectText("blue", "Dyes")
 local evening = game.save("evening")
 loomOf("Dyes", "ColourfulLoom")
