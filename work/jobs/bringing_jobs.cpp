@@ -4,7 +4,6 @@
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
 #include "engine/app/guarded.h"
-#include "lua/lua_mgr.h"
 #include "map/enums/path_end_mode.h"
 #include "map/map.h"
 #include "things/buildings/building_thing.h"

@@ -8,7 +8,6 @@
 #include "game/kinds_of_game.h"
 #include "game/stage/stage.h"
 #include "game/world.h"
-#include "lua/lua_mgr.h"
 #include "map/enums/grid_dir.h"
 #include "map/enums/path_end_mode.h"
 #include "map/grid_mgr.h"
