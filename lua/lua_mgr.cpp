@@ -285,8 +285,9 @@ void LuaMgr::runScriptsOfAllPlaces() {
   RepeatedErrors::tellAnew();
   std::set<std::string> begun;
   auto run = [&](const std::string& file, const Str& mod) {
-    if (isLost() || !given_.try_emplace(plainPath(file)).second) return;
-    begun.insert(plainPath(file));
+    const std::string path = plainPath(file);
+    if (isLost() || !given_.try_emplace(path).second) return;
+    begun.insert(path);
     bool failed = scriptsRead().stuck.contains(file);
     const bool isOfGame = ModFiles::isOfGame({file, mod});
     const Value maker = mod.isNull() && isOfGame ? Value() : Value(mod.isNull() ? "" : mod);
@@ -301,11 +302,11 @@ void LuaMgr::runScriptsOfAllPlaces() {
       const std::string* text = textOf(file);
       const auto results =
           env_->DoString(text ? *text : "", "@" + nameInErrors(file, mod), isOfGame ? ownGlobals_ : nullptr);
-      given_[plainPath(file)] = results.empty() || results[0].isNull() ? Value(true) : results[0];
+      given_[path] = results.empty() || results[0].isNull() ? Value(true) : results[0];
     } catch (const std::exception& e) {
       KLog::Err("{0}\n{1}", e.what(), file);
       failed = true;
-      given_.erase(plainPath(file));  // if it only needs what others make later, it may do then
+      given_.erase(path);  // if it only needs what others make later, it may do then
     }
     offerToGame(*this, false);  // still in its turn: it may have filled the table of all globals
     SetGlobal("LOAD_FILE_MOD", requiredBy);
