@@ -5,10 +5,7 @@ local T = CS.Tolvaran
 
 local function reload(pattern, replacement, most)
   local name = game.save("whole")
-  local head, body = saves.parts(name)
-  local changed, count = body:gsub(pattern, replacement, most)
-  assert(count > 0, "the save has no " .. pattern)
-  saves.write(game.file(name), head .. changed)
+  saves.change(name, pattern, replacement, most)
   game.load(game.adopt(game.file(name)))
 end
 

@@ -350,10 +350,8 @@ local other = colony.people()[2].ID
 colony.thing(other):AddModifier("Weaving")
 local woven = colony.thing(other).PropertyMgr:FindModifier("Weaving")
 woven.helper:LoadData(woven, colony.thing(other), "red")
-local saves = require "saves"
 local older = game.save("older")
-local head, body = saves.parts(older)
-saves.write(game.file(older), head .. body:gsub(',"LuaClass":"[^"]*"', ""))
+require("saves").change(older, ',"LuaClass":"[^"]*"', "")
 mods.use()
 game.load(game.adopt(game.file(older)))
 mods.goOnWith("Dyes")

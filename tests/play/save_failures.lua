@@ -74,14 +74,8 @@ local map = T.World.Instance.map
 local site = map:GetWalkableAround(map.BornCenter, 9, true, 5)
 T.ThingMgr.Instance:AddBuildingThing(site, "Wall", map, "Item_RockBrown")
 game.run(1)
-local function spoil(name, part, by)
-  local head, body = saves.parts(name)
-  local spoilt, count = body:gsub(part, by)
-  assert(count > 0, "the save has no " .. part)
-  saves.write(game.file(name), head .. spoilt)
-end
 local planned = game.save("planned")
-spoil(planned, '"locktool":%b{}', '"locktool":null')
+saves.change(planned, '"locktool":%b{}', '"locktool":null')
 local well, why = pcall(game.load, planned)
 assert(not well and why:find("its file is damaged"), why)
 game.load(game.adopt(game.file(planned)))
@@ -105,7 +99,7 @@ assert(plants > 0 and T.ThingMgr.Instance:GetThingList(Plant).Count == plants, "
 -- Where the whole game relies on it, no half-loaded one runs.
 if game.survivesFaults() then
   planned = game.save("planned")
-  spoil(planned, '"DImmortal":{', '%0"EnvDamage":[null],')
+  saves.change(planned, '"DImmortal":{', '%0"EnvDamage":[null],')
   assert(not pcall(game.load, game.adopt(game.file(planned))) and game.errors():find("AfterLoad"))
   assert(not pcall(game.run, 1), "a half-loaded game runs")
 end

@@ -146,9 +146,7 @@ assert(found == offered, ("%s has become %s"):format(offered, found))
 -- Those of a mod that is gone are drawn anew, also if nobody has looked at them for an evening.
 game.load(left)
 left = game.save("later")
-local head, state = saves.parts(left)
-local function rename(all) return (all:gsub('"BQLabel_', "%0Gone")) end
-saves.write(game.file(left), head .. state:gsub('"offered":%b[]', rename))
+saves.change(left, '"offered":%b[]', function(all) return (all:gsub('"BQLabel_', "%0Gone")) end)
 left = game.adopt(game.file(left))
 found = cardsAfterLoading()
 assert(not found:find "Gone", "there are cards that nobody knows: " .. found)
