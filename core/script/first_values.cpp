@@ -53,6 +53,12 @@ void FirstValues::watchRecord(Object& record) {
   }
 }
 
+void FirstValues::refuseFoundBy(const Class& kind, std::string_view member) {
+  if (isFoundBy(kind, member))
+    throw std::invalid_argument(std::string(member) + " can't be written: the game finds this " +
+                                std::string(kind.shortName()) + " by it");
+}
+
 void FirstValues::keep(Object& record, const Member& member) {
   auto [known, isNew] = records_.try_emplace({&record, &member});
   if (isNew) known->second = {&record, member.get(&record)};

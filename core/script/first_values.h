@@ -36,6 +36,7 @@ class FirstValues {
   static void lendPartsToCaller(const Object& definition);
   static void keepForCaller(Object& record, const Member& member);
   static void keepForCaller(Container& list);
+  static void refuseFoundBy(const Class& kind, std::string_view member);  // throws if saves find such objects by it
   // While it is on, records are completed or merged because a script says so. What the game completes or makes by
   // itself, also for a script, stays as it is.
   static inline thread_local constinit bool inheritsForCaller = false;

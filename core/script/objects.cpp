@@ -168,12 +168,11 @@ static int newIndex(lua_State* L) {
     return luaL_error(L, "%s is not for scripts to write", member->name);
   refuseEnded(L, self, *member->owner, member->name);
   refuseNoNumber(L, self, *member);
-  if (member->writable() && linkOf(L).isSandbox && isOfLasting(*boxAt(L, 1))) {
-    if (isFoundBy(*self->getClass(), member->name))
-      return luaL_error(L, "%s can't be written: the game finds this %s by it", member->name,
-                        self->getClass()->shortName().data());
-    guarded(L, [&] { return linkOf(L).firstValues.keep(*self, *member), 0; });
-  }
+  if (member->writable() && linkOf(L).isSandbox && isOfLasting(*boxAt(L, 1)))
+    guarded(L, [&] {
+      FirstValues::refuseFoundBy(*self->getClass(), member->name);
+      return linkOf(L).firstValues.keep(*self, *member), 0;
+    });
   const bool isPlain = member->type->kind == Kind::Int32 && member->field && lua_isinteger(L, 3);
   if (isPlain && self->getClass()->mode() != SaveMode::Record) {
     *static_cast<int*>(member->place(self)) = int(lua_tointeger(L, 3));

@@ -55,7 +55,10 @@ void setLast(Object* o, std::string_view segment, const Value& value, bool onlyT
   if (member) {
     refuseClosed(o, *member);
     check(*member->type);
-    if (isForGood) FirstValues::keepForCaller(*o, *member);
+    if (isForGood) {
+      FirstValues::refuseFoundBy(*o->getClass(), member->name);
+      FirstValues::keepForCaller(*o, *member);
+    }
     return member->set(o, value);
   }
   const std::string_view typeName = o->getClass()->shortName();
