@@ -83,7 +83,7 @@ assert(maps == 7, "a mod remembers " .. maps .. " maps: home, and two adventures
 
 -- What an effect does to the rules begins and ends with it, wherever that is. What a mod does at the start holds once, and
 -- so does what a thing at home has done.
-colony.resume{home = trips.again(ids[1]).Key, size = 96, taken = {}}
+colony.resume()
 colony.built("AnnAltar", "Item_Wood")
 local function hero() return trips.again(ids[1]) end
 local function expectRot(scale, when)

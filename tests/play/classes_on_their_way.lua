@@ -95,7 +95,7 @@ local founding, isGiven = T.TreasureBookMgr.Instance:GetChapterDataById(6).rewar
 T.GameThingRewardMgr.Instance:GiveRewards(founding, function(ok) isGiven = ok end)
 assert(isGiven, "the founder's sword, which is made before there are scripts, is lost by its class")
 for _, sword in ipairs(trips.items("Item_Sword")) do assert(sword.luaclass, "a sword lacks its class") end
-colony.resume{home = trips.again(ids[1]).Key, size = 96, taken = {}}
+colony.resume()
 for _, person in ipairs(colony.people()) do
   if person.ID ~= ids[1] and person.ID ~= ids[2] then ids[#ids + 1] = person.ID end
 end

@@ -77,7 +77,7 @@ local function hears()
   return ringing
 end
 
-colony.resume{home = trips.again(ids[1]).Key, size = 96, taken = {}}
+colony.resume()
 local people, wall = {}, colony.built("Wall", "Item_Wood").ID
 for i, person in ipairs(colony.people()) do people[i] = person.ID end
 local function state()

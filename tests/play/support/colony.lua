@@ -28,15 +28,16 @@ function colony.job(npc)
   return job and job.jobdef.Name or "none"
 end
 
--- What a player keeps in mind: plain values only, so that they outlive loading.
+-- What a player keeps in mind: plain values only, so that they outlive loading. Without notes he begins in this game.
 function colony.resume(notes)
+  notes = notes or {home = colony.people()[1].Key, size = colony.map().Size, taken = {}}
   colony.notes, colony.home, colony.size = notes, notes.home, notes.size
 end
 
 function colony.start(wish)
   game.new(wish)
   game.run(1)
-  colony.resume{home = colony.people()[1].Key, size = colony.map().Size, taken = {}}
+  colony.resume()
 end
 
 function colony.thing(id) return id and T.ThingMgr.Instance:FindThingByID(id) end

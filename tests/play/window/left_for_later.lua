@@ -86,7 +86,7 @@ mods.make("Halls", {["Info.json"] = Info:format "1", ["Scripts/it.lua"] = [==[
 mods.use("Halls")
 game.new{seed = "valley", size = 96, people = 6, quiet = true}
 game.run(5)
-colony.resume{home = colony.people()[1].Key, size = 96, taken = {}}
+colony.resume()
 local hall = colony.built("Hall", "Item_Wood").ID
 local singer = colony.people()[2].ID
 game.run(2)
