@@ -47,10 +47,12 @@ local function buildings()
   return list and list.Count or 0
 end
 local before = buildings()
-player.press(screen.m_MainMenu:getChild("Building"))
-player.press(screen.m_lisNpcs:getChildAt(0))
-game.frames(2)
-assert(screen.m_thinginfo.showing, "the build menu hides who is clicked")
+for button = 0, 1 do  -- to select somebody, and to follow him
+  player.press(screen.m_MainMenu:getChild("Building"))
+  player.press(screen.m_lisNpcs:getChildAt(button), button)
+  game.frames(2)
+  assert(screen.m_thinginfo.showing, "the build menu hides who is clicked")
+end
 player.press(screen.m_MainMenu:getChild("Building"))
 player.press(screen.m_MainList.m_List:getChildAt(0).m_n103)
 player.drag(900, 250, 1000, 330)

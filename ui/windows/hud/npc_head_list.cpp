@@ -227,6 +227,7 @@ void NpcHeadList::click(UI::Event* event) {
 void NpcHeadList::follow(UI::Event* event) {
   Ref<Npc> npc = clickedNpc(event);
   if (!npc || !UILogicMgr::Instance->BasicMode) return;
+  Wnd_GameMain::get_Instance()->CloseBuild();
   UILogicMgr::Instance->BasicMode->SelectThing(npc);
   MapCamera::Instance->LockAtThing(npc);
 }
