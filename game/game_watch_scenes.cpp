@@ -3,7 +3,7 @@
 #include "assets/tf_mgr.h"
 #include "core/files/script_reach.h"
 #include "core/object/collector.h"
-#include "core/script/whole_frame.h"
+#include "core/script/frame_watch.h"
 #include "engine/app/app.h"
 #include "engine/app/desktop.h"
 #include "engine/app/guarded.h"
@@ -77,7 +77,7 @@ static Task<> leaveWhenSaved(std::function<void()> leave) {
 
 // Ends the managers of the running game; its scene follows.
 void GameWatch::endGame() {
-  frameMustFinish = true;
+  FrameWatch::mustFinish = true;
   if (GameMain) GameMain->stopBeginning();
   if (MainManager::Instance) MainManager::Instance->Pause(true);
   // The next scene must come all the same.

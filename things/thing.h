@@ -83,7 +83,7 @@ class Thing : public SLClassDataAddion<SL_Thing> {
   Ref<ThingClassBase> luaclass;
   Ref<RPG_Element_Identity> rpgIdentity;
   bool IsVirtual = false;  // belongs to no map
-  Ref<SL_Thing> tempdata;  // while loading
+  Ref<SL_Thing> tempdata;  // while loading; later what still waits for a mod that is off
   bool runAfterLoad = false;
 
   // Place

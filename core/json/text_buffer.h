@@ -3,6 +3,7 @@
 #include <new>
 
 #include "core/prelude.h"
+#include "core/system/memory_shortage.h"
 
 namespace Tolvaran {
 
@@ -37,7 +38,10 @@ class TextBuffer {
     const size_t used = size();
     const size_t capacity = std::max({size_t(256), 2 * used, used + bytes});
     auto begin = static_cast<char*>(std::realloc(begin_, capacity));
-    if (!begin) throw std::bad_alloc();
+    if (!begin) {
+      MemoryShortage::note();
+      throw std::bad_alloc();
+    }
     begin_ = begin;
     end_ = begin + used;
     limit_ = begin + capacity;

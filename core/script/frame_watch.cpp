@@ -5,7 +5,6 @@
 #include "core/script/limits.h"
 #include "core/script/own_code.h"
 #include "core/script/way_back.h"
-#include "core/script/whole_frame.h"
 #include "core/state/puts_back.h"
 
 namespace Tolvaran {
@@ -14,13 +13,13 @@ void FrameWatch::run(const std::function<void()>& frame) {
   constexpr int Long = 6;  // so many in a row are as bad as one that never ends
   const int before = std::exchange(ofLongFrames_, 0);
   ticks_ = before;
-  frameMustFinish = false;
+  mustFinish = false;
   const FrameMemory memory;
   Faults::contain([&] {
     const Meanwhile way(wayBack_, Faults::afterMods ? Faults::wayBack() : nullptr);
     frame();
   });
-  if (!frameMustFinish && ticks_ - before >= mostTicks() / Long) ofLongFrames_ = ticks_;
+  if (!mustFinish && ticks_ - before >= mostTicks() / Long) ofLongFrames_ = ticks_;
 }
 
 // A library may be in the middle of something that others rely on. But one that is never done is no better.
@@ -29,7 +28,7 @@ void FrameWatch::leaveLate(void* context) {
 }
 
 void FrameWatch::leave(uintptr_t place) {
-  if (!ScriptLimits::mustFinish && !frameMustFinish) Faults::leaveTo(wayBack_, place);
+  if (!ScriptLimits::mustFinish && !mustFinish) Faults::leaveTo(wayBack_, place);
 }
 
 }  // namespace Tolvaran

@@ -10,6 +10,9 @@ namespace Tolvaran {
 class FrameWatch {
  public:
   static inline double mostSeconds = 60;
+  // Whoever ends a map has to come to the next one. He sets this, and the frame isn't left any more, however late it
+  // is.
+  static inline bool mustFinish = false;
 
   static void run(const std::function<void()>& frame);  // throws if the frame was left
 

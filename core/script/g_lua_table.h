@@ -34,7 +34,6 @@ class GLuaTable : public Object {
   }
   // What its function of this name wants to keep. The game is worth more than that: a faulty one keeps what it had.
   Str GetSaveData();
-  HIDDEN bool keepsText() const { return !kept_.empty(); }  // as it was last asked
   void Destory();
 
  protected:

@@ -1,7 +1,7 @@
 // The sect's game is put aside, and the scene changes.
 #include "assets/tf_mgr.h"
 #include "core/log/log.h"
-#include "core/script/whole_frame.h"
+#include "core/script/frame_watch.h"
 #include "fight/fight_mgr.h"
 #include "fight/fight_skil_template.h"
 #include "game/enums/game_mode.h"
@@ -111,7 +111,7 @@ Task<> setOut(Ref<MapChangePack> pack, Str place) {
     Stage::Get().ShowMessage(TFMgr::Get("存档失败，弟子们没有出发。"));
     co_return;
   }
-  frameMustFinish = true;
+  FrameWatch::mustFinish = true;
   try {
     FightMapMgr::MainMap = handOver(place, text);
   } catch (const std::exception& e) {

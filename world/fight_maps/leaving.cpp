@@ -1,6 +1,6 @@
 // The end of a visit, in the world of the fight.
 #include "assets/tf_mgr.h"
-#include "core/script/whole_frame.h"
+#include "core/script/frame_watch.h"
 #include "engine/app/guarded.h"
 #include "fight/fight_body.h"
 #include "game/difficulty_mgr.h"
@@ -120,7 +120,7 @@ Task<> FightMapMgr::leave() {
   Ref<FightMapMgr> keep = this;
   co_await NextFrame();
   if (Instance != this) co_return;
-  frameMustFinish = true;
+  FrameWatch::mustFinish = true;
   MainMapData& home = *MainMap;
 
   // Whatever fails on the way, the party gets home: the game stands still here.

@@ -3,7 +3,7 @@
 #include "core/files/file_util.h"
 #include "core/files/script_reach.h"
 #include "core/log/log.h"
-#include "core/script/whole_frame.h"
+#include "core/script/frame_watch.h"
 #include "core/state/raised.h"
 #include "engine/app/guarded.h"
 #include "fight/fight_body.h"
@@ -103,7 +103,7 @@ Ref<SL_RPG> beginStay(const Dict<int, Str>& packs, const Str& name, const Str& p
 Task<> leaveMap(Ref<RPGMapMgr> maps, Ref<RPGMapPack> next) {
   co_await NextFrame();
   if (RPGMapMgr::Instance != maps || !RPGMapMgr::RPGNow) co_return;
-  frameMustFinish = true;
+  FrameWatch::mustFinish = true;
   auto watch = GameWatch::Instance();
   // Whatever fails, the party can't stay where the game stands still.
   Engine::guarded("the end of a map", [&] { maps->FinishCurMap(); });
@@ -158,7 +158,7 @@ Task<> RPGMapMgr::setOut(Dict<int, Str> packs, Str world, Str place) {
   Str text = std::exchange(game->LastSaveData, nullptr);
   if (Instance != this) co_return;
   if (!saved || text.empty()) co_return Stage::Get().ShowMessage(TFMgr::Get("存档失败，弟子们没有出发。"));
-  frameMustFinish = true;
+  FrameWatch::mustFinish = true;
   try {
     DoRPGLua("EnterWorld", {world, beginStay(packs, world, place, text), place});
   } catch (const std::exception& e) {
