@@ -403,7 +403,8 @@ Ref<Object> SaveMgr::load(const Str& path, bool checkhead, const Class* type) {
     // number tells when it began.
     constexpr int64_t Soon = Ticks(std::chrono::hours(1)).count();
     const auto lastOfUpdate = toValue<int64_t>(Preferences::getText(SlotOfUpdate), 0);
-    const bool hasJustBegun = watch->LoadFileID == lastOfUpdate && ticksOf(Machine::now()) - lastOfUpdate < Soon;
+    const bool hasJustBegun =
+        watch->LoadFileID == lastOfUpdate && std::abs(ticksOf(Machine::now()) - lastOfUpdate) < Soon;
     isAfterUpdate_ = since.areSomeChanged && !hasJustBegun;
     if (isToldOfNewSlot_ || isAfterUpdate_) known_.clear();
     if (AffixMgr::Instance) AffixMgr::Instance->SetAffix(head->Affix);
