@@ -283,16 +283,22 @@ void LuaMgr::runScriptsOfAllPlaces() {
   const bool forGameAlone = mode == g_emGameMode::Create || mode == g_emGameMode::EditorRPG;
   GivenNames::tellAnew();
   RepeatedErrors::tellAnew();
+  // Each runs in its turn, or earlier for the first that requires it. One that has failed is no module yet: it runs
+  // once more for whoever else requires it, who may have made what it needs.
   std::set<std::string> begun;
-  auto run = [&](const std::string& file, const Str& mod) {
+  auto run = [&](const std::string& file, const Str& mod) -> std::exception_ptr {
     const std::string path = plainPath(file);
-    if (isLost() || !given_.try_emplace(path).second) return;
+    if (isLost() || begun.contains(path) || !given_.try_emplace(path).second) return nullptr;
     begun.insert(path);
+    std::exception_ptr fault;
     bool failed = scriptsRead().stuck.contains(file);
     const bool isOfGame = ModFiles::isOfGame({file, mod});
     const Value maker = mod.isNull() && isOfGame ? Value() : Value(mod.isNull() ? "" : mod);
-    if (failed) return void(call("FileRead", {maker, failed}));
-    if (isOfGame ? file.ends_with("/main.lua") : forGameAlone) return;
+    if (failed) {
+      call("FileRead", {maker, failed});
+      return nullptr;
+    }
+    if (isOfGame ? file.ends_with("/main.lua") : forGameAlone) return nullptr;
     const Value requiredBy = env_->GetGlobal("LOAD_FILE_MOD");
     SetGlobal("LOAD_FILE_MOD", mod.isNull() ? Value() : Value(mod));
     Faults::afterMods |= !isOfGame;
@@ -306,12 +312,14 @@ void LuaMgr::runScriptsOfAllPlaces() {
     } catch (const std::exception& e) {
       KLog::Err("{0}\n{1}", e.what(), file);
       failed = true;
-      given_.erase(path);  // if it only needs what others make later, it may do then
+      fault = std::current_exception();
+      given_.erase(path);
     }
     offerToGame(*this, false);  // still in its turn: it may have filled the table of all globals
     SetGlobal("LOAD_FILE_MOD", requiredBy);
     call("FileRead", {maker, failed});
     if (isLost()) scriptsRead().stuck.emplace(file, mod);
+    return fault;
   };
   auto& files = scriptsRead().ofAllPlaces;
   if (files.empty())
@@ -323,7 +331,8 @@ void LuaMgr::runScriptsOfAllPlaces() {
         ".lua");
   const Meanwhile required(readNow, [&](const std::string& path) {
     for (auto& [file, mod] : files)
-      if (plainPath(file) == path && !begun.contains(path)) run(file, mod);
+      if (plainPath(file) == path)
+        if (auto fault = run(file, mod)) std::rethrow_exception(fault);
   });
   for (auto& [file, mod] : files) run(file, mod);
 }

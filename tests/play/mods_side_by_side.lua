@@ -48,8 +48,10 @@ make("Tally", [[
   function Tally:OnLoad(text) tally.rung = tonumber(text:match "%d+") end
   return tally
 ]])
--- What fails in its own turn does so no longer when it is required.
+-- What fails in its own turn does so no longer when it is required. What fails when it is required has had its turn.
 mods.make("Abacus", {["Scripts/beads.lua"] = "return {wires * 10}",
+                     ["Scripts/frame.lua"] = "pcall(require, 'Mods/Abacus/Scripts/rods.lua')",
+                     ["Scripts/rods.lua"] = "rods = (rods or 0) + 1  error 'bent'",
                      ["Scripts/it.lua"] = "wires = 7  beads = require 'Mods/Abacus/Scripts/beads.lua'"})
 -- It only wants another title for one of the rules of a new game.
 mods.make("Titles", {["Settings/World/DufficultyLabel/it.xml"] = [[<DifficultyLabel><List>
@@ -118,6 +120,7 @@ assert(told:find("Titles/Settings/World/DufficultyLabel/it.xml:2: DoubleRate has
 assert(game.lua("tally.rung = 7 return GameMain:GetMod('Tally'):OnSave()") == "rung 7", "a required script has two tables")
 assert(not told:find("module Tally"), told)
 assert(game.lua("return beads[1]") == 70, "a script that has failed before can't be required")
+assert(game.lua("return rods") == 1, "a script that fails runs more than once for one that requires it")
 assert(game.lua("return lit and GameMain:GetMod('News').Lamps == nil and type(table.concat) == 'function'"))
 local world = CS.Tolvaran.World.Instance
 local eater = world.map.Things:GetPlayerActiveNpcs()[0]
