@@ -67,7 +67,10 @@ void GameUlt::FillText(Object* def, XmlText* text) {
     }
 }
 
-void GameUlt::CopyJsonProperty(Object* from, Object* to) { copySavedMembers(from, to); }
+void GameUlt::CopyJsonProperty(Object* from, Object* to) {
+  FirstValues::lendPartsToCaller(*from);
+  copySavedMembers(from, to);
+}
 
 List<Str> GameUlt::GetStrings(Object* obj) {
   List<Str> paths = List<Str>::make();

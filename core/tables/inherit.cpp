@@ -1,5 +1,6 @@
 #include "core/tables/inherit.h"
 
+#include "core/script/before_call.h"
 #include "core/script/first_values.h"
 #include "core/state/raised.h"
 #include "core/tables/members.h"
@@ -37,6 +38,8 @@ void copyValue(const Type& type, void* to, const void* from) {
   }
 }
 
+bool isCompletionFlag(const Member& member) { return std::string_view(member.name) == "_Init"; }
+
 // While one lives, parts of a definition are written for a script.
 inline thread_local bool writesForGood = false;
 struct WritesInto : Raised {
@@ -44,6 +47,13 @@ struct WritesInto : Raised {
       : Raised(writesForGood,
                writesForGood || (FirstValues::inheritsForCaller && FirstValues::isWrittenForGood(*written))) {}
 };
+
+// Whether this member is none to be written: for a script a definition becomes like another one, but stays itself.
+bool isLeft(Object* written, const Member& member) {
+  if (isCompletionFlag(member) || (writesForGood && isFoundBy(*written->getClass(), member.name))) return true;
+  if (writesForGood) FirstValues::keepForCaller(*written, member);
+  return false;
+}
 
 // The elements of `base`, then those of `own`, of which each replaces all earlier ones of its name.
 Elements mergeElements(const Elements& base, const Elements& own) {
@@ -57,7 +67,6 @@ Elements mergeElements(const Elements& base, const Elements& own) {
 }
 
 bool isParameters(const Member& member) { return member.field->flags & XmlRest; }
-bool isCompletionFlag(const Member& member) { return std::string_view(member.name) == "_Init"; }
 
 bool hasDefaults(const Class* type) {
   for (auto c = type; c; c = c->base) {
@@ -121,10 +130,8 @@ void inherit(Object* child, const Object* parent) {
   if (child == parent) return;
   refuseClosedMembers(child);
   const WritesInto its(child);
-  for (const Member& member : sharedClass(child, parent).fields) {
-    if (writesForGood) FirstValues::keepForCaller(*child, member);
-    if (!isCompletionFlag(member)) inheritMember(member, member.place(child), member.place(parent));
-  }
+  for (const Member& member : sharedClass(child, parent).fields)
+    if (!isLeft(child, member)) inheritMember(member, member.place(child), member.place(parent));
 }
 
 void mergeInto(Object* a, const Object* b) {
@@ -132,11 +139,11 @@ void mergeInto(Object* a, const Object* b) {
   refuseClosedMembers(a);
   const WritesInto its(a);
   for (const Member& member : sharedClass(a, b).fields) {
-    if (writesForGood) FirstValues::keepForCaller(*a, member);
+    if (isLeft(a, member)) continue;
     void* to = member.place(a);
     void* from = member.place(b);
     const Type& kind = *member.type;
-    if (isCompletionFlag(member) || isUnset(kind, from)) continue;
+    if (isUnset(kind, from)) continue;
     if (isUnset(kind, to)) {
       copyValue(kind, to, from);
     } else if (isParameters(member)) {

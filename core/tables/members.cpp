@@ -2,6 +2,7 @@
 
 #include "core/files/script_reach.h"
 #include "core/log/log.h"
+#include "core/script/before_call.h"
 #include "core/script/first_values.h"
 #include "core/tables/storage.h"
 #include "core/text/convert.h"
@@ -179,10 +180,14 @@ const Class& sharedClass(const Object* a, const Object* b) {
 
 void copySavedMembers(const Object* from, Object* to) {
   refuseClosedMembers(to);
+  const bool isForGood = FirstValues::isWrittenForGood(*to);
   const Class& type = sharedClass(from, to);
   for (const Member& member : type.saved.empty() ? type.fields : type.saved) {
     const Value value = member.get(from);
-    if (!value.isNull() && member.writable()) member.set(to, value);
+    if (value.isNull() || !member.writable()) continue;
+    if (isForGood && isFoundBy(*to->getClass(), member.name)) continue;  // a definition stays itself
+    if (isForGood) FirstValues::keepForCaller(*to, member);
+    member.set(to, value);
   }
 }
 

@@ -130,3 +130,14 @@ game.lua([[
 ]])
 log = game.errors()
 assert(not log:find("IsRest", 1, true), log)
+
+-- A script can make a definition like another one. It stays itself, or a save would lose all that there is of it.
+game.lua [[
+  local T = CS.Tolvaran
+  local rice = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_Rice")
+  local wall = T.ThingMgr.Instance:GetDef(T.g_emThingType.Building, "Wall")
+  T.GameUlt.CopyJsonProperty(wall, rice)
+  T.GameUlt.MergeClass(rice, wall)
+  assert(rice.ThingName == wall.ThingName, "it is no more like the other one")
+  assert(rice.Name == "Item_Rice" and rice.Type == T.g_emThingType.Item, "rice is now a " .. rice.Name)
+]]
