@@ -18,6 +18,7 @@
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
+#include "game/script_bearer.h"
 #include "game/world.h"
 #include "game/world_mgr.h"
 #include "map/areas/area_room.h"
@@ -566,7 +567,7 @@ Ref<Npc> Npc::GetRealClone() {
   Equip->CheckHelianActive(nullptr, false, /*MustClose=*/true);
   PropertyMgr->Step(0);
 
-  const Raised loading(WorldMgr::Instance->IsLoading);
+  const Raised loading(WorldMgr::Instance->IsLoading), withoutClass(isOnlyRead);
   Ref<Npc> clone = fromJson<Npc>(toJson(this));
   clone->RealClone = true;
   clone->JobEngine = new JobNpcEngine(clone);

@@ -1,7 +1,9 @@
 // Items that rewards describe.
 #include "assets/tf_mgr.h"
+#include "core/state/raised.h"
 #include "fight/fabao_data.h"
 #include "game/define/game_define.h"
+#include "game/script_bearer.h"
 #include "game/world.h"
 #include "map/map.h"
 #include "online/player_data_mgr.h"
@@ -10,6 +12,7 @@
 #include "things/enums/item_lable.h"
 #include "things/item_random_machine.h"
 #include "things/item_thing.h"
+#include "things/thing_class_base.h"
 #include "things/thing_mgr.h"
 #include "work/lock_tool.h"
 #include "world/trade/trade_items.h"
@@ -98,22 +101,27 @@ ItemThing* made(RewardInfo* reward, int times) {
 
 }  // namespace
 
+static Ref<ItemThing> copyOf(ItemThing* mould) {
+  const Raised withoutClass(isOnlyRead);  // that begins when the copy has its number
+  return PlayerDataMgr::Instance()->GetItemCopy(mould);
+}
+
 ItemThing* ThingMgr::CreateItemThingByRewardInfo(RewardInfo* reward, int count) {
   if (!reward) return nullptr;
-  Ref<ItemThing> item;
   if (reward->SpecialID.empty()) {
-    item = made(reward, count);
-  } else {
-    ItemThing* mould = GameThingRewardMgr::Instance->GetMould(reward->SpecialID);
-    item = mould ? PlayerDataMgr::Instance()->GetItemCopy(mould) : nullptr;
-    if (!item) return nullptr;
-    item->AfterLoad();
-    item->AfterLoad2();
-    item->ClearKeyInfo();
-    item->Author = nullptr;
-    item->ID = item->Lock->OwenerID = item->CMDLock->OwenerID = mid++;
+    Ref<ItemThing> item = made(reward, count);
+    if (item && !FindThingByID(item->ID)) AddThing(item);
+    return item;
   }
-  if (item && !FindThingByID(item->ID)) AddThing(item);
+  Ref<ItemThing> item = copyOf(GameThingRewardMgr::Instance->GetMould(reward->SpecialID));
+  if (!item) return nullptr;
+  item->AfterLoad();
+  item->AfterLoad2();
+  item->ClearKeyInfo();
+  item->Author = nullptr;
+  item->ID = item->Lock->OwenerID = item->CMDLock->OwenerID = mid++;
+  AddThing(item);
+  ThingClassBase::begin(item);
   return item;
 }
 

@@ -1,6 +1,7 @@
 // Next lives, doubles, and beasts of great power.
 #include "assets/tf_mgr.h"
 #include "core/json/json.h"
+#include "core/state/raised.h"
 #include "defs/biome_def.h"
 #include "defs/enums/fight_camp.h"
 #include "defs/enums/gong_kind.h"
@@ -10,6 +11,7 @@
 #include "game/enums/event.h"
 #include "game/enums/game_mode.h"
 #include "game/game_watch.h"
+#include "game/script_bearer.h"
 #include "game/world.h"
 #include "map/grid_mgr.h"
 #include "map/map.h"
@@ -27,6 +29,7 @@
 #include "story/messages/message_ids.h"
 #include "story/messages/message_mgr.h"
 #include "things/spirits/tong_ling_mgr.h"
+#include "things/thing_class_base.h"
 #include "things/thing_mgr.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/free_jobs.h"
@@ -44,12 +47,17 @@ using People = List<Ref<Npc>>;
 
 Npc* NpcMgr::SplitNpc(Npc* npc) {
   if (!npc->IsValid) return nullptr;
-  Ref<Npc> copy = fromJson<Npc>(toJson(npc));
+  Ref<Npc> copy;
+  {
+    const Raised withoutClass(isOnlyRead);  // that begins when the copy has its number
+    copy = fromJson<Npc>(toJson(npc));
+  }
   copy->ID = 0;
   copy->Key = npc->Key;
   ThingMgr::Instance->AddThing(copy);
   copy->JobEngine->RestEngine(npc);
   copy->AfterSplitNpc(npc);
+  ThingClassBase::begin(copy);
   return copy;
 }
 

@@ -74,6 +74,7 @@ mods.make("Census", {["Scripts/it.lua"] = [[
   function Watch:JobEnter() change("WalkerIntervalScale", 0.5) end
   function Watch:JobLeave() change("WalkerIntervalScale", 2) end
   local Pilgrim = GameMain:GetMod("ThingHelper"):Class("Pilgrim")
+  function Pilgrim:Init() change("SchoolPowerScale", 0.9) end
   function Pilgrim:GetSaveData() return self.tale end
   function Pilgrim:LoadData(text) self.tale = text end
 ]],
@@ -95,6 +96,15 @@ local founding, isGiven = T.TreasureBookMgr.Instance:GetChapterDataById(6).rewar
 T.GameThingRewardMgr.Instance:GiveRewards(founding, function(ok) isGiven = ok end)
 assert(isGiven, "the founder's sword, which is made before there are scripts, is lost by its class")
 for _, sword in ipairs(trips.items("Item_Sword")) do assert(sword.luaclass, "a sword lacks its class") end
+local power = T.RuntimeVar.Var.SchoolPowerScale
+local function expectPower(when)
+  local now = T.RuntimeVar.Var.SchoolPowerScale
+  assert(math.abs(now / power - 1) < 0.01, ("%s: what people and swords change comes once more: %g of %g"):format(when, now, power))
+end
+game.load(game.save("sword"))
+expectPower "loaded"
+trips.again(ids[1]):GetRealClone()
+expectPower "copied"
 colony.resume()
 for _, person in ipairs(colony.people()) do
   if person.ID ~= ids[1] and person.ID ~= ids[2] then ids[#ids + 1] = person.ID end
