@@ -17,6 +17,7 @@
 #include "ui/windows/messages/wnd_message_box.h"
 #include "ui/windows/panels/wnd_entry_description_panel.h"
 #include "ui/windows/pickers/wnd_select_common.h"
+#include "ui/windows/scripted/script_window.h"
 #include "ui/windows/tips/wnd_public_tips.h"
 #include "ui/windows/wnd_message.h"
 #include "uikit/root.h"
@@ -160,6 +161,7 @@ void WindowStage::CloseWindows() {
   for (int i = root->get_childCount() - 1; i >= 0; --i)
     if (auto window = as<UI::Component>(root->getChildAt(i))) windows.emplace_back(window);
   for (auto& window : windows) Engine::guarded("the end of a window", [&] { root->hideWindow(window); });
+  ScriptWindow::disposeOfEnded();
   root->brokenOut = false;
   cover_ = nullptr;
   Wnd_GameMain::ClearTopTips();

@@ -128,6 +128,9 @@ game.load(save)
 game.run(1)
 local objects = game.objects()
 for _ = 1, 6 do
+  game.lua [[
+    GameMain:GetMod("SimpleWindow"):Class("Note")
+    for _ = 1, 5 do CS.Tolvaran.Wnd_Simple.CreateWindow("Note").window:Show() end]]
   game.load(save)
   game.run(1)
 end

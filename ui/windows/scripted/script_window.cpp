@@ -1,11 +1,22 @@
 #include "ui/windows/scripted/script_window.h"
 
 #include "core/files/script_reach.h"
+#include "engine/app/guarded.h"
 #include "engine/app/time.h"
 #include "lua/lua_mgr.h"
 #include "lua/script_class.h"
 
 namespace Tolvaran {
+
+static std::vector<ScriptWindow*> all;
+
+ScriptWindow::ScriptWindow() { all.push_back(this); }
+ScriptWindow::~ScriptWindow() { std::erase(all, this); }
+
+void ScriptWindow::disposeOfEnded() {
+  for (Ref window : std::vector<Ref<ScriptWindow>>(all.begin(), all.end()))
+    if (!window->gameGoesOn()) Engine::guarded("the end of a script's window", [&] { window->Dispose(); });
+}
 
 LuaTable* ScriptWindow::makeScript(const char* module, const Str& name) {
   Ref<LuaTable> table = makeScriptClass(module, "NewClass", name);

@@ -8,6 +8,10 @@ namespace Tolvaran {
 class ScriptWindow : public Window {
   GAME_CLASS(ScriptWindow)
  public:
+  ScriptWindow();
+  ~ScriptWindow() override;
+  HIDDEN static void disposeOfEnded();  // once their scripts have ended, nobody else does
+
   Ref<GLuaTable> LuaBase;  // null if the script has no such class
 
   void AddObj(Element* obj, float x, float y);
