@@ -255,7 +255,10 @@ static void eachThatWaits(RuntimeVar& rules, const auto& use) {
   use(rules.EffectsOfMods);
 }
 
+// So does whatever the former one has left for later, such as a planned script.
 void passToBearer(RuntimeVar& rules, const Str& former, const Str& now) {
+  rules.heirs.Remove(now);  // it may have gone there and back
+  rules.heirs[former] = now;
   const auto pass = [&](auto& all) {
     for (auto& one : all)
       if (one && one->Bearer == former) one->Bearer = now;

@@ -174,6 +174,7 @@ class RuntimeVar : public Object {
   SAVED HIDDEN List<Str> GivenByMods;        // to everybody in the sect, when it was saved: by SchoolNpcModifier
   SAVED HIDDEN bool IsWithoutStart = false;  // what mods set at the start is known, and left out of saves
   UNSAVED HIDDEN List<Ref<NpcDamagePackUnit>> waitingHarms;  // mods' own among EnvDamage, until these are there
+  UNSAVED HIDDEN Dict<Str, Str> heirs;                       // who a bearer is now, see passToBearer
   UNSAVED bool SetsAnew = true;  // the script that runs does with each start of the game what it does
   UNSAVED float ThunderComingIncreaseAddp = 0;
   UNSAVED Dict<g_emBehaviourWorkKind, int> dicBanWorkKind;

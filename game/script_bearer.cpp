@@ -1,5 +1,6 @@
 #include "game/script_bearer.h"
 
+#include "game/runtime_var.h"
 #include "mods/mod_files.h"
 #include "things/thing.h"
 
@@ -7,7 +8,8 @@ namespace Tolvaran {
 
 Str bearerAtWork() {
   auto thing = as<Thing>(scriptBearer.newThing);
-  const Str name = thing && thing->ID > 0 ? bearerOf(thing->ID) : scriptBearer.name;
+  Str name = thing && thing->ID > 0 ? bearerOf(thing->ID) : scriptBearer.name;
+  while (auto heir = RuntimeVar::get_Var()->heirs.find(name)) name = *heir;
   return name.empty() || ModFiles::othersTakePart() ? name : Str();
 }
 

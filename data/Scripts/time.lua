@@ -129,7 +129,12 @@ end
 -- What a thing or an effect has changed has ended without its script: what that would take back later ends, too.
 function Waiting:EndBearer(bearer)
   if bearer == "" then return end
-  sift(function(wait) return wait.bearer ~= bearer end)
+  local atWork = bearerAtWork()
+  sift(function(wait)
+    runAsBearer(wait.bearer)  -- which may have passed its class on
+    return wait.bearer ~= bearer and bearerAtWork() ~= bearer
+  end)
+  runAsBearer(atWork)
 end
 
 local function wordiest()

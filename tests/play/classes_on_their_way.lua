@@ -66,6 +66,12 @@ mods.make("Census", {["Scripts/it.lua"] = [[
   end
   function Amulet:GetSaveData() return self.isOn and tostring(self.number) end
   function Amulet:LoadData(text) if tonumber(text) then begin("Amulet", self, tonumber(text)) end end
+  local Lamp = GameMain:GetMod("ThingHelper"):Class("Lamp")
+  function Lamp:PutDown()
+    change("BestNpcScale", 0.5)
+    GameMain:GetMod("_TimeScript"):AddWaitScript(5, "GameMain:GetMod('Census'):PutOut()")
+  end
+  function Census:PutOut() change("BestNpcScale", 2) end
   local Watch = GameMain:GetMod("JobHelper"):Class("Watch")
   for _, name in ipairs{"Init", "ToilBegin", "ToilFinish", "LoadData"} do Watch[name] = function() end end
   function Watch:GetSaveData() return "" end
@@ -89,7 +95,9 @@ mods.make("Census", {["Scripts/it.lua"] = [[
 <ThingDef Name="Amulet" Parent="ItemBase" Type="Item">
   <ThingName>Amulet</ThingName><TexPath>icon/teapot</TexPath><ClassName>Amulet</ClassName><MaxStack>1</MaxStack>
   <Item Kind="Equipment" Lable="Other"><Equip /></Item>
-</ThingDef></List></ThingDefs>]]})
+</ThingDef>
+<ThingDef Name="Lamp" Parent="Amulet" Type="Item"><ClassName>Lamp</ClassName></ThingDef>
+</List></ThingDefs>]]})
 mods.use("Census")
 local ids = trips.sect(2, 6)
 local founding, isGiven = T.TreasureBookMgr.Instance:GetChapterDataById(6).rewards, false
@@ -137,6 +145,13 @@ local function watch(who)
   who.JobEngine:ClearJob()
   who.JobEngine:BeginJob(T.JobMgr.Instance:CreateJob("JobLua", nil, {"Watch"}))
   assert(T.RuntimeVar.Var.WalkerIntervalScale == 0.5, "nobody watches")
+end
+local function takeLamp()
+  person(1):EquipItem(there():DropItems("Lamp", nil, 1, person(1).Key)[0], T.g_emEquipType.Cell4)
+  assert(T.RuntimeVar.Var.BestNpcScale == 0.5, "a lamp doesn't burn")
+end
+local function expectNoLamp(when)
+  assert(T.RuntimeVar.Var.BestNpcScale == 1, ("%s: %g without a lamp"):format(when, T.RuntimeVar.Var.BestNpcScale))
 end
 local function expectNoWatch() assert(T.RuntimeVar.Var.WalkerIntervalScale == 1, "a watch that stays behind never ends") end
 
@@ -205,12 +220,21 @@ local Ways = {
     person(1):EquipItem(there():DropItems("Amulet", nil, 1, person(1).Key)[0], T.g_emEquipType.Cell3)
     assert(person(1).Equip:GetEquip(T.g_emEquipType.Cell3):GetLuaBtnCount() == 1, "whoever takes it up misses its button")
   end, 1, 1, 3, 1},
+  {"a lamp, lost while it burns, and one that goes out", function()
+    takeLamp()
+    T.ThingMgr.Instance:RemoveThing(person(1).Equip:GetEquip(T.g_emEquipType.Cell4))
+    game.run(6)
+    expectNoLamp "a lost lamp goes out once more"
+    takeLamp()
+    game.run(6)
+  end, 1, 1, 3, 1},
   {"laid down", function() person(1).Equip:UnEquipItem(T.g_emEquipType.Cell3, true) end, 1, 1, 3, 1},
   {"home from it", function()
     person(1).Equip:UnEquipItem(T.g_emEquipType.Cell2, true)
     person(1).luaclass:LoadData("There was a fight")
     watch(person(1))
     adventures.leave()
+    expectNoLamp "what a lamp has taken back there comes home"
     expectNoWatch()
     assert(game.lua("return GameMain:GetMod('Census').Lying") == 0, "an amulet that was left there counts as lying here")
     assert(person(1).luaclass:GetSaveData() == "There was a fight", "what somebody's class has kept there is lost")
