@@ -134,7 +134,11 @@ bool ThingMgr::QuickSaveWall(SL_CompressWalls* store, BuildingThing* wall) {
 // A script may write where something stands, or that it doesn't. The map still has it where it was put.
 static void standWhereItIs(Thing& thing) {
   const ThingsData& map = *thing.get_map()->Things;
-  const auto isAt = [&](int key) { return map.GetThingAtGrid(key, thing.ThingType) == &thing; };
+  auto building = as<BuildingThing>(&thing);
+  const auto isAt = [&](int key) {
+    if (building && building->IsVirtualBuilding) return map.GetVirtualBuildings(key).Contains(building);
+    return map.GetThingAtGrid(key, thing.ThingType) == &thing;
+  };
   if (const int cell = GridMgr::Inst->Pos2Grid(thing.Pos); !isAt(thing.Key) && isAt(cell)) thing.Key = cell;
   if (isAt(thing.Key)) thing.AtG = true;
 }

@@ -110,6 +110,7 @@ local function placed(spoil)
   table.sort(places)
   return table.concat(places, "\n")
 end
+colony.plan("Floor_Wood", "Item_Wood")
 for _, spoil in ipairs{function(thing) thing.AtG = false end, function(thing) thing.Key = -1 end} do
   local places = placed(spoil)
   game.load(game.save("nowhere"))
