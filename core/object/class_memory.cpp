@@ -36,14 +36,18 @@ void* ClassMemory::take() {
   return ::operator new(size_);
 #endif
   ScriptLimits::checkGame(size_);
-  while (!free_.empty()) {
-    char* place = free_.back();
-    free_.pop_back();
+  char* place = nullptr;
+  while (!place && !free_.empty()) {
     // One that somebody holds stays empty: he would end whatever came to lie there.
-    if (!ObjectTable::count(reinterpret_cast<const Object*>(place))) return place;
+    if (!ObjectTable::count(reinterpret_cast<const Object*>(free_.back()))) place = free_.back();
+    free_.pop_back();
   }
-  if (size_t(end_ - next_) < size_) addPages();
-  return std::exchange(next_, next_ + size_);
+  if (!place) {
+    if (size_t(end_ - next_) < size_) addPages();
+    place = std::exchange(next_, next_ + size_);
+  }
+  ScriptLimits::noteGiven(place, size_);
+  return place;
 }
 
 void ClassMemory::addPages() {
@@ -58,6 +62,7 @@ void ClassMemory::addPages() {
 }
 
 void ClassMemory::giveUp(void* place) noexcept {
+  HeldMemory::letGo(place);
   if (std::exchange(ObjectTable::staying, nullptr) == place) return;
 #if __has_feature(address_sanitizer)
   return ::operator delete(place);

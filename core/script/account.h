@@ -1,20 +1,38 @@
 #pragma once
 #include <algorithm>
 
+#include "core/script/held_memory.h"
+
 namespace Tolvaran {
 
 // What the scripts of one mod have taken of the player's time, whoever calls them: things, events, windows, saves. Many
 // small delays add up here. A mod that is beyond ten times what the game itself computes, and these seconds, rests
-// until the game has caught up: none of its scripts is called, and those of others are as before.
+// until the game has caught up: none of its scripts is called, and those of others are as before. Likewise it rests as
+// long as it holds more than so much memory, wherever that is kept.
 class ScriptAccount {
  public:
   static inline double mostSeconds = 30;
+  static inline size_t mostBytes = size_t(2) << 30;
+
+  ScriptAccount() = default;
+  ScriptAccount(const ScriptAccount&) = delete;
+  ~ScriptAccount() { HeldMemory::forget(this); }
 
   void add(double seconds) { held_ = held() + seconds, seen_ = forgiven_; }
+  size_t hold(const void* place, size_t size) {  // gives how much it is in all
+    HeldMemory::add(this, place, size);
+    const size_t bytes = HeldMemory::bytesOf(this);
+    isFull_ = isFull_ || bytes > mostBytes;
+    return bytes;
+  }
   bool rests() {
     isResting_ = held() > (isResting_ ? Rested : 1) * mostSeconds;
-    anyRests_ = anyRests_ || isResting_;
-    return isResting_;
+    anyRests_ = anyRests_ || isResting_ || isFull_;
+    return isResting_ || isFull();
+  }
+  bool isFull() {
+    isFull_ = isFull_ && double(HeldMemory::bytesOf(this)) > Rested * double(mostBytes);
+    return isFull_;
   }
   void wake() { held_ = std::min(held(), Rested * mostSeconds), seen_ = forgiven_; }
 
@@ -27,7 +45,7 @@ class ScriptAccount {
   static inline volatile double forgiven_ = 0;
   static inline bool anyRests_ = false;  // since the program began
   double held_ = 0, seen_ = forgiven_;
-  bool isResting_ = false;
+  bool isResting_ = false, isFull_ = false;
 };
 
 }  // namespace Tolvaran

@@ -82,6 +82,19 @@ void ScriptLimits::startClock() {
   (void)forks;
 }
 
+void ScriptLimits::startCounting() {
+  if (begun_ >= 0) return;
+  pages_ = pagesUsed();
+  begun_ = secondsComputed();
+}
+
+void ScriptLimits::lookSoon() {
+  gameMustLook_ = true;
+  // With the very next instruction: a hundred can take for ever, if each compares long texts.
+  if (!overran_) lookAtOnce(main_);
+  isDue_ = true;
+}
+
 // At any time, in the middle of anything: only what signals may do.
 void ScriptLimits::tick(void* context) {
   ScriptLimits* limits = running_;
@@ -100,18 +113,10 @@ void ScriptLimits::tick(void* context) {
   limits->payer_ ? limits->payer_->add(Tick) : void(limits->unpaid_ += Tick);
   computed_ = computed_ + Tick;
   const bool isFirst = limits->begun_ < 0;
-  if (isFirst) {
-    limits->pages_ = pages;
-    limits->begun_ = secondsComputed();
-  }
+  limits->startCounting();
   // However short the call: somebody has to pay for it, and whoever has just used up his time is ended, so that the
   // player hears of it.
-  if (!isFirst || machineIsFull_ || !limits->payer_ || limits->payer_->rests()) {
-    gameMustLook_ = true;
-    // With the very next instruction: a hundred can take for ever, if each compares long texts.
-    if (!limits->overran_) lookAtOnce(limits->main_);
-    isDue_ = true;
-  }
+  if (!isFirst || machineIsFull_ || !limits->payer_ || limits->payer_->rests()) limits->lookSoon();
   sinceLook_ = limits->inScript_ ? sinceLook_ + Tick : 0;
   if (sinceLook_ > mostSecondsStuck) limits->leaveStuck(context);
   const bool isStuck = limits->begun_ >= 0 && secondsComputed() - limits->begun_ > 2 * mostSeconds;
@@ -152,6 +157,7 @@ void* operator new(size_t size) {
   void* place = malloc(size ? size : 1);
   if (!place) Tolvaran::MemoryShortage::refuse(size);
   Tolvaran::StepMemory::noteNew(place);
+  Tolvaran::ScriptLimits::noteGiven(place, size);
   return place;
 }
 void* operator new[](size_t size) { return operator new(size); }
@@ -164,10 +170,12 @@ extern "C" void tc_free_sized(void* place, size_t size) __attribute__((weak));  
 
 void operator delete(void* place, size_t size) noexcept {
   using namespace Tolvaran;
+  HeldMemory::letGo(place);
   if (ScriptLimits::isStackFull() || StepMemory::keeps(place, size)) return;  // then this place is lost, but no other
   tc_free_sized ? tc_free_sized(place, size) : free(place);
 }
 void operator delete(void* place) noexcept {
+  Tolvaran::HeldMemory::letGo(place);
   if (!Tolvaran::ScriptLimits::isStackFull() && !Tolvaran::StepMemory::keeps(place)) free(place);
 }
 void operator delete[](void* place) noexcept { operator delete(place); }

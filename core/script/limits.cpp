@@ -17,7 +17,6 @@ namespace {
 constexpr int InstructionsBetweenLooks = 100;
 constexpr std::string_view FullMachine = "the machine has no memory left for scripts";
 constexpr lua_Integer MostOfFullMachine = 16 << 20;  // what a function may add to it, call by call
-constexpr size_t Spare = 64 << 20;                   // other scripts go on for a while when one keeps almost everything
 // Entries in the registry: the functions that aren't called any more, and the accounts of those that stand for others
 const char retiredKey = 0, standInKey = 0;
 
@@ -90,14 +89,18 @@ void* ScriptLimits::allocate(void* self, void* block, size_t oldSize, size_t siz
     limits.grow(size - oldSize);
   }
   limits.used_ += size - oldSize;
+  HeldMemory::letGo(block);
   if (size == 0) {
     free(block);
     return nullptr;
   }
+  const bool isHeld = HeldMemory::isDrawn(size) && limits.hasPayer();  // now, as Lua may be moving its stack
   void* place = realloc(block, size);
   if (!place) {
     limits.used_ -= size - oldSize;
     limits.garbage.limitWeakTables();
+  } else if (isHeld) {
+    limits.hold(place, size);
   }
   return place;
 }
@@ -137,6 +140,8 @@ void ScriptLimits::look(lua_State* L, lua_Debug*) {
   sinceLook_ = 0;
   const bool atOnce = lua_gethookcount(L) == 1;
   if (limits.garbage.isDue()) limits.garbage.step(L);
+  if (!limits.overran_ && limits.payer_ && limits.payer_->isFull())
+    limits.garbage.collect(L);  // some of it may be held by nobody
   if (atOnce) watch(L);
   const bool isForGarbage = atOnce && !limits.overran_ && limits.begun_ < 0 && !limits.partsTakeLong();
   if (isForGarbage || !limits.isBusy()) {                  // the game can come upon a script's metatable by itself
@@ -162,6 +167,7 @@ bool ScriptLimits::machineIsFull() {
 
 const char* ScriptLimits::exceeded(lua_State* L) {
   constexpr const char* AgainAndAgain = "the scripts keep the game waiting again and again";
+  constexpr const char* KeepTooMuch = "the scripts keep more than two gigabytes of memory";
   // The game's own scripts call many others, of which each has its limits. Whoever calls these scripts himself, again
   // and again, answers for all that comes of it.
   if (partsTakeLong() && runsForAuthor(L)) return AgainAndAgain;
@@ -175,7 +181,8 @@ const char* ScriptLimits::exceeded(lua_State* L) {
   if (computed >= mostSeconds) return "the script has run for ten seconds at a stretch";
   if (clockTime() - calledAt_ > std::max(mostSecondsByClock, computed / LeastShare))
     return "the script lets the game wait for a minute";
-  return payer_ && payer_->rests() ? AgainAndAgain : nullptr;
+  if (!payer_ || !payer_->rests()) return nullptr;
+  return payer_->isFull() ? KeepTooMuch : AgainAndAgain;
 }
 
 void ScriptLimits::check(lua_State* L) {
@@ -218,7 +225,7 @@ ScriptLimits::Stretch::Stretch(lua_State* L, bool ofItsOwn)
   limits_.unpaid_ = 0;
   limits_.begun_ = -1;
   limits_.computedBefore_ = computed_;
-  limits_.roof_ = std::clamp(limits_.used_ + Spare, mostBytes, 2 * mostBytes);
+  limits_.roof_ = limits_.used_ + mostBytes;
   limits_.overran_ = false;
   if (limits_.main_) running_ = &limits_;
 }
@@ -353,6 +360,23 @@ void ScriptLimits::findPayer(lua_State* L) {
     payer_ = &ofTexts_;
   const double unpaid = std::exchange(unpaid_, 0);
   if (payer_) payer_->add(unpaid);
+}
+
+bool ScriptLimits::hasPayer() {
+  if (!main_ || wholes_ == 0 || isLost_) return false;
+  if (!payer_) findPayer(caller_ ? caller_ : main_);
+  return payer_;
+}
+
+void ScriptLimits::hold(const void* place, size_t size) {
+  if (payer_->hold(place, size) > ScriptAccount::mostBytes / 2) grow(size);  // garbage may keep much of the game's
+  if (!payer_->isFull()) return;
+  startCounting();
+  lookSoon();
+}
+
+void ScriptLimits::holdForGame(const void* place, size_t size) {
+  if (running_ && watchesThisThread() && running_->hasPayer()) running_->hold(place, size);
 }
 
 bool ScriptLimits::isRetired(lua_State* L) {

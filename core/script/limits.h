@@ -58,6 +58,10 @@ class ScriptLimits {
   static void checkGame(size_t size) {
     if (gameMustLook_ || size > mostBytes || stackLeft() < StackForErrors) lookAtGame(size);
   }
+  // It got it, at that place: somebody may have to pay for it.
+  static void noteGiven(const void* place, size_t size) {
+    if (HeldMemory::isDrawn(size)) holdForGame(place, size);
+  }
   static bool isStackFull() { return stackLeft() < StackForErrors / 8; }
 
   // While it is on, no limit ends the work: an exception inside of the library's own code can end the program.
@@ -167,6 +171,11 @@ class ScriptLimits {
   ScriptAccount* accountOf(lua_State* L);
   ScriptAccount& accountIn(std::string_view source);
   void findPayer(lua_State* L);
+  bool hasPayer();
+  static void holdForGame(const void* place, size_t size);
+  void hold(const void* place, size_t size);  // for the payer
+  void startCounting();
+  void lookSoon();
 
   static inline ScriptLimits* running_ = nullptr;  // those of the stretch that the game is in
   static inline volatile bool gameMustLook_ = false;

@@ -63,6 +63,12 @@ void Driver::offerProbes() {
     return {};
   });
 
+  // How much memory they may hold
+  offer("bytesOfMod", [](const Value& bytes) -> Value {
+    ScriptAccount::mostBytes = size_t(bytes.toWhole());
+    return {};
+  });
+
   // After how many seconds of computing a frame is left
   offer("longestFrame", [](const Value& seconds) -> Value {
     FrameWatch::mostSeconds = seconds.toDouble();
