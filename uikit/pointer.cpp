@@ -6,6 +6,7 @@
 #include "core/state/raised.h"
 #include "engine/app/time.h"
 #include "uikit/button.h"
+#include "uikit/graph.h"
 #include "uikit/root.h"
 #include "uikit/scroll_pane.h"
 #include "uikit/text_input.h"
@@ -158,9 +159,11 @@ bool Pointer::strikesBelow(Element* target, Vec2 at, int button) {
   return isLost || isUnseen || isUnread(target);
 }
 
+// The dark sheet below a modal window counts as part of it: the window may hear clicks anywhere.
 bool Pointer::isUnread(const Element* element) const {
-  return !Root::instance()->brokenOut &&
-         std::ranges::any_of(unread_, [&](auto& one) { return holds(one.first, element); });
+  const auto root = Root::instance();
+  if (element && element == root->get_modalLayer()) element = root->getChildAt(root->getChildIndex(element) + 1);
+  return !root->brokenOut && std::ranges::any_of(unread_, [&](auto& one) { return holds(one.first, element); });
 }
 
 Pointer::Press* Pointer::findPress(int touch, int button) {

@@ -55,6 +55,7 @@
 #include "ui/windows/practice/wnd_select_gongs2.h"
 #include "ui/windows/school/wnd_school_rule_config.h"
 #include "ui/windows/wnd_message.h"
+#include "uikit/pointer.h"
 #include "uikit/settings.h"
 #include "view/effects/effect_pool.h"
 #include "view/effects/fabao_view.h"
@@ -304,6 +305,15 @@ static Str sayingOf(int number) {
   return number == TeacherSaying::Any ? sayings.GetRandomTeacher() : sayings.GetTeacherData(number);
 }
 
+// He speaks up by himself: what the player does just then is meant for something else.
+static Ref<Object> letTeacherSpeak(const List<Value>& objs) {
+  if (!App::attended()) return nullptr;
+  auto [saying, closed] = valuesAs<int, Action<>>(objs);
+  Ref panel = showWindow<Wnd_TalkPanel>(TFMgr::Get("神秘修行者"), sayingOf(saying), closed);
+  UI::Pointer::instance().cameUp(panel);
+  return panel;
+}
+
 // Title, text, what a choice leads to, the choices, what happens when it is closed, and the cell that it is about; all
 // but the first two may be missing.
 static Ref<Object> showStory(const List<Value>& objs) {
@@ -322,10 +332,7 @@ Ref<Object> WindowStage::ShowWindow(const Str& name, const List<Value>& objs) {
     return Wnd_GameMain::get_Instance();
   }
   if ((name == "Wnd_InputNpc" || name == "Wnd_Teach") && !Engine::App::attended()) return nullptr;
-  if (name == "Wnd_TalkPanel") {
-    auto [saying, closed] = valuesAs<int, Action<>>(objs);
-    return App::attended() ? showWindow<Wnd_TalkPanel>(TFMgr::Get("神秘修行者"), sayingOf(saying), closed) : nullptr;
-  }
+  if (name == "Wnd_TalkPanel") return letTeacherSpeak(objs);
   if (name == "Wnd_StorySelect") return showStory(objs);
   if (name == "Wnd_NpcTalk") {
     auto [title, text, chosen, choices, story, npc] =

@@ -39,8 +39,11 @@ steps.await("somebody to go to him", 100, asker)
 local asking = asker()
 game.run(1)
 teacher():SetPostion(map:GetWalkableAround(teacher().Key, 8, true, 6))  -- he goes elsewhere meanwhile
-steps.await("his advice", 100, function() return steps.shown("Wnd_TalkPanel") end)
+player.waitUntil("his advice", function() return steps.shown("Wnd_TalkPanel") end, 6000)
 assert(T.GridMgr.Inst:Distance(asking.Key, teacher().Key) < 3, "he is asked where he no longer is")
+for _ = 1, 2 do player.tap(game.width / 2, game.height / 3) end
+assert(steps.shown("Wnd_TalkPanel"), "clicks that were meant for the map take his words away")
+game.frames(20)
 for _ = 1, 2 do game.key("Escape") end
 assert(steps.shown("Wnd_TalkPanel"), "keys that were meant for other windows take his words away")
 steps.look("advice")
