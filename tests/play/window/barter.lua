@@ -155,9 +155,14 @@ local praise = ui.m_answer.text
 assert(praise == T.TFMgr.Get("所出是所值的两倍以上"), "far too much, and all that is said: " .. tostring(praise))
 player.press(ui.m_n59)
 assert(ui.m_answer.text == praise, "a press that changes nothing outdates the answer")
+local paid = stones(ui.m_rightselect)
 player.press(ui.m_yes)
 assert(inArea(good) == 1 and inArea("Item_LingStone") == 0 and ui.m_close.showing)
 assert(trade:GetSchoolTrade(2).FriendPoint == 1 and ui.m_leftselect.childCount == 2, "the deal is gone from sight")
+for _, side in ipairs{ui.m_rightselect, ui.m_rightitem} do
+  for _ = 1, 2 do player.press(row(side, "Item_LingStone")) end
+end
+assert(stones(ui.m_rightselect) == paid and not ui.m_n59.showing, "what was agreed can still be changed")
 steps.look("done")
 
 put("Item_LingStone", 600, 9)

@@ -41,7 +41,13 @@ void TradeList::Init(UI::ListView* goods, UI::ListView* chosen) {
 
 void TradeList::Show(Wares* wares) {
   wares_ = wares;
+  isSettled_ = false;
   folded_.clear();
+  ClearSelection();
+}
+
+void TradeList::settle() {
+  isSettled_ = true;
   ClearSelection();
 }
 
@@ -114,6 +120,7 @@ void TradeList::renderChosen(int index, Element* cell) {
   row.m_desc->set_text(ware->term);
   UI::TextInput* field = row.countInput()->m_title;
   showCount(*field, ware->chosen);
+  row.countInput()->set_touchable(!isSettled_);
   row.countInput()->onClick().set([](UI::Event* event) { event->stop(); });
   field->onChanged().set([this, ware, field] {
     typedInto_ = ware;
@@ -147,6 +154,7 @@ void TradeList::mark(Ware& ware) {
 
 // The first click selects; each further one moves a piece to the other list.
 void TradeList::click(Ware& ware, int direction) {
+  if (isSettled_) return;
   const bool again = selected_ == &ware;
   mark(ware);
   again ? choose(ware, ware.chosen + direction) : refresh();

@@ -17,6 +17,7 @@ class TradeList {
 
   void Init(UI::ListView* goods, UI::ListView* chosen);
   void Show(Wares* wares);  // they must stay until others are shown; null: none
+  void settle();            // the deal is made: what went into it stays in sight, and no press changes it
   void refresh();
   static void tintIcon(UI::Loader& picture, const Ware& ware);
 
@@ -44,6 +45,7 @@ class TradeList {
   std::vector<Row> rows_;
   std::vector<Ware*> chosen_;
   std::set<WareKind> folded_;
+  bool isSettled_ = false;
   Ware* selected_ = nullptr;
   Ware* typedInto_ = nullptr;  // keeps its row while the count is typed, even at 0
 };

@@ -172,6 +172,7 @@ void Wnd_SchoolGiveGift::ClickYes() {
   int value = gift_->value();
   Occasion thanks = thanksFor(gift_->giveAsGift(), value);
   count_.follow(nullptr);
+  saleList.settle();
   UIInfo->m_state->set_selectedIndex(GiftGiven);
   showStanding();
   UIInfo->m_npctalk->set_text(lineOfSchool(school_, thanks));
