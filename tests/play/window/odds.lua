@@ -24,6 +24,7 @@ local sent = T.World.Instance.map.Things:GetPlayerActiveNpcs()
 sent:Remove(master)
 local ui = T.UILogicMgr.Instance
 ui:ChangeMode(T.g_emUILogicMode.IndividualCommand, nil, false, {{sent[0], sent[1]}, T.g_emIndividualCommandType.MulAttack})
+player.press(T.Wnd_GameMain.Instance.UIInfo.m_n162.m_n164:getChild("EliteEnemy"))  -- which has a tab of its own
 ui:GetCurMode():SetCheckKey(beast.Key, beast)
 game.frames(2)
 told = T.Wnd_GameMain.Instance.contentPane.m_thinginfo2.m_odds.text

@@ -62,7 +62,7 @@ std::optional<ThingSearch::Kind> kindOf(Npc* npc) {
     return npc->get_IsEliteEnemy() ? ThingSearch::EliteEnemy : Animal;
   }
   if (npc->Camp == g_emFightCamp::Friend || npc->get_IsVistor()) return Visitor;
-  if (npc->get_IsEnemyThing()) return Enemy;
+  if (npc->get_IsEnemyThing()) return npc->get_IsEliteEnemy() ? ThingSearch::EliteEnemy : Enemy;
   return npc->get_IsPlayerThing() ? std::optional(Member) : std::nullopt;
 }
 
