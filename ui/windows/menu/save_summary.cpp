@@ -28,7 +28,7 @@ Str difficulty(const SaveHead& head) {
 
 Str marked(const SaveHead& head) {
   Str title = GameUlt::WordCheck(head.file) ? Str("*********") : head.file;
-  auto mark = [&](const Str& word) { title += "[color=#9e6404][" + word + "][/color]"; };
+  auto mark = [&](const Str& word) { title = TFMgr::Get("{0}[color=#9e6404][{1}][/color]", {title, word}); };
   if (head.M == g_emGameMode::HardCore) mark(immortalLevel(head).empty() ? TFMgr::Get("真仙") : immortalLevel(head));
   if (head.M == g_emGameMode::Build) mark(TFMgr::Get("幻境"));
   if (head.Perfect) mark(TFMgr::Get("完美"));
