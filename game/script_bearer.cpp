@@ -1,7 +1,6 @@
 #include "game/script_bearer.h"
 
 #include "game/runtime_var.h"
-#include "mods/mod_files.h"
 #include "things/thing.h"
 
 namespace Tolvaran {
@@ -10,7 +9,7 @@ Str bearerAtWork() {
   auto thing = as<Thing>(scriptBearer.newThing);
   Str name = thing && thing->ID > 0 ? bearerOf(thing->ID) : scriptBearer.name;
   while (auto heir = RuntimeVar::get_Var()->heirs.find(name)) name = *heir;
-  return name.empty() || ModFiles::othersTakePart() ? name : Str();
+  return name.empty() || areBearersNoted ? name : Str();
 }
 
 }  // namespace Tolvaran

@@ -6,6 +6,7 @@ namespace Tolvaran {
 // Whose scripts run: "12" is a thing, "12 Fasting" an effect or a magic of a person, and "card 12" a card of heaven.
 // What they do to the rules of the game is noted with it. Empty without mods: then nobody asks, and saves needn't tell.
 Str bearerAtWork();
+inline bool areBearersNoted = false;  // in this game
 inline Str bearerOf(int thing) { return std::to_string(thing); }
 inline Str bearerOf(int person, const Str& power) { return std::to_string(person) + " " + power.str(); }
 

@@ -251,7 +251,8 @@ void LuaMgr::readAgain() {
 void LuaMgr::readScripts() {
   const Meanwhile busy(isBusy_, true);
   DayCopies::keepRecords();
-  Faults::afterMods |= ModFiles::othersTakePart();
+  areBearersNoted = ModFiles::othersTakePart();
+  Faults::afterMods |= areBearersNoted;
   if (hooks_.empty()) takeHooks();
   given_ = {{plainPath(fileOfModule("Scripts/main.lua")), true}};
   runScriptsOfAllPlaces();
