@@ -25,18 +25,13 @@ void noteFormer(Def* def, Def* former) {
   formers<Def>.note(def, former);
 }
 
-// A faulty definition is not used at all: whoever asks for it gets what it had replaced, or the table's stand-in.
 template <class Def, class Table>
 void dropFaulty(Table& table, const char* folder) {
-  const auto isFaulty = [&](Def* def) {
+  std::exchange(formers<Def>, {}).dropFaulty(table.ForEachKey(), [&](Def* def) {
     const Str fault = def->findFault();
     if (!fault.empty()) report(folder, *def, "{0}", fault);
     return !fault.empty();
-  };
-  std::exchange(formers<Def>, {}).restore(table.ForEachKey(), isFaulty);
-  for (auto& name : table.ForEachKey().Keys()) table.GetDef(name);  // children inherit before a parent goes
-  for (auto& def : table.ForEachKey().Values())
-    if (isFaulty(def)) table.RemoveDef(def->Name);
+  });
 }
 
 }  // namespace

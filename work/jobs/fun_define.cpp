@@ -42,15 +42,11 @@ void FunDefine::Init() {
       "Settings/Fun", sFunDefs,
       {.list = &FunDefs::Funs, .each = [&](FunDef* def, FunDef* former) { formers.note(def, former); }});
   // Everybody has all of them: with one that can't be, nobody could be made, or nobody would enjoy himself.
-  const auto isFaulty = [](FunDef* def) {
+  formers.dropFaulty(sFunDefs, [](FunDef* def) {
     const std::string fault = faultOf(*def);
     if (!fault.empty()) ModFaults::tellOf(def->FromMod, fault, "Fun", def->Name);
     return !fault.empty();
-  };
-  formers.restore(sFunDefs, isFaulty);
-  for (auto& name : sFunDefs.Keys()) GetDef(name);  // takes after its parent before that may go
-  for (auto& [name, def] : sFunDefs.copy())
-    if (isFaulty(def)) sFunDefs.Remove(name);
+  });
   KLog::Dbg("Load FunDef Count:{0}", sFunDefs.Count());
 }
 
