@@ -15,6 +15,7 @@
 #include "ui/framework/html_npc_info.h"
 #include "ui/framework/thing_icon.h"
 #include "uikit/skin.h"
+#include "view/strangers_texture.h"
 #include "view/texture_files.h"
 
 namespace Tolvaran {
@@ -31,19 +32,9 @@ static Thing* thingWithId(std::string_view id) {
 
 constexpr int64_t MostPixelsRead = 1 << 24;
 
-// A picture of a stranger's, counted as long as it is there. Windows of mods can show any number of large ones, so the
-// later ones become coarse while the others take too much.
-struct StrangersTexture final : Engine::Texture {
-  explicit StrangersTexture(Engine::Image image) : Texture(std::move(image)) { allPixels += pixels(); }
-  ~StrangersTexture() override { allPixels -= pixels(); }
-  int64_t pixels() const { return int64_t(width()) * height(); }
-  static inline int64_t allPixels = 0;
-};
-
 static Ref<UI::Picture> pictureOf(const std::string& bytes) {
-  constexpr int64_t MostPixels = 1 << 23, MostOfAll = 1 << 27, Least = 1 << 12;  // the first is a whole screen
-  const int64_t allowed = std::clamp(MostOfAll - StrangersTexture::allPixels, Least, MostPixels);
-  Ref<Engine::Texture> texture = TextureFiles::decode(bytes, MostPixelsRead, float(allowed));
+  constexpr int64_t WholeScreen = 1 << 23;
+  Ref texture = TextureFiles::decode(bytes, MostPixelsRead, StrangersTexture::allowed(WholeScreen));
   if (!texture) return nullptr;
   return make<UI::Picture>(make<Engine::Sprite>(make<StrangersTexture>(std::move(texture->image()))));
 }

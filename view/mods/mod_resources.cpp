@@ -7,6 +7,7 @@
 #include "mods/mods_mgr.h"
 #include "view/effects/effect_looks.h"
 #include "view/mods/flat_model.h"
+#include "view/strangers_texture.h"
 #include "view/texture_files.h"
 
 namespace Tolvaran {
@@ -39,23 +40,17 @@ std::function<T*(std::string_view)> remembering(Ref<T> (*load)(const std::string
   };
 }
 
-// All are kept, and a file of a few kilobytes can hold a picture that fills half a gigabyte. So the later ones become
-// coarse once they have taken enough; what they show stays as large.
-constexpr float MostPixels = 1 << 24, MostOfAll = 1 << 28, Least = 1 << 12;
-float pixelsTaken = 0;
-
+// A coarse one is shown as large as it was.
 Ref<Sprite> loadPicture(const std::string& localpath) {
+  constexpr int64_t MostPixels = 1 << 24;
   Ref<Texture> texture = TextureFiles::LoadTexture2D(localpath);
   if (!texture) return nullptr;
-  const float width = float(texture->width()), height = float(texture->height());
-  const float allowed = std::clamp(MostOfAll - pixelsTaken, Least, MostPixels);
-  pixelsTaken += std::min(width * height, allowed);
-  if (width * height <= allowed) return make<Sprite>(texture);
-  KLog::Warn("{0} has too many pixels, and is shown with fewer", localpath);
-  const float perUnit = make<Sprite>(texture)->pixelsPerUnit();
-  texture = TextureFiles::shrunk(texture, allowed);
-  const float narrower = float(texture->width()), lower = float(texture->height());
-  return make<Sprite>(texture, Rect{0, 0, narrower, lower}, Vec2{narrower / 2, lower / 2}, perUnit * narrower / width);
+  const float width = float(texture->width()), allowed = StrangersTexture::allowed(MostPixels);
+  if (width * float(texture->height()) > allowed)
+    KLog::Warn("{0} has too many pixels, and is shown with fewer", localpath);
+  texture = make<StrangersTexture>(std::move(TextureFiles::shrunk(texture, allowed)->image()));
+  const Ref whole = make<Sprite>(texture);
+  return make<Sprite>(texture, whole->rect(), whole->pivot(), whole->pixelsPerUnit() * whole->rect().width / width);
 }
 
 Ref<AudioClip> loadSound(const std::string& localpath) {
@@ -75,7 +70,6 @@ Ref<AudioClip> loadSound(const std::string& localpath) {
 void ModResources::open() {
   LooseAssets::picture = remembering(loadPicture);
   LooseAssets::sound = remembering(loadSound);
-  pixelsTaken = 0;
   FlatModel::forgetAll();
   EffectLooks::forgetAll();
 }
