@@ -95,6 +95,7 @@ local windowHooks = {"Init", "OnShown", "OnShowUpdate", "OnUpdate", "OnHide", "O
 local hooks = {
   ThingHelper = {"Init", "PutDown", "PickUp", "Step", "Death", "AfterLoad", "GetSaveData", "LoadData", "BeProduced",
                  "GetTipInfo"},
+  JobHelper = {"Init", "JobEnter", "ToilBegin", "JobStep", "ToilFinish", "JobLeave", "GetSaveData", "LoadData"},
   _ModifierScript = {"Enter", "Step", "Leave", "UpdateStack", "GetSaveData", "LoadData"},
   SimpleWindow = windowHooks,
   Windows = windowHooks,

@@ -73,10 +73,7 @@ mods.make("Census", {["Scripts/it.lua"] = [[
   end
   function Census:PutOut() change("BestNpcScale", 2) end
   local Watch = GameMain:GetMod("JobHelper"):Class("Watch")
-  for _, name in ipairs{"Init", "ToilBegin", "ToilFinish", "LoadData"} do Watch[name] = function() end end
-  function Watch:GetSaveData() return "" end
   function Watch:FirstToil() return self.bind:Idle(900) end
-  function Watch:JobStep() return 0 end
   function Watch:JobEnter() change("WalkerIntervalScale", 0.5) end
   function Watch:JobLeave() change("WalkerIntervalScale", 2) end
   local Pilgrim = GameMain:GetMod("ThingHelper"):Class("Pilgrim")

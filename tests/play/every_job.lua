@@ -94,9 +94,6 @@ local function bySage(make) return function() return make(), {}, sage end end
 -- A job of a script: its one toil is a leap back.
 game.lua([[
   local plan = GameMain:GetMod("JobHelper"):Class("EveryJob")
-  for _, name in ipairs{"Init", "JobEnter", "ToilBegin", "ToilFinish", "JobLeave", "LoadData"} do plan[name] = function() end end
-  function plan:JobStep() return 0 end
-  function plan:GetSaveData() return "" end
   function plan:FirstToil() return CS.Tolvaran.ToilBodyBack(self.Worker.Key + 5) end
 ]])
 

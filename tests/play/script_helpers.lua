@@ -169,7 +169,6 @@ game.lua([[
 game.lua([[
   local patrol = GameMain:GetMod("JobHelper"):Class("Patrol")
   done = ""
-  for _, name in ipairs{"Init", "JobEnter", "ToilBegin"} do patrol[name] = function() end end
   function patrol:FirstToil()
     return self.bind:SetToil(self.bind:MoveTo(T.World.Instance.map:GetWalkableAround(self.Worker.Key + 2, 5)), "walk", "")
   end

@@ -27,10 +27,7 @@ local function files(work, days)
     </List></BPQuenchingMethods>]],
     ["Scripts/it.lua"] = [[
       local rules, Watch = CS.Tolvaran.RuntimeVar, GameMain:GetMod("JobHelper"):Class("SlowWatch")
-      for _, name in ipairs{"Init", "ToilBegin", "ToilFinish", "LoadData"} do Watch[name] = function() end end
-      function Watch:GetSaveData() return "" end
       function Watch:FirstToil() return self.bind:Idle(60) end
-      function Watch:JobStep() return 0 end
       function Watch:JobEnter() rules.Var.PolicyCostScale = rules.Var.PolicyCostScale * 2 end
       function Watch:JobLeave() rules.Var.PolicyCostScale = rules.Var.PolicyCostScale / 2 end
     ]],

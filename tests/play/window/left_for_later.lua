@@ -30,10 +30,7 @@ mods.make("Halls", {["Info.json"] = Info:format "1", ["Scripts/it.lua"] = [==[
     self.window:Hide()
   end
   local Watch = GameMain:GetMod("JobHelper"):Class("HallWatch")
-  for _, name in ipairs{"Init", "JobEnter", "ToilBegin", "ToilFinish", "LoadData"} do Watch[name] = function() end end
   function Watch:FirstToil() return self.bind:Idle(20) end
-  function Watch:JobStep() return 0 end
-  function Watch:GetSaveData() return "" end
   function Watch:JobLeave() Halls:Back "job" end
   GameMain:GetMod("_LogicMode").purposes.Hall = {
     enter = function(mode) mode:SetKeyCondition("InLight") end,
