@@ -23,32 +23,36 @@ static Ref<BiomeDef> usualBiome() {
   return DefsLoader::GetDef(Usual, read());
 }
 
-int yearLength() {
-  Ref<BiomeDef> usual = usualBiome();
-  auto& seasons = *usual->Seasons;
-  return seasons.Spring->Length + seasons.Summer->Length + seasons.Autumn->Length + seasons.Winter->Length;
-}
-
-static std::pair<int, int> seasonAndDay(int dayOfYear, WeatherMapData* climate) {
+// And of the next year
+static std::array<int, 5> startsOfSeasons(const WeatherMapData* climate) {
+  if (climate) return {0, climate->SummerStart, climate->AutumnStart, climate->WinterStart, climate->YearLength};
   Ref<BiomeDef> usual = usualBiome();
   auto& seasons = *usual->Seasons;
   const int summer = seasons.Spring->Length, autumn = summer + seasons.Summer->Length;
-  std::array starts{0, summer, autumn, autumn + seasons.Autumn->Length};
-  if (climate) starts = {0, climate->SummerStart, climate->AutumnStart, climate->WinterStart};
-  int season = int(g_emSeason::Winter);
-  while (season > int(g_emSeason::Spring) && dayOfYear < starts[season - 1]) --season;
-  return {season, dayOfYear - starts[season - 1] + 1};
+  const int winter = autumn + seasons.Autumn->Length;
+  return {0, summer, autumn, winter, winter + seasons.Winter->Length};
 }
 
+int yearLength() { return startsOfSeasons(nullptr).back(); }
+
+Season seasonOn(int dayOfYear, const WeatherMapData* climate) {
+  const auto starts = startsOfSeasons(climate);
+  size_t season = 3;
+  while (season > 0 && dayOfYear < starts[season]) --season;
+  return {g_emSeason(season + 1), starts[season], starts[season + 1] - starts[season]};
+}
+
+static Str nameOf(const Season& season) { return TFMgr::Get(GameDefine::sessontxt[int(season.name)]); }
+
 Str dateText(int year, int dayOfYear, WeatherMapData* climate) {
-  auto [season, day] = seasonAndDay(dayOfYear, climate);
+  const Season season = seasonOn(dayOfYear, climate);
   return TFMgr::Get("天苍{0}年 {1} 第{2}日",
-                    {GameDefine::GetDisplayYear(year), TFMgr::Get(GameDefine::sessontxt[season]), day});
+                    {GameDefine::GetDisplayYear(year), nameOf(season), dayOfYear - season.start + 1});
 }
 
 Str dayText(int dayOfYear, WeatherMapData* climate) {
-  auto [season, day] = seasonAndDay(dayOfYear, climate);
-  return TFMgr::Get("{0} 第{1}日", {TFMgr::Get(GameDefine::sessontxt[season]), day});
+  const Season season = seasonOn(dayOfYear, climate);
+  return TFMgr::Get("{0} 第{1}日", {nameOf(season), dayOfYear - season.start + 1});
 }
 
 Str todayText() {

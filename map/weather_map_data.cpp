@@ -6,6 +6,7 @@
 #include "game/define/game_define.h"
 #include "game/game_time.h"
 #include "game/runtime_var.h"
+#include "map/calendar.h"
 #include "map/enums/fun_look_sky_type.h"
 #include "map/enums/map_property.h"
 #include "map/enums/season.h"
@@ -90,12 +91,7 @@ void WeatherMapData::LoadInit(Map* m) {
   temphour = world->get_DayHour();
 }
 
-g_emSeason WeatherMapData::GetSeason() const {
-  int day = world->YearDayCount;
-  if (day < SummerStart) return g_emSeason::Spring;
-  if (day < AutumnStart) return g_emSeason::Summer;
-  return day < WinterStart ? g_emSeason::Autumn : g_emSeason::Winter;
-}
+g_emSeason WeatherMapData::GetSeason() const { return seasonOn(world->YearDayCount, this).name; }
 
 BiomeSeasonData* WeatherMapData::GetSeasonDatas(g_emSeason season) const {
   BiomeSeasonsDatas* seasons = map->get_Biomedef()->Seasons;
@@ -109,13 +105,10 @@ BiomeSeasonData* WeatherMapData::GetSeasonDatas(g_emSeason season) const {
 }
 
 int WeatherMapData::GetSeasonDays() const {
-  const int ends[] = {SummerStart, AutumnStart, WinterStart, YearLength};
-  return ends[int(GetSeason()) - 1] - world->YearDayCount;
+  const Season now = seasonOn(world->YearDayCount, this);
+  return now.start + now.length - world->YearDayCount;
 }
-float WeatherMapData::GetSeasonV() const {
-  const int starts[] = {SpringStart, SummerStart, AutumnStart, WinterStart, YearLength}, season = int(GetSeason());
-  return float(GetSeasonDays()) / (starts[season] - starts[season - 1]);
-}
+float WeatherMapData::GetSeasonV() const { return float(GetSeasonDays()) / seasonOn(world->YearDayCount, this).length; }
 
 float WeatherMapData::GetAutumnWitherValue() const {
   if (GetSeason() != g_emSeason::Autumn) return 0;
