@@ -66,6 +66,15 @@ ScriptsRead& scriptsRead() {
   return scripts;
 }
 
+const auto& scriptsOfAllPlaces() {
+  auto& files = scriptsRead().ofAllPlaces;
+  const auto note = [&](const std::string& file, const Str& mod) {
+    if (file.ends_with(".lua")) files.emplace_back(file, mod);  // not LUA: so some put one aside
+  };
+  if (files.empty()) ModFiles::GetFiles("Scripts", note, ".lua");
+  return files;
+}
+
 const std::string* textOf(const std::string& file) {
   auto& texts = scriptsRead().texts;
   auto known = texts.find(file);
@@ -322,14 +331,7 @@ void LuaMgr::runScriptsOfAllPlaces() {
     if (isLost()) scriptsRead().stuck.emplace(file, mod);
     return fault;
   };
-  auto& files = scriptsRead().ofAllPlaces;
-  if (files.empty())
-    ModFiles::GetFiles(
-        "Scripts",
-        [&](const std::string& file, const Str& mod) {
-          if (file.ends_with(".lua")) files.emplace_back(file, mod);  // not LUA: so some put one aside
-        },
-        ".lua");
+  auto& files = scriptsOfAllPlaces();
   const Meanwhile required(readNow, [&](const std::string& path) {
     for (auto& [file, mod] : files)
       if (plainPath(file) == path)
