@@ -9,6 +9,9 @@ mods.make("Slow", {
     <ThingDef Name="SlowBench" Parent="Workbench" Type="Building"/>
     <ThingDef Name="Item_SlowPill" Parent="Item_Dan_Calm" Type="Item"/>
     <ThingDef Name="Item_SlowSword" Parent="Item_Sword" Type="Item"/>
+    <ThingDef Name="Item_SlowDrug" Parent="Item_Drug" Type="Item"/>
+    <ThingDef Name="Item_SlowPaper" Parent="Item_SpellPaper" Type="Item"/>
+    <ThingDef Name="SlowBox" Parent="Box_Cargo" Type="Plant"/>
   </List></ThingDefs>]],
   ["Settings/Npc/Race/it.xml"] = [[<RaceDefs><List><RaceDef Name="SlowDuck" Parent="Duck"/></List></RaceDefs>]],
   ["Settings/Esoterica/it.xml"] = "<Esotericas><List>" .. ("TS"):gsub(".", [[<Esoterica Name="Art_Slow%0">
@@ -21,23 +24,23 @@ mods.make("Slow", {
   ["Settings/Secrets/it.txt"] = ("ID\tName\tDesc\tDuration\tFlag\n"):rep(2) .. "990011\tSlow journey\t{1}\t1\tElderOut\n",
 })
 mods.use("Slow")
-colony.start{seed = "valley", size = 96, people = 12, quiet = true}
+colony.start{seed = "valley", size = 96, people = 13, quiet = true}
 colony.level(14)
 T.GameMain.Instance.NoNeed = true
 T.SchoolMgr.Instance:CreateSchool()
 
 local people, map, Art = colony.people(), colony.map(), "Magic_GanLingShu"
-for i = 9, 12 do
+for i = 10, 13 do
   for _, kind in ipairs{"Hunting", "Cutoff", "Build", "Cooking"} do
     people[i].JobEngine:ChangeBehaviourEnable(T.g_emBehaviourWorkKind[kind], true)
   end
 end
-for i = 1, 8 do
+for i = 1, 9 do
   people[i].Practice:AddZhuJi(1e9)
   people[i].Practice:Up2Disciple("Gong_1_Shui", 3)
   people[i].Practice:AddTreeExp(1e6, true)
 end
-local teacher, pupil, student, sick, traveller, smith, busy, wanderer = table.unpack(people)
+local teacher, pupil, student, sick, traveller, smith, busy, wanderer, painter = table.unpack(people)
 teacher.Practice:LearnEsotericaEx("Art_SlowT", 0, false)
 for _ = 1, 3 do colony.built("BookShelf", "Item_Wood") end
 assert(T.CangJingGeMgr.Instance:AddEsoterica("Art_SlowS"))
@@ -56,12 +59,19 @@ busy:AddCommand("RefiningFabao", refine(other))
 local function refines() return busy.InBuilding and busy.JobEngine.CurJob:GetCurToil().Progress > 0 end
 colony.await(600, function() return not refines() and "nobody forges" end, 1)
 
+local paper, box = item "Item_SlowPaper", T.ThingMgr.Instance:AddPlantThing(colony.site(1, 1), "SlowBox", map)
+local talisman = T.PracticeMgr.Instance:RandomSpellItem("Item_SpellPaper", "Spell_Gather", 1, -1, -1, false, 1)
+painter.Bag:AddItem(talisman)
+painter:AddCommand("PaintCharm", {paper, talisman.ID})
+colony.await(600, function() return not painter.JobEngine:IsInJob("JobPaintCharm") and "nobody paints" end, 1)
+local rice, food = T.ThingMgr.Instance:AddPlantThing(colony.site(1, 1), "Rice", map), item "Item_SlowPill"
+
 -- Who or what bears the order, the order, what it needs to know, and what it uses up
 local orders = {
   {duck, "Slaughter", nil, duck}, {tree, "Log", nil, tree}, {colony.built("SlowBench", "Item_Wood"), "Dismantle"},
   {sick, "EatItem", {pill}, pill}, {smith, "RefiningFabao", refine(sword), sword},
   {teacher, "TeachHim", {pupil.ID, "Art_SlowT"}}, {student, "CangJingGe", {4, "Art_SlowS"}},
-  {traveller, "GoMapExplore", {"Place_Slow", false, 0}},
+  {traveller, "GoMapExplore", {"Place_Slow", false, 0}}, {box, "Seach"}, {rice, "YunYang", {food.ID, 1}, food},
 }
 for i, order in ipairs(orders) do
   local owner, name, given, spent = table.unpack(order)
@@ -74,6 +84,7 @@ orders[#orders + 1] = {owner = chair.ID, name = "SimpleAction", spent = chair.ID
 -- These are at it already. Whoever travels sets out again and again.
 orders[#orders + 1] = {owner = wanderer.ID, name = "GoMapExplore", spent = wanderer.ID}
 orders[#orders + 1] = {owner = busy.ID, name = "RefiningFabao", spent = other.ID}
+orders[#orders + 1] = {owner = painter.ID, name = "PaintCharm", spent = talisman.ID}
 local pupils = {pupil.ID, student.ID}
 
 local function tasks() return T.TradeMgr.Instance.SchoolTask end
@@ -110,4 +121,18 @@ end)
 for _, id in ipairs(pupils) do
   assert(colony.thing(id).Practice:CheckMagic(Art), "somebody knows an art without its power")
 end
+assert(colony.thing(talisman.ID).AtG, "paper is painted on for nothing")
 assert(game.lua "return sat" == 1, "nobody tells the mod that its order is done")
+
+-- Whoever treats a wound with a medicine of the mod stops when that is off.
+local drug, all = item "Item_SlowDrug", colony.people()
+all[1]:AddDamage("LeftFoot", "Cut1", 0.3)
+all[1]:AddCommand "TreatHim"
+for _, person in ipairs(all) do person.JobEngine:ChangeBehaviourEnable(T.g_emBehaviourWorkKind.Treat, true) end
+colony.await(300, function()
+  for _, person in ipairs(all) do if person.JobEngine:IsInJob("JobTreatHim") then return end end
+  return "nobody treats"
+end, 1)
+mods.goOnWith()
+game.run(100)
+assert(colony.thing(drug.ID), "a medicine is used up for nothing")

@@ -22,6 +22,7 @@
 #include "things/item_thing.h"
 #include "things/name_words.h"
 #include "things/thing_mgr.h"
+#include "work/gone.h"
 #include "work/jobs/strolling.h"
 #include "work/toils/idle_toils.h"
 #include "work/toils/lock_toils.h"
@@ -78,7 +79,7 @@ JobBase::Toils JobBAnimalGiveBirth::GetToilList() {
   return {new ToilIdle(5, false, TFMgr::Get(birthType ? "孵蛋" : "生育"))};
 }
 void JobBAnimalGiveBirth::OnLeaveJob(KStateQUnit*) {
-  if (Did) BreedingMgr::Instance->GiveBirth(Worker);
+  if (Did && !isGoneForNow(Worker)) BreedingMgr::Instance->GiveBirth(Worker);  // else once its mod is back
 }
 
 JobBase::Toils JobCallOfVorrel::GetToilList() { return {new ToilIdle(10, false, {}, "Free3")}; }

@@ -54,6 +54,7 @@ void JobPaintCharm::OnToilFinish(ToilBase* toil, Toil_ how) {
   if (toil->Flag == "Pick" && how == Toil_::Succeeded) useUp(Worker);
 }
 void JobPaintCharm::OnLeaveJob(KStateQUnit*) {
+  if (CMD && CMD->waitsForMod()) return;  // he goes on with the same talisman
   if (auto made = Did ? charm() : nullptr) {
     made->NeedClick = true;
     if (made->GetQuality() > 0.95f) AchievementMgr::unlock(AchievementId::SureBrush);

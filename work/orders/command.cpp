@@ -21,6 +21,7 @@
 #include "practice/practice_mgr.h"
 #include "story/enums/treasure_book_count_kind.h"
 #include "things/item_thing.h"
+#include "things/plants/plant_thing.h"
 #include "things/player_news.h"
 #include "things/thing_mgr.h"
 #include "work/gone.h"
@@ -220,9 +221,8 @@ void Command::takenInVain() {
 }
 
 bool Command::waitsForMod() {
-  using enum g_emBehaviourWorkKind;
-  const auto kind = def->TaskKind;
-  return (kind == Mine || kind == Cutoff || kind == Plant || kind == Hunting) && isGoneForNow(get_OwnerThing());
+  Thing* owner = get_OwnerThing();
+  return (as<PlantThing>(owner) || def->TaskKind == g_emBehaviourWorkKind::Hunting) && isGoneForNow(owner);
 }
 
 // Until the game is loaded with the mod. Who gives the order anew meanwhile means what he sees.

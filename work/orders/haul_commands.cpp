@@ -246,6 +246,7 @@ bool CommandClearedCarry::CheckThing(Thing* thing, Npc* npc) {
 }
 
 Thing* CommandMoveThingTo::get_moveItem() const { return thingOf<Thing>(STargetId); }
+bool CommandMoveThingTo::waitsForMod() { return isGoneForNow(get_OwnerThing()) || isGoneForNow(get_moveItem()); }
 
 void CommandMoveThingTo::given(int thing, int count, int carrier) {
   STargetId = thing;

@@ -101,6 +101,7 @@ class CommandMoveThingTo : public Command {
   HIDDEN void given(int thing = 0, int count = 0, int carrier = 0);
   // A thing without a count isn't brought.
   void OnInit(const List<Value>& objs) override { objs.Count() > 1 ? takeGiven(this, objs) : given(); }
+  bool waitsForMod() override;
   bool CheckThing(OrNull<Thing> thing, Npc* npc);
   bool CouldBeFind(Npc* npc) override;
 };

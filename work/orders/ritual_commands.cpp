@@ -57,6 +57,7 @@ void CommandJGTunShi::OnFinished(bool did) {
 }
 
 Thing* CommandSacrifice::get_target() const { return thingOf<Thing>(STargetId); }
+bool CommandSacrifice::waitsForMod() { return isGoneForNow(get_OwnerThing()) || isGoneForNow(get_target()); }
 
 void CommandSacrifice::given(int altar, int count) {
   STargetId = altar;

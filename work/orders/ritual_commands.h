@@ -36,6 +36,7 @@ class CommandSacrifice : public Command {
   SAVED int Need = 0;
 
   Thing* get_target() const;
+  bool waitsForMod() override;
   HIDDEN void given(int altar, int count);
   void OnInit(const List<Value>& objs) override { takeGiven(this, objs); }
   bool CheckRemoveAble() override;

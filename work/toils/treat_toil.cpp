@@ -17,9 +17,13 @@
 #include "npc/population/npc_mgr.h"
 #include "story/modifiers/modifier_base.h"
 #include "things/things_bag.h"
+#include "work/gone.h"
 #include "work/jobs/job_base.h"
 
 namespace Tolvaran {
+
+// A medicine whose mod is off heals nobody, and would be used up.
+bool ToilTreat::lacksItsTarget() const { return isGoneForNow(target); }
 
 Str ToilTreat::GetDesc() {
   if (!damage) return TFMgr::Get("治疗");

@@ -14,6 +14,7 @@ class ToilTreat : public ToilOn<ItemThing> {
 
   ToilTreat() = default;
   explicit ToilTreat(NpcDamage* d, ItemThing* drug = nullptr) : ToilOn(drug), damage(d) {}
+  bool lacksItsTarget() const override;
   Str get_ToilAnimation() const override { return "assemble"; }
   void OnGetSaveData(SL_Toil* data) override;
   void OnAfterLoad(SL_Toil* data) override;
