@@ -2,6 +2,7 @@
 #include "defs/gone_for_now.h"
 #include "npc/npc.h"
 #include "npc/population/race_def.h"
+#include "things/buildings/building_thing.h"
 #include "work/jobs/outspread_jobs.h"
 
 namespace Tolvaran {
@@ -18,6 +19,11 @@ inline bool isGone(Thing* thing) { return !thing || thing->get_IsDeath() || hasL
 inline bool isGoneForNow(Thing* thing) {
   auto npc = as<Npc>(thing);
   return npc ? npc->get_Race()->isLost() : thing && isGoneForNow(thing->def);
+}
+
+// Built without the mod of its material, it would never be of that.
+inline bool restsUnbuilt(const BuildingThing& planned) {
+  return isGoneForNow(planned.def) || isGoneForNow(planned.NewStuffDef ? planned.NewStuffDef : planned.StuffDef);
 }
 
 }  // namespace Tolvaran

@@ -8,6 +8,7 @@ local function files(work, days)
       <ThingDef Name="SlowHall" Parent="BuildingBase" Type="Building"><Building><BeMade><WorkToMake>WORK</WorkToMake>
         <StuffCategories><Stuff name="Wood"/></StuffCategories><CostStuffCount>5</CostStuffCount></BeMade></Building></ThingDef>
       <ThingDef Name="SlowFloor" Parent="Floor_Stone" Type="Building"/>
+      <ThingDef Name="Item_SlowWood" Parent="Item_Wood" Type="Item"/>
       <ThingDef Name="SlowFire" Parent="Bonfire" Type="Building">
         <Building><Drive><AlwaysDrive>0</AlwaysDrive></Drive></Building></ThingDef>
       <ThingDef Name="SlowRoot" Parent="CropBase" Type="Plant"><Plant Kind="LowPlant"><GrowDays>DAYS</GrowDays>
@@ -35,7 +36,7 @@ local function files(work, days)
 end
 mods.make("Slow", files(90000, 60))
 mods.use("Slow")
-colony.start{seed = "valley", size = 96, people = 5, quiet = true}
+colony.start{seed = "valley", size = 96, people = 6, quiet = true}
 colony.level(14)
 T.GameMain.Instance.NoNeed = true
 colony.give("Item_Wood", 25)
@@ -125,3 +126,17 @@ game.run(100)
 mods.goOnWith("Slow")
 colony.await(900, function() return colony.count("Item_LingCrystal") < 2 and "a magic is lost with its mod" end)
 assert(colony.count("Item_LingStone") == stones - 10, "a magic is paid for twice")
+
+-- So does what is planned or begun of a material of the mod, or it would never be of that.
+colony.give("Item_SlowWood", 40)
+colony.people()[5].JobEngine:ChangeBehaviourEnable(T.g_emBehaviourWorkKind.Build, true)
+local sound, bed = colony.built("Bed", "Item_SlowWood").MaxHp, colony.plan("Bed", "Item_SlowWood").ID
+local pickaxe = colony.built("Workbench", "Item_Wood").ProduceMachine:AddTask(0, -1, colony.def "Item_SlowWood")
+colony.await(900, function() return pickaxe.value == 0 and "nobody makes a pickaxe" end, 1)
+mods.goOnWith()
+game.run(600)
+mods.goOnWith("Slow")
+local function isNewOfIt(item) return item.ID > bed and item.StuffDef and item.StuffDef.Name == "Item_SlowWood" end
+colony.await(900, function() return not require "trips".find(isNewOfIt) and "there is no pickaxe of that wood" end)
+colony.await(900, function() return not colony.stands(colony.thing(bed)) and "nobody builds the bed" end)
+assert(colony.thing(bed).MaxHp == sound, "a bed is of no material")

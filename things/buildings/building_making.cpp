@@ -95,7 +95,7 @@ List<Ref<ItemThing>> BuildingProduce::finish(BuildingProduceData* task, Npc* npc
   for (auto& package : task->Items)
     if (package->Flag == 0) groups.Add(new ItemGroup(package->name(), package->Count));
   bool ofStuff = !def->Item->BeMade->StuffCategories.empty() && !task->Items.empty();
-  ThingDef* stuff = ofStuff ? ThingMgr::Instance->GetDef(g_emThingType::Item, task->Items[0]->name()) : nullptr;
+  Ref<ThingDef> stuff = ofStuff ? ThingMgr::Instance->savedDef(g_emThingType::Item, task->Items[0]->name()) : nullptr;
   float quality = qualityOf(npc, kind);
   for (auto& item : items) {
     item->InheritDataFromMade(stuff, stuff ? task->Items[0]->Count : 0, task->templing, groups, quality);

@@ -29,7 +29,8 @@ namespace Tolvaran {
 using Beg = ThingsBag::emBegType;
 
 static bool isMade(const ThingDef* def) { return def && def->Item && def->Item->BeMade; }
-bool BuildingProduceData::canBeMade() const { return isMade(thingDef_); }
+// Made without the mod of the chosen material, it would never be of that.
+bool BuildingProduceData::canBeMade() const { return isMade(thingDef_) && !isGoneForNow(StuffDef); }
 
 // Whoever works on a task, or looks at it, takes for granted that it is made of something.
 void BuildingProduceData::set_thingDef(ThingDef* def) {

@@ -27,8 +27,8 @@ bool CommandDismantle::CouldBeFind(Npc* npc) { return canTouch(npc, get_OwnerThi
 // --- Buildings ---
 
 bool CommandBuild::CouldBeFind(Npc* npc) {
-  Thing* planned = get_OwnerThing();
-  return canTouch(npc, planned) && !isGoneForNow(planned->def);
+  auto planned = as<BuildingThing>(get_OwnerThing());
+  return planned && canTouch(npc, planned) && !restsUnbuilt(*planned);
 }
 
 bool CommandBuild::CheckRemoveAble() {

@@ -100,7 +100,7 @@ void ToilBuild::OnEnterToil(KStateQUnit*) {
 }
 
 void ToilBuild::OnStepToil(float dt, KStateQUnit* unit) {
-  if (isGoneForNow(target->def) || betterJob(unit)) return end(unit, false);
+  if (restsUnbuilt(*target) || betterJob(unit)) return end(unit, false);
   float work = rate() * RuntimeVar::get_Var()->BuildSpeedScale;
   Workload += work * dt;
   SetProgress(target->BuildPercentage);

@@ -5,7 +5,6 @@
 #include "defs/enums/building_state.h"
 #include "defs/enums/produce_kind.h"
 #include "defs/enums/thing_type.h"
-#include "defs/gone_for_now.h"
 #include "defs/thing_def.h"
 #include "game/define/game_define.h"
 #include "game/kinds_of_game.h"
@@ -24,6 +23,7 @@
 #include "ui/windows/panels/panel_thing_info.h"
 #include "ui/windows/panels/texts.h"
 #include "work/enums/behaviour_work_kind.h"
+#include "work/gone.h"
 #include "work/job_npc_engine.h"
 #include "work/lock_tool.h"
 #include "work/orders/base_commands.h"
@@ -111,8 +111,7 @@ Str whyQueueWaits(BuildingThing& building) {
 
 Str whyWorkWaits(BuildingThing& building) {
   const Work work = workAt(building);
-  if (work == Work::Build && isGoneForNow(building.def))
-    return tr("已无人知晓如何建造。它若来自模组，重新启用便可继续。");
+  if (work == Work::Build && restsUnbuilt(building)) return tr("已无人知晓如何建造。它若来自模组，重新启用便可继续。");
   if (work == Work::None || !building.Bag || !building.get_Actable() || !building.CheckWorkSpaceOK()) return {};
   Command* making = building.CheckCommandSingle("MakeItem");
   if (making && making->get_OnlyWorkOn()) return {};
