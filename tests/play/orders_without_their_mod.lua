@@ -3,7 +3,13 @@
 local mods, colony, T = require "mods", require "colony", CS.Tolvaran
 
 mods.make("Slow", {
-  ["Scripts/it.lua"] = 'local Slow = GameMain:NewMod("Slow") function Slow:Sat() sat = (sat or 0) + 1 end',
+  ["Scripts/it.lua"] = [[
+    local Slow = GameMain:NewMod("Slow")
+    function Slow:Sat() sat = (sat or 0) + 1 end
+    function Slow:Given(wood) given = wood.def.Name end
+  ]],
+  ["Settings/CommandDef/it.xml"] = [[<CommandTypes><List><CommandType Name="SlowGift" Class="CommandMoveThingTo">
+    <SParam>GameMain:GetMod("Slow"):Given(moveItem)</SParam></CommandType></List></CommandTypes>]],
   ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
     <ThingDef Name="SlowTree" Parent="TreeFir" Type="Plant"/>
     <ThingDef Name="SlowBench" Parent="Workbench" Type="Building"/>
@@ -72,6 +78,7 @@ local orders = {
   {sick, "EatItem", {pill}, pill}, {smith, "RefiningFabao", refine(sword), sword},
   {teacher, "TeachHim", {pupil.ID, "Art_SlowT"}}, {student, "CangJingGe", {4, "Art_SlowS"}},
   {traveller, "GoMapExplore", {"Place_Slow", false, 0}}, {box, "Seach"}, {rice, "YunYang", {food.ID, 1}, food},
+  {colony.built("Chair", "Item_Wood"), "SlowGift", {item("Item_Wood").ID, 1}},
 }
 for i, order in ipairs(orders) do
   local owner, name, given, spent = table.unpack(order)
@@ -123,6 +130,7 @@ for _, id in ipairs(pupils) do
 end
 assert(colony.thing(talisman.ID).AtG, "paper is painted on for nothing")
 assert(game.lua "return sat" == 1, "nobody tells the mod that its order is done")
+assert(game.lua "return given" == "Item_Wood", "nobody brings what the mod has asked for")
 
 -- Whoever treats a wound with a medicine of the mod stops when that is off.
 local drug, all = item "Item_SlowDrug", colony.people()

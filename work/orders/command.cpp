@@ -27,6 +27,7 @@
 #include "work/gone.h"
 #include "work/job_npc_engine.h"
 #include "work/jobs/job_base.h"
+#include "work/orders/command_mgr.h"
 #include "work/orders/standing_owners.h"
 
 namespace Tolvaran {
@@ -221,6 +222,7 @@ void Command::takenInVain() {
 }
 
 bool Command::waitsForMod() {
+  if (!CommandMgr::m_mapCMDTypes.ContainsKey(def->Name)) return true;
   Thing* owner = get_OwnerThing();
   return (as<PlantThing>(owner) || def->TaskKind == g_emBehaviourWorkKind::Hunting) && isGoneForNow(owner);
 }

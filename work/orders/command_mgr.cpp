@@ -40,10 +40,12 @@
 namespace Tolvaran {
 
 static Ref<CommandTypeDef> readDef(JsonReader& in) {
-  Str name = in.text();
-  Ref def = CommandMgr::m_mapCMDTypes.get(name);
-  if (!def) LostNames::note("CommandTypeDef", name);
-  return def;
+  const Str name = in.text();
+  if (Ref def = CommandMgr::m_mapCMDTypes.get(name)) return def;
+  LostNames::note("CommandTypeDef", name);
+  auto lost = make<CommandTypeDef>();  // the order rests until its mod is back
+  lost->Name = name;
+  return lost;
 }
 static const JsonConverter<CommandTypeDef> byName([](JsonWriter& out,
                                                      const CommandTypeDef* def) { out.text(def->Name); },

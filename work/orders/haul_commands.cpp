@@ -246,7 +246,9 @@ bool CommandClearedCarry::CheckThing(Thing* thing, Npc* npc) {
 }
 
 Thing* CommandMoveThingTo::get_moveItem() const { return thingOf<Thing>(STargetId); }
-bool CommandMoveThingTo::waitsForMod() { return isGoneForNow(get_OwnerThing()) || isGoneForNow(get_moveItem()); }
+bool CommandMoveThingTo::waitsForMod() {
+  return Command::waitsForMod() || isGoneForNow(get_OwnerThing()) || isGoneForNow(get_moveItem());
+}
 
 void CommandMoveThingTo::given(int thing, int count, int carrier) {
   STargetId = thing;

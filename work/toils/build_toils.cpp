@@ -10,7 +10,6 @@
 #include "defs/enums/npc_skill_type.h"
 #include "defs/enums/produce_kind.h"
 #include "defs/enums/thing_type.h"
-#include "defs/gone_for_now.h"
 #include "defs/item_data.h"
 #include "defs/making_data.h"
 #include "defs/thing_def.h"
@@ -42,6 +41,7 @@
 #include "things/spirits/tong_ling_mgr.h"
 #include "things/thing_mgr.h"
 #include "work/enums/job_toil_state.h"
+#include "work/gone.h"
 #include "work/job_npc_engine.h"
 
 namespace Tolvaran {

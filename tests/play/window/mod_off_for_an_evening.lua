@@ -181,9 +181,7 @@ assert(loom.ProduceMachine:GetTaskCount() == 1, "the loom has something to weave
 for request in colony.each(loom.Bag.m_lisGetingList) do
   assert(request.TaskID ~= unknownId, "people bring materials for it")
 end
-local queue = colony.thing(benchId).ProduceMachine
-queue:UpdateTaskBeg(queue:GetTask(0))  -- of a material that nobody knows
-queue:RemoveTask(0)
+assert(colony.thing(benchId).ProduceMachine:GetTaskCount() == 0, "something is to be made of a material that nobody knows")
 assert(swordsman.Practice.LogicStage == stage, "he begins anew")
 assert(speed() == slow, "the effect is over")
 assert(not hasHoliday(), "nobody is there to end it")
