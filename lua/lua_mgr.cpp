@@ -257,16 +257,6 @@ void LuaMgr::readAgain() {
   if (fault) std::rethrow_exception(fault);
 }
 
-void LuaMgr::readScripts() {
-  const Meanwhile busy(isBusy_, true);
-  DayCopies::keepRecords();
-  areBearersNoted = ModFiles::othersTakePart();
-  Faults::afterMods |= areBearersNoted;
-  if (hooks_.empty()) takeHooks();
-  given_ = {{plainPath(fileOfModule("Scripts/main.lua")), true}};
-  runScriptsOfAllPlaces();
-}
-
 // Once for each environment: later a mod could have put its own in their place.
 void LuaMgr::takeHooks() {
   offerToGame(*this, true);
@@ -286,58 +276,81 @@ static std::string nameInErrors(const std::string& file, const Str& mod) {
   return mod.isNull() ? file.substr(file.rfind("/Scripts/") + 1) : ModFaults::shortName(file);
 }
 
-void LuaMgr::runScriptsOfAllPlaces() {
-  // What the player makes in the editors stays in his own files, with whatever a script has put into the game's
-  // records, and he gives it to others. A map's trial has all scripts.
-  const g_emGameMode mode = GameWatch::Instance()->Mode;
-  const bool forGameAlone = mode == g_emGameMode::Create || mode == g_emGameMode::EditorRPG;
-  GivenNames::tellAnew();
-  RepeatedErrors::tellAnew();
-  // Each runs in its turn, or earlier for the first that requires it. One that has failed is no module yet: it runs
-  // once more for whoever else requires it, who may have made what it needs.
-  std::set<std::string> begun;
-  auto run = [&](const std::string& file, const Str& mod) -> std::exception_ptr {
+// Runs the scripts of the game and its mods: each in its turn, or earlier for the first that requires it. One that has
+// failed is no module yet: it runs once more for whoever else requires it, who may have made what it needs.
+class LuaMgr::Reading {
+ public:
+  explicit Reading(LuaMgr& lua) : lua_(lua) {}
+
+  void runAll() {
+    auto& scripts = scriptsOfAllPlaces();
+    const Meanwhile required(readNow, [&](const std::string& path) {
+      for (auto& [file, mod] : scripts)
+        if (plainPath(file) == path)
+          if (auto fault = run(file, mod)) std::rethrow_exception(fault);
+    });
+    for (auto& [file, mod] : scripts) run(file, mod);
+  }
+
+ private:
+  std::exception_ptr run(const std::string& file, const Str& mod) {
     const std::string path = plainPath(file);
-    if (isLost() || begun.contains(path) || !given_.try_emplace(path).second) return nullptr;
-    begun.insert(path);
-    std::exception_ptr fault;
-    bool failed = scriptsRead().stuck.contains(file);
-    const bool isOfGame = ModFiles::isOfGame({file, mod});
+    if (lua_.isLost() || begun_.contains(path) || !lua_.given_.try_emplace(path).second) return nullptr;
+    begun_.insert(path);
+    const bool isOfGame = ModFiles::isOfGame({file, mod}), isStuck = scriptsRead().stuck.contains(file);
+    const bool isLeftOut = isOfGame ? file.ends_with("/main.lua") : isForGameAlone();
+    if (isLeftOut && !isStuck) return nullptr;
+    const std::exception_ptr fault = isStuck ? nullptr : runText(file, mod, isOfGame);
     const Value maker = mod.isNull() && isOfGame ? Value() : Value(mod.isNull() ? "" : mod);
-    if (failed) {
-      call("FileRead", {maker, failed});
-      return nullptr;
-    }
-    if (isOfGame ? file.ends_with("/main.lua") : forGameAlone) return nullptr;
-    const Value requiredBy = env_->GetGlobal("LOAD_FILE_MOD");
-    SetGlobal("LOAD_FILE_MOD", mod.isNull() ? Value() : Value(mod));
+    lua_.call("FileRead", {maker, isStuck || fault});
+    if (lua_.isLost()) scriptsRead().stuck.emplace(file, mod);
+    return fault;
+  }
+
+  std::exception_ptr runText(const std::string& file, const Str& mod, bool isOfGame) {
+    const Value requiredBy = lua_.env_->GetGlobal("LOAD_FILE_MOD");
+    lua_.SetGlobal("LOAD_FILE_MOD", mod.isNull() ? Value() : Value(mod));
     Faults::afterMods |= !isOfGame;
-    offerToGame(*this, isOfGame);
+    offerToGame(lua_, isOfGame);
     ModFaults::forget(file);
+    std::exception_ptr fault;
+    const std::string path = plainPath(file);
     try {
       const std::string* text = textOf(file);
       const auto results =
-          env_->DoString(text ? *text : "", "@" + nameInErrors(file, mod), isOfGame ? ownGlobals_ : nullptr);
-      given_[path] = results.empty() || results[0].isNull() ? Value(true) : results[0];
+          lua_.env_->DoString(text ? *text : "", "@" + nameInErrors(file, mod), isOfGame ? lua_.ownGlobals_ : nullptr);
+      lua_.given_[path] = results.empty() || results[0].isNull() ? Value(true) : results[0];
     } catch (const std::exception& e) {
       KLog::Err("{0}\n{1}", e.what(), file);
-      failed = true;
       fault = std::current_exception();
-      given_.erase(path);
+      lua_.given_.erase(path);
     }
-    offerToGame(*this, false);  // still in its turn: it may have filled the table of all globals
-    SetGlobal("LOAD_FILE_MOD", requiredBy);
-    call("FileRead", {maker, failed});
-    if (isLost()) scriptsRead().stuck.emplace(file, mod);
+    offerToGame(lua_, false);  // still in its turn: it may have filled the table of all globals
+    lua_.SetGlobal("LOAD_FILE_MOD", requiredBy);
     return fault;
-  };
-  auto& files = scriptsOfAllPlaces();
-  const Meanwhile required(readNow, [&](const std::string& path) {
-    for (auto& [file, mod] : files)
-      if (plainPath(file) == path)
-        if (auto fault = run(file, mod)) std::rethrow_exception(fault);
-  });
-  for (auto& [file, mod] : files) run(file, mod);
+  }
+
+  // What the player makes in the editors stays in his own files, with whatever a script has put into the game's
+  // records, and he gives it to others. A map's trial has all scripts.
+  static bool isForGameAlone() {
+    const g_emGameMode mode = GameWatch::Instance()->Mode;
+    return mode == g_emGameMode::Create || mode == g_emGameMode::EditorRPG;
+  }
+
+  LuaMgr& lua_;
+  std::set<std::string> begun_;
+};
+
+void LuaMgr::readScripts() {
+  const Meanwhile busy(isBusy_, true);
+  DayCopies::keepRecords();
+  areBearersNoted = ModFiles::othersTakePart();
+  Faults::afterMods |= areBearersNoted;
+  if (hooks_.empty()) takeHooks();
+  given_ = {{plainPath(fileOfModule("Scripts/main.lua")), true}};
+  GivenNames::tellAnew();
+  RepeatedErrors::tellAnew();
+  Reading(*this).runAll();
 }
 
 Ref<LuaTable> LuaMgr::GetModule(const Str& name) {

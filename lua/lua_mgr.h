@@ -49,12 +49,12 @@ class LuaMgr : public IManagerModule {
 
  private:
   class Globals;
+  class Reading;
   bool mayRun(const Str& script);
   void makeEnvironment();
   void readScripts();
   void readAgain();
   void takeHooks();
-  void runScriptsOfAllPlaces();
   Str textOfModules();  // what they keep
   void giveBack();      // what they have kept
   // A script was stuck, and none runs any more. The player can save: what the scripts kept last stays in the save.
