@@ -137,9 +137,10 @@ Str placeIfUnused(LuaTable* owner, const Str& operation) {
 // What only the game's own scripts have, which take it while they are read
 void offerToGame(LuaMgr& lua, bool offered) {
   offerApart(*lua.get_Env(), offered);
-  const auto runFor = [](const Value& script, const Str& mod, bool isOfGame) {
+  const auto runFor = [&lua](const Value& script, const Str& mod, bool isOfGame, const Str& file) {
     auto function = script.kind() == Kind::Func ? dynamic_cast<LuaFunction*>(script.toCallable()) : nullptr;
     ModFaults::planned = {function, mod, isOfGame};
+    ScriptLimits::payForTexts(lua.get_Env()->state(), isOfGame ? "" : file.str());
   };
   // The text that is to wait counts as what a script has handed to the game, also where "return" stands before the
   // call: then the script can't be seen any more.
@@ -164,7 +165,7 @@ void offerToGame(LuaMgr& lua, bool offered) {
     scriptBearer = whose.kind() == Kind::Object ? ScriptBearer({}, whose.toObject()) : ScriptBearer(whose.toText());
   };
   lua.SetGlobal("RUN_AS_BEARER", offered ? Value(Fn<void(const Value&)>(runAsBearer)) : Value());
-  lua.SetGlobal("RUN_FOR", offered ? Value(Fn<void(const Value&, const Str&, bool)>(runFor)) : Value());
+  lua.SetGlobal("RUN_FOR", offered ? Value(Fn<void(const Value&, const Str&, bool, const Str&)>(runFor)) : Value());
 }
 
 bool isTyped = false;  // what runs, by whoever tries the game out
@@ -548,6 +549,10 @@ void LuaMgr::DoString(const Str& text) {
 
 // Calls of modules run only what these offer, and the beast of a lair has its script from the game.
 bool LuaMgr::mayRun(const Str& script) {
+  if (ScriptLimits::areTextsFull(env_->state()) && !ModFaults::isOfGame(script)) {
+    RepeatedErrors::tell(formatText("{0}: scripts like this one keep too much memory, and rest", quoted(script)));
+    return false;
+  }
   if (isLairScript(script.sv()) || KnownScripts::contain(script.sv()) || callsModule(script)) return true;
   RepeatedErrors::tell(
       formatText("{0}: this script doesn't run, as no mod that is on has it in its files", quoted(script)));

@@ -401,6 +401,8 @@ static bool isOfOthers(const std::string& text) {
   return areOfOthers.size() >= Most || (areOfOthers[text] = !standsInGame(text));
 }
 
+bool ModFaults::isOfGame(const Str& text) { return !isOfOthers(text.str()); }
+
 void ModFaults::noteOfGame(const char* text) { areOfOthers[text] = false; }
 
 void ModFaults::noteRun(const Snippet& snippet) {

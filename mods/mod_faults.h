@@ -22,6 +22,7 @@ struct ModFaults {
   static inline PlannedScript planned;
   static void noteRun(const Snippet& snippet);  // what it leaves may be called later
   static void noteOfGame(const char* text);     // it stands in the program
+  static bool isOfGame(const Str& text);        // or in one of its files
   static void forgetRuns();                     // another game begins
   static void note(const std::string& file, const std::string& fault);
   static size_t count();                        // of all files

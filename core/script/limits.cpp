@@ -357,7 +357,7 @@ void ScriptLimits::findPayer(lua_State* L) {
   if (findCall(L, call, isOfMod))
     payer_ = &accountIn(call.source);
   else if (findCall(L, call, isOfAuthor))
-    payer_ = &ofTexts_;
+    payer_ = payerOfTexts_;
   const double unpaid = std::exchange(unpaid_, 0);
   if (payer_) payer_->add(unpaid);
 }
@@ -378,6 +378,13 @@ void ScriptLimits::hold(const void* place, size_t size) {
 void ScriptLimits::holdForGame(const void* place, size_t size) {
   if (running_ && watchesThisThread() && running_->hasPayer()) running_->hold(place, size);
 }
+
+void ScriptLimits::payForTexts(lua_State* L, const std::string& file) {
+  ScriptLimits& limits = Lua::linkOf(L).limits;
+  limits.payerOfTexts_ = file.empty() ? &limits.ofTexts_ : &limits.accountIn("@" + file);
+}
+
+bool ScriptLimits::areTextsFull(lua_State* L) { return L && Lua::linkOf(L).limits.ofTexts_.isFull(); }
 
 bool ScriptLimits::isRetired(lua_State* L) {
   if (modsRest || ScriptAccount::mayAnyRest())

@@ -134,6 +134,10 @@ class ScriptLimits {
   // it is full. The function is on top of the stack, and stays there.
   void retire(lua_State* L);
   bool isRetired(lua_State* L);
+  // The texts that run from now on, and call no mod, are of that file; of none if it is empty. Those of none have no
+  // mod that could rest: if they keep too much memory, the game runs only its own.
+  static void payForTexts(lua_State* L, const std::string& file);
+  static bool areTextsFull(lua_State* L);
   // As if all mods had used up their time: any of them may be the reason why the game is stuck.
   static inline bool modsRest = false;
   // The game's own function below the top stands for the one on top, which it calls. Takes that off the stack.
@@ -191,6 +195,7 @@ class ScriptLimits {
   // By the folder of the mod, and one for the texts that call no mod
   std::map<std::string, ScriptAccount, std::less<>> accounts_;
   ScriptAccount ofTexts_;
+  ScriptAccount* payerOfTexts_ = &ofTexts_;
   ScriptAccount* payer_ = nullptr;  // of the call; null until that is known
   double unpaid_ = 0;
   double calledAt_ = 0;        // by the clock, which stands still while the machine sleeps

@@ -211,11 +211,11 @@ function Waiting:OnStep(dt)
       notePast(wait)
       -- The game lets only calls of its own modules wait. Anything else is a mod's, whether that is known or not.
       local isGames = wait.mod == "" and isOfGame
-      runFor(script, wait.isSure and wait.mod or "", isGames)
+      runFor(script, wait.isSure and wait.mod or "", isGames, wait.file)
       runAsBearer(wait.bearer)
       well, problem, isRetired = apart(function() return script() end)  -- whoever the text calls answers for it
       runAsBearer("")
-      runFor(nil, "", false)
+      runFor(nil, "", false, "")
       asking, RuntimeVar.Var.SetsAnew = nil, false
     end
     if not well then log:LogError(wait.file .. " a waiting script: " .. tostring(problem)) end

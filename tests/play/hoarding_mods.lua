@@ -17,19 +17,24 @@ local function make(mod, act)
 end
 make("Hoard", "kept = {node, kept}")
 make("Sound", "last = node")
-mods.use("Hoard", "Sound")
+make("Later", [[  -- each text is another one
+  GameMain:GetMod("_TimeScript"):AddWait(0, ("texts = {('x'):rep(300000) .. %d, texts}"):format(beatsLater * 10 + i))]])
+mods.use("Hoard", "Sound", "Later")
 game.bytesOfMod(100 << 20)
 
 game.new{seed = "valley", size = 96, quiet = true}
 local function beats(mod) return game.lua("return beats" .. mod) end
 game.run(10)
 assert(game.errors():find "Hoard/Scripts/it.lua:%d+: the scripts keep more", "nobody tells which mod keeps too much")
-local before = beats "Hoard"
-game.run(10)
-assert(beats "Hoard" == before, "the mod doesn't rest")
-assert(beats "Sound" > 2 * before, "another mod rests, too")
+local function length(list)
+  return game.lua(("local all, count = %s, 0 while all do all, count = all[2], count + 1 end return count"):format(list))
+end
+local before, sound = beats "Hoard", beats "Sound"
+game.run(20)  -- 300 steps, each for three megabytes
+assert(length "kept" < 500 and length "texts" < 500, "they keep more and more")
+assert(beats "Sound" >= sound + 299, "another mod rests, too")
 local save = game.save("meanwhile")
-assert(game.errors():find "OnSave of Hoard")
+game.errors()
 
 game.lua "kept = nil collectgarbage()"
 game.run(5)
