@@ -16,7 +16,6 @@ namespace {
 
 constexpr int InstructionsBetweenLooks = 100;
 constexpr std::string_view FullMachine = "the machine has no memory left for scripts";
-constexpr lua_Integer MostOfFullMachine = 16 << 20;  // what a function may add to it, call by call
 // Entries in the registry: the functions that aren't called any more, and the accounts of those that stand for others
 const char retiredKey = 0, standInKey = 0;
 
@@ -165,6 +164,8 @@ bool ScriptLimits::machineIsFull() {
   return machineIsFull_ && !isSaving;
 }
 
+size_t ScriptAccount::mostNow() { return ScriptLimits::machineIsFull() ? mostBytes / 16 : mostBytes; }
+
 const char* ScriptLimits::exceeded(lua_State* L) {
   constexpr const char* AgainAndAgain = "the scripts keep the game waiting again and again";
   constexpr const char* KeepTooMuch = "the scripts keep more than two gigabytes of memory";
@@ -212,7 +213,6 @@ ScriptLimits::Stretch::Stretch(lua_State* L, bool ofItsOwn)
       computedBefore_(limits_.computedBefore_),
       pages_(limits_.pages_),
       roof_(limits_.roof_),
-      usedOfFullMachine_(whole_ && limits_.main_ && machineIsFull() ? bytesUsed() : 0),
       overran_(limits_.overran_) {
   ++limits_.depth_;
   StepMemory::scriptBegins();
@@ -232,11 +232,6 @@ ScriptLimits::Stretch::Stretch(lua_State* L, bool ofItsOwn)
 
 std::string ScriptLimits::Stretch::excessOf(int status) const {
   return status == LUA_ERRMEM || limits_.overran_ ? limits_.excess_ : std::string();
-}
-
-size_t ScriptLimits::Stretch::takenOfFullMachine() const {
-  const size_t now = usedOfFullMachine_ ? bytesUsed() : 0;
-  return now > usedOfFullMachine_ ? now - usedOfFullMachine_ : 0;
 }
 
 ScriptLimits::Stretch::~Stretch() {
@@ -393,7 +388,6 @@ bool ScriptLimits::isRetired(lua_State* L) {
   lua_rawgetp(L, LUA_REGISTRYINDEX, &retiredKey);
   lua_pushvalue(L, -2);
   bool forGood = lua_rawget(L, -2) == LUA_TBOOLEAN;
-  const bool rests = lua_tointeger(L, -1) > MostOfFullMachine;
   lua_pop(L, 1);
   lua_insert(L, -2);
   if (!forGood && anyLinesRetired_ && pushItsLines(L)) {
@@ -401,20 +395,7 @@ bool ScriptLimits::isRetired(lua_State* L) {
     lua_pop(L, 1);
   }
   lua_remove(L, -2);
-  return forGood || (rests && machineIsFull());
-}
-
-void ScriptLimits::noteTaken(lua_State* L, size_t bytes) {
-  anyRetired_ = true;
-  lua_rawgetp(L, LUA_REGISTRYINDEX, &retiredKey);
-  lua_pushvalue(L, -2);
-  lua_rawget(L, -2);
-  const lua_Integer before = lua_tointeger(L, -1);
-  lua_pop(L, 1);
-  lua_pushvalue(L, -2);
-  lua_pushinteger(L, before + lua_Integer(bytes));
-  lua_rawset(L, -3);
-  lua_pop(L, 1);
+  return forGood;
 }
 
 }  // namespace Tolvaran

@@ -74,6 +74,7 @@ class ScriptLimits {
   // Time that the machine sleeps or gives to others doesn't count.
   static double secondsComputed();
   static size_t bytesUsed();  // by the whole program
+  static bool machineIsFull();
 
   // One call from the game into a script, with everything that comes of it. A stretch within another is a part of it,
   // unless it has limits of its own.
@@ -87,7 +88,6 @@ class ScriptLimits {
     // After a call that failed: what it exceeded, with the place in the script. Empty if the fault was another.
     std::string excessOf(int status) const;
     bool isWhole() const { return whole_; }
-    size_t takenOfFullMachine() const;
 
    private:
     std::shared_ptr<void> kept_;  // with the limits: the call may end the environment
@@ -98,7 +98,7 @@ class ScriptLimits {
     bool whole_;
     ScriptAccount* payer_;
     double calledAt_, begun_, computedBefore_;
-    size_t pages_, roof_, usedOfFullMachine_;
+    size_t pages_, roof_;
     bool overran_;
   };
   // While one lives, the game's own code runs for a script: its memory is not refused.
@@ -130,8 +130,7 @@ class ScriptLimits {
   [[noreturn]] void leaveLost();
   void refuseLost() const;  // throws if it is
 
-  // Functions that exceeded them aren't called again; those that go on taking what a full machine has left, as long as
-  // it is full. The function is on top of the stack, and stays there.
+  // Functions that exceeded them aren't called again. The function is on top of the stack, and stays there.
   void retire(lua_State* L);
   bool isRetired(lua_State* L);
   // The texts that run from now on, and call no mod, are of that file; of none if it is empty. Those of none have no
@@ -144,7 +143,6 @@ class ScriptLimits {
   void standIn(lua_State* L);
   // Whether the function on top of the stack is a mod's, and the call that goes on another's
   bool isOfOther(lua_State* L);
-  void noteTaken(lua_State* L, size_t bytes);  // by a call, while the machine was full
 
  private:
   static constexpr uintptr_t StackForErrors = 128 << 10;  // with all that they clean up on their way
@@ -167,7 +165,6 @@ class ScriptLimits {
   static void look(lua_State* L, lua_Debug*);
   static void lookAtOnce(lua_State* L);  // with its next instruction or call
   static void lookAtGame(size_t size);
-  static bool machineIsFull();
   const char* exceeded(lua_State* L);  // null if nothing
   bool partsTakeLong() const;
   bool runsForAuthor(lua_State* L) const;  // else only the game's own scripts are at work

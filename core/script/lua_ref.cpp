@@ -98,11 +98,6 @@ std::vector<Value> LuaFunction::call(const Value* arguments, int count, int resu
   }
   for (int i = 0; i < count; ++i) Lua::push(L, arguments[i]);
   const int status = stretch.call(count, results, top + 1);
-  if (const size_t taken = stretch.takenOfFullMachine(); taken && lua_checkstack(L, 5)) {
-    slot.push(L);
-    limits.noteTaken(L, taken);
-    lua_pop(L, 1);
-  }
   if (status != LUA_OK) {
     const std::string excess = stretch.excessOf(status);
     if (!excess.empty()) {

@@ -201,11 +201,6 @@ int callApart(lua_State* L) {
     ScriptLimits::Stretch stretch(L, true);
     status = stretch.call(lua_gettop(L) - 3, LUA_MULTRET, 2);
     excess = stretch.excessOf(status);
-    if (const size_t taken = stretch.takenOfFullMachine(); taken && lua_checkstack(L, 5)) {
-      lua_pushvalue(L, 1);
-      limits.noteTaken(L, taken);
-      lua_pop(L, 1);
-    }
   } catch (const LuaError&) {}
   if (limits.isLost()) limits.leaveLost();
   if (status == LUA_OK) {

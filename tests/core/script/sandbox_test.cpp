@@ -341,7 +341,9 @@ TEST_F(Sandbox, AFullMachineEndsScriptsOnlyAsLongAsItIsFull) {
     EXPECT_FALSE(work->invoke(nullptr, 0).isNull());
   }
   // Whoever goes on taking memory, little by little, rests until there is some.
-  Ref<Callable> hoard = env->DoString("return function() me:Pack(10000) return 1 end")[0].toCallable();
+  const Meanwhile most(ScriptAccount::mostBytes, size_t(256) << 20);
+  Ref<Callable> hoard =
+      env->DoString("return function() me:Pack(10000) return 1 end", "@Hoard/Scripts/it.lua")[0].toCallable();
   int calls = 0;
   for (bool rests = false; !rests && calls < 5000; ++calls) try {
       rests = hoard->invoke(nullptr, 0).isNull();
