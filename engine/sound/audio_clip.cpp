@@ -81,8 +81,10 @@ bool AudioClip::Reader::read(float& left, float& right) {
     }
     d.channels = ov_info(&d.file, -1)->channels;
   }
-  left = d.samples[0][d.next];
-  right = d.samples[d.channels > 1][d.next];
+  // A file can hold any number, which the player's volume would only make a little smaller.
+  const auto within = [](float sample) { return std::fmin(std::fmax(sample, -1.f), 1.f); };
+  left = within(d.samples[0][d.next]);
+  right = within(d.samples[d.channels > 1][d.next]);
   ++d.next;
   return true;
 }

@@ -43,7 +43,7 @@ TEST_F(SoundTest, EndsAfterItsLengthWithoutADevice) {
 }
 
 TEST_F(SoundTest, MixesWithTheVolumeOfItsGroup) {
-  auto loudest = [&](float decibels) {
+  auto loudest = [&](float decibels, AudioClip* clip) {
     Mixer::setValue("MainVoice", decibels);
     auto voice = std::make_shared<Voice>();
     voice->reader = std::make_unique<AudioClip::Reader>(clip);
@@ -56,10 +56,12 @@ TEST_F(SoundTest, MixesWithTheVolumeOfItsGroup) {
     return std::abs(
         *std::max_element(samples.begin(), samples.end(), [](float a, float b) { return std::abs(a) < std::abs(b); }));
   };
-  float plain = loudest(-20);
+  float plain = loudest(-20, clip);
   EXPECT_GT(plain, 0.001f);
-  EXPECT_NEAR(loudest(-40) / plain, 0.1f, 0.001f);
-  EXPECT_EQ(loudest(-80), 0);
+  EXPECT_NEAR(loudest(-40, clip) / plain, 0.1f, 0.001f);
+  EXPECT_EQ(loudest(-80, clip), 0);
+  const auto loud = AudioClip::load(TOLVARAN_SOURCE "/tests/engine/loud.ogg");  // a thousand times what a device plays
+  EXPECT_NEAR(loudest(-40, loud), 0.01f, 0.001f);
 }
 
 TEST_F(SoundTest, DamagedFilesAreNone) {
