@@ -130,7 +130,8 @@ void Npc::InitNpc(RaceDef* race, bool oncreate, bool justfight, bool random, g_e
   }
   FightBody->SetWarningRange(BodyZombie ? 8 : race->WarningRange);
 
-  if (race->FightParts && !FightParts && !loading) {  // a loaded one without parts is a corpse
+  // A loaded one without parts is a corpse, and a part has none of its own.
+  if (race->FightParts && !FightParts && !loading && !justfight) {
     FightParts = Dict<Str, Ref<FightPartData>>::make();
     for (auto& part : race->FightParts) {
       Ref<FightPartData> data = new FightPartData;

@@ -64,7 +64,9 @@ assert(game.errors():find("the definition lacks its <Plant> and is left out", 1,
 -- A race of a mod that bears thousands at once, and would never stop
 mods.make("Teeming", {["Settings/Npc/Race/teeming.xml"] = [[<RaceDefs><List><RaceDef Name="Teeming" Parent="Rabbit">
   <RacePregnant><PregnantTime>1</PregnantTime><MinBirthCount>16000</MinBirthCount><MaxBirthCount>16000</MaxBirthCount>
-  </RacePregnant></RaceDef></List></RaceDefs>]]})
+  </RacePregnant></RaceDef>
+  <RaceDef Name="BodyPart" Parent="BodyPart"><FightParts><li Name="root"/><li Name="scale"/></FightParts></RaceDef>
+</List></RaceDefs>]]})
 mods.use("Teeming")
 begin()
 assert(game.errors():find("teeming.xml:1: Teeming: no litter has more than 50 young", 1, true))
@@ -76,6 +78,11 @@ T.BreedingMgr.Instance:GiveBirth(doe)
 assert(herd() == 51, herd() .. " animals after the first litter")
 for _ = 1, 40 do T.BreedingMgr.Instance:GiveBirth(doe) end
 assert(herd() == 2000, herd() .. " animals")
+-- Nor have the parts of a great beast parts of their own.
+local people = T.ThingMgr.Instance.NpcList
+local all = people.Count
+map:CallBoss("Boss_Long", map.BornCenter)
+assert(people.Count > all + 1 and people.Count < all + 10, people.Count - all .. " parts")
 
 -- A million staves fall from the sky, in place of a hundred.
 local row = "990001 Weather 10 0 Rain x EventItemDrop 1000000 1000000 Item_Staff\n"
