@@ -1,5 +1,6 @@
 // What an effect changes, and takes back when it leaves. Counts below 0 take back.
 #include "assets/tf_mgr.h"
+#include "core/script/piles.h"
 #include "core/state/puts_back.h"
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
@@ -211,21 +212,31 @@ void ModifierBase::addMoods(int count) {
   }
 }
 
-// One that came round to itself would change the person again and again until the stack is full, and for good.
+// One that came round to itself would change the person again and again until the stack is full, and for good. And if
+// each brings two more, now or once it has ended, there are soon too many for the game.
 void ModifierBase::bringOthers() {
+  constexpr int Most = 1000;  // on one person
   static std::vector<const ModifierBase*> bringing;
+  static int unkept = 0;  // which nobody has, though their effects stay
+  if (bringing.empty()) unkept = 0;
   bringing.push_back(this);
   const AtEnd end([] { bringing.pop_back(); });
   lisModifier = List<int>::make();
   for (auto& name : def->Modifiers.copy()) {
     const auto bringsThis = [&](auto* other) { return other->Mgr == Mgr && other->def->Name == name; };
-    if (std::ranges::any_of(bringing, bringsThis)) {
-      ModFaults::tellOf(def->FromMod, formatText("{0} brings {1}, which brings it: left out", def->Name, name),
-                        "Modifiers", def->Name);
-      def->Modifiers.Remove(name);
-    } else if (Ref more = Mgr->AddModifier(name, Scale, false, 1, false, Version)) {
+    const bool isRing = std::ranges::any_of(bringing, bringsThis);
+    if (isRing || Mgr->m_lisModifiers.Count() + unkept >= Most) {
+      const std::string why = isRing ? "which brings it" : formatText("beyond {0} effects on one person", Most);
+      ModFaults::tellOf(def->FromMod, formatText("{0} brings {1}, {2}: left out", def->Name, name, why), "Modifiers",
+                        def->Name);
+      if (isRing) def->Modifiers.Remove(name);
+    } else if (Ref more = ModifierMgr::Instance->NewModifier(name)) {
+      more->Version = Version;
+      ScriptPiles::putBack(more, ScriptPiles::of(this));  // or a script would be stopped halfway
+      more = Mgr->AddModifier(more, Scale);
       more->IsAdditional = true;
       lisModifier.Add(more->ID);
+      if (more->ID == 0) ++unkept;
     }
   }
 }

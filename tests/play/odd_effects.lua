@@ -2,6 +2,8 @@
 local colony = require "colony"
 local cultivators = require "cultivators"
 local mods = require "mods"
+local twigs = {}
+for i = 1, 30 do twigs[i] = ('<Modifier Name="Twig%d" Type="New"><Modifiers><li>Twig%d</li><li>Twig%d</li></Modifiers></Modifier>'):format(i, i + 1, i + 1) end
 local trips = require "trips"
 local T = CS.Tolvaran
 mods.make("Wine", {["Settings/Modifiers/wine.xml"] = [[<ModifierDefs><List>
@@ -13,7 +15,10 @@ mods.make("Wine", {["Settings/Modifiers/wine.xml"] = [[<ModifierDefs><List>
   <Modifier Name="Modifier_Drum"><GlobleModifiers><li>Modifier_Drum</li></GlobleModifiers></Modifier>
   <Modifier Name="Modifier_Sip"><Duration>9</Duration><MaxStack>3</MaxStack><Skills><li Name="Art" Level="0.5"/></Skills></Modifier>
   <Modifier Name="Modifier_Echo" Type="New"><Properties><li Name="MaxAge" AddV="1"/></Properties></Modifier>
-</List></ModifierDefs>]], ["Settings/Npc/Features/singers.xml"] = [[<FeatureDefs><List>
+  <Modifier Name="Twig31" Type="New"/>
+  <Modifier Name="Spark" Type="New"><Duration>1</Duration><Modifiers><li>Ember</li><li>Ember</li></Modifiers></Modifier>
+  <Modifier Name="Ember" Type="New"><EndModifier>Spark</EndModifier></Modifier>
+]] .. table.concat(twigs) .. [[</List></ModifierDefs>]], ["Settings/Npc/Features/singers.xml"] = [[<FeatureDefs><List>
   <Feature Name="Cheerful"><ModifierDef><MapProperties><li Name="LoveRate" Value="5"/></MapProperties></ModifierDef></Feature>
 </List></FeatureDefs>]]})
 mods.use("Wine")
@@ -69,6 +74,16 @@ end
 other:RemoveModifier("Modifier_Tipsy")
 game.run(1)
 assert(other:GetProperty("MaxAge") == age and not has("Modifier_Dizzy", other))
+
+-- Where one brings two, and each of these two more, at once or when it ends, it comes to an end.
+for _, name in ipairs{"Twig1", "Spark"} do
+  local tree = things:AddNpc("Human", colony.home, colony.map(), T.g_emFightCamp.Player)
+  tree:AddModifier(name)
+  game.run(15)
+  assert(game.errors():find(name:sub(1, 4) .. ".-left out"), name)
+  assert(tree.PropertyMgr.m_lisModifiers.Count < 2000)
+  things:RemoveThing(tree)
+end
 
 -- Where each effect stands for itself, every piece has its own.
 local hats, ages = {}, {[0] = age}
