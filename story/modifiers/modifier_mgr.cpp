@@ -1,6 +1,7 @@
 #include "story/modifiers/modifier_mgr.h"
 
 #include <map>
+#include <set>
 
 #include "assets/tf_mgr.h"
 #include "core/json/json.h"
@@ -9,6 +10,7 @@
 #include "core/object/make_named.h"
 #include "core/reflect/lib.h"
 #include "core/script/given_names.h"
+#include "core/script/piles.h"
 #include "core/tables/inherit.h"
 #include "core/text/convert.h"
 #include "core/text/string_util.h"
@@ -207,6 +209,7 @@ void ModifierMgr::RegisterModifier(ModifierBase* m, bool checkID) {
 void ModifierMgr::UnRegisterModifier(ModifierBase* m) {
   if (!m) return;
   m_mapModifiers.Remove(m->ID);
+  ScriptPiles::leave(m);
   m->listen(false);  // it would hold somebody who is gone, with all that was his
 }
 
@@ -216,13 +219,20 @@ void ModifierMgr::UpdateMID() {
 }
 
 void ModifierMgr::Save(SL_GAME* data) {
-  data->Modifier = new SL_MODIFIERS;
-  for (auto& [id, modifier] : m_mapModifiers)
-    if (modifier->Mgr && modifier->Mgr->me && !modifier->Mgr->me->IsCorpse) {
-      data->Modifier->data[id] = modifier;
-      if (ModifierDef* def = modifier->def) data->Modifier->defs[def->Name] = def;
-    }
-  data->Modifier->id = MID;
+  auto& saved = *(data->Modifier = new SL_MODIFIERS);
+  // Should there be too many for a save, it lacks the last ones: those that somebody has several times.
+  std::set<std::pair<NpcPropertyMgr*, ModifierDef*>> firsts;
+  std::vector<Ref<ModifierBase>> repeated;
+  for (auto& [id, modifier] : m_mapModifiers) {
+    if (!modifier->Mgr || !modifier->Mgr->me || modifier->Mgr->me->IsCorpse) continue;
+    if (ModifierDef* def = modifier->def) saved.defs[def->Name] = def;
+    if (firsts.emplace(modifier->Mgr, modifier->def).second)
+      saved.data[id] = modifier;
+    else
+      repeated.push_back(modifier);
+  }
+  for (auto& modifier : repeated) saved.data[modifier->ID] = modifier;
+  saved.id = MID;
 }
 
 void ModifierMgr::Load(SL_GAME* data) { Load(data->Modifier); }
