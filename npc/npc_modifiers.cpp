@@ -1,5 +1,6 @@
 // Modifiers on one NPC: adding, joining, running out, undoing.
 #include "core/log/assert.h"
+#include "core/script/piles.h"
 #include "npc/enums/modifier_type.h"
 #include "npc/npc.h"
 #include "npc/npc_property_mgr.h"
@@ -44,10 +45,13 @@ ModifierBase* NpcPropertyMgr::AddModifier(ModifierBase* m, float scale, bool mak
     }
     if (old) old->Kill();
   }
+  const bool isKept = m->def->MaxStack > 0 && !once;  // else what it does stays for good
+  constexpr size_t Most = 10'000;                     // some dozens on everybody
+  if (isKept) ScriptPiles::add(m, "effects", Most);
   m->Scale = scale;
   m->Enter(this, makedesc);
   if (stack > 1) m->UpdateStack(stack - 1);
-  if (m->def->MaxStack < 1 || once) return m;  // what it did stays for good
+  if (!isKept) return m;
   ModifierBase::noteGiver(m);
   m_lisModifiers.Add(m);
   ModifierMgr::Instance->RegisterModifier(m, true);

@@ -13,6 +13,7 @@ class SL_Modifier : public Object {
   Str LuaSave;
   Str LuaClass;  // as in SL_Thing
   Dict<Str, Str> LuaOfOthers;
+  Str Pile;  // of the script that gave it
 };
 
 }  // namespace Tolvaran::SaveLoad

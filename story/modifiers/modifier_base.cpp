@@ -2,6 +2,7 @@
 
 #include "assets/tf_mgr.h"
 #include "core/script/given_names.h"
+#include "core/script/piles.h"
 #include "core/state/puts_back.h"
 #include "defs/enums/npc_specail_flag.h"
 #include "defs/stand_ins.h"
@@ -324,6 +325,7 @@ void ModifierBase::unlike() {
 Ref<SL_Modifier> ModifierBase::GetSaveData() {
   Ref data = new SL_Modifier;
   if (owner()) data->OwnerID = owner()->ID;
+  data->Pile = ScriptPiles::of(this);
   if (def && !def->FromFeature.empty())
     data->FromFeature = def->FromFeature;
   else if (def && !def->FromExperience.empty())
@@ -346,6 +348,7 @@ void ModifierBase::LoadSaveData(SL_Modifier* data) {
   if (std::isinf(Scale)) Scale = std::copysign(std::numeric_limits<float>::min(), Scale);
   _data = data;
   if (!data) return;
+  ScriptPiles::putBack(this, data->Pile);
   using StandIn::keepingName;
   auto& mgr = *ModifierMgr::Instance;
   if (!data->FromFeature.empty())

@@ -85,6 +85,14 @@ for _, name in ipairs{"Twig1", "Spark"} do
   things:RemoveThing(tree)
 end
 
+-- A slip in a script that gives one in each step comes to an end, too.
+local tree = things:AddNpc("Human", colony.home, colony.map(), T.g_emFightCamp.Player)
+local _, failed = pcall(game.lua, ([[
+  local tree = CS.Tolvaran.ThingMgr.Instance:FindThingByID(%d)
+  for _ = 1, 20000 do tree:AddModifier("Modifier_Echo") end ]]):format(tree.ID))
+assert(tostring(failed):find("this line has made 10000 effects", 1, true), failed)
+things:RemoveThing(tree)
+
 -- Where each effect stands for itself, every piece has its own.
 local hats, ages = {}, {[0] = age}
 for i = 1, 3 do
