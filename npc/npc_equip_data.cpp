@@ -179,8 +179,11 @@ ItemThing* NpcEquipData::GetEquip(Slot type) const {
 ItemThing* NpcEquipData::GetWeapon() const {
   bool handless = me && me->CheckSpecialFlag(g_emNpcSpecailFlag::LostHand) >= 2;
   ItemThing* weapon = handless ? nullptr : GetEquip(Slot::Weapon);
-  bool usable = weapon && weapon->def->Item && weapon->def->Item->Equip;  // not so once its mod is gone
-  return usable ? weapon : NormalWeapon.get();
+  const auto usable = [](ItemThing* it) { return it && it->def->Item && it->def->Item->Equip; };  // its mod may be off
+  if (usable(weapon)) return weapon;
+  RaceDef* race = usable(NormalWeapon) || !me ? nullptr : me->get_Race();
+  return race && !race->NormalAttack.empty() ? ThingMgr::Instance->GetNormalWeapon(race->NormalAttack)
+                                             : NormalWeapon.get();
 }
 
 bool NpcEquipData::NoWeapon() const {

@@ -8,6 +8,7 @@ end
 mods.make("Harbour", {
   ["Settings/ThingDef/it.xml"] = [[<ThingDefs><List>
     <ThingDef Name="HardyFolk" Parent="NpcBase" Type="Npc"/>
+    <ThingDef Name="Weapon_HardyFist" Parent="Weapon_Hand" Type="Item"/>
     <ThingDef Name="Item_Anvil" Parent="Item_SysAxe" Type="Item">
       <Item><Equip><ToolModifier>OfTool</ToolModifier></Equip></Item>
     </ThingDef>
@@ -16,7 +17,8 @@ mods.make("Harbour", {
     </ThingDef>
   </List></ThingDefs>]],
   ["Settings/Npc/Race/it.xml"] = [[<RaceDefs><List>
-    <RaceDef Name="Human" Parent="Human"><Template>HardyFolk</Template></RaceDef>
+    <RaceDef Name="Human" Parent="Human"><Template>HardyFolk</Template>
+      <NormalAttack>Weapon_HardyFist</NormalAttack></RaceDef>
   </List></RaceDefs>]],
   ["Settings/Modifiers/it.xml"] = "<ModifierDefs><List>" .. effect "OfTool" .. effect "OfTub"
     .. effect "OfWeather" .. effect "OfHall" .. "</List></ModifierDefs>",
@@ -68,6 +70,13 @@ game.run(2)
 for _, effect in ipairs{"OfTool", "OfTub", "OfWeather", "OfHall"} do
   assert(not feels(bearer, effect) and not feels(bather, effect), "an effect has no end: " .. effect)
 end
+for _, item in pairs(T.ThingMgr.Instance:GetThingList(T.g_emThingType.Item)) do
+  if item.def.Item.Lable == T.g_emItemLable.Weapon then T.ThingMgr.Instance:RemoveThing(item) end
+end
+local rabbit = T.ThingMgr.Instance:AddNpc("Rabbit", bearer.Key, T.World.Instance.map, T.g_emFightCamp.None)
+bearer.JobEngine:ClearJob()
+bearer.JobEngine:BeginJob(T.JobMgr.Instance:CreateJob("JobFight", nil, {rabbit.ID, true}))
+require "colony".await(300, function() return rabbit.IsValid and not rabbit.IsDeath and "unknown fists hurt nobody" end)
 assert(agent.AtG and agent.OutsType == 0 and agent.Camp == T.g_emFightCamp.Player, "nobody comes home from a lost region")
 
 -- He takes up his office again with the mod.
