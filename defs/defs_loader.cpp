@@ -4,6 +4,7 @@
 #include <unordered_set>
 
 #include "core/files/file_util.h"
+#include "core/files/script_reach.h"
 #include "core/json/lost_names.h"
 #include "core/random/math_util.h"
 #include "core/state/puts_back.h"
@@ -39,6 +40,22 @@ void DefsLoader::complete(InheritDefBase* def, const std::function<InheritDefBas
   if (parent) inherit(def, parent);
   def->_Init = true;
   if (auto parser = dynamic_cast<IDefParser*>(def)) parser->Parse();
+}
+
+bool DefsLoader::isIncomplete(const Object& def) {
+  return def.getClass()->isA(InheritDefBase::classInfo()) && !static_cast<const InheritDefBase&>(def)._Init;
+}
+
+void DefsLoader::completeWithin(Container& defs, Object& def) {
+  if (!isIncomplete(def) || defs.type->kind != Kind::Dict || defs.type->key->kind != Kind::Text) return;
+  GameActs itself;  // whoever looks first
+  auto& own = static_cast<InheritDefBase&>(def);
+  complete(&own, [&]() -> InheritDefBase* {
+    auto parent = own.Parent.isNull() ? nullptr : static_cast<InheritDefBase**>(defs.find(&own.Parent));
+    if (!parent || !*parent) return nullptr;
+    completeWithin(defs, **parent);
+    return *parent;
+  });
 }
 
 static const std::vector<const Member*>& gapsOf(const Object* def) {

@@ -100,6 +100,9 @@ class DefsLoader {
   static V* GetDef(int key, const Dict<int, Ref<V>>& dic) {
     return dic.get(key);
   }
+  // The same for a definition that somebody has found in its dictionary by himself
+  static bool isIncomplete(const Object& def);
+  static void completeWithin(Container& defs, Object& def);
   // With a stand-in for those that are missing.
   template <class V>
   static V* GetDef(const Str& key, const Dict<Str, Ref<V>>& dic, const Str& lost) {

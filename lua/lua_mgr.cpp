@@ -19,6 +19,7 @@
 #include "core/tables/members.h"
 #include "core/text/format.h"
 #include "core/text/unicode.h"
+#include "defs/defs_loader.h"
 #include "defs/dl_control.h"
 #include "game/enums/dlc.h"
 #include "game/enums/game_mode.h"
@@ -179,6 +180,8 @@ LuaMgr::LuaMgr() {
   isRegistry = holdsAllThereIs;
   isLasting = outlivesGame;
   isFoundBy = findsDefinition;
+  isIncomplete = DefsLoader::isIncomplete;
+  completeWithin = DefsLoader::completeWithin;
   LuaError::heard = noteFault;
   beforeTextIsGiven = [](std::string_view text, bool isInSandbox) {
     if (!isInSandbox || isTyped || (ModFaults::isModAtWork() && !isHandedOn())) KnownScripts::noteGiven(text);

@@ -3,6 +3,7 @@
 namespace Tolvaran {
 
 class Class;
+class Container;
 class Object;
 struct ClassDef;
 struct Method;
@@ -50,6 +51,11 @@ inline bool (*isUnderWay)(const Object* self, std::string_view operation) = [](c
 
 // Whether what an object works on is set later, and isn't yet. Scripts can make such a one and set it up, no more.
 inline bool (*isCompletedLater)(const Object* self) = [](const Object*) { return false; };
+
+// Whether the game completes an object from others of its dictionary when it looks it up, and hasn't yet. A script that
+// reads it there looks it up, too.
+inline bool (*isIncomplete)(const Object& element) = [](const Object&) { return false; };
+inline void (*completeWithin)(Container& whole, Object& element) = nullptr;
 
 // Whether saves and other definitions find an object of a class by this member. Scripts write it only in what they
 // make.

@@ -1,5 +1,6 @@
 // The game's own lists, sets and dictionaries in Lua: list[0], list.Count, list:Add(x), pairs(dict).
 #include "core/object/object_table.h"
+#include "core/script/before_call.h"
 #include "core/script/binding.h"
 #include "core/tables/members.h"
 
@@ -79,11 +80,19 @@ Container& changing(lua_State* L) {
 bool isList(const Container& c) { return c.type->kind == Kind::List; }
 const Type& keyType(const Container& c) { return isList(c) ? typeOf<int64_t> : *c.type->key; }
 
+void pushObjectOf(lua_State* L, Container& whole, Object* element) {
+  if (element && isIncomplete(*element)) guarded(L, [&] { return completeWithin(whole, *element), 0; });
+  pushObject(L, element);
+}
+
 // Of the list, set or dictionary at the index
 void pushElement(lua_State* L, int index, const Type& type, const void* place) {
   const auto& whole = static_cast<const ContainerBox&>(*boxAt(L, index));
   if (!whole.isFromCall || !isContainer(type.kind)) {
-    push(L, type, place);
+    if (type.kind == Kind::Object)
+      pushObjectOf(L, static_cast<Container&>(*whole.object), *static_cast<Object* const*>(place));
+    else
+      push(L, type, place);
     if (whole.isPart && isCounted(type.kind)) notePart(L, index);
     return;
   }

@@ -98,8 +98,12 @@ end
 local hurt = state()
 assert(hurt ~= sound, hurt)
 local function expectSame(when) assert(state() == hurt, when .. ": " .. state() .. " in place of " .. hurt) end
+local function worries() return T.NpcMgr.Instance:GetMoodDef("Mood_BloodSpent").MaxStack end
+game.lua 'CS.Tolvaran.NpcMgr.m_mapMoodDefs.Mood_BloodSpent.MaxStack = 7'  -- which it has from its parent, once looked up
+assert(worries() == 7)
 update("Item_SecondBell")
 trips.go("Place_SouthMount", ids)
+assert(worries() == 1, "a journey takes a number from a mood that a script has changed: " .. worries())
 assert(changed() == once, "a journey changes definitions once more: " .. changed() .. " in place of " .. once)
 assert(hears() and hears():GetName() == "Ringing ears", "an effect that a script has made is lost on the way")
 trips.leave()
