@@ -1,5 +1,8 @@
 #include "lua/closed_members.h"
 
+#include <span>
+#include <unordered_set>
+
 #include "defs/command_type_def.h"
 #include "defs/def_base.h"
 #include "defs/job_def.h"
@@ -293,11 +296,35 @@ bool holdsAllThereIs(const Class& owner, std::string_view name) {
   });
 }
 
+// Classes keep lists of what was read from tables, and it stays as it is until definitions are read anew.
+static std::unordered_set<const Class*> kindsInListsOfClasses() {
+  const Class* const ofGame[] = {Thing::classInfo(), findClassByShortName("Window")};
+  std::unordered_set<const Class*> kinds;
+  for (auto owner : allClasses())
+    for (auto& member : std::span(owner->def->statics, owner->def->staticCount)) {
+      const Type* held = member.type;
+      while (isContainer(held->kind)) held = held->element;
+      const Class* kind = held != member.type && held->kind == Kind::Object ? held->getClass() : nullptr;
+      if (kind && std::ranges::none_of(ofGame, [&](auto one) { return one && kind->isA(one); })) kinds.insert(kind);
+    }
+  return kinds;
+}
+
+static bool isMadeOnce(const Class& kind) {
+  constexpr std::string_view Single[] = {
+      "ThingUIActionBntBase", "ThingRPGUIActionBntBase", "SelectHelper",      "TradePrice_Base",
+      "ElixirGsaConfig",      "BiomeReplaceInfos",       "SpecialNamesDatas", "ArtItemDatas"};
+  static const auto& inLists = *new std::unordered_set(kindsInListsOfClasses());
+  for (auto c = &kind; c; c = c->base)
+    if (c == DefBase::classInfo() || inLists.contains(c) || std::ranges::count(Single, c->shortName()) > 0) return true;
+  return false;
+}
+
 bool outlivesGame(const Class& kind) {
-  static const Class* const Lasting[] = {DefBase::classInfo(), findClassByShortName("ThingUIActionBntBase"),
-                                         findClassByShortName("ThingRPGUIActionBntBase"),
-                                         findClassByShortName("SelectHelper"), findClassByShortName("TradePrice_Base")};
-  return std::ranges::any_of(Lasting, [&](auto one) { return one && kind.isA(one); });
+  static auto& known = *new std::unordered_map<const Class*, bool>;
+  const auto [entry, isNew] = known.try_emplace(&kind);
+  if (isNew) entry->second = isMadeOnce(kind);
+  return entry->second;
 }
 
 bool findsDefinition(const Class& kind, std::string_view member) {

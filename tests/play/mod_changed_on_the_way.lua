@@ -21,6 +21,8 @@ local function update(bell)
         T.GameUlt.SetTypeValue(meal, "Item.Food.Water", food.Water + 7)
         gong.Stages[0].Value = gong.Stages[0].Value * 2
         gong.Skill:Add("Farming")
+        local thirst, gas = T.LingShouMgr.Instance:GetLsCD("Drink"), T.ElixirGasMgr.Config  -- records, and no definitions
+        thirst.Sec, gas.AttenuationSpeed = thirst.Sec / 2, gas.AttenuationSpeed * 2
         local rice = T.ModifierMgr.Instance:GetDef("Modifier_Dish_BambooRice").Properties[0]
         local cut = T.NpcMgr.Instance:GetDamageDef("Cut1")
         local wall = T.ThingMgr.Instance:GetDef(T.g_emThingType.Building, "Wall")
@@ -59,8 +61,9 @@ local function changed()
   local meal = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_HomeFood")
   local food = meal.Item.Food
   local shared = T.ModifierMgr.Instance:GetDef("FSZhenWu_1").Properties
-  return ("%s %s %g %g %g %d %d, %d of %g"):format(meal.ThingName, meal.Desc, food.Nutrition, food.Water,
-    gong.Stages[0].Value, gong.Stages[1].Necks[0].Value, gong.Skill.Count, shared.Count, shared[0].AddV)
+  return ("%s %s %g %g %g %d %d, %d of %g, %g %g"):format(meal.ThingName, meal.Desc, food.Nutrition, food.Water,
+    gong.Stages[0].Value, gong.Stages[1].Necks[0].Value, gong.Skill.Count, shared.Count, shared[0].AddV,
+    T.LingShouMgr.dicLsCD.Drink.Sec, T.ElixirGasMgr.Config.AttenuationSpeed)
 end
 local ids = trips.sect(1, 3)
 local once = changed()
