@@ -190,6 +190,7 @@ constexpr std::pair<std::string_view, std::string_view> Closed[] = {
     {"Tolvaran.UILineAndWordWrapper", "Term"},
     {"Tolvaran.LuaMgr", "Load"},  // what all mods have kept
     {"Tolvaran.LuaMgr", "ModSyncLoad"},
+    {"Tolvaran.AllIllustratedHandMgr", "m_IllDatas"},  // still being filled while scripts are read
     {"Tolvaran.Map", "Size"},
     {"Tolvaran.Zhen", "shape"},     // a formation without its nodes can be neither saved nor loaded
     {"Tolvaran.Misc", "AddCount"},  // to the player's achievements

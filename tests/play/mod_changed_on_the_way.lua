@@ -11,6 +11,8 @@ local function update(bell)
     </List></ThingDefs>]]):format(bell),
     ["Scripts/it.lua"] = ([[
       local Bells, T = GameMain:NewMod("Bells"), CS.Tolvaran
+      local handbook = T.AllIllustratedHandMgr.m_IllDatas
+      for book, chapters in pairs(handbook) do handbook[book] = chapters end
       function Bells:OnInit()
         local meal = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_HomeFood")
         local food = meal.Item.Food
@@ -61,9 +63,10 @@ local function changed()
   local meal = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_HomeFood")
   local food = meal.Item.Food
   local shared = T.ModifierMgr.Instance:GetDef("FSZhenWu_1").Properties
-  return ("%s %s %g %g %g %d %d, %d of %g, %g %g"):format(meal.ThingName, meal.Desc, food.Nutrition, food.Water,
+  return ("%s %s %g %g %g %d %d, %d of %g, %g %g, %d"):format(meal.ThingName, meal.Desc, food.Nutrition, food.Water,
     gong.Stages[0].Value, gong.Stages[1].Necks[0].Value, gong.Skill.Count, shared.Count, shared[0].AddV,
-    T.LingShouMgr.dicLsCD.Drink.Sec, T.ElixirGasMgr.Config.AttenuationSpeed)
+    T.LingShouMgr.dicLsCD.Drink.Sec, T.ElixirGasMgr.Config.AttenuationSpeed,
+    T.AllIllustratedHandMgr.Instance:GetCount(T.IllHandType.None))
 end
 local ids = trips.sect(1, 3)
 local once = changed()
