@@ -77,7 +77,7 @@ mods.make("Census", {["Scripts/it.lua"] = [[
   function Watch:JobEnter() change("WalkerIntervalScale", 0.5) end
   function Watch:JobLeave() change("WalkerIntervalScale", 2) end
   local Pilgrim = GameMain:GetMod("ThingHelper"):Class("Pilgrim")
-  function Pilgrim:Init() change("SchoolPowerScale", 0.9) end
+  function Pilgrim:Init() change("SchoolPowerScale", 0.5) end
   function Pilgrim:GetSaveData() return self.tale end
   function Pilgrim:LoadData(text) self.tale = text end
 ]],

@@ -51,6 +51,8 @@ local ChangedByLoading = {
   {'("DisName":"[^"]*","Level":%d+,"EKind":%d+,)"Integrity":[%d.e+-]+,', "%1"},
   -- What only a script had ends in the next step.
   {'"D|F":1,', ""}, {',"Unneeded":%b[]', ""},
+  -- Classes of a mod scale a rule anew, each from where the others have left it.
+  {'("Rule":"%w+",[^{}]-),"Sum":[%d.e+-]+', "%1"},
   -- The mark of a lesson to be given stands where the pupil is now.
   {'("EId|F":"[^"]*","NpcID|F":.-"m_cKey|F":)%d+', "%1"},
   -- A loaded cell holds at most 2500 of ling.
