@@ -125,10 +125,16 @@ static bool isSameNumber(double a, double b) {
 
 static bool hasTakenBack(const RuleOfMod& one) { return isSameNumber(one.Value, one.From) || isSameNumber(one.Sum, 0); }
 
+// As the rule itself can hold it: else the difference would count as a change by the game.
+static double rounded(const Member& member, double value) {
+  return member.type->kind == Kind::Float ? float(value) : value;
+}
+
 static void layOver(RuleOfMod& one, const Member& member, double now) {
   constexpr double AlmostNothing = 0x1p-100;  // of 0 nobody could tell any more which part the mod had made of it
+  now = rounded(member, now);
   if (now == 0 && isScale(member)) now = AlmostNothing;
-  one.Value = one.adds ? now + one.Sum : changed(member, now, one.From, one.Value);
+  one.Value = rounded(member, one.adds ? now + one.Sum : changed(member, now, one.From, one.Value));
   one.From = now;
 }
 
@@ -189,13 +195,14 @@ void RuntimeVar::noteScript(std::string_view name, const Value& written) {
     const double added = value - now, scaled = changed(*member, (*own)->Value, now, value);
     (*own)->Sum += added;
     if ((*own)->adds || (isSameNumber((*own)->Sum, 0) && !isSameNumber(scaled, (*own)->From))) {
-      (*own)->Value += added;
+      const auto shift = [&](double& number) { number = rounded(*member, number + added); };
+      shift((*own)->Value);
       for (auto& one : std::span(own + 1, all.end())) {
-        one->From += added;
-        one->Value += added;
+        shift(one->From);
+        shift(one->Value);
       }
     } else {
-      (*own)->Value = scaled;
+      (*own)->Value = rounded(*member, scaled);
       settle({own + 1, all.end()}, *member, (*own)->Value);
     }
     all.back()->Value = value;
@@ -297,9 +304,11 @@ static void dropRepeated(RuntimeVar& rules) {
     if (!old) continue;
     // What it does to two different numbers tells whether it adds or multiplies.
     const bool isSamePart = isSameNumber(one->Value / one->From, old->Value / old->From);
-    one->adds = !isSamePart && isSameNumber(one->Sum, old->Sum);
-    takeOut(rules, one);  // and follows in the place of the old one: saves keep their order
-    *old = *one;
+    const bool isSameSum = isSameNumber(one->Sum, old->Sum);
+    takeOut(rules, one);                         // and follows in the place of the old one: saves keep their order
+    if (!isSamePart && !isSameSum) *old = *one;  // else the old numbers stay, as others round differently
+    old->adds = !isSamePart && isSameSum;
+    old->IsFormer = one->IsFormer;
     old->isInForce = false;
   }
   drop(rules.RulesOfMods, rules.RulesOfMods, isRuleRepeatedBy);
