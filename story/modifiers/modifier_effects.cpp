@@ -215,18 +215,22 @@ void ModifierBase::addMoods(int count) {
 // One that came round to itself would change the person again and again until the stack is full, and for good. And if
 // each brings two more, now or once it has ended, there are soon too many for the game.
 void ModifierBase::bringOthers() {
-  constexpr int Most = 1000;  // on one person
+  constexpr int Most = 1000;  // brought to one person: he may have any number of others
   static std::vector<const ModifierBase*> bringing;
   static int unkept = 0;  // which nobody has, though their effects stay
   if (bringing.empty()) unkept = 0;
   bringing.push_back(this);
   const AtEnd end([] { bringing.pop_back(); });
   lisModifier = List<int>::make();
+  const auto countBrought = [&] {  // with those that are still being given
+    const auto isBrought = [](auto& other) { return other->IsAdditional; };
+    return std::ranges::count_if(Mgr->m_lisModifiers, isBrought) + unkept + int(bringing.size());
+  };
   for (auto& name : def->Modifiers.copy()) {
     const auto bringsThis = [&](auto* other) { return other->Mgr == Mgr && other->def->Name == name; };
     const bool isRing = std::ranges::any_of(bringing, bringsThis);
-    if (isRing || Mgr->m_lisModifiers.Count() + unkept >= Most) {
-      const std::string why = isRing ? "which brings it" : formatText("beyond {0} effects on one person", Most);
+    if (isRing || countBrought() > Most) {
+      const std::string why = isRing ? "which brings it" : formatText("beyond {0} brought to one person", Most);
       ModFaults::tellOf(def->FromMod, formatText("{0} brings {1}, {2}: left out", def->Name, name, why), "Modifiers",
                         def->Name);
       if (isRing) def->Modifiers.Remove(name);

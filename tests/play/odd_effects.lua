@@ -91,6 +91,8 @@ local _, failed = pcall(game.lua, ([[
   local tree = CS.Tolvaran.ThingMgr.Instance:FindThingByID(%d)
   for _ = 1, 20000 do tree:AddModifier("Modifier_Echo") end ]]):format(tree.ID))
 assert(tostring(failed):find("this line has made 10000 effects", 1, true), failed)
+tree:AddModifier("Modifier_Dan_Poison")
+assert(has("Modifier_Laxative", tree), "whoever has many effects lacks what others bring")
 things:RemoveThing(tree)
 
 -- Where each effect stands for itself, every piece has its own.
