@@ -67,22 +67,22 @@ void reportDay() {
 }  // namespace
 
 // While one of these lives, no other save begins and the game stands still.
-class MainManager::SavingTime : PutsBack {
+class MainManager::SavingTime {
  public:
   explicit SavingTime(MainManager* game) : game_(game), outer_(std::exchange(GameWatch::Instance()->Saving, true)) {
     game_->Pause(true);
-  }
-  ~SavingTime() override {
-    GameWatch::Instance()->Saving = outer_;
-    if (!gameGoesOn()) return;
-    if (!outer_) GameWatch::Instance()->set_CoroutineTip({});
-    game_->Play(0, true);
   }
   bool gameGoesOn() const { return Instance == game_; }
 
  private:
   Ref<MainManager> game_;
   bool outer_;
+  AtEnd<> end_{[this] {
+    GameWatch::Instance()->Saving = outer_;
+    if (!gameGoesOn()) return;
+    if (!outer_) GameWatch::Instance()->set_CoroutineTip({});
+    game_->Play(0, true);
+  }};
 };
 
 static bool wasMemoryShort = false;  // while the last save was written

@@ -519,20 +519,13 @@ static Str quoted(std::string_view script) {
 }
 
 // One snippet, and globals for it. Those that stood there before come back, so that snippets may run snippets.
-class LuaMgr::Globals : PutsBack {
+class LuaMgr::Globals {
  public:
   Globals(LuaMgr& lua, const ModFaults::Snippet& snippet, Npc* npc, const Dict<Str, Value>& further)
       : lua_(&lua), outer_(std::exchange(ModFaults::running, snippet)) {
     ModFaults::noteRun(ModFaults::running);
     if (npc) set("me", npc->get_LuaHelper());
     for (auto& [name, value] : further) set(name, value);
-  }
-  ~Globals() override {
-    ModFaults::running = outer_;
-    if (Instance != lua_) return;  // the snippet has ended the game
-    try {
-      for (auto& [name, value] : before_) lua_->SetGlobal(name, value);
-    } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }  // it has filled the table of all globals
   }
 
  private:
@@ -543,6 +536,13 @@ class LuaMgr::Globals : PutsBack {
   Ref<LuaMgr> lua_;
   ModFaults::Snippet outer_;
   std::vector<std::pair<Str, Value>> before_;
+  AtEnd<> end_{[this] {
+    ModFaults::running = outer_;
+    if (Instance != lua_) return;  // the snippet has ended the game
+    try {
+      for (auto& [name, value] : before_) lua_->SetGlobal(name, value);
+    } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }  // it has filled the table of all globals
+  }};
 };
 
 void LuaMgr::DoString(const Str& text) {

@@ -6,18 +6,17 @@
 namespace Tolvaran {
 
 // Scripts know the story as "story" while this lives.
-class StoryGlobal : PutsBack {
+class StoryGlobal {
  public:
   explicit StoryGlobal(StoryLuaHelper* story) : known_(story) {
-    stand();
     if (known_) LuaMgr::Instance->SetGlobal("story", story);
-  }
-  ~StoryGlobal() override {
-    if (known_ && LuaMgr::Instance) LuaMgr::Instance->SetGlobal("story", Value());  // else it has ended the game
   }
 
  private:
   bool known_;
+  AtEnd<> end_{[this] {
+    if (known_ && LuaMgr::Instance) LuaMgr::Instance->SetGlobal("story", Value());  // else it has ended the game
+  }};
 };
 
 }  // namespace Tolvaran

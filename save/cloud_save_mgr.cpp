@@ -82,7 +82,7 @@ Task<bool> keepReplaced(Ref<CloudSlotHead> copy, WaitingBox& box) {
 }  // namespace
 
 // Tells windows of the begin and the end of something that takes a while.
-class CloudSaveMgr::Operation : PutsBack {
+class CloudSaveMgr::Operation {
  public:
   enum Kind { Upload, Download, Delete };
 
@@ -90,16 +90,16 @@ class CloudSaveMgr::Operation : PutsBack {
     CloudSaveMgr::Instance()->Waiting(text);
     tell(0);
   }
-  ~Operation() override {
-    tell(1);
-    CloudSaveMgr::Instance()->EndWaiting();
-  }
 
  private:
   void tell(int phase) const {
     DwyEventMgr::Instance()->EventTrigger(g_emUIEvent::CloudSaveEvent, {int(kind_), phase});
   }
   Kind kind_;
+  AtEnd<> end_{[this] {
+    tell(1);
+    CloudSaveMgr::Instance()->EndWaiting();
+  }};
 };
 
 bool CloudSaveMgr::get_CanReach() { return !GEnv::get_useSDKLogin() || NetMgr::get_CheckInternetReachable(); }

@@ -161,7 +161,7 @@ RememberedPlayer::Choosing::Choosing() {
   keys_ = keysNow();
 }
 
-RememberedPlayer::Choosing::~Choosing() {
+void RememberedPlayer::Choosing::handOn() const {
   if (!waiting) return;
   auto values = valuesNow();
   for (auto& [name, value] : values)

@@ -12,14 +12,16 @@ class RememberedPlayer {
   static void putBack();
 
   // While one lives, the player himself changes settings, not the replay: his own data get them, too.
-  class Choosing : PutsBack {
+  class Choosing {
    public:
     Choosing();
-    ~Choosing() override;
 
    private:
+    void handOn() const;
+
     std::map<std::string, float> values_;
     std::string keys_;
+    AtEnd<> end_{[this] { handOn(); }};
   };
 };
 

@@ -35,6 +35,7 @@ void endLater(const Object* object) { ObjectTable::get().end(object); }
 
 // Scripts can take away what an object needs at its end, as when it is held in a ring. The others end all the same.
 void releaseEnded() {
+  const Raised whole(ScriptLimits::mustFinish);  // a destructor must not fail
   ObjectTable& table = ObjectTable::get();
   table.made = 0;
   do {

@@ -8,7 +8,6 @@
 #include <csignal>
 #include <cstdlib>
 #include <ctime>
-#include <exception>
 #include <new>
 
 #include "core/object/step_memory.h"
@@ -125,8 +124,8 @@ void ScriptLimits::tick(void* context) {
 
 void ScriptLimits::lookAtGame(size_t size) {
   ScriptLimits* limits = running_;
-  if (mustFinish || Faults::isLeaving || !pthread_equal(pthread_self(), scriptThread) || std::uncaught_exceptions() > 0)
-    return;  // what cleans up may finish
+  if (mustFinish || Faults::isLeaving || !pthread_equal(pthread_self(), scriptThread) || Faults::OpenErrors::areAny())
+    return;  // whoever cleans up, or deals with an error, may finish
   if (stackLeft() < StackForErrors) throw Allowance::TooCostly("the game's calls are nested too deeply");
   if (!limits) {
     gameMustLook_ = Allowance::isUsedUp();  // whoever catches it fails with the next object that he makes

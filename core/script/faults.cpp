@@ -1,6 +1,7 @@
 #include "core/script/faults.h"
 
 #include <cxxabi.h>
+#include <execinfo.h>
 #include <sys/mman.h>
 #include <ucontext.h>
 
@@ -73,6 +74,25 @@ bool Faults::listen() {
   return true;
 }
 
+static std::terminate_handler unlessSurvived = nullptr;
+
+// An exception would leave a destructor, or whatever else lets none out.
+void Faults::onTerminate() {
+  constexpr int Outermost = 4;  // beyond this function, two of the library's and one of the compiler's
+  void* calls[Outermost + 1] = {};
+  backtrace(calls, Outermost + 1);
+  if (wayBack_) goBack(uintptr_t(calls[Outermost]));
+  unlessSurvived();
+  std::abort();
+}
+
+// The log, which begins and ends as it likes, has a handler, too.
+static void endExceptionsBy([[maybe_unused]] std::terminate_handler ours) {
+#if !__has_feature(address_sanitizer)
+  if (const auto before = std::set_terminate(ours); before != ours) unlessSurvived = before;
+#endif
+}
+
 static std::span<const char> stackOfSignals() {
   stack_t stack = {};
   sigaltstack(nullptr, &stack);
@@ -127,6 +147,8 @@ void Faults::leaveTo(WayBack* outer, uintptr_t place) {
 static Faults::OpenErrors& openErrors() { return *reinterpret_cast<Faults::OpenErrors*>(abi::__cxa_get_globals()); }
 Faults::OpenErrors::OpenErrors() { *this = openErrors(); }
 void Faults::OpenErrors::putBack() const { openErrors() = *this; }
+bool Faults::OpenErrors::areAny() { return openErrors().caught_ || openErrors().uncaught_; }
+void Faults::OpenErrors::setAside() { openErrors().caught_ = nullptr, openErrors().uncaught_ = 0; }
 
 static volatile int ticksSinceBreak = 0;
 
@@ -148,10 +170,12 @@ int Faults::survive(int (*run)(void*), void* work) {
     }
   } leave{back};
   ticksSinceBreak = 0;
+  endExceptionsBy(onTerminate);
   if (sigsetjmp(back.place, 0)) {
     isLeaving = back.isLeaving;
     ticksSinceBreak = 0;  // to forget a great many objects can take long, too
     before.putBack();
+    const Raised whole(ScriptLimits::mustFinish);  // a limit may have been passed, too
     if (ScriptLimits::watchesThisThread()) ObjectTable::get().forget(endOfStack(&back), &back);
     if (!calls().empty()) KLog::Err("What a script has done makes the game fail:\n{0}", calls());
     throw std::runtime_error("the game has failed in this call");

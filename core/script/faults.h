@@ -8,10 +8,10 @@
 
 namespace Tolvaran {
 
-// Mods can call any operation, with whatever they like. Where the game then asks an object that isn't there, or divides
-// by nothing, the script gets an error, and the player keeps his game. What the call held stays held, and what it began
-// may be half done, but for what PutsBack takes care of (core/state/puts_back.h): this is the last resort, and the log
-// names the place that has to be mended.
+// Mods can call any operation, with whatever they like. Where the game then asks an object that isn't there, divides by
+// nothing, or throws where C++ allows no exception, the script gets an error, and the player keeps his game. What the
+// call held stays held, and what it began may be half done, but for what PutsBack takes care of
+// (core/state/puts_back.h): this is the last resort, and the log names the place that has to be mended.
 class Faults {
  public:
   static int survive(int (*run)(void* work), void* work);
@@ -31,11 +31,14 @@ class Faults {
   // Leaves everything within that one. Returns if a script runs in there, which can't be left like this.
   static void leaveTo(WayBack* outer, uintptr_t place);
 
-  // The errors that are on their way. One that a jump leaves behind would count for ever, as if there always were one.
+  // The errors that are on their way, or dealt with. One that a jump leaves behind would count for ever, as if there
+  // always were one.
   class OpenErrors {
    public:
     OpenErrors();
     void putBack() const;
+    static bool areAny();
+    static void setAside();  // until they are put back
 
    private:
     void* caught_;
@@ -56,6 +59,7 @@ class Faults {
 
  private:
   static bool listen();
+  [[noreturn]] static void onTerminate();
   [[noreturn]] static void goBack(uintptr_t place);
   static inline thread_local constinit WayBack* wayBack_ = nullptr;
 };

@@ -81,7 +81,10 @@ int ScriptLimits::Stretch::call(int arguments, int results, int handler, std::st
     lua_pop(state_, 1);
   }
   WayOut out{limits_.wayOut_, {}};
+  // Whoever calls it may be cleaning up, which no limit ends. The script has them all the same.
+  const bool mustFinishAfter = std::exchange(mustFinish, false), leavesAfter = std::exchange(Faults::isLeaving, false);
   const Faults::OpenErrors errors;
+  Faults::OpenErrors::setAside();
   const bool isLeft = sigsetjmp(out.place, 0) != 0;
   int status = LUA_OK;
   if (!isLeft) {
@@ -91,9 +94,11 @@ int ScriptLimits::Stretch::call(int arguments, int results, int handler, std::st
   }
   limits_.inScript_ = before;
   limits_.wayOut_ = out.outer;
+  errors.putBack();
+  mustFinish = mustFinishAfter;
+  Faults::isLeaving = leavesAfter;
   if (status == LUA_ERRMEM && !limits_.overran_ && !limits_.refused_) MemoryShortage::note();
   if (!isLeft) return status;
-  errors.putBack();
   const Raised whole(mustFinish);  // the limits that the script has passed
   limits_.lose(state_, nameOfText);
   throw LuaError(limits_.excess_, "");

@@ -1,5 +1,8 @@
 #include "core/state/puts_back.h"
 
+#include "core/script/limits.h"
+#include "core/state/raised.h"
+
 namespace Tolvaran {
 
 void PutsBack::leave(const void* from, const void* to) noexcept {
@@ -12,6 +15,11 @@ void PutsBack::leave(const void* from, const void* to) noexcept {
     one->~PutsBack();
     one = newest_;
   }
+}
+
+void PutsBack::finish(void (*act)(void*), void* what) {
+  const Raised whole(ScriptLimits::mustFinish);
+  act(what);
 }
 
 }  // namespace Tolvaran

@@ -21,6 +21,8 @@ class PutsBack {
   // The last line of constructors that call nothing else: a fault in the next instruction already finds the whole
   // object in memory, and not half of it in registers.
   static void stand() { std::atomic_signal_fence(std::memory_order_seq_cst); }
+  // No limit that a script or a frame has passed (core/script/limits.h) ends this: a destructor must not fail.
+  static void finish(void (*act)(void*), void* what);
 
  private:
   // Mostly the newest one; those of a task that waits stand above others that end before them.
@@ -50,12 +52,15 @@ class Meanwhile : ValueBefore<T>, PutsBack {  // in this order, as a fault can c
   ~Meanwhile() override { this->place = this->before; }
 };
 
-// Does something at the end of a scope.
-template <class F>
+// Does something at the end of a scope, and finishes it. A class that does more at its end than to set values back has
+// one as its last member, and no destructor: `AtEnd<> end_{[this] { game_->Play(0, true); }};`
+template <class F = std::function<void()>>
 class AtEnd : PutsBack {
  public:
   explicit AtEnd(F act) : act_(std::move(act)) { stand(); }
-  ~AtEnd() override { act_(); }
+  ~AtEnd() override {
+    finish([](void* act) { (*static_cast<F*>(act))(); }, &act_);
+  }
 
  private:
   F act_;

@@ -16,11 +16,6 @@ WaitingBox::WaitingBox(const Str& text) : text_(text) {
   show();
 }
 
-WaitingBox::~WaitingBox() {
-  std::erase(all(), this);
-  show();
-}
-
 void WaitingBox::say(const Str& text) {
   text_ = text;
   show();

@@ -4,10 +4,9 @@
 namespace Tolvaran {
 
 // A note over the game while the player waits for a service. It goes with this object; the newest one speaks.
-class WaitingBox : PutsBack {
+class WaitingBox {
  public:
   explicit WaitingBox(const Str& text);
-  ~WaitingBox() override;
   void say(const Str& text);
 
  private:
@@ -15,6 +14,10 @@ class WaitingBox : PutsBack {
   static std::vector<WaitingBox*>& all();
 
   Str text_;
+  AtEnd<> end_{[this] {
+    std::erase(all(), this);
+    show();
+  }};
 };
 
 }  // namespace Tolvaran

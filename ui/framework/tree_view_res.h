@@ -1,4 +1,5 @@
 #pragma once
+#include "core/state/puts_back.h"
 #include "ui/bindings/UI_ResTreeNode.h"
 #include "ui/framework/misc.h"
 
@@ -8,10 +9,6 @@ namespace Tolvaran {
 class TreeViewRes {
  public:
   explicit TreeViewRes(UI::ListView& list) : list_(list) {}
-  TreeViewRes(const TreeViewRes&) = delete;
-  ~TreeViewRes() {
-    if (rows_ < list_.get_childCount()) list_.removeChildrenToPool(rows_);
-  }
 
   // Level 1 is the outermost.
   UI::InGame::UI_ResTreeNode& addNode(int level) {
@@ -24,6 +21,9 @@ class TreeViewRes {
  private:
   UI::ListView& list_;
   int rows_ = 0;
+  AtEnd<> end_{[this] {
+    if (rows_ < list_.get_childCount()) list_.removeChildrenToPool(rows_);
+  }};
 };
 
 }  // namespace Tolvaran

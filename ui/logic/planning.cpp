@@ -9,14 +9,13 @@ static void light(int more) {
   if (auto render = MapRender::Instance.get()) render->set_SetWhiteSky(render->get_SetWhiteSky() + more);
 }
 
-Planning::Planning(bool lit) : lit_(lit) {
+Planning::Planning(bool lit)
+    : end_([lit] {
+        if (MainManager::Instance) MainManager::Instance->Play(0, true);
+        if (lit) light(-1);
+      }) {
   if (MainManager::Instance) MainManager::Instance->Pause(true);
-  if (lit_) light(1);
-}
-
-Planning::~Planning() {
-  if (MainManager::Instance) MainManager::Instance->Play(0, true);
-  if (lit_) light(-1);
+  if (lit) light(1);
 }
 
 }  // namespace Tolvaran

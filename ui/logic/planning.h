@@ -1,4 +1,5 @@
 #pragma once
+#include "core/state/puts_back.h"
 
 namespace Tolvaran {
 
@@ -6,12 +7,9 @@ namespace Tolvaran {
 class Planning {
  public:
   explicit Planning(bool lit = false);
-  ~Planning();
-  Planning(const Planning&) = delete;
-  Planning& operator=(const Planning&) = delete;
 
  private:
-  bool lit_;
+  AtEnd<> end_;
 };
 
 }  // namespace Tolvaran

@@ -27,13 +27,15 @@ TEST_F(AfterMods, WhatHasFailedPutsBackWhatItChanged) {
   bool isOn = false;
   int depth = 0;
   std::mutex lock;
-  const std::pair<const char*, std::function<void()>> faults[] = {{"a null pointer", [&] { *nothing = 1; }},
-                                                                  {"a full stack", [&] { deeper(1); }},
-                                                                  {"a fault while putting back", [&] {
-                                                                     const Raised raised(isOn);
-                                                                     const AtEnd fails([&] { *nothing = 1; });
-                                                                     *nothing = 1;
-                                                                   }}};
+  const std::pair<const char*, std::function<void()>> faults[] = {
+      {"a null pointer", [&] { *nothing = 1; }},
+      {"a full stack", [&] { deeper(1); }},
+      {"an error in a destructor", [&] { const AtEnd fails([] { throw std::bad_alloc(); }); }},
+      {"a fault while putting back", [&] {
+         const Raised raised(isOn);
+         const AtEnd fails([&] { *nothing = 1; });
+         *nothing = 1;
+       }}};
   for (auto& [what, fail] : faults) {
     EXPECT_THROW(Faults::contain([&] {
                    const Raised raised(isOn);

@@ -55,7 +55,14 @@ class PhotoSession {
     camera->ForceLOD = 0;
     camera->ForceSetOSize(size);
   }
-  ~PhotoSession() {
+
+  Engine::Handle<MapCamera> camera = MapCamera::Instance;  // a game may end meanwhile
+
+ private:
+  Vec3 oldPlace_ = camera->get_Pos();
+  float oldSize_ = camera->get_OSize();
+  Ref<Thing> followed_ = std::exchange(camera->lockthing, nullptr);
+  AtEnd<> end_{[this] {
     if (camera) {
       camera->NoFix = camera->IsFreeze = false;
       camera->ForceLOD = -1;
@@ -67,15 +74,7 @@ class PhotoSession {
     if (TeachExMgr::Instance) TeachExMgr::Instance->UnLockInput();
     Engine::Time::setScale(1);
     SystemPause::release();
-  }
-  PhotoSession(const PhotoSession&) = delete;
-
-  Engine::Handle<MapCamera> camera = MapCamera::Instance;  // a game may end meanwhile
-
- private:
-  Vec3 oldPlace_ = camera->get_Pos();
-  float oldSize_ = camera->get_OSize();
-  Ref<Thing> followed_ = std::exchange(camera->lockthing, nullptr);
+  }};
 };
 
 // A rectangle of the map, put together from screens that each show `size` cells above and below their middle.
