@@ -69,9 +69,9 @@ void SpaceThing::PutInThing(Thing* t, bool fromdrop) {
     set_CurThing(t);
     t->set_SpaceThing(this);
     if (!fromdrop && !t->AtG) t->SetPostion(Key);
-    if (!WorldMgr::Instance->IsLoading && Lock && def) {
-      Lock->ChangeTotalCount(capacityFor(t));
-      Lock->Lock(t, t->Count);
+    if (Lock && def) {
+      Lock->ChangeTotalCount(capacityFor(t));  // also while loading: heaps may have had another size in the save
+      if (!WorldMgr::Instance->IsLoading) Lock->Lock(t, t->Count);
     }
   }
   auto area = get_ParentArea();

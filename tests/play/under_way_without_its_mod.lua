@@ -140,3 +140,11 @@ local function isNewOfIt(item) return item.ID > bed and item.StuffDef and item.S
 colony.await(900, function() return not require "trips".find(isNewOfIt) and "there is no pickaxe of that wood" end)
 colony.await(900, function() return not colony.stands(colony.thing(bed)) and "nobody builds the bed" end)
 assert(colony.thing(bed).MaxHp == sound, "a bed is of no material")
+
+-- Nobody hauls for ever what the heap in the store takes no more of.
+local store = colony.area("Storage", 1, 1)
+colony.give("Item_SlowWood", 6, store.m_lisGrids[0])
+local rest = colony.give("Item_SlowWood", 3, colony.site(1, 1))[0].ID
+mods.goOnWith()
+game.run(200)
+assert(colony.thing(rest).Count == 3, "somebody hauls it to and fro")
