@@ -161,9 +161,8 @@ ModsSince modsSince(const List<Str>& modsOfSave, List<Str>& playedWith) {
   for (auto& entry : entriesOf(modsOfSave, true)) {
     since.areAuthorsHere |= entry.mod && entry.mod->hasScripts() && !MadeByPlayer::holds(entry.mod->Path.sv());
     if (entry.mod && !gone.replaced.contains(entry.mod->Name)) continue;
-    // Packs, which come first, are named where nothing else is gone: the question before loading leaves them out, too.
-    if (!entry.ofOtherWorld && !std::exchange(gone.hadScripts, true)) gone.names.clear();
     gone.names.push_back(entry.shown.str());
+    gone.hadScripts |= !entry.ofOtherWorld;
   }
   return since;
 }

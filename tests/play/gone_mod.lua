@@ -42,7 +42,7 @@ local function make(name, script, tags, things, spells, effects)
                            ["Settings/Jianghu/Secret/Type/it.txt"] = name == "Caravan" and Secret or nil,
                            ["Blueprint/1/Content.json"] = "{}"})
 end
-local pack = make("Friendly people", nil, '"OtherWorld"')
+local pack = make("Friendly people", nil, '"OtherWorld"', (Cart:gsub("<Class.-\n", ""):gsub("Cart", "Gift")))
 make("Caravan", Caravan, nil, Cart, Spell, Haste)
 -- Its only script stands in a definition.
 local clinging = mods.make("Clinging", {
@@ -82,6 +82,7 @@ game.lua([==[
   ledger = "forty days of trade"
   local whip = CS.Tolvaran.ItemRandomMachine.RandomItem("Item_Staff")
   CS.Tolvaran.World.Instance.map:DropItems("Item_Cart", "", 1, somebody.Key)
+  CS.Tolvaran.World.Instance.map:DropItems("Item_Gift", "", 1, somebody.Key)
   cart.whip = whip
   cart.load = "salt"
   somebody:AddModifier("Haste")
@@ -109,6 +110,7 @@ end
 local function remove(folder)
   assert(os.execute(('rm -r "%s"'):format(folder)))
   T.ModsMgr.Instance:Init(true)
+  T.GameWatch.Instance.ReloadSettings = true
 end
 remove(pack)
 local clung, buttons = clungAfterwards()
@@ -118,6 +120,11 @@ assert(T.ThingMgr.Instance:FindThingByID(whip), "a thing whose number the cart w
 remove(clinging)
 clung, buttons = clungAfterwards()
 assert(clung == 0 and buttons == 1, "it goes on without its mod")
+local news = ""
+for message in require("each")(T.MessageMgr.Instance.m_mapLevelMsg) do news = news .. (message._Tips or "") end
+for _, name in ipairs{"Gift", "Friendly people", "Clinging"} do
+  assert(news:find(name), "somebody loses a gift, and reads nothing of " .. name .. ": " .. news)
+end
 assert(game.lua("return came == 'silk, tea' and returns == 'in spring' and tolls == 100"),
   "it has taken another mod's scripts along")
 assert(game.lua("return tithe") == "paid & noted", "what a mod's story has planned ends with another mod")
