@@ -103,7 +103,10 @@ local hooks = {
 
 local function nothing() end
 local function passOver(class, operations)
-  for _, operation in ipairs(operations) do class[operation] = nothing end
+  for _, operation in ipairs(operations) do
+    if class[operation] == nil then class[operation] = nothing end
+  end
+  return class
 end
 
 -- Whoever changes another mod's class on purpose has that mod among those that his needs.
@@ -116,9 +119,8 @@ local makersOfClasses = {}
 local function describe(module, name, level)
   local class, mod = module.classes[name], LOAD_FILE_MOD
   if not class then
-    class = {}
+    class = setmetatable({}, {__index = passOver({}, module.hooks)})  -- until a script has it inherit from another
     class.__index = class
-    passOver(class, module.hooks)
     module.classes[name], makersOfClasses[class] = class, mod
   end
   local maker = makersOfClasses[class]
@@ -132,7 +134,7 @@ local function makerOf(module, name) return makersOfClasses[module.classes[name]
 
 local function instance(module, name)
   local class = module.classes[name]
-  return class and setmetatable({}, class)
+  return class and setmetatable({}, passOver(class, module.hooks))
 end
 
 for name, maker in pairs(makers) do
@@ -535,7 +537,7 @@ local function tellOfSlips()
   for kind, classes in next, classesOf do
     for name, class in next, classes do
       if makersOfClasses[class] then
-        tellOfSlipsIn(class, name, meantInClass[kind], function(operation) return rawget(class, operation) == nothing end)
+        tellOfSlipsIn(class, name, meantInClass[kind], function(operation) return not rawget(class, operation) end)
       end
     end
   end

@@ -181,8 +181,9 @@ game.lua([[
     return 1
   end
   function patrol:JobLeave(success) done = done .. tostring(success) end
+  setmetatable(GameMain:GetMod("JobHelper"):Class("NightPatrol"), {__index = patrol})
   npc.JobEngine:ClearJob()
-  npc.JobEngine:BeginJob(T.JobMgr.Instance:CreateJob("JobLua", nil, {"Patrol"}))
+  npc.JobEngine:BeginJob(T.JobMgr.Instance:CreateJob("JobLua", nil, {"NightPatrol"}))
 ]])
 for _ = 1, 60 do
   if game.lua("return done"):find("watch") then break end
