@@ -141,7 +141,8 @@ void offerToGame(LuaMgr& lua, bool offered) {
   const auto runFor = [&lua](const Value& script, const Str& mod, bool isOfGame, const Str& file) {
     auto function = script.kind() == Kind::Func ? dynamic_cast<LuaFunction*>(script.toCallable()) : nullptr;
     ModFaults::planned = {function, mod, isOfGame};
-    ScriptLimits::payForTexts(lua.get_Env()->state(), isOfGame ? "" : file.str());
+    const bool isOfMod = function && !isOfGame;  // also where an older save doesn't tell the file
+    ScriptLimits::payForTexts(lua.get_Env()->state(), isOfMod ? file.str() + ":" : "");
   };
   // The text that is to wait counts as what a script has handed to the game, also where "return" stands before the
   // call: then the script can't be seen any more.
@@ -552,11 +553,12 @@ void LuaMgr::DoString(const Str& text) {
 
 // Calls of modules run only what these offer, and the beast of a lair has its script from the game.
 bool LuaMgr::mayRun(const Str& script) {
+  if (isLairScript(script.sv())) return true;
   if (ScriptLimits::areTextsFull(env_->state()) && !ModFaults::isOfGame(script)) {
     RepeatedErrors::tell(formatText("{0}: scripts like this one keep too much memory, and rest", quoted(script)));
     return false;
   }
-  if (isLairScript(script.sv()) || KnownScripts::contain(script.sv()) || callsModule(script)) return true;
+  if (KnownScripts::contain(script.sv()) || callsModule(script)) return true;
   RepeatedErrors::tell(
       formatText("{0}: this script doesn't run, as no mod that is on has it in its files", quoted(script)));
   return false;

@@ -345,13 +345,14 @@ void ScriptLimits::standIn(lua_State* L) {
   lua_pop(L, 1);
 }
 
-// The innermost mod's file, or else the texts. As long as only the game's own scripts are at work, nobody pays.
+// The innermost mod's file, or else the texts. As long as only the game's own scripts are at work, nobody pays; nor
+// does anybody for its own texts once they keep too much together, when no others run.
 void ScriptLimits::findPayer(lua_State* L) {
   lua_Debug call;
   const auto isOfMod = [](const lua_Debug& function) { return isOfAuthor(function) && *function.source == '@'; };
   if (findCall(L, call, isOfMod))
     payer_ = &accountIn(call.source);
-  else if (findCall(L, call, isOfAuthor))
+  else if (findCall(L, call, isOfAuthor) && (payerOfTexts_ != &ofTexts_ || !ofTexts_.isFull()))
     payer_ = payerOfTexts_;
   const double unpaid = std::exchange(unpaid_, 0);
   if (payer_) payer_->add(unpaid);

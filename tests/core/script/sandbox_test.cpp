@@ -355,6 +355,14 @@ TEST_F(Sandbox, AFullMachineEndsScriptsOnlyAsLongAsItIsFull) {
   EXPECT_FALSE(work->invoke(nullptr, 0).isNull());
 }
 
+// Of a story, for example: then only the game's own run
+TEST_F(Sandbox, OnceTextsKeepTooMuchThoseThatStillRunAreWhole) {
+  const Meanwhile most(ScriptAccount::mostBytes, size_t(64) << 20);
+  const auto run = [&](const char* text) { env->DoString(text, "[story]"); };
+  EXPECT_THROW(run("while true do kept = {kept} end"), LuaError);
+  EXPECT_NO_THROW(run("for i = 1, 1000 do local passing = ('x'):rep(200000) .. i end"));
+}
+
 TEST_F(Sandbox, TablesWithWeakKeysHoldUpNobody) {
   for (auto text : {
            // They work as ever, also if the metatable says so only later.
