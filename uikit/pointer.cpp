@@ -162,7 +162,8 @@ bool Pointer::strikesBelow(Element* target, Vec2 at, int button) {
 // The dark sheet below a modal window counts as part of it: the window may hear clicks anywhere.
 bool Pointer::isUnread(const Element* element) const {
   const auto root = Root::instance();
-  if (element && element == root->get_modalLayer()) element = root->getChildAt(root->getChildIndex(element) + 1);
+  if (element == root->get_modalLayer())
+    element = root->getChildAt(std::min(root->getChildIndex(element) + 1, root->get_childCount() - 1));
   return !root->brokenOut && std::ranges::any_of(unread_, [&](auto& one) { return holds(one.first, element); });
 }
 

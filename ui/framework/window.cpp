@@ -207,6 +207,7 @@ void Window::removed() {
   CloseModalWait();
   OnHide();
   eachLoader(this, &UI::Loader::release);
+  if (modal_) UI::Root::instance()->adjustModalLayer();  // a script may have taken it off the screen by itself
 }
 
 void Window::DoShowAnimation() {
