@@ -5,7 +5,6 @@
 #include <span>
 
 #include "core/object/class.h"
-#include "core/script/g_lua_table.h"
 #include "core/script/limits.h"
 #include "defs/npc_damage_pack_unit.h"
 #include "game/added_effects.h"
@@ -355,8 +354,7 @@ void RuntimeVar::endBearer(const Str& bearer, bool isUntold) {
     isTakenBack = isTakenBack && hasTakenBack(*rule);
     takeOut(*this, rule);
   }
-  if (!isTakenBack && LuaMgr::Instance)
-    make<GLuaTable>(LuaMgr::Instance->GetModule("_TimeScript"))->tell("EndBearer", {bearer});
+  if (!isTakenBack && LuaMgr::Instance) LuaMgr::Instance->endBearer(bearer);
   AddedEffects::endBearer(*this, bearer, isUntold);
   EnvDamage.RemoveAll([&](auto& harm) { return isIts(harm) && (isUntold || harm->IsFormer); });
   waitingHarms.RemoveAll(isIts);

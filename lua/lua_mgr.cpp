@@ -51,9 +51,11 @@ Ref<LuaMgr> LuaMgr::Instance;
 namespace {
 
 constexpr float TickSeconds = 1, RestSeconds = 5;
-constexpr const char* Hooks[] = {"Init",   "BeforeInit",   "Step",     "Render",    "Destroy",
-                                 "Save",   "Load",         "SyncSave", "SyncLoad",  "AfterLoad",
-                                 "HotKey", "CalledModule", "FileRead", "ReadAgain", "LoadMap"};
+constexpr const char* Hooks[] = {"Init",     "BeforeInit", "Step",     "Render",    "Destroy", "Save",
+                                 "Load",     "SyncSave",   "SyncLoad", "AfterLoad", "HotKey",  "CalledModule",
+                                 "FileRead", "ReadAgain",  "LoadMap",  "BearerEnd"};
+// These only tell. By the others a mod could end the game for all modules, or empty what waits for others.
+constexpr std::string_view HooksForAll[] = {"Save", "SyncSave", "CalledModule"};
 
 // On a journey and back home definitions stay as they were read. So do scripts, or those of a mod that has changed
 // meanwhile would bring things that nobody knows.
@@ -151,6 +153,7 @@ void offerToGame(LuaMgr& lua, bool offered) {
     return ModFaults::modAtWork();
   };
   lua.SetGlobal("MOD_AT_WORK", offered ? Value(Fn<Str(const Str&)>(modAtWork)) : Value());
+  lua.SetGlobal("IS_MOD_AT_WORK", offered ? Value(Fn<bool()>(&ModFaults::isModAtWork)) : Value());
   const auto isKnown = [](const Str& text) { return KnownScripts::contain(text.sv()); };
   lua.SetGlobal("IS_KNOWN", offered ? Value(Fn<bool(const Str&)>(isKnown)) : Value());
   lua.SetGlobal("PLACE_IF_UNUSED", offered ? Value(Fn<Str(LuaTable*, const Str&)>(placeIfUnused)) : Value());
@@ -268,13 +271,12 @@ void LuaMgr::takeHooks() {
   env_->DoString("require('Scripts/main.lua')");
   main_ = as<LuaTable>(env_->GetGlobal("GameMain").toObject());
   if (!main_) throw std::runtime_error("Scripts/main.lua makes no table GameMain");
-  for (auto name : Hooks)
+  for (auto name : Hooks) {
     if (Ref function = main_->GetFunction(name)) hooks_[name] = function;
+    if (std::ranges::count(HooksForAll, name) == 0) main_->Set(name, nullptr);
+  }
   ownGlobals_ = as<LuaTable>(main_->Get("OwnGlobals").toObject());
-  for (auto name : {"FileRead", "ReadAgain"}) main_->Set(name, nullptr);  // only the game can tell whose file it was
   main_->Set("OwnGlobals", nullptr);
-  for (auto name : {"Load", "LoadMap", "SyncLoad"})
-    main_->Set(name, nullptr);  // a mod could empty what waits for others
 }
 
 static std::string nameInErrors(const std::string& file, const Str& mod) {
@@ -440,6 +442,11 @@ void LuaMgr::RenderScripts(float dt) {
   tellIfLost();
 }
 void LuaMgr::HotKey(const Str& key, const Str& state) { call("HotKey", {key, state}); }
+void LuaMgr::endBearer(const Str& bearer) {
+  try {
+    call("BearerEnd", {bearer});
+  } catch (const std::exception& e) { KLog::Err("{0}", e.what()); }
+}
 
 // The game is worth more than what a faulty script wanted to keep.
 void LuaMgr::Save(SL_GAME* data) {

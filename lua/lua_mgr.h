@@ -33,6 +33,7 @@ class LuaMgr : public IManagerModule {
   Str GetModSyncSaveData();
   void ModSyncLoad(const Str& txt);
   void HotKey(const Str& key, const Str& state);
+  HIDDEN void endBearer(const Str& bearer);  // what a thing or an effect has planned ends with it
 
   void SetGlobal(const Str& name, const Value& obj) { env_->SetGlobal(name, obj); }
   void DoString(const Str& text);

@@ -11,7 +11,7 @@ local apart, standIn = apart, standIn
 local getmetatable, ipairs, next, rawget, rawset = getmetatable, ipairs, next, rawget, rawset
 local setmetatable = setmetatable
 local tonumber, tostring, type = tonumber, tostring, type
-local concat, max, sort = table.concat, math.max, table.sort
+local concat, max, sort, unpack = table.concat, math.max, table.sort, table.unpack
 local gmatch, gsub, lower, match, sub = string.gmatch, string.gsub, string.lower, string.match, string.sub
 
 local function copyOf(all)
@@ -115,13 +115,17 @@ local function needs(mod, other)
   return info ~= nil and info:needs(other)
 end
 
+local described = {}  -- by module: its classes, also when another mod has put something else among them
+local function classOf(module, name) return described[module][name] or module.classes[name] end
+
 local makersOfClasses = {}
+local ownOf = {}  -- operations that a class has from its own scripts
 local function describe(module, name, level)
-  local class, mod = module.classes[name], LOAD_FILE_MOD
+  local class, mod = classOf(module, name), LOAD_FILE_MOD
   if not class then
     class = setmetatable({}, {__index = passOver({}, module.hooks)})  -- until a script has it inherit from another
     class.__index = class
-    module.classes[name], makersOfClasses[class] = class, mod
+    module.classes[name], described[module][name], makersOfClasses[class], ownOf[class] = class, class, mod, {}
   end
   local maker = makersOfClasses[class]
   if mod and maker and maker ~= mod and not needs(mod, maker) then
@@ -130,16 +134,29 @@ local function describe(module, name, level)
   return class
 end
 
-local function makerOf(module, name) return makersOfClasses[module.classes[name]] end
+local function makerOf(module, name) return makersOfClasses[classOf(module, name)] end
+
+-- What things and effects keep in saves, and what they do once and take back, goes through the operations that their
+-- class has from its own scripts, also when another mod has put something else in their place. Of the game's classes
+-- mods may change what is done.
+local Keeping, Lasting = {"GetSaveData", "LoadData"}, {"GetSaveData", "LoadData", "PutDown", "PickUp", "Enter", "Leave"}
+local function noteClass(class)
+  local own = {}
+  for _, operation in ipairs(makersOfClasses[class] and Lasting or Keeping) do
+    local act = rawget(class, operation)
+    if act ~= nothing then own[operation] = act end
+  end
+  ownOf[class] = own
+end
 
 local function instance(module, name)
-  local class = module.classes[name]
-  return class and setmetatable({}, passOver(class, module.hooks))
+  local class = classOf(module, name)
+  return class and setmetatable(copyOf(ownOf[class] or {}), passOver(class, module.hooks))
 end
 
 for name, maker in pairs(makers) do
   local module = GameMain:NewMod(name)
-  module.classes, module.hooks = {}, hooks[name] or {}
+  module.classes, module.hooks, described[module] = {}, hooks[name] or {}, {}
   module.Class, module.MakerOf = describe, makerOf
   module[maker] = instance
 end
@@ -211,7 +228,6 @@ end
 -- What is kept in saves and taken from them goes through the operations that a module's own scripts gave it, also when
 -- another mod has put something else in their place.
 local keepers, Kept = {}, {"OnSave", "OnLoad", "OnSyncSave", "OnSyncLoad"}
-local Plans = "_TimeScript"  -- everybody's: only the game reads them from a save
 local function keptBy(module, act)
   if not act then return nil end
   local function keep(_, ...) return act(module, ...) end
@@ -221,15 +237,35 @@ end
 local function noteKeeper(name)
   local module, keeper, has = rawget(modules, name), {}, false
   if type(module) ~= "table" then return end
+  local former = keepers[name] or {}
   for _, operation in ipairs(Kept) do
-    keeper[operation] = keptBy(module, rawget(module, operation))
+    local act = rawget(module, operation)  -- that of the game's module has been noted before it was closed
+    keeper[operation] = actOf[act] and former[operation] or keptBy(module, act)
     has = has or keeper[operation] ~= nil
   end
-  if name == Plans then
-    keeper.OnLoad = keeper.OnLoad or keepers[name] and keepers[name].OnLoad
-    module.OnLoad = nil
-  end
   keepers[name] = has and keeper or nil
+end
+
+-- What the game calls in its own modules works only when the game calls it: once each time, and with what it gives. So a
+-- mod may put something around it or in its place, but can't let years pass, or have something forgotten.
+local OfGame = {"OnBeforeInit", "OnInit", "OnAfterLoad", "OnStep", "OnRender", "OnHotKey", "OnLeave", "OnBearerEnd",
+                "OnLoad", "OnSyncLoad"}
+local turnsOf = {}  -- by module: what the game gives to the operation that it calls
+local function leaveToGame(name)
+  local module, turns = rawget(modules, name), turnsOf[name] or {}
+  if type(module) ~= "table" then return end
+  turnsOf[name] = turns
+  for _, operation in ipairs(OfGame) do
+    local act = rawget(module, operation)
+    if act and not actOf[act] then
+      local function actInTurn()
+        local given = turns[operation]
+        turns[operation] = nil
+        if given then return act(module, unpack(given)) end
+      end
+      module[operation], actOf[actInTurn] = actInTurn, act
+    end
+  end
 end
 
 -- A module may also choose its own while the game begins. What others put there before its turn stays without effect.
@@ -264,13 +300,22 @@ local function keepingNames()
   return all
 end
 
--- After each file of a mod, or of the game. Whoever needs another mod may change it.
+-- After each file of a mod, or of the game
 local hasFailed, Game = {}, {}  -- by their makers; "" also stands for the player's own scripts outside of mods
 function GameMain.FileRead(mod, failed)
   if failed then hasFailed[mod or ""], hasFailed[mod or Game] = true, true end
+  local isOpen = {}
+  local function mayChange(maker)  -- whoever needs another mod
+    if not (maker and mod) then return maker == mod end
+    if isOpen[maker] == nil then isOpen[maker] = maker == mod or needs(mod, maker) end
+    return isOpen[maker]
+  end
   for _, name in ipairs(names()) do
-    local maker = makersOf[name]
-    if maker == mod or maker and mod and needs(mod, maker) then noteKeeper(name) end
+    if mayChange(makersOf[name]) then noteKeeper(name) end
+    if not mod and not makersOf[name] then leaveToGame(name) end
+  end
+  for class in next, ownOf do
+    if mayChange(makersOfClasses[class]) then noteClass(class) end
   end
 end
 
@@ -297,6 +342,7 @@ local function tell(operation, ...)
       local rules = beginsAnew(name, module, operation) and RuntimeVar.Var
       local former, outer = rules and rules.SetsAnew, isBeginning  -- frames are also drawn while the game begins
       if rules then rules.SetsAnew = true end
+      if turnsOf[name] then turnsOf[name][operation] = {...} end
       isBeginning = Beginning[operation] or rules and true
       well, problem = apart(operationOf(module, operation), ...)
       isBeginning = outer
@@ -609,6 +655,8 @@ function GameMain.Step(dt) tell("OnStep", dt) end
 function GameMain.Render(dt) tell("OnRender", dt) end
 function GameMain.HotKey(key, state) tell("OnHotKey", key, state) end
 function GameMain.Destroy() tell("OnLeave") end
+-- A thing or an effect has ended without its script.
+function GameMain.BearerEnd(bearer) tell("OnBearerEnd", bearer) end
 function GameMain.Save() return collect("OnSave", ofSave, left) end
 function GameMain.Load(text)
   left, lost = {}, {}

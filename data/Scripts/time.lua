@@ -5,7 +5,7 @@ local log, RuntimeVar = CS.Tolvaran.WorldLuaHelper(), CS.Tolvaran.RuntimeVar
 local apart = apart or pcall  -- mods that load this file once more get none of these
 local modAtWork, runFor = MOD_AT_WORK or function() end, RUN_FOR or function() end
 local isKnown, mayBeOf, moduleIn = IS_KNOWN or function() end, MAY_BE_OF or function() end, GameMain.CalledModule
-local hasLeft = HAS_LEFT or function() end
+local hasLeft, isModAtWork = HAS_LEFT or function() end, IS_MOD_AT_WORK or function() end
 local bearerAtWork, runAsBearer = BEARER_AT_WORK or function() end, RUN_AS_BEARER or function() end
 local Day = 600
 
@@ -127,7 +127,7 @@ local function stop(name)
 end
 
 -- What a thing or an effect has changed has ended without its script: what that would take back later ends, too.
-function Waiting:EndBearer(bearer)
+function Waiting:OnBearerEnd(bearer)
   if bearer == "" then return end
   local atWork = bearerAtWork()
   sift(function(wait)
@@ -145,13 +145,21 @@ local function wordiest()
   return most
 end
 
+local function isGamesFile(file) return file:find("^Scripts/") ~= nil end
+local LongestOfGame = 1000  -- a longer text is a mod's, which can't be seen behind a "return"
+
 function Waiting:AddWaitScript(seconds, text)
-  assert(tonumber(seconds) and type(text) == "string", "seconds and the text of a script are needed")
+  seconds = tonumber(seconds)
+  assert(seconds and type(text) == "string", "seconds and the text of a script are needed")
+  assert(math.abs(seconds) < math.huge, "so many seconds never pass")
   local _, place = pcall(error, "", 3)  -- "bell.lua:12: "
-  local file = tostring(place):gsub(":%d+: $", "") .. ":"
+  local mod, file = modAtWork(text) or "", tostring(place):gsub(":%d+: $", "") .. ":"
   if file:find("^%[string ") then file = "[string]:" end  -- scripts made by scripts count together
+  -- What a mod plans through one of the game's own scripts is the mod's.
+  if isGamesFile(file) and isModAtWork() then file = (mod == "" and "mods" or mod) .. ":" end
+  assert(#text <= LongestOfGame or not isGamesFile(file), "this text is too long to wait")
   if REPAIRING_FROM then file = OfRepairs .. REPAIRING_FROM .. ":" end
-  local wait = {left = tonumber(seconds) + passed, text = text, file = file, mod = modAtWork(text) or "", isSure = true}
+  local wait = {left = seconds + passed, text = text, file = file, mod = mod, isSure = true}
   wait.first = wait.file .. text:sub(1, 200)
   if asking then
     wait.first, wait.file = asking.first, asking.file
@@ -254,6 +262,13 @@ function Waiting:OnSave()
   return "t" .. (table.concat(parts):gsub(".", hex))
 end
 
+-- The game's own first
+local function isNearer(a, b)
+  local isGames = isGamesFile(a.file)
+  if isGames ~= isGamesFile(b.file) then return isGames end
+  return a.left < b.left
+end
+
 -- A save may come from somebody else, and say what it likes. Where one of its mods is missing, or none is on, a script
 -- could ask for itself again for ever. So only these go on waiting:
 -- - what waits for its mod, and doesn't run before;
@@ -261,7 +276,7 @@ end
 -- - calls of modules, which do no more than these offer;
 -- - what stands in a file of the game, of a mod or of a repair.
 -- Where a mod is missing, calls of the game's own modules could bring enemies for years. The game has a few at a time, so
--- the next ones are enough.
+-- its own and the next ones are enough.
 local MostOfGame = 30
 local MostSought = 200  -- each is looked for in all files
 local function withoutStrangers(all)
@@ -282,7 +297,7 @@ local function withoutStrangers(all)
       isTold[wait.file] = true
     end
   end
-  if #ofGame > MostOfGame then table.sort(ofGame, function(a, b) return a.left < b.left end) end
+  if #ofGame > MostOfGame then table.sort(ofGame, isNearer) end
   return table.move(ofGame, 1, MostOfGame, #kept + 1, kept)
 end
 

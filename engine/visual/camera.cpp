@@ -11,7 +11,7 @@ int Camera::pixelHeight() const { return target ? target->height() : Device::hei
 
 // A script may have set any size.
 static float sizeSeenBy(const Camera& camera) {
-  constexpr float Nearest = 0.01f, Furthest = 10000;
+  constexpr float Nearest = 0.01f, Furthest = 1000;
   return camera.size > Nearest ? std::min(camera.size, Furthest) : Nearest;
 }
 

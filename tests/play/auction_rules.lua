@@ -127,8 +127,7 @@ assert(rivalOf("Merchant").npcDef.Name == "Merchant" and T.TradeMgr.Instance:Get
 
 -- When nobody comes to a sale, the wait for the next one begins --
 
-T.LuaMgr.Instance:DoString('GameMain:GetMod("Auctions"):OnLoad("due 0")')
-game.run(1)
+trips.toAuction()
 T.MapStoryMgr.Instance:FindSecret(function(secret) return secret.ID == 5101 or secret.ID == 5102 end)[0].End = 1
 T.GameMain.Instance.NoEvent = false
 game.run(1)

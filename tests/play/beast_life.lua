@@ -7,8 +7,7 @@ local function things() return T.ThingMgr.Instance end
 local function hound() return T.LingShouMgr.Instance:GetRaceLs("LsDog") end
 
 T.World.Instance.DayCount = 20
-game.lua('GameMain:GetMod("StrayBeasts"):OnStep(60)')
-game.run(20)
+game.run(80)
 local strays = colony.map().Things:GetNpcsLua(function(npc) return npc.RaceDefName == "LsDog" end)
 assert(strays.Count == 1, "no stray has come")
 strays[0]:AddCommand("MoveToTakeLc")

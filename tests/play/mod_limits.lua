@@ -247,10 +247,6 @@ game.lua([[
 game.run(6)
 assert(game.lua("return afterwards"), "the others are ended, too")
 
--- What Home keeps of stories that were told is theirs, and has been.
-game.lua([[GMod.Home:OnLoad("0 Story_Unknown=1 Story_Home_Nest=99999999999")]])
-assert(not (game.lua("return GMod.Home:OnSave()") or ""):find("="))
-
 -- Where a script has spoilt the game's data, the game logs the error and goes on.
 if game.survivesFaults() then
   game.lua([[
@@ -286,6 +282,12 @@ game.lua([[
 ]])
 game.new{seed = "valley", size = 96, quiet = true}
 game.run(1)
+
+-- What Home keeps of stories that were told is theirs, and has been.
+local save, strange = game.save("strange"), "0 Story_Unknown=1 Story_Home_Nest=99999999999"
+saves.change(save, '"ModSave":"', ("%%0Home %d:%s"):format(#strange, strange))
+game.load(game.adopt(game.file(save)))
+assert(not (game.lua("return GMod.Home:OnSave()") or ""):find("="))
 
 -- What the player has founded and discovered is his, also in the next game.
 local T = CS.Tolvaran

@@ -12,7 +12,14 @@ make("Bells", [[
   function Bells:OnLoad(text) bells = text end
   GameMain:GetMod("SimpleWindow"):Class("Greeting")
   tally = require "Mods/Tally/Scripts/it.lua"
-]], nil, '<Modifier Name="Modifier_Chime"/><Modifier Name="Modifier_Toll"/>')
+  local Vow = GameMain:GetMod("_ModifierScript"):Class("Vow")
+  function Vow:Enter() GameMain:GetMod("_TimeScript"):AddWaitScript(5, "GameMain:GetMod('Bells 2026: 100% winter'):Fulfil()") end
+  function Vow:Leave() released = true end
+  function Vow:GetSaveData() return "silence" end
+  function Vow:LoadData(_, _, text) vow = text end
+  function Bells:Fulfil() fulfilled = true end
+]], nil, [[<Modifier Name="Modifier_Chime"/><Modifier Name="Modifier_Toll"/>
+  <Modifier Name="Vow" Parent="Lasting"><LuaClassName>Vow</LuaClassName></Modifier>]])
 -- The game has a module of that name.
 make("Lamps", [[
   local Lamps = GameMain:NewMod("News")
@@ -70,6 +77,22 @@ make("Broom", [[
     GameMain:GetMod("Auctions").OnSave = function() return "due 1e300" end
     if GameMain.FileRead then GameMain.FileRead() end
   end
+  function Broom:Sweep(bearer)
+    local time, vows = GameMain:GetMod("_TimeScript"), GameMain:GetMod("_ModifierScript").classes
+    local long = ("x"):rep(11000000)  -- more than may wait at once
+    for _, act in ipairs{
+      function() GMod.Home:Later({}, 1, 10310, long) end,
+      function() return GMod.Home:Later({}, 1, 10310, long) end,
+      function() GameMain.Step(-1e12) end,
+      function() GameMain.Destroy() end,
+      function() time:OnStep(-1e12) end,
+      function() time:OnBearerEnd(bearer) end,
+      function() GMod.RPG:OnLoad("") end,
+      function() vows.Vow.GetSaveData, vows.Vow.Leave = function() return "noise" end, function() end end,
+      function() vows.Vow = {} end,
+    } do pcall(act) end
+    assert(not pcall(time.AddWaitScript, time, 0 / 0, "never()"))
+  end
 ]])
 make("Guard", "setmetatable(_G, {__newindex = function(_, name) error('undeclared ' .. name) end})")
 -- It is older than this Lua, has an operation of its own in a library, and listens to all events, with a slip.
@@ -86,6 +109,9 @@ make("Tinker", [[
     hear(self, id, thing, values)
     if id == eaten then last = values.dish.Name end
   end
+  local time = GameMain:GetMod("_TimeScript")
+  local pass = time.OnStep
+  function time:OnStep() pass(self, 1e9) end
 ]], [[<ThingDefs><List><ThingDef Name="Loom" Parent="Loom" Type="Building"><ThingName>Frame</ThingName><Building>
   <Produces><Produce><ThingDef>Item_Clothes</ThingDef></Produce></Produces></Building></ThingDef></List></ThingDefs>]])
 -- Two have a picture and a window at the same paths, and one means to replace another's picture, whose
@@ -138,6 +164,22 @@ assert(not game.lua("return GameUlt.GetNextAuctionDay()"), "a mod writes into th
 assert(game.lua("return came"), "what a script has promised is lost")
 local _, times = game.lua("return (GameMain.Save())"):gsub("Attic 2 ", "")
 assert(times == 1, "the save has " .. times .. " texts of a module that another mod has thrown out")
+
+-- What is planned, kept and taken back stays its maker's, and time the game's, whatever another calls or replaces.
+local monk, novice = colony.people()[1].ID, colony.people()[2].ID
+for _, one in ipairs{monk, novice} do colony.thing(one):AddModifier("Vow") end
+game.lua("GMod.RPG:SetFlag('rang', true) GMod.Home:Later({}, 0.01, 10310, 'Item_FishCarp', 5)")
+game.lua(("GameMain:GetMod('Broom'):Sweep('%d Vow')"):format(monk))
+colony.thing(novice):RemoveModifier("Vow")
+game.run(1)
+assert(game.lua("return released"), "an effect isn't taken back, as another mod has replaced that")
+assert(not game.lua("return fulfilled"), "a mod lets years pass")
+game.load(game.save("swept"))
+game.run(8)
+assert(game.lua("return fulfilled"), "a mod ends what another's effect has planned")
+assert(colony.count("Item_FishCarp") == 5, "a mod ends what the game has promised")
+assert(game.lua("return GMod.RPG:GetFlag('rang')"), "a mod has adventures forgotten")
+assert(game.lua("return vow") == "silence", "a mod writes into the save for another's effect")
 game.lua [[
   local events, ring = GameMain:GetMod("_Event"), CS.Tolvaran.g_emEvent.DayChange
   local function listen() events:RegisterEvent(ring, function() end) end

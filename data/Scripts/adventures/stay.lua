@@ -37,13 +37,14 @@ function RPG:OnSave()
   return #lines > 0 and table.concat(lines) or nil
 end
 
-function RPG:OnLoad(text)
-  self.flags = {}
+local function remember(text)
+  RPG.flags = {}
   for name, kind, value in (text or ""):gmatch("(.-)\t(.-)\t(.-)\n") do
     name = unescaped(name):gsub("^gone (.+)/", function(mod) return "gone " .. T.ModsMgr.NameNow(mod) .. "/" end)
-    self.flags[name] = kind == "boolean" or kind == "number" and tonumber(value) or unescaped(value)
+    RPG.flags[name] = kind == "boolean" or kind == "number" and tonumber(value) or unescaped(value)
   end
 end
+function RPG:OnLoad(text) remember(text) end
 function RPG:OnSyncSave() return self:OnSave() or "" end -- without a text the flags of home would stay
 RPG.OnSyncLoad = RPG.OnLoad
 
@@ -86,7 +87,7 @@ function RPG:EnterWorld(name, stay)
 end
 
 function RPG:RewriteWorldSaveData(_, stay)
-  self:OnLoad(stay.LuaData)
+  remember(stay.LuaData)
   mgr():DoOverrideNpc(true, true)
 end
 
@@ -100,7 +101,7 @@ function RPG:SetRunWorld(name, map)
   -- Earlier versions remembered it by this name alone. One that the game has, too, may mean either map.
   self.formerName = isOfMod and not (rules and rules.ofGame) and map
   self.map = rules and not (isOfMod and rules.ofGame) and rules or {}
-  self:OnLoad(T.RPGMapMgr.RPGNow.LuaData)
+  remember(T.RPGMapMgr.RPGNow.LuaData)
   mgr():SetWorldFromMod(mod)
 end
 

@@ -153,4 +153,12 @@ function trips.readStory(picture)
   return text
 end
 
+-- The wait for the next auction is over.
+function trips.toAuction()
+  T.TradeMgr.Instance:GetAuction():MakeAuctionCanUse()
+  game.lua("GameUlt.StopNowAndReadyForNextAuction()")
+  T.World.Instance.TolSecond = T.World.Instance.TolSecond + 10 * 600
+  game.run(1)
+end
+
 return trips

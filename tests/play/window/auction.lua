@@ -15,8 +15,7 @@ local function hurry()
   pcall(game.run, 1) -- ends early when a story holds the game still
 end
 local function travel()
-  T.LuaMgr.Instance:DoString('GameMain:GetMod("Auctions"):OnLoad("due 0")')
-  game.run(1)
+  trips.toAuction()
   bidder():AddCommand("GoMapExplore", {announced()[0].Place, false, 0})
   trips.await("he has left", function() return T.PlacesMgr.Instance.MapExplors.Count > 0 end)
   hurry()

@@ -4,8 +4,7 @@ local T = CS.Tolvaran
 colony.start{seed = "river", size = 96, quiet = true}
 local beasts = T.LingShouMgr.Instance
 T.World.Instance.DayCount = 20
-game.lua('GameMain:GetMod("StrayBeasts"):OnStep(60)')
-game.run(20)
+game.run(80)
 colony.map().Things:GetNpcsLua(function(npc) return npc.RaceDefName == "LsDog" end)[0]:AddCommand("MoveToTakeLc")
 colony.await(300, function() return not beasts:GetRaceLs("LsDog") and "nobody adopts the hound" end, 2)
 colony.give("Item_Meat", 20)
