@@ -26,7 +26,7 @@ class MapStorySelection : public Object {
   int Reroll = 0;
 };
 
-class MapStoryDef : public InheritDefBase {
+class MapStoryDef : public InheritDefBase, public IDefParser {
   GAME_CLASS(MapStoryDef)
  public:
   Str RuleKind;
@@ -64,6 +64,8 @@ class MapStoryDef : public InheritDefBase {
   List<Ref<DropItemData>> ItemCache24;
   List<Ref<DropItemData>> ItemCache25;
   Str TexPath;
+
+  HIDDEN void Parse() override;
 };
 
 class MapStoryDefs : public Object {

@@ -139,7 +139,8 @@ void MapStoryMgr::InitConfig() {
 }
 
 // Items that players made to be found in the world join this story's goods, before other stories inherit them.
-static void fillFinds(MapStoryDef& story) {
+void MapStoryDef::Parse() {
+  if (Name != "BaseFillingStory") return;
   constexpr float UsualRate = 0.1f, UsualWeight = 1;
   auto add = [](List<Ref<DropItemData>>& goods, const Str& name, int type, const ProduceModeData& ways, float usual) {
     auto entry = make<DropItemData>();
@@ -152,18 +153,16 @@ static void fillFinds(MapStoryDef& story) {
   for (auto& name : ThingMgr::NeedConfigureItems) {
     ThingDef* def = ThingMgr::Instance->GetDef(g_emThingType::Item, name);
     if (def != ThingMgr::LostItemDef && def->ProduceMode && def->ProduceMode->WorldDrop == 1)
-      add(story.ItemCache4, name, 0, *def->ProduceMode, UsualRate);
+      add(ItemCache4, name, 0, *def->ProduceMode, UsualRate);
   }
   for (auto& name : EsotericaMgr::m_WorldDrop)
     if (EsotericaDef* def = EsotericaMgr::Instance->GetEsotericaDef(name); def && def->ProduceMode)
-      add(story.ItemCache, name, 1, *def->ProduceMode, UsualWeight);
+      add(ItemCache, name, 1, *def->ProduceMode, UsualWeight);
 }
 
 MapStoryDef* MapStoryMgr::GetStoryDef(const Str& name) {
   if (!m_mapStories.ContainsKey(name))
     GException::G_Assert(false, "there is no story " + name.str() + didYouMean(name.sv(), m_mapStories.Keys()));
-  if (MapStoryDef* finds = m_mapStories.get("BaseFillingStory"); finds && !finds->_Init)
-    fillFinds(*DefsLoader::GetDef(finds->Name, m_mapStories));
   return DefsLoader::GetDef(name, m_mapStories);
 }
 

@@ -18,6 +18,7 @@ local function update(bell)
         local food = meal.Item.Food
         meal.ThingName = meal.ThingName .. "!"
         meal:set_Desc(meal.Desc .. "!")
+        for _, story in pairs(T.MapStoryMgr.m_mapStories) do assert(story.Name) end
         local gong = T.PracticeMgr.Instance:GetGongDef("Gong_1_Shui")
         food.Nutrition = food.Nutrition / 2
         T.GameUlt.SetTypeValue(meal, "Item.Food.Water", food.Water + 7)
@@ -70,6 +71,7 @@ local function changed()
 end
 local ids = trips.sect(1, 3)
 local once = changed()
+assert(T.MapStoryMgr.Instance:GetStoryDef("BaseFillingStory").ItemCache.Count > 0, "a script reads stories, and bundles are empty")
 local function way() return trips.again(ids[1]).Practice end
 way():SetStageValue(750)
 local share = way().StageValueP
