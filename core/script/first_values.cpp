@@ -1,5 +1,7 @@
 #include "core/script/first_values.h"
 
+#include <ranges>
+
 #include "core/files/script_reach.h"
 #include "core/object/object_table.h"
 #include "core/script/before_call.h"
@@ -60,8 +62,7 @@ void FirstValues::refuseFoundBy(const Class& kind, std::string_view member) {
 }
 
 void FirstValues::keep(Object& record, const Member& member) {
-  auto [known, isNew] = records_.try_emplace({&record, &member});
-  if (isNew) known->second = {&record, member.get(&record)};
+  if (kept_.emplace(&record, &member).second) records_.push_back({&record, &member, member.get(&record)});
 }
 
 void FirstValues::keep(const StaticDef& member) {
@@ -144,7 +145,8 @@ void FirstValues::putBack() {
     const bool isOfGame = isCounted(member->type->kind) && load(*member->type, member->place) != *value.written;
     if (!isOfGame) store(*member->type, member->place, value.first);
   }
-  for (auto& [place, known] : std::exchange(records_, {})) place.second->set(known.record, known.first);
+  kept_.clear();
+  for (auto& [record, member, first] : std::exchange(records_, {}) | std::views::reverse) member->set(record, first);
   for (auto& [known, contents] : std::exchange(lists_, {})) {
     if (!contents.before) continue;
     contents.list->clear();  // and not replaced: others may know the same list

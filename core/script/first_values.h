@@ -1,6 +1,6 @@
 #pragma once
-#include <map>
 #include <optional>
+#include <set>
 #include <unordered_map>
 
 #include "core/object/class.h"
@@ -51,6 +51,7 @@ class FirstValues {
   };
   struct OfRecord {
     Ref<Object> record;
+    const Member* member;
     Value first;
   };
   void watchRecord(Object& record);
@@ -58,7 +59,8 @@ class FirstValues {
 
   std::unordered_map<const StaticDef*, Static> members_;
   std::unordered_map<const Container*, Contents> lists_;  // with those inside
-  std::map<std::pair<const Object*, const Member*>, OfRecord> records_;
+  std::set<std::pair<const Object*, const Member*>> kept_;
+  std::vector<OfRecord> records_;  // put back from the last to the first: a property and a field can be one value
 };
 
 }  // namespace Tolvaran

@@ -17,6 +17,7 @@ local function update(bell)
         local meal = T.ThingMgr.Instance:GetDef(T.g_emThingType.Item, "Item_HomeFood")
         local food = meal.Item.Food
         meal.ThingName = meal.ThingName .. "!"
+        meal._ThingName = meal._ThingName .. "!"  -- the same text
         meal:set_Desc(meal.Desc .. "!")
         for _, story in pairs(T.MapStoryMgr.m_mapStories) do assert(story.Name) end
         local gong = T.PracticeMgr.Instance:GetGongDef("Gong_1_Shui")
