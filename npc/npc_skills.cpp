@@ -28,7 +28,7 @@ float Npc::GetSkillBaseCostLing(FightSkillDef* skilldef) {
 float Npc::GetSkillCostLing(FightSkillDef* skilldef, Out<bool> costByZhen) {
   costByZhen = false;
   if (FightBody && FightBody->IsZhenSkill(skilldef->Name))
-    return ZhenMgr::Instance->GetZhenSkillCostLing(ZhenMgr::Instance->GetZhen(this), skilldef);
+    if (Zhen* zhen = ZhenMgr::Instance->GetZhen(this)) return ZhenMgr::Instance->GetZhenSkillCostLing(zhen, skilldef);
   float cost = GetSkillBaseCostLing(skilldef);
   if (!nextSkillModifyInfo || !CanModifyByNextSkillModifyInfo(skilldef)) return cost;
   costByZhen = true;
