@@ -17,7 +17,10 @@ void PutsBack::leave(const void* from, const void* to) noexcept {
   }
 }
 
+// If it fails half-way, it isn't done again, and its place may hold another one later. So it is forgotten first: what
+// an AtEnd does stands right behind this part of it.
 void PutsBack::finish(void (*act)(void*), void* what) {
+  forget(static_cast<PutsBack*>(what) - 1);
   const Raised whole(ScriptLimits::mustFinish);
   act(what);
 }

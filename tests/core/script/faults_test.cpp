@@ -25,12 +25,12 @@ TEST_F(AfterMods, WhatHasFailedPutsBackWhatItChanged) {
   int* volatile nothing = nullptr;
   std::function<int(int)> deeper = [&](int n) { return n < 0 ? 0 : 1 + deeper(n + 1); };
   bool isOn = false;
-  int depth = 0;
+  int depth = 0, tries = 0;
   std::mutex lock;
   const std::pair<const char*, std::function<void()>> faults[] = {
       {"a null pointer", [&] { *nothing = 1; }},
       {"a full stack", [&] { deeper(1); }},
-      {"an error in a destructor", [&] { const AtEnd fails([] { throw std::bad_alloc(); }); }},
+      {"an error in a destructor", [&] { const AtEnd fails([&] { ++tries, throw std::bad_alloc(); }); }},
       {"a fault while putting back", [&] {
          const Raised raised(isOn);
          const AtEnd fails([&] { *nothing = 1; });
@@ -50,6 +50,7 @@ TEST_F(AfterMods, WhatHasFailedPutsBackWhatItChanged) {
     EXPECT_TRUE(lock.try_lock()) << what;
     lock.unlock();
   }
+  EXPECT_EQ(tries, 1) << "what was half done is done again";
 }
 
 // A fault in the middle of the allocator would hold up all who ask for memory later.
