@@ -119,7 +119,7 @@ local described = {}  -- by module: its classes, also when another mod has put s
 local function classOf(module, name) return described[module][name] or module.classes[name] end
 
 local makersOfClasses = {}
-local ownOf = {}  -- operations that a class has from its own scripts
+local ownOf = {}  -- operations that a class has from its own scripts, and from those of mods that need its mod
 local function describe(module, name, level)
   local class, mod = classOf(module, name), LOAD_FILE_MOD
   if not class then
@@ -140,18 +140,38 @@ local function makerOf(module, name) return makersOfClasses[classOf(module, name
 -- class has from its own scripts, also when another mod has put something else in their place. Of the game's classes
 -- mods may change what is done.
 local Keeping, Lasting = {"GetSaveData", "LoadData"}, {"GetSaveData", "LoadData", "PutDown", "PickUp", "Enter", "Leave"}
-local function noteClass(class)
-  local own = {}
-  for _, operation in ipairs(makersOfClasses[class] and Lasting or Keeping) do
-    local act = rawget(class, operation)
-    if act ~= nothing then own[operation] = act end
+local function mayChange(mod, maker) return maker == mod or maker and mod and needs(mod, maker) end
+local noted = {}
+local function noteClasses(mod)  -- after each turn in which its scripts may have changed some
+  for class, own in next, ownOf do
+    local maker, known = makersOfClasses[class], noted[class] or {}
+    noted[class] = known
+    for _, operation in ipairs(maker and Lasting or Keeping) do
+      local act = rawget(class, operation)
+      if act ~= known[operation] and act ~= nothing then
+        if mayChange(mod, maker) then own[operation] = act end
+        known[operation] = act
+      end
+    end
   end
-  ownOf[class] = own
+end
+
+-- These operations stand between an instance and its class: a script may keep all that stands in the instance itself.
+local metatables = {}
+local function metatableOf(class)
+  local own, meta = ownOf[class], metatables[class]
+  if not own then return class end  -- a mod has put it there by itself
+  if not meta then
+    meta = copyOf(class)
+    setmetatable(own, {__index = meta.__index})
+    meta.__index, metatables[class] = own, meta
+  end
+  return meta
 end
 
 local function instance(module, name)
   local class = classOf(module, name)
-  return class and setmetatable(copyOf(ownOf[class] or {}), passOver(class, module.hooks))
+  return class and setmetatable({}, metatableOf(passOver(class, module.hooks)))
 end
 
 for name, maker in pairs(makers) do
@@ -304,19 +324,11 @@ end
 local hasFailed, Game = {}, {}  -- by their makers; "" also stands for the player's own scripts outside of mods
 function GameMain.FileRead(mod, failed)
   if failed then hasFailed[mod or ""], hasFailed[mod or Game] = true, true end
-  local isOpen = {}
-  local function mayChange(maker)  -- whoever needs another mod
-    if not (maker and mod) then return maker == mod end
-    if isOpen[maker] == nil then isOpen[maker] = maker == mod or needs(mod, maker) end
-    return isOpen[maker]
-  end
   for _, name in ipairs(names()) do
-    if mayChange(makersOf[name]) then noteKeeper(name) end
+    if mayChange(mod, makersOf[name]) then noteKeeper(name) end
     if not mod and not makersOf[name] then leaveToGame(name) end
   end
-  for class in next, ownOf do
-    if mayChange(makersOfClasses[class]) then noteClass(class) end
-  end
+  noteClasses(mod)
 end
 
 -- The last error of each operation: one that comes with every step is told once. A line of the log that began with the
@@ -347,7 +359,10 @@ local function tell(operation, ...)
       well, problem = apart(operationOf(module, operation), ...)
       isBeginning = outer
       if rules then rules.SetsAnew = former end
-      if before then noteChoice(name, module, before) end
+      if before then
+        noteChoice(name, module, before)
+        noteClasses(makersOf[name])
+      end
     end
     if not well then
       local what = operation .. " of " .. name

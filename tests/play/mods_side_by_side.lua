@@ -13,9 +13,17 @@ make("Bells", [[
   GameMain:GetMod("SimpleWindow"):Class("Greeting")
   tally = require "Mods/Tally/Scripts/it.lua"
   local Vow = GameMain:GetMod("_ModifierScript"):Class("Vow")
-  function Vow:Enter() GameMain:GetMod("_TimeScript"):AddWaitScript(5, "GameMain:GetMod('Bells 2026: 100% winter'):Fulfil()") end
-  function Vow:Leave() released = true end
-  function Vow:GetSaveData() return "silence" end
+  function Vow:Enter()
+    self.word = "silence"
+    GameMain:GetMod("_TimeScript"):AddWaitScript(5, "GameMain:GetMod('Bells 2026: 100% winter'):Fulfil()")
+  end
+  function Vow:Leave() end
+  function Bells:OnInit() function Vow:Leave() released = true end end
+  function Vow:GetSaveData()  -- whatever it has
+    local all = {}
+    for _, value in pairs(self) do all[#all + 1] = tostring(value) end
+    return table.concat(all, " ")
+  end
   function Vow:LoadData(_, _, text) vow = text end
   function Bells:Fulfil() fulfilled = true end
 ]], nil, [[<Modifier Name="Modifier_Chime"/><Modifier Name="Modifier_Toll"/>
