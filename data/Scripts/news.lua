@@ -303,7 +303,7 @@ local function watchIdleness(now, passed)
   for _, npc in pairs(T.World.Instance.map.Things:GetPlayerActiveNpcs()) do
     local job = npc.Rank == T.g_emNpcRank.Worker and npc.JobEngine.CurJob
     local isPlanned = job and job.BehaviourWorkKind ~= Work.None
-    if isPlanned and job.BehaviourWorkKind ~= Work.Practice then
+    if isPlanned and job.BehaviourWorkKind ~= Work.Xiulian then
       if #ofKind(AllIdle) > 0 then T.MessageMgr.Instance:RemoveMessage(AllIdle) end
       idleFor = 0
       return
