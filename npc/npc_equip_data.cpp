@@ -179,9 +179,10 @@ ItemThing* NpcEquipData::GetEquip(Slot type) const {
 ItemThing* NpcEquipData::GetWeapon() const {
   bool handless = me && me->CheckSpecialFlag(g_emNpcSpecailFlag::LostHand) >= 2;
   ItemThing* weapon = handless ? nullptr : GetEquip(Slot::Weapon);
-  const auto usable = [](ItemThing* it) { return it && it->def->Item && it->def->Item->Equip; };  // its mod may be off
-  if (usable(weapon)) return weapon;
-  RaceDef* race = usable(NormalWeapon) || !me ? nullptr : me->get_Race();
+  const auto usable = [](ItemThing* it) { return it->def->Item && it->def->Item->Equip; };  // its mod may be off
+  if (weapon && usable(weapon)) return weapon;
+  if (!NormalWeapon || usable(NormalWeapon)) return NormalWeapon;
+  RaceDef* race = me ? me->get_Race() : nullptr;
   return race && !race->NormalAttack.empty() ? ThingMgr::Instance->GetNormalWeapon(race->NormalAttack)
                                              : NormalWeapon.get();
 }

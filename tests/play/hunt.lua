@@ -55,6 +55,9 @@ for _, tool in ipairs{"Item_SysAxe", "Item_SysPickaxe"} do
   assert(boar.PropertyMgr.BodyData.m_DamageID.Count > 0, tool .. " wounds nobody")
 end
 
+-- He gets his fists on the map: whoever only looks at him makes no things there.
+assert(not T.NpcRandomMechine.RandomNpc("Human").Equip:GetWeapon())
+
 -- Nobody has to pass a blow on for ever. Changed saves hold parts that belong to each other.
 local one, other = T.ThingMgr.Instance:AddNpc("Boar", colony.site(1, 1)), T.ThingMgr.Instance:AddNpc("Boar", colony.site(1, 1))
 one.IsRootPart, one.ParentID, other.IsRootPart, other.ParentID = true, other.ID, true, one.ID
