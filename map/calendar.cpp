@@ -23,7 +23,7 @@ static Ref<BiomeDef> usualBiome() {
   return DefsLoader::GetDef(Usual, read());
 }
 
-// And of the next year
+// The first day of each season, and that of the next year
 static std::array<int, 5> startsOfSeasons(const WeatherMapData* climate) {
   if (climate) return {0, climate->SummerStart, climate->AutumnStart, climate->WinterStart, climate->YearLength};
   Ref<BiomeDef> usual = usualBiome();

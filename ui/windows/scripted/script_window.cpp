@@ -8,13 +8,13 @@
 
 namespace Tolvaran {
 
-static std::vector<ScriptWindow*> all;
+static std::vector<ScriptWindow*> scriptWindows;
 
-ScriptWindow::ScriptWindow() { all.push_back(this); }
-ScriptWindow::~ScriptWindow() { std::erase(all, this); }
+ScriptWindow::ScriptWindow() { scriptWindows.push_back(this); }
+ScriptWindow::~ScriptWindow() { std::erase(scriptWindows, this); }
 
 void ScriptWindow::disposeOfEnded() {
-  for (Ref window : std::vector<Ref<ScriptWindow>>(all.begin(), all.end()))
+  for (Ref window : std::vector<Ref<ScriptWindow>>(scriptWindows.begin(), scriptWindows.end()))
     if (!window->gameGoesOn()) Engine::guarded("the end of a script's window", [&] { window->Dispose(); });
 }
 
