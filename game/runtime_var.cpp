@@ -261,7 +261,8 @@ static void eachThatWaits(RuntimeVar& rules, const auto& use) {
   use(rules.EffectsOfMods);
 }
 
-// So does whatever the former one has left for later, such as a planned script.
+// What the former one has changed is the other's from now on, and so is what it has left for later, such as a planned
+// script.
 void passToBearer(RuntimeVar& rules, const Str& former, const Str& now) {
   rules.heirs.Remove(now);  // it may have gone there and back
   rules.heirs[former] = now;
@@ -305,7 +306,7 @@ static void dropRepeated(RuntimeVar& rules) {
     const bool isSamePart = isSameNumber(one->Value / one->From, old->Value / old->From);
     const bool isSameSum = isSameNumber(one->Sum, old->Sum);
     takeOut(rules, one);                         // and follows in the place of the old one: saves keep their order
-    if (!isSamePart && !isSameSum) *old = *one;  // else the old numbers stay, as others round differently
+    if (!isSamePart && !isSameSum) *old = *one;  // else the old numbers stay: new ones are rounded anew
     old->adds = !isSamePart && isSameSum;
     old->IsFormer = one->IsFormer;
     old->isInForce = false;

@@ -312,12 +312,14 @@ static std::unordered_set<const Class*> kindsInListsOfClasses() {
 }
 
 static bool isMadeOnce(const Class& kind) {
-  constexpr std::string_view Single[] = {
+  // By themselves, or in a list that a function keeps
+  constexpr std::string_view InNoList[] = {
       "ThingUIActionBntBase", "ThingRPGUIActionBntBase", "SelectHelper",      "TradePrice_Base",
       "ElixirGsaConfig",      "BiomeReplaceInfos",       "SpecialNamesDatas", "ArtItemDatas"};
   static const auto& inLists = *new std::unordered_set(kindsInListsOfClasses());
   for (auto c = &kind; c; c = c->base)
-    if (c == DefBase::classInfo() || inLists.contains(c) || std::ranges::count(Single, c->shortName()) > 0) return true;
+    if (c == DefBase::classInfo() || inLists.contains(c) || std::ranges::count(InNoList, c->shortName()) > 0)
+      return true;
   return false;
 }
 

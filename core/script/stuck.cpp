@@ -81,7 +81,7 @@ int ScriptLimits::Stretch::call(int arguments, int results, int handler, std::st
     lua_pop(state_, 1);
   }
   WayOut out{limits_.wayOut_, {}};
-  // Whoever calls it may be cleaning up, which no limit ends. The script has them all the same.
+  // Whoever calls the script may be cleaning up, which no limit ends. They hold for the script all the same.
   const bool mustFinishAfter = std::exchange(mustFinish, false), leavesAfter = std::exchange(Faults::isLeaving, false);
   const Faults::OpenErrors errors;
   Faults::OpenErrors::setAside();
