@@ -104,6 +104,7 @@ local hooks = {
 local function nothing() end
 local function passOver(class, operations)
   for _, operation in ipairs(operations) do
+    if rawget(class, operation) == nothing then class[operation] = nil end  -- maybe it inherits one by now
     if class[operation] == nil then class[operation] = nothing end
   end
   return class

@@ -15,6 +15,8 @@ local function beekeeper(combs, slip)
     end
     function Bees:Swarms() return swarms end
     function Bees:OnSave() return combs .. " combs" end
+    local Wax = {}
+    setmetatable(GameMain:GetMod("ThingHelper"):Class("Comb"), {__index = Wax})
     %s
     function Bees:OnLoad(text) combs = combs + tonumber(text:match("%%d+")) end
     function Bees:OnSyncSave() return not pcall(readAgain) and tostring(swarms) end
@@ -156,7 +158,9 @@ local function kept() return game.lua("return (GameMain.Save())") end
 local function bring() T.EventMgr.Instance:EventTrigger(T.g_emEvent.TestEvent) end
 bring()
 local before = kept()
-for _, slip in ipairs{"it isn't Lua", "Bees.Smoke()", ""} do
+local function layComb() game.lua("GameMain:GetMod('ThingHelper'):NewThingClass('Comb'):PutDown()") end
+layComb()
+for _, slip in ipairs{"it isn't Lua", "Bees.Smoke()", "function Wax:PutDown() isLaid = true end"} do
   beekeeper(4, slip)
   player.press(player.captioned("重载Lua", info.m_function))
   assert(#kept() == #before and kept():find("3 combs"), "scripts forget what they had to remember")  -- seconds go by
@@ -166,6 +170,8 @@ game.run(1)
 game.lua("hums = 0")
 bring()
 assert(kept():find("7 combs"), "what has changed in a script isn't heard of")
+layComb()
+assert(game.lua("return isLaid"), "what a class inherits is what it inherited before")
 assert(game.lua("return hums") == 1, "what a script has begun in its first step goes on beside the new one")
 assert(T.RuntimeVar.Var.RotSpeedScale == 0.5, "what a script does at the start is done once more")
 assert(info.m_n119.m_title.focused, "after a click on a button, what is typed reaches the game")
