@@ -260,7 +260,7 @@ local function noteKeeper(name)
   if type(module) ~= "table" then return end
   local former = keepers[name] or {}
   for _, operation in ipairs(Kept) do
-    local act = rawget(module, operation)  -- that of the game's module has been noted before it was closed
+    local act = rawget(module, operation)  -- maybe closed by `leaveToGame`, once its keeper was noted
     keeper[operation] = actOf[act] and former[operation] or keptBy(module, act)
     has = has or keeper[operation] ~= nil
   end

@@ -146,7 +146,8 @@ local function wordiest()
 end
 
 local function isGamesFile(file) return file:find("^Scripts/") ~= nil end
-local LongestOfGame = 1000  -- a longer text is a mod's, which can't be seen behind a "return"
+-- A longer text comes from a mod that can't be seen, as it has called the game's script by a "return".
+local LongestOfGame = 1000
 
 function Waiting:AddWaitScript(seconds, text)
   seconds = tonumber(seconds)
@@ -263,7 +264,7 @@ function Waiting:OnSave()
 end
 
 -- The game's own first
-local function isNearer(a, b)
+local function isBefore(a, b)
   local isGames = isGamesFile(a.file)
   if isGames ~= isGamesFile(b.file) then return isGames end
   return a.left < b.left
@@ -297,7 +298,7 @@ local function withoutStrangers(all)
       isTold[wait.file] = true
     end
   end
-  if #ofGame > MostOfGame then table.sort(ofGame, isNearer) end
+  if #ofGame > MostOfGame then table.sort(ofGame, isBefore) end
   return table.move(ofGame, 1, MostOfGame, #kept + 1, kept)
 end
 

@@ -2,10 +2,13 @@
 local colony = require "colony"
 local cultivators = require "cultivators"
 local mods = require "mods"
-local twigs = {}
-for i = 1, 30 do twigs[i] = ('<Modifier Name="Twig%d" Type="New"><Modifiers><li>Twig%d</li><li>Twig%d</li></Modifiers></Modifier>'):format(i, i + 1, i + 1) end
 local trips = require "trips"
 local T = CS.Tolvaran
+local twigs = {}  -- each brings two of the next
+for i = 1, 30 do
+  twigs[i] = ([[<Modifier Name="Twig%d" Type="New"><Modifiers><li>Twig%d</li><li>Twig%d</li></Modifiers></Modifier>
+  ]]):format(i, i + 1, i + 1)
+end
 mods.make("Wine", {["Settings/Modifiers/wine.xml"] = [[<ModifierDefs><List>
   <Modifier Name="Modifier_Tipsy"><Duration>60</Duration><Properties><li Name="MaxAge" AddV="-1"/></Properties><Modifiers><li>Modifier_Dizzy</li></Modifiers></Modifier>
   <Modifier Name="Modifier_Dizzy"><Duration>60</Duration><Modifiers><li>Modifier_Tipsy</li><li>Modifier_Merry</li></Modifiers></Modifier>

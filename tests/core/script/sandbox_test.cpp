@@ -355,7 +355,7 @@ TEST_F(Sandbox, AFullMachineEndsScriptsOnlyAsLongAsItIsFull) {
   EXPECT_FALSE(work->invoke(nullptr, 0).isNull());
 }
 
-// Of a story, for example: then only the game's own run
+// Scripts in texts, such as stories, count together. Once they keep too much, only the game's own still run.
 TEST_F(Sandbox, OnceTextsKeepTooMuchThoseThatStillRunAreWhole) {
   const Meanwhile most(ScriptAccount::mostBytes, size_t(64) << 20);
   const auto run = [&](const char* text) { env->DoString(text, "[story]"); };
