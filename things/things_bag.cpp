@@ -27,10 +27,11 @@ ThingsBag::ItemPackage::ItemPackage() = default;
 ThingsBag::ItemPackage::ItemPackage(ItemThing* item, int count, int flag)
     : Item(ExParam::Create(item)), Count(count), Flag(flag) {}
 
-ItemThing* ThingsBag::ItemPackage::thing() const { return as<ItemThing>(Item->thing()); }
+ItemThing* ThingsBag::ItemPackage::thing() const { return Item ? as<ItemThing>(Item->thing()) : nullptr; }
 Str ThingsBag::ItemPackage::name() const {
   ItemThing* item = thing();
-  return item ? item->def->Name : Item->Get().toText();
+  if (item) return item->def->Name;
+  return Item ? Item->Get().toText() : Str();  // a script may have made it of nothing
 }
 
 ThingsBag::ThingsBag() : m_lisGetingList(List<Ref<GetingData>>::make()), m_lisItems(List<Ref<ItemThing>>::make()) {}

@@ -131,10 +131,14 @@ assert(colony.count("Item_LingStone") == stones - 10, "a magic is paid for twice
 colony.give("Item_SlowWood", 40)
 colony.people()[5].JobEngine:ChangeBehaviourEnable(T.g_emBehaviourWorkKind.Build, true)
 local sound, bed = colony.built("Bed", "Item_SlowWood").MaxHp, colony.plan("Bed", "Item_SlowWood").ID
-local pickaxe = colony.built("Workbench", "Item_Wood").ProduceMachine:AddTask(0, -1, colony.def "Item_SlowWood")
+local workshop = colony.built("Workbench", "Item_Wood")
+for _, wood in ipairs(require "trips".items "Item_Wood") do things:RemoveThing(wood) end
+local pickaxe = workshop.ProduceMachine:AddTask(0)  -- of any material
 colony.await(900, function() return pickaxe.value == 0 and "nobody makes a pickaxe" end, 1)
 mods.goOnWith()
 game.run(600)
+local function isNewPickaxe(item) return item.ID > bed and item.def.Name == "Item_SysPickaxe" end
+assert(not require "trips".find(isNewPickaxe), "a pickaxe is made of what nobody knows")
 mods.goOnWith("Slow")
 local function isNewOfIt(item) return item.ID > bed and item.StuffDef and item.StuffDef.Name == "Item_SlowWood" end
 colony.await(900, function() return not require "trips".find(isNewOfIt) and "there is no pickaxe of that wood" end)

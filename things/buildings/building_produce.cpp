@@ -29,8 +29,14 @@ namespace Tolvaran {
 using Beg = ThingsBag::emBegType;
 
 static bool isMade(const ThingDef* def) { return def && def->Item && def->Item->BeMade; }
-// Made without the mod of the chosen material, it would never be of that.
-bool BuildingProduceData::canBeMade() const { return isMade(thingDef_) && !isGoneForNow(StuffDef); }
+static bool isLostMaterial(const Ref<ThingsBag::ItemPackage>& package) {
+  const Str name = package->name();
+  return !name.empty() && !ThingMgr::Instance->GetDef(g_emThingType::Item, name, /*lost=*/false);
+}
+// Made without the mod of its material, chosen or already put into it, it would never be of that.
+bool BuildingProduceData::canBeMade() const {
+  return isMade(thingDef_) && !isGoneForNow(StuffDef) && std::ranges::none_of(Items, isLostMaterial);
+}
 
 // Whoever works on a task, or looks at it, takes for granted that it is made of something.
 void BuildingProduceData::set_thingDef(ThingDef* def) {
@@ -319,8 +325,19 @@ void BuildingProduce::OnAfterLoad(SL_Building* data) {
 }
 
 // Nobody can work on what isn't known, but its mod may only be off for an evening. Until it is back, the task waits
-// without its order, its requests and what was brought for it. Only what was already put into it stays there.
+// without its order, its requests and what was brought for it. Only what was already put into it stays there. Further
+// runs of any material go on with what there is.
 void BuildingProduce::OnAfterLoad2() {
+  for (auto& task : m_lisProduceList.copy()) {
+    if (task->canBeMade()) continue;
+    remove(task, true);
+    task->makecmd = nullptr;
+    const Ref next = anew(task);
+    waiting_.Add(task->value > 0 ? task : next);
+    if (task->value == 0 || !next->canBeMade()) continue;
+    loop(task);
+    task->Loop = 1;
+  }
   for (auto& task : waiting_.copy()) {
     if (!task->canBeMade() || !Building->AtG) continue;
     waiting_.Remove(task);
@@ -330,12 +347,6 @@ void BuildingProduce::OnAfterLoad2() {
     }
     const bool isOtherBegun = !m_lisProduceList.empty() && m_lisProduceList[0]->getting;
     m_lisProduceList.Insert(int(isOtherBegun), task);
-  }
-  for (auto& task : m_lisProduceList.copy()) {
-    if (task->canBeMade()) continue;
-    remove(task, true);
-    task->makecmd = nullptr;
-    waiting_.Add(task->value > 0 ? task : anew(task));
   }
   for (auto& task : m_lisProduceList) {
     auto inVain = [&](auto& request) { return request->TaskID == task->ID && isLost(*request, task->StuffDef); };
