@@ -24,7 +24,7 @@ make("Bells", [[
     for _, value in pairs(self) do all[#all + 1] = tostring(value) end
     return table.concat(all, " ")
   end
-  function Vow:LoadData(_, _, text) vow = text end
+  function Vow:LoadData(_, _, text) self.word, vow = text, text end
   function Bells:Fulfil() fulfilled = true end
 ]], nil, [[<Modifier Name="Modifier_Chime"/><Modifier Name="Modifier_Toll"/>
   <Modifier Name="Vow" Parent="Lasting"><LuaClassName>Vow</LuaClassName></Modifier>]])
