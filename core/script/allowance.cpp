@@ -24,8 +24,8 @@ struct Account {
   double mostBytes() const { return times * double(Allowance::mostBytes); }
   bool isUsedUp() const { return seconds > mostSeconds() || bytes > mostBytes(); }
 
-  // Gives back a tenth of the time that has passed, and memory in proportion: so a sound mod can be read again and
-  // again, and a costly one hardly holds anybody up.
+  // Gives back a tenth of the time since it was last used, and memory in proportion: so a sound mod can be read again
+  // and again, and a costly one hardly holds anybody up.
   void forgive() {
     const double share = std::chrono::duration<double>(Clock::now() - seen).count() / 10 / Allowance::mostSeconds;
     seconds = std::max(0., seconds - share * Allowance::mostSeconds);
@@ -79,6 +79,7 @@ void Allowance::use(const std::string& owner, const std::function<void()>& work,
       const double seconds = this->seconds(), bytes = this->bytes();
       account->seconds = seconds;
       account->bytes = bytes;
+      account->seen = Clock::now();  // on a busy machine, reading itself takes far longer than it computes
     }
     Use* outer;
     bool& wasUsedUp;
