@@ -99,9 +99,7 @@ function kit.pond(x, y, radius)
 end
 
 function kit.paint()
-  local picture = T.Stage.Get().MapPicture
-  picture:LoadGround("")
-  picture:DrawTerrain(map)
+  T.Stage.Get().MapPicture:LoadGround("")
 end
 
 -- Plants and rocks: one of the names on this share of the free cells
