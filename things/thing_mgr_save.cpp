@@ -139,8 +139,12 @@ static void standWhereItIs(Thing& thing) {
     if (building && building->IsVirtualBuilding) return map.GetVirtualBuildings(key).Contains(building);
     return map.GetThingAtGrid(key, thing.ThingType) == &thing;
   };
-  if (const int cell = GridMgr::Inst->Pos2Grid(thing.Pos); !isAt(thing.Key) && isAt(cell)) thing.Key = cell;
-  if (isAt(thing.Key)) thing.AtG = true;
+  if (!isAt(thing.Key)) {
+    const int cell = GridMgr::Inst->Pos2Grid(thing.Pos);
+    if (!isAt(cell)) return;
+    thing.Key = cell;
+  }
+  thing.AtG = true;
 }
 
 Ref<SL_Things> ThingMgr::GetSaveData() {
