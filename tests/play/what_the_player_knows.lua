@@ -156,11 +156,8 @@ assert(arts() == before, "words decide what a method teaches")
 -- A method that can't be made for an evening, or is a mod's that is off, has its disciples back afterwards.
 local function loadWith(level, becomes)
   local save = game.save("level")
-  local head, body = saves.parts(save)
-  local count
-  body, count = body:gsub('("lv":)%d+(,"minlv":)' .. level .. "%f[%D]", ("%%1%d%%2%d"):format(becomes, becomes))
+  local count = saves.change(save, '("lv":)%d+(,"minlv":)' .. level .. "%f[%D]", ("%%1%d%%2%d"):format(becomes, becomes))
   assert(count == 1, "the save says otherwise what was asked of the method")
-  saves.write(game.file(save), head .. body)
   game.load(game.adopt(game.file(save)))
 end
 mods.goOnWith()

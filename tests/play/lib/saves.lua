@@ -22,12 +22,13 @@ function saves.parts(name)
   return bytes:sub(1, begin - 1), bytes:sub(begin)
 end
 
--- Replaces in the body of a save what fits the pattern; something has to.
+-- Replaces in the body of a save what fits the pattern; something has to. Answers how often.
 function saves.change(name, pattern, replacement, most)
   local head, body = saves.parts(name)
   local changed, count = body:gsub(pattern, replacement, most)
   assert(count > 0, "the save has no " .. pattern)
   saves.write(game.file(name), head .. changed)
+  return count
 end
 
 -- All that loading changes on purpose. Any other difference is something lost.
