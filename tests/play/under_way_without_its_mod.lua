@@ -1,6 +1,6 @@
 -- While a mod is off, what is under way with its things rests in place of going on by the numbers of what stands in for
 -- them, and goes on with the mod, also if that comes back as an update.
-local mods, colony, T = require "mods", require "colony", CS.Tolvaran
+local mods, colony, trips, T = require "mods", require "colony", require "trips", CS.Tolvaran
 
 local function files(work, days)
   return {
@@ -132,16 +132,16 @@ colony.give("Item_SlowWood", 40)
 colony.people()[5].JobEngine:ChangeBehaviourEnable(T.g_emBehaviourWorkKind.Build, true)
 local sound, bed = colony.built("Bed", "Item_SlowWood").MaxHp, colony.plan("Bed", "Item_SlowWood").ID
 local workshop = colony.built("Workbench", "Item_Wood")
-for _, wood in ipairs(require "trips".items "Item_Wood") do things:RemoveThing(wood) end
+for _, wood in ipairs(trips.items "Item_Wood") do things:RemoveThing(wood) end
 local pickaxe = workshop.ProduceMachine:AddTask(0)  -- of any material
 colony.await(900, function() return pickaxe.value == 0 and "nobody makes a pickaxe" end, 1)
 mods.goOnWith()
 game.run(600)
 local function isNewPickaxe(item) return item.ID > bed and item.def.Name == "Item_SysPickaxe" end
-assert(not require "trips".find(isNewPickaxe), "a pickaxe is made of what nobody knows")
+assert(not trips.find(isNewPickaxe), "a pickaxe is made of what nobody knows")
 mods.goOnWith("Slow")
 local function isNewOfIt(item) return item.ID > bed and item.StuffDef and item.StuffDef.Name == "Item_SlowWood" end
-colony.await(900, function() return not require "trips".find(isNewOfIt) and "there is no pickaxe of that wood" end)
+colony.await(900, function() return not trips.find(isNewOfIt) and "there is no pickaxe of that wood" end)
 colony.await(900, function() return not colony.stands(colony.thing(bed)) and "nobody builds the bed" end)
 assert(colony.thing(bed).MaxHp == sound, "a bed is of no material")
 
