@@ -77,7 +77,10 @@ static int callUpvalue(lua_State* L) {
   }
   if (linkOf(L).isSandbox && isOfLasting(*boxAt(L, 1)))
     if (auto written = self->getClass()->find(setBy(method->name)); written && written->writable())
-      guarded(L, [&] { return linkOf(L).firstValues.keep(*self, *written), 0; });
+      guarded(L, [&] {
+        FirstValues::refuseFoundBy(*self->getClass(), written->name);
+        return linkOf(L).firstValues.keep(*self, *written), 0;
+      });
   const int results = callMethod(L, *method, self, 2);
   if (isLookedAt) readLookedAt(L, 1, results);
   return results;

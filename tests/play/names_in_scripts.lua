@@ -47,6 +47,7 @@ local cases = {
   {"map:DropItems('Item_Rcie', nil, 1, him.Key)", "there is no ThingDef Item_Rcie; did you mean Item_Rice?"},
   {"him.def.Type = 0", "Type can't be written: the game finds this ThingDef by it"},
   {"him.def.Name = 'Nix'", "Name can't be written: the game finds this ThingDef by it"},
+  {"CS.Tolvaran.FightMgr.Instance:GetSkillDef('God_TigerRoar'):set_Name('Nix')", "Name can't be written: the game finds this "},
   {"CS.Tolvaran.GameUlt.SetTypeValue(him, 'def.Name', 'Nix')", "Name can't be written: the game finds this ThingDef by it"},
   {"him:AddMood(nil)", "there is no NpcMoodDef nil"},
   {"me:AddMsg('{0} and {1}', 1)", "nothing is put in the place of {1}"},
