@@ -6,10 +6,11 @@
 namespace Tolvaran {
 
 Str bearerAtWork() {
+  if (!areBearersNoted) return {};
   auto thing = as<Thing>(scriptBearer.newThing);
   Str name = thing && thing->ID > 0 ? bearerOf(thing->ID) : scriptBearer.name;
   while (auto heir = RuntimeVar::get_Var()->heirs.find(name)) name = *heir;
-  return name.empty() || areBearersNoted ? name : Str();
+  return name;
 }
 
 }  // namespace Tolvaran
