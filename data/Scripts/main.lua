@@ -115,6 +115,7 @@ local function needs(mod, other)
   local info = CS.Tolvaran.ModsMgr.Instance:FindMod(mod, nil, false)
   return info ~= nil and info:needs(other)
 end
+local function mayChange(mod, maker) return maker == mod or maker and mod and needs(mod, maker) end
 
 local described = {}  -- by module: its classes, also when another mod has put something else among them
 local function classOf(module, name) return described[module][name] or module.classes[name] end
@@ -129,7 +130,7 @@ local function describe(module, name, level)
     module.classes[name], described[module][name], makersOfClasses[class], ownOf[class] = class, class, mod, {}
   end
   local maker = makersOfClasses[class]
-  if mod and maker and maker ~= mod and not needs(mod, maker) then
+  if mod and maker and not mayChange(mod, maker) then
     tellOfNamesake("the mod " .. maker, "class " .. name, level or 1)
   end
   return class
@@ -141,7 +142,6 @@ local function makerOf(module, name) return makersOfClasses[classOf(module, name
 -- class has from its own scripts, also when another mod has put something else in their place. Of the game's classes
 -- mods may change what is done.
 local Keeping, Lasting = {"GetSaveData", "LoadData"}, {"GetSaveData", "LoadData", "PutDown", "PickUp", "Enter", "Leave"}
-local function mayChange(mod, maker) return maker == mod or maker and mod and needs(mod, maker) end
 local noted = {}
 local function noteClasses(mod)  -- after each turn in which its scripts may have changed some
   for class, own in next, ownOf do
@@ -348,6 +348,7 @@ function GameMain.IsBeginning() return isBeginning end
 
 -- One module's error doesn't keep the others from their turn.
 local function tell(operation, ...)
+  local given = {...}
   for _, name in ipairs(names()) do
     local module, well, problem = modules[name], true
     if not lacks(module, operation) then
@@ -355,7 +356,7 @@ local function tell(operation, ...)
       local rules = beginsAnew(name, module, operation) and RuntimeVar.Var
       local former, outer = rules and rules.SetsAnew, isBeginning  -- frames are also drawn while the game begins
       if rules then rules.SetsAnew = true end
-      if turnsOf[name] then turnsOf[name][operation] = {...} end
+      if turnsOf[name] then turnsOf[name][operation] = given end
       isBeginning = Beginning[operation] or rules and true
       well, problem = apart(operationOf(module, operation), ...)
       isBeginning = outer
